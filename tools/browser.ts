@@ -1,0 +1,53 @@
+import { type Browser, chromium, type Page } from 'playwright-core';
+import { createServer, type ViteDevServer } from 'vite';
+import { findChromium } from './chromium.ts';
+
+const flags = [
+  '--disable-quic',
+  '--no-first-run',
+  '--disable-background-networking',
+  '--disable-component-update',
+  '--disable-sync',
+  '--autoplay-policy=no-user-gesture-required',
+  '--use-angle=swiftshader',
+  '--enable-unsafe-swiftshader',
+  '--ignore-gpu-blocklist',
+];
+
+export async function launchBrowser(): Promise<Browser> {
+  const executablePath = findChromium();
+  if (!executablePath) throw new Error('No Chromium found: install one, or name it in the setting CHROMIUM.');
+  return chromium.launch({ executablePath, args: flags });
+}
+
+export interface PageHandle {
+  page: Page;
+  close(): Promise<void>;
+}
+
+/** Runs one module of the project in a real browser page; the entry is a path from the project's root. */
+export async function openModule(entry: string, size = { width: 1334, height: 750 }): Promise<PageHandle> {
+  const server: ViteDevServer = await createServer({
+    configFile: 'vite.config.ts',
+    logLevel: 'error',
+    server: { port: 0 },
+  });
+  await server.listen();
+  const browser = await launchBrowser();
+  const page = await browser.newPage({ viewport: size });
+  page.on('pageerror', (error) => console.error(error));
+  page.on('console', (message) => message.type() === 'error' && console.error(message.text()));
+  const address = server.httpServer!.address() as { port: number };
+  await page.goto(`http://127.0.0.1:${address.port}/tools/page.html?entry=/${entry}`);
+  await page.waitForFunction('window.pageLoaded || window.pageError', undefined, { timeout: 60_000 });
+  const error = await page.evaluate('window.pageError');
+  const close = async () => {
+    await browser.close();
+    await server.close();
+  };
+  if (error) {
+    await close();
+    throw new Error(String(error));
+  }
+  return { page, close };
+}
