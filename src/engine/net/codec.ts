@@ -1,0 +1,123 @@
+import type { Bean, BinStream } from './binStream';
+import type { Long } from './long';
+
+/** How one kind of field travels. Its methods are those of the stream: `Read<method>`, `Write<method>`. */
+export interface Codec<T> {
+  readonly name: string;
+  readonly method: string;
+  readonly initial: T;
+}
+
+const codec = <T>(name: string, initial: T): Codec<T> => ({ name, method: name, initial });
+
+export const Byte = codec<number>('Byte', 0);
+export const Short = codec<number>('Short', 0);
+export const UShort = codec<number>('UShort', 0);
+export const Int = codec<number>('Int', 0);
+export const VarInt = codec<number>('VarInt', 0);
+export const VarLong = codec<number>('VarLong', 0);
+/** An absent and an empty text are one on the wire and both read as null. */
+export const Str = codec<string | null>('String', null);
+/** A 64-bit id, absent until set; writing an absent one is the caller's error. */
+export const Id = codec<Long>('Long', null as unknown as Long);
+
+export type BeanClass<T extends Bean = Bean> = new () => T;
+export type Item = Codec<any> | BeanClass;
+export interface ListOf<I extends Item = Item> {
+  readonly list: I;
+}
+export type Field = Item | ListOf;
+export type Fields = Readonly<Record<string, Field>>;
+
+export const list = <I extends Item>(item: I): ListOf<I> => ({ list: item });
+
+type ItemValue<I> = I extends Codec<infer T> ? T : I extends new () => infer R ? R : never;
+export type FieldValue<F> = F extends ListOf<infer I> ? ItemValue<I>[] : ItemValue<F>;
+/** What an object with these fields holds. */
+export type Values<F> = { -readonly [K in keyof F]: FieldValue<F[K]> };
+
+const IsList = (field: Field): field is ListOf => 'list' in field;
+const IsCodec = (item: Item): item is Codec<any> => typeof item !== 'function';
+
+/** The name of a field's type, for those who write the other side. */
+export function TypeName(field: Field, nameOf: (type: BeanClass) => string): string {
+  if (IsList(field)) return `list:${TypeName(field.list, nameOf)}`;
+  return IsCodec(field) ? field.name : nameOf(field);
+}
+
+export interface Shape {
+  /** Gives a new object its fields, in order, at their defaults. */
+  initial(target: any): void;
+  reading(target: any, stream: BinStream): void;
+  writing(target: any, stream: BinStream): void;
+}
+
+/** Straight-line code for the fields, or the same in a loop where a page forbids code made at run time. */
+export function Compile(fields: Fields, count: Codec<number>, allowCode = true): Shape {
+  if (allowCode)
+    try {
+      return Generated(fields, count);
+    } catch (error) {
+      if (!(error instanceof EvalError)) throw error;
+    }
+  return Interpreted(fields, count);
+}
+
+function Generated(fields: Fields, count: Codec<number>): Shape {
+  const types: BeanClass[] = [];
+  const initial: string[] = [];
+  const reading: string[] = [];
+  const writing: string[] = [];
+  const Type = (type: BeanClass) => `t[${types.includes(type) ? types.indexOf(type) : types.push(type) - 1}]`;
+  const Read = (item: Item) => (IsCodec(item) ? `s.Read${item.method}()` : `s.ReadBean(${Type(item)})`);
+  const Write = (item: Item, value: string) =>
+    IsCodec(item) ? `s.Write${item.method}(${value});` : `${value}.writing(s);`;
+
+  for (const [name, field] of Object.entries(fields)) {
+    const place = `o[${JSON.stringify(name)}]`;
+    if (IsList(field)) {
+      const item = field.list;
+      initial.push(`${place}=[];`);
+      reading.push(`{const n=s.Read${count.method}(),a=[];for(let i=0;i<n;i++)a.push(${Read(item)});${place}=a;}`);
+      writing.push(
+        `{const a=${place},n=a.length;s.Write${count.method}(n);for(let i=0;i<n;i++){${Write(item, 'a[i]')}}}`,
+      );
+    } else {
+      initial.push(`${place}=${IsCodec(field) ? JSON.stringify(field.initial) : 'null'};`);
+      reading.push(`${place}=${Read(field)};`);
+      writing.push(Write(field, place));
+    }
+  }
+  const Make = (parameters: string, body: string[]) =>
+    new Function('t', `'use strict';return function(${parameters}){${body.join('\n')}}`)(types);
+  return { initial: Make('o', initial), reading: Make('o,s', reading), writing: Make('o,s', writing) };
+}
+
+function Interpreted(fields: Fields, count: Codec<number>): Shape {
+  const entries = Object.entries(fields);
+  const Read = (stream: any, item: Item) =>
+    IsCodec(item) ? stream[`Read${item.method}`]() : (stream as BinStream).ReadBean(item);
+  const Write = (stream: any, item: Item, value: any) =>
+    IsCodec(item) ? stream[`Write${item.method}`](value) : value.writing(stream);
+  return {
+    initial(target) {
+      for (const [name, field] of entries) target[name] = IsList(field) ? [] : IsCodec(field) ? field.initial : null;
+    },
+    reading(target, stream) {
+      for (const [name, field] of entries)
+        if (IsList(field)) {
+          const items: unknown[] = [];
+          const length = (stream as any)[`Read${count.method}`]();
+          for (let i = 0; i < length; i++) items.push(Read(stream, field.list));
+          target[name] = items;
+        } else target[name] = Read(stream, field);
+    },
+    writing(target, stream) {
+      for (const [name, field] of entries)
+        if (IsList(field)) {
+          (stream as any)[`Write${count.method}`](target[name].length);
+          for (const item of target[name]) Write(stream, field.list, item);
+        } else Write(stream, field, target[name]);
+    },
+  };
+}

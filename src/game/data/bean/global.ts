@@ -1,0 +1,8 @@
+import { Int, Str } from '#engine/net/codec';
+import { table } from '../table';
+
+/** The game's tunable constants: each uses one of its two values. */
+export class Q_global extends table('q_global', 'q_id', { q_id: Int, q_int_value: Int, q_string_value: Str }) {}
+
+/** Texts by id. */
+export class Q_lan extends table('q_lan', 'q_id', { q_id: Int, q_str: Str }) {}

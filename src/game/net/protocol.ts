@@ -1,0 +1,113 @@
+import type { Bean, BinStream } from '#engine/net/binStream';
+import { type BeanClass, type Codec, Compile, type Fields, type Shape, Short, type Values } from '#engine/net/codec';
+import type { Managers } from '#game/main/mgr';
+
+/** What a module's messages share: its number, the manager that receives them, and how its lists are counted. */
+export interface Module<Manager extends string> {
+  module: number;
+  manager: Manager;
+  lists?: Codec<number>;
+}
+
+export type Direction = 'received' | 'request';
+
+export interface Message extends Bean {
+  getId(): number;
+  /** Counter, id and check time; the send path writes its check word over the counter. */
+  writeSendHead(stream: BinStream, counter: number, checkTime: number): void;
+}
+
+export interface ReceivedMessage extends Message {
+  action(): void;
+}
+
+export interface RecordClass<T extends Bean = Bean> extends BeanClass<T> {
+  readonly fields: Fields;
+}
+
+export interface MessageClass<T extends Message = Message> extends RecordClass<T> {
+  readonly id: number;
+  readonly direction: Direction;
+  readonly manager: string;
+}
+
+let managers: Managers | undefined;
+
+/** The registry is handed in at start, so that messages can be declared, and served, without the game around them. */
+export function BindManagers(registry: Managers): void {
+  managers = registry;
+}
+
+const names = new WeakMap<object, string>();
+
+/** The declared name of a record or message class; a packed build may have shortened the class's own. */
+export const NameOf = (type: { name: string }): string => names.get(type) ?? type.name;
+
+export function Named(type: { name: string }, name: string): void {
+  names.set(type, name);
+}
+
+export function protocol<const Manager extends string>(module: Module<Manager>) {
+  const count = module.lists ?? Short;
+
+  /** A class whose objects hold the fields; its codec is made when the first of them is. */
+  function record<const F extends Fields>(fields: F): RecordClass<Values<F> & Bean> {
+    let shape: Shape | undefined;
+    const Ready = () => (shape ??= Compile(fields, count));
+    class DeclaredRecord implements Bean {
+      static readonly fields: Fields = fields;
+
+      constructor() {
+        Ready().initial(this);
+      }
+
+      reading(stream: BinStream): void {
+        Ready().reading(this, stream);
+      }
+
+      writing(stream: BinStream): void {
+        Ready().writing(this, stream);
+      }
+    }
+    return DeclaredRecord as unknown as RecordClass<Values<F> & Bean>;
+  }
+
+  function message<F extends Fields>(id: number, direction: Direction, fields: F): MessageClass<Values<F> & Message> {
+    const Base = record(fields) as RecordClass;
+    class DeclaredMessage extends Base implements Message {
+      static readonly id = id;
+      static readonly direction = direction;
+      static readonly manager: string = module.manager;
+
+      getId(): number {
+        return id;
+      }
+
+      writeSendHead(stream: BinStream, counter: number, checkTime: number): void {
+        stream.WriteInt(counter);
+        stream.WriteInt(id);
+        stream.WriteInt(checkTime);
+      }
+    }
+    return DeclaredMessage as unknown as MessageClass<Values<F> & Message>;
+  }
+
+  function received<const F extends Fields>(id: number, fields: F): MessageClass<Values<F> & ReceivedMessage> {
+    const Base = message(id, 'received', fields) as MessageClass;
+    class Received extends Base implements ReceivedMessage {
+      action(): void {
+        const manager = (managers as any)?.[module.manager];
+        const handler = `Recv${NameOf(this.constructor)}`;
+        if (typeof manager?.[handler] !== 'function') throw new Error(`Mgr.${module.manager} has no ${handler}`);
+        manager[handler](this);
+      }
+    }
+    return Received as unknown as MessageClass<Values<F> & ReceivedMessage>;
+  }
+
+  function request<const F extends Fields>(id: number, fields: F): MessageClass<Values<F> & Message> {
+    return message(id, 'request', fields);
+  }
+
+  return { record, received, request };
+}

@@ -1,0 +1,83 @@
+/** Which login request a server expects once the connection is open. */
+export const EnumLoginType = { Normal: 0, ShowLoginPanel: 1, App: 2 } as const;
+
+export interface ServerRecord {
+  SERVER_IP: string;
+  SERVER_PORT: number;
+  LOGIN_TYPE: number;
+  USER_NAME: string;
+  PASSWORD: string;
+  PLATFORM: string;
+  SERVER_ID: number;
+  NAME: string;
+  SCALE?: number;
+  OPENDAYS?: number;
+  OPEN_TIME?: number;
+  STATE?: number;
+  IS_GM?: boolean;
+}
+
+/** The start-up configuration: filled before the boot scene runs, overwritten in part by the login road and the hot update. */
+export const GameConfig = {
+  /** 0 developers' build, 1 review, 2 outer test, 5 mobile test, 6 mobile test with the developers' servers; others keep the list given. */
+  type: 3,
+  serverList: [] as ServerRecord[],
+  current: undefined as ServerRecord | undefined,
+  CDN_URL: '',
+  WEB_CDN_URL: '',
+  GATEWAY_URL: '',
+  /** Missing or changed files are fetched one by one when first needed. */
+  isWebMode: false,
+  storagePath: '',
+  downloadPath: '',
+  engineVersion: '',
+  u8login: undefined as Record<string, unknown> | undefined,
+  roleData: [] as Record<string, unknown>[],
+};
+
+/** We have what a phone has, sockets and files included, so the browser's own paths stay unused. */
+export const EngineCost = { TYPE_CLINET: 0, TYPE_WEB: 1, engieType: 0 };
+
+type Preset = Pick<ServerRecord, 'SERVER_PORT' | 'PLATFORM' | 'NAME'>;
+
+const outerTest: Preset = { SERVER_PORT: 8000, PLATFORM: 'Pelk', NAME: '手游外网测试服' };
+const formal1: Preset = { SERVER_PORT: 8000, PLATFORM: 'Pelk', NAME: '正式1服' };
+const formal3: Preset = { SERVER_PORT: 8020, PLATFORM: 'Pelk', NAME: '正式3服' };
+const review: Preset = { SERVER_PORT: 8000, PLATFORM: 'Kesto', NAME: '版署服' };
+const mobileTest: Preset = { SERVER_PORT: 8040, PLATFORM: 'Sorv', NAME: '手游测试服' };
+const developer = (number: number, PLATFORM: string, SERVER_PORT = 7777): Preset => ({
+  SERVER_PORT,
+  PLATFORM,
+  NAME: `开发${number}服`,
+});
+const [dev1, dev2, dev3, dev4] = [1, 2, 3, 4].map((number) => developer(number, 'Kesto'));
+const [dev5, dev6] = [5, 6].map((number) => developer(number, 'Pelk'));
+const dev7 = developer(7, 'Kesto');
+const dev8 = developer(8, '16', 8000);
+
+const presets: Record<number, { servers: Preset[]; current: Preset }> = {
+  0: {
+    servers: [outerTest, formal1, formal3, dev1, dev2, dev3, dev4, dev5, dev6, dev7, review, dev8],
+    current: dev3,
+  },
+  1: { servers: [review], current: review },
+  2: { servers: [outerTest], current: outerTest },
+  5: { servers: [mobileTest], current: mobileTest },
+  6: { servers: [mobileTest, dev3, dev4, dev5, dev6, dev7, dev8, dev1, dev2], current: mobileTest },
+};
+
+/** Puts the build type's own servers in place; the publisher's addresses come from the bootstrap values. */
+export function ApplyPresets(address = '127.0.0.1'): void {
+  const preset = presets[GameConfig.type];
+  if (!preset) return;
+  GameConfig.serverList = preset.servers.map((server, index) => ({
+    ...server,
+    SERVER_IP: address,
+    LOGIN_TYPE: EnumLoginType.ShowLoginPanel,
+    USER_NAME: '',
+    PASSWORD: '',
+    SERVER_ID: index + 1,
+    SCALE: 2,
+  }));
+  GameConfig.current = GameConfig.serverList[preset.servers.indexOf(preset.current)];
+}
