@@ -1,0 +1,9 @@
+/** Sizes that the whole game is laid out for. */
+export const MGameDefine = {
+  GRID_WIDTH: 50,
+  GRID_HEIGHT: 50,
+  SCREEN_WIDTH: 1334,
+  SCREEN_HEIGHT: 750,
+  ANIMATION_SCALE: 1,
+  MAP_SCALE: 1,
+} as const;

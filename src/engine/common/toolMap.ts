@@ -1,0 +1,107 @@
+import { Position } from '#engine/net/position';
+import { MDirection } from './mDirection';
+
+export interface Point {
+  x: number;
+  y: number;
+}
+
+const cell = 50;
+const half = 25;
+const eighth = Math.PI / 8;
+
+const dirArrx = [0, 1, 1, 1, 0, -1, -1, -1];
+const dirArry = [-1, -1, 0, 1, 1, 1, 0, -1];
+
+/** Map pixels grow downward from the map's upper left corner; the scene's y is theirs negated. */
+export const ToolMap = {
+  dgw: cell,
+  dgh: cell,
+  dgwhalf: half,
+  dghhalf: half,
+  dirArrx,
+  dirArry,
+
+  PixPt2GridPt: (x: number, y: number): Point => ({ x: Math.trunc(x / cell), y: Math.trunc(y / cell) }),
+
+  Pos2GridPt: (pos: Point): Point => ToolMap.PixPt2GridPt(pos.x, pos.y),
+
+  GridPt2PixPt(x: number, y: number, ismiddle?: boolean): Point {
+    const inside = ismiddle ? half : 0;
+    return { x: x * cell + inside, y: y * cell + inside };
+  },
+
+  ArrayGridPt2PixPt: (list: readonly (readonly [number, number])[]): Position[] =>
+    list.map(([x, y]) => new Position(x * cell + half, y * cell + half)),
+
+  CalcEndPtByDir: (start: Point, dir: number, steps: number): Point => ({
+    x: start.x + dirArrx[dir] * steps,
+    y: start.y + dirArry[dir] * steps,
+  }),
+
+  LerpPoint: (start: Point, end: Point, per: number): Point => ({
+    x: start.x + (end.x - start.x) * per,
+    y: start.y + (end.y - start.y) * per,
+  }),
+
+  /** The way to turn on the map, by the slope from one point to the other. */
+  CalcDirSlant,
+
+  /** By the signs of the differences alone, on the map. */
+  CalcDir: (pt1: Point, pt2: Point): number => MDirection.GetDir(pt1.x, pt1.y, pt2.x, pt2.y),
+
+  /** By sectors of 45 degrees, in the scene, where y grows upward. */
+  CalcDirByAngle(sx: number, sy: number, ex: number, ey: number): number {
+    const angle = ToolMap.GetAngle(sx, sy, ex, ey);
+    // Sectors counter-clockwise from the right, each with its lower limit.
+    return (10 - Math.floor((angle + 22.5) / 45)) % 8;
+  },
+
+  GetAngle: (x1: number, y1: number, x2: number, y2: number): number => {
+    const angle = (Math.atan2(y2 - y1, x2 - x1) * 180) / Math.PI;
+    return angle === -180 ? 180 : angle;
+  },
+
+  /** A bearing on the map: 0 is up, growing clockwise. */
+  GetAngle360(x1: number, y1: number, x2: number, y2: number): number {
+    const angle = ToolMap.GetAngle(x1, y1, x2, y2);
+    return angle >= -90 ? angle + 90 : angle + 450;
+  },
+
+  CalcDistance: (a: Point, b: Point): number => Math.hypot(a.x - b.x, a.y - b.y),
+
+  CalcDistanceRect: (a: Point, b: Point): number => Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y)),
+
+  /** The ends of the straight legs of a walk: each code holds a direction above five bits of length. */
+  PathToWay(codes: ArrayLike<number>, begin: Point): Point[] | null {
+    let at = ToolMap.Pos2GridPt(begin);
+    const way: Point[] = [];
+    for (let i = 0; i < codes.length; i++) {
+      const code = codes[i];
+      if (code < 0) return null;
+      at = ToolMap.CalcEndPtByDir(at, code >> 5, code & 31);
+      way.push(ToolMap.GridPt2PixPt(at.x, at.y, true));
+    }
+    return way.length ? way : null;
+  },
+};
+
+function CalcDirSlant(pt1: Point, pt2: Point): number;
+function CalcDirSlant(x1: number, y1: number, x2: number, y2: number): number;
+function CalcDirSlant(a: Point | number, b: Point | number, c?: number, d?: number): number {
+  if (typeof a === 'number') return c === undefined || d === undefined ? MDirection.NONE : Slant(a, b as number, c, d);
+  const end = b as Point;
+  return Slant(Math.trunc(a.x), Math.trunc(a.y), Math.trunc(end.x), Math.trunc(end.y));
+}
+
+function Slant(x1: number, y1: number, x2: number, y2: number): number {
+  if (y1 === y2) return x1 < x2 ? MDirection.RIGHT : x1 > x2 ? MDirection.LEFT : MDirection.NONE;
+  const vertical = y1 < y2 ? MDirection.DOWN : MDirection.UP;
+  if (x1 === x2) return vertical;
+  const toRight = x1 < x2;
+  const angle = Math.atan((y1 - y2) / (x2 - x1));
+  if (angle > -eighth && angle <= eighth) return toRight ? MDirection.RIGHT : MDirection.LEFT;
+  if (angle > eighth && angle <= 3 * eighth) return toRight ? MDirection.RIGHT_UP : MDirection.LEFT_DOWN;
+  if (angle > -3 * eighth && angle <= -eighth) return toRight ? MDirection.RIGHT_DOWN : MDirection.LEFT_UP;
+  return vertical;
+}

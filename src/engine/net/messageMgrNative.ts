@@ -1,0 +1,73 @@
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { log } from '#platform/log';
+import { Socket } from '#platform/socket';
+
+/** Who owns a connection, told by its cross flag which one it is. */
+export interface ConnectionTarget {
+  OnOpen(isCross: boolean): void;
+  OnClose(isCross: boolean): void;
+  OnError(isCross: boolean): void;
+  OnMessage(data: Uint8Array, isCross: boolean): void;
+}
+
+/** The transport of one game connection: knows bytes, not messages. */
+export class MessageMgr_Native {
+  static readonly EMPTY_FUNCTION = (): void => {};
+
+  private _socket: Socket | null = null;
+  private _timer4timeout: number | undefined;
+  _ip: string | null = null;
+  _port: number | null = null;
+
+  Connect(ip: string, port: number, target: ConnectionTarget, isCross: boolean, timeout = 10): void {
+    this.Close();
+    this._ip = ip;
+    this._port = port;
+    const socket = new Socket();
+    this._socket = socket;
+    socket.connectTimeout = timeout;
+    socket.on('connect', () => {
+      this.ClearConnectTimer();
+      target.OnOpen(isCross);
+    });
+    socket.on('disconnect', () => {
+      this.ClearConnectTimer();
+      target.OnClose(isCross);
+    });
+    socket.on('error', () => {
+      this.ClearConnectTimer();
+      target.OnError(isCross);
+    });
+    socket.on('message', (data) => target.OnMessage(data, isCross));
+    this.ClearConnectTimer();
+    // Stands in for failures that the socket itself never reports.
+    this._timer4timeout = TimerUtil.SetTimeout(this, () => target.OnError(isCross), (timeout + 2) * 1000);
+    socket.connect(ip, port);
+  }
+
+  Send(bytes: Uint8Array, length: number): boolean {
+    if (!this.IsConnected()) return false;
+    this._socket!.send(bytes, length);
+    return true;
+  }
+
+  /** Reports nothing more of this socket; the fallback timer of an attempt still runs out. */
+  Close(): void {
+    const socket = this._socket;
+    if (!socket) return;
+    log('server socket close...');
+    for (const event of ['connect', 'disconnect', 'error', 'message'] as const)
+      socket.on(event, MessageMgr_Native.EMPTY_FUNCTION);
+    socket.close();
+    this._socket = null;
+  }
+
+  IsConnected(): boolean {
+    return this._socket?.connected ?? false;
+  }
+
+  ClearConnectTimer(): void {
+    if (this._timer4timeout !== undefined) TimerUtil.ClearTimeout(this._timer4timeout);
+    this._timer4timeout = undefined;
+  }
+}

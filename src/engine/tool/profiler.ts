@@ -1,0 +1,171 @@
+import type { Timer } from '#engine/utils/timerUtil';
+import { log, logError } from '#platform/log';
+import { ToolBase } from './toolBase';
+
+interface SlowFrame {
+  time: number;
+  all: number;
+  net: number;
+  frame: number;
+  update: number;
+  visit: number;
+  draw: number;
+  initImg: number;
+  action: number;
+  timeout: number;
+  netList: [id: number, time: number][];
+  fight: [name: string, time: number][];
+  timeBuffer: [timer: Timer, time: number][];
+}
+
+const slowFrame = 17;
+/** A browser misses 17 ms often enough to fill the memory over a long evening. */
+const mostRecords = 200;
+
+const marks = new Float64Array(9);
+const sections = new Map<string, number>();
+let records: SlowFrame[] = [];
+let messages: SlowFrame['netList'] = [];
+let fight: SlowFrame['fight'] = [];
+let timeouts: SlowFrame['timeBuffer'] = [];
+let timeoutWaste = 0;
+let startTime = 0;
+
+const Now = () => performance.now();
+
+/** Where a frame's time goes: named sections, the phases of each frame, and what ran in the slow ones. */
+export const Profiler = {
+  BEFORE_UPDATE: 1,
+  AFTER_UPDATE: 2,
+  BEFORE_NET: 3,
+  AFTER_NET: 4,
+  BEFORE_ONFRAME: 5,
+  AFTER_ONFRAME: 6,
+  AFTER_VISIT: 7,
+  AFTER_DRAW: 8,
+
+  Start(name: string): void {
+    if (sections.has(name)) logError(`Profiler Start -------------> ${name} is already Running. `);
+    else sections.set(name, Now());
+  },
+
+  Stop(name: string, limit = 0, isLog = true): number {
+    const start = sections.get(name);
+    if (start === undefined) {
+      logError(`Profiler End -------------> ${name} does not exist. `);
+      return 0;
+    }
+    sections.delete(name);
+    const cost = Math.round(Now() - start);
+    if (cost > limit && isLog) log(`Profiler End -------------> ${name} cost: ${cost}`);
+    return cost;
+  },
+
+  RecordUpdate(phase: number): void {
+    if (phase === Profiler.BEFORE_NET && marks[phase] !== 0) return;
+    marks[phase] = Now();
+    if (phase === Profiler.AFTER_DRAW) Profiler._CloseFrame();
+  },
+
+  _CloseFrame(): void {
+    const all = marks[Profiler.AFTER_DRAW] - marks[Profiler.BEFORE_UPDATE];
+    if (marks[Profiler.BEFORE_UPDATE] !== 0 && all > slowFrame) {
+      if (records.length >= mostRecords) records.shift();
+      records.push(Profiler._Record(Math.round(all)));
+    }
+    marks.fill(0);
+    timeoutWaste = 0;
+    if (messages.length) messages = [];
+    if (fight.length) fight = [];
+    if (timeouts.length) timeouts = [];
+  },
+
+  _Record(all: number): SlowFrame {
+    const Span = (from: number, to: number) => Math.round(marks[to] - marks[from]);
+    const net = Span(Profiler.BEFORE_NET, Profiler.AFTER_NET);
+    return {
+      time: ToolBase.GetTimer(),
+      all,
+      net,
+      frame: Span(Profiler.BEFORE_ONFRAME, Profiler.AFTER_ONFRAME),
+      update: Span(Profiler.BEFORE_UPDATE, Profiler.AFTER_UPDATE),
+      visit: Span(Profiler.AFTER_UPDATE, Profiler.AFTER_VISIT),
+      draw: Span(Profiler.AFTER_VISIT, Profiler.AFTER_DRAW),
+      initImg: Span(Profiler.AFTER_ONFRAME, Profiler.AFTER_UPDATE) - net,
+      action: Span(Profiler.BEFORE_UPDATE, Profiler.BEFORE_ONFRAME),
+      timeout: Math.round(timeoutWaste),
+      netList: messages,
+      fight,
+      timeBuffer: timeouts,
+    };
+  },
+
+  SubTime(isEnd?: boolean): number {
+    if (isEnd) return Now() - startTime;
+    startTime = Now();
+    return 0;
+  },
+
+  LogMessage(msgId: number, isEnd?: boolean): void {
+    if (isEnd) messages.push([msgId, Math.round(Profiler.SubTime(true))]);
+    else Profiler.SubTime();
+  },
+
+  LogFight(name: string, isEnd?: boolean): void {
+    if (!isEnd) {
+      Profiler.Start(name);
+      return;
+    }
+    const cost = Profiler.Stop(name, 2, false);
+    if (cost > 1) fight.push([name, cost]);
+  },
+
+  LogTimeout(timer?: Timer, isEnd?: boolean): void {
+    if (!timer || !isEnd) {
+      Profiler.SubTime();
+      return;
+    }
+    const cost = Profiler.SubTime(true);
+    if (cost > 2) timeouts.push([timer, Math.round(cost)]);
+    timeoutWaste += cost;
+  },
+
+  GetLogStr(isReset?: boolean, isLog?: boolean): string {
+    let text = '';
+    const Line = (line: string) => {
+      text += Profiler.AddNewLine(line, isLog);
+    };
+    const Tens = (entries: [unknown, number][], head = '') => {
+      let line = head;
+      entries.forEach(([name, time], i) => {
+        line += `  ${name},${time}`;
+        if (i % 10 === 9) {
+          Line(line);
+          line = '';
+        }
+      });
+      Line(line);
+    };
+    for (const record of records) {
+      const { time, all, action, frame, timeout, net, initImg, visit, draw } = record;
+      Line(
+        `${time}    all: ${all}    action: ${action}    frame: ${frame}    timeout: ${timeout}    net: ${net}    initImg: ${initImg}    visit: ${visit}    draw: ${draw}`,
+      );
+      if (net > 15) Tens(record.netList, `     count: ${record.netList.length}`);
+      Tens(record.fight);
+      if (timeout > 5)
+        for (const [timer, cost] of record.timeBuffer) {
+          const callback = (timer.callback as { original?: () => void }).original ?? timer.callback;
+          Line(`${callback.name || 'timer'}  ${cost}   \n${callback}`);
+        }
+    }
+    if (isReset) records = [];
+    return text;
+  },
+
+  AddNewLine(text: string, isLog?: boolean): string {
+    if (!isLog) return `${text}\n`;
+    log(text);
+    return '';
+  },
+};

@@ -1,0 +1,83 @@
+import { director } from '#platform/director';
+import { crashReporter, log, logError } from '#platform/log';
+
+interface Point {
+  x: number;
+  y: number;
+}
+
+const Marked = (value: unknown) => (value == null ? 'null!!!!!!!' : value === '' ? 'empty!!!!!!' : String(value));
+
+/** One text for a caught error, each further line marked as part of it. */
+export function ErrorText(title: string, error: unknown): string {
+  const { message, stack } = (error ?? {}) as Partial<Error>;
+  return `${`${title}\t\t${message ?? error}\n${stack ?? ''}`.replaceAll('\n', '\nERROR : ')}\n`;
+}
+
+/** Logging, the clock, chance and small sums: what every part of the client asks for in passing. */
+export const ToolBase = {
+  sResPathRoot: undefined as string | undefined,
+
+  Log(value: unknown): void {
+    if (typeof value !== 'object' || value === null) {
+      log(Marked(value));
+      return;
+    }
+    log('obj_______');
+    for (const [key, member] of Object.entries(value)) {
+      log(`${key}:`);
+      if (member !== value) ToolBase.Log(member);
+    }
+    log('obj_______end');
+  },
+
+  LogError(value: unknown): void {
+    const message = Marked(value);
+    const stack = ToolBase.GetStacktraceText(-1);
+    crashReporter()?.(message, stack);
+    logError(`[[ERROR]] ${message}\n${stack}`);
+  },
+
+  Assert(condition: unknown, text: string): void {
+    if (!condition) ToolBase.LogError(text);
+  },
+
+  /** The call stack from whoever asked, or with -1 from its caller. */
+  GetStacktraceText(level: 0 | -1 = 0): string {
+    const frames = (new Error().stack ?? '').split('\n').filter((line) => !line.startsWith('Error'));
+    return frames.slice(1 - level).join('\n');
+  },
+
+  /** Whole milliseconds of a clock that never steps back, whatever is done to the machine's own. */
+  GetTimer: (): number => Math.floor(performance.timeOrigin + performance.now()),
+
+  GetTimerS: (): number => Math.floor(ToolBase.GetTimer() / 1000),
+
+  GetWinWidth: (): number => director.winWidth,
+  GetWinHeight: (): number => director.winHeight,
+
+  /** The second bound is never reached, whichever is the larger. */
+  RamdonRangeInt(first: number, second: number): number {
+    const start = Math.trunc(first);
+    return start + Math.trunc(Math.random() * (Math.trunc(second) - start));
+  },
+
+  RamdonRangeFloat: (first: number, second: number): number => first + Math.random() * (second - first),
+
+  Distance: (p1: Point, p2: Point): number => Math.hypot(p2.x - p1.x, p2.y - p1.y),
+  Distance2: (x1: number, y1: number, x2: number, y2: number): number => Math.hypot(x2 - x1, y2 - y1),
+
+  GetResURLRoot(): string {
+    ToolBase.sResPathRoot ??= 'res';
+    return ToolBase.sResPathRoot;
+  },
+
+  GetResURL: (path: string): string => `${ToolBase.GetResURLRoot()}/${path}`,
+
+  IsEqualPoint: (p1: Point, p2: Point): boolean => p1.x === p2.x && p1.y === p2.y,
+
+  IsContainsPoint: (rect: Point & { width: number; height: number }, pt: Point): boolean =>
+    pt.x >= rect.x && pt.x <= rect.x + rect.width && pt.y >= rect.y && pt.y <= rect.y + rect.height,
+
+  CreateTwoArray: <T>(i: number, j: number, v: T): T[][] => Array.from({ length: i }, () => new Array<T>(j).fill(v)),
+};

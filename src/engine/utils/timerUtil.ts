@@ -1,0 +1,180 @@
+import { Fq } from '#engine/tool/fq';
+import { Profiler } from '#engine/tool/profiler';
+import { ErrorText, ToolBase } from '#engine/tool/toolBase';
+import { logError } from '#platform/log';
+import { TimeTaskMgr } from './timeTaskMgr';
+
+const forever = 0xffffffff;
+
+/** One running timer, linked to its neighbours in order of creation. */
+export interface Timer {
+  callback: (this: any) => unknown;
+  target: unknown;
+  interval: number;
+  _interval: number;
+  repeat: number;
+  delay: number;
+  __mark_del: boolean;
+  __key: number;
+  __last: Timer | null;
+  __next: Timer | null;
+}
+
+/** A list in creation order that a pass may shorten while it walks. */
+class TimerList {
+  first: Timer | null = null;
+  last: Timer | null = null;
+
+  Append(timer: Timer): void {
+    timer.__last = this.last;
+    if (this.last) this.last.__next = timer;
+    else this.first = timer;
+    this.last = timer;
+  }
+
+  /** Takes over the other list as a whole. */
+  Join(other: TimerList): void {
+    if (!other.first) return;
+    other.first.__last = this.last;
+    if (this.last) this.last.__next = other.first;
+    else this.first = other.first;
+    this.last = other.last;
+    other.first = other.last = null;
+  }
+
+  Unlink(timer: Timer): void {
+    if (timer.__last) timer.__last.__next = timer.__next;
+    else this.first = timer.__next;
+    if (timer.__next) timer.__next.__last = timer.__last;
+    else this.last = timer.__last;
+  }
+
+  Find(key: number): Timer | null {
+    let timer = this.first;
+    while (timer && timer.__key !== key) timer = timer.__next;
+    return timer;
+  }
+}
+
+const running = new TimerList();
+const pending = new TimerList();
+const blocked = new Map<string, number>();
+
+/** Timers driven by the frames: called in order of creation, at most once a pass, never to catch up. */
+export const TimerUtil = {
+  _keyIndex: 1,
+  _lengthOfListener: 0,
+  _nowTime: 0,
+  /** When the pass before this one began. */
+  _lastTime: 0,
+
+  Init(): void {
+    TimerUtil._nowTime = TimerUtil._lastTime = TimerUtil.GetTimer();
+  },
+
+  /** Calls back every `interval` seconds, `repeat` times or until the callback returns true; tells the timer's key. */
+  TimeUpdate<T>(
+    callback: (this: T) => unknown,
+    target?: T,
+    interval = 0,
+    repeat: number | null = forever,
+    delay = 0,
+  ): number {
+    if (typeof callback !== 'function') {
+      ToolBase.LogError('TimerUtils.TimeUpdate callback 不是的方法');
+      return undefined as unknown as number;
+    }
+    const timer: Timer = {
+      callback,
+      target,
+      interval,
+      _interval: interval,
+      repeat: repeat ?? forever,
+      delay,
+      __mark_del: false,
+      __key: TimerUtil._keyIndex++,
+      __last: null,
+      __next: null,
+    };
+    pending.Append(timer);
+    TimerUtil._lengthOfListener++;
+    return timer.__key;
+  },
+
+  ClearTimeUpdate(keyIndex: number | null | undefined, _target?: unknown): void {
+    if (keyIndex == null) return;
+    const timer = pending.Find(keyIndex) ?? running.Find(keyIndex);
+    if (timer) timer.__mark_del = true;
+  },
+
+  /** Calls back once after `delay` milliseconds, with the further arguments. */
+  SetTimeout<T, A extends unknown[]>(
+    target: T,
+    callback: (this: T, ...parameters: A) => unknown,
+    delay = 0,
+    ...parameters: A
+  ): number {
+    if (delay < 50 && delay !== 0)
+      logError(
+        '************************ The delay param is too small, please sure that delay unit is ms. ********************',
+      );
+    const call = Object.assign(() => void callback.apply(target, parameters), { original: callback });
+    return TimerUtil.TimeUpdate(call, target, 0, 0, delay / 1000);
+  },
+
+  ClearTimeout(timeId: number | null | undefined): void {
+    if (timeId != null && timeId >= 0) TimerUtil.ClearTimeUpdate(timeId);
+  },
+
+  NextFrame<T>(callback: (this: T) => unknown, target?: T): void {
+    TimerUtil.TimeUpdate(callback, target, 0, 0);
+  },
+
+  /** True while less than `time` milliseconds have passed since the last call for this id that was let through. */
+  BlockTime(id: string, time: number): boolean {
+    const now = TimerUtil.GetTimer();
+    const last = blocked.get(id);
+    if (last !== undefined && now - last <= time) return true;
+    blocked.set(id, now);
+    return false;
+  },
+
+  GetTimer: (): number => ToolBase.GetTimer(),
+
+  /** When this frame's pass began: the same for everybody in the frame. */
+  GetGameTimer: (): number => TimerUtil._nowTime,
+
+  OnFrame(dt: number): void {
+    TimerUtil._lastTime = TimerUtil._nowTime;
+    TimerUtil._nowTime = TimerUtil.GetTimer();
+    running.Join(pending);
+    for (let timer = running.first; timer; timer = timer.__next) {
+      if (timer.__mark_del) {
+        running.Unlink(timer);
+        TimerUtil._lengthOfListener--;
+        continue;
+      }
+      timer.delay -= dt;
+      if (timer.delay > 0) continue;
+      timer._interval -= dt;
+      if (timer._interval > 0) continue;
+      TimerUtil._Call(timer);
+    }
+    TimeTaskMgr.OnFrame();
+  },
+
+  _Call(timer: Timer): void {
+    const counted = timer.repeat !== forever;
+    if (counted) Profiler.LogTimeout();
+    try {
+      if (timer.callback.call(timer.target) === true) timer.__mark_del = true;
+    } catch (error) {
+      Fq.Error(ErrorText('TimerUtil OnFrame error:', error));
+    }
+    if (counted && --timer.repeat <= 0) {
+      running.Unlink(timer);
+      TimerUtil._lengthOfListener--;
+      Profiler.LogTimeout(timer, true);
+    } else timer._interval = timer.interval;
+  },
+};

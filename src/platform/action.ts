@@ -1,0 +1,291 @@
+import type { Node } from './node';
+import type { SpriteFrame } from './spriteFrame';
+
+export type Curve = (t: number) => number;
+
+/** Something that a node does over time. It can be run again once it has ended; `clone` gives another of its kind. */
+export abstract class Action {
+  tag = -1;
+  target: Node | null = null;
+  isStopped = false;
+
+  /** Begins anew on a node. */
+  start(target: Node): void {
+    this.target = target;
+    this.isStopped = false;
+  }
+
+  /** Goes on by some seconds; tells how many were left over at the end, or a negative number while there is more. */
+  abstract advance(seconds: number): number;
+  abstract clone(): Action;
+}
+
+const more = -1;
+
+/** From where the node is to somewhere else, in a fixed time. */
+class Tween extends Action {
+  private elapsed = 0;
+  private apply: ((t: number) => void) | null = null;
+
+  constructor(
+    private readonly duration: number,
+    /** Notes where the node is and gives the way from there: 0 is the beginning, 1 the end. */
+    private readonly begin: (node: any) => (t: number) => void,
+    private readonly curve?: Curve,
+  ) {
+    super();
+  }
+
+  override start(target: Node): void {
+    super.start(target);
+    this.elapsed = 0;
+    this.apply = this.begin(target);
+  }
+
+  advance(seconds: number): number {
+    this.elapsed += seconds;
+    const t = this.elapsed >= this.duration ? 1 : this.elapsed / this.duration;
+    this.apply!(this.curve ? this.curve(t) : t);
+    return t === 1 ? this.elapsed - this.duration : more;
+  }
+
+  clone(): Tween {
+    return new Tween(this.duration, this.begin, this.curve);
+  }
+
+  eased(curve: Curve): Tween {
+    return new Tween(this.duration, this.begin, curve);
+  }
+}
+
+class Instant extends Action {
+  constructor(private readonly act: (node: any) => void) {
+    super();
+  }
+
+  advance(seconds: number): number {
+    this.act(this.target!);
+    return seconds;
+  }
+
+  clone(): Instant {
+    return new Instant(this.act);
+  }
+}
+
+class Sequence extends Action {
+  private at = 0;
+
+  constructor(private readonly parts: Action[]) {
+    super();
+  }
+
+  override start(target: Node): void {
+    super.start(target);
+    this.at = 0;
+    this.parts[0]?.start(target);
+  }
+
+  advance(seconds: number): number {
+    let left = seconds;
+    while (this.at < this.parts.length) {
+      left = this.parts[this.at].advance(left);
+      if (left < 0 || this.isStopped) return more;
+      if (++this.at < this.parts.length) this.parts[this.at].start(this.target!);
+    }
+    return left;
+  }
+
+  clone(): Sequence {
+    return new Sequence(this.parts.map((part) => part.clone()));
+  }
+}
+
+class Together extends Action {
+  private readonly done: boolean[] = [];
+
+  constructor(private readonly parts: Action[]) {
+    super();
+  }
+
+  override start(target: Node): void {
+    super.start(target);
+    this.parts.forEach((part, i) => {
+      part.start(target);
+      this.done[i] = false;
+    });
+  }
+
+  advance(seconds: number): number {
+    let left = seconds;
+    for (let i = 0; i < this.parts.length; i++) {
+      if (this.done[i]) continue;
+      const rest = this.parts[i].advance(seconds);
+      if (rest < 0) left = more;
+      else {
+        this.done[i] = true;
+        if (left >= 0) left = Math.min(left, rest);
+      }
+    }
+    return left;
+  }
+
+  clone(): Together {
+    return new Together(this.parts.map((part) => part.clone()));
+  }
+}
+
+class Repeat extends Action {
+  private count = 0;
+
+  constructor(
+    private readonly part: Action,
+    private readonly times: number,
+  ) {
+    super();
+  }
+
+  override start(target: Node): void {
+    super.start(target);
+    this.count = 0;
+    this.part.start(target);
+  }
+
+  advance(seconds: number): number {
+    let left = seconds;
+    while (this.count < this.times) {
+      const before = left;
+      left = this.part.advance(left);
+      if (left < 0 || this.isStopped) return more;
+      if (++this.count < this.times) this.part.start(this.target!);
+      // A round that took no time would otherwise go on within this frame for ever.
+      if (left === before && this.times === Number.POSITIVE_INFINITY) return more;
+    }
+    return left;
+  }
+
+  clone(): Repeat {
+    return new Repeat(this.part.clone(), this.times);
+  }
+}
+
+export const moveBy = (seconds: number, dx: number, dy: number): Action =>
+  new Tween(seconds, (node: Node) => {
+    let done = 0;
+    // Step by step, so that two movements add up.
+    return (t) => {
+      node.setPosition(node.x + dx * (t - done), node.y + dy * (t - done));
+      done = t;
+    };
+  });
+
+export const moveTo = (seconds: number, x: number, y: number): Action =>
+  new Tween(seconds, (node: Node) => {
+    const fromX = node.x;
+    const fromY = node.y;
+    return (t) => node.setPosition(fromX + (x - fromX) * t, fromY + (y - fromY) * t);
+  });
+
+export const scaleTo = (seconds: number, x: number, y = x): Action =>
+  new Tween(seconds, (node: Node) => {
+    const fromX = node.scaleX;
+    const fromY = node.scaleY;
+    return (t) => node.setScale(fromX + (x - fromX) * t, fromY + (y - fromY) * t);
+  });
+
+export const scaleBy = (seconds: number, x: number, y = x): Action =>
+  new Tween(seconds, (node: Node) => {
+    const fromX = node.scaleX;
+    const fromY = node.scaleY;
+    return (t) => node.setScale(fromX * (1 + (x - 1) * t), fromY * (1 + (y - 1) * t));
+  });
+
+export const rotateBy = (seconds: number, degrees: number): Action =>
+  new Tween(seconds, (node: Node) => {
+    const from = node.rotation;
+    return (t) => {
+      node.rotation = from + degrees * t;
+    };
+  });
+
+export const rotateTo = (seconds: number, degrees: number): Action =>
+  new Tween(seconds, (node: Node) => {
+    const from = node.rotation;
+    const way = ((((degrees - from) % 360) + 540) % 360) - 180;
+    return (t) => {
+      node.rotation = from + way * t;
+    };
+  });
+
+export const fadeTo = (seconds: number, opacity: number): Action =>
+  new Tween(seconds, (node: Node) => {
+    const from = node.opacity;
+    return (t) => {
+      node.opacity = from + (opacity - from) * t;
+    };
+  });
+
+export const fadeIn = (seconds: number): Action => fadeTo(seconds, 255);
+export const fadeOut = (seconds: number): Action => fadeTo(seconds, 0);
+
+export const tintTo = (seconds: number, color: number): Action =>
+  new Tween(seconds, (node: Node) => {
+    const from = node.color;
+    const mix = (shift: number, t: number) => {
+      const start = (from >> shift) & 255;
+      return Math.round(start + (((color >> shift) & 255) - start) * t) << shift;
+    };
+    return (t) => {
+      node.color = mix(16, t) | mix(8, t) | mix(0, t);
+    };
+  });
+
+/** Any value of the caller's own, from 0 to 1 over the time. */
+export const progress = (seconds: number, step: (t: number) => void): Action => new Tween(seconds, () => step);
+
+export const delay = (seconds: number): Action => new Tween(seconds, () => () => {});
+export const call = (act: (node: Node) => void): Action => new Instant(act);
+export const show = (): Action => new Instant((node: Node) => void (node.visible = true));
+export const hide = (): Action => new Instant((node: Node) => void (node.visible = false));
+export const removeSelf = (): Action => new Instant((node: Node) => node.removeFromParent());
+export const place = (x: number, y: number): Action => new Instant((node: Node) => node.setPosition(x, y));
+
+export const sequence = (...parts: Action[]): Action => new Sequence(parts);
+export const together = (...parts: Action[]): Action => new Together(parts);
+export const repeat = (part: Action, times: number): Action => new Repeat(part, times);
+export const forever = (part: Action): Action => new Repeat(part, Number.POSITIVE_INFINITY);
+
+/** Shows one picture after the other on a sprite. */
+export const frames = (list: readonly (SpriteFrame | null)[], secondsPerFrame: number): Action =>
+  new Tween(list.length * secondsPerFrame, (sprite: { frame: SpriteFrame | null }) => (t) => {
+    sprite.frame = list[Math.min(list.length - 1, Math.floor(t * list.length))];
+  });
+
+/** Gives a plain movement another pace; a group keeps the paces of its parts. */
+export const ease = (action: Action, curve: Curve): Action => (action instanceof Tween ? action.eased(curve) : action);
+
+const bounce: Curve = (t) => {
+  if (t < 1 / 2.75) return 7.5625 * t * t;
+  if (t < 2 / 2.75) return 7.5625 * (t - 1.5 / 2.75) ** 2 + 0.75;
+  if (t < 2.5 / 2.75) return 7.5625 * (t - 2.25 / 2.75) ** 2 + 0.9375;
+  return 7.5625 * (t - 2.625 / 2.75) ** 2 + 0.984375;
+};
+
+export const curves = {
+  quadIn: (t: number) => t * t,
+  quadOut: (t: number) => t * (2 - t),
+  quadInOut: (t: number) => (t < 0.5 ? 2 * t * t : 1 - 2 * (1 - t) ** 2),
+  cubicIn: (t: number) => t ** 3,
+  cubicOut: (t: number) => 1 - (1 - t) ** 3,
+  sineIn: (t: number) => 1 - Math.cos((t * Math.PI) / 2),
+  sineOut: (t: number) => Math.sin((t * Math.PI) / 2),
+  sineInOut: (t: number) => (1 - Math.cos(t * Math.PI)) / 2,
+  expoIn: (t: number) => (t === 0 ? 0 : 2 ** (10 * (t - 1))),
+  expoOut: (t: number) => (t === 1 ? 1 : 1 - 2 ** (-10 * t)),
+  backIn: (t: number) => t * t * (2.70158 * t - 1.70158),
+  backOut: (t: number) => 1 + (t - 1) ** 2 * (2.70158 * (t - 1) + 1.70158),
+  elasticOut: (t: number) =>
+    t === 0 || t === 1 ? t : 2 ** (-10 * t) * Math.sin(((t - 0.075) * 2 * Math.PI) / 0.3) + 1,
+  bounceOut: bounce,
+  bounceIn: (t: number) => 1 - bounce(1 - t),
+} satisfies Record<string, Curve>;

@@ -1,0 +1,63 @@
+import { Graphics } from 'pixi.js';
+import { Node } from './node';
+import type { Point } from './point';
+
+export interface Paint {
+  /** 0xRRGGBB */
+  fill?: number;
+  opacity?: number;
+  stroke?: number;
+  lineWidth?: number;
+}
+
+/** Plain shapes, in the node's own coordinates: y upward from its lower left corner. */
+export class Draw extends Node {
+  private readonly shapes: Graphics;
+
+  constructor() {
+    const shapes = new Graphics();
+    super(shapes as unknown as Node['view']);
+    shapes.allowChildren = true;
+    this.shapes = shapes;
+  }
+
+  private painted({ fill, opacity = 255, stroke, lineWidth = 1 }: Paint): this {
+    const alpha = opacity / 255;
+    if (fill !== undefined) this.shapes.fill({ color: fill, alpha });
+    if (stroke !== undefined) this.shapes.stroke({ color: stroke, width: lineWidth, alpha });
+    return this;
+  }
+
+  rect(x: number, y: number, width: number, height: number, paint: Paint): this {
+    this.shapes.rect(x, -y - height, width, height);
+    return this.painted(paint);
+  }
+
+  roundRect(x: number, y: number, width: number, height: number, radius: number, paint: Paint): this {
+    this.shapes.roundRect(x, -y - height, width, height, radius);
+    return this.painted(paint);
+  }
+
+  circle(x: number, y: number, radius: number, paint: Paint): this {
+    this.shapes.circle(x, -y, radius);
+    return this.painted(paint);
+  }
+
+  polygon(points: readonly Point[], paint: Paint): this {
+    this.shapes.poly(points.map(({ x, y }) => ({ x, y: -y })));
+    return this.painted(paint);
+  }
+
+  line(from: Point, to: Point, width: number, color: number, opacity = 255): this {
+    this.shapes
+      .moveTo(from.x, -from.y)
+      .lineTo(to.x, -to.y)
+      .stroke({ color, width, alpha: opacity / 255 });
+    return this;
+  }
+
+  clear(): this {
+    this.shapes.clear();
+    return this;
+  }
+}

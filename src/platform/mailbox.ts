@@ -1,0 +1,21 @@
+import { logError } from './log';
+
+let waiting: (() => void)[] = [];
+
+/** What comes from outside waits for its place in the frame, in the order in which it came. */
+export function post(callback: () => void): void {
+  waiting.push(callback);
+}
+
+export function drain(): void {
+  while (waiting.length) {
+    const batch = waiting;
+    waiting = [];
+    for (const callback of batch)
+      try {
+        callback();
+      } catch (error) {
+        logError(`delivery: ${(error as Error)?.stack ?? error}`);
+      }
+  }
+}
