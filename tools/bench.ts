@@ -1,0 +1,24 @@
+import { readdir } from 'node:fs/promises';
+
+export interface Result {
+  name: string;
+  /** The other's time over ours: above 1, ours is the faster. */
+  ratio: number;
+  goal: number;
+}
+
+const [wanted = ''] = process.argv.slice(2).filter((word) => !word.startsWith('--'));
+const isJson = process.argv.includes('--json');
+const results: Result[] = [];
+
+for (const file of (await readdir(new URL('bench/', import.meta.url))).sort()) {
+  if (!file.endsWith('.bench.ts') || !file.includes(wanted)) continue;
+  const { default: bench } = await import(`./bench/${file}`);
+  for (const result of (await bench()) as Result[]) {
+    results.push(result);
+    const { name, ratio, goal } = result;
+    if (!isJson) console.log(`${ratio >= goal ? ' ' : '!'} ${ratio.toFixed(2).padStart(7)}  goal ${goal.toFixed(2)}  ${name}`);
+  }
+}
+if (isJson) console.log(JSON.stringify(results));
+process.exit();
