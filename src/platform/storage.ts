@@ -1,0 +1,27 @@
+import { service } from './hostLink';
+import { logError } from './log';
+
+let values: Record<string, string> = Object.create(null);
+
+const report = (error: unknown) => logError(`storage: ${(error as Error).message}`);
+
+/** Small texts that outlast the page: read at once, written through. */
+export const storage = {
+  open(kept: Record<string, string>): void {
+    values = Object.assign(Object.create(null), kept);
+  },
+
+  getItem: (key: string): string | null => values[key] ?? null,
+
+  setItem(key: string, value: string): void {
+    if (values[key] === value) return;
+    values[key] = value;
+    service('PUT', 'storage', { key }, value).catch(report);
+  },
+
+  removeItem(key: string): void {
+    if (!(key in values)) return;
+    delete values[key];
+    service('DELETE', 'storage', { key }).catch(report);
+  },
+};

@@ -1,0 +1,50 @@
+import { post } from './mailbox';
+import type { SocketHandlers } from './socket';
+
+const nothing = () => {};
+
+/** The same as a TCP socket, over a WebSocket with binary messages, for servers that offer one. */
+export class BrowserSocket {
+  /** Seconds. */
+  connectTimeout = 10;
+  private socket: WebSocket | null = null;
+  private handlers: SocketHandlers = { connect: nothing, disconnect: nothing, error: nothing, message: nothing };
+
+  constructor(private readonly path: string) {}
+
+  get connected(): boolean {
+    return this.socket?.readyState === WebSocket.OPEN;
+  }
+
+  on<E extends keyof SocketHandlers>(event: E, handler: SocketHandlers[E]): void {
+    this.handlers[event] = handler;
+  }
+
+  connect(address: string, port: number): void {
+    const socket = new WebSocket(`ws://${address}:${port}${this.path}`);
+    socket.binaryType = 'arraybuffer';
+    this.socket = socket;
+    let isOpen = false;
+    const timer = setTimeout(() => socket.close(), this.connectTimeout * 1000);
+    const own = (tell: () => void) => post(() => this.socket === socket && tell());
+    socket.onopen = () => {
+      isOpen = true;
+      clearTimeout(timer);
+      own(() => this.handlers.connect());
+    };
+    socket.onmessage = ({ data }) => own(() => this.handlers.message(new Uint8Array(data)));
+    socket.onclose = () => {
+      clearTimeout(timer);
+      own(() => (isOpen ? this.handlers.disconnect() : this.handlers.error()));
+    };
+  }
+
+  send(bytes: Uint8Array, length = bytes.length): void {
+    if (this.connected) this.socket!.send(bytes.slice(0, length));
+  }
+
+  close(): void {
+    this.socket?.close();
+    this.socket = null;
+  }
+}
