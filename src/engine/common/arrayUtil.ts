@@ -1,0 +1,24 @@
+/** Appends what the list does not hold yet; tells whether it did. */
+export function AddArrayElement<T>(array: T[], element: T): boolean {
+  if (array.includes(element)) return false;
+  array.push(element);
+  return true;
+}
+
+export function DelArrayElement<T>(array: T[], element: T): boolean {
+  const at = array.indexOf(element);
+  if (at < 0) return false;
+  array.splice(at, 1);
+  return true;
+}
+
+export const HasArrayElement = <T>(array: readonly T[], element: T): boolean => array.includes(element);
+
+/** In place, every order being equally likely. */
+export function Shuffle<T>(list: T[]): T[] {
+  for (let p = list.length - 1; p > 0; p--) {
+    const j = Math.floor(Math.random() * (p + 1));
+    [list[p], list[j]] = [list[j], list[p]];
+  }
+  return list;
+}

@@ -1,0 +1,243 @@
+import { DelArrayElement } from '#engine/common/arrayUtil';
+import { JxObjectPool } from '#engine/common/jxObjectPool';
+import { Fq } from '#engine/tool/fq';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { logError } from '#platform/log';
+import { kinds, LoadResIterator } from './kinds';
+import { type LoadArgs, LoadCell, type LoadOwner } from './loadCell';
+import { LoadType, ResCache } from './resCache';
+import { WebFiles } from './webFiles';
+
+export const LoadPriority_Prior = 1;
+export const LoadPriority_Common = 2;
+export const LoadPriority_Preload = 3;
+
+const failuresAllowed = 3;
+const sweepInterval = 5;
+
+/** A clip that is playing for one owner cannot serve another. */
+interface Clip {
+  IsPlaying(): number;
+  CloneNode(): Clip;
+}
+
+type Url = string | string[];
+
+/** The one way to every picture, file, animation, atlas and sound: by priority, each url fetched once, kept by owners. */
+export const LoadMgr = {
+  _oCachePool: new JxObjectPool(30, LoadCell),
+  _priorList: [] as LoadCell[],
+  _commonList: [] as LoadCell[],
+  _preList: [] as LoadCell[],
+  _loadingList: [] as LoadCell[],
+  _loadErrLimit: new Map<string, number>(),
+  _iCurLoadCount: 0,
+  _resCache: new ResCache(),
+  OpenAuto: false as number | false,
+
+  Init() {
+    LoadMgr.StartAutoRelease();
+    Fq.Log('LoadMgr Init');
+    return LoadMgr;
+  },
+
+  InitVersion: WebFiles.InitVersion,
+  LoadCdnFile: WebFiles.LoadCdnFile,
+
+  LoadImage: (url: string, target?: LoadOwner, priority?: number, args?: LoadArgs) =>
+    LoadMgr._Request(LoadType.Image, url, target, priority, args),
+  LoadBinary: (url: string, target?: LoadOwner, priority?: number, args?: LoadArgs) =>
+    LoadMgr._Request(LoadType.Binary, url, target, priority, args),
+  LoadAnimation: (url: string, target?: LoadOwner, priority?: number, args?: LoadArgs) =>
+    LoadMgr._Request(LoadType.Animation, url, target, priority, args),
+  LoadTexture: (url: string, target?: LoadOwner, priority?: number, args?: LoadArgs) =>
+    LoadMgr._Request(LoadType.Texture, url, target, priority, args),
+  LoadSound: (url: string, target?: LoadOwner, priority?: number, args?: LoadArgs) =>
+    LoadMgr._Request(LoadType.Sound, url, target, priority, args),
+  LoadBulk: (url: Url, target?: LoadOwner, priority?: number, args?: LoadArgs) =>
+    LoadMgr._Request(LoadType.Bulk, Array.isArray(url) ? url : [url], target, priority, args),
+
+  _Request(type: number, url: Url, target: LoadOwner, priority?: number, args?: LoadArgs): LoadCell {
+    const cell = LoadMgr._oCachePool.Pop();
+    cell.iType = type;
+    cell.sUrl = url;
+    cell.oTarget = target;
+    cell.iPriority = priority;
+    cell.args = args ?? null;
+    if (LoadMgr._FromCache(cell)) return cell;
+    LoadMgr._QueueOf(priority).push(cell);
+    LoadMgr._iCurLoadCount++;
+    LoadMgr._LoadNext();
+    return cell;
+  },
+
+  _QueueOf(priority: number | undefined): LoadCell[] {
+    if (priority === LoadPriority_Prior) return LoadMgr._priorList;
+    return priority === LoadPriority_Common ? LoadMgr._commonList : LoadMgr._preList;
+  },
+
+  /** Completes and puts back a request that the cache can answer. */
+  _FromCache(cell: LoadCell): boolean {
+    const { sUrl: url, oTarget } = cell;
+    let data: unknown;
+    if (Array.isArray(url)) {
+      if (!LoadMgr._resCache.HasAll(url)) return false;
+      data = url.map((one) => LoadMgr._resCache.Get(one, oTarget));
+    } else {
+      data = LoadMgr._resCache.Get(url!, oTarget);
+      if (data === undefined) return false;
+      if (cell.iType === LoadType.Sound && (data as Clip).IsPlaying() > 0) data = (data as Clip).CloneNode();
+    }
+    cell.Complete(data);
+    LoadMgr._oCachePool.Push(cell);
+    return true;
+  },
+
+  /** The most urgent request whose url nobody is fetching. */
+  _PopLoadList(): LoadCell | null {
+    for (const queue of [LoadMgr._priorList, LoadMgr._commonList, LoadMgr._preList]) {
+      const at = queue.findIndex(({ sUrl }) => !LoadMgr._loadingList.some((loading) => loading.sUrl === sUrl));
+      if (at >= 0) return queue.splice(at, 1)[0];
+    }
+    return null;
+  },
+
+  /** One chain: it passes at once through all that needs no fetching, and goes on when a fetch has ended. */
+  _LoadNext(): void {
+    for (;;) {
+      const cell = LoadMgr._PopLoadList();
+      if (!cell) {
+        LoadMgr._iCurLoadCount--;
+        return;
+      }
+      if (cell.TargetIsDispose()) {
+        LoadMgr._oCachePool.Push(cell);
+        continue;
+      }
+      let isWaiting = false;
+      let isEnded = false;
+      const Ended = () => {
+        isEnded = true;
+        if (isWaiting) LoadMgr._LoadNext();
+      };
+      if (cell.iType === LoadType.Bulk) LoadMgr._LoadBulk(cell, Ended);
+      else LoadMgr._LoadOne(cell, Ended);
+      if (isEnded) continue;
+      isWaiting = true;
+      return;
+    }
+  },
+
+  _LoadOne(cell: LoadCell, ended: () => void): void {
+    if (LoadMgr._FromCache(cell)) {
+      ended();
+      return;
+    }
+    const url = cell.sUrl as string;
+    const { word, fetch } = kinds[cell.iType];
+    const Return = () => {
+      DelArrayElement(LoadMgr._loadingList, cell);
+      LoadMgr._oCachePool.Push(cell);
+      ended();
+    };
+    if (!LoadMgr._CheckLoadLimit(url)) {
+      cell.Error();
+      logError(`Error ${word} Limit! URL:${url}`);
+      Return();
+      return;
+    }
+    LoadMgr._loadingList.push(cell);
+    fetch(
+      url,
+      cell.args,
+      (data) => {
+        if (cell.IsCache()) LoadMgr._resCache.Add(url, cell.oTarget, data, cell.iType);
+        cell.Complete(data);
+        Return();
+      },
+      (line) => {
+        LoadMgr._AddLoadLimit(url);
+        LoadMgr._resCache.Release(url, cell.oTarget);
+        cell.Error();
+        logError(line);
+        Return();
+      },
+    );
+  },
+
+  /** All files of the list at once; one that fails leaves its place empty. */
+  _LoadBulk(cell: LoadCell, ended: () => void): void {
+    const urls = cell.sUrl as string[];
+    const results: unknown[] = new Array(urls.length);
+    let done = 0;
+    const Arrived = (data: unknown, index: number) => {
+      results[index] = data;
+      cell.Progress(data, index, urls.length, ++done);
+      if (done < urls.length) return;
+      cell.Complete(results);
+      LoadMgr._oCachePool.Push(cell);
+      ended();
+    };
+    if (!urls.length) {
+      cell.Complete(results);
+      LoadMgr._oCachePool.Push(cell);
+      ended();
+      return;
+    }
+    urls.forEach((url, index) => {
+      const cached = LoadMgr._resCache.Get(url, cell.oTarget);
+      if (cached !== undefined) Arrived(cached, index);
+      else if (!LoadMgr._CheckLoadLimit(url)) {
+        logError(`Error LoadBulk Limit! Index:${index} URL:${url}`);
+        Arrived(undefined, index);
+      } else
+        LoadResIterator(
+          url,
+          index,
+          (data) => {
+            if (cell.IsCache()) LoadMgr._resCache.Add(url, cell.oTarget, data, LoadType.Bulk);
+            Arrived(data, index);
+          },
+          () => {
+            LoadMgr._AddLoadLimit(url);
+            LoadMgr._resCache.Release(url, cell.oTarget);
+            cell.Error();
+            Arrived(undefined, index);
+          },
+        );
+    });
+  },
+
+  _AddLoadLimit(url: string): void {
+    LoadMgr._loadErrLimit.set(url, (LoadMgr._loadErrLimit.get(url) ?? 0) + 1);
+  },
+
+  _CheckLoadLimit: (url: string): boolean => (LoadMgr._loadErrLimit.get(url) ?? 0) <= failuresAllowed,
+
+  /** Takes back a request that still waits. */
+  Unload(cell: LoadCell | null | undefined): boolean {
+    if (!cell || !DelArrayElement(LoadMgr._QueueOf(cell.iPriority), cell)) return false;
+    LoadMgr._oCachePool.Push(cell);
+    return true;
+  },
+
+  ReleaseCacheRes(url: string, target: LoadOwner, force?: boolean): void {
+    LoadMgr._resCache.Release(url, target, force);
+  },
+
+  ReleaseAllCacheRes(): void {
+    LoadMgr._resCache.ReleaseAll();
+  },
+
+  StartAutoRelease(): void {
+    if (LoadMgr.OpenAuto === false)
+      LoadMgr.OpenAuto = TimerUtil.TimeUpdate(() => LoadMgr._resCache.Sweep(), null, sweepInterval);
+  },
+
+  StopAutoRelease(): void {
+    if (LoadMgr.OpenAuto !== false) TimerUtil.ClearTimeUpdate(LoadMgr.OpenAuto);
+    LoadMgr.OpenAuto = false;
+  },
+
+  GetCacheState: (): string => LoadMgr._resCache.State(),
+};

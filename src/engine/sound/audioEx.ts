@@ -1,0 +1,72 @@
+import { audio } from '#platform/audio';
+import { files } from '#platform/files';
+
+export interface SoundEnd {
+  cb: (this: any, args: any) => void;
+  target: unknown;
+  args?: unknown;
+}
+
+/** Where a clip's volume comes from when it starts. */
+export interface Volumes {
+  VolumeOf(soundType: number): number;
+}
+
+/** The handle on one sound file; one clip serves many plays, and knows the latest. */
+export class AudioEx {
+  static volumes: Volumes = { VolumeOf: () => 1 };
+
+  id = 0;
+  loop = false;
+  src: string;
+  soundId = 0;
+  private _volume = 1;
+
+  constructor(
+    readonly soundType: number,
+    readonly url: string,
+  ) {
+    this.src = url;
+  }
+
+  /** Plays the given clip's file, or without one its own. */
+  Play(clip?: AudioEx | null | 0, loop = false, endCB?: SoundEnd | null): void {
+    this._volume = AudioEx.volumes.VolumeOf(this.soundType);
+    this.soundId = audio.play(files.urlOf((clip || this).url), {
+      loop: clip ? loop : this.loop,
+      volume: this._volume,
+      ended: endCB ? () => endCB.cb.call(endCB.target, endCB.args) : null,
+    });
+  }
+
+  Stop(): void {
+    audio.stop(this.soundId);
+  }
+
+  Pause(): void {
+    audio.pause(this.soundId);
+  }
+
+  Resume(): void {
+    audio.resume(this.soundId);
+  }
+
+  SetVolume(volume: number): void {
+    this._volume = volume;
+    audio.setVolume(this.soundId, volume);
+  }
+
+  GetVolume(): number {
+    return this._volume;
+  }
+
+  IsPlaying(): number {
+    return audio.isPlaying(this.soundId) ? 1 : 0;
+  }
+
+  CloneNode(): AudioEx {
+    const copy = new AudioEx(this.soundType, this.url);
+    copy.loop = this.loop;
+    return copy;
+  }
+}

@@ -1,0 +1,110 @@
+import { AddArrayElement, DelArrayElement } from '#engine/common/arrayUtil';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import type { Point } from '#platform/point';
+import type { AudioEx } from './audioEx';
+import type { RoundSound } from './roundSound';
+
+/** Settings come as percentages, sliders as fractions. */
+const Fraction = (value: number) => (value > 1 ? value / 100 : value);
+
+/** What every sound shares: volumes, switches, the one music clip and the effects started since the last full stop. */
+export class SoundMgr {
+  bgmVolume = 0.5;
+  soundVolume = 0.5;
+  bgmState = 1;
+  protected _isPlaySound = false;
+  protected _toId = 1;
+  protected _bgm: AudioEx | null = null;
+  protected _soundMap = new Map<string, AudioEx[]>();
+  private _soundIdMap = new Map<number, AudioEx>();
+  private _bindFoucs: Point | null = null;
+  private _dynaSoundList: RoundSound[] = [];
+  OpenAuto: number | false = false;
+
+  constructor() {
+    this.StartAutoAdjust();
+  }
+
+  StartMusic(on: boolean): void {
+    this.bgmState = on ? 1 : 0;
+    this.SetBackgroundVolume(this.bgmVolume);
+  }
+
+  StartSound(on: boolean): void {
+    this._isPlaySound = on;
+    if (!on) this.StopAllSound();
+  }
+
+  SetBackgroundVolume(value: number): void {
+    this.bgmVolume = Fraction(value);
+    this._bgm?.SetVolume(this.bgmVolume * this.bgmState);
+  }
+
+  SetEffectVolume(value: number): void {
+    this.soundVolume = Fraction(value);
+    for (const clip of this._Effects()) clip.SetVolume(this.soundVolume);
+  }
+
+  protected _Effects(): AudioEx[] {
+    return [...this._soundMap.values()].flat();
+  }
+
+  StopAllSound(): void {
+    this._DelAllSound(false);
+  }
+
+  _AddMusic(clip: AudioEx): void {
+    this._bgm?.Stop();
+    this._bgm = clip;
+  }
+
+  _AddSound(clip: AudioEx): void {
+    const clips = this._soundMap.get(clip.src);
+    if (clips) clips.push(clip);
+    else this._soundMap.set(clip.src, [clip]);
+    this._soundIdMap.set(clip.id, clip);
+  }
+
+  _DelSound(clip: AudioEx | null | undefined): void {
+    if (!clip) return;
+    clip.Stop();
+    const clips = this._soundMap.get(clip.src);
+    if (clips && DelArrayElement(clips, clip) && !clips.length) this._soundMap.delete(clip.src);
+    this._soundIdMap.delete(clip.id);
+  }
+
+  _DelAllSound(containsBGM = true): void {
+    for (const clip of this._Effects()) clip.Stop();
+    this._soundMap.clear();
+    this._soundIdMap.clear();
+    if (!containsBGM) return;
+    this._bgm?.Stop();
+    this._bgm = null;
+  }
+
+  SetBindFocus(object: Point | null): void {
+    this._bindFoucs = object;
+  }
+
+  StartAutoAdjust(): void {
+    if (this.OpenAuto === false) this.OpenAuto = TimerUtil.TimeUpdate(this.AutoAdjustDynaSound, this, 0.5);
+  }
+
+  AutoAdjustDynaSound(): void {
+    if (this._bindFoucs) for (const sound of this._dynaSoundList) sound.UpdateVolume(this._bindFoucs);
+  }
+
+  _AddDynaSound(sound: RoundSound): void {
+    if (AddArrayElement(this._dynaSoundList, sound) && this._bindFoucs) sound.UpdateVolume(this._bindFoucs);
+  }
+
+  _DelDynaSound(sound: RoundSound): void {
+    if (!DelArrayElement(this._dynaSoundList, sound)) return;
+    this._DelSound(sound.audio);
+    sound.Dispose();
+  }
+
+  _DelAllDynaSound(): void {
+    for (const sound of [...this._dynaSoundList]) this._DelDynaSound(sound);
+  }
+}

@@ -1,0 +1,3 @@
+import { Node } from '#platform/node';
+
+export class SceneTouchEffectLayer extends Node {}

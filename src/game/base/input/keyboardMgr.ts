@@ -1,0 +1,5 @@
+export const KeyboardMgr = {
+  Init() {
+    return KeyboardMgr;
+  },
+};

@@ -1,0 +1,7 @@
+export const RobotMgr = {
+  Init() {
+    return RobotMgr;
+  },
+
+  OnFrame(): void {},
+};

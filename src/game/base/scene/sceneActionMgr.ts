@@ -1,0 +1,5 @@
+export const SceneActionMgr = {
+  Init() {
+    return SceneActionMgr;
+  },
+};

@@ -1,0 +1,4 @@
+import { DisplayNode } from '#engine/common/displayNode';
+
+/** The local player's own figure. */
+export class SceneMainPlayer extends DisplayNode {}

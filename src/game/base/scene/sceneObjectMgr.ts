@@ -1,0 +1,7 @@
+export const SceneObjectMgr = {
+  Init() {
+    return SceneObjectMgr;
+  },
+
+  OnFrame(): void {},
+};

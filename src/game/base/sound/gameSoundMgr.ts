@@ -1,0 +1,171 @@
+import type { HashMap } from '#engine/common/hashMap';
+import { soundLoader } from '#engine/loader/kinds';
+import { LoadMgr, LoadPriority_Preload } from '#engine/loader/loadMgr';
+import { AudioEx, type SoundEnd } from '#engine/sound/audioEx';
+import { SoundMgr } from '#engine/sound/soundMgr';
+import { Fq } from '#engine/tool/fq';
+import { ToolBase } from '#engine/tool/toolBase';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Mgr } from '#game/main/mgr';
+import { audio } from '#platform/audio';
+import { files } from '#platform/files';
+import { SoundType, soundPaths } from './soundType';
+
+export interface MusicEntry {
+  id: string;
+  /** Seconds of silence after the track. */
+  delay?: string;
+}
+
+/** Sounds of which one is picked, for random numbers up to `chance`. */
+export interface SoundGroup {
+  chance: number;
+  list: number[];
+}
+
+interface SoundRequest {
+  name: string | number;
+  type: number;
+  loop: boolean;
+  id: number;
+  endCB: SoundEnd | null;
+}
+
+const stepInterval = 0.36;
+const jumps = [3, 4, 5];
+const attacks = [19, 20, 21, 26, 27, 30, 31];
+const run = 2;
+
+/** A whole number from the first to the last, each as likely. */
+const OneOf = (first: number, last: number) => ToolBase.RamdonRangeInt(first, last + 1);
+
+/** Turns what happens in the game into sound. */
+export class GameSoundMgr extends SoundMgr {
+  readonly _sPreUrl = 'res/sound/';
+  private _mapSoundUrl: string | null = null;
+  musicArr: MusicEntry[] | null = null;
+  soundHash: HashMap<SoundGroup[]> | null = null;
+  curMusic: MusicEntry | null = null;
+  musicTimeId: number | null = null;
+  sceneTimeId = -1;
+  walkTimeId = 0;
+
+  constructor() {
+    super();
+    AudioEx.volumes = {
+      VolumeOf: (type) => (type === SoundType.BGM ? this.bgmVolume * this.bgmState : this.soundVolume),
+    };
+    soundLoader.load = (url, args, done) => {
+      const clip = new AudioEx(args?.completeParam?.type || 0, url);
+      // A missing file shows when it is played, not here.
+      audio.preload(files.urlOf(url), () => done(clip));
+    };
+  }
+
+  /** The request's number, or null while effects are switched off. */
+  PlaySound(name: string | number, type: number, loop = false, endCB: SoundEnd | null = null): number | null {
+    const url = `${this._sPreUrl}${soundPaths[type] ?? ''}${name}.mp3`;
+    if (type === SoundType.BGM) this._mapSoundUrl = url;
+    else if (!this._isPlaySound) return null;
+    const request: SoundRequest = { name, type, loop, id: this._toId++, endCB };
+    LoadMgr.LoadSound(url, this, LoadPriority_Preload, {
+      complete: this._LoadSoundComplete,
+      completeParam: request,
+    });
+    return request.id;
+  }
+
+  _LoadSoundComplete(clip: AudioEx, request: SoundRequest): void {
+    clip.id = request.id;
+    if (request.type === SoundType.BGM) {
+      // Another track was asked for while this one was on its way.
+      if (clip.url !== this._mapSoundUrl) return;
+      this._AddMusic(clip);
+    } else this._AddSound(clip);
+    clip.Play(clip, request.loop, request.endCB);
+  }
+
+  PlayBGM(): void {
+    TimerUtil.ClearTimeout(this.musicTimeId);
+    this.musicTimeId = -1;
+    if (!this.musicArr?.length) return;
+    this.curMusic = this.musicArr[OneOf(0, this.musicArr.length - 1)];
+    this.PlaySound(this.curMusic.id, SoundType.BGM, false, { cb: this.PlayBGMFinish, target: this });
+  }
+
+  PlayBGMFinish(): void {
+    if (!this.curMusic) this.PlayBGM();
+    else this.musicTimeId = TimerUtil.SetTimeout(this, this.PlayBGM, (Number(this.curMusic.delay) || 0) * 1000);
+  }
+
+  PlaySoundScene(): void {
+    TimerUtil.ClearTimeout(this.sceneTimeId);
+    this.PlaySound(OneOf(1, 3), SoundType.Scene);
+    this.sceneTimeId = TimerUtil.SetTimeout(this, this.PlaySoundScene, OneOf(25, 59) * 1000);
+  }
+
+  PlaySoundAction(action: number): void {
+    if (action !== run) this._StopSteps();
+    else if (!this.walkTimeId) {
+      this.PlaySoundFoot();
+      this.walkTimeId = TimerUtil.TimeUpdate(this.PlaySoundFoot, this, stepInterval);
+    }
+    if (jumps.includes(action)) this.PlaySound(`jump_${OneOf(1, 5)}`, SoundType.Action);
+    else if (attacks.includes(action)) {
+      const voice = Mgr.mainPlayer?.nJobId === 1 ? 'male' : 'female';
+      this.PlaySound(`${voice}_${OneOf(1, 6)}`, SoundType.Action);
+    }
+  }
+
+  private _StopSteps(): void {
+    if (this.walkTimeId) TimerUtil.ClearTimeUpdate(this.walkTimeId);
+    this.walkTimeId = 0;
+  }
+
+  PlaySoundFoot(): void {
+    const player = Mgr.mainPlayer;
+    if (!player) {
+      this._StopSteps();
+      return;
+    }
+    const { x, y } = player.GetGridPt();
+    const kind = Mgr.sceneMap.IsInWater(x, y) || Mgr.sceneMap.IsInWaterless(x, y) ? 'inless' : 'land';
+    const sound = this.GetSoundIdByType(kind);
+    if (sound) this.PlaySound(`${kind}_${sound}`, SoundType.Foot);
+  }
+
+  PlaySoundHit(): void {}
+
+  GetSoundIdByType(kind: string): number {
+    const luck = Math.random();
+    const group = this.soundHash?.Get(kind)?.find(({ chance }) => chance >= luck);
+    return group?.list.length ? group.list[OneOf(0, group.list.length - 1)] : 0;
+  }
+
+  PlaySoundSkill(skillId: number): void {
+    this.PlaySound(this._SkillSound(skillId), SoundType.Skill);
+  }
+
+  private _SkillSound(skillId: number): string {
+    if (skillId === 10041) return '6';
+    if (skillId === 10042) return '7';
+    const kind = Math.min(skillId % 10, 5);
+    return `${kind}_${OneOf(1, kind === 1 ? 2 : 3)}`;
+  }
+
+  CleanAllSound(): void {
+    this._DelAllDynaSound();
+    this._DelAllSound();
+    Fq.Log('清理所有音频！！！');
+  }
+
+  PauseSound(): void {
+    this._bgm?.Pause();
+    for (const clip of this._Effects()) clip.Pause();
+  }
+
+  ResumeSound(): void {
+    this._bgm?.Resume();
+    for (const clip of this._Effects()) clip.Resume();
+  }
+}

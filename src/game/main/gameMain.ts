@@ -1,0 +1,127 @@
+import { MGameDefine } from '#engine/common/mGameDefine';
+import { Fq } from '#engine/tool/fq';
+import { Profiler } from '#engine/tool/profiler';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { director } from '#platform/director';
+import { events, frameEvents } from '#platform/events';
+import type { GameRootScene } from '../../gameRootScene';
+import { EngineMgr } from './engineMgr';
+import { GameEvent, GameEventMgr } from './gameEvent';
+import { Mgr } from './mgr';
+import './managers';
+import '#game/net/messages';
+import { LoadMgr } from '#engine/loader/loadMgr';
+import { GameDataMgr } from '#game/data/gameDataMgr';
+import { BtnGroupUtil } from '#game/utils/btnGroupUtil';
+import { ChannelUtil } from '#game/utils/channelUtil';
+import { GameConfig } from '../../gameConfig';
+
+interface WinSize {
+  width: number;
+  height: number;
+}
+
+const phases = [
+  [frameEvents.beforeUpdate, Profiler.BEFORE_UPDATE],
+  [frameEvents.afterUpdate, Profiler.AFTER_UPDATE],
+  [frameEvents.afterVisit, Profiler.AFTER_VISIT],
+  [frameEvents.afterDraw, Profiler.AFTER_DRAW],
+] as const;
+
+const slow = 100;
+
+/** Brings the client up once its units are in, and drives it from then on, frame by frame. */
+export const GameMain = {
+  oStageLayer: null as unknown as GameRootScene,
+
+  GameStart(stage: GameRootScene): void {
+    ChannelUtil.Init();
+    GameEvent.Init();
+    TimerUtil.Init();
+    EngineMgr.Init();
+    BtnGroupUtil.Init();
+    GameMain.oStageLayer = stage;
+    if (GameConfig.isWebMode) LoadMgr.InitVersion();
+    Mgr.Init(stage);
+    GameMain._LoadPublic();
+    GameMain.OnWinResize(MGameDefine.SCREEN_WIDTH, MGameDefine.SCREEN_HEIGHT);
+    events.on('JxResizeEvent', (size: WinSize) => GameMain.OnWinResize(size.width, size.height));
+    for (const [event, phase] of phases) events.on(event, () => Profiler.RecordUpdate(phase));
+    events.on('foreground', () => Fq.Log('event show'));
+    events.on('background', () => Fq.Log('event hide'));
+  },
+
+  _LoadPublic(): void {
+    EngineMgr.uiMgr.LoadOtherRes('public', GameMain);
+  },
+
+  Callback(): void {
+    GameMain._LoadConfigData();
+  },
+
+  ErrCallback(): void {
+    GameMain._Failed(GameMain._LoadPublic);
+  },
+
+  _LoadConfigData(): void {
+    GameDataMgr.LoadData(
+      GameMain,
+      GameMain._LoadConfigDataComplete,
+      GameMain._LoadConfigDataError,
+      GameMain._LoadConfigDataPorgress,
+    );
+  },
+
+  _LoadConfigDataPorgress(name: string, max: number, cur: number): void {
+    Fq.Log(`load config:${name}  ${cur}/${max}`);
+  },
+
+  _LoadConfigDataError(): void {
+    GameMain._Failed(GameMain._LoadConfigData);
+  },
+
+  /** Without the word and the way out, the full bar would stand there for ever. */
+  _Failed(retry: () => void): void {
+    GameMain.oStageLayer.hotUpdatePanel.ShowFailure('游戏资源加载失败，请检查网络后重试', retry);
+  },
+
+  /** The login screen opens over the loading picture, which goes with it from now on. */
+  _LoadConfigDataComplete(): void {
+    const { loadBg, hotUpdatePanel } = GameMain.oStageLayer;
+    GameMain.SetLoadBg('bg2', false);
+    Mgr.login.ShowLogin();
+    const login = Mgr.login.loginPanel;
+    loadBg.setPosition(login.width / 2, login.height / 2);
+    loadBg.removeFromParent(false);
+    login.addChild(loadBg, -1);
+    hotUpdatePanel.Dispose();
+  },
+
+  OnWinResize(w: number, h: number): void {
+    EngineMgr.uiMgr.StageResize(w, h);
+    Mgr.sceneLayer.OnWinResize(w, h);
+  },
+
+  OnFrame(dt: number): void {
+    Profiler.RecordUpdate(Profiler.BEFORE_ONFRAME);
+
+    Profiler.Start('TimerUtil.OnFrame');
+    TimerUtil.OnFrame(dt);
+    Profiler.Stop('TimerUtil.OnFrame', slow);
+
+    Profiler.Start('GameEventMgr.OnFrame');
+    GameEventMgr.OnFrame();
+    Profiler.Stop('GameEventMgr.OnFrame', slow);
+
+    Profiler.Start('Mgr.sceneObj');
+    Mgr.robotMgr.OnFrame();
+    Mgr.login.OnFrame();
+    Mgr.sceneObj.OnFrame();
+    Profiler.Stop('Mgr.sceneObj', slow);
+
+    Mgr.sceneMap.OnFrame();
+    Mgr.sceneLayer.OnFrame();
+    Mgr.particleMgr.OnFrame();
+    Profiler.RecordUpdate(Profiler.AFTER_ONFRAME);
+  },
+};

@@ -1,0 +1,4 @@
+export class CrossModMgr {
+  /** The connection to the battle server is gone, whoever closed it. */
+  OnCrossClose(): void {}
+}

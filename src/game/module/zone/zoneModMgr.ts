@@ -1,0 +1,7 @@
+export class ZoneModMgr {
+  nCurrentZoneType = 0;
+
+  SetCurrentZoneType(type: number): void {
+    this.nCurrentZoneType = type;
+  }
+}

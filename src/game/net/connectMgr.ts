@@ -1,0 +1,56 @@
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Mgr } from '#game/main/mgr';
+
+/** Reconnects the main connection after a drop: attempt after attempt, with a notice now and then, up to a deadline. */
+export const ConnectMgr = {
+  /** How long to go on, and the least time from one attempt to the next, in ms. */
+  LIMIT: 600_000,
+  PAUSE: 1000,
+
+  _timeId: -1,
+  _nextId: -1,
+  _lastTry: 0,
+  _endTime: 0,
+  isEnd: false,
+  /** The current main connection is a reconnection: the map is entered again on the same spot. */
+  isReconnect: false,
+
+  Start(): void {
+    const now = TimerUtil.GetTimer();
+    if (ConnectMgr._timeId === -1) {
+      ConnectMgr._timeId = TimerUtil.TimeUpdate(ConnectMgr.OnTimer, ConnectMgr, 5, 1000);
+      ConnectMgr._endTime = now + ConnectMgr.LIMIT;
+    }
+    ConnectMgr.isReconnect = true;
+    // A refused connection fails at once; without the pause it would be tried again without end in the same frame.
+    const wait = ConnectMgr._lastTry + ConnectMgr.PAUSE - now;
+    if (wait <= 0) ConnectMgr._Try();
+    else if (ConnectMgr._nextId === -1)
+      ConnectMgr._nextId = TimerUtil.SetTimeout(ConnectMgr, ConnectMgr._Try, Math.max(wait, 50));
+  },
+
+  _Try(): void {
+    ConnectMgr._DropNext();
+    ConnectMgr._lastTry = TimerUtil.GetTimer();
+    Mgr.msgMgr.Recconect();
+  },
+
+  _DropNext(): void {
+    if (ConnectMgr._nextId !== -1) TimerUtil.ClearTimeout(ConnectMgr._nextId);
+    ConnectMgr._nextId = -1;
+  },
+
+  /** Ends reconnecting, or with false only pauses it: the connection is open again but still a reconnection. */
+  Stop(isEnd = true): void {
+    if (ConnectMgr._timeId !== -1) TimerUtil.ClearTimeUpdate(ConnectMgr._timeId);
+    ConnectMgr._timeId = -1;
+    ConnectMgr._DropNext();
+    ConnectMgr.isEnd = isEnd;
+    if (isEnd) ConnectMgr.isReconnect = false;
+  },
+
+  OnTimer(): void {
+    if (TimerUtil.GetTimer() >= ConnectMgr._endTime) Mgr.msgMgr.GiveUp();
+    else Mgr.tips.ShowNotice('网络不稳，系统自动重连中，操作可能会有延迟，请稍后。');
+  },
+};

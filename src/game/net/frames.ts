@@ -1,0 +1,53 @@
+import { BinStream } from '#engine/net/binStream';
+import { Inflate } from '#engine/net/inflate';
+import { MESSAGE_POOL } from './messagePool';
+import type { ReceivedMessage } from './protocol';
+
+const compressed = 1;
+
+/** A frame that does not fit what this client declares; its connection cannot be trusted any further. */
+export class FrameError extends Error {
+  readonly id: number;
+
+  constructor(id: number, message: string, cause?: unknown) {
+    super(message, { cause });
+    this.id = id;
+  }
+}
+
+/**
+ * Cuts the whole frames off a rewound buffer and reads their messages, in order. What is left in the buffer is the
+ * beginning of a frame that has not fully arrived. Each frame is told; those that nobody declared are skipped.
+ */
+export function ReadFrames(buffer: BinStream, told: (id: number, isKnown: boolean) => void): ReceivedMessage[] {
+  const messages: ReceivedMessage[] = [];
+  const length = buffer.length();
+  let start = 0;
+  while (length - start >= 4) {
+    const header = buffer.ReadUint();
+    const size = header & 0xffffff;
+    if (size < 4) throw new FrameError(0, `a frame of ${size} bytes has no room for its id`);
+    if (length - start < size + 4) break;
+    const id = buffer.ReadInt();
+    const body = buffer.ViewBytes(size - 4);
+    const rest = length - start;
+    start += size + 4;
+    const type = MESSAGE_POOL._messagemap.get(id);
+    told(id, !!type);
+    if (!type) continue;
+    const message = new type();
+    let left: number;
+    try {
+      const stream = new BinStream(header >>> 24 === compressed && body.length ? Inflate(body) : body);
+      message.reading(stream);
+      left = stream.bytesAvailable();
+    } catch (error) {
+      throw new FrameError(id, `${id}`, error);
+    }
+    if (left > 0) throw new FrameError(id, ` length:${size}  remain: ${rest} buf.length:${length} id:${id}`);
+    messages.push(message);
+  }
+  if (start === length) buffer.Clear();
+  else if (start > 0) buffer.SetData(buffer.Bytes().slice(start));
+  return messages;
+}

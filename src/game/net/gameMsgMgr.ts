@@ -1,0 +1,185 @@
+import { BinStream } from '#engine/net/binStream';
+import { type ConnectionTarget, MessageMgr_Native } from '#engine/net/messageMgrNative';
+import { Fq } from '#engine/tool/fq';
+import { Profiler } from '#engine/tool/profiler';
+import { ErrorText } from '#engine/tool/toolBase';
+import { Mgr } from '#game/main/mgr';
+import type { ResSessionCreateMessage } from '#game/module/login/loginMessages';
+import { AlertExt } from '#game/module/tips/alertExt';
+import { log } from '#platform/log';
+import { ConnectMgr } from './connectMgr';
+import { FrameError, ReadFrames } from './frames';
+import { MsgSender } from './msgSender';
+import type { ReceivedMessage } from './protocol';
+
+type Callback = (() => void) | null | undefined;
+
+const sessionCreate = 100107;
+
+/** What may be acted on before the main player exists: the login module, the player's own record, the GM level. */
+const IsForLogin = (id: number) => (id >= 100000 && id <= 100999) || id === 103101 || id === 200101;
+
+/** The client's one message manager: the main connection, the battle server's, and every message on either. */
+export class GameMsgMgr extends MsgSender implements ConnectionTarget {
+  private readonly _msgMgr = new MessageMgr_Native();
+  private readonly _msgBuff = new BinStream();
+  private _cbOnOpen: Callback;
+  private _cbOnError: Callback;
+  private _cbOnClose: Callback;
+
+  private _crossSocket: MessageMgr_Native | undefined;
+  private _crossBuff: BinStream | undefined;
+  private _cbOnCrossOpen: Callback;
+  private _cbOnCrossError: Callback;
+  private _cbOnCrossClose: Callback;
+
+  private _lastMsgID = 0;
+  /** From where this account was logged in elsewhere, which ends this session. */
+  replaceIp: string | null = null;
+  /** False once the server has forbidden it. */
+  isCanReconnect = true;
+  /** From the player's choice to enter until the logout: only in between is a lost connection opened again. */
+  private _isWanted = false;
+
+  Connect(ip: string, port: number, cbopen?: Callback, cberror?: Callback, cbclose?: Callback): void {
+    this._cbOnOpen = cbopen;
+    this._cbOnError = cberror;
+    this._cbOnClose = cbclose;
+    this.replaceIp = null;
+    this._isWanted = true;
+    this._orgSendMsgNum = 0;
+    this._msgBuff.Clear();
+    ConnectMgr.Stop();
+    this._msgMgr.Connect(ip, port, this, false);
+  }
+
+  ConnectCross(ip: string, port: number, cbopen?: Callback, cberror?: Callback, cbclose?: Callback): void {
+    this._cbOnCrossOpen = cbopen;
+    this._cbOnCrossError = cberror;
+    this._cbOnCrossClose = cbclose;
+    this._crossMsgNum = 0;
+    this._crossSocket ??= new MessageMgr_Native();
+    this._crossBuff ??= new BinStream();
+    this._crossBuff.Clear();
+    this._crossSocket.Connect(ip, port, this, true);
+  }
+
+  /** Opens the main connection again, to the same place and with the same callbacks. */
+  Recconect(): void {
+    this._msgBuff.Clear();
+    this._msgMgr.Connect(this._msgMgr._ip!, this._msgMgr._port!, this, false, 5);
+  }
+
+  /** Closes without a report. Closed from here, the main connection is no longer wanted and stays closed. */
+  CloseSocket(isCross?: boolean): void {
+    this._Transport(!!isCross)?.Close();
+    if (isCross) return;
+    this._isWanted = false;
+    this._msgMgr.ClearConnectTimer();
+    ConnectMgr.Stop();
+  }
+
+  /** Reconnecting has come to its limit. */
+  GiveUp(): void {
+    this.CloseSocket(false);
+    AlertExt.Show('服务器连接关闭!');
+  }
+
+  IsInCross(): boolean {
+    return this._crossSocket?.IsConnected() ?? false;
+  }
+
+  protected _Transport(isCross: boolean): MessageMgr_Native | undefined {
+    return isCross ? this._crossSocket : this._msgMgr;
+  }
+
+  OnOpen(isCross: boolean): void {
+    if (!isCross) ConnectMgr.Stop(false);
+    log(`服务器连接成功! isCross: ${isCross}`);
+  }
+
+  OnError(isCross: boolean): void {
+    if (isCross) {
+      AlertExt.Show('跨服服务器连接错误! ');
+      this._cbOnCrossError?.();
+      return;
+    }
+    if (!this._isWanted) return;
+    if (ConnectMgr.isReconnect && !ConnectMgr.isEnd && this.isCanReconnect) ConnectMgr.Start();
+    else AlertExt.Show('服务器连接关闭!');
+    this._cbOnError?.();
+  }
+
+  /** The connection was lost, or is given up for lost by the heartbeat's watch. */
+  OnClose(isCross: boolean): void {
+    if (isCross) {
+      this._crossSocket?.Close();
+      AlertExt.Show(this.replaceIp ? this._ReplacedText() : '跨服服务器连接关闭!');
+      this._cbOnCrossClose?.();
+      return;
+    }
+    if (!this._isWanted) return;
+    this._msgMgr.Close();
+    this._crossSocket?.Close();
+    Mgr.cross.OnCrossClose();
+    if (this.replaceIp) AlertExt.Show(this._ReplacedText());
+    else if (ConnectMgr.isEnd || !this.isCanReconnect) AlertExt.Show('服务器连接关闭!');
+    else ConnectMgr.Start();
+    this._cbOnClose?.();
+  }
+
+  private _ReplacedText(): string {
+    return `您的账号在IP:[${this.replaceIp}]处登录上线了`;
+  }
+
+  OnMessage(data: Uint8Array, isCross: boolean): void {
+    const buffer = (isCross ? this._crossBuff : this._msgBuff)!;
+    Profiler.RecordUpdate(Profiler.BEFORE_NET);
+    buffer.WriteBytes(data);
+    buffer.Rewind();
+    let messages: ReceivedMessage[];
+    try {
+      messages = ReadFrames(buffer, (id, isKnown) => {
+        if (!isKnown) log(`客户端缺少消息 ${id}上一个消息:${this._lastMsgID} isCross: ${isCross}`);
+        this._lastMsgID = id;
+      });
+    } catch (error) {
+      this._Refuse(error, isCross);
+      return;
+    }
+    for (const message of messages) this._Act(message, isCross);
+    Profiler.RecordUpdate(Profiler.AFTER_NET);
+  }
+
+  /** A stream that cannot be followed has lost its frame borders: nothing of the event counts, and the line is cut. */
+  private _Refuse(error: unknown, isCross: boolean): void {
+    if (!(error instanceof FrameError)) throw error;
+    log(`消息错误信息：${error.message} isCross: ${isCross}`);
+    if (error.cause) Fq.Error(error.cause);
+    this.CloseSocket(isCross);
+    AlertExt.Show(`消息错误信息：${error.id} isCross: ${isCross}`);
+  }
+
+  private _Act(message: ReceivedMessage, isCross: boolean): void {
+    const id = message.getId();
+    if (id === sessionCreate) {
+      const { id1, id2, rnd } = message as unknown as ResSessionCreateMessage;
+      this.RecSessionId(id1, id2, rnd, isCross);
+      Fq.Log(`收到sesstionId ${isCross}`);
+      (isCross ? this._cbOnCrossOpen : this._cbOnOpen)?.();
+      return;
+    }
+    if (!Mgr.mainPlayer && !IsForLogin(id)) {
+      Fq.Log(`玩家未初始化，忽略消息:${id} isCross: ${isCross}`);
+      return;
+    }
+    Profiler.LogMessage(id);
+    try {
+      message.action();
+    } catch (error) {
+      Fq.Error(ErrorText(`消息调用执行错误:${id}`, error));
+    } finally {
+      Profiler.LogMessage(id, true);
+    }
+  }
+}

@@ -1,0 +1,116 @@
+import { HashMap } from '#engine/common/hashMap';
+import { BinStream } from '#engine/net/binStream';
+import type { Long } from '#engine/net/long';
+import type { MessageMgr_Native } from '#engine/net/messageMgrNative';
+import { Fq } from '#engine/tool/fq';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Q_item } from '#game/data/bean/items';
+import { EnumItemType } from '#game/data/enumItemType';
+import { Mgr } from '#game/main/mgr';
+import { logError } from '#platform/log';
+import { CheckWord, SeedCross, SeedMain } from './guard';
+import { type Message, NameOf } from './protocol';
+import { Route, routes } from './routes';
+
+const crossLogin = 250201;
+const chat = 112201;
+const useItem = 108203;
+const privateChannel = 2;
+
+const warnAbove = 15;
+const dropFrom = 25;
+
+/** Medicines and buffs work where the fight is. */
+function IsForBattle(itemId: Long): boolean {
+  const item = Mgr.backpack.GetItemById(itemId);
+  const type = item && Q_item.Get(item.itemModelId)?.q_type;
+  return type === EnumItemType.Drug || type === EnumItemType.ADDBUFF;
+}
+
+/** The sending half of the message manager: route, throttle, guard and frame of every request. */
+export abstract class MsgSender {
+  protected _orgSendMsgNum = 0;
+  protected _crossMsgNum = 0;
+  private _sendMsgCnt = 0;
+  private _msgSendMap = new HashMap<number>();
+  private _lastCheckMsgCntTime = 0;
+  readonly sendCrossHash = this.InitCrossHash();
+
+  protected abstract _Transport(isCross: boolean): MessageMgr_Native | undefined;
+  abstract IsInCross(): boolean;
+
+  /** Sends the request, or drops it: none of its callers waits for an answer from here. */
+  Send(message: Message): void {
+    const route = this.CheckUseCross(message);
+    if (route === Route.None || this._IsTooMany(message)) return;
+    if (route !== Route.Cross) this._RealSend(message, false);
+    if (route !== Route.Main) this._RealSend(message, true);
+  }
+
+  private _IsTooMany(message: Message): boolean {
+    const id = message.getId();
+    this._sendMsgCnt++;
+    this._msgSendMap.Put(id, (this._msgSendMap.Get(id) ?? 0) + 1);
+    const now = TimerUtil.GetTimer();
+    if (now - this._lastCheckMsgCntTime > 1000) {
+      this._lastCheckMsgCntTime = now;
+      if (this._sendMsgCnt > warnAbove) logError(`每秒消息量过大: ${this._CountsText()}`);
+      this._msgSendMap.Clear();
+      this._sendMsgCnt = 0;
+    }
+    if (this._sendMsgCnt < dropFrom) return false;
+    // The name only: a request's fields may hold a password or a private word.
+    Fq.Error(`每秒消息量过大 抛弃消息发送:${id}  ${NameOf(message.constructor)}`);
+    return true;
+  }
+
+  private _CountsText(): string {
+    const counts = this._msgSendMap;
+    return JSON.stringify(Object.fromEntries(counts.Keys().map((id) => [id, counts.Get(id)])));
+  }
+
+  InitCrossHash(): HashMap<Route> {
+    const hash = new HashMap<Route>();
+    for (const [id, route] of routes) hash.Put(id, route);
+    return hash;
+  }
+
+  CheckUseCross(message: Message): Route {
+    if (!this.IsInCross()) return Route.Main;
+    const id = message.getId();
+    if (id === chat && (message as unknown as { type: number }).type === privateChannel) return Route.Both;
+    if (id === useItem && IsForBattle((message as unknown as { itemId: Long }).itemId)) return Route.Cross;
+    return this.sendCrossHash.Get(id) ?? Route.Main;
+  }
+
+  IsLoginMsg(id: number): boolean {
+    return id === 100201 || id === 100205 || id === 100206 || id === 100209;
+  }
+
+  /** Where a connection's counter starts: told by the server when it opens. */
+  RecSessionId(id1: number, id2: number, rnd: number, isCross: boolean): void {
+    if (isCross) this._crossMsgNum = SeedCross(id1, id2, rnd);
+    else this._orgSendMsgNum = SeedMain(id1, id2, rnd);
+  }
+
+  private _IsReady(id: number, isCross: boolean): boolean {
+    if (isCross) return this._crossMsgNum !== 0 || id === crossLogin;
+    return (Mgr.login.isLoginSuccess && this._orgSendMsgNum !== 0) || this.IsLoginMsg(id);
+  }
+
+  _RealSend(message: Message, isCross: boolean): void {
+    if (!this._IsReady(message.getId(), isCross)) return;
+    const counter = isCross ? this._crossMsgNum : this._orgSendMsgNum;
+    const stream = new BinStream();
+    stream.WriteInt(0);
+    message.writeSendHead(stream, counter, counter === 0 ? 0 : Mgr.login.ServerTimeCheck());
+    message.writing(stream);
+    const length = stream.length() - 4;
+    stream._pos = 0;
+    stream.WriteInt(length);
+    stream.WriteInt(CheckWord(counter, length));
+    if (!this._Transport(isCross)?.Send(stream.Bytes(), length + 4)) return;
+    if (isCross) this._crossMsgNum++;
+    else this._orgSendMsgNum++;
+  }
+}

@@ -1,0 +1,162 @@
+import { easeInOut, forever, frames, moveBy, sequence } from '#platform/action';
+import { director } from '#platform/director';
+import { log, logError } from '#platform/log';
+import { Node } from '#platform/node';
+import { Scene } from '#platform/scene';
+import { Sprite } from '#platform/sprite';
+import type { BootPictures } from './bootPictures';
+import { GameConfig } from './gameConfig';
+import { HotUpdatePanel } from './hotUpdatePanel';
+
+/** What the boot scene starts once every unit is in. */
+export interface Game {
+  GameStart(stage: GameRootScene): void;
+  OnFrame(dt: number): void;
+}
+
+/** Finds and loads the program's units; the last of them brings the game. */
+export interface UnitLoader {
+  /** The units of both layers in load order, or a promise of them where they must be read first. */
+  List(isRelease: boolean): string[] | Promise<string[]>;
+  Load(units: string[]): void | Promise<void>;
+  Game(): Game;
+}
+
+const unitsInSlice = 50;
+const sliceBudget = 100;
+
+/** Name, offset from the background's centre, order, rise in pixels and seconds of half a swing. */
+const floating: [name: string, x: number, y: number, z: number, rise: number, time: number][] = [
+  ['1', -190, 17, 7, 6, 3],
+  ['2', 216, 5, 6, 6, 2.5],
+  ['3', 352, 37, 5, 10, 3],
+  ['4', -279, 35, 4, 8, 3.5],
+  ['5', -352, 54, 3, 8, 3],
+  ['6', 278, 41, 2, 10, 3.5],
+  ['7', -27, 64, 1, 10, 4],
+];
+
+export type LoadBackground = Sprite & { parts: Node };
+
+/** The first and only scene: the loading picture, the update step, the program's units, and then the one frame loop. */
+export class GameRootScene extends Scene {
+  bRelease = false;
+  loadBg!: LoadBackground;
+  hotUpdatePanel!: HotUpdatePanel;
+  _jsList: string[] = [];
+  _loadJsIndex = 0;
+  private _game: Game | null = null;
+  private _isLoading = false;
+
+  constructor(
+    private readonly _units: UnitLoader,
+    private readonly _pictures: BootPictures,
+  ) {
+    super();
+  }
+
+  override onEnter(): void {
+    super.onEnter();
+    director.stats = GameConfig.type === 0;
+    this.loadBg = Object.assign(new Sprite(this._pictures.background), { parts: new Node() });
+    this.loadBg.setPosition(director.winWidth / 2, director.winHeight / 2);
+    this.addChild(this.loadBg);
+    this.InitLoadAnimation();
+    this.hotUpdatePanel = new HotUpdatePanel(() => this.LoadGameScript());
+    this.addChild(this.hotUpdatePanel);
+  }
+
+  InitLoadAnimation(): void {
+    const { parts } = this.loadBg;
+    parts.setPosition(this.loadBg.width / 2, this.loadBg.height / 2);
+    this.loadBg.addChild(parts);
+    const logo = new Sprite(this._pictures.frame('loadpart/logo.png'));
+    logo.setPosition(12, -155);
+    parts.addChild(logo, 8);
+    const glow = new Sprite();
+    glow.setPosition(logo.width / 2, logo.height / 2);
+    glow.scale = 2;
+    glow.blend = 'add';
+    const shine = Array.from({ length: 10 }, (_, i) => this._pictures.frame(`logoeffect/0000${i}.png`));
+    glow.runAction(forever(frames(shine, 0.08)));
+    logo.addChild(glow);
+    for (const [name, x, y, z, rise, time] of floating) {
+      const part = new Sprite(this._pictures.frame(`loadpart/${name}.png`));
+      part.setPosition(x, y);
+      part.runAction(forever(sequence(easeInOut(moveBy(time, 0, rise)), easeInOut(moveBy(time, 0, -rise)))));
+      parts.addChild(part, z);
+    }
+  }
+
+  /** The update step is over: the program's units come next, a slice at a time. */
+  async LoadGameScript(): Promise<void> {
+    log('[ScriptInit] Begin');
+    try {
+      this._jsList = await this._units.List(this.bRelease);
+    } catch (error) {
+      logError(`[ScriptInit] ${(error as Error).message}`);
+      this._Fail();
+      return;
+    }
+    this.scheduleUpdate();
+  }
+
+  /** A program with a hole in it would fail later and in odd places, so it doesn't start. */
+  private _Fail(): void {
+    this.unscheduleUpdate();
+    this.hotUpdatePanel.ShowFailure('游戏程序加载失败，请检查网络后重试', () => director.restart());
+  }
+
+  _LoadGameScript(units: string[]): void | Promise<void> {
+    return this._units.Load(units);
+  }
+
+  override update(dt: number): void {
+    const start = performance.now();
+    while (this._loadJsIndex < this._jsList.length) {
+      if (this._isLoading) return;
+      const loading = this._LoadSlice();
+      if (!loading) return;
+      if (performance.now() - start > sliceBudget && this._loadJsIndex < this._jsList.length) return;
+    }
+    this._game?.OnFrame(dt);
+  }
+
+  /** Whether the slice was in at once; one that must be fetched goes on in a later frame. */
+  private _LoadSlice(): boolean {
+    const slice = this._jsList.slice(this._loadJsIndex, this._loadJsIndex + unitsInSlice);
+    try {
+      const loading = this._LoadGameScript(slice);
+      if (!loading) {
+        this._SliceLoaded();
+        return true;
+      }
+      this._isLoading = true;
+      loading.then(
+        () => {
+          this._isLoading = false;
+          this._SliceLoaded();
+        },
+        (error) => this._SliceFailed(error),
+      );
+    } catch (error) {
+      this._SliceFailed(error);
+    }
+    return false;
+  }
+
+  private _SliceFailed(error: unknown): void {
+    logError(`[ScriptInit] Parse Error! ${error}`);
+    this._Fail();
+  }
+
+  private _SliceLoaded(): void {
+    this._loadJsIndex += unitsInSlice;
+    this.hotUpdatePanel.LoadProgress((this._loadJsIndex / this._jsList.length) * 100);
+    if (this._loadJsIndex < this._jsList.length) return;
+    log('[ScriptInit] LoadScript Complete.');
+    this._jsList = [];
+    this._game = this._units.Game();
+    this._game.GameStart(this);
+  }
+}
