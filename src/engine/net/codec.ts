@@ -6,6 +6,8 @@ export interface Codec<T> {
   readonly name: string;
   readonly method: string;
   readonly initial: T;
+  /** The table whose key the number is; 0 stands for none. */
+  readonly link?: string;
 }
 
 const codec = <T>(name: string, initial: T): Codec<T> => ({ name, method: name, initial });
@@ -14,6 +16,8 @@ export const Byte = codec<number>('Byte', 0);
 export const Short = codec<number>('Short', 0);
 export const UShort = codec<number>('UShort', 0);
 export const Int = codec<number>('Int', 0);
+/** An Int that is the key of a row of another table. */
+export const To = (table: string): Codec<number> => ({ ...Int, link: table });
 export const VarInt = codec<number>('VarInt', 0);
 export const VarLong = codec<number>('VarLong', 0);
 /** An absent and an empty text are one on the wire and both read as null. */
