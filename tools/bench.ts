@@ -17,7 +17,8 @@ for (const file of (await readdir(new URL('bench/', import.meta.url))).sort()) {
   for (const result of (await bench()) as Result[]) {
     results.push(result);
     const { name, ratio, goal } = result;
-    if (!isJson) console.log(`${ratio >= goal ? ' ' : '!'} ${ratio.toFixed(2).padStart(7)}  goal ${goal.toFixed(2)}  ${name}`);
+    if (!isJson)
+      console.log(`${ratio >= goal ? ' ' : '!'} ${ratio.toFixed(2).padStart(7)}  goal ${goal.toFixed(2)}  ${name}`);
   }
 }
 if (isJson) console.log(JSON.stringify(results));

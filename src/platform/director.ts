@@ -8,9 +8,7 @@ import { drain } from './mailbox';
 import type { Scene } from './scene';
 import { touches } from './touch';
 import { updates } from './updates';
-
-/** What every screen is laid out for: all of it always fits, and the longer side shows more. */
-const design = { width: 1334, height: 750 };
+import { design, winSize } from './winSize';
 
 const root = new Container();
 let renderer: WebGLRenderer | null = null;
@@ -56,13 +54,13 @@ function onResize(): void {
   const scale = Math.min(width / design.width, height / design.height);
   const resolution = globalThis.devicePixelRatio || 1;
   renderer?.resize(width, height, resolution);
-  director.winWidth = width / scale;
-  director.winHeight = height / scale;
+  winSize.width = width / scale;
+  winSize.height = height / scale;
   root.scale.set(scale);
   root.y = height;
   setGlyphResolution(Math.min(4, Math.max(1, scale * resolution)));
   director.scene?.setContentSize(director.winWidth, director.winHeight);
-  events.emit('resize', { width: director.winWidth, height: director.winHeight });
+  events.emit('resize', { ...winSize });
 }
 
 function listen(canvas: HTMLCanvasElement): void {
@@ -96,8 +94,14 @@ const keyName = (event: KeyboardEvent) => (event.key === 'Escape' ? 'Back' : eve
 /** The window, the running scene, and the frame in which everything happens in its order. */
 export const director = {
   scene: null as Scene | null,
-  winWidth: design.width,
-  winHeight: design.height,
+
+  get winWidth(): number {
+    return winSize.width;
+  },
+
+  get winHeight(): number {
+    return winSize.height;
+  },
 
   async start(parent: HTMLElement): Promise<void> {
     const { createRenderer } = await import('./renderer');

@@ -1,5 +1,5 @@
-import { director } from '#platform/director';
 import { crashReporter, log, logError } from '#platform/log';
+import { winSize } from '#platform/winSize';
 
 interface Point {
   x: number;
@@ -53,8 +53,8 @@ export const ToolBase = {
 
   GetTimerS: (): number => Math.floor(ToolBase.GetTimer() / 1000),
 
-  GetWinWidth: (): number => director.winWidth,
-  GetWinHeight: (): number => director.winHeight,
+  GetWinWidth: (): number => winSize.width,
+  GetWinHeight: (): number => winSize.height,
 
   /** The second bound is never reached, whichever is the larger. */
   RamdonRangeInt(first: number, second: number): number {

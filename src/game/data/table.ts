@@ -1,5 +1,9 @@
-import type { BinStream } from '#engine/net/binStream';
-import { type Codec, Compile, Short, type Values } from '#engine/net/codec';
+import { BinStream } from '#engine/net/binStream';
+import type { Codec, Values } from '#engine/net/codec';
+import { Inflate } from '#engine/net/inflate';
+import { Long } from '#engine/net/long';
+import { Utf8ArrayToStr } from '#engine/net/utf8';
+import { Fq } from '#engine/tool/fq';
 
 /** The columns of a table in their stored order: Int, Str or Id each. */
 export type Columns = Readonly<Record<string, Codec<any>>>;
@@ -12,51 +16,197 @@ export interface TableClass<C extends Columns = Columns> {
   readonly columns: C;
   version: number | undefined;
   SetData(stream: BinStream): void;
+  /** Keeps a compressed body; the first read of the table parses it. */
+  Hold(body: Uint8Array): void;
   /** The shared list itself: who sorts it changes the order that every later reader sees. */
   GetList<T>(this: new () => T): T[];
   Get<T>(this: new () => T, key: number | string): T | undefined;
 }
 
+/** The rows of one body, by column: numbers as narrow as they fit, texts as bytes until they are read. */
+interface Block {
+  numbers: ArrayLike<number>[];
+  texts: Uint8Array;
+}
+
+interface Row {
+  _block: Block;
+  _index: number;
+}
+
+const isText = (codec: Codec<any>) => codec.method === 'String';
+const isLong = (codec: Codec<any>) => codec.method === 'Long';
+
+function Narrow(column: Int32Array): ArrayLike<number> {
+  let least = column[0] ?? 0;
+  let most = least;
+  for (let i = 0; i < column.length; i++) {
+    const value = column[i];
+    if (value < least) least = value;
+    else if (value > most) most = value;
+  }
+  // Most columns of most tables hold one value in every row.
+  if (least === most) return [least];
+  if (least >= 0 && most < 256) return new Uint8Array(column);
+  return least >= -32768 && most < 32768 ? new Int16Array(column) : column.slice();
+}
+
+const NumberOf = ({ numbers }: Block, column: number, index: number): number => {
+  const values = numbers[column];
+  return values.length === 1 ? values[0] : values[index];
+};
+
+/** A text column holds where its text begins; its length stands before it. 0 is an absent one. */
+function ReadText(block: Block, column: number, index: number): string | null {
+  const { texts } = block;
+  const at = NumberOf(block, column, index);
+  if (at === 0) return null;
+  const length = texts[at - 4] | (texts[at - 3] << 8) | (texts[at - 2] << 16) | (texts[at - 1] << 24);
+  return Utf8ArrayToStr(texts, at, at + length);
+}
+
+function ReadLong(block: Block, column: number, index: number): Long {
+  const value = new Long();
+  const stream = new BinStream(new Uint8Array(8));
+  stream.WriteInt(NumberOf(block, column, index));
+  stream.WriteInt(NumberOf(block, column + 1, index));
+  stream.Rewind();
+  value.reading(stream);
+  return value;
+}
+
+/** Cells often repeat the one above. */
+function IsSame(kept: Uint8Array, before: number, bytes: Uint8Array, at: number, length: number): boolean {
+  if (kept[before - 4] !== (length & 255) || kept[before - 3] !== ((length >> 8) & 255)) return false;
+  for (let i = length - 1; i >= 0; i--) if (kept[before + i] !== bytes[at + i]) return false;
+  return true;
+}
+
+/** Reads rows until the count or the data ends; a row that is cut short is left out. */
+function ReadBlock(stream: BinStream, codecs: Codec<any>[], count: number): { block: Block; rows: number } {
+  const bytes = stream.ViewBytes(Math.max(0, stream.bytesAvailable()));
+  // A long is two numbers, and a text begins with its length.
+  const texts = codecs.flatMap((codec) => (isLong(codec) ? [false, false] : [isText(codec)]));
+  const width = texts.length;
+  // No row is shorter than its numbers, so a count that cannot be true ends here and not in the memory.
+  const most = Math.min(Math.max(0, count), Math.floor(bytes.length / (width * 4)));
+  const columns = texts.map(() => new Int32Array(most));
+  const kept = new Uint8Array(bytes.length + 4);
+  let end = 4;
+  let at = 0;
+  let rows = 0;
+  for (; rows < most; rows++) {
+    for (let i = 0; i < width; i++) {
+      const value = (bytes[at] << 24) | (bytes[at + 1] << 16) | (bytes[at + 2] << 8) | bytes[at + 3];
+      at += 4;
+      if (!texts[i]) columns[i][rows] = value;
+      else if (value > 0) {
+        const stop = Math.min(at + value, bytes.length);
+        const before = rows > 0 ? columns[i][rows - 1] : 0;
+        if (before && IsSame(kept, before, bytes, at, value)) {
+          columns[i][rows] = before;
+          at += value;
+          continue;
+        }
+        kept[end] = value;
+        kept[end + 1] = value >> 8;
+        kept[end + 2] = value >> 16;
+        kept[end + 3] = value >> 24;
+        end += 4;
+        columns[i][rows] = end;
+        for (let from = at; from < stop; from++) kept[end++] = bytes[from];
+        at += value;
+      }
+    }
+    if (at > bytes.length) break;
+  }
+  return { block: { numbers: columns.map(Narrow), texts: kept.slice(0, end) }, rows };
+}
+
 /** Declares one configuration table: `class Q_vip extends table('q_vip', 'q_vip_level', { ... }) {}`. */
 export function table<const C extends Columns>(packName: string, key: keyof C & string, columns: C): TableClass<C> {
-  const { initial, reading } = Compile(columns, Short);
+  const codecs = Object.values(columns);
   const list: any[] = [];
-  const map = new Map<string, any>();
-  class Table {
+  let map: Map<string, any> | null = null;
+  let held: Uint8Array | null = null;
+
+  class Table implements Row {
     static readonly packName = packName;
     static readonly key = key;
     static readonly columns = columns;
     static version: number | undefined;
-    static readonly list = list;
-    static readonly map = map;
-
-    constructor() {
-      initial(this);
-    }
-
-    _Read(stream: BinStream): void {
-      reading(this, stream);
-    }
+    _block!: Block;
+    _index!: number;
 
     static SetData(stream: BinStream): void {
       Table.version = stream.ReadInt();
       const count = stream.ReadInt();
-      for (let i = 0; i < count; i++) {
+      const { block, rows } = ReadBlock(stream, codecs, count);
+      for (let i = 0; i < rows; i++) {
         const row = new this();
-        row._Read(stream);
-        if (stream.bytesAvailable() < 0) throw new Error(`${packName} ends in row ${i + 1} of ${count}`);
+        row._block = block;
+        row._index = i;
         list.push(row);
-        map.set(String((row as any)[key]), row);
       }
+      map = null;
+      if (rows !== count) Fq.Error(`${packName} ends after ${rows} of ${count} rows`);
+    }
+
+    static Hold(body: Uint8Array): void {
+      held = body;
+    }
+
+    /** Only a body that could be read is let go of, so that the next reader is told as well. */
+    private static _Ready(): void {
+      if (!held) return;
+      const stream = new BinStream(Inflate(held));
+      held = null;
+      this.SetData(stream);
     }
 
     static GetList() {
+      if (held) this._Ready();
       return list;
     }
 
     static Get(id: number | string) {
+      if (held) this._Ready();
+      map ??= new Map(list.map((row) => [String(row[key]), row]));
       return map.get(String(id));
     }
   }
+
+  let at = 0;
+  for (const [name, codec] of Object.entries(columns)) {
+    const column = at;
+    at += isLong(codec) ? 2 : 1;
+    const get = isText(codec)
+      ? function (this: Row) {
+          return ReadText(this._block, column, this._index);
+        }
+      : isLong(codec)
+        ? function (this: Row) {
+            return ReadLong(this._block, column, this._index);
+          }
+        : function (this: Row) {
+            return NumberOf(this._block, column, this._index);
+          };
+    Object.defineProperty(Table.prototype, name, { get, enumerable: true });
+  }
   return Table as unknown as TableClass<C>;
+}
+
+/** Writes a table's body as `SetData` reads it; what a row leaves out is 0 or absent. */
+export function WriteTable(columns: Columns, rows: readonly Record<string, any>[], version = 1): Uint8Array {
+  const stream = new BinStream();
+  stream.WriteInt(version);
+  stream.WriteInt(rows.length);
+  for (const row of rows)
+    for (const [name, codec] of Object.entries(columns)) {
+      const value = row[name];
+      if (isText(codec)) stream.WriteString(value == null ? null : String(value));
+      else if (isLong(codec)) stream.WriteLong(value instanceof Long ? value : new Long(value ?? 0));
+      else stream.WriteInt(value ?? 0);
+    }
+  return stream.Bytes();
 }

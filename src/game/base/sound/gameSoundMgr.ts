@@ -6,6 +6,7 @@ import { SoundMgr } from '#engine/sound/soundMgr';
 import { Fq } from '#engine/tool/fq';
 import { ToolBase } from '#engine/tool/toolBase';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import { GlobalParse, TextOf } from '#game/data/globalParse';
 import { Mgr } from '#game/main/mgr';
 import { audio } from '#platform/audio';
 import { files } from '#platform/files';
@@ -60,6 +61,12 @@ export class GameSoundMgr extends SoundMgr {
       // A missing file shows when it is played, not here.
       audio.preload(files.urlOf(url), () => done(clip));
     };
+    GlobalParse.Bind(4, (row) => {
+      this.musicArr = GlobalParse.DecodeMapMusic(TextOf(row));
+    });
+    GlobalParse.Bind(1050, (row) => {
+      this.soundHash = GlobalParse.DecodeSound(TextOf(row));
+    });
   }
 
   /** The request's number, or null while effects are switched off. */

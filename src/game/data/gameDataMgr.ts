@@ -1,0 +1,105 @@
+import { LoadMgr, LoadPriority_Common } from '#engine/loader/loadMgr';
+import { BinStream } from '#engine/net/binStream';
+import { Inflate } from '#engine/net/inflate';
+import { Fq } from '#engine/tool/fq';
+import { ErrorText } from '#engine/tool/toolBase';
+import { Q_attribute_rise } from './bean/forging';
+import { Q_global, Q_lan } from './bean/global';
+import { tables } from './bean/index';
+import { Q_item } from './bean/items';
+import { Q_role_random_name } from './bean/screens';
+import { Q_skill_model } from './bean/skills';
+import { Q_zone } from './bean/zones';
+import { GlobalParse } from './globalParse';
+import { registered } from './registered';
+
+interface Waiting {
+  target: unknown;
+  fComplete: () => void;
+  fError: () => void;
+  fProgress: (name: string, max: number, cur: number) => void;
+}
+
+const packFile = 'res/data/configGmData.res';
+const namesFile = 'res/data/q_role_random_name.res';
+
+const classes = new Map(
+  tables.filter((table) => registered.has(table.packName)).map((table) => [table.packName, table]),
+);
+
+/** An item without a strengthening row of its own takes that of its type and kind. */
+function AddStrengthenFallback(): void {
+  const Own = Q_attribute_rise.Get;
+  Q_attribute_rise.Get = function (this: any, key: number | string) {
+    const row = Own.call(this, key);
+    if (row) return row;
+    const [itemId, level] = String(key).split('_');
+    const item = Q_item.Get(itemId);
+    return item && Own.call(this, `${item.q_type}_${item.q_kind}_${level}`);
+  } as typeof Own;
+}
+
+/** The configuration tables: taken out of one pack at start, parsed when first read. */
+export const GameDataMgr = {
+  Init() {
+    return GameDataMgr;
+  },
+
+  LoadData(
+    target: unknown,
+    fComplete: Waiting['fComplete'],
+    fError: Waiting['fError'],
+    fProgress: Waiting['fProgress'],
+  ): void {
+    const waiting: Waiting = { target, fComplete, fError, fProgress };
+    LoadMgr.LoadBinary(packFile, GameDataMgr, LoadPriority_Common, {
+      complete: GameDataMgr._LoadPackDataComplete,
+      completeParam: waiting,
+      error: GameDataMgr._LoadPackDataError,
+      errorParam: waiting,
+    });
+    LoadMgr.LoadBinary(namesFile, GameDataMgr, LoadPriority_Common, {
+      complete: (bytes: Uint8Array) => Q_role_random_name.SetData(new BinStream(Inflate(bytes))),
+    });
+  },
+
+  _LoadPackDataComplete(bytes: Uint8Array, args: Waiting): void {
+    try {
+      GameDataMgr._ReadPack(bytes);
+    } catch (error) {
+      Fq.Error(ErrorText(`${packFile} cannot be read:`, error));
+      GameDataMgr._LoadPackDataError(args);
+      return;
+    }
+    AddStrengthenFallback();
+    GlobalParse.Init();
+    args.fProgress.call(args.target, '', 1, 1);
+    args.fComplete.call(args.target);
+  },
+
+  _ReadPack(bytes: Uint8Array): void {
+    const stream = new BinStream(Inflate(bytes));
+    stream.endian = BinStream.LITTLE_ENDIAN;
+    while (stream.bytesAvailable() > 0) {
+      const name = stream.ReadString();
+      const length = stream.ReadInt();
+      if (length < 0 || length > stream.bytesAvailable()) throw new Error(`${name} runs past the end of the pack`);
+      GameDataMgr._AddConfigData(name, stream.ViewBytes(length));
+    }
+  },
+
+  _LoadPackDataError({ target, fError }: Waiting): void {
+    fError.call(target);
+  },
+
+  _AddConfigData(name: string | null, body: Uint8Array): void {
+    classes.get(name ?? '')?.Hold(body);
+  },
+
+  GetConfig: (id: number) => Q_global.Get(id),
+  GetZoneData: (id: number) => Q_zone.Get(id),
+  GetZoneList: () => Q_zone.GetList(),
+  GetSkillModel: (id: number, level?: number | null) => Q_skill_model.Get(`${id}_${level ?? 1}`),
+  GetServerLanguage: (id: number) => Q_lan.Get(id),
+  GetServerLanguageStr: (id: number) => id,
+};

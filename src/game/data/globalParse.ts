@@ -1,0 +1,70 @@
+import { HashMap } from '#engine/common/hashMap';
+import { Fq } from '#engine/tool/fq';
+import { Q_global } from './bean/global';
+
+interface Constant {
+  id: number;
+  /** Takes the row's values and puts them where they belong; what it cannot read, it throws. */
+  store: (row: Q_global) => void;
+}
+
+const constants: Constant[] = [];
+
+/** Names a text constant that its owner cannot do without. */
+export function TextOf(row: Q_global): string {
+  if (row.q_string_value === null) throw new Error('no text');
+  return row.q_string_value;
+}
+
+/** Constants of the global table, handed to their owners once the tables are there. */
+export const GlobalParse = {
+  /** An owner asks for a row; without a good one it keeps the value that it has. */
+  Bind(id: number, store: Constant['store']): void {
+    const old = constants.findIndex((constant) => constant.id === id);
+    if (old >= 0) constants.splice(old, 1);
+    constants.push({ id, store });
+  },
+
+  Init(): void {
+    for (const { id, store } of constants) {
+      const row = Q_global.Get(id);
+      try {
+        if (!row) throw new Error('no such row');
+        store(row);
+      } catch (error) {
+        Fq.Error(`global ${id}: ${(error as Error).message}; the built-in value stays`);
+      }
+    }
+  },
+
+  GetInt(id: number): number {
+    const row = Q_global.Get(id);
+    if (!row) Fq.Error(`GLOBAL_PARSE-GETINT:${id}`);
+    return row?.q_int_value ?? 0;
+  },
+
+  GetString: (id: number): string | null => Q_global.Get(id)?.q_string_value ?? null,
+
+  /** "100_15;101_15": tracks, each with its seconds of silence. */
+  DecodeMapMusic: (text: string): { id: string; delay?: string }[] =>
+    text.split(';').map((entry) => {
+      const [id, delay] = entry.split('_');
+      return delay === undefined ? { id } : { id, delay };
+    }),
+
+  /** [[kind, [weight, sound, ...], ...], ...]: the sounds of each kind by running chance. */
+  DecodeSound(text: string): HashMap<{ chance: number; list: number[] }[]> {
+    const kinds = new HashMap<{ chance: number; list: number[] }[]>();
+    for (const [kind, ...groups] of JSON.parse(text) as [string, ...number[][]][]) {
+      let chance = 0;
+      kinds.Put(
+        kind,
+        groups.map(([weight, ...list]) => {
+          chance += weight / 10000;
+          return { chance, list };
+        }),
+      );
+    }
+    return kinds;
+  },
+};

@@ -1,0 +1,75 @@
+import { deflateSync } from 'node:zlib';
+import { BinStream } from '../../src/engine/net/binStream.ts';
+import { Inflate } from '../../src/engine/net/inflate.ts';
+import { Q_item } from '../../src/game/data/bean/items.ts';
+import { table, WriteTable } from '../../src/game/data/table.ts';
+
+const count = 20_000;
+const words = ['赤霄', '青冥', '寒霜', '流云', '听雨', '问剑', '破军', '残月'];
+
+function row(i: number): Record<string, unknown> {
+  const name = `${words[i % 8]}${words[(i >> 3) % 8]}剑·${i}`;
+  return {
+    ...Object.fromEntries(
+      Object.entries(Q_item.columns).map(([column, { name }]) => [column, name === 'Int' ? i % 7 : null]),
+    ),
+    q_id: 100_000 + i,
+    q_name: name,
+    q_sell_price: i * 13,
+    q_cooldown: 1000,
+    q_append: '武器',
+    q_describe: `以玄铁铸成的${name}，剑身隐有寒光，相传出自听雨镇的老铁匠之手。`,
+    q_output: '江湖历练、首领掉落',
+    q_tiny_icon: 1000 + (i % 200),
+  };
+}
+
+/** What is held once the freed buffers have really been given back, which takes the collector a moment. */
+const used = async () => {
+  for (let i = 0; i < 3; i++) {
+    global.gc?.();
+    await new Promise((done) => setTimeout(done, 5));
+  }
+  const { heapUsed, arrayBuffers } = process.memoryUsage();
+  return heapUsed + arrayBuffers;
+};
+
+async function measure(read: () => unknown): Promise<{ time: number; memory: number }> {
+  let time = Number.POSITIVE_INFINITY;
+  for (let round = 0; round < 15; round++) {
+    const start = performance.now();
+    read();
+    time = Math.min(time, performance.now() - start);
+  }
+  const before = await used();
+  const kept = [read()];
+  const memory = (await used()) - before;
+  kept.pop();
+  return { time, memory };
+}
+
+export default async function bench() {
+  if (!global.gc) {
+    const { setFlagsFromString } = await import('node:v8');
+    setFlagsFromString('--expose-gc');
+    global.gc = (await import('node:vm')).runInNewContext('gc') as NodeJS.GCFunction;
+  }
+  const rows = Array.from({ length: count }, (_, i) => row(i));
+  const json = JSON.stringify(rows);
+  const body = deflateSync(WriteTable(Q_item.columns, rows));
+  const pack = deflateSync(body);
+  rows.length = 0;
+
+  const ours = await measure(() => {
+    class Rows extends table('q_item', 'q_id', Q_item.columns) {}
+    Rows.SetData(new BinStream(Inflate(Inflate(pack))));
+    const list = Rows.GetList();
+    if (list[count - 1].q_id !== 100_000 + count - 1 || !list[7].q_name) throw new Error('misread');
+    return list;
+  });
+  const theirs = await measure(() => JSON.parse(json));
+  return [
+    { name: 'opening 20,000 item rows, beside JSON.parse', ratio: theirs.time / ours.time, goal: 1 },
+    { name: 'memory of 20,000 item rows, beside JSON.parse', ratio: theirs.memory / ours.memory, goal: 2 },
+  ];
+}
