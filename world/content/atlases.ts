@@ -1,0 +1,52 @@
+import { chapters, functionIcons, itemIcons, named, paint, skillIcons } from '../art/ui/kit.ts';
+import type { Picture } from '../art/ui/kit.ts';
+import { type Files, json, png } from './files.ts';
+import { functionIcon, itemIcon, skillIcon } from './icons.ts';
+import { type Drawn, pack } from './packing.ts';
+
+type Frames = Record<string, string>;
+
+const chapter = (name: keyof typeof chapters, pictures: readonly Picture[] = chapters[name]): Frames =>
+  Object.fromEntries(pictures.map((picture) => [`image/${name}/${picture.name}.png`, picture.name]));
+
+const numbers = (folder: string, numbers: Record<string, number>, picture: (use: string) => string): Frames =>
+  Object.fromEntries(Object.entries(numbers).map(([use, number]) => [`${folder}${number}.png`, picture(use)]));
+
+/** The frames of each atlas, and the kit's picture that each shows. A frame more is a line more. */
+export const atlases: Readonly<Record<string, Frames>> = {
+  public: {
+    ...chapter('windows'),
+    ...chapter('buttons'),
+    ...chapter('cells'),
+    ...chapter('bars'),
+    ...chapter('digits'),
+    'image/default_head/90.png': 'portrait-sword',
+    'image/00000/60.jpg': 'item-gift-small',
+    'image/default_role.png': 'map-hero',
+  },
+  'other/zhujiemian': {
+    ...chapter('hud'),
+    ...chapter('portraits'),
+    ...numbers('btn/function/', functionIcon, (use) => `hud-${use}`),
+    ...numbers('btn/skill/', skillIcon, (use) => `skill-${use}`),
+    'image/new/touxiangkuang/4.png': 'portrait-sword',
+    'image/new/touxiangkuang/3.png': 'portrait-fan',
+  },
+  'other/denglu': { 'image/logo.png': 'logo-plaque', 'image/mountains.png': 'ornament-mountains', 'image/plum.png': 'ornament-plum' },
+};
+
+/** The icons of all items, in an atlas of their own under their numbers. */
+const itemFrames: Frames = numbers('', itemIcon, (use) => `item-${use}`);
+
+export const atlasPaths: readonly string[] = [...Object.keys(atlases).map((name) => `image/${name}`), 'itemicon'];
+
+export async function atlasFiles(path: string): Promise<Files> {
+  const frames = path === 'itemicon' ? itemFrames : atlases[path.slice('image/'.length)];
+  const drawn = Object.entries(frames).map(([name, picture]): Drawn => ({ name, canvas: paint(named(picture)) }));
+  const sheet = pack(drawn);
+  return { [`res/ui/${path}.json`]: json({ frames: sheet.frames }), [`res/ui/${path}.png`]: await png(sheet.canvas) };
+}
+
+export type ItemIconName = keyof typeof itemIcons;
+export type SkillIconName = keyof typeof skillIcons;
+export type FunctionIconName = keyof typeof functionIcons;
