@@ -7,8 +7,16 @@ export default defineConfig({
     outDir: 'dist',
     target: 'es2022',
     chunkSizeWarningLimit: 4000,
-    // Message, table and screen classes are found by their names while the game runs.
-    rollupOptions: { output: { keepNames: true } },
+    rolldownOptions: {
+      output: {
+        // Message, table and screen classes are found by their names while the game runs.
+        keepNames: true,
+        // An update replaces files under the names that they had.
+        entryFileNames: '[name].js',
+        chunkFileNames: '[name].js',
+        assetFileNames: '[name][extname]',
+      },
+    },
   },
   server: { host: '127.0.0.1', hmr: false, watch: null },
   clearScreen: false,

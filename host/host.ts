@@ -96,6 +96,10 @@ export async function startHost({ port = 0, program, root: folder, settings }: H
       await root.remove(query.get('path') ?? '');
       send(to, 204);
     },
+    'POST merge': async (query, _incoming, to) => {
+      await root.merge(query.get('from') ?? '', query.get('into') ?? '');
+      json(to, await root.index());
+    },
     'PUT folder': async (query, _incoming, to) => {
       await root.createFolder(query.get('path') ?? '');
       send(to, 204);

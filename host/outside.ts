@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto';
 import { createWriteStream } from 'node:fs';
 import { Readable } from 'node:stream';
 import { pipeline } from 'node:stream/promises';
@@ -25,10 +26,19 @@ export async function request(what: OutsideRequest): Promise<{ status: number; b
   return { status: answer.status, body: Buffer.from(await answer.arrayBuffer()) };
 }
 
-/** Fetches a file into the writable folder. What is short, or an error page, never becomes a file. */
+export interface Wanted {
+  url: string;
+  path: string;
+  /** Seconds without a byte. */
+  timeout?: number;
+  /** SHA-256 that the file must have, in hexadecimal digits. */
+  digest?: string;
+}
+
+/** Fetches a file into the writable folder. What is short, altered, or an error page, never becomes a file. */
 export async function download(
   root: WritableRoot,
-  { url, path, timeout = 30 }: { url: string; path: string; timeout?: number },
+  { url, path, timeout = 30, digest }: Wanted,
   progress: (received: number, total: number) => void,
 ): Promise<number> {
   const stop = new AbortController();
@@ -42,15 +52,18 @@ export async function download(
       const encoded = answer.headers.has('content-encoding');
       const total = encoded ? 0 : Number(answer.headers.get('content-length') ?? 0);
       let received = 0;
+      const hash = createHash('sha256');
       const body = Readable.fromWeb(answer.body as Parameters<typeof Readable.fromWeb>[0]);
       body.on('data', (part: Buffer) => {
         clearTimeout(timer);
         timer = silent();
         received += part.length;
+        hash.update(part);
         progress(received, total);
       });
       await pipeline(body, createWriteStream(unfinished), { signal: stop.signal });
       if (total && received !== total) throw new Error(`${received} of ${total} bytes of ${url}`);
+      if (digest && hash.digest('hex') !== digest) throw new Error(`wrong digest of ${url}`);
     });
   } finally {
     clearTimeout(timer);

@@ -73,6 +73,17 @@ export class WritableRoot {
     await mkdir(await this.place(path), { recursive: true });
   }
 
+  /** Puts the files of one folder into another, in place of those of the same names. */
+  async merge(from: string, into: string): Promise<void> {
+    const files = await this.index(await this.place(from));
+    for (const path of Object.keys(files)) {
+      const target = await this.place(`${into}${path.slice(from.length)}`);
+      await mkdir(dirname(target), { recursive: true });
+      await rename(await this.place(path), target);
+    }
+    await this.remove(from);
+  }
+
   async remove(path: string): Promise<void> {
     await rm(await this.place(path), { recursive: true, force: true });
   }

@@ -1,7 +1,44 @@
-import type { SpriteFrame } from '#platform/spriteFrame';
+import { files } from '#platform/files';
+import { SpriteFrame } from '#platform/spriteFrame';
+import { loadTexture, type Texture } from '#platform/texture';
 
-/** The few pictures that must be there before the first frame. */
-export interface BootPictures {
-  background: SpriteFrame | null;
-  frame(name: string): SpriteFrame;
+const folder = 'res/ui/image/load/';
+const single = ['bg.jpg', 'bg2.jpg', 'jindutiao.png', 'jindutiao1.png'];
+
+/** The few pictures that must be there before the first frame: the loading screen's own. */
+export class BootPictures {
+  private readonly frames = new Map<string, SpriteFrame>();
+
+  static async load(): Promise<BootPictures> {
+    const pictures = new BootPictures();
+    const texture = (name: string) =>
+      new Promise<Texture>((done, fail) =>
+        loadTexture(files.urlOf(folder + name), done, (reason) => fail(new Error(reason))),
+      );
+    const atlas = async () => {
+      const [sheet, list] = await Promise.all([
+        texture('loadres.png'),
+        fetch(files.urlOf(`${folder}loadres.json`)).then((response) => response.json()),
+      ]);
+      for (const { name, sourceSize, ...place } of list.frames)
+        pictures.add(name, new SpriteFrame(sheet, { ...place, originalSize: sourceSize }));
+    };
+    await Promise.all([
+      atlas(),
+      ...single.map(async (name) => pictures.add(name, new SpriteFrame(await texture(name)))),
+    ]);
+    return pictures;
+  }
+
+  private add(name: string, frame: SpriteFrame): void {
+    // Held for good: the loading screen comes back at every change of account.
+    frame.retain();
+    this.frames.set(name, frame);
+  }
+
+  frame(name: string): SpriteFrame {
+    const frame = this.frames.get(name);
+    if (!frame) throw new Error(`the loading screen has no picture ${name}`);
+    return frame;
+  }
 }

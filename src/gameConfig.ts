@@ -26,6 +26,10 @@ export const GameConfig = {
   CDN_URL: '',
   WEB_CDN_URL: '',
   GATEWAY_URL: '',
+  /** Installed like an app, with a folder to write in: only then are there updates before the start. */
+  isNative: false,
+  /** The key that signs the update list (SPKI, base64); a list that came over HTTPS needs none. */
+  updateKey: '',
   /** Missing or changed files are fetched one by one when first needed. */
   isWebMode: false,
   storagePath: '',

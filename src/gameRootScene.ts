@@ -1,5 +1,6 @@
-import { easeInOut, forever, frames, moveBy, sequence } from '#platform/action';
+import { curves, ease, forever, frames, moveBy, sequence } from '#platform/action';
 import { director } from '#platform/director';
+import { events } from '#platform/events';
 import { log, logError } from '#platform/log';
 import { Node } from '#platform/node';
 import { Scene } from '#platform/scene';
@@ -36,6 +37,8 @@ const floating: [name: string, x: number, y: number, z: number, rise: number, ti
   ['7', -27, 64, 1, 10, 4],
 ];
 
+const Swing = (time: number, rise: number) => ease(moveBy(time, 0, rise), curves.sineInOut);
+
 export type LoadBackground = Sprite & { parts: Node };
 
 /** The first and only scene: the loading picture, the update step, the program's units, and then the one frame loop. */
@@ -58,12 +61,24 @@ export class GameRootScene extends Scene {
   override onEnter(): void {
     super.onEnter();
     director.stats = GameConfig.type === 0;
-    this.loadBg = Object.assign(new Sprite(this._pictures.background), { parts: new Node() });
-    this.loadBg.setPosition(director.winWidth / 2, director.winHeight / 2);
+    this.loadBg = Object.assign(new Sprite(this._pictures.frame('bg.jpg')), { parts: new Node() });
     this.addChild(this.loadBg);
+    this._Centre();
+    events.on('resize', () => this._Centre(), this);
     this.InitLoadAnimation();
-    this.hotUpdatePanel = new HotUpdatePanel(() => this.LoadGameScript());
+    this.hotUpdatePanel = new HotUpdatePanel(this._pictures, () => this.LoadGameScript());
     this.addChild(this.hotUpdatePanel);
+  }
+
+  /** The picture covers the largest window that the game is laid out for. */
+  private _Centre(): void {
+    if (this.loadBg.parent === this) this.loadBg.setPosition(director.winWidth / 2, director.winHeight / 2);
+  }
+
+  /** Another picture behind the login or the loading, with or without the moving logo. */
+  SetLoadBackground(name: 'bg' | 'bg2', isAnimated: boolean): void {
+    this.loadBg.frame = this._pictures.frame(`${name}.jpg`);
+    this.loadBg.parts.visible = isAnimated;
   }
 
   InitLoadAnimation(): void {
@@ -83,7 +98,7 @@ export class GameRootScene extends Scene {
     for (const [name, x, y, z, rise, time] of floating) {
       const part = new Sprite(this._pictures.frame(`loadpart/${name}.png`));
       part.setPosition(x, y);
-      part.runAction(forever(sequence(easeInOut(moveBy(time, 0, rise)), easeInOut(moveBy(time, 0, -rise)))));
+      part.runAction(forever(sequence(Swing(time, rise), Swing(time, -rise))));
       parts.addChild(part, z);
     }
   }

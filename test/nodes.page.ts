@@ -86,13 +86,24 @@ for (const size of [14, 18, 20, 24, 30, 40]) {
   t.setAnchor(0, 0.5);
   t.setPosition(30, y);
   scene.addChild(t);
-  const o = new Text(`黑风寨主 outline Agy${size}`, { font: 'kai', size, color: 0xffe08a, outline: { color: 0x2b1a10, width: 2 }, underline: size === 24 });
+  const o = new Text(`黑风寨主 outline Agy${size}`, {
+    font: 'kai',
+    size,
+    color: 0xffe08a,
+    outline: { color: 0x2b1a10, width: 2 },
+    underline: size === 24,
+  });
   o.setAnchor(0, 0.5);
   o.setPosition(780, y);
   scene.addChild(o);
   y -= size + 22;
 }
-const shadow = new Text('江湖夜雨十年灯', { font: 'kai', size: 36, color: 0xffffff, shadow: { color: 0x000000, x: 2, y: -2 } });
+const shadow = new Text('江湖夜雨十年灯', {
+  font: 'kai',
+  size: 36,
+  color: 0xffffff,
+  shadow: { color: 0x000000, x: 2, y: -2 },
+});
 shadow.setPosition(300, 330);
 shadow.gray = false;
 scene.addChild(shadow);
@@ -107,7 +118,16 @@ spin.runAction(forever(rotateBy(2, 360)));
 scene.addChild(spin);
 const mover = new Sprite(frame);
 mover.setPosition(700, 250);
-mover.runAction(forever(sequence(ease(moveBy(1, 100, 0), curves.sineInOut), delay(0.2), ease(moveBy(1, -100, 0), curves.sineInOut), call(() => {}))));
+mover.runAction(
+  forever(
+    sequence(
+      ease(moveBy(1, 100, 0), curves.sineInOut),
+      delay(0.2),
+      ease(moveBy(1, -100, 0), curves.sineInOut),
+      call(() => {}),
+    ),
+  ),
+);
 scene.addChild(mover);
 const edit = new EditBox(240, 36, { font: 'kai', size: 24, placeholder: '请输入名字', color: 0x222222 });
 edit.setPosition(900, 250);

@@ -114,6 +114,20 @@ export const files = {
     report(service('DELETE', 'file', { path }), done, fail);
   },
 
+  /** Moves the files of one folder over those of another. */
+  merge(from: string, into: string, done: Done, fail: Fail): void {
+    service('POST', 'merge', { from, into })
+      .then(async (response) => {
+        const now = (await response.json()) as Record<string, number>;
+        post(() => {
+          written.clear();
+          for (const path in now) written.set(path, now[path]);
+          done();
+        });
+      })
+      .catch((error) => post(() => fail(String(error.message))));
+  },
+
   createFolder(path: string, done?: Done, fail?: Fail): void {
     report(service('PUT', 'folder', { path }), done, fail);
   },

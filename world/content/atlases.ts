@@ -1,5 +1,5 @@
-import { chapters, functionIcons, itemIcons, named, paint, skillIcons } from '../art/ui/kit.ts';
 import type { Picture } from '../art/ui/kit.ts';
+import { chapters, type functionIcons, type itemIcons, named, paint, type skillIcons } from '../art/ui/kit.ts';
 import { type Files, json, png } from './files.ts';
 import { functionIcon, itemIcon, skillIcon } from './icons.ts';
 import { type Drawn, pack } from './packing.ts';
@@ -32,7 +32,11 @@ export const atlases: Readonly<Record<string, Frames>> = {
     'image/new/touxiangkuang/4.png': 'portrait-sword',
     'image/new/touxiangkuang/3.png': 'portrait-fan',
   },
-  'other/denglu': { 'image/logo.png': 'logo-plaque', 'image/mountains.png': 'ornament-mountains', 'image/plum.png': 'ornament-plum' },
+  'other/denglu': {
+    'image/logo.png': 'logo-plaque',
+    'image/mountains.png': 'ornament-mountains',
+    'image/plum.png': 'ornament-plum',
+  },
 };
 
 /** The icons of all items, in an atlas of their own under their numbers. */

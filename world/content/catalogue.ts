@@ -23,31 +23,61 @@ const loadPictures = ['loadres.json', 'loadres.png', 'jindutiao.png', 'jindutiao
 /** Every file of the game's content, by the job that makes it. Nothing is drawn for the asking. */
 export const catalogue: readonly Job[] = [
   // The longest work first, so that no thread is left alone with a piece of music at the end.
-  ...Object.keys(sounds).map((name): Job => ({
-    name: 'sound', args: [name], files: [`res/sound/${name}.mp3`], sources: ['art/sound', 'content/sounds.ts'],
-  })),
-  { name: 'boot', args: [], files: loadPictures.map((file) => `res/ui/image/load/${file}`), sources: [...ui, 'content/bootArt.ts'] },
+  ...Object.keys(sounds).map(
+    (name): Job => ({
+      name: 'sound',
+      args: [name],
+      files: [`res/sound/${name}.mp3`],
+      sources: ['art/sound', 'content/sounds.ts'],
+    }),
+  ),
+  {
+    name: 'boot',
+    args: [],
+    files: loadPictures.map((file) => `res/ui/image/load/${file}`),
+    sources: [...ui, 'content/bootArt.ts'],
+  },
   { name: 'font', args: [], files: ['res/font/dfpyuanw7.ttf'], sources: [] },
   { name: 'shadow', args: [], files: ['res/other/foot.png'], sources: figure },
-  ...atlasPaths.map((path): Job => ({
-    name: 'atlas', args: [path], files: sheet(`res/ui/${path}`), sources: [...ui, 'content/atlases.ts', 'content/icons.ts'],
-  })),
+  ...atlasPaths.map(
+    (path): Job => ({
+      name: 'atlas',
+      args: [path],
+      files: sheet(`res/ui/${path}`),
+      sources: [...ui, 'content/atlases.ts', 'content/icons.ts'],
+    }),
+  ),
   ...(Object.keys(mapList) as PlaceName[]).flatMap((place): Job[] => {
     const { id } = mapList[place];
     return [
       { name: 'grid', args: [place], files: [`res/data/map/${id}.res`], sources: ground },
       { name: 'thumbnail', args: [place], files: [`res/map/${id}/thumbnails.jpg`], sources: ground },
-      ...chunksOf(place).map(([column, row]): Job => ({
-        name: 'chunk', args: [place, column, row], files: [`res/map/${id}/chunks/jx_${column}_${row}.jpg`], sources: ground,
-      })),
+      ...chunksOf(place).map(
+        ([column, row]): Job => ({
+          name: 'chunk',
+          args: [place, column, row],
+          files: [`res/map/${id}/chunks/jx_${column}_${row}.jpg`],
+          sources: ground,
+        }),
+      ),
     ];
   }),
   ...[...figures].flatMap(([folder, { actions }]) =>
-    [...new Set(Object.values(actions))].map((action): Job => ({
-      name: 'action', args: [folder, action], files: actionPaths(folder, action).flatMap(sheet), sources: figure,
-    })),
+    [...new Set(Object.values(actions))].map(
+      (action): Job => ({
+        name: 'action',
+        args: [folder, action],
+        files: actionPaths(folder, action).flatMap(sheet),
+        sources: figure,
+      }),
+    ),
   ),
-  ...Object.keys(effectFolders).map((folder): Job => ({
-    name: 'effect', args: [folder], files: sheet(`res/animation/effect/${folder}/stand5/stand5`), sources: figure,
-  })),
+  ...Object.keys(effectFolders).map(
+    (folder): Job => ({
+      name: 'effect',
+      args: [folder],
+      files: sheet(`res/animation/effect/${folder}/stand5/stand5`),
+      sources: figure,
+    }),
+  ),
 ];

@@ -27,7 +27,9 @@ export const jobs = {
     const { resolve } = createRequire(import.meta.url);
     // One file holds the whole Chinese set and the Latin letters, whatever its name says.
     return {
-      'res/font/dfpyuanw7.ttf': await readFile(resolve('@fontsource/lxgw-wenkai/files/lxgw-wenkai-latin-700-normal.woff2')),
+      'res/font/dfpyuanw7.ttf': await readFile(
+        resolve('@fontsource/lxgw-wenkai/files/lxgw-wenkai-latin-700-normal.woff2'),
+      ),
     };
   },
   atlas: atlasFiles,

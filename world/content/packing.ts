@@ -47,7 +47,9 @@ function bounds(canvas: Canvas): { x: number; y: number; width: number; height: 
         if (y < top) top = y;
         bottom = y;
       }
-  return right < 0 ? { x: 0, y: 0, width: 1, height: 1 } : { x: left, y: top, width: right - left + 1, height: bottom - top + 1 };
+  return right < 0
+    ? { x: 0, y: 0, width: 1, height: 1 }
+    : { x: left, y: top, width: right - left + 1, height: bottom - top + 1 };
 }
 
 /** With an anchor the untrimmed picture is as large as it must be to have the anchor in its middle. */
@@ -56,7 +58,10 @@ function trim({ name, canvas, anchor }: Drawn): Trimmed {
   const middle = anchor ?? [canvas.width / 2, canvas.height / 2];
   const half = (at: number, from: number, size: number) => Math.max(Math.abs(from - at), Math.abs(from + size - at));
   const sourceSize = anchor
-    ? { width: Math.ceil(half(middle[0], box.x, box.width)) * 2, height: Math.ceil(half(middle[1], box.y, box.height)) * 2 }
+    ? {
+        width: Math.ceil(half(middle[0], box.x, box.width)) * 2,
+        height: Math.ceil(half(middle[1], box.y, box.height)) * 2,
+      }
     : { width: canvas.width, height: canvas.height };
   const offset = { x: box.x + box.width / 2 - middle[0], y: middle[1] - (box.y + box.height / 2) };
   return { name, canvas, ...box, offset, sourceSize };

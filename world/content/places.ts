@@ -1,10 +1,10 @@
 import { deflateSync } from 'node:zlib';
+import { BinStream } from '../../src/engine/net/binStream.ts';
 import { Cell, cellSize } from '../art/ground/grid.ts';
 import { layOut } from '../art/ground/layout.ts';
 import { chunkSize, paintChunk, thumbnail } from '../art/ground/paint.ts';
 import type { Place } from '../art/ground/place.ts';
 import { places } from '../art/ground/places.ts';
-import { BinStream } from '../../src/engine/net/binStream.ts';
 import { type Files, jpg } from './files.ts';
 
 export type PlaceName = keyof typeof places;
@@ -18,7 +18,9 @@ export const mapList = {
 } as const satisfies Record<PlaceName, { id: number; name: string; dungeon: boolean; music: number }>;
 
 export const placeOf = (id: number): [PlaceName, Place] | undefined =>
-  (Object.keys(mapList) as PlaceName[]).filter((name) => mapList[name].id === id).map((name): [PlaceName, Place] => [name, places[name]])[0];
+  (Object.keys(mapList) as PlaceName[])
+    .filter((name) => mapList[name].id === id)
+    .map((name): [PlaceName, Place] => [name, places[name]])[0];
 
 export interface MapGrid {
   width: number;
@@ -63,7 +65,12 @@ export function gridFile(name: PlaceName): Files {
   const shallow = (i: number) => {
     const [x, y] = [i % columns, Math.floor(i / columns)];
     // Water that one can stand in lies along the bank.
-    return [[-1, 0], [1, 0], [0, -1], [0, 1]].some(([dx, dy]) => {
+    return [
+      [-1, 0],
+      [1, 0],
+      [0, -1],
+      [0, 1],
+    ].some(([dx, dy]) => {
       const [nx, ny] = [x + dx, y + dy];
       return nx >= 0 && ny >= 0 && nx < columns && ny < rows && (cells[ny * columns + nx] & Cell.water) !== 0;
     });
@@ -93,7 +100,9 @@ export const chunksOf = (name: PlaceName): [column: number, row: number][] => {
 };
 
 export async function chunkFile(name: PlaceName, column: number, row: number): Promise<Files> {
-  return { [`res/map/${mapList[name].id}/chunks/jx_${column}_${row}.jpg`]: await jpg(paintChunk(places[name], column, row)) };
+  return {
+    [`res/map/${mapList[name].id}/chunks/jx_${column}_${row}.jpg`]: await jpg(paintChunk(places[name], column, row)),
+  };
 }
 
 export async function thumbnailFile(name: PlaceName): Promise<Files> {

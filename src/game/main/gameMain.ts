@@ -2,7 +2,6 @@ import { MGameDefine } from '#engine/common/mGameDefine';
 import { Fq } from '#engine/tool/fq';
 import { Profiler } from '#engine/tool/profiler';
 import { TimerUtil } from '#engine/utils/timerUtil';
-import { director } from '#platform/director';
 import { events, frameEvents } from '#platform/events';
 import type { GameRootScene } from '../../gameRootScene';
 import { EngineMgr } from './engineMgr';
@@ -88,7 +87,7 @@ export const GameMain = {
   /** The login screen opens over the loading picture, which goes with it from now on. */
   _LoadConfigDataComplete(): void {
     const { loadBg, hotUpdatePanel } = GameMain.oStageLayer;
-    GameMain.SetLoadBg('bg2', false);
+    GameMain.oStageLayer.SetLoadBackground('bg2', false);
     Mgr.login.ShowLogin();
     const login = Mgr.login.loginPanel;
     loadBg.setPosition(login.width / 2, login.height / 2);

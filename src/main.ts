@@ -1,0 +1,57 @@
+import { director } from '#platform/director';
+import { events } from '#platform/events';
+import { files } from '#platform/files';
+import { loadFont } from '#platform/glyphs';
+import { openHostLink } from '#platform/hostLink';
+import { logError } from '#platform/log';
+import { storage } from '#platform/storage';
+import { BootPictures } from './bootPictures';
+import { ApplyPresets, GameConfig } from './gameConfig';
+import { type Game, GameRootScene, type UnitLoader } from './gameRootScene';
+
+/** The whole game in one unit of its own, so that an update can bring another. */
+class PackedGame implements UnitLoader {
+  private game: Game | null = null;
+
+  List(): string[] {
+    return ['game'];
+  }
+
+  async Load(): Promise<void> {
+    this.game = (await import('#game/main/gameMain')).GameMain;
+  }
+
+  Game(): Game {
+    return this.game!;
+  }
+}
+
+const font = 'res/font/dfpyuanw7.ttf';
+
+/** What stands before the first scene: the host, its settings, the files and the font. */
+async function start(): Promise<void> {
+  const host = await openHostLink();
+  Object.assign(GameConfig, host.settings);
+  ApplyPresets();
+  storage.open(host.storage);
+  files.open(host.files, host.program);
+  const updated = storage.getItem('HotUpdateStoragePath');
+  if (updated) files.addSearchPath(updated.replace(/\/+$/, ''), true);
+
+  const [pictures] = await Promise.all([
+    BootPictures.load(),
+    director.start(document.body),
+    loadFont(font, files.urlOf(font)),
+  ]);
+  const scene = new GameRootScene(new PackedGame(), pictures);
+  scene.bRelease = true;
+  director.runScene(scene);
+  events.on('resize', (size) => events.emit('JxResizeEvent', size));
+}
+
+start().catch((error) => {
+  logError(String(error?.stack ?? error));
+  const message = document.createElement('p');
+  message.textContent = '游戏无法启动，请重新打开。';
+  document.body.append(message);
+});
