@@ -1,5 +1,8 @@
 import { createCanvas, GlobalFonts, Image } from '@napi-rs/canvas';
-import { DOMAdapter } from 'pixi.js';
+
+// PixiJS asks for it while it loads, and Node 20 has none.
+globalThis.navigator ??= { userAgent: 'node' } as Navigator;
+const { DOMAdapter } = await import('pixi.js');
 
 /** The scene graph without a browser: everything but drawing works in Node, for tests that take milliseconds. */
 DOMAdapter.set({

@@ -16,6 +16,8 @@ export class Signal<A extends unknown[] = []> {
   }
 
   Dispatch(...data: A): void {
-    for (const { call, context } of this._listeners) call.apply(context, data);
+    // One that an earlier listener has removed hears nothing any more.
+    for (const listener of this._listeners)
+      if (this._listeners.includes(listener)) listener.call.apply(listener.context, data);
   }
 }

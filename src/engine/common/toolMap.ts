@@ -1,10 +1,6 @@
 import { Position } from '#engine/net/position';
+import type { Point } from '#platform/point';
 import { MDirection } from './mDirection';
-
-export interface Point {
-  x: number;
-  y: number;
-}
 
 const cell = 50;
 const half = 25;
@@ -22,7 +18,8 @@ export const ToolMap = {
   dirArrx,
   dirArry,
 
-  PixPt2GridPt: (x: number, y: number): Point => ({ x: Math.trunc(x / cell), y: Math.trunc(y / cell) }),
+  /** Cut towards zero, not down: a step beyond the map's edge still counts as its first cell. */
+  PixPt2GridPt: (x: number, y: number): Point => ({ x: (x / cell) | 0, y: (y / cell) | 0 }),
 
   Pos2GridPt: (pos: Point): Point => ToolMap.PixPt2GridPt(pos.x, pos.y),
 
@@ -68,7 +65,7 @@ export const ToolMap = {
     return angle >= -90 ? angle + 90 : angle + 450;
   },
 
-  CalcDistance: (a: Point, b: Point): number => Math.hypot(a.x - b.x, a.y - b.y),
+  CalcDistance: (a: Point, b: Point): number => Math.sqrt((a.x - b.x) ** 2 + (a.y - b.y) ** 2),
 
   CalcDistanceRect: (a: Point, b: Point): number => Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y)),
 

@@ -1,5 +1,6 @@
 import type { Timer } from '#engine/utils/timerUtil';
 import { log, logError } from '#platform/log';
+import { CallStatistics } from './callStatistics';
 import { ToolBase } from './toolBase';
 
 interface SlowFrame {
@@ -15,7 +16,8 @@ interface SlowFrame {
   timeout: number;
   netList: [id: number, time: number][];
   fight: [name: string, time: number][];
-  timeBuffer: [timer: Timer, time: number][];
+  /** Texts, since a timer would keep its screen alive for as long as the record. */
+  timeBuffer: string[];
 }
 
 const slowFrame = 17;
@@ -27,14 +29,21 @@ const sections = new Map<string, number>();
 let records: SlowFrame[] = [];
 let messages: SlowFrame['netList'] = [];
 let fight: SlowFrame['fight'] = [];
-let timeouts: SlowFrame['timeBuffer'] = [];
+let timeouts: [timer: Timer, time: number][] = [];
 let timeoutWaste = 0;
 let startTime = 0;
 
 const Now = () => performance.now();
 
+function Describe([timer, cost]: [Timer, number]): string {
+  const callback = (timer.callback as { original?: () => void }).original ?? timer.callback;
+  return `${callback.name || 'timer'}  ${cost}   \n${callback}`;
+}
+
 /** Where a frame's time goes: named sections, the phases of each frame, and what ran in the slow ones. */
 export const Profiler = {
+  ...CallStatistics,
+
   BEFORE_UPDATE: 1,
   AFTER_UPDATE: 2,
   BEFORE_NET: 3,
@@ -96,7 +105,7 @@ export const Profiler = {
       timeout: Math.round(timeoutWaste),
       netList: messages,
       fight,
-      timeBuffer: timeouts,
+      timeBuffer: timeouts.map(Describe),
     };
   },
 
@@ -153,11 +162,7 @@ export const Profiler = {
       );
       if (net > 15) Tens(record.netList, `     count: ${record.netList.length}`);
       Tens(record.fight);
-      if (timeout > 5)
-        for (const [timer, cost] of record.timeBuffer) {
-          const callback = (timer.callback as { original?: () => void }).original ?? timer.callback;
-          Line(`${callback.name || 'timer'}  ${cost}   \n${callback}`);
-        }
+      if (timeout > 5) record.timeBuffer.forEach(Line);
     }
     if (isReset) records = [];
     return text;

@@ -1,34 +1,48 @@
 import { crashReporter, log, logError } from '#platform/log';
+import type { Point } from '#platform/point';
 import { winSize } from '#platform/winSize';
 
-interface Point {
-  x: number;
-  y: number;
+/** Anything can be thrown and logged, even what refuses to become a text. */
+function TextOf(value: unknown): string {
+  try {
+    return String(value);
+  } catch {
+    return Object.prototype.toString.call(value);
+  }
 }
 
-const Marked = (value: unknown) => (value == null ? 'null!!!!!!!' : value === '' ? 'empty!!!!!!' : String(value));
+const Marked = (value: unknown) => (value == null ? 'null!!!!!!!' : value === '' ? 'empty!!!!!!' : TextOf(value));
 
 /** One text for a caught error, each further line marked as part of it. */
 export function ErrorText(title: string, error: unknown): string {
   const { message, stack } = (error ?? {}) as Partial<Error>;
-  return `${`${title}\t\t${message ?? error}\n${stack ?? ''}`.replaceAll('\n', '\nERROR : ')}\n`;
+  const text = `${title}\t\t${TextOf(message ?? error)}\n${TextOf(stack ?? '').trimEnd()}`;
+  return `${text.replaceAll('\n', '\nERROR : ')}\n`;
 }
+
+/** Member by member; `within` are the records being dumped, which are not entered again. */
+function Dump(value: unknown, within: readonly unknown[]): void {
+  if (typeof value !== 'object' || value === null) {
+    log(Marked(value));
+    return;
+  }
+  log('obj_______');
+  const path = [...within, value];
+  for (const [key, member] of Object.entries(value)) {
+    log(`${key}:`);
+    if (!path.includes(member)) Dump(member, path);
+  }
+  log('obj_______end');
+}
+
+const mostCallers = 11;
 
 /** Logging, the clock, chance and small sums: what every part of the client asks for in passing. */
 export const ToolBase = {
   sResPathRoot: undefined as string | undefined,
 
   Log(value: unknown): void {
-    if (typeof value !== 'object' || value === null) {
-      log(Marked(value));
-      return;
-    }
-    log('obj_______');
-    for (const [key, member] of Object.entries(value)) {
-      log(`${key}:`);
-      if (member !== value) ToolBase.Log(member);
-    }
-    log('obj_______end');
+    Dump(value, []);
   },
 
   LogError(value: unknown): void {
@@ -44,8 +58,20 @@ export const ToolBase = {
 
   /** The call stack from whoever asked, or with -1 from its caller. */
   GetStacktraceText(level: 0 | -1 = 0): string {
-    const frames = (new Error().stack ?? '').split('\n').filter((line) => !line.startsWith('Error'));
+    const frames = (new Error().stack ?? '').split('\n').filter((line) => line && !/^Error(:|$)/.test(line));
     return frames.slice(1 - level).join('\n');
+  },
+
+  /** The names of the calling functions, the outermost first. */
+  GetStackTrace(isLogged = true): string {
+    const limit = Error.stackTraceLimit;
+    Error.stackTraceLimit = mostCallers + 2;
+    const frames = ToolBase.GetStacktraceText(-1).split('\n');
+    Error.stackTraceLimit = limit;
+    const names = frames.map((frame) => /at (?:async |new )*(?:[^\s(]*\.)?([^\s(]+) .*\(/.exec(frame)?.[1] ?? '');
+    const text = `GetStackTrace:${names.reverse().join('.')}`;
+    if (isLogged) log(text);
+    return text;
   },
 
   /** Whole milliseconds of a clock that never steps back, whatever is done to the machine's own. */
@@ -64,8 +90,8 @@ export const ToolBase = {
 
   RamdonRangeFloat: (first: number, second: number): number => first + Math.random() * (second - first),
 
-  Distance: (p1: Point, p2: Point): number => Math.hypot(p2.x - p1.x, p2.y - p1.y),
-  Distance2: (x1: number, y1: number, x2: number, y2: number): number => Math.hypot(x2 - x1, y2 - y1),
+  Distance: (p1: Point, p2: Point): number => ToolBase.Distance2(p1.x, p1.y, p2.x, p2.y),
+  Distance2: (x1: number, y1: number, x2: number, y2: number): number => Math.sqrt((x2 - x1) ** 2 + (y2 - y1) ** 2),
 
   GetResURLRoot(): string {
     ToolBase.sResPathRoot ??= 'res';

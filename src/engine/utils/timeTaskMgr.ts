@@ -56,7 +56,7 @@ export const TimeTaskMgr = {
     delay = 0,
     type = 0,
   ): void {
-    const time = ToolBase.GetTimer() + (delay ?? 0);
+    const time = ToolBase.GetTimer() + delay;
     TimeTaskMgr._Queue(priority).Push(
       new ListNode<Task>({ func, params, target, time, type: type || TimeTaskMgr.TYPE_SCENE }),
     );
@@ -87,7 +87,7 @@ export const TimeTaskMgr = {
       if (time < ToolBase.GetTimer()) {
         node.UnLink();
         try {
-          func.apply(target, params ?? []);
+          params ? func.apply(target, params) : func.call(target);
         } catch (error) {
           Fq.Error(ErrorText('TimeTaskMgr RunTask error:', error));
         }

@@ -1,7 +1,7 @@
 import { Fq } from '#engine/tool/fq';
 import { Profiler } from '#engine/tool/profiler';
 import { ErrorText, ToolBase } from '#engine/tool/toolBase';
-import { logError } from '#platform/log';
+import { log } from '#platform/log';
 import { TimeTaskMgr } from './timeTaskMgr';
 
 const forever = 0xffffffff;
@@ -42,11 +42,13 @@ class TimerList {
     other.first = other.last = null;
   }
 
+  /** The timer keeps no links: whoever still holds it would hold all that came after it. */
   Unlink(timer: Timer): void {
     if (timer.__last) timer.__last.__next = timer.__next;
     else this.first = timer.__next;
     if (timer.__next) timer.__next.__last = timer.__last;
     else this.last = timer.__last;
+    timer.__last = timer.__next = null;
   }
 
   Find(key: number): Timer | null {
@@ -115,7 +117,7 @@ export const TimerUtil = {
     ...parameters: A
   ): number {
     if (delay < 50 && delay !== 0)
-      logError(
+      log(
         '************************ The delay param is too small, please sure that delay unit is ms. ********************',
       );
     const call = Object.assign(() => void callback.apply(target, parameters), { original: callback });
@@ -148,19 +150,18 @@ export const TimerUtil = {
     TimerUtil._lastTime = TimerUtil._nowTime;
     TimerUtil._nowTime = TimerUtil.GetTimer();
     running.Join(pending);
-    for (let timer = running.first; timer; timer = timer.__next) {
-      if (timer.__mark_del) {
-        running.Unlink(timer);
-        TimerUtil._lengthOfListener--;
-        continue;
-      }
-      timer.delay -= dt;
-      if (timer.delay > 0) continue;
-      timer._interval -= dt;
-      if (timer._interval > 0) continue;
-      TimerUtil._Call(timer);
+    // Only the pass itself shortens the list, and nothing joins it meanwhile: the next one noted stays the next one.
+    for (let timer = running.first, next: Timer | null; timer; timer = next) {
+      next = timer.__next;
+      if (timer.__mark_del) TimerUtil._Remove(timer);
+      else if ((timer.delay -= dt) <= 0 && (timer._interval -= dt) <= 0) TimerUtil._Call(timer);
     }
     TimeTaskMgr.OnFrame();
+  },
+
+  _Remove(timer: Timer): void {
+    running.Unlink(timer);
+    TimerUtil._lengthOfListener--;
   },
 
   _Call(timer: Timer): void {
@@ -172,8 +173,7 @@ export const TimerUtil = {
       Fq.Error(ErrorText('TimerUtil OnFrame error:', error));
     }
     if (counted && --timer.repeat <= 0) {
-      running.Unlink(timer);
-      TimerUtil._lengthOfListener--;
+      TimerUtil._Remove(timer);
       Profiler.LogTimeout(timer, true);
     } else timer._interval = timer.interval;
   },

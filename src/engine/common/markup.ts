@@ -1,0 +1,111 @@
+/** The kinds of items that a markup text is made of. */
+export const MUIRichType = { TEXT: 1, NEWLINE: 2, CUSTOM: 3 } as const;
+
+/** Each null where the control's own holds. The colour is 0xRRGGBB or 0xAARRGGBB. */
+export interface MarkupFont {
+  color: number | null;
+  face: string | null;
+  size: number | null;
+}
+
+export interface MarkupText {
+  type: typeof MUIRichType.TEXT;
+  content: string;
+  font: MarkupFont | null;
+  underline: boolean;
+  /** What a touch on the text is told as. */
+  hyperlink: string | null;
+}
+
+export type MarkupItem =
+  | MarkupText
+  | { type: typeof MUIRichType.NEWLINE }
+  /** A picture within the text, such as a face. */
+  | { type: typeof MUIRichType.CUSTOM; key: string | null };
+
+/** A stretch of a label's text in one style; `color` is null where the label's own holds, now and later. */
+export interface MarkupRun {
+  text: string;
+  color: number | null;
+  underline: boolean;
+  /** Starts a new line. */
+  br: boolean;
+  href: string | null;
+}
+
+// Other players write some of these texts: none of the patterns looks at a character more than a few times.
+const tags = /(<[^<>]+>)/;
+// A colour that came with a mark of its own has two of them by now.
+const colorValue = /['"]#+(?:0x)?([\da-f]+)/i;
+const faceValue = /font=['"]([^'"]+)['"]/;
+const sizeValue = /size=['"]([^'"]+)['"]/;
+const hrefValue = /href=['"](.+)['"]/s;
+
+const Value = (pattern: RegExp, tag: string): string | null => pattern.exec(tag)?.[1] ?? null;
+
+function ReadFont(tag: string): MarkupFont {
+  const color = Value(colorValue, tag);
+  const size = Number(Value(sizeValue, tag));
+  return {
+    color: color === null ? null : Number.parseInt(color, 16) >>> 0,
+    face: Value(faceValue, tag),
+    size: size > 0 && size < Number.POSITIVE_INFINITY ? size : null,
+  };
+}
+
+/** Reads a rich text: every break counts, and only "<br>" is one. What is no tag is text, brackets included. */
+export function ReadMarkup(markup: string): MarkupItem[] {
+  const items: MarkupItem[] = [];
+  const fonts: MarkupFont[] = [];
+  let underline = false;
+  let hyperlink: string | null = null;
+  let isMarkup = false;
+  markup.split(tags).forEach((part, i) => {
+    if (i % 2 === 0) {
+      if (part) items.push({ type: MUIRichType.TEXT, content: part, font: fonts.at(-1) ?? null, underline, hyperlink });
+      return;
+    }
+    const name = part.slice(1, 3).toLowerCase();
+    if (name === '/f') fonts.pop();
+    else if (name === '/u') underline = false;
+    else if (name === '/a') hyperlink = null;
+    else if (name === 'br') items.push({ type: MUIRichType.NEWLINE });
+    else if (name[0] === 'f') fonts.push(ReadFont(part));
+    else if (name[0] === 'u') underline = true;
+    else if (name[0] === 'a') hyperlink = Value(hrefValue, part);
+    else if (name[0] === 'c') items.push({ type: MUIRichType.CUSTOM, key: Value(hrefValue, part) });
+    else return;
+    isMarkup = true;
+  });
+  // A name like "<龙>" looks like a tag and is none; markup around nothing is nothing.
+  if (!items.length)
+    items.push({
+      type: MUIRichType.TEXT,
+      content: isMarkup ? '' : markup,
+      font: null,
+      underline: false,
+      hyperlink: null,
+    });
+  return items;
+}
+
+/** How a label keeps a text: its line ends are breaks like any other. */
+export const BreakLines = (text: string): string => text.replace(/[\r\n]/g, '<br>');
+
+/**
+ * Reads a label's text: breaks in a row count as one, one at the end as none, and pictures are left out.
+ * A font tag without a colour keeps the label's colour of this moment.
+ */
+export function ReadLabelMarkup(markup: string, ownColor: number): MarkupRun[] {
+  const runs: MarkupRun[] = [];
+  let br = false;
+  for (const item of ReadMarkup(markup)) {
+    if (item.type === MUIRichType.NEWLINE) br = true;
+    if (item.type !== MUIRichType.TEXT) continue;
+    const { content, font, underline, hyperlink } = item;
+    runs.push({ text: content, color: font && (font.color ?? ownColor), underline, br, href: hyperlink });
+    br = false;
+  }
+  if (!runs.length) runs.push({ text: '', color: null, underline: false, br: false, href: null });
+  return runs;
+}

@@ -1,0 +1,97 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { TimeTaskMgr } from './timeTaskMgr';
+
+const { FIRST_PRIORITY, NORMAL_PRIORITY, SINGLE_PRIORITY, LOW_PRIORITY, TYPE_SCENE } = TimeTaskMgr;
+let calls: string[];
+
+beforeEach(() => {
+  calls = [];
+  vi.useFakeTimers({ toFake: ['performance', 'Date'], now: 1000 });
+});
+
+afterEach(() => {
+  TimeTaskMgr.RemoveTaskByType(TYPE_SCENE);
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
+
+/** Takes `cost` ms when it runs. */
+const Add = (name: string, priority?: number, cost = 0, delay = 0, type = 0) =>
+  TimeTaskMgr.AddTask(
+    priority,
+    () => {
+      calls.push(name);
+      vi.advanceTimersByTime(cost);
+    },
+    null,
+    null,
+    delay,
+    type,
+  );
+
+function Frame(): string {
+  calls = [];
+  vi.advanceTimersByTime(16);
+  TimeTaskMgr.OnFrame();
+  return calls.join(' ');
+}
+
+test('the most urgent queue first, in each the newest task first', () => {
+  Add('odd', 7);
+  for (const name of ['a', 'b', 'c']) Add(name, NORMAL_PRIORITY);
+  Add('low', LOW_PRIORITY);
+  Add('none');
+  Add('single', SINGLE_PRIORITY);
+  Add('first', FIRST_PRIORITY);
+  TimeTaskMgr.OnFrame();
+  expect(calls).toEqual([]);
+  expect([Frame(), Frame()]).toEqual(['first c b a single none low odd', '']);
+});
+
+test('a frame stops after 6 ms, but always takes one task', () => {
+  for (const name of ['d', 'c', 'b', 'a']) Add(name, NORMAL_PRIORITY, 3);
+  Add('long', FIRST_PRIORITY, 10);
+  expect([Frame(), Frame(), Frame()]).toEqual(['long', 'a b c', 'd']);
+});
+
+test('a delay is waited for', () => {
+  Add('later', FIRST_PRIORITY, 0, 20);
+  Add('now', NORMAL_PRIORITY);
+  expect([Frame(), Frame()]).toEqual(['now', 'later']);
+});
+
+test('arguments and receiver reach the task', () => {
+  const target = { Take: vi.fn() };
+  TimeTaskMgr.AddTask(FIRST_PRIORITY, target.Take, [1, 'b'], target);
+  TimeTaskMgr.AddTask(FIRST_PRIORITY, target.Take);
+  Frame();
+  expect(target.Take.mock.calls).toEqual([[], [1, 'b']]);
+  expect(target.Take.mock.contexts).toEqual([undefined, target]);
+});
+
+test('a map change drops the scene’s tasks, even in the midst of the queues', () => {
+  const other = 2;
+  Add('kept, later in the queue', FIRST_PRIORITY, 0, 0, other);
+  Add('dropped', FIRST_PRIORITY);
+  Add('dropped next', FIRST_PRIORITY);
+  TimeTaskMgr.AddTask(FIRST_PRIORITY, () => {
+    calls.push('change');
+    TimeTaskMgr.RemoveTaskByType(TYPE_SCENE);
+    Add('new', FIRST_PRIORITY);
+  });
+  Add('dropped low');
+  Add('dropped delayed', NORMAL_PRIORITY, 0, 1200);
+  Add('kept', NORMAL_PRIORITY, 0, 0, other);
+  expect([Frame(), Frame()]).toEqual(['change kept, later in the queue kept', 'new']);
+  vi.advanceTimersByTime(2000);
+  expect(Frame()).toBe('');
+});
+
+test('a failing task is logged and gone', () => {
+  const errors = vi.spyOn(console, 'error').mockReturnValue();
+  Add('good', FIRST_PRIORITY);
+  TimeTaskMgr.AddTask(FIRST_PRIORITY, 'no function' as never);
+  expect([Frame(), Frame()]).toEqual(['good', '']);
+  expect(errors).toHaveBeenCalledOnce();
+  expect(errors.mock.calls[0][0]).toContain('TimeTaskMgr RunTask error:\t\t');
+});

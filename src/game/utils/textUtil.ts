@@ -1,0 +1,100 @@
+import { GameFont } from '#engine/common/gameFont';
+import { ColorUtil } from './colorUtil';
+
+type Values = readonly unknown[] | null | undefined;
+
+const tenThousand = 10_000;
+const hundredMillion = 100_000_000;
+
+const weekdays = ['周日', '周一', '周二', '周三', '周四', '周五', '周六', '周日', '每日'];
+const numerals = '一二三四五六七八九十';
+
+/** In whole steps before the division, so that an exact half is one and goes up. */
+function Shortened(num: number, unit: number, fixed: number): string {
+  const steps = 10 ** fixed;
+  return (Math.round((num * steps) / unit) / steps).toFixed(fixed);
+}
+
+/** Builds the texts that players read: placeholders, markup, short numbers. */
+export const TextUtil = {
+  /** Fills "{@}" one after another, or else "{1}", "{2}" and so on; the server's own texts count from "{0}". */
+  FormatStr(text: string, values?: Values, isServer = false): string {
+    if (!text || !values) return text;
+    const inTurn = text.includes('{@}');
+    const first = isServer ? 0 : 1;
+    values.forEach((value, i) => {
+      // By a function, since "$&" and the like in a value would be taken for more than text.
+      text = text.replace(inTurn ? '{@}' : `{${i + first}}`, () => String(value ?? ''));
+    });
+    return text;
+  },
+
+  ConectParam: (text: string, values?: Values): string => TextUtil.FormatStr(text, values),
+
+  /** The colour as hexadecimal digits, with or without "0x". */
+  AddColor: (text: string | number, colour: string): string => `<font color='#${colour}'>${text}</font>`,
+
+  AddHyperlink: (text: string, target: string): string => `<a href="${target}">${text}</a>`,
+
+  GetHtmlStr(
+    text: string | number | null | undefined,
+    colour: string | number = '#ffffff',
+    size = 0,
+    isChangeLine = false,
+    font: string = GameFont.DEFAULT,
+  ): string {
+    if (text == null) return '';
+    const html = typeof colour === 'number' ? ColorUtil.NumToHtmlC(colour) : colour.replace(/0x/gi, '#');
+    const sized = size > 0 ? `size = '${size}' ` : '';
+    const colored = `color='${html.startsWith('#') ? html : `#${html}`}'`;
+    const content = TextUtil.ReplaceEnter(String(text), true);
+    return `<font face ='${font}'${sized}${colored}>${content}</font>${isChangeLine ? '<br>' : ''}`;
+  },
+
+  /** Tables write a line's end as a backslash and an n. */
+  ReplaceEnter: (text: string, isMarkup = false): string => text.replace(/\\n/gi, isMarkup ? '<br>' : '\n'),
+
+  LineFeedStr: (text: string): string => text.replaceAll('|', '\n'),
+
+  /** Takes out each "<" up to the next ">" of its line; a bracket that none closes is text. */
+  RemoveHTMLTag: (text: string | null | undefined): string =>
+    text ? text.replace(/<[^>\r\n]*(>?)/g, (stretch, end) => (end ? '' : stretch)) : '',
+
+  /** 12500 becomes 1.3万; what is below 10000 stays the number that it is. */
+  FormatNum(num: number, fixed = 1): string | number {
+    if (num >= hundredMillion) return `${Shortened(num, hundredMillion, fixed)}亿`;
+    return num >= tenThousand ? `${Shortened(num, tenThousand, fixed)}万` : num;
+  },
+
+  /** At most `length` digits and a unit, rounded down: nobody is shown more than he has. */
+  NumberCutLength(num: number, length: number): string {
+    const Fits = () => num < tenThousand || String(num).length <= length;
+    if (Fits()) return String(num);
+    num = Math.floor(num / tenThousand);
+    if (Fits()) return `${num}万`;
+    return `${TextUtil.NumberCutLength(Math.floor(num / tenThousand), length)}亿`;
+  },
+
+  /** The last `length` characters, with up to four zeros before them. */
+  GetNumStr(value: string | number, length: number): string {
+    const text = `0000${value}`;
+    return text.slice(Math.max(0, text.length - length));
+  },
+
+  /** Two digits each, whatever the hours; `TimeUtil.SecondToDHMS2` writes longer ones whole. */
+  SecondToHMS2(seconds: number): string {
+    const whole = Math.max(0, Math.trunc(seconds));
+    const parts = [whole / 3600, (whole % 3600) / 60, whole % 60];
+    return parts.map((part) => TextUtil.GetNumStr(Math.trunc(part), 2)).join(':');
+  },
+
+  /** "[10,20]" becomes its parts. */
+  StringToArray: (text: string | null | undefined): string[] => (text ? text.slice(1, -1).split(',') : []),
+
+  GetWeekStr: (day: number): string => weekdays[day] ?? '',
+
+  GetReslineLayerName(layer: number): string {
+    if (!(layer >= 1 && layer <= 18)) return '';
+    return `${layer > 10 ? '十' : ''}${numerals[(layer - 1) % 10]}阶`;
+  },
+};
