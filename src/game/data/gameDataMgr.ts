@@ -28,16 +28,14 @@ const classes = new Map(
 );
 
 /** An item without a strengthening row of its own takes that of its type and kind. */
-function AddStrengthenFallback(): void {
-  const Own = Q_attribute_rise.Get;
-  Q_attribute_rise.Get = function (this: any, key: number | string) {
-    const row = Own.call(this, key);
-    if (row) return row;
-    const [itemId, level] = String(key).split('_');
-    const item = Q_item.Get(itemId);
-    return item && Own.call(this, `${item.q_type}_${item.q_kind}_${level}`);
-  } as typeof Own;
-}
+const OwnRise = Q_attribute_rise.Get;
+Q_attribute_rise.Get = function (this: any, key: number | string) {
+  const row = OwnRise.call(this, key);
+  if (row) return row;
+  const [itemId, level] = String(key).split('_');
+  const item = Q_item.Get(itemId);
+  return item && OwnRise.call(this, `${item.q_type}_${item.q_kind}_${level}`);
+} as typeof OwnRise;
 
 /** The configuration tables: taken out of one pack at start, parsed when first read. */
 export const GameDataMgr = {
@@ -57,22 +55,24 @@ export const GameDataMgr = {
       completeParam: waiting,
       error: GameDataMgr._LoadPackDataError,
       errorParam: waiting,
+      // Held by the tables from then on; and after a bad file the next try must fetch another.
+      cache: false,
     });
     LoadMgr.LoadBinary(namesFile, GameDataMgr, LoadPriority_Common, {
       complete: (bytes: Uint8Array) => Q_role_random_name.SetData(new BinStream(Inflate(bytes))),
+      cache: false,
     });
   },
 
   _LoadPackDataComplete(bytes: Uint8Array, args: Waiting): void {
     try {
       GameDataMgr._ReadPack(bytes);
+      GlobalParse.Init();
     } catch (error) {
       Fq.Error(ErrorText(`${packFile} cannot be read:`, error));
       GameDataMgr._LoadPackDataError(args);
       return;
     }
-    AddStrengthenFallback();
-    GlobalParse.Init();
     args.fProgress.call(args.target, '', 1, 1);
     args.fComplete.call(args.target);
   },

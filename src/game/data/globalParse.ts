@@ -1,5 +1,6 @@
 import { HashMap } from '#engine/common/hashMap';
 import { Fq } from '#engine/tool/fq';
+import { ParseUtil } from '#game/utils/parseUtil';
 import { Q_global } from './bean/global';
 
 interface Constant {
@@ -9,8 +10,19 @@ interface Constant {
 }
 
 const constants: Constant[] = [];
+let areReady = false;
 
-/** Names a text constant that its owner cannot do without. */
+function Hand({ id, store }: Constant): void {
+  const row = Q_global.Get(id);
+  try {
+    if (!row) throw new Error('no such row');
+    store(row);
+  } catch (error) {
+    Fq.Error(`global ${id}: ${(error as Error).message}; the built-in value stays`);
+  }
+}
+
+/** The text of a constant that its owner cannot do without. */
 export function TextOf(row: Q_global): string {
   if (row.q_string_value === null) throw new Error('no text');
   return row.q_string_value;
@@ -20,21 +32,14 @@ export function TextOf(row: Q_global): string {
 export const GlobalParse = {
   /** An owner asks for a row; without a good one it keeps the value that it has. */
   Bind(id: number, store: Constant['store']): void {
-    const old = constants.findIndex((constant) => constant.id === id);
-    if (old >= 0) constants.splice(old, 1);
-    constants.push({ id, store });
+    const constant = { id, store };
+    constants.push(constant);
+    if (areReady) Hand(constant);
   },
 
   Init(): void {
-    for (const { id, store } of constants) {
-      const row = Q_global.Get(id);
-      try {
-        if (!row) throw new Error('no such row');
-        store(row);
-      } catch (error) {
-        Fq.Error(`global ${id}: ${(error as Error).message}; the built-in value stays`);
-      }
-    }
+    constants.forEach(Hand);
+    areReady = true;
   },
 
   GetInt(id: number): number {
@@ -47,10 +52,7 @@ export const GlobalParse = {
 
   /** "100_15;101_15": tracks, each with its seconds of silence. */
   DecodeMapMusic: (text: string): { id: string; delay?: string }[] =>
-    text.split(';').map((entry) => {
-      const [id, delay] = entry.split('_');
-      return delay === undefined ? { id } : { id, delay };
-    }),
+    ParseUtil.ReadLists(text).map(([id, delay]) => (delay === undefined ? { id } : { id, delay })),
 
   /** [[kind, [weight, sound, ...], ...], ...]: the sounds of each kind by running chance. */
   DecodeSound(text: string): HashMap<{ chance: number; list: number[] }[]> {

@@ -56,13 +56,13 @@ const NumberOf = ({ numbers }: Block, column: number, index: number): number => 
   return values.length === 1 ? values[0] : values[index];
 };
 
-/** A text column holds where its text begins; its length stands before it. 0 is an absent one. */
+/** No text holds this byte, so it ends every one. */
+const endOfText = 255;
+
+/** A text column holds where its text begins; 0 is an absent one. */
 function ReadText(block: Block, column: number, index: number): string | null {
-  const { texts } = block;
   const at = NumberOf(block, column, index);
-  if (at === 0) return null;
-  const length = texts[at - 4] | (texts[at - 3] << 8) | (texts[at - 2] << 16) | (texts[at - 1] << 24);
-  return Utf8ArrayToStr(texts, at, at + length);
+  return at === 0 ? null : Utf8ArrayToStr(block.texts, at, block.texts.indexOf(endOfText, at));
 }
 
 function ReadLong(block: Block, column: number, index: number): Long {
@@ -77,7 +77,7 @@ function ReadLong(block: Block, column: number, index: number): Long {
 
 /** Cells often repeat the one above. */
 function IsSame(kept: Uint8Array, before: number, bytes: Uint8Array, at: number, length: number): boolean {
-  if (kept[before - 4] !== (length & 255) || kept[before - 3] !== ((length >> 8) & 255)) return false;
+  if (kept[before + length] !== endOfText) return false;
   for (let i = length - 1; i >= 0; i--) if (kept[before + i] !== bytes[at + i]) return false;
   return true;
 }
@@ -90,37 +90,37 @@ function ReadBlock(stream: BinStream, codecs: Codec<any>[], count: number): { bl
   const width = texts.length;
   // No row is shorter than its numbers, so a count that cannot be true ends here and not in the memory.
   const most = Math.min(Math.max(0, count), Math.floor(bytes.length / (width * 4)));
-  const columns = texts.map(() => new Int32Array(most));
-  const kept = new Uint8Array(bytes.length + 4);
-  let end = 4;
+  const cells = new Int32Array(width * most);
+  const kept = new Uint8Array(bytes.length + 1);
+  let end = 1;
   let at = 0;
   let rows = 0;
   for (; rows < most; rows++) {
-    for (let i = 0; i < width; i++) {
+    for (let i = 0, cell = rows; i < width; i++, cell += most) {
       const value = (bytes[at] << 24) | (bytes[at + 1] << 16) | (bytes[at + 2] << 8) | bytes[at + 3];
       at += 4;
-      if (!texts[i]) columns[i][rows] = value;
+      if (!texts[i]) cells[cell] = value;
       else if (value > 0) {
-        const stop = Math.min(at + value, bytes.length);
-        const before = rows > 0 ? columns[i][rows - 1] : 0;
+        const stop = at + value;
+        if (stop > bytes.length) {
+          at = stop;
+          break;
+        }
+        const before = rows > 0 ? cells[cell - 1] : 0;
         if (before && IsSame(kept, before, bytes, at, value)) {
-          columns[i][rows] = before;
-          at += value;
+          cells[cell] = before;
+          at = stop;
           continue;
         }
-        kept[end] = value;
-        kept[end + 1] = value >> 8;
-        kept[end + 2] = value >> 16;
-        kept[end + 3] = value >> 24;
-        end += 4;
-        columns[i][rows] = end;
-        for (let from = at; from < stop; from++) kept[end++] = bytes[from];
-        at += value;
+        cells[cell] = end;
+        for (; at < stop; at++) kept[end++] = bytes[at];
+        kept[end++] = endOfText;
       }
     }
     if (at > bytes.length) break;
   }
-  return { block: { numbers: columns.map(Narrow), texts: kept.slice(0, end) }, rows };
+  const numbers = texts.map((_, i) => Narrow(cells.subarray(i * most, i * most + rows)));
+  return { block: { numbers, texts: kept.slice(0, end) }, rows };
 }
 
 /** Declares one configuration table: `class Q_vip extends table('q_vip', 'q_vip_level', { ... }) {}`. */
