@@ -1,7 +1,7 @@
 import { director } from '#platform/director';
 import { events } from '#platform/events';
 import { files } from '#platform/files';
-import { loadFont } from '#platform/glyphs';
+import { loadFont } from '#platform/fonts';
 import { openHostLink } from '#platform/hostLink';
 import { logError } from '#platform/log';
 import { storage } from '#platform/storage';

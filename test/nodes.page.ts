@@ -3,14 +3,14 @@ import { Clip } from '#platform/clip';
 import { director } from '#platform/director';
 import { Draw } from '#platform/draw';
 import { EditBox } from '#platform/editBox';
-import { loadFont } from '#platform/glyphs';
+import { loadFont } from '#platform/fonts';
 import { NineSlice } from '#platform/nineSlice';
 import { Node } from '#platform/node';
 import { Scene } from '#platform/scene';
 import { Sprite } from '#platform/sprite';
 import { SpriteFrame } from '#platform/spriteFrame';
 import { Text } from '#platform/text';
-import { textureOf } from '#platform/texture';
+import { textureFromCanvas } from '#platform/texture';
 
 document.body.style.background = '#555';
 await director.start(document.body);
@@ -26,7 +26,7 @@ c.fillStyle = '#36c';
 c.beginPath();
 c.arc(20, 44, 10, 0, 7);
 c.fill();
-const frame = new SpriteFrame(textureOf(canvas));
+const frame = new SpriteFrame(textureFromCanvas(canvas));
 
 const scene = new Scene();
 director.runScene(scene);
@@ -91,7 +91,7 @@ for (const size of [14, 18, 20, 24, 30, 40]) {
     size,
     color: 0xffe08a,
     outline: { color: 0x2b1a10, width: 2 },
-    underline: size === 24,
+    underline: size === 24 ? 1 : 0,
   });
   o.setAnchor(0, 0.5);
   o.setPosition(780, y);

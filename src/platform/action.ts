@@ -8,6 +8,8 @@ export abstract class Action {
   tag = -1;
   target: Node | null = null;
   isStopped = false;
+  /** Has not been seen in a frame yet. */
+  isNew = false;
 
   /** Begins anew on a node. */
   start(target: Node): void {

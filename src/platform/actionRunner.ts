@@ -4,16 +4,21 @@ import type { Node } from './node';
 
 const acting = new Set<Node>();
 
-/** Moves on what the nodes are doing. A node outside the scene waits. */
+/** Moves on what the nodes of the scene are doing. */
 export const actions = {
+  /** How many nodes do something, for those who look for leaks. */
   get size(): number {
     return acting.size;
   },
 
+  enter: (node: Node): void => void acting.add(node),
+  exit: (node: Node): void => void acting.delete(node),
+
   run(node: Node, action: Action): void {
     node.actions ??= [];
     node.actions.push(action);
-    acting.add(node);
+    if (node.running) acting.add(node);
+    action.isNew = true;
     action.start(node);
   },
 
@@ -33,16 +38,17 @@ export const actions = {
 
   step(dt: number): void {
     for (const node of acting) {
-      if (!node.running) continue;
       const list = node.actions!;
-      for (let i = 0; i < list.length; ) {
+      for (let i = 0; i < list.length && node.running; ) {
         const action = list[i];
-        let left: number;
+        // The frame in which a screen was built may have been long; its opening is to be seen from the beginning.
+        const seconds = action.isNew ? 0 : dt;
+        action.isNew = false;
+        let left = 0;
         try {
-          left = action.advance(dt);
+          left = action.advance(seconds);
         } catch (error) {
           logError(`action of ${node.name || node.constructor.name}: ${(error as Error)?.stack ?? error}`);
-          left = 0;
         }
         // What ran may have stopped this one, or others before it.
         const at = list[i] === action ? i : list.indexOf(action);

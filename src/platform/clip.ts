@@ -1,23 +1,41 @@
 import { Graphics } from 'pixi.js';
 import { Node } from './node';
+import type { Picture } from './picture';
 import type { Point } from './point';
+import { Program } from './program';
+
+/** Leaves out of the stencil what is see-through in its picture. */
+let solid: Program | undefined;
+const solidSource = `vec4 shade(vec2 at, vec4 color) {
+  if (texel(at).a < .5) discard;
+  return vec4(1.);
+}`;
 
 /** Shows of its children only what lies in its rectangle, or in a shape of its own. */
 export class Clip extends Node {
-  private readonly stencil = new Graphics();
+  private readonly area = new Graphics();
   private shape: readonly Point[] | null = null;
+  private stencil: Picture | null = null;
 
   constructor() {
     super();
-    this.ownViews = 1;
-    this.view.addChild(this.stencil);
-    this.view.mask = this.stencil;
+    this.view.addChild(this.area);
+    this.view.mask = this.area;
   }
 
   /** Corners in the node's coordinates; null for its rectangle. */
   setShape(shape: readonly Point[] | null): void {
     this.shape = shape;
     this.redraw();
+  }
+
+  /** Shows only what lies on the picture's own colours. The picture becomes the clip's, and isn't seen itself. */
+  setStencil(picture: Picture): void {
+    this.stencil?.destroy();
+    this.stencil = picture;
+    picture.shader = solid ??= new Program('solid', solidSource);
+    this.view.addChild(picture.view);
+    this.view.mask = picture.view;
   }
 
   override setContentSize(width: number, height: number): void {
@@ -27,13 +45,28 @@ export class Clip extends Node {
   }
 
   private redraw(): void {
-    this.stencil.clear();
-    if (this.shape) this.stencil.poly(this.shape.map(({ x, y }) => ({ x, y: -y })));
-    else this.stencil.rect(0, -this.height, this.width, this.height);
-    this.stencil.fill(0xffffff);
+    this.area.clear();
+    if (this.shape) this.area.poly(this.shape.map(({ x, y }) => ({ x, y: -y })));
+    else this.area.rect(0, -this.height, this.width, this.height);
+    this.area.fill(0xffffff);
   }
 
   override letsThrough(x: number, y: number): boolean {
-    return this.containsWorldPoint(x, y);
+    const { shape } = this;
+    if (!shape) return this.containsWorldPoint(x, y);
+    const point = this.toLocal(x, y);
+    let isInside = false;
+    for (let i = 0, j = shape.length - 1; i < shape.length; j = i++) {
+      const [a, b] = [shape[i], shape[j]];
+      const isBetween = a.y > point.y !== b.y > point.y;
+      if (isBetween && point.x < ((b.x - a.x) * (point.y - a.y)) / (b.y - a.y) + a.x) isInside = !isInside;
+    }
+    return isInside;
+  }
+
+  protected override release(): void {
+    this.view.mask = null;
+    this.area.destroy();
+    this.stencil?.destroy();
   }
 }

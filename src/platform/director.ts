@@ -2,94 +2,110 @@ import { Container, type WebGLRenderer } from 'pixi.js';
 import { actions } from './actionRunner';
 import { HiddenClock } from './clock';
 import { events, frameEvents } from './events';
-import { setGlyphResolution, uploadGlyphs } from './glyphs';
-import { tellKey } from './keyboard';
+import { listenToKeys } from './keyboard';
 import { drain } from './mailbox';
+import type { Node } from './node';
 import type { Scene } from './scene';
+import type { Texture } from './texture';
 import { touches } from './touch';
 import { updates } from './updates';
 import { design, winSize } from './winSize';
 
-const root = new Container();
-let renderer: WebGLRenderer | null = null;
-let canvas: HTMLCanvasElement | null = null;
+type Drawing = typeof import('./renderer');
+
+/** What there is only in a page, between `start` and `end`. */
+interface Shown {
+  canvas: HTMLCanvasElement;
+  renderer: WebGLRenderer;
+  drawing: Drawing;
+  listening: AbortController;
+}
+
+const stage = new Container();
+const hidden = new HiddenClock(() => frame(performance.now(), false));
+let shown: Shown | null = null;
 let frameRequest = 0;
 let lastTime = 0;
 let statsPanel: HTMLElement | null = null;
-const hidden = new HiddenClock(() => frame(performance.now(), false));
+let countedFrames = 0;
+let countedSince = 0;
 
-function frame(now: number, isShown: boolean): void {
+function frame(now: number, isDrawn: boolean): void {
   const dt = Math.max(0, (now - lastTime) / 1000);
   lastTime = now;
   director.step(dt);
-  if (isShown && renderer) {
-    uploadGlyphs();
-    renderer.render(root);
-  }
+  if (isDrawn && shown) shown.drawing.drawStage(shown.renderer, stage);
   events.emit(frameEvents.afterDraw);
-  if (statsPanel) statsPanel.textContent = `${Math.round(1 / Math.max(dt, 0.001))} fps`;
+  if (statsPanel) count(now);
+}
+
+function count(now: number): void {
+  countedFrames++;
+  if (now - countedSince < 500) return;
+  statsPanel!.textContent = `${Math.round((countedFrames * 1000) / (now - countedSince))} fps`;
+  countedFrames = 0;
+  countedSince = now;
 }
 
 function loop(now: number): void {
   frameRequest = requestAnimationFrame(loop);
+  if (shown!.renderer.resolution !== devicePixelRatio) fit();
   frame(now, true);
 }
 
-function onVisibility(): void {
+/** A hidden page gets no frames; a worker's ticks drive it meanwhile. */
+function run(): void {
   if (document.hidden) {
     cancelAnimationFrame(frameRequest);
     hidden.start();
-    events.emit('background');
   } else {
     hidden.stop();
-    events.emit('foreground');
     frameRequest = requestAnimationFrame(loop);
   }
 }
 
-function onResize(): void {
-  if (!canvas?.parentElement) return;
-  const { clientWidth: width, clientHeight: height } = canvas.parentElement;
+function fit(): void {
+  const { canvas, renderer } = shown!;
+  const { clientWidth: width, clientHeight: height } = canvas.parentElement!;
   if (!width || !height) return;
   const scale = Math.min(width / design.width, height / design.height);
-  const resolution = globalThis.devicePixelRatio || 1;
-  renderer?.resize(width, height, resolution);
+  renderer.resize(width, height, devicePixelRatio);
   winSize.width = width / scale;
   winSize.height = height / scale;
-  root.scale.set(scale);
-  root.y = height;
-  setGlyphResolution(Math.min(4, Math.max(1, scale * resolution)));
-  director.scene?.setContentSize(director.winWidth, director.winHeight);
+  stage.scale.set(scale);
+  stage.y = height;
+  director.scene?.setContentSize(winSize.width, winSize.height);
   events.emit('resize', { ...winSize });
 }
 
-function listen(canvas: HTMLCanvasElement): void {
-  const at = (event: PointerEvent): [number, number] => {
+function listen({ canvas, listening: { signal } }: Shown): void {
+  const at = (event: MouseEvent): [x: number, y: number] => {
     const box = canvas.getBoundingClientRect();
-    const scale = root.scale.x;
-    return [(event.clientX - box.left) / scale, (box.bottom - event.clientY) / scale];
+    return [(event.clientX - box.left) / stage.scale.x, (box.bottom - event.clientY) / stage.scale.y];
   };
-  canvas.addEventListener('pointerdown', (event) => {
+  const on = <K extends keyof HTMLElementEventMap>(name: K, call: (event: HTMLElementEventMap[K]) => void) =>
+    canvas.addEventListener(name, call, { signal });
+  on('pointerdown', (event) => {
     if (event.button > 0 || !director.scene) return;
     canvas.setPointerCapture(event.pointerId);
     touches.begin(director.scene, event.pointerId, ...at(event));
   });
-  canvas.addEventListener('pointermove', (event) => touches.move(event.pointerId, ...at(event)));
-  canvas.addEventListener('pointerup', (event) => touches.end(event.pointerId, ...at(event)));
-  canvas.addEventListener('pointercancel', (event) => touches.cancel(event.pointerId));
-  canvas.addEventListener('contextmenu', (event) => event.preventDefault());
-  window.addEventListener('keydown', (event) => {
-    if (!event.repeat && !(event.target instanceof HTMLInputElement)) tellKey('down', keyName(event));
-  });
-  window.addEventListener('keyup', (event) => {
-    if (!(event.target instanceof HTMLInputElement)) tellKey('up', keyName(event));
-  });
-  window.addEventListener('blur', () => touches.cancelAll());
-  window.addEventListener('resize', onResize);
-  document.addEventListener('visibilitychange', onVisibility);
+  on('pointermove', (event) => touches.move(event.pointerId, ...at(event)));
+  on('pointerup', (event) => touches.end(event.pointerId, ...at(event)));
+  on('pointercancel', (event) => touches.cancel(event.pointerId));
+  on('contextmenu', (event) => event.preventDefault());
+  window.addEventListener('blur', () => touches.cancelAll(), { signal });
+  window.addEventListener('resize', fit, { signal });
+  document.addEventListener(
+    'visibilitychange',
+    () => {
+      run();
+      events.emit(document.hidden ? 'background' : 'foreground');
+    },
+    { signal },
+  );
+  listenToKeys(signal);
 }
-
-const keyName = (event: KeyboardEvent) => (event.key === 'Escape' ? 'Back' : event.key);
 
 /** The window, the running scene, and the frame in which everything happens in its order. */
 export const director = {
@@ -104,26 +120,28 @@ export const director = {
   },
 
   async start(parent: HTMLElement): Promise<void> {
-    const { createRenderer } = await import('./renderer');
-    canvas = document.createElement('canvas');
-    canvas.style.cssText = 'display:block;width:100%;height:100%;touch-action:none;outline:none';
+    const drawing = await import('./renderer');
+    const canvas = document.createElement('canvas');
+    canvas.style.cssText = 'display:block;touch-action:none;user-select:none;outline:none';
     parent.append(canvas);
-    renderer = await createRenderer(canvas);
-    listen(canvas);
-    onResize();
+    const renderer = await drawing.createRenderer(canvas);
+    shown = { canvas, renderer, drawing, listening: new AbortController() };
+    listen(shown);
+    fit();
     lastTime = performance.now();
-    frameRequest = requestAnimationFrame(loop);
+    run();
   },
 
+  /** The scene before it ends with all that it holds. */
   runScene(scene: Scene): void {
     const old = director.scene;
-    if (old) {
-      old.exit();
-      root.removeChild(old.view);
-    }
     director.scene = scene;
-    scene.setContentSize(director.winWidth, director.winHeight);
-    root.addChild(scene.view);
+    if (old) {
+      stage.removeChild(old.view);
+      old.destroy();
+    }
+    scene.setContentSize(winSize.width, winSize.height);
+    stage.addChild(scene.view);
     scene.enter();
   },
 
@@ -150,13 +168,19 @@ export const director = {
     document.body.append(statsPanel);
   },
 
-  /** The canvas's place and scale, for what must lie over it. */
+  /** The canvas and its scale, for what must lie over it. */
   get screen(): { canvas: HTMLCanvasElement; scale: number } | null {
-    return canvas && { canvas, scale: root.scale.x };
+    return shown && { canvas: shown.canvas, scale: stage.scale.x };
   },
 
-  get renderer(): WebGLRenderer | null {
-    return renderer;
+  /** How many device pixels a point of the stage has. */
+  get resolution(): number {
+    return shown ? shown.renderer.resolution * stage.scale.x : 1;
+  },
+
+  /** The picture's lower left corner is that of the node's parent. */
+  drawInto(texture: Texture, node: Node, isCleared: boolean): void {
+    shown?.drawing.drawInto(shown.renderer, texture.source, node.view, isCleared);
   },
 
   /** Everything anew, from the page on. */
@@ -165,8 +189,15 @@ export const director = {
   },
 
   end(): void {
+    if (!shown) return;
     cancelAnimationFrame(frameRequest);
     hidden.stop();
+    shown.listening.abort();
+    director.scene?.destroy();
+    director.scene = null;
+    director.stats = false;
+    shown.renderer.destroy({ removeView: true });
+    shown = null;
     window.close();
   },
 

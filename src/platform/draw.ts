@@ -1,4 +1,5 @@
-import { Graphics } from 'pixi.js';
+import { Graphics, type InstructionSet, type Renderer, type RenderLayer } from 'pixi.js';
+import { collectAround } from './drawn';
 import { Node } from './node';
 import type { Point } from './point';
 
@@ -10,14 +11,22 @@ export interface Paint {
   lineWidth?: number;
 }
 
+class Shapes extends Graphics {
+  override collectRenderablesSimple(set: InstructionSet, renderer: Renderer, layer: RenderLayer): void {
+    collectAround(this, set, renderer, layer);
+  }
+}
+
+const downward = (points: readonly Point[]) => points.map(({ x, y }) => ({ x, y: -y }));
+
 /** Plain shapes, in the node's own coordinates: y upward from its lower left corner. */
 export class Draw extends Node {
-  private readonly shapes: Graphics;
+  private readonly shapes: Shapes;
 
   constructor() {
-    const shapes = new Graphics();
-    super(shapes as unknown as Node['view']);
+    const shapes = new Shapes();
     shapes.allowChildren = true;
+    super(shapes);
     this.shapes = shapes;
   }
 
@@ -44,7 +53,7 @@ export class Draw extends Node {
   }
 
   polygon(points: readonly Point[], paint: Paint): this {
-    this.shapes.poly(points.map(({ x, y }) => ({ x, y: -y })));
+    this.shapes.poly(downward(points));
     return this.painted(paint);
   }
 
@@ -59,5 +68,9 @@ export class Draw extends Node {
   clear(): this {
     this.shapes.clear();
     return this;
+  }
+
+  protected override release(): void {
+    this.shapes.context.destroy();
   }
 }

@@ -1,6 +1,8 @@
 import { director } from './director';
+import { events, frameEvents } from './events';
+import { familyOf } from './fonts';
 import { Node } from './node';
-import { Text } from './text';
+import { measureText, Text } from './text';
 
 export interface EditDelegate {
   began?(box: EditBox): void;
@@ -15,6 +17,7 @@ export interface EditStyle {
   color?: number;
   placeholder?: string;
   placeholderColor?: number;
+  /** In characters; 0 for no limit. */
   maxLength?: number;
   password?: boolean;
   digits?: boolean;
@@ -28,16 +31,17 @@ const css = (color: number) => `#${color.toString(16).padStart(6, '0')}`;
  */
 export class EditBox extends Node {
   delegate: EditDelegate | null = null;
-  private readonly label: Text;
+  private readonly label = new Text();
+  private readonly style: Required<EditStyle>;
   private content = '';
   private input: HTMLInputElement | null = null;
-  private style: Required<EditStyle>;
+  private stopFollowing = () => {};
 
   constructor(width: number, height: number, style: EditStyle = {}) {
     super();
     this.style = {
       font: '',
-      size: 22,
+      size: 20,
       color: 0xffffff,
       placeholder: '',
       placeholderColor: 0x8c7b68,
@@ -46,14 +50,12 @@ export class EditBox extends Node {
       digits: false,
       ...style,
     };
-    this.label = new Text('', { font: this.style.font, size: this.style.size });
     this.label.setAnchor(0, 0.5);
     this.addChild(this.label);
     this.setContentSize(width, height);
-    this.show();
     this.onTouch({
       swallow: true,
-      began: (touch) => this.containsWorldPoint(touch.x, touch.y) && this.isShownAt(touch.x, touch.y),
+      began: (touch) => this.containsWorldPoint(touch.x, touch.y),
       ended: (touch) => {
         if (this.containsWorldPoint(touch.x, touch.y)) this.open();
       },
@@ -62,13 +64,13 @@ export class EditBox extends Node {
 
   setStyle(style: EditStyle): void {
     Object.assign(this.style, style);
-    this.label.setStyle({ font: this.style.font, size: this.style.size });
     this.show();
   }
 
   override setContentSize(width: number, height: number): void {
     super.setContentSize(width, height);
-    this.label?.setPosition(0, height / 2);
+    this.label.setPosition(0, height / 2);
+    this.show();
   }
 
   get text(): string {
@@ -87,36 +89,34 @@ export class EditBox extends Node {
 
   private allowed(text: string): string {
     const { digits, maxLength } = this.style;
-    const kept = digits ? text.replace(/\D/g, '') : text.replace(/[\r\n]/g, '');
+    const kept = text.replace(digits ? /\D/g : /[\r\n]/g, '');
     return maxLength > 0 ? Array.from(kept).slice(0, maxLength).join('') : kept;
   }
 
+  /** As much as the box holds; under the open input only the placeholder. */
   private show(): void {
-    const { password, color, placeholder, placeholderColor } = this.style;
-    const text = password ? '●'.repeat(Array.from(this.content).length) : this.content;
-    this.label.text = text || placeholder;
-    this.label.textColor = text ? color : placeholderColor;
+    const { font, size, color, password, placeholder, placeholderColor } = this.style;
+    const letters = Array.from(this.content, (letter) => (password ? '●' : letter));
+    while (letters.length && measureText(letters.join(''), font, size) > this.width) letters.pop();
+    this.label.setStyle({ font, size, color: this.content ? color : placeholderColor });
+    this.label.text = letters.join('') || placeholder;
+    this.label.visible = !this.input || !this.input.value;
   }
 
   open(): void {
-    const screen = director.screen;
-    if (this.input || !screen) return;
-    const { size, color, password, digits } = this.style;
+    if (this.input || !director.screen) return;
+    const { font, color, password, digits } = this.style;
     const input = document.createElement('input');
     input.type = password ? 'password' : 'text';
     input.inputMode = digits ? 'numeric' : 'text';
     input.value = this.content;
     input.autocomplete = 'off';
     input.spellcheck = false;
-    const corner = this.toWorld(0, this.height);
-    const box = screen.canvas.getBoundingClientRect();
-    const { scale } = screen;
-    input.style.cssText = `position:fixed;left:${box.left + corner.x * scale}px;top:${box.bottom - corner.y * scale}px;
-      width:${this.width * scale}px;height:${this.height * scale}px;font-size:${size * scale}px;color:${css(color)};
-      font-family:KaiTi,serif;background:none;border:0;outline:0;padding:0;margin:0;box-sizing:border-box`;
+    input.style.cssText = `position:fixed;padding:0;margin:0;border:0;outline:0;background:none;color:${css(color)}`;
+    input.style.fontFamily = familyOf(font);
     input.addEventListener('input', (event) => {
-      if ((event as InputEvent).isComposing) return;
-      this.typed(input);
+      this.label.visible = !input.value;
+      if (!(event as InputEvent).isComposing) this.typed(input);
     });
     input.addEventListener('compositionend', () => this.typed(input));
     input.addEventListener('keydown', (event) => {
@@ -126,10 +126,26 @@ export class EditBox extends Node {
     });
     input.addEventListener('blur', () => this.close());
     this.input = input;
-    this.label.visible = false;
+    this.follow(input);
+    this.stopFollowing = events.on(frameEvents.afterUpdate, () => this.follow(input), this);
+    this.show();
     document.body.append(input);
     input.focus();
     this.delegate?.began?.(this);
+  }
+
+  /** The box may move or grow while its text is typed. */
+  private follow(input: HTMLInputElement): void {
+    const { canvas, scale } = director.screen!;
+    const { left, bottom } = canvas.getBoundingClientRect();
+    const from = this.toWorld(0, 0);
+    const to = this.toWorld(this.width, this.height);
+    const points = (to.y - from.y) / (this.height || 1);
+    input.style.left = `${left + from.x * scale}px`;
+    input.style.top = `${bottom - to.y * scale}px`;
+    input.style.width = `${(to.x - from.x) * scale}px`;
+    input.style.height = `${(to.y - from.y) * scale}px`;
+    input.style.fontSize = `${this.style.size * points * scale}px`;
   }
 
   private typed(input: HTMLInputElement): void {
@@ -144,9 +160,9 @@ export class EditBox extends Node {
     const { input } = this;
     if (!input) return;
     this.input = null;
+    this.stopFollowing();
     this.typed(input);
     input.remove();
-    this.label.visible = true;
     this.show();
     this.delegate?.ended?.(this);
   }

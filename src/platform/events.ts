@@ -1,12 +1,26 @@
 import { logError } from './log';
 import type { Node } from './node';
 
-interface Listener {
+export interface Listener {
+  name: string;
   call: (data: any) => void;
-  node: Node | undefined;
+  isHearing: boolean;
 }
 
-const listeners = new Map<string, Listener[]>();
+/** By event, those who hear it now. A list is never changed: whoever walks the old one goes on undisturbed. */
+const hearing = new Map<string, readonly Listener[]>();
+
+function add(listener: Listener): void {
+  listener.isHearing = true;
+  hearing.set(listener.name, [...(hearing.get(listener.name) ?? []), listener]);
+}
+
+function remove(listener: Listener): void {
+  listener.isHearing = false;
+  const rest = hearing.get(listener.name)?.filter((other) => other !== listener);
+  if (rest?.length) hearing.set(listener.name, rest);
+  else hearing.delete(listener.name);
+}
 
 /** The marks of every frame, in their order. */
 export const frameEvents = {
@@ -18,43 +32,41 @@ export const frameEvents = {
 
 /** Events by name. A listener with a node hears only while that node is in the running scene, and goes with it. */
 export const events = {
+  /** Gives the way to stop listening. */
   on(name: string | number, call: (data: any) => void, node?: Node): () => void {
-    const key = String(name);
-    const listener = { call, node };
-    // A fresh list at each change: whoever is being called keeps walking the old one.
-    listeners.set(key, [...(listeners.get(key) ?? []), listener]);
-    return () => drop(key, (other) => other === listener);
+    const listener = { name: String(name), call, isHearing: false };
+    if (node) node.listeners = [...(node.listeners ?? []), listener];
+    if (!node || node.running) add(listener);
+    return () => {
+      if (node) node.listeners = node.listeners?.filter((other) => other !== listener) ?? null;
+      remove(listener);
+    };
   },
 
   emit(name: string | number, data?: unknown): void {
-    const list = listeners.get(String(name));
+    const list = hearing.get(String(name));
     if (!list) return;
-    for (const listener of list) {
-      if (listener.node && (!listener.node.running || !listeners.get(String(name))?.includes(listener))) continue;
+    for (const listener of list)
       try {
-        listener.call(data);
+        // Somebody before may have sent it away.
+        if (listener.isHearing) listener.call(data);
       } catch (error) {
         logError(`event ${name}: ${(error as Error)?.stack ?? error}`);
       }
-    }
   },
 
   offNode(node: Node): void {
-    for (const key of listeners.keys()) drop(key, (listener) => listener.node === node);
+    node.listeners?.forEach(remove);
+    node.listeners = null;
   },
 
-  /** How many listen, for those who look for leaks. */
+  enter: (listeners: readonly Listener[]): void => listeners.forEach(add),
+  exit: (listeners: readonly Listener[]): void => listeners.forEach(remove),
+
+  /** How many hear something now, for those who look for leaks. */
   get size(): number {
     let count = 0;
-    for (const list of listeners.values()) count += list.length;
+    for (const list of hearing.values()) count += list.length;
     return count;
   },
 };
-
-function drop(key: string, which: (listener: Listener) => boolean): void {
-  const list = listeners.get(key);
-  if (!list?.some(which)) return;
-  const rest = list.filter((listener) => !which(listener));
-  if (rest.length) listeners.set(key, rest);
-  else listeners.delete(key);
-}

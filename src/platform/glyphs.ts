@@ -1,6 +1,7 @@
-import { CanvasSource, DOMAdapter } from 'pixi.js';
+import { ExtensionType, TextureSource } from 'pixi.js';
+import { type Face, fontState, measure, pen } from './fonts';
 
-/** Where a letter's picture lies on its page, and how it is placed around the pen, in points. */
+/** A letter's place on its page, and around the pen in device pixels, y downward. */
 export interface Glyph {
   page: Page;
   left: number;
@@ -13,175 +14,165 @@ export interface Glyph {
   v1: number;
 }
 
-interface Context2D {
-  font: string;
-  fillStyle: string | CanvasGradient | CanvasPattern;
-  strokeStyle: string | CanvasGradient | CanvasPattern;
-  lineWidth: number;
-  lineJoin: CanvasLineJoin;
-  textBaseline: CanvasTextBaseline;
-  measureText(text: string): TextMetrics;
-  fillText(text: string, x: number, y: number): void;
-  strokeText(text: string, x: number, y: number): void;
-  fillRect(x: number, y: number, w: number, h: number): void;
-}
-
-const pageSize = 1024;
 const gap = 1;
+const corner = 4;
+const shelfStep = 4;
+const mostPages = 8;
 
-/** One texture full of white letters, filled row by row; a text's colour comes from its tint. */
-export class Page {
-  readonly canvas = DOMAdapter.get().createCanvas(pageSize, pageSize);
-  readonly context = this.canvas.getContext('2d') as unknown as Context2D;
-  readonly source = new CanvasSource({ resource: this.canvas as HTMLCanvasElement, resolution: 1 });
-  isChanged = false;
-  private x = gap + 4;
-  private y = gap;
-  private rowHeight = 4;
+/** One texture full of white letters; a text's colour comes from its quads. */
+export class Page extends TextureSource<HTMLCanvasElement> {
+  override uploadMethodId = 'glyphs';
+  /** The rows that the graphics memory has not seen yet. */
+  changedFrom = 0;
+  changedTo = corner;
+  /** Where the next shelf goes. */
+  free = corner + gap;
 
-  constructor() {
-    // A white corner from which lines are drawn.
-    this.context.fillStyle = '#fff';
-    this.context.fillRect(0, 0, 4, 4);
-  }
-
-  /** Room for a picture of this size, or null when the page is full. */
-  take(width: number, height: number): { x: number; y: number } | null {
-    if (this.x + width + gap > pageSize) {
-      this.x = gap;
-      this.y += this.rowHeight + gap;
-      this.rowHeight = 0;
-    }
-    if (this.y + height + gap > pageSize) return null;
-    const place = { x: this.x, y: this.y };
-    this.x += width + gap;
-    this.rowHeight = Math.max(this.rowHeight, height);
-    return place;
+  constructor(
+    readonly index: number,
+    readonly size: number,
+    readonly context = pen(size),
+  ) {
+    super({ resource: context.canvas, width: size, height: size, label: 'glyphs' });
+    // A white corner, from which lines are drawn.
+    context.fillRect(0, 0, corner, corner);
   }
 }
 
-/** Fonts by the names that the game gives them, and what is shown until one has arrived. */
-const families = new Map<string, string>();
-const fallback = 'KaiTi, "Noto Serif CJK SC", serif';
-
-const familyOf = (font: string) => {
-  const own = families.get(font);
-  return own ? `"${own}", ${fallback}` : font.includes('/') || !font ? fallback : `"${font}", ${fallback}`;
-};
+interface Shelf {
+  page: Page;
+  x: number;
+  y: number;
+}
 
 let pages: Page[] = [];
 let resolution = 1;
-const glyphs = new Map<string, Map<string, Glyph>>();
-const advances = new Map<string, Map<string, number>>();
-let measuring: Context2D | undefined;
+let seenVersion = fontState.version;
+const shelves = new Map<number, Shelf>();
+const sets = new Map<Face, Map<string, GlyphSet>>();
 
-/** Grows when letters must be looked up anew: another font has arrived, or the window is drawn finer. */
-export const glyphState = { version: 1 };
-
-function forget(): void {
-  glyphs.clear();
-  for (const page of pages) page.source.destroy();
-  pages = [];
-  glyphState.version++;
-}
-
-export function setGlyphResolution(next: number): void {
-  if (next === resolution) return;
-  resolution = next;
-  forget();
-}
-
-/** Makes a font's file known under a name, for every text that asks for it. */
-export async function loadFont(name: string, from: string | ArrayBuffer): Promise<void> {
-  const family = `game${families.size}`;
-  const face = new FontFace(family, typeof from === 'string' ? `url(${JSON.stringify(from)})` : from);
-  await face.load();
-  document.fonts.add(face);
-  useFont(name, family);
-}
-
-/** The same for a font that the machine has already. */
-export function useFont(name: string, family: string): void {
-  families.set(name, family);
-  advances.clear();
-  forget();
-}
-
-const measuredAt = 100;
-
-/** How far the pen moves on, for a letter of size 1. */
-export function advanceOf(font: string, bold: boolean, letter: string): number {
-  const key = bold ? `bold ${font}` : font;
-  let known = advances.get(key);
-  if (!known) advances.set(key, (known = new Map()));
-  let advance = known.get(letter);
-  if (advance === undefined) {
-    measuring ??= DOMAdapter.get().createCanvas(1, 1).getContext('2d') as unknown as Context2D;
-    measuring.font = `${bold ? 'bold ' : ''}${measuredAt}px ${familyOf(font)}`;
-    advance = measuring.measureText(letter).width / measuredAt;
-    known.set(letter, advance);
+/** Letters of one height stand on one shelf, so that little room is lost between sizes. */
+function shelfFor(width: number, height: number): Shelf {
+  const shelfHeight = Math.ceil((height + gap) / shelfStep) * shelfStep;
+  let shelf = shelves.get(shelfHeight);
+  if (!shelf || shelf.x + width > shelf.page.size) {
+    const size = resolution > 1.25 ? 2048 : 1024;
+    let page = pages.at(-1);
+    if (!page || page.free + shelfHeight > size) pages.push((page = new Page(pages.length, size)));
+    shelves.set(shelfHeight, (shelf = { page, x: 0, y: page.free }));
+    page.free += shelfHeight;
   }
-  return advance;
+  return shelf;
 }
 
-/** The letters of one look: a font at a size, filled or as the outline around it. */
-export function glyphsOf(font: string, size: number, bold: boolean, outline: number): (letter: string) => Glyph {
-  const key = `${bold ? 'b' : ''}${size}|${outline}|${font}`;
-  let known = glyphs.get(key);
-  if (!known) glyphs.set(key, (known = new Map()));
-  const letters = known;
-  const style = `${bold ? 'bold ' : ''}${size * resolution}px ${familyOf(font)}`;
-  return (letter) => letters.get(letter) ?? draw(letters, letter, style, outline * resolution);
-}
+/** A letter has up to four pictures, for places between two pixels, or the room between narrow ones would be uneven. */
+export const phases = 4;
 
-function draw(letters: Map<string, Glyph>, letter: string, style: string, outline: number): Glyph {
-  let page = pages.at(-1);
-  if (!page) pages.push((page = new Page()));
-  page.context.font = style;
-  page.context.textBaseline = 'alphabetic';
-  const box = page.context.measureText(letter);
-  const edge = Math.ceil(outline) + 1;
-  const left = Math.floor(-box.actualBoundingBoxLeft) - edge;
-  const top = Math.floor(-box.actualBoundingBoxAscent) - edge;
-  const width = Math.max(1, Math.ceil(box.actualBoundingBoxRight) + edge - left);
-  const height = Math.max(1, Math.ceil(box.actualBoundingBoxDescent) + edge - top);
-  let place = page.take(width, height);
-  if (!place) {
-    pages.push((page = new Page()));
-    place = page.take(width, height) ?? { x: 0, y: 0 };
+/** The letters of one look: a face at a size, filled or with the outline around it. */
+export class GlyphSet {
+  private readonly known = Array.from({ length: phases }, () => new Map<string, Glyph>());
+  private readonly font: string;
+  private readonly outline: number;
+
+  constructor(face: Face, size: number, outline: number) {
+    this.font = face.at(size * resolution);
+    this.outline = outline * resolution;
   }
-  const { context } = page;
-  context.font = style;
-  context.textBaseline = 'alphabetic';
-  if (outline > 0) {
-    context.strokeStyle = '#fff';
-    context.lineJoin = 'round';
-    context.lineWidth = outline * 2;
-    context.strokeText(letter, place.x - left, place.y - top);
-  }
-  context.fillStyle = '#fff';
-  context.fillText(letter, place.x - left, place.y - top);
-  page.isChanged = true;
-  const glyph: Glyph = {
-    page,
-    left: left / resolution,
-    top: top / resolution,
-    width: width / resolution,
-    height: height / resolution,
-    u0: place.x / pageSize,
-    v0: place.y / pageSize,
-    u1: (place.x + width) / pageSize,
-    v1: (place.y + height) / pageSize,
-  };
-  letters.set(letter, glyph);
-  return glyph;
-}
 
-/** Once a frame: pages with new letters go to the graphics memory again. */
-export function uploadGlyphs(): void {
-  for (const page of pages)
-    if (page.isChanged) {
-      page.isChanged = false;
-      page.source.update();
+  /** Moved to the right by a part of a pixel, in whole phases. */
+  at(letter: string, shift: number): Glyph {
+    const known = this.known[shift * phases];
+    let glyph = known.get(letter);
+    if (!glyph) known.set(letter, (glyph = this.draw(letter, shift)));
+    return glyph;
+  }
+
+  private draw(letter: string, shift: number): Glyph {
+    const { font, outline } = this;
+    const box = measure(font, letter);
+    const edge = Math.ceil(outline) + 1;
+    const isBlank = box.actualBoundingBoxRight + box.actualBoundingBoxLeft <= 0;
+    const left = Math.floor(shift - box.actualBoundingBoxLeft) - edge;
+    const top = Math.floor(-box.actualBoundingBoxAscent) - edge;
+    const width = isBlank ? 0 : Math.ceil(shift + box.actualBoundingBoxRight) + edge - left;
+    const height = isBlank ? 0 : Math.ceil(box.actualBoundingBoxDescent) + edge - top;
+    const shelf = shelfFor(width, height);
+    const { page, x, y } = shelf;
+    const { context, size } = page;
+    shelf.x += width + gap;
+    context.font = font;
+    if (outline > 0) {
+      context.lineWidth = outline * 2;
+      context.strokeText(letter, x - left + shift, y - top);
     }
+    context.fillText(letter, x - left + shift, y - top);
+    page.changedFrom = Math.min(page.changedFrom, y);
+    page.changedTo = Math.max(page.changedTo, y + height);
+    return {
+      ...{ page, left, top, width, height },
+      ...{ u0: x / size, v0: y / size, u1: (x + width) / size, v1: (y + height) / size },
+    };
+  }
 }
+
+export function glyphsOf(face: Face, size: number, outline: number): GlyphSet {
+  let own = sets.get(face);
+  if (!own) sets.set(face, (own = new Map()));
+  const key = `${size} ${outline}`;
+  let set = own.get(key);
+  if (!set) own.set(key, (set = new GlyphSet(face, size, outline)));
+  return set;
+}
+
+/** How many device pixels a point of a text has. */
+export const glyphResolution = (): number => resolution;
+
+/**
+ * Once a frame. Another font, another size of the window or too many letters: all begin anew, and true says that every
+ * text must look its letters up again.
+ */
+export function refreshGlyphs(wanted: number): boolean {
+  if (wanted === resolution && seenVersion === fontState.version && pages.length <= mostPages) return false;
+  resolution = wanted;
+  if (seenVersion === fontState.version) fontState.version++;
+  seenVersion = fontState.version;
+  for (const page of pages) page.destroy();
+  pages = [];
+  shelves.clear();
+  sets.clear();
+  return true;
+}
+
+/** Before drawing: new letters go to the graphics memory. */
+export function uploadGlyphs(): void {
+  for (let i = 0; i < pages.length; i++) if (pages[i].changedTo) pages[i].update();
+}
+
+interface GlTexture {
+  target: number;
+  format: number;
+  internalFormat: number;
+  type: number;
+  width: number;
+  height: number;
+}
+
+/** Only the rows that have changed, when the texture is there already. */
+export const glyphUploader = {
+  extension: { type: ExtensionType.TextureUploaderWebGL, name: 'glyphs' },
+  id: 'glyphs',
+  upload(page: Page, texture: GlTexture, gl: WebGL2RenderingContext): void {
+    const { size, changedFrom, changedTo } = page;
+    const { target, format, internalFormat, type } = texture;
+    const { canvas } = page.context;
+    if (texture.width !== size) gl.texImage2D(target, 0, internalFormat, size, size, 0, format, type, canvas);
+    else {
+      gl.pixelStorei(gl.UNPACK_SKIP_ROWS, changedFrom);
+      gl.texSubImage2D(target, 0, 0, changedFrom, size, changedTo - changedFrom, format, type, canvas);
+      gl.pixelStorei(gl.UNPACK_SKIP_ROWS, 0);
+    }
+    texture.width = texture.height = size;
+    page.changedFrom = size;
+    page.changedTo = 0;
+  },
+};

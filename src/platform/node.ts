@@ -1,12 +1,15 @@
 import { Container } from 'pixi.js';
 import type { Action } from './action';
 import { actions } from './actionRunner';
-import { events } from './events';
+import type { BlendMode } from './blend';
+import { type Layered, setBeneath } from './drawn';
+import { events, type Listener } from './events';
 import type { Point } from './point';
-import type { TouchListener } from './touch';
+import { type TouchListener, touches } from './touch';
 import { updates } from './updates';
 
-export type BlendMode = 'normal' | 'add' | 'multiply' | 'screen' | 'none';
+const scratch: Point = { x: 0, y: 0 };
+const degrees = 180 / Math.PI;
 
 /**
  * A place in the scene. Its y grows upward from the parent's lower left corner and its anchor sits at its position;
@@ -17,23 +20,25 @@ export class Node {
   tag = -1;
   userData: unknown;
   parent: Node | null = null;
+  /** In drawing order. */
   readonly children: Node[] = [];
+  /** In the running scene. */
   running = false;
   destroyed = false;
-  /** What the renderer draws: its origin is the node's lower left corner. */
-  view: Container;
-  /** How many of the view's children are the node's own picture; those of nodes below it come first. */
-  protected ownViews = 0;
-  touchListeners: TouchListener[] | null = null;
+
+  // What a node has going on hangs on the node; the rest of the platform knows only those that run.
   actions: Action[] | null = null;
+  listeners: Listener[] | null = null;
+  touchListeners: TouchListener[] | null = null;
+  private isScheduled = false;
+
   private order = 0;
   private contentWidth = 0;
   private contentHeight = 0;
   private anchor: Point = { x: 0, y: 0 };
 
-  constructor(view = new Container()) {
-    this.view = view;
-  }
+  /** What the renderer draws: its origin is the node's lower left corner. */
+  constructor(readonly view: Container = new Container()) {}
 
   get x(): number {
     return this.view.position.x;
@@ -55,12 +60,13 @@ export class Node {
     this.view.position.set(x, -y);
   }
 
+  /** In degrees, clockwise. */
   get rotation(): number {
-    return this.view.angle;
+    return this.view.rotation * degrees;
   }
 
-  set rotation(degrees: number) {
-    this.view.angle = degrees;
+  set rotation(rotation: number) {
+    this.view.rotation = rotation / degrees;
   }
 
   get scaleX(): number {
@@ -91,20 +97,21 @@ export class Node {
     this.view.scale.set(x, y);
   }
 
+  /** In degrees. */
   get skewX(): number {
-    return (this.view.skew.x * 180) / Math.PI;
+    return this.view.skew.x * degrees;
   }
 
-  set skewX(degrees: number) {
-    this.view.skew.x = (degrees * Math.PI) / 180;
+  set skewX(skew: number) {
+    this.view.skew.x = skew / degrees;
   }
 
   get skewY(): number {
-    return (this.view.skew.y * 180) / Math.PI;
+    return this.view.skew.y * degrees;
   }
 
-  set skewY(degrees: number) {
-    this.view.skew.y = (degrees * Math.PI) / 180;
+  set skewY(skew: number) {
+    this.view.skew.y = skew / degrees;
   }
 
   get anchorX(): number {
@@ -164,6 +171,7 @@ export class Node {
     this.view.alpha = Math.min(255, Math.max(0, opacity)) / 255;
   }
 
+  /** 0xRRGGBB; children are tinted with their parent. */
   get color(): number {
     return this.view.tint;
   }
@@ -185,31 +193,30 @@ export class Node {
     return this.running;
   }
 
-  get blend(): BlendMode {
-    return this.view.blendMode as BlendMode;
-  }
-
-  set blend(blend: BlendMode) {
-    this.view.blendMode = blend;
-  }
-
   /** Its own draw list: what changes inside does not make the rest of the scene be sorted out again. */
   get isRenderGroup(): boolean {
     return this.view.isRenderGroup;
   }
 
   set isRenderGroup(isGroup: boolean) {
-    if (isGroup) this.view.enableRenderGroup();
-    else this.view.disableRenderGroup();
+    this.view.isRenderGroup = isGroup;
   }
 
-  /** Shows the node's own picture without its colours; a picture overrides it. */
+  // A plain node shows nothing itself; pictures have these looks.
+
   get gray(): boolean {
     return false;
   }
 
-  set gray(_gray: boolean) {}
+  set gray(_isGray: boolean) {}
 
+  get blend(): BlendMode {
+    return 'normal';
+  }
+
+  set blend(_blend: BlendMode) {}
+
+  /** Children draw by z, and among equals by who was given its z last; below 0 beneath the node's own picture. */
   get z(): number {
     return this.order;
   }
@@ -219,20 +226,18 @@ export class Node {
     this.parent?.place(this);
   }
 
-  /** Children draw by z, and among equals by who was given its z last. */
   private place(child: Node): void {
-    const { children } = this;
-    const old = children.indexOf(child);
-    if (old >= 0) children.splice(old, 1);
-    let at = children.length;
-    while (at > 0 && children[at - 1].order > child.order) at--;
-    children.splice(at, 0, child);
-    if (child.order < 0) this.preparePlaceBelow();
-    this.view.addChildAt(child.view, Math.min(at + (child.order < 0 ? 0 : this.ownViews), this.view.children.length));
+    const { children, view } = this;
+    const from = children.indexOf(child);
+    let to = from < 0 ? children.length : from;
+    while (to + 1 < children.length && children[to + 1].order <= child.order) to++;
+    while (to > 0 && children[to - 1].order > child.order) to--;
+    if (child.order < 0 !== ((child.view as Layered).isBeneath ?? false)) setBeneath(child.view, child.order < 0);
+    if (from === to) return;
+    if (from >= 0) children.splice(from, 1);
+    children.splice(to, 0, child);
+    view.addChildAt(child.view, to);
   }
-
-  /** A picture must make room before something can be drawn beneath it. */
-  protected preparePlaceBelow(): void {}
 
   addChild(child: Node, z = child.order, tag?: number): void {
     if (child.parent) throw new Error(`${child.name || 'a node'} has a parent already`);
@@ -244,10 +249,13 @@ export class Node {
     if (this.running) child.enter();
   }
 
+  /** With `cleanup`, what the subtree has going on ends; without, it waits for the scene. */
   removeChild(child: Node, cleanup = true): void {
     if (child.parent !== this) return;
     if (child.running) child.exit();
     if (cleanup) child.cleanup();
+    // Leaving may have taken it elsewhere already.
+    if (child.parent !== this) return;
     this.children.splice(this.children.indexOf(child), 1);
     this.view.removeChild(child.view);
     child.parent = null;
@@ -258,7 +266,7 @@ export class Node {
   }
 
   removeAllChildren(cleanup = true): void {
-    for (let i = this.children.length - 1; i >= 0; i--) this.removeChild(this.children[i], cleanup);
+    for (const child of [...this.children].reverse()) this.removeChild(child, cleanup);
   }
 
   getChildByName(name: string): Node | null {
@@ -271,57 +279,69 @@ export class Node {
 
   enter(): void {
     this.running = true;
+    if (this.actions?.length) actions.enter(this);
+    if (this.isScheduled) updates.add(this);
+    if (this.listeners) events.enter(this.listeners);
     this.onEnter();
-    for (const child of [...this.children]) if (!child.running && child.parent === this) child.enter();
+    for (const child of [...this.children]) if (this.running && !child.running && child.parent === this) child.enter();
   }
 
   exit(): void {
     for (const child of [...this.children]) if (child.running) child.exit();
+    if (!this.running) return;
     this.running = false;
+    actions.exit(this);
+    updates.delete(this);
+    if (this.listeners) events.exit(this.listeners);
+    if (this.touchListeners) touches.leave(this);
     this.onExit();
   }
 
   /** The node has come into the running scene, its children not yet. */
   onEnter(): void {}
 
-  /** The node is leaving the running scene. */
+  /** The node has left the running scene, after its children. */
   onExit(): void {}
 
-  /** Stops what the subtree has going on. */
   private cleanup(): void {
     this.stopAllActions();
     this.unscheduleUpdate();
     for (const child of this.children) child.cleanup();
   }
 
+  /** The end of the node and all below it. Whoever still holds one may go on setting it; nothing comes of it. */
   destroy(): void {
     if (this.destroyed) return;
     this.removeFromParent();
+    if (this.running) this.exit();
+    this.cleanup();
     this.destroyTree();
   }
 
   private destroyTree(): void {
     this.destroyed = true;
-    this.cleanup();
     events.offNode(this);
     this.touchListeners = null;
+    this.release();
+    this.isRenderGroup = false;
     for (const child of this.children) {
       child.parent = null;
       child.destroyTree();
     }
     this.children.length = 0;
-    this.release();
-    if (!this.view.destroyed) this.view.destroy({ children: true });
+    this.view.removeChildren();
   }
 
-  /** Lets go of what the node's own picture holds. */
+  /** Gives back what the node's own picture holds. */
   protected release(): void {}
 
   scheduleUpdate(): void {
-    updates.add(this);
+    this.isScheduled = true;
+    if (this.running) updates.add(this);
   }
 
   unscheduleUpdate(): void {
+    this.isScheduled = false;
     updates.delete(this);
   }
 
@@ -345,57 +365,53 @@ export class Node {
     return this.actions?.find((action) => action.tag === tag) ?? null;
   }
 
+  /** Gives the way to stop listening. */
   onTouch(listener: TouchListener): () => void {
-    this.touchListeners ??= [];
-    this.touchListeners.push(listener);
+    this.touchListeners = [...(this.touchListeners ?? []), listener];
     return () => {
-      const at = this.touchListeners?.indexOf(listener) ?? -1;
-      if (at >= 0) this.touchListeners!.splice(at, 1);
+      this.touchListeners = this.touchListeners?.filter((other) => other !== listener) ?? null;
     };
   }
 
   /** A point of the node, counted from its lower left corner, on the stage. */
   toWorld(x: number, y: number): Point {
-    const point = { x, y };
-    for (let node: Node | null = this; node?.parent; node = node.parent) node.toParent(point);
+    const point = { x, y: -y };
+    for (let node: Node | null = this; node; node = node.parent) {
+      node.view.updateLocalTransform();
+      node.view.localTransform.apply(point, point as never);
+    }
+    point.y = 0 - point.y;
     return point;
   }
 
+  /** A point of the stage, counted from the node's lower left corner. */
   toLocal(x: number, y: number): Point {
     const point = { x, y };
-    this.fromWorld(point);
+    this.intoLocal(point);
     return point;
+  }
+
+  private intoLocal(point: Point): void {
+    point.y = -point.y;
+    this.fromWorld(point);
+    point.y = 0 - point.y;
   }
 
   private fromWorld(point: Point): void {
-    if (!this.parent) return;
-    this.parent.fromWorld(point);
+    this.parent?.fromWorld(point);
     this.view.updateLocalTransform();
-    const { x, y } = this.view.localTransform.applyInverse({ x: point.x, y: -point.y });
-    point.x = x;
-    point.y = 0 - y;
-  }
-
-  toParent(point: Point): void {
-    this.view.updateLocalTransform();
-    const { x, y } = this.view.localTransform.apply({ x: point.x, y: -point.y });
-    point.x = x;
-    point.y = 0 - y;
+    this.view.localTransform.applyInverse(point, point as never);
   }
 
   /** Whether the point of the stage lies in the node's rectangle. */
   containsWorldPoint(x: number, y: number): boolean {
-    const point = this.toLocal(x, y);
-    return point.x >= 0 && point.y >= 0 && point.x <= this.contentWidth && point.y <= this.contentHeight;
+    scratch.x = x;
+    scratch.y = y;
+    this.intoLocal(scratch);
+    return scratch.x >= 0 && scratch.y >= 0 && scratch.x <= this.contentWidth && scratch.y <= this.contentHeight;
   }
 
-  /** Whether what lies there is shown at all, or cut off by something above the node. */
-  isShownAt(x: number, y: number): boolean {
-    for (let node = this.parent; node; node = node.parent) if (!node.letsThrough(x, y)) return false;
-    return true;
-  }
-
-  /** A clipping node lets through what lies inside it. */
+  /** Whether what lies below the node is shown, and can be touched, at that point of the stage. */
   letsThrough(_x: number, _y: number): boolean {
     return true;
   }

@@ -1,71 +1,14 @@
-import 'pixi.js/filters';
 import 'pixi.js/graphics';
-import 'pixi.js/mesh';
-import 'pixi.js/sprite-nine-slice';
-import {
-  type BatcherPipe,
-  colorBitGl,
-  compileHighShaderGlProgram,
-  DefaultBatcher,
-  extensions,
-  generateTextureBatchBitGl,
-  getBatchSamplersUniformGroup,
-  type InstructionSet,
-  roundPixelsBitGl,
-  Shader,
-  WebGLRenderer,
-} from 'pixi.js';
-import { GlyphPipe } from './glyphPipe';
-import { grayFlag } from './gray';
+import { type BatcherPipe, type Container, extensions, Matrix, type TextureSource, WebGLRenderer } from 'pixi.js';
+import { useGameBatcher } from './batcher';
+import { factorPairs } from './blend';
+import { DrawnPipe, DrawnView } from './drawn';
+import { glyphUploader, refreshGlyphs, uploadGlyphs } from './glyphs';
+import { uploadPrograms } from './program';
 
-const grayBit = {
-  name: 'gray-bit',
-  vertex: {
-    header: 'out float vGray;',
-    end: `vGray = aTextureIdAndRound.x == ${grayFlag}. ? 1. : 0.;`,
-  },
-  fragment: {
-    header: 'in float vGray;',
-    end: 'finalColor.rgb = mix(finalColor.rgb, vec3(dot(finalColor.rgb, vec3(0.299, 0.587, 0.114))), vGray);',
-  },
-};
-
-let shader: Shader | undefined;
-
-/** The usual batch with one more thing in its shader: pictures that have lost their colours. */
-class GameBatcher extends DefaultBatcher {
-  constructor(maxTextures: number) {
-    super({ maxTextures });
-    shader ??= Object.assign(
-      new Shader({
-        glProgram: compileHighShaderGlProgram({
-          name: 'game-batch',
-          bits: [colorBitGl, generateTextureBatchBitGl(maxTextures), roundPixelsBitGl, grayBit],
-        }),
-        resources: { batchSamplers: getBatchSamplersUniformGroup(maxTextures) },
-      }),
-      { maxTextures },
-    );
-    this.shader = shader;
-  }
-}
-
-interface Batches {
-  _batchersByInstructionSet: Record<number, Record<string, DefaultBatcher>>;
-}
-
-/** Every draw list begins with a batcher of ours in the default one's place. */
-function useGameBatcher(pipe: BatcherPipe, maxTextures: number): void {
-  const batches = pipe as unknown as Batches;
-  const buildStart = pipe.buildStart;
-  pipe.buildStart = function (this: BatcherPipe, set: InstructionSet) {
-    batches._batchersByInstructionSet[set.uid] ??= { default: new GameBatcher(maxTextures) };
-    buildStart.call(this, set);
-  };
-}
+extensions.add(DrawnPipe, glyphUploader);
 
 export async function createRenderer(canvas: HTMLCanvasElement): Promise<WebGLRenderer> {
-  extensions.add(GlyphPipe);
   const renderer = new WebGLRenderer();
   await renderer.init({
     canvas,
@@ -75,8 +18,36 @@ export async function createRenderer(canvas: HTMLCanvasElement): Promise<WebGLRe
     autoDensity: true,
     antialias: false,
     background: 0x1c1a17,
+    powerPreference: 'high-performance',
     skipExtensionImports: true,
   } as Parameters<WebGLRenderer['init']>[0]);
-  useGameBatcher(renderer.renderPipes.batch as BatcherPipe, renderer.limits.maxBatchableTextures);
+  useGameBatcher(renderer.renderPipes.batch as BatcherPipe, renderer.limits.maxBatchableTextures, uploadGlyphs);
+  const { state } = renderer as unknown as { state: { blendModesMap: object } };
+  const addPairs = () => void Object.setPrototypeOf(state.blendModesMap, factorPairs);
+  addPairs();
+  renderer.runners.contextChange.add({ contextChange: addPairs });
   return renderer;
+}
+
+/** Texts that lie in the draw lists already must lay themselves out again when their letters have moved. */
+function renewTexts(view: Container): void {
+  if (view instanceof DrawnView && view.prepare) view.changed();
+  for (const child of view.children) renewTexts(child);
+}
+
+/** One picture of the stage. */
+export function drawStage(renderer: WebGLRenderer, stage: Container): void {
+  if (refreshGlyphs(renderer.resolution * stage.scale.x)) renewTexts(stage);
+  uploadPrograms(renderer);
+  renderer.render(stage);
+}
+
+/** Draws a node's view into a texture of that height, whose lower left corner is that of the node's parent. */
+export function drawInto(renderer: WebGLRenderer, target: TextureSource, view: Container, isCleared: boolean): void {
+  const isGroup = view.isRenderGroup;
+  uploadPrograms(renderer);
+  view.updateLocalTransform();
+  const transform = new Matrix(1, 0, 0, 1, 0, target.height).append(view.localTransform);
+  renderer.render({ container: view, target, transform, clear: isCleared, clearColor: [0, 0, 0, 0] });
+  view.isRenderGroup = isGroup;
 }

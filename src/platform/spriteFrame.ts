@@ -1,4 +1,4 @@
-import { Texture as PixiTexture, Rectangle } from 'pixi.js';
+import type { Region } from './drawn';
 import type { Point, Rect, Size } from './point';
 import type { Texture } from './texture';
 
@@ -13,36 +13,29 @@ export interface FrameOptions {
   name?: string;
 }
 
+/** A frame as it is drawn: its part of the texture, and where that lies around the lower left corner, y downward. */
+export interface Cut extends Region {
+  readonly bounds: { minX: number; minY: number; maxX: number; maxY: number };
+}
+
 /** One picture of an atlas, as it was before it was trimmed and packed. */
 export class SpriteFrame {
   name: string;
-  readonly texture: Texture;
   readonly rect: Rect;
   readonly rotated: boolean;
   readonly offset: Point;
   readonly originalSize: Size;
-  /** What the renderer draws. */
-  readonly region: PixiTexture;
+  private readonly cuts: Cut[] = [];
 
-  constructor(texture: Texture, options: FrameOptions = {}) {
-    const rect = options.rect ?? { x: 0, y: 0, width: texture.width, height: texture.height };
-    const rotated = options.rotated ?? false;
-    const offset = options.offset ?? { x: 0, y: 0 };
-    const size = options.originalSize ?? { width: rect.width, height: rect.height };
-    this.texture = texture;
-    this.rect = rect;
-    this.rotated = rotated;
-    this.offset = offset;
-    this.originalSize = size;
+  constructor(
+    readonly texture: Texture,
+    options: FrameOptions = {},
+  ) {
+    this.rect = options.rect ?? { x: 0, y: 0, width: texture.width, height: texture.height };
+    this.rotated = options.rotated ?? false;
+    this.offset = options.offset ?? { x: 0, y: 0 };
+    this.originalSize = options.originalSize ?? { width: this.rect.width, height: this.rect.height };
     this.name = options.name ?? '';
-    const { x, y, width, height } = rect;
-    this.region = new PixiTexture({
-      source: texture.source,
-      frame: rotated ? new Rectangle(x, y, height, width) : new Rectangle(x, y, width, height),
-      orig: new Rectangle(0, 0, size.width, size.height),
-      trim: new Rectangle((size.width - width) / 2 + offset.x, (size.height - height) / 2 - offset.y, width, height),
-      rotate: rotated ? 2 : 0,
-    });
   }
 
   get width(): number {
@@ -59,6 +52,33 @@ export class SpriteFrame {
 
   release(): void {
     this.texture.release();
+  }
+
+  /** The frame as it is, or turned over; each is made once and shared by all who show it. */
+  cut(flipX: boolean, flipY: boolean): Cut {
+    const which = (flipX ? 1 : 0) + (flipY ? 2 : 0);
+    this.cuts[which] ??= this.makeCut(flipX, flipY);
+    return this.cuts[which];
+  }
+
+  private makeCut(flipX: boolean, flipY: boolean): Cut {
+    const { texture, rect, rotated, offset, width, height } = this;
+    const left = rect.x / texture.width;
+    const top = rect.y / texture.height;
+    const right = (rect.x + (rotated ? rect.height : rect.width)) / texture.width;
+    const bottom = (rect.y + (rotated ? rect.width : rect.height)) / texture.height;
+    let corners = [left, top, right, top, right, bottom, left, bottom];
+    if (rotated) corners = [...corners.slice(2), left, top];
+    if (flipX) corners = [2, 3, 0, 1, 6, 7, 4, 5].map((i) => corners[i]);
+    if (flipY) corners = [6, 7, 4, 5, 2, 3, 0, 1].map((i) => corners[i]);
+    const [x0, y0, x1, y1, x2, y2, x3, y3] = corners;
+    const minX = (width - rect.width) / 2 + (flipX ? -offset.x : offset.x);
+    const minY = (flipY ? offset.y : -offset.y) - (height + rect.height) / 2;
+    return {
+      _source: texture.source,
+      uvs: { x0, y0, x1, y1, x2, y2, x3, y3 },
+      bounds: { minX, minY, maxX: minX + rect.width, maxY: minY + rect.height },
+    };
   }
 }
 

@@ -1,13 +1,16 @@
-import type { Container } from 'pixi.js';
-import { GlyphRun, GlyphView } from './glyphPipe';
-import { advanceOf, type Glyph, glyphState, glyphsOf, type Page } from './glyphs';
-import { Node } from './node';
+import type { TextureSource } from 'pixi.js';
+import { looks } from './drawn';
+import { type Face, faceOf, fontState } from './fonts';
+import { type Glyph, type GlyphSet, glyphResolution, glyphsOf, phases } from './glyphs';
+import { Picture } from './picture';
+import { packed, QuadList } from './quadList';
 
 export interface Outline {
   color: number;
   width: number;
 }
 
+/** Counted to the right and upward. */
 export interface Shadow {
   color: number;
   x: number;
@@ -21,52 +24,67 @@ export interface TextStyle {
   bold?: boolean;
   outline?: Outline | null;
   shadow?: Shadow | null;
-  underline?: boolean;
+  /** How thick the line beneath is; 0 for none. */
+  underline?: number;
 }
 
 /** A line is higher than its letters, and they stand a little above its foot. */
 const lineHeight = 1.2;
 const baseline = 0.23;
 
-const widths = (letters: readonly string[], font: string, size: number, bold: boolean) => {
+function widthOf(letters: readonly string[], face: Face, size: number): number {
   let width = 0;
-  for (const letter of letters) width += advanceOf(font, bold, letter) * size;
-  return width;
-};
+  for (let i = 0; i < letters.length; i++) width += face.advance(letters[i]);
+  return width * size;
+}
 
-/** How wide a text would be, without drawing it. */
-export const measureText = (text: string, font: string, size: number, bold = false): number =>
-  widths(Array.from(text), font, size, bold);
+/** How wide a text would be. */
+export const measureText = (text: string, font: string, size: number, isBold = false): number =>
+  widthOf(Array.from(text), faceOf(font, isBold), size);
 
 export const lineHeightOf = (size: number): number => Math.round(size * lineHeight);
 
-const swapped = (color: number) => ((color & 255) << 16) | (color & 0xff00) | (color >> 16);
+/** Letters are as large as they were drawn; at any other scale, whole pixels would bend them. */
+class Letters extends QuadList {
+  override get roundPixels(): number {
+    const { a, d } = this.transform;
+    const { look } = this.view;
+    return look & looks.crisp && (a !== 1 || d !== 1) ? look - looks.crisp : super.roundPixels;
+  }
+}
+
+/** Chinese letters are wide enough to stand on whole pixels, so that one picture of each will do. */
+const firstWideLetter = 0x2e80;
+
+const found: Glyph[] = [];
+const places: number[] = [];
 
 /** One line of text in one style, drawn from letters that all texts share. */
-export class Text extends Node {
-  private readonly glyphView: GlyphView;
+export class Text extends Picture {
   private letters: string[] = [];
   private content = '';
-  private style: Required<TextStyle>;
+  private readonly style: Required<TextStyle>;
   private version = 0;
   private isDirty = true;
+  private used = 0;
 
   constructor(text = '', style: TextStyle = {}) {
-    const view = new GlyphView();
-    super(view as unknown as Container);
-    this.glyphView = view;
-    view.prepare = () => this.fill();
+    super();
+    this.picture.look |= looks.crisp;
+    this.picture.prepare = () => this.layOut();
     this.style = {
-      font: style.font ?? '',
-      size: style.size ?? 20,
-      color: style.color ?? 0xffffff,
-      bold: style.bold ?? false,
-      outline: style.outline ?? null,
-      shadow: style.shadow ?? null,
-      underline: style.underline ?? false,
+      font: '',
+      size: 20,
+      color: 0xffffff,
+      bold: false,
+      outline: null,
+      shadow: null,
+      underline: 0,
+      ...style,
     };
     this.setAnchor(0.5, 0.5);
     this.text = text;
+    if (!text) this.measure();
   }
 
   get text(): string {
@@ -74,7 +92,7 @@ export class Text extends Node {
   }
 
   set text(text: string) {
-    if (text === this.content && this.version === glyphState.version) return;
+    if (text === this.content) return;
     this.content = text;
     this.letters = Array.from(text);
     this.measure();
@@ -102,6 +120,14 @@ export class Text extends Node {
     if (size !== this.style.size) this.setStyle({ size });
   }
 
+  get bold(): boolean {
+    return this.style.bold;
+  }
+
+  set bold(bold: boolean) {
+    if (bold !== this.style.bold) this.setStyle({ bold });
+  }
+
   get textColor(): number {
     return this.style.color;
   }
@@ -109,7 +135,7 @@ export class Text extends Node {
   set textColor(color: number) {
     if (color === this.style.color) return;
     this.style.color = color;
-    this.changed();
+    this.redraw();
   }
 
   get outline(): Outline | null {
@@ -118,7 +144,7 @@ export class Text extends Node {
 
   set outline(outline: Outline | null) {
     this.style.outline = outline;
-    this.changed();
+    this.redraw();
   }
 
   get shadow(): Shadow | null {
@@ -127,95 +153,99 @@ export class Text extends Node {
 
   set shadow(shadow: Shadow | null) {
     this.style.shadow = shadow;
-    this.changed();
+    this.redraw();
   }
 
   private measure(): void {
     const { font, size, bold } = this.style;
-    this.setContentSize(widths(this.letters, font, size, bold), lineHeightOf(size));
-    this.version = glyphState.version;
-    this.changed();
+    this.version = fontState.version;
+    this.setContentSize(widthOf(this.letters, faceOf(font, bold), size), lineHeightOf(size));
+    this.redraw();
   }
 
-  private changed(): void {
+  private redraw(): void {
     this.isDirty = true;
-    this.glyphView.changed();
+    this.picture.changed();
   }
 
-  /** Lays the quads out: shadow, outline and letters, each in its colour, a run for each page that holds some. */
-  private fill(): void {
-    if (this.version !== glyphState.version) this.measure();
+  /** Shadow, outline and letters, back to front. */
+  private layOut(): void {
+    if (this.version !== fontState.version) this.measure();
     if (!this.isDirty) return;
     this.isDirty = false;
     const { font, size, bold, color, outline, shadow, underline } = this.style;
-    const runs = new RunWriter(this.glyphView);
-    const letters = glyphsOf(font, size, bold, 0);
-    const pen = 0 - Math.round(size * baseline);
-    if (shadow) runs.write(this.letters, letters, this.style, shadow.x, pen - shadow.y, shadow.color);
-    if (outline) runs.write(this.letters, glyphsOf(font, size, bold, outline.width), this.style, 0, pen, outline.color);
-    runs.write(this.letters, letters, this.style, 0, pen, color);
-    if (underline) runs.line(pen + size * 0.12, this.width, Math.max(1, size / 16), color);
-    runs.finish();
-  }
-}
-
-const white = 2 / 1024;
-
-/** Writes into the runs that a text has already, and makes new ones only when it needs more. */
-class RunWriter {
-  private used = 0;
-  private readonly sizes: string;
-
-  constructor(private readonly view: GlyphView) {
-    this.sizes = this.shape();
-  }
-
-  private shape(): string {
-    return this.view.runs.map((run) => `${run.texture.source.uid}:${run.indexSize}`).join();
-  }
-
-  private run(page: Page, quads: number, color: number): GlyphRun {
-    const { runs } = this.view;
-    let run = runs[this.used];
-    if (run?.texture.source !== page.source) run = runs[this.used] = new GlyphRun(this.view, page.source);
-    this.used++;
-    run.room(quads);
-    run.tint = swapped(color);
-    return run;
-  }
-
-  write(
-    letters: readonly string[],
-    glyphOf: (letter: string) => Glyph,
-    style: Required<TextStyle>,
-    x: number,
-    y: number,
-    color: number,
-  ): void {
-    const glyphs = letters.map(glyphOf);
-    for (const page of new Set(glyphs.map((glyph) => glyph.page))) {
-      const run = this.run(page, glyphs.filter((glyph) => glyph.page === page).length, color);
-      let pen = x;
-      let at = 0;
-      glyphs.forEach((glyph, i) => {
-        if (glyph.page === page) {
-          const { left, top, width, height, u0, v0, u1, v1 } = glyph;
-          run.quad(at++, pen + left, y + top, width, height, u0, v0, u1, v1);
-        }
-        pen += advanceOf(style.font, style.bold, letters[i]) * style.size;
-      });
+    const face = faceOf(font, bold);
+    const fill = glyphsOf(face, size, 0);
+    const foot = size * baseline;
+    this.used = 0;
+    if (shadow)
+      this.write(face, outline ? glyphsOf(face, size, outline.width) : fill, shadow.x, foot + shadow.y, shadow.color);
+    if (outline) this.write(face, glyphsOf(face, size, outline.width), 0, foot, outline.color);
+    this.write(face, fill, 0, foot, color);
+    const { drawables } = this.picture;
+    if (underline && this.used) {
+      const last = drawables[this.used - 1] as QuadList;
+      const white = 2 / last.texture._source.width;
+      last.makeRoom(1);
+      last.add(0, -underline, this.width, 0, white, white, white, white, packed(color));
+    }
+    for (let i = 0; i < this.used; i++) (drawables[i] as QuadList).finish();
+    if (drawables.length > this.used) {
+      drawables.length = this.used;
+      this.picture.isReshaped = true;
     }
   }
 
-  line(y: number, width: number, thickness: number, color: number): void {
-    const last = this.view.runs[this.used - 1];
-    if (!last) return;
-    const run = this.run({ source: last.texture.source } as Page, 1, color);
-    run.quad(0, 0, y, width, thickness, white, white, white, white);
+  private write(face: Face, glyphs: GlyphSet, x: number, y: number, color: number): void {
+    const { letters, style } = this;
+    const resolution = glyphResolution();
+    const size = style.size * resolution;
+    const own = packed(color);
+    const foot = -Math.round(y * resolution);
+    let pen = x * resolution;
+    let pages = 0;
+    for (let i = 0; i < letters.length; i++) {
+      const steps = letters[i].charCodeAt(0) < firstWideLetter ? phases : 1;
+      const place = Math.round(pen * steps) / steps;
+      const pixel = Math.floor(place);
+      const glyph = glyphs.at(letters[i], place - pixel);
+      found[i] = glyph;
+      places[i] = pixel + glyph.left;
+      if (glyph.width) pages |= 1 << glyph.page.index;
+      pen += face.advance(letters[i]) * size;
+    }
+    // Nearly always one page.
+    for (; pages; pages &= pages - 1) {
+      const index = 31 - Math.clz32(pages & -pages);
+      let list: QuadList | null = null;
+      for (let i = 0; i < letters.length; i++) {
+        const glyph = found[i];
+        if (glyph.page.index !== index || !glyph.width) continue;
+        list ??= this.listOn(glyph.page, letters.length - i);
+        const left = places[i] / resolution;
+        const top = (foot + glyph.top) / resolution;
+        const right = left + glyph.width / resolution;
+        const bottom = top + glyph.height / resolution;
+        list.add(left, top, right, bottom, glyph.u0, glyph.v0, glyph.u1, glyph.v1, own);
+      }
+    }
   }
 
-  finish(): void {
-    this.view.runs.length = this.used;
-    if (this.shape() !== this.sizes) this.view.isReshaped = true;
+  /** Goes on in the last list as long as the page stays the same. */
+  private listOn(page: TextureSource, quads: number): QuadList {
+    const { picture } = this;
+    const drawables = picture.drawables as QuadList[];
+    let list: QuadList | undefined = drawables[this.used - 1];
+    if (list?.texture._source !== page) {
+      list = drawables[this.used];
+      if (list?.texture._source !== page) {
+        list = drawables[this.used] = new Letters(picture, page);
+        picture.isReshaped = true;
+      }
+      list.count = 0;
+      this.used++;
+    }
+    list.makeRoom(quads);
+    return list;
   }
 }

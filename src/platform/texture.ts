@@ -1,15 +1,13 @@
-import { Texture as PixiTexture, type TextureSource } from 'pixi.js';
+import { ImageSource, type TextureSource } from 'pixi.js';
 import { logError } from './log';
 
 const alive = new Set<Texture>();
 
 /** A picture in the graphics memory, kept while anybody holds a reference and gone with the last of them. */
 export class Texture {
-  readonly source: TextureSource;
   private references = 0;
 
-  constructor(source: TextureSource) {
-    this.source = source;
+  constructor(readonly source: TextureSource) {
     alive.add(this);
   }
 
@@ -37,15 +35,27 @@ export class Texture {
   release(): void {
     if (--this.references > 0 || this.destroyed) return;
     alive.delete(this);
+    const { resource } = this.source;
     this.source.destroy();
+    // A decoded picture is large, and the garbage collector doesn't know it.
+    (resource as Partial<ImageBitmap>).close?.();
   }
 }
 
-type Drawable = ImageBitmap | HTMLCanvasElement | OffscreenCanvas;
+/** From a picture that is already drawn. */
+export function textureFromCanvas(resource: HTMLCanvasElement | OffscreenCanvas): Texture {
+  return new Texture(new ImageSource({ resource }));
+}
 
-/** From a picture that is already decoded or drawn. */
-export function textureOf(resource: Drawable): Texture {
-  return new Texture(PixiTexture.from(resource as ImageBitmap, true).source);
+async function decode(from: string | Uint8Array): Promise<Texture> {
+  let blob: Blob;
+  if (typeof from === 'string') {
+    const response = await fetch(from);
+    if (!response.ok) throw new Error(`${response.status} ${from}`);
+    blob = await response.blob();
+  } else blob = new Blob([from as BlobPart]);
+  const resource = await createImageBitmap(blob, { premultiplyAlpha: 'premultiply' });
+  return new Texture(new ImageSource({ resource, alphaMode: 'premultiplied-alpha' }));
 }
 
 /** Decodes a PNG or JPEG off the main thread; a picture that is none is a failure, never an exception. */
@@ -54,19 +64,7 @@ export function loadTexture(
   done: (texture: Texture) => void,
   fail: (reason: string) => void = logError,
 ): void {
-  const blob =
-    typeof from === 'string'
-      ? fetch(from).then((response) => {
-          if (!response.ok) throw new Error(`${response.status} ${from}`);
-          return response.blob();
-        })
-      : Promise.resolve(new Blob([from as BlobPart]));
-  blob
-    .then((bytes) => createImageBitmap(bytes, { premultiplyAlpha: 'premultiply' }))
-    .then((bitmap) => {
-      const source = PixiTexture.from(bitmap, true).source;
-      source.alphaMode = 'premultiplied-alpha';
-      done(new Texture(source));
-    })
-    .catch((error) => fail(String(error?.message ?? error)));
+  decode(from)
+    .then(done, (error) => fail(String(error?.message ?? error)))
+    .catch((error) => logError(`picture loaded: ${error?.stack ?? error}`));
 }

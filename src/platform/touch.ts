@@ -22,44 +22,57 @@ export interface TouchListener {
   cancelled?(touch: Touch): void;
 }
 
+interface Taker {
+  node: Node;
+  listener: TouchListener;
+}
+
 interface Held {
   touch: Touch;
-  takers: { listener: TouchListener; node: Node }[];
+  takers: Taker[];
 }
 
 const held = new Map<number, Held>();
 
-function guarded(call: () => boolean | undefined): boolean {
+/** Who may take a touch at that place, from the topmost down. */
+function listenersAt(node: Node, x: number, y: number, found: Taker[]): Taker[] {
+  if (!node.visible) return found;
+  const { children, touchListeners } = node;
+  const isOpen = node.letsThrough(x, y);
+  let at = children.length - 1;
+  if (isOpen) for (; at >= 0 && children[at].z >= 0; at--) listenersAt(children[at], x, y, found);
+  for (let i = (touchListeners?.length ?? 0) - 1; i >= 0; i--) found.push({ node, listener: touchListeners![i] });
+  if (isOpen) for (; at >= 0; at--) listenersAt(children[at], x, y, found);
+  return found;
+}
+
+function tell({ listener }: Taker, phase: 'began' | 'moved' | 'ended' | 'cancelled', touch: Touch): boolean {
   try {
-    return call() ?? false;
+    return listener[phase]?.(touch) ?? false;
   } catch (error) {
     logError(`touch: ${(error as Error)?.stack ?? error}`);
     return false;
   }
 }
 
-/** Offers a new touch to the nodes from the topmost down; tells whether somebody has swallowed it. */
-function offer(node: Node, own: Held): boolean {
-  if (!node.visible || node.destroyed) return false;
-  const children = node.children;
-  let at = children.length - 1;
-  for (; at >= 0 && children[at].z >= 0; at--) if (offer(children[at], own)) return true;
-  if (node.touchListeners)
-    for (const listener of [...node.touchListeners].reverse()) {
-      if (!guarded(() => listener.began(own.touch))) continue;
-      own.takers.push({ listener, node });
-      if (listener.swallow) return true;
-    }
-  for (at = Math.min(at, children.length - 1); at >= 0; at--) if (offer(children[at], own)) return true;
-  return false;
+/** One may close the screen of the next, whose touch is off then. */
+function tellAll({ touch, takers }: Held, phase: 'moved' | 'ended' | 'cancelled'): void {
+  for (const taker of [...takers])
+    if (takers.includes(taker)) tell(taker, taker.node.running ? phase : 'cancelled', touch);
 }
 
+/** The touches that are going on, and who has taken them. */
 export const touches = {
   begin(root: Node, id: number, x: number, y: number): void {
     touches.cancel(id);
-    const own: Held = { touch: { id, x, y, startX: x, startY: y, previousX: x, previousY: y }, takers: [] };
-    held.set(id, own);
-    offer(root, own);
+    const touch = { id, x, y, startX: x, startY: y, previousX: x, previousY: y };
+    const takers: Taker[] = [];
+    held.set(id, { touch, takers });
+    for (const taker of listenersAt(root, x, y, [])) {
+      if (!taker.node.running || !tell(taker, 'began', touch) || !taker.node.running) continue;
+      takers.push(taker);
+      if (taker.listener.swallow) return;
+    }
   },
 
   move(id: number, x: number, y: number): void {
@@ -70,7 +83,7 @@ export const touches = {
     touch.previousY = touch.y;
     touch.x = x;
     touch.y = y;
-    tell(own, 'moved');
+    tellAll(own, 'moved');
   },
 
   end(id: number, x: number, y: number): void {
@@ -79,30 +92,26 @@ export const touches = {
     held.delete(id);
     own.touch.x = x;
     own.touch.y = y;
-    tell(own, 'ended');
+    tellAll(own, 'ended');
   },
 
   cancel(id: number): void {
     const own = held.get(id);
     if (!own) return;
     held.delete(id);
-    tell(own, 'cancelled');
+    tellAll(own, 'cancelled');
   },
 
   cancelAll(): void {
     for (const id of [...held.keys()]) touches.cancel(id);
   },
-};
 
-/** A node that has left the scene meanwhile is told that its touch is off, once. */
-function tell(own: Held, phase: 'moved' | 'ended' | 'cancelled'): void {
-  for (const taker of [...own.takers]) {
-    const isThere = taker.node.running && !taker.node.destroyed;
-    if (!isThere) own.takers.splice(own.takers.indexOf(taker), 1);
-    guarded(() => {
-      if (isThere) taker.listener[phase]?.(own.touch);
-      else taker.listener.cancelled?.(own.touch);
-      return true;
-    });
-  }
-}
+  /** A node that leaves the scene lets go of its touches. */
+  leave(node: Node): void {
+    for (const { touch, takers } of held.values())
+      for (const taker of takers.filter((other) => other.node === node)) {
+        takers.splice(takers.indexOf(taker), 1);
+        tell(taker, 'cancelled', touch);
+      }
+  },
+};

@@ -3,21 +3,22 @@ import type { Node } from './node';
 
 const scheduled = new Set<Node>();
 
-/** The nodes that want to be called every frame. */
+/** The nodes of the scene that want to be called every frame. */
 export const updates = {
   add: (node: Node): void => void scheduled.add(node),
   delete: (node: Node): void => void scheduled.delete(node),
+
+  /** How many there are, for those who look for leaks. */
   get size(): number {
     return scheduled.size;
   },
 
   step(dt: number): void {
     for (const node of scheduled)
-      if (node.running)
-        try {
-          node.update(dt);
-        } catch (error) {
-          logError(`update of ${node.name || node.constructor.name}: ${(error as Error)?.stack ?? error}`);
-        }
+      try {
+        node.update(dt);
+      } catch (error) {
+        logError(`update of ${node.name || node.constructor.name}: ${(error as Error)?.stack ?? error}`);
+      }
   },
 };

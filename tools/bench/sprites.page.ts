@@ -1,37 +1,44 @@
-import { Container, Sprite as PixiSprite, type WebGLRenderer } from 'pixi.js';
+import { Container, Sprite as PixiSprite, Texture as PixiTexture, WebGLRenderer } from 'pixi.js';
 import { Node } from '#platform/node';
 import { createRenderer } from '#platform/renderer';
 import { Sprite } from '#platform/sprite';
 import { SpriteFrame } from '#platform/spriteFrame';
-import { textureOf } from '#platform/texture';
+import { textureFromCanvas } from '#platform/texture';
 
 const count = 2000;
 
 const picture = document.createElement('canvas');
 picture.width = picture.height = 8;
 picture.getContext('2d')!.fillRect(0, 0, 8, 8);
-const frame = new SpriteFrame(textureOf(picture));
 
-const canvas = document.createElement('canvas');
-canvas.style.cssText = 'width:320px;height:200px';
-document.body.append(canvas);
-const renderer: WebGLRenderer = await createRenderer(canvas);
+function newCanvas(): HTMLCanvasElement {
+  const canvas = document.createElement('canvas');
+  canvas.style.cssText = 'width:320px;height:200px';
+  document.body.append(canvas);
+  return canvas;
+}
 
+const ourRenderer = await createRenderer(newCanvas());
 const ours = new Node();
+const frame = new SpriteFrame(textureFromCanvas(picture));
 const nodes = Array.from({ length: count }, () => new Sprite(frame));
 for (const node of nodes) ours.addChild(node);
+
+const theirRenderer = new WebGLRenderer();
+await theirRenderer.init({ canvas: newCanvas(), width: 320, height: 200, resolution: 1 });
 const theirs = new Container();
-const sprites = Array.from({ length: count }, () => new PixiSprite(frame.region));
+const texture = PixiTexture.from(picture, true);
+const sprites = Array.from({ length: count }, () => new PixiSprite({ texture, anchor: 0.5 }));
 theirs.addChild(...sprites);
 
 function moveOurs(time: number): void {
   for (let i = 0; i < count; i++) nodes[i].setPosition((i * 7 + time) % 320, (i * 3 + time) % 200);
-  renderer.render(ours.view);
+  ourRenderer.render(ours.view);
 }
 
 function moveTheirs(time: number): void {
   for (let i = 0; i < count; i++) sprites[i].position.set((i * 7 + time) % 320, (i * 3 + time) % 200);
-  renderer.render(theirs);
+  theirRenderer.render(theirs);
 }
 
 /** Script time of some frames; the drawing itself goes on beside it. */

@@ -1,0 +1,119 @@
+import {
+  type BatchableMeshElement,
+  type BatcherPipe,
+  colorBitGl,
+  compileHighShaderGlProgram,
+  DefaultBatcher,
+  generateTextureBatchBitGl,
+  getBatchSamplersUniformGroup,
+  type InstructionSet,
+  Shader,
+} from 'pixi.js';
+import type { QuadList } from './quadList';
+
+/** Reads the looks that travel in a corner's spare bits; see `looks`. */
+export const looksBit = {
+  name: 'looks-bit',
+  vertex: {
+    header: 'in vec2 aTextureIdAndRound; out float vTextureId; out float vGray;',
+    main: 'vTextureId = aTextureIdAndRound.y;',
+    // The little less than a half keeps all corners together that lie exactly between two pixels. Additive light is
+    // light that covers nothing, so it needs no other blending and breaks no batch.
+    end: `
+      float look = aTextureIdAndRound.x;
+      if (mod(look, 2.) > .5)
+        gl_Position.xy = floor((gl_Position.xy * .5 + .5) * uResolution + .48) / uResolution * 2. - 1.;
+      vGray = mod(floor(look * .5), 2.);
+      if (look > 3.5) vColor.a = 0.;`,
+  },
+};
+
+const grayBit = {
+  name: 'gray-bit',
+  fragment: {
+    header: 'in float vGray;',
+    end: 'finalColor.rgb = mix(finalColor.rgb, vec3(dot(finalColor.rgb, vec3(.299, .587, .114))), vGray);',
+  },
+};
+
+let shader: Shader | undefined;
+
+const shaderFor = (maxTextures: number) =>
+  new Shader({
+    glProgram: compileHighShaderGlProgram({
+      name: 'game-batch',
+      bits: [
+        colorBitGl,
+        looksBit,
+        { name: 'texture-bit', fragment: generateTextureBatchBitGl(maxTextures).fragment },
+        grayBit,
+      ],
+    }),
+    resources: { batchSamplers: getBatchSamplersUniformGroup(maxTextures) },
+  });
+
+function multiplied(a: number, b: number): number {
+  if (b === 0xffffffff) return a;
+  const red = ((a & 255) * (b & 255)) / 255;
+  const green = (((a >> 8) & 255) * ((b >> 8) & 255)) / 255;
+  const blue = (((a >> 16) & 255) * ((b >> 16) & 255)) / 255;
+  const alpha = ((a >>> 24) * (b >>> 24)) / 255;
+  return (alpha << 24) | (blue << 16) | (green << 8) | red;
+}
+
+/** The usual batch, with the looks in its shader and lists of quads in colours of their own. */
+export class GameBatcher extends DefaultBatcher {
+  constructor({ maxTextures }: { maxTextures: number }) {
+    super({ maxTextures });
+    shader ??= Object.assign(shaderFor(maxTextures), { maxTextures });
+    this.shader = shader;
+  }
+
+  override packAttributes(
+    element: BatchableMeshElement,
+    floats: Float32Array,
+    words: Uint32Array,
+    index: number,
+    textureId: number,
+  ): void {
+    const list = element as unknown as QuadList;
+    const { colors, positions, uvs, color, transform } = list;
+    if (!colors) {
+      super.packAttributes(element as never, floats, words, index, textureId);
+      return;
+    }
+    const { a, b, c, d, tx, ty } = transform;
+    const textureAndLooks = (textureId << 16) | list.roundPixels;
+    for (let quad = 0, i = 0; quad < colors.length; quad++) {
+      const own = multiplied(colors[quad], color);
+      for (const end = i + 8; i < end; i += 2) {
+        const x = positions[i];
+        const y = positions[i + 1];
+        floats[index++] = a * x + c * y + tx;
+        floats[index++] = b * x + d * y + ty;
+        floats[index++] = uvs[i];
+        floats[index++] = uvs[i + 1];
+        words[index++] = own;
+        words[index++] = textureAndLooks;
+      }
+    }
+  }
+}
+
+interface Batches {
+  _batchersByInstructionSet: Record<number, Record<string, DefaultBatcher>>;
+}
+
+/** Every draw list begins with a batcher of ours in the default one's place; `filled` runs when a list is complete. */
+export function useGameBatcher(pipe: BatcherPipe, maxTextures: number, filled: () => void): void {
+  const batches = pipe as unknown as Batches;
+  const { buildStart, upload } = pipe;
+  pipe.buildStart = function (this: BatcherPipe, set: InstructionSet) {
+    batches._batchersByInstructionSet[set.uid] ??= { default: new GameBatcher({ maxTextures }) };
+    buildStart.call(this, set);
+  };
+  pipe.upload = function (this: BatcherPipe, set: InstructionSet) {
+    filled();
+    upload.call(this, set);
+  };
+}

@@ -1,0 +1,66 @@
+import type { BlendMode } from './blend';
+import { DrawnView, looks } from './drawn';
+import { Node } from './node';
+import type { Program } from './program';
+
+/** A node that draws something itself. Its looks are its own: they don't pass on to the nodes below it. */
+export abstract class Picture extends Node {
+  protected readonly picture: DrawnView;
+  private program: Program | null = null;
+
+  constructor() {
+    const view = new DrawnView();
+    super(view);
+    this.picture = view;
+    view.blendMode = 'normal';
+  }
+
+  private look(bit: number): boolean {
+    return (this.picture.look & bit) !== 0;
+  }
+
+  private setLook(bit: number, isOn: boolean): void {
+    if (this.look(bit) === isOn) return;
+    this.picture.look ^= bit;
+    this.picture.changed();
+  }
+
+  /** Without colours. */
+  override get gray(): boolean {
+    return this.look(looks.gray);
+  }
+
+  override set gray(isGray: boolean) {
+    this.setLook(looks.gray, isGray);
+  }
+
+  /** Its corners lie on whole pixels: sharp for what stands still, jerky for what glides. */
+  get crisp(): boolean {
+    return this.look(looks.crisp);
+  }
+
+  set crisp(isCrisp: boolean) {
+    this.setLook(looks.crisp, isCrisp);
+  }
+
+  override get blend(): BlendMode {
+    return this.look(looks.add) ? 'add' : (this.picture.blendMode as BlendMode);
+  }
+
+  override set blend(blend: BlendMode) {
+    this.setLook(looks.add, blend === 'add');
+    this.picture.blendMode = blend === 'add' ? 'normal' : (blend as 'normal');
+  }
+
+  /** Draws with a program of the caller's own in place of the usual one. */
+  get shader(): Program | null {
+    return this.program;
+  }
+
+  set shader(program: Program | null) {
+    if (program === this.program) return;
+    this.program = program;
+    this.picture.program = program?.name ?? 'default';
+    this.picture.reshaped();
+  }
+}

@@ -1,0 +1,75 @@
+import {
+  colorBitGl,
+  compileHighShaderGlProgram,
+  ExtensionType,
+  extensions,
+  getBatchSamplersUniformGroup,
+  Shader,
+  UniformGroup,
+  type WebGLRenderer,
+} from 'pixi.js';
+import { GameBatcher, looksBit } from './batcher';
+
+type Uniforms = ConstructorParameters<typeof UniformGroup>[0];
+
+const changed = new Set<Program>();
+
+/**
+ * A fragment program of the caller's own, for the `shader` of a picture. Its source declares its uniforms and defines
+ * `vec4 shade(vec2 at, vec4 color)`: the colour for a place of the texture and the node's tint and opacity, both with
+ * their alpha multiplied in. `texel(at)` reads the texture. Uniforms belong to the program: all that draw with it draw
+ * with the values set last.
+ */
+export class Program {
+  private readonly group: UniformGroup;
+  private built: Shader | null = null;
+
+  constructor(
+    readonly name: string,
+    private readonly source: string,
+    uniforms: Uniforms = {},
+  ) {
+    this.group = new UniformGroup(uniforms);
+    const program = this;
+    // One texture a batch, so that the program may read it wherever it likes.
+    class ProgramBatcher extends GameBatcher {
+      constructor() {
+        super({ maxTextures: 1 });
+        this.name = name as never;
+        this.shader = program.shader;
+      }
+    }
+    extensions.add({ type: ExtensionType.Batcher, name, ref: ProgramBatcher });
+  }
+
+  /** Built when something is drawn with it. */
+  get shader(): Shader {
+    const bit = {
+      name: `${this.name}-bit`,
+      fragment: {
+        header: `uniform sampler2D uTextures[1];
+          vec4 texel(vec2 at) { return texture(uTextures[0], at); }
+          ${this.source}`,
+        main: 'outColor = vec4(0.);',
+        end: 'finalColor = shade(vUV, vColor);',
+      },
+    };
+    this.built ??= new Shader({
+      glProgram: compileHighShaderGlProgram({ name: this.name, bits: [colorBitGl, looksBit, bit] }),
+      resources: { batchSamplers: getBatchSamplersUniformGroup(1), own: this.group },
+    });
+    return this.built;
+  }
+
+  set(uniform: string, value: unknown): void {
+    (this.group.uniforms as Record<string, unknown>)[uniform] = value;
+    this.group.update();
+    changed.add(this);
+  }
+}
+
+/** Before drawing: the batches only bind a program, they don't look at its values again. */
+export function uploadPrograms(renderer: WebGLRenderer): void {
+  for (const program of changed) renderer.shader.bind(program.shader);
+  changed.clear();
+}

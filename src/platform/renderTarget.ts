@@ -1,0 +1,26 @@
+import { TextureSource } from 'pixi.js';
+import { director } from './director';
+import type { Node } from './node';
+import { SpriteFrame } from './spriteFrame';
+import { Texture } from './texture';
+
+/** A picture that nodes are drawn into: for effects over a whole scene, and for what is drawn once and shown often. */
+export class RenderTarget {
+  /** What has been drawn, for a sprite. */
+  readonly frame: SpriteFrame;
+
+  constructor(width: number, height: number) {
+    const source = new TextureSource({ width, height, resolution: director.resolution, label: 'target' });
+    this.frame = new SpriteFrame(new Texture(source));
+    this.frame.retain();
+  }
+
+  /** The picture's lower left corner is that of the node's parent. */
+  draw(node: Node, isCleared = true): void {
+    director.drawInto(this.frame.texture, node, isCleared);
+  }
+
+  destroy(): void {
+    this.frame.release();
+  }
+}
