@@ -1,5 +1,5 @@
 import { randomBytes, timingSafeEqual } from 'node:crypto';
-import type { IncomingMessage } from 'node:http';
+import type { IncomingMessage, ServerResponse } from 'node:http';
 
 /**
  * Lets in the page that this start has opened and nobody else: another page in the same browser has neither the token
@@ -9,7 +9,7 @@ export class Gate {
   private readonly token = randomBytes(24).toString('base64url');
   private port = 0;
 
-  /** The address to open; its key is exchanged for a cookie at once and leaves the address bar. */
+  /** The address to open. */
   open(port: number): string {
     this.port = port;
     return `${this.origin}/?key=${this.token}`;
@@ -19,12 +19,9 @@ export class Gate {
     return `http://127.0.0.1:${this.port}`;
   }
 
+  /** Cookies know no ports, so that of another start must have another name. */
   private get cookieName(): string {
     return `jianghu${this.port}`;
-  }
-
-  get cookie(): string {
-    return `${this.cookieName}=${this.token}; Path=/; HttpOnly; SameSite=Strict`;
   }
 
   private isToken(text: string | null | undefined): boolean {
@@ -33,18 +30,34 @@ export class Gate {
     return given.length === own.length && timingSafeEqual(given, own);
   }
 
-  hasKey(url: URL): boolean {
-    return this.isToken(url.searchParams.get('key'));
-  }
-
-  isOwnAddress(request: IncomingMessage): boolean {
+  private isOwnAddress(request: IncomingMessage): boolean {
     return request.headers.host === `127.0.0.1:${this.port}`;
   }
 
+  /** Whether this is the address to open. */
+  opens(request: IncomingMessage, url: URL): boolean {
+    return this.isOwnAddress(request) && url.pathname === '/' && this.isToken(url.searchParams.get('key'));
+  }
+
+  /** Turns the key into a cookie, so that it leaves the address bar. */
+  welcome(response: ServerResponse): void {
+    response
+      .writeHead(200, {
+        'content-type': 'text/html',
+        'set-cookie': `${this.cookieName}=${this.token}; Path=/; HttpOnly; SameSite=Strict`,
+        'cache-control': 'no-store',
+        'referrer-policy': 'no-referrer',
+      })
+      // Not a redirect: after a link from elsewhere, the browser would follow that without the strict cookie.
+      .end("<!doctype html><script>location.replace('/')</script>");
+  }
+
   admits(request: IncomingMessage): boolean {
-    const { origin, cookie = '' } = request.headers;
+    const { origin, cookie = '', 'sec-fetch-site': from = 'none' } = request.headers;
     if (!this.isOwnAddress(request) || (origin && origin !== this.origin)) return false;
-    // Only the page itself tells its origin when it changes something.
+    // Pages of other local programs count as the same site, and get as far as here with the cookie.
+    if (from !== 'none' && from !== 'same-origin') return false;
+    // Only a page tells its origin when it wants more than to read.
     if (!origin && (request.method !== 'GET' || request.headers.upgrade)) return false;
     const own = cookie.split(/; */).find((part) => part.startsWith(`${this.cookieName}=`));
     return this.isToken(own?.slice(this.cookieName.length + 1));

@@ -4,7 +4,7 @@ const file = 'storage.json';
 
 /** The page's key-value store, kept here because its own would be lost with the next port. */
 export class Storage {
-  private saving: Promise<unknown> = Promise.resolve();
+  private next: Promise<void> | null = null;
 
   private constructor(
     private readonly root: WritableRoot,
@@ -12,20 +12,25 @@ export class Storage {
   ) {}
 
   static async open(root: WritableRoot): Promise<Storage> {
-    const text = await root.read(file).catch(() => null);
-    let values: Record<string, string> = {};
+    const text = await root.readOwn(file);
+    const values: Record<string, string> = Object.create(null);
     try {
-      if (text) values = JSON.parse(text.toString());
+      Object.assign(values, JSON.parse(text ?? '{}'));
     } catch {
-      console.error(`${file} cannot be read: starting with an empty one`);
+      console.error(`The stored settings cannot be read; they are kept as ${file}.unreadable.`);
+      await root.writeOwn(`${file}.unreadable`, () => text!);
     }
-    return new Storage(root, Object.assign(Object.create(null), values));
+    return new Storage(root, values);
   }
 
-  set(key: string, value: string | null): Promise<unknown> {
+  /** Done when it is on the disk. What changes while a save waits for its turn goes with it. */
+  set(key: string, value: string | null): Promise<void> {
     if (value === null) delete this.values[key];
     else this.values[key] = value;
-    this.saving = this.saving.then(() => this.root.writeBytes(file, JSON.stringify(this.values)));
-    return this.saving;
+    this.next ??= this.root.writeOwn(file, () => {
+      this.next = null;
+      return JSON.stringify(this.values);
+    });
+    return this.next;
   }
 }

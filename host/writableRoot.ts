@@ -1,27 +1,73 @@
-import { createReadStream, type ReadStream } from 'node:fs';
-import { lstat, mkdir, readdir, readFile, realpath, rename, rm, writeFile } from 'node:fs/promises';
+import {
+  copyFile,
+  link,
+  lstat,
+  mkdir,
+  readdir,
+  readFile,
+  realpath,
+  rename,
+  rm,
+  stat,
+  writeFile,
+} from 'node:fs/promises';
 import { dirname, join, relative, resolve, sep } from 'node:path';
 
-export class PathRefused extends Error {}
+export class PathRefused extends Error {
+  constructor(path: unknown) {
+    super(`${path} is outside the folder`);
+  }
+}
+
+/** The host's own corner of the folder: unfinished files and the page's storage. */
+const ownFolder = '.host';
+
+/** Every file of a folder with its size, by its path in it. */
+export async function sizesIn(folder: string): Promise<Record<string, number>> {
+  const entries = await readdir(folder, { recursive: true, withFileTypes: true });
+  const sizes: Record<string, number> = Object.create(null);
+  await Promise.all(
+    entries.map(async (entry) => {
+      if (!entry.isFile()) return;
+      const place = join(entry.parentPath, entry.name);
+      const found = await stat(place).catch(() => null);
+      if (found) sizes[relative(folder, place).split(sep).join('/')] = found.size;
+    }),
+  );
+  return sizes;
+}
 
 /** The one folder that the page may write in. No path leaves it, whatever it is made of, and it is never deleted. */
 export class WritableRoot {
   private counter = 0;
+  private last: Promise<unknown> = Promise.resolve();
 
   private constructor(readonly folder: string) {}
 
   static async open(folder: string): Promise<WritableRoot> {
     await mkdir(folder, { recursive: true });
-    return new WritableRoot(await realpath(folder));
+    const root = new WritableRoot(await realpath(folder));
+    // Left there by a start that ended in the middle of something.
+    await rm(join(root.folder, ownFolder, 'unfinished'), { recursive: true, force: true });
+    await mkdir(join(root.folder, ownFolder, 'unfinished'), { recursive: true });
+    return root;
+  }
+
+  /** Changes happen one after the other, in the order in which they were asked for. */
+  private inOrder<T>(change: () => Promise<T>): Promise<T> {
+    const done = this.last.then(change);
+    this.last = done.catch(() => {});
+    return done;
   }
 
   /** Where a path of the page's lies, or an exception. */
   async place(path: string): Promise<string> {
-    const isPlain = path.length > 0 && path.length < 1024 && !/[\0\\:]/.test(path) && !path.startsWith('/');
-    if (!isPlain || path.split('/').some((part) => part === '..')) throw new PathRefused(path);
+    const isPlain = typeof path === 'string' && path.length < 1024 && !/^\/|[\0\\:]/.test(path);
+    if (!isPlain || path.split('/').includes('..')) throw new PathRefused(path);
     const place = resolve(this.folder, path);
-    if (place === this.folder || !place.startsWith(this.folder + sep)) throw new PathRefused(path);
-    // A link inside could still lead out, so each part that exists must be a plain file or folder.
+    if (!place.startsWith(this.folder + sep)) throw new PathRefused(path);
+    if (relative(this.folder, place).split(sep)[0].toLowerCase() === ownFolder) throw new PathRefused(path);
+    // A link inside could still lead out.
     for (let part = place; part !== this.folder; part = dirname(part)) {
       const found = await lstat(part).catch(() => null);
       if (found?.isSymbolicLink()) throw new PathRefused(path);
@@ -29,65 +75,90 @@ export class WritableRoot {
     return place;
   }
 
-  /** Every file with its size. */
-  async index(folder = this.folder, found: Record<string, number> = {}): Promise<Record<string, number>> {
-    for (const entry of await readdir(folder, { withFileTypes: true })) {
-      const path = join(folder, entry.name);
-      if (entry.isDirectory()) await this.index(path, found);
-      else if (entry.isFile() && !isUnfinished(entry.name))
-        found[relative(this.folder, path).split(sep).join('/')] = (await lstat(path)).size;
-    }
-    return found;
+  async index(): Promise<Record<string, number>> {
+    const sizes = await sizesIn(this.folder);
+    for (const path in sizes) if (path.startsWith(`${ownFolder}/`)) delete sizes[path];
+    return sizes;
   }
 
-  async read(path: string): Promise<Buffer> {
-    return readFile(await this.place(path));
-  }
-
-  async stream(path: string): Promise<{ size: number; body: ReadStream }> {
-    const place = await this.place(path);
-    const found = await lstat(place);
-    if (!found.isFile()) throw new PathRefused(path);
-    return { size: found.size, body: createReadStream(place) };
-  }
-
-  /** Whole or not at all: written beside and put in place when finished. */
-  async write(path: string, fill: (unfinished: string) => Promise<void>): Promise<number> {
-    const place = await this.place(path);
-    const unfinished = join(dirname(place), `.${++this.counter}-${process.pid}${unfinishedEnd}`);
-    await mkdir(dirname(place), { recursive: true });
+  /** Whole or not at all: filled beside and put in place when finished. */
+  async write(path: string, fill: (unfinished: string) => Promise<unknown>): Promise<number> {
+    await this.place(path);
+    const unfinished = join(this.folder, ownFolder, 'unfinished', String(++this.counter));
     try {
       await fill(unfinished);
+      return await this.inOrder(async () => {
+        const place = await this.place(path);
+        const { size } = await stat(unfinished);
+        await mkdir(dirname(place), { recursive: true });
+        await rename(unfinished, place);
+        return size;
+      });
+    } finally {
+      await rm(unfinished, { force: true });
+    }
+  }
+
+  writeBytes(path: string, bytes: Uint8Array): Promise<number> {
+    return this.inOrder(async () => {
+      await this.replace(await this.place(path), bytes);
+      return bytes.length;
+    });
+  }
+
+  private async replace(place: string, content: Uint8Array | string): Promise<void> {
+    const unfinished = join(this.folder, ownFolder, 'unfinished', String(++this.counter));
+    await mkdir(dirname(place), { recursive: true });
+    try {
+      await writeFile(unfinished, content);
       await rename(unfinished, place);
     } finally {
       await rm(unfinished, { force: true });
     }
-    return (await lstat(place)).size;
   }
 
-  async writeBytes(path: string, bytes: Uint8Array | string): Promise<number> {
-    return this.write(path, (unfinished) => writeFile(unfinished, bytes));
+  createFolder(path: string): Promise<void> {
+    return this.inOrder(async () => {
+      await mkdir(await this.place(path), { recursive: true });
+    });
   }
 
-  async createFolder(path: string): Promise<void> {
-    await mkdir(await this.place(path), { recursive: true });
+  remove(path: string): Promise<void> {
+    return this.inOrder(async () => rm(await this.place(path), { recursive: true, force: true }));
   }
 
-  /** Puts the files of one folder into another, in place of those of the same names. */
-  async merge(from: string, into: string): Promise<void> {
-    const files = await this.index(await this.place(from));
-    for (const path of Object.keys(files)) {
-      const target = await this.place(`${into}${path.slice(from.length)}`);
+  /** Puts the files of one folder over those of another: all of them, or after a breakdown none. */
+  merge(from: string, into: string): Promise<void> {
+    return this.inOrder(async () => {
+      const [source, target] = [await this.place(from), await this.place(into)];
+      if (`${source}${sep}`.startsWith(target + sep) || target.startsWith(source + sep)) throw new PathRefused(into);
+      await stat(source);
+      const old = await sizesIn(target).catch(() => ({}));
+      for (const path of Object.keys(old)) {
+        const place = join(source, path);
+        if (await lstat(place).catch(() => null)) continue;
+        await mkdir(dirname(place), { recursive: true });
+        await link(join(target, path), place).catch(() => copyFile(join(target, path), place));
+      }
+      const outdated = join(this.folder, ownFolder, 'unfinished', String(++this.counter));
       await mkdir(dirname(target), { recursive: true });
-      await rename(await this.place(path), target);
-    }
-    await this.remove(from);
+      await rename(target, outdated).catch((error) => {
+        if (error.code !== 'ENOENT') throw error;
+      });
+      await rename(source, target);
+      await rm(outdated, { recursive: true, force: true });
+    });
   }
 
-  async remove(path: string): Promise<void> {
-    await rm(await this.place(path), { recursive: true, force: true });
+  /** The host's own notes, which no path of the page's reaches. */
+  async readOwn(name: string): Promise<string | null> {
+    return readFile(join(this.folder, ownFolder, name), 'utf8').catch((error) => {
+      if (error.code === 'ENOENT') return null;
+      throw error;
+    });
+  }
+
+  writeOwn(name: string, content: () => string): Promise<void> {
+    return this.inOrder(() => this.replace(join(this.folder, ownFolder, name), content()));
   }
 }
-
-const unfinishedEnd = '.part';
-const isUnfinished = (name: string) => name.startsWith('.') && name.endsWith(unfinishedEnd);

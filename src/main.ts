@@ -2,7 +2,7 @@ import { director } from '#platform/director';
 import { events } from '#platform/events';
 import { files } from '#platform/files';
 import { loadFont } from '#platform/fonts';
-import { openHostLink } from '#platform/hostLink';
+import { hostLink } from '#platform/hostLink';
 import { logError } from '#platform/log';
 import { storage } from '#platform/storage';
 import { BootPictures } from './bootPictures';
@@ -22,7 +22,17 @@ class PackedGame implements UnitLoader {
   }
 
   Game(): Game {
-    return this.game!;
+    const game = this.game!;
+    return {
+      GameStart(stage) {
+        game.GameStart(stage);
+        // The game begins at its design size, whatever the window's is.
+        const resized = () => events.emit('JxResizeEvent', { width: director.winWidth, height: director.winHeight });
+        events.on('resize', resized);
+        resized();
+      },
+      OnFrame: (dt) => game.OnFrame(dt),
+    };
   }
 }
 
@@ -30,13 +40,13 @@ const font = 'res/font/dfpyuanw7.ttf';
 
 /** What stands before the first scene: the host, its settings, the files and the font. */
 async function start(): Promise<void> {
-  const host = await openHostLink();
+  const host = await hostLink.open();
   Object.assign(GameConfig, host.settings);
   ApplyPresets();
   storage.open(host.storage);
   files.open(host.files, host.program);
   const updated = storage.getItem('HotUpdateStoragePath');
-  if (updated) files.addSearchPath(updated.replace(/\/+$/, ''), true);
+  if (updated) files.addSearchPath(updated, true);
 
   const [pictures] = await Promise.all([
     BootPictures.load(),
@@ -46,7 +56,6 @@ async function start(): Promise<void> {
   const scene = new GameRootScene(new PackedGame(), pictures);
   scene.bRelease = true;
   director.runScene(scene);
-  events.on('resize', (size) => events.emit('JxResizeEvent', size));
 }
 
 start().catch((error) => {

@@ -1,6 +1,5 @@
 import { files } from './files';
-import { service } from './hostLink';
-import { post } from './mailbox';
+import { ask } from './hostLink';
 
 export interface DownloadOptions {
   done: (size: number) => void;
@@ -12,30 +11,11 @@ export interface DownloadOptions {
   digest?: string;
 }
 
-/** Fetches a file into the writable folder: whole, or not at all. */
+/** Fetches a file into the writable folder: whole, or not at all. An HTTP error is a failure, never a file. */
 export function download(url: string, path: string, { done, fail, progress, ...wanted }: DownloadOptions): void {
-  run({ url, path, ...wanted }, progress)
-    .then((size) => {
-      files.noteWritten(path, size);
-      post(() => done(size));
-    })
-    .catch((error) => post(() => fail(String(error.message))));
-}
-
-async function run(wanted: { url: string; path: string }, progress: DownloadOptions['progress']): Promise<number> {
-  const answer = await service('POST', 'download', {}, JSON.stringify(wanted));
-  const reader = answer.body!.pipeThrough(new TextDecoderStream()).getReader();
-  let rest = '';
-  for (;;) {
-    const { done, value } = await reader.read();
-    if (done) throw new Error(`the host broke off ${wanted.url}`);
-    const lines = (rest + value).split('\n');
-    rest = lines.pop()!;
-    for (const line of lines) {
-      const { size, failure, received, total } = JSON.parse(line);
-      if (failure !== undefined) throw new Error(failure);
-      if (size !== undefined) return size;
-      if (progress) post(() => progress(received, total));
-    }
-  }
+  const written = (size: number) => {
+    files.noteWritten(path, size);
+    done(size);
+  };
+  ask('download', [{ url, path, ...wanted }], { done: written, fail, progress });
 }

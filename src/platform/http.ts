@@ -1,23 +1,18 @@
-import { service } from './hostLink';
-import { post } from './mailbox';
+import { ask } from './hostLink';
+import type { OutsideRequest } from './hostProtocol';
 
 type Done = (status: number, text: string) => void;
 type Fail = (reason: string) => void;
 
 interface Options {
-  /** Seconds. */
+  /** Seconds for the whole answer. */
   timeout?: number;
+  /** The body's content type. */
   type?: string;
 }
 
-function send(what: object, done: Done, fail: Fail): void {
-  service('POST', 'request', {}, JSON.stringify(what))
-    .then(async (response) => {
-      const text = await response.text();
-      post(() => done(Number(response.headers.get('x-status')), text));
-    })
-    .catch((error) => post(() => fail(String(error.message))));
-}
+const send = (what: OutsideRequest, done: Done, fail: Fail): void =>
+  ask('request', [what], { done: ({ status, text }) => done(status, text), fail });
 
 /** Requests to any host, which a page could not make by itself. */
 export const httpGet = (url: string, options: Options, done: Done, fail: Fail): void =>

@@ -1,11 +1,27 @@
-import { service } from './hostLink';
+import { ask } from './hostLink';
 import { logError } from './log';
 
 let values: Record<string, string> = Object.create(null);
+let unsaved = 0;
+let afterSave: (() => void)[] = [];
 
-let writing: Promise<unknown> = Promise.resolve();
+function saved(): void {
+  if (--unsaved) return;
+  const callbacks = afterSave;
+  afterSave = [];
+  for (const callback of callbacks) callback();
+}
 
-const report = (error: unknown) => logError(`storage: ${(error as Error).message}`);
+function save(key: string, value: string | null): void {
+  unsaved++;
+  ask('store', [key, value], {
+    done: saved,
+    fail: (reason) => {
+      logError(`"${key}" could not be stored: ${reason}`);
+      saved();
+    },
+  });
+}
 
 /** Small texts that outlast the page: read at once, written through. */
 export const storage = {
@@ -16,17 +32,21 @@ export const storage = {
   getItem: (key: string): string | null => values[key] ?? null,
 
   setItem(key: string, value: string): void {
+    value = String(value);
     if (values[key] === value) return;
     values[key] = value;
-    writing = service('PUT', 'storage', { key }, value).catch(report);
+    save(key, value);
   },
 
   removeItem(key: string): void {
     if (!(key in values)) return;
     delete values[key];
-    writing = service('DELETE', 'storage', { key }).catch(report);
+    save(key, null);
   },
 
-  /** Calls back when everything is written: before a restart, say. */
-  flush: (done: () => void): void => void writing.then(done),
+  /** Calls back when everything is on the disk: before a restart, say. */
+  flush(done: () => void): void {
+    if (unsaved) afterSave.push(done);
+    else done();
+  },
 };

@@ -1,16 +1,14 @@
 import { post } from './mailbox';
-import type { SocketHandlers } from './socket';
-
-const nothing = () => {};
+import { noHandlers, type SocketHandlers } from './socket';
 
 /** The same as a TCP socket, over a WebSocket with binary messages, for servers that offer one. */
 export class BrowserSocket {
   /** Seconds. */
   connectTimeout = 10;
   private socket: WebSocket | null = null;
-  private handlers: SocketHandlers = { connect: nothing, disconnect: nothing, error: nothing, message: nothing };
+  private readonly handlers = noHandlers();
 
-  constructor(private readonly path: string) {}
+  constructor(private readonly path = '/') {}
 
   get connected(): boolean {
     return this.socket?.readyState === WebSocket.OPEN;
@@ -21,6 +19,7 @@ export class BrowserSocket {
   }
 
   connect(address: string, port: number): void {
+    this.close();
     const socket = new WebSocket(`ws://${address}:${port}${this.path}`);
     socket.binaryType = 'arraybuffer';
     this.socket = socket;
@@ -33,6 +32,7 @@ export class BrowserSocket {
       own(() => this.handlers.connect());
     };
     socket.onmessage = ({ data }) => own(() => this.handlers.message(new Uint8Array(data)));
+    // An error is always followed by its close.
     socket.onclose = () => {
       clearTimeout(timer);
       own(() => (isOpen ? this.handlers.disconnect() : this.handlers.error()));
@@ -43,6 +43,7 @@ export class BrowserSocket {
     if (this.connected) this.socket!.send(bytes.slice(0, length));
   }
 
+  /** What was sent before still arrives. */
   close(): void {
     this.socket?.close();
     this.socket = null;

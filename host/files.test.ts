@@ -1,0 +1,212 @@
+import { existsSync } from 'node:fs';
+import { readFile, symlink, writeFile } from 'node:fs/promises';
+import { createServer, type RequestListener, type Server } from 'node:http';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { download } from '#platform/download';
+import { files } from '#platform/files';
+import { httpGet, httpPost } from '#platform/http';
+import { storage } from '#platform/storage';
+import { Storage } from './storage.ts';
+import { openTestPage, type TestPage } from './testPage.ts';
+import { WritableRoot } from './writableRoot.ts';
+
+let page: TestPage;
+let own: string;
+beforeAll(async () => {
+  page = await openTestPage({ 'res/installed.txt': 'as installed', 'res/both.txt': 'as installed' });
+  own = join(page.folder, 'own');
+});
+afterAll(() => page.close());
+
+/** The callback's value, or the failure as an exception. */
+const called = <T>(start: (done: (value: T) => void, fail: (reason: string) => void) => void) =>
+  new Promise<T>((done, failed) => start(done, (reason) => failed(new Error(reason))));
+const write = (path: string, text: string) => called<void>((done, fail) => files.write(path, text, done, fail));
+const read = (path: string) => called<string>((done) => files.readText(path, done));
+
+test('no path leaves the writable folder, and the folder itself stays', async () => {
+  await writeFile(join(page.folder, 'outside.txt'), 'not yours');
+  await symlink(page.folder, join(own, 'way-out'));
+  const outside = [
+    '',
+    '.',
+    '..',
+    '/',
+    '../outside.txt',
+    'a/../../outside.txt',
+    'a/../..',
+    join(page.folder, 'outside.txt'),
+    '..\\outside.txt',
+    'C:\\outside.txt',
+    'a\0.txt',
+    'way-out/outside.txt',
+    'way-out',
+    '.host/storage.json',
+    './.host/storage.json',
+    '.HOST/storage.json',
+  ];
+  const root = await WritableRoot.open(own);
+  for (const path of outside) {
+    await expect(root.place(path), path).rejects.toThrow('outside the folder');
+    await expect(write(path, 'mine'), path).rejects.toThrow('outside the folder');
+    await expect(
+      called<void>((done, fail) => files.remove(path, done, fail)),
+      path,
+    ).rejects.toThrow('outside the folder');
+    const answer = await fetch(`/-/files/${encodeURIComponent(path)}`);
+    expect(answer.ok, path).toBe(false);
+  }
+  expect((await fetch('/%2e%2e%2foutside.txt')).status).toBe(404);
+  expect(await readFile(join(page.folder, 'outside.txt'), 'utf8')).toBe('not yours');
+  expect(existsSync(own)).toBe(true);
+});
+
+test('files are found along the search paths, by the page at once and by address', async () => {
+  await write('update//res/both.txt', 'updated');
+  await write('update/res/中文 #1.txt', 'new');
+  expect(files.size('res/both.txt')).toBe(12);
+  files.addSearchPath('update/', true);
+  expect(files.resolve('res/both.txt')).toBe('update/res/both.txt');
+  expect([files.size('res/both.txt'), files.size('res/installed.txt'), files.size('res/none.txt')]).toEqual([
+    7, 12, -1,
+  ]);
+  expect(await read('res/both.txt')).toBe('updated');
+  expect(await read('res/中文 #1.txt')).toBe('new');
+  expect(await read('res/installed.txt')).toBe('as installed');
+  expect(await read('res/none.txt')).toBe('');
+  const answer = await fetch('/res/both.txt');
+  expect(await answer.text()).toBe('updated');
+  expect(answer.headers.get('cache-control')).toBe('no-store');
+  expect((await fetch('/res/none.txt')).status).toBe(404);
+  expect((await fetch('/')).headers.get('content-type')).toBe('text/html; charset=utf-8');
+
+  await called<void>((done) => files.removeFolder('update/', done));
+  expect(await read('res/both.txt')).toBe('as installed');
+});
+
+test('changes happen in the order in which they were asked for', async () => {
+  files.write('order/a.txt', 'first');
+  files.write('order/a.txt', 'second');
+  files.write('order/b.txt', 'gone');
+  files.remove('order/b.txt');
+  await write('order/c.txt', 'last');
+  expect(await readFile(join(own, 'order/a.txt'), 'utf8')).toBe('second');
+  expect([files.writtenSize('order/a.txt'), files.writtenSize('order/b.txt')]).toEqual([6, -1]);
+  expect(existsSync(join(own, 'order/b.txt'))).toBe(false);
+});
+
+test('a merge replaces the files of the same names and keeps the others', async () => {
+  await write('new/deep/a.txt', 'newer');
+  await write('old/deep/a.txt', 'old');
+  await write('old/kept.txt', 'kept');
+  await called<void>((done, fail) => files.merge('new', 'old', done, fail));
+  expect(await readFile(join(own, 'old/deep/a.txt'), 'utf8')).toBe('newer');
+  expect(await readFile(join(own, 'old/kept.txt'), 'utf8')).toBe('kept');
+  expect([files.writtenSize('old/deep/a.txt'), files.writtenSize('new/deep/a.txt')]).toEqual([5, -1]);
+  for (const [from, into] of [
+    ['old', 'old'],
+    ['old', 'old/deep'],
+    ['old/deep', 'old'],
+    ['nothing', 'old'],
+  ])
+    await expect(called<void>((done, fail) => files.merge(from, into, done, fail))).rejects.toThrow();
+  expect(await readFile(join(own, 'old/kept.txt'), 'utf8')).toBe('kept');
+});
+
+test('storage survives the page and the host', async () => {
+  storage.setItem('name', '{"听雨": "\n"}');
+  storage.setItem('gone', 'x');
+  storage.removeItem('gone');
+  for (let i = 0; i < 50; i++) storage.setItem('count', String(i));
+  await called<void>((done) => storage.flush(done));
+  const { values } = await Storage.open(await WritableRoot.open(own));
+  expect(values).toEqual({ name: '{"听雨": "\n"}', count: '49' });
+  await page.reload();
+  expect([storage.getItem('name'), storage.getItem('gone')]).toEqual(['{"听雨": "\n"}', null]);
+});
+
+async function withServer(answer: RequestListener, use: (url: string) => Promise<void>): Promise<void> {
+  const server: Server = createServer(answer);
+  await new Promise<void>((done) => server.listen(0, '127.0.0.1', done));
+  try {
+    await use(`http://127.0.0.1:${(server.address() as { port: number }).port}`);
+  } finally {
+    server.closeAllConnections();
+    server.close();
+  }
+}
+
+test('a download becomes a file only when it is whole and right', async () => {
+  const digest = '2cf24dba5fb0a30e26e83b2ac5b9e29e1b161e5c1fa7425e73043362938b9824';
+  await withServer(
+    (request, response) => {
+      if (request.url === '/good') response.end('hello');
+      else if (request.url === '/missing') response.writeHead(404).end('an error page');
+      else if (request.url === '/silent') response.writeHead(200, { 'content-length': 10 }).write('12345');
+      else {
+        response.writeHead(200, { 'content-length': 10 }).write('12345');
+        setTimeout(() => response.destroy(), 20);
+      }
+    },
+    async (url) => {
+      const get = (from: string, path: string, options = {}) =>
+        called<number>((done, fail) => download(url + from, path, { done, fail, ...options }));
+      expect(await get('/good', 'got/good.txt', { digest })).toBe(5);
+      expect(files.writtenSize('got/good.txt')).toBe(5);
+      expect(await readFile(join(own, 'got/good.txt'), 'utf8')).toBe('hello');
+      await expect(get('/missing', 'got/missing.txt')).rejects.toThrow('404');
+      await expect(get('/short', 'got/short.txt')).rejects.toThrow();
+      await expect(get('/silent', 'got/silent.txt', { timeout: 0.2 })).rejects.toThrow('timeout');
+      await expect(get('/good', 'got/altered.txt', { digest: '00' })).rejects.toThrow('announced');
+      await expect(get('/good', '../good.txt')).rejects.toThrow('outside the folder');
+      // What was there before stays until its successor is whole.
+      await expect(get('/short', 'got/good.txt')).rejects.toThrow();
+      expect(await readFile(join(own, 'got/good.txt'), 'utf8')).toBe('hello');
+      const root = await (await WritableRoot.open(own)).index();
+      expect(Object.keys(root).filter((path) => path.startsWith('got/'))).toEqual(['got/good.txt']);
+    },
+  );
+  await expect(
+    called<number>((done, fail) => download('file:///etc/hostname', 'got/x', { done, fail })),
+  ).rejects.toThrow('no web address');
+});
+
+test('many downloads run at once and leave room for everything else', async () => {
+  const waiting: (() => void)[] = [];
+  await withServer(
+    (_request, response) => void waiting.push(() => response.end('late')),
+    async (url) => {
+      const all = Array.from({ length: 30 }, (_, i) =>
+        called<number>((done, fail) => download(`${url}/${i}`, `many/${i}`, { done, fail })),
+      );
+      await vi.waitUntil(() => waiting.length === 30);
+      await write('many/meanwhile.txt', 'written');
+      expect(await read('res/installed.txt')).toBe('as installed');
+      for (const answer of waiting) answer();
+      expect(await Promise.all(all)).toEqual(Array(30).fill(4));
+    },
+  );
+});
+
+test('requests tell the status and the text; no answer is a failure', async () => {
+  await withServer(
+    async (request, response) => {
+      let body = '';
+      for await (const part of request) body += part;
+      if (request.url !== '/silent') response.writeHead(201).end(`${request.method} ${body} 你好`);
+    },
+    async (url) => {
+      const answer = (done: (value: unknown) => void) => (status: number, text: string) => done([status, text]);
+      expect(await called((done, fail) => httpGet(url, {}, answer(done), fail))).toEqual([201, 'GET  你好']);
+      expect(await called((done, fail) => httpPost(url, 'a=1', {}, answer(done), fail))).toEqual([
+        201,
+        'POST a=1 你好',
+      ]);
+      await expect(
+        called((done, fail) => httpGet(`${url}/silent`, { timeout: 0.1 }, answer(done), fail)),
+      ).rejects.toThrow(/timeout/);
+    },
+  );
+  await expect(called((_, fail) => httpGet('http://127.0.0.1:1', {}, () => {}, fail))).rejects.toThrow();
+});

@@ -1,0 +1,59 @@
+import { request } from 'node:http';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { openTestPage, type TestPage } from './testPage.ts';
+
+let page: TestPage;
+let address: URL;
+beforeAll(async () => {
+  page = await openTestPage();
+  address = new URL(page.host.url);
+});
+afterAll(() => page.close());
+
+/** A request with exactly these headers, which `fetch` would not let us send. */
+function statusOf(headers: Record<string, string>, path = '/', method = 'GET'): Promise<number> {
+  return new Promise((done, failed) => {
+    const sent = request({ host: '127.0.0.1', port: address.port, path, method, headers }, (answer) => {
+      answer.resume();
+      done(answer.statusCode!);
+    });
+    sent.on('upgrade', (answer, socket) => {
+      socket.destroy();
+      done(answer.statusCode!);
+    });
+    sent.on('error', failed).end();
+  });
+}
+
+const upgrade = {
+  connection: 'Upgrade',
+  upgrade: 'websocket',
+  'sec-websocket-version': '13',
+  'sec-websocket-key': 'AAAAAAAAAAAAAAAAAAAAAA==',
+};
+
+test('the key is traded for a cookie that scripts cannot read, and leaves the address', async () => {
+  const answer = await fetch(page.host.url);
+  expect(answer.headers.get('set-cookie')).toMatch(/; HttpOnly; SameSite=Strict$/);
+  expect(await answer.text()).toContain("location.replace('/')");
+  expect(await statusOf({}, '/?key=wrong')).toBe(403);
+});
+
+test.each([
+  ['the page itself', {}, 200, 101],
+  ['no cookie', { cookie: '' }, 403, 403],
+  ['a wrong cookie', { cookie: 'jianghu1=AAAA' }, 403, 403],
+  ['another web page', { origin: 'https://elsewhere.example' }, 403, 403],
+  ['a page of another local program', { origin: 'http://127.0.0.1:1', 'sec-fetch-site': 'same-site' }, 403, 403],
+  ['a picture or frame in such a page', { 'sec-fetch-site': 'same-site' }, 403, 403],
+  ['a name bent to this machine', { host: 'rebound.example' }, 403, 403],
+  ['a page without an origin', { origin: '' }, 200, 403],
+])('%s', async (_, changed, status, linkStatus) => {
+  const headers = Object.fromEntries(
+    Object.entries({ host: address.host, origin: address.origin, cookie: page.cookie, ...changed }).filter(
+      ([, value]) => value,
+    ),
+  );
+  expect(await statusOf(headers)).toBe(status);
+  expect(await statusOf({ ...headers, ...upgrade }, '/-/link')).toBe(linkStatus);
+});

@@ -1,0 +1,189 @@
+import { connect, createServer, type Server, type Socket as TcpSocket } from 'node:net';
+import { setTimeout as pause } from 'node:timers/promises';
+import { Worker } from 'node:worker_threads';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { Socket } from '#platform/socket';
+import { openTestPage, type TestPage } from './testPage.ts';
+
+const megabyte = 1 << 20;
+
+let page: TestPage;
+let server: Server;
+let port: number;
+let peers: TcpSocket[];
+
+beforeAll(async () => {
+  page = await openTestPage();
+});
+afterAll(() => page.close());
+
+beforeEach(async () => {
+  peers = [];
+  server = createServer((peer) => void peers.push(peer.on('error', () => {})));
+  await new Promise<void>((done) => server.listen(0, '127.0.0.1', done));
+  port = (server.address() as { port: number }).port;
+});
+afterEach(() => {
+  for (const peer of peers) peer.destroy();
+  server.close();
+});
+
+/** A socket that notes what it is told. */
+function socketWithLog(): { socket: Socket; log: string[]; received: Uint8Array[] } {
+  const socket = new Socket();
+  const log: string[] = [];
+  const received: Uint8Array[] = [];
+  socket.on('connect', () => log.push('connect'));
+  socket.on('disconnect', () => log.push('disconnect'));
+  socket.on('error', (reason) => log.push(`error ${reason}`));
+  socket.on('message', (bytes) => received.push(bytes));
+  return { socket, log, received };
+}
+
+async function opened() {
+  const made = socketWithLog();
+  made.socket.connect('127.0.0.1', port);
+  await vi.waitUntil(() => made.log.length && peers.length);
+  expect(made.log).toEqual(['connect']);
+  return { ...made, peer: peers.at(-1)! };
+}
+
+/** Bytes of which every stretch tells its place. */
+function numbered(length: number): Buffer {
+  const numbers = new Uint32Array(length / 4);
+  for (let i = 0; i < numbers.length; i++) numbers[i] = i;
+  return Buffer.from(numbers.buffer);
+}
+
+test('data arrives whole and in order both ways, and each socket gets its own', async () => {
+  const [first, second] = [await opened(), await opened()];
+  first.peer.write('to the first');
+  second.peer.write('to the second');
+  await vi.waitUntil(() => first.received.length && second.received.length);
+  expect(Buffer.concat(first.received).toString()).toBe('to the first');
+  expect(Buffer.concat(second.received).toString()).toBe('to the second');
+
+  const sent = numbered(3 * megabyte);
+  for (let i = 0; i < sent.length; i += 1000) first.socket.send(sent.subarray(i, i + 1000));
+  const arrived: Buffer[] = [];
+  let length = 0;
+  first.peer.on('data', (bytes) => {
+    arrived.push(bytes);
+    length += bytes.length;
+  });
+  await vi.waitUntil(() => length === sent.length);
+  expect(Buffer.concat(arrived).equals(sent)).toBe(true);
+});
+
+test('only the given length of a reused buffer is sent, as it was then', async () => {
+  const { socket, peer } = await opened();
+  const buffer = Buffer.from('one and more');
+  socket.send(buffer, 3);
+  buffer.fill('x');
+  const [bytes] = await new Promise<Buffer[]>((done) => peer.once('data', (data) => done([data])));
+  expect(bytes.toString()).toBe('one');
+});
+
+test('a far end that does not read stops the page, and gets everything once it reads, even after the close', async () => {
+  const { socket, peer, log } = await opened();
+  peer.pause();
+  const before = page.sent();
+  const sent = numbered(48 * megabyte);
+  for (let i = 0; i < sent.length; i += megabyte) socket.send(sent.subarray(i, i + megabyte));
+  socket.close();
+  await pause(300);
+  expect(page.sent() - before).toBeLessThan(16 * megabyte);
+
+  const arrived: Buffer[] = [];
+  peer.on('data', (bytes) => arrived.push(bytes)).resume();
+  await new Promise((done) => peer.once('end', done));
+  expect(Buffer.concat(arrived).equals(sent)).toBe(true);
+  expect(log).toEqual(['connect']);
+});
+
+test('a page that does not read stops the far ends, and gets everything once it reads', async () => {
+  const [one, other] = [await opened(), await opened()];
+  page.hold(true);
+  const sent = numbered(48 * megabyte);
+  for (const { peer } of [one, other]) peer.write(sent);
+  await pause(300);
+  // Nothing but what the buffers on the way hold has left.
+  for (const { peer } of [one, other]) expect(peer.writableLength).toBe(sent.length);
+  page.hold(false);
+  const lengthOf = (parts: Uint8Array[]) => parts.reduce((sum, { length }) => sum + length, 0);
+  await vi.waitUntil(() => [one, other].every(({ received }) => lengthOf(received) === sent.length), 10_000);
+  for (const { received } of [one, other]) expect(Buffer.concat(received).equals(sent)).toBe(true);
+});
+
+test('what was sent right before the close arrives, and the close is seen', async () => {
+  const { socket, peer, log } = await opened();
+  // Unread bytes on our side must not turn the close into a reset.
+  peer.write(Buffer.alloc(100_000));
+  socket.send(Buffer.from('goodbye'));
+  socket.close();
+  const arrived: Buffer[] = [];
+  peer.on('data', (bytes) => arrived.push(bytes));
+  await new Promise((done) => peer.once('close', done));
+  expect(Buffer.concat(arrived).toString()).toBe('goodbye');
+  expect(log).toEqual(['connect']);
+});
+
+test('the far end closing, or breaking off, is told once and after the data', async () => {
+  for (const end of ['end', 'resetAndDestroy'] as const) {
+    const { log, received, peer, socket } = await opened();
+    if (end === 'end') peer.write('last words');
+    peer[end]();
+    await vi.waitUntil(() => log.length > 1);
+    await pause(30);
+    expect(log).toEqual(['connect', 'disconnect']);
+    expect(socket.connected).toBe(false);
+    if (end === 'end') expect(Buffer.concat(received).toString()).toBe('last words');
+  }
+});
+
+test.each([
+  ['a refused connection', '127.0.0.1', () => port, /ECONNREFUSED/],
+  ['an impossible port', '127.0.0.1', () => 70_000, /port/i],
+  ['an unknown name', 'nowhere.invalid', () => 80, /ENOTFOUND|EAI_AGAIN/],
+])('%s is one error', async (_, address, portOf, reason) => {
+  const target = portOf();
+  await new Promise((done) => server.close(done));
+  const { socket, log } = socketWithLog();
+  socket.connect(address, target);
+  await vi.waitUntil(() => log.length, 5000);
+  await pause(30);
+  expect(log).toEqual([expect.stringMatching(reason)]);
+  expect(socket.connected).toBe(false);
+});
+
+test('a connection that takes too long is one error', async () => {
+  // A server that never gets to accept: once its short queue is full, the next connection hangs.
+  const stuck = new Worker(
+    `const { parentPort } = require('node:worker_threads');
+    const server = require('node:net').createServer();
+    server.listen({ port: 0, host: '127.0.0.1', backlog: 1 }, () => {
+      parentPort.postMessage(server.address().port);
+      Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0);
+    });`,
+    { eval: true },
+  );
+  const stuckPort = await new Promise<number>((done) => stuck.once('message', done));
+  const others = Array.from({ length: 8 }, () => connect(stuckPort, '127.0.0.1').on('error', () => {}));
+  await pause(50);
+  const { socket, log } = socketWithLog();
+  socket.connectTimeout = 0.2;
+  socket.connect('127.0.0.1', stuckPort);
+  await vi.waitUntil(() => log.length);
+  await pause(30);
+  expect(log).toEqual(['error timeout']);
+  for (const other of others) other.destroy();
+  await stuck.terminate();
+});
+
+test('closed before it was open, a socket tells nothing', async () => {
+  const { socket, log } = socketWithLog();
+  socket.connect('127.0.0.1', port);
+  socket.close();
+  await pause(50);
+  expect(log).toEqual([]);
+});

@@ -1,0 +1,64 @@
+/** What the host tells a page as soon as it is connected. */
+export interface StartValues {
+  /** Servers, addresses and modes, as this start was given them. */
+  settings: Record<string, any>;
+  storage: Record<string, string>;
+  /** Sizes of the files in the writable folder, and of those installed with the program. */
+  files: Record<string, number>;
+  program: Record<string, number>;
+}
+
+export interface OutsideRequest {
+  url: string;
+  method?: 'GET' | 'POST';
+  body?: string;
+  /** The body's content type. */
+  type?: string;
+  /** Seconds for the whole answer. */
+  timeout?: number;
+}
+
+export interface WantedFile {
+  url: string;
+  path: string;
+  /** Seconds without a byte. */
+  timeout?: number;
+  /** SHA-256 that the file must have, in hexadecimal digits. */
+  digest?: string;
+}
+
+/** What a page may ask of the host, and what it is answered. */
+export interface HostServices {
+  store(key: string, value: string | null): void;
+  /** Writes the content that comes with the question; answers its size. */
+  write(path: string): number;
+  remove(path: string): void;
+  createFolder(path: string): void;
+  /** Answers what the writable folder holds afterwards. */
+  merge(from: string, into: string): Record<string, number>;
+  searchIn(folders: readonly string[]): void;
+  request(what: OutsideRequest): { status: number; text: string };
+  /** Answers the size. */
+  download(what: WantedFile): number;
+}
+
+/**
+ * The link carries text for what happens seldom, and bytes for the rest: a binary message is a number of 32 bits, lowest
+ * byte first, and the bytes for the socket that has that number. Under number 0 comes a question with content: the length
+ * of its text, the text, and the content.
+ */
+export type ToHost =
+  | { id: number; ask: keyof HostServices; with: unknown[] }
+  | { id: number; connect: [address: string, port: number, timeout: number] }
+  | { id: number; close: true };
+
+export type ToPage =
+  | { id: number; answer: unknown }
+  | { id: number; failure: string }
+  | { id: number; progress: [received: number, total: number] }
+  | { id: number; event: 'connect' | 'disconnect' | 'error'; reason?: string }
+  /** So many bytes have gone on to the far end. */
+  | { id: number; taken: number };
+
+/** A page sends this much ahead of what the far end has taken; the rest waits on its side. */
+export const mostUnderway = 1 << 20;
