@@ -187,3 +187,19 @@ test('closed before it was open, a socket tells nothing', async () => {
   await pause(50);
   expect(log).toEqual([]);
 });
+
+test('a lost link ends every connection, once, and is opened again', async () => {
+  const { log, peer, socket } = await opened();
+  const gone = new Promise((done) => peer.once('close', done));
+  peer.resume();
+  page.breakOff();
+  const { socket: late, log: lateLog } = socketWithLog();
+  await vi.waitUntil(() => log.length > 1);
+  late.connect('127.0.0.1', port);
+  await vi.waitUntil(() => lateLog.length);
+  expect([log, lateLog]).toEqual([['connect', 'disconnect'], ['error no host']]);
+  expect(socket.connected).toBe(false);
+  await gone;
+  await pause(2200);
+  await opened();
+});

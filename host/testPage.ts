@@ -17,6 +17,8 @@ export interface TestPage {
   sent: () => number;
   /** Stops and starts the page's reading of the link. */
   hold(isHeld: boolean): void;
+  /** Breaks the link off, as a crash would. */
+  breakOff(): void;
   reload(): Promise<void>;
   close(): Promise<void>;
 }
@@ -72,6 +74,7 @@ export async function openTestPage(installed: Record<string, string> = {}): Prom
     cookie,
     sent: () => sent,
     hold: (isHeld) => (isHeld ? link.pause() : link.resume()),
+    breakOff: () => link.terminate(),
     async reload() {
       const old = link;
       await load();

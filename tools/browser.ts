@@ -14,10 +14,11 @@ const flags = [
   '--ignore-gpu-blocklist',
 ];
 
-export async function launchBrowser(): Promise<Browser> {
+/** A browser without a window; of two flags of the same name the later counts. */
+export async function launchBrowser(more: string[] = []): Promise<Browser> {
   const executablePath = findChromium();
   if (!executablePath) throw new Error('No Chromium found: install one, or name it in the setting CHROMIUM.');
-  return chromium.launch({ executablePath, args: flags });
+  return chromium.launch({ executablePath, args: [...flags, ...more] });
 }
 
 export interface PageHandle {

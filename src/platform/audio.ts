@@ -2,21 +2,39 @@ import { events } from './events';
 import { logError } from './log';
 import { post } from './mailbox';
 
-interface Playing {
-  source: AudioBufferSourceNode | null;
-  gain: GainNode;
-  buffer: AudioBuffer | null;
-  isLoop: boolean;
-  startedAt: number;
-  offset: number;
-  isPaused: boolean;
-  ended: (() => void) | null;
+interface PlayOptions {
+  loop?: boolean;
+  /** 1 is the file's own loudness. */
+  volume?: number;
+  /** Called at the natural end only. */
+  ended?: (() => void) | null;
 }
+
+interface Playing {
+  gain: GainNode;
+  isLoop: boolean;
+  ended: (() => void) | null;
+  buffer: AudioBuffer | null;
+  /** There while it sounds. */
+  source: AudioBufferSourceNode | null;
+  isPaused: boolean;
+  /** Where in the file it began to sound last, and when by the output's clock; in seconds. */
+  offset: number;
+  since: number;
+}
+
+/** Decoded sounds are large, music above all: beyond this the ones not played for longest are decoded anew. */
+const mostBytes = 96 << 20;
+/** Seconds in which a volume changes: at once it would click. */
+const glide = 0.02;
+/** Seconds; what is shorter belongs to its moment. */
+const momentary = 10;
 
 let context: AudioContext | null = null;
 let nextId = 1;
 const playing = new Map<number, Playing>();
-const buffers = new Map<string, Promise<AudioBuffer>>();
+/** In the order of their last use. */
+const sounds = new Map<string, { loading: Promise<AudioBuffer>; bytes: number }>();
 
 /** Made at the first need; it sounds once the player has touched the page, as browsers want it. */
 function output(): AudioContext {
@@ -24,41 +42,76 @@ function output(): AudioContext {
   const made = new AudioContext();
   context = made;
   const wake = () => {
-    if (made.state === 'suspended' && !document.hidden) made.resume();
+    if (made.state !== 'running' && !document.hidden) made.resume();
   };
-  for (const event of ['pointerdown', 'keydown', 'touchend']) window.addEventListener(event, wake, { capture: true });
+  for (const event of ['pointerdown', 'pointerup', 'keydown'])
+    window.addEventListener(event, wake, { capture: true, passive: true });
   events.on('background', () => made.suspend());
-  events.on('foreground', () => made.resume());
+  events.on('foreground', wake);
+  made.addEventListener('statechange', () => {
+    if (made.state === 'running') for (const [id, sound] of playing) begin(id, sound);
+  });
   return made;
 }
 
 function load(url: string): Promise<AudioBuffer> {
-  let buffer = buffers.get(url);
-  if (!buffer) {
-    buffer = fetch(url).then(async (response) => {
-      if (!response.ok) throw new Error(`${response.status} ${url}`);
-      return output().decodeAudioData(await response.arrayBuffer());
-    });
-    buffer.catch(() => buffers.delete(url));
-    buffers.set(url, buffer);
+  const known = sounds.get(url);
+  if (known) {
+    sounds.delete(url);
+    sounds.set(url, known);
+    return known.loading;
   }
-  return buffer;
+  const loading = fetch(url).then(async (response) => {
+    if (!response.ok) throw new Error(`${response.status} ${url}`);
+    return output().decodeAudioData(await response.arrayBuffer());
+  });
+  const sound = { loading, bytes: 0 };
+  sounds.set(url, sound);
+  loading.then(
+    ({ length, numberOfChannels }) => {
+      sound.bytes = length * numberOfChannels * 4;
+      forgetOldest();
+    },
+    () => sounds.delete(url),
+  );
+  return loading;
+}
+
+function forgetOldest(): void {
+  let bytes = 0;
+  for (const sound of sounds.values()) bytes += sound.bytes;
+  for (const [url, sound] of sounds) {
+    if (bytes <= mostBytes || sounds.size === 1) return;
+    bytes -= sound.bytes;
+    sounds.delete(url);
+  }
+}
+
+function end(id: number, sound: Playing): void {
+  playing.delete(id);
+  sound.gain.disconnect();
+  if (sound.ended) post(sound.ended);
 }
 
 function begin(id: number, sound: Playing): void {
+  const { buffer } = sound;
+  if (!buffer || sound.source || sound.isPaused) return;
+  if (output().state !== 'running') {
+    // Music waits for its turn. The small sounds pass unheard, or all of them would be heard at once.
+    if (!sound.isLoop && buffer.duration < momentary)
+      setTimeout(() => {
+        if (playing.has(id) && !sound.source && !sound.isPaused) end(id, sound);
+      }, buffer.duration * 1000);
+    return;
+  }
   const source = output().createBufferSource();
-  source.buffer = sound.buffer;
+  source.buffer = buffer;
   source.loop = sound.isLoop;
   source.connect(sound.gain);
   // Stopping ends a source as well, so only one that is still in its place has played to its end.
-  source.onended = () => {
-    if (sound.source !== source) return;
-    playing.delete(id);
-    sound.gain.disconnect();
-    if (sound.ended) post(sound.ended);
-  };
+  source.onended = () => sound.source === source && end(id, sound);
   sound.source = source;
-  sound.startedAt = output().currentTime;
+  sound.since = output().currentTime;
   source.start(0, sound.offset);
 }
 
@@ -71,6 +124,7 @@ function silence(sound: Playing): void {
 
 /** Sounds by number. A number that has ended, or never was, is nothing to worry about. */
 export const audio = {
+  /** Has a sound ready before its first play. */
   preload(url: string, done?: (isThere: boolean) => void): void {
     load(url).then(
       () => done && post(() => done(true)),
@@ -78,34 +132,30 @@ export const audio = {
     );
   },
 
-  /** Forgets a decoded sound; what plays goes on. */
-  unload: (url: string): void => void buffers.delete(url),
-
-  /** `ended` is called at the natural end only, and for a file that cannot be played. */
-  play(url: string, { loop = false, volume = 1, ended = null as (() => void) | null } = {}): number {
+  play(url: string, { loop = false, volume = 1, ended = null }: PlayOptions = {}): number {
     const id = nextId++;
     const gain = output().createGain();
     gain.gain.value = volume;
     gain.connect(output().destination);
     const sound: Playing = {
-      source: null,
       gain,
-      buffer: null,
       isLoop: loop,
-      startedAt: 0,
-      offset: 0,
-      isPaused: false,
       ended,
+      buffer: null,
+      source: null,
+      isPaused: false,
+      offset: 0,
+      since: 0,
     };
     playing.set(id, sound);
     load(url).then(
       (buffer) => {
         sound.buffer = buffer;
-        if (playing.has(id) && !sound.isPaused) begin(id, sound);
+        if (playing.has(id)) begin(id, sound);
       },
       (error) => {
         logError(`sound: ${error.message}`);
-        if (playing.delete(id) && ended) post(ended);
+        audio.stop(id);
       },
     );
     return id;
@@ -124,7 +174,7 @@ export const audio = {
     if (!sound || sound.isPaused) return;
     sound.isPaused = true;
     if (!sound.source || !sound.buffer) return;
-    sound.offset = (sound.offset + output().currentTime - sound.startedAt) % sound.buffer.duration;
+    sound.offset = (sound.offset + output().currentTime - sound.since) % sound.buffer.duration;
     silence(sound);
   },
 
@@ -132,17 +182,13 @@ export const audio = {
     const sound = playing.get(id);
     if (!sound?.isPaused) return;
     sound.isPaused = false;
-    if (sound.buffer) begin(id, sound);
+    begin(id, sound);
   },
 
   setVolume(id: number, volume: number): void {
-    const sound = playing.get(id);
-    if (sound) sound.gain.gain.value = volume;
+    playing.get(id)?.gain.gain.setTargetAtTime(volume, output().currentTime, glide / 3);
   },
 
+  /** Until it has ended or been stopped; a paused one is playing. */
   isPlaying: (id: number): boolean => playing.has(id),
-
-  stopAll(): void {
-    for (const id of [...playing.keys()]) audio.stop(id);
-  },
 };

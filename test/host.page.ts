@@ -1,0 +1,33 @@
+import { audio } from '#platform/audio';
+import { events } from '#platform/events';
+import { files } from '#platform/files';
+import { hostLink } from '#platform/hostLink';
+import { drain } from '#platform/mailbox';
+import { Socket } from '#platform/socket';
+import { storage } from '#platform/storage';
+
+/** Listens to what goes to the loudspeakers. */
+const connect = AudioNode.prototype.connect as (this: AudioNode, target: AudioNode) => AudioNode;
+let ear: AnalyserNode | undefined;
+(AudioNode.prototype as any).connect = function (this: AudioNode, target: AudioNode) {
+  if (target instanceof AudioDestinationNode) {
+    ear ??= target.context.createAnalyser();
+    connect.call(this, ear);
+  }
+  return connect.call(this, target);
+};
+
+function loudness(): number {
+  const samples = new Float32Array(2048);
+  ear?.getFloatTimeDomainData(samples);
+  return Math.max(...samples.map(Math.abs));
+}
+
+setInterval(drain, 5);
+const start = await hostLink.open();
+storage.open(start.storage);
+files.open(start.files, start.program);
+
+const platform = { audio, events, files, storage, Socket, loudness };
+export type Platform = typeof platform;
+(window as any).platform = platform;
