@@ -17,6 +17,11 @@ export abstract class Action {
     this.isStopped = false;
   }
 
+  /** For good, in the middle of its work too. */
+  stop(): void {
+    this.isStopped = true;
+  }
+
   /** Goes on by some seconds; tells how many were left over at the end, or a negative number while there is more. */
   abstract advance(seconds: number): number;
   abstract clone(): Action;
@@ -75,12 +80,24 @@ class Instant extends Action {
   }
 }
 
-class Sequence extends Action {
-  private at = 0;
-
-  constructor(private readonly parts: Action[]) {
+/** Made of others, which end with it. */
+abstract class Group extends Action {
+  constructor(protected readonly parts: readonly Action[]) {
     super();
   }
+
+  override stop(): void {
+    super.stop();
+    for (const part of this.parts) part.stop();
+  }
+
+  protected get copies(): Action[] {
+    return this.parts.map((part) => part.clone());
+  }
+}
+
+class Sequence extends Group {
+  private at = 0;
 
   override start(target: Node): void {
     super.start(target);
@@ -99,16 +116,12 @@ class Sequence extends Action {
   }
 
   clone(): Sequence {
-    return new Sequence(this.parts.map((part) => part.clone()));
+    return new Sequence(this.copies);
   }
 }
 
-class Together extends Action {
+class Together extends Group {
   private readonly done: boolean[] = [];
-
-  constructor(private readonly parts: Action[]) {
-    super();
-  }
 
   override start(target: Node): void {
     super.start(target);
@@ -120,46 +133,44 @@ class Together extends Action {
 
   advance(seconds: number): number {
     let left = seconds;
-    for (let i = 0; i < this.parts.length; i++) {
+    for (let i = 0; i < this.parts.length && !this.isStopped; i++) {
       if (this.done[i]) continue;
       const rest = this.parts[i].advance(seconds);
-      if (rest < 0) left = more;
-      else {
-        this.done[i] = true;
-        if (left >= 0) left = Math.min(left, rest);
-      }
+      this.done[i] = rest >= 0;
+      left = Math.min(left, rest);
     }
     return left;
   }
 
   clone(): Together {
-    return new Together(this.parts.map((part) => part.clone()));
+    return new Together(this.copies);
   }
 }
 
-class Repeat extends Action {
+class Repeat extends Group {
   private count = 0;
 
   constructor(
-    private readonly part: Action,
+    part: Action,
     private readonly times: number,
   ) {
-    super();
+    super([part]);
   }
 
   override start(target: Node): void {
     super.start(target);
     this.count = 0;
-    this.part.start(target);
+    this.parts[0].start(target);
   }
 
   advance(seconds: number): number {
+    const [part] = this.parts;
     let left = seconds;
     while (this.count < this.times) {
       const before = left;
-      left = this.part.advance(left);
+      left = part.advance(left);
       if (left < 0 || this.isStopped) return more;
-      if (++this.count < this.times) this.part.start(this.target!);
+      if (++this.count < this.times) part.start(this.target!);
       // A round that took no time would otherwise go on within this frame for ever.
       if (left === before && this.times === Number.POSITIVE_INFINITY) return more;
     }
@@ -167,7 +178,7 @@ class Repeat extends Action {
   }
 
   clone(): Repeat {
-    return new Repeat(this.part.clone(), this.times);
+    return new Repeat(this.copies[0], this.times);
   }
 }
 
@@ -282,6 +293,8 @@ export const curves = {
   sineIn: (t: number) => 1 - Math.cos((t * Math.PI) / 2),
   sineOut: (t: number) => Math.sin((t * Math.PI) / 2),
   sineInOut: (t: number) => (1 - Math.cos(t * Math.PI)) / 2,
+  circIn: (t: number) => 1 - Math.sqrt(1 - t * t),
+  circOut: (t: number) => Math.sqrt(1 - (1 - t) ** 2),
   expoIn: (t: number) => (t === 0 ? 0 : 2 ** (10 * (t - 1))),
   expoOut: (t: number) => (t === 1 ? 1 : 1 - 2 ** (-10 * t)),
   backIn: (t: number) => t * t * (2.70158 * t - 1.70158),
@@ -291,3 +304,13 @@ export const curves = {
   bounceOut: bounce,
   bounceIn: (t: number) => 1 - bounce(1 - t),
 } satisfies Record<string, Curve>;
+
+/** Slow at first for a rate above 1, the more so the higher it is; `rateOut` is slow at the end. */
+export const rateIn =
+  (rate: number): Curve =>
+  (t) =>
+    t ** rate;
+export const rateOut =
+  (rate: number): Curve =>
+  (t) =>
+    t ** (1 / rate);

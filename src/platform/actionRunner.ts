@@ -25,13 +25,13 @@ export const actions = {
   stop(node: Node, action: Action): void {
     const at = node.actions?.indexOf(action) ?? -1;
     if (at < 0) return;
-    action.isStopped = true;
+    action.stop();
     node.actions!.splice(at, 1);
     if (!node.actions!.length) acting.delete(node);
   },
 
   stopAll(node: Node): void {
-    for (const action of node.actions!) action.isStopped = true;
+    for (const action of node.actions!) action.stop();
     node.actions!.length = 0;
     acting.delete(node);
   },

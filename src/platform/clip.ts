@@ -66,7 +66,7 @@ export class Clip extends Node {
 
   protected override release(): void {
     this.view.mask = null;
-    this.area.destroy();
+    this.area.context.unload();
     this.stencil?.destroy();
   }
 }

@@ -71,6 +71,6 @@ export class Draw extends Node {
   }
 
   protected override release(): void {
-    this.shapes.context.destroy();
+    this.shapes.context.unload();
   }
 }

@@ -100,7 +100,7 @@ export class EditBox extends Node {
     while (letters.length && measureText(letters.join(''), font, size) > this.width) letters.pop();
     this.label.setStyle({ font, size, color: this.content ? color : placeholderColor });
     this.label.text = letters.join('') || placeholder;
-    this.label.visible = !this.input || !this.input.value;
+    this.label.visible = !this.input?.value;
   }
 
   open(): void {

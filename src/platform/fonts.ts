@@ -48,6 +48,8 @@ export class Face {
 
   /** How far the pen moves on, for a letter of size 1. */
   advance(letter: string): number {
+    // Chinese characters are all equally wide, and there are too many to measure each.
+    if (letter >= '一' && letter <= '鿿') letter = '中';
     let advance = this.advances.get(letter);
     if (advance === undefined) {
       advance = measure(this.at(measuredAt), letter).width / measuredAt;

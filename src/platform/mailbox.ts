@@ -7,15 +7,14 @@ export function post(callback: () => void): void {
   waiting.push(callback);
 }
 
+/** What is posted meanwhile waits for the next frame, or two that answer each other would hold this one for ever. */
 export function drain(): void {
-  while (waiting.length) {
-    const batch = waiting;
-    waiting = [];
-    for (const callback of batch)
-      try {
-        callback();
-      } catch (error) {
-        logError(`delivery: ${(error as Error)?.stack ?? error}`);
-      }
-  }
+  const batch = waiting;
+  waiting = [];
+  for (const callback of batch)
+    try {
+      callback();
+    } catch (error) {
+      logError(`delivery: ${(error as Error)?.stack ?? error}`);
+    }
 }

@@ -3,7 +3,6 @@ import {
   compileHighShaderGlProgram,
   ExtensionType,
   extensions,
-  getBatchSamplersUniformGroup,
   Shader,
   UniformGroup,
   type WebGLRenderer,
@@ -47,8 +46,8 @@ export class Program {
     const bit = {
       name: `${this.name}-bit`,
       fragment: {
-        header: `uniform sampler2D uTextures[1];
-          vec4 texel(vec2 at) { return texture(uTextures[0], at); }
+        header: `uniform sampler2D uOnly;
+          vec4 texel(vec2 at) { return texture(uOnly, at); }
           ${this.source}`,
         main: 'outColor = vec4(0.);',
         end: 'finalColor = shade(vUV, vColor);',
@@ -56,7 +55,7 @@ export class Program {
     };
     this.built ??= new Shader({
       glProgram: compileHighShaderGlProgram({ name: this.name, bits: [colorBitGl, looksBit, bit] }),
-      resources: { batchSamplers: getBatchSamplersUniformGroup(1), own: this.group },
+      resources: { own: this.group },
     });
     return this.built;
   }

@@ -1,19 +1,14 @@
 import { ImageSource, type TextureSource } from 'pixi.js';
 import { logError } from './log';
 
-const alive = new Set<Texture>();
-
 /** A picture in the graphics memory, kept while anybody holds a reference and gone with the last of them. */
 export class Texture {
+  /** How many there are, for those who look for leaks. */
+  static count = 0;
   private references = 0;
 
   constructor(readonly source: TextureSource) {
-    alive.add(this);
-  }
-
-  /** How many there are, for those who look for leaks. */
-  static get count(): number {
-    return alive.size;
+    Texture.count++;
   }
 
   get width(): number {
@@ -34,7 +29,7 @@ export class Texture {
 
   release(): void {
     if (--this.references > 0 || this.destroyed) return;
-    alive.delete(this);
+    Texture.count--;
     const { resource } = this.source;
     this.source.destroy();
     // A decoded picture is large, and the garbage collector doesn't know it.

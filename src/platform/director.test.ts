@@ -1,0 +1,65 @@
+import './headless';
+import { expect, test, vi } from 'vitest';
+import { call, forever } from './action';
+import { director } from './director';
+import { events, frameEvents } from './events';
+import { onKey } from './keyboard';
+import { post } from './mailbox';
+import { Scene } from './scene';
+
+test('a frame: actions, updates, what came from outside, and then the marks of its end', () => {
+  const told: unknown[] = [];
+  const scene = new Scene();
+  scene.update = (dt) => told.push(dt);
+  scene.scheduleUpdate();
+  scene.runAction(forever(call(() => told.push('action'))));
+  director.runScene(scene);
+  const stop = Object.values(frameEvents).map((name) => events.on(name, () => told.push(name)));
+  vi.spyOn(console, 'error').mockImplementation(() => told.push('error'));
+  post(() => {
+    throw new Error('broken');
+  });
+  post(() => {
+    told.push('delivery');
+    post(() => told.push('answer'));
+  });
+  director.step(0.5);
+  expect(told).toEqual(['beforeUpdate', 'action', 0.5, 'error', 'delivery', 'afterUpdate', 'afterVisit']);
+  told.length = 0;
+  director.step(0.25);
+  expect(told).toEqual(['beforeUpdate', 'action', 0.25, 'answer', 'afterUpdate', 'afterVisit']);
+  for (const end of stop) end();
+  vi.restoreAllMocks();
+
+  const next = new Scene();
+  director.runScene(next);
+  expect([scene.destroyed, next.running, next.width, next.height]).toEqual([true, true, 1334, 750]);
+});
+
+test('a listener hears no more once it has been sent away, even by the one before it', () => {
+  const told: string[] = [];
+  const stops = [
+    events.on('news', () => {
+      told.push('first');
+      stops[1]();
+    }),
+    events.on('news', () => told.push('second')),
+    events.on('news', () => told.push('third')),
+  ];
+  events.emit('news');
+  stops[0]();
+  events.emit('news');
+  stops[2]();
+  expect(told).toEqual(['first', 'third', 'third']);
+});
+
+test('keys reach the nodes of the scene', () => {
+  const scene = director.scene!;
+  const keys: string[] = [];
+  const stop = onKey(scene, { down: (key) => keys.push(`+${key}`), up: (key) => keys.push(`-${key}`) });
+  events.emit('keyDown', 'Back');
+  events.emit('keyUp', 'Back');
+  stop();
+  events.emit('keyDown', 'a');
+  expect(keys).toEqual(['+Back', '-Back']);
+});

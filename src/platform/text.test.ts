@@ -1,0 +1,28 @@
+import './headless';
+import { expect, test } from 'vitest';
+import { useFont } from './fonts';
+import { lineHeightOf, measureText, Text } from './text';
+
+test('a text knows its size without being drawn', () => {
+  const text = new Text('江湖', { size: 20 });
+  const [width] = [text.width];
+  expect(width).toBeGreaterThan(30);
+  expect(text.height).toBe(lineHeightOf(20));
+  text.text = '江湖夜雨';
+  expect(text.width).toBeCloseTo(width * 2);
+  expect(text.width).toBe(measureText('江湖夜雨', '', 20));
+  text.size = 40;
+  expect(text.width).toBeCloseTo(width * 4);
+  text.text = '';
+  expect([text.width, text.height]).toEqual([0, lineHeightOf(40)]);
+});
+
+test('letters are characters, not halves of them', () => {
+  expect(measureText('𠮷𠮷', '', 20)).toBeCloseTo(2 * measureText('𠮷', '', 20));
+});
+
+test('a font that arrives is measured from then on', () => {
+  const before = measureText('illi', 'own.ttf', 100);
+  useFont('own.ttf', 'monospace');
+  expect(measureText('illi', 'own.ttf', 100)).not.toBeCloseTo(before);
+});

@@ -1,0 +1,107 @@
+import './headless';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { Clip } from './clip';
+import { Node } from './node';
+import { Scene } from './scene';
+import { touches } from './touch';
+
+let scene: Scene;
+let told: string[];
+
+beforeEach(() => {
+  scene = new Scene();
+  scene.enter();
+  told = [];
+});
+
+afterEach(() => {
+  touches.cancelAll();
+  scene.destroy();
+});
+
+/** A listening square of 100 points. */
+function button(name: string, x = 0, swallow = true, parent: Node = scene, z = 0): Node {
+  const node = Object.assign(new Node(), { name, x });
+  node.setContentSize(100, 100);
+  parent.addChild(node, z);
+  node.onTouch({
+    swallow,
+    began: (touch) => node.containsWorldPoint(touch.x, touch.y) && told.push(`${name} began`) > 0,
+    moved: (touch) => void told.push(`${name} moved ${touch.x - touch.previousX}`),
+    ended: (touch) => void told.push(`${name} ended ${touch.id}`),
+    cancelled: () => void told.push(`${name} cancelled`),
+  });
+  return node;
+}
+
+test('the topmost is asked first, and keeps the others from what it swallows', () => {
+  const low = button('low');
+  button('top', 50);
+  button('glass', 50, false);
+  button('under', 0, true, low, -1);
+  button('child', 0, true, low);
+  touches.begin(scene, 1, 60, 50);
+  expect(told).toEqual(['glass began', 'top began']);
+  touches.begin(scene, 2, 10, 50);
+  expect(told.slice(2)).toEqual(['child began']);
+});
+
+test('each finger belongs to those who took it, wherever it goes', () => {
+  button('left');
+  button('right', 200);
+  touches.begin(scene, 7, 50, 50);
+  touches.begin(scene, 9, 250, 50);
+  touches.move(7, 260, 50);
+  touches.end(9, 250, 50);
+  touches.end(7, 0, 500);
+  touches.end(7, 0, 500);
+  expect(told).toEqual(['left began', 'right began', 'left moved 210', 'right ended 9', 'left ended 7']);
+});
+
+test('what is hidden or cut off cannot be touched', () => {
+  const clip = new Clip();
+  clip.setContentSize(50, 100);
+  scene.addChild(clip);
+  const hidden = button('hidden', 0, true, clip);
+  touches.begin(scene, 1, 70, 50);
+  hidden.visible = false;
+  touches.begin(scene, 2, 20, 50);
+  expect(told).toEqual([]);
+  hidden.visible = true;
+  clip.setShape([
+    { x: 0, y: 0 },
+    { x: 50, y: 0 },
+    { x: 0, y: 100 },
+  ]);
+  touches.begin(scene, 3, 45, 90);
+  touches.begin(scene, 4, 5, 10);
+  expect(told).toEqual(['hidden began']);
+});
+
+test('a node that leaves the scene loses its touch, once', () => {
+  const panel = new Node();
+  scene.addChild(panel);
+  button('gone', 0, true, panel);
+  touches.begin(scene, 1, 50, 50);
+  panel.removeFromParent();
+  touches.move(1, 60, 50);
+  touches.end(1, 60, 50);
+  expect(told).toEqual(['gone began', 'gone cancelled']);
+});
+
+test('a button may close its own screen, and the one below it hears that the touch is off', () => {
+  const panel = new Node();
+  scene.addChild(panel);
+  button('below', 0, true, panel);
+  const close = new Node();
+  panel.addChild(close);
+  close.onTouch({
+    swallow: false,
+    began: () => true,
+    ended: () => panel.destroy(),
+    cancelled: () => told.push('twice'),
+  });
+  touches.begin(scene, 1, 50, 50);
+  touches.end(1, 50, 50);
+  expect(told).toEqual(['below began', 'below cancelled']);
+});
