@@ -1,5 +1,6 @@
 import type { Picture } from '../art/ui/kit.ts';
 import { chapters, type functionIcons, type itemIcons, named, paint, type skillIcons } from '../art/ui/kit.ts';
+import { roleSkills } from '../tables/skillIds.ts';
 import { type Files, json, png } from './files.ts';
 import { functionIcon, itemIcon, skillIcon } from './icons.ts';
 import { type Drawn, pack } from './packing.ts';
@@ -29,6 +30,8 @@ export const atlases: Readonly<Record<string, Frames>> = {
     ...chapter('portraits'),
     ...numbers('btn/function/', functionIcon, (use) => `hud-${use}`),
     ...numbers('btn/skill/', skillIcon, (use) => `skill-${use}`),
+    // The skill bar asks by the skills' own numbers.
+    ...Object.fromEntries(Object.entries(roleSkills).map(([id, { icon }]) => [`btn/skill/${id}.png`, `skill-${icon}`])),
     'image/new/touxiangkuang/4.png': 'portrait-sword',
     'image/new/touxiangkuang/3.png': 'portrait-fan',
   },

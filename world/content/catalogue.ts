@@ -39,12 +39,18 @@ export const catalogue: readonly Job[] = [
   },
   { name: 'font', args: [], files: ['res/font/dfpyuanw7.ttf'], sources: [] },
   { name: 'shadow', args: [], files: ['res/other/foot.png'], sources: figure },
+  {
+    name: 'tables',
+    args: [],
+    files: ['res/data/configGmData.res', 'res/data/q_role_random_name.res'],
+    sources: ['tables', 'content', 'art/figure', 'art/ground/places.ts', 'art/ui/iconTable.ts', '../src/game/data'],
+  },
   ...atlasPaths.map(
     (path): Job => ({
       name: 'atlas',
       args: [path],
       files: sheet(`res/ui/${path}`),
-      sources: [...ui, 'content/atlases.ts', 'content/icons.ts'],
+      sources: [...ui, 'content/atlases.ts', 'content/icons.ts', 'tables/skillIds.ts'],
     }),
   ),
   ...(Object.keys(mapList) as PlaceName[]).flatMap((place): Job[] => {

@@ -41,6 +41,8 @@ export const jobs = {
   grid: async (name: PlaceName): Promise<Files> => gridFile(name),
   chunk: chunkFile,
   thumbnail: thumbnailFile,
+  // Only who makes them has to read them.
+  tables: async (): Promise<Files> => (await import('../tables/build.ts')).tableFiles(),
   sound: async (name: string): Promise<Files> => ({ [`res/sound/${name}.mp3`]: makeSound(name) }),
 };
 

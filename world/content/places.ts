@@ -9,11 +9,14 @@ import { type Files, jpg } from './files.ts';
 
 export type PlaceName = keyof typeof places;
 
-/** The maps' numbers, names and kinds: the picture, the grid and the table rows all follow from this list. */
+/**
+ * The maps' numbers, names and kinds: the picture, the grid and the table rows all follow from this list.
+ * To the client 1002 and 1003 are an event's own maps, and 1004 is the one of a client without a server.
+ */
 export const mapList = {
   village: { id: 1001, name: '听雨镇', dungeon: false, music: 100 },
-  bamboo: { id: 1002, name: '翠微竹海', dungeon: false, music: 101 },
-  snow: { id: 1003, name: '寒山雪径', dungeon: false, music: 102 },
+  bamboo: { id: 1005, name: '翠微竹海', dungeon: false, music: 101 },
+  snow: { id: 1006, name: '寒山雪径', dungeon: false, music: 102 },
   court: { id: 2001, name: '揽月擂台', dungeon: true, music: 106 },
 } as const satisfies Record<PlaceName, { id: number; name: string; dungeon: boolean; music: number }>;
 

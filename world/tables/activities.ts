@@ -1,0 +1,129 @@
+import {
+  Q_resources_recovery,
+  Q_system_activity,
+  Q_taijizhidian,
+  Q_taijizhidian_type,
+  Q_timing,
+} from '../../src/game/data/bean/timedActivities.ts';
+import { attribute, goods, json } from './cells.ts';
+import { item } from './items.ts';
+import { range, rows, tidy } from './rows.ts';
+
+interface Activity {
+  /** The kind that messages name. */
+  type: number;
+  name: string;
+  level: number;
+  /** 1 Monday to 7 Sunday, -1 every day. */
+  days: readonly number[];
+  /** Rows of the timetable by number: some screens ask for theirs. */
+  times: Readonly<Record<number, string>>;
+  text: string;
+  shows: string;
+}
+
+const everyDay = [-1];
+const tokens = goods([item.exchangeToken], [item.divineOre], [item.boundGold, 100]);
+
+// biome-ignore format: one row, one line
+const activities: readonly Activity[] = [
+  { type: 1, name: '多人围剿', level: 30, days: everyDay, times: { 1: '11:00-12:00', 2: '19:00-20:00' }, text: '期间通关多人副本，奖励翻倍。|三人同行，必有我师。', shows: goods([item.bossChest], [item.meltingAsh, 20]) },
+  { type: 2, name: '帮派答题', level: 20, days: everyDay, times: { 3: '18:30-18:45' }, text: '说书人出题，帮中兄弟一起答。', shows: goods([item.devotion, 100], [item.smallInsight]) },
+  { type: 3, name: '守卫听雨镇', level: 30, days: [2, 4, 6], times: { 4: '20:00-20:30' }, text: '叛军分东西两路来犯，守住镇口！', shows: tokens },
+  { type: 4, name: '华山论剑', level: 40, days: [1, 3, 5], times: { 5: '21:00-21:30' }, text: '九层论剑，层层有高人。|连胜者得上层，落败者从头来。', shows: tokens },
+  { type: 5, name: '双倍押镖', level: 25, days: everyDay, times: { 6: '13:00-14:00', 7: '20:30-21:30' }, text: '四海镖局人手吃紧，酬劳加倍。', shows: goods([item.supplyToken], [item.boundGold, 50]) },
+  { type: 14, name: '帮派争霸', level: 40, days: [3], times: { 9: '20:00-20:30' }, text: '夺旗者胜，天下第一帮由此定。', shows: tokens },
+  { type: 9, name: '皇城之争', level: 50, days: [7], times: { 10: '20:00-21:00' }, text: '持玉玺者主皇城。', shows: tokens },
+  { type: 11, name: '铸剑谷', level: 30, days: [1, 3, 5, 7], times: { 11: '12:30-13:00' }, text: '剑炉将开，守炉异兽倾巢而出。', shows: goods([item.divineOre, 2], [item.fineForgingStone, 5]) },
+  { type: 10, name: '世界首领', level: 20, days: everyDay, times: { 12: '12:00-12:30', 13: '21:30-22:00' }, text: '首领苏醒，伤害越高奖励越厚。', shows: tokens },
+  { type: 12, name: '双倍历练', level: 10, days: [6, 7], times: { 14: '10:00-12:00' }, text: '周末历练，经验加倍。', shows: goods([item.experience, 10_000]) },
+  { type: 15, name: '秘籍争夺', level: 35, days: [2, 4], times: { 15: '19:30-20:00' }, text: '寒山石匣现世，先到先得。', shows: goods([item.skillBook, 10]) },
+  { type: 16, name: '帮派首领', level: 20, days: everyDay, times: { 16: '19:00-19:30' }, text: '唤出守帮神兽，同门切磋。', shows: goods([item.guildGift], [item.devotion, 50]) },
+  { type: 17, name: '恶人谷', level: 40, days: [5, 6], times: { 17: '21:00-21:30' }, text: '谷中恶人齐聚，入谷者生死自负。', shows: tokens },
+  { type: 6, name: '群雄并起', level: 45, days: [6], times: { 21: '20:00-20:30' }, text: '组队截击援军，按伤害排名。', shows: tokens },
+];
+
+export const timetable = rows(
+  Q_timing,
+  activities
+    .flatMap(({ type, name, level, days, times, text, shows }) =>
+      Object.entries(times).map(([id, time]) => ({
+        q_id: Number(id),
+        q_order: Number(id),
+        q_name: name,
+        q_day: json(days),
+        q_type: type,
+        q_time: time,
+        q_level: level,
+        q_introduce: text,
+        q_item_show: shows,
+      })),
+    )
+    .sort((a, b) => a.q_id - b.q_id),
+);
+
+/** In the first days of a server its great battles come early. */
+const early: Record<number, [day: number, hour: number, minute: number][]> = { 14: [[3, 20, 0]], 9: [[4, 20, 0]] };
+const length = (time: string) => {
+  const [from, fromMinute, to, toMinute] = time.split(/[:-]/).map(Number);
+  return ((to - from) * 60 + toMinute - fromMinute) * 60;
+};
+export const schedules = rows(
+  Q_system_activity,
+  activities.map(({ type, name, times }) => ({
+    q_id: type,
+    q_name: name,
+    q_open_days: early[type] ? json(early[type]) : null,
+    q_time_limit: length(Object.values(times)[0]),
+  })),
+);
+
+const topRazez = 30;
+export const razez = rows(
+  Q_taijizhidian,
+  range(1, topRazez).map((level) => ({
+    q_id: level,
+    q_name: `太极${level}重`,
+    q_exp: level < topRazez ? tidy(80 * level ** 1.5) : 0,
+    q_show: Math.ceil(level / 10),
+    q_base_attack_add: `{0:{${attribute.attack}:${100 * level},}}`,
+    q_reward: goods([item.boundGold, 20 * level], [item.razezMark]),
+  })),
+);
+
+const chores = [
+  ['江湖日常', 10, 10],
+  ['帮派差事', 10, 10],
+  ['经验副本', 1, 30],
+  ['剧情副本', 3, 15],
+  ['进阶副本', 6, 10],
+  ['多人副本', 2, 30],
+  ['世界首领', 3, 20],
+  ['押送物资', 3, 20],
+  ['英雄榜', 5, 10],
+] as const;
+export const dailyChores = rows(
+  Q_taijizhidian_type,
+  chores.map(([q_name, q_time, q_exp], i) => ({
+    q_id: i + 1,
+    q_name,
+    q_order: i + 1,
+    q_time,
+    q_exp,
+    q_reward: goods([item.boundGold, 10]),
+  })),
+);
+
+export const recoveries = rows(
+  Q_resources_recovery,
+  chores.map(([q_name, times], i) => ({
+    q_id: i + 1,
+    q_name,
+    q_level: 20,
+    q_show_item: item.smallInsight,
+    q_max_num: times,
+    q_cost_gold: 5,
+    q_reward_silver: goods([item.smallInsight]),
+    q_reward_gold: goods([item.smallInsight, 2]),
+  })),
+);

@@ -1,0 +1,51 @@
+import * as achievements from './achievements.ts';
+import * as activities from './activities.ts';
+import * as bosses from './bosses.ts';
+import * as characters from './characters.ts';
+import * as effects from './effects.ts';
+import * as equipment from './equipment.ts';
+import * as forging from './forging.ts';
+import * as functions from './functions.ts';
+import * as gems from './gems.ts';
+import * as globals from './global.ts';
+import * as growth from './growth.ts';
+import * as guilds from './guilds.ts';
+import * as items from './items.ts';
+import * as looks from './looks.ts';
+import * as maps from './maps.ts';
+import * as monsters from './monsters.ts';
+import * as names from './names.ts';
+import * as npcs from './npcs.ts';
+import { Rows } from './rows.ts';
+import * as shops from './shops.ts';
+import * as skills from './skills.ts';
+import * as tasks from './tasks.ts';
+import * as welfare from './welfare.ts';
+import * as zones from './zones.ts';
+
+/** Everything that this world's tables hold. A table may have its rows from several files, in this order. */
+export const content: readonly Rows[] = [
+  achievements,
+  activities,
+  bosses,
+  characters,
+  effects,
+  equipment,
+  forging,
+  functions,
+  gems,
+  globals,
+  growth,
+  guilds,
+  items,
+  looks,
+  maps,
+  monsters,
+  names,
+  npcs,
+  shops,
+  skills,
+  tasks,
+  welfare,
+  zones,
+].flatMap((file) => Object.values(file).filter((member) => member instanceof Rows));

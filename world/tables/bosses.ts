@@ -1,0 +1,232 @@
+import { Q_arena, Q_boss_world, Q_escort } from '../../src/game/data/bean/battles.ts';
+import { Q_item } from '../../src/game/data/bean/items.ts';
+import { Q_map } from '../../src/game/data/bean/maps.ts';
+import { Q_monster, Q_monster_dropprob } from '../../src/game/data/bean/monsters.ts';
+import { Q_tujian } from '../../src/game/data/bean/npcs.ts';
+import { EnumItemType } from '../../src/game/data/enumItemType.ts';
+import { itemIcon } from '../content/icons.ts';
+import type { PlaceName } from '../content/places.ts';
+import { attributes, goods, json } from './cells.ts';
+import { strongholds } from './dungeon.ts';
+import { piecesOf } from './equipment.ts';
+import { map } from './ground.ts';
+import { item, ways } from './items.ts';
+import { drops, type Monster, monster, wild } from './monsters.ts';
+import { person } from './people.ts';
+import { range, rows } from './rows.ts';
+
+interface Boss {
+  id: number;
+  name: string;
+  body: Monster['body'];
+  level: number;
+  /** Bosses keep to lairs of their own, each on the ground of a drawn place. */
+  map: number;
+  place: PlaceName;
+  lair?: string;
+}
+
+/** Which list a boss stands in. */
+const lists: Record<number, readonly Boss[]> = {
+  1: [
+    { id: 2001, name: '独角墨鹿', body: 4, level: 20, map: 3001, place: 'bamboo' },
+    { id: 2002, name: '赤瞳狼王', body: 2, level: 30, map: 3002, place: 'snow' },
+    { id: 2003, name: '啸月虎尊', body: 3, level: 40, map: 3003, place: 'snow' },
+    { id: 2004, name: '无字门护法', body: 13, level: 50, map: 3004, place: 'court' },
+    { id: 2005, name: '墨甲将军', body: 14, level: 60, map: 3005, place: 'court' },
+    { id: 2006, name: '吞字年兽', body: 6, level: 70, map: 3006, place: 'village' },
+  ],
+  2: [
+    { id: 2101, name: '跨服·黑风老祖', body: 12, level: 60, map: 3101, place: 'bamboo' },
+    { id: 2102, name: '跨服·白先生', body: 13, level: 80, map: 3102, place: 'court' },
+  ],
+  5: [
+    { id: 2201, name: '赏金·雪狐妖', body: 5, level: 40, map: 12_001, place: 'snow' },
+    { id: 2202, name: '赏金·铁面盗', body: 11, level: 50, map: 12_002, place: 'bamboo' },
+    { id: 2203, name: '赏金·金鬃年兽', body: 6, level: 60, map: 12_003, place: 'village' },
+  ],
+  // Their own event lists these.
+  11: [
+    { id: 2301, name: '守炉铜人', body: 14, level: 40, map: 1002, place: 'bamboo', lair: '铸剑谷·外谷' },
+    { id: 2302, name: '炉中火虎', body: 3, level: 50, map: 1003, place: 'snow', lair: '铸剑谷' },
+  ],
+  12: [
+    { id: 161, name: '恶人谷·酒恶', body: 12, level: 40, map: 50_001, place: 'bamboo', lair: '恶人谷·第一层' },
+    { id: 162, name: '恶人谷·财恶', body: 11, level: 45, map: 50_001, place: 'bamboo', lair: '恶人谷·第一层' },
+    { id: 171, name: '恶人谷·气恶', body: 14, level: 55, map: 50_002, place: 'court', lair: '恶人谷·第二层' },
+    { id: 172, name: '恶人谷·无名恶', body: 13, level: 60, map: 50_002, place: 'court', lair: '恶人谷·第二层' },
+  ],
+};
+const bosses = Object.entries(lists).flatMap(([type, list]) =>
+  list.map((boss, i) => {
+    const points = strongholds(boss.place);
+    return { ...boss, type: Number(type), order: i + 1, cell: points[(i + 1) % points.length] };
+  }),
+);
+export const bountyBosses = lists[5].map(({ id }) => id);
+const grade = (level: number) => Math.min(8, 1 + Math.floor(level / 10));
+
+export const lairs = rows(
+  Q_map,
+  [...new Map(bosses.map((boss) => [boss.map, boss])).values()].map(({ map: id, place, name, level, lair }) =>
+    map(id, place, lair ?? `${name}巢穴`, { q_map_min_level: level }),
+  ),
+);
+
+/** Who pulls nothing but a cart. */
+const carts = { plain: 2901, fine: 2902 };
+const cart = { q_speed: 120, q_patrol: 0, q_carry_exp: 0 };
+/** Waves of the capital's defence, and what guilds call up by level. */
+const raiders = range(1, 6).map((n) => ({ east: 2600 + n, west: 2700 + n }));
+export const guildBoss = (level: number): number => 2800 + level;
+
+export const bossMonsters = rows(Q_monster, [
+  ...bosses.map((boss) =>
+    monster({
+      ...boss,
+      kind: 'boss',
+      more: { q_tosay_timeinterval: 30_000, q_say_condition: 1 + (boss.id % 2), q_kill: 1, q_info_sync: 1 },
+    }),
+  ),
+  monster({ id: carts.plain, name: '物资车', body: 1, level: 30, kind: 'tame', more: cart }),
+  monster({ id: carts.fine, name: '高级物资车', body: 4, level: 30, kind: 'tame', more: cart }),
+  ...raiders.flatMap(({ east, west }, i) => [
+    monster({ id: east, name: '东路叛军', body: 14, level: 30 + 5 * i }),
+    monster({ id: west, name: '西路叛军', body: 11, level: 30 + 5 * i }),
+  ]),
+  ...range(1, 10).map((level) =>
+    monster({ id: guildBoss(level), name: `守帮神兽·${level}阶`, body: 6, level: 25 + 6 * level, kind: 'guildBoss' }),
+  ),
+]);
+export const siege = {
+  east: raiders.map(({ east }, i) => [east, 20 + 5 * i]),
+  west: raiders.map(({ west }, i) => [west, 20 + 5 * i]),
+};
+
+export const bossDrops = rows(
+  Q_monster_dropprob,
+  bosses.map(({ id, name, level }) =>
+    drops(
+      id,
+      name,
+      level,
+      [item.bossChest],
+      ...piecesOf(grade(level))
+        .slice(0, 4)
+        .map((piece) => [piece] as const),
+      [item.exchangeToken],
+      [item.divineOre],
+    ),
+  ),
+);
+
+export const bossRows = rows(
+  Q_boss_world,
+  bosses.map(({ id, type, order, map, cell: [x, y], body, name, level }) => ({
+    q_boss_id: id,
+    q_order: order,
+    q_boss_type: type,
+    q_appear_map: map,
+    q_appear_x: x,
+    q_appear_y: y,
+    q_transfer_map: map,
+    q_transfer_x: x,
+    q_transfer_y: y,
+    q_introduce: `${name}，${level}级。`,
+    q_name_art: body,
+    q_show_boss: body,
+    q_goods: goods([item.exchangeToken, 5], [item.boundGold, 100]),
+    q_activity_reward: goods([item.boundGold, 20]),
+    q_the_last_hit: goods([item.bossChest]),
+  })),
+);
+
+const bands = [
+  [1, 1],
+  [2, 3],
+  [4, 10],
+  [11, 50],
+  [51, 100],
+  [101, 500],
+  [501, 2000],
+];
+export const arena = rows(
+  Q_arena,
+  bands.map(([from, to], i) => ({
+    q_id: `${from}_${to}`,
+    q_reward_daily: goods([item.honour, 2000 - 280 * i], [item.boundGold, 200 - 25 * i]),
+  })),
+);
+
+export const escorts = rows(
+  Q_escort,
+  [
+    { q_name: '普通物资车', q_monsterID: carts.plain, q_cost: 0 },
+    { q_name: '高级物资车', q_monsterID: carts.fine, q_cost: 20 },
+  ].map((row, i) => ({
+    ...row,
+    q_id: i + 1,
+    q_speed: 120,
+    q_npc_accept: person('escort').id,
+    q_npc_end: person('stationMaster').id,
+    q_distance: 15,
+    q_time_faraway: 30,
+    q_time_total: 1200,
+    q_dead: 20,
+    q_dead_max: 60,
+    q_notice: i,
+  })),
+);
+
+/** The atlas: a card for each creature of the wild and each boss, raised with its own pictures. */
+const cards = [
+  ...wild.map(({ id, name, level, place, map, cell, body }) => ({ id, name, level, place, map, cell, body, tab: 1 })),
+  ...bosses
+    .filter(({ type }) => type < 3)
+    .map(({ id, name, level, place, map, cell, body, type }) => ({
+      id,
+      name,
+      level,
+      place,
+      map,
+      cell,
+      body,
+      tab: type,
+    })),
+];
+const tabs: Record<PlaceName, number> = { village: 1, bamboo: 2, snow: 3, court: 4 };
+const topCardLevel = 10;
+const cardItem = (monster: number) => 600_000 + monster;
+
+export const atlas = rows(
+  Q_tujian,
+  cards.flatMap(({ id, level, place, map, cell, body, tab }, card) =>
+    range(0, topCardLevel).map((grade) => ({
+      q_id: `${card + 1}_${grade}`,
+      q_main_type: tab,
+      q_second_type: tabs[place],
+      q_show_level: Math.max(1, level - 5),
+      q_monster_show: body,
+      q_item: cardItem(id),
+      q_num: grade * 2,
+      q_monster_id: id,
+      q_position: json([map, ...cell]),
+      q_attribute: attributes(card % 2 ? { life: 30 * grade * level ** 0.5 } : { attack: 3 * grade * level ** 0.5 }),
+    })),
+  ),
+);
+
+export const cardItems = rows(
+  Q_item,
+  cards.map(({ id, name, level }) => ({
+    q_id: cardItem(id),
+    q_name: `画影·${name}`.slice(0, 9),
+    q_type: EnumItemType.Handbook,
+    q_max: 999,
+    q_default: Math.min(5, 1 + Math.floor(level / 15)),
+    q_append: '图鉴',
+    q_describe: `画师追着${name}画下的残影，集齐可点亮图鉴。`,
+    q_tiny_icon: itemIcon.blueprint,
+    q_get_approach: ways('hunting', 'worldBoss'),
+  })),
+);

@@ -1,0 +1,45 @@
+import { deflateSync } from 'node:zlib';
+import { BinStream } from '../../src/engine/net/binStream.ts';
+import { tables as declared } from '../../src/game/data/bean/index.ts';
+import { registered } from '../../src/game/data/registered.ts';
+import { WriteTable } from '../../src/game/data/table.ts';
+import type { Files } from '../content/files.ts';
+import { content } from './all.ts';
+import { byTable, problems } from './check.ts';
+
+const wrong = problems(content);
+if (wrong.length) throw new Error(`the tables don't hold together\n${wrong.join('\n')}`);
+
+const namesTable = 'q_role_random_name';
+const bodies = new Map(
+  [...byTable(content)].map(([name, { table, list }]) => [name, deflateSync(WriteTable(table.columns, list))]),
+);
+
+/** All that the client reads, in one file. */
+export function tablePack(): Uint8Array {
+  const stream = new BinStream();
+  stream.endian = BinStream.LITTLE_ENDIAN;
+  for (const [name, body] of bodies) {
+    if (!registered.has(name) || name === namesTable) continue;
+    stream.WriteString(name);
+    stream.WriteInt(body.length);
+    stream.WriteBytes(body);
+  }
+  return deflateSync(stream.Bytes());
+}
+
+/** The names come in a file of their own. */
+export const randomNames = (): Uint8Array => bodies.get(namesTable)!;
+
+export const tableFiles = async (): Promise<Files> => ({
+  'res/data/configGmData.res': tablePack(),
+  'res/data/q_role_random_name.res': randomNames(),
+});
+
+/** Lets a server ask the table classes as the client does: `Q_item.Get(id)`. It has the servers' own tables too. */
+export function openTables(): void {
+  for (const table of declared) {
+    const body = bodies.get(table.packName);
+    if (body) table.Hold(body);
+  }
+}

@@ -1,0 +1,48 @@
+import { Q_character, Q_newrole_defaultvalue } from '../../src/game/data/bean/characters.ts';
+import { Q_rest } from '../../src/game/data/bean/npcs.ts';
+import { body, experience, experienceOfKill, highestLevel } from './balance.ts';
+import { attributes } from './cells.ts';
+import { item } from './items.ts';
+import { range, rows, tidy } from './rows.ts';
+import { jobOf, roleSkills } from './skillIds.ts';
+
+const learnedAt = (level: number) =>
+  Object.entries(roleSkills)
+    .filter(([, { at }]) => at === level)
+    .map(([id]) => `${jobOf(Number(id))}|${id}`)
+    .join(',');
+
+export const characters = rows(
+  Q_character,
+  range(1, highestLevel).map((level) => ({
+    q_level: level,
+    q_exp: experience(level),
+    q_attribute: attributes(body(level)),
+    q_auto_recover_hp: 5 + 2 * level,
+    q_auto_addskill: learnedAt(level),
+  })),
+);
+
+/** Sitting still for half a minute is worth three kills. */
+export const meditation = rows(
+  Q_rest,
+  range(1, highestLevel).map((level) => ({
+    q_level: level,
+    q_period: 30,
+    q_exp: tidy(experienceOfKill(level) * 3),
+    q_double: 50,
+    q_recover: 100,
+    q_critical: 10,
+  })),
+);
+
+/** What one begins with; the master hands out the rest. */
+export const newcomers = rows(
+  Q_newrole_defaultvalue,
+  [1, 2].map((sex) => ({
+    q_sex: sex,
+    q_skills: `${10 * sex + 1},1`,
+    q_initlevel: 1,
+    q_bageitems: `${item.healing},10,1,0,:${item.newcomerGift},1,1,0,`,
+  })),
+);

@@ -1,0 +1,48 @@
+import type { Rows, Table } from './rows.ts';
+
+interface Filled {
+  table: Table;
+  list: Rows['list'];
+}
+
+/** One table's rows together, whichever files they come from. */
+export function byTable(content: readonly Rows[]): Map<string, Filled> {
+  const tables = new Map<string, Filled>();
+  for (const { table, list } of content) {
+    const known = tables.get(table.packName);
+    tables.set(table.packName, { table, list: known ? [...known.list, ...list] : list });
+  }
+  return tables;
+}
+
+const isInt = (value: unknown) => Number.isInteger(value) && Math.abs(value as number) < 2 ** 31;
+
+/** What is wrong with the rows, a line for each: table, row, column. */
+export function problems(content: readonly Rows[]): string[] {
+  const tables = byTable(content);
+  const keys = new Map(
+    [...tables].map(([name, { table, list }]) => [name, new Set(list.map((row) => String(row[table.key])))]),
+  );
+  const found: string[] = [];
+  for (const [name, { table, list }] of tables) {
+    const seen = new Set<string>();
+    for (const row of list) {
+      const key = String(row[table.key]);
+      const tell = (column: string, what: string) => found.push(`${name} ${key}, ${column}: ${what}`);
+      if (seen.has(key)) tell(table.key, 'there is another row with this key');
+      seen.add(key);
+      for (const [column, value] of Object.entries(row)) {
+        const codec = table.columns[column];
+        if (value == null) continue;
+        if (!codec) tell(column, 'no such column');
+        else if (codec.name === 'Int' && !isInt(value)) tell(column, `${value} is no whole number of 32 bits`);
+        else if (codec.link && value && !keys.get(codec.link)?.has(String(value)))
+          tell(column, `${codec.link} has no ${value}`);
+        else if (codec.name === 'String')
+          for (const [, item] of String(value).matchAll(/"mod":(-?\d+)/g))
+            if (!keys.get('q_item')?.has(item)) tell(column, `q_item has no ${item}`);
+      }
+    }
+  }
+  return found;
+}

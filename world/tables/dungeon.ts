@@ -1,0 +1,119 @@
+import type { Q_map } from '../../src/game/data/bean/maps.ts';
+import type { Q_monster, Q_monster_dropprob } from '../../src/game/data/bean/monsters.ts';
+import type { Q_scene_monter_zone, Q_zone } from '../../src/game/data/bean/zones.ts';
+import { type PlaceName, places } from '../content/places.ts';
+import { json } from './cells.ts';
+import { arrival, type CellPoint, cell, map } from './ground.ts';
+import { drops, type Monster, monster } from './monsters.ts';
+import type { Row } from './rows.ts';
+
+export const zoneType = {
+  story: 1,
+  advance: 2,
+  experience: 3,
+  vip: 4,
+  tower: 5,
+  raid: 6,
+  guild: 7,
+  sword: 8,
+  linkedRaid: 9,
+  innerDemon: 10,
+  guildWar: 12,
+  royalCity: 13,
+  valley: 17,
+} as const;
+
+type Body = Monster['body'];
+type Wave = Row<typeof Q_scene_monter_zone>;
+
+/** Who holds each ground: the many, then the one who leads them. */
+const garrisons: Record<PlaceName, readonly [many: readonly [string, Body], leader: Body]> = {
+  village: [['墨化野猪', 1], 6],
+  bamboo: [['黑风山贼', 11], 12],
+  snow: [['雪狼', 2], 3],
+  court: [['无字门刺客', 13], 14],
+};
+
+export interface Dungeon {
+  id: number;
+  type: keyof typeof zoneType;
+  name: string;
+  place: PlaceName;
+  level: number;
+  /** Who has to fall for the dungeon to be cleared. */
+  boss?: string;
+  minutes?: number;
+  more?: Row<typeof Q_zone>;
+}
+
+export interface Made {
+  zone: Row<typeof Q_zone>;
+  map: Row<typeof Q_map>;
+  monsters: Row<typeof Q_monster>[];
+  drops: Row<typeof Q_monster_dropprob>[];
+  waves: Wave[];
+}
+
+/** The drawn place's three strongholds, from the way in to its end. */
+export const strongholds = (place: PlaceName): CellPoint[] => places[place].monsters.map(({ at }) => cell(at));
+export const bossOf = (dungeon: number): number => dungeon * 10 + 9;
+
+export const wave = (zone: number, order: number, who: number, count: number, [x, y]: CellPoint): Wave => ({
+  q_id: zone * 100 + order,
+  q_refresh: 1,
+  q_zone: zone,
+  q_order: order,
+  q_monster: who,
+  q_num: count,
+  q_center_x: x,
+  q_center_y: y,
+  q_radius: count > 1 ? 5 : 0,
+  q_nextTime: 2,
+});
+
+/** A dungeon has a map of its own, on one of the drawn grounds, two bands of minions and a boss. */
+export function dungeon({ id, type, name, place, level, boss, minutes = 10, more }: Dungeon): Made {
+  const [x, y] = arrival(place);
+  const [[crowd, crowdBody], leaderBody] = garrisons[place];
+  const minion = id * 10 + 1;
+  const points = strongholds(place);
+  const isFight = boss !== undefined;
+  return {
+    zone: {
+      q_id: id,
+      q_zone_type: zoneType[type],
+      q_mapid: json([id]),
+      q_name: name,
+      q_exist_time: minutes * 60_000,
+      q_check_time: 60_000,
+      q_level: level,
+      q_min_num: 1,
+      q_max_num: 1,
+      q_x: x,
+      q_y: y,
+      ...more,
+    },
+    map: map(id, place, name, { q_map_zones: 1, q_map_min_level: level, q_mapzone_type: zoneType[type] }),
+    monsters: isFight
+      ? [
+          monster({ id: minion, name: crowd, body: crowdBody, level }),
+          monster({
+            id: bossOf(id),
+            name: boss,
+            body: leaderBody,
+            level: level + 2,
+            kind: 'boss',
+            more: { q_revive_time: 0 },
+          }),
+        ]
+      : [],
+    drops: isFight ? [drops(bossOf(id), boss, level)] : [],
+    waves: isFight
+      ? [
+          wave(id, 1, minion, 6, points[0]),
+          wave(id, 2, minion, 8, points[1]),
+          wave(id, 3, bossOf(id), 1, points.at(-1)!),
+        ]
+      : [],
+  };
+}

@@ -1,0 +1,43 @@
+import { Q_item_simpact } from '../../src/game/data/bean/items.ts';
+import { mapList } from '../content/places.ts';
+import { attributes, json } from './cells.ts';
+import { arrival } from './ground.ts';
+import { type ItemName, item } from './items.ts';
+import { type Row, rows } from './rows.ts';
+import { buffIds } from './skills.ts';
+
+/** Ratios are ten-thousandths of what the character himself has. */
+const ratio = (id: number, value: number) => `{0:{${id}:${value}}}`;
+
+const effects: Partial<Record<ItemName, Row<typeof Q_item_simpact>>> = {
+  healing: { q_hp_regain: 500 },
+  healing2: { q_hp_regain: 2000 },
+  healing3: { q_hp_regain: 6000 },
+  healing4: { q_hp_regain: 15_000 },
+  expElixir: { q_buff: buffIds.insight },
+  attackElixir: { q_buff: buffIds.strength },
+  defenceElixir: { q_buff: buffIds.toughness },
+  homeScroll: {
+    q_transfer: 1,
+    q_transfer_map: mapList.village.id,
+    q_transfer_position: json([arrival('village')]),
+  },
+  wanderScroll: { q_transfer: 2 },
+  lifeRefiner: { q_attribute: attributes({ life: 120 }) },
+  attackRefiner: { q_attribute: attributes({ attack: 10 }) },
+  defenceRefiner: { q_attribute: attributes({ defence: 8 }) },
+  lifeFeather: { q_attribute: attributes({ life: 40 }) },
+  attackFeather: { q_attribute: attributes({ attack: 4 }) },
+  defenceFeather: { q_attribute: attributes({ defence: 3 }) },
+  lifePill: { q_attribute: attributes({ life: 200 }) },
+  attackPill: { q_attribute: attributes({ attack: 20 }) },
+  defencePill: { q_attribute: attributes({ defence: 16 }) },
+  lifePill2: { q_attributeRatios: ratio(7, 100) },
+  attackPill2: { q_attributeRatios: ratio(1, 100) },
+  defencePill2: { q_attributeRatios: ratio(2, 100) },
+};
+
+export const itemEffects = rows(
+  Q_item_simpact,
+  (Object.keys(effects) as ItemName[]).map((name) => ({ q_id: item[name], q_name: name, ...effects[name] })),
+);

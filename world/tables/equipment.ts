@@ -1,0 +1,167 @@
+import { Q_item, Q_item_simpact } from '../../src/game/data/bean/items.ts';
+import { EnumItemType } from '../../src/game/data/enumItemType.ts';
+import type { ItemIconName } from '../content/atlases.ts';
+import { itemIcon } from '../content/icons.ts';
+import { type Attributes, attributes, type Goods, times } from './cells.ts';
+import { type ItemRow, ways } from './items.ts';
+import { range, rows } from './rows.ts';
+
+/** Worn by the role, or by the book boy who carries his things. */
+export type Wearer = 'role' | 'boy';
+export const wearers = { role: EnumItemType.Equip, boy: EnumItemType.Equip_Shutong } as const;
+
+const grades = [
+  { name: '青竹', colour: 0, made: '随手削成，新手也使得顺手' },
+  { name: '百炼', colour: 1, made: '铁横山千锤百炼而成' },
+  { name: '寒铁', colour: 2, made: '取自寒山雪径下的冷铁' },
+  { name: '流云', colour: 2, made: '纹路如云，轻若无物' },
+  { name: '赤霄', colour: 3, made: '淬火那夜，半边天都是红的' },
+  { name: '玄霜', colour: 3, made: '六月里也凝着一层霜' },
+  { name: '紫电', colour: 4, made: '雷雨天里会自己鸣响' },
+  { name: '山河', colour: 4, made: '以《山河卷》残页裹铁铸成' },
+  { name: '天墨', colour: 5, made: '蘸天地为墨，一笔写就的神装' },
+  { name: '无极', colour: 6, made: '无始无终，只此一件' },
+];
+export const highestGrade = grades.length;
+/** From this grade on a piece is divine: it is composed, never dropped. */
+export const firstDivineGrade = 9;
+
+interface Slot {
+  name: string;
+  /** What women wear there, where it differs. */
+  hers?: string;
+  boys: string;
+  icon: ItemIconName;
+  hersIcon?: ItemIconName;
+  /** At the first grade's level. */
+  gives: Attributes;
+}
+
+/** In the order of the slots' numbers. */
+const slots: readonly Slot[] = [
+  { name: '剑', hers: '扇', boys: '笔', icon: 'sword', hersIcon: 'fan', gives: { attack: 30 } },
+  { name: '袍', hers: '裙', boys: '衫', icon: 'robe', hersIcon: 'dress', gives: { defence: 12, life: 160 } },
+  { name: '护腕', boys: '袖', icon: 'bracers', gives: { attack: 8, hit: 6 } },
+  { name: '冠', boys: '巾', icon: 'helmet', gives: { defence: 10, antiCrit: 6 } },
+  { name: '护腿', boys: '裤', icon: 'trousers', gives: { defence: 8, life: 120 } },
+  { name: '靴', boys: '履', icon: 'boots', gives: { dodge: 8, life: 80 } },
+  { name: '玉佩', boys: '墨锭', icon: 'necklace', gives: { life: 220 } },
+  { name: '香囊', boys: '砚台', icon: 'knot-charm', gives: { life: 180, dodge: 4 } },
+  { name: '戒', boys: '印', icon: 'ring', gives: { attack: 12, crit: 6 } },
+  { name: '环', boys: '镇纸', icon: 'earrings', gives: { attack: 10, critDamage: 20 } },
+];
+export const slotCount = slots.length;
+
+const levelOf = (grade: number) => Math.max(1, (grade - 1) * 10);
+/** How much more a grade gives than the first. */
+const strength = (grade: number) => 1 + (grade - 1) * 0.9 + (grade - 1) ** 2 * 0.25;
+
+const firstId = { role: 100_000, boy: 200_000 } as const;
+/** The men's piece where there are two; the women's has the next number. */
+export const equipment = (grade: number, slot: number, wearer: Wearer = 'role', job = 1): number =>
+  firstId[wearer] + grade * 1000 + slot * 10 + (slots[slot].hers && wearer === 'role' ? job - 1 : 0);
+
+/** All of a grade: both the men's and the women's, where they differ. */
+export const piecesOf = (grade: number, wearer: Wearer = 'role'): number[] => [
+  ...slots.map((_, slot) => equipment(grade, slot, wearer)),
+  ...(wearer === 'role' ? slots.flatMap(({ hers }, slot) => (hers ? [equipment(grade, slot, wearer, 2)] : [])) : []),
+];
+
+/** What everybody wears in his own form, as a reward: each job gets its piece. */
+export const weapon = (grade: number): Goods[] => [1, 2].map((job) => [equipment(grade, 0, 'role', job), 1, job]);
+export const clothes = (grade: number): Goods[] => [1, 2].map((job) => [equipment(grade, 1, 'role', job), 1, job]);
+
+interface Piece extends ItemRow {
+  q_id: number;
+  q_name: string;
+  gives: Attributes;
+}
+
+function piece(wearer: Wearer, grade: number, slot: number, job: number): Piece {
+  const { name, hers, boys, icon, hersIcon, gives } = slots[slot];
+  const { name: word, colour, made } = grades[grade - 1];
+  const isHers = job === 2;
+  const noun = wearer === 'boy' ? boys : isHers ? hers! : name;
+  return {
+    q_id: equipment(grade, slot, wearer, job || 1),
+    q_name: `${word}${noun}`,
+    q_type: wearers[wearer],
+    q_kind: slot,
+    q_job: job,
+    q_rank: grade,
+    q_level: levelOf(grade),
+    q_max: 1,
+    q_max_strengthen: Math.min(40, 5 * grade),
+    q_default: colour,
+    q_append: wearer === 'boy' ? '书童装备' : '角色装备',
+    q_describe: `${made}。`,
+    q_tiny_icon: itemIcon[(isHers && hersIcon) || icon],
+    q_sell: 1,
+    q_sell_price: 20 * grade ** 2,
+    q_sell_confirm: colour > 2 ? 1 : 0,
+    q_drop: 1,
+    q_drop_confirm: colour > 2 ? 1 : 0,
+    q_melt_num: 5 * grade ** 2,
+    q_output: grade < firstDivineGrade ? '江湖历练、首领掉落' : '神装打造',
+    q_get_approach: grade < firstDivineGrade ? ways('story', 'worldBoss', 'hunting') : ways('worldBoss', 'tower'),
+    gives: times(gives, strength(grade) * (wearer === 'boy' ? 0.6 : 1)),
+  };
+}
+
+const pieces = (Object.keys(wearers) as Wearer[]).flatMap((wearer) =>
+  range(1, highestGrade).flatMap((grade) =>
+    slots.flatMap(({ hers }, slot) =>
+      hers && wearer === 'role'
+        ? [piece(wearer, grade, slot, 1), piece(wearer, grade, slot, 2)]
+        : [piece(wearer, grade, slot, 0)],
+    ),
+  ),
+);
+
+/** The four treasures of the world, worn beside the rest. */
+const treasures = [
+  { name: '倚天匣', icon: 'sword-long', gives: { attack: 120, critDamage: 200 } },
+  { name: '屠龙鼎', icon: 'mount-dragon', gives: { life: 2400 } },
+  { name: '太极图', icon: 'yin-yang', gives: { defence: 100, damageReduce: 100 } },
+  { name: '乾坤袋', icon: 'purse', gives: { attack: 60, defence: 50, life: 900 } },
+] as const;
+const stages = ['', '·灵', '·圣'];
+export const treasureCount = treasures.length;
+export const treasureStages = stages.length;
+export const treasure = (number: number, stage: number): number => 150_000 + number * 10 + stage;
+
+const treasurePieces: Piece[] = treasures.flatMap(({ name, icon, gives }, number) =>
+  stages.map((word, i) => ({
+    q_id: treasure(number, i + 1),
+    q_name: `${name}${word}`,
+    q_type: EnumItemType.Equip,
+    q_kind: 10 + number,
+    q_rank: 4 + 2 * i,
+    q_level: 30 + 20 * i,
+    q_max: 1,
+    q_default: 3 + i,
+    q_append: '江湖至宝',
+    q_describe: '江湖传说里的宝物，得一可安身，得四可立派。',
+    q_tiny_icon: itemIcon[icon],
+    q_get_approach: ways('worldBoss'),
+    gives: times(gives, 1 + 1.5 * i),
+  })),
+);
+
+const all = [...pieces, ...treasurePieces];
+
+export const equipmentItems = rows(
+  Q_item,
+  all.map(({ gives, ...row }): ItemRow => row),
+);
+
+export const equipmentEffects = rows(
+  Q_item_simpact,
+  all.map(({ q_id, q_name, q_kind = 0, q_rank = 0, q_type, gives }) => ({
+    q_id,
+    q_name: q_type === wearers.boy ? `书童${q_name}` : q_name,
+    q_attribute: attributes(gives),
+    q_group: q_kind < 6 ? 1 : q_kind < 8 ? 2 : 3,
+    q_isholy: q_rank >= firstDivineGrade ? 1 : 0,
+  })),
+);

@@ -1,0 +1,193 @@
+import {
+  Q_attribute_rise,
+  Q_equip_forge,
+  Q_equip_holy,
+  Q_equip_suit_bonus,
+  Q_item_forge,
+  Q_melt_attribute,
+} from '../../src/game/data/bean/forging.ts';
+import { Q_item } from '../../src/game/data/bean/items.ts';
+import { EnumItemType } from '../../src/game/data/enumItemType.ts';
+import { itemIcon } from '../content/icons.ts';
+import { type Attributes, attributes, json, times } from './cells.ts';
+import {
+  firstDivineGrade,
+  highestGrade,
+  piecesOf,
+  slotCount,
+  treasure,
+  treasureCount,
+  treasureStages,
+  type Wearer,
+  wearers,
+} from './equipment.ts';
+import { gem, gemKinds, gemRanks, rankWord } from './gems.ts';
+import { item, ways } from './items.ts';
+import { range, rows, tidy } from './rows.ts';
+
+const both = Object.keys(wearers) as Wearer[];
+const slots = range(0, slotCount - 1);
+const topLevel = 40;
+
+/** What a slot gains from strengthening; the same for every piece that is worn there. */
+const hardened: readonly Attributes[] = [
+  { attack: 9 },
+  { defence: 4, life: 50 },
+  { attack: 3, hit: 2 },
+  { defence: 4, antiCrit: 2 },
+  { defence: 3, life: 40 },
+  { dodge: 3, life: 30 },
+  { life: 70 },
+  { life: 60, dodge: 2 },
+  { attack: 4, crit: 2 },
+  { attack: 3, critDamage: 4 },
+];
+
+export const strengthening = rows(
+  Q_attribute_rise,
+  both.flatMap((wearer) =>
+    slots.flatMap((slot) =>
+      range(1, topLevel).map((level) => ({
+        q_id: `${wearers[wearer]}_${slot}_${level}`,
+        q_max_level_rise: topLevel,
+        q_attribute: attributes(times(hardened[slot], level + 0.06 * level ** 2)),
+        q_up_item_id: level > 20 ? item.fineForgingStone : item.forgingStone,
+        q_up_item_num: level > 20 ? Math.ceil((level - 20) / 2) : level,
+        q_success: Math.max(20, 100 - 3 * Math.max(0, level - 5)),
+      })),
+    ),
+  ),
+);
+
+/** The suit's stars: a stone for each, of which a piece needs more the higher it climbs. */
+const stars = ['良工', '巧匠', '名匠', '宗师', '天工'];
+const suitStone = (wearer: Wearer, star: number) => (wearer === 'role' ? 511_000 : 511_100) + star;
+const suitNames = { role: '守卷套装', boy: '书童套装' };
+
+export const suitStars = rows(
+  Q_equip_forge,
+  both.flatMap((wearer) =>
+    slots.flatMap((slot) =>
+      stars.map((name, i) => ({
+        q_id: `${i + 1}_${slot}_${wearers[wearer]}`,
+        q_name: `${name}·`,
+        q_material: json([
+          [suitStone(wearer, i + 1), 10 + 5 * i],
+          [item.meltingAsh, 20 * (i + 1)],
+        ]),
+        q_rank: 4,
+      })),
+    ),
+  ),
+);
+
+/** With 2, 3, 5, 7 and 10 pieces the suit gives more. */
+const suitGrade = (pieces: number) => [2, 3, 5, 7, 10].filter((count) => count <= pieces).length;
+const suitGives: readonly Attributes[] = [
+  { attack: 30 },
+  { defence: 30 },
+  { life: 600 },
+  { crit: 30 },
+  { attack: 90, life: 1200 },
+];
+
+export const suitBonuses = rows(
+  Q_equip_suit_bonus,
+  both.flatMap((wearer) =>
+    stars.flatMap((name, i) =>
+      range(2, 10).map((pieces) => {
+        const total: Record<string, number> = {};
+        for (const part of suitGives.slice(0, suitGrade(pieces)))
+          for (const [key, value] of Object.entries(part)) total[key] = (total[key] ?? 0) + value;
+        return {
+          q_id: `${i + 1}_1_${pieces}_${wearers[wearer]}`,
+          q_name: `${name}·${suitNames[wearer]}`,
+          q_attribute: attributes(times(total, 1.8 ** i)),
+        };
+      }),
+    ),
+  ),
+);
+
+const divinePieces = (grade: number): number[] => both.flatMap((wearer) => piecesOf(grade, wearer));
+
+export const divine = rows(
+  Q_equip_holy,
+  range(firstDivineGrade, highestGrade).flatMap((grade) =>
+    divinePieces(grade).map((q_id, i) => ({
+      q_id,
+      q_item_get: grade < highestGrade ? divinePieces(grade + 1)[i] : 0,
+      q_item_cost: grade < highestGrade ? json([item.exchangeToken, 50]) : null,
+      q_item_add: json([item.exchangeToken, 20 * (grade - firstDivineGrade + 1)]),
+    })),
+  ),
+);
+
+const divineRecipe = (wearer: Wearer) => (q_item_id: number) => ({
+  q_item_id,
+  q_main_type: wearer === 'role' ? 3 : 4,
+  q_main_name: wearer === 'role' ? '角色神装' : '书童神装',
+  q_level: 1,
+  q_name: '天墨神装',
+  q_material_main: item.exchangeToken,
+  q_material_main_num: 40,
+  q_material_minor_one: item.divineOre,
+  q_material_minor_one_num: 10,
+  q_success: 10_000,
+});
+
+export const recipes = rows(Q_item_forge, [
+  ...range(2, gemRanks).flatMap((rank) =>
+    range(1, gemKinds).map((kind) => ({
+      q_item_id: gem(kind, rank),
+      q_main_type: 1,
+      q_main_name: '宝石',
+      q_level: rank,
+      q_name: `${rankWord(rank)}宝石`,
+      q_material_main: gem(kind, rank - 1),
+      q_material_main_num: 3,
+      q_success: 10_000,
+    })),
+  ),
+  ...range(0, treasureCount - 1).flatMap((number) =>
+    range(2, treasureStages).map((stage) => ({
+      q_item_id: treasure(number, stage),
+      q_main_type: 2,
+      q_main_name: '至宝',
+      q_level: stage - 1,
+      q_name: stage === 2 ? '通灵' : '入圣',
+      q_material_main: treasure(number, stage - 1),
+      q_material_main_num: 2,
+      q_material_minor_one: item.meltingAsh,
+      q_material_minor_one_num: 100 * stage,
+      q_success: 8000,
+    })),
+  ),
+  ...both.flatMap((wearer) => piecesOf(firstDivineGrade, wearer).map(divineRecipe(wearer))),
+]);
+
+export const melting = rows(
+  Q_melt_attribute,
+  range(0, 60).map((level) => ({
+    q_level: level,
+    q_exp: tidy(100 * (level + 1) ** 1.8),
+    q_attribute: attributes({ attack: 6 * level, defence: 4 * level, life: 70 * level }),
+  })),
+);
+
+export const suitStones = rows(
+  Q_item,
+  both.flatMap((wearer) =>
+    stars.map((name, i) => ({
+      q_id: suitStone(wearer, i + 1),
+      q_name: `${name}基石`,
+      q_type: EnumItemType.MATERIAL,
+      q_max: 999,
+      q_default: i + 1,
+      q_append: '套装材料',
+      q_describe: `打造${name}级${suitNames[wearer]}所需。`,
+      q_tiny_icon: itemIcon['rune-stone'],
+      q_get_approach: ways('worldBoss', 'advance'),
+    })),
+  ),
+);

@@ -1,0 +1,52 @@
+import { Q_item, Q_item_simpact } from '../../src/game/data/bean/items.ts';
+import { EnumItemType } from '../../src/game/data/enumItemType.ts';
+import { itemIcon } from '../content/icons.ts';
+import { type Attributes, attributes, times } from './cells.ts';
+import { ways } from './items.ts';
+import { range, rows } from './rows.ts';
+
+/** In the order of the sockets' kinds: life, attack, defence. */
+const stones = [
+  { name: '青玉', icon: 'gem-life', gives: { life: 300 } },
+  { name: '赤玉', icon: 'gem-attack', gives: { attack: 24 } },
+  { name: '墨玉', icon: 'gem-defence', gives: { defence: 18 } },
+] as const;
+export const gemKinds = stones.length;
+export const gemRanks = 9;
+export const rankWord = (rank: number): string => `${'零一二三四五六七八九十'[rank]}级`;
+
+/** Kinds count from 1, as the sockets do. */
+export const gem = (kind: number, rank: number): number => 4000 + kind * 100 + rank;
+
+const all = stones.flatMap(({ name, icon, gives }, i) =>
+  range(1, gemRanks).map((rank) => ({
+    q_id: gem(i + 1, rank),
+    q_name: `${rankWord(rank)}${name}`,
+    rank,
+    kind: i + 1,
+    icon: itemIcon[icon],
+    gives: times(gives as Attributes, rank * 1.6 ** (rank - 1)),
+  })),
+);
+
+export const gemItems = rows(
+  Q_item,
+  all.map(({ q_id, q_name, rank, kind, icon }) => ({
+    q_id,
+    q_name,
+    q_type: EnumItemType.GEM,
+    q_rank: rank,
+    q_location: kind,
+    q_max: 99,
+    q_default: Math.min(5, Math.ceil(rank / 2)),
+    q_append: '宝石',
+    q_describe: '镶嵌在装备上，玉里的水光会随主人的心跳明灭。三枚可合成更高一级。',
+    q_tiny_icon: icon,
+    q_get_approach: ways('advance', 'shop', 'worldBoss'),
+  })),
+);
+
+export const gemEffects = rows(
+  Q_item_simpact,
+  all.map(({ q_id, q_name, gives }) => ({ q_id, q_name, q_attribute: attributes(gives) })),
+);

@@ -1,0 +1,190 @@
+import { Q_global } from '../../src/game/data/bean/global.ts';
+import { women } from '../art/figure/looks.ts';
+import { playerBodies } from '../content/figures.ts';
+import { mapList } from '../content/places.ts';
+import { worth } from './balance.ts';
+import { bountyBosses, siege } from './bosses.ts';
+import { attribute, attributes, type Goods, goods, json } from './cells.ts';
+import { highestGrade } from './equipment.ts';
+import { item } from './items.ts';
+import { field } from './monsters.ts';
+import { eventNpc } from './npcs.ts';
+import { person } from './people.ts';
+import { type Row, range, rows } from './rows.ts';
+import { treasures } from './shops.ts';
+import { wings } from './wardrobe.ts';
+import { allCardsPrice, cardDays, cardPrice } from './welfare.ts';
+
+type Constant = readonly [id: number, value: number | string, text?: string];
+
+const hers: readonly unknown[] = Object.values(women);
+
+const pairs = (values: Record<string, number>): string =>
+  Object.entries(values)
+    .map(([name, value]) => `${attribute[name as keyof typeof attribute]},${value}`)
+    .join(';');
+
+/** Lists of lists: some screens keep theirs in a frame of its own. */
+const list = (...all: readonly (readonly Goods[])[]): string => `[${all.map((one) => goods(...one)).join()}]`;
+
+/** A walking sound is one of those recorded for its ground. */
+const steps = (kind: string) => [kind, [10_000, 1, 2, 3, 4]];
+
+const layers = range(1, 9).map((layer): Goods[] => [
+  [item.boundGold, 10 * layer],
+  [item.honour, 20 * layer],
+]);
+const spoils: Goods[] = [[item.exchangeToken], [item.divineOre], [item.bossChest], [item.meltingAsh, 20]];
+const days: Goods[][] = range(1, 7).map((day) => [[item.boundGold, 50 * day], [item.insight]]);
+/** Between strengthening levels and the suits' pairs each step is worth a little more. */
+const pairBonus = (...kinds: number[]) => json(range(1, 5).map((star) => kinds.map((kind) => [kind, 200 * star])));
+
+/** The game's constants by the numbers under which the client asks for them: a number, or a text. */
+const constants: readonly Constant[] = [
+  // Movement, in pixels and milliseconds.
+  [30, '[15000,18000]'], // speed of the first and second jump, to that of walking
+  [31, 900], // most speed of a jump
+  [37, '[400,500]'], // longest first and second jump
+  [38, 600], // how long a jump lasts
+  [116, 600], // most speed of a walk
+  // The character.
+  [5, '[5,100]'], // rage of an attack, and all there can be
+  [18, 100], // cells of the bag
+  [35, pairs(worth)], // fight power of an attribute
+  [44, 40], // free revival on the spot up to this level
+  [45, json([item.revival, 1])], // what a revival on the spot takes
+  [47, json([[item.gold, 10]])], // or costs
+  [529, '[4,10]'], // rank of the first great advance, and its price in small ones
+  [567, pairs({ attack: 1, defence: 1, life: 1 })], // growth after rebirths
+  [568, pairs({ attack: 1, defence: 1, life: 1 })], // growth after rebirths
+  [999, json(Object.entries(playerBodies).map(([look, dress]) => [Number(look), hers.includes(dress) ? 2 : 1]))], // sex of a drawn body
+  [1010, attributes({ attack: 100, defence: 80, life: 1200 }).replace(',}', '}')], // what light wings give
+  [1011, json([item.lifeFeather, item.attackFeather, item.defenceFeather])], // what tempers them
+  [1012, '[259200,0]'], // how long they can be tried, in seconds
+  [1029, json(wings.map(({ name, look }, i) => [i + 1, name, 0, look]))], // their looks
+  [
+    1190,
+    json([
+      [item.lifePill, 40, 1],
+      [item.attackPill, 40, 1],
+      [item.defencePill, 40, 1],
+      [item.lifePill2, 60, 1],
+      [item.attackPill2, 60, 1],
+      [item.defencePill2, 60, 1],
+    ]),
+  ], // pills, and the level from which more can be taken
+  // Sounds.
+  [4, [mapList.village, mapList.bamboo, mapList.snow].map(({ music }) => `${music}_15`).join(';')], // music
+  [1050, json([steps('land'), steps('inless')])], // footsteps
+  // Talk: levels and seconds between two lines.
+  [69, 10], // level for the world channel
+  [76, 1], // level for the common channel
+  ...[380, 381, 382, 383, 384, 385, 386, 395].map((id): Constant => [id, 5]), // pause between two lines
+  // Forging.
+  [
+    1003,
+    json([
+      [item.forgingStone, 5],
+      [item.fineForgingStone, 20],
+    ]),
+  ], // prices of materials that are short
+  [
+    1004,
+    json([
+      [5, 1],
+      [10, 2],
+      [15, 3],
+    ]),
+  ], // strengthening that opens each socket
+  [1005, json(range(1, highestGrade).map((grade) => [grade, 1, 5 * grade, 2, 5 * grade, 3, 5 * grade]))], // refining stones
+  [1013, json([[item.forgingStone, 5]])], // prices of materials that are short
+  [1016, pairBonus(attribute.defence, attribute.life)], // pair of charms
+  [1017, pairBonus(attribute.attack, attribute.crit)], // pair of rings
+  // Dungeons and battles.
+  [58, 2], // price of a minute less to wait in the arena
+  [60, 10], // challenges a day
+  [357, 3], // entries a day
+  [640, json(spoils.map(([id]) => id))], // what the sword casting gives
+  [1007, json([item.skillBook, item.forgingStone, item.meltingAsh])], // what a sweep gives
+  [1018, json(siege.east)], // waves of the east road
+  [1019, json(siege.west)], // waves of the west road
+  [
+    1023,
+    json([
+      [eventNpc.chest, 3],
+      [eventNpc.bossChest, 1],
+    ]),
+  ], // chests that they leave
+  [
+    1028,
+    mapList.village.id,
+    json([
+      [1, ...field('boar').cell],
+      [2, ...field('riverBandit').cell],
+    ]),
+  ],
+  [1030, '[10,1]'], // points for a player and for a monster
+  [1031, json(range(1, 9).map((layer) => 50 * layer))], // points that clear a layer
+  [1032, 100], // points for a share of the gold
+  [1033, list(spoils)], // for the whole trial
+  [1034, `[${list(...layers)}]`], // for each layer
+  [1035, json([eventNpc.swordGuide])], // who leads out of it
+  [1036, list(spoils)], // what is shown at its end
+  [1045, goods(...spoils)], // linked team dungeons
+  [1046, 20], // levels above a boss from which it gives nothing
+  [1102, '[40]'], // experience of an escort, in rewards of meditation
+  [1103, goods([item.boundGold, 30])], // and its gold
+  [1104, goods([item.supplyToken])], // shown beside it
+  [1106, 3], // escorts a day
+  [1110, json([item.supplyToken, 1])], // what a better cart takes
+  [1113, json([person('escort').id, person('waystation').id, person('stationMaster').id])], // where an escort leads
+  [1123, json([[mapList.snow.id, ...person('abbess').cell, 600]])], // grounds of the contest for the book
+  [1125, eventNpc.treasure], // what is fought for there
+  [1128, 10], // how often it can be taken
+  [1154, json(bountyBosses)], // bosses with a price
+  [1156, 10], // bosses a day
+  [1162, goods([item.exchangeToken, 5], [item.bossChest], [item.boundGold, 100])], // for the most damage to a boss
+  [1192, goods(...spoils)], // the villains’ valley
+  [10_001, goods([item.bossChest], [item.exchangeToken])], // its first layer
+  [10_002, goods([item.bossChest, 2], [item.exchangeToken, 2], [item.divineOre])], // its second
+  // Welfare, draws and events.
+  [
+    110,
+    json([
+      [0, 1],
+      [1, 2],
+      [4, 3],
+    ]),
+  ], // offline experience by VIP level
+  [363, allCardsPrice], // all privilege cards together
+  [889, '[[],[],[]]'], // activities that lead into another’s screen
+  [1015, '[1000]'], // prices of the investment
+  [1044, list(...treasures.slice(0, 14).map((one) => [one]))], // shown at the treasure hunt
+  [1049, list(...treasures.slice(0, 10).map((one) => [one]))], // shown beside the god box
+  [
+    1132,
+    `[${[50, 100, 150, 200].map((exp, i) => `[${exp},${goods([item.boundGold, 20 * (i + 1)], [item.razezMark])}]`).join()}]`,
+  ], // for the day’s work
+  [1133, goods([item.boundGold, 100], [item.levelGift], [item.insight])], // for feedback
+  [1141, json([cardPrice, cardDays])], // month card: price and days
+  [1142, list(...days)], // investment plan
+  [1144, goods(...treasures.slice(0, 5))], // shown on the festival’s wheel
+  [1501, 20], // eggs a day
+  [
+    20_004,
+    `[${range(1, 5)
+      .map((layer) => `[${layer},${goods([item.boundGold, 30 * layer])}]`)
+      .join()}]`,
+  ], // dice climb
+  [20_005, json([item.wheelCard])], // its dice
+];
+
+export const globals = rows(
+  Q_global,
+  constants.map(
+    ([id, value, text]): Row<typeof Q_global> =>
+      typeof value === 'number'
+        ? { q_id: id, q_int_value: value, q_string_value: text }
+        : { q_id: id, q_string_value: value },
+  ),
+);

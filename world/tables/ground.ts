@@ -1,0 +1,50 @@
+import type { Q_map } from '../../src/game/data/bean/maps.ts';
+import type { Point } from '../art/ink.ts';
+import { cellSize, mapList, type PlaceName, places } from '../content/places.ts';
+import type { Row } from './rows.ts';
+
+export type CellPoint = readonly [x: number, y: number];
+
+/** Places are drawn in pixels, tables speak of cells. */
+export const cell = ([x, y]: Point): CellPoint => [Math.floor(x / cellSize), Math.floor(y / cellSize)];
+
+/** Where the picture of a place expects somebody. */
+export function spot(place: PlaceName, who: string): CellPoint {
+  const found = [...places[place].people, ...places[place].monsters].find((one) => one.who === who);
+  if (!found) throw new Error(`nobody called ${who} stands in ${place}`);
+  return cell(found.at);
+}
+
+export const arrival = (place: PlaceName): CellPoint => cell(places[place].arrive);
+
+const town = mapList.village.id;
+
+/** A map on the ground of one of the drawn places: many maps share one. */
+export function map(id: number, place: PlaceName, name: string, more: Row<typeof Q_map> = {}): Row<typeof Q_map> {
+  const { width, height } = places[place];
+  const [x, y] = arrival('village');
+  return {
+    q_map_name: name,
+    q_map_id: id,
+    q_mapresid: mapList[place].id,
+    q_map_width: width,
+    q_map_height: height,
+    q_map_min_level: 1,
+    q_map_max_level: 999,
+    q_map_sit: 1,
+    q_map_jump: 1,
+    q_map_ride: 1,
+    q_map_die: town,
+    q_map_die_x: x,
+    q_map_die_y: y,
+    q_map_quit: town,
+    q_map_quit_x: x,
+    q_map_quit_y: y,
+    q_map_lines: 1,
+    q_default_line: 1,
+    q_max_online: 200,
+    q_poll_num: 100,
+    q_music: `${mapList[place].music}_15`,
+    ...more,
+  };
+}

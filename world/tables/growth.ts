@@ -1,0 +1,175 @@
+import {
+  Q_resline,
+  Q_resline_addition,
+  Q_resline_skills,
+  Q_resline_up,
+  Q_retinue_skill,
+} from '../../src/game/data/bean/growthLines.ts';
+import { Q_item, Q_item_simpact } from '../../src/game/data/bean/items.ts';
+import { EnumItemType } from '../../src/game/data/enumItemType.ts';
+import { itemIcon } from '../content/icons.ts';
+import { attributes, goods, json, times } from './cells.ts';
+import { item, ways } from './items.ts';
+import {
+  changePill,
+  type Line,
+  lineMaterial,
+  linePiece,
+  lineSkill,
+  lines,
+  potentialPill,
+  rankCount,
+  starCount,
+} from './lines.ts';
+import { range, rows, tidy } from './rows.ts';
+import { boySkill, petSkill, spiritSkill } from './skillIds.ts';
+import { pets } from './wardrobe.ts';
+
+/** Every step up from the first: a star is worth a tenth of what its rank begins with. */
+const power = (rank: number, star: number) => 1.55 ** (rank - 1) * (1 + star * 0.055);
+
+const steps = lines.flatMap((line) =>
+  range(1, rankCount).flatMap((rank) => range(0, starCount).map((star) => ({ line, rank, star }))),
+);
+
+export const ranks = rows(
+  Q_resline,
+  lines.flatMap(({ type, name, ranks, looks }) =>
+    ranks.map((look, i) => ({
+      q_id: `${type}_${i + 1}`,
+      q_name: look,
+      q_panel_show_id: looks[i],
+      q_scene_show_id: looks[i],
+      q_introduce: `${name}第${i + 1}阶：${look}`,
+      // A skill with every second rank.
+      q_skill: i % 2 === 1 && i < 6 ? lineSkill(type, (i + 1) / 2) : 0,
+    })),
+  ),
+);
+
+export const advances = rows(
+  Q_resline_up,
+  steps.map(({ line: { type, ranks }, rank, star }) => ({
+    q_modelID: `${type}_${rank}_${star}`,
+    q_name: `${rank}阶${star}星·${ranks[rank - 1]}`,
+    q_ismax: rank === rankCount && star === starCount ? 1 : 0,
+    q_up_figure_level: Math.max(10, (rank - 1) * 10),
+    q_up_item_id: lineMaterial(type),
+    q_up_item_num: rank + Math.floor(star / 5),
+    q_up_num_min: 2,
+    q_up_num_max: 10 + 2 * rank,
+    q_up_probability: Math.round(10_000 / (2 + rank)),
+    q_blessnum_min: 8,
+    q_blessnum_max: 16,
+    q_blessnum_limit: 100 * rank,
+    // From the fifth rank on luck doesn't wait for ever.
+    q_reset_type: rank > 4 ? 1 : 0,
+    q_reset_time: rank > 4 ? 24 : 0,
+    q_intensify_item: json([
+      [potentialPill(type), 5 * rank],
+      [changePill(type), 2 * rank],
+    ]),
+    q_up_fail_addexp: 200 * rank,
+    q_reward: rank > 1 ? goods([item.boundGold, 50 * rank], [lineMaterial(type), 5 * rank]) : null,
+    q_notice: rank > 5 && star === 0 ? 1 : 0,
+  })),
+);
+
+export const additions = rows(
+  Q_resline_addition,
+  steps.map(({ line: { type, name, gives }, rank, star }) => ({
+    q_modelID: `${type}_${rank}_${star}`,
+    q_id: rank,
+    q_star: star,
+    q_name: name,
+    q_attribute: attributes(times(gives, power(rank, star))),
+    q_attribute_temp: attributes({ attack: rank, defence: rank, life: 10 * rank }),
+  })),
+);
+
+export const skillSteps = rows(
+  Q_resline_skills,
+  lines.flatMap(({ type, skills }) =>
+    skills.flatMap((_, i) =>
+      range(1, 9).map((level) => ({
+        q_id: `${lineSkill(type, i + 1)}_${level}`,
+        q_skillId: lineSkill(type, i + 1),
+        q_level: level,
+        q_item: item.lineSkillBook,
+        q_item_num: level + i,
+      })),
+    ),
+  ),
+);
+
+const companion = (kind: number, level: number, skill: number) => ({
+  q_id: kind * 10_000 + level,
+  q_skill_id: json([skill]),
+  q_attack: tidy(60 * 1.6 ** (level - 1)),
+  q_crit_rate: 500 + 100 * level,
+});
+
+/** The book boy, the sword spirit and the pet that follows: each strikes with a skill of its own. */
+export const companions = rows(Q_retinue_skill, [
+  ...range(1, rankCount).map((rank) => companion(3, rank, boySkill)),
+  ...range(1, rankCount).map((rank) => companion(10, rank, spiritSkill)),
+  ...pets.map((_, i) => companion(102, i + 1, petSkill)),
+]);
+
+const supplies = ({ type, name, icon }: Line) => {
+  const shared = {
+    q_type: EnumItemType.MATERIAL,
+    q_location: 100 + type,
+    q_max: 999,
+    q_drop: 1,
+    q_append: `${name}材料`,
+    q_tiny_icon: itemIcon[icon],
+    q_get_approach: ways('advance', 'shop', 'daily'),
+  };
+  return [
+    { ...shared, q_id: lineMaterial(type), q_name: `${name}进阶丹`, q_default: 2, q_describe: `${name}进阶所需。` },
+    { ...shared, q_id: potentialPill(type), q_name: `${name}潜能丹`, q_default: 3, q_describe: `激发${name}的潜能。` },
+    {
+      ...shared,
+      q_id: changePill(type),
+      q_name: `${name}化形丹`,
+      q_default: 4,
+      q_describe: `${name}的属性提升百分之一。`,
+    },
+  ];
+};
+
+const harness = ['竹编', '银丝', '流云', '墨玉'];
+const wornPieces = lines.flatMap(({ type, name, icon, worn, gives }) =>
+  worn
+    ? harness.flatMap((word, grade) =>
+        worn.pieces.map((piece, slot) => ({
+          row: {
+            q_id: linePiece(type, grade + 1, slot),
+            q_name: `${word}${piece}`,
+            q_type: worn.type,
+            q_kind: slot,
+            q_rank: 2 * grade + 1,
+            q_level: 2 * grade + 1,
+            q_max: 1,
+            q_default: grade + 1,
+            q_append: `${name}装备`,
+            q_describe: `${name}所用，需${name}达到${2 * grade + 1}阶。`,
+            q_tiny_icon: itemIcon[icon],
+            q_get_approach: ways('worldBoss', 'daily'),
+          },
+          effect: { q_name: `${name}${word}${piece}`, q_attribute: attributes(times(gives, 0.3 * 2 ** grade)) },
+        })),
+      )
+    : [],
+);
+
+export const lineItems = rows(Q_item, [...lines.flatMap(supplies), ...wornPieces.map(({ row }) => row)]);
+
+export const lineEffects = rows(Q_item_simpact, [
+  ...lines.flatMap(({ type, name, gives }) => [
+    { q_id: potentialPill(type), q_name: `${name}潜能丹`, q_attribute: attributes(times(gives, 0.2)) },
+    { q_id: changePill(type), q_name: `${name}化形丹`, q_attribute: attributes(times(gives, 0.1)) },
+  ]),
+  ...wornPieces.map(({ row, effect }) => ({ q_id: row.q_id, ...effect })),
+]);

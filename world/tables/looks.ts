@@ -1,0 +1,258 @@
+import {
+  Q_fashion,
+  Q_godarms_base,
+  Q_godarms_up,
+  Q_illusion,
+  Q_monicker,
+  Q_title,
+} from '../../src/game/data/bean/appearance.ts';
+import { Q_disguise, Q_disguise_advance, Q_disguise_upgrade } from '../../src/game/data/bean/disguise.ts';
+import { Q_item } from '../../src/game/data/bean/items.ts';
+import { EnumItemType } from '../../src/game/data/enumItemType.ts';
+import type { ItemIconName } from '../content/atlases.ts';
+import { itemIcon } from '../content/icons.ts';
+import { type Attributes, attributes, json, times } from './cells.ts';
+import { type ItemRow, item, ways } from './items.ts';
+import { range, rows, tidy } from './rows.ts';
+import { cloakSkill, disguiseSkill, divineSkill } from './skillIds.ts';
+import { cloaks, disguises, divineWeapons, pets } from './wardrobe.ts';
+
+/** Items that bring a look to life when they are used. */
+const disguiseMask = (number: number) => 6400 + number;
+const disguisePill = 6450;
+const cloakCloth = (number: number) => 6500 + number;
+const petBell = (number: number) => 6600 + number;
+const titleDeed = (number: number) => 6700 + number;
+const fashionCloth = (number: number) => 6800 + number;
+
+export const disguiseRows = rows(
+  Q_disguise,
+  disguises.map(({ name, body, gives }, i) => ({
+    q_id: i + 1,
+    q_name: name,
+    q_order: i + 1,
+    q_type: 1,
+    q_head: i + 1,
+    q_show: body,
+    q_activate_type: 3,
+    q_activate_need: json([disguiseMask(i + 1), 1]),
+    q_skill: disguiseSkill(i + 1),
+    q_attribute: attributes(gives),
+  })),
+);
+
+const disguiseSteps = disguises.flatMap(({ gives }, i) => range(1, 5).map((rank) => ({ gives, id: i + 1, rank })));
+
+export const disguiseStars = rows(
+  Q_disguise_upgrade,
+  disguiseSteps.flatMap(({ gives, id, rank }) =>
+    range(0, 10).map((star) => ({
+      q_indexes: `${id}_${rank}_${star}`,
+      q_id: id,
+      q_level: rank,
+      q_star: star,
+      q_max: rank === 5 && star === 10 ? 1 : 0,
+      q_default: rank,
+      q_item_upgrade: disguisePill,
+      q_item_num: rank + (star === 0 ? 2 : 0),
+      q_probability: 10_000 - 1200 * (rank - 1),
+      q_attribute: attributes(times(gives, 0.06 * rank)),
+    })),
+  ),
+);
+
+export const disguiseRanks = rows(
+  Q_disguise_advance,
+  disguiseSteps.map(({ gives, id, rank }) => ({
+    q_indexes: `${id}_${rank}`,
+    q_id: id,
+    q_level: rank,
+    q_max: rank === 5 ? 1 : 0,
+    q_default: rank,
+    q_item_upgrade: disguisePill,
+    q_item_num: 5 * rank,
+    q_attribute: attributes(times(gives, 0.3 * rank)),
+    q_skill: 2 * rank,
+  })),
+);
+
+export const illusions = rows(Q_illusion, [
+  ...cloaks.map(({ name, look, gives }, i) => ({
+    q_id: `100_${i + 1}`,
+    q_name: name,
+    // Each cloak is offered once the one before it is owned.
+    q_need_id: i,
+    q_order: i + 1,
+    q_type: 100,
+    q_show_player: 1,
+    q_head: i + 1,
+    q_show: look,
+    q_activate_type: 3,
+    q_activate_need: json([cloakCloth(i + 1), 1]),
+    q_skill: cloakSkill(i + 1),
+    q_attribute: attributes(gives),
+  })),
+  ...pets.map(({ name, look, gives }, i) => ({
+    q_id: `102_${i + 1}`,
+    q_name: name,
+    q_order: i + 1,
+    q_type: 102,
+    q_show_player: 1,
+    q_head: i + 1,
+    q_show: look,
+    q_activate_type: 3,
+    q_activate_need: json([petBell(i + 1), 1]),
+    q_attribute: attributes(gives),
+  })),
+]);
+
+export const divineWeaponRows = rows(
+  Q_godarms_base,
+  divineWeapons.map(({ name, skills }, i) => ({
+    q_id: i + 1,
+    q_item_cost: json([
+      [item.divineSand, 10],
+      [item.divineOre, 100],
+    ]),
+    q_skill_activate: json(skills.map((_, k) => [10 * (k + 1), divineSkill(i + 1, k + 1)])),
+    q_name: i + 1,
+    q_show: i + 1,
+    q_name_word: name,
+  })),
+);
+
+const topDivineLevel = 30;
+export const divineLevels = rows(
+  Q_godarms_up,
+  divineWeapons.flatMap(({ gives }, i) =>
+    range(0, topDivineLevel).map((level) => ({
+      q_modelID: `${i + 1}_${level}`,
+      q_id: i + 1,
+      q_star: level,
+      q_top: level === topDivineLevel ? 1 : 0,
+      q_exp: tidy(100 * (level + 1) ** 1.7),
+      q_attribute: attributes(times(gives, 1 + level * 0.6)),
+    })),
+  ),
+);
+
+interface Fashion {
+  name: string;
+  weapon?: boolean;
+  art: number;
+  gives: Attributes;
+}
+const fashions: Fashion[] = [
+  { name: '青衫磊落', art: 1001, gives: { attack: 40, life: 500 } },
+  { name: '红妆素裹', art: 2001, gives: { attack: 40, life: 500 } },
+  { name: '踏雪寻梅', art: 2002, gives: { defence: 60, life: 900 } },
+  { name: '墨染山河', art: 1003, gives: { attack: 90, defence: 60, life: 1200 } },
+  { name: '听雨琴', weapon: true, art: 4, gives: { attack: 80 } },
+  { name: '盘龙棍', weapon: true, art: 5, gives: { attack: 80 } },
+];
+const fashionId = ({ weapon }: Fashion, i: number) => (weapon ? 101 : 1) + i;
+
+export const fashionRows = rows(
+  Q_fashion,
+  fashions.map((fashion, i) => ({
+    q_id: fashionId(fashion, i),
+    q_type: fashion.weapon ? 2 : 1,
+    q_name: fashion.name,
+    q_name_show: i + 1,
+    q_item_show: i + 1,
+    q_art: fashion.art,
+    q_introduce: '听雨镇布庄的得意之作，武林庆典时有售。',
+    q_activate: json([[3, fashionCloth(i + 1)]]),
+    q_activate_item: json([[fashionCloth(i + 1), 1]]),
+    q_time: -1,
+    q_attribute: attributes(fashion.gives),
+    q_attribute_puton: attributes(times(fashion.gives, 0.5)),
+  })),
+);
+
+const tabs = ['江湖', '成就', '活动'];
+const titles: { tab: number; name: string; colour: string; text: string; gives: Attributes; isItem?: boolean }[] = [
+  { tab: 1, name: '初入江湖', colour: 'ffffff', text: '完成师父交代的第一件事', gives: { life: 100 } },
+  { tab: 1, name: '竹海游侠', colour: '00c957', text: '肃清翠微竹海的山贼', gives: { attack: 20, life: 200 } },
+  { tab: 1, name: '踏雪无痕', colour: '3fa9f5', text: '走完寒山雪径', gives: { attack: 40, life: 400 } },
+  {
+    tab: 1,
+    name: '守卷人',
+    colour: 'ff9a2e',
+    text: '集齐《山河卷》残页',
+    gives: { attack: 120, defence: 80, life: 1200 },
+  },
+  { tab: 2, name: '小有名气', colour: '00c957', text: '成就点数达到100', gives: { defence: 20 } },
+  { tab: 2, name: '名动一方', colour: '3fa9f5', text: '成就点数达到300', gives: { defence: 50, life: 300 } },
+  { tab: 2, name: '天下皆知', colour: 'b565ff', text: '成就点数达到600', gives: { defence: 100, life: 800 } },
+  { tab: 3, name: '擂台新秀', colour: '3fa9f5', text: '使用称号契激活', gives: { attack: 60 }, isItem: true },
+  {
+    tab: 3,
+    name: '揽月台主',
+    colour: 'ff4b4b',
+    text: '使用称号契激活',
+    gives: { attack: 160, crit: 40 },
+    isItem: true,
+  },
+];
+/** Titles by name, for what awards them. */
+export const titleId = (name: string): number => titles.findIndex((title) => title.name === name) + 1;
+
+export const titleRows = rows(
+  Q_title,
+  titles.map(({ tab, name, colour, text, gives, isItem }, i) => ({
+    q_id: i + 1,
+    q_subfield: tab,
+    q_subfield_name: tabs[tab - 1],
+    q_name: `<font color='#${colour}'>${name}</font>`,
+    q_art_type: 0,
+    q_art: i + 1,
+    q_introduce: text,
+    q_activate_item: isItem ? json([[titleDeed(i + 1), 1]]) : null,
+    q_time: -1,
+    q_attribute: attributes(gives),
+  })),
+);
+
+const ranksOfHonour = ['布衣', '少侠', '游侠', '豪侠', '大侠', '名侠', '宗师', '大宗师', '一代天骄'];
+export const monickers = rows(
+  Q_monicker,
+  ranksOfHonour.map((name, i) => ({
+    q_level: i + 1,
+    q_name: name,
+    q_introduce: `江湖人称${name}`,
+    q_fighting_capacity: tidy(2000 * 2.6 ** i),
+    q_activate_item: i > 2 ? json([item.meltingAsh, 10 * i]) : '[]',
+    q_attribute: attributes({ attack: 20 * 1.7 ** i, defence: 14 * 1.7 ** i, life: 240 * 1.7 ** i }),
+  })),
+);
+
+const activator = (q_id: number, q_name: string, q_type: number, icon: ItemIconName, text: string): ItemRow => ({
+  q_id,
+  q_name,
+  q_type,
+  q_max: 99,
+  q_default: 4,
+  q_append: '外观',
+  q_describe: text,
+  q_tiny_icon: itemIcon[icon],
+  q_get_approach: ways('shop', 'worldBoss'),
+});
+const { Fashion, Disguise, PifengActivi, PetActivi, TiTle } = EnumItemType;
+
+export const lookItems = rows(Q_item, [
+  activator(disguisePill, '易容丹', Disguise, 'powder', '研习易容术所需，可提升易容的星级。'),
+  ...disguises.map(({ name }, i) =>
+    activator(disguiseMask(i + 1), `${name}面具`, Fashion, 'mask', `戴上面具，江湖人便认你作${name}。`),
+  ),
+  ...cloaks.map(({ name }, i) => activator(cloakCloth(i + 1), name, PifengActivi, 'cloak', '披上它，风雪都绕着你走。')),
+  ...pets.map(({ name }, i) =>
+    activator(petBell(i + 1), `${name}铃`, PetActivi, 'pet-fox', `摇响铃铛，${name}便会跟来。`),
+  ),
+  ...titles.flatMap(({ name, isItem }, i) =>
+    isItem ? [activator(titleDeed(i + 1), `称号契·${name}`, TiTle, 'scroll', '按下手印，称号便归你。')] : [],
+  ),
+  ...fashions.map(({ name }, i) =>
+    activator(fashionCloth(i + 1), `${name}衣匣`, EnumItemType.MATERIAL, 'cloth', '打开衣匣，换一身行头。'),
+  ),
+]);

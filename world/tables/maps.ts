@@ -1,0 +1,115 @@
+import { Q_map, Q_map_transfer, Q_minimapshow } from '../../src/game/data/bean/maps.ts';
+import { Q_target } from '../../src/game/data/bean/npcs.ts';
+import type { Point } from '../art/ink.ts';
+import { mapList, type PlaceName, places } from '../content/places.ts';
+import { highestLevel } from './balance.ts';
+import { json } from './cells.ts';
+import { arrival, type CellPoint, cell, map } from './ground.ts';
+import { fieldsOf, wild } from './monsters.ts';
+import { range, rows } from './rows.ts';
+
+/** For whom each place is meant. */
+const levels: Record<PlaceName, readonly [from: number, to: number]> = {
+  village: [1, 8],
+  bamboo: [8, 20],
+  snow: [20, 35],
+  court: [35, 50],
+};
+const world = Object.keys(mapList) as PlaceName[];
+
+export const maps = rows(Q_map, [
+  ...world.map((place) =>
+    map(mapList[place].id, place, mapList[place].name, {
+      q_map_min_level: levels[place][0],
+      // Nobody is fought where everybody begins.
+      ...(place === 'village' && { q_map_pk: 1, q_map_pkprotection: 1 }),
+    }),
+  ),
+  // The one map of a client that runs without a server.
+  map(1004, 'village', mapList.village.name, { q_map_safe: 1 }),
+]);
+
+/** A few steps into the map from its edge, so that nobody lands on the way back. */
+function inside([x, y]: Point, { width, height }: { width: number; height: number }): CellPoint {
+  const step = 200;
+  const edge = 60;
+  return cell([
+    x < edge ? x + step : x > width - edge ? x - step : x,
+    y < edge ? y + step : y > height - edge ? y - step : y,
+  ]);
+}
+
+const roads = world.flatMap((from) =>
+  places[from].transfers.map(({ to, at }, i, all) => {
+    const goal = to as PlaceName;
+    // Two roads between the same places lead to each other in turn.
+    const turn = all.slice(0, i).filter((other) => other.to === to).length;
+    const back = places[goal].transfers.filter((other) => other.to === from);
+    const gate = back[Math.min(turn, back.length - 1)];
+    return { from, to: goal, at: cell(at), landing: gate ? inside(gate.at, places[goal]) : arrival(goal) };
+  }),
+);
+
+/** There and back; each ends beside the cell from which the other sets out. */
+const leaps = world.flatMap((place): { place: PlaceName; at: CellPoint; landing: CellPoint }[] => {
+  const [from, to] = [cell(places[place].jump.from), cell(places[place].jump.to)];
+  return [
+    { place, at: from, landing: to },
+    { place, at: [to[0], to[1] - 1], landing: [from[0], from[1] + 1] },
+  ];
+});
+
+const portal = { q_tran_from_range: 2, q_tran_to_range: 1, q_tran_icon: 'teleport' };
+
+export const portals = rows(Q_map_transfer, [
+  ...roads.map(({ from, to, at, landing }, i) => ({
+    ...portal,
+    q_tran_id: 1001 + i,
+    q_tran_from_map: mapList[from].id,
+    q_tran_from_x: at[0],
+    q_tran_from_y: at[1],
+    q_tran_to_map: mapList[to].id,
+    q_tran_to_x: landing[0],
+    q_tran_to_y: landing[1],
+  })),
+  // A leap sets out from exactly one cell.
+  ...leaps.map(({ place, at, landing }, i) => ({
+    ...portal,
+    q_tran_id: 2001 + i,
+    q_tran_from_map: mapList[place].id,
+    q_tran_from_x: at[0],
+    q_tran_from_y: at[1],
+    q_tran_from_range: 0,
+    q_tran_to_map: mapList[place].id,
+    q_tran_to_x: landing[0],
+    q_tran_to_y: landing[1],
+    q_tran_to_range: 0,
+    q_tran_type: 1,
+  })),
+]);
+
+export const minimaps = rows(
+  Q_minimapshow,
+  world.map((place) => ({
+    q_mapid: mapList[place].id,
+    q_min_lv: levels[place][0],
+    q_max_lv: levels[place][1],
+    q_monster_coord: fieldsOf(place)
+      .map(({ id, cell: [x, y] }) => `${id}_${x}_${y}`)
+      .join(';'),
+  })),
+);
+
+/** The strongest that a character of the level can take on without trouble. */
+export const hunting = rows(
+  Q_target,
+  range(1, highestLevel).map((level) => {
+    const prey = wild.findLast((one) => one.level <= level + 1) ?? wild[0];
+    return {
+      q_level: level,
+      q_mapid: prey.map,
+      q_monsterid: json([[prey.id]]),
+      q_target: json([prey.cell]),
+    };
+  }),
+);

@@ -1,0 +1,56 @@
+import { Q_npc } from '../../src/game/data/bean/npcs.ts';
+import { mapList } from '../content/places.ts';
+import { json } from './cells.ts';
+import type { CellPoint } from './ground.ts';
+import { everybody, gathered } from './people.ts';
+import { type Row, rows } from './rows.ts';
+import { tasksOf } from './tasks.ts';
+
+/** Nobody's neighbour: events put them where they are needed. */
+export const eventNpc = { swordGuide: 1032, chest: 1501, bossChest: 1502, treasure: 1503 };
+
+const standing = (id: number, name: string, map: number, [x, y]: CellPoint, more: Row<typeof Q_npc> = {}) => ({
+  q_id: id,
+  q_name: name,
+  q_map: map,
+  q_x: x,
+  q_y: y,
+  q_px: x * 50 + 25,
+  q_py: y * 50 + 25,
+  q_direction: 4,
+  q_isvisible: 1,
+  ...more,
+});
+
+/** Gathered things take two seconds, and grow again in ten. */
+const gathering = {
+  q_resource: 0,
+  q_isminimap: 3,
+  q_collecttime: 2000,
+  q_cdtime: 10_000,
+  q_type: 1,
+  q_behavior: 42,
+  q_collectscript: 47,
+};
+
+export const npcs = rows(Q_npc, [
+  ...everybody.map(({ id, name, title, body, map, cell, faces, says }) =>
+    standing(id, name, map, cell, {
+      q_title: title,
+      q_resource: body,
+      q_head: body,
+      q_dialog: says,
+      q_speak: says,
+      q_speak_time: 20_000,
+      q_task: tasksOf(id).join(';'),
+      q_direction: faces ?? 4,
+    }),
+  ),
+  ...Object.values(gathered).map(({ id, name, place, cells }) =>
+    standing(id, name, mapList[place].id, cells[0], { ...gathering, q_pos: json(cells) }),
+  ),
+  standing(eventNpc.swordGuide, '华山引路人', 8007, [41, 31], { q_resource: 7, q_head: 7 }),
+  standing(eventNpc.chest, '皇城宝箱', mapList.village.id, [41, 31], gathering),
+  standing(eventNpc.bossChest, '首领宝箱', mapList.village.id, [41, 31], gathering),
+  standing(eventNpc.treasure, '秘籍石匣', mapList.snow.id, [41, 20], gathering),
+]);

@@ -1,0 +1,63 @@
+import type { npcBodies } from '../content/figures.ts';
+import { mapList, type PlaceName } from '../content/places.ts';
+import { type CellPoint, spot } from './ground.ts';
+
+export interface Person {
+  id: number;
+  name: string;
+  title: string;
+  body: keyof typeof npcBodies;
+  place: PlaceName;
+  /** The one of the drawn place's people in whose spot he stands, or a cell of his own. */
+  at: string | CellPoint;
+  /** 0 up, then clockwise. */
+  faces?: number;
+  says: string;
+}
+
+/** Who lives in this world, and what he says to passers-by. */
+// biome-ignore format: one row, one line
+const people = {
+  master: { id: 1101, name: '陆听雨', title: '守卷人', body: 1, place: 'village', at: [41, 31], says: '雨声里有剑意，你可听见了？' },
+  innkeeper: { id: 1102, name: '柳三娘', title: '听雨客栈', body: 6, place: 'village', at: 'innkeeper', says: '客官打尖还是住店？今日的桂花酿刚启封。' },
+  merchant: { id: 1103, name: '钱多福', title: '布庄', body: 4, place: 'village', at: 'cloth merchant', says: '人靠衣装，少侠要不要换一身？' },
+  apothecary: { id: 1104, name: '白芷', title: '药师', body: 3, place: 'village', at: 'apothecary', says: '刀伤三钱，剑伤五钱，情伤不治。' },
+  smith: { id: 1105, name: '铁横山', title: '铁匠', body: 2, place: 'village', at: 'smith', says: '好铁不怕炼，好汉不怕打！' },
+  ferryman: { id: 1106, name: '老渡', title: '船夫', body: 1, place: 'village', at: 'ferryman', says: '过了这条河，就是江湖。' },
+  storyteller: { id: 1107, name: '说书人', title: '茶摊', body: 7, place: 'village', at: [37, 29], says: '上回说到，那《山河卷》一夜之间少了半壁……' },
+  escort: { id: 1108, name: '镖头赵四海', title: '四海镖局', body: 5, place: 'village', at: [46, 31], says: '走镖走的是信义，不是路。' },
+  bounty: { id: 1109, name: '捕头燕青山', title: '悬赏', body: 5, place: 'village', at: [43, 27], says: '榜上的人头，能者得之。' },
+  woodcutter: { id: 1201, name: '阿木', title: '樵夫', body: 2, place: 'bamboo', at: 'woodcutter', says: '竹子开花那年，山上就来了强人。' },
+  monk: { id: 1202, name: '了尘', title: '云游僧', body: 8, place: 'bamboo', at: 'wandering monk', says: '一花一世界，一墨一山河。' },
+  waystation: { id: 1203, name: '镖师小何', title: '四海镖局', body: 5, place: 'bamboo', at: [33, 29], says: '货都在车上，少侠验过便好赶路。' },
+  abbess: { id: 1301, name: '静云师太', title: '寒山寺住持', body: 8, place: 'snow', at: 'abbot', says: '雪落无声，人心有声。' },
+  novice: { id: 1302, name: '小师太', title: '寒山寺', body: 8, place: 'snow', at: 'novice', says: '师父说，扫雪也是修行。' },
+  hunter: { id: 1303, name: '石猛', title: '猎户', body: 5, place: 'snow', at: 'hunter', says: '雪地里的脚印，比人话可信。' },
+  stationMaster: { id: 1304, name: '老驿丞', title: '寒山驿', body: 4, place: 'snow', at: [39, 41], says: '货到人齐，一件不少，好镖师！' },
+  arenaMaster: { id: 1401, name: '沈月白', title: '揽月台主', body: 7, place: 'court', at: 'arena master', says: '上得此台，生死由剑，不由名。' },
+  wineSeller: { id: 1402, name: '醉春', title: '酒娘', body: 6, place: 'court', at: 'wine seller', says: '赢了喝一碗，输了喝一坛。' },
+} as const satisfies Record<string, Person>;
+
+export type PersonName = keyof typeof people;
+export const person = (name: PersonName): Person & { cell: CellPoint; map: number } => {
+  const one: Person = people[name];
+  return { ...one, cell: typeof one.at === 'string' ? spot(one.place, one.at) : one.at, map: mapList[one.place].id };
+};
+export const everybody = (Object.keys(people) as PersonName[]).map(person);
+
+/** What can be gathered in the wild: it stands there like a person, and never turns. */
+export const gathered = {
+  bloodGrass: {
+    id: 1150,
+    name: '止血草',
+    place: 'village',
+    cells: [
+      [24, 52],
+      [26, 53],
+      [28, 52],
+      [29, 55],
+      [25, 56],
+    ],
+  },
+  tornScroll: { id: 1350, name: '山河卷残页', place: 'snow', cells: [[55, 30]] },
+} as const satisfies Record<string, { id: number; name: string; place: PlaceName; cells: readonly CellPoint[] }>;

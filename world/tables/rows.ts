@@ -1,0 +1,46 @@
+import type { Codec } from '../../src/engine/net/codec.ts';
+import type { Columns } from '../../src/game/data/table.ts';
+
+/** What the content asks of a table class. */
+export interface Table {
+  readonly packName: string;
+  readonly key: string;
+  readonly columns: Columns;
+}
+
+type Cell<C> =
+  C extends Codec<infer T>
+    ? [T] extends [number]
+      ? number
+      : [T] extends [string | null]
+        ? string | number | null
+        : number
+    : never;
+
+/** A row as a designer writes it: what he leaves out is 0, or no text. */
+export type Row<T extends Table> = { readonly [K in keyof T['columns']]?: Cell<T['columns'][K]> };
+
+export class Rows {
+  constructor(
+    readonly table: Table,
+    readonly list: readonly Readonly<Record<string, unknown>>[],
+  ) {}
+}
+
+/** The rows of a table. A column that it lacks does not compile, whether a row is written out or made by a formula. */
+export function rows<T extends Table, R extends Row<T>>(
+  table: T,
+  list: readonly (R & { readonly [K in Exclude<keyof R, keyof T['columns']>]: never })[],
+): Rows {
+  return new Rows(table, list);
+}
+
+/** Whole numbers from the first to the last: levels, ranks, days. */
+export const range = (first: number, last: number): number[] =>
+  Array.from({ length: last - first + 1 }, (_, i) => first + i);
+
+/** Cuts a formula's result to what a player likes to read: two or three leading digits. */
+export function tidy(value: number): number {
+  const step = 10 ** Math.max(0, Math.floor(Math.log10(Math.abs(value) || 1)) - 2);
+  return Math.round(value / step) * step;
+}

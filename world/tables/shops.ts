@@ -1,0 +1,178 @@
+import { Q_lucky_draw, Q_lucky_draw_total } from '../../src/game/data/bean/lotteries.ts';
+import { Q_shop_base, Q_shop_data } from '../../src/game/data/bean/shops.ts';
+import { type Goods, goods, json } from './cells.ts';
+import { equipment, piecesOf } from './equipment.ts';
+import { gem } from './gems.ts';
+import { item } from './items.ts';
+import { changePill, lineMaterial, lines, potentialPill } from './lines.ts';
+import { rows } from './rows.ts';
+
+type Offer = readonly [goods: number, price: number, count?: number];
+
+const everyday: readonly Offer[] = [
+  [item.healing, 2, 10],
+  [item.healing2, 5, 10],
+  [item.revival, 10],
+  [item.flyingShoes, 5, 10],
+  [item.horn, 5],
+  [item.expElixir, 20],
+  [item.attackElixir, 20],
+  [item.defenceElixir, 20],
+  [item.forgingStone, 5],
+  [item.skillBook, 10],
+  ...lines.map(({ type }): Offer => [lineMaterial(type), 20]),
+];
+
+/** The shops by number, what they are paid in, and what lies on their shelves. */
+const shops: readonly { id: number; name: string; money: number; offers: readonly Offer[] }[] = [
+  {
+    id: 1,
+    name: '元宝商铺',
+    money: item.gold,
+    offers: [
+      ...everyday,
+      [item.wheelCard, 50],
+      [item.godBox, 100],
+      [item.treasureCard, 100],
+      [item.renameCard, 500],
+      [item.changeCard, 2000],
+      ...lines.flatMap(({ type }): Offer[] => [
+        [potentialPill(type), 60],
+        [changePill(type), 200],
+      ]),
+    ],
+  },
+  { id: 2, name: '绑元商铺', money: item.boundGold, offers: everyday },
+  {
+    id: 3,
+    name: '声望商铺',
+    money: item.prestige,
+    offers: [
+      [item.fineForgingStone, 50],
+      [item.lineSkillBook, 40],
+      [gem(1, 1), 100],
+      [gem(2, 1), 100],
+      [gem(3, 1), 100],
+    ],
+  },
+  {
+    id: 4,
+    name: '功勋商铺',
+    money: item.merit,
+    offers: [
+      [item.lifeRefiner, 30],
+      [item.attackRefiner, 30],
+      [item.defenceRefiner, 30],
+      [item.meltingAsh, 5],
+    ],
+  },
+  {
+    id: 5,
+    name: '荣誉商铺',
+    money: item.honour,
+    offers: [
+      [item.attackPill, 800],
+      [item.lifePill, 800],
+      [item.defencePill, 800],
+      [item.exchangeToken, 300],
+      [equipment(5, 8), 3000],
+      [equipment(5, 9), 3000],
+    ],
+  },
+  {
+    id: 6,
+    name: '玄晶商铺',
+    money: item.crystal,
+    offers: [
+      [item.divineOre, 20],
+      [item.divineSand, 5],
+      [gem(2, 4), 200],
+      [item.attackPill2, 500],
+      [item.lifePill2, 500],
+    ],
+  },
+  {
+    id: 7,
+    name: '限时商铺',
+    money: item.gold,
+    offers: [
+      [item.greatInsight, 88],
+      [item.fineForgingStone, 8, 5],
+      [item.bossChest, 68],
+    ],
+  },
+  { id: 8, name: '红装兑换', money: item.exchangeToken, offers: piecesOf(9).map((piece): Offer => [piece, 60]) },
+];
+
+export const shopRows = rows(
+  Q_shop_base,
+  shops.map(({ id, name }) => ({ q_shop_id: id, q_shop_name: name, q_cdDeplete_type: item.gold })),
+);
+
+/** The servers' shelves. */
+export const shelves = rows(
+  Q_shop_data,
+  shops.flatMap(({ id, money, offers }) =>
+    offers.map(([what, price, count = 1], i) => ({
+      q_id: id * 1000 + i,
+      q_data_id: id,
+      q_rack: 0,
+      q_goods_id: goods([what, count]),
+      q_number: json([[10_000, -1]]),
+      q_Buylimit_one: 99,
+      q_money_cost: json([[money, price]]),
+      q_discount_number: 10_000,
+      q_hot: i < 2 ? 1 : 0,
+    })),
+  ),
+);
+
+/** Prices of one, ten and fifty draws, in money and in tokens. */
+const draw = (q_id: number, q_name: string, token: number, price: number) => ({
+  q_id,
+  q_name,
+  q_currency_cost: json([1, 10, 50].map((times) => [times, item.gold, price * times])),
+  q_item: json([1, 10, 50].map((times) => [times, token, times])),
+});
+export const draws = rows(Q_lucky_draw_total, [
+  draw(1, '寻宝', item.treasureCard, 20),
+  draw(2, '神机匣', item.godBox, 50),
+  draw(3, '消费抽奖', item.treasureCard, 20),
+  draw(4, '开服抽奖', item.treasureCard, 20),
+  draw(5, '充值抽奖', item.treasureCard, 20),
+  draw(7, '武林庆典', item.treasureCard, 30),
+]);
+
+/** From the rarest to the commonest. */
+export const treasures: readonly Goods[] = [
+  [item.divineArms],
+  [equipment(8, 0)],
+  [equipment(7, 1)],
+  [gem(2, 6)],
+  [item.greatInsight],
+  [item.exchangeToken, 10],
+  [item.attackPill2],
+  [item.lifePill2],
+  [gem(1, 4)],
+  [item.divineOre, 5],
+  [item.fineForgingStone, 10],
+  [item.insight, 2],
+  [item.meltingAsh, 50],
+  [item.forgingStone, 20],
+  [item.skillBook, 5],
+  [item.boundGold, 50],
+];
+export const prizes = rows(
+  Q_lucky_draw,
+  [1, 2, 3, 4, 5].flatMap((kind) =>
+    treasures.map((treasure, i) => ({
+      q_id: kind * 100 + i,
+      q_type: kind,
+      q_item_set: goods(treasure),
+      q_rate: 10 * (i + 1) ** 2,
+      q_level_min: 1,
+      q_level_max: 999,
+      q_notice: i < 4 ? 1 : 0,
+    })),
+  ),
+);

@@ -1,0 +1,157 @@
+import { describe, expect, test } from 'vitest';
+import { BinStream } from '../../src/engine/net/binStream.ts';
+import { Int, Str, To } from '../../src/engine/net/codec.ts';
+import { Inflate } from '../../src/engine/net/inflate.ts';
+import { tables as declared } from '../../src/game/data/bean/index.ts';
+import { Q_item } from '../../src/game/data/bean/items.ts';
+import { Q_map } from '../../src/game/data/bean/maps.ts';
+import { Q_mission_base } from '../../src/game/data/bean/tasks.ts';
+import { registered } from '../../src/game/data/registered.ts';
+import { ParseUtil } from '../../src/game/utils/parseUtil.ts';
+import { effectFolders, figures } from '../content/figures.ts';
+import { mapGrid } from '../content/places.ts';
+import { content } from './all.ts';
+import { openTables, randomNames, tablePack } from './build.ts';
+import { byTable, problems } from './check.ts';
+import { type Row, rows, type Table } from './rows.ts';
+
+const tables = byTable(content);
+const rowsOf = <T extends Table>(table: T) => (tables.get(table.packName)?.list ?? []) as Row<T>[];
+const all = (name: string) => (tables.get(name)?.list ?? []) as Record<string, any>[];
+
+describe('what is wrong with rows', () => {
+  const items = rows(Q_item, [{ q_id: 1, q_name: '剑' }]);
+  const other = { packName: 'q_other', key: 'q_id', columns: { q_id: Int, q_item: To('q_item'), q_reward: Str } };
+  test.each([
+    [{ q_id: 5, q_item: 1, q_reward: '[{"mod":1,"num":2}]' }, []],
+    [{ q_id: 5, q_item: 0 }, []],
+    [{ q_id: 5, q_item: 7 }, ['q_other 5, q_item: q_item has no 7']],
+    [{ q_id: 5, q_reward: '[{"mod":1},{"mod":-9}]' }, ['q_other 5, q_reward: q_item has no -9']],
+    [{ q_id: 5, q_item: 0.5 }, ['q_other 5, q_item: 0.5 is no whole number of 32 bits']],
+    [{ q_id: 5, q_itme: 1 } as object, ['q_other 5, q_itme: no such column']],
+  ])('%j: %j', (row, found) => expect(problems([items, rows(other, [row])])).toEqual(found));
+
+  test('a key that is taken', () => {
+    expect(problems([items, items])).toEqual(['q_item 1, q_id: there is another row with this key']);
+  });
+});
+
+test('the pack gives the client every row as it was written', () => {
+  const pack = new BinStream(Inflate(tablePack()));
+  pack.endian = BinStream.LITTLE_ENDIAN;
+  const packed = new Map<string, Uint8Array>();
+  while (pack.bytesAvailable()) packed.set(pack.ReadString()!, pack.ReadBytes(pack.ReadInt()));
+  packed.set('q_role_random_name', randomNames());
+  expect([...packed.keys()].filter((name) => !registered.has(name))).toEqual([]);
+
+  for (const table of declared) {
+    const body = packed.get(table.packName);
+    if (!body) continue;
+    table.Hold(body);
+    const written = all(table.packName);
+    const read = table.GetList<Record<string, any>>();
+    expect(read.length, table.packName).toBe(written.length);
+    written.forEach((row, i) => {
+      for (const [column, codec] of Object.entries(table.columns)) {
+        const value = row[column];
+        const got = read[i][column];
+        const wanted = codec.name === 'String' ? (value || value === 0 ? String(value) : null) : (value ?? 0);
+        if ((codec.name === 'Long' ? got.ToNumber() : got) !== wanted)
+          expect.fail(`${table.packName} ${row[table.key]}, ${column}: ${got} instead of ${wanted}`);
+      }
+    });
+  }
+});
+
+test('servers ask the same classes, and have tables of their own', () => {
+  const shelves = declared.find((table) => table.packName === 'q_shop_data')!;
+  expect(shelves.GetList().length).toBe(0);
+  openTables();
+  expect(shelves.GetList().length).toBeGreaterThan(50);
+});
+
+test('whoever and whatever stands on a map stands on ground that can be walked', () => {
+  const ground = new Map(rowsOf(Q_map).map((map) => [map.q_map_id, map.q_mapresid!]));
+  const spots: [string, number, number, number][] = [
+    ...all('q_npc').map((r) => [`npc ${r.q_name}`, r.q_map, r.q_x, r.q_y]),
+    ...all('q_map').flatMap((r) => [
+      [`return from ${r.q_map_name}`, r.q_map_die, r.q_map_die_x, r.q_map_die_y],
+      [`leaving ${r.q_map_name}`, r.q_map_quit, r.q_map_quit_x, r.q_map_quit_y],
+    ]),
+    ...all('q_map_transfer').flatMap((r) => [
+      [`portal ${r.q_tran_id}`, r.q_tran_from_map, r.q_tran_from_x, r.q_tran_from_y],
+      [`end of portal ${r.q_tran_id}`, r.q_tran_to_map, r.q_tran_to_x, r.q_tran_to_y],
+    ]),
+    ...all('q_scene_monster_area').map((r) => [`monster ${r.q_id}`, r.q_mapid, r.q_center_x, r.q_center_y]),
+    ...all('q_boss_world').map((r) => [`boss ${r.q_boss_id}`, r.q_appear_map, r.q_appear_x, r.q_appear_y]),
+    ...all('q_scene_monter_zone').map((r) => [`wave ${r.q_id}`, r.q_zone, r.q_center_x, r.q_center_y]),
+    ...all('q_target').map((r) => [`prey of level ${r.q_level}`, r.q_mapid, ...JSON.parse(r.q_target)[0]]),
+    ...all('q_mission_base').map((r) => [`task ${r.q_mission_id}`, ...r.q_pathing.split(',').map(Number)]),
+    ...all('q_npc')
+      .filter((r) => r.q_pos)
+      .flatMap((r) => JSON.parse(r.q_pos).map((at: number[]) => [`${r.q_name} at ${at}`, r.q_map, ...at])),
+  ] as [string, number, number, number][];
+  const lost = spots.filter(([, map, x, y]) => {
+    const grid = mapGrid(ground.get(map)!);
+    return !grid.walkable[y * grid.width + x];
+  });
+  expect(lost).toEqual([]);
+});
+
+test('every look is drawn', () => {
+  const folders = [
+    ...all('q_npc')
+      .filter((r) => r.q_resource)
+      .map((r) => `npc/${r.q_resource}`),
+    ...all('q_monster').map((r) => `monster/${r.q_sculpt_resid}`),
+    ...all('q_disguise').map((r) => `player/${r.q_show}`),
+    ...all('q_illusion').map((r) =>
+      r.q_type === 100 ? `parts/pifeng/${1000 + r.q_show}` : `parts/chongwu/${r.q_show}`,
+    ),
+    ...all('q_resline').flatMap((r) => {
+      const number = r.q_scene_show_id;
+      const line: Record<string, string> = {
+        1: `parts/mounts/${number}/up`,
+        2: `parts/flashweapon/${100 + number}`,
+        3: `parts/attendant/${number}`,
+        5: `parts/dragon/${number}`,
+        10: `parts/jingling/${number}`,
+      };
+      return line[r.q_id.split('_')[0]] ?? [];
+    }),
+  ];
+  expect([...new Set(folders)].filter((folder) => !figures.has(folder))).toEqual([]);
+  for (const { q_tran_icon } of all('q_map_transfer')) expect(effectFolders).toHaveProperty([`other/${q_tran_icon}`]);
+});
+
+test('cells read as their readers expect', () => {
+  const bad: string[] = [];
+  for (const [name, { table, list }] of tables)
+    for (const row of list)
+      for (const [column, value] of Object.entries(row)) {
+        if (typeof value !== 'string' || column === 'q_introduce') continue;
+        const isLoose = /^\{\d/.test(value) && !/\{.*\{/.test(value);
+        if (!isLoose && !value.startsWith('[')) continue;
+        try {
+          JSON.parse(isLoose ? ParseUtil.FormatFastJsonStr(value)! : value);
+        } catch {
+          bad.push(`${name} ${row[table.key]}, ${column}: ${value}`);
+        }
+      }
+  expect(bad).toEqual([]);
+});
+
+test('the main line runs through to its end', () => {
+  const tasks = new Map(rowsOf(Q_mission_base).map((task) => [task.q_mission_id!, task]));
+  const spoken = new Set(all('q_mission_segment').map((r) => String(r.q_segment_id)));
+  const rewarded = new Set(all('q_mission_reword').map((r) => r.q_reward_id));
+  const passed: number[] = [];
+  for (let id = 10_001; id; id = tasks.get(id)!.q_next_task!) {
+    const { q_deal_mission, q_reword_id } = tasks.get(id)!;
+    expect(spoken, `words of ${id}`).toContain(String(q_deal_mission));
+    expect(rewarded, `reward of ${id}`).toContain(q_reword_id);
+    passed.push(id);
+  }
+  // The client leads the player into these itself.
+  expect(passed).toEqual(expect.arrayContaining([10_030, 10_072, 10_089]));
+});

@@ -1,0 +1,48 @@
+import type { Attributes } from './cells.ts';
+
+/** Looks that one can win, each with the drawn figure that shows it. */
+
+export interface Disguise {
+  name: string;
+  /** A drawn body of a player. */
+  body: number;
+  gives: Attributes;
+}
+
+export const disguises: readonly Disguise[] = [
+  { name: '斗笠客', body: 1001, gives: { attack: 60, defence: 40, life: 800 } },
+  { name: '夜行人', body: 1002, gives: { attack: 110, crit: 30, life: 900 } },
+  { name: '梅花女侠', body: 2002, gives: { attack: 130, defence: 80, life: 1200 } },
+  { name: '月下仙', body: 2003, gives: { attack: 180, defence: 110, life: 2000 } },
+  { name: '一代宗师', body: 1003, gives: { attack: 240, defence: 150, life: 3000 } },
+];
+
+interface Worn {
+  name: string;
+  look: number;
+  gives: Attributes;
+}
+
+export const cloaks: readonly Worn[] = [
+  { name: '朱砂披风', look: 1, gives: { attack: 50, life: 600 } },
+  { name: '夜行披风', look: 2, gives: { attack: 90, life: 1000 } },
+];
+
+export const pets: readonly Worn[] = [
+  { name: '小雪狐', look: 1, gives: { attack: 40, dodge: 12 } },
+  { name: '赤焰狐', look: 1, gives: { attack: 80, dodge: 20 } },
+  { name: '九尾灵狐', look: 1, gives: { attack: 160, dodge: 40 } },
+];
+
+/** Light wings, by the number of the drawn pair. */
+export const wings: readonly Worn[] = [
+  { name: '流光羽', look: 101, gives: { life: 800 } },
+  { name: '凤凰羽', look: 102, gives: { life: 1600 } },
+];
+
+export const divineWeapons = [
+  { name: '湛卢', skills: ['仁剑无敌', '湛然一色'], gives: { attack: 60, holyDamage: 12 } },
+  { name: '赤霄', skills: ['斩蛇', '赤霞漫天'], gives: { life: 700, critDamage: 40 } },
+  { name: '承影', skills: ['有影无形', '晨昏一线'], gives: { crit: 40, holyDamage: 10 } },
+  { name: '纯钧', skills: ['尊贵无双', '星汉西流'], gives: { defence: 50, critReduce: 40 } },
+] as const satisfies readonly { name: string; skills: readonly string[]; gives: Attributes }[];

@@ -1,0 +1,164 @@
+import {
+  Q_online,
+  Q_play_freely,
+  Q_seven_land,
+  Q_sign,
+  Q_special,
+  Q_upgrade,
+  Q_vip,
+} from '../../src/game/data/bean/vip.ts';
+import { Q_first_charge, Q_investment } from '../../src/game/data/bean/welfare.ts';
+import { attributes, type Goods, goods, json } from './cells.ts';
+import { equipment, weapon } from './equipment.ts';
+import { gem } from './gems.ts';
+import { item } from './items.ts';
+import { lineMaterial } from './lines.ts';
+import { range, rows, tidy } from './rows.ts';
+
+const topVip = 12;
+
+export const vips = rows(
+  Q_vip,
+  range(1, topVip).map((level) => ({
+    q_level: level,
+    q_exp: tidy(60 * 2.1 ** (level - 1)),
+    q_exp_free: 10,
+    q_deal_tax_rate: Math.max(5, 35 - 3 * level),
+    q_equipt_success: 100 * level,
+    q_sign_reward_multiple: 1,
+    q_exp_monster: 500 * level,
+    q_sign_extra: Math.ceil(level / 2),
+    q_exp_husong: 5 * level,
+    q_daily_free: level > 5 ? 1 : 0,
+    q_crest: Math.ceil(level / 4),
+    q_talk: level > 8 ? 2 : level > 4 ? 1 : 0,
+    q_vip_week_reward: item.vipGift,
+    q_vip_week_num: level,
+    q_vip_once_reward: goods(
+      [item.vipGift],
+      [item.boundGold, 50 * level],
+      [item.insight, level],
+      [gem(2, Math.min(6, level))],
+    ),
+    q_attribute: attributes({ attack: 15 * level, life: 200 * level }),
+    q_introduce_name: `贵宾${level}级`,
+    q_introduce: [
+      `击败敌人经验增加<font color='#00c957'>${5 * level}%</font>`,
+      `押镖经验增加<font color='#00c957'>${5 * level}%</font>`,
+      `每月可补签<font color='#00c957'>${Math.ceil(level / 2)}</font>次`,
+      `摆摊税率降至<font color='#00c957'>${Math.max(5, 35 - 3 * level)}%</font>`,
+      ...(level > 5 ? ['日常任务可一键完成'] : []),
+    ].join('\r'),
+  })),
+);
+
+const monthly: readonly Goods[] = [
+  [item.boundGold, 20],
+  [item.healing, 20],
+  [item.forgingStone, 10],
+  [item.smallInsight, 2],
+  [item.skillBook, 3],
+  [lineMaterial(1), 5],
+  [item.insight, 1],
+];
+export const signIns = rows(
+  Q_sign,
+  range(1, 30).map((day) => ({
+    q_day: day,
+    q_reward_single: day % 10 === 0 ? goods([item.godBox]) : goods(monthly[(day - 1) % monthly.length]),
+    q_vip: day % 3 === 0 ? Math.ceil(day / 6) : 0,
+    q_reward_total: day % 5 === 0 ? goods([item.boundGold, 10 * day]) : null,
+  })),
+);
+
+const sevenDays: readonly (readonly Goods[])[] = [
+  [...weapon(2), [item.boundGold, 50]],
+  [
+    [lineMaterial(1), 20],
+    [item.boundGold, 50],
+  ],
+  [
+    [item.insight, 2],
+    [item.forgingStone, 30],
+  ],
+  [[equipment(3, 8)], [equipment(3, 9)]],
+  [
+    [lineMaterial(2), 20],
+    [item.skillBook, 10],
+  ],
+  [[gem(2, 3)], [gem(1, 3)], [gem(3, 3)]],
+  [[item.divineArms], [item.greatInsight], [item.boundGold, 200]],
+];
+export const sevenLogins = rows(
+  Q_seven_land,
+  sevenDays.map((gifts, i) => ({
+    q_id: i + 1,
+    q_reward: goods(...gifts),
+    q_reward_register: goods([item.boundGold, 20]),
+  })),
+);
+
+export const onlineGifts = rows(Q_online, [
+  { q_id: 300, q_show: '5分钟', q_reward: goods([item.healing, 20]) },
+  { q_id: 1800, q_show: '30分钟', q_reward: goods([item.forgingStone, 10]) },
+  { q_id: 3600, q_show: '1小时', q_reward: goods([item.smallInsight, 2]) },
+  { q_id: 7200, q_show: '2小时', q_reward: goods([item.boundGold, 50]) },
+]);
+
+export const levelGifts = rows(
+  Q_upgrade,
+  [10, 20, 30, 40, 50, 60, 70, 80].map((level, i) => ({
+    q_id: i + 1,
+    q_level: level,
+    q_reward: goods(
+      [item.levelGift],
+      [item.boundGold, 5 * level],
+      [item.forgingStone, level],
+      [lineMaterial(1), 5 + i],
+    ),
+  })),
+);
+
+/** The month card: at once what it cost, then something every day. */
+export const cardDays = 30;
+export const cardPrice = 300;
+export const monthCard = rows(
+  Q_play_freely,
+  range(0, cardDays).map((day) => ({ q_level: day, q_reward: goods([item.boundGold, day ? 50 : cardPrice]) })),
+);
+
+const cards = [
+  { name: '逍遥卡', price: 5000, gives: { attack: 80, life: 1000 }, gift: item.insight },
+  { name: '侠客卡', price: 15_000, gives: { attack: 200, life: 2600 }, gift: item.godBox },
+  { name: '宗师卡', price: 30_000, gives: { attack: 420, life: 5200 }, gift: item.greatInsight },
+];
+export const allCardsPrice = 40_000;
+export const privileges = rows(
+  Q_special,
+  cards.map(({ name, price, gives, gift }, i) => ({
+    q_id: i + 1,
+    q_name: name,
+    q_value: price,
+    q_time: 30,
+    q_gift: goods([gift], [item.boundGold, 100 * (i + 1)]),
+    q_attribute: attributes(gives),
+  })),
+);
+
+export const firstCharges = rows(
+  Q_first_charge,
+  range(1, 7).map((day) => ({
+    q_id: day,
+    q_recharge: json([60, 300, 980]),
+    q_reward: `[${[1, 3, 8].map((much) => goods([item.boundGold, 60 * much], [item.forgingStone, 20 * much], [lineMaterial(2), 5 * much])).join()}]`,
+  })),
+);
+
+export const investments = rows(
+  Q_investment,
+  range(2, 10).map((ten) => ({
+    q_level: ten * 10,
+    q_reward: json([200 * ten]),
+    q_introduce: `达到<font color='#00c957'>${ten * 10}级</font>可领取绑定元宝${200 * ten}`,
+  })),
+);

@@ -1,0 +1,238 @@
+import { Q_exp_zone } from '../../src/game/data/bean/battles.ts';
+import { Q_map } from '../../src/game/data/bean/maps.ts';
+import { Q_monster, Q_monster_dropprob } from '../../src/game/data/bean/monsters.ts';
+import { Q_raid, Q_scene_monter_zone, Q_story, Q_temple, Q_zone } from '../../src/game/data/bean/zones.ts';
+import type { PlaceName } from '../content/places.ts';
+import { body, experience, fightPower } from './balance.ts';
+import { drops, goods, json } from './cells.ts';
+import { bossOf, type Dungeon, dungeon, strongholds, wave } from './dungeon.ts';
+import { piecesOf } from './equipment.ts';
+import { gem } from './gems.ts';
+import { map } from './ground.ts';
+import { item } from './items.ts';
+import { lineMaterial } from './lines.ts';
+import { monster } from './monsters.ts';
+import { range, rows, tidy } from './rows.ts';
+
+const grounds: readonly PlaceName[] = ['bamboo', 'snow', 'court', 'village'];
+const gradeAt = (level: number) => Math.min(8, 1 + Math.floor(level / 10));
+/** Some of what drops at a level, for a screen with few cells. */
+const pieces = (level: number) =>
+  piecesOf(gradeAt(level))
+    .slice(0, 4)
+    .map((piece) => [piece] as const);
+const share = (level: number, part: number) => tidy(experience(level) * part);
+
+/** Three to a page; each opens when the one before it has been cleared. */
+const storyPages = [
+  { title: '竹海疑云', names: ['竹影刀光', '黑风寨前', '雷彪授首'], bosses: ['刀手老七', '巡山二当家', '雷彪之影'] },
+  { title: '雪山旧事', names: ['狼径', '封山夜', '雪虎吟风'], bosses: ['独眼狼王', '封山客', '白额虎王'] },
+  { title: '无字之谜', names: ['无灯巷', '空白书院', '白先生'], bosses: ['无灯人', '空白夫子', '白先生的影子'] },
+];
+const stories = storyPages.flatMap(({ title, names, bosses }, page) =>
+  names.map((name, i) => ({
+    id: 11_001 + page * 3 + i,
+    type: 'story' as const,
+    name,
+    place: grounds[page],
+    level: 12 + page * 12 + i * 4,
+    boss: bosses[i],
+    title,
+    page,
+    step: i + 1,
+  })),
+);
+
+/** One for each thing that grows; the first belongs to a task and is left out of the list. */
+const trials = [
+  { id: 10_013, name: '试剑石', boss: '石中剑客', gives: item.forgingStone },
+  { id: 13_001, name: '马场驯风', boss: '烈马王', gives: lineMaterial(1) },
+  { id: 13_002, name: '剑庐淬火', boss: '剑庐守者', gives: lineMaterial(2) },
+  { id: 13_003, name: '书院论道', boss: '迂夫子', gives: lineMaterial(3) },
+  { id: 13_004, name: '深潭画龙', boss: '点睛龙', gives: lineMaterial(5) },
+  { id: 13_005, name: '玉矿夜行', boss: '掘玉人', gives: gem(2, 1) },
+  { id: 13_006, name: '藏经残阁', boss: '护经僧', gives: item.skillBook },
+].map((trial, i) => ({
+  ...trial,
+  type: 'advance' as const,
+  place: grounds[i % 4],
+  level: 14 + 4 * i,
+}));
+
+const vips = [
+  { id: 15_001, name: '聚宝庄', boss: '聚宝庄主', vip: 1 },
+  { id: 15_002, name: '藏珍楼', boss: '藏珍楼主', vip: 4 },
+  { id: 15_003, name: '万金台', boss: '万金台主', vip: 8 },
+].map((one, i) => ({
+  ...one,
+  type: 'vip' as const,
+  place: grounds[i],
+  level: 20 + 15 * i,
+  more: { q_vip: one.vip },
+}));
+
+const raids = [
+  { id: 19_001, name: '共闯黑风寨', boss: '黑风寨主', place: 'bamboo' as const, level: 30 },
+  { id: 19_002, name: '雪夜上梁山', boss: '雪山老祖', place: 'snow' as const, level: 45 },
+  { id: 19_003, name: '围攻无字门', boss: '无字门主', place: 'court' as const, level: 60 },
+].map((one) => ({ ...one, type: 'raid' as const, minutes: 20, more: { q_min_num: 1, q_max_num: 3 } }));
+
+const floorNames = ['听风', '观雨', '踏雪', '揽月', '问鼎'];
+const floors = range(1, 20).map((floor) => ({
+  id: 17_000 + floor,
+  type: 'tower' as const,
+  name: `${floorNames[Math.floor((floor - 1) / 4)]}楼·第${floor}层`,
+  place: grounds[floor % 4],
+  level: 20 + 3 * floor,
+  boss: `${floorNames[Math.floor((floor - 1) / 4)]}楼守层人`,
+  minutes: 5,
+  floor,
+}));
+
+const demons: Dungeon[] = [
+  { id: 10_001, type: 'innerDemon', name: '心魔', place: 'court', level: 18, boss: '心魔·贪' },
+  { id: 10_002, type: 'innerDemon', name: '心魔再临', place: 'court', level: 34, boss: '心魔·嗔' },
+];
+
+/** Grounds where players meet players, or the servers send whom they like. */
+const meetings: Dungeon[] = [
+  { id: 7001, type: 'guild', name: '帮派驻地', place: 'village', level: 20, minutes: 0 },
+  ...range(1, 9).map(
+    (layer): Dungeon => ({
+      id: 8000 + layer,
+      type: 'sword',
+      name: `华山论剑·第${layer}层`,
+      place: grounds[layer % 4],
+      level: 40,
+    }),
+  ),
+  { id: 9001, type: 'linkedRaid', name: '联服·围猎年兽', place: 'snow', level: 50, boss: '年兽', minutes: 20 },
+  { id: 12_010, type: 'guildWar', name: '帮派争霸', place: 'court', level: 40, minutes: 30 },
+  {
+    id: 12_003,
+    type: 'royalCity',
+    name: '皇城之争',
+    place: 'court',
+    level: 50,
+    minutes: 60,
+    more: { q_mapid: json([18_005, 18_006, 18_007, 18_008]) },
+  },
+  { id: 16_001, type: 'valley', name: '恶人谷', place: 'bamboo', level: 40, minutes: 30 },
+];
+
+/** Three grounds of ten waves each, numbered through; every wave has a creature of its own. */
+const wavesEach = 10;
+const training = ['练功房', '演武场', '修罗道'].map((name, i) => ({
+  id: 14_001 + i,
+  type: 'experience' as const,
+  name,
+  place: grounds[i],
+  level: 20 + 15 * i,
+  minutes: 15,
+}));
+const waves = training.flatMap(({ id, level, place }, ground) =>
+  range(1, wavesEach).map((turn) => ({
+    zone: id,
+    number: ground * wavesEach + turn,
+    level: level + turn,
+    point: strongholds(place)[turn % strongholds(place).length],
+  })),
+);
+const waveNames = ['木人', '铜人', '狼群', '山贼', '刺客', '虎群', '守卫', '剑客', '灵狐', '年兽'];
+const waveBodies = [14, 14, 2, 11, 13, 3, 14, 13, 5, 6] as const;
+const creature = (number: number) => 140_000 + number;
+
+const dungeons: Dungeon[] = [...stories, ...trials, ...vips, ...raids, ...floors, ...demons, ...meetings, ...training];
+const made = dungeons.map(dungeon);
+
+export const zones = rows(
+  Q_zone,
+  made.map(({ zone }) => zone),
+);
+export const zoneMaps = rows(Q_map, [
+  ...made.flatMap(({ map, zone }) => (zone.q_id === 12_003 ? [] : [map])),
+  ...range(18_005, 18_008).map((id) => map(id, 'court', id === 18_005 ? '皇城' : `皇城外郭·${id - 18_005}`)),
+]);
+export const zoneMonsters = rows(Q_monster, [
+  ...made.flatMap(({ monsters }) => monsters),
+  ...waves.map(({ number, level }) => {
+    const kind = (number - 1) % wavesEach;
+    return monster({ id: creature(number), name: waveNames[kind], body: waveBodies[kind], level });
+  }),
+]);
+export const zoneDrops = rows(
+  Q_monster_dropprob,
+  made.flatMap(({ drops }) => drops),
+);
+export const zoneWaves = rows(Q_scene_monter_zone, [
+  ...made.flatMap(({ waves }) => waves),
+  ...waves.map(({ zone, number, point }) => wave(zone, number, creature(number), 8, point)),
+]);
+
+const prices = json([[20], [40], [80], [120]]);
+
+export const storyRows = rows(Q_story, [
+  ...stories.map(({ id, level, title, page, step }) => ({
+    q_id: id,
+    q_pre_story: id > 11_001 ? id - 1 : 0,
+    q_base_id: page + 1,
+    q_level_id: step,
+    q_challenge_num: 1,
+    q_num_buy: 2,
+    q_cost_buy: prices,
+    q_introduce_monster: title,
+    q_item_show: drops(...pieces(level), [item.skillBook]),
+    q_first_reward: goods([item.experience, share(level, 0.2)], [item.boundGold, 50], [item.skillBook, 5]),
+  })),
+  ...trials.map(({ id, level, gives }) => ({
+    q_id: id,
+    q_challenge_num: 2,
+    q_num_buy: 3,
+    q_cost_buy: prices,
+    q_item_show: drops([gives, 5], [item.divineSand]),
+    q_reward: goods([gives, 5], [item.experience, share(level, 0.05)]),
+  })),
+  ...vips.map(({ id, level, vip }) => ({
+    q_id: id,
+    q_challenge_num: 1,
+    q_introduce: vip,
+    q_item_show: drops([item.godBox], [item.greatInsight]),
+    q_reward: goods([item.boundGold, 100 * vip], [item.insight, vip], [item.experience, share(level, 0.1)]),
+  })),
+]);
+
+export const raidRows = rows(
+  Q_raid,
+  raids.map(({ id, level }) => ({
+    q_id: id,
+    q_challenge_num: 3,
+    q_item_show: goods([item.exchangeToken], [item.divineOre], [item.bossChest]),
+    q_daily_reward: goods([item.experience, share(level, 0.15)], [item.meltingAsh, 20]),
+    q_first_reward: goods([item.exchangeToken, 10], [item.boundGold, 200]),
+    q_challenge_time: 1200,
+  })),
+);
+
+export const towerRows = rows(
+  Q_temple,
+  floors.map(({ id, floor, name, place, level }) => ({
+    q_id: floor,
+    q_zone: id,
+    q_name: name,
+    q_id_boss: json([bossOf(id), ...strongholds(place).at(-1)!]),
+    q_reward_daily: goods([item.experience, share(level, 0.03)], [item.towerChest]),
+    q_reward_first: goods([item.boundGold, 20 * floor], [floor % 2 ? item.attackPill : item.lifePill]),
+    q_ability: tidy(fightPower(body(level)) * (1 + floor * 0.12)),
+  })),
+);
+
+export const trainingWaves = rows(
+  Q_exp_zone,
+  waves.map(({ zone, number, level }) => ({
+    q_id: number,
+    q_zone: zone,
+    q_time: 90,
+    q_reward_first: number % 5 === 0 ? goods([item.insight], [item.boundGold, 10 * number]) : null,
+    q_reward: goods([item.experience, share(level, 0.02)]),
+  })),
+);
