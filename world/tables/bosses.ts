@@ -220,7 +220,7 @@ export const cardItems = rows(
   Q_item,
   cards.map(({ id, name, level }) => ({
     q_id: cardItem(id),
-    q_name: `画影·${name}`.slice(0, 9),
+    q_name: `画影·${name.split('·').at(-1)}`,
     q_type: EnumItemType.Handbook,
     q_max: 999,
     q_default: Math.min(5, 1 + Math.floor(level / 15)),

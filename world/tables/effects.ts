@@ -2,7 +2,7 @@ import { Q_item_simpact } from '../../src/game/data/bean/items.ts';
 import { mapList } from '../content/places.ts';
 import { attributes, json } from './cells.ts';
 import { arrival } from './ground.ts';
-import { type ItemName, item } from './items.ts';
+import { type ItemName, item, itemName } from './items.ts';
 import { type Row, rows } from './rows.ts';
 import { buffIds } from './skills.ts';
 
@@ -39,5 +39,5 @@ const effects: Partial<Record<ItemName, Row<typeof Q_item_simpact>>> = {
 
 export const itemEffects = rows(
   Q_item_simpact,
-  (Object.keys(effects) as ItemName[]).map((name) => ({ q_id: item[name], q_name: name, ...effects[name] })),
+  (Object.keys(effects) as ItemName[]).map((name) => ({ q_id: item[name], q_name: itemName(name), ...effects[name] })),
 );

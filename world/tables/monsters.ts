@@ -38,7 +38,7 @@ export function monster({ id, name, body: look, level, kind = 'ordinary', more }
     q_head_resid: look,
     q_grade: level,
     q_maxhp: tidy(attack * 3.2 * might[kind]),
-    q_attack: tidy(defence * (isBoss ? 3.4 : kind === 'elite' ? 2.6 : 2)),
+    q_attack: tidy(defence * (isBoss ? 2.6 : kind === 'elite' ? 2.3 : 2)),
     q_defense: tidy(defence * 0.5),
     q_crt: Math.round(crit ?? 0),
     q_antiCrit: Math.round(antiCrit ?? 0),

@@ -6,10 +6,12 @@ import { tables as declared } from '../../src/game/data/bean/index.ts';
 import { Q_item } from '../../src/game/data/bean/items.ts';
 import { Q_map } from '../../src/game/data/bean/maps.ts';
 import { Q_mission_base } from '../../src/game/data/bean/tasks.ts';
+import { GlobalParse } from '../../src/game/data/globalParse.ts';
 import { registered } from '../../src/game/data/registered.ts';
 import { ParseUtil } from '../../src/game/utils/parseUtil.ts';
 import { effectFolders, figures } from '../content/figures.ts';
 import { mapGrid } from '../content/places.ts';
+import { sounds } from '../content/sounds.ts';
 import { content } from './all.ts';
 import { openTables, randomNames, tablePack } from './build.ts';
 import { byTable, problems } from './check.ts';
@@ -122,6 +124,22 @@ test('every look is drawn', () => {
   ];
   expect([...new Set(folders)].filter((folder) => !figures.has(folder))).toEqual([]);
   for (const { q_tran_icon } of all('q_map_transfer')) expect(effectFolders).toHaveProperty([`other/${q_tran_icon}`]);
+});
+
+test('every sound is recorded', () => {
+  const text = (id: number) => all('q_global').find((row) => row.q_id === id)!.q_string_value;
+  const names = [
+    ...GlobalParse.DecodeMapMusic(text(4)).map(({ id }) => `map/${id}`),
+    ...['land', 'inless'].flatMap((kind) =>
+      GlobalParse.DecodeSound(text(1050))
+        .Get(kind)!
+        .flatMap(({ list }) => list.map((number) => `foot/${kind}_${number}`)),
+    ),
+    ...all('q_monster')
+      .filter((monster) => monster.q_say_condition)
+      .map((monster) => `talk/boss/boss_${monster.q_say_condition}`),
+  ];
+  expect(names.filter((name) => !(name in sounds))).toEqual([]);
 });
 
 test('cells read as their readers expect', () => {

@@ -111,12 +111,12 @@ const errands = [
 
 /** Side tasks that lead to each kind of dungeon; the tracker names them by their numbers. */
 const visits = [
-  { id: 60_001, name: '试炼马场', zone: 13_001, level: 18 },
-  { id: 61_001, name: '初探竹影', zone: 11_001, level: 12 },
-  { id: 62_001, name: '练功房', zone: 14_001, level: 20 },
-  { id: 63_001, name: '初登问鼎楼', zone: 17_001, level: 23 },
+  { id: 60_001, name: '初试身手', zone: 13_001, called: '马场驯风', level: 18 },
+  { id: 61_001, name: '竹海余波', zone: 11_001, called: '竹影刀光', level: 12 },
+  { id: 62_001, name: '闭门苦练', zone: 14_001, called: '练功房', level: 20 },
+  { id: 63_001, name: '登楼', zone: 17_001, called: '听风楼第一层', level: 23 },
 ];
-const visitTasks = visits.map(({ id, name, zone, level }): Task => {
+const visitTasks = visits.map(({ id, name, zone, called, level }): Task => {
   const { map, cell, id: taker } = person('master');
   return {
     q_mission_id: id,
@@ -125,7 +125,7 @@ const visitTasks = visits.map(({ id, name, zone, level }): Task => {
     q_needLevel: level,
     q_mission_type: 7,
     q_finish_information_str: `${zone},1`,
-    q_finish_describe: `通关${name}`,
+    q_finish_describe: `通关${called}`,
     q_pathing: there(map, cell),
     q_reword_id: id,
     q_deal_mission: taker,

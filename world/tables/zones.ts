@@ -73,7 +73,7 @@ const vips = [
 
 const raids = [
   { id: 19_001, name: '共闯黑风寨', boss: '黑风寨主', place: 'bamboo' as const, level: 30 },
-  { id: 19_002, name: '雪夜上梁山', boss: '雪山老祖', place: 'snow' as const, level: 45 },
+  { id: 19_002, name: '雪夜围寒山', boss: '雪山老祖', place: 'snow' as const, level: 45 },
   { id: 19_003, name: '围攻无字门', boss: '无字门主', place: 'court' as const, level: 60 },
 ].map((one) => ({ ...one, type: 'raid' as const, minutes: 20, more: { q_min_num: 1, q_max_num: 3 } }));
 
