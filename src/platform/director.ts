@@ -49,7 +49,7 @@ function count(now: number): void {
 
 function loop(now: number): void {
   frameRequest = requestAnimationFrame(loop);
-  if (shown!.renderer.resolution !== devicePixelRatio) fit();
+  if (shown!.renderer.resolution !== devicePixelRatio) fitWindow();
   frame(now, true);
 }
 
@@ -64,7 +64,7 @@ function run(): void {
   }
 }
 
-function fit(): void {
+function fitWindow(): void {
   const { canvas, renderer } = shown!;
   const { clientWidth: width, clientHeight: height } = canvas.parentElement!;
   if (!width || !height) return;
@@ -95,7 +95,7 @@ function listen({ canvas, listening: { signal } }: Shown): void {
   on('pointercancel', (event) => touches.cancel(event.pointerId));
   on('contextmenu', (event) => event.preventDefault());
   window.addEventListener('blur', () => touches.cancelAll(), { signal });
-  window.addEventListener('resize', fit, { signal });
+  window.addEventListener('resize', fitWindow, { signal });
   document.addEventListener(
     'visibilitychange',
     () => {
@@ -127,7 +127,7 @@ export const director = {
     const renderer = await drawing.createRenderer(canvas);
     shown = { canvas, renderer, drawing, listening: new AbortController() };
     listen(shown);
-    fit();
+    fitWindow();
     lastTime = performance.now();
     run();
   },

@@ -1,0 +1,205 @@
+import { blendOf } from '#platform/blend';
+import { Clip } from '#platform/clip';
+import { director } from '#platform/director';
+import { Draw } from '#platform/draw';
+import { EditBox } from '#platform/editBox';
+import { events, frameEvents } from '#platform/events';
+import { loadFont } from '#platform/fonts';
+import { NineSlice } from '#platform/nineSlice';
+import { Node } from '#platform/node';
+import { Program } from '#platform/program';
+import { Quads } from '#platform/quads';
+import { RenderTarget } from '#platform/renderTarget';
+import { Scene } from '#platform/scene';
+import { Sprite } from '#platform/sprite';
+import { SpriteFrame } from '#platform/spriteFrame';
+import { Text } from '#platform/text';
+import { textureFromCanvas } from '#platform/texture';
+
+/** Every way to draw, each in a cell of its own, and the colours that its four quarters must have. */
+
+await director.start(document.body);
+await loadFont('own.ttf', '/node_modules/@fontsource/lxgw-wenkai/files/lxgw-wenkai-latin-700-normal.woff2');
+
+const [red, green, blue, white, ground] = ['ff0000', '00ff00', '0000ff', 'ffffff', '404040'];
+const cell = 60;
+
+/** Four colours in a frame of 40 x 40 with a see-through border of 10: stored as it is, and turned. */
+const sheet = document.createElement('canvas');
+sheet.width = 128;
+const context = sheet.getContext('2d')!;
+const paint = (x: number, y: number, colors: string[]) =>
+  colors.forEach((color, i) => {
+    context.fillStyle = `#${color}`;
+    context.fillRect(x + (i % 2) * 10, y + (i >> 1) * 10, 10, 10);
+  });
+paint(10, 10, [red, green, blue, white]);
+paint(70, 10, [blue, red, white, green]);
+const atlas = textureFromCanvas(sheet);
+const originalSize = { width: 40, height: 40 };
+const whole = new SpriteFrame(atlas, { rect: { x: 0, y: 0, ...originalSize } });
+const trimmed = new SpriteFrame(atlas, { rect: { x: 10, y: 10, width: 20, height: 20 }, originalSize });
+const turned = new SpriteFrame(atlas, { rect: { x: 70, y: 10, width: 20, height: 20 }, rotated: true, originalSize });
+
+const sprite = (change: Partial<Sprite> = {}, frame = whole) => Object.assign(new Sprite(frame), change);
+const block = (color: string, change: Partial<Draw> = {}) =>
+  Object.assign(new Draw().rect(-30, -30, 60, 60, { fill: Number.parseInt(color, 16) }), change);
+
+function holding<T extends Node>(node: T, ...children: [child: Node, z?: number][]): T {
+  for (const [child, z] of children) node.addChild(child, z);
+  return node;
+}
+
+function slices(frame: SpriteFrame): NineSlice {
+  const node = new NineSlice(frame, { left: 12, top: 12, right: 12, bottom: 12 });
+  node.setContentSize(60, 60);
+  return node;
+}
+
+function clipped(shape?: { x: number; y: number }[]): Clip {
+  const clip = new Clip();
+  clip.setContentSize(30, 60);
+  clip.setAnchor(1, 0.5);
+  if (shape) clip.setShape(shape);
+  return holding(clip, [block(red, { x: 30, y: 30 })]);
+}
+
+function stencilled(): Clip {
+  const clip = new Clip();
+  clip.setStencil(sprite({ scale: 1.5 }, trimmed));
+  return holding(clip, [block(red)]);
+}
+
+function quads(): Quads {
+  const node = new Quads(atlas);
+  node.count = 2;
+  const area = [21 / 128, 21 / 150, 29 / 128, 29 / 150];
+  node.set(0, [-20, 20, 0, 20, 0, 0, -20, 0], area, 0xff0000, 255);
+  node.set(1, [0, 0, 20, 0, 20, -20, 0, -20], area, 0x0000ff, 255);
+  return node;
+}
+
+function drawnBefore(): Sprite {
+  const target = new RenderTarget(40, 40);
+  target.draw(sprite({ x: 20, y: 20 }, turned));
+  return sprite({}, target.frame);
+}
+
+const negative = new Program(
+  'negative',
+  'uniform float uShare; vec4 shade(vec2 at, vec4 color) { vec4 c = texel(at); return vec4(mix(c.rgb, c.a - c.rgb, uShare), c.a); }',
+  { uShare: { value: 0, type: 'f32' } },
+);
+negative.set('uShare', 1);
+
+const letter = { font: 'own.ttf', size: 50, color: 0xff0000 };
+const all = (color: string) => [color, color, color, color];
+
+const cells: [name: string, node: Node, colors: string[]][] = [
+  ['whole', sprite(), [red, green, blue, white]],
+  ['trimmed', sprite({}, trimmed), [red, green, blue, white]],
+  ['stored turned', sprite({}, turned), [red, green, blue, white]],
+  ['flipped sideways', sprite({ flipX: true }, turned), [green, red, white, blue]],
+  ['flipped upside down', sprite({ flipY: true }, turned), [blue, white, red, green]],
+  ['rotated', sprite({ rotation: 90 }), [blue, red, white, green]],
+  ['gray', sprite({ gray: true }), ['4c4c4c', '969696', '1d1d1d', white]],
+  ['half there', sprite({ opacity: 128 }), ['a02020', '20a020', '2020a0', 'a0a0a0']],
+  ['added', sprite({ blend: 'add' }), ['ff4040', '40ff40', '4040ff', white]],
+  ['by factors', sprite({ blend: blendOf(0x306, 0) }), ['400000', '004000', '000040', ground]],
+  [
+    'tinted with its parent',
+    Object.assign(holding(new Node(), [sprite()]), { color: 0xff0000 }),
+    [red, '000000', '000000', red],
+  ],
+  [
+    'beneath and above',
+    holding(sprite(), [block(red), -1], [block(green, { x: 35, y: 5, scale: 0.5 })]),
+    [red, green, blue, green],
+  ],
+  ['nine slices', slices(whole), [red, green, blue, white]],
+  ['nine slices, stored turned', slices(turned), [red, green, blue, white]],
+  ['clipped', clipped(), [red, ground, red, ground]],
+  [
+    'clipped to a shape',
+    clipped([
+      { x: 0, y: 30 },
+      { x: 30, y: 30 },
+      { x: 30, y: 60 },
+      { x: 0, y: 60 },
+    ]),
+    [red, ground, ground, ground],
+  ],
+  ['clipped by a picture', stencilled(), all(red)],
+  ['own program', sprite({ shader: negative }), ['00ffff', 'ff00ff', 'ffff00', '000000']],
+  ['quads', quads(), [red, ground, ground, blue]],
+  ['drawn into a picture', drawnBefore(), [red, green, blue, white]],
+  ['text', new Text('■', letter), all(red)],
+  ['text with an outline', new Text('■', { ...letter, outline: { color: 0, width: 3 } }), all(red)],
+  ['gray text', Object.assign(new Text('■', letter), { gray: true }), all('4c4c4c')],
+];
+
+const scene = new Scene();
+scene.addChild(block(ground, { x: 700, y: 400, scale: 40 }));
+const places = cells.map(([, node], i) => {
+  const place = { x: ((i % 12) + 0.5) * cell, y: (Math.floor(i / 12) + 0.5) * cell };
+  node.setPosition(place.x, place.y);
+  scene.addChild(node);
+  return place;
+});
+
+const edit = new EditBox(200, 40, { maxLength: 4 });
+edit.setPosition(100, 300);
+scene.addChild(edit);
+const touched: string[] = [];
+for (const x of [400, 500]) {
+  const button = Object.assign(new Node(), { x, y: 300, width: 50, height: 50 });
+  button.onTouch({
+    swallow: true,
+    began: (touch) => button.containsWorldPoint(touch.x, touch.y) && touched.push(`${x} began`) > 0,
+    ended: (touch) => void touched.push(`${x} ended at ${Math.round(touch.x)}`),
+  });
+  scene.addChild(button);
+}
+
+/** Read in the very frame that draws them: what comes a frame late flickers. */
+function look(): Record<string, string[]> {
+  const { canvas } = director.screen!;
+  const gl = canvas.getContext('webgl2')!;
+  const pixel = new Uint8Array(4);
+  const colorAt = (x: number, y: number) => {
+    gl.readPixels(
+      Math.floor(x * director.resolution),
+      Math.floor(y * director.resolution),
+      1,
+      1,
+      gl.RGBA,
+      gl.UNSIGNED_BYTE,
+      pixel,
+    );
+    return [...pixel.slice(0, 3)].map((part) => part.toString(16).padStart(2, '0')).join('');
+  };
+  return Object.fromEntries(
+    places.map(({ x, y }, i) => [cells[i][0], [-5, 5, -5, 5].map((dx, k) => colorAt(x + dx, y + (k < 2 ? 5 : -5)))]),
+  );
+}
+
+const inNextFrame = () =>
+  new Promise((done) => {
+    const stop = events.on(frameEvents.afterDraw, () => {
+      stop();
+      done(look());
+    });
+  });
+
+const first = inNextFrame();
+director.runScene(scene);
+
+const page = {
+  expected: Object.fromEntries(cells.map(([name, , colors]) => [name, colors])),
+  first: await first,
+  inNextFrame,
+  edit,
+  touched,
+};
+export type Drawing = typeof page;
+Object.assign(window, { drawing: page });

@@ -1,0 +1,44 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { openModule, type PageHandle } from '../tools/browser.ts';
+import type { Drawing } from './drawing.page.ts';
+
+declare const drawing: Drawing;
+
+let opened: PageHandle;
+
+beforeAll(async () => {
+  opened = await openModule('test/drawing.page.ts');
+}, 60_000);
+
+afterAll(() => opened?.close());
+
+test('everything is drawn in its colours, from the first frame on and in a window of another size', async () => {
+  const { page } = opened;
+  const expected = await page.evaluate(() => drawing.expected);
+  expect(await page.evaluate(() => drawing.first)).toEqual(expected);
+  await page.setViewportSize({ width: 2000, height: 1200 });
+  expect(await page.evaluate(() => drawing.inNextFrame())).toEqual(expected);
+});
+
+test('fingers and typing reach the nodes in points of the stage', async () => {
+  const { page } = opened;
+  await page.setViewportSize({ width: 667, height: 375 });
+  const fingers = await page.context().newCDPSession(page);
+  const finger = (id: number, x: number) => ({ id, x: x / 2, y: (750 - 320) / 2 });
+  const touch = (type: 'touchStart' | 'touchEnd', ...touchPoints: ReturnType<typeof finger>[]) =>
+    fingers.send('Input.dispatchTouchEvent', { type, touchPoints });
+  await touch('touchStart', finger(1, 410));
+  await touch('touchStart', finger(1, 410), finger(2, 510));
+  await touch('touchEnd');
+  expect(await page.evaluate(() => drawing.touched.sort())).toEqual([
+    '400 began',
+    '400 ended at 410',
+    '500 began',
+    '500 ended at 510',
+  ]);
+
+  await page.mouse.click(60, 375 - 160);
+  await page.keyboard.insertText('江湖夜雨十年灯');
+  await page.keyboard.press('Enter');
+  expect(await page.evaluate(() => [drawing.edit.text, drawing.edit.isEditing])).toEqual(['江湖夜雨', false]);
+});
