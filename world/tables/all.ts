@@ -7,6 +7,7 @@ import * as equipment from './equipment.ts';
 import * as forging from './forging.ts';
 import * as functions from './functions.ts';
 import * as gems from './gems.ts';
+import * as gifts from './gifts.ts';
 import * as globals from './global.ts';
 import * as growth from './growth.ts';
 import * as guilds from './guilds.ts';
@@ -34,6 +35,7 @@ export const content: readonly Rows[] = [
   forging,
   functions,
   gems,
+  gifts,
   globals,
   growth,
   guilds,

@@ -177,4 +177,8 @@ export const item = Object.fromEntries(Object.entries(catalogue).map(([name, { q
 
 export const itemName = (name: ItemName) => catalogue[name].q_name;
 
-export const things = rows(Q_item, Object.values(catalogue));
+export const things = rows(
+  Q_item,
+  // A gift's contents stand under its own number.
+  Object.values(catalogue).map((row: ItemRow) => (row.q_type === GIFT ? { ...row, q_gift: row.q_id } : row)),
+);

@@ -1,0 +1,41 @@
+import { Q_gift } from '../../src/game/data/bean/welfare.ts';
+import { type Goods, goods } from './cells.ts';
+import { clothes, equipment, weapon } from './equipment.ts';
+import { gem } from './gems.ts';
+import { type ItemName, item } from './items.ts';
+import { lineMaterial } from './lines.ts';
+import { rows } from './rows.ts';
+
+/** What the servers find in a gift when it is opened: all of it, or one of several. */
+const gifts: Partial<Record<ItemName, { all?: readonly Goods[]; oneOf?: readonly Goods[] }>> = {
+  newcomerGift: { all: [[item.healing, 20], [item.boundGold, 50], [item.homeScroll, 5], ...clothes(1)] },
+  levelGift: {
+    all: [
+      [item.forgingStone, 20],
+      [item.skillBook, 5],
+      [lineMaterial(1), 5],
+    ],
+  },
+  vipGift: { all: [[item.insight], [item.boundGold, 100], [item.revival, 3]] },
+  guildGift: {
+    all: [
+      [item.devotion, 50],
+      [item.boundGold, 20],
+    ],
+  },
+  bossChest: { oneOf: [[item.exchangeToken, 2], [item.divineOre, 3], [item.fineForgingStone, 5], [gem(2, 3)]] },
+  towerChest: { oneOf: [[item.attackPill], [item.lifePill], [item.defencePill], [item.meltingAsh, 30]] },
+  divineArms: { all: [...weapon(8), [equipment(8, 8)]] },
+};
+
+export const giftRows = rows(
+  Q_gift,
+  (Object.keys(gifts) as ItemName[]).map((name) => ({
+    q_gift_id: item[name],
+    q_gift_data: goods(...(gifts[name]?.all ?? [])),
+    // Each with its weight.
+    q_huchi_random_gift_data: gifts[name]?.oneOf
+      ? `[${gifts[name].oneOf.map((one) => `[1,${goods(one)}]`).join()}]`
+      : null,
+  })),
+);
