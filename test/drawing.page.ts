@@ -45,6 +45,12 @@ const sprite = (change: Partial<Sprite> = {}, frame = whole) => Object.assign(ne
 const block = (color: string, change: Partial<Draw> = {}) =>
   Object.assign(new Draw().rect(-30, -30, 60, 60, { fill: Number.parseInt(color, 16) }), change);
 
+function filled(share: number, isFromRight = false): Sprite {
+  const bar = sprite({}, turned);
+  bar.showShare(share, isFromRight);
+  return bar;
+}
+
 function holding<T extends Node>(node: T, ...children: [child: Node, z?: number][]): T {
   for (const [child, z] of children) node.addChild(child, z);
   return node;
@@ -101,6 +107,8 @@ const cells: [name: string, node: Node, colors: string[]][] = [
   ['stored turned', sprite({}, turned), [red, green, blue, white]],
   ['flipped sideways', sprite({ flipX: true }, turned), [green, red, white, blue]],
   ['flipped upside down', sprite({ flipY: true }, turned), [blue, white, red, green]],
+  ['filled from the left', filled(0.5), [red, ground, blue, ground]],
+  ['filled from the right', filled(0.5, true), [ground, green, ground, white]],
   ['rotated', sprite({ rotation: 90 }), [blue, red, white, green]],
   ['gray', sprite({ gray: true }), ['4c4c4c', '969696', '1d1d1d', white]],
   ['half there', sprite({ opacity: 128 }), ['a02020', '20a020', '2020a0', 'a0a0a0']],

@@ -93,6 +93,10 @@ function listen({ canvas, listening: { signal } }: Shown): void {
   on('pointermove', (event) => touches.move(event.pointerId, ...at(event)));
   on('pointerup', (event) => touches.end(event.pointerId, ...at(event)));
   on('pointercancel', (event) => touches.cancel(event.pointerId));
+  on('wheel', (event) => {
+    const [x, y] = at(event);
+    events.emit('wheel', { x, y, delta: event.deltaY });
+  });
   on('contextmenu', (event) => event.preventDefault());
   window.addEventListener('blur', () => touches.cancelAll(), { signal });
   window.addEventListener('resize', fitWindow, { signal });

@@ -33,6 +33,7 @@ export class Node {
   private isScheduled = false;
 
   private order = 0;
+  private turned = 0;
   private contentWidth = 0;
   private contentHeight = 0;
   private anchor: Point = { x: 0, y: 0 };
@@ -62,10 +63,11 @@ export class Node {
 
   /** In degrees, clockwise. */
   get rotation(): number {
-    return this.view.rotation * degrees;
+    return this.turned;
   }
 
   set rotation(rotation: number) {
+    this.turned = rotation;
     this.view.rotation = rotation / degrees;
   }
 

@@ -1,6 +1,6 @@
 import { Quad } from './drawn';
 import { Picture } from './picture';
-import type { SpriteFrame } from './spriteFrame';
+import { cutAcross, type SpriteFrame } from './spriteFrame';
 
 /** One picture. Its size follows the frame; it holds a reference on what it shows. */
 export class Sprite extends Picture {
@@ -8,6 +8,8 @@ export class Sprite extends Picture {
   private shown: SpriteFrame | null = null;
   private isFlippedX = false;
   private isFlippedY = false;
+  private from = 0;
+  private to = 1;
 
   constructor(frame: SpriteFrame | null = null) {
     super();
@@ -32,7 +34,8 @@ export class Sprite extends Picture {
 
   private cut(): void {
     if (!this.shown) return;
-    const cut = this.shown.cut(this.isFlippedX, this.isFlippedY);
+    const whole = this.shown.cut(this.isFlippedX, this.isFlippedY);
+    const cut = this.to - this.from < 1 ? cutAcross(whole, this.shown.width, this.from, this.to) : whole;
     this.quad.texture = cut;
     this.quad.bounds = cut.bounds;
     this.picture.changed();
@@ -55,6 +58,14 @@ export class Sprite extends Picture {
   set flipY(isFlipped: boolean) {
     if (isFlipped === this.isFlippedY) return;
     this.isFlippedY = isFlipped;
+    this.cut();
+  }
+
+  /** Shows only that share of the width, from the left or from the right: a bar that fills. */
+  showShare(share: number, isFromRight = false): void {
+    const part = Math.min(1, Math.max(0, share));
+    this.from = isFromRight ? 1 - part : 0;
+    this.to = this.from + part;
     this.cut();
   }
 

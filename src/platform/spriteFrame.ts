@@ -18,6 +18,24 @@ export interface Cut extends Region {
   readonly bounds: { minX: number; minY: number; maxX: number; maxY: number };
 }
 
+/** What lies between two shares of a frame's width. */
+export function cutAcross({ _source, uvs, bounds }: Cut, width: number, from: number, to: number): Cut {
+  const { minX, minY, maxX, maxY } = bounds;
+  const left = Math.min(maxX, Math.max(minX, from * width));
+  const right = Math.max(left, Math.min(maxX, to * width));
+  const { x0, y0, x1, y1, x2, y2, x3, y3 } = uvs;
+  const a = (left - minX) / (maxX - minX);
+  const b = (right - minX) / (maxX - minX);
+  return {
+    _source,
+    uvs: {
+      ...{ x0: x0 + (x1 - x0) * a, y0: y0 + (y1 - y0) * a, x1: x0 + (x1 - x0) * b, y1: y0 + (y1 - y0) * b },
+      ...{ x2: x3 + (x2 - x3) * b, y2: y3 + (y2 - y3) * b, x3: x3 + (x2 - x3) * a, y3: y3 + (y2 - y3) * a },
+    },
+    bounds: { minX: left, minY, maxX: right, maxY },
+  };
+}
+
 /** One picture of an atlas, as it was before it was trimmed and packed. */
 export class SpriteFrame {
   name: string;

@@ -1,58 +1,84 @@
-import { Container, Sprite as PixiSprite, Texture as PixiTexture, WebGLRenderer } from 'pixi.js';
+import { Container, Sprite as PixiSprite, Text as PixiText, Texture as PixiTexture, WebGLRenderer } from 'pixi.js';
 import { Node } from '#platform/node';
 import { createRenderer } from '#platform/renderer';
 import { Sprite } from '#platform/sprite';
 import { SpriteFrame } from '#platform/spriteFrame';
+import { Text } from '#platform/text';
 import { textureFromCanvas } from '#platform/texture';
 
-const count = 2000;
-
-const picture = document.createElement('canvas');
-picture.width = picture.height = 8;
-picture.getContext('2d')!.fillRect(0, 0, 8, 8);
+const [width, height] = [320, 200];
 
 function newCanvas(): HTMLCanvasElement {
   const canvas = document.createElement('canvas');
-  canvas.style.cssText = 'width:320px;height:200px';
+  canvas.style.cssText = `width:${width}px;height:${height}px`;
   document.body.append(canvas);
   return canvas;
 }
 
-const ourRenderer = await createRenderer(newCanvas());
-const ours = new Node();
-const frame = new SpriteFrame(textureFromCanvas(picture));
-const nodes = Array.from({ length: count }, () => new Sprite(frame));
-for (const node of nodes) ours.addChild(node);
+const ours = await createRenderer(newCanvas());
+const theirs = new WebGLRenderer();
+await theirs.init({ canvas: newCanvas(), width, height, resolution: 1 });
 
-const theirRenderer = new WebGLRenderer();
-await theirRenderer.init({ canvas: newCanvas(), width: 320, height: 200, resolution: 1 });
-const theirs = new Container();
-const texture = PixiTexture.from(picture, true);
-const sprites = Array.from({ length: count }, () => new PixiSprite({ texture, anchor: 0.5 }));
-theirs.addChild(...sprites);
-
-function moveOurs(time: number): void {
-  for (let i = 0; i < count; i++) nodes[i].setPosition((i * 7 + time) % 320, (i * 3 + time) % 200);
-  ourRenderer.render(ours.view);
+/** Their script time over ours, frame against frame; the drawing itself goes on beside it. */
+async function compare(own: (time: number) => void, other: (time: number) => void, frames: number): Promise<number> {
+  const cost = (draw: (time: number) => void, round: number) => {
+    const start = performance.now();
+    for (let i = 0; i < frames; i++) draw(round * frames + i);
+    return performance.now() - start;
+  };
+  const times = { own: [] as number[], other: [] as number[] };
+  for (let round = 0; round < 60; round++) {
+    times.own.push(cost(own, round));
+    times.other.push(cost(other, round));
+    await new Promise(requestAnimationFrame);
+  }
+  const median = (list: number[]) => list.slice(10).sort((a, b) => a - b)[25];
+  return median(times.other) / median(times.own);
 }
 
-function moveTheirs(time: number): void {
-  for (let i = 0; i < count; i++) sprites[i].position.set((i * 7 + time) % 320, (i * 3 + time) % 200);
-  theirRenderer.render(theirs);
+async function sprites(): Promise<number> {
+  const count = 2000;
+  const picture = document.createElement('canvas');
+  picture.width = picture.height = 8;
+  picture.getContext('2d')!.fillRect(0, 0, 8, 8);
+  const frame = new SpriteFrame(textureFromCanvas(picture));
+  const scene = new Node();
+  const nodes = Array.from({ length: count }, () => new Sprite(frame));
+  for (const node of nodes) scene.addChild(node);
+  const texture = PixiTexture.from(picture, true);
+  const others = Array.from({ length: count }, () => new PixiSprite({ texture, anchor: 0.5 }));
+  const container = new Container({ children: others });
+  return compare(
+    (time) => {
+      for (let i = 0; i < count; i++) nodes[i].setPosition((i * 7 + time) % width, (i * 3 + time) % height);
+      ours.render(scene.view);
+    },
+    (time) => {
+      for (let i = 0; i < count; i++) others[i].position.set((i * 7 + time) % width, (i * 3 + time) % height);
+      theirs.render(container);
+    },
+    10,
+  );
 }
 
-/** Script time of some frames; the drawing itself goes on beside it. */
-function cost(move: (time: number) => void): number {
-  const start = performance.now();
-  for (let i = 0; i < 10; i++) move(i);
-  return performance.now() - start;
+async function labels(): Promise<number> {
+  const count = 50;
+  const scene = new Node();
+  const texts = Array.from({ length: count }, () => new Text('', { size: 18 }));
+  for (const text of texts) scene.addChild(text);
+  const others = Array.from({ length: count }, () => new PixiText({ text: '', style: { fontSize: 18 } }));
+  const container = new Container({ children: others });
+  return compare(
+    (time) => {
+      for (let i = 0; i < count; i++) texts[i].text = `${time * 7 + i}`;
+      ours.render(scene.view);
+    },
+    (time) => {
+      for (let i = 0; i < count; i++) others[i].text = `${time * 7 + i}`;
+      theirs.render(container);
+    },
+    2,
+  );
 }
 
-const times = { ours: [] as number[], theirs: [] as number[] };
-for (let round = 0; round < 60; round++) {
-  times.ours.push(cost(moveOurs));
-  times.theirs.push(cost(moveTheirs));
-  await new Promise(requestAnimationFrame);
-}
-const median = (list: number[]) => list.slice(10).sort((a, b) => a - b)[25];
-Object.assign(window, { ratio: median(times.theirs) / median(times.ours) });
+Object.assign(window, { ratios: { sprites: await sprites(), labels: await labels() } });
