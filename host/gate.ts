@@ -30,13 +30,13 @@ export class Gate {
     return given.length === own.length && timingSafeEqual(given, own);
   }
 
-  private isOwnAddress(request: IncomingMessage): boolean {
-    return request.headers.host === `127.0.0.1:${this.port}`;
+  private isForUs({ headers: { host, origin } }: IncomingMessage): boolean {
+    return host === `127.0.0.1:${this.port}` && (!origin || origin === this.origin);
   }
 
   /** Whether this is the address to open. */
   opens(request: IncomingMessage, url: URL): boolean {
-    return this.isOwnAddress(request) && url.pathname === '/' && this.isToken(url.searchParams.get('key'));
+    return this.isForUs(request) && url.pathname === '/' && this.isToken(url.searchParams.get('key'));
   }
 
   /** Turns the key into a cookie, so that it leaves the address bar. */
@@ -54,7 +54,7 @@ export class Gate {
 
   admits(request: IncomingMessage): boolean {
     const { origin, cookie = '', 'sec-fetch-site': from = 'none' } = request.headers;
-    if (!this.isOwnAddress(request) || (origin && origin !== this.origin)) return false;
+    if (!this.isForUs(request)) return false;
     // Pages of other local programs count as the same site, and get as far as here with the cookie.
     if (from !== 'none' && from !== 'same-origin') return false;
     // Only a page tells its origin when it wants more than to read.

@@ -108,6 +108,8 @@ export class AssetsManager {
       .map(([path]) => path);
     this.total = this.waiting.reduce((sum, path) => sum + remote!.files[path][0], 0);
     this.received.clear();
+    // What an earlier update left there could belong to another version.
+    files.remove(tempFolder);
     this.next();
   }
 

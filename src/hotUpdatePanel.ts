@@ -1,3 +1,4 @@
+import { call, delay, sequence } from '#platform/action';
 import { director } from '#platform/director';
 import { files } from '#platform/files';
 import { httpGet } from '#platform/http';
@@ -221,8 +222,8 @@ export class HotUpdatePanel extends Node {
     this._am = null;
     this._SetBar(100);
     log('Load jsList..');
-    // A frame later, so that the status is on the screen before the loading begins.
-    requestAnimationFrame(() => requestAnimationFrame(() => this._finished()));
+    // A little later, so that the status is on the screen before the loading begins.
+    this.runAction(sequence(delay(0.05), call(this._finished)));
   }
 
   LoadProgress(percent: number): void {

@@ -1,3 +1,4 @@
+import { spawnSync } from 'node:child_process';
 import { accessSync, constants } from 'node:fs';
 import { delimiter, join } from 'node:path';
 
@@ -16,3 +17,19 @@ export function findChromium(): string | undefined {
     }
   return undefined;
 }
+
+/** Has a browser ready, by the system's package manager where we may; else says how. */
+export function needChromium(): boolean {
+  if (findChromium()) return true;
+  if (process.getuid?.() === 0) {
+    console.log('Installing Chromium for the tests …');
+    const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
+    for (const args of [['update'], ['install', '-y', '--no-install-recommends', 'chromium']])
+      spawnSync('apt-get', ['-q', ...args], { stdio: ['ignore', 'ignore', 'inherit'], env });
+    if (findChromium()) return true;
+  }
+  console.error('The tests need Chromium: install it (Debian: apt-get install chromium), or name one in CHROMIUM.');
+  return false;
+}
+
+if (process.argv[1] === import.meta.filename) process.exitCode = needChromium() ? 0 : 1;

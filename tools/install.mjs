@@ -6,6 +6,11 @@ import { fileURLToPath } from 'node:url';
 
 export const root = fileURLToPath(new URL('..', import.meta.url));
 
+/** Runs a program of ours, with TypeScript read as it is; gives its exit code. */
+export function run(...args) {
+  return spawnSync(process.execPath, ['--import', 'tsx', ...args], { cwd: root, stdio: 'inherit' }).status ?? 1;
+}
+
 /** Installs the packages unless the ones that the lock file names are there. */
 export function install() {
   const [major, minor] = process.versions.node.split('.').map(Number);
@@ -13,18 +18,22 @@ export function install() {
     console.error(`Node ${process.versions.node} is too old: 20.19 or newer is needed.`);
     process.exit(1);
   }
-  const hash = createHash('sha1')
+  const wanted = createHash('sha1')
     .update(readFileSync(join(root, 'package-lock.json')))
+    .update(process.platform + process.arch)
     .digest('hex');
   const mark = join(root, 'node_modules', '.installed');
-  if (existsSync(mark) && readFileSync(mark, 'utf8') === hash) return;
+  if (existsSync(mark) && readFileSync(mark, 'utf8') === wanted) return;
   console.log('Installing what the game needs …');
-  const npm = process.platform === 'win32' ? 'npm.cmd' : 'npm';
-  const { status } = spawnSync(npm, ['ci', '--no-audit', '--no-fund'], {
+  const { status, error } = spawnSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], {
     cwd: root,
     stdio: 'inherit',
+    // On Windows npm is a script.
     shell: process.platform === 'win32',
   });
-  if (status !== 0) process.exit(status ?? 1);
-  writeFileSync(mark, hash);
+  if (status !== 0) {
+    console.error(`The packages could not be installed${error ? `: ${error.message}` : '.'}`);
+    process.exit(1);
+  }
+  writeFileSync(mark, wanted);
 }

@@ -1,31 +1,76 @@
 // Plain JavaScript without a single package: this is what runs on a machine that has nothing yet.
-import { spawn, spawnSync } from 'node:child_process';
+import { spawn } from 'node:child_process';
+import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { createServer } from 'node:net';
 import { dirname, join } from 'node:path';
 import { createInterface } from 'node:readline';
-import { install, root } from './install.mjs';
+import { install, root, run } from './install.mjs';
 
 process.chdir(root);
 install();
 
-const newest = (path) => {
+/** Settings that name a port; each is any free one unless it is set. */
+const ports = ['HOST_PORT', 'GAME_PORT', 'BATTLE_PORT', 'GATEWAY_PORT', 'CONTENT_PORT'];
+
+async function checkPorts() {
+  for (const name of ports) {
+    const port = Number(process.env[name] ?? 0);
+    const problem = await new Promise((done) => {
+      const probe = createServer().on('error', done);
+      if (port >= 0 && port < 65_536) probe.listen(port, '127.0.0.1', () => probe.close(() => done(null)));
+      else done({});
+    });
+    if (!problem) continue;
+    const reason = { EADDRINUSE: 'is taken by another program', EACCES: 'is not ours to use' }[problem.code];
+    console.error(`Port ${process.env[name]} (${name}) ${reason ?? 'is no port'}: choose another, or leave it unset.`);
+    process.exit(1);
+  }
+}
+
+const stateOf = (path) => {
   const found = statSync(path);
-  if (!found.isDirectory()) return found.mtimeMs;
-  return Math.max(found.mtimeMs, ...readdirSync(path).map((name) => newest(join(path, name))));
+  if (!found.isDirectory()) return `${path} ${found.size} ${found.mtimeMs}\n`;
+  return readdirSync(path)
+    .map((name) => stateOf(join(path, name)))
+    .join('');
 };
 
 /** Builds the client unless nothing of it has changed since the last time. */
 function build() {
-  const sources = ['src', 'index.html', 'vite.config.ts', 'package-lock.json', 'world/art/ui', 'world/content'];
-  const stamp = String(Math.max(...sources.map(newest)));
+  const sources = [
+    'src',
+    'index.html',
+    'vite.config.ts',
+    'package-lock.json',
+    'tools/build.ts',
+    'world/art',
+    'world/content',
+  ];
+  const state = createHash('sha1').update(sources.map(stateOf).join('')).digest('hex');
   const mark = '.build/client';
-  if (existsSync('dist/index.html') && existsSync(mark) && readFileSync(mark, 'utf8') === stamp) return;
+  if (existsSync('dist/index.html') && existsSync(mark) && readFileSync(mark, 'utf8') === state) return;
   console.log('Building the client …');
-  const { status } = spawnSync(process.execPath, ['--import', 'tsx', 'tools/build.ts'], { stdio: 'inherit' });
-  if (status !== 0) process.exit(status ?? 1);
+  if (run('tools/build.ts') !== 0) {
+    console.error('The client could not be built: see above.');
+    process.exit(1);
+  }
   mkdirSync(dirname(mark), { recursive: true });
-  writeFileSync(mark, stamp);
+  writeFileSync(mark, state);
 }
+
+const children = new Set();
+let exitCode = null;
+
+/** Ends everything that this has started, and then itself. */
+function stop(code, signal = 'SIGTERM') {
+  exitCode ??= code;
+  for (const child of children) child.kill(signal);
+  if (!children.size) process.exit(exitCode);
+}
+
+// Whoever asks twice doesn't want to wait.
+for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => stop(0, exitCode === null ? signal : 'SIGKILL'));
 
 /** Starts a program of ours and reads the line by which it says that it is ready. */
 function start(entry, env = {}) {
@@ -33,11 +78,13 @@ function start(entry, env = {}) {
     env: { ...process.env, ...env },
     stdio: ['ignore', 'pipe', 'inherit'],
   });
-  children.push(child);
-  child.on('exit', (code) => {
-    if (isStopping) return;
-    console.error(`${entry} has ended (${code}).`);
-    stop(1);
+  children.add(child);
+  child.on('exit', (code, signal) => {
+    children.delete(child);
+    if (exitCode === null) {
+      console.error(`${entry} has ended unexpectedly (${signal ?? code}).`);
+      stop(1);
+    } else if (!children.size) process.exit(exitCode);
   });
   return new Promise((ready) => {
     createInterface({ input: child.stdout }).on('line', (line) => {
@@ -47,41 +94,29 @@ function start(entry, env = {}) {
   });
 }
 
-const children = [];
-let isStopping = false;
-
-function stop(code = 0) {
-  if (isStopping) return;
-  isStopping = true;
-  for (const child of children) child.kill();
-  setTimeout(() => process.exit(code), 500);
-}
-
-process.on('SIGINT', () => stop());
-process.on('SIGTERM', () => stop());
-
 function openBrowser(url) {
-  const [command, ...args] =
-    process.platform === 'darwin'
-      ? ['open', url]
-      : process.platform === 'win32'
-        ? ['cmd', '/c', 'start', '', url]
-        : ['xdg-open', url];
-  const hasDisplay = process.platform !== 'linux' || process.env.DISPLAY || process.env.WAYLAND_DISPLAY;
-  console.log(`The game is at ${url}`);
-  if (hasDisplay && !process.env.CI) spawn(command, args, { stdio: 'ignore', detached: true }).on('error', () => {});
+  const commands = { darwin: ['open'], win32: ['rundll32', 'url.dll,FileProtocolHandler'] };
+  const [command, ...args] = commands[process.platform] ?? ['xdg-open'];
+  const hasDisplay = commands[process.platform] || process.env.DISPLAY || process.env.WAYLAND_DISPLAY;
+  console.log(`The game is at ${url}\nCtrl-C ends it.`);
+  if (hasDisplay && !process.env.CI)
+    spawn(command, [...args, url], { stdio: 'ignore', detached: true })
+      .on('error', () => {})
+      .unref();
 }
 
+await checkPorts();
 build();
-const world = await start('world/main.ts');
 const settings = {
-  ...world,
+  ...(await start('world/main.ts')),
   type: 3,
   isNative: true,
   isWebMode: true,
   storagePath: 'update/',
   downloadPath: 'files/',
   engineVersion: '1.0',
+  // Another world's servers, say.
+  ...JSON.parse(process.env.HOST_SETTINGS ?? '{}'),
 };
 const { url } = await start('host/main.ts', { HOST_SETTINGS: JSON.stringify(settings) });
 openBrowser(url);

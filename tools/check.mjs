@@ -1,0 +1,31 @@
+// What a developer runs before a commit, all at once. With --no-tests only what needs no running.
+import { spawn } from 'node:child_process';
+import { install, root } from './install.mjs';
+
+install();
+
+const checks = {
+  types: ['node_modules/typescript/bin/tsc', '--noEmit'],
+  'format and lint': ['node_modules/@biomejs/biome/bin/biome', 'check', '--error-on-warnings', '.'],
+  'import rules': ['--import', 'tsx', 'tools/imports.ts'],
+};
+// What needs a browser is in the folder "test".
+if (!process.argv.includes('--no-tests'))
+  checks.tests = ['node_modules/vitest/vitest.mjs', 'run', '--reporter=dot', 'src', 'host', 'world', 'tools'];
+
+const results = Object.entries(checks).map(
+  ([name, args]) =>
+    new Promise((done) => {
+      const start = Date.now();
+      const child = spawn(process.execPath, args, { cwd: root, stdio: ['ignore', 'pipe', 'pipe'] });
+      let output = '';
+      for (const stream of [child.stdout, child.stderr])
+        stream.setEncoding('utf8').on('data', (text) => (output += text));
+      child.on('close', (code) => {
+        console.log(`${code === 0 ? 'right' : 'WRONG'}  ${name} (${((Date.now() - start) / 1000).toFixed(1)} s)`);
+        if (code !== 0) console.log(output);
+        done(code === 0);
+      });
+    }),
+);
+process.exit((await Promise.all(results)).every(Boolean) ? 0 : 1);

@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest';
+import { cyclesIn, faultOf } from './imports.ts';
+
+test.each([
+  ['src/platform/sprite.ts', 'pixi.js', false],
+  ['src/engine/ui/label.ts', 'pixi.js', true],
+  ['src/engine/ui/label.ts', 'src/platform/node.ts', false],
+  ['src/platform/node.ts', 'src/engine/ui/label.ts', true],
+  ['src/engine/ui/label.ts', 'src/game/main/mgr.ts', true],
+  ['src/game/base/player.ts', 'src/game/module/bag/bagModMgr.ts', true],
+  ['src/game/main/managers.ts', 'src/game/module/bag/bagModMgr.ts', false],
+  ['src/game/base/player.ts', 'src/game/module/bag/bagMessages.ts', false],
+  ['src/game/module/bag/bagPanel.ts', 'src/game/base/player.ts', false],
+  ['src/game/module/bag/bagPanel.ts', 'src/game/module/bag/bagModMgr.ts', false],
+  ['src/game/module/bag/bagPanel.ts', 'src/game/module/shop/shopModMgr.ts', true],
+  ['src/game/module/bag/bagPanel.ts', 'src/game/module/shop/shopMessages.ts', false],
+  ['src/game/module/bag/bagPanel.ts', 'world/main.ts', true],
+])('%s importing %s', (from, target, isFault) => {
+  expect(faultOf(from, { target, isType: false }) !== undefined).toBe(isFault);
+});
+
+test('types may be known to anyone, but PixiJS not even by its types', () => {
+  expect(faultOf('src/engine/a.ts', { target: 'src/game/module/bag/bagModMgr.ts', isType: true })).toBeUndefined();
+  expect(faultOf('src/engine/a.ts', { target: 'pixi.js', isType: true })).toContain('pixi.js');
+});
+
+test('every module in a cycle is shown once, in a shortest one', () => {
+  const graph = new Map([
+    ['start', ['a']],
+    ['a', ['b', 'c', 'leaf']],
+    ['b', ['c']],
+    ['c', ['a', 'b']],
+    ['self', ['self']],
+    ['leaf', []],
+  ]);
+  expect(cyclesIn(graph)).toEqual([
+    ['a', 'c', 'a'],
+    ['b', 'c', 'b'],
+    ['self', 'self'],
+  ]);
+});
