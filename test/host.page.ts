@@ -1,4 +1,5 @@
 import { audio } from '#platform/audio';
+import { HiddenClock } from '#platform/clock';
 import { events } from '#platform/events';
 import { files } from '#platform/files';
 import { hostLink } from '#platform/hostLink';
@@ -28,6 +29,6 @@ const start = await hostLink.open();
 storage.open(start.storage);
 files.open(start.files, start.program);
 
-const platform = { audio, events, files, storage, Socket, loudness };
+const platform = { audio, events, files, storage, HiddenClock, Socket, loudness };
 export type Platform = typeof platform;
 (window as any).platform = platform;

@@ -145,6 +145,34 @@ test('sockets, files and storage work from a real page', async () => {
   expect(kept).toEqual(['江湖', '听雨']);
 });
 
+test('what is stored right before the page goes is kept', async () => {
+  for (let i = 0; i < 5; i++) {
+    await page.evaluate((value) => {
+      platform.storage.setItem('last', value);
+      location.reload();
+    }, String(i));
+    await page.waitForFunction(`window.platform?.storage.getItem('last') === '${i}'`, undefined, { timeout: 3000 });
+  }
+});
+
+test('the clock of a hidden page goes on until it is stopped', async () => {
+  const ticks = await page.evaluate(
+    () =>
+      new Promise<number[]>((done) => {
+        let count = 0;
+        const clock = new platform.HiddenClock(() => count++);
+        clock.start(20);
+        setTimeout(() => {
+          clock.stop();
+          const before = count;
+          setTimeout(() => done([before, count]), 100);
+        }, 400);
+      }),
+  );
+  expect(ticks[0]).toBeGreaterThan(5);
+  expect(ticks[1]).toBe(ticks[0]);
+});
+
 test('music waits for the first touch, small sounds pass; then all that a sound can do', async () => {
   await page.reload();
   // Playwright's own way to run a script counts as a touch.

@@ -15,7 +15,10 @@ const installed = [
 ];
 
 const files = Promise.all(installed.map(async (path) => [path, await contentFile(path)] as const));
-await build({ logLevel: 'warn' });
+await build({ logLevel: 'warn' }).catch((error) => {
+  console.error(error.message);
+  process.exit(1);
+});
 for (const [path, bytes] of await files) {
   const place = join('dist', path);
   await mkdir(dirname(place), { recursive: true });

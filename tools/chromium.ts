@@ -32,4 +32,4 @@ export function needChromium(): boolean {
   return false;
 }
 
-if (process.argv[1] === import.meta.filename) process.exitCode = needChromium() ? 0 : 1;
+if (process.argv[1]?.endsWith('chromium.ts')) process.exitCode = needChromium() ? 0 : 1;

@@ -122,7 +122,7 @@ export function findFaults(): string[] {
   return faults;
 }
 
-if (process.argv[1] === import.meta.filename) {
+if (process.argv[1]?.endsWith('imports.ts')) {
   const faults = findFaults();
   for (const fault of faults) console.error(fault);
   process.exitCode = faults.length ? 1 : 0;

@@ -7,7 +7,8 @@ type Answer = (query: URLSearchParams) => unknown;
 export async function gateway(answers: Record<string, Answer>, port = 0): Promise<{ url: string; close(): void }> {
   const server = createServer((request, response) => {
     const url = new URL(request.url ?? '/', 'http://localhost');
-    const answer: Answer | undefined = answers[url.pathname.slice(1)];
+    const name = url.pathname.slice(1);
+    const answer = Object.hasOwn(answers, name) ? answers[name] : null;
     response.writeHead(answer ? 200 : 404, { 'content-type': 'application/json' });
     response.end(JSON.stringify(answer ? answer(url.searchParams) : { state: 1 }));
   });

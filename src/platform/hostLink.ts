@@ -63,7 +63,7 @@ function tellPlayer(text: string | null): void {
   if (!text || typeof document === 'undefined') return;
   notice = document.createElement('div');
   notice.style.cssText =
-    'position:fixed;inset:0 0 auto;padding:8px;background:#7a1f16;color:#f3e7c8;font:16px KaiTi,serif;text-align:center';
+    'position:fixed;inset:0 0 auto;padding:8px;background:#7a1f16;color:#f3e7c8;font:16px KaiTi,serif;text-align:center;pointer-events:none';
   notice.textContent = text;
   document.body.append(notice);
 }
