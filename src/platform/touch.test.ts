@@ -105,3 +105,12 @@ test('a button may close its own screen, and the one below it hears that the tou
   touches.end(1, 50, 50);
   expect(told).toEqual(['below began', 'below cancelled']);
 });
+
+test('a list that begins to scroll takes the touch from what it holds', () => {
+  button('item');
+  const list = button('list', 0, false);
+  touches.begin(scene, 1, 50, 50);
+  touches.claim(1, list);
+  touches.end(1, 50, 50);
+  expect(told).toEqual(['list began', 'item began', 'item cancelled', 'list ended 1']);
+});

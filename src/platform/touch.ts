@@ -61,6 +61,13 @@ function tellAll({ touch, takers }: Held, phase: 'moved' | 'ended' | 'cancelled'
     if (takers.includes(taker)) tell(taker, taker.node.running ? phase : 'cancelled', touch);
 }
 
+function letGo({ touch, takers }: Held, isGone: (taker: Taker) => boolean): void {
+  for (const taker of takers.filter(isGone)) {
+    takers.splice(takers.indexOf(taker), 1);
+    tell(taker, 'cancelled', touch);
+  }
+}
+
 /** The touches that are going on, and who has taken them. */
 export const touches = {
   begin(root: Node, id: number, x: number, y: number): void {
@@ -102,16 +109,18 @@ export const touches = {
     tellAll(own, 'cancelled');
   },
 
+  /** The touch belongs to that node alone from now on: a list that scrolls is no tap on what it holds. */
+  claim(id: number, node: Node): void {
+    const own = held.get(id);
+    if (own) letGo(own, (taker) => taker.node !== node);
+  },
+
   cancelAll(): void {
     for (const id of [...held.keys()]) touches.cancel(id);
   },
 
   /** A node that leaves the scene lets go of its touches. */
   leave(node: Node): void {
-    for (const { touch, takers } of held.values())
-      for (const taker of takers.filter((other) => other.node === node)) {
-        takers.splice(takers.indexOf(taker), 1);
-        tell(taker, 'cancelled', touch);
-      }
+    for (const own of held.values()) letGo(own, (taker) => taker.node === node);
   },
 };

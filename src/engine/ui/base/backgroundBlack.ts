@@ -1,0 +1,26 @@
+import { Draw } from '#platform/draw';
+import type { MUIPanel } from './panel';
+
+const opacity = 140;
+
+/** The dark veil under a modal panel: no touch gets past it. */
+export class BackgroundBlack extends Draw {
+  constructor(
+    readonly panel: MUIPanel,
+    close: (panel: MUIPanel) => void,
+  ) {
+    super();
+    this.onTouch({
+      swallow: true,
+      began: () => true,
+      ended: () => {
+        if (panel.isClosePanel) close(panel);
+      },
+    });
+  }
+
+  override setContentSize(width: number, height: number): void {
+    super.setContentSize(width, height);
+    this.clear().rect(0, 0, width, height, { fill: 0, opacity });
+  }
+}

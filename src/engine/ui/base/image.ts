@@ -1,0 +1,23 @@
+import { UIParseUtil } from '#engine/utils/uiParseUtil';
+import { EnumPanelType } from './panelEnums';
+import { PictureWidget } from './pictureWidget';
+
+/** A picture, or without one a group of other controls. */
+export class MUIImage extends PictureWidget {
+  override readonly ptype = EnumPanelType.IMAGE;
+
+  override Init(): void {
+    this.ReadImage(this.jsonobj!);
+    UIParseUtil.WidgetAttributes(this, this.jsonobj!);
+    this.AddChildren();
+  }
+
+  /** Built anew from the layout; its named children are its own fields. */
+  clone(): MUIImage {
+    const copy = new MUIImage();
+    copy.topPanel = copy;
+    copy.ParseJson(this.jsonobj!);
+    copy.Init();
+    return copy;
+  }
+}

@@ -1,0 +1,99 @@
+import { UIParseUtil } from '#engine/utils/uiParseUtil';
+import { call, delay, moveTo, rotateBy, sequence } from '#platform/action';
+import type { Node } from '#platform/node';
+import type { Point } from '#platform/point';
+import { JXLAYOUT_C, JXLAYOUT_NON, JxGetLayoutPos, LayoutComponent } from './layoutComponent';
+import { MUIPanelModelType, PanelLayer } from './panelEnums';
+import { PictureWidget } from './pictureWidget';
+import { UIHooks } from './uiHooks';
+
+const tweenWay = 600;
+const tweenTime = 0.3;
+
+/** The base of every screen, and of the groups within one. A subclass sets its options in its constructor. */
+export class MUIPanel extends PictureWidget {
+  /** The manager knows the panel under this name: its class's, unless a second one of its class is shown. */
+  _className = this.constructor === MUIPanel ? 'UIPanel' : this.constructor.name;
+  showLayerType: number = PanelLayer.POP;
+  layoutCom = new LayoutComponent();
+  modelPanelType: number = MUIPanelModelType.NONE;
+  /** A tap on the veil closes the panel. */
+  isClosePanel = false;
+  isShowTween = false;
+  _soundName: string | null = null;
+  _dragEnable = false;
+  /** Hidden only because another panel covers it. */
+  isOptimizeHide = false;
+  modelPanel: Node | null = null;
+  onHideHandler: (() => void) | null = null;
+
+  PanelName(): string {
+    return this._className;
+  }
+
+  override Init(): void {
+    UIParseUtil.ParsePanel(this, this.jsonobj!);
+    this.AddChildren();
+    this._soundName = 'panel';
+    if (this.topPanel === this) this.SetTouchEnabled(true);
+  }
+
+  /** What the layout says of the background. */
+  ReadBackground(): void {
+    this.ReadImage(this.jsonobj!);
+  }
+
+  /** Shows what has changed. */
+  Update(): void {}
+
+  OnShow(): void {
+    if (this._soundName) UIHooks.PlaySound(this._soundName);
+  }
+
+  OnHide(): void {
+    this.onHideHandler?.();
+  }
+
+  SetSoundName(name: string | null): void {
+    this._soundName = name;
+  }
+
+  SetDragEnable(drag: boolean): void {
+    this._dragEnable = drag;
+  }
+
+  /** Where the panel belongs on its layer, never beyond its edges. */
+  GetLayoutPos(isDefaultMid = true): Point | null {
+    const { parent, width, height } = this;
+    if (!parent) return null;
+    const { layoutType } = this.layoutCom;
+    const type = layoutType === JXLAYOUT_NON && isDefaultMid ? JXLAYOUT_C : layoutType;
+    const point = JxGetLayoutPos({ x: 0, y: 0, width: parent.width, height: parent.height }, this, type);
+    if (!point) return null;
+    return {
+      x: Math.max(0, Math.min(point.x, parent.width - width)),
+      y: Math.max(0, Math.min(point.y, parent.height - height)),
+    };
+  }
+
+  /** Slides in from the left. */
+  SlideTo({ x, y }: Point): void {
+    this.setPosition(x - tweenWay, y);
+    this.runAction(moveTo(tweenTime, x, y));
+  }
+
+  /** An ornament hangs from the middle of its upper edge and swings now and then. */
+  SetPendantMovie(widget: Node): void {
+    widget.setAnchor(0.5, 1);
+    widget.setPosition(widget.x + widget.width / 2, widget.y + widget.height);
+    this.StartMovie(widget, 30, 0.5);
+  }
+
+  StartMovie(widget: Node, angle: number, time: number, delayTime = 0): void {
+    const next = angle * 0.6;
+    const Again = () => (next <= 5 ? this.StartMovie(widget, 30, 0.5, 2) : this.StartMovie(widget, next, time * 0.6));
+    widget.runAction(sequence(delay(delayTime), rotateBy(time, angle), rotateBy(time * 0.6, -angle), call(Again)));
+  }
+}
+
+export class MUITipsPanel extends MUIPanel {}

@@ -1,0 +1,167 @@
+import '#platform/headless';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { Scene } from '#platform/scene';
+import { touches } from '#platform/touch';
+import { winSize } from '#platform/winSize';
+import { MUIButton } from './button';
+import { JXLAYOUT_C } from './layoutComponent';
+import type { LayoutNode } from './layoutNode';
+import { MUIPanel } from './panel';
+import { PanelClassDic } from './panelClassDic';
+import { MUIPanelModelType } from './panelEnums';
+import { UIMgr } from './uiMgr';
+import { UIRes } from './uiRes';
+import { view } from './view';
+
+const node = (type: string, id: string, [X, Y, W, H]: number[], more: object = {}): LayoutNode => ({
+  type,
+  id,
+  Position: { X, Y },
+  Size: { X: W, Y: H },
+  childs: [],
+  ...more,
+});
+
+const told: string[] = [];
+
+class Sample extends view('test/sample', { btnGo: MUIButton, panInner: MUIPanel }) {
+  override Init(): void {
+    super.Init();
+    this.btnGo.OnClick(() => told.push('go'));
+  }
+
+  override OnShow(): void {
+    told.push(`${this._className} shown`);
+  }
+
+  override OnHide(): void {
+    told.push(`${this._className} hidden`);
+  }
+}
+class Other extends Sample {}
+class Veiled extends Sample {
+  override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
+  override isClosePanel = true;
+}
+class Blurring extends Sample {
+  override modelPanelType: number = MUIPanelModelType.BLUR;
+}
+class Failing extends Sample {
+  override OnHide(): void {
+    throw new Error('not today');
+  }
+}
+class Missing extends view('test/missing', {}) {
+  override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
+}
+
+vi.spyOn(console, 'log').mockImplementation(() => {});
+
+let scene: Scene;
+let mgr: UIMgr;
+
+beforeEach(() => {
+  touches.cancelAll();
+  scene = new Scene();
+  scene.enter();
+  mgr = new UIMgr().Init(scene);
+  Object.assign(PanelClassDic, { Sample, Other, Veiled, Blurring, Failing, Missing });
+  const button = node('Button', 'btnGo', [100, 100, 80, 40]);
+  const inner = node('Panel', 'panInner', [0, 0, 300, 200], { childs: [button] });
+  const layout = node('Panel', 'panPanel', [0, 0, 800, 500], { childs: [inner, null, node('Nonsense', 'x', [])] });
+  UIRes.uiPanelJsonMap.set('res/ui/json/test/sample.json', layout);
+  told.length = 0;
+});
+
+function tap(x: number, y: number): void {
+  touches.begin(scene, 1, x, y);
+  touches.end(1, x, y);
+}
+
+test('a screen stands, with its named controls, in the call that opens it', () => {
+  const panel = mgr.ShowPanelByType('Sample') as Sample;
+  expect([panel.x, panel.y, panel.panInner.width]).toEqual([(1334 - 800) / 2, (750 - 500) / 2, 300]);
+  tap(panel.x + 120, panel.y + 110);
+  expect(told).toEqual(['Sample shown', 'go']);
+});
+
+test('a shown screen is only raised, a hidden one is shown again', () => {
+  const first = mgr.ShowPanelByType('Sample');
+  const second = mgr.ShowPanelByType('Other');
+  expect([first.z, second.z]).toEqual([1, 3]);
+  expect(mgr.ShowPanelByType('Sample')).toBe(first);
+  expect([first.z, second.z]).toEqual([3, 1]);
+  mgr.HidePanelByType('Other');
+  expect(first.z).toBe(1);
+  expect(mgr.ShowPanelByType('Other')).toBe(second);
+  expect(told).toEqual(['Sample shown', 'Other shown', 'Other hidden', 'Other shown']);
+});
+
+test('a blurring screen hides those below it and the fixed layer until it closes', () => {
+  const below = mgr.ShowPanelByType('Sample');
+  mgr.ShowPanelByType('Blurring');
+  const above = mgr.ShowPanelByType('Other');
+  const hud = mgr.GetLayerByType(UIMgr.PANEL_LAYER_FIX);
+  expect([below.visible, above.visible, hud.visible]).toEqual([false, true, false]);
+  mgr.HidePanelByType('Blurring');
+  expect([below.visible, above.visible, hud.visible]).toEqual([true, true, true]);
+});
+
+test('the veil takes every touch, and a tap on it closes the screen', () => {
+  const below = mgr.ShowPanelByType('Sample');
+  const veiled = mgr.ShowPanelByType('Veiled');
+  veiled.setPosition(600, 400);
+  veiled.isClosePanel = false;
+  tap(below.x + 120, below.y + 110);
+  expect([told.length, mgr.IsPanelShow(veiled)]).toEqual([2, true]);
+  veiled.isClosePanel = true;
+  tap(610, 410);
+  expect(mgr.IsPanelShow(veiled)).toBe(true);
+  tap(below.x + 120, below.y + 110);
+  expect(mgr.IsPanelShow(veiled)).toBe(false);
+  expect(veiled.parent!.children).toHaveLength(2);
+});
+
+test('a screen whose end throws can be shown again', () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  mgr.ShowPanelByType('Failing');
+  mgr.HidePanelByType('Failing');
+  expect(mgr.IsPanelShowByName('Failing')).toBe(false);
+  mgr.ShowPanelByType('Failing');
+  expect(told).toEqual(['Failing shown', 'Failing shown']);
+});
+
+test('without its layout a screen leaves no veil, and the next call tries again', () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const load = vi.spyOn(UIRes, 'LoadLayout').mockImplementation((_url, _done, fail) => fail());
+  mgr.ShowPanelByType('Missing');
+  mgr.ShowPanelByType('Missing');
+  expect(load).toHaveBeenCalledTimes(2);
+  load.mockRestore();
+  expect(mgr.IsPanelShowByName('Missing')).toBe(false);
+  expect(mgr.GetLayerByType(UIMgr.PANEL_LAYER_POP).children).toHaveLength(0);
+});
+
+test('a screen closed before its layout has come stays closed', () => {
+  let arrive = () => {};
+  const layout = UIRes.uiPanelJsonMap.get('res/ui/json/test/sample.json')!;
+  const load = vi.spyOn(UIRes, 'LoadLayout').mockImplementation((_url, done) => void (arrive = () => done(layout)));
+  const panel = mgr.ShowPanelByType('Sample');
+  mgr.HidePanelByType('Sample');
+  arrive();
+  load.mockRestore();
+  expect([panel.visible, told]).toEqual([false, []]);
+  mgr.ShowPanelByType('Sample');
+  expect([panel.visible, told]).toEqual([true, ['Sample shown']]);
+});
+
+test('screens follow the window, those without an anchor stay', () => {
+  const free = mgr.ShowPanelByType('Sample');
+  const anchored = mgr.ShowPanelByType('Other');
+  anchored.layoutCom.layoutType = JXLAYOUT_C;
+  anchored.layoutCom.layoutOffy = -28;
+  Object.assign(winSize, { width: 1624 });
+  mgr.StageResize(1624, 750);
+  Object.assign(winSize, { width: 1334 });
+  expect([free.x, anchored.x, anchored.y]).toEqual([267, 412, 97]);
+});

@@ -1,0 +1,314 @@
+import { Fq } from '#engine/tool/fq';
+import { ErrorText } from '#engine/tool/toolBase';
+import { log } from '#platform/log';
+import { Node } from '#platform/node';
+import type { SpriteFrame } from '#platform/spriteFrame';
+import { winSize } from '#platform/winSize';
+import { BackgroundBlack } from './backgroundBlack';
+import './controls';
+import { JxGetLayoutPos } from './layoutComponent';
+import { MUIPanel } from './panel';
+import { PanelClassDic } from './panelClassDic';
+import { MUIPanelModelType, PanelLayer } from './panelEnums';
+import { UIHooks } from './uiHooks';
+import { frameOfCache, type LoadTarget, UIRes } from './uiRes';
+
+const { POP, FIX, TOP, TIP } = PanelLayer;
+const mainPanels = ['ShortcutPanelExt', 'RoleHeadPanelExt', 'MiniMapPanelExt', 'TaskTrackPanelExt', 'ChatPanelExt'];
+/** Panels that their own code has lifted above all others keep their place. */
+const highestOrder = 500;
+const leastStageHeight = 50;
+
+/** One layer, and the panels that belong to it. */
+class Layer extends Node {
+  readonly created = new Map<string, MUIPanel>();
+  readonly shown = new Map<string, MUIPanel>();
+  /** In stacking order, the lowest first. */
+  list: MUIPanel[] = [];
+}
+
+/** The one manager of all screens: opens them by name, stacks them and keeps them for the next time. */
+export class UIMgr extends Node {
+  static readonly PANEL_LAYER_DEF = PanelLayer.DEF;
+  static readonly PANEL_LAYER_POP = POP;
+  static readonly PANEL_LAYER_FIX = FIX;
+  static readonly PANEL_LAYER_TOP = TOP;
+  static readonly PANEL_LAYER_TIP = TIP;
+  /** Tells second instances of one class apart. */
+  static PanelNameIndex = 0;
+
+  stageWidth = 960;
+  stageHeight = 640;
+  private readonly _layerList = [POP, FIX, TOP, TIP].map(() => new Layer());
+  private _removingpanel = '';
+  private _hideZoneList: MUIPanel[] = [];
+  private _isBundleThere = false;
+  private _untilBundle: (() => void)[] = [];
+
+  Init(parentLayer: Node): this {
+    parentLayer.addChild(this);
+    for (const type of [FIX, POP, TOP, TIP]) this.addChild(this._layerList[type]);
+    this._FitLayers();
+    UIRes.LoadBundle(() => {
+      this._isBundleThere = true;
+      for (const load of this._untilBundle.splice(0)) load();
+    });
+    log('uimgr:Init');
+    return this;
+  }
+
+  private _FitLayers(): void {
+    for (const node of [this, ...this._layerList]) node.setContentSize(winSize.width, winSize.height);
+  }
+
+  GetLayerByType = (type: number): Node => this._layerList[type];
+  GetTipsLayer = (): Node => this._layerList[TIP];
+  GetDefaultTipsPanel = (): null => null;
+
+  // Opening and closing
+
+  ShowPanelByType(name: string, layerType: number = PanelLayer.DEF): MUIPanel {
+    let panel = this.GetPanelByType(name);
+    if (!panel) {
+      const Panel = PanelClassDic[name];
+      if (!Panel) throw new Error(`uiMgr ShowPanelByType not find ${name}`);
+      panel = new Panel();
+      if (layerType > POP) panel.showLayerType = layerType;
+    }
+    this.ShowPanel(panel);
+    return panel;
+  }
+
+  ShowPanel(panel: MUIPanel): void {
+    const name = panel.PanelName();
+    const layer = this._layerList[panel.showLayerType];
+    try {
+      if (layer.shown.has(name)) {
+        panel.isOptimizeHide = false;
+        this.ChangeShowList(panel, true);
+        return;
+      }
+      layer.shown.set(name, panel);
+      if (panel.modelPanelType !== MUIPanelModelType.NONE) this.ShowModelPanel(panel);
+      if (!panel.parent) layer.addChild(panel);
+      if (layer.created.has(name)) {
+        // A layout that is still on its way shows the panel when it has come.
+        if (panel.jsonobj || !panel.sJsonUrl) this._ShowSteps(panel);
+        return;
+      }
+      layer.created.set(name, panel);
+      panel.isRenderGroup = true;
+      panel.LoadPanel(
+        () => {
+          panel.Init();
+          if (layer.shown.get(name) === panel) this._ShowSteps(panel);
+          else panel.visible = false;
+        },
+        () => this._Forget(panel),
+      );
+    } catch (error) {
+      Fq.Error(ErrorText('uimgr ShowPanel error:', error));
+    }
+  }
+
+  private _ShowSteps(panel: MUIPanel): void {
+    try {
+      panel.isOptimizeHide = false;
+      panel.visible = true;
+      this.ChangeShowList(panel, true);
+      const place = panel.GetLayoutPos();
+      if (place) {
+        panel.setPosition(place.x, place.y);
+        if (panel.isShowTween) panel.SlideTo(place);
+      }
+      panel.OnShow();
+      this.OnPanelShown(panel.PanelName());
+    } catch (error) {
+      Fq.Error(ErrorText('uimgr onShow error:', error));
+    }
+  }
+
+  /** A panel whose layout doesn't come leaves nothing behind that takes touches, and the next request tries again. */
+  private _Forget(panel: MUIPanel): void {
+    const name = panel.PanelName();
+    const layer = this._layerList[panel.showLayerType];
+    layer.created.delete(name);
+    layer.shown.delete(name);
+    this.HideModelPanel(panel);
+    panel.removeFromParent();
+  }
+
+  HidePanelByType(name: string): void {
+    for (const layer of this._layerList) {
+      const panel = layer.shown.get(name);
+      if (panel) this.HidePanel(panel);
+    }
+  }
+
+  HidePanel(panel: MUIPanel): void {
+    this.RemovePanel(panel);
+  }
+
+  /** Whether the panel is hidden now, or just being hidden. */
+  RemovePanel(panel: MUIPanel): boolean {
+    const name = panel.PanelName();
+    if (name && this._removingpanel === name) return true;
+    const layer = this._layerList[panel.showLayerType];
+    if (!panel.parent || !(panel.visible || panel.isOptimizeHide)) return false;
+    const before = this._removingpanel;
+    this._removingpanel = name;
+    try {
+      this.HideModelPanel(panel);
+      panel.isOptimizeHide = false;
+      this.ChangeShowList(panel);
+      panel.visible = false;
+      if (panel.jsonobj || !panel.sJsonUrl) panel.OnHide();
+      this.OnPanelHided(name);
+    } catch (error) {
+      Fq.Error(ErrorText('uimgr RemovePanel error', error));
+    } finally {
+      layer.shown.delete(name);
+      this._removingpanel = before;
+    }
+    return true;
+  }
+
+  ShowHidePanelByType(name: string): void {
+    if (this.IsPanelShowByName(name)) this.HidePanelByType(name);
+    else this.ShowPanelByType(name);
+  }
+
+  GetPanelByType(name: string): MUIPanel | null {
+    for (const { created } of this._layerList) {
+      const panel = created.get(name);
+      if (panel) return panel;
+    }
+    return null;
+  }
+
+  IsPanelShow = (panel: unknown): boolean =>
+    panel instanceof MUIPanel && this._layerList[panel.showLayerType].shown.has(panel.PanelName());
+
+  IsPanelShowByName = (name: string): boolean => this._layerList.some(({ shown }) => shown.has(name));
+
+  /** Gives the panel up: the next request builds another. */
+  ReleasePanel(panelName: string): void {
+    this.HidePanelByType(panelName);
+    const panel = this.GetPanelByType(panelName);
+    if (!panel) return;
+    this._layerList[panel.showLayerType].created.delete(panelName);
+    panel.destroy();
+  }
+
+  // Stacking
+
+  ChangeShowList(panel: MUIPanel, isShow = false): void {
+    const layer = this._layerList[panel.showLayerType];
+    const list = layer.list.filter((other) => other !== panel);
+    if (isShow) list.push(panel);
+    list.forEach((shown, i) => {
+      const order = 2 * i + 1;
+      if (shown.z >= 0 && shown.z < highestOrder && shown.z !== order) shown.z = order;
+      if (shown.modelPanel && shown.modelPanel.z !== shown.z - 1) shown.modelPanel.z = shown.z - 1;
+    });
+    layer.list = list.sort((a, b) => a.z - b.z);
+    this.UpdatePanelShow();
+  }
+
+  /** What a blurring panel covers isn't drawn: the panels below it and the whole fixed layer. */
+  UpdatePanelShow(): void {
+    const { list } = this._layerList[POP];
+    let isCovered = false;
+    for (let i = list.length - 1; i >= 0; i--) {
+      const panel = list[i];
+      panel.visible = !isCovered;
+      if (panel.modelPanel) panel.modelPanel.visible = !isCovered;
+      panel.isOptimizeHide = isCovered;
+      if (panel.modelPanelType === MUIPanelModelType.BLUR) isCovered = true;
+    }
+    this._layerList[FIX].visible = !isCovered;
+  }
+
+  ShowModelPanel(panel: MUIPanel): void {
+    const layer = this._layerList[panel.showLayerType];
+    this.HideModelPanel(panel);
+    panel.modelPanel = new BackgroundBlack(panel, (closed) => this.HidePanel(closed));
+    panel.modelPanel.setContentSize(layer.width, layer.height);
+    layer.addChild(panel.modelPanel);
+  }
+
+  HideModelPanel(panel: MUIPanel): void {
+    panel.modelPanel?.destroy();
+    panel.modelPanel = null;
+  }
+
+  OnPanelShown(name: string): void {
+    UIHooks.PanelShown(name);
+  }
+
+  OnPanelHided(name: string): void {
+    UIHooks.PanelHided(name);
+  }
+
+  // The window's size
+
+  StageResize(width: number, height: number): void {
+    this.stageWidth = width;
+    this.stageHeight = height;
+    this._FitLayers();
+    for (const layer of this._layerList)
+      for (const { modelPanel } of layer.list) modelPanel?.setContentSize(layer.width, layer.height);
+    this.GuiStageResizeHandler();
+  }
+
+  GuiStageResizeHandler(): void {
+    if (this.stageHeight < leastStageHeight) return;
+    const stage = { x: 0, y: 0, width: this.stageWidth, height: this.stageHeight };
+    for (const type of [POP, TOP, FIX])
+      for (const panel of this._layerList[type].list) {
+        const place = JxGetLayoutPos(stage, panel, panel.layoutCom.layoutType);
+        if (place) panel.setPosition(place.x, place.y);
+      }
+  }
+
+  // The game's own turns
+
+  /** The main screen, once a character enters the world. */
+  InitMainPanel(): void {
+    for (const name of mainPanels) this.ShowPanelByType(name, FIX);
+    this.GetPanelByType('ChatPanelExt')!.visible = false;
+  }
+
+  /** The hall of the dungeons for one gives way while the player is in one of them. */
+  CheckShowInZone(inSingleZone: boolean): void {
+    if (inSingleZone) {
+      const hall = this._layerList[POP].shown.get('BattlePanelExt');
+      if (!hall) return;
+      this.HidePanel(hall);
+      this._hideZoneList.push(hall);
+    } else while (this._hideZoneList.length) this.ShowPanel(this._hideZoneList.pop()!);
+  }
+
+  // Layouts and atlases
+
+  /** Waits for the layouts: whoever goes on after the common atlas may open screens. */
+  LoadOtherRes(keyName: string, callTarget: LoadTarget): void {
+    if (this._isBundleThere) UIRes.LoadOtherRes(keyName, callTarget);
+    else this._untilBundle.push(() => UIRes.LoadOtherRes(keyName, callTarget));
+  }
+
+  LoadIconRes = (keyName: string, callTarget: LoadTarget): void => UIRes.LoadIconRes(keyName, callTarget);
+  GetRes = (key: string, panelName: string): SpriteFrame | null => UIRes.GetRes(key, panelName);
+  GetResByUrl = (url: string): SpriteFrame | null => UIRes.GetResByUrl(url);
+  GetIconByUrl = (url: string): SpriteFrame | null => UIRes.GetIconByUrl(url);
+
+  /** Calls with the reference and the kind of picture, so that a picture's setter fits, or with what else was given. */
+  GetAsynResByUrl(
+    url: string,
+    callback: (this: any, ...args: any[]) => void,
+    target: Node | null = null,
+    ...args: unknown[]
+  ): void {
+    UIRes.WhenFrame(url, target, () => callback.apply(target, args.length ? args : [url, frameOfCache]));
+  }
+}

@@ -1,0 +1,49 @@
+import { type Insets, NineSlice } from '#platform/nineSlice';
+import type { SpriteFrame } from '#platform/spriteFrame';
+import type { SliceRect } from './layoutNode';
+import { UIRes } from './uiRes';
+
+const whole: Insets = { left: 0, top: 0, right: 0, bottom: 0 };
+
+function InsetsOf(frame: SpriteFrame, { x = 0, y = 0, width = 0, height = 0 }: SliceRect): Insets {
+  return {
+    left: x,
+    top: y,
+    right: Math.max(0, frame.width - x - width),
+    bottom: Math.max(0, frame.height - y - height),
+  };
+}
+
+/**
+ * What a control draws: a picture by its reference, shown once its atlas is there. It fills the size that it was given
+ * (with a slice rectangle only the middle stretches), or takes the picture's own while it has none.
+ */
+export class UIPicture extends NineSlice {
+  url = '';
+  private _rect: SliceRect | null = null;
+
+  constructor() {
+    super(null, whole);
+    this.setAnchor(0, 0);
+  }
+
+  /** Only the latest picture that was asked for is ever shown, however late its atlas comes. */
+  SetUrl(url: string, rect: SliceRect | null = this._rect, shown?: (frame: SpriteFrame) => void): void {
+    this.url = url;
+    this._rect = rect;
+    if (!url) {
+      this.setFrame(null);
+      return;
+    }
+    UIRes.WhenFrame(url, this, (frame) => {
+      if (this.url !== url) return;
+      this.setFrame(frame, this._rect ? InsetsOf(frame, this._rect) : whole);
+      shown?.(frame);
+    });
+  }
+
+  SetSliceRect(rect: SliceRect | null): void {
+    this._rect = rect;
+    if (this.frame) this.setFrame(this.frame, rect ? InsetsOf(this.frame, rect) : whole);
+  }
+}

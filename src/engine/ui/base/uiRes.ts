@@ -1,0 +1,154 @@
+import { LoadMgr, LoadPriority_Common } from '#engine/loader/loadMgr';
+import { Fq } from '#engine/tool/fq';
+import { files } from '#platform/files';
+import { log, logError } from '#platform/log';
+import type { Node } from '#platform/node';
+import type { SpriteFrame } from '#platform/spriteFrame';
+import type { LayoutNode } from './layoutNode';
+
+type Frames = Record<string, SpriteFrame>;
+
+/** Who loads an atlas hears of it through functions of its own. */
+export interface LoadTarget {
+  Callback(): void;
+  ErrCallback(): void;
+}
+
+/** The kind that a picture's setter is told: a frame of the cache, by its name. */
+export const frameOfCache = 1;
+
+const silent: LoadTarget = { Callback() {}, ErrCallback() {} };
+const bundlePath = 'res/ui/json/layouts.json';
+
+interface Waiting {
+  url: string;
+  apply: (frame: SpriteFrame) => void;
+  target: { destroyed?: boolean } | null;
+}
+
+const waiting = new Map<string, Waiting[]>();
+
+/** The atlas that a picture's reference names, and the frame in it. */
+export function SplitUrl(url: string): [atlas: string, frame: string] {
+  const end = url.indexOf('/', url.startsWith('other') ? 6 : 0);
+  return end < 0 ? ['', url] : [url.slice(0, end), url.slice(end + 1)];
+}
+
+function Complete({ url, apply, target }: Waiting): void {
+  const frame = UIRes.GetResByUrl(url);
+  if (!frame) logError(`AsynUICallBack Error: ${url}`);
+  else if (target?.destroyed) log('AsynUICallBack Target: The target was destoryed. ');
+  else
+    try {
+      apply(frame);
+    } catch (error) {
+      Fq.Error(`AsynUICallBack ${url}: ${(error as Error)?.stack ?? error}`);
+    }
+}
+
+/** Layout documents and atlases: what every screen is built from. Both stay for the life of the process. */
+export const UIRes = {
+  uiPanelJsonMap: new Map<string, LayoutNode>(),
+  uiResPanelMap: new Map<string, Frames>(),
+  iconMap: new Map<string, Frames>(),
+
+  /** All layouts in one file: with them there, a screen stands in the very call that opens it. */
+  LoadBundle(done: () => void): void {
+    LoadMgr.LoadCdnFile(bundlePath, () =>
+      files.readText(bundlePath, (text) => {
+        try {
+          for (const [path, node] of Object.entries(JSON.parse(text)))
+            UIRes.uiPanelJsonMap.set(path, node as LayoutNode);
+        } catch (error) {
+          // Content without it has the single files.
+          logError(`${bundlePath}: ${(error as Error).message}`);
+        }
+        done();
+      }),
+    );
+  },
+
+  LoadLayout(url: string, done: (node: LayoutNode) => void, fail: () => void): void {
+    const known = UIRes.uiPanelJsonMap.get(url);
+    if (known) {
+      done(known);
+      return;
+    }
+    LoadMgr.LoadCdnFile(url, () =>
+      files.readText(url, (text) => {
+        let node = UIRes.uiPanelJsonMap.get(url);
+        if (!node)
+          try {
+            node = JSON.parse(text) as LayoutNode;
+            UIRes.uiPanelJsonMap.set(url, node);
+          } catch (error) {
+            logError(`加载面板错误:${url}`);
+            logError(String((error as Error).message));
+            fail();
+            return;
+          }
+        done(node);
+      }),
+    );
+  },
+
+  LoadOtherRes(keyName: string, callTarget: LoadTarget = silent): void {
+    Load(`image/${keyName}`, keyName, UIRes.uiResPanelMap, callTarget, 'LoadOtherRes');
+  },
+
+  LoadIconRes(keyName: string, callTarget: LoadTarget): void {
+    Load(keyName, keyName, UIRes.iconMap, callTarget, 'LoadIconRes');
+  },
+
+  GetRes: (key: string, panelName: string): SpriteFrame | null => UIRes.uiResPanelMap.get(panelName)?.[key] ?? null,
+
+  GetResByUrl(url: string | null | undefined): SpriteFrame | null {
+    if (!url) return null;
+    const [atlas, frame] = SplitUrl(url);
+    return UIRes.GetRes(frame, atlas);
+  },
+
+  GetIconByUrl(url: string | null | undefined): SpriteFrame | null {
+    if (!url) return null;
+    const end = url.indexOf('/');
+    return UIRes.iconMap.get(url.slice(0, end))?.[url.slice(end + 1)] ?? null;
+  },
+
+  /** Hands over the frame as soon as its atlas is there, which may be now; never to a node that is gone. */
+  WhenFrame(url: string, target: Node | null, apply: (frame: SpriteFrame) => void): void {
+    const request = { url, apply, target };
+    if (UIRes.GetResByUrl(url)) {
+      Complete(request);
+      return;
+    }
+    const [atlas] = SplitUrl(url);
+    // Those that are gone would pile up under an atlas that never comes.
+    const others = waiting.get(atlas)?.filter((other) => !other.target?.destroyed) ?? [];
+    waiting.set(atlas, [...others, request]);
+  },
+
+  /** How many pictures are still awaited, for those who look for leaks. */
+  get waiting(): number {
+    let count = 0;
+    for (const list of waiting.values()) count += list.length;
+    return count;
+  },
+};
+
+function Load(path: string, keyName: string, into: Map<string, Frames>, target: LoadTarget, name: string): void {
+  if (!Object.hasOwn(target, 'Callback') || !Object.hasOwn(target, 'ErrCallback'))
+    throw new Error(`UIMgr ${name} callTarget must be callback obj.`);
+  LoadMgr.LoadTexture(`res/ui/${path}`, target, LoadPriority_Common, {
+    keyName,
+    complete(frames: Frames) {
+      into.set(keyName, frames);
+      if (into === UIRes.uiResPanelMap) {
+        const list = waiting.get(keyName) ?? [];
+        waiting.delete(keyName);
+        list.forEach(Complete);
+      }
+      target.Callback();
+    },
+    error: () => target.ErrCallback(),
+  });
+}

@@ -1,0 +1,46 @@
+import { MUIImage } from './image';
+import { MUIPanel } from './panel';
+import type { Widget } from './widget';
+
+/** The classes of a layout's named controls, by id. */
+export type Controls = Record<string, abstract new () => Widget>;
+
+/** An id that is already something else in the base class doesn't compile: it would overwrite it. */
+type Free<C, Base> = { [Id in keyof C]: Id extends keyof Base ? never : C[Id] };
+
+export type Fields<C extends Controls> = { -readonly [Id in keyof C]: InstanceType<C[Id]> };
+
+export interface ViewClass<Url extends string, C extends Controls, Base> {
+  new (): Base & Fields<C> & { readonly sJsonUrl: Url };
+  readonly controls: C;
+  readonly url: Url;
+}
+
+function build(Base: typeof MUIPanel | typeof MUIImage, url: string, controls: Controls): unknown {
+  return class extends (Base as typeof Widget) {
+    static readonly controls = controls;
+    static readonly url = url;
+    override sJsonUrl: string | undefined = url;
+
+    override Init(): void {
+      this.topPanel = this;
+      super.Init();
+    }
+  };
+}
+
+/** The class of a layout file: its named controls are fields, there from `Init` on. */
+export function view<Url extends string, C extends Controls>(
+  url: Url,
+  controls: C & Free<C, MUIPanel>,
+): ViewClass<Url, C, MUIPanel> {
+  return build(MUIPanel, url, controls) as ViewClass<Url, C, MUIPanel>;
+}
+
+/** The same for a layout whose root is a picture: a part of other screens. */
+export function imageView<Url extends string, C extends Controls>(
+  url: Url,
+  controls: C & Free<C, MUIImage>,
+): ViewClass<Url, C, MUIImage> {
+  return build(MUIImage, url, controls) as ViewClass<Url, C, MUIImage>;
+}

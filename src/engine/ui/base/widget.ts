@@ -1,0 +1,188 @@
+import { Fq } from '#engine/tool/fq';
+import { ErrorText } from '#engine/tool/toolBase';
+import { log } from '#platform/log';
+import { Node } from '#platform/node';
+import type { Touch, TouchListener } from '#platform/touch';
+import { controlTypes } from './controlTypes';
+import type { LayoutNode } from './layoutNode';
+import { UIRes } from './uiRes';
+
+/** What a touch does to a widget. One that ends outside counts as cancelled. */
+export const TouchPhase = { Began: 0, Moved: 1, Ended: 2, Cancelled: 3 } as const;
+export type TouchPhaseType = (typeof TouchPhase)[keyof typeof TouchPhase];
+
+export type TouchCallback = (widget: any, phase: TouchPhaseType, touch: Touch) => void;
+export type ClickCallback = (widget: any, touch: Touch) => void;
+
+/** Hears the touches for a widget. */
+class WidgetTouch implements TouchListener {
+  swallow = true;
+  private _isInside = false;
+
+  constructor(private readonly _widget: Widget) {}
+
+  began(touch: Touch): boolean {
+    const widget = this._widget;
+    if (!widget.isTouchEnabled || !widget.containsWorldPoint(touch.x, touch.y)) return false;
+    this.swallow = widget.isSwallowTouches;
+    this._SetInside(true);
+    widget.TouchCallback(TouchPhase.Began, touch);
+    return true;
+  }
+
+  moved(touch: Touch): void {
+    this._SetInside(this._widget.containsWorldPoint(touch.x, touch.y));
+    this._widget.TouchCallback(TouchPhase.Moved, touch);
+  }
+
+  ended(touch: Touch): void {
+    const widget = this._widget;
+    const isClick = widget.containsWorldPoint(touch.x, touch.y);
+    this._SetInside(false);
+    widget.TouchCallback(isClick ? TouchPhase.Ended : TouchPhase.Cancelled, touch);
+    if (isClick && !widget.destroyed) widget.ClickCallback(touch);
+  }
+
+  cancelled(touch: Touch): void {
+    this._SetInside(false);
+    this._widget.TouchCallback(TouchPhase.Cancelled, touch);
+  }
+
+  private _SetInside(isInside: boolean): void {
+    if (isInside === this._isInside) return;
+    this._isInside = isInside;
+    this._widget.OnPressed(isInside);
+  }
+}
+
+/** The base of all panels and controls: built from its layout node, touched, and found by name on its screen. */
+export class Widget extends Node {
+  /** The control's kind, for those who copy it. */
+  ptype = '';
+  id = '';
+  /** The screen on which the named controls are fields; a screen's root is its own. */
+  topPanel: Widget | null = null;
+  jsonobj: LayoutNode | null = null;
+  /** The layout file, without folder and ending. */
+  declare sJsonUrl: string | undefined;
+  /** The size that layouts reckon with, now and as the file gave it. */
+  uiWidth = 0;
+  uiHeight = 0;
+  initWidth = 0;
+  initHeight = 0;
+  initX = 0;
+  initY = 0;
+  isTouchEnabled = false;
+  /** Whether touches stop here, or reach what lies beneath as well. */
+  isSwallowTouches = true;
+  private _touch: WidgetTouch | null = null;
+  private _touchCallback: TouchCallback | null = null;
+  private _clickCallback: ClickCallback | null = null;
+
+  /** Reads the layout node and builds what is in it. Fields are set and the node is there; it runs once. */
+  Init(): void {
+    this.AddChildren();
+  }
+
+  ParseJson(node: LayoutNode): void {
+    this.jsonobj = node;
+  }
+
+  GetResList(): readonly string[] {
+    return this.jsonobj?.publicres ?? [];
+  }
+
+  /** One control for each child node, each a field of the screen under its id. */
+  AddChildren(): void {
+    const { topPanel } = this;
+    for (const node of this.jsonobj?.childs ?? []) {
+      if (!node) continue;
+      const Control = controlTypes[node.type];
+      if (!Control) {
+        log(`uimgr AddWidgetExtends not find ${node.type} class`);
+        continue;
+      }
+      const control = new Control();
+      control.topPanel = topPanel;
+      control.ParseJson(node);
+      control.Init();
+      control.id = node.id;
+      this.AddControl(control);
+      if (topPanel && node.id) (topPanel as unknown as Record<string, Widget>)[node.id] = control;
+    }
+  }
+
+  /** Where children of the layout go; a scrolling control puts them into its content. */
+  AddControl(control: Widget): void {
+    this.addChild(control);
+  }
+
+  /** Builds the widget from its own layout file: at once where that has been read, so that its size can be used. */
+  LoadPanel(callback?: () => void, fail?: () => void): void {
+    if (!this.sJsonUrl) {
+      log("Warning: LoadPanel called with null params in 'sJsonUrl'.");
+      callback?.();
+      return;
+    }
+    UIRes.LoadLayout(
+      `res/ui/json/${this.sJsonUrl}.json`,
+      (node) => {
+        if (this.destroyed) return;
+        this.ParseJson(node);
+        for (const atlas of this.GetResList()) UIRes.LoadOtherRes(atlas);
+        if (callback) callback();
+        else this.LoadPanelCallback();
+      },
+      fail ?? (() => {}),
+    );
+  }
+
+  LoadPanelCallback(): void {
+    this.Init();
+  }
+
+  SetContentSize(width: number, height: number): void {
+    this.setContentSize(width, height);
+    this.uiWidth = width;
+    this.uiHeight = height;
+  }
+
+  SetTouchEnabled(isEnabled: boolean): void {
+    this.isTouchEnabled = isEnabled;
+    if (!isEnabled || this._touch) return;
+    this._touch = new WidgetTouch(this);
+    this.onTouch(this._touch);
+  }
+
+  /** The one touch callback: another takes its place. */
+  OnTouchPhase(callback: TouchCallback | null): void {
+    this._touchCallback = callback;
+    if (callback) this.SetTouchEnabled(true);
+  }
+
+  /** The one click callback, after the touch callback of a touch that ends here: another takes its place. */
+  OnClick(callback: ClickCallback | null): void {
+    this._clickCallback = callback;
+    if (callback) this.SetTouchEnabled(true);
+  }
+
+  /** The finger lies on the widget, or no longer. */
+  OnPressed(_isPressed: boolean): void {}
+
+  TouchCallback(phase: TouchPhaseType, touch: Touch): void {
+    this._Call(this._touchCallback, phase, touch);
+  }
+
+  ClickCallback(touch: Touch): void {
+    this._Call(this._clickCallback, touch);
+  }
+
+  /** A screen's error must not leave the press half done. */
+  private _Call<A extends unknown[]>(callback: ((widget: this, ...args: A) => void) | null, ...args: A): void {
+    try {
+      callback?.(this, ...args);
+    } catch (error) {
+      Fq.Error(ErrorText(`${this.topPanel?.constructor.name ?? ''} ${this.id} touch error:`, error));
+    }
+  }
+}

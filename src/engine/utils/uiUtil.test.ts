@@ -1,0 +1,86 @@
+import '#platform/headless';
+import { expect, test } from 'vitest';
+import '#engine/ui/base/controls';
+import { MUIImage } from '#engine/ui/base/image';
+import type { MUILabel } from '#engine/ui/base/label';
+import type { LayoutNode } from '#engine/ui/base/layoutNode';
+import { Scene } from '#platform/scene';
+import { UIUtil } from './uiUtil';
+
+test.each([
+  ['0x3a2707', undefined, 0x3a2707, 255],
+  ['0x3a27073a', undefined, 0x27073a, 0x3a],
+  ['', undefined, 0, 255],
+  ['wrong', 10, 0, 10],
+  [0xffffff, 0, 0xffffff, 255],
+  [0, 120, 0, 120],
+  [0x80ffffff, 5, 0xffffff, 0x80],
+  ['255', undefined, 255, 255],
+])('the colour %s with alpha %s', (color, given, rgb, alpha) => {
+  expect(UIUtil.GetCCColor(color, given)).toEqual({ rgb, alpha });
+});
+
+test.each([
+  [null, ''],
+  ["<font color='#ff0000'>甲</font>乙", '甲乙'],
+  ['<br>', ''],
+  ['a < b', 'a < b'],
+  ['<u>1>0</u>', '0'],
+  ['<>x', '<>x'],
+])('%s without its markup', (html, text) => {
+  expect(UIUtil.GetTextByHtmlText(html)).toBe(text);
+});
+
+test.each([
+  ['{@}/{@}', [3, 10], '3/10'],
+  ['{2}-{1}', [5, 6], '6-5'],
+  ['{1}{1}', [5], '5{1}'],
+  ['{@}{1}', [1, 2], '1{1}'],
+  ['{@}', [], '{@}'],
+  ['{@}{@}', ['{@}', 7], '7{@}'],
+  ['{1}', ['$&'], '$&'],
+  ['{1}', null, '{1}'],
+  [undefined, [1], undefined],
+])('%s filled with %j', (html, values, text) => {
+  expect(UIUtil._ConectParam(html, values)).toBe(text);
+});
+
+test.each([
+  ['http://10.0.0.1:8080/a/b.png', true],
+  ['https://cdn.example.cn', true],
+  ['ftp://user:word@localhost/x', true],
+  ['res/ui/image/public.png', false],
+  ['http://0.1.1.1/', false],
+  ['http://1.256.1.1/', false],
+  ['http://example.c0m/', false],
+])('%s is an address: %s', (text, isAddress) => {
+  expect(UIUtil.urlRegExp().test(text)).toBe(isAddress);
+});
+
+const badgeNode: LayoutNode = { type: 'Image', id: 'dot', Position: { X: 10, Y: 20 }, Size: { X: 42, Y: 42 } };
+
+function build<T>(control: T & { ParseJson(node: LayoutNode): void; Init(): void }, node: LayoutNode): T {
+  control.ParseJson(node);
+  control.Init();
+  return control;
+}
+
+test('a red dot beats once, around its middle', () => {
+  const scene = new Scene();
+  scene.enter();
+  const dot = build(new MUIImage(), badgeNode);
+  scene.addChild(dot);
+  UIUtil.SetRedTipVisible(dot, true);
+  UIUtil.SetRedTipVisible(dot, true);
+  expect([dot.x, dot.y, dot.actions?.length]).toEqual([31, 41, 1]);
+  UIUtil.SetRedTipVisible(dot, false);
+  expect([dot.x, dot.visible, dot.actions?.length ?? 0]).toEqual([31, false, 0]);
+});
+
+test('a copy shows what the layout says, and has the named controls of its own', () => {
+  const child = { type: 'Label', id: 'labName', htmlText: '{@}级' };
+  const first = build(new MUIImage(), { ...badgeNode, childs: [child] });
+  const copy = UIUtil.CloneUI(first) as MUIImage & { labName: MUILabel };
+  UIUtil.ConnectLabelHtmlText(copy.labName, [5]);
+  expect([copy.x, copy.labName.parent, 'labName' in first]).toEqual([10, copy, false]);
+});

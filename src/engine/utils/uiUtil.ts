@@ -1,0 +1,159 @@
+import { MUIBackgroundImage } from '#engine/ui/base/backgroundImage';
+import type { MUIButton } from '#engine/ui/base/button';
+import { controlTypes } from '#engine/ui/base/controlTypes';
+import type { MUIImage } from '#engine/ui/base/image';
+import type { MUILabel } from '#engine/ui/base/label';
+import { EnumPanelType } from '#engine/ui/base/panelEnums';
+import { UIRes } from '#engine/ui/base/uiRes';
+import type { Widget } from '#engine/ui/base/widget';
+import { forever, scaleTo, sequence } from '#platform/action';
+import { log } from '#platform/log';
+import type { Node } from '#platform/node';
+import type { Point } from '#platform/point';
+import { GetCCColor } from './uiColor';
+
+/** The layout types whose class stands for each kind that can be copied. */
+const copied: Record<string, string> = {
+  [EnumPanelType.BUTTON]: 'Button',
+  [EnumPanelType.CHECKBOX]: 'StateButton',
+  [EnumPanelType.IMAGE]: 'Image',
+  [EnumPanelType.LABEL]: 'Label',
+  [EnumPanelType.GRID]: 'Grid',
+};
+
+const label = '[a-z\\d\\u00a1-\\uffff](?:[a-z\\d\\u00a1-\\uffff-]*[a-z\\d\\u00a1-\\uffff])?';
+const byte = '(?:25[0-5]|2[0-4]\\d|1?\\d?\\d)';
+const firstByte = '(?:22[0-3]|2[01]\\d|1\\d\\d|[1-9]\\d?)';
+const lastByte = '(?:25[0-4]|2[0-4]\\d|1\\d\\d|[1-9]\\d?)';
+const host = `(?:${firstByte}(?:\\.${byte}){2}\\.${lastByte}|(?:${label}\\.)+[a-z\\u00a1-\\uffff]{2,}|localhost)`;
+const address = `^(?:https?|ftp)://(?:[^\\s@/]+@)?${host}(?::\\d{2,5})?(?:/\\S*)?$`;
+
+interface Badge extends Widget {
+  isFirst?: boolean;
+  isShow?: boolean;
+}
+
+const pulse = () => forever(sequence(scaleTo(0.2, 0.7), scaleTo(0.2, 1)));
+
+const iconSize = 74;
+const fallbackSize = 60;
+
+/** Small services that all screens use. */
+export const UIUtil = {
+  GetCCColor,
+
+  /** Without its markup. A tag runs to the last ">" before the next "<". */
+  GetTextByHtmlText(htmlText: string | null | undefined): string {
+    if (htmlText == null) return '';
+    if (typeof htmlText !== 'string') {
+      log('UIUtil::GetTextByHtmlText ');
+      return '';
+    }
+    const [first, ...parts] = htmlText.split('<');
+    // A tag has at least one character between its brackets.
+    return (
+      first +
+      parts.map((part) => (part.lastIndexOf('>') > 0 ? part.slice(part.lastIndexOf('>') + 1) : `<${part}`)).join('')
+    );
+  },
+
+  /** Fills "{@}" one after another, or else "{1}", "{2}" by number; what has no value stays as written. */
+  _ConectParam<T extends string | null | undefined>(html: T, params?: readonly unknown[] | null): T {
+    if (!params || html == null) return html;
+    const isInTurn = html.includes('{@}');
+    let text: string = html;
+    params.forEach((value, i) => {
+      text = text.replace(isInTurn ? '{@}' : `{${i + 1}}`, () => String(value));
+    });
+    return text as T;
+  },
+
+  /** Always from the layout's own text, so a label can be filled again and again. */
+  ConnectLabelText(label: MUILabel, param: readonly unknown[]): void {
+    if (label?.ptype === EnumPanelType.LABEL && label.jsonobj)
+      label.SetString(UIUtil._ConectParam(label.jsonobj.text, param) ?? '');
+  },
+
+  ConnectLabelHtmlText(label: MUILabel, param: readonly unknown[]): void {
+    if (label?.ptype === EnumPanelType.LABEL && label.jsonobj)
+      label.SetString(UIUtil._ConectParam(label.jsonobj.htmlText, param) ?? '');
+  },
+
+  ObjIsString: (obj: unknown): boolean => typeof obj === 'string',
+
+  /** An icon as a node of its own, or the fallback where there is none. */
+  GetIconByUrl(url: string | null, defaultUrl?: string | null, isItem = true): MUIBackgroundImage {
+    const isThere = isItem ? UIRes.GetIconByUrl(url) : UIRes.GetResByUrl(url);
+    const isFallback = !isThere && Boolean(defaultUrl);
+    const icon = new MUIBackgroundImage();
+    icon.SetData((isFallback ? defaultUrl : url) ?? '');
+    const size = isFallback ? fallbackSize : iconSize;
+    icon.setContentSize(size, size);
+    return icon;
+  },
+
+  /** Another picture for an image: at the image's size, or with `isNew` at its own where the image follows its content. */
+  LoadImage(
+    image: MUIImage,
+    url: string,
+    isScale9 = false,
+    isNew = false,
+    cb?: (this: MUIImage, url: string) => void,
+  ): void {
+    const rect = isScale9 ? image.jsonobj?.backgroundRect : null;
+    image.SetImage(url, rect, isNew && !image.jsonobj?.Size, () => cb?.call(image, url));
+  },
+
+  /** Another picture for all states of a button, whose size stays. */
+  LoadButtonImage(button: MUIButton, url: string, isScale9 = false): void {
+    button.SetImages([url, url, url], isScale9 ? (button.jsonobj?.upTypeRect ?? {}) : null);
+  },
+
+  /** The red dot: it beats while it is shown. */
+  SetRedTipVisible(tip: Badge | null | undefined, bool: boolean): void {
+    if (!tip) return;
+    if (!tip.isFirst) {
+      tip.isFirst = true;
+      tip.setAnchor(0.5, 0.5);
+      tip.setPosition(tip.x + tip.uiWidth / 2, tip.y + tip.uiHeight / 2);
+    }
+    tip.visible = bool;
+    if (bool && !tip.isShow) tip.runAction(pulse());
+    else if (!bool) tip.stopAllActions();
+    tip.isShow = bool;
+  },
+
+  /** A new control from the same layout node, as the layout has it; null for kinds that can't be copied. */
+  CloneUI<T extends Widget>(target: T): T | null {
+    const Control = controlTypes[copied[target.ptype]];
+    if (!Control || !target.jsonobj) return null;
+    const copy = new Control();
+    copy.topPanel = copy;
+    copy.ParseJson(target.jsonobj);
+    copy.Init();
+    return copy as T;
+  },
+
+  /** Adds up the places on the way to an ancestor, or to the root. */
+  LocalToGlobel(widget: Node, loc: Point, stopPanel: Node | null = null): Point {
+    let { x, y } = loc;
+    for (let node: Node | null = widget; node && node !== stopPanel; node = node.parent) {
+      x += node.x;
+      y += node.y;
+    }
+    return { x, y };
+  },
+
+  /** Takes a node off without ending it. */
+  UIRemoveSelf(uiobj: Node | null | undefined): void {
+    uiobj?.removeFromParent(false);
+  },
+
+  /** Matches a whole web address, as opposed to a path among the resources. */
+  urlRegExp: (): RegExp => new RegExp(address, 'i'),
+
+  IsAncestorsVisible(node: Node | null | undefined): boolean {
+    for (let at = node; at; at = at.parent) if (!at.visible) return false;
+    return true;
+  },
+};

@@ -1,0 +1,15 @@
+/// <reference types="vite/client" />
+import type { MUIPanel } from '#engine/ui/base/panel';
+import { PanelClassDic } from '#engine/ui/base/panelClassDic';
+import { UIHooks } from '#engine/ui/base/uiHooks';
+import { SoundType } from '#game/base/sound/soundType';
+import { Mgr } from './mgr';
+
+/** Every class whose name ends with Ext, in a feature's file whose name does too, can be opened by its name. */
+const files = import.meta.glob<Record<string, new () => MUIPanel>>('../module/**/*Ext.ts', { eager: true });
+
+for (const file of Object.values(files))
+  for (const [name, Screen] of Object.entries(file)) if (name.endsWith('Ext')) PanelClassDic[name] = Screen;
+
+/** What the controls ask of the game. */
+UIHooks.PlaySound = (name) => void Mgr.gameSoundMgr.PlaySound(name, SoundType.UI);
