@@ -1,0 +1,123 @@
+/// <reference types="vite/client" />
+import { GameFont } from '#engine/common/gameFont';
+import { LoadMgr } from '#engine/loader/loadMgr';
+import { MUIPanel } from '#engine/ui/base/panel';
+import { PanelLayer } from '#engine/ui/base/panelEnums';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { GameDataMgr } from '#game/data/gameDataMgr';
+import { EngineMgr } from '#game/main/engineMgr';
+import { Mgr } from '#game/main/mgr';
+import { director } from '#platform/director';
+import { Draw } from '#platform/draw';
+import { events, frameEvents } from '#platform/events';
+import { files } from '#platform/files';
+import { loadFont } from '#platform/fonts';
+import { logError } from '#platform/log';
+import type { Node } from '#platform/node';
+import { Scene } from '#platform/scene';
+
+/** Shows something: a node comes to stand in the middle, screens open themselves. */
+export type Entry = () => Node | undefined | Promise<Node | undefined>;
+export type Entries = Record<string, Entry>;
+
+const entryFiles = import.meta.glob<{ default: Entries }>('./entries/**/*.ts');
+const ground = 0x98a37c;
+
+class GalleryScene extends Scene {
+  private readonly _ground = new Draw();
+
+  override onEnter(): void {
+    this.addChild(this._ground, -1);
+    this._ground.rect(0, 0, 4000, 4000, { fill: ground });
+    this.scheduleUpdate();
+  }
+
+  override update(dt: number): void {
+    TimerUtil.OnFrame(dt);
+  }
+}
+
+const scene = new GalleryScene();
+let shown: Node | null = null;
+
+function clear(): void {
+  shown?.destroy();
+  shown = null;
+  for (const type of [PanelLayer.POP, PanelLayer.FIX, PanelLayer.TOP, PanelLayer.TIP])
+    for (const panel of [...Mgr.uiMgr.GetLayerByType(type).children])
+      if (panel instanceof MUIPanel) Mgr.uiMgr.ReleasePanel(panel.PanelName());
+      else panel.destroy();
+}
+
+const nextFrame = () =>
+  new Promise<void>((done) => {
+    const stop = events.on(frameEvents.afterDraw, () => {
+      stop();
+      done();
+    });
+  });
+
+/** Until every picture that is on its way has come, and been drawn. */
+async function settle(): Promise<void> {
+  for (let quiet = 0, i = 0; quiet < 3 && i < 300; i++) {
+    quiet = LoadMgr._loadingList.length ? 0 : quiet + 1;
+    await nextFrame();
+  }
+}
+
+const load = async (file: string) => (await entryFiles[`./entries/${file}.ts`]?.())?.default;
+
+export const gallery = {
+  /** The entries of one file, or of all. */
+  async names(file = ''): Promise<string[]> {
+    const all = Object.keys(entryFiles).map((path) => path.slice('./entries/'.length, -'.ts'.length));
+    const names: string[] = [];
+    for (const name of all.filter((one) => !file || one === file))
+      for (const entry of Object.keys((await load(name)) ?? {})) names.push(`${name}/${entry}`);
+    return names;
+  },
+
+  async show(name: string): Promise<void> {
+    const at = name.lastIndexOf('/');
+    const entry = (await load(name.slice(0, at)))?.[name.slice(at + 1)];
+    if (!entry) throw new Error(`the gallery has no ${name}`);
+    clear();
+    shown = (await entry()) ?? null;
+    if (shown) {
+      const { width, height, anchorX, anchorY } = shown;
+      shown.setPosition((scene.width - width) / 2 + anchorX * width, (scene.height - height) / 2 + anchorY * height);
+      scene.addChild(shown);
+    }
+    await settle();
+  },
+};
+
+/** The game's managers, tables and screens, as after its start. A part that is broken just now costs only itself. */
+async function startGame(): Promise<void> {
+  EngineMgr.Init();
+  try {
+    await import('#game/main/managers');
+    await import('#game/main/screens');
+    Mgr.Init(scene);
+  } catch (error) {
+    logError(`the game doesn't start: ${(error as Error).stack}`);
+    Mgr.uiMgr ??= EngineMgr.uiMgr.Init(scene);
+  }
+  await new Promise<void>((done, fail) => Mgr.uiMgr.LoadOtherRes('public', { Callback: done, ErrCallback: fail }));
+  await new Promise<void>((done) => GameDataMgr.LoadData(null, done, done, () => {}));
+}
+
+// A part that is broken just now is told of in the log, not in the picture.
+document.head.append(
+  Object.assign(document.createElement('style'), { textContent: 'vite-error-overlay { display: none }' }),
+);
+
+files.open({}, await (await fetch('/content.json')).json());
+TimerUtil.Init();
+await Promise.all([director.start(document.body), loadFont(GameFont.DEFAULT, files.urlOf(GameFont.DEFAULT))]);
+director.runScene(scene);
+await startGame();
+const resized = () => Mgr.uiMgr.StageResize(director.winWidth, director.winHeight);
+events.on('resize', resized);
+resized();
+Object.assign(window, { gallery });
