@@ -41,6 +41,17 @@ const whole = new SpriteFrame(atlas, { rect: { x: 0, y: 0, ...originalSize } });
 const trimmed = new SpriteFrame(atlas, { rect: { x: 10, y: 10, width: 20, height: 20 }, originalSize });
 const turned = new SpriteFrame(atlas, { rect: { x: 70, y: 10, width: 20, height: 20 }, rotated: true, originalSize });
 
+const aside = new SpriteFrame(atlas, {
+  rect: { x: 10, y: 10, width: 20, height: 20 },
+  offset: { x: 10, y: 10 },
+  originalSize,
+});
+
+const plain = document.createElement('canvas');
+plain.getContext('2d')!.fillStyle = `#${green}`;
+plain.getContext('2d')!.fillRect(0, 0, 300, 150);
+const solid = new SpriteFrame(textureFromCanvas(plain), { rect: { x: 50, y: 50, width: 40, height: 40 } });
+
 const sprite = (change: Partial<Sprite> = {}, frame = whole) => Object.assign(new Sprite(frame), change);
 const block = (color: string, change: Partial<Draw> = {}) =>
   Object.assign(new Draw().rect(-30, -30, 60, 60, { fill: Number.parseInt(color, 16) }), change);
@@ -101,12 +112,28 @@ negative.set('uShare', 1);
 const letter = { font: 'own.ttf', size: 50, color: 0xff0000 };
 const all = (color: string) => [color, color, color, color];
 
+const cropped = new Clip();
+cropped.setContentSize(60, 60);
+cropped.setAnchor(0.5, 0.5);
+const label = Object.assign(new Text('■', letter), { x: 30, y: 30 });
+const named = {
+  program: sprite({ shader: negative }),
+  quads: quads(),
+  picture: sprite(),
+  gone: sprite(),
+  clip: clipped(),
+  beneath: block(red),
+};
+
 const cells: [name: string, node: Node, colors: string[]][] = [
-  ['whole', sprite(), [red, green, blue, white]],
+  ['whole', named.gone, [red, green, blue, white]],
   ['trimmed', sprite({}, trimmed), [red, green, blue, white]],
+  ['another picture', named.picture, [red, green, blue, white]],
   ['stored turned', sprite({}, turned), [red, green, blue, white]],
   ['flipped sideways', sprite({ flipX: true }, turned), [green, red, white, blue]],
   ['flipped upside down', sprite({ flipY: true }, turned), [blue, white, red, green]],
+  ['off its centre', sprite({}, aside), [ground, blue, ground, ground]],
+  ['off its centre, flipped', sprite({ flipX: true }, aside), [blue, ground, ground, ground]],
   ['filled from the left', filled(0.5), [red, ground, blue, ground]],
   ['filled from the right', filled(0.5, true), [ground, green, ground, white]],
   ['rotated', sprite({ rotation: 90 }), [blue, red, white, green]],
@@ -124,9 +151,10 @@ const cells: [name: string, node: Node, colors: string[]][] = [
     holding(sprite(), [block(red), -1], [block(green, { x: 35, y: 5, scale: 0.5 })]),
     [red, green, blue, green],
   ],
+  ['beneath', holding(sprite(), [named.beneath, -1]), [red, green, blue, white]],
   ['nine slices', slices(whole), [red, green, blue, white]],
   ['nine slices, stored turned', slices(turned), [red, green, blue, white]],
-  ['clipped', clipped(), [red, ground, red, ground]],
+  ['clipped', named.clip, [red, ground, red, ground]],
   [
     'clipped to a shape',
     clipped([
@@ -138,12 +166,24 @@ const cells: [name: string, node: Node, colors: string[]][] = [
     [red, ground, ground, ground],
   ],
   ['clipped by a picture', stencilled(), all(red)],
-  ['own program', sprite({ shader: negative }), ['00ffff', 'ff00ff', 'ffff00', '000000']],
-  ['quads', quads(), [red, ground, ground, blue]],
+  ['own program', named.program, ['00ffff', 'ff00ff', 'ffff00', '000000']],
+  ['quads', named.quads, [red, ground, ground, blue]],
   ['drawn into a picture', drawnBefore(), [red, green, blue, white]],
-  ['text', new Text('■', letter), all(red)],
+  ['text', holding(cropped, [label]), all(red)],
   ['text with an outline', new Text('■', { ...letter, outline: { color: 0, width: 3 } }), all(red)],
   ['gray text', Object.assign(new Text('■', letter), { gray: true }), all('4c4c4c')],
+];
+
+/** What is done to some of them after the first frame, and how they look in the very next. */
+const changes: [name: string, change: () => void, colors: string[]][] = [
+  ['whole', () => (named.gone.frame = null), all(ground)],
+  ['another picture', () => (named.picture.frame = solid), all(green)],
+  ['beneath', () => (named.beneath.z = 1), all(red)],
+  ['clipped', () => named.clip.setAnchor(0, 0.5), [ground, red, ground, red]],
+  ['own program', () => negative.set('uShare', 0), [red, green, blue, white]],
+  ['quads', () => (named.quads.count = 1), [red, ground, ground, ground]],
+  ['text', () => label.setStyle({ size: 40, color: 0x00ff00 }), all(green)],
+  ['text', () => (label.text = '●'.repeat(25)), all(green)],
 ];
 
 const scene = new Scene();
@@ -192,7 +232,7 @@ function look(): Record<string, string[]> {
 }
 
 const inNextFrame = () =>
-  new Promise((done) => {
+  new Promise<Record<string, string[]>>((done) => {
     const stop = events.on(frameEvents.afterDraw, () => {
       stop();
       done(look());
@@ -201,11 +241,22 @@ const inNextFrame = () =>
 
 const first = inNextFrame();
 director.runScene(scene);
+const expected = Object.fromEntries(cells.map(([name, , colors]) => [name, colors]));
 
 const page = {
-  expected: Object.fromEntries(cells.map(([name, , colors]) => [name, colors])),
+  expected,
   first: await first,
   inNextFrame,
+  expectedLater: { ...expected, ...Object.fromEntries(changes.map(([name, , colors]) => [name, colors])) },
+  /** One after the other, so that none is drawn only because another is. */
+  async change(): Promise<Record<string, string[]>> {
+    const seen: Record<string, string[]> = {};
+    for (const [name, change] of changes) {
+      change();
+      seen[name] = (await inNextFrame())[name];
+    }
+    return { ...(await inNextFrame()), ...seen };
+  },
   edit,
   touched,
 };

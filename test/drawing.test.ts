@@ -12,12 +12,13 @@ beforeAll(async () => {
 
 afterAll(() => opened?.close());
 
-test('everything is drawn in its colours, from the first frame on and in a window of another size', async () => {
+test('everything is drawn in its colours, in the very frame that it appears or changes in', async () => {
   const { page } = opened;
-  const expected = await page.evaluate(() => drawing.expected);
-  expect(await page.evaluate(() => drawing.first)).toEqual(expected);
+  const { expected, expectedLater, first } = await page.evaluate(() => ({ ...drawing, edit: null }));
+  expect(first).toEqual(expected);
+  expect(await page.evaluate(() => drawing.change())).toEqual(expectedLater);
   await page.setViewportSize({ width: 2000, height: 1200 });
-  expect(await page.evaluate(() => drawing.inNextFrame())).toEqual(expected);
+  expect(await page.evaluate(() => drawing.inNextFrame())).toEqual(expectedLater);
 });
 
 test('fingers and typing reach the nodes in points of the stage', async () => {

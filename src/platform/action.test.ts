@@ -88,13 +88,13 @@ test('an action that stops itself, its neighbours or its node does nothing more'
   const told: string[] = [];
   const tell = (word: string) => call(() => told.push(word));
   const victim = node.runAction(forever(tell('victim')));
-  play(
-    node,
+  node.runAction(
     sequence(
       call(() => node.stopAction(victim)),
-      tell('next'),
+      delay(1),
     ),
   );
+  play(node, tell('next'));
   expect(told).toEqual(['victim', 'next']);
   play(
     node,

@@ -182,6 +182,9 @@ class Repeat extends Group {
   }
 }
 
+/** Exactly the end at the end. */
+const between = (from: number, to: number, t: number) => from * (1 - t) + to * t;
+
 export const moveBy = (seconds: number, dx: number, dy: number): Action =>
   new Tween(seconds, (node: Node) => {
     let done = 0;
@@ -196,21 +199,21 @@ export const moveTo = (seconds: number, x: number, y: number): Action =>
   new Tween(seconds, (node: Node) => {
     const fromX = node.x;
     const fromY = node.y;
-    return (t) => node.setPosition(fromX + (x - fromX) * t, fromY + (y - fromY) * t);
+    return (t) => node.setPosition(between(fromX, x, t), between(fromY, y, t));
   });
 
 export const scaleTo = (seconds: number, x: number, y = x): Action =>
   new Tween(seconds, (node: Node) => {
     const fromX = node.scaleX;
     const fromY = node.scaleY;
-    return (t) => node.setScale(fromX + (x - fromX) * t, fromY + (y - fromY) * t);
+    return (t) => node.setScale(between(fromX, x, t), between(fromY, y, t));
   });
 
 export const scaleBy = (seconds: number, x: number, y = x): Action =>
   new Tween(seconds, (node: Node) => {
     const fromX = node.scaleX;
     const fromY = node.scaleY;
-    return (t) => node.setScale(fromX * (1 + (x - 1) * t), fromY * (1 + (y - 1) * t));
+    return (t) => node.setScale(between(fromX, fromX * x, t), between(fromY, fromY * y, t));
   });
 
 export const rotateBy = (seconds: number, degrees: number): Action =>
@@ -234,7 +237,7 @@ export const fadeTo = (seconds: number, opacity: number): Action =>
   new Tween(seconds, (node: Node) => {
     const from = node.opacity;
     return (t) => {
-      node.opacity = from + (opacity - from) * t;
+      node.opacity = between(from, opacity, t);
     };
   });
 
@@ -244,10 +247,8 @@ export const fadeOut = (seconds: number): Action => fadeTo(seconds, 0);
 export const tintTo = (seconds: number, color: number): Action =>
   new Tween(seconds, (node: Node) => {
     const from = node.color;
-    const mix = (shift: number, t: number) => {
-      const start = (from >> shift) & 255;
-      return Math.round(start + (((color >> shift) & 255) - start) * t) << shift;
-    };
+    const mix = (shift: number, t: number) =>
+      Math.round(between((from >> shift) & 255, (color >> shift) & 255, t)) << shift;
     return (t) => {
       node.color = mix(16, t) | mix(8, t) | mix(0, t);
     };

@@ -46,10 +46,12 @@ export abstract class Drawable {
     return this.view.groupColorAlpha;
   }
 
-  /** Only what stands upright can lie on whole pixels. */
+  /** At any other scale or angle, whole pixels would bend what is drawn. */
   get roundPixels(): number {
     const { look } = this.view;
-    return look & looks.crisp && (this.transform.b !== 0 || this.transform.c !== 0) ? look - looks.crisp : look;
+    if (!(look & looks.crisp)) return look;
+    const { a, b, c, d } = this.transform;
+    return a === 1 && b === 0 && c === 0 && d === 1 ? look : look - looks.crisp;
   }
 }
 

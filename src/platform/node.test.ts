@@ -100,6 +100,16 @@ test('a node may leave or move elsewhere while it enters or leaves', () => {
   };
   mover.removeFromParent();
   expect([order(scene), shy.running, mover.parent]).toEqual(['other', false, other]);
+
+  let exits = 0;
+  const panel = new Node();
+  panel.onExit = () => exits++;
+  const last = new Node();
+  last.onExit = () => panel.removeFromParent();
+  panel.addChild(last);
+  scene.addChild(panel);
+  panel.removeFromParent();
+  expect([exits, panel.running, order(scene)]).toEqual([1, false, 'other']);
 });
 
 test('what a node has going on waits outside the scene, ends with a cleanup, and holds nothing', () => {

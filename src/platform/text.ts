@@ -44,15 +44,6 @@ export const measureText = (text: string, font: string, size: number, isBold = f
 
 export const lineHeightOf = (size: number): number => Math.round(size * lineHeight);
 
-/** Letters are as large as they were drawn; at any other scale, whole pixels would bend them. */
-class Letters extends QuadList {
-  override get roundPixels(): number {
-    const { a, d } = this.transform;
-    const { look } = this.view;
-    return look & looks.crisp && (a !== 1 || d !== 1) ? look - looks.crisp : super.roundPixels;
-  }
-}
-
 /** Chinese letters are wide enough to stand on whole pixels, so that one picture of each will do. */
 const firstWideLetter = 0x2e80;
 
@@ -239,7 +230,7 @@ export class Text extends Picture {
     if (list?.texture._source !== page) {
       list = drawables[this.used];
       if (list?.texture._source !== page) {
-        list = drawables[this.used] = new Letters(picture, page);
+        list = drawables[this.used] = new QuadList(picture, page);
         picture.isReshaped = true;
       }
       list.count = 0;

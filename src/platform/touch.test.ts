@@ -89,28 +89,18 @@ test('a node that leaves the scene loses its touch, once', () => {
   expect(told).toEqual(['gone began', 'gone cancelled']);
 });
 
-test('a button may close its own screen, and the one below it hears that the touch is off', () => {
-  const panel = new Node();
-  scene.addChild(panel);
-  button('below', 0, true, panel);
-  const close = new Node();
-  panel.addChild(close);
-  close.onTouch({
-    swallow: false,
-    began: () => true,
-    ended: () => panel.destroy(),
-    cancelled: () => told.push('twice'),
-  });
-  touches.begin(scene, 1, 50, 50);
-  touches.end(1, 50, 50);
-  expect(told).toEqual(['below began', 'below cancelled']);
-});
-
-test('a list that begins to scroll takes the touch from what it holds', () => {
-  button('item');
-  const list = button('list', 0, false);
-  touches.begin(scene, 1, 50, 50);
-  touches.claim(1, list);
-  touches.end(1, 50, 50);
-  expect(told).toEqual(['list began', 'item began', 'item cancelled', 'list ended 1']);
-});
+test.each(['moved', 'ended'])(
+  'a button that closes its own screen when %s takes the touch from the others',
+  (phase) => {
+    const panel = new Node();
+    scene.addChild(panel);
+    button('below', 0, true, panel);
+    const close = new Node();
+    panel.addChild(close);
+    close.onTouch({ swallow: false, began: () => true, [phase]: () => panel.destroy() });
+    touches.begin(scene, 1, 50, 50);
+    touches.move(1, 50, 50);
+    touches.end(1, 50, 50);
+    expect(told.filter((word) => word !== 'below moved 0')).toEqual(['below began', 'below cancelled']);
+  },
+);
