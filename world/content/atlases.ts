@@ -13,6 +13,19 @@ const chapter = (name: keyof typeof chapters, pictures: readonly Picture[] = cha
 const numbers = (folder: string, numbers: Record<string, number>, picture: (use: string) => string): Frames =>
   Object.fromEntries(Object.entries(numbers).map(([use, number]) => [`${folder}${number}.png`, picture(use)]));
 
+/** Characters as numbers in pictures ask for them: by themselves, but for two that no file name may have. */
+const signs = { plus: 'add', minus: '-', times: '×', colon: 'maohao', percent: '%', wan: '万' };
+
+const hands = ['power', 'damage', 'critical', 'healing', 'experience', 'countdown'];
+
+const digits = (hand: string): Frames =>
+  Object.fromEntries(
+    [...[...'0123456789'].map((digit) => [digit, digit]), ...Object.entries(signs)].map(([name, sign]) => [
+      `num/${hand}/${sign}.png`,
+      `digit-${hand}-${name}`,
+    ]),
+  );
+
 /** The frames of each atlas, and the kit's picture that each shows. A frame more is a line more. */
 export const atlases: Readonly<Record<string, Frames>> = {
   public: {
@@ -20,7 +33,17 @@ export const atlases: Readonly<Record<string, Frames>> = {
     ...chapter('buttons'),
     ...chapter('cells'),
     ...chapter('bars'),
-    ...chapter('digits'),
+    ...Object.assign({}, ...hands.map(digits)),
+    'image/coin/gold.png': 'item-gold-small',
+    'image/coin/jade.png': 'item-jade-coin-small',
+    'image/coin/copper.png': 'item-copper-small',
+    'grid/74x74.png': 'spaced-cell-empty',
+    'grid/lv.png': 'spaced-cell-quality-1',
+    'grid/lan.png': 'spaced-cell-quality-2',
+    'grid/zhi.png': 'spaced-cell-quality-3',
+    'grid/huang.png': 'spaced-cell-quality-4',
+    'grid/hong.png': 'spaced-cell-quality-5',
+    'grid/fen.png': 'spaced-cell-quality-6',
     'image/default_head/90.png': 'portrait-sword',
     'image/00000/60.jpg': 'item-gift-small',
     'image/default_role.png': 'map-hero',

@@ -1,6 +1,7 @@
 import { atlasPaths } from './atlases.ts';
 import { actionPaths, effectFolders, figures } from './figures.ts';
 import type { JobName } from './jobs.ts';
+import { layoutBundle, layoutSources, wordAtlas } from './layoutList.ts';
 import { chunksOf, mapList, type PlaceName } from './places.ts';
 import { sounds } from './sounds.ts';
 
@@ -17,6 +18,8 @@ const ui = ['art/ink.ts', 'art/ui', 'content/packing.ts', 'content/files.ts'];
 const figure = ['art/ink.ts', 'art/figure', 'content/packing.ts', 'content/files.ts', 'content/figures.ts'];
 const ground = ['art/ink.ts', 'art/ground', 'content/places.ts'];
 const sheet = (path: string) => [`${path}.json`, `${path}.png`];
+
+const layoutKit = [...ui, 'layouts/kit', 'content/layouts.ts', 'content/atlases.ts'];
 
 const loadPictures = ['loadres.json', 'loadres.png', 'jindutiao.png', 'jindutiao1.png', 'bg.jpg', 'bg2.jpg'];
 
@@ -53,6 +56,13 @@ export const catalogue: readonly Job[] = [
       sources: [...ui, 'content/atlases.ts', 'content/icons.ts', 'tables/skillIds.ts'],
     }),
   ),
+  { name: 'layoutBundle', args: [], files: [layoutBundle], sources: [...layoutKit, 'layouts'] },
+  ...layoutSources.flatMap(({ module, views, hasHeadings }): Job[] => {
+    const from = { args: [module], sources: [...layoutKit, `layouts/${module}.ts`] };
+    const files = views.map((view) => `res/ui/json/${module}/${view}.json`);
+    const headings: Job = { name: 'headings', files: sheet(`res/ui/image/${wordAtlas(module)}`), ...from };
+    return [{ name: 'layouts', files, ...from }, ...(hasHeadings ? [headings] : [])];
+  }),
   ...(Object.keys(mapList) as PlaceName[]).flatMap((place): Job[] => {
     const { id } = mapList[place];
     return [

@@ -5,6 +5,7 @@ import { atlasFiles } from './atlases.ts';
 import { background, bootFrames, progressBar } from './bootArt.ts';
 import { drawAction, drawEffect } from './figures.ts';
 import { type Files, jpg, json, png } from './files.ts';
+import { bundleFile, headingFiles, layoutFiles } from './layouts.ts';
 import { pack } from './packing.ts';
 import { chunkFile, gridFile, type PlaceName, thumbnailFile } from './places.ts';
 import { makeSound } from './sounds.ts';
@@ -33,6 +34,9 @@ export const jobs = {
     };
   },
   atlas: atlasFiles,
+  layouts: layoutFiles,
+  layoutBundle: bundleFile,
+  headings: headingFiles,
   action: drawAction,
   effect: drawEffect,
   async shadow(): Promise<Files> {

@@ -1,4 +1,6 @@
 import { LoadMgr, LoadPriority_Common } from '#engine/loader/loadMgr';
+import { Inflate } from '#engine/net/inflate';
+import { Utf8ArrayToStr } from '#engine/net/utf8';
 import { Fq } from '#engine/tool/fq';
 import { files } from '#platform/files';
 import { log, logError } from '#platform/log';
@@ -18,7 +20,7 @@ export interface LoadTarget {
 export const frameOfCache = 1;
 
 const silent: LoadTarget = { Callback() {}, ErrCallback() {} };
-const bundlePath = 'res/ui/json/layouts.json';
+const bundlePath = 'res/ui/json/layouts.res';
 
 interface Waiting {
   url: string;
@@ -55,16 +57,23 @@ export const UIRes = {
   /** All layouts in one file: with them there, a screen stands in the very call that opens it. */
   LoadBundle(done: () => void): void {
     LoadMgr.LoadCdnFile(bundlePath, () =>
-      files.readText(bundlePath, (text) => {
-        try {
-          for (const [path, node] of Object.entries(JSON.parse(text)))
-            UIRes.uiPanelJsonMap.set(path, node as LayoutNode);
-        } catch (error) {
-          // Content without it has the single files.
-          logError(`${bundlePath}: ${(error as Error).message}`);
-        }
-        done();
-      }),
+      files.readBytes(
+        bundlePath,
+        (bytes) => {
+          try {
+            for (const [path, node] of Object.entries(JSON.parse(Utf8ArrayToStr(Inflate(bytes)))))
+              UIRes.uiPanelJsonMap.set(path, node as LayoutNode);
+          } catch (error) {
+            logError(`${bundlePath}: ${(error as Error).message}`);
+          }
+          done();
+        },
+        // Content without it has the single files.
+        (reason) => {
+          log(reason);
+          done();
+        },
+      ),
     );
   },
 

@@ -44,3 +44,20 @@ export function imageView<Url extends string, C extends Controls>(
 ): ViewClass<Url, C, MUIImage> {
   return build(MUIImage, url, controls) as ViewClass<Url, C, MUIImage>;
 }
+
+type Upto<N extends number, Found extends number[] = []> = Found['length'] extends N
+  ? Found[number]
+  : Upto<N, [...Found, Found['length']]>;
+
+/** The first N numbers from 1 (or 0) on. */
+export type Numbers<N extends number, From extends 0 | 1 = 1> = From extends 0 ? Upto<N> : Exclude<Upto<N> | N, 0>;
+
+/** Numbered controls of one class: `...series('grid', 8, MUIGrid)`. */
+export function series<Name extends string, N extends number, C, From extends 0 | 1 = 1>(
+  name: Name,
+  count: N,
+  Control: C,
+  from: From = 1 as From,
+): Record<`${Name}${Numbers<N, From>}`, C> {
+  return Object.fromEntries(Array.from({ length: count }, (_, i) => [`${name}${i + from}`, Control])) as never;
+}

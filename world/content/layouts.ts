@@ -1,0 +1,139 @@
+import { readFileSync } from 'node:fs';
+import { zlibSync } from 'fflate';
+import { parseSync } from 'vite';
+import { paint, title } from '../art/ui/kit.ts';
+import type { Draft, Part } from '../layouts/kit/part.ts';
+import { type Files, json, png } from './files.ts';
+import { layoutBundle, layoutSources, wordAtlas } from './layoutList.ts';
+import { pack } from './packing.ts';
+
+type Node = Record<string, unknown>;
+
+interface Heading {
+  text: string;
+  size: number;
+}
+
+const headingFrame = ({ text, size }: Heading) => `${text}${size}.png`;
+
+/** Where a view's own members are declared, from the farthest base class on. */
+const bases = ['platform/node', 'engine/ui/base/widget', 'engine/ui/base/pictureWidget', 'engine/ui/base/panel'];
+
+/** The names that a control cannot have, since its view has something else under them. */
+const taken = new Set(
+  bases.flatMap((base) => {
+    const text = readFileSync(new URL(`../../src/${base}.ts`, import.meta.url), 'utf8');
+    return parseSync(base, text, { lang: 'ts' }).program.body.flatMap((statement: any) => {
+      const members = statement.declaration?.body?.body ?? [];
+      return members.map((member: any) => member.key?.name).filter(Boolean) as string[];
+    });
+  }),
+);
+
+const tolerance = 0.5;
+
+/** Turns one layout into the client's form, whose y grows upward, and refuses what would go wrong there. */
+class Writer {
+  readonly headings = new Map<string, Heading>();
+  private readonly ids = new Set<string>();
+  private readonly atlases = new Set<string>();
+
+  constructor(
+    private readonly path: string,
+    private readonly words: string,
+  ) {}
+
+  root({ width, height, drafts, root }: Part): Node {
+    const at = { x: 0, y: 0, width, height, id: 'panPanel', children: drafts };
+    const node = this.node({ type: 'Panel', keys: { images: [], backgroundType: -1 }, ...root, ...at }, height);
+    return { ...node, publicres: [...this.atlases] };
+  }
+
+  private node(draft: Draft, parentHeight: number): Node {
+    const { type, id, x, y, width, height, children } = draft;
+    const [left, right, bottom, top] = [x, x + width, parentHeight - y - height, parentHeight - y].map(Math.round);
+    return {
+      type,
+      id,
+      Position: { X: left, Y: bottom },
+      Size: { X: right - left, Y: top - bottom },
+      AnchorPoint: { ScaleX: 0, ScaleY: 0 },
+      tipsId: '',
+      bindData: {},
+      ...this.keys(draft.keys),
+      childs: children.map((child) => {
+        this.check(child, draft);
+        return this.node(child, height);
+      }),
+    };
+  }
+
+  private check(child: Draft, parent: Draft): void {
+    const { id, x, y, width, height } = child;
+    const name = id || `a ${child.type} of ${Math.round(width)} by ${Math.round(height)}`;
+    if (id && this.ids.has(id)) throw new Error(`${this.path}: two controls are called ${id}`);
+    if (taken.has(id)) throw new Error(`${this.path}: the view has a member ${id} already`);
+    this.ids.add(id);
+    const isInside =
+      x >= -tolerance &&
+      y >= -tolerance &&
+      x + width <= parent.width + tolerance &&
+      y + height <= parent.height + tolerance;
+    if (!isInside && !parent.isFree && !child.isFree)
+      throw new Error(
+        `${this.path}: ${name} at ${Math.round(x)}, ${Math.round(y)} reaches out of ${parent.id || parent.type}`,
+      );
+  }
+
+  private keys({ words, ...keys }: Draft['keys']): Node {
+    if (words) {
+      const heading = words as Heading;
+      this.headings.set(headingFrame(heading), heading);
+      keys.images = [`${this.words}/${headingFrame(heading)}`];
+    }
+    for (const value of Object.values(keys))
+      if (Array.isArray(value))
+        for (const url of value) {
+          const atlas = /^other\/[^/]+/.exec(url)?.[0];
+          if (atlas) this.atlases.add(atlas);
+        }
+    return keys;
+  }
+}
+
+async function write(module: string): Promise<{ layouts: Record<string, Node>; headings: Heading[] }> {
+  const parts: Record<string, Part> = await import(`../layouts/${module}.ts`);
+  const headings = new Map<string, Heading>();
+  const layouts: Record<string, Node> = {};
+  for (const [view, part] of Object.entries(parts)) {
+    const path = `${module}/${view}`;
+    const writer = new Writer(path, wordAtlas(module));
+    layouts[`res/ui/json/${path}.json`] = writer.root(part);
+    for (const [frame, heading] of writer.headings) headings.set(frame, heading);
+  }
+  return { layouts, headings: [...headings.values()] };
+}
+
+export async function layoutFiles(module: string): Promise<Files> {
+  const { layouts } = await write(module);
+  return Object.fromEntries(Object.entries(layouts).map(([path, node]) => [path, json(node)]));
+}
+
+export async function bundleFile(): Promise<Files> {
+  const all: Record<string, Node> = {};
+  for (const { module } of layoutSources) Object.assign(all, (await write(module)).layouts);
+  return { [layoutBundle]: zlibSync(json(all)) };
+}
+
+/** The headings of a module's windows, drawn in brush letters. */
+export async function headingFiles(module: string): Promise<Files> {
+  const { headings } = await write(module);
+  const sheet = pack(
+    headings.map((heading) => ({
+      name: headingFrame(heading),
+      canvas: paint(title(heading.text, { size: heading.size, tone: 'gold' })),
+    })),
+  );
+  const path = `res/ui/image/${wordAtlas(module)}`;
+  return { [`${path}.json`]: json({ frames: sheet.frames }), [`${path}.png`]: await png(sheet.canvas) };
+}

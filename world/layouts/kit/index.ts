@@ -1,0 +1,20 @@
+import type { MUIPanel } from '../../../src/engine/ui/base/panel.ts';
+import type { Widget } from '../../../src/engine/ui/base/widget.ts';
+import type { Part } from './part.ts';
+
+export * from './controls.ts';
+export * from './part.ts';
+export * from './windows.ts';
+
+type KindOf<Control> = Control extends abstract new () => infer Made
+  ? Made extends MUIPanel
+    ? 'uipanel'
+    : Made extends Widget
+      ? Made['ptype']
+      : never
+  : never;
+
+/** What a view's layout must hold: each of its controls, of the right kind. More is welcome. */
+export type Layout<View extends { controls: object }> = Part<
+  { [Id in keyof View['controls'] & string]: `${Id}:${KindOf<View['controls'][Id]>}` }[keyof View['controls'] & string]
+>;

@@ -1,0 +1,24 @@
+import { named, type Picture } from '../../art/ui/kit.ts';
+import { atlases } from '../../content/atlases.ts';
+
+export interface Frame {
+  /** The atlas and the frame in it, as layouts name it. */
+  url: string;
+  picture: Picture;
+}
+
+const frames = new Map<string, Frame>();
+for (const [atlas, list] of Object.entries(atlases))
+  for (const [frame, name] of Object.entries(list)) {
+    const found = { url: `${atlas}/${frame}`, picture: named(name) };
+    frames.set(found.url, found);
+    // The kit's own name means the first atlas that has it.
+    if (!frames.has(name)) frames.set(name, found);
+  }
+
+/** By the kit's name, or by a whole reference. */
+export function frameOf(name: string): Frame {
+  const frame = frames.get(name);
+  if (!frame) throw new Error(`no atlas has a picture "${name}": world/content/atlases.ts lists them`);
+  return frame;
+}
