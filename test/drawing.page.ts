@@ -167,6 +167,7 @@ const cells: [name: string, node: Node, colors: string[]][] = [
   ],
   ['clipped by a picture', stencilled(), all(red)],
   ['own program', named.program, ['00ffff', 'ff00ff', 'ffff00', '000000']],
+  ['no quads', new Quads(atlas), all(ground)],
   ['quads', named.quads, [red, ground, ground, blue]],
   ['drawn into a picture', drawnBefore(), [red, green, blue, white]],
   ['text', holding(cropped, [label]), all(red)],

@@ -143,14 +143,15 @@ export class DrawnPipe {
     for (let i = 0; i < view.drawables.length; i++) {
       const drawable = view.drawables[i];
       drawable.transform = view.groupTransform;
-      batch.addToBatch(drawable as never, set);
+      // A batch of nothing would draw everything.
+      if (drawable.indexSize) batch.addToBatch(drawable as never, set);
     }
   }
 
   updateRenderable(view: DrawnView): void {
     for (let i = 0; i < view.drawables.length; i++) {
       const drawable = view.drawables[i];
-      drawable._batcher.updateElement(drawable as never);
+      if (drawable.indexSize) drawable._batcher.updateElement(drawable as never);
     }
   }
 
@@ -161,6 +162,7 @@ export class DrawnPipe {
     if (view.isReshaped) return true;
     for (let i = 0; i < view.drawables.length; i++) {
       const drawable = view.drawables[i];
+      if (!drawable.indexSize) continue;
       if (!drawable._batcher.checkAndUpdateTexture(drawable as never, drawable.texture as never)) return true;
     }
     return false;

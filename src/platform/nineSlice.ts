@@ -12,28 +12,25 @@ export interface Insets {
 
 const white = packed(0xffffff);
 
-interface Line {
-  /** Where it cuts the stored picture, 0 to 1. */
-  share: number;
-  /** Where it lies in the size that is drawn. */
-  place: number;
-}
+/** One of up to three parts along an axis: where it begins and ends in the stored picture, 0 to 1, and on the node. */
+type Span = [from: number, to: number, begin: number, end: number];
 
-/** The four lines across one axis. What was trimmed off the picture when it was packed keeps its room. */
-function linesOf(size: number, original: number, low: number, high: number, begin: number, end: number): Line[] {
+/** What was trimmed off the picture when it was packed keeps its room. */
+function spansOf(size: number, original: number, low: number, high: number, first: number, last: number): Span[] {
   // A size too small for both borders squeezes them.
   const squeeze = Math.min(1, size / (low + high || 1));
   const lines = [0, low, original - high, original];
   const places = [0, low * squeeze, size - high * squeeze, size];
-  return lines.map((line) => {
-    const cut = Math.min(end, Math.max(begin, line));
-    const cell = cut <= lines[1] ? 0 : cut <= lines[2] ? 1 : 2;
-    const across = (cut - lines[cell]) / (lines[cell + 1] - lines[cell] || 1);
-    return {
-      share: (cut - begin) / (end - begin),
-      place: places[cell] + across * (places[cell + 1] - places[cell]),
-    };
-  });
+  const spans: Span[] = [];
+  for (let i = 0; i < 3; i++) {
+    const from = Math.max(first, lines[i]);
+    const to = Math.min(last, lines[i + 1]);
+    const scale = (places[i + 1] - places[i]) / (lines[i + 1] - lines[i]);
+    if (to <= from || scale <= 0) continue;
+    const placeOf = (line: number) => places[i] + (line - lines[i]) * scale;
+    spans.push([(from - first) / (last - first), (to - first) / (last - first), placeOf(from), placeOf(to)]);
+  }
+  return spans;
 }
 
 /** A picture whose borders keep their size while its middle stretches to the size that it is given. */
@@ -87,18 +84,13 @@ export class NineSlice extends Picture {
     const { bounds, uvs, _source } = shown.cut(false, false);
     let list = picture.drawables[0] as QuadList | undefined;
     if (list?.texture._source !== _source) list = new QuadList(picture, _source);
+    const { left, right, top, bottom } = insets;
+    const columns = spansOf(width, shown.width, left, right, bounds.minX, bounds.maxX);
+    const rows = spansOf(height, shown.height, top, bottom, bounds.minY + shown.height, bounds.maxY + shown.height);
     list.count = 0;
-    list.reserve(9);
-    const columns = linesOf(width, shown.width, insets.left, insets.right, bounds.minX, bounds.maxX);
-    const top = shown.height;
-    const rows = linesOf(height, top, insets.top, insets.bottom, bounds.minY + top, bounds.maxY + top);
-    for (let r = 0; r < 3; r++)
-      for (let c = 0; c < 3; c++) {
-        const [{ share: u0, place: x0 }, { share: u1, place: x1 }] = [columns[c], columns[c + 1]];
-        const [{ share: v0, place: y0 }, { share: v1, place: y1 }] = [rows[r], rows[r + 1]];
-        if (x1 > x0 && y1 > y0) list.add(x0, y0 - height, x1, y1 - height, u0, v0, u1, v1, white);
-      }
-    list.finish();
+    list.reserve(columns.length * rows.length);
+    for (const [v0, v1, y0, y1] of rows)
+      for (const [u0, u1, x0, x1] of columns) list.add(x0, y0 - height, x1, y1 - height, u0, v0, u1, v1, white);
     list.fitInto(uvs);
     picture.show(list);
   }
