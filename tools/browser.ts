@@ -1,5 +1,5 @@
 import { type Browser, chromium, type Page } from 'playwright-core';
-import { createServer, type Plugin, type ViteDevServer } from 'vite';
+import { createServer, type ViteDevServer } from 'vite';
 import { findChromium } from './chromium.ts';
 
 const flags = [
@@ -27,15 +27,10 @@ export interface PageHandle {
 }
 
 /** Runs one module of the project in a real browser page; the entry is a path from the project's root. */
-export async function openModule(
-  entry: string,
-  size = { width: 1334, height: 750 },
-  plugins: Plugin[] = [],
-): Promise<PageHandle> {
+export async function openModule(entry: string, size = { width: 1334, height: 750 }): Promise<PageHandle> {
   const server: ViteDevServer = await createServer({
     configFile: 'vite.config.ts',
     logLevel: 'error',
-    plugins,
     server: { port: 0 },
   });
   await server.listen();

@@ -107,11 +107,6 @@ async function startGame(): Promise<void> {
   await new Promise<void>((done) => GameDataMgr.LoadData(null, done, done, () => {}));
 }
 
-// A part that is broken just now is told of in the log, not in the picture.
-document.head.append(
-  Object.assign(document.createElement('style'), { textContent: 'vite-error-overlay { display: none }' }),
-);
-
 files.open({}, await (await fetch('/content.json')).json());
 TimerUtil.Init();
 await Promise.all([director.start(document.body), loadFont(GameFont.DEFAULT, files.urlOf(GameFont.DEFAULT))]);
@@ -120,4 +115,22 @@ await startGame();
 const resized = () => Mgr.uiMgr.StageResize(director.winWidth, director.winHeight);
 events.on('resize', resized);
 resized();
+
+/** For a browser of one's own: the entries to choose from, each with an address. */
+async function showList(): Promise<void> {
+  const list = document.createElement('nav');
+  list.style.cssText =
+    'position:fixed;right:0;top:0;max-height:100%;overflow:auto;padding:8px;background:#fffa;font:13px sans-serif';
+  for (const name of await gallery.names()) {
+    const link = Object.assign(document.createElement('a'), { href: `#${name}`, textContent: name });
+    link.style.cssText = 'display:block;color:#222';
+    list.append(link);
+  }
+  document.body.append(list);
+  const open = () => location.hash && gallery.show(decodeURIComponent(location.hash.slice(1)));
+  addEventListener('hashchange', open);
+  await open();
+}
+
+if (!navigator.webdriver) await showList();
 Object.assign(window, { gallery });

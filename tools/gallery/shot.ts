@@ -1,7 +1,6 @@
 import { mkdir } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
-import { openModule } from '../browser.ts';
-import { content } from './content.ts';
+import { serveGallery } from './server.ts';
 
 const sizes = {
   '': { width: 1334, height: 750 },
@@ -9,33 +8,42 @@ const sizes = {
   desktop: { width: 1920, height: 1080 },
 };
 
-/** Pictures of the gallery's entries: `npm run shot bag`, `npm run shot bag/full button -- --size=phone` (or all). */
+/**
+ * Pictures of the gallery's entries: `npm run shot bag`, `npm run shot bag/full button -- --size=phone` (or all).
+ * With `--open` it stays, for a browser of one's own.
+ */
 const words = process.argv.slice(2);
 const wanted = words.filter((word) => !word.startsWith('--'));
 const [, size = ''] = words.find((word) => word.startsWith('--size='))?.split('=') ?? [];
 const chosen = (Object.keys(sizes) as (keyof typeof sizes)[]).filter((name) => size === 'all' || name === size);
 
-const { page, close } = await openModule('tools/gallery/page.ts', sizes[chosen[0]], [content()]);
-try {
-  const names: string[] = [];
+const serving = serveGallery(words.includes('--open') ? 8090 : 0);
+if (words.includes('--open')) console.log((await serving).address);
+else {
+  const { launchBrowser } = await import('../browser.ts');
+  const browser = await launchBrowser();
+  const page = await browser.newPage({ viewport: sizes[chosen[0]] });
+  page.on('pageerror', (error) => console.error(error.stack));
+  page.on('console', (message) => message.type() === 'error' && console.error(message.text()));
+  await page.goto((await serving).address);
+  await page.waitForFunction('window.gallery');
+  const ask = (call: string, ...words: string[]): Promise<any> =>
+    page.evaluate(`gallery.${call}(...${JSON.stringify(words)})`);
   for (const word of wanted.length ? wanted : [''])
-    names.push(
-      ...(word.includes('/') ? [word] : await page.evaluate((file) => (window as any).gallery.names(file), word)),
-    );
-  if (!names.length) throw new Error(`the gallery has no ${wanted.join(', ')}`);
-  for (const at of chosen) {
-    await page.setViewportSize(sizes[at]);
-    for (const name of names) {
-      await page.evaluate((entry) => (window as any).gallery.show(entry), name);
-      const path = join('.build/shots', `${name}${at && `-${at}`}.png`);
-      await mkdir(dirname(path), { recursive: true });
-      await page.screenshot({ path });
-      console.log(path);
-    }
-  }
-} catch (error) {
-  console.error(String((error as Error).message));
-  process.exitCode = 1;
+    for (const name of word.includes('/') ? [word] : await ask('names', word))
+      for (const at of chosen) {
+        await page.setViewportSize(sizes[at]);
+        const fault = await ask('show', name).catch((error) => error);
+        if (fault) {
+          console.error(String(fault.message));
+          process.exitCode = 1;
+          continue;
+        }
+        const path = join('.build/shots', `${name}${at && `-${at}`}.png`);
+        await mkdir(dirname(path), { recursive: true });
+        await page.screenshot({ path });
+        console.log(path);
+      }
+  await browser.close();
+  process.exit();
 }
-await close();
-process.exit();

@@ -1,6 +1,5 @@
 import { readFileSync } from 'node:fs';
 import { zlibSync } from 'fflate';
-import { parseSync } from 'vite';
 import { paint, title } from '../art/ui/kit.ts';
 import type { Draft, Part } from '../layouts/kit/part.ts';
 import { type Files, json, png } from './files.ts';
@@ -16,17 +15,16 @@ interface Heading {
 
 const headingFrame = ({ text, size }: Heading) => `${text}${size}.png`;
 
-/** Where a view's own members are declared, from the farthest base class on. */
+/** Where a view's own members are declared. */
 const bases = ['platform/node', 'engine/ui/base/widget', 'engine/ui/base/pictureWidget', 'engine/ui/base/panel'];
+const member =
+  /(?:^ {2}|constructor\()(?:(?:private|protected|readonly|override|static|declare|get|set) )*(\w+)[?!]?(?: =|[:;(<])/gm;
 
 /** The names that a control cannot have, since its view has something else under them. */
 const taken = new Set(
   bases.flatMap((base) => {
     const text = readFileSync(new URL(`../../src/${base}.ts`, import.meta.url), 'utf8');
-    return parseSync(base, text, { lang: 'ts' }).program.body.flatMap((statement: any) => {
-      const members = statement.declaration?.body?.body ?? [];
-      return members.map((member: any) => member.key?.name).filter(Boolean) as string[];
-    });
+    return [...text.matchAll(member)].map(([, name]) => name);
   }),
 );
 

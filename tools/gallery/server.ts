@@ -1,0 +1,67 @@
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { build, type Rolldown } from 'vite';
+
+/** Somebody may just be at work on a part of the game: what isn't there yet fails when it is used, not before. */
+const missing = {
+  name: 'missing',
+  resolveId: {
+    order: 'post' as const,
+    handler: (source: string) => (/^[#.]/.test(source) ? `\0missing:${source}` : null),
+  },
+  load: (id: string) =>
+    id.startsWith('\0missing:') ? `throw new Error('there is no ${id.slice('\0missing:'.length)}'); export {}` : null,
+};
+
+/** The gallery and the game in one go: far quicker than file by file. */
+async function bundle(): Promise<Map<string, string | Uint8Array>> {
+  const built = (await build({
+    configFile: 'vite.config.ts',
+    logLevel: 'error',
+    plugins: [missing],
+    build: {
+      write: false,
+      minify: false,
+      modulePreload: false,
+      reportCompressedSize: false,
+      rolldownOptions: { input: 'tools/gallery/page.ts', shimMissingExports: true },
+    },
+  })) as Rolldown.RolldownOutput;
+  return new Map(built.output.map((file) => [file.fileName, file.type === 'chunk' ? file.code : file.source]));
+}
+
+const html = `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><link rel="icon" href="data:,">
+<style>html, body { margin: 0; height: 100%; overflow: hidden }</style><script type="module" src="page.js"></script></html>`;
+
+/** Serves the gallery, built anew whenever its page is opened, and the game's content as the page asks for it. */
+export async function serveGallery(port = 0): Promise<{ address: string; close(): void }> {
+  let files = bundle();
+  let isFresh = true;
+  const content = import('../../world/content/content.ts');
+  const answer = async (path: string): Promise<string | Uint8Array | null | undefined> => {
+    if (path === '') {
+      if (!isFresh) files = bundle();
+      isFresh = false;
+      return html;
+    }
+    const { contentFile, contentList } = await content;
+    if (path === 'content.json') return JSON.stringify(Object.fromEntries(contentList().map((file) => [file, 1])));
+    return path.startsWith('res/') ? contentFile(path) : (await files).get(path);
+  };
+  const server = createServer(async (request, response) => {
+    const path = decodeURIComponent((request.url ?? '').split('?')[0]).slice(1);
+    const body = await answer(path).catch((error) => {
+      console.error(String(error?.message ?? error));
+      return null;
+    });
+    response.statusCode = body == null ? 404 : 200;
+    if (path.endsWith('.js')) response.setHeader('content-type', 'text/javascript');
+    else if (!path) response.setHeader('content-type', 'text/html');
+    response.end(body ?? undefined);
+  });
+  await new Promise<void>((done) => server.listen(port, '127.0.0.1', done));
+  return {
+    address: `http://127.0.0.1:${(server.address() as AddressInfo).port}/`,
+    close: () => void server.close(),
+  };
+}
