@@ -5,6 +5,7 @@ import { Draw } from '#platform/draw';
 import { EditBox } from '#platform/editBox';
 import { events, frameEvents } from '#platform/events';
 import { loadFont } from '#platform/fonts';
+import { onKey } from '#platform/keyboard';
 import { NineSlice } from '#platform/nineSlice';
 import { Node } from '#platform/node';
 import { Program } from '#platform/program';
@@ -200,6 +201,8 @@ const edit = new EditBox(200, 40, { maxLength: 4 });
 edit.setPosition(100, 300);
 scene.addChild(edit);
 const touched: string[] = [];
+const keys: string[] = [];
+onKey(scene, { down: (key) => keys.push(`${key} down`), up: (key) => keys.push(`${key} up`) });
 for (const x of [400, 500]) {
   const button = Object.assign(new Node(), { x, y: 300, width: 50, height: 50 });
   button.onTouch({
@@ -260,6 +263,7 @@ const page = {
   },
   edit,
   touched,
+  keys,
 };
 export type Drawing = typeof page;
 Object.assign(window, { drawing: page });

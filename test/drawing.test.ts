@@ -43,3 +43,17 @@ test('fingers and typing reach the nodes in points of the stage', async () => {
   await page.keyboard.press('Enter');
   expect(await page.evaluate(() => [drawing.edit.text, drawing.edit.isEditing])).toEqual(['江湖夜雨', false]);
 });
+
+test('keys are heard but for what is typed, and none stays down', async () => {
+  const { page } = opened;
+  await page.keyboard.press('Escape');
+  await page.keyboard.down('w');
+  await page.evaluate(() => drawing.edit.open());
+  await page.keyboard.press('a');
+  await page.keyboard.up('w');
+  await page.evaluate(() => drawing.edit.close());
+  await page.keyboard.down('d');
+  await page.evaluate(() => window.dispatchEvent(new Event('blur')));
+  await page.keyboard.up('d');
+  expect(await page.evaluate(() => drawing.keys)).toEqual(['Back down', 'Back up', 'w down', 'w up', 'd down', 'd up']);
+});

@@ -55,13 +55,10 @@ function loop(now: number): void {
 
 /** A hidden page gets no frames; a worker's ticks drive it meanwhile. */
 function run(): void {
-  if (document.hidden) {
-    cancelAnimationFrame(frameRequest);
-    hidden.start();
-  } else {
-    hidden.stop();
-    frameRequest = requestAnimationFrame(loop);
-  }
+  cancelAnimationFrame(frameRequest);
+  hidden.stop();
+  if (document.hidden) hidden.start();
+  else frameRequest = requestAnimationFrame(loop);
 }
 
 function fitWindow(): void {
@@ -70,8 +67,9 @@ function fitWindow(): void {
   if (!width || !height) return;
   const scale = Math.min(width / design.width, height / design.height);
   renderer.resize(width, height, devicePixelRatio);
-  winSize.width = width / scale;
-  winSize.height = height / scale;
+  // The side that fits is to be exactly its length, whatever the division leaves.
+  winSize.width = Math.max(design.width, Math.round((width / scale) * 1000) / 1000);
+  winSize.height = Math.max(design.height, Math.round((height / scale) * 1000) / 1000);
   stage.scale.set(scale);
   stage.y = height;
   director.scene?.setContentSize(winSize.width, winSize.height);

@@ -63,7 +63,12 @@ export const events = {
   enter: (listeners: readonly Listener[]): void => listeners.forEach(add),
   exit: (listeners: readonly Listener[]): void => listeners.forEach(remove),
 
-  /** How many hear something now, for those who look for leaks. */
+  /** How many hear each event now, for those who look for leaks. */
+  get counts(): Record<string, number> {
+    return Object.fromEntries([...hearing].map(([name, list]) => [name, list.length]));
+  },
+
+  /** How many hear something now. */
   get size(): number {
     let count = 0;
     for (const list of hearing.values()) count += list.length;

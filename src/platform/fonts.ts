@@ -49,7 +49,7 @@ export class Face {
   /** How far the pen moves on, for a letter of size 1. */
   advance(letter: string): number {
     // Chinese characters are all equally wide, and there are too many to measure each.
-    if (letter >= '一' && letter <= '鿿') letter = '中';
+    if (letter >= '\u4e00' && letter <= '\u9fff') letter = '中';
     let advance = this.advances.get(letter);
     if (advance === undefined) {
       advance = measure(this.at(measuredAt), letter).width / measuredAt;
@@ -68,9 +68,11 @@ export function faceOf(font: string, isBold: boolean): Face {
   return face;
 }
 
+let loadedFonts = 0;
+
 /** Makes a font's file known under a name, for every text that asks for it. */
 export async function loadFont(name: string, from: string | ArrayBuffer): Promise<void> {
-  const family = `font ${families.size + 1}`;
+  const family = `font ${++loadedFonts}`;
   const face = new FontFace(family, typeof from === 'string' ? `url(${JSON.stringify(from)})` : from);
   await face.load();
   document.fonts.add(face);

@@ -17,7 +17,7 @@ export interface Glyph {
 const gap = 1;
 const corner = 4;
 const shelfStep = 4;
-const mostPages = 8;
+const mostPages = 6;
 
 /** One texture full of white letters; a text's colour comes from its quads. */
 export class Page extends TextureSource<HTMLCanvasElement> {

@@ -15,18 +15,24 @@ export function onKey(node: Node, listener: KeyListener): () => void {
   return () => stops.forEach((stop) => stop());
 }
 
-const nameOf = (event: KeyboardEvent) => (event.key === 'Escape' ? 'Back' : event.key);
+/** Keys that are down, by their place on the keyboard: with another key held, one may come up under another name. */
+const pressed = new Map<string, string>();
 
-/** What is typed into a field is the field's matter. */
-const isTyping = (event: KeyboardEvent) => event.target instanceof HTMLInputElement;
+function down(event: KeyboardEvent): void {
+  // What is typed into a field is the field's matter.
+  if (event.repeat || event.target instanceof HTMLInputElement) return;
+  const name = event.key === 'Escape' ? 'Back' : event.key;
+  pressed.set(event.code, name);
+  events.emit('keyDown', name);
+}
 
-const down = (event: KeyboardEvent) => {
-  if (!event.repeat && !isTyping(event)) events.emit('keyDown', nameOf(event));
-};
+function up({ code }: { code: string }): void {
+  const name = pressed.get(code);
+  if (pressed.delete(code)) events.emit('keyUp', name);
+}
 
-const up = (event: KeyboardEvent) => {
-  if (!isTyping(event)) events.emit('keyUp', nameOf(event));
-};
+/** Another window has the keys now; nobody would hear them come up. */
+const releaseAll = () => [...pressed.keys()].forEach((code) => up({ code }));
 
 /** One page of history is ours, so that going back reaches the game and not the page before it. */
 const back = () => {
@@ -38,6 +44,7 @@ const back = () => {
 export function listenToKeys(signal: AbortSignal): void {
   window.addEventListener('keydown', down, { signal });
   window.addEventListener('keyup', up, { signal });
+  window.addEventListener('blur', releaseAll, { signal });
   window.addEventListener('popstate', back, { signal });
   if (history.state !== 'game') history.pushState('game', '');
 }

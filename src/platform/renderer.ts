@@ -45,6 +45,7 @@ export function drawStage(renderer: WebGLRenderer, stage: Container): void {
 /** Draws a node's view into a texture of that height, whose lower left corner is that of the node's parent. */
 export function drawInto(renderer: WebGLRenderer, target: TextureSource, view: Container, isCleared: boolean): void {
   const isGroup = view.isRenderGroup;
+  renewTexts(view);
   uploadPrograms(renderer);
   view.updateLocalTransform();
   const transform = new Matrix(1, 0, 0, 1, 0, target.height).append(view.localTransform);
