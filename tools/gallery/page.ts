@@ -3,10 +3,12 @@ import { GameFont } from '#engine/common/gameFont';
 import { LoadMgr } from '#engine/loader/loadMgr';
 import { MUIPanel } from '#engine/ui/base/panel';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
+import { UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { GameDataMgr } from '#game/data/gameDataMgr';
 import { EngineMgr } from '#game/main/engineMgr';
 import { Mgr } from '#game/main/mgr';
+import { actions } from '#platform/actionRunner';
 import { director } from '#platform/director';
 import { Draw } from '#platform/draw';
 import { events, frameEvents } from '#platform/events';
@@ -15,6 +17,8 @@ import { loadFont } from '#platform/fonts';
 import { logError } from '#platform/log';
 import type { Node } from '#platform/node';
 import { Scene } from '#platform/scene';
+import { Texture } from '#platform/texture';
+import { updates } from '#platform/updates';
 
 /** Shows something: a node comes to stand in the middle, screens open themselves. */
 export type Entry = () => Node | undefined | Promise<Node | undefined>;
@@ -65,7 +69,43 @@ async function settle(): Promise<void> {
   }
 }
 
+/** How many there are of everything that a screen could leave behind. */
+function alive(): Record<string, number> {
+  const counts: Record<string, number> = {
+    textures: Texture.count,
+    timers: TimerUtil._lengthOfListener,
+    'running actions': actions.size,
+    'scheduled updates': updates.size,
+    'awaited pictures': UIRes.waiting,
+  };
+  for (const [name, count] of Object.entries(events.counts)) counts[`listeners of ${name}`] = count;
+  const visit = (node: Node) => {
+    const name = `nodes of ${node.constructor.name}`;
+    counts[name] = (counts[name] ?? 0) + 1;
+    if (node.touchListeners) counts['touch listeners'] = (counts['touch listeners'] ?? 0) + node.touchListeners.length;
+    node.children.forEach(visit);
+  };
+  visit(scene);
+  return counts;
+}
+
 const load = async (file: string) => (await entryFiles[`./entries/${file}.ts`]?.())?.default;
+
+async function find(name: string): Promise<Entry> {
+  const at = name.lastIndexOf('/');
+  const entry = (await load(name.slice(0, at)))?.[name.slice(at + 1)];
+  if (!entry) throw new Error(`the gallery has no ${name}`);
+  return entry;
+}
+
+async function open(entry: Entry): Promise<void> {
+  clear();
+  shown = (await entry()) ?? null;
+  if (!shown) return;
+  const { width, height, anchorX, anchorY } = shown;
+  shown.setPosition((scene.width - width) / 2 + anchorX * width, (scene.height - height) / 2 + anchorY * height);
+  scene.addChild(shown);
+}
 
 export const gallery = {
   /** The entries of one file, or of all. */
@@ -78,17 +118,57 @@ export const gallery = {
   },
 
   async show(name: string): Promise<void> {
-    const at = name.lastIndexOf('/');
-    const entry = (await load(name.slice(0, at)))?.[name.slice(at + 1)];
-    if (!entry) throw new Error(`the gallery has no ${name}`);
-    clear();
-    shown = (await entry()) ?? null;
-    if (shown) {
-      const { width, height, anchorX, anchorY } = shown;
-      shown.setPosition((scene.width - width) / 2 + anchorX * width, (scene.height - height) / 2 + anchorY * height);
-      scene.addChild(shown);
-    }
+    await open(await find(name));
     await settle();
+  },
+
+  /** Opens and closes an entry many times; tells what there is more of afterwards. */
+  async leaks(name: string, times: number): Promise<string[]> {
+    const entry = await find(name);
+    await gallery.show(name);
+    clear();
+    await settle();
+    const before = alive();
+    for (let i = 0; i < times; i++) {
+      await open(entry);
+      if (i % 10 === 0) await nextFrame();
+    }
+    clear();
+    await settle();
+    return Object.entries(alive())
+      .filter(([what, count]) => count > (before[what] ?? 0))
+      .map(([what, count]) => `${name} leaves ${count - (before[what] ?? 0)} ${what}`);
+  },
+
+  /** Milliseconds of script in the frame that opens a screen: for the first time, and once it is kept. */
+  async times(screen: string, rounds: number): Promise<{ first: number; kept: number[] }> {
+    const opening = () =>
+      new Promise<number>((done) => {
+        const stops = [
+          events.on(frameEvents.beforeUpdate, () => {
+            const start = performance.now();
+            stops[0]();
+            Mgr.uiMgr.ShowPanelByType(screen);
+            stops.push(
+              events.on(frameEvents.afterDraw, () => {
+                stops[1]();
+                done(performance.now() - start);
+              }),
+            );
+          }),
+        ];
+      });
+    clear();
+    await settle();
+    const first = await opening();
+    const kept: number[] = [];
+    for (let i = 0; i < rounds; i++) {
+      await settle();
+      Mgr.uiMgr.HidePanelByType(screen);
+      await nextFrame();
+      kept.push(await opening());
+    }
+    return { first, kept };
   },
 };
 
@@ -127,9 +207,9 @@ async function showList(): Promise<void> {
     list.append(link);
   }
   document.body.append(list);
-  const open = () => location.hash && gallery.show(decodeURIComponent(location.hash.slice(1)));
-  addEventListener('hashchange', open);
-  await open();
+  const follow = () => location.hash && gallery.show(decodeURIComponent(location.hash.slice(1)));
+  addEventListener('hashchange', follow);
+  await follow();
 }
 
 if (!navigator.webdriver) await showList();

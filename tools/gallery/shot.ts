@@ -1,5 +1,6 @@
 import { mkdir } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
+import { openGallery } from './open.ts';
 import { serveGallery } from './server.ts';
 
 const sizes = {
@@ -17,18 +18,9 @@ const wanted = words.filter((word) => !word.startsWith('--'));
 const [, size = ''] = words.find((word) => word.startsWith('--size='))?.split('=') ?? [];
 const chosen = (Object.keys(sizes) as (keyof typeof sizes)[]).filter((name) => size === 'all' || name === size);
 
-const serving = serveGallery(words.includes('--open') ? 8090 : 0);
-if (words.includes('--open')) console.log((await serving).address);
+if (words.includes('--open')) console.log((await serveGallery(8090)).address);
 else {
-  const { launchBrowser } = await import('../browser.ts');
-  const browser = await launchBrowser();
-  const page = await browser.newPage({ viewport: sizes[chosen[0]] });
-  page.on('pageerror', (error) => console.error(error.stack));
-  page.on('console', (message) => message.type() === 'error' && console.error(message.text()));
-  await page.goto((await serving).address);
-  await page.waitForFunction('window.gallery');
-  const ask = (call: string, ...words: string[]): Promise<any> =>
-    page.evaluate(`gallery.${call}(...${JSON.stringify(words)})`);
+  const { page, ask, close } = await openGallery(sizes[chosen[0]]);
   for (const word of wanted.length ? wanted : [''])
     for (const name of word.includes('/') ? [word] : await ask('names', word))
       for (const at of chosen) {
@@ -44,6 +36,6 @@ else {
         await page.screenshot({ path });
         console.log(path);
       }
-  await browser.close();
+  await close();
   process.exit();
 }
