@@ -99,15 +99,20 @@ class Writer {
   }
 }
 
+/** One view's layout in the client's form, and the headings that must be drawn for it. */
+export function layoutOf(path: string, part: Part): { layout: Node; headings: Heading[] } {
+  const writer = new Writer(path, wordAtlas(path.slice(0, path.lastIndexOf('/'))));
+  return { layout: writer.root(part), headings: [...writer.headings.values()] };
+}
+
 async function write(module: string): Promise<{ layouts: Record<string, Node>; headings: Heading[] }> {
   const parts: Record<string, Part> = await import(`../layouts/${module}.ts`);
   const headings = new Map<string, Heading>();
   const layouts: Record<string, Node> = {};
   for (const [view, part] of Object.entries(parts)) {
-    const path = `${module}/${view}`;
-    const writer = new Writer(path, wordAtlas(module));
-    layouts[`res/ui/json/${path}.json`] = writer.root(part);
-    for (const [frame, heading] of writer.headings) headings.set(frame, heading);
+    const made = layoutOf(`${module}/${view}`, part);
+    layouts[`res/ui/json/${module}/${view}.json`] = made.layout;
+    for (const heading of made.headings) headings.set(headingFrame(heading), heading);
   }
   return { layouts, headings: [...headings.values()] };
 }
@@ -117,11 +122,14 @@ export async function layoutFiles(module: string): Promise<Files> {
   return Object.fromEntries(Object.entries(layouts).map(([path, node]) => [path, json(node)]));
 }
 
-export async function bundleFile(): Promise<Files> {
+/** Every layout by its path. */
+export async function allLayouts(): Promise<Record<string, Node>> {
   const all: Record<string, Node> = {};
   for (const { module } of layoutSources) Object.assign(all, (await write(module)).layouts);
-  return { [layoutBundle]: zlibSync(json(all)) };
+  return all;
 }
+
+export const bundleFile = async (): Promise<Files> => ({ [layoutBundle]: zlibSync(json(await allLayouts())) });
 
 /** The headings of a module's windows, drawn in brush letters. */
 export async function headingFiles(module: string): Promise<Files> {

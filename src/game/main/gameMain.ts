@@ -8,6 +8,7 @@ import { EngineMgr } from './engineMgr';
 import { GameEvent, GameEventMgr } from './gameEvent';
 import { Mgr } from './mgr';
 import './managers';
+import './screens';
 import '#game/net/messages';
 import { LoadMgr } from '#engine/loader/loadMgr';
 import { GameDataMgr } from '#game/data/gameDataMgr';

@@ -1,0 +1,60 @@
+import { expect, test } from 'vitest';
+import {
+  at,
+  button,
+  label,
+  type Part,
+  padded,
+  picture,
+  room,
+  row,
+  scroll,
+  sheet,
+  window,
+} from '../layouts/kit/index.ts';
+import { layoutOf } from './layouts.ts';
+
+const written = (part: Part) => layoutOf('test/sample', part).layout as any;
+
+test('places count from the upper left, in the file from the lower left', () => {
+  const { Size, childs } = written(
+    room(400, 300, at(10, 20, label('labName', '甲乙', { width: 100 })), at(-10, 'end', picture('lock'))),
+  );
+  expect(Size).toEqual({ X: 400, Y: 300 });
+  expect(childs.map((child: any) => [child.id, child.Position, child.Size])).toEqual([
+    ['labName', { X: 10, Y: 256 }, { X: 100, Y: 24 }],
+    ['', { X: 356, Y: 0 }, { X: 34, Y: 34 }],
+  ]);
+});
+
+test('a window names its atlases, its close button, and has its title drawn', () => {
+  const { layout, headings } = layoutOf('test/sample', window({ title: '背包', width: 600, height: 400 }));
+  const { publicres, childs } = layout as any;
+  expect(publicres).toEqual(['other/word-test']);
+  expect(childs.at(-1)).toMatchObject({ id: 'btnClose', type: 'Button' });
+  expect(headings).toMatchObject([{ text: '背包' }]);
+});
+
+const faulty: [what: string, make: () => Part, fault: RegExp][] = [
+  ['two of one name', () => row(0, button('btnGo', '去'), button('btnGo', '走')), /two controls are called btnGo/],
+  [
+    'a name that the view has',
+    () => room(9, 9, at(0, 0, label('visible' as never, '', { width: 1, size: 1 }))),
+    /visible already/,
+  ],
+  ['a picture that no atlas has', () => picture('no-such-picture'), /no atlas has a picture "no-such-picture"/],
+  [
+    'what reaches out of its parent',
+    () => room(100, 100, at(60, 0, button('btnGo', '去'))),
+    /btnGo at 60, 0 reaches out/,
+  ],
+];
+
+test.each(faulty)('%s fails the build', (_, make, fault) => {
+  expect(() => written(make())).toThrow(fault);
+});
+
+test('what scrolls may be longer than its window', () => {
+  const long = sheet('card', 100, 900, padded(0, 0, label('labName', '甲')));
+  expect(written(room(200, 200, scroll('scrollList', 200, 200, at(0, 0, long)))).childs).toHaveLength(1);
+});
