@@ -1,6 +1,8 @@
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { zlibSync } from 'fflate';
 import { build, type Rolldown } from 'vite';
+import { layoutBundle } from '../../world/content/layoutList.ts';
 
 /** Somebody may just be at work on a part of the game: what isn't there yet fails when it is used, not before. */
 const missing = {
@@ -33,6 +35,24 @@ async function bundle(): Promise<Map<string, string | Uint8Array>> {
 const html = `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><link rel="icon" href="data:,">
 <style>html, body { margin: 0; height: 100%; overflow: hidden }</style><script type="module" src="page.js"></script></html>`;
 
+/** All layouts in one file; those that somebody is just changing and has broken are left out. */
+async function layouts({
+  contentFile,
+  contentList,
+}: typeof import('../../world/content/content.ts')): Promise<Uint8Array> {
+  const whole = await contentFile(layoutBundle).catch(() => null);
+  if (whole) return whole;
+  const found: Record<string, unknown> = {};
+  const faults = new Set<string>();
+  const read = async (path: string) => {
+    found[path] = JSON.parse(Buffer.from((await contentFile(path))!).toString());
+  };
+  const paths = contentList().filter((path) => /^res\/ui\/json\/.*\.json$/.test(path));
+  await Promise.all(paths.map((path) => read(path).catch((error) => faults.add(error.message.split('\n')[0]))));
+  for (const fault of faults) console.error(fault);
+  return zlibSync(Buffer.from(JSON.stringify(found)));
+}
+
 /** Serves the gallery, built anew whenever its page is opened, and the game's content as the page asks for it. */
 export async function serveGallery(port = 0): Promise<{ address: string; close(): void }> {
   let files = bundle();
@@ -44,7 +64,9 @@ export async function serveGallery(port = 0): Promise<{ address: string; close()
       isFresh = false;
       return html;
     }
-    const { contentFile, contentList } = await content;
+    const made = await content;
+    const { contentFile, contentList } = made;
+    if (path === layoutBundle) return layouts(made);
     if (path === 'content.json') return JSON.stringify(Object.fromEntries(contentList().map((file) => [file, 1])));
     return path.startsWith('res/') ? contentFile(path) : (await files).get(path);
   };

@@ -1,12 +1,16 @@
 import { PanelClassDic } from '#engine/ui/base/panelClassDic';
+import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
 import type { Entries } from '../page';
-import { SampleBag } from '../samples';
+import { SampleBag, SampleHud } from '../samples';
 
-PanelClassDic.SampleBag = SampleBag;
+Object.assign(PanelClassDic, { SampleBag, SampleHud });
 
 export default {
   bag() {
     Mgr.uiMgr.ShowPanelByType('SampleBag');
+  },
+  hud() {
+    Mgr.uiMgr.ShowPanelByType('SampleHud', PanelLayer.FIX);
   },
 } satisfies Entries;

@@ -1,4 +1,3 @@
-import type { MUIPanel } from '../../../src/engine/ui/base/panel.ts';
 import type { Numbers } from '../../../src/engine/ui/base/view.ts';
 import { palette } from '../../art/ink.ts';
 import { widthOf } from '../../art/ui/lettering.ts';
@@ -6,9 +5,6 @@ import type { Box } from '../../art/ui/picture.ts';
 import type { AnyPart, Built, Content, Draft, IdsIn, IdsOf, Part } from './part.ts';
 import { placed } from './part.ts';
 import { frameOf } from './pictures.ts';
-
-/** A name that the view's base class has already doesn't compile. */
-type Free<Id extends string> = Id & (Id extends keyof MUIPanel ? never : Id);
 
 /** The colours that words are written in. */
 export const tones = {
@@ -53,17 +49,10 @@ function background(picture: string | null): Draft['keys'] {
 }
 
 /** A picture of the kit, at its own size or stretched to another. */
-export function picture(name: string, width?: number, height?: number): Part {
-  return image('' as never, name, width, height);
-}
+export const picture = (name: string, width?: number, height?: number): Part => image('', name, width, height) as Built;
 
 /** The same with a name, for screens that change it. */
-export function image<Id extends string>(
-  id: Free<Id>,
-  name: string,
-  width?: number,
-  height?: number,
-): Part<`${Id}:uiimage`> {
+export function image<Id extends string>(id: Id, name: string, width?: number, height?: number): Part<`${Id}:uiimage`> {
   const { picture: drawn } = frameOf(name);
   return one('Image', id, width ?? drawn.width, height ?? drawn.height, background(name));
 }
@@ -81,10 +70,10 @@ const lineHeight = (size: number) => Math.round(size * 1.2);
 const leading = 3;
 
 /** Fixed words. */
-export const text = (words: string, style: Words = {}): Part => label('' as never, words, style);
+export const text = (words: string, style: Words = {}): Part => label('', words, style) as Built;
 
 /** Words that the screen fills: "{1}", "{2}" or "{@}" stand for values. */
-export function label<Id extends string>(id: Free<Id>, words: string, style: Words = {}): Part<`${Id}:uilabel`> {
+export function label<Id extends string>(id: Id, words: string, style: Words = {}): Part<`${Id}:uilabel`> {
   const { size = 20, tone = 'ink', align = 'left', lines = 1 } = style;
   const width = Math.ceil(style.width ?? Math.max(...words.split('\n').map((line) => widthOf(line, size))));
   const rows = Math.max(lines, words.split('\n').length);
@@ -122,7 +111,7 @@ function pressable(name: string): Draft['keys'] {
   };
 }
 
-export function button<Id extends string>(id: Free<Id>, words: string, form: ButtonForm = {}): Part<`${Id}:uibutton`> {
+export function button<Id extends string>(id: Id, words: string, form: ButtonForm = {}): Part<`${Id}:uibutton`> {
   const { kind = 'plain', small = false } = form;
   const name = `${faces[kind].picture}${small ? '-small' : ''}`;
   const drawn = frameOf(`${name}-normal`).picture;
@@ -135,7 +124,7 @@ export function button<Id extends string>(id: Free<Id>, words: string, form: But
 }
 
 /** A button that is a picture: one of the kit's three for its states, or the same for all. */
-export function pictureButton<Id extends string>(id: Free<Id>, name: string, size?: number): Part<`${Id}:uibutton`> {
+export function pictureButton<Id extends string>(id: Id, name: string, size?: number): Part<`${Id}:uibutton`> {
   const isKit = name.startsWith('button-');
   const { url, picture: drawn } = frameOf(isKit ? `${name}-normal` : name);
   const keys = isKit ? pressable(name) : { upImages: [url], upType: 0 };
@@ -177,21 +166,21 @@ const tabWords = (words: string, size: number): Draft['keys'] => ({
 });
 
 /** A tab above a sheet. */
-export function tab<Id extends string>(id: Free<Id>, words: string, form: TabForm = {}): Part<`${Id}:uicheckbox`> {
+export function tab<Id extends string>(id: Id, words: string, form: TabForm = {}): Part<`${Id}:uicheckbox`> {
   const { width, height } = frameOf('tab-top-on').picture;
   const keys = { ...states('tab-top', { group: '1', ...form }, false), ...tabWords(words, 22) };
   return one('TextStateButton', id, form.width ?? width, height, keys);
 }
 
 /** A tab at a window's right edge, written downward. */
-export function sideTab<Id extends string>(id: Free<Id>, words: string, form: TabForm = {}): Part<`${Id}:uicheckbox`> {
+export function sideTab<Id extends string>(id: Id, words: string, form: TabForm = {}): Part<`${Id}:uicheckbox`> {
   const { width, height } = frameOf('tab-side-on').picture;
   const keys = { ...states('tab-side', { group: '1', ...form }, false), ...tabWords([...words].join('\n'), 24) };
   return one('TextStateButton', id, width, height, keys);
 }
 
 /** A box to tick. */
-export function check<Id extends string>(id: Free<Id>, form: TabForm = {}): Part<`${Id}:uicheckbox`> {
+export function check<Id extends string>(id: Id, form: TabForm = {}): Part<`${Id}:uicheckbox`> {
   const name = form.group ? 'radio' : 'check';
   const { width, height } = frameOf(`${name}-on`).picture;
   return one('StateButton', id, width, height, states(name, form, !form.group));
@@ -200,7 +189,7 @@ export function check<Id extends string>(id: Free<Id>, form: TabForm = {}): Part
 const cellSize = 84;
 
 /** The place of an item or a skill. */
-export const cell = <Id extends string>(id: Free<Id>, size = cellSize): Part<`${Id}:uigrid`> =>
+export const cell = <Id extends string>(id: Id, size = cellSize): Part<`${Id}:uigrid`> =>
   one('Grid', id, size, size, { images: [frameOf('public/grid/74x74.png').url], backgroundType: 0 });
 
 const bars = {
@@ -212,11 +201,7 @@ const bars = {
   gold: { frame: 'bar-plain-frame', fill: 'bar-plain-fill-gold', border: 4 },
 } as const;
 
-export function bar<Id extends string>(
-  id: Free<Id>,
-  kind: keyof typeof bars,
-  width: number,
-): Part<`${Id}:uiprogressbar`> {
+export function bar<Id extends string>(id: Id, kind: keyof typeof bars, width: number): Part<`${Id}:uiprogressbar`> {
   const { frame, fill, border } = bars[kind];
   const { height } = frameOf(frame).picture;
   const filling = frameOf(fill);
@@ -235,7 +220,7 @@ export function bar<Id extends string>(
 
 /** A number in painted digits. */
 export function digits<Id extends string>(
-  id: Free<Id>,
+  id: Id,
   hand: 'power' | 'damage' | 'critical' | 'healing' | 'experience' | 'countdown',
   sample: string,
   { width, align = 'left' }: Pick<Words, 'width' | 'align'> = {},
@@ -249,7 +234,7 @@ export function digits<Id extends string>(
 }
 
 /** A field to type in, with its sheet beneath. */
-export function edit<Id extends string>(id: Free<Id>, width: number, size = 20): Part<`${Id}:uiedit`> {
+export function edit<Id extends string>(id: Id, width: number, size = 20): Part<`${Id}:uiedit`> {
   const [sheet] = picture('input-field', width, 42).drafts;
   const [field] = one('Edit', id, width - 24, 30, { FontSize: size }).drafts;
   return { width, height: 42, drafts: [sheet, { ...field, x: 12, y: 6 }] };
@@ -257,7 +242,7 @@ export function edit<Id extends string>(id: Free<Id>, width: number, size = 20):
 
 /** A window onto something larger; what is in it may be as long as it likes. */
 export function scroll<Id extends string, C extends readonly Content[]>(
-  id: Free<Id>,
+  id: Id,
   width: number,
   height: number,
   ...content: C
@@ -267,7 +252,7 @@ export function scroll<Id extends string, C extends readonly Content[]>(
 }
 
 /** Parts that the screen moves or hides as one. */
-export const group = <Id extends string, P extends AnyPart>(id: Free<Id>, part: P): Part<`${Id}:uipanel` | IdsOf<P>> =>
+export const group = <Id extends string, P extends AnyPart>(id: Id, part: P): Part<`${Id}:uipanel` | IdsOf<P>> =>
   one('Panel', id, part.width, part.height, background(null), part.drafts);
 
 /** The same on a sheet of its own. */
@@ -282,12 +267,21 @@ export const sheet = <C extends readonly Content[]>(
   drafts: [...picture(name, width, height).drafts, ...placed(width, height, content)],
 });
 
-/** Controls that are numbered from 1 (or 0) on: `series('grid', 8, (id) => cell(id))`. */
-export function series<Name extends string, N extends number, P extends AnyPart, From extends 0 | 1 = 1>(
+/**
+ * Controls that are numbered from 1 on: `series('grid', 35, (id) => cell(id))`, or
+ * `series('sbtnKind', ['全部', '装备'], (id, words) => tab(id, words))`.
+ */
+export function series<Name extends string, N extends number, P extends AnyPart>(
   name: Name,
   count: N,
-  make: (id: `${Name}${Numbers<N, From>}`, index: number) => P,
-  from: From = 1 as From,
-): P[] {
-  return Array.from({ length: count }, (_, i) => make(`${name}${i + from}` as `${Name}${Numbers<N, From>}`, i));
+  make: (id: `${Name}${Numbers<N>}`, index: number) => P,
+): P[];
+export function series<Name extends string, const Items extends readonly unknown[], P extends AnyPart>(
+  name: Name,
+  items: Items,
+  make: (id: `${Name}${Numbers<Items['length']>}`, item: Items[number], index: number) => P,
+): P[];
+export function series(name: string, of: number | readonly unknown[], make: (...args: any[]) => AnyPart): AnyPart[] {
+  const items = typeof of === 'number' ? Array.from({ length: of }, (_, i) => i) : of;
+  return items.map((item, i) => make(`${name}${i + 1}`, item, i));
 }

@@ -16,6 +16,8 @@ import { TouchPhase, type TouchPhaseType, Widget } from './widget';
 const pressedZoom = -0.15;
 const feedbackTime = 0.05;
 const pressedTint = 0x969696;
+/** Buttons have their shadow at the foot, and their face a little above the middle. */
+const titleRise = 2;
 
 /** Normal, pressed and disabled picture. */
 type StateUrls = [normal: string, pressed: string, disabled: string];
@@ -109,13 +111,13 @@ export class MUIButton extends Widget {
     super.setContentSize(width, height);
     this._picture.setContentSize(width, height);
     this._picture.setPosition(width / 2, height / 2);
-    this._title?.setPosition(width / 2, height / 2);
+    this._title?.setPosition(width / 2, height / 2 + titleRise);
   }
 
   private get _Title(): Text {
     if (!this._title) {
       this._title = new Text('', { font: GameFont.DEFAULT, size: 20 });
-      this._title.setPosition(this.width / 2, this.height / 2);
+      this._title.setPosition(this.width / 2, this.height / 2 + titleRise);
       this.addChild(this._title, -1);
     }
     return this._title;

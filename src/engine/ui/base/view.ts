@@ -49,15 +49,14 @@ type Upto<N extends number, Found extends number[] = []> = Found['length'] exten
   ? Found[number]
   : Upto<N, [...Found, Found['length']]>;
 
-/** The first N numbers from 1 (or 0) on. */
-export type Numbers<N extends number, From extends 0 | 1 = 1> = From extends 0 ? Upto<N> : Exclude<Upto<N> | N, 0>;
+/** From 1 to N. */
+export type Numbers<N extends number> = Exclude<Upto<N> | N, 0>;
 
-/** Numbered controls of one class: `...series('grid', 8, MUIGrid)`. */
-export function series<Name extends string, N extends number, C, From extends 0 | 1 = 1>(
+/** Numbered controls of one class: `...series('grid', 8, MUIGrid)` are grid1 to grid8. */
+export function series<Name extends string, N extends number, C>(
   name: Name,
   count: N,
   Control: C,
-  from: From = 1 as From,
-): Record<`${Name}${Numbers<N, From>}`, C> {
-  return Object.fromEntries(Array.from({ length: count }, (_, i) => [`${name}${i + from}`, Control])) as never;
+): Record<`${Name}${Numbers<N>}`, C> {
+  return Object.fromEntries(Array.from({ length: count }, (_, i) => [`${name}${i + 1}`, Control])) as never;
 }
