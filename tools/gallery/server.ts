@@ -1,35 +1,52 @@
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { resolve } from 'node:path';
 import { zlibSync } from 'fflate';
-import { build, type Rolldown } from 'vite';
+import { build, type Plugin, type Rolldown } from 'vite';
 import { layoutBundle } from '../../world/content/layoutList.ts';
 
-/** Somebody may just be at work on a part of the game: what isn't there yet fails when it is used, not before. */
-const missing = {
-  name: 'missing',
-  resolveId: {
+/** Somebody may just be at work on a part of the game: what is missing or broken there fails when it is used, not before. */
+class Absent implements Plugin {
+  readonly name = 'absent';
+  readonly enforce = 'pre';
+  readonly broken = new Set<string>();
+
+  readonly resolveId = {
     order: 'post' as const,
-    handler: (source: string) => (/^[#.]/.test(source) ? `\0missing:${source}` : null),
-  },
-  load: (id: string) =>
-    id.startsWith('\0missing:') ? `throw new Error('there is no ${id.slice('\0missing:'.length)}'); export {}` : null,
-};
+    handler: (source: string) => (/^[#.]/.test(source) ? `\0${source}` : null),
+  };
+
+  readonly load = (id: string) => {
+    const file = id.replace(/[?#].*/, '');
+    if (!id.startsWith('\0#') && !id.startsWith('\0.') && !this.broken.has(file)) return null;
+    return `console.error(${JSON.stringify(`left out: ${id.replace('\0', '')}`)}); export {}`;
+  };
+}
 
 /** The gallery and the game in one go: far quicker than file by file. */
-async function bundle(): Promise<Map<string, string | Uint8Array>> {
-  const built = (await build({
-    configFile: 'vite.config.ts',
-    logLevel: 'error',
-    plugins: [missing],
-    build: {
-      write: false,
-      minify: false,
-      modulePreload: false,
-      reportCompressedSize: false,
-      rolldownOptions: { input: 'tools/gallery/page.ts', shimMissingExports: true },
-    },
-  })) as Rolldown.RolldownOutput;
-  return new Map(built.output.map((file) => [file.fileName, file.type === 'chunk' ? file.code : file.source]));
+async function bundle(absent = new Absent()): Promise<Map<string, string | Uint8Array>> {
+  try {
+    const built = (await build({
+      configFile: 'vite.config.ts',
+      logLevel: 'silent',
+      plugins: [absent],
+      build: {
+        write: false,
+        minify: false,
+        modulePreload: false,
+        reportCompressedSize: false,
+        rolldownOptions: { input: 'tools/gallery/page.ts', shimMissingExports: true },
+      },
+    })) as Rolldown.RolldownOutput;
+    return new Map(built.output.map((file) => [file.fileName, file.type === 'chunk' ? file.code : file.source]));
+  } catch (error) {
+    const text = (error as Error).message;
+    const [place] = /\b(?:src|tools)\/[\w/]+\.ts/.exec(text) ?? [];
+    if (!place || absent.broken.has(resolve(place))) throw error;
+    console.error(text.split('\n    at ')[0]);
+    absent.broken.add(resolve(place));
+    return bundle(absent);
+  }
 }
 
 const html = `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><link rel="icon" href="data:,">

@@ -267,6 +267,19 @@ export const sheet = <C extends readonly Content[]>(
   drafts: [...picture(name, width, height).drafts, ...placed(width, height, content)],
 });
 
+/** The root of an `imageView`: a picture with things on it, for a part of other screens. */
+export const imageRoot = <C extends readonly Content[]>(
+  name: string,
+  width: number,
+  height: number,
+  ...content: C
+): Part<IdsIn<C[number]>> => ({
+  width,
+  height,
+  drafts: placed(width, height, content),
+  root: { type: 'Image', keys: background(name) },
+});
+
 /**
  * Controls that are numbered from 1 on: `series('grid', 35, (id) => cell(id))`, or
  * `series('sbtnKind', ['全部', '装备'], (id, words) => tab(id, words))`.

@@ -1,5 +1,6 @@
 import { UIParseUtil } from '#engine/utils/uiParseUtil';
 import { call, delay, moveTo, rotateBy, sequence } from '#platform/action';
+import { log } from '#platform/log';
 import type { Node } from '#platform/node';
 import type { Point } from '#platform/point';
 import { JXLAYOUT_C, JXLAYOUT_NON, JxGetLayoutPos, LayoutComponent } from './layoutComponent';
@@ -96,4 +97,9 @@ export class MUIPanel extends PictureWidget {
   }
 }
 
-export class MUITipsPanel extends MUIPanel {}
+export class MUITipsPanel extends MUIPanel {
+  constructor() {
+    super();
+    log('MUITipsPanel  ctor');
+  }
+}
