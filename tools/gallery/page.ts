@@ -118,6 +118,8 @@ export const gallery = {
   },
 
   async show(name: string): Promise<void> {
+    // The window may just have been given another size.
+    for (let i = 0; i < 2; i++) await nextFrame();
     await open(await find(name));
     await settle();
   },

@@ -1,27 +1,22 @@
 /// <reference types="vite/client" />
 import '#platform/headless';
-import { beforeAll, expect, test, vi } from 'vitest';
-import '#engine/ui/base/controls';
+import { expect, test, vi } from 'vitest';
 import type { MUIPanel } from '#engine/ui/base/panel';
-import { UIRes } from '#engine/ui/base/uiRes';
 import type { Controls, ViewClass } from '#engine/ui/base/view';
-import { allLayouts } from '../../../world/content/layouts.ts';
+import { testStage } from '../../../test/stage.ts';
 
 type AnyView = ViewClass<string, Controls, MUIPanel>;
 
 const files = import.meta.glob<Record<string, AnyView>>([
   './**/*.ts',
   '!./**/*.test.ts',
+
   '../../../tools/gallery/samples.ts',
 ]);
 
-beforeAll(async () => {
-  vi.spyOn(console, 'log').mockImplementation(() => {});
-  vi.spyOn(UIRes, 'LoadOtherRes').mockImplementation(() => {});
-  for (const [path, node] of Object.entries(await allLayouts())) UIRes.uiPanelJsonMap.set(path, node as never);
-});
-
 test('every view finds its controls in its layout', async () => {
+  vi.spyOn(console, 'log').mockImplementation(() => {});
+  await testStage();
   const loaded = await Promise.all(Object.values(files).map((load) => load()));
   const views = loaded.flatMap((file) => Object.entries(file).filter(([, View]) => View?.url));
   const faults = views.flatMap(([name, View]) => {

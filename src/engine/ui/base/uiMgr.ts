@@ -67,8 +67,8 @@ export class UIMgr extends Node {
 
   // Opening and closing
 
-  ShowPanelByType(name: string, layerType: number = PanelLayer.DEF): MUIPanel {
-    let panel = this.GetPanelByType(name);
+  ShowPanelByType<T extends MUIPanel = MUIPanel>(name: string, layerType: number = PanelLayer.DEF): T {
+    let panel = this.GetPanelByType<MUIPanel>(name);
     if (!panel) {
       const Panel = PanelClassDic[name];
       if (!Panel) throw new Error(`uiMgr ShowPanelByType not find ${name}`);
@@ -76,7 +76,7 @@ export class UIMgr extends Node {
       if (layerType > POP) panel.showLayerType = layerType;
     }
     this.ShowPanel(panel);
-    return panel;
+    return panel as T;
   }
 
   ShowPanel(panel: MUIPanel): void {
@@ -178,10 +178,10 @@ export class UIMgr extends Node {
     else this.ShowPanelByType(name);
   }
 
-  GetPanelByType(name: string): MUIPanel | null {
+  GetPanelByType<T extends MUIPanel = MUIPanel>(name: string): T | null {
     for (const { created } of this._layerList) {
       const panel = created.get(name);
-      if (panel) return panel;
+      if (panel) return panel as T;
     }
     return null;
   }
