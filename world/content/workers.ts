@@ -18,8 +18,30 @@ const launch = `import('${import.meta.resolve('tsx/esm/api')}').then(({ tsImport
 const waiting: Task[] = [];
 const idle: Worker[] = [];
 let started = 0;
+/** The workers that know the sources as they are now. */
+let current = new WeakSet<Worker>();
+
+function start(): void {
+  const worker = new Worker(launch, { eval: true });
+  started++;
+  current.add(worker);
+  next(worker);
+}
+
+/** A source has changed: no worker that has read the old one may go on with the new one's name. */
+export function renewWorkers(): void {
+  current = new WeakSet();
+  started -= idle.length;
+  for (const worker of idle.splice(0)) worker.terminate();
+}
 
 function next(worker: Worker): void {
+  if (!current.has(worker)) {
+    started--;
+    worker.terminate();
+    if (waiting.length) start();
+    return;
+  }
   const task = waiting.pop();
   if (!task) {
     idle.push(worker);
@@ -51,10 +73,7 @@ export function run(name: JobName, args: readonly (string | number)[], isUrgent 
     else waiting.unshift(task);
     const worker = idle.pop();
     if (worker) next(worker);
-    else if (started < availableParallelism()) {
-      started++;
-      next(new Worker(launch, { eval: true }));
-    }
+    else if (started < availableParallelism()) start();
   });
 }
 
