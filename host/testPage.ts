@@ -30,7 +30,7 @@ export async function cookieOf(host: Host): Promise<string> {
 }
 
 /** A host in a folder of its own, and this process in the place of its page, with a frame every few milliseconds. */
-export async function openTestPage(installed: Record<string, string> = {}): Promise<TestPage> {
+export async function openTestPage(installed: Record<string, string | Uint8Array> = {}): Promise<TestPage> {
   const folder = await mkdtemp(join(tmpdir(), 'host-'));
   for (const [path, content] of Object.entries({ 'index.html': 'the game', ...installed })) {
     await mkdir(dirname(join(folder, 'program', path)), { recursive: true });

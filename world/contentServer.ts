@@ -4,7 +4,7 @@ import { createServer, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { join, relative, sep } from 'node:path';
 import { deflateSync } from 'node:zlib';
-import { contentFile, contentSizes } from './content/content.ts';
+import { contentFile, contentVersions } from './content/content.ts';
 import type { SigningKey } from './keys.ts';
 
 type Manifest = { version: string; files: Record<string, [size: number, digest: string]> };
@@ -33,17 +33,17 @@ export async function signedManifest(folder: string, key: SigningKey): Promise<s
   return JSON.stringify({ payload, signature: key.sign(payload) });
 }
 
-type Tree = { [name: string]: Tree | number };
+type Tree = { [name: string]: Tree | string };
 
-/** Sizes by path, a folder within a folder; a file that must be made anew has none that a client could hold. */
+/** Sizes and marks by path, a folder within a folder: known at once, since no file has to be made for it. */
 function versionList(): Uint8Array {
   const tree: Tree = {};
-  for (const [path, size] of Object.entries(contentSizes())) {
+  for (const [path, { size, mark }] of Object.entries(contentVersions())) {
     const names = path.split('/');
     const file = names.pop()!;
     let folder = tree;
     for (const name of names) folder = (folder[name] ??= {}) as Tree;
-    folder[file] = size;
+    folder[file] = `${size} ${mark}`;
   }
   return deflateSync(JSON.stringify(tree));
 }

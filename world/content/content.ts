@@ -75,15 +75,17 @@ export async function contentFile(path: string): Promise<Uint8Array | null> {
   return job ? readFile(join(await make(job, true), path)) : null;
 }
 
-/** How large each file is; -1 for one that has not been made since its sources changed. */
-export function contentSizes(): Record<string, number> {
-  const sizes: Record<string, number> = {};
+/** Each file's size, 0 until it is made, and a mark that changes with its sources. */
+export function contentVersions(): Record<string, { size: number; mark: string }> {
+  const versions: ReturnType<typeof contentVersions> = {};
   for (const job of catalogue) {
-    const folder = join(cache, keyOf(job));
+    const key = keyOf(job);
+    const folder = join(cache, key);
     const isMade = existsSync(join(folder, 'done'));
-    for (const file of job.files) sizes[file] = isMade ? statSync(join(folder, file)).size : -1;
+    for (const file of job.files)
+      versions[file] = { size: isMade ? statSync(join(folder, file)).size : 0, mark: key.slice(0, 10) };
   }
-  return sizes;
+  return versions;
 }
 
 export const contentList = (): readonly string[] => [...jobOf.keys()];

@@ -6,6 +6,7 @@ import type { Point, Rect, Size } from '#platform/point';
 import { frameCache, SpriteFrame } from '#platform/spriteFrame';
 import { loadTexture, type Texture } from '#platform/texture';
 import type { LoadArgs } from './loadCell';
+import { LoadType } from './resCache';
 import { WebFiles } from './webFiles';
 
 interface FrameRecord {
@@ -35,43 +36,66 @@ interface AtlasJson {
 }
 
 export type Done = (value: any) => void;
+/** Is told what the log shall say. */
 export type Fail = (line: string) => void;
 export type Fetch = (url: string, args: LoadArgs | null, done: Done, fail: Fail) => void;
 
 /** Descriptions outlive their pictures: reading them is the slow step of a first load. */
 export const animCfgMap = new Map<string, AnimationJson>();
 
-function ReadTexture(path: string, word: string, url: string, done: (texture: Texture) => void, fail: Fail): void {
+/** Reads a picture and makes of it what was asked for; whoever receives that holds it from then on, or it goes. */
+function ReadPicture<T>(path: string, make: (texture: Texture) => T, done: (value: T) => void, fail: Fail): void {
+  const Came = (texture: Texture) => {
+    texture.retain();
+    try {
+      const value = Try(() => make(texture), fail);
+      if (value) done(value);
+    } finally {
+      texture.release();
+    }
+  };
   WebFiles.LoadCdnFile(path, () => {
-    const Failed = (reason: string) => post(() => fail(`Error ${word}! URL:${url} info:${reason}`));
-    if (files.exists(path)) loadTexture(files.urlOf(path), (texture) => post(() => done(texture)), Failed);
-    else Failed('no such file');
+    if (files.exists(path))
+      loadTexture(
+        files.urlOf(path),
+        (texture) => post(() => Came(texture)),
+        (reason) => post(() => fail(reason)),
+      );
+    else fail('no such file');
   });
 }
 
-function ReadJson<T extends { frames: unknown[] }>(
-  path: string,
-  word: string,
-  url: string,
-  done: (json: T) => void,
-  fail: Fail,
-): void {
+/** What cannot be made of a file's content is that file's failure, and nobody else's. */
+function Try<T>(make: () => T, fail: Fail): T | undefined {
+  try {
+    return make();
+  } catch (error) {
+    fail((error as Error).message);
+    return undefined;
+  }
+}
+
+function ReadFrames<T extends { frames: unknown[] }>(path: string, done: (json: T) => void, fail: Fail): void {
   WebFiles.LoadCdnFile(path, () =>
     files.readText(path, (text) => {
-      let json: T;
-      try {
-        json = JSON.parse(text);
-        if (!Array.isArray(json?.frames)) throw new Error('no frames');
-      } catch (error) {
-        fail(`Error ${word}! URL:${url} info:${(error as Error).message}`);
-        return;
-      }
-      done(json);
+      const json = Try(() => {
+        if (!text) throw new Error('no such file');
+        const read = JSON.parse(text) as T;
+        if (!Array.isArray(read?.frames)) throw new Error('no frames');
+        return read;
+      }, fail);
+      if (json) done(json);
     }),
   );
 }
 
-const LoadImage: Fetch = (url, _args, done, fail) => ReadTexture(url, 'LoadImage', url, done, fail);
+const LoadImage: Fetch = (url, _args, done, fail) =>
+  ReadPicture(
+    url,
+    (texture) => texture,
+    done,
+    (reason) => fail(`Error LoadImage! URL:${url} info:${reason}`),
+  );
 
 const LoadBinary: Fetch = (url, _args, done, fail) =>
   WebFiles.LoadCdnFile(url, () => {
@@ -79,101 +103,94 @@ const LoadBinary: Fetch = (url, _args, done, fail) =>
     else fail(`Error LoadBinary! URL:${url}`);
   });
 
-function CutAnimation(json: AnimationJson, texture: Texture): SpriteFrame[] {
-  return json.frames.map(({ rect, rotated, offset }) => {
-    const frame = new SpriteFrame(texture, { rect, rotated, offset, originalSize: json.sourceSize });
-    frame.retain();
-    return frame;
-  });
+function ParseAnimi(animjson: AnimationJson, texture: Texture): AnimationValue {
+  const { frames, sourceSize: originalSize } = animjson;
+  Profiler.LogFight('SkillEffect.loadAnimationImg');
+  try {
+    const cut = ({ rect, rotated, offset }: FrameRecord) =>
+      new SpriteFrame(texture, { rect, rotated, offset, originalSize });
+    return { frames: frames.map(cut), animjson };
+  } finally {
+    Profiler.LogFight('SkillEffect.loadAnimationImg', true);
+  }
 }
 
 const LoadAnimation: Fetch = (url, _args, done, fail) => {
-  const Picture = (animjson: AnimationJson) =>
-    ReadTexture(
+  const Picture = (json: AnimationJson) =>
+    ReadPicture(
       `${url}.png`,
-      'LoadAnimationImg',
-      url,
-      (texture) => {
-        Profiler.LogFight('SkillEffect.loadAnimationImg');
-        const frames = CutAnimation(animjson, texture);
-        Profiler.LogFight('SkillEffect.loadAnimationImg', true);
-        done({ frames, animjson } satisfies AnimationValue);
-      },
-      fail,
+      (texture) => ParseAnimi(json, texture),
+      done,
+      (reason) => fail(`Error LoadAnimationImg! URL:${url} info:${reason}`),
     );
   const known = animCfgMap.get(url);
   if (known) Picture(known);
   else
-    ReadJson<AnimationJson>(
+    ReadFrames<AnimationJson>(
       `${url}.json`,
-      'LoadAnimationTxt',
-      url,
       (json) => {
         animCfgMap.set(url, json);
         Picture(json);
       },
-      fail,
+      (reason) => fail(`Error LoadAnimationTxt! URL:${url} info:${reason}`),
     );
 };
 
-function CutAtlas(json: AtlasJson, texture: Texture, keyName: string): Record<string, SpriteFrame> {
+/** By their names in the atlas; by their full names they are found in the cache of frames. */
+function ParseTexture({ frames: list }: AtlasJson, texture: Texture, keyName: string): Record<string, SpriteFrame> {
   const frames: Record<string, SpriteFrame> = Object.create(null);
-  for (const { name, rect, rotated, offset, sourceSize } of json.frames) {
-    if (name in frames) continue;
-    const fullName = `${keyName}/${name}`;
-    const frame = new SpriteFrame(texture, { rect, rotated, offset, originalSize: sourceSize, name: fullName });
-    frame.retain();
-    frameCache.add(fullName, frame);
-    frames[name] = frame;
-  }
+  for (const { name, rect, rotated, offset, sourceSize } of list)
+    frames[name] ??= new SpriteFrame(texture, {
+      ...{ rect, rotated, offset },
+      originalSize: sourceSize,
+      name: `${keyName}/${name}`,
+    });
+  for (const frame of Object.values(frames)) frameCache.add(frame.name, frame);
   return frames;
 }
 
 const LoadTexture: Fetch = (url, args, done, fail) =>
-  ReadJson<AtlasJson>(
+  ReadFrames<AtlasJson>(
     `${url}.json`,
-    'LoadTextureTxt',
-    url,
     (json) =>
-      ReadTexture(
+      ReadPicture(
         `${url}.png`,
-        'LoadTextureImg',
-        url,
-        (texture) => done(CutAtlas(json, texture, args?.keyName ?? url)),
-        fail,
+        (texture) => ParseTexture(json, texture, args?.keyName ?? url),
+        done,
+        (reason) => fail(`Error LoadTextureImg! URL:${url} info:${reason}`),
       ),
-    fail,
+    (reason) => fail(`Error LoadTextureTxt! URL:${url} info:${reason}`),
   );
 
-/** What a sound request gives is the sound layer's matter; it tells it here. */
-export const soundLoader = { load: (_url: string, _args: LoadArgs | null, done: Done): void => done(null) };
+/** What a sound request gives is the sound layer's matter; it puts its own loader here. */
+export const audioLoader = { load: (_url: string, _args: LoadArgs | null, done: Done): void => done(null) };
 
-const LoadSound: Fetch = (url, args, done) => WebFiles.LoadCdnFile(url, () => soundLoader.load(url, args, done));
+const LoadSound: Fetch = (url, args, done) => WebFiles.LoadCdnFile(url, () => audioLoader.load(url, args, done));
 
-/** Words of the log lines, and the way to fetch, by kind. */
+/** How each kind of single file is fetched, and its word in the log. */
 export const kinds: Record<number, { word: string; fetch: Fetch }> = {
-  1: { word: 'LoadImage', fetch: LoadImage },
-  2: { word: 'LoadBinary', fetch: LoadBinary },
-  3: { word: 'LoadAnimationTxt', fetch: LoadAnimation },
-  4: { word: 'LoadTextureTxt', fetch: LoadTexture },
-  5: { word: 'LoadSound', fetch: LoadSound },
+  [LoadType.Image]: { word: 'LoadImage', fetch: LoadImage },
+  [LoadType.Binary]: { word: 'LoadBinary', fetch: LoadBinary },
+  [LoadType.Animation]: { word: 'LoadAnimationTxt', fetch: LoadAnimation },
+  [LoadType.Texture]: { word: 'LoadTextureTxt', fetch: LoadTexture },
+  [LoadType.Sound]: { word: 'LoadSound', fetch: LoadSound },
 };
 
-type BulkItem = string | { type: string; src?: string; name?: string };
+/** One file of a list: by its path, or by its name and type. */
+export type BulkItem = string | { type: string; src?: string; name?: string };
 
-/** Loaders of single files by extension, for bulk requests. */
-export const extensions: Record<string, (path: string, done: Done, fail: Fail) => void> = {
-  res: (path, done, fail) => files.readBytes(path, done, fail),
-  json: (path, done) => files.readText(path, (text) => done(JSON.parse(text))),
-  png: (path, done, fail) => loadTexture(files.urlOf(path), (texture) => post(() => done(texture)), fail),
-};
+/** How the files of a list are read, by their extension. */
+const bulkLoaders: Record<string, typeof files.readBytes> = { '.res': files.readBytes };
+
+export const PathOf = (item: BulkItem): string =>
+  typeof item === 'string' ? item : (item.src ?? `${item.name}.${item.type.toLowerCase()}`);
 
 export function LoadResIterator(item: BulkItem, index: number, done: Done, fail: () => void): void {
-  const path = typeof item === 'string' ? item : (item.src ?? `${item.name}.${item.type.toLowerCase()}`);
-  const type = (typeof item === 'string' ? (/\.(\w+)$/.exec(path)?.[1] ?? '') : item.type).toLowerCase();
-  const load = extensions[type];
+  const path = PathOf(item);
+  const type = typeof item === 'string' ? (/\.\w+$/.exec(path)?.[0] ?? '') : `.${item.type}`;
+  const load = bulkLoaders[type.toLowerCase()];
   if (!load) {
-    Fq.Error(`loader for [.${type}] not exists!`);
+    Fq.Error(`loader for [${type}] not exists!`);
     done(undefined);
     return;
   }

@@ -2,7 +2,10 @@ import type { PoolCell } from '#engine/common/jxObjectPool';
 import { Fq } from '#engine/tool/fq';
 import { ErrorText } from '#engine/tool/toolBase';
 
-/** Whoever asks for a resource: it counts as gone once its flag says so, and receives the callbacks. */
+/**
+ * Whoever asks for a resource, and receives the callbacks. It counts as gone once its flag `bDispose` is true, so that
+ * flag must be there from the start: what an owner without it has asked for is kept for good.
+ */
 export type LoadOwner = object | null | undefined;
 
 export interface LoadArgs {

@@ -3,7 +3,7 @@ import { JxObjectPool } from '#engine/common/jxObjectPool';
 import { Fq } from '#engine/tool/fq';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { logError } from '#platform/log';
-import { kinds, LoadResIterator } from './kinds';
+import { type BulkItem, kinds, LoadResIterator, PathOf } from './kinds';
 import { type LoadArgs, LoadCell, type LoadOwner } from './loadCell';
 import { LoadType, ResCache } from './resCache';
 import { WebFiles } from './webFiles';
@@ -21,7 +21,12 @@ interface Clip {
   CloneNode(): Clip;
 }
 
-type Url = string | string[];
+type Request<Url> = (url: Url, target?: LoadOwner, priority?: number, args?: LoadArgs) => LoadCell;
+
+const RequestOf =
+  (type: number): Request<string> =>
+  (url, target, priority, args) =>
+    LoadMgr._Request(type, url, target, priority, args);
 
 /** The one way to every picture, file, animation, atlas and sound: by priority, each url fetched once, kept by owners. */
 export const LoadMgr = {
@@ -30,6 +35,8 @@ export const LoadMgr = {
   _commonList: [] as LoadCell[],
   _preList: [] as LoadCell[],
   _loadingList: [] as LoadCell[],
+  /** The urls of the list before. */
+  _loadingUrls: new Set<LoadCell['sUrl']>(),
   _loadErrLimit: new Map<string, number>(),
   _iCurLoadCount: 0,
   _resCache: new ResCache(),
@@ -44,20 +51,23 @@ export const LoadMgr = {
   InitVersion: WebFiles.InitVersion,
   LoadCdnFile: WebFiles.LoadCdnFile,
 
-  LoadImage: (url: string, target?: LoadOwner, priority?: number, args?: LoadArgs) =>
-    LoadMgr._Request(LoadType.Image, url, target, priority, args),
-  LoadBinary: (url: string, target?: LoadOwner, priority?: number, args?: LoadArgs) =>
-    LoadMgr._Request(LoadType.Binary, url, target, priority, args),
-  LoadAnimation: (url: string, target?: LoadOwner, priority?: number, args?: LoadArgs) =>
-    LoadMgr._Request(LoadType.Animation, url, target, priority, args),
-  LoadTexture: (url: string, target?: LoadOwner, priority?: number, args?: LoadArgs) =>
-    LoadMgr._Request(LoadType.Texture, url, target, priority, args),
-  LoadSound: (url: string, target?: LoadOwner, priority?: number, args?: LoadArgs) =>
-    LoadMgr._Request(LoadType.Sound, url, target, priority, args),
-  LoadBulk: (url: Url, target?: LoadOwner, priority?: number, args?: LoadArgs) =>
-    LoadMgr._Request(LoadType.Bulk, Array.isArray(url) ? url : [url], target, priority, args),
+  /**
+   * All requests call back on their owner: at once, inside the request, when the cache has it, else when it has come. One
+   * whose owner is disposed while it waits is dropped without a word; once it is being fetched, it calls back all the same.
+   * The cell that they return is the request's only as long as that waits.
+   */
+  LoadImage: RequestOf(LoadType.Image),
+  LoadBinary: RequestOf(LoadType.Binary),
+  /** By the path without extension, like an atlas. */
+  LoadAnimation: RequestOf(LoadType.Animation),
+  LoadTexture: RequestOf(LoadType.Texture),
+  LoadSound: RequestOf(LoadType.Sound),
+  LoadBulk: ((url, target, priority, args) =>
+    LoadMgr._Request(LoadType.Bulk, [url].flat().map(PathOf), target, priority, args)) as Request<
+    BulkItem | BulkItem[]
+  >,
 
-  _Request(type: number, url: Url, target: LoadOwner, priority?: number, args?: LoadArgs): LoadCell {
+  _Request(type: number, url: string | string[], target: LoadOwner, priority?: number, args?: LoadArgs): LoadCell {
     const cell = LoadMgr._oCachePool.Pop();
     cell.iType = type;
     cell.sUrl = url;
@@ -96,7 +106,7 @@ export const LoadMgr = {
   /** The most urgent request whose url nobody is fetching. */
   _PopLoadList(): LoadCell | null {
     for (const queue of [LoadMgr._priorList, LoadMgr._commonList, LoadMgr._preList]) {
-      const at = queue.findIndex(({ sUrl }) => !LoadMgr._loadingList.some((loading) => loading.sUrl === sUrl));
+      const at = queue.findIndex(({ sUrl }) => !LoadMgr._loadingUrls.has(sUrl));
       if (at >= 0) return queue.splice(at, 1)[0];
     }
     return null;
@@ -135,18 +145,21 @@ export const LoadMgr = {
     }
     const url = cell.sUrl as string;
     const { word, fetch } = kinds[cell.iType];
-    const Return = () => {
-      DelArrayElement(LoadMgr._loadingList, cell);
-      LoadMgr._oCachePool.Push(cell);
-      ended();
-    };
     if (!LoadMgr._CheckLoadLimit(url)) {
       cell.Error();
       logError(`Error ${word} Limit! URL:${url}`);
-      Return();
+      LoadMgr._oCachePool.Push(cell);
+      ended();
       return;
     }
     LoadMgr._loadingList.push(cell);
+    LoadMgr._loadingUrls.add(url);
+    const Return = () => {
+      DelArrayElement(LoadMgr._loadingList, cell);
+      LoadMgr._loadingUrls.delete(url);
+      LoadMgr._oCachePool.Push(cell);
+      ended();
+    };
     fetch(
       url,
       cell.args,
@@ -156,13 +169,17 @@ export const LoadMgr = {
         Return();
       },
       (line) => {
-        LoadMgr._AddLoadLimit(url);
-        LoadMgr._resCache.Release(url, cell.oTarget);
-        cell.Error();
+        LoadMgr._Failed(cell, url);
         logError(line);
         Return();
       },
     );
+  },
+
+  _Failed(cell: LoadCell, url: string): void {
+    LoadMgr._AddLoadLimit(url);
+    LoadMgr._resCache.Release(url, cell.oTarget);
+    cell.Error();
   },
 
   /** All files of the list at once; one that fails leaves its place empty. */
@@ -178,12 +195,6 @@ export const LoadMgr = {
       LoadMgr._oCachePool.Push(cell);
       ended();
     };
-    if (!urls.length) {
-      cell.Complete(results);
-      LoadMgr._oCachePool.Push(cell);
-      ended();
-      return;
-    }
     urls.forEach((url, index) => {
       const cached = LoadMgr._resCache.Get(url, cell.oTarget);
       if (cached !== undefined) Arrived(cached, index);
@@ -199,22 +210,21 @@ export const LoadMgr = {
             Arrived(data, index);
           },
           () => {
-            LoadMgr._AddLoadLimit(url);
-            LoadMgr._resCache.Release(url, cell.oTarget);
-            cell.Error();
+            LoadMgr._Failed(cell, url);
             Arrived(undefined, index);
           },
         );
     });
   },
 
+  /** What failed for want of a network is not the file's fault: it may be asked for again and again. */
   _AddLoadLimit(url: string): void {
-    LoadMgr._loadErrLimit.set(url, (LoadMgr._loadErrLimit.get(url) ?? 0) + 1);
+    if (!WebFiles.isCutOff) LoadMgr._loadErrLimit.set(url, (LoadMgr._loadErrLimit.get(url) ?? 0) + 1);
   },
 
   _CheckLoadLimit: (url: string): boolean => (LoadMgr._loadErrLimit.get(url) ?? 0) <= failuresAllowed,
 
-  /** Takes back a request that still waits. */
+  /** Takes back a request that is known to wait still. */
   Unload(cell: LoadCell | null | undefined): boolean {
     if (!cell || !DelArrayElement(LoadMgr._QueueOf(cell.iPriority), cell)) return false;
     LoadMgr._oCachePool.Push(cell);

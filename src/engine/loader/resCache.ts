@@ -8,7 +8,7 @@ export const LoadType = { Image: 1, Binary: 2, Animation: 3, Texture: 4, Sound: 
 
 interface Entry {
   data: any;
-  /** Asked for by nobody in particular, so nobody's end ends it. */
+  /** Asked for by nobody in particular, or by somebody who never goes: so nobody's end ends it. */
   always: boolean;
   time: number;
   list: object[];
@@ -17,39 +17,40 @@ interface Entry {
 
 const idleTime = 30_000;
 
-/** The cache's one reference on each picture of an entry is given back when the entry goes. */
-function Release({ type, data }: Entry): void {
-  if (type === LoadType.Image) (data as Texture).release();
-  else if (type === LoadType.Animation) for (const frame of data.frames as SpriteFrame[]) frame.release();
-  else if (type === LoadType.Texture)
-    for (const frame of Object.values(data as Record<string, SpriteFrame>)) {
-      frame.release();
-      frameCache.remove(frame.name);
-    }
+/** What of an entry lies in the graphics memory, of which the cache holds one reference each. */
+function Pictures({ type, data }: Entry): readonly (Texture | SpriteFrame)[] {
+  if (type === LoadType.Image) return [data];
+  if (type === LoadType.Animation) return data.frames;
+  return type === LoadType.Texture ? Object.values(data) : [];
+}
+
+function LetGo(entry: Entry): void {
+  for (const picture of Pictures(entry)) {
+    picture.release();
+    // Another atlas may have taken the name meanwhile.
+    if (entry.type === LoadType.Texture && frameCache.get((picture as SpriteFrame).name) === picture)
+      frameCache.remove((picture as SpriteFrame).name);
+  }
 }
 
 /** What has been loaded, by url, with the owners that keep it. */
 export class ResCache {
   private _entries = new Map<string, Entry>();
 
+  /** The first value of a url stays. */
   Add(url: string, owner: LoadOwner, data: unknown, type: number): void {
-    const entry = this._entries.get(url);
-    if (entry) {
-      this._Claim(entry, owner);
-      return;
+    let entry = this._entries.get(url);
+    if (!entry) {
+      entry = { data, type, always: false, time: 0, list: [] };
+      this._entries.set(url, entry);
+      for (const picture of Pictures(entry)) picture.retain();
     }
-    if (type === LoadType.Image) (data as Texture).retain();
-    this._entries.set(url, {
-      data,
-      type,
-      always: !owner,
-      time: owner ? ToolBase.GetTimer() : 0,
-      list: owner ? [owner] : [],
-    });
+    this._Claim(entry, owner);
   }
 
   private _Claim(entry: Entry, owner: LoadOwner): void {
-    if (owner) AddArrayElement(entry.list, owner);
+    // Those that cannot be disposed are not noted: each opened screen would leave one here for ever.
+    if (owner && 'bDispose' in owner) AddArrayElement(entry.list, owner);
     else entry.always = true;
     entry.time = ToolBase.GetTimer();
   }
@@ -71,7 +72,7 @@ export class ResCache {
     if (!entry) return;
     if (!force && (!owner || !DelArrayElement(entry.list, owner) || entry.list.length || entry.always)) return;
     this._entries.delete(url);
-    Release(entry);
+    LetGo(entry);
   }
 
   ReleaseAll(): void {
@@ -83,6 +84,7 @@ export class ResCache {
     const now = ToolBase.GetTimer();
     for (const [url, entry] of this._entries) {
       if (entry.always) continue;
+      // From the latest on: one that lives refreshes the time before those that are gone are judged by it.
       for (let i = entry.list.length - 1; i >= 0; i--) {
         const owner = entry.list[i];
         if (!IsDisposed(owner)) entry.time = now;

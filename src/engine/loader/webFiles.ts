@@ -7,6 +7,7 @@ import { download } from '#platform/download';
 import { files, isInside } from '#platform/files';
 import { log, logError } from '#platform/log';
 import { GameConfig } from '../../gameConfig';
+import { ReadVersions, type Versions } from './versionList';
 
 /** Not a scene's task: a map change must not drop it, or a load would never be answered. */
 const fileTask = 2;
@@ -16,22 +17,18 @@ const timeout = 20;
 const listTimeout = 5;
 const listFile = 'updatelisthash.res';
 
-type Tree = { [name: string]: Tree | string | number };
-
-const version = new HashMap<string | number>();
+/** The sizes that the content server's files have. */
+const version = new HashMap<number>();
 const waiting = new Map<string, (() => void)[]>();
 const queue: (() => void)[] = [];
 let running = 0;
 /** What was asked for before the list had come: an old copy must not pass for a current one. */
 let untilListed: (() => void)[] | null = null;
 
-function AddVersions(tree: Tree, folder: string): void {
-  for (const [name, value] of Object.entries(tree))
-    if (typeof value === 'object' && value) AddVersions(value, `${folder}${name}/`);
-    else version.Put(folder + name, value as string | number);
-}
-
 const StoragePath = (path: string) => GameConfig.downloadPath + path;
+const UrlOf = (path: string) => GameConfig.WEB_CDN_URL + path.split('/').map(encodeURIComponent).join('/');
+/** The server has answered, if only to refuse. */
+const IsAnswer = (reason: string) => /^[45]\d\d( [A-Z]|$)/.test(reason);
 
 function Next(): void {
   while (running < tasksAtOnce && queue.length) {
@@ -46,6 +43,7 @@ function Fetch(path: string, callback: () => void): void {
   const others = waiting.get(storagePath);
   if (others) {
     others.push(callback);
+    logError(`dumplicate url ${storagePath}`);
     return;
   }
   if (!isInside(storagePath)) {
@@ -56,18 +54,29 @@ function Fetch(path: string, callback: () => void): void {
   waiting.set(storagePath, [callback]);
   const Ended = () => {
     running--;
-    const callbacks = waiting.get(storagePath) ?? [];
+    const callbacks = waiting.get(storagePath)!;
     waiting.delete(storagePath);
-    for (const call of callbacks) call();
+    for (const call of callbacks)
+      try {
+        call();
+      } catch (error) {
+        Fq.Error(error);
+      }
     Next();
   };
   queue.push(() => {
-    const url = GameConfig.WEB_CDN_URL + path.split('/').map(encodeURIComponent).join('/');
+    const url = UrlOf(path);
     download(url, storagePath, {
-      timeout: path === listFile ? listTimeout : timeout,
-      done: Ended,
+      timeout,
+      done: (size) => {
+        WebFiles.isCutOff = false;
+        // What has just come is current, however old the list is.
+        if (version.ContainsKey(path)) version.Put(path, size);
+        Ended();
+      },
       fail: (reason) => {
-        Fq.Error(`${url}  down error:${reason}`);
+        WebFiles.isCutOff = !IsAnswer(reason);
+        logError(`${url}  down error:${reason}`);
         Ended();
       },
     });
@@ -75,34 +84,75 @@ function Fetch(path: string, callback: () => void): void {
   Next();
 }
 
+function Read(bytes: Uint8Array): Versions | null {
+  try {
+    return ReadVersions(JSON.parse(Utf8ArrayToStr(Inflate(bytes))));
+  } catch (error) {
+    Fq.Error(`Version Map md5 Error: ${error}`);
+    return null;
+  }
+}
+
+/** The list of the last start, or the one that came with the program. */
+function ReadKnown(done: (versions: Versions | null) => void): void {
+  if (!files.exists(listFile)) done(null);
+  else
+    files.readBytes(
+      listFile,
+      (bytes) => done(Read(bytes)),
+      (reason) => {
+        Fq.Error(`Version Map md5 Error: ${reason}`);
+        done(null);
+      },
+    );
+}
+
+/** The server's list as it is now; null while there is no server, or none that can be read. */
+function ReadCurrent(done: (versions: Versions | null, bytes: Uint8Array) => void): void {
+  const fresh = `${listFile}.new`;
+  const Missing = (reason: string) => {
+    logError(`${UrlOf(listFile)}  down error:${reason}`);
+    done(null, new Uint8Array());
+  };
+  download(UrlOf(listFile), StoragePath(fresh), {
+    timeout: listTimeout,
+    done: () =>
+      files.readBytes(
+        fresh,
+        (bytes) => {
+          files.remove(StoragePath(fresh));
+          done(Read(bytes), bytes);
+        },
+        Missing,
+      ),
+    fail: Missing,
+  });
+}
+
 /** The micro-client's files: each is fetched when it is first needed, and again when the server's has another size. */
 export const WebFiles = {
+  /** Whether the last download had no answer at all. */
+  isCutOff: false,
+
+  /** It tells what is current, so it is fetched at every start; the last one serves while there is no server. */
   InitVersion(): void {
-    files.addSearchPath(GameConfig.downloadPath.replace(/\/$/, ''), true);
+    files.addSearchPath(GameConfig.downloadPath, true);
     log(`InitVersion SearchPath --> ${JSON.stringify(files.searchPaths)}`);
     untilListed = [];
-    const Listed = () => {
-      const calls = untilListed ?? [];
-      untilListed = null;
-      for (const call of calls) call();
-    };
-    // It tells what is current, so it is fetched at every start; the last one serves while there is no server.
-    Fetch(listFile, () =>
-      files.readBytes(
-        listFile,
-        (bytes) => {
-          try {
-            AddVersions(JSON.parse(Utf8ArrayToStr(Inflate(bytes))), '');
-          } catch (error) {
-            Fq.Error(`Version Map md5 Error: ${error}`);
-          }
-          Listed();
-        },
-        (reason) => {
-          Fq.Error(`Version Map md5 Error: ${reason}`);
-          Listed();
-        },
-      ),
+    ReadKnown((known) =>
+      ReadCurrent((current, bytes) => {
+        if (current) {
+          for (const [path, { mark }] of current)
+            if (mark && mark !== known?.get(path)?.mark && files.writtenSize(StoragePath(path)) >= 0)
+              files.remove(StoragePath(path));
+          // Only now, or after a breakdown in between the old copies would pass for new ones.
+          files.write(StoragePath(listFile), bytes);
+        }
+        for (const [path, { size }] of current ?? known ?? []) version.Put(path, size);
+        const calls = untilListed!;
+        untilListed = null;
+        for (const call of calls) call();
+      }),
     );
   },
 
@@ -116,7 +166,7 @@ export const WebFiles = {
       TimeTaskMgr.AddTask(
         TimeTaskMgr.SINGLE_PRIORITY,
         () => {
-          if (files.size(path) === Number(version.Get(path))) callback();
+          if (files.size(path) === version.Get(path)) callback();
           else Fetch(path, callback);
         },
         null,
@@ -125,7 +175,4 @@ export const WebFiles = {
         fileTask,
       );
   },
-
-  /** For tests and developers. */
-  _version: version,
 };

@@ -1,5 +1,5 @@
 import type { HashMap } from '#engine/common/hashMap';
-import { soundLoader } from '#engine/loader/kinds';
+import { audioLoader } from '#engine/loader/kinds';
 import { LoadMgr, LoadPriority_Preload } from '#engine/loader/loadMgr';
 import { AudioEx, type SoundEnd } from '#engine/sound/audioEx';
 import { SoundMgr } from '#engine/sound/soundMgr';
@@ -56,7 +56,7 @@ export class GameSoundMgr extends SoundMgr {
     AudioEx.volumes = {
       VolumeOf: (type) => (type === SoundType.BGM ? this.bgmVolume * this.bgmState : this.soundVolume),
     };
-    soundLoader.load = (url, args, done) => {
+    audioLoader.load = (url, args, done) => {
       const clip = new AudioEx(args?.completeParam?.type || 0, url);
       // A missing file shows when it is played, not here.
       audio.preload(files.urlOf(url), () => done(clip));

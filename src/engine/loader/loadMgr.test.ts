@@ -1,0 +1,190 @@
+import '#platform/headless';
+import { createCanvas, loadImage } from '@napi-rs/canvas';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { ToolBase } from '#engine/tool/toolBase';
+import { Sprite } from '#platform/sprite';
+import { frameCache, type SpriteFrame } from '#platform/spriteFrame';
+import { Texture } from '#platform/texture';
+import { openTestPage, type TestPage } from '../../../host/testPage.ts';
+import { animCfgMap } from './kinds';
+import type { LoadArgs } from './loadCell';
+import { LoadMgr, LoadPriority_Common, LoadPriority_Preload, LoadPriority_Prior } from './loadMgr';
+
+const picture = createCanvas(8, 8).toBuffer('image/png');
+const frame = (name: string) => ({
+  name,
+  rect: { x: 0, y: 0, width: 4, height: 4 },
+  rotated: false,
+  offset: { x: 0, y: 0 },
+  sourceSize: { width: 4, height: 4 },
+});
+const atlas = JSON.stringify({ frames: [frame('a.png'), frame('b.png'), { ...frame('a.png'), rotated: true }] });
+
+const pictures = ['1', '2', 'walk', 'ui', 'broken'].map((name) => [`res/${name}.png`, picture]);
+let page: TestPage;
+const fetched: string[] = [];
+
+beforeAll(async () => {
+  page = await openTestPage({
+    ...Object.fromEntries(pictures),
+    'res/walk.json': atlas,
+    'res/ui.json': atlas,
+    'res/broken.json': '{"frames":[null]}',
+    'res/alone.json': atlas,
+    'res/page.png': '<html>404</html>',
+    'res/table.res': 'rows',
+  });
+  const { fetch } = globalThis;
+  vi.stubGlobal('fetch', (url: string) => {
+    fetched.push(url.slice('/res/'.length));
+    return fetch(url);
+  });
+  vi.stubGlobal('createImageBitmap', async (blob: Blob) => loadImage(Buffer.from(await blob.arrayBuffer())));
+});
+afterAll(() => page.close());
+
+const told: string[] = [];
+const errors = vi.spyOn(console, 'error').mockImplementation(() => {});
+const lines = () => errors.mock.calls.map(([line]) => String(line).split('\n')[0]);
+beforeEach(() => {
+  told.length = fetched.length = 0;
+  errors.mockClear();
+});
+
+const Owner = () => ({ bDispose: false });
+/** Callbacks that note what they were told under a name. */
+const Noted = (name: string): LoadArgs => ({
+  complete: () => told.push(name),
+  error: () => told.push(`${name} failed`),
+});
+const ended = () => vi.waitFor(() => expect(LoadMgr._iCurLoadCount).toBe(0));
+
+test('one fetch for all who ask, the most urgent first; later ones are served within their call', async () => {
+  const queued = Owner();
+  LoadMgr.LoadImage('res/1.png', Owner(), LoadPriority_Preload, Noted('first'));
+  LoadMgr.LoadImage('res/1.png', Owner(), LoadPriority_Preload, Noted('preload'));
+  LoadMgr.LoadImage('res/1.png', Owner(), 7, Noted('other'));
+  LoadMgr.LoadImage('res/1.png', Owner(), LoadPriority_Common, Noted('common'));
+  LoadMgr.LoadImage('res/1.png', Owner(), LoadPriority_Prior, Noted('prior'));
+  LoadMgr.LoadImage('res/1.png', queued, LoadPriority_Prior, Noted('disposed'));
+  const waiting = LoadMgr.LoadImage('res/1.png', Owner(), LoadPriority_Prior, Noted('taken back'));
+  LoadMgr.LoadImage('res/2.png', Owner(), LoadPriority_Preload, Noted('free'));
+  queued.bDispose = true;
+  expect([LoadMgr.Unload(waiting), LoadMgr.Unload(null)]).toEqual([true, false]);
+  expect(told).toEqual([]);
+  await ended();
+  expect(told.filter((name) => name !== 'free')).toEqual(['first', 'prior', 'common', 'preload', 'other']);
+  expect(told).toContain('free');
+  expect(fetched.sort()).toEqual(['1.png', '2.png']);
+
+  const seen: unknown[] = [];
+  const owner = { ...Owner(), complete: (...data: unknown[]) => seen.push(data.slice(1)) };
+  for (const completeParam of [0, null])
+    LoadMgr.LoadImage('res/1.png', owner, LoadPriority_Common, { complete: owner.complete, completeParam });
+  expect(seen).toEqual([[0], []]);
+});
+
+test.each([
+  ['LoadImage', 'none.png', 'Error LoadImage!'],
+  ['LoadImage', 'page.png', 'Error LoadImage!'],
+  ['LoadBinary', 'none.res', 'Error LoadBinary!'],
+  ['LoadAnimation', 'none', 'Error LoadAnimationTxt!'],
+  ['LoadAnimation', 'alone', 'Error LoadAnimationImg!'],
+  ['LoadTexture', 'broken', 'Error LoadTextureImg!'],
+] as const)('%s of %s fails in one line, four times; then it is refused', async (kind, name, line) => {
+  const url = `res/${name}`;
+  for (let i = 0; i < 5; i++) {
+    LoadMgr[kind](url, Owner(), LoadPriority_Common, {
+      error() {
+        told.push('failed');
+        throw new Error('a callback of its own');
+      },
+    });
+    // The fifth is refused within its call.
+    if (i < 4) await ended();
+  }
+  expect(told).toHaveLength(5);
+  const own = lines().filter((text) => text.startsWith('Error'));
+  expect(own).toHaveLength(5);
+  expect(own[0]).toContain(`${line} URL:${url}`);
+  expect(own[4]).toMatch(/ Limit! URL:/);
+  expect(LoadMgr._loadingList).toEqual([]);
+});
+
+test('what nobody needs any longer goes, and never what is on the screen', async () => {
+  let now = ToolBase.GetTimer();
+  vi.spyOn(ToolBase, 'GetTimer').mockImplementation(() => now);
+  const Sweep = (seconds: number) => {
+    now += seconds * 1000;
+    LoadMgr._resCache.Sweep();
+  };
+  const [first, second] = [Owner(), Owner()];
+  const sprite = new Sprite();
+  const Load = (owner: object, args: LoadArgs = {}) =>
+    LoadMgr.LoadTexture('res/ui', owner, LoadPriority_Common, { keyName: 'sample', ...args });
+  Load(first, {
+    complete(frames: Record<string, SpriteFrame>) {
+      expect(Object.keys(frames)).toEqual(['a.png', 'b.png']);
+      sprite.frame = frames['a.png'];
+    },
+  });
+  Load(second);
+  await ended();
+  const { texture, rotated } = frameCache.get('sample/a.png')!;
+  expect(rotated).toBe(false);
+
+  first.bDispose = true;
+  for (let i = 0; i < 20; i++) Sweep(5);
+  expect(frameCache.get('sample/b.png')).not.toBeNull();
+  second.bDispose = true;
+  Sweep(30);
+  expect(frameCache.get('sample/b.png')).not.toBeNull();
+  Sweep(1);
+  expect(frameCache.get('sample/b.png')).toBeNull();
+  expect(texture.destroyed).toBe(false);
+  sprite.destroy();
+  expect(texture.destroyed).toBe(true);
+  vi.mocked(ToolBase.GetTimer).mockRestore();
+});
+
+test('an action that comes back needs its picture only', async () => {
+  const owner = Owner();
+  const Load = () => LoadMgr.LoadAnimation('res/walk', owner, LoadPriority_Common, Noted('walk'));
+  Load();
+  await ended();
+  LoadMgr.ReleaseCacheRes('res/walk', owner);
+  Load();
+  await ended();
+  expect(fetched).toEqual(['walk.json', 'walk.png', 'walk.png']);
+  expect(animCfgMap.get('res/walk')?.frames).toHaveLength(3);
+});
+
+test('a picture that is not to be kept is its taker’s alone', async () => {
+  LoadMgr.ReleaseAllCacheRes();
+  const before = Texture.count;
+  const sprite = new Sprite();
+  LoadMgr.LoadAnimation('res/walk', null, LoadPriority_Common, {
+    cache: false,
+    complete: ({ frames }) => (sprite.frame = frames[0]),
+  });
+  LoadMgr.LoadImage('res/2.png', null, LoadPriority_Common, { cache: false });
+  await ended();
+  expect(Texture.count).toBe(before + 1);
+  sprite.destroy();
+  expect(Texture.count).toBe(before);
+});
+
+test('a list comes whole, with an empty place for what failed', async () => {
+  const progress: unknown[] = [];
+  let all: unknown[] = [];
+  const args: LoadArgs = {
+    ...Noted('list'),
+    progress: (data, index, total, done) => progress.push([!!data, index, total, done]),
+    complete: (list) => (all = list),
+  };
+  LoadMgr.LoadBulk(['res/table.res', 'res/gone.res', { type: 'RES', name: 'res/table' }], Owner(), 1, args);
+  await ended();
+  expect(all.map((bytes) => bytes && Buffer.from(bytes as Uint8Array).toString())).toEqual(['rows', undefined, 'rows']);
+  expect(told).toEqual(['list failed']);
+  expect(progress.map((each) => (each as unknown[])[3])).toEqual([1, 2, 3]);
+});
