@@ -29,6 +29,9 @@ export async function download(
     return await root.write(path, async (unfinished) => {
       const answer = await ask({ url }, signal);
       if (!answer.ok || !answer.body) throw new Error(`${answer.status} ${answer.statusText}`.trim());
+      // A network that wants a login first answers everything with its page.
+      const isPage = answer.headers.get('content-type')?.startsWith('text/html');
+      if (isPage && !path.endsWith('.html')) throw new Error('a web page came in place of the file');
       // What was packed for the way has another length than announced.
       const isPacked = answer.headers.has('content-encoding');
       const total = isPacked ? 0 : Number(answer.headers.get('content-length') ?? 0);

@@ -9,6 +9,7 @@ import { openTestPage, type TestPage } from '../../../host/testPage.ts';
 import { animCfgMap } from './kinds';
 import type { LoadArgs } from './loadCell';
 import { LoadMgr, LoadPriority_Common, LoadPriority_Preload, LoadPriority_Prior } from './loadMgr';
+import { WebFiles } from './webFiles';
 
 const picture = createCanvas(8, 8).toBuffer('image/png');
 const frame = (name: string) => ({
@@ -57,7 +58,7 @@ const Noted = (name: string): LoadArgs => ({
   complete: () => told.push(name),
   error: () => told.push(`${name} failed`),
 });
-const ended = () => vi.waitFor(() => expect(LoadMgr._iCurLoadCount).toBe(0));
+const ended = () => vi.waitFor(() => expect(LoadMgr._iCurLoadCount).toBe(0), { interval: 5 });
 
 test('one fetch for all who ask, the most urgent first; later ones are served within their call', async () => {
   const queued = Owner();
@@ -109,6 +110,16 @@ test.each([
   expect(own[0]).toContain(`${line} URL:${url}`);
   expect(own[4]).toMatch(/ Limit! URL:/);
   expect(LoadMgr._loadingList).toEqual([]);
+});
+
+test('what fails for want of a network is not refused later', async () => {
+  WebFiles.isCutOff = true;
+  for (let i = 0; i < 6; i++) {
+    LoadMgr.LoadBinary('res/far.res', null, LoadPriority_Common, Noted('far'));
+    await ended();
+  }
+  WebFiles.isCutOff = false;
+  expect(lines().join()).not.toContain('Limit');
 });
 
 test('what nobody needs any longer goes, and never what is on the screen', async () => {

@@ -2,6 +2,7 @@ import { HashMap } from '#engine/common/hashMap';
 import { Inflate } from '#engine/net/inflate';
 import { Utf8ArrayToStr } from '#engine/net/utf8';
 import { Fq } from '#engine/tool/fq';
+import { ErrorText } from '#engine/tool/toolBase';
 import { TimeTaskMgr } from '#engine/utils/timeTaskMgr';
 import { download } from '#platform/download';
 import { files, isInside } from '#platform/files';
@@ -30,6 +31,16 @@ const UrlOf = (path: string) => GameConfig.WEB_CDN_URL + path.split('/').map(enc
 /** The server has answered, if only to refuse. */
 const IsAnswer = (reason: string) => /^[45]\d\d( [A-Z]|$)/.test(reason);
 
+/** One that fails doesn't keep the others waiting. */
+function CallAll(callbacks: readonly (() => void)[]): void {
+  for (const call of callbacks)
+    try {
+      call();
+    } catch (error) {
+      Fq.Error(ErrorText('LoadCdnFile callback error:', error));
+    }
+}
+
 function Next(): void {
   while (running < tasksAtOnce && queue.length) {
     running++;
@@ -56,12 +67,7 @@ function Fetch(path: string, callback: () => void): void {
     running--;
     const callbacks = waiting.get(storagePath)!;
     waiting.delete(storagePath);
-    for (const call of callbacks)
-      try {
-        call();
-      } catch (error) {
-        Fq.Error(error);
-      }
+    CallAll(callbacks);
     Next();
   };
   queue.push(() => {
@@ -107,26 +113,30 @@ function ReadKnown(done: (versions: Versions | null) => void): void {
     );
 }
 
-/** The server's list as it is now; null while there is no server, or none that can be read. */
-function ReadCurrent(done: (versions: Versions | null, bytes: Uint8Array) => void): void {
+/** The server's list as it is now; null while there is no server. */
+function FetchList(done: (bytes: Uint8Array | null) => void): void {
   const fresh = `${listFile}.new`;
-  const Missing = (reason: string) => {
+  const fail = (reason: string) => {
     logError(`${UrlOf(listFile)}  down error:${reason}`);
-    done(null, new Uint8Array());
+    done(null);
   };
-  download(UrlOf(listFile), StoragePath(fresh), {
-    timeout: listTimeout,
-    done: () =>
-      files.readBytes(
-        fresh,
-        (bytes) => {
-          files.remove(StoragePath(fresh));
-          done(Read(bytes), bytes);
-        },
-        Missing,
-      ),
-    fail: Missing,
-  });
+  const Came = () =>
+    files.readBytes(
+      fresh,
+      (bytes) => {
+        files.remove(StoragePath(fresh));
+        done(bytes);
+      },
+      fail,
+    );
+  download(UrlOf(listFile), StoragePath(fresh), { timeout: listTimeout, done: Came, fail });
+}
+
+/** Removes the copies whose content is no longer the server's; the size alone doesn't always tell. */
+function RemoveOutdated(known: Versions | null, current: Versions): void {
+  for (const [path, { mark }] of current)
+    if (mark && mark !== known?.get(path)?.mark && files.writtenSize(StoragePath(path)) >= 0)
+      files.remove(StoragePath(path));
 }
 
 /** The micro-client's files: each is fetched when it is first needed, and again when the server's has another size. */
@@ -140,18 +150,18 @@ export const WebFiles = {
     log(`InitVersion SearchPath --> ${JSON.stringify(files.searchPaths)}`);
     untilListed = [];
     ReadKnown((known) =>
-      ReadCurrent((current, bytes) => {
+      FetchList((bytes) => {
+        const current = bytes && Read(bytes);
         if (current) {
-          for (const [path, { mark }] of current)
-            if (mark && mark !== known?.get(path)?.mark && files.writtenSize(StoragePath(path)) >= 0)
-              files.remove(StoragePath(path));
+          RemoveOutdated(known, current);
           // Only now, or after a breakdown in between the old copies would pass for new ones.
           files.write(StoragePath(listFile), bytes);
         }
+        version.Clear();
         for (const [path, { size }] of current ?? known ?? []) version.Put(path, size);
-        const calls = untilListed!;
+        const callbacks = untilListed!;
         untilListed = null;
-        for (const call of calls) call();
+        CallAll(callbacks);
       }),
     );
   },

@@ -1,0 +1,125 @@
+import { readdir } from 'node:fs/promises';
+import { createServer, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { join } from 'node:path';
+import { deflateSync } from 'node:zlib';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { TimeTaskMgr } from '#engine/utils/timeTaskMgr';
+import { files } from '#platform/files';
+import { openTestPage, type TestPage } from '../../../host/testPage.ts';
+import { GameConfig } from '../../gameConfig';
+import { WebFiles } from './webFiles';
+
+/** What the content server has, by path. */
+let content: Record<string, string | Uint8Array>;
+let asked: string[];
+let server: Server;
+let page: TestPage;
+let frames: NodeJS.Timeout;
+const errors = vi.spyOn(console, 'error').mockImplementation(() => {});
+const log = () => errors.mock.calls.map(([line]) => String(line).split('\n')[0]);
+
+const list = (tree: object) => deflateSync(JSON.stringify(tree));
+
+beforeEach(async () => {
+  content = {};
+  asked = [];
+  errors.mockClear();
+  vi.spyOn(console, 'log').mockImplementation(() => {});
+  server = createServer((request, response) => {
+    const path = decodeURIComponent(request.url!).slice(1);
+    if (path.startsWith('res/')) asked.push(path);
+    response.statusCode = content[path] === undefined ? 404 : 200;
+    if (path.endsWith('login')) response.setHeader('content-type', 'text/html');
+    response.end(content[path] ?? '<html>an error page</html>');
+  });
+  await new Promise<void>((done) => server.listen(0, '127.0.0.1', done));
+  page = await openTestPage({ 'res/installed.txt': 'installed' });
+  Object.assign(GameConfig, {
+    isWebMode: true,
+    downloadPath: 'files/',
+    WEB_CDN_URL: `http://127.0.0.1:${(server.address() as AddressInfo).port}/`,
+  });
+  frames = setInterval(() => TimeTaskMgr.OnFrame(), 2);
+});
+
+afterEach(async () => {
+  clearInterval(frames);
+  server.closeAllConnections();
+  server.close();
+  await page.close();
+});
+
+const load = (path: string) =>
+  new Promise<string>((done) => WebFiles.LoadCdnFile(path, () => files.readText(path, done)));
+
+/** The client starts anew, with what the last start left in its folder. */
+async function restart(versions?: object): Promise<void> {
+  if (versions) content['updatelisthash.res'] = list(versions);
+  await page.reload();
+  WebFiles.InitVersion();
+}
+
+test('a missing file is fetched once for all who wait for it; what the list does not name is left alone', async () => {
+  content['res/a b.txt'] = 'new';
+  const order: number[] = [];
+  const waits = [0, 1, 2].map((i) => {
+    const path = i ? 'res/a b.txt' : 'res/installed.txt';
+    return new Promise<void>((done) => WebFiles.LoadCdnFile(path, () => done(void order.push(i))));
+  });
+  expect(order, 'at once').toEqual([0]);
+  await Promise.all(waits);
+  expect(order).toEqual([0, 1, 2]);
+  expect(asked).toEqual(['res/a b.txt']);
+  expect(log()).toEqual(['dumplicate url files/res/a b.txt']);
+});
+
+test('a copy is fetched again when the server has another size or another mark, and at no other time', async () => {
+  Object.assign(content, { 'res/size': 'old', 'res/mark': 'old', 'res/same': 'old', 'res/new': 'old' });
+  await restart({ res: { size: 3, mark: '3 a', same: '3 a', new: '0 a' } });
+  for (const path of Object.keys(content).filter((name) => name.startsWith('res/'))) await load(path);
+
+  Object.assign(content, { 'res/size': 'newer', 'res/mark': 'new', 'res/new': 'whatever' });
+  await restart({ res: { size: '5', mark: '3 b', same: '3 a', new: '8 b' } });
+  asked = [];
+  const now = [await load('res/size'), await load('res/mark'), await load('res/same'), await load('res/new')];
+  expect(now).toEqual(['newer', 'new', 'old', 'whatever']);
+  expect(asked).toEqual(['res/size', 'res/mark', 'res/new']);
+
+  // Without a server, what is there serves, also to those who asked before that was known.
+  server.closeAllConnections();
+  server.close();
+  await restart();
+  expect(await load('res/mark')).toBe('new');
+  expect(await load('res/none')).toBe('');
+  expect(WebFiles.isCutOff).toBe(true);
+});
+
+test('an error page is no file, and no path leaves the folder', async () => {
+  content['res/login'] = '<html>Please log in to this network</html>';
+  await restart({ '..': { outside: 3 }, res: { a: 3 } });
+  const read = [];
+  for (const path of ['res/missing', 'res/login', '../outside', 'res/installed.txt']) read.push(await load(path));
+  expect(read).toEqual(['', '', '', 'installed']);
+  expect(log()).toEqual([
+    'the version list names a path outside the folder: ../outside',
+    expect.stringMatching(/res\/missing {2}down error:404/),
+    expect.stringMatching(/res\/login {2}down error:a web page/),
+    'a file outside the download folder was asked for: ../outside',
+  ]);
+  expect((await readdir(join(page.folder, 'own', 'files'), { recursive: true })).sort()).toEqual([
+    'updatelisthash.res',
+  ]);
+});
+
+test('a list that cannot be read changes nothing', async () => {
+  content['res/a'] = 'old';
+  await restart({ res: { a: '3 a' } });
+  await load('res/a');
+  content['updatelisthash.res'] = '<html>Please log in to this network</html>';
+  await restart();
+  asked = [];
+  expect(await load('res/a')).toBe('old');
+  expect(asked).toEqual([]);
+  expect(log()).toEqual([expect.stringContaining('Version Map md5 Error')]);
+});
