@@ -1,9 +1,7 @@
 import type { Picture } from '../art/ui/kit.ts';
-import { chapters, type functionIcons, type itemIcons, named, paint, type skillIcons } from '../art/ui/kit.ts';
+import { chapters, type functionIcons, type itemIcons, type skillIcons } from '../art/ui/kit.ts';
 import { roleSkills } from '../tables/skillIds.ts';
-import { type Files, json, png } from './files.ts';
 import { functionIcon, itemIcon, skillIcon } from './icons.ts';
-import { type Drawn, pack } from './packing.ts';
 
 type Frames = Record<string, string>;
 
@@ -65,17 +63,11 @@ export const atlases: Readonly<Record<string, Frames>> = {
   },
 };
 
-/** The icons of all items, in an atlas of their own under their numbers. */
-const itemFrames: Frames = numbers('', itemIcon, (use) => `item-${use}`);
-
-export const atlasPaths: readonly string[] = [...Object.keys(atlases).map((name) => `image/${name}`), 'itemicon'];
-
-export async function atlasFiles(path: string): Promise<Files> {
-  const frames = path === 'itemicon' ? itemFrames : atlases[path.slice('image/'.length)];
-  const drawn = Object.entries(frames).map(([name, picture]): Drawn => ({ name, canvas: paint(named(picture)) }));
-  const sheet = pack(drawn);
-  return { [`res/ui/${path}.json`]: json({ frames: sheet.frames }), [`res/ui/${path}.png`]: await png(sheet.canvas) };
-}
+/** The frames of every atlas by its path under "res/ui/"; the icons of all items have one of their own, by their numbers. */
+export const atlasFrames: Readonly<Record<string, Frames>> = {
+  ...Object.fromEntries(Object.entries(atlases).map(([name, frames]) => [`image/${name}`, frames])),
+  itemicon: numbers('', itemIcon, (use) => `item-${use}`),
+};
 
 export type ItemIconName = keyof typeof itemIcons;
 export type SkillIconName = keyof typeof skillIcons;

@@ -1,99 +1,95 @@
-import { atlasPaths } from './atlases.ts';
-import { actionPaths, effectFolders, figures } from './figures.ts';
-import type { JobName } from './jobs.ts';
+import { atlasFrames } from './atlases.ts';
+import { effectFolders, figures } from './figures.ts';
 import { layoutBundle, layoutSources, wordAtlas } from './layoutList.ts';
-import { chunksOf, mapList, type PlaceName } from './places.ts';
+import { chunksOf, mapList, type PlaceName, places } from './places.ts';
 import { sounds } from './sounds.ts';
+import type { Call } from './workers.ts';
 
-export interface Job {
-  name: JobName;
-  args: readonly (string | number)[];
-  /** The paths that come out of it. */
-  files: readonly string[];
-  /** Folders and files, from the world's own on, whose change makes it anew. */
-  sources: readonly string[];
+export interface Job extends Call {
+  /** The paths under which the client asks, and which of the made files answers each. */
+  files: Readonly<Record<string, string>>;
+  /** Modules that it reads by names put together while it runs. */
+  loads?: readonly string[];
 }
 
-const ui = ['art/ink.ts', 'art/ui', 'content/packing.ts', 'content/files.ts'];
-const figure = ['art/ink.ts', 'art/figure', 'content/packing.ts', 'content/files.ts', 'content/figures.ts'];
-const ground = ['art/ink.ts', 'art/ground', 'content/places.ts'];
-const sheet = (path: string) => [`${path}.json`, `${path}.png`];
+type Makers = {
+  'content/boot.ts': typeof import('./boot.ts');
+  'content/font.ts': typeof import('./font.ts');
+  'content/makeSound.ts': typeof import('./makeSound.ts');
+  'content/drawAtlases.ts': typeof import('./drawAtlases.ts');
+  'content/drawAnimations.ts': typeof import('./drawAnimations.ts');
+  'content/drawMaps.ts': typeof import('./drawMaps.ts');
+  'content/layouts.ts': typeof import('./layouts.ts');
+  'tables/build.ts': typeof import('../tables/build.ts');
+};
 
-const layoutKit = [...ui, 'layouts/kit', 'content/layouts.ts', 'content/atlases.ts'];
+type Given<F> = F extends (...args: infer A) => unknown ? Readonly<A> : never;
 
-const loadPictures = ['loadres.json', 'loadres.png', 'jindutiao.png', 'jindutiao1.png', 'bg.jpg', 'bg2.jpg'];
+const job = <M extends keyof Makers, F extends keyof Makers[M] & string>(
+  from: M,
+  make: F,
+  args: Given<Makers[M][F]>,
+  files: Readonly<Record<string, string>>,
+  loads?: readonly string[],
+): Job => ({ from, make, args, files, loads });
+
+const sheet = (path: string) => ({ [`${path}.json`]: 'json', [`${path}.png`]: 'png' });
+const byPath = (...paths: readonly string[]) => Object.fromEntries(paths.map((path) => [path, path]));
+
+const load = 'res/ui/image/load';
 
 /** Every file of the game's content, by the job that makes it. Nothing is drawn for the asking. */
 export const catalogue: readonly Job[] = [
-  // The longest work first, so that no thread is left alone with a piece of music at the end.
-  ...Object.keys(sounds).map(
-    (name): Job => ({
-      name: 'sound',
-      args: [name],
-      files: [`res/sound/${name}.mp3`],
-      sources: ['art/sound', 'content/sounds.ts'],
-    }),
+  job('content/boot.ts', 'backgrounds', [], { [`${load}/bg.jpg`]: 'bright', [`${load}/bg2.jpg`]: 'dim' }),
+  job('content/boot.ts', 'logo', [], sheet(`${load}/loadres`)),
+  job('content/boot.ts', 'bar', [], { [`${load}/jindutiao.png`]: 'frame', [`${load}/jindutiao1.png`]: 'fill' }),
+  job('content/font.ts', 'font', [], { 'res/font/dfpyuanw7.ttf': 'font' }),
+  // The longest work early, so that no thread is left alone with a piece of music at the end.
+  ...Object.entries(sounds).map(([name, source]) =>
+    job('content/makeSound.ts', 'makeSound', [source], { [`res/sound/${name}.mp3`]: 'mp3' }),
   ),
-  {
-    name: 'boot',
-    args: [],
-    files: loadPictures.map((file) => `res/ui/image/load/${file}`),
-    sources: [...ui, 'content/bootArt.ts'],
-  },
-  { name: 'font', args: [], files: ['res/font/dfpyuanw7.ttf'], sources: [] },
-  { name: 'shadow', args: [], files: ['res/other/foot.png'], sources: figure },
-  {
-    name: 'tables',
-    args: [],
-    files: ['res/data/configGmData.res', 'res/data/q_role_random_name.res'],
-    sources: ['tables', 'content', 'art/figure', 'art/ground/places.ts', 'art/ui/iconTable.ts', '../src/game/data'],
-  },
-  ...atlasPaths.map(
-    (path): Job => ({
-      name: 'atlas',
-      args: [path],
-      files: sheet(`res/ui/${path}`),
-      sources: [...ui, 'content/atlases.ts', 'content/icons.ts', 'tables/skillIds.ts'],
-    }),
+  job('content/drawAnimations.ts', 'drawShadow', [], { 'res/other/foot.png': 'png' }),
+  job('tables/build.ts', 'tableFiles', [], byPath('res/data/configGmData.res', 'res/data/q_role_random_name.res')),
+  ...Object.entries(atlasFrames).map(([path, frames]) =>
+    job('content/drawAtlases.ts', 'drawAtlas', [frames], sheet(`res/ui/${path}`)),
   ),
-  { name: 'layoutBundle', args: [], files: [layoutBundle], sources: [...layoutKit, 'layouts'] },
-  ...layoutSources.flatMap(({ module, views, hasHeadings }): Job[] => {
-    const from = { args: [module], sources: [...layoutKit, `layouts/${module}.ts`] };
-    const files = views.map((view) => `res/ui/json/${module}/${view}.json`);
-    const headings: Job = { name: 'headings', files: sheet(`res/ui/image/${wordAtlas(module)}`), ...from };
-    return [{ name: 'layouts', files, ...from }, ...(hasHeadings ? [headings] : [])];
-  }),
-  ...(Object.keys(mapList) as PlaceName[]).flatMap((place): Job[] => {
-    const { id } = mapList[place];
+  job(
+    'content/layouts.ts',
+    'bundleFile',
+    [],
+    byPath(layoutBundle),
+    layoutSources.map(({ module }) => `layouts/${module}.ts`),
+  ),
+  ...layoutSources.flatMap(({ module, views, hasHeadings }) => {
+    const source = [`layouts/${module}.ts`];
+    const files = byPath(...views.map((view) => `res/ui/json/${module}/${view}.json`));
+    const headings = `res/ui/image/${wordAtlas(module)}`;
     return [
-      { name: 'grid', args: [place], files: [`res/data/map/${id}.res`], sources: ground },
-      { name: 'thumbnail', args: [place], files: [`res/map/${id}/thumbnails.jpg`], sources: ground },
-      ...chunksOf(place).map(
-        ([column, row]): Job => ({
-          name: 'chunk',
-          args: [place, column, row],
-          files: [`res/map/${id}/chunks/jx_${column}_${row}.jpg`],
-          sources: ground,
+      job('content/layouts.ts', 'layoutFiles', [module], files, source),
+      ...(hasHeadings
+        ? [job('content/layouts.ts', 'headingFiles', [module], byPath(`${headings}.json`, `${headings}.png`), source)]
+        : []),
+    ];
+  }),
+  ...(Object.keys(mapList) as PlaceName[]).flatMap((name) => {
+    const { id } = mapList[name];
+    const place = places[name];
+    return [
+      job('content/drawMaps.ts', 'grid', [place, id], { [`res/data/map/${id}.res`]: 'grid' }),
+      job('content/drawMaps.ts', 'small', [place], { [`res/map/${id}/thumbnails.jpg`]: 'small' }),
+      ...chunksOf(name).map(([column, row]) =>
+        job('content/drawMaps.ts', 'chunk', [place, column, row], {
+          [`res/map/${id}/chunks/jx_${column}_${row}.jpg`]: 'chunk',
         }),
       ),
     ];
   }),
-  ...[...figures].flatMap(([folder, { actions }]) =>
-    [...new Set(Object.values(actions))].map(
-      (action): Job => ({
-        name: 'action',
-        args: [folder, action],
-        files: actionPaths(folder, action).flatMap(sheet),
-        sources: figure,
-      }),
+  ...[...figures].flatMap(([folder, { look, actions }]) =>
+    Object.entries(actions).map(([name, from]) =>
+      job('content/drawAnimations.ts', 'drawAction', [look, from], sheet(`res/animation/${folder}/${name}/${name}`)),
     ),
   ),
-  ...Object.keys(effectFolders).map(
-    (folder): Job => ({
-      name: 'effect',
-      args: [folder],
-      files: sheet(`res/animation/effect/${folder}/stand5/stand5`),
-      sources: figure,
-    }),
+  ...Object.entries(effectFolders).map(([folder, name]) =>
+    job('content/drawAnimations.ts', 'drawEffect', [name], sheet(`res/animation/effect/${folder}/stand5/stand5`)),
   ),
 ];

@@ -1,9 +1,6 @@
-import { effects as effectList, type effects, renderEffect } from '../art/figure/effects.ts';
-import { actionsOf, type Direction, directions, type Look, renderAction } from '../art/figure/figure.ts';
+import type { effects } from '../art/figure/effects.ts';
+import { actionsOf, type Look } from '../art/figure/figure.ts';
 import { backWear, beasts, companions, enemies, men, people, weapons, women } from '../art/figure/looks.ts';
-import { type Files, json, png } from './files.ts';
-import type { Drawn } from './packing.ts';
-import { pack } from './packing.ts';
 
 /** The game's names of actions beside the art's, where they differ. */
 const otherActions: Record<string, string> = {
@@ -153,79 +150,3 @@ export const effectFolders: Readonly<Record<string, EffectName>> = {
   'other/teleport': 'teleport',
   'other/dust': 'dust',
 };
-
-interface Playing {
-  frames: Drawn[];
-  directions: number;
-  interval: number;
-  loops: boolean;
-  additive?: boolean;
-}
-
-async function animation(
-  paths: readonly string[],
-  { frames, directions, interval, loops, additive }: Playing,
-): Promise<Files> {
-  const sheet = pack(frames);
-  // One size for the whole action: the widest frame's, which keeps every centre where it is.
-  const size = sheet.frames.reduce(
-    ({ width, height }, { sourceSize }) => ({
-      width: Math.max(width, sourceSize.width),
-      height: Math.max(height, sourceSize.height),
-    }),
-    { width: 0, height: 0 },
-  );
-  const description = {
-    frames: sheet.frames.map(({ name, rect, rotated, offset }) => ({ name, rect, rotated, offset })),
-    sourceSize: size,
-    mdirnum: directions,
-    mloop: loops ? '1' : '0',
-    minterval: interval,
-    blendMode: additive ? 1 : 0,
-  };
-  const [text, picture] = [json(description), await png(sheet.canvas)];
-  return Object.fromEntries(
-    paths.flatMap((path) => [
-      [`${path}.json`, text],
-      [`${path}.png`, picture],
-    ]),
-  );
-}
-
-/** Under which names a figure plays one of the art's actions: some serve for several. */
-export const actionPaths = (folder: string, from: string): string[] =>
-  Object.entries(figures.get(folder)!.actions)
-    .filter(([, drawn]) => drawn === from)
-    .map(([action]) => `res/animation/${folder}/${action}/${action}`);
-
-/** One action of one figure, in its five directions. */
-export function drawAction(folder: string, from: string): Promise<Files> {
-  const { look } = figures.get(folder)!;
-  const { frames: count, interval, loops } = actionsOf(look)[from];
-  const frames = directions.flatMap((direction: Direction) =>
-    Array.from(
-      { length: count },
-      (_, frame): Drawn => ({
-        name: `${direction}_${frame}`,
-        ...renderAction(look, from, direction, frame),
-      }),
-    ),
-  );
-  return animation(actionPaths(folder, from), { frames, directions: directions.length, interval, loops });
-}
-
-export function drawEffect(folder: string): Promise<Files> {
-  const name = effectFolders[folder];
-  const { frames: count, interval, additive } = effectList[name];
-  const frames = Array.from(
-    { length: count },
-    (_, frame): Drawn => ({ name: `${frame}`, ...renderEffect(name, frame) }),
-  );
-  return animation([`res/animation/effect/${folder}/stand5/stand5`], {
-    frames,
-    directions: 1,
-    interval,
-    loops: false,
-    additive,
-  });
-}

@@ -1,11 +1,8 @@
-import { deflateSync } from 'node:zlib';
-import { BinStream } from '../../src/engine/net/binStream.ts';
 import { Cell, cellSize } from '../art/ground/grid.ts';
 import { layOut } from '../art/ground/layout.ts';
-import { chunkSize, paintChunk, thumbnail } from '../art/ground/paint.ts';
+import { chunkSize } from '../art/ground/paint.ts';
 import type { Place } from '../art/ground/place.ts';
 import { places } from '../art/ground/places.ts';
-import { type Files, jpg } from './files.ts';
 
 export type PlaceName = keyof typeof places;
 
@@ -51,65 +48,12 @@ export function mapGrid(id: number): MapGrid {
   return grid;
 }
 
-function bits(cells: Uint8Array, isSet: (cell: number) => boolean): Uint8Array {
-  const plane = new Uint8Array(Math.ceil(cells.length / 8));
-  cells.forEach((cell, i) => {
-    if (isSet(cell)) plane[i >> 3] |= 128 >> (i & 7);
-  });
-  return plane;
-}
-
-const taggedTail = 20141228;
-
-/** The grid file: a bit a cell for each question, and a byte for the water. */
-export function gridFile(name: PlaceName): Files {
-  const { id } = mapList[name];
-  const { cells, columns, rows } = layOut(places[name]).grid;
-  const shallow = (i: number) => {
-    const [x, y] = [i % columns, Math.floor(i / columns)];
-    // Water that one can stand in lies along the bank.
-    return [
-      [-1, 0],
-      [1, 0],
-      [0, -1],
-      [0, 1],
-    ].some(([dx, dy]) => {
-      const [nx, ny] = [x + dx, y + dy];
-      return nx >= 0 && ny >= 0 && nx < columns && ny < rows && (cells[ny * columns + nx] & Cell.water) !== 0;
-    });
-  };
-  const water = cells.map((cell, i) => (cell & Cell.water ? 1 : !(cell & Cell.blocked) && shallow(i) ? 2 : 0));
-  const stream = new BinStream();
-  stream.WriteInt(taggedTail);
-  stream.WriteInt(id);
-  for (const plane of [
-    bits(cells, (cell) => !(cell & Cell.blocked)),
-    bits(cells, (cell) => !!(cell & Cell.cover)),
-    bits(cells, (cell) => !!(cell & Cell.safe)),
-    bits(cells, () => true),
-    water,
-  ]) {
-    stream.WriteInt(plane.length);
-    stream.WriteBytes(plane);
-  }
-  return { [`res/data/map/${id}.res`]: deflateSync(stream.Bytes()) };
-}
-
-export const chunksOf = (name: PlaceName): [column: number, row: number][] => {
+/** The squares that a map's picture is cut into. */
+export function chunksOf(name: PlaceName): [column: number, row: number][] {
   const { width, height } = places[name];
   return Array.from({ length: Math.ceil(height / chunkSize) }, (_, row) =>
     Array.from({ length: Math.ceil(width / chunkSize) }, (_, column): [number, number] => [column, row]),
   ).flat();
-};
-
-export async function chunkFile(name: PlaceName, column: number, row: number): Promise<Files> {
-  return {
-    [`res/map/${mapList[name].id}/chunks/jx_${column}_${row}.jpg`]: await jpg(paintChunk(places[name], column, row)),
-  };
-}
-
-export async function thumbnailFile(name: PlaceName): Promise<Files> {
-  return { [`res/map/${mapList[name].id}/thumbnails.jpg`]: await jpg(thumbnail(places[name], 512), 85) };
 }
 
 export { cellSize, places };
