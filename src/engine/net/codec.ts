@@ -6,7 +6,7 @@ export interface Codec<T> {
   readonly name: string;
   readonly method: string;
   readonly initial: T;
-  /** The table whose key the number is; 0 stands for none. */
+  /** The table whose key the value is; 0 or no text stands for none. */
   readonly link?: string;
 }
 
@@ -16,14 +16,17 @@ export const Byte = codec<number>('Byte', 0);
 export const Short = codec<number>('Short', 0);
 export const UShort = codec<number>('UShort', 0);
 export const Int = codec<number>('Int', 0);
-/** An Int that is the key of a row of another table. */
-export const To = (table: string): Codec<number> => ({ ...Int, link: table });
 export const VarInt = codec<number>('VarInt', 0);
 export const VarLong = codec<number>('VarLong', 0);
 /** An absent and an empty text are one on the wire and both read as null. */
 export const Str = codec<string | null>('String', null);
 /** A 64-bit id, absent until set; writing an absent one is the caller's error. */
 export const Id = codec<Long>('Long', null as unknown as Long);
+/** The key of a row of another table. */
+export const To = <T = number>(table: string, codec: Codec<T> = Int as Codec<any>): Codec<T> => ({
+  ...codec,
+  link: table,
+});
 
 export type BeanClass<T extends Bean = Bean> = new () => T;
 export type Item = Codec<any> | BeanClass;

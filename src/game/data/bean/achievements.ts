@@ -1,30 +1,30 @@
-import { Int, Str } from '#engine/net/codec';
+import { Int, Str, To } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One achievement. */
 export class Q_achievement extends table('q_achievement', 'q_id', {
   q_id: Int,
-  q_subfield: Int, // main tab; the tab 1 is the overview, whose rows are the milestones of the total points
-  q_subfield_name: Str,
-  q_smaller_subfield: Int,
-  q_smaller_subfield_name: Str,
-  q_title_show: Int,
+  q_subfield: Int, // main tab; 1 holds the milestones of all points
+  q_subfield_name: Str, // its name
+  q_smaller_subfield: Int, // tab within it
+  q_smaller_subfield_name: Str, // its name
+  q_title_show: To('q_title'), // that a milestone brings
   q_name: Str,
-  q_introduce: Str,
-  q_type: Int,
-  q_value: Int,
-  q_num: Int, // achievement points gained; 0 hides the points mark
-  q_reward: Str, // reward: a JSON item list ; the list shows its first element
-  q_reward_type: Int, // how the reward is given: 0 claimed, 1 sent by mail
-  q_get_approach: Int,
+  q_introduce: Str, // what to do; the progress follows by itself
+  q_type: Int, // what is counted; other/chengjiu/iamge/icon/<number>.png
+  q_value: Int, // count to reach; of a milestone the points
+  q_num: Int, // points that it gives
+  q_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]
+  q_reward_type: Int, // 0 claimed, 1 sent by mail
+  q_get_approach: Int, // number of the place where it is earned
 }) {}
 
-/** A tab of achievements. */
+/** A count of an achievement and how it is compared. */
 export class Q_achievement_type extends table('q_achievement_type', 'q_id', {
   q_id: Int,
-  q_type: Int,
-  q_value: Int,
-  q_judge: Int, // comparison: 1 equal, 2 greater than or equal
+  q_type: Int, // what is counted
+  q_value: Int, // count to reach
+  q_judge: Int, // 1 equal, 2 at least
   q_name: Str,
   q_introduce: Str,
 }) {}

@@ -1,174 +1,174 @@
 import { Int, Str, To } from '#engine/net/codec';
 import { table } from '../table';
 
-/** One world boss. */
+/** One boss of the world. */
 export class Q_boss_world extends table('q_boss_world', 'q_boss_id', {
-  q_boss_id: Int,
+  q_boss_id: To('q_monster'), // in the VIP valley those below 170 stand on map 50001, the others on 50002
   q_order: Int,
-  q_boss_type: Int, // which boss list the boss belongs to
-  q_link: Int,
-  q_reward_type: Int,
-  q_point_base: Int,
-  q_point: Int,
-  q_final_bonus: Str,
-  q_appear_map: Int,
-  q_appear_x: Int, // cell x to walk to
-  q_appear_y: Int, // cell y to walk to
-  q_transfer_map: Int,
-  q_transfer_x: Int, // cell x of the transfer point
-  q_transfer_y: Int, // cell y of the transfer point
+  q_boss_type: Int, // 1 field, 2 cross server, 5 bounty, 12 VIP valley; others are on no list
+  q_link: Int, // whether it counts in the ranking
+  q_reward_type: Int, // currency of its rewards
+  q_point_base: Int, // points for everybody
+  q_point: Int, // points shared by damage
+  q_final_bonus: Str, // added for the last hit
+  q_appear_map: To('q_map'),
+  q_appear_x: Int, // cells
+  q_appear_y: Int, // cells
+  q_transfer_map: To('q_map'), // to which players are sent
+  q_transfer_x: Int, // cells
+  q_transfer_y: Int, // cells
   q_introduce: Str,
-  q_name_art: Int, // portrait number of the boss
-  q_map_art: Int, // background picture of the boss
-  q_show_boss: Int,
-  q_goods: Str,
-  q_activity_reward: Str,
-  q_the_last_hit: Str,
-  q_guild_drop: Str,
+  q_name_art: Int, // other/head/monster/<number>.png
+  q_map_art: Int, // number of the background
+  q_show_boss: Int, // number of its figure
+  q_goods: Str, // for the three who did most damage
+  q_activity_reward: Str, // for taking part
+  q_the_last_hit: Str, // drawn for the last hit
+  q_guild_drop: Str, // what the guild territory shares out
 }) {}
 
-/** Rewards of a band of arena ranks. */
+/** What a band of arena ranks earns each day; the best ranks come first. */
 export class Q_arena extends table('q_arena', 'q_id', {
-  q_id: Str, // rank band: the first and the last rank of the band as decimal numbers joined by "_"
-  q_reward_daily: Str, // daily reward of the band, an item list
+  q_id: Str, // first_last: 11_50
+  q_reward_daily: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]
 }) {}
 
-/** One kind of escorted cart. */
+/** One grade of escort. */
 export class Q_escort extends table('q_escort', 'q_id', {
-  q_id: Int,
+  q_id: Int, // 1 or 2
   q_name: Str,
   q_speed: Int,
-  q_npc_accept: Int,
-  q_npc_end: Int,
-  q_distance: Int,
-  q_time_faraway: Int, // seconds away from the cart before failure
-  q_time_total: Int, // total time in seconds
+  q_npc_accept: To('q_npc'),
+  q_npc_end: To('q_npc'),
+  q_distance: Int, // how far the player may be from the cart
+  q_time_faraway: Int, // seconds that he may be farther
+  q_time_total: Int, // seconds
   q_reward: Str,
-  q_dead: Int, // loss on death in percent
-  q_dead_max: Int, // largest loss on death in percent
-  q_cost: Int,
-  q_notice: Int, // announce the escort (1) or not (0)
-  q_paths: Str,
-  q_mapIds: Str,
-  q_monsterID: To('q_monster'),
+  q_dead: Int, // percent lost on death
+  q_dead_max: Int, // percent lost at most
+  q_cost: Int, // gold that raises the grade
+  q_notice: Int, // 1 if it is announced
+  q_paths: Str, // way points
+  q_mapIds: Str, // maps on the way
+  q_monsterID: To('q_monster'), // the cart
 }) {}
 
-/** A wave of the experience dungeon. */
+/** One wave of an experience dungeon. */
 export class Q_exp_zone extends table('q_exp_zone', 'q_id', {
-  q_id: Int,
+  q_id: Int, // from 1 without gaps, through one dungeon after the other
   q_zone: To('q_zone'),
-  q_time: Int, // time limit of the wave in seconds
-  q_reward_first: Str, // first-clear reward, an item list; empty on waves without one
-  q_reward: Str, // reward of clearing the wave, an item list whose first element is the wave's experience
+  q_time: Int, // seconds
+  q_reward_first: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: for the first time; on every fifth wave
+  q_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: experience first
 }) {}
 
-/** A trial of the demon stars. */
+/** One demon-star dungeon. */
 export class Q_demonStar extends table('q_demonstar', 'q_id', {
-  q_id: Int,
-  q_open_id: Int,
-  q_challenge_num: Int,
-  q_hard: Int,
+  q_id: To('q_zone'),
+  q_open_id: Int, // order in which they open
+  q_challenge_num: Int, // clears each day
+  q_hard: Int, // difficulty
   q_show_half: Int, // half-length picture
   q_show_monster: Int, // full-length picture
-  q_map_boss: Str, // monsters of the map with their cells
-  q_win_boss: Int,
+  q_map_boss: Str, // monsters and their cells
+  q_win_boss: To('q_monster'), // whose death clears it
   q_introduce: Str,
   q_introduce_monster: Str,
-  q_item_show: Str,
-  q_reward: Str,
+  q_item_show: Str, // what may drop
+  q_reward: Str, // for clearing it
 }) {}
 
-/** A dungeon of silver or energy. */
+/** One dungeon of silver or energy. */
 export class Q_kreed extends table('q_kreed', 'q_id', {
-  q_id: Int,
-  q_type: Int,
-  q_level: Int,
-  q_reward: Str,
+  q_id: To('q_zone'),
+  q_type: Int, // silver or energy
+  q_level: Int, // difficulty
+  q_reward: Str, // for clearing it
   q_introduce: Str,
-  q_guild: Str,
-  q_item_show: Str,
-  q_win_boss: Str, // bosses to kill with their cells
+  q_guild: Str, // how to beat the boss
+  q_item_show: Str, // what may drop
+  q_win_boss: Str, // bosses to kill and their cells
 }) {}
 
-/** A battlefield of several servers. */
+/** One battlefield with a boss. */
 export class Q_boss_span extends table('q_boss_span', 'q_id', {
   q_id: Int,
-  q_zone: Int,
-  q_boss: Int,
-  q_ranking_reward: Str, // rewards of ranks 1 to 10
+  q_zone: To('q_zone'),
+  q_boss: To('q_monster'),
+  q_ranking_reward: Str, // of ranks 1 to 10
 }) {}
 
-/** Who stands in the arena at the start. */
+/** One robot and the arena rank at which it begins. */
 export class Q_arena_robot extends table('q_arena_robot', 'q_rank', {
   q_rank: Int,
   q_level: Int,
-  q_fight: Int,
+  q_fight: Int, // fight power
   q_job: Int,
   q_attribute: Str,
 }) {}
 
-/** Reward for a new best arena rank. */
+/** What one of the top arena ranks earns. */
 export class Q_arena_toprewards extends table('q_arena_toprewards', 'q_rank', {
   q_rank: Int,
-  q_bind_gold: Int,
+  q_bind_gold: Int, // bound gold
 }) {}
 
-/** A floor of the tower. */
+/** One floor of the Babel tower. */
 export class Q_babel extends table('q_babel', 'q_id', {
   q_id: Int,
-  q_zone: Int,
+  q_zone: To('q_zone'),
   q_name: Str,
-  q_name_artistic: Int, // art text of the name
-  q_model_show: Int,
-  q_level: Int,
-  q_id_boss: Str, // boss id and cell
-  q_buff: Int,
-  q_reward_daily: Str,
-  q_reward_first: Str,
+  q_name_artistic: Int, // number of the lettering of its name
+  q_model_show: Int, // number of the boss's figure
+  q_level: Int, // character level that it needs
+  q_id_boss: Str, // boss and its cell
+  q_buff: To('q_buff'), // offered once others have cleared the floor
+  q_reward_daily: Str, // for clearing it
+  q_reward_first: Str, // for the first time
 }) {}
 
-/** A dungeon of the activity hall. */
+/** One dungeon of the list of activities. */
 export class Q_clone_activity extends table('q_clone_activity', 'q_id', {
   q_id: Int,
-  q_zone_type: Int, // tab of the dungeon list
-  q_mapid: Str,
-  q_duplicate_name: Str,
-  q_exist_time: Int, // lifetime in milliseconds
-  q_open_time: Str,
-  q_reset_time: Str,
-  q_min_lv: Int,
+  q_zone_type: Int, // tab of the list
+  q_mapid: Str, // its maps
+  q_duplicate_name: Str, // name, with markup
+  q_exist_time: Int, // ms
+  q_open_time: Str, // when it opens
+  q_reset_time: Str, // when its count begins anew
+  q_min_lv: Int, // character levels that may enter
   q_max_lv: Int,
-  q_min_num: Int,
-  q_max_num: Int,
-  q_type: Int,
-  q_manual_num: Int,
-  q_raids_num: Int,
-  q_raids_yuanbao: Int,
-  q_raids_min_yuanbao: Int,
-  q_reward: Str,
-  q_time_evaluate: Int, // time in milliseconds for a star
-  q_explain: Str,
-  q_x: Int,
-  q_y: Int, // entry cell
-  q_isscript: Int,
-  q_Participation_Award: Str,
-  q_Random_Description: Str,
-  q_map_boss: Str, // bosses with their cells
-  q_map_group: Int, // number of groups; 0 none
-  q_first_reward: Str,
-  q_helper_reward: Str,
-  q_combat_power: Str,
+  q_min_num: Int, // players that it needs
+  q_max_num: Int, // players that it holds
+  q_type: Int, // how one enters
+  q_manual_num: Int, // tries each day
+  q_raids_num: Int, // sweeps each day
+  q_raids_yuanbao: Int, // gold for a sweep
+  q_raids_min_yuanbao: Int, // gold for each minute of sweeping
+  q_reward: Str, // for clearing it
+  q_time_evaluate: Int, // ms within which it earns a star
+  q_explain: Str, // description, with markup
+  q_x: Int, // cell where one enters
+  q_y: Int,
+  q_isscript: Int, // 1 if a script runs it
+  q_Participation_Award: Str, // for taking part
+  q_Random_Description: Str, // what is said of the random rewards
+  q_map_boss: Str, // bosses and their cells
+  q_map_group: Int, // groups; 0 for none
+  q_first_reward: Str, // for the first time
+  q_helper_reward: Str, // for those who help
+  q_combat_power: Str, // fight power recommended
 }) {}
 
-/** A prize of the mine. */
+/** What may be dug up. */
 export class Q_mining extends table('q_mining', 'q_id', {
   q_id: Int,
-  q_show: Int,
-  q_item_set: Str,
-  q_must: Int,
-  q_rate: Int,
-  q_period: Int,
-  q_period_all: Int,
-  q_level_min: Int,
+  q_show: Int, // 1 if the screen shows it
+  q_item_set: Str, // the item
+  q_must: Int, // 1 if it is always found
+  q_rate: Int, // weight
+  q_period: Int, // digs after which it is certain
+  q_period_all: Int, // digs of the whole server after which it is certain
+  q_level_min: Int, // character levels that find it
   q_level_max: Int,
 }) {}

@@ -3,48 +3,48 @@ import { table } from '../table';
 
 /** One disguise. */
 export class Q_disguise extends table('q_disguise', 'q_id', {
-  q_id: Int, // disguise id, 1 to 127 at most
+  q_id: Int, // up to 127
   q_name: Str,
-  q_order: Int, // place in the disguise screen's list, ascending; -1 hides the row
-  q_hefu: Int,
-  q_type: Int, // disguise kind; 1 = disguise
-  q_change: Int,
-  q_job: Int, // job that may use it: 0 any, 1 male, 2 female
-  q_activate_mark: Int, // number of the art of the activation mark
-  q_head: Int, // number of the head picture
-  q_show: Int, // number of the body model
-  q_activate_type: Int, // activation kind: 1 recharge (first charge), 2 VIP level, 3 item, 4 main task
-  q_activate_need: Str,
-  q_skill: Int,
-  q_attribute: Str, // base attributes that activation grants (attribute text)
+  q_order: Int, // place in the list; -1 hides it
+  q_hefu: Int, // server merges before it is shown
+  q_type: Int, // 1 for a disguise
+  q_change: To('q_disguise'), // what it becomes when the job changes
+  q_job: Int, // 0 anybody, 1 men, 2 women
+  q_activate_mark: Int, // number of the mark's picture
+  q_head: Int, // other/head/yirong/<number>.png, other/ziyuanxian/yirongtouxiang/<number>.png
+  q_show: Int, // number of the figure
+  q_activate_type: Int, // activated by: 1 first recharge, 2 VIP level, 3 item, 4 main task
+  q_activate_need: Str, // text, VIP level, [item,count] or task, as q_activate_type says
+  q_skill: To('q_skill_public'),
+  q_attribute: Str, // {attribute:value,...,}: for having it; the last comma matters
 }) {}
 
-/** A star of a disguise. */
+/** One star of a disguise: what it costs and adds. */
 export class Q_disguise_upgrade extends table('q_disguise_upgrade', 'q_indexes', {
-  q_indexes: Str,
-  q_id: Int,
-  q_level: Int,
-  q_star: Int,
-  q_max: Int, // full flag: 0 no, 1 yes
-  q_default: Int, // head quality: 1 green, 2 blue, 3 purple, 4 orange, 5 red
+  q_indexes: Str, // q_id, q_level and q_star: 12_4_8; ranks from 1, stars 0 to 10
+  q_id: To('q_disguise'),
+  q_level: Int, // rank
+  q_star: Int, // 0 is the step into the rank
+  q_max: Int, // 1 at the top
+  q_default: Int, // colour of the head: 1 green, 2 blue, 3 purple, 4 orange, 5 red
   q_item_upgrade: To('q_item'),
   q_item_num: Int,
-  q_probability: Int, // success chance in ten-thousandths (5000 = 50 %)
-  q_skill: Int,
-  q_skill_int: Str, // skill description text
-  q_attribute: Str, // attributes that the step adds (attribute text)
+  q_probability: Int, // ten-thousandths
+  q_skill: Int, // level of the disguise's skill
+  q_skill_int: Str, // description of the skill
+  q_attribute: Str, // {attribute:value,...,}: what this star adds; the last comma matters
 }) {}
 
-/** A rank of disguises. */
+/** One rank of a disguise. */
 export class Q_disguise_advance extends table('q_disguise_advance', 'q_indexes', {
-  q_indexes: Str,
-  q_id: Int,
-  q_level: Int,
-  q_max: Int,
-  q_default: Int, // head quality: 1 green, 2 blue, 3 purple, 4 orange, 5 red
+  q_indexes: Str, // q_id and q_level
+  q_id: To('q_disguise'),
+  q_level: Int, // rank
+  q_max: Int, // 1 at the top
+  q_default: Int, // colour of the head: 1 green, 2 blue, 3 purple, 4 orange, 5 red
   q_item_upgrade: To('q_item'),
   q_item_num: Int,
-  q_attribute: Str, // attributes of the rank (attribute text)
-  q_skill: Int,
-  q_skill_int: Str, // skill description text
+  q_attribute: Str, // {attribute:value,...,}; the last comma matters
+  q_skill: Int, // level of the disguise's skill
+  q_skill_int: Str, // description of the skill
 }) {}

@@ -1,84 +1,84 @@
 import { Int, Str, To } from '#engine/net/codec';
 import { table } from '../table';
 
-/** What strengthening to a level costs and adds. */
+/** One strengthening level of a piece of equipment, or of all pieces of a type and slot. */
 export class Q_attribute_rise extends table('q_attribute_rise', 'q_id', {
-  q_id: Str,
-  q_max_level_rise: Int,
-  q_attribute: Str, // attribute text of what strengthening adds at this level to the item's base attributes
-  q_up_item_id: To('q_item'),
+  q_id: Str, // item_level: 121_3; for all items of a kind q_type, q_kind and level: 1_0_5
+  q_max_level_rise: Int, // highest level
+  q_attribute: Str, // {attribute:value,...}: all that strengthening to this level adds
+  q_up_item_id: To('q_item'), // spent on the step to this level
   q_up_item_num: Int,
-  q_success: Int, // success rate of that step, in percent
+  q_success: Int, // percent
 }) {}
 
-/** What forging makes of a piece. */
+/** One suit star of a slot. */
 export class Q_equip_forge extends table('q_equip_forge', 'q_id', {
-  q_id: Str,
-  q_name: Str,
-  q_material: Str, // materials of forging to this star: a JSON list of at most three [item id, count] pairs
-  q_rank: Int,
+  q_id: Str, // suit star, then q_kind and q_type of the item: 1_0_1
+  q_name: Str, // put before the item's name
+  q_material: Str, // [[item,count], ...]: at most three
+  q_rank: Int, // grade that the piece needs
 }) {}
 
-/** What a suit grants by its pieces. */
+/** What pieces of a suit star give together. */
 export class Q_equip_suit_bonus extends table('q_equip_suit_bonus', 'q_id', {
-  q_id: Str,
+  q_id: Str, // suit star, suit (1 equipment, 2 charms, 3 rings), number of pieces, q_type of the items: 1_1_3_1
   q_name: Str,
-  q_attribute: Str, // attribute text of the bonus of that many pieces
+  q_attribute: Str, // {attribute:value,...}: including what fewer pieces give
 }) {}
 
-/** A divine piece of equipment. */
+/** One piece of divine equipment. */
 export class Q_equip_holy extends table('q_equip_holy', 'q_id', {
-  q_id: Int,
-  q_item_get: To('q_item'),
-  q_item_cost: Str, // cost of the upgrade: a JSON list [item id, count]
-  q_item_add: Str, // what dismantling the piece gives: a JSON list [item id, count]
+  q_id: To('q_item'),
+  q_item_get: To('q_item'), // what it is raised to
+  q_item_cost: Str, // [item,count]: for raising it
+  q_item_add: Str, // [item,count]: for dismantling it
 }) {}
 
-/** A recipe. */
+/** One recipe. */
 export class Q_item_forge extends table('q_item_forge', 'q_item_id', {
-  q_item_id: Int,
-  q_main_type: Int, // main tab: 1 gems, 2 treasures, 3 role equipment, 4 book-boy equipment
-  q_main_name: Str,
-  q_level: Int,
-  q_name: Str,
-  q_job: Int, // job that the recipe is shown to: 0 all, 1 male roles, 2 female roles
+  q_item_id: To('q_item'), // what it makes
+  q_main_type: Int, // 1 gems, 2 treasures, 3 equipment, 4 book boy's equipment
+  q_main_name: Str, // name of that tab
+  q_level: Int, // group within the tab
+  q_name: Str, // name of the group
+  q_job: Int, // shown to: 0 everybody, 1 men, 2 women
   q_material_main: To('q_item'),
   q_material_main_num: Int,
-  q_material_minor_one: To('q_item'), // item id of the first minor material; 0 for none
+  q_material_minor_one: To('q_item'),
   q_material_minor_one_num: Int,
-  q_material_minor_two: To('q_item'), // item id of the second minor material; 0 for none
+  q_material_minor_two: To('q_item'),
   q_material_minor_two_num: Int,
-  q_success: Int,
+  q_success: Int, // ten-thousandths
 }) {}
 
-/** What a level of melting grants. */
+/** One level of melting. */
 export class Q_melt_attribute extends table('q_melt_attribute', 'q_level', {
-  q_level: Int,
-  q_exp: Int,
-  q_attribute: Str, // attribute text of what this melting level grants
+  q_level: Int, // from 0
+  q_exp: Int, // melting value to the next level
+  q_attribute: Str, // {attribute:value,...}
 }) {}
 
 /** A suit of equipment. */
 export class Q_suit extends table('q_suit', 'q_id', {
   q_id: Int,
   q_name: Str,
-  q_part: Str, // names of the suit's pieces separated by semicolons
-  q_attribute_group: Str,
-  q_suit_fashion: Str,
+  q_part: Str, // name;name;...: of its pieces
+  q_attribute_group: Str, // pieces,attribute,value;pieces,attribute,value;...
+  q_suit_fashion: Str, // look that the whole suit gives
 }) {}
 
 /** What a blueprint makes. */
 export class Q_equipt_compound extends table('q_equipt_compound', 'q_id', {
-  q_id: Int,
-  q_num: Int,
-  q_equipt: Str,
-  q_level_up: Str,
+  q_id: To('q_item'), // the blueprint
+  q_num: Int, // blueprints spent
+  q_equipt: Str, // equipment that it makes
+  q_level_up: Str, // that equipment when raised
 }) {}
 
-/** The same for universal strengthening. */
+/** What strengthening adds to each value. */
 export class Q_attribute_rise_add extends table('q_attribute_rise_add', 'q_id', {
-  q_id: Str,
-  q_max_level_rise: Int,
+  q_id: Str, // item_level
+  q_max_level_rise: Int, // highest level
   q_max_hp: Int,
   q_attack: Int,
   q_defence: Int,
@@ -86,36 +86,36 @@ export class Q_attribute_rise_add extends table('q_attribute_rise_add', 'q_id', 
   q_dodge: Int,
   q_crit: Int,
   q_antiCrit: Int,
-  q_up_item_id: Int,
+  q_up_item_id: To('q_item'),
   q_up_item_num: Int,
-  q_up_gold_num: Int,
-  q_success: Int, // success rate in percent
-  q_zhenqi: Int,
+  q_up_gold_num: Int, // silver
+  q_success: Int, // percent
+  q_zhenqi: Int, // inner energy
 }) {}
 
-/** Equipment raised after a rebirth. */
+/** Equipment after rebirths. */
 export class Q_equip_reincarnation extends table('q_equip_reincarnation', 'q_id', {
-  q_id: Str,
-  q_item: Int,
-  q_level: Int,
-  q_item_cost: Str,
-  q_attribute: Str,
+  q_id: Str, // q_item and q_level
+  q_item: To('q_item'),
+  q_level: Int, // rebirths
+  q_item_cost: Str, // item and count
+  q_attribute: Str, // attributes added
 }) {}
 
-/** The equipment in a scroll, by job. */
+/** What an equipment scroll gives, by job. */
 export class Q_equipt_phone extends table('q_equipt_phone', 'q_id', {
-  q_id: Int,
-  q_num: Int,
-  q_job1: Int, // the equipment item that the scroll gives to a role of job 1, 2, 3 and 4
-  q_job2: Int, // the equipment item that the scroll gives to a role of job 1, 2, 3 and 4
-  q_job3: Int, // the equipment item that the scroll gives to a role of job 1, 2, 3 and 4
-  q_job4: Int, // the equipment item that the scroll gives to a role of job 1, 2, 3 and 4
-  q_universal: Int,
+  q_id: To('q_item'), // the scroll
+  q_num: Int, // scrolls spent
+  q_job1: To('q_item'),
+  q_job2: To('q_item'),
+  q_job3: To('q_item'),
+  q_job4: To('q_item'),
+  q_universal: To('q_item'), // for every job
 }) {}
 
-/** What melting has added in all. */
+/** One bonus for all that was melted. */
 export class Q_tempered_att extends table('q_tempered_att', 'q_id', {
-  q_id: Int,
+  q_id: Int, // number of bonuses
   q_max_hp: Int,
   q_attack: Int,
   q_defence: Int,
@@ -123,5 +123,5 @@ export class Q_tempered_att extends table('q_tempered_att', 'q_id', {
   q_dodge: Int,
   q_crit: Int,
   q_antiCrit: Int,
-  q_max: Int,
+  q_max: Int, // melting value in all
 }) {}

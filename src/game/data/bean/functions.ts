@@ -1,30 +1,31 @@
-import { Int, Str } from '#engine/net/codec';
+import { Int, Str, To } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One function that opens in the course of play. */
 export class Q_newfunc extends table('q_newfunc', 'q_id', {
-  q_id: Int, // function id: main group times 100 plus sub id
+  q_id: Int, // 100 * group + number
   q_string_name: Str,
-  q_main_type: Str, // the group the function belongs to, as text
-  q_level: Int, // lowest player level; 0 sets no level condition
-  q_need_taskid: Int,
-  q_hefu: Int, // number of server merges required; 0 sets none
-  q_kaifu: Int, // number of days the server must have been open; 0 sets none
+  q_main_type: Str, // group
+  q_level: Int, // character level
+  q_need_taskid: To('q_mission_base'), // main task, or any later one, that must be finished
+  q_hefu: Int, // server merges
+  q_kaifu: Int, // days since the server opened
+  // shown when it opens: 0 nothing, 1 cue and screen, 2 model, 3 cue, 4 model and screen, 5 reminder to save
   q_show_panel: Int,
-  q_info: Str,
-  q_img_url: Str, // image references separated by "
+  q_info: Str, // description, with markup
+  q_img_url: Str, // icon;name icon;model: files of other/xingongnengkaiqi/image/tubiao/ and the model's number
 }) {}
 
-/** A notice of a function to come. */
+/** One notice of a function to come; the first that holds is shown. */
 export class Q_newfuc_hint extends table('q_newfuc_hint', 'q_id', {
-  q_id: Int,
-  q_target: Int,
-  q_show_begin: Str,
-  q_name_res: Str, // name art of the main-screen notice (1 advancement, 2 claim)
-  q_head_res: Str,
-  q_word_show: Str, // art-word resource
-  q_capacity: Int,
-  q_attribute: Str,
-  q_skill: Str,
+  q_id: Int, // place in that order
+  q_target: To('q_newfunc'),
+  q_show_begin: Str, // 1_level or 2_task: from when on
+  q_name_res: Str, // lettering: 1 advancement, 2 claim
+  q_head_res: Str, // picture
+  q_word_show: Str, // lettering
+  q_capacity: Int, // fight power that the function brings
+  q_attribute: Str, // attributes that it brings
+  q_skill: Str, // skill that it brings
   q_introduce: Str,
 }) {}

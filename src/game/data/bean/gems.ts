@@ -1,17 +1,17 @@
 import { Int, Str, To } from '#engine/net/codec';
 import { table } from '../table';
 
-/** How many gems a piece may hold. */
+/** Which gems a kind of equipment takes. */
 export class Q_gem_limit extends table('q_gem_limit', 'q_id', {
-  q_id: Str,
-  q_item: Str,
+  q_id: Str, // type_subtype of the equipment
+  q_item: Str, // kinds of gems
 }) {}
 
-/** What gems of a level grant together. */
+/** What gems of a level give together. */
 export class Q_gem_suit extends table('q_gem_suit', 'q_id', {
-  q_id: Str,
-  q_item: Str,
-  q_num: Int, // number of such gems that the bonus needs
+  q_id: Str, // type_level: type of the equipment, level of the gems
+  q_item: Str, // the gems
+  q_num: Int, // gems that it takes
   q_max_hp: Int,
   q_attack: Int,
   q_defence: Int,
@@ -21,11 +21,11 @@ export class Q_gem_suit extends table('q_gem_suit', 'q_id', {
   q_antiCrit: Int,
 }) {}
 
-/** What raising a gem takes. */
+/** One level of gem upgrading. */
 export class Q_gem_upgrate extends table('q_gem_upgrate', 'q_id', {
   q_id: Int,
   q_item: To('q_item'),
-  q_num: Int,
+  q_num: Int, // how many of them
   q_name: Str,
   q_maxHp: Int,
   q_attack: Int,
@@ -36,21 +36,21 @@ export class Q_gem_upgrate extends table('q_gem_upgrate', 'q_id', {
   q_antiCrit: Int,
 }) {}
 
-/** A chest of legends. */
+/** The box for a number of cells. */
 export class Q_legend_box extends table('q_legend_box', 'q_id', {
-  q_id: Int, // key: number of cells
-  q_box_type: Int, // kind of box shown for the cells: 1 small, 2 medium, 3 large
-  q_max_num: Int,
-  q_reward_sure: Str,
-  q_reward_random: Str,
+  q_id: Int, // cells
+  q_box_type: Int, // 1 small, 2 medium, 3 large
+  q_max_num: Int, // most rewards at a time
+  q_reward_sure: Str, // always given
+  q_reward_random: Str, // sometimes given
 }) {}
 
-/** A composition of legends. */
+/** One step of legend forging. */
 export class Q_legend_compound extends table('q_legend_compound', 'q_id', {
-  q_id: Str,
-  q_add_base: Int, // percentage of the part's base attributes that forging adds, as the numerator of a percentage
-  q_siver: Int,
-  q_magic: Int,
+  q_id: Str, // grade_part
+  q_add_base: Int, // percent added to the part's own attributes
+  q_siver: Int, // silver
+  q_magic: Int, // inner energy
   q_item_one: To('q_item'),
   q_num_one: Int,
   q_item_two: To('q_item'),
@@ -59,9 +59,12 @@ export class Q_legend_compound extends table('q_legend_compound', 'q_id', {
   q_num_three: Int,
 }) {}
 
-/** A legendary piece. */
+/** What legend-forged parts give to a growth family. */
 export class Q_legend_equip extends table('q_legend_equip', 'q_id', {
-  q_id: Str, // key: forging grade (1 legend, 2 galaxy), number of forged parts, growth-line type and line rank
+  q_id: Str, // grade_parts_family_rank: grade 1 legend, 2 galaxy
+  // family: 2 mount, 3 talisman ghost, 5 cloak, 6 rider, 8 beauty companion, 17 light wing, 19 auspicious cloud,
+  // 20 belt, 21 to 24 stones, 25 angel pendant, 26 devil pendant, 29 war seal, 30 demon possession, 32 light weapon,
+  // 33 footprint, 34 flying mount
   q_type: Int,
   q_maxHp: Int,
   q_attack: Int,

@@ -5,14 +5,14 @@ import { table } from '../table';
 export class Q_ghost extends table('q_ghost', 'q_id', {
   q_id: Int,
   q_name: Str,
-  q_order: Int,
-  q_name_color: Str,
-  q_artifact: Int, // number of the artifact resource that belongs to the ghost
-  q_name_artistic: Int,
-  q_head_ico_id: Int, // head icon resource
-  q_panel_show_id: Int, // look resource shown in panels
-  q_scene_show_id: Int, // look resource used in the scene
-  q_effect: Int, // effect resource
+  q_order: Int, // in which they open
+  q_name_color: Str, // may hold markup
+  q_artifact: Int, // number of its artifact's picture
+  q_name_artistic: Int, // number of the lettering of its name
+  q_head_ico_id: Int, // number of its head icon
+  q_panel_show_id: Int, // number of its figure in screens
+  q_scene_show_id: Int, // number of its figure in the scene
+  q_effect: Int, // number of its effect
   q_introduce: Str,
   q_maxHp: Int,
   q_attack: Int,
@@ -21,15 +21,15 @@ export class Q_ghost extends table('q_ghost', 'q_id', {
   q_dodge: Int,
   q_crit: Int,
   q_antiCrit: Int,
-  q_change: Int, // 1 = the ghost allows transformation; other values = it does not
+  q_change: Int, // 1 if the player can turn into it
 }) {}
 
-/** An attribute slot of a ghost. */
+/** An attribute slot of a ghost's rank. */
 export class Q_ghost_addition extends table('q_ghost_addition', 'q_id', {
-  q_id: Str, // key: rank and attribute slot, joined by "_"
-  q_ghost: Int,
-  q_level: Int,
-  q_num: Int,
+  q_id: Str, // rank_slot
+  q_ghost: To('q_ghost'),
+  q_level: Int, // rank
+  q_num: Int, // slot
   q_maxHp: Int,
   q_attack: Int,
   q_defense: Int,
@@ -37,17 +37,17 @@ export class Q_ghost_addition extends table('q_ghost_addition', 'q_id', {
   q_dodge: Int,
   q_crit: Int,
   q_antiCrit: Int,
-  q_gas: Int,
-  q_cost: Int,
-  q_success: Int, // activation success chance in percent (numerator over 100)
+  q_gas: Int, // true qi that opens it
+  q_cost: Int, // silver that opens it
+  q_success: Int, // percent
 }) {}
 
-/** What pouring into a ghost's slot takes. */
+/** An attribute slot of a ghost's rank, opened with items. */
 export class Q_ghost_inject extends table('q_ghost_inject', 'q_id', {
-  q_id: Str, // key: rank and attribute slot, joined by "_"
-  q_ghost: Int,
-  q_level: Int,
-  q_num: Int,
+  q_id: Str, // rank_slot
+  q_ghost: To('q_ghost'),
+  q_level: Int, // rank
+  q_num: Int, // slot
   q_maxHp: Int,
   q_attack: Int,
   q_defense: Int,
@@ -55,63 +55,63 @@ export class Q_ghost_inject extends table('q_ghost_inject', 'q_id', {
   q_dodge: Int,
   q_crit: Int,
   q_antiCrit: Int,
-  q_hurt_add: Int,
-  q_crit_add: Int,
-  q_item_inject: To('q_item'),
-  q_indect_num: Int,
-  q_item_break: To('q_item'),
-  q_break_num: Int,
-  q_success: Int, // activation success chance in percent
+  q_hurt_add: Int, // ten-thousandths
+  q_crit_add: Int, // damage of critical hits, ten-thousandths
+  q_item_inject: To('q_item'), // opens it
+  q_indect_num: Int, // how many of them
+  q_item_break: To('q_item'), // breaks through
+  q_break_num: Int, // how many of them
+  q_success: Int, // percent
 }) {}
 
-/** A dungeon of a ghost's story. */
+/** One dungeon of the ghosts' story. */
 export class Q_ghost_story extends table('q_ghost_story', 'q_id', {
   q_id: Int,
-  q_zone_type: Int,
+  q_zone_type: Int, // kind of dungeon
   q_zone_name: Str,
-  q_pre_story: Int,
-  q_base_id: Int,
-  q_reincarnation: Int,
-  q_level_id: Int,
-  q_free_num: Int,
-  q_challenge_num: Int,
-  q_reset_cost: Int,
-  q_ability: Int,
-  q_map_boss: Str, // monsters standing on the dungeon's map: a JSON-style list with one inner list per monster, holding its monster id, x and y
-  q_kill_boss: Str,
+  q_pre_story: To('q_ghost_story'), // must have been cleared before
+  q_base_id: Int, // base dungeon
+  q_reincarnation: Int, // rebirths that it needs
+  q_level_id: Int, // layer
+  q_free_num: Int, // clears without pay
+  q_challenge_num: Int, // clears each day
+  q_reset_cost: Int, // gold for one more
+  q_ability: Int, // fight power recommended
+  q_map_boss: Str, // [[monster,x,y], ...]: monsters whose q_ai is 44
+  q_kill_boss: Str, // monsters whose death clears it
   q_introduce: Str,
   q_introduce_monster: Str,
-  q_item_show: Str, // items shown as possible drops
-  q_reward: Str,
-  q_first_reward: Str,
+  q_item_show: Str, // what may drop
+  q_reward: Str, // for clearing it
+  q_first_reward: Str, // for the first time
 }) {}
 
-/** A rank of a ghost. */
+/** One rank of a ghost. */
 export class Q_ghost_up extends table('q_ghost_up', 'q_modelID', {
-  q_modelID: Str, // key: ghost model and rank, joined by "_"
-  q_id: Int,
-  q_level: Int,
+  q_modelID: Str, // q_id and q_level
+  q_id: To('q_ghost'),
+  q_level: Int, // rank
   q_name: Str,
-  q_ismax: Int, // 1 = this is the top rank, 0 = it is not
-  q_up_figure_level: Int,
+  q_ismax: Int, // 1 at the top
+  q_up_figure_level: Int, // character level that it needs
   q_up_item_id: To('q_item'),
-  q_up_once_num: Int,
-  q_up_once_cost: Int,
-  q_up_item_num: Int,
-  q_notice: Int, // 1 = a successful advance is announced to the whole server, 0 = it is not
-  q_skill_id: Int,
-  q_fight: Int,
-  q_gem: Str,
+  q_up_once_num: Int, // items for a try
+  q_up_once_cost: Int, // silver for a try
+  q_up_item_num: Int, // items in all
+  q_notice: Int, // 1 if it is announced
+  q_skill_id: To('q_skill_public'), // learnt at this rank
+  q_fight: Int, // fight power
+  q_gem: Str, // kinds of gems that it takes
 }) {}
 
-/** An attribute point of the golden body. */
+/** One point of a golden-body rank. */
 export class Q_goldenbody extends table('q_goldenbody', 'q_id', {
-  q_id: Str, // key: rank and point order, joined by "_"
-  q_level: Int,
-  q_order: Int,
+  q_id: Str, // rank_point
+  q_level: To('q_goldenbody_up'),
+  q_order: Int, // place within the rank
   q_item: To('q_item'),
-  q_num: Int,
-  q_role_level: Int,
+  q_num: Int, // how many of them
+  q_role_level: Int, // character level that it needs
   q_maxHp: Int,
   q_attack: Int,
   q_defense: Int,
@@ -121,13 +121,13 @@ export class Q_goldenbody extends table('q_goldenbody', 'q_id', {
   q_antiCrit: Int,
 }) {}
 
-/** A rank of the golden body. */
+/** One rank of the golden body. */
 export class Q_goldenbody_up extends table('q_goldenbody_up', 'q_id', {
   q_id: Int,
-  q_artistic_name: Int,
+  q_artistic_name: Int, // number of the lettering of its name
   q_item: To('q_item'),
-  q_num: Int,
-  q_clear: Int, // 1 = progress in the rank resets at a set time, 0 = it does not
-  q_part_strengthen: Int,
-  q_percent_strengthen: Int,
+  q_num: Int, // how many of them
+  q_clear: Int, // 1 if its progress is lost at a set time
+  q_part_strengthen: Int, // q_type of the orange equipment that it strengthens
+  q_percent_strengthen: Int, // added to all divine equipment, in ten-thousandths
 }) {}

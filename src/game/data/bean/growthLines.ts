@@ -1,78 +1,81 @@
 import { Int, Str, To } from '#engine/net/codec';
 import { table } from '../table';
 
-/** One rank of a growth line. */
+/**
+ * One rank of a growth line. Lines: 1 mount, 2 light weapon, 3 book boy, 4 his mount, 5 magic artefact, 6 martial art,
+ * 7 scabbard, 8 footprint, 9 sword move, 10 sword spirit.
+ */
 export class Q_resline extends table('q_resline', 'q_id', {
-  q_id: Str,
+  q_id: Str, // line_rank: 1_3; ranks run from 1 without gaps
   q_name: Str,
-  q_name_color: Str,
-  q_name_artistic: Int, // number of the art-font picture of the name on screens
-  q_head_ico_id: Int, // number of the head icon resource
-  q_panel_show_id: Int, // number of the model resource shown in panels
-  q_scene_show_id: Int, // number of the model resource used in the scene
-  q_effect: Int, // number of the line's effect
+  q_name_color: Str, // may hold markup
+  q_name_artistic: Int, // number of the lettering of its name
+  q_head_ico_id: Int, // number of its head icon
+  q_panel_show_id: Int, // number of its figure in screens
+  q_scene_show_id: Int, // number of its figure in the scene
+  q_effect: Int, // number of its effect
   q_introduce: Str,
-  q_skill: Int, // skill id whose skill slot becomes active at this rank; 0 or less for none
+  q_skill: To('q_skill_public'), // whose slot opens at this rank; at most six in a line
 }) {}
 
-/** What advancing from a star of a rank takes. */
+/** One star of a rank: what advancing from it takes. */
 export class Q_resline_up extends table('q_resline_up', 'q_modelID', {
-  q_modelID: Str,
+  q_modelID: Str, // line_rank_star: 1_3_0; stars run from 0
   q_name: Str,
-  q_ismax: Int, // 1 when this is the line's top (no further advance), 0 otherwise
-  q_up_figure_level: Int,
-  q_level_max: Int,
-  q_skill_num: Int,
-  q_reset_type: Int, // whether the blessing value is reset at a set time: 0 never, 1 a set number of hours after the last advance, 2 on the next day
-  q_reset_time: Int, // hours until the blessing value is reset (such as 36 hours, or 0 o'clock of the next day)
-  q_up_item_id: To('q_item'),
+  q_ismax: Int, // 1 at the top of the line
+  q_up_figure_level: Int, // character level that it needs
+  q_level_max: Int, // highest level
+  q_skill_num: Int, // skill slots open
+  q_reset_type: Int, // the blessing is lost: 0 never, 1 after q_reset_time, 2 the next day
+  q_reset_time: Int, // hours; above 0 warns the player
+  q_up_item_id: To('q_item'), // spent on each try
   q_up_item_num: Int,
-  q_up_num_min: Int,
-  q_up_num_max: Int,
-  q_up_probability: Int,
-  q_blessnum_min: Int,
-  q_blessnum_max: Int,
-  q_blessnum_limit: Int,
-  q_replace_item: Str, // items that may stand in for the material: a JSON list of item ids, [item id, item id]
-  q_intensify_item: Str,
-  q_shop_data: Str,
-  q_notice: Int, // 1 when reaching this star is announced to the whole server, 0 otherwise
-  q_up_fail_addexp: Int,
-  q_reward: Str, // items given for rising from this rank to the next: a JSON list of objects {"mod": item id, "num": count, "bind": 1 bound or 0}
-  q_return_item: To('q_item'),
-  q_remove: Str, // devour points of this star: a JSON list of numbers such as [1,2,3,4,5], the second parts of Q_resline_remove keys
+  q_up_num_min: Int, // tries that a success takes at least
+  q_up_num_max: Int, // tries that a success takes at most
+  q_up_probability: Int, // ten-thousandths
+  q_blessnum_min: Int, // blessing that a failure adds at least
+  q_blessnum_max: Int, // blessing that a failure adds at most
+  q_blessnum_limit: Int, // full blessing
+  q_replace_item: Str, // [item, ...]: serve in place of q_up_item_id, the first at hand
+  q_intensify_item: Str, // [[potential pill,most],[transformation pill,most]]: pills that may be used; 0 hides one
+  q_shop_data: Str, // [offer for bound gold,offer for gold]: where the material is bought by itself
+  q_notice: Int, // 1 if reaching it is announced
+  q_up_fail_addexp: Int, // experience for a failure
+  q_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: for rising to the next rank
+  q_return_item: To('q_item'), // given back when it rises to the next rank
+  q_remove: Str, // [point, ...]: what may be devoured, the second parts of q_resline_remove's keys
 }) {}
 
-/** What a growth line grants at a star. */
+/** What a growth line gives at a star. */
 export class Q_resline_addition extends table('q_resline_addition', 'q_modelID', {
-  q_modelID: Str, // key: line type, rank and star, "_" between (the mount's line type is 1)
-  q_id: Int,
+  q_modelID: Str, // line_rank_star; a star that is missing has what star 0 of the next rank gives
+  q_id: Int, // rank
   q_star: Int,
   q_name: Str,
-  q_attribute_temp: Str, // attribute text of the temporary attributes that each advance attempt at this star grants while a blessing value is held
-  q_attribute: Str, // attribute text of what the line grants at this rank and star
+  q_attribute_temp: Str, // {attribute:value,...}: for each try while there is a blessing
+  q_attribute: Str, // {attribute:value,...}
 }) {}
 
-/** One level of a line's skill. */
+/** One level of a growth line's skill, from 1 to 9. */
 export class Q_resline_skills extends table('q_resline_skills', 'q_id', {
-  q_id: Str,
-  q_skillId: Int,
+  q_id: Str, // q_skillId and q_level
+  q_skillId: To('q_skill_public'),
   q_level: Int,
-  q_item: To('q_item'),
+  q_item: To('q_item'), // spent on the next level
   q_item_num: Int,
 }) {}
 
 /** How a companion fights. */
 export class Q_retinue_skill extends table('q_retinue_skill', 'q_id', {
-  q_id: Int, // key: companion kind times 10000 plus level
-  q_skill_id: Str, // the companion's skills, released at skill level 1: a JSON list [skill id, skill id]
+  q_id: Int, // 10000 * kind + level: kind 3 book boy and 10 sword spirit by their rank, 102 pet by its number
+  q_skill_id: Str, // [skill, ...]: the first attacks, at level 1
   q_attack: Int,
-  q_crit_rate: Int,
+  q_crit_rate: Int, // ten-thousandths
 }) {}
 
-/** What a devoured point grants. */
+/** What a growth line gains from something devoured. */
 export class Q_resline_remove extends table('q_resline_remove', 'q_modelID', {
-  q_modelID: Str,
+  q_modelID: Str, // line_point
   q_maxHp: Int,
   q_attack: Int,
   q_defense: Int,
@@ -86,16 +89,16 @@ export class Q_resline_remove extends table('q_resline_remove', 'q_modelID', {
 /** One level of tempering. */
 export class Q_resline_cuilian extends table('q_resline_cuilian', 'q_id', {
   q_id: Int,
-  q_exp: Int,
-  q_attribute: Str, // attribute text granted at this level
+  q_exp: Int, // experience to the next level
+  q_attribute: Str, // {attribute:value,...}
 }) {}
 
-/** What a line grants after rebirths. */
+/** What a growth line gives at a star after rebirths. */
 export class Q_reincarnation_res_addition extends table('q_reincarnation_res_addition', 'q_id', {
-  q_id: Str, // key: rebirth count, line type, rank and star, "_" between (the same four numbers as fields 2 to 5)
-  q_change_time: Int,
-  q_type: Int,
-  q_level: Int,
+  q_id: Str, // q_change_time, q_type, q_level and q_star
+  q_change_time: Int, // rebirths
+  q_type: Int, // growth line
+  q_level: Int, // rank
   q_star: Int,
   q_maxHp: Int,
   q_attack: Int,
@@ -107,12 +110,12 @@ export class Q_reincarnation_res_addition extends table('q_reincarnation_res_add
   q_speed: Int,
 }) {}
 
-/** A slot into which attributes are poured. */
+/** An attribute slot of a growth line's rank. */
 export class Q_resline_inject extends table('q_resline_inject', 'q_id', {
-  q_id: Str,
-  q_type: Int,
-  q_level: Int,
-  q_num: Int, // attribute slot; 5 to
+  q_id: Str, // q_type, q_level and q_num
+  q_type: Int, // growth line
+  q_level: Int, // rank
+  q_num: Int, // slot
   q_maxHp: Int,
   q_attack: Int,
   q_defense: Int,
@@ -120,17 +123,17 @@ export class Q_resline_inject extends table('q_resline_inject', 'q_id', {
   q_dodge: Int,
   q_crit: Int,
   q_antiCrit: Int,
-  q_hurt_add: Int,
-  q_crit_add: Int,
-  q_item_inject: Int,
-  q_indect_num: Int,
-  q_item_break: Int,
-  q_break_num: Int,
-  q_success: Int, // activation success rate in percent
+  q_hurt_add: Int, // ten-thousandths
+  q_crit_add: Int, // damage of critical hits, ten-thousandths
+  q_item_inject: To('q_item'), // opens the slot
+  q_indect_num: Int, // how many of them
+  q_item_break: To('q_item'), // breaks through
+  q_break_num: Int, // how many of them
+  q_success: Int, // percent
 }) {}
 
-/** What a level of a line grants. */
+/** What a level of a growth line's rank gives. */
 export class Q_resline_level extends table('q_resline_level', 'q_modelID', {
-  q_modelID: Str,
-  q_attribute: Str, // attribute text of that level
+  q_modelID: Str, // line_rank_level
+  q_attribute: Str, // {attribute:value,...}
 }) {}

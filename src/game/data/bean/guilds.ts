@@ -3,53 +3,53 @@ import { table } from '../table';
 
 /** One level of a guild. */
 export class Q_guild extends table('q_guild', 'q_id', {
-  q_id: Int, // guild level, from 1
-  q_gold: Int, // gold to create a guild; only the level-1 row's value is used
-  q_member: Int,
-  q_exp: Int,
-  q_time_offline: Int, // offline idling time the members may claim each day, in seconds
-  q_reward: Str,
+  q_id: Int, // from 1
+  q_gold: Int, // price of founding a guild, in the row of level 1
+  q_member: Int, // members that it holds
+  q_exp: Int, // experience to the next level
+  q_time_offline: Int, // seconds of idling that members may claim each day
+  q_reward: Str, // daily
   q_monster_boss: To('q_monster'),
-  q_monster_time: Int, // time to fight the guild boss, in seconds
-  q_item_show: Str, // items that the guild boss screen shows as its drops, an item list
-  q_attribute_member: Str,
-  q_attribute_leader: Str, // extra attributes of the leader, a loose object text
+  q_monster_time: Int, // seconds to fight it
+  q_item_show: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: what it drops
+  q_attribute_member: Str, // {attribute:value,...}: for every member
+  q_attribute_leader: Str, // {attribute:value,...}: for the leader besides
 }) {}
 
 /** One level of a guild skill. */
 export class Q_guild_skill extends table('q_guild_skill', 'q_id', {
-  q_id: Str,
-  q_skill_id: Int,
-  q_level: Int, // level of this row, from 0
+  q_id: Str, // q_skill_id and q_level: 3_0
+  q_skill_id: Int, // other/banghui/skill/image/icon/<number>.png
+  q_level: Int, // from 0
   q_name: Str,
-  q_levelup: Int,
-  q_attribute: Int,
-  q_attribute_rate: Int,
+  q_levelup: Int, // contribution to the next level
+  q_attribute: Int, // attribute that it raises
+  q_attribute_rate: Int, // by how much, in ten-thousandths
 }) {}
 
 /** A territory that guilds fight for. */
 export class Q_manor extends table('q_manor', 'q_id', {
-  q_id: Int,
-  q_artistic_font: Int, // art text of the map name
-  q_neutral: Int,
-  q_monster: Int,
-  q_num: Int,
-  q_win_rewar: Str,
-  q_lose_reward: Str,
-  q_daily_bonus: Str,
+  q_id: To('q_map'),
+  q_artistic_font: Int, // number of the lettering of its name
+  q_neutral: Int, // model of the neutral side
+  q_monster: To('q_monster'), // guard of the flag
+  q_num: Int, // guards
+  q_win_rewar: Str, // claimed once by the winners, however many territories they hold
+  q_lose_reward: Str, // claimed once by who holds none
+  q_daily_bonus: Str, // while it is held
 }) {}
 
-/** A level of the forbidden ground. */
+/** A level of the boss that a guild summons. */
 export class Q_forbidden_area extends table('q_forbidden_area', 'q_id', {
   q_id: Int,
-  q_boss: Int,
-  q_gold: Int,
-  q_gift: Str,
-  q_num: Int,
-  q_box: Int,
-  q_reward_super: Str,
-  q_member: Int,
-  q_boss_super: Int,
-  q_rank: Str,
+  q_boss: To('q_monster'),
+  q_gold: Int, // experience that summoning it needs
+  q_gift: Str, // boxes, of which one kind is drawn
+  q_num: Int, // boxes that drop
+  q_box: Int, // model of the box
+  q_reward_super: Str, // of a super summoning
+  q_member: Int, // gold of a super summoning
+  q_boss_super: To('q_monster'), // of a super summoning
+  q_rank: Str, // rewards by rank
   q_drop: Str,
 }) {}

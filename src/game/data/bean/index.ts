@@ -34,7 +34,10 @@ import * as vip from './vip';
 import * as welfare from './welfare';
 import * as zones from './zones';
 
-/** Every table there is. */
+/**
+ * Every table there is. In what is said of their columns, an attribute is a number of `EnumAttribute`, a growth line
+ * one of `EnumResline`, a currency the negative number of its item; keys of several parts are joined by "_".
+ */
 export const tables = [
   achievements,
   activities,

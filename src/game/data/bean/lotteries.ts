@@ -3,69 +3,70 @@ import { table } from '../table';
 
 /** One kind of draw and its prices. */
 export class Q_lucky_draw_total extends table('q_lucky_draw_total', 'q_id', {
-  q_id: Int,
+  q_id: Int, // 1 treasure hunt, 2 treasure box, 3 spending, 4 opening recharge, 5 recharge, 7 festival
   q_name: Str,
-  q_currency_cost: Str, // prices in currency: JSON array of [number of draws, currency type, amount] triples, one per draw option
-  q_item: Str, // prices in draw items: JSON array of [number of draws, item model id, item count] triples, one per draw option
-  q_public: Int, // shared by all platforms: 0 no, 1 yes
-  q_discount_number: Int, // discount in ten-thousandths: the price paid is price times (1 minus discount / 10000)
-  q_discount_time: Str, // discount periods: JSON array of [start, end] pairs, each a number of the form yyyyMMddHHmmss
+  q_currency_cost: Str, // [[draws,currency,amount], ...]
+  q_item: Str, // [[draws,item,count], ...]: serve in place of the currency
+  q_public: Int, // 1 for all platforms
+  q_discount_number: Int, // taken off the price, in ten-thousandths
+  q_discount_time: Str, // [[start,end], ...]: yyyyMMddHHmmss
 }) {}
 
-/** A prize of a draw. */
+/** One prize of a draw. */
 export class Q_lucky_draw extends table('q_lucky_draw', 'q_id', {
   q_id: Int,
-  q_type: Int, // draw kind: 1 gold treasure hunt, 2 treasure box, 3 lucky draw, 4 opening-recharge draw, 5 recharge draw, 6 drum-cheering draw
-  q_item_set: Str, // the prize: a JSON item list
-  q_rate: Int,
-  q_possible_period: Int, // number of draws after which the prize enters the drop list
-  q_max_total: Int,
-  q_sure_period: Int,
-  q_first_period: Int,
-  q_level_min: Int,
+  q_type: Int, // 1 treasure hunt, 2 treasure box, 3 lucky draw, 4 opening recharge, 5 recharge, 6 drum
+  q_item_set: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]
+  q_rate: Int, // weight
+  q_possible_period: Int, // draws before it can come
+  q_max_total: Int, // most that add up
+  q_sure_period: Int, // draws after which it is certain
+  q_first_period: Int, // draws before it comes the first time
+  q_level_min: Int, // character levels that win it
   q_level_max: Int,
-  q_server_day: Str, // server age in days for the prize: JSON [first day, last day], both included
-  q_notice: Int, // announce the prize: 0 no, 1 on this server, 2 on all platforms
+  q_server_day: Str, // [first,last]: days since the server opened
+  q_notice: Int, // told: 0 nobody, 1 this server, 2 all
 }) {}
 
-/** A prize of the lucky draw. */
+/** One prize of the older draw. */
 export class Q_lucky extends table('q_lucky', 'q_id', {
   q_id: Int,
-  q_type: Int, // draw kind (two kinds, 1 and 2)
-  q_item: Str,
-  q_rate: Int,
-  q_period: Int,
-  q_period_all: Int,
-  q_record: Int, // counts towards the server-wide odds: 1 yes, 0 no
+  q_type: Int, // 1 or 2
+  q_item: Str, // the prize
+  q_rate: Int, // weight
+  q_period: Int, // a player's draws after which it is certain
+  q_period_all: Int, // the server's draws after which it is certain
+  q_record: Int, // 1 if it counts in q_period_all
 }) {}
 
-/** A prize of the golden eggs. */
+/** One prize of the eggs. */
 export class Q_egg_frenzy extends table('q_egg_frenzy', 'q_id', {
   q_id: Int,
-  q_order_one: Int,
-  q_item_set: Str, // items produced
-  q_rate: Int,
+  q_order_one: Int, // chance at first
+  q_item_set: Str, // the prize
+  q_rate: Int, // weight
 }) {}
 
-/** One run of the collected recharges. */
+/** One run of the dragon balls: gold recharged day by day. */
 export class Q_dragon_ball extends table('q_dragon_ball', 'q_id', {
-  q_id: Int,
+  q_id: Int, // never used again
   q_name: Str,
-  q_pingtai: Str,
-  q_activity_type: Int, // activity kind (0 accumulated recharge)
-  q_listimage: Int, // servers that show it: 1 new servers only, 2 servers open for more than five days, 0 both
-  q_open_day: Int,
-  q_serve_limit: Str,
-  q_reward_type: Int, // claim rule: 1 daily, 2 once per run, 3 weekly, 4 by the number of VIP players on the server
-  q_reward_num: Int, // claims allowed; -1 unlimited
+  q_pingtai: Str, // platforms; empty for all
+  q_activity_type: Int, // 0 for recharge
+  q_listimage: Int, // 1 new servers, 2 those open for more than five days, 0 both
+  q_open_day: Int, // days since the server opened before it is shown
+  q_serve_limit: Str, // yyyyMMdd-HHmmss: servers opened after this do not show it
+  q_reward_type: Int, // claimed: 1 each day, 2 each run, 3 each week, 4 by the number of VIPs on the server
+  q_reward_num: Int, // claims; -1 without limit
+  // [[kind],[start,end]]: kind 1 yyyyMMddHHmmss, 2 days since the opening, 3 since a merge; -1 for ever
   q_timingstart: Str,
-  q_info: Str,
-  q_day_need_gold: Str, // JSON array of the gold needed on each day; its length is the number of days
-  q_day_light_gold: Str, // JSON array of the gold that lights each day at once
-  q_day_reward: Str, // the daily rewards, one reward list per day
-  q_reward: Str, // the grand reward, JSON
-  q_resflag: Str, // art resources of the panel as a bracketed list of name:file pairs
-  q_paging: Str,
-  q_top: Int, // display order: 1 first, equal values by activity id
-  q_icon: Str, // own entry button: empty or 0 inside the recharge panel; otherwise 1, the icon name and the panel type
+  q_info: Str, // with markup
+  q_day_need_gold: Str, // [gold, ...]: one for each day
+  q_day_light_gold: Str, // [gold, ...]: lights the day at once
+  q_day_reward: Str, // items of each day
+  q_reward: Str, // grand reward
+  q_resflag: Str, // [name:file, ...]: pictures
+  q_paging: Str, // number, icon and name of the tab, and kind of its panel
+  q_top: Int, // place in the list, 1 first
+  q_icon: Str, // 0 or empty for a place on the recharge panel; else 1, an icon and the kind of panel
 }) {}

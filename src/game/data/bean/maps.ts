@@ -5,85 +5,86 @@ import { table } from '../table';
 export class Q_map extends table('q_map', 'q_map_id', {
   q_map_name: Str,
   q_map_id: Int,
-  q_mapresid: Int, // resource id of the map's files
-  q_map_width: Int, // map width in map pixels
-  q_map_height: Int, // map height in map pixels
+  q_mapresid: Int, // number of its files: res/map/<number>/, res/data/map/<number>.res
+  q_map_width: Int, // pixels
+  q_map_height: Int, // pixels
   q_map_min_level: Int,
   q_map_max_level: Int,
-  q_map_reincarnation_min: Int,
+  q_map_reincarnation_min: Int, // rebirths of those who may enter
   q_map_reincarnation_max: Int,
-  q_map_vip: Int,
-  q_map_currency: Str,
-  q_map_safe: Int, // 1: the whole map is a safe area; other values: safety comes from the cells of the map grid
-  q_map_sit: Int, // meditation allowed (1) or not (0)
-  q_map_jump: Int, // jumping allowed (1) or not (0)
-  q_map_ride: Int, // riding allowed (1) or not (0)
-  q_map_buff: Int,
+  q_map_vip: Int, // VIP level that entering needs
+  q_map_currency: Str, // currency and amount that entering needs
+  q_map_safe: Int, // 1 if all of it is safe, else its grid says where
+  q_map_sit: Int, // 1 if players may meditate
+  q_map_jump: Int, // 1 if players may jump
+  q_map_ride: Int, // 1 if players may ride
+  q_map_buff: To('q_buff'), // given to a player whom another kills here
+  // rule for players of very different levels; where this and q_map_pkprotection are 1, the map is shown as peaceful
   q_map_pk: Int,
-  q_map_pkprotection: Int,
-  q_map_hangprotection: Int,
-  q_map_die: Int,
-  q_map_die_x: Int, // cell x of that point
-  q_map_die_y: Int, // cell y of that point
-  q_rnd_die_xy: Str,
-  q_map_quit: Int,
-  q_map_quit_x: Int, // cell x of that point
-  q_map_quit_y: Int, // cell y of that point
-  q_rnd_quit_xy: Str,
-  q_map_lines: Int,
-  q_map_public: Int,
-  q_map_zones: Int, // 1 for a dungeon map, 0 otherwise
-  q_max_online: Int,
-  q_default_flag: To('q_monster'), // monster id of the guild flag standing on the map; 0 for none
+  q_map_pkprotection: Int, // not 0 protects players of low level
+  q_map_hangprotection: Int, // protection of who idles at night
+  q_map_die: To('q_map'), // where the dead return to
+  q_map_die_x: Int, // cells
+  q_map_die_y: Int, // cells
+  q_rnd_die_xy: Str, // further points to return to, one drawn at random
+  q_map_quit: To('q_map'), // where a player appears who logged out here
+  q_map_quit_x: Int, // cells
+  q_map_quit_y: Int, // cells
+  q_rnd_quit_xy: Str, // further such points, one drawn at random
+  q_map_lines: Int, // parallel copies of the map
+  q_map_public: Int, // which kinds of server share it: own, linked, cross-server
+  q_map_zones: Int, // 1 for the map of a dungeon
+  q_max_online: Int, // players that it holds
+  q_default_flag: To('q_monster'), // guild flag that stands here
   q_flag_pos: Str,
-  q_default_line: Int,
-  q_poll_num: Int,
-  q_music: Str,
-  q_map_subsidiary: Int, // 1 when the map belongs to a main map
-  q_subsidiary_main: Int,
-  q_boss_id: Int,
-  q_rose_resurrection: Int,
-  q_merge_thread_day: Int,
-  q_target_mapid: Int,
-  q_areaMode: Int,
-  q_dark_fog: Int,
-  q_mapzone_type: Int,
+  q_default_line: Int, // copies open at first
+  q_poll_num: Int, // player count by which players are spread over the copies
+  q_music: Str, // background music, with pauses
+  q_map_subsidiary: Int, // 1 if it belongs to q_subsidiary_main
+  q_subsidiary_main: To('q_map'),
+  q_boss_id: To('q_monster'),
+  q_rose_resurrection: Int, // rule of reviving
+  q_merge_thread_day: Int, // days after the server's opening at which the copies are merged
+  q_target_mapid: To('q_map'), // into whose copies they are merged
+  q_areaMode: Int, // one region or many
+  q_dark_fog: Int, // normal or restricted sight
+  q_mapzone_type: Int, // kind of dungeon
 }) {}
 
 /** One portal from a map to another. */
 export class Q_map_transfer extends table('q_map_transfer', 'q_tran_id', {
   q_tran_id: Int,
-  q_tran_from_map: Int,
-  q_tran_from_x: Int, // cell x of the portal
-  q_tran_from_y: Int, // cell y of the portal
-  q_tran_from_range: Int, // trigger radius in cells
-  q_tran_to_map: Int,
-  q_tran_to_x: Int, // destination cell x
-  q_tran_to_y: Int, // destination cell y
-  q_tran_to_range: Int, // landing radius in cells
-  q_tran_icon: Str, // effect resource number of the portal's scene effect (decimal text)
-  q_tran_hide: Int,
-  q_mapdesc: Int,
-  q_tran_type: Int, // portal kind; 1 = jump portal
-  q_scriptid: Int,
+  q_tran_from_map: To('q_map'),
+  q_tran_from_x: Int, // cells
+  q_tran_from_y: Int, // cells
+  q_tran_from_range: Int, // radius in cells
+  q_tran_to_map: To('q_map'),
+  q_tran_to_x: Int, // cells
+  q_tran_to_y: Int, // cells
+  q_tran_to_range: Int, // radius in cells
+  q_tran_icon: Str, // number of its effect
+  q_tran_hide: Int, // flag of a hidden portal
+  q_mapdesc: Int, // number of the tip on the minimap
+  q_tran_type: Int, // 1 is entered by stepping on its cell
+  q_scriptid: Int, // server script in place of the plain passage
 }) {}
 
-/** What the small map of a map shows. */
+/** What the map screen tells of a map. */
 export class Q_minimapshow extends table('q_minimapshow', 'q_mapid', {
-  q_mapid: Int,
-  q_monster_coord: Str, // monster spawn list of the map
-  q_min_lv: Int,
+  q_mapid: To('q_map'),
+  q_monster_coord: Str, // monster_x_y;monster_x_y;...: cells
+  q_min_lv: Int, // character levels that it suits
   q_max_lv: Int,
-  q_movepoint: Str,
-  q_noappear: Str,
+  q_movepoint: Str, // way points of walks across maps
+  q_noappear: Str, // monsters that are not shown
 }) {}
 
-/** The bonus of hunting on a map. */
+/** What staying on a map gives. */
 export class Q_map_bonus extends table('q_map_bonus', 'q_id', {
-  q_id: Int,
-  q_type: Int,
-  q_period: Int, // interval in seconds
-  q_exp: Int,
-  q_rest_time: Int,
-  q_buff: Str,
+  q_id: To('q_map'),
+  q_type: Int, // kind of reward
+  q_period: Int, // seconds
+  q_exp: Int, // experience each q_period
+  q_rest_time: Int, // multiple of what meditation gives
+  q_buff: Str, // held while on the map
 }) {}

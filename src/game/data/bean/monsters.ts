@@ -1,29 +1,29 @@
-import { Id, Int, Str } from '#engine/net/codec';
+import { Id, Int, Str, To } from '#engine/net/codec';
 import { table } from '../table';
 
 /** One model of monster. */
 export class Q_monster extends table('q_monster', 'q_id', {
   q_id: Int,
   q_name: Str,
-  q_monster_dropdesc: Str,
-  q_isminimap: Int,
-  q_monster_type: Int, // monster kind: 1 ordinary, 2 elite, 3 field boss, 4 runs and never fights, 5 guild field boss
-  q_drop_type: Int,
-  q_is_enter_bag: Int,
-  q_evasive_style: Int,
-  q_sculpt_resid: Str, // body animation resource of the monster
-  q_head_resid: Str, // portrait resource number
-  q_fire_soundid: Str,
-  q_underfire_soundid: Str,
-  q_die_soundid: Str,
-  q_is_direction_fixed: Int,
-  q_tosay_timeinterval: Int, // interval of the monster's speech in milliseconds; 0 for none
-  q_say_condition: Str,
-  q_hprate: Int,
-  q_grade: Int,
+  q_monster_dropdesc: Str, // whether its name and health are shown at first
+  q_isminimap: Int, // whether the minimap shows it
+  q_monster_type: Int, // 1 ordinary, 2 elite, 3 field boss, 4 runs and never fights, 5 guild boss
+  q_drop_type: Int, // who owns what it drops
+  q_is_enter_bag: Int, // whether that goes straight into the bag
+  q_evasive_style: Int, // attacks by itself, when attacked, or never
+  q_sculpt_resid: Str, // number of its figure
+  q_head_resid: Str, // other/head/monster/<number>.png
+  q_fire_soundid: Str, // when it attacks
+  q_underfire_soundid: Str, // when it is hit
+  q_die_soundid: Str, // when it dies
+  q_is_direction_fixed: Int, // -2 makes it always face up
+  q_tosay_timeinterval: Int, // ms between the sounds of q_say_condition; 0 for none
+  q_say_condition: Str, // name of a boss-talk sound
+  q_hprate: Int, // multiplier of very large health
+  q_grade: Int, // level
   q_maxhp: Id,
-  q_holyDamage: Int,
-  q_immunity_buff: Str,
+  q_holyDamage: Int, // damage that ignores defence
+  q_immunity_buff: Str, // kinds of buffs that it is immune to
   q_attack: Id,
   q_defense: Id,
   q_crt: Id,
@@ -32,53 +32,53 @@ export class Q_monster extends table('q_monster', 'q_id', {
   q_dodge: Id,
   q_attack_speed: Int,
   q_speed: Int,
-  q_recover_hp_type: Int,
-  q_recover_hp_period: Int, // regeneration interval in milliseconds
-  q_auto_recover_hp: Int,
-  q_eyeshot: Int, // sight radius in cells
-  q_patrol: Int, // patrol radius in cells
-  q_patrol_time: Int, // patrol interval in milliseconds
-  q_patrol_pro: Int,
-  q_pursuit: Int, // pursuit radius in cells
-  q_default_skill: Str,
-  q_special_skill: Str,
-  q_fixed_hurt: Int,
+  q_recover_hp_type: Int, // rule of recovery
+  q_recover_hp_period: Int, // ms
+  q_auto_recover_hp: Int, // health recovered each q_recover_hp_period
+  q_eyeshot: Int, // cells that it sees
+  q_patrol: Int, // cells that it strolls from its place
+  q_patrol_time: Int, // ms between strolls
+  q_patrol_pro: Int, // chance of a stroll in ten-thousandths
+  q_pursuit: Int, // cells that it pursues
+  q_default_skill: Str, // skill and level
+  q_special_skill: Str, // further skills, with weights
+  q_fixed_hurt: Int, // whether each hit takes q_fiexd_value
   q_fiexd_value: Int,
-  q_carry_exp: Int,
-  q_isexclude: Int,
-  q_refreshtime: Str,
-  q_revive_time: Int, // respawn time in seconds
-  q_survival_time: Int,
-  q_script_id: Int,
-  q_info_sync: Int,
-  q_rank_show: Int,
-  q_kill: Int,
-  q_exchange: Int, // 1: the model is drawn mirrored
-  q_ai: Int,
+  q_carry_exp: Int, // experience for killing it
+  q_isexclude: Int, // whether that experience falls off with the level
+  q_refreshtime: Str, // set times at which a boss returns
+  q_revive_time: Int, // seconds until it returns
+  q_survival_time: Int, // how long it stays
+  q_script_id: Int, // number of the server's script
+  q_info_sync: Int, // whether the boss contest shows details
+  q_rank_show: Int, // whether the damage dealt to it is ranked
+  q_kill: Int, // whether killing it counts in the boss ranking
+  q_exchange: Int, // 1 mirrors it
+  q_ai: Int, // how a boss uses its skills
 }) {}
 
-/** What a monster may drop. */
+/** What a monster drops. */
 export class Q_monster_dropprob extends table('q_monster_dropprob', 'q_monsterid', {
-  q_monsterid: Int,
+  q_monsterid: To('q_monster'),
   q_name: Str,
-  q_drop_show: Str, // drops to show, as a JSON item list
-  q_goods: Str, // items the monster drops
-  q_drop_hefu: Str,
+  q_drop_show: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: what the boss screens show, at most 8
+  q_goods: Str, // what it really drops
+  q_drop_hefu: Str, // the same while servers are being merged
 }) {}
 
-/** A monster's page of hints. */
+/** What is told of a monster. */
 export class Q_monster_introduce extends table('q_monster_introduce', 'q_id', {
-  q_id: Int,
+  q_id: To('q_monster'),
   q_name: Str,
-  q_int: Str,
-  q_strategy: Str,
-  q_show: Str, // items shown with their counts
+  q_int: Str, // description
+  q_strategy: Str, // how to beat it
+  q_show: Str, // items and their counts
 }) {}
 
-/** Items dropped together. */
+/** Items that drop in turn. */
 export class Q_monster_dropgroup extends table('q_monster_dropgroup', 'q_id', {
   q_id: Int,
-  q_groups: Str, // items dropped in order
-  q_time_type: Int,
-  q_time: Int,
+  q_groups: Str, // items in their order
+  q_time_type: Int, // period in which q_time counts
+  q_time: Int, // drops in each period
 }) {}

@@ -5,131 +5,131 @@ import { table } from '../table';
 export class Q_npc extends table('q_npc', 'q_id', {
   q_id: Int,
   q_map: To('q_map'),
-  q_x: Int, // cell x of the NPC
-  q_y: Int, // cell y of the NPC
-  q_pos: Str, // list of spawn points
-  q_name: Str, // NPC name: shown over the NPC, as the title of the dialogue screen, at the NPC's mark on the area map (as markup text) and in the escort task's line
-  q_title: Str,
-  q_function: Str, // functions offered, each a function type and an option text joined by a vertical bar, entries separated by ";"
-  q_npcdesc: Str, // mini-map tip text
-  q_isminimap: Int, // 0 shown on the mini map and in the list, 1 mini map only, 2 list only, 3 neither
-  q_shop: Int,
-  q_transfer: Str,
-  q_task: Str, // ids of the tasks taken or handed in at this NPC, separated by ";"
-  q_dialog: Str, // dialogue text of the NPC dialogue screen when the screen opens without a task (the NPC manager opens it so only for the last NPC of a running escort)
-  q_speak: Str, // lines spoken in the scene, separated by ";"
-  q_speak_time: Int, // interval of those lines in ms
-  q_resources: Int, // model kind: 0 NPC model, 1 monster model, 2 pet model, 3 player model; chooses the folder of the body animation
-  q_isturn: Int, // 1 draws the model mirrored
-  q_direction: Int, // facing of the NPC, 0 to 7 clockwise; it replaces the direction sent by the server whenever the row exists
-  q_resource: Str, // body resource number, used when the server sends no resource number for the NPC (0)
-  q_head: Str, // head picture number
-  q_access_play: Str,
-  q_complete_play: Str,
-  q_isvisible: Int, // 0 hidden, 1 visible
-  q_behavior: Int, // default behaviour (42 gathering)
-  q_follow: Int, // 1 when the NPC follows the player
-  q_clickplay: Int,
+  q_x: Int, // cells
+  q_y: Int, // cells
+  q_pos: Str, // places where it may stand
+  q_name: Str,
+  q_title: Str, // shown with its name
+  q_function: Str, // function|text;function|text;...: what it offers
+  q_npcdesc: Str, // tip on the minimap
+  q_isminimap: Int, // shown: 0 on the minimap and in the list, 1 on the minimap, 2 in the list, 3 nowhere
+  q_shop: Int, // number of the shop that it keeps
+  q_transfer: Str, // places that it sends to, with prices
+  q_task: Str, // task;task;...: taken or handed in here
+  q_dialog: Str, // what it says to who has no task here
+  q_speak: Str, // line;line;...: what it says by itself
+  q_speak_time: Int, // ms between those lines
+  q_resources: Int, // kind of q_resource: 0 NPC, 1 monster, 2 pet, 3 player
+  q_isturn: Int, // 1 mirrors it
+  q_direction: Int, // 0 to 7, clockwise from up
+  q_resource: Str, // number of its figure
+  q_head: Str, // number of its portrait
+  q_access_play: Str, // task, and the action played when it is taken
+  q_complete_play: Str, // task, and the action played when it is completed
+  q_isvisible: Int, // 1 if it is seen
+  q_behavior: Int, // 42 for what is gathered
+  q_follow: Int, // 1 if it follows the player
+  q_clickplay: Int, // action when it is tapped
   q_playerstate: Int,
-  q_clickscriptid: Int,
-  q_viewplay: Int,
-  q_field: Int,
-  q_collectscript: Int, // script run after gathering (47 by default)
-  q_collecttime: Int, // gathering time in ms; greater than 0 marks a gathering NPC, which never turns to face the player
-  q_displaynpc: Str,
-  q_cdtime: Int, // gathering cooldown in ms, empty for none
-  q_acquisition_item: Int,
-  q_type: Int, // NPC type (1 gathering NPC without shadow and with a breathing light)
-  q_px: Int, // pixel x
-  q_py: Int, // pixel y
-  q_acquisition_task: Int,
-  q_Interactive: Int, // talk distance in cells; 0 means the default of 5 cells
+  q_clickscriptid: Int, // script when it is tapped
+  q_viewplay: Int, // action when it comes into view
+  q_field: Int, // how far it sees
+  q_collectscript: Int, // script after gathering, usually 47
+  q_collecttime: Int, // ms of gathering; above 0 it never turns to the player
+  q_displaynpc: Str, // whether it is shown
+  q_cdtime: Int, // ms until it can be gathered again
+  q_acquisition_item: To('q_item'), // gained by gathering
+  q_type: Int, // 1 for what is gathered: no shadow, a breathing light
+  q_px: Int, // pixels
+  q_py: Int, // pixels
+  q_acquisition_task: To('q_mission_base'), // completed by gathering
+  q_Interactive: Int, // cells within which one may talk to it; 0 for 5
   q_ai: Int,
-  q_npctalk: Int, // sound id played as an NPC-talk sound when the NPC's service list arrives; 0 plays none
-  q_collection_icon: Int,
-  q_patrolgrid: Int, // cells per patrol step, 0 to 6
-  q_patrolPro: Int,
+  q_npctalk: Int, // number of the sound of its voice; 0 for none
+  q_collection_icon: Int, // shown while gathering
+  q_patrolgrid: Int, // cells that it strolls at a time, 0 to 6
+  q_patrolPro: Int, // chance of strolling in ten-thousandths
   q_speed: Int,
-  q_patrolcd: Int, // pause after a patrol step in ms
+  q_patrolcd: Int, // ms between strolls
 }) {}
 
 /** Where to hunt at a character level. */
 export class Q_target extends table('q_target', 'q_level', {
-  q_level: Int,
-  q_mapid: Int,
-  q_monsterid: Str, // JSON array of one-element arrays, the monster id of each point
-  q_target: Str, // JSON array of [x, y] cell points; auto-fight walks to the first point of q_mapid and fights there
+  q_level: Int, // character level; above the last row that row holds
+  q_mapid: To('q_map'),
+  q_monsterid: Str, // [[monster], ...]: one for each point
+  q_target: Str, // [[x,y], ...]: cells; auto-fight takes the first
 }) {}
 
 /** One level of a card of the monster atlas. */
 export class Q_tujian extends table('q_tujian', 'q_id', {
-  q_id: Str, // card id and level joined by an underscore
-  q_main_type: Int, // main tab: 1 field atlas, 2 cross-server atlas
-  q_second_type: Int, // sub tab within the main tab; the atlas groups the level-0 rows by main and sub tab
-  q_show_level: Int,
-  q_monster_show: Int, // card picture "other/tujianxitong/image/boss/" + this number + ".png"
-  q_item: Int,
-  q_num: Int, // number of items needed to reach this row's level; progress is shown against it
-  q_monster_id: Int,
-  q_position: Str, // JSON array [map id, x, y]: where auto-walking goes to hunt the monster (cell x, y)
-  q_attribute: Str,
+  q_id: Str, // card_level: 12_0; level 0 says how the card looks and where it is listed
+  q_main_type: Int, // 1 field, 2 cross server
+  q_second_type: Int, // tab within the main tab
+  q_show_level: Int, // character level that opens the tab
+  q_monster_show: Int, // other/tujianxitong/image/boss/<number>.png
+  q_item: To('q_item'), // spent on the card
+  q_num: Int, // items that reaching this level takes
+  q_monster_id: To('q_monster'),
+  q_position: Str, // [map,x,y]: where it is hunted, in cells
+  q_attribute: Str, // {attribute:value,...}: at this level
 }) {}
 
 /** What meditation gives at a character level. */
 export class Q_rest extends table('q_rest', 'q_level', {
   q_level: Int,
-  q_period: Int, // reward interval in seconds
-  q_exp: Int,
-  q_double: Int, // double-cultivation bonus, percent
-  q_recover: Int, // faster life and mana recovery while meditating, percent
-  q_critical: Int, // critical chance of meditation, percent
+  q_period: Int, // seconds between rewards
+  q_exp: Int, // experience of one reward; an escort gives a multiple of it
+  q_double: Int, // percent more for two who meditate together
+  q_recover: Int, // percent by which life and energy return faster
+  q_critical: Int, // percent chance of a critical
 }) {}
 
-/** How a character model meditates. */
+/** How a figure meditates, alone and with another. */
 export class Q_rest_effect extends table('q_rest_effect', 'q_id', {
-  q_id: Int,
-  q_alone_action: Int,
-  q_double_action: Int,
-  q_alone_effect: Int,
-  q_double_effect: Int,
+  q_id: Int, // the character's figure
+  q_alone_action: Int, // number of the action
+  q_double_action: Int, // number of the action
+  q_alone_effect: Int, // number of the effect
+  q_double_effect: Int, // number of the effect
 }) {}
 
-/** A monster's place on a map. */
+/** One monster's place on a map. */
 export class Q_scene_monster extends table('q_scene_monster', 'q_id', {
   q_id: Int,
-  q_mapid: Int,
+  q_mapid: To('q_map'),
   q_monster_model: To('q_monster'),
   q_x: Int,
   q_y: Int,
-  q_relive: Int, // respawn seconds overriding the monster table, 0 keeps it
-  q_attack: Int, // 0 keeps the monster's attack kind, 1 passive, 2 aggressive
-  q_patrol_time: Int,
-  q_patrol_pro: Int,
-  q_whether_display: Int,
+  q_relive: Int, // seconds until it returns; 0 as the monster's own row says
+  q_attack: Int, // 0 as the monster's own row says, 1 waits, 2 attacks by itself
+  q_patrol_time: Int, // interval of strolls
+  q_patrol_pro: Int, // chance of a stroll
+  q_whether_display: Int, // flag of a hidden monster
 }) {}
 
-/** An area in which monsters appear. */
+/** A circle in which monsters of one kind live. */
 export class Q_scene_monster_area extends table('q_scene_monster_area', 'q_id', {
   q_id: Int,
-  q_mapid: Int,
-  q_monster_model: Int,
+  q_mapid: To('q_map'),
+  q_monster_model: To('q_monster'),
   q_monster_num: Int,
-  q_center_x: Int,
-  q_center_y: Int, // centre cell
-  q_radius: Int, // radius in cells
-  q_relive: Int,
-  q_attack: Int,
-  q_patrol_time: Int,
-  q_patrol_pro: Int,
-  q_whether_display: Int,
+  q_center_x: Int, // cells
+  q_center_y: Int, // cells
+  q_radius: Int, // cells
+  q_relive: Int, // seconds until one returns; 0 as the monster's own row says
+  q_attack: Int, // 0 as the monster's own row says, 1 wait, 2 attack by themselves
+  q_patrol_time: Int, // interval of strolls
+  q_patrol_pro: Int, // chance of a stroll
+  q_whether_display: Int, // flag of hidden monsters
 }) {}
 
-/** Monsters that come at set times. */
+/** Monsters that come to a map at set times. */
 export class Q_scene_obj extends table('q_scene_obj', 'q_id', {
   q_id: Int,
-  q_monster_id: Str,
-  q_refresh_time: Str,
-  q_refresh_map: Int,
-  q_map_line: Int, // map line, -1 every line
-  q_refresh_coordinate: Str,
+  q_monster_id: Str, // monsters and their counts
+  q_refresh_time: Str, // times of day
+  q_refresh_map: To('q_map'),
+  q_map_line: Int, // copy of the map; -1 for all
+  q_refresh_coordinate: Str, // places
 }) {}

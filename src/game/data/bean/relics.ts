@@ -5,11 +5,11 @@ import { table } from '../table';
 export class Q_artifact extends table('q_artifact', 'q_id', {
   q_id: Int,
   q_name: Str,
-  q_type: Int, // group: 1 the void formation, 2 the lost formation
-  q_order: Int,
-  q_icon: Int,
-  q_ghost: Int,
-  q_skill: Int,
+  q_type: Int, // 1 void formation, 2 lost formation
+  q_order: Int, // place in the list
+  q_icon: Int, // number of its icon
+  q_ghost: To('q_ghost'),
+  q_skill: To('q_skill_public'),
   q_maxHp: Int,
   q_attack: Int,
   q_defense: Int,
@@ -17,24 +17,24 @@ export class Q_artifact extends table('q_artifact', 'q_id', {
   q_dodge: Int,
   q_crit: Int,
   q_antiCrit: Int,
-  q_ui_show: Int, // model resource shown on the artifact panel
-  q_ui_effect: Int,
-  q_motion: Int,
-  q_sence_show: Int, // artifact resource used in the scene
-  q_name_artistic: Int,
-  q_activate_SignIn: Int,
-  q_activate_task: Int,
+  q_ui_show: Int, // number of its figure in screens
+  q_ui_effect: Int, // number of the effect when it becomes a fashion
+  q_motion: Int, // number of the character's action
+  q_sence_show: Int, // number of its figure in the scene
+  q_name_artistic: Int, // number of the lettering of its name
+  q_activate_SignIn: Int, // sign-ins that activate it
+  q_activate_task: Int, // task that activates it: digits of chapter (2), part (2) and task (4)
   q_introduce: Str,
 }) {}
 
-/** One level of a ghost that is worshipped. */
+/** One level of worshipping a ghost. */
 export class Q_baishen extends table('q_baishen', 'q_id', {
-  q_id: Str, // key: ghost id and infusion level, joined by "_"
-  q_name: Str,
-  q_levelup: Int,
-  q_up_rate: Int,
-  q_add_rate: Int, // chance added per 100 points of experience, in ten-thousandths
-  q_save_rate: Int,
+  q_id: Str, // ghost_level
+  q_name: Str, // of the ghost
+  q_levelup: Int, // favour to the next level
+  q_up_rate: Int, // chance of rising at once, in ten-thousandths
+  q_add_rate: Int, // added for each 100 of experience, in ten-thousandths
+  q_save_rate: Int, // lowest chance, in ten-thousandths, once the chance is above it
   q_max_hp: Int,
   q_attack: Int,
   q_defence: Int,
@@ -48,37 +48,37 @@ export class Q_baishen extends table('q_baishen', 'q_id', {
 export class Q_baishen_achievement extends table('q_baishen_achievement', 'q_id', {
   q_id: Int,
   q_name: Str,
-  q_unlock_condition: Int,
-  q_reward_buff: Int,
-  q_reward_skill: Str,
-  q_resource: Int, // art resource
+  q_unlock_condition: Int, // favour in all
+  q_reward_buff: To('q_buff'),
+  q_reward_skill: Str, // skill
+  q_resource: Int, // number of its picture
   q_description: Str,
 }) {}
 
-/** The favour that an item adds. */
+/** What an item adds to the favour. */
 export class Q_baishen_item extends table('q_baishen_item', 'q_id', {
-  q_id: Int,
-  q_value: Int,
+  q_id: To('q_item'),
+  q_value: Int, // favour
 }) {}
 
-/** A kind of task that feeds the blood bead. */
+/** What feeds the blood bead. */
 export class Q_blood_bead extends table('q_blood_bead', 'q_id', {
-  q_id: Int,
+  q_id: To('q_vitality'),
   q_introduce: Str,
-  q_time: Int,
-  q_level: Int,
-  q_quest: Int,
-  q_exp: Int,
-  q_name_artistic: Int, // art resource of the title
-  q_tips: Str, // tip text
+  q_time: Int, // times
+  q_level: Int, // character level that shows it
+  q_quest: To('q_mission_base'), // that shows it
+  q_exp: Int, // experience each time
+  q_name_artistic: Int, // number of the title's picture
+  q_tips: Str,
 }) {}
 
 /** One level of the blood bead. */
 export class Q_blood_bead_addition extends table('q_blood_bead_addition', 'q_id', {
   q_id: Int,
   q_name: Str,
-  q_show: Int, // model resource shown on the panel
-  q_exp: Int,
+  q_show: Int, // number of its figure
+  q_exp: Int, // experience to the next level
   q_maxHp: Int,
   q_attack: Int,
   q_defense: Int,
@@ -87,13 +87,16 @@ export class Q_blood_bead_addition extends table('q_blood_bead_addition', 'q_id'
   q_crit: Int,
   q_antiCrit: Int,
   q_reward: Str,
-  q_add: Str, // bonuses to growth lines: a JSON-style list of [resource-line type, bonus in ten-thousandths] pairs
-  q_add_show: Str, // text for display
+  q_add: Str, // [[line,ratio], ...]: ten-thousandths added to growth lines
+  q_add_show: Str, // the same in words
 }) {}
 
-/** What the blood bead adds to a growth line. */
+/** What the blood bead adds to a growth family's rank. */
 export class Q_blood_bead_att extends table('q_blood_bead_att', 'q_id', {
-  q_id: Str, // key: line type code and line rank, joined by "_"
+  q_id: Str, // family_rank
+  // family: 2 mount, 3 ghost, 5 cloak, 6 rider, 8 beauty companion, 17 light wing, 19 auspicious cloud, 20 belt,
+  // 21 to 24 stones, 25 angel pendant, 26 devil pendant, 29 war seal, 30 demon possession, 32 light weapon,
+  // 33 footprint, 34 flying mount, 36 palm, 37 shadow, 58 giant, 60 sword qi
   q_type: Int,
   q_maxHp: Int,
   q_attack: Int,
@@ -104,16 +107,16 @@ export class Q_blood_bead_att extends table('q_blood_bead_att', 'q_id', {
   q_antiCrit: Int,
 }) {}
 
-/** A level of a medal. */
+/** One level of a medal. */
 export class Q_medal extends table('q_medal', 'q_id', {
-  q_id: Str, // the row's index text (key)
-  q_medal: Int,
+  q_id: Str, // unique
+  q_medal: Int, // number of the medal
   q_level: Int,
-  q_ismax: Int, // 1 = the highest level of its stage
-  q_art: Str, // resource number of the war soul
-  q_soul: Int,
-  q_replace_silver: Int,
-  q_replace_energy: Int,
+  q_ismax: Int, // 1 at the top of its stage
+  q_art: Str, // number of the war soul's picture
+  q_soul: Int, // war soul to the next level
+  q_replace_silver: Int, // silver in place of one war soul
+  q_replace_energy: Int, // true qi in place of one war soul
   q_max_hp: Int,
   q_attack: Int,
   q_defence: Int,
@@ -123,12 +126,12 @@ export class Q_medal extends table('q_medal', 'q_id', {
   q_antiCrit: Int,
 }) {}
 
-/** What a psychic form grants at a star. */
+/** What a psychic form gives at a star. */
 export class Q_psychic_addition extends table('q_psychic_addition', 'q_id', {
-  q_id: Str, // system type, psychic id and star, joined by "_"
+  q_id: Str, // q_type, q_model and q_level
   q_type: Int, // 1 mount, 2 rider, 3 beauty companion, 4 light wing
-  q_model: Int,
-  q_level: Int,
+  q_model: Int, // number of the form
+  q_level: Int, // star
   q_max_hp: Int,
   q_attack: Int,
   q_defence: Int,
@@ -138,42 +141,42 @@ export class Q_psychic_addition extends table('q_psychic_addition', 'q_id', {
   q_antiCrit: Int,
 }) {}
 
-/** What raising a psychic form takes. */
+/** One star of a psychic form: what it takes. */
 export class Q_psychic_up extends table('q_psychic_up', 'q_id', {
-  q_id: Str, // system type, psychic id and star, joined by "_"
+  q_id: Str, // q_type, q_model and q_level
   q_type: Int, // 1 mount, 2 rider, 3 beauty companion, 4 light wing
-  q_model: Int,
-  q_level: Int,
-  q_ismax: Int, // 1 = top rank, 0 = not
-  q_up_figure_level: Int,
+  q_model: Int, // number of the form
+  q_level: Int, // star
+  q_ismax: Int, // 1 at the top
+  q_up_figure_level: Int, // rank of the mount, rider, companion or wing that it needs
   q_up_item_id: To('q_item'),
-  q_up_once_num: Int,
-  q_up_once_cost: Int,
-  q_up_item_num: Int,
-  q_notice: Int, // 1 = a successful advance is announced to the whole server, 0 = it is not
-  q_skill_id: Int,
+  q_up_once_num: Int, // items for a try
+  q_up_once_cost: Int, // silver for a try
+  q_up_item_num: Int, // items in all
+  q_notice: Int, // 1 if it is announced
+  q_skill_id: To('q_skill_public'),
   q_name: Str,
-  q_order: Int, // order in which the forms open
-  q_artifact: Int, // psychic resource
-  q_name_artistic: Int,
-  q_panel_show_id: Int, // look resource shown in panels
-  q_scene_show_id: Int, // look resource used in the scene
+  q_order: Int, // in which the forms open
+  q_artifact: Int, // number of its picture
+  q_name_artistic: Int, // number of the lettering of its name
+  q_panel_show_id: Int, // number of its figure in screens
+  q_scene_show_id: Int, // number of its figure in the scene
   q_introduce: Str,
 }) {}
 
 /** What a rebirth costs. */
 export class Q_reincarnation extends table('q_reincarnation', 'q_id', {
-  q_id: Str,
+  q_id: Str, // which rebirth
   q_item: To('q_item'),
-  q_num: Int,
+  q_num: Int, // how many of them
 }) {}
 
-/** What a line grants after rebirths, by rank. */
+/** What a growth line's rank gives after rebirths. */
 export class Q_reincarnation_addition extends table('q_reincarnation_addition', 'q_id', {
-  q_id: Str, // rebirth count, line number and rank or devour number, joined by "_"
-  q_change_time: Int,
-  q_type: Int, // resource-line number
-  q_level: Int,
+  q_id: Str, // q_change_time, q_type and q_level
+  q_change_time: Int, // rebirths
+  q_type: Int, // growth line
+  q_level: Int, // rank
   q_name: Str,
   q_maxHp: Int,
   q_attack: Int,
@@ -182,15 +185,15 @@ export class Q_reincarnation_addition extends table('q_reincarnation_addition', 
   q_dodge: Int,
   q_crit: Int,
   q_antiCrit: Int,
-  q_attackreduce: Int,
+  q_attackreduce: Int, // damage taken less, in ten-thousandths
 }) {}
 
-/** What a devoured point grants after rebirths. */
+/** What a growth line gains after rebirths from something devoured. */
 export class Q_reincarnation_remove extends table('q_reincarnation_remove', 'q_id', {
-  q_id: Str, // rebirth count, line number and rank or devour number, joined by "_"
-  q_change_time: Int,
-  q_type: Int, // resource-line number
-  q_modelID: Int,
+  q_id: Str, // q_change_time, q_type and q_modelID
+  q_change_time: Int, // rebirths
+  q_type: Int, // growth line
+  q_modelID: Int, // what is devoured
   q_maxHp: Int,
   q_attack: Int,
   q_defense: Int,
@@ -201,16 +204,16 @@ export class Q_reincarnation_remove extends table('q_reincarnation_remove', 'q_i
   q_skill_name: Str,
 }) {}
 
-/** What advancing a line takes after rebirths. */
+/** What advancing a growth line takes after rebirths. */
 export class Q_reincarnation_up extends table('q_reincarnation_up', 'q_id', {
-  q_id: Str, // rebirth count, line number and rank or devour number, joined by "_"
-  q_change_time: Int,
-  q_type: Int, // resource-line number
-  q_level: Int,
-  q_ismax: Int, // 1 = top rank, 0 = not
+  q_id: Str, // q_change_time, q_type and q_level
+  q_change_time: Int, // rebirths
+  q_type: Int, // growth line
+  q_level: Int, // rank
+  q_ismax: Int, // 1 at the top
   q_up_item_id: To('q_item'),
-  q_up_item_num: Int,
-  q_blessnum_limit: Int,
-  q_shop_data: Str, // shop entries of the items bought automatically when an advance is paid with ingots: a two-element list
-  q_replace_item: Str, // substitute advance items: a JSON-style list of item ids
+  q_up_item_num: Int, // items for a try
+  q_blessnum_limit: Int, // full blessing
+  q_shop_data: Str, // [offer for bound gold,offer for gold]: where the material is bought by itself
+  q_replace_item: Str, // [item, ...]: serve in place of q_up_item_id
 }) {}

@@ -3,70 +3,72 @@ import { table } from '../table';
 
 /** One task. */
 export class Q_mission_base extends table('q_mission_base', 'q_mission_id', {
-  q_mission_id: Int,
+  q_mission_id: Int, // branch tasks of dungeons: from 60001 advancement, 61001 story, 62001 experience, 63001 tower
   q_name: Str,
-  q_party_id: Int,
-  q_party_name: Str,
-  q_mission_name: Str,
-  q_mission_mainType: Int,
-  q_next_task: Int, // main task taken automatically after this one; 0 for none
-  q_needLevel: Int, // character level needed to take the task; 0 for none
-  q_needMission: Int, // task that must be finished first; 0 for none
+  q_party_id: Int, // chapter
+  q_party_name: Str, // name of the chapter
+  q_mission_name: Str, // second name
+  q_mission_mainType: Int, // 1 main, 2 daily, 3 guild, 4 bounty, 5 branch
+  q_next_task: To('q_mission_base'), // main task that follows by itself
+  q_needLevel: Int, // character level that it needs
+  q_needMission: To('q_mission_base'), // must be finished before
+  // 1 talk, 2 kill, 3 kill for items, 4 gather, 5 use an item, 6 enter a dungeon, 7 clear a dungeon
   q_mission_type: Int,
-  q_finish_information_int: Int,
-  q_finish_information_str: Str,
-  q_finish_iscollectitem: Int, // whether task items are taken back on completion
-  q_finish_describe: Str,
-  q_pathing: Str,
+  q_finish_information_int: Int, // number to reach
+  q_finish_information_str: Str, // target,count;target,count;...: monsters, gathered things, items or dungeons
+  q_finish_iscollectitem: Int, // whether the items are taken at the end
+  q_finish_describe: Str, // text;text;...: one for each target
+  q_pathing: Str, // map,x,y;map,x,y,target;...: cells
+  // [[map,[move,[x,y],move,[x,y],...]], ...]: way in cells; move 0 walk, 1 jump, after dismounting 2 and 3
   q_coordinate: Str,
-  q_reword_id: Int,
-  q_receive_mission: Str,
-  q_receive_bubble: Str,
-  q_undeal_mission: Str,
-  q_undeal_bubble: Str,
-  q_deal_mission: Str,
-  q_deal_bubble: Str,
-  q_describe: Str,
-  q_acc_show_npc: Str,
-  q_acc_hide_npc: Str,
-  q_end_show_npc: Str,
-  q_end_hide_npc: Str,
-  q_accomplish_show_npc: Str,
-  q_accomplish_hide_npc: Str,
-  q_drama_monster: Str,
-  q_time_limit: Int, // time limit in seconds; 0 for none
+  q_reword_id: To('q_mission_reword'),
+  q_receive_mission: To('q_mission_segment', Str), // where and with what words it is taken
+  q_receive_bubble: Str, // speech bubbles when it is taken
+  q_undeal_mission: Str, // words while it runs; of a bounty the NPC where it goes on
+  q_undeal_bubble: Str, // speech bubbles while it runs
+  q_deal_mission: Str, // row of q_mission_segment where it is handed in; of a bounty the NPC
+  q_deal_bubble: Str, // speech bubbles when it is handed in
+  q_describe: Str, // with markup; told where q_deal_mission names no words
+  q_acc_show_npc: Str, // NPCs that appear when it is taken
+  q_acc_hide_npc: Str, // NPCs that disappear when it is taken
+  q_end_show_npc: Str, // NPCs that appear when it is completed
+  q_end_hide_npc: Str, // NPCs that disappear when it is completed
+  q_accomplish_show_npc: Str, // NPCs that appear when its targets are reached
+  q_accomplish_hide_npc: Str, // NPCs that disappear when its targets are reached
+  q_drama_monster: Str, // monsters that come when it is taken
+  q_time_limit: Int, // seconds; 0 for none
   q_group: Int,
-  q_accept: Int,
-  q_completions: Int,
-  q_reset_period: Int,
-  q_complete_more: Int,
-  q_accept_more: Int,
-  q_self_motion: Int,
-  q_auto_next: Int,
-  q_auto_run: Int,
-  q_npcword: Int, // art text id shown during NPC dialogue
+  q_accept: Int, // times that it may be taken each period
+  q_completions: Int, // times that it may be completed each period
+  q_reset_period: Int, // that period
+  q_complete_more: Int, // whether it may be completed again
+  q_accept_more: Int, // whether it may be taken again
+  q_self_motion: Int, // whether it completes by itself
+  q_auto_next: Int, // whether the next one is taken by itself
+  q_auto_run: Int, // whether the player walks by himself
+  q_npcword: Int, // number of the lettering while the NPC talks
 }) {}
 
 /** The reward of a task. */
 export class Q_mission_reword extends table('q_mission_reword', 'q_reward_id', {
   q_reward_id: Int,
-  q_reward: Str, // the task's rewards as an item list
+  q_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1,"job":optional}, ...]
 }) {}
 
-/** A band of levels of the daily tasks. */
+/** What tasks of a kind give at a character level. */
 export class Q_mission_section extends table('q_mission_section', 'q_mission_lvsec', {
-  q_mission_lvsec: Str,
-  q_mission_randomid: Str,
-  q_single_reward: Str, // item list given for each task of this section
-  q_sec_rewards: Str, // extra item list for the last task of the cycle
+  q_mission_lvsec: Str, // level_kind_0: bounties at level 80 are 80_4_0
+  q_mission_randomid: Str, // tasks of which one is drawn
+  q_single_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: for each task
+  q_sec_rewards: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: added to the last task of the day
 }) {}
 
-/** A stage of a task. */
+/** Where a task is taken or handed in, and what is said there. */
 export class Q_mission_segment extends table('q_mission_segment', 'q_segment_id', {
   q_segment_id: Int,
   q_mission_npc: To('q_npc'),
-  q_npcTalk_information: Str,
-  q_palyerClickTalk: Str,
+  q_npcTalk_information: Str, // what the NPC says
+  q_palyerClickTalk: Str, // what the player answers
 }) {}
 
 /** A speech bubble over an NPC. */
@@ -74,10 +76,10 @@ export class Q_mission_bubble extends table('q_mission_bubble', 'q_bubble_id', {
   q_bubble_id: Int,
   q_bubble_npc: To('q_npc'),
   q_bubble_information: Str, // text
-  q_map: Str, // map and cell area that triggers the bubble
-  q_kill_monster: Str,
-  q_delay: Int,
-  q_disappear: Int,
-  q_tween_time: Int,
-  q_layout: Int,
+  q_map: Str, // map and cells where it appears
+  q_kill_monster: Str, // monsters whose death lets it appear
+  q_delay: Int, // until it appears
+  q_disappear: Int, // how long it stays
+  q_tween_time: Int, // how long it takes to appear
+  q_layout: Int, // corner of the screen
 }) {}

@@ -1,109 +1,111 @@
-import { Int, Str } from '#engine/net/codec';
+import { Int, Str, To } from '#engine/net/codec';
 import { table } from '../table';
 
-/** When a timed activity runs. */
+/** One time slot of a timed activity. */
 export class Q_timing extends table('q_timing', 'q_id', {
-  q_id: Int,
-  q_order: Int,
-  q_name: Str, // activity name shown in the list and in the start and end notices
-  q_day: Str, // weekdays of the slot: JSON array of weekday numbers, 1 Monday to 6 Saturday, 7 Sunday, -1 every day (elements may be numbers or numeric texts)
-  q_type: Int,
-  q_time: Str, // clock times of the slot on a 24-hour clock: start hour, colon, start minutes, hyphen, end hour, colon, end minutes
-  q_time_type: Int,
-  q_double_weekend: Int, // 1 when rewards double at weekends
-  q_level: Int,
-  q_title: Int, // title art resource number
-  q_background: Int, // title background resource number
-  q_show: Int, // number of the showcase art on the right
-  q_introduce: Str, // description text with markup; every vertical bar character (code 124) in it is shown as a line break
-  q_item_show: Str, // item list of the rewards shown for the activity; absent or empty when none
+  q_id: Int, // other/richangrenwu/image/bg/<number>.png and bgyou/<number>.png
+  q_order: Int, // place in the list
+  q_name: Str,
+  q_day: Str, // [day, ...]: 1 Monday to 7 Sunday, -1 every day
+  q_type: Int, // kind of activity; the row of q_system_activity with this key, if any, tells its first days
+  q_time: Str, // 20:00-20:30
+  q_time_type: Int, // whether it belongs to the opening of the server
+  q_double_weekend: Int, // 1 if rewards double at weekends
+  q_level: Int, // character level that it needs
+  q_title: Int, // number of the title's picture
+  q_background: Int, // number of the picture behind the title
+  q_show: Int, // number of the picture on the right
+  q_introduce: Str, // with markup; "|" begins a new line
+  q_item_show: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: rewards shown
 }) {}
 
-/** One kind of system activity. */
+/** One kind of timed activity. */
 export class Q_system_activity extends table('q_system_activity', 'q_id', {
   q_id: Int,
   q_name: Str,
-  q_server_type: Int, // where it runs: 0 own server
-  q_open_days: Str, // start times after opening: JSON array of [day, hour, minute] triples
-  q_isjoinday: Int, // 0: days count from the server's opening time
-  q_open_limit: Int,
-  q_time: Str, // weekly start times as a JSON array of [weekday
-  q_time_limit: Int, // length of one run in seconds: a run started from q_open_days ends this many seconds after its start
+  q_server_type: Int, // 0 each server, 1 linked servers, 2 all servers
+  q_open_days: Str, // [[day,hour,minute], ...]: starts after the opening, whose day is 1; the weekly slots follow
+  q_isjoinday: Int, // days count from: 0 the server's opening, 1 its last merge if there was one
+  q_open_limit: Int, // days without it after the opening, in place of q_open_days
+  q_time: Str, // [[weekday,hour,minute], ...]: Sunday is 7
+  q_time_limit: Int, // seconds that it lasts
 }) {}
 
-/** A sum of the guessing game. */
+/** One level of the razez. */
 export class Q_taijizhidian extends table('q_taijizhidian', 'q_id', {
-  q_id: Int, // razez level; key; the razez window reads the current level's row and the row of level + 1
+  q_id: Int, // from 1 without gaps
   q_name: Str,
-  q_exp: Int,
-  q_show: Int,
-  q_base_attack_add: Str,
-  q_reward: Str, // item list given on reaching this level, with "job" honoured
+  q_exp: Int, // experience to the next level; 0 at the top
+  q_show: Int, // look, from 1; several levels may share one
+  q_base_attack_add: Str, // {line:{attribute:ratio,...,}}: ten-thousandths added to what the growth line gives
+  q_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1,"job":optional}, ...]: for reaching it
 }) {}
 
-/** A kind of question of the guessing game. */
+/** What feeds the razez. */
 export class Q_taijizhidian_type extends table('q_taijizhidian_type', 'q_id', {
+  // 1 daily tasks, 2 guild tasks, 3 experience, 4 story, 5 advancement, 6 team dungeons, 7 world bosses, 8 escorts,
+  // 9 hero ranking
   q_id: Int,
   q_name: Str,
-  q_order: Int,
-  q_time: Int,
-  q_exp: Int,
-  q_reward: Str, // item list for finishing all completions
+  q_order: Int, // place in the list once done
+  q_time: Int, // times each day
+  q_exp: Int, // experience each time
+  q_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: for all of them
 }) {}
 
-/** What can be claimed for a missed activity. */
+/** An activity that can be made up for. */
 export class Q_resources_recovery extends table('q_resources_recovery', 'q_id', {
   q_id: Int,
-  q_newfunc: Int,
+  q_newfunc: To('q_newfunc'),
   q_name: Str,
-  q_level: Int,
-  q_name_artistic: Int,
-  q_show_item: Int, // item model shown (count 1, bound) when the chosen reward list is absent and the retrieval gives no experience
-  q_max_num: Int,
-  q_cost_gold: Int,
-  q_reward_silver: Str, // item list of one free retrieval; the row shows its first entry with the count times the number of retrievable times
-  q_reward_gold: Str, // item list of one retrieval with gold, shown the same way
+  q_level: Int, // character level that it needs
+  q_name_artistic: Int, // number of the title's picture
+  q_show_item: To('q_item'), // shown when there is neither a reward nor experience
+  q_max_num: Int, // times each day
+  q_cost_gold: Int, // gold for each time
+  q_reward_silver: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: for each time without gold
+  q_reward_gold: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: for each time with gold
 }) {}
 
 /** An activity that counts for vitality. */
 export class Q_vitality extends table('q_vitality', 'q_id', {
   q_id: Int,
   q_introduce: Str,
-  q_time: Int,
-  q_level: Int,
-  q_quest: Int,
-  q_vitality: Int,
-  q_item: Str, // item list
+  q_time: Int, // times each day
+  q_level: Int, // character level that shows it
+  q_quest: To('q_mission_base'), // that shows it
+  q_vitality: Int, // for each time
+  q_item: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]
 }) {}
 
 /** A reward for vitality. */
 export class Q_vitality_bonus extends table('q_vitality_bonus', 'q_id', {
   q_id: Int,
-  q_vitality: Int,
-  q_item: Str, // item list
+  q_vitality: Int, // that it needs
+  q_item: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]
 }) {}
 
-/** Reward of a guild rank. */
+/** What a guild's rank earns. */
 export class Q_ranking_guild extends table('q_ranking_guild', 'q_id', {
-  q_id: Int,
-  q_rank_show: Str,
+  q_id: Int, // rank
+  q_rank_show: Str, // the rank in words
   q_reward: Str,
 }) {}
 
 /** What worship gives at a character level. */
 export class Q_worship extends table('q_worship', 'q_id', {
-  q_id: Int,
-  q_exp: Int,
-  q_energy: Int,
+  q_id: Int, // character level
+  q_exp: Int, // experience
+  q_energy: Int, // inner energy
   q_silver: Int,
 }) {}
 
-/** A division of the wrestling league. */
+/** One division of the wrestling. */
 export class Q_wrestle extends table('q_wrestle', 'q_id', {
   q_id: Int,
   q_name: Str,
-  q_art: Str,
-  q_score: Int,
-  q_rank: Int,
-  q_award: Str,
+  q_art: Str, // its picture
+  q_score: Int, // points
+  q_rank: Int, // place
+  q_award: Str, // each week
 }) {}

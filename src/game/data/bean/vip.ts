@@ -1,141 +1,141 @@
 import { Int, Str, To } from '#engine/net/codec';
 import { table } from '../table';
 
-/** One VIP level. */
+/** One VIP level; they begin at 1. */
 export class Q_vip extends table('q_vip', 'q_level', {
   q_level: Int,
-  q_exp: Int,
-  q_exp_free: Int,
-  q_deal_tax_rate: Int, // trade tax in percent
-  q_equipt_success: Int,
-  q_sign_reward_multiple: Int,
-  q_exp_monster: Int,
-  q_sign_extra: Int,
-  q_exp_husong: Int, // escort experience bonus in percent
-  q_daily_free: Int,
-  q_crest: Int, // crown grade: 1 blue
-  q_talk: Int, // chat grade: 1 purple-gold
+  q_exp: Int, // experience that it needs
+  q_exp_free: Int, // experience gained each day by itself
+  q_deal_tax_rate: Int, // percent, normally 35
+  q_equipt_success: Int, // added to the success of compounding and strengthening, in ten-thousandths
+  q_sign_reward_multiple: Int, // times more for signing in
+  q_exp_monster: Int, // experience of monsters added, in ten-thousandths
+  q_sign_extra: Int, // days that may be signed later
+  q_exp_husong: Int, // percent more experience for escorts
+  q_daily_free: Int, // whether daily tasks can be finished at once for free
+  q_crest: Int, // crown: 1 blue, 2 purple, 3 gold
+  q_talk: Int, // in the chat: 1 purple-gold, 2 rich gold
   q_vip_week_reward: To('q_item'),
-  q_vip_week_num: Int,
-  q_week_gift: Str,
-  q_exalted_expend: Int,
+  q_vip_week_num: Int, // how many of them each week
+  q_week_gift: Str, // each week
+  q_exalted_expend: Int, // gold for q_exalted_gift_reward
   q_exalted_gift_reward: Str,
-  q_vip_once_reward: Str, // item list of the one-time reward for reaching this level ("mod" and "num" used)
-  q_attribute: Str,
-  q_introduce_name: Str,
-  q_introduce: Str, // description of the level's privileges: markup lines separated by carriage returns (code 13)
+  q_vip_once_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: for reaching it, at most 8
+  q_attribute: Str, // attributes that it adds
+  q_introduce_name: Str, // title of q_introduce
+  q_introduce: Str, // with markup; a carriage return begins a new point
 }) {}
 
-/** A month's sign-in. */
+/** What signing in the n-th time gives. */
 export class Q_sign extends table('q_sign', 'q_day', {
-  q_day: Int, // number of the sign-in (the n-th sign-in)
-  q_reward_single: Str, // item list given for that sign-in; the calendar cell shows its first entry
-  q_vip: Int,
-  q_reward_total: Str,
+  q_day: Int, // n, from 1 without gaps
+  q_reward_single: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: the first is shown
+  q_vip: Int, // VIP level that doubles it
+  q_reward_total: Str, // for so many times in all
 }) {}
 
 /** The gift of one of the first seven days. */
 export class Q_seven_land extends table('q_seven_land', 'q_id', {
-  q_id: Int, // login day 1 to 7; key; the claim sends the day as its gift id
-  q_reward: Str, // item list of the day, with "job" honoured
-  q_reward_register: Str,
+  q_id: Int, // 1 to 7
+  q_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1,"job":optional}, ...]: the first is displayed
+  q_reward_register: Str, // added for who came through the launcher
 }) {}
 
 /** A reward for time online. */
 export class Q_online extends table('q_online', 'q_id', {
-  q_id: Int, // online time in seconds at which the tier is reached
-  q_reward: Str, // item list of the tier; the page shows its first entry
-  q_show: Str, // display text of the tier
+  q_id: Int, // seconds: 300, 1800, 3600 and 7200
+  q_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: the first is shown
+  q_show: Str, // the time in words
 }) {}
 
-/** A reward for reaching a level. */
+/** A gift for reaching a character level. */
 export class Q_upgrade extends table('q_upgrade', 'q_id', {
-  q_id: Int, // gift id; key; sent in the claim and matched against the server's list of claimed gift ids
+  q_id: Int,
   q_level: Int,
-  q_reward: Str, // item list of the gift; all entries are shown
+  q_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]
 }) {}
 
-/** A feedback reward. */
+/** What the monthly investment pays on a day. */
 export class Q_play_freely extends table('q_play_freely', 'q_level', {
-  q_level: Int, // day order (0 immediate rebate, n day n); key; sent in the day's claim
-  q_reward: Str, // item list of that day; the first entry's "num" is shown as the day's amount
+  q_level: Int, // day; 0 at once
+  q_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]
 }) {}
 
-/** A special offer. */
+/** One privilege card. */
 export class Q_special extends table('q_special', 'q_id', {
-  q_id: Int, // card type 1 to 3
+  q_id: Int, // 1 to 3
   q_name: Str,
-  q_value: Int,
-  q_time: Int,
-  q_vip: Int,
-  q_gift: Str, // item list of the daily gift; all entries are shown
-  q_buff: Str,
-  q_attribute: Str, // attribute text of the card's bonus; its fight power is shown on the card
+  q_value: Int, // price; 500 is one yuan
+  q_time: Int, // days
+  q_vip: Int, // VIP level that it needs
+  q_gift: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: each day
+  q_buff: Str, // [buff, ...]
+  q_attribute: Str, // {attribute:value,...}
 }) {}
 
-/** What an operator's VIP level gives. */
+/** What a platform's VIP level gives. */
 export class Q_operator_level extends table('q_operator_level', 'q_id', {
-  q_id: Str, // VIP level as text
-  q_reward: Str, // reward items
-  q_buff: Int,
+  q_id: Str, // VIP level
+  q_reward: Str,
+  q_buff: Int, // title
 }) {}
 
-/** A privilege card. */
+/** One privilege. */
 export class Q_privilege extends table('q_privilege', 'q_id', {
   q_id: Int,
-  q_name: Str,
-  q_value: Int,
-  q_time: Int,
-  q_reward: Str,
-  q_reward_atonce: Str,
-  q_show_item: Int,
+  q_name: Str, // kind
+  q_value: Int, // price
+  q_time: Int, // days
+  q_reward: Str, // each day
+  q_reward_atonce: Str, // when it is bought
+  q_show_item: To('q_item'),
 }) {}
 
-/** A gift of which one item is chosen. */
+/** A gift of which one part is chosen. */
 export class Q_select_gift extends table('q_select_gift', 'q_id', {
-  q_id: Int,
-  q_cost: Str, // exchange price as [[currency or item kind, value]], [0,0] when free
-  q_introduce: Str, // option titles as [[title 1],[title 2]]
-  q_reward: Str, // items per option as [[item list],[item list]]
+  q_id: To('q_item'),
+  q_cost: Str, // [[currency or item,amount]]; [0,0] if free
+  q_introduce: Str, // [[title],[title]]: of the parts
+  q_reward: Str, // [[items],[items]]: of the parts; items: [{"mod":item,"num":count,"bind":0 or 1}, ...]
 }) {}
 
 /** What a platform asks of its super VIPs. */
 export class Q_super_vip extends table('q_super_vip', 'q_web', {
-  q_web: Str,
-  q_gold_total: Int,
-  q_gold_mon: Int,
-  q_gold_once: Int,
-  q_zuli: Str,
-  q_picture: Str, // resource number
+  q_web: Str, // platform
+  q_gold_total: Int, // recharged in all
+  q_gold_mon: Int, // recharged this month
+  q_gold_once: Int, // recharged at once
+  q_zuli: Str, // number by which they are reached
+  q_picture: Str, // number of the picture
 }) {}
 
-/** Daily reward of a plan. */
+/** What a plan earns each day. */
 export class Q_vplan_daily extends table('q_vplan_daily', 'q_id', {
-  q_id: Int, // plan level, 100 the yearly plan
-  q_value: Str,
+  q_id: Int, // level; 100 for the yearly one
+  q_value: Str, // reward
 }) {}
 
 /** A gift of a plan. */
 export class Q_vplan_direct extends table('q_vplan_direct', 'q_id', {
   q_id: Int,
-  q_type: Int, // 1 level gift, 2 special-offer gift, 3 direct VIP rise
-  q_condition: Str, // 1 ordinary member, 100 yearly member
-  q_value: Str,
+  q_type: Int, // 1 for a level, 2 special offer, 3 VIP level
+  q_condition: Str, // 1 ordinary member, 100 yearly one
+  q_value: Str, // reward
 }) {}
 
-/** A compensation for players of some servers. */
+/** A compensation for the players of some servers. */
 export class Q_web_buchang extends table('q_web_buchang', 'q_buchang_id', {
   q_buchang_id: Int,
-  q_web_buchang: Str,
-  q_time: Str, // time window as nested JSON arrays
-  q_item: Str, // compensation items: entries separated by semicolons, each model id, count, sex, bound flag and expiry separated by commas
-  q_mail_content: Str, // mail text
-  q_level_limit: Int,
+  q_web_buchang: Str, // platform_server, or platform_first_last
+  q_time: Str, // from when to when, as nested lists
+  q_item: Str, // item,count,sex,bound,expiry;item,count,...
+  q_mail_content: Str,
+  q_level_limit: Int, // character level that it needs
 }) {}
 
-/** A reward of a platform's guard. */
+/** A reward for a guard level. */
 export class Q_weishi_level extends table('q_weishi_level', 'q_id', {
   q_id: Str,
-  q_type: Int, // 1 claimable daily, 0 once
+  q_type: Int, // 1 each day, 0 once
   q_reward: Str,
 }) {}

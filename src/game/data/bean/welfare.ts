@@ -1,42 +1,43 @@
 import { Int, Str, To } from '#engine/net/codec';
 import { table } from '../table';
 
-/** A day of the recharge offer. */
+/** One day of the recharge offer. */
 export class Q_first_charge extends table('q_first_charge', 'q_id', {
-  q_id: Int, // day number of the offer
-  q_recharge: Str, // JSON array of recharge amounts in gold, one per tier
-  q_return_gold: Int, // bound-gold rebate multiple: a recharge of N gold returns N times this value in bound gold; 0 means no rebate
-  q_return_max: Int,
-  q_reward: Str, // JSON array with one entry per tier of q_recharge, each a JSON item list
-  q_show: Str, // resources shown on the offer
+  q_id: Int, // day
+  q_recharge: Str, // [gold, ...]: one for each step
+  q_return_gold: Int, // times the recharge is given back in bound gold; 0 never
+  q_return_max: Int, // most that is given back
+  q_reward: Str, // [items, ...], one for each step; items: [{"mod":item,"num":count,"bind":0 or 1}, ...]
+  q_show: Str, // pictures
 }) {}
 
-/** A level at which the investment pays. */
+/** A character level at which the investment pays. */
 export class Q_investment extends table('q_investment', 'q_level', {
   q_level: Int,
-  q_reward: Str, // JSON array of bound-gold amounts, one per investment tier
-  q_reward_other: Str,
-  q_introduce: Str,
-  q_mark: Str, // a short mark shown as the row's state text when present
+  q_reward: Str, // [bound gold, ...]: one for each size of the investment
+  q_reward_other: Str, // further items
+  q_introduce: Str, // with markup
+  q_mark: Str, // a short word on its state
 }) {}
 
-/** A gift pack. */
+/** One gift pack. */
 export class Q_gift extends table('q_gift', 'q_gift_id', {
   q_gift_id: Int,
-  q_money: Str, // price: JSON array of [currency type, amount] pairs
-  q_need_item: Str, // items needed to open the pack, JSON
-  q_gift_type: Int, // 1 advance-material pack, 2 choose-one pack
-  q_title: Str, // title art resource
+  q_money: Str, // [[currency,amount], ...]: its price
+  q_need_item: Str, // items that opening it takes
+  q_gift_type: Int, // 1 materials for advancing, 2 one to choose
+  q_title: Str, // picture of the title
   q_introduce: Str,
-  q_gift_data: Str, // items given in every case (for a paid pack, the free part), JSON
-  q_gift_data_gold: Str, // items given when paid for, JSON
-  q_huchi_random_gift_data: Str,
-  q_random_gift_data: Str, // independent random items in the same entry form, each entry drawn on its own with a chance out of 10000
+  q_gift_data: Str, // always given; of a paid pack the free part
+  q_gift_data_gold: Str, // given when paid for
+  q_huchi_random_gift_data: Str, // weight and items of each entry, of which one is drawn
+  // chance out of 10000 and items of each entry, each drawn by itself; without luck the likeliest is given
+  q_random_gift_data: Str,
 }) {}
 
 /** What the earth emperor gives at a character level. */
 export class Q_earthemperor extends table('q_earthemperor', 'q_id', {
-  q_id: Int,
+  q_id: Int, // character level
   q_maxHp: Int,
   q_attack: Int,
   q_defense: Int,
@@ -46,22 +47,22 @@ export class Q_earthemperor extends table('q_earthemperor', 'q_id', {
   q_antiCrit: Int,
 }) {}
 
-/** A newcomer card of a platform. */
+/** The newcomers' card of a platform. */
 export class Q_card extends table('q_card', 'q_ag_id', {
-  q_ag_id: Int,
+  q_ag_id: Int, // platform
   q_card_type: Int,
   q_item_id: To('q_item'),
 }) {}
 
-/** Daily reward of a membership tier. */
+/** What a membership earns each day. */
 export class Q_blue_daily extends table('q_blue_daily', 'q_id', {
-  q_id: Int, // membership tier (100 stands for the yearly membership)
-  q_value_blue: Str,
+  q_id: Int, // tier; 100 for the yearly one
+  q_value_blue: Str, // reward
 }) {}
 
-/** Membership reward for a character level. */
+/** What a membership earns at a character level. */
 export class Q_blue_level extends table('q_blue_level', 'q_id', {
   q_id: Int,
   q_level: Int,
-  q_value_blue: Str,
+  q_value_blue: Str, // reward
 }) {}

@@ -4,97 +4,99 @@ import { table } from '../table';
 /** One dungeon. */
 export class Q_zone extends table('q_zone', 'q_id', {
   q_id: Int,
+  // 1 story, 2 advancement, 3 experience, 4 VIP, 5 tower, 6 cross-server team, 7 guild boss, 8 sword trial,
+  // 9 linked-server team, 10 inner demon, 12 guild war, 13 royal city war, 17 villain valley, 101 bounty
   q_zone_type: Int,
-  q_mapid: Str, // JSON array of the ids of the maps that belong to the dungeon
-  q_name: Str, // dungeon name, shown in dungeon lists
-  q_name_artistic: Int, // art-font name picture
-  q_inset: Int, // background picture of the dungeon screen
-  q_exist_time: Int, // time limit in ms; when greater than 0 the mini map and the tracker count down from it (shown in seconds)
-  q_check_time: Int, // ms after which an empty dungeon is removed, 0 never
-  q_reset_time: Str,
-  q_level: Int,
-  q_min_num: Int,
-  q_max_num: Int,
-  q_isscript: Int, // server script number, 0 none
-  q_x: Int,
-  q_y: Int,
-  q_vip: Int,
-  q_Explain: Str, // explanation text
-}) {}
-
-/** A single-player dungeon. */
-export class Q_story extends table('q_story', 'q_id', {
-  q_id: Int,
-  q_pre_story: Int, // dungeon that must have been cleared once before this one can be challenged; 0 for none
-  q_base_id: Int,
-  q_level_id: Int, // position of the row in its chapter, from 1
-  q_challenge_num: Int,
-  q_num_buy: Int,
-  q_cost_buy: Str,
-  q_map_boss: Str,
-  q_introduce: Str,
-  q_introduce_monster: Str,
-  q_item_show: Str, // drop list of the possible drops, shown on the dungeon's page (for story dungeons once the first clear is done)
-  q_reward: Str, // reward list of a clear of an advancement or VIP dungeon, shown on its page, in the in-dungeon reward pane and on the victory screen
-  q_first_reward: Str, // reward list of the first clear of a story dungeon: the story page shows it while the dungeon has not been cleared
-  q_drop_monsterid: Str,
-  q_succeed_type: Str,
-}) {}
-
-/** A team dungeon. */
-export class Q_raid extends table('q_raid', 'q_id', {
-  q_id: Int,
-  q_challenge_num: Int,
-  q_introduce: Str,
-  q_item_show: Str, // reward list of the possible drops, shown in the lobby and in the in-dungeon reward pane
-  q_daily_reward: Str, // reward list of every clear; the lobby shows its first entry
-  q_first_reward: Str, // reward list of the first clear
-  q_name_artistic: Int, // art-font name picture
-  q_challenge_time: Str, // boss challenge time in seconds
-}) {}
-
-/** A floor of the temple. */
-export class Q_temple extends table('q_temple', 'q_id', {
-  q_id: Int,
-  q_zone: Int,
-  q_target_map: Int,
+  q_mapid: Str, // [map, ...]: the first is the one entered
   q_name: Str,
-  q_model_show: Int,
-  q_id_boss: Str, // JSON array [monster id, x, y] of the floor boss
-  q_reward_daily: Str, // reward list of every clear of the floor
-  q_reward_first: Str, // reward list of the first clear of the floor
-  q_ability: Int,
-  q_name_artistic: Int, // art-font name picture
+  q_name_artistic: Int, // number of the lettering of its name
+  q_inset: Int, // number of the background of its screen
+  q_exist_time: Int, // ms to clear it; 0 without limit
+  q_check_time: Int, // ms after which it is closed when empty; 0 never
+  q_reset_time: Str, // when its count begins anew
+  q_level: Int, // character level that it needs
+  q_min_num: Int, // players that it needs
+  q_max_num: Int, // players that it holds
+  q_isscript: Int, // number of the server's script
+  q_x: Int, // where one enters
+  q_y: Int,
+  q_vip: Int, // VIP level that it needs
+  q_Explain: Str,
 }) {}
 
-/** One group of monsters of a wave. */
+/** What a story, advancement or VIP dungeon needs and gives. */
+export class Q_story extends table('q_story', 'q_id', {
+  q_id: To('q_zone'),
+  q_pre_story: To('q_zone'), // must have been cleared before
+  q_base_id: Int, // the same for all dungeons of a chapter
+  q_level_id: Int, // place in the chapter, from 1
+  q_challenge_num: Int, // clears each day
+  q_num_buy: Int, // further clears that can be bought each day
+  q_cost_buy: Str, // [[gold], ...]: price of the first, second, ... of them; the last one holds on
+  q_map_boss: Str, // bosses and their places
+  q_introduce: Str, // description; of a VIP dungeon the VIP level that it needs: other/shizhuang/word/<text>.png
+  q_introduce_monster: Str, // title of the page of story dungeons that this one begins
+  q_item_show: Str, // [[item,count,bound], ...]: what may drop
+  q_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: for clearing an advancement or VIP dungeon
+  q_first_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: for clearing a story dungeon for the first time
+  q_drop_monsterid: Str, // monsters whose drops a sweep gives
+  q_succeed_type: Str, // what clears it
+}) {}
+
+/** What a cross-server team dungeon gives. */
+export class Q_raid extends table('q_raid', 'q_id', {
+  q_id: To('q_zone'),
+  q_challenge_num: Int, // players recommended
+  q_introduce: Str,
+  q_item_show: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: what may drop
+  q_daily_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: for clearing it
+  q_first_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: added the first time
+  q_name_artistic: Int, // number of the lettering of its name
+  q_challenge_time: Str, // seconds to beat the boss
+}) {}
+
+/** One floor of the tower. */
+export class Q_temple extends table('q_temple', 'q_id', {
+  q_id: Int, // from 1, without gaps
+  q_zone: To('q_zone'),
+  q_target_map: Int, // number of the map within the dungeon
+  q_name: Str,
+  q_model_show: Int, // number of the boss's figure
+  q_id_boss: Str, // [monster,x,y]: cells
+  q_reward_daily: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: for clearing it
+  q_reward_first: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: added the first time
+  q_ability: Int, // fight power recommended
+  q_name_artistic: Int, // number of the lettering of its name
+}) {}
+
+/** One group of monsters of a wave of a dungeon. */
 export class Q_scene_monter_zone extends table('q_scene_monter_zone', 'q_id', {
   q_id: Int,
-  q_refresh: Int, // spawn rule: 1 when the previous wave is dead, 2 on a timeline
-  q_time: Int, // seconds after the dungeon was created
-  q_zone: Int,
-  q_order: Int,
+  q_refresh: Int, // comes: 1 when the wave before is dead, 2 after q_time
+  q_time: Int, // seconds since the dungeon was opened
+  q_zone: To('q_zone'),
+  q_order: Int, // wave
   q_monster: To('q_monster'),
   q_num: Int,
-  q_center_x: Int, // spawn centre x in cells
-  q_center_y: Int, // spawn centre y in cells
-  q_radius: Int, // spawn radius in cells
-  q_location_jump: Str,
-  q_location_appear: Str,
-  q_nextTime: Int, // delay before the next wave for rule 1
+  q_center_x: Int, // cells
+  q_center_y: Int, // cells
+  q_radius: Int, // cells
+  q_location_jump: Str, // from where they jump
+  q_location_appear: Str, // where they land
+  q_nextTime: Int, // delay of the next wave when this one is dead
 }) {}
 
-/** A floor of the void. */
+/** One floor of the other tower. */
 export class Q_vacant extends table('q_vacant', 'q_id', {
-  q_id: Int,
-  q_zone: Int,
+  q_id: Int, // from 1
+  q_zone: To('q_zone'),
   q_name: Str,
-  q_model_show: Int,
-  q_level: Int,
-  q_id_boss: Str,
-  q_id_monster: Str, // small monsters: id, x, y, count, radius in cells
-  q_reward_first: Str,
-  q_reward_random: Str,
-  q_ability: Int,
-  q_name_artistic: Int,
+  q_model_show: Int, // number of the boss's figure
+  q_level: Int, // character level that it needs
+  q_id_boss: Str, // boss and its place
+  q_id_monster: Str, // monster, x, y, count and radius in cells of the others
+  q_reward_first: Str, // for the day's first clear
+  q_reward_random: Str, // what the boss drops
+  q_ability: Int, // fight power recommended
+  q_name_artistic: Int, // number of the lettering of its name
 }) {}
