@@ -1,64 +1,68 @@
-import type { effects } from '../art/figure/effects.ts';
+import { companions } from '../art/figure/companions.ts';
+import { beasts, mounts, rareBeasts, smallMounts } from '../art/figure/creatures.ts';
+import type { Dress } from '../art/figure/dress.ts';
 import { actionsOf, type Look } from '../art/figure/figure.ts';
-import { backWear, beasts, companions, enemies, men, people, weapons, women } from '../art/figure/looks.ts';
+import { backWear, enemies, festive, men, people, weapons, women } from '../art/figure/looks.ts';
+import type { Weapon } from '../art/figure/weapons.ts';
 
-/** The game's names of actions beside the art's, where they differ. */
-const otherActions: Record<string, string> = {
-  waterstand: 'stand',
-  waterwalk: 'walk',
-  parry: 'stand',
-  parry2: 'stand',
-  kneel: 'injured',
-  kneel2: 'injured',
-  rideattack: 'ridestand',
-  stand2: 'stand',
-  stand5: 'stand',
-};
-
-export interface Figure {
-  look: Look;
-  /** The art's action for each of the game's that this figure has. */
-  actions: Record<string, string>;
-}
-
-function figure(look: Look, wanted?: Record<string, string>): Figure {
-  const own = actionsOf(look);
-  const actions = wanted ?? {
-    ...Object.fromEntries(Object.keys(own).map((name) => [name, name])),
-    ...Object.fromEntries(Object.entries(otherActions).filter(([name, from]) => from in own && !(name in own))),
-  };
-  return { look, actions };
-}
-
-const bodies = [men.disciple, women.disciple] as const;
-
-/** Bodies of players by number: the first two are what a new role wears, by job. */
+/** Bodies of players by number: the first two are what a new role wears, by job; up to 100 they are fashions. */
 export const playerBodies = {
   1: men.disciple,
   2: women.disciple,
-  3: men.wanderer,
-  4: women.crimson,
+  11: men.wanderer,
+  12: women.crimson,
+  13: women.plum,
+  14: men.grandmaster,
   1001: men.wanderer,
   1002: men.nightBlade,
   1003: men.grandmaster,
   2001: women.crimson,
   2002: women.plum,
   2003: women.moonlight,
-  1142: men.grandmaster,
-  1143: women.crimson,
-} as const;
+} as const satisfies Record<number, Dress>;
+
+/** Only screens show who is married, and who rules the city. */
+const festiveBodies = {
+  1142: festive.groom,
+  1143: festive.bride,
+  31006: festive.queen,
+  31008: festive.king,
+} as const satisfies Record<number, Dress>;
+
+/** Weapons that are fashions: from 101 on. */
+export const fashionWeapons = { 105: weapons.zither, 106: weapons.staff } as const satisfies Record<number, Weapon>;
+
+const creature = (
+  beast: (typeof beasts)[keyof typeof beasts] | (typeof rareBeasts)[keyof typeof rareBeasts],
+): Look => ({
+  kind: 'beast',
+  beast,
+});
 
 export const monsterBodies = {
-  1: { kind: 'beast', beast: beasts.boar },
-  2: { kind: 'beast', beast: beasts.wolf },
-  3: { kind: 'beast', beast: beasts.tiger },
-  4: { kind: 'beast', beast: beasts.deer },
-  5: { kind: 'beast', beast: beasts.fox },
-  6: { kind: 'beast', beast: beasts.nian },
+  1: creature(beasts.boar),
+  2: creature(beasts.wolf),
+  3: creature(beasts.tiger),
+  4: creature(beasts.deer),
+  5: creature(beasts.fox),
+  6: creature(beasts.nian),
   11: enemies.bandit,
   12: enemies.banditChief,
   13: enemies.assassin,
   14: enemies.soldier,
+  15: enemies.bronzeMan,
+  16: enemies.whiteMaster,
+  21: creature(rareBeasts.snowWolf),
+  22: creature(rareBeasts.snowTiger),
+  23: creature(rareBeasts.frostDeer),
+  24: creature(rareBeasts.bloodWolf),
+  25: creature(rareBeasts.fireTiger),
+  26: creature(rareBeasts.inkDeer),
+  27: creature(rareBeasts.goldNian),
+  28: creature(rareBeasts.snakeFox),
+  31: { kind: 'thing', thing: { kind: 'cart', wash: '#b5382a', trim: '#ecc66a' } },
+  32: { kind: 'thing', thing: { kind: 'cart', wash: '#8a5bb0', trim: '#ecc66a' } },
+  33: { kind: 'thing', thing: { kind: 'banner', wash: '#35506b', trim: '#ecc66a' } },
 } as const satisfies Record<number, Look>;
 
 export const npcBodies = {
@@ -72,81 +76,151 @@ export const npcBodies = {
   8: people.nun,
 } as const satisfies Record<number, Look>;
 
-const walking = { stand: 'stand', walk: 'walk' };
-const cloaked = { stand: 'stand', walk: 'walk', attack: 'attack' };
-const riding = { stand: 'ridestand', walk: 'ridewalk', attack: 'ridestand' };
-const mounts = { 1: beasts.horse, 2: beasts.deer, 3: beasts.tiger } as const;
+export const wings = { 101: backWear.whiteWings, 102: backWear.phoenixWings, 103: backWear.jadeWings } as const;
+const cloaks = [backWear.cinnabarCloak, backWear.nightCloak];
+const arms = Object.values(weapons);
 
-function bySex(
-  number: (sex: number, kind: number) => number,
-  kinds: readonly ((dress: (typeof bodies)[number]) => Figure)[],
-) {
-  return Object.fromEntries(
-    bodies.flatMap((dress, sex) => kinds.map((make, kind) => [number(sex + 1, kind + 1), make(dress)])),
-  );
+/** How many looks there are of what grows; they are numbered from 1. */
+export const lookCounts = {
+  mounts: mounts.length,
+  weapons: arms.length,
+  attendants: companions.bookBoys.length,
+  attendantMounts: smallMounts.length,
+  dragons: companions.dragons.length,
+  spirits: companions.spirits.length,
+  pets: companions.foxes.length,
+  cloaks: cloaks.length,
+} as const;
+
+/** A figure as screens show it: larger, and from one side only. */
+export interface Preview {
+  zoom: number;
+  /** From which it is seen, as if it were a direction; 4 is from the front. */
+  from: number;
+  /** How far above the point at which a screen puts it the ground lies. */
+  lift?: number;
 }
 
-const under = (folder: string, list: Record<string, Figure>) =>
-  Object.entries(list).map(([number, made]): [string, Figure] => [`${folder}/${number}`, made]);
-const looks = (list: Record<string, Look>, actions?: Record<string, string>) =>
-  Object.fromEntries(Object.entries(list).map(([number, look]) => [number, figure(look, actions)]));
+export interface Figure {
+  look: Look;
+  /** For each of the game's actions the art's. */
+  actions: Readonly<Record<string, string>>;
+  preview?: Preview;
+}
+
+/** The game's names of actions that the art draws under others. */
+const otherActions: Record<string, string> = {
+  waterstand: 'stand',
+  waterwalk: 'walk',
+  parry: 'stand',
+  parry2: 'stand',
+  kneel: 'injured',
+  kneel2: 'injured',
+  rideattack: 'ridestand',
+  stand2: 'stand',
+  stand5: 'stand',
+};
+
+type Entry = [folder: string, figure: Figure];
+
+function whole(folder: string, look: Look): Entry {
+  const own = actionsOf(look);
+  const others = Object.entries(otherActions).filter(([name, from]) => from in own && !(name in own));
+  return [
+    folder,
+    {
+      look,
+      actions: { ...Object.fromEntries(Object.keys(own).map((name) => [name, name])), ...Object.fromEntries(others) },
+    },
+  ];
+}
+
+const part = (folder: string, look: Look, actions: Record<string, string>): Entry => [folder, { look, actions }];
+
+const show = (folder: string, look: Look, zoom: number, more: Partial<Preview & { action: string }> = {}): Entry => {
+  const { action = 'stand', from = 3.6, lift } = more;
+  return [
+    `effect/ui/roleshow/${folder}`,
+    { look, actions: { stand: action, stand5: action }, preview: { zoom, from, lift } },
+  ];
+};
+
+const bodies = [men.disciple, women.disciple] as const;
+const numbered = <T>(list: readonly T[], make: (one: T, number: number) => Entry[]): Entry[] =>
+  list.flatMap((one, i) => make(one, i + 1));
+const byNumber = <T>(list: Readonly<Record<number, T>>, make: (one: T, number: number) => Entry[]): Entry[] =>
+  Object.entries(list).flatMap(([number, one]) => make(one, Number(number)));
+
+const riding = { stand: 'ridestand', walk: 'ridewalk', attack: 'ridestand' };
+
+function mount(
+  folder: string,
+  beast: (typeof mounts)[number] | (typeof smallMounts)[number],
+  rider: Dress,
+  size?: number,
+): Entry[] {
+  const look = (layer: 'front' | 'behind'): Look => ({ kind: 'mount', beast, rider, layer, size });
+  return [part(`${folder}/up`, look('front'), riding), part(`${folder}/down`, look('behind'), riding)];
+}
+
+const boy = companions.bookBoys[0] as Extract<Look, { kind: 'companion' }>;
+/** As tall as screens show a player, and a rider's mount beside him. */
+const large = 2.1;
 
 /** Every figure and part of one by its folder under "res/animation/". */
 export const figures: ReadonlyMap<string, Figure> = new Map([
-  ...under(
-    'player',
-    looks(Object.fromEntries(Object.entries(playerBodies).map(([n, dress]) => [n, { kind: 'player', dress }]))),
-  ),
-  ...under('monster', looks(monsterBodies)),
-  ...under('npc', looks(npcBodies)),
-  ...under(
-    'parts/flashweapon',
-    bySex(
-      (sex, kind) => sex * 100 + kind,
-      Object.values(weapons).map((weapon) => (dress) => figure({ kind: 'weapon', dress, weapon })),
-    ),
-  ),
-  ...under(
-    'parts/wing',
-    bySex(
-      (sex, kind) => sex * 100 + kind,
-      [backWear.whiteWings, backWear.phoenixWings].map(
-        (wear) => (dress) => figure({ kind: 'backWear', dress, wear }, { stand2: 'stand' }),
+  ...byNumber<Dress>(playerBodies, (dress, n) => [whole(`player/${n}`, { kind: 'player', dress })]),
+  ...byNumber<Dress>({ ...playerBodies, ...festiveBodies }, (dress, n) => [
+    show(`player/${n}`, { kind: 'player', dress }, large),
+  ]),
+  ...byNumber<Look>(monsterBodies, (look, n) => [whole(`monster/${n}`, look)]),
+  ...byNumber<Look>(npcBodies, (look, n) => [whole(`npc/${n}`, look)]),
+  ...numbered(arms, (weapon, n) => [
+    ...bodies.flatMap((dress, sex) => [
+      whole(`parts/flashweapon/${(sex + 1) * 100 + n}`, { kind: 'weapon', dress, weapon }),
+      show(`part/flashweapon/${(sex + 1) * 100 + n}`, { kind: 'weapon', dress, weapon }, large),
+    ]),
+    show(`part/flashweapon-ui/${n}`, { kind: 'thing', thing: { kind: 'treasure', weapon } }, 2.8),
+  ]),
+  ...byNumber<Weapon>(fashionWeapons, (weapon, n) => [
+    whole(`parts/fashion/weapon/${n}`, { kind: 'weapon', dress: men.disciple, weapon }),
+  ]),
+  ...byNumber(wings, (wear, n) => [
+    part(`parts/wing/${n}`, { kind: 'backWear', dress: men.disciple, wear }, { stand2: 'stand' }),
+    show(`part/wing/${n}`, { kind: 'backWear', dress: men.disciple, wear }, large, { lift: -135 }),
+  ]),
+  ...numbered(cloaks, (wear, n) =>
+    bodies.flatMap((dress, sex) => [
+      part(
+        `parts/pifeng/${(sex + 1) * 1000 + n}`,
+        { kind: 'backWear', dress, wear },
+        { stand: 'stand', walk: 'walk', attack: 'attack' },
       ),
-    ),
-  ),
-  ...under(
-    'parts/pifeng',
-    bySex(
-      (sex, kind) => sex * 1000 + kind,
-      [backWear.cinnabarCloak, backWear.nightCloak].map(
-        (wear) => (dress) => figure({ kind: 'backWear', dress, wear }, cloaked),
-      ),
-    ),
-  ),
-  ...Object.entries(mounts).flatMap(([number, beast]) =>
-    (['front', 'behind'] as const).map((layer): [string, Figure] => [
-      `parts/mounts/${number}/${layer === 'front' ? 'up' : 'down'}`,
-      figure({ kind: 'mount', beast, rider: men.disciple, layer }, riding),
+      show(`part/pifeng/${(sex + 1) * 1000 + n}`, { kind: 'backWear', dress, wear }, large, { from: 0.6 }),
     ]),
   ),
-  ...under('parts/attendant', looks({ 1: companions.bookBoy }, walking)),
-  ...under('parts/jingling', looks({ 1: companions.spirit }, walking)),
-  ...under('parts/chongwu', looks({ 1: companions.fox }, walking)),
-  ...under('parts/dragon', looks({ 1: companions.dragon }, walking)),
+  ...numbered(mounts, (beast, n) => [
+    ...mount(`parts/mounts/${n}`, beast, men.disciple),
+    show(`part/mounts/${n}`, { kind: 'beast', beast: { ...beast, size: 1 } }, 1.9, { from: 2.6 }),
+  ]),
+  ...numbered(smallMounts, (beast, n) => [
+    ...mount(`parts/attendanthorse/${n}`, beast, boy.dress, boy.size),
+    show(`part/attendanthorse/${n}`, { kind: 'beast', beast: { ...beast, size: 1 } }, 1.7, { from: 2.6 }),
+  ]),
+  ...numbered(companions.bookBoys, (look, n) => [
+    whole(`parts/attendant/${n}`, look),
+    show(`part/attendant/${n}`, look, 2.2),
+  ]),
+  ...numbered(companions.spirits, (look, n) => [
+    whole(`parts/jingling/${n}`, look),
+    show(`part/jingling/${n}`, look, 2.8),
+  ]),
+  ...numbered(companions.foxes, (look, n) => [
+    whole(`parts/chongwu/${n}`, look),
+    show(`part/chongwu/${n}`, look, 2.6, { from: 2.6 }),
+  ]),
+  ...numbered(companions.dragons, (look, n) => [
+    part(`parts/dragon/${n}`, look, { stand: 'stand', walk: 'walk' }),
+    show(`part/dragon/${n}`, look, 1.8, { from: 2.7 }),
+  ]),
 ]);
-
-export type EffectName = keyof typeof effects;
-
-/** Effects by their folder under "res/animation/effect/". */
-export const effectFolders: Readonly<Record<string, EffectName>> = {
-  'skill/1': 'slash',
-  'skill/2': 'slashFalling',
-  'skill/3': 'slashCross',
-  'skill/4': 'palmWave',
-  'skill/5': 'spark',
-  'skill/6': 'heal',
-  'other/levelup': 'levelUp',
-  'other/teleport': 'teleport',
-  'other/dust': 'dust',
-};

@@ -3,9 +3,10 @@ import type { Canvas } from '@napi-rs/canvas';
 
 /** Colours as they weigh on what lies below them: each channel times its cover. */
 interface Colours {
-  values: Uint32Array;
   channels: Float32Array;
   weights: Float32Array;
+  /** Which of them each pixel has. */
+  of: Uint32Array;
 }
 
 interface Box {
@@ -18,13 +19,25 @@ interface Box {
 }
 
 function colours(pixels: Uint32Array): Colours {
-  const counts = new Map<number, number>();
+  const room = 2 ** Math.ceil(Math.log2(pixels.length + 1));
+  // A map of numbers, for which the language's own is too slow: at each place the number of a colour, from 1 on.
+  const places = new Uint32Array(room);
+  const values: number[] = [];
+  const counts: number[] = [];
+  const of = new Uint32Array(pixels.length);
   for (let from = 0, to = 0; from < pixels.length; from = to) {
     const pixel = pixels[from];
     while (pixels[to] === pixel) to++;
-    counts.set(pixel, (counts.get(pixel) ?? 0) + to - from);
+    let place = (Math.imul(pixel, 0x9e3779b1) >>> 7) & (room - 1);
+    while (places[place] && values[places[place] - 1] !== pixel) place = (place + 1) & (room - 1);
+    if (!places[place]) {
+      places[place] = values.push(pixel);
+      counts.push(0);
+    }
+    const colour = places[place] - 1;
+    counts[colour] += to - from;
+    of.fill(colour, from, to);
   }
-  const values = Uint32Array.from(counts.keys());
   const channels = new Float32Array(values.length * 4);
   values.forEach((value, i) => {
     const cover = value >>> 24;
@@ -32,7 +45,7 @@ function colours(pixels: Uint32Array): Colours {
     channels[i * 4 + 3] = cover;
   });
   // By the root of its count, so that an eye keeps its colour beside a robe.
-  return { values, channels, weights: Float32Array.from(counts.values(), Math.sqrt) };
+  return { channels, weights: Float32Array.from(counts, Math.sqrt), of };
 }
 
 function boxOf({ channels, weights }: Colours, order: Uint32Array, from: number, to: number): Box {
@@ -54,8 +67,8 @@ function boxOf({ channels, weights }: Colours, order: Uint32Array, from: number,
 
 /** Groups like colours until there are as many groups as a picture may have colours. */
 function group(colours: Colours, most: number): { order: Uint32Array; boxes: Box[] } {
-  const { channels, values } = colours;
-  const order = Uint32Array.from(values, (_, i) => i);
+  const { channels, weights } = colours;
+  const order = Uint32Array.from(weights, (_, i) => i);
   const boxes = [boxOf(colours, order, 0, order.length)];
   while (boxes.length < most) {
     const widest = boxes.reduce((a, b) => (b.spread > a.spread ? b : a));
@@ -89,14 +102,14 @@ export function fewColours(canvas: Canvas): Uint8Array {
   const pixels = new Uint32Array(data.buffer, data.byteOffset, width * height);
   const all = colours(pixels);
   const { order, boxes } = group(all, 256);
-  const number = new Map<number, number>();
+  const number = new Uint8Array(all.weights.length);
   const palette = new Uint8Array(boxes.length * 3);
   const covers = new Uint8Array(boxes.length);
   boxes.forEach(({ from, to }, k) => {
     const sums = [0, 0, 0, 0];
     let weight = 0;
     for (let i = from; i < to; i++) {
-      number.set(all.values[order[i]], k);
+      number[order[i]] = k;
       weight += all.weights[order[i]];
       for (let c = 0; c < 4; c++) sums[c] += all.channels[order[i] * 4 + c] * all.weights[order[i]];
     }
@@ -104,13 +117,8 @@ export function fewColours(canvas: Canvas): Uint8Array {
     covers[k] = Math.round(sums[3] / weight);
   });
   const rows = new Uint8Array((width + 1) * height);
-  let [last, found] = [pixels[0], number.get(pixels[0])!];
   for (let y = 0, from = 0; y < height; y++)
-    for (let x = 0, to = y * (width + 1) + 1; x < width; x++) {
-      const pixel = pixels[from++];
-      if (pixel !== last) [last, found] = [pixel, number.get(pixel)!];
-      rows[to++] = found;
-    }
+    for (let x = 0, to = y * (width + 1) + 1; x < width; x++) rows[to++] = number[all.of[from++]];
   const head = Buffer.alloc(13);
   head.writeUInt32BE(width);
   head.writeUInt32BE(height, 4);

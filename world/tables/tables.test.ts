@@ -9,7 +9,8 @@ import { Q_mission_base } from '../../src/game/data/bean/tasks.ts';
 import { GlobalParse } from '../../src/game/data/globalParse.ts';
 import { registered } from '../../src/game/data/registered.ts';
 import { ParseUtil } from '../../src/game/utils/parseUtil.ts';
-import { effectFolders, figures } from '../content/figures.ts';
+import { effects } from '../content/effects.ts';
+import { figures } from '../content/figures.ts';
 import { mapGrid } from '../content/places.ts';
 import { sounds } from '../content/sounds.ts';
 import { content } from './all.ts';
@@ -123,7 +124,7 @@ test('every look is drawn', () => {
     }),
   ];
   expect([...new Set(folders)].filter((folder) => !figures.has(folder))).toEqual([]);
-  for (const { q_tran_icon } of all('q_map_transfer')) expect(effectFolders).toHaveProperty([`other/${q_tran_icon}`]);
+  for (const { q_tran_icon } of all('q_map_transfer')) expect(effects).toHaveProperty([`effect/other/${q_tran_icon}`]);
 });
 
 test('every sound is recorded', () => {

@@ -1,0 +1,18 @@
+import { type Effect, renderEffect } from '../art/effect/effect.ts';
+import { animation } from './animation.ts';
+import type { Files } from './files.ts';
+import type { Drawn } from './packing.ts';
+
+/** One of a module's effects, by the names that lead to it. */
+export async function drawEffect(module: string, names: readonly (string | number)[]): Promise<Files> {
+  const effect: Effect = names.reduce((all, name) => all[name], await import(`../art/effect/${module}.ts`));
+  const { frames: count, interval, loops = false, additive, turns } = effect;
+  const directions = turns ? [0, 1, 2, 3, 4] : [4];
+  const frames = directions.flatMap((direction) =>
+    Array.from(
+      { length: count },
+      (_, frame): Drawn => ({ name: `${direction}_${frame}`, ...renderEffect(effect, frame, direction) }),
+    ),
+  );
+  return animation({ frames, directions: directions.length, interval, loops, additive });
+}

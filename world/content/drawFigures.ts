@@ -1,0 +1,20 @@
+import { actionsOf, directions, type Look, renderAction, riseOf } from '../art/figure/figure.ts';
+import { animation } from './animation.ts';
+import type { Preview } from './figures.ts';
+import type { Files } from './files.ts';
+import type { Drawn } from './packing.ts';
+
+/** One action of one figure: in its five directions, or as a screen shows it. */
+export function drawAction(look: Look, action: string, preview?: Preview): Files {
+  const { frames: count, interval, loops } = actionsOf(look)[action];
+  const { zoom = 1, lift = 0 } = preview ?? {};
+  const frames = (preview ? [preview.from] : directions).flatMap((direction) =>
+    Array.from({ length: count }, (_, frame): Drawn => {
+      const { canvas, anchor } = renderAction(look, action, direction, frame, zoom);
+      // Who leaps is lifted by the scene; here he only moves his limbs.
+      const rise = action.startsWith('jump') ? riseOf(look, action, frame) : 0;
+      return { name: `${direction}_${frame}`, canvas, anchor: [anchor[0], anchor[1] + lift - rise] };
+    }),
+  );
+  return animation({ frames, directions: preview ? 1 : directions.length, interval, loops });
+}

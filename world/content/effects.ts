@@ -1,0 +1,89 @@
+/** Where an effect is drawn: a module of the art's, and the names in it that lead there. */
+export type Source = readonly [module: string, ...names: (string | number)[]];
+
+/** What is seen on who is struck, by the numbers of `q_hit_effect`. */
+export const hitEffects = { spark: 1, claw: 2, burst: 3, cut: 4, ink: 5001, ring: 10_033 } as const;
+
+/** What lies on the ground or over a body, by the names and numbers of the effects' "other" folder. */
+export const otherEffects = { levelUp: 11, lair: 8, portal: 'teleport', heal: 12, dust: 13 } as const;
+
+/** How many looks these have; they are numbered from 1. */
+export const effectCounts = { footprints: 8, circles: 3 } as const;
+
+/** The faces of the chat, in the order of their codes. */
+const faceFolders = ['017', '015', '016', '007', '018', '036', '037', '038', '043', '072', '087'] as const;
+
+const count = (n: number) => Array.from({ length: n }, (_, i) => i);
+const twoDigits = (n: number) => String(n).padStart(2, '0');
+
+/** Around who strikes, by job and attack. */
+const blows = [0, 1].flatMap((job) =>
+  count(7).map((attack): [string, Source] => [
+    `uer/${1000 + (job + 1) * 100 + attack + 1}`,
+    ['blades', 'trails', job, attack],
+  ]),
+);
+
+/** A leap behind the enemy: the last numbers are the same for each job. */
+const leaps = (['man', 'woman'] as const).flatMap((who, job) =>
+  (['first', 'second', 'crater', 'leave', 'back'] as const).map((part, i): [string, Source] => [
+    `uer/${(job + 1) * 10_000 + 20 + i}`,
+    ['skills', 'skills', who, part],
+  ]),
+);
+
+const skill = (name: string): Source => ['skills', 'skills', name];
+const show = (name: string): Source => ['screen', 'shows', name];
+
+/** Every effect by its folder under "res/animation/". */
+export const effects: Readonly<Record<string, Source>> = {
+  ...Object.fromEntries(
+    Object.entries<Source>({
+      ...Object.fromEntries(Object.entries(hitEffects).map(([name, n]) => [`hit/${n}`, ['hits', 'hits', name]])),
+      ...Object.fromEntries(
+        Object.entries(otherEffects).map(([name, n]) => [`other/${n}`, ['grounds', 'grounds', name]]),
+      ),
+      ...Object.fromEntries([...blows, ...leaps]),
+      'uer/101': skill('greatSword'),
+      'uer/102': skill('sword'),
+      'uer/103': skill('gather'),
+      'uer/104': skill('erupt'),
+      'uer/5001': skill('pounce'),
+      'uer/10003': skill('wave'),
+      'uer/10004': skill('swordRain'),
+      'uer/10006': skill('crack'),
+      'uer/20002': skill('lotus'),
+      'uer/20005': skill('moonfall'),
+      'uer/20006': skill('icePetal'),
+      'ui/10': show('power'),
+      'ui/33': show('halo'),
+      'ui/109': show('taskDone'),
+      'ui/995': show('wideButton'),
+      'ui/996': show('smallButton'),
+      'ui/997': show('press'),
+      'ui/998': show('mainPress'),
+      'ui/999': show('ripple'),
+      'ui/create/4': show('petal'),
+      'ui/create/7': show('river'),
+      'ui/create/8': show('createButton'),
+      'ui/yirong/3': show('starNext'),
+      'ui/yirong/4': show('starLit'),
+      'ui/yirong/8': show('starBurst'),
+      'ui/roleshow/ui/part/1': show('treasure'),
+      ...Object.fromEntries(
+        count(effectCounts.circles).flatMap((i) => [
+          [`ui/roleshow/part/taichi/${i + 1}`, ['grounds', 'grounds', 'largeCircles', i, 'behind']],
+          [`ui/roleshow/part/taichi/${1001 + i}`, ['grounds', 'grounds', 'largeCircles', i, 'before']],
+        ]),
+      ),
+    }).map(([folder, source]) => [`effect/${folder}`, source]),
+  ),
+  ...Object.fromEntries(
+    count(effectCounts.circles).map((i) => [`parts/taichi/${i + 1}`, ['grounds', 'grounds', 'circles', i]]),
+  ),
+  ...Object.fromEntries(
+    count(effectCounts.footprints).map((i) => [`parts/zuji/${twoDigits(i + 1)}`, ['grounds', 'footprints', i]]),
+  ),
+  ...Object.fromEntries(faceFolders.map((folder, i) => [`swf/face/${folder}`, ['faces', 'faces', i]])),
+  'swf/duanzao/1': show('forge'),
+};
