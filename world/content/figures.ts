@@ -2,7 +2,7 @@ import { companions } from '../art/figure/companions.ts';
 import { beasts, mounts, rareBeasts, smallMounts } from '../art/figure/creatures.ts';
 import type { Dress } from '../art/figure/dress.ts';
 import { actionsOf, type Look } from '../art/figure/figure.ts';
-import { backWear, enemies, festive, men, people, weapons, women } from '../art/figure/looks.ts';
+import { backWear, enemies, festive, men, people, treasures, weapons, women } from '../art/figure/looks.ts';
 import type { Weapon } from '../art/figure/weapons.ts';
 
 /** Bodies of players by number: the first two are what a new role wears, by job; up to 100 they are fashions. */
@@ -137,13 +137,15 @@ function whole(folder: string, look: Look): Entry {
 
 const part = (folder: string, look: Look, actions: Record<string, string>): Entry => [folder, { look, actions }];
 
-const show = (folder: string, look: Look, zoom: number, more: Partial<Preview & { action: string }> = {}): Entry => {
-  const { action = 'stand', from = 3.6, lift } = more;
-  return [
-    `effect/ui/roleshow/${folder}`,
-    { look, actions: { stand: action, stand5: action }, preview: { zoom, from, lift } },
-  ];
-};
+const show = (
+  folder: string,
+  look: Look,
+  zoom: number,
+  { action = 'stand', from = 3.6, ...more }: Partial<Preview & { action: string }> = {},
+): Entry => [
+  `effect/ui/${folder}`,
+  { look, actions: { stand: action, stand5: action }, preview: { zoom, from, ...more } },
+];
 
 const bodies = [men.disciple, women.disciple] as const;
 const numbered = <T>(list: readonly T[], make: (one: T, number: number) => Entry[]): Entry[] =>
@@ -167,27 +169,42 @@ const boy = companions.bookBoys[0] as Extract<Look, { kind: 'companion' }>;
 /** As tall as screens show a player, and a rider's mount beside him. */
 const large = 2.1;
 
+const twoDigits = (n: number) => String(n).padStart(2, '0');
+const treasure = (weapon: Weapon): Look => ({ kind: 'thing', thing: { kind: 'treasure', weapon } });
+const armed = (dress: Dress, weapon: Weapon): Look => ({ kind: 'fighter', dress, weapon });
+
+/** Masters at their practice, one for each art of the mind. */
+const masters: readonly Dress[] = [...Object.values(men), ...Object.values(women)];
+
+/** Blows that screens show over and over, by folder as below: whose, and which of the seven. */
+export const blows: Readonly<Record<string, readonly [dress: Dress, blow: number]>> = Object.fromEntries(
+  [0, 1, 2, 3, 4, 5, 6, 3].map((blow, i) => [
+    `effect/ui/roleshow/part/jianfa/${twoDigits(i + 1)}`,
+    [masters[i % 4], blow],
+  ]),
+);
+
 /** Every figure and part of one by its folder under "res/animation/". */
 export const figures: ReadonlyMap<string, Figure> = new Map([
   ...byNumber<Dress>(playerBodies, (dress, n) => [whole(`player/${n}`, { kind: 'player', dress })]),
   ...byNumber<Dress>({ ...playerBodies, ...festiveBodies }, (dress, n) => [
-    show(`player/${n}`, { kind: 'player', dress }, large),
+    show(`roleshow/player/${n}`, { kind: 'player', dress }, large),
   ]),
   ...byNumber<Look>(monsterBodies, (look, n) => [whole(`monster/${n}`, look)]),
   ...byNumber<Look>(npcBodies, (look, n) => [whole(`npc/${n}`, look)]),
   ...numbered(arms, (weapon, n) => [
     ...bodies.flatMap((dress, sex) => [
       whole(`parts/flashweapon/${(sex + 1) * 100 + n}`, { kind: 'weapon', dress, weapon }),
-      show(`part/flashweapon/${(sex + 1) * 100 + n}`, { kind: 'weapon', dress, weapon }, large),
+      show(`roleshow/part/flashweapon/${(sex + 1) * 100 + n}`, { kind: 'weapon', dress, weapon }, large),
     ]),
-    show(`part/flashweapon-ui/${n}`, { kind: 'thing', thing: { kind: 'treasure', weapon } }, 2.8),
+    show(`roleshow/part/flashweapon-ui/${n}`, treasure(weapon), 2.8),
   ]),
   ...byNumber<Weapon>(fashionWeapons, (weapon, n) => [
     whole(`parts/fashion/weapon/${n}`, { kind: 'weapon', dress: men.disciple, weapon }),
   ]),
   ...byNumber(wings, (wear, n) => [
     part(`parts/wing/${n}`, { kind: 'backWear', dress: men.disciple, wear }, { stand2: 'stand' }),
-    show(`part/wing/${n}`, { kind: 'backWear', dress: men.disciple, wear }, large, { lift: -135 }),
+    show(`roleshow/part/wing/${n}`, { kind: 'backWear', dress: men.disciple, wear }, large, { lift: -135 }),
   ]),
   ...numbered(cloaks, (wear, n) =>
     bodies.flatMap((dress, sex) => [
@@ -196,31 +213,39 @@ export const figures: ReadonlyMap<string, Figure> = new Map([
         { kind: 'backWear', dress, wear },
         { stand: 'stand', walk: 'walk', attack: 'attack' },
       ),
-      show(`part/pifeng/${(sex + 1) * 1000 + n}`, { kind: 'backWear', dress, wear }, large, { from: 0.6 }),
+      show(`roleshow/part/pifeng/${(sex + 1) * 1000 + n}`, { kind: 'backWear', dress, wear }, large, { from: 0.6 }),
     ]),
   ),
   ...numbered(mounts, (beast, n) => [
     ...mount(`parts/mounts/${n}`, beast, men.disciple),
-    show(`part/mounts/${n}`, { kind: 'beast', beast: { ...beast, size: 1 } }, 1.9, { from: 2.6 }),
+    show(`roleshow/part/mounts/${n}`, { kind: 'beast', beast: { ...beast, size: 1 } }, 1.9, { from: 2.6 }),
   ]),
   ...numbered(smallMounts, (beast, n) => [
     ...mount(`parts/attendanthorse/${n}`, beast, boy.dress, boy.size),
-    show(`part/attendanthorse/${n}`, { kind: 'beast', beast: { ...beast, size: 1 } }, 1.7, { from: 2.6 }),
+    show(`roleshow/part/attendanthorse/${n}`, { kind: 'beast', beast: { ...beast, size: 1 } }, 1.7, { from: 2.6 }),
   ]),
   ...numbered(companions.bookBoys, (look, n) => [
     whole(`parts/attendant/${n}`, look),
-    show(`part/attendant/${n}`, look, 2.2),
+    show(`roleshow/part/attendant/${n}`, look, 2.2),
   ]),
   ...numbered(companions.spirits, (look, n) => [
     whole(`parts/jingling/${n}`, look),
-    show(`part/jingling/${n}`, look, 2.8),
+    show(`roleshow/part/jingling/${n}`, look, 2.8),
   ]),
   ...numbered(companions.foxes, (look, n) => [
     whole(`parts/chongwu/${n}`, look),
-    show(`part/chongwu/${n}`, look, 2.6, { from: 2.6 }),
+    show(`roleshow/part/chongwu/${n}`, look, 2.6, { from: 2.6 }),
   ]),
   ...numbered(companions.dragons, (look, n) => [
     part(`parts/dragon/${n}`, look, { stand: 'stand', walk: 'walk' }),
-    show(`part/dragon/${n}`, look, 1.8, { from: 2.7 }),
+    show(`roleshow/part/dragon/${n}`, look, 1.8, { from: 2.7 }),
+  ]),
+  // Who one may become: larger than anywhere else, and placed by the middle.
+  show('create/5', armed(men.disciple, weapons.longSword), 4, { lift: -260, from: 3.5 }),
+  show('create/6', armed(women.disciple, weapons.fan), 4, { lift: -250, from: 3.5 }),
+  ...numbered(treasures.divine, (weapon, n) => [show(`${n}`, treasure(weapon), 3.2, { lift: -200 })]),
+  ...numbered(treasures.scabbards, (weapon, n) => [show(`roleshow/part/jianqiao/${n}`, treasure(weapon), 3)]),
+  ...numbered(masters, (dress, n) => [
+    show(`roleshow/part/wuxue/${n}`, { kind: 'player', dress }, 2.2, { action: 'sit', from: 3.8 }),
   ]),
 ]);

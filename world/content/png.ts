@@ -65,21 +65,31 @@ function boxOf({ channels, weights }: Colours, order: Uint32Array, from: number,
   return box;
 }
 
+/** Puts those that come first before the others, and says where these begin. */
+function divide(order: Uint32Array, from: number, to: number, isFirst: (colour: number) => boolean): number {
+  let end = from;
+  for (let i = from; i < to; i++)
+    if (isFirst(order[i])) {
+      [order[i], order[end]] = [order[end], order[i]];
+      end++;
+    }
+  return end;
+}
+
 /** Groups like colours until there are as many groups as a picture may have colours. */
 function group(colours: Colours, most: number): { order: Uint32Array; boxes: Box[] } {
   const { channels, weights } = colours;
   const order = Uint32Array.from(weights, (_, i) => i);
-  const boxes = [boxOf(colours, order, 0, order.length)];
+  // What is clear stays so, however faint the colours beside it are.
+  const clear = divide(order, 0, order.length, (colour) => channels[colour * 4 + 3] === 0);
+  const boxes = [boxOf(colours, order, 0, clear), boxOf(colours, order, clear, order.length)].filter(
+    ({ from, to }) => from < to,
+  );
   while (boxes.length < most) {
     const widest = boxes.reduce((a, b) => (b.spread > a.spread ? b : a));
     if (widest.spread < 1) break;
     const { from, to, channel, middle } = widest;
-    let end = from;
-    for (let i = from; i < to; i++)
-      if (channels[order[i] * 4 + channel] < middle) {
-        [order[i], order[end]] = [order[end], order[i]];
-        end++;
-      }
+    const end = divide(order, from, to, (colour) => channels[colour * 4 + channel] < middle);
     boxes[boxes.indexOf(widest)] = boxOf(colours, order, from, end);
     boxes.push(boxOf(colours, order, end, to));
   }
