@@ -7,13 +7,13 @@ import type { Drawn } from './packing.ts';
 /** One action of one figure: in its five directions, or as a screen shows it. */
 export function drawAction(look: Look, action: string, preview?: Preview): Files {
   const { frames: count, interval, loops } = actionsOf(look)[action];
-  const { zoom = 1, lift = 0 } = preview ?? {};
+  const { zoom = 1, ground: [aside, above] = [0, 0] } = preview ?? {};
   const frames = (preview ? [preview.from] : directions).flatMap((direction) =>
     Array.from({ length: count }, (_, frame): Drawn => {
       const { canvas, anchor } = renderAction(look, action, direction, frame, zoom);
       // Who leaps is lifted by the scene; here he only moves his limbs.
       const rise = action.startsWith('jump') ? riseOf(look, action, frame) : 0;
-      return { name: `${direction}_${frame}`, canvas, anchor: [anchor[0], anchor[1] + lift - rise] };
+      return { name: `${direction}_${frame}`, canvas, anchor: [anchor[0] - aside, anchor[1] + above - rise] };
     }),
   );
   return animation({ frames, directions: preview ? 1 : directions.length, interval, loops });

@@ -97,8 +97,8 @@ export interface Preview {
   zoom: number;
   /** From which it is seen, as if it were a direction; 4 is from the front. */
   from: number;
-  /** How far above the point at which a screen puts it the ground lies. */
-  lift?: number;
+  /** Where it stands, from the point at which a screen puts it; y grows upward. */
+  ground?: readonly [x: number, y: number];
 }
 
 export interface Figure {
@@ -165,6 +165,10 @@ function mount(
   return [part(`${folder}/up`, look('front'), riding), part(`${folder}/down`, look('behind'), riding)];
 }
 
+/** Screens move some ranks of what grows aside, each by its own steps; these take them back. */
+const mountGrounds: Record<number, [number, number]> = { 4: [0, -50], 6: [30, -30] };
+const masterGrounds = [-20, 20, 10, -5, -20, -15, 10, -10];
+
 const boy = companions.bookBoys[0] as Extract<Look, { kind: 'companion' }>;
 /** As tall as screens show a player, and a rider's mount beside him. */
 const large = 2.1;
@@ -204,7 +208,7 @@ export const figures: ReadonlyMap<string, Figure> = new Map([
   ]),
   ...byNumber(wings, (wear, n) => [
     part(`parts/wing/${n}`, { kind: 'backWear', dress: men.disciple, wear }, { stand2: 'stand' }),
-    show(`roleshow/part/wing/${n}`, { kind: 'backWear', dress: men.disciple, wear }, large, { lift: -135 }),
+    show(`roleshow/part/wing/${n}`, { kind: 'backWear', dress: men.disciple, wear }, large, { ground: [0, -135] }),
   ]),
   ...numbered(cloaks, (wear, n) =>
     bodies.flatMap((dress, sex) => [
@@ -218,11 +222,17 @@ export const figures: ReadonlyMap<string, Figure> = new Map([
   ),
   ...numbered(mounts, (beast, n) => [
     ...mount(`parts/mounts/${n}`, beast, men.disciple),
-    show(`roleshow/part/mounts/${n}`, { kind: 'beast', beast: { ...beast, size: 1 } }, 1.9, { from: 2.6 }),
+    show(`roleshow/part/mounts/${n}`, { kind: 'beast', beast: { ...beast, size: 1 } }, 1.9, {
+      from: 2.6,
+      ground: mountGrounds[n],
+    }),
   ]),
   ...numbered(smallMounts, (beast, n) => [
     ...mount(`parts/attendanthorse/${n}`, beast, boy.dress, boy.size),
-    show(`roleshow/part/attendanthorse/${n}`, { kind: 'beast', beast: { ...beast, size: 1 } }, 1.7, { from: 2.6 }),
+    show(`roleshow/part/attendanthorse/${n}`, { kind: 'beast', beast: { ...beast, size: 1 } }, 1.7, {
+      from: 2.6,
+      ground: n > 3 ? [-40, -50] : undefined,
+    }),
   ]),
   ...numbered(companions.bookBoys, (look, n) => [
     whole(`parts/attendant/${n}`, look),
@@ -241,11 +251,15 @@ export const figures: ReadonlyMap<string, Figure> = new Map([
     show(`roleshow/part/dragon/${n}`, look, 1.8, { from: 2.7 }),
   ]),
   // Who one may become: larger than anywhere else, and placed by the middle.
-  show('create/5', armed(men.disciple, weapons.longSword), 4, { lift: -260, from: 3.5 }),
-  show('create/6', armed(women.disciple, weapons.fan), 4, { lift: -250, from: 3.5 }),
-  ...numbered(treasures.divine, (weapon, n) => [show(`${n}`, treasure(weapon), 3.2, { lift: -200 })]),
+  show('create/5', armed(men.disciple, weapons.longSword), 4, { ground: [0, -260], from: 3.5 }),
+  show('create/6', armed(women.disciple, weapons.fan), 4, { ground: [0, -250], from: 3.5 }),
+  ...numbered(treasures.divine, (weapon, n) => [show(`${n}`, treasure(weapon), 3.2, { ground: [0, -200] })]),
   ...numbered(treasures.scabbards, (weapon, n) => [show(`roleshow/part/jianqiao/${n}`, treasure(weapon), 3)]),
   ...numbered(masters, (dress, n) => [
-    show(`roleshow/part/wuxue/${n}`, { kind: 'player', dress }, 2.2, { action: 'sit', from: 3.8 }),
+    show(`roleshow/part/wuxue/${n}`, { kind: 'player', dress }, 2.2, {
+      action: 'sit',
+      from: 3.8,
+      ground: [0, masterGrounds[n - 1]],
+    }),
   ]),
 ]);

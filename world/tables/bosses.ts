@@ -29,26 +29,26 @@ interface Boss {
 /** Which list a boss stands in. */
 const lists: Record<number, readonly Boss[]> = {
   1: [
-    { id: 2001, name: '独角墨鹿', body: 4, level: 20, map: 3001, place: 'bamboo' },
-    { id: 2002, name: '赤瞳狼王', body: 2, level: 30, map: 3002, place: 'snow' },
-    { id: 2003, name: '啸月虎尊', body: 3, level: 40, map: 3003, place: 'snow' },
+    { id: 2001, name: '独角墨鹿', body: 26, level: 20, map: 3001, place: 'bamboo' },
+    { id: 2002, name: '赤瞳狼王', body: 24, level: 30, map: 3002, place: 'snow' },
+    { id: 2003, name: '啸月虎尊', body: 22, level: 40, map: 3003, place: 'snow' },
     { id: 2004, name: '无字门护法', body: 13, level: 50, map: 3004, place: 'court' },
     { id: 2005, name: '墨甲将军', body: 14, level: 60, map: 3005, place: 'court' },
     { id: 2006, name: '吞字年兽', body: 6, level: 70, map: 3006, place: 'village' },
   ],
   2: [
     { id: 2101, name: '跨服·黑风老祖', body: 12, level: 60, map: 3101, place: 'bamboo' },
-    { id: 2102, name: '跨服·白先生', body: 13, level: 80, map: 3102, place: 'court' },
+    { id: 2102, name: '跨服·白先生', body: 16, level: 80, map: 3102, place: 'court' },
   ],
   5: [
     { id: 2201, name: '赏金·雪狐妖', body: 5, level: 40, map: 12_001, place: 'snow' },
     { id: 2202, name: '赏金·铁面盗', body: 11, level: 50, map: 12_002, place: 'bamboo' },
-    { id: 2203, name: '赏金·金鬃年兽', body: 6, level: 60, map: 12_003, place: 'village' },
+    { id: 2203, name: '赏金·金鬃年兽', body: 27, level: 60, map: 12_003, place: 'village' },
   ],
   // Their own event lists these.
   11: [
-    { id: 2301, name: '守炉铜人', body: 14, level: 40, map: 1002, place: 'bamboo', lair: '铸剑谷·外谷' },
-    { id: 2302, name: '炉中火虎', body: 3, level: 50, map: 1003, place: 'snow', lair: '铸剑谷' },
+    { id: 2301, name: '守炉铜人', body: 15, level: 40, map: 1002, place: 'bamboo', lair: '铸剑谷·外谷' },
+    { id: 2302, name: '炉中火虎', body: 25, level: 50, map: 1003, place: 'snow', lair: '铸剑谷' },
   ],
   12: [
     { id: 161, name: '恶人谷·酒恶', body: 12, level: 40, map: 50_001, place: 'bamboo', lair: '恶人谷·第一层' },
@@ -88,8 +88,8 @@ export const bossMonsters = rows(Q_monster, [
       more: { q_tosay_timeinterval: 30_000, q_say_condition: 1 + (boss.id % 2), q_kill: 1, q_info_sync: 1 },
     }),
   ),
-  monster({ id: carts.plain, name: '物资车', body: 1, level: 30, kind: 'tame', more: cart }),
-  monster({ id: carts.fine, name: '高级物资车', body: 4, level: 30, kind: 'tame', more: cart }),
+  monster({ id: carts.plain, name: '物资车', body: 31, level: 30, kind: 'tame', more: cart }),
+  monster({ id: carts.fine, name: '高级物资车', body: 32, level: 30, kind: 'tame', more: cart }),
   ...raiders.flatMap(({ east, west }, i) => [
     monster({ id: east, name: '东路叛军', body: 14, level: 30 + 5 * i }),
     monster({ id: west, name: '西路叛军', body: 11, level: 30 + 5 * i }),

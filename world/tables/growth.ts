@@ -34,12 +34,12 @@ const steps = lines.flatMap((line) =>
 
 export const ranks = rows(
   Q_resline,
-  lines.flatMap(({ type, name, ranks, looks }) =>
+  lines.flatMap(({ type, name, ranks }) =>
     ranks.map((look, i) => ({
       q_id: `${type}_${i + 1}`,
       q_name: look,
-      q_panel_show_id: looks[i],
-      q_scene_show_id: looks[i],
+      q_panel_show_id: i + 1,
+      q_scene_show_id: i + 1,
       q_introduce: `${name}第${i + 1}阶：${look}`,
       // A skill with every second rank.
       q_skill: i % 2 === 1 && i < 6 ? lineSkill(type, (i + 1) / 2) : 0,

@@ -5,10 +5,8 @@ import type { Attributes } from './cells.ts';
 export interface Line {
   type: number;
   name: string;
-  /** The looks' names, rank by rank. */
+  /** The looks' names, rank by rank; each is drawn under its rank's number. */
   ranks: readonly string[];
-  /** The drawn looks that they share. */
-  looks: readonly number[];
   icon: ItemIconName;
   /** At the first rank. */
   gives: Attributes;
@@ -23,7 +21,6 @@ export const lines: readonly Line[] = [
     type: 1,
     name: '坐骑',
     ranks: ['枣红马', '乌云马', '照夜白', '九色鹿', '霜角鹿', '啸林虎', '踏雪虎', '墨麒麟'],
-    looks: [1, 1, 1, 2, 2, 3, 3, 3],
     icon: 'mount-horse',
     gives: { attack: 30, defence: 22, life: 420, moveSpeed: 20 },
     skills: ['追风', '踏云', '嘶鸣'],
@@ -33,7 +30,6 @@ export const lines: readonly Line[] = [
     type: 2,
     name: '光武',
     ranks: ['流萤剑', '寒星剑', '落英扇', '听雨琴', '盘龙棍', '碎月剑', '惊鸿扇', '山河剑'],
-    looks: [1, 2, 3, 4, 5, 1, 3, 2],
     icon: 'sword-long',
     gives: { attack: 48, crit: 12 },
     skills: ['剑气', '破甲', '连斩'],
@@ -43,7 +39,6 @@ export const lines: readonly Line[] = [
     type: 3,
     name: '书童',
     ranks: ['墨儿', '砚秋', '知书', '抱琴', '听松', '问月', '临风', '忘机'],
-    looks: [1, 1, 1, 1, 1, 1, 1, 1],
     icon: 'scripture',
     gives: { attack: 32, life: 360 },
     skills: ['研墨', '掷笔', '点睛'],
@@ -52,8 +47,7 @@ export const lines: readonly Line[] = [
   {
     type: 4,
     name: '宝骑',
-    ranks: ['小毛驴', '青牛', '白鹤', '梅花鹿', '雪狐', '玄龟', '赤豹', '云鲸'],
-    looks: [1, 1, 2, 2, 2, 3, 3, 3],
+    ranks: ['小毛驴', '青牛', '梅花鹿', '苍狼', '雪狐', '赤豹', '雪狼', '金鬃兽'],
     icon: 'mount-deer',
     gives: { defence: 30, life: 480 },
     skills: ['负重', '护主', '奔云'],
@@ -63,7 +57,6 @@ export const lines: readonly Line[] = [
     type: 5,
     name: '法器',
     ranks: ['游丝龙', '青蚨龙', '衔烛龙', '卧云龙', '点墨龙', '听潮龙', '破壁龙', '画中龙'],
-    looks: [1, 1, 1, 1, 1, 1, 1, 1],
     icon: 'dragon-orb',
     gives: { attack: 36, holyDamage: 10 },
     skills: ['吐珠', '摆尾', '破壁'],
@@ -73,7 +66,6 @@ export const lines: readonly Line[] = [
     type: 6,
     name: '武学',
     ranks: ['听雨诀', '翠竹劲', '寒山掌', '流云步', '揽月手', '落墨指', '泼墨功', '山河经'],
-    looks: [1, 1, 1, 1, 1, 1, 1, 1],
     icon: 'manual',
     gives: { attack: 34, defence: 26 },
     skills: ['凝神', '归元', '入墨'],
@@ -83,7 +75,6 @@ export const lines: readonly Line[] = [
     type: 7,
     name: '剑鞘',
     ranks: ['竹鞘', '木鞘', '铜鞘', '银鞘', '玉鞘', '鲛皮鞘', '龙鳞鞘', '无鞘'],
-    looks: [1, 1, 1, 1, 1, 1, 1, 1],
     icon: 'bamboo',
     gives: { defence: 34, antiCrit: 12 },
     skills: ['藏锋', '养剑', '出鞘'],
@@ -92,7 +83,6 @@ export const lines: readonly Line[] = [
     type: 8,
     name: '足迹',
     ranks: ['落花', '流萤', '涟漪', '飞雪', '星屑', '莲步', '火云', '墨痕'],
-    looks: [1, 1, 1, 1, 1, 1, 1, 1],
     icon: 'boots',
     gives: { dodge: 16, life: 300 },
     skills: ['轻身', '无痕', '踏雪'],
@@ -102,7 +92,6 @@ export const lines: readonly Line[] = [
     type: 9,
     name: '招式',
     ranks: ['起手', '问路', '分花', '拂柳', '断水', '穿云', '惊涛', '归海'],
-    looks: [1, 1, 1, 1, 1, 1, 1, 1],
     icon: 'brush',
     gives: { attack: 40, critDamage: 40 },
     skills: ['虚招', '实招', '杀招'],
@@ -112,7 +101,6 @@ export const lines: readonly Line[] = [
     type: 10,
     name: '剑灵',
     ranks: ['小青', '小白', '阿萤', '阿霜', '流苏', '朱砂', '青黛', '留白'],
-    looks: [1, 1, 1, 1, 1, 1, 1, 1],
     icon: 'yin-yang',
     gives: { attack: 38, hit: 14 },
     skills: ['附剑', '灵犀', '人剑合一'],

@@ -150,7 +150,8 @@ const fashions: Fashion[] = [
   { name: '听雨琴', weapon: true, art: 4, gives: { attack: 80 } },
   { name: '盘龙棍', weapon: true, art: 5, gives: { attack: 80 } },
 ];
-const fashionId = ({ weapon }: Fashion, i: number) => (weapon ? 101 : 1) + i;
+/** What is worn is drawn under its own number. */
+const fashionId = ({ weapon }: Fashion, i: number) => (weapon ? 101 : 11) + i;
 
 export const fashionRows = rows(
   Q_fashion,

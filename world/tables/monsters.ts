@@ -77,13 +77,13 @@ export interface Field extends Roaming {
 const fields = {
   boar: { id: 1001, name: '拱田野猪', body: 1, level: 2, place: 'village', who: 'wild boar' },
   riverBandit: { id: 1002, name: '水寇', body: 11, level: 5, place: 'village', who: 'river bandit' },
-  fox: { id: 1011, name: '竹林灵狐', body: 5, level: 9, place: 'bamboo', who: 'green snake' },
+  fox: { id: 1011, name: '竹林灵狐', body: 28, level: 9, place: 'bamboo', who: 'green snake' },
   bandit: { id: 1012, name: '黑风山贼', body: 11, level: 13, place: 'bamboo', who: 'bandit' },
   chief: { id: 1013, name: '山贼头目·雷彪', body: 12, level: 16, kind: 'elite', place: 'bamboo', who: 'bandit chief' },
   wordless: { id: 1014, name: '无字门刺客', body: 13, level: 19, place: 'bamboo', who: 'grave ghost' },
-  wolf: { id: 1021, name: '雪狼', body: 2, level: 23, place: 'snow', who: 'snow wolf' },
-  deer: { id: 1022, name: '霜角鹿', body: 4, level: 27, place: 'snow', who: 'ice spirit' },
-  tiger: { id: 1023, name: '白额雪虎', body: 3, level: 32, place: 'snow', who: 'white ape' },
+  wolf: { id: 1021, name: '雪狼', body: 21, level: 23, place: 'snow', who: 'snow wolf' },
+  deer: { id: 1022, name: '霜角鹿', body: 23, level: 27, place: 'snow', who: 'ice spirit' },
+  tiger: { id: 1023, name: '白额雪虎', body: 22, level: 32, place: 'snow', who: 'white ape' },
   duellist: { id: 1031, name: '蒙面剑客', body: 13, level: 37, place: 'court', who: 'masked duellist' },
   guard: { id: 1032, name: '揽月台守卫', body: 14, level: 42, place: 'court', who: 'shadow guard' },
 } as const satisfies Record<string, Roaming>;
@@ -101,7 +101,7 @@ const guildFlag = 6000;
 
 export const monsters = rows(Q_monster, [
   ...list.map(monster),
-  monster({ id: guildFlag, name: '帮派大旗', body: 14, level: 40, more: { q_speed: 0, q_patrol: 0, q_carry_exp: 0 } }),
+  monster({ id: guildFlag, name: '帮派大旗', body: 33, level: 40, more: { q_speed: 0, q_patrol: 0, q_carry_exp: 0 } }),
 ]);
 
 /** Chances in ten-thousandths, each item drawn on its own: [[item, count, chance], ...]. */

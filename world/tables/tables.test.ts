@@ -17,6 +17,7 @@ import { content } from './all.ts';
 import { openTables, randomNames, tablePack } from './build.ts';
 import { byTable, problems } from './check.ts';
 import { type Row, rows, type Table } from './rows.ts';
+import { wings } from './wardrobe.ts';
 
 const tables = byTable(content);
 const rowsOf = <T extends Table>(table: T) => (tables.get(table.packName)?.list ?? []) as Row<T>[];
@@ -117,13 +118,20 @@ test('every look is drawn', () => {
         1: `parts/mounts/${number}/up`,
         2: `parts/flashweapon/${100 + number}`,
         3: `parts/attendant/${number}`,
+        4: `parts/attendanthorse/${number}/up`,
         5: `parts/dragon/${number}`,
+        8: `parts/zuji/0${number}`,
         10: `parts/jingling/${number}`,
       };
       return line[r.q_id.split('_')[0]] ?? [];
     }),
+    ...all('q_fashion').map((r) => (r.q_id > 100 ? `parts/fashion/weapon/${r.q_id}` : `player/${r.q_id}`)),
+    ...all('q_taijizhidian').map((r) => `parts/taichi/${r.q_show}`),
+    ...wings.map(({ look }) => `parts/wing/${look}`),
+    ...all('q_godarms_base').map((r) => `effect/ui/${r.q_show}`),
+    ...all('q_skill_public').flatMap((r) => (Number(r.q_hit_effect) ? `effect/hit/${r.q_hit_effect}` : [])),
   ];
-  expect([...new Set(folders)].filter((folder) => !figures.has(folder))).toEqual([]);
+  expect([...new Set(folders)].filter((folder) => !figures.has(folder) && !(folder in effects))).toEqual([]);
   for (const { q_tran_icon } of all('q_map_transfer')) expect(effects).toHaveProperty([`effect/other/${q_tran_icon}`]);
 });
 

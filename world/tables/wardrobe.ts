@@ -30,14 +30,15 @@ export const cloaks: readonly Worn[] = [
 
 export const pets: readonly Worn[] = [
   { name: '小雪狐', look: 1, gives: { attack: 40, dodge: 12 } },
-  { name: '赤焰狐', look: 1, gives: { attack: 80, dodge: 20 } },
-  { name: '九尾灵狐', look: 1, gives: { attack: 160, dodge: 40 } },
+  { name: '赤焰狐', look: 2, gives: { attack: 80, dodge: 20 } },
+  { name: '九尾灵狐', look: 3, gives: { attack: 160, dodge: 40 } },
 ];
 
 /** Light wings, by the number of the drawn pair. */
 export const wings: readonly Worn[] = [
   { name: '流光羽', look: 101, gives: { life: 800 } },
   { name: '凤凰羽', look: 102, gives: { life: 1600 } },
+  { name: '青鸾羽', look: 103, gives: { life: 2600 } },
 ];
 
 export const divineWeapons = [
