@@ -52,7 +52,7 @@ export function hashOf(modules: readonly string[]): string {
   const name = modules.join();
   const known = hashes.get(name);
   // Asked thousands of times over when everything is looked through.
-  if (known && Date.now() - known.at < 300) return known.hash;
+  if (known && performance.now() - known.at < 300) return known.hash;
   const found = new Set(modules.map((module) => join(project, 'world', module)));
   const hash = createHash('sha1');
   for (const path of found) {
@@ -60,7 +60,7 @@ export function hashOf(modules: readonly string[]): string {
     hash.update(source.hash);
     for (const needed of source.needs) found.add(needed);
   }
-  const made = { at: Date.now(), hash: hash.digest('hex') };
+  const made = { at: performance.now(), hash: hash.digest('hex') };
   hashes.set(name, made);
   return made.hash;
 }

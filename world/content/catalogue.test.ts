@@ -1,0 +1,51 @@
+import { expect, test } from 'vitest';
+import { catalogue, type Job } from './catalogue.ts';
+import type { Files } from './files.ts';
+
+const make = async ({ from, make, args }: Job): Promise<Files> =>
+  (await import(/* @vite-ignore */ new URL(`../${from}`, import.meta.url).href))[make](...args);
+
+/** Of each maker's jobs the one that is given least; music and whole landscapes take too long for a test. */
+const samples = new Map<string, Job>();
+const burden = ({ args }: Job) => JSON.stringify(args).length;
+for (const job of catalogue) {
+  const known = samples.get(job.make);
+  const isLong = ['backgrounds', 'small'].includes(job.make) || Object.keys(job.files)[0].startsWith('res/sound/map/');
+  if (!isLong && !(known && burden(known) <= burden(job))) samples.set(job.make, job);
+}
+
+/** How files of each kind begin. */
+const starts: Record<string, string> = {
+  png: '\x89PNG',
+  jpg: '\xff\xd8\xff',
+  mp3: '\xff\xfb',
+  json: '{"',
+  res: '\x78',
+  ttf: 'wOF2',
+};
+
+test('no two jobs make the same path', () => {
+  const paths = catalogue.flatMap(({ files }) => Object.keys(files));
+  expect(paths).toHaveLength(new Set(paths).size);
+});
+
+test.each([...samples])('%s makes what the client asks for', async (_, job) => {
+  const made = await make(job);
+  for (const [path, file] of Object.entries(job.files)) {
+    const start = starts[path.slice(path.lastIndexOf('.') + 1)];
+    expect([path, Buffer.from(made[file] ?? '').toString('latin1', 0, start.length)]).toEqual([path, start]);
+  }
+});
+
+test('a runner has as many frames in each direction, with his feet where he stands', async () => {
+  const path = 'res/animation/player/1/walk/walk.json';
+  const made = await make(catalogue.find(({ files }) => path in files)!);
+  const walk = JSON.parse(Buffer.from(made.json).toString());
+  expect(walk).toMatchObject({ mdirnum: 5, mloop: '1', minterval: 75 });
+  expect(walk.frames).toHaveLength(5 * 8);
+  // Seen from the side, the lower foot is on the ground or about to be.
+  for (const { rect, offset } of walk.frames.slice(16, 24)) {
+    expect(Math.abs(rect.height / 2 - offset.y)).toBeLessThan(12);
+    expect(Math.abs(offset.x)).toBeLessThan(20);
+  }
+});

@@ -1,0 +1,73 @@
+import { inflateSync } from 'node:zlib';
+import { describe, expect, test } from 'vitest';
+import { Cell } from '../art/ground/grid.ts';
+import { layOut } from '../art/ground/layout.ts';
+import type { Point } from '../art/ink.ts';
+import { grid as gridFile } from './drawMaps.ts';
+import { cellSize, type MapGrid, mapGrid, mapList, type PlaceName, places } from './places.ts';
+
+interface Read {
+  version: number;
+  id: number;
+  planes: Buffer[];
+  rest: number;
+}
+
+/** Whole numbers have four bytes, the highest first; each plane says its length. */
+function read(file: Uint8Array): Read {
+  const data = inflateSync(file);
+  const planes: Buffer[] = [];
+  let at = 8;
+  for (let i = 0; i < 5; i++) {
+    const length = data.readInt32BE(at);
+    planes.push(data.subarray(at + 4, at + 4 + length));
+    at += 4 + length;
+  }
+  return { version: data.readInt32BE(0), id: data.readInt32BE(4), planes, rest: data.length - at };
+}
+
+const cellOf = ([x, y]: Point, { width }: MapGrid) => Math.floor(y / cellSize) * width + Math.floor(x / cellSize);
+
+/** All that one can walk to from a cell, side by side. */
+function reachable({ width, height, walkable }: MapGrid, from: number): Set<number> {
+  const found = new Set([from]);
+  for (const at of found) {
+    const x = at % width;
+    for (const next of [at - width, at + width, ...(x ? [at - 1] : []), ...(x < width - 1 ? [at + 1] : [])])
+      if (next >= 0 && next < width * height && walkable[next]) found.add(next);
+  }
+  return found;
+}
+
+describe.each(Object.keys(mapList) as PlaceName[])('%s', (name) => {
+  const place = places[name];
+  const { id } = mapList[name];
+  const cells = layOut(place).grid.cells;
+
+  test('the grid file says of each cell what the picture shows', () => {
+    const { version, id: written, planes, rest } = read(gridFile(place, id).grid);
+    expect([version, written, rest]).toEqual([20141228, id, 0]);
+    const bit = (plane: number, i: number) => (planes[plane][i >> 3] >> (7 - (i & 7))) & 1;
+    const wrong = [...cells].filter(
+      (cell, i) =>
+        bit(0, i) !== Number(!(cell & Cell.blocked)) ||
+        bit(1, i) !== Number(!!(cell & Cell.cover)) ||
+        bit(2, i) !== Number(!!(cell & Cell.safe)) ||
+        (planes[4][i] & 1) !== Number(!!(cell & Cell.water)),
+    );
+    expect(wrong).toEqual([]);
+    for (const kind of [Cell.blocked, Cell.cover, Cell.water]) expect(cells.some((cell) => cell & kind)).toBe(true);
+  });
+
+  test('roads and people are reached on foot, the island only by a leap', () => {
+    const grid = mapGrid(id);
+    const ground = reachable(grid, cellOf(place.arrive, grid));
+    const { transfers, people, jump } = place;
+    const lost = [...transfers, ...people].filter(({ at }) => !ground.has(cellOf(at, grid)));
+    expect(lost).toEqual([]);
+    expect(ground.has(cellOf(jump.from, grid))).toBe(true);
+    const island = cellOf(jump.to, grid);
+    expect(grid.walkable[island]).toBe(1);
+    expect(ground.has(island)).toBe(false);
+  });
+});

@@ -1,0 +1,42 @@
+import { mkdtempSync, rmSync, utimesSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join, relative } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { hashOf } from './sources.ts';
+
+const folder = mkdtempSync(join(tmpdir(), 'sources-'));
+afterAll(() => {
+  vi.useRealTimers();
+  rmSync(folder, { recursive: true });
+});
+beforeAll(() => void vi.useFakeTimers({ toFake: ['performance'] }));
+
+let time = 1000;
+function write(name: string, text: string): void {
+  writeFileSync(join(folder, name), text);
+  utimesSync(join(folder, name), ++time, time);
+  // Sources aren't looked at again within the same moment.
+  vi.advanceTimersByTime(1000);
+}
+const hash = (name: string) => hashOf([relative(fileURLToPath(new URL('..', import.meta.url)), join(folder, name))]);
+
+test.each([
+  ['what it imports', 'brush.ts', true],
+  ['what that imports over several lines', 'ink.ts', true],
+  ['what it loads while it runs', 'late.ts', true],
+  ['what only gives it types', 'types.ts', false],
+  ['what it has nothing to do with', 'other.ts', false],
+])('%s', (_, changed, isNew) => {
+  write(
+    'picture.ts',
+    `import { a } from './brush.ts';\nimport type { T } from './types.ts';\nawait import('./late.ts');`,
+  );
+  write('brush.ts', `export {\n  dip,\n  press,\n} from './ink';\n`);
+  for (const name of ['ink.ts', 'late.ts', 'types.ts', 'other.ts']) write(name, '1');
+  const before = hash('picture.ts');
+  write(changed, '2');
+  expect(hash('picture.ts') !== before).toBe(isNew);
+  write(changed, changed === 'brush.ts' ? `export {\n  dip,\n  press,\n} from './ink';\n` : '1');
+  expect(hash('picture.ts')).toBe(before);
+});
