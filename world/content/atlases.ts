@@ -1,6 +1,7 @@
 import type { Picture } from '../art/ui/kit.ts';
 import { chapters, type functionIcons, type itemIcons, type skillIcons } from '../art/ui/kit.ts';
 import { roleSkills } from '../tables/skillIds.ts';
+import { ranksOfHonour, titles } from '../tables/wardrobe.ts';
 import { functionIcon, itemIcon, skillIcon } from './icons.ts';
 
 type Frames = Record<string, string>;
@@ -16,13 +17,48 @@ const signs = { plus: 'add', minus: '-', times: '×', colon: 'maohao', percent: 
 
 const hands = ['power', 'damage', 'critical', 'healing', 'experience', 'countdown'];
 
-const digits = (hand: string): Frames =>
+/** The digits of a hand, in a folder of their own. */
+const digits = (folder: string, hand: string): Frames =>
   Object.fromEntries(
-    [...[...'0123456789'].map((digit) => [digit, digit]), ...Object.entries(signs)].map(([name, sign]) => [
-      `num/${hand}/${sign}.png`,
-      `digit-${hand}-${name}`,
-    ]),
+    [...[...'0123456789'].map((digit) => [digit, digit]), ...Object.entries(signs), ['plus', '+'], ['times', 'x']].map(
+      ([name, sign]) => [`${folder}${sign}.png`, `digit-${hand}-${name}`],
+    ),
   );
+
+const listed = (folder: string, pictures: readonly string[], first = 1): Frames =>
+  Object.fromEntries(pictures.map((picture, i) => [`${folder}${first + i}.png`, picture]));
+
+/** What the activity bar and the ways to get things show, by the names that they ask for. */
+const activities: Record<string, FunctionIconName> = {
+  sc_btn: 'shop',
+  sc2_btn: 'recharge',
+  sjBOSS_btn: 'bosses',
+  jzboss_btn: 'bosses',
+  jqfb_btn: 'dungeons',
+  jjfb_btn: 'dungeons',
+  zdfb_btn: 'team',
+  wdjh_btn: 'arena',
+  tjzd_btn: 'events',
+  zhujiantianxia: 'forging',
+  wulinqingdian: 'events',
+  hddt_btn: 'sign-in',
+  hongbao: 'welfare',
+  jingcaihuodong: 'events',
+  shuangbeifanli: 'recharge',
+  mvzd_btn: 'arena',
+  bq_btn: 'ranking',
+};
+
+/** The pages of the task tracker. */
+const trackerTabs = {
+  renwu: '任务',
+  duiwu: '队伍',
+  tiaozhan: '挑战',
+  jiangli: '奖励',
+  paiming: '排名',
+  huodong: '活动',
+  fuben: '副本',
+};
 
 /** The frames of each atlas, and the kit's picture that each shows. A frame more is a line more. */
 export const atlases: Readonly<Record<string, Frames>> = {
@@ -31,7 +67,7 @@ export const atlases: Readonly<Record<string, Frames>> = {
     ...chapter('buttons'),
     ...chapter('cells'),
     ...chapter('bars'),
-    ...Object.assign({}, ...hands.map(digits)),
+    ...Object.assign({}, ...hands.map((hand) => digits(`num/${hand}/`, hand))),
     'image/coin/gold.png': 'item-gold-small',
     'image/coin/jade.png': 'item-jade-coin-small',
     'image/coin/copper.png': 'item-copper-small',
@@ -44,7 +80,31 @@ export const atlases: Readonly<Record<string, Frames>> = {
     'grid/fen.png': 'spaced-cell-quality-6',
     'image/default_head/90.png': 'portrait-sword',
     'image/00000/60.jpg': 'item-gift-small',
-    'image/default_role.png': 'map-hero',
+    'image/default_role.png': 'figure-shade',
+    'image/touming.png': 'clear',
+    'image/shadow.png': 'foot-shadow',
+    'image/redbg.png': 'life-frame',
+    'image/red.png': 'life-enemy',
+    'image/green.png': 'life-friend',
+    'image/renwubiaoshi.png': 'task-mark',
+    'image/jiantou.png': 'arrow-down',
+    'image/yuanbao.png': 'item-gold-small',
+    'image/chongzhiyuanbao.png': 'item-treasure-small',
+    'grid/dianjixiaoguo.png': 'cell-selected',
+    'grid/xiaokuang.png': 'cell-empty',
+    'weather/rain.png': 'rain-drop',
+    'weather/snow.png': 'snow-flake',
+    // Numbers over who is struck or healed.
+    ...digits('image/num/yellow_shangxue/', 'strike'),
+    ...digits('image/num/baoji/', 'critical'),
+    ...digits('image/num/red_shangxue/', 'damage'),
+    ...digits('image/num/brue_shangxue/', 'healing'),
+    ...digits('image/num/zi_shangxue/', 'pet'),
+    ...digits('image/num/zhandouli/num/', 'power'),
+    'image/num/baoji/bj.png': 'words 34 gold 暴击',
+    'image/num/miss.png': 'words 30 gold 闪避',
+    'image/num/tiaosan.png': 'words 30 gold 跳闪',
+    'image/num/wudi.png': 'words 30 gold 免疫',
   },
   'other/zhujiemian': {
     ...chapter('hud'),
@@ -55,11 +115,87 @@ export const atlases: Readonly<Record<string, Frames>> = {
     ...Object.fromEntries(Object.entries(roleSkills).map(([id, { icon }]) => [`btn/skill/${id}.png`, `skill-${icon}`])),
     'image/new/touxiangkuang/4.png': 'portrait-sword',
     'image/new/touxiangkuang/3.png': 'portrait-fan',
+    'image/new/jinengzhrzhao.png': 'skill-cooldown',
+    'image/Suo.png': 'lock',
+    'image/tishi.png': 'red-dot',
+    'image/mapiocn/lkfb.png': 'hud-leave',
+    'image/tanchuang/xuanzhong.png': 'radio-on',
+    'image/tanchuang/weixuanzhong.png': 'radio-off',
+    'btn/cike.png': 'hud-arena',
+    'btn/kqgj_btn.png': 'hud-auto',
+    'btn/zhankai/zhankai_zuo.png': 'button-left-normal',
+    'btn/zhankai/zhankai_you.png': 'button-right-normal',
+    ...digits('image/num3/', 'wait'),
+    ...digits('image/num5/', 'power'),
+    ...digits('image/num6/', 'experience'),
+    ...digits('image/num7/', 'power'),
+    ...digits('word/nbzhandouli/', 'power'),
+    'image/num6/exp.png': 'words 26 gold 经验',
+    ...listed(
+      'image/xuetiao_boss_xiaoguai/',
+      [1, 2, 3, 4, 5].map((layer) => `bar-boss-fill-${layer}`),
+    ),
+    'image/xuetiao_boss_xiaoguai/bantoubai.png': 'bar-boss-fill-0',
+    ...listed(
+      'chenghao/',
+      titles.map(({ name }) => `words 28 gold ${name}`),
+    ),
+    ...Object.fromEntries(
+      Object.entries(activities).map(([frame, picture]) => [`huodongicon/${frame}.png`, `hud-${picture}`]),
+    ),
+    ...Object.fromEntries(
+      Object.entries(trackerTabs).flatMap(([name, words]) => [
+        [`word/${name}01.png`, `words 24 gold ${words}`],
+        [`word/${name}11.png`, `words 24 ink ${words}`],
+      ]),
+    ),
+    'word/zthe.png': 'tag jade 和平',
+    'word/ztbang.png': 'tag gold 帮会',
+    'word/ztfu.png': 'tag indigo 本服',
+    'word/ztquan.png': 'tag cinnabar 全体',
+  },
+  // Loaded before the first map is shown.
+  'other/touxian': listed(
+    'word/',
+    ranksOfHonour.map((name) => `tag plum ${name}`),
+  ),
+  'other/liaotian': {
+    'image/touxiang1.png': 'portrait-fan',
+    'image/touxiang2.png': 'portrait-sword',
+    'image/duihuakuang_huang.png': 'bubble-left',
+    'image/duihuakuang_lv.png': 'bubble-right',
+    'image/biaoqian/xitong.png': 'tag cinnabar 系统',
+    'image/biaoqian/shijie.png': 'tag jade 世界',
+    'image/biaoqian/gonggao.png': 'tag cinnabar 公告',
+    'image/biaoqian/chuanyin.png': 'tag plum 传音',
+    'image/biaoqian/banghui.png': 'tag gold 帮会',
+    'image/biaoqian/duiwu.png': 'tag indigo 队伍',
+    'image/biaoqian/di_zi.png': 'tag ink 附近',
   },
   'other/denglu': {
     'image/logo.png': 'logo-plaque',
     'image/mountains.png': 'ornament-mountains',
     'image/plum.png': 'ornament-plum',
+    ...listed(
+      'image/point/dian',
+      [1, 2, 3, 4].map((state) => `lamp-${state}`),
+    ),
+    'btn/boy.png': 'words 46 gold 侠',
+    'btn/girl.png': 'words 46 gold 仙',
+    'btn/downbtn1.png': 'seal-sun',
+    'btn/downbtn2.png': 'seal-ring',
+    'btn/lineround.png': 'seal-wave',
+    'btn/line.png': 'seal-stroke',
+    'btn/star.png': 'seal-spark',
+    'image/ray.png': 'light-ray',
+    'word/nan.png': 'hero-man',
+    'word/nv.png': 'hero-woman',
+  },
+  'other/beibao': {
+    'image/shang.png': 'button-up-normal',
+    'image/xia.png': 'button-down-normal',
+    'word/guoqi.png': 'tag ink 过期',
+    'word/shixian.png': 'tag cinnabar 限时',
   },
 };
 

@@ -4,7 +4,7 @@ import { attributes, json } from './cells.ts';
 import { arrival } from './ground.ts';
 import { type ItemName, item, itemName } from './items.ts';
 import { type Row, rows } from './rows.ts';
-import { buffIds } from './skills.ts';
+import { buffIds } from './skillIds.ts';
 
 /** Ratios are ten-thousandths of what the character himself has. */
 const ratio = (id: number, value: number) => `{0:{${id}:${value}}}`;

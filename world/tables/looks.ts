@@ -15,7 +15,7 @@ import { type Attributes, attributes, json, times } from './cells.ts';
 import { type ItemRow, item, ways } from './items.ts';
 import { range, rows, tidy } from './rows.ts';
 import { cloakSkill, disguiseSkill, divineSkill } from './skillIds.ts';
-import { cloaks, disguises, divineWeapons, pets } from './wardrobe.ts';
+import { cloaks, disguises, divineWeapons, pets, ranksOfHonour, titles } from './wardrobe.ts';
 
 /** Items that bring a look to life when they are used. */
 const disguiseMask = (number: number) => 6400 + number;
@@ -172,30 +172,6 @@ export const fashionRows = rows(
 );
 
 const tabs = ['江湖', '成就', '活动'];
-const titles: { tab: number; name: string; colour: string; text: string; gives: Attributes; isItem?: boolean }[] = [
-  { tab: 1, name: '初入江湖', colour: 'ffffff', text: '完成师父交代的第一件事', gives: { life: 100 } },
-  { tab: 1, name: '竹海游侠', colour: '00c957', text: '肃清翠微竹海的山贼', gives: { attack: 20, life: 200 } },
-  { tab: 1, name: '踏雪无痕', colour: '3fa9f5', text: '走完寒山雪径', gives: { attack: 40, life: 400 } },
-  {
-    tab: 1,
-    name: '守卷人',
-    colour: 'ff9a2e',
-    text: '集齐《山河卷》残页',
-    gives: { attack: 120, defence: 80, life: 1200 },
-  },
-  { tab: 2, name: '小有名气', colour: '00c957', text: '成就点数达到100', gives: { defence: 20 } },
-  { tab: 2, name: '名动一方', colour: '3fa9f5', text: '成就点数达到300', gives: { defence: 50, life: 300 } },
-  { tab: 2, name: '天下皆知', colour: 'b565ff', text: '成就点数达到600', gives: { defence: 100, life: 800 } },
-  { tab: 3, name: '擂台新秀', colour: '3fa9f5', text: '使用称号契激活', gives: { attack: 60 }, isItem: true },
-  {
-    tab: 3,
-    name: '揽月台主',
-    colour: 'ff4b4b',
-    text: '使用称号契激活',
-    gives: { attack: 160, crit: 40 },
-    isItem: true,
-  },
-];
 /** Titles by name, for what awards them. */
 export const titleId = (name: string): number => titles.findIndex((title) => title.name === name) + 1;
 
@@ -215,7 +191,6 @@ export const titleRows = rows(
   })),
 );
 
-const ranksOfHonour = ['布衣', '少侠', '游侠', '豪侠', '大侠', '名侠', '宗师', '大宗师', '一代天骄'];
 export const monickers = rows(
   Q_monicker,
   ranksOfHonour.map((name, i) => ({

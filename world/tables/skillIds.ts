@@ -29,3 +29,13 @@ export const cloakSkill = (cloak: number): number => 5200 + cloak;
 export const divineSkill = (weapon: number, number: number): number => 5300 + weapon * 10 + number;
 export const strike = 9001;
 export const roar = 9002;
+
+export const buffIds = { insight: 1001, strength: 1002, toughness: 1003, shield: 1101, ironShield: 1102, slow: 1201 };
+export const buffIcons: Record<keyof typeof buffIds, SkillIconName> = {
+  insight: 'meditate',
+  strength: 'sword-flame',
+  toughness: 'sword-guard',
+  shield: 'sword-circle',
+  ironShield: 'sword-quake',
+  slow: 'fan-frost',
+};

@@ -7,6 +7,7 @@ import { lineSkill, lines } from './lines.ts';
 import { type Row, range, rows, tidy } from './rows.ts';
 import {
   boySkill,
+  buffIds,
   cloakSkill,
   disguiseSkill,
   divineSkill,
@@ -230,8 +231,6 @@ const buff = (q_buff_id: number, q_buff_name: string, seconds: number, more: Row
   q_fihgt: 0,
   ...more,
 });
-
-export const buffIds = { insight: 1001, strength: 1002, toughness: 1003, shield: 1101, ironShield: 1102, slow: 1201 };
 
 export const buffs = rows(Q_buff, [
   buff(buffIds.insight, '醒神', 3600, { q_ico: 1, q_tips: '击败敌人所得经验加倍', q_effect_ratio: 10_000 }),

@@ -10,7 +10,13 @@ export interface Frame {
 const frames = new Map<string, Frame>();
 for (const [atlas, list] of Object.entries(atlases))
   for (const [frame, name] of Object.entries(list)) {
-    const found = { url: `${atlas}/${frame}`, picture: named(name) };
+    const found: Frame = {
+      url: `${atlas}/${frame}`,
+      // Words are measured when somebody needs them.
+      get picture() {
+        return named(name);
+      },
+    };
     frames.set(found.url, found);
     // The kit's own name means the first atlas that has it.
     if (!frames.has(name)) frames.set(name, found);
