@@ -5,7 +5,6 @@ import { Profiler } from '#engine/tool/profiler';
 import { ErrorText } from '#engine/tool/toolBase';
 import { Mgr } from '#game/main/mgr';
 import type { ResSessionCreateMessage } from '#game/module/login/loginMessages';
-import { AlertExt } from '#game/module/tips/alertExt';
 import { log } from '#platform/log';
 import { ConnectMgr } from './connectMgr';
 import { FrameError, ReadFrames } from './frames';
@@ -82,7 +81,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
   /** Reconnecting has come to its limit. */
   GiveUp(): void {
     this.CloseSocket(false);
-    AlertExt.Show('服务器连接关闭!');
+    Mgr.tips.Tell('服务器连接关闭!');
   }
 
   IsInCross(): boolean {
@@ -100,13 +99,13 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
 
   OnError(isCross: boolean): void {
     if (isCross) {
-      AlertExt.Show('跨服服务器连接错误! ');
+      Mgr.tips.Tell('跨服服务器连接错误! ');
       this._cbOnCrossError?.();
       return;
     }
     if (!this._isWanted) return;
     if (ConnectMgr.isReconnect && !ConnectMgr.isEnd && this.isCanReconnect) ConnectMgr.Start();
-    else AlertExt.Show('服务器连接关闭!');
+    else Mgr.tips.Tell('服务器连接关闭!');
     this._cbOnError?.();
   }
 
@@ -114,7 +113,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
   OnClose(isCross: boolean): void {
     if (isCross) {
       this._crossSocket?.Close();
-      AlertExt.Show(this.replaceIp ? this._ReplacedText() : '跨服服务器连接关闭!');
+      Mgr.tips.Tell(this.replaceIp ? this._ReplacedText() : '跨服服务器连接关闭!');
       this._cbOnCrossClose?.();
       return;
     }
@@ -122,8 +121,8 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     this._msgMgr.Close();
     this._crossSocket?.Close();
     Mgr.cross.OnCrossClose();
-    if (this.replaceIp) AlertExt.Show(this._ReplacedText());
-    else if (ConnectMgr.isEnd || !this.isCanReconnect) AlertExt.Show('服务器连接关闭!');
+    if (this.replaceIp) Mgr.tips.Tell(this._ReplacedText());
+    else if (ConnectMgr.isEnd || !this.isCanReconnect) Mgr.tips.Tell('服务器连接关闭!');
     else ConnectMgr.Start();
     this._cbOnClose?.();
   }
@@ -157,7 +156,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     log(`消息错误信息：${error.message} isCross: ${isCross}`);
     if (error.cause) Fq.Error(error.cause);
     this.CloseSocket(isCross);
-    AlertExt.Show(`消息错误信息：${error.id} isCross: ${isCross}`);
+    Mgr.tips.Tell(`消息错误信息：${error.id} isCross: ${isCross}`);
   }
 
   private _Act(message: ReceivedMessage, isCross: boolean): void {
