@@ -1,4 +1,4 @@
-import { availableParallelism, setPriority } from 'node:os';
+import { availableParallelism, setPriority, totalmem } from 'node:os';
 import { isMainThread, parentPort, Worker } from 'node:worker_threads';
 import type { Files } from './files.ts';
 import { changes } from './sources.ts';
@@ -30,6 +30,8 @@ let started = 0;
 /** The changes that there had been when a worker began to read the sources. */
 const born = new WeakMap<Worker, number>();
 const patience = 30_000;
+/** Each may come to need some 300 MB, and others want to live too. */
+const most = Math.max(1, Math.min(availableParallelism(), Math.floor(totalmem() / 2 ** 30)));
 let rest: NodeJS.Timeout | undefined;
 
 function start(): void {
@@ -77,13 +79,13 @@ function next(worker: Worker): void {
   worker.postMessage(task.call);
 }
 
-/** Runs a call on one of as many threads as there are cores: first what is urgent, in the order in which it was asked for. */
+/** Runs a call on one of as many threads as there are cores, or room: first what is urgent, in the order in which it was asked for. */
 export function run(call: Call, isUrgent = true): Promise<Files> {
   return new Promise((done, failed) => {
     (isUrgent ? urgent : early).push({ call, done, failed });
     const worker = idle.pop();
     if (worker) next(worker);
-    else if (started < availableParallelism()) start();
+    else if (started < most) start();
   });
 }
 
