@@ -85,5 +85,6 @@ export const effects: Readonly<Record<string, Source>> = {
     count(effectCounts.footprints).map((i) => [`parts/zuji/${twoDigits(i + 1)}`, ['grounds', 'footprints', i]]),
   ),
   ...Object.fromEntries(faceFolders.map((folder, i) => [`swf/face/${folder}`, ['faces', 'faces', i]])),
-  'swf/duanzao/1': show('forge'),
+  // Asked for with a slash too many, and so it is served.
+  'swf/duanzao/1/': show('forge'),
 };
