@@ -1,0 +1,180 @@
+import { Byte, Id, list, Str, UShort, VarInt, VarLong } from '#engine/net/codec';
+import { Position } from '#engine/net/position';
+import { SimpleItemInfo } from '#game/module/backpack/backpackMessages';
+import { protocol } from '#game/net/protocol';
+import { BasisAttriInfo, CurrencyInfo, FightAttributeInfo, MyPlayerInfo, PlayerBriefInfo } from './playerRecords';
+
+const { received, request } = protocol({ module: 103, manager: 'player', lists: UShort });
+
+export class ResMyPlayerInfoMessage extends received(103101, { myPlayerInfo: MyPlayerInfo }) {}
+
+/** What has been gathered within the level, not the gain. */
+export class ResPlayerAddExpMessage extends received(103102, { exp: VarLong, reason: VarInt }) {}
+
+export class ResPersonalNoticeMessage extends received(103103, {
+  type: Byte,
+  contentId: VarInt,
+  content: Str,
+  values: list(Str),
+}) {}
+
+/** Hit points, level or rage of anybody in sight. */
+export class BroadcastPlayerAttriChangeMessage extends received(103105, {
+  playerid: Id,
+  basisAttriInfo: BasisAttriInfo,
+}) {}
+
+export class ResPlayerAttributesChangeMessage extends received(103106, {
+  attributeChangeReason: VarInt,
+  modelId: VarInt,
+  attributeChangeList: list(FightAttributeInfo),
+}) {}
+
+/** The control type is that of the request. */
+export class ResPlayerBriefMessage extends received(103107, {
+  playerBriefs: list(PlayerBriefInfo),
+  controlType: Byte,
+}) {}
+
+export class ResSyncServerTimeMessage extends received(103108, { timestamp: VarInt, isSameDay: Byte }) {}
+
+/** 0: the player is in combat; 1: no longer. */
+export class ResPlayerStateChangeMessage extends received(103109, { state: Byte }) {}
+
+export class ResChangePKStateMessage extends received(103110, { personId: Id, pkState: VarInt, auto: VarInt }) {}
+
+export class ResChangePlayerNameToClientMessage extends received(103111, {
+  playerId: Id,
+  newname: Str,
+  result: Byte,
+}) {}
+
+export class ResAutoStartStateMessage extends received(103112, { result: Byte }) {}
+
+export class RespopuGuideMessage extends received(103113, { type: VarInt }) {}
+
+/** Killed by a monster's model or by a player. */
+export class ResPlayerDieMessage extends received(103114, {
+  personId: Id,
+  autoRevive: Byte,
+  autoTime: Byte,
+  monstermodelid: VarInt,
+  attackerid: Id,
+  attackername: Str,
+  position: Position,
+  time: VarInt,
+  panel: Byte,
+}) {}
+
+export class ResReviveSuccessMessage extends received(103115, { personId: Id }) {}
+
+export class ResPlayerNonageStateMessage extends received(103116, { nonage: Byte }) {}
+
+export class NonagePromptMessage extends received(103117, { content: VarInt }) {}
+
+export class ResPlayerNonageTimeMessage extends received(103118, { time: VarInt }) {}
+
+export class ResPlayerNonageRegisterMessage extends received(103119, { result: Byte }) {}
+
+export class ResPhoneVerificationStatusMessage extends received(103121, { type: Byte, status: VarInt }) {}
+
+export class ResCountdownToClientMessage extends received(103122, { playerId: Id, time: VarInt, type: VarInt }) {}
+
+export class ResRechargeInfoMessage extends received(103123, {
+  day: VarInt,
+  month: VarInt,
+  all: VarInt,
+  allMax: VarInt,
+}) {}
+
+/** Seconds online, and when the server opened and was last merged. */
+export class ResTotalOnlineTimeMessage extends received(103124, {
+  time: VarInt,
+  daytime: VarInt,
+  openTime: VarInt,
+  joinTime: VarInt,
+  joinNum: Byte,
+}) {}
+
+/** Kills and grey time colour the name. */
+export class ReskillnumToClientMessage extends received(103125, { personId: Id, killnum: Byte, isGreyname: Byte }) {}
+
+export class ResServerPlayerNumToClinetMessage extends received(103126, { num: VarInt }) {}
+
+export class BroadcastFightAttriChangeMessage extends received(103128, {
+  playerid: Id,
+  attributeChange: FightAttributeInfo,
+}) {}
+
+export class ResPlayerCurrencyInfoMessage extends received(103129, { currencyInfo: CurrencyInfo }) {}
+
+export class ResPlayerOfflinePluginTimeMessage extends received(103130, { remainTime: VarInt }) {}
+
+export class ResPlayerChangeNameTimeMessage extends received(103131, { remainTime: VarInt }) {}
+
+export class ResPlayerPluginRecordMessage extends received(103132, {
+  pluginTime: VarInt,
+  remainTime: VarInt,
+  exp: VarLong,
+  items: list(SimpleItemInfo),
+}) {}
+
+export class ResTodayGoldCostToClinetMessage extends received(103133, { costNums: VarInt }) {}
+
+export class ResPlayerFactionChangeToRoundMessage extends received(103134, { playerId: Id, faction: VarInt }) {}
+
+export class ResNotEnoughGoldChangeMessage extends received(103135, { type: Byte, gold: VarInt }) {}
+
+/** State 1: the order exists; money is counted in hundredths. */
+export class ResAppRecharegeOrderMessage extends received(103136, {
+  state: VarInt,
+  orderId: Str,
+  moneys: VarInt,
+  ext: Str,
+  productId: Str,
+  productName: Str,
+  productDesc: Str,
+}) {}
+
+export class ReqReviveMessage extends request(103201, {}) {}
+
+/** Type 1: the item is used by hand. */
+export class ReqLocalReviveMessage extends request(103202, { itemmodelid: VarInt, type: Byte }) {}
+
+export class ReqChangePKStateMessage extends request(103203, { pkState: VarInt, auto: VarInt }) {}
+
+export class ReqAutoStartMessage extends request(103204, {}) {}
+
+export class ReqAutoEndMessage extends request(103205, {}) {}
+
+/** Without a name, the sex is to change. */
+export class ReqPlayerChangeNameMessage extends request(103206, { name: Str, sex: Byte }) {}
+
+export class ReqPlayerBriefMessage extends request(103207, { personIds: list(Id), controlType: Byte }) {}
+
+export class ReqPlayerNonageRegisterMessage extends request(103208, { name: Str, idCard: Str }) {}
+
+export class ReqNonageTimeMessage extends request(103209, {}) {}
+
+export class ReqOthersPlayerInfoMessage extends request(103210, { personId: Id }) {}
+
+export class ReqChangeWinMessage extends request(103211, { win_high: VarInt, win_width: VarInt }) {}
+
+export class ReqPhoneVerificationRewardMessage extends request(103212, { type: Byte }) {}
+
+export class ReqRechargeInfoMessage extends request(103213, {}) {}
+
+export class ReqChangePlayerFashionMessage extends request(103214, { fashionId: Byte }) {}
+
+export class ReqPublicPlayerBriefMessage extends request(103215, {
+  personIds: list(Id),
+  controlType: Byte,
+  targetServerkey: VarInt,
+}) {}
+
+export class ReqPlayerChangeNameTimeMessage extends request(103216, {}) {}
+
+export class ReqChangePlayerNonageStateMessage extends request(103217, { nonage: Byte }) {}
+
+/** What is called gold is the id of the product. */
+export class ReqAppRecharegeOrderMessage extends request(103218, { gold: VarInt }) {}
