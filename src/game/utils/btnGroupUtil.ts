@@ -1,15 +1,240 @@
 import { HashMap } from '#engine/common/hashMap';
+import { Fq } from '#engine/tool/fq';
+import { ErrorText } from '#engine/tool/toolBase';
+import { Q_newfuc_hint, Q_newfunc } from '#game/data/bean/functions';
+import { Q_mission_base } from '#game/data/bean/tasks';
+import { EnumResline } from '#game/data/enumResline';
+import { Mgr } from '#game/main/mgr';
+import { FeatureUtil } from './featureUtil';
+import { PrepareOpenPanel } from './functionButtons';
+import { functionCues } from './functionCues';
 import { functionIds } from './functionIds';
+import { OpenPanel } from './functionPanels';
 
-/** Which functions of the game are open to the player. */
+type Model = Q_newfunc | null | undefined;
+
+/** Who shows buttons of functions lays them out anew: after one has opened, or after a login, then without arguments. */
+export interface FunctionListener {
+  destroyed?: boolean;
+  OnNewFuncOpened?(main?: number, sub?: number): void;
+}
+
+/** What blocks a function. */
+const Blocked = { NO: 0, LEVEL: 1, TASK: 2, OPEN_DAYS: 3, MERGES: 4 } as const;
+
+export interface ConditionResult {
+  succeed: boolean;
+  type: number;
+}
+
+const byLevel = 1;
+const ids = functionIds;
+const groups = [
+  ids.M_SHORTCUT,
+  ids.M_SHORTCUT2,
+  ids.M_MINIMAP1,
+  ids.M_MINIMAP2,
+  ids.M_MINIMAP3,
+  ids.M_MINIMAP4,
+  ids.M_TASK,
+  ids.M_ROLE,
+  ids.M_RECHARGE,
+  ids.M_FORGR,
+  ids.M_SHUTONG,
+  ids.M_RAZEZ,
+  ids.M_RANK,
+  ids.M_FB,
+  ids.M_BOSS,
+  ids.M_HUSONG,
+  ids.M_SHOP,
+  ids.M_SAVE,
+  ids.M_SEQUIP,
+  ids.M_CAISHEN,
+  ids.M_JINJIE,
+  ids.M_SPECIAL,
+];
+
+/** What conditions ask for. Each counts as nothing until the server has told it. */
+interface Progress {
+  mainPlayer?: { level?: number } | null;
+  TotalOnlineTime?: { joinNum?: number } | null;
+  aLastTaskId?: number | null;
+}
+
+const Level = (): number => (Mgr.player as Progress).mainPlayer?.level ?? 0;
+
+function Call(listener: FunctionListener, ...which: number[]): void {
+  try {
+    listener.OnNewFuncOpened?.(...which);
+  } catch (error) {
+    // One screen's fault must not keep the others, or the next function, from opening.
+    Fq.Error(ErrorText('BtnGroupUtil OnNewFuncOpened', error));
+  }
+}
+
+/** The one place that knows which functions of the game are open to the player. */
 export const BtnGroupUtil = {
   ...functionIds,
+  ...functionCues,
+  PrepareOpenPanel,
+  OpenPanel,
+
+  /** The functions that have opened in this login. */
   openMap: new HashMap<boolean>(),
+  newFuncListHash: null as HashMap<Q_newfunc[]> | null,
+  /** Screens stay for the life of the process, and so do their places here. */
+  _mapCallbackTarget: new Map<number, FunctionListener[]>(),
 
   Init(): object {
     BtnGroupUtil.openMap = new HashMap();
+    BtnGroupUtil.ClearCues();
     return BtnGroupUtil;
   },
 
   toKey: (main: number, sub: number): number => main * 100 + sub,
+  sortFunc: (a: Q_newfunc, b: Q_newfunc): number => Math.sign(a.q_id - b.q_id),
+
+  IsFunctionOpen: (main: number, sub: number): boolean =>
+    BtnGroupUtil.openMap.ContainsKey(BtnGroupUtil.toKey(main, sub)),
+
+  SetFunctionOpen(main: number, sub: number): void {
+    BtnGroupUtil.openMap.Put(BtnGroupUtil.toKey(main, sub), true);
+  },
+
+  // Conditions
+
+  CheckOpenFunctionConditionDetail(model: Model): ConditionResult {
+    if (!model) return { succeed: false, type: Blocked.NO };
+    const blocked = (type: number) => ({ succeed: false, type });
+    if (Level() < model.q_level) return blocked(Blocked.LEVEL);
+    if (((Mgr.task as Progress).aLastTaskId ?? 0) < model.q_need_taskid) return blocked(Blocked.TASK);
+    if (model.q_kaifu > 0 && (FeatureUtil.Call(Mgr.login, 'GetOpenServerDays') || 0) < model.q_kaifu)
+      return blocked(Blocked.OPEN_DAYS);
+    if (((Mgr.player as Progress).TotalOnlineTime?.joinNum ?? 0) < model.q_hefu) return blocked(Blocked.MERGES);
+    return { succeed: true, type: Blocked.NO };
+  },
+
+  /** The companion's button also waits until the server has opened the companion's line. */
+  CheckSpecialWithModel(model: Q_newfunc): boolean {
+    if (model.q_id !== BtnGroupUtil.toKey(ids.M_SHORTCUT, ids.SHORT_SHUTONG)) return true;
+    const line = FeatureUtil.Call(Mgr.resline, 'GetMgrByType', EnumResline.SHUTONG);
+    return Boolean(FeatureUtil.Call(line, 'IsOpenedOnServer'));
+  },
+
+  CheckOpenFunctionConditionWithModel: (model: Model): boolean =>
+    !!model &&
+    BtnGroupUtil.CheckOpenFunctionConditionDetail(model).succeed &&
+    BtnGroupUtil.CheckSpecialWithModel(model),
+
+  CheckOpenFunctionCondition: (main: number, sub: number): boolean =>
+    BtnGroupUtil.CheckOpenFunctionConditionWithModel(Q_newfunc.Get(BtnGroupUtil.toKey(main, sub))),
+
+  /** Whether it opens just now. */
+  checkOpenFunction: (main: number, sub: number): boolean =>
+    !BtnGroupUtil.IsFunctionOpen(main, sub) && BtnGroupUtil.CheckOpenFunctionCondition(main, sub),
+
+  // What has changed
+
+  /** After a login: what the player has already is open without a word. */
+  CheckInit(): void {
+    BtnGroupUtil._CheckOpenedFunction();
+    BtnGroupUtil._CheckAdvanceFunc();
+    BtnGroupUtil.OnInitNewFuncStatus();
+  },
+
+  _CheckOpenedFunction(): void {
+    for (const model of Q_newfunc.GetList())
+      if (BtnGroupUtil.CheckOpenFunctionConditionWithModel(model)) BtnGroupUtil.openMap.Put(model.q_id, true);
+  },
+
+  /** The player has come further: by level, by a task, or by a line that the server has opened. */
+  MainPlayerLevelUpHandler(): void {
+    for (const main of groups) BtnGroupUtil.CheckTypeFunctionOpen(main);
+    BtnGroupUtil._CheckAdvanceFunc();
+  },
+
+  CheckTypeFunctionOpen(main: number): void {
+    for (const model of BtnGroupUtil.GetNewFunctionList(main) ?? []) {
+      const sub = model.q_id % 100;
+      if (!BtnGroupUtil.checkOpenFunction(main, sub)) continue;
+      BtnGroupUtil.SetFunctionOpen(main, sub);
+      BtnGroupUtil.OnNewFuncOpened(main, sub);
+      if (model.q_show_panel === 1) BtnGroupUtil.ShowNewFuncCue1(main, sub, true);
+      else if (model.q_show_panel === 2) BtnGroupUtil.ShowNewFuncCue(main, sub, model);
+      else if (model.q_show_panel === 3) BtnGroupUtil.ShowNewFuncCue1(main, sub, false);
+    }
+  },
+
+  GetNewFunctionList(main: number): Q_newfunc[] | null {
+    if (!BtnGroupUtil.newFuncListHash) {
+      const lists = new HashMap<Q_newfunc[]>();
+      for (const model of [...Q_newfunc.GetList()].sort(BtnGroupUtil.sortFunc)) {
+        const group = Math.floor(model.q_id / 100);
+        lists.Put(group, [...(lists.Get(group) ?? []), model]);
+      }
+      BtnGroupUtil.newFuncListHash = lists;
+    }
+    return BtnGroupUtil.newFuncListHash.Get(main);
+  },
+
+  // The way in
+
+  /** Whether the function may be entered; says why not. */
+  unOpenAseert(main: number, sub: number): boolean {
+    const model = Q_newfunc.Get(BtnGroupUtil.toKey(main, sub));
+    const { succeed, type } = BtnGroupUtil.CheckOpenFunctionConditionDetail(model);
+    if (!succeed)
+      Mgr.tips.ShowNotice(model ? BtnGroupUtil._LockedText(model, type) : `UNKNOWN ERROR!!配置缺失${main},${sub}`);
+    return succeed;
+  },
+
+  _LockedText({ q_string_name: name, q_level, q_need_taskid, q_kaifu, q_hefu }: Q_newfunc, type: number): string {
+    if (type === Blocked.LEVEL) return `${name}功能 ${q_level}级 开放`;
+    if (type === Blocked.OPEN_DAYS) return `${name}功能 开服${q_kaifu}天 开放`;
+    if (type === Blocked.MERGES) return `${name}功能 合服${q_hefu}天 开放`;
+    const task = Q_mission_base.Get(q_need_taskid);
+    return task ? `${name}功能 ${task.q_needLevel}级 开放` : `${name}功能 完成主线任务后 开放`;
+  },
+
+  // Listeners
+
+  registerNewFuncOpenedCallback(target: FunctionListener, main: number, sub: number): void {
+    const key = BtnGroupUtil.toKey(main, sub);
+    BtnGroupUtil._mapCallbackTarget.set(key, [...(BtnGroupUtil._mapCallbackTarget.get(key) ?? []), target]);
+  },
+
+  /** The listeners of one function that are still there, the last one first. */
+  _Listeners(key: number): FunctionListener[] {
+    const targets = (BtnGroupUtil._mapCallbackTarget.get(key) ?? []).filter((target) => !target.destroyed);
+    if (targets.length) BtnGroupUtil._mapCallbackTarget.set(key, targets);
+    return [...targets].reverse();
+  },
+
+  OnNewFuncOpened(main: number, sub: number): void {
+    for (const target of BtnGroupUtil._Listeners(BtnGroupUtil.toKey(main, sub))) Call(target, main, sub);
+  },
+
+  OnInitNewFuncStatus(): void {
+    const targets = [...BtnGroupUtil._mapCallbackTarget.keys()].flatMap(BtnGroupUtil._Listeners);
+    for (const target of new Set(targets)) Call(target);
+  },
+
+  // What comes next
+
+  _CheckAdvanceFunc(): void {
+    for (const { q_target, q_show_begin } of Q_newfuc_hint.GetList()) {
+      const target = Q_newfunc.Get(q_target);
+      if (!target || BtnGroupUtil.openMap.ContainsKey(q_target)) continue;
+      const [kind, from] = (q_show_begin ?? '').split('_').map(Number);
+      if (kind === byLevel && Level() < from) continue;
+      BtnGroupUtil._AddTempAdvanceUI(target);
+      return;
+    }
+    BtnGroupUtil._AddTempAdvanceUI(null);
+  },
+
+  /** The notice of the next function on the top-right bar. */
+  _AddTempAdvanceUI(target: Q_newfunc | null): void {
+    FeatureUtil.Call((Mgr.map as { miniMapPanel?: object | null }).miniMapPanel, 'ShowNewFuc', target);
+  },
 };

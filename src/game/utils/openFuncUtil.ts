@@ -1,4 +1,161 @@
-/** Ways from anywhere to a feature; most check first whether it is open already. */
+import { Long } from '#engine/net/long';
+import type { MUIPanel } from '#engine/ui/base/panel';
+import { EnumResline } from '#game/data/enumResline';
+import { Mgr } from '#game/main/mgr';
+import { BtnGroupUtil } from './btnGroupUtil';
+import { FeatureUtil } from './featureUtil';
+import { EnumGrossipType, ShowRazezHall } from './functionPanels';
+
+/** A link that somebody has pressed in the chat, in its parts. */
+export interface ChatLink {
+  data: readonly string[];
+}
+
+const ids = BtnGroupUtil;
+const IsOpen = BtnGroupUtil.unOpenAseert;
+
+/** Groups of activities, and the tab of the lucky draw in the first. */
+const openingGroup = 1;
+const luckyDrawTab = 10;
+const firstRechargeGroup = 2;
+const offerGroup = 6;
+const doubleRebateGroup = 19;
+
+/** Kinds of dungeons for several players. */
+const crossServer = 6;
+const linkedServer = 9;
+
+const privilegePage = 5;
+const refinePage = 4;
+
+/** The function that each growth line's page belongs to. */
+const playerPages: Readonly<Record<number, readonly [main: number, sub: number]>> = {
+  [EnumResline.HORSE]: [ids.M_ROLE, ids.ROLE_RIDE],
+  [EnumResline.GUANGWU]: [ids.M_ROLE, ids.ROLE_GUANGWU],
+  [EnumResline.DRAGON]: [ids.M_ROLE, ids.ROLE_DRAGON],
+  [EnumResline.WUXUE]: [ids.M_ROLE, ids.ROLE_WUXUE],
+  [EnumResline.STEP]: [ids.M_SHUTONG, ids.SHUTONG_JIAOYING],
+  [EnumResline.ZHAOSHI]: [ids.M_SHUTONG, ids.SHUTONG_JIANZHAO],
+  [EnumResline.JIANLING]: [ids.M_SHUTONG, ids.SHUTONG_JIANLING],
+};
+const companionPages: typeof playerPages = {
+  0: [ids.M_SHORTCUT, ids.SHORT_SHUTONG],
+  [EnumResline.SHUTONG]: [ids.M_JINJIE, ids.JINJIE_SHUTONG],
+  [EnumResline.BAOQI]: [ids.M_JINJIE, ids.JINJIE_BAOQI],
+  [EnumResline.ZHAOSHI]: [ids.M_SHUTONG, ids.SHUTONG_JIANZHAO],
+  [EnumResline.JIANLING]: [ids.M_SHUTONG, ids.SHUTONG_JIANLING],
+};
+
+/** A line without a function of its own needs no more than the window. */
+const IsPageOpen = (pages: typeof playerPages, line: number) => !pages[line] || IsOpen(...pages[line]);
+
+const Activities = (group: number): { status?: number }[] | null =>
+  FeatureUtil.Call(Mgr.dailyactivity, 'GetActivityByKey', group) ?? null;
+
+/** The screen of a group of activities opens when their details have come. */
+function OpenGuide(group: number, missing: string, ...page: [tab?: number, isOnlyThis?: boolean]): void {
+  if (Activities(group)) FeatureUtil.Call(Mgr.dailyactivity, 'OpenGuidePanel', group, ...page);
+  else Mgr.tips.ShowNotice(missing);
+}
+
+const over = '该活动已结束！';
+
+/** After the link's own two parts: the team, its password, the fight power that it asks for, the dungeon. */
+function JoinTeam({ data }: ChatLink, kind: number): boolean {
+  if (FeatureUtil.Call(Mgr.zone, 'IsInZoneMap')) return false;
+  const [, , team, , , zone] = data;
+  const teamId = new Long(team);
+  FeatureUtil.Call(Mgr.crossteam, 'AgreementInterface', { teamId, zoneModel: Number.parseInt(zone, 10) }, false, kind);
+  return true;
+}
+
+/** Ways from anywhere to a feature. Most check first whether it is open yet, and say so where it isn't. */
 export const OpenFuncUtil = {
-  OpenRecharge(): void {},
+  OpenGuild(): void {
+    if (!IsOpen(ids.M_SHORTCUT, ids.SHORT_GUILD)) return;
+    if (Mgr.uiMgr.IsPanelShowByName('GuildPanelExt')) Mgr.uiMgr.HidePanelByType('GuildPanelExt');
+    else FeatureUtil.Show('GuildPanelExt');
+  },
+
+  OpenWorldBoss(): void {
+    if (IsOpen(ids.M_MINIMAP1, ids.MINIMAP1_WORLDBOSS)) FeatureUtil.Call(Mgr.monster, 'SendReqQueryBossListMessage', 0);
+  },
+
+  OpenCrossZone(link: ChatLink): void {
+    if (IsOpen(ids.M_MINIMAP1, ids.MINIMAP1_DUORENFB) && JoinTeam(link, crossServer))
+      FeatureUtil.Call(Mgr.crossteam, 'RequestZoneListData');
+  },
+
+  OpenZoneTeam(link: ChatLink): void {
+    if (JoinTeam(link, linkedServer)) FeatureUtil.Call(Mgr.zoneteam, 'RequestZoneListData');
+  },
+
+  OpenTreasureHunt(): void {
+    if (IsOpen(ids.M_MINIMAP2, ids.MINIMAP2_TREASURE)) FeatureUtil.Show('XunBaoPanelExt');
+  },
+
+  OpenVip(): void {
+    if (IsOpen(ids.M_MINIMAP1, ids.MINIMAP1_VIP)) FeatureUtil.Show('RechargePanelExt');
+  },
+
+  /** Who has never paid is led to the first recharge's presents. */
+  OpenRecharge(): void {
+    if (!IsOpen(ids.M_MINIMAP1, ids.MINIMAP1_VIP)) return;
+    const { rechargeInfo } = Mgr.player as { rechargeInfo?: { all?: number } | null };
+    const isFinished = (Activities(firstRechargeGroup) ?? []).every(({ status }) => !status);
+    if (isFinished && (rechargeInfo?.all ?? 0) > 0) OpenFuncUtil._RechargeOpen();
+    else OpenFuncUtil.OpenFirstRecharge();
+  },
+
+  _RechargeOpen(): void {
+    if (IsOpen(ids.M_MINIMAP1, ids.MINIMAP1_VIP)) OpenGuide(doubleRebateGroup, over, 1, true);
+  },
+
+  OpenFirstRecharge(): void {
+    OpenGuide(firstRechargeGroup, '首冲活动9级开放');
+  },
+
+  OpenTehui(): void {
+    OpenGuide(offerGroup, over);
+  },
+
+  OpenSpecial(): void {
+    if (!IsOpen(ids.M_MINIMAP1, ids.MINIMAP1_SUPER_VIP)) return;
+    FeatureUtil.Call(Mgr.special, 'SendReqSpecialDataInfoToGameMessage');
+    FeatureUtil.Call(FeatureUtil.Show('RechargePanelExt'), 'ChangePanel', privilegePage);
+  },
+
+  OpenPlayer(line: number): void {
+    if (IsOpen(ids.M_SHORTCUT, ids.SHORT_ROLE) && IsPageOpen(playerPages, line))
+      FeatureUtil.Call(FeatureUtil.Show('PlayerPanelExt'), 'ChangePage', line);
+  },
+
+  OpenShutong(line?: number): void {
+    if (!IsOpen(ids.M_SHORTCUT, ids.SHORT_SHUTONG)) return;
+    if (line === undefined) FeatureUtil.Show('ShuTongPanelExt');
+    else if (IsPageOpen(companionPages, line))
+      FeatureUtil.Call(FeatureUtil.Show('ShuTongPanelExt'), 'ChangePanel', line);
+  },
+
+  OpenResline(line: number): void {
+    if (line === EnumResline.SHUTONG || line === EnumResline.BAOQI) OpenFuncUtil.OpenShutong(line);
+    else OpenFuncUtil.OpenPlayer(line);
+  },
+
+  OpenJianghuHero(): void {
+    ShowRazezHall(EnumGrossipType.TYPE_JIANGHU);
+  },
+
+  OpenRefine(): void {
+    if (IsOpen(ids.M_FORGR, ids.FORGR_REFINE))
+      FeatureUtil.Call(FeatureUtil.Show('DuanzaoPanelExt'), 'ChangePanel', refinePage);
+  },
+
+  OpenChoujiang(): void {
+    OpenGuide(openingGroup, over, luckyDrawTab);
+  },
+
+  OpenShenzhuang(): MUIPanel | null {
+    return IsOpen(ids.M_SPECIAL, ids.SPECIAL_SZ_ENTRY) ? FeatureUtil.Show('ShenZhuangPanelExt') : null;
+  },
 };

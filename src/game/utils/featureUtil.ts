@@ -1,0 +1,32 @@
+import { Fq } from '#engine/tool/fq';
+import { ErrorText } from '#engine/tool/toolBase';
+import type { MUIPanel } from '#engine/ui/base/panel';
+import { PanelClassDic } from '#engine/ui/base/panelClassDic';
+import { PanelLayer } from '#engine/ui/base/panelEnums';
+import { Mgr } from '#game/main/mgr';
+import { logError } from '#platform/log';
+
+/** Ways into features that a client may not have: what is missing is named in the log, and the game goes on. */
+export const FeatureUtil = {
+  Show<T extends MUIPanel = MUIPanel>(name: string, layer: number = PanelLayer.DEF): T | null {
+    if (PanelClassDic[name]) return Mgr.uiMgr.ShowPanelByType<T>(name, layer);
+    logError(`没有这个界面: ${name}`);
+    return null;
+  },
+
+  /** What the method gives, or nothing. */
+  Call(owner: object | null | undefined, method: string, ...values: unknown[]): any {
+    if (!owner) return undefined;
+    const Method = (owner as Record<string, unknown>)[method];
+    if (typeof Method !== 'function') {
+      logError(`没有这个功能: ${owner.constructor.name}.${method}`);
+      return undefined;
+    }
+    try {
+      return Method.apply(owner, values);
+    } catch (error) {
+      Fq.Error(ErrorText(`${owner.constructor.name}.${method}`, error));
+      return undefined;
+    }
+  },
+};
