@@ -1,0 +1,195 @@
+import { type Long, LongUtil } from '#engine/net/long';
+import { Q_illusion } from '#game/data/bean/appearance';
+import { Q_disguise } from '#game/data/bean/disguise';
+import { Q_resline } from '#game/data/bean/growthLines';
+import { Q_monster } from '#game/data/bean/monsters';
+import { Q_npc } from '#game/data/bean/npcs';
+import { EnumResline } from '#game/data/enumResline';
+import { GlobalParse, TextOf } from '#game/data/globalParse';
+import { HuanhuaType } from '#game/data/huanhuaType';
+
+const { WING, RAZEZ, PLAYER, HORSE, GUANGWU, SHUTONG, BAOQI, DRAGON, WUXUE, SCABBARD, STEP, ZHAOSHI, JIANLING } =
+  EnumResline;
+const { TYPE_CLOAK, TYPE_PET } = HuanhuaType;
+
+const parts = 'res/animation/parts/';
+const shows = 'res/animation/effect/ui/roleshow/';
+const twoDigits = (id: number | string) => String(id).padStart(2, '0');
+
+type Art = number | string;
+
+/** What wears the looks that are asked for here. */
+interface Wearer {
+  nJobId: number;
+  nBodyResId?: Art;
+  nDisguiseId?: number;
+  nFashionId?: number;
+  nBodyModelId?: number;
+  nWepFashionId?: number;
+  nWeaponModelId?: number;
+}
+
+type Ranks = Partial<
+  Record<'nHorseModelId' | 'nDragonModelId' | 'nWeaponModelId' | 'nShutongModelId' | 'nJianLingModelId', number>
+>;
+
+/** Which of its fields holds the rank that a figure shows. */
+const rankFields: Record<number, keyof Ranks> = {
+  [HORSE]: 'nHorseModelId',
+  [DRAGON]: 'nDragonModelId',
+  [GUANGWU]: 'nWeaponModelId',
+  [SHUTONG]: 'nShutongModelId',
+  [BAOQI]: 'nHorseModelId',
+  [JIANLING]: 'nJianLingModelId',
+};
+
+/** Previews that are found by the art itself, and those found through their line's row. */
+const previews: Record<number, string> = {
+  [PLAYER]: `${shows}player/`,
+  [WING]: `${shows}part/wing/`,
+  [TYPE_CLOAK]: `${shows}part/pifeng/`,
+  [TYPE_PET]: `${shows}part/chongwu/`,
+};
+const linePreviews: Record<number, string> = {
+  [HORSE]: `${shows}part/mounts/`,
+  [GUANGWU]: `${shows}part/flashweapon-ui/`,
+  [SHUTONG]: `${shows}part/attendant/`,
+  [BAOQI]: `${shows}part/attendanthorse/`,
+  [WUXUE]: `${shows}part/wuxue/`,
+  [DRAGON]: `${shows}part/dragon/`,
+  [SCABBARD]: `${shows}part/jianqiao/`,
+  [STEP]: `${parts}zuji/`,
+  [ZHAOSHI]: `${shows}part/jianfa/`,
+  [JIANLING]: `${shows}part/jingling/`,
+};
+
+const same = (order: number) => Array<number>(8).fill(order);
+
+/** Which art draws a figure, its parts and its previews. */
+export const SceneObjUtil = {
+  /** The sex of a body's art, for parts that come in one form for each; other bodies go by their wearer's job. */
+  MODEL_SEX_HASH: new Map<number, number>(),
+
+  // Before or behind the body, by direction
+  BIND_ACTION_LAYER_HORSE_TOP: same(2),
+  BIND_ACTION_LAYER_HORSE_BOTTOM: same(-2),
+  BIND_ACTION_LAYER_WING: [1, 1, 1, -1, -1, -1, 1, 1],
+  BIND_ACTION_LAYER_GUANGWU: [1, 1, 1, 1, -1, 1, 1, 1],
+  BIND_ACTION_LAYER_CLOAK: [1, 1, 1, -1, -1, -1, 1, 1],
+
+  // What a part plays while the body plays its action; nothing for others
+  horseActionMapping: { ridewalk: 'walk', ridestand: 'stand', rideattack: 'attack' },
+  guangyiActionMapping: { stand: 'stand2', ridestand: 'stand2', walk: 'stand2', ridewalk: 'stand2' },
+  cloakActionMapping: {
+    stand: 'stand',
+    walk: 'walk',
+    attack: 'attack',
+    ridewalk: 'walk',
+    ridestand: 'stand',
+    rideattack: 'attack',
+  },
+
+  // Bodies
+
+  GetSceneBodyId({ nDisguiseId, nFashionId = 0, nBodyModelId = 0, nJobId }: Wearer): Art {
+    if (nDisguiseId) return Q_disguise.Get(nDisguiseId)?.q_show ?? nJobId;
+    return nFashionId > 0 ? nFashionId : nBodyModelId > 0 ? nBodyModelId : nJobId;
+  },
+
+  GetBodyIdByInfo(info: { job: number; spouseName?: string | null; wingModel?: number; disguiseId?: number }): Art {
+    if (info.spouseName) return info.job === 1 ? 1142 : 1143;
+    if (info.wingModel) return info.wingModel;
+    return (info.disguiseId && Q_disguise.Get(info.disguiseId)?.q_show) || info.job;
+  },
+
+  GetSceneMonsterId({ nBodyModelId = 0, nJobId }: Wearer): Art {
+    if (nBodyModelId <= 0) return 1;
+    return nJobId > 0 ? nJobId : (Q_monster.Get(nBodyModelId)?.q_sculpt_resid ?? nBodyModelId);
+  },
+
+  GetSceneNpcId({ nServerResId, nBodyModelId }: { nServerResId: number; nBodyModelId: number }): Art {
+    return nServerResId || (Q_npc.Get(nBodyModelId)?.q_resource ?? nBodyModelId);
+  },
+
+  GetScenePetId: ({ nBodyModelId }: { nBodyModelId: number }): number => nBodyModelId,
+  GetScenePlayerName: (name: string | null): string | null => name,
+
+  GetPlayerBodyUrl: (id: Art): string => `res/animation/player/${id}`,
+  GetMonsterBodyUrl: (id: Art): string | null => (Number(id) === 0 ? null : `res/animation/monster/${id}`),
+
+  /** People may have the art of a monster, a companion or a player. */
+  GetNpcBodyUrl(id: Art, type?: number): string | null {
+    if (Number(id) === 0) return null;
+    if (type === 1) return SceneObjUtil.GetMonsterBodyUrl(id);
+    if (type === 2) return SceneObjUtil.GetPetBodyUrl(id);
+    return type === 3 ? SceneObjUtil.GetPlayerBodyUrl(id) : `res/animation/npc/${id}`;
+  },
+
+  GetPetBodyUrl(id: Art, ntype = 0): string | null {
+    if (Number(id) === 0) return null;
+    return `${parts}${ntype === TYPE_PET ? 'chongwu' : ntype === JIANLING ? 'jingling' : 'attendant'}/${id}`;
+  },
+
+  // Parts
+
+  GetSceneWepIdAndUrl(wearer: Wearer): string | null {
+    if (wearer.nWepFashionId) return `${parts}fashion/weapon/${wearer.nWepFashionId}`;
+    if (!wearer.nWeaponModelId) return null;
+    const art = Number(Q_resline.Get(`${GUANGWU}_${wearer.nWeaponModelId}`)?.q_scene_show_id ?? 0);
+    const sex = SceneObjUtil.MODEL_SEX_HASH.get(Number(wearer.nBodyResId)) ?? wearer.nJobId;
+    return art ? `${parts}flashweapon/${sex * 100 + art}` : null;
+  },
+
+  GetSceneReslineId(reslineType: number, player: Ranks | null, modelId = 0): number {
+    const rank = modelId || (player?.[rankFields[reslineType]] ?? 0);
+    return rank > 0 ? Number(Q_resline.Get(`${reslineType}_${rank}`)?.q_scene_show_id ?? 0) : 0;
+  },
+
+  GetIllusionId: (illusionType: number, id: number): number =>
+    Number(Q_illusion.Get(`${illusionType}_${id}`)?.q_show ?? 0),
+
+  /** Cloaks and blades come in one form for each job: the wearer's. */
+  GetSceneReslineUrl(reslineType: number, id: number, upstate = 0, job = 1): string {
+    if (!id) return '';
+    const half = upstate === 0 ? 'up' : 'down';
+    switch (reslineType) {
+      case HORSE:
+        return `${parts}mounts/${id}/${half}`;
+      case BAOQI:
+        return `${parts}attendanthorse/${id}/${half}`;
+      case DRAGON:
+        return `${parts}dragon/${id}`;
+      case GUANGWU:
+        return `${parts}flashweapon/${job * 100 + id}`;
+      case SHUTONG:
+        return `${parts}attendant/${id}`;
+      case RAZEZ:
+        return `${parts}taichi/${id}`;
+      case STEP:
+        return `${parts}zuji/${twoDigits(id)}`;
+      case JIANLING:
+        return `${parts}jingling/${id}`;
+      case TYPE_CLOAK:
+        return `${parts}pifeng/${job * 1000 + id}`;
+      default:
+        return '';
+    }
+  },
+
+  GetUIModelUrl(id: Art, type: number): string | undefined {
+    if (previews[type]) return previews[type] + id;
+    const art = linePreviews[type] && Q_resline.Get(`${type}_${id}`)?.q_panel_show_id;
+    if (!art) return undefined;
+    return linePreviews[type] + (type === STEP || type === ZHAOSHI ? twoDigits(art) : art);
+  },
+
+  // Things that only the client makes
+
+  CreateSimSID: (): Long => LongUtil.GetLong(),
+};
+
+GlobalParse.Bind(999, (row) => {
+  SceneObjUtil.MODEL_SEX_HASH = new Map(
+    (JSON.parse(TextOf(row)) as [number, number][]).map(([art, sex]) => [Number(art), Number(sex)]),
+  );
+});

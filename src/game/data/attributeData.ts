@@ -1,0 +1,76 @@
+import { EnumAttribute, EnumBaseAttribute, EnumMoney } from './attributeIds';
+import { GlobalParse } from './globalParse';
+
+/** A player's numbers: fight attributes, base attributes and currencies in one store, told apart by an offset. */
+export class AttributeData {
+  static readonly Fight = 0;
+  static readonly Base = 10000;
+  static readonly Money = 100000;
+  /** Rage from one's own cast, and how much is full. */
+  static Nuqi_One_Value = 5;
+  static Nuqi_Max_Value = 100;
+
+  private readonly _attributeHash = new Map<number, number>();
+
+  /** Tells by how much the value has fallen. */
+  UpdateAttribute(type: number, value: number, attType: number): number {
+    const old = this.GetAttribute(type, attType);
+    this.PutAttribute(type, value, attType);
+    return old - value;
+  }
+
+  PutAttribute(type: number, value: number, attType: number): void {
+    this._attributeHash.set(type + attType, value);
+  }
+
+  GetAttribute(type: number, attType: number): number {
+    return this._attributeHash.get(type + attType) ?? 0;
+  }
+
+  private _Gold(...kinds: number[]): number {
+    return kinds.reduce((sum, kind) => sum + this.GetAttribute(kind, AttributeData.Money), 0);
+  }
+
+  Allgold = (): number => this._Gold(EnumMoney.GOLD, EnumMoney.TIME_GOLD);
+  AllBindGold = (): number => this._Gold(EnumMoney.BIND_GOLD);
+  TotalGold = (): number => this.Allgold() + this.AllBindGold();
+
+  get moveSpeed(): number {
+    return this.GetAttribute(EnumAttribute.MOVE_SPEED, AttributeData.Fight);
+  }
+
+  get maxBaseHp(): number {
+    return this.GetAttribute(EnumAttribute.MAX_BASEHP, AttributeData.Fight);
+  }
+
+  get curHp(): number {
+    return this.GetAttribute(EnumBaseAttribute.HP, AttributeData.Base);
+  }
+
+  get level(): number {
+    return this.GetAttribute(EnumBaseAttribute.LEVEL, AttributeData.Base);
+  }
+
+  get nuqi(): number {
+    return this.GetAttribute(EnumBaseAttribute.NUQI, AttributeData.Base);
+  }
+
+  /** May pass 100: the server's own value sets it right again. */
+  get nuqiPercent(): number {
+    return Math.trunc((this.nuqi * 100) / AttributeData.Nuqi_Max_Value);
+  }
+
+  get gold(): number {
+    return this.Allgold();
+  }
+
+  get bind_gold(): number {
+    return this.AllBindGold();
+  }
+}
+
+GlobalParse.Bind(5, (row) => {
+  const [one, full] = JSON.parse(row.q_string_value ?? '') as [number, number];
+  AttributeData.Nuqi_One_Value = one;
+  AttributeData.Nuqi_Max_Value = full;
+});

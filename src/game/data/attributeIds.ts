@@ -1,0 +1,50 @@
+/** Fight attributes. The ratios from 30 on follow the order of the plain ones. */
+export const EnumAttribute = {
+  ATTACK: 1,
+  DEFEND: 2,
+  CRIT: 3,
+  ANTI_CRIT: 4,
+  DODGE: 5,
+  HIT: 6,
+  MAX_BASEHP: 7,
+  ATTACK_SPEED: 8,
+  MOVE_SPEED: 9,
+  HOLY_DAMAGE: 10,
+  DAMAGE_BONUS: 11,
+  DAMAGE_REDUCE: 12,
+  AUTO_RECOVER_HP: 13,
+  CRIT_DAMAGE_BONUS: 14,
+  CRIT__REDUCE: 15,
+  EXP_BONUS: 16,
+  SKILL_BONUS: 17,
+  BRILLIANT_DAMAGE: 18,
+  ATTACK_PERCENT: 30,
+  DEFEND_PERCENT: 31,
+  CRIT_PERCENT: 32,
+  ANTI_CRIT_PERCENT: 33,
+  DODGE_PERCENT: 34,
+  HIT_PERCENT: 35,
+  MAXHP_PERCENT: 36,
+  ATTACK_SPEED_PERCENT: 37,
+  MOVE_SPEED_PERCENT: 38,
+  PALSY_PERCENT: 50,
+  ANTI_PALSY_PERCENT: 51,
+} as const;
+
+export const EnumBaseAttribute = { HP: 1, LEVEL: 2, NUQI: 3 } as const;
+
+/** Currencies; a shop's voucher is counted among them when the server sends it as one. */
+export const EnumMoney = {
+  GOLD: -1,
+  BIND_GOLD: -2,
+  EXP: -3,
+  PRESTIGE: -4,
+  GONGXUN: -5,
+  TIME_GOLD: -6,
+  GUILDDEVOTE: -7,
+  HONOR: -8,
+  XUNBAO_SCORE: -10,
+  CRYSTAL: -12,
+  LUCKY_GOLD: -19,
+  EXCHANGE: 509011,
+} as const;

@@ -1,0 +1,16 @@
+/** The kinds of what stands on the map. */
+export const SceneObjectType = {
+  ERROR: 0,
+  MAINPLAYER: 1,
+  PLAYER: 2,
+  MONSTER: 3,
+  NPC: 4,
+  PET: 5,
+  ITEM: 6,
+  ILLUSIONPET: 7,
+  JIANLING: 8,
+  EFFECT: 10,
+} as const;
+
+/** The same numbers for the records that describe them. */
+export const SceneObjectInfoType = { ...SceneObjectType, MAGIC: 11 } as const;
