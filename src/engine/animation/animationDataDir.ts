@@ -1,0 +1,107 @@
+import type { AnimationJson } from '#engine/loader/kinds';
+import { ToolBase } from '#engine/tool/toolBase';
+import { log } from '#platform/log';
+import type { SpriteFrame } from '#platform/spriteFrame';
+
+/** What shows an action is told when its pictures have come. */
+export interface AnimationOwner {
+  CallbackResLoaded?(data: MAnimationDataDir): void;
+}
+
+/** One direction of an action, shared by all who play it. */
+export interface DirAnimation {
+  readonly frames: readonly SpriteFrame[];
+  /** Seconds that each frame is shown. */
+  readonly delay: number;
+}
+
+interface DataKeeper {
+  GetAnimation(
+    url: string,
+    complete: (this: MAnimationDataDir, frames: SpriteFrame[], json: AnimationJson) => void,
+    data: MAnimationDataDir,
+  ): void;
+  ReleaseAnimation(data: MAnimationDataDir): void;
+}
+
+const stars = ` ${'*'.repeat(53)} `;
+
+/** One action of one model in all directions that are stored. */
+export class MAnimationDataDir {
+  oOwner: AnimationOwner[] = [];
+  sUrl = '';
+  nInterval = 0;
+  nBlend = 0;
+  nNumdir = 0;
+  nDirFrameNum = 0;
+  bLoop = false;
+  bDispose = false;
+  aDirAnimList: DirAnimation[] = [];
+  nLoadState = 0;
+  needCallBack = false;
+  /** When nobody's data goes. */
+  delTime = 0;
+
+  constructor(private readonly _keeper: DataKeeper) {}
+
+  SetData(owner: AnimationOwner): void {
+    if (this.oOwner.includes(owner)) log(`${stars}oh shit, it's impossible!`);
+    else this.oOwner.push(owner);
+  }
+
+  ReleaseData(owner: AnimationOwner): void {
+    const at = this.oOwner.indexOf(owner);
+    if (at < 0) {
+      log(`${stars}wtf, it's impossible!`);
+      return;
+    }
+    this.oOwner.splice(at, 1);
+    if (!this.oOwner.length) this._keeper.ReleaseAnimation(this);
+  }
+
+  SetResName(url: string): void {
+    if (this.bDispose) return;
+    this.sUrl = url;
+    this._keeper.GetAnimation(url, this.CallbackFrameLoaded, this);
+    // What the loader still had came within the call: whoever asked sees it by himself.
+    if (!this.IsLoaded()) this.needCallBack = true;
+  }
+
+  CallbackFrameLoaded(frames: SpriteFrame[], json: AnimationJson): void {
+    this.nLoadState = 1;
+    if (this.bDispose) return;
+    this.nNumdir = Number(json.mdirnum);
+    this.bLoop = String(json.mloop) === '1';
+    this.nInterval = Number(json.minterval) / 1000;
+    this.nBlend = json.blendMode;
+    const count = frames.length / this.nNumdir;
+    if (!(this.nNumdir > 0 && Number.isInteger(count))) {
+      ToolBase.LogError(`方向和帧数不一致>${this.sUrl}`);
+      return;
+    }
+    this.nDirFrameNum = count;
+    for (let i = 0; i < this.nNumdir; i++) this._AddDir(frames.slice(i * count, (i + 1) * count), this.nInterval);
+    if (this.needCallBack) for (const owner of [...this.oOwner]) owner.CallbackResLoaded?.(this);
+  }
+
+  /** Each direction holds the pictures, though all have one texture: they go together. */
+  _AddDir(frames: readonly SpriteFrame[], delay: number): void {
+    frames[0]?.retain();
+    this.aDirAnimList.push({ frames, delay });
+  }
+
+  Dispose(): void {
+    this.oOwner = [];
+    for (const { frames } of this.aDirAnimList) frames[0]?.release();
+    this.aDirAnimList = [];
+    this.bDispose = true;
+  }
+
+  IsLoaded(): boolean {
+    return this.nLoadState === 1;
+  }
+
+  GetDirAnim(dir: number): DirAnimation | null {
+    return this.aDirAnimList[dir] ?? null;
+  }
+}

@@ -1,0 +1,233 @@
+import { DisplayNode } from '#engine/common/displayNode';
+import { Fq } from '#engine/tool/fq';
+import { ToolBase } from '#engine/tool/toolBase';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import type { Point, Rect } from '#platform/point';
+import { EnumDefaultResType } from './animationDefine';
+import { type ActionMap, MAnimationObject } from './animationObject';
+
+/** A figure: a body and what it wears, rides and holds, all in the same action. */
+export class MAnimationGroup extends DisplayNode {
+  oSceneObjRef!: { OnAnimationPlayEnd(): void } | null;
+  oBaseAnimObj!: MAnimationObject | null;
+  aPartList!: MAnimationObject[];
+  bCahce!: boolean;
+  nAlpha!: number;
+  defaultType!: number;
+  _isGray!: boolean;
+  sActionkey!: string | null;
+  nRecordTime!: number | null;
+
+  override Init(): void {
+    super.Init();
+    this.name = 'MAnimationGroup';
+    this.oSceneObjRef = null;
+    this.aPartList = [];
+    this.bCahce = false;
+    this.nAlpha = 1;
+    this.defaultType = EnumDefaultResType.NONE;
+    this._isGray = false;
+    this.sActionkey = null;
+    this.nRecordTime = null;
+    const body = new MAnimationObject();
+    this.oBaseAnimObj = body;
+    body.SetData(this);
+    this.addChild(body, 0);
+    body.OnBound(this);
+  }
+
+  private get _isIdle(): boolean {
+    return this.bCahce || this.bDispose;
+  }
+
+  SetData(owner: { OnAnimationPlayEnd(): void } | null): void {
+    if (!this.bDispose) this.oSceneObjRef = owner;
+  }
+
+  SetResUrlNoAction(url: string | null): void {
+    this.oBaseAnimObj?.SetResUrlBase(url);
+  }
+
+  private _Record(actionKey: string | null): boolean {
+    if (actionKey === this.sActionkey) return false;
+    this.sActionkey = actionKey;
+    this.nRecordTime = TimerUtil.GetGameTimer();
+    return true;
+  }
+
+  DoAction(actionKey: string, direction = -1, defaultType: number = EnumDefaultResType.NONE): void {
+    if (this._isIdle) return;
+    this.defaultType = defaultType;
+    const body = this.oBaseAnimObj!;
+    if (!body.sResUrlBase) return;
+    const isNew = this._Record(actionKey);
+    const isTurned = direction < 0 || direction !== body.nCurDirection;
+    body.DoAction(actionKey, direction, defaultType);
+    // The end of a pass may have begun another action within the call, or taken the figure away.
+    for (let i = 0; i < this.aPartList.length && this.sActionkey === actionKey; i++) {
+      const part = this.aPartList[i];
+      const key = PartKey(part.actionChangeMap, actionKey);
+      part.visible = key !== undefined;
+      if (key) part.DoAction(key, direction < 0 ? body.nCurDirection : direction);
+    }
+    if (isNew || isTurned) this.CheckPartZOrder();
+  }
+
+  ForceDoAction(actionKey: string | null, direction?: number): void {
+    if (this._isIdle) return;
+    this._Record(actionKey);
+    this.oBaseAnimObj!.ForceDoAction(actionKey, direction, this.defaultType);
+    for (let i = 0; i < this.aPartList.length && this.sActionkey === actionKey; i++) {
+      const part = this.aPartList[i];
+      const key = PartKey(part.actionChangeMap, actionKey);
+      part.visible = key !== undefined;
+      if (key) part.ForceDoAction(key, direction);
+      else part.ClearCCAnimation();
+    }
+    this.CheckPartZOrder();
+  }
+
+  SetDirection(direction: number): void {
+    const body = this.oBaseAnimObj;
+    if (!body || this._isIdle) return;
+    if (body.sCurActionName) this.ForceDoAction(body.sCurActionName, direction);
+    else
+      for (const part of this.aPartList) {
+        part.ClearCCAnimation();
+        part.visible = false;
+      }
+  }
+
+  GetActionElaspsed(): number {
+    return this.nRecordTime === null ? 0 : (TimerUtil.GetGameTimer() - this.nRecordTime) / 1000;
+  }
+
+  private _OrderOf(levels: readonly number[] | null, index: number): number {
+    return levels ? (levels[this.oBaseAnimObj!.nCurDirection] ?? levels[0] ?? 1) : 1 + index;
+  }
+
+  AddBindPart(
+    partUrl: string | null | undefined,
+    sortLevels?: readonly number[] | null,
+    actionChangeMap?: ActionMap | null,
+    offset?: Point | null,
+  ): void {
+    if (this._isIdle || !partUrl) return;
+    if (this._FindPart(partUrl)) {
+      ToolBase.LogError(`添加挂件重复！！！${partUrl}`);
+      return;
+    }
+    const part = new MAnimationObject();
+    part.SetResUrlBase(partUrl);
+    part.aPartSortLevelArr = sortLevels ?? null;
+    part.actionChangeMap = actionChangeMap ?? null;
+    part.SetAlpha(this.nAlpha);
+    part.SetGray(this._isGray);
+    const z = this._OrderOf(part.aPartSortLevelArr, this.aPartList.length);
+    this.aPartList.push(part);
+    this.addChild(part, z);
+    part.OnBound(this);
+    if (offset) part.setPosition(offset.x, offset.y);
+    const body = this.oBaseAnimObj!;
+    const key = PartKey(part.actionChangeMap, body.sCurActionName);
+    part.visible = key !== undefined;
+    if (key) part.DoAction(key, body.nCurDirection);
+  }
+
+  private _FindPart(partUrl: string): MAnimationObject | undefined {
+    return this.aPartList.find(({ sResUrlBase }) => sResUrlBase === partUrl);
+  }
+
+  RemoveBindPart(partUrl: string | null | undefined): void {
+    if (!partUrl) return;
+    const part = this._FindPart(partUrl);
+    if (!part) {
+      Fq.Error(`删除挂件没有找到！！！${partUrl}`);
+      return;
+    }
+    this.aPartList.splice(this.aPartList.indexOf(part), 1);
+    part.Dispose();
+  }
+
+  RemoveAllBindPart(): void {
+    for (const part of this.aPartList.splice(0)) part.Dispose();
+  }
+
+  /** Until the next action. */
+  ShowAndHideBindPart(partUrl: string | null | undefined, show: boolean): void {
+    if (!partUrl) return;
+    const part = this._FindPart(partUrl);
+    if (part) part.visible = show;
+    else Fq.Error(`挂件没有找到！！！${partUrl}`);
+  }
+
+  /** What lies behind the back from one side lies before the chest from the other. */
+  CheckPartZOrder(): void {
+    const { aPartList, oBaseAnimObj } = this;
+    if (!oBaseAnimObj || !aPartList.length) return;
+    for (let i = 0; i < aPartList.length; i++) aPartList[i].z = this._OrderOf(aPartList[i].aPartSortLevelArr, i);
+    oBaseAnimObj.z = 0;
+  }
+
+  SetAlpha(value: number): void {
+    this.nAlpha = Math.min(1, Math.max(0, value));
+    this.oBaseAnimObj?.SetAlpha(this.nAlpha);
+    for (const part of this.aPartList) part.SetAlpha(this.nAlpha);
+  }
+
+  SetGray(flag: boolean): void {
+    if (flag === this._isGray) return;
+    this._isGray = flag;
+    this.oBaseAnimObj?.SetGray(flag);
+    for (const part of this.aPartList) part.SetGray(flag);
+  }
+
+  CallbackAnimationPlayEnd(): void {
+    this.oSceneObjRef?.OnAnimationPlayEnd();
+  }
+
+  GetWidth(): number {
+    return this.oBaseAnimObj?.GetWidth() ?? 0;
+  }
+
+  GetHeight(): number {
+    return this.oBaseAnimObj?.GetHeight() ?? 0;
+  }
+
+  GetHitRect(): Rect {
+    return this.oBaseAnimObj?.GetHitRect() ?? { x: 0, y: 0, width: 0, height: 0 };
+  }
+
+  Clear(): void {
+    this.SetGray(false);
+    this.RemoveAllBindPart();
+    this.oBaseAnimObj?.OnRecycle();
+    // The next figure begins its first action anew, though it may have the same name.
+    this.sActionkey = null;
+    this.nRecordTime = null;
+  }
+
+  override OnRecycle(): void {
+    this.Clear();
+    this.bCahce = true;
+  }
+
+  override OnRevert(): void {
+    if (this.oBaseAnimObj && !this.oBaseAnimObj.bDispose) this.oBaseAnimObj.OnRevert();
+    this.bCahce = false;
+  }
+
+  /** The node stays where it is, for its owner to take away. */
+  override Dispose(): void {
+    this.Clear();
+    this.oBaseAnimObj?.Dispose();
+    this.oBaseAnimObj = null;
+    this.oSceneObjRef = null;
+    this.bDispose = true;
+    this.defaultType = EnumDefaultResType.NONE;
+  }
+}
+
+/** What the part plays to the body's action; nothing when it has no such action and is not seen. */
+const PartKey = (map: ActionMap | null, key: string | null): string | undefined =>
+  (map && key !== null ? map[key] : key) || undefined;

@@ -1,0 +1,84 @@
+import type { AnimationJson, AnimationValue } from '#engine/loader/kinds';
+import { LoadMgr, LoadPriority_Common } from '#engine/loader/loadMgr';
+import { ToolBase } from '#engine/tool/toolBase';
+import { UIRes } from '#engine/ui/base/uiRes';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import type { SpriteFrame } from '#platform/spriteFrame';
+import { type AnimationOwner, MAnimationDataDir } from './animationDataDir';
+
+/** A figure that leaves often comes back: its pictures are kept that long, in milliseconds. */
+const keptFor = 8000;
+const sweepInterval = 2;
+const placeholder = 'public/image/default_role.png';
+const placeholderDirections = 5;
+
+/** The actions that are on show, each once, whoever shows them. */
+export const MAnimationMgr = {
+  oActionDataMap: new Map<string, MAnimationDataDir>(),
+  waitDisposeData: [] as MAnimationDataDir[],
+  timeId: -1,
+  defaultActionData: null as MAnimationDataDir | null,
+
+  GetActionData(url: string, owner: AnimationOwner): MAnimationDataDir {
+    const { oActionDataMap, waitDisposeData } = MAnimationMgr;
+    const known = oActionDataMap.get(url);
+    if (known) {
+      const at = waitDisposeData.indexOf(known);
+      if (at >= 0) waitDisposeData.splice(at, 1);
+      known.SetData(owner);
+      return known;
+    }
+    const data = new MAnimationDataDir(MAnimationMgr);
+    data.SetData(owner);
+    oActionDataMap.set(url, data);
+    data.SetResName(url);
+    return data;
+  },
+
+  ReleaseAnimation(data: MAnimationDataDir): void {
+    data.delTime = TimerUtil.GetTimer() + keptFor;
+    MAnimationMgr.waitDisposeData.push(data);
+    if (MAnimationMgr.timeId < 0)
+      MAnimationMgr.timeId = TimerUtil.TimeUpdate(MAnimationMgr.CheckRelease, null, sweepInterval);
+  },
+
+  CheckRelease(): void {
+    const now = TimerUtil.GetTimer();
+    const { oActionDataMap, waitDisposeData } = MAnimationMgr;
+    for (let i = waitDisposeData.length - 1; i >= 0; i--) {
+      const data = waitDisposeData[i];
+      if (data.delTime >= now) continue;
+      waitDisposeData.splice(i, 1);
+      oActionDataMap.delete(data.sUrl);
+      data.Dispose();
+    }
+  },
+
+  GetAnimation(
+    url: string,
+    completeCallback: (this: MAnimationDataDir, frames: SpriteFrame[], json: AnimationJson) => void,
+    data: MAnimationDataDir,
+  ): void {
+    LoadMgr.LoadAnimation(url, data, LoadPriority_Common, {
+      complete: ({ frames, animjson }: AnimationValue) => completeCallback.call(data, frames, animjson),
+    });
+  },
+
+  /** The figure that stands for all whose pictures are on their way. */
+  PrepareDefualtAnimationRes(): void {
+    const frame = UIRes.GetResByUrl(placeholder);
+    if (!frame) {
+      ToolBase.LogError(`no frame ${placeholder}`);
+      return;
+    }
+    const data = new MAnimationDataDir(MAnimationMgr);
+    data.SetData(MAnimationMgr as object);
+    data.nNumdir = placeholderDirections;
+    data.nDirFrameNum = 1;
+    data.bLoop = true;
+    for (let i = 0; i < placeholderDirections; i++) data._AddDir([frame], 1);
+    MAnimationMgr.defaultActionData = data;
+  },
+
+  GetDefaultDataDir: (_actionName?: string | null): MAnimationDataDir | null => MAnimationMgr.defaultActionData,
+};

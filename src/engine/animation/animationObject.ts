@@ -1,0 +1,245 @@
+import { DisplayObject } from '#engine/common/displayObject';
+import { MDirection } from '#engine/common/mDirection';
+import { MGameDefine } from '#engine/common/mGameDefine';
+import type { Rect } from '#platform/point';
+import type { AnimationOwner, MAnimationDataDir } from './animationDataDir';
+import { EnumDefaultResType } from './animationDefine';
+import { MAnimationMgr } from './animationMgr';
+import { FramePlay } from './framePlay';
+
+/** Is told at the end of each pass. */
+export interface PlayEndReceiver {
+  CallbackAnimationPlayEnd(sender: MAnimationObject): void;
+}
+
+/** Whose action goes on while its parts turn, load late or join. */
+export interface AnimationClock {
+  /** Seconds since the action began. */
+  GetActionElaspsed(): number;
+}
+
+export type ActionMap = Readonly<Record<string, string>>;
+
+const scale = MGameDefine.ANIMATION_SCALE;
+
+/** One model, playing one action in one direction. The left-facing directions are the right-facing ones in a mirror. */
+export class MAnimationObject extends DisplayObject implements AnimationOwner {
+  oAnimCombineRef!: PlayEndReceiver | null;
+  actionChangeMap!: ActionMap | null;
+  oAnimGroupRef!: AnimationClock | null;
+  oAnimDefaultDataDir!: MAnimationDataDir | null;
+  nCurDirection!: number;
+  sCurActionName!: string | null;
+  sResUrlBase!: string | null;
+  /** Below 1 plays faster. */
+  nPlaySpeedScale!: number;
+  nAlpha!: number;
+  _isGray!: boolean;
+  oDataDir!: MAnimationDataDir | null;
+  /** Set from an animation's beginning until another takes its place, also after its end. */
+  oCCAnimte!: FramePlay | null;
+  aPartSortLevelArr!: readonly number[] | null;
+  bCahce!: boolean;
+  _width!: number;
+  _height!: number;
+  _isForever!: boolean;
+  _playEnd!: boolean;
+  loadCallback!: ((sender: MAnimationObject) => void) | null;
+  private _play!: FramePlay;
+
+  override Init(): void {
+    super.Init();
+    this.name = 'MAnimationObject';
+    this.scale = scale;
+    this.oAnimCombineRef = null;
+    this.actionChangeMap = null;
+    this.oAnimGroupRef = null;
+    this.oAnimDefaultDataDir = null;
+    this.nCurDirection = 0;
+    this.sCurActionName = null;
+    this.sResUrlBase = null;
+    this.nPlaySpeedScale = 1;
+    this.nAlpha = 1;
+    this._isGray = false;
+    this.oDataDir = null;
+    this.oCCAnimte = null;
+    this.aPartSortLevelArr = null;
+    this.bCahce = false;
+    this._width = 0;
+    this._height = 0;
+    this._isForever = false;
+    this._playEnd = false;
+    this.loadCallback = null;
+    this._play = new FramePlay(() => this.CallbackAnimationPlayEnd());
+  }
+
+  private get _isIdle(): boolean {
+    return this.bCahce || this.bDispose;
+  }
+
+  SetData(receiver: PlayEndReceiver | null): void {
+    this.oAnimCombineRef = receiver;
+  }
+
+  OnBound(group: AnimationClock | null): void {
+    this.oAnimGroupRef = group;
+  }
+
+  /** What plays goes on until the next action. */
+  SetResUrlBase(url: string | null): void {
+    this.sResUrlBase = url;
+    this.sCurActionName = null;
+    this.nCurDirection = 0;
+    this._ReleaseData();
+  }
+
+  private _ReleaseData(): void {
+    const data = this.oDataDir;
+    this.oDataDir = null;
+    data?.ReleaseData(this);
+  }
+
+  DoAction(
+    actionKey: string | null,
+    direction: number = this.nCurDirection,
+    defaultType: number = EnumDefaultResType.NONE,
+  ): void {
+    if (this._isIdle) return;
+    if (actionKey !== this.sCurActionName) {
+      this.ClearCCAnimation();
+      this.sCurActionName = actionKey;
+      const url = `${this.sResUrlBase}/${actionKey}/${actionKey}`;
+      if (this.oDataDir?.sUrl !== url) {
+        this._ReleaseData();
+        this.oDataDir = MAnimationMgr.GetActionData(url, this);
+      }
+      this.oAnimDefaultDataDir =
+        defaultType === EnumDefaultResType.SCENE_OBJ ? MAnimationMgr.GetDefaultDataDir(actionKey) : null;
+    }
+    this.SetDirection(direction < 0 ? this.nCurDirection : direction);
+  }
+
+  ForceDoAction(actionKey: string | null, direction?: number, defaultType?: number): void {
+    if (this._isIdle) return;
+    this.sCurActionName = null;
+    this.DoAction(actionKey, direction, defaultType);
+  }
+
+  SetDirection(direction: number): void {
+    if (this._isIdle || !MDirection.IsValid(direction) || !this.sCurActionName || !this.oDataDir) return;
+    if (this.oCCAnimte && direction === this.nCurDirection) return;
+    this.nCurDirection = direction;
+    const isMirrored = direction > MDirection.DOWN;
+    // First, since the end of a pass may turn the sprite again within the call.
+    this.flipX = isMirrored;
+    this.CreateCCAnimation(this.oDataDir, isMirrored ? MDirection.NUM - direction : direction);
+  }
+
+  /** The picture that was shown stays. */
+  ClearCCAnimation(): void {
+    if (!this.oCCAnimte) return;
+    this.stopAction(this.oCCAnimte);
+    this.oCCAnimte = null;
+    this._width = 0;
+    this._height = 0;
+  }
+
+  /** False when there is nothing to play yet. */
+  CreateCCAnimation(given: MAnimationDataDir, stored: number): boolean {
+    if (this._isIdle) return false;
+    this.ClearCCAnimation();
+    const data = given.IsLoaded() ? given : (this.oAnimDefaultDataDir ?? given);
+    const animation = data.GetDirAnim(Math.min(stored, data.aDirAnimList.length - 1));
+    if (!animation?.frames.length) return false;
+    this._isForever = data.bLoop;
+    if (!data.bLoop) this._playEnd = false;
+    this.blend = data.nBlend ? 'add' : 'normal';
+    const play = this._play;
+    play.Set(animation, animation.delay * this.nPlaySpeedScale, data.bLoop);
+    this.oCCAnimte = play;
+    this.runAction(play);
+    const elapsed = this.oAnimGroupRef?.GetActionElaspsed() ?? 0;
+    // It may be over already; what its end began in its place goes on.
+    if (elapsed && play.advance(elapsed) >= 0) this.stopAction(play);
+    return true;
+  }
+
+  CallbackAnimationPlayEnd(): void {
+    if (this._isIdle) return;
+    if (!this._isForever) this._playEnd = true;
+    this.oAnimCombineRef?.CallbackAnimationPlayEnd(this);
+  }
+
+  CallbackResLoaded(data: MAnimationDataDir): void {
+    if (this._isIdle || data !== this.oDataDir) return;
+    this.ClearCCAnimation();
+    this.SetDirection(this.nCurDirection);
+    this.loadCallback?.(this);
+  }
+
+  SetPlaySpeedScale(v: number): void {
+    this.nPlaySpeedScale = v;
+  }
+
+  /** An action plays at its own pace. */
+  SetPlaySpeed(_v: number): void {}
+
+  SetAlpha(a: number): void {
+    this.nAlpha = Math.min(1, Math.max(0, a));
+    this.opacity = 255 * this.nAlpha;
+  }
+
+  SetGray(flag: boolean): void {
+    if (flag === this._isGray) return;
+    this._isGray = flag;
+    this.gray = flag;
+  }
+
+  GetWidth(): number {
+    this._width ||= Math.trunc((this.frame?.rect.width ?? 0) * scale);
+    return this._width;
+  }
+
+  /** How far the picture rises above the point where the model stands. */
+  GetHeight(): number {
+    if (!this._height && this.frame) {
+      const { offset, rect } = this.frame;
+      this._height = Math.trunc((offset.y + rect.height * 0.5) * scale);
+    }
+    return this._height;
+  }
+
+  /** Around the point where the model stands, y downward; it reaches down to there at least. */
+  GetHitRect(): Rect {
+    if (!this.frame) return { x: 0, y: 0, width: 0, height: 0 };
+    const { offset, rect } = this.frame;
+    const top = offset.y + rect.height * 0.5;
+    return { x: -offset.x - rect.width * 0.5, y: -top, width: rect.width, height: Math.max(rect.height, top) };
+  }
+
+  Clear(): void {
+    this.SetGray(false);
+    this.SetResUrlBase(null);
+    this.ClearCCAnimation();
+    this.frame = null;
+    this.nPlaySpeedScale = 1;
+  }
+
+  override OnRecycle(): void {
+    this.Clear();
+    this.bCahce = true;
+  }
+
+  override OnRevert(): void {
+    this.bCahce = false;
+  }
+
+  override Dispose(): void {
+    this.Clear();
+    this.oAnimCombineRef = null;
+    this.oAnimDefaultDataDir = null;
+    this.oAnimGroupRef = null;
+    this.loadCallback = null;
+    super.Dispose();
+  }
+}
