@@ -13,7 +13,8 @@ import type { BootPictures } from './bootPictures';
 import { GameConfig } from './gameConfig';
 
 const font = 'res/font/dfpyuanw7.ttf';
-const outline = { color: 0x000000, width: 1 };
+/** Ink on wet paper: what lies behind shines through, but never through the letters. */
+const ink = { color: 0x2b2622, outline: { color: 0xf3ead7, width: 2 } };
 const barWidth = 858;
 const fillWidth = 846;
 const mostFailures = 5;
@@ -34,7 +35,9 @@ export class HotUpdatePanel extends Node {
   blackBg = new Node();
   _loadingBg: NineSlice;
   _loadingBar: Sprite;
-  _loadingText = new Text('', { font, size: 20, outline });
+  /** Sails at the end of the bar. */
+  private readonly _boat: Sprite;
+  _loadingText = new Text('', { font, size: 20, ...ink });
   _failCount = 0;
   _am: AssetsManager | null = null;
   lastSecond = 0;
@@ -49,6 +52,7 @@ export class HotUpdatePanel extends Node {
     super();
     this._loadingBg = new NineSlice(pictures.frame('jindutiao.png'), { left: 32, right: 33, top: 0, bottom: 0 });
     this._loadingBar = new Sprite(pictures.frame('jindutiao1.png'));
+    this._boat = new Sprite(pictures.frame('loadpart/boat.png'));
   }
 
   override onEnter(): void {
@@ -73,12 +77,13 @@ export class HotUpdatePanel extends Node {
     _loadingBar.setAnchor(0, 0.5);
     _loadingBar.setPosition((barWidth - fillWidth) / 2, 13);
     _loadingBg.addChild(_loadingBar);
+    _loadingBg.addChild(this._boat);
     blackBg.addChild(_loadingBg);
     _loadingText.setPosition(0, 45);
     blackBg.addChild(_loadingText);
     const notice = new Text(
       '抵制不良游戏，拒绝盗版游戏。注意自我保护，谨防上当受骗。适度游戏宜脑，沉迷游戏伤身。合理安排时间，享受健康生活。',
-      { font, size: 14, outline },
+      { font, size: 14, ...ink },
     );
     notice.setPosition(middle, 12);
     layerContainer.addChild(notice);
@@ -92,13 +97,13 @@ export class HotUpdatePanel extends Node {
   /** In hundredths of the bar. */
   private _SetBar(percent: number): void {
     const share = Math.min(100, Math.max(0, percent)) / 100;
-    this._loadingBar.visible = share > 0;
-    this._loadingBar.scaleX = share;
+    this._loadingBar.showShare(share);
+    this._boat.setPosition(this._loadingBar.x + share * fillWidth, 13);
   }
 
   private _ShowBar(): void {
     this._loadingBg.visible = true;
-    this._loadingText.setPosition(0, 34);
+    this._loadingText.setPosition(0, 60);
   }
 
   /** Where the content lies now, as the publisher's gateway says; a gateway that says nothing does not stop the game. */
@@ -285,7 +290,7 @@ export class HotUpdatePanel extends Node {
   }
 
   private _AddButton(title: string, index: number, press: () => void): void {
-    const button = new Text(title, { font, size: 36, outline });
+    const button = new Text(title, { font, size: 36, ...ink });
     button.setPosition(director.winWidth / 2, director.winHeight / 2 + 80 - index * 60);
     button.onTouch({
       swallow: true,
