@@ -1,6 +1,180 @@
+import { GameFont } from '#engine/common/gameFont';
+import { GetCCColor } from '#engine/utils/uiColor';
+import { UIParseUtil } from '#engine/utils/uiParseUtil';
+import type { Node } from '#platform/node';
+import { Text } from '#platform/text';
+import { MUIBackgroundImage } from './backgroundImage';
 import { EnumPanelType } from './panelEnums';
 import { Widget } from './widget';
 
+/** All that lies on a cell is drawn for this size, and scaled with the cell. */
+const designSize = 84;
+const standardFrame = 'public/grid/74x74.png';
+const defaultTextColor = 0x00ff32;
+const outline = { color: 0x000000, width: 1 };
+
+/** By quality, from white on: a white thing leaves the frame as it is. */
+const qualityFrames = ['', 'lv', 'lan', 'zhi', 'huang', 'hong', 'fen'];
+
+/** The place of one item or skill: layers in a fixed order, and a text in two of its corners. */
 export class MUIGrid extends Widget {
   override readonly ptype = EnumPanelType.GRID;
+  /** Where the cell is, for the tips that it opens. */
+  gridType = -1;
+  _gridId = 0;
+  _isInitGrid = false;
+  _backChilds: Node[] = [];
+  _gridIcon: Node | null = null;
+  _childs: Node[] = [];
+  /** The count at the lower right, and the level at the upper left. */
+  _gridTextField = new Text('', { font: GameFont.DEFAULT, size: 20, outline });
+  _gridTextField01 = new Text('', { font: GameFont.DEFAULT, size: 22, outline });
+  isSwallow = false;
+  isSkillUp = false;
+  background: MUIBackgroundImage | null = null;
+  /** What the cell shows; emptying the cell doesn't forget it. */
+  gridData: any = null;
+  lock: Node | null = null;
+  iconOverdueTime: Node | null = null;
+
+  constructor() {
+    super();
+    this.SetContentSize(designSize, designSize);
+    this.isSwallowTouches = false;
+    this._gridTextField.setAnchor(0, 1);
+    this._gridTextField01.setAnchor(0, 1);
+  }
+
+  override Init(): void {
+    const { images, Size } = this.jsonobj!;
+    UIParseUtil.WidgetAttributes(this, this.jsonobj!);
+    if (!Size) this.SetContentSize(designSize, designSize);
+    this.background = this.AddBgImage(images?.[0] ?? '');
+    this.AddChildren();
+  }
+
+  InitGrid(type: number, id = 0): void {
+    this.gridType = type;
+    this._gridId = id;
+    this._isInitGrid = true;
+  }
+
+  SetGridText(text: string | number | null | undefined, color: number | string = defaultTextColor): void {
+    const field = this._gridTextField;
+    field.size = typeof text === 'string' && text.length > 4 ? 16 : 20;
+    this._Write(field, text, color);
+    field.setPosition(this.uiWidth - field.width - 7, field.height + 6);
+    this.SortImage();
+  }
+
+  SetGridText01(text: string | number | null | undefined, color: number | string = defaultTextColor): void {
+    const field = this._gridTextField01;
+    this._Write(field, text, color);
+    field.setPosition(7, this.uiHeight - field.height / 2 + 5);
+    this.SortImage();
+  }
+
+  private _Write(field: Text, text: string | number | null | undefined, color: number | string): void {
+    const { rgb, alpha } = GetCCColor(color);
+    field.text = String(text ?? '');
+    field.textColor = rgb;
+    field.opacity = alpha;
+    if (!field.parent) this.addChild(field, field === this._gridTextField01 ? 10 : 0);
+  }
+
+  /** The icon stays its owner's. */
+  SetGridIcon(icon: Node): void {
+    if (this._gridIcon !== icon) this._gridIcon?.removeFromParent();
+    this._gridIcon = icon;
+    if (icon.parent !== this) icon.removeFromParent();
+    this.SortImage();
+  }
+
+  /** A picture by its reference gives its node; a node of the caller's own is only added. */
+  AddBgImage(image: string | Node): MUIBackgroundImage | null {
+    if (!image) return null;
+    let made: MUIBackgroundImage | null = null;
+    if (typeof image === 'string') {
+      made = new MUIBackgroundImage();
+      made.SetData(image);
+      this._backChilds.push(made);
+    } else if (!this._backChilds.includes(image)) this._backChilds.push(image);
+    this.SortImage();
+    return made;
+  }
+
+  AddGridQuality(type: number): void {
+    const name = qualityFrames[type];
+    if (name) this.SetFrame(`public/grid/${name}.png`);
+  }
+
+  /** Frames after the first are drawn around the cell's middle. */
+  SetFrame(url: string): void {
+    const frame = this.background;
+    if (!frame) return;
+    if (frame._url !== url || !frame.x) frame.UpdateData(url);
+    frame.setScale(this.uiWidth / designSize);
+    frame.setPosition(this.uiWidth / 2, this.uiHeight / 2);
+  }
+
+  AddDisplay(child: Node): void {
+    this._childs.push(child);
+    this.SortImage();
+  }
+
+  /** Draws the layers in their order. */
+  SortImage(): void {
+    for (const child of this._backChilds) this._Raise(child);
+    if (this._gridIcon) this._Raise(this._gridIcon);
+    for (const child of this._childs) this._Raise(child);
+    if (this._gridTextField.parent) this._Raise(this._gridTextField);
+    if (this._gridTextField01.parent) this._Raise(this._gridTextField01);
+  }
+
+  private _Raise(child: Node): void {
+    if (child instanceof Widget) child.isSwallowTouches = this.isSwallow;
+    if (child.parent === this) {
+      // Who is given its place anew stands above its equals.
+      const { z } = child;
+      child.z = z;
+      return;
+    }
+    child.removeFromParent();
+    this.addChild(child);
+  }
+
+  /** Ready for something else: only the standard frame is left. */
+  Clean(): void {
+    this.SetFrame(standardFrame);
+    this.lock?.destroy();
+    this.iconOverdueTime?.destroy();
+    this.lock = this.iconOverdueTime = null;
+    this._gridIcon?.removeFromParent();
+    this._gridIcon = null;
+    for (const child of this._childs) child.removeFromParent();
+    this._childs.length = 0;
+    for (const field of [this._gridTextField, this._gridTextField01]) {
+      field.text = '';
+      field.removeFromParent();
+    }
+  }
+
+  Clone(): MUIGrid {
+    const copy = new MUIGrid();
+    if (this.jsonobj) {
+      copy.ParseJson(this.jsonobj);
+      copy.Init();
+    } else copy.background = copy.AddBgImage(standardFrame);
+    return copy;
+  }
+
+  SetSwallow(flag: boolean): void {
+    this.isSwallow = this.isSwallowTouches = flag;
+    this.SortImage();
+  }
+
+  /** Texts that are not shown at the moment go with the cell. */
+  protected override release(): void {
+    for (const field of [this._gridTextField, this._gridTextField01]) if (!field.parent) field.destroy();
+  }
 }

@@ -24,4 +24,26 @@ export class MUILabel extends Widget {
   SetString(text: string | number): void {
     this._text.text = String(text);
   }
+
+  get _textWidth(): number {
+    return this._text.width;
+  }
+
+  GetTextHeight(): number {
+    return this._text.height;
+  }
+
+  SetFontSize(size: number): void {
+    this._text.size = size;
+  }
+
+  SetColor(color: number | string, alpha?: number): void {
+    const own = GetCCColor(color, alpha);
+    this._text.textColor = own.rgb;
+    this._text.opacity = own.alpha;
+  }
+
+  EnableOutline(color: number | string = 0, size = 1): void {
+    this._text.outline = { color: GetCCColor(color).rgb, width: size };
+  }
 }

@@ -1,0 +1,244 @@
+import { Clip } from '#platform/clip';
+import { Node } from '#platform/node';
+import type { Point, Size } from '#platform/point';
+import { type Touch, type TouchListener, touches } from '#platform/touch';
+import { ScrollAxis } from './scrollAxis';
+import { Widget } from './widget';
+
+export const ScrollDirection = { None: 0, Vertical: 1, Horizontal: 2, Both: 3 } as const;
+export type ScrollDirectionType = (typeof ScrollDirection)[keyof typeof ScrollDirection];
+
+/** A finger that has moved less may still mean a tap. */
+const slop = 10;
+/** What still moves this fast is stopped by a touch, not tapped. */
+const passing = 60;
+const above = 1 << 20;
+
+/** Lies over the content: hears all touches first, and takes one for itself as soon as it scrolls. */
+class ScrollTouch implements TouchListener {
+  swallow = false;
+  private _id = -1;
+  private _isDragging = false;
+  private readonly _last: Point = { x: 0, y: 0 };
+
+  constructor(
+    private readonly _view: ScrollView,
+    private readonly _node: Node,
+  ) {}
+
+  began(touch: Touch): boolean {
+    const view = this._view;
+    if (!view.isTouchEnabled || this._id >= 0 || !view.containsWorldPoint(touch.x, touch.y)) return false;
+    this._id = touch.id;
+    this._isDragging = false;
+    this.swallow = view.Grab();
+    return true;
+  }
+
+  moved({ id, x, y, startX, startY }: Touch): void {
+    const { _view: view, _last: last } = this;
+    if (!this._isDragging) {
+      if (!view.Follows(x - startX, y - startY)) return;
+      this._isDragging = true;
+      touches.claim(id, this._node);
+      // It goes on from where it is, without a jump.
+      last.x = startX + Math.max(-slop, Math.min(slop, x - startX));
+      last.y = startY + Math.max(-slop, Math.min(slop, y - startY));
+    }
+    view.Drag(x - last.x, y - last.y);
+    last.x = x;
+    last.y = y;
+  }
+
+  ended(): void {
+    this._id = -1;
+    this._view.Release();
+  }
+
+  cancelled(): void {
+    this.ended();
+  }
+}
+
+/**
+ * A window onto something larger. What is added to it is in its content, which counts from its own lower left corner
+ * and begins at its upper edge. It follows the finger, flies on and springs back; taps on what it holds stay taps.
+ */
+export class ScrollView extends Widget {
+  readonly content = new Node();
+  private _clip = new Clip();
+  private _sensor = new Node();
+  private _direction: ScrollDirectionType = ScrollDirection.Vertical;
+  private _x = new ScrollAxis();
+  private _y = new ScrollAxis();
+  private _isHeld = false;
+  private _onScroll: (() => void) | null = null;
+
+  constructor(width = 0, height = 0) {
+    super();
+    super.addChild(this._clip);
+    super.addChild(this._sensor, above);
+    this._clip.addChild(this.content);
+    this._sensor.onTouch(new ScrollTouch(this, this._sensor));
+    this.SetTouchEnabled(true);
+    this.SetContentSize(width, height);
+  }
+
+  override addChild(child: Node, z?: number, tag?: number): void {
+    this.content.addChild(child, z, tag);
+  }
+
+  override removeAllChildren(cleanup?: boolean): void {
+    this.content.removeAllChildren(cleanup);
+  }
+
+  override setContentSize(width: number, height: number): void {
+    super.setContentSize(width, height);
+    this._clip.setContentSize(width, height);
+    this._x.view = width;
+    this._y.view = height;
+    this.SetInnerSize(this.content.width, this.content.height);
+  }
+
+  /** How large the content is; it keeps its place as seen from the upper left corner. */
+  SetInnerSize(width: number, height: number): void {
+    const { content, _x: x, _y: y } = this;
+    const fromTop = content.height ? y.position - y.min : 0;
+    content.setContentSize(width, height);
+    x.min = Math.min(0, this.width - width);
+    y.min = this.height - height;
+    y.max = Math.max(0, y.min);
+    x.position = x.Clamp(x.position);
+    y.position = y.Clamp(y.min + fromTop);
+    this._Place();
+  }
+
+  GetInnerSize(): Size {
+    return { width: this.content.width, height: this.content.height };
+  }
+
+  /** Makes the content as large as what is in it, however it is laid out, and begins at its top. */
+  FitContent(): void {
+    const { content, width, height } = this;
+    let [right, top, bottom] = [width, height, 0];
+    for (const child of content.children) {
+      if (!child.visible) continue;
+      const left = child.x - child.anchorX * child.width * child.scaleX;
+      const low = child.y - child.anchorY * child.height * child.scaleY;
+      right = Math.max(right, left + child.width * child.scaleX);
+      top = Math.max(top, low + child.height * child.scaleY);
+      bottom = Math.min(bottom, low);
+    }
+    if (bottom) for (const child of content.children) child.y -= bottom;
+    this.SetInnerSize(right, top - bottom);
+    this.ScrollToTop();
+  }
+
+  SetDirection(direction: ScrollDirectionType): void {
+    this._direction = direction;
+  }
+
+  GetDirection(): ScrollDirectionType {
+    return this._direction;
+  }
+
+  SetBounceEnabled(isEnabled: boolean): void {
+    this._x.isBouncing = this._y.isBouncing = isEnabled;
+  }
+
+  SetInertiaScrollEnabled(isEnabled: boolean): void {
+    this._x.isGliding = this._y.isGliding = isEnabled;
+  }
+
+  /** Where the content's lower left corner stands in the view. */
+  GetContentOffset(): Point {
+    return { x: this._x.position, y: this._y.position };
+  }
+
+  /** Never beyond its edges. */
+  SetContentOffset(x: number, y: number, seconds = 0): void {
+    this._x.Go(x, seconds);
+    this._y.Go(y, seconds);
+    if (seconds > 0) this.scheduleUpdate();
+    else this._Place();
+  }
+
+  /** How far the upper left corner has moved out of the view. */
+  GetScrolled(): Point {
+    return { x: -this._x.position, y: this._y.position - this._y.min };
+  }
+
+  ScrollTo(right: number, down: number, seconds = 0): void {
+    this.SetContentOffset(-right, this._y.min + down, seconds);
+  }
+
+  ScrollToTop(seconds = 0): void {
+    this.ScrollTo(0, 0, seconds);
+  }
+
+  ScrollToBottom(seconds = 0): void {
+    this.ScrollTo(0, this.content.height, seconds);
+  }
+
+  /** Called whenever the content has moved; another takes its place. */
+  OnScroll(callback: (() => void) | null): void {
+    this._onScroll = callback;
+  }
+
+  /** The finger lies on the list; true when that has stopped it on its way. */
+  Grab(): boolean {
+    const { _x: x, _y: y } = this;
+    const isPassing = Math.abs(x.velocity) + Math.abs(y.velocity) > passing;
+    x.Grab();
+    y.Grab();
+    this._isHeld = true;
+    this.scheduleUpdate();
+    return isPassing;
+  }
+
+  /** Whether a finger that has moved so far scrolls this list: along its way, and not across. */
+  Follows(dx: number, dy: number): boolean {
+    const [across, along] = [Math.abs(dx), Math.abs(dy)];
+    const isAcross = (this._direction & ScrollDirection.Horizontal) !== 0 && this._x.canMove;
+    const isAlong = (this._direction & ScrollDirection.Vertical) !== 0 && this._y.canMove;
+    if (isAcross && isAlong) return Math.max(across, along) > slop;
+    return (isAcross && across > slop && across > along) || (isAlong && along > slop && along > across);
+  }
+
+  Drag(dx: number, dy: number): void {
+    if (this._direction & ScrollDirection.Horizontal && this._x.canMove) this._x.Drag(dx);
+    if (this._direction & ScrollDirection.Vertical && this._y.canMove) this._y.Drag(dy);
+    this._Place();
+  }
+
+  Release(): void {
+    this._isHeld = false;
+    this._x.Release();
+    this._y.Release();
+  }
+
+  override update(dt: number): void {
+    const { _x: x, _y: y } = this;
+    if (this._isHeld) {
+      x.Hold(dt);
+      y.Hold(dt);
+      return;
+    }
+    const isMovingX = x.Step(dt);
+    const isMovingY = y.Step(dt);
+    if (!isMovingX && !isMovingY) this.unscheduleUpdate();
+    this._Place();
+  }
+
+  private _Place(): void {
+    const { content, _x: x, _y: y } = this;
+    if (content.x === x.position && content.y === y.position) return;
+    content.setPosition(x.position, y.position);
+    this.Scrolled();
+  }
+
+  /** The content has moved. */
+  protected Scrolled(): void {
+    this._onScroll?.();
+  }
+}
