@@ -1,49 +1,296 @@
 import { GameFont } from '#engine/common/gameFont';
-import { GetCCColor } from '#engine/utils/uiColor';
+import { BreakLines, type MarkupRun, ReadLabelMarkup } from '#engine/common/markup';
+import { type CCColor, GetCCColor } from '#engine/utils/uiColor';
 import { UIParseUtil } from '#engine/utils/uiParseUtil';
-import { Text } from '#platform/text';
+import { UIUtil } from '#engine/utils/uiUtil';
+import type { Outline } from '#platform/text';
+import { LabelRender } from './labelRender';
+import type { LayoutNode } from './layoutNode';
 import { EnumPanelType } from './panelEnums';
 import { Widget } from './widget';
 
+const emptyHeight = 20;
+const thickOutlineAlpha = 120;
+
+const Align = { LEFT: 0, CENTER: 1, RIGHT: 2 } as const;
+const alignTypes: Record<string, number> = { HT_Center: Align.CENTER, HT_Right: Align.RIGHT };
+
+const IsSame = (one: CCColor, other: CCColor) => one.rgb === other.rgb && one.alpha === other.alpha;
+
+/**
+ * Text with markup, on one row or several. It keeps its runs from text to text, so that a label that counts every
+ * second, or every frame, only changes letters.
+ */
 export class MUILabel extends Widget {
   override readonly ptype = EnumPanelType.LABEL;
-  private _text = new Text('', { font: GameFont.DEFAULT });
+  _htmlText = '';
+  _htmlData: MarkupRun[] = [];
+  _textArr: LabelRender[] = [];
+  _color: CCColor = { rgb: 0xffffff, alpha: 255 };
+  _fontSize = 22;
+  _fontName: string = GameFont.DEFAULT;
+  _textAlign: number = Align.LEFT;
+  _multiline = false;
+  _leading = 3;
+  _textWidth = 0;
+  _textHeight = emptyHeight;
+  _rowCount = 1;
+  _isEnableOutline = false;
+  _outlineColor: CCColor = { rgb: 0, alpha: 255 };
+  _outlineSize = 1;
+  private _isTextVisible = true;
 
   override Init(): void {
-    const { size, color, text, htmlText } = this.jsonobj!;
-    UIParseUtil.WidgetAttributes(this, this.jsonobj!);
-    this.setPosition(this.initX + 1, this.initY - 1);
-    this._text.setAnchor(0, 0);
-    this._text.size = size || 20;
-    if (color) this._text.textColor = GetCCColor(color).rgb;
-    this.addChild(this._text);
-    this.SetString(htmlText || text || '');
+    if (this.jsonobj) this._Read(this.jsonobj);
     this.AddChildren();
   }
 
+  private _Read(json: LayoutNode): void {
+    const { size, color, textalign = 0, HorizontalAlignmentType, FontName, IsCustomSize, multiline } = json;
+    this._fontSize = size || 20;
+    if (FontName) this._fontName = FontName;
+    if (color) this._color = GetCCColor(color);
+    this._textAlign = alignTypes[HorizontalAlignmentType] ?? textalign;
+    this._multiline = Boolean(multiline);
+    UIParseUtil.WidgetAttributes(this, json, IsCustomSize === false);
+    this.setPosition(this.initX + 1, this.initY - 1);
+    this.SetString(json.htmlText || json.text || '');
+  }
+
+  /** Text with markup; ends of lines are breaks. */
   SetString(text: string | number): void {
-    this._text.text = String(text);
+    const htmlText = BreakLines(String(text));
+    if (htmlText === this._htmlText) return;
+    this._htmlText = htmlText;
+    this._ParseText();
+    this._RenderText();
   }
 
-  get _textWidth(): number {
-    return this._text.width;
+  SetText(text: string | number): void {
+    this.SetString(text);
   }
 
-  GetTextHeight(): number {
-    return this._text.height;
+  SetHtmlText(text: string | number): void {
+    this.SetString(text);
   }
 
-  SetFontSize(size: number): void {
-    this._text.size = size;
+  GetString(): string {
+    return this._htmlText;
+  }
+
+  /** The layout's text, whatever is shown now. */
+  GetText(): string | undefined {
+    return this.jsonobj?.text;
+  }
+
+  GetHtmlText(): string | undefined {
+    return this.jsonobj?.htmlText;
+  }
+
+  /** Fills the places that the layout's text has for values. */
+  FormatHtmlText(...values: unknown[]): void {
+    this.SetHtmlText(UIUtil._ConectParam(this.GetHtmlText(), values) ?? '');
   }
 
   SetColor(color: number | string, alpha?: number): void {
     const own = GetCCColor(color, alpha);
-    this._text.textColor = own.rgb;
-    this._text.opacity = own.alpha;
+    if (IsSame(own, this._color)) return;
+    this._color = own;
+    for (const run of this._textArr) run.SetDefaultColor(own);
   }
 
-  EnableOutline(color: number | string = 0, size = 1): void {
-    this._text.outline = { color: GetCCColor(color).rgb, width: size };
+  SetFontSize(size: number): void {
+    if (size === this._fontSize) return;
+    this._fontSize = size;
+    for (const run of this._textArr) run.SetFontSize(size);
+    this._SortText();
+  }
+
+  GetFontSize(): number {
+    return this._fontSize;
+  }
+
+  SetFontName(name: string): void {
+    if (name === this._fontName) return;
+    this._fontName = name;
+    for (const run of this._textArr) run.SetFontName(name);
+  }
+
+  /** A thick outline lets through what is behind it, unless told otherwise. */
+  EnableOutline(color: number | string = 0, size = 1, alpha = 0): void {
+    size ||= 1;
+    const own = GetCCColor(color, alpha || (size >= 2 ? thickOutlineAlpha : 255));
+    if (this._isEnableOutline && size === this._outlineSize && IsSame(own, this._outlineColor)) return;
+    this._isEnableOutline = true;
+    this._outlineColor = own;
+    this._outlineSize = size;
+    const outline = this._Outline();
+    for (const run of this._textArr) run.outline = outline;
+  }
+
+  private _Outline(): Outline {
+    const { rgb, alpha } = this._outlineColor;
+    return { color: rgb, width: this._outlineSize, opacity: alpha };
+  }
+
+  /** Plain until the next text. */
+  DisableEffect(): void {
+    for (const run of this._textArr) run.RemoveEffects();
+  }
+
+  SetTextAlign(align: number): void {
+    if (align === this._textAlign) return;
+    this._textAlign = align;
+    this._SortText();
+  }
+
+  SetMultiline(isMultiline: boolean): void {
+    if (isMultiline === this._multiline) return;
+    this._multiline = isMultiline;
+    this._RenderText();
+  }
+
+  SetLeading(leading: number): void {
+    if (leading === this._leading) return;
+    this._leading = leading;
+    this._RenderText();
+  }
+
+  /** Without a height the label keeps the one that it has. */
+  SetUISize(width: number, height = 0): void {
+    const isWider = width !== this.uiWidth;
+    if (!isWider && (!height || height === this.uiHeight)) return;
+    this.uiWidth = width;
+    if (height) this.uiHeight = height;
+    if (isWider) this._RenderText();
+    else this._SortText();
+  }
+
+  override SetContentSize(width: number, height: number): void {
+    this.uiHeight = height;
+    this.uiWidth = width;
+    this._RenderText();
+  }
+
+  /** Hides the words alone: what is attached to the label stays. */
+  SetTextVisible(isVisible: boolean): void {
+    this._isTextVisible = isVisible;
+    for (const run of this._textArr) run.visible = isVisible;
+  }
+
+  GetWidth(): number {
+    return this.uiWidth || this._textWidth;
+  }
+
+  GetHeight(): number {
+    return this.uiHeight || this.GetTextHeight();
+  }
+
+  GetTextHeight(): number {
+    return (this._rowCount - 1) * (this._textHeight + this._leading) + this._textHeight;
+  }
+
+  GetRows(): number {
+    return this._rowCount;
+  }
+
+  ClearText(): void {
+    this._DropRuns(0);
+    this._textWidth = 0;
+    this._textHeight = emptyHeight;
+    this._rowCount = 1;
+  }
+
+  private _DropRuns(from: number): void {
+    const { _textArr } = this;
+    while (_textArr.length > from) {
+      const run = _textArr.pop()!;
+      run.removeFromParent();
+      LabelRender.Delete(run);
+    }
+  }
+
+  /** A new one as the layout has it, not as it is now. */
+  clone(): MUILabel {
+    const copy = new MUILabel();
+    if (this.jsonobj) copy.ParseJson(this.jsonobj);
+    copy.Init();
+    return copy;
+  }
+
+  _ParseText(): void {
+    const { rgb, alpha } = this._color;
+    this._htmlData = ReadLabelMarkup(this._htmlText, ((alpha << 24) | rgb) >>> 0);
+  }
+
+  _RenderText(): void {
+    if (this.destroyed) return;
+    const { _htmlData, _multiline, uiWidth } = this;
+    let count = 0;
+    let row = 1;
+    let used = 0;
+    this._textWidth = 0;
+    for (const item of _htmlData) {
+      if (item.br) {
+        row++;
+        used = 0;
+      }
+      let rest = item.text;
+      let run = this._ShowRun(count++, item, rest, row);
+      while (_multiline && rest && used + run.width > uiWidth) {
+        const fitting = LabelRender.Fitting(rest, uiWidth - used, this._fontName, this._fontSize);
+        run.SetText(rest.slice(0, fitting));
+        this._textWidth = Math.max(this._textWidth, used + run.width);
+        row++;
+        used = 0;
+        rest = rest.slice(fitting);
+        run = this._ShowRun(count++, item, rest, row);
+      }
+      used += run.width;
+      this._textWidth = Math.max(this._textWidth, used);
+    }
+    this._DropRuns(count);
+    this._rowCount = row;
+    this._textHeight = this._textArr[0]?.height ?? emptyHeight;
+    this._SortText();
+  }
+
+  /** The run of the last text at that place, or another. */
+  private _ShowRun(at: number, { color, underline }: MarkupRun, text: string, row: number): LabelRender {
+    let run = this._textArr[at];
+    if (!run) {
+      run = LabelRender.Create();
+      run.visible = this._isTextVisible;
+      this._textArr.push(run);
+      this.addChild(run);
+    }
+    run.SetColor(color === null ? null : GetCCColor(color));
+    run.SetDefaultColor(this._color);
+    run.SetFontName(this._fontName);
+    run.SetFontSize(this._fontSize);
+    run.SetText(text);
+    run.SetUnderLine(underline);
+    if (this._isEnableOutline && !run.outline) run.outline = this._Outline();
+    run.lineNum = row;
+    return run;
+  }
+
+  _SortText(): void {
+    const { _textArr, _textAlign, uiWidth } = this;
+    const top = this.GetHeight();
+    const step = this._textHeight + this._leading;
+    for (let i = 0; i < _textArr.length; ) {
+      const { lineNum } = _textArr[i];
+      let width = 0;
+      for (let j = i; _textArr[j]?.lineNum === lineNum; j++) width += _textArr[j].width;
+      let x = 0;
+      if (_textAlign === Align.CENTER) x = (uiWidth - width) / 2;
+      else if (_textAlign === Align.RIGHT) x = uiWidth - width;
+      for (; _textArr[i]?.lineNum === lineNum; i++) {
+        _textArr[i].setPosition(x, top - (lineNum - 1) * step);
+        x += _textArr[i].width;
+      }
+    }
+    this.setContentSize(this.GetWidth(), top);
   }
 }

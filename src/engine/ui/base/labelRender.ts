@@ -1,0 +1,98 @@
+import { GameFont } from '#engine/common/gameFont';
+import { MCachePool, type Poolable } from '#engine/common/mCachePool';
+import type { CCColor } from '#engine/utils/uiColor';
+import { measureText, Text } from '#platform/text';
+
+/** One stretch of text in one style, which labels and rich texts put together. Those out of use wait for the next text. */
+export class LabelRender extends Text implements Poolable {
+  /** The row it stands on, from 1. */
+  lineNum = 1;
+  /** Null where the text's own colour holds. */
+  _color: CCColor | null = null;
+
+  constructor() {
+    super('', { font: GameFont.DEFAULT, size: 22 });
+    this.setAnchor(0, 1);
+  }
+
+  static Create(): LabelRender {
+    return oPool.Gain() ?? new LabelRender();
+  }
+
+  /** The caller has taken it off its parent. */
+  static Delete(run: LabelRender | null | undefined): void {
+    if (!run || run.destroyed) return;
+    run.RemoveEffects();
+    run.touchListeners = null;
+    run.visible = true;
+    run._color = null;
+    run.SetText('');
+    oPool.Recycle(run);
+  }
+
+  SetText(text: string): void {
+    this.text = text;
+  }
+
+  SetFontName(name: string): void {
+    this.font = name;
+  }
+
+  SetFontSize(size: number): void {
+    this.size = size;
+  }
+
+  GetWidth(): number {
+    return this.width;
+  }
+
+  GetHeight(): number {
+    return this.height;
+  }
+
+  SetColor(color: CCColor | null): void {
+    this._color = color;
+    if (color) this._Paint(color);
+  }
+
+  SetDefaultColor(color: CCColor): void {
+    if (!this._color) this._Paint(color);
+  }
+
+  private _Paint({ rgb, alpha }: CCColor): void {
+    this.textColor = rgb;
+    this.opacity = alpha;
+  }
+
+  SetUnderLine(isUnderlined: boolean): void {
+    this.underline = isUnderlined ? 1 : 0;
+  }
+
+  RemoveEffects(): void {
+    if (this.outline) this.outline = null;
+    if (this.shadow) this.shadow = null;
+  }
+
+  /** How much of a text fits into the room, at least its first letter; no letter is taken apart. */
+  static Fitting(text: string, room: number, font: string, size: number): number {
+    let count = 0;
+    let width = 0;
+    for (const letter of text) {
+      width += measureText(letter, font, size);
+      if (count && width > room) break;
+      count += letter.length;
+    }
+    return count;
+  }
+
+  OnRevert(): void {}
+
+  OnRecycle(): void {}
+
+  Dispose(): void {
+    this.destroy();
+  }
+}
+
+export const oPool = new MCachePool<LabelRender>();
+oPool.SetSize(5000);
