@@ -50,6 +50,7 @@ export class MUIGrid extends Widget {
     UIParseUtil.WidgetAttributes(this, this.jsonobj!);
     if (!Size) this.SetContentSize(designSize, designSize);
     this.background = this.AddBgImage(images?.[0] ?? '');
+    this.background?.setScale(this.uiWidth / designSize);
     this.AddChildren();
   }
 

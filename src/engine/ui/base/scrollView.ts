@@ -3,6 +3,7 @@ import { Node } from '#platform/node';
 import type { Point, Size } from '#platform/point';
 import { type Touch, type TouchListener, touches } from '#platform/touch';
 import { ScrollAxis } from './scrollAxis';
+import { ScrollBar } from './scrollBar';
 import { Widget } from './widget';
 
 export const ScrollDirection = { None: 0, Vertical: 1, Horizontal: 2, Both: 3 } as const;
@@ -72,6 +73,8 @@ export class ScrollView extends Widget {
   private _x = new ScrollAxis();
   private _y = new ScrollAxis();
   private _isHeld = false;
+  private _bar: ScrollBar | null = null;
+  private _isBarEnabled = true;
   private _onScroll: (() => void) | null = null;
 
   constructor(width = 0, height = 0) {
@@ -150,6 +153,12 @@ export class ScrollView extends Widget {
     this._x.isGliding = this._y.isGliding = isEnabled;
   }
 
+  /** A thin mark at the edge, while the list moves, of where in it one is. */
+  SetScrollBarEnabled(isEnabled: boolean): void {
+    this._isBarEnabled = isEnabled;
+    if (this._bar) this._bar.visible = isEnabled;
+  }
+
   /** Where the content's lower left corner stands in the view. */
   GetContentOffset(): Point {
     return { x: this._x.position, y: this._y.position };
@@ -205,10 +214,12 @@ export class ScrollView extends Widget {
     return (isAcross && across > slop && across > along) || (isAlong && along > slop && along > across);
   }
 
+  /** By hand, and beyond an edge against its resistance. */
   Drag(dx: number, dy: number): void {
     if (this._direction & ScrollDirection.Horizontal && this._x.canMove) this._x.Drag(dx);
     if (this._direction & ScrollDirection.Vertical && this._y.canMove) this._y.Drag(dy);
     this._Place();
+    this._ShowBar();
   }
 
   Release(): void {
@@ -226,8 +237,18 @@ export class ScrollView extends Widget {
     }
     const isMovingX = x.Step(dt);
     const isMovingY = y.Step(dt);
+    if (isMovingY) this._ShowBar();
     if (!isMovingX && !isMovingY) this.unscheduleUpdate();
     this._Place();
+  }
+
+  private _ShowBar(): void {
+    if (!this._isBarEnabled || !this._y.canMove || !(this._direction & ScrollDirection.Vertical)) return;
+    if (!this._bar) {
+      this._bar = new ScrollBar();
+      super.addChild(this._bar, above);
+    }
+    this._bar.Show(this.width, this.height, this.content.height, this._y.position - this._y.min);
   }
 
   private _Place(): void {

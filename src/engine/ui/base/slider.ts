@@ -1,6 +1,183 @@
+import { Signal } from '#engine/common/signal';
+import type { MouseEvents } from '#engine/utils/componentUtil';
+import { UIParseUtil } from '#engine/utils/uiParseUtil';
+import type { Touch } from '#platform/touch';
+import { MUIButton } from './button';
+import { MUIImage } from './image';
+import type { LayoutNode } from './layoutNode';
 import { EnumPanelType } from './panelEnums';
-import { Widget } from './widget';
+import { UIRes } from './uiRes';
+import { TouchPhase, type TouchPhaseType, Widget } from './widget';
 
+/** "HSlider" stands upright, "WSlider" lies. */
+export const H_SLIDER = 'HSlider';
+export const W_SLIDER = 'WSlider';
+
+const startLength = 100;
+const toShare = (fraction: number | null | undefined) => Math.max(0, Math.min(1, fraction || 0));
+
+class Cursor extends MUIButton {
+  onDrag: ((phase: TouchPhaseType, touch: Touch) => void) | null = null;
+
+  override TouchCallback(phase: TouchPhaseType, touch: Touch): void {
+    super.TouchCallback(phase, touch);
+    this.onDrag?.(phase, touch);
+  }
+}
+
+/** A track with a button at each end and a cursor to drag. Fractions count from the top, or from the right. */
 export class MUISlider extends Widget {
   override readonly ptype = EnumPanelType.SLIDER;
+  _type = H_SLIDER;
+  _btnUp!: MUIButton;
+  _btnDown!: MUIButton;
+  _btnBar!: MUIButton;
+  _btnBarImg!: MUIImage;
+  _bgImg!: MUIImage;
+  /** The cursor's way: upright from `y` to `height`, else from `x` to `width`. */
+  _barMoveRect = { x: 0, y: 0, width: 0, height: 0 };
+  _minHBarLen = 0;
+  /** The cursor is longer than was asked for. */
+  isBarLenLimited = false;
+  signalBtnUp = new Signal();
+  signalBtnDown = new Signal();
+  signalCursor = new Signal();
+  /** Between the finger and the cursor's place. */
+  private _grip = 0;
+
+  override Init(): void {
+    const json = this.jsonobj!;
+    UIParseUtil.WidgetAttributes(this, json);
+    this._type = json.type;
+    const { btn1UpImage, btn2UpImage, cursorUpImages, cursorUpS9Enable, cursorUpRect, cursorUpbtn, images } = json;
+    const bar = new Cursor();
+    bar.onDrag = (phase, touch) => this._Drag(phase, touch);
+    const slice = cursorUpS9Enable ? { upTypeS9Enable: true, upTypeRect: cursorUpRect } : {};
+    this._bgImg = this._Part(new MUIImage(), { images });
+    this._btnUp = this._Part(new MUIButton(), { upImages: [btn1UpImage] });
+    this._btnDown = this._Part(new MUIButton(), { upImages: [btn2UpImage] });
+    this._btnBar = this._Part(bar, { upImages: cursorUpImages, ...slice });
+    this._btnBarImg = this._Part(new MUIImage(), { images: cursorUpbtn ? [cursorUpbtn] : [] }, bar);
+    this._Listen(this._btnUp, this.signalBtnUp);
+    this._Listen(this._btnDown, this.signalBtnDown);
+    this.UpdatePanel();
+    // Parts have their pictures' sizes, which may come later.
+    for (const url of [images?.[0], btn1UpImage, btn2UpImage, cursorUpImages?.[0]])
+      if (url && !UIRes.GetResByUrl(url)) UIRes.WhenFrame(url, this, () => this.UpdatePanel());
+    this.AddChildren();
+  }
+
+  private _Part<Part extends Widget>(part: Part, keys: Partial<LayoutNode>, parent: Widget = this): Part {
+    part.ParseJson({ type: '', id: 'sliderbtn', ...keys });
+    part.Init();
+    parent.addChild(part);
+    return part;
+  }
+
+  private _Listen(button: MUIButton, signal: Signal): void {
+    (button as unknown as MouseEvents).AddClickEventListener(() => signal.Dispatch(), this);
+  }
+
+  private get _isUpright(): boolean {
+    return this._type === H_SLIDER;
+  }
+
+  /** The lowest and the highest place of the cursor, and its length. */
+  private get _way(): { low: number; high: number; length: number } {
+    const { x, y, width, height } = this._barMoveRect;
+    return this._isUpright
+      ? { low: y, high: height, length: this._btnBar.height }
+      : { low: x, high: width, length: this._btnBar.width };
+  }
+
+  private get _place(): number {
+    return this._isUpright ? this._btnBar.y : this._btnBar.x;
+  }
+
+  private set _place(place: number) {
+    if (this._isUpright) this._btnBar.y = place;
+    else this._btnBar.x = place;
+  }
+
+  UpdatePanel(): void {
+    const { _btnUp: up, _btnDown: down, _btnBar: bar, _bgImg: track, width, height } = this;
+    if (this._isUpright) {
+      up.setPosition(0, height - down.height);
+      track.SetContentSize(track.width, height);
+      this.SetContentSize(track.width, height);
+      this.ResizeBar(bar.width, startLength);
+    } else {
+      down.setPosition(width - down.width, 0);
+      track.SetContentSize(width, track.height);
+      this.SetContentSize(width, track.height);
+      this.ResizeBar(startLength, bar.height);
+    }
+  }
+
+  /** The cursor goes back to its start. */
+  ResizeBar(width: number, height: number): void {
+    const { _btnUp: up, _btnDown: down, _btnBar: bar, _btnBarImg: image, _barMoveRect: way } = this;
+    bar.SetContentSize(width, height);
+    if (this._isUpright) {
+      way.y = down.height;
+      way.height = this.height - up.height - height;
+      bar.setPosition(0, way.height);
+      image.y = (height - image.height) / 2;
+    } else {
+      way.x = down.width;
+      way.width = this.width - down.width - width;
+      bar.setPosition(way.width, 0);
+      image.x = (width - image.width) / 2;
+    }
+  }
+
+  private _Drag(phase: TouchPhaseType, touch: Touch): void {
+    const point = this.toLocal(touch.x, touch.y);
+    const finger = this._isUpright ? point.y : point.x;
+    const { low, high } = this._way;
+    if (phase === TouchPhase.Began) this._grip = this._place - finger;
+    if (phase !== TouchPhase.Moved || high <= low) return;
+    this._place = Math.max(low, Math.min(high, finger + this._grip));
+    this.signalCursor.Dispatch();
+  }
+
+  GetRangeWidth(): number {
+    return this._barMoveRect.width;
+  }
+
+  /** How far the cursor can go. */
+  GetRangeHeight(): number {
+    const { low, high } = this._way;
+    return high - low;
+  }
+
+  GetBarPosPer(): number {
+    const { low, high } = this._way;
+    return high > low ? 1 - (this._place - low) / (high - low) : 0;
+  }
+
+  GetBarPosPerMiddle(): number {
+    const { low, high, length } = this._way;
+    return high ? (this._place - low + length / 2) / high : 0;
+  }
+
+  SetBarPosPer(fraction: number | null): void {
+    this._place = this._way.low + this.GetRangeHeight() * (1 - toShare(fraction));
+  }
+
+  /** As a share of the track; the cursor keeps its place. */
+  SetBarLengthPer(fraction: number | null): void {
+    const { _btnBar: bar, _minHBarLen: least } = this;
+    const { low, high, length } = this._way;
+    const track = high + length;
+    const wanted = track * toShare(fraction);
+    this.isBarLenLimited = wanted <= least;
+    bar.visible = track >= least;
+    const place = this.GetBarPosPer();
+    // Never over the button at the other end.
+    const next = Math.min(Math.max(wanted, least), track - low);
+    if (this._isUpright) this.ResizeBar(bar.width, next);
+    else this.ResizeBar(next, bar.height);
+    this.SetBarPosPer(place);
+  }
 }

@@ -1,0 +1,235 @@
+import { MUIButton } from '#engine/ui/base/button';
+import { MUICheckBox } from '#engine/ui/base/checkBox';
+import { MUIGrid } from '#engine/ui/base/grid';
+import type { LayoutNode } from '#engine/ui/base/layoutNode';
+import { LoadingBarFromTo, MUIProgressBar } from '#engine/ui/base/progressBar';
+import { MUIScrollPanel } from '#engine/ui/base/scrollPanel';
+import { MUISlider } from '#engine/ui/base/slider';
+import { TableCell, type TableSource, TableView } from '#engine/ui/base/tableView';
+import { UIPicture } from '#engine/ui/base/uiPicture';
+import type { Widget } from '#engine/ui/base/widget';
+import { Node } from '#platform/node';
+import { Text } from '#platform/text';
+import type { Entries } from '../page';
+
+const kit = 'public/image';
+
+function made<Control extends Widget>(control: Control, width: number, height: number, keys: object): Control {
+  control.ParseJson({ type: '', id: '', Size: { X: width, Y: height }, ...keys } as LayoutNode);
+  control.Init();
+  return control;
+}
+
+/** On a sheet of paper, from its upper left corner. */
+function sheet(width: number, height: number): { sheet: Node; put<N extends Node>(node: N, x: number, y: number): N } {
+  const node = new Node();
+  node.setContentSize(width, height);
+  const paper = new UIPicture();
+  paper.setContentSize(width, height);
+  paper.SetUrl(`${kit}/windows/panel-inner.png`, { x: 16, y: 16, width: 40, height: 40 });
+  node.addChild(paper);
+  return {
+    sheet: node,
+    put(child, x, y) {
+      child.setPosition(x, height - y - child.height * (1 - child.anchorY));
+      node.addChild(child);
+      return child;
+    },
+  };
+}
+
+function words(text: string, size = 20, color = 0x2b2622): Text {
+  const made = new Text(text, { size, color });
+  made.setAnchor(0, 0);
+  return made;
+}
+
+const box = (name: string, size: number, keys: object = {}) =>
+  made(new MUICheckBox(), size, size, {
+    states: 'uncheck,check',
+    loop: true,
+    uncheckupImages: [`${kit}/buttons/${name}-off.png`],
+    checkupImages: [`${kit}/buttons/${name}-on.png`],
+    ...keys,
+  });
+
+const tab = (title: string, keys: object = {}) =>
+  made(new MUICheckBox(), 116, 46, {
+    states: 'uncheck,check',
+    group: '1',
+    buttonText: title,
+    textSize: '22',
+    textCheckColor: '0xfff3d6',
+    textUnCheckColor: '0x6b6155',
+    uncheckupImages: [`${kit}/buttons/tab-top-off.png`],
+    checkupImages: [`${kit}/buttons/tab-top-on.png`],
+    ...keys,
+  });
+
+const bar = (kind: string, width: number, height: number, border: number, percent: number) => {
+  const control = made(new MUIProgressBar(), width, height, {
+    images: [`${kit}/bars/bar-${kind === 'boss' ? 'boss-' : ''}frame.png`],
+    Scale9Enable: true,
+    backgroundRect: kind === 'boss' ? { x: 30, y: 0, width: 10, height } : { x: 16, y: 0, width: 10, height },
+    barImages: [`${kit}/bars/bar-${kind}-fill${kind === 'boss' ? '-1' : ''}.png`],
+    barType: 3,
+    barTypeS9Enable: true,
+    barTypeRect: { x: 12, y: 0, width: 8, height: height - 2 * border },
+    barWidth: width - 2 * border,
+    barHeight: height - 2 * border,
+    barX: border,
+    barY: border,
+  });
+  control.setPercent(percent);
+  return control;
+};
+
+const cell = (size = 84) => made(new MUIGrid(), size, size, { images: ['public/grid/74x74.png'] });
+
+/** Rows with a cell and a button: what a list must not take for itself when it is tapped. */
+class Rows implements TableSource {
+  readonly told: string[] = [];
+  made = 0;
+
+  numberOfCellsInTableView = () => 500;
+  tableCellSizeForIndex = () => ({ width: 460, height: 92 });
+
+  tableCellAtIndex(table: TableView, index: number): TableCell {
+    const row = table.DequeueCell() ?? this._Make();
+    const { title, grid, paper } = row.userData as ReturnType<Rows['_Parts']>;
+    title.text = `第 ${index + 1} 行`;
+    grid.Clean();
+    grid.AddGridQuality(index % 7);
+    grid.SetGridText(index * 37, 0xffffff);
+    paper.opacity = index % 2 ? 255 : 205;
+    return row;
+  }
+
+  tableCellTouched(_table: TableView, { index }: TableCell): void {
+    this.told.push(`row ${index}`);
+  }
+
+  private _Make(): TableCell {
+    this.made++;
+    const row = new TableCell();
+    const parts = this._Parts(row);
+    row.userData = parts;
+    return row;
+  }
+
+  private _Parts(row: TableCell) {
+    const paper = new UIPicture();
+    paper.setContentSize(452, 86);
+    paper.setPosition(4, 3);
+    paper.SetUrl(`${kit}/windows/row-normal.png`, { x: 16, y: 16, width: 16, height: 16 });
+    row.addChild(paper);
+    const grid = cell(74);
+    grid.setPosition(14, 9);
+    row.addChild(grid);
+    const title = words('');
+    title.setPosition(104, 34);
+    row.addChild(title);
+    const button = made(new MUIButton(), 110, 44, {
+      upImages: [`${kit}/buttons/button-primary-small-normal.png`],
+      downImages: [`${kit}/buttons/button-primary-small-pressed.png`],
+      upTypeS9Enable: true,
+      upTypeRect: { x: 18, y: 16, width: 60, height: 8 },
+      buttonText: '领取',
+      textSize: '21',
+      textColor: '0xfff3d6',
+    });
+    button.setPosition(330, 24);
+    button.OnClick(() => this.told.push(`button ${row.index}`));
+    row.addChild(button);
+    return { paper, grid, title };
+  }
+}
+
+export default {
+  boxes() {
+    const { sheet: node, put } = sheet(760, 300);
+    ['全部', '装备', '材料', '丹药'].forEach((title, i) => {
+      put(tab(title, i === 1 ? { defaultState: 'check' } : {}), 40 + i * 122, 30);
+    });
+    ['check', 'radio'].forEach((name, i) => {
+      put(box(name, 40), 40 + i * 160, 120);
+      put(box(name, 40, { defaultState: 'check' }), 100 + i * 160, 120);
+    });
+    return node;
+  },
+
+  bars() {
+    const { sheet: node, put } = sheet(760, 420);
+    [100, 62, 30, 8, 2, 0].forEach((percent, i) => {
+      put(bar('blood', 300, 20, 4, percent), 40, 40 + i * 44);
+      put(words(`${percent}%`, 18), 350, 38 + i * 44);
+    });
+    put(bar('boss', 300, 40, 9, 70), 430, 40);
+    const fromRight = put(bar('blood', 280, 20, 4, 40), 430, 110);
+    fromRight.setDirection(1);
+    const moving = put(bar('mana', 280, 20, 4, 0), 430, 160);
+    moving.runAction(LoadingBarFromTo(0.8, 0, 100, moving));
+    return node;
+  },
+
+  cells() {
+    const { sheet: node, put } = sheet(760, 330);
+    for (let quality = 0; quality < 7; quality++) {
+      const grid = put(cell(), 40 + quality * 94, 30);
+      grid.AddGridQuality(quality);
+      const icon = new UIPicture();
+      icon.SetUrl('public/image/coin/gold.png');
+      icon.setPosition(18, 18);
+      grid.SetGridIcon(icon);
+      grid.SetGridText(['0', '8', '99', '1200', '25万', '12345', '98765'][quality], 0xffffff);
+      if (quality % 2) grid.SetGridText01(`+${quality}`);
+    }
+    [42, 62, 74, 84, 110].forEach((size, i) => {
+      put(cell(size), 40 + i * 120, 150);
+      const grid = put(cell(size), 40 + i * 120, 150);
+      grid.Clean();
+      grid.AddGridQuality(i + 1);
+    });
+    return node;
+  },
+
+  scroll() {
+    const { sheet: node, put } = sheet(420, 460);
+    const lines = Array.from({ length: 30 }, (_, i) => ({
+      type: 'Label',
+      id: '',
+      Position: { X: 10, Y: 380 - i * 34 },
+      Size: { X: 300, Y: 24 },
+      size: 20,
+      color: '0x2b2622',
+      text: `江湖规矩第 ${i + 1} 条`,
+    }));
+    const panel = put(made(new MUIScrollPanel(), 360, 410, { childs: lines }), 30, 25);
+    panel.ScrollTo(0, 200);
+    return node;
+  },
+
+  slider() {
+    const { sheet: node, put } = sheet(420, 460);
+    const keys = {
+      btn1UpImage: `${kit}/buttons/button-up-normal.png`,
+      btn2UpImage: `${kit}/buttons/button-down-normal.png`,
+      cursorUpImages: [`${kit}/windows/scroll-thumb.png`],
+      cursorUpS9Enable: true,
+      cursorUpRect: { x: 0, y: 14, width: 10, height: 20 },
+      images: [`${kit}/windows/scroll-track.png`],
+    };
+    const upright = put(made(new MUISlider(), 40, 400, { type: 'HSlider', ...keys }), 60, 30);
+    upright.SetBarPosPer(0.25);
+    return node;
+  },
+
+  table() {
+    const { sheet: node, put } = sheet(500, 560);
+    const rows = new Rows();
+    const table = put(new TableView(460, 520, rows), 20, 20);
+    table.ReloadData();
+    Object.assign(globalThis, { sampleTable: { table, rows } });
+    return node;
+  },
+} satisfies Entries;
