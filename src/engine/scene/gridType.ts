@@ -1,0 +1,19 @@
+/** Bits of a cell. */
+export const EnumSceneGridType = {
+  BARRIER: 0,
+  W_UF: 1,
+  WORK: 1,
+  UW_F: 2,
+  FLY: 2,
+  EMPTY: 3,
+  /** Figures shine through what covers them here. */
+  COVERING: 4,
+  COV: 4,
+  SAFE: 8,
+  USTOP: 16,
+  /** Deep. */
+  WATER: 32,
+  WATERLESS: 64,
+  TRANS: 128,
+  MaxType: 0xffff,
+} as const;

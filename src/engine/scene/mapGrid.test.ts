@@ -1,0 +1,186 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { BinStream } from '#engine/net/binStream';
+import { Fq } from '#engine/tool/fq';
+import { MMapGrid } from './mapGrid';
+
+interface Planes {
+  block?: number[];
+  cover?: number[];
+  safe?: number[];
+  effect?: number[];
+}
+
+function File({ block = [], cover = [], safe = [], effect = [] }: Planes, version = 20141228, tail: number[] = []) {
+  const stream = new BinStream();
+  stream.WriteInt(version);
+  stream.WriteInt(77);
+  for (const plane of [block, cover, safe, [], effect]) {
+    stream.WriteInt(plane.length);
+    stream.WriteBytes(plane);
+  }
+  for (const value of tail) stream.WriteInt(value);
+  return stream.Bytes();
+}
+
+/** A map drawn with letters: `#` is a wall. */
+function Draw(...rows: string[]) {
+  const bits = rows.join('').padEnd(Math.ceil(rows.join('').length / 8) * 8, '#');
+  const block = bits
+    .match(/.{8}/g)!
+    .map((eight) => Number.parseInt([...eight].map((cell) => (cell === '#' ? '0' : '1')).join(''), 2));
+  MMapGrid.LoadMap(1, rows[0].length * 50, rows.length * 50, File({ block }));
+}
+
+const Open = (size: number) => Draw(...Array<string>(size).fill('.'.repeat(size)));
+const at = (x: number, y: number) => ({ x, y });
+
+beforeEach(() => {
+  vi.spyOn(console, 'log').mockImplementation(() => {});
+  MMapGrid.NO_BLOCK = false;
+  MMapGrid.Clear();
+});
+
+test('a file tells what each cell is; what it lacks is blocked and plain', () => {
+  const effect = [0, 3, 0xfc, 1];
+  const planes = { block: [0b01110000, 0b10000000], cover: [0b01000000], safe: [0, 0b10000000], effect };
+  MMapGrid.LoadMap(5, 301, 150, File(planes));
+  expect([MMapGrid.GetGridWidth(), MMapGrid.GetGridHeight()]).toEqual([7, 3]);
+  expect([0, 1, 2, 3].map((x) => MMapGrid.GridIsWork(x, 0))).toEqual([false, true, true, true]);
+  expect([MMapGrid.GridIsWork(1, 1), MMapGrid.GridIsWork(2, 1)]).toEqual([true, false]);
+  expect([MMapGrid.GridIsSafeable(1, 1), MMapGrid.GridIsSafeable(1, 0)]).toEqual([true, false]);
+  expect([MMapGrid.GridIsCov(1, 0), MMapGrid.GridIsCov(2, 0)]).toEqual([true, false]);
+  expect([1, 2, 3].map((x) => [MMapGrid.GridIsWater(x, 0), MMapGrid.GridIsWaterless(x, 0)])).toEqual([
+    [true, true],
+    [false, false],
+    [true, false],
+  ]);
+  expect(MMapGrid.GridIsFly(6, 2)).toBe(true);
+  for (const [x, y] of [
+    [-1, 0],
+    [7, 0],
+    [0, 3],
+  ])
+    expect([MMapGrid.Type(x, y), MMapGrid.GridIsBAR(x, y), MMapGrid.GridIsStop(x, y)]).toEqual([0, true, true]);
+  MMapGrid.Clear();
+  expect([MMapGrid.GridIsWork(1, 0), MMapGrid.IsClear()]).toEqual([false, true]);
+});
+
+test('areas with sounds are told, whatever else the tail holds, and only in tagged files', () => {
+  const log = vi.spyOn(Fq, 'Log').mockImplementation(() => {});
+  const tail = [(1 << 24) | 4, 9, 3 << 24, 9 << 24, (3 << 24) | 4, 0, (3 << 24) | 40];
+  MMapGrid.LoadMap(1, 50, 50, File({}, 20141228, tail));
+  expect(log.mock.calls).toEqual([['此地图有音效：77'], ['此地图有音效：77']]);
+  MMapGrid.LoadMap(1, 50, 50, File({}, 1, tail));
+  expect(log).toHaveBeenCalledTimes(2);
+  log.mockRestore();
+});
+
+test('damaged files leave cells blocked', () => {
+  const bytes = File({ block: [255, 255] });
+  MMapGrid.LoadMap(1, 200, 200, bytes.slice(0, 13));
+  expect([MMapGrid.GridIsWork(3, 1), MMapGrid.GridIsWork(0, 2)]).toEqual([true, false]);
+  MMapGrid.LoadMap(1, 200, 200, new Uint8Array([1, 1, 1, 1, 0, 0, 0, 0, 255, 255, 255, 255, 9]));
+  expect(MMapGrid.GridIsWork(0, 0)).toBe(false);
+});
+
+test('areas hang together by sides, not by corners', () => {
+  Draw('..#.', '##..', '.#..');
+  const same = (x: number, y: number, toX: number, toY: number) => MMapGrid.IsSameConnectType(at(x, y), at(toX, toY));
+  expect([same(0, 0, 1, 0), same(3, 0, 2, 2), same(0, 0, 3, 0), same(0, 2, 0, 0)]).toEqual([true, true, false, false]);
+  expect(same(-1, 0, -1, 0)).toBe(false);
+  MMapGrid.NO_BLOCK = true;
+  Draw('#.#', '#.#');
+  expect([...MMapGrid.aConnectType]).toEqual([2, 2, 2, 2, 2, 2]);
+});
+
+test('ways are the shortest, again and again on the same grid', () => {
+  Draw('.....', '.###.', '...#.', '##.#.', '.....');
+  for (let i = 0; i < 3; i++) {
+    const path = MMapGrid.FindPaths(at(2, 2), at(4, 2))!;
+    expect([path.length, path[0], path.at(-1)]).toEqual([7, [2, 2], [4, 2]]);
+    path.forEach(([x, y], k) => {
+      expect(MMapGrid.GridIsWork(x, y)).toBe(true);
+      if (k) expect(Math.abs(x - path[k - 1][0]) + Math.abs(y - path[k - 1][1])).toBe(1);
+    });
+  }
+  expect(MMapGrid.FindPaths(at(0, 0), at(0, 0))).toEqual([[0, 0]]);
+});
+
+test('the search agrees with a plain flood on mazes', () => {
+  let seed = 7;
+  const chance = () => (seed = (seed * 16807) % 2147483647) / 2147483647;
+  for (let round = 0; round < 40; round++) {
+    const size = 12;
+    Draw(
+      ...Array.from({ length: size }, () => Array.from({ length: size }, () => (chance() < 0.35 ? '#' : '.')).join('')),
+    );
+    const steps = new Map([['0,0', 0]]);
+    for (const [key, count] of steps) {
+      const [x, y] = key.split(',').map(Number);
+      for (const [dx, dy] of [
+        [0, 1],
+        [1, 0],
+        [0, -1],
+        [-1, 0],
+      ]) {
+        const next = `${x + dx},${y + dy}`;
+        if (MMapGrid.GridIsWork(x + dx, y + dy) && !steps.has(next)) steps.set(next, count + 1);
+      }
+    }
+    for (let x = 0; x < size; x++)
+      for (let y = 0; y < size; y++)
+        expect(MMapGrid.AstarFindPath(0, 0, x, y).length).toBe((steps.get(`${x},${y}`) ?? -1) + 1);
+  }
+});
+
+test('refused and without a way are two answers', () => {
+  Draw('...#.', '...##', '.....', '.....');
+  expect(MMapGrid.FindPaths(at(0, 0), at(9, 0))).toBeNull();
+  expect(MMapGrid.FindPaths(at(0, 0), at(4, 0))!.at(-1)).toEqual([2, 0]);
+  Draw(`.${'.'.repeat(3)}${'#'.repeat(20)}.`);
+  expect(MMapGrid.FindPaths(at(0, 0), at(24, 0))).toBeNull();
+  Draw(`.${'.'.repeat(3)}${'#'.repeat(20)}..`);
+  expect(MMapGrid.FindPaths(at(0, 0), at(24, 0))).toEqual([]);
+});
+
+test('a blocked target gives way to a cell that can be reached, on the near side first', () => {
+  Draw('.....', '.###.', '.###.', '.###.', '.....');
+  expect(MMapGrid.FixBlockPoint(at(2, 4), at(2, 3))).toEqual(at(2, 4));
+  expect(MMapGrid.FixBlockPoint(at(2, 0), at(2, 1))).toEqual(at(2, 0));
+  expect(MMapGrid.FixBlockPoint(at(0, 0), at(2, 2))).toEqual(at(0, 0));
+  expect(MMapGrid.FixBlockPoint(at(0, 0), at(-3, 1))).toEqual(at(-3, 1));
+  MMapGrid.aGridsDynamic[4] = 1;
+  expect(MMapGrid.GridIsWork(4, 0)).toBe(false);
+  expect(MMapGrid.FixBlockPoint(at(0, 0), at(4, 0))).toEqual(at(4, 0));
+});
+
+test('the nearest free cell is looked for along eight rays', () => {
+  Draw(`.${'#'.repeat(30)}`);
+  expect(MMapGrid.FixBlockPoint2(at(13, 0))).toEqual(at(13, 0));
+  expect(MMapGrid.FixBlockPoint2(at(12, 0))).toEqual(at(0, 0));
+  Draw(`${'#'.repeat(30)}.`);
+  expect(MMapGrid.FixBlockPoint2(at(17, 0))).toEqual(at(30, 0));
+});
+
+test('a single free cell is boxed in, unless it is where one comes from', () => {
+  Draw('.####', '#####', '##.##', '#####', '###..');
+  expect(MMapGrid.TestTargetBound(at(2, 2), at(0, 0))).toBe(true);
+  expect(MMapGrid.TestTargetBound(at(2, 2), at(2, 2))).toBe(false);
+  expect(MMapGrid.TestTargetBound(at(1, 1), at(4, 4))).toBe(true);
+  expect(MMapGrid.TestTargetBound(at(4, 4), at(0, 0))).toBe(false);
+});
+
+test('a flight follows the straight line as far as it may', () => {
+  Open(30);
+  const line = Array.from({ length: 9 }, (_, x) => [x, 0]);
+  expect(MMapGrid.FindFlyPath(at(0, 0), at(20, 0), 8)).toEqual(line);
+  expect(MMapGrid.FindFlyPath(at(0, 0), at(20, 0), 0)).toEqual(line);
+  expect(MMapGrid.FindFlyPath(at(0, 0), at(3, 1))).toEqual([
+    [0, 0],
+    [1, 0],
+    [2, 1],
+    [3, 1],
+  ]);
+  expect(MMapGrid.FindFlyPath(at(-1, 0), at(5, 0))).toEqual([]);
+  expect(MMapGrid.FindFlyPath(at(28, 0), at(35, 0)).length).toBe(2);
+});

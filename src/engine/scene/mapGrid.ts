@@ -1,0 +1,170 @@
+import { MGameDefine } from '#engine/common/mGameDefine';
+import { ToolMap } from '#engine/common/toolMap';
+import { Fq } from '#engine/tool/fq';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { log } from '#platform/log';
+import type { Point } from '#platform/point';
+import { EnumSceneGridType } from './gridType';
+import { ReadMapFile } from './mapFile';
+import { type Cell, PathFinder } from './pathFinder';
+import { NumberRegions } from './regions';
+import { IsBoxedIn, NearestFree, NearestReachable } from './targets';
+
+const { BARRIER, WORK, FLY, COV, SAFE, USTOP, WATER, WATERLESS } = EnumSceneGridType;
+const flyRange = 8;
+const none = new Uint8Array(0);
+
+const BitOf = (plane: Uint8Array, cell: number) => ((plane[cell >> 3] ?? 0) >> (7 - (cell & 7))) & 1;
+
+/** The cells of the current map: what each is, which hang together, and the ways over them. */
+export const MMapGrid = {
+  /** For looking around on a map: everything is walkable from the next load on. */
+  NO_BLOCK: false,
+  nWidth: 0,
+  nHeight: 0,
+  nCurMapResId: 0,
+  nGridWMax: 0,
+  nGridHMax: 0,
+  /** Row by row from the top, like all that is kept of the cells. */
+  aGrids: none,
+  /** What the game itself blocks (`WORK`) and covers (`COV`) for a while. */
+  aGridsDynamic: none,
+  aConnectType: new Int32Array(0) as Int32Array,
+  oAstarGrid: new PathFinder(0, 0, none),
+
+  Init() {
+    return MMapGrid;
+  },
+
+  LoadMap(id: number, w: number, h: number, bdata: Uint8Array): boolean {
+    const file = ReadMapFile(bdata);
+    for (let i = 0; i < file.sounds; i++) Fq.Log(`此地图有音效：${file.id}`);
+    const begin = TimerUtil.GetTimer();
+    const columns = Math.ceil(w / MGameDefine.GRID_WIDTH);
+    const rows = Math.ceil(h / MGameDefine.GRID_HEIGHT);
+    const cells = columns * rows;
+    const types = new Uint8Array(cells);
+    const walkable = new Uint8Array(cells);
+    for (let i = 0; i < cells; i++) {
+      walkable[i] = MMapGrid.NO_BLOCK ? 1 : BitOf(file.block, i);
+      const effect = file.effect[i] ?? 0;
+      types[i] =
+        (walkable[i] && WORK) |
+        FLY |
+        (BitOf(file.cover, i) && COV) |
+        (BitOf(file.safe, i) && SAFE) |
+        (effect & 1 && WATER) |
+        (effect & 2 && WATERLESS);
+    }
+    MMapGrid.nCurMapResId = id;
+    MMapGrid.nWidth = w;
+    MMapGrid.nHeight = h;
+    MMapGrid.nGridWMax = columns;
+    MMapGrid.nGridHMax = rows;
+    MMapGrid.aGrids = types;
+    MMapGrid.aGridsDynamic = new Uint8Array(cells);
+    MMapGrid.aConnectType = NumberRegions(walkable, columns);
+    MMapGrid.oAstarGrid = new PathFinder(columns, rows, walkable);
+    log(`decode map data cost:${TimerUtil.GetTimer() - begin}`);
+    return true;
+  },
+
+  Clear(): void {
+    MMapGrid.nCurMapResId = MMapGrid.nWidth = MMapGrid.nHeight = MMapGrid.nGridWMax = MMapGrid.nGridHMax = 0;
+    MMapGrid.aGrids = MMapGrid.aGridsDynamic = none;
+    MMapGrid.aConnectType = new Int32Array(0);
+    MMapGrid.oAstarGrid = new PathFinder(0, 0, none);
+  },
+
+  IsClear: (): boolean => MMapGrid.nCurMapResId === 0,
+  GetGridWidth: (): number => MMapGrid.nGridWMax,
+  GetGridHeight: (): number => MMapGrid.nGridHMax,
+  GetGridData: (): Uint8Array => MMapGrid.aGrids,
+
+  /** Where the cell is kept; -1 outside the grid. */
+  IndexOf(x: number, y: number): number {
+    const { nGridWMax, nGridHMax } = MMapGrid;
+    return x >= 0 && y >= 0 && x < nGridWMax && y < nGridHMax ? y * nGridWMax + x : -1;
+  },
+
+  Type: (x: number, y: number): number => MMapGrid.aGrids[MMapGrid.IndexOf(x, y)] ?? BARRIER,
+  TypeDy: (x: number, y: number): number => MMapGrid.aGridsDynamic[MMapGrid.IndexOf(x, y)] ?? BARRIER,
+  /** No map has any. */
+  TypeEx: (_x: number, _y: number): number => 0,
+  GetExtraType: (_x: number, _y: number): number => 0,
+
+  GridTypeIsWork: (t: number): boolean => (t & WORK) !== 0,
+  GridTypeIsFly: (t: number): boolean => (t & FLY) !== 0,
+  GridTypeIsCov: (t: number): boolean => (t & COV) !== 0,
+  GridTypeIsWorkDy: (t: number): boolean => (t & WORK) === 0,
+  GridTypeIsStop: (t: number): boolean => (t & USTOP) === 0,
+
+  GridIsWork(x: number, y: number): boolean {
+    const cell = MMapGrid.IndexOf(x, y);
+    return cell >= 0 && (MMapGrid.aGrids[cell] & WORK) !== 0 && (MMapGrid.aGridsDynamic[cell] & WORK) === 0;
+  },
+
+  IsGridCanMove: (x: number, y: number): boolean => MMapGrid.GridIsWork(x, y),
+  GetG: (x: number, y: number): number => (MMapGrid.GridIsWork(x, y) ? 1 : 0),
+  GridIsFly: (x: number, y: number): boolean => (MMapGrid.Type(x, y) & FLY) !== 0,
+  GridIsCov: (x: number, y: number): boolean => ((MMapGrid.Type(x, y) | MMapGrid.TypeDy(x, y)) & COV) !== 0,
+  GridIsWater: (x: number, y: number): boolean => (MMapGrid.Type(x, y) & WATER) !== 0,
+  GridIsWaterless: (x: number, y: number): boolean => (MMapGrid.Type(x, y) & WATERLESS) !== 0,
+  GridIsSafeable: (x: number, y: number): boolean => (MMapGrid.Type(x, y) & SAFE) !== 0,
+  GridIsStop: (x: number, y: number): boolean => (MMapGrid.Type(x, y) & USTOP) === 0,
+  /** By the map alone, whatever blocks the cell for a while. */
+  GridIsBAR: (x: number, y: number): boolean => (MMapGrid.Type(x, y) & WORK) === 0,
+
+  /** The number of the area that hangs together with the cell: 0 for a blocked cell, -1 outside the grid. */
+  RegionOf: (x: number, y: number): number => MMapGrid.aConnectType[MMapGrid.IndexOf(x, y)] ?? -1,
+
+  IsSameConnectType(start: Point, end: Point): boolean {
+    const region = MMapGrid.RegionOf(start.x, start.y);
+    return region >= 0 && region === MMapGrid.RegionOf(end.x, end.y);
+  },
+
+  FixBlockPoint: (start: Point, end: Point): Point => NearestReachable(MMapGrid, start, end),
+  FixBlockPoint2: (end: Point): Point => NearestFree(MMapGrid, end),
+  TestTargetBound: (pt: Point, expt: Point): boolean => IsBoxedIn(MMapGrid, pt, expt),
+
+  /** From the start to the target, or to a cell near it that can be reached. Null: refused; empty: there is no way. */
+  FindPaths(start: Point, end: Point): Cell[] | null {
+    if (MMapGrid.IndexOf(start.x, start.y) < 0 || MMapGrid.IndexOf(end.x, end.y) < 0) return null;
+    const target = MMapGrid.FixBlockPoint(start, end);
+    if (MMapGrid.TestTargetBound(target, start)) return null;
+    return MMapGrid.AstarFindPath(start.x, start.y, target.x, target.y);
+  },
+
+  AstarFindPath(sx: number, sy: number, ex: number, ey: number): Cell[] {
+    const from = MMapGrid.RegionOf(sx, sy);
+    // Who stands in a wall may step out of it; all others never leave their area.
+    if (from < 0 || (from > 0 && from !== MMapGrid.RegionOf(ex, ey))) return [];
+    return MMapGrid.oAstarGrid.Find(sx, sy, ex, ey);
+  },
+
+  /** The cells of the straight line, as far as the distance and the map go. */
+  FindFlyPath(start: Point, end: Point, distance = 0): Cell[] {
+    const line: Cell[] = [];
+    const farthest = distance || flyRange;
+    const dx = Math.abs(end.x - start.x);
+    const dy = Math.abs(end.y - start.y);
+    const stepX = end.x > start.x ? 1 : -1;
+    const stepY = end.y > start.y ? 1 : -1;
+    let { x, y } = start;
+    let error = dx - dy;
+    while (ToolMap.CalcDistance(start, { x, y }) <= farthest && MMapGrid.GridIsFly(x, y)) {
+      line.push([x, y]);
+      if (x === end.x && y === end.y) break;
+      const twice = 2 * error;
+      if (twice > -dy) {
+        error -= dy;
+        x += stepX;
+      }
+      if (twice < dx) {
+        error += dx;
+        y += stepY;
+      }
+    }
+    return line;
+  },
+};
