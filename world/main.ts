@@ -9,7 +9,7 @@ const port = (name: string) => Number(setting(name, '0'));
 
 const release = setting('WORLD_RELEASE', 'dist');
 const key = new SigningKey();
-const game = gameServer();
+const game = gameServer(setting('WORLD_DATA', '.data/world'));
 const battle = battleServer();
 const content = await contentServer(release, key, port('CONTENT_PORT'));
 const publisher = await gateway(

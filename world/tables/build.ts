@@ -36,8 +36,13 @@ export const tableFiles = async (): Promise<Files> => ({
   'res/data/q_role_random_name.res': randomNames(),
 });
 
+let isOpen = false;
+
 /** Lets a server ask the table classes as the client does: `Q_item.Get(id)`. It has the servers' own tables too. */
 export function openTables(): void {
+  // A second body would add its rows to those of the first.
+  if (isOpen) return;
+  isOpen = true;
   for (const table of declared) {
     const body = bodies.get(table.packName);
     if (body) table.Hold(body);

@@ -1,0 +1,95 @@
+import { Position } from '../../src/engine/net/position.ts';
+import { Q_map } from '../../src/game/data/bean/maps.ts';
+import { ReqLoadFinishMessage } from '../../src/game/module/login/loginMessages.ts';
+import {
+  ReqGetLinesMessage,
+  ReqGoldMapTransMessage,
+  ReqLoadFinishForChangeMapMessage,
+  ReqMonsterInfoMessage,
+  ReqReturnToPreviousMapMessage,
+  ReqSelectLineMessage,
+  ReqSmallFlyShoesMessage,
+  ResChangeMapFailedMessage,
+  ResChangePositionMessage,
+  ResEnterMapMessage,
+  ResRoundMonsterMessage,
+  ResSendLinesMessage,
+} from '../../src/game/module/map/mapMessages.ts';
+import { ResMyPlayerInfoMessage } from '../../src/game/module/player/playerMessages.ts';
+import { entranceOf, isOpenAt } from '../server/maps.ts';
+import type { Answers } from '../server/messageServer.ts';
+import type { Player } from '../server/player.ts';
+import { monsterInfo, myPlayerInfo } from '../server/records.ts';
+import type { Spot } from '../server/role.ts';
+import { Walk } from '../server/walk.ts';
+import type { World } from '../server/world.ts';
+
+/** The client has its map: who he is, where he stands, who else is there. */
+function arrive(player: Player, world: World): void {
+  if (!player.goal) return;
+  world.arrive(player);
+  const line = player.line!;
+  if (!player.isIntroduced)
+    player.send(Object.assign(new ResMyPlayerInfoMessage(), { myPlayerInfo: myPlayerInfo(player, player.role!) }));
+  player.isIntroduced = true;
+  const { x, y } = player.at(world.now);
+  player.send(Object.assign(new ResEnterMapMessage(), { line: line.number, pos: new Position(x, y) }));
+  line.enter(player, world.now);
+}
+
+const fail = (player: Player) => player.send(new ResChangeMapFailedMessage());
+
+/** Dungeons have doors of their own. */
+const isFree = (map: number) => Q_map.Get(map)?.q_map_zones === 0;
+
+function teleport(player: Player, spot: Spot, world: World): void {
+  const line = player.line!;
+  if (spot.map !== line.map.q_map_id) {
+    if (isFree(spot.map)) world.changeMap(player, spot);
+    else fail(player);
+    return;
+  }
+  if (!isOpenAt(line.grid, spot)) {
+    fail(player);
+    return;
+  }
+  player.walk = Walk.standing(spot, world.now);
+  const change = new ResChangePositionMessage();
+  line.send(Object.assign(change, { personId: player.id, position: new Position(spot.x, spot.y) }));
+}
+
+export function map(answers: Answers<Player>, world: World): void {
+  answers
+    .to(ReqLoadFinishMessage, (player) => arrive(player, world))
+    .to(ReqLoadFinishForChangeMapMessage, (player) => arrive(player, world))
+    .to(ReqGoldMapTransMessage, (player, { mapId }) => {
+      if (!player.line) return;
+      if (isFree(mapId)) teleport(player, entranceOf(mapId), world);
+      else fail(player);
+    })
+    .to(ReqSmallFlyShoesMessage, (player, { mapModel, position }) => {
+      if (player.line) teleport(player, { map: mapModel, x: position.x, y: position.y }, world);
+    })
+    .to(ReqReturnToPreviousMapMessage, (player) => {
+      if (!player.line) return;
+      world.changeMap(player, player.role!.before ?? entranceOf(player.line.map.q_map_quit));
+    })
+    .to(ReqGetLinesMessage, (player) => {
+      if (!player.line) return;
+      const lines = world.linesOf(player.line.map.q_map_id).map(({ number }) => number);
+      player.send(Object.assign(new ResSendLinesMessage(), { lines }));
+    })
+    .to(ReqSelectLineMessage, (player, { line: number }) => {
+      if (!player.line || player.line.number === number) return;
+      const { q_map_id: id } = player.line.map;
+      const line = world.linesOf(id)[number - 1];
+      if (line) world.changeMap(player, { map: id, ...player.at(world.now) }, line);
+      else fail(player);
+    })
+    .to(ReqMonsterInfoMessage, (player, { monsterId }) => {
+      const monster = player.line?.monsters.find(({ id }) => id.Equal(monsterId));
+      if (!monster) return;
+      const record = monsterInfo(monster, player.line!, world.now);
+      player.send(Object.assign(new ResRoundMonsterMessage(), { monster: record }));
+    });
+}

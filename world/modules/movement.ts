@@ -1,0 +1,146 @@
+import { Position } from '../../src/engine/net/position.ts';
+import {
+  ReqChangeDirectMessage,
+  ReqJumpMessage,
+  ReqJumpTransMessage,
+  ReqNewRunningMessage,
+  ReqPlayerStopMessage,
+  ReqSameMapFlyMoveMessage,
+  ResChangeDirectMessage,
+  ResNewRunPositionsMessage,
+  ResPlayerJumpPositionsMessage,
+  ResPlayerRunEndMessage,
+  ResPlayerStopMessage,
+  ResRoundJumpTransMessage,
+  ResSetPositionMessage,
+} from '../../src/game/module/map/mapMessages.ts';
+import { distance, isOpenAt, isPassable, isWay, middle, type Point } from '../server/maps.ts';
+import type { Answers } from '../server/messageServer.ts';
+import { mostLead, type Player } from '../server/player.ts';
+import { Walk } from '../server/walk.ts';
+import type { World } from '../server/world.ts';
+
+/** Pixels by which a client's view of the way may differ from ours. */
+const tolerance = 100;
+
+/** A client jumps over sixteen cells at most, and flies when it is further. */
+const longestJump = 850;
+const jumpSpeed = 700;
+const shortestFlight = 600;
+const longestWay = 500;
+const jump = { walking: 1, flying: 3 };
+
+const position = ({ x, y }: Point) => new Position(x, y);
+
+/**
+ * Whether a player can be where his client says. It runs ahead of us by the time that messages take, or behind when
+ * it draws slowly; but it stays near its way, on our side of the walls, and no faster than its pace.
+ */
+function isPlausible(player: Player, at: Point, now: number): boolean {
+  const { walk } = player;
+  const { grid } = player.line!;
+  const near = walk.nearest(at);
+  const lead =
+    player.lead + (Math.max(walk.speed, player.speed) * (now - walk.since)) / 1000 - distance(walk.route[0], at);
+  if (distance(near, at) > tolerance || lead < 0 || !isPassable(grid, near, at)) return false;
+  player.lead = Math.min(mostLead, lead);
+  return true;
+}
+
+/** Puts a client back to where its player is. */
+function correct(player: Player, now: number): void {
+  const at = player.at(now);
+  player.walk = Walk.standing(at, now);
+  player.lead = mostLead;
+  player.send(Object.assign(new ResSetPositionMessage(), { personId: player.id, position: position(at) }));
+  stopped(player, at);
+}
+
+const stopped = (player: Player, at: Point) =>
+  player.line!.send(
+    Object.assign(new ResPlayerRunEndMessage(), { personId: player.id, position: position(at) }),
+    player,
+  );
+
+function run(player: Player, from: Point, way: readonly Point[], now: number): void {
+  if (!isPlausible(player, from, now)) {
+    correct(player, now);
+    return;
+  }
+  if (way.length > longestWay || !isWay(player.line!.grid, from, way)) {
+    player.walk = Walk.standing(from, now);
+    player.send(Object.assign(new ResPlayerStopMessage(), { personId: player.id, position: position(from) }));
+    stopped(player, from);
+    return;
+  }
+  player.walk = new Walk([from, ...way], player.speed, now);
+  const message = new ResNewRunPositionsMessage();
+  player.line!.send(
+    Object.assign(message, { personId: player.id, position: position(from), positions: way.map(position) }),
+    player,
+  );
+}
+
+/** Everybody sees a leap, its player too: his client waits for it. */
+function leap(player: Player, from: Point, to: Point, state: number, now: number): void {
+  player.walk = new Walk([from, to], jumpSpeed, now);
+  const message = new ResPlayerJumpPositionsMessage();
+  player.line!.send(
+    Object.assign(message, {
+      personId: player.id,
+      state,
+      time: Math.round((distance(from, to) * 1000) / jumpSpeed),
+      positions: [position(from), position(to)],
+    }),
+  );
+}
+
+export function movement(answers: Answers<Player>, world: World): void {
+  answers
+    .to(ReqNewRunningMessage, (player, { position, positions }) => {
+      if (player.line) run(player, position, positions, world.now);
+    })
+    .to(ReqPlayerStopMessage, (player, { position: at }) => {
+      if (!player.line) return;
+      const { now } = world;
+      if (!isPlausible(player, at, now)) {
+        correct(player, now);
+        return;
+      }
+      player.walk = Walk.standing(at, now);
+      stopped(player, at);
+    })
+    .to(ReqJumpMessage, (player, { positions }) => {
+      if (!player.line || positions.length !== 2) return;
+      const { now } = world;
+      const [from, to] = positions;
+      const isPossible = distance(from, to) <= longestJump && isOpenAt(player.line.grid, to);
+      if (isPossible && isPlausible(player, from, now)) leap(player, from, to, jump.walking, now);
+      else correct(player, now);
+    })
+    .to(ReqSameMapFlyMoveMessage, (player, { position: to }) => {
+      if (!player.line) return;
+      if (isOpenAt(player.line.grid, to)) leap(player, player.at(world.now), to, jump.flying, world.now);
+      else correct(player, world.now);
+    })
+    .to(ReqJumpTransMessage, (player, { transId }) => {
+      const point = player.line?.jumpPoint(transId);
+      if (!point) return;
+      const { now } = world;
+      const from = { x: middle(point.q_tran_from_x), y: middle(point.q_tran_from_y) };
+      if (!isPlausible(player, from, now)) {
+        correct(player, now);
+        return;
+      }
+      const to = { x: middle(point.q_tran_to_x), y: middle(point.q_tran_to_y) };
+      const time = Math.max(shortestFlight, (distance(from, to) * 1000) / jumpSpeed);
+      player.walk = new Walk([from, to], (distance(from, to) * 1000) / time, now);
+      const flight = new ResRoundJumpTransMessage();
+      player.line!.send(Object.assign(flight, { personId: player.id, position: position(to) }));
+    })
+    .to(ReqChangeDirectMessage, (player, { dir }) => {
+      if (!player.line || dir > 7) return;
+      player.role!.dir = dir;
+      player.line.send(Object.assign(new ResChangeDirectMessage(), { personId: player.id, dir }), player);
+    });
+}

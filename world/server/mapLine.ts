@@ -1,0 +1,88 @@
+import { Position } from '../../src/engine/net/position.ts';
+import { type Q_map, Q_map_transfer } from '../../src/game/data/bean/maps.ts';
+import { Q_scene_monster_area } from '../../src/game/data/bean/npcs.ts';
+import {
+  ResMonsterRunPositionsMessage,
+  ResRoundObjectsMessage,
+  ResRoundPlayerDisappearMessage,
+  ResRoundPlayerMessage,
+} from '../../src/game/module/map/mapMessages.ts';
+import type { NpcInfo } from '../../src/game/module/map/mapRecords.ts';
+import type { Message } from '../../src/game/net/protocol.ts';
+import type { MapGrid } from '../content/places.ts';
+import { cellOf, gridOf, type Point } from './maps.ts';
+import { type Monster, settle } from './monster.ts';
+import type { Player } from './player.ts';
+import { monsterInfo, npcsOf, playerInfo } from './records.ts';
+
+/** One copy of a map, with everybody on it. A map is small enough for all of them to see each other. */
+export class MapLine {
+  readonly players = new Set<Player>();
+  readonly monsters: Monster[];
+  readonly grid: MapGrid;
+  private readonly npcs: NpcInfo[];
+  private readonly transfers: Q_map_transfer[];
+
+  constructor(
+    readonly map: Q_map,
+    readonly number: number,
+    now: number,
+  ) {
+    const id = map.q_map_id;
+    this.grid = gridOf(id);
+    this.npcs = npcsOf(id);
+    this.transfers = Q_map_transfer.GetList().filter((row) => row.q_tran_from_map === id);
+    this.monsters = Q_scene_monster_area.GetList()
+      .filter((area) => area.q_mapid === id)
+      .flatMap((area) => settle(area, this.grid, now));
+  }
+
+  /** To everybody here, or to all but one. */
+  send(message: Message, except?: Player): void {
+    for (const player of this.players) if (player !== except) player.send(message);
+  }
+
+  enter(player: Player, now: number): void {
+    const around = new ResRoundObjectsMessage();
+    around.player = [...this.players].map((other) => playerInfo(other, now));
+    around.monster = this.monsters.filter(({ hp }) => hp > 0).map((monster) => monsterInfo(monster, this, now));
+    around.npcs = this.npcs;
+    player.send(around);
+    this.send(Object.assign(new ResRoundPlayerMessage(), { player: playerInfo(player, now) }));
+    this.players.add(player);
+  }
+
+  leave(player: Player): void {
+    if (!this.players.delete(player)) return;
+    this.send(Object.assign(new ResRoundPlayerDisappearMessage(), { playerIds: [player.id] }));
+  }
+
+  /** The transfer that a point lies in. */
+  transferAt({ x, y }: Point): Q_map_transfer | undefined {
+    const [column, row] = [cellOf(x), cellOf(y)];
+    return this.transfers.find(
+      (one) =>
+        one.q_tran_type !== jumpPoint &&
+        Math.max(Math.abs(one.q_tran_from_x - column), Math.abs(one.q_tran_from_y - row)) <= one.q_tran_from_range,
+    );
+  }
+
+  jumpPoint(id: number): Q_map_transfer | undefined {
+    return this.transfers.find((one) => one.q_tran_id === id && one.q_tran_type === jumpPoint);
+  }
+
+  /** Nobody strolls where nobody looks. */
+  live(now: number): void {
+    if (!this.players.size) return;
+    for (const monster of this.monsters)
+      if (monster.hp > 0 && monster.live(now)) {
+        const { x, y } = monster.at(now);
+        const run = new ResMonsterRunPositionsMessage();
+        this.send(
+          Object.assign(run, { monsterId: monster.id, position: new Position(x, y), positions: monster.steps(now) }),
+        );
+      }
+  }
+}
+
+const jumpPoint = 1;

@@ -1,0 +1,56 @@
+import { distance, type Point } from './maps.ts';
+
+/** A way over a map and when it began: where its walker is follows from the time alone. */
+export class Walk {
+  /** How far each point of the route lies from its start. */
+  private readonly marks: number[] = [0];
+
+  constructor(
+    readonly route: readonly Point[],
+    /** Pixels per second. */
+    readonly speed: number,
+    /** In milliseconds, as all times here. */
+    readonly since: number,
+  ) {
+    for (let i = 1; i < route.length; i++) this.marks.push(this.marks[i - 1] + distance(route[i - 1], route[i]));
+  }
+
+  static standing = (at: Point, now: number): Walk => new Walk([at], 0, now);
+
+  private gone(now: number): number {
+    return (Math.max(0, now - this.since) * this.speed) / 1000;
+  }
+
+  isOver(now: number): boolean {
+    return this.gone(now) >= this.marks[this.marks.length - 1];
+  }
+
+  at(now: number): Point {
+    const gone = this.gone(now);
+    const next = this.marks.findIndex((mark) => mark > gone);
+    if (next < 0) return this.route[this.route.length - 1];
+    const [from, to] = [this.route[next - 1], this.route[next]];
+    const part = (gone - this.marks[next - 1]) / (this.marks[next] - this.marks[next - 1]);
+    return { x: from.x + (to.x - from.x) * part, y: from.y + (to.y - from.y) * part };
+  }
+
+  /** The points still to come. */
+  ahead(now: number): Point[] {
+    const gone = this.gone(now);
+    return this.route.filter((_, i) => this.marks[i] > gone);
+  }
+
+  /** The point of the route that lies nearest to another. */
+  nearest(to: Point): Point {
+    let best = this.route[0];
+    for (let i = 1; i < this.route.length; i++) {
+      const [a, b] = [this.route[i - 1], this.route[i]];
+      const length = distance(a, b) ** 2;
+      const part = length ? ((to.x - a.x) * (b.x - a.x) + (to.y - a.y) * (b.y - a.y)) / length : 0;
+      const clamped = Math.min(1, Math.max(0, part));
+      const point = { x: a.x + (b.x - a.x) * clamped, y: a.y + (b.y - a.y) * clamped };
+      if (distance(point, to) < distance(best, to)) best = point;
+    }
+    return best;
+  }
+}
