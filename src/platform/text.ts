@@ -8,8 +8,6 @@ import { packed, QuadList } from './quadList';
 export interface Outline {
   color: number;
   width: number;
-  /** 0 to 255 */
-  opacity?: number;
 }
 
 /** Counted to the right and upward. */
@@ -183,7 +181,7 @@ export class Text extends Picture {
     this.used = 0;
     if (shadow)
       this.write(face, outline ? glyphsOf(face, size, outline.width) : fill, shadow.x, foot + shadow.y, shadow.color);
-    if (outline) this.write(face, glyphsOf(face, size, outline.width), 0, foot, outline.color, outline.opacity);
+    if (outline) this.write(face, glyphsOf(face, size, outline.width), 0, foot, outline.color);
     this.write(face, fill, 0, foot, color);
     const { drawables } = this.picture;
     if (underline && this.used) {
@@ -199,11 +197,11 @@ export class Text extends Picture {
     }
   }
 
-  private write(face: Face, glyphs: GlyphSet, x: number, y: number, color: number, opacity = 255): void {
+  private write(face: Face, glyphs: GlyphSet, x: number, y: number, color: number): void {
     const { letters, style } = this;
     const resolution = glyphResolution();
     const size = style.size * resolution;
-    const own = packed(color, opacity);
+    const own = packed(color);
     const foot = -Math.round(y * resolution);
     let pen = x * resolution;
     let pages = 0;

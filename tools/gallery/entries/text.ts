@@ -1,3 +1,4 @@
+import { MUIImageLabel } from '#engine/ui/base/imageLabel';
 import { MUILabel } from '#engine/ui/base/label';
 import type { LayoutNode } from '#engine/ui/base/layoutNode';
 import type { Widget } from '#engine/ui/base/widget';
@@ -50,6 +51,20 @@ export default {
     label(30, 130, '第一行\n第二行\n\n第三行', { size: 20 });
     label(320, 150, '透明 half seen', { color: '0x802b2622' });
     for (const [i, size] of [12, 16, 18, 20, 22, 26, 30].entries()) label(30 + i * 120, 30, `江湖Ag${size}`, { size });
+    return on;
+  },
+
+  digits() {
+    const on = sheet(860, 560);
+    const hands = ['power', 'damage', 'critical', 'healing', 'experience', 'countdown'];
+    for (const [i, hand] of hands.entries()) {
+      const images = [`public/num/${hand}/0.png`];
+      const y = 480 - i * 84;
+      place(on, MUIImageLabel, 30, y, { images, text: '0123456789' });
+      const changed = place(on, MUIImageLabel, 620, y, { images, text: '98765', Size: { X: 200, Y: 40 }, align: 2 });
+      changed.addChild(box(200, 40), -1);
+      changed.SetString(['+1284', '12:30', '-56', '7x7', '100%', 1][i]);
+    }
     return on;
   },
 } satisfies Entries;

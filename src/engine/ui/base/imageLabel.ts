@@ -1,6 +1,145 @@
+import { UIParseUtil } from '#engine/utils/uiParseUtil';
+import type { LayoutNode } from './layoutNode';
 import { EnumPanelType } from './panelEnums';
+import { UIPicture } from './uiPicture';
+import { UIRes } from './uiRes';
 import { Widget } from './widget';
 
+export const LableAlign = { LEFT: 0, CENTER: 1, RIGHT: 2 } as const;
+
+/** How callers would have a number move; it stands still. */
+export const LableEffect = { UP: 1, DOWN: 2 } as const;
+
+/** Characters that no file can be named after. */
+const fileNames: Record<string, string> = { '+': 'add', ':': 'maohao' };
+
+/** A short text, mostly a number, with a picture for each character. */
 export class MUIImageLabel extends Widget {
   override readonly ptype = EnumPanelType.IMAGE_LABEL;
+  text: string | number = '';
+  _align: number = LableAlign.LEFT;
+  _scale = 1;
+  _urlroot = '';
+  _ext = '';
+  _sprites: UIPicture[] = [];
+  _actionStyle: number | null = null;
+  private _imagesWidth = 0;
+  private _imagesHeight = 0;
+  private _isBuilding = false;
+
+  override Init(): void {
+    if (this.jsonobj) this._Read(this.jsonobj);
+    this.AddChildren();
+  }
+
+  private _Read(json: LayoutNode): void {
+    UIParseUtil.WidgetAttributes(this, json);
+    this.SetAlign(json.align ?? LableAlign.LEFT);
+    const sample = json.images?.[0];
+    if (!sample) return;
+    this.SetImageUrl(sample);
+    this.SetString(json.text ?? '');
+  }
+
+  /** Holds from the next text on, like the scale. */
+  SetAlign(align: number): void {
+    this._align = align;
+  }
+
+  SetScale(scale: number): void {
+    this._scale = scale;
+  }
+
+  /** One picture of the set: the others lie beside it. */
+  SetImageUrl(url: string | null | undefined): void {
+    const end = (url ?? '').lastIndexOf('/') + 1;
+    const dot = url?.lastIndexOf('.') ?? -1;
+    this._urlroot = url?.slice(0, end) ?? '';
+    this._ext = end && dot >= end ? url!.slice(dot) : '';
+  }
+
+  SetString(text: string | number, style: number | null = null): void {
+    if (text === this.text) return;
+    this._actionStyle = style;
+    this.text = text;
+    this._setNumberImage();
+  }
+
+  SetText(text: string | number): void {
+    this.SetString(text);
+  }
+
+  private _setNumberImage(): void {
+    if (this.destroyed) return;
+    const { _sprites, _urlroot, _ext, _scale } = this;
+    let count = 0;
+    this._isBuilding = true;
+    for (const letter of String(this.text)) {
+      const sprite = _sprites[count] ?? this._AddSprite();
+      count++;
+      sprite.setScale(_scale);
+      const url = `${_urlroot}${fileNames[letter] ?? letter}${_ext}`;
+      sprite.SetUrl(url, null, ({ width, height }) => {
+        sprite.setContentSize(width, height);
+        if (this._isBuilding) return;
+        sprite.visible = true;
+        this._relayout();
+      });
+      // What has no picture, or none yet, must not go on showing the digit before it.
+      sprite.visible = UIRes.GetResByUrl(url) !== null;
+    }
+    for (let i = count; i < _sprites.length; i++) {
+      _sprites[i].SetUrl('');
+      _sprites[i].visible = false;
+    }
+    this._isBuilding = false;
+    this._relayout();
+  }
+
+  private _AddSprite(): UIPicture {
+    const sprite = new UIPicture();
+    this._sprites.push(sprite);
+    this.addChild(sprite);
+    return sprite;
+  }
+
+  private _relayout(): void {
+    const { _sprites, _scale, _align, uiWidth } = this;
+    let width = 0;
+    let height = 0;
+    for (const sprite of _sprites) {
+      if (!sprite.visible) continue;
+      width += sprite.width * _scale;
+      height = Math.max(height, sprite.height * _scale);
+    }
+    // An empty text leaves the size as it was.
+    if (!width) return;
+    let x = 0;
+    if (_align === LableAlign.RIGHT) x = uiWidth - width;
+    else if (_align !== LableAlign.LEFT) x = (uiWidth - width) / 2;
+    for (const sprite of _sprites) {
+      if (!sprite.visible) continue;
+      sprite.setPosition(x, (height - sprite.height * _scale) / 2);
+      x += sprite.width * _scale;
+    }
+    this._imagesWidth = width;
+    this._imagesHeight = height;
+  }
+
+  /** That of the pictures, once there are any. */
+  override get width(): number {
+    return this._imagesWidth || super.width;
+  }
+
+  override set width(width: number) {
+    super.width = width;
+  }
+
+  override get height(): number {
+    return this._imagesHeight || super.height;
+  }
+
+  override set height(height: number) {
+    super.height = height;
+  }
 }

@@ -101,9 +101,7 @@ describe('a label', () => {
     const made = label({ text: '一' });
     made.EnableOutline(0x112233, 2);
     made.SetString('一<u>二</u>');
-    expect(made._textArr.map(({ outline }) => outline)).toEqual(
-      Array(2).fill({ color: 0x112233, width: 2, opacity: 120 }),
-    );
+    expect(made._textArr.map(({ outline }) => outline)).toEqual(Array(2).fill({ color: 0x112233, width: 2 }));
   });
 
   test('one that is gone can still be set', () => {

@@ -116,7 +116,7 @@ export class MUILabel extends Widget {
     for (const run of this._textArr) run.SetFontName(name);
   }
 
-  /** A thick outline lets through what is behind it, unless told otherwise. */
+  /** Always solid, whatever the alpha: letters overlap their neighbours' outlines, and that would show. */
   EnableOutline(color: number | string = 0, size = 1, alpha = 0): void {
     size ||= 1;
     const own = GetCCColor(color, alpha || (size >= 2 ? thickOutlineAlpha : 255));
@@ -129,8 +129,7 @@ export class MUILabel extends Widget {
   }
 
   private _Outline(): Outline {
-    const { rgb, alpha } = this._outlineColor;
-    return { color: rgb, width: this._outlineSize, opacity: alpha };
+    return { color: this._outlineColor.rgb, width: this._outlineSize };
   }
 
   /** Plain until the next text. */

@@ -114,7 +114,7 @@ export const UIRes = {
   GetResByUrl(url: string | null | undefined): SpriteFrame | null {
     if (!url) return null;
     const [atlas, frame] = SplitUrl(url);
-    return UIRes.GetRes(frame, atlas);
+    return UIRes.GetRes(frame, atlas) ?? UIRes.GetIconByUrl(url);
   },
 
   GetIconByUrl(url: string | null | undefined): SpriteFrame | null {
@@ -126,11 +126,11 @@ export const UIRes = {
   /** Hands over the frame as soon as its atlas is there, which may be now; never to a node that is gone. */
   WhenFrame(url: string, target: Node | null, apply: (frame: SpriteFrame) => void): void {
     const request = { url, apply, target };
-    if (UIRes.GetResByUrl(url)) {
+    const [atlas] = SplitUrl(url);
+    if (UIRes.uiResPanelMap.has(atlas) || UIRes.iconMap.has(atlas)) {
       Complete(request);
       return;
     }
-    const [atlas] = SplitUrl(url);
     // Those that are gone would pile up under an atlas that never comes.
     const others = waiting.get(atlas)?.filter((other) => !other.target?.destroyed) ?? [];
     waiting.set(atlas, [...others, request]);
@@ -151,11 +151,9 @@ function Load(path: string, keyName: string, into: Map<string, Frames>, target: 
     keyName,
     complete(frames: Frames) {
       into.set(keyName, frames);
-      if (into === UIRes.uiResPanelMap) {
-        const list = waiting.get(keyName) ?? [];
-        waiting.delete(keyName);
-        list.forEach(Complete);
-      }
+      const list = waiting.get(keyName) ?? [];
+      waiting.delete(keyName);
+      list.forEach(Complete);
       target.Callback();
     },
     error: () => target.ErrCallback(),
