@@ -154,6 +154,7 @@ test('a download becomes a file only when it is whole and right', async () => {
         called<number>((done, fail) => download(url + from, path, { done, fail, ...options }));
       expect(await get('/good', 'got/good.txt', { digest })).toBe(5);
       expect(files.writtenSize('got/good.txt')).toBe(5);
+      expect(await get('/missing', 'got/good.txt', { digest }), 'not asked for again').toBe(5);
       expect(await readFile(join(own, 'got/good.txt'), 'utf8')).toBe('hello');
       await expect(get('/missing', 'got/missing.txt')).rejects.toThrow('404');
       await expect(get('/short', 'got/short.txt')).rejects.toThrow();

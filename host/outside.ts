@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto';
-import { createWriteStream } from 'node:fs';
+import { createReadStream, createWriteStream } from 'node:fs';
+import { stat } from 'node:fs/promises';
 import { pipeline } from 'node:stream/promises';
 import type { OutsideRequest, WantedFile } from '../src/platform/hostProtocol.ts';
 import type { WritableRoot } from './writableRoot.ts';
@@ -15,6 +16,15 @@ export async function request(what: OutsideRequest): Promise<{ status: number; t
   return { status: answer.status, text: await answer.text() };
 }
 
+/** What an interrupted update has brought already need not come again. */
+async function isThere(place: string, digest: string): Promise<boolean> {
+  const hash = createHash('sha256');
+  return pipeline(createReadStream(place), hash).then(
+    () => hash.digest('hex') === digest,
+    () => false,
+  );
+}
+
 /** Fetches a file into the writable folder. What is short, altered, or an error page, never becomes a file. */
 export async function download(
   root: WritableRoot,
@@ -22,6 +32,8 @@ export async function download(
   progress: (received: number, total: number) => void = () => {},
   stop = new AbortController(),
 ): Promise<number> {
+  const place = await root.place(path);
+  if (digest && (await isThere(place, digest))) return (await stat(place)).size;
   const { signal } = stop;
   // The time-out watches for silence: a large file may take as long as it goes on arriving.
   const timer = setTimeout(() => stop.abort(new Error('timeout')), timeout * 1000);

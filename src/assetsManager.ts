@@ -5,28 +5,42 @@ import { logError } from '#platform/log';
 import { post } from '#platform/mailbox';
 import { isSigned } from '#platform/signature';
 
-/** What an update brings: every file with its size and digest. */
+/** What an installed client is made of: every file with its size and its SHA-256. */
 export interface Manifest {
   version: string;
   files: Record<string, [size: number, digest: string]>;
 }
 
 export type UpdateEvent =
-  | { kind: 'noLocalManifest' | 'manifestDownloadFailed' | 'manifestParseFailed' | 'newVersion' | 'upToDate' }
+  | { kind: 'manifestDownloadFailed' | 'manifestParseFailed' | 'newVersion' | 'upToDate' }
   | { kind: 'finished' | 'failed' }
   | { kind: 'progress'; received: number; total: number; message?: string }
   | { kind: 'assetError'; asset: string; message: string };
 
-export const manifestFile = 'project.manifest';
-const tempFolder = 'update_temp';
+export interface UpdateSource {
+  /** Where the content server keeps the manifest and its files. */
+  url: string;
+  /** The publisher's key. */
+  key: string;
+}
 
-/** The list is trusted for what it signs, or for the road that it came by. */
-async function readManifest(text: string, key: string, isSecure: boolean): Promise<Manifest> {
+export const manifestFile = 'project.manifest';
+/** Where an update gathers until it is whole. */
+export const tempFolder = 'update_temp';
+
+const manifestTimeout = 10;
+
+/** The manifest is trusted for its signature; without a key, for the road that it came by. */
+async function readManifest(text: string, { url, key }: UpdateSource): Promise<Manifest> {
   const { payload, signature } = JSON.parse(text) as { payload: string; signature: string };
-  if (key ? !(await isSigned(payload, signature, key)) : !isSecure) throw new Error('the update list is not signed');
+  if (key ? !(await isSigned(payload, signature, key)) : !url.startsWith('https:'))
+    throw new Error('nobody vouches for the manifest');
   const manifest = JSON.parse(payload) as Manifest;
-  const outside = Object.keys(manifest.files).find((path) => !isInside(path));
-  if (outside) throw new Error(`the update list names a path outside the folder: ${outside}`);
+  if (typeof manifest.version !== 'string') throw new Error('the manifest has no version');
+  for (const [path, [size, digest]] of Object.entries(manifest.files)) {
+    if (!isInside(path)) throw new Error(`the manifest names a path outside the folder: ${path}`);
+    if (!(size >= 0) || !/^[0-9a-f]{64}$/.test(digest)) throw new Error(`the manifest has no digest for ${path}`);
+  }
   return manifest;
 }
 
@@ -34,19 +48,20 @@ async function readManifest(text: string, key: string, isSecure: boolean): Promi
 export class AssetsManager {
   maxConcurrent = 16;
   local: Manifest | null = null;
-  private remote: Manifest | null = null;
+  private remote!: Manifest;
   private remoteText = '';
   private waiting: string[] = [];
   private failures: string[] = [];
   private running = 0;
   private total = 0;
-  private readonly received = new Map<string, number>();
+  private received = 0;
+  /** Of the files that are on their way. */
+  private readonly parts = new Map<string, number>();
   private isReleased = false;
 
   constructor(
-    private readonly storagePath: string,
-    private readonly remoteBase: string,
-    private readonly key: string,
+    private readonly storageFolder: string,
+    private readonly source: UpdateSource,
     private readonly tell: (event: UpdateEvent) => void,
     private readonly compare: (first: string, second: string) => number,
   ) {}
@@ -55,7 +70,7 @@ export class AssetsManager {
     if (!this.isReleased) this.tell(event);
   }
 
-  /** The list of what is installed, found along the search paths; it was verified when it came. */
+  /** The manifest of what is installed, found along the search paths; it was checked when it came. */
   loadLocalManifest(done: (manifest: Manifest | null) => void): void {
     files.readText(manifestFile, (text) => {
       try {
@@ -67,49 +82,45 @@ export class AssetsManager {
     });
   }
 
+  /** Needs the local manifest. */
   checkUpdate(): void {
-    if (!this.local) {
-      this.emit({ kind: 'noLocalManifest' });
-      return;
-    }
+    const { source } = this;
+    const failed = (kind: 'manifestDownloadFailed' | 'manifestParseFailed', reason: string) => {
+      logError(`update: ${source.url}${manifestFile}: ${reason}`);
+      this.emit({ kind });
+    };
     httpGet(
-      this.remoteBase + manifestFile,
-      { timeout: 10 },
+      source.url + manifestFile,
+      { timeout: manifestTimeout },
       (status, text) => {
-        if (status !== 200) {
-          this.emit({ kind: 'manifestDownloadFailed' });
-          return;
-        }
-        readManifest(text, this.key, this.remoteBase.startsWith('https:')).then(
-          (manifest) => {
-            this.remote = manifest;
-            this.remoteText = text;
-            const isNewer = this.compare(this.local!.version, manifest.version) < 0;
-            post(() => this.emit({ kind: isNewer ? 'newVersion' : 'upToDate' }));
-          },
-          (error) => {
-            logError(`update: ${error.message}`);
-            post(() => this.emit({ kind: 'manifestParseFailed' }));
-          },
-        );
+        if (status !== 200) failed('manifestDownloadFailed', String(status));
+        else
+          readManifest(text, source).then(
+            (manifest) =>
+              post(() => {
+                this.remote = manifest;
+                this.remoteText = text;
+                const isNewer = this.compare(this.local!.version, manifest.version) < 0;
+                this.emit({ kind: isNewer ? 'newVersion' : 'upToDate' });
+              }),
+            (error) => post(() => failed('manifestParseFailed', error.message)),
+          );
       },
-      (reason) => {
-        logError(`update: ${reason}`);
-        this.emit({ kind: 'manifestDownloadFailed' });
-      },
+      (reason) => failed('manifestDownloadFailed', reason),
     );
   }
 
-  /** Fetches what differs beside the files in use; only a whole update takes their place. */
+  /** Gathers what differs beside the files in use; only a whole update takes their place. */
   update(): void {
-    const { local, remote } = this;
-    this.waiting = Object.entries(remote!.files)
-      .filter(([path, [, digest]]) => local!.files[path]?.[1] !== digest)
-      .map(([path]) => path);
-    this.total = this.waiting.reduce((sum, path) => sum + remote!.files[path][0], 0);
-    this.received.clear();
-    // What an earlier update left there could belong to another version.
-    files.remove(tempFolder);
+    const isChanged = (path: string) => this.local!.files[path]?.[1] !== this.remote.files[path][1];
+    const paths = Object.keys(this.remote.files);
+    this.waiting = paths.filter(isChanged);
+    this.total = this.waiting.reduce((sum, path) => sum + this.remote.files[path][0], 0);
+    this.received = 0;
+    // An update that was broken off goes on from there: a file that has its digest already is not fetched again. What
+    // only the broken one would have brought has to go.
+    for (const path of paths)
+      if (!isChanged(path) && files.writtenSize(`${tempFolder}/${path}`) >= 0) files.remove(`${tempFolder}/${path}`);
     this.next();
   }
 
@@ -125,21 +136,22 @@ export class AssetsManager {
   }
 
   private fetch(path: string): void {
-    const [size, digest] = this.remote!.files[path];
+    const [size, digest] = this.remote.files[path];
     this.running++;
     const ended = () => {
       this.running--;
       this.next();
     };
-    download(this.remoteBase + path.split('/').map(encodeURIComponent).join('/'), `${tempFolder}/${path}`, {
+    download(this.source.url + path.split('/').map(encodeURIComponent).join('/'), `${tempFolder}/${path}`, {
       digest,
       progress: (received) => this.progress(path, received),
       done: () => {
         this.progress(path, size, path);
+        this.parts.delete(path);
         ended();
       },
       fail: (message) => {
-        this.received.delete(path);
+        this.progress(path, 0);
         this.failures.push(path);
         this.emit({ kind: 'assetError', asset: path, message });
         ended();
@@ -148,10 +160,9 @@ export class AssetsManager {
   }
 
   private progress(path: string, bytes: number, message?: string): void {
-    this.received.set(path, bytes);
-    let received = 0;
-    for (const part of this.received.values()) received += part;
-    this.emit({ kind: 'progress', received, total: this.total, message });
+    this.received += bytes - (this.parts.get(path) ?? 0);
+    this.parts.set(path, bytes);
+    this.emit({ kind: 'progress', received: this.received, total: this.total, message });
   }
 
   private ended(): void {
@@ -163,12 +174,11 @@ export class AssetsManager {
       logError(`update: ${reason}`);
       this.emit({ kind: 'failed' });
     };
-    const list = `${tempFolder}/${manifestFile}`;
-    const merge = () =>
-      files.merge(tempFolder, this.storagePath.replace(/\/+$/, ''), () => this.emit({ kind: 'finished' }), failed);
-    files.write(list, this.remoteText, merge, failed);
+    const merge = () => files.merge(tempFolder, this.storageFolder, () => this.emit({ kind: 'finished' }), failed);
+    files.write(`${tempFolder}/${manifestFile}`, this.remoteText, merge, failed);
   }
 
+  /** Tells nothing more, and begins no further downloads. */
   release(): void {
     this.isReleased = true;
     this.waiting = [];

@@ -1,49 +1,70 @@
-import { call, delay, sequence } from '#platform/action';
+import { call, curves, delay, ease, forever, rotateTo, sequence } from '#platform/action';
 import { director } from '#platform/director';
-import { files } from '#platform/files';
+import { events } from '#platform/events';
+import { files, isInside } from '#platform/files';
 import { httpGet } from '#platform/http';
-import { crashReporter, log } from '#platform/log';
+import { crashReporter, log, logError } from '#platform/log';
 import { NineSlice } from '#platform/nineSlice';
 import { Node } from '#platform/node';
 import { Sprite } from '#platform/sprite';
 import { storage } from '#platform/storage';
 import { Text } from '#platform/text';
-import { AssetsManager, type UpdateEvent } from './assetsManager';
+import { AssetsManager, tempFolder, type UpdateEvent } from './assetsManager';
 import type { BootPictures } from './bootPictures';
 import { GameConfig } from './gameConfig';
 
-const font = 'res/font/dfpyuanw7.ttf';
 /** Ink on wet paper: what lies behind shines through, but never through the letters. */
-const ink = { color: 0x2b2622, outline: { color: 0xf3ead7, width: 2 } };
+const ink = { font: 'res/font/dfpyuanw7.ttf', color: 0x2b2622, outline: { color: 0xf3ead7, width: 2 } };
 const barWidth = 858;
 const fillWidth = 846;
+/** How much of its way the boat makes good in a second. */
+const glide = 5;
 const mostFailures = 5;
-const gatewayTimeout = 5;
 const channel = 'Sorv';
 
-/** Developers' own content servers, by the titles of their buttons. */
-const developerServers: Record<string, string> = {};
+const notice =
+  '抵制不良游戏，拒绝盗版游戏。注意自我保护，谨防上当受骗。适度游戏宜脑，沉迷游戏伤身。合理安排时间，享受健康生活。';
 
 /** The version of what is installed; the login screen shows it. */
 export const project = { version: '2017.08.01.070707' };
 
 const WithSlash = (url: string) => (url.endsWith('/') ? url : `${url}/`);
 
+/** The folder of the updated files, or null for settings that name none: deleting that would delete everything. */
+function StorageFolder(): string | null {
+  const folder = GameConfig.storagePath.replace(/\/+$/, '');
+  if (isInside(folder)) return folder;
+  logError(`"${GameConfig.storagePath}" cannot be the folder for updates.`);
+  return null;
+}
+
+function DeleteUpdates(): void {
+  const folder = StorageFolder();
+  if (folder) files.removeFolder(folder);
+}
+
 /** The first thing on the screen: brings the installed files up to date, then shows how far the program is loaded. */
 export class HotUpdatePanel extends Node {
+  /** Seconds that a silent gateway may take. */
+  static gatewayTimeout = 5;
+
   layerContainer = new Node();
   blackBg = new Node();
   _loadingBg: NineSlice;
   _loadingBar: Sprite;
-  /** Sails at the end of the bar. */
-  private readonly _boat: Sprite;
-  _loadingText = new Text('', { font, size: 20, ...ink });
+  _loadingText = new Text('', { ...ink, size: 20 });
   _failCount = 0;
   _am: AssetsManager | null = null;
   lastSecond = 0;
   lastLoadSize = 0;
   lastSpeed = 0;
+  /** Sails at the end of the bar, and never in jumps. */
+  private readonly _boat: Sprite;
+  private _share = 0;
+  private _shownShare = 0;
+  private readonly _notice = new Text(notice, { ...ink, size: 14 });
   private readonly _buttons = new Node();
+  private _isUpdating = false;
 
   constructor(
     pictures: BootPictures,
@@ -67,27 +88,31 @@ export class HotUpdatePanel extends Node {
   }
 
   InitUpdatePanel(): void {
-    const { layerContainer, blackBg, _loadingBg, _loadingBar, _loadingText } = this;
+    const { layerContainer, blackBg, _loadingBg, _loadingBar, _loadingText, _boat } = this;
     this.addChild(layerContainer);
-    const middle = director.winWidth / 2;
-    blackBg.setPosition(middle, 40);
     layerContainer.addChild(blackBg);
+    layerContainer.addChild(this._notice);
+    layerContainer.addChild(this._buttons);
     _loadingBg.setContentSize(barWidth, 26);
     _loadingBg.visible = false;
     _loadingBar.setAnchor(0, 0.5);
     _loadingBar.setPosition((barWidth - fillWidth) / 2, 13);
     _loadingBg.addChild(_loadingBar);
-    _loadingBg.addChild(this._boat);
+    _loadingBg.addChild(_boat);
     blackBg.addChild(_loadingBg);
     _loadingText.setPosition(0, 45);
     blackBg.addChild(_loadingText);
-    const notice = new Text(
-      '抵制不良游戏，拒绝盗版游戏。注意自我保护，谨防上当受骗。适度游戏宜脑，沉迷游戏伤身。合理安排时间，享受健康生活。',
-      { font, size: 14, ...ink },
-    );
-    notice.setPosition(middle, 12);
-    layerContainer.addChild(notice);
-    layerContainer.addChild(this._buttons);
+    const Rock = (angle: number) => ease(rotateTo(1.7, angle), curves.sineInOut);
+    _boat.runAction(forever(sequence(Rock(2.5), Rock(-2.5))));
+    this._Place();
+    events.on('resize', () => this._Place(), this);
+  }
+
+  private _Place(): void {
+    const middle = director.winWidth / 2;
+    this.blackBg.setPosition(middle, 40);
+    this._notice.setPosition(middle, 12);
+    this._buttons.setPosition(middle, director.winHeight / 2);
   }
 
   private _Status(text: string): void {
@@ -96,17 +121,29 @@ export class HotUpdatePanel extends Node {
 
   /** In hundredths of the bar. */
   private _SetBar(percent: number): void {
-    const share = Math.min(100, Math.max(0, percent)) / 100;
+    this._share = Math.min(100, Math.max(0, percent)) / 100;
+  }
+
+  private _ShowBar(): void {
+    if (this._loadingBg.visible) return;
+    this._loadingBg.visible = true;
+    this._loadingText.setPosition(0, 60);
+    this._DrawBar(0);
+    this.scheduleUpdate();
+  }
+
+  override update(dt: number): void {
+    const ahead = this._share - this._shownShare;
+    if (Math.abs(ahead) > 0.0003) this._DrawBar(this._shownShare + ahead * Math.min(1, dt * glide));
+  }
+
+  private _DrawBar(share: number): void {
+    this._shownShare = share;
     this._loadingBar.showShare(share);
     this._boat.setPosition(this._loadingBar.x + share * fillWidth, 13);
   }
 
-  private _ShowBar(): void {
-    this._loadingBg.visible = true;
-    this._loadingText.setPosition(0, 60);
-  }
-
-  /** Where the content lies now, as the publisher's gateway says; a gateway that says nothing does not stop the game. */
+  /** Where the content lies now, as the publisher's gateway says; one that says nothing doesn't stop the game. */
   InitGateWayAndCDNConfig(): void {
     if (!GameConfig.GATEWAY_URL) {
       this.InitAssetManager();
@@ -115,13 +152,14 @@ export class HotUpdatePanel extends Node {
     this._Status('获取平台参数中，请耐心等候');
     httpGet(
       `${GameConfig.GATEWAY_URL}getAllPlatform?pf=${channel}`,
-      { timeout: gatewayTimeout },
+      { timeout: HotUpdatePanel.gatewayTimeout },
       (status, text) => {
         if (status === 200) this._ReadGateway(text);
+        else logError(`getAllPlatform: ${status}`);
         this.InitAssetManager();
       },
       (reason) => {
-        log(`getAllPlatform: ${reason}`);
+        logError(`getAllPlatform: ${reason}`);
         this.InitAssetManager();
       },
     );
@@ -133,23 +171,29 @@ export class HotUpdatePanel extends Node {
       if (state !== 0 || !data?.cdn) return;
       const base = WithSlash(data.cdn);
       const Folder = (name?: string) => (name ? `${base}${name}/` : base);
-      log(`CDN ${GameConfig.CDN_URL} --> ${Folder(version?.dataresver)}`);
-      GameConfig.CDN_URL = Folder(version?.dataresver);
-      GameConfig.WEB_CDN_URL = Folder(version?.stresver);
+      const [cdn, web] = [Folder(version?.dataresver), Folder(version?.stresver)];
+      log(`CDN_URL ${GameConfig.CDN_URL} --> ${cdn}, WEB_CDN_URL ${GameConfig.WEB_CDN_URL} --> ${web}`);
+      GameConfig.CDN_URL = cdn;
+      GameConfig.WEB_CDN_URL = web;
     } catch (error) {
       const { message, stack } = error as Error;
+      logError(`getAllPlatform: ${message}`);
       crashReporter()?.('getAllPlatform ---> ', `getAllPlatform ---> ${message}\n${stack}\n${text}`);
     }
   }
 
   InitAssetManager(): void {
     this._Status('正在检测版本信息，请耐心等候');
-    this._am?.release();
+    const folder = StorageFolder();
+    if (!folder) {
+      this._UseInstalled();
+      return;
+    }
+    this._Release();
     this._am = new AssetsManager(
-      GameConfig.storagePath,
-      GameConfig.CDN_URL,
-      GameConfig.updateKey,
-      (event) => this._OnEvent(event),
+      folder,
+      { url: GameConfig.CDN_URL, key: GameConfig.updateKey },
+      (event) => (this._isUpdating ? this.UpdateCallback(event) : this.CheckCallback(event)),
       (first, second) => this.CompareVersion(first, second),
     );
     this.CheckUpdate();
@@ -163,28 +207,22 @@ export class HotUpdatePanel extends Node {
         return;
       }
       log('Fail to load local manifest, step skipped.');
-      this._Status('加载游戏中，请耐心等候');
-      this.UpdateFinish();
+      this._UseInstalled();
     });
   }
 
-  private _isUpdating = false;
-
-  private _OnEvent(event: UpdateEvent): void {
-    if (this._isUpdating) this.UpdateCallback(event);
-    else this.CheckCallback(event);
-  }
-
   CheckCallback(event: UpdateEvent): void {
-    if (event.kind === 'noLocalManifest') this._Status('本地文件损坏，请尝试重新下载客户端。');
-    else if (event.kind === 'newVersion') this.StartUpdate();
-    else if (event.kind === 'upToDate') {
-      this._Status('加载游戏中，请耐心等候');
-      this.UpdateFinish();
-    } else if (event.kind === 'manifestDownloadFailed' || event.kind === 'manifestParseFailed') {
+    if (event.kind === 'newVersion') this.StartUpdate();
+    else if (event.kind === 'upToDate') this._UseInstalled();
+    else if (event.kind === 'manifestDownloadFailed' || event.kind === 'manifestParseFailed') {
       this._Status('下载更新列表失败');
       this.UpdateFinish();
     }
+  }
+
+  private _UseInstalled(): void {
+    this._Status('加载游戏中，请耐心等候');
+    this.UpdateFinish();
   }
 
   StartUpdate(): void {
@@ -201,34 +239,40 @@ export class HotUpdatePanel extends Node {
       this.GetDownloadSpeed(event.received);
       if (event.message) log(`Updated file: ${event.message}`);
     } else if (event.kind === 'finished') {
+      // The next start looks for its files there first.
       storage.setItem('HotUpdateStoragePath', GameConfig.storagePath);
       storage.flush(() => director.restart());
-    } else if (event.kind === 'assetError') log(`Asset update error: ${event.asset}, ${event.message}`);
+    } else if (event.kind === 'assetError') logError(`Asset update error: ${event.asset}, ${event.message}`);
     else if (event.kind === 'failed') this._Retry();
   }
 
   private _Retry(): void {
+    const Again = () => {
+      this._Status('正在重新下载失败文件');
+      this._am?.downloadFailedAssets();
+    };
     if (++this._failCount < mostFailures) {
       this._Status('正在重新下载失败文件');
-      // A server that is away answers at once, and five times within a second is no patience.
-      setTimeout(() => this._am?.downloadFailedAssets(), 1000 * this._failCount);
+      // A server that is away refuses at once, and five times within a second is no patience.
+      this.runAction(sequence(delay(this._failCount), call(Again)));
       return;
     }
     log('Reach maximum fail count, exit update process');
     this._failCount = 0;
-    this.ShowFailure('更新失败，请尝试切换网络再试', () => {
-      this._Status('正在重新下载失败文件');
-      this._am?.downloadFailedAssets();
-    });
+    this.ShowFailure('更新失败，请尝试切换网络再试', Again);
   }
 
   UpdateFinish(): void {
-    this._am?.release();
-    this._am = null;
+    this._Release();
     this._SetBar(100);
     log('Load jsList..');
     // A little later, so that the status is on the screen before the loading begins.
     this.runAction(sequence(delay(0.05), call(this._finished)));
+  }
+
+  private _Release(): void {
+    this._am?.release();
+    this._am = null;
   }
 
   LoadProgress(percent: number): void {
@@ -251,6 +295,7 @@ export class HotUpdatePanel extends Node {
   }
 
   Dispose(): void {
+    this.unscheduleUpdate();
     this.layerContainer.removeFromParent();
   }
 
@@ -280,18 +325,17 @@ export class HotUpdatePanel extends Node {
   }
 
   private _ShowDeveloperButtons(): void {
-    const buttons = Object.entries({ ...developerServers, 当前服务器: GameConfig.CDN_URL });
-    buttons.forEach(([title, url], i) => this._AddButton(title, i, () => this.ChangeCdn(url)));
-    this._AddButton('清理缓存', buttons.length, () => {
-      files.remove(GameConfig.storagePath.replace(/\/+$/, ''));
-      files.remove('update_temp');
+    this._AddButton('本机内容服', 0, () => this.ChangeCdn(GameConfig.CDN_URL));
+    this._AddButton('清理缓存', 1, () => {
+      DeleteUpdates();
+      files.removeFolder(tempFolder);
       storage.removeItem('LastCdnUrl');
     });
   }
 
   private _AddButton(title: string, index: number, press: () => void): void {
-    const button = new Text(title, { font, size: 36, ...ink });
-    button.setPosition(director.winWidth / 2, director.winHeight / 2 + 80 - index * 60);
+    const button = new Text(title, { ...ink, size: 36 });
+    button.setPosition(0, 80 - index * 60);
     button.onTouch({
       swallow: true,
       began: (touch) => button.containsWorldPoint(touch.x, touch.y),
@@ -300,10 +344,10 @@ export class HotUpdatePanel extends Node {
     this._buttons.addChild(button);
   }
 
+  /** What came from another server doesn't belong to this one's. */
   ChangeCdn(url: string): void {
     this._buttons.visible = false;
-    if ((storage.getItem('LastCdnUrl') ?? GameConfig.CDN_URL) !== url)
-      files.remove(GameConfig.storagePath.replace(/\/+$/, ''));
+    if ((storage.getItem('LastCdnUrl') ?? GameConfig.CDN_URL) !== url) DeleteUpdates();
     storage.setItem('LastCdnUrl', url);
     GameConfig.CDN_URL = url;
     GameConfig.WEB_CDN_URL = url;

@@ -1,23 +1,12 @@
-import { createServer } from 'node:http';
-import type { AddressInfo } from 'node:net';
+import { type HttpServer, serveHttp } from './httpServer.ts';
 
-type Answer = (query: URLSearchParams) => unknown;
+/** What the gateway knows, by the requests' names: each answer is a JSON object with its state, 0 for success. */
+export type GatewayAnswers = Record<string, (query: URLSearchParams) => unknown>;
 
-/** The publisher's gateway: answers by name, each a JSON object with its state. */
-export async function gateway(answers: Record<string, Answer>, port = 0): Promise<{ url: string; close(): void }> {
-  const server = createServer((request, response) => {
-    const url = new URL(request.url ?? '/', 'http://localhost');
-    const name = url.pathname.slice(1);
-    const answer = Object.hasOwn(answers, name) ? answers[name] : null;
-    response.writeHead(answer ? 200 : 404, { 'content-type': 'application/json' });
-    response.end(JSON.stringify(answer ? answer(url.searchParams) : { state: 1 }));
-  });
-  await new Promise<void>((done, failed) => server.once('error', failed).listen(port, '127.0.0.1', done));
-  return {
-    url: `http://127.0.0.1:${(server.address() as AddressInfo).port}/`,
-    close() {
-      server.closeAllConnections();
-      server.close();
-    },
-  };
-}
+/** The publisher's gateway, which every client asks before it knows any other server. */
+export const gateway = (answers: GatewayAnswers, port = 0): Promise<HttpServer> =>
+  serveHttp(async ({ pathname, searchParams }) => {
+    const name = pathname.slice(1);
+    if (!Object.hasOwn(answers, name)) return null;
+    return { type: 'application/json', body: JSON.stringify(await answers[name](searchParams)) };
+  }, port);

@@ -1,0 +1,37 @@
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+
+export interface Answer {
+  status?: number;
+  type?: string;
+  body: Uint8Array | string;
+}
+
+export interface HttpServer {
+  /** Ends with a slash. */
+  url: string;
+  close(): void;
+}
+
+/** Answers requests from this machine by their address; what there is nothing for is not found. */
+export async function serveHttp(answer: (url: URL) => Promise<Answer | null>, port = 0): Promise<HttpServer> {
+  const server = createServer(async (request, response) => {
+    let found: Answer | null;
+    try {
+      found = await answer(new URL(request.url ?? '/', 'http://localhost'));
+    } catch (error) {
+      console.error(`${request.url}: ${(error as Error).message}`);
+      found = { status: 500, body: '' };
+    }
+    const { status = 200, type = 'application/octet-stream', body } = found ?? { status: 404, body: '' };
+    response.writeHead(status, { 'content-type': type, 'content-length': Buffer.byteLength(body) }).end(body);
+  });
+  await new Promise<void>((done, failed) => server.once('error', failed).listen(port, '127.0.0.1', done));
+  return {
+    url: `http://127.0.0.1:${(server.address() as AddressInfo).port}/`,
+    close() {
+      server.closeAllConnections();
+      server.close();
+    },
+  };
+}
