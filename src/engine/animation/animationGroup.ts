@@ -102,6 +102,11 @@ export class MAnimationGroup extends DisplayNode {
     return this.nRecordTime === null ? 0 : (TimerUtil.GetGameTimer() - this.nRecordTime) / 1000;
   }
 
+  /** The action that is on begins anew with the next call. */
+  Rewind(): void {
+    this.nRecordTime = TimerUtil.GetGameTimer();
+  }
+
   private _OrderOf(levels: readonly number[] | null, index: number): number {
     return levels ? (levels[this.oBaseAnimObj!.nCurDirection] ?? levels[0] ?? 1) : 1 + index;
   }

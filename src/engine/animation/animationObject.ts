@@ -234,6 +234,12 @@ export class MAnimationObject extends DisplayObject implements AnimationOwner {
     this.bCahce = false;
   }
 
+  /** Also for who goes with the scene around him, without a word. */
+  protected override release(): void {
+    this._ReleaseData();
+    super.release();
+  }
+
   override Dispose(): void {
     this.Clear();
     this.oAnimCombineRef = null;

@@ -1,0 +1,288 @@
+import '#platform/headless';
+import { createCanvas } from '@napi-rs/canvas';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { LoadArgs } from '#engine/loader/loadCell';
+import { LoadMgr } from '#engine/loader/loadMgr';
+import { UIRes } from '#engine/ui/base/uiRes';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { actions } from '#platform/actionRunner';
+import { Scene } from '#platform/scene';
+import { SpriteFrame } from '#platform/spriteFrame';
+import { textureFromCanvas } from '#platform/texture';
+import { EnumActionType, EnumDefaultResType, MAnimationDefine } from './animationDefine';
+import { MAnimationGroup } from './animationGroup';
+import { MAnimationMgr } from './animationMgr';
+import { MAnimationObject } from './animationObject';
+
+const { SCENE_OBJ } = EnumDefaultResType;
+const texture = textureFromCanvas(createCanvas(64, 64) as never);
+texture.retain();
+
+/** Frames named by stored direction and number. */
+const Frames = (directions: number, count: number) =>
+  Array.from(
+    { length: directions * count },
+    (_, i) => new SpriteFrame(texture, { name: `${Math.floor(i / count)}.${i % count}` }),
+  );
+
+interface Sheet {
+  directions?: number;
+  count?: number;
+  loops?: string;
+  missing?: boolean;
+}
+
+let scene: Scene;
+let now: number;
+let pending: (() => void)[];
+/** By the action's name: what its atlas holds. Others have five directions of four frames, for ever, 0.1 s each. */
+let sheets: Record<string, Sheet>;
+
+beforeEach(() => {
+  scene = new Scene();
+  scene.enter();
+  now = 1000;
+  pending = [];
+  sheets = {};
+  vi.spyOn(TimerUtil, 'GetTimer').mockImplementation(() => now);
+  vi.spyOn(TimerUtil, 'GetGameTimer').mockImplementation(() => now);
+  vi.spyOn(LoadMgr, 'LoadAnimation').mockImplementation(((url: string, target: object, _: number, args: LoadArgs) => {
+    const { directions = 5, count = 4, loops = '1', missing } = sheets[url.split('/').at(-1)!] ?? {};
+    const animjson = { mdirnum: directions, mloop: loops, minterval: 100, blendMode: 0 };
+    if (!missing) pending.push(() => args.complete!.call(target, { frames: Frames(directions, count), animjson }));
+  }) as never);
+});
+
+afterEach(() => {
+  scene.destroy();
+  MAnimationMgr.oActionDataMap.clear();
+  MAnimationMgr.waitDisposeData = [];
+  MAnimationMgr.defaultActionData = null;
+  vi.restoreAllMocks();
+});
+
+const Load = () => {
+  for (const complete of pending.splice(0)) complete();
+};
+
+/** Time passes in frames of 50 ms. */
+function Pass(seconds: number): void {
+  for (let left = Math.round(seconds / 0.05); left > 0; left--) {
+    now += 50;
+    actions.step(0.05);
+  }
+}
+
+function Sprite(url = 'res/man'): MAnimationObject {
+  const sprite = new MAnimationObject();
+  scene.addChild(sprite);
+  sprite.SetResUrlBase(url);
+  return sprite;
+}
+
+function Group(): MAnimationGroup {
+  const group = new MAnimationGroup();
+  scene.addChild(group);
+  group.SetResUrlNoAction('res/man');
+  return group;
+}
+
+test.each([
+  [5, 0, '0.0', false],
+  [5, 3, '3.0', false],
+  [5, 4, '4.0', false],
+  [5, 5, '3.0', true],
+  [5, 6, '2.0', true],
+  [5, 7, '1.0', true],
+  [1, 2, '0.0', false],
+  [1, 6, '0.0', true],
+  [8, 6, '2.0', true],
+])('an action with %i directions shows direction %i as %s, mirrored: %s', (directions, dir, frame, isMirrored) => {
+  sheets.walk = { directions };
+  const sprite = Sprite();
+  sprite.DoAction('walk', dir);
+  expect(sprite.frame).toBeNull();
+  Load();
+  expect([sprite.frame?.name, sprite.flipX]).toEqual([frame, isMirrored]);
+});
+
+test('a loop tells of every pass, a single run of its one, and stays on the last picture', () => {
+  sheets.attack = { loops: '0' };
+  const sprite = Sprite();
+  const ended = vi.fn();
+  sprite.SetData({ CallbackAnimationPlayEnd: ended });
+  sprite.DoAction('walk', 0);
+  Load();
+  Pass(0.3);
+  expect(sprite.frame?.name).toBe('0.2');
+  Pass(1);
+  expect(ended).toHaveBeenCalledTimes(3);
+  sprite.DoAction('attack');
+  Load();
+  Pass(2);
+  expect(ended).toHaveBeenCalledTimes(4);
+  expect([sprite._playEnd, sprite.frame?.name]).toEqual([true, '0.3']);
+});
+
+test('sprites share one action, each at its own pace', () => {
+  const [slow, quick] = [Sprite(), Sprite()];
+  quick.SetPlaySpeedScale(0.5);
+  slow.DoAction('walk', 0);
+  quick.DoAction('walk', 0);
+  expect(LoadMgr.LoadAnimation).toHaveBeenCalledTimes(1);
+  Load();
+  expect(slow.oDataDir).toBe(quick.oDataDir);
+  Pass(0.2);
+  expect([slow.frame?.name, quick.frame?.name]).toEqual(['0.1', '0.3']);
+});
+
+test('what nobody shows is kept a while, and taken back in time', () => {
+  const [one, other] = [Sprite(), Sprite()];
+  one.DoAction('walk', 0);
+  other.DoAction('walk', 0);
+  Load();
+  const data = one.oDataDir!;
+  one.Dispose();
+  now += 20000;
+  MAnimationMgr.CheckRelease();
+  expect(data.bDispose).toBe(false);
+  other.Dispose();
+  now += 5000;
+  MAnimationMgr.CheckRelease();
+  const late = Sprite();
+  late.DoAction('walk', 0);
+  expect(late.oDataDir).toBe(data);
+  expect(late.frame?.name).toBe('0.0');
+  late.Dispose();
+  now += 8001;
+  MAnimationMgr.CheckRelease();
+  expect(data.bDispose).toBe(true);
+  expect(MAnimationMgr.oActionDataMap.size).toBe(0);
+});
+
+test('frames that do not fill their directions show nothing, not even the placeholder', () => {
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(UIRes, 'GetResByUrl').mockReturnValue(Frames(1, 1)[0]);
+  MAnimationMgr.PrepareDefualtAnimationRes();
+  const sprite = Sprite();
+  sprite.DoAction('walk', 0, SCENE_OBJ);
+  expect(sprite.frame?.name).toBe('0.0');
+  sprite.frame = null;
+  const data = sprite.oDataDir!;
+  data.CallbackFrameLoaded(Frames(41, 1), { mdirnum: 5 } as never);
+  sprite.ForceDoAction('walk', 1);
+  expect([data.IsLoaded(), data.GetDirAnim(0), sprite.frame]).toEqual([true, null, null]);
+  expect(error.mock.calls.join()).toContain('方向和帧数不一致>res/man/walk/walk');
+});
+
+test('a body shows the placeholder until its pictures come; other sprites keep what they had', () => {
+  vi.spyOn(UIRes, 'GetResByUrl').mockReturnValue(new SpriteFrame(texture, { name: 'anybody' }));
+  MAnimationMgr.PrepareDefualtAnimationRes();
+  const [body, effect] = [Sprite(), Sprite()];
+  body.DoAction('walk', 6, SCENE_OBJ);
+  effect.DoAction('walk', 6);
+  expect([body.frame?.name, effect.frame]).toEqual(['anybody', null]);
+  Load();
+  expect([body.frame?.name, effect.frame?.name]).toEqual(['2.0', '2.0']);
+  effect.DoAction('death');
+  expect(effect.frame?.name).toBe('2.0');
+});
+
+test('the end of a pass may begin another action, pool the sprite or dispose of it', () => {
+  sheets.attack = { loops: '0' };
+  const deeds: ((sprite: MAnimationObject) => void)[] = [
+    (sprite) => sprite.DoAction('stand', 5),
+    (sprite) => sprite.ForceDoAction('attack', 6),
+    (sprite) => sprite.OnRecycle(),
+    (sprite) => sprite.Dispose(),
+  ];
+  const after = deeds.map((deed) => {
+    const sprite = Sprite();
+    sprite.DoAction('stand', 0);
+    sprite.DoAction('attack', 2);
+    Load();
+    sprite.SetData({ CallbackAnimationPlayEnd: () => sprite.SetData(null) ?? deed(sprite) });
+    Pass(0.5);
+    return sprite;
+  });
+  Pass(0.1);
+  const seen = after.map(({ frame, flipX }) => [frame?.name.slice(0, 2) ?? null, flipX]);
+  expect(seen.slice(0, 3)).toEqual([
+    ['3.', true],
+    ['2.', true],
+    [null, false],
+  ]);
+  expect(after[3].bDispose).toBe(true);
+});
+
+test('a part plays its own action to the body’s, hides without one, and joins in step', () => {
+  const group = Group();
+  group.AddBindPart('res/horse', [2], { ridewalk: 'walk' });
+  const [horse] = group.aPartList;
+  group.DoAction('stand', 2);
+  Load();
+  expect(horse.visible).toBe(false);
+  group.DoAction('ridewalk');
+  Load();
+  expect([horse.visible, horse.frame?.name, group.oBaseAnimObj?.frame?.name]).toEqual([true, '2.0', '2.0']);
+  Pass(0.2);
+  group.AddBindPart('res/wing', null, { ridewalk: 'walk' });
+  Load();
+  expect(group.aPartList[1].frame?.name).toBe('2.2');
+  group.SetDirection(7);
+  expect(group.aPartList.map(({ frame, flipX }) => [frame?.name, flipX])).toEqual([
+    ['1.2', true],
+    ['1.2', true],
+  ]);
+});
+
+test('parts lie before and behind the body by where it looks', () => {
+  const group = Group();
+  const body = group.oBaseAnimObj!;
+  const wing = [1, 1, 1, -1, -1, -1, 1, 1];
+  group.AddBindPart('res/horse/up', Array(8).fill(2));
+  group.AddBindPart('res/horse/down', Array(8).fill(-2));
+  group.AddBindPart('res/wing', wing);
+  const [up, down, back] = group.aPartList;
+  group.DoAction('walk', 0);
+  Load();
+  for (let dir = 0; dir < 8; dir++) {
+    group.SetDirection(dir);
+    expect(group.children).toEqual(wing[dir] > 0 ? [down, body, back, up] : [down, back, body, up]);
+  }
+});
+
+test('a pooled group waits for its next figure, which begins from the first picture', () => {
+  sheets.death = { loops: '0' };
+  const group = Group();
+  group.AddBindPart('res/wing');
+  group.DoAction('death', 6);
+  Load();
+  Pass(1);
+  group.OnRecycle();
+  group.DoAction('death', 0);
+  expect([group.aPartList.length, group.oBaseAnimObj?.frame]).toEqual([0, null]);
+  group.OnRevert();
+  group.DoAction('death', 0);
+  expect(group.oBaseAnimObj?.frame).toBeNull();
+  group.SetResUrlNoAction('res/man');
+  group.DoAction('death', 0);
+  expect([group.oBaseAnimObj?.frame?.name, group.oBaseAnimObj?.flipX]).toEqual(['0.0', false]);
+});
+
+test('leaps differ from the one before; actions have their folders', () => {
+  let last = 'jump';
+  for (let i = 0; i < 50; i++) {
+    const name = MAnimationDefine.GetRandomJump();
+    expect(['jump2', 'jump3', 'jump4']).toContain(name);
+    expect(name).not.toBe(last);
+    last = name;
+  }
+  const { SING, MOVEMOMENT, DOWNHILL } = EnumActionType;
+  expect([SING, MOVEMOMENT, DOWNHILL, 1].map(MAnimationDefine.GetActionName)).toEqual([
+    'stand',
+    'attack5',
+    undefined,
+    undefined,
+  ]);
+});
