@@ -198,7 +198,7 @@ test('a role is where it was after its line is cut and the server has started ag
   const { client } = await arrived('归来人');
   const { x, y } = client.place;
   client.run([x + 50, y]);
-  await new Promise((done) => setTimeout(done, 400));
+  await expect.poll(() => server.world.players.get('归来人')?.at(server.world.now).x).toBe(x + 50);
   server.cutAll();
   await expect.poll(() => client.isClosed).toBe(true);
   await server.close();
