@@ -31,6 +31,8 @@ const css = (color: number) => `#${color.toString(16).padStart(6, '0')}`;
  */
 export class EditBox extends Node {
   delegate: EditDelegate | null = null;
+  /** Switched off, it only shows its text. */
+  enabled = true;
   private readonly label = new Text();
   private readonly style: Required<EditStyle>;
   private content = '';
@@ -55,7 +57,7 @@ export class EditBox extends Node {
     this.setContentSize(width, height);
     this.onTouch({
       swallow: true,
-      began: (touch) => this.containsWorldPoint(touch.x, touch.y),
+      began: (touch) => this.enabled && this.containsWorldPoint(touch.x, touch.y),
       ended: (touch) => {
         if (this.containsWorldPoint(touch.x, touch.y)) this.open();
       },

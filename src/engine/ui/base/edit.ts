@@ -1,6 +1,105 @@
+import { GameFont } from '#engine/common/gameFont';
+import { GetCCColor } from '#engine/utils/uiColor';
+import { UIParseUtil } from '#engine/utils/uiParseUtil';
+import { EditBox } from '#platform/editBox';
+import type { LayoutNode } from './layoutNode';
 import { EnumPanelType } from './panelEnums';
 import { Widget } from './widget';
 
+/** Who owns an edit box hears what is done with it. */
+export interface EditOwner {
+  editBoxTextChanged?(box: MUIEdit, text: string): void;
+  editBoxBegan?(box: MUIEdit): void;
+  editBoxEnded?(box: MUIEdit): void;
+  /** The Enter key, or the keyboard's own for "done"; the box has ended before. */
+  editBoxReturned?(box: MUIEdit): void;
+}
+
+const ink = 0x2b2622;
+
+/** One line to type into. */
 export class MUIEdit extends Widget {
   override readonly ptype = EnumPanelType.EDIT;
+  private _box = new EditBox(0, 0, { font: GameFont.YAHEI, color: ink, placeholder: '请输入内容' });
+
+  override Init(): void {
+    this.addChild(this._box);
+    if (this.jsonobj) this._Read(this.jsonobj);
+    this.AddChildren();
+  }
+
+  private _Read(json: LayoutNode): void {
+    const { FontSize, PasswordEnable, PlaceHolderText, LabelText, CColor } = json;
+    // Here the colour is that of the letters, not a tint of the whole.
+    UIParseUtil.WidgetAttributes(this, { ...json, CColor: undefined });
+    this._box.setStyle({
+      size: FontSize || 20,
+      password: Boolean(PasswordEnable),
+      ...(PlaceHolderText !== undefined && { placeholder: PlaceHolderText }),
+    });
+    if (CColor !== undefined) this.setTextColor(CColor);
+    if (LabelText) this.SetText(LabelText);
+  }
+
+  override setContentSize(width: number, height: number): void {
+    super.setContentSize(width, height);
+    this._box.setContentSize(width, height);
+  }
+
+  SetText(text: string | number): void {
+    this._box.text = String(text);
+  }
+
+  GetText(): string {
+    return this._box.text;
+  }
+
+  setTextColor(color: number | string): void {
+    this._box.setStyle({ color: GetCCColor(color).rgb });
+  }
+
+  setFontSize(size: number): void {
+    this._box.setStyle({ size });
+  }
+
+  setPlaceHolder(placeholder: string): void {
+    this._box.setStyle({ placeholder });
+  }
+
+  setPlaceholderFontColor(color: number | string): void {
+    this._box.setStyle({ placeholderColor: GetCCColor(color).rgb });
+  }
+
+  /** In characters; 0 for no limit. */
+  setMaxLength(maxLength: number): void {
+    this._box.setStyle({ maxLength });
+  }
+
+  /** Takes digits alone, and the phone shows its keyboard for them. */
+  setDigitsOnly(digits: boolean): void {
+    this._box.setStyle({ digits });
+  }
+
+  /** Switched off, it shows its text and can't be typed into. */
+  SetEnabled(isEnabled: boolean): void {
+    this._box.enabled = isEnabled;
+  }
+
+  setDelegate(owner: EditOwner | null): void {
+    this._box.delegate = owner && {
+      began: () => owner.editBoxBegan?.(this),
+      changed: (_, text) => owner.editBoxTextChanged?.(this, text),
+      ended: () => owner.editBoxEnded?.(this),
+      returned: () => owner.editBoxReturned?.(this),
+    };
+  }
+
+  /** Opens the keyboard without a tap. */
+  Open(): void {
+    this._box.open();
+  }
+
+  Close(): void {
+    this._box.close();
+  }
 }
