@@ -48,9 +48,10 @@ function clear(): void {
   shown?.destroy();
   shown = null;
   for (const type of [PanelLayer.POP, PanelLayer.FIX, PanelLayer.TOP, PanelLayer.TIP])
-    for (const panel of [...Mgr.uiMgr.GetLayerByType(type).children])
+    for (const panel of [...Mgr.uiMgr.GetLayerByType(type).children]) {
       if (panel instanceof MUIPanel) Mgr.uiMgr.ReleasePanel(panel.PanelName());
-      else panel.destroy();
+      panel.destroy();
+    }
 }
 
 const nextFrame = () =>

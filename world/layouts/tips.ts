@@ -1,5 +1,18 @@
 import type { Alert, ChenghaoTipsPanel, SlippingTipsPanel } from '../../src/game/ui/tips.ts';
-import { at, button, image, type Layout, label, picture, pictureButton, room, row, sheet } from './kit/index.ts';
+import {
+  at,
+  button,
+  column,
+  image,
+  imageRoot,
+  type Layout,
+  label,
+  picture,
+  pictureButton,
+  room,
+  row,
+  sheet,
+} from './kit/index.ts';
 
 /** Three of them stand side by side on the stage: an alert may be shown one width beside its place. */
 const alertWidth = 444;
@@ -21,35 +34,45 @@ export const alert: Layout<typeof Alert> = room(
 );
 
 const bonus = <A extends string, B extends string>(name: A, value: B, words: string) =>
-  row(
-    0,
-    label(name, words, { tone: 'dim', width: 90 }),
-    label(value, '+0', { tone: 'green', width: 120, align: 'right' }),
+  column(
+    { gap: 2, align: 'middle' },
+    label(name, words, { size: 17, tone: 'dim', width: 104, align: 'center' }),
+    label(value, '+0', { size: 21, tone: 'green', width: 104, align: 'center' }),
   );
 
 export const chenghaotipspanel: Layout<typeof ChenghaoTipsPanel> = sheet(
   'tooltip',
   400,
-  470,
-  at('middle', 28, label('labName', '', { size: 28, tone: 'gold', width: 320, align: 'center' })),
-  at('middle', 74, image('imgXian11', 'separator-gold', 330)),
-  at('middle', 90, image('imgChenghao', 'public/image/touming.png', 300, 90)),
-  at('middle', 90, image('imgTitle', 'public/image/touming.png', 300, 90)),
-  at('middle', 90, image('imgTitle1', 'public/image/touming.png', 300, 90)),
-  at('middle', 194, image('imgXian111', 'separator-gold', 330)),
-  at(36, 210, label('labjichu1', '基础属性', { size: 22, tone: 'cream', width: 200 })),
-  at(36, 244, bonus('labgongji', 'labGongji1', '攻击')),
-  at(36, 272, bonus('labFangyu', 'labFangyu1', '防御')),
-  at(36, 300, bonus('labHp', 'labHp1', '生命')),
-  at('middle', 336, image('imgXian1111', 'separator-gold', 330)),
-  at(36, 350, label('labCue', '', { size: 18, tone: '#e4d8c0', width: 328, lines: 3 })),
-  at(36, -26, label('labTimeCue', '', { size: 17, tone: 'orange', width: 328 })),
+  360,
+  at('middle', 24, label('labName', '', { size: 27, tone: 'gold', width: 320, align: 'center' })),
+  at('middle', 62, image('imgXian11', 'separator-gold', 330)),
+  at('middle', 70, image('imgTitle', 'soft-light', 260, 88)),
+  at('middle', 70, image('imgTitle1', 'soft-light', 260, 88)),
+  at('middle', 70, image('imgChenghao', 'public/image/touming.png', 300, 88)),
+  at('middle', 164, image('imgXian111', 'separator-gold', 330)),
+  at('middle', 176, label('labjichu1', '佩戴属性', { size: 18, tone: 'cream', width: 200, align: 'center' })),
+  at(
+    'middle',
+    206,
+    row(
+      8,
+      bonus('labgongji', 'labGongji1', '攻击'),
+      bonus('labFangyu', 'labFangyu1', '防御'),
+      bonus('labHp', 'labHp1', '生命'),
+    ),
+  ),
+  at('middle', 262, image('imgXian1111', 'separator-gold', 330)),
+  at('middle', 276, label('labCue', '', { size: 18, tone: '#e4d8c0', width: 320, lines: 2, align: 'center' })),
+  at('middle', -20, label('labTimeCue', '', { size: 16, tone: 'orange', width: 320, align: 'center' })),
   at(-8, 8, pictureButton('btnClose', 'button-close')),
 );
 
-export const slippingtipspanel: Layout<typeof SlippingTipsPanel> = sheet(
-  'hud-strip',
+/** Notices rise closely after one another: a higher strip would lie over its neighbour. */
+const stripHeight = 23;
+
+export const slippingtipspanel: Layout<typeof SlippingTipsPanel> = imageRoot(
+  'notice-strip',
   420,
-  38,
-  at('middle', 'middle', label('labCue', '', { size: 20, tone: 'light', width: 360 })),
+  stripHeight,
+  at(30, 'middle', label('labCue', '', { tone: 'light', width: 360 })),
 );

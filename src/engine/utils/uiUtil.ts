@@ -88,6 +88,7 @@ export const UIUtil = {
     const icon = new MUIBackgroundImage();
     icon.SetData((isFallback ? defaultUrl : url) ?? '');
     const size = isFallback ? fallbackSize : iconSize;
+    icon.SetSize({ width: size, height: size });
     icon.setContentSize(size, size);
     return icon;
   },

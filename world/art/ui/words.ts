@@ -6,8 +6,8 @@ import type { Picture } from './picture.ts';
 /** The plates of small labels. */
 const plates = { cinnabar: palette.cinnabar, jade: palette.jade, indigo: palette.indigo, gold: '#b07d26', plum: palette.plum, ink: palette.inkMid } as const;
 
-function tag(words: string, colour: string): Picture {
-  const size = 17, width = Math.ceil(widthOf(words, size)) + 14, height = 24;
+function tag(words: string, colour: string, size = 17): Picture {
+  const width = Math.ceil(widthOf(words, size) + size * 0.8), height = Math.round(size * 1.4);
   return {
     name: `tag-${words}`, width, height,
     draw(ctx) {
@@ -23,10 +23,10 @@ const form = /^(words|tag) (?:(\d+) )?(\w+) (.+)$/;
 
 /**
  * Pictures of words, by what they say: "words 30 gold 任务完成" in brush letters of that size,
- * "tag jade 世界" on a small plate.
+ * "tag jade 世界" on a small plate, "tag 13 jade 世界" on a smaller one.
  */
 export function written(name: string): Picture | undefined {
   const [, kind, size, tone, words] = form.exec(name) ?? [];
   if (!words) return undefined;
-  return kind === 'tag' ? tag(words, plates[tone as keyof typeof plates]) : title(words, { size: Number(size), tone: tone as 'ink' | 'gold' | 'cinnabar' });
+  return kind === 'tag' ? tag(words, plates[tone as keyof typeof plates], Number(size) || undefined) : title(words, { size: Number(size), tone: tone as 'ink' | 'gold' | 'cinnabar' });
 }

@@ -22,3 +22,14 @@ export class ItemInfo extends record({
 }) {}
 
 export class SimpleItemInfo extends record({ itemModelId: VarInt, num: VarInt, reincarnateLv: VarInt }) {}
+
+/** What the server shows or hands out. */
+export class TempItemInfo extends record({
+  itemId: Id,
+  mod: VarInt,
+  num: VarInt,
+  isbind: Byte,
+  ltime: VarInt,
+  ldate: Str,
+  parameters: Str,
+}) {}

@@ -37,6 +37,7 @@ export class AlertExt extends Alert {
   _offTimerId = 0;
   private _html: string | null = null;
   private _isBuilt = false;
+  private _cueY = 0;
 
   static Show(html: string, type?: string, args?: AlertArgs | null, alian?: number, isRight = false): void {
     const alert = Mgr.uiMgr.ShowPanelByType<AlertExt>('AlertExt');
@@ -63,6 +64,7 @@ export class AlertExt extends Alert {
     this._leftPt = { x: btnSure.x, y: btnSure.y };
     this._rightPt = { x: btnFalse.x, y: btnFalse.y };
     this._centerPt = { x: (this.uiWidth - btnFalse.uiWidth) / 2, y: btnSure.y };
+    this._cueY = this.labCue.y;
     this.labName.SetString('系统提示');
     this.btnClose.OnClick(() => this._Answer('_offFunc'));
     btnSure.OnClick(() => this._Answer('_onFunc'));
@@ -97,7 +99,9 @@ export class AlertExt extends Alert {
 
   private _Fill(): void {
     const { labCue, btnSure, btnFalse, _type: type, _args: args } = this;
+    labCue.SetTextAlign(this._alian);
     labCue.SetString(this._html ?? '');
+    labCue.y = this._cueY - (labCue.GetHeight() - labCue.GetTextHeight()) / 2;
     const isBoth = type === TipsEnum.BUTTON_SURE_AND_FALSE;
     if (isBoth || type === TipsEnum.BUTTON_SURE || type === TipsEnum.BUTTON_FALSE) {
       btnSure.visible = type !== TipsEnum.BUTTON_FALSE;

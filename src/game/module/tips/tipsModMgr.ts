@@ -1,11 +1,50 @@
+import { MCachePool } from '#engine/common/mCachePool';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Mgr } from '#game/main/mgr';
+import type { Node } from '#platform/node';
 import type { Point } from '#platform/point';
 import { AlertExt } from './alertExt';
+import { riseTag, SlippingTipsPanelExt } from './slippingTipsPanelExt';
 import { TipsEnum } from './tipsEnum';
+
+const mostStatic = 3;
+/** In ms: so long after one another neighbours rise, and so never overlap. */
+const risePause = 2000 / 3;
+/** Above the message box and its veil. */
+const noticeOrder = 900;
+const noticeColor = 0xececec;
+
+function FontTag(html: string, color: number | string = noticeColor, size = 20): string {
+  const digits = typeof color === 'number' ? color.toString(16) : color.replace(/0x/gi, '#');
+  const sized = size === -1 ? '' : `size = '${size}' `;
+  return `<font ${sized}color='${digits.startsWith('#') ? digits : `#${digits}`}'>${html}</font>`;
+}
+
+/** One run of the marquee. */
+interface Announcement {
+  html: string;
+  /** Shown in place of the words, which then only give the length. */
+  item: Node | null;
+}
 
 /** Everything that the player is told in passing: messages, questions, floating notices, the marquee. */
 export class TipsModMgr {
   /** The message box, for those who need more than `Tell` and `Ask`. */
   readonly alert = AlertExt;
+  readonly slippingPool = new MCachePool<SlippingTipsPanelExt>();
+  /** On screen, the newest first. */
+  runningStaticTip: SlippingTipsPanelExt[] = [];
+  marqueeStrArr: Announcement[] = [];
+  marqueePanel: SlippingTipsPanelExt | null = null;
+
+  /** The screens with the details of items put themselves here. */
+  normalTip: unknown = null;
+  equipTip: unknown = null;
+  itemTip: unknown = null;
+
+  constructor() {
+    this.slippingPool.SetSize(20);
+  }
 
   /** A message that must be read. */
   Tell(html: string, onFunc?: () => void): void {
@@ -17,11 +56,79 @@ export class TipsModMgr {
     AlertExt.Show(html, TipsEnum.BUTTON_SURE_AND_FALSE, { _onFunc: onFunc, _offFunc: offFunc });
   }
 
+  /** A line that floats by; in the middle of the window unless it belongs to a point. */
   ShowNotice(
-    _html: string,
-    _showtype?: number,
-    _where?: Point | null,
-    _color?: number | string,
-    _size?: number,
-  ): void {}
+    html: string,
+    showtype?: number | null,
+    where?: Partial<Point> | null,
+    color?: number | string | null,
+    size?: number | null,
+  ): void {
+    const text = color != null || size != null ? FontTag(html, color ?? undefined, size ?? undefined) : html;
+    const type = showtype || TipsEnum.TYPE_STATIC;
+    if (type === TipsEnum.TYPE_STATIC) this.DirectShowStaticTimer(text);
+    else if (type === TipsEnum.TYPE_MARQUEE) this.ShowMarquee(text);
+    else this._Run(text, type, where);
+  }
+
+  private _Run(text: string, type: number, where?: Partial<Point> | null): SlippingTipsPanelExt {
+    const panel = this.slippingPool.Gain() ?? new SlippingTipsPanelExt();
+    panel.SetData(text, type, where);
+    Mgr.uiMgr.GetTipsLayer().addChild(panel, noticeOrder);
+    return panel;
+  }
+
+  /** Each runs its whole way; others wait for their turn. */
+  ShowMarquee(html: string, item: Node | null = null): void {
+    this.marqueeStrArr.push({ html, item });
+    if (this.marqueePanel) return;
+    this.marqueePanel = new SlippingTipsPanelExt();
+    Mgr.uiMgr.GetTipsLayer().addChild(this.marqueePanel, noticeOrder);
+    this.NextMarquee();
+  }
+
+  NextMarquee(): void {
+    const next = this.marqueeStrArr.shift();
+    if (!next) {
+      this.marqueePanel?.destory();
+      return;
+    }
+    this.marqueePanel?.SetItem(next.item);
+    this.marqueePanel?.SetData(next.html, TipsEnum.TYPE_MARQUEE);
+  }
+
+  /** Notices are used again, the marquee isn't. */
+  Release(panel: SlippingTipsPanelExt): void {
+    if (panel === this.marqueePanel) {
+      this.marqueePanel = null;
+      panel.destroy();
+      return;
+    }
+    const at = this.runningStaticTip.indexOf(panel);
+    if (at >= 0) this.runningStaticTip.splice(at, 1);
+    this.slippingPool.Recycle(panel);
+  }
+
+  /** At most three stand over one another, the newest at the bottom; older ones are hurried upward out of its way. */
+  DirectShowStaticTimer(html: string): void {
+    const newest = this._Run(html, TipsEnum.TYPE_STATIC);
+    const now = TimerUtil.GetGameTimer();
+    newest.j_startTime = now;
+    this.runningStaticTip.unshift(newest);
+    while (this.runningStaticTip.length > mostStatic) this.runningStaticTip[mostStatic].destory();
+    for (let i = 1; i < this.runningStaticTip.length; i++) {
+      const panel = this.runningStaticTip[i];
+      const missing = risePause * i - (now - panel.j_startTime!);
+      const rise = panel.getActionByTag(riseTag);
+      if (!rise || missing <= 0) continue;
+      rise.advance(missing / 1000);
+      panel.j_startTime! -= missing;
+    }
+  }
+
+  /** Places one of several rows and tells where the next one goes. */
+  ChangeSize(node: Node, y: number, size: number): number {
+    node.y = y;
+    return y + size;
+  }
 }

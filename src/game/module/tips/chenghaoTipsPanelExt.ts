@@ -1,0 +1,49 @@
+import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
+import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
+import { UIPicture } from '#engine/ui/base/uiPicture';
+import { EnumAttribute } from '#game/data/attributeIds';
+import type { Q_title } from '#game/data/bean/appearance';
+import { Mgr } from '#game/main/mgr';
+import { ChenghaoTipsPanel } from '#game/ui/tips';
+import { ParseUtil } from '#game/utils/parseUtil';
+import { TextUtil } from '#game/utils/textUtil';
+import type { Node } from '#platform/node';
+
+/** All about one title. */
+export class ChenghaoTipsPanelExt extends ChenghaoTipsPanel {
+  override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
+  override isClosePanel = true;
+  /** The title as it is worn. */
+  showModel: Node | null = null;
+
+  override Init(): void {
+    super.Init();
+    this.layoutCom.layoutType = JXLAYOUT_C;
+    this.imgTitle1.visible = false;
+    this.imgTitle.opacity = 110;
+    this.btnClose.OnClick(() => Mgr.uiMgr.HidePanel(this));
+  }
+
+  UpdateInformation({ q_name, q_introduce, q_art, q_art_type, q_attribute }: Q_title): void {
+    this.labName.SetString(TextUtil.RemoveHTMLTag(q_name));
+    this.labCue.SetString(q_introduce ?? '');
+    this._ShowTitle(q_art ?? '', q_art_type === 1);
+    const bonuses = new Map(ParseUtil.ReadAttributes(q_attribute).map(({ type, value }) => [type, value]));
+    const Bonus = (type: number) => `+${bonuses.get(type) ?? 0}`;
+    this.labGongji1.SetString(Bonus(EnumAttribute.ATTACK));
+    this.labFangyu1.SetString(Bonus(EnumAttribute.DEFEND));
+    this.labHp1.SetString(Bonus(EnumAttribute.MAX_BASEHP));
+  }
+
+  private _ShowTitle(art: string, isEffect: boolean): void {
+    this.showModel?.destroy();
+    this.showModel = null;
+    if (isEffect) return;
+    const picture = new UIPicture();
+    picture.setAnchor(0.5, 0.5);
+    picture.setPosition(this.imgChenghao.width / 2, this.imgChenghao.height / 2);
+    picture.SetUrl(`other/zhujiemian/chenghao/${art}.png`);
+    this.imgChenghao.addChild(picture);
+    this.showModel = picture;
+  }
+}

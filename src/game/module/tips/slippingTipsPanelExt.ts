@@ -1,0 +1,152 @@
+import type { Poolable } from '#engine/common/mCachePool';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Mgr } from '#game/main/mgr';
+import { SlippingTipsPanel } from '#game/ui/tips';
+import { call, moveBy, sequence } from '#platform/action';
+import { Clip } from '#platform/clip';
+import { Node } from '#platform/node';
+import type { Point } from '#platform/point';
+import { winSize } from '#platform/winSize';
+import { noticeMotions } from './noticeMotions';
+import { TipsEnum } from './tipsEnum';
+
+const margin = 30;
+const marqueeTime = 10;
+/** By this tag the rise of a notice is found, to be hurried when others follow. */
+export const riseTag = 9527;
+
+/** One line that comes, is read and goes by itself. It never takes touches. */
+export class SlippingTipsPanelExt extends SlippingTipsPanel implements Poolable {
+  _type = 0;
+  _offX = 0;
+  _offY = 0;
+  _timeOutId = -1;
+  _item: Node | null = null;
+  initMarquee = false;
+  j_startTime: number | null = null;
+  /** What moves: a notice as a whole, of the marquee only the words. */
+  private _words = new Node();
+
+  constructor() {
+    super();
+    this.LoadPanel();
+  }
+
+  override Init(): void {
+    super.Init();
+    this.SetTouchEnabled(false);
+    this.labCue.removeFromParent(false);
+    this._words.addChild(this.labCue);
+    this.addChild(this._words);
+  }
+
+  /** Shown in place of the words, which still give the size. It becomes the panel's, and ends with the next one. */
+  SetItem(item: Node | null): void {
+    if (this._item !== item) this._item?.destroy();
+    this._item = item;
+    this.labCue.opacity = item ? 0 : 255;
+  }
+
+  SetData(html: string, type: number, where?: Partial<Point> | null): void {
+    const { labCue: label, _item: item } = this;
+    this._type = type;
+    label.SetString(html);
+    label.SetUISize(label._textWidth, 0);
+    const textHeight = label.GetTextHeight();
+    // Further lines make the strip higher.
+    const height = this.initHeight + textHeight - label._textHeight;
+    const y = (height - label.GetHeight()) / 2 - (label.GetHeight() - textHeight) / 2;
+    if (type === TipsEnum.TYPE_MARQUEE) this._LayOutMarquee(height);
+    else {
+      this.SetContentSize(label._textWidth + 2 * margin, height);
+      this._offX = where?.x ?? winSize.width / 2;
+      this._offY = where?.y ?? winSize.height / 2;
+      this._words.setPosition(margin, 0);
+    }
+    label.setPosition(0, y);
+    item?.setPosition(0, y);
+    if (item && item.parent !== this._words) {
+      item.removeFromParent(false);
+      this._words.addChild(item);
+    }
+    this._beginShow();
+  }
+
+  private _LayOutMarquee(height: number): void {
+    this.SetContentSize(0.6 * winSize.width, height);
+    this.setPosition(0.2 * winSize.width, 0.8 * winSize.height);
+    if (this.initMarquee) return;
+    this.initMarquee = true;
+    const strip = new Clip();
+    strip.setContentSize(this.width - 3 * margin, height);
+    strip.setPosition(margin, 0);
+    this._words.removeFromParent(false);
+    strip.addChild(this._words);
+    this.addChild(strip);
+  }
+
+  _beginShow(): void {
+    this.stopAllActions();
+    this._words.stopAllActions();
+    const Complete = call(() => this._showComplete());
+    if (this._type === TipsEnum.TYPE_MARQUEE) {
+      this._words.setPosition(this.width - margin, 0);
+      this._words.runAction(sequence(moveBy(marqueeTime, -this.width - this.labCue._textWidth, 0), Complete));
+      return;
+    }
+    const { lift = 0, dy = 0, opacity = 255, show } = noticeMotions[this._type] ?? noticeMotions[TipsEnum.TYPE_STATIC];
+    const { x, y } = this._Point();
+    this.setPosition(x - this.width / 2, y + lift * this.height + dy);
+    this.opacity = opacity;
+    this.runAction(sequence(show(), Complete)).tag = riseTag;
+  }
+
+  private _Point(): Point {
+    if (this._type === TipsEnum.TYPE_BOTTOM_HIDE) return { x: winSize.width / 2, y: winSize.height / 2 };
+    if (this._type !== TipsEnum.TYPE_ROLE_CENTER) return { x: this._offX, y: this._offY };
+    const player = Mgr.mainPlayer as Partial<Node> | null;
+    return player?.toWorld?.(0, 0) ?? { x: this.width / 2, y: 0 };
+  }
+
+  _showComplete(): void {
+    if (this._type === TipsEnum.TYPE_MARQUEE) {
+      Mgr.tips.NextMarquee();
+      return;
+    }
+    const { stay } = noticeMotions[this._type];
+    if (stay) this._timeOutId = TimerUtil.SetTimeout(this, this._hideShow, stay);
+    else this._hideShow();
+  }
+
+  _hideShow(): void {
+    this._timeOutId = -1;
+    const hide = noticeMotions[this._type].hide?.();
+    if (hide)
+      this.runAction(
+        sequence(
+          hide,
+          call(() => this._hideComplete()),
+        ),
+      );
+    else this._hideComplete();
+  }
+
+  _hideComplete(): void {
+    this.destory();
+  }
+
+  /** Ends the notice at once. */
+  destory(): void {
+    this.removeFromParent();
+    TimerUtil.ClearTimeout(this._timeOutId);
+    this._timeOutId = -1;
+    Mgr.tips.Release(this);
+  }
+
+  OnRecycle(): void {}
+  OnRevert(): void {}
+
+  Dispose(): void {
+    this.destroy();
+  }
+}

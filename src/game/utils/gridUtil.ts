@@ -1,0 +1,237 @@
+import type { MUIBackgroundImage } from '#engine/ui/base/backgroundImage';
+import { MUIGrid } from '#engine/ui/base/grid';
+import { PanelLayer } from '#engine/ui/base/panelEnums';
+import { UIPicture } from '#engine/ui/base/uiPicture';
+import { UIRes } from '#engine/ui/base/uiRes';
+import { TouchPhase } from '#engine/ui/base/widget';
+import { UIUtil } from '#engine/utils/uiUtil';
+import { Q_item } from '#game/data/bean/items';
+import { Q_skill_public } from '#game/data/bean/skills';
+import { GridInteractionType } from '#game/data/gridEnums';
+import { Item } from '#game/data/item';
+import { ItemInfo, TempItemInfo } from '#game/module/backpack/backpackMessages';
+import { logError } from '#platform/log';
+import type { SpriteFrame } from '#platform/spriteFrame';
+import { ColorUtil } from './colorUtil';
+import { FeatureUtil } from './featureUtil';
+import { defaultIcon, ItemUtil } from './itemUtil';
+
+/** All measures on a cell are those of a cell of this size. */
+const designSize = 84;
+const standardFrame = 'public/grid/74x74.png';
+const lockUrl = 'other/zhujiemian/image/Suo.png';
+const lockOrder = 10000;
+const overdueOrder = 9999;
+const numberColor = 0x00ff32;
+const tenThousand = 10_000;
+/** A finger that has moved so far up or down has scrolled the list, not chosen the cell. */
+const scrollWay = 20;
+
+type Color = number | string;
+
+/** What a cell shows: an item, or any record with its model, and a count, level and bind where there is one. */
+export interface CellItem {
+  itemModelId: number;
+  itemNum?: number;
+  itemLevel?: number;
+  itemBind?: number;
+}
+
+type AnyItem = CellItem | ItemInfo | TempItemInfo;
+
+export interface SkillVo {
+  skilltype: number;
+  skillmid: number;
+  /** 0 for one that isn't learnt yet. */
+  skilllv: number;
+  skillParameter?: unknown;
+}
+
+function PutIcon(grid: MUIGrid, icon: MUIBackgroundImage): void {
+  const scaleX = grid.uiWidth / designSize;
+  const scaleY = grid.uiHeight / designSize;
+  icon.setScale(scaleX, scaleY);
+  icon.setPosition((grid.uiWidth - icon.width * scaleX) / 2, (grid.uiHeight - icon.height * scaleY) / 2);
+  grid.SetGridIcon(icon);
+}
+
+/** A mark stands where it belongs as soon as its picture is there. */
+function Mark(url: string, place: (picture: UIPicture, frame: SpriteFrame) => void): UIPicture {
+  const picture = new UIPicture();
+  picture.setAnchor(0.5, 0.5);
+  picture.SetUrl(url, null, (frame) => place(picture, frame));
+  return picture;
+}
+
+const Short = (num: number) => (num > tenThousand ? `${Math.floor(num / tenThousand)}万` : String(num));
+
+/** With `isShowZero` a number is green, and red when there is none; without, there is none to show. */
+function ColorOf(num: number, isShowZero: boolean, color: Color): Color | null {
+  if (isShowZero) return num === 0 ? ColorUtil.SYS_RED : ColorUtil.SYS_GREEN;
+  return num > 0 ? color : null;
+}
+
+/** The one place where items and skills are put into cells. The cell keeps what it shows. */
+export const GridUtil = {
+  /** The item's icon; the new cell where none was given; false where there is no item. */
+  SetItemGrid(
+    grid: MUIGrid | null | undefined,
+    item: AnyItem | null | undefined,
+    iconMode?: number | null,
+    showLock?: boolean | number | null,
+    hasItemFlag?: boolean | null,
+    isAddInteraction?: boolean | null,
+    showNum?: boolean | null,
+    _showSpecialAtt?: boolean | null,
+    isShowZero?: boolean | null,
+    numColor?: Color | null,
+    showLevelNum?: boolean | null,
+  ): MUIBackgroundImage | MUIGrid | false {
+    const cell = grid ?? GridUtil._GetNewGrid();
+    cell.Clean();
+    if (!item) return false;
+    const shown = GridUtil._ToItem(item);
+    const isZero = isShowZero ?? false;
+    const color = numColor ?? numberColor;
+    const icon = ItemUtil.GetItemIcon(shown.itemModelId);
+    PutIcon(cell, icon);
+    cell.gridData = shown;
+    if (showNum ?? true) GridUtil.AddItemNum(cell, shown, isZero, color);
+    if (showLevelNum) GridUtil.AddItemLevelNum(cell, shown, isZero, color);
+    if (hasItemFlag ?? true) GridUtil.AddItemFlag(cell, shown, iconMode, showLock ?? shown.itemBind);
+    if (isAddInteraction ?? true) GridUtil.SetGridInteraction(cell, GridInteractionType.ITEMSHOW);
+    GridUtil.AddOverdueTime(cell, shown);
+    cell.AddGridQuality(ItemUtil.GetItemQuality(shown));
+    return grid ? icon : cell;
+  },
+
+  _ToItem(item: AnyItem): CellItem {
+    if (item instanceof ItemInfo) return ItemUtil.ItemInfoToItem(item);
+    return item instanceof TempItemInfo ? ItemUtil.TempItemInfoToItem(item) : item;
+  },
+
+  SetSkillGridByMID(
+    type: number,
+    grid: MUIGrid | null | undefined,
+    mid: number | null | undefined,
+    lv?: number | null,
+    skillParameter?: unknown,
+    _sizeType?: number,
+  ): boolean {
+    if (!grid || !mid || mid <= 0) return false;
+    grid.Clean();
+    const skill = Q_skill_public.Get(mid);
+    const url = skill?.q_small_ico ? `other/zhujiemian/btn/skill/${skill.q_small_ico}.png` : null;
+    PutIcon(grid, UIUtil.GetIconByUrl(url, defaultIcon, false));
+    if (skill) grid.SetGridText(skill.q_mark, ColorUtil.N_ORANGE_SKILL_UINT);
+    const shown: SkillVo = { skilltype: 0, skillmid: mid, skilllv: lv ?? 0, skillParameter };
+    GridUtil.SetGridInteraction(grid, type, shown);
+    return true;
+  },
+
+  /** What a tap opens: for the data given, or for what the cell shows by then. */
+  SetGridInteraction(grid: MUIGrid, type: number, data?: unknown): void {
+    grid.OnTouchPhase((_, phase, touch) => {
+      const shown = data ?? grid.gridData;
+      if (phase !== TouchPhase.Ended || shown == null) return;
+      if (!grid.isSwallow && Math.abs(touch.y - touch.startY) > scrollWay) return;
+      GridUtil._Open(grid, type, shown);
+    });
+  },
+
+  _Open(grid: MUIGrid, type: number, data: any): void {
+    if (grid.isSkillUp) {
+      FeatureUtil.Call(FeatureUtil.Show('JiNengShengJiExt', PanelLayer.TOP), 'SetData', data);
+      return;
+    }
+    if (type === GridInteractionType.ITEMSHOW) ItemUtil.ShowTips(data, grid.gridType);
+    else if (type === GridInteractionType.NORMALSKILLSHOW || type === GridInteractionType.RESLINESKILLSHOW) {
+      const tips = FeatureUtil.Show('SkillTipsExt', PanelLayer.TOP);
+      if (tips) tips.z = lockOrder;
+      FeatureUtil.Call(tips, 'Updatedata', data, type);
+    } else if (type !== GridInteractionType.BLACK) logError(`未知的格子点击展示类型 ${type}`);
+  },
+
+  // Numbers
+
+  AddItemNum(grid: MUIGrid, { itemNum = 0 }: CellItem, isShowZero = false, numColor: Color = numberColor): void {
+    const color = ColorOf(itemNum, isShowZero, numColor);
+    if (color == null) return;
+    if (itemNum === 0) grid.SetGridText(0, color);
+    else GridUtil.AddItemNumByNum(grid, itemNum, color);
+  },
+
+  AddItemNumByNum(grid: MUIGrid, num: number, color: Color = numberColor): void {
+    if (num) grid.SetGridText(Short(num), color);
+  },
+
+  AddItemLevelNum(grid: MUIGrid, { itemLevel = 0 }: CellItem, isShowZero = false, numColor: Color = numberColor): void {
+    const color = ColorOf(itemLevel, isShowZero, numColor);
+    if (color != null) GridUtil.AddItemLevelNumByNum(grid, itemLevel, color);
+  },
+
+  AddItemLevelNumByNum(grid: MUIGrid, num: number, color: Color = numberColor): void {
+    grid.SetGridText01(`+${num}`, color);
+  },
+
+  // Marks
+
+  AddItemFlag(grid: MUIGrid, { itemBind }: CellItem, _iconMode?: number | null, showLock?: boolean | number): void {
+    if (itemBind && showLock) GridUtil.AddLock(grid);
+  },
+
+  /** At the lower left. */
+  AddLock(grid: MUIGrid): void {
+    GridUtil.ClearLock(grid);
+    const scale = grid.uiWidth / designSize;
+    const lock = Mark(lockUrl, (picture, { width, height }) =>
+      picture.setPosition((width * scale) / 2, (height * scale) / 2),
+    );
+    lock.setScale(scale);
+    grid.lock = lock;
+    grid.addChild(lock, lockOrder);
+  },
+
+  ClearLock(grid: MUIGrid): void {
+    grid.lock?.destroy();
+    grid.lock = null;
+  },
+
+  /** At the upper right: the item's time is limited, or over. */
+  AddOverdueTime(grid: MUIGrid, item: unknown): void {
+    GridUtil.ClearOverdueTime(grid);
+    if (!(item instanceof Item) || item.GetOverdueTime() <= 0) return;
+    UIRes.LoadOtherRes('other/beibao');
+    const mark = Mark(`other/beibao/word/${item.IsOverdue() ? 'guoqi' : 'shixian'}.png`, (picture, { width, height }) =>
+      picture.setPosition(grid.uiWidth - width / 2 - 2, grid.uiHeight - height / 2 - 2),
+    );
+    grid.iconOverdueTime = mark;
+    grid.addChild(mark, overdueOrder);
+  },
+
+  ClearOverdueTime(grid: MUIGrid): void {
+    grid.iconOverdueTime?.destroy();
+    grid.iconOverdueTime = null;
+  },
+
+  /** An arrow on what is better, or worse, than what the player wears. */
+  AddFightTag(item: CellItem | ItemInfo, grid: MUIGrid): void {
+    const model = Q_item.Get(item.itemModelId);
+    if (!model || !ItemUtil.IsEquip(model.q_type)) return;
+    const difference = ItemUtil.GetFightPowerFromCurrent(item);
+    if (!difference) return;
+    const arrow = Mark(`other/beibao/image/${difference > 0 ? 'shang' : 'xia'}.png`, () => {});
+    arrow.setPosition(70, 70);
+    grid.AddDisplay(arrow);
+  },
+
+  CleanGridQuality(grid: MUIGrid): void {
+    grid.SetFrame(standardFrame);
+  },
+
+  _GetNewGrid(): MUIGrid {
+    const grid = new MUIGrid();
+    grid.background = grid.AddBgImage(standardFrame);
+    return grid;
+  },
+};
