@@ -26,7 +26,7 @@ function sheet(width: number, height: number): { sheet: Node; put<N extends Node
   node.setContentSize(width, height);
   const paper = new UIPicture();
   paper.setContentSize(width, height);
-  paper.SetUrl(`${kit}/windows/panel-inner.png`, { x: 16, y: 16, width: 40, height: 40 });
+  paper.SetUrl(`${kit}/windows/panel-inner.png`, { x: 18, y: 18, width: 12, height: 12 });
   node.addChild(paper);
   return {
     sheet: node,
@@ -179,7 +179,8 @@ export default {
       grid.AddGridQuality(quality);
       const icon = new UIPicture();
       icon.SetUrl('public/image/coin/gold.png');
-      icon.setPosition(18, 18);
+      icon.setAnchor(0.5, 0.5);
+      icon.setPosition(42, 42);
       grid.SetGridIcon(icon);
       grid.SetGridText(['0', '8', '99', '1200', '25万', '12345', '98765'][quality], 0xffffff);
       if (quality % 2) grid.SetGridText01(`+${quality}`);

@@ -9,6 +9,8 @@ import { Widget } from './widget';
 
 /** All that lies on a cell is drawn for this size, and scaled with the cell. */
 const designSize = 84;
+/** Texts keep off the frame. */
+const inset = 11;
 const standardFrame = 'public/grid/74x74.png';
 const defaultTextColor = 0x00ff32;
 const outline = { color: 0x000000, width: 1 };
@@ -64,14 +66,14 @@ export class MUIGrid extends Widget {
     const field = this._gridTextField;
     field.size = typeof text === 'string' && text.length > 4 ? 16 : 20;
     this._Write(field, text, color);
-    field.setPosition(this.uiWidth - field.width - 7, field.height + 6);
+    field.setPosition(this.uiWidth - field.width - inset, field.height + inset - 2);
     this.SortImage();
   }
 
   SetGridText01(text: string | number | null | undefined, color: number | string = defaultTextColor): void {
     const field = this._gridTextField01;
     this._Write(field, text, color);
-    field.setPosition(7, this.uiHeight - field.height / 2 + 5);
+    field.setPosition(inset, this.uiHeight - field.height / 2 + 5);
     this.SortImage();
   }
 

@@ -5,9 +5,10 @@ const pull = 13;
 const stretch = 0.5;
 /** The last moments of a drag decide how fast it flies off. */
 const memory = 0.04;
+const rest = 0.08;
 const slowest = 12;
 
-/** Where a scrolling content stands along one direction, and how it goes on by itself. Does not depend on the frame rate. */
+/** Where a scrolling content stands along one direction, and how it goes on by itself, at any frame rate. Times are in seconds. */
 export class ScrollAxis {
   position = 0;
   velocity = 0;
@@ -21,6 +22,7 @@ export class ScrollAxis {
   private _held = 0;
   private _way = 0;
   private _time = 0;
+  private _last = 0;
   private _goal = 0;
   private _left = 0;
 
@@ -37,33 +39,31 @@ export class ScrollAxis {
     return Math.max(this.min, Math.min(this.max, position));
   }
 
-  Grab(): void {
+  Grab(now: number): void {
     const over = this._beyond;
     const size = this.view || 1;
     const away = Math.min(Math.abs(over), size * 0.9);
     this._held = this.position - over + Math.sign(over) * ((away * size) / ((size - away) * stretch));
     this.velocity = this._way = this._time = this._left = 0;
+    this._last = now;
   }
 
-  Drag(way: number): void {
+  Drag(way: number, now: number): void {
+    const keep = Math.exp((this._last - now) / memory);
     this._held += way;
-    this._way += way;
+    this._way = this._way * keep + way;
+    this._time = this._time * keep + now - this._last;
+    this._last = now;
     const edge = this.Clamp(this._held);
     const over = Math.abs(this._held - edge) * stretch;
     const size = this.view || 1;
     this.position = this.isBouncing ? edge + (Math.sign(this._held - edge) * over * size) / (over + size) : edge;
   }
 
-  /** A frame has passed with the finger on it. */
-  Hold(dt: number): void {
-    const keep = Math.exp(-dt / memory);
-    this._time = (this._time + dt) * keep;
-    this.velocity = this._time > 0 ? (this._way * keep) / this._time : 0;
-    this._way *= keep;
-  }
-
-  Release(): void {
-    if (!this.isGliding || !this.canMove) this.velocity = 0;
+  /** A finger that has rested before it left throws nothing. */
+  Release(now: number): void {
+    const isThrown = this.isGliding && this.canMove && now - this._last < rest && this._time > 0;
+    this.velocity = isThrown ? this._way / this._time : 0;
   }
 
   /** Moves there by itself; at once without a time. */

@@ -15,6 +15,8 @@ const slop = 10;
 const passing = 60;
 const above = 1 << 20;
 
+const Now = () => performance.now() / 1000;
+
 /** Lies over the content: hears all touches first, and takes one for itself as soon as it scrolls. */
 class ScrollTouch implements TouchListener {
   swallow = false;
@@ -72,7 +74,6 @@ export class ScrollView extends Widget {
   private _direction: ScrollDirectionType = ScrollDirection.Vertical;
   private _x = new ScrollAxis();
   private _y = new ScrollAxis();
-  private _isHeld = false;
   private _bar: ScrollBar | null = null;
   private _isBarEnabled = true;
   private _onScroll: (() => void) | null = null;
@@ -198,10 +199,10 @@ export class ScrollView extends Widget {
   Grab(): boolean {
     const { _x: x, _y: y } = this;
     const isPassing = Math.abs(x.velocity) + Math.abs(y.velocity) > passing;
-    x.Grab();
-    y.Grab();
-    this._isHeld = true;
-    this.scheduleUpdate();
+    const now = Now();
+    x.Grab(now);
+    y.Grab(now);
+    this.unscheduleUpdate();
     return isPassing;
   }
 
@@ -216,25 +217,22 @@ export class ScrollView extends Widget {
 
   /** By hand, and beyond an edge against its resistance. */
   Drag(dx: number, dy: number): void {
-    if (this._direction & ScrollDirection.Horizontal && this._x.canMove) this._x.Drag(dx);
-    if (this._direction & ScrollDirection.Vertical && this._y.canMove) this._y.Drag(dy);
+    const now = Now();
+    if (this._direction & ScrollDirection.Horizontal && this._x.canMove) this._x.Drag(dx, now);
+    if (this._direction & ScrollDirection.Vertical && this._y.canMove) this._y.Drag(dy, now);
     this._Place();
     this._ShowBar();
   }
 
   Release(): void {
-    this._isHeld = false;
-    this._x.Release();
-    this._y.Release();
+    const now = Now();
+    this._x.Release(now);
+    this._y.Release(now);
+    this.scheduleUpdate();
   }
 
   override update(dt: number): void {
     const { _x: x, _y: y } = this;
-    if (this._isHeld) {
-      x.Hold(dt);
-      y.Hold(dt);
-      return;
-    }
     const isMovingX = x.Step(dt);
     const isMovingY = y.Step(dt);
     if (isMovingY) this._ShowBar();
