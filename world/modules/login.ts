@@ -80,8 +80,8 @@ export function login(answers: Answers<Player>, world: World, tickets: Tickets):
       enter(player, world.accounts.open(name ?? '', password ?? ''), world),
     )
     .to(ReqLoginForAppMessage, (player, { sdkUserId, agent, token }) => {
-      const isKnown = tickets.take(sdkUserId ?? '', token ?? '');
-      enter(player, isKnown ? world.accounts.vouchedFor(`${sdkUserId}|${agent ?? ''}`) : null, world);
+      const name = `${sdkUserId}|${agent}`;
+      enter(player, tickets.take(name, token ?? '') ? world.accounts.vouchedFor(name) : null, world);
     })
     .to(ReqCreateCharacterMessage, (player, { name, job }) => {
       if (!player.account) return;

@@ -22,7 +22,7 @@ import type { World } from '../server/world.ts';
 
 /** Pixels by which a client's view of the way may differ from ours. */
 const tolerance = 100;
-
+const rounding = 2;
 /** A client jumps over sixteen cells at most, and flies when it is further. */
 const longestJump = 850;
 const jumpSpeed = 700;
@@ -33,18 +33,23 @@ const jump = { walking: 1, flying: 3 };
 const position = ({ x, y }: Point) => new Position(x, y);
 
 /**
- * Whether a player can be where his client says. It runs ahead of us by the time that messages take, or behind when
- * it draws slowly; but it stays near its way, on our side of the walls, and no faster than its pace.
+ * Where a player is who is said to be somewhere by his client, or nowhere if he cannot be there. It runs ahead of us by
+ * the time that messages take, or behind when it draws slowly; but it stays near its way, on our side of the walls, and
+ * keeps to its pace.
  */
-function isPlausible(player: Player, at: Point, now: number): boolean {
+function footing(player: Player, at: Point, now: number): Point | null {
   const { walk } = player;
   const { grid } = player.line!;
   const near = walk.nearest(at);
-  const lead =
-    player.lead + (Math.max(walk.speed, player.speed) * (now - walk.since)) / 1000 - distance(walk.route[0], at);
-  if (distance(near, at) > tolerance || lead < 0 || !isPassable(grid, near, at)) return false;
+  const gap = distance(near, at);
+  const pace = Math.max(walk.speed, player.speed);
+  const lead = player.lead + (pace * (now - walk.since)) / 1000 - distance(walk.route[0], at);
+  if (lead < 0) return null;
+  const isClear = isOpenAt(grid, at) && gap <= tolerance && isPassable(grid, near, at);
+  // Where a way cuts a corner it is the way that counts, or one could dig oneself in from there.
+  if (!isClear && gap > rounding) return null;
   player.lead = Math.min(mostLead, lead);
-  return true;
+  return isClear ? at : near;
 }
 
 /** Puts a client back to where its player is. */
@@ -62,8 +67,9 @@ const stopped = (player: Player, at: Point) =>
     player,
   );
 
-function run(player: Player, from: Point, way: readonly Point[], now: number): void {
-  if (!isPlausible(player, from, now)) {
+function run(player: Player, said: Point, way: readonly Point[], now: number): void {
+  const from = footing(player, said, now);
+  if (!from) {
     correct(player, now);
     return;
   }
@@ -100,10 +106,11 @@ export function movement(answers: Answers<Player>, world: World): void {
     .to(ReqNewRunningMessage, (player, { position, positions }) => {
       if (player.line) run(player, position, positions, world.now);
     })
-    .to(ReqPlayerStopMessage, (player, { position: at }) => {
+    .to(ReqPlayerStopMessage, (player, { position: said }) => {
       if (!player.line) return;
       const { now } = world;
-      if (!isPlausible(player, at, now)) {
+      const at = footing(player, said, now);
+      if (!at) {
         correct(player, now);
         return;
       }
@@ -115,7 +122,7 @@ export function movement(answers: Answers<Player>, world: World): void {
       const { now } = world;
       const [from, to] = positions;
       const isPossible = distance(from, to) <= longestJump && isOpenAt(player.line.grid, to);
-      if (isPossible && isPlausible(player, from, now)) leap(player, from, to, jump.walking, now);
+      if (isPossible && footing(player, from, now)) leap(player, from, to, jump.walking, now);
       else correct(player, now);
     })
     .to(ReqSameMapFlyMoveMessage, (player, { position: to }) => {
@@ -128,7 +135,7 @@ export function movement(answers: Answers<Player>, world: World): void {
       if (!point) return;
       const { now } = world;
       const from = { x: middle(point.q_tran_from_x), y: middle(point.q_tran_from_y) };
-      if (!isPlausible(player, from, now)) {
+      if (!footing(player, from, now)) {
         correct(player, now);
         return;
       }

@@ -10,6 +10,9 @@ export interface Account {
   role: Role | null;
 }
 
+/** Nobody can take a channel's user's name before he comes. */
+const ofChannel = '|';
+
 const hashOf = (password: string, salt: string) => scryptSync(password, Buffer.from(salt, 'base64'), 32);
 
 /** Everybody who has ever logged in, with his role; kept in one file of the data folder, or nowhere without one. */
@@ -30,7 +33,7 @@ export class Accounts {
 
   /** The account, made at its first login; null for a wrong password. */
   open(name: string, password: string): Account | null {
-    if (!name || !password) return null;
+    if (!name || !password || name.includes(ofChannel)) return null;
     const known = this.accounts.get(name);
     if (!known) {
       const salt = randomBytes(16).toString('base64');
@@ -41,7 +44,7 @@ export class Accounts {
     return timingSafeEqual(hashOf(password, salt), Buffer.from(hash, 'base64')) ? known : null;
   }
 
-  /** For a name whose owner has been made sure of elsewhere. */
+  /** For a user of a channel, `user|channel`, who has been made sure of. */
   vouchedFor(name: string): Account {
     return this.accounts.get(name) ?? this.add({ name, role: null });
   }

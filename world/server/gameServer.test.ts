@@ -172,7 +172,7 @@ test.each([
 });
 
 test('who comes by a channel needs its word, and that only once', async () => {
-  const token = server.tickets.give('u1');
+  const token = server.tickets.give('u1|7');
   for (const [word, Answer] of [
     ['made up', ResErrorMessage],
     [token, ResCreateCharacterMessage],

@@ -36,26 +36,28 @@ const step = 5;
 /** Less than a cell's width: a smoothed way may cut a corner, but not a wall. */
 const corner = 45;
 
-/** Whether one can walk straight from one point to the other. */
+/** Whether one can walk straight from one point to the other; the first one's cell is no matter. */
 export function isPassable(grid: MapGrid, from: Point, to: Point): boolean {
   const steps = Math.ceil(distance(from, to) / step);
   let inWall = 0;
   for (let i = 0; i <= steps; i++) {
     const part = steps ? i / steps : 0;
     const at = { x: from.x + (to.x - from.x) * part, y: from.y + (to.y - from.y) * part };
-    inWall = isOpenAt(grid, at) ? 0 : inWall + step;
+    inWall = isOpenAt(grid, at) || isSameCell(at, from) ? 0 : inWall + step;
     if (inWall > corner) return false;
   }
   return true;
 }
+
+const isSameCell = (a: Point, b: Point) => cellOf(a.x) === cellOf(b.x) && cellOf(a.y) === cellOf(b.y);
 
 /**
  * Whether a player can walk this way. Clients find theirs from cell to cell, wherever in the first one he stands, so
  * that he may graze a wall there.
  */
 export function isWay(grid: MapGrid, from: Point, way: readonly Point[]): boolean {
-  const start = nearestOpen(grid, from);
-  return isOpenAt(grid, way.at(-1) ?? start) && way.every((to, i) => isPassable(grid, i ? way[i - 1] : start, to));
+  const start = { x: middle(cellOf(from.x)), y: middle(cellOf(from.y)) };
+  return way.every((to, i) => isOpenAt(grid, to) && isPassable(grid, i ? way[i - 1] : start, to));
 }
 
 /** Where one lands who is sent to a map without being told where. */

@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto';
 
-/** A channel's word for who somebody is: good for one login, soon after it was given. */
+/** A channel's word for who somebody is, `user|channel`: good for one login, soon after it was given. */
 export class Tickets {
   private readonly tickets = new Map<string, { user: string; until: number }>();
 
