@@ -97,10 +97,14 @@ export class TableView extends ScrollView {
     const free = this.DequeueCell();
     if (free) return free;
     const cell = new TableCell<Row>();
-    cell.row = new Row();
-    cell.row.LoadPanel();
-    cell.row.SetTouchEnabled(false);
-    cell.addChild(cell.row);
+    const row = new Row();
+    cell.row = row;
+    cell.addChild(row);
+    row.LoadPanel(() => {
+      row.LoadPanelCallback();
+      // A screen's root keeps touches for itself; in a list they are the list's.
+      row.SetTouchEnabled(false);
+    });
     return cell;
   }
 

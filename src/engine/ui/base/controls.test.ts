@@ -1,0 +1,210 @@
+import '#platform/headless';
+import { createCanvas } from '@napi-rs/canvas';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { director } from '#platform/director';
+import type { Node } from '#platform/node';
+import { Scene } from '#platform/scene';
+import { SpriteFrame } from '#platform/spriteFrame';
+import { textureFromCanvas } from '#platform/texture';
+import { touches } from '#platform/touch';
+import { MUICheckBox } from './checkBox';
+import { MUIGrid } from './grid';
+import { LoadingBarFromTo, MUIProgressBar } from './progressBar';
+import { H_SLIDER, MUISlider, W_SLIDER } from './slider';
+import { UIHooks } from './uiHooks';
+import { UIPicture } from './uiPicture';
+import { UIRes } from './uiRes';
+import type { Widget } from './widget';
+
+let scene: Scene;
+const sounds = vi.spyOn(UIHooks, 'PlaySound');
+
+beforeEach(() => {
+  touches.cancelAll();
+  scene = new Scene();
+  scene.enter();
+  const frame = (width: number, height: number) =>
+    new SpriteFrame(textureFromCanvas(createCanvas(width, height) as never));
+  UIRes.uiResPanelMap.set('kit', {
+    'on.png': frame(30, 30),
+    'off.png': frame(30, 30),
+    'wide.png': frame(200, 12),
+    'end.png': frame(20, 20),
+  });
+});
+
+afterEach(() => {
+  scene.destroy();
+  sounds.mockClear();
+});
+
+function made<Control extends Widget>(control: Control, width: number, height: number, keys: object = {}): Control {
+  control.ParseJson({ type: '', id: '', Size: { X: width, Y: height }, ...keys });
+  control.Init();
+  scene.addChild(control);
+  return control;
+}
+
+function tap(at: Node): void {
+  const { x, y } = at.toWorld(at.width / 2, at.height / 2);
+  touches.begin(scene, 1, x, y);
+  touches.end(1, x, y);
+}
+
+const box = (x: number, keys: object = {}) =>
+  made(new MUICheckBox(), 30, 30, {
+    Position: { X: x, Y: 0 },
+    states: 'uncheck,check',
+    uncheckupImages: ['kit/off.png'],
+    checkupImages: ['kit/on.png'],
+    ...keys,
+  });
+
+test('a group is one choice: a tap takes it, and nothing takes it back', () => {
+  const boxes = [box(0, { group: '1' }), box(40, { group: '1' }), box(80, { group: '2' }), box(120, { group: '' })];
+  const states = () => boxes.map((one) => one.GetState());
+  for (const one of boxes) tap(one);
+  expect(states()).toEqual(['uncheck', 'check', 'check', 'check']);
+  let seen = '';
+  boxes[1].OnClick(() => {
+    seen = boxes[1].GetState();
+  });
+  tap(boxes[1]);
+  expect([states(), seen]).toEqual([['uncheck', 'check', 'check', 'check'], 'check']);
+  expect(sounds).toHaveBeenCalledTimes(5);
+  // Set by a screen, it leaves the others alone.
+  boxes[0].SetButtonState('check');
+  expect(states()).toEqual(['check', 'check', 'check', 'check']);
+  tap(box(160, { group: '1' }));
+  expect(states()).toEqual(['uncheck', 'uncheck', 'check', 'check']);
+});
+
+test.each([
+  [{ loop: true }, ['check', 'uncheck', 'check']],
+  [{ loop: false }, ['check', 'check', 'check']],
+  [{ states: 'a,b,c', loop: true, loopBeginId: 1 }, ['b', 'c', 'b']],
+  [{ defaultState: 'strange' }, ['uncheck', 'check', 'check']],
+])('taps lead from state to state: %o', (keys, states) => {
+  const one = box(0, keys);
+  expect(
+    states.map(() => {
+      tap(one);
+      return one.GetState();
+    }),
+  ).toEqual(states);
+});
+
+test('a copy of a box begins where its layout does', () => {
+  const one = box(0);
+  tap(one);
+  expect([one.GetState(), one.clone().GetState()]).toEqual(['check', 'uncheck']);
+});
+
+test('a bar moves from one percentage to another, and stays within its own', () => {
+  const bar = made(new MUIProgressBar(), 208, 20, { barWidth: 200, barImages: ['kit/wide.png'], barType: 0, barY: 4 });
+  expect(bar._bar!.y).toBe(6);
+  bar.runAction(LoadingBarFromTo(0.8, 30, 70, bar));
+  director.step(0);
+  director.step(0.4);
+  expect(bar.GetPercent()).toBeCloseTo(50);
+  director.step(1);
+  expect(bar.GetPercent()).toBe(70);
+  bar.setPercent(300);
+  expect(bar.GetPercent()).toBe(100);
+  bar.setPercent(Number.NaN);
+  expect(bar.GetPercent()).toBe(0);
+});
+
+test.each([
+  // The picture is 200 wide and 12 high.
+  [200, 40, 12],
+  [300, 40, 40],
+])("a bar's frame %i wide and %i high is drawn %i high", (width, height, drawn) => {
+  const bar = made(new MUIProgressBar(), width, height, { images: ['kit/wide.png'] });
+  expect(bar.picture!.height).toBe(drawn);
+});
+
+test('a cell is filled again and again without leaving anything behind', () => {
+  const cell = made(new MUIGrid(), 42, 42, { images: ['kit/end.png'] });
+  const picture = () => new UIPicture();
+  const nodes = () => cell.children.filter((child) => child !== cell.background).length;
+  for (let i = 0; i < 3; i++) {
+    cell.Clean();
+    expect(nodes()).toBe(0);
+    cell.SetGridIcon(picture());
+    cell.SetGridIcon(picture());
+    cell.SetGridText(5);
+    cell.SetGridText(12_345);
+    cell.SetGridText01('+3');
+    cell.AddDisplay(picture());
+    cell.lock = picture();
+    cell.addChild(cell.lock, 10_000);
+    cell.AddGridQuality(5);
+  }
+  expect(nodes()).toBe(5);
+  const { background, _gridIcon, _childs, _gridTextField, _gridTextField01, lock } = cell;
+  expect(cell.children).toEqual([background, _gridIcon, _childs[0], _gridTextField, _gridTextField01, lock]);
+  expect([background!.scale, background!.x, background!.y]).toEqual([0.5, 21, 21]);
+  expect(background!._url).toBe('public/grid/hong.png');
+  cell.AddGridQuality(0);
+  cell.AddGridQuality(9);
+  expect(background!._url).toBe('public/grid/hong.png');
+});
+
+test.each([
+  [0, '0', 20],
+  [null, '', 20],
+  ['1234', '1234', 20],
+  ['12345', '12345', 16],
+  [12_345, '12345', 20],
+])('the count %j is written as "%s" at %i points', (count, text, size) => {
+  const cell = made(new MUIGrid(), 84, 84);
+  cell.SetGridText(count);
+  expect([cell._gridTextField.text, cell._gridTextField.size]).toEqual([text, size]);
+});
+
+test('touches reach what lies under a cell unless it keeps them', () => {
+  const beneath = made(new MUICheckBox(), 84, 84, { states: 'a,b', loop: true });
+  const cell = made(new MUIGrid(), 84, 84);
+  cell.OnClick(() => {});
+  tap(cell);
+  expect(beneath.GetState()).toBe('b');
+  cell.SetSwallow(true);
+  tap(cell);
+  expect(beneath.GetState()).toBe('b');
+});
+
+test.each([
+  [H_SLIDER, [20, 300], [0, -1]],
+  [W_SLIDER, [300, 20], [-1, 0]],
+])(
+  'the cursor of a "%s" is dragged from end to end, and keeps its place when it grows',
+  (type, [width, height], way) => {
+    const slider = made(new MUISlider(), width, height, {
+      type,
+      btn1UpImage: 'kit/end.png',
+      btn2UpImage: 'kit/end.png',
+      cursorUpImages: ['kit/end.png'],
+      images: ['kit/end.png'],
+    });
+    const told = { cursor: 0, up: 0 };
+    slider.signalCursor.Add(() => told.cursor++);
+    slider.signalBtnUp.Add(() => told.up++);
+    expect([slider.GetBarPosPer(), slider.GetRangeHeight()]).toEqual([0, 160]);
+    const { x, y } = slider._btnBar.toWorld(10, 10);
+    touches.begin(scene, 1, x, y);
+    touches.move(1, x + way[0] * 40, y + way[1] * 40);
+    expect(slider.GetBarPosPer()).toBe(0.25);
+    touches.move(1, x + way[0] * 999, y + way[1] * 999);
+    expect(slider.GetBarPosPer()).toBe(1);
+    touches.end(1, x, y);
+    tap(slider._btnUp);
+    expect(told).toEqual({ cursor: 2, up: 1 });
+    slider.SetBarPosPer(0.5);
+    slider.SetBarLengthPer(0.5);
+    expect(slider.GetBarPosPer()).toBeCloseTo(0.5);
+    expect(Math.max(slider._btnBar.width, slider._btnBar.height)).toBe(140);
+    slider.SetBarPosPer(7);
+    expect(slider.GetBarPosPer()).toBe(1);
+  },
+);

@@ -1,0 +1,233 @@
+import '#platform/headless';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { director } from '#platform/director';
+import { Node } from '#platform/node';
+import { Scene } from '#platform/scene';
+import { touches } from '#platform/touch';
+import { ScrollDirection, ScrollView } from './scrollView';
+import { TableCell, type TableSource, TableView } from './tableView';
+import { Widget } from './widget';
+
+let scene: Scene;
+let told: string[];
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['performance'] });
+  touches.cancelAll();
+  scene = new Scene();
+  scene.enter();
+  told = [];
+});
+
+afterEach(() => {
+  scene.destroy();
+  vi.useRealTimers();
+});
+
+function pass(seconds: number, frame = 1 / 60): void {
+  for (let left = seconds; left > 0; left -= frame) director.step(frame);
+}
+
+/** From 100, 100, in steps of a hundredth of a second. */
+function swipe(dx: number, dy: number, { steps = 10, rest = 0 } = {}): void {
+  touches.begin(scene, 1, 100, 100);
+  for (let i = 1; i <= steps; i++) {
+    vi.advanceTimersByTime(10);
+    touches.move(1, 100 + (dx * i) / steps, 100 + (dy * i) / steps);
+  }
+  vi.advanceTimersByTime(rest);
+  touches.end(1, 100 + dx, 100 + dy);
+}
+
+/** A view of 200 by 200 onto 200 by 2000, all of which is one button. */
+function view(): ScrollView {
+  const made = new ScrollView(200, 200);
+  made.SetInnerSize(200, 2000);
+  const button = new Widget();
+  button.SetContentSize(200, 2000);
+  button.OnClick(() => told.push('click'));
+  made.addChild(button);
+  scene.addChild(made);
+  return made;
+}
+
+const down = (of: ScrollView) => of.GetScrolled().y;
+
+test('a tap goes through to what lies in the list, a drag moves the list and clicks nothing', () => {
+  const list = view();
+  swipe(4, 8);
+  expect([told, down(list)]).toEqual([['click'], 0]);
+  swipe(0, 110, { rest: 200 });
+  expect(told).toEqual(['click']);
+  expect(down(list)).toBe(100);
+  pass(0.5);
+  expect(down(list)).toBe(100);
+});
+
+test('a drag across is not for a list that scrolls along, and short lists leave all touches alone', () => {
+  const list = view();
+  swipe(60, 20);
+  expect([told, down(list)]).toEqual([['click'], 0]);
+  list.SetInnerSize(200, 150);
+  swipe(0, 60);
+  expect(told).toEqual(['click', 'click']);
+  expect(list.GetContentOffset().y).toBe(50);
+});
+
+test.each([1 / 60, 1 / 144, 1 / 20])(
+  'flung, it flies on and comes to rest at the same place (frames of %f s)',
+  (frame) => {
+    const list = view();
+    swipe(0, 110);
+    pass(0.1, frame);
+    expect(down(list)).toBeGreaterThan(150);
+    pass(3, frame);
+    // 1100 points a second, for 0.38 seconds.
+    expect(down(list)).toBeGreaterThan(480);
+    expect(down(list)).toBeLessThan(530);
+  },
+);
+
+test('a touch stops a flying list and taps nothing', () => {
+  const list = view();
+  swipe(0, 110);
+  pass(0.1);
+  const at = down(list);
+  swipe(0, 0);
+  pass(1);
+  expect([told, down(list)]).toEqual([[], at]);
+});
+
+test('beyond its edge it follows the finger ever less, and comes back', () => {
+  const list = view();
+  touches.begin(scene, 1, 100, 100);
+  touches.move(1, 100, 0);
+  const first = down(list);
+  touches.move(1, 100, -100);
+  expect(first).toBeLessThan(-20);
+  expect(down(list) - first).toBeGreaterThan(first);
+  touches.end(1, 100, -100);
+  vi.advanceTimersByTime(10);
+  pass(1);
+  expect(down(list)).toBe(0);
+  list.SetBounceEnabled(false);
+  touches.begin(scene, 1, 100, 100);
+  touches.move(1, 100, 0);
+  expect(down(list)).toBe(0);
+});
+
+test('the content keeps its place, seen from its top, when it grows', () => {
+  const list = view();
+  list.ScrollTo(0, 300);
+  list.SetInnerSize(200, 5000);
+  expect(down(list)).toBe(300);
+  list.SetInnerSize(200, 400);
+  expect(down(list)).toBe(200);
+  list.ScrollToTop(0.2);
+  pass(0.1);
+  expect(down(list)).toBeLessThan(200);
+  pass(0.3);
+  expect(down(list)).toBe(0);
+});
+
+test('children of any layout fit into the content', () => {
+  const list = new ScrollView(100, 100);
+  const low = new Node();
+  low.setContentSize(50, 30);
+  low.setPosition(10, -200);
+  list.addChild(low);
+  list.FitContent();
+  expect(list.GetInnerSize()).toEqual({ width: 100, height: 300 });
+  expect(low.y).toBe(0);
+});
+
+class Source implements TableSource {
+  count = 1000;
+  made = 0;
+  filled: number[] = [];
+  numberOfCellsInTableView = () => this.count;
+  tableCellSizeForIndex = (_: TableView, index: number) => ({ width: 200, height: index % 2 ? 60 : 40 });
+  tableCellTouched = (_: TableView, cell: TableCell) => void told.push(`row ${cell.index}`);
+
+  tableCellAtIndex(table: TableView, index: number): TableCell {
+    this.filled.push(index);
+    const cell = table.DequeueCell();
+    if (cell) return cell;
+    this.made++;
+    return new TableCell();
+  }
+}
+
+function table(): { list: TableView; source: Source } {
+  const source = new Source();
+  const list = new TableView(200, 200, source);
+  scene.addChild(list);
+  list.ReloadData();
+  return { list, source };
+}
+
+const shown = (list: TableView) => {
+  const rows = list.content.children.filter((cell) => cell.visible) as TableCell[];
+  return rows.map((cell) => cell.index).sort((a, b) => a - b);
+};
+
+test('a table has cells only for the rows in view, and uses them again', () => {
+  const { list, source } = table();
+  expect(shown(list)).toEqual([0, 1, 2, 3]);
+  for (let at = 0; at < 40_000; at += 37) list.ScrollTo(0, at);
+  list.ScrollTo(0, 25_050);
+  expect(shown(list)).toEqual([501, 502, 503, 504, 505]);
+  expect(source.made).toBeLessThan(7);
+  const { x, y } = list.CellAtIndex(502)!.toWorld(0, 0);
+  // It begins at 25,100 and is 40 high; the view's upper edge, at 200, shows 25,050.
+  expect([x, y]).toEqual([0, 200 - 50 - 40]);
+  source.filled = [];
+  list.ScrollTo(0, 25_055);
+  expect(source.filled).toEqual([]);
+});
+
+test('a reload keeps the place and the cells, as far as there are rows', () => {
+  const { list, source } = table();
+  list.ScrollTo(0, 1000);
+  const cell = list.CellAtIndex(21);
+  list.ReloadData();
+  expect(down(list)).toBe(1000);
+  expect(list.CellAtIndex(21)).toBe(cell);
+  source.count = 5;
+  list.ReloadData();
+  expect([shown(list), down(list)]).toEqual([[1, 2, 3, 4], 40]);
+  source.count = 0;
+  list.ReloadData();
+  expect(shown(list)).toEqual([]);
+});
+
+test('a tapped row is told, a dragged one is not', () => {
+  const { list } = table();
+  swipe(0, 0);
+  swipe(0, 60, { rest: 200 });
+  expect(told).toEqual(['row 1']);
+  expect(list.CellAtIndex(99)).toBe(null);
+});
+
+test('a row is filled anew in its place; the list goes to any row', () => {
+  const { list, source } = table();
+  source.filled = [];
+  list.UpdateCellAtIndex(2);
+  list.UpdateCellAtIndex(500);
+  expect([source.filled, shown(list)]).toEqual([[2], [0, 1, 2, 3]]);
+  list.ScrollToIndex(10);
+  expect(down(list)).toBe(500);
+  list.ScrollToIndex(11, 0, false);
+  expect(down(list)).toBe(500);
+});
+
+test('a table that lies has its first row at the left', () => {
+  const source = new Source();
+  source.tableCellSizeForIndex = () => ({ width: 80, height: 100 });
+  const list = new TableView(200, 100, source, ScrollDirection.Horizontal);
+  scene.addChild(list);
+  list.ReloadData();
+  expect(shown(list)).toEqual([0, 1, 2]);
+  swipe(-90, 0, { rest: 200 });
+  expect([list.GetScrolled().x, shown(list)]).toEqual([80, [1, 2, 3]]);
+});
