@@ -1,0 +1,75 @@
+import type { MAnimationGroup } from '#engine/animation/animationGroup';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Mgr } from '#game/main/mgr';
+import type { Node } from '#platform/node';
+import { Sprite } from '#platform/sprite';
+
+/** Who leaves a trail: a figure with a number in the scene. */
+interface Runner extends Node {
+  nGid: number;
+  oAnimGroup: MAnimationGroup | null;
+}
+
+const trails = new Map<number, BlurShadowEffect>();
+
+/** After-images of a dash: they stay on the ground and fade. */
+export class BlurShadowEffect {
+  private readonly _shadowArr: Sprite[] = [];
+  private _isRunning = true;
+  private readonly _timerId: number;
+
+  private constructor(
+    private _oCo: Runner,
+    private readonly _gid: number,
+    private readonly _maxCount = 7,
+    private readonly _startAlpha = 128,
+    interval = 0.12,
+  ) {
+    this._timerId = TimerUtil.TimeUpdate(this._Tick, this, interval);
+  }
+
+  /** For those who look for leaks. */
+  static get count(): number {
+    return trails.size;
+  }
+
+  static StartShadow(object: Runner): void {
+    const trail = trails.get(object.nGid);
+    if (trail) {
+      trail._oCo = object;
+      trail._isRunning = true;
+    } else trails.set(object.nGid, new BlurShadowEffect(object, object.nGid));
+  }
+
+  /** What is there fades. */
+  static StopShadow(object: Runner): void {
+    const trail = trails.get(object.nGid);
+    if (trail) trail._isRunning = false;
+  }
+
+  private _Tick(): void {
+    const shadows = this._shadowArr;
+    if (shadows.length >= this._maxCount) shadows.shift()!.destroy();
+    for (let i = shadows.length - 1; i >= 0; i--) {
+      const opacity = shadows[i].opacity - this._startAlpha / this._maxCount;
+      if (opacity > 0) shadows[i].opacity = opacity;
+      else shadows.splice(i, 1)[0].destroy();
+    }
+    if (this._isRunning) this._Add();
+    else if (!shadows.length) {
+      TimerUtil.ClearTimeUpdate(this._timerId);
+      trails.delete(this._gid);
+    }
+  }
+
+  private _Add(): void {
+    const body = this._oCo.oAnimGroup?.oBaseAnimObj;
+    if (!body?.frame) return;
+    const shadow = new Sprite(body.frame);
+    shadow.flipX = body.flipX;
+    shadow.opacity = this._startAlpha;
+    shadow.setPosition(this._oCo.x, this._oCo.y);
+    this._shadowArr.push(shadow);
+    Mgr.sceneLayer.AddBottom(shadow);
+  }
+}

@@ -1,0 +1,531 @@
+import { EnumActionType, EnumDefaultResType, MAnimationDefine } from '#engine/animation/animationDefine';
+import { MAnimationGroup } from '#engine/animation/animationGroup';
+import { DisplayNode } from '#engine/common/displayNode';
+import { MDirection } from '#engine/common/mDirection';
+import { ToolMap } from '#engine/common/toolMap';
+import { MMoveRule } from '#engine/scene/moveRule';
+import { ToolBase } from '#engine/tool/toolBase';
+import { UIRes } from '#engine/ui/base/uiRes';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { BlurShadowEffect } from '#game/base/effect/blurShadowEffect';
+import { SkillEffect } from '#game/base/effect/skillEffect';
+import { Mgr } from '#game/main/mgr';
+import type { Node } from '#platform/node';
+import type { Point } from '#platform/point';
+import { Sprite } from '#platform/sprite';
+import { AutoPathControl } from '../control/autoPathControl';
+import type { AutoPathParam } from '../control/autoPathParam';
+import { SceneBodyDecorControl } from '../control/sceneBodyDecorControl';
+import { SceneGuildNameBar } from '../control/sceneGuildNameBar';
+import { SceneNameBar } from '../control/sceneNameBar';
+import { SceneTitleBar } from '../control/sceneTitleBar';
+import { SceneBaseObject, type SceneRecord } from './sceneBaseObject';
+
+const {
+  STAND,
+  RUN,
+  JUMP,
+  JUMP_FLY,
+  JUMP_SKY2,
+  SIT,
+  SITDOUBLE,
+  WOUND,
+  DEAD,
+  WATERSTAND,
+  BACKOUT,
+  MOVEMOMENT,
+  DOWNHILL,
+  ATTACK,
+  ATTACK2,
+  ATTACK3,
+  ATTACK4,
+  ATTACK5,
+  ATTACK6,
+  ATTACK7,
+} = EnumActionType;
+
+const none = -1;
+const shadowOrder = -100;
+const shadowUrl = 'public/image/shadow.png';
+/** This body has no blows of its own. */
+const bodyWithoutAttack = 27;
+
+const attacks = [ATTACK, ATTACK2, ATTACK3, ATTACK4, ATTACK5, ATTACK6, ATTACK7] as const;
+const IsAttack = (type: number) => (attacks as readonly number[]).includes(type);
+const standing: readonly number[] = [STAND, WATERSTAND, SIT, SITDOUBLE];
+const airborne: readonly number[] = [MOVEMOMENT, JUMP, JUMP_FLY, JUMP_SKY2];
+
+/** An object that acts and moves: its figure, shadow, effects, the bars above its head, and what moves it. */
+export class SceneActiveObject extends SceneBaseObject {
+  oAnimGroup!: MAnimationGroup;
+  oMoveRule!: MMoveRule;
+  oTopContainer!: DisplayNode;
+  oBottomContainer!: DisplayNode;
+  oShadow!: Sprite;
+  oNameBar!: SceneNameBar | null;
+  oGuildNameBar!: SceneGuildNameBar | null;
+  otitleBar!: SceneTitleBar | null;
+  oCtrlDecor!: SceneBodyDecorControl;
+  nBodyModelId!: number;
+  nBodyResId!: number | string;
+  sBodyResUrl!: string | null;
+  nMoveSpeed!: number;
+  nCurDirection!: number;
+  nCurActionType!: number;
+  nLastActionTime!: number;
+  oCtrlAutoPath!: AutoPathControl | null;
+  bHided!: boolean;
+  bCantSetState!: boolean;
+  /** The rank beside a player's name. */
+  oHeadTitleId?: number;
+
+  override Init(): void {
+    super.Init();
+    this.name = 'SceneActiveObject';
+    this.oNameBar = null;
+    this.oGuildNameBar = null;
+    this.otitleBar = null;
+    this.nBodyModelId = 0;
+    this.nBodyResId = 0;
+    this.sBodyResUrl = null;
+    this.nMoveSpeed = 0;
+    this.nCurDirection = MDirection.NONE;
+    this.nCurActionType = none;
+    this.nLastActionTime = 0;
+    this.bHided = false;
+    this.bCantSetState = false;
+    this.oMoveRule = new MMoveRule(this);
+    this.oShadow = new Sprite(UIRes.GetResByUrl(shadowUrl));
+    this.oAnimGroup = new MAnimationGroup();
+    this.oAnimGroup.SetData(this);
+    this.oTopContainer = new DisplayNode();
+    this.oBottomContainer = new DisplayNode();
+    this.oCtrlDecor = new SceneBodyDecorControl();
+    this.oCtrlDecor.ReSize(70, 120, 0);
+    this.oCtrlAutoPath = new AutoPathControl();
+    this.oCtrlAutoPath.StartControl(this);
+    this.addChild(this.oBottomContainer);
+    this.addChild(this.oAnimGroup);
+    this.addChild(this.oTopContainer);
+    this.addChild(this.oCtrlDecor);
+  }
+
+  /** The shadow lies below everybody in the layer, so it isn't the figure's child. */
+  override onEnter(): void {
+    super.onEnter();
+    if (!this.oShadow.parent) this.parent?.addChild(this.oShadow, shadowOrder);
+  }
+
+  override Dispose(): void {
+    if (this.bDispose) {
+      this.InvaildCheck('SceneActiveObject Dispose!!!');
+      return;
+    }
+    BlurShadowEffect.StopShadow(this);
+    this.oAnimGroup.Dispose();
+    this.RemoveAllSkillEffect();
+    this.oCtrlAutoPath?.ReleaseControl();
+    this.oCtrlAutoPath = null;
+    this.oMoveRule.OnRecycle();
+    this.oTopContainer.Dispose();
+    this.oBottomContainer.Dispose();
+    this.oNameBar?.Dispose();
+    this.otitleBar?.Dispose();
+    this.oGuildNameBar?.Dispose();
+    this.oCtrlDecor.Dispose();
+    this.oShadow.destroy();
+    super.Dispose();
+  }
+
+  override OnRecycle(): void {
+    BlurShadowEffect.StopShadow(this);
+    this.nBodyModelId = 0;
+    this.nBodyResId = 0;
+    this.sBodyResUrl = null;
+    this.SetModelReverse(false);
+    this.oAnimGroup.visible = true;
+    this.oAnimGroup.OnRecycle();
+    this.oMoveRule.OnRecycle();
+    this.oCtrlAutoPath?.StopAutoPath();
+    this.nCurActionType = none;
+    this.nCurDirection = MDirection.NONE;
+    this.nLastActionTime = 0;
+    this.bCantSetState = false;
+    this.bHided = false;
+    this.visible = true;
+    this.SetNameShow();
+    this.SetGuildNameShow();
+    this.SetTitleShow(0);
+    this.oShadow.removeFromParent();
+    this.RemoveAllSkillEffect();
+    super.OnRecycle();
+  }
+
+  override OnRevert(): void {
+    this.oAnimGroup.OnRevert();
+    this.oMoveRule.OnRevert();
+    super.OnRevert();
+  }
+
+  override OnFrame(curTime: number): void {
+    super.OnFrame(curTime);
+    if (this.bCahce || this.bDispose) return;
+    this.oMoveRule.OnFrame(curTime);
+    this.oCtrlAutoPath?.OnFrame();
+  }
+
+  override get x(): number {
+    return super.x;
+  }
+
+  override set x(x: number) {
+    super.x = x;
+    this.oShadow.x = x;
+  }
+
+  override get y(): number {
+    return super.y;
+  }
+
+  override set y(y: number) {
+    super.y = y;
+    this.oShadow.y = y;
+  }
+
+  override setPosition(x: number, y: number): void {
+    super.setPosition(x, y);
+    this.oShadow.setPosition(x, y);
+  }
+
+  GetHide(): boolean {
+    return this.bHided;
+  }
+
+  /** True shows. */
+  SetHide(shown: boolean): void {
+    this.bHided = !shown;
+  }
+
+  SetCantSetState(flag: boolean): void {
+    this.bCantSetState = flag;
+  }
+
+  override SetDataWithBean(record: SceneRecord): void {
+    this.bMouseIn = false;
+    this.CheckAlpha();
+    if (record.speed !== undefined) this.SetMoveSpeed(record.speed);
+    super.SetDataWithBean(record);
+    this.SetScale(1, 1);
+    this.SetObjectHeightPos(0);
+    this.UpdateNameShow();
+  }
+
+  override SetGridPt(pt: Point): void {
+    this.oMoveRule.SetGridPt(pt);
+  }
+
+  /** In the node's own coordinates: a map pixel's y is negated before. */
+  override SetPixPt(pt: Point): void {
+    this.oMoveRule.SetPixPt(pt);
+  }
+
+  // Moving. Ways are in map pixels and belong to the move from then on.
+
+  SetRunWay(way: Point[] | null): void {
+    if (way?.length) this.oMoveRule.Run(way);
+  }
+
+  SetJumpWay(way: Point[] | null, isFly?: boolean): void {
+    if (way?.length === 2) this.oMoveRule.Jump(way, isFly);
+  }
+
+  SetDownHillWay(way: Point[] | null): void {
+    if (way?.length === 2) this.oMoveRule.DownHill(way);
+  }
+
+  /** `minTime` in seconds. */
+  SetMoveMoment(way: Point[] | null, minTime?: number): void {
+    if (way?.length !== 1) return;
+    if (!this.bHided) BlurShadowEffect.StartShadow(this);
+    this.oMoveRule.Fly(way, minTime);
+  }
+
+  SetBackOutWay(way: Point[] | null): void {
+    if (way?.length !== 1) return;
+    BlurShadowEffect.StopShadow(this);
+    this.oMoveRule.BackOut(way);
+  }
+
+  SetMoveSpeed(speed: number): void {
+    this.nMoveSpeed = speed;
+    this.oMoveRule.SetMoveSpeed(speed);
+  }
+
+  /** Who is knocked back flies to the end. */
+  StopMove(notify = true): void {
+    if (this.oMoveRule.nCurMoveActionType === BACKOUT) return;
+    BlurShadowEffect.StopShadow(this);
+    this.oMoveRule.StopMove(notify);
+  }
+
+  IsMoving(): boolean {
+    return this.oMoveRule.IsMoving();
+  }
+
+  TurnToPoint(cell: Point): void {
+    this.SetDirection(ToolMap.CalcDirSlant(this.GetGridPt(), cell));
+  }
+
+  TurnToObj(target: SceneBaseObject | null): void {
+    if (target) this.TurnToPoint(target.GetGridPt());
+  }
+
+  SetDirection(dir: number): void {
+    if (!MDirection.IsValid(dir) || dir === this.nCurDirection) return;
+    this.nCurDirection = dir;
+    this.oAnimGroup.SetDirection(dir);
+  }
+
+  /** Who walks behind a roof or a crown shines through it. */
+  CheckAlpha(): void {
+    const { x, y } = this.GetGridPt();
+    const alpha = Mgr.sceneMap.IsGridCover(x, y) ? 0.5 : 1;
+    if (alpha !== this.oAnimGroup.nAlpha) this.oAnimGroup.SetAlpha(alpha);
+  }
+
+  OnMoveEnterGird(cell: Point): void {
+    this.CalcZOrder();
+    this.CheckAlpha();
+    Mgr.map.UpdatePanelPos(this.nGid, cell.x, cell.y);
+  }
+
+  // Acting
+
+  CheckState(type: number): boolean {
+    return this.nCurActionType === type;
+  }
+
+  IsAttackAction(): boolean {
+    return IsAttack(this.nCurActionType);
+  }
+
+  IsActionAttacking(): boolean {
+    return this.IsAttackAction();
+  }
+
+  CanCounterAttack(): boolean {
+    const type = this.nCurActionType;
+    return !(
+      IsAttack(type) ||
+      type === RUN ||
+      type === JUMP ||
+      type === JUMP_FLY ||
+      type === MOVEMOMENT ||
+      type === DEAD
+    );
+  }
+
+  /** Whether the action may change to that one without force. */
+  CanSetState(type: number): boolean {
+    const current = this.nCurActionType;
+    const isTimedOut = TimerUtil.GetTimer() - this.nLastActionTime > MAnimationDefine.MAX_CHANGE_TIME;
+    // No lock holds a standing figure for ever.
+    if (isTimedOut && current !== DEAD && !this.IsMoving()) return true;
+    if (this.bCantSetState) return false;
+    if (type === DEAD) return true;
+    if (type === WOUND) return current === STAND;
+    if (current === DEAD) return type !== RUN && !IsAttack(type);
+    return !airborne.includes(current) || type === STAND;
+  }
+
+  /** False when the action may not change now. */
+  SetStateShow(
+    type: number,
+    dir: number = MDirection.NONE,
+    defaultResType: number = EnumDefaultResType.SCENE_OBJ,
+    force = false,
+  ): boolean {
+    if (!force && !this.CanSetState(type)) return false;
+    let facing = MDirection.IsValid(dir) ? dir : this.nCurDirection;
+    if (!force && type === this.nCurActionType) {
+      if (facing !== this.nCurDirection) this.SetDirection(facing);
+      else if (IsAttack(type)) this._Replay(facing);
+      return true;
+    }
+    if (type === DEAD) facing = MDirection.UP;
+    if (standing.includes(type)) this.StopMove(false);
+    this.nCurDirection = facing;
+    this.nCurActionType = type;
+    this.nLastActionTime = TimerUtil.GetTimer();
+    this.oAnimGroup.DoAction(this.GetCurActionName(), facing, defaultResType);
+    return true;
+  }
+
+  /** The next blow of the same kind begins with its first picture. */
+  private _Replay(dir: number): void {
+    this.oAnimGroup.Rewind();
+    this.oAnimGroup.ForceDoAction(this.GetCurActionName(), dir);
+  }
+
+  SetStateShowStand(): boolean {
+    return this.SetStateShow(STAND);
+  }
+
+  TryDoStand(): void {
+    this.SetStateShow(STAND);
+  }
+
+  SetStateShowAttack(id: number, dir?: number): boolean {
+    return this.SetStateShow(attacks[id - 1] ?? ATTACK, dir);
+  }
+
+  GetCurActionName(): string {
+    if (Number(this.nBodyResId) === bodyWithoutAttack && this.nCurActionType === ATTACK) return 'stand';
+    return MAnimationDefine.GetActionName(this.nCurActionType) ?? '';
+  }
+
+  OnMoveBegin(dir: number, moveKind: number): void {
+    // It may have taken the place of a dash, whose end nobody tells.
+    if (moveKind !== MOVEMOMENT) BlurShadowEffect.StopShadow(this);
+    if (moveKind === RUN && this.IsAttackAction()) {
+      // The blow is struck to its end; the figure turns when it starts to run.
+      if (MDirection.IsValid(dir)) this.nCurDirection = dir;
+      return;
+    }
+    this.SetStateShow(moveKind === DOWNHILL ? RUN : moveKind, dir, EnumDefaultResType.SCENE_OBJ, true);
+  }
+
+  OnMoveEnd(_dir: number, moveKind: number): void {
+    BlurShadowEffect.StopShadow(this);
+    if (moveKind === JUMP || moveKind === JUMP_SKY2) {
+      if (this.CheckState(moveKind)) this.TryDoStand();
+    } else if (moveKind === DOWNHILL) {
+      if (this.CheckState(DOWNHILL)) this.SetStateShow(DEAD);
+    } else if (moveKind !== BACKOUT || this.CheckState(RUN)) this.TryDoStand();
+    this.oCtrlAutoPath?.CheckDoNext();
+  }
+
+  OnAnimationPlayEnd(): void {
+    if (this.IsAttackAction() || this.CheckState(WOUND)) this.SetStateShow(this.IsMoving() ? RUN : STAND);
+  }
+
+  IsCanDoRun(_ignoreAttack = false): boolean {
+    return this.oCtrlAutoPath !== null && !this.oCtrlAutoPath.IsMoveSendLock() && this.CanSetState(RUN);
+  }
+
+  /** A long flight comes to its next stretch. */
+  ChangeFlyAction(): void {}
+
+  StopAutoPath(): void {
+    this.oCtrlAutoPath?.StopAutoPath();
+  }
+
+  OnAutoPathEnd(param: AutoPathParam | null): void {
+    param?.Execute();
+  }
+
+  // Looks
+
+  GetStandHeight(): number {
+    return this.oBoundingBox.height;
+  }
+
+  SetNameShow(name?: string | null, isPlayer?: boolean): void {
+    if (name == null) {
+      this.oCtrlDecor.RemoveTop(this.oNameBar);
+      this.oNameBar = null;
+      return;
+    }
+    if (!this.oNameBar) {
+      this.oNameBar = new SceneNameBar();
+      this.oCtrlDecor.AddTop(this.oNameBar);
+    }
+    this.oNameBar.SetNameShow(name, this.oHeadTitleId, isPlayer);
+  }
+
+  /** The name comes after a prefix of its server, which isn't shown. */
+  SetGuildNameShow(guildName?: string | null): void {
+    if (guildName == null) {
+      this.oCtrlDecor.RemoveTop(this.oGuildNameBar);
+      this.oGuildNameBar = null;
+      return;
+    }
+    if (!this.oGuildNameBar) {
+      this.oGuildNameBar = new SceneGuildNameBar();
+      this.oCtrlDecor.AddTop(this.oGuildNameBar);
+    }
+    this.oGuildNameBar.SetNameShow(`[帮派]${guildName.split('.')[1] ?? guildName}`);
+  }
+
+  SetTitleShow(titleId: number): void {
+    if (!titleId) {
+      this.oCtrlDecor.RemoveTop(this.otitleBar);
+      this.otitleBar = null;
+      return;
+    }
+    if (!this.otitleBar) {
+      this.otitleBar = new SceneTitleBar();
+      this.oCtrlDecor.AddTop(this.otitleBar);
+    }
+    this.otitleBar.visible = true;
+    this.otitleBar.SetTitleShow(titleId);
+  }
+
+  AddTopChild(node: Node): void {
+    this.oTopContainer.addChild(node);
+  }
+
+  /** Later effects lie over earlier ones. */
+  AddBottomChild(node: Node): void {
+    this.oBottomContainer.addChild(node, this.oBottomContainer.children.length);
+  }
+
+  RemoveAllSkillEffect(): void {
+    for (const node of [...this.oBottomContainer.children, ...this.oTopContainer.children])
+      if (node instanceof SkillEffect) SkillEffect.Delete(node);
+  }
+
+  /** Being chosen shows elsewhere. */
+  SetSelShow(_flag: boolean): boolean {
+    return false;
+  }
+
+  override CheckLocalBounding(worldPt: Point): boolean {
+    const rect = this.oAnimGroup.GetHitRect();
+    if (!rect.width && !rect.height) return super.CheckLocalBounding(worldPt);
+    const scale = this.oAnimGroup.scaleY;
+    const scaled = { x: rect.x * scale, y: rect.y * scale, width: rect.width * scale, height: rect.height * scale };
+    return ToolBase.IsContainsPoint(scaled, this._ToLocal(worldPt));
+  }
+
+  override OnMouseIn(): void {
+    super.OnMouseIn();
+    this.UpdateNameShow();
+  }
+
+  override OnMouseOut(): void {
+    super.OnMouseOut();
+    this.UpdateNameShow();
+  }
+
+  UpdateNameShow(): void {}
+
+  /** Body and bars rise; the shadow and the effects stay on the ground. */
+  SetObjectHeightPos(h: number): void {
+    this.oAnimGroup.y = h;
+    this.oCtrlDecor.y = h;
+  }
+
+  SetScale(sx?: number, sy?: number): void {
+    if (sx !== undefined) this.oAnimGroup.scaleX = sx;
+    if (sy !== undefined) this.oAnimGroup.scaleY = sy;
+  }
+
+  SetModelReverse(flag: boolean): void {
+    this.oAnimGroup.scaleX = flag ? -1 : 1;
+  }
+
+  GetHeight(): number {
+    return this.oAnimGroup.GetHeight();
+  }
+}

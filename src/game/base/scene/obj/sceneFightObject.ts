@@ -1,0 +1,194 @@
+import { EnumActionType, EnumDefaultResType } from '#engine/animation/animationDefine';
+import type { Long } from '#engine/net/long';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { BuffVo } from '#game/data/buffVo';
+import { SceneObjectInfoType } from '#game/data/sceneObjectType';
+import type { Point } from '#platform/point';
+import type { AutoPathParam } from '../control/autoPathParam';
+import { SceneBloodBar } from '../control/sceneBloodBar';
+import { SceneActiveObject } from './sceneActiveObject';
+import type { SceneRecord } from './sceneBaseObject';
+
+const { STAND, DEAD } = EnumActionType;
+/** Of a buff's row: another of its kind takes its place. */
+const replaces = 1;
+
+/** Fights by itself, for the local player. */
+export interface AutoFight {
+  /** The scene's number of whom it fights; 0 for nobody. */
+  nAutoAttackGID: number;
+  ReleaseControl(): void;
+  OnFrame(): void;
+  OnMoveEnd(param: AutoPathParam | null): void;
+  IsAttackLock(): boolean;
+  IsSkillCoolDown(skillId: number): boolean;
+}
+
+/** Who can be fought: with blood, buffs, a death and a revival. */
+export class SceneFightObject extends SceneActiveObject {
+  nMaxHp!: number;
+  nCurHp!: number;
+  nSexId!: number;
+  nCurLevel!: number;
+  /** The server's bits of what it can't do. */
+  nBuffState!: number;
+  oBloodBar!: SceneBloodBar;
+  /** The local player's alone. */
+  oCtrlAutoFight!: AutoFight | null;
+  bDeadState!: boolean;
+  buffs!: BuffVo[];
+  private _showBodyTimer!: number;
+
+  override Init(): void {
+    super.Init();
+    this.name = 'SceneFightObject';
+    this.nMaxHp = 0;
+    this.nCurHp = 0;
+    this.nSexId = 0;
+    this.nCurLevel = 0;
+    this.nBuffState = 0;
+    this.oCtrlAutoFight = null;
+    this.bDeadState = false;
+    this.buffs = [];
+    this._showBodyTimer = -1;
+    this.oBloodBar = new SceneBloodBar();
+    this.oCtrlDecor.AddTop(this.oBloodBar);
+  }
+
+  override Dispose(): void {
+    if (!this.bDispose) {
+      this.oCtrlAutoFight?.ReleaseControl();
+      this.oCtrlAutoFight = null;
+      TimerUtil.ClearTimeout(this._showBodyTimer);
+      this.oBloodBar.Dispose();
+      this.buffs = [];
+    }
+    super.Dispose();
+  }
+
+  override OnRecycle(): void {
+    this.nMaxHp = 0;
+    this.nCurHp = 0;
+    this.nSexId = 0;
+    this.nCurLevel = 0;
+    this.nBuffState = 0;
+    this.buffs = [];
+    this.bDeadState = false;
+    TimerUtil.ClearTimeout(this._showBodyTimer);
+    super.OnRecycle();
+  }
+
+  override OnFrame(curTime: number): void {
+    super.OnFrame(curTime);
+    if (!this.bCahce && !this.bDispose) this.oCtrlAutoFight?.OnFrame();
+  }
+
+  override SetDataWithBean(record: SceneRecord): void {
+    super.SetDataWithBean(record);
+    // The local player's own are the buff module's matter.
+    if (record.objinfotype !== SceneObjectInfoType.MAINPLAYER)
+      this.buffs = (record.buffs ?? []).map((info) => new BuffVo(info));
+    this.bDeadState = false;
+    if (this.CheckState(DEAD)) this.InitAction();
+  }
+
+  InitAction(): void {
+    this.SetStateShow(STAND);
+  }
+
+  /** Who lies dead stays down until he is revived, whatever else is asked of him. */
+  private get _isDown(): boolean {
+    return this.bDeadState && this.CheckState(DEAD);
+  }
+
+  override SetStateShow(type: number, dir?: number, defaultResType?: number, force?: boolean): boolean {
+    return (type === DEAD || !this._isDown) && super.SetStateShow(type, dir, defaultResType, force);
+  }
+
+  override SetRunWay(way: Point[] | null): void {
+    if (!this._isDown) super.SetRunWay(way);
+  }
+
+  override SetJumpWay(way: Point[] | null, isFly?: boolean): void {
+    if (!this._isDown) super.SetJumpWay(way, isFly);
+  }
+
+  override SetMoveMoment(way: Point[] | null, minTime?: number): void {
+    if (!this._isDown) super.SetMoveMoment(way, minTime);
+  }
+
+  override IsCanDoRun(ignoreAttack = false): boolean {
+    if (!super.IsCanDoRun(ignoreAttack) || this.oCtrlAutoFight?.IsAttackLock()) return false;
+    return ignoreAttack || !this.IsAttackAction();
+  }
+
+  override OnAutoPathEnd(param: AutoPathParam | null): void {
+    super.OnAutoPathEnd(param);
+    this.oCtrlAutoFight?.OnMoveEnd(param);
+  }
+
+  override CheckLocalBounding(worldPt: Point): boolean {
+    return !this.bDeadState && super.CheckLocalBounding(worldPt);
+  }
+
+  IsDeadState(): boolean {
+    return this.bDeadState;
+  }
+
+  /** No lock holds death off. */
+  DoDeadState(): void {
+    this.bDeadState = true;
+    this.StopMove(false);
+    if (!this.CheckState(DEAD)) this.SetStateShow(DEAD, undefined, EnumDefaultResType.SCENE_OBJ, true);
+    this.CalcZOrder();
+  }
+
+  DoReviveState(): void {
+    this.bDeadState = false;
+    this.SetStateShow(STAND, undefined, EnumDefaultResType.SCENE_OBJ, true);
+    this.CalcZOrder();
+  }
+
+  UpdateHp(cur: number, max?: number): void {
+    const most = max || this.nMaxHp;
+    if (this.oBloodBar.visible) this.oBloodBar.SetHp(cur, most);
+    this.nCurHp = cur;
+    this.nMaxHp = most;
+  }
+
+  UpdateLevel(level: number): void {
+    this.nCurLevel = level;
+  }
+
+  AddBuff(vo: BuffVo): void {
+    const at = this.buffs.findIndex(
+      (buff) => buff.Sid().Equal(vo.Sid()) || (buff.ModelId() === vo.ModelId() && vo.Model()?.q_overlay === replaces),
+    );
+    if (at >= 0) this.buffs.splice(at, 1);
+    this.buffs.push(vo);
+  }
+
+  UpdateBuff(vo: BuffVo): void {
+    this.AddBuff(vo);
+  }
+
+  DelBuff(buffId: Long): BuffVo | null {
+    const at = this.buffs.findIndex((buff) => buff.Sid().Equal(buffId));
+    return at < 0 ? null : this.buffs.splice(at, 1)[0];
+  }
+
+  RemoveAllBuff(): void {
+    this.buffs.length = 0;
+  }
+
+  /** For some milliseconds, or until it is shown again. */
+  HideBody(ms?: number): void {
+    this.oAnimGroup.visible = false;
+    TimerUtil.ClearTimeout(this._showBodyTimer);
+    this._showBodyTimer = ms ? TimerUtil.SetTimeout(this, this.ShowBody, ms) : -1;
+  }
+
+  ShowBody(): void {
+    if (!this.bDispose) this.oAnimGroup.visible = true;
+  }
+}

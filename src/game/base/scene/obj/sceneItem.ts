@@ -1,0 +1,82 @@
+import { ToolMap } from '#engine/common/toolMap';
+import type { Long } from '#engine/net/long';
+import type { DropGoodsInfo } from '#game/module/map/mapRecords';
+import { ItemUtil } from '#game/utils/itemUtil';
+import type { Node } from '#platform/node';
+import type { Point } from '#platform/point';
+import { SceneBaseObject } from './sceneBaseObject';
+
+const iconScale = 0.4;
+
+/** Something to pick up. */
+export class SceneItem extends SceneBaseObject {
+  _itemIcon!: Node | null;
+  itemModelId!: number;
+  /** The zero id for nobody. */
+  ownerId!: Long | null;
+  /** Where its icon was last seen on the screen: from there it flies into the bag. */
+  worldPos!: Point | null;
+  itemScale!: number;
+  /** In seconds. */
+  dropTime!: number;
+  intensify!: number;
+  attributs!: number;
+
+  override Init(): void {
+    super.Init();
+    this.name = 'SceneItem';
+    this._itemIcon = null;
+    this.itemModelId = 0;
+    this.ownerId = null;
+    this.worldPos = null;
+    this.itemScale = 1;
+    this.dropTime = 0;
+    this.intensify = 0;
+    this.attributs = 0;
+  }
+
+  override SetDataWithBean(record: DropGoodsInfo): void {
+    this.itemModelId = record.itemModelId;
+    this.ownerId = record.ownerId;
+    this.dropTime = record.dropTime;
+    this.intensify = record.intensify;
+    this.attributs = record.attributs;
+    this.oSid = record.dropGoodsId;
+    this.nGid = record.dropGoodsId.toGID();
+    const cell = ToolMap.PixPt2GridPt(record.x, record.y);
+    this.SetServPt(cell);
+    this.SetGridPt(cell);
+    super.SetDataWithBean(record);
+    this._ShowIcon();
+  }
+
+  private _ShowIcon(): void {
+    this._itemIcon?.destroy();
+    const icon = ItemUtil.GetItemIcon(this.itemModelId);
+    icon.scale = iconScale;
+    this.itemScale = iconScale;
+    this.addChild(icon);
+    this._itemIcon = icon;
+    this._NotePlace();
+  }
+
+  private _NotePlace(): void {
+    if (this._itemIcon) this.worldPos = this._itemIcon.toWorld(0, 0);
+  }
+
+  private _RemoveIcon(): void {
+    this._NotePlace();
+    this._itemIcon?.destroy();
+    this._itemIcon = null;
+  }
+
+  override OnRecycle(): void {
+    this._RemoveIcon();
+    super.OnRecycle();
+  }
+
+  override Dispose(): void {
+    this._RemoveIcon();
+    super.Dispose();
+  }
+}

@@ -1,0 +1,169 @@
+import { ToolMap } from '#engine/common/toolMap';
+import { Long } from '#engine/net/long';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { SoundType } from '#game/base/sound/soundType';
+import { Q_monster } from '#game/data/bean/monsters';
+import { Mgr } from '#game/main/mgr';
+import type { MonsterInfo } from '#game/module/map/mapRecords';
+import { SceneObjUtil } from '../sceneObjUtil';
+import { SceneFightObject } from './sceneFightObject';
+
+const fixedUp = -2;
+const mirrored = 1;
+const Kind = { NORMAL: 1, ELITE: 2, FIELD_BOSS: 3, GUILD_BOSS: 5 } as const;
+const bosses: readonly number[] = [Kind.ELITE, Kind.FIELD_BOSS, Kind.GUILD_BOSS];
+const Friend = { ALL: 1, CLONE: 3 } as const;
+
+/** Some monsters are people: the record tells their job and their blade. */
+function ReadLook(text: string | null): { job: number; weapon: number } {
+  if (!text) return { job: 0, weapon: 0 };
+  try {
+    const { JOB, WEAPONRIDE } = JSON.parse(text);
+    return { job: Number.parseInt(JOB, 10) || 0, weapon: Number.parseInt(WEAPONRIDE, 10) || 0 };
+  } catch {
+    return { job: 0, weapon: 0 };
+  }
+}
+
+/** A monster on the map, or a person who fights like one. */
+export class SceneMonster extends SceneFightObject {
+  /** How many bars its blood fills. */
+  hpRate!: number;
+  nFriendType!: number;
+  sFriendParam!: string | null;
+  nJobId!: number;
+  nWeaponModelId!: number;
+  nWepFashionId!: number;
+  sWepResUrl!: string;
+  nextTalkTime!: number;
+  /** The flight that throws it back. */
+  flyEffect!: { OnFlyEnd(): void } | null;
+  private _row!: Q_monster | null;
+
+  override Init(): void {
+    super.Init();
+    this.name = 'SceneMonster';
+    this.flyEffect = null;
+    this._Reset();
+  }
+
+  private _Reset(): void {
+    this._row = null;
+    this.hpRate = 0;
+    this.nFriendType = 0;
+    this.sFriendParam = null;
+    this.nJobId = 0;
+    this.nWeaponModelId = 0;
+    this.nWepFashionId = 0;
+    this.sWepResUrl = '';
+    this.nextTalkTime = 0;
+  }
+
+  override Dispose(): void {
+    super.Dispose();
+    this._Reset();
+  }
+
+  override OnRecycle(): void {
+    this.flyEffect?.OnFlyEnd();
+    super.OnRecycle();
+    this._Reset();
+  }
+
+  override SetDataWithBean(record: MonsterInfo): void {
+    this.SetDelayDel(0);
+    this.bDeadState = false;
+    this.oSid = record.monsterId;
+    this.nGid = record.monsterId.toGID();
+    const row = Q_monster.Get(record.monsterModelId) ?? null;
+    this._row = row;
+    this.sBaseName = record.monsterName || (row?.q_name ?? '');
+    this.nCurLevel = record.level;
+    this.oBloodBar.visible = false;
+    const { job, weapon } = ReadLook(record.monsterRes);
+    this.nJobId = job;
+    this.nWeaponModelId = weapon;
+    this.nextTalkTime = 0;
+    this._Talk(TimerUtil.GetTimer());
+    this.nBodyModelId = record.monsterModelId;
+    this.RefreshShowBody();
+    this.nCurDirection = row?.q_is_direction_fixed === fixedUp ? 0 : record.dir;
+    this.hpRate = record.hprate;
+    const cell = ToolMap.PixPt2GridPt(record.x, record.y);
+    this.SetServPt(cell);
+    this.SetGridPt(cell);
+    this.nFriendType = record.friend;
+    this.sFriendParam = record.friendPara;
+    this.InitAction();
+    super.SetDataWithBean(record);
+    this.UpdateHp(record.hp, record.maxHp);
+    this.SetModelReverse(row?.q_exchange === mirrored);
+  }
+
+  private _Talk(now: number): void {
+    const { q_tosay_timeinterval: interval, q_say_condition: sound } = this._row ?? {};
+    if (!interval || !sound) return;
+    Mgr.gameSoundMgr.PlaySound(sound, SoundType.BossTalk);
+    this.nextTalkTime = now + interval;
+  }
+
+  override OnFrame(now: number): void {
+    super.OnFrame(now);
+    if (this.nextTalkTime > 0 && now > this.nextTalkTime) this._Talk(now);
+  }
+
+  /** True shows. */
+  override SetHide(shown: boolean): void {
+    super.SetHide(shown);
+    this.visible = shown;
+    this.oShadow.visible = shown;
+  }
+
+  /** Who has no blood left is dead at once, though the server tells it, and lets it fall, a moment later. */
+  override UpdateHp(cur: number, max?: number): void {
+    super.UpdateHp(cur, max);
+    if (cur <= 0 && this.IsNormalMonster()) this.bDeadState = true;
+  }
+
+  RefreshShowBody(): void {
+    const id = SceneObjUtil.GetSceneMonsterId(this);
+    if (id === this.nBodyResId) return;
+    this.nBodyResId = id;
+    this.sBodyResUrl = this.nJobId ? SceneObjUtil.GetPlayerBodyUrl(id) : SceneObjUtil.GetMonsterBodyUrl(id);
+    this.oAnimGroup.SetResUrlNoAction(this.sBodyResUrl);
+    this.RefreshShowWep();
+  }
+
+  RefreshShowWep(): void {
+    const url = (this.nJobId && SceneObjUtil.GetSceneWepIdAndUrl(this)) || '';
+    if (url === this.sWepResUrl) return;
+    if (this.sWepResUrl) this.oAnimGroup.RemoveBindPart(this.sWepResUrl);
+    this.sWepResUrl = url;
+    this.oAnimGroup.AddBindPart(url, SceneObjUtil.BIND_ACTION_LAYER_GUANGWU);
+  }
+
+  /** The fallen lie under the living. */
+  override CalcZOrder(): void {
+    if (!this.bDeadState) super.CalcZOrder();
+    else if (this.z) this.z = 0;
+  }
+
+  IsNormalMonster(): boolean {
+    return this._row?.q_monster_type === Kind.NORMAL;
+  }
+
+  IsBoss(): boolean {
+    return this._row !== null && bosses.includes(this._row.q_monster_type);
+  }
+
+  /** Not to be fought by the local player. */
+  IsFriend(): boolean {
+    return this.nFriendType === Friend.ALL || this.IsMyShadow();
+  }
+
+  /** The local player's own clone. */
+  IsMyShadow(): boolean {
+    const own = Mgr.mainPlayer?.oSid;
+    return this.nFriendType === Friend.CLONE && !!own && new Long(this.sFriendParam ?? '').Equal(own);
+  }
+}

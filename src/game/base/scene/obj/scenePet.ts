@@ -1,0 +1,174 @@
+import { EnumActionType } from '#engine/animation/animationDefine';
+import { ToolMap } from '#engine/common/toolMap';
+import type { Long } from '#engine/net/long';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Q_retinue_skill } from '#game/data/bean/growthLines';
+import { EnumResline } from '#game/data/enumResline';
+import { Mgr } from '#game/main/mgr';
+import type { PetInfo } from '#game/module/map/mapRecords';
+import { ParseUtil } from '#game/utils/parseUtil';
+import { SceneObjUtil } from '../sceneObjUtil';
+import { Tell } from '../tell';
+import { SceneFightObject } from './sceneFightObject';
+
+const { STAND, RUN, ATTACK } = EnumActionType;
+const { BAOQI } = EnumResline;
+const checkInterval = 0.3;
+const attackLock = 500;
+/** In cells, to the right and below its player. */
+const beside = 2;
+
+const ridingNames: Record<number, string> = { [STAND]: 'ridestand', [RUN]: 'ridewalk', [ATTACK]: 'rideattack' };
+
+/** A companion's record is made here, by its owner. */
+export type PetRecord = PetInfo & { nType?: number; nHorseModelId?: number };
+
+/** Who goes along with a player: a book boy, a sword spirit, a pet. */
+export class ScenePet extends SceneFightObject {
+  _ownerId!: Long | null;
+  /** A growth line or an illusion. */
+  nType!: number;
+  nHorseModelId!: number;
+  nHorseResId!: number;
+  sHorseResUrlUp!: string;
+  sHorseResUrlDown!: string;
+  checkFightTimeId!: number;
+  lockAttackGID!: number;
+  attackLockTime!: number;
+
+  override Init(): void {
+    super.Init();
+    this.name = 'ScenePet';
+    this._ownerId = null;
+    this.nType = 0;
+    this.checkFightTimeId = -1;
+    this.lockAttackGID = 0;
+    this.attackLockTime = 0;
+    this.oBloodBar.visible = false;
+    this.ClearBindPartParam();
+  }
+
+  ClearBindPartParam(): void {
+    this.nHorseModelId = 0;
+    this.nHorseResId = 0;
+    this.sHorseResUrlUp = '';
+    this.sHorseResUrlDown = '';
+  }
+
+  private _StopCheck(): void {
+    TimerUtil.ClearTimeUpdate(this.checkFightTimeId);
+    this.checkFightTimeId = -1;
+    this.lockAttackGID = 0;
+    this.attackLockTime = 0;
+  }
+
+  override OnRecycle(): void {
+    super.OnRecycle();
+    this.ClearBindPartParam();
+    this._StopCheck();
+  }
+
+  override Dispose(): void {
+    this._StopCheck();
+    super.Dispose();
+  }
+
+  override SetDataWithBean(record: PetRecord): void {
+    this.oSid = record.petId;
+    this.nGid = record.petId.toGID();
+    this.nBodyModelId = record.petModelId;
+    this.nType = record.nType ?? 0;
+    this.nHorseModelId = record.nHorseModelId ?? 0;
+    this._ownerId = record.ownerId;
+    this._StopCheck();
+    if (record.ownerId && Mgr.mainPlayer?.nGid === record.ownerId.toGID())
+      this.checkFightTimeId = TimerUtil.TimeUpdate(this.CheckAutoFight, this, checkInterval);
+    this.nCurLevel = record.level;
+    this.nCurDirection = record.dir;
+    this.RefreshShowBody();
+    this.SetStateShow(STAND);
+    const cell = ToolMap.PixPt2GridPt(record.x, Math.abs(record.y));
+    cell.x += beside;
+    cell.y += beside;
+    this.SetServPt(cell);
+    this.SetGridPt(cell);
+    super.SetDataWithBean(record);
+  }
+
+  RefreshShowBody(): void {
+    const id = SceneObjUtil.GetScenePetId(this);
+    const url = SceneObjUtil.GetPetBodyUrl(id, this.nType);
+    if (url === this.sBodyResUrl) return;
+    this.nBodyResId = id;
+    this.sBodyResUrl = url;
+    this.oAnimGroup.SetResUrlNoAction(url);
+    this.RefreshResline(BAOQI);
+  }
+
+  UpdateReslineModelid(type: number, model: number): void {
+    if (type === BAOQI) this.nHorseModelId = model;
+  }
+
+  RefreshResline(type: number): boolean {
+    if (type !== BAOQI) return true;
+    const { oAnimGroup } = this;
+    const { BIND_ACTION_LAYER_HORSE_TOP, BIND_ACTION_LAYER_HORSE_BOTTOM, horseActionMapping } = SceneObjUtil;
+    if (this.sHorseResUrlUp) {
+      oAnimGroup.RemoveBindPart(this.sHorseResUrlUp);
+      oAnimGroup.RemoveBindPart(this.sHorseResUrlDown);
+      this.sHorseResUrlUp = this.sHorseResUrlDown = '';
+    }
+    if (this.nHorseModelId > 0) {
+      this.nHorseResId = SceneObjUtil.GetSceneReslineId(BAOQI, this);
+      this.sHorseResUrlUp = SceneObjUtil.GetSceneReslineUrl(BAOQI, this.nHorseResId, 0);
+      this.sHorseResUrlDown = SceneObjUtil.GetSceneReslineUrl(BAOQI, this.nHorseResId, 1);
+      oAnimGroup.AddBindPart(this.sHorseResUrlUp, BIND_ACTION_LAYER_HORSE_TOP, horseActionMapping);
+      oAnimGroup.AddBindPart(this.sHorseResUrlDown, BIND_ACTION_LAYER_HORSE_BOTTOM, horseActionMapping);
+    }
+    this._Reseat();
+    return true;
+  }
+
+  /** Who has just mounted sits, who has dismounted stands. */
+  private _Reseat(): void {
+    if (this.nCurActionType >= 0) this.oAnimGroup.DoAction(this.GetCurActionName(), this.nCurDirection);
+  }
+
+  override GetCurActionName(): string {
+    return (this.nHorseModelId && ridingNames[this.nCurActionType]) || super.GetCurActionName();
+  }
+
+  // Fighting beside the local player
+
+  SetAttackLock(t: number): void {
+    this.attackLockTime = t + attackLock;
+  }
+
+  ClearAttackLock(): void {
+    this.attackLockTime = 0;
+  }
+
+  IsAttackLock(t: number): boolean {
+    return t < this.attackLockTime;
+  }
+
+  CheckAutoFight(): void {
+    const now = TimerUtil.GetTimer();
+    if (this.IsAttackLock(now) || Mgr.sceneMap.bChangingState || this.IsMoving()) return;
+    this.SetAttackLock(now);
+    const aim = Mgr.mainPlayer?.oCtrlAutoFight?.nAutoAttackGID;
+    if (aim) this.lockAttackGID = aim;
+    if (!this.lockAttackGID) return;
+    const target = Mgr.sceneObj.FindObject<SceneFightObject>(this.lockAttackGID);
+    if (target && !target.IsDeadState()) this.AttackToTarget(target);
+    else this.lockAttackGID = 0;
+  }
+
+  AttackToTarget(target: SceneFightObject): void {
+    const row = Q_retinue_skill.Get(this.nType * 10000 + this.nCurLevel);
+    const skill = row?.q_skill_id ? Number(ParseUtil.ReadJson<number[]>(row.q_skill_id)?.[0]) : 0;
+    if (!skill || Mgr.mainPlayer?.oCtrlAutoFight?.IsSkillCoolDown(skill)) return;
+    const kind = (Mgr.sceneObj.aPlayerList as unknown[]).includes(target) ? 1 : 0;
+    Tell(Mgr.fight, 'SendReqReslineAttackMessage', kind, target.oSid, skill, this.nType);
+  }
+}

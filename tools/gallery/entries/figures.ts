@@ -1,0 +1,111 @@
+import { EnumActionType } from '#engine/animation/animationDefine';
+import { MAnimationMgr } from '#engine/animation/animationMgr';
+import { Long } from '#engine/net/long';
+import type { SceneActiveObject } from '#game/base/scene/obj/sceneActiveObject';
+import { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
+import { SceneMonster } from '#game/base/scene/obj/sceneMonster';
+import { SceneNpc } from '#game/base/scene/obj/sceneNpc';
+import { SceneObjUtil } from '#game/base/scene/sceneObjUtil';
+import { Mgr } from '#game/main/mgr';
+import { MonsterInfo, NpcInfo } from '#game/module/map/mapRecords';
+import { Node } from '#platform/node';
+import type { Entries } from '../page';
+
+const { STAND, RUN, ATTACK } = EnumActionType;
+const columns = 8;
+const [width, height] = [1334, 750];
+const apart = 70;
+/** Where each row stands, from above: the first has a title. */
+const rows = [262, 492, 722];
+
+/** Figures on the ground, as on a map: each does its own for ever. */
+class Parade extends Node {
+  private readonly _figures: { figure: SceneActiveObject; action: number }[] = [];
+  private _now = performance.now();
+
+  constructor() {
+    super();
+    this.setContentSize(width, height);
+    this.scheduleUpdate();
+  }
+
+  Add(figure: SceneActiveObject, action: number, x: number, y: number): void {
+    figure.setPosition(Math.round(x), Math.round(y));
+    figure.z = height - y;
+    this.addChild(figure);
+    figure.SetStateShow(action);
+    // So that blows are seen at their beginning, in their midst and at their end.
+    figure.oAnimGroup.nRecordTime! -= this._figures.length * apart;
+    this._figures.push({ figure, action });
+  }
+
+  override update(dt: number): void {
+    this._now += dt * 1000;
+    for (const { figure, action } of this._figures) {
+      figure.OnFrame(this._now);
+      if (!figure.CheckState(action)) figure.SetStateShow(action);
+    }
+  }
+
+  override destroy(): void {
+    for (const { figure } of this._figures.splice(0)) figure.Dispose();
+    super.destroy();
+  }
+}
+
+/** One figure in all directions, doing three things. */
+function Show(make: (dir: number, row: number) => SceneActiveObject, actions: number[] = [STAND, RUN, ATTACK]): Node {
+  MAnimationMgr.defaultActionData ?? MAnimationMgr.PrepareDefualtAnimationRes();
+  const parade = new Parade();
+  actions.forEach((action, row) => {
+    for (let dir = 0; dir < columns; dir++) {
+      const figure = make(dir, row);
+      parade.Add(figure, action, ((dir + 0.5) * width) / columns, height - rows[row]);
+      figure.SetDirection(dir);
+    }
+  });
+  return parade;
+}
+
+/** Titles and ranks lie in atlases that the game loads before its map. */
+const Atlas = (name: string) =>
+  new Promise<void>((done) => Mgr.uiMgr.LoadOtherRes(name, { Callback: done, ErrCallback: done }));
+
+let lastId = 0x10000;
+const id = () => new Long(lastId++);
+
+function Swordsman(dir: number, row: number): SceneFightObject {
+  const man = new SceneFightObject();
+  man.nCurDirection = dir;
+  man.oHeadTitleId = 3;
+  man.oAnimGroup.SetResUrlNoAction(SceneObjUtil.GetPlayerBodyUrl(1));
+  man.oAnimGroup.AddBindPart('res/animation/parts/flashweapon/101', SceneObjUtil.BIND_ACTION_LAYER_GUANGWU);
+  man.SetNameShow('独孤行云', true);
+  man.SetGuildNameShow('s1.青锋剑派');
+  if (row === 0) man.SetTitleShow(1);
+  man.UpdateHp(700, 1000);
+  return man;
+}
+
+function Monster(monsterModelId: number, dir: number): SceneMonster {
+  const monster = new SceneMonster();
+  const record = { monsterId: id(), monsterModelId, dir, hp: 60, maxHp: 100, speed: 200 };
+  monster.SetDataWithBean(Object.assign(new MonsterInfo(), record));
+  return monster;
+}
+
+function Npc(npcModelId: number, dir: number): SceneNpc {
+  const npc = new SceneNpc();
+  npc.SetDataWithBean(Object.assign(new NpcInfo(), { npcId: id(), npcModelId, dir, speed: 200 }));
+  return npc;
+}
+
+export default {
+  async swordsman() {
+    await Promise.all(['other/zhujiemian', 'other/touxian'].map(Atlas));
+    return Show(Swordsman);
+  },
+  monster: () => Show((dir) => Monster(1001, dir)),
+  /** People stand where they are. */
+  npc: () => Show((dir, row) => Npc(1101 + row, dir), [STAND, STAND, STAND]),
+} satisfies Entries;
