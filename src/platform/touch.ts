@@ -115,6 +115,9 @@ export const touches = {
     if (own) letGo(own, (taker) => taker.node !== node);
   },
 
+  /** Who would be asked to take a touch there, from the topmost down. */
+  under: (root: Node, x: number, y: number): readonly Taker[] => listenersAt(root, x, y, []),
+
   cancelAll(): void {
     for (const id of [...held.keys()]) touches.cancel(id);
   },

@@ -74,8 +74,9 @@ export class ScrollAxis {
     if (seconds <= 0) this.position = this._goal;
   }
 
-  Stop(): void {
-    this.velocity = this._left = 0;
+  /** From where it is going already. */
+  Push(way: number, seconds: number): void {
+    this.Go((this._left > 0 ? this._goal : this.position) + way, seconds);
   }
 
   /** False once it rests. */

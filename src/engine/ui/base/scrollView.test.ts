@@ -1,6 +1,7 @@
 import '#platform/headless';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { director } from '#platform/director';
+import { events } from '#platform/events';
 import { Node } from '#platform/node';
 import { Scene } from '#platform/scene';
 import { touches } from '#platform/touch';
@@ -114,6 +115,22 @@ test('beyond its edge it follows the finger ever less, and comes back', () => {
   touches.begin(scene, 1, 100, 100);
   touches.move(1, 100, 0);
   expect(down(list)).toBe(0);
+});
+
+test('the wheel moves the topmost list under it, and none under a window', () => {
+  const list = view();
+  const turn = (x: number) => {
+    events.emit('wheel', { x, y: 100, delta: 100 });
+    events.emit('wheel', { x, y: 100, delta: 100 });
+    pass(0.5);
+    return down(list);
+  };
+  expect([turn(300), turn(100)]).toEqual([0, 200]);
+  const window = new Widget();
+  window.SetContentSize(200, 200);
+  window.SetTouchEnabled(true);
+  scene.addChild(window);
+  expect(turn(100)).toBe(200);
 });
 
 test('the content keeps its place, seen from its top, when it grows', () => {

@@ -1,4 +1,5 @@
 import { Clip } from '#platform/clip';
+import { events } from '#platform/events';
 import { Node } from '#platform/node';
 import type { Point, Size } from '#platform/point';
 import { type Touch, type TouchListener, touches } from '#platform/touch';
@@ -13,6 +14,7 @@ export type ScrollDirectionType = (typeof ScrollDirection)[keyof typeof ScrollDi
 const slop = 10;
 /** What still moves this fast is stopped by a touch, not tapped. */
 const passing = 60;
+const wheelTime = 0.2;
 const above = 1 << 20;
 
 const Now = () => performance.now() / 1000;
@@ -84,6 +86,7 @@ export class ScrollView extends Widget {
     super.addChild(this._sensor, above);
     this._clip.addChild(this.content);
     this._sensor.onTouch(new ScrollTouch(this, this._sensor));
+    events.on('wheel', (wheel) => this._Wheel(wheel), this);
     this.SetTouchEnabled(true);
     this.SetContentSize(width, height);
   }
@@ -213,6 +216,28 @@ export class ScrollView extends Widget {
     const isAlong = (this._direction & ScrollDirection.Vertical) !== 0 && this._y.canMove;
     if (isAcross && isAlong) return Math.max(across, along) > slop;
     return (isAcross && across > slop && across > along) || (isAlong && along > slop && along > across);
+  }
+
+  /** The mouse's wheel, for the topmost list under it that can move. */
+  private _Wheel({ x, y, delta }: Point & { delta: number }): void {
+    const axis = this._direction & ScrollDirection.Vertical ? this._y : this._x;
+    if (!this._direction || !axis.canMove || !this.containsWorldPoint(x, y) || !this._IsTopmost(x, y)) return;
+    axis.Push(axis === this._y ? delta : -delta, wheelTime);
+    this.scheduleUpdate();
+  }
+
+  private _IsTopmost(x: number, y: number): boolean {
+    let root: Node = this;
+    while (root.parent) root = root.parent;
+    for (const { node } of touches.under(root, x, y)) {
+      if (node === this._sensor) return this.isTouchEnabled;
+      // A list within another leaves the wheel to it.
+      const list = node.parent;
+      if (list instanceof ScrollView && list._sensor === node && (list._x.canMove || list._y.canMove)) return false;
+      const isCover = node instanceof Widget && node.isTouchEnabled && node.isSwallowTouches;
+      if (isCover && node.containsWorldPoint(x, y)) return false;
+    }
+    return false;
   }
 
   /** By hand, and beyond an edge against its resistance. */
