@@ -17,6 +17,23 @@ export interface ServerRecord {
   IS_GM?: boolean;
 }
 
+export interface LoginRecord {
+  userID: string;
+  username: string;
+  sdkUserID: string;
+  sdkUsername: string;
+  timestamp: string;
+  extension: string;
+  token: string;
+}
+
+export interface GatewayRole {
+  serverId?: number | string;
+  roleName: string;
+  level: number;
+  job: number;
+}
+
 /** The start-up configuration: filled before the boot scene runs, overwritten in part by the login road and the hot update. */
 export const GameConfig = {
   /** 0 developers' build, 1 review, 2 outer test, 5 mobile test, 6 mobile test with the developers' servers; others keep the list given. */
@@ -26,6 +43,12 @@ export const GameConfig = {
   CDN_URL: '',
   WEB_CDN_URL: '',
   GATEWAY_URL: '',
+  /** Shared with the gateway, which checks the requests signed with it. */
+  GATEWAY_KEY: '',
+  /** Sent in place of the password typed, for servers that expect one of their own. */
+  LOGIN_PASSWORD: '',
+  /** The publisher's page for players. */
+  WEB_SITE: '',
   /** Installed like an app, with a folder to write in: only then are there updates before the start. */
   isNative: false,
   /** The key that signs the update list (SPKI, base64); a list that came over HTTPS needs none. */
@@ -35,8 +58,10 @@ export const GameConfig = {
   storagePath: '',
   downloadPath: '',
   engineVersion: '',
-  u8login: undefined as Record<string, unknown> | undefined,
-  roleData: [] as Record<string, unknown>[],
+  /** Who is logged in at the channel, as its software told it. */
+  u8login: undefined as Partial<LoginRecord> | undefined,
+  /** The account's roles on all servers; null while it has none. */
+  roleData: null as GatewayRole[] | null,
 };
 
 /** We have what a phone has, sockets and files included, so the browser's own paths stay unused. */

@@ -6,6 +6,8 @@ export const fontState = { version: 1 };
 /** Families by the names that the game gives its fonts, and what is shown until one has arrived. */
 const families = new Map<string, string>();
 const fallback = 'KaiTi, "LXGW WenKai", "Noto Serif CJK SC", serif';
+/** What stands in for a font of the machine that this one lacks. */
+const plain = '"PingFang SC", "Noto Sans CJK SC", sans-serif';
 const measuredAt = 100;
 
 let measuring: CanvasRenderingContext2D | undefined;
@@ -29,8 +31,9 @@ export function pen(size: number): CanvasRenderingContext2D {
 
 /** As it is written in a style sheet; a name that is a path has no family before its file has come. */
 export function familyOf(font: string): string {
-  const family = families.get(font) ?? (font.includes('/') ? '' : font);
-  return family ? `"${family}", ${fallback}` : fallback;
+  const family = families.get(font);
+  if (family) return `"${family}", ${fallback}`;
+  return font && !font.includes('/') ? `"${font}", ${plain}` : fallback;
 }
 
 /** A font in one weight. */

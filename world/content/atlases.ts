@@ -174,6 +174,7 @@ export const atlases: Readonly<Record<string, Frames>> = {
   },
   'other/denglu': {
     'image/logo.png': 'logo-plaque',
+    'image/name.png': 'words 116 ink 听雨江湖',
     'image/mountains.png': 'ornament-mountains',
     'image/plum.png': 'ornament-plum',
     ...listed(
@@ -181,6 +182,8 @@ export const atlases: Readonly<Record<string, Frames>> = {
       [1, 2, 3, 4].map((state) => `lamp-${state}`),
     ),
     'btn/boy.png': 'words 46 gold 侠',
+    'btn/boy0.png': 'words 46 ink 侠',
+    'btn/girl0.png': 'words 46 ink 仙',
     'btn/girl.png': 'words 46 gold 仙',
     'btn/downbtn1.png': 'seal-sun',
     'btn/downbtn2.png': 'seal-ring',
@@ -190,12 +193,16 @@ export const atlases: Readonly<Record<string, Frames>> = {
     'image/ray.png': 'light-ray',
     'word/nan.png': 'hero-man',
     'word/nv.png': 'hero-woman',
+    ...listed(
+      'word/',
+      ['一剑听风雨', '长街拔剑处', '孤舟载酒行', '天涯共明月'].map((line) => `words 30 ink ${line}`),
+    ),
   },
   'other/beibao': {
     'image/shang.png': 'button-up-normal',
     'image/xia.png': 'button-down-normal',
-    'word/guoqi.png': 'tag ink 过期',
-    'word/shixian.png': 'tag cinnabar 限时',
+    'word/guoqi.png': 'tag 13 ink 过期',
+    'word/shixian.png': 'tag 13 cinnabar 限时',
   },
 };
 

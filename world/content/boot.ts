@@ -13,4 +13,4 @@ export function bar(): Files {
   return { frame: png(frame), fill: png(fill) };
 }
 
-export const backgrounds = (): Files => ({ bright: jpg(background(false)), dim: jpg(background(true)) });
+export const backdrop = (isDimmed: boolean): Files => ({ jpg: jpg(background(isDimmed)) });

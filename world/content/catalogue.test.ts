@@ -10,7 +10,7 @@ const samples = new Map<string, Job>();
 const burden = ({ args }: Job) => JSON.stringify(args).length;
 for (const job of catalogue) {
   const known = samples.get(job.make);
-  const isLong = ['backgrounds', 'small'].includes(job.make) || Object.keys(job.files)[0].startsWith('res/sound/map/');
+  const isLong = ['backdrop', 'small'].includes(job.make) || Object.keys(job.files)[0].startsWith('res/sound/map/');
   if (!isLong && !(known && burden(known) <= burden(job))) samples.set(job.make, job);
 }
 

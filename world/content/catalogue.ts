@@ -47,13 +47,34 @@ const byPath = (...paths: readonly string[]) => Object.fromEntries(paths.map((pa
 const load = 'res/ui/image/load';
 const buffSizes = [20, 24, 36];
 
-/** Every file of the game's content, by the job that makes it. Nothing is drawn for the asking. */
-export const catalogue: readonly Job[] = [
-  job('content/boot.ts', 'backgrounds', [], { [`${load}/bg.jpg`]: 'bright', [`${load}/bg2.jpg`]: 'dim' }),
+/** In which order a new player comes to need things; music takes longest, so that it's begun early. */
+const needed = [
+  'ui/image/load/',
+  'font/',
+  'ui/image/public',
+  'data/',
+  'ui/json/',
+  'ui/image/other/denglu',
+  'animation/effect/ui/create/',
+  'ui/',
+  'map/1001/',
+  'animation/player/',
+  'sound/',
+  'animation/npc/',
+].map((folder) => `res/${folder}`);
+
+const turnOf = ({ files }: Job): number => {
+  const [path] = Object.keys(files);
+  const turn = needed.findIndex((folder) => path.startsWith(folder));
+  return turn < 0 ? needed.length : turn;
+};
+
+const jobs: readonly Job[] = [
+  job('content/boot.ts', 'backdrop', [false], { [`${load}/bg.jpg`]: 'jpg' }),
+  job('content/boot.ts', 'backdrop', [true], { [`${load}/bg2.jpg`]: 'jpg' }),
   job('content/boot.ts', 'logo', [], sheet(`${load}/loadres`)),
   job('content/boot.ts', 'bar', [], { [`${load}/jindutiao.png`]: 'frame', [`${load}/jindutiao1.png`]: 'fill' }),
   job('content/font.ts', 'font', [], { 'res/font/dfpyuanw7.ttf': 'font' }),
-  // The longest work early, so that no thread is left alone with a piece of music at the end.
   ...Object.entries(sounds).map(([name, source]) =>
     job('content/makeSound.ts', 'makeSound', [source], { [`res/sound/${name}.mp3`]: 'mp3' }),
   ),
@@ -135,3 +156,6 @@ export const catalogue: readonly Job[] = [
     ),
   ),
 ];
+
+/** Every file of the game's content, by the job that makes it. Nothing is drawn for the asking. */
+export const catalogue: readonly Job[] = [...jobs].sort((a, b) => turnOf(a) - turnOf(b));

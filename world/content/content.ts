@@ -101,6 +101,15 @@ async function tidy(): Promise<void> {
   await Promise.all(old.map((key) => rm(join(cache, key), { recursive: true, force: true })));
 }
 
+/** Makes what isn't there yet, little by little: somebody is playing meanwhile, and may soon want it. */
+export async function prepare(atOnce = 3): Promise<void> {
+  const left = catalogue.values();
+  const some = async () => {
+    for (const job of left) await make(job, false);
+  };
+  await Promise.all(Array.from({ length: atOnce }, some));
+}
+
 /** Makes all that isn't there yet. */
 export async function buildAll(progress: (done: number, all: number) => void = () => {}): Promise<void> {
   let done = 0;

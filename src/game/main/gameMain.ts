@@ -88,13 +88,12 @@ export const GameMain = {
   /** The login screen opens over the loading picture, which goes with it from now on. */
   _LoadConfigDataComplete(): void {
     const { loadBg, hotUpdatePanel } = GameMain.oStageLayer;
-    GameMain.oStageLayer.SetLoadBackground('bg2', false);
+    Mgr.login.SetLoadBackground = (name, isAnimated) => GameMain.oStageLayer.SetLoadBackground(name, isAnimated);
+    Mgr.login.SetLoadBackground('bg2', false);
+    Mgr.login.loadBackground = loadBg;
     Mgr.login.ShowLogin();
-    const login = Mgr.login.loginPanel;
-    loadBg.setPosition(login.width / 2, login.height / 2);
-    loadBg.removeFromParent(false);
-    login.addChild(loadBg, -1);
     hotUpdatePanel.Dispose();
+    ChannelUtil.Open();
   },
 
   OnWinResize(w: number, h: number): void {

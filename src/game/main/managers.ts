@@ -111,7 +111,8 @@ Mgr.Init = (stage: Scene) => {
   Mgr.sceneLayer = SceneLayerMgr.Init(stage);
   Mgr.sceneObj = SceneObjectMgr.Init();
   Mgr.sceneMap = SceneMapMgr.Init();
-  Mgr.sceneAction = SceneActionMgr.Init();
+  Mgr.sceneAction = SceneActionMgr;
+  SceneActionMgr.Init();
   Mgr.msgMgr = new GameMsgMgr();
   Mgr.dataMgr = GameDataMgr.Init();
   Mgr.robotMgr = RobotMgr.Init();

@@ -1,8 +1,10 @@
 /// <reference types="vite/client" />
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { PanelClassDic } from '#engine/ui/base/panelClassDic';
+import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { UIHooks } from '#engine/ui/base/uiHooks';
 import { SoundType } from '#game/base/sound/soundType';
+import type { JianpanMainExt } from '#game/module/stall/jianpanMainExt';
 import { Mgr } from './mgr';
 
 /** Every class whose name ends with Ext, in a feature's file whose name does too, can be opened by its name. */
@@ -13,3 +15,5 @@ for (const file of Object.values(files))
 
 /** What the controls ask of the game. */
 UIHooks.PlaySound = (name) => void Mgr.gameSoundMgr.PlaySound(name, SoundType.UI);
+UIHooks.ShowKeypad = (field) =>
+  Mgr.uiMgr.ShowPanelByType<JianpanMainExt>('JianpanMainExt', PanelLayer.TOP).SetDelegate(field);

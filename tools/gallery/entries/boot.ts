@@ -11,13 +11,25 @@ const boot =
     const units = { List: () => new Promise<string[]>(() => {}), Load() {}, Game: () => null! };
     const scene = new GameRootScene(units, await BootPictures.load());
     scene.setContentSize(director.winWidth, director.winHeight);
-    // The panel is there once the scene is on the stage.
-    setTimeout(() => show(scene.hotUpdatePanel), 100);
+    const { onEnter } = scene;
+    scene.onEnter = () => {
+      onEnter.call(scene);
+      show(scene.hotUpdatePanel);
+    };
     return scene;
   };
 
 export default {
+  checking: boot(() => {}),
   updating: boot((panel) => {
-    panel.LoadProgress(37);
+    panel.LoadProgress(62);
+    panel._loadingText.text = '资源文件下载中，请保持游戏处于打开状态';
+    // At once where the boat would take a moment to go.
+    panel.update(1);
+  }),
+  failed: boot((panel) => {
+    panel.LoadProgress(62);
+    panel.update(1);
+    panel.ShowFailure('更新失败，请尝试切换网络再试', () => {});
   }),
 } satisfies Entries;

@@ -2,15 +2,20 @@ import { MUIButton } from '#engine/ui/base/button';
 import { MUICheckBox } from '#engine/ui/base/checkBox';
 import { MUIGrid } from '#engine/ui/base/grid';
 import type { LayoutNode } from '#engine/ui/base/layoutNode';
+import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { LoadingBarFromTo, MUIProgressBar } from '#engine/ui/base/progressBar';
 import { MUIScrollPanel } from '#engine/ui/base/scrollPanel';
 import { MUISlider } from '#engine/ui/base/slider';
 import { TableCell, type TableSource, TableView } from '#engine/ui/base/tableView';
 import { UIPicture } from '#engine/ui/base/uiPicture';
 import type { Widget } from '#engine/ui/base/widget';
+import { Q_item } from '#game/data/bean/items';
+import { Mgr } from '#game/main/mgr';
+import { GridUtil } from '#game/utils/gridUtil';
 import { Node } from '#platform/node';
 import { Text } from '#platform/text';
 import type { Entries } from '../page';
+import { SampleBag } from '../samples';
 
 const kit = 'public/image';
 
@@ -145,7 +150,26 @@ class Rows implements TableSource {
   }
 }
 
+Object.assign(PanelClassDic, { ControlsBag: class ControlsBag extends SampleBag {} });
+
 export default {
+  bag() {
+    const bag = Mgr.uiMgr.ShowPanelByType('ControlsBag') as SampleBag;
+    const kinds = new Map(Q_item.GetList().map((item) => [item.q_tiny_icon, item]));
+    const items = [...kinds.values()].filter((_, i) => i % 3 === 0);
+    for (let i = 0; i < 24; i++) {
+      const cell = bag[`grid${i + 1}` as 'grid1'];
+      GridUtil.SetItemGrid(cell, {
+        itemModelId: items[i].q_id,
+        itemNum: (i * i * 7) % 130,
+        itemBind: i % 5 === 0 ? 1 : 0,
+      });
+    }
+    GridUtil.SetItemGrid(bag.gridItem, { itemModelId: items[0].q_id });
+    for (let i = 1; i < 4; i++)
+      GridUtil.SetItemGrid(bag[`gridGem${i}` as 'gridGem1'], { itemModelId: items[i + 8].q_id });
+  },
+
   boxes() {
     const { sheet: node, put } = sheet(760, 300);
     ['全部', '装备', '材料', '丹药'].forEach((title, i) => {

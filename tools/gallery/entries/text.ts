@@ -1,9 +1,16 @@
+import { MUIEdit } from '#engine/ui/base/edit';
 import { MUIImageLabel } from '#engine/ui/base/imageLabel';
 import { MUILabel } from '#engine/ui/base/label';
 import type { LayoutNode } from '#engine/ui/base/layoutNode';
+import { MUINumberEdit } from '#engine/ui/base/numberEdit';
+import { PanelLayer } from '#engine/ui/base/panelEnums';
+import { MUIRichText } from '#engine/ui/base/richText';
+import { UIPicture } from '#engine/ui/base/uiPicture';
 import type { Widget } from '#engine/ui/base/widget';
+import { Mgr } from '#game/main/mgr';
 import { Draw } from '#platform/draw';
 import { Node } from '#platform/node';
+import { touches } from '#platform/touch';
 import type { Entries } from '../page';
 
 const paper = 0xf3e9d2;
@@ -66,5 +73,72 @@ export default {
       changed.SetString(['+1284', '12:30', '-56', '7x7', '100%', 1][i]);
     }
     return on;
+  },
+
+  rich() {
+    const on = sheet(900, 560);
+    const rich = (x: number, y: number, text: string, width = 0, height = 0) => {
+      const made = new MUIRichText();
+      made.SetColor(ink);
+      made.SetFontSize(20);
+      made.SetDimensions(width);
+      made.SetFixedHeight(height);
+      made.SetHyperlinkBreakLine(true);
+      made.SetCustomNodeCallback((key) => {
+        const face = new UIPicture();
+        face.SetUrl(`public/image/${key}.png`);
+        face.setContentSize(32, 32);
+        return face;
+      }, on);
+      made.SetOpenUrlCallback((href) => made.SetString(`打开了 <font color='#a8322a'>${href}</font>`), on);
+      made.SetString(text);
+      made.UpdateView();
+      made.setPosition(x, y - made.height);
+      made.addChild(box(width || made.width, made.height), -1);
+      on.addChild(made);
+    };
+    const link = "<a href='item_1'><u><font color='#3d6b8c'>[赤霄剑]</font></u></a>";
+    rich(30, 530, `<font color='#a8322a'>听雪楼主</font>：新得一把${link}，谁要？`);
+    rich(
+      30,
+      480,
+      `<font color='#a8322a'>青衫客</font>：<c href='coin/gold'/>${link}我出三千两，再加两坛女儿红，明日午时听雨镇渡口见，不见不散！<c href='coin/gold'/>`,
+      380,
+      34,
+    );
+    rich(480, 480, "自然行高 <font size='34'>大字</font> 与 <font size='14'>小字</font><br>第二行<br><br>第四行", 380);
+    rich(
+      30,
+      230,
+      'What is no tag stays as it was typed: I <3 you, >_<, 5 > 3. A long line of Latin letters goes on below.',
+      380,
+    );
+    return on;
+  },
+
+  async edit() {
+    const on = sheet(700, 300);
+    const edit = (y: number, keys: Partial<LayoutNode>) => {
+      on.addChild(new Draw().roundRect(30, y - 6, 340, 42, 8, { fill: 0xfffaf0, stroke: 0x8c7b68 }));
+      return place(on, MUIEdit, 42, y, { Size: { X: 316, Y: 30 }, ...keys });
+    };
+    edit(240, {});
+    edit(180, { FontSize: 22, LabelText: '听雪楼主 Xue 123' });
+    edit(120, { PasswordEnable: true, LabelText: 'secret12' });
+    edit(60, { LabelText: '这一行字太长了所以只能看见前面的一部分而已' }).SetEnabled(false);
+    return on;
+  },
+
+  keypad() {
+    const on = sheet(500, 200);
+    on.setPosition(420, 500);
+    on.addChild(new Draw().roundRect(170, 60, 160, 42, 8, { fill: 0xfffaf0, stroke: 0x8c7b68 }));
+    const field = place(on, MUINumberEdit, 170, 60, { Size: { X: 160, Y: 42 }, color: ink, size: 24 });
+    field.setPlaceHolder(1);
+    Mgr.uiMgr.GetLayerByType(PanelLayer.FIX).addChild(on);
+    const { x, y } = field.toWorld(80, 20);
+    touches.begin(on, 1, x, y);
+    touches.end(1, x, y);
+    for (const key of [5, 7, 3]) field.UpdateByKeyBord(key);
   },
 } satisfies Entries;

@@ -124,11 +124,16 @@ export function button<Id extends string>(id: Id, words: string, form: ButtonFor
 }
 
 /** A button that is a picture: one of the kit's three for its states, or the same for all. */
-export function pictureButton<Id extends string>(id: Id, name: string, size?: number): Part<`${Id}:uibutton`> {
+export function pictureButton<Id extends string>(
+  id: Id,
+  name: string,
+  width?: number,
+  height = width,
+): Part<`${Id}:uibutton`> {
   const isKit = name.startsWith('button-');
   const { url, picture: drawn } = frameOf(isKit ? `${name}-normal` : name);
   const keys = isKit ? pressable(name) : { upImages: [url], upType: 0 };
-  return one('Button', id, size ?? drawn.width, size ?? drawn.height, keys);
+  return one('Button', id, width ?? drawn.width, height ?? drawn.height, keys);
 }
 
 export interface TabForm {
@@ -177,6 +182,35 @@ export function sideTab<Id extends string>(id: Id, words: string, form: TabForm 
   const { width, height } = frameOf('tab-side-on').picture;
   const keys = { ...states('tab-side', { group: '1', ...form }, false), ...tabWords([...words].join('\n'), 24) };
   return one('TextStateButton', id, width, height, keys);
+}
+
+/** One of several rows to choose from. */
+export function choice<Id extends string>(id: Id, words: string, width: number): Part<`${Id}:uicheckbox`> {
+  const { height } = frameOf('row-normal').picture;
+  const keys = {
+    states: 'uncheck,check',
+    defaultState: 'uncheck',
+    loop: false,
+    loopBeginId: 0,
+    group: '',
+    ...state('uncheck', 'row-normal'),
+    ...state('check', 'row-selected'),
+    ...tabWords(words, 22),
+    textCheckColor: colour('ink'),
+  };
+  return one('TextStateButton', id, width, height, keys);
+}
+
+/** Two pictures in place of a button, for the one that is chosen and for the others of its group. */
+export function pictureChoice<Id extends string>(
+  id: Id,
+  off: string,
+  on: string,
+  size: number,
+  group: string,
+): Part<`${Id}:uicheckbox`> {
+  const keys = { states: 'uncheck,check', defaultState: 'uncheck', loop: false, loopBeginId: 0, group };
+  return one('StateButton', id, size, size, { ...keys, ...state('uncheck', off), ...state('check', on) });
 }
 
 /** A box to tick. */
@@ -233,10 +267,22 @@ export function digits<Id extends string>(
   });
 }
 
+interface Field {
+  size?: number;
+  hint?: string;
+  /** What is typed shows as dots. */
+  isSecret?: boolean;
+}
+
 /** A field to type in, with its sheet beneath. */
-export function edit<Id extends string>(id: Id, width: number, size = 20): Part<`${Id}:uiedit`> {
+export function edit<Id extends string>(
+  id: Id,
+  width: number,
+  { size = 20, hint, isSecret }: Field = {},
+): Part<`${Id}:uiedit`> {
   const [sheet] = picture('input-field', width, 42).drafts;
-  const [field] = one('Edit', id, width - 24, 30, { FontSize: size }).drafts;
+  const keys = { FontSize: size, ...(hint && { PlaceHolderText: hint }), ...(isSecret && { PasswordEnable: true }) };
+  const [field] = one('Edit', id, width - 24, 30, keys).drafts;
   return { width, height: 42, drafts: [sheet, { ...field, x: 12, y: 6 }] };
 }
 

@@ -275,8 +275,9 @@ export class UIMgr extends Node {
 
   /** The main screen, once a character enters the world. */
   InitMainPanel(): void {
-    for (const name of mainPanels) this.ShowPanelByType(name, FIX);
-    this.GetPanelByType('ChatPanelExt')!.visible = false;
+    for (const name of mainPanels) if (PanelClassDic[name]) this.ShowPanelByType(name, FIX);
+    const chat = this.GetPanelByType('ChatPanelExt');
+    if (chat) chat.visible = false;
   }
 
   /** The hall of the dungeons for one gives way while the player is in one of them. */

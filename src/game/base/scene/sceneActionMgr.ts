@@ -1,5 +1,112 @@
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { CustomControl } from '#game/base/input/customControl';
+import { Mgr } from '#game/main/mgr';
+import type { Point } from '#platform/point';
+import type { Touch } from '#platform/touch';
+import { winSize } from '#platform/winSize';
+import type { SceneActiveObject } from './obj/sceneActiveObject';
+import type { SceneBaseObject } from './obj/sceneBaseObject';
+import { SceneItem } from './obj/sceneItem';
+import { SceneMonster } from './obj/sceneMonster';
+import { SceneNpc } from './obj/sceneNpc';
+import { ScenePlayer } from './obj/scenePlayer';
+
+const doubleTap = 200;
+
+/** The bottom bar lies there, and the joystick rests there: points from the window's lower left corner. */
+const IsInBottomStrip = ({ x, y }: Point) => x > 300 && x < 700 && y < 100;
+const IsAtJoystick = ({ x, y }: Point) => x > 60 && x < 255 && y > 125 && y < 320;
+const IsInJoystickZone = ({ x, y }: Point) => x < winSize.width / 2 && y > 110 && y < winSize.height;
+
+/** What a finger on the map does: taps on people and things, the joystick, and a double tap that stops. */
 export const SceneActionMgr = {
-  Init() {
-    return SceneActionMgr;
+  /** Whom the player steers; nobody while a map changes. */
+  oCtrlObject: null as SceneActiveObject | null,
+  _lastClickTime: 0,
+  /** The finger that armed the joystick. Others tap meanwhile, and lift without letting it go. */
+  _driver: null as number | null,
+  _isReady2Start: false,
+  _isStart: false,
+
+  Init(): void {
+    const { onTouchBegan, onTouchMoved, onTouched } = SceneActionMgr;
+    Mgr.sceneLayer.oSceneRoot.onTouch({
+      swallow: false,
+      began: onTouchBegan,
+      moved: onTouchMoved,
+      ended: onTouched,
+      cancelled: onTouched,
+    });
   },
+
+  onTouchBegan(touch: Touch): boolean {
+    return SceneActionMgr.OnCheckTouchCondition(touch);
+  },
+
+  OnCheckTouchCondition(touch: Touch): boolean {
+    if (!SceneActionMgr.oCtrlObject || Mgr.chat.isChatPanelOpen || Mgr.chat.IsInChatArea(touch)) return false;
+    SceneActionMgr.OnSceneMouseDown(touch, SceneActionMgr.MousePosToScenePos({ x: touch.x, y: touch.y }));
+    return true;
+  },
+
+  /** Map pixels of a place in the window. */
+  MousePosToScenePos(point: Point): Point {
+    const root = Mgr.sceneLayer.oSceneRoot;
+    point.x -= root.x;
+    point.y = root.y - point.y;
+    return point;
+  },
+
+  OnSceneMouseDown(touch: Touch, scenepos: Point): void {
+    const hit = Mgr.sceneObj.CheckMouseObj(scenepos);
+    Mgr.team.followState = false;
+    const player = SceneActionMgr.oCtrlObject === Mgr.mainPlayer ? Mgr.mainPlayer : null;
+    if (hit && !IsAtJoystick(touch)) {
+      player?.SetActiveState();
+      SceneActionMgr.ClickObject(hit);
+      return;
+    }
+    if (IsInBottomStrip(touch)) return;
+    if (IsInJoystickZone(touch) && SceneActionMgr._driver === null) {
+      SceneActionMgr._driver = touch.id;
+      SceneActionMgr._isReady2Start = true;
+      CustomControl.InitHandlePosition(touch);
+    }
+    const now = TimerUtil.GetTimer();
+    if (now - SceneActionMgr._lastClickTime < doubleTap) {
+      player?.SetActiveState();
+      SceneActionMgr._driver ??= touch.id;
+      SceneActionMgr._isStart = true;
+    }
+    SceneActionMgr._lastClickTime = now;
+    if (SceneActionMgr.oCtrlObject!.IsCanDoRun()) Mgr.player.ShowShortChatState();
+  },
+
+  ClickObject(object: SceneBaseObject): void {
+    if (object instanceof SceneMonster) Mgr.monster.ClickSceneMonster(object);
+    else if (object instanceof ScenePlayer) Mgr.player.ClickScenePlayer(object);
+    else if (object instanceof SceneNpc) Mgr.npc.ClickSceneNpc(object);
+    else if (object instanceof SceneItem) Mgr.pickMgr.PickPropItemByHand(object);
+  },
+
+  onTouchMoved(touch: Touch): void {
+    if (touch.id !== SceneActionMgr._driver) return;
+    if (SceneActionMgr._isReady2Start) {
+      SceneActionMgr._isReady2Start = false;
+      SceneActionMgr._isStart = true;
+    }
+    if (SceneActionMgr._isStart) CustomControl.HandleMoving(touch);
+  },
+
+  onTouched(touch: Touch): void {
+    if (touch.id !== SceneActionMgr._driver) return;
+    if (SceneActionMgr._isStart) CustomControl.ResetHandleBgPosition();
+    SceneActionMgr._isReady2Start = false;
+    SceneActionMgr._isStart = false;
+    SceneActionMgr._driver = null;
+  },
+
+  /** Nobody here takes the end of a move over from the object itself. */
+  CheckDoControlMove: (_object: SceneActiveObject): boolean => false,
+  CheckDoRush: (_object: SceneActiveObject): boolean => false,
 };

@@ -1,5 +1,6 @@
+import { Mgr } from '#game/main/mgr';
 import { Node } from '#platform/node';
-import type { Scene } from '#platform/scene';
+import { winSize } from '#platform/winSize';
 
 const Layer = (name: string) => {
   const layer = new Node();
@@ -7,33 +8,52 @@ const Layer = (name: string) => {
   return layer;
 };
 
-/** The layers of the world, from the ground up, under one root that the camera moves. */
+/**
+ * The layers of the world, from the ground up, under one root that is the camera: it moves so that whom one looks at
+ * stands in the middle of the window, as far as the map reaches. A node's x is the map's, its y the map's negated.
+ */
 export const SceneLayerMgr = {
   oSceneRoot: null as unknown as Node,
-  oMapLayer: null as unknown as Node,
+  oLayerMap: null as unknown as Node,
   oDebugLayer: null as unknown as Node,
-  oBottomLayer: null as unknown as Node,
-  oMiddleLayer: null as unknown as Node,
-  oTopLayer: null as unknown as Node,
-  oNameLayer: null as unknown as Node,
+  oLayerBottom: null as unknown as Node,
+  oLayerMiddle: null as unknown as Node,
+  oLayerTop: null as unknown as Node,
+  oLayerName: null as unknown as Node,
 
-  Init(stage: Scene) {
+  Init(gameLayer: Node) {
     const root = Layer('sceneRoot');
     root.isRenderGroup = true;
+    gameLayer.addChild(root);
     SceneLayerMgr.oSceneRoot = root;
-    root.addChild((SceneLayerMgr.oMapLayer = Layer('map')));
+    root.addChild((SceneLayerMgr.oLayerMap = Layer('map')));
     root.addChild((SceneLayerMgr.oDebugLayer = Layer('debug')));
-    root.addChild((SceneLayerMgr.oBottomLayer = Layer('bottom')));
-    root.addChild((SceneLayerMgr.oMiddleLayer = Layer('middle')));
-    root.addChild((SceneLayerMgr.oTopLayer = Layer('top')));
-    root.addChild((SceneLayerMgr.oNameLayer = Layer('name')));
-    stage.addChild(root);
+    root.addChild((SceneLayerMgr.oLayerBottom = Layer('bottom')));
+    root.addChild((SceneLayerMgr.oLayerMiddle = Layer('middle')));
+    root.addChild((SceneLayerMgr.oLayerTop = Layer('top')));
+    root.addChild((SceneLayerMgr.oLayerName = Layer('name')));
     return SceneLayerMgr;
   },
+
+  AddBottom: (node: Node): void => SceneLayerMgr.oLayerBottom.addChild(node),
+  AddMiddle: (node: Node): void => SceneLayerMgr.oLayerMiddle.addChild(node),
+  AddTop: (node: Node): void => SceneLayerMgr.oLayerTop.addChild(node),
+  RemoveBottom: (node: Node): void => SceneLayerMgr.oLayerBottom.removeChild(node),
+  RemoveMiddle: (node: Node): void => SceneLayerMgr.oLayerMiddle.removeChild(node),
+  RemoveTop: (node: Node): void => SceneLayerMgr.oLayerTop.removeChild(node),
 
   OnWinResize(w: number, h: number): void {
     SceneLayerMgr.oSceneRoot.setContentSize(w, h);
   },
 
-  OnFrame(): void {},
+  /** After everybody has moved in this frame. */
+  OnFrame(): void {
+    const target = Mgr.sceneMap.oMapShow.oLookTarget;
+    if (!target) return;
+    const { width, height } = winSize;
+    // On a map smaller than the window its right and lower edges count.
+    const x = Math.max(Math.min(width / 2 - target.x, 0), width - Mgr.sceneMap.GetSceneWidth());
+    const y = Math.min(Math.max(height / 2 - target.y, height), Mgr.sceneMap.GetSceneHeight());
+    SceneLayerMgr.oSceneRoot.setPosition(x, y);
+  },
 };

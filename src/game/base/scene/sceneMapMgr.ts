@@ -1,17 +1,183 @@
-import type { Node } from '#platform/node';
+import { LoadMgr, LoadPriority_Prior } from '#engine/loader/loadMgr';
+import { Inflate } from '#engine/net/inflate';
+import { MMapChunk } from '#engine/scene/mapChunk';
+import { MMapGrid } from '#engine/scene/mapGrid';
+import { Fq } from '#engine/tool/fq';
+import { ErrorText } from '#engine/tool/toolBase';
+import { TimeTaskMgr } from '#engine/utils/timeTaskMgr';
+import { Q_map } from '#game/data/bean/maps';
+import { Mgr } from '#game/main/mgr';
+import type { Point } from '#platform/point';
+import type { Texture } from '#platform/texture';
+import { EnterMap } from './enterMap';
+import { MapMarks } from './mapMarks';
+import { MapQuery } from './mapQuery';
 
+const chunkSize = 1024;
+const firstMap = -1;
+const changeSteps = 3;
+
+/** One change of map: the loads that belong to it come to nothing once another has begun. */
+interface MapChange {
+  bDispose: boolean;
+}
+
+/** Which map the player is on, and the way from one to another. */
 export const SceneMapMgr = {
-  /** 0 while no map is loaded. */
+  ...MapQuery,
+  ...MapMarks,
+  EnterMap,
+
+  /** 0 while there is no map. */
   nMapId: 0,
-  oLookTarget: null as Node | null,
+  /** All of the map is there: coming to it again loads nothing. */
+  bMapLoaded: false,
+  nMapResId: 0,
+  sMapName: '',
+  nCurSceneW: 0,
+  nCurSceneH: 0,
+  /** The whole map is safe. */
+  bMapSelf: false,
+  sUrlData: '',
+  sUrlThumbnails: '',
+  line: 0,
+  /** The player is on his way to another map: nobody else appears, and nothing begins by itself. */
+  bChangingState: false,
+  nChangeMapType: firstMap,
+  bMapResObject: { bDispose: false } as MapChange,
+  oMapGrid: MMapGrid,
+  oMapShow: MMapChunk,
+  /** Further milliseconds until the player lands; the dungeon's countdown sets it. */
+  enterMapTime: 0,
 
   Init() {
+    MMapGrid.Init().NO_BLOCK = false;
+    MMapChunk.Init(Mgr.sceneLayer.oLayerMap, Mgr.sceneLayer.oLayerTop);
     return SceneMapMgr;
   },
 
-  OnFrame(): void {},
+  OnFrame(): void {
+    MMapChunk.OnFrame();
+  },
 
-  SetLookMapMiddle(target?: Node | null): void {
-    SceneMapMgr.oLookTarget = target ?? null;
+  /** Whom, or which place of the scene, the camera follows. */
+  SetLookMapMiddle(target?: Point | null): void {
+    MMapChunk.SetLookTarget(target ?? null);
+  },
+
+  /** The kind of dungeon that the map is; 0 for a field. */
+  get ZoneType(): number {
+    return SceneMapMgr.GetZoneTypeByMapId(SceneMapMgr.nMapId);
+  },
+
+  GetSceneWidth: (): number => SceneMapMgr.nCurSceneW,
+  GetSceneHeight: (): number => SceneMapMgr.nCurSceneH,
+
+  /** Type -1 after the login, -2 after a reconnection on the same map, else what the server calls it. */
+  DoChangeMap(mapId: number, type: number): void {
+    Mgr.map.CancelMapTimers();
+    if (type >= 0) Mgr.login.ShowLogin().ShowProgress(changeSteps);
+    Mgr.uiMgr.HidePanelByType('TaskNpcTalkMainExt');
+    TimeTaskMgr.RemoveTaskByType(TimeTaskMgr.TYPE_SCENE);
+    Mgr.sceneObj.RemoveAllRoundObject();
+    SceneMapMgr.RemoveSceneTransport();
+    SceneMapMgr.RemovebossDieEffect();
+    SceneMapMgr.nChangeMapType = type;
+    Mgr.map.SelTarget(null);
+    Mgr.sceneAction.oCtrlObject = null;
+    if (mapId === SceneMapMgr.nMapId && SceneMapMgr.bMapLoaded) SceneMapMgr.OnChangeMapEnd();
+    else SceneMapMgr.ChangeMap(mapId);
+  },
+
+  ChangeMap(mapId: number): void {
+    SceneMapMgr.ClearCurMap();
+    SceneMapMgr.bMapResObject = { bDispose: false };
+    SceneMapMgr.nMapId = mapId;
+    const row = Q_map.Get(mapId);
+    if (!row) {
+      Mgr.tips.Tell(`Q_map isNull !!!!!!!  ${mapId}`);
+      return;
+    }
+    SceneMapMgr.sMapName = row.q_map_name ?? '';
+    SceneMapMgr.nCurSceneW = row.q_map_width;
+    SceneMapMgr.nCurSceneH = row.q_map_height;
+    SceneMapMgr.nMapResId = row.q_mapresid;
+    SceneMapMgr.bMapSelf = row.q_map_safe === 1;
+    SceneMapMgr.sUrlData = `res/data/map/${row.q_mapresid}.res`;
+    SceneMapMgr.sUrlThumbnails = `res/map/${row.q_mapresid}/thumbnails.jpg`;
+    Mgr.gameSoundMgr.StopAllSound();
+    SceneMapMgr.PrepareMapRes(SceneMapMgr.bMapResObject);
+  },
+
+  // One after the other. What the cache has comes within the call, so a whole change can happen inside `DoChangeMap`.
+
+  PrepareMapRes(change: MapChange): void {
+    LoadMgr.LoadBinary(SceneMapMgr.sUrlData, change, LoadPriority_Prior, {
+      complete: (bytes: Uint8Array) => !change.bDispose && SceneMapMgr.OnMapResLoaded(change, bytes),
+      error: () => !change.bDispose && SceneMapMgr.OnMapResMissing(),
+    });
+  },
+
+  OnMapResMissing(): void {
+    Mgr.tips.Tell(`缺少地图资源 : ${SceneMapMgr.nMapId}  resId: ${SceneMapMgr.nMapResId}`);
+  },
+
+  OnMapResLoaded(change: MapChange, bytes: Uint8Array | null): void {
+    Mgr.login.AddProgress();
+    if (!bytes?.length) {
+      Fq.Error('map grids is null');
+      return;
+    }
+    const Next = (texture?: Texture) => {
+      if (change.bDispose) return;
+      MMapChunk.SetThumbnails(texture ?? null);
+      SceneMapMgr.PrepareMapFootLight(change, bytes);
+    };
+    LoadMgr.LoadImage(SceneMapMgr.sUrlThumbnails, change, LoadPriority_Prior, { complete: Next, error: () => Next() });
+  },
+
+  /** The same on all maps, so it is kept for good. */
+  PrepareMapFootLight(change: MapChange, bytes: Uint8Array): void {
+    const Next = (texture?: Texture) => {
+      if (change.bDispose) return;
+      if (!texture) Fq.Error(`FootImageError Load Error : ${SceneMapMgr.nMapId}`);
+      MMapChunk.SetFootLight(texture ?? null);
+      SceneMapMgr.PrepareMapResComplete(bytes);
+    };
+    LoadMgr.LoadImage('res/other/foot.png', SceneMapMgr, LoadPriority_Prior, { complete: Next, error: () => Next() });
+  },
+
+  PrepareMapResComplete(bytes: Uint8Array): void {
+    Mgr.login.AddProgress();
+    let cells: Uint8Array;
+    try {
+      cells = Inflate(bytes);
+    } catch (error) {
+      Fq.Error(ErrorText(`map ${SceneMapMgr.nMapId}`, error));
+      SceneMapMgr.OnMapResMissing();
+      return;
+    }
+    const { nMapResId, nCurSceneW, nCurSceneH } = SceneMapMgr;
+    MMapGrid.LoadMap(nMapResId, nCurSceneW, nCurSceneH, cells);
+    MMapChunk.ChangeMap(nMapResId, nCurSceneW, nCurSceneH, chunkSize, chunkSize);
+    SceneMapMgr.bMapLoaded = true;
+    SceneMapMgr.OnChangeMapEnd();
+    Mgr.login.AddProgress();
+  },
+
+  /** From here on it is the server's turn: it tells where the player enters. */
+  OnChangeMapEnd(): void {
+    if (SceneMapMgr.nChangeMapType === firstMap) Mgr.login.SendReqLoadFinishMessage();
+    else Mgr.map.SendReqLoadFinishForChangeMapMessage();
+  },
+
+  ClearCurMap(): void {
+    SceneMapMgr.bMapResObject.bDispose = true;
+    if (!SceneMapMgr.nMapId) return;
+    MMapGrid.Clear();
+    MMapChunk.Clear();
+    Mgr.gameSoundMgr.CleanAllSound();
+    SceneMapMgr.nMapId = 0;
+    SceneMapMgr.bMapLoaded = false;
   },
 };

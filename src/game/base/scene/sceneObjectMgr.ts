@@ -1,7 +1,205 @@
+import type { Long } from '#engine/net/long';
+import { Fq } from '#engine/tool/fq';
+import { ErrorText } from '#engine/tool/toolBase';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { SceneObjectInfoType } from '#game/data/sceneObjectType';
+import { Mgr } from '#game/main/mgr';
+import type { DropGoodsInfo, EffectInfo, MonsterInfo, NpcInfo, PetInfo, PlayerInfo } from '#game/module/map/mapRecords';
+import type { SceneBaseObject, SceneRecord } from './obj/sceneBaseObject';
+import { SceneEffect } from './obj/sceneEffect';
+import { SceneItem } from './obj/sceneItem';
+import { SceneMainPlayer } from './obj/sceneMainPlayer';
+import { SceneMonster } from './obj/sceneMonster';
+import { SceneNpc } from './obj/sceneNpc';
+import { ScenePet } from './obj/scenePet';
+import { ScenePlayer } from './obj/scenePlayer';
+import { SceneObjectHashList, SceneObjFactoryList } from './sceneObjectList';
+import { SceneObjectQuery } from './sceneObjectQuery';
+import { Tell } from './tell';
+
+const { MAINPLAYER, PLAYER, MONSTER, NPC, PET, ITEM, ILLUSIONPET, JIANLING, EFFECT, MAGIC } = SceneObjectInfoType;
+
+const all = new SceneObjectHashList();
+
+/** Those that leave a map are kept for the next, up to so many. */
+const lists = {
+  [PLAYER]: new SceneObjFactoryList(() => new ScenePlayer(), all, 100),
+  [MONSTER]: new SceneObjFactoryList(() => new SceneMonster(), all, 200),
+  [NPC]: new SceneObjFactoryList(() => new SceneNpc(), all, 100),
+  [PET]: new SceneObjFactoryList(() => new ScenePet(), all, 100),
+  [ITEM]: new SceneObjFactoryList(() => new SceneItem(), all, 50),
+  [ILLUSIONPET]: new SceneObjFactoryList(() => new ScenePet(), all, 100),
+  [JIANLING]: new SceneObjFactoryList(() => new ScenePet(), all, 0),
+  [EFFECT]: new SceneObjFactoryList(() => new SceneEffect(), all, 0),
+  [MAGIC]: new SceneObjFactoryList(() => new SceneEffect(), all, 100),
+};
+const ListOf = (kind = 0) =>
+  (lists as Record<number, unknown>)[kind] as SceneObjFactoryList<SceneBaseObject> | undefined;
+
+/** Everybody and everything on the map: by kind, by number, and each with its turn in every frame. */
 export const SceneObjectMgr = {
+  ...SceneObjectQuery,
+
+  /** The local player as well. */
+  oAllObjectHashList: all,
+  oRoundPlayerList: lists[PLAYER],
+  oRoundMonsterList: lists[MONSTER],
+  oRoundNpcList: lists[NPC],
+  oRoundPetList: lists[PET],
+  oRoundItemList: lists[ITEM],
+  oRoundIllusionPetList: lists[ILLUSIONPET],
+  oRountJianLingList: lists[JIANLING],
+  oRoundEffectList: lists[EFFECT],
+  oRoundMagicList: lists[MAGIC],
+  oMouseObj: null as SceneBaseObject | null,
+  /** The monsters that one press after the other has chosen already. */
+  _selectedMonsterHash: new Set<number>(),
+
   Init() {
     return SceneObjectMgr;
   },
 
-  OnFrame(): void {},
+  get aPlayerList(): readonly ScenePlayer[] {
+    return SceneObjectMgr.oRoundPlayerList.oHashList.aList;
+  },
+
+  get aMonsterList(): readonly SceneMonster[] {
+    return SceneObjectMgr.oRoundMonsterList.oHashList.aList;
+  },
+
+  get aNpcList(): readonly SceneNpc[] {
+    return SceneObjectMgr.oRoundNpcList.oHashList.aList;
+  },
+
+  /** The caller knows what kind of object has that number. */
+  FindObject<T extends SceneBaseObject = SceneBaseObject>(gid: number): T | null {
+    if (!gid) return null;
+    const object = Mgr.mainPlayer?.nGid === gid ? Mgr.mainPlayer : all.Get(gid);
+    return object as SceneBaseObject as T | null;
+  },
+
+  /** Makes the object that the record tells of, or tells the one that is there what has changed. */
+  CreateObject(record: SceneRecord): void {
+    const { objinfotype: kind, sceneobjgid: gid = 0 } = record;
+    if (Mgr.sceneMap.bChangingState && kind !== MAINPLAYER) {
+      Fq.Error(`createObject while the map changes: kind ${kind} gid ${gid}`);
+      return;
+    }
+    const object = kind === MAINPLAYER ? SceneObjectMgr._MainPlayer(gid) : ListOf(kind)?.GetCreate(gid);
+    if (!object) {
+      if (kind !== MAINPLAYER) Fq.Error('createObject unknow obj!!');
+      return;
+    }
+    if (kind === EFFECT) {
+      // Without its number it could not be found again when it ends.
+      object.nGid = gid;
+      object.oSid = (record as EffectInfo).effectId;
+      return;
+    }
+    object.SetDataWithBean(record);
+    SceneObjectMgr._ShowAtFirst(object);
+    if (!object.parent) {
+      if (kind === ITEM) Mgr.sceneLayer.AddBottom(object);
+      else Mgr.sceneLayer.AddMiddle(object);
+    }
+    if (object instanceof SceneItem) Mgr.pickMgr.AddItem(object);
+  },
+
+  _MainPlayer(gid: number): SceneBaseObject | null {
+    const player = Mgr.mainPlayer ? all.Get(gid) : new SceneMainPlayer();
+    if (player && !all.Get(gid)) {
+      all.Add(gid, player);
+      Mgr.gameSoundMgr.SetBindFocus(player);
+    }
+    return player;
+  },
+
+  /** In a crowd, or by the player's own wish, not everybody is drawn. */
+  _ShowAtFirst(object: SceneBaseObject): void {
+    if (object instanceof SceneMainPlayer) return;
+    const { map } = Mgr;
+    if (object instanceof ScenePlayer)
+      object.SetPartHide(!map.IsPlayerAndPetHide(object), map.isShowDragon, map.isShowPet);
+    else if (object instanceof SceneMonster) object.SetHide(!map.IsMonsterHide(object));
+  },
+
+  _Create(record: object, kind: number, id: Long): void {
+    SceneObjectMgr.CreateObject(Object.assign(record, { objinfotype: kind, sceneobjgid: id.toGID() }));
+  },
+
+  CreatePlayer(info: PlayerInfo): void {
+    SceneObjectMgr._Create(info, PLAYER, info.personId);
+    if (info.positions.length) Mgr.map.SynWayPath(info.personId, { x: info.x, y: info.y }, info.positions);
+  },
+
+  CreateMonster(info: MonsterInfo): void {
+    // Back from the dead: what was to take it away must not.
+    Tell(Mgr.monster, 'StopTweenDel', info.monsterId.toGID(), true);
+    SceneObjectMgr._Create(info, MONSTER, info.monsterId);
+    if (info.positions.length) Mgr.map.SynWaySPath(info.monsterId, { x: info.x, y: info.y }, info.positions);
+  },
+
+  CreateNpc(info: NpcInfo): void {
+    SceneObjectMgr._Create(info, NPC, info.npcId);
+    if (info.positions.length) Mgr.map.SynWaySPath(info.npcId, { x: info.x, y: info.y }, info.positions);
+  },
+
+  CreateItem: (info: DropGoodsInfo): void => SceneObjectMgr._Create(info, ITEM, info.dropGoodsId),
+  CreateEffect: (info: EffectInfo): void => SceneObjectMgr._Create(info, EFFECT, info.effectId),
+
+  // Companions: their owners make the records
+
+  CreateCompanion: (info: Partial<PetInfo> & Pick<PetInfo, 'petId'>, kind: number): void =>
+    SceneObjectMgr._Create(info, kind, info.petId),
+  CreatePet: (info: PetInfo): void => SceneObjectMgr.CreateCompanion(info, PET),
+  CreateIllusionPet: (info: PetInfo): void => SceneObjectMgr.CreateCompanion(info, ILLUSIONPET),
+  CreateJianLing: (info: PetInfo): void => SceneObjectMgr.CreateCompanion(info, JIANLING),
+
+  DeleteObject(gid: number): void {
+    const object = all.Get(gid);
+    if (!object) return;
+    Mgr.map.CheckTargetOnRemove(object);
+    if (object === SceneObjectMgr.oMouseObj) SceneObjectMgr.SetMouseObj(null);
+    if (object instanceof SceneMainPlayer) {
+      object.Dispose();
+      return;
+    }
+    if (object instanceof ScenePlayer) {
+      Tell(Mgr.monster, 'RemoveBossDamageBelongTag', object);
+      Tell(Mgr.monster, 'RemoveBossDamageBelongTag');
+    } else if (object instanceof SceneMonster) Tell(Mgr.monster, 'StopTweenDel', gid, true);
+    else if (object instanceof SceneItem) Mgr.pickMgr.RemoveItem(object);
+    Object.values(lists).some((list) => list.Remove(gid));
+  },
+
+  DeleteObjects(ids: readonly Long[]): void {
+    for (const id of ids) SceneObjectMgr.DeleteObject(id.toGID());
+  },
+
+  /** The map is left: the local player and its companions stay. */
+  RemoveAllRoundObject(): void {
+    Tell(Mgr.monster, 'RemoveBossDamageBelongTag');
+    SceneObjectMgr.oRoundPlayerList.RemoveAll();
+    SceneObjectMgr.oRoundItemList.RemoveAll((item) => Mgr.pickMgr.RemoveItem(item));
+    SceneObjectMgr.oRoundMonsterList.RemoveAll((_monster, gid) => Tell(Mgr.monster, 'StopTweenDel', gid, true));
+    SceneObjectMgr.oRoundMagicList.RemoveAll();
+    SceneObjectMgr.oRoundNpcList.RemoveAll();
+    SceneObjectMgr.oRoundEffectList.RemoveAll();
+    Tell(Mgr.robotMgr, 'ClearAll');
+  },
+
+  OnFrame(): void {
+    const now = TimerUtil.GetTimer();
+    const objects = all.aList;
+    for (let i = 0; i < objects.length; ) {
+      const object = objects[i];
+      try {
+        object.OnFrame(now);
+      } catch (error) {
+        Fq.Error(ErrorText('SceneObjectMgr OnFrame error:', error));
+      }
+      // Who has left within its own turn makes room for the next.
+      if (objects[i] === object) i++;
+    }
+  },
 };

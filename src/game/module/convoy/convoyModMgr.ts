@@ -1,1 +1,4 @@
-export class ConvoyModMgr {}
+export class ConvoyModMgr {
+  /** An escort is under way: it goes on foot. */
+  isHuSong = false;
+}

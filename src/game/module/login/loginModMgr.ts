@@ -1,31 +1,284 @@
+import { MGameDefine } from '#engine/common/mGameDefine';
+import { Long } from '#engine/net/long';
+import { Fq } from '#engine/tool/fq';
+import type { MUIPanel } from '#engine/ui/base/panel';
+import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
-import type { ResHeartMessage } from './loginMessages';
+import { EnterGameMgr } from '#game/main/enterGameMgr';
+import { Mgr } from '#game/main/mgr';
+import { ConnectMgr } from '#game/net/connectMgr';
+import { ChannelUtil } from '#game/utils/channelUtil';
+import { director } from '#platform/director';
+import type { Node } from '#platform/node';
+import { GameConfig } from '../../../gameConfig';
+import type { ChooseServerPanelExt } from './chooseServerPanelExt';
+import type { DengLuPanelExt } from './dengLuPanelExt';
+import {
+  ReqCreateCharacterMessage,
+  ReqHeartMessage,
+  ReqLoadFinishMessage,
+  ReqLoginForAppMessage,
+  ReqLoginMessage,
+  type ResDontLoginMessage,
+  type ResErrorMessage,
+  type ResHeartMessage,
+  type ResLoginSuccessMessage,
+  type ResSubstituteMessage,
+} from './loginMessages';
 
+const heartbeat = 10;
+/** Without a heartbeat for so long, in ms, the line is given up for lost; after so long a sleep the client starts anew. */
+const lost = 300_000;
+const slept = 1_800_000;
+/** A login goes through so many steps until the first map is there. */
+const loadingSteps = 8;
+const day = 86_400_000;
+
+const refusals: Record<number, string> = {
+  [-1]: '未知错误',
+  10000: '服务器未到开服时间',
+  10001: '登录读取帐号失败',
+  10002: '帐号禁止登录',
+  10003: '登录玩家数量达到上限',
+  10004: '登录密钥验证失败',
+  10006: '登录没有此Gm帐号',
+  10007: '登录时，玩家正在退出中',
+  10008: '登录区服错误，无此区',
+  10050: '加载角色失败',
+  10051: '角色帐号错误',
+  10100: '进入地图时，玩家正在退出',
+  10200: '创建角色过多',
+  10201: '角色创建数据库错误',
+  10202: '名字长度错误',
+  10203: '名字长度错误',
+  10204: '角色名字重复',
+  10205: '名字中含有非法字符',
+  10206: '名字中含有非法字符',
+};
+const endsConnection = [10000, 10008];
+
+/** Login, the server's clock, and the watch over the connection. */
 export class LoginModMgr {
   /** The server has answered the login: from then on every request may go out. */
   isLoginSuccess = false;
+  line = 0;
+  loginPanel: DengLuPanelExt | null = null;
+  /** The role is new: the channel is told once. */
+  j_createRole = false;
+  heartCostTime: number | undefined;
+  /** The picture behind the login and the loading belongs to the boot scene. */
+  SetLoadBackground: (name: 'bg' | 'bg2', isAnimated: boolean) => void = () => {};
+  loadBackground: Node | null = null;
+
   private _serverTime = 0;
-  private _checkBase = 0;
-  private _checkSince = 0;
+  private _serverTimeCheck = 0;
+  private _clientTimeCheck = 0;
+  private _clientTimePass = 0;
+  private _lastHeartTime = 0;
+  private _heartStartTime = 0;
 
   /** The server's clock in ms; 0 until its first heartbeat. */
   GetServerTime(): number {
     return this._serverTime;
   }
 
+  GetServerDate(): Date {
+    return new Date(this._serverTime);
+  }
+
   /** Goes out with every request; 0 until a heartbeat has set its base. */
   ServerTimeCheck(): number {
-    return this._checkBase === 0 ? 0 : this._checkBase + Math.max(1, TimerUtil.GetTimer() - this._checkSince);
+    return this._serverTimeCheck ? this._serverTimeCheck + this._clientTimeCheck : 0;
+  }
+
+  /** The opening day is the first. */
+  GetOpenServerDays(): number {
+    const times = Mgr.player.TotalOnlineTime;
+    if (!times) return 1;
+    const midnight = new Date(times.openTime * 1000).setHours(0, 0, 0, 0);
+    return Math.ceil((this._serverTime - midnight) / day);
   }
 
   OnFrame(): void {
-    if (this._serverTime > 0) this._serverTime += TimerUtil.GetGameTimer() - TimerUtil._lastTime;
+    this.ConnectionCheck();
+    if (!this._clientTimeCheck) return;
+    const now = TimerUtil.GetTimer();
+    const passed = now - this._clientTimePass;
+    this._clientTimeCheck += passed;
+    this._serverTime += passed;
+    this._clientTimePass = now;
   }
 
-  RecvResHeartMessage(msg: ResHeartMessage): void {
-    this._serverTime = msg.time * 1000;
-    if (msg.time2 === 0) return;
-    this._checkBase = msg.time2;
-    this._checkSince = TimerUtil.GetTimer();
+  ConnectionCheck(): void {
+    if (!this._lastHeartTime) return;
+    const now = TimerUtil.GetTimer();
+    const silence = now - this._lastHeartTime;
+    if (silence <= lost) return;
+    this._lastHeartTime = now;
+    if (silence > slept) director.restart();
+    else Mgr.msgMgr.OnClose(false);
+  }
+
+  OnHeartCheck(): void {
+    const message = new ReqHeartMessage();
+    message.time = this.ServerTimeCheck();
+    Mgr.msgMgr.Send(message);
+    this.CheckPingStart();
+  }
+
+  CheckPingStart(): void {
+    this._heartStartTime = TimerUtil.GetTimer();
+  }
+
+  CheckPingEnd(): void {
+    if (!this._heartStartTime) return;
+    this.heartCostTime = TimerUtil.GetTimer() - this._heartStartTime;
+    Mgr.player.shortPanel?.UpdatePing();
+    this._heartStartTime = 0;
+  }
+
+  // From the server
+
+  RecvResHeartMessage({ time, time2, reset }: ResHeartMessage): void {
+    if (!this._serverTime) TimerUtil.TimeUpdate(this.OnHeartCheck, this, heartbeat);
+    const now = TimerUtil.GetTimer();
+    this._lastHeartTime = now;
+    this._serverTime = time * 1000;
+    const check = this.ServerTimeCheck();
+    if (time2 && (reset === 1 || (reset === 0 && time2 >= check))) {
+      this._serverTimeCheck = time2;
+      this._clientTimeCheck = 1;
+      this._clientTimePass = now;
+      // Moves are measured against their last one's stamp, which would now lie ahead.
+      if (time2 < check) Mgr.map.ServerCheckReset();
+    }
+    this.CheckPingEnd();
+  }
+
+  RecvResCreateCharacterMessage(): void {
+    this.isLoginSuccess = true;
+    Mgr.uiMgr.ShowPanelByType('CreateRolePanelExt');
+    this.CheckPingEnd();
+  }
+
+  RecvResLoginSuccessMessage({ line, mapModelId }: ResLoginSuccessMessage): void {
+    Fq.Log(`[Login] success line:${line} map:${mapModelId}`);
+    this.line = line;
+    this.isLoginSuccess = true;
+    if (ConnectMgr.isReconnect && Mgr.sceneMap.nMapId === mapModelId) Mgr.sceneMap.DoChangeMap(mapModelId, -2);
+    else {
+      this.SetLoadBackground('bg', true);
+      this.ShowLogin().ShowProgress(loadingSteps);
+      Mgr.uiMgr.ReleasePanel('CreateRolePanelExt');
+      EnterGameMgr.SetConnectLoginReady(mapModelId);
+    }
+    this.CheckPingEnd();
+  }
+
+  RecvResErrorMessage({ reason }: ResErrorMessage): void {
+    this.j_createRole = false;
+    Mgr.tips.Tell(refusals[reason] ?? '创建失败');
+    if (endsConnection.includes(reason)) Mgr.msgMgr.CloseSocket(false);
+  }
+
+  RecvResSubstituteMessage({ ip }: ResSubstituteMessage): void {
+    Mgr.msgMgr.replaceIp = ip;
+  }
+
+  RecvResQuitMessage(): void {
+    Fq.Log('RecvResQuitMessage');
+  }
+
+  RecvResDontLoginMessage(_message: ResDontLoginMessage): void {
+    Mgr.msgMgr.isCanReconnect = false;
+  }
+
+  // To the server
+
+  /** The password is the one typed, unless the build is for a server that expects one of its own. */
+  SendReqLoginMessage(account: string, platform: string, serverId: number): void {
+    const message = new ReqLoginMessage();
+    message.name = account;
+    message.agent = platform;
+    message.serverId = serverId;
+    message.password = GameConfig.LOGIN_PASSWORD || (GameConfig.current?.PASSWORD ?? '');
+    message.win_high = MGameDefine.SCREEN_HEIGHT;
+    message.win_width = MGameDefine.SCREEN_WIDTH;
+    Mgr.msgMgr.Send(message);
+    this.CheckPingStart();
+  }
+
+  SendReqLoginForAppMessage(): void {
+    const record = GameConfig.u8login ?? {};
+    const current = GameConfig.current!;
+    const agent = String(ChannelUtil.GetChannelId() ?? '');
+    const message = new ReqLoginForAppMessage();
+    message.serverId = String(current.SERVER_ID);
+    message.agent = agent;
+    message.userId = record.userID ?? '';
+    message.userName = record.username ?? '';
+    message.sdkUserId = record.sdkUserID ?? '';
+    message.sdkUserName = record.sdkUsername ?? '';
+    message.timestamp = new Long(Number(record.timestamp) || 0);
+    message.extension = record.extension ?? '';
+    message.token = record.token ?? '';
+    Mgr.msgMgr.Send(message);
+    current.USER_NAME = `${message.sdkUserId}|${agent}`;
+    current.PLATFORM = agent;
+    this.CheckPingStart();
+  }
+
+  /** Servers of this kind wait for no login of ours. */
+  SendReqLoginForPlatformMessage(): void {}
+
+  SendReqCreateCharacterMessage(job: number, name: string): void {
+    const message = new ReqCreateCharacterMessage();
+    message.job = job;
+    message.name = name;
+    message.auto = 1;
+    message.win_high = Mgr.uiMgr.stageHeight;
+    message.win_width = Mgr.uiMgr.stageWidth;
+    Mgr.msgMgr.Send(message);
+    this.CheckPingStart();
+    this.j_createRole = true;
+  }
+
+  SendReqLoadFinishMessage(): void {
+    Fq.Log('ReqLoadFinishMessage');
+    Mgr.msgMgr.Send(new ReqLoadFinishMessage());
+  }
+
+  // The login screen
+
+  ShowLogin(): DengLuPanelExt {
+    this.loginPanel = Mgr.uiMgr.ShowPanelByType<DengLuPanelExt>('DengLuPanelExt', PanelLayer.TOP);
+    return this.loginPanel;
+  }
+
+  /** The picture lies behind the screen that is shown. */
+  PutBackgroundInto(panel: MUIPanel): void {
+    const { loadBackground } = this;
+    if (!loadBackground || loadBackground.parent === panel) return;
+    loadBackground.removeFromParent(false);
+    loadBackground.setPosition(panel.width / 2, panel.height / 2);
+    panel.addChild(loadBackground, -10);
+  }
+
+  AddProgress(value?: number): void {
+    this.loginPanel?.SetProgress(value);
+  }
+
+  /** The account's roles are known now. */
+  RolesArrived(): void {
+    if (Mgr.uiMgr.IsPanelShowByName('ChooseServerPanelExt'))
+      Mgr.uiMgr.GetPanelByType<ChooseServerPanelExt>('ChooseServerPanelExt')?.UpdateSever();
+  }
+
+  OnLogout(): void {
+    this.isLoginSuccess = false;
+    this._lastHeartTime = 0;
+    this.j_createRole = false;
+    this.SetLoadBackground('bg2', false);
+    this.ShowLogin().ShowDeluUI();
   }
 }

@@ -1,1 +1,122 @@
-export class MapModMgr {}
+import { EnumActionType } from '#engine/animation/animationDefine';
+import type { Long } from '#engine/net/long';
+import { Position } from '#engine/net/position';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Mgr } from '#game/main/mgr';
+import { curves, ease, moveBy } from '#platform/action';
+import type { Point } from '#platform/point';
+import { winSize } from '#platform/winSize';
+import {
+  ReqGetLinesMessage,
+  ReqGoldMapTransMessage,
+  ReqLoadFinishForChangeMapMessage,
+  ReqMonsterInfoMessage,
+  ReqReturnToPreviousMapMessage,
+  ReqSelectLineMessage,
+  ReqSmallFlyShoesMessage,
+  ReqTaskMoveToGameMessage,
+  type ResChangeMapMessage,
+  type ResEnterMapMessage,
+} from './mapMessages';
+import { MapMoves } from './mapMoves';
+
+const flyOut = 600;
+
+/** What the map's panel in the corner shows. */
+interface MiniMap {
+  UpdatePos(gid: number | string, x: number, y: number): void;
+}
+
+/** Everything that the server says of the map, and asks of it. */
+export class MapModMgr extends MapMoves {
+  waitChangeMapTimer: number | null = null;
+  /** The landing on the map before. */
+  enterMapTimer = 0;
+  flyInMapTimer = 0;
+  flyInMapEndTimer = 0;
+  /** Set by that panel itself. */
+  miniMapPanel: MiniMap | null = null;
+
+  RecvResChangeMapMessage({ mapId, type }: ResChangeMapMessage): void {
+    const player = Mgr.mainPlayer;
+    const Change = () => {
+      this.waitChangeMapTimer = null;
+      Mgr.sceneMap.DoChangeMap(mapId, type);
+    };
+    // A revival stops every movement and would leave the flight hanging.
+    if (!player || player.CheckState(EnumActionType.DEAD)) {
+      this.CancelMapTimers();
+      Mgr.sceneMap.DoChangeMap(mapId, type);
+      return;
+    }
+    const isUnderWay = this.waitChangeMapTimer !== null;
+    this.CancelMapTimers();
+    if (!isUnderWay) {
+      Mgr.sceneMap.bChangingState = true;
+      Mgr.sceneMap.SetLookMapMiddle({ x: player.x, y: player.y });
+      player.runAction(ease(moveBy(flyOut / 1000, 0, (winSize.height / 100 + 1) * 50), curves.circIn));
+      player.SetStateShow(EnumActionType.JUMP_SKY2);
+    }
+    this.waitChangeMapTimer = TimerUtil.SetTimeout(this, Change, flyOut);
+  }
+
+  /** No landing and no change of before happens any more. */
+  CancelMapTimers(): void {
+    for (const timer of [this.waitChangeMapTimer, this.enterMapTimer, this.flyInMapTimer, this.flyInMapEndTimer])
+      if (timer) TimerUtil.ClearTimeout(timer);
+    this.waitChangeMapTimer = null;
+    this.enterMapTimer = this.flyInMapTimer = this.flyInMapEndTimer = 0;
+  }
+
+  RecvResEnterMapMessage({ line, pos }: ResEnterMapMessage): void {
+    Mgr.sceneMap.EnterMap(line, { x: Math.trunc(pos.x / 50), y: Math.trunc(pos.y / 50) });
+  }
+
+  RecvResChangeMapFailedMessage(): void {
+    Mgr.mainPlayer?.oCtrlAutoPath?.StopAutoPath();
+  }
+
+  SendReqLoadFinishForChangeMapMessage(): void {
+    Mgr.msgMgr.Send(new ReqLoadFinishForChangeMapMessage());
+  }
+
+  SendReqGoldMapTransMessage(mapId: number): void {
+    const message = new ReqGoldMapTransMessage();
+    message.mapId = mapId;
+    Mgr.msgMgr.Send(message);
+  }
+
+  SendReqGetLinesMessage(): void {
+    Mgr.msgMgr.Send(new ReqGetLinesMessage());
+  }
+
+  SendReqSelectLineMessage(line: number): void {
+    const message = new ReqSelectLineMessage();
+    message.line = line;
+    Mgr.msgMgr.Send(message);
+  }
+
+  SendReqMonsterInfoMessage(id: Long): void {
+    const message = new ReqMonsterInfoMessage();
+    message.monsterId = id;
+    Mgr.msgMgr.Send(message);
+  }
+
+  SendReqSmallFlyShoesMessage(mapId: number, { x, y }: Point): void {
+    const message = new ReqSmallFlyShoesMessage();
+    message.mapModel = mapId;
+    message.position = new Position(x, y);
+    Mgr.msgMgr.Send(message);
+  }
+
+  SendReqTaskMoveToGameMessage(taskId: number, type: number): void {
+    const message = new ReqTaskMoveToGameMessage();
+    message.taskModelID = taskId;
+    message.type = type;
+    Mgr.msgMgr.Send(message);
+  }
+
+  SendReqReturnToPreviousMapMessage(): void {
+    Mgr.msgMgr.Send(new ReqReturnToPreviousMapMessage());
+  }
+}

@@ -1,1 +1,3 @@
-export class StrongModMgr {}
+export class StrongModMgr {
+  ClearAll(): void {}
+}

@@ -1,1 +1,5 @@
-export class TeamModMgr {}
+export class TeamModMgr {
+  /** The player goes where the team's leader goes. */
+  followState = false;
+  lastActiveTime = 0;
+}

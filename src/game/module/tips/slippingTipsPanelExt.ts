@@ -138,9 +138,19 @@ export class SlippingTipsPanelExt extends SlippingTipsPanel implements Poolable 
   /** Ends the notice at once. */
   destory(): void {
     this.removeFromParent();
+    this._StopStay();
+    Mgr.tips.Release(this);
+  }
+
+  private _StopStay(): void {
     TimerUtil.ClearTimeout(this._timeOutId);
     this._timeOutId = -1;
-    Mgr.tips.Release(this);
+  }
+
+  protected override release(): void {
+    super.release();
+    this._StopStay();
+    Mgr.tips.Forget(this);
   }
 
   OnRecycle(): void {}

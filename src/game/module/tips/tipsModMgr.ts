@@ -1,8 +1,10 @@
 import { MCachePool } from '#engine/common/mCachePool';
+import { MUIImageLabel } from '#engine/ui/base/imageLabel';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import type { Node } from '#platform/node';
 import type { Point } from '#platform/point';
+import { winSize } from '#platform/winSize';
 import { AlertExt } from './alertExt';
 import { riseTag, SlippingTipsPanelExt } from './slippingTipsPanelExt';
 import { TipsEnum } from './tipsEnum';
@@ -12,6 +14,9 @@ const mostStatic = 3;
 const risePause = 2000 / 3;
 /** Above the message box and its veil. */
 const noticeOrder = 900;
+const fightPowerOrder = 10000;
+/** In seconds. */
+const fightPowerTime = 2.2;
 const noticeColor = 0xececec;
 
 function FontTag(html: string, color: number | string = noticeColor, size = 20): string {
@@ -36,6 +41,7 @@ export class TipsModMgr {
   runningStaticTip: SlippingTipsPanelExt[] = [];
   marqueeStrArr: Announcement[] = [];
   marqueePanel: SlippingTipsPanelExt | null = null;
+  fightPowerImg: MUIImageLabel | null = null;
 
   /** The screens with the details of items put themselves here. */
   normalTip: unknown = null;
@@ -99,14 +105,17 @@ export class TipsModMgr {
 
   /** Notices are used again, the marquee isn't. */
   Release(panel: SlippingTipsPanelExt): void {
-    if (panel === this.marqueePanel) {
-      this.marqueePanel = null;
-      panel.destroy();
-      return;
-    }
+    const isMarquee = panel === this.marqueePanel;
+    this.Forget(panel);
+    if (isMarquee) panel.destroy();
+    else this.slippingPool.Recycle(panel);
+  }
+
+  /** The panel isn't shown any more, whoever took it away. */
+  Forget(panel: SlippingTipsPanelExt): void {
+    if (panel === this.marqueePanel) this.marqueePanel = null;
     const at = this.runningStaticTip.indexOf(panel);
     if (at >= 0) this.runningStaticTip.splice(at, 1);
-    this.slippingPool.Recycle(panel);
   }
 
   /** At most three stand over one another, the newest at the bottom; older ones are hurried upward out of its way. */
@@ -124,6 +133,27 @@ export class TipsModMgr {
       rise.advance(missing / 1000);
       panel.j_startTime! -= missing;
     }
+  }
+
+  /** The player has become stronger by so much. */
+  ShowFightpowerChange(changePower: number): void {
+    this.fightPowerImg ??= this._MakeFightPower();
+    this.fightPowerImg.SetString(`+${changePower}`);
+    this.fightPowerImg.visible = true;
+    TimerUtil.TimeUpdate(this._HideFightPower, this, 0, 0, fightPowerTime);
+  }
+
+  private _MakeFightPower(): MUIImageLabel {
+    const number = new MUIImageLabel();
+    number.SetImageUrl('public/image/num/zhandouli/num/0.png');
+    number.setPosition(winSize.width / 2 + 220, 175);
+    number.setScale(1.2);
+    Mgr.uiMgr.GetTipsLayer().addChild(number, fightPowerOrder);
+    return number;
+  }
+
+  private _HideFightPower(): void {
+    if (this.fightPowerImg) this.fightPowerImg.visible = false;
   }
 
   /** Places one of several rows and tells where the next one goes. */

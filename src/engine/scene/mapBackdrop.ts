@@ -1,0 +1,84 @@
+import { blendOf } from '#platform/blend';
+import type { Node } from '#platform/node';
+import type { Point } from '#platform/point';
+import { Program } from '#platform/program';
+import { Sprite } from '#platform/sprite';
+import { SpriteFrame } from '#platform/spriteFrame';
+import type { Texture } from '#platform/texture';
+
+const [underChunks, overChunks, overAll] = [-2, 1000, 999999];
+const destinationColor = 0x306;
+const sourceAlpha = 0x302;
+const pulse = 3000;
+
+/** Dark all around whom one looks at, open near him: an ellipse whose edge breathes. */
+const hole = `
+  uniform vec2 u_midpos;
+  uniform float u_range;
+  uniform float u_textw;
+  uniform float u_texth;
+  vec4 shade(vec2 at, vec4 color) {
+    vec2 away = at * vec2(u_textw, u_texth) - u_midpos;
+    float far = sqrt(0.4 * away.x * away.x + away.y * away.y);
+    return vec4(0., 0., 0., 0.6 * clamp((far - 150.) / (300. - u_range * 50.), 0., 1.));
+  }`;
+let veilProgram: Program | null = null;
+
+const VeilProgram = () =>
+  (veilProgram ??= new Program('MapHoleShader', hole, {
+    u_midpos: { value: new Float32Array(2), type: 'vec2<f32>' },
+    u_range: { value: 0, type: 'f32' },
+    u_textw: { value: 1, type: 'f32' },
+    u_texth: { value: 1, type: 'f32' },
+  }));
+
+/** What a web client draws besides the map itself: its small picture beneath, a veil above, light at one's feet. */
+export class MapBackdrop {
+  private readonly sprites: Sprite[] = [];
+  private veil: Sprite | null = null;
+  private footLight: Sprite | null = null;
+  private readonly middle = new Float32Array(2);
+
+  /** The small picture is stretched over the whole map. */
+  ShowThumbnail(texture: Texture, showLayer: Node, topLayer: Node, width: number, height: number): void {
+    this.Add(texture, showLayer, underChunks).setScale(width / texture.width, height / texture.height);
+    this.veil = this.Add(texture, topLayer, overAll);
+    this.veil.setScale(width / texture.width, height / texture.height);
+    const program = VeilProgram();
+    this.veil.shader = program;
+    program.set('u_textw', width);
+    program.set('u_texth', height);
+  }
+
+  ShowFootLight(texture: Texture, showLayer: Node): void {
+    this.footLight = this.Add(texture, showLayer, overChunks);
+    this.footLight.setAnchor(0.5, 0.5);
+    this.footLight.blend = blendOf(destinationColor, sourceAlpha);
+  }
+
+  private Add(texture: Texture, layer: Node, z: number): Sprite {
+    const sprite = new Sprite(new SpriteFrame(texture));
+    sprite.setAnchor(0, 1);
+    layer.addChild(sprite, z);
+    this.sprites.push(sprite);
+    return sprite;
+  }
+
+  Follow({ x, y }: Point, now: number): void {
+    if (this.veil) {
+      this.middle[0] = x;
+      this.middle[1] = -y;
+      const program = VeilProgram();
+      program.set('u_midpos', this.middle);
+      const time = now % pulse;
+      program.set('u_range', Math.min(time, pulse - time) / pulse);
+    }
+    this.footLight?.setPosition(x, y);
+  }
+
+  Clear(): void {
+    for (const sprite of this.sprites) sprite.destroy();
+    this.sprites.length = 0;
+    this.veil = this.footLight = null;
+  }
+}

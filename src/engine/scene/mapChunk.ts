@@ -1,0 +1,200 @@
+import { LoadMgr, LoadPriority_Common } from '#engine/loader/loadMgr';
+import { Fq } from '#engine/tool/fq';
+import { ToolBase } from '#engine/tool/toolBase';
+import type { Node } from '#platform/node';
+import type { Point } from '#platform/point';
+import { Sprite } from '#platform/sprite';
+import { SpriteFrame } from '#platform/spriteFrame';
+import type { Texture } from '#platform/texture';
+import { winSize } from '#platform/winSize';
+import { type CellRect, SnakeTras } from './chunkOrder';
+import { MapBackdrop } from './mapBackdrop';
+
+const keyRows = 10000;
+/** Seconds between two times that far chunks go. */
+const sweepInterval = 5;
+/** The share of a chunk by which the view is widened: it comes before it is seen. */
+const margin = 0.25;
+
+/** One square of the map's picture, from its request on. The loader keeps the picture as long as this is its owner. */
+class Chunk {
+  bDispose = false;
+  private sprite: Sprite | null = null;
+
+  constructor(
+    readonly column: number,
+    readonly row: number,
+  ) {}
+
+  OnChunkLoaded(texture: Texture): void {
+    if (this.bDispose) return;
+    const { nChunkWidth, nChunkHeight, oShowLayer } = MMapChunk;
+    this.sprite = new Sprite(new SpriteFrame(texture));
+    this.sprite.setAnchor(0, 1);
+    this.sprite.setPosition(this.column * nChunkWidth, -this.row * nChunkHeight);
+    oShowLayer.addChild(this.sprite);
+  }
+
+  Dispose(): void {
+    this.bDispose = true;
+    this.sprite?.destroy();
+    this.sprite = null;
+  }
+}
+
+/** The picture of the current map: only the squares around the view are there, the nearest come first. */
+export const MMapChunk = {
+  /** Nothing is loaded until it is known where the player will stand. */
+  bLoadChunkLock: true,
+  /** A web client shows the map's small picture, a veil and a light as well. */
+  isWeb: false,
+  nCurMapResId: 0,
+  nBgWidth: 0,
+  nBgHeight: 0,
+  nChunkWidth: 1024,
+  nChunkHeight: 1024,
+  nMaxWidthNum: 0,
+  nMaxHeightNum: 0,
+  sImgPath: '',
+  oShowLayer: null as unknown as Node,
+  oTopLayer: null as unknown as Node,
+  oChunkMaps: new Map<number, Chunk>(),
+  /** In the scene's coordinates. */
+  oLookTarget: null as Point | null,
+  oThumbnails: null as Texture | null,
+  oFootLight: null as Texture | null,
+  oBackdrop: new MapBackdrop(),
+  /** Of the last time that chunks were asked for. */
+  oLastLookSceneRect: { minX: 0, minY: 0, maxX: -1, maxY: -1 } as CellRect,
+  nScreenW: 0,
+  nScreenH: 0,
+  nChunkRemoveTime: 0,
+  bDoRemove: false,
+
+  Init(showLayer: Node, topLayer: Node) {
+    MMapChunk.oShowLayer = showLayer;
+    MMapChunk.oTopLayer = topLayer;
+    return MMapChunk;
+  },
+
+  ChangeMap(mapResId: number, width: number, height: number, chunkWidth: number, chunkHeight: number): void {
+    MMapChunk.nCurMapResId = mapResId;
+    MMapChunk.nBgWidth = width;
+    MMapChunk.nBgHeight = height;
+    MMapChunk.nChunkWidth = chunkWidth;
+    MMapChunk.nChunkHeight = chunkHeight;
+    MMapChunk.sImgPath = ToolBase.GetResURL(`map/${mapResId}/chunks`);
+    MMapChunk.nMaxWidthNum = MMapChunk.nMaxHeightNum = 0;
+    MMapChunk.nScreenW = 0;
+    if (!MMapChunk.CheckParam()) {
+      Fq.Error('CBigimage init error!!!');
+      return;
+    }
+    MMapChunk.nMaxWidthNum = Math.ceil(width / chunkWidth);
+    MMapChunk.nMaxHeightNum = Math.ceil(height / chunkHeight);
+    if (MMapChunk.isWeb) MMapChunk.DrawBackground();
+  },
+
+  CheckParam(): boolean {
+    const { nBgWidth, nBgHeight, sImgPath, nChunkWidth, nChunkHeight } = MMapChunk;
+    Fq.Log(`MapChunk CheckParam:${nBgWidth} ${nBgHeight} ${sImgPath} ${nChunkWidth} ${nChunkHeight}`);
+    return nChunkWidth > 0 && nChunkHeight > 0 && nChunkWidth <= nBgWidth && nChunkHeight <= nBgHeight;
+  },
+
+  DrawBackground(): void {
+    const { oThumbnails, oFootLight, oBackdrop, oShowLayer, oTopLayer, nBgWidth, nBgHeight } = MMapChunk;
+    if (oThumbnails) oBackdrop.ShowThumbnail(oThumbnails, oShowLayer, oTopLayer, nBgWidth, nBgHeight);
+    if (oFootLight) oBackdrop.ShowFootLight(oFootLight, oShowLayer);
+  },
+
+  Clear(): void {
+    for (const chunk of MMapChunk.oChunkMaps.values()) chunk.Dispose();
+    MMapChunk.oChunkMaps.clear();
+    MMapChunk.oBackdrop.Clear();
+    MMapChunk.SetThumbnails(null);
+    MMapChunk.SetFootLight(null);
+    MMapChunk.nCurMapResId = MMapChunk.nBgWidth = MMapChunk.nBgHeight = 0;
+    MMapChunk.nChunkWidth = MMapChunk.nChunkHeight = MMapChunk.nMaxWidthNum = MMapChunk.nMaxHeightNum = 0;
+    MMapChunk.bLoadChunkLock = true;
+  },
+
+  IsClear: (): boolean => MMapChunk.nCurMapResId === 0,
+
+  SetLookTarget(target: Point | null): void {
+    MMapChunk.oLookTarget = target;
+  },
+
+  /** Others show it too: it stays until the map is left. */
+  SetThumbnails(texture: Texture | null): void {
+    texture?.retain();
+    MMapChunk.oThumbnails?.release();
+    MMapChunk.oThumbnails = texture;
+  },
+
+  SetFootLight(texture: Texture | null): void {
+    texture?.retain();
+    MMapChunk.oFootLight?.release();
+    MMapChunk.oFootLight = texture;
+  },
+
+  OnFrame(): void {
+    const { oLookTarget: target, nBgWidth, nBgHeight } = MMapChunk;
+    if (!target || MMapChunk.bLoadChunkLock || !MMapChunk.nMaxWidthNum) return;
+    const now = ToolBase.GetTimer();
+    if (now / 1000 > MMapChunk.nChunkRemoveTime) {
+      MMapChunk.bDoRemove = true;
+      MMapChunk.nChunkRemoveTime = now / 1000 + sweepInterval;
+    }
+    MMapChunk.oBackdrop.Follow(target, now);
+    // Where the camera stands: at the map's borders it doesn't follow.
+    const halfWidth = winSize.width / 2;
+    const halfHeight = winSize.height / 2;
+    MMapChunk.UpdateChunksMove(
+      Math.min(Math.max(target.x, halfWidth), nBgWidth - halfWidth),
+      Math.min(Math.max(-target.y, halfHeight), nBgHeight - halfHeight),
+    );
+  },
+
+  UpdateChunksMove(x: number, y: number): void {
+    const { nChunkWidth: width, nChunkHeight: height, oLastLookSceneRect: last } = MMapChunk;
+    const aside = winSize.width / 2 + width * margin;
+    const above = winSize.height / 2 + height * margin;
+    const minX = Math.trunc((x - aside) / width);
+    const minY = Math.trunc((y - above) / height);
+    const maxX = Math.trunc((x + aside) / width);
+    const maxY = Math.trunc((y + above) / height);
+    const isResized = winSize.width !== MMapChunk.nScreenW || winSize.height !== MMapChunk.nScreenH;
+    if (!isResized && minX === last.minX && minY === last.minY && maxX === last.maxX && maxY === last.maxY) return;
+    MMapChunk.nScreenW = winSize.width;
+    MMapChunk.nScreenH = winSize.height;
+    MMapChunk.oLastLookSceneRect = { minX, minY, maxX, maxY };
+    const column = Math.trunc(x / width);
+    const row = Math.trunc(y / height);
+    if (MMapChunk.bDoRemove) MMapChunk.RemoveFar(column, row, maxX - minX, maxY - minY + 1);
+    SnakeTras(column, row, MMapChunk.oLastLookSceneRect, MMapChunk.LoadOneChunk);
+  },
+
+  /** Some around the view stay, for those who turn back. */
+  RemoveFar(column: number, row: number, columns: number, rows: number): void {
+    MMapChunk.bDoRemove = false;
+    for (const [key, chunk] of MMapChunk.oChunkMaps) {
+      if (Math.abs(chunk.column - column) <= columns && Math.abs(chunk.row - row) <= rows) continue;
+      chunk.Dispose();
+      MMapChunk.oChunkMaps.delete(key);
+    }
+  },
+
+  LoadOneChunk(column: number, row: number): void {
+    const { oChunkMaps, nMaxWidthNum, nMaxHeightNum, sImgPath } = MMapChunk;
+    const key = column * keyRows + row;
+    if (column < 0 || row < 0 || column >= nMaxWidthNum || row >= nMaxHeightNum || oChunkMaps.has(key)) return;
+    const chunk = new Chunk(column, row);
+    // It may be shown within the request.
+    oChunkMaps.set(key, chunk);
+    LoadMgr.LoadImage(`${sImgPath}/jx_${column}_${row}.jpg`, chunk, LoadPriority_Common, {
+      complete: chunk.OnChunkLoaded,
+      // Asked for again when the view next moves on.
+      error: () => !chunk.bDispose && oChunkMaps.delete(key),
+    });
+  },
+};

@@ -1,0 +1,172 @@
+import { EnumActionType } from '#engine/animation/animationDefine';
+import type { MUIButton } from '#engine/ui/base/button';
+import type { MUIPanel } from '#engine/ui/base/panel';
+import { TouchPhase } from '#engine/ui/base/widget';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Mgr } from '#game/main/mgr';
+import type { Point } from '#platform/point';
+
+/** What the joystick and the fighting buttons need of the bottom bar. */
+export interface ControlPanel {
+  handBgImg: MUIPanel;
+  hightLightHandImg: MUIPanel;
+  btnTab: MUIButton;
+}
+
+const tick = 0.1;
+const reissue = 600;
+const ahead = 6;
+/** A finger that slips so far beyond the rim pulls the base along. */
+const slack = 65;
+const pull = 10;
+
+/** Cells to the right and down, by direction: 0 up, then clockwise. */
+const steps = [
+  [0, -1],
+  [1, -1],
+  [1, 0],
+  [1, 1],
+  [0, 1],
+  [-1, 1],
+  [-1, 0],
+  [-1, -1],
+] as const;
+
+/** The map's direction of an angle in degrees, counted counter-clockwise from the right. */
+export function DirectionOf(angle: number): number {
+  if (angle >= -22.5 && angle <= 22.5) return 2;
+  if (angle > 22.5 && angle < 67.5) return 1;
+  if (angle >= 67.5 && angle < 112.5) return 0;
+  if (angle >= 112.5 && angle < 157.5) return 7;
+  if (angle >= 157.5 || angle < -157.5) return 6;
+  if (angle < -112.5) return 5;
+  return angle < -67.5 ? 4 : 3;
+}
+
+/** The floating joystick, and the buttons beside it. */
+export const CustomControl = {
+  _panel: null as unknown as ControlPanel,
+  _baseOriginPos: { x: 0, y: 0 } as Point,
+  _initPos: null as Point | null,
+  _isMoving: false,
+  _angle: 0,
+  _direction: 0,
+  _lastMoveTime: 0,
+  _timerId: 0,
+  /** The new direction has not gone out to the server yet. */
+  isWaitRunSuccess: false,
+
+  Init(panel: ControlPanel): void {
+    CustomControl._panel = panel;
+    const { handBgImg, hightLightHandImg, btnTab } = panel;
+    CustomControl._baseOriginPos = { x: handBgImg.x, y: handBgImg.y };
+    hightLightHandImg.setAnchor(0.5, 0.5);
+    CustomControl._CentreKnob();
+    btnTab.OnTouchPhase((_, phase) => CustomControl._HandleTabEvent(phase));
+  },
+
+  _CentreKnob(x = 0, y = 0): void {
+    const { handBgImg, hightLightHandImg } = CustomControl._panel;
+    hightLightHandImg.setPosition(handBgImg.width / 2 + x, handBgImg.height / 2 + y);
+  },
+
+  /** A finger lies on the ground in the joystick's zone; its first move brings the joystick there. */
+  InitHandlePosition(point: Point): void {
+    CustomControl._initPos = { x: point.x, y: point.y };
+  },
+
+  HandleMoving(point: Point): void {
+    const start = CustomControl._initPos;
+    if (start) {
+      const { handBgImg } = CustomControl._panel;
+      handBgImg.visible = true;
+      const corner = handBgImg.parent!.toLocal(start.x, start.y);
+      handBgImg.setPosition(corner.x - handBgImg.width / 2, corner.y - handBgImg.height / 2);
+      CustomControl._Press();
+      CustomControl._initPos = null;
+    }
+    CustomControl._Move(point);
+  },
+
+  _Press(): void {
+    if (!Mgr.mainPlayer) return;
+    const { handBgImg, hightLightHandImg } = CustomControl._panel;
+    handBgImg.stopAllActions();
+    hightLightHandImg.stopAllActions();
+    CustomControl._CentreKnob();
+    CustomControl._StopTimer();
+    CustomControl._timerId = TimerUtil.TimeUpdate(CustomControl.update, CustomControl, tick);
+  },
+
+  _StopTimer(): void {
+    if (CustomControl._timerId) TimerUtil.ClearTimeUpdate(CustomControl._timerId);
+    CustomControl._timerId = 0;
+  },
+
+  _Move(point: Point): void {
+    if (!Mgr.mainPlayer) return;
+    CustomControl._isMoving = true;
+    const { handBgImg } = CustomControl._panel;
+    const at = handBgImg.toLocal(point.x, point.y);
+    const range = handBgImg.width / 2;
+    const [x, y] = [at.x - range, at.y - handBgImg.height / 2];
+    const angle = Math.atan2(y, x);
+    const distance = Math.hypot(x, y);
+    const offset = Math.min(distance, range);
+    if (distance > range + slack)
+      handBgImg.setPosition(handBgImg.x + pull * Math.cos(angle), handBgImg.y + pull * Math.sin(angle));
+    CustomControl._CentreKnob(offset * Math.cos(angle), offset * Math.sin(angle));
+    CustomControl._angle = (angle * 180) / Math.PI;
+  },
+
+  update(): void {
+    if (CustomControl._isMoving) CustomControl._HandleDirection(CustomControl._angle);
+    if (TimerUtil.GetTimer() - CustomControl._lastMoveTime >= reissue) CustomControl._HandleRoleMove();
+  },
+
+  _HandleDirection(angle: number): void {
+    const direction = DirectionOf(angle);
+    if (direction === CustomControl._direction && !CustomControl.isWaitRunSuccess) return;
+    CustomControl.isWaitRunSuccess = true;
+    CustomControl._direction = direction;
+    CustomControl._HandleRoleMove();
+  },
+
+  _HandleRoleMove(): void {
+    const player = Mgr.mainPlayer;
+    if (!player || !CustomControl._isMoving) return;
+    player.SetActiveState();
+    CustomControl._lastMoveTime = TimerUtil.GetTimer();
+    const { nGridWMax, nGridHMax } = Mgr.sceneMap.oMapGrid;
+    const at = player.GetGridPt();
+    const [dx, dy] = steps[CustomControl._direction];
+    const x = Math.max(0, Math.min(nGridWMax - 1, at.x + ahead * dx));
+    const y = Math.max(0, Math.min(nGridHMax - 1, at.y + ahead * dy));
+    const controlled = Mgr.sceneAction.oCtrlObject;
+    if (!controlled?.IsCanDoRun()) return;
+    controlled.oCtrlAutoPath!.StopAutoPath();
+    controlled.oCtrlAutoPath!.RunToPt({ x, y });
+    Mgr.player.ShowShortChatState();
+  },
+
+  ResetHandleBgPosition(): void {
+    const { handBgImg } = CustomControl._panel;
+    handBgImg.setPosition(CustomControl._baseOriginPos.x, CustomControl._baseOriginPos.y);
+    CustomControl._isMoving = false;
+    CustomControl._initPos = null;
+    CustomControl._CentreKnob();
+    CustomControl._StopTimer();
+    const player = Mgr.mainPlayer;
+    const { MOVEMOMENT, JUMP, JUMP_FLY } = EnumActionType;
+    if (!player || player !== Mgr.sceneAction.oCtrlObject) return;
+    if ([MOVEMOMENT, JUMP, JUMP_FLY].some((action) => player.CheckState(action))) return;
+    player.TryDoStand();
+    Mgr.map.SendReqPlayerStopMessage();
+  },
+
+  _HandleTabEvent(phase: number): void {
+    if (phase !== TouchPhase.Ended) return;
+    const monster = Mgr.sceneObj.SelNeerMonster();
+    if (monster) Mgr.map.SelTarget(monster);
+  },
+};

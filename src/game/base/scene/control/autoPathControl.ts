@@ -1,0 +1,397 @@
+import { EnumActionType } from '#engine/animation/animationDefine';
+import { MMoveRule } from '#engine/scene/moveRule';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { CustomControl } from '#game/base/input/customControl';
+import { Mgr } from '#game/main/mgr';
+import type { Point } from '#platform/point';
+import type { SceneActiveObject } from '../obj/sceneActiveObject';
+import { AutoPathParam, AutoPathParamNONE } from './autoPathParam';
+import { SmoothPath } from './smoothPath';
+import { ReadTaskPath, type TaskStep } from './taskPath';
+
+interface Plan {
+  type: number;
+  /** Map pixels; null or empty when there is no way. */
+  path: Point[] | null;
+  pathLen: number;
+}
+
+const { RUN, JUMP, JUMP_FLY } = EnumActionType;
+const cellSize = 50;
+const jumpRange = MMoveRule.JUMP_MAX_DISTANCE[0] / cellSize;
+/** A way so much longer than the direct one is jumped, where a jump fits. */
+const detour = 1.2;
+const sendLock = 300;
+const flightTime = 0.6;
+
+const Centre = ({ x, y }: Point): Point => ({ x: x * cellSize + 25, y: y * cellSize + 25 });
+const Distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
+const IsSame = (a: Point, b: Point) => a.x === b.x && a.y === b.y;
+const PointsOf = (cells: [number, number][] | null): Point[] | null => cells?.map(([x, y]) => ({ x, y })) ?? null;
+const CanMove = ({ x, y }: Point) => Mgr.sceneMap.IsGridCanMove(x, y);
+
+/** Decides how its object gets to a place: on foot, in one jump, or by a flight that the server carries out. */
+export class AutoPathControl {
+  oCo: SceneActiveObject | null = null;
+  /** Null: no walk. Points: a way to be handed over. Empty: the walk is under way. */
+  aMovePaths: Point[] | null = null;
+  bAutoPath = false;
+  oAutoParam: AutoPathParam | null = null;
+  flyParam: AutoPathParam | null = null;
+  nMoveLockTime = -1;
+  bDispose = false;
+  /** Long ways are flown. */
+  isCrossFly = false;
+  readonly FLY_DISTANCE = 15;
+
+  // The way over several maps, or along a task's own steps
+  mapCrossPath: number[] | null = null;
+  targetMapId = 0;
+  targetPos: Point | null = null;
+  autoMapParam: AutoPathParam | null = null;
+  taskMovePath: TaskStep[] | null = null;
+
+  StartControl(tar: SceneActiveObject): void {
+    this.oCo = tar;
+  }
+
+  ReleaseControl(): void {
+    this.Dispose();
+  }
+
+  Dispose(): void {
+    this.oCo = null;
+    this.StopAutoPath();
+    this.bDispose = true;
+  }
+
+  SetMoveSendLock(): void {
+    this.nMoveLockTime = TimerUtil.GetTimer() + sendLock;
+  }
+
+  ClearMoveSendLock(): void {
+    this.nMoveLockTime = -1;
+  }
+
+  IsMoveSendLock(): boolean {
+    return this.nMoveLockTime > TimerUtil.GetTimer();
+  }
+
+  private get _cell(): Point {
+    return this.oCo!.GetGridPt();
+  }
+
+  // Planning
+
+  CalcMovePath(topt: Point, neardis = 0): Plan {
+    const plan: Plan = { type: RUN, path: null, pathLen: 0 };
+    const map = Mgr.sceneMap;
+    const start = this._cell;
+    if (!CanMove(topt)) topt = map.oMapGrid.FixBlockPoint(start, topt);
+    let path: Point[] | null = null;
+    if (map.IsSameConnectType(start, topt) || !CanMove(topt)) {
+      path = PointsOf(map.FindPath(start, topt));
+      const direct = Math.abs(topt.x - start.x) + Math.abs(topt.y - start.y);
+      if (path && path.length - 1 > detour * direct && Distance(start, topt) < jumpRange) {
+        const jump = this._GetFlyPath(start, topt, jumpRange);
+        if (jump.length === 2) {
+          path = jump;
+          plan.type = JUMP;
+        }
+      }
+    } else if (Distance(start, topt) >= jumpRange) {
+      path = [topt];
+      plan.type = JUMP_FLY;
+    } else {
+      path = this._GetFlyPath(start, topt, jumpRange);
+      plan.type = JUMP;
+      if (path.length < 2) {
+        path = PointsOf(map.FindPath(start, topt));
+        plan.type = RUN;
+      }
+    }
+    if (path && plan.type === RUN) {
+      path = this._Shorten(path, start, topt, neardis);
+      plan.pathLen = path.length;
+      path = SmoothPath(path, CanMove);
+    }
+    plan.path = path?.map(Centre) ?? null;
+    if (plan.type === RUN && plan.path?.length) plan.path[0] = { x: this.oCo!.x, y: -this.oCo!.y };
+    return plan;
+  }
+
+  /** Leaves out what needn't be walked: the player talks and fights from some cells away. */
+  private _Shorten(path: readonly Point[], start: Point, target: Point, neardis: number): Point[] {
+    const left = [...path];
+    if (left.length && IsSame(left[left.length - 1], start)) left.pop();
+    if (this.targetMapId && this.targetPos && this.targetMapId !== Mgr.sceneMap.nMapId) return left;
+    for (let i = left.length - 2; i > 0 && Distance(left[i], target) <= neardis; i--) left.pop();
+    return left;
+  }
+
+  /** From the start to the farthest cell of the straight line where one can land. */
+  _GetFlyPath(begin: Point, topt: Point, jumpDis: number): Point[] {
+    const line = PointsOf(Mgr.sceneMap.FindFlyPath(begin, topt, jumpDis))!;
+    while (line.length && !CanMove(line[line.length - 1])) line.pop();
+    return line.length > 2 ? [line[0], line[line.length - 1]] : line;
+  }
+
+  // Going
+
+  RunToPt(topt: Point, param: AutoPathParam | null = null, isFight = false): void {
+    if (IsSame(topt, this._cell)) {
+      param?.Execute();
+      this.MoveToNextTaskStep();
+      return;
+    }
+    Mgr.map.bFight = isFight;
+    const { type, path } = this.CalcMovePath(topt, param?.GetNearDis() ?? 0);
+    this.oAutoParam = null;
+    if (type === RUN || Mgr.convoy.isHuSong) {
+      if (!path) return;
+      this.oAutoParam = param;
+      this.ExcutePath(path.slice(1), false);
+    } else if (type === JUMP) {
+      if (!path) return;
+      this.oAutoParam = param;
+      this.ExcuteJump(path);
+    } else this._Fly(topt, param);
+  }
+
+  JumpToPt(topt: Point, param: AutoPathParam | null = null): void {
+    const start = this._cell;
+    if (IsSame(topt, start)) {
+      param?.Execute();
+      return;
+    }
+    this.oAutoParam = null;
+    if (this.isCrossFly && Distance(start, topt) > this.FLY_DISTANCE) {
+      this._Fly(topt, param);
+      return;
+    }
+    const line = this._GetFlyPath(start, topt, jumpRange);
+    if (!line.length) return;
+    this.oAutoParam = param;
+    this.ExcuteJump(line.map(Centre));
+  }
+
+  private _Fly(topt: Point, param: AutoPathParam | null): void {
+    this.aMovePaths = [];
+    this.oAutoParam = param;
+    Mgr.map.SendReqSameMapFlyMoveMessage(Centre(topt));
+  }
+
+  ExcutePath(path: Point[], isAuto = false): void {
+    if (!path.length) return;
+    this.aMovePaths = path;
+    this.bAutoPath = isAuto;
+    this.CheckDoNext();
+  }
+
+  /** The jump itself begins when the server tells of it. */
+  ExcuteJump(path: Point[], _isAuto?: boolean): void {
+    if (!this._IsMain() || !Mgr.map.ServerCheck()) return;
+    this.aMovePaths = [];
+    Mgr.map.SendReqJumpMessage(path);
+  }
+
+  private _IsMain(): boolean {
+    return this.oCo !== null && this.oCo === Mgr.mainPlayer;
+  }
+
+  /** The object has come to the end of a move, or a way waits. Whether it is on its way afterwards. */
+  CheckDoNext(): boolean {
+    const before = this.aMovePaths;
+    const { flyParam } = this;
+    if (flyParam) {
+      // What it starts must not run it again.
+      this.flyParam = null;
+      flyParam.Execute();
+    }
+    const way = this.aMovePaths;
+    if (!before || !way || !this.oCo) return false;
+    if (way.length) return this._HandOver(way);
+    this.bAutoPath = false;
+    const param = this.oAutoParam;
+    this.oAutoParam = null;
+    this.aMovePaths = null;
+    this.oCo.OnAutoPathEnd(param);
+    this.MoveToNextTaskStep();
+    return this.oCo?.IsMoving() ?? false;
+  }
+
+  private _HandOver(way: Point[]): boolean {
+    const object = this.oCo!;
+    this.aMovePaths = [];
+    if (!Mgr.map.ServerCheck()) return false;
+    const isMain = this._IsMain();
+    const { x, y } = object;
+    // The move rule keeps the list and turns its points over to the scene's own upward y.
+    object.SetRunWay(way);
+    if (isMain) {
+      Mgr.map.SendReqNewRunningMessage(x, y, way);
+      CustomControl.isWaitRunSuccess = false;
+    }
+    return true;
+  }
+
+  OnFrame(): void {
+    if (this.bAutoPath && this.oCo?.IsCanDoRun() && !this.oCo.IsMoving()) this.CheckDoNext();
+  }
+
+  StopAutoPath(): void {
+    this.bAutoPath = false;
+    this.aMovePaths = null;
+    this.oAutoParam = null;
+    this.flyParam = null;
+    this.StopAutoMapPath();
+    this.taskMovePath = null;
+  }
+
+  /** The server throws the player to another place, where the way goes on. */
+  FlyToPath(path: Point[], param: AutoPathParam | null = null, mintime = flightTime): void {
+    this.flyParam = param ?? AutoPathParam.CreateCallBack(this.OnFlyEnd, this);
+    this.oCo!.SetMoveMoment(path, mintime);
+  }
+
+  OnFlyEnd(): void {
+    if (!this.targetMapId || !this.targetPos || !this.oCo) return;
+    this.oCo.SetStateShowStand();
+    this.MoveByCrossMap(this.targetMapId, this.targetPos, this.autoMapParam);
+  }
+
+  // Over several maps
+
+  StopAutoMapPath(): void {
+    if (this.mapCrossPath) this.mapCrossPath.length = 0;
+    this.targetMapId = 0;
+    this.targetPos = null;
+    this.autoMapParam = null;
+  }
+
+  private _SetTarget(mapId: number, pos: Point): void {
+    this.targetMapId = mapId;
+    this.targetPos = pos;
+  }
+
+  /** A task's own way may be absent, or empty for a task without one: only then is the player carried to other maps. */
+  MoveByCrossMap(
+    targetMapId: number,
+    targetPoint: Point,
+    autoParam: AutoPathParam | null = AutoPathParamNONE,
+    taskPath: string | null = null,
+    isFly = false,
+  ): void {
+    const map = Mgr.sceneMap;
+    const param = autoParam ?? AutoPathParamNONE;
+    this.autoMapParam = param;
+    this.SetTaskMovePath(taskPath);
+    if (!isFly && this.MoveToNextTaskStep(true)) return;
+    if (isFly || (taskPath !== null && targetMapId !== map.nMapId)) {
+      if (!Mgr.zone.IsInZoneMap()) Mgr.map.SendReqSmallFlyShoesMessage(targetMapId, Centre(targetPoint));
+      this._SetTarget(targetMapId, targetPoint);
+    } else if (targetMapId === map.nMapId) this._MoveOnMap(targetMapId, targetPoint, param);
+    else if (this.isCrossFly && !Mgr.convoy.isHuSong) {
+      Mgr.map.SendReqGoldMapTransMessage(targetMapId);
+      this._SetTarget(targetMapId, targetPoint);
+    } else {
+      const road = map.SearchRoad(map.nMapId, targetMapId);
+      if (!road?.length) return;
+      this.mapCrossPath = road;
+      this._SetTarget(targetMapId, targetPoint);
+      this.MoveToNextMap();
+    }
+  }
+
+  private _MoveOnMap(mapId: number, target: Point, param: AutoPathParam): void {
+    if (param.nType === AutoPathParam.ENDDO_SELECT_NPC) {
+      const npc = Mgr.npc.GetNpcInfoByMid(param.data as number);
+      if (npc && Distance(npc.GetGridPt(), this._cell) < param.GetNearDis()) {
+        param.Execute();
+        return;
+      }
+    }
+    if (this._IsFar(target)) this._Fly(this._PointBefore(target, param.GetNearDis()), param);
+    else this.RunToPt(target, param);
+    this._SetTarget(mapId, target);
+  }
+
+  private _IsFar(target: Point): boolean {
+    return this.isCrossFly && Distance(this._cell, target) > 2 * this.FLY_DISTANCE;
+  }
+
+  /** A free cell on the player's side of the target, as far from it as the walk's end allows. */
+  private _PointBefore(target: Point, near: number): Point {
+    const start = this._cell;
+    const whole = Distance(start, target);
+    for (let away = near; away > 0; away--) {
+      const share = away / whole;
+      const point = {
+        x: Math.round(target.x + (start.x - target.x) * share),
+        y: Math.round(target.y + (start.y - target.y) * share),
+      };
+      if (CanMove(point) && Distance(point, target) < near) return point;
+    }
+    return target;
+  }
+
+  /** Another map, or another place on it: the way goes on from here. */
+  MoveToNextMap(): void {
+    if (this.MoveToNextTaskStep()) return;
+    const map = Mgr.sceneMap;
+    const next = this.mapCrossPath?.shift();
+    if (next !== undefined) {
+      const exit = map.GetTranferListByMapId(map.nMapId).find((row) => row.q_tran_to_map === next);
+      if (!exit) return;
+      const cell = { x: exit.q_tran_from_x, y: exit.q_tran_from_y };
+      if (!IsSame(cell, this._cell)) this.RunToPt(cell, this.autoMapParam);
+    } else if (this.targetPos && map.nMapId === this.targetMapId) {
+      if (this._IsFar(this.targetPos) && !Mgr.convoy.isHuSong) this._Fly(this.targetPos, this.autoMapParam);
+      else this.RunToPt(this.targetPos, this.autoMapParam);
+    }
+  }
+
+  // Along a task's steps
+
+  SetTaskMovePath(path: string | null): void {
+    this.taskMovePath = path ? ReadTaskPath(path, Mgr.sceneMap.nMapId, this._cell) : null;
+  }
+
+  MoveToNextTaskStep(begin = false): boolean {
+    const steps = this.taskMovePath;
+    if (!steps) return false;
+    const step = steps.shift();
+    if (!step) {
+      this.taskMovePath = null;
+      const param = this.autoMapParam;
+      this.autoMapParam = null;
+      param?.Execute();
+      return false;
+    }
+    const { mapId, moveType, pos } = step;
+    if (mapId !== Mgr.sceneMap.nMapId) {
+      Mgr.map.SendReqSmallFlyShoesMessage(mapId, Centre(pos));
+      return true;
+    }
+    const target = this.GetNearRandomPos(pos);
+    const isJump = moveType % 2 === 1 && !begin;
+    if (moveType === 2 || (isJump && moveType === 3)) Mgr.resline.UnEquipResline();
+    if (isJump) this.JumpToPt(target);
+    else if (this._IsFar(target)) this._Fly(target, this.autoMapParam);
+    else this.RunToPt(target);
+    return true;
+  }
+
+  /** Players who go to the same person don't all stand on the same spot. */
+  GetNearRandomPos(pos: Point): Point {
+    if (this.taskMovePath?.length !== 0 || !this.autoMapParam) return pos;
+    const near = this.autoMapParam.GetNearDis();
+    const start = this._cell;
+    const whole = Distance(start, pos);
+    const free: Point[] = [];
+    for (let x = pos.x - near; x < pos.x + near; x++)
+      for (let y = pos.y - near; y < pos.y + near; y++)
+        if (CanMove({ x, y }) && Distance(start, { x, y }) < whole) free.push({ x, y });
+    return free[Math.floor(Math.random() * free.length)] ?? pos;
+  }
+}

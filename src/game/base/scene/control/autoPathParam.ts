@@ -1,0 +1,58 @@
+import { Mgr } from '#game/main/mgr';
+import type { SceneNpc } from '../obj/sceneNpc';
+
+/** What a walk does at its end. A plain value: it may serve several walks, and run more than once. */
+export class AutoPathParam {
+  static readonly ENDDO_NORMAL_ATTACK = 1;
+  static readonly ENDDO_TRY_MOVE_ATTACK = 2;
+  static readonly ENDDO_SELECT_NPC = 3;
+  static readonly ENDDO_AUTO_FIGHT = 4;
+  static readonly ENDDO_CALLBACK = 5;
+  static readonly ENDDO_SELECT_NPCINFO = 6;
+
+  data: unknown = null;
+
+  constructor(public nType = 0) {}
+
+  private static _Make(type: number, data: unknown = null): AutoPathParam {
+    const param = new AutoPathParam(type);
+    param.data = data;
+    return param;
+  }
+
+  static CreateSelectNpc = (modelId: number): AutoPathParam =>
+    AutoPathParam._Make(AutoPathParam.ENDDO_SELECT_NPC, modelId);
+  static CreateSelectNpcInfo = (npc: SceneNpc): AutoPathParam =>
+    AutoPathParam._Make(AutoPathParam.ENDDO_SELECT_NPCINFO, npc);
+  static CreateAutoFight = (): AutoPathParam => AutoPathParam._Make(AutoPathParam.ENDDO_AUTO_FIGHT);
+  static CreateCallBack = (func: () => void, target: unknown = null): AutoPathParam =>
+    AutoPathParam._Make(AutoPathParam.ENDDO_CALLBACK, { func, target });
+
+  Execute(): void {
+    switch (this.nType) {
+      case AutoPathParam.ENDDO_SELECT_NPC:
+        Mgr.npc.SelectNpcByMid(this.data as number);
+        break;
+      case AutoPathParam.ENDDO_SELECT_NPCINFO:
+        Mgr.npc.SelectNpc(this.data as SceneNpc);
+        break;
+      case AutoPathParam.ENDDO_AUTO_FIGHT:
+        if (!Mgr.player.isAutoFight) Mgr.player.TryStartAutoFight();
+        break;
+      case AutoPathParam.ENDDO_CALLBACK: {
+        const { func, target } = this.data as { func: () => void; target: unknown };
+        func.call(target);
+      }
+    }
+  }
+
+  /** How many cells before its target the walk may end. */
+  GetNearDis(): number {
+    if (this.nType === AutoPathParam.ENDDO_SELECT_NPC) return Mgr.npc.GetNpcTalkDis(this.data as number);
+    if (this.nType === AutoPathParam.ENDDO_SELECT_NPCINFO)
+      return Mgr.npc.GetNpcTalkDis((this.data as SceneNpc).nBodyModelId);
+    return 0;
+  }
+}
+
+export const AutoPathParamNONE = new AutoPathParam();

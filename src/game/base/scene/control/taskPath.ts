@@ -1,0 +1,39 @@
+import type { Point } from '#platform/point';
+
+/** One step of the way that the task table gives for a task. */
+export interface TaskStep {
+  mapId: number;
+  moveType: number;
+  pos: Point;
+}
+
+const Distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
+
+/**
+ * Reads [[map, [type, [x, y], type, [x, y], ...]], ...] into the steps that are still ahead for a player at `at`:
+ * what lies behind the nearest one, or would lead back, is left out. Null without a text.
+ */
+export function ReadTaskPath(text: string | null | undefined, mapId: number, at: Point): TaskStep[] | null {
+  if (!text) return null;
+  const steps: TaskStep[] = [];
+  const segments = JSON.parse(text) as [number, (number | [number, number])[]][];
+  let nearest = 9999;
+  segments.forEach(([map, pairs], i) => {
+    if (map !== mapId && i < segments.length - 1) return;
+    for (let k = 0; k + 1 < pairs.length; k += 2) {
+      const [x, y] = pairs[k + 1] as [number, number];
+      const pos = { x, y };
+      if (map === mapId) {
+        const distance = Distance(pos, at);
+        if (distance === 0) continue;
+        if (distance < nearest) {
+          nearest = distance;
+          steps.shift();
+        }
+      }
+      steps.push({ mapId: map, moveType: pairs[k] as number, pos });
+    }
+    if (steps.length > 1 && Distance(steps[0].pos, steps[1].pos) >= Distance(at, steps[1].pos)) steps.shift();
+  });
+  return steps;
+}

@@ -1,0 +1,122 @@
+import { EnumActionType } from '#engine/animation/animationDefine';
+import { ToolMap } from '#engine/common/toolMap';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Mgr } from '#game/main/mgr';
+import { ConnectMgr } from '#game/net/connectMgr';
+import { ease, moveBy, rateOut } from '#platform/action';
+import type { Point } from '#platform/point';
+import { winSize } from '#platform/winSize';
+import { AutoPathParam } from './control/autoPathParam';
+import type { SceneMainPlayer } from './obj/sceneMainPlayer';
+import { Tell } from './tell';
+
+/** Milliseconds that the map is seen before the player comes, and that he takes to fall. */
+const pause = 500;
+const fall = 1500;
+const cellSize = 50;
+const bossMaps = [1002, 1003];
+const guildBossPlace = { x: 24, y: 16 };
+
+/** Kinds of dungeons. */
+const Zone = { EXPERIENCE: 3, LAST_SINGLE: 5, CROSS_TEAM: 6, GUILD_BOSS: 7, SWORD_TRIAL: 8, LINKED_TEAM: 9 } as const;
+
+const ofDungeons = ['FubenTimeCueExt', 'FubenWinExt', 'FubenDefeatedExt', 'ExpFubenWinExt', 'WendingCueExt'];
+
+/** The server has put the player on a cell of the map that is loaded: he falls down onto it, and is free to go. */
+export function EnterMap(line: number, cell: Point): void {
+  const player = Mgr.mainPlayer;
+  if (!player) return;
+  const map = Mgr.sceneMap;
+  Mgr.map.CancelMapTimers();
+  map.line = line;
+  map.enterMapTime = 0;
+  map.bChangingState = false;
+  Mgr.map.ServerCheckReset();
+  const { x, y } = ToolMap.GridPt2PixPt(cell.x, cell.y, true);
+  map.SetLookMapMiddle({ x, y: -y });
+  map.oMapShow.bLoadChunkLock = false;
+  Mgr.map.UpdatePanelPos(player.nGid, cell.x, cell.y);
+  // The same map may be entered twice without being left, on a reconnection.
+  map.RemoveSceneTransport();
+  map.CreateSceneTransport();
+  SetScreens(map.ZoneType);
+
+  // Above the window's upper edge
+  const above = winSize.height / (2 * cellSize) + 4;
+  player.stopAllActions();
+  player.SetPosByEnterMap({ x: cell.x, y: cell.y - above });
+  for (const war of [Mgr.kingguild, Mgr.guild]) Tell(war, 'OnMapReadyChanged');
+  Mgr.player.ShowShortChatState();
+
+  const Fall = () => {
+    Mgr.map.flyInMapTimer = 0;
+    if (ConnectMgr.isReconnect) {
+      Land(player, cell);
+      ConnectMgr.isReconnect = false;
+      if (Mgr.player.isAutoFight) Mgr.player.TryStartAutoFight();
+      return;
+    }
+    player.runAction(ease(moveBy(fall / 1000, 0, -above * cellSize), rateOut(1.5)));
+    player.SetStateShow(EnumActionType.JUMP_SKY2);
+    Mgr.map.flyInMapEndTimer = TimerUtil.SetTimeout(null, () => Land(player, cell), fall);
+  };
+  const Begin = () => {
+    Mgr.map.enterMapTimer = 0;
+    if (map.enterMapTime) Mgr.map.flyInMapTimer = TimerUtil.SetTimeout(null, Fall, map.enterMapTime);
+    else Fall();
+    Mgr.uiMgr.HidePanelByType('DengLuPanelExt');
+  };
+  Mgr.map.enterMapTimer = TimerUtil.SetTimeout(null, Begin, ConnectMgr.isReconnect ? 0 : pause);
+  Mgr.gameSoundMgr.PlayBGM();
+  Mgr.gameSoundMgr.PlaySoundScene();
+  Tell(Mgr.zone, 'IsInZoneMapTwo');
+}
+
+/** A dungeon has screens of its own, and the field has the others. */
+function SetScreens(zone: number): void {
+  const isDungeon = zone !== 0;
+  const isBossField = !isDungeon && Tell(Mgr.monster, 'IsInMonsterMap') === true;
+  Tell(Mgr.zone, 'IsInXinMoMap');
+  if (isDungeon) {
+    Tell(Mgr.resline, 'UnEquipResline');
+    for (const mark of (Tell(Mgr.activeMark, 'GetPanels') as { visible: boolean }[] | undefined) ?? [])
+      mark.visible = false;
+    Mgr.uiMgr.HidePanelByType('HusongTimeCueExt');
+    if (zone === Zone.SWORD_TRIAL) {
+      Tell(Mgr.sword, 'BeginShowArrow');
+      Mgr.uiMgr.HidePanelByType('RazezPanelExt');
+    }
+  } else {
+    Tell(Mgr.sword, 'StopShowArrow');
+    for (const name of ofDungeons) Mgr.uiMgr.HidePanelByType(name);
+  }
+  Mgr.uiMgr.CheckShowInZone(isDungeon && zone <= Zone.LAST_SINGLE);
+  const miniMap = Mgr.map.miniMapPanel;
+  if (isDungeon || isBossField) Tell(miniMap, 'ShowZoneState');
+  else {
+    Tell(miniMap, 'ShowOutZoneState');
+    Tell(miniMap, 'OnOutZone');
+  }
+  const track = Tell(Mgr.task, 'EnterMap', zone, isBossField);
+  if (track === undefined && zone !== Zone.EXPERIENCE) Tell(Mgr.task, 'UpdateView');
+}
+
+function Land(player: SceneMainPlayer, cell: Point): void {
+  const map = Mgr.sceneMap;
+  Mgr.map.flyInMapEndTimer = 0;
+  player.stopAllActions();
+  player.SetStateShow(EnumActionType.STAND);
+  player.SetPosByEnterMap(cell);
+  player.CalcZOrder();
+  map.SetLookMapMiddle(player);
+  Mgr.sceneAction.oCtrlObject = player;
+  player.oCtrlAutoPath?.MoveToNextMap();
+  Tell(Mgr.task, 'ContinueWaitingTask');
+  if (Mgr.team.followState) Tell(Mgr.team, 'StartFollow');
+  for (const feature of [Mgr.zone, Mgr.convoy, Mgr.kingguild, Mgr.guild, Mgr.activeMark]) Tell(feature, 'OnMapChanged');
+  const boss = bossMaps.includes(map.nMapId) ? (Tell(Mgr.monster, 'GetNextBossInfo') as Point | undefined) : undefined;
+  const isGuildBoss =
+    map.ZoneType === Zone.GUILD_BOSS && (Mgr.guild as { isExistGuildBoss?: boolean }).isExistGuildBoss;
+  const place = boss ?? (isGuildBoss ? guildBossPlace : null);
+  if (place) player.oCtrlAutoPath?.RunToPt(place, AutoPathParam.CreateAutoFight());
+}

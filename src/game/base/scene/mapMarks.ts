@@ -1,0 +1,85 @@
+import { MAnimationObject } from '#engine/animation/animationObject';
+import { ToolMap } from '#engine/common/toolMap';
+import { EffectUtil } from '#game/base/effect/effectUtil';
+import type { Q_map_transfer } from '#game/data/bean/maps';
+import { Q_monster } from '#game/data/bean/monsters';
+import { Mgr } from '#game/main/mgr';
+import { Text } from '#platform/text';
+import { SceneEffectObject } from './obj/sceneEffectObject';
+
+/** A boss that sleeps underground, with its cell. */
+export interface BossMark {
+  modeldId: number;
+  x: number;
+  y: number;
+  alive: number;
+}
+
+const jumpPoint = 1;
+const bossEffect = 8;
+const stand = 'stand5';
+const waiting = { size: 20, color: 0x01ab25 } as const;
+
+/** What the client itself puts on a map's ground: its ways out, and where bosses will rise again. */
+export const MapMarks = {
+  aSceneTransportEff: [] as SceneEffectObject[],
+  /** The ways out of this map. */
+  transferArr: [] as Q_map_transfer[],
+  /** Those that are taken by stepping on them. */
+  jumpTransferArr: [] as Q_map_transfer[],
+  bossDieEffect: [] as MAnimationObject[],
+
+  CreateSceneTransport(): void {
+    const map = Mgr.sceneMap;
+    map.transferArr = map.GetTranferListByMapId(map.nMapId);
+    map.jumpTransferArr = map.transferArr.filter((way) => way.q_tran_type === jumpPoint);
+    for (const way of map.transferArr) {
+      const mark = new SceneEffectObject();
+      const pt = ToolMap.GridPt2PixPt(way.q_tran_from_x, way.q_tran_from_y, true);
+      const effecttype = EffectUtil.ENUM_TYPE_OTHER;
+      mark.SetData({ type: 0, effectid: way.q_tran_icon ?? '', effecttype, actionname: stand, dir: 0, pt });
+      Mgr.sceneLayer.AddBottom(mark);
+      map.aSceneTransportEff.push(mark);
+    }
+  },
+
+  RemoveSceneTransport(): void {
+    const map = Mgr.sceneMap;
+    for (const mark of map.aSceneTransportEff) mark.Dispose();
+    map.aSceneTransportEff = [];
+    map.transferArr = [];
+    map.jumpTransferArr = [];
+  },
+
+  /** The first list on a map sets the marks; later ones show and hide them. */
+  RefreshbossDieEffect(bossInfos: readonly BossMark[]): void {
+    const marks = Mgr.sceneMap.bossDieEffect;
+    bossInfos.forEach((boss, i) => {
+      marks[i] ??= CreateBossMark(boss);
+      marks[i].visible = boss.alive !== 1;
+    });
+  },
+
+  RemovebossDieEffect(): void {
+    for (const mark of Mgr.sceneMap.bossDieEffect) mark.Dispose();
+    Mgr.sceneMap.bossDieEffect = [];
+  },
+};
+
+function CreateBossMark({ modeldId, x, y }: BossMark): MAnimationObject {
+  const mark = new MAnimationObject();
+  mark.SetPixPt(ToolMap.GridPt2PixPt(x, y, true));
+  Mgr.sceneLayer.AddBottom(mark);
+  mark.loadCallback = () => {
+    const label = new Text();
+    label.text = `${Q_monster.Get(modeldId)?.q_name ?? ''}\n等待刷新`;
+    label.size = waiting.size;
+    label.textColor = waiting.color;
+    label.setAnchor(0.5, 0.5);
+    label.setPosition(mark.width / 2, (mark.height - mark.GetHeight()) / 2);
+    mark.addChild(label);
+  };
+  mark.SetResUrlBase(EffectUtil.GetEffectUrl(EffectUtil.ENUM_TYPE_OTHER, bossEffect));
+  mark.DoAction(stand, 0);
+  return mark;
+}

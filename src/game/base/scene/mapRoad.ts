@@ -1,0 +1,37 @@
+import { Q_map_transfer } from '#game/data/bean/maps';
+import { Q_zone } from '#game/data/bean/zones';
+import { ParseUtil } from '#game/utils/parseUtil';
+
+/** The ways that lead out of a map. */
+export const GetTranferListByMapId = (mapId: number): Q_map_transfer[] =>
+  Q_map_transfer.GetList().filter((way) => way.q_tran_from_map === mapId);
+
+/** Along one way after the other; maps that were one step away before are not entered later. */
+function SearchMap(ways: Q_map_transfer[], target: number, seen: readonly number[]): number[] | null {
+  const next = ways.map((way) => way.q_tran_to_map);
+  for (const map of next) {
+    if (seen.includes(map)) continue;
+    if (map === target) return [map];
+    const rest = SearchMap(GetTranferListByMapId(map), target, [...seen, ...next]);
+    if (rest) return [map, ...rest];
+  }
+  return null;
+}
+
+/** The maps to enter one after the other, the target last. Where no way leads out, none leads in for this. */
+export function SearchRoad(fromMap: number, toMap: number): number[] | null {
+  const ways = GetTranferListByMapId(fromMap);
+  return ways.length && GetTranferListByMapId(toMap).length ? SearchMap(ways, toMap, []) : null;
+}
+
+let zones: Map<number, Q_zone> | null = null;
+
+/** The dungeon that the map belongs to. */
+export function ZoneOf(mapId: number): Q_zone | undefined {
+  if (!zones && Q_zone.GetList().length) {
+    zones = new Map();
+    for (const zone of Q_zone.GetList())
+      for (const id of ParseUtil.ReadJson<number[]>(zone.q_mapid) ?? []) zones.set(Number(id), zone);
+  }
+  return zones?.get(mapId);
+}

@@ -1,0 +1,111 @@
+import { EnumActionType } from '#engine/animation/animationDefine';
+import { ToolMap } from '#engine/common/toolMap';
+import { Fq } from '#engine/tool/fq';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { EnumResline } from '#game/data/enumResline';
+import { SceneObjectInfoType } from '#game/data/sceneObjectType';
+import { Mgr } from '#game/main/mgr';
+import type { MainPlayerData } from '#game/module/player/mainPlayerData';
+import type { Point } from '#platform/point';
+import type { SceneRecord } from './sceneBaseObject';
+import { ScenePlayer } from './scenePlayer';
+
+const manualTime = 3000;
+/** Who runs for so long, in ms, mounts by itself. */
+const runBeforeRide = 1000;
+const never = Number.MAX_SAFE_INTEGER;
+
+/** The local player's own figure; each login makes a new one. */
+export class SceneMainPlayer extends ScenePlayer {
+  isInFightState = false;
+  curPkMode = 0;
+  nActiveTime = 0;
+  _autoRideTime = never;
+
+  override Init(): void {
+    super.Init();
+    Mgr.mainPlayer = this;
+    Mgr.sceneMap.SetLookMapMiddle(this);
+  }
+
+  override SetDataWithBean(record: SceneRecord): void {
+    if (record.objinfotype === SceneObjectInfoType.MAINPLAYER) this._TakeOwnRecord(record as unknown as MainPlayerData);
+    super.SetDataWithBean(record);
+  }
+
+  private _TakeOwnRecord(data: MainPlayerData): void {
+    const { attributeData } = data;
+    this.oSid = data.sid;
+    this.nGid = data.sid.toGID();
+    this.oHeadTitleId = data.headTitleId;
+    this.killNum = data.killnum;
+    this.pkValue = data.isGreyname;
+    this.sBaseName = data.name;
+    this.attributeData = attributeData;
+    this.nJobId = this.nBodyModelId = data.job;
+    this.nCurLevel = attributeData.level;
+    data.speed = attributeData.moveSpeed;
+    this.serverKey = data.serverKey;
+    this.guildId = data.guildId;
+    this.nDisguiseId = data.disguiseId;
+    this.nRazezModelId = data.gossipLevel;
+    this.UpdateFashionId(data.curFashion);
+    this.nCurDirection = data.nDirection;
+    this.RefreshShowBody();
+    const cell = ToolMap.PixPt2GridPt(data.x, data.y);
+    if (!this.CheckState(EnumActionType.MOVEMOMENT) && !Mgr.sceneMap.bChangingState) {
+      this.SetServPt(cell);
+      this.SetGridPt(cell);
+      this.InitAction();
+    }
+    Fq.Log(`((())) create CMainPlayer ((()))${this.oSid.hexValue} name:${data.name}  pt:${cell.x},${cell.y}`);
+    this.SetNameShow(data.name, true);
+    this.SetTitleShow(data.titleId);
+    this.UpdateHp(attributeData.curHp, attributeData.maxBaseHp);
+  }
+
+  SetPosByEnterMap(cell: Point): void {
+    this.SetServPt(cell);
+    this.StopMove(false);
+    this.SetGridPt(cell);
+  }
+
+  override OnFrame(now: number): void {
+    super.OnFrame(now);
+    if (now <= this._autoRideTime || Mgr.zone.IsInZoneMap()) return;
+    this._autoRideTime = never;
+    Mgr.resline.EquipResline(EnumResline.HORSE);
+  }
+
+  override SetStateShow(actionType: number, direction?: number, placeholder?: number, force?: boolean): boolean {
+    if (!super.SetStateShow(actionType, direction, placeholder, force)) return false;
+    if (actionType !== EnumActionType.RUN) this._autoRideTime = never;
+    else if (this._autoRideTime === never) this._autoRideTime = TimerUtil.GetTimer() + runBeforeRide;
+    Mgr.gameSoundMgr.PlaySoundAction(actionType);
+    return true;
+  }
+
+  override OnMoveEnterGird(cell: Point): void {
+    super.OnMoveEnterGird(cell);
+    Mgr.npc.TurnToMainplayer();
+    Mgr.map.CheckJumTransfer(cell);
+  }
+
+  override StopMove(notify?: boolean): void {
+    super.StopMove(notify);
+    if (!Mgr.team.followState) Mgr.team.lastActiveTime = TimerUtil.GetTimer();
+  }
+
+  /** The player's own hand: what would act by itself waits a while. */
+  SetActiveState(): void {
+    this.nActiveTime = TimerUtil.GetTimer() + manualTime;
+  }
+
+  ClearActiveState(): void {
+    this.nActiveTime = 0;
+  }
+
+  IsActiveState(): boolean {
+    return TimerUtil.GetTimer() < this.nActiveTime;
+  }
+}

@@ -1,0 +1,205 @@
+import { EnumActionType, MAnimationDefine } from '#engine/animation/animationDefine';
+import { ToolMap } from '#engine/common/toolMap';
+import type { Long } from '#engine/net/long';
+import { AttributeData } from '#game/data/attributeData';
+import { EnumResline } from '#game/data/enumResline';
+import { SceneObjectInfoType } from '#game/data/sceneObjectType';
+import { Mgr } from '#game/main/mgr';
+import type { PlayerInfo } from '#game/module/map/mapRecords';
+import type { Point } from '#platform/point';
+import { RideJump } from './rideJump';
+import type { SceneRecord } from './sceneBaseObject';
+import { ScenePlayerLook } from './scenePlayerLook';
+
+const { STAND, RUN, JUMP, JUMP_FLY, JUMP_SKY2 } = EnumActionType;
+const isDead = (state: number) => (state & 0xfff0) === 0x20;
+
+type Spot = readonly [x: number, y: number];
+
+interface Follower {
+  gid: 'sShutongGid' | 'illusionPetGid' | 'sJianLingGid';
+  /** Beyond it the companion is set beside its player; beyond the other it runs there. */
+  lost: number;
+  beside: Spot;
+  behind: number;
+  towards: Spot;
+}
+
+const followers: readonly Follower[] = [
+  { gid: 'sShutongGid', lost: 900, beside: [50, 50], behind: 300, towards: [50, -50] },
+  { gid: 'illusionPetGid', lost: 900, beside: [100, -100], behind: 300, towards: [100, 100] },
+  { gid: 'sJianLingGid', lost: 500, beside: [120, -80], behind: 200, towards: [100, 100] },
+];
+
+/** A player on the map. */
+export class ScenePlayer extends ScenePlayerLook {
+  attributeData = new AttributeData();
+  killNum = 0;
+  pkValue = 0;
+  teamId: Long | null = null;
+  guildId: Long | null = null;
+  serverKey = 0;
+  steepCount = 0;
+  private readonly _rideJump = new RideJump(this);
+
+  override SetDataWithBean(record: SceneRecord): void {
+    const isOther = record.objinfotype === SceneObjectInfoType.PLAYER;
+    const info = record as unknown as PlayerInfo;
+    if (isOther) this._TakeRecord(info);
+    for (const { illusionType, illusionId } of info.showIllusionInfo) {
+      this.UpdateIllusionModelId(illusionType, illusionId);
+      this.RefreshIllusion(illusionType);
+    }
+    super.SetDataWithBean(record);
+    if (isOther && isDead(info.state)) this.DoDeadState();
+  }
+
+  private _TakeRecord(info: PlayerInfo): void {
+    this.oSid = info.personId;
+    this.nGid = info.personId.toGID();
+    this.oHeadTitleId = info.headTitleId;
+    this.killNum = info.killnum;
+    this.pkValue = info.isGreyname;
+    this.sBaseName = info.name ?? '';
+    this.nCurDirection = info.dir;
+    this.UpdateGuangyuId(info.armorShowId);
+    this.nJobId = this.nBodyModelId = info.job;
+    this.nCurLevel = info.level;
+    this.teamId = info.team;
+    this.guildId = info.guildid;
+    this.serverKey = info.serverKey;
+    this.nDisguiseId = info.disguiseId;
+    this.nRazezModelId = info.gossipLevel;
+    this.UpdateFashionId(info.curFashion);
+    this.RefreshShowBody();
+    this.InitAction();
+    const cell = ToolMap.PixPt2GridPt(info.x, info.y);
+    this.SetServPt(cell);
+    this.SetGridPt(cell);
+    this.SetNameShow(info.name, true);
+    this.SetGuildNameShow(info.guildName);
+    this.UpdateHp(info.hp, info.maxHp);
+    for (const { type, modelid } of info.playerResLineInfo) {
+      // The top bit: owned, but not worn.
+      this.UpdateReslineModelid(type, modelid & 0x80 ? 0 : modelid);
+      this.RefreshResline(type);
+    }
+  }
+
+  override SetNameShow(name?: string | null, isPlayer?: boolean): void {
+    super.SetNameShow(name, isPlayer);
+    this.oNameBar?.UpdateNameColor(this.killNum, this.pkValue);
+  }
+
+  IsSafeArea(): boolean {
+    const { x, y } = this.GetGridPt();
+    return Mgr.sceneMap.IsGridSafe(x, y);
+  }
+
+  override SetHide(isShown: boolean): void {
+    super.SetHide(isShown);
+    for (const part of [this.oAnimGroup, this.oBottomContainer, this.otitleBar, this.oGuildNameBar, this.oNameBar])
+      if (part) part.visible = isShown;
+  }
+
+  SetPartHide(isShown: boolean, _showDragon: boolean, showPet: boolean): void {
+    this.SetHide(isShown);
+    for (const gid of [this.sShutongGid, this.sJianLingGid]) {
+      const companion = this._Companion(gid);
+      if (companion) companion.visible = companion.oShadow.visible = isShown && showPet;
+    }
+  }
+
+  // Movement
+
+  override GetCurActionName(): string {
+    const type = this.nCurActionType;
+    if (type === JUMP || type === JUMP_FLY) return MAnimationDefine.GetRandomJump();
+    if (this.nHorseModelId) {
+      if (type === RUN) return 'ridewalk';
+      if (type === STAND || this.IsAttackAction()) return 'ridestand';
+    }
+    return super.GetCurActionName();
+  }
+
+  GetCurDirection(): number {
+    return this.nCurDirection >= 0 && this.nCurDirection < 8 ? this.nCurDirection : 0;
+  }
+
+  override ChangeFlyAction(): void {
+    this.oAnimGroup?.DoAction(MAnimationDefine.GetRandomJump(), this.nCurDirection);
+  }
+
+  override OnMoveEnterGird(cell: Point): void {
+    super.OnMoveEnterGird(cell);
+    if (this.oMoveRule.nCurMoveActionType === RUN) this._LeaveFootprint();
+    for (const follower of followers) this._Call(follower);
+  }
+
+  private _LeaveFootprint(): void {
+    if (this.steepCount++ < 2) return;
+    this.steepCount = 0;
+    this.RefreshResline(EnumResline.STEP);
+  }
+
+  private _Call({ gid, lost, beside, behind, towards }: Follower): void {
+    const companion = this._Companion(this[gid]);
+    if (!companion) return;
+    const distance = Math.hypot(companion.x - this.x, companion.y - this.y);
+    if (distance > lost) {
+      companion.SetPixPt({ x: this.x + beside[0], y: this.y - beside[1] });
+      companion.StopMove();
+    } else if (distance > behind) companion.SetRunWay([{ x: this.x + towards[0], y: -this.y + towards[1] }]);
+  }
+
+  override OnFrame(now: number): void {
+    super.OnFrame(now);
+    this._rideJump.OnFrame(now);
+  }
+
+  // Mounting
+
+  OnRideJump(model: number): void {
+    this._rideJump.Begin(model);
+  }
+
+  SimulateJumpEnd(): void {
+    this.SetCantSetState(false);
+    if (this._rideJump.End()) {
+      this.RefreshResline(EnumResline.HORSE);
+      this.RefreshShowBody();
+    }
+    const isMounted = this.nHorseModelId > 0;
+    const type = this.nCurActionType;
+    // The dead stay down, whatever they were riding.
+    if (this.IsDeadState()) {
+      this.SetObjectHeightPos(0);
+      return;
+    }
+    if (this.IsMoving()) {
+      if (type !== RUN) return;
+      this.oAnimGroup?.DoAction(isMounted ? 'ridewalk' : 'walk');
+      this.SetStateShow(RUN);
+    } else if (type === STAND) this.oAnimGroup?.DoAction(isMounted ? 'ridestand' : 'stand');
+    else if (type !== JUMP && type !== JUMP_SKY2) this.SetStateShow(STAND);
+    this.SetObjectHeightPos(0);
+  }
+
+  private _EndRideJump(): void {
+    if (!this._rideJump.isRunning) return;
+    this._rideJump.End();
+    this.SetCantSetState(false);
+    this.SetObjectHeightPos(0);
+  }
+
+  override OnRecycle(): void {
+    this._EndRideJump();
+    this.steepCount = 0;
+    super.OnRecycle();
+  }
+
+  override Dispose(): void {
+    this._rideJump.End();
+    super.Dispose();
+  }
+}

@@ -1,0 +1,277 @@
+import { EnumActionType, EnumDefaultResType } from '#engine/animation/animationDefine';
+import { MAnimationObject } from '#engine/animation/animationObject';
+import { Q_taijizhidian } from '#game/data/bean/timedActivities';
+import { EnumResline } from '#game/data/enumResline';
+import { HuanhuaType } from '#game/data/huanhuaType';
+import { Mgr } from '#game/main/mgr';
+import type { PetInfo } from '#game/module/map/mapRecords';
+import { SceneObjUtil } from '../sceneObjUtil';
+import { PlayerWing, WingArt } from './playerWing';
+import { SceneFightObject } from './sceneFightObject';
+import type { ScenePet } from './scenePet';
+
+const { HORSE, GUANGWU, SHUTONG, BAOQI, DRAGON, STEP, JIANLING, RAZEZ } = EnumResline;
+const { TYPE_CLOAK, TYPE_PET } = HuanhuaType;
+
+type Field =
+  | 'nHorseModelId'
+  | 'nWeaponModelId'
+  | 'nShutongModelId'
+  | 'nBaoqiModelId'
+  | 'nDragonModelId'
+  | 'nSteepModelId'
+  | 'nJianLingModelId';
+
+const lineFields: Record<number, Field> = {
+  [HORSE]: 'nHorseModelId',
+  [GUANGWU]: 'nWeaponModelId',
+  [SHUTONG]: 'nShutongModelId',
+  [BAOQI]: 'nBaoqiModelId',
+  [DRAGON]: 'nDragonModelId',
+  [STEP]: 'nSteepModelId',
+  [JIANLING]: 'nJianLingModelId',
+};
+
+/** What a player wears and who goes along: body, weapon, wing, mount, cloak, circle and companions. */
+export class ScenePlayerLook extends SceneFightObject {
+  nJobId = 0;
+  nDisguiseId = 0;
+  nFashionId = 0;
+  nWepFashionId = 0;
+  nWeaponModelId = 0;
+  sWepResUrl: string | null = null;
+  nWingId = 0;
+  nHorseModelId = 0;
+  nHorseResId = 0;
+  sHorseResUrlUp = '';
+  sHorseResUrlDown = '';
+  nDragonModelId = 0;
+  nShutongModelId = 0;
+  sShutongGid = 0;
+  nBaoqiModelId = 0;
+  nRazezModelId = 0;
+  sRazezResUrl = '';
+  sRazezEff: MAnimationObject | null = null;
+  nSteepModelId = 0;
+  nJianLingModelId = 0;
+  sJianLingGid = 0;
+  nCloakModelId = 0;
+  sCloakResUrl = '';
+  illusionPetModelId = 0;
+  illusionPetGid = 0;
+  private readonly _wing = new PlayerWing(() => this.oAnimGroup);
+
+  // Body and weapon
+
+  RefreshShowBody(): void {
+    const id = SceneObjUtil.GetSceneBodyId(this);
+    this.nBodyResId = id;
+    this.sBodyResUrl = SceneObjUtil.GetPlayerBodyUrl(id);
+    this.oAnimGroup?.SetResUrlNoAction(this.sBodyResUrl);
+    if (this.nCurActionType >= 0)
+      this.SetStateShow(this.nCurActionType, this.nCurDirection, EnumDefaultResType.SCENE_OBJ, true);
+    this.RefreshShowWep();
+  }
+
+  RefreshShowWep(): void {
+    const url = SceneObjUtil.GetSceneWepIdAndUrl(this);
+    if (url === this.sWepResUrl) return;
+    if (this.sWepResUrl) this.oAnimGroup?.RemoveBindPart(this.sWepResUrl);
+    this.sWepResUrl = url;
+    if (url) this.oAnimGroup?.AddBindPart(url, SceneObjUtil.BIND_ACTION_LAYER_GUANGWU);
+  }
+
+  /** Numbers up to a hundred are clothes, above it weapons. */
+  UpdateFashionId(list: readonly number[] | null): void {
+    this.nWepFashionId = 0;
+    this.nFashionId = 0;
+    for (const id of list ?? []) {
+      if (id > 100) this.nWepFashionId = id;
+      else if (id > 0) this.nFashionId = id;
+    }
+  }
+
+  // The wing
+
+  _Getnresid = (showId: number): number => WingArt(showId);
+
+  UpdateGuangyuId(showId: number): void {
+    if (showId === this.nWingId) return;
+    this.nWingId = Math.max(0, showId);
+    this._RefreshGuangyuRes();
+  }
+
+  _RefreshGuangyuRes(): void {
+    this._wing.SetArt(this.nWingId > 0 ? this._Getnresid(this.nWingId) : 0);
+  }
+
+  override SetStateShow(actionType: number, direction?: number, placeholder?: number, force?: boolean): boolean {
+    const isSet = super.SetStateShow(actionType, direction, placeholder, force);
+    if (!isSet) return false;
+    if (actionType === EnumActionType.RUN || actionType === EnumActionType.STAND) this._wing.Rest();
+    else this._wing.Fold();
+    return true;
+  }
+
+  // Growth lines
+
+  UpdateReslineModelid(type: number, model: number): void {
+    const field = lineFields[type];
+    if (!field) return;
+    this[field] = model;
+    if (type === BAOQI) this._Companion(this.sShutongGid)?.UpdateReslineModelid(type, model);
+  }
+
+  RefreshResline(type: number): boolean {
+    if (type === HORSE) this._RefreshHorse();
+    else if (type === GUANGWU) this.RefreshShowWep();
+    else if (type === SHUTONG) this.sShutongGid = this._Replace(this.sShutongGid, SHUTONG, this.nShutongModelId);
+    else if (type === JIANLING) this.sJianLingGid = this._Replace(this.sJianLingGid, JIANLING, this.nJianLingModelId);
+    else if (type === BAOQI) {
+      const boy = this._Companion(this.sShutongGid);
+      boy?.RefreshResline(BAOQI);
+      boy?.RefreshShowBody();
+    } else if (type === RAZEZ && !this.nHorseModelId) this._RefreshCircle();
+    return true;
+  }
+
+  private _RefreshHorse(): void {
+    const group = this.oAnimGroup;
+    for (const url of [this.sHorseResUrlUp, this.sHorseResUrlDown]) if (url) group?.RemoveBindPart(url);
+    this.sHorseResUrlUp = this.sHorseResUrlDown = '';
+    if (this.nHorseModelId <= 0) {
+      this._RefreshCircle();
+      return;
+    }
+    const id = SceneObjUtil.GetSceneReslineId(HORSE, this);
+    this.nHorseResId = id;
+    this.sHorseResUrlUp = SceneObjUtil.GetSceneReslineUrl(HORSE, id, 0);
+    this.sHorseResUrlDown = SceneObjUtil.GetSceneReslineUrl(HORSE, id, 1);
+    const { BIND_ACTION_LAYER_HORSE_TOP, BIND_ACTION_LAYER_HORSE_BOTTOM, horseActionMapping } = SceneObjUtil;
+    group?.AddBindPart(this.sHorseResUrlUp, BIND_ACTION_LAYER_HORSE_TOP, horseActionMapping);
+    group?.AddBindPart(this.sHorseResUrlDown, BIND_ACTION_LAYER_HORSE_BOTTOM, horseActionMapping);
+    this._DropCircle();
+  }
+
+  /** The circle under the feet of who goes on foot. */
+  private _RefreshCircle(): void {
+    if (this.nRazezModelId <= 0) return;
+    const show = Number(Q_taijizhidian.Get(this.nRazezModelId)?.q_show ?? 0);
+    const url = SceneObjUtil.GetSceneReslineUrl(RAZEZ, show);
+    if (url !== this.sRazezResUrl) this._DropCircle();
+    this.sRazezResUrl = url;
+    if (this.sRazezEff || !url) return;
+    const circle = new MAnimationObject();
+    circle.SetResUrlBase(url);
+    circle.DoAction('stand5', 0, EnumDefaultResType.NONE);
+    circle.z = -1;
+    this.oBottomContainer.addChild(circle);
+    this.sRazezEff = circle;
+  }
+
+  private _DropCircle(): void {
+    this.sRazezEff?.Dispose();
+    this.sRazezEff = null;
+  }
+
+  // Companions, which only this client makes
+
+  protected _Companion(gid: number): ScenePet | null {
+    return gid ? Mgr.sceneObj.FindObject<ScenePet>(gid) : null;
+  }
+
+  private _Replace(old: number, type: number, model: number): number {
+    if (old) Mgr.sceneObj.DeleteObject(old);
+    if (model <= 0) return 0;
+    const petId = SceneObjUtil.CreateSimSID();
+    const art =
+      type === TYPE_PET ? SceneObjUtil.GetIllusionId(type, model) : SceneObjUtil.GetSceneReslineId(type, null, model);
+    const record = {
+      petId,
+      petModelId: art,
+      nType: type,
+      nHorseModelId: type === SHUTONG ? this.nBaoqiModelId : 0,
+      ownerId: this.oSid!,
+      level: model,
+      speed: type === JIANLING ? 500 : 280,
+      dir: this.nCurDirection,
+      x: this.x,
+      y: this.y,
+      buffs: [],
+    } as unknown as PetInfo;
+    if (type === TYPE_PET) Mgr.sceneObj.CreateIllusionPet(record);
+    else if (type === JIANLING) Mgr.sceneObj.CreateJianLing(record);
+    else Mgr.sceneObj.CreatePet(record);
+    return petId.toGID();
+  }
+
+  RemovePet(): void {
+    this._Send(this.sShutongGid);
+    this.sShutongGid = 0;
+  }
+
+  RemoveIllusionPet(): void {
+    this._Send(this.illusionPetGid);
+    this.illusionPetGid = 0;
+  }
+
+  RemoveJianLing(): void {
+    this._Send(this.sJianLingGid);
+    this.sJianLingGid = 0;
+  }
+
+  private _Send(gid: number): void {
+    if (gid) Mgr.sceneObj.DeleteObject(gid);
+  }
+
+  // Illusions
+
+  UpdateIllusionModelId(type: number, id: number): void {
+    if (type === TYPE_CLOAK) this.nCloakModelId = id;
+    else if (type === TYPE_PET) this.illusionPetModelId = id;
+  }
+
+  RefreshIllusion(type: number): void {
+    if (type === TYPE_PET) this.illusionPetGid = this._Replace(this.illusionPetGid, TYPE_PET, this.illusionPetModelId);
+    if (type !== TYPE_CLOAK) return;
+    if (this.sCloakResUrl) this.oAnimGroup?.RemoveBindPart(this.sCloakResUrl);
+    this.sCloakResUrl = SceneObjUtil.GetSceneReslineUrl(TYPE_CLOAK, this.nCloakModelId, 0, this.nJobId);
+    if (this.sCloakResUrl)
+      this.oAnimGroup?.AddBindPart(
+        this.sCloakResUrl,
+        SceneObjUtil.BIND_ACTION_LAYER_CLOAK,
+        SceneObjUtil.cloakActionMapping,
+      );
+  }
+
+  // Its end
+
+  protected _Undress(): void {
+    this.RemovePet();
+    this.RemoveIllusionPet();
+    this.RemoveJianLing();
+    this._DropCircle();
+    this._wing.Fold();
+  }
+
+  /** The next player in this figure brings a look of its own. */
+  ClearBindPartParam(): void {
+    this._wing.SetArt(0);
+    this.sWepResUrl = null;
+    this.sHorseResUrlUp = this.sHorseResUrlDown = this.sRazezResUrl = this.sCloakResUrl = '';
+    this.nWingId = this.nHorseModelId = this.nHorseResId = this.nDragonModelId = this.nWeaponModelId = 0;
+    this.nShutongModelId = this.nBaoqiModelId = this.nRazezModelId = this.nSteepModelId = this.nJianLingModelId = 0;
+    this.nCloakModelId = this.illusionPetModelId = 0;
+  }
+
+  override OnRecycle(): void {
+    this._Undress();
+    this.ClearBindPartParam();
+    super.OnRecycle();
+  }
+
+  override Dispose(): void {
+    this._Undress();
+    super.Dispose();
+  }
+}

@@ -1,0 +1,90 @@
+import { Mgr } from '#game/main/mgr';
+import type { Point } from '#platform/point';
+import type { SceneBaseObject } from './obj/sceneBaseObject';
+import type { SceneMonster } from './obj/sceneMonster';
+import type { SceneNpc } from './obj/sceneNpc';
+import type { ScenePlayer } from './obj/scenePlayer';
+
+/** In cells. */
+const sight = 20;
+const dungeonSight = 99;
+const playerSight = 30;
+const guildFlag = 6000;
+
+/** The first of the nearest that are closer than the limit. */
+function Nearest<T extends SceneBaseObject>(
+  objects: readonly T[],
+  limit: number,
+  isGood: (object: T) => boolean,
+): T | null {
+  const player = Mgr.mainPlayer;
+  if (!player) return null;
+  const at = player.GetGridPt();
+  let nearest: T | null = null;
+  let least = limit;
+  for (const object of objects) {
+    if (!isGood(object)) continue;
+    const there = object.GetGridPt();
+    const distance = Math.hypot(there.x - at.x, there.y - at.y);
+    if (distance >= least) continue;
+    nearest = object;
+    least = distance;
+  }
+  return nearest;
+}
+
+const CanBeFought = (monster: SceneMonster) =>
+  monster.nBodyModelId !== guildFlag && !monster.IsFriend() && !monster.IsDeadState();
+
+/** Who is near the player, and who is under the finger. */
+export const SceneObjectQuery = {
+  GetNearestNpc: (modelIds?: readonly number[] | null): SceneNpc | null =>
+    Nearest(Mgr.sceneObj.aNpcList, sight, (npc) => !modelIds || modelIds.includes(npc.nBodyModelId)),
+
+  GetNearestMonster: (
+    filter?: ((monster: SceneMonster) => boolean) | null,
+    modelId?: number | null,
+  ): SceneMonster | null =>
+    Nearest(
+      Mgr.sceneObj.aMonsterList,
+      Mgr.zone.IsInZoneMap() ? dungeonSight : sight,
+      (monster) =>
+        (!modelId || monster.nBodyModelId === modelId) && CanBeFought(monster) && (!filter || filter(monster)),
+    ),
+
+  GetNearestPlayer: (filter?: ((player: ScenePlayer) => boolean) | null): ScenePlayer | null =>
+    Nearest(Mgr.sceneObj.aPlayerList, playerSight, (player) => !player.IsDeadState() && (!filter || filter(player))),
+
+  /** Each press gives the next nearest, until all have had their turn. */
+  SelNeerMonster(): SceneMonster | null {
+    const { _selectedMonsterHash: chosen, aMonsterList: monsters } = Mgr.sceneObj;
+    let last: SceneMonster | null = null;
+    const next = Nearest(monsters, sight, (monster) => CanBeFought(monster) && !chosen.has(monster.nGid));
+    if (!next) {
+      chosen.clear();
+      for (const monster of monsters) if (Nearest([monster], sight, CanBeFought)) last = monster;
+    }
+    const monster = next ?? last;
+    if (monster) chosen.add(monster.nGid);
+    return monster;
+  },
+
+  /** In map pixels. */
+  FindMouseObj: (point: Point): SceneBaseObject | null =>
+    Mgr.sceneObj.oAllObjectHashList.aList.find((object) => !object.bNonMouseHit && object.CheckLocalBounding(point)) ??
+    null,
+
+  CheckMouseObj: (point: Point): SceneBaseObject | null =>
+    SceneObjectQuery.SetMouseObj(SceneObjectQuery.FindMouseObj(point)),
+
+  SetMouseObj(object: SceneBaseObject | null): SceneBaseObject | null {
+    const { sceneObj } = Mgr;
+    if (object === sceneObj.oMouseObj) return object;
+    sceneObj.oMouseObj?.OnMouseOut();
+    sceneObj.oMouseObj = object;
+    object?.OnMouseIn();
+    return object;
+  },
+
+  GetMouseObj: (): SceneBaseObject | null => Mgr.sceneObj.oMouseObj,
+};

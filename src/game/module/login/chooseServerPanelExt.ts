@@ -1,0 +1,100 @@
+import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
+import { MUIPanelModelType, PanelLayer } from '#engine/ui/base/panelEnums';
+import { TableCell, TableView } from '#engine/ui/base/tableView';
+import { Mgr } from '#game/main/mgr';
+import { ChooseServerPanel } from '#game/ui/login';
+import type { Size } from '#platform/point';
+import { GameConfig, type ServerRecord } from '../../../gameConfig';
+import { RoleListExt } from './roleListExt';
+import { ServerListExt } from './serverListExt';
+
+const [own, recommended] = [1, 2];
+const commonHeight = 102;
+
+interface Tab {
+  inRow: number;
+  Card: new () => ServerListExt | RoleListExt;
+}
+
+const tabs: Record<number, Tab> = {
+  [own]: { inRow: 4, Card: RoleListExt },
+  [recommended]: { inRow: 2, Card: ServerListExt },
+};
+
+/** A row of the list: the cards of each tab that has needed it. */
+class Row extends TableCell {
+  readonly cards: Record<number, (ServerListExt | RoleListExt)[]> = { [own]: [], [recommended]: [] };
+}
+
+/** The servers to choose from: all of them, or those where one has a role. */
+export class ChooseServerPanelExt extends ChooseServerPanel {
+  static readonly TYPE = { OWN: own, RECOMMAND: recommended };
+  override showLayerType: number = PanelLayer.TOP;
+  override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
+  override isClosePanel = true;
+  selectedType = recommended;
+  serverList: ServerRecord[] = [];
+  data: ServerRecord[] = [];
+  private table!: TableView;
+
+  override Init(): void {
+    super.Init();
+    this.layoutCom.layoutType = JXLAYOUT_C;
+    this.z = 1000;
+    this.sbtnTuiJian.OnClick(() => this.Select(recommended));
+    this.sbtnYiyou.OnClick(() => this.Select(own));
+    this.btnClose.OnClick(() => Mgr.uiMgr.HidePanel(this));
+    this.table = new TableView(this.imgTitleBg.width, this.imgTitleBg.height, this);
+    this.imgTitleBg.addChild(this.table);
+  }
+
+  private Select(type: number): void {
+    this.selectedType = type;
+    this.FilterServerAndReload();
+  }
+
+  UpdateSever(list?: ServerRecord[]): void {
+    if (list) this.serverList = list;
+    this.FilterServerAndReload();
+  }
+
+  FilterServerAndReload(): void {
+    const { serverList } = this;
+    this.data =
+      this.selectedType === recommended
+        ? serverList
+        : (GameConfig.roleData ?? []).flatMap(
+            ({ serverId }) => serverList.find(({ SERVER_ID }) => String(SERVER_ID) === String(serverId)) ?? [],
+          );
+    this.table.ReloadData();
+  }
+
+  numberOfCellsInTableView(): number {
+    return Math.ceil(this.data.length / tabs[this.selectedType].inRow);
+  }
+
+  tableCellSizeForIndex(table: TableView): Size {
+    return { width: table.width, height: this.selectedType === recommended ? commonHeight : table.height / 2 };
+  }
+
+  tableCellAtIndex(table: TableView, index: number): Row {
+    const row = (table.DequeueCell() as Row | null) ?? new Row();
+    const { inRow, Card } = tabs[this.selectedType];
+    for (const type of [own, recommended]) for (const card of row.cards[type]) card.visible = false;
+    const cards = row.cards[this.selectedType];
+    for (let slot = 0; slot < inRow; slot++) {
+      const server = this.data[index * inRow + slot];
+      if (!server) continue;
+      if (!cards[slot]) {
+        const card = new Card();
+        card.LoadPanel(() => card.Init());
+        card.x = (slot * table.width) / inRow;
+        row.addChild(card);
+        cards[slot] = card;
+      }
+      cards[slot].visible = true;
+      cards[slot].SetData(server);
+    }
+    return row;
+  }
+}

@@ -1,0 +1,145 @@
+import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
+import { PanelLayer } from '#engine/ui/base/panelEnums';
+import type { Widget } from '#engine/ui/base/widget';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { UIUtil } from '#engine/utils/uiUtil';
+import { EnterGameMgr } from '#game/main/enterGameMgr';
+import { Mgr } from '#game/main/mgr';
+import { DengLuPanel } from '#game/ui/login';
+import { ChannelUtil } from '#game/utils/channelUtil';
+import { director } from '#platform/director';
+import { storage } from '#platform/storage';
+import { EnumLoginType, GameConfig, type ServerRecord } from '../../../gameConfig';
+import { project } from '../../../hotUpdatePanel';
+import type { ChooseServerPanelExt } from './chooseServerPanelExt';
+
+const enterPause = 3000;
+/** The bar moves on even while no step is reported, and faster while it lags behind. */
+const [catchingUp, creeping] = [0.18, 0.15];
+
+/** The server last chosen is remembered for each account of the channel. */
+const ServerKey = () => `${GameConfig.u8login?.sdkUserID ?? ''}sever`;
+
+/** The saved server, else the newest, else the first. */
+export function DefaultServer(list: readonly ServerRecord[], savedId: string | null): ServerRecord {
+  const saved = list.find(({ SERVER_ID }) => String(SERVER_ID) === savedId);
+  if (saved) return saved;
+  let newest: ServerRecord | undefined;
+  for (const server of list) if (server.OPEN_TIME && server.OPEN_TIME >= (newest?.OPEN_TIME ?? 0)) newest = server;
+  return newest ?? list[0];
+}
+
+/** The first screen: server, account, password; and from then on the loading screen with its bar. */
+export class DengLuPanelExt extends DengLuPanel {
+  override showLayerType: number = PanelLayer.TOP;
+  loginTime = 0;
+  currentProgress = 0;
+  totalProgress = 1;
+  virtualProgress = 0;
+  progressTimeId = 0;
+  private _loginParts: Widget[] = [];
+  private _edgeBound: [part: Widget, isAcross: boolean][] = [];
+
+  override Init(): void {
+    super.Init();
+    this.layoutCom.layoutType = JXLAYOUT_C;
+    this.z = 999;
+    const { img2, imgPas, imgUser, labBanBen, labEngine, btn1, imgJiaZai1 } = this;
+    this._loginParts = [this.imgLogo, img2, imgPas, imgUser, labBanBen, labEngine, btn1, this.labLunTai];
+    this._edgeBound = [
+      [labBanBen, true],
+      [labEngine, true],
+      [imgJiaZai1, false],
+    ];
+    imgJiaZai1.visible = false;
+    const name = storage.getItem('username');
+    if (name) this.editName.SetText(name);
+    for (const label of [this.labSpeed1, labBanBen, labEngine]) label.EnableOutline();
+    btn1.OnClick(() => this._Enter());
+    img2.OnClick(() =>
+      Mgr.uiMgr
+        .ShowPanelByType<ChooseServerPanelExt>('ChooseServerPanelExt', PanelLayer.TOP)
+        .UpdateSever(GameConfig.serverList),
+    );
+    this.labLunTai.OnClick(() => director.openUrl(GameConfig.WEB_SITE));
+  }
+
+  private _Enter(): void {
+    const now = TimerUtil.GetTimer();
+    const { current } = GameConfig;
+    if (now < this.loginTime || !current) return;
+    this.loginTime = now + enterPause;
+    current.USER_NAME = this.editName.GetText();
+    current.PASSWORD = this.editPassward.GetText();
+    storage.setItem('username', current.USER_NAME);
+    storage.setItem(ServerKey(), String(current.SERVER_ID));
+    EnterGameMgr.ConnectServer();
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    Mgr.login.PutBackgroundInto(this);
+    this.InitPosition();
+    UIUtil.ConnectLabelText(this.labBanBen, [project.version]);
+    this.labEngine.SetString(GameConfig.engineVersion);
+    this.ShowDeluUI();
+  }
+
+  override OnHide(): void {
+    super.OnHide();
+    this._StopProgress();
+  }
+
+  /** The panel may be larger than the window; these keep their distance from the window's edges. */
+  InitPosition(): void {
+    for (const [part, isAcross] of this._edgeBound)
+      part.setPosition(isAcross ? part.initX - this.x : part.initX, part.initY - this.y);
+  }
+
+  /** Account and server, ready to enter. */
+  ShowDeluUI(): void {
+    this._StopProgress();
+    this.imgJiaZai1.visible = false;
+    const { serverList } = GameConfig;
+    for (const part of this._loginParts) part.visible = serverList.length > 0;
+    if (serverList.length) this.OnCurrentServerChanged(DefaultServer(serverList, storage.getItem(ServerKey())));
+  }
+
+  ChangeSever(_button: unknown, server: ServerRecord): void {
+    this.OnCurrentServerChanged(server);
+  }
+
+  OnCurrentServerChanged(server: ServerRecord): void {
+    this.labName.SetString(server.NAME);
+    GameConfig.current = server;
+    ChannelUtil.OnGame_ServerSelected();
+    this.imgUser.visible = this.imgPas.visible = server.LOGIN_TYPE !== EnumLoginType.App;
+  }
+
+  ShowProgress(total: number): void {
+    for (const part of this._loginParts) part.visible = false;
+    this.imgJiaZai1.visible = true;
+    this.currentProgress = 0;
+    this.totalProgress = total;
+    this.virtualProgress = 0;
+    this._StopProgress();
+    this.progressTimeId = TimerUtil.TimeUpdate(this.ProgressUpdate, this);
+    this.ProgressUpdate();
+  }
+
+  SetProgress(value?: number): void {
+    this.currentProgress += value || 1;
+  }
+
+  ProgressUpdate(): void {
+    this.virtualProgress += this.virtualProgress < this.currentProgress ? catchingUp : creeping;
+    const percent = Math.min((this.virtualProgress * 100) / this.totalProgress, 100);
+    this.prog1.setPercent(percent);
+    UIUtil.ConnectLabelText(this.labNum1, [percent.toFixed(2)]);
+  }
+
+  private _StopProgress(): void {
+    if (this.progressTimeId) TimerUtil.ClearTimeUpdate(this.progressTimeId);
+    this.progressTimeId = 0;
+  }
+}

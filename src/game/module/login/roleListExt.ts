@@ -1,0 +1,26 @@
+import { RoleList } from '#game/ui/login';
+import { GameConfig, type ServerRecord } from '../../../gameConfig';
+import { ChooseOnTap, StateMark } from './serverListExt';
+
+const heads = ['other/liaotian/image/touxiang2.png', 'other/liaotian/image/touxiang1.png'];
+
+/** A server where the account has a role, with that role. */
+export class RoleListExt extends RoleList {
+  private server: ServerRecord | null = null;
+
+  override Init(): void {
+    super.Init();
+    this.SetTouchEnabled(false);
+    ChooseOnTap(this.btn1, () => this.server);
+  }
+
+  SetData(server: ServerRecord): void {
+    this.server = server;
+    const role = GameConfig.roleData?.find(({ serverId }) => String(serverId) === String(server.SERVER_ID));
+    this.labServer.SetString(server.NAME);
+    this.labName.SetString(role?.roleName ?? '');
+    this.labLevel.SetString(String(role?.level ?? 0));
+    this.imgHead.SetImage(heads[(role?.job ?? 1) === 1 ? 0 : 1]);
+    this.imgPoint.SetImage(StateMark(server));
+  }
+}

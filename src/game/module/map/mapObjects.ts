@@ -1,0 +1,186 @@
+import type { Long } from '#engine/net/long';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { TimeTaskMgr } from '#engine/utils/timeTaskMgr';
+import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
+import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
+import { Mgr } from '#game/main/mgr';
+import type {
+  ResChangeDirectMessage,
+  ResMonsterRefreshSpecialEffectsMessage,
+  ResRoundEffectDisappearMessage,
+  ResRoundEffectMessage,
+  ResRoundGoodsDisappearMessage,
+  ResRoundGoodsMessage,
+  ResRoundMonsterDisappearMessage,
+  ResRoundMonsterMessage,
+  ResRoundNpcDisappearMessage,
+  ResRoundNpcMessage,
+  ResRoundObjectsMessage,
+  ResRoundPlayerChangeJobMessage,
+  ResRoundPlayerChangeNameMessage,
+  ResRoundPlayerDisappearMessage,
+  ResRoundPlayerFashionMessage,
+  ResRoundPlayerMessage,
+} from './mapMessages';
+import { MapTarget } from './mapTarget';
+
+/** Bits of the player's settings. */
+const Shield = { PLAYER: 1, MONSTER: 2 } as const;
+const Quality = { HIGH: 1, MEDIUM: 2, LOW: 4, LOWEST: 8 } as const;
+
+/** Who is around the player: comes, changes, goes; and how many of a crowd are drawn. */
+export class MapObjects extends MapTarget {
+  showPlayerCount = 10;
+  isShowDragon = true;
+  isShowPet = true;
+  isShowSkill = true;
+
+  constructor() {
+    super();
+    TimerUtil.TimeUpdate(this.CheckHide, this, 1);
+  }
+
+  RecvResRoundPlayerMessage({ player }: ResRoundPlayerMessage): void {
+    Mgr.sceneObj.CreatePlayer(player);
+  }
+
+  RecvResRoundMonsterMessage({ monster }: ResRoundMonsterMessage): void {
+    Mgr.sceneObj.CreateMonster(monster);
+  }
+
+  RecvResRoundGoodsMessage({ goods }: ResRoundGoodsMessage): void {
+    Mgr.sceneObj.CreateItem(goods);
+  }
+
+  RecvResRoundNpcMessage({ npc }: ResRoundNpcMessage): void {
+    Mgr.sceneObj.CreateNpc(npc);
+  }
+
+  RecvResRoundEffectMessage({ Effect }: ResRoundEffectMessage): void {
+    Mgr.sceneObj.CreateEffect(Effect);
+  }
+
+  RecvResRoundPlayerDisappearMessage({ playerIds }: ResRoundPlayerDisappearMessage): void {
+    Mgr.sceneObj.DeleteObjects(playerIds);
+  }
+
+  RecvResRoundMonsterDisappearMessage({ monstersIds }: ResRoundMonsterDisappearMessage): void {
+    this._DeleteLater(monstersIds);
+  }
+
+  RecvResRoundGoodsDisappearMessage({ goodsIds }: ResRoundGoodsDisappearMessage): void {
+    Mgr.sceneObj.DeleteObjects(goodsIds);
+  }
+
+  RecvResRoundNpcDisappearMessage({ npcids }: ResRoundNpcDisappearMessage): void {
+    Mgr.sceneObj.DeleteObjects(npcids);
+  }
+
+  RecvResRoundEffectDisappearMessage({ effectid }: ResRoundEffectDisappearMessage): void {
+    Mgr.sceneObj.DeleteObjects(effectid);
+  }
+
+  /** A whole pack may die at once: their end is a frame task among others. */
+  private _DeleteLater(ids: readonly Long[]): void {
+    if (!ids.length) return;
+    const { NORMAL_PRIORITY, TYPE_SCENE } = TimeTaskMgr;
+    TimeTaskMgr.AddTask(NORMAL_PRIORITY, Mgr.sceneObj.DeleteObjects, [ids], Mgr.sceneObj, 0, TYPE_SCENE);
+  }
+
+  RecvResRoundObjectsMessage(around: ResRoundObjectsMessage): void {
+    const { sceneObj } = Mgr;
+    for (const player of around.player) sceneObj.CreatePlayer(player);
+    for (const monster of around.monster) sceneObj.CreateMonster(monster);
+    for (const goods of around.goods) sceneObj.CreateItem(goods);
+    for (const npc of around.npcs) sceneObj.CreateNpc(npc);
+    for (const effect of around.Effect) sceneObj.CreateEffect(effect);
+    this._DeleteLater(around.monstersIds);
+    sceneObj.DeleteObjects([...around.playerIds, ...around.goodsIds, ...around.npcid, ...around.effectid]);
+  }
+
+  /** A monster may leap in from elsewhere. */
+  RecvResMonsterRefreshSpecialEffectsMessage(message: ResMonsterRefreshSpecialEffectsMessage): void {
+    const { monsterInfo, start, type } = message;
+    const end = { x: monsterInfo.x, y: monsterInfo.y };
+    if (type === 1) {
+      monsterInfo.x = start.x;
+      monsterInfo.y = start.y;
+    }
+    Mgr.sceneObj.CreateMonster(monsterInfo);
+    if (type === 1)
+      Mgr.sceneObj
+        .FindObject<SceneMonster>(monsterInfo.monsterId.toGID())
+        ?.SetJumpWay([{ x: start.x, y: start.y }, end], false);
+  }
+
+  RecvResChangeDirectMessage({ personId, dir }: ResChangeDirectMessage): void {
+    Mgr.sceneObj.FindObject<ScenePlayer>(personId.toGID())?.SetDirection(dir);
+  }
+
+  RecvResRoundPlayerFashionMessage({ pid, fashionId }: ResRoundPlayerFashionMessage): void {
+    const player = Mgr.sceneObj.FindObject<ScenePlayer>(pid.toGID());
+    if (!player) return;
+    player.UpdateFashionId(fashionId);
+    player.RefreshShowBody();
+    player.RefreshShowWep();
+  }
+
+  RecvResRoundPlayerChangeNameMessage({ pid, name }: ResRoundPlayerChangeNameMessage): void {
+    const player = Mgr.sceneObj.FindObject<ScenePlayer>(pid.toGID());
+    if (!player) return;
+    const isMain = player === Mgr.mainPlayer;
+    if (isMain) Mgr.player.mainPlayer.name = name ?? '';
+    player.SetNameShow(name);
+    if (!isMain) return;
+    Mgr.tips.ShowNotice('改名成功');
+    Mgr.uiMgr.HidePanelByType('ChangeNamePanelExt');
+    Mgr.uiMgr.HidePanelByType('PlayerPanelExt');
+  }
+
+  RecvResRoundPlayerChangeJobMessage({ pid, job }: ResRoundPlayerChangeJobMessage): void {
+    const player = Mgr.sceneObj.FindObject<ScenePlayer>(pid.toGID());
+    if (!player) return;
+    player.nJobId = job;
+    player.nBodyModelId = job;
+    if (player === Mgr.mainPlayer) {
+      Mgr.player.mainPlayer.job = job;
+      Mgr.player.roleHeadPanel?.UpdateHead();
+    }
+    player.RefreshShowBody();
+    player.RefreshShowWep();
+  }
+
+  /** Every second: in a crowd only the first to come are drawn, and few bring their companions. */
+  CheckHide(): void {
+    const { shield, performance } = Mgr.plugset.GetSysSetInfo();
+    const players = Mgr.sceneObj.aPlayerList;
+    const count = players.length;
+    this.isShowDragon = count < 5;
+    this.isShowPet = count < 8;
+    this.showPlayerCount = 10;
+    if (performance & Quality.LOWEST) this.showPlayerCount = 5;
+    else if (performance & Quality.LOW) this.showPlayerCount = 10;
+    else if (performance & Quality.MEDIUM) this.showPlayerCount = 15;
+    else if (performance & Quality.HIGH) {
+      this.showPlayerCount = 30;
+      this.isShowDragon = count < 10;
+      this.isShowPet = count < 16;
+    }
+    const areHidden = (shield & Shield.PLAYER) !== 0;
+    for (let i = 0; i < count; i++)
+      players[i].SetPartHide(!areHidden && i < this.showPlayerCount, this.isShowDragon, this.isShowPet);
+    if (Mgr.zone.IsInZoneMap()) return;
+    for (const monster of Mgr.sceneObj.aMonsterList) monster.SetHide(!this.IsMonsterHide(monster));
+  }
+
+  IsPlayerAndPetHide(player: ScenePlayer): boolean {
+    if (player === Mgr.mainPlayer) return false;
+    const areHidden = (Mgr.plugset.GetSysSetInfo().shield & Shield.PLAYER) !== 0;
+    return areHidden || Mgr.sceneObj.aPlayerList.length >= this.showPlayerCount;
+  }
+
+  IsMonsterHide(monster: SceneMonster): boolean {
+    if (Mgr.zone.IsInZoneMap() || !monster.IsNormalMonster()) return false;
+    return (Mgr.plugset.GetSysSetInfo().shield & Shield.MONSTER) !== 0;
+  }
+}

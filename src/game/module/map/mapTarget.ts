@@ -1,0 +1,36 @@
+import type { SceneActiveObject } from '#game/base/scene/obj/sceneActiveObject';
+import type { SceneBaseObject } from '#game/base/scene/obj/sceneBaseObject';
+import { Tell } from '#game/base/scene/tell';
+import { Mgr } from '#game/main/mgr';
+
+/** Whom the player has selected: the panel above shows his portrait, blood and buffs. */
+export class MapTarget {
+  /** Nobody: 0. */
+  nCurtargetgid = 0;
+
+  SelTarget(target: SceneBaseObject | null): void {
+    const before = this.nCurtargetgid;
+    if (before && before !== target?.nGid) {
+      this.nCurtargetgid = 0;
+      Mgr.player.roleHeadPanel?.SetTarget(null);
+    }
+    if (!target) return;
+    this.nCurtargetgid = target.nGid;
+    Mgr.player.roleHeadPanel?.SetTarget(target);
+  }
+
+  /** Before an object leaves the scene. */
+  CheckTargetOnRemove(object: SceneBaseObject): void {
+    if (object.nGid === this.nCurtargetgid) this.SelTarget(null);
+    Mgr.sceneObj._selectedMonsterHash.delete(object.nGid);
+    Tell(Mgr.mainPlayer?.oCtrlAutoFight, 'CheckClearAutoLock', object.nGid);
+  }
+
+  UpdateHp(object: SceneActiveObject): void {
+    if (object.nGid === this.nCurtargetgid) Tell(Mgr.player.roleHeadPanel, 'UpdateTargetHp', object);
+  }
+
+  UpdateBuff(object: SceneActiveObject): void {
+    if (object.nGid === this.nCurtargetgid) Tell(Mgr.player.roleHeadPanel, 'UpdateTargeBuff', object);
+  }
+}

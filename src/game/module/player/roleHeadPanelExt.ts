@@ -1,0 +1,49 @@
+import { JXLAYOUT_LU } from '#engine/ui/base/layoutComponent';
+import { PanelLayer } from '#engine/ui/base/panelEnums';
+import type { SceneBaseObject } from '#game/base/scene/obj/sceneBaseObject';
+import { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
+import { Mgr } from '#game/main/mgr';
+import { RoleHeadPanel } from '#game/ui/head';
+
+/** Who the player is, and whom the player has selected. */
+export class RoleHeadPanelExt extends RoleHeadPanel {
+  override showLayerType: number = PanelLayer.FIX;
+
+  override Init(): void {
+    super.Init();
+    this.SetSoundName(null);
+    this.layoutCom.layoutType = JXLAYOUT_LU;
+    this.SetTouchEnabled(false);
+    this.imgBoss.visible = false;
+    Mgr.player.roleHeadPanel = this;
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    this.UpdatePanel();
+  }
+
+  UpdatePanel(): void {
+    const { name, fightpower, attributeData } = Mgr.player.mainPlayer;
+    this.labName.SetString(name);
+    this.labLevel.SetString(String(attributeData.level));
+    this.labNumber.SetString(String(fightpower));
+    this.UpdateHp();
+  }
+
+  UpdateHead(): void {}
+
+  UpdateHp(): void {
+    const { curHp, maxBaseHp } = Mgr.player.mainPlayer.attributeData;
+    this.progHp.setPercent(maxBaseHp ? Math.min(100, (curHp * 100) / maxBaseHp) : 0);
+    this.labHp.SetString(`${curHp} / ${maxBaseHp}`);
+  }
+
+  SetTarget(target: SceneBaseObject | null): void {
+    this.imgBoss.visible = target !== null;
+    if (!target) return;
+    const isFighting = target instanceof SceneFightObject;
+    this.labBossName.SetString(isFighting ? `${target.sBaseName}  Lv.${target.nCurLevel}` : target.sBaseName);
+    this.progBossHpBar.setPercent(isFighting && target.nMaxHp ? (target.nCurHp * 100) / target.nMaxHp : 100);
+  }
+}

@@ -1,0 +1,113 @@
+import { MMoveRule } from '#engine/scene/moveRule';
+import { JXLAYOUT_LB } from '#engine/ui/base/layoutComponent';
+import { PanelLayer } from '#engine/ui/base/panelEnums';
+import { UIUtil } from '#engine/utils/uiUtil';
+import { CustomControl } from '#game/base/input/customControl';
+import { Q_character } from '#game/data/bean/characters';
+import { Mgr } from '#game/main/mgr';
+import { ShortcutPanel } from '#game/ui/shortcut';
+import { ChannelUtil } from '#game/utils/channelUtil';
+import { events } from '#platform/events';
+import { winSize } from '#platform/winSize';
+
+/** The skill on each button, by the player's job. */
+const skills = [
+  (job: number) => 10 * job + 1,
+  (job: number) => 10020 + job,
+  (job: number) => 10 * job + 4,
+  (job: number) => 10 * job + 5,
+  (job: number) => 10 * job + 2,
+  (job: number) => 10 * job + 3,
+  (job: number) => 10040 + job,
+];
+/** Cells to the right and down, by direction. */
+const ahead = [
+  [0, -1],
+  [1, -1],
+  [1, 0],
+  [1, 1],
+  [0, 1],
+  [-1, 1],
+  [-1, 0],
+  [-1, -1],
+] as const;
+const fadeTime = 200;
+
+/** The lower edge of the main screen. */
+export class ShortcutPanelExt extends ShortcutPanel {
+  override showLayerType: number = PanelLayer.FIX;
+
+  override Init(): void {
+    super.Init();
+    this.SetSoundName(null);
+    this.layoutCom.layoutType = JXLAYOUT_LB;
+    // What lies between the buttons is the game's ground.
+    this.SetTouchEnabled(false);
+    Mgr.player.shortPanel = this;
+    Mgr.chat.chatArea = this.imgChatBg1;
+    CustomControl.Init(this);
+    this.btnJump.OnClick(() => this.JumpSelf());
+    this.btnShezhi.OnClick(() => Mgr.tips.Ask('返回登录界面？', () => ChannelUtil.OnGame_Logout()));
+    events.on('resize', () => this.Fit(), this);
+  }
+
+  /** The skills keep to the window's right edge, however wide it is. */
+  Fit(): void {
+    this.imgSkillBg.x = winSize.width - this.imgSkillBg.width - 6;
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    this.Fit();
+    this.UpdateBaseInfo();
+  }
+
+  UpdateBaseInfo(): void {
+    const { job, attributeData } = Mgr.player.mainPlayer;
+    if (!job) return;
+    this.labLv.SetString(String(attributeData.level));
+    this.UpdateExp();
+    const { skillBtn01, skillBtn02, skillBtn03, skillBtn04, skillBtn05, skillBtn06, skillBtn07 } = this;
+    [skillBtn01, skillBtn02, skillBtn03, skillBtn04, skillBtn05, skillBtn06, skillBtn07].forEach((button, i) =>
+      UIUtil.LoadButtonImage(button, `other/zhujiemian/btn/skill/${skills[i](job)}.png`),
+    );
+  }
+
+  UpdateExp(): void {
+    const { curExp, attributeData } = Mgr.player.mainPlayer;
+    const full = Number(Q_character.Get(attributeData.level)?.q_exp ?? 0);
+    this.progJindutiao.setPercent(full ? Math.trunc((curExp * 100) / full) : 0);
+  }
+
+  UpdateExpShow(text: string): void {
+    this.labChat.SetString(text && `每分钟经验 ${text}`);
+  }
+
+  UpdateNuqi(): void {}
+
+  UpdatePing(): void {
+    const cost = Mgr.login.heartCostTime ?? 0;
+    this.labPing.SetString(`${cost} ms`);
+    this.labPing.SetColor(cost > fadeTime ? 0xffb184 : 0xa9dd8d);
+  }
+
+  /** One layout so far: the fighting controls are always there. */
+  ShowChatState(): void {}
+  ShowBtnState(): void {}
+
+  /** Straight ahead, as far as one can land. */
+  JumpSelf(): void {
+    const player = Mgr.mainPlayer;
+    if (!player || player !== Mgr.sceneAction.oCtrlObject) return;
+    const range = MMoveRule.JUMP_MAX_DISTANCE[0] / 50;
+    const { x, y } = player.GetGridPt();
+    const [dx, dy] = ahead[player.GetCurDirection()];
+    const { nGridWMax, nGridHMax } = Mgr.sceneMap.oMapGrid;
+    const target = {
+      x: Math.max(0, Math.min(nGridWMax - 1, x + dx * range)),
+      y: Math.max(0, Math.min(nGridHMax - 1, y + dy * range)),
+    };
+    const line = player.oCtrlAutoPath!._GetFlyPath({ x, y }, target, range);
+    if (line.length > 1) player.oCtrlAutoPath!.JumpToPt(line[line.length - 1]);
+  }
+}

@@ -1,0 +1,184 @@
+import '#platform/headless';
+import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { PanelClassDic } from '#engine/ui/base/panelClassDic';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Mgr } from '#game/main/mgr';
+import { actions } from '#platform/actionRunner';
+import type { Scene } from '#platform/scene';
+import { touches } from '#platform/touch';
+import { winSize } from '#platform/winSize';
+import { testStage } from '../../../../test/stage.ts';
+import { AlertExt } from './alertExt';
+import { SlippingTipsPanelExt } from './slippingTipsPanelExt';
+import { TipsEnum } from './tipsEnum';
+import { TipsModMgr } from './tipsModMgr';
+
+let scene: Scene;
+let now = 1000;
+
+/** Lets time go by, frame by frame. */
+function pass(seconds: number): void {
+  for (let left = seconds; left > 0.001; left -= 0.05) {
+    now += 50;
+    actions.step(0.05);
+    TimerUtil.OnFrame(0.05);
+  }
+}
+
+beforeAll(async () => {
+  vi.spyOn(console, 'log').mockImplementation(() => {});
+  vi.spyOn(TimerUtil, 'GetTimer').mockImplementation(() => now);
+  ({ scene } = await testStage());
+  PanelClassDic.AlertExt = AlertExt;
+});
+
+beforeEach(() => {
+  for (const child of [...Mgr.uiMgr.GetTipsLayer().children])
+    if (child instanceof SlippingTipsPanelExt) child.destroy();
+  Mgr.uiMgr.ReleasePanel('AlertExt');
+  Mgr.tips = new TipsModMgr();
+  pass(0.05);
+});
+
+const alert = () => Mgr.uiMgr.GetPanelByType<AlertExt>('AlertExt')!;
+const isAsking = () => Mgr.uiMgr.IsPanelShowByName('AlertExt');
+const press = (name: 'btnSure' | 'btnFalse' | 'btnClose') => alert()[name].ClickCallback(null as never);
+const { BUTTON_SURE_AND_FALSE } = TipsEnum;
+
+describe('the message box', () => {
+  test.each([
+    ['btnSure', 'yes'],
+    ['btnFalse', 'no'],
+    ['btnClose', 'no'],
+  ] as const)('%s answers %s and closes', (button, answer) => {
+    const heard: string[] = [];
+    Mgr.tips.Ask(
+      '?',
+      () => heard.push('yes'),
+      () => heard.push('no'),
+    );
+    press(button);
+    expect(heard).toEqual([answer]);
+    expect(isAsking()).toBe(false);
+  });
+
+  test('an answer may lead to the next question, which stays', () => {
+    Mgr.tips.Ask('first', () => Mgr.tips.Tell('second'));
+    press('btnSure');
+    expect(isAsking()).toBe(true);
+    expect(alert().labCue.GetString()).toBe('second');
+  });
+
+  test('an unanswered question answers itself; whoever is faster stops the countdown', () => {
+    const no = vi.fn();
+    AlertExt.Show('?', BUTTON_SURE_AND_FALSE, { _offFunc: no, _offTime: 5 });
+    expect(alert().btnFalse.GetTitleText()).toBe('取消 (4秒)');
+    pass(3.5);
+    expect(no).not.toHaveBeenCalled();
+    pass(1);
+    expect(no).toHaveBeenCalledOnce();
+    expect(isAsking()).toBe(false);
+
+    AlertExt.Show('?', BUTTON_SURE_AND_FALSE, { _offFunc: no, _offTime: 5 });
+    press('btnSure');
+    pass(10);
+    expect(no).toHaveBeenCalledOnce();
+  });
+
+  test('of two countdowns only the shorter one answers', () => {
+    const [yes, no] = [vi.fn(), vi.fn()];
+    AlertExt.Show('?', BUTTON_SURE_AND_FALSE, { _onFunc: yes, _offFunc: no, _onTime: 1, _offTime: 3 });
+    pass(5);
+    expect(yes).toHaveBeenCalledOnce();
+    expect(no).not.toHaveBeenCalled();
+  });
+
+  test('beside its place it stands one width to the right and wholly on screen, however often it is shown', () => {
+    Mgr.tips.Tell('in the middle');
+    const { x } = alert();
+    for (let i = 0; i < 3; i++) AlertExt.Show('beside', undefined, null, 0, true);
+    expect(alert().x).toBe(x + alert().width);
+    expect(alert().x + alert().width).toBeLessThanOrEqual(winSize.width);
+  });
+
+  test('other titles hold for one message', () => {
+    AlertExt.NoEnoughGold(30);
+    expect(alert().btnSure.GetTitleText()).toBe('前往充值');
+    expect(alert().labCue.GetString()).toContain('30元宝');
+    Mgr.tips.Tell('ok');
+    expect(alert().btnSure.GetTitleText()).toBe('确定');
+  });
+});
+
+describe('notices', () => {
+  const shown = () =>
+    Mgr.uiMgr
+      .GetTipsLayer()
+      .children.filter((child) => child instanceof SlippingTipsPanelExt) as SlippingTipsPanelExt[];
+  const words = () => shown().map(({ labCue }) => labCue.GetString());
+
+  test('three stand over one another without touching, the newest at the bottom', () => {
+    for (const text of ['1', '2', '3', '4']) Mgr.tips.ShowNotice(text);
+    expect(words()).toEqual(['2', '3', '4']);
+    pass(0.5);
+    const heights = shown().map(({ y }) => y);
+    expect(heights[0] - heights[1]).toBeGreaterThan(shown()[1].height - 0.5);
+    expect(heights[1] - heights[2]).toBeGreaterThan(shown()[2].height - 0.5);
+    pass(4);
+    expect(shown()).toEqual([]);
+  });
+
+  test('one that has faded comes back fully visible', () => {
+    Mgr.tips.ShowNotice('a');
+    pass(4);
+    Mgr.tips.ShowNotice('b', TipsEnum.TYPE_TOUCH_UP, { x: 100, y: 100 });
+    expect(Mgr.tips.slippingPool.GetNum()).toBe(0);
+    expect(shown()[0].opacity).toBe(255);
+  });
+
+  test.each([
+    ['TYPE_STATIC', 3],
+    ['TYPE_TOUCH', 5],
+    ['TYPE_TOUCH_UP_HIDE', 3.5],
+    ['TYPE_TOUCH_UP', 2],
+    ['TYPE_ROLE_CENTER', 3],
+    ['TYPE_UP_HIDE', 2.5],
+    ['TYPE_UPLEFT_HIDE', 1.5],
+    ['TYPE_UPRIGHT_HIDE', 3],
+    ['TYPE_BOTTOM_HIDE', 3.5],
+    ['TYPE_MARQUEE', 10],
+  ] as const)('%s is there for %d seconds', (type, seconds) => {
+    Mgr.tips.ShowNotice('text', TipsEnum[type]);
+    pass(seconds - 0.1);
+    expect(shown()).toHaveLength(1);
+    pass(0.4);
+    expect(shown()).toEqual([]);
+  });
+
+  test('announcements run one after another', () => {
+    for (const text of ['1', '2', '3']) Mgr.tips.ShowNotice(text, TipsEnum.TYPE_MARQUEE);
+    expect(words()).toEqual(['1']);
+    pass(10.2);
+    expect(words()).toEqual(['2']);
+    pass(20.5);
+    expect(shown()).toEqual([]);
+    Mgr.tips.ShowNotice('4', TipsEnum.TYPE_MARQUEE);
+    expect(words()).toEqual(['4']);
+  });
+
+  test('a touch goes through', () => {
+    const pressed = vi.fn(() => true);
+    const stop = scene.onTouch({ swallow: true, began: pressed });
+    Mgr.tips.ShowNotice('text', TipsEnum.TYPE_BOTTOM_HIDE);
+    touches.begin(scene, 1, winSize.width / 2, winSize.height / 2 + 5);
+    touches.cancelAll();
+    stop();
+    expect(pressed).toHaveBeenCalledOnce();
+  });
+
+  test('a colour of its own', () => {
+    Mgr.tips.ShowNotice('red', TipsEnum.TYPE_STATIC, null, 0xff0000);
+    Mgr.tips.ShowNotice('too', TipsEnum.TYPE_STATIC, null, '0x00ff00', -1);
+    expect(words()).toEqual(["<font size = '20' color='#ff0000'>red</font>", "<font color='#00ff00'>too</font>"]);
+  });
+});

@@ -1,0 +1,242 @@
+import { Md5 } from '#engine/utils/md5';
+import { EnterGameMgr } from '#game/main/enterGameMgr';
+import { Mgr } from '#game/main/mgr';
+import { director } from '#platform/director';
+import { httpGet } from '#platform/http';
+import { EnumLoginType, GameConfig, type GatewayRole, type LoginRecord, type ServerRecord } from '../../gameConfig';
+import { type ChannelImpl, SdkCode } from './channelImpl';
+import { QuickImpl } from './quickImpl';
+
+/** Seconds; a gateway that doesn't answer must not leave the player before an empty screen. */
+const timeout = 10;
+
+interface Order {
+  productId: number | string;
+  productName: string;
+  productDesc: string;
+  moneys: number;
+  orderId: string;
+  ext: string;
+}
+
+interface GatewayServer {
+  serverAppIp: string;
+  gateMinaServerPort: number;
+  serverId: number;
+  serverName: string;
+  openDays: number;
+  openTime: number;
+  state: number;
+}
+
+/** Asks the gateway. Values are percent-encoded here, so that a name cannot become another parameter. */
+function Ask(path: string, query: Record<string, unknown>, done: (reply: any) => void, fail: () => void): void {
+  const pairs = Object.entries(query).map(([name, value]) => `${name}=${encodeURIComponent(String(value ?? ''))}`);
+  const Read = (status: number, text: string) => {
+    let reply: unknown = null;
+    if (status === 200)
+      try {
+        reply = JSON.parse(text);
+      } catch {}
+    if (reply && typeof reply === 'object') done(reply);
+    else fail();
+  };
+  httpGet(`${GameConfig.GATEWAY_URL}${path}?${pairs.join('&')}`, { timeout }, Read, fail);
+}
+
+/** The one way to the channel's software and to the publisher's gateway. Without the former the game runs as it is. */
+export const ChannelUtil = {
+  enabled: false,
+  impl: null as unknown as ChannelImpl,
+  /** What the channel has said before the managers and tables were there. */
+  _waiting: [] as (() => void)[] | null,
+
+  Init(): boolean {
+    ChannelUtil.impl = new QuickImpl(ChannelUtil);
+    ChannelUtil.enabled = ChannelUtil.impl.init();
+    return ChannelUtil.enabled;
+  },
+
+  /** The game can act now on what the channel says. */
+  Open(): void {
+    const waiting = ChannelUtil._waiting;
+    ChannelUtil._waiting = null;
+    for (const act of waiting ?? []) act();
+  },
+
+  _WhenOpen(act: () => void): void {
+    if (ChannelUtil._waiting) ChannelUtil._waiting.push(act);
+    else act();
+  },
+
+  GetPlatform: (): string | undefined => (ChannelUtil.enabled ? ChannelUtil.impl.getPlatform() : undefined),
+  GetChannelId: (): string | number | undefined => (ChannelUtil.enabled ? ChannelUtil.impl.getChannelId() : undefined),
+  GetGameId: (): string | undefined => (ChannelUtil.enabled ? ChannelUtil.impl.getGameId() : undefined),
+
+  OnSDK_Init(): void {},
+
+  OnSDK_Login(code: number, record: object | null): void {
+    ChannelUtil._WhenOpen(() => {
+      if (code !== SdkCode.SUCCESS) {
+        EnterGameMgr.Logout();
+        ChannelUtil.impl.login();
+        return;
+      }
+      GameConfig.u8login = (record ?? {}) as Partial<LoginRecord>;
+      ChannelUtil.RequestServerList();
+    });
+  },
+
+  OnSDK_SwitchAccount(code: number, record: object | null): void {
+    ChannelUtil._WhenOpen(() => {
+      if (code !== SdkCode.SUCCESS) return;
+      EnterGameMgr.Logout();
+      GameConfig.u8login = (record ?? {}) as Partial<LoginRecord>;
+      ChannelUtil.RequestServerList();
+    });
+  },
+
+  OnSDK_Logout(code: number): void {
+    ChannelUtil._WhenOpen(() => {
+      if (code !== SdkCode.SUCCESS) return;
+      EnterGameMgr.Logout();
+      ChannelUtil.impl.login();
+    });
+  },
+
+  /** The game learns of a payment from its own server. */
+  OnSDK_Pay(): void {},
+
+  OnSDK_Exit(code: number): void {
+    if (code === SdkCode.SUCCESS) director.end();
+  },
+
+  OnGame_Login(isNewRole = false): void {
+    if (ChannelUtil.enabled) ChannelUtil.impl.onLogin(isNewRole);
+  },
+
+  OnGame_Logout(): void {
+    if (ChannelUtil.enabled) ChannelUtil.impl.logout();
+    else EnterGameMgr.Logout();
+  },
+
+  OnGame_Exit(): void {
+    if (ChannelUtil.enabled) ChannelUtil.impl.exit();
+    else director.end();
+  },
+
+  OnGame_ServerSelected(): void {
+    if (ChannelUtil.enabled) ChannelUtil.impl.onServerSelected();
+  },
+
+  RequestPlatformInfo(): void {
+    const Fail = (text = '连接网关失败！！！') => ChannelUtil.OnRequestPlatformInfoFailed(text);
+    Ask(
+      'getAllPlatform',
+      { pf: ChannelUtil.GetPlatform() },
+      ({ state, data, version }) => {
+        // biome-ignore lint/suspicious/noDoubleEquals: the gateway writes its state as a number or as text.
+        if (state != 0) Fail();
+        else if (!data?.cdn) Fail('连接网关失败！');
+        else {
+          const base = String(data.cdn).replace(/\/?$/, '/');
+          GameConfig.CDN_URL = base + (version?.dataresver ? `${version.dataresver}/` : '');
+          GameConfig.WEB_CDN_URL = base + (version?.stresver ? `${version.stresver}/` : '');
+          ChannelUtil.RequestServerList();
+        }
+      },
+      Fail,
+    );
+  },
+
+  RequestServerList(): void {
+    const Fail = (text = '拉取服务器失败！！！') => ChannelUtil.OnRequestServerFailed(text);
+    Ask(
+      'getAllServer',
+      { gameId: ChannelUtil.GetGameId(), pf: ChannelUtil.GetPlatform() },
+      ({ state, data = [] }: { state: number | string; data?: GatewayServer[] }) => {
+        if (Number(state) !== 0 || state === '' || !Array.isArray(data)) return Fail();
+        if (!data.length) return Fail('服务器列表为空！');
+        GameConfig.serverList = data.map(ChannelUtil._ServerOf).sort((a, b) => (b.OPEN_TIME ?? 0) - (a.OPEN_TIME ?? 0));
+        Mgr.login.ShowLogin().ShowDeluUI();
+        ChannelUtil.RequestRoleList();
+      },
+      Fail,
+    );
+  },
+
+  _ServerOf: (server: GatewayServer): ServerRecord => ({
+    SERVER_IP: server.serverAppIp,
+    SERVER_PORT: Number(server.gateMinaServerPort),
+    LOGIN_TYPE: EnumLoginType.App,
+    USER_NAME: '',
+    PASSWORD: '',
+    PLATFORM: String(ChannelUtil.GetChannelId() ?? ''),
+    SERVER_ID: server.serverId,
+    SCALE: 1,
+    NAME: server.serverName,
+    OPENDAYS: server.openDays,
+    OPEN_TIME: server.openTime,
+    STATE: server.state,
+  }),
+
+  RequestRoleList(): void {
+    const pf = String(ChannelUtil.GetChannelId() ?? '');
+    const userName = String(GameConfig.u8login?.sdkUserID ?? '');
+    const time = String(Math.floor(Date.now() / 1000));
+    const sign = Md5(pf + userName + time + GameConfig.GATEWAY_KEY);
+    const Fail = () => ChannelUtil.OnRequestRoleFailed('拉取玩家列表失败！！！');
+    Ask(
+      'doGetUser',
+      { type: 1, pf, userName, time, sign },
+      ({ code, data }: { code: number; data?: GatewayRole[] }) => {
+        if (!(code >= 0) || (code > 0 && !Array.isArray(data))) return Fail();
+        // Older entries carry their server's number only in the name, as in "s12.Abc".
+        GameConfig.roleData =
+          code > 0 ? data!.map((role) => ({ ...role, serverId: role.serverId || NumberIn(role) })) : null;
+        Mgr.login.RolesArrived();
+      },
+      Fail,
+    );
+  },
+
+  OnRequestPlatformInfoFailed(text: string): void {
+    Mgr.tips.Tell(`${text}请重新获取网关信息！`, ChannelUtil.RequestPlatformInfo);
+  },
+
+  /** Meanwhile the build's own servers can be chosen. */
+  OnRequestServerFailed(text: string): void {
+    GameConfig.serverList = ChannelUtil.impl._tempServer;
+    Mgr.login.ShowLogin().ShowDeluUI();
+    Mgr.tips.Tell(`${text}请重新获取服务器列表！`, ChannelUtil.RequestServerList);
+  },
+
+  OnRequestRoleFailed(text: string): void {
+    Mgr.tips.Tell(`${text}请重新获取角色列表！`, ChannelUtil.RequestRoleList);
+  },
+
+  Recharge(order: Order): void {
+    if (!ChannelUtil.enabled) return;
+    const { roleId, roleLevel, roleName, vip } = Mgr.player.RoleSummary(16);
+    const price = order.moneys;
+    ChannelUtil.impl.pay({
+      productId: String(order.productId),
+      productName: order.productName,
+      productDesc: order.productDesc,
+      price,
+      // Single things come one at a time; below them are sums of gold.
+      buyNum: Number(order.productId) > 100 ? 1 : price * 500,
+      coinNum: price * 500,
+      serverId: String(GameConfig.current?.SERVER_ID ?? ''),
+      serverName: GameConfig.current?.NAME ?? '',
+      roleId,
+      roleName,
+      roleLevel,
+      vip,
+      orderID: order.orderId || '',
+      extension: order.ext || '',
+    });
+  },
+};
+
+const NumberIn = ({ roleName }: GatewayRole) => /s(\d+)\../.exec(roleName ?? '')?.[1];

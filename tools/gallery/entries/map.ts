@@ -1,0 +1,59 @@
+import { Q_map } from '#game/data/bean/maps';
+import { Mgr } from '#game/main/mgr';
+import { Node } from '#platform/node';
+import type { Entries } from '../page';
+
+/** Seconds for a round over the map. */
+const round = 24;
+
+/** Walks the camera over a map, past its borders, along a figure of eight. */
+class Flight extends Node {
+  private time = 0;
+  private readonly target = { x: 0, y: 0 };
+
+  constructor(
+    private readonly start: number,
+    private readonly isMoving: boolean,
+  ) {
+    super();
+    this.time = start;
+  }
+
+  override onEnter(): void {
+    Mgr.sceneMap.SetLookMapMiddle(this.target);
+    Mgr.sceneMap.oMapShow.bLoadChunkLock = false;
+    this.update(0);
+    this.scheduleUpdate();
+  }
+
+  override update(dt: number): void {
+    if (this.isMoving) this.time += dt / round;
+    const angle = this.time * Math.PI * 2;
+    this.target.x = Mgr.sceneMap.GetSceneWidth() * (0.5 + 0.5 * Math.sin(angle));
+    this.target.y = -Mgr.sceneMap.GetSceneHeight() * (0.5 + 0.5 * Math.sin(angle * 2));
+    Mgr.sceneMap.OnFrame();
+    Mgr.sceneLayer.OnFrame();
+  }
+
+  override onExit(): void {
+    Mgr.sceneMap.ClearCurMap();
+    Mgr.sceneMap.SetLookMapMiddle();
+  }
+}
+
+async function map(id: number, start = 0, isMoving = false): Promise<Node> {
+  const { sceneMap } = Mgr;
+  sceneMap.ChangeMap(id);
+  for (let i = 0; !sceneMap.bMapLoaded && i < 500; i++) await new Promise((done) => setTimeout(done, 10));
+  if (!sceneMap.bMapLoaded) throw new Error(`${Q_map.Get(id)?.q_map_name} doesn't load`);
+  return new Flight(start, isMoving);
+}
+
+export default {
+  village: () => map(1001),
+  corner: () => map(1001, 0.875),
+  flight: () => map(1001, 0, true),
+  bamboo: () => map(1005, 0.04),
+  snow: () => map(1006, 0.04),
+  court: () => map(2001),
+} satisfies Entries;
