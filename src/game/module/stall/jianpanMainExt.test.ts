@@ -1,6 +1,7 @@
 import '#platform/headless';
 import { beforeEach, expect, test } from 'vitest';
 import { MUINumberEdit } from '#engine/ui/base/numberEdit';
+import { UIHooks } from '#engine/ui/base/uiHooks';
 import type { UIMgr } from '#engine/ui/base/uiMgr';
 import '#game/main/screens';
 import type { Node } from '#platform/node';
@@ -13,6 +14,7 @@ let scene: Scene;
 let uiMgr: UIMgr;
 
 beforeEach(async () => {
+  UIHooks.PlaySound = () => {};
   ({ scene, uiMgr } = await testStage());
 });
 
@@ -77,7 +79,8 @@ test('a number never grows beyond what can be counted', () => {
 test('it stands beneath its field, or above one that has no room there, and a tap beside it ends it', () => {
   const [high, low, last] = [field(600, 500), field(300, 60), field(1174, 500)];
   const Corner = () => keypad().imgBg.toWorld(0, 0);
-  const { width, height } = (tap(high), keypad().imgBg);
+  tap(high);
+  const { width, height } = keypad().imgBg;
   expect(Corner()).toEqual({ x: 680 - width / 2, y: 500 - height });
   tap(low);
   expect(Corner()).toEqual({ x: 380 - width / 2, y: 100 });
