@@ -8,6 +8,7 @@ import { MUIScrollPanel } from '#engine/ui/base/scrollPanel';
 import { MUISlider } from '#engine/ui/base/slider';
 import { TableCell, type TableSource, TableView } from '#engine/ui/base/tableView';
 import { UIPicture } from '#engine/ui/base/uiPicture';
+import { UIRes } from '#engine/ui/base/uiRes';
 import type { Widget } from '#engine/ui/base/widget';
 import { Q_item } from '#game/data/bean/items';
 import { Mgr } from '#game/main/mgr';
@@ -153,21 +154,23 @@ class Rows implements TableSource {
 Object.assign(PanelClassDic, { ControlsBag: class ControlsBag extends SampleBag {} });
 
 export default {
-  bag() {
+  async bag() {
+    UIRes.LoadOtherRes('other/zhujiemian');
+    await new Promise<void>((done) => UIRes.LoadIconRes('itemicon', { Callback: done, ErrCallback: done }));
     const bag = Mgr.uiMgr.ShowPanelByType('ControlsBag') as SampleBag;
     const kinds = new Map(Q_item.GetList().map((item) => [item.q_tiny_icon, item]));
-    const items = [...kinds.values()].filter((_, i) => i % 3 === 0);
+    const items = [...kinds.values()];
+    const item = (i: number) => items[(i * 7) % items.length].q_id;
     for (let i = 0; i < 24; i++) {
       const cell = bag[`grid${i + 1}` as 'grid1'];
       GridUtil.SetItemGrid(cell, {
-        itemModelId: items[i].q_id,
+        itemModelId: item(i),
         itemNum: (i * i * 7) % 130,
         itemBind: i % 5 === 0 ? 1 : 0,
       });
     }
-    GridUtil.SetItemGrid(bag.gridItem, { itemModelId: items[0].q_id });
-    for (let i = 1; i < 4; i++)
-      GridUtil.SetItemGrid(bag[`gridGem${i}` as 'gridGem1'], { itemModelId: items[i + 8].q_id });
+    GridUtil.SetItemGrid(bag.gridItem, { itemModelId: item(0) });
+    for (let i = 1; i < 4; i++) GridUtil.SetItemGrid(bag[`gridGem${i}` as 'gridGem1'], { itemModelId: item(i + 8) });
   },
 
   boxes() {
