@@ -13,7 +13,7 @@ const designSize = 84;
 const inset = 11;
 const standardFrame = 'public/grid/74x74.png';
 const defaultTextColor = 0x00ff32;
-const outline = { color: 0x000000, width: 1 };
+const outline = { color: 0x000000, width: 2 };
 
 /** By quality, from white on: a white thing leaves the frame as it is. */
 const qualityFrames = ['', 'lv', 'lan', 'zhi', 'huang', 'hong', 'fen'];
