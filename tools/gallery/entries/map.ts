@@ -8,15 +8,13 @@ const round = 24;
 
 /** Walks the camera over a map, past its borders, along a figure of eight. */
 class Flight extends Node {
-  private time = 0;
   private readonly target = { x: 0, y: 0 };
 
   constructor(
-    private readonly start: number,
+    private time: number,
     private readonly isMoving: boolean,
   ) {
     super();
-    this.time = start;
   }
 
   override onEnter(): void {
