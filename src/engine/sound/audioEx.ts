@@ -60,8 +60,30 @@ export class AudioEx {
     return this._volume;
   }
 
+  /** A clip has one volume, whichever side is meant. */
+  SetLeftVolumef(volume: number): void {
+    this.SetVolume(volume);
+  }
+
+  SetRightVolume(volume: number): void {
+    this.SetVolume(volume);
+  }
+
+  GetLeftVolume(): number {
+    return this.GetVolume();
+  }
+
+  GetRightVolume(): number {
+    return this.GetVolume();
+  }
+
+  /** Above 0 until the latest play has ended or been stopped. */
   IsPlaying(): number {
     return audio.isPlaying(this.soundId) ? 1 : 0;
+  }
+
+  GetPlaying(): number {
+    return this.IsPlaying();
   }
 
   CloneNode(): AudioEx {

@@ -7,7 +7,7 @@ import type { RoundSound } from './roundSound';
 /** Settings come as percentages, sliders as fractions. */
 const Fraction = (value: number) => (value > 1 ? value / 100 : value);
 
-/** What every sound shares: volumes, switches, the one music clip and the effects started since the last full stop. */
+/** What every sound shares: volumes, switches, the one music clip and the effects that are to be heard. */
 export class SoundMgr {
   bgmVolume = 0.5;
   soundVolume = 0.5;
@@ -15,8 +15,7 @@ export class SoundMgr {
   protected _isPlaySound = false;
   protected _toId = 1;
   protected _bgm: AudioEx | null = null;
-  protected _soundMap = new Map<string, AudioEx[]>();
-  private _soundIdMap = new Map<number, AudioEx>();
+  _soundMap = new Map<string, AudioEx[]>();
   private _bindFoucs: Point | null = null;
   private _dynaSoundList: RoundSound[] = [];
   OpenAuto: number | false = false;
@@ -58,11 +57,15 @@ export class SoundMgr {
     this._bgm = clip;
   }
 
+  /** Those of its file that have ended go: a long walk would leave thousands of steps. */
   _AddSound(clip: AudioEx): void {
-    const clips = this._soundMap.get(clip.src);
-    if (clips) clips.push(clip);
-    else this._soundMap.set(clip.src, [clip]);
-    this._soundIdMap.set(clip.id, clip);
+    const clips = this._soundMap.get(clip.src)?.filter((other) => other !== clip && other.IsPlaying() > 0) ?? [];
+    this._soundMap.set(clip.src, [...clips, clip]);
+  }
+
+  /** The effect that a request has started, while it is to be heard. */
+  protected _FindSound(id: number): AudioEx | undefined {
+    return this._Effects().find((clip) => clip.id === id);
   }
 
   _DelSound(clip: AudioEx | null | undefined): void {
@@ -70,13 +73,11 @@ export class SoundMgr {
     clip.Stop();
     const clips = this._soundMap.get(clip.src);
     if (clips && DelArrayElement(clips, clip) && !clips.length) this._soundMap.delete(clip.src);
-    this._soundIdMap.delete(clip.id);
   }
 
   _DelAllSound(containsBGM = true): void {
     for (const clip of this._Effects()) clip.Stop();
     this._soundMap.clear();
-    this._soundIdMap.clear();
     if (!containsBGM) return;
     this._bgm?.Stop();
     this._bgm = null;
@@ -91,11 +92,15 @@ export class SoundMgr {
   }
 
   AutoAdjustDynaSound(): void {
-    if (this._bindFoucs) for (const sound of this._dynaSoundList) sound.UpdateVolume(this._bindFoucs);
+    for (const sound of this._dynaSoundList) this._Adjust(sound);
+  }
+
+  private _Adjust(sound: RoundSound): void {
+    if (this._bindFoucs && this._isPlaySound) sound.UpdateVolume(this._bindFoucs);
   }
 
   _AddDynaSound(sound: RoundSound): void {
-    if (AddArrayElement(this._dynaSoundList, sound) && this._bindFoucs) sound.UpdateVolume(this._bindFoucs);
+    if (AddArrayElement(this._dynaSoundList, sound)) this._Adjust(sound);
   }
 
   _DelDynaSound(sound: RoundSound): void {

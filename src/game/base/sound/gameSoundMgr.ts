@@ -1,7 +1,10 @@
 import type { HashMap } from '#engine/common/hashMap';
+import { MGameDefine } from '#engine/common/mGameDefine';
 import { audioLoader } from '#engine/loader/kinds';
 import { LoadMgr, LoadPriority_Preload } from '#engine/loader/loadMgr';
+import { BinStream } from '#engine/net/binStream';
 import { AudioEx, type SoundEnd } from '#engine/sound/audioEx';
+import { RoundSound } from '#engine/sound/roundSound';
 import { SoundMgr } from '#engine/sound/soundMgr';
 import { Fq } from '#engine/tool/fq';
 import { ToolBase } from '#engine/tool/toolBase';
@@ -50,6 +53,7 @@ export class GameSoundMgr extends SoundMgr {
   musicTimeId: number | null = null;
   sceneTimeId = -1;
   walkTimeId = 0;
+  private _sceneSoundList: RoundSound[] = [];
 
   constructor() {
     super();
@@ -69,9 +73,13 @@ export class GameSoundMgr extends SoundMgr {
     });
   }
 
+  private _UrlOf(name: string | number, type: number): string {
+    return `${this._sPreUrl}${soundPaths[type] ?? ''}${name}.mp3`;
+  }
+
   /** The request's number, or null while effects are switched off. */
   PlaySound(name: string | number, type: number, loop = false, endCB: SoundEnd | null = null): number | null {
-    const url = `${this._sPreUrl}${soundPaths[type] ?? ''}${name}.mp3`;
+    const url = this._UrlOf(name, type);
     if (type === SoundType.BGM) this._mapSoundUrl = url;
     else if (!this._isPlaySound) return null;
     const request: SoundRequest = { name, type, loop, id: this._toId++, endCB };
@@ -160,7 +168,40 @@ export class GameSoundMgr extends SoundMgr {
     return `${kind}_${OneOf(1, kind === 1 ? 2 : 3)}`;
   }
 
+  /** Removes the effect that a request has started. */
+  CleanSound(id: number): void {
+    this._DelSound(this._FindSound(id));
+  }
+
+  /** Sounds with a place, from a map file's section: each a name, its number, its radius in cells and its point. */
+  SetSceneSound(data: BinStream): void {
+    data.endian = BinStream.LITTLE_ENDIAN;
+    while (data.bytesAvailable() > 0) {
+      data.ReadString();
+      const number = data.ReadInt();
+      const radius = data.ReadInt() * MGameDefine.GRID_WIDTH;
+      const sound = new RoundSound(true, { x: data.ReadInt(), y: data.ReadInt() }, radius);
+      this._sceneSoundList.push(sound);
+      LoadMgr.LoadSound(this._UrlOf(number, SoundType.Scene), sound, LoadPriority_Preload, {
+        complete: (clip: AudioEx) => {
+          if (sound.bDispose) return;
+          sound.audio = clip;
+          this._AddDynaSound(sound);
+        },
+        completeParam: { type: SoundType.Scene },
+      });
+    }
+  }
+
+  CleanAllSceneSound(): void {
+    for (const sound of this._sceneSoundList.splice(0)) {
+      this._DelDynaSound(sound);
+      sound.Dispose();
+    }
+  }
+
   CleanAllSound(): void {
+    this.CleanAllSceneSound();
     this._DelAllDynaSound();
     this._DelAllSound();
     Fq.Log('清理所有音频！！！');
