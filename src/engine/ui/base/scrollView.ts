@@ -1,4 +1,5 @@
 import { Clip } from '#platform/clip';
+import { director } from '#platform/director';
 import { events } from '#platform/events';
 import { Node } from '#platform/node';
 import type { Point, Size } from '#platform/point';
@@ -275,9 +276,13 @@ export class ScrollView extends Widget {
   }
 
   private _Place(): void {
-    const { content, _x: x, _y: y } = this;
-    if (content.x === x.position && content.y === y.position) return;
-    content.setPosition(x.position, y.position);
+    const { content } = this;
+    // On whole pixels: what is in it keeps its shape while it glides.
+    const { resolution } = director;
+    const x = Math.round(this._x.position * resolution) / resolution;
+    const y = Math.round(this._y.position * resolution) / resolution;
+    if (content.x === x && content.y === y) return;
+    content.setPosition(x, y);
     this.Scrolled();
   }
 

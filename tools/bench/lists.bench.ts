@@ -1,0 +1,21 @@
+import { openGallery } from '../gallery/open.ts';
+
+const limit = 0.05;
+
+/** Milliseconds for each step of a fast scroll through rows with a cell, a text and a button each. */
+const scroll = `(() => {
+  const { table } = sampleTable;
+  const steps = 3000;
+  const start = performance.now();
+  for (let i = 0; i < steps; i++) table.ScrollTo(0, i * 13);
+  return (performance.now() - start) / steps;
+})()`;
+
+export default async function bench() {
+  const { page, ask, close } = await openGallery();
+  await ask('show', 'controls/table');
+  await page.evaluate(scroll);
+  const time: number = await page.evaluate(scroll);
+  await close();
+  return [{ name: `a list of 500 rows scrolls on in ${limit} ms`, ratio: limit / time, goal: 1 }];
+}
