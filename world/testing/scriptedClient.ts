@@ -26,6 +26,7 @@ import type { Message, MessageClass, ReceivedMessage } from '../../src/game/net/
 import '../../src/game/net/messages.ts';
 import type { MapGrid } from '../content/places.ts';
 import { cellOf, gridOf, isOpen, middle, type Point } from '../server/maps.ts';
+import { openTables } from '../tables/build.ts';
 
 type Fields<M> = Partial<Omit<M, keyof Message>>;
 type Test<M> = (message: M) => boolean;
@@ -86,6 +87,7 @@ export class ScriptedClient {
   }
 
   static async connect(port: number): Promise<ScriptedClient> {
+    openTables();
     const client = new ScriptedClient(connect(port, '127.0.0.1'));
     const { id1, id2, rnd } = await client.next(ResSessionCreateMessage);
     client.counter = SeedMain(id1, id2, rnd);
