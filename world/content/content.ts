@@ -105,19 +105,22 @@ async function tidy(): Promise<void> {
 export async function prepare(atOnce = 3): Promise<void> {
   const left = catalogue.values();
   const some = async () => {
-    for (const job of left) await make(job, false);
+    // What can't be made says so when somebody asks for it.
+    for (const job of left) await make(job, false).catch(() => {});
   };
   await Promise.all(Array.from({ length: atOnce }, some));
 }
 
-/** Makes all that isn't there yet. */
-export async function buildAll(progress: (done: number, all: number) => void = () => {}): Promise<void> {
+/** Makes all that isn't there yet, and says what could not be made. */
+export async function buildAll(progress: (done: number, all: number) => void = () => {}): Promise<Error[]> {
   let done = 0;
+  const faults: Error[] = [];
   await Promise.all(
     catalogue.map(async (job) => {
-      await make(job, false);
+      await make(job, false).catch((error) => faults.push(error));
       progress(++done, catalogue.length);
     }),
   );
   await tidy();
+  return faults;
 }
