@@ -100,5 +100,8 @@ export default {
     Mgr.uiMgr.ShowPanelByType<any>('ChenghaoTipsPanelExt').UpdateInformation(title);
     return undefined;
   },
+  fightPower() {
+    Mgr.tips.ShowFightpowerChange(1286);
+  },
   cells,
 } satisfies Entries;

@@ -77,6 +77,12 @@ export class SkillEffect extends MAnimationObject {
     this._StopTimer();
     super.Dispose();
   }
+
+  /** It may end with the screen that it lies on. */
+  protected override release(): void {
+    super.release();
+    this._StopTimer();
+  }
 }
 
 SkillEffect.pool.SetSize(200);

@@ -1,6 +1,8 @@
 import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { UIPicture } from '#engine/ui/base/uiPicture';
+import { EffectUtil } from '#game/base/effect/effectUtil';
+import { SkillEffect } from '#game/base/effect/skillEffect';
 import { EnumAttribute } from '#game/data/attributeIds';
 import type { Q_title } from '#game/data/bean/appearance';
 import { Mgr } from '#game/main/mgr';
@@ -8,6 +10,13 @@ import { ChenghaoTipsPanel } from '#game/ui/tips';
 import { ParseUtil } from '#game/utils/parseUtil';
 import { TextUtil } from '#game/utils/textUtil';
 import type { Node } from '#platform/node';
+
+function Picture(name: string): UIPicture {
+  const picture = new UIPicture();
+  picture.setAnchor(0.5, 0.5);
+  picture.SetUrl(`other/zhujiemian/chenghao/${name}.png`);
+  return picture;
+}
 
 /** All about one title. */
 export class ChenghaoTipsPanelExt extends ChenghaoTipsPanel {
@@ -35,15 +44,12 @@ export class ChenghaoTipsPanelExt extends ChenghaoTipsPanel {
     this.labHp1.SetString(Bonus(EnumAttribute.MAX_BASEHP));
   }
 
+  /** Titles are pictures, or effects that play on. */
   private _ShowTitle(art: string, isEffect: boolean): void {
-    this.showModel?.destroy();
-    this.showModel = null;
-    if (isEffect) return;
-    const picture = new UIPicture();
-    picture.setAnchor(0.5, 0.5);
-    picture.setPosition(this.imgChenghao.width / 2, this.imgChenghao.height / 2);
-    picture.SetUrl(`other/zhujiemian/chenghao/${art}.png`);
-    this.imgChenghao.addChild(picture);
-    this.showModel = picture;
+    if (this.showModel instanceof SkillEffect) SkillEffect.Delete(this.showModel);
+    else this.showModel?.destroy();
+    this.showModel = isEffect ? EffectUtil.GetShowEffect(art, EffectUtil.ENUM_TYPE_UI, true, -1) : Picture(art);
+    this.showModel.setPosition(this.imgChenghao.width / 2, this.imgChenghao.height / 2);
+    this.imgChenghao.addChild(this.showModel);
   }
 }

@@ -1,7 +1,9 @@
 import { MCachePool } from '#engine/common/mCachePool';
 import { MUIImageLabel } from '#engine/ui/base/imageLabel';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import { EffectUtil } from '#game/base/effect/effectUtil';
 import { Mgr } from '#game/main/mgr';
+import { delay, hide, sequence } from '#platform/action';
 import type { Node } from '#platform/node';
 import type { Point } from '#platform/point';
 import { winSize } from '#platform/winSize';
@@ -14,6 +16,8 @@ const mostStatic = 3;
 const risePause = 2000 / 3;
 /** Above the message box and its veil. */
 const noticeOrder = 900;
+const effectOrder = 1000;
+const fightPowerEffect = 10;
 const fightPowerOrder = 10000;
 /** In seconds. */
 const fightPowerTime = 2.2;
@@ -137,10 +141,13 @@ export class TipsModMgr {
 
   /** The player has become stronger by so much. */
   ShowFightpowerChange(changePower: number): void {
-    this.fightPowerImg ??= this._MakeFightPower();
+    const effect = EffectUtil.GetShowEffect(fightPowerEffect, EffectUtil.ENUM_TYPE_UI);
+    effect.setPosition(winSize.width / 2 + 130, 190);
+    Mgr.uiMgr.GetTipsLayer().addChild(effect, effectOrder);
+    if (!this.fightPowerImg || this.fightPowerImg.destroyed) this.fightPowerImg = this._MakeFightPower();
     this.fightPowerImg.SetString(`+${changePower}`);
     this.fightPowerImg.visible = true;
-    TimerUtil.TimeUpdate(this._HideFightPower, this, 0, 0, fightPowerTime);
+    this.fightPowerImg.runAction(sequence(delay(fightPowerTime), hide()));
   }
 
   private _MakeFightPower(): MUIImageLabel {
@@ -150,10 +157,6 @@ export class TipsModMgr {
     number.setScale(1.2);
     Mgr.uiMgr.GetTipsLayer().addChild(number, fightPowerOrder);
     return number;
-  }
-
-  private _HideFightPower(): void {
-    if (this.fightPowerImg) this.fightPowerImg.visible = false;
   }
 
   /** Places one of several rows and tells where the next one goes. */
