@@ -6,7 +6,7 @@ import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { LoadingBarFromTo, MUIProgressBar } from '#engine/ui/base/progressBar';
 import { MUIScrollPanel } from '#engine/ui/base/scrollPanel';
 import { MUISlider } from '#engine/ui/base/slider';
-import { TableCell, type TableSource, TableView } from '#engine/ui/base/tableView';
+import { MUITableView, TableCell, type TableSource } from '#engine/ui/base/tableView';
 import { UIPicture } from '#engine/ui/base/uiPicture';
 import { UIRes } from '#engine/ui/base/uiRes';
 import type { Widget } from '#engine/ui/base/widget';
@@ -100,7 +100,7 @@ class Rows implements TableSource {
   numberOfCellsInTableView = () => 500;
   tableCellSizeForIndex = () => ({ width: 460, height: 92 });
 
-  tableCellAtIndex(table: TableView, index: number): TableCell {
+  tableCellAtIndex(table: MUITableView, index: number): TableCell {
     const row = table.DequeueCell() ?? this._Make();
     const { title, grid, paper } = row.userData as ReturnType<Rows['_Parts']>;
     title.text = `第 ${index + 1} 行`;
@@ -111,7 +111,7 @@ class Rows implements TableSource {
     return row;
   }
 
-  tableCellTouched(_table: TableView, { index }: TableCell): void {
+  tableCellTouched(_table: MUITableView, { index }: TableCell): void {
     this.told.push(`row ${index}`);
   }
 
@@ -255,7 +255,7 @@ export default {
   table() {
     const { sheet: node, put } = sheet(500, 560);
     const rows = new Rows();
-    const table = put(new TableView(460, 520, rows), 20, 20);
+    const table = put(new MUITableView(460, 520, rows), 20, 20);
     table.ReloadData();
     Object.assign(globalThis, { sampleTable: { table, rows } });
     return node;

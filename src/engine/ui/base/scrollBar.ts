@@ -1,4 +1,3 @@
-import { delay, fadeOut, sequence } from '#platform/action';
 import { UIPicture } from './uiPicture';
 
 const thumb = 'public/image/windows/scroll-thumb.png';
@@ -6,10 +5,13 @@ const slice = { x: 0, y: 14, width: 10, height: 20 };
 const breadth = 6;
 const margin = 3;
 const shortest = 28;
+const opacity = 200;
+const lingerTime = 0.5;
+const fadeTime = 0.3;
 
 /** Tells where in a list one is; it fades as soon as the list rests. */
 export class ScrollBar extends UIPicture {
-  private _fade = sequence(delay(0.5), fadeOut(0.3));
+  private _idle = 0;
 
   constructor() {
     super();
@@ -26,8 +28,15 @@ export class ScrollBar extends UIPicture {
     const share = Math.max(0, Math.min(1, scrolled / (whole - height)));
     this.setContentSize(breadth, shown);
     this.setPosition(width - breadth - margin, margin + (room - shown) * (1 - share));
-    this.stopAction(this._fade);
-    this.opacity = 200;
-    this.runAction(this._fade);
+    this.opacity = opacity;
+    this._idle = 0;
+    this.scheduleUpdate();
+  }
+
+  override update(dt: number): void {
+    this._idle += dt;
+    const left = 1 - (this._idle - lingerTime) / fadeTime;
+    this.opacity = opacity * Math.max(0, Math.min(1, left));
+    if (left <= 0) this.unscheduleUpdate();
   }
 }

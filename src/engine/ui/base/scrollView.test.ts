@@ -6,7 +6,7 @@ import { Node } from '#platform/node';
 import { Scene } from '#platform/scene';
 import { touches } from '#platform/touch';
 import { ScrollDirection, ScrollView } from './scrollView';
-import { TableCell, type TableSource, TableView } from './tableView';
+import { MUITableView, TableCell, type TableSource } from './tableView';
 import { Widget } from './widget';
 
 let scene: Scene;
@@ -163,10 +163,10 @@ class Source implements TableSource {
   made = 0;
   filled: number[] = [];
   numberOfCellsInTableView = () => this.count;
-  tableCellSizeForIndex = (_: TableView, index: number) => ({ width: 200, height: index % 2 ? 60 : 40 });
-  tableCellTouched = (_: TableView, cell: TableCell) => void told.push(`row ${cell.index}`);
+  tableCellSizeForIndex = (_: MUITableView, index: number) => ({ width: 200, height: index % 2 ? 60 : 40 });
+  tableCellTouched = (_: MUITableView, cell: TableCell) => void told.push(`row ${cell.index}`);
 
-  tableCellAtIndex(table: TableView, index: number): TableCell {
+  tableCellAtIndex(table: MUITableView, index: number): TableCell {
     this.filled.push(index);
     const cell = table.DequeueCell();
     if (cell) return cell;
@@ -175,15 +175,15 @@ class Source implements TableSource {
   }
 }
 
-function table(): { list: TableView; source: Source } {
+function table(): { list: MUITableView; source: Source } {
   const source = new Source();
-  const list = new TableView(200, 200, source);
+  const list = new MUITableView(200, 200, source);
   scene.addChild(list);
   list.ReloadData();
   return { list, source };
 }
 
-const shown = (list: TableView) => {
+const shown = (list: MUITableView) => {
   const rows = list.content.children.filter((cell) => cell.visible) as TableCell[];
   return rows.map((cell) => cell.index).sort((a, b) => a - b);
 };
@@ -241,7 +241,7 @@ test('a row is filled anew in its place; the list goes to any row', () => {
 test('a table that lies has its first row at the left', () => {
   const source = new Source();
   source.tableCellSizeForIndex = () => ({ width: 80, height: 100 });
-  const list = new TableView(200, 100, source, ScrollDirection.Horizontal);
+  const list = new MUITableView(200, 100, source, ScrollDirection.Horizontal);
   scene.addChild(list);
   list.ReloadData();
   expect(shown(list)).toEqual([0, 1, 2]);

@@ -17,17 +17,17 @@ export class TableCell<Row extends Widget = any> extends Node {
 
 /** What a table shows, and who hears of its touches. */
 export interface TableSource {
-  numberOfCellsInTableView(table: TableView): number;
-  tableCellSizeForIndex(table: TableView, index: number): Size;
+  numberOfCellsInTableView(table: MUITableView): number;
+  tableCellSizeForIndex(table: MUITableView, index: number): Size;
   /** The row's cell, filled: a reused one, or a new one where the table has none. */
-  tableCellAtIndex(table: TableView, index: number): TableCell;
-  tableCellTouched?(table: TableView, cell: TableCell, touch: Touch): void;
+  tableCellAtIndex(table: MUITableView, index: number): TableCell;
+  tableCellTouched?(table: MUITableView, cell: TableCell, touch: Touch): void;
   /** The row leaves the view, and its cell is free for another. */
-  tableCellWillRecycle?(table: TableView, cell: TableCell): void;
+  tableCellWillRecycle?(table: MUITableView, cell: TableCell): void;
 }
 
 /** A list of any length that has cells only for the rows in view; the first row is at the top, or at the left. */
-export class TableView extends ScrollView {
+export class MUITableView extends ScrollView {
   private _source: TableSource | null = null;
   /** Where each row begins, counted from the first; the last entry is the end. */
   private _starts = [0];

@@ -1,6 +1,6 @@
 import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType, PanelLayer } from '#engine/ui/base/panelEnums';
-import { TableCell, TableView } from '#engine/ui/base/tableView';
+import { MUITableView, TableCell } from '#engine/ui/base/tableView';
 import { Mgr } from '#game/main/mgr';
 import { ChooseServerPanel } from '#game/ui/login';
 import type { Size } from '#platform/point';
@@ -35,7 +35,7 @@ export class ChooseServerPanelExt extends ChooseServerPanel {
   selectedType = recommended;
   serverList: ServerRecord[] = [];
   data: ServerRecord[] = [];
-  private table!: TableView;
+  private table!: MUITableView;
 
   override Init(): void {
     super.Init();
@@ -44,7 +44,7 @@ export class ChooseServerPanelExt extends ChooseServerPanel {
     this.sbtnTuiJian.OnClick(() => this.Select(recommended));
     this.sbtnYiyou.OnClick(() => this.Select(own));
     this.btnClose.OnClick(() => Mgr.uiMgr.HidePanel(this));
-    this.table = new TableView(this.imgTitleBg.width, this.imgTitleBg.height, this);
+    this.table = new MUITableView(this.imgTitleBg.width, this.imgTitleBg.height, this);
     this.imgTitleBg.addChild(this.table);
   }
 
@@ -73,11 +73,11 @@ export class ChooseServerPanelExt extends ChooseServerPanel {
     return Math.ceil(this.data.length / tabs[this.selectedType].inRow);
   }
 
-  tableCellSizeForIndex(table: TableView): Size {
+  tableCellSizeForIndex(table: MUITableView): Size {
     return { width: table.width, height: this.selectedType === recommended ? commonHeight : table.height / 2 };
   }
 
-  tableCellAtIndex(table: TableView, index: number): Row {
+  tableCellAtIndex(table: MUITableView, index: number): Row {
     const row = (table.DequeueCell() as Row | null) ?? new Row();
     const { inRow, Card } = tabs[this.selectedType];
     for (const type of [own, recommended]) for (const card of row.cards[type]) card.visible = false;
