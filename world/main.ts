@@ -1,4 +1,5 @@
 import { writeFile } from 'node:fs/promises';
+import { prepare } from './content/content.ts';
 import { contentServer, signedManifest } from './contentServer.ts';
 import { gateway } from './gateway.ts';
 import { SigningKey } from './keys.ts';
@@ -48,6 +49,9 @@ console.log(
     ],
   }),
 );
+
+// Who comes first finds most things made already.
+void prepare();
 
 const stop = async () => {
   content.close();
