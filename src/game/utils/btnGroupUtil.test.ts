@@ -44,8 +44,10 @@ const find =
     list.find((one) => one[key] === id);
 
 const ShowNotice = vi.fn();
+const data = { level: 1 };
 const player = {
-  mainPlayer: { level: 1 },
+  mainPlayer: { attributeData: data },
+  ShowShortBtnState() {},
   TotalOnlineTime: null as { joinNum: number } | null,
   shortPanel: {} as object,
 };
@@ -67,7 +69,7 @@ beforeEach(() => {
   vi.spyOn(Q_newfunc, 'Get').mockImplementation(find(rows, 'q_id') as never);
   vi.spyOn(Q_newfuc_hint, 'GetList').mockReturnValue(hints as never);
   vi.spyOn(Q_mission_base, 'Get').mockReturnValue(undefined);
-  player.mainPlayer.level = 1;
+  data.level = 1;
   player.TotalOnlineTime = null;
   player.shortPanel = {};
   task.aLastTaskId = 0;
@@ -100,7 +102,8 @@ describe('functions open', () => {
     BtnGroupUtil.registerNewFuncOpenedCallback(listener, 2, 2);
     BtnGroupUtil.CheckInit();
     expect(open()).toEqual([]);
-    Object.assign(player, { mainPlayer: { level: 9 }, TotalOnlineTime: { joinNum: 1 } });
+    data.level = 9;
+    player.TotalOnlineTime = { joinNum: 1 };
     task.aLastTaskId = 60;
     openDays = 3;
     BtnGroupUtil.CheckInit();
@@ -123,7 +126,7 @@ describe('functions open', () => {
       BtnGroupUtil.registerNewFuncOpenedCallback(listener, 1, sub);
       BtnGroupUtil.registerNewFuncOpenedCallback(broken, 1, sub);
     }
-    player.mainPlayer.level = 10;
+    data.level = 10;
     BtnGroupUtil.MainPlayerLevelUpHandler();
     BtnGroupUtil.MainPlayerLevelUpHandler();
     expect(heard).toEqual(['1-3', '1-4']);
@@ -146,7 +149,7 @@ describe('functions open', () => {
     const announced = () => bar.ShowNewFuc.mock.lastCall?.[0]?.q_id;
     BtnGroupUtil._CheckAdvanceFunc();
     expect(announced()).toBe(202);
-    player.mainPlayer.level = 8;
+    data.level = 8;
     BtnGroupUtil._CheckAdvanceFunc();
     expect(announced()).toBe(201);
     BtnGroupUtil.SetFunctionOpen(2, 1);
@@ -179,7 +182,7 @@ describe('cues', () => {
     Object.assign(PanelClassDic, { NewFuncCue1Ext, BackpackPanelExt });
     const buttons = { btnBackpack: { visible: true }, btnSkill: { visible: true } };
     player.shortPanel = buttons;
-    player.mainPlayer.level = 10;
+    data.level = 10;
     BtnGroupUtil.MainPlayerLevelUpHandler();
     const { shown } = Mgr.uiMgr.GetPanelByType('NewFuncCue1Ext') as NewFuncCue1Ext;
     expect(shown.map(({ sub }) => sub)).toEqual([3]);
@@ -205,7 +208,7 @@ describe('opening', () => {
   });
 
   test('a feature that the client lacks is only missed', () => {
-    player.mainPlayer.level = 99;
+    data.level = 99;
     for (const row of rows)
       expect(() => BtnGroupUtil.OpenPanel(Math.floor(row.q_id / 100), row.q_id % 100)).not.toThrow();
     for (const Open of Object.values(OpenFuncUtil))

@@ -54,14 +54,8 @@ const groups = [
   ids.M_SPECIAL,
 ];
 
-/** What conditions ask for. Each counts as nothing until the server has told it. */
-interface Progress {
-  mainPlayer?: { level?: number } | null;
-  TotalOnlineTime?: { joinNum?: number } | null;
-  aLastTaskId?: number | null;
-}
-
-const Level = (): number => (Mgr.player as Progress).mainPlayer?.level ?? 0;
+/** 0 until the player's record has come. */
+const Level = (): number => Mgr.player.mainPlayer?.attributeData.level ?? 0;
 
 function Call(listener: FunctionListener, ...which: number[]): void {
   try {
@@ -107,10 +101,9 @@ export const BtnGroupUtil = {
     if (!model) return { succeed: false, type: Blocked.NO };
     const blocked = (type: number) => ({ succeed: false, type });
     if (Level() < model.q_level) return blocked(Blocked.LEVEL);
-    if (((Mgr.task as Progress).aLastTaskId ?? 0) < model.q_need_taskid) return blocked(Blocked.TASK);
-    if (model.q_kaifu > 0 && (FeatureUtil.Call(Mgr.login, 'GetOpenServerDays') || 0) < model.q_kaifu)
-      return blocked(Blocked.OPEN_DAYS);
-    if (((Mgr.player as Progress).TotalOnlineTime?.joinNum ?? 0) < model.q_hefu) return blocked(Blocked.MERGES);
+    if ((Mgr.task.aLastTaskId ?? 0) < model.q_need_taskid) return blocked(Blocked.TASK);
+    if (Mgr.login.GetOpenServerDays() < model.q_kaifu) return blocked(Blocked.OPEN_DAYS);
+    if ((Mgr.player.TotalOnlineTime?.joinNum ?? 0) < model.q_hefu) return blocked(Blocked.MERGES);
     return { succeed: true, type: Blocked.NO };
   },
 
@@ -235,6 +228,6 @@ export const BtnGroupUtil = {
 
   /** The notice of the next function on the top-right bar. */
   _AddTempAdvanceUI(target: Q_newfunc | null): void {
-    FeatureUtil.Call((Mgr.map as { miniMapPanel?: object | null }).miniMapPanel, 'ShowNewFuc', target);
+    FeatureUtil.Call(Mgr.map.miniMapPanel, 'ShowNewFuc', target);
   },
 };

@@ -6,11 +6,20 @@ import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
 import { logError } from '#platform/log';
 
+const missed = new Set<string>();
+
+/** Once each: some are asked for again and again. */
+function Missed(what: string): void {
+  if (missed.has(what)) return;
+  missed.add(what);
+  logError(what);
+}
+
 /** Ways into features that a client may not have: what is missing is named in the log, and the game goes on. */
 export const FeatureUtil = {
   Show<T extends MUIPanel = MUIPanel>(name: string, layer: number = PanelLayer.DEF): T | null {
     if (PanelClassDic[name]) return Mgr.uiMgr.ShowPanelByType<T>(name, layer);
-    logError(`没有这个界面: ${name}`);
+    Missed(`没有这个界面: ${name}`);
     return null;
   },
 
@@ -19,7 +28,7 @@ export const FeatureUtil = {
     if (!owner) return undefined;
     const Method = (owner as Record<string, unknown>)[method];
     if (typeof Method !== 'function') {
-      logError(`没有这个功能: ${owner.constructor.name}.${method}`);
+      Missed(`没有这个功能: ${owner.constructor.name}.${method}`);
       return undefined;
     }
     try {

@@ -1,6 +1,5 @@
 import type { Widget } from '#engine/ui/base/widget';
 import { Mgr } from '#game/main/mgr';
-import { FeatureUtil } from './featureUtil';
 import { functionIds as ids } from './functionIds';
 
 type Buttons = Record<string, Widget | undefined>;
@@ -57,13 +56,11 @@ function ShortcutOf(main: number, sub: number): string | undefined {
 
 /** The button of a function on the main screen, slid into view; not every function has one. */
 export function PrepareOpenPanel(main: number, sub: number): Widget | null {
-  FeatureUtil.Call(Mgr.player, 'ShowShortBtnState');
-  const { shortPanel } = Mgr.player as { shortPanel?: unknown };
-  const { miniMapPanel } = Mgr.map as { miniMapPanel?: unknown };
+  Mgr.player.ShowShortBtnState();
+  const shortPanel = Mgr.player.shortPanel as Buttons | null;
+  const miniMapPanel = Mgr.map.miniMapPanel as Buttons | null;
   const shortcut = ShortcutOf(main, sub);
   const activity = main === ids.M_FB ? 'btnDanren' : activities[main]?.[sub];
-  const button = shortcut
-    ? (shortPanel as Buttons | null | undefined)?.[shortcut]
-    : activity && (miniMapPanel as Buttons | null | undefined)?.[activity];
+  const button = shortcut ? shortPanel?.[shortcut] : activity && miniMapPanel?.[activity];
   return button || null;
 }

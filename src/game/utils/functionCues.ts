@@ -34,8 +34,8 @@ function Add(cue: Cue): void {
 
 /** A button of the main screen isn't there yet for the player while its icon is still on its way to it. */
 function HideButton(button: Widget): void {
-  const { miniMapPanel } = Mgr.map as { miniMapPanel?: Widget | null };
-  const bar = button.topPanel && button.topPanel === miniMapPanel ? miniMapPanel : null;
+  const { topPanel } = button;
+  const bar = topPanel && topPanel === (Mgr.map.miniMapPanel as unknown) ? topPanel : null;
   FeatureUtil.Call(bar, 'ShowNewFuncState', true);
   button.visible = false;
   ShowButton = () => {
@@ -59,7 +59,7 @@ export const functionCues = {
         isOver = true;
         ShowButton?.();
         if (showPannel) OpenPanel(main, sub);
-        FeatureUtil.Call(Mgr.player, 'ShowShortBtnState');
+        Mgr.player.ShowShortBtnState();
         done();
       };
       if (screen) FeatureUtil.Call(screen, 'UpdateView', main, sub, button, showPannel, End);

@@ -146,6 +146,7 @@ export class PlayerModMgr {
 
   RecvResTotalOnlineTimeMessage(message: ResTotalOnlineTimeMessage): void {
     this.TotalOnlineTime = message;
+    BtnGroupUtil.CheckInit();
   }
 
   /** An own blow raises the rage; the server's word on it follows. */
