@@ -1,0 +1,127 @@
+import '#platform/headless';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { EnumActionType } from '#engine/animation/animationDefine';
+import { LoadMgr } from '#engine/loader/loadMgr';
+import { Long } from '#engine/net/long';
+import { Q_monster } from '#game/data/bean/monsters';
+import { Q_npc } from '#game/data/bean/npcs';
+import { Mgr } from '#game/main/mgr';
+import { MonsterInfo, NpcInfo, PetInfo } from '#game/module/map/mapRecords';
+import { Scene } from '#platform/scene';
+import { SceneMonster } from './sceneMonster';
+import { SceneNpc } from './sceneNpc';
+import { ScenePet } from './scenePet';
+
+const own = new Long('00000000000000ab');
+
+beforeEach(() => {
+  vi.spyOn(LoadMgr, 'LoadAnimation').mockImplementation((() => {}) as never);
+  Object.assign(Mgr, {
+    sceneMap: { IsGridCover: () => false },
+    sceneObj: {},
+    map: {},
+    task: { aCurTaskId: 12, GetTaskState: () => 2 },
+    gameSoundMgr: { PlaySound: vi.fn() },
+    mainPlayer: { oSid: own, nGid: own.toGID() },
+  });
+});
+
+afterEach(() => vi.restoreAllMocks());
+
+function Row(type: { Get(id: number): unknown }, row: object | null): void {
+  vi.spyOn(type, 'Get').mockReturnValue(row as never);
+}
+
+const Monster = (record: object, monster = new SceneMonster()) => {
+  const info = { monsterId: new Long(7), monsterModelId: 9, dir: 3, hp: 5, maxHp: 9, x: 110, y: 60, ...record };
+  monster.SetDataWithBean(Object.assign(new MonsterInfo(), info));
+  return monster;
+};
+
+const Npc = (record: object, npc = new SceneNpc()) => {
+  const info = { npcId: new Long(8), npcModelId: 5, dir: 3, x: 110, y: 60, ...record };
+  npc.SetDataWithBean(Object.assign(new NpcInfo(), info));
+  return npc;
+};
+
+test('a monster looks as its row says, or as a person with a blade, each time anew', () => {
+  Row(Q_monster, { q_name: '雪狼', q_monster_type: 1, q_sculpt_resid: '21', q_exchange: 1, q_is_direction_fixed: -2 });
+  const monster = Monster({ monsterName: '' });
+  expect(monster).toMatchObject({ sBaseName: '雪狼', sBodyResUrl: 'res/animation/monster/21', nCurDirection: 0 });
+  expect(monster.oAnimGroup.scaleX).toBe(-1);
+  monster.OnRecycle();
+  monster.OnRevert();
+  Row(Q_monster, { q_monster_type: 2, q_sculpt_resid: '22' });
+  Monster({ monsterName: '剑客', monsterRes: '{"JOB":"2","WEAPONRIDE":"0"}' }, monster);
+  expect(monster).toMatchObject({ sBaseName: '剑客', sBodyResUrl: 'res/animation/player/2', nCurDirection: 3 });
+  expect(monster.oAnimGroup.scaleX).toBe(1);
+  Monster({ monsterRes: 'broken' }, monster);
+  expect(monster.sBodyResUrl).toBe('res/animation/monster/22');
+});
+
+test.each([
+  [1, true, 0],
+  [2, false, 20001],
+])('without blood, kind %i is dead at once: %s', (q_monster_type, isDead, order) => {
+  Row(Q_monster, { q_monster_type });
+  const monster = Monster({ x: 60, y: 110 });
+  monster.UpdateHp(0);
+  monster.CalcZOrder();
+  expect([monster.IsDeadState(), monster.z]).toEqual([isDead, order]);
+  expect(monster.CheckState(EnumActionType.STAND)).toBe(true);
+});
+
+test.each([
+  [0, '', false, false],
+  [1, '', true, false],
+  [3, 'ab', true, true],
+  [3, 'ac', false, false],
+])('friend %i of %s', (friend, friendPara, isFriend, isShadow) => {
+  const monster = Monster({ friend, friendPara });
+  expect([monster.IsFriend(), monster.IsMyShadow()]).toEqual([isFriend, isShadow]);
+});
+
+test('people look, face and are called as their row says, and wait for finished tasks', () => {
+  const row = { q_name: '陆听雨', q_direction: 6, q_resources: 2, q_resource: '4', q_isturn: 1, q_task: '11;12' };
+  Row(Q_npc, row);
+  const npc = Npc({ npcName: 'x' });
+  expect(npc).toMatchObject({ nCurDirection: 6, sBodyResUrl: 'res/animation/parts/attendant/4' });
+  expect([npc.oNameBar?.oNameShow?.text, npc.oAnimGroup.scaleX, npc.taskImage?.y]).toEqual(['陆听雨', -1, 200]);
+  npc.OnRecycle();
+  npc.OnRevert();
+  Row(Q_npc, null);
+  Npc({ npcRes: '305' }, npc);
+  expect(npc).toMatchObject({
+    nCurDirection: 3,
+    sBodyResUrl: 'res/animation/npc/305',
+    taskImage: null,
+    oNameBar: null,
+  });
+  expect(npc.oAnimGroup.scaleX).toBe(1);
+});
+
+test('the chest is large and nameless, and gray while it is opened', () => {
+  Row(Q_npc, { q_name: '宝箱', q_direction: 4, q_resource: '1' });
+  const chest = Npc({ npcModelId: 1021 });
+  expect([chest.oAnimGroup.scaleX, chest.oAnimGroup.scaleY, chest.oNameBar?.visible]).toEqual([1.5, 1.5, false]);
+  chest.SetState(2);
+  expect(chest.oAnimGroup._isGray).toBe(true);
+});
+
+test('a companion stands beside its player, rides, and fights for the local one alone', () => {
+  const scene = new Scene();
+  scene.enter();
+  const Pet = (ownerId: Long) => {
+    const pet = new ScenePet();
+    const record = { petId: new Long(9), petModelId: 2, nType: 3, ownerId, x: 1000, y: -2000, dir: 4 };
+    pet.SetDataWithBean(Object.assign(new PetInfo(), record));
+    return pet;
+  };
+  const [mine, theirs] = [Pet(own), Pet(new Long(3))];
+  expect(mine.GetGridPt()).toEqual({ x: 22, y: 42 });
+  expect([mine.checkFightTimeId > 0, theirs.checkFightTimeId]).toEqual([true, -1]);
+  mine.nHorseModelId = 1;
+  expect(mine.GetCurActionName()).toBe('ridestand');
+  mine.OnRecycle();
+  expect(mine.checkFightTimeId).toBe(-1);
+});
