@@ -147,15 +147,19 @@ test('the content keeps its place, seen from its top, when it grows', () => {
   expect(down(list)).toBe(0);
 });
 
-test('children of any layout fit into the content', () => {
+test('the content reaches down to the lowest thing in it, and keeps its place', () => {
   const list = new ScrollView(100, 100);
+  list.SetInnerSize(100, 100);
   const low = new Node();
   low.setContentSize(50, 30);
   low.setPosition(10, -200);
   list.addChild(low);
   list.FitContent();
-  expect(list.GetInnerSize()).toEqual({ width: 100, height: 300 });
-  expect(low.y).toBe(0);
+  expect([list.GetInnerSize().height, low.y, down(list)]).toEqual([300, 0, 0]);
+  list.ScrollTo(0, 80);
+  low.y = 50;
+  list.FitContent();
+  expect([list.GetInnerSize().height, low.y, down(list)]).toEqual([250, 0, 80]);
 });
 
 class Source implements TableSource {

@@ -125,21 +125,19 @@ export class ScrollView extends Widget {
     return { width: this.content.width, height: this.content.height };
   }
 
-  /** Makes the content as large as what is in it, however it is laid out, and begins at its top. */
+  /** Makes the content reach from its upper edge down to the lowest thing in it; what one sees of it stays. */
   FitContent(): void {
     const { content, width, height } = this;
-    let [right, top, bottom] = [width, height, 0];
+    const top = content.height;
+    let [right, bottom] = [width, top - height];
     for (const child of content.children) {
       if (!child.visible) continue;
-      const left = child.x - child.anchorX * child.width * child.scaleX;
-      const low = child.y - child.anchorY * child.height * child.scaleY;
-      right = Math.max(right, left + child.width * child.scaleX);
-      top = Math.max(top, low + child.height * child.scaleY);
-      bottom = Math.min(bottom, low);
+      const { scaleX, scaleY } = child;
+      right = Math.max(right, child.x + (1 - child.anchorX) * child.width * scaleX);
+      bottom = Math.min(bottom, child.y - child.anchorY * child.height * scaleY);
     }
     if (bottom) for (const child of content.children) child.y -= bottom;
     this.SetInnerSize(right, top - bottom);
-    this.ScrollToTop();
   }
 
   SetDirection(direction: ScrollDirectionType): void {
