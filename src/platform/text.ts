@@ -188,7 +188,9 @@ export class Text extends Picture {
       const last = drawables[this.used - 1] as QuadList;
       const white = 2 / last.texture._source.width;
       last.makeRoom(1);
-      last.add(0, -underline, this.width, 0, white, white, white, white, packed(color));
+      // Thinner than a pixel it would be there at some heights only.
+      const thickness = Math.max(underline, 1 / glyphResolution());
+      last.add(0, -thickness, this.width, 0, white, white, white, white, packed(color));
     }
     for (let i = 0; i < this.used; i++) (drawables[i] as QuadList).finish();
     if (drawables.length > this.used) {

@@ -37,6 +37,7 @@ test.each([
   ['what is no tag', 'I <3 you <u>1>0</u> >_< a<b', ['I <3 you ', '1>0_', ' >_< a<b']],
   ['an empty pair of brackets', '<><u>x</u>', ['<>', 'x_']],
   ['a name in brackets', '<龙>', ['<龙>']],
+  ['what opens no tag and closes none', '<龙>虎: I <3 you, 5 > 3<u>!</u>', ['<龙>虎: I <3 you, 5 > 3', '!_']],
 ])('%s is text', (_, markup, runs) => {
   expect(Label(markup)).toEqual(runs);
 });

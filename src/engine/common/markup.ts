@@ -34,7 +34,8 @@ export interface MarkupRun {
 }
 
 // Other players write some of these texts: none of the patterns looks at a character more than a few times.
-const tags = /(<[^<>]+>)/;
+// What has no name of letters is none: "<3", "<龙>".
+const tags = /(<\/?[a-z][^<>]*>)/i;
 // A colour that came with a mark of its own has two of them by now.
 const colorValue = /['"]#+(?:0x)?([\da-f]+)/i;
 const faceValue = /font=['"]([^'"]+)['"]/;
@@ -77,7 +78,7 @@ export function ReadMarkup(markup: string): MarkupItem[] {
     else return;
     isMarkup = true;
   });
-  // A name like "<龙>" looks like a tag and is none; markup around nothing is nothing.
+  // A name like "<Long>" looks like a tag and is none; markup around nothing is nothing.
   if (!items.length)
     items.push({
       type: MUIRichType.TEXT,
