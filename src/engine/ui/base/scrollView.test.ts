@@ -5,6 +5,8 @@ import { events } from '#platform/events';
 import { Node } from '#platform/node';
 import { Scene } from '#platform/scene';
 import { touches } from '#platform/touch';
+import { MUIListView } from './listView';
+import { MUIPageView } from './pageView';
 import { ScrollDirection, ScrollView } from './scrollView';
 import { MUITableView, TableCell, type TableSource } from './tableView';
 import { Widget } from './widget';
@@ -160,6 +162,47 @@ test('the content reaches down to the lowest thing in it, and keeps its place', 
   low.y = 50;
   list.FitContent();
   expect([list.GetInnerSize().height, low.y, down(list)]).toEqual([250, 0, 80]);
+});
+
+const item = (width: number, height: number) => {
+  const made = new Node();
+  made.setContentSize(width, height);
+  return made;
+};
+
+test('a list lays out what it holds, from the top down', () => {
+  const list = new MUIListView(100, 100);
+  list.gap = 10;
+  list.isCentred = true;
+  const items = [item(40, 60), item(60, 80), item(100, 50)];
+  items[1].setAnchor(0.5, 0.5);
+  for (const one of items) list.addChild(one);
+  const places = () => items.map(({ x, y }) => [x, y]);
+  expect(places()).toEqual([
+    [30, 150],
+    [50, 100],
+    [0, 0],
+  ]);
+  items[0].visible = false;
+  list.RemoveItem(items[2]);
+  expect([list.GetInnerSize().height, items[1].y, list.items.length]).toEqual([80, 40, 2]);
+});
+
+test('pages are turned by a flick or a long drag, one at a time', () => {
+  const pages = new MUIPageView(200, 200);
+  scene.addChild(pages);
+  for (let i = 0; i < 4; i++) pages.addChild(item(200, 200));
+  pages.OnPage((index) => told.push(`page ${index}`));
+  swipe(-60, 0, { steps: 4 });
+  pass(0.5);
+  expect(pages.GetScrolled().x).toBe(200);
+  swipe(-60, 0, { rest: 200 });
+  pass(0.5);
+  expect(pages.GetScrolled().x).toBe(200);
+  swipe(-190, 0, { steps: 4 });
+  swipe(190, 0, { rest: 200 });
+  pass(0.5);
+  expect([pages.GetScrolled().x, told]).toEqual([200, ['page 1', 'page 2', 'page 1']]);
 });
 
 class Source implements TableSource {

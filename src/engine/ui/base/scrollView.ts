@@ -192,6 +192,17 @@ export class ScrollView extends Widget {
     this.ScrollTo(0, this.content.height, seconds);
   }
 
+  /** Of the way that there is: 0 at the beginning, 100 at the end. */
+  ScrollToPercent(percent: number, seconds = 0): void {
+    const { content, width, height } = this;
+    this.ScrollTo(((content.width - width) * percent) / 100, ((content.height - height) * percent) / 100, seconds);
+  }
+
+  /** In points a second. */
+  GetVelocity(): Point {
+    return { x: this._x.velocity, y: this._y.velocity };
+  }
+
   /** Called whenever the content has moved; another takes its place. */
   OnScroll(callback: (() => void) | null): void {
     this._onScroll = callback;

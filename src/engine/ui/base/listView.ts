@@ -1,0 +1,58 @@
+import type { Node } from '#platform/node';
+import { ScrollDirection, ScrollView } from './scrollView';
+
+/** Lays out what is added to it, one after the other in the way that it scrolls. For many like rows there is the table. */
+export class MUIListView extends ScrollView {
+  gap = 0;
+  /** In the middle across the list; else at its left, or at its lower edge. */
+  isCentred = false;
+  private _items: Node[] = [];
+
+  /** Without what has been taken out since. */
+  get items(): readonly Node[] {
+    this._items = this._items.filter((item) => item.parent === this.content);
+    return this._items;
+  }
+
+  override addChild(item: Node): void {
+    this.InsertItem(item, this._items.length);
+  }
+
+  InsertItem(item: Node, index: number): void {
+    super.addChild(item);
+    this._items.splice(index, 0, item);
+    this.Arrange();
+  }
+
+  RemoveItem(item: Node): void {
+    item.removeFromParent();
+    this.Arrange();
+  }
+
+  override removeAllChildren(cleanup?: boolean): void {
+    super.removeAllChildren(cleanup);
+    this.Arrange();
+  }
+
+  /** After items have changed their sizes, or are hidden or shown. */
+  Arrange(): void {
+    const { gap, isCentred, width, height } = this;
+    const isAcross = this.GetDirection() === ScrollDirection.Horizontal;
+    const shown = this.items.filter((item) => item.visible);
+    let length = -gap;
+    for (const item of shown) length += gap + (isAcross ? item.width * item.scaleX : item.height * item.scaleY);
+    let at = isAcross ? 0 : Math.max(0, length);
+    for (const item of shown) {
+      const [itemWidth, itemHeight] = [item.width * item.scaleX, item.height * item.scaleY];
+      if (!isAcross) at -= itemHeight;
+      const across = isCentred ? (isAcross ? height - itemHeight : width - itemWidth) / 2 : 0;
+      item.setPosition(
+        (isAcross ? at : across) + item.anchorX * itemWidth,
+        (isAcross ? across : at) + item.anchorY * itemHeight,
+      );
+      at += isAcross ? itemWidth + gap : -gap;
+    }
+    if (isAcross) this.SetInnerSize(Math.max(0, length), height);
+    else this.SetInnerSize(width, Math.max(0, length));
+  }
+}

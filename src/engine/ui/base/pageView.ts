@@ -1,0 +1,58 @@
+import type { Node } from '#platform/node';
+import { ScrollDirection, ScrollView } from './scrollView';
+
+const turnTime = 0.3;
+/** A quick flick turns the page as well as a long drag. */
+const foresight = 0.25;
+
+/** Pages of the view's own size, side by side: it always comes to rest on one of them. */
+export class MUIPageView extends ScrollView {
+  private _pages: Node[] = [];
+  private _index = 0;
+  private _onPage: ((index: number) => void) | null = null;
+
+  constructor(width = 0, height = 0) {
+    super(width, height);
+    this.SetDirection(ScrollDirection.Horizontal);
+  }
+
+  override addChild(page: Node): void {
+    page.setPosition(this._pages.length * this.width, 0);
+    this._pages.push(page);
+    super.addChild(page);
+    this.SetInnerSize(this._pages.length * this.width, this.height);
+  }
+
+  override removeAllChildren(cleanup?: boolean): void {
+    super.removeAllChildren(cleanup);
+    this._pages.length = this._index = 0;
+    this.SetInnerSize(0, this.height);
+  }
+
+  get pages(): readonly Node[] {
+    return this._pages;
+  }
+
+  GetCurrentPageIndex(): number {
+    return this._index;
+  }
+
+  /** Called with the page that is turned to; another takes its place. */
+  OnPage(callback: ((index: number) => void) | null): void {
+    this._onPage = callback;
+  }
+
+  ScrollToPage(index: number, seconds = turnTime): void {
+    const next = Math.max(0, Math.min(this._pages.length - 1, index));
+    this.ScrollTo(next * this.width, 0, seconds);
+    if (next === this._index) return;
+    this._index = next;
+    this._onPage?.(next);
+  }
+
+  override Release(): void {
+    super.Release();
+    const place = (this.GetScrolled().x - this.GetVelocity().x * foresight) / (this.width || 1);
+    this.ScrollToPage(Math.max(this._index - 1, Math.min(this._index + 1, Math.round(place))));
+  }
+}
