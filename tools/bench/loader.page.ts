@@ -1,0 +1,86 @@
+import type { LoadArgs } from '#engine/loader/loadCell';
+import { LoadMgr } from '#engine/loader/loadMgr';
+import { ToolBase } from '#engine/tool/toolBase';
+import { files } from '#platform/files';
+import { drain } from '#platform/mailbox';
+import { Texture } from '#platform/texture';
+
+const requests = 1000;
+const side = 64;
+
+const canvas = new OffscreenCanvas(side, side);
+canvas.getContext('2d')!.fillRect(0, 0, side, side);
+const picture = await (await canvas.convertToBlob()).arrayBuffer();
+const frame = { rect: { x: 0, y: 0, width: 8, height: 8 }, rotated: false, offset: { x: 0, y: 0 } };
+const names = Array.from({ length: 20 }, (_, i) => `frame${i}`);
+const description = JSON.stringify({
+  sourceSize: { width: 8, height: 8 },
+  frames: names.map((name) => ({ ...frame, name, sourceSize: { width: 8, height: 8 } })),
+});
+
+type Kind = 'LoadImage' | 'LoadBinary' | 'LoadAnimation' | 'LoadTexture';
+const counted = (count: number, kind: Kind, end = '') =>
+  Array.from({ length: count }, (_, i): [Kind, string] => [kind, `res/${kind}/${i}${end}`]);
+const urls = [
+  ...counted(180, 'LoadImage', '.png'),
+  ...counted(60, 'LoadBinary', '.res'),
+  // Two files each.
+  ...counted(15, 'LoadAnimation'),
+  ...counted(15, 'LoadTexture'),
+];
+const paths = urls.flatMap(([, url]) => (/\.\w+$/.test(url) ? [url] : [`${url}.json`, `${url}.png`]));
+files.open({}, Object.fromEntries(paths.map((path) => [path, 1])));
+
+/** How often each file was fetched. */
+const fetches = new Map<string, number>();
+window.fetch = async (url) => {
+  fetches.set(String(url), (fetches.get(String(url)) ?? 0) + 1);
+  return new Response(String(url).endsWith('.json') ? description : picture);
+};
+setInterval(drain, 1);
+
+/** Many owners ask for few files in the order of a scene: now one, now the other, most of them at once. */
+async function load(): Promise<object[]> {
+  const owners = Array.from({ length: 100 }, () => ({ bDispose: false }));
+  let left = requests;
+  await new Promise<void>((done) => {
+    const args: LoadArgs = { keyName: 'bench', complete: () => --left || done() };
+    for (let i = 0; i < requests; i++) {
+      const [kind, url] = urls[(i * 7) % urls.length];
+      LoadMgr[kind](url, owners[(i * 13) % owners.length], (i % 3) + 1, args);
+    }
+  });
+  return owners;
+}
+
+const { GetTimer } = ToolBase;
+
+/** Everybody goes, and the sweeps of the next minute run. */
+function leave(owners: object[]): void {
+  for (const owner of owners) Object.assign(owner, { bDispose: true });
+  const now = GetTimer();
+  for (let second = 5; second <= 60; second += 5) {
+    ToolBase.GetTimer = () => now + second * 1000;
+    LoadMgr._resCache.Sweep();
+  }
+  ToolBase.GetTimer = GetTimer;
+}
+
+const loader = {
+  async round(): Promise<void> {
+    leave(await load());
+  },
+  /** Fetches of the file that was fetched most. */
+  async mostFetches(): Promise<number> {
+    fetches.clear();
+    const owners = await load();
+    if (fetches.size !== paths.length) throw new Error(`${fetches.size} of ${paths.length} files were fetched`);
+    leave(owners);
+    return Math.max(...fetches.values());
+  },
+  /** Of the pictures that are held, in bytes. */
+  pictures: (): number => Texture.count * side * side * 4,
+};
+
+export type Loader = typeof loader;
+Object.assign(window, { loader });
