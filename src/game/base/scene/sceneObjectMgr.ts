@@ -5,6 +5,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { SceneObjectInfoType } from '#game/data/sceneObjectType';
 import { Mgr } from '#game/main/mgr';
 import type { DropGoodsInfo, EffectInfo, MonsterInfo, NpcInfo, PetInfo, PlayerInfo } from '#game/module/map/mapRecords';
+import './moveSettings';
 import type { SceneBaseObject, SceneRecord } from './obj/sceneBaseObject';
 import { SceneEffect } from './obj/sceneEffect';
 import { SceneItem } from './obj/sceneItem';

@@ -18,7 +18,8 @@ interface Plan {
 
 const { RUN, JUMP, JUMP_FLY } = EnumActionType;
 const cellSize = 50;
-const jumpRange = MMoveRule.JUMP_MAX_DISTANCE[0] / cellSize;
+/** In cells; the tables set it. */
+const JumpRange = () => MMoveRule.JUMP_MAX_DISTANCE[0] / cellSize;
 /** A way so much longer than the direct one is jumped, where a jump fits. */
 const detour = 1.2;
 const sendLock = 300;
@@ -92,18 +93,18 @@ export class AutoPathControl {
     if (map.IsSameConnectType(start, topt) || !CanMove(topt)) {
       path = PointsOf(map.FindPath(start, topt));
       const direct = Math.abs(topt.x - start.x) + Math.abs(topt.y - start.y);
-      if (path && path.length - 1 > detour * direct && Distance(start, topt) < jumpRange) {
-        const jump = this._GetFlyPath(start, topt, jumpRange);
+      if (path && path.length - 1 > detour * direct && Distance(start, topt) < JumpRange()) {
+        const jump = this._GetFlyPath(start, topt, JumpRange());
         if (jump.length === 2) {
           path = jump;
           plan.type = JUMP;
         }
       }
-    } else if (Distance(start, topt) >= jumpRange) {
+    } else if (Distance(start, topt) >= JumpRange()) {
       path = [topt];
       plan.type = JUMP_FLY;
     } else {
-      path = this._GetFlyPath(start, topt, jumpRange);
+      path = this._GetFlyPath(start, topt, JumpRange());
       plan.type = JUMP;
       if (path.length < 2) {
         path = PointsOf(map.FindPath(start, topt));
@@ -169,7 +170,7 @@ export class AutoPathControl {
       this._Fly(topt, param);
       return;
     }
-    const line = this._GetFlyPath(start, topt, jumpRange);
+    const line = this._GetFlyPath(start, topt, JumpRange());
     if (!line.length) return;
     this.oAutoParam = param;
     this.ExcuteJump(line.map(Centre));
