@@ -76,6 +76,8 @@ export const LoadMgr = {
     cell.args = args ?? null;
     if (LoadMgr._FromCache(cell)) return cell;
     LoadMgr._QueueOf(priority).push(cell);
+    // Whoever is fetching the url will come to it.
+    if (LoadMgr._loadingUrls.has(url)) return cell;
     LoadMgr._iCurLoadCount++;
     LoadMgr._LoadNext();
     return cell;
