@@ -1,0 +1,94 @@
+import '#platform/headless';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { LoadMgr } from '#engine/loader/loadMgr';
+import { ToolBase } from '#engine/tool/toolBase';
+import { Node } from '#platform/node';
+import { winSize } from '#platform/winSize';
+import { SnakeTras } from './chunkOrder';
+import { MMapChunk } from './mapChunk';
+
+type Request = [
+  url: string,
+  owner: { bDispose: boolean },
+  priority: number,
+  args: { complete: (data: unknown) => void; error: () => void },
+];
+
+const texture = { width: 1024, height: 1024, retain: vi.fn(), release: vi.fn(), source: {} };
+let requests: Request[] = [];
+let now = 100_000;
+
+const names = () => requests.map(([url]) => url.slice(url.indexOf('jx_') + 3, -4));
+const Arrive = () => requests.forEach(([, owner, , { complete }]) => complete.call(owner, texture));
+
+function Look(x: number, y: number): string[] {
+  requests = [];
+  MMapChunk.SetLookTarget({ x, y: -y });
+  MMapChunk.OnFrame();
+  return names();
+}
+
+beforeEach(() => {
+  vi.spyOn(console, 'log').mockImplementation(() => {});
+  vi.spyOn(ToolBase, 'GetTimer').mockImplementation(() => now);
+  vi.spyOn(LoadMgr, 'LoadImage').mockImplementation(((...request: Request) => void requests.push(request)) as never);
+  Object.assign(winSize, { width: 1280, height: 720 });
+  requests = [];
+  MMapChunk.Init(new Node(), new Node());
+  MMapChunk.ChangeMap(7, 5000, 5120, 1024, 1024);
+  MMapChunk.bLoadChunkLock = false;
+});
+
+afterEach(() => {
+  MMapChunk.Clear();
+  vi.restoreAllMocks();
+});
+
+test('squares come from the middle outward, clockwise', () => {
+  const order: string[] = [];
+  SnakeTras(5, 5, { minX: 4, minY: 4, maxX: 6, maxY: 6 }, (x, y) => order.push(`${x}${y}`));
+  expect(order.join(' ')).toBe('55 54 64 65 66 56 46 45 44');
+});
+
+test('only what lies around the view is asked for, once, and never beyond the map', () => {
+  expect([MMapChunk.nMaxWidthNum, MMapChunk.nMaxHeightNum]).toEqual([5, 5]);
+  expect(Look(3000, 2000)).toEqual(['2_1', '3_1', '3_2', '2_2']);
+  expect(Look(3001, 2001)).toEqual([]);
+  expect(Look(0, 0)).toEqual(['0_0', '1_0']);
+  expect(Look(99999, 99999).sort()).toEqual(['3_4', '4_4']);
+  Object.assign(winSize, { width: 2600 });
+  expect(Look(99999, 99999).length).toBeGreaterThan(0);
+});
+
+test('pictures that come too late show nothing', () => {
+  Look(3000, 2000);
+  const late = requests;
+  MMapChunk.Clear();
+  requests = late;
+  Arrive();
+  expect(MMapChunk.oShowLayer.children.length).toBe(0);
+  expect(Look(3000, 2000)).toEqual([]);
+});
+
+test('far squares go after a while, near ones stay for who turns back; what failed is asked for again', () => {
+  Look(700, 500);
+  Arrive();
+  expect(MMapChunk.oShowLayer.children.map(({ x, y }) => [x, y])).toContainEqual([1024, 0]);
+  const first = requests.map(([, owner]) => owner);
+  Look(1800, 500);
+  expect(first.some(({ bDispose }) => bDispose)).toBe(false);
+  now += 7000;
+  Look(4300, 4500);
+  expect(first.every(({ bDispose }) => bDispose)).toBe(true);
+  expect(MMapChunk.oShowLayer.children.length).toBe(0);
+  for (const [, owner, , { error }] of requests) error.call(owner);
+  Look(2500, 4500);
+  expect(Look(4300, 4500).length).toBeGreaterThan(0);
+});
+
+test('a map smaller than its squares has no picture', () => {
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  MMapChunk.ChangeMap(8, 1000, 5000, 1024, 1024);
+  expect([MMapChunk.nMaxWidthNum, MMapChunk.nMaxHeightNum, Look(500, 500).length]).toEqual([0, 0, 0]);
+  expect(error).toHaveBeenCalled();
+});
