@@ -199,8 +199,8 @@ export const atlases: Readonly<Record<string, Frames>> = {
     ),
   },
   'other/beibao': {
-    'image/shang.png': 'button-up-normal',
-    'image/xia.png': 'button-down-normal',
+    'image/shang.png': 'mark-better',
+    'image/xia.png': 'mark-worse',
     'word/guoqi.png': 'tag 13 ink 过期',
     'word/shixian.png': 'tag 13 cinnabar 限时',
   },

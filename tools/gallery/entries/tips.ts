@@ -16,11 +16,12 @@ const { BUTTON_SURE, BUTTON_FALSE, BUTTON_SURE_AND_FALSE } = TipsEnum;
 const Atlas = (load: (name: string, target: { Callback(): void; ErrCallback(): void }) => void, name: string) =>
   new Promise<void>((done) => load(name, { Callback: done, ErrCallback: done }));
 
-/** One item of each quality. */
-const byQuality = () =>
-  [0, 1, 2, 3, 4, 5, 6].map(
-    (quality) => Q_item.GetList().find(({ q_default, q_tiny_icon }) => q_default === quality && q_tiny_icon > 0)!,
-  );
+/** One item of each quality, things to wear first. */
+const byQuality = () => {
+  const items = Q_item.GetList().filter(({ q_tiny_icon }) => q_tiny_icon > 0);
+  const worn = items.filter(({ q_type }) => ItemUtil.IsEquip(q_type));
+  return [0, 1, 2, 3, 4, 5, 6].map((quality) => [...worn, ...items].find(({ q_default }) => q_default === quality)!);
+};
 
 async function cells(): Promise<Node> {
   await Promise.all([
@@ -29,9 +30,16 @@ async function cells(): Promise<Node> {
     Atlas(UIRes.LoadOtherRes, 'other/beibao'),
   ]);
   const models = byQuality();
+  // Nobody wears anything here.
+  ItemUtil.GetFightPowerFromCurrent = ({ itemModelId }) =>
+    (models.findIndex(({ q_id }) => q_id === itemModelId) % 3) - 1;
   const counts = [1, 28, 560, 9999, 10000, 15000, 250000];
   const rows: ((grid: MUIGrid, i: number) => void)[] = [
-    (grid, i) => GridUtil.SetItemGrid(grid, ItemUtil.ItemIdToItem(models[i].q_id, counts[i])),
+    (grid, i) => {
+      const item = ItemUtil.ItemIdToItem(models[i].q_id, counts[i]);
+      GridUtil.SetItemGrid(grid, item);
+      GridUtil.AddFightTag(item, grid);
+    },
     (grid, i) => {
       const item = ItemUtil.ItemIdToItem(models[i].q_id, 1, 1);
       item.itemLevel = 3 * i;

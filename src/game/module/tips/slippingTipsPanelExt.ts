@@ -104,8 +104,7 @@ export class SlippingTipsPanelExt extends SlippingTipsPanel implements Poolable 
   private _Point(): Point {
     if (this._type === TipsEnum.TYPE_BOTTOM_HIDE) return { x: winSize.width / 2, y: winSize.height / 2 };
     if (this._type !== TipsEnum.TYPE_ROLE_CENTER) return { x: this._offX, y: this._offY };
-    const player = Mgr.mainPlayer as Partial<Node> | null;
-    return player?.toWorld?.(0, 0) ?? { x: this.width / 2, y: 0 };
+    return Mgr.mainPlayer?.toWorld(0, 0) ?? { x: this.width / 2, y: 0 };
   }
 
   _showComplete(): void {
