@@ -49,21 +49,22 @@ async function keep(files: Files, folder: string): Promise<void> {
   });
 }
 
-const running = new Map<string, Promise<void>>();
+/** What is being made, by which of the jobs that come to the same. */
+const running = new Map<string, { job: Job; made: Promise<void> }>();
 
 /** Makes a job's files unless they are there from before. */
 async function make(job: Job, isUrgent: boolean): Promise<string> {
   const key = keyOf(job);
   const folder = join(cache, key);
-  const making = running.get(key);
-  if (making) {
-    if (isUrgent) hurry(job);
-    await making;
+  const other = running.get(key);
+  if (other) {
+    if (isUrgent) hurry(other.job);
+    await other.made;
   } else if (!existsSync(folder)) {
     const made = run(job, isUrgent)
       .then((files) => keep(files, folder))
       .finally(() => running.delete(key));
-    running.set(key, made);
+    running.set(key, { job, made });
     await made;
   }
   return folder;
