@@ -7,6 +7,8 @@ const stretch = 0.5;
 const memory = 0.04;
 const rest = 0.08;
 const slowest = 12;
+/** How many views a second a list may be fast when it hits its edge: it shows a little of what is behind it, not much. */
+const hardest = 5;
 
 /** Where a scrolling content stands along one direction, and how it goes on by itself, at any frame rate. Times are in seconds. */
 export class ScrollAxis {
@@ -93,12 +95,14 @@ export class ScrollAxis {
     const keep = Math.exp(-dt / glideTime);
     this.position += this.velocity * glideTime * (1 - keep);
     this.velocity *= keep;
-    if (!this.isBouncing && this._beyond) {
+    if (this._beyond) {
+      const fastest = this.isBouncing ? this.view * hardest : 0;
       this.position = this.Clamp(this.position);
-      this.velocity = 0;
+      this.velocity = Math.max(-fastest, Math.min(fastest, this.velocity));
+      return this._PullBack(0, dt);
     }
-    if (Math.abs(this.velocity) < slowest && !this._beyond) this.velocity = 0;
-    return this.velocity !== 0 || this._beyond !== 0;
+    if (Math.abs(this.velocity) < slowest) this.velocity = 0;
+    return this.velocity !== 0;
   }
 
   /** A spring that never swings over. */

@@ -119,6 +119,20 @@ test('beyond its edge it follows the finger ever less, and comes back', () => {
   expect(down(list)).toBe(0);
 });
 
+test('flung against its end, it goes a little beyond and comes back', () => {
+  const list = view();
+  list.ScrollTo(0, 1500);
+  swipe(0, 300, { steps: 4 });
+  let furthest = 0;
+  for (let i = 0; i < 120; i++) {
+    pass(1 / 60);
+    furthest = Math.max(furthest, down(list));
+  }
+  expect(furthest).toBeGreaterThan(1810);
+  expect(furthest).toBeLessThan(1850);
+  expect(down(list)).toBe(1800);
+});
+
 test('the wheel moves the topmost list under it, and none under a window', () => {
   const list = view();
   const turn = (x: number) => {
