@@ -1,0 +1,132 @@
+import '#platform/headless';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { LoadMgr } from '#engine/loader/loadMgr';
+import { Long } from '#engine/net/long';
+import { Fq } from '#engine/tool/fq';
+import { Mgr } from '#game/main/mgr';
+import { DropGoodsInfo, EffectInfo, MonsterInfo, NpcInfo } from '#game/module/map/mapRecords';
+import { MapTarget } from '#game/module/map/mapTarget';
+import { ItemUtil } from '#game/utils/itemUtil';
+import { Node } from '#platform/node';
+import type { SceneMonster } from './obj/sceneMonster';
+import { SceneLayerMgr } from './sceneLayerMgr';
+import { SceneObjectMgr } from './sceneObjectMgr';
+
+class Map extends MapTarget {
+  IsMonsterHide = () => false;
+  SynWaySPath = vi.fn();
+}
+
+const own = { x: 25, y: -25, nGid: 1, GetGridPt: () => ({ x: 0, y: 0 }) };
+
+beforeEach(() => {
+  vi.spyOn(LoadMgr, 'LoadAnimation').mockImplementation((() => {}) as never);
+  vi.spyOn(ItemUtil, 'GetItemIcon').mockImplementation(() => new Node() as never);
+  Object.assign(Mgr, {
+    sceneMap: { IsGridCover: () => false, bChangingState: false },
+    sceneObj: SceneObjectMgr,
+    sceneLayer: SceneLayerMgr.Init(new Node()),
+    map: new Map(),
+    player: { roleHeadPanel: { SetTarget: vi.fn() } },
+    pickMgr: { AddItem: vi.fn(), RemoveItem: vi.fn() },
+    zone: { IsInZoneMap: () => false },
+    task: {},
+    mainPlayer: own,
+  });
+});
+
+afterEach(() => {
+  SceneObjectMgr.RemoveAllRoundObject();
+  SceneObjectMgr._selectedMonsterHash.clear();
+  vi.restoreAllMocks();
+});
+
+const Monster = (id: number, column = 0, record: object = {}) => {
+  const info = { monsterId: new Long(id), monsterModelId: 9, hp: 5, maxHp: 9, x: column * 50 + 25, y: 25, ...record };
+  SceneObjectMgr.CreateMonster(Object.assign(new MonsterInfo(), info));
+  return SceneObjectMgr.FindObject<SceneMonster>(new Long(id).toGID())!;
+};
+
+test('two records of one id make one object, which leaves once and comes back for another', () => {
+  const first = Monster(11, 1);
+  expect(Monster(11, 4)).toBe(first);
+  expect([SceneObjectMgr.aMonsterList.length, SceneLayerMgr.oLayerMiddle.children.includes(first)]).toEqual([1, true]);
+  expect(first.GetGridPt()).toEqual({ x: 4, y: 0 });
+  const { nGid } = first;
+  SceneObjectMgr.DeleteObjects([new Long(11), new Long(11), new Long(12)]);
+  expect([SceneObjectMgr.FindObject(nGid), first.parent, SceneObjectMgr.oAllObjectHashList.GetCount()]).toEqual([
+    null,
+    null,
+    0,
+  ]);
+  expect(Monster(13)).toBe(first);
+});
+
+test('each kind lies in its layer and leaves with the map; effects end by their number', () => {
+  const error = vi.spyOn(Fq, 'Error').mockImplementation(() => {});
+  Monster(21);
+  SceneObjectMgr.CreateNpc(Object.assign(new NpcInfo(), { npcId: new Long(22), x: 25, y: 25 }));
+  SceneObjectMgr.CreateItem(
+    Object.assign(new DropGoodsInfo(), { dropGoodsId: new Long(23), ownerId: new Long(0), x: 25, y: 25 }),
+  );
+  SceneObjectMgr.CreateEffect(Object.assign(new EffectInfo(), { effectId: new Long(24) }));
+  expect(SceneLayerMgr.oLayerBottom.children.length).toBe(1);
+  expect(SceneObjectMgr.oAllObjectHashList.GetCount()).toBe(4);
+  SceneObjectMgr.DeleteObjects([new Long(24)]);
+  expect(SceneObjectMgr.oRoundEffectList.oHashList.GetCount()).toBe(0);
+  SceneObjectMgr.RemoveAllRoundObject();
+  expect([SceneObjectMgr.oAllObjectHashList.GetCount(), SceneLayerMgr.oLayerMiddle.children.length]).toEqual([0, 0]);
+  expect(Mgr.pickMgr.RemoveItem).toHaveBeenCalledOnce();
+  expect(error).not.toHaveBeenCalled();
+  Mgr.sceneMap.bChangingState = true;
+  expect(Monster(25)).toBeNull();
+  expect(error).toHaveBeenCalledOnce();
+});
+
+test('everybody has a turn in a frame, also after one who leaves or fails', () => {
+  const error = vi.spyOn(Fq, 'Error').mockImplementation(() => {});
+  const turns: number[] = [];
+  const [a, b, c] = [31, 32, 33].map((id) => Monster(id));
+  a.OnFrame = () => {
+    throw new Error('broken');
+  };
+  b.OnFrame = () => SceneObjectMgr.DeleteObject(b.nGid);
+  c.OnFrame = () => void turns.push(33);
+  SceneObjectMgr.OnFrame();
+  for (const monster of [a, b, c]) delete (monster as Partial<SceneMonster>).OnFrame;
+  expect(turns).toEqual([33]);
+  expect(SceneObjectMgr.aMonsterList).toEqual([a, c]);
+  expect(error.mock.calls[0][0]).toContain('SceneObjectMgr OnFrame error:\t\tbroken');
+});
+
+test('one press after the other gives the next nearest, then begins anew', () => {
+  expect(SceneObjectMgr.SelNeerMonster()).toBeNull();
+  const [far, near, middle] = [
+    [41, 9],
+    [42, 2],
+    [43, 5],
+  ].map(([id, column]) => Monster(id, column));
+  Monster(44, 20);
+  Monster(45, 1, { friend: 1 });
+  expect(SceneObjectMgr.GetNearestMonster()).toBe(near);
+  expect(SceneObjectMgr.GetNearestMonster((monster) => monster !== near)).toBe(middle);
+  const chosen = Array.from({ length: 4 }, () => SceneObjectMgr.SelNeerMonster());
+  expect(chosen.map((monster) => [far, near, middle].indexOf(monster!))).toEqual([1, 2, 0, 2]);
+});
+
+test('the dungeon is seen as a whole', () => {
+  const monster = Monster(51, 20);
+  expect(SceneObjectMgr.GetNearestMonster()).toBeNull();
+  Mgr.zone.IsInZoneMap = () => true;
+  expect(SceneObjectMgr.GetNearestMonster()).toBe(monster);
+});
+
+test('who leaves is neither selected nor under the finger any more', () => {
+  const monster = Monster(61, 3);
+  expect(SceneObjectMgr.CheckMouseObj({ x: 175, y: 0 })).toBe(monster);
+  Mgr.map.SelTarget(monster);
+  expect(Mgr.map.nCurtargetgid).toBe(monster.nGid);
+  SceneObjectMgr.DeleteObject(monster.nGid);
+  expect([Mgr.map.nCurtargetgid, SceneObjectMgr.GetMouseObj()]).toEqual([0, null]);
+  expect(Mgr.player.roleHeadPanel!.SetTarget).toHaveBeenLastCalledWith(null);
+});
