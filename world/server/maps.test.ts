@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest';
+import { PathFinder } from '../../src/engine/scene/pathFinder.ts';
+import { SmoothPath } from '../../src/game/base/scene/control/smoothPath.ts';
+import { mapList } from '../content/places.ts';
+import { openTables } from '../tables/build.ts';
+import { cellOf, gridOf, isOpen, isWay, middle, nearestOpen } from './maps.ts';
+import { Walk } from './walk.ts';
+
+test('whatever way the client finds, wherever on its last one it sets out, the server lets it walk', () => {
+  openTables();
+  let seed = 11;
+  const below = (count: number) => (seed = (seed * 16807) % 2147483647) % count;
+  for (const { id } of Object.values(mapList)) {
+    const grid = gridOf(id);
+    const finder = new PathFinder(grid.width, grid.height, grid.walkable);
+    const somewhere = () => nearestOpen(grid, { x: middle(below(grid.width)), y: middle(below(grid.height)) });
+    let at = somewhere();
+    for (let i = 0; i < 1500; i++) {
+      const goal = somewhere();
+      const path = finder.Find(cellOf(at.x), cellOf(at.y), cellOf(goal.x), cellOf(goal.y));
+      if (path.length < 2) {
+        at = somewhere();
+        continue;
+      }
+      const corners = SmoothPath(
+        path.map(([x, y]) => ({ x, y })),
+        ({ x, y }) => isOpen(grid, x, y),
+      );
+      const way = corners.slice(1).map(({ x, y }) => ({ x: middle(x), y: middle(y) }));
+      expect(isWay(grid, at, way), `${id}: from ${at.x}, ${at.y} to ${way[0].x}, ${way[0].y}`).toBe(true);
+      const { x, y } = new Walk([at, ...way], 1, 0).at(below(3_000_000));
+      at = { x: Math.round(x), y: Math.round(y) };
+    }
+  }
+});
