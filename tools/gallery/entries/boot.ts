@@ -4,12 +4,14 @@ import { GameRootScene } from '../../../src/gameRootScene.ts';
 import type { HotUpdatePanel } from '../../../src/hotUpdatePanel.ts';
 import type { Entries, Entry } from '../page.ts';
 
+let pictures: Promise<BootPictures> | undefined;
+
 /** The first screen, whose program never comes. */
 const boot =
   (show: (panel: HotUpdatePanel) => void): Entry =>
   async () => {
     const units = { List: () => new Promise<string[]>(() => {}), Load() {}, Game: () => null! };
-    const scene = new GameRootScene(units, await BootPictures.load());
+    const scene = new GameRootScene(units, await (pictures ??= BootPictures.load()));
     scene.setContentSize(director.winWidth, director.winHeight);
     const { onEnter } = scene;
     scene.onEnter = () => {
