@@ -31,8 +31,9 @@ function place(name: string, from: string): string | undefined {
 }
 
 function read(path: string): Source {
-  const changed = statSync(path).mtimeMs;
   const known = sources.get(path);
+  // Gone for a moment while packages are being installed.
+  const changed = statSync(path, { throwIfNoEntry: false })?.mtimeMs ?? known?.changed ?? 0;
   if (known?.changed === changed) return known;
   if (known) changes++;
   const text = readFileSync(path, 'utf8');
