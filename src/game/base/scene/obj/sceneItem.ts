@@ -53,6 +53,7 @@ export class SceneItem extends SceneBaseObject {
   private _ShowIcon(): void {
     this._itemIcon?.destroy();
     const icon = ItemUtil.GetItemIcon(this.itemModelId);
+    icon.setAnchor(0.5, 0.5);
     icon.scale = iconScale;
     this.itemScale = iconScale;
     this.addChild(icon);

@@ -1,0 +1,208 @@
+import '#platform/headless';
+import { deflateSync } from 'node:zlib';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { LoadMgr } from '#engine/loader/loadMgr';
+import { Fq } from '#engine/tool/fq';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Q_map, Q_map_transfer } from '#game/data/bean/maps';
+import { Q_zone } from '#game/data/bean/zones';
+import { Mgr } from '#game/main/mgr';
+import { ConnectMgr } from '#game/net/connectMgr';
+import { Node } from '#platform/node';
+import { winSize } from '#platform/winSize';
+import { SceneLayerMgr } from './sceneLayerMgr';
+import { SceneMapMgr } from './sceneMapMgr';
+
+interface Request {
+  url: string;
+  complete(data: unknown): void;
+  error(): void;
+}
+
+const texture = { retain: () => {}, release: () => {} };
+const grid = new Uint8Array(deflateSync(new Uint8Array(40)));
+let requests: Request[] = [];
+/** What is in the cache comes within the request. */
+let isCached = false;
+let sent: string[] = [];
+
+const Ask = (url: string, _owner: object, _priority: number, { complete, error }: Request) => {
+  const request = { url, complete, error };
+  if (isCached) complete(DataOf(request));
+  else requests.push(request);
+};
+const DataOf = ({ url }: Request) => (url.endsWith('.res') ? grid : texture);
+const Next = () => {
+  const request = requests.shift()!;
+  request.complete(DataOf(request));
+};
+
+function Player() {
+  const player = Object.assign(new Node(), {
+    nGid: 5,
+    SetPosByEnterMap: ({ x, y }: { x: number; y: number }) => player.setPosition(x * 50 + 25, -y * 50 - 25),
+    SetStateShow: vi.fn(),
+    CalcZOrder: vi.fn(),
+    oCtrlAutoPath: { MoveToNextMap: vi.fn() },
+  });
+  return player;
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.spyOn(console, 'log').mockImplementation(() => {});
+  vi.spyOn(LoadMgr, 'LoadBinary').mockImplementation(Ask as never);
+  vi.spyOn(LoadMgr, 'LoadImage').mockImplementation(Ask as never);
+  vi.spyOn(Q_map_transfer, 'GetList').mockReturnValue([]);
+  vi.spyOn(Q_zone, 'GetList').mockReturnValue([]);
+  vi.spyOn(Q_map, 'Get').mockImplementation((id) =>
+    id === 404 ? undefined : ({ q_mapresid: id, q_map_width: 2000, q_map_height: 1500 } as Q_map),
+  );
+  Object.assign(winSize, { width: 1000, height: 700 });
+  requests = [];
+  sent = [];
+  isCached = false;
+  const timers = ['waitChangeMapTimer', 'enterMapTimer', 'flyInMapTimer', 'flyInMapEndTimer'] as const;
+  Object.assign(Mgr, {
+    sceneLayer: SceneLayerMgr.Init(new Node()),
+    sceneMap: SceneMapMgr,
+    sceneObj: { RemoveAllRoundObject: vi.fn() },
+    sceneAction: { oCtrlObject: null },
+    uiMgr: { HidePanelByType: vi.fn(), CheckShowInZone: vi.fn() },
+    login: {
+      AddProgress: vi.fn(),
+      ShowLogin: () => ({ ShowProgress: vi.fn() }),
+      SendReqLoadFinishMessage: () => sent.push('login'),
+    },
+    map: {
+      SelTarget: vi.fn(),
+      ServerCheckReset: vi.fn(),
+      UpdatePanelPos: vi.fn(),
+      CancelMapTimers() {
+        for (const name of timers) TimerUtil.ClearTimeout(this[name]);
+      },
+      SendReqLoadFinishForChangeMapMessage: () => sent.push('change'),
+    } as Partial<typeof Mgr.map>,
+    gameSoundMgr: { StopAllSound: vi.fn(), CleanAllSound: vi.fn(), PlayBGM: vi.fn(), PlaySoundScene: vi.fn() },
+    tips: { Tell: vi.fn() },
+    player: { ShowShortChatState: vi.fn(), TryStartAutoFight: vi.fn() },
+    team: {},
+    guild: {},
+    mainPlayer: null,
+  });
+  SceneMapMgr.Init();
+});
+
+afterEach(() => {
+  SceneMapMgr.ClearCurMap();
+  SceneMapMgr.SetLookMapMiddle();
+  ConnectMgr.isReconnect = false;
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+test('a map loads file by file; coming to it again loads nothing', () => {
+  SceneMapMgr.DoChangeMap(1001, -1);
+  expect(requests.map(({ url }) => url)).toEqual(['res/data/map/1001.res']);
+  Next();
+  expect(requests[0].url).toBe('res/map/1001/thumbnails.jpg');
+  requests.shift()!.error();
+  expect([requests[0].url, sent.length]).toEqual(['res/other/foot.png', 0]);
+  Next();
+  expect([sent, SceneMapMgr.GetGridWidth()]).toEqual([['login'], 40]);
+  SceneMapMgr.DoChangeMap(1001, -2);
+  expect([sent, requests.length]).toEqual([['login', 'change'], 0]);
+});
+
+test('with all in the cache, the whole change happens within the call', () => {
+  isCached = true;
+  SceneMapMgr.DoChangeMap(1001, 0);
+  expect([sent, Mgr.login.AddProgress]).toEqual([['change'], expect.anything()]);
+  expect(Mgr.login.AddProgress).toHaveBeenCalledTimes(3);
+});
+
+test('a map that has failed to load is loaded anew, not taken for loaded', () => {
+  SceneMapMgr.DoChangeMap(1001, -1);
+  requests.shift()!.error();
+  expect(Mgr.tips.Tell).toHaveBeenCalledWith('缺少地图资源 : 1001  resId: 1001');
+  SceneMapMgr.DoChangeMap(1001, -2);
+  expect([sent.length, requests.length]).toEqual([0, 1]);
+  SceneMapMgr.DoChangeMap(404, 0);
+  expect(Mgr.tips.Tell).toHaveBeenLastCalledWith('Q_map isNull !!!!!!!  404');
+  SceneMapMgr.DoChangeMap(404, 0);
+  expect(sent.length).toBe(0);
+});
+
+test('a damaged map is a failure', () => {
+  const error = vi.spyOn(Fq, 'Error').mockImplementation(() => {});
+  SceneMapMgr.DoChangeMap(1001, 0);
+  requests.shift()!.complete(new Uint8Array([1, 2, 3]));
+  Next();
+  Next();
+  expect([sent.length, SceneMapMgr.bMapLoaded]).toEqual([0, false]);
+  expect(error).toHaveBeenCalledOnce();
+});
+
+test.each([
+  ['another change', () => SceneMapMgr.DoChangeMap(1005, 0), 1],
+  ['a logout', () => SceneMapMgr.ClearCurMap(), 0],
+])('what still comes of a map after %s comes to nothing', (_name, leave, waiting) => {
+  for (let steps = 0; steps < 3; steps++) {
+    requests = [];
+    SceneMapMgr.DoChangeMap(1001, 0);
+    for (let i = 0; i < steps; i++) Next();
+    const [late] = requests.splice(0);
+    leave();
+    late.complete(DataOf(late));
+    expect([requests.length, sent.length, SceneMapMgr.bMapLoaded]).toEqual([waiting, 0, false]);
+  }
+});
+
+test('the player falls onto his cell, and then is free to go', () => {
+  isCached = true;
+  SceneMapMgr.DoChangeMap(1001, 0);
+  const player = Player();
+  Mgr.mainPlayer = player as never;
+  SceneMapMgr.bChangingState = true;
+  const Pass = (ms: number) => {
+    vi.advanceTimersByTime(ms);
+    TimerUtil.OnFrame(ms / 1000);
+  };
+  TimerUtil.OnFrame(0);
+  SceneMapMgr.EnterMap(2, { x: 10, y: 12 });
+  expect([SceneMapMgr.bChangingState, SceneMapMgr.oMapShow.bLoadChunkLock, SceneMapMgr.line]).toEqual([
+    false,
+    false,
+    2,
+  ]);
+  expect(SceneMapMgr.oMapShow.oLookTarget).toEqual({ x: 525, y: -625 });
+  expect(player.y).toBe(-625 + 11 * 50);
+  for (const ms of [0, 600, 0, 1000]) Pass(ms);
+  expect(Mgr.sceneAction.oCtrlObject).toBeNull();
+  for (const ms of [600, 0]) Pass(ms);
+  expect([player.x, player.y, Mgr.sceneAction.oCtrlObject]).toEqual([525, -625, player]);
+  expect(SceneMapMgr.oMapShow.oLookTarget).toBe(player);
+
+  // Another change begins before he lands.
+  SceneMapMgr.EnterMap(2, { x: 1, y: 1 });
+  Pass(600);
+  SceneMapMgr.DoChangeMap(1005, 0);
+  for (const ms of [0, 2000, 2000]) Pass(ms);
+  expect(Mgr.sceneAction.oCtrlObject).toBeNull();
+});
+
+test.each([
+  ['in the open', [1000, -700], [-500, 1050]],
+  ['at the upper left corner', [0, 0], [0, 700]],
+  ['at the lower right corner', [2000, -1500], [-1000, 1500]],
+])('the camera stays on the map: %s', (_name, [x, y], place) => {
+  isCached = true;
+  SceneMapMgr.DoChangeMap(1001, 0);
+  SceneMapMgr.SetLookMapMiddle({ x, y });
+  SceneLayerMgr.OnFrame();
+  const { oSceneRoot: root } = SceneLayerMgr;
+  expect([root.x, root.y]).toEqual(place);
+  SceneMapMgr.SetLookMapMiddle();
+  SceneLayerMgr.OnFrame();
+  expect([root.x, root.y]).toEqual(place);
+});
