@@ -17,7 +17,8 @@ export async function createRenderer(canvas: HTMLCanvasElement): Promise<WebGLRe
     resolution: globalThis.devicePixelRatio || 1,
     autoDensity: true,
     antialias: false,
-    background: 0x1c1a17,
+    // Paper that nothing is painted on yet.
+    background: 0xd3d9cd,
     powerPreference: 'high-performance',
     skipExtensionImports: true,
   } as Parameters<WebGLRenderer['init']>[0]);
