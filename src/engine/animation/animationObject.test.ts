@@ -215,6 +215,18 @@ test('the end of a pass may begin another action, pool the sprite or dispose of 
   expect(after[3].bDispose).toBe(true);
 });
 
+test('who leaves the scene and comes back goes on where he was', () => {
+  const sprite = Sprite();
+  sprite.DoAction('walk', 0);
+  Load();
+  Pass(0.2);
+  sprite.removeFromParent();
+  Pass(0.3);
+  scene.addChild(sprite);
+  Pass(0.2);
+  expect(sprite.frame?.name).toBe('0.3');
+});
+
 test('a part plays its own action to the body’s, hides without one, and joins in step', () => {
   const group = Group();
   group.AddBindPart('res/horse', [2], { ridewalk: 'walk' });

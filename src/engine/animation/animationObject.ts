@@ -135,6 +135,12 @@ export class MAnimationObject extends DisplayObject implements AnimationOwner {
     this.CreateCCAnimation(this.oDataDir, isMirrored ? MDirection.NUM - direction : direction);
   }
 
+  /** Leaving the scene ended what played; back in it, that goes on. */
+  override onEnter(): void {
+    super.onEnter();
+    if (this.oCCAnimte?.isStopped && (this._isForever || !this._playEnd)) this.runAction(this.oCCAnimte);
+  }
+
   /** The picture that was shown stays. */
   ClearCCAnimation(): void {
     if (!this.oCCAnimte) return;

@@ -1,17 +1,20 @@
 import { EnumActionType } from '#engine/animation/animationDefine';
 import { MAnimationMgr } from '#engine/animation/animationMgr';
 import { Long } from '#engine/net/long';
+import { EffectUtil } from '#game/base/effect/effectUtil';
 import type { SceneActiveObject } from '#game/base/scene/obj/sceneActiveObject';
+import { SceneEffectObject } from '#game/base/scene/obj/sceneEffectObject';
 import { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
+import { SceneItem } from '#game/base/scene/obj/sceneItem';
 import { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { SceneNpc } from '#game/base/scene/obj/sceneNpc';
 import { SceneObjUtil } from '#game/base/scene/sceneObjUtil';
 import { Mgr } from '#game/main/mgr';
-import { MonsterInfo, NpcInfo } from '#game/module/map/mapRecords';
+import { DropGoodsInfo, MonsterInfo, NpcInfo } from '#game/module/map/mapRecords';
 import { Node } from '#platform/node';
 import type { Entries } from '../page';
 
-const { STAND, RUN, ATTACK } = EnumActionType;
+const { STAND, RUN, ATTACK, DEAD } = EnumActionType;
 const columns = 8;
 const [width, height] = [1334, 750];
 const apart = 70;
@@ -71,6 +74,8 @@ function Show(make: (dir: number, row: number) => SceneActiveObject, actions: nu
 const Atlas = (name: string) =>
   new Promise<void>((done) => Mgr.uiMgr.LoadOtherRes(name, { Callback: done, ErrCallback: done }));
 
+const goods = [101, 103, 116, 123, 1001];
+
 let lastId = 0x10000;
 const id = () => new Long(lastId++);
 
@@ -100,7 +105,29 @@ function Npc(npcModelId: number, dir: number): SceneNpc {
   return npc;
 }
 
+/** What else is found on the ground: the fallen, their goods, and a way out. */
+function Ground(): Node {
+  const ground = new Parade();
+  for (const [row, who] of [1021, 1012].entries())
+    for (let dir = 0; dir < 4; dir++) ground.Add(Monster(who, dir), DEAD, 120 + dir * 150, 560 - row * 160);
+  for (const [i, itemModelId] of goods.entries()) {
+    const item = new SceneItem();
+    const record = { dropGoodsId: id(), itemModelId, ownerId: new Long(0) };
+    item.SetDataWithBean(Object.assign(new DropGoodsInfo(), record));
+    item.setPosition(760 + i * 60, 520);
+    ground.addChild(item);
+  }
+  const way = new SceneEffectObject();
+  way.SetData({ type: 0, effectid: 'teleport', effecttype: EffectUtil.ENUM_TYPE_OTHER, pt: { x: 900, y: -300 } });
+  ground.addChild(way);
+  return ground;
+}
+
 export default {
+  async ground() {
+    await new Promise<void>((done) => Mgr.uiMgr.LoadIconRes('itemicon', { Callback: done, ErrCallback: done }));
+    return Ground();
+  },
   async swordsman() {
     await Promise.all(['other/zhujiemian', 'other/touxian'].map(Atlas));
     return Show(Swordsman);

@@ -151,8 +151,7 @@ export class SceneActiveObject extends SceneBaseObject {
     this.nCurDirection = MDirection.NONE;
     this.nLastActionTime = 0;
     this.bCantSetState = false;
-    this.bHided = false;
-    this.visible = true;
+    this.SetHide(true);
     this.SetNameShow();
     this.SetGuildNameShow();
     this.SetTitleShow(0);
