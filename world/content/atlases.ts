@@ -157,7 +157,7 @@ export const atlases: Readonly<Record<string, Frames>> = {
   // Loaded before the first map is shown.
   'other/touxian': listed(
     'word/',
-    ranksOfHonour.map((name) => `tag plum ${name}`),
+    ranksOfHonour.map((name) => `rank plum ${name}`),
   ),
   'other/liaotian': {
     'image/touxiang1.png': 'portrait-fan',
