@@ -1,17 +1,10 @@
 import type { MiniMapPanel } from '../../src/game/ui/activities.ts';
-import { at, type Layout, label, on, picture, room } from './kit/index.ts';
+import { at, type Layout, label, picture, room } from './kit/index.ts';
 
 export const minimappanel: Layout<typeof MiniMapPanel> = room(
-  200,
-  200,
-  at(-4, 4, picture('minimap-frame')),
-  at(
-    -18,
-    158,
-    on(
-      picture('hud-strip', 156, 26),
-      at(10, 'middle', label('labMap', '', { size: 14, tone: 'light', width: 76 })),
-      at(-8, 'middle', label('labPos', '', { size: 14, tone: 'light', width: 70, align: 'right' })),
-    ),
-  ),
+  230,
+  54,
+  at(-6, 8, picture('hud-strip', 220, 36)),
+  at(30, 15, label('labMap', '', { size: 18, tone: 'light', width: 100 })),
+  at(-24, 16, label('labPos', '', { size: 16, tone: 'gold', width: 80, align: 'right' })),
 );

@@ -46,6 +46,7 @@ export class ShortcutPanelExt extends ShortcutPanel {
     Mgr.player.shortPanel = this;
     Mgr.chat.chatArea = this.imgChatBg1;
     CustomControl.Init(this);
+    this.imgChatBg1.visible = false;
     this.btnJump.OnClick(() => this.JumpSelf());
     this.btnShezhi.OnClick(() => Mgr.tips.Ask('返回登录界面？', () => ChannelUtil.OnGame_Logout()));
     events.on('resize', () => this.Fit(), this);
@@ -81,6 +82,7 @@ export class ShortcutPanelExt extends ShortcutPanel {
 
   UpdateExpShow(text: string): void {
     this.labChat.SetString(text && `每分钟经验 ${text}`);
+    this.imgChatBg1.visible = text !== '';
   }
 
   UpdateNuqi(): void {}
