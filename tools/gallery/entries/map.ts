@@ -1,6 +1,7 @@
 import { Q_map } from '#game/data/bean/maps';
 import { Mgr } from '#game/main/mgr';
 import { Node } from '#platform/node';
+import { EngineCost } from '../../../src/gameConfig';
 import type { Entries } from '../page';
 
 /** Seconds for a round over the map. */
@@ -34,6 +35,7 @@ class Flight extends Node {
   }
 
   override onExit(): void {
+    Mgr.sceneMap.RemoveSceneTransport();
     Mgr.sceneMap.ClearCurMap();
     Mgr.sceneMap.SetLookMapMiddle();
   }
@@ -44,7 +46,18 @@ async function map(id: number, start = 0, isMoving = false): Promise<Node> {
   sceneMap.ChangeMap(id);
   for (let i = 0; !sceneMap.bMapLoaded && i < 500; i++) await new Promise((done) => setTimeout(done, 10));
   if (!sceneMap.bMapLoaded) throw new Error(`${Q_map.Get(id)?.q_map_name} doesn't load`);
+  sceneMap.CreateSceneTransport();
   return new Flight(start, isMoving);
+}
+
+/** With what only the web's own kind of client draws. */
+async function web(): Promise<Node> {
+  EngineCost.engieType = EngineCost.TYPE_WEB;
+  try {
+    return await map(1001);
+  } finally {
+    EngineCost.engieType = EngineCost.TYPE_CLINET;
+  }
 }
 
 export default {
@@ -54,4 +67,5 @@ export default {
   bamboo: () => map(1005, 0.04),
   snow: () => map(1006, 0.04),
   court: () => map(2001),
+  web,
 } satisfies Entries;

@@ -9,6 +9,7 @@ import { Q_map } from '#game/data/bean/maps';
 import { Mgr } from '#game/main/mgr';
 import type { Point } from '#platform/point';
 import type { Texture } from '#platform/texture';
+import { EngineCost } from '../../../gameConfig';
 import { EnterMap } from './enterMap';
 import { MapMarks } from './mapMarks';
 import { MapQuery } from './mapQuery';
@@ -159,6 +160,7 @@ export const SceneMapMgr = {
     }
     const { nMapResId, nCurSceneW, nCurSceneH } = SceneMapMgr;
     MMapGrid.LoadMap(nMapResId, nCurSceneW, nCurSceneH, cells);
+    MMapChunk.isWeb = EngineCost.engieType === EngineCost.TYPE_WEB;
     MMapChunk.ChangeMap(nMapResId, nCurSceneW, nCurSceneH, chunkSize, chunkSize);
     SceneMapMgr.bMapLoaded = true;
     SceneMapMgr.OnChangeMapEnd();
