@@ -4,13 +4,13 @@ import { Mgr } from '#game/main/mgr';
 import type { Node } from '#platform/node';
 import { Sprite } from '#platform/sprite';
 
-/** Who leaves a trail: a figure with a number in the scene. */
+/** Who leaves a trail. */
 interface Runner extends Node {
-  nGid: number;
   oAnimGroup: MAnimationGroup | null;
 }
 
-const trails = new Map<number, BlurShadowEffect>();
+/** By the figure itself: its number in the scene may be another's, or gone, when it stops. */
+const trails = new Map<Runner, BlurShadowEffect>();
 
 /** After-images of a dash: they stay on the ground and fade. */
 export class BlurShadowEffect {
@@ -19,8 +19,7 @@ export class BlurShadowEffect {
   private readonly _timerId: number;
 
   private constructor(
-    private _oCo: Runner,
-    private readonly _gid: number,
+    private readonly _oCo: Runner,
     private readonly _maxCount = 7,
     private readonly _startAlpha = 128,
     interval = 0.12,
@@ -34,16 +33,14 @@ export class BlurShadowEffect {
   }
 
   static StartShadow(object: Runner): void {
-    const trail = trails.get(object.nGid);
-    if (trail) {
-      trail._oCo = object;
-      trail._isRunning = true;
-    } else trails.set(object.nGid, new BlurShadowEffect(object, object.nGid));
+    const trail = trails.get(object);
+    if (trail) trail._isRunning = true;
+    else trails.set(object, new BlurShadowEffect(object));
   }
 
   /** What is there fades. */
   static StopShadow(object: Runner): void {
-    const trail = trails.get(object.nGid);
+    const trail = trails.get(object);
     if (trail) trail._isRunning = false;
   }
 
@@ -55,10 +52,10 @@ export class BlurShadowEffect {
       if (opacity > 0) shadows[i].opacity = opacity;
       else shadows.splice(i, 1)[0].destroy();
     }
-    if (this._isRunning) this._Add();
+    if (this._isRunning && !this._oCo.destroyed) this._Add();
     else if (!shadows.length) {
       TimerUtil.ClearTimeUpdate(this._timerId);
-      trails.delete(this._gid);
+      trails.delete(this._oCo);
     }
   }
 

@@ -1,5 +1,9 @@
+import type { Node } from '#platform/node';
 import { GetEffectUrl } from './effectUrl';
 import { SkillEffect } from './skillEffect';
+
+/** The few effects that are known by name. */
+export const EnumEffectId = { PLAYER_LEVEL_UP_UP: 11, FIGHT_POWER_ADD: 10, TASK_FINISH: 109 } as const;
 
 /** The families of effects. */
 export const EffectUtil = {
@@ -18,4 +22,9 @@ export const EffectUtil = {
   /** For a screen or a bar; it ends after `lifetime` milliseconds, with 0 after one pass, below 0 when it is deleted. */
   GetShowEffect: (effid: number | string, type: number, isStand5 = false, lifetime = 0): SkillEffect =>
     SkillEffect.Create(effid, type, isStand5, -1, lifetime, 0),
+
+  /** Over the body of who has risen. */
+  LevelUpEffect(object: { AddTopChild(node: Node): void } | null): void {
+    object?.AddTopChild(SkillEffect.Create(EnumEffectId.PLAYER_LEVEL_UP_UP, EffectUtil.ENUM_TYPE_OTHER, false, -1));
+  },
 };

@@ -1,30 +1,62 @@
-import { MAnimationObject } from '#engine/animation/animationObject';
 import { MCachePool } from '#engine/common/mCachePool';
+import { MGameDefine } from '#engine/common/mGameDefine';
+import { Profiler } from '#engine/tool/profiler';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import { Mgr } from '#game/main/mgr';
+import type { Point } from '#platform/point';
+import type { SceneActiveObject } from '../scene/obj/sceneActiveObject';
 import { GetEffectUrl } from './effectUrl';
+import { PooledEffect } from './pooledEffect';
 
-/** The longest that an effect of one pass may take, whatever becomes of its pictures. */
-const longestPass = 3000;
+const Tween = { NONE: 0, TO_TARGET: 1, TO_POINT: 2 } as const;
+/** Map pixels; who is so near is hit. */
+const reach = 40;
 
-/** A pooled effect. It comes without a place: whoever creates it puts it where it belongs. */
-export class SkillEffect extends MAnimationObject {
-  nId!: number | string;
-  nType!: number;
-  bStand5!: boolean;
-  /** Milliseconds; 0 for one pass, below 0 until it is deleted. */
-  nLifetime!: number;
-  nEndTime!: number;
-  private _timeId!: number;
+interface InScene {
+  nGid: number;
+}
+
+/** Hears of a flight that has come to its end, before the effect goes: there is something to hit. */
+export type TweenEnd = (effect: SkillEffect, skillm: unknown, srcGid: number, dstGid: number) => void;
+
+/** What a skill shows: on a body, on the ground, or flying at its target. Whoever creates it puts it in its place. */
+export class SkillEffect extends PooledEffect {
+  /** When a delayed effect begins; 0 when none waits. */
+  nDelayInitTime!: number;
+  /** Turns the way it flies. */
+  bNeedRotate!: boolean;
+  nTweenType!: number;
+  /** The skill that sent it, handed back at its end. */
+  oTweenskillm!: unknown;
+  nTweensrcgid!: number;
+  nTweendstgid!: number;
+  nTweenTime!: number;
+  nTweenstartTime!: number;
+  oTweenStartPos!: Point;
+  oTweenToPos!: Point;
 
   static readonly pool = new MCachePool<SkillEffect>();
+  /** The fight's. */
+  static onTweenEnd: TweenEnd | null = null;
 
   override Init(): void {
     super.Init();
     this.name = 'SkillEffect';
-    this.nEndTime = -1;
-    this._timeId = -1;
+    this.oTweenStartPos = { x: 0, y: 0 };
+    this.oTweenToPos = { x: 0, y: 0 };
+    this._ClearTween();
   }
 
+  private _ClearTween(): void {
+    this.nDelayInitTime = 0;
+    this.bNeedRotate = false;
+    this.nTweenType = Tween.NONE;
+    this.oTweenskillm = null;
+    this.nTweensrcgid = this.nTweendstgid = 0;
+    this.nTweenTime = this.nTweenstartTime = 0;
+  }
+
+  /** An effect plays at its own pace, whatever speed is asked for. `delaytime` in milliseconds. */
   static Create(
     id: number | string,
     type: number,
@@ -32,56 +64,115 @@ export class SkillEffect extends MAnimationObject {
     dir = 0,
     lifetime = isStand5 ? -1 : 0,
     _speed = 1,
+    delaytime = 0,
   ): SkillEffect {
     const effect = SkillEffect.pool.Gain() ?? new SkillEffect();
-    effect.nId = id;
-    effect.nType = type;
-    effect.bStand5 = isStand5;
-    effect.nLifetime = lifetime;
-    effect.nEndTime = lifetime < 0 ? -1 : TimerUtil.GetTimer() + (lifetime || longestPass);
-    if (lifetime >= 0) effect._timeId = TimerUtil.TimeUpdate(effect.OnFrame, effect);
-    effect.SetResUrlBase(GetEffectUrl(type, id));
-    effect.DoAction(isStand5 ? 'stand5' : 'stand', Math.max(0, dir));
+    effect._Set(id, type, isStand5, dir, lifetime);
+    if (delaytime > 0) {
+      effect.nDelayInitTime = TimerUtil.GetTimer() + delaytime;
+      effect._Watch();
+    } else {
+      Profiler.LogFight('SkillEffect.InitSkill');
+      effect._Begin();
+      Profiler.LogFight('SkillEffect.InitSkill', true);
+    }
     return effect;
   }
 
   static Delete(effect: SkillEffect | null | undefined): void {
-    if (effect && !effect.bCahce && !effect.bDispose) SkillEffect.pool.Recycle(effect);
+    if (effect?.isInUse) SkillEffect.pool.Recycle(effect);
   }
 
-  OnFrame(): void {
-    if (this.nEndTime > 0 && TimerUtil.GetTimer() > this.nEndTime) SkillEffect.Delete(this);
+  protected override _End(): void {
+    SkillEffect.Delete(this);
   }
 
-  override CallbackAnimationPlayEnd(): void {
-    super.CallbackAnimationPlayEnd();
-    if (this.nLifetime === 0) SkillEffect.Delete(this);
+  private _Begin(): void {
+    this.nDelayInitTime = 0;
+    this._Play(GetEffectUrl(this.nType, this.nId));
   }
 
-  private _StopTimer(): void {
-    TimerUtil.ClearTimeUpdate(this._timeId);
-    this._timeId = -1;
+  override OnFrame(): void {
+    super.OnFrame();
+    if (!this.isInUse) return;
+    const now = TimerUtil.GetTimer();
+    if (this.nDelayInitTime > 0) {
+      if (now > this.nDelayInitTime) this._Begin();
+    } else if (this.nTweenType !== Tween.NONE) this._Fly(Math.min(1, (now - this.nTweenstartTime) / this.nTweenTime));
+  }
+
+  private _Fly(share: number): void {
+    let isOver = share >= 1;
+    if (this.nTweenType === Tween.TO_TARGET) {
+      const target = Mgr.sceneObj.FindObject<SceneActiveObject>(this.nTweendstgid);
+      if (target) {
+        // At the chest; the way bends after who runs.
+        this.oTweenToPos.x = target.x;
+        this.oTweenToPos.y = -target.y - target.GetStandHeight() / 2;
+      }
+      const { x, y } = this.oTweenToPos;
+      if (!target || Math.hypot(x - this.x, y + this.y) <= reach) isOver = true;
+      else {
+        this.SkillRotate(this.GetRotation(this.oTweenToPos));
+        this._MoveAlong(share);
+      }
+    } else this._MoveAlong(share);
+    if (!isOver) return;
+    try {
+      SkillEffect.onTweenEnd?.(this, this.oTweenskillm, this.nTweensrcgid, this.nTweendstgid);
+    } finally {
+      SkillEffect.Delete(this);
+    }
+  }
+
+  private _MoveAlong(share: number): void {
+    const { oTweenStartPos: from, oTweenToPos: to } = this;
+    this.setPosition(from.x + (to.x - from.x) * share, -(from.y + (to.y - from.y) * share));
+  }
+
+  /** Flies at an object of the scene for `ttime` milliseconds, and after it when it moves. */
+  SetTweenMoveToTarget(src: InScene | null, dst: SceneActiveObject | null, skillm: unknown, ttime: number): void {
+    if (!dst) return;
+    this._SetTween(Tween.TO_TARGET, src, { x: dst.x, y: -dst.y }, skillm, ttime);
+    this.nTweendstgid = dst.nGid;
+  }
+
+  /** Flies to a place of the map for `ttime` milliseconds. */
+  SetTweenMoveToDir(src: InScene | null, toPos: Point, skillm: unknown, ttime: number): void {
+    this._SetTween(Tween.TO_POINT, src, toPos, skillm, ttime);
+  }
+
+  private _SetTween(type: number, src: InScene | null, toPos: Point, skillm: unknown, ttime: number): void {
+    this.SkillRotate(this.GetRotation(toPos));
+    this.nTweenType = type;
+    this.oTweenStartPos = this.GetPixPt();
+    this.oTweenToPos = { x: toPos.x, y: toPos.y };
+    this.oTweenskillm = skillm;
+    this.nTweensrcgid = src?.nGid ?? 0;
+    this.nTweenTime = Math.max(1, ttime);
+    this.nTweenstartTime = TimerUtil.GetTimer();
+    this._Watch();
+  }
+
+  /** Degrees clockwise from straight up to a place of the map, from -90 on. */
+  GetRotation({ x, y }: Point): number {
+    const [dx, dy] = [x - this.x, y + this.y];
+    if (!dx && !dy) return 0;
+    const degrees = (Math.atan2(dy, dx) * 180) / Math.PI + 90;
+    return degrees >= 270 ? degrees - 360 : degrees;
+  }
+
+  SkillRotate(angle: number): void {
+    if (this.bNeedRotate) this.rotation = angle;
+  }
+
+  SetScale(scale: number): void {
+    this.scale = scale * MGameDefine.ANIMATION_SCALE;
   }
 
   override OnRecycle(): void {
     super.OnRecycle();
-    this._StopTimer();
-    this.nEndTime = -1;
-    this.rotation = 0;
-    this.scale = 1;
-    this.setPosition(0, 0);
-    this.removeFromParent();
-  }
-
-  override Dispose(): void {
-    this._StopTimer();
-    super.Dispose();
-  }
-
-  /** It may end with the screen that it lies on. */
-  protected override release(): void {
-    super.release();
-    this._StopTimer();
+    this._ClearTween();
   }
 }
 

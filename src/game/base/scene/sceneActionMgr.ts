@@ -40,6 +40,8 @@ export const SceneActionMgr = {
   },
 
   onTouchBegan(touch: Touch): boolean {
+    // The ripple is the screens'; on the map the touch shows by what it does.
+    Mgr.touchEffectLayer.CancelMark();
     return SceneActionMgr.OnCheckTouchCondition(touch);
   },
 

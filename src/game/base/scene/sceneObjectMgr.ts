@@ -2,6 +2,7 @@ import type { Long } from '#engine/net/long';
 import { Fq } from '#engine/tool/fq';
 import { ErrorText } from '#engine/tool/toolBase';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import { FlyBackEffect } from '#game/base/effect/flyBackEffect';
 import { SceneObjectInfoType } from '#game/data/sceneObjectType';
 import { Mgr } from '#game/main/mgr';
 import type { DropGoodsInfo, EffectInfo, MonsterInfo, NpcInfo, PetInfo, PlayerInfo } from '#game/module/map/mapRecords';
@@ -186,6 +187,7 @@ export const SceneObjectMgr = {
     SceneObjectMgr.oRoundMagicList.RemoveAll();
     SceneObjectMgr.oRoundNpcList.RemoveAll();
     SceneObjectMgr.oRoundEffectList.RemoveAll();
+    FlyBackEffect.DisposeAll();
     Tell(Mgr.robotMgr, 'ClearAll');
   },
 

@@ -98,12 +98,20 @@ export class ScenePlayer extends ScenePlayerLook {
 
   override SetHide(isShown: boolean): void {
     super.SetHide(isShown);
-    for (const part of [this.oAnimGroup, this.oBottomContainer, this.otitleBar, this.oGuildNameBar, this.oNameBar])
+    for (const part of [
+      this.oAnimGroup,
+      this.oBottomContainer,
+      this.otitleBar,
+      this.oGuildNameBar,
+      this.oNameBar,
+      this.dragonEff,
+    ])
       if (part) part.visible = isShown;
   }
 
-  SetPartHide(isShown: boolean, _showDragon: boolean, showPet: boolean): void {
+  SetPartHide(isShown: boolean, showDragon: boolean, showPet: boolean): void {
     this.SetHide(isShown);
+    if (this.dragonEff) this.dragonEff.visible = isShown && showDragon;
     for (const gid of [this.sShutongGid, this.sJianLingGid]) {
       const companion = this._Companion(gid);
       if (companion) companion.visible = companion.oShadow.visible = isShown && showPet;

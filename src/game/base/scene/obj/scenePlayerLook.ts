@@ -1,5 +1,7 @@
 import { EnumActionType, EnumDefaultResType } from '#engine/animation/animationDefine';
 import { MAnimationObject } from '#engine/animation/animationObject';
+import { DragonEffect } from '#game/base/effect/dragonEffect';
+import { PlayerEffect } from '#game/base/effect/playerEffect';
 import { Q_taijizhidian } from '#game/data/bean/timedActivities';
 import { EnumResline } from '#game/data/enumResline';
 import { HuanhuaType } from '#game/data/huanhuaType';
@@ -46,6 +48,7 @@ export class ScenePlayerLook extends SceneFightObject {
   sHorseResUrlUp = '';
   sHorseResUrlDown = '';
   nDragonModelId = 0;
+  dragonEff: DragonEffect | null = null;
   nShutongModelId = 0;
   sShutongGid = 0;
   nBaoqiModelId = 0;
@@ -131,7 +134,9 @@ export class ScenePlayerLook extends SceneFightObject {
       const boy = this._Companion(this.sShutongGid);
       boy?.RefreshResline(BAOQI);
       boy?.RefreshShowBody();
-    } else if (type === RAZEZ && !this.nHorseModelId) this._RefreshCircle();
+    } else if (type === DRAGON) this._RefreshDragon();
+    else if (type === STEP) this._LeaveStep();
+    else if (type === RAZEZ && !this.nHorseModelId) this._RefreshCircle();
     return true;
   }
 
@@ -151,6 +156,33 @@ export class ScenePlayerLook extends SceneFightObject {
     group?.AddBindPart(this.sHorseResUrlUp, BIND_ACTION_LAYER_HORSE_TOP, horseActionMapping);
     group?.AddBindPart(this.sHorseResUrlDown, BIND_ACTION_LAYER_HORSE_BOTTOM, horseActionMapping);
     this._DropCircle();
+  }
+
+  private _RefreshDragon(): void {
+    if (this.nDragonModelId <= 0) {
+      this._DropDragon();
+      return;
+    }
+    if (!this.dragonEff) {
+      this.dragonEff = new DragonEffect(this);
+      this.dragonEff.visible = !this.GetHide();
+      Mgr.sceneLayer.AddTop(this.dragonEff);
+    }
+    this.dragonEff.SetModelId(SceneObjUtil.GetSceneReslineId(DRAGON, this));
+  }
+
+  private _DropDragon(): void {
+    this.dragonEff?.Dispose();
+    this.dragonEff = null;
+  }
+
+  /** One footprint, which stays behind. */
+  private _LeaveStep(): void {
+    if (this.nSteepModelId <= 0 || this.GetHide()) return;
+    const step = PlayerEffect.Create(this.nSteepModelId, STEP, false);
+    if (!step) return;
+    step.setPosition(this.x, this.y);
+    Mgr.sceneLayer.AddMiddle(step);
   }
 
   /** The circle under the feet of who goes on foot. */
@@ -251,6 +283,7 @@ export class ScenePlayerLook extends SceneFightObject {
     this.RemoveIllusionPet();
     this.RemoveJianLing();
     this._DropCircle();
+    this._DropDragon();
     this._wing.Fold();
   }
 

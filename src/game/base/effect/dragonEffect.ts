@@ -1,0 +1,148 @@
+import { MAnimationObject } from '#engine/animation/animationObject';
+import { MDirection } from '#engine/common/mDirection';
+import { ToolMap } from '#engine/common/toolMap';
+import { ToolBase } from '#engine/tool/toolBase';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { EnumResline } from '#game/data/enumResline';
+import { fadeIn, fadeOut } from '#platform/action';
+import type { Node } from '#platform/node';
+import { SceneObjUtil } from '../scene/sceneObjUtil';
+
+/** Behind the player's back, by his direction; to the right and, on the map, down. */
+const OFFSETS = [
+  [0, 60],
+  [-100, 60],
+  [-100, -40],
+  [-100, -110],
+  [0, -110],
+  [100, -110],
+  [100, -40],
+  [100, 60],
+] as const;
+
+/** It lets its player go that far before it follows, and rests when it is as near as that. */
+const [leash, rest, lost] = [250, 5, 600];
+const fadeTime = 1;
+
+interface Companion extends Node {
+  nCurDirection: number;
+}
+
+/** The dragon that goes along with its player: it floats behind him for a while, vanishes, and comes back. */
+export class DragonEffect extends MAnimationObject {
+  static readonly OFFSETS = OFFSETS;
+  _modelId!: number;
+  _isMoving!: boolean;
+  /** Its timers; 0 when they don't run. It follows, and is seen, while the first does. */
+  _timeId!: number;
+  showTimeId!: number;
+  hideTimeId!: number;
+
+  constructor(private _player: Companion | null) {
+    super();
+  }
+
+  override Init(): void {
+    super.Init();
+    this.name = 'DragonEffect';
+    this._modelId = 0;
+    this._isMoving = false;
+    this._timeId = this.showTimeId = this.hideTimeId = 0;
+    this.opacity = 0;
+  }
+
+  private get _facing(): number {
+    const direction = this._player?.nCurDirection;
+    return MDirection.IsValid(direction) ? direction! : MDirection.DOWN;
+  }
+
+  SetModelId(modelId: number): void {
+    if (modelId !== this._modelId) {
+      this._modelId = modelId;
+      const url = SceneObjUtil.GetSceneReslineUrl(EnumResline.DRAGON, modelId, 0);
+      this.SetResUrlBase(url);
+      if (url) this.DoAction('stand', this._facing);
+      else {
+        this.ClearCCAnimation();
+        this.frame = null;
+      }
+    }
+    this.ShowEffect();
+  }
+
+  ShowEffect(): void {
+    if (!this._timeId) {
+      this._timeId = TimerUtil.TimeUpdate(this.OnFrame, this);
+      this.hideTimeId = TimerUtil.SetTimeout(this, this.HideEffect, ToolBase.RamdonRangeInt(3000, 8000));
+    }
+    this._StopTimer('showTimeId');
+    this._JumpToPlayer();
+    this._Fade(true);
+  }
+
+  HideEffect(): void {
+    if (this._timeId) {
+      this._StopTimer('_timeId');
+      this._Fade(false);
+      this.showTimeId = TimerUtil.SetTimeout(this, this.ShowEffect, ToolBase.RamdonRangeInt(8000, 15000));
+    }
+    this._StopTimer('hideTimeId');
+  }
+
+  private _StopTimer(name: '_timeId' | 'showTimeId' | 'hideTimeId'): void {
+    if (this[name]) TimerUtil.ClearTimeUpdate(this[name]);
+    this[name] = 0;
+  }
+
+  private _fading: ReturnType<typeof fadeIn> | null = null;
+
+  private _Fade(isIn: boolean): void {
+    this.stopAction(this._fading);
+    this._fading = this.runAction(isIn ? fadeIn(fadeTime) : fadeOut(fadeTime));
+  }
+
+  private _JumpToPlayer(): void {
+    if (!this._player) return;
+    const facing = this._facing;
+    this.SetDirection(facing);
+    this.setPosition(this._player.x + OFFSETS[facing][0], this._player.y - OFFSETS[facing][1]);
+    this._isMoving = false;
+  }
+
+  OnFrame(): void {
+    const player = this._player;
+    if (!player) return;
+    const [right, down] = OFFSETS[this._facing];
+    const x = player.x + right;
+    const y = player.y - down;
+    const dx = x - this.x;
+    const dy = y - this.y;
+    const far = Math.max(Math.abs(dx), Math.abs(dy));
+    if (!this._isMoving) {
+      if (far < leash) return;
+      this._isMoving = true;
+    }
+    if (far < rest) this._isMoving = false;
+    if (far > lost) {
+      this._JumpToPlayer();
+      return;
+    }
+    this.SetDirection(ToolMap.CalcDirByAngle(this.x, this.y, x, y));
+    this.setPosition(this.x + dx * this.GetSpeedRatio(Math.abs(dx)), this.y + dy * this.GetSpeedRatio(Math.abs(dy)));
+  }
+
+  /** The share of what is left that one step covers: more towards the end, so that it settles. */
+  GetSpeedRatio(dis: number): number {
+    let ratio = 0.05;
+    if (dis < 1000) ratio += (1000 - dis) * 0.00001;
+    if (dis < 50) ratio += (50 - dis) * 0.0001;
+    if (dis < 10) ratio += (10 - dis) * 0.003;
+    return ratio;
+  }
+
+  protected override release(): void {
+    super.release();
+    this._player = null;
+    for (const name of ['_timeId', 'showTimeId', 'hideTimeId'] as const) this._StopTimer(name);
+  }
+}

@@ -1,0 +1,87 @@
+import { MAnimationObject } from '#engine/animation/animationObject';
+import { TimerUtil } from '#engine/utils/timerUtil';
+
+/** The longest that an effect of one pass may take, whatever becomes of its pictures. */
+const longestPass = 3000;
+
+/** An effect that ends by itself: after one pass, or when its time is up. It comes without a place. */
+export abstract class PooledEffect extends MAnimationObject {
+  nId!: number | string;
+  nType!: number;
+  bStand5!: boolean;
+  nDir!: number;
+  /** Milliseconds; 0 for one pass, below 0 until it is deleted. */
+  nLifetime!: number;
+  /** -1 for never. */
+  nEndTime!: number;
+  private _timeId!: number;
+
+  override Init(): void {
+    super.Init();
+    this.nEndTime = -1;
+    this._timeId = 0;
+  }
+
+  /** Gives it back to the pool of its kind. */
+  protected abstract _End(): void;
+
+  /** Whether it may go to the pool: not twice, and not after it went with the screen that it lay on. */
+  get isInUse(): boolean {
+    return !this.bCahce && !this.bDispose && !this.destroyed;
+  }
+
+  protected _Set(id: number | string, type: number, isStand5: boolean, dir: number, lifetime: number): void {
+    this.nId = id;
+    this.nType = type;
+    this.bStand5 = isStand5;
+    this.nDir = Math.max(0, dir);
+    this.nLifetime = lifetime;
+  }
+
+  protected _Play(url: string | null): void {
+    this.nEndTime = this.nLifetime < 0 ? -1 : TimerUtil.GetTimer() + (this.nLifetime || longestPass);
+    if (this.nLifetime >= 0) this._Watch();
+    this.SetResUrlBase(url);
+    if (url) this.DoAction(this.bStand5 ? 'stand5' : 'stand', this.nDir);
+  }
+
+  /** What neither ends by time nor moves needs no timer. */
+  protected _Watch(): void {
+    this._timeId ||= TimerUtil.TimeUpdate(this.OnFrame, this);
+  }
+
+  OnFrame(): void {
+    if (this.nEndTime > 0 && TimerUtil.GetTimer() > this.nEndTime) this._End();
+  }
+
+  override CallbackAnimationPlayEnd(): void {
+    super.CallbackAnimationPlayEnd();
+    if (this.nLifetime === 0) this._End();
+  }
+
+  private _StopTimer(): void {
+    if (this._timeId) TimerUtil.ClearTimeUpdate(this._timeId);
+    this._timeId = 0;
+  }
+
+  override OnRecycle(): void {
+    super.OnRecycle();
+    this._StopTimer();
+    this.stopAllActions();
+    this.removeFromParent();
+    this.nEndTime = -1;
+    this.rotation = 0;
+    this.scale = 1;
+    this.flipX = false;
+    this.opacity = 255;
+    this.visible = true;
+    this.z = 0;
+    this.setPosition(0, 0);
+  }
+
+  /** Also when it ends with the screen that it lies on. */
+  protected override release(): void {
+    super.release();
+    this._StopTimer();
+  }
+}
