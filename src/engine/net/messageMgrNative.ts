@@ -14,16 +14,20 @@ export interface ConnectionTarget {
 export class MessageMgr_Native {
   static readonly EMPTY_FUNCTION = (): void => {};
 
-  private _socket: Socket | null = null;
+  private _socket: Pick<Socket, keyof Socket> | null = null;
   private _timer4timeout: number | undefined;
   _ip: string | null = null;
   _port: number | null = null;
+
+  protected _NewSocket(): Pick<Socket, keyof Socket> {
+    return new Socket();
+  }
 
   Connect(ip: string, port: number, target: ConnectionTarget, isCross: boolean, timeout = 10): void {
     this.Close();
     this._ip = ip;
     this._port = port;
-    const socket = new Socket();
+    const socket = this._NewSocket();
     this._socket = socket;
     socket.connectTimeout = timeout;
     socket.on('connect', () => {

@@ -44,7 +44,8 @@ export function ReadFrames(buffer: BinStream, told: (id: number, isKnown: boolea
     } catch (error) {
       throw new FrameError(id, `${id}`, error);
     }
-    if (left > 0) throw new FrameError(id, ` length:${size}  remain: ${rest} buf.length:${length} id:${id}`);
+    // Texts read past the end without a word, and leave less than nothing.
+    if (left !== 0) throw new FrameError(id, ` length:${size}  remain: ${rest} buf.length:${length} id:${id}`);
     messages.push(message);
   }
   if (start === length) buffer.Clear();

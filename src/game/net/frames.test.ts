@@ -1,0 +1,87 @@
+import { zlibSync } from 'fflate';
+import { expect, test } from 'vitest';
+import { BinStream } from '#engine/net/binStream';
+import { ResErrorMessage, ResHeartMessage, ResSubstituteMessage } from '#game/module/login/loginMessages';
+import { FrameError, ReadFrames } from './frames';
+import './messages';
+import type { Message } from './protocol';
+
+/** As a server writes it; the body may be changed on the way. */
+function frame(message: Message, change = (body: Uint8Array) => body, flag = 0): Uint8Array {
+  const written = new BinStream();
+  message.writing(written);
+  const body = change(written.Bytes().slice());
+  const stream = new BinStream();
+  stream.WriteInt((flag << 24) | (body.length + 4));
+  stream.WriteInt(message.getId());
+  stream.WriteBytes(body);
+  return stream.Bytes().slice();
+}
+
+const heart = (time: number) => Object.assign(new ResHeartMessage(), { time, time2: 5, reset: 0 });
+const taken = Object.assign(new ResSubstituteMessage(), { ip: '10.0.0.7' });
+
+function read(...parts: Uint8Array[]) {
+  const buffer = new BinStream();
+  const told: [number, boolean][] = [];
+  const messages = parts.flatMap((part) => {
+    buffer.WriteBytes(part);
+    buffer.Rewind();
+    return ReadFrames(buffer, (...what) => told.push(what));
+  });
+  return { messages, told, left: buffer.length() };
+}
+
+test('a stream cut anywhere gives its messages in their order', () => {
+  const times = [1, 300, 70_000];
+  const whole = Buffer.concat([...times.map((time) => frame(heart(time))), frame(taken)]);
+  for (let cut = 0; cut <= whole.length; cut++) {
+    const { messages, left } = read(whole.subarray(0, cut), whole.subarray(cut));
+    expect(messages.map((message) => (message as ResHeartMessage).time)).toEqual([...times, undefined]);
+    expect((messages[3] as ResSubstituteMessage).ip).toBe('10.0.0.7');
+    expect(left).toBe(0);
+  }
+});
+
+test('a compressed body reads like a plain one, and an unknown message is told and passed over', () => {
+  const strange = frame(taken);
+  new DataView(strange.buffer).setInt32(4, 999_999);
+  const { messages, told } = read(strange, frame(taken, zlibSync, 1));
+  expect(messages).toHaveLength(1);
+  expect((messages[0] as ResSubstituteMessage).ip).toBe('10.0.0.7');
+  expect(told).toEqual([
+    [999_999, false],
+    [100_103, true],
+  ]);
+});
+
+const bomb = () => zlibSync(new Uint8Array(80 << 20), { level: 1 });
+const refused: [what: string, bytes: () => Uint8Array][] = [
+  ['a body with bytes left over', () => frame(taken, (body) => Uint8Array.of(...body, 0))],
+  ['a body cut short', () => frame(taken, (body) => body.slice(0, -3))],
+  ['a text longer than its frame', () => frame(taken, (body) => body.fill(0x7f, 0, 4))],
+  ['a frame without room for its id', () => Uint8Array.of(0, 0, 0, 2, 0, 0)],
+  ['what only claims to be compressed', () => frame(taken, undefined, 1)],
+  ['more than fits the memory, packed small', () => frame(taken, bomb, 1)],
+];
+test.each(refused)('%s is refused', (_what, bytes) => {
+  expect(() => read(bytes())).toThrow(FrameError);
+});
+
+test('random bytes end in a refusal or wait for more, never in a hang', () => {
+  let seed = 1;
+  const random = () => (seed = (seed * 48271) % 2147483647) & 255;
+  for (let i = 0; i < 500; i++)
+    try {
+      const { messages } = read(Uint8Array.from({ length: 200 }, random));
+      expect(messages).toEqual([]);
+    } catch (error) {
+      expect(error).toBeInstanceOf(FrameError);
+    }
+});
+
+test('a refusal names the message', () => {
+  expect(() => read(frame(Object.assign(new ResErrorMessage(), { reason: 1 }), () => new Uint8Array(9)))).toThrow(
+    expect.objectContaining({ id: 100_104 }),
+  );
+});

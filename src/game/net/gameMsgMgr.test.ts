@@ -1,0 +1,174 @@
+import '#platform/headless';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { BinStream } from '#engine/net/binStream';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Mgr } from '#game/main/mgr';
+import { ReqHeartMessage, ReqLoginMessage, ResSessionCreateMessage } from '#game/module/login/loginMessages';
+import { ConnectMgr } from './connectMgr';
+import { GameMsgMgr } from './gameMsgMgr';
+import './messages';
+import { CheckWord, SeedMain } from './guard';
+import type { Message } from './protocol';
+
+type Handlers = Record<string, (data?: Uint8Array) => void>;
+
+/** The network's end of each connection that was asked for, the latest last. */
+const lines = vi.hoisted(() => [] as { on: Handlers; sent: Uint8Array[]; connected: boolean }[]);
+
+vi.mock('#platform/socket', () => ({
+  Socket: class {
+    connectTimeout = 0;
+    connected = false;
+    sent: Uint8Array[] = [];
+    handlers: Handlers = {};
+    on(event: string, handler: () => void) {
+      this.handlers[event] = handler;
+    }
+    connect() {
+      lines.push(this as never);
+    }
+    send(bytes: Uint8Array, length: number) {
+      this.sent.push(bytes.slice(0, length));
+    }
+    close() {
+      this.connected = false;
+    }
+  },
+}));
+
+const line = () => lines[lines.length - 1] as unknown as { handlers: Handlers; sent: Uint8Array[]; connected: boolean };
+const seed = { id1: 7, id2: 9, rnd: 1234 };
+const told: string[] = [];
+let manager: GameMsgMgr;
+let now = 1_000_000;
+
+function pass(ms: number): void {
+  for (let end = now + ms; now < end; ) {
+    now += 100;
+    TimerUtil.OnFrame(0.1);
+  }
+}
+
+/** The server opens the connection. */
+function open(): void {
+  line().connected = true;
+  line().handlers.connect();
+  const stream = new BinStream();
+  stream.WriteInt(0);
+  const message: Message = Object.assign(new ResSessionCreateMessage(), seed);
+  stream.WriteInt(message.getId());
+  message.writing(stream);
+  const bytes = stream.Bytes().slice();
+  new DataView(bytes.buffer).setInt32(0, bytes.length - 4);
+  line().handlers.message(bytes);
+}
+
+beforeEach(() => {
+  vi.spyOn(Date, 'now').mockImplementation(() => now);
+  vi.spyOn(performance, 'now').mockImplementation(() => now);
+  lines.length = told.length = 0;
+  TimerUtil.Init();
+  manager = new GameMsgMgr();
+  Object.assign(Mgr, {
+    msgMgr: manager,
+    login: { isLoginSuccess: false, ServerTimeCheck: () => 77 },
+    cross: { OnCrossClose() {} },
+    tips: { Tell: (text: string) => told.push(text), ShowNotice: (text: string) => told.push(text) },
+  });
+  ConnectMgr.Stop();
+  ConnectMgr.isEnd = false;
+  ConnectMgr.isReconnect = true;
+  ConnectMgr._lastTry = 0;
+});
+
+test('only login requests leave before the login; each frame carries its guard word', () => {
+  const opened = vi.fn();
+  manager.Connect('127.0.0.1', 1, opened);
+  expect(opened).not.toHaveBeenCalled();
+  open();
+  expect(opened).toHaveBeenCalledTimes(1);
+  manager.Send(new ReqHeartMessage());
+  expect(line().sent).toEqual([]);
+  manager.Send(Object.assign(new ReqLoginMessage(), { name: 'a', password: 'b', agent: '' }));
+  Mgr.login.isLoginSuccess = true;
+  manager.Send(new ReqHeartMessage());
+  const start = SeedMain(seed.id1, seed.id2, seed.rnd);
+  line().sent.forEach((bytes, i) => {
+    const view = new DataView(bytes.buffer);
+    expect(view.getUint32(0)).toBe(bytes.length - 4);
+    expect(view.getInt32(4)).toBe(CheckWord(start + i, bytes.length - 4));
+    expect(view.getInt32(12)).toBe(77);
+  });
+  expect(line().sent).toHaveLength(2);
+});
+
+test('a lost line is opened again, at most once a second, until the server is back', () => {
+  manager.Connect('127.0.0.1', 1);
+  open();
+  line().handlers.disconnect();
+  for (let i = 0; i < 5; i++) {
+    line().handlers.error();
+    pass(1000);
+  }
+  expect(lines.length).toBeGreaterThan(4);
+  expect(lines.length).toBeLessThan(9);
+  const before = lines.length;
+  open();
+  pass(30_000);
+  expect(lines).toHaveLength(before);
+});
+
+test('reconnecting ends with its one message at the limit', () => {
+  manager.Connect('127.0.0.1', 1);
+  open();
+  line().handlers.disconnect();
+  const end = now + ConnectMgr.LIMIT;
+  while (now < end + 20_000) {
+    if (lines.length) line().handlers.error();
+    pass(5000);
+  }
+  expect(told.filter((text) => text === '服务器连接关闭!')).toHaveLength(1);
+  const attempts = lines.length;
+  pass(60_000);
+  expect(lines).toHaveLength(attempts);
+});
+
+test('after a logout nothing logs the old account in again', () => {
+  manager.Connect('127.0.0.1', 1);
+  open();
+  line().handlers.disconnect();
+  manager.CloseSocket(false);
+  const attempts = lines.length;
+  pass(120_000);
+  manager.OnClose(false);
+  pass(10_000);
+  expect(lines).toHaveLength(attempts);
+});
+
+test('a line taken over by another login says by whom, and the next one reconnects again', () => {
+  manager.Connect('127.0.0.1', 1);
+  open();
+  manager.replaceIp = '10.0.0.7';
+  line().handlers.disconnect();
+  expect(told).toEqual(['您的账号在IP:[10.0.0.7]处登录上线了']);
+  pass(10_000);
+  expect(lines).toHaveLength(1);
+  manager.Connect('127.0.0.1', 1);
+  open();
+  line().handlers.disconnect();
+  pass(2000);
+  expect(lines.length).toBeGreaterThan(2);
+});
+
+test('a flood of requests is cut off, and what the log says of it holds no words of theirs', () => {
+  const logged: string[] = [];
+  vi.spyOn(console, 'error').mockImplementation((...words) => void logged.push(words.join(' ')));
+  vi.spyOn(console, 'log').mockImplementation((...words) => void logged.push(words.join(' ')));
+  manager.Connect('127.0.0.1', 1);
+  open();
+  const login = Object.assign(new ReqLoginMessage(), { name: 'somebody', password: 'secret-word', agent: '' });
+  for (let i = 0; i < 60; i++) manager.Send(login);
+  expect(line().sent.length).toBeLessThan(30);
+  expect(logged.join()).toContain('ReqLoginMessage');
+  expect(logged.join()).not.toContain('secret-word');
+});
