@@ -1,0 +1,95 @@
+import { DisplayObject } from '#engine/common/displayObject';
+import { LoadMgr, LoadPriority_Common } from '#engine/loader/loadMgr';
+import type { Widget } from '#engine/ui/base/widget';
+import { call, forever, frames, repeat, sequence } from '#platform/action';
+import { SpriteFrame } from '#platform/spriteFrame';
+import type { Texture } from '#platform/texture';
+
+/** Holds the single pictures of its animation for as long as it lives. */
+class Player extends DisplayObject {
+  private _urls!: string[];
+
+  override Init(): void {
+    this._urls = [];
+  }
+
+  Load(urls: string[], done: (pictures: SpriteFrame[]) => void): void {
+    const pictures: SpriteFrame[] = [];
+    let left = urls.length;
+    const Came = () => {
+      if (--left === 0 && !this.destroyed) done(pictures.filter(Boolean));
+    };
+    for (const [i, url] of urls.entries()) {
+      this._urls.push(url);
+      LoadMgr.LoadImage(url, this, LoadPriority_Common, {
+        complete: (texture: Texture) => {
+          pictures[i] = new SpriteFrame(texture);
+          Came();
+        },
+        error: Came,
+      });
+    }
+  }
+
+  protected override release(): void {
+    super.release();
+    this.bDispose = true;
+    for (const url of this._urls ?? []) LoadMgr.ReleaseCacheRes(url, this);
+  }
+}
+
+/** Numbered pictures, one after the other, over the control whose own picture lies beside them. */
+export class AnimationEffect {
+  animalModel = 0;
+  intervalTime = 0.1;
+  ifRestorOriginalFrame = false;
+
+  private constructor(
+    readonly spr: Widget,
+    readonly frames: number,
+  ) {}
+
+  static Create(spr: Widget, num: number): AnimationEffect {
+    return new AnimationEffect(spr, num);
+  }
+
+  /** Seconds for each picture. */
+  SetInterval(times: number): void {
+    this.intervalTime = times;
+  }
+
+  /** At its end it is gone, and does not stay with its last picture. */
+  SetOriginalFrame(): void {
+    this.ifRestorOriginalFrame = true;
+  }
+
+  /** How many times; without a number above 0 for ever. */
+  SetAnimalModel(model?: number): void {
+    this.animalModel = Math.max(0, model ?? 0);
+  }
+
+  Play(): void {
+    const own = this.spr.jsonobj?.images?.[0];
+    if (!own) return;
+    const folder = own.slice(0, own.lastIndexOf('/'));
+    const suffix = own.slice(own.lastIndexOf('.'));
+    const urls = Array.from({ length: this.frames }, (_, i) => `res/ui/image/${folder}/${i + 1}${suffix}`);
+    const player = new Player();
+    player.setAnchor(0, 0);
+    this.spr.addChild(player);
+    player.Load(urls, (pictures) => {
+      if (!pictures.length) return;
+      const pass = frames(pictures, this.intervalTime);
+      if (!this.animalModel) player.runAction(forever(pass));
+      else
+        player.runAction(
+          sequence(
+            repeat(pass, this.animalModel),
+            call(() => {
+              if (this.ifRestorOriginalFrame) player.frame = null;
+            }),
+          ),
+        );
+    });
+  }
+}

@@ -1,0 +1,143 @@
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Mgr } from '#game/main/mgr';
+import { type Curve, call, forever, progress, rateIn, rateOut, rotateBy, sequence } from '#platform/action';
+import type { Node } from '#platform/node';
+import { Sprite } from '#platform/sprite';
+import type { SpriteFrame } from '#platform/spriteFrame';
+
+const radians = Math.PI / 180;
+const Linear: Curve = (t) => t;
+
+/** Stars, sparks and fog around the middle of a screen's control: copies of one picture that come, drift and fade. */
+export class ParticleEffect {
+  static readonly Normal = 1;
+  static readonly EaseIn = 2;
+  static readonly EaseOut = 3;
+
+  radiusRandomShow = false;
+  angleRound = 0;
+  angleRandom = Math.PI;
+  alphaTime1 = 0.1;
+  alphaTime2 = 0.9;
+  moveType = 0;
+  moveChangeTime = 0.3;
+  RotateTimes = 0;
+  RotateAngle = 0;
+  private particleList: Sprite[] = [];
+  private timerUpdateId = 0;
+  private _isTurning = false;
+
+  private constructor(
+    readonly container: Node,
+    readonly particleUrl: string,
+    readonly lifeCycle: number,
+    readonly intervalTime: number,
+    readonly radiusMin: number,
+    readonly radiusMax: number,
+  ) {}
+
+  /** `life` in seconds, `interval` in milliseconds. */
+  static Create(
+    container: Node,
+    url: string,
+    life: number,
+    interval: number,
+    radiusMin: number,
+    radiusMax: number,
+  ): ParticleEffect {
+    return new ParticleEffect(container, url, life, interval / 1000, radiusMin, radiusMax);
+  }
+
+  /** Degrees, counter-clockwise from the right, and as many to either side. */
+  SetAngle(angle: number, randomAngle: number): void {
+    this.angleRound = angle * radians;
+    this.angleRandom = randomAngle * radians;
+  }
+
+  /** Turns all of it by `angle` degrees every `times` seconds. */
+  SetRotate(times: number, angle: number): void {
+    this.RotateTimes = times;
+    this.RotateAngle = angle;
+  }
+
+  /** Outward, to the outer circle. */
+  SetMove(type: number, timeRate = this.moveChangeTime): void {
+    this.moveType = type;
+    this.moveChangeTime = timeRate;
+  }
+
+  SetRadiusRandomShow(): void {
+    this.radiusRandomShow = true;
+  }
+
+  /** Shares of the life. */
+  SetFade(fadeIn: number, fadeOut: number): void {
+    this.alphaTime1 = fadeIn;
+    this.alphaTime2 = fadeOut;
+  }
+
+  Play(): void {
+    if (!this.timerUpdateId) this.timerUpdateId = TimerUtil.TimeUpdate(this._Spawn, this, this.intervalTime);
+  }
+
+  private _Spawn(): void {
+    // The screen may have ended without a word.
+    if (this.container.destroyed) {
+      this.Dispose();
+      return;
+    }
+    if (!this._isTurning && this.RotateTimes > 0 && this.RotateAngle) {
+      this._isTurning = true;
+      this.container.runAction(forever(rotateBy(this.RotateTimes, this.RotateAngle)));
+    }
+    const angle = this.angleRound + (Math.random() * 2 - 1) * this.angleRandom;
+    const share = this.radiusRandomShow ? Math.random() : 0;
+    const radius = this.radiusMin + share * (this.radiusMax - this.radiusMin);
+    this._Live(this.particleList.pop() ?? this._Make(), Math.cos(angle), Math.sin(angle), radius);
+  }
+
+  private _Make(): Sprite {
+    const particle = new Sprite();
+    this.container.addChild(particle);
+    const Show = (frame: SpriteFrame | null) => void (particle.frame = frame);
+    Mgr.uiMgr.GetAsynResByUrl(this.particleUrl, () => Show(Mgr.uiMgr.GetResByUrl(this.particleUrl)), particle);
+    return particle;
+  }
+
+  private _Live(particle: Sprite, right: number, up: number, radius: number): void {
+    const { alphaTime1: fadeIn, alphaTime2: fadeOut, lifeCycle } = this;
+    const whole = Math.max(1, fadeIn + fadeOut);
+    const Pace = this._Pace();
+    const Step = (t: number) => {
+      const age = t * whole;
+      particle.opacity = 255 * Math.max(0, Math.min(1, age / fadeIn, (whole - age) / fadeOut));
+      const at = this.moveType ? radius + (this.radiusMax - radius) * Pace(Math.min(1, age)) : radius;
+      particle.setPosition(right * at, up * at);
+    };
+    Step(0);
+    particle.visible = true;
+    const Rest = () => {
+      particle.visible = false;
+      particle.setPosition(0, 0);
+      this.particleList.push(particle);
+    };
+    particle.runAction(sequence(progress(lifeCycle * whole, Step), call(Rest)));
+  }
+
+  private _Pace(): Curve {
+    const rate = this.lifeCycle * this.moveChangeTime;
+    if (this.moveType === ParticleEffect.EaseIn) return rateIn(rate);
+    return this.moveType === ParticleEffect.EaseOut ? rateOut(rate) : Linear;
+  }
+
+  /** Everything in the container goes. It may play again. */
+  Dispose(): void {
+    TimerUtil.ClearTimeUpdate(this.timerUpdateId);
+    this.timerUpdateId = 0;
+    this._isTurning = false;
+    this.particleList = [];
+    if (this.container.destroyed) return;
+    this.container.stopAllActions();
+    for (const child of [...this.container.children]) child.destroy();
+  }
+}

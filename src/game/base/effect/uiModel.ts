@@ -1,0 +1,89 @@
+import { MAnimationGroup } from '#engine/animation/animationGroup';
+import { DisplayNode } from '#engine/common/displayNode';
+import { EnumResline } from '#game/data/enumResline';
+import type { Point } from '#platform/point';
+import { SceneObjUtil } from '../scene/sceneObjUtil';
+
+const { PLAYER, HORSE, GUANGWU, SHUTONG, BAOQI, DRAGON, WUXUE, ZHAOSHI } = EnumResline;
+const parts = 'res/animation/effect/ui/roleshow/part/';
+/** Kinds whose idle action has this name. */
+const stand5: readonly number[] = [DRAGON, GUANGWU, WUXUE, ZHAOSHI];
+const standAsStand5 = { stand: 'stand5' };
+
+const mounts: Record<number, readonly [x: number, y: number]> = { 4: [0, 50], 6: [-30, 30], 10: [-50, 50] };
+const arts = [-20, -60, -50, -35, -20, -25, -50, -30, -30, -40, -50];
+
+/** Some pictures are drawn off their middle: where they stand then. What isn't given stays as it is. */
+function PlaceOf(type: number, id: number): Partial<Point> {
+  if (!id) return {};
+  if (type === GUANGWU || type === SHUTONG) return { y: -80 };
+  if (type === BAOQI) return id > 3 ? { x: 40, y: -30 } : { x: 0, y: -80 };
+  if (type === WUXUE) return arts[id - 1] === undefined ? {} : { y: arts[id - 1] };
+  if (type !== HORSE) return {};
+  const [x, y] = mounts[id] ?? [0, 0];
+  return { x, y };
+}
+
+/** A figure, or a part of a growth line, alive on a screen. It belongs to the screen that made it. */
+export class UIModel extends DisplayNode {
+  _animGroup!: MAnimationGroup;
+  _bodyId!: number;
+
+  constructor(
+    id: number,
+    readonly _modelType: number = PLAYER,
+  ) {
+    super();
+    this.name = 'UIModel';
+    this.scale = _modelType === PLAYER ? 1.1 : 1.2;
+    this.SetModelId(id);
+  }
+
+  override Init(): void {
+    super.Init();
+    this._animGroup = new MAnimationGroup();
+    this.addChild(this._animGroup);
+  }
+
+  SetModelId(id: number, type = this._modelType): void {
+    this._bodyId = id;
+    const group = this._animGroup;
+    const url = SceneObjUtil.GetUIModelUrl(id, type) ?? null;
+    group.SetResUrlNoAction(url);
+    if (url) group.DoAction(stand5.includes(type) ? 'stand5' : 'stand', 0);
+    else {
+      group.oBaseAnimObj!.ClearCCAnimation();
+      group.oBaseAnimObj!.frame = null;
+    }
+    const { x = group.x, y = group.y } = PlaceOf(type, Number(id));
+    group.setPosition(x, y);
+  }
+
+  /** In the hand. It comes in one form for each sex: the body's, or that of the job. */
+  AddWeapon(id: number, job = 1): void {
+    const sex = SceneObjUtil.MODEL_SEX_HASH.get(Number(this._bodyId)) || job;
+    this._animGroup.AddBindPart(`${parts}flashweapon/${sex * 100 + id}`);
+  }
+
+  /** On the back. */
+  AddWing(id: number): void {
+    this._animGroup.AddBindPart(`${parts}wing/${id}`, [-1], null, { x: 0, y: 135 });
+  }
+
+  /** All around: one half behind, one before. */
+  AddTaiChi(id: number): void {
+    this._animGroup.AddBindPart(`${parts}taichi/${id}`, [-1], standAsStand5);
+    this._animGroup.AddBindPart(`${parts}taichi/${1000 + id}`, [1], standAsStand5);
+  }
+
+  /** The body stays. */
+  RemoveAll(): void {
+    this._animGroup.RemoveAllBindPart();
+  }
+
+  override Dispose(): void {
+    if (this.bDispose) return;
+    this._animGroup.Dispose();
+    super.Dispose();
+  }
+}

@@ -1,0 +1,90 @@
+import type { MAnimationDataDir } from '#engine/animation/animationDataDir';
+import { MAnimationObject } from '#engine/animation/animationObject';
+import { UIModel } from '#game/base/effect/uiModel';
+import { EnumResline } from '#game/data/enumResline';
+import { Draw } from '#platform/draw';
+import { Node } from '#platform/node';
+import { Text } from '#platform/text';
+import { effects } from '../../../world/content/effects.ts';
+import type { Entries } from '../page';
+
+const [width, height] = [1334, 750];
+const moments = [0.15, 0.5, 0.85];
+
+/** An action that stands still at a moment of its life. */
+class Still extends MAnimationObject {
+  moment = 0;
+  largest = 0;
+
+  override CreateCCAnimation(data: MAnimationDataDir, stored: number): boolean {
+    if (!super.CreateCCAnimation(data, stored)) return false;
+    const { frames } = data.GetDirAnim(Math.min(stored, data.aDirAnimList.length - 1))!;
+    this.ClearCCAnimation();
+    this.frame = frames[Math.floor(this.moment * frames.length)];
+    // The pictures are trimmed; what they show is to stand in the middle of its cell.
+    const { offset, rect } = this.frame!;
+    const scale = Math.min(1, this.largest / Math.max(rect.width, rect.height));
+    this.scale = scale;
+    this.setPosition(this.x - offset.x * scale, this.y - offset.y * scale);
+    return true;
+  }
+}
+
+/** Effects at three moments each, beside each other. */
+function Sheet(isWanted: (folder: string) => boolean, columns: number): Node {
+  const sheet = new Node();
+  sheet.setContentSize(width, height);
+  const folders = Object.keys(effects).filter(isWanted);
+  const [wide, high] = [width / columns, height / Math.ceil(folders.length / columns)];
+  const largest = Math.min(wide / moments.length, high - 16);
+  for (const [i, folder] of folders.entries()) {
+    const left = (i % columns) * wide;
+    const top = height - Math.floor(i / columns) * high;
+    const frame = new Draw().rect(left + 2, top - high + 2, wide - 4, high - 4, { fill: 0x6f7b5c });
+    sheet.addChild(frame);
+    const name = new Text(folder.split('/').slice(1).join('/'), { size: 13 });
+    name.setAnchor(0, 1);
+    name.setPosition(left + 6, top - 4);
+    sheet.addChild(name, 1);
+    for (const [at, moment] of moments.entries()) {
+      const still = new Still();
+      still.moment = moment;
+      still.largest = largest;
+      still.setPosition(left + ((at + 0.5) * wide) / moments.length, top - high / 2 - 6);
+      still.SetResUrlBase(`res/animation/${folder}`);
+      sheet.addChild(still);
+      still.DoAction('stand', 0);
+    }
+  }
+  return sheet;
+}
+
+/** What panels show of figures and growth lines, each kind with its first ranks. */
+function Models(): Node {
+  const { PLAYER, HORSE, GUANGWU, SHUTONG, BAOQI, DRAGON, WUXUE, SCABBARD, ZHAOSHI, JIANLING } = EnumResline;
+  const sheet = new Node();
+  sheet.setContentSize(width, height);
+  const kinds = [PLAYER, HORSE, GUANGWU, SHUTONG, BAOQI, DRAGON, WUXUE, SCABBARD, ZHAOSHI, JIANLING];
+  for (const [i, kind] of kinds.entries()) {
+    const model = new UIModel(i ? 2 : 1, kind);
+    if (kind === PLAYER) {
+      model.AddWeapon(2);
+      model.AddWing(102);
+      model.AddTaiChi(1);
+    }
+    model.scale *= 0.8;
+    model.setPosition(135 + (i % 5) * 266, i < 5 ? 440 : 80);
+    sheet.addChild(model);
+  }
+  return sheet;
+}
+
+export default {
+  models: Models,
+  hits: () => Sheet((folder) => /effect\/(hit|other)/.test(folder), 3),
+  blows: () => Sheet((folder) => /effect\/uer\/1\d{3}$/.test(folder), 4),
+  leaps: () => Sheet((folder) => /effect\/uer\/[12]00[23]\d$/.test(folder), 4),
+  skills: () => Sheet((folder) => /effect\/uer/.test(folder) && !/uer\/(1\d{3}|[12]00[23]\d)$/.test(folder), 3),
+  shows: () => Sheet((folder) => /effect\/ui\/(?!role)/.test(folder), 4),
+  steps: () => Sheet((folder) => /parts\//.test(folder), 4),
+} satisfies Entries;
