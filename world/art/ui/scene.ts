@@ -9,20 +9,20 @@ import { title } from './lettering.ts';
 const picture = (name: string, width: number, height: number, draw: (ctx: Ctx) => void): Picture => ({ name, width, height, draw });
 
 /** The soft shadow that a figure stands on. */
-function footShadow(ctx: Ctx): void {
-  ctx.translate(32, 18);
+function footShadow(ctx: Ctx, radius = 40): void {
+  ctx.translate(radius + 2, radius * 0.52 + 2);
   ctx.scale(1, 0.52);
-  const shade = ctx.createRadialGradient(0, 0, 0, 0, 0, 30);
-  for (const [at, alpha] of [[0, 0.46], [0.45, 0.36], [0.8, 0.12], [1, 0]] as const) shade.addColorStop(at, fade(palette.ink, alpha));
+  const shade = ctx.createRadialGradient(0, 0, 0, 0, 0, radius);
+  for (const [at, alpha] of [[0, 0.5], [0.5, 0.42], [0.8, 0.16], [1, 0]] as const) shade.addColorStop(at, fade(palette.ink, alpha));
   ctx.fillStyle = shade;
-  ctx.fillRect(-32, -36, 64, 72);
+  ctx.fillRect(-radius, -radius, 2 * radius, 2 * radius);
 }
 
 /** Stands in for somebody who is still on his way; his feet are in the middle of the picture. */
 function shade(ctx: Ctx): void {
   ctx.save();
   ctx.translate(5, 112);
-  footShadow(ctx);
+  footShadow(ctx, 30);
   ctx.restore();
   const wash = ctx.createLinearGradient(0, 10, 0, 128);
   for (const [at, alpha] of [[0, 0.62], [0.6, 0.46], [1, 0.08]] as const) wash.addColorStop(at, fade(palette.inkMid, alpha));
@@ -111,7 +111,7 @@ function leave(): Picture {
 
 export const scene: readonly Picture[] = [
   picture('clear', 2, 2, () => {}),
-  picture('foot-shadow', 64, 36, footShadow), picture('figure-shade', 74, 260, shade),
+  picture('foot-shadow', 84, 46, (ctx) => footShadow(ctx)), picture('figure-shade', 74, 260, shade),
   life('frame'), life('enemy', '#d8402f'), life('friend', '#6fae5a'),
   picture('task-mark', 54, 64, taskMark),
   picture('arrow-down', 44, 50, arrow),
