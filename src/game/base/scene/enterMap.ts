@@ -20,6 +20,20 @@ const guildBossPlace = { x: 24, y: 16 };
 /** Kinds of dungeons. */
 const Zone = { EXPERIENCE: 3, LAST_SINGLE: 5, CROSS_TEAM: 6, GUILD_BOSS: 7, SWORD_TRIAL: 8, LINKED_TEAM: 9 } as const;
 
+const currentTask = -1;
+
+/** The part of the tasks that has a say here, once it is there. */
+interface TaskTrack {
+  zoneWaitTaskId?: number;
+  _taskTrackPanel?: {
+    isInBoss: boolean;
+    visible: boolean;
+    UpdateView(): void;
+    __panel?: { InitView(): void };
+    __teamPanel?: { InitView(): void };
+  } | null;
+}
+
 const ofDungeons = ['FubenTimeCueExt', 'FubenWinExt', 'FubenDefeatedExt', 'ExpFubenWinExt', 'WendingCueExt'];
 
 /** The server has put the player on a cell of the map that is loaded: he falls down onto it, and is free to go. */
@@ -45,7 +59,7 @@ export function EnterMap(line: number, cell: Point): void {
   const above = winSize.height / (2 * cellSize) + 4;
   player.stopAllActions();
   player.SetPosByEnterMap({ x: cell.x, y: cell.y - above });
-  for (const war of [Mgr.kingguild, Mgr.guild]) Tell(war, 'OnMapReadyChanged');
+  for (const war of [Mgr.kingneutral, Mgr.kingguild]) Tell(war, 'OnMapReadyChanged');
   Mgr.player.ShowShortChatState();
 
   const Fall = () => {
@@ -87,7 +101,7 @@ function SetScreens(zone: number): void {
       Mgr.uiMgr.HidePanelByType('RazezPanelExt');
     }
   } else {
-    Tell(Mgr.sword, 'StopShowArrow');
+    if (Tell(Mgr.sword, 'IsShowArrow')) Tell(Mgr.sword, 'HideShowArrow');
     for (const name of ofDungeons) Mgr.uiMgr.HidePanelByType(name);
   }
   Mgr.uiMgr.CheckShowInZone(isDungeon && zone <= Zone.LAST_SINGLE);
@@ -97,8 +111,28 @@ function SetScreens(zone: number): void {
     Tell(miniMap, 'ShowOutZoneState');
     Tell(miniMap, 'OnOutZone');
   }
-  const track = Tell(Mgr.task, 'EnterMap', zone, isBossField);
-  if (track === undefined && zone !== Zone.EXPERIENCE) Tell(Mgr.task, 'UpdateView');
+  ShowTasks(zone, isBossField);
+}
+
+/** The list of tasks at the window's edge has its own forms for dungeons. */
+function ShowTasks(zone: number, isBossField: boolean): void {
+  const panel = (Mgr.task as TaskTrack)._taskTrackPanel;
+  if (!panel) return;
+  panel.isInBoss = isBossField;
+  panel.UpdateView();
+  if (zone === Zone.CROSS_TEAM || zone === Zone.LINKED_TEAM) {
+    panel.__panel?.InitView();
+    panel.__teamPanel?.InitView();
+  } else if (zone !== Zone.EXPERIENCE) panel.visible = true;
+}
+
+/** A task may have waited for the map; the first time after the start it is the current one. */
+function GoOnWithTask(): void {
+  const tasks = Mgr.task as TaskTrack;
+  const waiting = tasks.zoneWaitTaskId;
+  if (!waiting) return;
+  Tell(tasks, 'AutoTask', waiting === currentTask ? Mgr.task.aCurTaskId : waiting);
+  tasks.zoneWaitTaskId = 0;
 }
 
 function Land(player: SceneMainPlayer, cell: Point): void {
@@ -111,9 +145,10 @@ function Land(player: SceneMainPlayer, cell: Point): void {
   map.SetLookMapMiddle(player);
   Mgr.sceneAction.oCtrlObject = player;
   player.oCtrlAutoPath?.MoveToNextMap();
-  Tell(Mgr.task, 'ContinueWaitingTask');
+  GoOnWithTask();
   if (Mgr.team.followState) Tell(Mgr.team, 'StartFollow');
-  for (const feature of [Mgr.zone, Mgr.convoy, Mgr.kingguild, Mgr.guild, Mgr.activeMark]) Tell(feature, 'OnMapChanged');
+  for (const feature of [Mgr.zone, Mgr.convoy, Mgr.kingneutral, Mgr.kingguild, Mgr.activeMark])
+    Tell(feature, 'OnMapChanged');
   const boss = bossMaps.includes(map.nMapId) ? (Tell(Mgr.monster, 'GetNextBossInfo') as Point | undefined) : undefined;
   const isGuildBoss =
     map.ZoneType === Zone.GUILD_BOSS && (Mgr.guild as { isExistGuildBoss?: boolean }).isExistGuildBoss;
