@@ -92,6 +92,29 @@ function Swordsman(dir: number, row: number): SceneFightObject {
   return man;
 }
 
+/** Who wears and rides what lies before him from one side and behind him from the other. */
+function Rider(dir: number, row: number): SceneFightObject {
+  const rider = new SceneFightObject();
+  const group = rider.oAnimGroup;
+  const { GetCurActionName } = rider;
+  rider.nCurDirection = dir;
+  rider.oBloodBar.visible = false;
+  group.SetResUrlNoAction(SceneObjUtil.GetPlayerBodyUrl(2));
+  group.AddBindPart('res/animation/parts/flashweapon/202', SceneObjUtil.BIND_ACTION_LAYER_GUANGWU);
+  if (row === 0) {
+    const { BIND_ACTION_LAYER_WING, guangyiActionMapping } = SceneObjUtil;
+    group.AddBindPart('res/animation/parts/wing/102', BIND_ACTION_LAYER_WING, guangyiActionMapping);
+    return rider;
+  }
+  const { BIND_ACTION_LAYER_HORSE_TOP, BIND_ACTION_LAYER_HORSE_BOTTOM, horseActionMapping } = SceneObjUtil;
+  group.AddBindPart('res/animation/parts/mounts/2/up', BIND_ACTION_LAYER_HORSE_TOP, horseActionMapping);
+  group.AddBindPart('res/animation/parts/mounts/2/down', BIND_ACTION_LAYER_HORSE_BOTTOM, horseActionMapping);
+  const { BIND_ACTION_LAYER_CLOAK, cloakActionMapping } = SceneObjUtil;
+  group.AddBindPart('res/animation/parts/pifeng/2001', BIND_ACTION_LAYER_CLOAK, cloakActionMapping);
+  rider.GetCurActionName = () => `ride${GetCurActionName.call(rider)}`;
+  return rider;
+}
+
 function Monster(monsterModelId: number, dir: number): SceneMonster {
   const monster = new SceneMonster();
   const record = { monsterId: id(), monsterModelId, dir, hp: 60, maxHp: 100, speed: 200 };
@@ -132,6 +155,7 @@ export default {
     await Promise.all(['other/zhujiemian', 'other/touxian'].map(Atlas));
     return Show(Swordsman);
   },
+  rider: () => Show(Rider, [STAND, STAND, RUN]),
   monster: () => Show((dir) => Monster(1001, dir)),
   /** People stand where they are. */
   npc: () => Show((dir, row) => Npc(1101 + row, dir), [STAND, STAND, STAND]),

@@ -62,7 +62,8 @@ export class SceneItem extends SceneBaseObject {
   }
 
   private _NotePlace(): void {
-    if (this._itemIcon) this.worldPos = this._itemIcon.toWorld(0, 0);
+    const icon = this._itemIcon;
+    if (icon) this.worldPos = icon.toWorld(icon.width / 2, icon.height / 2);
   }
 
   private _RemoveIcon(): void {
