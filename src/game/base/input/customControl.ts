@@ -95,7 +95,7 @@ export const CustomControl = {
     hightLightHandImg.stopAllActions();
     CustomControl._CentreKnob();
     CustomControl._StopTimer();
-    CustomControl._timerId = TimerUtil.TimeUpdate(CustomControl.update, CustomControl, tick, undefined, tick);
+    CustomControl._timerId = TimerUtil.TimeUpdate(CustomControl.update, CustomControl, tick);
   },
 
   _StopTimer(): void {

@@ -140,7 +140,7 @@ export class LoginModMgr {
   // From the server
 
   RecvResHeartMessage({ time, time2, reset }: ResHeartMessage): void {
-    if (!this._serverTime) TimerUtil.TimeUpdate(this.OnHeartCheck, this, heartbeat, undefined, heartbeat);
+    if (!this._serverTime) TimerUtil.TimeUpdate(this.OnHeartCheck, this, heartbeat);
     const now = TimerUtil.GetTimer();
     this._lastHeartTime = now;
     this._serverTime = time * 1000;

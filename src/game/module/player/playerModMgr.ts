@@ -80,7 +80,7 @@ export class PlayerModMgr {
   _StartAutoFight(): void {
     this.isAutoFight = true;
     this._expInMinute = 0;
-    if (!this._expTimeNum) this._expTimeNum = TimerUtil.TimeUpdate(this.OnExpTimer, this, minute, undefined, minute);
+    if (!this._expTimeNum) this._expTimeNum = TimerUtil.TimeUpdate(this.OnExpTimer, this, minute);
   }
 
   _StopAutoFight(): void {
