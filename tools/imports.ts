@@ -36,7 +36,7 @@ const composers = ['src/game/main/managers.ts', 'src/game/net/messages.ts'];
 
 const roomOf = (path: string) => rooms.find(([beginning]) => path.startsWith(beginning))?.[1];
 const featureOf = (path: string) => /^src\/game\/module\/([^/]+)\//.exec(path)?.[1];
-const isMessages = (path: string) => path.endsWith('Messages.ts');
+const isMessages = (path: string) => /(Messages|Records)\.ts$/.test(path);
 
 function place(from: string, name: string): string {
   const alias = Object.keys(aliases).find((beginning) => name.startsWith(beginning));

@@ -1,6 +1,7 @@
 import * as armor from '#game/module/armor/armorMessages';
 import * as backpack from '#game/module/backpack/backpackMessages';
 import * as buff from '#game/module/buff/buffMessages';
+import * as client from '#game/module/client/clientMessages';
 import * as cross from '#game/module/cross/crossMessages';
 import * as dazzling from '#game/module/dazzling/dazzlingMessages';
 import * as disguise from '#game/module/disguise/disguiseMessages';
@@ -14,6 +15,7 @@ import * as mapRecords from '#game/module/map/mapRecords';
 import * as player from '#game/module/player/playerMessages';
 import * as playerRecords from '#game/module/player/playerRecords';
 import * as resline from '#game/module/resline/reslineMessages';
+import * as server from '#game/module/server/serverMessages';
 import * as skill from '#game/module/skill/skillMessages';
 import { RegisterMessages } from './messagePool';
 
@@ -22,6 +24,7 @@ for (const file of [
   armor,
   backpack,
   buff,
+  client,
   cross,
   dazzling,
   disguise,
@@ -35,6 +38,7 @@ for (const file of [
   player,
   playerRecords,
   resline,
+  server,
   skill,
 ])
   RegisterMessages(file);

@@ -1,7 +1,115 @@
+import { ToolMap } from '#engine/common/toolMap';
+import { MMapGrid } from '#engine/scene/mapGrid';
+import { ToolBase } from '#engine/tool/toolBase';
+import { SceneObjectInfoType } from '#game/data/sceneObjectType';
+import { Mgr } from '#game/main/mgr';
+import type { Point } from '#platform/point';
+import type { SceneRecord } from './obj/sceneBaseObject';
+import type { SceneFightObject } from './obj/sceneFightObject';
+import { SceneObjUtil } from './sceneObjUtil';
+
+/** In seconds. */
+const forGood = 999_999;
+const mostSteps = 5;
+
+/** Moves one object as if somebody played it. */
+export class RobotControl {
+  /** The second after which it may act again. */
+  nWait = 0;
+  /** Once the figure has left, another may be made of it. */
+  readonly nGid: number;
+
+  constructor(
+    readonly oAo: SceneFightObject,
+    readonly bStupid: boolean,
+  ) {
+    this.nGid = oAo.nGid;
+    this._Rest(ToolBase.GetTimerS());
+  }
+
+  private _Rest(now: number): void {
+    this.nWait = now + (this.bStupid ? forGood : ToolBase.RamdonRangeInt(2, 5));
+  }
+
+  UpdateAI(): void {
+    const now = ToolBase.GetTimerS();
+    if (now <= this.nWait) return;
+    this._Rest(now);
+    const { oAo } = this;
+    if (oAo.nGid !== this.nGid || oAo.IsMoving() || oAo.IsDeadState()) return;
+    const direction = ToolBase.RamdonRangeInt(1, 99_999) % 8;
+    const steps = (ToolBase.RamdonRangeInt(1, 100) % mostSteps) + 1;
+    const cell = ToolMap.CalcEndPtByDir(oAo.GetGridPt(), direction, steps);
+    if (cell.x > 0 && cell.y > 0 && cell.x < MMapGrid.GetGridWidth() && cell.y < MMapGrid.GetGridHeight())
+      oAo.oCtrlAutoPath?.RunToPt(cell);
+  }
+}
+
+/** Fills the map with figures that no server knows of, to try the scene with. */
 export const RobotMgr = {
+  bAi: true,
+  aList: [] as RobotControl[],
+
   Init() {
     return RobotMgr;
   },
 
-  OnFrame(): void {},
+  OnFrame(): void {
+    if (RobotMgr.bAi) RobotMgr.UpdateAI();
+  },
+
+  UpdateAI(): void {
+    for (const robot of RobotMgr.aList) robot.UpdateAI();
+  },
+
+  /** One at a time, whatever is asked for. */
+  CreateRobotPlayer(_num = 1): void {
+    const record = SceneObjUtil.SimCreateSceneObjInfo(SceneObjectInfoType.PLAYER);
+    RobotMgr._Create(Object.assign(record, { name: `机器人${record.sid}` }), false);
+  },
+
+  /** One at a time, whatever is asked for. */
+  CreateRobotMonster(_num = 1): void {
+    const record = SceneObjUtil.SimCreateSceneObjInfo(SceneObjectInfoType.MONSTER);
+    const monster = {
+      monsterName: `机器怪:${record.sid}`,
+      monsterModelId: 2016,
+      level: 5,
+      maxHp: 100,
+      maxMp: 100,
+      hp: ToolBase.RamdonRangeInt(0, 100),
+      mp: ToolBase.RamdonRangeInt(0, 100),
+    };
+    RobotMgr._Create(Object.assign(record, monster), true);
+  },
+
+  /** Beside the local player, on his very spot. */
+  _Create(record: SceneRecord, isStupid: boolean): void {
+    if (!Mgr.mainPlayer) return;
+    record.x = Mgr.mainPlayer.x;
+    record.y = -Mgr.mainPlayer.y;
+    Mgr.sceneObj.CreateObject(record);
+    const object = Mgr.sceneObj.FindObject<SceneFightObject>(record.sceneobjgid!);
+    if (object) RobotMgr.Add(object, isStupid);
+  },
+
+  Add(o: SceneFightObject, stupid = false): void {
+    RobotMgr.aList.push(new RobotControl(o, stupid));
+  },
+
+  /** All of them slide down to a point of the map, in its pixels. */
+  DownHillMonster({ x, y }: Point): void {
+    // The move keeps its points and turns them over, so each needs its own.
+    for (const { oAo } of RobotMgr.aList)
+      oAo.SetDownHillWay([
+        { x: oAo.x, y: -oAo.y },
+        { x, y },
+      ]);
+  },
+
+  ClearAll(): void {
+    const robots = RobotMgr.aList;
+    RobotMgr.aList = [];
+    for (const { nGid } of robots) Mgr.sceneObj.DeleteObject(nGid);
+  },
 };

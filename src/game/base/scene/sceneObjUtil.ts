@@ -1,4 +1,5 @@
 import { type Long, LongUtil } from '#engine/net/long';
+import { ToolBase } from '#engine/tool/toolBase';
 import { Q_illusion } from '#game/data/bean/appearance';
 import { Q_disguise } from '#game/data/bean/disguise';
 import { Q_resline } from '#game/data/bean/growthLines';
@@ -7,6 +8,8 @@ import { Q_npc } from '#game/data/bean/npcs';
 import { EnumResline } from '#game/data/enumResline';
 import { GlobalParse, TextOf } from '#game/data/globalParse';
 import { HuanhuaType } from '#game/data/huanhuaType';
+import { SceneObjectInfoType } from '#game/data/sceneObjectType';
+import { DropGoodsInfo, EffectInfo, MonsterInfo, NpcInfo, PetInfo, PlayerInfo } from '#game/module/map/mapRecords';
 
 const { WING, RAZEZ, PLAYER, HORSE, GUANGWU, SHUTONG, BAOQI, DRAGON, WUXUE, SCABBARD, STEP, ZHAOSHI, JIANLING } =
   EnumResline;
@@ -64,6 +67,17 @@ const linePreviews: Record<number, string> = {
 };
 
 const same = (order: number) => Array<number>(8).fill(order);
+
+const recordTypes: Record<number, new () => object> = {
+  [SceneObjectInfoType.PLAYER]: PlayerInfo,
+  [SceneObjectInfoType.MONSTER]: MonsterInfo,
+  [SceneObjectInfoType.NPC]: NpcInfo,
+  [SceneObjectInfoType.PET]: PetInfo,
+  [SceneObjectInfoType.ITEM]: DropGoodsInfo,
+  [SceneObjectInfoType.EFFECT]: EffectInfo,
+};
+const idFields = ['personId', 'sid', 'monsterId', 'npcId', 'petId', 'dropGoodsId', 'magicid', 'effectId'];
+const simulated = { x: 90 * 50 + 25, y: 40 * 50 + 25, speed: 210 };
 
 /** Which art draws a figure, its parts and its previews. */
 export const SceneObjUtil = {
@@ -186,6 +200,20 @@ export const SceneObjUtil = {
   // Things that only the client makes
 
   CreateSimSID: (): Long => LongUtil.GetLong(),
+
+  /** A whole record of something that no server knows of; the caller changes what it likes. */
+  SimCreateSceneObjInfo(infotype: number) {
+    const id = SceneObjUtil.CreateSimSID();
+    const sceneobjgid = id.toGID();
+    return Object.assign(new (recordTypes[infotype] ?? PlayerInfo)(), simulated, {
+      ...Object.fromEntries(idFields.map((field) => [field, id])),
+      objinfotype: infotype,
+      sceneobjgid,
+      sid: id,
+      dir: ToolBase.RamdonRangeInt(0, 8),
+      name: `机器对象${sceneobjgid}`,
+    });
+  },
 };
 
 GlobalParse.Bind(999, (row) => {

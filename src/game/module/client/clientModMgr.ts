@@ -1,1 +1,41 @@
-export class ClientModMgr {}
+import { Mgr } from '#game/main/mgr';
+import {
+  CustomTaginfo,
+  ReqClientCustomTagSetMessage,
+  type ResClientCustomTagMessage,
+  type ResClientMessageMessage,
+  type ResServerinfoToClientMessage,
+} from './clientMessages';
+import { EnumCustomMsgKey } from './enumCustomMsgKey';
+
+/** The player's own small settings, kept by the server as tags, and what the server says of itself. */
+export class ClientModMgr {
+  /** Null until the server has told of itself. */
+  serverInfo: ResServerinfoToClientMessage | null = null;
+
+  RecvResClientMessageMessage(_message: ResClientMessageMessage): void {}
+
+  RecvResClientCustomTagMessage({ CustomTaginfos }: ResClientCustomTagMessage): void {
+    const { monster } = Mgr;
+    for (const { key, value } of CustomTaginfos) {
+      // An emptied list comes back as an absent text.
+      const ids = (value ?? '').split(',');
+      if (key === EnumCustomMsgKey.BOSSCARE) monster.careList = ids;
+      else if (key === EnumCustomMsgKey.ERENGUV4) for (const id of ids) monster.erenguV4BossList.Put(id, true);
+      else if (key === EnumCustomMsgKey.ERENGUV10) for (const id of ids) monster.erenguV10BossList.Put(id, true);
+    }
+  }
+
+  RecvResServerinfoToClientMessage(message: ResServerinfoToClientMessage): void {
+    this.serverInfo = message;
+  }
+
+  /** The value replaces whatever was kept under the key. */
+  SendCustomMsg(key: string, value: string | number): void {
+    this.SendReqClientCustomTagSetMessage(Object.assign(new CustomTaginfo(), { key, value: String(value) }));
+  }
+
+  SendReqClientCustomTagSetMessage(customTaginfo: CustomTaginfo): void {
+    Mgr.msgMgr.Send(Object.assign(new ReqClientCustomTagSetMessage(), { customTaginfo }));
+  }
+}

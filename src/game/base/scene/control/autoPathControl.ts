@@ -145,7 +145,7 @@ export class AutoPathControl {
       this.MoveToNextTaskStep();
       return;
     }
-    Mgr.map.bFight = isFight;
+    if (this._IsMain()) Mgr.map.bFight = isFight;
     const { type, path } = this.CalcMovePath(topt, param?.GetNearDis() ?? 0);
     this.oAutoParam = null;
     if (type === RUN || Mgr.convoy.isHuSong) {
@@ -177,6 +177,8 @@ export class AutoPathControl {
   }
 
   private _Fly(topt: Point, param: AutoPathParam | null): void {
+    // The server carries the local player: nobody else may send him anywhere.
+    if (!this._IsMain()) return;
     this.aMovePaths = [];
     this.oAutoParam = param;
     Mgr.map.SendReqSameMapFlyMoveMessage(Centre(topt));

@@ -1,0 +1,29 @@
+import { list, Str, VarInt } from '#engine/net/codec';
+import { protocol } from '#game/net/protocol';
+
+const { record, received, request } = protocol({ module: 301, manager: 'client' });
+
+/** A small setting that the server keeps for the player. */
+export class CustomTaginfo extends record({ key: Str, value: Str }) {}
+
+export class VersionInfo extends record({ type: VarInt, version: Str, param: Str }) {}
+
+/** A message of ours that the server has thrown away. */
+export class ResClientMessageMessage extends received(301101, { msgid: VarInt, context: Str }) {}
+
+export class ResClientCustomTagMessage extends received(301102, { CustomTaginfos: list(CustomTaginfo) }) {}
+
+/** Resources have been updated while the client runs. */
+export class ResVersionUpdateToClientMessageMessage extends received(301103, { versions: list(VersionInfo) }) {}
+
+/** How many servers are linked, and when this one was opened and merged, in Unix seconds. */
+export class ResServerinfoToClientMessage extends received(301104, {
+  confederation_num: VarInt,
+  joinTime: VarInt,
+  joinNum: VarInt,
+  openTime: VarInt,
+}) {}
+
+export class ResFlushClientMessageToClientMessage extends received(301105, { type: VarInt, context: Str }) {}
+
+export class ReqClientCustomTagSetMessage extends request(301201, { customTaginfo: CustomTaginfo }) {}

@@ -1,0 +1,38 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { BinStream } from '#engine/net/binStream';
+import { Mgr } from '#game/main/mgr';
+import { MonsterModMgr } from '#game/module/monster/monsterModMgr';
+import { CustomTaginfo, type ReqClientCustomTagSetMessage, ResClientCustomTagMessage } from './clientMessages';
+import { ClientModMgr } from './clientModMgr';
+
+const Send = vi.fn();
+const client = new ClientModMgr();
+
+beforeEach(() => {
+  Object.assign(Mgr, { monster: new MonsterModMgr(), msgMgr: { Send } });
+});
+
+/** As they come from the server. */
+function arrive(tags: Record<string, string>): void {
+  const infos = Object.entries(tags).map(([key, value]) => Object.assign(new CustomTaginfo(), { key, value }));
+  const stream = new BinStream();
+  Object.assign(new ResClientCustomTagMessage(), { CustomTaginfos: infos }).writing(stream);
+  stream.Rewind();
+  const message = new ResClientCustomTagMessage();
+  message.reading(stream);
+  client.RecvResClientCustomTagMessage(message);
+}
+
+test('the followed bosses come back: those of the world anew, those of the valley on top', () => {
+  arrive({ shijieBoss: '3,5', erenguv4: '7', erenguv10: '9', futureTag: 'x' });
+  arrive({ shijieBoss: '', erenguv4: '8' });
+  const { careList, erenguV4BossList, erenguV10BossList } = Mgr.monster;
+  expect(careList).toEqual(['']);
+  expect([erenguV4BossList.Keys(), erenguV10BossList.Keys()]).toEqual([['7', '8'], ['9']]);
+});
+
+test('a tag goes out as text', () => {
+  client.SendCustomMsg('erenguv4', 12);
+  const [message] = Send.mock.lastCall as [ReqClientCustomTagSetMessage];
+  expect([message.getId(), message.customTaginfo.key, message.customTaginfo.value]).toEqual([301201, 'erenguv4', '12']);
+});
