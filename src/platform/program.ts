@@ -3,11 +3,13 @@ import {
   compileHighShaderGlProgram,
   ExtensionType,
   extensions,
+  Texture as PixiTexture,
   Shader,
   UniformGroup,
   type WebGLRenderer,
 } from 'pixi.js';
 import { GameBatcher, looksBit } from './batcher';
+import type { SpriteFrame } from './spriteFrame';
 
 type Uniforms = ConstructorParameters<typeof UniformGroup>[0];
 
@@ -27,6 +29,8 @@ export class Program {
     readonly name: string,
     private readonly source: string,
     uniforms: Uniforms = {},
+    /** The name of a sampler in the source, for a whole second texture. */
+    private readonly second = '',
   ) {
     this.group = new UniformGroup(uniforms);
     const program = this;
@@ -53,9 +57,11 @@ export class Program {
         end: 'finalColor = shade(vUV, vColor);',
       },
     };
+    const none = PixiTexture.EMPTY.source;
     this.built ??= new Shader({
       glProgram: compileHighShaderGlProgram({ name: this.name, bits: [colorBitGl, looksBit, bit] }),
-      resources: { own: this.group },
+      // Samplers are numbered in their order here; the first is the batch's own.
+      resources: { ...(this.second && { uOnly: none, [this.second]: none }), own: this.group },
     });
     return this.built;
   }
@@ -63,6 +69,12 @@ export class Program {
   set(uniform: string, value: unknown): void {
     (this.group.uniforms as Record<string, unknown>)[uniform] = value;
     this.group.update();
+    changed.add(this);
+  }
+
+  /** To be taken back before the texture goes. */
+  setSecond(frame: SpriteFrame | null): void {
+    this.shader.resources[this.second] = frame?.texture.source ?? PixiTexture.EMPTY.source;
     changed.add(this);
   }
 }

@@ -24,3 +24,9 @@ export class RenderTarget {
     this.frame.release();
   }
 }
+
+/** What is drawn into a target need not be drawn on the stage as well; it lives on there, and is touched. */
+export function drawOnStage({ view }: Node, isDrawn: boolean): void {
+  view.includeInBuild = isDrawn;
+  if (view.parentRenderGroup) view.parentRenderGroup.structureDidChange = true;
+}

@@ -33,7 +33,7 @@ export class Texture {
     const { resource } = this.source;
     this.source.destroy();
     // A decoded picture is large, and the garbage collector doesn't know it.
-    (resource as Partial<ImageBitmap>).close?.();
+    (resource as Partial<ImageBitmap> | undefined)?.close?.();
   }
 }
 

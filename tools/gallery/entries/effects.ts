@@ -1,5 +1,6 @@
 import type { MAnimationDataDir } from '#engine/animation/animationDataDir';
 import { MAnimationObject } from '#engine/animation/animationObject';
+import { JxLayer } from '#engine/filter/jxLayer';
 import { UIModel } from '#game/base/effect/uiModel';
 import { EnumResline } from '#game/data/enumResline';
 import { Draw } from '#platform/draw';
@@ -79,7 +80,68 @@ function Models(): Node {
   return sheet;
 }
 
+/** A little of the world, to see what becomes of it. */
+function Scene(layer: Node, wide: number, high: number): void {
+  const ground = new Draw().rect(0, 0, wide, high, { fill: 0xb9b38c });
+  for (let i = 0; i < 12; i++) {
+    const [x, y] = [(i * 97) % wide, (i * 61) % high];
+    ground.circle(x, y, 14 + (i % 5) * 6, { fill: [0x7d9a5c, 0xcdb98a, 0x5e8f96, 0xb0553f][i % 4] });
+  }
+  layer.addChild(ground);
+  const seen: [url: string, action: string, x: number, y: number][] = [
+    ['player/1', 'stand', 0.3, 0.2],
+    ['monster/1', 'stand', 0.72, 0.3],
+    ['effect/other/teleport', 'stand', 0.5, 0.75],
+  ];
+  for (const [url, action, x, y] of seen) {
+    const figure = new MAnimationObject();
+    figure.SetResUrlBase(`res/animation/${url}`);
+    figure.setPosition(wide * x, high * y);
+    layer.addChild(figure);
+    figure.DoAction(action, 3);
+  }
+}
+
+/** What can become of the whole scene's picture; the first is as it is, the last has several at once. */
+function Post(): Node {
+  const sheet = new Node();
+  sheet.setContentSize(width, height);
+  const changes: ((layer: JxLayer) => void)[] = [
+    () => {},
+    (layer) => layer.SpeciaMe(true),
+    (layer) => layer.GrayMe(true),
+    (layer) => layer.NegativeMe(true),
+    (layer) => layer.GlowFilterMe(true),
+    (layer) => layer.PointLightMe(true),
+    (layer) => layer.WaveFullMe(true),
+    (layer) => layer.BloomMe(true),
+    (layer) => {
+      layer.PointLightMe(true);
+      layer._oPointLight!.renderIdx = 1;
+    },
+    (layer) => {
+      layer.WaveFullMe(true);
+      layer.SpeciaMe(true);
+      layer.BloomMe(true);
+    },
+  ];
+  const [wide, high] = [width / 5, height / 2];
+  for (const [i, Change] of changes.entries()) {
+    const place = new Node();
+    place.setPosition((i % 5) * wide, i < 5 ? high : 0);
+    sheet.addChild(place);
+    const layer = new JxLayer();
+    layer.isRenderGroup = true;
+    layer.OnWinResize(wide - 4, high - 4);
+    Scene(layer, wide - 4, high - 4);
+    place.addChild(layer);
+    Change(layer);
+  }
+  return sheet;
+}
+
 export default {
+  post: Post,
   models: Models,
   hits: () => Sheet((folder) => /effect\/(hit|other)/.test(folder), 3),
   blows: () => Sheet((folder) => /effect\/uer\/1\d{3}$/.test(folder), 4),

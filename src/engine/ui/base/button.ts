@@ -31,6 +31,7 @@ export class MUIButton extends Widget {
   private _picture = new UIPicture();
   private _title: Text | null = null;
   private _isPressed = false;
+  private _isGray = false;
 
   override Init(): void {
     this._picture.setAnchor(0.5, 0.5);
@@ -91,13 +92,24 @@ export class MUIButton extends Widget {
 
   private _ShowState(): void {
     const [normal, pressed, disabled] = this._urls;
-    const url = this.isEnabled ? (this._isPressed ? pressed : normal) : disabled;
-    this._picture.gray = !this.isEnabled && disabled === normal;
+    const isBright = this.isEnabled && !this._isGray;
+    const url = isBright ? (this._isPressed ? pressed : normal) : disabled;
+    this._picture.gray = this._isGray || (!this.isEnabled && disabled === normal);
     if (url === this._picture.url) return;
     // The parts of a slider have no size of their own in the layout.
     this._picture.SetUrl(url, undefined, ({ width, height }) => {
       if (!this.uiWidth && !this.uiHeight) this.SetContentSize(width, height);
     });
+  }
+
+  override get gray(): boolean {
+    return this._isGray;
+  }
+
+  /** It looks disabled, and can still be pressed. */
+  override set gray(isGray: boolean) {
+    this._isGray = isGray;
+    this._ShowState();
   }
 
   /** Disabled, it is drawn without colours and takes no touches. */

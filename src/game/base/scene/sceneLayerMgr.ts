@@ -1,3 +1,4 @@
+import { JxLayer } from '#engine/filter/jxLayer';
 import { Mgr } from '#game/main/mgr';
 import { Node } from '#platform/node';
 import { winSize } from '#platform/winSize';
@@ -13,7 +14,7 @@ const Layer = (name: string) => {
  * stands in the middle of the window, as far as the map reaches. A node's x is the map's, its y the map's negated.
  */
 export const SceneLayerMgr = {
-  oSceneRoot: null as unknown as Node,
+  oSceneRoot: null as unknown as JxLayer,
   oLayerMap: null as unknown as Node,
   oDebugLayer: null as unknown as Node,
   oLayerBottom: null as unknown as Node,
@@ -22,7 +23,8 @@ export const SceneLayerMgr = {
   oLayerName: null as unknown as Node,
 
   Init(gameLayer: Node) {
-    const root = Layer('sceneRoot');
+    const root = new JxLayer();
+    root.name = 'sceneRoot';
     root.isRenderGroup = true;
     gameLayer.addChild(root);
     SceneLayerMgr.oSceneRoot = root;
@@ -43,7 +45,7 @@ export const SceneLayerMgr = {
   RemoveTop: (node: Node): void => SceneLayerMgr.oLayerTop.removeChild(node),
 
   OnWinResize(w: number, h: number): void {
-    SceneLayerMgr.oSceneRoot.setContentSize(w, h);
+    SceneLayerMgr.oSceneRoot.OnWinResize(w, h);
   },
 
   /** After everybody has moved in this frame. */

@@ -1,0 +1,85 @@
+import { MUIPanel } from '#engine/ui/base/panel';
+import type { Node } from '#platform/node';
+import { Picture } from '#platform/picture';
+import type { Program } from '#platform/program';
+import type { Sprite } from '#platform/sprite';
+import { Text } from '#platform/text';
+import { filterPrefix, Programs } from './programs';
+
+type Offsets = ArrayLike<number>;
+
+/** Values belong to the program: all that draw with it draw with those set last. */
+function Apply(node: Picture | null | undefined, program: Program, values: Record<string, unknown> = {}): void {
+  if (!node) return;
+  for (const [name, value] of Object.entries(values)) program.set(name, value);
+  node.shader = program;
+}
+
+const OverSquare = (Get: () => Program) => (node: Picture | null, offsets: Offsets) =>
+  Apply(node, Get(), { u_TextureCoordOffset: Float32Array.from(offsets) });
+
+/** Children first: a control has the last word on its own parts. A panel keeps its ground, and texts their colours. */
+function SetGray(node: Node, isGray: boolean): void {
+  const ground = node instanceof MUIPanel ? node.picture : null;
+  for (const child of node.children) if (child !== ground) SetGray(child, isGray);
+  if (ground || node instanceof Text) return;
+  node.gray = isGray;
+  // Only what a filter has put there: others draw with programs of their own.
+  if (!isGray && node instanceof Picture && node.shader?.name.startsWith(filterPrefix)) node.shader = null;
+}
+
+/** Other ways to draw a node: without colours for what cannot be had, and the like. */
+export const Filter = {
+  ...Programs,
+
+  /** With all that is in it. */
+  GrayScale(node?: Node | null): void {
+    if (node) SetGray(node, true);
+  },
+
+  /** Everything in it is as if it had never been changed. */
+  UnGray(node?: Node | null): void {
+    if (node) SetGray(node, false);
+  },
+
+  GaussianBlur: (node?: Picture | null): void => Apply(node, Programs.GetGaussianBlurProgram()),
+  Negative: (node?: Picture | null): void => Apply(node, Programs.GetNegativeProgram()),
+  Specia: (node: Picture | null, degree: number): void =>
+    Apply(node, Programs.GetSpeciaProgram(), { u_degree: degree }),
+  LightExtraction: (node: Picture | null, bloomThreshold: number): void =>
+    Apply(node, Programs.GetLightExtractionProgram(), { u_bloomThreshold: bloomThreshold }),
+
+  // With the offsets of `GetBlurTextureCoordOffset`
+  MedianBlur: OverSquare(Programs.GetMedianBlurProgram),
+  Sharpen: OverSquare(Programs.GetSharpenProgram),
+  Dilate: OverSquare(Programs.GetDilateProgram),
+  Erode: OverSquare(Programs.GetErodeProgram),
+
+  /** A line around it; `w` and `h` are its texture's size. */
+  StrokeAlpha(node: Picture | null, w?: number, h?: number, r = 255, g = 255, b = 255, outlineSize = 1): void {
+    if (!w || !h) return;
+    Apply(node, Programs.GetStrokeAlpha(), {
+      outlineSize,
+      outlineColor: new Float32Array([r / 255, g / 255, b / 255]),
+      textureSize: new Float32Array([w, h]),
+      foregroundColor: new Float32Array([1, 1, 1]),
+    });
+  },
+
+  /** Blurs as soon as the program's `blurRadius` is raised. */
+  WinterBlur(node: Sprite): void {
+    const { width = 1, height = 1 } = node.frame?.texture ?? {};
+    Apply(node, Programs.GetWinterBlurProgram(), {
+      resolution: new Float32Array([width, height]),
+      blurRadius: 0,
+      sampleNum: 7,
+    });
+  },
+
+  /** A square of five by five points around a place of the texture. */
+  GetBlurTextureCoordOffset(texW: number, texH: number, step = 1): number[] {
+    const list: number[] = [];
+    for (let i = -2; i <= 2; i++) for (let j = -2; j <= 2; j++) list.push((i * step) / texW, (j * step) / texH);
+    return list;
+  },
+};

@@ -1,0 +1,192 @@
+import { Draw } from '#platform/draw';
+import { events, frameEvents } from '#platform/events';
+import { Node } from '#platform/node';
+import { Program } from '#platform/program';
+import { drawOnStage, RenderTarget } from '#platform/renderTarget';
+import { Sprite } from '#platform/sprite';
+import type { SpriteFrame } from '#platform/spriteFrame';
+import { winSize } from '#platform/winSize';
+import {
+  EffectBloom,
+  EffectGlowFilter,
+  EffectGray,
+  EffectNegative,
+  EffectPointLight,
+  EffectSpecia,
+  EffectWave,
+  type PostEffect,
+} from './postEffects';
+
+let opaque: Program | null = null;
+
+/** The picture of all passes covers what lies under the layer, wherever it is see-through. */
+const Opaque = () =>
+  (opaque ??= new Program('post-end', 'vec4 shade(vec2 at, vec4 c) { return vec4(texel(at).rgb, 1.); }'));
+
+const Screen = (): Sprite => {
+  const sprite = new Sprite();
+  sprite.setAnchor(0, 0);
+  sprite.isRenderGroup = true;
+  return sprite;
+};
+
+/**
+ * A layer whose whole picture can be changed. While an effect is on, the layer is drawn into a target, one pass after
+ * the other changes that, and the last one is shown in the layer's place. Without effects it is a node like any other.
+ */
+export class JxLayer extends Node {
+  static readonly LAYER_BASE = 1;
+  static readonly LAYER_WAVE = 2;
+  static readonly LAYER_BLOOM = 4;
+  static readonly LAYER_SPECIA = 8;
+  static readonly LAYER_GRAY = 16;
+  static readonly LAYER_POINTLIGHT = 32;
+  static readonly LAYER_GLOWFILTER = 64;
+  static readonly LAYER_NEGATIVE = 128;
+
+  private _render_flag = JxLayer.LAYER_BASE;
+  /** In the order of their passes. */
+  private readonly _effects = new Map<number, PostEffect | null>([
+    [JxLayer.LAYER_SPECIA, null],
+    [JxLayer.LAYER_GRAY, null],
+    [JxLayer.LAYER_NEGATIVE, null],
+    [JxLayer.LAYER_GLOWFILTER, null],
+    [JxLayer.LAYER_POINTLIGHT, null],
+    [JxLayer.LAYER_WAVE, null],
+    [JxLayer.LAYER_BLOOM, null],
+  ]);
+  private readonly _textureSize = { ...winSize };
+  /** Two for the passes, and the layer's own picture, which is free after the first pass. */
+  private _targets: RenderTarget[] = [];
+  private _night: Draw | null = null;
+  private _pass: Sprite | null = null;
+  private _shown: Sprite | null = null;
+  private _stop: (() => void) | null = null;
+
+  WaveFullMe = (active: boolean): void => this._Switch(JxLayer.LAYER_WAVE, active, EffectWave);
+  BloomMe = (active: boolean): void => this._Switch(JxLayer.LAYER_BLOOM, active, EffectBloom);
+  SpeciaMe = (active: boolean): void => this._Switch(JxLayer.LAYER_SPECIA, active, EffectSpecia);
+  GrayMe = (active: boolean): void => this._Switch(JxLayer.LAYER_GRAY, active, EffectGray);
+  PointLightMe = (active: boolean): void => this._Switch(JxLayer.LAYER_POINTLIGHT, active, EffectPointLight);
+  GlowFilterMe = (active: boolean): void => this._Switch(JxLayer.LAYER_GLOWFILTER, active, EffectGlowFilter);
+  NegativeMe = (active: boolean): void => this._Switch(JxLayer.LAYER_NEGATIVE, active, EffectNegative);
+
+  get _oBloom(): EffectBloom | null {
+    return this._effects.get(JxLayer.LAYER_BLOOM) as EffectBloom | null;
+  }
+
+  get _oPointLight(): EffectPointLight | null {
+    return this._effects.get(JxLayer.LAYER_POINTLIGHT) as EffectPointLight | null;
+  }
+
+  private _Switch(flag: number, active: boolean, Effect: new () => PostEffect): void {
+    if (active) {
+      this._render_flag |= flag;
+      if (!this._effects.get(flag)) this._effects.set(flag, new Effect());
+    } else this._render_flag &= ~flag;
+    const effect = this._effects.get(flag);
+    effect?.OnWinResize(this._textureSize.width, this._textureSize.height);
+    effect?.Active(active);
+    if (this.IsRenderTexture() !== (this._stop !== null)) this._SwitchPasses();
+  }
+
+  IsRenderTexture(): boolean {
+    return this._render_flag !== JxLayer.LAYER_BASE;
+  }
+
+  private _SwitchPasses(): void {
+    if (this._stop) {
+      this._EndPasses();
+      return;
+    }
+    // After everybody has moved, before anything is drawn.
+    this._stop = events.on(frameEvents.afterVisit, () => this._Draw(), this);
+    this._night ??= new Draw();
+    this._pass ??= Screen();
+    this._shown = Screen();
+    this._shown.shader = Opaque();
+    drawOnStage(this, false);
+  }
+
+  private _EndPasses(): void {
+    this._stop?.();
+    this._stop = null;
+    drawOnStage(this, true);
+    this._shown?.destroy();
+    this._shown = null;
+    if (this._pass) this._pass.frame = null;
+    this._DropTargets();
+  }
+
+  private _DropTargets(): void {
+    if (this._targets.length) this._oBloom?.program.setSecond(null);
+    for (const target of this._targets.splice(0)) target.destroy();
+  }
+
+  OnWinResize(w: number, h: number): void {
+    this.setContentSize(w, h);
+    this._textureSize.width = w;
+    this._textureSize.height = h;
+    for (const effect of this._effects.values()) effect?.OnWinResize(w, h);
+    this._DropTargets();
+  }
+
+  /** What is on goes on. */
+  OnFrame(): void {
+    for (const [flag, effect] of this._effects) if (this._render_flag & flag) effect!.OnFrame();
+  }
+
+  private _Draw(): void {
+    const { parent, _shown: shown } = this;
+    if (!parent || !shown) return;
+    this.OnFrame();
+    // Directly under the layer, which draws nothing itself now.
+    if (shown.parent !== parent) parent.addChild(shown, this.z - 0.5);
+    shown.visible = this.visible;
+    if (this.visible) shown.frame = this._RenderPostEffect(this._Capture());
+  }
+
+  private _Capture(): SpriteFrame {
+    const { width, height } = this._textureSize;
+    if (!this._targets.length) {
+      for (let i = 0; i < 3; i++) this._targets.push(new RenderTarget(width, height));
+      this._night!.clear().rect(0, 0, width, height, { fill: 0 });
+    }
+    const scene = this._targets[2];
+    scene.draw(this._night!);
+    scene.draw(this, false);
+    return scene.frame;
+  }
+
+  /** Each pass reads what the last has drawn, and never the target that it draws into. */
+  private _RenderPostEffect(scene: SpriteFrame): SpriteFrame {
+    let picture = scene;
+    let i = 0;
+    for (const [flag, effect] of this._effects) {
+      if (!(this._render_flag & flag)) continue;
+      if (effect instanceof EffectNegative && !effect.bIsNegative) continue;
+      effect!.Feed();
+      if (effect instanceof EffectBloom) {
+        const bright = this._Pass(effect.bright, picture, i++);
+        effect.program.setSecond(bright);
+      }
+      picture = this._Pass(effect!.program, picture, i++);
+    }
+    return picture;
+  }
+
+  private _Pass(program: Program, picture: SpriteFrame, i: number): SpriteFrame {
+    const target = this._targets[i % 3];
+    this._pass!.shader = program;
+    this._pass!.frame = picture;
+    target.draw(this._pass!);
+    return target.frame;
+  }
+
+  protected override release(): void {
+    super.release();
+    if (this._stop) this._EndPasses();
+    this._pass?.destroy();
+    this._night?.destroy();
+  }
+}
