@@ -1,4 +1,4 @@
-import { createServer } from 'node:http';
+import { createServer, type IncomingMessage } from 'node:http';
 import type { AddressInfo } from 'node:net';
 
 export interface Answer {
@@ -14,11 +14,14 @@ export interface HttpServer {
 }
 
 /** Answers requests from this machine by their address; what there is nothing for is not found. */
-export async function serveHttp(answer: (url: URL) => Promise<Answer | null>, port = 0): Promise<HttpServer> {
+export async function serveHttp(
+  answer: (url: URL, request: IncomingMessage) => Promise<Answer | null>,
+  port = 0,
+): Promise<HttpServer> {
   const server = createServer(async (request, response) => {
     let found: Answer | null;
     try {
-      found = await answer(new URL(request.url ?? '/', 'http://localhost'));
+      found = await answer(new URL(request.url ?? '/', 'http://localhost'), request);
     } catch (error) {
       console.error(`${request.url}: ${(error as Error).message}`);
       found = { status: 500, body: '' };

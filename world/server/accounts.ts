@@ -44,6 +44,10 @@ export class Accounts {
     return timingSafeEqual(hashOf(password, salt), Buffer.from(hash, 'base64')) ? known : null;
   }
 
+  find(name: string): Account | undefined {
+    return this.accounts.get(name);
+  }
+
   /** For a user of a channel, `user|channel`, who has been made sure of. */
   vouchedFor(name: string): Account {
     return this.accounts.get(name) ?? this.add({ name, role: null });

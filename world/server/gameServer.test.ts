@@ -171,12 +171,14 @@ test.each([
   client.close();
 });
 
-test('who comes by a channel needs its word, and that only once', async () => {
+test('who comes by a channel needs its latest word, which lets him back in after a lost line', async () => {
+  const old = server.tickets.give('u1|7');
   const token = server.tickets.give('u1|7');
   for (const [word, Answer] of [
     ['made up', ResErrorMessage],
+    [old, ResErrorMessage],
     [token, ResCreateCharacterMessage],
-    [token, ResErrorMessage],
+    [token, ResCreateCharacterMessage],
   ] as const) {
     const client = await ScriptedClient.connect(port);
     client.send(ReqLoginForAppMessage, { sdkUserId: 'u1', agent: '7', timestamp: new Long(0), token: word });

@@ -1,19 +1,25 @@
 import { randomBytes } from 'node:crypto';
+import { isSameSecret } from '../secret.ts';
 
-/** A channel's word for who somebody is, `user|channel`: good for one login, soon after it was given. */
+const day = 86_400;
+
+/**
+ * A channel's word for who somebody is, `user|channel`. It must be used soon after it was given; from then on it also lets
+ * back in who has lost his line, until the channel gives him another.
+ */
 export class Tickets {
-  private readonly tickets = new Map<string, { user: string; until: number }>();
+  private readonly tickets = new Map<string, { token: string; until: number }>();
 
   give(user: string, seconds = 300): string {
     const token = randomBytes(24).toString('base64url');
-    this.tickets.set(token, { user, until: Date.now() + seconds * 1000 });
+    this.tickets.set(user, { token, until: Date.now() + seconds * 1000 });
     return token;
   }
 
   take(user: string, token: string): boolean {
-    const ticket = this.tickets.get(token);
-    if (!ticket || ticket.user !== user) return false;
-    this.tickets.delete(token);
-    return Date.now() <= ticket.until;
+    const ticket = this.tickets.get(user);
+    if (!ticket || Date.now() > ticket.until || !isSameSecret(token, ticket.token)) return false;
+    ticket.until = Date.now() + day * 1000;
+    return true;
   }
 }

@@ -1,0 +1,77 @@
+import { Md5 } from '../src/engine/utils/md5.ts';
+import type { GatewayAnswers } from './gateway.ts';
+import { isSameSecret } from './secret.ts';
+import type { GameServer } from './server/servers.ts';
+
+export interface PublishedServer {
+  id: number;
+  name: string;
+  port: number;
+  /** In milliseconds since 1970. */
+  opened: number;
+}
+
+export interface Publisher {
+  game: GameServer;
+  server: PublishedServer;
+  /** Where the content lies. */
+  cdn: string;
+  /** Shared with the clients, which sign with it. */
+  key: string;
+}
+
+const day = 86_400_000;
+/** Seconds by which a client's clock may be wrong; older requests may have been overheard. */
+const fresh = 600;
+const state = { open: 1 };
+
+/** What the publisher's gateway says of this world. */
+export function publisher({ game, server, cdn, key }: Publisher): GatewayAnswers {
+  const { accounts } = game.world;
+  const text = (query: URLSearchParams, name: string) => query.get(name) ?? '';
+
+  function isSigned(query: URLSearchParams): boolean {
+    const [pf, userName, time, sign] = ['pf', 'userName', 'time', 'sign'].map((name) => text(query, name));
+    const isFresh = Math.abs(Date.now() / 1000 - Number(time)) <= fresh;
+    return isFresh && isSameSecret(sign.toLowerCase(), Md5(pf + userName + time + key));
+  }
+
+  return {
+    getAllPlatform: () => ({
+      state: 0,
+      data: { cdn },
+      version: { dataresver: 'update', stresver: 'files' },
+    }),
+
+    getAllServer: () => ({
+      state: 0,
+      data: [
+        {
+          serverId: server.id,
+          serverName: server.name,
+          serverAppIp: '127.0.0.1',
+          gateMinaServerPort: server.port,
+          openTime: server.opened,
+          openDays: Math.floor((Date.now() - server.opened) / day) + 1,
+          state: state.open,
+        },
+      ],
+    }),
+
+    /** The code counts the account's roles; below 0 nothing is told. */
+    doGetUser(query) {
+      if (!isSigned(query)) return { code: -1 };
+      const role = accounts.find(`${text(query, 'userName')}|${text(query, 'pf')}`)?.role;
+      if (!role) return { code: 0 };
+      const { name: roleName, level, job } = role;
+      return { code: 1, data: [{ serverId: server.id, roleName, level, job }] };
+    },
+
+    /** Stands in for a channel's own login: whoever knows the password gets the word that the game server takes. */
+    channelLogin(query) {
+      const [user, password, channel] = ['user', 'password', 'channel'].map((name) => text(query, name));
+      if (!channel || !accounts.open(user, password)) return { state: 1 };
+      return { state: 0, uid: user, userName: user, token: game.tickets.give(`${user}|${channel}`) };
+    },
+  };
+}
