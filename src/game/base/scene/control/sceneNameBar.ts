@@ -11,12 +11,9 @@ const colours = { player: 0xececec, other: 0xffd776, gray: 0xa1a1a1, killer: 0xf
 const overlap = 20;
 const killsOfKiller = 3;
 
-/** A line of text that glides with its figure: not on whole pixels, or it would tremble. */
-export function GlidingText(color: number): Text {
-  const text = new Text('', { font: GameFont.DEFAULT, size: 20, color, outline: { color: 0, width: 1 } });
-  text.crisp = false;
-  return text;
-}
+/** A line above a head. It lies on whole pixels: between them, small letters would flicker as their figure runs. */
+export const BarText = (color: number): Text =>
+  new Text('', { font: GameFont.DEFAULT, size: 20, color, outline: { color: 0, width: 1 } });
 
 /** A name, with the picture of a rank before it. */
 export class SceneNameBar extends DisplayNode implements Decor {
@@ -45,7 +42,7 @@ export class SceneNameBar extends DisplayNode implements Decor {
   SetNameShow(name: string, headTitleId?: number, isPlayer?: boolean): void {
     if (this.bDispose) return;
     if (!this.oNameShow) {
-      this.oNameShow = GlidingText(colours.other);
+      this.oNameShow = BarText(colours.other);
       this.oNameShow.setAnchor(0, 0.5);
       this.addChild(this.oNameShow, 1);
     }
