@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { BinStream } from '#engine/net/binStream';
 import { Fq } from '#engine/tool/fq';
+import type { GridMark } from './gridMarks';
 import { MMapGrid } from './mapGrid';
 
 interface Planes {
@@ -183,4 +184,43 @@ test('a flight follows the straight line as far as it may', () => {
   ]);
   expect(MMapGrid.FindFlyPath(at(-1, 0), at(5, 0))).toEqual([]);
   expect(MMapGrid.FindFlyPath(at(28, 0), at(35, 0)).length).toBe(2);
+});
+
+const Mark = (gid: number, answers: Partial<Record<keyof GridMark, boolean>>) =>
+  new Proxy({ gid } as GridMark, {
+    get: (mark, name: keyof GridMark) => (name === 'gid' ? mark.gid : () => !!answers[name]),
+  });
+
+test('what the game blocks and covers for a while changes neither areas nor ways', () => {
+  Open(6);
+  MMapGrid.SetDyBlock(3, 4, true);
+  MMapGrid.SetDyCoving(2, 2, true);
+  MMapGrid.SetDyBlock(0, -1, true);
+  expect([MMapGrid.GridIsWork(3, 4), MMapGrid.IsSameConnectType(at(0, 0), at(3, 4))]).toEqual([false, true]);
+  expect([MMapGrid.AstarFindPath(3, 3, 3, 5).length, MMapGrid.GridIsCov(2, 2)]).toEqual([3, true]);
+  MMapGrid.SetDyBlock(3, 4, false);
+  expect(MMapGrid.GridIsWork(3, 4)).toBe(true);
+  MMapGrid.ClearDyAllMark();
+  expect(MMapGrid.GridIsCov(2, 2)).toBe(false);
+});
+
+test('who stands on a cell may block it, once, until he leaves or dies', () => {
+  Open(12);
+  const monster = Mark(1, { IsMonsterBlock: true, IsMonsterGrid: true });
+  MMapGrid.AddMark(2, 2, monster);
+  MMapGrid.AddMark(2, 2, monster);
+  expect(MMapGrid.GetMark(2, 2)?.length).toBe(1);
+  expect([MMapGrid.GridIsWork(2, 2), MMapGrid.GridIsWork(2, 2, false), MMapGrid.GridIsBAR(2, 2)]).toEqual([
+    false,
+    true,
+    true,
+  ]);
+  expect([0, 1, 3].map((kinds) => MMapGrid.CheckMarkHaveObjcet(2, 2, true, kinds))).toEqual([false, false, true]);
+  MMapGrid.SetMark(2, 2, 5, 2, monster);
+  MMapGrid.SetMark(-1, 0, 6, 2, Mark(2, { IsMonsterBlock: true, IsDead: true }));
+  expect([2, 5, 6].map((x) => MMapGrid.GridIsWork(x, 2))).toEqual([true, false, true]);
+  MMapGrid.AddMark(9, 4, Mark(3, { IsTransGrid: true, IsTransBlock: true }));
+  expect([4, 5].map((goal) => MMapGrid.GridIsWorkWithTrans(9, 4, goal, 0))).toEqual([false, true]);
+  Open(12);
+  expect(MMapGrid.GridIsWork(5, 2)).toBe(true);
 });

@@ -4,6 +4,7 @@ import { Fq } from '#engine/tool/fq';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { log } from '#platform/log';
 import type { Point } from '#platform/point';
+import { type GridMark, GridMarks } from './gridMarks';
 import { EnumSceneGridType } from './gridType';
 import { ReadMapFile } from './mapFile';
 import { type Cell, PathFinder } from './pathFinder';
@@ -12,6 +13,8 @@ import { IsBoxedIn, NearestFree, NearestReachable } from './targets';
 
 const { BARRIER, WORK, FLY, COV, SAFE, USTOP, WATER, WATERLESS } = EnumSceneGridType;
 const flyRange = 8;
+/** Ways out that lie so far from the goal are gone around. */
+const nearGoal = 4;
 const none = new Uint8Array(0);
 
 const BitOf = (plane: Uint8Array, cell: number) => ((plane[cell >> 3] ?? 0) >> (7 - (cell & 7))) & 1;
@@ -30,6 +33,7 @@ export const MMapGrid = {
   /** What the game itself blocks (`WORK`) and covers (`COV`) for a while. */
   aGridsDynamic: none,
   aConnectType: new Int32Array(0) as Int32Array,
+  aObjListGrids: new GridMarks(),
   oAstarGrid: new PathFinder(0, 0, none),
 
   Init() {
@@ -63,6 +67,7 @@ export const MMapGrid = {
     MMapGrid.nGridHMax = rows;
     MMapGrid.aGrids = types;
     MMapGrid.aGridsDynamic = new Uint8Array(cells);
+    MMapGrid.aObjListGrids.Clear();
     MMapGrid.aConnectType = NumberRegions(walkable, columns);
     MMapGrid.oAstarGrid = new PathFinder(columns, rows, walkable);
     log(`decode map data cost:${TimerUtil.GetTimer() - begin}`);
@@ -72,6 +77,7 @@ export const MMapGrid = {
   Clear(): void {
     MMapGrid.nCurMapResId = MMapGrid.nWidth = MMapGrid.nHeight = MMapGrid.nGridWMax = MMapGrid.nGridHMax = 0;
     MMapGrid.aGrids = MMapGrid.aGridsDynamic = none;
+    MMapGrid.aObjListGrids.Clear();
     MMapGrid.aConnectType = new Int32Array(0);
     MMapGrid.oAstarGrid = new PathFinder(0, 0, none);
   },
@@ -99,9 +105,10 @@ export const MMapGrid = {
   GridTypeIsWorkDy: (t: number): boolean => (t & WORK) === 0,
   GridTypeIsStop: (t: number): boolean => (t & USTOP) === 0,
 
-  GridIsWork(x: number, y: number): boolean {
+  GridIsWork(x: number, y: number, isCheckObj = true): boolean {
     const cell = MMapGrid.IndexOf(x, y);
-    return cell >= 0 && (MMapGrid.aGrids[cell] & WORK) !== 0 && (MMapGrid.aGridsDynamic[cell] & WORK) === 0;
+    if (cell < 0 || !(MMapGrid.aGrids[cell] & WORK) || MMapGrid.aGridsDynamic[cell] & WORK) return false;
+    return !isCheckObj || MMapGrid.aObjListGrids.IsFree(cell);
   },
 
   IsGridCanMove: (x: number, y: number): boolean => MMapGrid.GridIsWork(x, y),
@@ -112,8 +119,49 @@ export const MMapGrid = {
   GridIsWaterless: (x: number, y: number): boolean => (MMapGrid.Type(x, y) & WATERLESS) !== 0,
   GridIsSafeable: (x: number, y: number): boolean => (MMapGrid.Type(x, y) & SAFE) !== 0,
   GridIsStop: (x: number, y: number): boolean => (MMapGrid.Type(x, y) & USTOP) === 0,
-  /** By the map alone, whatever blocks the cell for a while. */
-  GridIsBAR: (x: number, y: number): boolean => (MMapGrid.Type(x, y) & WORK) === 0,
+  /** Whatever the game itself blocks for a while. */
+  GridIsBAR: (x: number, y: number, isCheckObj = true): boolean =>
+    (MMapGrid.Type(x, y) & WORK) === 0 || (isCheckObj && !MMapGrid.CanMarkIsWalk(x, y)),
+
+  // What the game itself blocks, covers and marks; areas and ways follow the map alone.
+
+  _SetDynamic(x: number, y: number, bit: number, isOn: boolean): void {
+    const cell = MMapGrid.IndexOf(x, y);
+    if (cell < 0) return;
+    if (isOn) MMapGrid.aGridsDynamic[cell] |= bit;
+    else MMapGrid.aGridsDynamic[cell] &= ~bit;
+  },
+
+  SetDyBlock: (x: number, y: number, b: boolean): void => MMapGrid._SetDynamic(x, y, WORK, b),
+  SetDyCoving: (x: number, y: number, b: boolean): void => MMapGrid._SetDynamic(x, y, COV, b),
+  ClearDyAllMark: (): void => void MMapGrid.aGridsDynamic.fill(0),
+
+  GetMark: (x: number, y: number): readonly GridMark[] | null => MMapGrid.aObjListGrids.Get(MMapGrid.IndexOf(x, y)),
+  CanMarkIsWalk: (x: number, y: number): boolean => MMapGrid.aObjListGrids.IsFree(MMapGrid.IndexOf(x, y)),
+
+  AddMark(x: number, y: number, check: GridMark): void {
+    const cell = MMapGrid.IndexOf(x, y);
+    if (cell >= 0) MMapGrid.aObjListGrids.Add(cell, check);
+  },
+
+  RemoveMark: (x: number, y: number, check: GridMark): void =>
+    MMapGrid.aObjListGrids.Remove(MMapGrid.IndexOf(x, y), check),
+
+  SetMark(oldx: number, oldy: number, newx: number, newy: number, check: GridMark): void {
+    MMapGrid.RemoveMark(oldx, oldy, check);
+    MMapGrid.AddMark(newx, newy, check);
+  },
+
+  /** `type` in bits: 1 players, 2 monsters, 4 people, 8 companions. */
+  CheckMarkHaveObjcet: (x: number, y: number, exceptDead = true, type = 0): boolean =>
+    MMapGrid.aObjListGrids.Has(MMapGrid.IndexOf(x, y), exceptDead, type),
+
+  GridIsTrans: (x: number, y: number): boolean => MMapGrid.aObjListGrids.IsTrans(MMapGrid.IndexOf(x, y)),
+
+  GridIsWorkWithTrans(x: number, y: number, goalX: number, goalY: number, isCheckObj = true): boolean {
+    const isFar = Math.abs(x - goalX) > nearGoal || Math.abs(y - goalY) > nearGoal;
+    return !(isFar && MMapGrid.GridIsTrans(x, y)) && MMapGrid.GridIsWork(x, y, isCheckObj);
+  },
 
   /** The number of the area that hangs together with the cell: 0 for a blocked cell, -1 outside the grid. */
   RegionOf: (x: number, y: number): number => MMapGrid.aConnectType[MMapGrid.IndexOf(x, y)] ?? -1,

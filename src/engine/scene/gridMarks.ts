@@ -1,0 +1,77 @@
+/** An object that stands on a cell, and may stand in the way there. */
+export interface GridMark {
+  gid: number;
+  IsDead(): boolean;
+  IsMonsterBlock(): boolean;
+  IsPetBlock(): boolean;
+  IsPlayerBlock(): boolean;
+  IsTransBlock(): boolean;
+  IsMonsterGrid(): boolean;
+  IsPetGrid(): boolean;
+  IsPlayerGrid(): boolean;
+  IsNpcGrid(): boolean;
+  IsTransGrid(): boolean;
+}
+
+/** Kinds of objects, as bits. */
+const Kind = { PLAYER: 1, MONSTER: 2, NPC: 4, PET: 8 } as const;
+
+/** Who stands where, by the cells' numbers. */
+export class GridMarks {
+  // Whose marks block
+  bMarkMonsterBolck = true;
+  bMarkPetBolck = true;
+  bMarkPlayerBolck = true;
+  bMarkNpcBolck = true;
+  /** The dead let everybody through. */
+  bMarkCheckDead = true;
+  private readonly cells = new Map<number, GridMark[]>();
+
+  Get(cell: number): readonly GridMark[] | null {
+    return this.cells.get(cell) ?? null;
+  }
+
+  Add(cell: number, mark: GridMark): void {
+    const marks = this.cells.get(cell);
+    if (!marks) this.cells.set(cell, [mark]);
+    else if (!marks.some(({ gid }) => gid === mark.gid)) marks.push(mark);
+  }
+
+  Remove(cell: number, mark: GridMark): void {
+    const left = this.cells.get(cell)?.filter(({ gid }) => gid !== mark.gid);
+    if (left?.length) this.cells.set(cell, left);
+    else this.cells.delete(cell);
+  }
+
+  Clear(): void {
+    this.cells.clear();
+  }
+
+  IsFree(cell: number): boolean {
+    return !this.cells.size || !this.cells.get(cell)?.some((mark) => this.IsInTheWay(mark));
+  }
+
+  private IsInTheWay(mark: GridMark): boolean {
+    if (this.bMarkCheckDead && mark.IsDead()) return false;
+    return (
+      (this.bMarkMonsterBolck && mark.IsMonsterBlock()) ||
+      (this.bMarkPetBolck && mark.IsPetBlock()) ||
+      (this.bMarkPlayerBolck && mark.IsPlayerBlock()) ||
+      (this.bMarkNpcBolck && mark.IsNpcGrid())
+    );
+  }
+
+  /** Whether somebody of these kinds stands there. */
+  Has(cell: number, isAlive: boolean, kinds: number): boolean {
+    const IsMeant = (mark: GridMark) =>
+      ((kinds & Kind.PLAYER) !== 0 && mark.IsPlayerGrid()) ||
+      ((kinds & Kind.MONSTER) !== 0 && mark.IsMonsterGrid()) ||
+      ((kinds & Kind.NPC) !== 0 && mark.IsNpcGrid()) ||
+      ((kinds & Kind.PET) !== 0 && mark.IsPetGrid());
+    return this.cells.get(cell)?.some((mark) => IsMeant(mark) && !(isAlive && mark.IsDead())) ?? false;
+  }
+
+  IsTrans(cell: number): boolean {
+    return this.cells.get(cell)?.some((mark) => mark.IsTransGrid() && mark.IsTransBlock()) ?? false;
+  }
+}
