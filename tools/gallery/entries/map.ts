@@ -46,7 +46,7 @@ async function map(id: number, start = 0, isMoving = false): Promise<Node> {
   // There is no server to be told.
   Mgr.login.SendReqLoadFinishMessage = () => {};
   sceneMap.ChangeMap(id);
-  for (let i = 0; !sceneMap.bMapLoaded && i < 500; i++) await new Promise((done) => setTimeout(done, 10));
+  for (let i = 0; !sceneMap.bMapLoaded && i < 6000; i++) await new Promise((done) => setTimeout(done, 10));
   if (!sceneMap.bMapLoaded) throw new Error(`${Q_map.Get(id)?.q_map_name} doesn't load`);
   sceneMap.CreateSceneTransport();
   return new Flight(start, isMoving);
