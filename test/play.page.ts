@@ -1,0 +1,41 @@
+import { EnumActionType } from '#engine/animation/animationDefine';
+import { Mgr } from '#game/main/mgr';
+import { director } from '#platform/director';
+import type { Node } from '#platform/node';
+import '../src/main';
+
+/** What passes by too quickly to be asked for. */
+const seen: string[] = [];
+
+function note(what: string, isNow: unknown): void {
+  if (isNow && seen.at(-1) !== what) seen.push(what);
+}
+
+function watch(): void {
+  requestAnimationFrame(watch);
+  const { login, map, mainPlayer } = Mgr;
+  if (!login) return;
+  note('loading', login.loginPanel?.isVisibleInScene && login.loginPanel.imgJiaZai1.visible);
+  note('falling', map.flyInMapEndTimer && mainPlayer?.CheckState(EnumActionType.JUMP_SKY2));
+}
+watch();
+
+/** Where in the page a point of the stage lies. */
+function inPage({ x, y }: { x: number; y: number }): { x: number; y: number } {
+  const { canvas, scale } = director.screen!;
+  return { x: x * scale, y: canvas.clientHeight - y * scale };
+}
+
+const play = {
+  Mgr,
+  seen,
+  inPage,
+  /** The middle of something that can be seen. */
+  middle: (node: Node) => inPage(node.toWorld(node.width / 2, node.height / 2)),
+  /** A little above somebody's feet. */
+  body: (node: Node) => inPage(node.parent!.toWorld(node.x, node.y + 40)),
+  isFree: () => Mgr.mainPlayer !== null && Mgr.sceneAction?.oCtrlObject === Mgr.mainPlayer,
+  cell: () => Mgr.mainPlayer!.GetGridPt(),
+};
+export type Play = typeof play;
+Object.assign(window, { play });

@@ -1,0 +1,294 @@
+import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Browser, Page } from 'playwright-core';
+import { build } from 'vite';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type Host, startHost } from '../host/host.ts';
+import { Q_map_transfer } from '../src/game/data/bean/maps.ts';
+import { launchBrowser } from '../tools/browser.ts';
+import { install } from '../tools/installed.ts';
+import { type OpenWorld, openWorld } from '../world/open.ts';
+import { gridOf, home, isOpen, middle } from '../world/server/maps.ts';
+import type { Play } from './play.page.ts';
+
+declare const play: Play;
+
+interface Cell {
+  x: number;
+  y: number;
+}
+
+/** Much is fetched and drawn for the first time, on a machine that may be busy. */
+const patience = 60_000;
+/** A feature calls one that this build doesn't have. */
+const notThere = '没有这个功能';
+const size = { width: 667, height: 375 };
+const joystick = { x: 157, y: 222 };
+const transfers = () => Q_map_transfer.GetList().filter((way) => way.q_tran_from_map === home);
+
+let folder: string;
+let program: string;
+let world: OpenWorld;
+let browser: Browser;
+const hosts: Host[] = [];
+const faults: string[] = [];
+let page: Page;
+
+/** The client, as on a machine of its own. */
+async function openClient(): Promise<Page> {
+  const settings = {
+    ...world.settings,
+    type: 3,
+    isNative: true,
+    isWebMode: true,
+    storagePath: 'update/',
+    downloadPath: 'files/',
+    engineVersion: '1.0',
+  };
+  const host = await startHost({ program, root: join(folder, `client${hosts.length}`), settings });
+  hosts.push(host);
+  const context = await browser.newContext({ viewport: size });
+  const client = await context.newPage();
+  client.setDefaultTimeout(patience);
+  client.on('pageerror', (error) => faults.push(String(error.stack)));
+  client.on('console', (message) => {
+    if (message.type() === 'error' && !message.text().includes(notThere)) faults.push(message.text());
+  });
+  await client.goto(host.url);
+  return client;
+}
+
+beforeAll(async () => {
+  folder = await mkdtemp(join(tmpdir(), 'play-'));
+  program = join(folder, 'program');
+  const built = build({
+    logLevel: 'error',
+    build: { outDir: program, rolldownOptions: { input: { main: 'test/play.page.ts' } } },
+  });
+  await install(program, built);
+  const html = await readFile('index.html', 'utf8');
+  await writeFile(join(program, 'index.html'), html.replace('/src/main.ts', './main.js'));
+  world = await openWorld({ release: program, data: join(folder, 'world') });
+  browser = await launchBrowser();
+  page = await openClient();
+}, 300_000);
+afterAll(async () => {
+  await browser?.close();
+  await Promise.all(hosts.map((host) => host.close()));
+  await world?.close();
+  await rm(folder, { recursive: true, force: true });
+});
+
+const until = (client: Page, is: () => unknown) => client.waitForFunction(is, undefined, { polling: 50 });
+
+/** Presses what is shown, as soon as it is. */
+async function press(client: Page, find: () => Cell | null | undefined | false): Promise<void> {
+  const found = await client.waitForFunction(find, undefined, { polling: 50 });
+  const at = (await found.jsonValue()) as Cell;
+  await client.mouse.click(at.x, at.y);
+}
+
+async function type(client: Page, find: () => Cell | null | undefined | false, text: string): Promise<void> {
+  await press(client, find);
+  await client.waitForSelector('input');
+  await client.keyboard.press('Control+a');
+  await client.keyboard.type(text);
+  await client.keyboard.press('Enter');
+  await client.waitForSelector('input', { state: 'detached' });
+}
+
+async function logIn(client: Page, name: string, password: string): Promise<void> {
+  // Whoever presses again at once is not heard.
+  await until(client, () => {
+    const { login } = play.Mgr;
+    const panel = login?.loginPanel;
+    return panel?.btn1.isVisibleInScene && Date.now() > panel.loginTime + 100;
+  });
+  await type(client, () => play.middle(play.Mgr.login.loginPanel!.editName), name);
+  await type(client, () => play.middle(play.Mgr.login.loginPanel!.editPassward), password);
+  await press(client, () => play.middle(play.Mgr.login.loginPanel!.btn1));
+}
+
+async function createRole(client: Page): Promise<void> {
+  await press(client, () => {
+    const panel = play.Mgr.uiMgr.GetPanelByType<any>('CreateRolePanelExt');
+    return panel?.isVisibleInScene && play.middle(panel.btnCreate);
+  });
+}
+
+const landed = (client: Page) => until(client, () => play.isFree());
+const cellOf = (client: Page) => client.evaluate(() => play.cell());
+const mapOf = (client: Page) => client.evaluate(() => play.Mgr.sceneMap.nMapId);
+
+type Way = readonly [dx: number, dy: number];
+const ways: Way[] = [
+  [1, 0],
+  [-1, 0],
+  [0, 1],
+  [0, -1],
+];
+
+/** Takes the joystick and leans it; the player runs until it is let go. */
+async function lean(client: Page, [dx, dy]: Way): Promise<void> {
+  const { x, y } = await client.evaluate((at) => play.inPage(at), joystick);
+  await client.mouse.move(x, y);
+  await client.mouse.down();
+  await client.mouse.move(x + dx * 20, y + dy * 20, { steps: 3 });
+}
+
+/** Flies to a place from which a straight way leads to the cell, and takes it. */
+async function runInto(client: Page, { x, y }: Cell, steps: number): Promise<void> {
+  const map = await mapOf(client);
+  const isFree = ([dx, dy]: Way) =>
+    Array.from({ length: steps + 2 }, (_, i) => i).every((i) => isOpen(gridOf(map), x - dx * i, y - dy * i));
+  const way = ways.find(isFree);
+  if (!way) throw new Error(`no straight way leads to ${x}, ${y}`);
+  await fly(client, { x: x - way[0] * steps, y: y - way[1] * steps });
+  await lean(client, way);
+}
+
+async function fly(client: Page, to: Cell): Promise<void> {
+  await client.evaluate(({ x, y }) => play.Mgr.map.SendReqSmallFlyShoesMessage(play.Mgr.sceneMap.nMapId, { x, y }), {
+    x: middle(to.x),
+    y: middle(to.y),
+  });
+  await client.waitForFunction(({ x, y }) => play.cell().x === x && play.cell().y === y, to, { polling: 50 });
+}
+
+/** The server's own view of somebody. */
+const known = (name: string) => world.game.world.players.get(name);
+
+const long = { timeout: 2 * patience };
+const soon = { timeout: patience, interval: 50 };
+
+test('a newcomer logs in, makes a role, and falls onto the first map', long, async () => {
+  await logIn(page, 'li', 'secret');
+  await createRole(page);
+  await landed(page);
+  expect(await page.evaluate(() => play.seen)).toEqual(['loading', 'falling']);
+  expect(await mapOf(page)).toBe(home);
+});
+
+test('the joystick leads the player, and he stops where it is let go', long, async () => {
+  const before = await cellOf(page);
+  await lean(page, [1, 0]);
+  await page.waitForFunction((x) => play.cell().x > x + 2, before.x, { polling: 50 });
+  await page.mouse.up();
+  await until(page, () => !play.Mgr.mainPlayer!.IsMoving());
+  const { x, y } = await page.evaluate(() => ({ x: play.Mgr.mainPlayer!.x, y: -play.Mgr.mainPlayer!.y }));
+  await expect
+    .poll(() => {
+      const at = known('li')!.at(world.game.world.now);
+      return Math.hypot(at.x - x, at.y - y);
+    }, soon)
+    .toBeLessThan(50);
+});
+
+test('monsters wander, and a tap selects one of the people', long, async () => {
+  const places = () => page.evaluate(() => play.Mgr.sceneObj.aMonsterList.map(({ x, y }) => `${x},${y}`).join());
+  const before = await places();
+  expect(before).not.toBe('');
+  await expect.poll(places, soon).not.toBe(before);
+
+  const beside = await page.evaluate(() => {
+    const { x, y } = play.Mgr.sceneObj.aNpcList[0].GetGridPt();
+    return { x, y };
+  });
+  const open = ways.map(([dx, dy]) => ({ x: beside.x + 3 * dx, y: beside.y + 3 * dy }));
+  await fly(page, open.find(({ x, y }) => isOpen(gridOf(home), x, y))!);
+  await press(page, () => {
+    const [npc] = play.Mgr.sceneObj.aNpcList;
+    return play.Mgr.sceneObj.FindMouseObj({ x: npc.x, y: -npc.y - 40 }) === npc && play.body(npc);
+  });
+  await until(page, () => play.Mgr.map.nCurtargetgid === play.Mgr.sceneObj.aNpcList[0].nGid);
+});
+
+test('two fingers: lifting the second leaves the joystick to the first', long, async () => {
+  const session = await page.context().newCDPSession(page);
+  const touch = (
+    type: 'touchStart' | 'touchMove' | 'touchEnd',
+    ...touchPoints: { x: number; y: number; id: number }[]
+  ) => session.send('Input.dispatchTouchEvent', { type, touchPoints });
+  const start = { ...(await page.evaluate((at) => play.inPage(at), joystick)), id: 0 };
+  const leaning = { ...start, x: start.x - 20 };
+  const second = { x: 400, y: 100, id: 1 };
+  await fly(page, { x: known('li')!.line!.map.q_map_die_x, y: known('li')!.line!.map.q_map_die_y });
+  await touch('touchStart', start);
+  await touch('touchMove', leaning);
+  await until(page, () => play.Mgr.mainPlayer!.IsMoving());
+  await touch('touchStart', leaning, second);
+  // Who isn't named any more has lifted.
+  await touch('touchMove', leaning);
+  const { x } = await cellOf(page);
+  await page.waitForFunction((x) => play.cell().x < x - 1, x, { polling: 50 });
+  await touch('touchEnd');
+  await until(page, () => !play.Mgr.mainPlayer!.IsMoving());
+});
+
+test('another player is seen to come, to walk and to leave', long, async () => {
+  const friend = await openClient();
+  await logIn(friend, 'su', 'secret');
+  await createRole(friend);
+  await landed(friend);
+  await fly(page, await cellOf(friend));
+  await until(page, () => play.Mgr.sceneObj.aPlayerList.length === 1);
+  const seenAt = () => page.evaluate(() => play.Mgr.sceneObj.aPlayerList[0].GetGridPt().x);
+  const before = await seenAt();
+  await lean(friend, [1, 0]);
+  await expect.poll(seenAt, soon).toBeGreaterThan(before + 2);
+  await friend.mouse.up();
+  await friend.context().close();
+  await until(page, () => play.Mgr.sceneObj.aPlayerList.length === 0);
+});
+
+test('a jump point carries the player over', long, async () => {
+  const leap = transfers().find((way) => way.q_tran_type === 1)!;
+  await runInto(page, { x: leap.q_tran_from_x, y: leap.q_tran_from_y }, 2);
+  const end = { x: leap.q_tran_to_x, y: leap.q_tran_to_y };
+  await page.waitForFunction(({ x, y }) => Math.hypot(play.cell().x - x, play.cell().y - y) < 2, end, { polling: 50 });
+  await page.mouse.up();
+});
+
+test('a transfer leads to the next map, and another one back', long, async () => {
+  const there = transfers().find((way) => way.q_tran_type === 0)!;
+  const back = Q_map_transfer.GetList().find(
+    (way) => way.q_tran_from_map === there.q_tran_to_map && way.q_tran_to_map === home,
+  )!;
+  for (const way of [there, back]) {
+    await runInto(page, { x: way.q_tran_from_x, y: way.q_tran_from_y }, way.q_tran_from_range + 2);
+    await page.waitForFunction((map) => play.Mgr.sceneMap.nMapId === map, way.q_tran_to_map, { polling: 50 });
+    await page.mouse.up();
+    await landed(page);
+  }
+});
+
+test('after a cut line the player stands where he stood, and walks on', long, async () => {
+  const before = { map: await mapOf(page), cell: await cellOf(page) };
+  const lost = known('li');
+  world.game.cutAll();
+  await expect.poll(() => known('li') !== lost && known('li')?.line, soon).toBeTruthy();
+  await landed(page);
+  expect({ map: await mapOf(page), cell: await cellOf(page) }).toEqual(before);
+  await lean(page, [0, -1]);
+  await expect.poll(async () => (await cellOf(page)).y, soon).not.toBe(before.cell.y);
+  await page.mouse.up();
+});
+
+test('logged out, only the right password opens an account again', long, async () => {
+  await press(page, () => play.middle(play.Mgr.uiMgr.GetPanelByType<any>('ShortcutPanelExt').btnShezhi));
+  const answer = () =>
+    press(page, () => {
+      const alert = play.Mgr.uiMgr.GetPanelByType<any>('AlertExt');
+      return alert?.isVisibleInScene && play.middle(alert.btnSure);
+    });
+  await answer();
+  await logIn(page, 'su', 'guess');
+  await answer();
+  expect(await page.evaluate(() => play.Mgr.mainPlayer)).toBeNull();
+  await logIn(page, 'su', 'secret');
+  await landed(page);
+  expect(known('li')).toBeUndefined();
+  expect(await page.evaluate(() => play.Mgr.mainPlayer!.sBaseName)).toBe(known('su')!.role!.name);
+  expect(faults).toEqual([]);
+});

@@ -1,0 +1,75 @@
+import { randomBytes } from 'node:crypto';
+import { stat, writeFile } from 'node:fs/promises';
+import { contentServer, signedManifest } from './contentServer.ts';
+import { gateway } from './gateway.ts';
+import { SigningKey } from './keys.ts';
+import { publisher } from './publisher.ts';
+import { battleServer, type GameServer, gameServer } from './server/servers.ts';
+
+export interface WorldOptions {
+  /** The built client, which gets this world's update list. */
+  release: string;
+  /** Where accounts and roles are kept; nowhere without it. */
+  data?: string;
+  ports?: Partial<Record<'game' | 'battle' | 'gateway' | 'content', number>>;
+  /** What clients sign their questions to the gateway with; made anew at each start without it. */
+  gatewayKey?: string;
+}
+
+export interface OpenWorld {
+  game: GameServer;
+  /** All that a client must know of it. */
+  settings: Record<string, unknown>;
+  close(): Promise<void>;
+}
+
+/** Starts every server that there is outside a client. */
+export async function openWorld({
+  release,
+  data,
+  ports = {},
+  gatewayKey = randomBytes(16).toString('hex'),
+}: WorldOptions): Promise<OpenWorld> {
+  const key = new SigningKey();
+  const game = gameServer(data);
+  const battle = battleServer();
+  const content = await contentServer(release, key, ports.content);
+  const gamePort = await game.listen(ports.game);
+  const server = {
+    id: 1,
+    name: '听雨一服',
+    port: gamePort,
+    opened: data ? (await stat(data)).birthtimeMs : Date.now(),
+  };
+  const answers = publisher({ game, server, cdn: content.url, key: gatewayKey });
+  const gate = await gateway(answers, ports.gateway);
+  await battle.listen(ports.battle);
+  // What is installed came from here, so it carries this world's list.
+  await writeFile(`${release}/project.manifest`, await signedManifest(release, key));
+  const home = {
+    SERVER_IP: '127.0.0.1',
+    SERVER_PORT: gamePort,
+    LOGIN_TYPE: 1,
+    USER_NAME: '',
+    PASSWORD: '',
+    PLATFORM: 'world',
+    SERVER_ID: server.id,
+    NAME: server.name,
+  };
+  return {
+    game,
+    settings: {
+      GATEWAY_URL: gate.url,
+      GATEWAY_KEY: gatewayKey,
+      CDN_URL: `${content.url}update/`,
+      WEB_CDN_URL: `${content.url}files/`,
+      updateKey: key.published,
+      serverList: [home],
+    },
+    async close() {
+      content.close();
+      gate.close();
+      await Promise.all([game.close(), battle.close()]);
+    },
+  };
+}
