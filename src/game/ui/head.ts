@@ -1,3 +1,4 @@
+import { MUIImage } from '#engine/ui/base/image';
 import { MUIImageLabel } from '#engine/ui/base/imageLabel';
 import { MUILabel } from '#engine/ui/base/label';
 import { MUIPanel } from '#engine/ui/base/panel';
@@ -6,6 +7,7 @@ import { view } from '#engine/ui/base/view';
 
 /** The player's portrait, and beside it whom the player has selected. */
 export class RoleHeadPanel extends view('head/roleheadpanel', {
+  imgHead: MUIImage,
   labName: MUILabel,
   labLevel: MUILabel,
   labHp: MUILabel,

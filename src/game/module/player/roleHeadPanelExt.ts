@@ -5,6 +5,12 @@ import { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import { Mgr } from '#game/main/mgr';
 import { RoleHeadPanel } from '#game/ui/head';
 
+/** By job. */
+const heads: Record<number, string> = {
+  1: 'other/zhujiemian/image/new/touxiangkuang/4.png',
+  2: 'other/zhujiemian/image/new/touxiangkuang/3.png',
+};
+
 /** Who the player is, and whom the player has selected. */
 export class RoleHeadPanelExt extends RoleHeadPanel {
   override showLayerType: number = PanelLayer.FIX;
@@ -28,15 +34,22 @@ export class RoleHeadPanelExt extends RoleHeadPanel {
     this.labName.SetString(name);
     this.labLevel.SetString(String(attributeData.level));
     this.labNumber.SetString(String(fightpower));
+    this.UpdateHead();
     this.UpdateHp();
   }
 
-  UpdateHead(): void {}
+  UpdateHead(): void {
+    this.imgHead.SetImage(heads[Mgr.player.mainPlayer.job] ?? heads[1]);
+  }
 
   UpdateHp(): void {
     const { curHp, maxBaseHp } = Mgr.player.mainPlayer.attributeData;
     this.progHp.setPercent(maxBaseHp ? Math.min(100, (curHp * 100) / maxBaseHp) : 0);
     this.labHp.SetString(`${curHp} / ${maxBaseHp}`);
+  }
+
+  UpdateTargetHp(target: SceneBaseObject): void {
+    this.SetTarget(target);
   }
 
   SetTarget(target: SceneBaseObject | null): void {
