@@ -13,7 +13,12 @@ export function blendOf(source: number, destination: number): BlendMode {
   const factor = source === sourceAlpha ? one : source;
   if (factor === one && destination === oneMinusSourceAlpha) return 'normal';
   if (factor === one && destination === one) return 'add';
-  const name: BlendMode = `${factor},${destination}`;
-  factorPairs[name] = [factor, destination, one, oneMinusSourceAlpha];
+  return factorsOf(factor, destination);
+}
+
+/** The factors as they are, for a program whose colours don't have their alpha multiplied in. */
+export function factorsOf(source: number, destination: number): BlendMode {
+  const name: BlendMode = `${source},${destination}`;
+  factorPairs[name] = [source, destination, one, oneMinusSourceAlpha];
   return name;
 }

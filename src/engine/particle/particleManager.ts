@@ -1,10 +1,200 @@
+import { LoadMgr, LoadPriority_Common } from '#engine/loader/loadMgr';
+import { Inflate } from '#engine/net/inflate';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { logError } from '#platform/log';
+import type { Node } from '#platform/node';
+import type { Texture } from '#platform/texture';
+import { ParseUtil } from './parseUtil';
+import { ParticleSystem } from './particleSystem';
+
+const step = 0.016;
+
+/** A configuration comes from outside; what it names lies among the game's own files. */
+function CheckPath(path: string): void {
+  let depth = 0;
+  for (const part of path.split('/')) {
+    depth += part === '..' ? -1 : part === '.' || part === '' ? 0 : 1;
+    if (depth < 1 || /[\\:?#%]/.test(part)) throw new Error(`its texture "${path}" lies outside "res"`);
+  }
+}
+
+/** Configurations are one character a byte. */
+function TextOf(bytes: Uint8Array): string {
+  let text = '';
+  for (const byte of bytes) text += String.fromCharCode(byte);
+  return text;
+}
+
+/** Plays particle effects: loads what they need, moves them all in the same small steps, and removes them at their end. */
 export const ParticleManager = {
+  bDispose: false,
   sRootPath: '',
+  _systems: [] as ParticleSystem[],
+  _pending: [] as ParticleSystem[],
+  _finished: [] as ParticleSystem[],
+  _configs: new Map<string, string>(),
+  _textures: new Map<string, Texture>(),
+  /** Configurations that can't be used; each has been reported. */
+  _refused: new Set<string>(),
+  /** A file has come since the pending systems were last looked at. */
+  _hasNews: false,
+  _idCounter: 0,
+  _lastTime: 0,
+  _gathered: 0,
 
   Init(rootPath: string) {
-    ParticleManager.sRootPath = rootPath;
+    for (const system of ParticleManager._systems) system.Dispose();
+    for (const texture of ParticleManager._textures.values()) texture.release();
+    Object.assign(ParticleManager, { _systems: [], _pending: [], _finished: [] });
+    for (const cache of ['_configs', '_textures', '_refused'] as const) ParticleManager[cache].clear();
+    ParticleManager._idCounter = ParticleManager._lastTime = ParticleManager._gathered = 0;
+    ParticleManager.SetRootPath(rootPath);
     return ParticleManager;
   },
 
-  OnFrame(): void {},
+  /** At most one step a frame: a slow machine shows slower particles, not fewer frames. */
+  OnFrame(): void {
+    const now = TimerUtil.GetTimer();
+    ParticleManager._gathered += (now - (ParticleManager._lastTime || now)) * 0.001;
+    ParticleManager._lastTime = now;
+    if (ParticleManager._hasNews) ParticleManager._CheckPending();
+    const isStep = ParticleManager._gathered > step;
+    if (isStep) ParticleManager._gathered = 0;
+    for (const system of ParticleManager._systems) {
+      if (system.destroyed) ParticleManager._finished.push(system);
+      system.Follow();
+      if (isStep) ParticleManager._Step(system);
+    }
+    // Only now, so that nobody leaves the list while it is walked.
+    for (const { id } of ParticleManager._finished.splice(0)) ParticleManager.RemoveASystem(id);
+  },
+
+  _Step(system: ParticleSystem): void {
+    try {
+      system.OnFrame(step);
+    } catch (error) {
+      system.Stop();
+      logError(`particle system ${system.name} stops: ${(error as Error).message}`);
+    }
+  },
+
+  _CheckPending(): void {
+    ParticleManager._hasNews = false;
+    ParticleManager._pending = ParticleManager._pending.filter((system) => {
+      if (!ParticleManager._systems.includes(system) || ParticleManager._refused.has(system.name)) return false;
+      const text = ParticleManager._configs.get(system.name);
+      if (text === undefined || ParticleManager.GetUnLoadImage(text).length) return true;
+      ParticleManager._InitSystem(system, text);
+      return false;
+    });
+  },
+
+  _InitSystem(system: ParticleSystem, text: string): void {
+    try {
+      system.Init(text, ParticleManager.GetParticleTexture);
+    } catch (error) {
+      ParticleManager._Refuse(system.name, error as Error);
+    }
+  },
+
+  /** The scene goes on without it. */
+  _Refuse(name: string, { message }: Error): void {
+    if (!ParticleManager._refused.has(name)) logError(`particle configuration ${name} is refused: ${message}`);
+    ParticleManager._refused.add(name);
+  },
+
+  /** To be added to a node and started, both at once if one likes: it plays when its files are there. */
+  CreateAParticle(name: string, referenceNode: Node): ParticleSystem {
+    const system = new ParticleSystem(name, ++ParticleManager._idCounter, referenceNode);
+    system.SetCallBack((finished) => ParticleManager._finished.push(finished));
+    ParticleManager._systems.push(system);
+    if (ParticleManager.CheckInitAParticle(name))
+      ParticleManager._InitSystem(system, ParticleManager._configs.get(name)!);
+    else ParticleManager._pending.push(system);
+    return system;
+  },
+
+  /** Whether all that the configuration needs is there; what is missing is asked for. */
+  CheckInitAParticle(name: string): boolean {
+    if (ParticleManager._refused.has(name)) return false;
+    const text = ParticleManager._configs.get(name);
+    if (text === undefined) {
+      ParticleManager._LoadConfig(name);
+      return false;
+    }
+    return ParticleManager._LoadTextures(name, text);
+  },
+
+  _LoadConfig(name: string): void {
+    LoadMgr.LoadBinary(ParticleManager.ToRelativeXMLPath(name), ParticleManager, LoadPriority_Common, {
+      complete(bytes: Uint8Array) {
+        try {
+          const text = TextOf(Inflate(bytes));
+          ParticleManager.AddXmlConfig(name, text);
+          ParticleManager._LoadTextures(name, text);
+        } catch (error) {
+          ParticleManager._Refuse(name, error as Error);
+        }
+      },
+    });
+  },
+
+  /** True when there is none to load. */
+  _LoadTextures(name: string, text: string): boolean {
+    try {
+      if (!ParseUtil.GetAllTexturePath(text)) throw new Error('an emitter has no texture');
+      const missing = ParticleManager.GetUnLoadImage(text);
+      for (const texture of missing) CheckPath(ParticleManager.ToRelativeTexPath(texture));
+      for (const texture of missing)
+        LoadMgr.LoadImage(ParticleManager.ToRelativeTexPath(texture), ParticleManager, LoadPriority_Common, {
+          complete: (loaded: Texture) => ParticleManager.AddTexture(texture, loaded),
+        });
+      return missing.length === 0;
+    } catch (error) {
+      ParticleManager._Refuse(name, error as Error);
+      return false;
+    }
+  },
+
+  RemoveASystem(id: number): void {
+    const at = ParticleManager._systems.findIndex((system) => system.id === id);
+    if (at >= 0) ParticleManager._systems.splice(at, 1)[0].Dispose();
+  },
+
+  GetASystem: (id: number): ParticleSystem | undefined => ParticleManager._systems.find((system) => system.id === id),
+
+  AddXmlConfig(name: string, text: string | null | undefined): void {
+    if (text == null) return;
+    ParticleManager._configs.set(name, text);
+    ParticleManager._hasNews = true;
+  },
+
+  GetXmlConfig: (name: string): string | undefined => ParticleManager._configs.get(name),
+  GetParticleConfig: (name: string): string | undefined => ParticleManager._configs.get(name),
+
+  AddTexture(name: string, texture: Texture | null | undefined): void {
+    if (!texture || ParticleManager._textures.get(name) === texture) return;
+    texture.retain();
+    ParticleManager._textures.get(name)?.release();
+    ParticleManager._textures.set(name, texture);
+    ParticleManager._hasNews = true;
+  },
+
+  GetParticleTexture: (name: string): Texture | undefined => ParticleManager._textures.get(name),
+
+  /** The textures of a configuration that have not come yet. */
+  GetUnLoadImage: (text: string): string[] =>
+    (ParseUtil.GetAllTexturePath(text) ?? []).filter((name) => !ParticleManager._textures.has(name)),
+
+  ToRelativeXMLPath: (name: string): string =>
+    `${ParticleManager.sRootPath}${name.includes('xml/') ? '' : 'xml/'}${name}`,
+
+  ToRelativeTexPath: (name: string): string =>
+    `${ParticleManager.sRootPath}${name.includes('image/') ? '' : 'image/'}${name}`,
+
+  SetRootPath(rootPath: string): void {
+    ParticleManager.sRootPath = rootPath;
+  },
+
+  GetRootPath: (): string => ParticleManager.sRootPath,
 };

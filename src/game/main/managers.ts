@@ -204,7 +204,10 @@ Mgr.Init = (stage: Scene) => {
   Mgr.kingguild = new KingguildModMgr();
   Mgr.kingneutral = new KingneutralModMgr();
   Mgr.convoy = new ConvoyModMgr();
-  Mgr.particleRain = new ParticleRain();
+  Mgr.particleRain = new ParticleRain(
+    () => Mgr.mainPlayer,
+    (drop) => Mgr.sceneLayer.AddMiddle(drop),
+  );
   Mgr.redpacket = new RedpacketModMgr();
   Mgr.illusion = new IllusionModMgr();
   Mgr.godarm = new GodarmModMgr();

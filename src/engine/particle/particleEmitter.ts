@@ -1,0 +1,271 @@
+import type { Rect } from '#platform/point';
+import type { Texture } from '#platform/texture';
+import { ColorProxy } from './colorProxy';
+import { CreateEmitProxy, type EmitterPointProxy } from './emitProxies';
+import { GravityProxy, RadialProxy } from './moveProxies';
+import { ParseUtil } from './parseUtil';
+import { ParticleEmitterRender } from './particleEmitterRender';
+import { EnumMoveProxy, mostParticles } from './particleEnums';
+import { ParticleExt } from './particleExt';
+import { ParseConfig, type ParticleProperty } from './particleProperty';
+import type { ParticleVariance } from './particleVariance';
+import { StarlingAtlas } from './starlingAtlas';
+import type { XmlElement } from './xmlElement';
+
+const firstCapacity = 128;
+const secondsPerPreFrame = 0.06;
+const least = 0.1;
+const unbounded = Number.MAX_VALUE;
+
+/** How a particle is turned at its birth, and after it. */
+const EnumAngleMode = { FIXED: 0, RANDOM: 1, EMIT: 2, PATH: 3 } as const;
+
+/** Up to so much more or less. */
+const Spread = (amount: number): number => (amount === 0 ? 0 : amount * (2 * Math.random() - 1));
+
+/** The direction of a way, counter-clockwise from the right. */
+function _CalMoveRotaion(dx: number, dy: number): number {
+  const angle = Math.atan2(dy, dx);
+  return angle < 0 && dx !== 0 ? angle + Math.PI * 2 : angle;
+}
+
+/** One stream of particles: gives birth to them, moves them, and tells when it is over. */
+export class ParticleEmitter {
+  readonly config: ParticleProperty;
+  readonly name: string;
+  readonly particles = new ParticleExt(firstCapacity);
+  /** For an animated particle, its frames in their order. */
+  readonly atlasFrames: { region: Rect; frame: Rect }[] | null = null;
+  readonly particleRegion: Rect;
+  readonly isRotateX: boolean;
+  readonly turnX: boolean;
+  readonly turnY: boolean;
+  readonly blendFactorSource: number;
+  readonly blendFactorDestination: number;
+  readonly render: ParticleEmitterRender;
+  /** Live particles stand before the dead ones. */
+  numParticles = 0;
+  emitterX = 0;
+  emitterY = 0;
+  emitRotateZAngle = 0;
+  private _fEmitLife = 0;
+  private _fEmitRate = 0;
+  /** Above 0, births are owed. */
+  private _fFrameTime: number;
+  private _fCompleteCallBack: ((emitter: ParticleEmitter) => void) | null = null;
+  private readonly _emitProxy: EmitterPointProxy;
+  private readonly _moveProxy: GravityProxy | RadialProxy;
+  private readonly _colorProxy = new ColorProxy();
+  private readonly _angleMode: number;
+  private readonly _angleX: number;
+  private readonly _angleY: number;
+
+  constructor(
+    element: XmlElement,
+    readonly texture: Texture,
+  ) {
+    const config = ParseConfig(element);
+    this.config = config;
+    this.name = config.emitterName;
+    this.turnX = config.particleTurnX;
+    this.turnY = config.particleTurnY;
+    this.isRotateX = config.emitterRotateXAxis;
+    this.blendFactorSource = config.emitterBlendFuncSource;
+    this.blendFactorDestination = config.emitterBlendFuncDestination;
+    this.particleRegion = { x: 0, y: 0, width: texture.width, height: texture.height };
+    const angle = config.particleAngle.LifeToVariance(0);
+    this._angleMode = angle.fLife;
+    this._angleX = angle.x;
+    this._angleY = angle.y;
+    this._fFrameTime = secondsPerPreFrame * (config.emitterPreFrame || 0);
+    this._colorProxy.ParseConfig(config.particleColor, config.particleAlpha);
+    this._emitProxy = CreateEmitProxy(config);
+    this._moveProxy = config.emitterMoveProxy === EnumMoveProxy.E_GRAVITY ? new GravityProxy() : new RadialProxy();
+    if (ParseUtil.HasTextureAtlas(element)) {
+      const atlas = new StarlingAtlas(element);
+      this.atlasFrames = atlas.GetNames().map((name) => ({
+        region: atlas.GetRegion(name)!,
+        frame: atlas.GetFrame(name)!,
+      }));
+    }
+    this.render = new ParticleEmitterRender(this, texture);
+  }
+
+  get isEmitting(): boolean {
+    return this._fEmitLife > 0;
+  }
+
+  /** Seconds since the start; one without an end stays at its beginning. */
+  get life(): number {
+    return this.config.emitterLifeSpan - this._fEmitLife;
+  }
+
+  get emitRate(): number {
+    return this._fEmitRate;
+  }
+
+  SetCompleteCallBack(callback: (emitter: ParticleEmitter) => void): void {
+    this._fCompleteCallBack = callback;
+  }
+
+  Start(): void {
+    this._fEmitLife = this.config.emitterLifeSpan;
+  }
+
+  /** All its particles are gone at once. */
+  Stop(): void {
+    this._fEmitLife = 0;
+    this.numParticles = 0;
+    this.render.count = 0;
+  }
+
+  OnFrame(dt: number): void {
+    const { config, life } = this;
+    this._fEmitRate = Math.max(
+      0,
+      config.emitterEmitRate.ToValue(life) + Spread(config.emitterEmitRateVariance.ToValue(life)),
+    );
+    this.emitRotateZAngle += config.emitterRotateZAxisSpeed * dt * 10;
+    this._Live(dt);
+    if (this._fEmitLife > 0 && this._fEmitRate > 0) this._Spawn(dt);
+    if (this._fEmitLife !== unbounded) this._fEmitLife = Math.max(0, this._fEmitLife - dt);
+    this.render.PostStep();
+    if (this.numParticles === 0 && this._fEmitLife === 0) this._fCompleteCallBack?.(this);
+  }
+
+  private _Live(dt: number): void {
+    const { particles } = this;
+    const { currentTime, totalTime } = particles;
+    for (let i = 0; i < this.numParticles; ) {
+      if (currentTime[i] < totalTime[i]) this.UpdateAParticle(i++, dt);
+      else if (--this.numParticles > i) particles.Move(this.numParticles, i);
+    }
+  }
+
+  private _Spawn(dt: number): void {
+    const interval = 1 / this._fEmitRate;
+    const points = this._emitProxy.GetNumPoint();
+    const limit = this.config.particleSingle ? 1 : mostParticles;
+    this._fFrameTime += dt;
+    // Those that are dead at birth take no room, but time.
+    for (
+      let births = 0;
+      this._fFrameTime > 0 && this.numParticles < limit && births < mostParticles;
+      births += points
+    ) {
+      for (let point = 0; point < points; point++) this._Bear(point);
+      this._colorProxy.DecCount();
+      this._fFrameTime -= interval;
+    }
+    // What there was no room for is not made up for later.
+    if (this._fFrameTime > 0) this._fFrameTime -= Math.ceil(this._fFrameTime / interval) * interval;
+  }
+
+  private _Bear(point: number): void {
+    const { particles, numParticles: i } = this;
+    if (i === mostParticles) return;
+    if (i === particles.capacity) particles.Raise(i * 2);
+    this._colorProxy.DoParticleColor(particles, i, 0);
+    this.InitAParticle(i, point);
+    if (!(particles.totalTime[i] > 0)) return;
+    this.UpdateAParticle(i, this._fFrameTime);
+    this.numParticles++;
+  }
+
+  /** Gives the particle in place `i` all that it has at birth. */
+  InitAParticle(i: number, point: number): void {
+    const { config, particles: p, life } = this;
+    const Drawn = (value: ParticleVariance, spread: ParticleVariance) =>
+      value.ToValue(life) + Spread(spread.ToValue(life));
+
+    p.currentTime[i] = 0;
+    p.totalTime[i] = Math.max(0, Drawn(config.emitterParticleLifeSpan, config.emitterParticleLifeSpanVariance));
+    if (!(p.totalTime[i] > 0)) return;
+
+    if (this.atlasFrames) {
+      const { length } = this.atlasFrames;
+      const first = config.particleTextureAtlasStartFrame;
+      p.frameNum[i] = first === -1 ? Math.floor(Math.random() * length) : first > 0 && first < length ? first : 0;
+    }
+
+    this._emitProxy.InitParticle(p, i, point, life);
+    p.emitRotateZAngle[i] = this.emitRotateZAngle;
+    p.emitX[i] = this.emitterX;
+    p.emitY[i] = this.emitterY;
+    p.startX[i] = this.emitterX + p.emitterOffX[i];
+    p.startY[i] = this.emitterY + p.emitterOffY[i];
+    p.x[i] = p.startX[i] + Drawn(config.emitterXOffset, config.emitterXOffsetVariance);
+    p.y[i] = p.startY[i] + Drawn(config.emitterYOffset, config.emitterYOffsetVariance);
+
+    const width = Math.max(least, Drawn(config.emitterWidth, config.emitterWidthVariance));
+    p.startWidht[i] = width;
+    p.startHeight[i] = config.particleHeightWidth
+      ? width
+      : Math.max(least, Drawn(config.emitterHeight, config.emitterHeightVariance));
+    p.visibility[i] = config.emitterVisibility.ToValue(life);
+
+    const angle =
+      Drawn(config.emitterAngle, config.emitterAngleVariance) + _CalMoveRotaion(p.emitterOffX[i], p.emitterOffY[i]);
+    const speed = Drawn(config.emitterSpeed, config.emitterSpeedVariance);
+    p.rotation[i] = this._StartRotation(angle);
+    p.rotationSpeed[i] = 10 * Drawn(config.emitterRotation, config.emitterRotationVariance);
+    p.velocityX[i] = speed * Math.cos(angle);
+    p.velocityY[i] = speed * Math.sin(angle);
+    p.gravityX[i] = Drawn(config.emitterGravityX, config.emitterGravityXVariance);
+    p.gravityY[i] = Drawn(config.emitterGravityY, config.emitterGravityYVariance);
+    p.radialAcceleration[i] = Drawn(config.emitterRadialAcceleration, config.emitterRadialAccelerationVariance);
+    p.tangentialAcceleration[i] = Drawn(
+      config.emitterTangentialAcceleration,
+      config.emitterTangentialAccelerationVariance,
+    );
+
+    p.emitRadius[i] = Drawn(config.emitterMaxRadius, config.emitterMaxRadiusVariance);
+    const lastRadius = Drawn(config.emitterMinRadius, config.emitterMinRadiusVariance);
+    p.emitRadiusDelta[i] = (lastRadius - p.emitRadius[i]) / p.totalTime[i];
+    p.emitRotation[i] = p.rotation[i];
+    p.emitRotationDelta[i] = Drawn(config.emitterRotatePerSecond, config.emitterRotatePerSecondVariance);
+  }
+
+  private _StartRotation(angle: number): number {
+    const { FIXED, RANDOM, EMIT, PATH } = EnumAngleMode;
+    if (this._angleMode === FIXED) return this._angleX;
+    if (this._angleMode === RANDOM) return this._angleY + Math.random() * this._angleX;
+    return this._angleMode === EMIT || this._angleMode === PATH ? angle + this._angleX : 0;
+  }
+
+  /** One step of the particle in place `i`, as far as its life reaches. */
+  UpdateAParticle(i: number, step: number): void {
+    const { config, particles: p } = this;
+    const life = p.LifePer(i);
+    step = Math.min(step, p.totalTime[i] - p.currentTime[i]);
+    p.currentTime[i] += step;
+    if (this.atlasFrames) this._AdvanceTime(i, step, this.atlasFrames.length);
+
+    const { width, height } = this.atlasFrames?.[p.frameNum[i]].frame ?? this.particleRegion;
+    const wide = config.particleWidthPer.ToValue(life);
+    const high = config.particleHeightWidth ? wide : config.particleHeightPer.ToValue(life);
+    p.scaleX[i] = Math.max(least, (p.startWidht[i] * wide) / width);
+    p.scaleY[i] = Math.max(least, (p.startHeight[i] * high) / height);
+    this._colorProxy.DoParticleColor(p, i, life);
+
+    const x = p.x[i];
+    const y = p.y[i];
+    this._moveProxy.DoMove(p, i, step, this);
+    if (this._angleMode === EnumAngleMode.PATH) p.rotation[i] = _CalMoveRotaion(p.x[i] - x, p.y[i] - y) + this._angleX;
+    else if (p.rotationSpeed[i] !== 0)
+      p.rotation[i] += config.particleRotationPer.ToValue(life) * p.rotationSpeed[i] * step;
+  }
+
+  private _AdvanceTime(i: number, step: number, frames: number): void {
+    const { frameNum, frameTime } = this.particles;
+    const passed = frameTime[i] + step * Math.max(0, this.config.particleTextureAtlasFPS || 0);
+    frameNum[i] = (frameNum[i] + Math.floor(passed)) % frames;
+    frameTime[i] = passed % 1;
+  }
+
+  Dispose(): void {
+    this.Stop();
+    this._fCompleteCallBack = null;
+    this.render.destroy();
+  }
+}

@@ -1,0 +1,15 @@
+/** Where a particle's colour, and its opacity, come from. */
+export const EnumEmitColor = {
+  E_COLOR_STANDER: 0,
+  E_COLOR_RANDOM: 1,
+  E_COLOR_NEXTKEY: 2,
+  E_ALPHA_STANDER: 0,
+  E_ALPHA_RANDOM: 1,
+} as const;
+
+export const EnumEmitProxy = { E_POINT: 0, E_LINE: 1, E_CIRCLE: 2, E_AREA: 3 } as const;
+
+export const EnumMoveProxy = { E_GRAVITY: 0, E_RADIAL: 1 } as const;
+
+/** No emitter has more particles at a time. */
+export const mostParticles = 16_384;

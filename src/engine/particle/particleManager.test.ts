@@ -1,0 +1,139 @@
+import '#platform/headless';
+import { zlibSync } from 'fflate';
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { LoadArgs } from '#engine/loader/loadCell';
+import { LoadMgr } from '#engine/loader/loadMgr';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Node } from '#platform/node';
+import { configOf, pictureOf } from '../../../test/particles.ts';
+import { ParticleManager } from './particleManager';
+
+const logged = vi.spyOn(console, 'error').mockImplementation(() => {});
+let now = 1000;
+vi.spyOn(TimerUtil, 'GetTimer').mockImplementation(() => now);
+
+/** What has been asked for, to be answered when the test likes. */
+const asked = new Map<string, (data: unknown) => void>();
+const Ask = (url: string, target: unknown, _priority?: number, args?: LoadArgs) =>
+  void asked.set(url, (data) => args!.complete!.call(target, data)) as never;
+vi.spyOn(LoadMgr, 'LoadBinary').mockImplementation(Ask);
+vi.spyOn(LoadMgr, 'LoadImage').mockImplementation(Ask);
+
+const GiveConfig = (name: string, text: string) =>
+  asked.get(`res/particle/xml/${name}`)!(zlibSync(Buffer.from(text, 'latin1')));
+const GivePicture = () => asked.get('res/particle/image/glow.png')!(pictureOf(8));
+
+function Frame(milliseconds = 17): void {
+  now += milliseconds;
+  ParticleManager.OnFrame();
+}
+
+function Play(name: string, parent = new Node(), reference = parent) {
+  const system = ParticleManager.CreateAParticle(name, reference);
+  parent.addChild(system);
+  system.Start();
+  return system;
+}
+
+const short = { emitterLifeSpan: 1, emitterParticleLifeSpan: 1, emitterEmitRate: 100 };
+
+beforeEach(() => {
+  ParticleManager.Init('res/particle/');
+  asked.clear();
+  logged.mockClear();
+});
+
+test('plays once its files are there, and is gone when it is over', () => {
+  const system = Play('short.pex');
+  Frame();
+  GiveConfig('short.pex', configOf(short));
+  Frame();
+  expect(system.isInit).toBe(false);
+  GivePicture();
+  Frame();
+  expect([system.isInit, system.GetEmitters()[0].numParticles > 0]).toEqual([true, true]);
+  for (let i = 0; i < 30; i++) Frame();
+  expect([system.parent, ParticleManager.GetASystem(system.id)]).toEqual([null, undefined]);
+});
+
+test('at most one small step a frame', () => {
+  const system = Play('steps.pex');
+  GiveConfig('steps.pex', configOf({ emitterParticleLifeSpan: 100, emitterEmitRate: 1 }));
+  GivePicture();
+  Frame();
+  const { particles } = system.GetEmitters()[0];
+  const Age = () => Math.round(particles.currentTime[0] * 1000);
+  expect(Age()).toBe(0);
+  Frame(500);
+  expect(Age()).toBe(16);
+  // Exactly one step's time is not yet enough.
+  Frame(16);
+  expect(Age()).toBe(16);
+  Frame(16);
+  expect(Age()).toBe(32);
+});
+
+test('leaves its trail in the space that it refers to', () => {
+  const scene = new Node();
+  const walker = new Node();
+  scene.addChild(walker);
+  walker.setPosition(100, 50);
+  walker.setScale(2);
+  const system = Play('trail.pex', walker, scene);
+  system.SetEmitterPos(5, 5);
+  GiveConfig('trail.pex', configOf({ emitterParticleLifeSpan: 100, emitterEmitRate: 50 }));
+  GivePicture();
+  for (let i = 0; i < 3; i++) Frame();
+  walker.setPosition(300, 50);
+  for (let i = 0; i < 3; i++) Frame();
+  const [{ particles, numParticles, render }] = system.GetEmitters();
+  expect([particles.x[0], particles.y[0], particles.x[numParticles - 1]]).toEqual([110, 60, 310]);
+  // Where the walker has gone makes no difference to where they are drawn.
+  const drawn = render.toWorld(110, 60);
+  expect([Math.round(drawn.x), Math.round(drawn.y)]).toEqual([110, 60]);
+});
+
+test('a system that is removed while it waits never begins, and one whose scene is gone is forgotten', () => {
+  const removed = Play('late.pex');
+  const scene = new Node();
+  const orphan = Play('late.pex', scene);
+  ParticleManager.RemoveASystem(removed.id);
+  scene.destroy();
+  GiveConfig('late.pex', configOf());
+  GivePicture();
+  Frame();
+  Frame();
+  expect([removed.isInit, ParticleManager.GetASystem(orphan.id)]).toEqual([false, undefined]);
+});
+
+test.each([
+  ['a key is missing', configOf().replace(/<emitterSpeed .*/, ''), 'emitterSpeed is missing'],
+  ['a number has no end', configOf({ emitterWidth: '0,Infinity' }), 'emitterWidth "0,Infinity" is not finite'],
+  ['a number is too long', configOf({ emitterLifeSpan: '1e999' }), 'emitterLifeSpan "1e999" is not finite'],
+  ['a rate would never end', configOf({ emitterEmitRate: 1e12 }), 'emitterEmitRate 1000000000000 is more than'],
+  ['there are too many points', configOf({ emitterEmitProxy: 1, emitterPointW: 1e9 }), '1000000000 emit points'],
+  ['the blending is unknown', configOf({ emitterBlendFuncSource: '0x308' }), 'unsupported blending function: 776'],
+  ['its picture lies elsewhere', configOf().replace('glow.png', '../../../../secret.png'), 'lies outside "res"'],
+  ['its picture lies on another host', configOf().replace('glow.png', 'http://host/image/a.png'), 'lies outside "res"'],
+  ['it has no picture', configOf().replace(/<particleTexture.*/, ''), 'an emitter has no texture'],
+  ['it is torn', configOf().slice(0, 900), 'an emitter has no texture'],
+])('refused with one line when %s, and the scene goes on', (_, text, reason) => {
+  const good = Play('good.pex');
+  const bad = Play('bad.pex');
+  GiveConfig('good.pex', configOf());
+  GiveConfig('bad.pex', text);
+  GivePicture();
+  for (let i = 0; i < 3; i++) Frame();
+  Play('bad.pex');
+  Frame();
+  expect([good.isInit, good.GetEmitters()[0].numParticles > 0, bad.isInit]).toEqual([true, true, false]);
+  expect(logged.mock.calls).toEqual([[expect.stringContaining(`particle configuration bad.pex is refused: `)]]);
+  expect(logged.mock.calls[0][0]).toContain(reason);
+  expect([...asked.keys()].filter((url) => url.includes('secret') || url.includes('host'))).toEqual([]);
+});
+
+test('a file that is no configuration at all is refused too', () => {
+  Play('noise.pex');
+  asked.get('res/particle/xml/noise.pex')!(new Uint8Array([1, 2, 3]));
+  expect(logged.mock.calls).toEqual([[expect.stringContaining('noise.pex is refused')]]);
+});

@@ -1,0 +1,109 @@
+import { Node } from '#platform/node';
+import { Space } from '#platform/space';
+import type { Texture } from '#platform/texture';
+import { ParseUtil } from './parseUtil';
+import { ParticleEmitter } from './particleEmitter';
+import type { XmlElement } from './xmlElement';
+
+/**
+ * A node that plays one configuration. It decides when its particles are drawn; the node that it refers to, its parent
+ * or one further up, decides where: what moves between the two leaves a trail.
+ */
+export class ParticleSystem extends Node {
+  isInit = false;
+  isNeedStart = false;
+  isPlaying = false;
+  private _callBack: ((system: ParticleSystem) => void) | null = null;
+  private readonly _emitters: ParticleEmitter[] = [];
+  private readonly _space: Space;
+
+  constructor(
+    name: string,
+    public id: number,
+    referenceNode: Node,
+  ) {
+    super();
+    this.name = name;
+    this._space = new Space(referenceNode);
+    this.addChild(this._space);
+  }
+
+  SetCallBack(callBack: (system: ParticleSystem) => void): void {
+    this._callBack = callBack;
+  }
+
+  /** Makes an emitter of every one in the configuration, or fails and makes none. */
+  Init(text: string, textureOf: (name: string) => Texture | undefined): void {
+    try {
+      for (const element of ParseUtil.GetXmlParser(text).FindAll(ParseUtil.NODE_NAME_EMITER)) {
+        const name = ParseUtil.GetXmlNodeValue(element, ParseUtil.NODE_TEXTURE);
+        const texture = textureOf(name);
+        if (!texture) throw new Error(`parseConfig emitter no texture,${name}`);
+        this.AddAEmitter(element, texture);
+      }
+    } catch (error) {
+      for (const emitter of this._emitters.splice(0)) emitter.Dispose();
+      throw error;
+    }
+    this.isInit = true;
+    if (this.isNeedStart) this.Start();
+  }
+
+  /** One of the same name takes the place of the one before. */
+  AddAEmitter(element: XmlElement, texture: Texture): void {
+    const emitter = new ParticleEmitter(element, texture);
+    this.RemoveAEmitter(emitter.name);
+    this._emitters.push(emitter);
+    this._space.addChild(emitter.render);
+    emitter.SetCompleteCallBack(() => {
+      if (!this._emitters.some(({ isEmitting }) => isEmitting)) this._callBack?.(this);
+    });
+  }
+
+  RemoveAEmitter(name: string): void {
+    const at = this._emitters.findIndex((emitter) => emitter.name === name);
+    if (at >= 0) this._emitters.splice(at, 1)[0].Dispose();
+  }
+
+  GetEmitter(name: string): ParticleEmitter | undefined {
+    return this._emitters.find((emitter) => emitter.name === name);
+  }
+
+  GetEmitters(): readonly ParticleEmitter[] {
+    return this._emitters;
+  }
+
+  SetEmitterPos(x: number, y: number): void {
+    this.setPosition(x, y);
+  }
+
+  Start(): void {
+    this.isPlaying = true;
+    this.isNeedStart = !this.isInit;
+    for (const emitter of this._emitters) emitter.Start();
+  }
+
+  Stop(): void {
+    this.isPlaying = this.isNeedStart = false;
+    for (const emitter of this._emitters) emitter.Stop();
+  }
+
+  /** The nodes between may have moved, in frames without a step too. */
+  Follow(): void {
+    if (this.isPlaying && this.parent) this._space.follow();
+  }
+
+  OnFrame(seconds: number): void {
+    if (!this.isInit || !this.parent || !this.isPlaying) return;
+    for (const emitter of this._emitters) {
+      emitter.emitterX = this._space.originX;
+      emitter.emitterY = this._space.originY;
+      emitter.OnFrame(seconds);
+    }
+  }
+
+  Dispose(): void {
+    for (const emitter of this._emitters.splice(0)) emitter.Dispose();
+    this.destroy();
+  }
+}

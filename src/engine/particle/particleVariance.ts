@@ -1,0 +1,121 @@
+import { ParticleColorArgb } from './particleColorArgb';
+
+const percent = 0.01;
+const degree = Math.PI / 180;
+
+export class ParticleVarianceItem {
+  fLife = 0;
+  x = 0;
+  y = 0;
+  z = 0;
+  w = 0;
+  readonly color = new ParticleColorArgb();
+
+  ToValue(): number {
+    return this.x;
+  }
+
+  ToColor(): ParticleColorArgb {
+    const { color } = this;
+    color.red = this.x;
+    color.green = this.y;
+    color.blue = this.z;
+    color.alpha = this.w;
+    return color;
+  }
+}
+
+/** A value that changes over a life: "life,x[,y[,z[,w]]]" for each keyframe, joined by ";", and straight lines between. */
+export class ParticleVariance {
+  static readonly V_NORMAL = 1;
+  static readonly V_PERCENT = 2;
+  static readonly V_COLOR = 3;
+  static readonly V_DEGREE = 4;
+  static readonly V_TENPERCENT = 5;
+  /** In tenths of a second of the emitter's life. */
+  static readonly L_LIFETENPER = 1;
+  /** In percent of a particle's life. */
+  static readonly L_LIFEPER = 2;
+  static readonly L_NORMAL = 3;
+
+  _listVariance: ParticleVarianceItem[] = [];
+  /** What a lookup gives; the next one fills it anew. */
+  readonly _varianceItem = new ParticleVarianceItem();
+
+  constructor(
+    text: string,
+    readonly _iValueType: number = ParticleVariance.V_NORMAL,
+    readonly _iLifeType: number = ParticleVariance.L_LIFETENPER,
+  ) {
+    this.UpdateVariance(text);
+  }
+
+  UpdateVariance(text: string): void {
+    const life = [1, 0.1, percent, 1][this._iLifeType];
+    const value = [1, 1, percent, 1 / 255, degree, 0.1][this._iValueType];
+    this._listVariance = text.split(';').map((piece) => {
+      const fields = piece.split(',');
+      const item = new ParticleVarianceItem();
+      item.fLife = Number.parseFloat(fields[0]) * life;
+      item.x = Number.parseFloat(fields[1]) * value;
+      if (fields.length > 2) item.y = Number.parseFloat(fields[2]) * value;
+      if (fields.length > 3) item.z = Number.parseFloat(fields[3]) * value;
+      if (fields.length > 4) item.w = Number.parseFloat(fields[4]) * value;
+      return item;
+    });
+  }
+
+  /** The first keyframe that the life has not passed; the last when it has passed them all. */
+  private _Next(life: number): number {
+    const { _listVariance: list } = this;
+    let i = 0;
+    while (i < list.length && !(list[i].fLife >= life)) i++;
+    return i;
+  }
+
+  private _Rate(life: number, previous: ParticleVarianceItem, next: ParticleVarianceItem): number {
+    if (this._iLifeType === ParticleVariance.L_LIFEPER && life > 1) life = 1;
+    const rate = (life - previous.fLife) / (next.fLife - previous.fLife);
+    if (Number.isNaN(rate)) throw new Error('particleVariance--->rate NAN!!!!');
+    return rate;
+  }
+
+  /** It belongs to this value; whoever keeps it keeps a copy. */
+  LifeToVariance(life: number): ParticleVarianceItem {
+    const { _listVariance: list, _varianceItem: item } = this;
+    const i = this._Next(life);
+    const next = list[Math.min(i, list.length - 1)];
+    const previous = i === 0 || i === list.length ? next : list[i - 1];
+    const rate = previous === next ? 0 : this._Rate(life, previous, next);
+    item.fLife = previous.fLife;
+    item.x = previous.x + (next.x - previous.x) * rate;
+    item.y = previous.y + (next.y - previous.y) * rate;
+    item.z = previous.z + (next.z - previous.z) * rate;
+    item.w = previous.w + (next.w - previous.w) * rate;
+    return item;
+  }
+
+  /** The `x` alone, many times for each particle and step. */
+  ToValue(life: number): number {
+    const { _listVariance: list } = this;
+    if (list.length === 1) return list[0].x;
+    const i = this._Next(life);
+    if (i === 0) return list[0].x;
+    if (i === list.length) return list[i - 1].x;
+    const previous = list[i - 1];
+    const next = list[i];
+    return previous.x + (next.x - previous.x) * this._Rate(life, previous, next);
+  }
+
+  ToColor(life: number): ParticleColorArgb {
+    return this.LifeToVariance(life).ToColor();
+  }
+
+  GetList(): ParticleVarianceItem[] {
+    return this._listVariance;
+  }
+
+  InverseValue(): void {
+    for (const item of this._listVariance) item.x = 0 - item.x;
+  }
+}

@@ -1,0 +1,139 @@
+import { LoadMgr, LoadPriority_Common } from '#engine/loader/loadMgr';
+import { ParticleRain } from '#engine/particle/particleRain';
+import type { ParticleSystem } from '#engine/particle/particleSystem';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Mgr } from '#game/main/mgr';
+import { actions } from '#platform/actionRunner';
+import { Clip } from '#platform/clip';
+import { Draw } from '#platform/draw';
+import { Node } from '#platform/node';
+import { Sprite } from '#platform/sprite';
+import { SpriteFrame } from '#platform/spriteFrame';
+import type { Texture } from '#platform/texture';
+import type { EffectName } from '../../../world/particles/effects.ts';
+import type { Entries, Entry } from '../page';
+
+const [width, height] = [1334, 750];
+const apart = 7;
+const step = 0.016;
+
+interface Shown {
+  /** Seconds of its life. */
+  at: readonly number[];
+  /** Where it stands, from the panel's middle. */
+  y?: number;
+  night?: boolean;
+}
+
+/** A piece of a map, so that effects are judged where they will be seen. */
+const ShowGround = (ground: Sprite): void =>
+  void LoadMgr.LoadImage('res/map/1001/chunks/jx_2_2.jpg', null, LoadPriority_Common, {
+    complete: (texture: Texture) => (ground.frame = new SpriteFrame(texture)),
+  });
+
+/** One effect at some moments of its life, side by side on a map's ground; for whoever looks on, it goes on from there. */
+class Moments extends Node {
+  private _isWaiting = true;
+  private readonly _shown: { system: ParticleSystem; at: number }[] = [];
+
+  constructor(name: EffectName, { at: moments, y = 0, night }: Shown) {
+    super();
+    this.setContentSize(width, height);
+    const panelWidth = Math.floor((width - apart * (moments.length - 1)) / moments.length);
+    moments.forEach((at, i) => {
+      const panel = new Clip();
+      panel.setContentSize(panelWidth, height);
+      panel.setPosition(i * (panelWidth + apart), 0);
+      this.addChild(panel);
+      const ground = new Sprite();
+      ground.setPosition(panelWidth / 2 + 140, height / 2 + 100);
+      panel.addChild(ground);
+      ShowGround(ground);
+      if (night) panel.addChild(new Draw().rect(0, 0, panelWidth, height, { fill: 0x0c1426, opacity: 190 }));
+      const system = Mgr.particleMgr.CreateAParticle(`${name}.pex`, panel);
+      system.SetEmitterPos(panelWidth / 2, height / 2 + y);
+      panel.addChild(system);
+      this._shown.push({ system, at });
+    });
+    this.scheduleUpdate();
+  }
+
+  override update(): void {
+    if (!this._isWaiting && navigator.webdriver) return;
+    Mgr.particleMgr.OnFrame();
+    if (!this._isWaiting || !this._shown.every(({ system }) => system.isInit)) return;
+    this._isWaiting = false;
+    for (const { system, at } of this._shown) {
+      system.Start();
+      system.Follow();
+      for (let time = 0; time < at; time += step) system.OnFrame(step);
+    }
+  }
+
+  override destroy(): void {
+    for (const { system } of this._shown) Mgr.particleMgr.RemoveASystem(system.id);
+    super.destroy();
+  }
+}
+
+const effects: Record<EffectName, Shown> = {
+  embers: { at: [0.2, 1, 3], y: -60 },
+  petals: { at: [0.1, 1.5, 5], y: 60 },
+  mist: { at: [0.1, 2, 6], y: -100 },
+  swordlight: { at: [0.12, 0.25, 0.45] },
+  healing: { at: [0.3, 1, 2.5], y: -60 },
+  fireworks: { at: [0.35, 1.3, 2.2], night: true },
+  leaves: { at: [0.1, 1.5, 5] },
+  forge: { at: [0.2, 0.45, 1.5], y: -60 },
+  gather: { at: [0.1, 0.8, 2] },
+  swords: { at: [0.2, 1, 4] },
+  ripples: { at: [0.1, 0.5, 2], y: 130 },
+  ink: { at: [0.3, 1.2, 2.4] },
+  fireflies: { at: [0.1, 1.5, 4], night: true },
+  ascend: { at: [0.25, 0.7, 1.4], y: -100 },
+};
+
+/** Rain or snow over the whole window, after its first second. */
+class Weather extends Node {
+  private readonly _weather: ParticleRain;
+
+  constructor(play: (weather: ParticleRain) => void) {
+    super();
+    this.setContentSize(width, height);
+    const ground = new Sprite();
+    ground.setPosition(width / 2, height / 2);
+    ground.scale = 1.4;
+    this.addChild(ground);
+    ShowGround(ground);
+    const middle = { x: width / 2, y: height / 2 };
+    this._weather = new ParticleRain(
+      () => middle,
+      (drop) => this.addChild(drop),
+    );
+    play(this._weather);
+  }
+
+  /** As if it had rained for a while. */
+  override onEnter(): void {
+    for (let wave = 0; wave < 5; wave++) {
+      TimerUtil.OnFrame(0.3);
+      actions.step(0.3);
+    }
+  }
+
+  override destroy(): void {
+    this._weather.StopPlay();
+    super.destroy();
+  }
+}
+
+export default {
+  ...Object.fromEntries(
+    Object.entries(effects).map(([name, shown]): [string, Entry] => [
+      name,
+      () => new Moments(name as EffectName, shown),
+    ]),
+  ),
+  rain: () => new Weather((weather) => weather.PlayRain()),
+  snow: () => new Weather((weather) => weather.PlaySnow()),
+} satisfies Entries;
