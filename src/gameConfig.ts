@@ -45,6 +45,9 @@ export const GameConfig = {
   GATEWAY_URL: '',
   /** Shared with the gateway, which checks the requests signed with it. */
   GATEWAY_KEY: '',
+  /** Where one channel keeps its log of chosen servers, and what signs the entries. */
+  LOG_URL: '',
+  LOG_TOKEN: '',
   /** Sent in place of the password typed, for servers that expect one of their own. */
   LOGIN_PASSWORD: '',
   /** The publisher's page for players. */

@@ -1,4 +1,5 @@
-import type { ServerRecord } from '../../gameConfig';
+import { logError } from '#platform/log';
+import { GameConfig, type ServerRecord } from '../../gameConfig';
 
 /** How every outcome of the channel's software is told. */
 export const SdkCode = { SUCCESS: 0, FAILED: 1, CANCELLED: 2 } as const;
@@ -30,12 +31,31 @@ export interface ChannelListener {
   OnSDK_Exit(code: number, params: object): void;
 }
 
+/** The channel's software is not ours: what it lacks or fails at goes another way. */
+export function Try<T>(act: () => T): T | undefined;
+export function Try<T>(act: () => T, otherwise: () => T): T;
+export function Try<T>(act: () => T, otherwise?: () => T): T | undefined {
+  try {
+    return act();
+  } catch (error) {
+    logError(`channel: ${(error as Error)?.message}`);
+    return otherwise?.();
+  }
+}
+
 /** One channel's software, in the facade's terms. */
 export abstract class ChannelImpl {
   /** The build's own servers, set aside while the gateway's stand in their place. */
   _tempServer: ServerRecord[] = [];
 
   constructor(protected readonly util: ChannelListener) {}
+
+  /** No server can be chosen until the gateway has told of its own. */
+  protected SetServersAside(): void {
+    this._tempServer = GameConfig.serverList;
+    GameConfig.serverList = [];
+    GameConfig.current = undefined;
+  }
 
   abstract init(): boolean;
   abstract login(): void;

@@ -3,8 +3,9 @@ import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { Mgr } from '#game/main/mgr';
 import { director } from '#platform/director';
 import { httpGet } from '#platform/http';
+import { logError } from '#platform/log';
 import { EnumLoginType, GameConfig, type GatewayRole, type LoginRecord, type ServerRecord } from '../../gameConfig';
-import { type ChannelImpl, SdkCode } from './channelImpl';
+import { type ChannelImpl, type ChannelListener, SdkCode } from './channelImpl';
 import { QuickImpl } from './quickImpl';
 
 /** Seconds; a gateway that doesn't answer must not leave the player before an empty screen. */
@@ -41,8 +42,14 @@ function Ask(path: string, query: Record<string, unknown>, done: (reply: any) =>
     if (reply && typeof reply === 'object') done(reply);
     else fail();
   };
-  httpGet(`${GameConfig.GATEWAY_URL}${path}?${pairs.join('&')}`, { timeout }, Read, fail);
+  httpGet(`${GameConfig.GATEWAY_URL}${path}?${pairs.join('&')}`, { timeout }, Read, (reason) => {
+    logError(`${path}: ${reason}`);
+    fail();
+  });
 }
+
+/** The gateway writes its state as a number or as text. */
+const IsSuccess = (state: unknown) => String(state) === '0';
 
 /** The one way to the channel's software and to the publisher's gateway. Without the former the game runs as it is. */
 export const ChannelUtil = {
@@ -51,8 +58,8 @@ export const ChannelUtil = {
   /** What the channel has said before the managers and tables were there. */
   _waiting: [] as (() => void)[] | null,
 
-  Init(): boolean {
-    ChannelUtil.impl = new QuickImpl(ChannelUtil);
+  Init(Impl: new (util: ChannelListener) => ChannelImpl = QuickImpl): boolean {
+    ChannelUtil.impl = new Impl(ChannelUtil);
     ChannelUtil.enabled = ChannelUtil.impl.init();
     return ChannelUtil.enabled;
   },
@@ -135,8 +142,7 @@ export const ChannelUtil = {
       'getAllPlatform',
       { pf: ChannelUtil.GetPlatform() },
       ({ state, data, version }) => {
-        // biome-ignore lint/suspicious/noDoubleEquals: the gateway writes its state as a number or as text.
-        if (state != 0) Fail();
+        if (!IsSuccess(state)) Fail();
         else if (!data?.cdn) Fail('连接网关失败！');
         else {
           const base = String(data.cdn).replace(/\/?$/, '/');
@@ -155,7 +161,7 @@ export const ChannelUtil = {
       'getAllServer',
       { gameId: ChannelUtil.GetGameId(), pf: ChannelUtil.GetPlatform() },
       ({ state, data = [] }: { state: number | string; data?: GatewayServer[] }) => {
-        if (Number(state) !== 0 || state === '' || !Array.isArray(data)) return Fail();
+        if (!IsSuccess(state) || !Array.isArray(data)) return Fail();
         if (!data.length) return Fail('服务器列表为空！');
         GameConfig.serverList = data.map(ChannelUtil._ServerOf).sort((a, b) => (b.OPEN_TIME ?? 0) - (a.OPEN_TIME ?? 0));
         Mgr.login.ShowLogin().ShowDeluUI();

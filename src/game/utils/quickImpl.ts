@@ -1,6 +1,6 @@
 import { Mgr } from '#game/main/mgr';
 import { GameConfig } from '../../gameConfig';
-import { ChannelImpl, type ChannelListener, type OrderRecord, SdkCode } from './channelImpl';
+import { ChannelImpl, type ChannelListener, type OrderRecord, SdkCode, Try } from './channelImpl';
 
 /** What a phone's package puts into the page. */
 interface Quick {
@@ -44,12 +44,13 @@ export class QuickImpl extends ChannelImpl {
     const quick = Outside();
     if (!quick) return false;
     this.quick = quick;
-    quick.init((name, data) => this.onEvent(name, data ?? {}));
-    quick.login();
-    this._tempServer = GameConfig.serverList;
-    GameConfig.serverList = [];
-    GameConfig.current = undefined;
-    return true;
+    const Start = () => {
+      quick.init((name, data) => this.onEvent(name, data ?? {}));
+      quick.login();
+      this.SetServersAside();
+      return true;
+    };
+    return Try(Start, () => false);
   }
 
   private onEvent(name: string, data: Record<string, string>): void {
@@ -62,23 +63,31 @@ export class QuickImpl extends ChannelImpl {
   }
 
   login(): void {
-    this.quick.login();
+    Try(() => this.quick.login());
   }
 
   logout(): void {
-    if (this.quick.channelHasExitDialog) this.quick.logout();
-    else Mgr.tips.Ask('你确定要退出游戏吗？', () => this.quick.logout());
+    const Leave = () =>
+      Try(
+        () => this.quick.logout(),
+        () => this.util.OnSDK_Logout(SUCCESS, {}),
+      );
+    if (this.quick.channelHasExitDialog) Leave();
+    else Mgr.tips.Ask('你确定要退出游戏吗？', Leave);
   }
 
   exit(): void {
-    this.quick.exit();
+    Try(
+      () => this.quick.exit(),
+      () => this.util.OnSDK_Exit(SUCCESS, {}),
+    );
   }
 
   onServerSelected(): void {}
 
   onLogin(isNewRole = false): void {
     const { roleId, roleLevel, roleName, gold, guildName, vip } = Mgr.player.RoleSummary();
-    this.quick.updateRoleInfo({
+    const report = {
       roleBalance: gold ? String(gold) : '',
       roleId,
       roleLevel: roleLevel ? String(roleLevel) : '',
@@ -88,20 +97,20 @@ export class QuickImpl extends ChannelImpl {
       serverId: String(GameConfig.current?.SERVER_ID ?? ''),
       vipLevel: String(vip),
       is_new: isNewRole,
-    });
+    };
+    Try(() => this.quick.updateRoleInfo(report));
   }
 
   pay(order: OrderRecord): void {
-    const isThere = Mgr.player.mainPlayer != null;
     const { gold, guildName } = Mgr.player.RoleSummary();
-    this.quick.pay({
+    const record = {
       amount: order.price,
       count: order.buyNum,
       cpOrderID: order.orderID,
       extrasParams: order.extension,
       goodsID: order.productId,
       goodsName: order.productName,
-      roleBalance: isThere ? (gold ? String(gold) : '') : '0',
+      roleBalance: Mgr.mainPlayer ? (gold ? String(gold) : '') : '0',
       roleId: order.roleId,
       roleLevel: String(order.roleLevel),
       roleName: order.roleName,
@@ -109,10 +118,15 @@ export class QuickImpl extends ChannelImpl {
       serverName: order.serverName,
       serverId: order.serverId,
       vipLevel: String(order.vip),
-    });
+    };
+    Try(() => this.quick.pay(record));
   }
 
   getPlatform = (): string => 'Sorv';
   getGameId = (): string => '27';
-  getChannelId = (): string | number => this.quick.getChannelType();
+  getChannelId = (): string | number =>
+    Try(
+      () => this.quick.getChannelType(),
+      () => '',
+    );
 }
