@@ -31,6 +31,8 @@ export class Clip extends Node {
 
   /** Shows only what lies on the picture's own colours. The picture becomes the clip's, and isn't seen itself. */
   setStencil(picture: Picture): void {
+    // A mask that has ended is drawn like any other picture.
+    this.view.mask = null;
     this.stencil?.destroy();
     this.stencil = picture;
     picture.shader = solid ??= new Program('solid', solidSource);

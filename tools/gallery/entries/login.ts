@@ -1,6 +1,7 @@
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
 import type { ChooseServerPanelExt } from '#game/module/login/chooseServerPanelExt';
+import type { CreateRolePanelExt } from '#game/module/login/createRolePanelExt';
 import type { DengLuPanelExt } from '#game/module/login/dengLuPanelExt';
 import { GameConfig, type ServerRecord } from '../../../src/gameConfig';
 import type { Entries } from '../page.ts';
@@ -52,4 +53,5 @@ export default {
     panel.UpdateSever();
   },
   create: () => void Mgr.uiMgr.ShowPanelByType('CreateRolePanelExt'),
+  createWoman: () => Mgr.uiMgr.ShowPanelByType<CreateRolePanelExt>('CreateRolePanelExt').ButtonChose(2),
 } satisfies Entries;

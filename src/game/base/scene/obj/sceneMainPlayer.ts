@@ -1,5 +1,6 @@
-import { EnumActionType } from '#engine/animation/animationDefine';
+import { EnumActionName, EnumActionType, MAnimationDefine } from '#engine/animation/animationDefine';
 import { ToolMap } from '#engine/common/toolMap';
+import { LoadMgr } from '#engine/loader/loadMgr';
 import { Fq } from '#engine/tool/fq';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { EnumResline } from '#game/data/enumResline';
@@ -58,10 +59,18 @@ export class SceneMainPlayer extends ScenePlayer {
       this.SetGridPt(cell);
       this.InitAction();
     }
+    this._Prefetch();
     Fq.Log(`((())) create CMainPlayer ((()))${this.oSid.hexValue} name:${data.name}  pt:${cell.x},${cell.y}`);
     this.SetNameShow(data.name, true);
     this.SetTitleShow(data.titleId);
     this.UpdateHp(attributeData.curHp, attributeData.maxBaseHp);
+  }
+
+  /** The first step and the first leap shouldn't have to wait for their pictures. */
+  private _Prefetch(): void {
+    for (const action of [EnumActionName.RUN, ...MAnimationDefine.JUMP_ARR])
+      for (const kind of ['json', 'png'])
+        LoadMgr.LoadCdnFile(`${this.sBodyResUrl}/${action}/${action}.${kind}`, () => {});
   }
 
   SetPosByEnterMap(cell: Point): void {
