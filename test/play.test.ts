@@ -1,16 +1,9 @@
-import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import type { Browser, Page } from 'playwright-core';
-import { build } from 'vite';
+import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { type Host, startHost } from '../host/host.ts';
 import { Q_map_transfer } from '../src/game/data/bean/maps.ts';
-import { launchBrowser } from '../tools/browser.ts';
-import { install } from '../tools/installed.ts';
-import { type OpenWorld, openWorld } from '../world/open.ts';
 import { gridOf, home, isOpen, middle } from '../world/server/maps.ts';
 import type { Play } from './play.page.ts';
+import { createRole, landed, logIn, openPlay, type Played, patience, press, until } from './play.ts';
 
 declare const play: Play;
 
@@ -19,105 +12,19 @@ interface Cell {
   y: number;
 }
 
-/** Much is fetched and drawn for the first time, on a machine that may be busy. */
-const patience = 60_000;
-/** A feature calls one that this build doesn't have. */
-const notThere = '没有这个功能';
 const size = { width: 667, height: 375 };
 const joystick = { x: 157, y: 222 };
 const transfers = () => Q_map_transfer.GetList().filter((way) => way.q_tran_from_map === home);
 
-let folder: string;
-let program: string;
-let world: OpenWorld;
-let browser: Browser;
-const hosts: Host[] = [];
-const faults: string[] = [];
+let game: Played;
 let page: Page;
 
-/** The client, as on a machine of its own. */
-async function openClient(): Promise<Page> {
-  const settings = {
-    ...world.settings,
-    type: 3,
-    isNative: true,
-    isWebMode: true,
-    storagePath: 'update/',
-    downloadPath: 'files/',
-    engineVersion: '1.0',
-  };
-  const host = await startHost({ program, root: join(folder, `client${hosts.length}`), settings });
-  hosts.push(host);
-  const context = await browser.newContext({ viewport: size });
-  const client = await context.newPage();
-  client.setDefaultTimeout(patience);
-  client.on('pageerror', (error) => faults.push(String(error.stack)));
-  client.on('console', (message) => {
-    if (message.type() === 'error' && !message.text().includes(notThere)) faults.push(message.text());
-  });
-  await client.goto(host.url);
-  return client;
-}
-
 beforeAll(async () => {
-  folder = await mkdtemp(join(tmpdir(), 'play-'));
-  program = join(folder, 'program');
-  const built = build({
-    logLevel: 'error',
-    build: { outDir: program, rolldownOptions: { input: { main: 'test/play.page.ts' } } },
-  });
-  await install(program, built);
-  const html = await readFile('index.html', 'utf8');
-  await writeFile(join(program, 'index.html'), html.replace('/src/main.ts', './main.js'));
-  world = await openWorld({ release: program, data: join(folder, 'world') });
-  browser = await launchBrowser();
-  page = await openClient();
+  game = await openPlay();
+  page = await game.openClient(size);
 }, 300_000);
-afterAll(async () => {
-  await browser?.close();
-  await Promise.all(hosts.map((host) => host.close()));
-  await world?.close();
-  await rm(folder, { recursive: true, force: true });
-});
+afterAll(() => game?.close());
 
-const until = (client: Page, is: () => unknown) => client.waitForFunction(is, undefined, { polling: 50 });
-
-/** Presses what is shown, as soon as it is. */
-async function press(client: Page, find: () => Cell | null | undefined | false): Promise<void> {
-  const found = await client.waitForFunction(find, undefined, { polling: 50 });
-  const at = (await found.jsonValue()) as Cell;
-  await client.mouse.click(at.x, at.y);
-}
-
-async function type(client: Page, find: () => Cell | null | undefined | false, text: string): Promise<void> {
-  await press(client, find);
-  await client.waitForSelector('input');
-  await client.keyboard.press('Control+a');
-  await client.keyboard.type(text);
-  await client.keyboard.press('Enter');
-  await client.waitForSelector('input', { state: 'detached' });
-}
-
-async function logIn(client: Page, name: string, password: string): Promise<void> {
-  // Whoever presses again at once is not heard.
-  await until(client, () => {
-    const { login } = play.Mgr;
-    const panel = login?.loginPanel;
-    return panel?.btn1.isVisibleInScene && Date.now() > panel.loginTime + 100;
-  });
-  await type(client, () => play.middle(play.Mgr.login.loginPanel!.editName), name);
-  await type(client, () => play.middle(play.Mgr.login.loginPanel!.editPassward), password);
-  await press(client, () => play.middle(play.Mgr.login.loginPanel!.btn1));
-}
-
-async function createRole(client: Page): Promise<void> {
-  await press(client, () => {
-    const panel = play.Mgr.uiMgr.GetPanelByType<any>('CreateRolePanelExt');
-    return panel?.isVisibleInScene && play.middle(panel.btnCreate);
-  });
-}
-
-const landed = (client: Page) => until(client, () => play.isFree());
 const cellOf = (client: Page) => client.evaluate(() => play.cell());
 const mapOf = (client: Page) => client.evaluate(() => play.Mgr.sceneMap.nMapId);
 
@@ -157,13 +64,13 @@ async function fly(client: Page, to: Cell): Promise<void> {
 }
 
 /** The server's own view of somebody. */
-const known = (name: string) => world.game.world.players.get(name);
+const known = (name: string) => game.world.game.world.players.get(name);
 
 const long = { timeout: 2 * patience };
 const soon = { timeout: patience, interval: 50 };
 
 test('a newcomer logs in, makes a role, and falls onto the first map', long, async () => {
-  await logIn(page, 'li', 'secret');
+  await logIn(page, 'li');
   await createRole(page);
   await landed(page);
   expect(await page.evaluate(() => play.seen)).toEqual(['loading', 'falling']);
@@ -179,7 +86,7 @@ test('the joystick leads the player, and he stops where it is let go', long, asy
   const { x, y } = await page.evaluate(() => ({ x: play.Mgr.mainPlayer!.x, y: -play.Mgr.mainPlayer!.y }));
   await expect
     .poll(() => {
-      const at = known('li')!.at(world.game.world.now);
+      const at = known('li')!.at(game.world.game.world.now);
       return Math.hypot(at.x - x, at.y - y);
     }, soon)
     .toBeLessThan(50);
@@ -227,8 +134,8 @@ test('two fingers: lifting the second leaves the joystick to the first', long, a
 });
 
 test('another player is seen to come, to walk and to leave', long, async () => {
-  const friend = await openClient();
-  await logIn(friend, 'su', 'secret');
+  const friend = await game.openClient(size);
+  await logIn(friend, 'su');
   await createRole(friend);
   await landed(friend);
   await fly(page, await cellOf(friend));
@@ -266,7 +173,7 @@ test('a transfer leads to the next map, and another one back', long, async () =>
 test('after a cut line the player stands where he stood, and walks on', long, async () => {
   const before = { map: await mapOf(page), cell: await cellOf(page) };
   const lost = known('li');
-  world.game.cutAll();
+  game.world.game.cutAll();
   await expect.poll(() => known('li') !== lost && known('li')?.line, soon).toBeTruthy();
   await landed(page);
   expect({ map: await mapOf(page), cell: await cellOf(page) }).toEqual(before);
@@ -286,9 +193,9 @@ test('logged out, only the right password opens an account again', long, async (
   await logIn(page, 'su', 'guess');
   await answer();
   expect(await page.evaluate(() => play.Mgr.mainPlayer)).toBeNull();
-  await logIn(page, 'su', 'secret');
+  await logIn(page, 'su');
   await landed(page);
   expect(known('li')).toBeUndefined();
   expect(await page.evaluate(() => play.Mgr.mainPlayer!.sBaseName)).toBe(known('su')!.role!.name);
-  expect(faults).toEqual([]);
+  expect(game.faults).toEqual([]);
 });

@@ -1,0 +1,122 @@
+import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Page } from 'playwright-core';
+import { build } from 'vite';
+import { type Host, startHost } from '../host/host.ts';
+import { launchBrowser } from '../tools/browser.ts';
+import { install } from '../tools/installed.ts';
+import { type OpenWorld, openWorld } from '../world/open.ts';
+import type { Play } from './play.page.ts';
+
+declare const play: Play;
+
+/** Much is fetched and drawn for the first time, on a machine that may be busy. */
+export const patience = 60_000;
+
+/** A feature calls one that this build doesn't have. */
+const notThere = '没有这个功能';
+
+export interface Played {
+  world: OpenWorld;
+  /** What went wrong in any of the clients. */
+  faults: string[];
+  /** A client on a machine of its own. */
+  openClient(viewport: { width: number; height: number }): Promise<Page>;
+  close(): Promise<void>;
+}
+
+/** A world of its own to play in, and clients that tell what is going on in them. */
+export async function openPlay(entry = 'test/play.page.ts'): Promise<Played> {
+  const folder = await mkdtemp(join(tmpdir(), 'play-'));
+  const program = join(folder, 'program');
+  const built = build({
+    logLevel: 'error',
+    build: { outDir: program, rolldownOptions: { input: { main: entry } } },
+  });
+  await install(program, built);
+  const html = await readFile('index.html', 'utf8');
+  await writeFile(join(program, 'index.html'), html.replace('/src/main.ts', './main.js'));
+  const world = await openWorld({ release: program, data: join(folder, 'world') });
+  const browser = await launchBrowser();
+  const hosts: Host[] = [];
+  const faults: string[] = [];
+  return {
+    world,
+    faults,
+    async openClient(viewport) {
+      const settings = {
+        ...world.settings,
+        type: 3,
+        isNative: true,
+        isWebMode: true,
+        storagePath: 'update/',
+        downloadPath: 'files/',
+        engineVersion: '1.0',
+      };
+      const host = await startHost({ program, root: join(folder, `client${hosts.length}`), settings });
+      hosts.push(host);
+      const context = await browser.newContext({ viewport });
+      const page = await context.newPage();
+      page.setDefaultTimeout(patience);
+      page.on('pageerror', (error) => faults.push(String(error.stack)));
+      page.on('console', (message) => {
+        if (message.type() === 'error' && !message.text().includes(notThere)) faults.push(message.text());
+      });
+      await page.goto(host.url);
+      return page;
+    },
+    async close() {
+      await browser.close();
+      await Promise.all(hosts.map((host) => host.close()));
+      await world.close();
+      await rm(folder, { recursive: true, force: true });
+    },
+  };
+}
+
+interface Spot {
+  x: number;
+  y: number;
+}
+type Find = () => Spot | null | undefined | false;
+
+export const until = (page: Page, is: () => unknown) => page.waitForFunction(is, undefined, { polling: 50 });
+
+/** Presses what is shown, as soon as it is. */
+export async function press(page: Page, find: Find): Promise<void> {
+  const found = await page.waitForFunction(find, undefined, { polling: 50 });
+  const at = (await found.jsonValue()) as Spot;
+  await page.mouse.click(at.x, at.y);
+}
+
+async function type(page: Page, find: Find, text: string): Promise<void> {
+  await press(page, find);
+  await page.waitForSelector('input');
+  await page.keyboard.press('Control+a');
+  await page.keyboard.type(text);
+  await page.keyboard.press('Enter');
+  await page.waitForSelector('input', { state: 'detached' });
+}
+
+export async function logIn(page: Page, name: string, password = 'secret'): Promise<void> {
+  // Whoever presses again at once is not heard.
+  await until(page, () => {
+    const panel = play.Mgr.login?.loginPanel;
+    return panel?.btn1.isVisibleInScene && Date.now() > panel.loginTime + 100;
+  });
+  await type(page, () => play.middle(play.Mgr.login.loginPanel!.editName), name);
+  await type(page, () => play.middle(play.Mgr.login.loginPanel!.editPassward), password);
+  await press(page, () => play.middle(play.Mgr.login.loginPanel!.btn1));
+}
+
+/** Takes the name that is proposed. */
+export async function createRole(page: Page): Promise<void> {
+  await press(page, () => {
+    const panel = play.Mgr.uiMgr.GetPanelByType<any>('CreateRolePanelExt');
+    return panel?.isVisibleInScene && play.middle(panel.btnCreate);
+  });
+}
+
+/** Until the player stands on a map and can go. */
+export const landed = (page: Page) => until(page, () => play.isFree());
