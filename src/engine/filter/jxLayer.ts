@@ -90,6 +90,10 @@ export class JxLayer extends Node {
     if (this.IsRenderTexture() !== (this._stop !== null)) this._SwitchPasses();
   }
 
+  IsOn(flag: number): boolean {
+    return (this._render_flag & flag) !== 0;
+  }
+
   IsRenderTexture(): boolean {
     return this._render_flag !== JxLayer.LAYER_BASE;
   }

@@ -1,8 +1,10 @@
 import type { MAnimationDataDir } from '#engine/animation/animationDataDir';
 import { MAnimationObject } from '#engine/animation/animationObject';
 import { JxLayer } from '#engine/filter/jxLayer';
+import { ParticleEffect } from '#game/base/effect/particleEffect';
 import { UIModel } from '#game/base/effect/uiModel';
 import { EnumResline } from '#game/data/enumResline';
+import { Mgr } from '#game/main/mgr';
 import { Draw } from '#platform/draw';
 import { Node } from '#platform/node';
 import { Text } from '#platform/text';
@@ -140,7 +142,37 @@ function Post(): Node {
   return sheet;
 }
 
+/** Emitters on a screen: stars that turn around a middle, and a drift to one side. */
+async function sparks(): Promise<Node> {
+  await new Promise<void>((done) => Mgr.uiMgr.LoadOtherRes('other/denglu', { Callback: done, ErrCallback: done }));
+  const emitters: ParticleEffect[] = [];
+  const sheet = new (class extends Node {
+    override destroy(): void {
+      for (const emitter of emitters) emitter.Dispose();
+      super.destroy();
+    }
+  })();
+  sheet.setContentSize(width, height);
+  const [around, aside] = [new Node(), new Node()];
+  around.setPosition(400, 375);
+  aside.setPosition(850, 300);
+  sheet.addChild(around);
+  sheet.addChild(aside);
+  const stars = ParticleEffect.Create(around, 'other/denglu/btn/star.png', 1, 60, 120, 200);
+  stars.SetRotate(1, 30);
+  stars.SetFade(0.2, 0.6);
+  stars.SetRadiusRandomShow();
+  const drift = ParticleEffect.Create(aside, 'other/denglu/btn/star.png', 2, 150, 0, 350);
+  drift.SetFade(0.3, 0.7);
+  drift.SetAngle(30, 8);
+  drift.SetMove(ParticleEffect.EaseOut);
+  emitters.push(stars, drift);
+  for (const emitter of emitters) emitter.Play();
+  return sheet;
+}
+
 export default {
+  sparks,
   post: Post,
   models: Models,
   hits: () => Sheet((folder) => /effect\/(hit|other)/.test(folder), 3),

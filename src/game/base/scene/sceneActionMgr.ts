@@ -1,5 +1,6 @@
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { CustomControl } from '#game/base/input/customControl';
+import { PressDebugKey } from '#game/base/input/debugKeys';
 import { Mgr } from '#game/main/mgr';
 import type { Point } from '#platform/point';
 import type { Touch } from '#platform/touch';
@@ -107,6 +108,9 @@ export const SceneActionMgr = {
     SceneActionMgr._isStart = false;
     SceneActionMgr._driver = null;
   },
+
+  /** For developers: nothing in the game listens for it. */
+  OnKeyDown: PressDebugKey,
 
   /** Nobody here takes the end of a move over from the object itself. */
   CheckDoControlMove: (_object: SceneActiveObject): boolean => false,

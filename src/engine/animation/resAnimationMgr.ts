@@ -1,0 +1,64 @@
+import { ParsePlist, type PlistDictionary } from '#engine/common/plist';
+import { LoadMgr, LoadPriority_Common } from '#engine/loader/loadMgr';
+import { WebFiles } from '#engine/loader/webFiles';
+import { Fq } from '#engine/tool/fq';
+import { files } from '#platform/files';
+import { frameCache, SpriteFrame } from '#platform/spriteFrame';
+import type { Texture } from '#platform/texture';
+
+export interface PlistAnimation {
+  frames: SpriteFrame[];
+  animmeta: PlistDictionary;
+}
+
+/** Numbers written as "{{1,2},{3,4}}". */
+const Numbers = (text: unknown): number[] => (String(text ?? '').match(/-?[\d.]+/g) ?? []).map(Number);
+
+/** A frame as the two usual forms of the list tell of it. */
+function Cut(texture: Texture, name: string, frame: PlistDictionary): SpriteFrame {
+  const rotated = Boolean(frame.rotated ?? frame.textureRotated);
+  const [x = 0, y = 0, width = 0, height = 0] = Numbers(frame.frame ?? frame.textureRect);
+  const [dx = 0, dy = 0] = Numbers(frame.offset ?? frame.spriteOffset);
+  const [wide = width, high = height] = Numbers(frame.sourceSize ?? frame.spriteSourceSize);
+  const originalSize = { width: wide, height: high };
+  return new SpriteFrame(texture, {
+    rect: { x, y, width, height },
+    rotated,
+    offset: { x: dx, y: dy },
+    originalSize,
+    name,
+  });
+}
+
+/** Actions whose frames a property list describes. They stay in the cache of frames, under their names. */
+export const ResAnimationMgr = {
+  /** `url` without its ending. It calls back once, or never when the list cannot be read. */
+  LoadAnimatoin<T>(url: string, callback: (this: T, animation: PlistAnimation) => void, target: T): void {
+    const path = `${url}.plist`;
+    const Read = (text: string) => {
+      try {
+        const { frames = {}, metadata = {} } = ParsePlist(text) as Record<string, PlistDictionary>;
+        ResAnimationMgr._LoadImage(url, frames, (list) => callback.call(target, { frames: list, animmeta: metadata }));
+      } catch (error) {
+        Fq.Error(`Error LoadAnimationTxt! URL:${path} info:${(error as Error).message}`);
+      }
+    };
+    WebFiles.LoadCdnFile(path, () => files.readText(path, Read));
+  },
+
+  _LoadImage(url: string, frames: PlistDictionary, done: (list: SpriteFrame[]) => void): void {
+    const Done = () => done(Object.keys(frames).flatMap((name) => frameCache.get(name) ?? []));
+    if (Object.keys(frames).every((name) => frameCache.get(name))) {
+      Done();
+      return;
+    }
+    LoadMgr.LoadImage(`${url}.png`, ResAnimationMgr, LoadPriority_Common, {
+      complete(texture: Texture) {
+        for (const [name, frame] of Object.entries(frames))
+          if (!frameCache.get(name)) frameCache.add(name, Cut(texture, name, frame as PlistDictionary));
+        Done();
+      },
+      error: Done,
+    });
+  },
+};

@@ -1,0 +1,68 @@
+import { ToolMap } from '#engine/common/toolMap';
+import { JxLayer } from '#engine/filter/jxLayer';
+import type { ParticleSystem } from '#engine/particle/particleSystem';
+import { ToolBase } from '#engine/tool/toolBase';
+import { Mgr } from '#game/main/mgr';
+
+const particles = ['test/Rotation.pex', 'test/StarTrail.pex', 'test/mulFrame.pex', 'test/WaterJet.pex'];
+let nextParticle = 0;
+let particle: ParticleSystem | null = null;
+
+/** The first two go along with the player, the others stay on the ground. */
+function ShowNextParticle(): void {
+  const player = Mgr.mainPlayer;
+  if (!player) return;
+  if (particle) Mgr.particleMgr.RemoveASystem(particle.id);
+  const isWorn = nextParticle < 2;
+  particle = Mgr.particleMgr.CreateAParticle(particles[nextParticle], player);
+  nextParticle = (nextParticle + 1) % particles.length;
+  if (isWorn) player.AddBottomChild(particle);
+  else {
+    particle.setPosition(player.x, player.y);
+    Mgr.sceneLayer.AddBottom(particle);
+  }
+  particle.Start();
+}
+
+/** On, through its modes, off. */
+function Stage(
+  flag: number,
+  Switch: (active: boolean) => void,
+  effect: () => { renderIdx: number },
+  last: number,
+): void {
+  if (!Mgr.sceneLayer.oSceneRoot.IsOn(flag)) Switch(true);
+  else if (++effect().renderIdx >= last) Switch(false);
+}
+
+const Toggle = (flag: number, name: 'WaveFullMe' | 'SpeciaMe' | 'GrayMe' | 'GlowFilterMe' | 'NegativeMe') => () => {
+  const root = Mgr.sceneLayer.oSceneRoot;
+  root[name](!root.IsOn(flag));
+};
+
+const Slide = (x: number, y: number) => () => Mgr.robotMgr.DownHillMonster(ToolMap.GridPt2PixPt(x, y, true));
+
+const keys: Record<string, () => void> = {
+  i: () => Mgr.sceneMap.DoChangeMap(ToolBase.RamdonRangeInt(1001, 1015), 0),
+  o: Slide(32, 25),
+  p: Slide(46, 45),
+  q: () => Mgr.robotMgr.CreateRobotMonster(),
+  w: () => Mgr.robotMgr.ClearAll(),
+  1: ShowNextParticle,
+  2: Toggle(JxLayer.LAYER_WAVE, 'WaveFullMe'),
+  3: () => {
+    const root = Mgr.sceneLayer.oSceneRoot;
+    Stage(JxLayer.LAYER_BLOOM, root.BloomMe, () => root._oBloom!, 3);
+  },
+  4: Toggle(JxLayer.LAYER_SPECIA, 'SpeciaMe'),
+  5: Toggle(JxLayer.LAYER_GRAY, 'GrayMe'),
+  6: Toggle(JxLayer.LAYER_GLOWFILTER, 'GlowFilterMe'),
+  7: () => {
+    const root = Mgr.sceneLayer.oSceneRoot;
+    Stage(JxLayer.LAYER_POINTLIGHT, root.PointLightMe, () => root._oPointLight!, 2);
+  },
+  8: Toggle(JxLayer.LAYER_NEGATIVE, 'NegativeMe'),
+};
+
+/** A developer's ways to try things in the running game. */
+export const PressDebugKey = (key: string): void => keys[key]?.();
