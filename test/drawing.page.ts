@@ -1,4 +1,4 @@
-import { blendOf } from '#platform/blend';
+import { blendOf, factorsOf } from '#platform/blend';
 import { Clip } from '#platform/clip';
 import { director } from '#platform/director';
 import { Draw } from '#platform/draw';
@@ -9,11 +9,12 @@ import { onKey } from '#platform/keyboard';
 import { NineSlice } from '#platform/nineSlice';
 import { Node } from '#platform/node';
 import { Program } from '#platform/program';
-import { Quads } from '#platform/quads';
+import { packed } from '#platform/quadList';
 import { RenderTarget } from '#platform/renderTarget';
 import { Scene } from '#platform/scene';
 import { Sprite } from '#platform/sprite';
 import { SpriteFrame } from '#platform/spriteFrame';
+import { numbersEach, Swarm } from '#platform/swarm';
 import { Text } from '#platform/text';
 import { textureFromCanvas } from '#platform/texture';
 
@@ -88,14 +89,24 @@ function stencilled(): Clip {
   return holding(clip, [block(red)]);
 }
 
-function quads(): Quads {
-  const node = new Quads(atlas);
-  node.count = 2;
-  const area = [21 / 128, 21 / 150, 29 / 128, 29 / 150];
-  node.set(0, [-20, 20, 0, 20, 0, 0, -20, 0], area, 0xff0000, 255);
-  node.set(1, [0, 0, 20, 0, 20, -20, 0, -20], area, 0x0000ff, 255);
+/** Particles: each with its place and turn, its edges, the centre and turn of its field, its part of the atlas. */
+function swarm(pictures: number[][], { color = 0xffffff, opacity = 255, squash = 1 } = {}): Swarm {
+  const node = new Swarm(atlas);
+  node.reserve(pictures.length);
+  pictures.forEach((numbers, i) => {
+    node.data.set(numbers, i * numbersEach);
+    node.colors[(i + 1) * numbersEach - 1] = packed(color, opacity);
+  });
+  node.squash = squash;
+  node.show(pictures.length);
   return node;
 }
+
+const large = [-20, 20, 20, -20];
+const small = [-10, 10, 10, -10];
+const allFour = [10 / 128, 10 / 150, 30 / 128, 30 / 150];
+const plainWhite = [21 / 128, 21 / 150, 29 / 128, 29 / 150];
+const quarter = Math.PI / 2;
 
 function drawnBefore(): Sprite {
   const target = new RenderTarget(40, 40);
@@ -119,7 +130,10 @@ cropped.setAnchor(0.5, 0.5);
 const label = Object.assign(new Text('■', letter), { x: 30, y: 30 });
 const named = {
   program: sprite({ shader: negative }),
-  quads: quads(),
+  swarm: swarm([
+    [-10, 10, 0, ...small, 0, 0, 0, ...plainWhite],
+    [10, -10, 0, ...small, 0, 0, 0, ...plainWhite],
+  ]),
   picture: sprite(),
   gone: sprite(),
   clip: clipped(),
@@ -168,8 +182,21 @@ const cells: [name: string, node: Node, colors: string[]][] = [
   ],
   ['clipped by a picture', stencilled(), all(red)],
   ['own program', named.program, ['00ffff', 'ff00ff', 'ffff00', '000000']],
-  ['no quads', new Quads(atlas), all(ground)],
-  ['quads', named.quads, [red, ground, ground, blue]],
+  ['an empty swarm', new Swarm(atlas), all(ground)],
+  ['a swarm', named.swarm, [white, ground, ground, white]],
+  ['a swarm, turned', swarm([[0, 0, quarter, ...large, 0, 0, 0, ...allFour]]), [green, white, red, blue]],
+  [
+    'a swarm, squashed and its field turned',
+    swarm([[0, 10, 0, ...large, 0, 0, quarter, ...plainWhite]], { squash: 0.5 }),
+    [ground, white, ground, white],
+  ],
+  [
+    'a swarm whose blending ignores its opacity',
+    Object.assign(swarm([[0, 0, 0, ...large, 0, 0, 0, ...plainWhite]], { color: 0xff0000, opacity: 128 }), {
+      blend: factorsOf(1, 1),
+    }),
+    all('ff4040'),
+  ],
   ['drawn into a picture', drawnBefore(), [red, green, blue, white]],
   ['text', holding(cropped, [label]), all(red)],
   ['text with an outline', new Text('■', { ...letter, outline: { color: 0, width: 3 } }), all(red)],
@@ -183,7 +210,7 @@ const changes: [name: string, change: () => void, colors: string[]][] = [
   ['beneath', () => (named.beneath.z = 1), all(red)],
   ['clipped', () => named.clip.setAnchor(0, 0.5), [ground, red, ground, red]],
   ['own program', () => negative.set('uShare', 0), [red, green, blue, white]],
-  ['quads', () => (named.quads.count = 1), [red, ground, ground, ground]],
+  ['a swarm', () => named.swarm.show(1), [white, ground, ground, ground]],
   ['text', () => label.setStyle({ size: 40, color: 0x00ff00 }), all(green)],
   ['text', () => (label.text = '●'.repeat(25)), all(green)],
 ];

@@ -5,8 +5,9 @@ import { factorPairs } from './blend';
 import { DrawnPipe, DrawnView } from './drawn';
 import { glyphUploader, refreshGlyphs, uploadGlyphs } from './glyphs';
 import { uploadPrograms } from './program';
+import { SwarmPipe } from './swarm';
 
-extensions.add(DrawnPipe, glyphUploader);
+extensions.add(DrawnPipe, SwarmPipe, glyphUploader);
 
 export async function createRenderer(canvas: HTMLCanvasElement): Promise<WebGLRenderer> {
   const renderer = new WebGLRenderer();

@@ -453,14 +453,14 @@ export const effects = {
     emitter('wake', 'glow', {
       ...circling,
       emitterEmitRate: 50,
-      emitterParticleLifeSpan: 4.5,
-      emitterWidth: 24,
+      emitterParticleLifeSpan: 5,
+      emitterWidth: 32,
       particleHeightWidth: 1,
       // As fast as the swords.
       emitterRotateZAxisSpeed: -9,
       particleWidthPer: '0,100;100,20',
-      ...colors('0,214,246,252;100,70,140,180'),
-      ...fade('0,34;100,0'),
+      ...colors('0,190,236,246;100,60,130,176'),
+      ...fade('0,60;100,0'),
     }),
     emitter('sword', 'sword', {
       ...circling,

@@ -1,6 +1,7 @@
-import { EnumEmitColor } from './particleEnums';
-import type { ParticleExt } from './particleExt';
-import { ParticleVariance } from './particleVariance';
+import { Byte } from './particleColorArgb';
+import { EnumEmitColor, mostParticles } from './particleEnums';
+import { type ParticleExt, work } from './particleExt';
+import { ParticleVariance, type ParticleVarianceItem } from './particleVariance';
 
 const { V_COLOR, V_PERCENT, L_LIFEPER } = ParticleVariance;
 const { E_COLOR_STANDER, E_COLOR_RANDOM, E_COLOR_NEXTKEY, E_ALPHA_STANDER, E_ALPHA_RANDOM } = EnumEmitColor;
@@ -9,8 +10,20 @@ const { E_COLOR_STANDER, E_COLOR_RANDOM, E_COLOR_NEXTKEY, E_ALPHA_STANDER, E_ALP
 const Entries = (text: string): Map<string, string> =>
   new Map(text.split('@').map((entry) => entry.split(':') as [string, string]));
 
-/** Where a life stands among keyframes that are run through so many times. */
-const Cycle = (times: number, life: number): number => (times * life) % 1;
+/** One of the keyframes, or anything between them. */
+const Chosen = (values: ParticleVariance, isKey: number): ParticleVarianceItem => {
+  const list = values.GetList();
+  return isKey ? list[Math.floor(Math.random() * list.length)] : values.LifeToVariance(Math.random());
+};
+
+const cycled = new Float32Array(mostParticles);
+
+/** Where each life stands among keyframes that are run through so many times. */
+function Cycled(times: number, from: number, to: number): Float32Array {
+  if (times === 1) return work.life;
+  for (let i = from; i < to; i++) cycled[i] = (times * work.life[i]) % 1;
+  return cycled;
+}
 
 /** Which colour and opacity a particle has. */
 export class ColorProxy {
@@ -38,31 +51,31 @@ export class ColorProxy {
     this._iAlphaData = Whole(alpha.get('alphaBindData'));
   }
 
-  /** Chance and key colours choose once, at birth. */
-  DoParticleColor(p: ParticleExt, i: number, life: number): void {
-    if (life === 0 || this._iColorSource === E_COLOR_STANDER) this._Color(p, i, life);
-    if (life === 0 || this._iAlphaSource === E_ALPHA_STANDER) this._Alpha(p, i, life);
+  /** At birth, for every source: chance and key colours choose but once. */
+  DoBirthColor(p: ParticleExt, i: number): void {
+    const { _oColor: color, _oAlpha: alpha } = this;
+    const { _iColorSource: source } = this;
+    if (source === E_COLOR_STANDER) p.color[i] = color.ToColor(0).ToRgb();
+    else if (source === E_COLOR_RANDOM) p.color[i] = Chosen(color, this._iColorData).ToColor().ToRgb();
+    else if (source === E_COLOR_NEXTKEY) p.color[i] = color.GetList()[this._iColorLastIndex].ToColor().ToRgb();
+    if (this._iAlphaSource === E_ALPHA_STANDER) p.alpha[i] = alpha.ToValue(0) * 255;
+    else if (this._iAlphaSource === E_ALPHA_RANDOM) p.alpha[i] = Chosen(alpha, this._iAlphaData).x * 255;
   }
 
-  private _Color(p: ParticleExt, i: number, life: number): void {
-    const { _oColor: color, _iColorData: data } = this;
-    const list = color.GetList();
-    if (this._iColorSource === E_COLOR_STANDER) {
-      if (life === 0 || (data !== 0 && list.length > 1)) p.color[i] = color.ToColor(Cycle(data, life)).ToRgb();
-    } else if (this._iColorSource === E_COLOR_RANDOM) {
-      const chance = Math.random();
-      const chosen = data === 0 ? color.LifeToVariance(chance) : list[Math.floor(chance * list.length)];
-      p.color[i] = chosen.ToColor().ToRgb();
-    } else if (this._iColorSource === E_COLOR_NEXTKEY) p.color[i] = list[this._iColorLastIndex].ToColor().ToRgb();
-  }
-
-  private _Alpha(p: ParticleExt, i: number, life: number): void {
-    const { _oAlpha: alpha, _iAlphaData: data } = this;
-    if (this._iAlphaSource === E_ALPHA_STANDER) p.alpha[i] = alpha.ToValue(Cycle(data, life)) * 255;
-    else if (this._iAlphaSource === E_ALPHA_RANDOM) {
-      const chance = Math.random();
-      const list = alpha.GetList();
-      p.alpha[i] = 255 * (data === 0 ? alpha.ToValue(chance) : list[Math.floor(chance * list.length)].x);
+  /** On every step, for what changes over a life. */
+  DoParticleColor({ color, alpha }: ParticleExt, from: number, to: number): void {
+    const { x, y, z } = work;
+    const { _oColor: colors, _iColorData: colorTimes, _oAlpha: alphas, _iAlphaData: alphaTimes } = this;
+    if (this._iColorSource === E_COLOR_STANDER && colorTimes !== 0 && colors.GetList().length > 1) {
+      const lives = Cycled(colorTimes, from, to);
+      colors.ToValues(lives, x, from, to, 1);
+      colors.ToValues(lives, y, from, to, 2);
+      colors.ToValues(lives, z, from, to, 3);
+      for (let i = from; i < to; i++) color[i] = (Byte(x[i]) << 16) | (Byte(y[i]) << 8) | Byte(z[i]);
+    }
+    if (this._iAlphaSource === E_ALPHA_STANDER && alphaTimes !== 0 && alphas.GetList().length > 1) {
+      alphas.ToValues(Cycled(alphaTimes, from, to), x, from, to);
+      for (let i = from; i < to; i++) alpha[i] = x[i] * 255;
     }
   }
 

@@ -1,53 +1,61 @@
 import type { ParticleEmitter } from './particleEmitter';
-import type { ParticleExt } from './particleExt';
+import { type ParticleExt, work } from './particleExt';
+
+/** What is bound to its emitter belongs to where that is now. */
+function Bind(p: ParticleExt, from: number, to: number, emitter: ParticleEmitter): void {
+  const { emitterX, emitterY, emitRotateZAngle } = emitter;
+  for (let i = from; i < to; i++) {
+    const startX = emitterX + p.emitterOffX[i];
+    const startY = emitterY + p.emitterOffY[i];
+    p.x[i] += startX - p.startX[i];
+    p.y[i] += startY - p.startY[i];
+    p.startX[i] = startX;
+    p.startY[i] = startY;
+    p.emitX[i] = emitterX;
+    p.emitY[i] = emitterY;
+    p.emitRotateZAngle[i] = emitRotateZAngle;
+  }
+}
 
 /** Flies off with its speed; gravity, and what pulls it to its start or around it, grow with its age. */
 export class GravityProxy {
-  DoMove(p: ParticleExt, i: number, step: number, emitter: ParticleEmitter): void {
+  DoMove(p: ParticleExt, from: number, to: number, emitter: ParticleEmitter): void {
     const { config } = emitter;
-    if (config.particleBindEmitter) {
-      const startX = emitter.emitterX + p.emitterOffX[i];
-      const startY = emitter.emitterY + p.emitterOffY[i];
-      p.x[i] += startX - p.startX[i];
-      p.y[i] += startY - p.startY[i];
-      p.startX[i] = startX;
-      p.startY[i] = startY;
-      p.emitX[i] = emitter.emitterX;
-      p.emitY[i] = emitter.emitterY;
-      p.emitRotateZAngle[i] = emitter.emitRotateZAngle;
+    if (config.particleBindEmitter) Bind(p, from, to, emitter);
+    const { lifeAfter, step, x: shareX, y: shareY, z: speed } = work;
+    config.particleGravityXPer.ToValues(lifeAfter, shareX, from, to);
+    config.particleGravityYPer.ToValues(lifeAfter, shareY, from, to);
+    config.particleSpeedPer.ToValues(lifeAfter, speed, from, to);
+    const { x, y, startX, startY, currentTime, velocityX, velocityY } = p;
+    const { gravityX, gravityY, radialAcceleration, tangentialAcceleration } = p;
+    for (let i = from; i < to; i++) {
+      let pullX = gravityX[i] * shareX[i];
+      let pullY = gravityY[i] * shareY[i];
+      const radial = radialAcceleration[i];
+      const tangential = tangentialAcceleration[i];
+      if (radial !== 0 || tangential !== 0) {
+        const awayX = x[i] - startX[i];
+        const awayY = y[i] - startY[i];
+        const distance = Math.max(0.01, Math.sqrt(awayX * awayX + awayY * awayY));
+        pullX += (awayX * radial - awayY * tangential) / distance;
+        pullY += (awayY * radial + awayX * tangential) / distance;
+      }
+      x[i] += step[i] * (velocityX[i] * speed[i] + currentTime[i] * pullX);
+      y[i] += step[i] * (velocityY[i] * speed[i] + currentTime[i] * pullY);
     }
-    const life = p.LifePer(i);
-    let pullX = p.gravityX[i] * config.particleGravityXPer.ToValue(life);
-    let pullY = p.gravityY[i] * config.particleGravityYPer.ToValue(life);
-    const radial = p.radialAcceleration[i];
-    const tangential = p.tangentialAcceleration[i];
-    if (radial !== 0 || tangential !== 0) {
-      const dx = p.x[i] - p.startX[i];
-      const dy = p.y[i] - p.startY[i];
-      const distance = Math.max(0.01, Math.sqrt(dx * dx + dy * dy));
-      pullX += (dx * radial - dy * tangential) / distance;
-      pullY += (dy * radial + dx * tangential) / distance;
-    }
-    const speed = config.particleSpeedPer.ToValue(life);
-    const age = p.currentTime[i];
-    p.x[i] += step * (p.velocityX[i] * speed + age * pullX);
-    p.y[i] += step * (p.velocityY[i] * speed + age * pullY);
   }
 }
 
 /** Circles its start, nearer and nearer or farther and farther. */
 export class RadialProxy {
-  DoMove(p: ParticleExt, i: number, step: number, emitter: ParticleEmitter): void {
-    p.emitRotation[i] += p.emitRotationDelta[i] * step;
-    p.emitRadius[i] += p.emitRadiusDelta[i] * step;
-    if (emitter.config.particleBindEmitter) {
-      p.emitX[i] = emitter.emitterX;
-      p.emitY[i] = emitter.emitterY;
-      p.startX[i] = emitter.emitterX + p.emitterOffX[i];
-      p.startY[i] = emitter.emitterY + p.emitterOffY[i];
-      p.emitRotateZAngle[i] = emitter.emitRotateZAngle;
+  DoMove(p: ParticleExt, from: number, to: number, emitter: ParticleEmitter): void {
+    if (emitter.config.particleBindEmitter) Bind(p, from, to, emitter);
+    const { x, y, startX, startY, emitRotation, emitRotationDelta, emitRadius, emitRadiusDelta } = p;
+    for (let i = from; i < to; i++) {
+      emitRotation[i] += emitRotationDelta[i] * work.step[i];
+      emitRadius[i] += emitRadiusDelta[i] * work.step[i];
+      x[i] = startX[i] - Math.cos(emitRotation[i]) * emitRadius[i];
+      y[i] = startY[i] - Math.sin(emitRotation[i]) * emitRadius[i];
     }
-    p.x[i] = p.startX[i] - Math.cos(p.emitRotation[i]) * p.emitRadius[i];
-    p.y[i] = p.startY[i] - Math.sin(p.emitRotation[i]) * p.emitRadius[i];
   }
 }

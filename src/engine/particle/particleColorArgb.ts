@@ -1,4 +1,5 @@
-const Byte = (channel: number): number => Math.trunc(Math.min(1, Math.max(0, channel)) * 255);
+/** A share of 255, cut to its whole part. */
+export const Byte = (channel: number): number => Math.trunc(Math.min(1, Math.max(0, channel)) * 255);
 
 /** A colour of four channels, each from 0 to 1. */
 export class ParticleColorArgb {

@@ -1,5 +1,5 @@
 import '#platform/headless';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { configOf, pictureOf } from '../../../test/particles.ts';
 import { ParseUtil } from './parseUtil';
 import { ParticleEmitter } from './particleEmitter';
@@ -18,15 +18,6 @@ function EmitterOf(settings: Settings, picture?: Parameters<typeof configOf>[1],
 
 const Rounded = (values: ArrayLike<number>, count = values.length) =>
   Array.from({ length: count }, (_, i) => Math.round(values[i] * 100) / 100 + 0);
-
-/** The corners of a particle, from the upper left one clockwise. */
-function CornersOf(emitter: ParticleEmitter): number[] {
-  const set = vi.spyOn(emitter.render, 'set');
-  emitter.render.UpdateQuadWithParticle(0);
-  return Rounded(set.mock.calls[0][1]);
-}
-
-afterEach(() => vi.restoreAllMocks());
 
 test('births come at their rate, whatever the steps', () => {
   const emitter = EmitterOf({ emitterEmitRate: 100, emitterParticleLifeSpan: 100 });
@@ -185,35 +176,18 @@ test('key colours change with every so many batches, a cycled colour over the li
   expect(cycled.particles.color[0]).toBe(0xff7f7f);
 });
 
-const still = { emitterEmitRate: 1, emitterParticleLifeSpan: 100, emitterWidth: 10, emitterHeight: 10 };
-
-test.each<[string, Settings, number[]]>([
-  ['upright', {}, [-5, 5, 5, 5, 5, -5, -5, -5]],
-  ['squashed when the emitter is tilted', { emitterRotateXAxis: 1 }, [-5, 3.5, 5, 3.5, 5, -3.5, -5, -3.5]],
-  // -90 in the file is a quarter of a turn counter-clockwise: the upper left corner comes to lie at the lower left.
-  ['turned, then squashed', { emitterRotateXAxis: 1, particleAngle: '0,-90' }, [-5, -3.5, -5, 3.5, 5, 3.5, 5, -3.5]],
-])('a quad is %s', (_, settings, corners) => {
-  const emitter = EmitterOf({ ...still, ...settings });
-  emitter.OnFrame(step);
-  expect(CornersOf(emitter)).toEqual(corners);
-});
-
-test('the whole field turns clockwise about the emitter, after the squash', () => {
-  const emitter = EmitterOf({ ...still, emitterRotateXAxis: 1, emitterXOffset: 10 });
-  emitter.emitterX = 100;
-  emitter.emitRotateZAngle = Math.PI / 2;
-  emitter.OnFrame(step);
-  // Ten to the right of the emitter comes to lie ten below it, and what was up is right.
-  expect(CornersOf(emitter)).toEqual([103.5, -5, 103.5, -15, 96.5, -15, 96.5, -5]);
-});
-
-test('an animated particle turns the other way', () => {
+test.each<[string, Settings, Parameters<typeof configOf>[1], number, number[]]>([
+  // The turn, then the left, upper, right and lower edge. The file counts angles clockwise.
+  ['turns with its angle', {}, 'glow', 24, [Math.PI / 2, -12, 12, 12, -12]],
+  ['turns the other way when it is animated', {}, 'petal', 144, [-Math.PI / 2, -12, 12, 12, -12]],
+  ['has whole halves', { emitterWidth: 31, emitterHeight: 9 }, 'glow', 24, [Math.PI / 2, -15, 4, 15, -4]],
+])('a particle %s', (_, settings, picture, width, drawn) => {
   const emitter = EmitterOf(
-    { ...still, emitterWidth: 24, emitterHeight: 24, particleAngle: '0,-90' },
-    'petal',
-    144,
+    { emitterParticleLifeSpan: 100, emitterWidth: 24, emitterHeight: 24, particleAngle: '0,-90', ...settings },
+    picture,
+    width,
     24,
   );
   emitter.OnFrame(step);
-  expect(CornersOf(emitter)).toEqual([12, 12, 12, -12, -12, -12, -12, 12]);
+  expect(Rounded(emitter.render.data.subarray(2, 7))).toEqual(Rounded(drawn));
 });

@@ -6,7 +6,7 @@ import { GravityProxy, RadialProxy } from './moveProxies';
 import { ParseUtil } from './parseUtil';
 import { ParticleEmitterRender } from './particleEmitterRender';
 import { EnumMoveProxy, mostParticles } from './particleEnums';
-import { ParticleExt } from './particleExt';
+import { ParticleExt, work } from './particleExt';
 import { ParseConfig, type ParticleProperty } from './particleProperty';
 import type { ParticleVariance } from './particleVariance';
 import { StarlingAtlas } from './starlingAtlas';
@@ -22,6 +22,10 @@ const EnumAngleMode = { FIXED: 0, RANDOM: 1, EMIT: 2, PATH: 3 } as const;
 
 /** Up to so much more or less. */
 const Spread = (amount: number): number => (amount === 0 ? 0 : amount * (2 * Math.random() - 1));
+
+/** A setting at some moment of the emitter's life, with its spread. */
+const Drawn = (life: number, value: ParticleVariance, spread: ParticleVariance): number =>
+  value.ToValue(life) + Spread(spread.ToValue(life));
 
 /** The direction of a way, counter-clockwise from the right. */
 function _CalMoveRotaion(dx: number, dy: number): number {
@@ -116,7 +120,7 @@ export class ParticleEmitter {
   Stop(): void {
     this._fEmitLife = 0;
     this.numParticles = 0;
-    this.render.count = 0;
+    this.render.show(0);
   }
 
   OnFrame(dt: number): void {
@@ -137,9 +141,10 @@ export class ParticleEmitter {
     const { particles } = this;
     const { currentTime, totalTime } = particles;
     for (let i = 0; i < this.numParticles; ) {
-      if (currentTime[i] < totalTime[i]) this.UpdateAParticle(i++, dt);
+      if (currentTime[i] < totalTime[i]) i++;
       else if (--this.numParticles > i) particles.Move(this.numParticles, i);
     }
+    this.UpdateParticles(0, this.numParticles, dt);
   }
 
   private _Spawn(dt: number): void {
@@ -165,21 +170,18 @@ export class ParticleEmitter {
     const { particles, numParticles: i } = this;
     if (i === mostParticles) return;
     if (i === particles.capacity) particles.Raise(i * 2);
-    this._colorProxy.DoParticleColor(particles, i, 0);
+    this._colorProxy.DoBirthColor(particles, i);
     this.InitAParticle(i, point);
     if (!(particles.totalTime[i] > 0)) return;
-    this.UpdateAParticle(i, this._fFrameTime);
+    this.UpdateParticles(i, i + 1, this._fFrameTime);
     this.numParticles++;
   }
 
   /** Gives the particle in place `i` all that it has at birth. */
   InitAParticle(i: number, point: number): void {
     const { config, particles: p, life } = this;
-    const Drawn = (value: ParticleVariance, spread: ParticleVariance) =>
-      value.ToValue(life) + Spread(spread.ToValue(life));
-
     p.currentTime[i] = 0;
-    p.totalTime[i] = Math.max(0, Drawn(config.emitterParticleLifeSpan, config.emitterParticleLifeSpanVariance));
+    p.totalTime[i] = Math.max(0, Drawn(life, config.emitterParticleLifeSpan, config.emitterParticleLifeSpanVariance));
     if (!(p.totalTime[i] > 0)) return;
 
     if (this.atlasFrames) {
@@ -194,36 +196,38 @@ export class ParticleEmitter {
     p.emitY[i] = this.emitterY;
     p.startX[i] = this.emitterX + p.emitterOffX[i];
     p.startY[i] = this.emitterY + p.emitterOffY[i];
-    p.x[i] = p.startX[i] + Drawn(config.emitterXOffset, config.emitterXOffsetVariance);
-    p.y[i] = p.startY[i] + Drawn(config.emitterYOffset, config.emitterYOffsetVariance);
+    p.x[i] = p.startX[i] + Drawn(life, config.emitterXOffset, config.emitterXOffsetVariance);
+    p.y[i] = p.startY[i] + Drawn(life, config.emitterYOffset, config.emitterYOffsetVariance);
 
-    const width = Math.max(least, Drawn(config.emitterWidth, config.emitterWidthVariance));
+    const width = Math.max(least, Drawn(life, config.emitterWidth, config.emitterWidthVariance));
     p.startWidht[i] = width;
     p.startHeight[i] = config.particleHeightWidth
       ? width
-      : Math.max(least, Drawn(config.emitterHeight, config.emitterHeightVariance));
+      : Math.max(least, Drawn(life, config.emitterHeight, config.emitterHeightVariance));
     p.visibility[i] = config.emitterVisibility.ToValue(life);
 
     const angle =
-      Drawn(config.emitterAngle, config.emitterAngleVariance) + _CalMoveRotaion(p.emitterOffX[i], p.emitterOffY[i]);
-    const speed = Drawn(config.emitterSpeed, config.emitterSpeedVariance);
+      Drawn(life, config.emitterAngle, config.emitterAngleVariance) +
+      _CalMoveRotaion(p.emitterOffX[i], p.emitterOffY[i]);
+    const speed = Drawn(life, config.emitterSpeed, config.emitterSpeedVariance);
     p.rotation[i] = this._StartRotation(angle);
-    p.rotationSpeed[i] = 10 * Drawn(config.emitterRotation, config.emitterRotationVariance);
+    p.rotationSpeed[i] = 10 * Drawn(life, config.emitterRotation, config.emitterRotationVariance);
     p.velocityX[i] = speed * Math.cos(angle);
     p.velocityY[i] = speed * Math.sin(angle);
-    p.gravityX[i] = Drawn(config.emitterGravityX, config.emitterGravityXVariance);
-    p.gravityY[i] = Drawn(config.emitterGravityY, config.emitterGravityYVariance);
-    p.radialAcceleration[i] = Drawn(config.emitterRadialAcceleration, config.emitterRadialAccelerationVariance);
+    p.gravityX[i] = Drawn(life, config.emitterGravityX, config.emitterGravityXVariance);
+    p.gravityY[i] = Drawn(life, config.emitterGravityY, config.emitterGravityYVariance);
+    p.radialAcceleration[i] = Drawn(life, config.emitterRadialAcceleration, config.emitterRadialAccelerationVariance);
     p.tangentialAcceleration[i] = Drawn(
+      life,
       config.emitterTangentialAcceleration,
       config.emitterTangentialAccelerationVariance,
     );
 
-    p.emitRadius[i] = Drawn(config.emitterMaxRadius, config.emitterMaxRadiusVariance);
-    const lastRadius = Drawn(config.emitterMinRadius, config.emitterMinRadiusVariance);
+    p.emitRadius[i] = Drawn(life, config.emitterMaxRadius, config.emitterMaxRadiusVariance);
+    const lastRadius = Drawn(life, config.emitterMinRadius, config.emitterMinRadiusVariance);
     p.emitRadiusDelta[i] = (lastRadius - p.emitRadius[i]) / p.totalTime[i];
     p.emitRotation[i] = p.rotation[i];
-    p.emitRotationDelta[i] = Drawn(config.emitterRotatePerSecond, config.emitterRotatePerSecondVariance);
+    p.emitRotationDelta[i] = Drawn(life, config.emitterRotatePerSecond, config.emitterRotatePerSecondVariance);
   }
 
   private _StartRotation(angle: number): number {
@@ -233,34 +237,60 @@ export class ParticleEmitter {
     return this._angleMode === EMIT || this._angleMode === PATH ? angle + this._angleX : 0;
   }
 
-  /** One step of the particle in place `i`, as far as its life reaches. */
-  UpdateAParticle(i: number, step: number): void {
-    const { config, particles: p } = this;
-    const life = p.LifePer(i);
-    step = Math.min(step, p.totalTime[i] - p.currentTime[i]);
-    p.currentTime[i] += step;
-    if (this.atlasFrames) this._AdvanceTime(i, step, this.atlasFrames.length);
+  /** One step of the particles in a range of places, each as far as its life reaches. */
+  UpdateParticles(from: number, to: number, dt: number): void {
+    const { particles: p, atlasFrames } = this;
+    const { currentTime, totalTime, rotation, rotationSpeed } = p;
+    const { life, lifeAfter, step, x, wayX, wayY } = work;
+    for (let i = from; i < to; i++) {
+      const total = totalTime[i];
+      const age = currentTime[i];
+      step[i] = Math.min(dt, total - age);
+      life[i] = age / total;
+      currentTime[i] = age + step[i];
+      lifeAfter[i] = currentTime[i] / total;
+    }
+    if (atlasFrames) this._AdvanceTime(from, to, atlasFrames.length);
+    this._Grow(from, to);
+    this._colorProxy.DoParticleColor(p, from, to);
 
-    const { width, height } = this.atlasFrames?.[p.frameNum[i]].frame ?? this.particleRegion;
-    const wide = config.particleWidthPer.ToValue(life);
-    const high = config.particleHeightWidth ? wide : config.particleHeightPer.ToValue(life);
-    p.scaleX[i] = Math.max(least, (p.startWidht[i] * wide) / width);
-    p.scaleY[i] = Math.max(least, (p.startHeight[i] * high) / height);
-    this._colorProxy.DoParticleColor(p, i, life);
-
-    const x = p.x[i];
-    const y = p.y[i];
-    this._moveProxy.DoMove(p, i, step, this);
-    if (this._angleMode === EnumAngleMode.PATH) p.rotation[i] = _CalMoveRotaion(p.x[i] - x, p.y[i] - y) + this._angleX;
-    else if (p.rotationSpeed[i] !== 0)
-      p.rotation[i] += config.particleRotationPer.ToValue(life) * p.rotationSpeed[i] * step;
+    if (this._angleMode !== EnumAngleMode.PATH) {
+      this._moveProxy.DoMove(p, from, to, this);
+      this.config.particleRotationPer.ToValues(life, x, from, to);
+      for (let i = from; i < to; i++) rotation[i] += x[i] * rotationSpeed[i] * step[i];
+      return;
+    }
+    for (let i = from; i < to; i++) {
+      wayX[i] = p.x[i];
+      wayY[i] = p.y[i];
+    }
+    this._moveProxy.DoMove(p, from, to, this);
+    for (let i = from; i < to; i++) rotation[i] = _CalMoveRotaion(p.x[i] - wayX[i], p.y[i] - wayY[i]) + this._angleX;
   }
 
-  private _AdvanceTime(i: number, step: number, frames: number): void {
+  private _Grow(from: number, to: number): void {
+    const { config, particleRegion, atlasFrames } = this;
+    const { scaleX, scaleY, startWidht, startHeight, frameNum } = this.particles;
+    const { life, x: wide, y } = work;
+    const high = config.particleHeightWidth ? wide : y;
+    config.particleWidthPer.ToValues(life, wide, from, to);
+    if (high !== wide) config.particleHeightPer.ToValues(life, high, from, to);
+    let { width, height } = particleRegion;
+    for (let i = from; i < to; i++) {
+      if (atlasFrames) ({ width, height } = atlasFrames[frameNum[i]].frame);
+      scaleX[i] = Math.max(least, (startWidht[i] * wide[i]) / width);
+      scaleY[i] = Math.max(least, (startHeight[i] * high[i]) / height);
+    }
+  }
+
+  private _AdvanceTime(from: number, to: number, frames: number): void {
     const { frameNum, frameTime } = this.particles;
-    const passed = frameTime[i] + step * Math.max(0, this.config.particleTextureAtlasFPS || 0);
-    frameNum[i] = (frameNum[i] + Math.floor(passed)) % frames;
-    frameTime[i] = passed % 1;
+    const framesPerSecond = Math.max(0, this.config.particleTextureAtlasFPS || 0);
+    for (let i = from; i < to; i++) {
+      const passed = frameTime[i] + work.step[i] * framesPerSecond;
+      frameNum[i] = (frameNum[i] + Math.floor(passed)) % frames;
+      frameTime[i] = passed % 1;
+    }
   }
 
   Dispose(): void {

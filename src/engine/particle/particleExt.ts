@@ -1,3 +1,5 @@
+import { mostParticles } from './particleEnums';
+
 const fields = [
   'emitX',
   'emitY',
@@ -63,9 +65,22 @@ export class ParticleExt {
   Move(from: number, to: number): void {
     for (const column of this._columns) column[to] = column[from];
   }
-
-  /** How much of its life is over. */
-  LifePer(i: number): number {
-    return this.totalTime[i] === 0 ? 0 : this.currentTime[i] / this.totalTime[i];
-  }
 }
+
+const Column = () => new Float32Array(mostParticles);
+
+/** What a step works out on its way. All emitters share it, for no two step at once. */
+export const work = {
+  /** How much of each life was over before the step, and is after it. */
+  life: Column(),
+  lifeAfter: Column(),
+  /** Seconds of the step, as far as each life reaches. */
+  step: Column(),
+  /** For whoever looks something up. */
+  x: Column(),
+  y: Column(),
+  z: Column(),
+  /** Where each was before it moved. */
+  wayX: Column(),
+  wayY: Column(),
+};

@@ -39,6 +39,8 @@ export class ParticleVariance {
   static readonly L_NORMAL = 3;
 
   _listVariance: ParticleVarianceItem[] = [];
+  /** The keyframes' lives and their x, y and z, for the lookup of many at once. */
+  private _columns: number[][] = [];
   /** What a lookup gives; the next one fills it anew. */
   readonly _varianceItem = new ParticleVarianceItem();
 
@@ -63,30 +65,28 @@ export class ParticleVariance {
       if (fields.length > 4) item.w = Number.parseFloat(fields[4]) * value;
       return item;
     });
+    this._FillColumns();
   }
 
-  /** The first keyframe that the life has not passed; the last when it has passed them all. */
-  private _Next(life: number): number {
+  private _FillColumns(): void {
     const { _listVariance: list } = this;
-    let i = 0;
-    while (i < list.length && !(list[i].fLife >= life)) i++;
-    return i;
-  }
-
-  private _Rate(life: number, previous: ParticleVarianceItem, next: ParticleVarianceItem): number {
-    if (this._iLifeType === ParticleVariance.L_LIFEPER && life > 1) life = 1;
-    const rate = (life - previous.fLife) / (next.fLife - previous.fLife);
-    if (Number.isNaN(rate)) throw new Error('particleVariance--->rate NAN!!!!');
-    return rate;
+    this._columns = (['fLife', 'x', 'y', 'z'] as const).map((field) => list.map((item) => item[field]));
   }
 
   /** It belongs to this value; whoever keeps it keeps a copy. */
   LifeToVariance(life: number): ParticleVarianceItem {
     const { _listVariance: list, _varianceItem: item } = this;
-    const i = this._Next(life);
+    let i = 0;
+    while (i < list.length && !(list[i].fLife >= life)) i++;
     const next = list[Math.min(i, list.length - 1)];
+    // Before the first keyframe and after the last nothing changes.
     const previous = i === 0 || i === list.length ? next : list[i - 1];
-    const rate = previous === next ? 0 : this._Rate(life, previous, next);
+    let rate = 0;
+    if (previous !== next) {
+      if (this._iLifeType === ParticleVariance.L_LIFEPER) life = Math.min(1, life);
+      rate = (life - previous.fLife) / (next.fLife - previous.fLife);
+      if (Number.isNaN(rate)) throw new Error('particleVariance--->rate NAN!!!!');
+    }
     item.fLife = previous.fLife;
     item.x = previous.x + (next.x - previous.x) * rate;
     item.y = previous.y + (next.y - previous.y) * rate;
@@ -95,16 +95,31 @@ export class ParticleVariance {
     return item;
   }
 
-  /** The `x` alone, many times for each particle and step. */
   ToValue(life: number): number {
-    const { _listVariance: list } = this;
-    if (list.length === 1) return list[0].x;
-    const i = this._Next(life);
-    if (i === 0) return list[0].x;
-    if (i === list.length) return list[i - 1].x;
-    const previous = list[i - 1];
-    const next = list[i];
-    return previous.x + (next.x - previous.x) * this._Rate(life, previous, next);
+    return this.LifeToVariance(life).x;
+  }
+
+  /** Looks up one value for each life of a range, none of them above 1: x (1), y (2) or z (3). */
+  ToValues(lives: Float32Array, values: Float32Array, from: number, to: number, column = 1): void {
+    const [ends] = this._columns;
+    const keys = this._columns[column];
+    const last = keys.length - 1;
+    if (last === 0) {
+      values.fill(keys[0], from, to);
+      return;
+    }
+    for (let i = from; i < to; i++) {
+      const life = lives[i];
+      let next = 0;
+      while (next <= last && !(ends[next] >= life)) next++;
+      if (next === 0) values[i] = keys[0];
+      else if (next > last) values[i] = keys[last];
+      else {
+        const begin = ends[next - 1];
+        const value = keys[next - 1];
+        values[i] = value + ((keys[next] - value) * (life - begin)) / (ends[next] - begin);
+      }
+    }
   }
 
   ToColor(life: number): ParticleColorArgb {
@@ -117,5 +132,6 @@ export class ParticleVariance {
 
   InverseValue(): void {
     for (const item of this._listVariance) item.x = 0 - item.x;
+    this._FillColumns();
   }
 }

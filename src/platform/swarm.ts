@@ -1,0 +1,215 @@
+import {
+  Buffer,
+  BufferUsage,
+  color32BitToUniform,
+  ExtensionType,
+  Geometry,
+  GlProgram,
+  type InstructionSet,
+  Matrix,
+  multiplyHexColors,
+  Texture as PixiTexture,
+  Shader,
+  State,
+  UniformGroup,
+  ViewContainer,
+  type WebGLRenderer,
+} from 'pixi.js';
+import type { BlendMode } from './blend';
+import { Node } from './node';
+import type { Texture } from './texture';
+
+/** How many numbers each picture has in `data`; see there. */
+export const numbersEach = 15;
+const bytesEach = numbersEach * 4;
+
+/**
+ * Each corner is turned and squashed with its picture, then the picture is turned about its centre of the swarm.
+ * Colours leave without their alpha multiplied in: the factors of blending mean them as they are painted.
+ */
+const vertex = `
+  attribute vec2 aCorner;
+  attribute vec3 aPlace;
+  attribute vec4 aEdges;
+  attribute vec3 aCentre;
+  attribute vec4 aArea;
+  attribute vec4 aColor;
+  uniform mat3 uToScreen;
+  uniform float uSquash;
+  varying vec2 vAt;
+  varying vec4 vColor;
+  void main() {
+    vec2 corner = mix(aEdges.xy, aEdges.zw, aCorner);
+    float c = cos(aPlace.z);
+    float s = sin(aPlace.z);
+    corner = vec2(corner.x * c - corner.y * s, (corner.x * s + corner.y * c) * uSquash);
+    vec2 away = aPlace.xy - aCentre.xy + corner;
+    c = cos(aCentre.z);
+    s = sin(aCentre.z);
+    away = vec2(away.x * c + away.y * s, away.y * c - away.x * s) + aCentre.xy;
+    gl_Position = vec4((uToScreen * vec3(away.x, -away.y, 1.)).xy, 0., 1.);
+    vAt = mix(aArea.xy, aArea.zw, aCorner);
+    vColor = aColor;
+  }`;
+const fragment = `
+  varying vec2 vAt;
+  varying vec4 vColor;
+  uniform vec4 uTint;
+  uniform sampler2D uPicture;
+  void main() {
+    vec4 paint = texture2D(uPicture, vAt);
+    gl_FragColor = vec4(paint.rgb / max(paint.a, .002), paint.a) * vColor * uTint;
+  }`;
+
+const corners = new Float32Array([0, 0, 1, 0, 1, 1, 0, 1]);
+const triangles = new Uint16Array([0, 1, 2, 0, 2, 3]);
+
+class SwarmView extends ViewContainer {
+  override readonly renderPipeId = 'swarm';
+  readonly buffer = new Buffer({ data: new Float32Array(0), usage: BufferUsage.VERTEX | BufferUsage.COPY_DST });
+  readonly geometry: Geometry;
+  count = 0;
+  squash = 1;
+
+  constructor(readonly texture: Texture) {
+    super({});
+    const each = (offset: number, format: 'float32x3' | 'float32x4' | 'unorm8x4') => ({
+      buffer: this.buffer,
+      format,
+      offset: offset * 4,
+      stride: bytesEach,
+      instance: true,
+    });
+    this.geometry = new Geometry({
+      attributes: {
+        aCorner: { buffer: corners, format: 'float32x2' },
+        aPlace: each(0, 'float32x3'),
+        aEdges: each(3, 'float32x4'),
+        aCentre: each(7, 'float32x3'),
+        aArea: each(10, 'float32x4'),
+        aColor: each(14, 'unorm8x4'),
+      },
+      indexBuffer: triangles,
+    });
+  }
+
+  override get batched(): boolean {
+    return false;
+  }
+
+  protected updateBounds(): void {}
+}
+
+/** Draws a swarm in one go. */
+export class SwarmPipe {
+  static extension = { type: [ExtensionType.WebGLPipes], name: 'swarm' } as const;
+  private readonly state = State.for2d();
+  private readonly values = new UniformGroup({
+    uToScreen: { value: new Matrix(), type: 'mat3x3<f32>' },
+    uTint: { value: new Float32Array(4), type: 'vec4<f32>' },
+    uSquash: { value: 1, type: 'f32' },
+  });
+  private shader: Shader | null = null;
+
+  constructor(private readonly renderer: WebGLRenderer) {}
+
+  addRenderable(view: SwarmView, set: InstructionSet): void {
+    this.renderer.renderPipes.batch.break(set);
+    set.add(view as never);
+  }
+
+  updateRenderable(): void {}
+
+  validateRenderable(): boolean {
+    return false;
+  }
+
+  execute(view: SwarmView): void {
+    if (!view.count) return;
+    const { renderer, state } = this;
+    this.shader ??= new Shader({
+      glProgram: GlProgram.from({ vertex, fragment, name: 'swarm' }),
+      resources: { uPicture: PixiTexture.WHITE.source, values: this.values },
+    });
+    this.shader.resources.uPicture = view.texture.source;
+    const { uniforms } = this.values;
+    const { offset, projectionMatrix, worldColor } = renderer.globalUniforms.globalUniformData;
+    const toScreen = view.worldTransform.copyTo(uniforms.uToScreen);
+    toScreen.tx -= offset.x;
+    toScreen.ty -= offset.y;
+    toScreen.prepend(projectionMatrix);
+    const color = view.groupColorAlpha;
+    const alpha = ((color >>> 24) * (worldColor >>> 24)) / 255;
+    const tint = multiplyHexColors(color & 0xffffff, worldColor & 0xffffff);
+    color32BitToUniform(((alpha << 24) | tint) >>> 0, uniforms.uTint, 0);
+    uniforms.uSquash = view.squash;
+    state.blendMode = view.groupBlendMode;
+    renderer.encoder.draw({ geometry: view.geometry, shader: this.shader, state, instanceCount: view.count });
+  }
+
+  destroy(): void {
+    this.shader?.destroy();
+  }
+}
+
+/** Thousands of small pictures from one texture, placed and turned by the graphics processor: particles. */
+export class Swarm extends Node {
+  private readonly swarm: SwarmView;
+  /**
+   * For each picture: its x and y and its turn, counter-clockwise; its left, upper, right and lower edge from there; the
+   * x and y about which it turns with its whole field, and how far, clockwise; the same edges in shares of the texture;
+   * its colour, which is in `colors`. Angles are radians, y grows upward.
+   */
+  data = new Float32Array(0);
+  /** The same memory, for colours as `packed` gives them: each lies in the last of its picture's numbers. */
+  colors = new Uint32Array(0);
+
+  constructor(texture: Texture) {
+    const view = new SwarmView(texture);
+    super(view);
+    this.swarm = view;
+    texture.retain();
+  }
+
+  get capacity(): number {
+    return this.data.length / numbersEach;
+  }
+
+  /** Room for that many; what is there stays. */
+  reserve(pictures: number): void {
+    const data = new Float32Array(pictures * numbersEach);
+    data.set(this.data.subarray(0, data.length));
+    this.data = data;
+    this.colors = new Uint32Array(data.buffer);
+    this.swarm.buffer.data = data;
+  }
+
+  get count(): number {
+    return this.swarm.count;
+  }
+
+  /** Shows the first so many as they are now. */
+  show(count: number): void {
+    this.swarm.count = count;
+    if (count) this.swarm.buffer.update(count * bytesEach);
+  }
+
+  /** Of each picture's own height. */
+  set squash(share: number) {
+    this.swarm.squash = share;
+  }
+
+  override get blend(): BlendMode {
+    return this.swarm.blendMode as BlendMode;
+  }
+
+  override set blend(blend: BlendMode) {
+    this.swarm.blendMode = blend as 'normal';
+  }
+
+  protected override release(): void {
+    this.swarm.count = 0;
+    this.swarm.geometry.destroy(true);
+    this.swarm.texture.release();
+  }
+}

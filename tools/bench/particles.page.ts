@@ -1,0 +1,108 @@
+import { Particle, ParticleContainer, Texture as PixiTexture, WebGLRenderer } from 'pixi.js';
+import 'pixi.js/particle-container';
+import { ParseUtil } from '#engine/particle/parseUtil';
+import { ParticleEmitter } from '#engine/particle/particleEmitter';
+import { Node } from '#platform/node';
+import { createRenderer } from '#platform/renderer';
+import { textureFromCanvas } from '#platform/texture';
+import { emitter, textOf } from '../../world/particles/emitter.ts';
+
+const [width, height] = [320, 200];
+const step = 0.016;
+
+function newCanvas(): HTMLCanvasElement {
+  const canvas = document.createElement('canvas');
+  canvas.style.cssText = `width:${width}px;height:${height}px`;
+  document.body.append(canvas);
+  return canvas;
+}
+
+const picture = document.createElement('canvas');
+picture.width = picture.height = 8;
+picture.getContext('2d')!.fillRect(0, 0, 8, 8);
+
+const ours = await createRenderer(newCanvas());
+const theirs = new WebGLRenderer();
+await theirs.init({ canvas: newCanvas(), width, height, resolution: 1 });
+
+/** An emitter that holds that many, with what effects commonly change over a particle's life. */
+function emitterOf(count: number): ParticleEmitter {
+  const text = textOf([
+    emitter('bench', 'glow', {
+      emitterEmitRate: 1_000_000,
+      emitterParticleLifeSpan: 1e6,
+      emitterPointW: count,
+      emitterEmitProxy: 2,
+      emitterCircleRadiusX: 100,
+      emitterCircleRadiusY: 60,
+      particleSingle: 1,
+      emitterSpeed: 0.01,
+      emitterGravityY: 0.001,
+      emitterRotation: 9,
+      particleWidthPer: '0,50;30,100;100,20',
+      particleHeightWidth: 1,
+      particleColor: 'color:0,255,255,255;100,255,0,0@colorBindData:1',
+      particleAlpha: 'alpha:0,0;20,100;100,0@alphaBindData:1',
+    }),
+  ]);
+  const [element] = ParseUtil.GetXmlParser(text).FindAll(ParseUtil.NODE_NAME_EMITER);
+  const made = new ParticleEmitter(element, textureFromCanvas(picture));
+  made.Start();
+  made.OnFrame(step);
+  if (made.numParticles !== count) throw new Error(`${made.numParticles} particles in place of ${count}`);
+  return made;
+}
+
+/** Their script time over ours, a step and a frame against a frame in which theirs just move, turn, grow and fade. */
+async function compare(count: number): Promise<number> {
+  const scene = new Node();
+  const own = emitterOf(count);
+  scene.addChild(own.render);
+
+  const texture = PixiTexture.from(picture, true);
+  const particles = Array.from({ length: count }, () => new Particle({ texture, anchorX: 0.5, anchorY: 0.5 }));
+  const container = new ParticleContainer({
+    texture,
+    particles,
+    dynamicProperties: { vertex: true, position: true, rotation: true, color: true },
+  });
+
+  const draw = {
+    own() {
+      own.OnFrame(step);
+      ours.render(scene.view);
+    },
+    theirs(time: number) {
+      for (let i = 0; i < count; i++) {
+        const particle = particles[i];
+        particle.x = (i * 7 + time) % width;
+        particle.y = (i * 3 + time) % height;
+        particle.rotation += step;
+        particle.scaleX = particle.scaleY = 1 + (time & 7) / 8;
+        particle.alpha = 1 - (time & 7) / 16;
+      }
+      theirs.render(container);
+    },
+  };
+  const frames = Math.max(1, Math.round(4096 / count));
+  const times = { own: [] as number[], theirs: [] as number[] };
+  for (let round = 0; round < 40; round++) {
+    for (const side of ['own', 'theirs'] as const) {
+      const start = performance.now();
+      for (let i = 0; i < frames; i++) draw[side](round * frames + i);
+      times[side].push(performance.now() - start);
+    }
+    await new Promise(requestAnimationFrame);
+  }
+  const median = (list: number[]) => list.slice(10).sort((a, b) => a - b)[15];
+  console.log(
+    `${count}: ${(median(times.own) / frames).toFixed(3)} ms, theirs ${(median(times.theirs) / frames).toFixed(3)} ms`,
+  );
+  own.Dispose();
+  container.destroy();
+  return median(times.theirs) / median(times.own);
+}
+
+const ratios: Record<number, number> = {};
+for (const count of [128, 2048, 16_384]) ratios[count] = await compare(count);
+Object.assign(window, { ratios });
