@@ -1,5 +1,6 @@
 import '#platform/headless';
 import { afterEach, expect, test, vi } from 'vitest';
+import type { LoadArgs } from '#engine/loader/loadCell';
 import { LoadMgr } from '#engine/loader/loadMgr';
 import { WebFiles } from '#engine/loader/webFiles';
 import { files } from '#platform/files';
@@ -22,9 +23,8 @@ test('a property list gives its frames in their order, cut once', () => {
   vi.spyOn(WebFiles, 'LoadCdnFile').mockImplementation((_path, done) => done());
   vi.spyOn(files, 'readText').mockImplementation((path, done) => done(path === 'res/run.plist' ? list : ''));
   const texture = { width: 64, height: 64, retain() {}, release() {} };
-  const load = vi
-    .spyOn(LoadMgr, 'LoadImage')
-    .mockImplementation(((_url, _owner, _priority, args) => args?.complete?.(texture)) as typeof LoadMgr.LoadImage);
+  const Load = (_url: string, _owner: unknown, _priority: number, { complete }: LoadArgs) => complete?.(texture);
+  const load = vi.spyOn(LoadMgr, 'LoadImage').mockImplementation(Load as never);
   const came = vi.fn();
   ResAnimationMgr.LoadAnimatoin('res/run', came, null);
   ResAnimationMgr.LoadAnimatoin('res/run', came, null);
