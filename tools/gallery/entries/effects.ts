@@ -1,15 +1,19 @@
 import type { MAnimationDataDir } from '#engine/animation/animationDataDir';
 import { MAnimationObject } from '#engine/animation/animationObject';
+import { Filter } from '#engine/filter/filter';
 import { JxLayer } from '#engine/filter/jxLayer';
+import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { ParticleEffect } from '#game/base/effect/particleEffect';
 import { UIModel } from '#game/base/effect/uiModel';
 import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
 import { Draw } from '#platform/draw';
 import { Node } from '#platform/node';
+import type { Sprite } from '#platform/sprite';
 import { Text } from '#platform/text';
 import { effects } from '../../../world/content/effects.ts';
 import type { Entries } from '../page';
+import { SampleBag } from '../samples';
 
 const [width, height] = [1334, 750];
 const moments = [0.15, 0.5, 0.85];
@@ -60,6 +64,56 @@ function Sheet(isWanted: (folder: string) => boolean, columns: number): Node {
     }
   }
   return sheet;
+}
+
+/** One figure through every filter. */
+function Filters(): Node {
+  const sheet = new Node();
+  sheet.setContentSize(width, height);
+  const Over = (change: (node: Sprite, offsets: number[]) => void) => (node: Sprite, w: number, h: number) =>
+    change(node, Filter.GetBlurTextureCoordOffset(w, h));
+  const changes: Record<string, (node: Sprite, w: number, h: number) => void> = {
+    '': () => {},
+    GrayScale: Filter.GrayScale,
+    Specia: (node) => Filter.Specia(node, 0.8),
+    Negative: Filter.Negative,
+    StrokeAlpha: (node, w, h) => Filter.StrokeAlpha(node, w, h, 220, 40, 20, 3),
+    LightExtraction: (node) => Filter.LightExtraction(node, 0.4),
+    MedianBlur: Over(Filter.MedianBlur),
+    Sharpen: Over(Filter.Sharpen),
+    Dilate: Over(Filter.Dilate),
+    Erode: Over(Filter.Erode),
+    GaussianBlur: Filter.GaussianBlur,
+    WinterBlur(node) {
+      Filter.WinterBlur(node);
+      Filter.GetWinterBlurProgram().set('blurRadius', 4);
+    },
+  };
+  for (const [i, [name, Change]] of Object.entries(changes).entries()) {
+    const [x, y] = [((i % 6) + 0.5) * (width / 6), i < 6 ? 420 : 50];
+    const title = new Text(name, { size: 18 });
+    title.setPosition(x, y - 20);
+    sheet.addChild(title);
+    const figure = new MAnimationObject();
+    figure.SetResUrlBase('res/animation/player/1');
+    figure.setPosition(x, y);
+    figure.scale = 2;
+    figure.loadCallback = () => {
+      const { width: w, height: h } = figure.frame!.texture;
+      Change(figure, w, h);
+    };
+    sheet.addChild(figure);
+    figure.DoAction('stand', 3);
+    if (figure.frame) figure.loadCallback(figure);
+  }
+  return sheet;
+}
+
+/** A whole screen that cannot be used now. */
+function GrayScreen(): undefined {
+  PanelClassDic.SampleBag = SampleBag;
+  Mgr.uiMgr.ShowPanelByType('SampleBag');
+  Filter.GrayScale(Mgr.uiMgr.GetPanelByType('SampleBag'));
 }
 
 /** What panels show of figures and growth lines, each kind with its first ranks. */
@@ -172,6 +226,8 @@ async function sparks(): Promise<Node> {
 }
 
 export default {
+  filters: Filters,
+  gray: GrayScreen,
   sparks,
   post: Post,
   models: Models,

@@ -1,0 +1,63 @@
+import '#platform/headless';
+import { afterEach, expect, test, vi } from 'vitest';
+import { LoadMgr } from '#engine/loader/loadMgr';
+import { EnumResline } from '#game/data/enumResline';
+import { SceneObjUtil } from '../scene/sceneObjUtil';
+import { UIModel } from './uiModel';
+
+const { PLAYER, HORSE, GUANGWU, BAOQI, DRAGON, WUXUE } = EnumResline;
+
+afterEach(() => vi.restoreAllMocks());
+
+function Model(id: number, kind: number): UIModel {
+  vi.spyOn(LoadMgr, 'LoadAnimation').mockImplementation((() => {}) as never);
+  vi.spyOn(SceneObjUtil, 'GetUIModelUrl').mockImplementation((art) => (art ? `res/${art}` : undefined));
+  return new UIModel(id, kind);
+}
+
+const Place = ({ _animGroup: { x, y } }: UIModel) => [x, y];
+
+test.each([
+  [HORSE, 6, [-30, 30], 4, [0, 50]],
+  [HORSE, 10, [-50, 50], 2, [0, 0]],
+  [BAOQI, 3, [0, -80], 4, [40, -30]],
+  [WUXUE, 2, [0, -60], 99, [0, -60]],
+  [GUANGWU, 1, [0, -80], 0, [0, -80]],
+])('kind %i stands in its place with each rank', (kind, rank, place, next, nextPlace) => {
+  const model = Model(rank, kind);
+  expect(Place(model)).toEqual(place);
+  model.SetModelId(next);
+  expect(Place(model)).toEqual(nextPlace);
+});
+
+test('a figure is armed by its sex or its job, and what it wears comes off', () => {
+  vi.spyOn(SceneObjUtil.MODEL_SEX_HASH, 'get').mockImplementation((art) => (art === 7 ? 1 : undefined));
+  const model = Model(7, PLAYER);
+  model.AddWeapon(3, 2);
+  model.SetModelId(8);
+  model.AddWeapon(3, 2);
+  model.AddTaiChi(5);
+  const Parts = () => model._animGroup.aPartList;
+  const names = Parts().map(({ sResUrlBase, sCurActionName, z }) => [
+    sResUrlBase!.split('/').slice(-2).join('/'),
+    sCurActionName,
+    Math.sign(z),
+  ]);
+  expect(names).toEqual([
+    ['flashweapon/103', 'stand', 1],
+    ['flashweapon/203', 'stand', 1],
+    ['taichi/5', 'stand5', -1],
+    ['taichi/1005', 'stand5', 1],
+  ]);
+  model.RemoveAll();
+  expect([Parts().length, model._animGroup.oBaseAnimObj!.sResUrlBase]).toEqual([0, 'res/8']);
+  model.Dispose();
+  model.Dispose();
+});
+
+test('a line that has no picture for a rank shows none', () => {
+  const model = Model(2, DRAGON);
+  expect(model._animGroup.oBaseAnimObj!.sCurActionName).toBe('stand5');
+  model.SetModelId(0);
+  expect(model._animGroup.oBaseAnimObj!.sCurActionName).toBeNull();
+});
