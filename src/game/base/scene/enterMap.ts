@@ -55,8 +55,8 @@ export function EnterMap(line: number, cell: Point): void {
   map.CreateSceneTransport();
   SetScreens(map.ZoneType);
 
-  // Above the window's upper edge
-  const above = winSize.height / (2 * cellSize) + 4;
+  // From above the window's upper edge; who has only been cut off for a moment never left.
+  const above = ConnectMgr.isReconnect ? 0 : winSize.height / (2 * cellSize) + 4;
   player.stopAllActions();
   player.SetPosByEnterMap({ x: cell.x, y: cell.y - above });
   for (const war of [Mgr.kingneutral, Mgr.kingguild]) Tell(war, 'OnMapReadyChanged');

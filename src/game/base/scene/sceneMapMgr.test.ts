@@ -159,16 +159,17 @@ test.each([
   }
 });
 
+const Pass = (ms: number) => {
+  vi.advanceTimersByTime(ms);
+  TimerUtil.OnFrame(ms / 1000);
+};
+
 test('the player falls onto his cell, and then is free to go', () => {
   isCached = true;
   SceneMapMgr.DoChangeMap(1001, 0);
   const player = Player();
   Mgr.mainPlayer = player as never;
   SceneMapMgr.bChangingState = true;
-  const Pass = (ms: number) => {
-    vi.advanceTimersByTime(ms);
-    TimerUtil.OnFrame(ms / 1000);
-  };
   TimerUtil.OnFrame(0);
   SceneMapMgr.EnterMap(2, { x: 10, y: 12 });
   expect([SceneMapMgr.bChangingState, SceneMapMgr.oMapShow.bLoadChunkLock, SceneMapMgr.line]).toEqual([
@@ -191,6 +192,21 @@ test('the player falls onto his cell, and then is free to go', () => {
   SceneMapMgr.DoChangeMap(1005, 0);
   for (const ms of [0, 2000, 2000]) Pass(ms);
   expect(Mgr.sceneAction.oCtrlObject).toBeNull();
+});
+
+test('after a reconnection he stands where he was, and fights on', () => {
+  isCached = true;
+  SceneMapMgr.DoChangeMap(1001, -2);
+  const player = Player();
+  Mgr.mainPlayer = player as never;
+  Mgr.player.isAutoFight = true;
+  ConnectMgr.isReconnect = true;
+  TimerUtil.OnFrame(0);
+  SceneMapMgr.EnterMap(1, { x: 10, y: 12 });
+  expect(player.y).toBe(-625);
+  for (const ms of [0, 0]) Pass(ms);
+  expect([Mgr.sceneAction.oCtrlObject, ConnectMgr.isReconnect]).toEqual([player, false]);
+  expect(Mgr.player.TryStartAutoFight).toHaveBeenCalledOnce();
 });
 
 test.each([
