@@ -126,7 +126,7 @@ export const FilterCode = {
       vec2 slope = vec2(
         here - height(p + vec2(resolution.x / 100., 0.)),
         here - height(p + vec2(0., resolution.y / 100.)));
-      return vec4(T(clamp(p + .3 * slope / 100., 0., .95)).rgb, 1.);
+      return vec4(T(clamp(p + .3 * slope / 100., 0., 1.)).rgb, 1.);
     }`,
 
   /** Light that flickers around all that is bright. */
