@@ -1,0 +1,61 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { Quick } from './channel.page.ts';
+import type { Play } from './play.page.ts';
+import { createRole, landed, openPlay, type Played, patience, press, until } from './play.ts';
+
+declare const play: Play;
+declare const quick: Quick;
+
+let game: Played;
+let page: Page;
+
+beforeAll(async () => {
+  game = await openPlay('test/channel.page.ts');
+  page = await game.openClient({ width: 667, height: 375 });
+}, 300_000);
+afterAll(() => game?.close());
+
+const enter = () =>
+  press(page, () => {
+    const panel = play.Mgr.login?.loginPanel;
+    return panel?.btn1.isVisibleInScene && Date.now() > panel.loginTime + 100 && play.middle(panel.btn1);
+  });
+const known = () => game.world.game.world.players.get('li|7');
+const long = { timeout: 2 * patience };
+
+test(
+  "the channel's user enters the gateway's server without a password, and the channel hears of his role",
+  long,
+  async () => {
+    await enter();
+    await createRole(page);
+    await landed(page);
+    const name = await page.evaluate(() => play.Mgr.mainPlayer!.sBaseName);
+    expect(known()?.role?.name).toBe(name);
+    const about = { roleName: name, serverId: '1', serverName: '听雨一服' };
+    expect(await page.evaluate(() => quick.told)).toMatchObject([
+      ['role', { ...about, is_new: true }],
+      ['role', { ...about, is_new: false }],
+    ]);
+  },
+);
+
+test('a lost line lets him back in, and after a logout the list shows where he has a role', long, async () => {
+  const lost = known();
+  game.world.game.cutAll();
+  await expect.poll(() => known() !== lost && known()?.line, { timeout: patience }).toBeTruthy();
+  await landed(page);
+  await page.evaluate(() => quick.logout());
+  await until(page, () => play.Mgr.login.loginPanel?.btn1.isVisibleInScene);
+  await press(page, () => play.middle(play.Mgr.login.loginPanel!.img2));
+  await press(page, () => {
+    const panel = play.Mgr.uiMgr.GetPanelByType<any>('ChooseServerPanelExt');
+    return panel?.isVisibleInScene && play.middle(panel.sbtnYiyou);
+  });
+  await until(page, () => {
+    const [server] = play.Mgr.uiMgr.GetPanelByType<any>('ChooseServerPanelExt').data;
+    return server?.NAME === '听雨一服';
+  });
+  expect(game.faults).toEqual([]);
+});
