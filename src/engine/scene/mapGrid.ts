@@ -4,6 +4,7 @@ import { Fq } from '#engine/tool/fq';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { log } from '#platform/log';
 import type { Point } from '#platform/point';
+import { WalkLine } from './cellLine';
 import { type GridMark, GridMarks } from './gridMarks';
 import { EnumSceneGridType } from './gridType';
 import { ReadMapFile } from './mapFile';
@@ -194,25 +195,11 @@ export const MMapGrid = {
   FindFlyPath(start: Point, end: Point, distance = 0): Cell[] {
     const line: Cell[] = [];
     const farthest = distance || flyRange;
-    const dx = Math.abs(end.x - start.x);
-    const dy = Math.abs(end.y - start.y);
-    const stepX = end.x > start.x ? 1 : -1;
-    const stepY = end.y > start.y ? 1 : -1;
-    let { x, y } = start;
-    let error = dx - dy;
-    while (ToolMap.CalcDistance(start, { x, y }) <= farthest && MMapGrid.GridIsFly(x, y)) {
-      line.push([x, y]);
-      if (x === end.x && y === end.y) break;
-      const twice = 2 * error;
-      if (twice > -dy) {
-        error -= dy;
-        x += stepX;
-      }
-      if (twice < dx) {
-        error += dx;
-        y += stepY;
-      }
-    }
+    WalkLine(start, end, (x, y) => {
+      const isOpen = ToolMap.CalcDistance(start, { x, y }) <= farthest && MMapGrid.GridIsFly(x, y);
+      if (isOpen) line.push([x, y]);
+      return isOpen;
+    });
     return line;
   },
 };

@@ -4,7 +4,7 @@ import type { MUIPanel } from '#engine/ui/base/panel';
 import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
-import { logError } from '#platform/log';
+import { log } from '#platform/log';
 
 const missed = new Set<string>();
 
@@ -12,7 +12,7 @@ const missed = new Set<string>();
 function Missed(what: string): void {
   if (missed.has(what)) return;
   missed.add(what);
-  logError(what);
+  log(what);
 }
 
 /** Ways into features that a client may not have: what is missing is named in the log, and the game goes on. */

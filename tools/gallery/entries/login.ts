@@ -53,5 +53,7 @@ export default {
     panel.UpdateSever();
   },
   create: () => void Mgr.uiMgr.ShowPanelByType('CreateRolePanelExt'),
-  createWoman: () => Mgr.uiMgr.ShowPanelByType<CreateRolePanelExt>('CreateRolePanelExt').ButtonChose(2),
+  createWoman() {
+    Mgr.uiMgr.ShowPanelByType<CreateRolePanelExt>('CreateRolePanelExt').ButtonChose(2);
+  },
 } satisfies Entries;

@@ -1,0 +1,24 @@
+import type { Point } from '#platform/point';
+
+/** Goes along the straight line of cells, both ends included, as long as they pass. Whether it came to the end. */
+export function WalkLine(from: Point, to: Point, passes: (x: number, y: number) => boolean): boolean {
+  const dx = Math.abs(to.x - from.x);
+  const dy = Math.abs(to.y - from.y);
+  const stepX = to.x > from.x ? 1 : -1;
+  const stepY = to.y > from.y ? 1 : -1;
+  let { x, y } = from;
+  let error = dx - dy;
+  while (passes(x, y)) {
+    if (x === to.x && y === to.y) return true;
+    const twice = 2 * error;
+    if (twice > -dy) {
+      error -= dy;
+      x += stepX;
+    }
+    if (twice < dx) {
+      error += dx;
+      y += stepY;
+    }
+  }
+  return false;
+}
