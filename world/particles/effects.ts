@@ -68,6 +68,9 @@ const inward = {
   emitterPreFrame: 8,
 };
 
+/** What lies below keeps what the picture's colour leaves of it. */
+const absorbing = { emitterBlendFuncSource: 0, emitterBlendFuncDestination: 0x301 };
+
 /** Eight, evenly around whoever they belong to. */
 const circling = {
   emitterMoveProxy: 1,
@@ -230,8 +233,8 @@ export const effects = {
       emitterEmitRate: 70,
       emitterWidth: 84,
       emitterHeight: 5,
-      emitterMaxRadius: 104,
-      emitterMinRadius: 112,
+      emitterMaxRadius: 106,
+      emitterMinRadius: 106,
       ...colors('0,250,255,255;100,150,214,232'),
       ...fade('0,0;6,70;40,50;100,0'),
     }),
@@ -414,12 +417,12 @@ export const effects = {
 
   /** Inner force that gathers from all sides. */
   gather: [
-    emitter('breath', 'streak', {
+    emitter('breath', 'glow', {
       ...inward,
-      emitterEmitRate: 80,
-      emitterWidth: 74,
-      emitterWidthVariance: 22,
-      emitterHeight: 10,
+      emitterEmitRate: 95,
+      emitterWidth: 110,
+      emitterWidthVariance: 30,
+      emitterHeight: 15,
       particleAngle: turned.along,
       particleWidthPer: '0,40;50,100;100,40',
       ...colors('0,44,74,116;55,62,140,176;100,240,252,255'),
@@ -477,7 +480,7 @@ export const effects = {
 
   /** Rain that falls on water: rings as one sees them from the bank. */
   ripples: [
-    emitter('ring', 'ring', {
+    emitter('ring', 'ripple', {
       emitterRotateXAxis: 1,
       emitterEmitProxy: shape.area,
       emitterAreaWidth: 400,
@@ -510,23 +513,37 @@ export const effects = {
   /** Ink in water: it takes the light away instead of covering what lies below. */
   ink: [
     emitter('cloud', 'blot', {
-      emitterBlendFuncSource: 0,
-      emitterBlendFuncDestination: 0x301,
-      emitterLifeSpan: 14,
-      emitterEmitRate: '0,34;10,12;14,0',
-      emitterParticleLifeSpan: 22,
+      ...absorbing,
+      emitterLifeSpan: 12,
+      emitterEmitRate: '0,60;8,24;12,0',
+      emitterParticleLifeSpan: 24,
       emitterParticleLifeSpanVariance: 6,
-      emitterWidth: 100,
-      emitterWidthVariance: 60,
+      emitterWidth: 120,
+      emitterWidthVariance: 50,
       particleHeightWidth: 1,
-      particleWidthPer: '0,15;25,75;100,150',
+      particleWidthPer: '0,12;25,70;100,140',
       emitterAngleVariance: 180,
-      emitterSpeed: 60,
-      emitterSpeedVariance: 55,
-      particleSpeedPer: '0,260;30,70;100,15',
+      emitterSpeed: 40,
+      emitterSpeedVariance: 38,
+      particleSpeedPer: '0,300;30,70;100,15',
       emitterRotationVariance: 3,
       particleAngle: turned.byChance,
-      ...colors('0,120,112,96;45,74,68,56;100,0,0,0'),
+      ...colors('0,96,88,74;40,62,56,46;100,0,0,0'),
+    }),
+    emitter('drop', 'drop', {
+      ...absorbing,
+      emitterLifeSpan: 3,
+      emitterEmitRate: 90,
+      emitterParticleLifeSpan: 20,
+      emitterParticleLifeSpanVariance: 8,
+      emitterWidth: 13,
+      emitterWidthVariance: 8,
+      particleHeightWidth: 1,
+      emitterAngleVariance: 180,
+      emitterSpeed: 150,
+      emitterSpeedVariance: 90,
+      particleSpeedPer: '0,260;12,60;30,0',
+      ...colors('0,210,200,180;60,150,140,120;100,0,0,0'),
     }),
   ],
 

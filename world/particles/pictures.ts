@@ -206,22 +206,51 @@ const sword = () =>
     ]);
   });
 
+/** A ring on water, small enough to stay whole when it is just born. */
+const ripple = () =>
+  painted(40, 40, (ctx) => {
+    for (const [radius, width, opacity] of [
+      [16, 6, 0.16],
+      [16, 2.6, 0.9],
+      [9, 1.6, 0.3],
+    ]) {
+      ctx.strokeStyle = white(opacity);
+      ctx.lineWidth = width;
+      ctx.beginPath();
+      ctx.arc(20, 20, radius, 0, Math.PI * 2);
+      ctx.stroke();
+    }
+  });
+
 /** Ink that has fallen into water: the brighter, the more light it takes. Its blending knows no opacity. */
 const blot = () =>
-  painted(64, 64, (ctx) => {
+  painted(80, 80, (ctx) => {
     const chance = random(21);
     ctx.fillStyle = '#000';
-    ctx.fillRect(0, 0, 64, 64);
-    for (let i = 0; i < 44; i++) {
+    ctx.fillRect(0, 0, 80, 80);
+    for (let i = 0; i < 90; i++) {
       const angle = chance() * Math.PI * 2;
-      const away = chance() ** 0.7 * 19;
-      halo(ctx, 32 + Math.cos(angle) * away, 32 + Math.sin(angle) * away, 3 + chance() * 9, [
-        [0, 0.3],
-        [0.7, 0.2],
+      const away = chance() * 30;
+      halo(ctx, 40 + Math.cos(angle) * away, 40 + Math.sin(angle) * away, 3 + (1 - away / 34) * 13 * chance(), [
+        [0, 0.28],
+        [0.6, 0.16],
         [1, 0],
       ]);
     }
   });
 
-export const pictures = { glow, streak, star, puff, ring, petal, leaf, sword, blot };
+/** A small drop of the same. */
+const drop = () =>
+  painted(20, 20, (ctx) => {
+    ctx.fillStyle = '#000';
+    ctx.fillRect(0, 0, 20, 20);
+    halo(ctx, 10, 10, 9, [
+      [0, 0.9],
+      [0.55, 0.8],
+      [0.8, 0.25],
+      [1, 0],
+    ]);
+  });
+
+export const pictures = { glow, streak, star, puff, ring, ripple, petal, leaf, sword, blot, drop };
 export type ParticlePicture = keyof typeof pictures;

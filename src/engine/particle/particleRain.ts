@@ -94,7 +94,7 @@ export class ParticleRain {
     drop.frame = frameCache.get(this._frameName);
     drop.z = 1;
     drop.setPosition(x + (Math.random() - 0.5) * 1.5 * width, y + Math.random() * 1.5 * height);
-    drop.rotation = -set.nWind / 2;
+    drop.rotation = 0 - set.nWind / 2;
     drop.scale = set.fScale - set.fScaleVar * Math.random();
     drop.opacity = set.nOpacity - set.nOpacityVar * Math.random();
     drop.runAction(
