@@ -168,7 +168,7 @@ export class HotUpdatePanel extends Node {
   private _ReadGateway(text: string): void {
     try {
       const { state, data, version } = JSON.parse(text);
-      if (state !== 0 || !data?.cdn) return;
+      if (String(state) !== '0' || !data?.cdn) return;
       const base = WithSlash(data.cdn);
       const Folder = (name?: string) => (name ? `${base}${name}/` : base);
       const [cdn, web] = [Folder(version?.dataresver), Folder(version?.stresver)];

@@ -77,7 +77,7 @@ const recordTypes: Record<number, new () => object> = {
   [SceneObjectInfoType.EFFECT]: EffectInfo,
 };
 const idFields = ['personId', 'sid', 'monsterId', 'npcId', 'petId', 'dropGoodsId', 'magicid', 'effectId'];
-const simulated = { x: 90 * 50 + 25, y: 40 * 50 + 25, speed: 210 };
+const simulated = { x: 90 * 50 + 25, y: 40 * 50 + 25, speed: 210, level: 1, hp: 100, maxHp: 100 };
 
 /** Which art draws a figure, its parts and its previews. */
 export const SceneObjUtil = {
@@ -211,6 +211,7 @@ export const SceneObjUtil = {
       sceneobjgid,
       sid: id,
       dir: ToolBase.RamdonRangeInt(0, 8),
+      job: ToolBase.RamdonRangeInt(1, 5),
       name: `机器对象${sceneobjgid}`,
     });
   },
