@@ -201,6 +201,8 @@ export const director = {
     shown.renderer.destroy({ removeView: true });
     shown = null;
     window.close();
+    // Only a window that a script has opened closes.
+    document.body.textContent = '游戏已退出，可以关闭这个页面。';
   },
 
   openUrl(url: string): void {

@@ -9,9 +9,11 @@ export const KeyboardMgr = {
     return KeyboardMgr;
   },
 
-  /** Back leaves the game. With a channel's software it is asked first. */
+  /** Back leaves the game. A channel's software asks by itself; without one it is also Escape, and soon hit by mistake. */
   OnKeyDown(key: string): void {
-    if (key === 'Back') ChannelUtil.OnGame_Exit();
+    if (key !== 'Back') return;
+    if (ChannelUtil.enabled) ChannelUtil.OnGame_Exit();
+    else Mgr.tips.Ask('你确定要退出游戏吗？', () => ChannelUtil.OnGame_Exit());
   },
 
   OnKeyUp(_key: string): void {},
