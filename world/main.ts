@@ -13,7 +13,7 @@ const world = await openWorld({
     gateway: port('GATEWAY_PORT'),
     content: port('CONTENT_PORT'),
   },
-  gatewayKey: process.env.GATEWAY_KEY,
+  gatewayKey: process.env.GATEWAY_KEY || undefined,
 });
 
 /** Whoever starts the world reads from this line what a client must know of it. */

@@ -51,7 +51,7 @@ export function publisher({ game, server, cdn, key }: Publisher): GatewayAnswers
           serverName: server.name,
           serverAppIp: '127.0.0.1',
           gateMinaServerPort: server.port,
-          openTime: server.opened,
+          openTime: Math.floor(server.opened),
           openDays: Math.floor((Date.now() - server.opened) / day) + 1,
           state: state.open,
         },
