@@ -108,9 +108,10 @@ const allFour = [10 / 128, 10 / 150, 30 / 128, 30 / 150];
 const plainWhite = [21 / 128, 21 / 150, 29 / 128, 29 / 150];
 const quarter = Math.PI / 2;
 
-function drawnBefore(): Sprite {
+function drawnBefore(node: Node): Sprite {
   const target = new RenderTarget(40, 40);
-  target.draw(sprite({ x: 20, y: 20 }, turned));
+  node.setPosition(20, 20);
+  target.draw(node);
   return sprite({}, target.frame);
 }
 
@@ -197,7 +198,12 @@ const cells: [name: string, node: Node, colors: string[]][] = [
     }),
     all('ff4040'),
   ],
-  ['drawn into a picture', drawnBefore(), [red, green, blue, white]],
+  ['drawn into a picture', drawnBefore(sprite({}, turned)), [red, green, blue, white]],
+  [
+    'a swarm drawn into a picture',
+    drawnBefore(holding(new Node(), [swarm([[0, 0, 0, ...large, 0, 0, 0, ...allFour]])])),
+    [red, green, blue, white],
+  ],
   ['text', holding(cropped, [label]), all(red)],
   ['text with an outline', new Text('■', { ...letter, outline: { color: 0, width: 3 } }), all(red)],
   ['gray text', Object.assign(new Text('■', letter), { gray: true }), all('4c4c4c')],

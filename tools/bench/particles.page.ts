@@ -1,5 +1,4 @@
 import { Particle, ParticleContainer, Texture as PixiTexture, WebGLRenderer } from 'pixi.js';
-import 'pixi.js/particle-container';
 import { ParseUtil } from '#engine/particle/parseUtil';
 import { ParticleEmitter } from '#engine/particle/particleEmitter';
 import { Node } from '#platform/node';
@@ -95,9 +94,6 @@ async function compare(count: number): Promise<number> {
     await new Promise(requestAnimationFrame);
   }
   const median = (list: number[]) => list.slice(10).sort((a, b) => a - b)[15];
-  console.log(
-    `${count}: ${(median(times.own) / frames).toFixed(3)} ms, theirs ${(median(times.theirs) / frames).toFixed(3)} ms`,
-  );
   own.Dispose();
   container.destroy();
   return median(times.theirs) / median(times.own);

@@ -245,9 +245,10 @@ export class ParticleEmitter {
     for (let i = from; i < to; i++) {
       const total = totalTime[i];
       const age = currentTime[i];
-      step[i] = Math.min(dt, total - age);
+      const isLast = dt >= total - age;
+      step[i] = isLast ? total - age : dt;
       life[i] = age / total;
-      currentTime[i] = age + step[i];
+      currentTime[i] = isLast ? total : age + dt;
       lifeAfter[i] = currentTime[i] / total;
     }
     if (atlasFrames) this._AdvanceTime(from, to, atlasFrames.length);

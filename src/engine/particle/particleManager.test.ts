@@ -137,3 +137,15 @@ test('a file that is no configuration at all is refused too', () => {
   asked.get('res/particle/xml/noise.pex')!(new Uint8Array([1, 2, 3]));
   expect(logged.mock.calls).toEqual([[expect.stringContaining('noise.pex is refused')]]);
 });
+
+test('a system that fails while it plays stops with one line, and the others go on', () => {
+  const failing = Play('failing.pex');
+  const good = Play('good.pex');
+  // The first keyframe has no life, so there is no way from it to the second.
+  GiveConfig('failing.pex', configOf({ emitterSpeed: ';1,5' }));
+  GiveConfig('good.pex', configOf());
+  GivePicture();
+  for (let i = 0; i < 5; i++) Frame();
+  expect([failing.isPlaying, good.GetEmitters()[0].numParticles > 0]).toEqual([false, true]);
+  expect(logged.mock.calls).toEqual([['particle system failing.pex stops: particleVariance--->rate NAN!!!!']]);
+});

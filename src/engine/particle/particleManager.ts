@@ -110,7 +110,7 @@ export const ParticleManager = {
     ParticleManager._systems.push(system);
     if (ParticleManager.CheckInitAParticle(name))
       ParticleManager._InitSystem(system, ParticleManager._configs.get(name)!);
-    else ParticleManager._pending.push(system);
+    else if (!ParticleManager._refused.has(name)) ParticleManager._pending.push(system);
     return system;
   },
 
