@@ -104,11 +104,15 @@ test('monsters wander, and a tap selects one of the people', long, async () => {
   });
   const open = ways.map(([dx, dy]) => ({ x: beside.x + 3 * dx, y: beside.y + 3 * dy }));
   await fly(page, open.find(({ x, y }) => isOpen(gridOf(home), x, y))!);
-  await press(page, () => {
-    const [npc] = play.Mgr.sceneObj.aNpcList;
-    return play.Mgr.sceneObj.FindMouseObj({ x: npc.x, y: -npc.y - 40 }) === npc && play.body(npc);
-  });
-  await until(page, () => play.Mgr.map.nCurtargetgid === play.Mgr.sceneObj.aNpcList[0].nGid);
+  // The view may still be on its way after the player: who misses taps again.
+  const tap = async () => {
+    await press(page, () => {
+      const [npc] = play.Mgr.sceneObj.aNpcList;
+      return play.Mgr.sceneObj.FindMouseObj({ x: npc.x, y: -npc.y - 40 }) === npc && play.body(npc);
+    });
+    return page.evaluate(() => play.Mgr.map.nCurtargetgid === play.Mgr.sceneObj.aNpcList[0].nGid);
+  };
+  await expect.poll(tap, soon).toBe(true);
 });
 
 test('two fingers: lifting the second leaves the joystick to the first', long, async () => {
