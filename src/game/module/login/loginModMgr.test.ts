@@ -6,7 +6,7 @@ import type { Message } from '#game/net/protocol';
 import { director } from '#platform/director';
 import { GameConfig, type ServerRecord } from '../../../gameConfig';
 import { DefaultServer } from './dengLuPanelExt';
-import { ReqHeartMessage, type ResHeartMessage } from './loginMessages';
+import { ReqHeartMessage, type ResErrorMessage, type ResHeartMessage } from './loginMessages';
 import { LoginModMgr } from './loginModMgr';
 
 let now = 0;
@@ -90,6 +90,15 @@ test('a silent server is given up after five minutes; after a long sleep the cli
   expect([login.isLoginSuccess, login.j_createRole]).toEqual([false, false]);
   pass(3_000_000, 1_000_000);
   expect(lost).toHaveBeenCalledTimes(1);
+});
+
+test('a role is new from its creation until that is refused', () => {
+  const told = vi.fn();
+  Object.assign(Mgr, { tips: { Tell: told } });
+  login.SendReqCreateCharacterMessage(1, '听雨');
+  expect(login.j_createRole).toBe(true);
+  login.RecvResErrorMessage({ reason: 10204 } as ResErrorMessage);
+  expect([login.j_createRole, told.mock.lastCall]).toEqual([false, ['角色名字重复']]);
 });
 
 test('the opening day is the first', () => {
