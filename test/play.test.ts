@@ -153,6 +153,19 @@ test('another player is seen to come, to walk and to leave', long, async () => {
   await until(page, () => play.Mgr.sceneObj.aPlayerList.length === 0);
 });
 
+test('in a hidden tab the heart beats on', long, async () => {
+  const lastBeat = () => page.evaluate(() => (play.Mgr.login as any)._lastHeartTime as number);
+  const hide = (isHidden: boolean) =>
+    page.evaluate((isHidden) => {
+      Object.defineProperty(document, 'hidden', { configurable: true, value: isHidden });
+      document.dispatchEvent(new Event('visibilitychange'));
+    }, isHidden);
+  await hide(true);
+  const before = await lastBeat();
+  await expect.poll(lastBeat, soon).toBeGreaterThan(before);
+  await hide(false);
+});
+
 test('a jump point carries the player over', long, async () => {
   const leap = transfers().find((way) => way.q_tran_type === 1)!;
   await runInto(page, { x: leap.q_tran_from_x, y: leap.q_tran_from_y }, 2);
