@@ -85,8 +85,10 @@ function clipped(shape?: { x: number; y: number }[]): Clip {
 
 function stencilled(): Clip {
   const clip = new Clip();
-  clip.setStencil(sprite({ scale: 1.5 }, trimmed));
-  return holding(clip, [block(red)]);
+  holding(clip, [block(red)]);
+  // Nothing of the one before is seen.
+  for (const scale of [3, 1.5]) clip.setStencil(sprite({ scale }, trimmed));
+  return clip;
 }
 
 /** Particles: each with its place and turn, its edges, the centre and turn of its field, its part of the atlas. */

@@ -33,6 +33,7 @@ export class Clip extends Node {
   setStencil(picture: Picture): void {
     // A mask that has ended is drawn like any other picture.
     this.view.mask = null;
+    this.stencil?.view.removeFromParent();
     this.stencil?.destroy();
     this.stencil = picture;
     picture.shader = solid ??= new Program('solid', solidSource);

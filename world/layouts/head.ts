@@ -6,7 +6,7 @@ export const roleheadpanel: Layout<typeof RoleHeadPanel> = room(
   140,
   at(60, 12, picture('hud-strip', 290, 34)),
   at(100, 46, bar('progHp', 'blood', 226)),
-  at(108, 44, label('labHp', '', { size: 14, tone: 'light', width: 210, align: 'center' })),
+  at(108, 48, label('labHp', '', { size: 14, tone: 'light', width: 210, align: 'center' })),
   at(20, 16, image('imgHead', 'portrait-sword')),
   at(10, 6, picture('portrait-frame')),
   at(4, 82, on(picture('level-plate'), label('labLevel', '1', { size: 18, tone: 'gold', width: 40, align: 'center' }))),

@@ -1,5 +1,18 @@
 import type { ShortcutPanel } from '../../src/game/ui/shortcut.ts';
-import { at, bar, group, type Layout, label, on, picture, pictureButton, room, row, sheet } from './kit/index.ts';
+import {
+  at,
+  bar,
+  group,
+  type Layout,
+  label,
+  on,
+  type Part,
+  picture,
+  pictureButton,
+  room,
+  row,
+  sheet,
+} from './kit/index.ts';
 
 const skill = <Id extends string>(id: Id, name: string, size: number) =>
   room(
@@ -9,19 +22,31 @@ const skill = <Id extends string>(id: Id, name: string, size: number) =>
     picture('skill-frame', size, size),
   );
 
-/** The skill buttons stand around the great one in the corner. */
+const [skillsWidth, skillsHeight] = [430, 330];
+/** The great button's middle. */
+const hub = { x: 346, y: 232 };
+
+/** On a ring around the great button; the angle counts from the right, counter-clockwise. */
+function around<Id extends string>(radius: number, angle: number, part: Part<Id>) {
+  const radians = (angle * Math.PI) / 180;
+  const x = hub.x + radius * Math.cos(radians) - part.width / 2;
+  const y = hub.y - radius * Math.sin(radians) - part.height / 2;
+  return at(Math.round(x), Math.round(y), part);
+}
+
+/** Two rings, in reach of one thumb. */
 const skills = room(
-  430,
-  330,
-  at(-12, -22, skill('skillBtn01', 'sword-strike', 144)),
-  at(-170, -22, skill('skillBtn02', 'sword-rain', 84)),
-  at(-178, -116, skill('skillBtn03', 'sword-dash', 84)),
-  at(-112, -186, skill('skillBtn04', 'sword-flame', 84)),
-  at(-16, -206, skill('skillBtn05', 'sword-dragon', 84)),
-  at(-262, -66, skill('skillBtn06', 'sword-rain', 72)),
-  at(-252, -150, skill('skillBtn07', 'sword-flame', 72)),
-  at(-346, -20, skill('btnJump', 'light-step', 72)),
-  at(-346, -96, pictureButton('btnTab', 'button-right')),
+  skillsWidth,
+  skillsHeight,
+  around(0, 0, skill('skillBtn01', 'sword-strike', 144)),
+  around(136, 195, skill('skillBtn02', 'sword-rain', 84)),
+  around(136, 156, skill('skillBtn03', 'sword-dash', 84)),
+  around(136, 117, skill('skillBtn04', 'sword-flame', 84)),
+  around(136, 78, skill('skillBtn05', 'sword-dragon', 84)),
+  around(220, 171, skill('skillBtn06', 'sword-rain', 72)),
+  around(220, 148, skill('skillBtn07', 'sword-flame', 72)),
+  around(220, 194, skill('btnJump', 'light-step', 72)),
+  around(212, 121, pictureButton('btnTab', 'button-right')),
 );
 
 export const shortcutpanel: Layout<typeof ShortcutPanel> = room(

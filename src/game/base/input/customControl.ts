@@ -2,7 +2,10 @@ import { EnumActionType } from '#engine/animation/animationDefine';
 import type { MUIButton } from '#engine/ui/base/button';
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { TouchPhase } from '#engine/ui/base/widget';
+import type { MouseEvents } from '#engine/utils/componentUtil';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import { EffectUtil } from '#game/base/effect/effectUtil';
+import { Tell } from '#game/base/scene/tell';
 import { Mgr } from '#game/main/mgr';
 import type { Point } from '#platform/point';
 
@@ -11,6 +14,8 @@ export interface ControlPanel {
   handBgImg: MUIPanel;
   hightLightHandImg: MUIPanel;
   btnTab: MUIButton;
+  /** The basic attack first. */
+  skillArry: readonly MUIButton[];
 }
 
 const tick = 0.1;
@@ -19,6 +24,8 @@ const ahead = 6;
 /** A finger that slips so far beyond the rim pulls the base along. */
 const slack = 65;
 const pull = 10;
+/** The light under a pressed skill, and under the great button. */
+const [pressLight, mainPressLight] = [997, 998];
 
 /** Cells to the right and down, by direction: 0 up, then clockwise. */
 const steps = [
@@ -58,11 +65,23 @@ export const CustomControl = {
 
   Init(panel: ControlPanel): void {
     CustomControl._panel = panel;
-    const { handBgImg, hightLightHandImg, btnTab } = panel;
+    const { handBgImg, hightLightHandImg } = panel;
     CustomControl._baseOriginPos = { x: handBgImg.x, y: handBgImg.y };
     hightLightHandImg.setAnchor(0.5, 0.5);
     CustomControl._CentreKnob();
-    btnTab.OnTouchPhase((_, phase) => CustomControl._HandleTabEvent(phase));
+    CustomControl._AddSkillControlIco(panel);
+  },
+
+  _AddSkillControlIco({ skillArry, btnTab }: ControlPanel): void {
+    skillArry.forEach((button, i) => {
+      const Light = () => {
+        const light = EffectUtil.GetShowEffect(i ? pressLight : mainPressLight, EffectUtil.ENUM_TYPE_UI);
+        light.setPosition(button.width / 2, button.height / 2);
+        button.addChild(light, 2);
+      };
+      (button as unknown as MouseEvents).AddMouseEventListener(TouchPhase.Began, Light, CustomControl);
+    });
+    btnTab.OnClick(() => CustomControl._HandleTabEvent());
   },
 
   _CentreKnob(x = 0, y = 0): void {
@@ -136,6 +155,7 @@ export const CustomControl = {
     const player = Mgr.mainPlayer;
     if (!player || !CustomControl._isMoving) return;
     player.SetActiveState();
+    Tell(player.oCtrlAutoFight, 'ClearLockAutoAttackTarget');
     CustomControl._lastMoveTime = TimerUtil.GetTimer();
     const { nGridWMax, nGridHMax } = Mgr.sceneMap.oMapGrid;
     const at = player.GetGridPt();
@@ -164,8 +184,7 @@ export const CustomControl = {
     Mgr.map.SendReqPlayerStopMessage();
   },
 
-  _HandleTabEvent(phase: number): void {
-    if (phase !== TouchPhase.Ended) return;
+  _HandleTabEvent(): void {
     const monster = Mgr.sceneObj.SelNeerMonster();
     if (monster) Mgr.map.SelTarget(monster);
   },

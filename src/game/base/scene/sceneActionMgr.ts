@@ -1,3 +1,4 @@
+import { Fq } from '#engine/tool/fq';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { CustomControl } from '#game/base/input/customControl';
 import { PressDebugKey } from '#game/base/input/debugKeys';
@@ -11,6 +12,7 @@ import { SceneItem } from './obj/sceneItem';
 import { SceneMonster } from './obj/sceneMonster';
 import { SceneNpc } from './obj/sceneNpc';
 import { ScenePlayer } from './obj/scenePlayer';
+import { Tell } from './tell';
 
 const doubleTap = 200;
 
@@ -30,6 +32,7 @@ export const SceneActionMgr = {
   _isStart: false,
 
   Init(): void {
+    Fq.Log('创建点击事件!!!');
     const { onTouchBegan, onTouchMoved, onTouched } = SceneActionMgr;
     Mgr.sceneLayer.oSceneRoot.onTouch({
       swallow: false,
@@ -78,6 +81,7 @@ export const SceneActionMgr = {
     const now = TimerUtil.GetTimer();
     if (now - SceneActionMgr._lastClickTime < doubleTap) {
       player?.SetActiveState();
+      Tell(player?.oCtrlAutoFight, 'ClearLockAutoAttackTarget');
       SceneActionMgr._driver ??= touch.id;
       SceneActionMgr._isStart = true;
     }

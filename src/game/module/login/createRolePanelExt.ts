@@ -3,13 +3,15 @@ import { MAnimationObject } from '#engine/animation/animationObject';
 import type { MUIImage } from '#engine/ui/base/image';
 import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { UIPicture } from '#engine/ui/base/uiPicture';
-import { TouchPhase } from '#engine/ui/base/widget';
+import { TouchPhase, type Widget } from '#engine/ui/base/widget';
+import type { MouseEvents } from '#engine/utils/componentUtil';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_role_random_name } from '#game/data/bean/screens';
 import { Mgr } from '#game/main/mgr';
 import { CreateRolePanel } from '#game/ui/login';
 import { call, delay, fadeIn, fadeOut, fadeTo, forever, moveTo, scaleTo, sequence, together } from '#platform/action';
 import { Clip } from '#platform/clip';
+import { events } from '#platform/events';
 import { Node } from '#platform/node';
 import { Sprite } from '#platform/sprite';
 import { winSize } from '#platform/winSize';
@@ -84,15 +86,35 @@ export class CreateRolePanelExt extends CreateRolePanel {
     this.sbtn1.OnClick(() => this.ButtonChose(man));
     this.sbtn2.OnClick(() => this.ButtonChose(woman));
     this.btnChange.OnClick(() => this.DrawName());
-    this.btnCreate.OnTouchPhase((_, phase) => {
-      if (phase === TouchPhase.Began) this.btnEff?.setScale(0.97);
-      else if (phase !== TouchPhase.Moved) this.btnEff?.setScale(1);
-      if (phase === TouchPhase.Ended) this._Create();
-    });
+    const create = this.btnCreate as unknown as MouseEvents;
+    create.AddMouseEventListener(TouchPhase.Began, () => this.btnEff?.setScale(0.97), this);
+    for (const phase of [TouchPhase.Ended, TouchPhase.Cancelled])
+      create.AddMouseEventListener(phase, () => this.btnEff?.setScale(1), this);
+    this.btnCreate.OnClick(() => this._Create());
     this.DrawName();
     this.AddSexEffect();
     this.AddTextEffect();
     this.ButtonChose(man);
+    events.on('resize', () => this.InitPosition(), this);
+  }
+
+  /** The panel stands in the middle of a window that may be larger; these keep to the window's own edges. */
+  InitPosition(): void {
+    const { sbtn1, sbtn2, btnBack, imgAllText, btnCreate, img1, btnChange } = this;
+    const Keep = (across: number, along: number, ...parts: Widget[]) => {
+      for (const part of parts) part.setPosition(part.initX + across * this.x, part.initY + along * this.y);
+    };
+    Keep(-1, 1, sbtn1, sbtn2);
+    Keep(-1, -1, btnBack);
+    Keep(1, 1, imgAllText);
+    Keep(1, -1, btnCreate);
+    Keep(0, -1, img1, btnChange);
+    this._PlaceSeal();
+  }
+
+  private _PlaceSeal(): void {
+    const { x, y, width, height } = this.job === man ? this.sbtn1 : this.sbtn2;
+    this.buttonFirework.setPosition(x + width / 2, y + height / 2);
   }
 
   GetNameList(): void {
@@ -115,10 +137,9 @@ export class CreateRolePanelExt extends CreateRolePanel {
   ButtonChose(job: number): void {
     const isMan = job === man;
     this.job = job;
-    const button = isMan ? this.sbtn1 : this.sbtn2;
     this.sbtn1.SetButtonState(isMan ? 'check' : 'uncheck');
     this.sbtn2.SetButtonState(isMan ? 'uncheck' : 'check');
-    this.buttonFirework.setPosition(button.x + button.width / 2, button.y + button.height / 2);
+    this._PlaceSeal();
     this.imgMan.visible = isMan;
     this.imgGirl.visible = !isMan;
     for (const icon of [this.sexImg, this.sexImgB]) icon.SetUrl(`${art}btn/${isMan ? 'boy' : 'girl'}.png`);
@@ -198,9 +219,10 @@ export class CreateRolePanelExt extends CreateRolePanel {
     super.OnShow();
     Mgr.uiMgr.HidePanelByType('DengLuPanelExt');
     Mgr.login.PutBackgroundInto(this);
+    this.InitPosition();
     this.ShowTextEffect();
     this.timerId = TimerUtil.TimeUpdate(this.OnFrame, this, tick);
-    this.modelMan ??= Animation(5, this.imgMan, 302, 360);
+    this.modelMan ??= Animation(5, this.imgMan, 302, 390);
     this.modelGirl ??= Animation(6, this.imgGirl, 236, 400);
     this.riverEff ??= Animation(7, this, 816, 428);
     this.riverEff.z = -2;

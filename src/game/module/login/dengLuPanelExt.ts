@@ -8,6 +8,7 @@ import { Mgr } from '#game/main/mgr';
 import { DengLuPanel } from '#game/ui/login';
 import { ChannelUtil } from '#game/utils/channelUtil';
 import { director } from '#platform/director';
+import { events } from '#platform/events';
 import { storage } from '#platform/storage';
 import { EnumLoginType, GameConfig, type ServerRecord } from '../../../gameConfig';
 import { project } from '../../../hotUpdatePanel';
@@ -62,6 +63,7 @@ export class DengLuPanelExt extends DengLuPanel {
         .UpdateSever(GameConfig.serverList),
     );
     this.labLunTai.OnClick(() => director.openUrl(GameConfig.WEB_SITE));
+    events.on('resize', () => this.InitPosition(), this);
   }
 
   private _Enter(): void {
@@ -124,7 +126,7 @@ export class DengLuPanelExt extends DengLuPanel {
     this.virtualProgress = 0;
     this._StopProgress();
     this.progressTimeId = TimerUtil.TimeUpdate(this.ProgressUpdate, this);
-    this.ProgressUpdate();
+    this._ShowPercent();
   }
 
   SetProgress(value?: number): void {
@@ -133,6 +135,10 @@ export class DengLuPanelExt extends DengLuPanel {
 
   ProgressUpdate(): void {
     this.virtualProgress += this.virtualProgress < this.currentProgress ? catchingUp : creeping;
+    this._ShowPercent();
+  }
+
+  private _ShowPercent(): void {
     const percent = Math.min((this.virtualProgress * 100) / this.totalProgress, 100);
     this.prog1.setPercent(percent);
     UIUtil.ConnectLabelText(this.labNum1, [percent.toFixed(2)]);

@@ -2,6 +2,7 @@ import { EnumActionType } from '#engine/animation/animationDefine';
 import type { Long } from '#engine/net/long';
 import { Position } from '#engine/net/position';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import { Tell } from '#game/base/scene/tell';
 import { Mgr } from '#game/main/mgr';
 import { curves, ease, moveBy } from '#platform/action';
 import type { Point } from '#platform/point';
@@ -17,8 +18,10 @@ import {
   ReqTaskMoveToGameMessage,
   type ResChangeMapMessage,
   type ResEnterMapMessage,
+  type ResSynPlayerPositionMessage,
 } from './mapMessages';
 import { MapMoves } from './mapMoves';
+import { PositionMarks } from './positionMarks';
 
 const flyOut = 600;
 
@@ -36,8 +39,10 @@ export class MapModMgr extends MapMoves {
   flyInMapEndTimer = 0;
   /** Set by that panel itself. */
   miniMapPanel: MiniMap | null = null;
+  private _marks = new PositionMarks();
 
   RecvResChangeMapMessage({ mapId, type }: ResChangeMapMessage): void {
+    for (const war of [Mgr.kingguild, Mgr.kingneutral]) Tell(war, 'OnMapStartChanged', mapId, type);
     const player = Mgr.mainPlayer;
     const Change = () => {
       this.waitChangeMapTimer = null;
@@ -74,6 +79,10 @@ export class MapModMgr extends MapMoves {
 
   RecvResChangeMapFailedMessage(): void {
     Mgr.mainPlayer?.oCtrlAutoPath?.StopAutoPath();
+  }
+
+  RecvResSynPlayerPositionMessage({ position }: ResSynPlayerPositionMessage): void {
+    this._marks.Show(position);
   }
 
   SendReqLoadFinishForChangeMapMessage(): void {

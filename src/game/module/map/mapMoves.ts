@@ -6,6 +6,7 @@ import { MMoveRule } from '#engine/scene/moveRule';
 import { Fq } from '#engine/tool/fq';
 import type { SceneActiveObject } from '#game/base/scene/obj/sceneActiveObject';
 import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
+import { Tell } from '#game/base/scene/tell';
 import { Mgr } from '#game/main/mgr';
 import type { Point } from '#platform/point';
 import {
@@ -21,6 +22,7 @@ import {
   type ResMonsterRunPositionsMessage,
   type ResMonsterStopMessage,
   type ResNewRunPositionsMessage,
+  type ResNPCRunPositionsMessage,
   type ResPlayerJumpPositionsMessage,
   type ResPlayerRunEndMessage,
   type ResPlayerStopMessage,
@@ -83,6 +85,10 @@ export class MapMoves extends MapObjects {
     this.SynWaySPath(monsterId, position, positions);
   }
 
+  RecvResNPCRunPositionsMessage({ npcId, position, positions }: ResNPCRunPositionsMessage): void {
+    this.SynWaySPath(npcId, position, positions);
+  }
+
   RecvResPlayerJumpPositionsMessage({ personId, state, positions }: ResPlayerJumpPositionsMessage): void {
     const object = Find(personId);
     if (!object || (state !== walkingJump && state !== flyingJump)) return;
@@ -136,6 +142,7 @@ export class MapMoves extends MapObjects {
     PutAt(object, position);
     if (object !== Mgr.mainPlayer) return;
     this.ServerCheckReset();
+    Tell(Mgr.convoy, 'OnMainPlayerChangePosition');
     object.oCtrlAutoPath?.MoveToNextMap();
   }
 
@@ -187,6 +194,8 @@ export class MapMoves extends MapObjects {
 
   SendReqSameMapFlyMoveMessage({ x, y }: Point): void {
     this.ServerCheckReset();
+    // Nobody strikes in flight.
+    Tell(Mgr.mainPlayer?.oCtrlAutoFight, 'SetAttackDelay');
     const message = new ReqSameMapFlyMoveMessage();
     message.position = At(x, y);
     Mgr.msgMgr.Send(message);

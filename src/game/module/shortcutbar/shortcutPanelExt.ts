@@ -1,4 +1,5 @@
 import { MMoveRule } from '#engine/scene/moveRule';
+import type { MUIButton } from '#engine/ui/base/button';
 import { JXLAYOUT_LB } from '#engine/ui/base/layoutComponent';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { UIUtil } from '#engine/utils/uiUtil';
@@ -36,6 +37,7 @@ const fadeTime = 200;
 /** The lower edge of the main screen. */
 export class ShortcutPanelExt extends ShortcutPanel {
   override showLayerType: number = PanelLayer.FIX;
+  skillArry: MUIButton[] = [];
 
   override Init(): void {
     super.Init();
@@ -45,6 +47,8 @@ export class ShortcutPanelExt extends ShortcutPanel {
     this.SetTouchEnabled(false);
     Mgr.player.shortPanel = this;
     Mgr.chat.chatArea = this.imgChatBg1;
+    const { skillBtn01, skillBtn02, skillBtn03, skillBtn04, skillBtn05, skillBtn06, skillBtn07 } = this;
+    this.skillArry = [skillBtn01, skillBtn02, skillBtn03, skillBtn04, skillBtn05, skillBtn06, skillBtn07];
     CustomControl.Init(this);
     this.imgChatBg1.visible = false;
     this.btnJump.OnClick(() => this.JumpSelf());
@@ -52,9 +56,14 @@ export class ShortcutPanelExt extends ShortcutPanel {
     events.on('resize', () => this.Fit(), this);
   }
 
-  /** The skills keep to the window's right edge, however wide it is. */
+  /** The bar goes from edge to edge, and the skills keep to the right one, however wide the window is. */
   Fit(): void {
-    this.imgSkillBg.x = winSize.width - this.imgSkillBg.width - 6;
+    const { imgSkillBg, btnShezhi, labPing, progJindutiao } = this;
+    const wider = winSize.width - this.initWidth;
+    for (const part of [imgSkillBg, btnShezhi, labPing]) part.x = part.initX + wider;
+    progJindutiao.SetContentSize(progJindutiao.initWidth + wider, progJindutiao.initHeight);
+    const bar = progJindutiao._bar!;
+    bar.setContentSize(progJindutiao.width - 2 * bar.x, bar.height);
   }
 
   override OnShow(): void {
@@ -68,8 +77,7 @@ export class ShortcutPanelExt extends ShortcutPanel {
     if (!job) return;
     this.labLv.SetString(String(attributeData.level));
     this.UpdateExp();
-    const { skillBtn01, skillBtn02, skillBtn03, skillBtn04, skillBtn05, skillBtn06, skillBtn07 } = this;
-    [skillBtn01, skillBtn02, skillBtn03, skillBtn04, skillBtn05, skillBtn06, skillBtn07].forEach((button, i) =>
+    this.skillArry.forEach((button, i) =>
       UIUtil.LoadButtonImage(button, `other/zhujiemian/btn/skill/${skills[i](job)}.png`),
     );
   }

@@ -2,6 +2,7 @@ import { EnumActionType } from '#engine/animation/animationDefine';
 import { MMoveRule } from '#engine/scene/moveRule';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { CustomControl } from '#game/base/input/customControl';
+import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
 import type { Point } from '#platform/point';
 import type { SceneActiveObject } from '../obj/sceneActiveObject';
@@ -378,7 +379,7 @@ export class AutoPathControl {
     }
     const target = this.GetNearRandomPos(pos);
     const isJump = moveType % 2 === 1 && !begin;
-    if (moveType === 2 || (isJump && moveType === 3)) Mgr.resline.UnEquipResline();
+    if (moveType === 2 || (isJump && moveType === 3)) Mgr.resline.UnEquipResline(EnumResline.HORSE);
     if (isJump) this.JumpToPt(target);
     else if (this._IsFar(target)) this._Fly(target, this.autoMapParam);
     else this.RunToPt(target);
