@@ -27,37 +27,69 @@ export class AttributeData {
     return this._attributeHash.get(type + attType) ?? 0;
   }
 
-  private _Gold(...kinds: number[]): number {
-    return kinds.reduce((sum, kind) => sum + this.GetAttribute(kind, AttributeData.Money), 0);
+  private _Money(kind: number): number {
+    return this.GetAttribute(kind, AttributeData.Money);
   }
 
-  Allgold = (): number => this._Gold(EnumMoney.GOLD, EnumMoney.TIME_GOLD);
-  AllBindGold = (): number => this._Gold(EnumMoney.BIND_GOLD);
-  TotalGold = (): number => this.Allgold() + this.AllBindGold();
+  Allgold(): number {
+    return this._Money(EnumMoney.GOLD) + this._Money(EnumMoney.TIME_GOLD);
+  }
 
-  get moveSpeed(): number {
+  AllBindGold(): number {
+    return this._Money(EnumMoney.BIND_GOLD);
+  }
+
+  TotalGold(): number {
+    return this.Allgold() + this.AllBindGold();
+  }
+
+  _GetMoveSpeed(): number {
     return this.GetAttribute(EnumAttribute.MOVE_SPEED, AttributeData.Fight);
   }
 
-  get maxBaseHp(): number {
+  _GetMaxBaseHp(): number {
     return this.GetAttribute(EnumAttribute.MAX_BASEHP, AttributeData.Fight);
   }
 
-  get curHp(): number {
+  _GetCurHp(): number {
     return this.GetAttribute(EnumBaseAttribute.HP, AttributeData.Base);
   }
 
-  get level(): number {
+  _GetLevel(): number {
     return this.GetAttribute(EnumBaseAttribute.LEVEL, AttributeData.Base);
   }
 
-  get nuqi(): number {
+  _GetNuqi(): number {
     return this.GetAttribute(EnumBaseAttribute.NUQI, AttributeData.Base);
   }
 
   /** May pass 100: the server's own value sets it right again. */
-  get nuqiPercent(): number {
+  _GetNuqiPercent(): number {
     return Math.trunc((this.nuqi * 100) / AttributeData.Nuqi_Max_Value);
+  }
+
+  get moveSpeed(): number {
+    return this._GetMoveSpeed();
+  }
+
+  get maxBaseHp(): number {
+    return this._GetMaxBaseHp();
+  }
+
+  get curHp(): number {
+    return this._GetCurHp();
+  }
+
+  get level(): number {
+    return this._GetLevel();
+  }
+
+  get nuqi(): number {
+    return this._GetNuqi();
+  }
+
+  get nuqiPercent(): number {
+    return this._GetNuqiPercent();
   }
 
   get gold(): number {

@@ -17,6 +17,32 @@ const { TYPE_CLOAK, TYPE_PET } = HuanhuaType;
 
 const parts = 'res/animation/parts/';
 const shows = 'res/animation/effect/ui/roleshow/';
+const previewParts = `${shows}part/`;
+
+/** Where each kind of art lies; those that end with a slash are followed by the number. */
+const roots = {
+  PlayerPathRoot: 'res/animation/player',
+  MonsterPathRoot: 'res/animation/monster',
+  NpcPathRoot: 'res/animation/npc',
+  PetPathRoot: `${parts}attendant`,
+  PlayerGuangWuPathRoot: `${parts}flashweapon/`,
+  UIPlayerPath: `${shows}player/`,
+  UIHorsePath: `${previewParts}mounts/`,
+  UIShuTongPath: `${previewParts}attendant/`,
+  UIBaoQiPath: `${previewParts}attendanthorse/`,
+  UIGuangWuPath: `${previewParts}flashweapon/`,
+  UIGuangWuSinglePath: `${previewParts}flashweapon-ui/`,
+  UIWuXuePath: `${previewParts}wuxue/`,
+  UIWingPath: `${previewParts}wing/`,
+  UIDragonPath: `${previewParts}dragon/`,
+  UIJianFaPath: `${previewParts}jianfa/`,
+  UIJianQiaoPath: `${previewParts}jianqiao/`,
+  UIJiaoYinPath: `${parts}zuji/`,
+  UITaiChiPath: `${previewParts}taichi/`,
+  UIPifengPath: `${previewParts}pifeng/`,
+  UIChongwuPath: `${previewParts}chongwu/`,
+  UIJianLingPath: `${previewParts}jingling/`,
+};
 const twoDigits = (id: number | string) => String(id).padStart(2, '0');
 
 type Art = number | string;
@@ -48,22 +74,22 @@ const rankFields: Record<number, keyof Ranks> = {
 
 /** Previews that are found by the art itself, and those found through their line's row. */
 const previews: Record<number, string> = {
-  [PLAYER]: `${shows}player/`,
-  [WING]: `${shows}part/wing/`,
-  [TYPE_CLOAK]: `${shows}part/pifeng/`,
-  [TYPE_PET]: `${shows}part/chongwu/`,
+  [PLAYER]: roots.UIPlayerPath,
+  [WING]: roots.UIWingPath,
+  [TYPE_CLOAK]: roots.UIPifengPath,
+  [TYPE_PET]: roots.UIChongwuPath,
 };
 const linePreviews: Record<number, string> = {
-  [HORSE]: `${shows}part/mounts/`,
-  [GUANGWU]: `${shows}part/flashweapon-ui/`,
-  [SHUTONG]: `${shows}part/attendant/`,
-  [BAOQI]: `${shows}part/attendanthorse/`,
-  [WUXUE]: `${shows}part/wuxue/`,
-  [DRAGON]: `${shows}part/dragon/`,
-  [SCABBARD]: `${shows}part/jianqiao/`,
-  [STEP]: `${parts}zuji/`,
-  [ZHAOSHI]: `${shows}part/jianfa/`,
-  [JIANLING]: `${shows}part/jingling/`,
+  [HORSE]: roots.UIHorsePath,
+  [GUANGWU]: roots.UIGuangWuSinglePath,
+  [SHUTONG]: roots.UIShuTongPath,
+  [BAOQI]: roots.UIBaoQiPath,
+  [WUXUE]: roots.UIWuXuePath,
+  [DRAGON]: roots.UIDragonPath,
+  [SCABBARD]: roots.UIJianQiaoPath,
+  [STEP]: roots.UIJiaoYinPath,
+  [ZHAOSHI]: roots.UIJianFaPath,
+  [JIANLING]: roots.UIJianLingPath,
 };
 
 const same = (order: number) => Array<number>(8).fill(order);
@@ -81,6 +107,8 @@ const simulated = { x: 90 * 50 + 25, y: 40 * 50 + 25, speed: 210, level: 1, hp: 
 
 /** Which art draws a figure, its parts and its previews. */
 export const SceneObjUtil = {
+  ...roots,
+
   /** The sex of a body's art, for parts that come in one form for each; other bodies go by their wearer's job. */
   MODEL_SEX_HASH: new Map<number, number>(),
 
@@ -128,15 +156,15 @@ export const SceneObjUtil = {
   GetScenePetId: ({ nBodyModelId }: { nBodyModelId: number }): number => nBodyModelId,
   GetScenePlayerName: (name: string | null): string | null => name,
 
-  GetPlayerBodyUrl: (id: Art): string => `res/animation/player/${id}`,
-  GetMonsterBodyUrl: (id: Art): string | null => (Number(id) === 0 ? null : `res/animation/monster/${id}`),
+  GetPlayerBodyUrl: (id: Art): string => `${roots.PlayerPathRoot}/${id}`,
+  GetMonsterBodyUrl: (id: Art): string | null => (Number(id) === 0 ? null : `${roots.MonsterPathRoot}/${id}`),
 
   /** People may have the art of a monster, a companion or a player. */
   GetNpcBodyUrl(id: Art, type?: number): string | null {
     if (Number(id) === 0) return null;
     if (type === 1) return SceneObjUtil.GetMonsterBodyUrl(id);
     if (type === 2) return SceneObjUtil.GetPetBodyUrl(id);
-    return type === 3 ? SceneObjUtil.GetPlayerBodyUrl(id) : `res/animation/npc/${id}`;
+    return type === 3 ? SceneObjUtil.GetPlayerBodyUrl(id) : `${roots.NpcPathRoot}/${id}`;
   },
 
   GetPetBodyUrl(id: Art, ntype = 0): string | null {
@@ -151,7 +179,7 @@ export const SceneObjUtil = {
     if (!wearer.nWeaponModelId) return null;
     const art = Number(Q_resline.Get(`${GUANGWU}_${wearer.nWeaponModelId}`)?.q_scene_show_id ?? 0);
     const sex = SceneObjUtil.MODEL_SEX_HASH.get(Number(wearer.nBodyResId)) ?? wearer.nJobId;
-    return art ? `${parts}flashweapon/${sex * 100 + art}` : null;
+    return art ? `${roots.PlayerGuangWuPathRoot}${sex * 100 + art}` : null;
   },
 
   GetSceneReslineId(reslineType: number, player: Ranks | null, modelId = 0): number {
@@ -174,7 +202,7 @@ export const SceneObjUtil = {
       case DRAGON:
         return `${parts}dragon/${id}`;
       case GUANGWU:
-        return `${parts}flashweapon/${job * 100 + id}`;
+        return `${roots.PlayerGuangWuPathRoot}${job * 100 + id}`;
       case SHUTONG:
         return `${parts}attendant/${id}`;
       case RAZEZ:

@@ -1,6 +1,10 @@
 import { Long } from '#engine/net/long';
+import { Tell } from '#game/base/scene/tell';
 import { AttributeData } from '#game/data/attributeData';
+import { EnumItemType } from '#game/data/enumItemType';
 import { SceneObjectType } from '#game/data/sceneObjectType';
+import { Mgr } from '#game/main/mgr';
+import type { ItemInfo } from '#game/module/backpack/backpackMessages';
 import type { MyPlayerInfo } from './playerRecords';
 
 /** The local player, as the server's record tells it. Its numbers are shared with its figure. */
@@ -33,6 +37,11 @@ export class MainPlayerData {
   headTitleId = 0;
   gossipLevel = 0;
   showIllusionInfo: MyPlayerInfo['showIllusionInfo'] = [];
+
+  /** What the player wears now: a list of the caller's own. */
+  get equips(): ItemInfo[] {
+    return [...((Tell(Mgr.equip, 'GetEquipsByType', EnumItemType.Equip) as ItemInfo[] | undefined) ?? [])];
+  }
 
   /** What the record doesn't carry stays as it was. */
   Fill(info: MyPlayerInfo): void {

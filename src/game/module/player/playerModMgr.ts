@@ -1,33 +1,46 @@
+import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import { EffectUtil } from '#game/base/effect/effectUtil';
 import type { SceneBaseObject } from '#game/base/scene/obj/sceneBaseObject';
 import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
+import { Tell } from '#game/base/scene/tell';
 import { AttributeData } from '#game/data/attributeData';
-import { EnumAttribute, EnumBaseAttribute } from '#game/data/attributeIds';
+import { EnumAttribute, EnumBaseAttribute, EnumMoney } from '#game/data/attributeIds';
 import { GameEvent } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { BtnGroupUtil } from '#game/utils/btnGroupUtil';
 import { ChannelUtil } from '#game/utils/channelUtil';
+import { FeatureUtil } from '#game/utils/featureUtil';
 import { GameConfig } from '../../../gameConfig';
 import { MainPlayerData } from './mainPlayerData';
 import {
   type BroadcastFightAttriChangeMessage,
   type BroadcastPlayerAttriChangeMessage,
   ReqAutoStartMessage,
+  ReqLocalReviveMessage,
+  ReqReviveMessage,
   type ResAutoStartStateMessage,
+  type ResChangePKStateMessage,
   type ResMyPlayerInfoMessage,
   type ResPlayerAddExpMessage,
   type ResPlayerAttributesChangeMessage,
   type ResPlayerCurrencyInfoMessage,
+  type ResPlayerDieMessage,
+  type ResPlayerStateChangeMessage,
+  type ResReviveSuccessMessage,
   type ResTotalOnlineTimeMessage,
 } from './playerMessages';
 
 const fromFight = 125;
 const minute = 60;
+const afterPayment = 1000;
+const byHand = 1;
 
 /** The panel in the upper left corner, with the target's beside it. */
 export interface RoleHead {
   UpdatePanel(): void;
   UpdateHead(): void;
+  UpdateFightPower(): void;
   UpdateHp(): void;
   SetTarget(target: SceneBaseObject | null): void;
 }
@@ -62,7 +75,10 @@ export class PlayerModMgr {
     Mgr.login.j_createRole = false;
     ChannelUtil.OnGame_Login();
     BtnGroupUtil.CheckInit();
+    Tell(Mgr.backpack, 'RecItemInfos', myPlayerInfo.items, myPlayerInfo.cellnum);
+    this.UpdatePkMode(myPlayerInfo.pkState);
     this.UpdateMainPlayerPanel();
+    Tell(Mgr.equip, 'InitEquip', myPlayerInfo.playerEquipInfos);
   }
 
   RecvResPlayerAddExpMessage({ exp, reason }: ResPlayerAddExpMessage): void {
@@ -96,6 +112,47 @@ export class PlayerModMgr {
     this.shortPanel?.UpdateExpShow(gained > 10000 ? `${Math.trunc(gained / 10000)}w` : gained ? String(gained) : '');
   }
 
+  // Fighting, death and revival
+
+  RecvResPlayerStateChangeMessage({ state }: ResPlayerStateChangeMessage): void {
+    if (Mgr.mainPlayer) Mgr.mainPlayer.isInFightState = state === 0;
+  }
+
+  RecvResChangePKStateMessage({ personId, pkState }: ResChangePKStateMessage): void {
+    if (personId.Equal(this.mainPlayer.sid)) this.UpdatePkMode(pkState);
+  }
+
+  UpdatePkMode(mode: number): void {
+    if (Mgr.mainPlayer) Mgr.mainPlayer.curPkMode = mode;
+    Tell(this.roleHeadPanel, 'ChangeModelText', mode);
+  }
+
+  RecvResPlayerDieMessage(message: ResPlayerDieMessage): void {
+    const player = Mgr.sceneObj.FindObject<ScenePlayer>(message.personId.toGID());
+    if (!player) return;
+    if (player === Mgr.mainPlayer) {
+      if (message.autoRevive === 1)
+        Tell(FeatureUtil.Show('HuSongAliveTimeExt', PanelLayer.POP), 'SetTime', message.autoTime);
+      if (message.panel) Tell(FeatureUtil.Show('FuhuoPanelExt', PanelLayer.POP), 'SetData', message);
+    }
+    player.DoDeadState();
+    Mgr.map.CheckTargetOnRemove(player);
+  }
+
+  RecvResReviveSuccessMessage({ personId }: ResReviveSuccessMessage): void {
+    Mgr.sceneObj.FindObject<ScenePlayer>(personId.toGID())?.DoReviveState();
+  }
+
+  /** At the map's place for it. */
+  SendReqReviveMessage(): void {
+    Mgr.msgMgr.Send(new ReqReviveMessage());
+  }
+
+  /** Where he lies, for a price. */
+  SendReqLocalReviveMessage(): void {
+    Mgr.msgMgr.Send(Object.assign(new ReqLocalReviveMessage(), { type: byHand }));
+  }
+
   TryStartAutoFight(): void {
     if (!Mgr.sceneMap.bChangingState) Mgr.msgMgr.Send(new ReqAutoStartMessage());
   }
@@ -127,8 +184,10 @@ export class PlayerModMgr {
     const player = Mgr.sceneObj.FindObject<ScenePlayer>(playerid.toGID());
     if (!player) return;
     const { type, value } = basisAttriInfo;
-    if (type === EnumBaseAttribute.LEVEL) player.UpdateLevel(value);
-    else if (type === EnumBaseAttribute.HP) player.UpdateHp(value);
+    if (type === EnumBaseAttribute.LEVEL) {
+      if (player.nCurLevel < value) EffectUtil.LevelUpEffect(player);
+      player.UpdateLevel(value);
+    } else if (type === EnumBaseAttribute.HP) player.UpdateHp(value);
     if (player !== Mgr.mainPlayer) return;
     this.mainPlayer.attributeData.UpdateAttribute(type, value, AttributeData.Base);
     if (type === EnumBaseAttribute.LEVEL) {
@@ -142,6 +201,8 @@ export class PlayerModMgr {
   RecvResPlayerCurrencyInfoMessage({ currencyInfo }: ResPlayerCurrencyInfoMessage): void {
     this.mainPlayer.attributeData.UpdateAttribute(currencyInfo.type, currencyInfo.value, AttributeData.Money);
     this.roleHeadPanel?.UpdatePanel();
+    // What can be afforded now shows a moment later.
+    TimerUtil.SetTimeout(this, () => Tell(this.shortPanel, 'CurrencyChange'), afterPayment);
   }
 
   RecvResTotalOnlineTimeMessage(message: ResTotalOnlineTimeMessage): void {
@@ -158,6 +219,10 @@ export class PlayerModMgr {
       AttributeData.Base,
     );
     this.shortPanel?.UpdateNuqi();
+  }
+
+  UpdateFightPower(): void {
+    this.roleHeadPanel?.UpdateFightPower();
   }
 
   UpdateMainPlayerPanel(): void {
@@ -186,7 +251,7 @@ export class PlayerModMgr {
       roleName: name,
       roleLevel: attributeData.level,
       vip: VIP,
-      gold: attributeData.GetAttribute(-1, AttributeData.Money),
+      gold: attributeData.GetAttribute(EnumMoney.GOLD, AttributeData.Money),
       guildName: '',
     };
   }

@@ -30,12 +30,16 @@ export class RoleHeadPanelExt extends RoleHeadPanel {
   }
 
   UpdatePanel(): void {
-    const { name, fightpower, attributeData } = Mgr.player.mainPlayer;
+    const { name, attributeData } = Mgr.player.mainPlayer;
     this.labName.SetString(name);
     this.labLevel.SetString(String(attributeData.level));
-    this.labNumber.SetString(String(fightpower));
+    this.UpdateFightPower();
     this.UpdateHead();
     this.UpdateHp();
+  }
+
+  UpdateFightPower(): void {
+    this.labNumber.SetString(String(Mgr.player.mainPlayer.fightpower));
   }
 
   UpdateHead(): void {

@@ -1,19 +1,26 @@
 import { EnumActionName, EnumActionType, MAnimationDefine } from '#engine/animation/animationDefine';
+import { DisplayNode } from '#engine/common/displayNode';
 import { ToolMap } from '#engine/common/toolMap';
-import { LoadMgr } from '#engine/loader/loadMgr';
+import { LoadMgr, LoadPriority_Preload } from '#engine/loader/loadMgr';
 import { Fq } from '#engine/tool/fq';
+import { UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { EnumResline } from '#game/data/enumResline';
 import { SceneObjectInfoType } from '#game/data/sceneObjectType';
 import { Mgr } from '#game/main/mgr';
 import type { MainPlayerData } from '#game/module/player/mainPlayerData';
+import { call, progress, sequence } from '#platform/action';
 import type { Point } from '#platform/point';
+import { Sprite } from '#platform/sprite';
+import { Tell } from '../tell';
 import type { SceneRecord } from './sceneBaseObject';
 import { ScenePlayer } from './scenePlayer';
 
 const manualTime = 3000;
 /** Who runs for so long, in ms, mounts by itself. */
 const runBeforeRide = 1000;
+const collectTime = 3000;
+const collectHeight = 200;
 const never = Number.MAX_SAFE_INTEGER;
 
 /** The local player's own figure; each login makes a new one. */
@@ -22,6 +29,8 @@ export class SceneMainPlayer extends ScenePlayer {
   curPkMode = 0;
   nActiveTime = 0;
   _autoRideTime = never;
+  _aCollectBg: DisplayNode | null = null;
+  _aCollectBar: Sprite | null = null;
 
   override Init(): void {
     super.Init();
@@ -69,8 +78,7 @@ export class SceneMainPlayer extends ScenePlayer {
   /** The first step and the first leap shouldn't have to wait for their pictures. */
   private _Prefetch(): void {
     for (const action of [EnumActionName.RUN, ...MAnimationDefine.JUMP_ARR])
-      for (const kind of ['json', 'png'])
-        LoadMgr.LoadCdnFile(`${this.sBodyResUrl}/${action}/${action}.${kind}`, () => {});
+      LoadMgr.LoadAnimation(`${this.sBodyResUrl}/${action}/${action}`, this, LoadPriority_Preload);
   }
 
   SetPosByEnterMap(cell: Point): void {
@@ -81,6 +89,8 @@ export class SceneMainPlayer extends ScenePlayer {
 
   override OnFrame(now: number): void {
     super.OnFrame(now);
+    Tell(Mgr.task, 'CheckAutoTask');
+    Tell(Mgr.player, 'OnAutoFight');
     if (now <= this._autoRideTime || Mgr.zone.IsInZoneMap()) return;
     this._autoRideTime = never;
     Mgr.resline.EquipResline(EnumResline.HORSE);
@@ -116,5 +126,39 @@ export class SceneMainPlayer extends ScenePlayer {
 
   IsActiveState(): boolean {
     return TimerUtil.GetTimer() < this.nActiveTime;
+  }
+
+  // Gathering
+
+  StartCollect(ms: number): void {
+    if (this._aCollectBg) return;
+    const ground = new DisplayNode();
+    const bar = new Sprite(UIRes.GetResByUrl('public/image/green.png'));
+    bar.setAnchor(0, 0.5);
+    bar.x = -bar.width / 2;
+    bar.showShare(0);
+    ground.addChild(new Sprite(UIRes.GetResByUrl('public/image/redbg.png')));
+    ground.addChild(bar);
+    ground.setPosition(this.x, this.y + collectHeight);
+    Mgr.sceneLayer.oLayerMap.addChild(ground, 1);
+    const fill = progress((ms || collectTime) / 1000, (share) => bar.showShare(share));
+    ground.runAction(
+      sequence(
+        fill,
+        call(() => this.StopCollect()),
+      ),
+    );
+    this._aCollectBg = ground;
+    this._aCollectBar = bar;
+  }
+
+  StopCollect(): void {
+    this._aCollectBg?.Dispose();
+    this._aCollectBg = this._aCollectBar = null;
+  }
+
+  override Dispose(): void {
+    this.StopCollect();
+    super.Dispose();
   }
 }

@@ -50,6 +50,7 @@ export class ScenePlayer extends ScenePlayerLook {
       this.UpdateIllusionModelId(illusionType, illusionId);
       this.RefreshIllusion(illusionType);
     }
+    this.RefreshResline(EnumResline.RAZEZ);
     super.SetDataWithBean(record);
     if (isOther && isDead(info.state)) this.DoDeadState();
   }
@@ -84,6 +85,8 @@ export class ScenePlayer extends ScenePlayerLook {
       this.UpdateReslineModelid(type, modelid & 0x80 ? 0 : modelid);
       this.RefreshResline(type);
     }
+    // Who comes riding sits on his mount from the first moment.
+    if (this.nHorseModelId) this.RefreshShowBody();
   }
 
   override SetNameShow(name?: string | null, isPlayer?: boolean): void {
@@ -135,7 +138,7 @@ export class ScenePlayer extends ScenePlayerLook {
   }
 
   override ChangeFlyAction(): void {
-    this.oAnimGroup?.DoAction(MAnimationDefine.GetRandomJump(), this.nCurDirection);
+    this.oAnimGroup.DoAction(MAnimationDefine.GetRandomJump(), this.nCurDirection);
   }
 
   override OnMoveEnterGird(cell: Point): void {
@@ -168,7 +171,13 @@ export class ScenePlayer extends ScenePlayerLook {
   // Mounting
 
   OnRideJump(model: number): void {
-    this._rideJump.Begin(model);
+    if (!this.IsDeadState()) {
+      this._rideJump.Begin(model);
+      return;
+    }
+    // Nobody leaps from where he lies.
+    this.RefreshResline(EnumResline.HORSE);
+    this.RefreshShowBody();
   }
 
   SimulateJumpEnd(): void {
@@ -186,9 +195,9 @@ export class ScenePlayer extends ScenePlayerLook {
     }
     if (this.IsMoving()) {
       if (type !== RUN) return;
-      this.oAnimGroup?.DoAction(isMounted ? 'ridewalk' : 'walk');
+      this.oAnimGroup.DoAction(isMounted ? 'ridewalk' : 'walk');
       this.SetStateShow(RUN);
-    } else if (type === STAND) this.oAnimGroup?.DoAction(isMounted ? 'ridestand' : 'stand');
+    } else if (type === STAND) this.oAnimGroup.DoAction(isMounted ? 'ridestand' : 'stand');
     else if (type !== JUMP && type !== JUMP_SKY2) this.SetStateShow(STAND);
     this.SetObjectHeightPos(0);
   }

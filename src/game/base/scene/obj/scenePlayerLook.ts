@@ -1,4 +1,4 @@
-import { EnumActionType, EnumDefaultResType } from '#engine/animation/animationDefine';
+import { EnumDefaultResType } from '#engine/animation/animationDefine';
 import { MAnimationObject } from '#engine/animation/animationObject';
 import { DragonEffect } from '#game/base/effect/dragonEffect';
 import { PlayerEffect } from '#game/base/effect/playerEffect';
@@ -8,9 +8,8 @@ import { HuanhuaType } from '#game/data/huanhuaType';
 import { Mgr } from '#game/main/mgr';
 import type { PetInfo } from '#game/module/map/mapRecords';
 import { SceneObjUtil } from '../sceneObjUtil';
-import { PlayerWing, WingArt } from './playerWing';
-import { SceneFightObject } from './sceneFightObject';
 import type { ScenePet } from './scenePet';
+import { SceneWingedObject } from './sceneWingedObject';
 
 const { HORSE, GUANGWU, SHUTONG, BAOQI, DRAGON, STEP, JIANLING, RAZEZ } = EnumResline;
 const { TYPE_CLOAK, TYPE_PET } = HuanhuaType;
@@ -35,14 +34,13 @@ const lineFields: Record<number, Field> = {
 };
 
 /** What a player wears and who goes along: body, weapon, wing, mount, cloak, circle and companions. */
-export class ScenePlayerLook extends SceneFightObject {
+export class ScenePlayerLook extends SceneWingedObject {
   nJobId = 0;
   nDisguiseId = 0;
   nFashionId = 0;
   nWepFashionId = 0;
   nWeaponModelId = 0;
   sWepResUrl: string | null = null;
-  nWingId = 0;
   nHorseModelId = 0;
   nHorseResId = 0;
   sHorseResUrlUp = '';
@@ -62,7 +60,6 @@ export class ScenePlayerLook extends SceneFightObject {
   sCloakResUrl = '';
   illusionPetModelId = 0;
   illusionPetGid = 0;
-  private readonly _wing = new PlayerWing(() => this.oAnimGroup);
 
   // Body and weapon
 
@@ -70,7 +67,7 @@ export class ScenePlayerLook extends SceneFightObject {
     const id = SceneObjUtil.GetSceneBodyId(this);
     this.nBodyResId = id;
     this.sBodyResUrl = SceneObjUtil.GetPlayerBodyUrl(id);
-    this.oAnimGroup?.SetResUrlNoAction(this.sBodyResUrl);
+    this.oAnimGroup.SetResUrlNoAction(this.sBodyResUrl);
     if (this.nCurActionType >= 0)
       this.SetStateShow(this.nCurActionType, this.nCurDirection, EnumDefaultResType.SCENE_OBJ, true);
     this.RefreshShowWep();
@@ -79,9 +76,9 @@ export class ScenePlayerLook extends SceneFightObject {
   RefreshShowWep(): void {
     const url = SceneObjUtil.GetSceneWepIdAndUrl(this);
     if (url === this.sWepResUrl) return;
-    if (this.sWepResUrl) this.oAnimGroup?.RemoveBindPart(this.sWepResUrl);
+    if (this.sWepResUrl) this.oAnimGroup.RemoveBindPart(this.sWepResUrl);
     this.sWepResUrl = url;
-    if (url) this.oAnimGroup?.AddBindPart(url, SceneObjUtil.BIND_ACTION_LAYER_GUANGWU);
+    if (url) this.oAnimGroup.AddBindPart(url, SceneObjUtil.BIND_ACTION_LAYER_GUANGWU);
   }
 
   /** Numbers up to a hundred are clothes, above it weapons. */
@@ -92,28 +89,6 @@ export class ScenePlayerLook extends SceneFightObject {
       if (id > 100) this.nWepFashionId = id;
       else if (id > 0) this.nFashionId = id;
     }
-  }
-
-  // The wing
-
-  _Getnresid = (showId: number): number => WingArt(showId);
-
-  UpdateGuangyuId(showId: number): void {
-    if (showId === this.nWingId) return;
-    this.nWingId = Math.max(0, showId);
-    this._RefreshGuangyuRes();
-  }
-
-  _RefreshGuangyuRes(): void {
-    this._wing.SetArt(this.nWingId > 0 ? this._Getnresid(this.nWingId) : 0);
-  }
-
-  override SetStateShow(actionType: number, direction?: number, placeholder?: number, force?: boolean): boolean {
-    const isSet = super.SetStateShow(actionType, direction, placeholder, force);
-    if (!isSet) return false;
-    if (actionType === EnumActionType.RUN || actionType === EnumActionType.STAND) this._wing.Rest();
-    else this._wing.Fold();
-    return true;
   }
 
   // Growth lines
@@ -142,7 +117,7 @@ export class ScenePlayerLook extends SceneFightObject {
 
   private _RefreshHorse(): void {
     const group = this.oAnimGroup;
-    for (const url of [this.sHorseResUrlUp, this.sHorseResUrlDown]) if (url) group?.RemoveBindPart(url);
+    for (const url of [this.sHorseResUrlUp, this.sHorseResUrlDown]) if (url) group.RemoveBindPart(url);
     this.sHorseResUrlUp = this.sHorseResUrlDown = '';
     if (this.nHorseModelId <= 0) {
       this._RefreshCircle();
@@ -153,8 +128,8 @@ export class ScenePlayerLook extends SceneFightObject {
     this.sHorseResUrlUp = SceneObjUtil.GetSceneReslineUrl(HORSE, id, 0);
     this.sHorseResUrlDown = SceneObjUtil.GetSceneReslineUrl(HORSE, id, 1);
     const { BIND_ACTION_LAYER_HORSE_TOP, BIND_ACTION_LAYER_HORSE_BOTTOM, horseActionMapping } = SceneObjUtil;
-    group?.AddBindPart(this.sHorseResUrlUp, BIND_ACTION_LAYER_HORSE_TOP, horseActionMapping);
-    group?.AddBindPart(this.sHorseResUrlDown, BIND_ACTION_LAYER_HORSE_BOTTOM, horseActionMapping);
+    group.AddBindPart(this.sHorseResUrlUp, BIND_ACTION_LAYER_HORSE_TOP, horseActionMapping);
+    group.AddBindPart(this.sHorseResUrlDown, BIND_ACTION_LAYER_HORSE_BOTTOM, horseActionMapping);
     this._DropCircle();
   }
 
@@ -238,21 +213,21 @@ export class ScenePlayerLook extends SceneFightObject {
   }
 
   RemovePet(): void {
-    this._Send(this.sShutongGid);
+    this._Dismiss(this.sShutongGid);
     this.sShutongGid = 0;
   }
 
   RemoveIllusionPet(): void {
-    this._Send(this.illusionPetGid);
+    this._Dismiss(this.illusionPetGid);
     this.illusionPetGid = 0;
   }
 
   RemoveJianLing(): void {
-    this._Send(this.sJianLingGid);
+    this._Dismiss(this.sJianLingGid);
     this.sJianLingGid = 0;
   }
 
-  private _Send(gid: number): void {
+  private _Dismiss(gid: number): void {
     if (gid) Mgr.sceneObj.DeleteObject(gid);
   }
 
@@ -266,10 +241,10 @@ export class ScenePlayerLook extends SceneFightObject {
   RefreshIllusion(type: number): void {
     if (type === TYPE_PET) this.illusionPetGid = this._Replace(this.illusionPetGid, TYPE_PET, this.illusionPetModelId);
     if (type !== TYPE_CLOAK) return;
-    if (this.sCloakResUrl) this.oAnimGroup?.RemoveBindPart(this.sCloakResUrl);
+    if (this.sCloakResUrl) this.oAnimGroup.RemoveBindPart(this.sCloakResUrl);
     this.sCloakResUrl = SceneObjUtil.GetSceneReslineUrl(TYPE_CLOAK, this.nCloakModelId, 0, this.nJobId);
     if (this.sCloakResUrl)
-      this.oAnimGroup?.AddBindPart(
+      this.oAnimGroup.AddBindPart(
         this.sCloakResUrl,
         SceneObjUtil.BIND_ACTION_LAYER_CLOAK,
         SceneObjUtil.cloakActionMapping,
@@ -284,22 +259,19 @@ export class ScenePlayerLook extends SceneFightObject {
     this.RemoveJianLing();
     this._DropCircle();
     this._DropDragon();
-    this._wing.Fold();
   }
 
-  /** The next player in this figure brings a look of its own. */
-  ClearBindPartParam(): void {
-    this._wing.SetArt(0);
+  override ClearBindPartParam(): void {
+    super.ClearBindPartParam();
     this.sWepResUrl = null;
     this.sHorseResUrlUp = this.sHorseResUrlDown = this.sRazezResUrl = this.sCloakResUrl = '';
-    this.nWingId = this.nHorseModelId = this.nHorseResId = this.nDragonModelId = this.nWeaponModelId = 0;
+    this.nHorseModelId = this.nHorseResId = this.nDragonModelId = this.nWeaponModelId = 0;
     this.nShutongModelId = this.nBaoqiModelId = this.nRazezModelId = this.nSteepModelId = this.nJianLingModelId = 0;
     this.nCloakModelId = this.illusionPetModelId = 0;
   }
 
   override OnRecycle(): void {
     this._Undress();
-    this.ClearBindPartParam();
     super.OnRecycle();
   }
 
