@@ -104,6 +104,21 @@ test('an effect without end stays until it is deleted; it goes to the pool once,
   expect([rotation, scale, x, y, nTweenType, bNeedRotate, nCurDirection]).toEqual([0, 1, 0, 0, 0, false, 0]);
 });
 
+test('a long fight makes no new effects once its first blows are over', () => {
+  const seen = new Set<SkillEffect>();
+  const shown: SkillEffect[] = [];
+  let early = 0;
+  for (let i = 0; i < 1000; i++) {
+    const effect = SkillEffect.Create(101, 1);
+    layer.addChild(effect);
+    seen.add(effect);
+    shown.push(effect);
+    if (shown.length > 40) SkillEffect.Delete(shown.shift());
+    if (i === 100) early = seen.size;
+  }
+  expect(seen.size).toBe(early);
+});
+
 test('an effect that went with its screen does not come back', () => {
   const effect = Shown();
   layer.destroy();
