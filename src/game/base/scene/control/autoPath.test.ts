@@ -1,6 +1,4 @@
-import '#platform/headless';
 import { expect, test } from 'vitest';
-import { DirectionOf } from '#game/base/input/customControl';
 import { SmoothPath } from './smoothPath';
 import { ReadTaskPath } from './taskPath';
 
@@ -33,11 +31,4 @@ test("a task's way begins with the step that is still ahead", () => {
   ]);
   expect(steps(1002, 5, 9)).toEqual([]);
   expect([ReadTaskPath(null, 1001, at(0, 0)), ReadTaskPath('', 1001, at(0, 0))]).toEqual([null, null]);
-});
-
-test('the joystick knows eight directions, each as wide as the others', () => {
-  const counts = new Array(8).fill(0);
-  for (let angle = -180; angle < 180; angle += 0.5) counts[DirectionOf(angle)]++;
-  expect(Math.max(...counts) - Math.min(...counts)).toBeLessThan(3);
-  expect([0, 45, 90, 135, 180, -135, -90, -45].map(DirectionOf)).toEqual([2, 1, 0, 7, 6, 5, 4, 3]);
 });

@@ -1,0 +1,116 @@
+import '#platform/headless';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { EnumActionType } from '#engine/animation/animationDefine';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Mgr } from '#game/main/mgr';
+import { Node } from '#platform/node';
+import type { Point } from '#platform/point';
+import { CustomControl, DirectionOf } from './customControl';
+
+const { STAND, JUMP, MOVEMOMENT } = EnumActionType;
+const [radius, home] = [50, { x: 60, y: 40 }];
+let now = 0;
+let base: Node;
+let knob: Node;
+let state: number;
+let cell: Point;
+const runs: Point[] = [];
+const stopped = vi.fn();
+
+beforeEach(() => {
+  vi.spyOn(TimerUtil, 'GetTimer').mockImplementation(() => now);
+  TimerUtil.Init();
+  runs.length = 0;
+  stopped.mockClear();
+  [base, knob, state, cell] = [new Node(), new Node(), STAND, { x: 20, y: 20 }];
+  base.setContentSize(2 * radius, 2 * radius);
+  base.setPosition(home.x, home.y);
+  base.addChild(knob);
+  new Node().addChild(base);
+  const oCtrlAutoPath = { StopAutoPath() {}, RunToPt: (point: Point) => runs.push(point) };
+  const player = {
+    oCtrlAutoPath,
+    SetActiveState() {},
+    GetGridPt: () => cell,
+    IsCanDoRun: () => true,
+    CheckState: (type: number) => type === state,
+    TryDoStand() {},
+  };
+  Object.assign(Mgr, {
+    mainPlayer: player,
+    sceneAction: { oCtrlObject: player },
+    sceneMap: { oMapGrid: { nGridWMax: 40, nGridHMax: 30 } },
+    player: { ShowShortChatState() {} },
+    map: { SendReqPlayerStopMessage: stopped },
+  });
+  const button = { OnClick() {} };
+  CustomControl.Init({ handBgImg: base, hightLightHandImg: knob, btnTab: button, skillArry: [] } as never);
+});
+afterEach(() => {
+  CustomControl.ResetHandleBgPosition();
+  vi.restoreAllMocks();
+});
+
+function Pass(ms: number): void {
+  for (const end = now + ms; now < end; ) {
+    now += 20;
+    TimerUtil.OnFrame(0.02);
+  }
+}
+
+/** A finger lands at (300, 200) and goes on by so much. */
+function Drag(x: number, y: number): void {
+  CustomControl.InitHandlePosition({ x: 300, y: 200 });
+  CustomControl.HandleMoving({ x: 300 + x, y: 200 + y });
+}
+
+test('there are eight directions, each as wide as the others', () => {
+  const counts = new Array(8).fill(0);
+  for (let angle = -180; angle < 180; angle += 0.5) counts[DirectionOf(angle)]++;
+  expect(Math.max(...counts) - Math.min(...counts)).toBeLessThan(3);
+  expect([0, 45, 90, 135, 180, -135, -90, -45].map(DirectionOf)).toEqual([2, 1, 0, 7, 6, 5, 4, 3]);
+});
+
+test('the joystick comes to the finger, and follows one that slips far beyond its rim', () => {
+  Drag(30, 0);
+  expect([base.x, base.y, knob.x, knob.y]).toEqual([250, 150, radius + 30, radius]);
+  CustomControl.HandleMoving({ x: 300 + radius + 60, y: 200 });
+  expect([base.x, knob.x]).toEqual([250, 2 * radius]);
+  CustomControl.HandleMoving({ x: 300 + radius + 70, y: 200 });
+  expect(base.x).toBe(260);
+  CustomControl.ResetHandleBgPosition();
+  expect([base.x, base.y, knob.x, knob.y]).toEqual([home.x, home.y, radius, radius]);
+});
+
+test('a held joystick runs on and on, but asks seldom; a turn counts at once; nobody runs off the map', () => {
+  Drag(0, -30);
+  Pass(120);
+  CustomControl.isWaitRunSuccess = false;
+  expect(runs).toEqual([{ x: 20, y: 26 }]);
+  cell = { x: 20, y: 27 };
+  Pass(400);
+  expect(runs).toHaveLength(1);
+  Pass(300);
+  expect(runs.slice(1)).toEqual([{ x: 20, y: 29 }]);
+  CustomControl.HandleMoving({ x: 260, y: 200 });
+  Pass(120);
+  expect(runs.slice(2)).toEqual([{ x: 14, y: 27 }]);
+  // Until the run has gone out to the server it is tried again.
+  Pass(200);
+  expect(runs.length).toBeGreaterThan(3);
+});
+
+test.each([
+  ['stops who runs', STAND, true, 1],
+  ['lets a jump come to its end', JUMP, true, 0],
+  ['and a flight', MOVEMOMENT, true, 0],
+  ['says nothing while the map changes', STAND, false, 0],
+])('letting go %s', (_what, action, isControlled, stops) => {
+  Drag(30, 0);
+  state = action;
+  if (!isControlled) Mgr.sceneAction.oCtrlObject = null;
+  CustomControl.ResetHandleBgPosition();
+  expect(stopped).toHaveBeenCalledTimes(stops);
+  Pass(1000);
+  expect(runs).toEqual([]);
+});

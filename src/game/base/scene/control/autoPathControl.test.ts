@@ -1,0 +1,182 @@
+import '#platform/headless';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { EnumActionType } from '#engine/animation/animationDefine';
+import { BinStream } from '#engine/net/binStream';
+import { MMapGrid } from '#engine/scene/mapGrid';
+import { Q_map_transfer } from '#game/data/bean/maps';
+import { Mgr } from '#game/main/mgr';
+import type { Point } from '#platform/point';
+import { MapQuery } from '../mapQuery';
+import { AutoPathControl } from './autoPathControl';
+import { AutoPathParam } from './autoPathParam';
+
+const { RUN, JUMP, JUMP_FLY } = EnumActionType;
+const at = (x: number, y: number): Point => ({ x, y });
+const cellOf = ({ x, y }: Point) => at(Math.floor(x / 50), Math.floor(y / 50));
+
+/** A map drawn with letters: `#` is a wall. Its width is a multiple of eight. */
+function Ground(...rows: string[]): void {
+  const eights = rows.join('').match(/.{8}/g)!;
+  const block = eights.map((eight) => [...eight].reduce((bits, cell) => bits * 2 + (cell === '#' ? 0 : 1), 0));
+  const file = new BinStream();
+  for (const number of [20141228, 77, block.length]) file.WriteInt(number);
+  file.WriteBytes(block);
+  for (let i = 0; i < 4; i++) file.WriteInt(0);
+  MMapGrid.LoadMap(1, rows[0].length * 50, rows.length * 50, file.Bytes());
+}
+
+const open = '.'.repeat(40);
+/** A bank of two columns on the left; beyond the river there is a way around a fence. */
+const fence = ['...#'.padEnd(40, '.'), '...#'.padEnd(40, '.'), open];
+const river = [0, 1, 2, 3].map(() => '..#'.padEnd(40, '.'));
+
+const requests: [string, ...unknown[]][] = [];
+const Request =
+  (name: string) =>
+  (...values: unknown[]) =>
+    void requests.push([name, ...values]);
+
+/** Stands in for the main player: what it is given to walk, it has walked when `Arrive` is called. */
+const player = {
+  x: 0,
+  y: 0,
+  way: null as Point[] | null,
+  GetGridPt: () => cellOf({ x: player.x, y: -player.y }),
+  IsMoving: () => player.way !== null,
+  SetRunWay: (way: Point[]) => void (player.way = way),
+  SetStateShowStand: vi.fn(),
+  OnAutoPathEnd: (param: AutoPathParam | null) => param?.Execute(),
+  Place: (x: number, y: number) => Object.assign(player, { x: x * 50 + 20, y: -y * 50 - 30, way: null }),
+};
+let control: AutoPathControl;
+
+function Arrive(): Point {
+  const { x, y } = cellOf(player.way!.at(-1)!);
+  player.Place(x, y);
+  control.CheckDoNext();
+  return at(x, y);
+}
+
+beforeEach(() => {
+  vi.spyOn(console, 'log').mockImplementation(() => {});
+  requests.length = 0;
+  control = new AutoPathControl();
+  control.StartControl(player as never);
+  Object.assign(Mgr, {
+    mainPlayer: player,
+    sceneMap: { ...MapQuery, oMapGrid: MMapGrid, nMapId: 1 },
+    convoy: { isHuSong: false },
+    zone: { IsInZoneMap: () => false },
+    resline: { UnEquipResline: Request('dismount') },
+    map: {
+      ServerCheck: () => true,
+      SendReqNewRunningMessage: Request('run'),
+      SendReqJumpMessage: Request('jump'),
+      SendReqSameMapFlyMoveMessage: Request('fly'),
+      SendReqSmallFlyShoesMessage: Request('teleport'),
+    },
+  });
+});
+
+test.each([
+  ['an open way is walked', [open, open], [0, 0], [9, 0], RUN, [9, 0]],
+  ['a short way around too', fence, [2, 1], [12, 1], RUN, [12, 1]],
+  ['a long one is jumped', fence, [2, 0], [4, 0], JUMP, [4, 0]],
+  ['so is a river', river, [0, 0], [15, 0], JUMP, [15, 0]],
+  ['a broad one takes a flight', river, [0, 0], [16, 0], JUMP_FLY, [16, 0]],
+  ['of what is blocked one comes near', river, [0, 0], [2, 0], RUN, [1, 0]],
+] as const)('%s', (_what, map, [x, y], [tx, ty], type, [ex, ey]) => {
+  Ground(...map);
+  player.Place(x, y);
+  const plan = control.CalcMovePath(at(tx, ty));
+  expect(plan.type).toBe(type);
+  expect(plan.path!.at(-1)).toEqual(at(ex * 50 + 25, ey * 50 + 25));
+  if (type === RUN) expect(plan.path![0]).toEqual(at(player.x, -player.y));
+});
+
+test('a talk begins from some cells away, unless the one to talk to is on another map', () => {
+  Ground(open);
+  player.Place(0, 0);
+  const End = () => cellOf(control.CalcMovePath(at(10, 0), 5).path!.at(-1)!).x;
+  expect(End()).toBe(5);
+  Object.assign(control, { targetMapId: 2, targetPos: at(3, 3) });
+  expect(End()).toBe(10);
+});
+
+test('a walk is sent from where the player stands, and its end action runs once, at its end', () => {
+  Ground(open);
+  player.Place(0, 0);
+  const done = vi.fn();
+  control.RunToPt(at(8, 0), AutoPathParam.CreateCallBack(done));
+  expect(requests).toEqual([['run', player.x, player.y, [at(425, 25)]]]);
+  expect(done).not.toHaveBeenCalled();
+  Arrive();
+  control.CheckDoNext();
+  expect(done).toHaveBeenCalledOnce();
+  control.RunToPt(at(8, 0), AutoPathParam.CreateCallBack(done));
+  expect([done.mock.calls.length, requests.length]).toEqual([2, 1]);
+});
+
+test('nothing is sent that the server would refuse', () => {
+  Ground(...river);
+  player.Place(0, 0);
+  Mgr.map.ServerCheck = () => false;
+  control.RunToPt(at(1, 3));
+  control.RunToPt(at(5, 0));
+  expect([requests, player.way]).toEqual([[], null]);
+});
+
+test('an escort goes on foot: over a river to where a jump would land, and never by flight', () => {
+  Ground(...river);
+  player.Place(0, 0);
+  Mgr.convoy.isHuSong = true;
+  control.RunToPt(at(20, 0));
+  expect(requests).toEqual([]);
+  control.RunToPt(at(9, 0));
+  expect([requests.length, Arrive()]).toEqual([1, at(9, 0)]);
+});
+
+test('a way over several maps goes from exit to exit, then to its end', () => {
+  Ground(open, open);
+  player.Place(0, 0);
+  const Exit = (q_tran_from_map: number, q_tran_to_map: number, q_tran_from_x: number) =>
+    ({ q_tran_from_map, q_tran_to_map, q_tran_from_x, q_tran_from_y: 0 }) as Q_map_transfer;
+  vi.spyOn(Q_map_transfer, 'GetList').mockReturnValue([Exit(1, 2, 20), Exit(2, 3, 30), Exit(3, 2, 0)]);
+  control.MoveByCrossMap(3, at(7, 1));
+  const ends = [Arrive()];
+  for (const map of [2, 3]) {
+    Mgr.sceneMap.nMapId = map;
+    player.Place(1, 1);
+    control.MoveToNextMap();
+    ends.push(Arrive());
+  }
+  expect(ends).toEqual([at(20, 0), at(30, 0), at(7, 1)]);
+});
+
+test.each([
+  ['a task on another map is reached at once', 2, '', false, 1],
+  ['but not out of a dungeon', 2, '', true, 0],
+  ['and on the same map on foot', 1, '', false, 0],
+])('%s', (_what, map, text, isInZone, teleports) => {
+  Ground(open, open);
+  player.Place(0, 0);
+  Mgr.zone.IsInZoneMap = () => isInZone;
+  control.MoveByCrossMap(map, at(7, 1), null, text);
+  expect(requests.filter(([name]) => name === 'teleport')).toHaveLength(teleports);
+  expect(player.IsMoving()).toBe(map === 1);
+});
+
+test("a task's own steps are gone one by one; the first is never jumped, and the task's action comes last", () => {
+  Ground(open, open);
+  player.Place(0, 0);
+  const done = vi.fn();
+  const way = '[[1,[1,[10,0],2,[20,0]]],[2,[0,[5,1]]]]';
+  control.MoveByCrossMap(2, at(5, 1), AutoPathParam.CreateCallBack(done), way);
+  expect([Arrive(), Arrive()]).toEqual([at(10, 0), at(20, 0)]);
+  expect(requests.map(([name]) => name)).toEqual(['run', 'dismount', 'run', 'teleport']);
+  expect(done).not.toHaveBeenCalled();
+  Mgr.sceneMap.nMapId = 2;
+  player.Place(5, 1);
+  control.MoveToNextMap();
+  expect(done).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,99 @@
+import '#platform/headless';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { CustomControl } from '#game/base/input/customControl';
+import { Mgr } from '#game/main/mgr';
+import type { Touch } from '#platform/touch';
+import { SceneMonster } from './obj/sceneMonster';
+import { SceneActionMgr } from './sceneActionMgr';
+
+const { onTouchBegan, onTouchMoved, onTouched } = SceneActionMgr;
+const Finger = (x: number, y: number, id = 1) => ({ id, x, y, startX: x, startY: y }) as Touch;
+let now = 0;
+let hit: SceneMonster | null = null;
+let armed: ReturnType<typeof vi.fn>;
+let driven: ReturnType<typeof vi.fn>;
+let released: ReturnType<typeof vi.fn>;
+const struck = vi.fn();
+
+beforeEach(() => {
+  now += 10_000;
+  hit = null;
+  struck.mockClear();
+  vi.spyOn(TimerUtil, 'GetTimer').mockImplementation(() => now);
+  armed = vi.spyOn(CustomControl, 'InitHandlePosition').mockImplementation(() => {});
+  driven = vi.spyOn(CustomControl, 'HandleMoving').mockImplementation(() => {});
+  released = vi.spyOn(CustomControl, 'ResetHandleBgPosition').mockImplementation(() => {});
+  const player = { SetActiveState: vi.fn(), IsCanDoRun: () => true };
+  SceneActionMgr.oCtrlObject = player as never;
+  Object.assign(Mgr, {
+    mainPlayer: player,
+    sceneLayer: { oSceneRoot: { x: -300, y: 1000 } },
+    sceneObj: { CheckMouseObj: vi.fn(() => hit) },
+    touchEffectLayer: { CancelMark() {} },
+    chat: { isChatPanelOpen: false, IsInChatArea: ({ x }: Touch) => x > 1200 },
+    team: { followState: true },
+    monster: { ClickSceneMonster: struck },
+    player: { ShowShortChatState() {} },
+  });
+});
+afterEach(() => {
+  onTouched(Finger(0, 0));
+  vi.restoreAllMocks();
+});
+
+test('a touch is sought on the map where the camera looks', () => {
+  onTouchBegan(Finger(500, 400));
+  expect(Mgr.sceneObj.CheckMouseObj).toHaveBeenCalledWith({ x: 800, y: 600 });
+});
+
+test.each([
+  ['the left half', 300, 300, 1],
+  ['the right half', 900, 300, 0],
+  ['the bottom bar', 400, 90, 0],
+  ['beside the bar, too low', 200, 105, 0],
+])('a drag on %s (%i, %i) steers: %i', (_where, x, y, count) => {
+  expect(onTouchBegan(Finger(x, y))).toBe(true);
+  expect(driven).not.toHaveBeenCalled();
+  onTouchMoved(Finger(x + 9, y));
+  onTouched(Finger(x + 9, y));
+  expect([armed, driven, released].map((spy) => spy.mock.calls.length)).toEqual([count, count, count]);
+  expect(Mgr.team.followState).toBe(false);
+});
+
+test('a tap on a monster strikes it, but where the joystick rests it steers', () => {
+  hit = Object.create(SceneMonster.prototype) as SceneMonster;
+  onTouchBegan(Finger(300, 400));
+  expect([struck.mock.calls.length, armed.mock.calls.length]).toEqual([1, 0]);
+  onTouchBegan(Finger(150, 200));
+  expect([struck.mock.calls.length, armed.mock.calls.length]).toEqual([1, 1]);
+});
+
+test('two quick taps stop the player as the second finger lifts; slow ones, or one on the bar, do not', () => {
+  const Tap = (x: number, y: number, after: number) => {
+    now += after;
+    onTouchBegan(Finger(x, y));
+    onTouched(Finger(x, y));
+    return released.mock.calls.length;
+  };
+  expect([Tap(900, 300, 0), Tap(900, 300, 250), Tap(400, 50, 50), Tap(900, 300, 100)]).toEqual([0, 0, 0, 1]);
+});
+
+test('another finger taps and lifts while the first one steers', () => {
+  onTouchBegan(Finger(300, 300, 1));
+  onTouchMoved(Finger(320, 300, 1));
+  onTouchBegan(Finger(900, 300, 2));
+  onTouchMoved(Finger(950, 300, 2));
+  onTouched(Finger(950, 300, 2));
+  expect([driven.mock.calls.length, released.mock.calls.length]).toEqual([1, 0]);
+});
+
+test.each([
+  ['while a map changes', () => (SceneActionMgr.oCtrlObject = null), 300],
+  ['under the open chat', () => (Mgr.chat.isChatPanelOpen = true), 300],
+  ['on the words of the bottom bar', () => {}, 1250],
+])('the map takes no touch %s', (_when, Set, x) => {
+  Set();
+  expect(onTouchBegan(Finger(x, 300))).toBe(false);
+  expect([Mgr.team.followState, armed.mock.calls.length]).toEqual([true, 0]);
+});

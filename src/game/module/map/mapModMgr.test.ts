@@ -1,0 +1,69 @@
+import '#platform/headless';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { EnumActionType } from '#engine/animation/animationDefine';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Mgr } from '#game/main/mgr';
+import { Node } from '#platform/node';
+import { MapModMgr } from './mapModMgr';
+
+const { STAND, DEAD } = EnumActionType;
+const changes: [map: number, at: number][] = [];
+let now = 0;
+let map: MapModMgr;
+let state: number;
+const flyOuts = vi.fn();
+
+beforeEach(() => {
+  now = 10_000;
+  vi.spyOn(TimerUtil, 'GetTimer').mockImplementation(() => now);
+  TimerUtil.Init();
+  changes.length = 0;
+  flyOuts.mockClear();
+  state = STAND;
+  map = new MapModMgr();
+  const player = { CheckState: (type: number) => type === state, SetStateShow: flyOuts };
+  Object.assign(Mgr, {
+    map,
+    mainPlayer: Object.assign(new Node(), player),
+    plugset: { GetSysSetInfo: () => ({ shield: 0, performance: 0 }) },
+    zone: { IsInZoneMap: () => false },
+    sceneObj: { aPlayerList: [], aMonsterList: [] },
+    sceneMap: {
+      bChangingState: false,
+      SetLookMapMiddle() {},
+      DoChangeMap: (id: number) => changes.push([id, now - 10_000]),
+    },
+  });
+});
+afterEach(() => vi.restoreAllMocks());
+
+const To = (mapId: number) => map.RecvResChangeMapMessage({ mapId, type: 0 } as never);
+
+function Pass(ms: number): void {
+  for (const end = now + ms; now < end; ) {
+    now += 20;
+    TimerUtil.OnFrame(0.02);
+  }
+}
+
+test('the player flies out before the map changes; of two changes the last one counts', () => {
+  const landing = vi.fn();
+  map.flyInMapTimer = TimerUtil.SetTimeout(null, landing, 400);
+  To(2);
+  expect([Mgr.sceneMap.bChangingState, changes]).toEqual([true, []]);
+  Pass(300);
+  To(3);
+  Pass(1500);
+  expect(changes).toHaveLength(1);
+  const [[id, at]] = changes;
+  expect([id, Math.abs(at - 900) <= 40, flyOuts.mock.calls.length]).toEqual([3, true, 1]);
+  expect(landing).not.toHaveBeenCalled();
+});
+
+test('the dead go at once, and nothing of the change before follows', () => {
+  To(2);
+  state = DEAD;
+  To(3);
+  Pass(1500);
+  expect(changes).toEqual([[3, 0]]);
+});

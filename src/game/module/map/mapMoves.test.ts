@@ -1,0 +1,134 @@
+import '#platform/headless';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { EnumActionType } from '#engine/animation/animationDefine';
+import { Long } from '#engine/net/long';
+import { Position } from '#engine/net/position';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Mgr } from '#game/main/mgr';
+import type { Message } from '#game/net/protocol';
+import type { Point } from '#platform/point';
+import { MapModMgr } from './mapModMgr';
+
+const { STAND, RUN, ATTACK, DEAD, MOVEMOMENT } = EnumActionType;
+const [mainId, otherId] = [new Long(1), new Long(2)];
+
+/** Whoever moves, at map pixel (500, 400) unless it is said otherwise. */
+class Mover {
+  x = 500;
+  y = -400;
+  nMoveSpeed = 200;
+  state: number = STAND;
+  isMoving = false;
+  oCtrlAutoPath = { SetMoveSendLock: vi.fn(), FlyToPath: vi.fn(), MoveToNextMap: vi.fn() };
+  StopMove = vi.fn();
+  SetRunWay = vi.fn();
+  SetMoveMoment = vi.fn();
+  CheckState = (state: number) => state === this.state;
+  IsAttackAction = () => this.state === ATTACK;
+  IsMoving = () => this.isMoving;
+  GetGridPt = () => ({ x: Math.trunc(this.x / 50), y: Math.trunc(-this.y / 50) });
+  SetPixPt = ({ x, y }: Point) => Object.assign(this, { x, y });
+}
+
+let map: MapModMgr;
+let main: Mover;
+let other: Mover;
+let clock = 0;
+let sent: Message[] = [];
+
+beforeEach(() => {
+  TimerUtil.Init();
+  vi.spyOn(console, 'log').mockImplementation(() => {});
+  [main, other, clock, sent] = [new Mover(), new Mover(), 0, []];
+  const objects: Record<number | string, Mover> = { [mainId.toGID()]: main, [otherId.toGID()]: other };
+  map = new MapModMgr();
+  Object.assign(Mgr, {
+    map,
+    mainPlayer: main,
+    sceneObj: { FindObject: (gid: number) => objects[gid] ?? null },
+    login: { ServerTimeCheck: () => clock },
+    msgMgr: { Send: (message: Message) => sent.push(message) },
+    sceneMap: { jumpTransferArr: [{ q_tran_id: 7, q_tran_from_x: 3, q_tran_from_y: 4 }] },
+  });
+});
+
+const At = (id: Long, x: number) => ({ personId: id, monsterId: id, position: new Position(x, 400) });
+
+test.each([
+  ['the player near the place only stops', 'Player', true, STAND, 600, [true], 500],
+  ['farther off it is put there', 'Player', true, STAND, 601, [true], 601],
+  ['a run that ends is its own affair', 'PlayerRunEnd', true, RUN, 900, null, 500],
+  ['others are put there', 'PlayerRunEnd', false, RUN, 510, [true], 510],
+  ['a blow is struck to its end', 'Monster', false, ATTACK, 510, [false], 510],
+  ['who is thrown lands first', 'Monster', false, MOVEMOMENT, 510, null, 500],
+])('the server stops somebody: %s', (_what, kind, isMain, state, x, stop, end) => {
+  const who = isMain ? main : other;
+  who.state = state;
+  const message = At(isMain ? mainId : otherId, x) as never;
+  if (kind === 'Player') map.RecvResPlayerStopMessage(message);
+  else if (kind === 'Monster') map.RecvResMonsterStopMessage(message);
+  else map.RecvResPlayerRunEndMessage(message);
+  if (!stop) expect(who.StopMove).not.toHaveBeenCalled();
+  // Without a word it tells of the end.
+  else expect(who.StopMove.mock.calls.map(([isTold = true]) => isTold)).toEqual(stop);
+  expect(who.x).toBe(end);
+});
+
+test.each([
+  ['another runs, also while it is moving', false, true, STAND, [0x45], true],
+  ['the player keeps to its own way', true, true, STAND, [0x45], false],
+  ['but runs when it stands', true, false, STAND, [0x45], true],
+  ['the dead lie still', false, false, DEAD, [0x45], false],
+  ['no steps stop', false, true, RUN, [], false],
+])('the server makes somebody run: %s', (_what, isMain, isMoving, state, codes, runs) => {
+  const who = isMain ? main : other;
+  Object.assign(who, { isMoving, state });
+  map.SynWaySPath(isMain ? mainId : otherId, new Position(120, 80), codes);
+  expect(who.SetRunWay.mock.calls).toEqual(runs ? [[[{ x: 375, y: 75 }]]] : []);
+  expect(who.StopMove).toHaveBeenCalledTimes(codes.length ? 0 : 1);
+});
+
+test('nothing happens to who is not there', () => {
+  const nobody = new Long(9);
+  map.RecvResSetPositionMessage(At(nobody, 1) as never);
+  map.RecvResRoundJumpTransMessage(At(nobody, 1) as never);
+  map.SynWayPath(nobody, { x: 0, y: 0 }, [{ x: 1, y: 1 }]);
+});
+
+test.each([
+  ['at a walk', false, 1000, 240, true],
+  ['faster than it can walk', false, 1000, 260, false],
+  ['after somebody it may leap', true, 1000, 700, true],
+  ['but not fly', true, 1000, 760, false],
+  ['before the first heartbeat hardly at all', false, 0, 40, true],
+  ['nor farther', false, 0, 60, false],
+])('the next move may begin as far off as the last one led: %s', (_what, isChase, ms, way, isTaken) => {
+  map.bFight = isChase;
+  map.SendReqNewRunningMessage(main.x, main.y, [{ x: 625, y: -425 }]);
+  expect(sent[0]).toMatchObject({
+    position: { x: 500, y: 400 },
+    positions: [{ x: 625, y: 425 }],
+    test: isChase ? 1 : 0,
+  });
+  expect(main.oCtrlAutoPath.SetMoveSendLock).toHaveBeenCalledOnce();
+  clock = ms;
+  // The cells' middles count, so the last cell lies where its middle is that far off.
+  main.GetGridPt = () => ({ x: 10 + way / 50, y: 8 });
+  expect(map.ServerCheck()).toBe(isTaken);
+  map.RecvResPlayerStopMessage(At(mainId, 500) as never);
+  expect(map.ServerCheck()).toBe(true);
+});
+
+test('a jump point takes along whoever steps on it, but not who flies over it', () => {
+  expect([map.CheckJumTransfer({ x: 4, y: 4 }), map.CheckJumTransfer({ x: 3, y: 4 })]).toEqual([false, true]);
+  main.state = MOVEMOMENT;
+  expect(map.CheckJumTransfer({ x: 3, y: 4 })).toBe(false);
+  expect(sent).toEqual([expect.objectContaining({ transId: 7 })]);
+});
+
+test('a transfer carries the player by its own planner, which goes on from there; others just fly', () => {
+  for (const id of [mainId, otherId]) map.RecvResRoundJumpTransMessage(At(id, 900) as never);
+  expect(main.oCtrlAutoPath.FlyToPath).toHaveBeenCalledWith([{ x: 900, y: 400 }], null, 0.6);
+  expect(main.SetMoveMoment).not.toHaveBeenCalled();
+  expect(other.SetMoveMoment).toHaveBeenCalledWith([{ x: 900, y: 400 }], 0.6);
+});

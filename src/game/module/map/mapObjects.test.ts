@@ -1,0 +1,103 @@
+import '#platform/headless';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { Long } from '#engine/net/long';
+import { ToolBase } from '#engine/tool/toolBase';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { TimeTaskMgr } from '#engine/utils/timeTaskMgr';
+import { Mgr } from '#game/main/mgr';
+import { MapObjects } from './mapObjects';
+
+const settings = { shield: 0, performance: 0 };
+const [high, medium, low, lowest] = [1, 2, 4, 8];
+let isInZone = false;
+let map: MapObjects;
+
+const People = (count: number) => Array.from({ length: count }, () => ({ SetPartHide: vi.fn() }));
+const Monster = (isNormal: boolean) => ({ IsNormalMonster: () => isNormal, SetHide: vi.fn() });
+
+beforeEach(() => {
+  TimerUtil.Init();
+  Object.assign(settings, { shield: 0, performance: 0 });
+  isInZone = false;
+  map = new MapObjects();
+  Object.assign(Mgr, {
+    map,
+    mainPlayer: null,
+    plugset: { GetSysSetInfo: () => settings },
+    zone: { IsInZoneMap: () => isInZone },
+    sceneObj: { aPlayerList: [], aMonsterList: [] },
+  });
+});
+
+test.each([
+  ['none', 0, 4, 4, true, true],
+  ['none', 0, 20, 10, false, false],
+  ['high', high, 12, 12, false, true],
+  ['high', high, 40, 30, false, false],
+  ['medium', medium, 20, 15, false, false],
+  ['low', low | high, 20, 10, false, false],
+  ['lowest', lowest | medium, 7, 5, false, true],
+])('quality %s (%i): of %i players %i are drawn', (_name, performance, count, drawn, dragon, pet) => {
+  settings.performance = performance;
+  const players = People(count);
+  Object.assign(Mgr.sceneObj, { aPlayerList: players });
+  map.CheckHide();
+  const shown = players.map(({ SetPartHide }) => SetPartHide.mock.calls[0]);
+  expect(shown).toEqual(players.map((_, i) => [i < drawn, dragon, pet]));
+  // Who comes now is counted already.
+  expect(map.IsPlayerAndPetHide({} as never)).toBe(count >= map.showPlayerCount);
+  settings.shield = 1;
+  map.CheckHide();
+  expect(players.every(({ SetPartHide }) => SetPartHide.mock.lastCall![0] === false)).toBe(true);
+});
+
+test('common monsters can be hidden, but not in a dungeon; those that lead them never', () => {
+  const [common, boss] = [Monster(true), Monster(false)];
+  Object.assign(Mgr.sceneObj, { aMonsterList: [common, boss] });
+  settings.shield = 2;
+  map.CheckHide();
+  expect([common, boss].map(({ SetHide }) => SetHide.mock.calls)).toEqual([[[false]], [[true]]]);
+  isInZone = true;
+  map.CheckHide();
+  expect(common.SetHide).toHaveBeenCalledOnce();
+  expect(map.IsMonsterHide(common as never)).toBe(false);
+});
+
+test('monsters that die in the same message as others appear leave in a later frame, all else at once', () => {
+  const told: unknown[] = [];
+  const Tells = (name: string) => (what: unknown) => void told.push([name, what]);
+  const sceneObj = { CreatePlayer: Tells('player'), CreateMonster: Tells('monster'), DeleteObjects: Tells('delete') };
+  Object.assign(Mgr, { sceneObj });
+  const [a, b, c] = [new Long(1), new Long(2), new Long(3)];
+  const none = { goods: [], npcs: [], Effect: [], npcid: [], effectid: [] };
+  const around = { ...none, player: ['p'], monster: ['m'], monstersIds: [a], playerIds: [b], goodsIds: [c] };
+  map.RecvResRoundObjectsMessage(around as never);
+  const atOnce = [
+    ['player', 'p'],
+    ['monster', 'm'],
+    ['delete', [b, c]],
+  ];
+  expect(told).toEqual(atOnce);
+  vi.spyOn(ToolBase, 'GetTimer').mockReturnValue(ToolBase.GetTimer() + 20);
+  TimeTaskMgr.OnFrame();
+  expect(told).toEqual([...atOnce, ['delete', [a]]]);
+});
+
+test('a new name shows over the head; only the player who took it is told', () => {
+  const [own, other] = [1, 2].map(() => ({ SetNameShow: vi.fn() }));
+  const notice = vi.fn();
+  const sceneObj = { FindObject: (gid: unknown) => (gid === new Long(1).toGID() ? own : other) };
+  const player = { mainPlayer: { name: '' } };
+  Object.assign(Mgr, {
+    sceneObj,
+    player,
+    mainPlayer: own,
+    tips: { ShowNotice: notice },
+    uiMgr: { HidePanelByType() {} },
+  });
+  map.RecvResRoundPlayerChangeNameMessage({ pid: new Long(2), name: '乙' } as never);
+  expect([notice.mock.calls.length, player.mainPlayer.name]).toEqual([0, '']);
+  map.RecvResRoundPlayerChangeNameMessage({ pid: new Long(1), name: '甲' } as never);
+  expect([notice.mock.calls, player.mainPlayer.name]).toEqual([[['改名成功']], '甲']);
+  expect([own, other].map(({ SetNameShow }) => SetNameShow.mock.calls)).toEqual([[['甲']], [['乙']]]);
+});
