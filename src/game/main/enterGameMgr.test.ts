@@ -1,99 +1,91 @@
 import '#platform/headless';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { EnumActionType } from '#engine/animation/animationDefine';
 import { MAnimationMgr } from '#engine/animation/animationMgr';
+import { HashMap } from '#engine/common/hashMap';
 import { TimerUtil } from '#engine/utils/timerUtil';
-import type { ResChangeMapMessage } from '#game/module/map/mapMessages';
-import { MapModMgr } from '#game/module/map/mapModMgr';
 import { BtnGroupUtil } from '#game/utils/btnGroupUtil';
-import { Node } from '#platform/node';
+import { GameConfig, type ServerRecord } from '../../gameConfig';
 import { EnterGameMgr } from './enterGameMgr';
 import { Mgr } from './mgr';
 
-type Loaded = { Callback(): void };
-
-let loads: Loaded[] = [];
-const entered = vi.fn();
-const player = Object.assign(new Node(), { isDead: false, CheckState: vi.fn(), SetStateShow: vi.fn() });
-player.CheckState.mockImplementation((state) => player.isDead && state === EnumActionType.DEAD);
-
-function Pass(ms: number): void {
-  for (let i = 0; i <= ms; i += 100) TimerUtil.OnFrame(0.1);
+interface Load {
+  name: string;
+  Callback(): void;
+  ErrCallback(): void;
 }
+
+const maps: [id: number, type: number][] = [];
+let loads: Load[] = [];
+let progress = 0;
+let now = 0;
+const connect = vi.fn();
+const mainPanel = vi.fn();
 
 beforeEach(() => {
   vi.spyOn(console, 'log').mockImplementation(() => {});
-  vi.spyOn(MAnimationMgr, 'PrepareDefualtAnimationRes').mockReturnValue({} as never);
-  vi.spyOn(MapModMgr.prototype, 'CheckHide').mockImplementation(() => {});
-  vi.spyOn(BtnGroupUtil, 'Init').mockReturnValue(BtnGroupUtil);
-  loads = [];
-  entered.mockClear();
-  player.isDead = false;
-  const Load = (_name: string, owner: Loaded) => loads.push(owner);
+  vi.spyOn(TimerUtil, 'GetTimer').mockImplementation(() => now);
+  vi.spyOn(MAnimationMgr, 'PrepareDefualtAnimationRes').mockImplementation(() => {});
+  vi.spyOn(BtnGroupUtil, 'Init').mockImplementation((() => {}) as never);
+  const Load = (name: string, told: Omit<Load, 'name'>) => void loads.push({ name, ...told });
+  [loads, progress, maps.length] = [[], 0, 0];
+  for (const spy of [connect, mainPanel]) spy.mockClear();
   Object.assign(Mgr, {
-    mainPlayer: player,
-    msgMgr: { CloseSocket() {} },
-    login: { AddProgress() {}, OnLogout() {} },
-    uiMgr: { LoadOtherRes: Load, LoadIconRes: Load, InitMainPanel() {}, HidePanelByType() {} },
-    sceneMap: { DoChangeMap: entered, ClearCurMap() {}, SetLookMapMiddle() {} },
-    sceneObj: { RemoveAllRoundObject() {}, DeleteObject() {}, oAllObjectHashList: { Clear() {} } },
+    mainPlayer: { nGid: 5 },
+    sceneAction: { oCtrlObject: {} },
+    msgMgr: { Connect: connect, CloseSocket: vi.fn() },
+    login: { AddProgress: () => progress++, OnLogout: vi.fn(), SendReqLoginMessage: vi.fn() },
+    sceneMap: { DoChangeMap: (...map: [number, number]) => maps.push(map), ClearCurMap() {} },
+    sceneObj: { RemoveAllRoundObject() {}, DeleteObject: vi.fn(), oAllObjectHashList: new HashMap() },
+    uiMgr: { LoadOtherRes: Load, LoadIconRes: Load, InitMainPanel: mainPanel, HidePanelByType() {} },
+    map: { CancelMapTimers() {} },
     strong: { ClearAll() {} },
     Reset() {},
   });
-  Mgr.map = new MapModMgr();
-  EnterGameMgr.bEnterResLoadReady = EnterGameMgr.bEnterConnectLoginReady = false;
+  EnterGameMgr.Logout();
+  Mgr.mainPlayer = { nGid: 5 } as never;
 });
 
-const Come = () => {
-  while (loads.length) loads.shift()!.Callback();
-};
+/** One picture after the other; the second one is missing. */
+function LoadAll(): string[] {
+  const names = [];
+  for (let load = loads.shift(); load; load = loads.shift()) {
+    names.push(load.name);
+    if (names.length === 2) load.ErrCallback();
+    else load.Callback();
+  }
+  return names;
+}
 
-test('the first map comes once everything before it is there', () => {
+test('the first map is entered once everything for it has come, later ones at once', () => {
   EnterGameMgr.SetConnectLoginReady(1001);
-  expect(entered).not.toHaveBeenCalled();
-  Come();
-  expect(entered.mock.calls).toEqual([[1001, -1]]);
+  expect([loads.length, maps]).toEqual([1, []]);
+  expect(LoadAll()).toEqual(['other/zhujiemian', 'other/head', 'other/liaotian', 'other/touxian', 'itemicon']);
+  // The figure, three of four screens, the icons.
+  expect([progress, maps, mainPanel.mock.calls.length]).toEqual([5, [[1001, -1]], 1]);
+  EnterGameMgr.SetConnectLoginReady(1002);
+  expect([loads.length, maps[1], mainPanel.mock.calls.length]).toEqual([0, [1002, -1], 1]);
 });
 
-test('what a login had begun to load enters no map after a logout, nor after the next login', () => {
+test('a logout ends what was on its way, and the next login begins anew', () => {
   EnterGameMgr.SetConnectLoginReady(1001);
   const late = loads.splice(0);
   EnterGameMgr.Logout();
+  expect([Mgr.mainPlayer, Mgr.sceneAction.oCtrlObject]).toEqual([null, null]);
   for (const load of late) load.Callback();
-  expect([loads.length, entered.mock.calls.length]).toEqual([0, 0]);
+  expect([loads.length, maps, mainPanel.mock.calls.length]).toEqual([0, [], 0]);
   EnterGameMgr.SetConnectLoginReady(1002);
-  for (const load of late) load.Callback();
-  Come();
-  expect(entered.mock.calls).toEqual([[1002, -1]]);
+  LoadAll();
+  expect(maps).toEqual([[1002, -1]]);
 });
 
-const change = (mapId: number) => Mgr.map.RecvResChangeMapMessage({ mapId, type: 0 } as ResChangeMapMessage);
-
-test.each([
-  ['nothing else happens', () => {}, [[1005, 0]]],
-  ['he logs out', () => EnterGameMgr.Logout(), []],
-  ['he is sent elsewhere', () => change(1006), [[1006, 0]]],
-  [
-    'he dies and is sent elsewhere',
-    () => {
-      player.isDead = true;
-      change(1006);
-    },
-    [[1006, 0]],
-  ],
-])('a player is flying off to another map: %s', (_what, then, maps) => {
-  change(1005);
-  Pass(300);
-  then();
-  Pass(2000);
-  expect(entered.mock.calls).toEqual(maps);
-});
-
-test('nobody lands after a logout', () => {
-  const land = vi.fn();
-  for (const timer of ['enterMapTimer', 'flyInMapTimer', 'flyInMapEndTimer'] as const)
-    Mgr.map[timer] = TimerUtil.SetTimeout(null, land, 500);
-  EnterGameMgr.Logout();
-  Pass(1000);
-  expect(land).not.toHaveBeenCalled();
+test('whoever presses twice connects once', () => {
+  GameConfig.current = { SERVER_IP: 'here', SERVER_PORT: 7 } as ServerRecord;
+  for (const wait of [0, 2900, 200]) {
+    now += wait + (wait ? 0 : 10_000);
+    EnterGameMgr.ConnectServer();
+  }
+  expect(connect.mock.calls.map(([ip, port]) => [ip, port])).toEqual([
+    ['here', 7],
+    ['here', 7],
+  ]);
 });

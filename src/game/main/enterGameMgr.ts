@@ -113,6 +113,7 @@ export const EnterGameMgr = {
     if (Mgr.mainPlayer) Mgr.sceneObj.DeleteObject(Mgr.mainPlayer.nGid);
     Mgr.sceneObj.oAllObjectHashList.Clear();
     Mgr.mainPlayer = null;
+    Mgr.sceneAction.oCtrlObject = null;
     Mgr.Reset();
     BtnGroupUtil.Init();
     EnterGameMgr.bEnterResLoadReady = false;
