@@ -10,8 +10,12 @@ import { SceneItem } from '#game/base/scene/obj/sceneItem';
 import { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { SceneNpc } from '#game/base/scene/obj/sceneNpc';
 import { SceneObjUtil } from '#game/base/scene/sceneObjUtil';
+import { EnumResline } from '#game/data/enumResline';
+import { HuanhuaType } from '#game/data/huanhuaType';
 import { Mgr } from '#game/main/mgr';
-import { DropGoodsInfo, MonsterInfo, NpcInfo } from '#game/module/map/mapRecords';
+import { ShowIllusionInfo } from '#game/module/illusion/illusionMessages';
+import { DropGoodsInfo, MonsterInfo, NpcInfo, PlayerInfo } from '#game/module/map/mapRecords';
+import { PlayerResLineInfo } from '#game/module/player/playerRecords';
 import { Node } from '#platform/node';
 import type { Entries } from '../page';
 
@@ -183,6 +187,61 @@ class Crowd extends Node {
   }
 }
 
+const Line = (type: number, modelid: number) => Object.assign(new PlayerResLineInfo(), { type, modelid });
+const Illusion = (illusionType: number, illusionId: number) =>
+  Object.assign(new ShowIllusionInfo(), { illusionType, illusionId });
+const { HORSE, GUANGWU, SHUTONG, BAOQI, JIANLING } = EnumResline;
+const { TYPE_CLOAK, TYPE_PET } = HuanhuaType;
+
+/** What players can wear, and who goes with them; a row for each of the picture's. */
+const looks: [name: string, look: Partial<PlayerInfo>][][] = [
+  [
+    ['神兵', { playerResLineInfo: [Line(GUANGWU, 3)] }],
+    ['时装·琴', { job: 2, curFashion: [12, 105] }],
+    ['易容', { disguiseId: 5, playerResLineInfo: [Line(GUANGWU, 5)] }],
+    ['流光羽', { armorShowId: 1, playerResLineInfo: [Line(GUANGWU, 1)] }],
+    ['凤凰羽', { job: 2, armorShowId: 2, dir: 3, playerResLineInfo: [Line(GUANGWU, 2)] }],
+  ],
+  [
+    ['坐骑', { dir: 3, playerResLineInfo: [Line(HORSE, 1), Line(GUANGWU, 1)] }],
+    ['坐骑·披风', { job: 2, dir: 6, playerResLineInfo: [Line(HORSE, 3)], showIllusionInfo: [Illusion(TYPE_CLOAK, 1)] }],
+    ['披风', { dir: 1, playerResLineInfo: [Line(GUANGWU, 4)], showIllusionInfo: [Illusion(TYPE_CLOAK, 2)] }],
+    ['太极阵', { job: 2, gossipLevel: 1, playerResLineInfo: [Line(GUANGWU, 2)] }],
+    ['太极阵·羽', { gossipLevel: 6, armorShowId: 3, curFashion: [14] }],
+  ],
+  [
+    ['书童', { playerResLineInfo: [Line(SHUTONG, 1)] }],
+    ['书童坐骑', { job: 2, playerResLineInfo: [Line(BAOQI, 1), Line(SHUTONG, 2)] }],
+    ['剑灵', { playerResLineInfo: [Line(JIANLING, 1), Line(GUANGWU, 1)] }],
+    ['灵宠', { job: 2, showIllusionInfo: [Illusion(TYPE_PET, 3)] }],
+    ['坐骑·书童', { dir: 5, playerResLineInfo: [Line(HORSE, 5), Line(BAOQI, 3), Line(SHUTONG, 4)] }],
+  ],
+];
+
+/** Players as the server tells of them, on a map without a ground. */
+class Players extends Node {
+  override onEnter(): void {
+    Mgr.sceneLayer.oSceneRoot.setPosition(0, this.height);
+    for (const [row, line] of looks.entries())
+      for (const [column, [name, look]] of line.entries()) {
+        const place = { x: 125 + column * 250, y: 225 + row * 200 };
+        const person = { personId: id(), name, job: 1, dir: 4, hp: 100, maxHp: 100, speed: 200 };
+        Mgr.sceneObj.CreatePlayer(Object.assign(new PlayerInfo(), place, person, look));
+      }
+    this.scheduleUpdate();
+  }
+
+  override update(): void {
+    Mgr.sceneObj.OnFrame();
+    // In such a crowd the game would hide some of them, and most of their companions.
+    for (const player of Mgr.sceneObj.aPlayerList) player.SetPartHide(true, true, true);
+  }
+
+  override onExit(): void {
+    Mgr.sceneObj.RemoveAllRoundObject();
+  }
+}
+
 const Somewhere = () => ({ x: Math.random() * width, y: Math.random() * height });
 
 export default {
@@ -194,6 +253,12 @@ export default {
   async swordsman() {
     await Promise.all(['other/zhujiemian', 'other/touxian'].map(Atlas));
     return Show(Swordsman);
+  },
+  players() {
+    MAnimationMgr.defaultActionData ?? MAnimationMgr.PrepareDefualtAnimationRes();
+    const players = new Players();
+    players.setContentSize(width, height);
+    return players;
   },
   rider: () => Show(Rider, [STAND, STAND, RUN]),
   monster: () => Show((dir) => Monster(1001, dir)),
