@@ -1,0 +1,91 @@
+import '#platform/headless';
+import { afterEach, expect, test, vi } from 'vitest';
+import { Q_disguise } from '#game/data/bean/disguise';
+import { Q_resline } from '#game/data/bean/growthLines';
+import { EnumResline } from '#game/data/enumResline';
+import { HuanhuaType } from '#game/data/huanhuaType';
+import { SceneObjUtil } from './sceneObjUtil';
+
+const { HORSE, BAOQI, STEP, GUANGWU, ZHAOSHI, RAZEZ, PLAYER, WUXUE, JIANLING } = EnumResline;
+const { TYPE_CLOAK, TYPE_PET, TYPE_HORSE } = HuanhuaType;
+const { GetSceneReslineUrl, GetUIModelUrl, GetBodyIdByInfo, GetSceneReslineId, GetPetBodyUrl } = SceneObjUtil;
+
+afterEach(() => {
+  SceneObjUtil.MODEL_SEX_HASH = new Map();
+  vi.restoreAllMocks();
+});
+
+test.each([
+  [HORSE, 7, 0, 'mounts/7/up'],
+  [HORSE, 7, 1, 'mounts/7/down'],
+  [BAOQI, 7, 2, 'attendanthorse/7/down'],
+  [STEP, 5, 0, 'zuji/05'],
+  [STEP, 12, 0, 'zuji/12'],
+  [RAZEZ, 2, 0, 'taichi/2'],
+  [TYPE_CLOAK, 2, 0, 'pifeng/1002'],
+  [HORSE, 0, 0, ''],
+  [WUXUE, 3, 0, ''],
+])('line %i with art %i, half %i lies in "%s"', (line, art, half, path) => {
+  expect(GetSceneReslineUrl(line, art, half)).toBe(path && `res/animation/parts/${path}`);
+});
+
+test('a preview is found by its art or through its row, whose figures and steps are numbered differently', () => {
+  vi.spyOn(Q_resline, 'Get').mockReturnValue({ q_panel_show_id: 4 } as never);
+  const shows = 'res/animation/effect/ui/roleshow';
+  expect([PLAYER, GUANGWU, STEP, ZHAOSHI, TYPE_PET, TYPE_HORSE, RAZEZ].map((type) => GetUIModelUrl(9, type))).toEqual([
+    `${shows}/player/9`,
+    `${shows}/part/flashweapon-ui/4`,
+    'res/animation/parts/zuji/04',
+    `${shows}/part/jianfa/04`,
+    `${shows}/part/chongwu/9`,
+    undefined,
+    undefined,
+  ]);
+});
+
+test('a light weapon has the form of its wearer’s body, else of his job', () => {
+  vi.spyOn(Q_resline, 'Get').mockReturnValue({ q_scene_show_id: 3 } as never);
+  SceneObjUtil.MODEL_SEX_HASH = new Map([[12, 2]]);
+  const Weapon = (nBodyResId: number) => SceneObjUtil.GetSceneWepIdAndUrl({ nJobId: 1, nBodyResId, nWeaponModelId: 5 });
+  expect([Weapon(12), Weapon(11)]).toEqual([203, 103].map((art) => `res/animation/parts/flashweapon/${art}`));
+});
+
+test('who is married, rules or is disguised looks so, in that order', () => {
+  vi.spyOn(Q_disguise, 'Get').mockImplementation(((id: number) => (id === 3 ? { q_show: 1001 } : null)) as never);
+  const king = { job: 2, wingModel: 31008, disguiseId: 3 };
+  expect([
+    GetBodyIdByInfo({ ...king, spouseName: '小龙' }),
+    GetBodyIdByInfo({ ...king, spouseName: null }),
+    GetBodyIdByInfo({ job: 2, disguiseId: 3 }),
+    GetBodyIdByInfo({ job: 2, disguiseId: 4 }),
+  ]).toEqual([1143, 31008, 1001, 2]);
+});
+
+test('a rank that is given counts, else the figure’s own', () => {
+  vi.spyOn(Q_resline, 'Get').mockImplementation(((key: string) => ({
+    q_scene_show_id: key.replace('_', '0'),
+  })) as never);
+  const figure = { nHorseModelId: 2 };
+  expect([
+    GetSceneReslineId(HORSE, figure),
+    GetSceneReslineId(HORSE, figure, 5),
+    GetSceneReslineId(BAOQI, figure),
+    GetSceneReslineId(JIANLING, figure),
+    GetSceneReslineId(HORSE, null),
+  ]).toEqual([102, 105, 402, 0, 0]);
+});
+
+test('companions have their own art by kind; number 0 has none', () => {
+  expect([GetPetBodyUrl(1, 0), GetPetBodyUrl(1, TYPE_PET), GetPetBodyUrl(1, JIANLING), GetPetBodyUrl(0)]).toEqual([
+    'res/animation/parts/attendant/1',
+    'res/animation/parts/chongwu/1',
+    'res/animation/parts/jingling/1',
+    null,
+  ]);
+});
+
+test('what only the client makes never has a server’s number', () => {
+  const [first, second] = [SceneObjUtil.CreateSimSID(), SceneObjUtil.CreateSimSID()];
+  expect(first.ToNumber()).toBeGreaterThanOrEqual(0x70000001);
+  expect(second.ToNumber() - first.ToNumber()).toBe(1);
+});

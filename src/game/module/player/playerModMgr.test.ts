@@ -1,0 +1,190 @@
+import '#platform/headless';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { Long } from '#engine/net/long';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { EffectUtil } from '#game/base/effect/effectUtil';
+import { EnumAttribute, EnumBaseAttribute, EnumMoney } from '#game/data/attributeIds';
+import { GameEvent } from '#game/main/gameEvent';
+import { Mgr } from '#game/main/mgr';
+import { BtnGroupUtil } from '#game/utils/btnGroupUtil';
+import { ChannelUtil } from '#game/utils/channelUtil';
+import {
+  BroadcastFightAttriChangeMessage,
+  BroadcastPlayerAttriChangeMessage,
+  ResMyPlayerInfoMessage,
+  ResPlayerAddExpMessage,
+  ResPlayerCurrencyInfoMessage,
+  ResPlayerDieMessage,
+  ResReviveSuccessMessage,
+} from './playerMessages';
+import { PlayerModMgr } from './playerModMgr';
+import { BasisAttriInfo, CurrencyInfo, FightAttributeInfo, MyPlayerInfo } from './playerRecords';
+
+const { LEVEL, HP, NUQI } = EnumBaseAttribute;
+const ownId = new Long(7);
+const otherId = new Long(8);
+
+let player: PlayerModMgr;
+let calls: string[];
+let own: ReturnType<typeof Figure>;
+let other: ReturnType<typeof Figure>;
+
+const Figure = (nCurLevel: number) => ({
+  nCurLevel,
+  nCurHp: 50,
+  curPkMode: 0,
+  UpdateLevel: vi.fn(),
+  UpdateHp: vi.fn(),
+  SetMoveSpeed: vi.fn(),
+  DoDeadState: vi.fn(),
+  DoReviveState: vi.fn(),
+  ClearActiveState: vi.fn(),
+});
+
+/** Notes what is called, with nothing behind it. */
+const Listener = (name: string) =>
+  new Proxy(
+    {},
+    { get: (_, method) => (value?: unknown) => void calls.push(`${name}.${String(method)}(${value ?? ''})`) },
+  );
+
+beforeEach(() => {
+  calls = [];
+  own = Figure(40);
+  other = Figure(12);
+  player = new PlayerModMgr();
+  player.mainPlayer.sid = ownId;
+  player.shortPanel = Listener('hud') as never;
+  player.roleHeadPanel = Listener('head') as never;
+  Object.assign(Mgr, {
+    player,
+    mainPlayer: own,
+    login: { j_createRole: false },
+    map: { preActionSpeed: 0, CheckTargetOnRemove: vi.fn() },
+    sceneObj: {
+      CreateObject: () => calls.push('figure'),
+      FindObject: (gid: number) => ({ [ownId.toGID()]: own, [otherId.toGID()]: other })[gid] ?? null,
+    },
+    backpack: { RecItemInfos: () => calls.push('bag') },
+    equip: { InitEquip: () => calls.push('equips'), GetEquipsByType: () => [1, 2] },
+  });
+  vi.restoreAllMocks();
+  vi.spyOn(EffectUtil, 'LevelUpEffect').mockImplementation(() => {});
+  vi.spyOn(BtnGroupUtil, 'CheckInit').mockImplementation(() => {});
+  vi.spyOn(BtnGroupUtil, 'MainPlayerLevelUpHandler').mockImplementation(() => {});
+  vi.spyOn(ChannelUtil, 'OnGame_Login').mockImplementation(((isNew = false) => calls.push(`login ${isNew}`)) as never);
+});
+
+const Changed = (playerid: Long, type: number, value: number) =>
+  Object.assign(new BroadcastPlayerAttriChangeMessage(), {
+    playerid,
+    basisAttriInfo: Object.assign(new BasisAttriInfo(), { type, value }),
+  });
+
+test.each([
+  [true, ['login true', 'login false']],
+  [false, ['login false']],
+])(
+  'the record fills the player before his figure is made, and the screens after it (new role: %s)',
+  (isNew, logins) => {
+    Mgr.login.j_createRole = isNew;
+    const basisAttriInfos = [Object.assign(new BasisAttriInfo(), { type: LEVEL, value: 40 })];
+    const ids = { personId: ownId, guildId: new Long() };
+    const myPlayerInfo = Object.assign(new MyPlayerInfo(), ids, {
+      name: '独孤',
+      gmLevel: 2,
+      pkState: 3,
+      basisAttriInfos,
+    });
+    Mgr.sceneObj.CreateObject = () => void calls.push(`figure ${player.mainPlayer.attributeData.level}`);
+    player.RecvResMyPlayerInfoMessage(Object.assign(new ResMyPlayerInfoMessage(), { myPlayerInfo }));
+    expect(calls).toEqual([
+      'figure 40',
+      ...logins,
+      'bag',
+      'head.ChangeModelText(3)',
+      'head.UpdatePanel()',
+      'hud.UpdateBaseInfo()',
+      'equips',
+    ]);
+    expect([player.mainPlayer.isGM, own.curPkMode, Mgr.login.j_createRole]).toEqual([true, 3, false]);
+    player.mainPlayer.equips.pop();
+    expect(player.mainPlayer.equips).toEqual([1, 2]);
+  },
+);
+
+test('a new level is known before anybody hears of it; only a rise is celebrated', () => {
+  const heard: number[] = [];
+  const Hear = () => heard.push(player.mainPlayer.attributeData.level);
+  GameEvent.playerLevelUp.Add(Hear, null);
+  player.RecvBroadcastPlayerAttriChangeMessage(Changed(ownId, LEVEL, 41));
+  player.RecvBroadcastPlayerAttriChangeMessage(Changed(ownId, LEVEL, 40));
+  player.RecvBroadcastPlayerAttriChangeMessage(Changed(otherId, LEVEL, 13));
+  player.RecvBroadcastPlayerAttriChangeMessage(Changed(new Long(9), HP, 13));
+  GameEvent.playerLevelUp.Remove(Hear, null);
+  expect(heard).toEqual([41, 40]);
+  expect(vi.mocked(EffectUtil.LevelUpEffect).mock.calls).toEqual([[own], [other]]);
+  expect(player.mainPlayer.attributeData.level).toBe(40);
+});
+
+test('speed is followed at once, but a slower one must not fail moves already made', () => {
+  for (const value of [300, 250]) {
+    const attributeChange = Object.assign(new FightAttributeInfo(), { type: EnumAttribute.MOVE_SPEED, value });
+    player.RecvBroadcastFightAttriChangeMessage(
+      Object.assign(new BroadcastFightAttriChangeMessage(), { playerid: ownId, attributeChange }),
+    );
+  }
+  expect([Mgr.map.preActionSpeed, own.SetMoveSpeed.mock.lastCall]).toEqual([300, [250]]);
+});
+
+test.each([
+  [[], ''],
+  [[6000, 5000], '1w'],
+  [[10_000], '10000'],
+  [[25_000], '2w'],
+])('a minute of fighting that gains %j shows "%s"', (gains, text) => {
+  const Gain = (gain: number, reason: number) => {
+    const exp = player.mainPlayer.curExp + gain;
+    player.RecvResPlayerAddExpMessage(Object.assign(new ResPlayerAddExpMessage(), { exp, reason }));
+  };
+  Gain(900, 125);
+  player._StartAutoFight();
+  for (const gain of gains) Gain(gain, 125);
+  Gain(700, 3);
+  Gain(-50, 125);
+  calls = [];
+  TimerUtil.OnFrame(59);
+  expect(calls).toEqual([]);
+  TimerUtil.OnFrame(1.1);
+  expect(calls).toEqual([`hud.UpdateExpShow(${text})`]);
+  player._StopAutoFight();
+  calls = [];
+  TimerUtil.OnFrame(61);
+  expect(calls).toEqual([]);
+});
+
+test('what money can buy is looked at a second after each payment', () => {
+  const currencyInfo = Object.assign(new CurrencyInfo(), { type: EnumMoney.GOLD, value: 9 });
+  player.RecvResPlayerCurrencyInfoMessage(Object.assign(new ResPlayerCurrencyInfoMessage(), { currencyInfo }));
+  expect([player.mainPlayer.attributeData.gold, calls]).toEqual([9, ['head.UpdatePanel()']]);
+  TimerUtil.OnFrame(0.9);
+  expect(calls.length).toBe(1);
+  TimerUtil.OnFrame(0.2);
+  expect(calls[1]).toBe('hud.CurrencyChange()');
+});
+
+test('the rage of own blows has no ceiling until the server sets it', () => {
+  for (let i = 0; i < 21; i++) player.UpdateNuqiValue();
+  expect(player.mainPlayer.attributeData.nuqi).toBe(105);
+  player.RecvBroadcastPlayerAttriChangeMessage(Changed(ownId, NUQI, 100));
+  expect(player.mainPlayer.attributeData.nuqi).toBe(100);
+});
+
+test('the dead fall and are no longer aimed at, the revived rise; who isn’t in sight does neither', () => {
+  for (const personId of [otherId, new Long(9)]) {
+    player.RecvResPlayerDieMessage(Object.assign(new ResPlayerDieMessage(), { personId, panel: 1 }));
+    player.RecvResReviveSuccessMessage(Object.assign(new ResReviveSuccessMessage(), { personId }));
+  }
+  expect([other.DoDeadState.mock.calls.length, other.DoReviveState.mock.calls.length]).toEqual([1, 1]);
+  expect(vi.mocked(Mgr.map.CheckTargetOnRemove).mock.calls).toEqual([[other]]);
+});
