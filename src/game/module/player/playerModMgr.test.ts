@@ -65,6 +65,7 @@ beforeEach(() => {
       CreateObject: () => calls.push('figure'),
       FindObject: (gid: number) => ({ [ownId.toGID()]: own, [otherId.toGID()]: other })[gid] ?? null,
     },
+    uiMgr: { GetPanelByType: () => ({ _equipPanel: Listener('role') }) },
     backpack: { RecItemInfos: () => calls.push('bag') },
     equip: { InitEquip: () => calls.push('equips'), GetEquipsByType: () => [1, 2] },
   });
@@ -176,7 +177,9 @@ test('what money can buy is looked at a second after each payment', () => {
 test('the rage of own blows has no ceiling until the server sets it', () => {
   for (let i = 0; i < 21; i++) player.UpdateNuqiValue();
   expect(player.mainPlayer.attributeData.nuqi).toBe(105);
+  calls = [];
   player.RecvBroadcastPlayerAttriChangeMessage(Changed(ownId, NUQI, 100));
+  expect(calls).toEqual(['hud.UpdateNuqi()', 'role.UpdateInfo()']);
   expect(player.mainPlayer.attributeData.nuqi).toBe(100);
 });
 

@@ -1,3 +1,4 @@
+import type { MUIPanel } from '#engine/ui/base/panel';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { EffectUtil } from '#game/base/effect/effectUtil';
@@ -41,7 +42,7 @@ export interface RoleHead {
   UpdatePanel(): void;
   UpdateHead(): void;
   UpdateFightPower(): void;
-  UpdateHp(): void;
+  UpdateHpBar(): void;
   SetTarget(target: SceneBaseObject | null): void;
 }
 
@@ -94,15 +95,19 @@ export class PlayerModMgr {
   }
 
   _StartAutoFight(): void {
+    Mgr.mainPlayer?.ClearActiveState();
     this.isAutoFight = true;
     this._expInMinute = 0;
     if (!this._expTimeNum) this._expTimeNum = TimerUtil.TimeUpdate(this.OnExpTimer, this, minute);
+    Tell(this.shortPanel, 'UpdateAutoFightState');
   }
 
   _StopAutoFight(): void {
     if (this.isAutoFight) TimerUtil.ClearTimeUpdate(this._expTimeNum);
     this._expTimeNum = 0;
     this.isAutoFight = false;
+    this.shortPanel?.UpdateExpShow('');
+    Tell(this.shortPanel, 'UpdateAutoFightState');
   }
 
   /** What the last minute has brought. */
@@ -162,7 +167,8 @@ export class PlayerModMgr {
     for (const { type, value } of attributeChangeList) attributeData.UpdateAttribute(type, value, AttributeData.Fight);
     Mgr.mainPlayer?.SetMoveSpeed(attributeData.moveSpeed);
     Mgr.mainPlayer?.UpdateHp(attributeData.curHp, attributeData.maxBaseHp);
-    this.roleHeadPanel?.UpdateHp();
+    this.UpdateEquipPanelExtAttributeData();
+    this.roleHeadPanel?.UpdateHpBar();
   }
 
   RecvBroadcastFightAttriChangeMessage({ playerid, attributeChange }: BroadcastFightAttriChangeMessage): void {
@@ -172,12 +178,13 @@ export class PlayerModMgr {
     const isMain = player === Mgr.mainPlayer;
     if (type === EnumAttribute.MAX_BASEHP) {
       player.UpdateHp(player.nCurHp, value);
-      if (isMain) this.roleHeadPanel?.UpdateHp();
+      if (isMain) this.roleHeadPanel?.UpdateHpBar();
     } else if (type === EnumAttribute.MOVE_SPEED) {
       player.SetMoveSpeed(value);
       // A player that has become faster must not fail the check of its next move.
       if (isMain && value > Mgr.map.preActionSpeed) Mgr.map.preActionSpeed = value;
     }
+    if (isMain) this.UpdateEquipPanelExtAttributeData();
   }
 
   RecvBroadcastPlayerAttriChangeMessage({ playerid, basisAttriInfo }: BroadcastPlayerAttriChangeMessage): void {
@@ -194,8 +201,9 @@ export class PlayerModMgr {
       GameEvent.playerLevelUp.Dispatch();
       BtnGroupUtil.MainPlayerLevelUpHandler();
       ChannelUtil.OnGame_Login();
-    } else if (type === EnumBaseAttribute.HP) this.roleHeadPanel?.UpdateHp();
+    } else if (type === EnumBaseAttribute.HP) this.roleHeadPanel?.UpdateHpBar();
     else if (type === EnumBaseAttribute.NUQI) this.shortPanel?.UpdateNuqi();
+    this.UpdateEquipPanelExtAttributeData();
   }
 
   RecvResPlayerCurrencyInfoMessage({ currencyInfo }: ResPlayerCurrencyInfoMessage): void {
@@ -219,6 +227,12 @@ export class PlayerModMgr {
       AttributeData.Base,
     );
     this.shortPanel?.UpdateNuqi();
+  }
+
+  /** In the window of the player's role, if it has ever been open. */
+  UpdateEquipPanelExtAttributeData(): void {
+    const role = Mgr.uiMgr.GetPanelByType<MUIPanel & { _equipPanel?: object }>('PlayerPanelExt');
+    Tell(role?._equipPanel, 'UpdateInfo');
   }
 
   UpdateFightPower(): void {

@@ -35,7 +35,7 @@ export class RoleHeadPanelExt extends RoleHeadPanel {
     this.labLevel.SetString(String(attributeData.level));
     this.UpdateFightPower();
     this.UpdateHead();
-    this.UpdateHp();
+    this.UpdateHpBar();
   }
 
   UpdateFightPower(): void {
@@ -46,10 +46,12 @@ export class RoleHeadPanelExt extends RoleHeadPanel {
     this.imgHead.SetImage(heads[Mgr.player.mainPlayer.job] ?? heads[1]);
   }
 
-  UpdateHp(): void {
+  /** The figure knows of a change first: some are told of it alone. */
+  UpdateHpBar(): void {
     const { curHp, maxBaseHp } = Mgr.player.mainPlayer.attributeData;
-    this.progHp.setPercent(maxBaseHp ? Math.min(100, (curHp * 100) / maxBaseHp) : 0);
-    this.labHp.SetString(`${curHp} / ${maxBaseHp}`);
+    const { nCurHp, nMaxHp } = Mgr.mainPlayer ?? { nCurHp: curHp, nMaxHp: maxBaseHp };
+    this.progHp.setPercent(nMaxHp ? Math.min(100, (nCurHp * 100) / nMaxHp) : 0);
+    this.labHp.SetString(`${nCurHp} / ${nMaxHp}`);
   }
 
   UpdateTargetHp(target: SceneBaseObject): void {
