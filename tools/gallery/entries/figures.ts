@@ -207,7 +207,7 @@ const looks: [name: string, look: Partial<PlayerInfo>][][] = [
     ['坐骑·披风', { job: 2, dir: 6, playerResLineInfo: [Line(HORSE, 3)], showIllusionInfo: [Illusion(TYPE_CLOAK, 1)] }],
     ['披风', { dir: 1, playerResLineInfo: [Line(GUANGWU, 4)], showIllusionInfo: [Illusion(TYPE_CLOAK, 2)] }],
     ['太极阵', { job: 2, gossipLevel: 1, playerResLineInfo: [Line(GUANGWU, 2)] }],
-    ['太极阵·羽', { gossipLevel: 6, armorShowId: 3, curFashion: [14] }],
+    ['太极阵·羽', { gossipLevel: 25, armorShowId: 3, curFashion: [11] }],
   ],
   [
     ['书童', { playerResLineInfo: [Line(SHUTONG, 1)] }],
