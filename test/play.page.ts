@@ -11,14 +11,15 @@ function note(what: string, isNow: unknown): void {
   if (isNow && seen.at(-1) !== what) seen.push(what);
 }
 
+/** Goes on until the player stands on his first map. */
 function watch(): void {
+  if (play.isFree()) return;
   requestAnimationFrame(watch);
   const { login, map, mainPlayer } = Mgr;
   if (!login) return;
   note('loading', login.loginPanel?.isVisibleInScene && login.loginPanel.imgJiaZai1.visible);
   note('falling', map.flyInMapEndTimer && mainPlayer?.CheckState(EnumActionType.JUMP_SKY2));
 }
-watch();
 
 /** Where in the page a point of the stage lies. */
 function inPage({ x, y }: { x: number; y: number }): { x: number; y: number } {
@@ -34,8 +35,9 @@ const play = {
   middle: (node: Node) => inPage(node.toWorld(node.width / 2, node.height / 2)),
   /** A little above somebody's feet. */
   body: (node: Node) => inPage(node.parent!.toWorld(node.x, node.y + 40)),
-  isFree: () => Mgr.mainPlayer !== null && Mgr.sceneAction?.oCtrlObject === Mgr.mainPlayer,
+  isFree: () => !!Mgr.mainPlayer && Mgr.sceneAction.oCtrlObject === Mgr.mainPlayer,
   cell: () => Mgr.mainPlayer!.GetGridPt(),
 };
 export type Play = typeof play;
 Object.assign(window, { play });
+watch();

@@ -1,0 +1,44 @@
+import { createRole, landed, logIn, openPlay } from '../../test/play.ts';
+import type { Crowd } from './crowd.page.ts';
+
+declare const crowd: Crowd;
+
+const busyFrame = 8;
+const longestFrame = 33;
+
+const quantile = (list: number[], share: number) => [...list].sort((a, b) => a - b)[Math.ceil(list.length * share) - 1];
+
+export default async function bench() {
+  const game = await openPlay('tools/bench/crowd.page.ts');
+  const page = await game.openClient({ width: 667, height: 375 });
+  await logIn(page, 'li');
+  await createRole(page);
+  await landed(page);
+  // As much is seen in a small window, without waiting for a machine that has no graphics card.
+  await page.setViewportSize({ width: 133, height: 75 });
+  const arrivals: number[] = [];
+  for (let i = 0; i < 7; i++) arrivals.push(await page.evaluate(() => crowd.arrive(100, 200, 0)));
+  await page.evaluate(() => crowd.arrive(100, 200, 100));
+  const { own, bare, sprites } = await page.evaluate(() => crowd.run());
+  // Others may be at work on the machine: the quietest part counts.
+  const parts = [0, 1, 2, 3].map((i) => own.slice(i * 60, i * 60 + 60));
+  const busiest = Math.min(...parts.map((part) => quantile(part, 0.95)));
+  await game.close();
+  return [
+    {
+      name: `400 people and monsters run: a frame's script in ${busyFrame} ms (p95)`,
+      ratio: busyFrame / busiest,
+      goal: 1,
+    },
+    {
+      name: `the same, beside ${sprites} animated sprites of bare PixiJS`,
+      ratio: quantile(bare, 0.5) / quantile(own, 0.5),
+      goal: 0.25,
+    },
+    {
+      name: `300 arrive in one message without a frame over ${longestFrame} ms`,
+      ratio: longestFrame / quantile(arrivals, 0.5),
+      goal: 1,
+    },
+  ];
+}

@@ -1,0 +1,213 @@
+import { AnimatedSprite, Container, Texture as PixiTexture, WebGLRenderer } from 'pixi.js';
+import { LoadMgr } from '#engine/loader/loadMgr';
+import { BinStream } from '#engine/net/binStream';
+import { Long } from '#engine/net/long';
+import { Position } from '#engine/net/position';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import type { SceneActiveObject } from '#game/base/scene/obj/sceneActiveObject';
+import { Mgr } from '#game/main/mgr';
+import { ResRoundObjectsMessage } from '#game/module/map/mapMessages';
+import { MonsterInfo, NpcInfo, PlayerInfo } from '#game/module/map/mapRecords';
+import { actions } from '#platform/actionRunner';
+import { director } from '#platform/director';
+import { events, frameEvents } from '#platform/events';
+import type { Node } from '#platform/node';
+import { Sprite } from '#platform/sprite';
+import { Texture } from '#platform/texture';
+import { updates } from '#platform/updates';
+import '../../test/play.page';
+
+const [across, down] = [600, 320];
+const nobody = new Long(0);
+
+/** Somewhere in the window, in map pixels. */
+function Somewhere(): Position {
+  const { x, y } = Mgr.mainPlayer!;
+  return new Position(
+    Math.round(x + (Math.random() * 2 - 1) * across),
+    Math.round(-y + (Math.random() * 2 - 1) * down),
+  );
+}
+
+let lastId = 0x700000;
+const Many = <T>(count: number, make: (i: number, place: { x: number; y: number }, id: Long) => T): T[] =>
+  Array.from({ length: count }, (_, i) => {
+    const { x, y } = Somewhere();
+    return make(i, { x, y }, new Long(++lastId));
+  });
+
+/** The bytes in which a server tells of everybody. */
+function Frame(message: ResRoundObjectsMessage): Uint8Array {
+  const stream = new BinStream();
+  stream.WriteInt(0);
+  stream.WriteInt(message.getId());
+  message.writing(stream);
+  const length = stream.length();
+  stream._pos = 0;
+  stream.WriteInt(length - 4);
+  return stream.Bytes().slice(0, length);
+}
+
+function Everybody(players: number, monsters: number, npcs: number): ResRoundObjectsMessage {
+  return Object.assign(new ResRoundObjectsMessage(), {
+    player: Many(players, (i, place, personId) =>
+      Object.assign(new PlayerInfo(), {
+        personId,
+        name: `江湖客${i}`,
+        level: 30,
+        ...place,
+        hp: 800,
+        maxHp: 1000,
+        speed: 230,
+        job: 1 + (i % 2),
+        team: nobody,
+        guildid: nobody,
+        positions: [Somewhere()],
+      }),
+    ),
+    monster: Many(monsters, (i, place, monsterId) =>
+      Object.assign(new MonsterInfo(), {
+        monsterId,
+        monsterModelId: 1001 + (i % 2),
+        level: 10,
+        ...place,
+        hp: 80,
+        maxHp: 100,
+        speed: 200,
+      }),
+    ),
+    npcs: Many(npcs, (i, place, npcId) =>
+      Object.assign(new NpcInfo(), { npcId, npcModelId: 1101 + (i % 5), ...place, speed: 200 }),
+    ),
+  });
+}
+
+const NextFrame = () =>
+  new Promise<void>((done) => {
+    const stop = events.on(frameEvents.afterDraw, () => {
+      stop();
+      done();
+    });
+  });
+
+/** The script time of so many frames, from the next one on. */
+async function Frames(count: number): Promise<number[]> {
+  const times: number[] = [];
+  let began = 0;
+  const stops = [
+    events.on(frameEvents.beforeUpdate, () => {
+      began = performance.now();
+    }),
+    events.on(frameEvents.afterDraw, () => {
+      if (began) times.push(performance.now() - began);
+    }),
+  ];
+  while (times.length < count) await NextFrame();
+  for (const stop of stops) stop();
+  return times;
+}
+
+const Around = (): readonly SceneActiveObject[] => [
+  ...Mgr.sceneObj.aPlayerList,
+  ...Mgr.sceneObj.aMonsterList,
+  ...Mgr.sceneObj.aNpcList,
+];
+
+/** Everybody runs, and turns whenever he has come somewhere. */
+function Run(): void {
+  for (const one of Around()) if (!one.IsMoving()) one.SetRunWay([Somewhere(), Somewhere(), Somewhere()]);
+}
+
+function Visible(node: Node): number {
+  if (!node.visible) return 0;
+  return node.children.reduce((sum, child) => sum + Visible(child), node instanceof Sprite && node.frame ? 1 : 0);
+}
+
+/** As many pictures that change, move and pass behind each other, drawn by PixiJS alone. */
+async function Bare(count: number, rounds: number): Promise<number[]> {
+  const renderer = new WebGLRenderer();
+  const canvas = document.createElement('canvas');
+  await renderer.init({ canvas, width: 1334, height: 750 });
+  const textures = Array.from({ length: 8 }, () => {
+    const picture = document.createElement('canvas');
+    picture.width = picture.height = 64;
+    picture.getContext('2d')!.fillRect(0, 0, 64, 64);
+    return PixiTexture.from(picture, true);
+  });
+  const sprites = Array.from({ length: count }, () => new AnimatedSprite({ textures, autoUpdate: false }));
+  const stage = new Container({ children: sprites, sortableChildren: true });
+  for (const sprite of sprites) sprite.play();
+  const cost: number[] = [];
+  for (let round = 0; round < rounds; round++) {
+    await new Promise(requestAnimationFrame);
+    const start = performance.now();
+    sprites.forEach((sprite, i) => {
+      sprite.update({ deltaTime: 0.2 } as never);
+      sprite.position.set((i * 31 + round * 3) % 1334, (i * 17 + round * 3) % 750);
+      sprite.zIndex = Math.floor(sprite.y / 50);
+    });
+    renderer.render(stage);
+    cost.push(performance.now() - start);
+  }
+  renderer.destroy();
+  return cost;
+}
+
+const crowd = {
+  /** The slowest frame from the one that a message with everybody comes in, until all of them are seen. */
+  async arrive(players: number, monsters: number, npcs: number): Promise<number> {
+    Mgr.sceneObj.RemoveAllRoundObject();
+    const bytes = Frame(Everybody(players, monsters, npcs));
+    await Frames(5);
+    const frames = Frames(20);
+    const stop = events.on(frameEvents.beforeUpdate, () => {
+      stop();
+      Mgr.msgMgr.OnMessage(bytes, false);
+    });
+    const slowest = Math.max(...(await frames));
+    const count = Around().length;
+    if (count < players + monsters + npcs) throw new Error(`only ${count} have come`);
+    return slowest;
+  },
+
+  /** Script time by frame while all of them run, and what as many bare pictures cost. */
+  async run(): Promise<{ own: number[]; bare: number[]; sprites: number }> {
+    for (const player of Mgr.sceneObj.aPlayerList) {
+      player.SetPartHide(true, true, true);
+      // Settings and the crowd itself would hide most of them.
+      player.SetPartHide = () => {};
+    }
+    const stop = events.on(frameEvents.afterDraw, Run);
+    await Frames(60);
+    const own = await Frames(240);
+    const sprites = Visible(Mgr.sceneLayer.oSceneRoot);
+    stop();
+    const bare = await Bare(sprites, 100);
+    return { own, bare, sprites };
+  },
+
+  /** Until nothing is on its way any more. */
+  async rest(): Promise<void> {
+    for (let quiet = 0; quiet < 30; quiet = LoadMgr._loadingList.length ? 0 : quiet + 1) await NextFrame();
+  },
+
+  /** How many there are of what a map could leave behind. */
+  alive(): Record<string, number> {
+    const counts: Record<string, number> = {
+      textures: Texture.count,
+      timers: TimerUtil._lengthOfListener,
+      actions: actions.size,
+      updates: updates.size,
+    };
+    for (const [name, count] of Object.entries(events.counts)) counts[`listeners of ${name}`] = count;
+    const visit = (node: Node) => {
+      const name = `nodes of ${node.constructor.name}`;
+      counts[name] = (counts[name] ?? 0) + 1;
+      node.children.forEach(visit);
+    };
+    visit(director.scene!);
+    return counts;
+  },
+};
+export type Crowd = typeof crowd;
+Object.assign(window, { crowd });
