@@ -99,23 +99,17 @@ export class ScenePlayer extends ScenePlayerLook {
     return Mgr.sceneMap.IsGridSafe(x, y);
   }
 
+  /** Whole: bars and shadows without their players would stay of a crowd. */
   override SetHide(isShown: boolean): void {
     super.SetHide(isShown);
-    for (const part of [
-      this.oAnimGroup,
-      this.oBottomContainer,
-      this.otitleBar,
-      this.oGuildNameBar,
-      this.oNameBar,
-      this.dragonEff,
-    ])
+    for (const part of [this.oAnimGroup, this.oBottomContainer, this.oCtrlDecor, this.oShadow, this.dragonEff])
       if (part) part.visible = isShown;
   }
 
   SetPartHide(isShown: boolean, showDragon: boolean, showPet: boolean): void {
     this.SetHide(isShown);
     if (this.dragonEff) this.dragonEff.visible = isShown && showDragon;
-    for (const gid of [this.sShutongGid, this.sJianLingGid]) {
+    for (const gid of [this.sShutongGid, this.sJianLingGid, this.illusionPetGid]) {
       const companion = this._Companion(gid);
       if (companion) companion.visible = companion.oShadow.visible = isShown && showPet;
     }
@@ -210,6 +204,7 @@ export class ScenePlayer extends ScenePlayerLook {
   }
 
   override OnRecycle(): void {
+    this.SetHide(true);
     this._EndRideJump();
     this.steepCount = 0;
     super.OnRecycle();
