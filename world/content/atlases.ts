@@ -191,6 +191,7 @@ export const atlases: Readonly<Record<string, Frames>> = {
     'btn/line.png': 'seal-stroke',
     'btn/star.png': 'seal-spark',
     'image/ray.png': 'light-ray',
+    'image/mist.png': 'mist',
     'word/nan.png': 'hero-man',
     'word/nv.png': 'hero-woman',
     ...listed(

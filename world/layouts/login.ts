@@ -145,9 +145,19 @@ export const createrolepanel: Layout<typeof CreateRolePanel> = room(
     ),
   ),
   at(
-    -60,
-    90,
-    group('imgAllText', room(260, 440, at(150, 20, group('imgName', room(100, 60))), at(0, 60, column(30, ...lines)))),
+    'end',
+    40,
+    group(
+      'imgAllText',
+      room(
+        380,
+        540,
+        // The words stand before mountains.
+        at(0, 0, picture('other/denglu/image/mist.png', 380, 540)),
+        at(210, 70, group('imgName', room(100, 60))),
+        at(60, 110, column(30, ...lines)),
+      ),
+    ),
   ),
   at(
     'middle',

@@ -111,6 +111,7 @@ function leave(): Picture {
 
 export const scene: readonly Picture[] = [
   picture('clear', 2, 2, () => {}),
+  picture('mist', 128, 128, (ctx) => glow(ctx, 64, 64, 64, '#f2e9d6', 0.85)),
   picture('foot-shadow', 84, 46, (ctx) => footShadow(ctx)), picture('figure-shade', 74, 260, shade),
   life('frame'), life('enemy', '#d8402f'), life('friend', '#6fae5a'),
   picture('task-mark', 54, 64, taskMark),

@@ -55,7 +55,7 @@ export class DengLuPanelExt extends DengLuPanel {
     imgJiaZai1.visible = false;
     const name = storage.getItem('username');
     if (name) this.editName.SetText(name);
-    for (const label of [this.labSpeed1, labBanBen, labEngine]) label.EnableOutline();
+    for (const label of [this.labSpeed1, this.labNum1, labBanBen, labEngine]) label.EnableOutline();
     btn1.OnClick(() => this._Enter());
     img2.OnClick(() =>
       Mgr.uiMgr
