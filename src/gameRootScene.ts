@@ -70,9 +70,12 @@ export class GameRootScene extends Scene {
     this.addChild(this.hotUpdatePanel);
   }
 
-  /** The picture covers the largest window that the game is laid out for. */
+  /** The picture covers the window, also one that is wider or higher than the picture, wherever it lies by now. */
   private _Centre(): void {
-    if (this.loadBg.parent === this) this.loadBg.setPosition(director.winWidth / 2, director.winHeight / 2);
+    const { loadBg } = this;
+    const { winWidth, winHeight } = director;
+    loadBg.scale = Math.max(1, winWidth / loadBg.width, winHeight / loadBg.height);
+    if (loadBg.parent === this) loadBg.setPosition(winWidth / 2, winHeight / 2);
   }
 
   /** Another picture behind the login or the loading, with or without the moving logo. */
