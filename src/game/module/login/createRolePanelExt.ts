@@ -90,7 +90,7 @@ export class CreateRolePanelExt extends CreateRolePanel {
     create.AddMouseEventListener(TouchPhase.Began, () => this.btnEff?.setScale(0.97), this);
     for (const phase of [TouchPhase.Ended, TouchPhase.Cancelled])
       create.AddMouseEventListener(phase, () => this.btnEff?.setScale(1), this);
-    this.btnCreate.OnClick(() => this._Create());
+    this.btnCreate.OnClick(() => this.Create());
     this.DrawName();
     this.AddSexEffect();
     this.AddTextEffect();
@@ -128,7 +128,7 @@ export class CreateRolePanelExt extends CreateRolePanel {
     this.edit1.SetText(this.playerName);
   }
 
-  private _Create(): void {
+  Create(): void {
     this.playerName = this.edit1.GetText();
     if (this.playerName.length < shortestName) Mgr.tips.ShowNotice('名字长度不正确');
     else Mgr.login.SendReqCreateCharacterMessage(this.job, this.playerName);

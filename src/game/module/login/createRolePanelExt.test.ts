@@ -1,0 +1,31 @@
+import '#platform/headless';
+import { expect, test, vi } from 'vitest';
+import { Q_role_random_name } from '#game/data/bean/screens';
+import { Mgr } from '#game/main/mgr';
+import { CreateRolePanelExt } from './createRolePanelExt';
+
+test('a proposed name has a surname and two given ones', () => {
+  const rows = [
+    { q_type: 3, q_value: '云' },
+    { q_type: 1, q_value: '慕容' },
+    { q_type: 2, q_value: '晚' },
+  ];
+  vi.spyOn(Q_role_random_name, 'GetList').mockReturnValue(rows as never);
+  const panel = new CreateRolePanelExt();
+  const SetText = vi.fn();
+  Object.assign(panel, { edit1: { SetText } });
+  panel.GetNameList();
+  panel.DrawName();
+  expect(SetText).toHaveBeenCalledWith('慕容晚云');
+});
+
+test('a name of one letter is not sent', () => {
+  const [sent, notice] = [vi.fn(), vi.fn()];
+  Object.assign(Mgr, { login: { SendReqCreateCharacterMessage: sent }, tips: { ShowNotice: notice } });
+  const panel = new CreateRolePanelExt();
+  for (const name of ['云', '晚云']) {
+    Object.assign(panel, { edit1: { GetText: () => name } });
+    panel.Create();
+  }
+  expect([notice.mock.calls, sent.mock.calls]).toEqual([[['名字长度不正确']], [[1, '晚云']]]);
+});
