@@ -48,7 +48,7 @@ export const denglupanel: Layout<typeof DengLuPanel> = room(
         'ink-panel',
         372,
         50,
-        at(22, 'middle', picture('other/denglu/image/point/dian1.png')),
+        at(22, 'middle', image('imgPoint', 'other/denglu/image/point/dian3.png')),
         at(70, 'middle', label('labName', '听雨一服', { size: 22, tone: 'light', width: 220 })),
         at(-22, 'middle', label('labChange', '换区', { size: 18, tone: 'gold' })),
       ),

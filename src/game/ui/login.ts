@@ -11,6 +11,7 @@ import { series, view } from '#engine/ui/base/view';
 export class DengLuPanel extends view('login/denglupanel', {
   imgLogo: MUIPanel,
   img2: MUIPanel,
+  imgPoint: MUIImage,
   labName: MUILabel,
   labChange: MUILabel,
   imgUser: MUIPanel,

@@ -13,6 +13,7 @@ import { storage } from '#platform/storage';
 import { EnumLoginType, GameConfig, type ServerRecord } from '../../../gameConfig';
 import { project } from '../../../hotUpdatePanel';
 import type { ChooseServerPanelExt } from './chooseServerPanelExt';
+import { StateMark } from './serverListExt';
 
 const enterPause = 3000;
 /** The bar moves on even while no step is reported, and faster while it lags behind. */
@@ -113,6 +114,7 @@ export class DengLuPanelExt extends DengLuPanel {
 
   OnCurrentServerChanged(server: ServerRecord): void {
     this.labName.SetString(server.NAME);
+    this.imgPoint.SetImage(StateMark(server));
     GameConfig.current = server;
     ChannelUtil.OnGame_ServerSelected();
     this.imgUser.visible = this.imgPas.visible = server.LOGIN_TYPE !== EnumLoginType.App;
