@@ -40,7 +40,9 @@ export default async function bench() {
     return { memory: usedSize, ...(await page.evaluate(() => crowd.alive())) } as Record<string, number>;
   };
   const before = await travel(2);
-  const after = await travel(changes - 2);
+  // By then the browser has compiled most of what runs again and again, and that stays.
+  const { memory } = await travel(18);
+  const after = await travel(changes - 20);
   await game.close();
   // What leaks grows with every change; a monster more in sight is none.
   const more = Object.keys(after).filter(
@@ -50,11 +52,10 @@ export default async function bench() {
     console.error(`${changes} changes of map leave ${after[what] - (before[what] ?? 0)} ${what}`);
   return [
     {
-      name: 'memory after the second change of map, and after the hundredth',
-      ratio: before.memory / after.memory,
-      // Compiled code, and the pictures that monsters have needed meanwhile, are kept.
+      name: 'memory after 20 changes of map, and after 100',
+      ratio: memory / after.memory,
       goal: 0.9,
     },
-    { name: 'textures, nodes and timers are none the more then', ratio: more.length ? 0 : 1, goal: 1 },
+    { name: 'textures, nodes and timers after the second, and after 100', ratio: more.length ? 0 : 1, goal: 1 },
   ];
 }
