@@ -65,7 +65,11 @@ export const shortcutpanel: Layout<typeof ShortcutPanel> = room(
   at(
     4,
     -2,
-    row(8, label('labLv', '1', { size: 15, tone: 'gold', width: 40 }), bar('progJindutiao', 'experience', 1270)),
+    row(
+      8,
+      label('labLv', '1', { size: 15, tone: 'gold', width: 40, align: 'right' }),
+      bar('progJindutiao', 'experience', 1270),
+    ),
   ),
   at(816, -34, pictureButton('btnShezhi', 'hud-settings', 60)),
   at(820, -100, label('labPing', '', { size: 14, tone: 'light', width: 70 })),

@@ -58,7 +58,8 @@ export function EnterMap(line: number, cell: Point): void {
   // From above the window's upper edge; who has only been cut off for a moment never left.
   const above = ConnectMgr.isReconnect ? 0 : winSize.height / (2 * cellSize) + 4;
   player.stopAllActions();
-  player.SetPosByEnterMap({ x: cell.x, y: cell.y - above });
+  player.SetPosByEnterMap(cell);
+  player.setPosition(player.x, player.y + above * cellSize);
   for (const war of [Mgr.kingneutral, Mgr.kingguild]) Tell(war, 'OnMapReadyChanged');
   Mgr.player.ShowShortChatState();
 

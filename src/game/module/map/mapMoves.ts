@@ -41,7 +41,11 @@ const jumpPointFlight = 0.6;
 const At = (x: number, y: number): Position => new Position(Math.trunc(x), Math.trunc(y));
 const Find = (id: Long) => Mgr.sceneObj.FindObject<SceneActiveObject>(id.toGID());
 /** Scene nodes count upward. */
-const PutAt = (object: SceneActiveObject, { x, y }: Point) => object.SetPixPt({ x, y: -y });
+function PutAt(object: SceneActiveObject, { x, y }: Point): void {
+  object.SetPixPt({ x, y: -y });
+  const cell = object.GetGridPt();
+  Mgr.map.UpdatePanelPos(object.nGid, cell.x, cell.y);
+}
 
 /** Everybody's movement: the server's word for others, the player's own requests, and its corrections. */
 export class MapMoves extends MapObjects {

@@ -221,11 +221,19 @@ export class SceneActiveObject extends SceneBaseObject {
 
   override SetGridPt(pt: Point): void {
     this.oMoveRule.SetGridPt(pt);
+    this._Settle();
   }
 
   /** In the node's own coordinates: a map pixel's y is negated before. */
   override SetPixPt(pt: Point): void {
     this.oMoveRule.SetPixPt(pt);
+    this._Settle();
+  }
+
+  /** Who is put somewhere shows at once what hides him there, and whom he hides. */
+  private _Settle(): void {
+    this.CalcZOrder();
+    this.CheckAlpha();
   }
 
   // Moving. Ways are in map pixels and belong to the move from then on.

@@ -66,8 +66,9 @@ test('its place gives its order, its shadow and what touches it', () => {
   expect([object.oShadow.x, object.oShadow.y, object.oShadow.z]).toEqual([175, -375, -100]);
   const hits = [205, 206].map((x) => object.CheckLocalBounding({ x, y: 275 }));
   expect(hits).toEqual([true, false]);
-  object.SetPixPt({ x: 100, y: -200 });
-  expect(object.GetGridPt()).toEqual({ x: 2, y: 4 });
+  object.SetPixPt({ x: 450, y: -200 });
+  expect(object.GetGridPt()).toEqual({ x: 9, y: 4 });
+  expect([object.z, object.oAnimGroup.nAlpha]).toEqual([40009, 0.5]);
 });
 
 test('a run turns, changes rows and shines through cover, and ends standing', () => {
