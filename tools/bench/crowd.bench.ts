@@ -33,7 +33,7 @@ export default async function bench() {
     {
       name: `the same, beside ${sprites} animated sprites of bare PixiJS`,
       ratio: quantile(bare, 0.5) / quantile(own, 0.5),
-      goal: 0.25,
+      goal: 0.67,
     },
     {
       name: `300 arrive in one message without a frame over ${longestFrame} ms`,
