@@ -1,4 +1,5 @@
 import { Q_npc } from '../../src/game/data/bean/npcs.ts';
+import { growths } from '../content/growths.ts';
 import { mapList } from '../content/places.ts';
 import { json } from './cells.ts';
 import type { CellPoint } from './ground.ts';
@@ -46,8 +47,8 @@ export const npcs = rows(Q_npc, [
       q_direction: faces ?? 4,
     }),
   ),
-  ...Object.values(gathered).map(({ id, name, place, cells }) =>
-    standing(id, name, mapList[place].id, cells[0], { ...gathering, q_pos: json(cells) }),
+  ...Object.values(gathered).map(({ id, name, look, place, cells }) =>
+    standing(id, name, mapList[place].id, cells[0], { ...gathering, q_resource: growths[look], q_pos: json(cells) }),
   ),
   standing(eventNpc.swordGuide, '华山引路人', 8007, [41, 31], { q_resource: 7, q_head: 7 }),
   standing(eventNpc.chest, '皇城宝箱', mapList.village.id, [41, 31], gathering),

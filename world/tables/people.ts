@@ -1,4 +1,5 @@
 import type { npcBodies } from '../content/figures.ts';
+import type { Growth } from '../content/growths.ts';
 import { mapList, type PlaceName } from '../content/places.ts';
 import { type CellPoint, spot } from './ground.ts';
 
@@ -50,6 +51,7 @@ export const gathered = {
   bloodGrass: {
     id: 1150,
     name: '止血草',
+    look: 'herb',
     place: 'village',
     cells: [
       [34, 53],
@@ -59,5 +61,8 @@ export const gathered = {
       [37, 56],
     ],
   },
-  tornScroll: { id: 1350, name: '山河卷残页', place: 'snow', cells: [[55, 30]] },
-} as const satisfies Record<string, { id: number; name: string; place: PlaceName; cells: readonly CellPoint[] }>;
+  tornScroll: { id: 1350, name: '山河卷残页', look: 'scroll', place: 'snow', cells: [[55, 30]] },
+} as const satisfies Record<
+  string,
+  { id: number; name: string; look: Growth; place: PlaceName; cells: readonly CellPoint[] }
+>;

@@ -11,6 +11,7 @@ import { registered } from '../../src/game/data/registered.ts';
 import { ParseUtil } from '../../src/game/utils/parseUtil.ts';
 import { effects } from '../content/effects.ts';
 import { figures } from '../content/figures.ts';
+import { growths } from '../content/growths.ts';
 import { mapGrid } from '../content/places.ts';
 import { sounds } from '../content/sounds.ts';
 import { content } from './all.ts';
@@ -131,7 +132,8 @@ test('every look is drawn', () => {
     ...all('q_godarms_base').map((r) => `effect/ui/${r.q_show}`),
     ...all('q_skill_public').flatMap((r) => (Number(r.q_hit_effect) ? `effect/hit/${r.q_hit_effect}` : [])),
   ];
-  expect([...new Set(folders)].filter((folder) => !figures.has(folder) && !(folder in effects))).toEqual([]);
+  const drawn = new Set([...figures.keys(), ...Object.keys(effects), ...Object.values(growths).map((n) => `npc/${n}`)]);
+  expect(folders.filter((folder) => !drawn.has(folder))).toEqual([]);
   for (const { q_tran_icon } of all('q_map_transfer')) expect(effects).toHaveProperty([`effect/other/${q_tran_icon}`]);
 });
 

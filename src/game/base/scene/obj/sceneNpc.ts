@@ -13,6 +13,8 @@ const chestId = 1021;
 const chestScale = 1.5;
 const mirrored = 1;
 const gathered = 2;
+/** A kind of NPC: what can be gathered. */
+const plant = 1;
 const readyToHandIn = 2;
 const markUrl = 'public/image/renwubiaoshi.png';
 const markHeight = 200;
@@ -71,6 +73,10 @@ export class SceneNpc extends SceneActiveObject {
     this.SetStateShow(EnumActionType.STAND);
     this.UpdateTaskState();
     super.SetDataWithBean(record);
+    const isPlant = row?.q_type === plant;
+    this.oShadow.visible = !isPlant;
+    this.oCtrlDecor.ReSize(70, isPlant ? 75 : 120, 0);
+    this.oCtrlDecor.oTop.Layout();
     const scale = this._isChest ? chestScale : 1;
     this.SetScale(row?.q_isturn === mirrored ? -scale : scale, scale);
   }

@@ -1,0 +1,158 @@
+import { type Ctx, type Point, random, sheet, stroke } from '../art/ink.ts';
+import { animation } from './animation.ts';
+import type { Files } from './files.ts';
+import type { Growth } from './growths.ts';
+import type { Drawn } from './packing.ts';
+
+const size = 120;
+const foot: Point = [size / 2, size - 14];
+const frames = 12;
+const outline = '#2b2622';
+
+/** A leaf or a stalk, dark around its edge as everything that can be touched. */
+function blade(ctx: Ctx, points: readonly Point[], width: number, colour: string): void {
+  stroke(ctx, points, width + 4, outline, 0.25);
+  stroke(ctx, points, width, colour, 0.05);
+}
+
+function flower(ctx: Ctx, [x, y]: Point): void {
+  const petals = (radius: number, colour: string) => {
+    ctx.fillStyle = colour;
+    for (let i = 0; i < 5; i++) {
+      const angle = (i / 5) * Math.PI * 2 - Math.PI / 2;
+      ctx.beginPath();
+      ctx.arc(x + Math.cos(angle) * 5, y + Math.sin(angle) * 5, radius, 0, 7);
+      ctx.fill();
+    }
+  };
+  petals(6, outline);
+  petals(4.4, '#d0473a');
+  ctx.fillStyle = '#ecc66a';
+  ctx.beginPath();
+  ctx.arc(x, y, 2.8, 0, 7);
+  ctx.fill();
+}
+
+/** A herb with red flowers that the wind moves. */
+function herb(frame: number): Drawn {
+  const { canvas, ctx } = sheet(size, size);
+  const rand = random(7);
+  const wind = Math.sin((frame / frames) * Math.PI * 2) * 3;
+  const [x, y] = foot;
+  const grow = (lean: number, high: number): Point[] =>
+    Array.from({ length: 10 }, (_, i) => i / 9).map((t) => [x + (lean + wind) * t * t, y - high * t * (1.6 - 0.6 * t)]);
+  ctx.fillStyle = '#2b262240';
+  ctx.beginPath();
+  ctx.ellipse(x, y + 1, 30, 8, 0, 0, 7);
+  ctx.fill();
+  for (const [lean, high] of [
+    [-14, 48],
+    [13, 55],
+    [0, 66],
+  ]) {
+    const stalk = grow(lean, high);
+    blade(ctx, stalk, 4, '#5f7f45');
+    flower(ctx, stalk[9]);
+  }
+  for (const lean of [-36, 34, -27, 25, -15, 14, -3])
+    blade(
+      ctx,
+      grow(lean, 25 + rand() * 12 - Math.abs(lean) * 0.2),
+      11,
+      ['#6f9a52', '#86ad60', '#5b8449'][Math.floor(rand() * 3)],
+    );
+  return { name: `4_${frame}`, canvas, anchor: foot };
+}
+
+/** A torn scroll, half open on the ground. */
+function scroll(): Drawn {
+  const { canvas, ctx } = sheet(size, size);
+  const [x, y] = foot;
+  const area = (points: readonly Point[], colour: string) => {
+    ctx.beginPath();
+    for (const [dx, dy] of points) ctx.lineTo(x + dx, y + dy);
+    ctx.closePath();
+    ctx.fillStyle = colour;
+    ctx.fill();
+    ctx.lineWidth = 2.4;
+    ctx.lineJoin = 'round';
+    ctx.strokeStyle = outline;
+    ctx.stroke();
+  };
+  ctx.fillStyle = '#2b262240';
+  ctx.beginPath();
+  ctx.ellipse(x, y + 1, 44, 10, 0, 0, 7);
+  ctx.fill();
+  area(
+    [
+      [-32, -26],
+      [26, -32],
+      [33, -26],
+      [29, -20],
+      [37, -14],
+      [31, -8],
+      [38, -1],
+      [-26, 4],
+    ],
+    '#f3ead7',
+  );
+  stroke(
+    ctx,
+    [
+      [x - 16, y - 8],
+      [x - 6, y - 21],
+      [x + 2, y - 11],
+      [x + 12, y - 24],
+      [x + 25, y - 10],
+    ],
+    4,
+    '#5a4d41',
+  );
+  stroke(
+    ctx,
+    [
+      [x - 18, y - 3],
+      [x + 4, y - 6],
+      [x + 24, y - 6],
+    ],
+    2.4,
+    '#8c7b68',
+  );
+  area(
+    [
+      [-40, -28],
+      [-30, -29],
+      [-23, 5],
+      [-33, 6],
+    ],
+    '#d8c49a',
+  );
+  area(
+    [
+      [-41, -34],
+      [-34, -35],
+      [-32, -28],
+      [-40, -27],
+    ],
+    '#b5382a',
+  );
+  area(
+    [
+      [-32, 6],
+      [-24, 5],
+      [-22, 11],
+      [-30, 12],
+    ],
+    '#b5382a',
+  );
+  return { name: '4_0', canvas, anchor: foot };
+}
+
+const drawings: Record<Growth, () => Drawn[]> = {
+  herb: () => Array.from({ length: frames }, (_, frame) => herb(frame)),
+  scroll: () => [scroll()],
+};
+
+/** What lies or grows somewhere and is gathered; it looks the same from everywhere. */
+export const drawGrowth = (name: Growth): Files =>
+  animation({ frames: drawings[name](), directions: 1, interval: 130, loops: true });
