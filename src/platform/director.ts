@@ -202,7 +202,9 @@ export const director = {
     shown = null;
     window.close();
     // Only a window that a script has opened closes.
-    document.body.textContent = '游戏已退出，可以关闭这个页面。';
+    const farewell = document.createElement('p');
+    farewell.textContent = '游戏已退出，可以关闭这个页面。';
+    document.body.replaceChildren(farewell);
   },
 
   openUrl(url: string): void {
