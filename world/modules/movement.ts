@@ -52,6 +52,13 @@ function footing(player: Player, at: Point, now: number): Point | null {
   return isClear ? at : near;
 }
 
+/** Those that jump points began: clients only hear of them from us. */
+const flights = new WeakSet<Walk>();
+
+/** Said by a client that hadn't heard yet that its player is in the air. */
+const isBeforeFlight = ({ walk }: Player, said: Point, now: number): boolean =>
+  flights.has(walk) && !walk.isOver(now) && distance(said, walk.route[0]) <= tolerance;
+
 /** Puts a client back to where its player is. */
 function correct(player: Player, now: number): void {
   const at = player.at(now);
@@ -104,11 +111,11 @@ function leap(player: Player, from: Point, to: Point, state: number, now: number
 export function movement(answers: Answers<Player>, world: World): void {
   answers
     .to(ReqNewRunningMessage, (player, { position, positions }) => {
-      if (player.line) run(player, position, positions, world.now);
+      if (player.line && !isBeforeFlight(player, position, world.now)) run(player, position, positions, world.now);
     })
     .to(ReqPlayerStopMessage, (player, { position: said }) => {
-      if (!player.line) return;
       const { now } = world;
+      if (!player.line || isBeforeFlight(player, said, now)) return;
       const at = footing(player, said, now);
       if (!at) {
         correct(player, now);
@@ -142,6 +149,7 @@ export function movement(answers: Answers<Player>, world: World): void {
       const to = { x: middle(point.q_tran_to_x), y: middle(point.q_tran_to_y) };
       const time = Math.max(shortestFlight, (distance(from, to) * 1000) / jumpSpeed);
       player.walk = new Walk([from, to], (distance(from, to) * 1000) / time, now);
+      flights.add(player.walk);
       const flight = new ResRoundJumpTransMessage();
       player.line!.send(Object.assign(flight, { personId: player.id, position: position(to) }));
     })

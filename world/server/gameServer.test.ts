@@ -134,6 +134,13 @@ test('walls, distance and time hold for every client', async () => {
   client.send(ReqJumpTransMessage, { transId: leap.q_tran_id });
   const { position } = await client.next(ResRoundJumpTransMessage);
   expect(position).toEqual(new Position(middle(leap.q_tran_to_x), middle(leap.q_tran_to_y)));
+
+  // A step that was already on its way doesn't call him back out of the air.
+  client.place = new Position(middle(leap.q_tran_from_x), middle(leap.q_tran_from_y));
+  client.run([client.place.x - 50, client.place.y]);
+  await new Promise((resolve) => setTimeout(resolve, 800));
+  client.send(ReqJumpMessage, { type: 1, positions: [at(5000), at(5000)] });
+  expect((await client.next(ResSetPositionMessage)).position).toEqual(position);
   client.close();
 });
 
