@@ -209,13 +209,6 @@ export const scaleTo = (seconds: number, x: number, y = x): Action =>
     return (t) => node.setScale(between(fromX, x, t), between(fromY, y, t));
   });
 
-export const scaleBy = (seconds: number, x: number, y = x): Action =>
-  new Tween(seconds, (node: Node) => {
-    const fromX = node.scaleX;
-    const fromY = node.scaleY;
-    return (t) => node.setScale(between(fromX, fromX * x, t), between(fromY, fromY * y, t));
-  });
-
 export const rotateBy = (seconds: number, degrees: number): Action =>
   new Tween(seconds, (node: Node) => {
     const from = node.rotation;
@@ -261,7 +254,6 @@ export const delay = (seconds: number): Action => new Tween(seconds, () => () =>
 export const call = (act: (node: Node) => void): Action => new Instant(act);
 export const show = (): Action => new Instant((node: Node) => void (node.visible = true));
 export const hide = (): Action => new Instant((node: Node) => void (node.visible = false));
-export const removeSelf = (): Action => new Instant((node: Node) => node.removeFromParent());
 export const place = (x: number, y: number): Action => new Instant((node: Node) => node.setPosition(x, y));
 
 export const sequence = (...parts: Action[]): Action => new Sequence(parts);
