@@ -1,5 +1,6 @@
 import { request } from 'node:http';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { WebSocket } from 'ws';
 import { openTestPage, type TestPage } from './testPage.ts';
 
 let page: TestPage;
@@ -56,4 +57,16 @@ test.each([
   );
   expect(await statusOf(headers)).toBe(status);
   expect(await statusOf({ ...headers, ...upgrade }, '/-/link')).toBe(linkStatus);
+});
+
+test('a page that sends nonsense loses its line, and the others go on', async () => {
+  const headers = { origin: address.origin, cookie: page.cookie };
+  for (const nonsense of ['{', Buffer.of(1, 2), Buffer.of(0, 0, 0, 0, 9, 9, 9, 9)]) {
+    const link = new WebSocket(`ws://127.0.0.1:${address.port}/-/link`, { headers });
+    await new Promise((done) => link.on('open', done));
+    const closed = new Promise((done) => link.on('close', done));
+    link.send(nonsense);
+    await closed;
+  }
+  expect(await statusOf({ host: address.host, ...headers })).toBe(200);
 });

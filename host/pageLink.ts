@@ -75,6 +75,7 @@ export function serveLink(page: WebSocket, services: Services, start: Promise<St
         },
         stop,
       };
+      if (!Object.hasOwn(services, ask)) throw new Error(`the host has no ${ask}`);
       const service = services[ask] as (...all: unknown[]) => unknown;
       tell({ id, answer: (await service(question, ...args)) ?? null });
     } catch (error) {
@@ -90,13 +91,23 @@ export function serveLink(page: WebSocket, services: Services, start: Promise<St
     else answer(message, content);
   }
 
-  page.on('message', (data: Buffer, isBinary) => {
+  function hear(data: Buffer, isBinary: boolean): void {
     const id = isBinary ? data.readUInt32LE(0) : 0;
     if (id) sockets.get(id)?.write(data.subarray(4));
     else if (isBinary) {
       const end = 8 + data.readUInt32LE(4);
       obey(JSON.parse(data.toString('utf8', 8, end)), data.subarray(end));
     } else obey(JSON.parse(data.toString()));
+  }
+
+  page.on('message', (data: Buffer, isBinary) => {
+    try {
+      hear(data, isBinary);
+    } catch (error) {
+      // Other pages are served by the same process.
+      console.error(`A page doesn't speak the host's language: ${reasonOf(error)}`);
+      page.terminate();
+    }
   });
   page.on('close', () => {
     for (const id of [...sockets.keys()]) close(id);

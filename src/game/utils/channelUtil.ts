@@ -39,8 +39,12 @@ function Ask(path: string, query: Record<string, unknown>, done: (reply: any) =>
       try {
         reply = JSON.parse(text);
       } catch {}
-    if (reply && typeof reply === 'object') done(reply);
-    else fail();
+    if (reply && typeof reply === 'object') {
+      done(reply);
+      return;
+    }
+    logError(`${path}: status ${status}${status === 200 ? ', but no JSON' : ''}`);
+    fail();
   };
   httpGet(`${GameConfig.GATEWAY_URL}${path}?${pairs.join('&')}`, { timeout }, Read, (reason) => {
     logError(`${path}: ${reason}`);
