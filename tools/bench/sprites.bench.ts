@@ -1,13 +1,14 @@
 import { openModule } from '../browser.ts';
 
-declare const ratios: { sprites: number; labels: number };
+declare const ratios: { sprites: number; labels: number; chat: number };
 
 export default async function bench() {
   const { page, close } = await openModule('tools/bench/sprites.page.ts');
-  const { sprites, labels } = await page.evaluate(() => ratios);
+  const { sprites, labels, chat } = await page.evaluate(() => ratios);
   await close();
   return [
     { name: '2,000 moving sprites, beside bare PixiJS', ratio: sprites, goal: 1 / 1.3 },
-    { name: '50 labels that change every frame, beside PixiJS', ratio: labels, goal: 1 },
+    { name: '300 labels that change every frame, beside PixiJS', ratio: labels, goal: 1 },
+    { name: 'a chat of 80 coloured lines scrolls, beside PixiJS', ratio: chat, goal: 1 },
   ];
 }

@@ -1,4 +1,6 @@
 import { Container, Sprite as PixiSprite, Text as PixiText, Texture as PixiTexture, WebGLRenderer } from 'pixi.js';
+import { MUIRichText } from '#engine/ui/base/richText';
+import { MUITableView, TableCell } from '#engine/ui/base/tableView';
 import { Node } from '#platform/node';
 import { createRenderer } from '#platform/renderer';
 import { Sprite } from '#platform/sprite';
@@ -62,7 +64,7 @@ async function sprites(): Promise<number> {
 }
 
 async function labels(): Promise<number> {
-  const count = 50;
+  const count = 300;
   const scene = new Node();
   const texts = Array.from({ length: count }, () => new Text('', { size: 18 }));
   for (const text of texts) scene.addChild(text);
@@ -77,8 +79,62 @@ async function labels(): Promise<number> {
       for (let i = 0; i < count; i++) others[i].text = `${time * 7 + i}`;
       theirs.render(container);
     },
-    2,
+    1,
   );
 }
 
-Object.assign(window, { ratios: { sprites: await sprites(), labels: await labels() } });
+/** A chat of 80 lines in three colours, of which the window shows some. */
+async function chat(): Promise<number> {
+  const [count, height] = [80, 24];
+  const parts = (i: number) => ['[世界]', `听雪楼主${i}：`, '帮派收人，每晚八点一起打副本'];
+  const colours = [0xffd776, 0x9dcbec, 0xfff8e8];
+  const lines = Array.from({ length: count }, (_, i) => {
+    const line = new MUIRichText();
+    line.SetDimensions(width);
+    line.SetString(
+      parts(i)
+        .map((words, k) => `<font color='#${colours[k].toString(16)}'>${words}</font>`)
+        .join(''),
+    );
+    line.UpdateView();
+    return line;
+  });
+  const table: MUITableView = new MUITableView(width, 200, {
+    numberOfCellsInTableView: () => count,
+    tableCellSizeForIndex: () => ({ width, height }),
+    tableCellAtIndex(_, i) {
+      const cell = table.DequeueCell() ?? new TableCell();
+      cell.children[0]?.removeFromParent(false);
+      cell.addChild(lines[i]);
+      return cell;
+    },
+  });
+  table.ReloadData();
+  const scene = new Node();
+  scene.addChild(table);
+
+  const list = new Container();
+  for (let i = 0; i < count; i++) {
+    let x = 0;
+    parts(i).forEach((words, k) => {
+      const text = new PixiText({ text: words, style: { fontSize: 20, fill: colours[k] }, x, y: i * height });
+      x += text.width;
+      list.addChild(text);
+    });
+  }
+  const container = new Container({ children: [list] });
+  const way = (time: number) => (time * 5) % (count * height - 200);
+  return compare(
+    (time) => {
+      table.ScrollTo(0, way(time));
+      ours.render(scene.view);
+    },
+    (time) => {
+      list.y = -way(time);
+      theirs.render(container);
+    },
+    10,
+  );
+}
+
+Object.assign(window, { ratios: { sprites: await sprites(), labels: await labels(), chat: await chat() } });
