@@ -9,6 +9,8 @@ const fallback = 'KaiTi, "LXGW WenKai", "Noto Serif CJK SC", serif';
 /** What stands in for a font of the machine that this one lacks. */
 const plain = '"PingFang SC", "Noto Sans CJK SC", sans-serif';
 const measuredAt = 100;
+/** A hair more or less than the whole width of a character would break a line that fits exactly. */
+const steps = 10_000;
 
 let measuring: CanvasRenderingContext2D | undefined;
 
@@ -55,7 +57,7 @@ export class Face {
     if (letter >= '\u4e00' && letter <= '\u9fff') letter = '中';
     let advance = this.advances.get(letter);
     if (advance === undefined) {
-      advance = measure(this.at(measuredAt), letter).width / measuredAt;
+      advance = Math.round((measure(this.at(measuredAt), letter).width / measuredAt) * steps) / steps;
       this.advances.set(letter, advance);
     }
     return advance;
