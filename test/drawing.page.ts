@@ -6,6 +6,7 @@ import { EditBox } from '#platform/editBox';
 import { events, frameEvents } from '#platform/events';
 import { loadFont } from '#platform/fonts';
 import { onKey } from '#platform/keyboard';
+import { LiveLayer } from '#platform/live';
 import { NineSlice } from '#platform/nineSlice';
 import { Node } from '#platform/node';
 import { Program } from '#platform/program';
@@ -54,9 +55,11 @@ plain.getContext('2d')!.fillStyle = `#${green}`;
 plain.getContext('2d')!.fillRect(0, 0, 300, 150);
 const solid = new SpriteFrame(textureFromCanvas(plain), { rect: { x: 50, y: 50, width: 40, height: 40 } });
 
+const blank = new SpriteFrame(atlas, { rect: { x: 22, y: 22, width: 4, height: 4 } });
+
 const sprite = (change: Partial<Sprite> = {}, frame = whole) => Object.assign(new Sprite(frame), change);
-const block = (color: string, change: Partial<Draw> = {}) =>
-  Object.assign(new Draw().rect(-30, -30, 60, 60, { fill: Number.parseInt(color, 16) }), change);
+const block = (color: string, change: Partial<Sprite> = {}) =>
+  sprite({ color: Number.parseInt(color, 16), scale: 15, ...change }, blank);
 
 function filled(share: number, isFromRight = false): Sprite {
   const bar = sprite({}, turned);
@@ -141,6 +144,9 @@ const named = {
   gone: sprite(),
   clip: clipped(),
   beneath: block(red),
+  leaving: sprite(),
+  behind: block(red),
+  rival: block(blue),
 };
 
 const cells: [name: string, node: Node, colors: string[]][] = [
@@ -166,12 +172,15 @@ const cells: [name: string, node: Node, colors: string[]][] = [
   ],
   [
     'beneath and above',
-    holding(sprite(), [block(red), -1], [block(green, { x: 35, y: 5, scale: 0.5 })]),
+    holding(sprite(), [block(red), -1], [block(green, { x: 35, y: 5, scale: 7.5 })]),
     [red, green, blue, green],
   ],
   ['beneath', holding(sprite(), [named.beneath, -1]), [red, green, blue, white]],
   ['nine slices', slices(whole), [red, green, blue, white]],
   ['nine slices, stored turned', slices(turned), [red, green, blue, white]],
+  ['leaving', named.leaving, [red, green, blue, white]],
+  ['before another', named.behind, all(red)],
+  ['a shape', new Draw().rect(-30, -30, 60, 60, { fill: 0xff0000 }), all(red)],
   ['clipped', named.clip, [red, ground, red, ground]],
   [
     'clipped to a shape',
@@ -216,6 +225,8 @@ const changes: [name: string, change: () => void, colors: string[]][] = [
   ['whole', () => (named.gone.frame = null), all(ground)],
   ['another picture', () => (named.picture.frame = solid), all(green)],
   ['beneath', () => (named.beneath.z = 1), all(red)],
+  ['leaving', () => (named.leaving.y -= 500), all(ground)],
+  ['before another', () => (named.rival.z = 1), all(blue)],
   ['clipped', () => named.clip.setAnchor(0, 0.5), [ground, red, ground, red]],
   ['own program', () => negative.set('uShare', 0), [red, green, blue, white]],
   ['a swarm', () => named.swarm.show(1), [white, ground, ground, ground]],
@@ -224,13 +235,23 @@ const changes: [name: string, change: () => void, colors: string[]][] = [
 ];
 
 const scene = new Scene();
-scene.addChild(block(ground, { x: 700, y: 400, scale: 40 }));
+scene.addChild(block(ground, { x: 700, y: 400, scale: 600 }));
+const layer = import.meta.url.endsWith('live') ? new LiveLayer() : new Node();
+layer.setPosition(7, -5);
+scene.addChild(layer);
 const places = cells.map(([, node], i) => {
   const place = { x: ((i % 12) + 0.5) * cell, y: (Math.floor(i / 12) + 0.5) * cell };
-  node.setPosition(place.x, place.y);
-  scene.addChild(node);
+  if (node instanceof Clip || node instanceof Draw) {
+    node.setPosition(place.x, place.y);
+    scene.addChild(node);
+  } else {
+    node.setPosition(place.x - layer.x, place.y - layer.y);
+    layer.addChild(node);
+  }
   return place;
 });
+named.rival.standWith(named.behind);
+layer.addChild(named.rival, -1);
 
 const edit = new EditBox(200, 40, { maxLength: 4 });
 edit.setPosition(100, 300);

@@ -12,14 +12,21 @@ beforeAll(async () => {
 
 afterAll(() => opened?.close());
 
-test('everything is drawn in its colours, in the very frame that it appears or changes in', async () => {
-  const { page } = opened;
+async function showsEverything({ page }: PageHandle): Promise<void> {
   const { expected, expectedLater, first } = await page.evaluate(() => ({ ...drawing, edit: null }));
   expect(first).toEqual(expected);
   expect(await page.evaluate(() => drawing.change())).toEqual(expectedLater);
   await page.setViewportSize({ width: 2000, height: 1200 });
   expect(await page.evaluate(() => drawing.inNextFrame())).toEqual(expectedLater);
-});
+}
+
+test('everything is drawn in its colours, in the very frame that it appears or changes in', () =>
+  showsEverything(opened));
+
+test('in a layer for a crowd it looks the same', async () => {
+  const live = await openModule('test/drawing.page.ts?live');
+  await showsEverything(live).finally(live.close);
+}, 60_000);
 
 test('fingers and typing reach the nodes in points of the stage', async () => {
   const { page } = opened;

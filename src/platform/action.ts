@@ -10,6 +10,8 @@ export abstract class Action {
   isStopped = false;
   /** Has not been seen in a frame yet. */
   isNew = false;
+  /** For so many seconds nothing will change, so it need not be asked. */
+  rest = 0;
 
   /** Begins anew on a node. */
   start(target: Node): void {

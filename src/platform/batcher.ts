@@ -53,13 +53,17 @@ const shaderFor = (maxTextures: number) =>
   });
 
 function multiplied(a: number, b: number): number {
-  if (b === 0xffffffff) return a;
+  // White and opaque, as the renderer has it.
+  if (b === -1) return a;
   const red = ((a & 255) * (b & 255)) / 255;
   const green = (((a >> 8) & 255) * ((b >> 8) & 255)) / 255;
   const blue = (((a >> 16) & 255) * ((b >> 16) & 255)) / 255;
   const alpha = ((a >>> 24) * (b >>> 24)) / 255;
   return (alpha << 24) | (blue << 16) | (green << 8) | red;
 }
+
+export const floatsPerCorner = 6;
+export const floatsPerQuad = 4 * floatsPerCorner;
 
 /** The usual batch, with the looks in its shader and lists of quads in colours of their own. */
 export class GameBatcher extends DefaultBatcher {
@@ -77,14 +81,23 @@ export class GameBatcher extends DefaultBatcher {
     textureId: number,
   ): void {
     const list = element as unknown as QuadList;
+    if (list.colors) this.packQuads(list, list.colors.length, floats, words, index, textureId);
+    else super.packAttributes(element as never, floats, words, index, textureId);
+  }
+
+  /** The first so many of a list. */
+  packQuads(
+    list: QuadList,
+    quads: number,
+    floats: Float32Array,
+    words: Uint32Array,
+    index: number,
+    textureId: number,
+  ): void {
     const { colors, positions, uvs, color, transform } = list;
-    if (!colors) {
-      super.packAttributes(element as never, floats, words, index, textureId);
-      return;
-    }
     const { a, b, c, d, tx, ty } = transform;
     const textureAndLooks = (textureId << 16) | list.roundPixels;
-    for (let quad = 0, i = 0; quad < colors.length; quad++) {
+    for (let quad = 0, i = 0; quad < quads; quad++) {
       const own = multiplied(colors[quad], color);
       for (const end = i + 8; i < end; i += 2) {
         const x = positions[i];

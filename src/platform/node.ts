@@ -4,6 +4,7 @@ import { actions } from './actionRunner';
 import type { BlendMode } from './blend';
 import { type Layered, setBeneath } from './drawn';
 import { events, type Listener } from './events';
+import { sharePlace, transformOf } from './place';
 import type { Point } from './point';
 import { type TouchListener, touches } from './touch';
 import { updates } from './updates';
@@ -28,6 +29,8 @@ export class Node {
 
   // What a node has going on hangs on the node; the rest of the platform knows only those that run.
   actions: Action[] | null = null;
+  /** Its place among those that act; below 0 for none. */
+  actingAt = -1;
   listeners: Listener[] | null = null;
   touchListeners: TouchListener[] | null = null;
   private isScheduled = false;
@@ -46,7 +49,7 @@ export class Node {
   }
 
   set x(x: number) {
-    this.view.position.x = x;
+    this.setPosition(x, this.y);
   }
 
   get y(): number {
@@ -54,11 +57,17 @@ export class Node {
   }
 
   set y(y: number) {
-    this.view.position.y = -y;
+    this.setPosition(this.x, y);
   }
 
+  /** Every way of placing a node ends here. */
   setPosition(x: number, y: number): void {
     this.view.position.set(x, -y);
+  }
+
+  /** Stands from now on wherever the other does: moving one moves both. */
+  standWith(other: Node): void {
+    sharePlace(this.view, other.view);
   }
 
   /** In degrees, clockwise. */
@@ -229,7 +238,7 @@ export class Node {
   }
 
   private place(child: Node): void {
-    const { children, view } = this;
+    const { children } = this;
     const from = children.indexOf(child);
     let to = from < 0 ? children.length : from;
     while (to + 1 < children.length && children[to + 1].order <= child.order) to++;
@@ -238,7 +247,16 @@ export class Node {
     if (from === to) return;
     if (from >= 0) children.splice(from, 1);
     children.splice(to, 0, child);
-    view.addChildAt(child.view, to);
+    this.attach(child, to);
+  }
+
+  /** Shows the renderer a child at its place among the others. */
+  protected attach(child: Node, at: number): void {
+    this.view.addChildAt(child.view, at);
+  }
+
+  protected detach(child: Node): void {
+    this.view.removeChild(child.view);
   }
 
   addChild(child: Node, z = child.order, tag?: number): void {
@@ -259,7 +277,7 @@ export class Node {
     // Leaving may have taken it elsewhere already.
     if (child.parent !== this) return;
     this.children.splice(this.children.indexOf(child), 1);
-    this.view.removeChild(child.view);
+    this.detach(child);
     child.parent = null;
   }
 
@@ -379,8 +397,7 @@ export class Node {
   toWorld(x: number, y: number): Point {
     const point = { x, y: -y };
     for (let node: Node | null = this; node; node = node.parent) {
-      node.view.updateLocalTransform();
-      node.view.localTransform.apply(point, point as never);
+      transformOf(node.view).apply(point, point as never);
     }
     point.y = 0 - point.y;
     return point;
@@ -401,8 +418,7 @@ export class Node {
 
   private fromWorld(point: Point): void {
     this.parent?.fromWorld(point);
-    this.view.updateLocalTransform();
-    this.view.localTransform.applyInverse(point, point as never);
+    transformOf(this.view).applyInverse(point, point as never);
   }
 
   /** Whether the point of the stage lies in the node's rectangle. */

@@ -4,7 +4,7 @@ import { Drawable, type DrawnView, type Region } from './drawn';
 let corners = new Uint32Array(0);
 
 /** All lists share one run of triangles; it grows with the longest. */
-function trianglesFor(quads: number): Uint32Array {
+export function trianglesFor(quads: number): Uint32Array {
   if (corners.length < quads * 6) {
     corners = new Uint32Array(Math.max(quads, 64) * 12);
     for (let i = 0, corner = 0; i < corners.length; i += 6, corner += 4)

@@ -4,10 +4,12 @@ import { useGameBatcher } from './batcher';
 import { factorPairs } from './blend';
 import { DrawnPipe, DrawnView } from './drawn';
 import { glyphUploader, refreshGlyphs, uploadGlyphs } from './glyphs';
+import { LivePipe, LiveView } from './live';
+import { transformOf } from './place';
 import { uploadPrograms } from './program';
 import { SwarmPipe } from './swarm';
 
-extensions.add(DrawnPipe, SwarmPipe, glyphUploader);
+extensions.add(DrawnPipe, LivePipe, SwarmPipe, glyphUploader);
 
 export async function createRenderer(canvas: HTMLCanvasElement): Promise<WebGLRenderer> {
   const renderer = new WebGLRenderer();
@@ -35,6 +37,7 @@ export async function createRenderer(canvas: HTMLCanvasElement): Promise<WebGLRe
 function renewTexts(view: Container): void {
   if (view instanceof DrawnView && view.prepare) view.changed();
   for (const child of view.children) renewTexts(child);
+  if (view instanceof LiveView) for (const figure of view.figures) renewTexts(figure.view);
 }
 
 /** One picture of the stage. */
@@ -49,8 +52,7 @@ export function drawInto(renderer: WebGLRenderer, target: TextureSource, view: C
   const isGroup = view.isRenderGroup;
   renewTexts(view);
   uploadPrograms(renderer);
-  view.updateLocalTransform();
-  const transform = new Matrix(1, 0, 0, 1, 0, target.height).append(view.localTransform);
+  const transform = new Matrix(1, 0, 0, 1, 0, target.height).append(transformOf(view));
   renderer.render({ container: view, target, transform, clear: isCleared, clearColor: [0, 0, 0, 0] });
   view.isRenderGroup = isGroup;
 }

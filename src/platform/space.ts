@@ -1,5 +1,6 @@
 import { Matrix } from 'pixi.js';
 import { Node } from './node';
+import { transformOf } from './place';
 
 /** What lies below it lies in the space of a node further up, however those between them move. */
 export class Space extends Node {
@@ -17,8 +18,7 @@ export class Space extends Node {
     const { way, above } = this;
     way.identity();
     for (let node = this.parent; node && node !== above; node = node.parent) {
-      node.view.updateLocalTransform();
-      way.prepend(node.view.localTransform);
+      way.prepend(transformOf(node.view));
     }
     this.originX = way.tx;
     this.originY = 0 - way.ty;

@@ -133,8 +133,8 @@ export class SwarmPipe {
     });
     this.shader.resources.uPicture = view.texture.source;
     const { uniforms } = this.values;
-    const { offset, projectionMatrix, worldColor } = renderer.globalUniforms.globalUniformData;
-    const toScreen = view.worldTransform.copyTo(uniforms.uToScreen);
+    const { offset, projectionMatrix, worldColor, worldTransformMatrix } = renderer.globalUniforms.globalUniformData;
+    const toScreen = uniforms.uToScreen.appendFrom(view.groupTransform, worldTransformMatrix);
     toScreen.tx -= offset.x;
     toScreen.ty -= offset.y;
     toScreen.prepend(projectionMatrix);

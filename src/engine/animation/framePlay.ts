@@ -4,6 +4,8 @@ import type { Sprite } from '#platform/sprite';
 import type { DirAnimation } from './animationDataDir';
 
 const more = -1;
+/** Of a frame's time: sums of short steps fall short by less. */
+const nearly = 1e-6;
 
 /**
  * Turns the pictures of one direction on its sprite, once or for ever, and tells of each pass. One object serves its
@@ -15,6 +17,8 @@ export class FramePlay extends Action {
   private _isForever = false;
   private _frame = 0;
   private _elapsed = 0;
+  /** Until then nothing changes. */
+  private _next = 0;
   private _round = 0;
 
   constructor(private readonly _onPassEnd: () => void) {
@@ -26,7 +30,7 @@ export class FramePlay extends Action {
     this._delay = delay;
     this._isForever = isForever;
     this._frame = 0;
-    this._elapsed = 0;
+    this._elapsed = this._next = 0;
     this._round++;
   }
 
@@ -41,16 +45,20 @@ export class FramePlay extends Action {
 
   /** A long gap passes over whole rounds without telling of each. */
   advance(seconds: number): number {
+    this._elapsed += seconds;
+    this.rest = this._next - this._elapsed;
+    if (this.rest > 0) return more;
     const { length } = this._animation.frames;
     const pass = length * this._delay;
-    this._elapsed += seconds;
     const isEnd = this._elapsed >= pass;
     if (isEnd && this._isForever) this._elapsed = pass > 0 ? this._elapsed % pass : 0;
-    const frame = Math.min(length - 1, Math.floor(this._elapsed / this._delay + 1e-6));
+    const frame = Math.min(length - 1, Math.floor(this._elapsed / this._delay + nearly));
     if (frame !== this._frame && frame >= 0) {
       this._frame = frame;
       this._Show();
     }
+    this._next = (frame + 1 - nearly) * this._delay;
+    this.rest = this._next - this._elapsed;
     if (!isEnd) return more;
     const round = this._round;
     this._onPassEnd();

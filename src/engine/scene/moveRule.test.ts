@@ -22,6 +22,11 @@ class Walker {
     this.y = -mapY;
   }
 
+  setPosition(x: number, y: number): void {
+    this.x = x;
+    this.y = y;
+  }
+
   SetObjectHeightPos(height: number): void {
     this.height = height;
     this.highest = Math.max(this.highest, height);

@@ -14,6 +14,7 @@ const flightExtra = 0.1;
 
 /** Whoever is moved. Its y grows upward, as in the scene. */
 export interface Mover extends Point {
+  setPosition(x: number, y: number): void;
   /** Shows the figure above its ground point. */
   SetObjectHeightPos(height: number): void;
   SetScale(x: number, y: number): void;
@@ -25,7 +26,9 @@ export interface Mover extends Point {
   OnMoveEnd(dir: number, kind: number): void;
 }
 
-const Distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
+/** Everybody's way is measured in every frame, and `Math.hypot` is several times slower. */
+const Length = (x: number, y: number) => Math.sqrt(x * x + y * y);
+const Distance = (a: Point, b: Point) => Length(a.x - b.x, a.y - b.y);
 
 /**
  * Carries one object along key points, frame by frame. It keeps the list that it is given and turns the points over to
@@ -179,26 +182,25 @@ export class MMoveRule {
     this._lastRunTime = curTime;
     const speed = this._Speed();
     const isFlying = this.nCurMoveActionType === MOVEMOMENT || this.nCurMoveActionType === JUMP_FLY;
+    const { x, y } = object;
+    this._Advance(path, x, y, speed === 0 && isFlying ? Number.POSITIVE_INFINITY : (passed / 1000) * speed);
+    this._Lift();
     const column = Math.trunc(object.x / GRID_WIDTH);
     const row = Math.trunc(-object.y / GRID_HEIGHT);
-    this._Advance(path, speed === 0 && isFlying ? Number.POSITIVE_INFINITY : (passed / 1000) * speed);
-    this._Lift();
-    const newColumn = Math.trunc(object.x / GRID_WIDTH);
-    const newRow = Math.trunc(-object.y / GRID_HEIGHT);
-    if (newColumn !== column || newRow !== row) object.OnMoveEnterGird({ x: newColumn, y: newRow });
+    if (column !== Math.trunc(x / GRID_WIDTH) || row !== Math.trunc(-y / GRID_HEIGHT))
+      object.OnMoveEnterGird({ x: column, y: row });
     // The owner may have been sent elsewhere meanwhile.
     if (!path.length && this._pathList === path) this.StopMove();
   }
 
   /** Goes `step` pixels along the path; what is left at one key point is spent on the way to the next. */
-  private _Advance(path: Point[], step: number): void {
+  private _Advance(path: Point[], x: number, y: number, step: number): void {
     const object = this._object;
-    let { x, y } = object;
     let left = step;
     let passed: Point | null = null;
     while (path.length) {
       const next = path[0];
-      const way = Math.hypot(next.x - x, next.y - y);
+      const way = Length(next.x - x, next.y - y);
       if (left <= way) {
         if (way > 0) {
           x += ((next.x - x) * left) / way;
@@ -213,9 +215,7 @@ export class MMoveRule {
     }
     if (passed && path.length) object.SetDirection(ToolMap.CalcDirByAngle(passed.x, passed.y, path[0].x, path[0].y));
     // Nobody stands in the map's very corner: such a place comes from a message without one.
-    if (x === 0 && y === 0) return;
-    object.x = x;
-    object.y = y;
+    if (x !== 0 || y !== 0) object.setPosition(x, y);
   }
 
   private _Lift(): void {

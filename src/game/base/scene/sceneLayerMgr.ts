@@ -1,10 +1,10 @@
 import { JxLayer } from '#engine/filter/jxLayer';
 import { Mgr } from '#game/main/mgr';
+import { LiveLayer } from '#platform/live';
 import { Node } from '#platform/node';
 import { winSize } from '#platform/winSize';
 
-const Layer = (name: string) => {
-  const layer = new Node();
+const Layer = (name: string, layer = new Node()) => {
   layer.name = name;
   return layer;
 };
@@ -31,7 +31,7 @@ export const SceneLayerMgr = {
     root.addChild((SceneLayerMgr.oLayerMap = Layer('map')));
     root.addChild((SceneLayerMgr.oDebugLayer = Layer('debug')));
     root.addChild((SceneLayerMgr.oLayerBottom = Layer('bottom')));
-    root.addChild((SceneLayerMgr.oLayerMiddle = Layer('middle')));
+    root.addChild((SceneLayerMgr.oLayerMiddle = Layer('middle', new LiveLayer())));
     root.addChild((SceneLayerMgr.oLayerTop = Layer('top')));
     root.addChild((SceneLayerMgr.oLayerName = Layer('name')));
     return SceneLayerMgr;

@@ -96,6 +96,7 @@ export class SceneActiveObject extends SceneBaseObject {
     this.bCantSetState = false;
     this.oMoveRule = new MMoveRule(this);
     this.oShadow = new Sprite(UIRes.GetResByUrl(shadowUrl));
+    this.oShadow.standWith(this);
     this.oAnimGroup = new MAnimationGroup();
     this.oAnimGroup.SetData(this);
     this.oTopContainer = new DisplayNode();
@@ -171,29 +172,6 @@ export class SceneActiveObject extends SceneBaseObject {
     if (this.bCahce || this.bDispose) return;
     this.oMoveRule.OnFrame(curTime);
     this.oCtrlAutoPath?.OnFrame();
-  }
-
-  override get x(): number {
-    return super.x;
-  }
-
-  override set x(x: number) {
-    super.x = x;
-    this.oShadow.x = x;
-  }
-
-  override get y(): number {
-    return super.y;
-  }
-
-  override set y(y: number) {
-    super.y = y;
-    this.oShadow.y = y;
-  }
-
-  override setPosition(x: number, y: number): void {
-    super.setPosition(x, y);
-    this.oShadow.setPosition(x, y);
   }
 
   GetHide(): boolean {

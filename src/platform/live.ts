@@ -1,0 +1,226 @@
+import {
+  type BatcherPipe,
+  BatcherPipe as Batchers,
+  type Container,
+  ExtensionType,
+  GlBatchAdaptor,
+  type InstructionSet,
+  Matrix,
+  type Shader,
+  type TextureSource,
+  ViewContainer,
+  type WebGLRenderer,
+} from 'pixi.js';
+import { floatsPerCorner, floatsPerQuad, GameBatcher } from './batcher';
+import { uploadGlyphs } from './glyphs';
+import { Figure, type Piece } from './liveFigure';
+import { Node } from './node';
+import { trianglesFor } from './quadList';
+import { QuadStore } from './quadStore';
+
+export class LiveView extends ViewContainer {
+  override readonly renderPipeId = 'live';
+  /** Back to front. */
+  readonly figures: Figure[] = [];
+  readonly store = new QuadStore();
+  private readonly drawnAt = new Matrix();
+  private drawnIn = 0;
+
+  constructor() {
+    super({});
+  }
+
+  /** Whether it is bent or coloured otherwise than when this was last asked, and with it everything in it. */
+  hasChanged(): boolean {
+    const { relativeGroupTransform, groupColorAlpha } = this;
+    if (groupColorAlpha === this.drawnIn && relativeGroupTransform.equals(this.drawnAt)) return false;
+    this.drawnAt.copyFrom(relativeGroupTransform);
+    this.drawnIn = groupColorAlpha;
+    return true;
+  }
+
+  override get batched(): boolean {
+    return false;
+  }
+
+  protected updateBounds(): void {}
+}
+
+/**
+ * A layer for a crowd. Where everybody moves and passes before and behind the others, remembering the order of drawing
+ * costs more than finding it anew: so once a frame all pictures are written into one buffer. It draws pictures, texts
+ * and swarms; shapes and clips it doesn't.
+ */
+export class LiveLayer extends Node {
+  private readonly live: LiveView;
+
+  constructor() {
+    const view = new LiveView();
+    super(view);
+    this.live = view;
+  }
+
+  protected override attach(child: Node, at: number): void {
+    const figure = this.take(child) ?? new Figure(child.view, this.live.store);
+    this.live.figures.splice(at, 0, figure);
+  }
+
+  protected override detach(child: Node): void {
+    this.take(child)?.release();
+  }
+
+  private take({ view }: Node): Figure | null {
+    const from = this.live.figures.indexOf(view.parentRenderGroup as unknown as Figure);
+    return from < 0 ? null : this.live.figures.splice(from, 1)[0];
+  }
+}
+
+/** What is drawn in one call: pictures of the same program and blending, with no more textures than fit. */
+class Run {
+  readonly topology = 'triangle-list';
+  readonly textures = { textures: [] as TextureSource[], count: 0 };
+  program = '';
+  blendMode = '';
+  start = 0;
+  size = 0;
+  /** Something that draws itself, before the pictures. */
+  other: ViewContainer | null = null;
+}
+
+const indicesPerQuad = 6;
+
+export class LivePipe {
+  static extension = { type: [ExtensionType.WebGLPipes], name: 'live' } as const;
+  private readonly adaptor = new GlBatchAdaptor();
+  private readonly shaders = new Map<string, Shader>();
+  private readonly runs: Run[] = [];
+  private runCount = 0;
+  private run!: Run;
+  private batcher!: GameBatcher;
+  private quads = 0;
+  /** Marks the textures of the run; below 0, since the renderer's own batches count upward. */
+  private tick = -2;
+
+  constructor(private readonly renderer: WebGLRenderer) {}
+
+  addRenderable(view: LiveView, set: InstructionSet): void {
+    this.renderer.renderPipes.batch.break(set);
+    set.add(view as never);
+  }
+
+  updateRenderable(): void {}
+
+  validateRenderable(): boolean {
+    return false;
+  }
+
+  execute(layer: LiveView): void {
+    const pipe = this.renderer.renderPipes.batch as BatcherPipe;
+    if (!this.batcher) {
+      this.batcher = new GameBatcher({ maxTextures: this.renderer.limits.maxBatchableTextures });
+      this.adaptor.init(pipe);
+    }
+    this.runCount = this.quads = 0;
+    this.begin('', '');
+    const isTidied = layer.store.tidy();
+    const isAnew = layer.hasChanged() || isTidied;
+    for (let i = 0; i < layer.figures.length; i++) {
+      const figure = layer.figures[i];
+      if (isTidied) figure.room = 0;
+      figure.refresh(layer, isAnew, this.batcher);
+      if (figure.count) this.add(figure, layer);
+    }
+    if (!this.quads && this.runCount === 1) return;
+    uploadGlyphs();
+    this.upload();
+    for (let i = 0; i < this.runCount; i++) this.draw(pipe, this.runs[i]);
+  }
+
+  private add(figure: Figure, { store, relativeGroupTransform: { a, b, c, d } }: LiveView): void {
+    const { position } = figure;
+    const x = a * position.x + c * position.y;
+    const y = b * position.x + d * position.y;
+    this.batcher.ensureAttributeBuffer((this.quads + figure.quads) * floatsPerQuad);
+    for (let i = 0; i < figure.count; i++) {
+      const piece = figure.pieces[i];
+      if (piece.other) this.addOther(piece, x, y);
+      else this.copy(store, figure.first + piece.first, piece.quads, this.locate(piece) << 16, x, y);
+    }
+  }
+
+  private copy(store: QuadStore, first: number, quads: number, texture: number, x: number, y: number): void {
+    const { floats: given, words: givenWords } = store;
+    const { float32View: floats, uint32View: words } = this.batcher.attributeBuffer;
+    let to = this.quads * floatsPerQuad;
+    for (let i = first * floatsPerQuad, end = i + quads * floatsPerQuad; i < end; i += floatsPerCorner) {
+      floats[to] = given[i] + x;
+      floats[to + 1] = given[i + 1] + y;
+      words[to + 2] = givenWords[i + 2];
+      words[to + 3] = givenWords[i + 3];
+      words[to + 4] = givenWords[i + 4];
+      words[to + 5] = givenWords[i + 5] | texture;
+      to += floatsPerCorner;
+    }
+    this.quads += quads;
+    this.run.size += quads * indicesPerQuad;
+  }
+
+  /** Where the run has the piece's texture; it begins another run when this one can't take it. */
+  private locate({ program, blendMode, source }: Piece): number {
+    const { run } = this;
+    const most = program === 'default' ? this.batcher.maxTextures : 1;
+    if (program !== run.program || blendMode !== run.blendMode) this.begin(program, blendMode);
+    else if (source._batchTick === this.tick) return source._textureBindLocation;
+    else if (run.textures.count === most) this.begin(program, blendMode);
+    const { textures } = this.run;
+    source._batchTick = this.tick;
+    textures.textures[textures.count] = source;
+    return (source._textureBindLocation = textures.count++);
+  }
+
+  private begin(program: string, blendMode: string): void {
+    const run = (this.runs[this.runCount++] ??= new Run());
+    run.program = program;
+    run.blendMode = blendMode;
+    run.start = this.quads * indicesPerQuad;
+    run.size = run.textures.count = 0;
+    run.other = null;
+    this.run = run;
+    this.tick--;
+  }
+
+  private addOther({ other, x: left, y: top }: Piece, x: number, y: number): void {
+    this.begin('', '');
+    this.run.other = other;
+    const { groupTransform } = other!;
+    groupTransform.tx = left + x;
+    groupTransform.ty = top + y;
+  }
+
+  private upload(): void {
+    const { geometry, attributeBuffer } = this.batcher;
+    const triangles = trianglesFor(this.quads);
+    if (geometry.indexBuffer.data !== triangles)
+      geometry.indexBuffer.setDataWithSize(triangles, triangles.length, true);
+    geometry.buffers[0].setDataWithSize(attributeBuffer.float32View, this.quads * floatsPerQuad, true);
+  }
+
+  private draw(pipe: BatcherPipe, run: Run): void {
+    const pipes = this.renderer.renderPipes as unknown as Record<string, { execute(view: Container): void }>;
+    if (run.other) pipes[run.other.renderPipeId].execute(run.other);
+    if (!run.size) return;
+    this.adaptor.start(pipe, this.batcher.geometry, this.shaderOf(run.program));
+    this.adaptor.execute(pipe, run as never);
+  }
+
+  private shaderOf(program: string): Shader {
+    if (program === 'default') return this.batcher.shader;
+    let shader = this.shaders.get(program);
+    if (!shader) this.shaders.set(program, (shader = Batchers.getBatcher(program as never, 1).shader));
+    return shader;
+  }
+
+  destroy(): void {
+    this.batcher?.destroy();
+  }
+}
