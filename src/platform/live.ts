@@ -60,18 +60,14 @@ export class LiveLayer extends Node {
     this.live = view;
   }
 
-  protected override attach(child: Node, at: number): void {
-    const figure = this.take(child) ?? new Figure(child.view, this.live.store);
-    this.live.figures.splice(at, 0, figure);
+  protected override attach(child: Node, at: number, from: number): void {
+    const { figures, store } = this.live;
+    const figure = from < 0 ? new Figure(child.view, store) : figures.splice(from, 1)[0];
+    figures.splice(at, 0, figure);
   }
 
-  protected override detach(child: Node): void {
-    this.take(child)?.release();
-  }
-
-  private take({ view }: Node): Figure | null {
-    const from = this.live.figures.indexOf(view.parentRenderGroup as unknown as Figure);
-    return from < 0 ? null : this.live.figures.splice(from, 1)[0];
+  protected override detach(_child: Node, at: number): void {
+    this.live.figures.splice(at, 1)[0].release();
   }
 }
 

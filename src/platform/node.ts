@@ -239,23 +239,38 @@ export class Node {
 
   private place(child: Node): void {
     const { children } = this;
+    const { order, view } = child;
+    if (order < 0 !== ((view as Layered).isBeneath ?? false)) setBeneath(view, order < 0);
     const from = children.indexOf(child);
-    let to = from < 0 ? children.length : from;
-    while (to + 1 < children.length && children[to + 1].order <= child.order) to++;
-    while (to > 0 && children[to - 1].order > child.order) to--;
-    if (child.order < 0 !== ((child.view as Layered).isBeneath ?? false)) setBeneath(child.view, child.order < 0);
-    if (from === to) return;
-    if (from >= 0) children.splice(from, 1);
+    if (from >= 0) {
+      const isAfter = from === 0 || children[from - 1].order <= order;
+      if (isAfter && (from + 1 === children.length || children[from + 1].order > order)) return;
+      children.splice(from, 1);
+    }
+    const to = this.firstAbove(order);
     children.splice(to, 0, child);
-    this.attach(child, to);
+    this.attach(child, to, from);
   }
 
-  /** Shows the renderer a child at its place among the others. */
-  protected attach(child: Node, at: number): void {
+  /** In a crowd somebody passes another in every frame, so they aren't gone through one by one. */
+  private firstAbove(order: number): number {
+    const { children } = this;
+    let low = 0;
+    let high = children.length;
+    while (low < high) {
+      const middle = (low + high) >> 1;
+      if (children[middle].order > order) high = middle;
+      else low = middle + 1;
+    }
+    return low;
+  }
+
+  /** Shows the renderer a child at its place among the others; it was at another, or below 0 nowhere. */
+  protected attach(child: Node, at: number, _from: number): void {
     this.view.addChildAt(child.view, at);
   }
 
-  protected detach(child: Node): void {
+  protected detach(child: Node, _at: number): void {
     this.view.removeChild(child.view);
   }
 
@@ -276,8 +291,9 @@ export class Node {
     if (cleanup) child.cleanup();
     // Leaving may have taken it elsewhere already.
     if (child.parent !== this) return;
-    this.children.splice(this.children.indexOf(child), 1);
-    this.detach(child);
+    const at = this.children.indexOf(child);
+    this.children.splice(at, 1);
+    this.detach(child, at);
     child.parent = null;
   }
 

@@ -179,7 +179,7 @@ const crowd = {
     }
     const stop = events.on(frameEvents.afterDraw, Run);
     await Frames(60);
-    const own = await Frames(240);
+    const own = await Frames(120);
     const sprites = Visible(Mgr.sceneLayer.oSceneRoot);
     stop();
     const bare = await Bare(sprites, 100);
