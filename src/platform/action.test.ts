@@ -112,6 +112,26 @@ test('an action that stops itself, its neighbours or its node does nothing more'
   expect(told).toEqual(['victim', 'next', 'end']);
 });
 
+test('who is taken out of the scene in the midst of a frame does nothing more', () => {
+  const [first, second] = [actor(), actor()];
+  let isDone = false;
+  first.runAction(
+    sequence(
+      delay(1),
+      call(() => second.exit()),
+    ),
+  );
+  play(
+    second,
+    sequence(
+      delay(1),
+      call(() => (isDone = true)),
+    ),
+    1,
+  );
+  expect(isDone).toBe(false);
+});
+
 test('an action that fails ends alone', () => {
   const node = actor();
   const error = console.error;

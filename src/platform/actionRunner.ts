@@ -38,10 +38,11 @@ function remove(node: Node): void {
   gaps++;
 }
 
-/** Back in the scene it goes on where it was, so what has passed of its rest counts. Nothing can come of that yet. */
+/** Back in the scene it goes on where it was, so what has passed of its rest counts: nothing can come of that yet. */
 function leave(node: Node): void {
-  const rested = node.actingAt < 0 ? 0 : clock - seen[node.actingAt];
-  if (rested > 0) for (const action of node.actions!) if (!action.isNew) action.advance(rested);
+  const at = node.actingAt;
+  if (at >= 0 && due[at] > clock)
+    for (const action of node.actions!) if (!action.isNew) action.advance(clock - seen[at]);
   remove(node);
 }
 

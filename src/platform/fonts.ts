@@ -35,7 +35,9 @@ export function pen(size: number): CanvasRenderingContext2D {
 export function familyOf(font: string): string {
   const family = families.get(font);
   if (family) return `"${family}", ${fallback}`;
-  return font && !font.includes('/') ? `"${font}", ${plain}` : fallback;
+  if (!font || font.includes('/')) return fallback;
+  // Not every machine has Chinese letters; the game's own come last.
+  return [`"${font}"`, plain, ...Array.from(families.values(), (own) => `"${own}"`)].join(', ');
 }
 
 /** A font in one weight. */
