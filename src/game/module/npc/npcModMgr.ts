@@ -1,5 +1,5 @@
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
-import type { SceneNpc } from '#game/base/scene/obj/sceneNpc';
+import { chestId, type SceneNpc } from '#game/base/scene/obj/sceneNpc';
 import { Q_npc } from '#game/data/bean/npcs';
 import { Mgr } from '#game/main/mgr';
 
@@ -48,6 +48,11 @@ export class NpcModMgr {
 
   /** Everybody looks at who passes. */
   TurnToMainplayer(): void {
-    for (const npc of Mgr.sceneObj.aNpcList) npc.TurnToObj(Mgr.mainPlayer);
+    for (const npc of Mgr.sceneObj.aNpcList) if (!this.IsNpcNoNeedTurnToPlayer(npc)) npc.TurnToObj(Mgr.mainPlayer);
+  }
+
+  /** Chests and herbs look at nobody. */
+  IsNpcNoNeedTurnToPlayer({ nBodyModelId }: SceneNpc): boolean {
+    return nBodyModelId === chestId || (Q_npc.Get(nBodyModelId)?.q_collecttime ?? 0) > 0;
   }
 }

@@ -11,6 +11,11 @@ import type { ScenePlayer } from './scenePlayer';
 const length = 1000;
 const height = 150;
 const runOff = 500;
+/** Under everybody: its rider may run up the map, past the row where it was left. */
+const order = -1;
+
+/** What the rider plays meanwhile. */
+export const rideLeap = 'jump2';
 
 /** The leap onto a mount that comes running, or off one that runs away. */
 export class RideJump {
@@ -25,7 +30,7 @@ export class RideJump {
     const mount = new MAnimationObject();
     mount.SetResUrlBase(url);
     mount.setPosition(player.x + x, player.y + y);
-    mount.z = player.z - 1;
+    mount.z = order;
     mount.visible = !player.GetHide();
     mount.DoAction('walk', player.GetCurDirection(), EnumDefaultResType.NONE);
     Mgr.sceneLayer.AddMiddle(mount);
@@ -52,7 +57,7 @@ export class RideJump {
       player.RefreshResline(EnumResline.HORSE);
       player.RefreshShowBody();
     }
-    player.oAnimGroup?.DoAction('jump2');
+    player.oAnimGroup?.DoAction(rideLeap);
     this.passed = 0;
     this.isRunning = true;
   }

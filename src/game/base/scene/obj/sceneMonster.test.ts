@@ -100,6 +100,25 @@ test('people look, face and are called as their row says, and wait for finished 
   expect(npc.oAnimGroup.scaleX).toBe(1);
 });
 
+test('who comes again with another look shows it, and looks where he is told', () => {
+  Row(Q_monster, { q_sculpt_resid: '21' });
+  const monster = Monster({});
+  Row(Q_npc, { q_resource: '1', q_direction: 4 });
+  const npc = Npc({});
+  npc.SetDirection(2);
+  Row(Q_monster, { q_sculpt_resid: '22' });
+  Monster({ dir: 4 }, monster);
+  Npc({ npcRes: '2' }, npc);
+  for (const [{ oAnimGroup }, url] of [
+    [monster, 'monster/22'],
+    [npc, 'npc/2'],
+  ] as const)
+    expect(oAnimGroup.oBaseAnimObj).toMatchObject({
+      nCurDirection: 4,
+      oDataDir: { sUrl: `res/animation/${url}/stand/stand` },
+    });
+});
+
 test('the chest is large and nameless, and gray while it is opened', () => {
   Row(Q_npc, { q_name: '宝箱', q_direction: 4, q_resource: '1' });
   const chest = Npc({ npcModelId: 1021 });

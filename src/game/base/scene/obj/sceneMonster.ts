@@ -1,3 +1,4 @@
+import { EnumActionType, EnumDefaultResType } from '#engine/animation/animationDefine';
 import { ToolMap } from '#engine/common/toolMap';
 import { Long } from '#engine/net/long';
 import { TimerUtil } from '#engine/utils/timerUtil';
@@ -94,7 +95,8 @@ export class SceneMonster extends SceneFightObject {
     this.SetGridPt(cell);
     this.nFriendType = record.friend;
     this.sFriendParam = record.friendPara;
-    this.InitAction();
+    // Also who stands there already, since he may have come back with another look.
+    this.SetStateShow(EnumActionType.STAND, undefined, EnumDefaultResType.SCENE_OBJ, true);
     super.SetDataWithBean(record);
     this.UpdateHp(record.hp, record.maxHp);
     this.SetModelReverse(row?.q_exchange === mirrored);

@@ -1,4 +1,4 @@
-import { EnumActionType } from '#engine/animation/animationDefine';
+import { EnumActionType, EnumDefaultResType } from '#engine/animation/animationDefine';
 import { ToolMap } from '#engine/common/toolMap';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { Q_npc } from '#game/data/bean/npcs';
@@ -9,7 +9,7 @@ import { SceneObjUtil } from '../sceneObjUtil';
 import { Tell } from '../tell';
 import { SceneActiveObject } from './sceneActiveObject';
 
-const chestId = 1021;
+export const chestId = 1021;
 const chestScale = 1.5;
 const mirrored = 1;
 const gathered = 2;
@@ -70,7 +70,8 @@ export class SceneNpc extends SceneActiveObject {
     }
     this.RefreshShowBody();
     this.SetState(0);
-    this.SetStateShow(EnumActionType.STAND);
+    // Also who stands there already, since he may have come back with another look.
+    this.SetStateShow(EnumActionType.STAND, undefined, EnumDefaultResType.SCENE_OBJ, true);
     this.UpdateTaskState();
     super.SetDataWithBean(record);
     const isPlant = row?.q_type === plant;

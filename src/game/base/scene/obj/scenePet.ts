@@ -73,6 +73,12 @@ export class ScenePet extends SceneFightObject {
     super.Dispose();
   }
 
+  /** True shows. */
+  override SetHide(shown: boolean): void {
+    super.SetHide(shown);
+    this.visible = this.oShadow.visible = shown;
+  }
+
   override SetDataWithBean(record: PetRecord): void {
     this.oSid = record.petId;
     this.nGid = record.petId.toGID();

@@ -113,7 +113,7 @@ test('a rider sits on his mount from the first moment; the circle is for those o
   expect(player.sRazezEff).toBeNull();
   player.SetStateShow(ATTACK);
   expect(Acts(player)).toBe('ridestand');
-  player.nRazezModelId = 3;
+  player.UpdateReslineModelid(RAZEZ, 3);
   player.RefreshResline(RAZEZ);
   expect(player.sRazezEff).toBeNull();
   player.UpdateReslineModelid(HORSE, 0);
@@ -210,6 +210,18 @@ test.each([
   expect(run.mock.calls).toEqual(does === 'runs' ? [[[{ x, y }]]] : []);
 });
 
+test('who was hidden with one player is seen with the next', () => {
+  const [first, next] = [Player({ playerResLineInfo: [Line(SHUTONG, 1)] }), Player()];
+  const boy = Companion(first.sShutongGid);
+  first.SetPartHide(true, true, false);
+  expect([boy.visible, boy.oShadow.visible]).toEqual([false, false]);
+  SceneObjectMgr.DeleteObject(first.nGid);
+  next.UpdateReslineModelid(SHUTONG, 2);
+  next.RefreshResline(SHUTONG);
+  expect(Companion(next.sShutongGid)).toBe(boy);
+  expect([boy.visible, boy.oShadow.visible]).toEqual([true, true]);
+});
+
 test('every third cell of a run has a footprint', () => {
   const player = Player({ playerResLineInfo: [Line(STEP, 1)] });
   const steps = vi.spyOn(player, 'RefreshResline');
@@ -244,6 +256,27 @@ test('the new mount comes from behind while its rider leaps, and carries him on'
     'ridestand',
     true,
   ]);
+});
+
+test('a leap goes on when its rider runs on, over his mount', () => {
+  const player = Player();
+  const { children } = SceneLayerMgr.oLayerMiddle;
+  const RunUp = () => player.SetRunWay([{ x: player.x, y: -player.y - 1000 }]);
+  RunUp();
+  for (const [model, after] of [
+    [4, 'ridewalk'],
+    [0, 'walk'],
+  ] as const) {
+    player.UpdateReslineModelid(HORSE, model);
+    const others = new Set(children);
+    player.OnRideJump(model);
+    const [mount] = children.filter((node) => !others.has(node));
+    Pass(400);
+    RunUp();
+    expect([Acts(player), mount.z < player.z]).toEqual(['jump2', true]);
+    Pass(600);
+    expect(Acts(player)).toBe(after);
+  }
 });
 
 test('the old mount runs on alone, and its rider walks; nobody sees the mounts of who is hidden', () => {

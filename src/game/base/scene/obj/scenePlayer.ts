@@ -7,7 +7,7 @@ import { SceneObjectInfoType } from '#game/data/sceneObjectType';
 import { Mgr } from '#game/main/mgr';
 import type { PlayerInfo } from '#game/module/map/mapRecords';
 import type { Point } from '#platform/point';
-import { RideJump } from './rideJump';
+import { RideJump, rideLeap } from './rideJump';
 import type { SceneRecord } from './sceneBaseObject';
 import { ScenePlayerLook } from './scenePlayerLook';
 
@@ -109,10 +109,8 @@ export class ScenePlayer extends ScenePlayerLook {
   SetPartHide(isShown: boolean, showDragon: boolean, showPet: boolean): void {
     this.SetHide(isShown);
     if (this.dragonEff) this.dragonEff.visible = isShown && showDragon;
-    for (const gid of [this.sShutongGid, this.sJianLingGid, this.illusionPetGid]) {
-      const companion = this._Companion(gid);
-      if (companion) companion.visible = companion.oShadow.visible = isShown && showPet;
-    }
+    for (const gid of [this.sShutongGid, this.sJianLingGid, this.illusionPetGid])
+      this._Companion(gid)?.SetHide(isShown && showPet);
   }
 
   // Movement
@@ -120,6 +118,8 @@ export class ScenePlayer extends ScenePlayerLook {
   override GetCurActionName(): string {
     const type = this.nCurActionType;
     if (type === JUMP || type === JUMP_FLY) return MAnimationDefine.GetRandomJump();
+    // The next step of a run begins in the midst of the leap.
+    if (this._rideJump.isRunning && (type === STAND || type === RUN)) return rideLeap;
     if (this.nHorseModelId) {
       if (type === RUN) return 'ridewalk';
       if (type === STAND || this.IsAttackAction()) return 'ridestand';

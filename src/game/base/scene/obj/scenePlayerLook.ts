@@ -21,7 +21,8 @@ type Field =
   | 'nBaoqiModelId'
   | 'nDragonModelId'
   | 'nSteepModelId'
-  | 'nJianLingModelId';
+  | 'nJianLingModelId'
+  | 'nRazezModelId';
 
 const lineFields: Record<number, Field> = {
   [HORSE]: 'nHorseModelId',
@@ -31,6 +32,7 @@ const lineFields: Record<number, Field> = {
   [DRAGON]: 'nDragonModelId',
   [STEP]: 'nSteepModelId',
   [JIANLING]: 'nJianLingModelId',
+  [RAZEZ]: 'nRazezModelId',
 };
 
 /** What a player wears and who goes along: body, weapon, wing, mount, cloak, circle and companions. */
