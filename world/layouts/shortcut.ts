@@ -52,7 +52,7 @@ const skills = room(
 export const shortcutpanel: Layout<typeof ShortcutPanel> = room(
   1334,
   360,
-  at(60, -40, group('handBgImg', on(picture('joystick-base'), group('hightLightHandImg', picture('joystick-knob'))))),
+  at(62, -127, group('handBgImg', on(picture('joystick-base'), group('hightLightHandImg', picture('joystick-knob'))))),
   at(
     330,
     -26,

@@ -100,6 +100,16 @@ test('a held joystick runs on and on, but asks seldom; a turn counts at once; no
   expect(runs.length).toBeGreaterThan(3);
 });
 
+test('who lets go and leans the same way again runs at once', () => {
+  Drag(0, 30);
+  Pass(120);
+  CustomControl.isWaitRunSuccess = false;
+  CustomControl.ResetHandleBgPosition();
+  Drag(0, 30);
+  Pass(120);
+  expect(runs).toHaveLength(2);
+});
+
 test.each([
   ['stops who runs', STAND, true, 1],
   ['lets a jump come to its end', JUMP, true, 0],

@@ -1,4 +1,5 @@
 import { EnumActionType } from '#engine/animation/animationDefine';
+import { ToolMap } from '#engine/common/toolMap';
 import type { MUIButton } from '#engine/ui/base/button';
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { TouchPhase } from '#engine/ui/base/widget';
@@ -27,18 +28,6 @@ const pull = 10;
 /** The light under a pressed skill, and under the great button. */
 const [pressLight, mainPressLight] = [997, 998];
 
-/** Cells to the right and down, by direction: 0 up, then clockwise. */
-const steps = [
-  [0, -1],
-  [1, -1],
-  [1, 0],
-  [1, 1],
-  [0, 1],
-  [-1, 1],
-  [-1, 0],
-  [-1, -1],
-] as const;
-
 /** The map's direction of an angle in degrees, counted counter-clockwise from the right. */
 export function DirectionOf(angle: number): number {
   if (angle >= -22.5 && angle <= 22.5) return 2;
@@ -48,6 +37,13 @@ export function DirectionOf(angle: number): number {
   if (angle >= 157.5 || angle < -157.5) return 6;
   if (angle < -112.5) return 5;
   return angle < -67.5 ? 4 : 3;
+}
+
+/** So many cells on in a direction, or at the map's edge. */
+export function CellAhead(from: Point, direction: number, cells: number): Point {
+  const { nGridWMax, nGridHMax } = Mgr.sceneMap.oMapGrid;
+  const { x, y } = ToolMap.CalcEndPtByDir(from, direction, cells);
+  return { x: Math.max(0, Math.min(nGridWMax - 1, x)), y: Math.max(0, Math.min(nGridHMax - 1, y)) };
 }
 
 /** The floating joystick, and the buttons beside it. */
@@ -113,6 +109,8 @@ export const CustomControl = {
     handBgImg.stopAllActions();
     hightLightHandImg.stopAllActions();
     CustomControl._CentreKnob();
+    // The player stands, so a run in the same direction as the last is a new one too.
+    CustomControl.isWaitRunSuccess = true;
     CustomControl._StopTimer();
     CustomControl._timerId = TimerUtil.TimeUpdate(CustomControl.update, CustomControl, tick);
   },
@@ -157,15 +155,10 @@ export const CustomControl = {
     player.SetActiveState();
     Tell(player.oCtrlAutoFight, 'ClearLockAutoAttackTarget');
     CustomControl._lastMoveTime = TimerUtil.GetTimer();
-    const { nGridWMax, nGridHMax } = Mgr.sceneMap.oMapGrid;
-    const at = player.GetGridPt();
-    const [dx, dy] = steps[CustomControl._direction];
-    const x = Math.max(0, Math.min(nGridWMax - 1, at.x + ahead * dx));
-    const y = Math.max(0, Math.min(nGridHMax - 1, at.y + ahead * dy));
     const controlled = Mgr.sceneAction.oCtrlObject;
     if (!controlled?.IsCanDoRun()) return;
     controlled.oCtrlAutoPath!.StopAutoPath();
-    controlled.oCtrlAutoPath!.RunToPt({ x, y });
+    controlled.oCtrlAutoPath!.RunToPt(CellAhead(player.GetGridPt(), CustomControl._direction, ahead));
     Mgr.player.ShowShortChatState();
   },
 

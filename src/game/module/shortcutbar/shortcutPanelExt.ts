@@ -1,9 +1,10 @@
+import { EnumActionType } from '#engine/animation/animationDefine';
 import { MMoveRule } from '#engine/scene/moveRule';
 import type { MUIButton } from '#engine/ui/base/button';
 import { JXLAYOUT_LB } from '#engine/ui/base/layoutComponent';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { UIUtil } from '#engine/utils/uiUtil';
-import { CustomControl } from '#game/base/input/customControl';
+import { CellAhead, CustomControl } from '#game/base/input/customControl';
 import { Q_character } from '#game/data/bean/characters';
 import { Mgr } from '#game/main/mgr';
 import { ShortcutPanel } from '#game/ui/shortcut';
@@ -21,18 +22,8 @@ const skills = [
   (job: number) => 10 * job + 3,
   (job: number) => 10040 + job,
 ];
-/** Cells to the right and down, by direction. */
-const ahead = [
-  [0, -1],
-  [1, -1],
-  [1, 0],
-  [1, 1],
-  [0, 1],
-  [-1, 1],
-  [-1, 0],
-  [-1, -1],
-] as const;
-const fadeTime = 200;
+/** Milliseconds from which the line counts as bad. */
+const slow = 200;
 
 /** The lower edge of the main screen. */
 export class ShortcutPanelExt extends ShortcutPanel {
@@ -46,11 +37,10 @@ export class ShortcutPanelExt extends ShortcutPanel {
     // What lies between the buttons is the game's ground.
     this.SetTouchEnabled(false);
     Mgr.player.shortPanel = this;
-    Mgr.chat.chatArea = this.imgChatBg1;
     const { skillBtn01, skillBtn02, skillBtn03, skillBtn04, skillBtn05, skillBtn06, skillBtn07 } = this;
     this.skillArry = [skillBtn01, skillBtn02, skillBtn03, skillBtn04, skillBtn05, skillBtn06, skillBtn07];
     CustomControl.Init(this);
-    this.imgChatBg1.visible = false;
+    this.UpdateExpShow('');
     this.btnJump.OnClick(() => this.JumpSelf());
     this.btnShezhi.OnClick(() => Mgr.tips.Ask('返回登录界面？', () => ChannelUtil.OnGame_Logout()));
     events.on('resize', () => this.Fit(), this);
@@ -91,6 +81,8 @@ export class ShortcutPanelExt extends ShortcutPanel {
   UpdateExpShow(text: string): void {
     this.labChat.SetString(text && `每分钟经验 ${text}`);
     this.imgChatBg1.visible = text !== '';
+    // Where no words are, the map takes the touch.
+    Mgr.chat.chatArea = text ? this.imgChatBg1 : null;
   }
 
   UpdateNuqi(): void {}
@@ -98,7 +90,7 @@ export class ShortcutPanelExt extends ShortcutPanel {
   UpdatePing(): void {
     const cost = Mgr.login.heartCostTime ?? 0;
     this.labPing.SetString(`${cost} ms`);
-    this.labPing.SetColor(cost > fadeTime ? 0xffb184 : 0xa9dd8d);
+    this.labPing.SetColor(cost > slow ? 0xffb184 : 0xa9dd8d);
   }
 
   /** One layout so far: the fighting controls are always there. */
@@ -108,16 +100,11 @@ export class ShortcutPanelExt extends ShortcutPanel {
   /** Straight ahead, as far as one can land. */
   JumpSelf(): void {
     const player = Mgr.mainPlayer;
-    if (!player || player !== Mgr.sceneAction.oCtrlObject) return;
+    if (!player || player !== Mgr.sceneAction.oCtrlObject || !player.CanSetState(EnumActionType.JUMP)) return;
     const range = MMoveRule.JUMP_MAX_DISTANCE[0] / 50;
-    const { x, y } = player.GetGridPt();
-    const [dx, dy] = ahead[player.GetCurDirection()];
-    const { nGridWMax, nGridHMax } = Mgr.sceneMap.oMapGrid;
-    const target = {
-      x: Math.max(0, Math.min(nGridWMax - 1, x + dx * range)),
-      y: Math.max(0, Math.min(nGridHMax - 1, y + dy * range)),
-    };
-    const line = player.oCtrlAutoPath!._GetFlyPath({ x, y }, target, range);
+    const from = player.GetGridPt();
+    const target = CellAhead(from, player.GetCurDirection(), range);
+    const line = player.oCtrlAutoPath!._GetFlyPath(from, target, range);
     if (line.length > 1) player.oCtrlAutoPath!.JumpToPt(line[line.length - 1]);
   }
 }

@@ -10,7 +10,7 @@ import { MapQuery } from '../mapQuery';
 import { AutoPathControl } from './autoPathControl';
 import { AutoPathParam } from './autoPathParam';
 
-const { RUN, JUMP, JUMP_FLY } = EnumActionType;
+const { STAND, RUN, JUMP, JUMP_FLY, MOVEMOMENT, DEAD } = EnumActionType;
 const at = (x: number, y: number): Point => ({ x, y });
 const cellOf = ({ x, y }: Point) => at(Math.floor(x / 50), Math.floor(y / 50));
 
@@ -41,9 +41,11 @@ const player = {
   x: 0,
   y: 0,
   way: null as Point[] | null,
+  nCurActionType: STAND as number,
   GetGridPt: () => cellOf({ x: player.x, y: -player.y }),
   IsMoving: () => player.way !== null,
   SetRunWay: (way: Point[]) => void (player.way = way),
+  SetMoveMoment: (way: Point[]) => void (player.way = way),
   SetStateShowStand: vi.fn(),
   OnAutoPathEnd: (param: AutoPathParam | null) => param?.Execute(),
   Place: (x: number, y: number) => Object.assign(player, { x: x * 50 + 20, y: -y * 50 - 30, way: null }),
@@ -60,6 +62,7 @@ function Arrive(): Point {
 beforeEach(() => {
   vi.spyOn(console, 'log').mockImplementation(() => {});
   requests.length = 0;
+  player.nCurActionType = STAND;
   control = new AutoPathControl();
   control.StartControl(player as never);
   Object.assign(Mgr, {
@@ -117,13 +120,34 @@ test('a walk is sent from where the player stands, and its end action runs once,
   expect([done.mock.calls.length, requests.length]).toEqual([2, 1]);
 });
 
-test('nothing is sent that the server would refuse', () => {
+test('who comes to somebody speaks to him, unless he has left meanwhile', () => {
+  Ground(open);
+  player.Place(0, 0);
+  const SelectNpc = vi.fn();
+  Object.assign(Mgr, { npc: { SelectNpc, GetNpcTalkDis: () => 2 } });
+  const npc = { parent: {} as object | null };
+  control.RunToPt(at(8, 0), AutoPathParam.CreateSelectNpcInfo(npc as never));
+  expect([Arrive(), SelectNpc.mock.calls]).toEqual([at(6, 0), [[npc]]]);
+  control.RunToPt(at(0, 0), AutoPathParam.CreateSelectNpcInfo(npc as never));
+  npc.parent = null;
+  Arrive();
+  expect(SelectNpc).toHaveBeenCalledOnce();
+});
+
+test.each([
+  ['far from where the server sees him', STAND, null, false],
+  ['dead', DEAD, null, true],
+  ['in the midst of a jump', JUMP, [at(275, 25)], true],
+  ['thrown by a jump point', MOVEMOMENT, [at(275, 25)], true],
+])('nobody sets out who is %s', (_how, nCurActionType, way, isNear) => {
   Ground(...river);
   player.Place(0, 0);
-  Mgr.map.ServerCheck = () => false;
+  Object.assign(player, { nCurActionType, way });
+  Mgr.map.ServerCheck = () => isNear;
   control.RunToPt(at(1, 3));
   control.RunToPt(at(5, 0));
-  expect([requests, player.way]).toEqual([[], null]);
+  control.JumpToPt(at(5, 0));
+  expect([requests, player.way]).toEqual([[], way]);
 });
 
 test('an escort goes on foot: over a river to where a jump would land, and never by flight', () => {
@@ -153,6 +177,32 @@ test('a way over several maps goes from exit to exit, then to its end', () => {
   expect(ends).toEqual([at(20, 0), at(30, 0), at(7, 1)]);
 });
 
+test('a way begun by the end of another is the one that goes on', () => {
+  Ground(open);
+  player.Place(5, 0);
+  const next = () => control.MoveByCrossMap(2, at(7, 0), null, '');
+  control.MoveByCrossMap(1, at(5, 0), AutoPathParam.CreateCallBack(next));
+  expect([control.targetMapId, control.targetPos]).toEqual([2, at(7, 0)]);
+});
+
+test.each([
+  ['short of the end', 8],
+  ['right on it', 20],
+])('a jump point that throws the player %s does not end his way before its time, nor twice', (_where, x) => {
+  Ground(open);
+  player.Place(0, 0);
+  const ends: number[] = [];
+  control.MoveByCrossMap(
+    1,
+    at(20, 0),
+    AutoPathParam.CreateCallBack(() => ends.push(player.GetGridPt().x)),
+  );
+  control.FlyToPath([at(x * 50 + 25, 25)]);
+  Arrive();
+  if (player.way) Arrive();
+  expect(ends).toEqual([20]);
+});
+
 test.each([
   ['a task on another map is reached at once', 2, '', false, 1],
   ['but not out of a dungeon', 2, '', true, 0],
@@ -171,6 +221,8 @@ test("a task's own steps are gone one by one; the first is never jumped, and the
   player.Place(0, 0);
   const done = vi.fn();
   const way = '[[1,[1,[10,0],2,[20,0]]],[2,[0,[5,1]]]]';
+  // An earlier way, long at its end.
+  Object.assign(control, { targetMapId: 2, targetPos: at(3, 1) });
   control.MoveByCrossMap(2, at(5, 1), AutoPathParam.CreateCallBack(done), way);
   expect([Arrive(), Arrive()]).toEqual([at(10, 0), at(20, 0)]);
   expect(requests.map(([name]) => name)).toEqual(['run', 'dismount', 'run', 'teleport']);
@@ -178,5 +230,16 @@ test("a task's own steps are gone one by one; the first is never jumped, and the
   Mgr.sceneMap.nMapId = 2;
   player.Place(5, 1);
   control.MoveToNextMap();
+  expect([done.mock.calls.length, player.IsMoving()]).toEqual([1, false]);
+});
+
+test("what comes at the end of a walk may be a task, and its way isn't cut short by that end", () => {
+  Ground(open);
+  player.Place(0, 0);
+  const done = vi.fn();
+  const Begin = () =>
+    control.MoveByCrossMap(1, at(20, 0), AutoPathParam.CreateCallBack(done), '[[1,[0,[10,0],0,[20,0]]]]');
+  control.RunToPt(at(5, 0), AutoPathParam.CreateCallBack(Begin));
+  expect([Arrive(), Arrive(), done.mock.calls.length, Arrive()]).toEqual([at(5, 0), at(10, 0), 0, at(20, 0)]);
   expect(done).toHaveBeenCalledOnce();
 });

@@ -17,7 +17,8 @@ interface Plan {
   pathLen: number;
 }
 
-const { RUN, JUMP, JUMP_FLY } = EnumActionType;
+const { RUN, JUMP, JUMP_FLY, JUMP_SKY2, MOVEMOMENT, DEAD } = EnumActionType;
+const airborne: readonly number[] = [JUMP, JUMP_FLY, JUMP_SKY2, MOVEMOMENT];
 const cellSize = 50;
 /** In cells; the tables set it. */
 const JumpRange = () => MMoveRule.JUMP_MAX_DISTANCE[0] / cellSize;
@@ -141,9 +142,9 @@ export class AutoPathControl {
   // Going
 
   RunToPt(topt: Point, param: AutoPathParam | null = null, isFight = false): void {
+    if (!this._IsFree()) return;
     if (IsSame(topt, this._cell)) {
-      param?.Execute();
-      this.MoveToNextTaskStep();
+      this._End(() => param?.Execute());
       return;
     }
     if (this._IsMain()) Mgr.map.bFight = isFight;
@@ -161,6 +162,7 @@ export class AutoPathControl {
   }
 
   JumpToPt(topt: Point, param: AutoPathParam | null = null): void {
+    if (!this._IsFree()) return;
     const start = this._cell;
     if (IsSame(topt, start)) {
       param?.Execute();
@@ -199,6 +201,12 @@ export class AutoPathControl {
     Mgr.map.SendReqJumpMessage(path);
   }
 
+  /** Who is in the air lands first, and the dead lie still. */
+  private _IsFree(): boolean {
+    const { nCurActionType } = this.oCo!;
+    return nCurActionType !== DEAD && !(airborne.includes(nCurActionType) && this.oCo!.IsMoving());
+  }
+
   private _IsMain(): boolean {
     return this.oCo !== null && this.oCo === Mgr.mainPlayer;
   }
@@ -211,6 +219,8 @@ export class AutoPathControl {
       // What it starts must not run it again.
       this.flyParam = null;
       flyParam.Execute();
+      // It has gone on with a way of its own, whose end is still to come.
+      if (this.aMovePaths !== before) return this.oCo?.IsMoving() ?? false;
     }
     const way = this.aMovePaths;
     if (!before || !way || !this.oCo) return false;
@@ -219,9 +229,15 @@ export class AutoPathControl {
     const param = this.oAutoParam;
     this.oAutoParam = null;
     this.aMovePaths = null;
-    this.oCo.OnAutoPathEnd(param);
-    this.MoveToNextTaskStep();
+    this._End(() => this.oCo!.OnAutoPathEnd(param));
     return this.oCo?.IsMoving() ?? false;
+  }
+
+  /** After a walk's end comes the next step of its task, unless the end has begun another task's way. */
+  private _End(Act: () => void): void {
+    const steps = this.taskMovePath;
+    Act();
+    if (this.taskMovePath === steps) this.MoveToNextTaskStep();
   }
 
   private _HandOver(way: Point[]): boolean {
@@ -260,6 +276,8 @@ export class AutoPathControl {
 
   OnFlyEnd(): void {
     if (!this.targetMapId || !this.targetPos || !this.oCo) return;
+    // The walk that the flight broke off is over, without its action: the whole way has that one at its end.
+    this.aMovePaths = null;
     this.oCo.SetStateShowStand();
     this.MoveByCrossMap(this.targetMapId, this.targetPos, this.autoMapParam);
   }
@@ -288,6 +306,8 @@ export class AutoPathControl {
   ): void {
     const map = Mgr.sceneMap;
     const param = autoParam ?? AutoPathParamNONE;
+    // A task's way ends without a target, and must not go on to that of the way before.
+    this.StopAutoMapPath();
     this.autoMapParam = param;
     this.SetTaskMovePath(taskPath);
     if (!isFly && this.MoveToNextTaskStep(true)) return;
@@ -315,9 +335,10 @@ export class AutoPathControl {
         return;
       }
     }
+    // First: who is there already acts at once, and may set out for another map.
+    this._SetTarget(mapId, target);
     if (this._IsFar(target)) this._Fly(this._PointBefore(target, param.GetNearDis()), param);
     else this.RunToPt(target, param);
-    this._SetTarget(mapId, target);
   }
 
   private _IsFar(target: Point): boolean {

@@ -34,7 +34,8 @@ export class AutoPathParam {
         Mgr.npc.SelectNpcByMid(this.data as number);
         break;
       case AutoPathParam.ENDDO_SELECT_NPCINFO:
-        Mgr.npc.SelectNpc(this.data as SceneNpc);
+        // He may have left meanwhile.
+        if ((this.data as SceneNpc).parent) Mgr.npc.SelectNpc(this.data as SceneNpc);
         break;
       case AutoPathParam.ENDDO_AUTO_FIGHT:
         if (!Mgr.player.isAutoFight) Mgr.player.TryStartAutoFight();

@@ -1,0 +1,50 @@
+import '#platform/headless';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { PanelClassDic } from '#engine/ui/base/panelClassDic';
+import { PanelLayer } from '#engine/ui/base/panelEnums';
+import { Mgr } from '#game/main/mgr';
+import { ChatModMgr } from '#game/module/chat/chatModMgr';
+import { MainPlayerData } from '#game/module/player/mainPlayerData';
+import { testStage } from '../../../../test/stage.ts';
+import { ShortcutPanelExt } from './shortcutPanelExt';
+
+let panel: ShortcutPanelExt;
+
+beforeEach(async () => {
+  await testStage();
+  PanelClassDic.ShortcutPanelExt = ShortcutPanelExt;
+  Object.assign(Mgr, { chat: new ChatModMgr(), player: { mainPlayer: new MainPlayerData() } });
+  Mgr.uiMgr.ShowPanelByType('ShortcutPanelExt', PanelLayer.FIX);
+  panel = Mgr.uiMgr.GetPanelByType<ShortcutPanelExt>('ShortcutPanelExt')!;
+});
+
+test('the words of the bar keep touches off the map only while there are any', () => {
+  const { imgChatBg1 } = panel;
+  const IsKept = () => Mgr.chat.IsInChatArea(imgChatBg1.toWorld(imgChatBg1.width / 2, imgChatBg1.height / 2));
+  expect(IsKept()).toBe(false);
+  panel.UpdateExpShow('3000');
+  expect(IsKept()).toBe(true);
+  panel.UpdateExpShow('');
+  expect(IsKept()).toBe(false);
+});
+
+test.each([
+  ['up, as far as it is allowed', 0, true, [30, 24]],
+  ['to the left, up to the edge of the map', 6, true, [0, 40]],
+  ['not while the player cannot', 0, false, null],
+])('the jump button leads straight on: %s', (_where, direction, isAble, end) => {
+  const JumpToPt = vi.fn();
+  const player = {
+    GetGridPt: () => ({ x: end?.[0] === 0 ? 5 : 30, y: 40 }),
+    GetCurDirection: () => direction,
+    CanSetState: () => isAble,
+    oCtrlAutoPath: { JumpToPt, _GetFlyPath: (from: object, to: object) => [from, to] },
+  };
+  Object.assign(Mgr, {
+    mainPlayer: player,
+    sceneAction: { oCtrlObject: player },
+    sceneMap: { oMapGrid: { nGridWMax: 60, nGridHMax: 60 } },
+  });
+  panel.JumpSelf();
+  expect(JumpToPt.mock.calls).toEqual(end ? [[{ x: end[0], y: end[1] }]] : []);
+});
