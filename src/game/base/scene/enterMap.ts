@@ -34,7 +34,14 @@ interface TaskTrack {
   } | null;
 }
 
-const ofDungeons = ['FubenTimeCueExt', 'FubenWinExt', 'FubenDefeatedExt', 'ExpFubenWinExt', 'WendingCueExt'];
+const notInField = [
+  'FubenTimeCueExt',
+  'FubenWinExt',
+  'FubenDefeatedExt',
+  'ExpFubenWinExt',
+  'WendingCueExt',
+  'WuLinQingDianPanelExt',
+];
 
 /** The server has put the player on a cell of the map that is loaded: he falls down onto it, and is free to go. */
 export function EnterMap(line: number, cell: Point): void {
@@ -103,15 +110,15 @@ function SetScreens(zone: number): void {
     }
   } else {
     if (Tell(Mgr.sword, 'IsShowArrow')) Tell(Mgr.sword, 'HideShowArrow');
-    for (const name of ofDungeons) Mgr.uiMgr.HidePanelByType(name);
+    for (const name of notInField) Mgr.uiMgr.HidePanelByType(name);
   }
   Mgr.uiMgr.CheckShowInZone(isDungeon && zone <= Zone.LAST_SINGLE);
   const miniMap = Mgr.map.miniMapPanel;
-  if (isDungeon || isBossField) Tell(miniMap, 'ShowZoneState');
-  else {
+  if (!isDungeon) {
     Tell(miniMap, 'ShowOutZoneState');
     Tell(miniMap, 'OnOutZone');
   }
+  if (isDungeon || isBossField) Tell(miniMap, 'ShowZoneState');
   ShowTasks(zone, isBossField);
 }
 

@@ -4,7 +4,7 @@ import { EffectUtil } from '#game/base/effect/effectUtil';
 import type { Q_map_transfer } from '#game/data/bean/maps';
 import { Q_monster } from '#game/data/bean/monsters';
 import { Mgr } from '#game/main/mgr';
-import { Text } from '#platform/text';
+import { BarText } from './control/sceneNameBar';
 import { SceneEffectObject } from './obj/sceneEffectObject';
 
 /** A boss that sleeps underground, with its cell. */
@@ -18,7 +18,7 @@ export interface BossMark {
 const jumpPoint = 1;
 const bossEffect = 8;
 const stand = 'stand5';
-const waiting = { size: 20, color: 0x01ab25 } as const;
+const waitingColor = 0x01ab25;
 
 /** What the client itself puts on a map's ground: its ways out, and where bosses will rise again. */
 export const MapMarks = {
@@ -70,16 +70,18 @@ function CreateBossMark({ modeldId, x, y }: BossMark): MAnimationObject {
   const mark = new MAnimationObject();
   mark.SetPixPt(ToolMap.GridPt2PixPt(x, y, true));
   Mgr.sceneLayer.AddBottom(mark);
-  mark.loadCallback = () => {
-    const label = new Text();
-    label.text = `${Q_monster.Get(modeldId)?.q_name ?? ''}\n等待刷新`;
-    label.size = waiting.size;
-    label.textColor = waiting.color;
-    label.setAnchor(0.5, 0.5);
-    label.setPosition(mark.width / 2, (mark.height - mark.GetHeight()) / 2);
-    mark.addChild(label);
+  const Label = () => {
+    [Q_monster.Get(modeldId)?.q_name ?? '', '等待刷新'].forEach((text, row) => {
+      const label = BarText(waitingColor);
+      label.text = text;
+      label.setPosition(mark.width / 2, (mark.height - mark.GetHeight()) / 2 - row * label.height);
+      mark.addChild(label);
+    });
   };
+  mark.loadCallback = Label;
   mark.SetResUrlBase(EffectUtil.GetEffectUrl(EffectUtil.ENUM_TYPE_OTHER, bossEffect));
   mark.DoAction(stand, 0);
+  // A picture that was there already comes without a call.
+  if (mark.frame) Label();
   return mark;
 }

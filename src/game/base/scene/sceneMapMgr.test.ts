@@ -79,7 +79,10 @@ beforeEach(() => {
       ServerCheckReset: vi.fn(),
       UpdatePanelPos: vi.fn(),
       CancelMapTimers() {
-        for (const name of timers) TimerUtil.ClearTimeout(this[name]);
+        for (const name of timers) {
+          TimerUtil.ClearTimeout(this[name]);
+          this[name] = 0;
+        }
       },
       SendReqLoadFinishForChangeMapMessage: () => sent.push('change'),
     } as Partial<typeof Mgr.map>,
@@ -157,6 +160,24 @@ test.each([
     late.complete(DataOf(late));
     expect([requests.length, sent.length, SceneMapMgr.bMapLoaded]).toEqual([waiting, 0, false]);
   }
+});
+
+test('a map that has loaded when the player is sent on already is not told of', () => {
+  SceneMapMgr.DoChangeMap(1001, 0);
+  Mgr.map.waitChangeMapTimer = 7;
+  for (let i = 0; i < 3; i++) Next();
+  expect([sent, SceneMapMgr.bMapLoaded]).toEqual([[], true]);
+  SceneMapMgr.DoChangeMap(1001, 0);
+  expect(sent).toEqual(['change']);
+});
+
+test('a login ends the change in which the last connection was lost', () => {
+  const changes = [0, -1].map((type) => {
+    SceneMapMgr.bChangingState = true;
+    SceneMapMgr.DoChangeMap(1001, type);
+    return SceneMapMgr.bChangingState;
+  });
+  expect(changes).toEqual([true, false]);
 });
 
 const Pass = (ms: number) => {

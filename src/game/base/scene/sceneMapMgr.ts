@@ -84,6 +84,8 @@ export const SceneMapMgr = {
     SceneMapMgr.RemoveSceneTransport();
     SceneMapMgr.RemovebossDieEffect();
     SceneMapMgr.nChangeMapType = type;
+    // A login ends the way on which the last connection was lost: the player's record places him and his companions.
+    if (type < 0) SceneMapMgr.bChangingState = false;
     Mgr.map.SelTarget(null);
     Mgr.sceneAction.oCtrlObject = null;
     if (mapId === SceneMapMgr.nMapId && SceneMapMgr.bMapLoaded) SceneMapMgr.OnChangeMapEnd();
@@ -169,6 +171,8 @@ export const SceneMapMgr = {
 
   /** From here on it is the server's turn: it tells where the player enters. */
   OnChangeMapEnd(): void {
+    // The server has sent the player on meanwhile: it would take this word for the next map's.
+    if (Mgr.map.waitChangeMapTimer) return;
     if (SceneMapMgr.nChangeMapType === firstMap) Mgr.login.SendReqLoadFinishMessage();
     else Mgr.map.SendReqLoadFinishForChangeMapMessage();
   },

@@ -121,6 +121,14 @@ test('the dungeon is seen as a whole', () => {
   expect(SceneObjectMgr.GetNearestMonster()).toBe(monster);
 });
 
+test('a tap reaches whom one sees, not who is hidden before him', () => {
+  const [hidden, seen] = [Monster(71, 3), Monster(72, 3)];
+  const Hit = () => SceneObjectMgr.FindMouseObj({ x: 175, y: 0 });
+  expect(Hit()).toBe(hidden);
+  hidden.SetHide(false);
+  expect(Hit()).toBe(seen);
+});
+
 test('who leaves is neither selected nor under the finger any more', () => {
   const monster = Monster(61, 3);
   expect(SceneObjectMgr.CheckMouseObj({ x: 175, y: 0 })).toBe(monster);

@@ -1,5 +1,6 @@
 import { Mgr } from '#game/main/mgr';
 import type { Point } from '#platform/point';
+import type { SceneActiveObject } from './obj/sceneActiveObject';
 import type { SceneBaseObject } from './obj/sceneBaseObject';
 import type { SceneMonster } from './obj/sceneMonster';
 import type { SceneNpc } from './obj/sceneNpc';
@@ -69,10 +70,11 @@ export const SceneObjectQuery = {
     return monster;
   },
 
-  /** In map pixels. */
+  /** In map pixels. Whoever is hidden in a crowd stands in nobody's way. */
   FindMouseObj: (point: Point): SceneBaseObject | null =>
-    Mgr.sceneObj.oAllObjectHashList.aList.find((object) => !object.bNonMouseHit && object.CheckLocalBounding(point)) ??
-    null,
+    Mgr.sceneObj.oAllObjectHashList.aList.find(
+      (object) => !object.bNonMouseHit && !(object as SceneActiveObject).bHided && object.CheckLocalBounding(point),
+    ) ?? null,
 
   CheckMouseObj: (point: Point): SceneBaseObject | null =>
     SceneObjectQuery.SetMouseObj(SceneObjectQuery.FindMouseObj(point)),
