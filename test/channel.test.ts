@@ -29,12 +29,17 @@ test(
   long,
   async () => {
     await enter();
+    // Logged out by the channel before he has a role, he can make one when he comes again.
+    await until(page, () => play.Mgr.uiMgr.GetPanelByType('CreateRolePanelExt')?.isVisibleInScene);
+    await page.evaluate(() => quick.logout());
+    await enter();
     await createRole(page);
     await landed(page);
     const name = await page.evaluate(() => play.Mgr.mainPlayer!.sBaseName);
     expect(known()?.role?.name).toBe(name);
     const about = { roleName: name, serverId: '1', serverName: '听雨一服' };
     expect(await page.evaluate(() => quick.told)).toMatchObject([
+      ['logout'],
       ['role', { ...about, is_new: true }],
       ['role', { ...about, is_new: false }],
     ]);

@@ -76,6 +76,8 @@ export class EditBox extends Node {
   }
 
   get text(): string {
+    // Phones compose Latin words too, and who presses a button then has finished his word.
+    if (this.input) this.typed(this.input);
     return this.content;
   }
 

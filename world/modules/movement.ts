@@ -52,7 +52,7 @@ function footing(player: Player, at: Point, now: number): Point | null {
   return isClear ? at : near;
 }
 
-/** Those that jump points began: clients only hear of them from us. */
+/** Through the air: clients only take off when they hear of it from us. */
 const flights = new WeakSet<Walk>();
 
 /** Said by a client that hadn't heard yet that its player is in the air. */
@@ -97,6 +97,7 @@ function run(player: Player, said: Point, way: readonly Point[], now: number): v
 /** Everybody sees a leap, its player too: his client waits for it. */
 function leap(player: Player, from: Point, to: Point, state: number, now: number): void {
   player.walk = new Walk([from, to], jumpSpeed, now);
+  flights.add(player.walk);
   const message = new ResPlayerJumpPositionsMessage();
   player.line!.send(
     Object.assign(message, {

@@ -13,6 +13,7 @@ import {
   ResCreateCharacterMessage,
   ResErrorMessage,
   ResHeartMessage,
+  ResLoginSuccessMessage,
   ResSubstituteMessage,
 } from '../../src/game/module/login/loginMessages.ts';
 import {
@@ -122,7 +123,10 @@ test('walls, distance and time hold for every client', async () => {
   client.send(ReqJumpMessage, { type: 1, positions: [at(0), new Position(x, middle(wall))] });
   expect((await client.next(ResSetPositionMessage)).position).toEqual(at(0));
   client.send(ReqJumpMessage, { type: 1, positions: [at(0), at(200)] });
+  // The joystick was let go before the answer came: he leaps all the same, and is seen where he lands.
+  client.stop(x, y);
   expect(await client.next(ResPlayerJumpPositionsMessage)).toMatchObject({ state: 1, positions: [at(0), at(200)] });
+  await expect.poll(() => server.world.players.get('穿墙客')!.at(server.world.now).x).toBe(x + 200);
 
   client.send(ReqSmallFlyShoesMessage, { mapModel: 99, position: at(0) });
   await client.next(ResChangeMapFailedMessage);
@@ -160,7 +164,15 @@ test('an account opens with its password alone, and to one client at a time', as
   // He is still here, although his other line has closed.
   stranger.stop(stranger.place.x, stranger.place.y);
   expect(server.world.players.get('守门人')?.line).not.toBeNull();
-  stranger.close();
+
+  const late = await ScriptedClient.connect(port);
+  late.send(ReqLoginMessage, { name: '守门人', password: 'secret' });
+  await late.next(ResLoginSuccessMessage);
+  const loading = server.world.players.get('守门人')!;
+  expect(loading.goal).not.toBeNull();
+  const { client: last } = await arrived('守门人');
+  expect(loading.goal).toBeNull();
+  last.close();
 });
 
 test.each([

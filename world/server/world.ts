@@ -1,5 +1,6 @@
 import { Q_map } from '../../src/game/data/bean/maps.ts';
 import { ResChangeMapMessage } from '../../src/game/module/map/mapMessages.ts';
+import { mapList } from '../content/places.ts';
 import { openTables } from '../tables/build.ts';
 import { Accounts } from './accounts.ts';
 import { MapLine } from './mapLine.ts';
@@ -16,6 +17,8 @@ export class World {
   readonly accounts: Accounts;
   readonly players = new Map<string, Player>();
   private readonly maps = new Map<number, MapLine[]>();
+  /** Grounds to be laid out while nobody is here: meanwhile the world stands still. */
+  private readonly grounds = Object.values(mapList).map(({ id }) => id as number);
   private readonly timers: NodeJS.Timeout[];
 
   /** Without a folder nothing outlives the server. */
@@ -83,6 +86,8 @@ export class World {
 
   /** His line is gone, or another has taken his place. */
   leave(player: Player): void {
+    // His client may still tell that it has loaded the map on which another has taken his place.
+    player.goal = null;
     const name = player.account?.name;
     if (name === undefined || this.players.get(name) !== player) return;
     this.leaveMap(player);
@@ -96,6 +101,11 @@ export class World {
   }
 
   private live(): void {
+    if (!this.players.size) {
+      const ground = this.grounds.shift();
+      if (ground) gridOf(ground);
+      return;
+    }
     const { now } = this;
     for (const lines of this.maps.values()) for (const line of lines) line.live(now);
     for (const player of this.players.values()) this.follow(player, now);

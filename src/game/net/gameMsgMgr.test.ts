@@ -113,6 +113,10 @@ test('a lost line is opened again, at most once a second, until the server is ba
   expect(lines.length).toBeGreaterThan(4);
   expect(lines.length).toBeLessThan(9);
   const before = lines.length;
+  Mgr.login.isLoginSuccess = line().connected = true;
+  line().handlers.connect();
+  manager.Send(new ReqHeartMessage());
+  expect(line().sent).toEqual([]);
   open();
   pass(30_000);
   expect(lines).toHaveLength(before);

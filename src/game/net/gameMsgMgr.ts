@@ -65,6 +65,8 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
 
   /** Opens the main connection again, to the same place and with the same callbacks. */
   Recconect(): void {
+    // The new line has a count of its own: what leaves before the server has told it would be taken for forged.
+    this._orgSendMsgNum = 0;
     this._msgBuff.Clear();
     this._msgMgr.Connect(this._msgMgr._ip!, this._msgMgr._port!, this, false, 5);
   }

@@ -91,6 +91,18 @@ test('a login brings the servers, the newest first, and the roles', () => {
   ]);
 });
 
+test.each([
+  ['a list', [200, { state: 0, data: [server(1, 10)] }]],
+  ['no answer', 'silence'],
+] as [string, Answer][])('%s that comes late leaves the player in his game', (_, answer) => {
+  Mgr.login.isLoginSuccess = true;
+  answers.getAllServer = answer;
+  answers.doGetUser = 'silence';
+  logIn();
+  ChannelUtil.RequestRoleList();
+  expect([GameConfig.serverList, ShowDeluUI.mock.calls, Tell.mock.calls]).toEqual([[], [], []]);
+});
+
 test('an account without a role has no list', () => {
   GameConfig.roleData = [];
   answers.doGetUser = [200, { code: 0, data: [] }];

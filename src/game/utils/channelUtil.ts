@@ -159,6 +159,7 @@ export const ChannelUtil = {
     );
   },
 
+  /** Whoever has entered the game meanwhile, with the list of before, isn't called back by a late answer. */
   RequestServerList(): void {
     const Fail = (text = '拉取服务器失败！！！') => ChannelUtil.OnRequestServerFailed(text);
     Ask(
@@ -167,6 +168,7 @@ export const ChannelUtil = {
       ({ state, data = [] }: { state: number | string; data?: GatewayServer[] }) => {
         if (!IsSuccess(state) || !Array.isArray(data)) return Fail();
         if (!data.length) return Fail('服务器列表为空！');
+        if (Mgr.login.isLoginSuccess) return;
         GameConfig.serverList = data.map(ChannelUtil._ServerOf).sort((a, b) => (b.OPEN_TIME ?? 0) - (a.OPEN_TIME ?? 0));
         Mgr.login.ShowLogin().ShowDeluUI();
         ChannelUtil.RequestRoleList();
@@ -216,13 +218,14 @@ export const ChannelUtil = {
 
   /** Meanwhile the build's own servers can be chosen. */
   OnRequestServerFailed(text: string): void {
+    if (Mgr.login.isLoginSuccess) return;
     GameConfig.serverList = ChannelUtil.impl._tempServer;
     Mgr.login.ShowLogin().ShowDeluUI();
     Mgr.tips.Tell(`${text}请重新获取服务器列表！`, ChannelUtil.RequestServerList);
   },
 
   OnRequestRoleFailed(text: string): void {
-    Mgr.tips.Tell(`${text}请重新获取角色列表！`, ChannelUtil.RequestRoleList);
+    if (!Mgr.login.isLoginSuccess) Mgr.tips.Tell(`${text}请重新获取角色列表！`, ChannelUtil.RequestRoleList);
   },
 
   Recharge(order: Order): void {

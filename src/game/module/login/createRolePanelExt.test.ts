@@ -19,11 +19,12 @@ test('a proposed name has a surname and two given ones', () => {
   expect(SetText).toHaveBeenCalledWith('慕容晚云');
 });
 
-test('a name of one letter is not sent', () => {
-  const [sent, notice] = [vi.fn(), vi.fn()];
+test('a name of one letter is not sent, and a good one once, however often the button is pressed', () => {
+  const sent = vi.fn(() => Object.assign(Mgr.login, { j_createRole: true }));
+  const notice = vi.fn();
   Object.assign(Mgr, { login: { SendReqCreateCharacterMessage: sent }, tips: { ShowNotice: notice } });
   const panel = new CreateRolePanelExt();
-  for (const name of ['云', '晚云']) {
+  for (const name of ['云', '晚云', '晚云']) {
     Object.assign(panel, { edit1: { GetText: () => name } });
     panel.Create();
   }

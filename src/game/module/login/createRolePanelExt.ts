@@ -79,9 +79,8 @@ export class CreateRolePanelExt extends CreateRolePanel {
     this.GetNameList();
     this.edit1.setMaxLength(8);
     this.btnBack.OnClick(() => {
-      Mgr.uiMgr.HidePanel(this);
-      Mgr.login.ShowLogin();
       Mgr.msgMgr.CloseSocket(false);
+      Mgr.login.OnLogout();
     });
     this.sbtn1.OnClick(() => this.ButtonChose(man));
     this.sbtn2.OnClick(() => this.ButtonChose(woman));
@@ -129,6 +128,7 @@ export class CreateRolePanelExt extends CreateRolePanel {
   }
 
   Create(): void {
+    if (Mgr.login.j_createRole) return;
     this.playerName = this.edit1.GetText();
     if (this.playerName.length < shortestName) Mgr.tips.ShowNotice('名字长度不正确');
     else Mgr.login.SendReqCreateCharacterMessage(this.job, this.playerName);

@@ -105,6 +105,8 @@ export class DengLuPanelExt extends DengLuPanel {
     this.imgJiaZai1.visible = false;
     const { serverList } = GameConfig;
     for (const part of this._loginParts) part.visible = serverList.length > 0;
+    // There is no server yet while the channel's own login is open, and nothing else says which game this is.
+    this.imgLogo.visible = this.labLunTai.visible = true;
     if (serverList.length) this.OnCurrentServerChanged(DefaultServer(serverList, storage.getItem(ServerKey())));
   }
 

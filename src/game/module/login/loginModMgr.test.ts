@@ -29,7 +29,7 @@ beforeEach(() => {
     msgMgr: { Send: (message: Message) => sent.push(message), OnClose: lost },
     map: { ServerCheckReset: moveReset },
     player: { shortPanel: null, TotalOnlineTime: null },
-    uiMgr: { ShowPanelByType: () => ({ ShowDeluUI() {} }) },
+    uiMgr: { ShowPanelByType: () => ({ ShowDeluUI() {} }), HidePanelByType() {} },
   });
 });
 
@@ -92,13 +92,16 @@ test('a silent server is given up after five minutes; after a long sleep the cli
   expect(lost).toHaveBeenCalledTimes(1);
 });
 
-test('a role is new from its creation until that is refused', () => {
+test('a role is new from its creation until that is refused, or the server asks for one again', () => {
   const told = vi.fn();
   Object.assign(Mgr, { tips: { Tell: told } });
   login.SendReqCreateCharacterMessage(1, '听雨');
   expect(login.j_createRole).toBe(true);
   login.RecvResErrorMessage({ reason: 10204 } as ResErrorMessage);
   expect([login.j_createRole, told.mock.lastCall]).toEqual([false, ['角色名字重复']]);
+  login.SendReqCreateCharacterMessage(1, '观潮');
+  login.RecvResCreateCharacterMessage();
+  expect(login.j_createRole).toBe(false);
 });
 
 test('the opening day is the first', () => {

@@ -63,7 +63,7 @@ export class LoginModMgr {
   isLoginSuccess = false;
   line = 0;
   loginPanel: DengLuPanelExt | null = null;
-  /** The role is new: the channel is told once. */
+  /** A role has been asked for: nobody asks twice, and once it is there, the channel is told that it is new. */
   j_createRole = false;
   heartCostTime: number | undefined;
   /** The picture behind the login and the loading belongs to the boot scene. */
@@ -157,6 +157,7 @@ export class LoginModMgr {
 
   RecvResCreateCharacterMessage(): void {
     this.isLoginSuccess = true;
+    this.j_createRole = false;
     Mgr.uiMgr.ShowPanelByType('CreateRolePanelExt');
     this.CheckPingEnd();
   }
@@ -250,8 +251,10 @@ export class LoginModMgr {
 
   // The login screen
 
+  /** It and the making of a role take each other's place. */
   ShowLogin(): DengLuPanelExt {
     this.loginPanel = Mgr.uiMgr.ShowPanelByType<DengLuPanelExt>('DengLuPanelExt', PanelLayer.TOP);
+    Mgr.uiMgr.HidePanelByType('CreateRolePanelExt');
     return this.loginPanel;
   }
 

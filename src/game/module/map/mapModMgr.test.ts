@@ -3,7 +3,12 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EnumActionType } from '#engine/animation/animationDefine';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
+import { declared } from '#game/net/messagePool';
+import { moveBy } from '#platform/action';
+import { actions } from '#platform/actionRunner';
 import { Node } from '#platform/node';
+import { winSize } from '#platform/winSize';
+import '#game/net/messages';
 import { MapModMgr } from './mapModMgr';
 
 const { STAND, DEAD } = EnumActionType;
@@ -11,6 +16,7 @@ const changes: [map: number, at: number][] = [];
 let now = 0;
 let map: MapModMgr;
 let state: number;
+let isRunning = false;
 const flyOuts = vi.fn();
 
 beforeEach(() => {
@@ -21,13 +27,15 @@ beforeEach(() => {
   flyOuts.mockClear();
   state = STAND;
   map = new MapModMgr();
-  const player = { CheckState: (type: number) => type === state, SetStateShow: flyOuts };
+  const StopMove = () => void (isRunning = false);
+  const player = { CheckState: (type: number) => type === state, SetStateShow: flyOuts, StopMove };
   Object.assign(Mgr, {
     map,
     mainPlayer: Object.assign(new Node(), player),
     plugset: { GetSysSetInfo: () => ({ shield: 0, performance: 0 }) },
     zone: { IsInZoneMap: () => false },
     sceneObj: { aPlayerList: [], aMonsterList: [] },
+    sceneAction: { oCtrlObject: null },
     sceneMap: {
       bChangingState: false,
       SetLookMapMiddle() {},
@@ -35,7 +43,10 @@ beforeEach(() => {
     },
   });
 });
-afterEach(() => vi.restoreAllMocks());
+afterEach(() => {
+  map.CancelMapTimers();
+  vi.restoreAllMocks();
+});
 
 const To = (mapId: number) => map.RecvResChangeMapMessage({ mapId, type: 0 } as never);
 
@@ -58,6 +69,29 @@ test('the player flies out before the map changes; of two changes the last one c
   const [[id, at]] = changes;
   expect([id, Math.abs(at - 900) <= 40, flyOuts.mock.calls.length]).toEqual([3, true, 1]);
   expect(landing).not.toHaveBeenCalled();
+});
+
+test('he rises straight out of the view, whatever he was at, and nobody steers him', () => {
+  const player = Mgr.mainPlayer!;
+  Mgr.sceneAction.oCtrlObject = player;
+  player.enter();
+  player.runAction(moveBy(1, 0, -500));
+  isRunning = true;
+  To(2);
+  for (let i = 0; i < 50; i++) {
+    actions.step(0.02);
+    if (isRunning) player.x += 5;
+  }
+  expect([player.x, Math.round(player.y)]).toEqual([0, winSize.height / 2 + 50]);
+  expect(Mgr.sceneAction.oCtrlObject).toBeNull();
+});
+
+test('nothing that a server says of a map is a fault', () => {
+  const handlers = [...declared.messages]
+    .filter(([, { direction, manager }]) => direction === 'received' && manager === 'map')
+    .map(([name]) => `Recv${name}`);
+  expect(handlers).not.toEqual([]);
+  expect(handlers.filter((name) => !(name in map))).toEqual([]);
 });
 
 test('the dead go at once, and nothing of the change before follows', () => {

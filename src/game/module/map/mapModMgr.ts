@@ -58,6 +58,10 @@ export class MapModMgr extends MapMoves {
     this.CancelMapTimers();
     if (!isUnderWay) {
       Mgr.sceneMap.bChangingState = true;
+      // Nobody steers him in the air, and neither his run nor the landing before pulls him down again.
+      Mgr.sceneAction.oCtrlObject = null;
+      player.StopMove(false);
+      player.stopAllActions();
       Mgr.sceneMap.SetLookMapMiddle({ x: player.x, y: player.y });
       player.runAction(ease(moveBy(flyOut / 1000, 0, (winSize.height / 100 + 1) * 50), curves.circIn));
       player.SetStateShow(EnumActionType.JUMP_SKY2);

@@ -84,10 +84,12 @@ test('monsters that die in the same message as others appear leave in a later fr
 });
 
 test('a new name shows over the head; only the player who took it is told', () => {
-  const [own, other] = [1, 2].map(() => ({ SetNameShow: vi.fn() }));
+  const [own, other] = [1, 2].map(() => ({ sBaseName: '', SetNameShow: vi.fn() }));
   const notice = vi.fn();
   const sceneObj = { FindObject: (gid: unknown) => (gid === new Long(1).toGID() ? own : other) };
-  const player = { mainPlayer: { name: '' } };
+  const shown: string[] = [];
+  const roleHeadPanel = { UpdatePanel: () => shown.push(player.mainPlayer.name) };
+  const player = { mainPlayer: { name: '' }, roleHeadPanel };
   Object.assign(Mgr, {
     sceneObj,
     player,
@@ -100,4 +102,6 @@ test('a new name shows over the head; only the player who took it is told', () =
   map.RecvResRoundPlayerChangeNameMessage({ pid: new Long(1), name: '甲' } as never);
   expect([notice.mock.calls, player.mainPlayer.name]).toEqual([[['改名成功']], '甲']);
   expect([own, other].map(({ SetNameShow }) => SetNameShow.mock.calls)).toEqual([[['甲']], [['乙']]]);
+  expect([own, other].map(({ sBaseName }) => sBaseName)).toEqual(['甲', '乙']);
+  expect(shown).toEqual(['甲']);
 });

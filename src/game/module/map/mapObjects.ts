@@ -130,8 +130,10 @@ export class MapObjects extends MapTarget {
     if (!player) return;
     const isMain = player === Mgr.mainPlayer;
     if (isMain) Mgr.player.mainPlayer.name = name ?? '';
+    player.sBaseName = name ?? '';
     player.SetNameShow(name);
     if (!isMain) return;
+    Mgr.player.roleHeadPanel?.UpdatePanel();
     Mgr.tips.ShowNotice('改名成功');
     Mgr.uiMgr.HidePanelByType('ChangeNamePanelExt');
     Mgr.uiMgr.HidePanelByType('PlayerPanelExt');

@@ -2,9 +2,10 @@ import type { SceneActiveObject } from '#game/base/scene/obj/sceneActiveObject';
 import type { SceneBaseObject } from '#game/base/scene/obj/sceneBaseObject';
 import { Tell } from '#game/base/scene/tell';
 import { Mgr } from '#game/main/mgr';
+import { MapUnheeded } from './mapUnheeded';
 
 /** Whom the player has selected: the panel above shows his portrait, blood and buffs. */
-export class MapTarget {
+export class MapTarget extends MapUnheeded {
   /** Nobody: 0. */
   nCurtargetgid = 0;
 
