@@ -37,7 +37,7 @@ export class MAnimationGroup extends DisplayNode {
   }
 
   private get _isIdle(): boolean {
-    return this.bCahce || this.bDispose;
+    return this.bCahce || this.bDispose || this.destroyed;
   }
 
   SetData(owner: { OnAnimationPlayEnd(): void } | null): void {
@@ -68,7 +68,7 @@ export class MAnimationGroup extends DisplayNode {
       const part = this.aPartList[i];
       const key = PartKey(part.actionChangeMap, actionKey);
       part.visible = key !== undefined;
-      if (key) part.DoAction(key, direction < 0 ? body.nCurDirection : direction);
+      if (key) part.DoAction(key, body.nCurDirection);
     }
     if (isNew || isTurned) this.CheckPartZOrder();
   }
@@ -76,12 +76,13 @@ export class MAnimationGroup extends DisplayNode {
   ForceDoAction(actionKey: string | null, direction?: number): void {
     if (this._isIdle) return;
     this._Record(actionKey);
-    this.oBaseAnimObj!.ForceDoAction(actionKey, direction, this.defaultType);
+    const body = this.oBaseAnimObj!;
+    body.ForceDoAction(actionKey, direction, this.defaultType);
     for (let i = 0; i < this.aPartList.length && this.sActionkey === actionKey; i++) {
       const part = this.aPartList[i];
       const key = PartKey(part.actionChangeMap, actionKey);
       part.visible = key !== undefined;
-      if (key) part.ForceDoAction(key, direction);
+      if (key) part.ForceDoAction(key, body.nCurDirection);
       else part.ClearCCAnimation();
     }
     this.CheckPartZOrder();

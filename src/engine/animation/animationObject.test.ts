@@ -215,6 +215,26 @@ test('the end of a pass may begin another action, pool the sprite or dispose of 
   expect(after[3].bDispose).toBe(true);
 });
 
+test('who is gone with all around him takes no pictures any more', () => {
+  const group = Group();
+  const sprite = Sprite();
+  scene.destroy();
+  sprite.DoAction('walk', 0);
+  group.AddBindPart('res/wing');
+  group.DoAction('walk', 0);
+  expect([MAnimationMgr.oActionDataMap.size, group.aPartList.length]).toEqual([0, 0]);
+});
+
+test.each([
+  [2, -17],
+  [6, -23],
+])('who faces %i is touched where his picture is', (dir, left) => {
+  const sprite = Sprite();
+  sprite.DoAction('walk', dir);
+  sprite.frame = new SpriteFrame(texture, { rect: { x: 0, y: 0, width: 40, height: 60 }, offset: { x: 3, y: 40 } });
+  expect(sprite.GetHitRect()).toEqual({ x: left, y: -70, width: 40, height: 70 });
+});
+
 test('who leaves the scene and comes back goes on where he was', () => {
   const sprite = Sprite();
   sprite.DoAction('walk', 0);
@@ -246,6 +266,19 @@ test('a part plays its own action to the body’s, hides without one, and joins 
     ['1.2', true],
     ['1.2', true],
   ]);
+});
+
+test('who turns at the end of a blow turns with all that he wears', () => {
+  sheets.attack = { loops: '0' };
+  const group = Group();
+  group.AddBindPart('res/wing');
+  group.DoAction('attack', 2);
+  Load();
+  group.SetData({ OnAnimationPlayEnd: () => group.SetData(null) ?? group.SetDirection(6) });
+  now += 1000;
+  // The blow is over by now, which is told within the call.
+  group.SetDirection(4);
+  expect([group.oBaseAnimObj!, ...group.aPartList].map(({ nCurDirection }) => nCurDirection)).toEqual([6, 6]);
 });
 
 test('parts lie before and behind the body by where it looks', () => {

@@ -73,8 +73,9 @@ export class MAnimationObject extends DisplayObject implements AnimationOwner {
     this._play = new FramePlay(() => this.CallbackAnimationPlayEnd());
   }
 
+  /** Also who went with the scene around him: nobody would give back what he takes. */
   private get _isIdle(): boolean {
-    return this.bCahce || this.bDispose;
+    return this.bCahce || this.bDispose || this.destroyed;
   }
 
   SetData(receiver: PlayEndReceiver | null): void {
@@ -220,7 +221,8 @@ export class MAnimationObject extends DisplayObject implements AnimationOwner {
     if (!this.frame) return { x: 0, y: 0, width: 0, height: 0 };
     const { offset, rect } = this.frame;
     const top = offset.y + rect.height * 0.5;
-    return { x: -offset.x - rect.width * 0.5, y: -top, width: rect.width, height: Math.max(rect.height, top) };
+    const left = (this.flipX ? -offset.x : offset.x) - rect.width * 0.5;
+    return { x: left, y: -top, width: rect.width, height: Math.max(rect.height, top) };
   }
 
   Clear(): void {

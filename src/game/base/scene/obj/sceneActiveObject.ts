@@ -386,7 +386,10 @@ export class SceneActiveObject extends SceneBaseObject {
       if (this.CheckState(moveKind)) this.TryDoStand();
     } else if (moveKind === DOWNHILL) {
       if (this.CheckState(DOWNHILL)) this.SetStateShow(DEAD);
-    } else if (moveKind !== BACKOUT || this.CheckState(RUN)) this.TryDoStand();
+    } else if (moveKind !== BACKOUT || this.CheckState(RUN) || airborne.includes(this.nCurActionType)) {
+      // A blow that throws somebody back ends his run or his leap too.
+      this.TryDoStand();
+    }
     this.oCtrlAutoPath?.CheckDoNext();
   }
 
@@ -478,9 +481,11 @@ export class SceneActiveObject extends SceneBaseObject {
   override CheckLocalBounding(worldPt: Point): boolean {
     const rect = this.oAnimGroup.GetHitRect();
     if (!rect.width && !rect.height) return super.CheckLocalBounding(worldPt);
-    const scale = this.oAnimGroup.scaleY;
-    const scaled = { x: rect.x * scale, y: rect.y * scale, width: rect.width * scale, height: rect.height * scale };
-    return ToolBase.IsContainsPoint(scaled, this._ToLocal(worldPt));
+    const { scaleX, scaleY } = this.oAnimGroup;
+    // A figure shown the other way round is touched where it is seen.
+    const left = scaleX < 0 ? -rect.x - rect.width : rect.x;
+    const shown = { x: left * scaleY, y: rect.y * scaleY, width: rect.width * scaleY, height: rect.height * scaleY };
+    return ToolBase.IsContainsPoint(shown, this._ToLocal(worldPt));
   }
 
   override OnMouseIn(): void {

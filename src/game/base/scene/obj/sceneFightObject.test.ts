@@ -71,6 +71,13 @@ test('its place gives its order, its shadow and what touches it', () => {
   expect([object.z, object.oAnimGroup.nAlpha]).toEqual([40009, 0.5]);
 });
 
+test('a figure shown larger and the other way round is touched where it is seen', () => {
+  vi.spyOn(object.oAnimGroup, 'GetHitRect').mockReturnValue({ x: -10, y: -80, width: 40, height: 80 });
+  object.SetScale(-1.5, 1.5);
+  const hits = [-46, -45, 15, 16].map((x) => object.CheckLocalBounding({ x: 175 + x, y: 375 - 120 }));
+  expect(hits).toEqual([false, true, true, false]);
+});
+
 test('a run turns, changes rows and shines through cover, and ends standing', () => {
   object.SetRunWay(East(300));
   expect([object.nCurActionType, object.nCurDirection]).toEqual([RUN, 2]);
@@ -134,6 +141,18 @@ test('death passes the lock, ends the move, and the dead stay down until they ar
   ]);
   object.DoReviveState();
   expect([object.nCurActionType, object.IsDeadState()]).toEqual([STAND, false]);
+});
+
+test.each([
+  ['a run', STAND, () => object.SetRunWay(East(900))],
+  ['a leap', STAND, () => object.SetJumpWay([...East(0), ...East(300)])],
+  ['a blow', ATTACK, () => object.SetStateShowAttack(1)],
+])('who is thrown back in the midst of %s ends in action %i', (_name, action, begin) => {
+  begin();
+  Pass(100);
+  object.SetBackOutWay(East(-100));
+  Pass(300);
+  expect([object.IsMoving(), object.nCurActionType]).toEqual([false, action]);
 });
 
 const endings: [string, () => void][] = [

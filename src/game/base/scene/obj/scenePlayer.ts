@@ -102,7 +102,8 @@ export class ScenePlayer extends ScenePlayerLook {
   /** Whole: bars and shadows without their players would stay of a crowd. */
   override SetHide(isShown: boolean): void {
     super.SetHide(isShown);
-    for (const part of [this.oAnimGroup, this.oBottomContainer, this.oCtrlDecor, this.oShadow, this.dragonEff])
+    const { oAnimGroup, oTopContainer, oBottomContainer, oCtrlDecor, oShadow, dragonEff } = this;
+    for (const part of [oAnimGroup, oTopContainer, oBottomContainer, oCtrlDecor, oShadow, dragonEff])
       if (part) part.visible = isShown;
   }
 
