@@ -121,6 +121,49 @@ test('a second jump takes over the height of the first; a third is ignored', () 
   expect(walker).toMatchObject({ x: 699.92, height: 0 });
 });
 
+test('who is sent on while he runs loses no time', () => {
+  const walker = new Walker();
+  for (let i = 1; i <= 10; i++) {
+    vi.mocked(ToolBase.GetTimer).mockReturnValue(begin + i * 100 - 1);
+    walker.rule.Run([at(900, 100)]);
+    walker.rule.OnFrame(begin + i * 100);
+  }
+  expect(walker.x).toBeCloseTo(100 + 0.901 * 210);
+});
+
+test('who takes off behind the first point of a jump rises once, from the ground or from his height', () => {
+  const walker = new Walker();
+  const heights: number[] = [];
+  const Leap = (from: number, to: number) => {
+    vi.mocked(ToolBase.GetTimer).mockReturnValue(begin + heights.length * 10);
+    walker.rule.Jump([at(from, 100), at(to, 100)]);
+    for (let i = 0; i < 30; i++) {
+      walker.rule.OnFrame(begin + (heights.length + 1) * 10);
+      heights.push(walker.height);
+    }
+  };
+  Leap(130, 530);
+  Leap(walker.x + 30, walker.x + 430);
+  expect(heights.every((height, i) => !i || height >= heights[i - 1])).toBe(true);
+  expect(walker.calls).not.toContainEqual(['leap']);
+});
+
+test.each([
+  ['runs on', (rule: MMoveRule) => rule.Run([at(900, 100)])],
+  ['is carried off', (rule: MMoveRule) => rule.Fly([at(900, 100)])],
+  ['is thrown back', (rule: MMoveRule) => rule.BackOut([at(900, 100)])],
+])('who %s out of a jump or a fall stays on the ground', (_name, move) => {
+  for (const begun of ['Jump', 'DownHill'] as const) {
+    const walker = new Walker();
+    walker.rule[begun]([at(100, 100), at(500, 100)]);
+    walker.rule.OnFrame(begin + 400);
+    expect(walker.height).not.toBe(0);
+    move(walker.rule);
+    walker.rule.OnFrame(begin + 500);
+    expect([walker.rule.IsMoving(), walker.height]).toEqual([true, 0]);
+  }
+});
+
 test('each flight has its own speed, and its leaps', () => {
   const [far, near] = [new Walker(), new Walker()];
   far.rule.Jump([at(100, 100), at(3100, 100)], true);

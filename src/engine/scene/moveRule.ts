@@ -131,9 +131,13 @@ export class MMoveRule {
   }
 
   private _Take(kind: number, paths: Point[]): void {
+    // One run after another is one movement: the frame in which they change must not stand still.
+    const isGoingOn = kind === RUN && this.nCurMoveActionType === RUN && this._pathList !== null;
+    if (!isGoingOn) this._lastRunTime = ToolBase.GetTimer();
     this.nCurMoveActionType = kind;
     this.nCurJumpHeight = 0;
-    this._lastRunTime = ToolBase.GetTimer();
+    // Who runs on out of a jump is on the ground.
+    this.oJumpStartPos = this.oJumpEndPos = null;
     this.nStartDir = this._StartDir(kind, paths);
     for (const point of paths) point.y = 0 - point.y;
     this._pathList = paths;
@@ -223,7 +227,8 @@ export class MMoveRule {
     if (!end) return;
     const object = this._object;
     const whole = this.nJumpDistance;
-    const left = Distance(object, end);
+    // Who stands behind the first point has only begun: he is in no leap before it.
+    const left = Math.min(whole, Distance(object, end));
     if (this.nCurMoveActionType === DOWNHILL) {
       const scale = FallScale(whole, left);
       if (scale < 1) object.SetScale(scale, scale);
