@@ -9,7 +9,7 @@ export const roleheadpanel: Layout<typeof RoleHeadPanel> = room(
   at(108, 48, label('labHp', '', { size: 14, tone: 'light', width: 210, align: 'center' })),
   at(20, 16, image('imgHead', 'portrait-sword')),
   at(10, 6, picture('portrait-frame')),
-  at(4, 82, on(picture('level-plate'), label('labLevel', '1', { size: 18, tone: 'gold', width: 40, align: 'center' }))),
+  at(4, 82, on(picture('level-plate'), label('labLevel', '1', { size: 15, tone: 'gold', width: 40, align: 'center' }))),
   at(128, 17, label('labName', '', { tone: 'light', width: 180 })),
   at(104, 84, digits('labNumber', 'power', '0', { width: 200 })),
   at(

@@ -19,6 +19,7 @@ let loads: Load[] = [];
 let progress = 0;
 let now = 0;
 const connect = vi.fn();
+const stopFight = vi.fn();
 const mainPanel = vi.fn();
 
 beforeEach(() => {
@@ -28,7 +29,7 @@ beforeEach(() => {
   vi.spyOn(BtnGroupUtil, 'Init').mockImplementation((() => {}) as never);
   const Load = (name: string, told: Omit<Load, 'name'>) => void loads.push({ name, ...told });
   [loads, progress, maps.length] = [[], 0, 0];
-  for (const spy of [connect, mainPanel]) spy.mockClear();
+  for (const spy of [connect, mainPanel, stopFight]) spy.mockClear();
   Object.assign(Mgr, {
     mainPlayer: { nGid: 5 },
     sceneAction: { oCtrlObject: {} },
@@ -39,6 +40,7 @@ beforeEach(() => {
     uiMgr: { LoadOtherRes: Load, LoadIconRes: Load, InitMainPanel: mainPanel, HidePanelByType() {} },
     map: { CancelMapTimers() {} },
     strong: { ClearAll() {} },
+    player: { _StopAutoFight: stopFight },
     Reset() {},
   });
   EnterGameMgr.Logout();
@@ -67,6 +69,7 @@ test('the first map is entered once everything for it has come, later ones at on
 });
 
 test('a logout ends what was on its way, and the next login begins anew', () => {
+  expect(stopFight).toHaveBeenCalled();
   EnterGameMgr.SetConnectLoginReady(1001);
   const late = loads.splice(0);
   EnterGameMgr.Logout();

@@ -119,6 +119,7 @@ export const EnterGameMgr = {
     EnterGameMgr.bEnterResLoadReady = false;
     EnterGameMgr.bEnterConnectLoginReady = false;
     Mgr.strong.ClearAll();
+    Mgr.player._StopAutoFight();
     for (const name of mainPanels) Mgr.uiMgr.HidePanelByType(name);
     Mgr.login.OnLogout();
   },

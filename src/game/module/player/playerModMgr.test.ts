@@ -60,7 +60,7 @@ beforeEach(() => {
     player,
     mainPlayer: own,
     login: { j_createRole: false },
-    map: { preActionSpeed: 0, CheckTargetOnRemove: vi.fn() },
+    map: { preActionSpeed: 0, CheckTargetOnRemove: vi.fn(), UpdateHp: vi.fn() },
     sceneObj: {
       CreateObject: () => calls.push('figure'),
       FindObject: (gid: number) => ({ [ownId.toGID()]: own, [otherId.toGID()]: other })[gid] ?? null,

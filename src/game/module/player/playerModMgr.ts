@@ -178,6 +178,7 @@ export class PlayerModMgr {
     const isMain = player === Mgr.mainPlayer;
     if (type === EnumAttribute.MAX_BASEHP) {
       player.UpdateHp(player.nCurHp, value);
+      Mgr.map.UpdateHp(player);
       if (isMain) this.roleHeadPanel?.UpdateHpBar();
     } else if (type === EnumAttribute.MOVE_SPEED) {
       player.SetMoveSpeed(value);
@@ -195,6 +196,7 @@ export class PlayerModMgr {
       if (player.nCurLevel < value) EffectUtil.LevelUpEffect(player);
       player.UpdateLevel(value);
     } else if (type === EnumBaseAttribute.HP) player.UpdateHp(value);
+    Mgr.map.UpdateHp(player);
     if (player !== Mgr.mainPlayer) return;
     this.mainPlayer.attributeData.UpdateAttribute(type, value, AttributeData.Base);
     if (type === EnumBaseAttribute.LEVEL) {

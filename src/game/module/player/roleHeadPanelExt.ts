@@ -2,6 +2,7 @@ import { JXLAYOUT_LU } from '#engine/ui/base/layoutComponent';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import type { SceneBaseObject } from '#game/base/scene/obj/sceneBaseObject';
 import { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
+import { GameEvent } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { RoleHeadPanel } from '#game/ui/head';
 
@@ -22,6 +23,7 @@ export class RoleHeadPanelExt extends RoleHeadPanel {
     this.SetTouchEnabled(false);
     this.imgBoss.visible = false;
     Mgr.player.roleHeadPanel = this;
+    GameEvent.playerLevelUp.Add(this.UpdatePanel, this);
   }
 
   override OnShow(): void {

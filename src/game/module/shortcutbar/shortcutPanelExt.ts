@@ -6,6 +6,7 @@ import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { UIUtil } from '#engine/utils/uiUtil';
 import { CellAhead, CustomControl } from '#game/base/input/customControl';
 import { Q_character } from '#game/data/bean/characters';
+import { GameEvent } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { ShortcutPanel } from '#game/ui/shortcut';
 import { ChannelUtil } from '#game/utils/channelUtil';
@@ -44,6 +45,7 @@ export class ShortcutPanelExt extends ShortcutPanel {
     this.btnJump.OnClick(() => this.JumpSelf());
     this.btnShezhi.OnClick(() => Mgr.tips.Ask('返回登录界面？', () => ChannelUtil.OnGame_Logout()));
     events.on('resize', () => this.Fit(), this);
+    GameEvent.playerLevelUp.Add(this.UpdateBaseInfo, this);
   }
 
   /** The bar goes from edge to edge, and the skills keep to the right one, however wide the window is. */

@@ -1,0 +1,45 @@
+import '#platform/headless';
+import { expect, test } from 'vitest';
+import { Long } from '#engine/net/long';
+import { PanelClassDic } from '#engine/ui/base/panelClassDic';
+import { PanelLayer } from '#engine/ui/base/panelEnums';
+import { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
+import { AttributeData } from '#game/data/attributeData';
+import { EnumAttribute, EnumBaseAttribute } from '#game/data/attributeIds';
+import { GameEvent } from '#game/main/gameEvent';
+import { Mgr } from '#game/main/mgr';
+import { MapTarget } from '#game/module/map/mapTarget';
+import { testStage } from '../../../../test/stage.ts';
+import { BroadcastFightAttriChangeMessage, BroadcastPlayerAttriChangeMessage } from './playerMessages';
+import { PlayerModMgr } from './playerModMgr';
+import { BasisAttriInfo, FightAttributeInfo } from './playerRecords';
+import { RoleHeadPanelExt } from './roleHeadPanelExt';
+
+test('the panel follows the player’s level, and the life of another who is selected', async () => {
+  await testStage();
+  PanelClassDic.RoleHeadPanelExt = RoleHeadPanelExt;
+  const playerid = new Long(8);
+  const other = new ScenePlayer();
+  Object.assign(other, { nGid: playerid.toGID(), sBaseName: '小龙', nCurLevel: 12 });
+  other.UpdateHp(100, 100);
+  const player = new PlayerModMgr();
+  Object.assign(Mgr, { player, map: new MapTarget(), sceneObj: { FindObject: () => other } });
+  Mgr.uiMgr.ShowPanelByType('RoleHeadPanelExt', PanelLayer.FIX);
+  const panel = Mgr.uiMgr.GetPanelByType<RoleHeadPanelExt>('RoleHeadPanelExt')!;
+
+  player.mainPlayer.attributeData.PutAttribute(EnumBaseAttribute.LEVEL, 41, AttributeData.Base);
+  GameEvent.playerLevelUp.Dispatch();
+  expect(panel.labLevel.GetString()).toBe('41');
+
+  Mgr.map.SelTarget(other);
+  const basisAttriInfo = Object.assign(new BasisAttriInfo(), { type: EnumBaseAttribute.HP, value: 50 });
+  player.RecvBroadcastPlayerAttriChangeMessage(
+    Object.assign(new BroadcastPlayerAttriChangeMessage(), { playerid, basisAttriInfo }),
+  );
+  expect(panel.progBossHpBar.GetPercent()).toBe(50);
+  const attributeChange = Object.assign(new FightAttributeInfo(), { type: EnumAttribute.MAX_BASEHP, value: 200 });
+  player.RecvBroadcastFightAttriChangeMessage(
+    Object.assign(new BroadcastFightAttriChangeMessage(), { playerid, attributeChange }),
+  );
+  expect(panel.progBossHpBar.GetPercent()).toBe(25);
+});
