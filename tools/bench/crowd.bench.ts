@@ -46,7 +46,7 @@ export default async function bench() {
     },
     {
       name: `300 arrive in one message without a frame over ${longestFrame} ms`,
-      ratio: longestFrame / quantile(arrivals, 0.5),
+      ratio: longestFrame / Math.max(...arrivals),
       goal: 1,
     },
   ];

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { LoadMgr } from '#engine/loader/loadMgr';
 import { Long } from '#engine/net/long';
 import { Fq } from '#engine/tool/fq';
+import { ToolBase } from '#engine/tool/toolBase';
 import { Mgr } from '#game/main/mgr';
 import { DropGoodsInfo, EffectInfo, MonsterInfo, NpcInfo } from '#game/module/map/mapRecords';
 import { MapTarget } from '#game/module/map/mapTarget';
@@ -60,6 +61,25 @@ test('two records of one id make one object, which leaves once and comes back fo
     0,
   ]);
   expect(Monster(13)).toBe(first);
+});
+
+test('a crowd comes over several frames, but whoever is asked for at once, and who has left never', () => {
+  let now = 0;
+  // Each of them takes longer than a frame has.
+  vi.spyOn(ToolBase, 'GetTimer').mockImplementation(() => (now += 100));
+  const crowd = [1, 2, 3, 4, 5, 6].map((i) => Object.assign(new MonsterInfo(), { monsterId: new Long(80 + i), hp: 5 }));
+  const gids = crowd.map(({ monsterId }) => monsterId.toGID());
+  const Here = () => SceneObjectMgr.aMonsterList.map(({ nGid }) => gids.indexOf(nGid) + 1);
+  SceneObjectMgr.Expect([], crowd, []);
+  expect(Here()).toEqual([1]);
+  expect(SceneObjectMgr.FindObject(gids[4])?.nGid).toBe(gids[4]);
+  SceneObjectMgr.DeleteObject(gids[2]);
+  for (let i = 0; i < 2; i++) SceneObjectMgr.OnFrame();
+  expect(Here()).toEqual([1, 5, 2, 4]);
+  SceneObjectMgr.Expect([], crowd, []);
+  SceneObjectMgr.RemoveAllRoundObject();
+  SceneObjectMgr.OnFrame();
+  expect(Here()).toEqual([]);
 });
 
 test('each kind lies in its layer and leaves with the map; effects end by their number', () => {

@@ -6,6 +6,7 @@ import { FlyBackEffect } from '#game/base/effect/flyBackEffect';
 import { SceneObjectInfoType } from '#game/data/sceneObjectType';
 import { Mgr } from '#game/main/mgr';
 import type { DropGoodsInfo, EffectInfo, MonsterInfo, NpcInfo, PetInfo, PlayerInfo } from '#game/module/map/mapRecords';
+import { Arrivals } from './arrivals';
 import './moveSettings';
 import type { SceneBaseObject, SceneRecord } from './obj/sceneBaseObject';
 import { SceneEffect } from './obj/sceneEffect';
@@ -22,6 +23,7 @@ import { Tell } from './tell';
 const { MAINPLAYER, PLAYER, MONSTER, NPC, PET, ITEM, ILLUSIONPET, JIANLING, EFFECT, MAGIC } = SceneObjectInfoType;
 
 const all = new SceneObjectHashList();
+const arrivals = new Arrivals();
 
 /** Those that leave a map are kept for the next, up to so many. */
 const lists = {
@@ -76,6 +78,7 @@ export const SceneObjectMgr = {
   /** The caller knows what kind of object has that number. */
   FindObject<T extends SceneBaseObject = SceneBaseObject>(gid: number): T | null {
     if (!gid) return null;
+    if (!arrivals.isEmpty) arrivals.Make(gid);
     const object = Mgr.mainPlayer?.nGid === gid ? Mgr.mainPlayer : all.Get(gid);
     return object as SceneBaseObject as T | null;
   },
@@ -125,7 +128,17 @@ export const SceneObjectMgr = {
     else if (object instanceof SceneMonster) object.SetHide(!map.IsMonsterHide(object));
   },
 
+  /** For a crowd: some of them are made at once, the others in the next frames. */
+  Expect(players: readonly PlayerInfo[], monsters: readonly MonsterInfo[], npcs: readonly NpcInfo[]): void {
+    for (const info of players) arrivals.Add(info.personId.toGID(), () => SceneObjectMgr.CreatePlayer(info));
+    for (const info of monsters) arrivals.Add(info.monsterId.toGID(), () => SceneObjectMgr.CreateMonster(info));
+    for (const info of npcs) arrivals.Add(info.npcId.toGID(), () => SceneObjectMgr.CreateNpc(info));
+    arrivals.MakeSome();
+  },
+
   _Create(record: object, kind: number, id: Long): void {
+    // A later word counts.
+    arrivals.Drop(id.toGID());
     SceneObjectMgr.CreateObject(Object.assign(record, { objinfotype: kind, sceneobjgid: id.toGID() }));
   },
 
@@ -158,6 +171,7 @@ export const SceneObjectMgr = {
   CreateJianLing: (info: PetInfo): void => SceneObjectMgr.CreateCompanion(info, JIANLING),
 
   DeleteObject(gid: number): void {
+    arrivals.Drop(gid);
     const object = all.Get(gid);
     if (!object) return;
     Mgr.map.CheckTargetOnRemove(object);
@@ -180,6 +194,7 @@ export const SceneObjectMgr = {
 
   /** The map is left: the local player and its companions stay. */
   RemoveAllRoundObject(): void {
+    arrivals.Clear();
     Tell(Mgr.monster, 'RemoveBossDamageBelongTag');
     SceneObjectMgr.oRoundPlayerList.RemoveAll();
     SceneObjectMgr.oRoundItemList.RemoveAll((item) => Mgr.pickMgr.RemoveItem(item));
@@ -192,6 +207,8 @@ export const SceneObjectMgr = {
   },
 
   OnFrame(): void {
+    // Nobody comes while the map changes.
+    if (!arrivals.isEmpty && !Mgr.sceneMap.bChangingState) arrivals.MakeSome();
     const now = TimerUtil.GetTimer();
     const objects = all.aList;
     for (let i = 0; i < objects.length; ) {

@@ -66,15 +66,14 @@ test('common monsters can be hidden, but not in a dungeon; those that lead them 
 test('monsters that die in the same message as others appear leave in a later frame, all else at once', () => {
   const told: unknown[] = [];
   const Tells = (name: string) => (what: unknown) => void told.push([name, what]);
-  const sceneObj = { CreatePlayer: Tells('player'), CreateMonster: Tells('monster'), DeleteObjects: Tells('delete') };
+  const sceneObj = { Expect: (...who: unknown[]) => told.push(who), DeleteObjects: Tells('delete') };
   Object.assign(Mgr, { sceneObj });
   const [a, b, c] = [new Long(1), new Long(2), new Long(3)];
   const none = { goods: [], npcs: [], Effect: [], npcid: [], effectid: [] };
   const around = { ...none, player: ['p'], monster: ['m'], monstersIds: [a], playerIds: [b], goodsIds: [c] };
   map.RecvResRoundObjectsMessage(around as never);
   const atOnce = [
-    ['player', 'p'],
-    ['monster', 'm'],
+    [['p'], ['m'], []],
     ['delete', [b, c]],
   ];
   expect(told).toEqual(atOnce);

@@ -89,10 +89,8 @@ export class MapObjects extends MapTarget {
 
   RecvResRoundObjectsMessage(around: ResRoundObjectsMessage): void {
     const { sceneObj } = Mgr;
-    for (const player of around.player) sceneObj.CreatePlayer(player);
-    for (const monster of around.monster) sceneObj.CreateMonster(monster);
+    sceneObj.Expect(around.player, around.monster, around.npcs);
     for (const goods of around.goods) sceneObj.CreateItem(goods);
-    for (const npc of around.npcs) sceneObj.CreateNpc(npc);
     for (const effect of around.Effect) sceneObj.CreateEffect(effect);
     this._DeleteLater(around.monstersIds);
     sceneObj.DeleteObjects([...around.playerIds, ...around.goodsIds, ...around.npcid, ...around.effectid]);
