@@ -9,6 +9,7 @@ import {
   type RenderLayer,
   type TextureSource,
   ViewContainer,
+  type WebGLRenderer,
 } from 'pixi.js';
 
 /** How a picture is drawn, as bits that travel to the shader with each of its corners. */
@@ -169,4 +170,34 @@ export class DrawnPipe {
   }
 
   destroy(): void {}
+}
+
+/** The renderer's side of a node that draws itself, outside all batches. */
+export abstract class SelfDrawnView extends ViewContainer {
+  constructor() {
+    super({});
+  }
+
+  override get batched(): boolean {
+    return false;
+  }
+
+  protected updateBounds(): void {}
+}
+
+export abstract class SelfDrawnPipe<View extends SelfDrawnView> {
+  constructor(protected readonly renderer: WebGLRenderer) {}
+
+  addRenderable(view: View, set: InstructionSet): void {
+    this.renderer.renderPipes.batch.break(set);
+    set.add(view as never);
+  }
+
+  updateRenderable(): void {}
+
+  validateRenderable(): boolean {
+    return false;
+  }
+
+  abstract execute(view: View): void;
 }

@@ -4,31 +4,26 @@ import {
   type Container,
   ExtensionType,
   GlBatchAdaptor,
-  type InstructionSet,
   Matrix,
   type Shader,
   type TextureSource,
-  ViewContainer,
-  type WebGLRenderer,
+  type ViewContainer,
 } from 'pixi.js';
 import { floatsPerCorner, floatsPerQuad, GameBatcher } from './batcher';
+import { SelfDrawnPipe, SelfDrawnView } from './drawn';
 import { uploadGlyphs } from './glyphs';
 import { Figure, type Piece } from './liveFigure';
 import { Node } from './node';
 import { trianglesFor } from './quadList';
 import { QuadStore } from './quadStore';
 
-export class LiveView extends ViewContainer {
+export class LiveView extends SelfDrawnView {
   override readonly renderPipeId = 'live';
   /** Back to front. */
   readonly figures: Figure[] = [];
   readonly store = new QuadStore();
   private readonly drawnAt = new Matrix();
   private drawnIn = 0;
-
-  constructor() {
-    super({});
-  }
 
   /** Whether it is bent or coloured otherwise than when this was last asked, and with it everything in it. */
   hasChanged(): boolean {
@@ -38,12 +33,6 @@ export class LiveView extends ViewContainer {
     this.drawnIn = groupColorAlpha;
     return true;
   }
-
-  override get batched(): boolean {
-    return false;
-  }
-
-  protected updateBounds(): void {}
 }
 
 /**
@@ -85,7 +74,7 @@ class Run {
 
 const indicesPerQuad = 6;
 
-export class LivePipe {
+export class LivePipe extends SelfDrawnPipe<LiveView> {
   static extension = { type: [ExtensionType.WebGLPipes], name: 'live' } as const;
   private readonly adaptor = new GlBatchAdaptor();
   private readonly shaders = new Map<string, Shader>();
@@ -96,19 +85,6 @@ export class LivePipe {
   private quads = 0;
   /** Marks the textures of the run; below 0, since the renderer's own batches count upward. */
   private tick = -2;
-
-  constructor(private readonly renderer: WebGLRenderer) {}
-
-  addRenderable(view: LiveView, set: InstructionSet): void {
-    this.renderer.renderPipes.batch.break(set);
-    set.add(view as never);
-  }
-
-  updateRenderable(): void {}
-
-  validateRenderable(): boolean {
-    return false;
-  }
 
   execute(layer: LiveView): void {
     const pipe = this.renderer.renderPipes.batch as BatcherPipe;

@@ -412,9 +412,7 @@ export class Node {
   /** A point of the node, counted from its lower left corner, on the stage. */
   toWorld(x: number, y: number): Point {
     const point = { x, y: -y };
-    for (let node: Node | null = this; node; node = node.parent) {
-      transformOf(node.view).apply(point, point as never);
-    }
+    for (let node: Node | null = this; node; node = node.parent) transformOf(node.view).apply(point, point as never);
     point.y = 0 - point.y;
     return point;
   }

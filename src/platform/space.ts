@@ -17,9 +17,7 @@ export class Space extends Node {
   follow(): void {
     const { way, above } = this;
     way.identity();
-    for (let node = this.parent; node && node !== above; node = node.parent) {
-      way.prepend(transformOf(node.view));
-    }
+    for (let node = this.parent; node && node !== above; node = node.parent) way.prepend(transformOf(node.view));
     this.originX = way.tx;
     this.originY = 0 - way.ty;
     // A node that is scaled to nothing shows nothing, wherever it is.

@@ -5,17 +5,15 @@ import {
   ExtensionType,
   Geometry,
   GlProgram,
-  type InstructionSet,
   Matrix,
   multiplyHexColors,
   Texture as PixiTexture,
   Shader,
   State,
   UniformGroup,
-  ViewContainer,
-  type WebGLRenderer,
 } from 'pixi.js';
 import type { BlendMode } from './blend';
+import { SelfDrawnPipe, SelfDrawnView } from './drawn';
 import { Node } from './node';
 import type { Texture } from './texture';
 
@@ -64,7 +62,7 @@ const fragment = `
 const corners = new Float32Array([0, 0, 1, 0, 1, 1, 0, 1]);
 const triangles = new Uint16Array([0, 1, 2, 0, 2, 3]);
 
-class SwarmView extends ViewContainer {
+class SwarmView extends SelfDrawnView {
   override readonly renderPipeId = 'swarm';
   readonly buffer = new Buffer({ data: new Float32Array(0), usage: BufferUsage.VERTEX | BufferUsage.COPY_DST });
   readonly geometry: Geometry;
@@ -72,7 +70,7 @@ class SwarmView extends ViewContainer {
   squash = 1;
 
   constructor(readonly texture: Texture) {
-    super({});
+    super();
     const each = (offset: number, format: 'float32x3' | 'float32x4' | 'unorm8x4') => ({
       buffer: this.buffer,
       format,
@@ -92,16 +90,10 @@ class SwarmView extends ViewContainer {
       indexBuffer: triangles,
     });
   }
-
-  override get batched(): boolean {
-    return false;
-  }
-
-  protected updateBounds(): void {}
 }
 
 /** Draws a swarm in one go. */
-export class SwarmPipe {
+export class SwarmPipe extends SelfDrawnPipe<SwarmView> {
   static extension = { type: [ExtensionType.WebGLPipes], name: 'swarm' } as const;
   private readonly state = State.for2d();
   private readonly values = new UniformGroup({
@@ -110,19 +102,6 @@ export class SwarmPipe {
     uSquash: { value: 1, type: 'f32' },
   });
   private shader: Shader | null = null;
-
-  constructor(private readonly renderer: WebGLRenderer) {}
-
-  addRenderable(view: SwarmView, set: InstructionSet): void {
-    this.renderer.renderPipes.batch.break(set);
-    set.add(view as never);
-  }
-
-  updateRenderable(): void {}
-
-  validateRenderable(): boolean {
-    return false;
-  }
 
   execute(view: SwarmView): void {
     if (!view.count) return;

@@ -78,8 +78,13 @@ test('a crowd comes over several frames, but whoever is asked for at once, and w
   expect(Here()).toEqual([1, 5, 2, 4]);
   SceneObjectMgr.Expect([], crowd, []);
   SceneObjectMgr.RemoveAllRoundObject();
+  // Still told of the map before.
+  const error = vi.spyOn(Fq, 'Error').mockImplementation(() => {});
+  Mgr.sceneMap.bChangingState = true;
+  SceneObjectMgr.Expect([], crowd, []);
+  Mgr.sceneMap.bChangingState = false;
   SceneObjectMgr.OnFrame();
-  expect(Here()).toEqual([]);
+  expect([Here(), error.mock.calls.length]).toEqual([[], 1]);
 });
 
 test('each kind lies in its layer and leaves with the map; effects end by their number', () => {

@@ -24,6 +24,8 @@ const { MAINPLAYER, PLAYER, MONSTER, NPC, PET, ITEM, ILLUSIONPET, JIANLING, EFFE
 
 const all = new SceneObjectHashList();
 const arrivals = new Arrivals();
+/** Nobody comes while the map changes. */
+const CanArrive = () => !arrivals.isEmpty && !Mgr.sceneMap.bChangingState;
 
 /** Those that leave a map are kept for the next, up to so many. */
 const lists = {
@@ -78,7 +80,7 @@ export const SceneObjectMgr = {
   /** The caller knows what kind of object has that number. */
   FindObject<T extends SceneBaseObject = SceneBaseObject>(gid: number): T | null {
     if (!gid) return null;
-    if (!arrivals.isEmpty) arrivals.Make(gid);
+    if (CanArrive()) arrivals.Make(gid);
     const object = Mgr.mainPlayer?.nGid === gid ? Mgr.mainPlayer : all.Get(gid);
     return object as SceneBaseObject as T | null;
   },
@@ -130,6 +132,10 @@ export const SceneObjectMgr = {
 
   /** For a crowd: some of them are made at once, the others in the next frames. */
   Expect(players: readonly PlayerInfo[], monsters: readonly MonsterInfo[], npcs: readonly NpcInfo[]): void {
+    if (Mgr.sceneMap.bChangingState) {
+      Fq.Error('a crowd comes while the map changes');
+      return;
+    }
     for (const info of players) arrivals.Add(info.personId.toGID(), () => SceneObjectMgr.CreatePlayer(info));
     for (const info of monsters) arrivals.Add(info.monsterId.toGID(), () => SceneObjectMgr.CreateMonster(info));
     for (const info of npcs) arrivals.Add(info.npcId.toGID(), () => SceneObjectMgr.CreateNpc(info));
@@ -207,8 +213,7 @@ export const SceneObjectMgr = {
   },
 
   OnFrame(): void {
-    // Nobody comes while the map changes.
-    if (!arrivals.isEmpty && !Mgr.sceneMap.bChangingState) arrivals.MakeSome();
+    if (CanArrive()) arrivals.MakeSome();
     const now = TimerUtil.GetTimer();
     const objects = all.aList;
     for (let i = 0; i < objects.length; ) {
