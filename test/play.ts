@@ -14,8 +14,11 @@ declare const play: Play;
 /** Much is fetched and drawn for the first time, on a machine that may be busy. */
 export const patience = 60_000;
 
-/** No faults of the client: a feature that this build lacks, and music that a busy machine has not written in time. */
-const excused = /没有这个功能|down error:timeout|^Failed to load resource|^sound: 404/;
+/**
+ * No faults of the client: a feature that this build lacks, and what a busy machine has not made in time. What follows
+ * from a file that didn't come is no fault of its own either: one that there isn't has told so by its 404.
+ */
+const excused = /没有这个功能|down error:timeout|^Failed to load resource|^sound: 404|LoadAnimationTxt!.* no such file/;
 
 export interface Played {
   world: OpenWorld;
