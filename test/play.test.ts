@@ -200,7 +200,11 @@ test('after a cut line the player stands where he stood, and walks on', long, as
 });
 
 test('logged out, only the right password opens an account again', long, async () => {
-  await press(page, () => play.middle(play.Mgr.uiMgr.GetPanelByType<any>('ShortcutPanelExt').btnShezhi));
+  await press(page, () => play.middle(play.Mgr.uiMgr.GetPanelByType<any>('ShortcutPanelExt').sbtnShousuo));
+  await press(page, () => {
+    const { btnShezhi } = play.Mgr.uiMgr.GetPanelByType<any>('ShortcutPanelExt');
+    return btnShezhi.isVisibleInScene && play.middle(btnShezhi);
+  });
   const answer = () =>
     press(page, () => {
       const alert = play.Mgr.uiMgr.GetPanelByType<any>('AlertExt');

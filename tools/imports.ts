@@ -32,7 +32,7 @@ const rooms: [beginning: string, room: string][] = [
 ];
 const order = ['the platform', 'the settings', 'the engine', 'the boot scene', 'the game', 'the features', 'the start'];
 /** They put the features together, and so know them all. */
-const composers = ['src/game/main/managers.ts', 'src/game/net/messages.ts'];
+const composers = ['src/game/main/managers.ts'];
 
 const roomOf = (path: string) => rooms.find(([beginning]) => path.startsWith(beginning))?.[1];
 const featureOf = (path: string) => /^src\/game\/module\/([^/]+)\//.exec(path)?.[1];

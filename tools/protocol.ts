@@ -1,8 +1,12 @@
+import { readdirSync } from 'node:fs';
 import { type BeanClass, type Fields, TypeName } from '#engine/net/codec';
 import { tables } from '#game/data/bean/index';
-import { declared } from '#game/net/messagePool';
+import { declared, RegisterMessages } from '#game/net/messagePool';
 import { NameOf } from '#game/net/protocol';
-import '#game/net/messages';
+
+const features = new URL('../src/game/module/', import.meta.url);
+for (const path of readdirSync(features, { recursive: true, encoding: 'utf8' }).sort())
+  if (/(Messages|Records)\.ts$/.test(path)) RegisterMessages(await import(new URL(path, features).href));
 
 /** Prints everything that travels or is stored, for those who write servers and content. */
 const typeOf = (field: Fields[string]) => TypeName(field, (type: BeanClass) => NameOf(type));

@@ -20,7 +20,7 @@ export const layoutSources: readonly LayoutSource[] = readdirSync(folder, { recu
     return {
       module: path.slice(0, -'.ts'.length),
       views: [...text.matchAll(/^export const (\w+)/gm)].map(([, name]) => name),
-      hasHeadings: /\btitle: |\bheading\(/.test(text),
+      hasHeadings: /\btitle: '|\bheading\(/.test(text),
     };
   });
 
