@@ -1,0 +1,108 @@
+import { Byte, Id, list, Str, VarInt } from '#engine/net/codec';
+import { TempItemInfo } from '#game/module/backpack/backpackMessages';
+import { protocol } from '#game/net/protocol';
+
+const { record, received, unheeded, request } = protocol({ module: 185, manager: 'arena' });
+
+/** Who holds a rank: a robot (type 0) or a player (1). */
+export class ArenaInfo extends record({
+  playerid: Id,
+  name: Str,
+  level: VarInt,
+  rank: VarInt,
+  fightpower: VarInt,
+  job: VarInt,
+  type: Byte,
+}) {}
+
+/** Result 1: the challenger has won. The ranks are the player's own, before and after. */
+export class ArenaReportInfo extends record({
+  time: VarInt,
+  srcPlayerId: Id,
+  desPlayerId: Id,
+  srcName: Str,
+  desName: Str,
+  srcLv: VarInt,
+  desLv: VarInt,
+  result: Byte,
+  srcRank: VarInt,
+  rank: VarInt,
+  srcJob: Byte,
+  desJob: Byte,
+  destype: Byte,
+}) {}
+
+/** The opponents offered, and how the player stands; times are seconds left, rank 0 is none. */
+export class ResArenaInfosMessage extends received(185101, {
+  arenaInfos: list(ArenaInfo),
+  arenaReportInfos: list(ArenaReportInfo),
+  rank: VarInt,
+  maxTopRank: VarInt,
+  joinCount: Byte,
+  buyJoinCount: Byte,
+  coolDown: VarInt,
+  time: VarInt,
+  needClearCool: Byte,
+  awardRank: VarInt,
+  awardState: Byte,
+}) {}
+
+/** Result 1: the player has won. */
+export class ResStartArenaMessage extends received(185102, {
+  result: VarInt,
+  round: VarInt,
+  arenaInfo: ArenaInfo,
+  itemInfos: list(TempItemInfo),
+}) {}
+
+export class ResArenaTopRankRewardMessage extends unheeded(185103, {
+  srcTopRank: VarInt,
+  desTopRank: VarInt,
+  itemInfos: list(TempItemInfo),
+}) {}
+
+/** What a robot is made of. */
+export class ResArenaMonsterInfoMessage extends received(185104, {
+  name: Str,
+  job: VarInt,
+  fightpower: VarInt,
+  level: VarInt,
+  hp: VarInt,
+  attack: VarInt,
+  defence: VarInt,
+  hit: VarInt,
+  dodge: VarInt,
+  crit: VarInt,
+  antiCrit: VarInt,
+}) {}
+
+export class ResArenaCooleDownTimeMessage extends received(185105, { time: VarInt }) {}
+
+export class ResJoinArenaCountMessage extends received(185106, { joinCount: Byte, buyJoinCount: Byte }) {}
+
+/** The part of the ranking asked for, and how long the whole is. */
+export class ResArenalistToClientMessage extends received(185107, {
+  meArenaInfo: ArenaInfo,
+  arenaInfolist: list(ArenaInfo),
+  length: VarInt,
+}) {}
+
+export class ReqArenaInfoMessage extends request(185201, {}) {}
+
+/** The index is the rank of who is challenged. */
+export class ReqStartArenaMessage extends request(185202, { index: VarInt, personId: Id }) {}
+
+export class ReqRefreshArenaMessage extends request(185203, {}) {}
+
+export class ReqClearArenaCoolDownMessage extends request(185204, {}) {}
+
+export class ReqBuyJoinArenaCountMessage extends request(185205, {}) {}
+
+export class ReqArenaMonsterInfoMessage extends request(185206, { arenaId: Id }) {}
+
+export class ReqArenaFightOverMessage extends request(185207, {}) {}
+
+export class ReqArenaRankRewardMessage extends request(185208, {}) {}
+
+/** Type 0 is this server's ranking, 1 that of all linked ones. */
+export class ReqArenalistToGameMessage extends request(185209, { type: VarInt, start: VarInt, length: VarInt }) {}

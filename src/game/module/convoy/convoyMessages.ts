@@ -1,0 +1,43 @@
+import { Byte, Id, VarInt } from '#engine/net/codec';
+import { protocol } from '#game/net/protocol';
+
+const { received, request } = protocol({ module: 140, manager: 'convoy' });
+
+/** How many escorts are left today. */
+export class ResConvoyInfoToClientMessage extends received(140101, { lefttime: Byte }) {}
+
+/** Period 0: nothing is escorted. The percentage is what the first leg has earned; the time is in seconds. */
+export class ResConvoyStatusToClientMessage extends received(140102, {
+  pro: VarInt,
+  dianzannum: VarInt,
+  berobnum: VarInt,
+  period: VarInt,
+  remainTime: VarInt,
+}) {}
+
+/** Type 1 is success; escort type 1 the normal one, 2 the advanced. */
+export class ResConvoyResultToClientMessage extends received(140103, {
+  type: VarInt,
+  convoytype: VarInt,
+  pro: VarInt,
+  lefttime: Byte,
+}) {}
+
+export class ResConvoyMidToClientMessage extends received(140104, {
+  convoytype: VarInt,
+  period: VarInt,
+  pro: VarInt,
+}) {}
+
+export class ReqConvoyToGameMessage extends request(140201, {}) {}
+
+/** With auto 1 what the advanced escort needs is bought. */
+export class ReqConvoyStartToGameMessage extends request(140202, { convoytype: VarInt, auto: VarInt }) {}
+
+export class ReqConvoyDianzanToGameMessage extends request(140203, { playerid: Id }) {}
+
+export class ReqConvoyTransferToGameMessage extends request(140204, {}) {}
+
+export class ReqConvoyGiveupToGameMessage extends request(140205, {}) {}
+
+export class ReqConvoyOpenMidToGameMessage extends request(140207, { period: VarInt }) {}

@@ -1,0 +1,89 @@
+import { Byte, Id, list, Str, VarInt } from '#engine/net/codec';
+import { protocol } from '#game/net/protocol';
+
+const { record, received, unheeded, request } = protocol({ module: 254, manager: 'crossteam' });
+
+/** Its job is the post in the team: 0 is the captain. */
+export class CrossTeamMemberInfo extends record({
+  memberId: Id,
+  webId: VarInt,
+  serverId: VarInt,
+  name: Str,
+  job: Byte,
+  level: VarInt,
+  fightPower: VarInt,
+  isReady: Byte,
+}) {}
+
+/** The captain comes first. With needCheck 1 only the invited may join. */
+export class CrossTeamInfo extends record({
+  teamId: Id,
+  autoLoop: Byte,
+  zoneModelId: VarInt,
+  needCheck: Byte,
+  autoStart: Byte,
+  memberinfo: list(CrossTeamMemberInfo),
+}) {}
+
+export class ResCrossTeamInfoGameToClinetMessage extends received(254101, { teamInfo: CrossTeamInfo }) {}
+
+export class ResCrossTeamsForZoneModelGameToClinetMessage extends received(254102, {
+  teamNum: VarInt,
+  teamInfo: list(CrossTeamInfo),
+}) {}
+
+/** 0 has left, 1 was sent away, 2: the team is no more. */
+export class ResLeaveCrossTeamGameToClinetMessage extends received(254103, { playerid: Id, type: Byte }) {}
+
+export class ResInviteZoneNoticeGameToClinetMessage extends unheeded(254104, {
+  zoneModel: VarInt,
+  needFightPower: VarInt,
+  name: Str,
+  teamId: Id,
+}) {}
+
+export class ResCrossTeamInvitePlayerGameToClinetMessage extends received(254105, {
+  name: Str,
+  zoneModel: VarInt,
+  teamId: Id,
+}) {}
+
+/** Zone 0 stands for all; type 1 asks only for teams that may be joined. */
+export class ReqCrossTeamsForZoneModelClientToGameMessage extends request(254201, {
+  zoneModelId: VarInt,
+  startNum: VarInt,
+  num: VarInt,
+  type: Byte,
+}) {}
+
+export class ReqCreateCrossTeamClientToGameMessage extends request(254202, {
+  zoneModelId: VarInt,
+  autoLoop: Byte,
+  autoStart: Byte,
+  passWord: Str,
+}) {}
+
+/** Team 0 is any of the zone. */
+export class ReqJoinCrossTeamClientToGameMessage extends request(254203, {
+  teamid: Id,
+  zoneModelId: VarInt,
+  passWord: Str,
+}) {}
+
+export class ReqLeaveCrossTeamClientToGameMessage extends request(254204, {}) {}
+
+export class ReqKickMemberClientToGameMessage extends request(254205, { playerid: Id }) {}
+
+export class ReqChangeStateClientToGameMessage extends request(254206, { isReady: Byte, zoneModelId: VarInt }) {}
+
+export class ReqStartCrossTeamZoneClientToGameMessage extends request(254207, { zoneModelId: VarInt }) {}
+
+export class ReqInviteZoneNoticeClinetToGameMessage extends request(254208, {}) {}
+
+export class ReqChangeCrossTeamConfigToGameMessage extends request(254209, {
+  onlyInvite: Byte,
+  autoStart: Byte,
+  autoLoop: Byte,
+}) {}
+
+export class ReqCrossTeamInvitePlayerToGameMessage extends request(254210, { invitePlayerId: Id }) {}

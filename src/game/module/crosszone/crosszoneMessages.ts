@@ -1,0 +1,32 @@
+import { Byte, Id, list, Str, VarInt } from '#engine/net/codec';
+import { protocol } from '#game/net/protocol';
+
+const { record, received, unheeded, request } = protocol({ module: 253, manager: 'crosszone' });
+
+/** 1: cleared today. */
+export class CrossZonePanelInfo extends record({ zoneModelId: VarInt, isOver: Byte }) {}
+
+export class CrossZoneDamageInfo extends record({ playerName: Str, damage: VarInt, fightPower: VarInt }) {}
+
+export class ResCrossZoneDamageFightToClientMessage extends unheeded(253101, {
+  damageList: list(CrossZoneDamageInfo),
+}) {}
+
+export class ResCrossZoneBossStateFightToClientMessage extends unheeded(253102, {
+  zoneModelId: VarInt,
+  allBossIdList: list(Id),
+  allBossModelIdList: list(VarInt),
+  deadBossIdList: list(Id),
+}) {}
+
+/** The challenges left today, and those in nightmare mode. */
+export class ResCrossZonePanelMessage extends received(253103, {
+  panelInfos: list(CrossZonePanelInfo),
+  remainCount: VarInt,
+  remainCountEm: VarInt,
+}) {}
+
+/** Between servers. */
+export class ResCrossZoneFirstAwardFlagFightToGameMessage extends request(253201, { zoneModelId: VarInt }) {}
+
+export class ReqCrossZonePanelMessage extends request(253202, {}) {}

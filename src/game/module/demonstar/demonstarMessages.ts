@@ -1,0 +1,23 @@
+import { list, VarInt } from '#engine/net/codec';
+import { protocol } from '#game/net/protocol';
+
+const { record, unheeded, request } = protocol({ module: 156, manager: 'demonstar' });
+
+/** Hit points in percent. */
+export class BossInfo extends record({ bossModelid: VarInt, hp: VarInt }) {}
+
+export class ResDemonStarInfoMessage extends unheeded(156101, { openId: VarInt, hard: VarInt, count: VarInt }) {}
+
+export class ResDemonStarFinishInfoMessage extends unheeded(156102, { zoneModelId: VarInt, time: VarInt }) {}
+
+export class ResBossInfoToClientMessage extends unheeded(156103, {
+  bossInfo: list(BossInfo),
+  time: VarInt,
+  zoneModelId: VarInt,
+}) {}
+
+export class ReqDemonStarOpenMessage extends request(156201, { zoneModelId: VarInt }) {}
+
+export class ReqDemonStarAwardMessage extends request(156202, {}) {}
+
+export class ReqDemonStarInfoMessage extends request(156203, {}) {}

@@ -1,0 +1,26 @@
+import { Byte, Short, Str, VarInt } from '#engine/net/codec';
+import { protocol } from '#game/net/protocol';
+
+const { unheeded, request } = protocol({ module: 162, manager: 'hydrangea' });
+
+/** Both times are seconds left: of the whole, and until the next balls fall. */
+export class ResHydrangeaNoticeInfoMessage extends unheeded(162101, {
+  startTime: VarInt,
+  nextRefreshTime: VarInt,
+  playerName: Str,
+  num: VarInt,
+}) {}
+
+export class ResHydrangeaEndMessage extends unheeded(162102, { nextTime: VarInt }) {}
+
+export class ResGatherHydrangeaResultMessage extends unheeded(162103, {
+  posX: Short,
+  posY: Short,
+  gatherResult: Byte,
+}) {}
+
+export class ResHydrangeaStartMessage extends unheeded(162104, {}) {}
+
+export class ReqHydrangeaEnterToGameMessage extends request(162201, {}) {}
+
+export class ReqHydrangeaQuitToGameMessage extends request(162202, {}) {}

@@ -1,0 +1,19 @@
+import { Str, VarInt } from '#engine/net/codec';
+import { protocol } from '#game/net/protocol';
+
+const { unheeded, request } = protocol({ module: 135, manager: 'material' });
+
+/** The monsters left on either side. */
+export class ResMaterialZoneTrackMessage extends unheeded(135101, {
+  materialMonsterA: VarInt,
+  materialMonsterB: VarInt,
+}) {}
+
+export class ResMaterialZoneResultMessage extends unheeded(135102, { winner: VarInt }) {}
+
+/** The guild that has won, and its leader. */
+export class ResMaterialPanelMessage extends unheeded(135103, { guildName: Str, bangzhuName: Str }) {}
+
+export class ReqEnterMaterialMessage extends request(135201, {}) {}
+
+export class ReqMaterialPanelMessage extends request(135202, {}) {}

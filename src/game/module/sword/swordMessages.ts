@@ -1,0 +1,32 @@
+import { Byte, Id, list, Str, VarInt } from '#engine/net/codec';
+import { protocol } from '#game/net/protocol';
+
+const { record, received, unheeded, request } = protocol({ module: 125, manager: 'sword' });
+
+export class SwordRankInfo extends record({ playerId: Id, playerName: Str, score: VarInt }) {}
+
+export class ResSendSwordZoneOpenMessage extends received(125101, {}) {}
+
+/** The owner is who holds the figure of the top layer. */
+export class ResSwordZonePanelInfoMessage extends received(125102, {
+  score: VarInt,
+  layer: Byte,
+  maxLayer: Byte,
+  killNums: VarInt,
+  npcOwnerId: Id,
+  npcOwnerName: Str,
+}) {}
+
+export class ResSwordZoneSuccessInfoMessage extends received(125103, { layer: Byte }) {}
+
+export class ResSwordRankInfoMessage extends unheeded(125104, {
+  swordRankInfo: list(SwordRankInfo),
+  myRankInfo: SwordRankInfo,
+  myRank: VarInt,
+}) {}
+
+export class ReqEnterSwordZoneMessage extends request(125201, {}) {}
+
+export class ReqEnterSwordZoneNextLayerMessage extends request(125202, {}) {}
+
+export class ReqSwordRankInfoMessage extends request(125203, {}) {}

@@ -1,0 +1,52 @@
+import { Byte, Id, list, Str, VarInt } from '#engine/net/codec';
+import { TempItemInfo } from '#game/module/backpack/backpackMessages';
+import { protocol } from '#game/net/protocol';
+
+const { record, received, unheeded, request } = protocol({ module: 187, manager: 'vacant' });
+
+/** The highest layer ever cleared, and the highest since the last reset. */
+export class VacantInfo extends record({
+  useResetNum: VarInt,
+  resetNum: VarInt,
+  maxVacantId: VarInt,
+  nowVacantId: VarInt,
+  resetFlage: Byte,
+  finishVacantIds: list(VarInt),
+}) {}
+
+/** Layers of a day, counted from 1970, whose rewards are still there. */
+export class VacantMopUpInfo extends record({ day: VarInt, startVacantId: VarInt, endVacantId: VarInt }) {}
+
+/** Who is ahead of the whole server, and how the player stands. */
+export class ResVacantInfoToClientMessage extends received(187101, {
+  firstName: Str,
+  firstId: Id,
+  maxVacantId: VarInt,
+  vacantInfo: VacantInfo,
+}) {}
+
+/** 1: nobody on the server has been higher. */
+export class ResVacantfinishToClientMessage extends unheeded(187102, { vacantId: VarInt, isMaxRecord: VarInt }) {}
+
+export class ResVacantMopUpResultToClientMessage extends unheeded(187103, { itemInfos: list(TempItemInfo) }) {}
+
+export class ResVacantBossSpeakToClientMessage extends unheeded(187104, {}) {}
+
+export class ResVacantEnterToClientMessage extends unheeded(187105, { vacantId: VarInt, creatTime: VarInt }) {}
+
+export class ResVacantMopUpInfoToClientMessage extends unheeded(187106, { vacantMopUplist: list(VacantMopUpInfo) }) {}
+
+export class ReqVacantInfoToGameMessage extends request(187201, {}) {}
+
+export class ReqVacantOpenToGameMessage extends request(187202, {}) {}
+
+export class ReqVacantAwardToGameMessage extends request(187203, { vacantId: VarInt }) {}
+
+export class ReqVacantResetToGameMessage extends request(187204, {}) {}
+
+export class ReqVacantMopUpToGameMessage extends request(187205, {}) {}
+
+/** 0: the same layer once more; 1: the next. */
+export class ReqVacantOpenAgainToGameMessage extends request(187206, { type: VarInt }) {}
+
+export class ReqVacantMopUpAwardToGameMessage extends request(187207, {}) {}
