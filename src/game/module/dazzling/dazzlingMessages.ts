@@ -1,6 +1,26 @@
-import { VarInt } from '#engine/net/codec';
+import { Id, list, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { record } = protocol({ module: 240, manager: 'dazzling' });
+const { record, unheeded, request } = protocol({ module: 240, manager: 'dazzling' });
 
 export class EquipDazzlingInfo extends record({ equipType: VarInt, equipLocation: VarInt, dazzlingLevel: VarInt }) {}
+
+export class ResEquipDazzlingAllInfoToClientMessage extends unheeded(240101, {
+  dazzlingInfos: list(EquipDazzlingInfo),
+}) {}
+
+export class ResEquipDazzlingInfoToClientMessage extends unheeded(240102, {
+  equipType: VarInt,
+  equipDazzlingInfo: EquipDazzlingInfo,
+}) {}
+
+/** Type 0 asks for all. */
+export class ReqEquipDazzlingInfoToGameMessage extends request(240201, { equipType: VarInt }) {}
+
+/** The items are used up to raise the crystal of the main one's position. */
+export class ReqEquipDazzlingChangeToGameMessage extends request(240202, {
+  equipType: VarInt,
+  equipLocation: VarInt,
+  mainItemId: Id,
+  itemIds: list(Id),
+}) {}

@@ -1,8 +1,8 @@
-import { list, VarInt } from '#engine/net/codec';
+import { Id, list, VarInt } from '#engine/net/codec';
 import { SkillInfo } from '#game/module/skill/skillMessages';
 import { protocol } from '#game/net/protocol';
 
-const { record } = protocol({ module: 238, manager: 'illusion' });
+const { record, received, unheeded, request } = protocol({ module: 238, manager: 'illusion' });
 
 /** The look shown of one type; 0: none. */
 export class ShowIllusionInfo extends record({ illusionId: VarInt, illusionType: VarInt }) {}
@@ -16,3 +16,34 @@ export class IllusionDataInfo extends record({
   huanHuaNum: VarInt,
   illusionInfoList: list(IllusionInfo),
 }) {}
+
+export class ResAllIllusionDataInfoToClientMessage extends received(238101, {
+  illusionDataInfoList: list(IllusionDataInfo),
+}) {}
+
+export class ResIllusionDataInfoToClientMessage extends received(238102, {
+  illusionType: VarInt,
+  illusionDataInfo: IllusionDataInfo,
+}) {}
+
+/** Anybody in sight shows another look; 0: none. */
+export class ResChangeIllusionShowToClientMessage extends received(238103, {
+  illusionId: VarInt,
+  illusionType: VarInt,
+  playerId: Id,
+}) {}
+
+/** Activated by an item (type 1) or a task (2). Result 0 is success. */
+export class ResAddIllusionResultToClientMessage extends unheeded(238104, {
+  illusionId: VarInt,
+  illusionType: VarInt,
+  type: VarInt,
+  result: VarInt,
+}) {}
+
+export class ReqIllusionDataInfoToGameMessage extends request(238201, { illusionType: VarInt }) {}
+
+/** 0 takes off what is shown. */
+export class ReqUseIllusionToGameMessage extends request(238202, { illusionId: VarInt, illusionType: VarInt }) {}
+
+export class ReqAddIllusionToGameMessage extends request(238203, { illusionId: VarInt, illusionType: VarInt }) {}

@@ -1,9 +1,9 @@
-import { Byte, list, VarInt } from '#engine/net/codec';
+import { Byte, Id, list, Short, Str, VarInt } from '#engine/net/codec';
 import { ItemInfo } from '#game/module/backpack/backpackMessages';
 import { SkillInfo } from '#game/module/skill/skillMessages';
 import { protocol } from '#game/net/protocol';
 
-const { record } = protocol({ module: 214, manager: 'resline' });
+const { record, received, unheeded, request } = protocol({ module: 214, manager: 'resline' });
 
 /** One growth line. The worn model is negative while the look is taken off. */
 export class ReslineDataInfo extends record({
@@ -23,3 +23,75 @@ export class ReslineDataInfo extends record({
   cuilianExp: VarInt,
   cuilianLv: VarInt,
 }) {}
+
+export class ResSendReslineAllInfoToClientMessage extends received(214101, {
+  reslineDataInfos: list(ReslineDataInfo),
+}) {}
+
+export class ResSendReslineInfoToClientMessage extends received(214102, {
+  reslineType: VarInt,
+  reslineDataInfo: ReslineDataInfo,
+}) {}
+
+/** Anybody in sight wears another look; a negative model is taken off. */
+export class ResReslineIllusionToClientMessage extends received(214103, {
+  reslineType: VarInt,
+  playerId: Id,
+  reslineModelid: Short,
+  devourList: list(VarInt),
+}) {}
+
+/** 1: success; exp is the blessing value after the attempt. */
+export class ResReslineUpResultToClientMessage extends received(214104, {
+  reslineType: VarInt,
+  isSuccess: Byte,
+  exp: VarInt,
+  advanceNum: VarInt,
+}) {}
+
+/** The line has been activated. */
+export class ResReslineAddToClientMessage extends received(214105, { reslineType: VarInt }) {}
+
+export class ResReslineEquipSkillInfoToClientMessage extends received(214106, {
+  reslineType: VarInt,
+  euipSkillInfo: list(SkillInfo),
+}) {}
+
+export class ResReslineCuilianResultToClientMessage extends unheeded(214107, {
+  reslineType: VarInt,
+  isSuccess: Byte,
+  cuilianExp: VarInt,
+  cuilianLv: VarInt,
+}) {}
+
+/** Model 0 asks for all lines. */
+export class ReqSendReslineInfoToGameMessage extends request(214201, { reslineType: VarInt, reslineModelid: Byte }) {}
+
+export class ReqReslineAddToGameMessage extends request(214202, { reslineType: VarInt }) {}
+
+/** 0: with material from the bag; 1: the server buys what is missing, for money of the type; 2: a super advance. */
+export class ReqReslineStratumUpToGameMessage extends request(214203, {
+  reslineType: VarInt,
+  autoUp: Byte,
+  costType: Byte,
+}) {}
+
+/** Wears the look of that layer; 0 or a negative model takes it off. */
+export class ReqReslineIllusionToGameMessage extends request(214204, { reslineType: Byte, reslineModelid: Short }) {}
+
+export class ReqReslinekDevourToGameMessage extends request(214205, { reslineType: VarInt, resourseType: Byte }) {}
+
+/** Type 0 uses one skill book, 1 up to fifty. */
+export class ReqReslineSkillUpByModelidToGameMessage extends request(214206, {
+  reslineType: VarInt,
+  type: Byte,
+  skillModelId: VarInt,
+}) {}
+
+export class ReqReslineExtendToGameMessage extends request(214207, {
+  reslineType: VarInt,
+  opType: Byte,
+  parameters: Str,
+}) {}
+
+export class ReqReslineCuilianToGameMessage extends request(214208, { reslineType: VarInt }) {}

@@ -1,0 +1,22 @@
+import { Byte, Id } from '#engine/net/codec';
+import { ItemInfo } from '#game/module/backpack/backpackMessages';
+import { protocol } from '#game/net/protocol';
+
+const { received, request } = protocol({ module: 139, manager: 'resourceequip' });
+
+/** Type 0: worn; 1: taken off. */
+export class ResResourceEquipChangeToClientMessage extends received(139101, {
+  resourceType: Byte,
+  type: Byte,
+  pos: Byte,
+  equipInfo: ItemInfo,
+}) {}
+
+/** What is called a model id is the item's own id. */
+export class ReqResourceEquipSetToGameMessage extends request(139201, {
+  resourceType: Byte,
+  pos: Byte,
+  itemmodelid: Id,
+}) {}
+
+export class ReqResourceEquipClearToGameMessage extends request(139202, { resourceType: Byte, pos: Byte }) {}
