@@ -1,0 +1,201 @@
+import { Byte, Id, list, Str, VarInt } from '#engine/net/codec';
+import { ItemInfo } from '#game/module/backpack/backpackMessages';
+import { BossDamageInfo } from '#game/module/monster/monsterMessages';
+import { PlayerAppearanceInfo } from '#game/module/player/playerRecords';
+import { protocol } from '#game/net/protocol';
+import {
+  AnswerRankInfo,
+  ApplyPlayerInfo,
+  EventInfo,
+  GuildBossAwardInfo,
+  GuildConfig,
+  GuildInfo,
+  GuildSkillInfo,
+  MemberInfo,
+} from './guildRecords';
+
+const { received, unheeded, request } = protocol({ module: 111, manager: 'guild' });
+
+/** All guilds, and those that the player has applied to. */
+export class ResGuildGetGuildListToClientMessage extends received(111101, {
+  guildList: list(GuildInfo),
+  appliedGuildList: list(Id),
+}) {}
+
+/** All open applications to the player's guild. */
+export class ResGuildApplyAddMessage extends received(111102, { applyPlayerInfoList: list(ApplyPlayerInfo) }) {}
+
+export class ResGuildInviteAddMessage extends received(111103, {
+  guildId: Id,
+  guildName: Str,
+  inviteName: Str,
+  inviteLevel: VarInt,
+  inviteModeInfo: PlayerAppearanceInfo,
+}) {}
+
+export class ResGuildGetMemberListMessage extends received(111104, { memberList: list(MemberInfo) }) {}
+
+export class ResGuildGetEventListMessage extends unheeded(111105, { eventList: list(EventInfo) }) {}
+
+/** The player's own guild; the countdown is above 0 while it is being dissolved. */
+export class ResGuildGuildInfoMessage extends received(111106, {
+  guildInfo: GuildInfo,
+  guildConfig: GuildConfig,
+  memberInfo: MemberInfo,
+  deleteCountdown: VarInt,
+}) {}
+
+/** 0: the player has a guild now; 1: none any more; 2: the application is there. */
+export class ResGuildHandleResultMessage extends received(111108, { handleType: Byte, other: Str }) {}
+
+/** Tells those who may accept it. */
+export class ResNoticeGuildBossApplyMessage extends received(111109, {
+  applyPlayerInfo: ApplyPlayerInfo,
+  inviteModeInfo: PlayerAppearanceInfo,
+}) {}
+
+/** Somebody in sight has another guild. */
+export class ResRoundGuildChangeMessage extends received(111110, { playerId: Id, guildId: Id, guildName: Str }) {}
+
+/** The player is who made the last super summon. */
+export class ResGuildForbiddenBossInfoMessage extends received(111111, {
+  callTimes: VarInt,
+  bossDie: VarInt,
+  playerName: Str,
+}) {}
+
+export class ResGuildForbiddenDamageInfoMessage extends unheeded(111113, { damageInfo: list(BossDamageInfo) }) {}
+
+/** The boss has that many seconds left; 0: there is none. */
+export class ResGuildForbiddenZonePanelInfoMessage extends received(111114, {
+  countdowm: VarInt,
+  zhaohuanTime: VarInt,
+  nextFlushTime: VarInt,
+  zhaohuanState: VarInt,
+  killNums: VarInt,
+}) {}
+
+export class ResGuildForbiddenZoneRewardInfoMessage extends unheeded(111115, { zhenqi: VarInt, exp: VarInt }) {}
+
+/** The boss has been summoned. */
+export class ResBroadcastGuildForbiddenBossRefreshMessage extends received(111116, {}) {}
+
+export class ResGuildBossAwardListMessage extends unheeded(111117, {
+  guildBossAwardInfoList: list(GuildBossAwardInfo),
+}) {}
+
+/** Seconds until the guild is dissolved; -1: it stays. */
+export class ResGuildDeleteCountdownTimeMessage extends received(111118, { countdownTime: VarInt }) {}
+
+export class ResGuildSkillInfoMessage extends received(111119, { skills: list(GuildSkillInfo) }) {}
+
+/** 1: success. */
+export class ResGuildSkillLevelUpResultMessage extends received(111120, { skill: GuildSkillInfo, result: VarInt }) {}
+
+/** 1: today's welfare has been taken. */
+export class ResWelfareStateMessage extends received(111121, { state: VarInt }) {}
+
+/** The reward of the quiz can be claimed. */
+export class ResGuildAnswerDailyRewardMessage extends received(111126, {}) {}
+
+export class ResRoundGuildAnnouncementChangeMessage extends received(111127, { announcement: Str }) {}
+
+export class ResRejectApplicationGuildToPlayerMessage extends received(111128, { guildId: Id }) {}
+
+/** The sum is that of all correct answers. */
+export class ResGuildAnswerRankMessage extends received(111129, { ranks: list(AnswerRankInfo), sum: VarInt }) {}
+
+/** Reminds those who may summon the boss. */
+export class ResGuildBossZhaoHuanToClientMessage extends unheeded(111130, {}) {}
+
+/** Pays with silver (0) or ingots (1). */
+export class ReqGuildCreateMessage extends request(111201, { guildName: Str, costType: Byte }) {}
+
+export class ReqGuildGetGuildListMessage extends request(111203, {}) {}
+
+export class ReqGuildApplyAddMessage extends request(111204, { guildId: Id }) {}
+
+export class ReqGuildInviteAddMessage extends request(111205, { InvitedPlayerId: Id }) {}
+
+export class ReqGuildGetMemberListMessage extends request(111206, {}) {}
+
+/** Answers an application; 1 accepts. */
+export class ReqGuildAddMemberMessage extends request(111207, { guildId: Id, playerId: Id, argee: Byte }) {}
+
+export class ReqGuildQuitMessage extends request(111208, {}) {}
+
+export class ReqGuildChangePowerLevelMessage extends request(111210, { userId: Id, newPowerLevel: Byte }) {}
+
+/** Expels a member. */
+export class ReqGuildDeleteMemberMessage extends request(111211, { playerId: Id }) {}
+
+export class ReqGuildConfigMessage extends request(111212, { config: GuildConfig }) {}
+
+export class ReqGuildChangeAnnouncementMessage extends request(111213, { guildBulletin: Str }) {}
+
+/** 1 dissolves the guild, 0 keeps it after all. */
+export class ReqGuildDeleteGuildMessage extends request(111214, { type: VarInt }) {}
+
+export class ReqGuildGetEventListMessage extends request(111215, {}) {}
+
+export class ReqUpdateGuildInfoMessage extends request(111216, {}) {}
+
+export class ReqApplyListMessage extends request(111217, {}) {}
+
+export class ReqLevelUpGuildMessage extends request(111218, {}) {}
+
+export class ReqChangeGuildFlagMessage extends request(111219, { flagModel: VarInt }) {}
+
+/** Answers an invitation; 1 accepts. */
+export class ReqAgreeInviteMessage extends request(111220, { isAgree: Byte, inviteGuildId: Id }) {}
+
+export class ReqGuildAutoDistributionMessage extends request(111222, { autoDistribution: Byte }) {}
+
+export class ReqGuildForbiddenBossInfoMessage extends request(111223, {}) {}
+
+export class ReqGuildEnterForbiddenMessage extends request(111225, {}) {}
+
+/** Summons the boss: 0 as usual, 1 as a super summon. */
+export class ReqRefreshGuildForbiddenBossMessage extends request(111226, { refreshType: Byte }) {}
+
+/** 0: to that player; 1: by time online; 2: by fight power; 3: by contribution; 4: to anyone who took part. */
+export class ReqDispatchItemMessage extends request(111227, {
+  awardUniqueIds: list(Id),
+  tempItemId: list(Id),
+  toPlayerId: Id,
+  autoType: VarInt,
+}) {}
+
+export class ReqGuildSkillInfoMessage extends request(111228, {}) {}
+
+export class ReqGuildSkillLevelUpMessage extends request(111229, { skillModelId: VarInt }) {}
+
+export class ReqWelfareStateMessage extends request(111230, {}) {}
+
+/** Takes today's welfare. */
+export class ReqWelfareRewardStateMessage extends request(111231, {}) {}
+
+export class ReqGuildAnswerDailyRewardMessage extends request(111235, {}) {}
+
+export class ReqGuildAnswerQuestionMessage extends request(111236, { answer: Str }) {}
+
+export class ReqGuildBossZhaoHuanToGameMessage extends request(111237, {}) {}
+
+export class ReqSendGuildStoreItemsMessage extends request(111301, {}) {}
+
+/** Puts items into the store. */
+export class ReqDevoteItemMessage extends request(111302, { itemId: list(Id) }) {}
+
+export class ReqExchangeItemMessage extends request(111303, { itemId: Id, num: VarInt }) {}
+
+/** 1 deletes it, 0 keeps it after all. */
+export class ReqGuildDeleteItemMessage extends request(111304, { itemId: Id, isDelete: Byte }) {}
+
+export class ResSendGuildStoreInfoMessage extends unheeded(111401, { maxCell: VarInt, items: list(ItemInfo) }) {}
+
+/** Type 1: newly gained. */
+export class ResGuildItemAddMessage extends unheeded(111402, { type: Byte, item: ItemInfo }) {}
+
+export class ResGuildItemChangeMessage extends unheeded(111403, { type: Byte, item: ItemInfo }) {}
+
+export class ResGuildItemRemoveMessage extends unheeded(111404, { itemId: Id }) {}

@@ -1,0 +1,74 @@
+import { Byte, Id, list, Short, Str, VarInt } from '#engine/net/codec';
+import { protocol } from '#game/net/protocol';
+
+const { record, unheeded, request } = protocol({ module: 126, manager: 'imperialwar' });
+
+/** Who holds the seal, and for how many seconds. */
+export class ImperialWarInfo extends record({
+  guildId: Id,
+  holdername: Str,
+  holderId: Id,
+  holdertime: VarInt,
+  warendtime: VarInt,
+}) {}
+
+export class WarRewardInfo extends record({ zhenqi: VarInt, exp: VarInt }) {}
+
+/** 1 guild leader, 2 his spouse, 3 grand tutor, 4 chancellor, 5 minister, 6 grand commandant. */
+export class ImperialGuildPositionInfo extends record({
+  type: VarInt,
+  playerId: Id,
+  playerName: Str,
+  rewardstate: VarInt,
+}) {}
+
+/** The city has been held for that many days. */
+export class ResImperialWarPanelInfoMessage extends unheeded(126101, {
+  guildId: Id,
+  guildName: Str,
+  occupyTime: VarInt,
+  imperialGuildPositionInfos: list(ImperialGuildPositionInfo),
+}) {}
+
+export class ResImperialWarFightInfoMessage extends unheeded(126102, { warInfo: ImperialWarInfo }) {}
+
+export class ResWarRewardInfoMessage extends unheeded(126103, { warRewardInfo: WarRewardInfo }) {}
+
+/** Where the seal is. */
+export class ResImperialWarYuxPosMessage extends unheeded(126104, { mx: Short, my: Short }) {}
+
+/** A siege car has fired at that point. */
+export class ResImperialWarCarFightResultToClinetMessage extends unheeded(126105, {
+  modelId: VarInt,
+  x: Short,
+  y: Short,
+  playerId: Id,
+}) {}
+
+/** The seal has been taken (0) or put back (1). */
+export class ResImperialWarYuxTeXiaoToClinetMessage extends unheeded(126106, { type: Byte, name: Str }) {}
+
+export class ReqImperialWarPanelInfoMessage extends request(126201, {}) {}
+
+export class ReqEnterImperialWarMapMessage extends request(126202, {}) {}
+
+export class ReqQuitImperialWarMapMessage extends request(126203, {}) {}
+
+export class ReqGetImperialWarRewardMessage extends request(126204, {}) {}
+
+/** Looks ahead at what the siege car would hit. */
+export class ReqImperialWarCarInAdvanceToGameMessage extends request(126205, {
+  npcid: VarInt,
+  type: Byte,
+  x: VarInt,
+  y: VarInt,
+}) {}
+
+export class ReqImperialWarCarFightToGameMessage extends request(126206, {
+  npcid: VarInt,
+  type: Byte,
+  x: VarInt,
+  y: VarInt,
+}) {}
+
+export class ReqSetImperialGuildPositionMessage extends request(126207, { type: VarInt, playerId: Id }) {}

@@ -1,0 +1,28 @@
+import { Id, list, Str, VarInt } from '#engine/net/codec';
+import { protocol } from '#game/net/protocol';
+
+const { record, received, unheeded, request } = protocol({ module: 131, manager: 'kingguild' });
+
+export class Killtopinfo extends record({ playerid: Id, name: Str, killnum: VarInt }) {}
+
+/** The guilds that hold the three cities. The reward can't be had (0), can be claimed (1) or has been (2). */
+export class ReskingguildGameToClinetMessage extends received(131101, {
+  ocname: list(Str),
+  canfight: VarInt,
+  canget: VarInt,
+}) {}
+
+export class ReskingguildTopGameToClinetMessage extends unheeded(131102, { toplist: list(Killtopinfo) }) {}
+
+/** Who holds this city's flag, the guilds that hold any, and the seconds left. */
+export class ReskingguildTaskGameToClinetMessage extends received(131103, {
+  ocguildname: Str,
+  ocguildlist: list(Id),
+  remandtime: VarInt,
+}) {}
+
+export class ReqkingguildClientToGameMessage extends request(131201, {}) {}
+
+export class ReqkingguildEnterClientToGameMessage extends request(131202, { zoneid: VarInt }) {}
+
+export class ReqkingguildGetRewardToGameMessage extends request(131203, {}) {}

@@ -1,0 +1,32 @@
+import { Byte, Id, list, Str, VarInt } from '#engine/net/codec';
+import { Killtopinfo } from '#game/module/kingguild/kingguildMessages';
+import { protocol } from '#game/net/protocol';
+
+const { received, unheeded, request } = protocol({ module: 138, manager: 'kingneutral' });
+
+/** The guild that holds the royal city, and its leader. The reward can be claimed (1) or has been (2). */
+export class ReskingneutralGameToClinetMessage extends received(138101, {
+  guildname: Str,
+  captainname: Str,
+  job: Byte,
+  isAward: Byte,
+}) {}
+
+export class ReskingneutralTopGameToClinetMessage extends unheeded(138102, { toplist: list(Killtopinfo) }) {}
+
+/** Seconds left, and who has held the seal for how many. The gate stands (0), is broken (1) or is one of stone (2). */
+export class ReskingneutralTaskGameToClinetMessage extends received(138103, {
+  mapmodelid: VarInt,
+  remandtime: VarInt,
+  outstatue: VarInt,
+  playernum: VarInt,
+  npcOwnTime: VarInt,
+  npcOwnId: Id,
+  npcOwnName: Str,
+}) {}
+
+export class ReqkingneutralClientToGameMessage extends request(138201, {}) {}
+
+export class ReqkingneutralEnterClientToGameMessage extends request(138202, {}) {}
+
+export class ReqGetkingNeutralAwardClientToGameMessage extends request(138203, {}) {}

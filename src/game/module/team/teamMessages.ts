@@ -1,0 +1,149 @@
+import { Byte, Id, list, Short, Str, VarInt, VarLong } from '#engine/net/codec';
+import { PlayerAppearanceInfo } from '#game/module/player/playerRecords';
+import { protocol } from '#game/net/protocol';
+
+const { record, received, unheeded, request } = protocol({ module: 109, manager: 'team' });
+
+export class TeamMemberInfo extends record({
+  memberId: Id,
+  memberName: Str,
+  memberLevel: VarInt,
+  memberMapLine: VarInt,
+  memberMapUniqueID: Id,
+  memberMapModelID: VarInt,
+  x: Short,
+  y: Short,
+  maxhp: VarLong,
+  guildName: Str,
+  fightPower: VarLong,
+  platVip: VarInt,
+  drumelDomain: VarInt,
+  appearanceInfo: PlayerAppearanceInfo,
+}) {}
+
+export class TeamMemberBriefInfo extends record({
+  memberId: Id,
+  hp: VarInt,
+  mp: VarInt,
+  debufflist: list(VarInt),
+}) {}
+
+/** The first member leads. With 1, whoever applies is in without his being asked. */
+export class TeamInfo extends record({
+  teamId: Id,
+  autoIntoteamapply: Byte,
+  memberinfo: list(TeamMemberInfo),
+}) {}
+
+/** A team on the current map. */
+export class MapTeamInfo extends record({
+  teamid: Id,
+  captainid: Id,
+  captainname: Str,
+  captainGuildName: Str,
+  teamnum: Byte,
+  captainlv: Short,
+  highestlv: Short,
+  averagelv: Short,
+  line: Byte,
+}) {}
+
+/** State 1: he has a team. */
+export class MapPlayerInfo extends record({
+  playerid: Id,
+  playerlv: Short,
+  teamstate: Byte,
+  playername: Str,
+  guildname: Str,
+  line: Byte,
+}) {}
+
+/** The first one after having no team: the player has just made or joined it. */
+export class ResTeamInfoMessage extends received(109101, { teamInfo: TeamInfo }) {}
+
+/** Somebody asks the leader to let him in. */
+export class ResApplyClientMessage extends received(109102, { teamid: Id, newmemberinfo: TeamMemberInfo }) {}
+
+export class ResLeaveTeamMessage extends received(109103, { leaveplayerId: Id }) {}
+
+/** All but the team's id is about who invites. */
+export class ResInviteTeamMessage extends received(109104, {
+  playerId: Id,
+  playerName: Str,
+  guildName: Str,
+  playerLevel: VarInt,
+  teamId: Id,
+  fightpower: VarLong,
+}) {}
+
+/** Somebody in sight has another team. */
+export class ResTeamExteriorClientMessage extends unheeded(109105, { playerid: Id, teamid: Id }) {}
+
+/** The player is asked to lead. */
+export class ResAppointClientMessage extends unheeded(109106, { teamid: Id, captaininfo: TeamMemberInfo }) {}
+
+export class ResMapSearchTeamInfoClientMessage extends received(109111, { mapteaminfo: list(MapTeamInfo) }) {}
+
+export class ResMapSearchPlayerInfoClientMessage extends received(109112, { mapplayerinfo: list(MapPlayerInfo) }) {}
+
+/** Where a member on the same map is, in pixels. */
+export class ResTeamSynPosClientMessage extends received(109113, { memberid: Id, x: Short, y: Short }) {}
+
+export class ResTeamSynMemberinfoClientMessage extends unheeded(109114, {
+  teamMemberBriefInfolist: list(TeamMemberBriefInfo),
+}) {}
+
+/** Invitations first, applications second; the request has them the other way round. */
+export class ResSetTeamOptionsClientMessage extends unheeded(109115, {
+  autoJoinTeam: Byte,
+  autoIntoTeamApply: Byte,
+}) {}
+
+export class ResGenericSearchToClientMessage extends unheeded(109116, { mapplayerinfo: list(MapPlayerInfo) }) {}
+
+/** Somebody announces his team to the world. */
+export class ResNotifyWorldTeamInfoMessage extends unheeded(109117, { playerName: Str, teamId: Id }) {}
+
+export class ReqCreateTeamMessage extends request(109201, {}) {}
+
+export class ReqJoinTeamMessage extends request(109202, { teamid: Id }) {}
+
+/** 1 by choice, 2 by going offline. */
+export class ReqLeaveTeamMessage extends request(109203, { type: Byte }) {}
+
+/** Answers an application; 1 accepts. */
+export class ReqApplyGameSelectMessage extends request(109204, { teamid: Id, playerid: Id, select: Byte }) {}
+
+/** Answers an invitation; 1 accepts. */
+export class ReqInviteTeamSelectMessage extends request(109205, { teamid: Id, select: Byte }) {}
+
+export class ReqKickTeamMessage extends request(109207, { playerid: Id }) {}
+
+export class ReqInviteTeamMessage extends request(109208, { playerid: Id }) {}
+
+/** Hands the lead over. */
+export class ReqAppointGameMessage extends request(109209, { teamid: Id, playerid: Id }) {}
+
+/** 1 agrees to lead. */
+export class ReqAppointGameSelectMessage extends request(109210, { teamid: Id, select: Byte }) {}
+
+/** Without a text, all teams. */
+export class ReqMapSearchTeamInfoGameMessage extends request(109211, { searchcontent: Str }) {}
+
+/** Without a text, all players. */
+export class ReqMapSearchPlayerInfoGameMessage extends request(109212, { searchcontent: Str }) {}
+
+export class ReqSetTeamOptionsGameMessage extends request(109213, { autoIntoTeamApply: Byte, autoJoinTeam: Byte }) {}
+
+/** On the whole server; without a text, on the current map. */
+export class ReqGenericSearchToGameMessage extends request(109214, { searchcontent: Str }) {}
+
+export class ReqTeamInfoToGameMessage extends request(109215, { teamid: Id }) {}
+
+export class ReqDismissTeamToGameMessage extends request(109216, {}) {}
+
+/** To be moved beside the leader. */
+export class ReqMoveToTeamLeaderMessage extends request(109217, {}) {}
+
+/** To announce the team to the world. */
+export class ReqNotifyWorldTeamInfoMessage extends request(109218, {}) {}
