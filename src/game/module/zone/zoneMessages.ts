@@ -1,0 +1,86 @@
+import { Id, list, Str, VarInt } from '#engine/net/codec';
+import { protocol } from '#game/net/protocol';
+
+const { record, received, unheeded, request } = protocol({ module: 155, manager: 'zone' });
+
+/** 1: cleared at least once. The numbers are today's clears and the runs bought today. */
+export class ZoneBasicInfo extends record({
+  isFirst: VarInt,
+  zoneModelid: VarInt,
+  crossnum: VarInt,
+  paynum: VarInt,
+}) {}
+
+/** All dungeons of one kind. */
+export class ResZoneBasicInfoObtainToClientMessage extends received(155101, {
+  zonetype: VarInt,
+  zoneInfos: list(ZoneBasicInfo),
+}) {}
+
+export class ResZoneClearanceToClientMessage extends received(155102, { zoneModelid: VarInt, time: VarInt }) {}
+
+export class ResZoneFailureToClientMessage extends received(155103, { zoneModelid: VarInt }) {}
+
+/** The wave, the seconds left for it (0: no limit), and its monsters: the total, the living ones and their ids. */
+export class ResZoneTrackingToClientMessage extends received(155104, {
+  zoneModelid: VarInt,
+  deployNum: VarInt,
+  countdown: VarInt,
+  monsterSum: VarInt,
+  monsterNum: list(VarInt),
+  monsterid: list(VarInt),
+}) {}
+
+/** Type 0: seconds until it begins. */
+export class ResZoneCountdownToClientMessage extends received(155105, {
+  zoneModelid: VarInt,
+  type: VarInt,
+  time: VarInt,
+}) {}
+
+/** The list has the waves whose first reward has been claimed. */
+export class ResExpZoneInfoToClientMessage extends received(155106, {
+  nowWave: VarInt,
+  maxWave: VarInt,
+  fristRewardWave: list(VarInt),
+  challengeTimes: VarInt,
+}) {}
+
+/** 1: success; 2: failure. */
+export class ResExpZoneResultToClientMessage extends received(155107, { nowWave: VarInt, result: VarInt }) {}
+
+export class ResClimbTowerZoneInfoToClientMessage extends unheeded(155108, {
+  nowWave: VarInt,
+  maxWave: VarInt,
+  fristRewardWave: list(VarInt),
+  challengeTimes: VarInt,
+}) {}
+
+export class ResClimbTowerZoneResultToClientMessage extends unheeded(155109, { nowWave: VarInt, result: VarInt }) {}
+
+/** Who has climbed highest; type 1: he wears the champion's look. */
+export class ResClimbTowerFasionToClientMessage extends unheeded(155110, {
+  type: VarInt,
+  wingId: Id,
+  wingName: Str,
+  wingWave: VarInt,
+}) {}
+
+export class ReqZoneBasicObtainToGameMessage extends request(155201, { zonetype: VarInt }) {}
+
+export class ReqZoneEnterToGameMessage extends request(155202, { zoneModelid: VarInt }) {}
+
+/** Clears it without a fight; dungeon 0 stands for the whole kind. */
+export class ReqleZoneSweepToGameMessage extends request(155203, { zonetype: VarInt, zoneModelid: VarInt }) {}
+
+export class ReqZoneOutToGameMessage extends request(155204, { zoneModelid: VarInt }) {}
+
+/** Buys one more run. */
+export class ReqPayZoneToGameMessage extends request(155205, { zoneModelid: VarInt }) {}
+
+export class ReqExpFirstRewardToGameMessage extends request(155206, { wave: VarInt }) {}
+
+export class ReqClimbTowerFirstRewardToGameMessage extends request(155207, { wave: VarInt }) {}
+
+/** Type 0 puts the champion's look on, 1 takes it off. */
+export class ReqClimbTowerFasionToGameMessage extends request(155208, { modle: VarInt, type: VarInt }) {}

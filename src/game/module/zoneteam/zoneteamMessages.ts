@@ -1,0 +1,82 @@
+import { Byte, Id, list, Str, VarInt, VarLong } from '#engine/net/codec';
+import { protocol } from '#game/net/protocol';
+
+const { record, received, unheeded, request } = protocol({ module: 215, manager: 'zoneteam' });
+
+/** Job 0 is the captain. */
+export class ZoneTeamMemberInfo extends record({
+  memberId: Id,
+  name: Str,
+  job: Byte,
+  level: VarInt,
+  fightPower: VarLong,
+  isReady: Byte,
+}) {}
+
+export class ZoneTeamInfo extends record({
+  teamId: Id,
+  autoStart: Byte,
+  onlyInvite: Byte,
+  memberinfo: list(ZoneTeamMemberInfo),
+}) {}
+
+/** A member within the dungeon. */
+export class MemberZoneInfo extends record({
+  memberId: Id,
+  name: Str,
+  job: Byte,
+  level: VarInt,
+  hp: VarLong,
+  isfollow: Byte,
+}) {}
+
+/** All teams, the player's own (0: none), and how many runs are left. */
+export class ResZoneTeamInfoGameToClinetMessage extends received(215101, {
+  teamInfo: list(ZoneTeamInfo),
+  teamid: Id,
+  leftnum: VarInt,
+}) {}
+
+export class ResZoneTeamInfoRefreshGameToClinetMessage extends received(215102, { teamInfo: ZoneTeamInfo }) {}
+
+export class ResTeamMemberStatusGameToClinetMessage extends unheeded(215103, {
+  teamcaptain: Id,
+  teamInfos: list(MemberZoneInfo),
+}) {}
+
+export class ResZoneTeamInvitePlayerToClinetMessage extends received(215104, {
+  name: Str,
+  zonemodelid: VarInt,
+  teamId: Id,
+}) {}
+
+export class ReqZoneTeamClientToGameMessage extends request(215201, {}) {}
+
+/** The team's record has the two the other way round. */
+export class ReqZoneTeamCreatClientToGameMessage extends request(215202, { onlyInvite: Byte, autoStart: Byte }) {}
+
+export class ReqZoneTeamChangeConfigToGameMessage extends request(215203, { onlyInvite: Byte, autoStart: Byte }) {}
+
+/** Team 0: whichever has room. */
+export class ReqZoneTeamJoinClientToGameMessage extends request(215204, { teamid: Id, autoready: Byte }) {}
+
+export class ReqZoneTeamInvitePlayerToGameMessage extends request(215205, { invitePlayerId: Id }) {}
+
+/** Ready, or no longer: the server knows which. */
+export class ReqZoneTeamReadyClientToGameMessage extends request(215206, {}) {}
+
+export class ReqZoneTeamLeaveClientToGameMessage extends request(215207, {}) {}
+
+/** Removes a member. */
+export class ReqZoneTeamPickClientToGameMessage extends request(215208, { playerid: Id }) {}
+
+export class ReqZoneTeamStarClientToGameMessage extends request(215209, {}) {}
+
+/** 1 accepts the invitation, 2 refuses it. */
+export class ReqZoneTeamInviteResultToGameMessage extends request(215210, { teamId: Id, result: Byte }) {}
+
+/** Runs after the captain within the dungeon. */
+export class ReqZoneTeamFollowClientToGameMessage extends request(215211, {}) {}
+
+/** To tell everybody that the team has room. */
+export class ReqZoneTeamInviteNoticeClinetToGameMessage extends request(215212, {}) {}
