@@ -23,6 +23,9 @@ export class ItemInfo extends record({
 
 export class SimpleItemInfo extends record({ itemModelId: VarInt, num: VarInt, reincarnateLv: VarInt }) {}
 
+/** Drawn; the other type is 1 for what is rare and told to everybody. */
+export class BriefItemInfo extends record({ itemModelId: VarInt, num: VarInt, bind: Byte, othertype: VarInt }) {}
+
 /** What the server shows or hands out. */
 export class TempItemInfo extends record({
   itemId: Id,

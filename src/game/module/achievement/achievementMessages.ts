@@ -1,0 +1,24 @@
+import { list, VarInt } from '#engine/net/codec';
+import { protocol } from '#game/net/protocol';
+
+const { record, received, request } = protocol({ module: 153, manager: 'achievement' });
+
+/** How far the player is with all that count the same deeds. */
+export class AchievementInfo extends record({ achievementType: VarInt, value: VarInt }) {}
+
+export class ResSendAchievementDataInfoMessage extends received(153101, {
+  rewardAchievementIds: list(VarInt),
+  achievementDataInfo: list(AchievementInfo),
+}) {}
+
+export class ResSendFinishAchievementMessage extends received(153102, { achievementId: list(VarInt) }) {}
+
+export class ResSendGetAchievementAwardMessage extends received(153103, { achievementId: VarInt }) {}
+
+export class ResAchievementPointToClientMessage extends received(153104, { achievementPoint: VarInt }) {}
+
+export class ResAchievementChangeToClientMessage extends received(153105, { achievementDataInfo: AchievementInfo }) {}
+
+export class ReqSendAchievementDataInfoMessage extends request(153201, {}) {}
+
+export class ReqSendGetAchievementAwardMessage extends request(153202, { achievementId: VarInt }) {}

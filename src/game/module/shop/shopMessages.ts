@@ -1,0 +1,78 @@
+import { Byte, Id, list, Str, VarInt } from '#engine/net/codec';
+import { ItemInfo, TempItemInfo } from '#game/module/backpack/backpackMessages';
+import { protocol } from '#game/net/protocol';
+
+const { record, received, unheeded, request } = protocol({ module: 149, manager: 'shop' });
+
+/** The price is a JSON list of pairs of money and amount; the discount is in ten-thousandths. */
+export class ShopItemInfo extends record({
+  shopItemId: VarInt,
+  shopItemNum: VarInt,
+  buyoneLimit: VarInt,
+  moneyInfo: Str,
+  discount: VarInt,
+  /** 1 sells well, 2 is reduced, 3 both. */
+  hot: Byte,
+  item: TempItemInfo,
+  otherlimit: Str,
+}) {}
+
+export class MythRefreshInfo extends record({ playerName: Str, item: TempItemInfo }) {}
+
+export class ResSaleSuccessMessage extends received(149101, { item: ItemInfo }) {}
+
+export class ResRebuySuccessMessage extends received(149102, { item: ItemInfo }) {}
+
+/** What has been sold, and when. */
+export class ResRebuyItemInfosMessage extends received(149103, { items: list(ItemInfo), timeKeys: list(Str) }) {}
+
+export class ResShopItemListMessage extends received(149104, {
+  shopId: VarInt,
+  shopItemList: list(ShopItemInfo),
+  nextRefreshTime: VarInt,
+  refreshCost: VarInt,
+}) {}
+
+export class ResBuyItemResultMessage extends received(149105, {
+  shopModelId: VarInt,
+  costType: VarInt,
+  costNumber: VarInt,
+  item: TempItemInfo,
+}) {}
+
+/** Rare finds: the player's own, and those of everybody. */
+export class ResMythShopRefreshPreciousInfoGameToClientMessage extends unheeded(149106, {
+  myinfos: list(TempItemInfo),
+  platforminfos: list(MythRefreshInfo),
+}) {}
+
+export class ResShoppingCartInfoGameToClientMessage extends unheeded(149107, { shopItemId: list(VarInt) }) {}
+
+/** The ids and the price are those of the offer. */
+export class ReqBuyItemMessage extends request(149201, {
+  shopType: VarInt,
+  itemModelId: VarInt,
+  shopItemId: VarInt,
+  shopItemSid: Id,
+  moneyInfo: Str,
+  moneyType: VarInt,
+  num: VarInt,
+  discountItemid: Id,
+}) {}
+
+export class ReqSellItemMessage extends request(149202, { itemId: Id }) {}
+
+export class ReqRebuyMessage extends request(149203, { itemId: Id }) {}
+
+export class ReqRebuyListMessage extends request(149204, {}) {}
+
+export class ReqShopListMessage extends request(149205, { shopModelId: VarInt }) {}
+
+export class ReqSellItemsMessage extends request(149206, { itemId: list(Id) }) {}
+
+export class ReqRefreshShopMessage extends request(149207, { shopModelId: VarInt }) {}
+
+/** 1 puts it in, 2 takes it out. */
+export class ReqAddOrDeleteShoppingCartMessage extends request(149208, { shopModelId: VarInt, optype: VarInt }) {}
+
+export class ReqShoppingCartInfoMessage extends request(149209, {}) {}

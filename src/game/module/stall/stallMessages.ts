@@ -1,0 +1,95 @@
+import { Byte, Id, list, Str, VarInt } from '#engine/net/codec';
+import { ItemInfo } from '#game/module/backpack/backpackMessages';
+import { protocol } from '#game/net/protocol';
+
+const { record, received, unheeded, request } = protocol({ module: 142, manager: 'stall' });
+
+/** On sale, all of it for this much gold. */
+export class StallGoodsInfo extends record({
+  playerId: Id,
+  playerName: Str,
+  goodsIndex: VarInt,
+  gold: VarInt,
+  time: Id,
+  iteminfo: ItemInfo,
+}) {}
+
+export class StallInfo extends record({
+  playerId: Id,
+  playerName: Str,
+  stallName: Str,
+  stallIndex: VarInt,
+  stallgoodsinfo: list(StallGoodsInfo),
+}) {}
+
+/** Type 0: the player has sold; 1: he has bought. */
+export class StallLogInfo extends record({
+  playerId: Id,
+  name: Str,
+  type: Byte,
+  time: VarInt,
+  gold: VarInt,
+  exp: VarInt,
+  taxGold: VarInt,
+  iteminfo: ItemInfo,
+}) {}
+
+/** For one piece: the three lowest offers, and what it last went for. */
+export class StallItemPriceInfo extends record({ minPrices: list(VarInt), lastPrice: VarInt }) {}
+
+/** Found by name (1) or by category (2). */
+export class ResStallGoodsMessage extends received(142101, {
+  maxType: VarInt,
+  minType: VarInt,
+  indexStart: VarInt,
+  indexEnd: VarInt,
+  searchType: Byte,
+  stallGoodsInfoList: list(StallGoodsInfo),
+}) {}
+
+export class ResStallInfoMessage extends received(142102, { stallInfo: StallInfo }) {}
+
+export class ResChangeStallNameMessage extends unheeded(142103, { name: Str, status: Byte }) {}
+
+export class ResStallGoodsSearchMessage extends received(142104, { stallGoodsInfoList: list(StallGoodsInfo) }) {}
+
+export class ResLookStallLogMessage extends received(142105, { stallLogList: list(StallLogInfo) }) {}
+
+export class ResStallItemPriceMessage extends received(142106, { stallItemPriceInfo: StallItemPriceInfo }) {}
+
+export class ReqStallGoodsOpenMessage extends request(142201, {
+  maxType: VarInt,
+  minType: VarInt,
+  indexStart: VarInt,
+  indexEnd: VarInt,
+}) {}
+
+export class ReqStallInfoMessage extends request(142202, { playerId: Id }) {}
+
+export class ReqStallADDGoodsMessage extends request(142203, { goodsId: Id, gold: VarInt, num: VarInt }) {}
+
+export class ReqStallDeleteGoodsMessage extends request(142204, { goodsId: Id }) {}
+
+export class ReqStallChangeGoodsMessage extends request(142205, {
+  goodsId: Id,
+  oldGold: VarInt,
+  oldNum: VarInt,
+  newGold: VarInt,
+}) {}
+
+/** What the player has seen of the offer goes with it, in case it has changed. */
+export class ReqStallBuyMessage extends request(142206, {
+  playerId: Id,
+  goodsIndex: VarInt,
+  gold: VarInt,
+  num: VarInt,
+  goodsId: Id,
+}) {}
+
+export class ReqChangeStallNameMessage extends request(142207, { name: Str }) {}
+
+export class ReqStallSearchMessage extends request(142208, { goodsName: Str, isDefaultSearch: Byte }) {}
+
+export class ReqLookStallLogMessage extends request(142209, {}) {}
+
+export class ReqStallItemPriceMessage extends request(142210, { modelId: VarInt }) {}

@@ -1,0 +1,68 @@
+import { Byte, Id, Short, Str, VarInt } from '#engine/net/codec';
+import { ItemInfo } from '#game/module/backpack/backpackMessages';
+import { PlayerAppearanceInfo } from '#game/module/player/playerRecords';
+import { protocol } from '#game/net/protocol';
+
+const { record, unheeded, request } = protocol({ module: 122, manager: 'transactions' });
+
+export class RoleModeInfo extends record({
+  playerid: Id,
+  playername: Str,
+  playerlv: VarInt,
+  appearanceInfo: PlayerAppearanceInfo,
+}) {}
+
+export class ResTransactionsLaunchMessage extends unheeded(122101, {
+  rolemodeinfo: RoleModeInfo,
+  launchtime: VarInt,
+  transid: Id,
+}) {}
+
+export class ResTransactionsCanceledMessage extends unheeded(122102, {}) {}
+
+/** Who has asked comes first. */
+export class ResTransactionsStartMessage extends unheeded(122103, {
+  arolemodeinfo: RoleModeInfo,
+  brolemodeinfo: RoleModeInfo,
+}) {}
+
+export class ResTransactionsIntoItemMessage extends unheeded(122104, {
+  playerid: Id,
+  itemposition: Short,
+  iteminfo: ItemInfo,
+}) {}
+
+export class ResTransactionsRemoveItemMessage extends unheeded(122105, { playerid: Id, itemid: Id }) {}
+
+export class ResTransactionsChangeGoldMessage extends unheeded(122106, { playerid: Id, gold: VarInt }) {}
+
+export class ResTransactionsChangeYuanbaoMessage extends unheeded(122107, { playerid: Id, yuanbao: VarInt }) {}
+
+/** 0 still trades, 1 has locked his side, 2 has agreed. */
+export class ResTransactionsSetStateMessage extends unheeded(122108, { playerid: Id, state: Byte }) {}
+
+export class ResTransactionsSuccessMessage extends unheeded(122109, { tsexp: Id }) {}
+
+/** 1: the item can't go in; 2, 3: that is too much gold, too much yuanbao. */
+export class ResTransactionsErrorMessage extends unheeded(122111, { errorid: VarInt }) {}
+
+export class ReqTransactionsLaunchMessage extends request(122201, { playerid: Id }) {}
+
+export class ReqTransactionsAcceptMessage extends request(122202, { transid: Id }) {}
+
+export class ReqTransactionsRefuseMessage extends request(122203, { transid: Id }) {}
+
+export class ReqTransactionsCanceledMessage extends request(122204, {}) {}
+
+export class ReqTransactionsIntoItemMessage extends request(122205, { itemposition: Short, itemid: Id }) {}
+
+export class ReqTransactionsRemoveItemMessage extends request(122206, { itemid: Id }) {}
+
+export class ReqTransactionsChangeGoldMessage extends request(122207, { gold: VarInt }) {}
+
+export class ReqTransactionsChangeYuanbaoMessage extends request(122208, { yuanbao: VarInt }) {}
+
+export class ReqTransactionsSetStateMessage extends request(122209, { state: Byte }) {}
+
+/** 1 refuses whoever asks. */
+export class ReqAutorefusaldealMessage extends request(122211, { state: Byte }) {}
