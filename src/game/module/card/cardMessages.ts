@@ -1,0 +1,14 @@
+import { Byte, Str, VarInt } from '#engine/net/codec';
+import { protocol } from '#game/net/protocol';
+
+// Here requests have the lower numbers.
+const { unheeded, request } = protocol({ module: 137, manager: 'card' });
+
+export class ReqCardToServerMessage extends request(137101, { card: Str }) {}
+
+export class ResCardToClientMessage extends unheeded(137201, {
+  errorcode: Byte,
+  agid: VarInt,
+  type: VarInt,
+  giftid: VarInt,
+}) {}

@@ -1,0 +1,13 @@
+import { Byte, VarInt } from '#engine/net/codec';
+import { protocol } from '#game/net/protocol';
+
+const { unheeded, request } = protocol({ module: 161, manager: 'goldcard' });
+
+export class ResGoldCardPanelMessage extends unheeded(161101, { count: VarInt }) {}
+
+/** How often it has been taken today. */
+export class ResOnlineAwardResultMessage extends unheeded(161102, { nums: Byte }) {}
+
+export class ReqGoldCardPanelMessage extends request(161201, {}) {}
+
+export class ReqOnlineAwardMessage extends request(161202, {}) {}

@@ -1,0 +1,11 @@
+import { list, VarInt } from '#engine/net/codec';
+import { protocol } from '#game/net/protocol';
+
+const { record, received } = protocol({ module: 159, manager: 'majorevents' });
+
+/** From its start it lasts `endTime` seconds. Status 0 is to come, 1 is on, 2 is over. */
+export class MajorEventInfo extends record({ type: VarInt, startTime: VarInt, endTime: VarInt, status: VarInt }) {}
+
+export class ResSendMajorEventsInfoMessage extends received(159101, { majoreventsinfo: list(MajorEventInfo) }) {}
+
+export class ResSendChangeMajorEventInfoMessage extends received(159102, { majoreventinfo: MajorEventInfo }) {}

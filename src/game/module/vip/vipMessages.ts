@@ -1,0 +1,36 @@
+import { Byte, list, VarInt } from '#engine/net/codec';
+import { protocol } from '#game/net/protocol';
+
+const { record, received, unheeded, request } = protocol({ module: 206, manager: 'vip' });
+
+/** The lists hold levels: their rewards taken, their gifts taken this week, their gifts bought. */
+export class VipDataInfo extends record({
+  exp: VarInt,
+  vipLevel: VarInt,
+  weekRewardRemain: VarInt,
+  levelReward: list(VarInt),
+  weekRewardGift: list(VarInt),
+  buyRewardGift: list(VarInt),
+}) {}
+
+export class ResVipDataInfoMessage extends received(206101, { vipInfo: VipDataInfo }) {}
+
+/** A bit for each level whose reward has been taken. */
+export class ResPlatformVipRewardStateMessage extends unheeded(206110, { state: VarInt }) {}
+
+export class ReqGetWeeklyAwardMessage extends request(206201, {}) {}
+
+/** The older form of the reward for a level. */
+export class ReqGetVipAwardMessage extends request(206202, { vipLevel: Byte }) {}
+
+export class ReqVipDataInfoMessage extends request(206203, {}) {}
+
+export class ReqPlatformVipRewardStateMessage extends request(206210, {}) {}
+
+export class ReqGetPlatformVipRewardMessage extends request(206211, { vipLevel: VarInt }) {}
+
+export class ReqGetVipLevelRewardMessage extends request(206212, { vipLevel: VarInt }) {}
+
+export class ReqGetWeekRewardGiftMessage extends request(206213, { vipLevel: VarInt }) {}
+
+export class ReqbuyRewardGiftMessage extends request(206214, { vipLevel: VarInt }) {}
