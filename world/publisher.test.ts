@@ -3,7 +3,6 @@ import { Md5 } from '../src/engine/utils/md5.ts';
 import { gateway } from './gateway.ts';
 import type { HttpServer } from './httpServer.ts';
 import { publisher } from './publisher.ts';
-import { newRole } from './server/role.ts';
 import { type GameServer, gameServer } from './server/servers.ts';
 
 const key = 'k'.repeat(32);
@@ -46,7 +45,7 @@ test('the server is listed with its age', async () => {
 
 test("an account's roles are told to whoever signs the request as it is, and freshly", async () => {
   expect(await roles('李 白')).toEqual({ code: 0 });
-  game.world.accounts.giveRole(game.world.accounts.vouchedFor('李 白|c&7'), newRole('李太白', 2, 0));
+  game.world.people.create(game.world.people.vouchedFor('李 白|c&7'), '李太白', 2);
   const role = { serverId: 3, roleName: '李太白', job: 2, level: expect.any(Number) };
   expect(await roles('李 白')).toEqual({ code: 1, data: [role] });
   const old = Math.floor(Date.now() / 1000) - 3600;

@@ -27,7 +27,7 @@ const state = { open: 1 };
 
 /** What the publisher's gateway says of this world. */
 export function publisher({ game, server, cdn, key }: Publisher): GatewayAnswers {
-  const { accounts } = game.world;
+  const { people } = game.world;
   const text = (query: URLSearchParams, name: string) => query.get(name) ?? '';
 
   function isSigned(query: URLSearchParams): boolean {
@@ -61,7 +61,7 @@ export function publisher({ game, server, cdn, key }: Publisher): GatewayAnswers
     /** The code counts the account's roles; below 0 nothing is told. */
     doGetUser(query) {
       if (!isSigned(query)) return { code: -1 };
-      const role = accounts.find(`${text(query, 'userName')}|${text(query, 'pf')}`)?.role;
+      const role = people.find(`${text(query, 'userName')}|${text(query, 'pf')}`)?.role;
       if (!role) return { code: 0 };
       const { name: roleName, level, job } = role;
       return { code: 1, data: [{ serverId: server.id, roleName, level, job }] };
@@ -70,7 +70,7 @@ export function publisher({ game, server, cdn, key }: Publisher): GatewayAnswers
     /** Stands in for a channel's own login: whoever knows the password gets the word that the game server takes. */
     channelLogin(query) {
       const [user, password, channel] = ['user', 'password', 'channel'].map((name) => text(query, name));
-      if (!channel || !accounts.open(user, password)) return { state: 1 };
+      if (!channel || !people.open(user, password)) return { state: 1 };
       return { state: 0, uid: user, userName: user, token: game.tickets.give(`${user}|${channel}`) };
     },
   };

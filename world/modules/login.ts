@@ -1,4 +1,5 @@
 import { Long } from '../../src/engine/net/long.ts';
+import { Q_newrole_defaultvalue } from '../../src/game/data/bean/characters.ts';
 import {
   ReqCreateCharacterMessage,
   ReqHeartMessage,
@@ -10,12 +11,13 @@ import {
   ResLoginSuccessMessage,
   ResSubstituteMessage,
 } from '../../src/game/module/login/loginMessages.ts';
-import type { Account } from '../server/accounts.ts';
+import { giveTo, goodsOf } from '../server/goods.ts';
 import { home } from '../server/maps.ts';
-import type { Answers } from '../server/messageServer.ts';
+import { module } from '../server/module.ts';
+import type { Account } from '../server/people.ts';
 import type { Player } from '../server/player.ts';
-import { newRole } from '../server/role.ts';
-import type { Tickets } from '../server/tickets.ts';
+import type { Role } from '../server/role.ts';
+import { lifeOf } from '../server/strength.ts';
 import type { World } from '../server/world.ts';
 
 /** By the client's texts for them. */
@@ -23,12 +25,12 @@ const refusal = { wrongKey: 10004, tooManyRoles: 10200, nameLength: 10202, nameT
 const jobs = [1, 2, 3, 4];
 const nameLength = { least: 2, most: 12 };
 
-const refuse = (player: Player, reason: number) => player.send(Object.assign(new ResErrorMessage(), { reason }));
+const refuse = (player: Player, reason: number) => player.send(new ResErrorMessage({ reason }));
 
 /** The check time counts from the start of the server; a new connection takes it whatever it had before. */
 function heartbeat(player: Player, world: World, isFirst = false): void {
   const heart = { time: Math.floor(Date.now() / 1000), time2: Math.floor(world.now) + 1, reset: isFirst ? 1 : 0 };
-  player.send(Object.assign(new ResHeartMessage(), heart));
+  player.send(new ResHeartMessage(heart));
 }
 
 /** The role's map is named at once; he stands on it when it has been loaded. */
@@ -37,9 +39,8 @@ function begin(player: Player, world: World): void {
   player.id = new Long(role.id);
   world.travel(player, role);
   const { line } = player.goal!;
-  const success = new ResLoginSuccessMessage();
   player.send(
-    Object.assign(success, {
+    new ResLoginSuccessMessage({
       mapType: line.map.q_map_zones,
       line: line.number,
       mapModelId: role.map,
@@ -58,7 +59,7 @@ function enter(player: Player, account: Account | null, world: World): void {
   }
   const before = world.players.get(account.name);
   if (before) {
-    before.send(Object.assign(new ResSubstituteMessage(), { ip: player.peer.address || 'localhost' }));
+    before.send(new ResSubstituteMessage({ ip: player.peer.address || 'localhost' }));
     world.leave(before);
     before.peer.close();
   }
@@ -68,22 +69,33 @@ function enter(player: Player, account: Account | null, world: World): void {
   else player.send(new ResCreateCharacterMessage());
 }
 
+/** What everybody begins with. */
+function equip(role: Role): void {
+  const start = Q_newrole_defaultvalue.Get(role.job % 2 ? 1 : 2);
+  role.level = start?.q_initlevel || 1;
+  role.hp = lifeOf(role);
+  for (const text of (start?.q_bageitems ?? '').split(':').filter(Boolean)) {
+    const [model, num, bound] = text.split(',').map(Number);
+    giveTo(goodsOf(role), { model, num, isBound: bound === 1 });
+  }
+}
+
 function problemOf(name: string, world: World): number {
   if (name.length < nameLength.least || name.length > nameLength.most) return refusal.nameLength;
   if (!/^[\p{L}\p{N}·]+$/u.test(name)) return refusal.nameLetters;
-  return world.accounts.isTaken(name) ? refusal.nameTaken : 0;
+  return world.people.isTaken(name) ? refusal.nameTaken : 0;
 }
 
-export function login(answers: Answers<Player>, world: World, tickets: Tickets): void {
+export default module(({ answers, world, tickets }) => {
   answers
-    .to(ReqLoginMessage, (player, { name, password }) =>
-      enter(player, world.accounts.open(name ?? '', password ?? ''), world),
+    .early(ReqLoginMessage, (player, { name, password }) =>
+      enter(player, world.people.open(name ?? '', password ?? ''), world),
     )
-    .to(ReqLoginForAppMessage, (player, { sdkUserId, agent, token }) => {
+    .early(ReqLoginForAppMessage, (player, { sdkUserId, agent, token }) => {
       const name = `${sdkUserId}|${agent}`;
-      enter(player, tickets.take(name, token ?? '') ? world.accounts.vouchedFor(name) : null, world);
+      enter(player, tickets.take(name, token ?? '') ? world.people.vouchedFor(name) : null, world);
     })
-    .to(ReqCreateCharacterMessage, (player, { name, job }) => {
+    .early(ReqCreateCharacterMessage, (player, { name, job }) => {
       if (!player.account) return;
       if (player.role) {
         refuse(player, refusal.tooManyRoles);
@@ -95,8 +107,8 @@ export function login(answers: Answers<Player>, world: World, tickets: Tickets):
         refuse(player, problem);
         return;
       }
-      world.accounts.giveRole(player.account, newRole(wish, job, world.accounts.roleCount));
+      equip(world.people.create(player.account, wish, job));
       begin(player, world);
     })
-    .to(ReqHeartMessage, (player) => heartbeat(player, world));
-}
+    .early(ReqHeartMessage, (player) => heartbeat(player, world));
+});

@@ -17,7 +17,7 @@ import {
 } from '../../src/game/module/map/mapMessages.ts';
 import { ResMyPlayerInfoMessage } from '../../src/game/module/player/playerMessages.ts';
 import { entranceOf, isOpenAt } from '../server/maps.ts';
-import type { Answers } from '../server/messageServer.ts';
+import { module } from '../server/module.ts';
 import type { Player } from '../server/player.ts';
 import { monsterInfo, myPlayerInfo } from '../server/records.ts';
 import type { Spot } from '../server/role.ts';
@@ -29,12 +29,14 @@ function arrive(player: Player, world: World): void {
   if (!player.goal) return;
   world.arrive(player);
   const line = player.line!;
-  if (!player.isIntroduced)
-    player.send(Object.assign(new ResMyPlayerInfoMessage(), { myPlayerInfo: myPlayerInfo(player, player.role!) }));
+  const isFirst = !player.isIntroduced;
+  if (isFirst) player.send(new ResMyPlayerInfoMessage({ myPlayerInfo: myPlayerInfo(player, player.role!) }));
   player.isIntroduced = true;
   const { x, y } = player.at(world.now);
-  player.send(Object.assign(new ResEnterMapMessage(), { line: line.number, pos: new Position(x, y) }));
+  player.send(new ResEnterMapMessage({ line: line.number, pos: new Position(x, y) }));
   line.enter(player, world.now);
+  if (isFirst) world.entered.tell(player);
+  world.arrived.tell(player);
 }
 
 const fail = (player: Player) => player.send(new ResChangeMapFailedMessage());
@@ -54,14 +56,13 @@ function teleport(player: Player, spot: Spot, world: World): void {
     return;
   }
   player.walk = Walk.standing(spot, world.now);
-  const change = new ResChangePositionMessage();
-  line.send(Object.assign(change, { personId: player.id, position: new Position(spot.x, spot.y) }));
+  line.send(new ResChangePositionMessage({ personId: player.id, position: new Position(spot.x, spot.y) }));
 }
 
-export function map(answers: Answers<Player>, world: World): void {
+export default module(({ answers, world }) => {
   answers
-    .to(ReqLoadFinishMessage, (player) => arrive(player, world))
-    .to(ReqLoadFinishForChangeMapMessage, (player) => arrive(player, world))
+    .early(ReqLoadFinishMessage, (player) => arrive(player, world))
+    .early(ReqLoadFinishForChangeMapMessage, (player) => arrive(player, world))
     .to(ReqGoldMapTransMessage, (player, { mapId }) => {
       if (!player.line) return;
       if (isFree(mapId)) teleport(player, entranceOf(mapId), world);
@@ -77,7 +78,7 @@ export function map(answers: Answers<Player>, world: World): void {
     .to(ReqGetLinesMessage, (player) => {
       if (!player.line) return;
       const lines = world.linesOf(player.line.map.q_map_id).map(({ number }) => number);
-      player.send(Object.assign(new ResSendLinesMessage(), { lines }));
+      player.send(new ResSendLinesMessage({ lines }));
     })
     .to(ReqSelectLineMessage, (player, { line: number }) => {
       if (!player.line || player.line.number === number) return;
@@ -90,6 +91,6 @@ export function map(answers: Answers<Player>, world: World): void {
       const monster = player.line?.monsters.find(({ id }) => id.Equal(monsterId));
       if (!monster) return;
       const record = monsterInfo(monster, player.line!, world.now);
-      player.send(Object.assign(new ResRoundMonsterMessage(), { monster: record }));
+      player.send(new ResRoundMonsterMessage({ monster: record }));
     });
-}
+});

@@ -15,10 +15,9 @@ import {
   ResSetPositionMessage,
 } from '../../src/game/module/map/mapMessages.ts';
 import { distance, isOpenAt, isPassable, isWay, middle, type Point } from '../server/maps.ts';
-import type { Answers } from '../server/messageServer.ts';
+import { module } from '../server/module.ts';
 import { mostLead, type Player } from '../server/player.ts';
 import { Walk } from '../server/walk.ts';
-import type { World } from '../server/world.ts';
 
 /** Pixels by which a client's view of the way may differ from ours. */
 const tolerance = 100;
@@ -64,15 +63,12 @@ function correct(player: Player, now: number): void {
   const at = player.at(now);
   player.walk = Walk.standing(at, now);
   player.lead = mostLead;
-  player.send(Object.assign(new ResSetPositionMessage(), { personId: player.id, position: position(at) }));
+  player.send(new ResSetPositionMessage({ personId: player.id, position: position(at) }));
   stopped(player, at);
 }
 
 const stopped = (player: Player, at: Point) =>
-  player.line!.send(
-    Object.assign(new ResPlayerRunEndMessage(), { personId: player.id, position: position(at) }),
-    player,
-  );
+  player.line!.send(new ResPlayerRunEndMessage({ personId: player.id, position: position(at) }), player);
 
 function run(player: Player, said: Point, way: readonly Point[], now: number): void {
   const from = footing(player, said, now);
@@ -82,7 +78,7 @@ function run(player: Player, said: Point, way: readonly Point[], now: number): v
   }
   if (way.length > longestWay || !isWay(player.line!.grid, from, way)) {
     player.walk = Walk.standing(from, now);
-    player.send(Object.assign(new ResPlayerStopMessage(), { personId: player.id, position: position(from) }));
+    player.send(new ResPlayerStopMessage({ personId: player.id, position: position(from) }));
     stopped(player, from);
     return;
   }
@@ -109,7 +105,7 @@ function leap(player: Player, from: Point, to: Point, state: number, now: number
   );
 }
 
-export function movement(answers: Answers<Player>, world: World): void {
+export default module(({ answers, world }) => {
   answers
     .to(ReqNewRunningMessage, (player, { position, positions }) => {
       if (player.line && !isBeforeFlight(player, position, world.now)) run(player, position, positions, world.now);
@@ -157,6 +153,6 @@ export function movement(answers: Answers<Player>, world: World): void {
     .to(ReqChangeDirectMessage, (player, { dir }) => {
       if (!player.line || dir > 7) return;
       player.role!.dir = dir;
-      player.line.send(Object.assign(new ResChangeDirectMessage(), { personId: player.id, dir }), player);
+      player.line.send(new ResChangeDirectMessage({ personId: player.id, dir }), player);
     });
-}
+});

@@ -155,7 +155,8 @@ test('an account opens with its password alone, and to one client at a time', as
     stranger.send(ReqLoginMessage, { name: '守门人', password });
     expect((await stranger.next(ResErrorMessage)).reason).toBe(10004);
   }
-  expect(readFileSync(join(folder, 'accounts.json'), 'utf8')).not.toContain('secret');
+  const kept = readFileSync(join(folder, 'world.mdb'));
+  expect([kept.includes('守门人'), kept.includes('secret')]).toEqual([true, false]);
 
   await stranger.enter('守门人');
   expect((await client.next(ResSubstituteMessage)).ip).toBeTruthy();

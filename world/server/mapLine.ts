@@ -12,8 +12,10 @@ import type { Message } from '../../src/game/net/protocol.ts';
 import type { MapGrid } from '../content/places.ts';
 import { cellOf, gridOf, type Point } from './maps.ts';
 import { type Monster, settle } from './monster.ts';
+import { frameOf } from './peer.ts';
 import type { Player } from './player.ts';
 import { monsterInfo, npcsOf, playerInfo } from './records.ts';
+import type { World } from './world.ts';
 
 /** One copy of a map, with everybody on it. A map is small enough for all of them to see each other. */
 export class MapLine {
@@ -24,37 +26,44 @@ export class MapLine {
   private readonly transfers: Q_map_transfer[];
 
   constructor(
+    readonly world: World,
     readonly map: Q_map,
     readonly number: number,
-    now: number,
+    isPeopled = true,
   ) {
     const id = map.q_map_id;
     this.grid = gridOf(id);
-    this.npcs = npcsOf(id);
+    this.npcs = isPeopled ? npcsOf(id) : [];
     this.transfers = Q_map_transfer.GetList().filter((row) => row.q_tran_from_map === id);
-    this.monsters = Q_scene_monster_area.GetList()
-      .filter((area) => area.q_mapid === id)
-      .flatMap((area) => settle(area, this.grid, now));
+    this.monsters = isPeopled
+      ? Q_scene_monster_area.GetList()
+          .filter((area) => area.q_mapid === id)
+          .flatMap((area) => settle(area, this.grid, world.now))
+      : [];
   }
 
   /** To everybody here, or to all but one. */
   send(message: Message, except?: Player): void {
-    for (const player of this.players) if (player !== except) player.send(message);
+    if (!this.players.size) return;
+    const frame = frameOf(message);
+    for (const player of this.players) if (player !== except) player.peer.pass(frame);
   }
 
   enter(player: Player, now: number): void {
-    const around = new ResRoundObjectsMessage();
-    around.player = [...this.players].map((other) => playerInfo(other, now));
-    around.monster = this.monsters.filter(({ hp }) => hp > 0).map((monster) => monsterInfo(monster, this, now));
-    around.npcs = this.npcs;
-    player.send(around);
-    this.send(Object.assign(new ResRoundPlayerMessage(), { player: playerInfo(player, now) }));
+    player.send(
+      new ResRoundObjectsMessage({
+        player: [...this.players].map((other) => playerInfo(other, now)),
+        monster: this.monsters.filter(({ hp }) => hp > 0).map((monster) => monsterInfo(monster, this, now)),
+        npcs: this.npcs,
+      }),
+    );
+    this.send(new ResRoundPlayerMessage({ player: playerInfo(player, now) }));
     this.players.add(player);
   }
 
   leave(player: Player): void {
     if (!this.players.delete(player)) return;
-    this.send(Object.assign(new ResRoundPlayerDisappearMessage(), { playerIds: [player.id] }));
+    this.send(new ResRoundPlayerDisappearMessage({ playerIds: [player.id] }));
   }
 
   /** The transfer that a point lies in. */
@@ -77,9 +86,12 @@ export class MapLine {
     for (const monster of this.monsters)
       if (monster.hp > 0 && monster.live(now)) {
         const { x, y } = monster.at(now);
-        const run = new ResMonsterRunPositionsMessage();
         this.send(
-          Object.assign(run, { monsterId: monster.id, position: new Position(x, y), positions: monster.steps(now) }),
+          new ResMonsterRunPositionsMessage({
+            monsterId: monster.id,
+            position: new Position(x, y),
+            positions: monster.steps(now),
+          }),
         );
       }
   }

@@ -1,8 +1,8 @@
 import { randomInt } from 'node:crypto';
 import { type AddressInfo, createServer, type Server } from 'node:net';
 import { ResSessionCreateMessage } from '../../src/game/module/login/loginMessages.ts';
-import type { Message, MessageClass } from '../../src/game/net/protocol.ts';
-import { Peer, type Weather } from './peer.ts';
+import { type Message, type MessageClass, NameOf } from '../../src/game/net/protocol.ts';
+import { Outbox, Peer, type Weather, type Wire } from './peer.ts';
 
 type Answer<P, M extends Message> = (peer: P, message: M) => void;
 type Seeding = (id1: number, id2: number, rnd: number) => number;
@@ -13,6 +13,7 @@ export class Answers<P> {
   private readonly answers = new Map<number, Answer<P, any>>();
 
   to<M extends Message>(type: MessageClass<M>, answer: Answer<P, M>): this {
+    if (this.types.has(type.id)) throw new Error(`${NameOf(type)} is answered twice`);
     this.types.set(type.id, type as unknown as MessageClass);
     this.answers.set(type.id, answer);
     return this;
@@ -28,39 +29,69 @@ export interface ServerEvents<P> {
   answers: Answers<P>;
   opened(peer: Peer): P;
   closed(client: P): void;
+  /** Before anybody is told what a turn has brought. */
+  save?(): void;
+}
+
+/** What a server hears of a line. */
+export interface Line {
+  data(bytes: Uint8Array): void;
+  closed(): void;
 }
 
 /** A server of the game's protocol on a TCP port of this machine. */
 export class MessageServer<P> {
   readonly weather: Weather = {};
+  readonly outbox: Outbox;
   private readonly server: Server;
   private readonly peers = new Set<Peer>();
 
-  constructor(events: ServerEvents<P>) {
+  constructor(private readonly events: ServerEvents<P>) {
+    this.outbox = new Outbox(events.save && (() => this.guard('saving', () => events.save!())));
     this.server = createServer((socket) => {
-      const seed = Object.assign(new ResSessionCreateMessage(), {
-        id1: randomInt(1 << 30),
-        rnd: randomInt(1 << 30),
-        id2: randomInt(1 << 30),
-      });
-      const peer = new Peer(socket, events.seeding(seed.id1, seed.id2, seed.rnd), this.weather);
-      this.peers.add(peer);
-      const client = events.opened(peer);
-      socket.on('data', (bytes) => {
+      socket.setNoDelay(true);
+      const { data, closed } = this.accept(socket);
+      socket.on('data', data);
+      socket.on('error', () => {});
+      socket.on('close', closed);
+    });
+  }
+
+  accept(wire: Wire): Line {
+    const { events } = this;
+    const seed = new ResSessionCreateMessage({
+      id1: randomInt(1 << 30),
+      rnd: randomInt(1 << 30),
+      id2: randomInt(1 << 30),
+    });
+    const peer = new Peer(wire, events.seeding(seed.id1, seed.id2, seed.rnd), this.weather, this.outbox);
+    this.peers.add(peer);
+    const client = events.opened(peer);
+    peer.send(seed);
+    return {
+      data: (bytes) => {
         try {
-          for (const message of peer.requests(bytes, events.answers.types)) events.answers.give(client, message);
+          for (const message of peer.requests(bytes, events.answers.types))
+            this.guard(NameOf(message.constructor), () => events.answers.give(client, message));
         } catch (error) {
           console.error(`${peer.address}: ${(error as Error).message}`);
           peer.cut();
         }
-      });
-      socket.on('error', () => {});
-      socket.on('close', () => {
+      },
+      closed: () => {
         this.peers.delete(peer);
-        events.closed(client);
-      });
-      peer.send(seed);
-    });
+        this.guard('a closed line', () => events.closed(client));
+      },
+    };
+  }
+
+  /** A fault of ours is no player's fault: it is logged, and his line holds. */
+  private guard(what: string, act: () => void): void {
+    try {
+      act();
+    } catch (error) {
+      console.error(`${what}:`, error);
+    }
   }
 
   async listen(port = 0): Promise<number> {
@@ -74,7 +105,8 @@ export class MessageServer<P> {
   }
 
   async close(): Promise<void> {
+    this.outbox.empty();
     this.cutAll();
-    await new Promise((done) => this.server.close(done));
+    if (this.server.listening) await new Promise((done) => this.server.close(done));
   }
 }

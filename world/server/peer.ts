@@ -1,8 +1,7 @@
-import type { Socket } from 'node:net';
 import { deflateSync } from 'node:zlib';
 import { BinStream } from '../../src/engine/net/binStream.ts';
 import { CheckWord } from '../../src/game/net/guard.ts';
-import type { Message, MessageClass } from '../../src/game/net/protocol.ts';
+import { type Message, type MessageClass, NameOf } from '../../src/game/net/protocol.ts';
 
 /** Ways to be an awkward network, for trying the client against it. */
 export interface Weather {
@@ -18,28 +17,86 @@ export interface Seed {
   rnd: number;
 }
 
+/** What a peer needs of its socket; a test has one without a network. */
+export interface Wire {
+  readonly writable: boolean;
+  readonly remoteAddress?: string;
+  write(bytes: Uint8Array): unknown;
+  end(): unknown;
+  destroy(): unknown;
+}
+
 const longestRequest = 64 << 10;
 const compressFrom = 512;
+
+/** A message as it travels; who tells many people the same encodes it once. */
+export function frameOf(message: Message): Buffer {
+  const stream = new BinStream();
+  stream.WriteInt(0);
+  stream.WriteInt(message.getId());
+  try {
+    message.writing(stream);
+  } catch (error) {
+    throw new Error(`${NameOf(message.constructor)} lacks something`, { cause: error });
+  }
+  let frame = Buffer.from(stream.Bytes());
+  let flag = 0;
+  if (frame.length > compressFrom) {
+    const body = deflateSync(frame.subarray(8), { level: 1 });
+    if (body.length < frame.length - 8) {
+      frame = Buffer.concat([frame.subarray(0, 8), body]);
+      flag = 1;
+    }
+  }
+  frame.writeUInt32BE(((flag << 24) | (frame.length - 4)) >>> 0, 0);
+  return frame;
+}
+
+/**
+ * What the server has to say at the end of a turn. Everything that was changed is saved first: nobody is told of something
+ * that a crash could take back.
+ */
+export class Outbox {
+  private readonly full = new Set<Peer>();
+  private isAwaited = false;
+
+  constructor(private readonly save: () => void = () => {}) {}
+
+  add(peer: Peer): void {
+    this.full.add(peer);
+    if (this.isAwaited) return;
+    this.isAwaited = true;
+    process.nextTick(() => this.empty());
+  }
+
+  empty(): void {
+    this.isAwaited = false;
+    this.save();
+    for (const peer of this.full) {
+      this.full.delete(peer);
+      peer.flush();
+    }
+  }
+}
 
 /** One client on the line: cuts its requests out of the stream, checks their guard, and frames what it is sent. */
 export class Peer {
   readonly address: string;
-  private readonly socket: Socket;
   private received = new BinStream();
+  private frames: Uint8Array[] = [];
   private waiting: Buffer[] = [];
 
   constructor(
-    socket: Socket,
+    private readonly wire: Wire,
     private counter: number,
     private readonly weather: Weather,
+    private readonly outbox: Outbox,
   ) {
-    this.socket = socket;
-    this.address = socket.remoteAddress ?? '';
-    socket.setNoDelay(true);
+    this.address = wire.remoteAddress ?? '';
   }
 
   get isOpen(): boolean {
-    return this.socket.writable;
+    return this.wire.writable;
   }
 
   /** The requests that the bytes complete, in order; an error means that the peer does not follow the protocol. */
@@ -61,7 +118,7 @@ export class Peer {
       start += length + 4;
       const type = types.get(id);
       if (!type) {
-        console.log(`no answer yet to request ${id}`);
+        unknown(id);
         continue;
       }
       const message = new type();
@@ -73,22 +130,21 @@ export class Peer {
   }
 
   send(message: Message): void {
+    if (this.isOpen) this.pass(frameOf(message));
+  }
+
+  /** A frame that may go to others, too. */
+  pass(frame: Uint8Array): void {
     if (!this.isOpen) return;
-    const stream = new BinStream();
-    stream.WriteInt(0);
-    stream.WriteInt(message.getId());
-    message.writing(stream);
-    let frame = Buffer.from(stream.Bytes());
-    let flag = 0;
-    if (frame.length > compressFrom) {
-      const body = deflateSync(frame.subarray(8), { level: 1 });
-      if (body.length < frame.length - 8) {
-        frame = Buffer.concat([frame.subarray(0, 8), body]);
-        flag = 1;
-      }
-    }
-    frame.writeUInt32BE(((flag << 24) | (frame.length - 4)) >>> 0, 0);
-    this.write(frame);
+    this.frames.push(frame);
+    this.outbox.add(this);
+  }
+
+  flush(): void {
+    const { frames } = this;
+    if (!frames.length) return;
+    this.frames = [];
+    if (this.isOpen) this.write(frames.length === 1 ? Buffer.from(frames[0]) : Buffer.concat(frames));
   }
 
   /** Bytes as they are, for trying what a broken server would send. */
@@ -96,27 +152,37 @@ export class Peer {
     const { pieces, joined } = this.weather;
     if (joined) {
       this.waiting.push(bytes);
-      if (this.waiting.length === 1) setTimeout(() => this.flush(), 20);
-      if (this.waiting.reduce((sum, part) => sum + part.length, 0) >= joined) this.flush();
+      if (this.waiting.length === 1) setTimeout(() => this.join(), 20);
+      if (this.waiting.reduce((sum, part) => sum + part.length, 0) >= joined) this.join();
     } else if (pieces)
-      for (let at = 0; at < bytes.length; at += pieces) this.socket.write(bytes.subarray(at, at + pieces));
-    else this.socket.write(bytes);
+      for (let at = 0; at < bytes.length; at += pieces) this.wire.write(bytes.subarray(at, at + pieces));
+    else this.wire.write(bytes);
   }
 
-  private flush(): void {
+  private join(): void {
     const bytes = Buffer.concat(this.waiting);
     this.waiting = [];
-    if (bytes.length) this.socket.write(bytes);
+    if (bytes.length) this.wire.write(bytes);
   }
 
   /** Lets what was sent arrive first. */
   close(): void {
     this.flush();
-    this.socket.end();
+    this.join();
+    this.wire.end();
   }
 
   /** As if the line had been cut. */
   cut(): void {
-    this.socket.destroy();
+    this.wire.destroy();
   }
+}
+
+const missed = new Set<number>();
+
+/** Once each: a client may ask every second. */
+function unknown(id: number): void {
+  if (missed.has(id)) return;
+  missed.add(id);
+  console.log(`no answer yet to request ${id}`);
 }

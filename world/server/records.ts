@@ -1,34 +1,38 @@
 import { Long } from '../../src/engine/net/long.ts';
 import { Position } from '../../src/engine/net/position.ts';
-import { Q_global } from '../../src/game/data/bean/global.ts';
 import { Q_npc } from '../../src/game/data/bean/npcs.ts';
-import { ItemInfo } from '../../src/game/module/backpack/backpackMessages.ts';
 import { MonsterInfo, NpcInfo, PlayerInfo } from '../../src/game/module/map/mapRecords.ts';
-import { BasisAttriInfo, FightAttributeInfo, MyPlayerInfo } from '../../src/game/module/player/playerRecords.ts';
-import { body, fightPower } from '../tables/balance.ts';
+import {
+  BasisAttriInfo,
+  FightAttributeInfo,
+  MyPlayerInfo,
+  PlayerBriefInfo,
+} from '../../src/game/module/player/playerRecords.ts';
 import { eventNpc } from '../tables/npcs.ts';
+import { currencyInfo, goodsOf, itemInfo } from './goods.ts';
+import { base } from './growth.ts';
 import { newId, nobody } from './ids.ts';
 import type { MapLine } from './mapLine.ts';
 import { middle } from './maps.ts';
 import type { Monster } from './monster.ts';
 import type { Player } from './player.ts';
-import { attributesAt, maxHp, type Role } from './role.ts';
-
-/** By the numbers of the client's attributes, base attributes and constants. */
-const moveSpeed = 9;
-const base = { hp: 1, level: 2, rage: 3 };
-const bagCells = 18;
+import type { Role } from './role.ts';
+import { attributesOf, fightPowerOf, lifeOf } from './strength.ts';
 
 export const serverKey = 1;
 
-const pair = <T extends { type: number; value: number }>(type: new () => T, id: number, value: number): T =>
-  Object.assign(new type(), { type: id, value });
+const attributeInfos = (role: Role) =>
+  [...attributesOf(role)].map(([type, value]) => new FightAttributeInfo({ type, value }));
 
-const powerOf = ({ level }: Role) => Math.round(fightPower(body(level)));
+const baseInfos = (role: Role, rage: number) =>
+  Object.entries({ [base.hp]: role.hp, [base.level]: role.level, [base.rage]: rage }).map(
+    ([type, value]) => new BasisAttriInfo({ type: Number(type), value }),
+  );
 
-/** What a player's own client is told of him. */
+/** What a player's own client is told of him. What features know of him they add (`world.tells.self`). */
 export function myPlayerInfo(player: Player, role: Role): MyPlayerInfo {
-  return Object.assign(new MyPlayerInfo(), {
+  const { bag, cells, purse } = goodsOf(role);
+  const info = new MyPlayerInfo({
     personId: player.id,
     name: role.name,
     mapModelId: role.map,
@@ -36,41 +40,30 @@ export function myPlayerInfo(player: Player, role: Role): MyPlayerInfo {
     y: role.y,
     dir: role.dir,
     exp: role.exp,
-    attributeList: [...attributesAt(role.level).set(moveSpeed, player.speed)].map(([type, value]) =>
-      pair(FightAttributeInfo, type, value),
-    ),
-    basisAttriInfos: [
-      pair(BasisAttriInfo, base.hp, role.hp),
-      pair(BasisAttriInfo, base.level, role.level),
-      pair(BasisAttriInfo, base.rage, 0),
-    ],
+    attributeList: attributeInfos(role),
+    basisAttriInfos: baseInfos(role, player.rage),
+    currencyInfos: Object.entries(purse).map(([type, value]) => currencyInfo(Number(type), value)),
     job: role.job,
-    fightpower: powerOf(role),
-    cellnum: Q_global.Get(bagCells)?.q_int_value ?? 0,
+    fightpower: fightPowerOf(role),
+    cellnum: cells,
     guildId: nobody,
-    items: role.items.map(({ id, model, num, isBound }, i) =>
-      Object.assign(new ItemInfo(), {
-        itemId: new Long(id),
-        itemModelId: model,
-        num,
-        isbind: isBound ? 1 : 0,
-        gridId: i + 1,
-      }),
-    ),
+    items: bag.map(itemInfo),
     serverKey,
   });
+  role.world.tells.self.tell(info, role);
+  return info;
 }
 
 /** What the others are told. */
 export function playerInfo(player: Player, now: number): PlayerInfo {
   const role = player.role!;
-  return Object.assign(new PlayerInfo(), {
+  const info = new PlayerInfo({
     personId: player.id,
     name: role.name,
     level: role.level,
     ...player.at(now),
     hp: role.hp,
-    maxHp: maxHp(role),
+    maxHp: lifeOf(role),
     serverKey,
     speed: player.speed,
     job: role.job,
@@ -78,12 +71,30 @@ export function playerInfo(player: Player, now: number): PlayerInfo {
     positions: player.walk.ahead(now).map(({ x, y }) => new Position(x, y)),
     team: nobody,
     guildid: nobody,
-    fightpower: powerOf(role),
+    fightpower: fightPowerOf(role),
   });
+  role.world.tells.around.tell(info, role);
+  return info;
+}
+
+/** What anybody may know of anybody, here or away. */
+export function playerBrief(role: Role): PlayerBriefInfo {
+  const info = new PlayerBriefInfo({
+    playerid: new Long(role.id),
+    playerName: role.name,
+    serverid: serverKey,
+    fightpower: fightPowerOf(role),
+    level: role.level,
+    job: role.job,
+    fightAttributeInfos: attributeInfos(role),
+    basisAttriInfos: baseInfos(role, 0),
+  });
+  role.world.tells.brief.tell(info, role);
+  return info;
 }
 
 export const monsterInfo = (monster: Monster, line: MapLine, now: number): MonsterInfo =>
-  Object.assign(new MonsterInfo(), {
+  new MonsterInfo({
     monsterId: monster.id,
     monsterModelId: monster.row.q_id,
     monsterName: monster.row.q_name,
@@ -105,15 +116,16 @@ export const npcsOf = (map: number): NpcInfo[] =>
     .filter((row) => row.q_map === map && row.q_isvisible === 1 && !forEvents.includes(row.q_id))
     .flatMap((row) => {
       const cells: [number, number][] = row.q_pos ? JSON.parse(row.q_pos) : [[row.q_x, row.q_y]];
-      return cells.map(([x, y]) =>
-        Object.assign(new NpcInfo(), {
-          npcId: newId(),
-          npcModelId: row.q_id,
-          npcName: row.q_name,
-          x: middle(x),
-          y: middle(y),
-          speed: row.q_speed,
-          dir: row.q_direction,
-        }),
+      return cells.map(
+        ([x, y]) =>
+          new NpcInfo({
+            npcId: newId(),
+            npcModelId: row.q_id,
+            npcName: row.q_name,
+            x: middle(x),
+            y: middle(y),
+            speed: row.q_speed,
+            dir: row.q_direction,
+          }),
       );
     });

@@ -1,5 +1,5 @@
-import { Q_character, Q_newrole_defaultvalue } from '../../src/game/data/bean/characters.ts';
 import { entranceOf, home } from './maps.ts';
+import type { World } from './world.ts';
 
 export interface Spot {
   map: number;
@@ -7,62 +7,37 @@ export interface Spot {
   y: number;
 }
 
-export interface OwnedItem {
-  id: number;
-  model: number;
-  num: number;
-  isBound: boolean;
-}
-
-/** A character as it is kept. Places are map pixels. */
-export interface Role extends Spot {
-  id: number;
-  name: string;
-  job: number;
-  level: number;
-  exp: number;
-  hp: number;
-  dir: number;
+/** A character as it is kept, whether its player is here or away. Places are map pixels. What features know of it, they keep beside it (`kept`). */
+export class Role implements Spot {
+  name = '';
+  job = 0;
+  level = 1;
+  exp = 0;
+  hp = 0;
+  dir = 4;
+  map = 0;
+  x = 0;
+  y = 0;
   /** Where he was on the map that he came from. */
-  before: Spot | null;
-  items: OwnedItem[];
-}
+  before: Spot | null = null;
+  /** In milliseconds since 1970, as `seen`, when he was last here. */
+  born = 0;
+  seen = 0;
+  readonly #world: World;
 
-const firstId = 10_000;
-const itemsEach = 1 << 20;
+  constructor(
+    world: World,
+    readonly id: number,
+  ) {
+    this.#world = world;
+    Object.assign(this, entranceOf(home));
+  }
 
-/** Attributes of the body at a level, by number. */
-export function attributesAt(level: number): Map<number, number> {
-  const text = Q_character.Get(level)?.q_attribute ?? '';
-  return new Map([...text.matchAll(/(\d+):(\d+)/g)].map(([, type, value]) => [Number(type), Number(value)]));
-}
+  get world(): World {
+    return this.#world;
+  }
 
-export const life = 7;
-export const maxHp = (role: Role): number => attributesAt(role.level).get(life) ?? 1;
-
-export function newRole(name: string, job: number, order: number): Role {
-  const id = firstId + order;
-  const start = Q_newrole_defaultvalue.Get(job % 2 ? 1 : 2);
-  const items = (start?.q_bageitems ?? '')
-    .split(':')
-    .filter(Boolean)
-    .map((text, i) => {
-      const [model, num, bound] = text.split(',').map(Number);
-      return { id: id * itemsEach + i, model, num, isBound: bound === 1 };
-    });
-  const level = start?.q_initlevel || 1;
-  const role: Role = {
-    id,
-    name,
-    job,
-    level,
-    exp: 0,
-    hp: 0,
-    dir: 4,
-    ...entranceOf(home),
-    before: null,
-    items,
-  };
-  role.hp = maxHp(role);
-  return role;
+  state<T extends object>(name: string, first: () => T): T {
+    return this.#world.store.hold(`role/${this.id}/${name}`, first);
+  }
 }

@@ -3,10 +3,9 @@ import {
   ReqQuitClientToFightMessage,
 } from '../../src/game/module/cross/crossMessages.ts';
 import { SeedCross, SeedMain } from '../../src/game/net/guard.ts';
-import { login } from '../modules/login.ts';
-import { map } from '../modules/map.ts';
-import { movement } from '../modules/movement.ts';
 import { Answers, MessageServer } from './messageServer.ts';
+import { Requests } from './module.ts';
+import { openModules } from './modules.ts';
 import type { Peer } from './peer.ts';
 import { Player } from './player.ts';
 import { Tickets } from './tickets.ts';
@@ -15,24 +14,23 @@ import { World } from './world.ts';
 /** The server that a player is at home on. */
 export class GameServer extends MessageServer<Player> {
   readonly world: World;
-  readonly tickets: Tickets;
+  readonly tickets = new Tickets();
 
   constructor(folder: string | null) {
     const world = new World(folder);
-    const tickets = new Tickets();
     const answers = new Answers<Player>();
-    login(answers, world, tickets);
-    map(answers, world);
-    movement(answers, world);
     const opened = (peer: Peer) => new Player(peer);
-    super({ seeding: SeedMain, answers, opened, closed: (player) => world.leave(player) });
+    const closed = (player: Player) => world.leave(player);
+    super({ seeding: SeedMain, answers, opened, closed, save: () => world.store.commit() });
     this.world = world;
-    this.tickets = tickets;
+    openModules({ world, answers: new Requests(answers, world), tickets: this.tickets });
+    world.open();
   }
 
   override async close(): Promise<void> {
     this.world.close();
     await super.close();
+    await this.world.store.close();
   }
 }
 

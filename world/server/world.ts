@@ -1,45 +1,123 @@
 import { Q_map } from '../../src/game/data/bean/maps.ts';
 import { ResChangeMapMessage } from '../../src/game/module/map/mapMessages.ts';
+import type { PlayerInfo } from '../../src/game/module/map/mapRecords.ts';
+import type { MyPlayerInfo, PlayerBriefInfo } from '../../src/game/module/player/playerRecords.ts';
 import { mapList } from '../content/places.ts';
 import { openTables } from '../tables/build.ts';
-import { Accounts } from './accounts.ts';
+import { giveTo, goodsOf } from './goods.ts';
+import { dayOf } from './kept.ts';
 import { MapLine } from './mapLine.ts';
 import { gridOf, middle, nearestOpen } from './maps.ts';
+import { People } from './people.ts';
 import { mostLead, type Player } from './player.ts';
-import type { Spot } from './role.ts';
+import type { Letter } from './post.ts';
+import type { Role, Spot } from './role.ts';
+import { Signal } from './signal.ts';
+import { Store } from './store.ts';
+import { lifeOf, Strength } from './strength.ts';
+import { Timers } from './timers.ts';
 import { Walk } from './walk.ts';
 
 const beat = 100;
-const savedEvery = 60_000;
+/** Where people stand, every so many beats. */
+const placesKept = 50;
+
+/** What players do and features count: one word for each, with a number that says what it was done to. */
+export type Deed =
+  | 'kill' // a monster's model
+  | 'killPlayer' // nothing
+  | 'level' // the level reached
+  | 'task' // the task handed in
+  | 'gather' // the model of what was gathered
+  | 'zone' // the dungeon won
+  | 'use' // the item used
+  | 'spend' // a currency, as often as it was spent
+  | 'grow'; // a growth line
 
 /** Everything that goes on: who is here, and the maps on which they are. */
 export class World {
-  readonly accounts: Accounts;
+  readonly store: Store;
+  readonly people: People;
   readonly players = new Map<string, Player>();
+  readonly strength = new Strength();
+  /** Somebody stands on his first map, and his client knows who he is. */
+  readonly entered = new Signal<[Player]>();
+  /** Somebody stands on a map, the first one included. */
+  readonly arrived = new Signal<[Player]>();
+  readonly left = new Signal<[Player]>();
+  readonly deeds = new Signal<[player: Player, deed: Deed, what: number, count: number]>();
+  readonly posted = new Signal<[role: Role, letter: Letter]>();
+  /** A new day has begun; all daily state is fresh. */
+  readonly midnight = new Signal<[]>();
+  /** Every tenth of a second, in milliseconds of the world's clock. */
+  readonly beats = new Signal<[now: number]>();
+  /** What features add to the records that tell of a role: to himself, to those around, to whoever asks. */
+  readonly tells = {
+    self: new Signal<[info: MyPlayerInfo, role: Role]>(),
+    around: new Signal<[info: PlayerInfo, role: Role]>(),
+    brief: new Signal<[info: PlayerBriefInfo, role: Role]>(),
+  };
   private readonly maps = new Map<number, MapLine[]>();
+  private readonly timers = new Timers();
   /** Grounds to be laid out while nobody is here: meanwhile the world stands still. */
   private readonly grounds = Object.values(mapList).map(({ id }) => id as number);
-  private readonly timers: NodeJS.Timeout[];
+  private pulse: NodeJS.Timeout | undefined;
+  private count = 0;
+  private day: number;
+  /** Milliseconds by which a test has moved the clocks on. */
+  private skipped = 0;
 
   /** Without a folder nothing outlives the server. */
-  constructor(folder: string | null) {
+  constructor(private readonly folder: string | null) {
     openTables();
-    this.accounts = new Accounts(folder);
-    this.timers = [
-      setInterval(() => this.live(), beat).unref(),
-      setInterval(() => this.players.size && this.save(), savedEvery).unref(),
-    ];
+    this.store = new Store(folder);
+    this.people = new People(this);
+    this.day = dayOf(this.date);
+  }
+
+  /** Once all features are there. */
+  open(): void {
+    if (this.folder)
+      this.people.takeOver(this.folder, (role, { items }) => {
+        for (const { model, num, isBound } of items ?? []) giveTo(goodsOf(role), { model, num, isBound });
+      });
+    this.pulse = setInterval(() => this.live(), beat).unref();
   }
 
   /** In milliseconds; unlike the clock on the wall it never falls back. */
   get now(): number {
-    return performance.now();
+    return performance.now() + this.skipped;
+  }
+
+  /** In milliseconds since 1970. */
+  get date(): number {
+    return Date.now() + this.skipped;
+  }
+
+  /** Lets time pass at once, beat by beat. */
+  skip(milliseconds: number): void {
+    for (let left = milliseconds; left > 0; left -= beat) {
+      this.skipped += Math.min(beat, left);
+      this.live();
+    }
   }
 
   /** Everybody goes home before the lines are cut. */
   close(): void {
     for (const player of this.players.values()) this.leave(player);
-    for (const timer of this.timers) clearInterval(timer);
+    clearInterval(this.pulse);
+  }
+
+  /** The player of a role, if he is in the game. */
+  here(role: Role): Player | undefined {
+    for (const player of this.players.values())
+      if (player.account?.role?.id === role.id) return player.isIntroduced ? player : undefined;
+    return undefined;
+  }
+
+  /** `world.after(player, 15_000, () => ...)`; what belongs to a player ends when he leaves. Calling the result calls it off. */
+  after(owner: Player | null, milliseconds: number, act: () => void): () => void {
+    return this.timers.add(owner, this.now + milliseconds, act);
   }
 
   /** The copies of a map; none for a number that is no map's. */
@@ -49,10 +127,23 @@ export class World {
     const row = Q_map.Get(map);
     if (!row) return [];
     const count = Math.max(1, row.q_map_lines);
-    const lines = Array.from({ length: count }, (_, i) => new MapLine(row, i + 1, this.now));
+    const lines = Array.from({ length: count }, (_, i) => new MapLine(this, row, i + 1));
     this.maps.set(map, lines);
     return lines;
   }
+
+  /** A copy for those who are brought there: nobody comes to it by himself, and nobody lives on it. */
+  privateLine(map: number): MapLine {
+    const line = new MapLine(this, Q_map.Get(map)!, 1, false);
+    this.privates.add(line);
+    return line;
+  }
+
+  closeLine(line: MapLine): void {
+    this.privates.delete(line);
+  }
+
+  private readonly privates = new Set<MapLine>();
 
   /** People gather on the first copies, until those are full. */
   private lineFor(map: number): MapLine {
@@ -74,7 +165,7 @@ export class World {
 
   changeMap(player: Player, spot: Spot, line?: MapLine): void {
     this.travel(player, spot, line);
-    player.send(Object.assign(new ResChangeMapMessage(), { mapId: spot.map }));
+    player.send(new ResChangeMapMessage({ mapId: spot.map }));
   }
 
   leaveMap(player: Player): void {
@@ -90,24 +181,36 @@ export class World {
     player.goal = null;
     const name = player.account?.name;
     if (name === undefined || this.players.get(name) !== player) return;
+    if (player.isIntroduced) this.left.tell(player);
+    this.timers.forget(player);
     this.leaveMap(player);
+    if (player.role) player.role.seen = this.date;
     this.players.delete(name);
-    this.accounts.save();
-  }
-
-  private save(): void {
-    for (const player of this.players.values()) if (player.line) Object.assign(player.role!, player.at(this.now));
-    this.accounts.save();
+    this.store.commit();
   }
 
   private live(): void {
-    if (!this.players.size) {
+    const { now } = this;
+    this.count++;
+    if (dayOf(this.date) !== this.day) {
+      this.day = dayOf(this.date);
+      this.midnight.tell();
+    }
+    this.timers.run(now);
+    this.beats.tell(now);
+    if (this.players.size) this.move(now);
+    else {
       const ground = this.grounds.shift();
       if (ground) gridOf(ground);
-      return;
     }
-    const { now } = this;
+    if (this.count % placesKept) return;
+    for (const player of this.players.values()) if (player.line) Object.assign(player.role!, player.at(now));
+    this.store.commit();
+  }
+
+  private move(now: number): void {
     for (const lines of this.maps.values()) for (const line of lines) line.live(now);
+    for (const line of this.privates) line.live(now);
     for (const player of this.players.values()) this.follow(player, now);
   }
 
@@ -125,8 +228,11 @@ export class World {
   /** Puts a player on the map that his client has loaded. */
   arrive(player: Player): void {
     const { line, spot } = player.goal!;
+    const role = player.role!;
     player.goal = null;
     player.line = line;
+    player.speed = this.strength.speedOf(role);
+    if (!role.hp) role.hp = lifeOf(role);
     player.walk = Walk.standing(spot, this.now);
     player.lead = mostLead;
     player.isAtTransfer = !!line.transferAt(spot);

@@ -1,7 +1,7 @@
 import { Byte, Id, list, Str, UShort, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { record } = protocol({ module: 108, manager: 'backpack', lists: UShort });
+const { record, received } = protocol({ module: 108, manager: 'backpack', lists: UShort });
 
 export class AttributeInfo extends record({ type: VarInt, value: VarInt }) {}
 
@@ -36,3 +36,14 @@ export class TempItemInfo extends record({
   ldate: Str,
   parameters: Str,
 }) {}
+
+export class ResItemInfosMessage extends received(108101, { cellnum: VarInt, items: list(ItemInfo) }) {}
+
+/** Type 1: something new has been obtained. */
+export class ResItemAddMessage extends received(108102, { type: Byte, item: ItemInfo }) {}
+
+export class ResItemChangeMessage extends received(108103, { type: Byte, item: ItemInfo }) {}
+
+export class ResItemRemoveMessage extends received(108104, { itemId: Id }) {}
+
+export class ResUseItemSuccessMessage extends received(108105, { itemModelId: VarInt, num: VarInt }) {}

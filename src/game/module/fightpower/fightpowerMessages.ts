@@ -1,0 +1,13 @@
+import { Id, list, VarLong } from '#engine/net/codec';
+import { protocol } from '#game/net/protocol';
+
+const { received, request } = protocol({ module: 115, manager: 'fightpower' });
+
+export class ReqFightPowerToServerMessage extends request(115101, {}) {}
+
+export class ReqFightPowerBySysToServerMessage extends request(115102, {}) {}
+
+export class ResFightPowerToClientMessage extends received(115201, { playerId: Id, fightPower: VarLong }) {}
+
+/** By the number of the system, from 1 on. */
+export class ResFightPowerSysToClientMessage extends received(115202, { fightPowerList: list(Id) }) {}

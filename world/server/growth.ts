@@ -1,0 +1,49 @@
+import { Long } from '../../src/engine/net/long.ts';
+import { Q_character } from '../../src/game/data/bean/characters.ts';
+import {
+  BroadcastPlayerAttriChangeMessage,
+  ResPlayerAddExpMessage,
+} from '../../src/game/module/player/playerMessages.ts';
+import { BasisAttriInfo } from '../../src/game/module/player/playerRecords.ts';
+import { roleOf, type Who } from './kept.ts';
+import type { Player } from './player.ts';
+import { lifeOf, strengthen } from './strength.ts';
+
+/** By the client's numbers. */
+export const base = { hp: 1, level: 2, rage: 3 } as const;
+
+/** Everybody around sees it, he himself included. */
+export function showBase(player: Player, type: number, value: number): void {
+  const message = new BroadcastPlayerAttriChangeMessage({
+    playerid: player.id,
+    basisAttriInfo: new BasisAttriInfo({ type, value }),
+  });
+  if (player.line) player.line.send(message);
+  else player.send(message);
+}
+
+const needed = (level: number): number => Q_character.Get(level)?.q_exp.ToNumber() ?? 0;
+const isHighest = (level: number): boolean => !Q_character.Get(level + 1);
+
+/** Experience counts within the level; who rises is whole again. */
+export function gainExperience(who: Who, amount: number, reason = 0): void {
+  const role = roleOf(who);
+  const player = role.world.here(role);
+  const before = role.level;
+  role.exp += Math.round(amount);
+  while (!isHighest(role.level) && role.exp >= needed(role.level)) {
+    role.exp -= needed(role.level);
+    role.level++;
+  }
+  if (isHighest(role.level)) role.exp = Math.min(role.exp, needed(role.level));
+  player?.send(new ResPlayerAddExpMessage({ exp: role.exp, reason }));
+  if (role.level === before) return;
+  if (player) showBase(player, base.level, role.level);
+  strengthen(role);
+  role.hp = lifeOf(role);
+  if (!player) return;
+  showBase(player, base.hp, role.hp);
+  for (let level = before + 1; level <= role.level; level++) role.world.deeds.tell(player, 'level', level, 1);
+}
+
+export const idOf = (who: Who): Long => new Long(roleOf(who).id);

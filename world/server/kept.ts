@@ -1,0 +1,55 @@
+import type { Player } from './player.ts';
+import type { Role } from './role.ts';
+import type { World } from './world.ts';
+
+/** Who has state: a player who is here, or anybody's role. */
+export type Who = Player | Role;
+
+export const roleOf = (who: Who): Role => ('peer' in who ? who.role! : who);
+
+/**
+ * State of a role, found by its name: `const mailbox = kept('mail', () => ({ letters: [] }))`, then `mailbox(player)`. It
+ * must be plain data: objects, lists, numbers, texts.
+ */
+export const kept =
+  <T extends object>(name: string, first: (role: Role) => T) =>
+  (who: Who): T => {
+    const role = roleOf(who);
+    return role.state(name, () => first(role));
+  };
+
+/** State of no role: guilds, rankings, the market. */
+export const shared =
+  <T extends object>(name: string, first: () => T) =>
+  (world: World): T =>
+    world.store.hold(`world/${name}`, first);
+
+const dayLength = 86_400_000;
+
+/** The number of the day on the server's own clock; one midnight for everything. */
+export function dayOf(time = Date.now()): number {
+  return Math.floor((time - new Date(time).getTimezoneOffset() * 60_000) / dayLength);
+}
+
+/** Weeks begin on Monday. */
+export const weekOf = (time = Date.now()): number => Math.floor((dayOf(time) + 3) / 7);
+
+const periodic =
+  (numberOf: (time: number) => number) =>
+  <T extends object>(name: string, first: (role: Role) => T) => {
+    const state = kept(name, () => ({ number: -1, now: {} as T }));
+    return (who: Who): T => {
+      const role = roleOf(who);
+      const number = numberOf(role.world.date);
+      const found = state(role);
+      if (found.number !== number) {
+        found.number = number;
+        found.now = first(role);
+      }
+      return found.now;
+    };
+  };
+
+/** State that begins anew each day: `const today = daily('sign', () => ({ isSigned: false }))`. */
+export const daily = periodic(dayOf);
+export const weekly = periodic(weekOf);

@@ -1,0 +1,130 @@
+import { randomBytes, scryptSync, timingSafeEqual } from 'node:crypto';
+import { existsSync, readFileSync, renameSync } from 'node:fs';
+import { join } from 'node:path';
+import { Role } from './role.ts';
+import type { World } from './world.ts';
+
+interface Saved {
+  /** Absent for those whom a channel vouches for. */
+  password?: { salt: string; hash: string };
+  role: number | null;
+}
+
+export interface Account {
+  readonly name: string;
+  role: Role | null;
+}
+
+/** Nobody can take a channel's user's name before he comes. */
+const ofChannel = '|';
+const firstId = 10_000;
+const longest = { name: 64, password: 128 };
+
+const hashOf = (password: string, salt: string) => scryptSync(password, Buffer.from(salt, 'base64'), 32);
+
+/** Everybody who has ever logged in, and his role: here or away, found by account, id or name. */
+export class People {
+  private readonly roles = new Map<number, Role>();
+  private readonly names = new Map<string, Role>();
+  private readonly accounts = new Map<string, Account>();
+
+  constructor(private readonly world: World) {
+    for (const key of world.store.written('roles/')) this.know(this.load(Number(key.slice('roles/'.length))));
+  }
+
+  private load(id: number): Role {
+    return this.world.store.hold(`roles/${id}`, () => new Role(this.world, id));
+  }
+
+  private know(role: Role): Role {
+    this.roles.set(role.id, role);
+    this.names.set(role.name, role);
+    return role;
+  }
+
+  private saved(name: string): Saved {
+    return this.world.store.hold(`accounts/${name}`, () => ({ role: null }));
+  }
+
+  private account(name: string): Account {
+    let account = this.accounts.get(name);
+    if (!account) {
+      const { role } = this.saved(name);
+      account = { name, role: role === null ? null : (this.roles.get(role) ?? null) };
+      this.accounts.set(name, account);
+    }
+    return account;
+  }
+
+  /** The account, made at its first login; null for a wrong password. */
+  open(name: string, password: string): Account | null {
+    if (!name || !password || name.includes(ofChannel)) return null;
+    if (name.length > longest.name || password.length > longest.password) return null;
+    if (!this.world.store.has(`accounts/${name}`)) {
+      const salt = randomBytes(16).toString('base64');
+      this.saved(name).password = { salt, hash: hashOf(password, salt).toString('base64') };
+      return this.account(name);
+    }
+    const known = this.saved(name).password;
+    if (!known) return null;
+    return timingSafeEqual(hashOf(password, known.salt), Buffer.from(known.hash, 'base64')) ? this.account(name) : null;
+  }
+
+  find(name: string): Account | undefined {
+    return this.world.store.has(`accounts/${name}`) ? this.account(name) : undefined;
+  }
+
+  /** For a user of a channel, `user|channel`, who has been made sure of. */
+  vouchedFor(name: string): Account {
+    return this.account(name);
+  }
+
+  byId(id: number): Role | undefined {
+    const role = this.roles.get(id);
+    return role && this.load(id);
+  }
+
+  byName(name: string): Role | undefined {
+    const role = this.names.get(name);
+    return role && this.load(role.id);
+  }
+
+  get all(): Iterable<Role> {
+    return this.roles.values();
+  }
+
+  isTaken(name: string): boolean {
+    return this.names.has(name);
+  }
+
+  create(account: Account, name: string, job: number): Role {
+    const role = this.load(Math.max(firstId - 1, ...this.roles.keys()) + 1);
+    Object.assign(role, { name, job, born: this.world.date });
+    this.saved(account.name).role = role.id;
+    account.role = role;
+    return this.know(role);
+  }
+
+  rename(role: Role, name: string): void {
+    this.names.delete(role.name);
+    role.name = name;
+    this.know(role);
+  }
+
+  /** Takes over the accounts of the time when they were one text file, which stays beside the store. */
+  takeOver(folder: string, settle: (role: Role, old: any) => void): void {
+    const file = join(folder, 'accounts.json');
+    if (!existsSync(file)) return;
+    for (const { name, password, role: old } of JSON.parse(readFileSync(file, 'utf8'))) {
+      if (this.find(name)) continue;
+      Object.assign(this.saved(name), { password });
+      if (!old) continue;
+      const role = this.create(this.account(name), old.name, old.job);
+      const { level, exp, hp, dir, map, x, y, before } = old;
+      Object.assign(role, { level, exp, hp, dir, map, x, y, before });
+      settle(role, old);
+    }
+    this.world.store.commit();
+    renameSync(file, `${file}.old`);
+  }
+}

@@ -1,0 +1,123 @@
+import { Long } from '../../src/engine/net/long.ts';
+import { Q_character } from '../../src/game/data/bean/characters.ts';
+import { ResFightPowerToClientMessage } from '../../src/game/module/fightpower/fightpowerMessages.ts';
+import {
+  BroadcastFightAttriChangeMessage,
+  ResPlayerAttributesChangeMessage,
+} from '../../src/game/module/player/playerMessages.ts';
+import { FightAttributeInfo } from '../../src/game/module/player/playerRecords.ts';
+import { worth } from '../tables/balance.ts';
+import { attribute } from '../tables/cells.ts';
+import { roleOf, type Who } from './kept.ts';
+import type { Role } from './role.ts';
+
+/** By the numbers of the client's attributes. */
+export type Attributes = Map<number, number>;
+
+/** Pixels a second on one's own feet. */
+const walkingSpeed = 230;
+
+/** The first of the ratios in ten-thousandths, and the plain attribute that it raises. */
+const ratios = 30;
+const raised = [1, 2, 3, 4, 5, 6, 7, 8, 9];
+
+const worthOf = new Map(
+  Object.entries(worth).map(([name, value]) => [attribute[name as keyof typeof attribute] as number, value as number]),
+);
+
+/** Reads `{1:20,7:100,}` into the sum, as many times as it counts. */
+export function addText(sum: Attributes, text: string | null | undefined, times = 1): void {
+  for (const [, type, value] of (text ?? '').matchAll(/(\d+)\s*:\s*(-?[\d.]+)/g))
+    sum.set(Number(type), (sum.get(Number(type)) ?? 0) + Number(value) * times);
+}
+
+export type Source = (role: Role, sum: Attributes) => void;
+
+/** What makes a role strong: named sources, each adding its part to the sum. */
+export class Strength {
+  private readonly sources = new Map<string, Source>([
+    ['level', ({ level }, sum) => addText(sum, Q_character.Get(level)?.q_attribute)],
+  ]);
+  private readonly sums = new WeakMap<Role, Attributes>();
+
+  /** `world.strength.from('gear', (role, sum) => ...)`: whenever its part changes, the feature calls `strengthen`. */
+  from(name: string, source: Source): void {
+    this.sources.set(name, source);
+  }
+
+  of(role: Role): Attributes {
+    let sum = this.sums.get(role);
+    if (!sum) {
+      sum = this.sumOf(role);
+      this.sums.set(role, sum);
+    }
+    return sum;
+  }
+
+  speedOf(role: Role): number {
+    return this.of(role).get(attribute.moveSpeed) ?? walkingSpeed;
+  }
+
+  private sumOf(role: Role): Attributes {
+    const sum: Attributes = new Map([[attribute.moveSpeed, walkingSpeed]]);
+    for (const source of this.sources.values()) source(role, sum);
+    for (const [i, type] of raised.entries()) {
+      const ratio = sum.get(ratios + i);
+      if (ratio) sum.set(type, (sum.get(type) ?? 0) * (1 + ratio / 10_000));
+    }
+    for (const [type, value] of sum) sum.set(type, Math.round(value));
+    return sum;
+  }
+
+  /** What each source is worth, by its name. */
+  partsOf(role: Role): Map<string, number> {
+    return new Map(
+      [...this.sources].map(([name, source]) => {
+        const part: Attributes = new Map();
+        source(role, part);
+        return [name, powerOf(part)];
+      }),
+    );
+  }
+
+  forget(role: Role): void {
+    this.sums.delete(role);
+  }
+}
+
+const powerOf = (sum: Attributes): number =>
+  Math.round([...sum].reduce((power, [type, value]) => power + value * (worthOf.get(type) ?? 0), 0));
+
+export const attributesOf = (who: Who): Attributes => roleOf(who).world.strength.of(roleOf(who));
+export const attributeOf = (who: Who, type: number): number => attributesOf(who).get(type) ?? 0;
+export const lifeOf = (who: Who): number => attributeOf(who, attribute.life);
+export const fightPowerOf = (who: Who): number => powerOf(attributesOf(who));
+
+/** Something that makes him strong has changed: he is told all that follows from it, and those around what they see of it. */
+export function strengthen(who: Who): void {
+  const role = roleOf(who);
+  const { world } = role;
+  const before = world.strength.of(role);
+  world.strength.forget(role);
+  const now = world.strength.of(role);
+  role.hp = Math.min(role.hp, lifeOf(role));
+  const player = world.here(role);
+  if (!player) return;
+  player.speed = world.strength.speedOf(role);
+  const types = new Set([...before.keys(), ...now.keys()]);
+  const changed = [...types].filter((type) => before.get(type) !== now.get(type));
+  const infoOf = (type: number) => new FightAttributeInfo({ type, value: now.get(type) ?? 0 });
+  if (changed.length) player.send(new ResPlayerAttributesChangeMessage({ attributeChangeList: changed.map(infoOf) }));
+  for (const type of [attribute.life, attribute.moveSpeed])
+    if (changed.includes(type))
+      player.line?.send(
+        new BroadcastFightAttriChangeMessage({ playerid: player.id, attributeChange: infoOf(type) }),
+        player,
+      );
+  sendPower(player.role!);
+}
+
+export function sendPower(role: Role): void {
+  const message = new ResFightPowerToClientMessage({ playerId: new Long(role.id), fightPower: fightPowerOf(role) });
+  role.world.here(role)?.send(message);
+}
