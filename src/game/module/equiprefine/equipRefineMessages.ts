@@ -1,7 +1,7 @@
-import { Byte, list, VarInt } from '#engine/net/codec';
+import { Byte, Id, list, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { record } = protocol({ module: 234, manager: 'equipRefine' });
+const { record, received, unheeded, request } = protocol({ module: 234, manager: 'equipRefine' });
 
 /** One position's stones as flat pairs: model, number, model, number. */
 export class EquipRefineInfo extends record({ equipLocation: Byte, refinelList: list(VarInt) }) {}
@@ -9,3 +9,36 @@ export class EquipRefineInfo extends record({ equipLocation: Byte, refinelList: 
 export class RefineSysInfo extends record({ sysType: VarInt, equipRefinelList: list(EquipRefineInfo) }) {}
 
 export class EquipPosSuitInfo extends record({ equipPos: VarInt, equipSuit: VarInt, itemType: VarInt }) {}
+
+export class ResEquipRefineAllInfoToClientMessage extends received(234101, { refineSysInfos: list(RefineSysInfo) }) {}
+
+export class ResEquipRefineInfoToClientMessage extends received(234102, {
+  sysType: VarInt,
+  refineSysInfo: RefineSysInfo,
+}) {}
+
+export class ResEquipPosSuitInfoToClientMessage extends received(234103, { equipPosSuitInfo: EquipPosSuitInfo }) {}
+
+export class ResEquipPosSuitAllInfoToClientMessage extends received(234104, {
+  equipPosSuitInfolist: list(EquipPosSuitInfo),
+}) {}
+
+/** From 1 blue to 4 red; the history holds flat pairs of a position and the best quality ever worn there. */
+export class ResEquipSuitRankToClientMessage extends unheeded(234105, {
+  suitRank: VarInt,
+  rankHistoryList: list(VarInt),
+  suitSet: list(VarInt),
+}) {}
+
+/** -1 stands for the role's own equipment. */
+export class ReqEquipRefineInfoToGameMessage extends request(234201, { sysType: VarInt }) {}
+
+/** The items are the stones to set in. */
+export class ReqEquipRefineChangeToGameMessage extends request(234202, {
+  sysType: VarInt,
+  equipLocation: VarInt,
+  itemIds: list(Id),
+}) {}
+
+/** To raise the suit star of a position. */
+export class ReqEquipPosSuitChangeToGameMessage extends request(234203, { equipLocation: VarInt, itemType: VarInt }) {}

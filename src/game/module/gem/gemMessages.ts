@@ -1,7 +1,7 @@
-import { list, VarInt } from '#engine/net/codec';
+import { Byte, Id, list, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { record } = protocol({ module: 182, manager: 'gem' });
+const { record, received, request } = protocol({ module: 182, manager: 'gem' });
 
 export class GemItemInfo extends record({ gemModelId: VarInt, isbind: VarInt }) {}
 
@@ -11,4 +11,19 @@ export class GemInfo extends record({
   gemModelList: list(GemItemInfo),
   equipLocationList: list(VarInt),
   gemLocationList: list(VarInt),
+}) {}
+
+export class ResSendGemAllInfoToClientMessage extends received(182101, { gemInfos: list(GemInfo) }) {}
+
+export class ResSendGemInfoToClientMessage extends received(182102, { itemType: VarInt, gemInfo: GemInfo }) {}
+
+export class ReqGemInfoToGameMessage extends request(182201, { itemType: VarInt }) {}
+
+/** 0 sets a gem in or replaces one, 1 upgrades, 2 takes it out; the gem's location is its slot, from 1. */
+export class ReqGemChangeToGameMessage extends request(182202, {
+  opType: Byte,
+  itemType: VarInt,
+  equipLocation: VarInt,
+  gemId: Id,
+  gemLocation: VarInt,
 }) {}

@@ -1,0 +1,97 @@
+import { Byte, Id, list, Short, Str, VarInt } from '#engine/net/codec';
+import { protocol } from '#game/net/protocol';
+
+const { record, received, unheeded, request } = protocol({ module: 116, manager: 'friend' });
+
+/** State 1 is online; the relation type is that of `EnumRelationType`. */
+export class FriendRelationInfo extends record({
+  playerId: Id,
+  name: Str,
+  level: VarInt,
+  vipLevel: VarInt,
+  icon: VarInt,
+  sex: Byte,
+  mapId: VarInt,
+  x: Short,
+  y: Short,
+  signature: Str,
+  guildName: Str,
+  addTime: Id,
+  lastChatTime: Id,
+  state: Byte,
+  relationType: Byte,
+  drumelDomain: VarInt,
+  drumelVip: VarInt,
+}) {}
+
+/** Somebody recommended or found. */
+export class RecFriendInfo extends record({
+  playerId: Id,
+  name: Str,
+  level: VarInt,
+  icon: VarInt,
+  guildName: Str,
+}) {}
+
+export class ResFriendListInfoMessage extends received(116101, {
+  friendList: list(FriendRelationInfo),
+  blackList: list(FriendRelationInfo),
+  strangerList: list(FriendRelationInfo),
+  latelyList: list(FriendRelationInfo),
+}) {}
+
+/** Operation 1 added, 2 deleted; result 0 is success. */
+export class ResOperationFriendResultMessage extends received(116102, {
+  friendRelationInfo: FriendRelationInfo,
+  operationType: Byte,
+  result: Byte,
+  relationType: Byte,
+}) {}
+
+/** 1 hides. */
+export class ResPlayerFriendSettingMessage extends unheeded(116104, {
+  signature: Str,
+  openMapLocation: Byte,
+  showRelation: Byte,
+  showIcon: Byte,
+}) {}
+
+/** Who waits for an answer, at login and whenever somebody asks. */
+export class ResApplyMapFriendMessage extends received(116105, { playerIdList: list(Id), applyTypes: list(VarInt) }) {}
+
+/** 1 agreed, 2 refused. */
+export class ResAgreeRefuseApplyFriendMessage extends unheeded(116106, { playerId: Id, type: Byte }) {}
+
+export class ResRecFriendListMessage extends received(116107, { recFriendInfos: list(RecFriendInfo) }) {}
+
+export class ResSearchFriendResultMessage extends received(116108, { recFriendInfo: list(RecFriendInfo) }) {}
+
+export class ReqFriendListInfoMessage extends request(116201, {}) {}
+
+export class ReqChangeSignatureMessage extends request(116203, { signature: Str }) {}
+
+/** Operation 1 fetches the settings, 2 saves them; 1 hides. */
+export class ReqPlayerFriendSettingMessage extends request(116204, {
+  operationType: Byte,
+  openMapLocation: Byte,
+  showRelation: Byte,
+  showIcon: Byte,
+}) {}
+
+export class ReqApplyFriendMessage extends request(116205, { playerId: Id }) {}
+
+/** 1 agrees, 2 refuses. */
+export class ReqAgreeRefuseApplyFriendMessage extends request(116206, { playerId: Id, type: Byte }) {}
+
+/** 1 adds, 2 deletes. */
+export class ReqAddBlackMessage extends request(116207, { playerId: Id, operationType: Byte }) {}
+
+export class ReqDeleteFriendMessage extends request(116208, { playerId: Id }) {}
+
+/** For a new batch of recommended players. */
+export class ReqRecFriendInfoMessage extends request(116209, {}) {}
+
+/** The exact name. */
+export class ReqSearchFriendInfoMessage extends request(116210, { playerName: Str }) {}
+
+export class ReqApplyListInfoMessage extends request(116211, {}) {}

@@ -1,0 +1,66 @@
+import { Byte, Id, list, Str, VarInt } from '#engine/net/codec';
+import { protocol } from '#game/net/protocol';
+
+const { unheeded, request } = protocol({ module: 118, manager: 'marriage' });
+
+/** To whom it is proposed; the item is the love token. */
+export class ResProposeNoticeMessage extends unheeded(118101, {
+  fromPlayerId: Id,
+  fromPlayerName: Str,
+  itemModel: VarInt,
+}) {}
+
+/** Sent at a login (0), a marriage (1) or a divorce (2). */
+export class ResMarriagePanelMessage extends unheeded(118102, {
+  marryId: Id,
+  playerName1: Str,
+  playerJob1: Byte,
+  playerName2: Str,
+  playerJob2: Byte,
+  itemModel: VarInt,
+  marryTime: VarInt,
+  divorceTime: VarInt,
+  sendType: Byte,
+}) {}
+
+export class ResDivorceNoticeMessage extends unheeded(118103, {}) {}
+
+export class ResChangeTokenSucMessage extends unheeded(118104, { itemModel: VarInt }) {}
+
+/** The proposal may be made. */
+export class ResProposeValidSucMessage extends unheeded(118105, { toPlayerId: Id, toPlayerName: Str }) {}
+
+/** Guests send the zone's id back to come. */
+export class ResNoticeVisitorMessage extends unheeded(118106, {
+  zoneId: Id,
+  pname1: Str,
+  pname2: Str,
+  pid1: Id,
+  pid2: Id,
+}) {}
+
+/** Who marries, for the guests who are there. */
+export class ResVisitZoneMarryInfoMessage extends unheeded(118107, { pid: list(Id) }) {}
+
+export class ResMarryExteriorInfoMessage extends unheeded(118108, { playerId: Id, exteriorId: VarInt }) {}
+
+/** 0 for the first check, 1 for the second. */
+export class ReqProposeMessage extends request(118201, { toPlayerId: Id, itemModel: VarInt, validType: Byte }) {}
+
+export class ReqProposeResponseMessage extends request(118202, {
+  fromPlayerId: Id,
+  itemModel: VarInt,
+  isAgree: Byte,
+}) {}
+
+export class ReqChangeTokenMessage extends request(118203, { itemModel: VarInt }) {}
+
+/** 0 by agreement, 1 forced. */
+export class ReqDivorceMessage extends request(118204, { type: Byte }) {}
+
+export class ReqDivorceResponseMessage extends request(118205, { isAgree: Byte }) {}
+
+export class ReqVisitWeddingMessage extends request(118206, { marryId: Id }) {}
+
+/** 0 shows none. */
+export class ReqChangMarryExteriorMessage extends request(118207, { exteriorId: VarInt }) {}

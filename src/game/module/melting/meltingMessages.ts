@@ -1,0 +1,11 @@
+import { Id, list, VarInt } from '#engine/net/codec';
+import { protocol } from '#game/net/protocol';
+
+const { received, request } = protocol({ module: 117, manager: 'melting' });
+
+/** The value is the one within the level. */
+export class ResMeltingInfoToClientMessage extends received(117101, { meltingLevel: VarInt, meltingExp: VarInt }) {}
+
+export class ReqMeltingToGameMessage extends request(117201, { itemList: list(Id) }) {}
+
+export class ReqOpenMeltingToGameMessage extends request(117202, {}) {}

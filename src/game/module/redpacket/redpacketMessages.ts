@@ -1,0 +1,84 @@
+import { Byte, Id, list, Str, VarInt } from '#engine/net/codec';
+import { protocol } from '#game/net/protocol';
+
+const { record, received, unheeded, request } = protocol({ module: 133, manager: 'redpacket' });
+
+/** One share, and who grabbed it. */
+export class RedPacketMoneyInfo extends record({ playerName: Str, playerId: Id, num: VarInt, time: VarInt }) {}
+
+/** A share that the player got; 1 if it was the packet's best. */
+export class RedPacketReceiveRecords extends record({
+  uniqueId: Id,
+  senderName: Str,
+  itemModel: VarInt,
+  receiverNum: VarInt,
+  time: VarInt,
+  packetType: Byte,
+  optimum: Byte,
+}) {}
+
+/** Type 0 is for everyone, 1 for the guild, 2 from a world boss. The sender's number is that of the shares. */
+export class RedPacketInfo extends record({
+  uniqueId: Id,
+  packetType: Byte,
+  itemModel: VarInt,
+  itemNum: VarInt,
+  senderName: Str,
+  title: Str,
+  senderId: Id,
+  bestPlayerid: Id,
+  senderNum: VarInt,
+  myNum: VarInt,
+  reveivers: list(RedPacketMoneyInfo),
+}) {}
+
+export class RedPacketBriefInfo extends record({
+  uniqueId: Id,
+  packetType: Byte,
+  itemModel: VarInt,
+  itemNum: VarInt,
+  senderName: Str,
+  title: Str,
+  senderId: Id,
+  senderNum: VarInt,
+}) {}
+
+export class ResRedPacketPanelMessage extends received(133101, { redPacketInfo: RedPacketInfo }) {}
+
+/** One has come. */
+export class ResRedPacketBriefMessage extends received(133102, { redPacketBriefInfo: RedPacketBriefInfo }) {}
+
+export class ResDeleteRedPacketListMessage extends unheeded(133103, { rplist: list(Id) }) {}
+
+export class ResRedPacketGetLogMessage extends unheeded(133104, {
+  uniqueId: Id,
+  packetType: Byte,
+  senderName: Str,
+  senderId: Id,
+  senderNumSum: VarInt,
+  senderMoneySum: VarInt,
+  reveivers: list(RedPacketMoneyInfo),
+}) {}
+
+export class ResRedPacketMyLogMessage extends received(133105, { records: list(RedPacketReceiveRecords) }) {}
+
+/** What may still be sent today, and what has been recharged. */
+export class ResRechargeNumMessage extends unheeded(133106, { canSendNum: VarInt, rechargeNum: VarInt }) {}
+
+export class ResRechargeIconMessage extends unheeded(133107, { canSendNum: VarInt }) {}
+
+export class ReqOpenRedPacketPanelMessage extends request(133201, { uniqueId: Id }) {}
+
+/** To grab a share. */
+export class ReqGetRedPacketMessage extends request(133202, { uniqueId: Id }) {}
+
+/** So many shares of so much money in all. */
+export class ReqSendRedPacketMessage extends request(133203, { packetType: Byte, num: VarInt, money: VarInt }) {}
+
+export class ReqOpenRechargeRedPacketPanelMessage extends request(133204, { uniqueId: Id }) {}
+
+export class ReqSendRechargeRedPacketMessage extends request(133205, { sendbindGold: VarInt }) {}
+
+export class ReqGetRechargeRedPacketMessage extends request(133206, { uniqueId: Id }) {}
+
+export class ReqOpenRedPacketRecordPanelMessage extends request(133207, {}) {}

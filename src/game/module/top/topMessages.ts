@@ -1,0 +1,38 @@
+import { Byte, Id, list, Str, VarInt } from '#engine/net/codec';
+import { protocol } from '#game/net/protocol';
+
+const { record, received, request } = protocol({ module: 141, manager: 'top' });
+
+/** The rank counts from 0 and is negative for who isn't in the list; the param is what the list ranks by. */
+export class TopInfo extends record({
+  playerid: Id,
+  playername: Str,
+  guildname: Str,
+  job: Byte,
+  rank: VarInt,
+  toptype: VarInt,
+  param: VarInt,
+  otherParamList: list(Id),
+  drumelDomain: VarInt,
+  drumelVip: VarInt,
+  viplevel: VarInt,
+}) {}
+
+/** The player's own place and a part of the list; the length is that of the whole. Type 1 answers a search. */
+export class ResToplistToClientMessage extends received(141101, {
+  meTopInfo: TopInfo,
+  topInfolist: list(TopInfo),
+  type: Byte,
+  length: VarInt,
+}) {}
+
+/** Total type 0 is this server, 1 the linked ones. */
+export class ReqToplistToGameMessage extends request(141201, {
+  totaltype: VarInt,
+  toptype: VarInt,
+  start: VarInt,
+  length: VarInt,
+  type: Byte,
+}) {}
+
+export class ReqTopSearchToGameMessage extends request(141203, { toptype: VarInt, name: Str, totaltype: VarInt }) {}
