@@ -1,0 +1,60 @@
+import { list, UShort, VarInt } from '#engine/net/codec';
+import { TempItemInfo } from '#game/module/backpack/backpackMessages';
+import { protocol } from '#game/net/protocol';
+import {
+  ActivityBriefInfo,
+  ActivityDetailedInfo,
+  GradeTebateActivityInfos,
+  GradeTebateInfo,
+} from './dailyactivityRecords';
+
+const { received, request } = protocol({ module: 130, manager: 'dailyactivity', lists: UShort });
+
+export class ResActivitiesBriefInfoMessage extends received(130101, { activityBriefInfos: list(ActivityBriefInfo) }) {}
+
+export class ResActivityDetailedInfoMessage extends received(130102, {
+  activityDetailedInfo: list(ActivityDetailedInfo),
+}) {}
+
+/** Above 0 it has been taken. */
+export class ResActivityGetRewardResultInfoMessage extends received(130103, {
+  result: VarInt,
+  activityDetailedInfo: ActivityDetailedInfo,
+}) {}
+
+/** A new day has begun. */
+export class ResDailyActivitiesRefreshMessage extends received(130104, {}) {}
+
+export class ResGradeTebateInfoToClinetMessage extends received(130105, { gradeTebateInfos: list(GradeTebateInfo) }) {}
+
+export class ResGradeTebateActivityInfoToClinetMessage extends received(130106, {
+  gradeTebateActivityInfos: list(GradeTebateActivityInfos),
+}) {}
+
+/** The eggs smashed, what was in each, and how many more may be. */
+export class ResSmashEggActivitiesInfoMessage extends received(130111, {
+  indexs: list(VarInt),
+  indexReward: list(TempItemInfo),
+  surplusNum: VarInt,
+  totalNum: VarInt,
+}) {}
+
+export class ResSmashEggResultInfoMessage extends received(130112, { indexs: VarInt, reward: TempItemInfo }) {}
+
+export class ReqDailyActivitiesBriefInfoMessage extends request(130201, {}) {}
+
+export class ReqDailyActivitiesDetailedInfoMessage extends request(130202, { activityId: list(VarInt) }) {}
+
+export class ReqDailyActivitiesGetRewardMessage extends request(130203, { activityId: VarInt, times: VarInt }) {}
+
+/** Makes up for a day without a recharge. */
+export class ReqDailyRechargeActivitiesBuQianMessage extends request(130204, { activityId: VarInt }) {}
+
+export class ReqGradeTebateGetRewardToGameMessage extends request(130205, { gold: VarInt, actId: VarInt }) {}
+
+/** 0 asks for all. */
+export class ReqGradeTebateActivityToGameMessage extends request(130206, { actId: VarInt }) {}
+
+export class ReqSmashEggToGameMessage extends request(130211, { index: VarInt }) {}
+
+export class ReqSmashEggInfoToGameMessage extends request(130212, {}) {}

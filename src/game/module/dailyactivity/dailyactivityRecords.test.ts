@@ -1,0 +1,19 @@
+import { expect, test } from 'vitest';
+import { BinStream } from '#engine/net/binStream';
+import { AchievementActivityInfo, ExchangeActivityInfo, SpecialDetailedInfo } from './dailyactivityRecords';
+
+test.each([
+  [5, new ExchangeActivityInfo({ items: '[[101,3]]' })],
+  [7, new AchievementActivityInfo({ mainType: 2, subType: 4, condition: 10, conditionNum: 3 })],
+  [99, null],
+])('what an activity asks for is read by its type: %i', (type, beanInfo) => {
+  const stream = new BinStream();
+  new SpecialDetailedInfo({ type, beanInfo }).writing(stream);
+  stream.WriteVarInt(12345);
+  stream.Rewind();
+
+  const arrived = stream.ReadBean(SpecialDetailedInfo);
+  expect(arrived).toEqual(new SpecialDetailedInfo({ type, beanInfo }));
+  expect(arrived.beanInfo?.constructor).toBe(beanInfo?.constructor);
+  expect(stream.ReadVarInt()).toBe(12345);
+});
