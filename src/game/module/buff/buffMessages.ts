@@ -1,7 +1,7 @@
 import { Id, list, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { record } = protocol({ module: 121, manager: 'buff' });
+const { record, received, request } = protocol({ module: 121, manager: 'buff' });
 
 export class BuffParameter extends record({ type: VarInt, value: VarInt }) {}
 
@@ -16,3 +16,34 @@ export class BuffInfo extends record({
   percent: VarInt,
   buffParameter: list(BuffParameter),
 }) {}
+
+/** All buffs of the player's own role. The fight state is a set of `BuffStateEnum` bits. */
+export class ResBuffsMessage extends received(121101, { fightState: VarInt, buff: list(BuffInfo) }) {}
+
+export class ResAddBuffMessage extends received(121102, {
+  sourceId: Id,
+  personId: Id,
+  fightState: VarInt,
+  buff: BuffInfo,
+}) {}
+
+export class ResRemoveBuffMessage extends received(121103, { personId: Id, fightState: VarInt, buffId: Id }) {}
+
+export class ResBuffInfoMessage extends received(121104, { buffId: Id, remain: VarInt, value: VarInt }) {}
+
+/** Whose buff it is comes first here. */
+export class ResChangeBuffMessage extends received(121105, {
+  personId: Id,
+  sourceId: Id,
+  fightState: VarInt,
+  buff: BuffInfo,
+}) {}
+
+/** What may be seen of somebody else's buffs. */
+export class ResShowBuffInfoMessage extends received(121106, { personId: Id, buffs: list(BuffInfo) }) {}
+
+export class ReqRemoveBuffMessage extends request(121201, { buffId: Id }) {}
+
+export class ReqBuffInfoMessage extends request(121202, { buffId: Id }) {}
+
+export class ReqShowBuffInfoMessage extends request(121203, { personId: Id }) {}
