@@ -1,7 +1,7 @@
 import { Id, list, VarLong } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { received, request } = protocol({ module: 115, manager: 'fightpower' });
+const { received, unheeded, request } = protocol({ module: 115, manager: 'fightpower' });
 
 export class ReqFightPowerToServerMessage extends request(115101, {}) {}
 
@@ -10,4 +10,4 @@ export class ReqFightPowerBySysToServerMessage extends request(115102, {}) {}
 export class ResFightPowerToClientMessage extends received(115201, { playerId: Id, fightPower: VarLong }) {}
 
 /** By the number of the system, from 1 on. */
-export class ResFightPowerSysToClientMessage extends received(115202, { fightPowerList: list(Id) }) {}
+export class ResFightPowerSysToClientMessage extends unheeded(115202, { fightPowerList: list(Id) }) {}

@@ -1,7 +1,33 @@
-import { Id, VarInt } from '#engine/net/codec';
+import { Id, list, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { record } = protocol({ module: 123, manager: 'skill' });
+const { record, received, unheeded, request } = protocol({ module: 123, manager: 'skill' });
 
 /** A skill with its level, whoever or whatever has it. */
 export class SkillInfo extends record({ skillId: Id, skillModelId: VarInt, skillLevel: VarInt, skillExp: VarInt }) {}
+
+/** What is left, in milliseconds. */
+export class SkillCooldownInfo extends record({ skillModelId: VarInt, remain: VarInt }) {}
+
+/** All skills of the player's own role. */
+export class ResSkillInfosMessage extends received(123101, { defaultSkill: VarInt, skills: list(SkillInfo) }) {}
+
+export class ResSkillAddMessage extends received(123102, { skillInfo: SkillInfo }) {}
+
+export class ResSkillStartLevelUpMessage extends unheeded(123103, { skillModelId: VarInt }) {}
+
+export class ResSkillRemoveMessage extends unheeded(123104, { skillModelId: VarInt }) {}
+
+export class ResSkillResetEffectsidMessage extends received(123105, { skilleffectsid: VarInt }) {}
+
+export class ResSkillChangeMessage extends received(123107, { skillInfo: SkillInfo }) {}
+
+export class ResSkillCooldownInfoMessage extends received(123108, { skillCooldownInfos: list(SkillCooldownInfo) }) {}
+
+/** What is left, in milliseconds. */
+export class ResSkillCooldownCorrectionMessage extends received(123109, { skillModelId: VarInt, cd: VarInt }) {}
+
+/** Learns it, if it isn't there yet. */
+export class ReqLevelUpSkillMessage extends request(123201, { skillModelId: VarInt }) {}
+
+export class ReqSetDefaultSkillMessage extends request(123202, { defaultskillModelId: VarInt }) {}

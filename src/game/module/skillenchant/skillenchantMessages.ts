@@ -1,0 +1,18 @@
+import { Byte, list, VarInt } from '#engine/net/codec';
+import { protocol } from '#game/net/protocol';
+
+/** Skills are the role's own (0) or the mount's (1). */
+const { record, unheeded, request } = protocol({ module: 175, manager: 'skillenchant' });
+
+/** An item that enchants, and how many the player has. */
+export class SkillEnchantInfo extends record({ itemModelId: VarInt, num: VarInt }) {}
+
+export class ResSkillEnchantPanelMessage extends unheeded(175101, {
+  skillModelId: VarInt,
+  skillType: Byte,
+  enchantInfos: list(SkillEnchantInfo),
+}) {}
+
+export class ReqSkillEnchantMessage extends request(175201, { skillModelId: VarInt, skillType: Byte }) {}
+
+export class ReqSkillEnchantPanelMessage extends request(175202, { skillModelId: VarInt, skillType: Byte }) {}
