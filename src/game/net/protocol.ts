@@ -41,6 +41,13 @@ export function BindManagers(registry: Managers): void {
   managers = registry;
 }
 
+/** Features join the client one by one: what is told to a manager that hears nothing yet is no fault. */
+export function IsBuilt(manager: object | undefined): boolean {
+  for (let type = manager; type && type !== Object.prototype; type = Object.getPrototypeOf(type))
+    if (Object.getOwnPropertyNames(type).some((name) => name.startsWith('Recv'))) return true;
+  return false;
+}
+
 const names = new WeakMap<object, string>();
 
 /** The declared name of a record or message class; a packed build may have shortened the class's own. */
@@ -102,7 +109,10 @@ export function protocol<const Manager extends string>(module: Module<Manager>) 
       action(): void {
         const manager = (managers as any)?.[module.manager];
         const handler = `Recv${NameOf(this.constructor)}`;
-        if (typeof manager?.[handler] !== 'function') throw new Error(`Mgr.${module.manager} has no ${handler}`);
+        if (typeof manager?.[handler] !== 'function') {
+          if (!IsBuilt(manager)) return;
+          throw new Error(`Mgr.${module.manager} has no ${handler}`);
+        }
         manager[handler](this);
       }
     }

@@ -1,0 +1,214 @@
+import '#platform/headless';
+import { afterEach, expect } from 'vitest';
+import { LoadMgr } from '#engine/loader/loadMgr';
+import { Long } from '#engine/net/long';
+import { MessageMgr_Native } from '#engine/net/messageMgrNative';
+import { ToolBase } from '#engine/tool/toolBase';
+import { UIRes } from '#engine/ui/base/uiRes';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { GlobalParse } from '#game/data/globalParse';
+import { EngineMgr } from '#game/main/engineMgr';
+import { GameEvent } from '#game/main/gameEvent';
+import { Mgr } from '#game/main/mgr';
+import '#game/main/managers';
+import '#game/main/screens';
+import '#game/net/messages';
+import { EnterGameMgr } from '#game/main/enterGameMgr';
+import { ReqLoginForAppMessage } from '#game/module/login/loginMessages';
+import { BtnGroupUtil } from '#game/utils/btnGroupUtil';
+import { actions } from '#platform/actionRunner';
+import { Scene } from '#platform/scene';
+import { noHandlers, type Socket, type SocketHandlers } from '#platform/socket';
+import { winSize } from '#platform/winSize';
+import { GameConfig } from '../src/gameConfig.ts';
+import { grid } from '../world/content/drawMaps.ts';
+import { allLayouts } from '../world/content/layouts.ts';
+import { placeOf } from '../world/content/places.ts';
+import { giveTo, goodsOf } from '../world/server/goods.ts';
+import type { Line } from '../world/server/messageServer.ts';
+import type { Player } from '../world/server/player.ts';
+import type { Role } from '../world/server/role.ts';
+import { type GameServer, gameServer } from '../world/server/servers.ts';
+import { lifeOf } from '../world/server/strength.ts';
+import type { World } from '../world/server/world.ts';
+
+const frame = 1000 / 60;
+const landing = 5000;
+
+/** What waits to be heard on either side: whoever speaks while he listens is answered when he has done so. */
+const calls: (() => void)[] = [];
+let isTalking = false;
+
+function say(call: () => void): void {
+  calls.push(call);
+  if (isTalking) return;
+  isTalking = true;
+  try {
+    for (let next = calls.shift(); next; next = calls.shift()) {
+      next();
+      server.outbox.empty();
+    }
+  } finally {
+    isTalking = false;
+  }
+}
+
+let server: GameServer;
+
+/** A connection of the client that ends in the world next door. */
+class NearSocket implements Pick<Socket, keyof Socket> {
+  connectTimeout = 0;
+  connected = false;
+  private readonly handlers = noHandlers();
+  private line: Line | null = null;
+
+  on<E extends keyof SocketHandlers>(event: E, handler: SocketHandlers[E]): void {
+    this.handlers[event] = handler;
+  }
+
+  connect(): void {
+    this.connected = true;
+    const drop = () => this.drop();
+    say(() => {
+      this.handlers.connect();
+      this.line = server.accept({
+        writable: true,
+        remoteAddress: 'here',
+        write: (bytes) => say(() => this.handlers.message(Uint8Array.from(bytes))),
+        end: drop,
+        destroy: drop,
+      });
+    });
+  }
+
+  send(bytes: Uint8Array, length = bytes.length): void {
+    const sent = Uint8Array.from(bytes.subarray(0, length));
+    say(() => this.line?.data(sent));
+  }
+
+  private drop(): void {
+    if (!this.connected) return;
+    this.connected = false;
+    this.line?.closed();
+    say(() => this.handlers.disconnect());
+  }
+
+  close(): void {
+    if (!this.connected) return;
+    this.connected = false;
+    this.line?.closed();
+  }
+}
+
+let isReady = false;
+let skipped = 0;
+
+/** Everything of the client that needs neither a network nor pictures. */
+async function openClient(): Promise<void> {
+  if (isReady) return;
+  isReady = true;
+  for (const [path, node] of Object.entries(await allLayouts())) UIRes.uiPanelJsonMap.set(path, node as never);
+  UIRes.LoadBundle = (done) => done();
+  UIRes.LoadOtherRes = UIRes.LoadIconRes = (_name, target) => target?.Callback?.();
+  LoadMgr._Request = ((_type: number, url: string, _target: unknown, _priority: number, args: any) => {
+    const map = /^res\/data\/map\/(\d+)\.res$/.exec(String(url));
+    if (map) args.complete(grid(placeOf(Number(map[1]))![1], Number(map[1])).grid);
+    else args?.error?.call(args.errorTarget);
+    return {};
+  }) as never;
+  const { GetTimer } = ToolBase;
+  ToolBase.GetTimer = () => GetTimer() + skipped;
+  (MessageMgr_Native.prototype as unknown as { _NewSocket(): NearSocket })._NewSocket = () => new NearSocket();
+  Object.assign(winSize, { width: 1334, height: 750 });
+  TimerUtil.Init();
+  GameEvent.Init();
+  EngineMgr.Init();
+  BtnGroupUtil.Init();
+  const scene = new Scene();
+  scene.enter();
+  Mgr.Init(scene);
+  GlobalParse.Init();
+  Mgr.uiMgr.StageResize(winSize.width, winSize.height);
+  Mgr.sceneLayer.OnWinResize(winSize.width, winSize.height);
+}
+
+function onFrame(): void {
+  skipped += frame;
+  const seconds = frame / 1000;
+  actions.step(seconds);
+  TimerUtil.OnFrame(seconds);
+  Mgr.login.OnFrame();
+  Mgr.sceneObj.OnFrame();
+  Mgr.sceneMap.OnFrame();
+  Mgr.sceneLayer.OnFrame();
+}
+
+export interface TestGame {
+  world: World;
+  server: GameServer;
+  /** As the world sees him. */
+  player: Player;
+  role: Role;
+  /** Lets time pass on both sides. */
+  pass(milliseconds: number): void;
+}
+
+export interface Wish {
+  name?: string;
+  job?: number;
+  level?: number;
+  map?: number;
+  /** Items and currencies that he has from the start. */
+  goods?: readonly (readonly [model: number, num: number])[];
+}
+
+/** Faults that are said aloud, on either side: a test that leaves some has failed. */
+const faults: string[] = [];
+const { error, log } = console;
+/** There are no pictures here. */
+const excused = /no frame |FootImageError|no such file/;
+
+function note(...values: unknown[]): void {
+  const fault = values.map((value) => (value instanceof Error ? value.stack : String(value))).join(' ');
+  if (!excused.test(fault)) faults.push(fault);
+}
+
+afterEach(() => {
+  Object.assign(console, { error, log });
+  if (server) {
+    EnterGameMgr.Logout();
+    void server.close();
+  }
+  expect(faults.splice(0)).toEqual([]);
+});
+
+/** The whole client and the whole world in one process, with a player on a map; requests are answered within the call. */
+export async function testGame({ name = '李听雨', job = 1, level = 1, map, goods = [] }: Wish = {}): Promise<TestGame> {
+  Object.assign(console, { log() {}, error: note });
+  server = gameServer();
+  const { world } = server;
+  await openClient();
+  const account = `${name}|test`;
+  const role = world.people.create(world.people.vouchedFor(account), name, job);
+  role.level = level;
+  role.hp = lifeOf(role);
+  for (const [model, num] of goods)
+    if (model < 0) goodsOf(role).purse[model] = num;
+    else giveTo(goodsOf(role), { model, num });
+  if (map) Object.assign(role, { map });
+  const token = server.tickets.give(account);
+  GameConfig.current = { SERVER_IP: 'here', SERVER_PORT: 1, SERVER_ID: 1 } as never;
+  Mgr.msgMgr.Connect('here', 1, () =>
+    Mgr.msgMgr.Send(new ReqLoginForAppMessage({ sdkUserId: name, agent: 'test', token, timestamp: new Long(0) })),
+  );
+  const pass = (milliseconds: number) => {
+    for (let left = milliseconds; left > 0; left -= 100) {
+      say(() => world.skip(Math.min(100, left)));
+      for (let at = 0; at < Math.min(100, left); at += frame) onFrame();
+    }
+  };
+  pass(landing);
+  const player = world.players.get(account);
+  if (!player?.line || !Mgr.mainPlayer) throw new Error(`he doesn't stand on a map:\n${faults.splice(0).join('\n')}`);
+  return { world, server, player, role: player.role!, pass };
+}
