@@ -1,9 +1,9 @@
-import { list, VarInt } from '#engine/net/codec';
+import { Byte, Id, list, VarInt } from '#engine/net/codec';
 import { ItemInfo } from '#game/module/backpack/backpackMessages';
 import { SkillInfo } from '#game/module/skill/skillMessages';
 import { protocol } from '#game/net/protocol';
 
-const { record } = protocol({ module: 236, manager: 'disguise' });
+const { record, received, unheeded, request } = protocol({ module: 236, manager: 'disguise' });
 
 export class DisguiseInfo extends record({
   skillInfo: SkillInfo,
@@ -13,3 +13,56 @@ export class DisguiseInfo extends record({
   disguiseAdvanceUp: VarInt,
   equips: list(ItemInfo),
 }) {}
+
+/** Disguise 0 is none. */
+export class DisguiseDataInfo extends record({ useDisguiseId: VarInt, disguiseInfoList: list(DisguiseInfo) }) {}
+
+export class ResDisguiseDataInfoToClientMessage extends received(236101, { disguiseDataInfo: DisguiseDataInfo }) {}
+
+export class ResAddDisguiseToClientMessage extends received(236102, { disguiseId: VarInt }) {}
+
+/** Of anybody in sight. */
+export class ResChangeDisguiseToClientMessage extends received(236103, { disguiseId: VarInt, playerId: Id }) {}
+
+export class ResDisguiseInfoToClientMessage extends received(236104, { disguiseInfo: DisguiseInfo }) {}
+
+/** 0 a star, 1 the break-through to the next rank, 2 a rank of its second line; result 0 is success. */
+export class ResDisguiseUpResultToClientMessage extends received(236105, {
+  disguiseId: VarInt,
+  type: VarInt,
+  result: VarInt,
+}) {}
+
+/** 0 puts it on, 1 takes it off. */
+export class ResDisguiseEquipChangeToClientMessage extends unheeded(236106, {
+  disguiseId: VarInt,
+  type: VarInt,
+  pos: VarInt,
+  equipInfo: ItemInfo,
+}) {}
+
+/** 0 stands for all. */
+export class ReqDisguiseDataInfoToGameMessage extends request(236201, { disguiseId: VarInt }) {}
+
+/** 0 takes it off. */
+export class ReqUseDisguiseToGameMessage extends request(236202, { disguiseId: VarInt }) {}
+
+/** To activate it. */
+export class ReqAddDisguiseToGameMessage extends request(236203, { disguiseId: VarInt }) {}
+
+/** The next star, or the break-through after the tenth. */
+export class ReqDisguiseUpToGameMessage extends request(236204, { disguiseId: VarInt }) {}
+
+export class ReqDisguiseAdvanceUpToGameMessage extends request(236205, { disguiseId: VarInt }) {}
+
+/** To activate it by a suit worn in full. */
+export class ReqAddDisguiseBySuitRankToGameMessage extends request(236206, { disguiseId: VarInt }) {}
+
+/** The item is one of the bag, by its own id. */
+export class ReqDisguiseEquipSetToGameMessage extends request(236207, {
+  disguiseId: VarInt,
+  pos: Byte,
+  itemmodelid: Id,
+}) {}
+
+export class ReqDisguiseEquipClearToGameMessage extends request(236208, { disguiseId: VarInt, pos: Byte }) {}

@@ -1,0 +1,38 @@
+import { Byte, Id, Short, VarInt } from '#engine/net/codec';
+import { protocol } from '#game/net/protocol';
+
+/** State 0 doesn't meditate, 1 does so alone, 2 with a partner. */
+const { unheeded, request } = protocol({ module: 136, manager: 'dazuo' });
+
+export class ResDazuoStateChangeMessage extends unheeded(136101, {
+  state: Byte,
+  otherid: Id,
+  otherx: Short,
+  othery: Short,
+  startTime: Id,
+}) {}
+
+/** Somebody around; B is the partner. */
+export class ResDazuoStateBroadCastMessage extends unheeded(136102, {
+  state: Byte,
+  roleAId: Id,
+  roleAX: Short,
+  roleAY: Short,
+  roleBId: Id,
+  roleBX: Short,
+  roleBY: Short,
+}) {}
+
+export class ResDazuoEruptMessage extends unheeded(136103, { duration: VarInt, dazuoexp: VarInt, isCrit: VarInt }) {}
+
+/** Somebody would like to meditate together. */
+export class ResShuangXiuApplyMessage extends unheeded(136104, { role: Id }) {}
+
+/** Alone; ends it, too. */
+export class ReqDazuoMessage extends request(136201, {}) {}
+
+export class ReqShuangXiuMessage extends request(136202, { role: Id }) {}
+
+export class ReqAgreeShuangXiuMessage extends request(136203, { otherRoleId: Id }) {}
+
+export class ReqRefuseShuangXiuMessage extends request(136204, { otherRoleId: Id }) {}

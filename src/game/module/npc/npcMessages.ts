@@ -1,0 +1,35 @@
+import { Id, list, Str, VarInt } from '#engine/net/codec';
+import { protocol } from '#game/net/protocol';
+
+const { record, received, unheeded, request } = protocol({ module: 104, manager: 'npc' });
+
+/** Its id is an `NpcTaskType`; the level is the one it needs. */
+export class ServiceInfo extends record({
+  serviceId: VarInt,
+  serviceName: Str,
+  level: VarInt,
+  serviceParameter: Str,
+}) {}
+
+export class ResNpcServicesMessage extends received(104101, { npcId: Id, services: list(ServiceInfo) }) {}
+
+/** In milliseconds. */
+export class ResStartGatherMessage extends received(104102, { personId: Id, tatget: Id, costtime: VarInt }) {}
+
+export class ResStopGatherMessage extends received(104103, { personId: Id }) {}
+
+export class ResNpcActionMessage extends unheeded(104104, { npcId: Id, tatget: Id, actionType: VarInt }) {}
+
+export class ResTaskNpcGatherFinishMessage extends received(104105, { npcId: Id }) {}
+
+export class ResNpcHpChangeMessage extends unheeded(104106, { npcId: Id, currentHp: VarInt }) {}
+
+/** 0 stands, 1 walks, 2 is being gathered. */
+export class ResNpcStateChangeMessage extends received(104107, { npcId: Id, state: VarInt }) {}
+
+/** How many chests the player has opened. */
+export class ResNpcGatherNumsInfoMessage extends received(104108, { gaherNums: VarInt }) {}
+
+export class ReqNpcServicesMessage extends request(104201, { npcId: Id }) {}
+
+export class ReqServiceMessage extends request(104202, { npcId: Id, serviceParameter: Str }) {}

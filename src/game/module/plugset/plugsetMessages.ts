@@ -1,0 +1,52 @@
+import { Byte, VarInt } from '#engine/net/codec';
+import { protocol } from '#game/net/protocol';
+
+const { record, received, unheeded, request } = protocol({ module: 113, manager: 'plugset' });
+
+/** How the role plays by itself. Values and bits are those of `SettingConstant`. */
+export class PlugSetInfo extends record({
+  range: Byte,
+  pickup: Byte,
+  autoBuyRevive: Byte,
+  autoInvite: Byte,
+  autoAgree: Byte,
+  smeltingQuality: VarInt,
+  reinforcementLevel: VarInt,
+  autoPickup: Byte,
+  skillauto: Byte,
+}) {}
+
+/** Music and sound: bit 7 is the switch, the rest the volume in percent. */
+export class SysSetInfo extends record({
+  clientset: VarInt,
+  banAddFriend: Byte,
+  banInviteTeam: Byte,
+  banInviteGuild: Byte,
+  banPrivateChat: Byte,
+  music: Byte,
+  sound: Byte,
+  performance: Byte,
+  shield: Byte,
+}) {}
+
+export class ChatSetInfo extends record({ channelDisplay: Byte, wifiAutoPlay: Byte, noWifiAutoPlay: Byte }) {}
+
+/** Sent unasked. */
+export class ResPlugSetInfoMessage extends received(113101, {
+  plugsetinfo: PlugSetInfo,
+  sysSetInfo: SysSetInfo,
+  chatSetInfo: ChatSetInfo,
+}) {}
+
+export class ResMenuStatusMessage extends unheeded(113102, { sysSetInfo: SysSetInfo }) {}
+
+/** Everybody gains more experience for a while (1), or no longer (0). */
+export class ResSystemExpMagnificationMessage extends unheeded(113103, { state: VarInt, time: VarInt }) {}
+
+export class ReqPlugSetInfoMessage extends request(113201, { plugsetinfo: PlugSetInfo }) {}
+
+export class ReqPlugBackToCityMessage extends request(113202, {}) {}
+
+export class ReqSetMenuStatusMessage extends request(113203, { sysSetInfo: SysSetInfo }) {}
+
+export class ReqSetChatSetMessage extends request(113204, { chatSetInfo: ChatSetInfo }) {}

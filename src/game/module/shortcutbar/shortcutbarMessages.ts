@@ -1,0 +1,21 @@
+import { Byte, list, VarInt } from '#engine/net/codec';
+import { protocol } from '#game/net/protocol';
+
+const { record, received, unheeded, request } = protocol({ module: 119, manager: 'shortcutbar' });
+
+export class ShortCutBarInfo extends record({ shortCutBarType: VarInt, modelId: VarInt, position: VarInt }) {}
+
+export class ResShortCutInfoMessage extends received(119101, { shortCutBarList: list(ShortCutBarInfo) }) {}
+
+export class ResShortCutBarAddMessage extends unheeded(119102, { shortCutBarInfo: ShortCutBarInfo }) {}
+
+export class ResShortCutBarRemoveMessage extends unheeded(119103, { position: VarInt }) {}
+
+/** 0 adds, 1 removes, 2 moves to the target position. */
+export class ReqShortCutBarHandleMessage extends request(119201, {
+  handleType: Byte,
+  shortCutBarType: VarInt,
+  modelId: VarInt,
+  handledPosition: VarInt,
+  tarPosition: VarInt,
+}) {}

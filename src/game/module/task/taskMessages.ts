@@ -1,0 +1,42 @@
+import { Id, list, VarInt } from '#engine/net/codec';
+import { protocol } from '#game/net/protocol';
+
+const { record, received, request } = protocol({ module: 124, manager: 'task' });
+
+/** How far one target has come: a monster, an item or a dungeon, as the task's type says. */
+export class TaskSubRateInfo extends record({ modelId: VarInt, num: VarInt }) {}
+
+/** An accepted task; without a time limit, -1 remains. */
+export class TaskInfo extends record({
+  taskId: Id,
+  taskModelId: VarInt,
+  taskSubType: VarInt,
+  remainTiime: VarInt,
+  taskSubRateInfolist: list(TaskSubRateInfo),
+}) {}
+
+/** The model is that of the last main task finished; the times are today's. */
+export class ResTaskInformationMessage extends received(124101, {
+  acceptedList: list(TaskInfo),
+  taskModelId: VarInt,
+  dailyTaskTimes: VarInt,
+  rewardTaskTimes: VarInt,
+  guildTaskTimes: VarInt,
+}) {}
+
+export class ResTaskAcceptedMessage extends received(124102, { taskInfo: TaskInfo }) {}
+
+export class ResTaskChangeMessage extends received(124103, { taskInfo: TaskInfo }) {}
+
+export class ResTaskSubmitedMessage extends received(124104, { taskId: Id }) {}
+
+export class ReqTaskListMessage extends request(124201, {}) {}
+
+export class ReqAcceptTaskMessage extends request(124202, { taskModelId: VarInt }) {}
+
+/** To hand it in. */
+export class ReqfinishTaskMessage extends request(124203, { taskId: Id }) {}
+
+export class ReqQuickfinishTaskMessage extends request(124204, { taskId: Id }) {}
+
+export class ReqSkipTaskMessage extends request(124205, {}) {}
