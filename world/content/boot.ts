@@ -13,4 +13,4 @@ export function bar(): Files {
   return { frame: png(frame), fill: png(fill) };
 }
 
-export const backdrop = (isDimmed: boolean): Files => ({ jpg: jpg(background(isDimmed)) });
+export const backdrop = (isClearing: boolean): Files => ({ jpg: jpg(background(isClearing)) });

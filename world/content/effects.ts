@@ -1,11 +1,37 @@
+import { jobOf } from '../tables/skillIds.ts';
+import { skillEffects } from './skillEffects.ts';
+
 /** Where an effect is drawn: a module of the art's, and the names in it that lead there. */
 export type Source = readonly [module: string, ...names: (string | number)[]];
 
 /** What is seen on who is struck, by the numbers of `q_hit_effect`. */
-export const hitEffects = { spark: 1, claw: 2, burst: 3, cut: 4, ink: 5001, ring: 10_033 } as const;
+export const hitEffects = {
+  spark: 1,
+  claw: 2,
+  burst: 3,
+  cut: 4,
+  blade: 11,
+  fist: 12,
+  arrow: 13,
+  palm: 14,
+  fire: 15,
+  frost: 16,
+  sound: 17,
+  critical: 18,
+  blocked: 19,
+  ink: 5001,
+  ring: 10_033,
+} as const;
 
 /** What lies on the ground or over a body, by the names and numbers of the effects' "other" folder. */
 export const otherEffects = { levelUp: 11, lair: 8, portal: 'teleport', heal: 12, dust: 13 } as const;
+
+/** On the ground, by their names in the "other" folder: where it will hurt, where it won't, who is aimed at, who gathers or casts. */
+const marks = ['danger', 'dangerSmall', 'safe', 'target', 'friend', 'gathering', 'casting'];
+/** What is celebrated for a second, in the same folder. */
+const feasts = ['resurrection', 'arrival', 'departure', 'summoning', 'pickUp', 'risen'];
+/** On a body as long as it lasts, by their names in the "buff" folder. */
+const states = ['poison', 'bleeding', 'frozen', 'stunned', 'shield', 'rage', 'healing', 'quickFeet'];
 
 /** How many looks these have; they are numbered from 1. */
 export const effectCounts = { footprints: 8, circles: 3 } as const;
@@ -32,6 +58,18 @@ const leaps = (['man', 'woman'] as const).flatMap((who, job) =>
   ]),
 );
 
+const casts = Object.entries(skillEffects).map(([id, { cast }]): [string, Source] => {
+  const number = Number(id);
+  if (number > 5000 && number < 10_000) return [`uer/${cast}`, ['skill/others', 'otherSkills', number]];
+  return [
+    `uer/${cast}`,
+    jobOf(number) === 1 ? ['skill/sword', 'swordSkills', number] : ['skill/fan', 'fanSkills', number],
+  ];
+});
+
+const named = (folder: string, module: string, names: readonly string[]) =>
+  Object.fromEntries(names.map((name): [string, Source] => [`${folder}/${name}`, [module, module, name]]));
+
 const skill = (name: string): Source => ['skills', 'skills', name];
 const show = (name: string): Source => ['screen', 'shows', name];
 
@@ -43,7 +81,10 @@ export const effects: Readonly<Record<string, Source>> = {
       ...Object.fromEntries(
         Object.entries(otherEffects).map(([name, n]) => [`other/${n}`, ['grounds', 'grounds', name]]),
       ),
-      ...Object.fromEntries([...blows, ...leaps]),
+      ...named('other', 'marks', marks),
+      ...named('other', 'feasts', feasts),
+      ...named('buff', 'states', states),
+      ...Object.fromEntries([...blows, ...leaps, ...casts]),
       'uer/101': skill('greatSword'),
       'uer/102': skill('sword'),
       'uer/103': skill('gather'),

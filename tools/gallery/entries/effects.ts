@@ -234,7 +234,9 @@ export default {
   hits: () => Sheet((folder) => /effect\/(hit|other)/.test(folder), 3),
   blows: () => Sheet((folder) => /effect\/uer\/1\d{3}$/.test(folder), 4),
   leaps: () => Sheet((folder) => /effect\/uer\/[12]00[23]\d$/.test(folder), 4),
-  skills: () => Sheet((folder) => /effect\/uer/.test(folder) && !/uer\/(1\d{3}|[12]00[23]\d)$/.test(folder), 3),
+  skills: () => Sheet((folder) => /effect\/uer/.test(folder) && !/uer\/(s\d+|1\d{3}|[12]00[23]\d)$/.test(folder), 3),
+  casts: () => Sheet((folder) => /uer\/s\d+$/.test(folder), 4),
+  states: () => Sheet((folder) => /effect\/buff/.test(folder), 3),
   shows: () => Sheet((folder) => /effect\/ui\/(?!role)/.test(folder), 4),
   steps: () => Sheet((folder) => /parts\//.test(folder), 4),
 } satisfies Entries;
