@@ -1,12 +1,25 @@
+import { claim } from './claim.ts';
 import { prepare } from './content/content.ts';
 import { openWorld } from './open.ts';
 
 const setting = (name: string, otherwise: string) => process.env[name] ?? otherwise;
 const port = (name: string) => Number(setting(name, '0'));
 
+const data = setting('WORLD_DATA', '.data/world');
+const { other, tell, release } = await claim(data);
+if (other !== null) {
+  // Its players are there: whoever starts a second world here joins the first.
+  console.error(
+    other ? 'The world is open already: this client joins it.' : 'The world is just being opened: try again.',
+  );
+  if (!other) process.exit(1);
+  console.log(other);
+  await new Promise(() => setInterval(() => {}, 1 << 30));
+}
+
 const world = await openWorld({
   release: setting('WORLD_RELEASE', 'dist'),
-  data: setting('WORLD_DATA', '.data/world'),
+  data,
   ports: {
     game: port('GAME_PORT'),
     battle: port('BATTLE_PORT'),
@@ -17,13 +30,16 @@ const world = await openWorld({
 });
 
 /** Whoever starts the world reads from this line what a client must know of it. */
-console.log(JSON.stringify(world.settings));
+const settings = JSON.stringify(world.settings);
+tell(settings);
+console.log(settings);
 
 // Who comes first finds most things made already.
 void prepare();
 
 const stop = async () => {
   await world.close();
+  release();
   process.exit();
 };
 process.on('SIGINT', stop);

@@ -68,9 +68,9 @@ export function publisher({ game, server, cdn, key }: Publisher): GatewayAnswers
     },
 
     /** Stands in for a channel's own login: whoever knows the password gets the word that the game server takes. */
-    channelLogin(query) {
+    async channelLogin(query) {
       const [user, password, channel] = ['user', 'password', 'channel'].map((name) => text(query, name));
-      if (!channel || !people.open(user, password)) return { state: 1 };
+      if (!channel || !(await people.open(user, password))) return { state: 1 };
       return { state: 0, uid: user, userName: user, token: game.tickets.give(`${user}|${channel}`) };
     },
   };

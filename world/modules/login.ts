@@ -14,6 +14,7 @@ import {
 import { giveTo, goodsOf } from '../server/goods.ts';
 import { home } from '../server/maps.ts';
 import { module } from '../server/module.ts';
+import { isReadable } from '../server/names.ts';
 import type { Account } from '../server/people.ts';
 import type { Player } from '../server/player.ts';
 import type { Role } from '../server/role.ts';
@@ -66,7 +67,10 @@ function enter(player: Player, account: Account | null, world: World): void {
   player.account = account;
   world.players.set(account.name, player);
   if (account.role) begin(player, world);
-  else player.send(new ResCreateCharacterMessage());
+  else {
+    player.send(new ResCreateCharacterMessage());
+    heartbeat(player, world, true);
+  }
 }
 
 /** What everybody begins with. */
@@ -82,15 +86,20 @@ function equip(role: Role): void {
 
 function problemOf(name: string, world: World): number {
   if (name.length < nameLength.least || name.length > nameLength.most) return refusal.nameLength;
-  if (!/^[\p{L}\p{N}·]+$/u.test(name)) return refusal.nameLetters;
+  if (!isReadable(name)) return refusal.nameLetters;
   return world.people.isTaken(name) ? refusal.nameTaken : 0;
 }
 
 export default module(({ answers, world, tickets }) => {
   answers
-    .early(ReqLoginMessage, (player, { name, password }) =>
-      enter(player, world.people.open(name ?? '', password ?? ''), world),
-    )
+    .early(ReqLoginMessage, (player, { name, password }) => {
+      if (player.isAsking) return;
+      player.isAsking = true;
+      void world.people.open(name ?? '', password ?? '', player.peer.address).then((account) => {
+        player.isAsking = false;
+        if (player.peer.isOpen) enter(player, account, world);
+      });
+    })
     .early(ReqLoginForAppMessage, (player, { sdkUserId, agent, token }) => {
       const name = `${sdkUserId}|${agent}`;
       enter(player, tickets.take(name, token ?? '') ? world.people.vouchedFor(name) : null, world);

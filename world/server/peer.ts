@@ -21,13 +21,19 @@ export interface Seed {
 export interface Wire {
   readonly writable: boolean;
   readonly remoteAddress?: string;
+  /** Bytes that the other side hasn't taken yet. */
+  readonly writableLength?: number;
   write(bytes: Uint8Array): unknown;
   end(): unknown;
   destroy(): unknown;
+  pause?(): unknown;
+  resume?(): unknown;
 }
 
 const longestRequest = 64 << 10;
 const compressFrom = 512;
+/** Bytes that wait for a client before it is given up: it doesn't read. */
+const mostWaiting = 16 << 20;
 
 /** A message as it travels; who tells many people the same encodes it once. */
 export function frameOf(message: Message): Buffer {
@@ -82,6 +88,8 @@ export class Outbox {
 /** One client on the line: cuts its requests out of the stream, checks their guard, and frames what it is sent. */
 export class Peer {
   readonly address: string;
+  /** When it last said something. */
+  heard = performance.now();
   private received = new BinStream();
   private frames: Uint8Array[] = [];
   private waiting: Buffer[] = [];
@@ -101,6 +109,7 @@ export class Peer {
 
   /** The requests that the bytes complete, in order; an error means that the peer does not follow the protocol. */
   *requests(bytes: Uint8Array, types: ReadonlyMap<number, MessageClass>): Generator<Message> {
+    this.heard = performance.now();
     const stream = this.received;
     stream.WriteBytes(bytes);
     stream.Rewind();
@@ -144,7 +153,9 @@ export class Peer {
     const { frames } = this;
     if (!frames.length) return;
     this.frames = [];
-    if (this.isOpen) this.write(frames.length === 1 ? Buffer.from(frames[0]) : Buffer.concat(frames));
+    if (!this.isOpen) return;
+    if ((this.wire.writableLength ?? 0) > mostWaiting) this.cut();
+    else this.write(frames.length === 1 ? Buffer.from(frames[0]) : Buffer.concat(frames));
   }
 
   /** Bytes as they are, for trying what a broken server would send. */
@@ -170,6 +181,15 @@ export class Peer {
     this.flush();
     this.join();
     this.wire.end();
+  }
+
+  /** Hears nothing more from it for a while; the others go on. */
+  rest(milliseconds: number, then: () => void): void {
+    this.wire.pause?.();
+    setTimeout(() => {
+      this.wire.resume?.();
+      then();
+    }, milliseconds);
   }
 
   /** As if the line had been cut. */

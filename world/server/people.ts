@@ -1,6 +1,9 @@
-import { randomBytes, scryptSync, timingSafeEqual } from 'node:crypto';
+import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
 import { existsSync, readFileSync, renameSync } from 'node:fs';
 import { join } from 'node:path';
+import { promisify } from 'node:util';
+import { Guesses } from './guesses.ts';
+import { nameKey } from './names.ts';
 import { Role } from './role.ts';
 import type { World } from './world.ts';
 
@@ -20,13 +23,16 @@ const ofChannel = '|';
 const firstId = 10_000;
 const longest = { name: 64, password: 128 };
 
-const hashOf = (password: string, salt: string) => scryptSync(password, Buffer.from(salt, 'base64'), 32);
+/** On a thread of its own: it takes long on purpose, and nobody else shall wait for it. */
+const hash = promisify<string, Buffer, number, Buffer>(scrypt);
+const hashOf = (password: string, salt: string) => hash(password, Buffer.from(salt, 'base64'), 32);
 
 /** Everybody who has ever logged in, and his role: here or away, found by account, id or name. */
 export class People {
   private readonly roles = new Map<number, Role>();
   private readonly names = new Map<string, Role>();
   private readonly accounts = new Map<string, Account>();
+  private readonly guesses = new Guesses();
 
   constructor(private readonly world: World) {
     for (const key of world.store.written('roles/')) this.know(this.load(Number(key.slice('roles/'.length))));
@@ -38,7 +44,7 @@ export class People {
 
   private know(role: Role): Role {
     this.roles.set(role.id, role);
-    this.names.set(role.name, role);
+    this.names.set(nameKey(role.name), role);
     return role;
   }
 
@@ -56,18 +62,20 @@ export class People {
     return account;
   }
 
-  /** The account, made at its first login; null for a wrong password. */
-  open(name: string, password: string): Account | null {
+  /** The account, made at its first login; null for a wrong password, and for whoever has tried too many. */
+  async open(name: string, password: string, address = ''): Promise<Account | null> {
     if (!name || !password || name.includes(ofChannel)) return null;
     if (name.length > longest.name || password.length > longest.password) return null;
-    if (!this.world.store.has(`accounts/${name}`)) {
-      const salt = randomBytes(16).toString('base64');
-      this.saved(name).password = { salt, hash: hashOf(password, salt).toString('base64') };
-      return this.account(name);
-    }
-    const known = this.saved(name).password;
-    if (!known) return null;
-    return timingSafeEqual(hashOf(password, known.salt), Buffer.from(known.hash, 'base64')) ? this.account(name) : null;
+    if (this.guesses.isTooMany(address, name)) return null;
+    const known = this.find(name) && this.saved(name).password;
+    const salt = known?.salt ?? randomBytes(16).toString('base64');
+    const found = await hashOf(password, salt);
+    // Somebody else may have taken the name meanwhile.
+    if (!known && !this.find(name)) this.saved(name).password = { salt, hash: found.toString('base64') };
+    const right = this.saved(name).password;
+    if (right && timingSafeEqual(found, Buffer.from(right.hash, 'base64'))) return this.account(name);
+    this.guesses.note(address, name);
+    return null;
   }
 
   find(name: string): Account | undefined {
@@ -85,7 +93,7 @@ export class People {
   }
 
   byName(name: string): Role | undefined {
-    const role = this.names.get(name);
+    const role = this.names.get(nameKey(name));
     return role && this.load(role.id);
   }
 
@@ -94,7 +102,7 @@ export class People {
   }
 
   isTaken(name: string): boolean {
-    return this.names.has(name);
+    return this.names.has(nameKey(name));
   }
 
   create(account: Account, name: string, job: number): Role {
@@ -106,7 +114,7 @@ export class People {
   }
 
   rename(role: Role, name: string): void {
-    this.names.delete(role.name);
+    this.names.delete(nameKey(role.name));
     role.name = name;
     this.know(role);
   }

@@ -21,6 +21,8 @@ export class Player {
   line: MapLine | null = null;
   /** Where he will stand once it has. */
   goal: { line: MapLine; spot: Spot } | null = null;
+  /** His password is being looked at. */
+  isAsking = false;
   /** The client knows its own role. */
   isIntroduced = false;
   walk = Walk.standing({ x: 0, y: 0 }, 0);
