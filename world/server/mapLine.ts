@@ -1,17 +1,19 @@
-import { Position } from '../../src/engine/net/position.ts';
+import type { Long } from '../../src/engine/net/long.ts';
 import { type Q_map, Q_map_transfer } from '../../src/game/data/bean/maps.ts';
 import { Q_scene_monster_area } from '../../src/game/data/bean/npcs.ts';
 import {
-  ResMonsterRunPositionsMessage,
+  ResRoundMonsterMessage,
   ResRoundObjectsMessage,
   ResRoundPlayerDisappearMessage,
   ResRoundPlayerMessage,
 } from '../../src/game/module/map/mapMessages.ts';
 import type { NpcInfo } from '../../src/game/module/map/mapRecords.ts';
+import { ResMonsterReviveMessage } from '../../src/game/module/monster/monsterMessages.ts';
 import type { Message } from '../../src/game/net/protocol.ts';
 import type { MapGrid } from '../content/places.ts';
+import { Hunt } from './hunt.ts';
 import { cellOf, gridOf, type Point } from './maps.ts';
-import { type Monster, settle } from './monster.ts';
+import { Monster, settle } from './monster.ts';
 import { frameOf } from './peer.ts';
 import type { Player } from './player.ts';
 import { monsterInfo, npcsOf, playerInfo } from './records.ts';
@@ -24,6 +26,7 @@ export class MapLine {
   readonly grid: MapGrid;
   private readonly npcs: NpcInfo[];
   private readonly transfers: Q_map_transfer[];
+  private readonly hunt = new Hunt(this);
 
   constructor(
     readonly world: World,
@@ -50,6 +53,7 @@ export class MapLine {
   }
 
   enter(player: Player, now: number): void {
+    this.raise(now);
     player.send(
       new ResRoundObjectsMessage({
         player: [...this.players].map((other) => playerInfo(other, now)),
@@ -80,20 +84,43 @@ export class MapLine {
     return this.transfers.find((one) => one.q_tran_id === id && one.q_tran_type === jumpPoint);
   }
 
+  monster(id: Long): Monster | undefined {
+    return this.monsters.find((one) => one.id.Equal(id));
+  }
+
+  /** One who comes for a while: it doesn't return after its death. */
+  spawn(model: number, cell: readonly [column: number, row: number]): Monster {
+    const { now } = this.world;
+    const monster = new Monster(model, this.grid, cell, now);
+    monster.isGuest = true;
+    this.monsters.push(monster);
+    this.send(new ResRoundMonsterMessage({ monster: monsterInfo(monster, this, now) }));
+    return monster;
+  }
+
+  rouse(monster: Monster, by: Player): void {
+    this.hunt.rouse(monster, by);
+  }
+
+  bury(monster: Monster): void {
+    monster.forget();
+    if (monster.isGuest) this.monsters.splice(this.monsters.indexOf(monster), 1);
+    else monster.returns = this.world.now + monster.row.q_revive_time * 1000;
+  }
+
+  private raise(now: number): void {
+    for (const monster of this.monsters)
+      if (!monster.hp && monster.returns <= now) {
+        monster.revive(now);
+        this.send(new ResMonsterReviveMessage({ monster: monsterInfo(monster, this, now) }));
+      }
+  }
+
   /** Nobody strolls where nobody looks. */
   live(now: number): void {
     if (!this.players.size) return;
-    for (const monster of this.monsters)
-      if (monster.hp > 0 && monster.live(now)) {
-        const { x, y } = monster.at(now);
-        this.send(
-          new ResMonsterRunPositionsMessage({
-            monsterId: monster.id,
-            position: new Position(x, y),
-            positions: monster.steps(now),
-          }),
-        );
-      }
+    this.raise(now);
+    this.hunt.live(now);
   }
 }
 

@@ -33,6 +33,11 @@ export class Requests {
     });
     return this;
   }
+
+  /** As if a client had asked: for those who play without one. */
+  ask(player: Player, message: Message): void {
+    this.answers.give(player, message);
+  }
 }
 
 export interface Ground {

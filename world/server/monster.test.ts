@@ -15,7 +15,7 @@ test('monsters stroll about their places, on open ground where nobody is safe, a
       const reach = (monster.row.q_patrol + 0.5) * 50 * Math.SQRT2;
       let end = home;
       for (let now = 0; now < 120_000; now += 250) {
-        if (monster.live(now)) {
+        if (monster.stroll(now)) {
           strolls++;
           expect(monster.at(now)).toEqual(end);
           end = ToolMap.PathToWay(monster.steps(now), end)![0];

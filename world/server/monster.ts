@@ -2,79 +2,151 @@ import type { Long } from '../../src/engine/net/long.ts';
 import { Q_monster } from '../../src/game/data/bean/monsters.ts';
 import type { Q_scene_monster_area } from '../../src/game/data/bean/npcs.ts';
 import { cellSize, type MapGrid } from '../content/places.ts';
+import { attribute } from '../tables/cells.ts';
 import { newId } from './ids.ts';
-import { isOpen, middle, type Point } from './maps.ts';
+import { middle, type Point } from './maps.ts';
+import type { Player } from './player.ts';
+import type { Attributes } from './strength.ts';
+import { across, down, isHunting } from './trail.ts';
 
-const across = [0, 1, 1, 1, 0, -1, -1, -1];
-const down = [-1, -1, 0, 1, 1, 1, 0, -1];
 /** What five bits hold. */
-const longestStroll = 31;
+const longestStretch = 31;
+/** Who hunts runs, who strolls doesn't. */
+const haste = 1.5;
 
-interface Stroll {
-  dir: number;
-  cells: number;
-  since: number;
-}
-
-/** One that lives on a map and strolls about its place, a straight stretch at a time. */
+/** One that lives on a map: it strolls about its place, and goes after its prey. */
 export class Monster {
   readonly id: Long = newId();
   readonly row: Q_monster;
   readonly maxHp: number;
   hp: number;
   dir = Math.floor(Math.random() * 8);
-  private column: number;
-  private line: number;
-  private stroll: Stroll | null = null;
-  private next: number;
+  column: number;
+  line: number;
+  /** Whom it is after. */
+  prey: Player | null = null;
+  /** What everybody has done to it, for experience and loot. */
+  readonly wounds = new Map<Player, number>();
+  /** It came for a while, and doesn't return after its death. */
+  isGuest = false;
+  /** When it thinks of its way again, strikes again, and is back after its death. */
+  nextThought = 0;
+  nextStrike = 0;
+  returns = 0;
+  /** It has given up, and heeds nobody until it is back. */
+  isHomebound = false;
+  /** Steps still to go, a cell each; the first one is under way since then. */
+  private way: number[] = [];
+  private since = 0;
+  private nextStroll: number;
 
   constructor(
     model: number,
     private readonly grid: MapGrid,
-    private readonly home: readonly [column: number, row: number],
+    readonly home: readonly [column: number, row: number],
     now: number,
   ) {
     this.row = Q_monster.Get(model)!;
     this.maxHp = this.row.q_maxhp.ToNumber();
     this.hp = this.maxHp;
     [this.column, this.line] = home;
-    this.next = now + Math.random() * this.row.q_patrol_time;
+    this.nextStroll = now + Math.random() * this.row.q_patrol_time;
   }
 
-  private walked({ dir, cells, since }: Stroll, now: number): number {
-    const cell = cellSize * Math.hypot(across[dir], down[dir]);
-    return Math.min(cells, Math.floor(((now - since) * this.row.q_speed) / 1000 / cell));
+  get attributes(): Attributes {
+    return attributesOf(this.row);
+  }
+
+  get speed(): number {
+    return this.prey ? this.row.q_speed * haste : this.row.q_speed;
+  }
+
+  /** Commits the cells that it has reached. */
+  private walk(now: number): void {
+    while (this.way.length) {
+      const [dir] = this.way;
+      const time = (cellSize * Math.hypot(across[dir], down[dir]) * 1000) / this.speed;
+      if (now < this.since + time) return;
+      this.since += time;
+      this.way.shift();
+      this.dir = dir;
+      this.column += across[dir];
+      this.line += down[dir];
+    }
   }
 
   /** The middle of the cell that it has reached. */
   at(now: number): Point {
-    const steps = this.stroll ? this.walked(this.stroll, now) : 0;
-    return { x: middle(this.column + across[this.dir] * steps), y: middle(this.line + down[this.dir] * steps) };
+    this.walk(now);
+    return { x: middle(this.column), y: middle(this.line) };
   }
 
-  /** What is left of its stroll, as it travels: the direction above the number of cells. */
-  steps(now: number): number[] {
-    if (!this.stroll) return [];
-    const left = this.stroll.cells - this.walked(this.stroll, now);
-    return left ? [(this.stroll.dir << 5) | left] : [];
+  /** The cell that it steps on next: a new way begins there. */
+  ahead(now: number): [column: number, row: number] {
+    this.walk(now);
+    const [dir] = this.way;
+    return dir === undefined ? [this.column, this.line] : [this.column + across[dir], this.line + down[dir]];
   }
 
-  /** True when it has just set out. */
-  live(now: number): boolean {
-    const { q_patrol: range, q_patrol_time: pause, q_patrol_pro: chance, q_speed: speed } = this.row;
-    if (this.stroll && this.walked(this.stroll, now) === this.stroll.cells) {
-      this.column += across[this.dir] * this.stroll.cells;
-      this.line += down[this.dir] * this.stroll.cells;
-      this.stroll = null;
+  isStillWalking(now: number): boolean {
+    this.walk(now);
+    return this.way.length > 0;
+  }
+
+  /** Whether it will stand in this cell. */
+  endsAt(column: number, line: number): boolean {
+    let [x, y] = [this.column, this.line];
+    for (const dir of this.way) {
+      x += across[dir];
+      y += down[dir];
     }
-    if (this.stroll || !range || !speed || now < this.next) return false;
-    this.next = now + pause;
+    return x === column && y === line;
+  }
+
+  /** Stands still after the step under way; true if it meant to go further. */
+  halt(now: number): boolean {
+    this.walk(now);
+    if (this.way.length < 2) return false;
+    this.way.length = 1;
+    return true;
+  }
+
+  putAt([column, line]: readonly [column: number, row: number]): void {
+    [this.column, this.line] = [column, line];
+    this.way = [];
+  }
+
+  /** Goes on from the cell ahead. */
+  go(steps: readonly number[], now: number): void {
+    this.walk(now);
+    if (!this.way.length) this.since = now;
+    this.way = [...this.way.slice(0, 1), ...steps];
+  }
+
+  /** What is left of its way, as it travels: for each stretch the direction above the number of cells. */
+  steps(now: number): number[] {
+    this.walk(now);
+    const stretches: number[] = [];
+    for (const dir of this.way) {
+      const last = stretches.length - 1;
+      if (last >= 0 && stretches[last] >> 5 === dir && (stretches[last] & longestStretch) < longestStretch)
+        stretches[last]++;
+      else stretches.push((dir << 5) | 1);
+    }
+    return stretches;
+  }
+
+  /** True when it has just set out on a stroll. */
+  stroll(now: number): boolean {
+    const { q_patrol: range, q_patrol_time: pause, q_patrol_pro: chance, q_speed: speed } = this.row;
+    this.walk(now);
+    if (this.way.length || !range || !speed || now < this.nextStroll) return false;
+    this.nextStroll = now + pause;
     if (Math.random() * 10_000 >= chance) return false;
     const dir = Math.floor(Math.random() * 8);
-    const cells = this.room(dir, 1 + Math.floor(Math.random() * Math.min(range, longestStroll)));
+    const cells = this.room(dir, 1 + Math.floor(Math.random() * Math.min(range, longestStretch)));
     if (!cells) return false;
-    this.dir = dir;
-    this.stroll = { dir, cells, since: now };
+    this.go(Array(cells).fill(dir), now);
     return true;
   }
 
@@ -87,10 +159,41 @@ export class Monster {
     }
     return most;
   }
+
+  /** Alive again, at home, and at peace with everybody. */
+  revive(now: number): void {
+    this.hp = this.maxHp;
+    this.returns = 0;
+    this.putAt(this.home);
+    this.forget();
+    this.nextStroll = now + this.row.q_patrol_time;
+  }
+
+  forget(): void {
+    this.prey = null;
+    this.isHomebound = false;
+    this.wounds.clear();
+  }
 }
 
-const isHunting = (grid: MapGrid, column: number, line: number) =>
-  isOpen(grid, column, line) && !grid.safe[line * grid.width + column];
+const known = new Map<Q_monster, Attributes>();
+
+/** What it fights with, as players have it. */
+function attributesOf(row: Q_monster): Attributes {
+  const found = known.get(row);
+  if (found) return found;
+  const made: Attributes = new Map([
+    [attribute.attack, row.q_attack.ToNumber()],
+    [attribute.defence, row.q_defense.ToNumber()],
+    [attribute.crit, row.q_crt.ToNumber()],
+    [attribute.antiCrit, row.q_antiCrit.ToNumber()],
+    [attribute.hit, row.q_hit.ToNumber()],
+    [attribute.dodge, row.q_dodge.ToNumber()],
+    [attribute.holyDamage, row.q_holyDamage],
+  ]);
+  known.set(row, made);
+  return made;
+}
 
 /** Those of one kind, spread over the open cells of their circle. */
 export function settle(area: Q_scene_monster_area, grid: MapGrid, now: number): Monster[] {

@@ -103,7 +103,7 @@ export const monsterInfo = (monster: Monster, line: MapLine, now: number): Monst
     ...monster.at(now),
     hp: monster.hp,
     maxHp: monster.maxHp,
-    speed: monster.row.q_speed,
+    speed: monster.speed,
     dir: monster.dir,
     positions: monster.steps(now),
   });

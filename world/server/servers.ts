@@ -4,7 +4,7 @@ import {
 } from '../../src/game/module/cross/crossMessages.ts';
 import { SeedCross, SeedMain } from '../../src/game/net/guard.ts';
 import { Answers, MessageServer } from './messageServer.ts';
-import { Requests } from './module.ts';
+import { type Ground, Requests } from './module.ts';
 import { openModules } from './modules.ts';
 import type { Peer } from './peer.ts';
 import { Player } from './player.ts';
@@ -15,6 +15,8 @@ import { World } from './world.ts';
 export class GameServer extends MessageServer<Player> {
   readonly world: World;
   readonly tickets = new Tickets();
+  /** What the features' rules stand on. */
+  readonly ground: Ground;
 
   constructor(folder: string | null) {
     const world = new World(folder);
@@ -23,7 +25,8 @@ export class GameServer extends MessageServer<Player> {
     const closed = (player: Player) => world.leave(player);
     super({ seeding: SeedMain, answers, opened, closed, save: () => world.store.commit() });
     this.world = world;
-    openModules({ world, answers: new Requests(answers, world), tickets: this.tickets });
+    this.ground = { world, answers: new Requests(answers, world), tickets: this.tickets };
+    openModules(this.ground);
     world.open();
   }
 

@@ -8,6 +8,7 @@ import { giveTo, goodsOf } from './goods.ts';
 import { dayOf } from './kept.ts';
 import { MapLine } from './mapLine.ts';
 import { gridOf, middle, nearestOpen } from './maps.ts';
+import type { Monster } from './monster.ts';
 import { People } from './people.ts';
 import { mostLead, type Player } from './player.ts';
 import type { Letter } from './post.ts';
@@ -46,6 +47,10 @@ export class World {
   readonly arrived = new Signal<[Player]>();
   readonly left = new Signal<[Player]>();
   readonly deeds = new Signal<[player: Player, deed: Deed, what: number, count: number]>();
+  /** A monster is dead, by whose hand; its `wounds` tell who else had a part in it. */
+  readonly slain = new Signal<[monster: Monster, by: Player | null, line: MapLine]>();
+  /** A player has been beaten. */
+  readonly fallen = new Signal<[player: Player, by: Player | Monster]>();
   readonly posted = new Signal<[role: Role, letter: Letter]>();
   /** A new day has begun; all daily state is fresh. */
   readonly midnight = new Signal<[]>();

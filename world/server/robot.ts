@@ -1,0 +1,115 @@
+import { Position } from '../../src/engine/net/position.ts';
+import { Q_monster } from '../../src/game/data/bean/monsters.ts';
+import { Q_scene_monster_area } from '../../src/game/data/bean/npcs.ts';
+import { ReqAttackMonsterMessage } from '../../src/game/module/fight/fightMessages.ts';
+import {
+  ReqCreateCharacterMessage,
+  ReqLoadFinishMessage,
+  ReqLoginForAppMessage,
+} from '../../src/game/module/login/loginMessages.ts';
+import { ReqNewRunningMessage, ReqSmallFlyShoesMessage } from '../../src/game/module/map/mapMessages.ts';
+import { ReqReviveMessage } from '../../src/game/module/player/playerMessages.ts';
+import { learntSkills } from '../modules/skills.ts';
+import { cellsBetween } from './combat.ts';
+import { cellOf, middle } from './maps.ts';
+import type { Ground } from './module.ts';
+import type { Monster } from './monster.ts';
+import { Outbox, Peer, type Wire } from './peer.ts';
+import { Player } from './player.ts';
+import { across, down, Trail, trailReach } from './trail.ts';
+
+const noWire: Wire = { writable: false, write: () => {}, end: () => {}, destroy: () => {} };
+const channel = 'robot';
+const ordinary = 1;
+/** Levels above its own at which it still dares to begin. */
+const courage = 1;
+
+/** Somebody who plays by himself. He asks as a client would, so that every rule holds for him, too. */
+export class Robot {
+  readonly player: Player;
+  private nextThought = 0;
+
+  constructor(
+    private readonly ground: Ground,
+    name: string,
+    job = 1,
+    wire = noWire,
+  ) {
+    const { answers, tickets } = ground;
+    this.player = new Player(new Peer(wire, 0, {}, new Outbox()));
+    const token = tickets.give(`${name}|${channel}`);
+    answers.ask(this.player, new ReqLoginForAppMessage({ sdkUserId: name, agent: channel, token }));
+    if (!this.player.role) answers.ask(this.player, new ReqCreateCharacterMessage({ name, job }));
+    this.arrive();
+  }
+
+  private arrive(): void {
+    this.ground.answers.ask(this.player, new ReqLoadFinishMessage());
+  }
+
+  /** What he does next, a few times a second. */
+  live(now: number): void {
+    const { player, ground } = this;
+    if (now < this.nextThought) return;
+    this.nextThought = now + 200;
+    if (player.goal) this.arrive();
+    else if (!player.role!.hp) ground.answers.ask(player, new ReqReviveMessage());
+    else this.fight(now);
+  }
+
+  private fight(now: number): void {
+    const { player } = this;
+    const level = player.role!.level + courage;
+    const at = player.at(now);
+    let best: Monster | undefined;
+    let least = trailReach;
+    for (const monster of player.line!.monsters) {
+      const isFoe = monster.hp > 0 && monster.row.q_monster_type === ordinary && monster.row.q_grade <= level;
+      const away = isFoe ? cellsBetween(at, monster.at(now)) : trailReach;
+      if (away < least) [best, least] = [monster, away];
+    }
+    if (!best || best.row.q_grade < this.bestGround().level) this.travel();
+    else this.attack(best, least, now);
+  }
+
+  private bestGround(): { level: number; area: Q_scene_monster_area } {
+    const level = this.player.role!.level + courage;
+    const [first, ...others] = Q_scene_monster_area.GetList().map((area) => {
+      const { q_monster_type, q_grade } = Q_monster.Get(area.q_monster_model)!;
+      return { level: q_monster_type === ordinary && q_grade <= level ? q_grade : 0, area };
+    });
+    return others.reduce((best, one) => (one.level > best.level ? one : best), first);
+  }
+
+  private travel(): void {
+    const { q_mapid: mapModel, q_center_x: x, q_center_y: y } = this.bestGround().area;
+    const position = new Position(middle(x), middle(y));
+    this.ground.answers.ask(this.player, new ReqSmallFlyShoesMessage({ mapModel, position }));
+  }
+
+  /** With the longest of the skills that are ready. */
+  private attack(monster: Monster, away: number, now: number): void {
+    const { player, ground } = this;
+    const skills = learntSkills(player).sort((a, b) => b.q_cd - a.q_cd);
+    if (away > skills[0].q_range_limit) this.approach(monster, now);
+    else
+      for (const { q_skillID: fightType } of skills)
+        ground.answers.ask(player, new ReqAttackMonsterMessage({ fightType, fightTarget: monster.id }));
+  }
+
+  private approach(monster: Monster, now: number): void {
+    const { player, ground } = this;
+    const at = player.at(now);
+    const end = monster.at(now);
+    const trail = new Trail(player.line!.grid, cellOf(end.x), cellOf(end.y));
+    let [column, line] = [cellOf(at.x), cellOf(at.y)];
+    const way = trail.from(column, line, (x, y) => cellsBetween({ x: middle(x), y: middle(y) }, end) < 2);
+    const positions = way.map((dir) => {
+      column += across[dir];
+      line += down[dir];
+      return new Position(middle(column), middle(line));
+    });
+    if (positions.length)
+      ground.answers.ask(player, new ReqNewRunningMessage({ position: new Position(at.x, at.y), positions }));
+  }
+}
