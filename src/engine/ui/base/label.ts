@@ -7,6 +7,8 @@ import type { Outline } from '#platform/text';
 import { LabelRender } from './labelRender';
 import type { LayoutNode } from './layoutNode';
 import { EnumPanelType } from './panelEnums';
+import { UIHooks } from './uiHooks';
+import { WhileSeen } from './whileSeen';
 import { Widget } from './widget';
 
 const emptyHeight = 20;
@@ -14,6 +16,14 @@ const thickOutlineAlpha = 120;
 
 const Align = { LEFT: 0, CENTER: 1, RIGHT: 2 } as const;
 const alignTypes: Record<string, number> = { HT_Center: Align.CENTER, HT_Right: Align.RIGHT };
+
+interface Countdown {
+  format?: (seconds: number) => string;
+  /** Time is up; it is told once, when the label is seen. */
+  done?: () => void;
+}
+
+const lacking = { onDark: 'ff7a5c', onPaper: 'c02a12' };
 
 const IsSame = (one: CCColor, other: CCColor) => one.rgb === other.rgb && one.alpha === other.alpha;
 
@@ -39,6 +49,7 @@ export class MUILabel extends Widget {
   _outlineColor: CCColor = { rgb: 0, alpha: 255 };
   _outlineSize = 1;
   private _isTextVisible = true;
+  private _isFollowing = false;
 
   override Init(): void {
     if (this.jsonobj) this._Read(this.jsonobj);
@@ -58,8 +69,14 @@ export class MUILabel extends Widget {
     this.SetString(json.htmlText || json.text || '');
   }
 
-  /** Text with markup; ends of lines are breaks. */
+  /** Text with markup; ends of lines are breaks. A text that counts by itself ends with it. */
   SetString(text: string | number): void {
+    if (this._isFollowing) WhileSeen(this, null);
+    this._isFollowing = false;
+    this._Write(text);
+  }
+
+  private _Write(text: string | number): void {
     const htmlText = BreakLines(String(text));
     if (htmlText === this._htmlText) return;
     this._htmlText = htmlText;
@@ -91,6 +108,46 @@ export class MUILabel extends Widget {
   /** Fills the places that the layout's text has for values. */
   FormatHtmlText(...values: unknown[]): void {
     this.SetHtmlText(UIUtil._ConectParam(this.GetHtmlText(), values) ?? '');
+  }
+
+  /** The time left until a moment of the server's clock, in seconds since 1970; any other text ends it. */
+  CountTo(endTime: number, { format = UIHooks.TimeLeft, done }: Countdown = {}): void {
+    let shown = -1;
+    this._Follow(() => {
+      const left = Math.max(0, Math.ceil(endTime - UIHooks.ServerTime()));
+      if (left !== shown) this._Write(format(left));
+      else if (left === 0) {
+        done?.();
+        return true;
+      }
+      shown = left;
+      return false;
+    });
+  }
+
+  /** What something costs beside what the player has, red where that is too little. It follows the bag and the purse. */
+  SetCost({ model, num }: { model: number; num: number }): void {
+    let shown = -1;
+    this._Follow(() => {
+      const owned = UIHooks.CountOf(model);
+      if (owned === shown) return;
+      shown = owned;
+      const text = UIHooks.CostText(model, num, owned);
+      this._Write(owned < num ? `<font color="#${this._Red()}">${text}</font>` : text);
+    });
+  }
+
+  private _Follow(Refresh: () => unknown): void {
+    this._isFollowing = true;
+    Refresh();
+    WhileSeen(this, Refresh);
+  }
+
+  /** Light letters stand on dark ground, and on it the red must be lighter. */
+  private _Red(): string {
+    const { rgb } = this._color;
+    const light = ((rgb >> 16) & 255) + ((rgb >> 8) & 255) + (rgb & 255);
+    return light > 3 * 128 ? lacking.onDark : lacking.onPaper;
   }
 
   SetColor(color: number | string, alpha?: number): void {

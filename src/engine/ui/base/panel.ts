@@ -7,6 +7,8 @@ import { JXLAYOUT_C, JXLAYOUT_NON, JxGetLayoutPos, LayoutComponent } from './lay
 import { MUIPanelModelType, PanelLayer } from './panelEnums';
 import { PictureWidget } from './pictureWidget';
 import { UIHooks } from './uiHooks';
+import { WhileSeen } from './whileSeen';
+import type { Widget } from './widget';
 
 const tweenWay = 600;
 const tweenTime = 0.3;
@@ -27,6 +29,10 @@ export class MUIPanel extends PictureWidget {
   isOptimizeHide = false;
   modelPanel: Node | null = null;
   onHideHandler: (() => void) | null = null;
+  /** Closes the window; its manager sets it. */
+  closeHandler: (() => void) | null = null;
+  /** What opens and closes with the panel: its pages. */
+  readonly within: { Shown(): void; Hidden(): void }[] = [];
 
   PanelName(): string {
     return this._className;
@@ -36,7 +42,18 @@ export class MUIPanel extends PictureWidget {
     UIParseUtil.ParsePanel(this, this.jsonobj!);
     this.AddChildren();
     this._soundName = 'panel';
-    if (this.topPanel === this) this.SetTouchEnabled(true);
+    if (this.topPanel !== this) return;
+    this.SetTouchEnabled(true);
+    (this as { btnClose?: Widget }).btnClose?.OnClick(() => this._CloseWindow());
+  }
+
+  /** A page's button closes the window that it is in. */
+  private _CloseWindow(): void {
+    for (let panel: Node | null = this; panel; panel = panel.parent)
+      if (panel instanceof MUIPanel && panel.closeHandler) {
+        panel.closeHandler();
+        return;
+      }
   }
 
   /** What the layout says of the background. */
@@ -46,6 +63,26 @@ export class MUIPanel extends PictureWidget {
 
   /** Shows what has changed. */
   Update(): void {}
+
+  /** `Update`, once for all changes of this frame; what happens while the panel is hidden, when it is seen again. */
+  UpdateSoon(): void {
+    WhileSeen(this, () => {
+      if (!this.visible) return;
+      WhileSeen(this, null);
+      this.Update();
+    });
+  }
+
+  /** The panel has opened, and then what is within. */
+  Shown(): void {
+    this.OnShow();
+    for (const part of this.within) part.Shown();
+  }
+
+  Hidden(): void {
+    for (const part of this.within) part.Hidden();
+    this.OnHide();
+  }
 
   OnShow(): void {
     if (this._soundName) UIHooks.PlaySound(this._soundName);

@@ -6,4 +6,12 @@ export const UIHooks = {
   PanelShown(_name: string): void {},
   PanelHided(_name: string): void {},
   ShowKeypad(_field: MUINumberEdit): void {},
+  /** In seconds since 1970. */
+  ServerTime: (): number => Date.now() / 1000,
+  /** Seconds, as a player reads them. */
+  TimeLeft: (seconds: number): string => String(seconds),
+  /** What the player has of an item, or of money, whose numbers are below 0. */
+  CountOf: (_model: number): number => 0,
+  /** What something costs, beside what he has. */
+  CostText: (_model: number, num: number, owned: number): string => `${owned}/${num}`,
 };

@@ -97,6 +97,7 @@ export class UIMgr extends Node {
         return;
       }
       layer.created.set(name, panel);
+      panel.closeHandler = () => this.HidePanel(panel);
       panel.isRenderGroup = true;
       panel.LoadPanel(
         () => {
@@ -121,7 +122,7 @@ export class UIMgr extends Node {
         panel.setPosition(place.x, place.y);
         if (panel.isShowTween) panel.SlideTo(place);
       }
-      panel.OnShow();
+      panel.Shown();
       this.OnPanelShown(panel.PanelName());
     } catch (error) {
       Fq.Error(ErrorText('uimgr onShow error:', error));
@@ -162,7 +163,7 @@ export class UIMgr extends Node {
       panel.isOptimizeHide = false;
       this.ChangeShowList(panel);
       panel.visible = false;
-      if (panel.jsonobj || !panel.sJsonUrl) panel.OnHide();
+      if (panel.jsonobj || !panel.sJsonUrl) panel.Hidden();
       this.OnPanelHided(name);
     } catch (error) {
       Fq.Error(ErrorText('uimgr RemovePanel error', error));

@@ -1,0 +1,132 @@
+import '#platform/headless';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Scene } from '#platform/scene';
+import { MUIButton } from './button';
+import { MUICheckBox } from './checkBox';
+import { MUIPanel } from './panel';
+import { PanelClassDic } from './panelClassDic';
+import { TabPages } from './tabPages';
+import { UIMgr } from './uiMgr';
+import { UIRes } from './uiRes';
+import { view } from './view';
+
+const told: string[] = [];
+
+class Page extends view('test/page', { btnClose: MUIButton }) {
+  override OnShow(): void {
+    told.push(`${this._className} shown`);
+  }
+
+  override OnHide(): void {
+    told.push(`${this._className} hidden`);
+  }
+}
+class Bag extends Page {}
+class Store extends Page {}
+
+class Window extends view('test/window', {
+  panBody: MUIPanel,
+  sbtnBag: MUICheckBox,
+  sbtnStore: MUICheckBox,
+  sbtnGems: MUICheckBox,
+  sbtnPets: MUICheckBox,
+}) {
+  pages!: TabPages;
+  isOpen = true;
+
+  override Init(): void {
+    super.Init();
+    this.pages = new TabPages(
+      this.panBody,
+      [
+        [1, this.sbtnBag, 'Bag'],
+        [2, this.sbtnStore, 'Store'],
+        [3, this.sbtnGems, 'Store'],
+        [4, this.sbtnPets, 'Missing'],
+      ],
+      { isOpen: () => this.isOpen, turned: (key, page) => told.push(`${key} ${page.PanelName()}`) },
+    );
+  }
+
+  override Update(): void {
+    told.push('updated');
+  }
+}
+
+let mgr: UIMgr;
+let window: Window;
+
+vi.spyOn(console, 'log').mockImplementation(() => {});
+
+beforeEach(() => {
+  const scene = new Scene();
+  scene.enter();
+  mgr = new UIMgr().Init(scene);
+  Object.assign(PanelClassDic, { Window, Bag, Store });
+  const node = (type: string, id: string, childs: object[] = []) => ({ type, id, Size: { X: 50, Y: 50 }, childs });
+  const tab = (id: string) => ({ ...node('StateButton', id), states: 'uncheck,check' });
+  const tabs = ['sbtnBag', 'sbtnStore', 'sbtnGems', 'sbtnPets'].map(tab);
+  const layouts = { window: [node('Panel', 'panBody'), ...tabs], page: [node('Button', 'btnClose')] };
+  for (const [name, childs] of Object.entries(layouts))
+    UIRes.uiPanelJsonMap.set(`res/ui/json/test/${name}.json`, node('Panel', '', childs) as never);
+  window = mgr.ShowPanelByType<Window>('Window');
+});
+
+const heard = () => told.splice(0);
+const Tap = (tab: MUICheckBox | MUIButton) => {
+  if (tab instanceof MUICheckBox) tab.MouseUp();
+  tab.ClickCallback(null as never);
+};
+const on = () => [window.sbtnBag, window.sbtnStore, window.sbtnGems].map((tab) => tab.GetState() === 'check');
+
+test('pages are made when they are chosen, and open and close with their window', () => {
+  expect([heard(), on()]).toEqual([
+    ['1 Bag', 'Bag shown'],
+    [true, false, false],
+  ]);
+  expect(window.sbtnPets.visible).toBe(false);
+  Tap(window.sbtnStore);
+  expect([heard(), on()]).toEqual([
+    ['Bag hidden', '2 Store', 'Store shown'],
+    [false, true, false],
+  ]);
+  Tap(window.sbtnStore);
+  const store = window.pages.page!;
+  expect([heard(), on(), window.pages.Show(3)]).toEqual([[], [false, true, false], store]);
+  expect([heard(), on()]).toEqual([
+    ['Store hidden', '3 Store', 'Store shown'],
+    [false, false, true],
+  ]);
+  // The page's own button closes the window.
+  Tap((store as Store).btnClose);
+  expect([heard(), mgr.IsPanelShow(window)]).toEqual([['Store hidden'], false]);
+  window.pages.Show(1);
+  expect(heard()).toEqual(['1 Bag']);
+  mgr.ShowPanelByType('Window');
+  expect(heard()).toEqual(['Bag shown']);
+});
+
+test('a page that is still locked leaves the one that is open', () => {
+  heard();
+  window.isOpen = false;
+  Tap(window.sbtnStore);
+  expect([heard(), on()]).toEqual([[], [true, false, false]]);
+});
+
+test('what changes several times is shown once, and only to somebody', () => {
+  heard();
+  for (let i = 0; i < 3; i++) window.UpdateSoon();
+  expect(heard()).toEqual([]);
+  TimerUtil.OnFrame(0.02);
+  expect(heard()).toEqual(['updated']);
+  mgr.HidePanel(window);
+  heard();
+  window.UpdateSoon();
+  TimerUtil.OnFrame(0.02);
+  expect(heard()).toEqual([]);
+  mgr.ShowPanel(window);
+  heard();
+  for (let i = 0; i < 2; i++) TimerUtil.OnFrame(0.02);
+  expect(heard()).toEqual(['updated']);
+});
