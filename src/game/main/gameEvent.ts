@@ -11,6 +11,8 @@ export const EnumEventType = {
   GAME_AUTO_COLLECT: 'game_auto_collect',
   GAME_END_MOVE: 'game_end_move',
   GAME_EQUIP_CHANGED: 'game_equip_changed',
+  /** In the bag or in the purse: whoever shows a price or counts what can be done looks again. */
+  GAME_GOODS_CHANGED: 'game_goods_changed',
   GAME_REFINING_RESULT: 'game_refining_result',
   GAME_EQUIP_REFINING_SUIT_CHANGED: 'game_equip_refining_suit_changed',
 } as const;

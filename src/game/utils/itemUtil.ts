@@ -3,10 +3,13 @@ import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { UIUtil } from '#engine/utils/uiUtil';
 import { Q_item } from '#game/data/bean/items';
 import { EnumItemType } from '#game/data/enumItemType';
-import { Item } from '#game/data/item';
+import { Item, type ItemParameters } from '#game/data/item';
 import { Mgr } from '#game/main/mgr';
 import type { ItemInfo, TempItemInfo } from '#game/module/backpack/backpackMessages';
+import { DuanzaoUtil } from './duanzaoUtil';
 import { FeatureUtil } from './featureUtil';
+import { ItemTexts } from './itemTexts';
+import { type ItemEntry, ParseUtil } from './parseUtil';
 
 export const defaultIcon = 'public/image/00000/60.jpg';
 
@@ -26,12 +29,39 @@ const equipment: ReadonlySet<number> = new Set([
   EnumItemType.Equip_Shutong,
 ]);
 
+const inForgedPlace: ReadonlySet<number> = new Set([EnumItemType.Equip, EnumItemType.Equip_Shutong]);
+
 /** Anything that names a model of the item table. */
 export interface ItemLike {
   itemModelId: number;
 }
 
+const dayLength = 86_400_000;
+
+/** Until when a configured reward lasts, in seconds since 1970: a date, or the end of so many days from now; 0 for ever. */
+function EndOf(text: string | null | undefined): number {
+  const date = /(\d+)-(\d+)-(\d+) (\d+):(\d+):(\d+)/.exec(text ?? '');
+  if (date) {
+    const [year, month, day, ...time] = date.slice(1).map(Number);
+    return Math.floor(new Date(year, month - 1, day, ...(time as [number, number, number])).getTime() / 1000);
+  }
+  const days = /(\d+)DAY/.exec(text ?? '');
+  if (!days) return 0;
+  const end = new Date(Mgr.login.GetServerTime() + (Number(days[1]) - 1) * dayLength);
+  return Math.floor(end.setHours(23, 59, 59) / 1000);
+}
+
 export const ItemUtil = {
+  ...ItemTexts,
+
+  ITEM_QT_WRITE: 0,
+  ITEM_QT_GREEN: 1,
+  ITEM_QT_BLUE: 2,
+  ITEM_QT_PURPLE: 3,
+  ITEM_QT_ORANGE: 4,
+  ITEM_QT_RED: 5,
+  ITEM_QT_PINK: 6,
+
   ItemIdToItem(modelId: number | string, num?: number | null, bind = 0): Item {
     const item = new Item();
     item.itemModelId = Number(modelId);
@@ -49,6 +79,8 @@ export const ItemUtil = {
     item.itemLevel = info.strenthenLv;
     item.reinLv = info.reincarnateLv;
     item.SetOverdueTime(info.lostTime);
+    item.SetItemAppendNum(info.extraNum);
+    item.SetParameters(info.parameters);
     return item;
   },
 
@@ -57,10 +89,25 @@ export const ItemUtil = {
     const item = ItemUtil.ItemIdToItem(info.mod, info.num, info.isbind);
     item.itemId = info.itemId;
     item.SetOverdueTime(info.ltime);
+    item.SetParameters(info.parameters);
     return item;
   },
 
+  /** What a table's list of rewards names. */
+  ItemConfigToItem({ mod, num, bind, ldate, paras }: Partial<ItemEntry> = {}): Item {
+    const item = ItemUtil.ItemIdToItem(mod || 0, num || 1, bind || 0);
+    item.SetOverdueTime(EndOf(ldate));
+    item.ParseParams(paras as ItemParameters);
+    return item;
+  },
+
+  GetItemRewards: (entries: readonly ItemEntry[]): Item[] => entries.map(ItemUtil.ItemConfigToItem),
+
+  ParseReward: (text: string | null | undefined): Item[] => ItemUtil.GetItemRewards(ParseUtil.ReadItems(text)),
+
   IsEquip: (type: number): boolean => equipment.has(type),
+
+  IsAutoUse: (modelId: number): boolean => Q_item.Get(modelId)?.q_auto_use === 1,
 
   GetItemQuality: ({ itemModelId }: ItemLike): number => Q_item.Get(itemModelId)?.q_default ?? 0,
 
@@ -70,8 +117,22 @@ export const ItemUtil = {
   },
 
   /** By how much the item is better than what is worn in its place. */
-  GetFightPowerFromCurrent: (item: ItemLike): number =>
-    FeatureUtil.Call(Mgr.equip, 'GetFightPowerFromCurrent', item) ?? 0,
+  GetFightPowerFromCurrent(item: ItemLike & { itemLevel?: number; strenthenLv?: number }): number {
+    const model = Q_item.Get(item.itemModelId);
+    if (!model) return 0;
+    const worn = Mgr.equip.GetEquipByType(model.q_type, model.q_kind);
+    const current = worn ? DuanzaoUtil.GetEquipFighting(worn.itemModelId, worn.strenthenLv) : 0;
+    // What the forge has done to one's own places stays with them.
+    const level =
+      worn && inForgedPlace.has(model.q_type) ? worn.strenthenLv : (item.itemLevel ?? item.strenthenLv ?? 0);
+    return DuanzaoUtil.GetEquipFighting(item.itemModelId, level) - current;
+  },
+
+  /** By cell, from 0: each in its own, or all moved up to the front. */
+  ArrangeItem(items: Item[], isByGrid: boolean): Map<number, Item> {
+    if (isByGrid) return new Map(items.map((item) => [item.gridId - 1, item]));
+    return new Map(items.sort((a, b) => a.gridId - b.gridId).map((item, i) => [i, item]));
+  },
 
   /** Everything about an item, and what can be done with it where it is. */
   ShowTips(item: ItemLike | null | undefined, gridType: number | null | undefined): void {
