@@ -42,7 +42,7 @@ class Window extends view('test/window', {
       [
         [1, this.sbtnBag, 'Bag'],
         [2, this.sbtnStore, 'Store'],
-        [3, this.sbtnGems, 'Store'],
+        [3, this.sbtnGems, () => new Store()],
         [4, this.sbtnPets, 'Missing'],
       ],
       { isOpen: () => this.isOpen, turned: (key, page) => told.push(`${key} ${page.PanelName()}`) },
@@ -92,14 +92,15 @@ test('pages are made when they are chosen, and open and close with their window'
     [false, true, false],
   ]);
   Tap(window.sbtnStore);
-  const store = window.pages.page!;
-  expect([heard(), on(), window.pages.Show(3)]).toEqual([[], [false, true, false], store]);
+  expect([heard(), on()]).toEqual([[], [false, true, false]]);
+  const store = window.pages.Show<Store>(3);
+  expect(store).not.toBe(window.pages.Get(2));
   expect([heard(), on()]).toEqual([
     ['Store hidden', '3 Store', 'Store shown'],
     [false, false, true],
   ]);
   // The page's own button closes the window.
-  Tap((store as Store).btnClose);
+  Tap(store.btnClose);
   expect([heard(), mgr.IsPanelShow(window)]).toEqual([['Store hidden'], false]);
   window.pages.Show(1);
   expect(heard()).toEqual(['1 Bag']);

@@ -38,7 +38,6 @@ export class TaskNpcTalkMainExt extends TaskNpcTalkMain {
     super.Init();
     Spread(this);
     this.labCue.SetLeading(12);
-    this.btnClose.OnClick(() => Mgr.uiMgr.HidePanel(this));
     this.btnGet.OnClick(() => {
       this._time = 0;
       this.OnGetHandler();

@@ -5,7 +5,6 @@ import { EffectUtil } from '#game/base/effect/effectUtil';
 import { SkillEffect } from '#game/base/effect/skillEffect';
 import { EnumAttribute } from '#game/data/attributeIds';
 import type { Q_title } from '#game/data/bean/appearance';
-import { Mgr } from '#game/main/mgr';
 import { ChenghaoTipsPanel } from '#game/ui/tips';
 import { ParseUtil } from '#game/utils/parseUtil';
 import { TextUtil } from '#game/utils/textUtil';
@@ -30,7 +29,6 @@ export class ChenghaoTipsPanelExt extends ChenghaoTipsPanel {
     this.layoutCom.layoutType = JXLAYOUT_C;
     this.imgTitle1.visible = false;
     this.imgTitle.opacity = 110;
-    this.btnClose.OnClick(() => Mgr.uiMgr.HidePanel(this));
   }
 
   UpdateInformation({ q_name, q_introduce, q_art, q_art_type, q_attribute }: Q_title): void {
