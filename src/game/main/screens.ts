@@ -5,6 +5,8 @@ import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { UIHooks } from '#engine/ui/base/uiHooks';
 import { SoundType } from '#game/base/sound/soundType';
 import type { JianpanMainExt } from '#game/module/stall/jianpanMainExt';
+import { TextUtil } from '#game/utils/textUtil';
+import { TimeUtil } from '#game/utils/timeUtil';
 import { Mgr } from './mgr';
 
 /** Every class whose name ends with Ext, in a feature's file whose name does too, can be opened by its name. */
@@ -15,5 +17,9 @@ for (const file of Object.values(files))
 
 /** What the controls ask of the game. */
 UIHooks.PlaySound = (name) => void Mgr.gameSoundMgr.PlaySound(name, SoundType.UI);
+UIHooks.ServerTime = () => Mgr.login.GetServerTime() / 1000;
+UIHooks.TimeLeft = TimeUtil.SecondToDHMS2;
+UIHooks.CountOf = (model) => Mgr.backpack.GetOwned(model);
+UIHooks.CostText = (model, num, owned) => (model < 0 ? `${num}` : `${TextUtil.FormatNum(owned)}/${num}`);
 UIHooks.ShowKeypad = (field) =>
   Mgr.uiMgr.ShowPanelByType<JianpanMainExt>('JianpanMainExt', PanelLayer.TOP).SetDelegate(field);

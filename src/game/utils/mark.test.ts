@@ -59,9 +59,9 @@ test('nothing is counted for a closed window; it is right again when it opens', 
 test('a mark that sums others changes with them, and a new login forgets all of them', () => {
   const mark = new Mark(Count);
   const asked = new Mark(() => true);
-  const social = new Mark(() => mark.count + asked.count, mark, asked);
+  const social = new Mark(() => mark.count + asked.count);
   const dot = Dot();
-  new Mark(() => social.count > 1, social).Show(dot);
+  new Mark(() => social.count > 1).Show(dot);
   expect([social.count, dot.visible]).toEqual([1, false]);
   letters = 4;
   mark.Changed();

@@ -4,33 +4,40 @@ import type { Node } from '#platform/node';
 
 /** A logout leaves all counts of the last player behind. */
 let session = 0;
+/** The mark that is being counted: it changes with all others that it asks. */
+let asking: Mark | null = null;
 
 /** How much of something waits for the player. Red dots show it; it is counted only while somebody looks or asks. */
 export class Mark {
   private _count = 0;
   private _countedIn = -1;
-  private readonly _followers: Mark[] = [];
+  private readonly _followers = new Set<Mark>();
 
-  /** Changes of the others are changes of this one, too. */
-  constructor(
-    private readonly _Count: () => number | boolean,
-    ...others: Mark[]
-  ) {
-    for (const other of others) other._followers.push(this);
-  }
+  constructor(private readonly _Count: () => number | boolean) {}
 
   get count(): number {
-    if (this._countedIn !== session) {
-      this._countedIn = session;
-      this._count = Number(this._Count());
-    }
+    if (asking) this._followers.add(asking);
+    if (this._countedIn !== session) this._CountAnew();
     return this._count;
+  }
+
+  private _CountAnew(): void {
+    const before = asking;
+    asking = this;
+    this._countedIn = session;
+    try {
+      this._count = Number(this._Count());
+    } finally {
+      asking = before;
+    }
   }
 
   /** Something that is counted has changed, or may have. */
   Changed(): void {
     this._countedIn = -1;
-    for (const follower of this._followers) follower.Changed();
+    const followers = [...this._followers];
+    this._followers.clear();
+    for (const follower of followers) follower.Changed();
   }
 
   /** The dot is there while something waits, and the label says how much. */
