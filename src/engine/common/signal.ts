@@ -3,6 +3,10 @@ interface Listener<A extends unknown[]> {
   context: unknown;
 }
 
+/** A screen that has been given up. */
+const IsGone = ({ context }: Listener<any>): boolean =>
+  (context as { destroyed?: boolean } | undefined)?.destroyed === true;
+
 /** Something that happens now and then, told to its listeners in the order in which they came. */
 export class Signal<A extends unknown[] = []> {
   private _listeners: Listener<A>[] = [];
@@ -16,6 +20,7 @@ export class Signal<A extends unknown[] = []> {
   }
 
   Dispatch(...data: A): void {
+    if (this._listeners.some(IsGone)) this._listeners = this._listeners.filter((listener) => !IsGone(listener));
     // One that an earlier listener has removed hears nothing any more.
     for (const listener of this._listeners)
       if (this._listeners.includes(listener)) listener.call.apply(listener.context, data);

@@ -1,5 +1,7 @@
 import { ParticleManager } from '#engine/particle/particleManager';
 import { ParticleRain } from '#engine/particle/particleRain';
+import { Fq } from '#engine/tool/fq';
+import { ErrorText } from '#engine/tool/toolBase';
 import { SceneTouchEffectLayer } from '#game/base/effect/sceneTouchEffectLayer';
 import { KeyboardMgr } from '#game/base/input/keyboardMgr';
 import { PickMgr } from '#game/base/scene/pickMgr';
@@ -99,6 +101,7 @@ import { ZoneteamModMgr } from '#game/module/zoneteam/zoneteamModMgr';
 import { ZorkModMgr } from '#game/module/zork/zorkModMgr';
 import { GameMsgMgr } from '#game/net/gameMsgMgr';
 import { BindManagers } from '#game/net/protocol';
+import { Mark } from '#game/utils/mark';
 import type { Scene } from '#platform/scene';
 import { EngineMgr } from './engineMgr';
 import { Mgr } from './mgr';
@@ -219,7 +222,19 @@ Mgr.Init = (stage: Scene) => {
   BindManagers(Mgr);
 };
 
+/** Screens that belong to no player, and a message that says why he has left. */
+const lasting = ['DengLuPanelExt', 'ChooseServerPanelExt', 'CreateRolePanelExt', 'AlertExt'];
+
+/** Whoever enters next finds nothing of the last player: what managers keep of him ends in their own `Reset`. */
 Mgr.Reset = () => {
+  Mgr.uiMgr.ReleaseAll(lasting);
+  for (const manager of new Set<{ Reset?(): void } | null>(Object.values(Mgr)))
+    try {
+      manager?.Reset?.();
+    } catch (error) {
+      Fq.Error(ErrorText(`Reset of ${manager?.constructor.name}`, error));
+    }
+  Mark.ForgetAll();
   Mgr.monster.isFirst = true;
   Mgr.sceneMap.SetLookMapMiddle();
   Mgr.sceneMap.nMapId = 0;

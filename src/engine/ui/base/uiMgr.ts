@@ -201,6 +201,12 @@ export class UIMgr extends Node {
     panel.destroy();
   }
 
+  ReleaseAll(exceptions: readonly string[]): void {
+    this._hideZoneList = [];
+    const names = this._layerList.flatMap(({ created }) => [...created.keys()]);
+    for (const name of names) if (!exceptions.includes(name)) this.ReleasePanel(name);
+  }
+
   // Stacking
 
   ChangeShowList(panel: MUIPanel, isShow = false): void {
