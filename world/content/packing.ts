@@ -35,7 +35,7 @@ export interface Sheet {
 const gap = 2;
 const largest = 4096;
 
-function bounds(canvas: Canvas): { x: number; y: number; width: number; height: number } {
+export function bounds(canvas: Canvas): { x: number; y: number; width: number; height: number } {
   const { width, height } = canvas;
   const { data } = canvas.getContext('2d').getImageData(0, 0, width, height);
   let [left, top, right, bottom] = [width, height, -1, -1];

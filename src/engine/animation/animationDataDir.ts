@@ -15,10 +15,13 @@ export interface DirAnimation {
   readonly delay: number;
 }
 
+/** What the list of an action may say beyond its pictures. */
+type Description = AnimationJson & { sways?: boolean };
+
 interface DataKeeper {
   GetAnimation(
     url: string,
-    complete: (this: MAnimationDataDir, frames: SpriteFrame[], json: AnimationJson) => void,
+    complete: (this: MAnimationDataDir, frames: SpriteFrame[], json: Description) => void,
     data: MAnimationDataDir,
   ): void;
   ReleaseAnimation(data: MAnimationDataDir): void;
@@ -35,6 +38,8 @@ export class MAnimationDataDir {
   nNumdir = 0;
   nDirFrameNum = 0;
   bLoop = false;
+  /** One picture that breathes by itself. */
+  bSways = false;
   bDispose = false;
   aDirAnimList: DirAnimation[] = [];
   nLoadState = 0;
@@ -67,13 +72,14 @@ export class MAnimationDataDir {
     if (!this.IsLoaded()) this.needCallBack = true;
   }
 
-  CallbackFrameLoaded(frames: SpriteFrame[], json: AnimationJson): void {
+  CallbackFrameLoaded(frames: SpriteFrame[], json: Description): void {
     this.nLoadState = 1;
     if (this.bDispose) return;
     this.nNumdir = Number(json.mdirnum);
     this.bLoop = String(json.mloop) === '1';
     this.nInterval = Number(json.minterval) / 1000;
     this.nBlend = json.blendMode;
+    this.bSways = json.sways ?? false;
     const count = frames.length / this.nNumdir;
     if (!(this.nNumdir > 0 && Number.isInteger(count))) {
       ToolBase.LogError(`方向和帧数不一致>${this.sUrl}`);

@@ -6,6 +6,7 @@ import type { AnimationOwner, MAnimationDataDir } from './animationDataDir';
 import { EnumDefaultResType } from './animationDefine';
 import { MAnimationMgr } from './animationMgr';
 import { FramePlay } from './framePlay';
+import { Sway } from './sway';
 
 /** Is told at the end of each pass. */
 export interface PlayEndReceiver {
@@ -161,6 +162,8 @@ export class MAnimationObject extends DisplayObject implements AnimationOwner {
     this._isForever = data.bLoop;
     if (!data.bLoop) this._playEnd = false;
     this.blend = data.nBlend ? 'add' : 'normal';
+    if (data.bSways) this.shader = Sway.GetProgram();
+    else if (this.shader?.name === 'sway') this.shader = null;
     const play = this._play;
     play.Set(animation, animation.delay * this.nPlaySpeedScale, data.bLoop);
     this.oCCAnimte = play;

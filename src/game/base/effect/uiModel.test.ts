@@ -37,6 +37,7 @@ test('a figure is armed by its sex or its job, and what it wears comes off', () 
   model.SetModelId(8);
   model.AddWeapon(3, 2);
   model.AddTaiChi(5);
+  model.AddCloak(1);
   const Parts = () => model._animGroup.aPartList;
   const names = Parts().map(({ sResUrlBase, sCurActionName, z }) => [
     sResUrlBase!.split('/').slice(-2).join('/'),
@@ -48,6 +49,8 @@ test('a figure is armed by its sex or its job, and what it wears comes off', () 
     ['flashweapon/203', 'stand', 1],
     ['taichi/5', 'stand5', -1],
     ['taichi/1005', 'stand5', 1],
+    ['pifeng/1001', 'stand', -1],
+    ['pifengkou/1001', 'stand', 1],
   ]);
   model.RemoveAll();
   expect([Parts().length, model._animGroup.oBaseAnimObj!.sResUrlBase]).toEqual([0, 'res/8']);
