@@ -185,35 +185,46 @@ function differences(before: Goods, after: Goods) {
     return known && JSON.stringify(known) !== JSON.stringify(stack);
   });
   const added = after.bag.filter(({ id }) => !old.has(id));
+  const wasElsewhere = new Set([...before.worn, ...before.warehouse, ...before.depot].map(({ id }) => id));
   const currencies = Object.keys(after.purse).map(Number);
   return [
     ...gone.map(({ id }) => new ResItemRemoveMessage({ itemId: new Long(id) })),
     ...changed.map((stack) => new ResItemChangeMessage({ type: 1, item: itemInfo(stack) })),
-    ...added.map((stack) => new ResItemAddMessage({ type: 1, item: itemInfo(stack) })),
+    // What he had elsewhere is no find: his client would offer to wear it, or melt it.
+    ...added.map((stack) => {
+      const Message = wasElsewhere.has(stack.id) ? ResItemChangeMessage : ResItemAddMessage;
+      return new Message({ type: 1, item: itemInfo(stack) });
+    }),
     ...currencies
       .filter((type) => (before.purse[type] ?? 0) !== after.purse[type])
       .map((type) => new ResPlayerCurrencyInfoMessage({ currencyInfo: currencyInfo(type, after.purse[type]) })),
   ];
 }
 
-/** Takes and gives at once: bag, purse and experience. Refuses when something lacks or the bag is full. */
-export function exchange(who: Who, { take = [], give = [], reason = 0 }: Exchange): void {
+/** Takes and gives within a change of one's own. Experience isn't among the goods: whoever gives some sees to it. */
+export function trade(goods: Goods, { take = [], give = [] }: Exchange, date: number): void {
   if (![...take, ...give].every(({ num }) => isCount(num))) throw new Error('a count that is none');
+  for (const one of take) {
+    if (one.model < 0) pay(goods.purse, one.model, one.num);
+    else takeFrom(goods.bag, one, date);
+  }
+  goods.bag = goods.bag.filter(({ num }) => num > 0);
+  for (const one of give) {
+    if (one.model === money.experience || !one.num) continue;
+    if (one.model < 0) goods.purse[one.model] = (goods.purse[one.model] ?? 0) + one.num;
+    else giveTo(goods, one);
+  }
+}
+
+export const experienceIn = (give: readonly Amount[]): number =>
+  give.reduce((sum, { model, num }) => sum + (model === money.experience ? num : 0), 0);
+
+/** Takes and gives at once: bag, purse and experience. Refuses when something lacks or the bag is full. */
+export function exchange(who: Who, wish: Exchange): void {
   const { date } = roleOf(who).world;
-  change(who, (goods) => {
-    for (const one of take) {
-      if (one.model < 0) pay(goods.purse, one.model, one.num);
-      else takeFrom(goods.bag, one, date);
-    }
-    goods.bag = goods.bag.filter(({ num }) => num > 0);
-    for (const one of give) {
-      if (one.model === money.experience || !one.num) continue;
-      if (one.model < 0) goods.purse[one.model] = (goods.purse[one.model] ?? 0) + one.num;
-      else giveTo(goods, one);
-    }
-  });
-  const experience = give.reduce((sum, { model, num }) => sum + (model === money.experience ? num : 0), 0);
-  if (experience) gainExperience(who, experience, reason);
+  change(who, (goods) => trade(goods, wish, date));
+  const experience = experienceIn(wish.give ?? []);
+  if (experience) gainExperience(who, experience, wish.reason);
 }
 
 export const currencyInfo = (type: number, value: number): CurrencyInfo => new CurrencyInfo({ type, value });

@@ -93,8 +93,8 @@ const catalogue = {
   treasureCard: scripted(123, '寻宝令', 'treasure-map', purple, '手持此令，可免费寻宝一次。', {
     q_get_approach: ways('shop'),
   }),
-  smallInsight: scripted(130, '小悟道丹', 'pills', green, '服下后回想旧日所学，获得一万点经验。'),
-  insight: scripted(131, '悟道丹', 'pills', blue, '服下后心中豁然，获得十万点经验。'),
+  smallInsight: scripted(128, '小悟道丹', 'pills', green, '服下后回想旧日所学，获得一万点经验。'),
+  insight: scripted(129, '悟道丹', 'pills', blue, '服下后心中豁然，获得十万点经验。'),
   greatInsight: scripted(132, '大悟道丹', 'elixir', purple, '一粒抵得十年苦修，获得一百万点经验。'),
   wheelCard: scripted(1001, '鸿运龙卡', 'dragon-orb', orange, '转动鸿运轮盘一次。', { q_get_approach: ways('shop') }),
 

@@ -107,6 +107,9 @@ export const ItemUtil = {
 
   IsEquip: (type: number): boolean => equipment.has(type),
 
+  /** Jobs and sexes share their numbers' parity. */
+  IsForJob: ({ q_job }: Q_item): boolean => !q_job || (q_job - Mgr.player.mainPlayer.job) % 2 === 0,
+
   IsAutoUse: (modelId: number): boolean => Q_item.Get(modelId)?.q_auto_use === 1,
 
   GetItemQuality: ({ itemModelId }: ItemLike): number => Q_item.Get(itemModelId)?.q_default ?? 0,

@@ -1,0 +1,144 @@
+import { Tell } from '#game/base/scene/tell';
+import { Q_item } from '#game/data/bean/items';
+import { EnumItemType } from '#game/data/enumItemType';
+import { EnumResline } from '#game/data/enumResline';
+import { HuanhuaType } from '#game/data/huanhuaType';
+import { Mgr } from '#game/main/mgr';
+import { BtnGroupUtil } from '#game/utils/btnGroupUtil';
+import { DuanzaoUtil } from '#game/utils/duanzaoUtil';
+import { FeatureUtil } from '#game/utils/featureUtil';
+import { ItemUtil } from '#game/utils/itemUtil';
+import type { ItemInfo, ResItemAddMessage, ResItemChangeMessage } from './backpackMessages';
+import { ItemUse } from './itemUse';
+
+const { M_JINJIE, JINJIE_HOURSE, JINJIE_GUANGWU, JINJIE_SHUTONG, JINJIE_BAOQI, JINJIE_FAQI } = BtnGroupUtil;
+
+const ownGear: ReadonlySet<number> = new Set([EnumItemType.Equip, EnumItemType.Equip_Shutong, EnumItemType.Equip_Holy]);
+
+/** Whoever wears these must have a growth line, and it must be open. */
+const lines: Readonly<Record<number, readonly [line: number, func: number]>> = {
+  [EnumItemType.MountEquip]: [EnumResline.HORSE, JINJIE_HOURSE],
+  [EnumItemType.GuangWuEquip]: [EnumResline.GUANGWU, JINJIE_GUANGWU],
+  [EnumItemType.GirlEquip]: [EnumResline.SHUTONG, JINJIE_SHUTONG],
+  [EnumItemType.BaoQiEquip]: [EnumResline.BAOQI, JINJIE_BAOQI],
+  [EnumItemType.FaqiEquip]: [EnumResline.DRAGON, JINJIE_FAQI],
+};
+
+const usable: ReadonlySet<number> = new Set([
+  EnumItemType.AUTOUSE,
+  EnumItemType.SCRIPT,
+  EnumItemType.ATTRIBUTE,
+  EnumItemType.ADDBUFF,
+  EnumItemType.SELECT_GIFT,
+]);
+
+/** What somebody would rather wear than melt, however bad it is. */
+const leastKept = ItemUtil.ITEM_QT_ORANGE;
+
+/** What happens by itself when something comes into the bag. It only asks: the server decides. */
+export class ItemArrival extends ItemUse {
+  /** Better than what is worn, and not offered yet. */
+  readonly newEquipList: ItemInfo[] = [];
+  readonly newResEquipList: ItemInfo[] = [];
+
+  RecvResItemAddMessage({ item }: ResItemAddMessage): void {
+    this._Put(item);
+    if (this.GetEmptyGrid() === 0) Mgr.tips.ShowNotice('背包满了');
+    const model = Q_item.Get(item.itemModelId);
+    if (model) this._Receive(item, model);
+    if (!Mgr.uiMgr.IsPanelShowByName('NewEquipWarnExt')) this._OfferForLine();
+  }
+
+  private _Receive(info: ItemInfo, model: Q_item): void {
+    const { q_type: type, q_id: id } = model;
+    if (model.q_auto_use === 1) this._UseAtOnce(info, type);
+    else if (ownGear.has(type)) {
+      if (ItemUtil.IsForJob(model)) this.WearEquip(info);
+      else this.AutoMelting(info);
+    } else if (type === EnumItemType.EquipBook) this.SendReqUseItemMessage(info.itemId);
+    else if (type === EnumItemType.Handbook) Tell(Mgr.tujian, 'CheckJihuoItem', id);
+    else if (type === EnumItemType.PetActivi)
+      Tell(Mgr.illusion, 'SendReqIllusionDataInfoToGameMessage', HuanhuaType.TYPE_PET);
+    else if (usable.has(type) || (type === EnumItemType.GIFT && model.q_whether_batch === 1)) this._OfferUse(info);
+    else if (ItemUtil.IsEquip(type)) this._ReceiveForLine(info, model);
+  }
+
+  private _UseAtOnce(info: ItemInfo, type: number): void {
+    if (type !== EnumItemType.Fashion) this.SendReqUseItemMessage(info.itemId, info.num);
+    else if (BtnGroupUtil.IsFunctionOpen(BtnGroupUtil.OPEN_TYPE_SHOW, BtnGroupUtil.SHORT_DISGUISE))
+      Tell(Mgr.disguise, 'UseItem', this.GetItemById(info.itemId));
+  }
+
+  private _OfferUse(info: ItemInfo): void {
+    FeatureUtil.Call(FeatureUtil.Show('NewItemCueExt'), 'SetInfo', this.GetItemById(info.itemId));
+  }
+
+  RecvResItemChangeMessage({ item }: ResItemChangeMessage): void {
+    const old = this._Put(item);
+    const model = Q_item.Get(item.itemModelId);
+    if (model?.q_type === EnumItemType.Handbook) Tell(Mgr.tujian, 'CheckJihuoItem', model.q_id);
+    // What was put on or away and comes back is no find.
+    if (!old || old.itemNum >= item.num || model?.q_whether_batch !== 1) return;
+    if (usable.has(model.q_type) || model.q_type === EnumItemType.GIFT) this._OfferUse(item);
+  }
+
+  // Gear
+
+  /** Better pieces are offered one after another, worse ones may be melted. */
+  WearEquip(info: ItemInfo): void {
+    if (this._IsBetter(info)) this.newEquipList.push(info);
+    else if (ItemUtil.GetItemQuality(info) < leastKept) {
+      this.AutoMelting(info);
+      return;
+    }
+    if (Mgr.uiMgr.IsPanelShowByName('GuildBossMarkExt')) return;
+    const next = this.NextEquip();
+    if (next) FeatureUtil.Call(FeatureUtil.Show('GuildBossMarkExt'), 'GetNewEquipTips', next);
+  }
+
+  private _IsBetter(info: ItemInfo): boolean {
+    const { level } = Mgr.player.mainPlayer.attributeData;
+    return ItemUtil.GetFightPowerFromCurrent(info) > 0 && level >= (Q_item.Get(info.itemModelId)?.q_level ?? 0);
+  }
+
+  /** Meanwhile it may have been sold, or something better may have been put on. */
+  NextEquip(): ItemInfo | null {
+    for (let next = this.newEquipList.shift(); next; next = this.newEquipList.shift())
+      if (this.GetItemById(next.itemId) && this._IsBetter(next)) return next;
+    return null;
+  }
+
+  AutoMelting(info: ItemInfo): void {
+    if (!(Mgr.melting as { isAutoMelting?: boolean }).isAutoMelting) return;
+    if (ItemUtil.GetFightPowerFromCurrent(info) <= 0 && ItemUtil.GetItemQuality(info) <= leastKept)
+      Tell(Mgr.melting, 'SendReqMeltingToGameMessage', [info.itemId]);
+  }
+
+  // What mounts and companions wear
+
+  private _ReceiveForLine(info: ItemInfo, { q_type, q_rank }: Q_item): void {
+    this.AutoMelting(info);
+    const [line, func] = lines[q_type] ?? [];
+    if (!line || !BtnGroupUtil.IsFunctionOpen(M_JINJIE, func!)) return;
+    const layer = Tell(Tell(Mgr.resline, 'GetMgrByType', line) as object, 'GetLayer') as number | undefined;
+    if ((layer ?? 0) >= q_rank && this._IsBetterForLine(info)) this.newResEquipList.push(info);
+  }
+
+  private _IsBetterForLine(info: ItemInfo): boolean {
+    const { q_type = 0, q_kind = 0 } = Q_item.Get(info.itemModelId) ?? {};
+    const worn = Mgr.equip.GetEquipByType(q_type, q_kind);
+    const PowerOf = ({ itemModelId, strenthenLv }: ItemInfo) => DuanzaoUtil.GetEquipFighting(itemModelId, strenthenLv);
+    return !worn || PowerOf(info) > PowerOf(worn);
+  }
+
+  NextResEquip(): ItemInfo | null {
+    for (let next = this.newResEquipList.shift(); next; next = this.newResEquipList.shift())
+      if (this.GetItemById(next.itemId) && this._IsBetterForLine(next)) return next;
+    return null;
+  }
+
+  private _OfferForLine(): void {
+    const next = this.NextResEquip();
+    if (next) FeatureUtil.Call(FeatureUtil.Show('NewEquipWarnExt'), 'ShowNewEquip', next);
+  }
+}

@@ -1,0 +1,59 @@
+import { Tell } from '#game/base/scene/tell';
+import { Mgr } from '#game/main/mgr';
+import { TipsEnum } from '#game/module/tips/tipsEnum';
+import { TextUtil } from '#game/utils/textUtil';
+import type { ResPersonalNoticeMessage } from './playerMessages';
+
+export const EnumSystemInfoType = {
+  ERROR: 1,
+  NORMAL: 2,
+  SUCCESS: 3,
+  SROLL: 4,
+  CUTOUT: 5,
+  CHAT_SYSTEM: 6,
+  CHAT_TEAM: 30,
+  CHAT_ROLE: 31,
+  CHAT_GROUP: 32,
+  CHAT_WORLD: 34,
+  CHAT_BULL: 36,
+  CHAT_BACKEND_BULL: 37,
+  CROSS_FIGHT: 38,
+  CHAT_ROLLINFO: 39,
+  MOUSEPOS: 100,
+  MOUSEPOS_TURE: 101,
+  GUILD_ANSWER: 102,
+} as const;
+const kinds = EnumSystemInfoType;
+
+const systemChannel = 100001;
+const green = '$113db97';
+
+const floating: readonly number[] = [kinds.ERROR, kinds.NORMAL, kinds.SUCCESS, kinds.MOUSEPOS, kinds.MOUSEPOS_TURE];
+const inChat: readonly number[] = [
+  kinds.NORMAL,
+  kinds.CHAT_TEAM,
+  kinds.CHAT_ROLE,
+  kinds.CHAT_WORLD,
+  kinds.CHAT_BULL,
+  kinds.CHAT_ROLLINFO,
+];
+
+function TextOf({ type, content, values }: ResPersonalNoticeMessage): string {
+  const text = TextUtil.FormatStr(content ?? '', values, true);
+  return type === kinds.GUILD_ANSWER ? text : text.replace(/^(<font[^>]*?color\s*=\s*"#)[0-9a-f]{6}/i, green);
+}
+
+/** What the server has to say to this player alone: a line that floats by, a run of the marquee, a line of the chat. */
+export function ShowPersonalNotice(message: ResPersonalNoticeMessage): void {
+  const { type, contentId, values } = message;
+  if (contentId > 0) return;
+  const text = TextOf(message);
+  if (floating.includes(type)) Mgr.tips.ShowNotice(text);
+  if (type === kinds.SROLL) Mgr.tips.ShowNotice(text, TipsEnum.TYPE_MARQUEE);
+  if (type === kinds.NORMAL) Tell(Mgr.friend, 'SendReqApplyListInfoMessage');
+  if (type === kinds.CHAT_WORLD && values[0] === Mgr.player.mainPlayer.name)
+    Mgr.tips.ShowNotice('已发送寻求战友公告，请耐心等待');
+  if (type === kinds.CHAT_ROLE && !(Mgr.chat as { isShowRole?: boolean }).isShowRole) return;
+  if (inChat.includes(type)) Tell(Mgr.chat, 'OnRecvClientMesage', systemChannel, text);
+  if (type === kinds.GUILD_ANSWER) Tell(Mgr.chat, 'OnRecvClientMesage', kinds.GUILD_ANSWER, text);
+}

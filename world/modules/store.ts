@@ -1,0 +1,97 @@
+import { Long } from '../../src/engine/net/long.ts';
+import { Q_item } from '../../src/game/data/bean/items.ts';
+import {
+  ReqBagToStoreMessage,
+  ReqGetOutStoreAllItemsMessage,
+  ReqStoreClearUpMessage,
+  ReqStoreGetItemsMessage,
+  ReqStoreMoveItemMessage,
+  ReqStoreSplitItemMessage,
+  ReqStoreToBagMessage,
+  ResStoreItemAddMessage,
+  ResStoreItemChangeMessage,
+  ResStoreItemInfosMessage,
+  ResStoreItemRemoveMessage,
+} from '../../src/game/module/store/storeMessages.ts';
+import { change, type Goods, goodsOf, itemInfo, type Stack } from '../server/goods.ts';
+import { module } from '../server/module.ts';
+import type { Player } from '../server/player.ts';
+import { refuse } from '../server/refusal.ts';
+import { cellFor, find, move, type Shelf, split, tidied } from '../server/shelf.ts';
+
+/** By the client's numbers. */
+const names = { 1: 'warehouse', 2: 'depot' } as const;
+const warehouse = 1;
+const depotCells = 200;
+
+const nameOf = (type: number) => names[type as 1 | 2] ?? refuse('没有这个仓库');
+/** The warehouse's window has as many cells as the bag's. */
+const cellsOf = (goods: Goods, type: number) => (type === warehouse ? goods.cells : depotCells);
+
+function sendAll(player: Player, type: number): void {
+  const goods = goodsOf(player);
+  const items = goods[nameOf(type)].map(itemInfo);
+  player.send(new ResStoreItemInfosMessage({ cellnum: cellsOf(goods, type), items, type }));
+}
+
+/** Changes bag and store at once; the store is told after the bag. */
+function arrange(player: Player, type: number, act: (store: Shelf, bag: Shelf, newId: () => number) => void): void {
+  const name = nameOf(type);
+  const before = new Map(goodsOf(player)[name].map((stack) => [stack.id, JSON.stringify(stack)]));
+  change(player, (goods) => {
+    const store = { stacks: goods[name], cells: cellsOf(goods, type) };
+    const bag = { stacks: goods.bag, cells: goods.cells };
+    act(store, bag, () => ++goods.lastId);
+    goods[name] = store.stacks;
+    goods.bag = bag.stacks;
+  });
+  const now = new Set<number>();
+  for (const stack of goodsOf(player)[name]) {
+    now.add(stack.id);
+    const known = before.get(stack.id);
+    const item = itemInfo(stack);
+    if (!known) player.send(new ResStoreItemAddMessage({ item, type }));
+    else if (known !== JSON.stringify(stack)) player.send(new ResStoreItemChangeMessage({ item, type }));
+  }
+  for (const id of before.keys())
+    if (!now.has(id)) player.send(new ResStoreItemRemoveMessage({ itemId: new Long(id), type }));
+}
+
+function carry(stack: Stack, from: Shelf, to: Shelf, cell = 0): void {
+  const place = cellFor(to, cell) || refuse('没有空位了');
+  from.stacks = from.stacks.filter((other) => other !== stack);
+  to.stacks.push({ ...stack, cell: place });
+}
+
+export default module(({ answers }) => {
+  answers
+    .to(ReqStoreGetItemsMessage, (player, { type }) => sendAll(player, type))
+    .to(ReqStoreClearUpMessage, (player, { type }) => {
+      const goods = goodsOf(player);
+      const name = nameOf(type);
+      goods[name] = tidied(goods[name]);
+      sendAll(player, type);
+    })
+    .to(ReqBagToStoreMessage, (player, { itemId, toCellId, type }) => {
+      if (type !== warehouse) refuse('此处不能存放物品');
+      arrange(player, type, (store, bag) => {
+        const stack = find(bag, itemId.ToNumber());
+        if (Q_item.Get(stack.model)?.q_save_warehouse) refuse('此物品不能存入仓库');
+        carry(stack, bag, store, toCellId);
+      });
+    })
+    .to(ReqStoreToBagMessage, (player, { itemId, toCellId, type }) =>
+      arrange(player, type, (store, bag) => carry(find(store, itemId.ToNumber()), store, bag, toCellId)),
+    )
+    .to(ReqGetOutStoreAllItemsMessage, (player, { type }) =>
+      arrange(player, type, (store, bag) => {
+        for (const stack of store.stacks) carry(stack, store, bag);
+      }),
+    )
+    .to(ReqStoreMoveItemMessage, (player, { itemId, toGridId, type }) =>
+      arrange(player, type, (store) => move(store, itemId.ToNumber(), toGridId)),
+    )
+    .to(ReqStoreSplitItemMessage, (player, { itemId, num, type }) =>
+      arrange(player, type, (store, _bag, newId) => split(store, itemId.ToNumber(), num, newId())),
+    );
+});

@@ -1,0 +1,81 @@
+import { Long } from '../../src/engine/net/long.ts';
+import { Q_attribute_rise } from '../../src/game/data/bean/forging.ts';
+import { Q_item, Q_item_simpact } from '../../src/game/data/bean/items.ts';
+import { UnwearEquipItemMessage, WearEquipItemMessage } from '../../src/game/module/equip/equipMessages.ts';
+import { change, freeCell, type Goods, goodsOf, itemInfo, type Stack } from './goods.ts';
+import { roleOf, type Who } from './kept.ts';
+import type { Player } from './player.ts';
+import { refuse } from './refusal.ts';
+import { type Attributes, addText, strengthen } from './strength.ts';
+
+/** What the hero and his book boy wear themselves; what their companions wear is the growth lines' own. */
+export const gearTypes = { hero: 1, holy: 10, bookBoy: 201 } as const;
+const types: readonly number[] = Object.values(gearTypes);
+
+const rowOf = ({ model }: Stack): Q_item => Q_item.Get(model)!;
+
+export const wornOf = (who: Who, type: number): Stack[] =>
+  goodsOf(who).worn.filter((piece) => rowOf(piece).q_type === type);
+
+const isSamePlace = (a: Stack, b: Stack) => rowOf(a).q_type === rowOf(b).q_type && rowOf(a).q_kind === rowOf(b).q_kind;
+
+/** Jobs and sexes share their numbers' parity. */
+export const isFor = (job: number, { q_job }: Q_item): boolean => !q_job || (q_job - job) % 2 === 0;
+
+const boundByUse = 2;
+
+function putOn(goods: Goods, id: number): Stack {
+  const piece = goods.bag.find((stack) => stack.id === id)!;
+  const old = goods.worn.find((other) => isSamePlace(other, piece));
+  goods.bag = goods.bag.filter((stack) => stack !== piece);
+  goods.worn = goods.worn.filter((other) => other !== old);
+  if (old) {
+    // What the forge has done stays in its place.
+    [piece.level, old.level] = [old.level, piece.level];
+    goods.bag.push({ ...old, cell: piece.cell });
+  }
+  piece.isBound ||= rowOf(piece).q_bind === boundByUse;
+  piece.cell = rowOf(piece).q_kind + 1;
+  goods.worn.push(piece);
+  return piece;
+}
+
+export function wear(player: Player, id: number): void {
+  const role = roleOf(player);
+  const piece = goodsOf(player).bag.find((stack) => stack.id === id);
+  const row = piece && rowOf(piece);
+  if (!row) refuse('背包中没有这件装备');
+  if (!types.includes(row.q_type)) refuse('此物品无法穿戴');
+  if (!isFor(role.job, row)) refuse('职业不符，无法穿戴');
+  if (role.level < row.q_level) refuse(`需要达到${row.q_level}级,才可以使用${row.q_name}`);
+  if (piece!.until && piece!.until * 1000 <= role.world.date) refuse('无法使用的过期物品');
+  const worn = change(player, (goods) => putOn(goods, id));
+  player.send(new WearEquipItemMessage({ equip: itemInfo(worn), itemType: row.q_type }));
+  strengthen(player);
+}
+
+/** Into the given cell, or the first one when that is taken. */
+export function takeOff(player: Player, id: number, cell: number): void {
+  const piece = goodsOf(player).worn.find((stack) => stack.id === id);
+  if (!piece || !types.includes(rowOf(piece).q_type)) refuse('没有穿戴这件装备');
+  const gridId = change(player, (goods) => {
+    const isFree = cell >= 1 && cell <= goods.cells && !goods.bag.some((stack) => stack.cell === cell);
+    const place = isFree ? cell : freeCell(goods);
+    if (!place) refuse('背包已满，请先整理背包');
+    goods.worn = goods.worn.filter((stack) => stack.id !== id);
+    goods.bag.push({ ...piece, cell: place });
+    return place;
+  });
+  player.send(new UnwearEquipItemMessage({ itemId: new Long(id), gridId, itemType: rowOf(piece).q_type }));
+  strengthen(player);
+}
+
+const riseOf = (row: Q_item, level: number) =>
+  Q_attribute_rise.Get(`${row.q_id}_${level}`) ?? Q_attribute_rise.Get(`${row.q_type}_${row.q_kind}_${level}`);
+
+/** All that a piece gives to who wears it. */
+export function addPiece(sum: Attributes, piece: Stack): void {
+  addText(sum, Q_item_simpact.Get(piece.model)?.q_attribute);
+  if (piece.level) addText(sum, riseOf(rowOf(piece), piece.level)?.q_attribute);
+  for (const [type, value] of piece.lines ?? []) sum.set(type, (sum.get(type) ?? 0) + value);
+}

@@ -1,0 +1,94 @@
+import { Q_item } from '../../src/game/data/bean/items.ts';
+import { EnumItemType as type } from '../../src/game/data/enumItemType.ts';
+import type { Stack } from './goods.ts';
+import { refuse } from './refusal.ts';
+
+/** One container: stacks, each in a cell of its own. */
+export interface Shelf {
+  stacks: Stack[];
+  cells: number;
+}
+
+/** What one looks for first comes first. */
+const order: readonly number[] = [
+  type.Equip,
+  type.Equip_Shutong,
+  type.GIFT,
+  type.SELECT_GIFT,
+  type.SCRIPT,
+  type.Drug,
+  type.ADDBUFF,
+  type.ATTRIBUTE,
+  type.MATERIAL,
+  type.GEM,
+  type.RefineStone,
+  type.SkillBook,
+];
+
+const rankOf = ({ model }: Stack): number => {
+  const at = order.indexOf(Q_item.Get(model)!.q_type);
+  return at < 0 ? order.length : at;
+};
+
+const worthOf = ({ model }: Stack): number => {
+  const { q_default, q_rank } = Q_item.Get(model)!;
+  return 100 * q_default + q_rank;
+};
+
+const mostOf = ({ model }: Stack): number => Math.max(1, Q_item.Get(model)?.q_max ?? 1);
+
+const isPlain = ({ level, reborn, lines }: Stack) => !level && !reborn && !lines?.length;
+const isAlike = (a: Stack, b: Stack) =>
+  a.model === b.model && a.isBound === b.isBound && a.until === b.until && isPlain(a) && isPlain(b);
+
+function pour(from: Stack, into: Stack, num = from.num): void {
+  const part = Math.min(num, mostOf(into) - into.num);
+  into.num += part;
+  from.num -= part;
+}
+
+/** Like comes to like, and all of it to the front. */
+export function tidied(stacks: readonly Stack[]): Stack[] {
+  const tidy: Stack[] = [];
+  for (const one of structuredClone(stacks)) {
+    for (const other of tidy) if (one.num && isAlike(one, other)) pour(one, other);
+    if (one.num) tidy.push(one);
+  }
+  tidy.sort((a, b) => rankOf(a) - rankOf(b) || worthOf(b) - worthOf(a) || a.model - b.model || b.num - a.num);
+  return tidy.map((stack, i) => ({ ...stack, cell: i + 1 }));
+}
+
+export const isCell = ({ cells }: Shelf, cell: number): boolean => cell >= 1 && cell <= cells;
+
+/** The wished cell if it is free, or else the first that is; 0 when there is none. */
+export function cellFor(shelf: Shelf, wish = 0): number {
+  const taken = new Set(shelf.stacks.map(({ cell }) => cell));
+  if (isCell(shelf, wish) && !taken.has(wish)) return wish;
+  for (let cell = 1; cell <= shelf.cells; cell++) if (!taken.has(cell)) return cell;
+  return 0;
+}
+
+export function find({ stacks }: Shelf, id: number): Stack {
+  return stacks.find((stack) => stack.id === id) ?? refuse('没有这件物品');
+}
+
+/** To another cell: beside its like, or in exchange for what lies there. */
+export function move(shelf: Shelf, id: number, cell: number): void {
+  const one = find(shelf, id);
+  if (!isCell(shelf, cell)) refuse('格子尚未开启');
+  const other = shelf.stacks.find((stack) => stack.cell === cell && stack !== one);
+  if (other && isAlike(one, other) && other.num < mostOf(other)) pour(one, other);
+  else {
+    if (other) other.cell = one.cell;
+    one.cell = cell;
+  }
+  shelf.stacks = shelf.stacks.filter(({ num }) => num > 0);
+}
+
+export function split(shelf: Shelf, id: number, num: number, newId: number): void {
+  const one = find(shelf, id);
+  if (!(num >= 1 && num < one.num)) refuse('数量不正确');
+  const cell = cellFor(shelf) || refuse('没有空位了');
+  one.num -= num;
+  shelf.stacks.push({ ...one, id: newId, num, cell });
+}
