@@ -28,6 +28,8 @@ export const otherEffects = { levelUp: 11, lair: 8, portal: 'teleport', heal: 12
 
 /** On the ground, by their names in the "other" folder: where it will hurt, where it won't, who is aimed at, who gathers or casts. */
 const marks = ['danger', 'dangerSmall', 'safe', 'target', 'friend', 'gathering', 'casting'];
+/** By number, for those that the server puts on the map. */
+export const groundMarks = { danger: 21, dangerSmall: 22 } as const;
 /** What is celebrated for a second, in the same folder. */
 const feasts = ['resurrection', 'arrival', 'departure', 'summoning', 'pickUp', 'risen'];
 /** On a body as long as it lasts, by their names in the "buff" folder. */
@@ -82,6 +84,7 @@ export const effects: Readonly<Record<string, Source>> = {
         Object.entries(otherEffects).map(([name, n]) => [`other/${n}`, ['grounds', 'grounds', name]]),
       ),
       ...named('other', 'marks', marks),
+      ...Object.fromEntries(Object.entries(groundMarks).map(([name, n]) => [`other/${n}`, ['marks', 'marks', name]])),
       ...named('other', 'feasts', feasts),
       ...named('buff', 'states', states),
       ...Object.fromEntries([...blows, ...leaps, ...casts]),

@@ -1,4 +1,5 @@
 import { Position } from '../../src/engine/net/position.ts';
+import { Q_buff } from '../../src/game/data/bean/buffs.ts';
 import type { Q_skill_model } from '../../src/game/data/bean/skills.ts';
 import {
   AttackResultInfo,
@@ -7,10 +8,11 @@ import {
 } from '../../src/game/module/fight/fightMessages.ts';
 import { ResMonsterDieMessage, ResMonsterHpChangeMessage } from '../../src/game/module/monster/monsterMessages.ts';
 import { ResPlayerDieMessage, ResPlayerStateChangeMessage } from '../../src/game/module/player/playerMessages.ts';
-import { type Blow, blow, outcome } from './blow.ts';
+import { attribute } from '../tables/cells.ts';
+import { blow, outcome } from './blow.ts';
+import { giveBuff, isShielded } from './buffs.ts';
 import { base, showBase } from './growth.ts';
 import { nobody } from './ids.ts';
-import type { MapLine } from './mapLine.ts';
 import { cellOf, type Point } from './maps.ts';
 import { Monster } from './monster.ts';
 import type { Player } from './player.ts';
@@ -19,6 +21,7 @@ import { Walk } from './walk.ts';
 
 export type Fighter = Player | Monster;
 
+const whole = 10_000;
 /** Long enough that a fight isn't over between two blows. */
 const calmAfter = 6000;
 const state = { fighting: 0, calm: 1 };
@@ -30,12 +33,11 @@ export const cellsBetween = (a: Point, b: Point): number =>
   Math.hypot(cellOf(a.x) - cellOf(b.x), cellOf(a.y) - cellOf(b.y));
 
 export const isAlive = (one: Fighter): boolean =>
-  one instanceof Monster ? one.hp > 0 : !!one.line && one.role!.hp > 0;
+  !!one.line && (one instanceof Monster ? one.hp > 0 : one.role!.hp > 0);
 
 const strengthOf = (one: Fighter) => (one instanceof Monster ? one.attributes : attributesOf(one));
 
-interface Cast {
-  line: MapLine;
+export interface Cast {
   caster: Fighter;
   skill: Q_skill_model;
   targets: readonly Fighter[];
@@ -45,66 +47,80 @@ interface Cast {
 }
 
 /** Everybody sees the cast at once, and its blows when they land. */
-export function cast({ line, caster, skill, targets, dir = 0, effects = 0 }: Cast): void {
-  line.send(
-    new ResFightBroadcastMessage({
-      personId: caster.id,
-      fightDirection: dir,
-      fightType: skill.q_skillID,
-      fightTarget: targets[0]?.id ?? nobody,
-      effects,
-    }),
-  );
+export function cast(one: Cast): void {
+  const { caster, skill, targets, dir = 0, effects = 0 } = one;
+  const message = { personId: caster.id, fightDirection: dir, fightType: skill.q_skillID, effects };
+  caster.line!.send(new ResFightBroadcastMessage({ ...message, fightTarget: targets[0]?.id ?? nobody }));
+  land(one);
+}
+
+/** The blows of a cast, when its motion has come so far. */
+export function land({ caster, skill, targets }: Cast): void {
+  const line = caster.line!;
   line.world.after(null, skill.q_delay_time, () => {
-    for (const target of targets)
-      if (isAlive(target) && lineOf(target, line) === line) land(line, caster, target, skill);
+    for (const target of targets) if (target.line === line && isAlive(target)) hit(caster, target, skill);
   });
 }
 
-const lineOf = (one: Fighter, line: MapLine) => (one instanceof Monster ? line : one.line);
-
-function land(line: MapLine, caster: Fighter, target: Fighter, skill: Q_skill_model): void {
-  const hurt = blow(strengthOf(caster), strengthOf(target), skill);
-  tell(line, caster, target, skill, hurt);
-  if (target instanceof Monster) wound(line, target, caster, hurt.damage);
-  else injure(target, caster, hurt.damage);
+function hit(caster: Fighter, target: Fighter, skill: Q_skill_model): void {
+  if (isShielded(target, caster)) {
+    showOnce(caster, target, skill, outcome.immune);
+    return;
+  }
+  const { damage, outcome: how } = blow(strengthOf(caster), strengthOf(target), skill);
+  if (damage) tellBlow(caster, target, skill, { fightResult: how, damage });
+  else showOnce(caster, target, skill, how);
+  injure(target, caster, damage);
+  if (damage && isAlive(target)) afflict(caster, target, skill);
 }
 
-/** A miss that hurts nobody would show nothing: one point of two shows one badge. */
-function tell(line: MapLine, caster: Fighter, target: Fighter, skill: Q_skill_model, hurt: Blow): void {
-  const isMiss = hurt.outcome === outcome.miss;
-  const info = new AttackResultInfo({
-    entityId: target.id,
-    sourceId: caster.id,
-    hit: isMiss ? 2 : 0,
-    skillLevel: skill.q_grade,
-    fightResult: hurt.outcome,
-    damage: isMiss ? 1 : hurt.damage,
-    skillId: skill.q_skillID,
-  });
-  line.send(new ResAttackResultMessage({ state: info }));
+/** Some blows leave something behind. */
+function afflict(caster: Fighter, target: Fighter, skill: Q_skill_model): void {
+  if (!skill.q_passive_buff || Math.random() * whole >= skill.q_passive_prob) return;
+  for (const id of skill.q_passive_buff.split(';').map(Number)) {
+    const { q_effect_ratio: ratio } = Q_buff.Get(id)!;
+    giveBuff(target, id, caster, Math.round(((strengthOf(caster).get(attribute.attack) ?? 0) * ratio) / whole));
+  }
 }
 
-/** A monster loses life; whoever did it has made an enemy. */
-export function wound(line: MapLine, monster: Monster, by: Fighter, damage: number): void {
+function tellBlow(caster: Fighter, target: Fighter, skill: Q_skill_model, more: Partial<AttackResultInfo>): void {
+  const { q_skillID: skillId, q_grade: skillLevel } = skill;
+  const info = new AttackResultInfo({ entityId: target.id, sourceId: caster.id, skillId, skillLevel, ...more });
+  target.line!.send(new ResAttackResultMessage({ state: info }));
+}
+
+/** One number or badge by itself: a client shows damage that is less than its single blow only once. */
+export function showOnce(caster: Fighter, target: Fighter, skill: Q_skill_model, fightResult: number, hit = 2): void {
+  tellBlow(caster, target, skill, { fightResult, hit, damage: 1 });
+}
+
+/** Takes life, and makes enemies. */
+export function injure(target: Fighter, by: Fighter, damage: number): void {
+  if (!(by instanceof Monster)) fights(by);
+  if (target instanceof Monster) wound(target, by, damage);
+  else strike(target, by, damage);
+}
+
+function wound(monster: Monster, by: Fighter, damage: number): void {
+  const line = monster.line!;
   if (!(by instanceof Monster)) {
-    fights(by);
-    monster.wounds.set(by, (monster.wounds.get(by) ?? 0) + Math.min(damage, monster.hp));
+    const part = Math.min(damage, monster.hp);
+    if (part) monster.wounds.set(by, (monster.wounds.get(by) ?? 0) + part);
     line.rouse(monster, by);
   }
+  if (!damage) return;
   monster.hp = Math.max(0, monster.hp - damage);
   line.send(new ResMonsterHpChangeMessage({ monsterId: monster.id, currentHp: monster.hp }));
   if (monster.hp) return;
   line.send(new ResMonsterDieMessage({ monsterId: monster.id, die: cleared, killer: by.id }));
-  line.world.slain.tell(monster, by instanceof Monster ? null : by, line);
+  line.world.slain.tell(monster, by instanceof Monster ? null : by);
   line.bury(monster);
 }
 
-export function injure(player: Player, by: Fighter, damage: number): void {
-  const role = player.role!;
+function strike(player: Player, by: Fighter, damage: number): void {
   fights(player);
-  if (!(by instanceof Monster)) fights(by);
   if (!damage) return;
+  const role = player.role!;
   role.hp = Math.max(0, role.hp - damage);
   showBase(player, base.hp, role.hp);
   if (!role.hp) fall(player, by);
@@ -132,8 +148,9 @@ const fighting = new Map<Player, number>();
 
 /** His client strikes back by itself only until it has heard that he fights. */
 function fights(player: Player): void {
+  if (!player.line) return;
   if (!fighting.has(player)) player.send(new ResPlayerStateChangeMessage({ state: state.fighting }));
-  fighting.set(player, player.line!.world.now + calmAfter);
+  fighting.set(player, player.line.world.now + calmAfter);
 }
 
 export const isFighting = (player: Player): boolean => fighting.has(player);

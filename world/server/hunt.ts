@@ -5,12 +5,14 @@ import {
   ResMonsterHpChangeMessage,
   ResMonsterSpeedChangeMessage,
 } from '../../src/game/module/monster/monsterMessages.ts';
-import { cast, isAlive } from './combat.ts';
+import { isStunned } from './buffs.ts';
+import { isAlive } from './combat.ts';
 import type { MapLine } from './mapLine.ts';
-import { cellOf, middle } from './maps.ts';
+import { cellOf } from './maps.ts';
 import type { Monster } from './monster.ts';
 import type { Player } from './player.ts';
-import { across, down, isHunting, Trail } from './trail.ts';
+import { perform } from './prowess.ts';
+import { away, beside, type Cell, isHunting, Trail } from './trail.ts';
 
 /** How a kind makes enemies (`q_evasive_style`). */
 const style = { hunter: 0, defender: 1, tame: 2 };
@@ -18,16 +20,10 @@ const thinksEvery = 300;
 /** Between coming near and the first blow. */
 const windUp = 350;
 
-interface Quarry {
-  player: Player;
-  column: number;
-  line: number;
-}
-
-/** All monsters of a line, for one beat. */
+/** All monsters of a line: whom they notice, how they come to him, and when they give up. */
 export class Hunt {
-  /** Who can be hunted now, and the ways to them. */
-  private quarries = new Map<Player, Quarry>();
+  /** Where everybody stands who can be hunted now. */
+  private readonly quarries = new Map<Player, Cell>();
   private readonly trails = new Map<Player, Trail>();
 
   constructor(private readonly line: MapLine) {}
@@ -37,7 +33,7 @@ export class Hunt {
     for (const monster of this.line.monsters) {
       if (!monster.hp) continue;
       if (monster.prey) this.pursue(monster, now);
-      else if (monster.isHomebound) monster.isHomebound = monster.isStillWalking(now);
+      else if (monster.isHomebound) monster.isHomebound = monster.isWalking(now);
       else if (!this.notice(monster, now) && monster.stroll(now)) this.tellWay(monster, now);
     }
   }
@@ -47,17 +43,17 @@ export class Hunt {
     quarries.clear();
     for (const player of line.players) {
       const { x, y } = player.at(now);
-      const [column, row] = [cellOf(x), cellOf(y)];
-      if (isHunting(line.grid, column, row) && isAlive(player)) quarries.set(player, { player, column, line: row });
+      const cell: Cell = [cellOf(x), cellOf(y)];
+      if (isHunting(line.grid, cell) && isAlive(player)) quarries.set(player, cell);
     }
     for (const player of trails.keys()) if (!quarries.has(player)) trails.delete(player);
   }
 
   /** Made when the first hunter needs it, and anew when the prey has moved on. */
-  private trailTo({ player, column, line }: Quarry): Trail {
-    let trail = this.trails.get(player);
-    if (trail?.column === column && trail.line === line) return trail;
-    trail = new Trail(this.line.grid, column, line);
+  private trailTo(player: Player, cell: Cell): Trail {
+    const known = this.trails.get(player);
+    if (known && !away(known.goal, cell)) return known;
+    const trail = new Trail(this.line.grid, cell);
     this.trails.set(player, trail);
     return trail;
   }
@@ -66,9 +62,9 @@ export class Hunt {
     const { q_evasive_style: habit, q_eyeshot: sight } = monster.row;
     if (habit !== style.hunter || now < monster.nextThought) return false;
     monster.nextThought = now + thinksEvery;
-    for (const quarry of this.quarries.values())
-      if (away(monster, quarry) <= sight) {
-        this.rouse(monster, quarry.player);
+    for (const [player, cell] of this.quarries)
+      if (away(monster.cell, cell) <= sight) {
+        this.rouse(monster, player);
         return true;
       }
     return false;
@@ -84,82 +80,84 @@ export class Hunt {
   }
 
   private pursue(monster: Monster, now: number): void {
-    const quarry = this.quarries.get(monster.prey!);
-    const [column, line] = monster.home;
-    if (!quarry || away(monster, { column, line }) > monster.row.q_pursuit) {
+    const prey = monster.prey!;
+    const cell = this.quarries.get(prey);
+    if (!cell || away(monster.cell, monster.home) > monster.row.q_pursuit) {
       this.giveUp(monster, now);
       return;
     }
-    const skill = Q_skill_model.Get(monster.row.q_default_skill!)!;
-    const isNear = away(monster, quarry) <= skill.q_range_limit;
+    if (isStunned(monster)) {
+      if (monster.halt(now)) this.tellWay(monster, now);
+      return;
+    }
+    if (now < monster.busyUntil) return;
+    const skill = Q_skill_model.Get(monster.intent)!;
+    const isNear = away(monster.cell, cell) <= skill.q_range_limit;
     if (now >= monster.nextThought) {
       monster.nextThought = now + thinksEvery;
-      if (!isNear) this.approach(monster, quarry, skill.q_range_limit, now);
-      else if (!this.stepAside(monster, quarry, skill.q_range_limit, now) && monster.halt(now))
-        this.tellWay(monster, now);
+      this.move(monster, prey, cell, skill.q_range_limit, now);
     }
     if (!isNear) monster.nextStrike = Math.max(monster.nextStrike, now + windUp);
-    else if (!monster.isStillWalking(now) && now >= monster.nextStrike) {
-      monster.nextStrike = now + monster.row.q_attack_speed;
-      cast({ line: this.line, caster: monster, skill, targets: [quarry.player], dir: monster.dir });
-    }
+    else if (!monster.isWalking(now) && now >= monster.nextStrike) perform(monster, prey, skill);
   }
 
-  private approach(monster: Monster, quarry: Quarry, reach: number, now: number): void {
-    const [column, line] = monster.ahead(now);
-    const isThere = (x: number, y: number) => Math.hypot(x - quarry.column, y - quarry.line) <= reach;
-    monster.go(this.trailTo(quarry).from(column, line, isThere), now);
-    if (monster.isStillWalking(now)) this.tellWay(monster, now);
+  private move(monster: Monster, prey: Player, cell: Cell, reach: number, now: number): void {
+    if (away(monster.cell, cell) > reach) {
+      const way = this.trailTo(prey, cell).from(monster.ahead(now), (at) => away(at, cell) <= reach);
+      monster.go(way, now);
+      if (monster.isWalking(now)) this.tellWay(monster, now);
+    } else if (monster.isWalking(now) ? monster.halt(now) : this.stepAside(monster, cell, reach, now))
+      this.tellWay(monster, now);
   }
 
   /** Two don't stand in one place: the second finds another from which it can strike. */
-  private stepAside(monster: Monster, quarry: Quarry, reach: number, now: number): boolean {
-    if (monster.isStillWalking(now) || !this.isCrowded(monster, monster.column, monster.line)) return false;
+  private stepAside(monster: Monster, prey: Cell, reach: number, now: number): boolean {
+    if (!this.isCrowded(monster, monster.cell)) return false;
     const first = Math.floor(Math.random() * 8);
     for (let turn = 0; turn < 8; turn++) {
       const dir = (first + turn) % 8;
-      const [column, line] = [monster.column + across[dir], monster.line + down[dir]];
-      const isFit = isHunting(this.line.grid, column, line) && away({ column, line }, quarry) <= reach;
-      if (!isFit || away({ column, line }, quarry) < 1 || this.isCrowded(monster, column, line)) continue;
+      const cell = beside(monster.cell, dir);
+      const distance = away(cell, prey);
+      if (distance < 1 || distance > reach || !isHunting(this.line.grid, cell) || this.isCrowded(monster, cell))
+        continue;
       monster.go([dir], now);
-      this.tellWay(monster, now);
       return true;
     }
     return false;
   }
 
-  private isCrowded(monster: Monster, column: number, line: number): boolean {
-    return this.line.monsters.some((other) => other !== monster && other.hp > 0 && other.endsAt(column, line));
+  private isCrowded(monster: Monster, cell: Cell): boolean {
+    return this.line.monsters.some((other) => other !== monster && other.hp > 0 && other.endsAt(cell));
   }
 
   /** It turns to the next who has hurt it, or goes home and is whole again. */
   private giveUp(monster: Monster, now: number): void {
-    const [column, line] = monster.home;
-    const isFar = away(monster, { column, line }) > monster.row.q_pursuit;
+    const isFar = away(monster.cell, monster.home) > monster.row.q_pursuit;
     const next = isFar ? undefined : [...monster.wounds.keys()].find((player) => this.quarries.has(player));
-    monster.prey = next ?? null;
-    if (next) return;
+    if (next) {
+      monster.prey = next;
+      return;
+    }
     monster.forget();
     this.tellPace(monster);
     if (monster.hp < monster.maxHp) {
       monster.hp = monster.maxHp;
       this.line.send(new ResMonsterHpChangeMessage({ monsterId: monster.id, currentHp: monster.hp }));
     }
-    monster.isHomebound = true;
-    const [x, y] = monster.ahead(now);
-    monster.go(
-      new Trail(this.line.grid, column, line).from(x, y, () => false),
-      now,
-    );
-    if (monster.endsAt(column, line)) this.tellWay(monster, now);
-    else this.putHome(monster);
+    this.sendHome(monster, now);
   }
 
-  /** Where no way leads back. */
-  private putHome(monster: Monster): void {
+  private sendHome(monster: Monster, now: number): void {
+    monster.isHomebound = true;
+    monster.go(new Trail(this.line.grid, monster.home).from(monster.ahead(now)), now);
+    if (monster.endsAt(monster.home)) {
+      this.tellWay(monster, now);
+      return;
+    }
+    // No way leads back.
     monster.putAt(monster.home);
-    const position = new Position(middle(monster.column), middle(monster.line));
-    this.line.send(new ResMonsterStopMessage({ monsterId: monster.id, position }));
+    const { x, y } = monster.at(now);
+    this.line.send(new ResMonsterStopMessage({ monsterId: monster.id, position: new Position(x, y) }));
   }
 
   private tellPace(monster: Monster): void {
@@ -169,15 +167,7 @@ export class Hunt {
   private tellWay(monster: Monster, now: number): void {
     const { x, y } = monster.at(now);
     const positions = monster.steps(now);
-    this.line.send(
-      new ResMonsterRunPositionsMessage({ monsterId: monster.id, position: new Position(x, y), positions }),
-    );
+    const message = { monsterId: monster.id, position: new Position(x, y), positions };
+    this.line.send(new ResMonsterRunPositionsMessage(message));
   }
 }
-
-interface Cell {
-  column: number;
-  line: number;
-}
-
-const away = (a: Cell, b: Cell): number => Math.hypot(a.column - b.column, a.line - b.line);

@@ -12,19 +12,22 @@ import { ResMonsterReviveMessage } from '../../src/game/module/monster/monsterMe
 import type { Message } from '../../src/game/net/protocol.ts';
 import type { MapGrid } from '../content/places.ts';
 import { Hunt } from './hunt.ts';
+import { Loot } from './loot.ts';
 import { cellOf, gridOf, type Point } from './maps.ts';
 import { Monster, settle } from './monster.ts';
 import { frameOf } from './peer.ts';
 import type { Player } from './player.ts';
 import { monsterInfo, npcsOf, playerInfo } from './records.ts';
+import type { Cell } from './trail.ts';
 import type { World } from './world.ts';
 
 /** One copy of a map, with everybody on it. A map is small enough for all of them to see each other. */
 export class MapLine {
   readonly players = new Set<Player>();
   readonly monsters: Monster[];
+  readonly loot = new Loot(this);
   readonly grid: MapGrid;
-  private readonly npcs: NpcInfo[];
+  readonly npcs: NpcInfo[];
   private readonly transfers: Q_map_transfer[];
   private readonly hunt = new Hunt(this);
 
@@ -43,6 +46,7 @@ export class MapLine {
           .filter((area) => area.q_mapid === id)
           .flatMap((area) => settle(area, this.grid, world.now))
       : [];
+    for (const monster of this.monsters) monster.line = this;
   }
 
   /** To everybody here, or to all but one. */
@@ -59,6 +63,7 @@ export class MapLine {
         player: [...this.players].map((other) => playerInfo(other, now)),
         monster: this.monsters.filter(({ hp }) => hp > 0).map((monster) => monsterInfo(monster, this, now)),
         npcs: this.npcs,
+        goods: this.loot.infos,
       }),
     );
     this.send(new ResRoundPlayerMessage({ player: playerInfo(player, now) }));
@@ -88,11 +93,21 @@ export class MapLine {
     return this.monsters.find((one) => one.id.Equal(id));
   }
 
+  player(id: Long): Player | undefined {
+    for (const player of this.players) if (player.id.Equal(id)) return player;
+    return undefined;
+  }
+
+  fighter(id: Long): Monster | Player | undefined {
+    return this.monster(id) ?? this.player(id);
+  }
+
   /** One who comes for a while: it doesn't return after its death. */
-  spawn(model: number, cell: readonly [column: number, row: number]): Monster {
+  spawn(model: number, cell: Cell): Monster {
     const { now } = this.world;
     const monster = new Monster(model, this.grid, cell, now);
     monster.isGuest = true;
+    monster.line = this;
     this.monsters.push(monster);
     this.send(new ResRoundMonsterMessage({ monster: monsterInfo(monster, this, now) }));
     return monster;
@@ -121,6 +136,7 @@ export class MapLine {
     if (!this.players.size) return;
     this.raise(now);
     this.hunt.live(now);
+    this.loot.age(this.world.date);
   }
 }
 

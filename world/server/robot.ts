@@ -1,6 +1,11 @@
+import { Long } from '../../src/engine/net/long.ts';
 import { Position } from '../../src/engine/net/position.ts';
+import { Q_item } from '../../src/game/data/bean/items.ts';
 import { Q_monster } from '../../src/game/data/bean/monsters.ts';
 import { Q_scene_monster_area } from '../../src/game/data/bean/npcs.ts';
+import { EnumItemType } from '../../src/game/data/enumItemType.ts';
+import { ReqTakeUpMessage } from '../../src/game/module/backpack/backpackMessages.ts';
+import { WearEquipMessage } from '../../src/game/module/equip/equipMessages.ts';
 import { ReqAttackMonsterMessage } from '../../src/game/module/fight/fightMessages.ts';
 import {
   ReqCreateCharacterMessage,
@@ -11,12 +16,13 @@ import { ReqNewRunningMessage, ReqSmallFlyShoesMessage } from '../../src/game/mo
 import { ReqReviveMessage } from '../../src/game/module/player/playerMessages.ts';
 import { learntSkills } from '../modules/skills.ts';
 import { cellsBetween } from './combat.ts';
+import { goodsOf } from './goods.ts';
 import { cellOf, middle } from './maps.ts';
 import type { Ground } from './module.ts';
 import type { Monster } from './monster.ts';
 import { Outbox, Peer, type Wire } from './peer.ts';
 import { Player } from './player.ts';
-import { across, down, Trail, trailReach } from './trail.ts';
+import { away, beside, type Cell, Trail, trailReach } from './trail.ts';
 
 const noWire: Wire = { writable: false, write: () => {}, end: () => {}, destroy: () => {} };
 const channel = 'robot';
@@ -54,7 +60,27 @@ export class Robot {
     this.nextThought = now + 200;
     if (player.goal) this.arrive();
     else if (!player.role!.hp) ground.answers.ask(player, new ReqReviveMessage());
-    else this.fight(now);
+    else {
+      this.takeUp();
+      this.fight(now);
+    }
+  }
+
+  private takeUp(): void {
+    const { player, ground } = this;
+    const goodsId = player.line!.loot.of(player);
+    if (!goodsId.length) return;
+    ground.answers.ask(player, new ReqTakeUpMessage({ goodsId }));
+    const { bag, worn } = goodsOf(player);
+    const { job, level } = player.role!;
+    for (const { id, model } of bag) {
+      const { q_type, q_kind, q_rank, q_job, q_level } = Q_item.Get(model)!;
+      if (q_type !== EnumItemType.Equip || q_level > level || (q_job && (q_job - job) % 2)) continue;
+      const rival = worn
+        .map((one) => Q_item.Get(one.model)!)
+        .find((one) => one.q_type === q_type && one.q_kind === q_kind);
+      if (!rival || rival.q_rank < q_rank) ground.answers.ask(player, new WearEquipMessage({ itemId: new Long(id) }));
+    }
   }
 
   private fight(now: number): void {
@@ -65,8 +91,8 @@ export class Robot {
     let least = trailReach;
     for (const monster of player.line!.monsters) {
       const isFoe = monster.hp > 0 && monster.row.q_monster_type === ordinary && monster.row.q_grade <= level;
-      const away = isFoe ? cellsBetween(at, monster.at(now)) : trailReach;
-      if (away < least) [best, least] = [monster, away];
+      const cells = isFoe ? cellsBetween(at, monster.at(now)) : trailReach;
+      if (cells < least) [best, least] = [monster, cells];
     }
     if (!best || best.row.q_grade < this.bestGround().level) this.travel();
     else this.attack(best, least, now);
@@ -88,10 +114,10 @@ export class Robot {
   }
 
   /** With the longest of the skills that are ready. */
-  private attack(monster: Monster, away: number, now: number): void {
+  private attack(monster: Monster, cells: number, now: number): void {
     const { player, ground } = this;
     const skills = learntSkills(player).sort((a, b) => b.q_cd - a.q_cd);
-    if (away > skills[0].q_range_limit) this.approach(monster, now);
+    if (cells > skills[0].q_range_limit) this.approach(monster, now);
     else
       for (const { q_skillID: fightType } of skills)
         ground.answers.ask(player, new ReqAttackMonsterMessage({ fightType, fightTarget: monster.id }));
@@ -101,13 +127,12 @@ export class Robot {
     const { player, ground } = this;
     const at = player.at(now);
     const end = monster.at(now);
-    const trail = new Trail(player.line!.grid, cellOf(end.x), cellOf(end.y));
-    let [column, line] = [cellOf(at.x), cellOf(at.y)];
-    const way = trail.from(column, line, (x, y) => cellsBetween({ x: middle(x), y: middle(y) }, end) < 2);
+    const goal: Cell = [cellOf(end.x), cellOf(end.y)];
+    let cell: Cell = [cellOf(at.x), cellOf(at.y)];
+    const way = new Trail(player.line!.grid, goal).from(cell, (one) => away(one, goal) < 2);
     const positions = way.map((dir) => {
-      column += across[dir];
-      line += down[dir];
-      return new Position(middle(column), middle(line));
+      cell = beside(cell, dir);
+      return new Position(middle(cell[0]), middle(cell[1]));
     });
     if (positions.length)
       ground.answers.ask(player, new ReqNewRunningMessage({ position: new Position(at.x, at.y), positions }));

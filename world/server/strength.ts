@@ -31,6 +31,16 @@ export function addText(sum: Attributes, text: string | null | undefined, times 
     sum.set(Number(type), (sum.get(Number(type)) ?? 0) + Number(value) * times);
 }
 
+/** The ratios act once everything is in the sum. */
+export function raise(sum: Attributes): Attributes {
+  for (const [i, type] of raised.entries()) {
+    const ratio = sum.get(ratios + i);
+    if (ratio) sum.set(type, (sum.get(type) ?? 0) * (1 + ratio / 10_000));
+  }
+  for (const [type, value] of sum) sum.set(type, Math.round(value));
+  return sum;
+}
+
 export type Source = (role: Role, sum: Attributes) => void;
 
 /** What makes a role strong: named sources, each adding its part to the sum. */
@@ -61,12 +71,7 @@ export class Strength {
   private sumOf(role: Role): Attributes {
     const sum: Attributes = new Map([[attribute.moveSpeed, walkingSpeed]]);
     for (const source of this.sources.values()) source(role, sum);
-    for (const [i, type] of raised.entries()) {
-      const ratio = sum.get(ratios + i);
-      if (ratio) sum.set(type, (sum.get(type) ?? 0) * (1 + ratio / 10_000));
-    }
-    for (const [type, value] of sum) sum.set(type, Math.round(value));
-    return sum;
+    return raise(sum);
   }
 
   /** What each source is worth, by its name. */

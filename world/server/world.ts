@@ -1,6 +1,7 @@
 import { Q_map } from '../../src/game/data/bean/maps.ts';
 import { ResChangeMapMessage } from '../../src/game/module/map/mapMessages.ts';
-import type { PlayerInfo } from '../../src/game/module/map/mapRecords.ts';
+import type { NpcInfo, PlayerInfo } from '../../src/game/module/map/mapRecords.ts';
+import type { ServiceInfo } from '../../src/game/module/npc/npcMessages.ts';
 import type { MyPlayerInfo, PlayerBriefInfo } from '../../src/game/module/player/playerRecords.ts';
 import { mapList } from '../content/places.ts';
 import { openTables } from '../tables/build.ts';
@@ -46,9 +47,11 @@ export class World {
   /** Somebody stands on a map, the first one included. */
   readonly arrived = new Signal<[Player]>();
   readonly left = new Signal<[Player]>();
+  /** Somebody is spoken to from near by; what features have for the player there they add to the services. */
+  readonly met = new Signal<[player: Player, npc: NpcInfo, services: ServiceInfo[]]>();
   readonly deeds = new Signal<[player: Player, deed: Deed, what: number, count: number]>();
   /** A monster is dead, by whose hand; its `wounds` tell who else had a part in it. */
-  readonly slain = new Signal<[monster: Monster, by: Player | null, line: MapLine]>();
+  readonly slain = new Signal<[monster: Monster, by: Player | null]>();
   /** A player has been beaten. */
   readonly fallen = new Signal<[player: Player, by: Player | Monster]>();
   readonly posted = new Signal<[role: Role, letter: Letter]>();
@@ -61,6 +64,11 @@ export class World {
     self: new Signal<[info: MyPlayerInfo, role: Role]>(),
     around: new Signal<[info: PlayerInfo, role: Role]>(),
     brief: new Signal<[info: PlayerBriefInfo, role: Role]>(),
+  };
+  /** Who belongs together; teams and guilds say it. Nobody's guild is one guild, too. */
+  readonly bonds = {
+    team: (_one: Role, _other: Role): boolean => false,
+    guild: (_one: Role, _other: Role): boolean => true,
   };
   private readonly maps = new Map<number, MapLine[]>();
   private readonly timers = new Timers();

@@ -22,6 +22,11 @@ export const body = (level: number): Attributes => ({
   life: 420 + 110 * level + 2.2 * level ** 2,
 });
 
+/** What an ordinary monster is made of: one falls to half a dozen blows, and takes a twentieth of one's life with it. */
+export const lifeOfMonster = (level: number): number => 5 * (body(level).attack ?? 0);
+export const attackOfMonster = (level: number): number => 0.045 * (body(level).life ?? 0) + (body(level).defence ?? 0);
+export const defenceOfMonster = (level: number): number => 0.5 * (body(level).defence ?? 0);
+
 /** Fight power for one point of each. */
 export const worth: Attributes = {
   attack: 10,

@@ -107,9 +107,7 @@ export const bossDrops = rows(
   Q_monster_dropprob,
   bosses.map(({ id, name, level }) =>
     drops(
-      id,
-      name,
-      level,
+      { id, name, level, kind: 'boss' },
       [item.bossChest],
       ...piecesOf(grade(level))
         .slice(0, 4)

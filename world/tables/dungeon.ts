@@ -107,7 +107,7 @@ export function dungeon({ id, type, name, place, level, boss, minutes = 10, more
           }),
         ]
       : [],
-    drops: isFight ? [drops(bossOf(id), boss, level)] : [],
+    drops: isFight ? [drops({ id: bossOf(id), name: boss, level, kind: 'boss' })] : [],
     waves: isFight
       ? [
           wave(id, 1, minion, 6, points[0]),

@@ -69,6 +69,9 @@ export const piecesOf = (grade: number, wearer: Wearer = 'role'): number[] => [
 export const weapon = (grade: number): Goods[] => [1, 2].map((job) => [equipment(grade, 0, 'role', job), 1, job]);
 export const clothes = (grade: number): Goods[] => [1, 2].map((job) => [equipment(grade, 1, 'role', job), 1, job]);
 
+/** What the first kills bring, so that nobody goes naked into the woods. */
+export const firstFinds = (kills: number): Goods[] => [weapon(1), clothes(1)][kills] ?? [];
+
 interface Piece extends ItemRow {
   q_id: number;
   q_name: string;

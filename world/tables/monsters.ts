@@ -2,19 +2,22 @@ import { Q_monster, Q_monster_dropprob } from '../../src/game/data/bean/monsters
 import { Q_scene_monster_area } from '../../src/game/data/bean/npcs.ts';
 import type { monsterBodies } from '../content/figures.ts';
 import { mapList, type PlaceName, places } from '../content/places.ts';
-import { body, experienceOfKill } from './balance.ts';
+import { attackOfMonster, body, defenceOfMonster, experienceOfKill, lifeOfMonster } from './balance.ts';
 import { type Goods, goods, json } from './cells.ts';
 import { piecesOf } from './equipment.ts';
 import { type CellPoint, spot } from './ground.ts';
 import { item } from './items.ts';
 import { type Row, rows, tidy } from './rows.ts';
-import { roar, strike } from './skillIds.ts';
+import { prowess } from './skillIds.ts';
 
 const kinds = { ordinary: 1, elite: 2, boss: 3, tame: 4, guildBoss: 5 } as const;
 export type MonsterKind = keyof typeof kinds;
 
 /** How much more of a fight each kind gives than an ordinary one of its level. */
-const might = { ordinary: 1, elite: 6, boss: 60, tame: 1, guildBoss: 90 } as const;
+const might = { ordinary: 1, elite: 8, boss: 60, tame: 1, guildBoss: 90 } as const;
+const blow = { ordinary: 1, elite: 1.5, boss: 1.9, tame: 1, guildBoss: 1.9 } as const;
+
+type Prowess = keyof typeof prowess;
 
 export interface Monster {
   id: number;
@@ -22,13 +25,32 @@ export interface Monster {
   body: keyof typeof monsterBodies;
   level: number;
   kind?: MonsterKind;
+  /** How it strikes, and what else it can do, with the chance in percent that it does. */
+  strikes?: Prowess;
+  skills?: Partial<Record<Prowess, number>>;
+  /** Before players attack it; from a level on all do. */
+  hunts?: boolean;
+  /** Pixels a second while it strolls; it hunts half as fast again. */
+  speed?: number;
   more?: Row<typeof Q_monster>;
 }
 
+const bossSkills: Partial<Record<Prowess, number>> = { roar: 50, quake: 60, guard: 100 };
+const tamed = 2;
+
 /** Everything that fights follows the one curve by level; a row says who it is, and where it differs. */
-export function monster({ id, name, body: look, level, kind = 'ordinary', more }: Monster): Row<typeof Q_monster> {
-  const { attack = 0, defence = 0, crit, antiCrit, hit, dodge } = body(level);
+export function monster({
+  id,
+  name,
+  body: look,
+  level,
+  kind = 'ordinary',
+  more,
+  ...habits
+}: Monster): Row<typeof Q_monster> {
+  const { crit, antiCrit, hit, dodge } = body(level);
   const isBoss = kind === 'boss' || kind === 'guildBoss';
+  const { strikes = 'strike', skills = isBoss ? bossSkills : {}, hunts = level >= 10 || isBoss, speed = 150 } = habits;
   return {
     q_id: id,
     q_name: name,
@@ -37,27 +59,29 @@ export function monster({ id, name, body: look, level, kind = 'ordinary', more }
     q_sculpt_resid: look,
     q_head_resid: look,
     q_grade: level,
-    q_maxhp: tidy(attack * 3.2 * might[kind]),
-    q_attack: tidy(defence * (isBoss ? 2.6 : kind === 'elite' ? 2.3 : 2)),
-    q_defense: tidy(defence * 0.5),
-    q_crt: Math.round(crit ?? 0),
+    q_maxhp: tidy(lifeOfMonster(level) * might[kind]),
+    q_attack: tidy(attackOfMonster(level) * blow[kind]),
+    q_defense: tidy(defenceOfMonster(level)),
+    q_crt: Math.round((crit ?? 0) * 0.5),
     q_antiCrit: Math.round(antiCrit ?? 0),
     q_hit: Math.round(hit ?? 0),
     q_dodge: Math.round((dodge ?? 0) * 0.6),
-    q_attack_speed: 1500,
-    q_speed: 160,
+    q_attack_speed: isBoss ? 1800 : 1500,
+    q_speed: speed,
     q_recover_hp_period: 5000,
     q_auto_recover_hp: isBoss ? 0 : 50,
-    q_eyeshot: isBoss ? 12 : 6,
+    q_eyeshot: isBoss ? 8 : 5,
     q_patrol: isBoss ? 0 : 4,
     q_patrol_time: 6000,
     q_patrol_pro: isBoss ? 0 : 3000,
-    q_pursuit: 14,
-    // From a level on they don't wait to be struck.
-    q_evasive_style: level < 10 && !isBoss ? 1 : 0,
-    q_default_skill: `${isBoss ? roar : strike}_1`,
-    q_carry_exp: tidy(experienceOfKill(level) * Math.sqrt(might[kind])),
-    q_revive_time: isBoss ? 600 : kind === 'elite' ? 60 : 8,
+    q_pursuit: isBoss ? 18 : 14,
+    q_evasive_style: kind === 'tame' ? tamed : hunts ? 0 : 1,
+    q_default_skill: `${prowess[strikes]}_1`,
+    q_special_skill: Object.entries(skills)
+      .map(([skill, chance]) => `${prowess[skill as Prowess]}_1,${100 * chance}`)
+      .join(';'),
+    q_carry_exp: tidy(experienceOfKill(level) * Math.sqrt(might[kind]) * 1.4 ** Number(kind !== 'ordinary')),
+    q_revive_time: isBoss ? 600 : kind === 'elite' ? 60 : 6,
     q_rank_show: isBoss ? 1 : 0,
     ...more,
   };
@@ -73,19 +97,83 @@ export interface Field extends Roaming {
   cell: CellPoint;
 }
 
-/** Who roams where between the town and the mountains. */
+/** Who roams where between the town and the mountains, and by what one knows it. */
 const fields = {
-  boar: { id: 1001, name: '拱田野猪', body: 1, level: 2, place: 'village', who: 'wild boar' },
-  riverBandit: { id: 1002, name: '水寇', body: 11, level: 5, place: 'village', who: 'river bandit' },
-  fox: { id: 1011, name: '竹林灵狐', body: 28, level: 9, place: 'bamboo', who: 'green snake' },
-  bandit: { id: 1012, name: '黑风山贼', body: 11, level: 13, place: 'bamboo', who: 'bandit' },
-  chief: { id: 1013, name: '山贼头目·雷彪', body: 12, level: 16, kind: 'elite', place: 'bamboo', who: 'bandit chief' },
-  wordless: { id: 1014, name: '无字门刺客', body: 13, level: 19, place: 'bamboo', who: 'grave ghost' },
-  wolf: { id: 1021, name: '雪狼', body: 21, level: 23, place: 'snow', who: 'snow wolf' },
-  deer: { id: 1022, name: '霜角鹿', body: 23, level: 27, place: 'snow', who: 'ice spirit' },
-  tiger: { id: 1023, name: '白额雪虎', body: 22, level: 32, place: 'snow', who: 'white ape' },
-  duellist: { id: 1031, name: '蒙面剑客', body: 13, level: 37, place: 'court', who: 'masked duellist' },
-  guard: { id: 1032, name: '揽月台守卫', body: 14, level: 42, place: 'court', who: 'shadow guard' },
+  boar: { id: 1001, name: '拱田野猪', body: 1, level: 2, place: 'village', who: 'wild boar', skills: { charge: 40 } },
+  riverBandit: { id: 1002, name: '水寇', body: 11, level: 5, place: 'village', who: 'river bandit', strikes: 'dart' },
+  fox: {
+    id: 1011,
+    name: '竹林灵狐',
+    body: 28,
+    level: 9,
+    place: 'bamboo',
+    who: 'green snake',
+    skills: { foxFire: 60 },
+    speed: 180,
+  },
+  bandit: {
+    id: 1012,
+    name: '黑风山贼',
+    body: 11,
+    level: 13,
+    place: 'bamboo',
+    who: 'bandit',
+    strikes: 'punch',
+    skills: { rally: 40 },
+  },
+  chief: {
+    id: 1013,
+    name: '山贼头目·雷彪',
+    body: 12,
+    level: 16,
+    kind: 'elite',
+    place: 'bamboo',
+    who: 'bandit chief',
+    strikes: 'punch',
+    skills: { rally: 60, quake: 70, guard: 50 },
+  },
+  wordless: {
+    id: 1014,
+    name: '无字门刺客',
+    body: 13,
+    level: 19,
+    place: 'bamboo',
+    who: 'grave ghost',
+    skills: { shadow: 70 },
+    speed: 190,
+  },
+  wolf: {
+    id: 1021,
+    name: '雪狼',
+    body: 21,
+    level: 23,
+    place: 'snow',
+    who: 'snow wolf',
+    skills: { howl: 80 },
+    speed: 190,
+  },
+  deer: { id: 1022, name: '霜角鹿', body: 23, level: 27, place: 'snow', who: 'ice spirit', skills: { frost: 70 } },
+  tiger: { id: 1023, name: '白额雪虎', body: 22, level: 32, place: 'snow', who: 'white ape', skills: { pounce: 80 } },
+  duellist: {
+    id: 1031,
+    name: '蒙面剑客',
+    body: 13,
+    level: 37,
+    place: 'court',
+    who: 'masked duellist',
+    skills: { swordRing: 60, shadow: 50 },
+    speed: 180,
+  },
+  guard: {
+    id: 1032,
+    name: '揽月台守卫',
+    body: 14,
+    level: 42,
+    place: 'court',
+    who: 'shadow guard',
+    strikes: 'punch',
+    skills: { guard: 40, quake: 40 },
+  },
 } as const satisfies Record<string, Roaming>;
 export type FieldName = keyof typeof fields;
 
@@ -104,27 +192,37 @@ export const monsters = rows(Q_monster, [
   monster({ id: guildFlag, name: '帮派大旗', body: 33, level: 40, more: { q_speed: 0, q_patrol: 0, q_carry_exp: 0 } }),
 ]);
 
+const whole = 10_000;
+
 /** Chances in ten-thousandths, each item drawn on its own: [[item, count, chance], ...]. */
-const loot = (level: number): string => {
+const loot = (level: number, luck: number): string => {
   const grade = Math.min(8, 1 + Math.floor(level / 10));
-  return json([
+  const list = [
     ...piecesOf(grade).map((piece) => [piece, 1, 60]),
     [item.healing, 1, 600],
+    [item.boundGold, 1 + Math.floor(level / 10), 800],
     [item.forgingStone, 1, 200],
     [item.skillBook, 1, 80],
-  ]);
+  ];
+  return json(list.map(([model, count, chance]) => [model, count, Math.min(whole, chance * luck)]));
 };
 
-export const drops = (id: number, name: string, level: number, ...shown: Goods[]): Row<typeof Q_monster_dropprob> => ({
+/** How many ordinary ones its loot is worth. */
+const lucks = { ordinary: 1, elite: 12, boss: 30, tame: 0, guildBoss: 30 } as const;
+
+export const drops = (
+  { id, name, level, kind = 'ordinary' }: Pick<Monster, 'id' | 'name' | 'level' | 'kind'>,
+  ...shown: Goods[]
+): Row<typeof Q_monster_dropprob> => ({
   q_monsterid: id,
   q_name: name,
   q_drop_show: goods(...shown),
-  q_goods: loot(level),
+  q_goods: loot(level, lucks[kind]),
 });
 
 export const fieldDrops = rows(
   Q_monster_dropprob,
-  list.map(({ id, name, level }) => drops(id, name, level, [item.healing], [item.forgingStone])),
+  list.map((one) => drops(one, [item.healing], [item.forgingStone])),
 );
 
 /** Where the servers let them appear. */

@@ -27,10 +27,36 @@ export const petSkill = 5003;
 export const disguiseSkill = (disguise: number): number => 5100 + disguise;
 export const cloakSkill = (cloak: number): number => 5200 + cloak;
 export const divineSkill = (weapon: number, number: number): number => 5300 + weapon * 10 + number;
-export const strike = 9001;
-export const roar = 9002;
+/** What monsters can do. */
+export const prowess = {
+  strike: 9001,
+  roar: 9002,
+  charge: 9003,
+  punch: 9004,
+  dart: 9005,
+  foxFire: 9006,
+  rally: 9007,
+  howl: 9008,
+  frost: 9009,
+  pounce: 9010,
+  shadow: 9011,
+  swordRing: 9012,
+  guard: 9013,
+  quake: 9014,
+} as const;
 
-export const buffIds = { insight: 1001, strength: 1002, toughness: 1003, shield: 1101, ironShield: 1102, slow: 1201 };
+export const buffIds = {
+  insight: 1001,
+  strength: 1002,
+  toughness: 1003,
+  protection: 1004,
+  shield: 1101,
+  ironShield: 1102,
+  slow: 1201,
+  stunned: 1202,
+  burning: 1203,
+  bleeding: 1204,
+};
 export const buffIcons: Record<keyof typeof buffIds, SkillIconName> = {
   insight: 'meditate',
   strength: 'sword-flame',
@@ -38,4 +64,13 @@ export const buffIcons: Record<keyof typeof buffIds, SkillIconName> = {
   shield: 'sword-circle',
   ironShield: 'sword-quake',
   slow: 'fan-frost',
+  protection: 'light-step',
+  stunned: 'sword-thrust',
+  burning: 'fan-butterfly',
+  bleeding: 'sword-cross',
 };
+
+/** Kinds of effects (`q_action_type`): the client knows the shields by these numbers. */
+export const buffAction = { wound: 1, stun: 2, protection: 3, shield: 907, ironShield: 910 };
+/** What a monster's skill does beside its blow (`q_skill_script`). */
+export const skillScript = { leap: 1, rally: 2, summon: 3, guard: 4 };

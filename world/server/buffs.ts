@@ -1,0 +1,131 @@
+import { Long } from '../../src/engine/net/long.ts';
+import { Q_buff } from '../../src/game/data/bean/buffs.ts';
+import {
+  BuffInfo,
+  ResAddBuffMessage,
+  ResChangeBuffMessage,
+  ResRemoveBuffMessage,
+} from '../../src/game/module/buff/buffMessages.ts';
+import { buffAction as action } from '../tables/skillIds.ts';
+import type { Fighter } from './combat.ts';
+import { newId } from './ids.ts';
+import { kept } from './kept.ts';
+import { Monster } from './monster.ts';
+import type { Role } from './role.ts';
+import { addText, raise, strengthen } from './strength.ts';
+
+export interface Buff {
+  id: number;
+  model: number;
+  /** In milliseconds since 1970; 0 for one without end. */
+  until: number;
+  /** What a shield still holds, or what a wound takes each time. */
+  value: number;
+  next: number;
+}
+
+/** Who gave what hurts: it is his doing. */
+export const giverOf = new WeakMap<Buff, Fighter>();
+
+/** Bits of the client's state word. */
+const bit = { rooted: 0x1, unarmed: 0x20, protected: 0x2000 };
+const stateBy: Record<number, number> = {
+  [action.stun]: bit.rooted | bit.unarmed,
+  [action.protection]: bit.protected,
+};
+/** Who is told of a buff (`q_cast_type`). */
+const told = { holder: 1, everybody: 2 };
+const forever = -1;
+
+const ofPlayer = kept('buffs', () => ({ list: [] as Buff[] }));
+const ofMonster = new WeakMap<Monster, Buff[]>();
+/** Who has any: their time is looked at now and then. */
+export const holders = new Set<Fighter>();
+
+export const buffsOf = (one: Fighter | Role): Buff[] =>
+  one instanceof Monster ? (ofMonster.get(one) ?? []) : ofPlayer(one).list;
+
+const rowOf = ({ model }: Buff): Q_buff => Q_buff.Get(model)!;
+export const findBuff = (one: Fighter, ...actions: number[]): Buff | undefined =>
+  holders.has(one) ? buffsOf(one).find((buff) => actions.includes(rowOf(buff).q_action_type)) : undefined;
+
+export const stateOf = (one: Fighter): number =>
+  buffsOf(one).reduce((state, buff) => state | (stateBy[rowOf(buff).q_action_type] ?? 0), 0);
+export const isStunned = (one: Fighter): boolean => !!findBuff(one, action.stun);
+
+export function buffInfo(buff: Buff, date: number): BuffInfo {
+  const { q_effect_time: totalTime, q_effect_ratio: percent } = rowOf(buff);
+  const remainTime = buff.until ? Math.max(0, Math.ceil((buff.until - date) / 1000)) : forever;
+  const { id, model, value } = buff;
+  return new BuffInfo({ buffId: new Long(id), buffModelId: model, overlay: 1, totalTime, remainTime, value, percent });
+}
+
+function keep(one: Fighter, list: Buff[]): void {
+  if (one instanceof Monster) {
+    ofMonster.set(one, list);
+    one.attributes = one.nature;
+    if (list.length) {
+      const sum = new Map(one.nature);
+      for (const buff of list) addText(sum, rowOf(buff).q_attribute);
+      one.attributes = raise(sum);
+    }
+  } else {
+    ofPlayer(one).list = list;
+    strengthen(one);
+  }
+  if (list.length) holders.add(one);
+  else holders.delete(one);
+}
+
+function tell(
+  one: Fighter,
+  row: Q_buff,
+  message: ResAddBuffMessage | ResChangeBuffMessage | ResRemoveBuffMessage,
+): void {
+  if (row.q_cast_type === told.everybody) one.line?.send(message);
+  else if (row.q_cast_type === told.holder && !(one instanceof Monster)) one.send(message);
+}
+
+/** The same one again begins anew. */
+export function giveBuff(one: Fighter, model: number, by: Fighter = one, value = 0): void {
+  const row = Q_buff.Get(model);
+  if (!row) throw new Error(`there is no buff ${model}`);
+  const { date } = one instanceof Monster ? one.line!.world : one.role!.world;
+  const buff: Buff = {
+    id: newId().ToNumber(),
+    model,
+    until: row.q_effect_time === forever ? 0 : date + row.q_effect_time * 1000,
+    value: row.q_effect_maxvalue || value,
+    next: date + row.q_effect_cooldown,
+  };
+  giverOf.set(buff, by);
+  keep(one, [...buffsOf(one).filter((other) => other.model !== model), buff]);
+  const fightState = stateOf(one);
+  tell(one, row, new ResAddBuffMessage({ sourceId: by.id, personId: one.id, fightState, buff: buffInfo(buff, date) }));
+}
+
+export function endBuff(one: Fighter, buff: Buff): void {
+  keep(
+    one,
+    buffsOf(one).filter((other) => other !== buff),
+  );
+  const message = new ResRemoveBuffMessage({ personId: one.id, fightState: stateOf(one), buffId: new Long(buff.id) });
+  tell(one, rowOf(buff), message);
+}
+
+/** A shield takes every blow, whatever its strength, until it has taken enough of them. */
+export function isShielded(one: Fighter, by: Fighter): boolean {
+  const buff = findBuff(one, action.shield, action.ironShield);
+  if (!buff) return false;
+  const row = rowOf(buff);
+  buff.value = Math.max(0, buff.value - row.q_effect_value);
+  const info = {
+    sourceId: by.id,
+    personId: one.id,
+    fightState: stateOf(one),
+    buff: buffInfo(buff, one.line!.world.date),
+  };
+  if (buff.value) tell(one, row, new ResChangeBuffMessage(info));
+  else endBuff(one, buff);
+  return true;
+}

@@ -1,0 +1,100 @@
+import { Position } from '../../src/engine/net/position.ts';
+import { type Q_skill_model, Q_skill_public } from '../../src/game/data/bean/skills.ts';
+import {
+  ResMomentMoveMessage,
+  ResRoundEffectDisappearMessage,
+  ResRoundEffectMessage,
+} from '../../src/game/module/map/mapMessages.ts';
+import { EffectInfo } from '../../src/game/module/map/mapRecords.ts';
+import { groundMarks } from '../content/effects.ts';
+import { skillScript as script } from '../tables/skillIds.ts';
+import { giveBuff, isStunned } from './buffs.ts';
+import { cast, isAlive } from './combat.ts';
+import { newId, nobody } from './ids.ts';
+import { cellOf, distance, type Point } from './maps.ts';
+import type { Monster } from './monster.ts';
+import type { Player } from './player.ts';
+import { away, beside, type Cell, isHunting } from './trail.ts';
+
+/** How far a call is heard, in cells. */
+const earshot = 10;
+/** Around the caster, not around his target. */
+const aroundItself = 1;
+const once = 0;
+/** The marks are drawn for these reaches. */
+const small = 90;
+
+/** What a monster does to its prey; then it chooses what it will do next. */
+export function perform(monster: Monster, prey: Player, skill: Q_skill_model): void {
+  const line = monster.line!;
+  const { now } = line.world;
+  monster.nextStrike = now + skill.q_singing_time + monster.row.q_attack_speed;
+  monster.ready.set(skill.q_skillID, now + skill.q_cd);
+  const does = Q_skill_public.Get(skill.q_skillID)!.q_skill_script;
+  if (does === script.leap) leap(monster, prey);
+  if (does === script.rally) rally(monster, prey);
+  if (does === script.guard) guard(monster, skill);
+  if (skill.q_singing_time) gather(monster, prey, skill);
+  else cast({ caster: monster, skill, targets: [prey], dir: monster.dir });
+  choose(monster, now);
+}
+
+/** Its special skills come when they are ready and luck wants it. */
+function choose(monster: Monster, now: number): void {
+  const special = (monster.row.q_special_skill ?? '').split(';').filter(Boolean);
+  const found = special.find((entry) => {
+    const [skill, chance] = entry.split(',');
+    const isReady = (monster.ready.get(Number(skill.split('_')[0])) ?? 0) <= now;
+    return isReady && Math.random() * 10_000 < Number(chance);
+  });
+  monster.intent = found?.split(',')[0] ?? monster.row.q_default_skill!;
+}
+
+/** To the nearest free cell beside the prey. */
+function leap(monster: Monster, prey: Player): void {
+  const line = monster.line!;
+  const { x, y } = prey.at(line.world.now);
+  const goal: Cell = [cellOf(x), cellOf(y)];
+  const cells = Array.from({ length: 8 }, (_, dir) => beside(goal, dir)).filter((cell) => isHunting(line.grid, cell));
+  if (!cells.length) return;
+  monster.putAt(cells.reduce((a, b) => (away(b, monster.cell) < away(a, monster.cell) ? b : a)));
+  const at = monster.at(line.world.now);
+  line.send(new ResMomentMoveMessage({ personId: monster.id, position: new Position(at.x, at.y) }));
+}
+
+function rally(monster: Monster, prey: Player): void {
+  for (const other of monster.line!.monsters)
+    if (other.hp && other !== monster && away(other.cell, monster.cell) <= earshot) monster.line!.rouse(other, prey);
+}
+
+function guard(monster: Monster, { q_passive_buff: buffs }: Q_skill_model): void {
+  for (const buff of (buffs ?? '').split(';')) if (buff) giveBuff(monster, Number(buff));
+}
+
+/** It gathers itself for a great blow: whoever sees where it will fall can walk away. */
+function gather(monster: Monster, prey: Player, skill: Q_skill_model): void {
+  const line = monster.line!;
+  const { world } = line;
+  const center = (skill.q_area_target === aroundItself ? monster : prey).at(world.now);
+  const effectId = newId();
+  monster.busyUntil = world.now + skill.q_singing_time + skill.q_delay_time;
+  const effectModelId = skill.q_circular_radius > small ? groundMarks.danger : groundMarks.dangerSmall;
+  const mark = new EffectInfo({ effectId, effectModelId, type: once, ...center, target: nobody });
+  line.send(new ResRoundEffectMessage({ Effect: mark }));
+  world.after(null, skill.q_singing_time, () => {
+    line.send(new ResRoundEffectDisappearMessage({ effectid: [effectId] }));
+    if (isAlive(monster) && !isStunned(monster))
+      cast({ caster: monster, skill, targets: within(monster, center, skill) });
+  });
+}
+
+function within(
+  monster: Monster,
+  center: Point,
+  { q_circular_radius: radius, q_target_max: most }: Q_skill_model,
+): Player[] {
+  const { players, world } = monster.line!;
+  return [...players]
+    .filter((player) => isAlive(player) && distance(player.at(world.now), center) <= radius)
+    .slice(0, most);
+}
