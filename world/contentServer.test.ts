@@ -21,8 +21,9 @@ afterAll(async () => {
   await rm(folder, { recursive: true });
 });
 
-const ask = async (path: string) => {
+const ask = async (path: string): Promise<Buffer | number> => {
   const answer = await fetch(content.url + path);
+  if (answer.status === 503) return ask(path);
   return answer.ok ? Buffer.from(await answer.arrayBuffer()) : answer.status;
 };
 

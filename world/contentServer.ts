@@ -3,8 +3,11 @@ import { readdir, readFile, stat } from 'node:fs/promises';
 import { join, relative, sep } from 'node:path';
 import { deflateSync } from 'node:zlib';
 import { contentFile, contentVersions } from './content/content.ts';
-import { type HttpServer, serveHttp } from './httpServer.ts';
+import { type Answer, type HttpServer, serveHttp } from './httpServer.ts';
 import type { SigningKey } from './keys.ts';
+
+/** Milliseconds after which a file that is still being made is to be asked for again: silence would pass for a lost line. */
+const patience = 8000;
 
 type Manifest = { version: string; files: Record<string, [size: number, digest: string]> };
 
@@ -49,6 +52,16 @@ function versionList(): Uint8Array {
   return deflateSync(JSON.stringify(tree));
 }
 
+/** What is asked for, or the word that it is still being made. */
+async function madeFile(path: string): Promise<Answer | null> {
+  let timer: NodeJS.Timeout | undefined;
+  const atWork = new Promise<Answer>((done) => {
+    timer = setTimeout(() => done({ status: 503, body: '' }), patience);
+  });
+  const made = contentFile(path).then((body) => body && { body });
+  return Promise.race([made, atWork]).finally(() => clearTimeout(timer));
+}
+
 async function releaseFile(folder: string, path: string): Promise<Uint8Array | null> {
   if (path.split(/[\\/]/).includes('..')) return null;
   return readFile(join(folder, path)).catch(() => null);
@@ -64,6 +77,7 @@ export const contentServer = (release: string, key: SigningKey, port = 0): Promi
     if (!path) return null;
     if (path === manifestFile) return { body: await signedManifest(release, key) };
     if (path === 'updatelisthash.res') return { body: versionList() };
-    const body = (folder === 'update' && (await releaseFile(release, path))) || (await contentFile(path));
+    if (folder === 'files') return madeFile(path);
+    const body = (await releaseFile(release, path)) || (await contentFile(path));
     return body && { body };
   }, port);

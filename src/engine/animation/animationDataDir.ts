@@ -43,6 +43,8 @@ export class MAnimationDataDir {
   bDispose = false;
   aDirAnimList: DirAnimation[] = [];
   nLoadState = 0;
+  /** The server has no such action. */
+  isMissing = false;
   needCallBack = false;
   /** When nobody's data goes. */
   delTime = 0;

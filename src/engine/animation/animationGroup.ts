@@ -188,6 +188,11 @@ export class MAnimationGroup extends DisplayNode {
     for (const part of this.aPartList) part.SetGray(flag);
   }
 
+  /** Nothing of what is to be seen of it is still on its way. */
+  get isWhole(): boolean {
+    return !this.oBaseAnimObj?.isWaiting && !this.aPartList.some((part) => part.visible && part.isWaiting);
+  }
+
   CallbackAnimationPlayEnd(): void {
     this.oSceneObjRef?.OnAnimationPlayEnd();
   }

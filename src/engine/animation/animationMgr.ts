@@ -61,6 +61,10 @@ export const MAnimationMgr = {
   ): void {
     LoadMgr.LoadAnimation(url, data, LoadPriority_Common, {
       complete: ({ frames, animjson }: AnimationValue) => completeCallback.call(data, frames, animjson),
+      patient: true,
+      error() {
+        data.isMissing = true;
+      },
     });
   },
 

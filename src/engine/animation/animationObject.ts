@@ -137,6 +137,12 @@ export class MAnimationObject extends DisplayObject implements AnimationOwner {
     this.CreateCCAnimation(this.oDataDir, isMirrored ? MDirection.NUM - direction : direction);
   }
 
+  /** The pictures of its action are on their way. */
+  get isWaiting(): boolean {
+    const data = this.oDataDir;
+    return !!data && !data.IsLoaded() && !data.isMissing;
+  }
+
   /** Leaving the scene ended what played; back in it, that goes on. */
   override onEnter(): void {
     super.onEnter();

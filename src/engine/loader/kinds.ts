@@ -24,6 +24,7 @@ export interface AnimationJson {
   mloop: string | number;
   minterval: number;
   blendMode: number;
+  sways?: boolean;
 }
 
 export interface AnimationValue {
@@ -165,7 +166,15 @@ const LoadTexture: Fetch = (url, args, done, fail) =>
 /** What a sound request gives is the sound layer's matter; it puts its own loader here. */
 export const audioLoader = { load: (_url: string, _args: LoadArgs | null, done: Done): void => done(null) };
 
-const LoadSound: Fetch = (url, args, done) => WebFiles.LoadCdnFile(url, () => audioLoader.load(url, args, done));
+const LoadSound: Fetch = (url, args, done, fail) =>
+  WebFiles.LoadCdnFile(
+    url,
+    () => {
+      if (files.exists(url)) audioLoader.load(url, args, done);
+      else fail(`Error LoadSound! URL:${url}`);
+    },
+    true,
+  );
 
 /** How each kind of single file is fetched, and its word in the log. */
 export const kinds: Record<number, { word: string; fetch: Fetch }> = {

@@ -16,6 +16,8 @@ export interface LoadArgs {
   progress?: (this: any, data: any, index: number, total: number, done: number, param?: any) => void;
   progressParam?: any;
   cache?: boolean;
+  /** Goes on asking while the server gives no answer, unless `error` is there to be told. */
+  patient?: boolean;
   keyName?: string;
 }
 
@@ -67,6 +69,10 @@ export class LoadCell implements PoolCell {
 
   TargetIsDispose(): boolean {
     return IsDisposed(this.oTarget);
+  }
+
+  IsPatient(): boolean {
+    return (this.args?.patient ?? !this.args?.error) && !this.TargetIsDispose();
   }
 
   IsCache(): boolean {

@@ -2,6 +2,8 @@ import '#platform/headless';
 import { createCanvas, loadImage } from '@napi-rs/canvas';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ToolBase } from '#engine/tool/toolBase';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { files } from '#platform/files';
 import { Sprite } from '#platform/sprite';
 import { frameCache, type SpriteFrame } from '#platform/spriteFrame';
 import { Texture } from '#platform/texture';
@@ -112,13 +114,24 @@ test.each([
   expect(LoadMgr._loadingList).toEqual([]);
 });
 
-test('what fails for want of a network is not refused later', async () => {
-  WebFiles.isCutOff = true;
+test('what had no answer is asked for as often as one likes, and until it comes where nobody is to be told', async () => {
+  const late = vi.spyOn(WebFiles, 'IsLate').mockReturnValue(true);
+  const missing = vi.spyOn(files, 'exists').mockReturnValue(false);
   for (let i = 0; i < 6; i++) {
-    LoadMgr.LoadBinary('res/far.res', null, LoadPriority_Common, Noted('far'));
+    LoadMgr.LoadBinary('res/table.res', null, LoadPriority_Common, Noted('told'));
     await ended();
   }
-  WebFiles.isCutOff = false;
+  const gone = Owner();
+  for (const owner of [gone, Owner()])
+    LoadMgr.LoadBinary('res/table.res', owner, LoadPriority_Common, { complete: () => told.push('patient') });
+  await ended();
+  missing.mockRestore();
+  late.mockRestore();
+  gone.bDispose = true;
+  expect(told.splice(0)).toEqual(Array(6).fill('told failed'));
+  for (let i = 0; i < 2; i++) TimerUtil.OnFrame(3);
+  await ended();
+  expect(told).toEqual(['patient']);
   expect(lines().join()).not.toContain('Limit');
 });
 

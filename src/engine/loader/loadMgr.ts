@@ -4,7 +4,7 @@ import { Fq } from '#engine/tool/fq';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { logError } from '#platform/log';
 import { type BulkItem, kinds, LoadResIterator, PathOf } from './kinds';
-import { type LoadArgs, LoadCell, type LoadOwner } from './loadCell';
+import { IsDisposed, type LoadArgs, LoadCell, type LoadOwner } from './loadCell';
 import { LoadType, ResCache } from './resCache';
 import { WebFiles } from './webFiles';
 
@@ -14,6 +14,8 @@ export const LoadPriority_Preload = 3;
 
 const failuresAllowed = 3;
 const sweepInterval = 5;
+/** Milliseconds until what had no answer is asked for again. */
+const latePause = 2000;
 
 /** A clip that is playing for one owner cannot serve another. */
 interface Clip {
@@ -50,6 +52,7 @@ export const LoadMgr = {
 
   InitVersion: WebFiles.InitVersion,
   LoadCdnFile: WebFiles.LoadCdnFile,
+  Foresee: WebFiles.Foresee,
 
   /**
    * All requests call back on their owner: at once, inside the request, when the cache has it, else when it has come. One
@@ -171,10 +174,22 @@ export const LoadMgr = {
         Return();
       },
       (line) => {
-        LoadMgr._Failed(cell, url);
+        if (WebFiles.IsLate(url) && cell.IsPatient()) LoadMgr._AskAgain(cell);
+        else LoadMgr._Failed(cell, url);
         logError(line);
         Return();
       },
+    );
+  },
+
+  /** As long as somebody wants it: what had no answer today would otherwise stay away for good. */
+  _AskAgain({ iType, sUrl, oTarget, iPriority, args }: LoadCell): void {
+    TimerUtil.SetTimeout(
+      null,
+      () => {
+        if (!IsDisposed(oTarget)) LoadMgr._Request(iType, sUrl!, oTarget, iPriority, args ?? undefined);
+      },
+      latePause,
     );
   },
 
@@ -219,9 +234,14 @@ export const LoadMgr = {
     });
   },
 
-  /** What failed for want of a network is not the file's fault: it may be asked for again and again. */
+  /** What had no answer is not the file's fault: it may be asked for again and again. */
   _AddLoadLimit(url: string): void {
-    if (!WebFiles.isCutOff) LoadMgr._loadErrLimit.set(url, (LoadMgr._loadErrLimit.get(url) ?? 0) + 1);
+    if (!WebFiles.IsLate(url)) LoadMgr._loadErrLimit.set(url, (LoadMgr._loadErrLimit.get(url) ?? 0) + 1);
+  },
+
+  /** The player wants it tried once more, whatever has failed how often. */
+  ForgetFailures(): void {
+    LoadMgr._loadErrLimit.clear();
   },
 
   _CheckLoadLimit: (url: string): boolean => (LoadMgr._loadErrLimit.get(url) ?? 0) <= failuresAllowed,

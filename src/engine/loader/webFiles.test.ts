@@ -29,7 +29,7 @@ beforeEach(async () => {
   server = createServer((request, response) => {
     const path = decodeURIComponent(request.url!).slice(1);
     if (path.startsWith('res/')) asked.push(path);
-    response.statusCode = content[path] === undefined ? 404 : 200;
+    response.statusCode = content[path] === undefined ? 404 : path.endsWith('slow') && asked.length < 3 ? 503 : 200;
     if (path.endsWith('login')) response.setHeader('content-type', 'text/html');
     response.end(content[path] ?? '<html>an error page</html>');
   });
@@ -74,6 +74,28 @@ test('a missing file is fetched once for all who wait for it; what the list does
   expect(log()).toEqual(['dumplicate url files/res/a b.txt']);
 });
 
+test('what is foreseen comes one after the other, and hurries when somebody waits for it', async () => {
+  const names = ['1', '2', '3', '4'].map((name) => `res/${name}`);
+  for (const name of names) content[name] = name;
+  await restart();
+  WebFiles.Foresee(names);
+  const music = [5, 6, 7].map((name) => `res/${name}`);
+  for (const name of music) WebFiles.LoadCdnFile(name, () => {}, true);
+  await load('res/7');
+  expect(asked.slice(0, 3).sort()).toEqual(['res/1', 'res/5', 'res/7']);
+  await vi.waitFor(() => expect(asked).toHaveLength(7));
+  await load('res/4');
+  expect(asked).toHaveLength(7);
+  expect(log().join()).not.toContain('dumplicate');
+});
+
+test('a server that is still at work on a file is asked until it is there', async () => {
+  content['res/slow'] = 'made';
+  await restart();
+  expect(await load('res/slow')).toBe('made');
+  expect([asked.length, log()]).toEqual([3, [expect.stringContaining('updatelisthash')]]);
+});
+
 test('a copy is fetched again when the server has another size or another mark, and at no other time', async () => {
   Object.assign(content, { 'res/size': 'old', 'res/mark': 'old', 'res/same': 'old', 'res/new': 'old' });
   await restart({ res: { size: 3, mark: '3 a', same: '3 a', new: '0 a' } });
@@ -92,7 +114,7 @@ test('a copy is fetched again when the server has another size or another mark, 
   await restart();
   expect(await load('res/mark')).toBe('new');
   expect(await load('res/none')).toBe('');
-  expect(WebFiles.isCutOff).toBe(true);
+  expect(WebFiles.IsLate('res/none')).toBe(true);
 });
 
 test('an error page is no file, and no path leaves the folder', async () => {
@@ -100,6 +122,7 @@ test('an error page is no file, and no path leaves the folder', async () => {
   await restart({ '..': { outside: 3 }, res: { a: 3 } });
   const read = [];
   for (const path of ['res/missing', 'res/login', '../outside', 'res/installed.txt']) read.push(await load(path));
+  expect(['res/missing', 'res/login'].map(WebFiles.IsLate)).toEqual([false, true]);
   expect(read).toEqual(['', '', '', 'installed']);
   expect(log()).toEqual([
     'the version list names a path outside the folder: ../outside',

@@ -12,8 +12,10 @@ import { ReadVersions, type Versions } from './versionList';
 
 /** Not a scene's task: a map change must not drop it, or a load would never be answered. */
 const fileTask = 2;
-const tasksAtOnce = 8;
 const timeout = 20;
+/** Milliseconds until a server that is still at work on a file is asked again, and how long that may go on. */
+const workPause = 1000;
+const longestWork = 120_000;
 /** The list is small, and everything waits for it. */
 const listTimeout = 5;
 const listFile = 'updatelisthash.res';
@@ -21,15 +23,15 @@ const listFile = 'updatelisthash.res';
 /** The sizes that the content server's files have. */
 const version = new HashMap<number>();
 const waiting = new Map<string, (() => void)[]>();
-const queue: (() => void)[] = [];
-let running = 0;
+/** What had no answer at its last download. */
+const late = new Set<string>();
 /** What was asked for before the list had come: an old copy must not pass for a current one. */
 let untilListed: (() => void)[] | null = null;
 
 const StoragePath = (path: string) => GameConfig.downloadPath + path;
 const UrlOf = (path: string) => GameConfig.WEB_CDN_URL + path.split('/').map(encodeURIComponent).join('/');
-/** The server has answered, if only to refuse. */
-const IsAnswer = (reason: string) => /^[45]\d\d( [A-Z]|$)/.test(reason);
+/** The server has refused it; one that is overloaded or still at work has not. */
+const IsRefusal = (reason: string) => /^4(?!08|29)\d\d( [A-Z]|$)/.test(reason);
 
 /** One that fails doesn't keep the others waiting. */
 function CallAll(callbacks: readonly (() => void)[]): void {
@@ -41,20 +43,54 @@ function CallAll(callbacks: readonly (() => void)[]): void {
     }
 }
 
-function Next(): void {
-  while (running < tasksAtOnce && queue.length) {
-    running++;
-    queue.shift()!();
+interface Job {
+  path: string;
+  start(ended: () => void): void;
+}
+
+/** Downloads in their order, some at once. */
+class Line {
+  private readonly _jobs: Job[] = [];
+  private _running = 0;
+
+  constructor(private readonly _atOnce: number) {}
+
+  Add(job: Job): void {
+    this._jobs.push(job);
+    this._Next();
+  }
+
+  Take(path: string): Job | undefined {
+    const at = this._jobs.findIndex((job) => job.path === path);
+    return at < 0 ? undefined : this._jobs.splice(at, 1)[0];
+  }
+
+  private _Next(): void {
+    while (this._running < this._atOnce && this._jobs.length) {
+      this._running++;
+      this._jobs.shift()!.start(() => {
+        this._running--;
+        this._Next();
+      });
+    }
   }
 }
 
+const awaited = new Line(8);
+/** For what can wait: music, and what will be needed in a while. */
+const later = new Line(2);
+/** What goes, or went, by the line for later: somebody may soon be waiting for it after all. */
+const foreseen = new Set<string>();
+
 /** Fetches one file into the download folder; whoever waits for it goes on, whether it came or not. */
-function Fetch(path: string, callback: () => void): void {
+function Fetch(path: string, callback: () => void, isLater: boolean): void {
   const storagePath = StoragePath(path);
   const others = waiting.get(storagePath);
   if (others) {
     others.push(callback);
-    logError(`dumplicate url ${storagePath}`);
+    const job = later.Take(path);
+    if (job) awaited.Add(job);
+    if (!isLater && !foreseen.has(storagePath)) logError(`dumplicate url ${storagePath}`);
     return;
   }
   if (!isInside(storagePath)) {
@@ -63,31 +99,39 @@ function Fetch(path: string, callback: () => void): void {
     return;
   }
   waiting.set(storagePath, [callback]);
-  const Ended = () => {
-    running--;
-    const callbacks = waiting.get(storagePath)!;
-    waiting.delete(storagePath);
-    CallAll(callbacks);
-    Next();
-  };
-  queue.push(() => {
+  if (isLater) foreseen.add(storagePath);
+  const end = Date.now() + longestWork;
+  const start: Job['start'] = (ended) => {
+    const Ended = () => {
+      const callbacks = waiting.get(storagePath)!;
+      waiting.delete(storagePath);
+      foreseen.delete(storagePath);
+      CallAll(callbacks);
+      ended();
+    };
     const url = UrlOf(path);
     download(url, storagePath, {
       timeout,
       done: (size) => {
-        WebFiles.isCutOff = false;
+        late.delete(path);
         // What has just come is current, however old the list is.
         if (version.ContainsKey(path)) version.Put(path, size);
         Ended();
       },
       fail: (reason) => {
-        WebFiles.isCutOff = !IsAnswer(reason);
+        if (reason.startsWith('503') && Date.now() < end) {
+          ended();
+          setTimeout(() => awaited.Add({ path, start }), workPause);
+          return;
+        }
+        if (IsRefusal(reason)) late.delete(path);
+        else late.add(path);
         logError(`${url}  down error:${reason}`);
         Ended();
       },
     });
-  });
-  Next();
+  };
+  (isLater ? later : awaited).Add({ path, start });
 }
 
 function Read(bytes: Uint8Array): Versions | null {
@@ -141,8 +185,8 @@ function RemoveOutdated(known: Versions | null, current: Versions): void {
 
 /** The micro-client's files: each is fetched when it is first needed, and again when the server's has another size. */
 export const WebFiles = {
-  /** Whether the last download had no answer at all. */
-  isCutOff: false,
+  /** Whether a file, or one of those that share a path without extension, has had no answer yet. */
+  IsLate: (url: string): boolean => late.has(url) || late.has(`${url}.json`) || late.has(`${url}.png`),
 
   /** It tells what is current, so it is fetched at every start; the last one serves while there is no server. */
   InitVersion(): void {
@@ -166,18 +210,24 @@ export const WebFiles = {
     );
   },
 
+  /** Has files on the machine before they are needed, one after the other. */
+  Foresee(paths: readonly string[]): void {
+    const [path, ...others] = paths;
+    if (path) WebFiles.LoadCdnFile(path, () => WebFiles.Foresee(others), true);
+  },
+
   /** Calls back once the local copy is as good as it gets: at once where nothing has to be looked at. */
-  LoadCdnFile(path: string, callback: () => void): void {
+  LoadCdnFile(path: string, callback: () => void, isLater = false): void {
     if (!GameConfig.isWebMode) callback();
-    else if (untilListed) untilListed.push(() => WebFiles.LoadCdnFile(path, callback));
-    else if (!files.exists(path)) Fetch(path, callback);
+    else if (untilListed) untilListed.push(() => WebFiles.LoadCdnFile(path, callback, isLater));
+    else if (!files.exists(path)) Fetch(path, callback, isLater);
     else if (!version.Get(path)) callback();
     else
       TimeTaskMgr.AddTask(
         TimeTaskMgr.SINGLE_PRIORITY,
         () => {
           if (files.size(path) === version.Get(path)) callback();
-          else Fetch(path, callback);
+          else Fetch(path, callback, isLater);
         },
         null,
         null,

@@ -19,12 +19,18 @@ const margin = 0.25;
 /** One square of the map's picture, from its request on. The loader keeps the picture as long as this is its owner. */
 class Chunk {
   bDispose = false;
+  /** The server has none. */
+  isMissing = false;
   private sprite: Sprite | null = null;
 
   constructor(
     readonly column: number,
     readonly row: number,
   ) {}
+
+  get isWaiting(): boolean {
+    return !this.sprite && !this.isMissing;
+  }
 
   OnChunkLoaded(texture: Texture): void {
     if (this.bDispose) return;
@@ -70,6 +76,8 @@ export const MMapChunk = {
   nScreenH: 0,
   nChunkRemoveTime: 0,
   bDoRemove: false,
+  /** Where the camera stood when it last looked. */
+  oMiddle: { x: 0, y: 0 } as Point,
 
   Init(showLayer: Node, topLayer: Node) {
     MMapChunk.oShowLayer = showLayer;
@@ -156,6 +164,7 @@ export const MMapChunk = {
   },
 
   UpdateChunksMove(x: number, y: number): void {
+    MMapChunk.oMiddle = { x, y };
     const { nChunkWidth: width, nChunkHeight: height, oLastLookSceneRect: last } = MMapChunk;
     const aside = winSize.width / 2 + width * margin;
     const above = winSize.height / 2 + height * margin;
@@ -187,14 +196,32 @@ export const MMapChunk = {
   LoadOneChunk(column: number, row: number): void {
     const { oChunkMaps, nMaxWidthNum, nMaxHeightNum, sImgPath } = MMapChunk;
     const key = column * keyRows + row;
-    if (column < 0 || row < 0 || column >= nMaxWidthNum || row >= nMaxHeightNum || oChunkMaps.has(key)) return;
+    if (column < 0 || row < 0 || column >= nMaxWidthNum || row >= nMaxHeightNum) return;
+    // One that was missing may have come to the server meanwhile.
+    if (oChunkMaps.get(key)?.isMissing === false) return;
     const chunk = new Chunk(column, row);
     // It may be shown within the request.
     oChunkMaps.set(key, chunk);
     LoadMgr.LoadImage(`${sImgPath}/jx_${column}_${row}.jpg`, chunk, LoadPriority_Common, {
       complete: chunk.OnChunkLoaded,
-      // Asked for again when the view next moves on.
-      error: () => !chunk.bDispose && oChunkMaps.delete(key),
+      patient: true,
+      error() {
+        chunk.isMissing = true;
+      },
     });
+  },
+
+  /** Whether no ground is missing in the window. */
+  IsViewThere(): boolean {
+    const { oChunkMaps, oMiddle, nChunkWidth, nChunkHeight } = MMapChunk;
+    if (!oChunkMaps.size && MMapChunk.nMaxWidthNum) return false;
+    for (const chunk of oChunkMaps.values())
+      if (
+        chunk.isWaiting &&
+        Math.abs((chunk.column + 0.5) * nChunkWidth - oMiddle.x) < (winSize.width + nChunkWidth) / 2 &&
+        Math.abs((chunk.row + 0.5) * nChunkHeight - oMiddle.y) < (winSize.height + nChunkHeight) / 2
+      )
+        return false;
+    return true;
   },
 };

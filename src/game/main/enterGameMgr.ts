@@ -1,4 +1,5 @@
 import { MAnimationMgr } from '#engine/animation/animationMgr';
+import { LoadMgr } from '#engine/loader/loadMgr';
 import { Fq } from '#engine/tool/fq';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { TimeTaskMgr } from '#engine/utils/timeTaskMgr';
@@ -67,6 +68,12 @@ export const EnterGameMgr = {
       Mgr.sceneMap.DoChangeMap(EnterGameMgr.nFirstLoadMapId, firstMap);
   },
 
+  /** While the player gives his name, what comes next can come already. */
+  Foresee(): void {
+    const pictures = ['image/other/denglu', ...atlases.map((name) => `image/${name}`), 'itemicon'];
+    LoadMgr.Foresee(pictures.flatMap((name) => [`res/ui/${name}.json`, `res/ui/${name}.png`]));
+  },
+
   /** What the main screen and everybody's stand-in figure need. */
   LoadDefaultAnimation(): void {
     const preload = ++EnterGameMgr._preload;
@@ -83,7 +90,8 @@ export const EnterGameMgr = {
       EnterGameMgr._LoadNextUI(preload);
     };
     const name = EnterGameMgr._preloadUIArr.shift();
-    if (name) Mgr.uiMgr.LoadOtherRes(name, { Callback: () => Next(true), ErrCallback: () => Next(false) });
+    if (name)
+      Mgr.uiMgr.LoadOtherRes(name, { Callback: () => Next(true), ErrCallback: () => Next(false), isPatient: true });
     else EnterGameMgr._PreLoadIcon(preload);
   },
 
@@ -93,7 +101,7 @@ export const EnterGameMgr = {
       Mgr.login.AddProgress();
       EnterGameMgr.SetResLoadReady();
     };
-    Mgr.uiMgr.LoadIconRes('itemicon', { Callback: Done, ErrCallback: Done });
+    Mgr.uiMgr.LoadIconRes('itemicon', { Callback: Done, ErrCallback: Done, isPatient: true });
   },
 
   SetResLoadReady(): void {

@@ -5,6 +5,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { events, frameEvents } from '#platform/events';
 import type { GameRootScene } from '../../gameRootScene';
 import { EngineMgr } from './engineMgr';
+import { EnterGameMgr } from './enterGameMgr';
 import { GameEvent, GameEventMgr } from './gameEvent';
 import { Mgr } from './mgr';
 import './managers';
@@ -82,7 +83,10 @@ export const GameMain = {
 
   /** Without the word and the way out, the full bar would stand there for ever. */
   _Failed(retry: () => void): void {
-    GameMain.oStageLayer.hotUpdatePanel.ShowFailure('游戏资源加载失败，请检查网络后重试', retry);
+    GameMain.oStageLayer.hotUpdatePanel.ShowFailure('游戏资源加载失败，请检查网络后重试', () => {
+      LoadMgr.ForgetFailures();
+      retry();
+    });
   },
 
   /** The login screen opens over the loading picture, which goes with it from now on. */
@@ -92,6 +96,9 @@ export const GameMain = {
     Mgr.login.SetLoadBackground('bg2', false);
     Mgr.login.loadBackground = loadBg;
     Mgr.login.ShowLogin();
+    EnterGameMgr.Foresee();
+    Mgr.gameSoundMgr.StartSound(true);
+    Mgr.gameSoundMgr.PlayBGM();
     hotUpdatePanel.Dispose();
     ChannelUtil.Open();
   },

@@ -14,12 +14,14 @@ type Frames = Record<string, SpriteFrame>;
 export interface LoadTarget {
   Callback(): void;
   ErrCallback(): void;
+  /** Waits while the server gives no answer; the others hear at once that nothing has come. */
+  isPatient?: boolean;
 }
 
 /** The kind that a picture's setter is told: a frame of the cache, by its name. */
 export const frameOfCache = 1;
 
-const silent: LoadTarget = { Callback() {}, ErrCallback() {} };
+const silent: LoadTarget = { Callback() {}, ErrCallback() {}, isPatient: true };
 const bundlePath = 'res/ui/json/layouts.res';
 
 interface Waiting {
@@ -157,5 +159,6 @@ function Load(path: string, keyName: string, into: Map<string, Frames>, target: 
       target.Callback();
     },
     error: () => target.ErrCallback(),
+    patient: target.isPatient,
   });
 }

@@ -13,6 +13,9 @@ import { Tell } from './tell';
 /** Milliseconds that the map is seen before the player comes, and that he takes to fall. */
 const pause = 500;
 const fall = 1500;
+/** The loading picture stays until the map can be seen; looked at so often, and not longer than that. */
+const glance = 100;
+const longestWait = 90_000;
 const cellSize = 50;
 const bossMaps = [1002, 1003];
 const guildBossPlace = { x: 24, y: 16 };
@@ -82,17 +85,24 @@ export function EnterMap(line: number, cell: Point): void {
     player.SetStateShow(EnumActionType.JUMP_SKY2);
     Mgr.map.flyInMapEndTimer = TimerUtil.SetTimeout(null, () => Land(player, cell), fall);
   };
+  const opens = TimerUtil.GetTimer() + longestWait;
   const Begin = () => {
+    if (!ConnectMgr.isReconnect && !IsViewThere() && TimerUtil.GetTimer() < opens) {
+      Mgr.map.enterMapTimer = TimerUtil.SetTimeout(null, Begin, glance);
+      return;
+    }
     Mgr.map.enterMapTimer = 0;
     if (map.enterMapTime) Mgr.map.flyInMapTimer = TimerUtil.SetTimeout(null, Fall, map.enterMapTime);
     else Fall();
     Mgr.uiMgr.HidePanelByType('DengLuPanelExt');
+    Mgr.gameSoundMgr.PlayBGM();
+    Mgr.gameSoundMgr.PlaySoundScene();
   };
   Mgr.map.enterMapTimer = TimerUtil.SetTimeout(null, Begin, ConnectMgr.isReconnect ? 0 : pause);
-  Mgr.gameSoundMgr.PlayBGM();
-  Mgr.gameSoundMgr.PlaySoundScene();
   Tell(Mgr.zone, 'IsInZoneMapTwo');
 }
+
+const IsViewThere = () => Mgr.sceneMap.oMapShow.IsViewThere() && Mgr.sceneObj.IsViewThere();
 
 /** A dungeon has screens of its own, and the field has the others. */
 function SetScreens(zone: number): void {

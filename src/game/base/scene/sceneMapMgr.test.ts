@@ -19,15 +19,15 @@ interface Request {
   error(): void;
 }
 
-const texture = { retain: () => {}, release: () => {} };
+const texture = { width: 1024, height: 1024, source: {}, retain: () => {}, release: () => {} };
 const grid = new Uint8Array(deflateSync(new Uint8Array(40)));
 let requests: Request[] = [];
 /** What is in the cache comes within the request. */
 let isCached = false;
 let sent: string[] = [];
 
-const Ask = (url: string, _owner: object, _priority: number, { complete, error }: Request) => {
-  const request = { url, complete, error };
+const Ask = (url: string, owner: object, _priority: number, { complete, error }: Request) => {
+  const request = { url, complete: complete.bind(owner), error };
   if (isCached) complete(DataOf(request));
   else requests.push(request);
 };
@@ -66,7 +66,7 @@ beforeEach(() => {
   Object.assign(Mgr, {
     sceneLayer: SceneLayerMgr.Init(new Node()),
     sceneMap: SceneMapMgr,
-    sceneObj: { RemoveAllRoundObject: vi.fn() },
+    sceneObj: { RemoveAllRoundObject: vi.fn(), IsViewThere: () => true },
     sceneAction: { oCtrlObject: null },
     uiMgr: { HidePanelByType: vi.fn(), CheckShowInZone: vi.fn() },
     login: {
@@ -200,6 +200,12 @@ test('the player falls onto his cell, and then is free to go', () => {
   ]);
   expect(SceneMapMgr.oMapShow.oLookTarget).toEqual({ x: 525, y: -625 });
   expect(player.y).toBe(-625 + 11 * 50);
+  // The loading picture stays as long as there is blank ground.
+  isCached = false;
+  SceneMapMgr.OnFrame();
+  for (const ms of [0, 600, 3000]) Pass(ms);
+  expect(Mgr.uiMgr.HidePanelByType).not.toHaveBeenCalledWith('DengLuPanelExt');
+  while (requests.length) Next();
   for (const ms of [0, 600, 0, 1000]) Pass(ms);
   expect(Mgr.sceneAction.oCtrlObject).toBeNull();
   for (const ms of [600, 0]) Pass(ms);

@@ -16,7 +16,8 @@ import { MapQuery } from './mapQuery';
 
 const chunkSize = 1024;
 const firstMap = -1;
-const changeSteps = 3;
+/** With the last one it is seen. */
+const changeSteps = 4;
 
 /** One change of map: the loads that belong to it come to nothing once another has begun. */
 interface MapChange {
@@ -118,6 +119,7 @@ export const SceneMapMgr = {
     LoadMgr.LoadBinary(SceneMapMgr.sUrlData, change, LoadPriority_Prior, {
       complete: (bytes: Uint8Array) => !change.bDispose && SceneMapMgr.OnMapResLoaded(change, bytes),
       error: () => !change.bDispose && SceneMapMgr.OnMapResMissing(),
+      patient: true,
     });
   },
 

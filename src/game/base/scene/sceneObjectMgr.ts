@@ -6,8 +6,10 @@ import { FlyBackEffect } from '#game/base/effect/flyBackEffect';
 import { SceneObjectInfoType } from '#game/data/sceneObjectType';
 import { Mgr } from '#game/main/mgr';
 import type { DropGoodsInfo, EffectInfo, MonsterInfo, NpcInfo, PetInfo, PlayerInfo } from '#game/module/map/mapRecords';
+import { winSize } from '#platform/winSize';
 import { Arrivals } from './arrivals';
 import './moveSettings';
+import { SceneActiveObject } from './obj/sceneActiveObject';
 import type { SceneBaseObject, SceneRecord } from './obj/sceneBaseObject';
 import { SceneEffect } from './obj/sceneEffect';
 import { SceneItem } from './obj/sceneItem';
@@ -22,10 +24,22 @@ import { Tell } from './tell';
 
 const { MAINPLAYER, PLAYER, MONSTER, NPC, PET, ITEM, ILLUSIONPET, JIANLING, EFFECT, MAGIC } = SceneObjectInfoType;
 
+const edge = 100;
 const all = new SceneObjectHashList();
 const arrivals = new Arrivals();
 /** Nobody comes while the map changes. */
 const CanArrive = () => !arrivals.isEmpty && !Mgr.sceneMap.bChangingState;
+
+const IsWhole = (object: SceneBaseObject) => !(object instanceof SceneActiveObject) || object.isWhole;
+/** With those at its edges; the local player may still hang above it. */
+const IsInWindow = (object: SceneBaseObject) => {
+  const { x, y } = Mgr.sceneLayer.oSceneRoot;
+  return (
+    object === Mgr.mainPlayer ||
+    (Math.abs(object.x + x - winSize.width / 2) < winSize.width / 2 + edge &&
+      Math.abs(object.y + y - winSize.height / 2) < winSize.height / 2 + edge)
+  );
+};
 
 /** Those that leave a map are kept for the next, up to so many. */
 const lists = {
@@ -210,6 +224,11 @@ export const SceneObjectMgr = {
     SceneObjectMgr.oRoundEffectList.RemoveAll();
     FlyBackEffect.DisposeAll();
     Tell(Mgr.robotMgr, 'ClearAll');
+  },
+
+  /** Whether everybody in the window is seen as he is. */
+  IsViewThere(): boolean {
+    return arrivals.isEmpty && all.aList.every((object) => !IsInWindow(object) || IsWhole(object));
   },
 
   OnFrame(): void {

@@ -5,6 +5,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { GlobalParse } from '#game/data/globalParse';
 import { Mgr } from '#game/main/mgr';
 import { audio } from '#platform/audio';
+import { files } from '#platform/files';
 import { GameSoundMgr } from './gameSoundMgr';
 import { SoundType } from './soundType';
 
@@ -30,6 +31,7 @@ const End = (name: string) => {
   play.ended?.();
 };
 
+vi.spyOn(files, 'exists').mockReturnValue(true);
 vi.spyOn(audio, 'preload').mockImplementation((_url, done) => done?.(true));
 vi.spyOn(audio, 'play').mockImplementation((url, options) => {
   plays.push({ name: url.replace('/res/sound/', '').replace('.mp3', ''), state: 'plays', ...(options as any) });

@@ -33,9 +33,13 @@ interface SoundRequest {
   loop: boolean;
   id: number;
   endCB: SoundEnd | null;
+  /** When it was asked for. */
+  time: number;
 }
 
 const stepInterval = 0.36;
+/** Milliseconds after which a sound no longer belongs to what made it: a step, a click, a blow. */
+const overdue = 800;
 const jumps = [3, 4, 5];
 const attacks = [19, 20, 21, 26, 27, 30, 31];
 const run = 2;
@@ -82,10 +86,12 @@ export class GameSoundMgr extends SoundMgr {
     const url = this._UrlOf(name, type);
     if (type === SoundType.BGM) this._mapSoundUrl = url;
     else if (!this._isPlaySound) return null;
-    const request: SoundRequest = { name, type, loop, id: this._toId++, endCB };
+    const request: SoundRequest = { name, type, loop, id: this._toId++, endCB, time: TimerUtil.GetTimer() };
     LoadMgr.LoadSound(url, this, LoadPriority_Preload, {
       complete: this._LoadSoundComplete,
       completeParam: request,
+      // The next step asks again; there is no next music.
+      patient: type === SoundType.BGM,
     });
     return request.id;
   }
@@ -96,7 +102,8 @@ export class GameSoundMgr extends SoundMgr {
       // Another track was asked for while this one was on its way.
       if (clip.url !== this._mapSoundUrl) return;
       this._AddMusic(clip);
-    } else this._AddSound(clip);
+    } else if (TimerUtil.GetTimer() - request.time > overdue) return;
+    else this._AddSound(clip);
     clip.Play(clip, request.loop, request.endCB);
   }
 

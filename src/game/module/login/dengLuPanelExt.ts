@@ -16,8 +16,8 @@ import type { ChooseServerPanelExt } from './chooseServerPanelExt';
 import { StateMark } from './serverListExt';
 
 const enterPause = 3000;
-/** The bar moves on even while no step is reported, and faster while it lags behind. */
-const [catchingUp, creeping] = [0.18, 0.15];
+/** The bar moves on even while no step is reported, by a share of what is left, and faster while it lags behind. */
+const [catchingUp, creeping] = [0.18, 0.004];
 
 /** The server last chosen is remembered for each account of the channel. */
 const ServerKey = () => `${GameConfig.u8login?.sdkUserID ?? ''}sever`;
@@ -138,7 +138,8 @@ export class DengLuPanelExt extends DengLuPanel {
   }
 
   ProgressUpdate(): void {
-    this.virtualProgress += this.virtualProgress < this.currentProgress ? catchingUp : creeping;
+    const { virtualProgress: shown, currentProgress: done, totalProgress: all } = this;
+    this.virtualProgress += shown < done ? catchingUp : Math.max(all - shown, 0) * creeping;
     this._ShowPercent();
   }
 

@@ -30,8 +30,8 @@ const heartbeat = 10;
 /** Without a heartbeat for so long, in ms, the line is given up for lost; after so long a sleep the client starts anew. */
 const lost = 300_000;
 const slept = 1_800_000;
-/** A login goes through so many steps until the first map is there. */
-const loadingSteps = 8;
+/** A login goes through so many steps until the first map is there; with the last one it is seen. */
+const loadingSteps = 12;
 const day = 86_400_000;
 
 const refusals: Record<number, string> = {

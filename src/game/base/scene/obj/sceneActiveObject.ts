@@ -518,4 +518,9 @@ export class SceneActiveObject extends SceneBaseObject {
   GetHeight(): number {
     return this.oAnimGroup.GetHeight();
   }
+
+  /** Seen as itself, and not as the gray figure that stands for whom one waits for. */
+  get isWhole(): boolean {
+    return this.bHided || this.oAnimGroup.isWhole;
+  }
 }
