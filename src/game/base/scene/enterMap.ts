@@ -1,5 +1,6 @@
-import { EnumActionType } from '#engine/animation/animationDefine';
+import { EnumActionName, EnumActionType } from '#engine/animation/animationDefine';
 import { ToolMap } from '#engine/common/toolMap';
+import { LoadMgr, LoadPriority_Common } from '#engine/loader/loadMgr';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import { ConnectMgr } from '#game/net/connectMgr';
@@ -85,9 +86,10 @@ export function EnterMap(line: number, cell: Point): void {
     player.SetStateShow(EnumActionType.JUMP_SKY2);
     Mgr.map.flyInMapEndTimer = TimerUtil.SetTimeout(null, () => Land(player, cell), fall);
   };
+  const isReady = ConnectMgr.isReconnect ? () => true : View(player);
   const opens = TimerUtil.GetTimer() + longestWait;
   const Begin = () => {
-    if (!ConnectMgr.isReconnect && !IsViewThere() && TimerUtil.GetTimer() < opens) {
+    if (!isReady() && TimerUtil.GetTimer() < opens) {
       Mgr.map.enterMapTimer = TimerUtil.SetTimeout(null, Begin, glance);
       return;
     }
@@ -102,7 +104,19 @@ export function EnterMap(line: number, cell: Point): void {
   Tell(Mgr.zone, 'IsInZoneMapTwo');
 }
 
-const IsViewThere = () => Mgr.sceneMap.oMapShow.IsViewThere() && Mgr.sceneObj.IsViewThere();
+/** Tells whether the map can be seen, and whether he has what he lands and walks with: else he would be a gray figure. */
+function View(player: SceneMainPlayer): () => boolean {
+  const actions = [EnumActionName.JUMP_SKY2, EnumActionName.RUN];
+  let missing = actions.length;
+  const ended = () => void missing--;
+  for (const action of actions)
+    LoadMgr.LoadAnimation(`${player.sBodyResUrl}/${action}/${action}`, player, LoadPriority_Common, {
+      complete: ended,
+      error: ended,
+      patient: true,
+    });
+  return () => !missing && Mgr.sceneMap.oMapShow.IsViewThere() && Mgr.sceneObj.IsViewThere();
+}
 
 /** A dungeon has screens of its own, and the field has the others. */
 function SetScreens(zone: number): void {

@@ -53,6 +53,7 @@ beforeEach(() => {
   vi.spyOn(console, 'log').mockImplementation(() => {});
   vi.spyOn(LoadMgr, 'LoadBinary').mockImplementation(Ask as never);
   vi.spyOn(LoadMgr, 'LoadImage').mockImplementation(Ask as never);
+  vi.spyOn(LoadMgr, 'LoadAnimation').mockImplementation(Ask as never);
   vi.spyOn(Q_map_transfer, 'GetList').mockReturnValue([]);
   vi.spyOn(Q_zone, 'GetList').mockReturnValue([]);
   vi.spyOn(Q_map, 'Get').mockImplementation((id) =>

@@ -31,8 +31,6 @@ export class SceneMainPlayer extends ScenePlayer {
   _autoRideTime = never;
   _aCollectBg: DisplayNode | null = null;
   _aCollectBar: Sprite | null = null;
-  /** Of what he lands and walks with, so much is still on its way. */
-  private _awaited = 0;
 
   override Init(): void {
     super.Init();
@@ -79,21 +77,8 @@ export class SceneMainPlayer extends ScenePlayer {
 
   /** The first step and the first leap shouldn't have to wait for their pictures. */
   private _Prefetch(): void {
-    const Ask = (action: string, ended?: () => void) =>
-      LoadMgr.LoadAnimation(`${this.sBodyResUrl}/${action}/${action}`, this, LoadPriority_Preload, {
-        complete: ended,
-        error: ended,
-        patient: true,
-      });
-    for (const action of [EnumActionName.JUMP_SKY2, EnumActionName.RUN]) {
-      this._awaited++;
-      Ask(action, () => void this._awaited--);
-    }
-    for (const action of MAnimationDefine.JUMP_ARR) Ask(action);
-  }
-
-  override get isWhole(): boolean {
-    return !this._awaited && super.isWhole;
+    for (const action of [EnumActionName.RUN, ...MAnimationDefine.JUMP_ARR])
+      LoadMgr.LoadAnimation(`${this.sBodyResUrl}/${action}/${action}`, this, LoadPriority_Preload);
   }
 
   SetPosByEnterMap(cell: Point): void {
