@@ -160,6 +160,8 @@ export interface Wish {
   map?: number;
   /** Items and currencies that he has from the start. */
   goods?: readonly (readonly [model: number, num: number])[];
+  /** What features know of him, whole, by their names for it. */
+  kept?: Readonly<Record<string, object>>;
 }
 
 /** Faults that are said aloud, on either side: a test that leaves some has failed. */
@@ -183,7 +185,14 @@ afterEach(() => {
 });
 
 /** The whole client and the whole world in one process, with a player on a map; requests are answered within the call. */
-export async function testGame({ name = '李听雨', job = 1, level = 1, map, goods = [] }: Wish = {}): Promise<TestGame> {
+export async function testGame({
+  name = '李听雨',
+  job = 1,
+  level = 1,
+  map,
+  goods = [],
+  kept = {},
+}: Wish = {}): Promise<TestGame> {
   Object.assign(console, { log() {}, error: note });
   server = gameServer();
   const { world } = server;
@@ -195,6 +204,7 @@ export async function testGame({ name = '李听雨', job = 1, level = 1, map, go
   for (const [model, num] of goods)
     if (model < 0) goodsOf(role).purse[model] = num;
     else giveTo(goodsOf(role), { model, num });
+  for (const [name, state] of Object.entries(kept)) role.state(name, () => state);
   if (map) Object.assign(role, { map });
   const token = server.tickets.give(account);
   GameConfig.current = { SERVER_IP: 'here', SERVER_PORT: 1, SERVER_ID: 1 } as never;

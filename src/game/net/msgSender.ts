@@ -109,8 +109,13 @@ export abstract class MsgSender {
     stream._pos = 0;
     stream.WriteInt(length);
     stream.WriteInt(CheckWord(counter, length));
-    if (!this._Transport(isCross)?.Send(stream.Bytes(), length + 4)) return;
-    if (isCross) this._crossMsgNum++;
-    else this._orgSendMsgNum++;
+    // Counted first: an answer that comes at once may call for the next request.
+    this._Count(isCross, 1);
+    if (!this._Transport(isCross)?.Send(stream.Bytes(), length + 4)) this._Count(isCross, -1);
+  }
+
+  private _Count(isCross: boolean, by: number): void {
+    if (isCross) this._crossMsgNum += by;
+    else this._orgSendMsgNum += by;
   }
 }

@@ -1,34 +1,55 @@
+import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
-import { chestId, type SceneNpc } from '#game/base/scene/obj/sceneNpc';
+import type { SceneNpc } from '#game/base/scene/obj/sceneNpc';
+import { Tell } from '#game/base/scene/tell';
+import { SoundType } from '#game/base/sound/soundType';
 import { Q_npc } from '#game/data/bean/npcs';
+import { Q_mission_base } from '#game/data/bean/tasks';
 import { Mgr } from '#game/main/mgr';
+import { TaskUtil } from '#game/module/task/taskUtil';
+import { FeatureUtil } from '#game/utils/featureUtil';
+import { EscortPeople } from './escortPeople';
+import {
+  ReqNpcServicesMessage,
+  type ResNpcGatherNumsInfoMessage,
+  type ResNpcServicesMessage,
+  type ResNpcStateChangeMessage,
+  type ResStartGatherMessage,
+  type ResStopGatherMessage,
+} from './npcMessages';
+import { NpcTaskType } from './npcTaskType';
+import { NpcUtil } from './npcUtil';
 
-/** From how many cells away people are spoken to, unless their row says otherwise. */
-const talkDistance = 5;
+const gathering = 1;
 
-/** The people of the map. */
+/** What a conversation is shown on. */
+interface TalkPanel {
+  SetData(npc: Q_npc, task: Q_mission_base | null): void;
+}
+
+/** The people of the map: a tap on one, or a way that ends at one, becomes a conversation. */
 export class NpcModMgr {
-  GetNpcTalkDis(modelId: number): number {
-    return Q_npc.Get(modelId)?.q_Interactive || talkDistance;
+  _curNpcMID = 0;
+  _npcConfigData: Q_npc | null = null;
+  _npcPanel: TalkPanel | null = null;
+  /** The player has his hands full. */
+  isCollection = false;
+
+  readonly GetNpcTalkDis = NpcUtil.GetNpcTalkDis;
+  readonly GetNpcInfoByMid = NpcUtil.GetNpcInfoByMid;
+
+  Reset(): void {
+    this.isCollection = false;
+    this._curNpcMID = 0;
+    this._npcConfigData = null;
   }
 
-  /** The nearest of that model in sight. */
-  GetNpcInfoByMid(modelId: number): SceneNpc | null {
-    const player = Mgr.mainPlayer;
-    let nearest: SceneNpc | null = null;
-    let least = Number.POSITIVE_INFINITY;
-    if (!player) return null;
-    for (const npc of Mgr.sceneObj.aNpcList) {
-      const distance = Math.hypot(npc.x - player.x, npc.y - player.y);
-      if (npc.nBodyModelId !== modelId || distance >= least) continue;
-      nearest = npc;
-      least = distance;
-    }
-    return nearest;
+  SetNpcPanel(panel: TalkPanel): void {
+    this._npcPanel = panel;
   }
 
   SelectNpcByMid(modelId: number): void {
-    this.SelectNpc(this.GetNpcInfoByMid(modelId));
+    this.SelectNpc(NpcUtil.GetNpcInfoByMid(modelId));
   }
 
   ClickSceneNpc(npc: SceneNpc): void {
@@ -41,18 +62,103 @@ export class NpcModMgr {
     const player = Mgr.mainPlayer;
     if (!npc || !player) return;
     const [at, there] = [player.GetGridPt(), npc.GetGridPt()];
-    if (Math.hypot(at.x - there.x, at.y - there.y) >= this.GetNpcTalkDis(npc.nBodyModelId))
+    if (Math.hypot(at.x - there.x, at.y - there.y) >= NpcUtil.GetNpcTalkDis(npc.nBodyModelId)) {
       player.oCtrlAutoPath?.RunToPt(there, AutoPathParam.CreateSelectNpcInfo(npc));
-    else player.TurnToObj(npc);
+      return;
+    }
+    player.TurnToObj(npc);
+    if (!TaskUtil.DoSpecialWithSelectNpc(npc.nBodyModelId)) this.SendReqNpcServicesMessage(npc);
+  }
+
+  SendReqNpcServicesMessage({ oSid }: Pick<SceneNpc, 'oSid'>): void {
+    if (oSid) Mgr.msgMgr.Send(new ReqNpcServicesMessage({ npcId: oSid }));
   }
 
   /** Everybody looks at who passes. */
   TurnToMainplayer(): void {
-    for (const npc of Mgr.sceneObj.aNpcList) if (!this.IsNpcNoNeedTurnToPlayer(npc)) npc.TurnToObj(Mgr.mainPlayer);
+    for (const npc of Mgr.sceneObj.aNpcList) if (!NpcUtil.IsNpcNoNeedTurnToPlayer(npc)) npc.TurnToObj(Mgr.mainPlayer);
   }
 
-  /** Chests and herbs look at nobody. */
-  IsNpcNoNeedTurnToPlayer({ nBodyModelId }: SceneNpc): boolean {
-    return nBodyModelId === chestId || (Q_npc.Get(nBodyModelId)?.q_collecttime ?? 0) > 0;
+  UpdateTaskState(): void {
+    for (const npc of Mgr.sceneObj.aNpcList) npc.UpdateTaskState();
+  }
+
+  // What they offer
+
+  RecvResNpcServicesMessage({ npcId, services }: ResNpcServicesMessage): void {
+    const npc = Mgr.sceneObj.FindObject<SceneNpc>(npcId.toGID());
+    const row = npc && Q_npc.Get(npc.nBodyModelId);
+    if (!row) return;
+    this._npcConfigData = row;
+    this._curNpcMID = row.q_id;
+    const first = services.find(({ serviceId }) =>
+      ([NpcTaskType.NPC_PANEL_TASK, NpcTaskType.NPC_PANEL_ESCORT] as number[]).includes(serviceId),
+    );
+    if (!first || !this.NpcSubFunction(first.serviceId)) this.ShowNpcPanel();
+    if (row.q_npctalk) Mgr.gameSoundMgr.PlaySound(String(row.q_npctalk), SoundType.NpcTalk);
+  }
+
+  /** Whether something has opened. */
+  NpcSubFunction(kind: number): boolean {
+    if (kind === NpcTaskType.NPC_PANEL_TASK) return this.ShowTaskPanel();
+    return kind === NpcTaskType.NPC_PANEL_ESCORT && this._ShowEscort();
+  }
+
+  private _ShowEscort(): boolean {
+    if (this._curNpcMID === EscortPeople()[0]) FeatureUtil.Show('HuSongPanelExt');
+    else
+      FeatureUtil.Call(FeatureUtil.Show('HuSongCuePanelExt', PanelLayer.POP), 'UpdateInfoByModelId', this._curNpcMID);
+    return true;
+  }
+
+  /** The story's task that he has a part in: the one that is held, or the next one while none is. */
+  ShowTaskPanel(): boolean {
+    const { aCurTaskId, aNextTaskId } = Mgr.task;
+    const { level } = Mgr.player.mainPlayer.attributeData;
+    const own = (this._npcConfigData?.q_task ?? '').split(';').map(Number);
+    const task = Q_mission_base.Get(aCurTaskId || aNextTaskId);
+    if (!task || !own.includes(task.q_mission_id) || level < task.q_needLevel) return false;
+    this._Talk(task);
+    return true;
+  }
+
+  /** Without a task, only the one who pays the escort has something to say. */
+  ShowNpcPanel(): void {
+    if (Mgr.convoy.isHuSong && this._curNpcMID === EscortPeople()[2]) this._Talk(null);
+  }
+
+  private _Talk(task: Q_mission_base | null): void {
+    Mgr.uiMgr.ShowPanelByType('TaskNpcTalkMainExt', PanelLayer.POP);
+    this._npcPanel?.SetData(this._npcConfigData!, task);
+  }
+
+  // Gathering
+
+  RecvResStartGatherMessage({ personId, tatget, costtime }: ResStartGatherMessage): void {
+    if (!personId.Equal(Mgr.player.mainPlayer.sid)) return;
+    const bar = FeatureUtil.Show('TopicBoxExt');
+    FeatureUtil.Call(bar, 'SetTime', costtime / 1000, gathering, tatget);
+    FeatureUtil.Call(bar, 'SetInfo');
+  }
+
+  RecvResStopGatherMessage({ personId }: ResStopGatherMessage): void {
+    if (personId.Equal(Mgr.player.mainPlayer.sid)) this._EndGathering();
+  }
+
+  RecvResTaskNpcGatherFinishMessage(): void {
+    this._EndGathering();
+  }
+
+  private _EndGathering(): void {
+    Mgr.uiMgr.HidePanelByType('TopicBoxExt');
+  }
+
+  RecvResNpcStateChangeMessage({ npcId, state }: ResNpcStateChangeMessage): void {
+    Mgr.sceneObj.FindObject<SceneNpc>(npcId.toGID())?.SetState(state);
+  }
+
+  /** Chests, in the contest of the masters. */
+  RecvResNpcGatherNumsInfoMessage({ gaherNums }: ResNpcGatherNumsInfoMessage): void {
+    Tell(Mgr.majorevents, 'UpdateGatherCount', gaherNums);
   }
 }

@@ -1,5 +1,160 @@
-export class TaskModMgr {
+import { HashMap } from '#engine/common/hashMap';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import type { SceneNpc } from '#game/base/scene/obj/sceneNpc';
+import { SoundType } from '#game/base/sound/soundType';
+import { Q_mission_base, Q_mission_reword } from '#game/data/bean/tasks';
+import { Mgr } from '#game/main/mgr';
+import { BtnGroupUtil } from '#game/utils/btnGroupUtil';
+import { AutoQuest } from './autoQuest';
+import {
+  ReqfinishTaskMessage,
+  type ResTaskAcceptedMessage,
+  type ResTaskChangeMessage,
+  type ResTaskInformationMessage,
+  type ResTaskSubmitedMessage,
+  type TaskInfo,
+} from './taskMessages';
+import type { TaskTrackPanelExt } from './taskTrackPanelExt';
+import { EnumTaskState, EnumTaskType, NpcSubTaskType, type TaskState } from './taskTypes';
+import { TaskUtil } from './taskUtil';
+import type { TaskXuanShangRenWuExt } from './taskXuanShangRenWuExt';
+
+const { TYPE_MAIN, TYPE_DAY, TYPE_GUILD, CONQUER, TYPE_BRANCH } = EnumTaskType;
+const { STATE_UNGET, STATE_UNSUBMIT } = EnumTaskState;
+
+const TypeOf = (taskModelId: number) => Q_mission_base.Get(taskModelId)?.q_mission_mainType;
+
+/** The player's tasks, as the server tells them. */
+export class TaskModMgr extends AutoQuest {
+  /** Of the story: the last one finished, the one that is held, and the one that follows. */
   aLastTaskId = 0;
   aCurTaskId = 0;
   aNextTaskId = 0;
+  // Finished today
+  dailyTaskTimes = 0;
+  guildTaskTimes = 0;
+  rewardTaskTimes = 0;
+  allTaskHash = new HashMap<TaskInfo>();
+  _taskTrackPanel: TaskTrackPanelExt | null = null;
+  private _isInformed = false;
+
+  SetPanel(panel: TaskTrackPanelExt): void {
+    this._taskTrackPanel = panel;
+  }
+
+  Reset(): void {
+    this.ResetQuest();
+    this.aLastTaskId = this.aCurTaskId = this.aNextTaskId = 0;
+    this.allTaskHash.Clear();
+    this._isInformed = false;
+  }
+
+  PutTaskInfo(taskInfo: TaskInfo): void {
+    const row = Q_mission_base.Get(taskInfo.taskModelId);
+    if (!row) return;
+    if (row.q_mission_mainType === TYPE_MAIN) {
+      this.aCurTaskId = row.q_mission_id;
+      this.aNextTaskId = row.q_next_task;
+    }
+    this.allTaskHash.Put(taskInfo.taskId.hexValue!, taskInfo);
+  }
+
+  GetTaskInfo(taskModelId: number): TaskInfo | null {
+    return this.allTaskHash.Values().find((task) => task.taskModelId === taskModelId) ?? null;
+  }
+
+  GetTaskState(taskModelId: number): TaskState {
+    const task = this.GetTaskInfo(taskModelId);
+    return (task && TaskUtil.CheckTaskComplate(taskModelId, task)) ?? STATE_UNGET;
+  }
+
+  UpdateSpecialTaskState(npc: SceneNpc): boolean {
+    return TaskUtil.UpdateSpecialTaskState(npc);
+  }
+
+  /** As the tracker shows them: the story, what can be handed in, and the rest. A bounty keeps its place. */
+  GetAllTaskInfo(): TaskInfo[] {
+    const tasks = this.allTaskHash.Values();
+    const main = tasks.filter((task) => TypeOf(task.taskModelId) === TYPE_MAIN);
+    const others = tasks.filter((task) => !main.includes(task));
+    const isDone = (task: TaskInfo) =>
+      TypeOf(task.taskModelId) !== CONQUER && TaskUtil.CheckTaskComplate(task.taskModelId, task) === STATE_UNSUBMIT;
+    const done = others.filter(isDone).reverse();
+    const ByType = (a: TaskInfo, b: TaskInfo) => TypeOf(b.taskModelId)! - TypeOf(a.taskModelId)!;
+    return [...main, ...done.sort(ByType), ...others.filter((task) => !done.includes(task)).sort(ByType)];
+  }
+
+  SendReqfinishTaskMessage(taskModelId: number): void {
+    const task = this.GetTaskInfo(taskModelId);
+    if (task) Mgr.msgMgr.Send(new ReqfinishTaskMessage({ taskId: task.taskId }));
+  }
+
+  // What the server says
+
+  RecvResTaskInformationMessage(message: ResTaskInformationMessage): void {
+    this._isInformed = true;
+    this.aLastTaskId = message.taskModelId;
+    this.dailyTaskTimes = message.dailyTaskTimes;
+    this.guildTaskTimes = message.guildTaskTimes;
+    this.rewardTaskTimes = message.rewardTaskTimes;
+    this.allTaskHash.Clear();
+    this.aCurTaskId = 0;
+    for (const task of message.acceptedList) this.PutTaskInfo(task);
+    if (!this.aCurTaskId) this.aNextTaskId = Q_mission_base.Get(this.aLastTaskId)?.q_next_task ?? 0;
+    if (!Mgr.zone.IsInZoneMap()) this._taskTrackPanel?.UpdateTaskTrack();
+    BtnGroupUtil.CheckInit();
+    Mgr.npc.UpdateTaskState();
+  }
+
+  RecvResTaskAcceptedMessage({ taskInfo }: ResTaskAcceptedMessage): void {
+    if (!this._isInformed) return;
+    this.PutTaskInfo(taskInfo);
+    this._taskTrackPanel?.UpdateTaskTrack();
+    const { taskModelId } = taskInfo;
+    const type = TypeOf(taskModelId);
+    if (type === TYPE_MAIN) {
+      if (Mgr.zone.IsInZoneMap()) this.zoneWaitTaskId = taskModelId;
+      else if (this.isAutoTask) this.AutoTask(taskModelId);
+    } else if (type === TYPE_DAY || type === TYPE_GUILD) this.AutoTask(taskModelId);
+    else if (type === CONQUER) TaskUtil.ShowConquerMissionPanel(taskInfo);
+    Mgr.npc.UpdateTaskState();
+  }
+
+  RecvResTaskChangeMessage({ taskInfo }: ResTaskChangeMessage): void {
+    this.PutTaskInfo(taskInfo);
+    this._taskTrackPanel?.UpdateTaskTrack();
+    if (TypeOf(taskInfo.taskModelId) === CONQUER) this._FollowBounty(taskInfo);
+  }
+
+  /** Who has caught the outlaw goes for his pay. */
+  private _FollowBounty(taskInfo: TaskInfo): void {
+    const { taskModelId } = taskInfo;
+    if (Mgr.uiMgr.IsPanelShowByName('TaskXuanShangRenWuExt'))
+      Mgr.uiMgr.GetPanelByType<TaskXuanShangRenWuExt>('TaskXuanShangRenWuExt')!.RefreshView(taskInfo);
+    if (TimerUtil.BlockTime('CONQUER_COMPLETE_AUTO_CHECK', 500)) return;
+    if (TaskUtil.CheckTaskComplate(taskModelId, taskInfo) !== STATE_UNSUBMIT) return;
+    const isZone = Q_mission_base.Get(taskModelId)!.q_mission_type === NpcSubTaskType.TASK_PASS_ZONE;
+    if (isZone && Mgr.zone.IsInZoneMap()) this.zoneWaitTaskId = taskModelId;
+    else this.AutoTask(taskModelId);
+  }
+
+  RecvResTaskSubmitedMessage({ taskId }: ResTaskSubmitedMessage): void {
+    const task = this.allTaskHash.Get(taskId.hexValue!);
+    if (!task) return;
+    this.allTaskHash.Remove(taskId.hexValue!);
+    const row = Q_mission_base.Get(task.taskModelId)!;
+    const type = row.q_mission_mainType;
+    if (type === TYPE_MAIN) {
+      this.aLastTaskId = this.aCurTaskId;
+      this.aCurTaskId = 0;
+    } else if (type === TYPE_DAY) this.dailyTaskTimes++;
+    else if (type === TYPE_GUILD) this.guildTaskTimes++;
+    else if (type === CONQUER) this.rewardTaskTimes++;
+    const isTold = type === TYPE_MAIN || type === TYPE_BRANCH;
+    const rewards = isTold ? (Q_mission_reword.Get(row.q_reword_id)?.q_reward ?? null) : null;
+    Mgr.gameSoundMgr.PlaySound('mission_complete', SoundType.UI);
+    this._taskTrackPanel?.UpdateTaskTrack(true, rewards);
+    BtnGroupUtil.MainPlayerLevelUpHandler();
+    Mgr.npc.UpdateTaskState();
+  }
 }

@@ -1,0 +1,186 @@
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
+import { Tell } from '#game/base/scene/tell';
+import { Q_npc } from '#game/data/bean/npcs';
+import { Q_mission_base } from '#game/data/bean/tasks';
+import { Q_zone } from '#game/data/bean/zones';
+import { Mgr } from '#game/main/mgr';
+import { FeatureUtil } from '#game/utils/featureUtil';
+import { EnumTaskState, EnumTaskType, NpcSubTaskType } from './taskTypes';
+import { TaskUtil } from './taskUtil';
+
+const currentTask = -1;
+/** In ms: until a summoned monster should have come, and until it may be summoned again after it didn't. */
+const summoning = 2500;
+const patience = 120_000;
+const mostCalls = 2;
+/** Kinds of dungeons: those of one's own are chosen in their hall, and one's heart is entered at once. */
+const halls = [1, 2, 3, 5];
+const innerDemon = 10;
+/** Tasks that lead into the player's own heart. */
+const inward: Readonly<Record<number, number>> = { 10030: 10001, 10072: 10002 };
+
+const { STATE_RUNNING, STATE_UNSUBMIT } = EnumTaskState;
+const { TASK_MONSTER, TASK_COLLECT_PROPS, TASK_TALK, TASK_ZONE, TASK_PASS_ZONE } = NpcSubTaskType;
+
+/** Takes the player to the next step of a task, and begins there what has to be done. */
+export class AutoQuest {
+  /** Whether the next task of the story is followed by itself. */
+  isAutoTask = true;
+  /** A way that begins as soon as the player can walk. */
+  waitTaskId = 0;
+  /** A task that goes on when the next map has been entered. */
+  zoneWaitTaskId = currentTask;
+  private _recheck = 0;
+  private _calls = 0;
+  private _lastCall = 0;
+
+  protected ResetQuest(): void {
+    this.isAutoTask = true;
+    this.waitTaskId = 0;
+    this.zoneWaitTaskId = currentTask;
+    TimerUtil.ClearTimeout(this._recheck);
+    this._recheck = this._calls = this._lastCall = 0;
+  }
+
+  StartAutoTask(): void {
+    this.isAutoTask = true;
+    this.AutoTask(Mgr.task.aCurTaskId);
+  }
+
+  StopAutoTask(): void {
+    this.isAutoTask = false;
+    Mgr.map.SendReqPlayerStopMessage();
+  }
+
+  /** Each frame. */
+  CheckAutoTask(): void {
+    if (!this.waitTaskId || !Mgr.mainPlayer?.IsCanDoRun(true)) return;
+    const task = this.waitTaskId;
+    this.waitTaskId = 0;
+    this.AutoTask(task);
+  }
+
+  AutoTask(taskModelId: number): void {
+    const player = Mgr.mainPlayer;
+    if (!taskModelId || !player || Mgr.sceneMap.bChangingState) return;
+    this.waitTaskId = 0;
+    player.StopAutoPath();
+    if (Mgr.player.isAutoFight) Tell(Mgr.player, 'TryStopAutoFight');
+    Tell(player.oCtrlAutoFight, 'ClearLockAutoAttackTarget');
+    const row = Q_mission_base.Get(taskModelId);
+    if (!row || this.DoSpecialTask(row)) return;
+    const { mapId, pos, conditionId } = TaskUtil.GetTaskCondition(taskModelId);
+    const Go = (param: AutoPathParam, isFly = false) => {
+      if (pos) this._WhenFree(row, () => this._Walk(mapId, pos, param, row.q_coordinate ?? '', isFly));
+    };
+    switch (row.q_mission_type) {
+      case TASK_ZONE:
+      case TASK_PASS_ZONE:
+        this._EnterZone(row, conditionId);
+        break;
+      case TASK_MONSTER:
+        Go(AutoPathParam.CreateAutoFight(), row.q_mission_mainType === EnumTaskType.CONQUER);
+        break;
+      case TASK_COLLECT_PROPS:
+        Go(AutoPathParam.CreateSelectNpc(conditionId));
+        break;
+      default: {
+        const npc = Q_npc.Get(TaskUtil.GetNpcIdByTask(taskModelId, STATE_UNSUBMIT));
+        if (!npc) return;
+        const place = { x: npc.q_x, y: npc.q_y };
+        const param = AutoPathParam.CreateSelectNpc(npc.q_id);
+        this._WhenFree(row, () => this._Walk(mapId, place, param, row.q_coordinate ?? ''));
+      }
+    }
+  }
+
+  private _Walk(
+    mapId: number,
+    pos: { x: number; y: number },
+    param: AutoPathParam,
+    path: string | null,
+    isFly = false,
+  ): void {
+    Mgr.mainPlayer!.oCtrlAutoPath!.MoveByCrossMap(mapId, pos, param, path, isFly);
+  }
+
+  /** At once, or as soon as he stands on his feet. */
+  private _WhenFree({ q_mission_id }: Q_mission_base, Act: () => void): void {
+    if (Mgr.mainPlayer?.IsCanDoRun(true)) Act();
+    else this.waitTaskId = q_mission_id;
+  }
+
+  private _EnterZone({ q_mission_mainType }: Q_mission_base, zone: number): void {
+    const type = Q_zone.Get(zone)?.q_zone_type;
+    if (q_mission_mainType === EnumTaskType.TYPE_MAIN || type === innerDemon)
+      FeatureUtil.Call(Mgr.zone, 'SendReqZoneEnterToGameMessage', zone);
+    else if (type !== undefined && halls.includes(type))
+      FeatureUtil.Call(FeatureUtil.Show('BattlePanelExt'), 'ChangeView', type, true, zone);
+  }
+
+  // What is not done the common way
+
+  /** Whether it has taken care of the task. */
+  DoSpecialTask(row: Q_mission_base): boolean {
+    if (row.q_mission_mainType === EnumTaskType.CONQUER) {
+      const state = Mgr.task.GetTaskState(row.q_mission_id);
+      if (state === STATE_RUNNING && row.q_mission_type === TASK_MONSTER && row.q_undeal_mission) {
+        this._Hunt(row);
+        return true;
+      }
+      if (state === STATE_UNSUBMIT) {
+        this._calls = 0;
+        if (this._GoToPoster(row)) return true;
+      }
+    }
+    const zone = inward[row.q_mission_id];
+    if (zone) FeatureUtil.Call(Mgr.zone, 'SendReqZoneEnterToGameMessage', zone);
+    return zone !== undefined;
+  }
+
+  private _GoToPoster(row: Q_mission_base): boolean {
+    const npc = Q_npc.Get(Number(row.q_deal_mission));
+    if (!npc) return false;
+    const { q_id, q_map, q_x, q_y } = npc;
+    const path = row.q_mission_type === TASK_TALK ? `[[${q_map},[0,[${q_x},${q_y}]]]]` : null;
+    this._WhenFree(row, () => this._Walk(q_map, { x: q_x, y: q_y }, AutoPathParam.CreateSelectNpc(q_id), path));
+    return true;
+  }
+
+  /** Whoever is wanted shows himself only when somebody calls him. */
+  private _Hunt(row: Q_mission_base): void {
+    const target = TaskUtil.GetTaskCondition(row.q_mission_id).conditionId;
+    const caller = Q_npc.Get(Number(row.q_undeal_mission));
+    this._WhenFree(row, () => {
+      if (this._Attack(target) || !caller) return;
+      const Call = AutoPathParam.CreateCallBack(() => this._Call(row.q_mission_id, target, caller));
+      this._Walk(caller.q_map, { x: caller.q_x, y: caller.q_y }, Call, row.q_coordinate ?? '', true);
+    });
+  }
+
+  private _Attack(modelId: number): boolean {
+    const monster = Mgr.sceneObj.GetNearestMonster(null, modelId);
+    if (monster) Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(monster.oServPt, AutoPathParam.CreateAutoFight());
+    return Boolean(monster);
+  }
+
+  private _Call(task: number, target: number, caller: Q_npc): void {
+    if (this._Attack(target)) return;
+    Mgr.mainPlayer?.SetActiveState();
+    Tell(Mgr.mainPlayer?.oCtrlAutoFight, 'ClearLockAutoAttackTarget');
+    Mgr.npc.SelectNpcByMid(caller.q_id);
+    TimerUtil.ClearTimeout(this._recheck);
+    this._recheck = TimerUtil.SetTimeout(this, () => this._CheckCall(task, target, caller.q_map), summoning);
+  }
+
+  private _CheckCall(task: number, target: number, map: number): void {
+    this._recheck = 0;
+    if (this._Attack(target) || Mgr.sceneMap.nMapId !== map) return;
+    const now = TimerUtil.GetTimer();
+    if (this._calls >= mostCalls && now - this._lastCall <= patience) return;
+    this._lastCall = now;
+    this._calls++;
+    this.waitTaskId = task;
+  }
+}

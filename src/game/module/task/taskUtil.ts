@@ -1,0 +1,122 @@
+import type { SceneNpc } from '#game/base/scene/obj/sceneNpc';
+import { Q_mission_base, Q_mission_reword, Q_mission_section, Q_mission_segment } from '#game/data/bean/tasks';
+import type { Item } from '#game/data/item';
+import { Mgr } from '#game/main/mgr';
+import { ItemUtil } from '#game/utils/itemUtil';
+import type { Point } from '#platform/point';
+import type { TaskInfo } from './taskMessages';
+import { EnumTaskState, EnumTaskType, NpcSubTaskType, type TaskState } from './taskTypes';
+import type { TaskXuanShangRenWuExt } from './taskXuanShangRenWuExt';
+
+const { STATE_UNGET, STATE_RUNNING, STATE_UNSUBMIT } = EnumTaskState;
+
+/** Where a task leads, and its first target. */
+export interface TaskCondition {
+  mapId: number;
+  pos: Point | null;
+  conditionId: number;
+  num: number;
+}
+
+interface Aim {
+  modelId: string;
+  count: number;
+}
+
+const Ints = (text: string) => text.split(',').map((part) => Number.parseInt(part, 10));
+
+function AimsOf(text: string | null): Aim[] {
+  return (text ?? '')
+    .split(';')
+    .filter(Boolean)
+    .map((one) => {
+      const [modelId, count] = one.split(',');
+      return { modelId, count: Number.parseInt(count, 10) };
+    });
+}
+
+const HandsInAt = (npc: number) => (task: TaskInfo) => {
+  const row = Q_mission_base.Get(task.taskModelId);
+  return (
+    row?.q_mission_mainType === EnumTaskType.CONQUER &&
+    Number(row.q_deal_mission) === npc &&
+    TaskUtil.CheckTaskComplate(task.taskModelId, task) === STATE_UNSUBMIT
+  );
+};
+
+/** What the tables say of tasks, and how far they have come. */
+export const TaskUtil = {
+  GetTaskCondition(taskModelId: number): TaskCondition {
+    const condition: TaskCondition = { mapId: 0, pos: null, conditionId: 0, num: 0 };
+    const row = Q_mission_base.Get(taskModelId);
+    const [mapId, x, y, target] = Ints(row?.q_pathing?.split(';')[0] ?? '');
+    if (y !== undefined) Object.assign(condition, { mapId, pos: { x, y }, conditionId: target ?? 0 });
+    const [aim] = AimsOf(row?.q_finish_information_str ?? null);
+    if (aim) Object.assign(condition, { conditionId: Number.parseInt(aim.modelId, 10), num: aim.count });
+    return condition;
+  },
+
+  /** Nothing for a task that no table knows. */
+  CheckTaskComplate(taskModelId: number, taskInfo: TaskInfo | null): TaskState | undefined {
+    const row = Q_mission_base.Get(taskModelId);
+    if (!row) return undefined;
+    if (!taskInfo || !Mgr.task.GetTaskInfo(taskModelId)) return STATE_UNGET;
+    if (row.q_mission_type === NpcSubTaskType.TASK_TALK) return STATE_UNSUBMIT;
+    const aims = AimsOf(row.q_finish_information_str);
+    const rates = taskInfo.taskSubRateInfolist;
+    // The list is empty while nothing has been done.
+    if (!aims.length || rates.length !== aims.length) return STATE_RUNNING;
+    const isReached = ({ modelId, count }: Aim) => {
+      const own = rates.filter((rate) => rate.modelId === Number(modelId));
+      return own.length > 0 && own.every(({ num }) => num >= count);
+    };
+    return aims.every(isReached) ? STATE_UNSUBMIT : STATE_RUNNING;
+  },
+
+  /** For each target what has been reached, what is needed, and its model. */
+  GetTaskComplate(taskModelId: number, taskInfo: TaskInfo | null): [reached: number, needed: number, model?: string][] {
+    const row = Q_mission_base.Get(taskModelId);
+    if (!row) return [];
+    if (row.q_mission_type === NpcSubTaskType.TASK_TALK) return [[1, 1]];
+    const rates = taskInfo?.taskSubRateInfolist ?? [];
+    return AimsOf(row.q_finish_information_str).map(({ modelId, count }) => [
+      rates.find((rate) => rate.modelId === Number(modelId))?.num ?? 0,
+      count,
+      modelId,
+    ]);
+  },
+
+  GetNpcIdBySegment: (segmentId: number): number => Q_mission_segment.Get(segmentId)?.q_mission_npc ?? 0,
+
+  GetNpcIdByTask(taskModelId: number, state: TaskState): number {
+    const row = Q_mission_base.Get(taskModelId);
+    const segment = state === STATE_UNGET ? row?.q_receive_mission : row?.q_deal_mission;
+    return TaskUtil.GetNpcIdBySegment(Number(segment));
+  },
+
+  /** Whoever pays a finished bounty is spoken to about nothing else. */
+  DoSpecialWithSelectNpc(npcModelId: number): boolean {
+    const bounty = Mgr.task.GetAllTaskInfo().find(HandsInAt(npcModelId));
+    if (bounty) TaskUtil.ShowConquerMissionPanel(bounty, true);
+    return Boolean(bounty);
+  },
+
+  UpdateSpecialTaskState: ({ nBodyModelId }: SceneNpc): boolean =>
+    Mgr.task.GetAllTaskInfo().some(HandsInAt(nBodyModelId)),
+
+  ShowConquerMissionPanel(taskInfo: TaskInfo, finished = false): void {
+    Mgr.uiMgr.ShowPanelByType<TaskXuanShangRenWuExt>('TaskXuanShangRenWuExt').UpdateView(taskInfo, finished);
+  },
+
+  /** What every bounty gives at the player's level, what the last of the day adds, and what this one has of its own. */
+  GetConquerMissionRewards(row: Q_mission_base | null, lastOne = false): Item[] {
+    if (!row) return [];
+    const level = Q_mission_section.Get(`${Mgr.player.mainPlayer.attributeData.level}_${EnumTaskType.CONQUER}_0`);
+    const lists = [
+      level?.q_single_reward,
+      lastOne && level?.q_sec_rewards,
+      Q_mission_reword.Get(row.q_reword_id)?.q_reward,
+    ];
+    return lists.flatMap((list) => ItemUtil.ParseReward(list || null));
+  },
+};

@@ -1,0 +1,72 @@
+import { Tell } from '#game/base/scene/tell';
+import { Mgr } from '#game/main/mgr';
+
+/** A word for the tab, a screen that fills the page, and whether a tap on the tab goes back to the tasks. */
+export interface TrackChoice {
+  task: readonly [word: string, panel: string, isToggling: boolean];
+  /** Without it the team stays. */
+  team?: readonly [word: string, panel: string];
+  /** Which of them begin anew each time. */
+  begins?: 'task' | 'team' | 'task team';
+}
+
+const alone: TrackChoice = { task: ['tiaozhan', 'FBTaskPanelExt', true], team: ['jiangli', 'FBAwardPanelExt'] };
+
+/** By the kind of dungeon. */
+const dungeons: Readonly<Record<number, TrackChoice>> = {
+  1: alone,
+  2: alone,
+  3: alone,
+  4: alone,
+  5: alone,
+  6: { task: ['tiaozhan', 'FBTaskPanelExt', true], team: ['paiming', 'FBAwardMainExt'] },
+  7: {
+    task: ['huodong', 'GuildTaskPaneExt', true],
+    team: ['jiangli', 'GuildBossAwardPanelExt'],
+    begins: 'team',
+  },
+  8: {
+    task: ['huodong', 'HuashanTaskPaneExt', true],
+    team: ['jiangli', 'HuashanAwardPanelExt'],
+    begins: 'task team',
+  },
+  9: { task: ['tiaozhan', 'FBTaskPanelExt', false], team: ['paiming', 'FBAwardMainExt'] },
+  10: { task: ['tiaozhan', 'FBTaskPanelExt', true] },
+  12: { task: ['huodong', 'KingGuildTaskTrackPanelExt', true] },
+  13: { task: ['huodong', 'KingNeutralTaskTrackPanelExt', true] },
+  17: { task: ['huodong', 'FBTaskPanelExt', true] },
+};
+const anyDungeon: TrackChoice = { task: ['fuben', 'ZoneTaskTrackPanelExt', false] };
+
+const greatBosses = [1002, 1003];
+const greatBoss: TrackChoice = {
+  task: ['huodong', 'FBTaskPanelExt', true],
+  team: ['paiming', 'BossAwardPanelExt'],
+  begins: 'team',
+};
+const boss: TrackChoice = {
+  task: ['tiaozhan', 'FBTaskPanelExt', true],
+  team: ['jiangli', 'BossAwardPanelExt'],
+  begins: 'task team',
+};
+
+/** What takes place on ordinary maps, at its time. */
+const events: readonly [isOn: () => unknown, choice: TrackChoice][] = [
+  [() => Tell(Mgr.guardcpital, 'CheckActivityIsOpen'), { task: ['huodong', 'GuardCapitalTaskTrackPanelExt', true] }],
+  [() => Tell(Mgr.majorevents, 'CheckBucketIsOpen'), { task: ['huodong', 'BoxTaskPanelExt', true], begins: 'task' }],
+  [
+    () => Tell(Mgr.guild, 'CheckGuildActivityIsOpen') && Tell(Mgr.zone, 'IsInGuildMap'),
+    {
+      task: ['huodong', 'GuildDatiTaskPaneExt', true],
+      team: ['paiming', 'GuildDatiAwardPanelExt'],
+      begins: 'task team',
+    },
+  ],
+];
+
+/** What stands in the place of the tasks on this map; nothing on most. */
+export function ChoiceHere(): TrackChoice | undefined {
+  if (Mgr.zone.IsInZoneMap()) return dungeons[Mgr.sceneMap.ZoneType] ?? anyDungeon;
+  if (Tell(Mgr.monster, 'IsInMonsterMap')) return greatBosses.includes(Mgr.sceneMap.nMapId) ? greatBoss : boss;
+  return events.find(([isOn]) => isOn())?.[1];
+}

@@ -1,0 +1,33 @@
+import { Q_npc } from '../../src/game/data/bean/npcs.ts';
+import {
+  ReqNpcServicesMessage,
+  ResNpcServicesMessage,
+  type ServiceInfo,
+} from '../../src/game/module/npc/npcMessages.ts';
+import { cellOf, type Point } from '../server/maps.ts';
+import { module } from '../server/module.ts';
+import type { Player } from '../server/player.ts';
+
+const talkCells = 5;
+/** A client may be some steps ahead of what we know of it. */
+const tolerance = 3;
+
+/** Whether somebody can be talked to from where the player stands. */
+export function isNear(player: Player, row: Q_npc, at: Point = { x: row.q_px, y: row.q_py }): boolean {
+  if (!player.line) return false;
+  const { x, y } = player.at(player.line.world.now);
+  const reach = (row.q_Interactive || talkCells) + tolerance;
+  return Math.hypot(cellOf(x) - cellOf(at.x), cellOf(y) - cellOf(at.y)) <= reach;
+}
+
+export default module(({ answers, world }) => {
+  answers.to(ReqNpcServicesMessage, (player, { npcId }) => {
+    const npc = player.line?.npcs.find((one) => one.npcId.Equal(npcId));
+    const row = npc && Q_npc.Get(npc.npcModelId);
+    if (!row || !isNear(player, row, npc)) return;
+    const services: ServiceInfo[] = [];
+    world.met.tell(player, npc, services);
+    // What is gathered has nothing to say.
+    if (!row.q_collecttime) player.send(new ResNpcServicesMessage({ npcId, services }));
+  });
+});

@@ -1,0 +1,247 @@
+import { Long } from '../../src/engine/net/long.ts';
+import { Q_npc } from '../../src/game/data/bean/npcs.ts';
+import {
+  Q_mission_base,
+  Q_mission_reword,
+  Q_mission_section,
+  Q_mission_segment,
+} from '../../src/game/data/bean/tasks.ts';
+import { ServiceInfo } from '../../src/game/module/npc/npcMessages.ts';
+import {
+  ReqfinishTaskMessage,
+  ResTaskAcceptedMessage,
+  ResTaskChangeMessage,
+  ResTaskInformationMessage,
+  ResTaskSubmitedMessage,
+  TaskInfo,
+  TaskSubRateInfo,
+} from '../../src/game/module/task/taskMessages.ts';
+import { goodsIn } from '../server/goods.ts';
+import { daily, kept, type Who } from '../server/kept.ts';
+import { module } from '../server/module.ts';
+import type { Player } from '../server/player.ts';
+import { reward } from '../server/post.ts';
+import { refuse } from '../server/refusal.ts';
+import type { Deed } from '../server/world.ts';
+import { person } from '../tables/people.ts';
+import { isNear } from './npcs.ts';
+
+const list = { main: 1, daily: 2, guild: 3, bounty: 4, branch: 5 } as const;
+const kind = { talk: 1, kill: 2, gather: 4, enter: 6, clear: 7 } as const;
+const taskService = 1;
+/** More side tasks than these would hide the story. */
+const mostBranches = 3;
+
+interface Held {
+  id: number;
+  model: number;
+  /** What has been reached of each target. */
+  done: number[];
+}
+
+const book = kept('tasks', () => ({
+  held: [] as Held[],
+  /** The last of the story that is finished. */
+  last: 0,
+  lastId: 0,
+  branches: [] as number[],
+}));
+const today = daily('tasks', () => ({ daily: 0, guild: 0, bounty: 0 }));
+
+const rowOf = (model: number): Q_mission_base => Q_mission_base.Get(model)!;
+interface Aim {
+  model: number;
+  count: number;
+}
+
+const aimsOf = (row: Q_mission_base): Aim[] =>
+  (row.q_finish_information_str ?? '')
+    .split(';')
+    .filter(Boolean)
+    .map((text) => {
+      const [model, count] = text.split(',').map(Number);
+      return { model, count };
+    });
+
+const isDone = ({ model, done }: Held): boolean =>
+  rowOf(model).q_mission_type === kind.talk || aimsOf(rowOf(model)).every(({ count }, i) => done[i] >= count);
+
+const infoOf = ({ id, model, done }: Held): TaskInfo =>
+  new TaskInfo({
+    taskId: new Long(id),
+    taskModelId: model,
+    taskSubType: rowOf(model).q_mission_type,
+    remainTiime: -1,
+    taskSubRateInfolist: aimsOf(rowOf(model)).map(
+      (aim, i) => new TaskSubRateInfo({ modelId: aim.model, num: done[i] }),
+    ),
+  });
+
+const holds = (who: Who, type: number): number =>
+  book(who).held.filter(({ model }) => rowOf(model).q_mission_mainType === type).length;
+
+function take(who: Who, model: number): Held {
+  const own = book(who);
+  const task = { id: ++own.lastId, model, done: aimsOf(rowOf(model)).map(() => 0) };
+  own.held.push(task);
+  return task;
+}
+
+// What comes next
+
+/** The story's next step; one that has been left out since is passed over. */
+function nextStep(who: Who): Q_mission_base | undefined {
+  const { last } = book(who);
+  const next = Q_mission_base.Get(last)?.q_next_task;
+  if (next !== undefined) return Q_mission_base.Get(next);
+  return Q_mission_base.GetList().find((row) => row.q_mission_mainType === list.main && row.q_mission_id > last);
+}
+
+const isOpen = (player: Player, row: Q_mission_base): boolean =>
+  player.role!.level >= row.q_needLevel && book(player).last >= row.q_needMission;
+
+function nextBranches(player: Player): Q_mission_base[] {
+  const { branches, held } = book(player);
+  const isNew = ({ q_mission_id: id }: Q_mission_base) =>
+    !branches.includes(id) && !held.some(({ model }) => model === id);
+  return Q_mission_base.GetList()
+    .filter((row) => row.q_mission_mainType === list.branch && isNew(row) && isOpen(player, row))
+    .slice(0, Math.max(0, mostBranches - holds(player, list.branch)));
+}
+
+/** Against something of his own level. */
+function errand(player: Player, type: number, done: number): Q_mission_base | undefined {
+  const open = Q_mission_base.GetList().filter((row) => row.q_mission_mainType === type && isOpen(player, row));
+  const near = open.slice(-3);
+  const row = near[Math.floor(Math.random() * near.length)];
+  return row && done < row.q_completions ? row : undefined;
+}
+
+/** All that he may have by now, told one by one. */
+function offer(player: Player): void {
+  const step = holds(player, list.main) ? undefined : nextStep(player);
+  const news = [...(step && isOpen(player, step) ? [step] : []), ...nextBranches(player)];
+  for (const row of news) player.send(new ResTaskAcceptedMessage({ taskInfo: infoOf(take(player, row.q_mission_id)) }));
+}
+
+/** A client sets out for a daily task as soon as it is told of one: the first of the day comes with the whole list. */
+function inform(player: Player): void {
+  const own = book(player);
+  own.held = own.held.filter(({ model }) => Q_mission_base.Get(model));
+  const counts = today(player);
+  const step = holds(player, list.main) ? undefined : nextStep(player);
+  const first = holds(player, list.daily) ? undefined : errand(player, list.daily, counts.daily);
+  for (const row of [step && isOpen(player, step) ? step : undefined, first, ...nextBranches(player)])
+    if (row) take(player, row.q_mission_id);
+  player.send(
+    new ResTaskInformationMessage({
+      acceptedList: own.held.map(infoOf),
+      taskModelId: own.last,
+      dailyTaskTimes: counts.daily,
+      rewardTaskTimes: counts.bounty,
+      guildTaskTimes: counts.guild,
+    }),
+  );
+}
+
+// What has been done
+
+/** Whether he still has to gather some of it. */
+export const isWanted = (who: Who, model: number): boolean =>
+  book(who).held.some((task) => {
+    const row = rowOf(task.model);
+    const isShort = (aim: Aim, i: number) => aim.model === model && task.done[i] < aim.count;
+    return row.q_mission_type === kind.gather && aimsOf(row).some(isShort);
+  });
+
+const kindsOf: Partial<Record<Deed, readonly number[]>> = {
+  kill: [kind.kill],
+  gather: [kind.gather],
+  zone: [kind.enter, kind.clear],
+};
+
+function advance(player: Player, task: Held, what: number, count: number): void {
+  const row = rowOf(task.model);
+  const before = task.done.join();
+  aimsOf(row).forEach((aim, i) => {
+    if (aim.model === what) task.done[i] = Math.min(aim.count, task.done[i] + count);
+  });
+  if (task.done.join() === before) return;
+  player.send(new ResTaskChangeMessage({ taskInfo: infoOf(task) }));
+  const isPaidByHand = row.q_mission_mainType === list.bounty || row.q_mission_mainType === list.branch;
+  if (isDone(task) && !isPaidByHand) finish(player, task);
+}
+
+function rewardsOf(player: Player, row: Q_mission_base): ReturnType<typeof goodsIn> {
+  const { job, level } = player.role!;
+  const own = Q_mission_reword.Get(row.q_reword_id)?.q_reward;
+  if (row.q_mission_mainType !== list.bounty) return goodsIn(own, job);
+  const section = Q_mission_section.Get(`${level}_${list.bounty}_0`);
+  const isLast = today(player).bounty >= row.q_completions - 1;
+  return [section?.q_single_reward, isLast && section?.q_sec_rewards, own].flatMap((text) =>
+    goodsIn(text || null, job),
+  );
+}
+
+function finish(player: Player, task: Held): void {
+  const row = rowOf(task.model);
+  const own = book(player);
+  // The next step waits until this one is closed, also when its reward raises him.
+  reward(player, rewardsOf(player, row), row.q_name ?? '');
+  own.held = own.held.filter((other) => other !== task);
+  const counts = today(player);
+  const type = row.q_mission_mainType;
+  if (type === list.main) own.last = task.model;
+  else if (type === list.branch) own.branches.push(task.model);
+  else if (type === list.daily) counts.daily++;
+  else if (type === list.guild) counts.guild++;
+  else counts.bounty++;
+  player.send(new ResTaskSubmitedMessage({ taskId: new Long(task.id) }));
+  player.line?.world.deeds.tell(player, 'task', task.model, 1);
+  offer(player);
+  if (type === list.daily || type === list.bounty) follow(player, type);
+}
+
+/** The next of the day, right after the last. */
+function follow(player: Player, type: number): void {
+  const counts = today(player);
+  const next = errand(player, type, type === list.daily ? counts.daily : counts.bounty);
+  if (next) player.send(new ResTaskAcceptedMessage({ taskInfo: infoOf(take(player, next.q_mission_id)) }));
+}
+
+/** Who takes it in, if somebody does. */
+function takerOf(row: Q_mission_base): Q_npc | undefined {
+  if (row.q_mission_mainType === list.branch) return undefined;
+  const id = Number(row.q_deal_mission);
+  return Q_npc.Get(row.q_mission_mainType === list.bounty ? id : (Q_mission_segment.Get(id)?.q_mission_npc ?? 0));
+}
+
+export default module(({ answers, world }) => {
+  world.entered.add(inform);
+
+  world.deeds.add((player, deed, what, count) => {
+    if (deed === 'level') offer(player);
+    const kinds = kindsOf[deed];
+    if (!kinds) return;
+    for (const task of [...book(player).held])
+      if (kinds.includes(rowOf(task.model).q_mission_type)) advance(player, task, what, count);
+  });
+
+  answers.to(ReqfinishTaskMessage, (player, { taskId }) => {
+    const task = book(player).held.find(({ id }) => new Long(id).Equal(taskId));
+    if (!task || !isDone(task)) return;
+    const taker = takerOf(rowOf(task.model));
+    if (taker && (taker.q_map !== player.line?.map.q_map_id || !isNear(player, taker)))
+      refuse(`走近些，${taker.q_name}听不见`);
+    finish(player, task);
+  });
+
+  world.met.add((player, { npcModelId }, services) => {
+    const npc = Q_npc.Get(npcModelId)!;
+    const step = book(player).held.find(({ model }) => rowOf(model).q_mission_mainType === list.main);
+    const own = (npc.q_task ?? '').split(';').map(Number);
+    if (step && own.includes(step.model)) services.push(new ServiceInfo({ serviceId: taskService }));
+    const isPoster = npc.q_id === person('bounty').id;
+    if (isPoster && !holds(player, list.bounty)) follow(player, list.bounty);
+  });
+});
