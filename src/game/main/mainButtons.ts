@@ -1,0 +1,131 @@
+import { functionIds as ids } from '#game/utils/functionIds';
+import type { Managers } from './mgr';
+
+/**
+ * A way from the main screen into a feature. Its button is there once the feature is, and its function is open. A tap opens
+ * the screen and closes it again; the red dot follows the `mark` of the manager, if that has one.
+ */
+export interface MainButton {
+  button: string;
+  manager: keyof Managers;
+  screen?: string;
+  /** Asks the manager in place of opening the screen, which comes with the server's answer. */
+  asks?: readonly [method: string, ...values: unknown[]];
+  /** Without one it is always open. */
+  func?: readonly [main: number, sub: number];
+  /** There only while the server runs activities under this key. */
+  activity?: number;
+  /** Stays when its bar folds. */
+  isKept?: boolean;
+}
+
+const { M_SHORTCUT, M_MINIMAP1, M_MINIMAP2, M_MINIMAP3, M_MINIMAP4, M_RECHARGE, M_SPECIAL } = ids;
+const [openServer, firstCharge] = [1, 2];
+const [hallOfDay, hallOfEvents] = [1, 2];
+
+/** The row at the foot, from the left. */
+export const footButtons: readonly MainButton[] = [
+  { button: 'btnRole', manager: 'player', screen: 'PlayerPanelExt', func: [M_SHORTCUT, ids.SHORT_ROLE] },
+  { button: 'btnshutong', manager: 'resline', screen: 'ShuTongPanelExt', func: [M_SHORTCUT, ids.SHORT_SHUTONG] },
+  { button: 'btnBackpack', manager: 'backpack', screen: 'BackpackPanelExt', func: [M_SHORTCUT, ids.SHORT_BAG] },
+  { button: 'btnSkill', manager: 'skill', screen: 'SkillPanelExt', func: [M_SHORTCUT, ids.SHORT_SKILL] },
+  { button: 'btnTiangong', manager: 'refining', screen: 'DuanzaoPanelExt', func: [M_SHORTCUT, ids.SHORT_DUANZAO] },
+  { button: 'btnGuild', manager: 'guild', screen: 'GuildPanelExt', func: [M_SHORTCUT, ids.SHORT_GUILD] },
+  {
+    button: 'btnChengjiu',
+    manager: 'achievement',
+    screen: 'AchievementPanelExt',
+    func: [M_SHORTCUT, ids.SHORT_ACHIVEMENT],
+  },
+  { button: 'btnTujian', manager: 'tujian', screen: 'TujianPanelExt', func: [M_SHORTCUT, ids.SHORT_POKEDEX] },
+  { button: 'btnYirong', manager: 'disguise', screen: 'YiRongPanelExt', func: [M_SHORTCUT, ids.SHORT_DISGUISE] },
+  { button: 'btnShizhuang', manager: 'illusion', screen: 'PifengPanelExt', func: [M_SHORTCUT, ids.SHORT_CLOAK] },
+  { button: 'btnGenchong', manager: 'illusion', screen: 'GenChongPanelExt', func: [M_SHORTCUT, ids.SHORT_PET] },
+  { button: 'btnRadpacket', manager: 'redpacket', screen: 'RedPacketMainExt' },
+  {
+    button: 'btnShenzhuang',
+    manager: 'equip',
+    screen: 'ShenZhuangPanelExt',
+    func: [M_SPECIAL, ids.SPECIAL_SZ_ENTRY],
+  },
+];
+
+/** The two rows beside the map, from the map outward. */
+export const activityButtons: readonly [first: readonly MainButton[], second: readonly MainButton[]] = [
+  [
+    {
+      button: 'btnShouchong',
+      manager: 'dailyactivity',
+      asks: ['OpenGuidePanel', firstCharge],
+      activity: firstCharge,
+      isKept: true,
+    },
+    {
+      button: 'btnVip',
+      manager: 'vip',
+      screen: 'RechargePanelExt',
+      func: [M_MINIMAP1, ids.MINIMAP1_VIP],
+      isKept: true,
+    },
+    {
+      button: 'btnKaifu',
+      manager: 'dailyactivity',
+      asks: ['OpenGuidePanel', openServer],
+      activity: openServer,
+      isKept: true,
+    },
+    {
+      button: 'btnWordboss',
+      manager: 'monster',
+      screen: 'WorldBossPanelExt',
+      func: [M_MINIMAP1, ids.MINIMAP1_WORLDBOSS],
+      isKept: true,
+    },
+    { button: 'btnTanwei', manager: 'stall', screen: 'TanweiPanelExt', func: [M_MINIMAP1, ids.MINIMAP1_STALL] },
+    { button: 'btnDanren', manager: 'zone', screen: 'BattlePanelExt', func: [M_MINIMAP1, ids.MINIMAP1_DANRENFB] },
+    {
+      button: 'btnDuoren',
+      manager: 'crossteam',
+      asks: ['RequestZoneListData'],
+      func: [M_MINIMAP1, ids.MINIMAP1_DUORENFB],
+    },
+  ],
+  [
+    {
+      button: 'btnDating',
+      manager: 'gossip',
+      asks: ['Open', hallOfEvents],
+      func: [M_MINIMAP3, ids.MINIMAP3_ACTIVE],
+      isKept: true,
+    },
+    {
+      button: 'btnCike',
+      manager: 'gossip',
+      asks: ['Open', hallOfDay],
+      func: [M_MINIMAP4, ids.MINIMAP4_RAZEZ],
+      isKept: true,
+    },
+    {
+      button: 'btnTouzi',
+      manager: 'bank',
+      screen: 'InvestPlanMainExt',
+      func: [M_RECHARGE, ids.RECHARGE_TOUZI],
+      isKept: true,
+    },
+    { button: 'btnShop', manager: 'shop', screen: 'ShopMainExt', func: [M_MINIMAP1, ids.MINIMAP1_SHOP], isKept: true },
+    { button: 'btnQiri', manager: 'weal', screen: 'QiridengluPanelExt', func: [M_MINIMAP2, ids.MINIMAP1_7DAY_LOGIN] },
+    { button: 'btnXunbao', manager: 'store', screen: 'XunBaoPanelExt', func: [M_MINIMAP2, ids.MINIMAP2_TREASURE] },
+    {
+      button: 'btnFuliDating',
+      manager: 'sign',
+      screen: 'FulidatingPanelExt',
+      func: [M_MINIMAP2, ids.MINIMAP2_WELFARE],
+    },
+    {
+      button: 'btnPaihangbang',
+      manager: 'top',
+      asks: ['SendReqToplistToGameMessage', 0, 1, 0, 99, 0],
+      func: [M_MINIMAP2, ids.MINIMAP2_RANK],
+    },
+  ],
+];
