@@ -108,7 +108,7 @@ export const effects: Readonly<Record<string, Source>> = {
       'ui/998': show('mainPress'),
       'ui/999': show('ripple'),
       'ui/create/4': show('petal'),
-      'ui/create/7': show('river'),
+      'ui/create/7': show('leaf'),
       'ui/create/8': show('createButton'),
       'ui/yirong/3': show('starNext'),
       'ui/yirong/4': show('starLit'),

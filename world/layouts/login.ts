@@ -128,46 +128,47 @@ export const rolelist: Layout<typeof RoleList> = room(
   at(0, 0, pictureButton('btn1', 'clear', 150, 216)),
 );
 
+/** From the right to the left, each a little lower. */
 const lines = series('imgText', 4, (id, i) => image(id, `other/denglu/word/${i + 1}.png`));
 
 export const createrolepanel: Layout<typeof CreateRolePanel> = room(
   1334,
   750,
-  at(420, 60, group('imgMan', room(500, 640))),
-  at(420, 60, group('imgGirl', room(500, 640))),
+  at(417, 40, group('imgMan', room(500, 650))),
+  at(417, 40, group('imgGirl', room(500, 650))),
+  at(8, 10, pictureButton('btnBack', 'button-back')),
   at(
-    60,
-    90,
+    66,
+    170,
     column(
-      40,
+      64,
       pictureChoice('sbtn1', 'other/denglu/btn/boy0.png', 'clear', 120, '9'),
       pictureChoice('sbtn2', 'other/denglu/btn/girl0.png', 'clear', 120, '9'),
     ),
   ),
   at(
     'end',
-    40,
+    0,
     group(
       'imgAllText',
       room(
-        380,
-        540,
-        // The words stand before mountains.
-        at(0, 0, picture('other/denglu/image/mist.png', 380, 540)),
-        at(210, 70, group('imgName', room(100, 60))),
-        at(60, 110, column(30, ...lines)),
+        500,
+        660,
+        // The words stand in mist.
+        at(0, 0, picture('other/denglu/image/versemist.png')),
+        at(346, 122, group('imgName', room(100, 60))),
+        ...lines.map((line, i) => at(284 - i * 54, 96 + i * 32, line)),
       ),
     ),
   ),
   at(
     'middle',
-    -34,
+    -22,
     row(
-      8,
-      group('img1', edit('edit1', 250, { size: 24, hint: '点击输入名字' })),
-      button('btnChange', '换名', { small: true, width: 90 }),
+      { gap: 12, align: 'middle' },
+      group('img1', edit('edit1', 300, { size: 30, height: 64, hint: '点击输入名字' })),
+      button('btnChange', '换名', { kind: 'glass', width: 108, height: 72 }),
     ),
   ),
-  at(-40, -34, button('btnCreate', '踏入江湖', { kind: 'primary', width: 230, size: 30 })),
-  at(30, -34, button('btnBack', '返回', { width: 130 })),
+  at(-24, -16, button('btnCreate', '踏入江湖', { kind: 'great', width: 282 })),
 );

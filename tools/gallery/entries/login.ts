@@ -3,6 +3,10 @@ import { Mgr } from '#game/main/mgr';
 import type { ChooseServerPanelExt } from '#game/module/login/chooseServerPanelExt';
 import type { CreateRolePanelExt } from '#game/module/login/createRolePanelExt';
 import type { DengLuPanelExt } from '#game/module/login/dengLuPanelExt';
+import { files } from '#platform/files';
+import { Sprite } from '#platform/sprite';
+import { SpriteFrame } from '#platform/spriteFrame';
+import { loadTexture } from '#platform/texture';
 import { GameConfig, type ServerRecord } from '../../../src/gameConfig';
 import type { Entries } from '../page.ts';
 
@@ -23,15 +27,28 @@ const servers = names.map(
   }),
 );
 
-function login(): DengLuPanelExt {
+let picture: SpriteFrame | undefined;
+
+/** What the game's root puts behind these screens. */
+async function Backdrop(): Promise<void> {
+  picture ??= await new Promise<SpriteFrame>((done) =>
+    loadTexture(files.urlOf('res/ui/image/load/bg2.jpg'), (texture) => done(new SpriteFrame(texture))),
+  );
+  // It stays for the next screen.
+  picture.retain();
+  Mgr.login.loadBackground = new Sprite(picture);
+}
+
+async function login(): Promise<DengLuPanelExt> {
+  await Backdrop();
   GameConfig.serverList = servers;
   const panel = Mgr.login.ShowLogin();
   panel.ShowDeluUI();
   return panel;
 }
 
-function choose(): ChooseServerPanelExt {
-  login();
+async function choose(): Promise<ChooseServerPanelExt> {
+  await login();
   GameConfig.roleData = [1, 3, 4].map((serverId) => ({ serverId, roleName: `青衫客${serverId}`, level: 40, job: 1 }));
   const panel = Mgr.uiMgr.ShowPanelByType<ChooseServerPanelExt>('ChooseServerPanelExt', PanelLayer.TOP);
   panel.UpdateSever(servers);
@@ -39,21 +56,35 @@ function choose(): ChooseServerPanelExt {
 }
 
 export default {
-  enter: () => void login(),
-  loading() {
-    const panel = login();
+  async enter() {
+    await login();
+    return undefined;
+  },
+  async loading() {
+    const panel = await login();
     panel.ShowProgress(8);
     panel.SetProgress(5);
     panel.virtualProgress = 4;
+    return undefined;
   },
-  servers: () => void choose(),
-  roles() {
-    const panel = choose();
+  async servers() {
+    await choose();
+    return undefined;
+  },
+  async roles() {
+    const panel = await choose();
     panel.selectedType = 1;
     panel.UpdateSever();
+    return undefined;
   },
-  create: () => void Mgr.uiMgr.ShowPanelByType('CreateRolePanelExt'),
-  createWoman() {
+  async create() {
+    await Backdrop();
+    Mgr.uiMgr.ShowPanelByType('CreateRolePanelExt');
+    return undefined;
+  },
+  async createWoman() {
+    await Backdrop();
     Mgr.uiMgr.ShowPanelByType<CreateRolePanelExt>('CreateRolePanelExt').ButtonChose(2);
+    return undefined;
   },
 } satisfies Entries;

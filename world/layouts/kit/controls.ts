@@ -316,6 +316,7 @@ export function digits<Id extends string>(
 
 interface Field {
   size?: number;
+  height?: number;
   hint?: string;
   /** What is typed shows as dots. */
   isSecret?: boolean;
@@ -325,12 +326,12 @@ interface Field {
 export function edit<Id extends string>(
   id: Id,
   width: number,
-  { size = 20, hint, isSecret }: Field = {},
+  { size = 20, height = 42, hint, isSecret }: Field = {},
 ): Part<`${Id}:uiedit`> {
-  const [sheet] = picture('input-field', width, 42).drafts;
+  const [sheet] = picture('input-field', width, height).drafts;
   const keys = { FontSize: size, ...(hint && { PlaceHolderText: hint }), ...(isSecret && { PasswordEnable: true }) };
-  const [field] = one('Edit', id, width - 24, 30, keys).drafts;
-  return { width, height: 42, drafts: [sheet, { ...field, x: 12, y: 6 }] };
+  const [field] = one('Edit', id, width - 24, height - 12, keys).drafts;
+  return { width, height, drafts: [sheet, { ...field, x: 12, y: 6 }] };
 }
 
 /** A window onto something larger; what is in it may be as long as it likes. */

@@ -6,24 +6,46 @@ import { UIPicture } from '#engine/ui/base/uiPicture';
 import { TouchPhase, type Widget } from '#engine/ui/base/widget';
 import type { MouseEvents } from '#engine/utils/componentUtil';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import { SoundType } from '#game/base/sound/soundType';
 import { Q_role_random_name } from '#game/data/bean/screens';
 import { Mgr } from '#game/main/mgr';
 import { CreateRolePanel } from '#game/ui/login';
-import { call, delay, fadeIn, fadeOut, fadeTo, forever, moveTo, scaleTo, sequence, together } from '#platform/action';
+import {
+  call,
+  curves,
+  delay,
+  ease,
+  fadeIn,
+  fadeOut,
+  fadeTo,
+  forever,
+  moveTo,
+  scaleTo,
+  sequence,
+  together,
+} from '#platform/action';
 import { Clip } from '#platform/clip';
 import { events } from '#platform/events';
 import { Node } from '#platform/node';
 import { Sprite } from '#platform/sprite';
 import { winSize } from '#platform/winSize';
+import { ChoiceFigure } from './choiceFigure';
 
 const art = 'other/denglu/';
 const effects = 'res/animation/effect/ui/create/';
 const [man, woman] = [1, 2];
+const [petal, leaf] = [4, 7];
 const shortestName = 2;
 const tick = 0.3;
 const rayTop = 250;
 /** The title word hangs down from its place. */
 const titleDrop = 180;
+/** Where each begins to wander, how broad it is, and the seconds of its way. */
+const mists = [
+  [-420, 215, 9, 26],
+  [380, 170, 11, 34],
+  [-200, 90, 13, 41],
+] as const;
 const sealStrokes = [
   [-20, 40, 0.3, 0.3],
   [10, 20, 0.7, 0.5],
@@ -37,6 +59,14 @@ const Animation = (name: number, parent: Node, x: number, y: number, direction =
   animation.setPosition(x, y);
   parent.addChild(animation);
   return animation;
+};
+
+/** His feet are where the panel's middle meets the ground. */
+const Figure = (name: number, parent: Node): ChoiceFigure => {
+  const figure = new ChoiceFigure(effects + name);
+  figure.setPosition(parent.width / 2, 58);
+  parent.addChild(figure);
+  return figure;
 };
 
 const Picture = (url: string, parent: Node, x = 0, y = 0): UIPicture => {
@@ -58,6 +88,8 @@ export class CreateRolePanelExt extends CreateRolePanel {
   nextName: string[] = [];
   lastName: string[] = [];
   buttonFirework = new Node();
+  private readonly _air = new Node();
+  private _light!: UIPicture;
   private sexImg!: UIPicture;
   private sexImgB!: UIPicture;
   private sunBg = new Node();
@@ -68,9 +100,8 @@ export class CreateRolePanelExt extends CreateRolePanel {
   private nameEff = new Clip();
   private ray!: UIPicture;
   private timerId = 0;
-  private modelMan: MAnimationObject | null = null;
-  private modelGirl: MAnimationObject | null = null;
-  private riverEff: MAnimationObject | null = null;
+  private modelMan: ChoiceFigure | null = null;
+  private modelGirl: ChoiceFigure | null = null;
   private btnEff: MAnimationObject | null = null;
 
   override Init(): void {
@@ -84,6 +115,8 @@ export class CreateRolePanelExt extends CreateRolePanel {
     });
     this.sbtn1.OnClick(() => this.ButtonChose(man));
     this.sbtn2.OnClick(() => this.ButtonChose(woman));
+    this.imgMan.OnClick(() => this.ButtonChose(man));
+    this.imgGirl.OnClick(() => this.ButtonChose(woman));
     this.btnChange.OnClick(() => this.DrawName());
     const create = this.btnCreate as unknown as MouseEvents;
     create.AddMouseEventListener(TouchPhase.Began, () => this.btnEff?.setScale(0.97), this);
@@ -91,6 +124,7 @@ export class CreateRolePanelExt extends CreateRolePanel {
       create.AddMouseEventListener(phase, () => this.btnEff?.setScale(1), this);
     this.btnCreate.OnClick(() => this.Create());
     this.DrawName();
+    this._AddAir();
     this.AddSexEffect();
     this.AddTextEffect();
     this.ButtonChose(man);
@@ -103,8 +137,7 @@ export class CreateRolePanelExt extends CreateRolePanel {
     const Keep = (across: number, along: number, ...parts: Widget[]) => {
       for (const part of parts) part.setPosition(part.initX + across * this.x, part.initY + along * this.y);
     };
-    Keep(-1, 1, sbtn1, sbtn2);
-    Keep(-1, -1, btnBack);
+    Keep(-1, 1, sbtn1, sbtn2, btnBack);
     Keep(1, 1, imgAllText);
     Keep(1, -1, btnCreate);
     Keep(0, -1, img1, btnChange);
@@ -143,13 +176,44 @@ export class CreateRolePanelExt extends CreateRolePanel {
     this.imgMan.visible = isMan;
     this.imgGirl.visible = !isMan;
     for (const icon of [this.sexImg, this.sexImgB]) icon.SetUrl(`${art}btn/${isMan ? 'boy' : 'girl'}.png`);
+    this._Verse().forEach((line, i) => line.SetImage(`${art}word/${(isMan ? 1 : 5) + i}.png`));
     this.nameImg.SetUrl(`${art}word/${isMan ? 'nan' : 'nv'}.png`, null, (frame) =>
       this.nameEff.setStencil(new Sprite(frame)),
     );
     this.ShowTextEffect();
+    this._ComeIn();
   }
 
+  private _Verse = (): MUIImage[] => [this.imgText1, this.imgText2, this.imgText3, this.imgText4];
+
   // What moves on the screen
+
+  /** Light behind the hero, and mist that wanders over the ground. */
+  private _AddAir(): void {
+    const air = this._air;
+    air.setPosition(this.width / 2, 0);
+    this.addChild(air, -5);
+    this._light = Picture('image/light.png', air, 0, 410);
+    for (const [x, y, wide, seconds] of mists) {
+      const mist = Picture('image/mist.png', air, x, y);
+      mist.setScale(wide, 1.3);
+      mist.opacity = 150;
+      mist.runAction(forever(sequence(moveTo(seconds, -x, y), moveTo(seconds, x, y))));
+    }
+  }
+
+  /** Who is chosen enters; the other is gone. */
+  private _ComeIn(): void {
+    const [chosen, other] = this.job === man ? [this.modelMan, this.modelGirl] : [this.modelGirl, this.modelMan];
+    if (!chosen) return;
+    other?.Leave();
+    chosen.Enter();
+    Mgr.gameSoundMgr.PlaySound(this.job === man ? '1_1' : '0_3', SoundType.Skill);
+    this._light.stopAllActions();
+    this._light.opacity = 0;
+    this._light.setScale(0.7);
+    this._light.runAction(together(fadeIn(0.9), ease(scaleTo(0.9, 1), curves.sineOut)));
+  }
 
   /** The seal at the chosen button: strokes, rings, the sun with its sparks, and the word on it. */
   AddSexEffect(): void {
@@ -189,7 +253,7 @@ export class CreateRolePanelExt extends CreateRolePanel {
     nameImg.stopAllActions();
     nameImg.opacity = 0;
     nameImg.setScale(1, 1.5);
-    const lines = [this.imgText1, this.imgText2, this.imgText3, this.imgText4];
+    const lines = this._Verse();
     lines.forEach((line, i) => {
       line.stopAllActions();
       line.opacity = 0;
@@ -222,19 +286,18 @@ export class CreateRolePanelExt extends CreateRolePanel {
     this.InitPosition();
     this.ShowTextEffect();
     this.timerId = TimerUtil.TimeUpdate(this.OnFrame, this, tick);
-    this.modelMan ??= Animation(5, this.imgMan, 302, 390);
-    this.modelGirl ??= Animation(6, this.imgGirl, 236, 400);
-    this.riverEff ??= Animation(7, this, 816, 428);
-    this.riverEff.z = -2;
+    this.modelMan ??= Figure(5, this.imgMan);
+    this.modelGirl ??= Figure(6, this.imgGirl);
+    this._ComeIn();
     this.btnEff ??= Animation(8, this.btnCreate, this.btnCreate.width / 2, this.btnCreate.height / 2);
   }
 
   override OnHide(): void {
     super.OnHide();
     TimerUtil.ClearTimeUpdate(this.timerId);
-    for (const animation of [this.modelMan, this.modelGirl, this.riverEff, this.btnEff, ...this.flowerList])
-      animation?.Dispose();
-    this.modelMan = this.modelGirl = this.riverEff = this.btnEff = null;
+    for (const animation of [this.modelMan, this.modelGirl, this.btnEff, ...this.flowerList]) animation?.Dispose();
+    this.modelMan = this.modelGirl = null;
+    this.btnEff = null;
     this.flowerList.length = 0;
   }
 
@@ -262,11 +325,14 @@ export class CreateRolePanelExt extends CreateRolePanel {
     );
   }
 
-  /** A petal drifts across the whole window. */
+  /** A leaf or a petal drifts across the whole window. */
   AddFlower(): void {
     const { width, height } = winSize;
     const top = 700 - (height - 1000) / 2;
-    const flower = this.flowerList.pop() ?? Animation(4, this, 0, top, 5);
+    const kind = this.job === man ? leaf : petal;
+    const flower = this.flowerList.pop() ?? Animation(kind, this, 0, top, 5);
+    flower.SetResUrlBase(effects + kind);
+    flower.DoAction('stand5', 5, EnumDefaultResType.NONE);
     const x = Math.random() * 1334 - (width - 1650) / 2;
     const y = Math.random() * 500 - 100 - (height - 1000) / 2;
     flower.setPosition(x - Math.random() * 400, flower.y);
