@@ -183,6 +183,7 @@ export const GridUtil = {
   /** At the lower left. */
   AddLock(grid: MUIGrid): void {
     GridUtil.ClearLock(grid);
+    UIRes.LoadOtherRes('other/zhujiemian');
     const scale = grid.uiWidth / designSize;
     const lock = Mark(lockUrl, (picture, { width, height }) =>
       picture.setPosition((width * scale) / 2, (height * scale) / 2),
@@ -217,7 +218,7 @@ export const GridUtil = {
   /** An arrow on what is better, or worse, than what the player wears. */
   AddFightTag(item: CellItem | ItemInfo, grid: MUIGrid): void {
     const model = Q_item.Get(item.itemModelId);
-    if (!model || !ItemUtil.IsEquip(model.q_type)) return;
+    if (!model || !ItemUtil.IsEquip(model.q_type) || !ItemUtil.IsForJob(model)) return;
     const difference = ItemUtil.GetFightPowerFromCurrent(item);
     if (!difference) return;
     const arrow = Mark(`other/beibao/image/${difference > 0 ? 'shang' : 'xia'}.png`, () => {});

@@ -3,6 +3,7 @@ import { Q_item } from '#game/data/bean/items';
 import { EnumItemType } from '#game/data/enumItemType';
 import { EnumResline } from '#game/data/enumResline';
 import { HuanhuaType } from '#game/data/huanhuaType';
+import type { Item } from '#game/data/item';
 import { Mgr } from '#game/main/mgr';
 import { BtnGroupUtil } from '#game/utils/btnGroupUtil';
 import { DuanzaoUtil } from '#game/utils/duanzaoUtil';
@@ -40,8 +41,11 @@ export class ItemArrival extends ItemUse {
   /** Better than what is worn, and not offered yet. */
   readonly newEquipList: ItemInfo[] = [];
   readonly newResEquipList: ItemInfo[] = [];
+  /** By id, what has come and hasn't been looked at. */
+  readonly news = new Set<string>();
 
   RecvResItemAddMessage({ item }: ResItemAddMessage): void {
+    this.news.add(item.itemId.toString());
     this._Put(item);
     if (this.GetEmptyGrid() === 0) Mgr.tips.ShowNotice('背包满了');
     const model = Q_item.Get(item.itemModelId);
@@ -86,7 +90,7 @@ export class ItemArrival extends ItemUse {
 
   /** Better pieces are offered one after another, worse ones may be melted. */
   WearEquip(info: ItemInfo): void {
-    if (this._IsBetter(info)) this.newEquipList.push(info);
+    if (this.IsBetter(info)) this.newEquipList.push(info);
     else if (ItemUtil.GetItemQuality(info) < leastKept) {
       this.AutoMelting(info);
       return;
@@ -96,15 +100,20 @@ export class ItemArrival extends ItemUse {
     if (next) FeatureUtil.Call(FeatureUtil.Show('GuildBossMarkExt'), 'GetNewEquipTips', next);
   }
 
-  private _IsBetter(info: ItemInfo): boolean {
-    const { level } = Mgr.player.mainPlayer.attributeData;
-    return ItemUtil.GetFightPowerFromCurrent(info) > 0 && level >= (Q_item.Get(info.itemModelId)?.q_level ?? 0);
+  /** Gear that the hero would do well to put on now. */
+  IsBetter(info: Item | ItemInfo): boolean {
+    const model = Q_item.Get(info.itemModelId);
+    if (!model || !ItemUtil.IsEquip(model.q_type) || !ItemUtil.IsForJob(model)) return false;
+    const isReady = ownGear.has(model.q_type)
+      ? Mgr.player.mainPlayer.attributeData.level >= model.q_level
+      : this._IsLineReady(model);
+    return isReady && ItemUtil.GetFightPowerFromCurrent(info) > 0;
   }
 
   /** Meanwhile it may have been sold, or something better may have been put on. */
   NextEquip(): ItemInfo | null {
     for (let next = this.newEquipList.shift(); next; next = this.newEquipList.shift())
-      if (this.GetItemById(next.itemId) && this._IsBetter(next)) return next;
+      if (this.GetItemById(next.itemId) && this.IsBetter(next)) return next;
     return null;
   }
 
@@ -116,12 +125,16 @@ export class ItemArrival extends ItemUse {
 
   // What mounts and companions wear
 
-  private _ReceiveForLine(info: ItemInfo, { q_type, q_rank }: Q_item): void {
+  private _ReceiveForLine(info: ItemInfo, model: Q_item): void {
     this.AutoMelting(info);
+    if (this._IsLineReady(model) && this._IsBetterForLine(info)) this.newResEquipList.push(info);
+  }
+
+  private _IsLineReady({ q_type, q_rank }: Q_item): boolean {
     const [line, func] = lines[q_type] ?? [];
-    if (!line || !BtnGroupUtil.IsFunctionOpen(M_JINJIE, func!)) return;
+    if (!line || !BtnGroupUtil.IsFunctionOpen(M_JINJIE, func!)) return false;
     const layer = Tell(Tell(Mgr.resline, 'GetMgrByType', line) as object, 'GetLayer') as number | undefined;
-    if ((layer ?? 0) >= q_rank && this._IsBetterForLine(info)) this.newResEquipList.push(info);
+    return (layer ?? 0) >= q_rank;
   }
 
   private _IsBetterForLine(info: ItemInfo): boolean {
