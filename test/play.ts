@@ -93,24 +93,19 @@ export async function press(page: Page, find: Find): Promise<void> {
   await page.mouse.click(at.x, at.y);
 }
 
-async function type(page: Page, find: Find, text: string): Promise<void> {
-  await press(page, find);
-  await page.waitForSelector('input');
-  await page.keyboard.press('Control+a');
-  await page.keyboard.type(text);
-  await page.keyboard.press('Enter');
-  await page.waitForSelector('input', { state: 'detached' });
-}
-
 export async function logIn(page: Page, name: string, password = 'secret'): Promise<void> {
   // Whoever presses again at once is not heard.
   await until(page, () => {
     const panel = play.Mgr.login?.loginPanel;
     return panel?.btn1.isVisibleInScene && Date.now() > panel.loginTime + 100;
   });
-  await type(page, () => play.middle(play.Mgr.login.loginPanel!.editName), name);
-  await type(page, () => play.middle(play.Mgr.login.loginPanel!.editPassward), password);
-  await press(page, () => play.middle(play.Mgr.login.loginPanel!.btn1));
+  await press(page, () => play.middle(play.Mgr.login.loginPanel!.editName));
+  for (const [type, text] of Object.entries({ text: name, password })) {
+    await page.waitForSelector(`input[type=${type}]`);
+    await page.keyboard.press('Control+a');
+    await page.keyboard.type(text);
+    await page.keyboard.press('Enter');
+  }
 }
 
 /** Takes the name that is proposed. */

@@ -9,6 +9,8 @@ export interface EditDelegate {
   changed?(box: EditBox, text: string): void;
   ended?(box: EditBox): void;
   returned?(box: EditBox): void;
+  /** The Tab key, to go on to the next field. */
+  tabbed?(box: EditBox): void;
 }
 
 export interface EditStyle {
@@ -22,6 +24,12 @@ export interface EditStyle {
   password?: boolean;
   digits?: boolean;
 }
+
+/** Only one has the keyboard. */
+let editing: EditBox | null = null;
+
+/** What opens over everything else takes the keyboard away. */
+export const closeEditing = (): void => editing?.close();
 
 const css = (color: number) => `#${color.toString(16).padStart(6, '0')}`;
 
@@ -124,12 +132,15 @@ export class EditBox extends Node {
     });
     input.addEventListener('compositionend', () => this.typed(input));
     input.addEventListener('keydown', (event) => {
-      if (event.isComposing || (event.key !== 'Enter' && event.key !== 'Escape')) return;
+      if (event.isComposing || !['Enter', 'Escape', 'Tab'].includes(event.key)) return;
+      event.preventDefault();
       input.blur();
       if (event.key === 'Enter') this.delegate?.returned?.(this);
+      if (event.key === 'Tab') this.delegate?.tabbed?.(this);
     });
     input.addEventListener('blur', () => this.close());
     this.input = input;
+    editing = this;
     this.follow(input);
     this.stopFollowing = events.on(frameEvents.afterUpdate, () => this.follow(input), this);
     this.show();
@@ -140,6 +151,10 @@ export class EditBox extends Node {
 
   /** The box may move or grow while its text is typed. */
   private follow(input: HTMLInputElement): void {
+    if (!this.isVisibleInScene) {
+      this.close();
+      return;
+    }
     const { canvas, scale } = director.screen!;
     const { left, bottom } = canvas.getBoundingClientRect();
     const from = this.toWorld(0, 0);
@@ -164,6 +179,7 @@ export class EditBox extends Node {
     const { input } = this;
     if (!input) return;
     this.input = null;
+    if (editing === this) editing = null;
     this.stopFollowing();
     this.typed(input);
     input.remove();

@@ -2,6 +2,7 @@ import '#platform/headless';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { BinStream } from '#engine/net/binStream';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { Mgr } from '#game/main/mgr';
 import { ReqHeartMessage, ReqLoginMessage, ResSessionCreateMessage } from '#game/module/login/loginMessages';
 import { ConnectMgr } from './connectMgr';
@@ -74,6 +75,10 @@ beforeEach(() => {
     login: { isLoginSuccess: false, ServerTimeCheck: () => 77 },
     cross: { OnCrossClose() {} },
     tips: { Tell: (text: string) => told.push(text), ShowNotice: (text: string) => told.push(text) },
+  });
+  vi.spyOn(EnterGameMgr, 'Logout').mockImplementation(() => {
+    told.push('logout');
+    manager.CloseSocket(false);
   });
   ConnectMgr.Stop();
   ConnectMgr.isEnd = false;
@@ -154,9 +159,10 @@ test('a line taken over by another login says by whom, and the next one reconnec
   open();
   manager.replaceIp = '10.0.0.7';
   line().handlers.disconnect();
-  expect(told).toEqual(['您的账号在IP:[10.0.0.7]处登录上线了']);
+  expect(told).toEqual(['logout', '您的账号在IP:[10.0.0.7]处登录上线了']);
   pass(10_000);
   expect(lines).toHaveLength(1);
+  manager.isCanReconnect = false;
   manager.Connect('127.0.0.1', 1);
   open();
   line().handlers.disconnect();

@@ -3,6 +3,7 @@ import { type ConnectionTarget, MessageMgr_Native } from '#engine/net/messageMgr
 import { Fq } from '#engine/tool/fq';
 import { Profiler } from '#engine/tool/profiler';
 import { ErrorText } from '#engine/tool/toolBase';
+import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { Mgr } from '#game/main/mgr';
 import type { ResSessionCreateMessage } from '#game/module/login/loginMessages';
 import { log } from '#platform/log';
@@ -35,7 +36,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
   private _lastMsgID = 0;
   /** From where this account was logged in elsewhere, which ends this session. */
   replaceIp: string | null = null;
-  /** False once the server has forbidden it. */
+  /** False once the server has forbidden it, until the player enters again. */
   isCanReconnect = true;
   /** From the player's choice to enter until the logout: only in between is a lost connection opened again. */
   private _isWanted = false;
@@ -45,6 +46,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     this._cbOnError = cberror;
     this._cbOnClose = cbclose;
     this.replaceIp = null;
+    this.isCanReconnect = true;
     this._isWanted = true;
     this._orgSendMsgNum = 0;
     this._msgBuff.Clear();
@@ -82,8 +84,17 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
 
   /** Reconnecting has come to its limit. */
   GiveUp(): void {
-    this.CloseSocket(false);
-    Mgr.tips.Tell('服务器连接关闭!');
+    this._End('服务器连接关闭!');
+  }
+
+  /** This session is over: the player is back at the login, and reads why. */
+  private _End(text: string): void {
+    EnterGameMgr.Logout();
+    Mgr.tips.Tell(text);
+  }
+
+  IsConnected(): boolean {
+    return this._msgMgr.IsConnected();
   }
 
   IsInCross(): boolean {
@@ -107,7 +118,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     }
     if (!this._isWanted) return;
     if (ConnectMgr.isReconnect && !ConnectMgr.isEnd && this.isCanReconnect) ConnectMgr.Start();
-    else Mgr.tips.Tell('服务器连接关闭!');
+    else this._End('服务器连接关闭!');
     this._cbOnError?.();
   }
 
@@ -123,8 +134,8 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     this._msgMgr.Close();
     this._crossSocket?.Close();
     Mgr.cross.OnCrossClose();
-    if (this.replaceIp) Mgr.tips.Tell(this._ReplacedText());
-    else if (ConnectMgr.isEnd || !this.isCanReconnect) Mgr.tips.Tell('服务器连接关闭!');
+    if (this.replaceIp) this._End(this._ReplacedText());
+    else if (ConnectMgr.isEnd || !this.isCanReconnect) this._End('服务器连接关闭!');
     else ConnectMgr.Start();
     this._cbOnClose?.();
   }
@@ -157,8 +168,13 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     if (!(error instanceof FrameError)) throw error;
     log(`消息错误信息：${error.message} isCross: ${isCross}`);
     if (error.cause) Fq.Error(error.cause);
-    this.CloseSocket(isCross);
-    Mgr.tips.Tell(`消息错误信息：${error.id} isCross: ${isCross}`);
+    const text = `消息错误信息：${error.id} isCross: ${isCross}`;
+    if (!isCross) {
+      this._End(text);
+      return;
+    }
+    this.CloseSocket(true);
+    Mgr.tips.Tell(text);
   }
 
   private _Act(message: ReceivedMessage, isCross: boolean): void {

@@ -13,6 +13,8 @@ export interface EditOwner {
   editBoxEnded?(box: MUIEdit): void;
   /** The Enter key, or the keyboard's own for "done"; the box has ended before. */
   editBoxReturned?(box: MUIEdit): void;
+  /** The Tab key; the box has ended before. */
+  editBoxTabbed?(box: MUIEdit): void;
 }
 
 const ink = 0x2b2622;
@@ -91,6 +93,7 @@ export class MUIEdit extends Widget {
       changed: (_, text) => owner.editBoxTextChanged?.(this, text),
       ended: () => owner.editBoxEnded?.(this),
       returned: () => owner.editBoxReturned?.(this),
+      tabbed: () => owner.editBoxTabbed?.(this),
     };
   }
 

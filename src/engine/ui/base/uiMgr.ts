@@ -1,5 +1,6 @@
 import { Fq } from '#engine/tool/fq';
 import { ErrorText } from '#engine/tool/toolBase';
+import { closeEditing } from '#platform/editBox';
 import { log } from '#platform/log';
 import { Node } from '#platform/node';
 import type { SpriteFrame } from '#platform/spriteFrame';
@@ -239,6 +240,7 @@ export class UIMgr extends Node {
   ShowModelPanel(panel: MUIPanel): void {
     const layer = this._layerList[panel.showLayerType];
     this.HideModelPanel(panel);
+    closeEditing();
     panel.modelPanel = new BackgroundBlack(panel, (closed) => this.HidePanel(closed));
     panel.modelPanel.setContentSize(layer.width, layer.height);
     layer.addChild(panel.modelPanel);

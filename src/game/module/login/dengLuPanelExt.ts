@@ -9,6 +9,7 @@ import { DengLuPanel } from '#game/ui/login';
 import { ChannelUtil } from '#game/utils/channelUtil';
 import { director } from '#platform/director';
 import { events } from '#platform/events';
+import { onKey } from '#platform/keyboard';
 import { storage } from '#platform/storage';
 import { EnumLoginType, GameConfig, type ServerRecord } from '../../../gameConfig';
 import { project } from '../../../hotUpdatePanel';
@@ -58,6 +59,7 @@ export class DengLuPanelExt extends DengLuPanel {
     if (name) this.editName.SetText(name);
     for (const label of [this.labSpeed1, this.labNum1, labBanBen, labEngine]) label.EnableOutline();
     btn1.OnClick(() => this._Enter());
+    this._ListenToKeys();
     img2.OnClick(() =>
       Mgr.uiMgr
         .ShowPanelByType<ChooseServerPanelExt>('ChooseServerPanelExt', PanelLayer.TOP)
@@ -65,6 +67,22 @@ export class DengLuPanelExt extends DengLuPanel {
     );
     this.labLunTai.OnClick(() => director.openUrl(GameConfig.WEB_SITE));
     events.on('resize', () => this.InitPosition(), this);
+  }
+
+  /** From the name on to the password, and from there into the game; Enter does so with no field open as well. */
+  private _ListenToKeys(): void {
+    const { editName, editPassward } = this;
+    const Name = () => editName.Open();
+    const Password = () => editPassward.Open();
+    editName.setDelegate({ editBoxReturned: Password, editBoxTabbed: Password });
+    editPassward.setDelegate({ editBoxReturned: () => this._Enter(), editBoxTabbed: Name });
+    onKey(this, {
+      down: (key) => {
+        if (!this.btn1.isVisibleInScene || Mgr.uiMgr.IsPanelShowByName('AlertExt')) return;
+        if (key === 'Enter') this._Enter();
+        else if (key === 'Tab') Name();
+      },
+    });
   }
 
   private _Enter(): void {

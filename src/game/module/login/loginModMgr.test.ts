@@ -2,6 +2,7 @@ import '#platform/headless';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
+import { ConnectMgr } from '#game/net/connectMgr';
 import type { Message } from '#game/net/protocol';
 import { director } from '#platform/director';
 import { GameConfig, type ServerRecord } from '../../../gameConfig';
@@ -13,6 +14,7 @@ let now = 0;
 let login: LoginModMgr;
 const sent: Message[] = [];
 const lost = vi.fn();
+let isOpen = false;
 const moveReset = vi.fn();
 
 beforeEach(() => {
@@ -21,12 +23,14 @@ beforeEach(() => {
   vi.spyOn(performance, 'now').mockImplementation(() => now);
   TimerUtil.Init();
   sent.length = 0;
+  isOpen = false;
   lost.mockClear();
   moveReset.mockClear();
   login = new LoginModMgr();
   Object.assign(Mgr, {
     login,
-    msgMgr: { Send: (message: Message) => sent.push(message), OnClose: lost },
+    msgMgr: { Send: (message: Message) => sent.push(message), OnClose: lost, IsConnected: () => isOpen },
+    gameSoundMgr: { PlayBGM() {} },
     map: { ServerCheckReset: moveReset },
     player: { shortPanel: null, TotalOnlineTime: null },
     uiMgr: { ShowPanelByType: () => ({ ShowDeluUI() {} }), HidePanelByType() {} },
@@ -76,6 +80,27 @@ test.each([
   beat(2, time2, reset);
   expect(login.ServerTimeCheck()).toBe(check);
   expect(moveReset).toHaveBeenCalledTimes(resets);
+});
+
+test('a server that leaves a heartbeat without answer is noticed within 15 s; a nap of the machine is no silence', () => {
+  vi.spyOn(ConnectMgr, 'OnTimer').mockImplementation(() => {});
+  isOpen = true;
+  beat(1, 5000);
+  Mgr.msgMgr.Send = () => beat(2, 5000);
+  pass(60_000);
+  let isAsked = false;
+  Mgr.msgMgr.Send = () => {
+    isAsked = true;
+  };
+  while (!isAsked) pass(100);
+  pass(60_000, 60_000);
+  expect(lost).not.toHaveBeenCalled();
+  beat(3, 5000);
+  pass(15_000);
+  expect(lost).toHaveBeenCalledTimes(1);
+  isOpen = false;
+  pass(40_000);
+  expect(lost).toHaveBeenCalledTimes(1);
 });
 
 test('a silent server is given up after five minutes; after a long sleep the client starts anew; a logout ends the watch', () => {

@@ -10,7 +10,7 @@ import { ConnectMgr } from '#game/net/connectMgr';
 import { ChannelUtil } from '#game/utils/channelUtil';
 import { director } from '#platform/director';
 import type { Node } from '#platform/node';
-import { GameConfig } from '../../../gameConfig';
+import { EnumLoginType, GameConfig } from '../../../gameConfig';
 import type { ChooseServerPanelExt } from './chooseServerPanelExt';
 import type { DengLuPanelExt } from './dengLuPanelExt';
 import {
@@ -30,6 +30,10 @@ const heartbeat = 10;
 /** Without a heartbeat for so long, in ms, the line is given up for lost; after so long a sleep the client starts anew. */
 const lost = 300_000;
 const slept = 1_800_000;
+/** Milliseconds within which a heartbeat is answered, or the line is opened anew. */
+const unanswered = 4500;
+/** Of a frame: what passed while the machine slept was no silence of the server's. */
+const longestFrame = 500;
 /** A login goes through so many steps until the first map is there; with the last one it is seen. */
 const loadingSteps = 12;
 const day = 86_400_000;
@@ -56,6 +60,7 @@ const refusals: Record<number, string> = {
   10206: '名字中含有非法字符',
 };
 const endsConnection = [10000, 10008];
+const wrongKey = 10004;
 
 /** Login, the server's clock, and the watch over the connection. */
 export class LoginModMgr {
@@ -76,6 +81,9 @@ export class LoginModMgr {
   private _clientTimePass = 0;
   private _lastHeartTime = 0;
   private _heartStartTime = 0;
+  /** How long the last heartbeat has had no answer; null when it has. */
+  private _silence: number | null = null;
+  private _frameTime = 0;
 
   /** The server's clock in ms; 0 until its first heartbeat. */
   GetServerTime(): number {
@@ -110,8 +118,15 @@ export class LoginModMgr {
   }
 
   ConnectionCheck(): void {
-    if (!this._lastHeartTime) return;
     const now = TimerUtil.GetTimer();
+    const frame = Math.min(now - this._frameTime, longestFrame);
+    this._frameTime = now;
+    if (!this._lastHeartTime) return;
+    if (this._silence !== null && (this._silence += frame) > unanswered) {
+      this._silence = null;
+      Mgr.msgMgr.OnClose(false);
+      ConnectMgr.OnTimer();
+    }
     const silence = now - this._lastHeartTime;
     if (silence <= lost) return;
     this._lastHeartTime = now;
@@ -122,6 +137,8 @@ export class LoginModMgr {
   OnHeartCheck(): void {
     const message = new ReqHeartMessage();
     message.time = this.ServerTimeCheck();
+    // First: the answer may come within the call.
+    if (Mgr.msgMgr.IsConnected()) this._silence ??= 0;
     Mgr.msgMgr.Send(message);
     this.CheckPingStart();
   }
@@ -143,6 +160,7 @@ export class LoginModMgr {
     if (!this._serverTime) TimerUtil.TimeUpdate(this.OnHeartCheck, this, heartbeat);
     const now = TimerUtil.GetTimer();
     this._lastHeartTime = now;
+    this._silence = null;
     this._serverTime = time * 1000;
     const check = this.ServerTimeCheck();
     if (time2 && (reset === 1 || (reset === 0 && time2 >= check))) {
@@ -178,7 +196,10 @@ export class LoginModMgr {
 
   RecvResErrorMessage({ reason }: ResErrorMessage): void {
     this.j_createRole = false;
-    Mgr.tips.Tell(refusals[reason] ?? '创建失败');
+    const isTyped = GameConfig.current?.LOGIN_TYPE !== EnumLoginType.App;
+    if (reason === wrongKey && isTyped)
+      Mgr.tips.Tell('密码错误，请重新输入', () => this.loginPanel?.editPassward.Open());
+    else Mgr.tips.Tell(refusals[reason] ?? '创建失败');
     if (endsConnection.includes(reason)) Mgr.msgMgr.CloseSocket(false);
   }
 
@@ -280,7 +301,9 @@ export class LoginModMgr {
   OnLogout(): void {
     this.isLoginSuccess = false;
     this._lastHeartTime = 0;
+    this._silence = null;
     this.j_createRole = false;
+    Mgr.gameSoundMgr.PlayBGM();
     this.SetLoadBackground('bg2', false);
     this.ShowLogin().ShowDeluUI();
   }

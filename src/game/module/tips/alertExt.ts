@@ -4,6 +4,7 @@ import { Mgr } from '#game/main/mgr';
 import { Alert } from '#game/ui/tips';
 import { OpenFuncUtil } from '#game/utils/openFuncUtil';
 import { TextUtil } from '#game/utils/textUtil';
+import { onKey } from '#platform/keyboard';
 import type { Point } from '#platform/point';
 import { TipsEnum } from './tipsEnum';
 
@@ -69,6 +70,11 @@ export class AlertExt extends Alert {
     this.btnClose.OnClick(() => this._Answer('_offFunc'));
     btnSure.OnClick(() => this._Answer('_onFunc'));
     btnFalse.OnClick(() => this._Answer('_offFunc'));
+    onKey(this, {
+      down: (key) => {
+        if (key === 'Enter' && this.isVisibleInScene) this._Answer(btnSure.visible ? '_onFunc' : '_offFunc');
+      },
+    });
     this._isBuilt = true;
     if (this._html != null) this._Fill();
   }

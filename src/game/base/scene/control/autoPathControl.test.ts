@@ -150,6 +150,16 @@ test.each([
   expect([requests, player.way]).toEqual([[], way]);
 });
 
+test('a walk ordered in the air begins on landing, and takes the place of what the jump was for', () => {
+  Ground(open);
+  player.Place(0, 0);
+  const [jumped, walked] = [vi.fn(), vi.fn()];
+  control.JumpToPt(at(5, 0), AutoPathParam.CreateCallBack(jumped));
+  Object.assign(player, { nCurActionType: JUMP, way: [at(275, 25)] });
+  for (const x of [20, 9]) control.RunToPt(at(x, 0), AutoPathParam.CreateCallBack(walked));
+  expect([Arrive(), Arrive(), walked.mock.calls.length, jumped.mock.calls.length]).toEqual([at(5, 0), at(9, 0), 1, 0]);
+});
+
 test('an escort goes on foot: over a river to where a jump would land, and never by flight', () => {
   Ground(...river);
   player.Place(0, 0);

@@ -41,6 +41,8 @@ export class AutoPathControl {
   bAutoPath = false;
   oAutoParam: AutoPathParam | null = null;
   flyParam: AutoPathParam | null = null;
+  /** What was ordered in the air. */
+  private _onLanding: (() => void) | null = null;
   nMoveLockTime = -1;
   bDispose = false;
   /** Long ways are flown. */
@@ -142,7 +144,11 @@ export class AutoPathControl {
   // Going
 
   RunToPt(topt: Point, param: AutoPathParam | null = null, isFight = false): void {
-    if (!this._IsFree()) return;
+    if (!this._IsFree()) {
+      if (this.oCo!.nCurActionType !== DEAD) this._onLanding = () => this.RunToPt(topt, param, isFight);
+      return;
+    }
+    this._onLanding = null;
     if (IsSame(topt, this._cell)) {
       this._End(() => param?.Execute());
       return;
@@ -222,6 +228,13 @@ export class AutoPathControl {
       // It has gone on with a way of its own, whose end is still to come.
       if (this.aMovePaths !== before) return this.oCo?.IsMoving() ?? false;
     }
+    const Ordered = this._onLanding;
+    if (Ordered && this.oCo) {
+      // It takes the place of the jump's own end.
+      this._onLanding = this.aMovePaths = this.oAutoParam = null;
+      Ordered();
+      return this.oCo?.IsMoving() ?? false;
+    }
     const way = this.aMovePaths;
     if (!before || !way || !this.oCo) return false;
     if (way.length) return this._HandOver(way);
@@ -264,6 +277,7 @@ export class AutoPathControl {
     this.aMovePaths = null;
     this.oAutoParam = null;
     this.flyParam = null;
+    this._onLanding = null;
     this.StopAutoMapPath();
     this.taskMovePath = null;
   }

@@ -1,0 +1,26 @@
+import '#platform/headless';
+import { expect, test, vi } from 'vitest';
+import { Mgr } from '#game/main/mgr';
+import { Node } from '#platform/node';
+import { CustomControl } from './customControl';
+import { WalkKeys } from './walkKeys';
+
+test('keys lean the joystick, two of them aslant, and let it go together', () => {
+  const handBgImg = new Node();
+  handBgImg.setContentSize(100, 100);
+  handBgImg.setPosition(10, 20);
+  CustomControl._panel = { handBgImg } as never;
+  Object.assign(Mgr, { mainPlayer: {}, chat: { isChatPanelOpen: false } });
+  const leans: string[] = [];
+  vi.spyOn(CustomControl, 'HandleMoving').mockImplementation(({ x, y }) => void leans.push(`${x - 60} ${y - 70}`));
+  vi.spyOn(CustomControl, 'ResetHandleBgPosition').mockImplementation(() => void leans.push('free'));
+  WalkKeys.Down('ArrowUp');
+  WalkKeys.Down('D');
+  WalkKeys.Down('q');
+  WalkKeys.Up('ArrowUp');
+  WalkKeys.Down('a');
+  WalkKeys.Up('a');
+  WalkKeys.Up('d');
+  WalkKeys.Up('d');
+  expect(leans).toEqual(['0 40', '40 40', '40 0', 'free', '40 0', 'free']);
+});
