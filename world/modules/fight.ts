@@ -22,13 +22,16 @@ import type { Player } from '../server/player.ts';
 import { refuse } from '../server/refusal.ts';
 import { Walk } from '../server/walk.ts';
 import { rageSkills } from '../tables/skillIds.ts';
+import { isSated } from './bosses.ts';
 import { obstacle, provoke } from './duels.ts';
 import { learntSkill, learntSkills, practise } from './skills.ts';
 
-const alreadyDead = -1;
+/** By the client's numbers. */
+const failure = { dead: -1, sated: -2 };
 /** A client may stand a cell nearer than we know, and its clock be a little ahead. */
 const lag = { cells: 1, time: 60 };
 const active = 1;
+const ordinary = 1;
 const rageRow = 5;
 
 const rage = () => JSON.parse(Q_global.Get(rageRow)!.q_string_value!) as [each: number, full: number];
@@ -66,13 +69,17 @@ function spendRage(player: Player, skill: Q_skill_model): void {
   player.rage = Math.min(full, player.rage + each);
 }
 
+/** Nobody wakes a leader by mistake. */
+const isAsleep = (one: Fighter) => one instanceof Monster && !one.prey && one.row.q_monster_type !== ordinary;
+
 /** Those of the same kind around who is struck; bystanders among the players only where they may be. */
 function reached(player: Player, center: Point, target: Fighter | null, skill: Q_skill_model, now: number): Fighter[] {
   const line = player.line!;
   const isDuel = target !== null && !(target instanceof Monster);
   const crowd = isDuel ? [...line.players].filter((one) => one !== player && !obstacle(player, one)) : line.monsters;
   const others = (crowd as Fighter[]).filter(
-    (one) => one !== target && isAlive(one) && distance(one.at(now), center) <= skill.q_circular_radius,
+    (one) =>
+      one !== target && isAlive(one) && !isAsleep(one) && distance(one.at(now), center) <= skill.q_circular_radius,
   );
   return [...(target ? [target] : []), ...others].slice(0, Math.max(1, skill.q_target_max));
 }
@@ -123,11 +130,11 @@ export default module(({ world, answers }) => {
     .to(ReqAttackMonsterMessage, (player, attack) => {
       const monster = player.line?.monster(attack.fightTarget);
       if (!monster) return;
-      if (monster.hp) strike(player, monster, attack);
+      const fault = monster.hp ? (isSated(player, monster) ? failure.sated : 0) : failure.dead;
+      if (!fault) strike(player, monster, attack);
       else {
         const { fightDirection } = attack;
-        const failure = { personId: player.id, fightDirection, fightType: alreadyDead };
-        player.send(new ResFightFailedBroadcastMessage(failure));
+        player.send(new ResFightFailedBroadcastMessage({ personId: player.id, fightDirection, fightType: fault }));
       }
     })
     .to(ReqAttackPlayerMessage, (player, attack) => {

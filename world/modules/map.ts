@@ -16,6 +16,7 @@ import {
   ResSendLinesMessage,
 } from '../../src/game/module/map/mapMessages.ts';
 import { ResMyPlayerInfoMessage } from '../../src/game/module/player/playerMessages.ts';
+import { isAlive } from '../server/combat.ts';
 import { entranceOf, isOpenAt } from '../server/maps.ts';
 import { module } from '../server/module.ts';
 import type { Player } from '../server/player.ts';
@@ -46,6 +47,10 @@ const isFree = (map: number) => Q_map.Get(map)?.q_map_zones === 0;
 
 function teleport(player: Player, spot: Spot, world: World): void {
   const line = player.line!;
+  if (!isAlive(player)) {
+    fail(player);
+    return;
+  }
   if (spot.map !== line.map.q_map_id) {
     if (isFree(spot.map)) world.changeMap(player, spot);
     else fail(player);
@@ -72,7 +77,7 @@ export default module(({ answers, world }) => {
       if (player.line) teleport(player, { map: mapModel, x: position.x, y: position.y }, world);
     })
     .to(ReqReturnToPreviousMapMessage, (player) => {
-      if (!player.line) return;
+      if (!player.line || !isAlive(player)) return;
       world.changeMap(player, player.role!.before ?? entranceOf(player.line.map.q_map_quit));
     })
     .to(ReqGetLinesMessage, (player) => {
@@ -81,7 +86,7 @@ export default module(({ answers, world }) => {
       player.send(new ResSendLinesMessage({ lines }));
     })
     .to(ReqSelectLineMessage, (player, { line: number }) => {
-      if (!player.line || player.line.number === number) return;
+      if (!player.line || !isAlive(player) || player.line.number === number) return;
       const { q_map_id: id } = player.line.map;
       const line = world.linesOf(id)[number - 1];
       if (line) world.changeMap(player, { map: id, ...player.at(world.now) }, line);

@@ -14,6 +14,8 @@ import {
   ResRoundJumpTransMessage,
   ResSetPositionMessage,
 } from '../../src/game/module/map/mapMessages.ts';
+import { isStunned } from '../server/buffs.ts';
+import { isAlive } from '../server/combat.ts';
 import { distance, isOpenAt, isPassable, isWay, middle, type Point } from '../server/maps.ts';
 import { module } from '../server/module.ts';
 import { mostLead, type Player } from '../server/player.ts';
@@ -29,6 +31,9 @@ const shortestFlight = 600;
 const longestWay = 500;
 const jump = { walking: 1, flying: 3 };
 
+/** The dead lie, and who is held stands. */
+const canMove = (player: Player): boolean => isAlive(player) && !isStunned(player);
+
 const position = ({ x, y }: Point) => new Position(x, y);
 
 /**
@@ -37,6 +42,7 @@ const position = ({ x, y }: Point) => new Position(x, y);
  * keeps to its pace.
  */
 function footing(player: Player, at: Point, now: number): Point | null {
+  if (!canMove(player)) return null;
   const { walk } = player;
   const { grid } = player.line!;
   const near = walk.nearest(at);
@@ -131,7 +137,8 @@ export default module(({ answers, world }) => {
     })
     .to(ReqSameMapFlyMoveMessage, (player, { position: to }) => {
       if (!player.line) return;
-      if (isOpenAt(player.line.grid, to)) leap(player, player.at(world.now), to, jump.flying, world.now);
+      if (canMove(player) && isOpenAt(player.line.grid, to))
+        leap(player, player.at(world.now), to, jump.flying, world.now);
       else correct(player, world.now);
     })
     .to(ReqJumpTransMessage, (player, { transId }) => {

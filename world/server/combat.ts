@@ -6,7 +6,7 @@ import {
   ResAttackResultMessage,
   ResFightBroadcastMessage,
 } from '../../src/game/module/fight/fightMessages.ts';
-import { ResMonsterDieMessage, ResMonsterHpChangeMessage } from '../../src/game/module/monster/monsterMessages.ts';
+import { ResMonsterDieMessage } from '../../src/game/module/monster/monsterMessages.ts';
 import { ResPlayerDieMessage, ResPlayerStateChangeMessage } from '../../src/game/module/player/playerMessages.ts';
 import { attribute } from '../tables/cells.ts';
 import { blow, outcome } from './blow.ts';
@@ -109,8 +109,7 @@ function wound(monster: Monster, by: Fighter, damage: number): void {
     line.rouse(monster, by);
   }
   if (!damage) return;
-  monster.hp = Math.max(0, monster.hp - damage);
-  line.send(new ResMonsterHpChangeMessage({ monsterId: monster.id, currentHp: monster.hp }));
+  line.setLife(monster, monster.hp - damage);
   if (monster.hp) return;
   line.send(new ResMonsterDieMessage({ monsterId: monster.id, die: cleared, killer: by.id }));
   line.world.slain.tell(monster, by instanceof Monster ? null : by);

@@ -140,10 +140,7 @@ export class Hunt {
     }
     monster.forget();
     this.tellPace(monster);
-    if (monster.hp < monster.maxHp) {
-      monster.hp = monster.maxHp;
-      this.line.send(new ResMonsterHpChangeMessage({ monsterId: monster.id, currentHp: monster.hp }));
-    }
+    if (monster.hp < monster.maxHp) this.line.setLife(monster, monster.maxHp);
     this.sendHome(monster, now);
   }
 

@@ -1,4 +1,5 @@
 import type { Long } from '../../src/engine/net/long.ts';
+import { Q_boss_world } from '../../src/game/data/bean/battles.ts';
 import { type Q_map, Q_map_transfer } from '../../src/game/data/bean/maps.ts';
 import { Q_scene_monster_area } from '../../src/game/data/bean/npcs.ts';
 import {
@@ -8,7 +9,11 @@ import {
   ResRoundPlayerMessage,
 } from '../../src/game/module/map/mapMessages.ts';
 import type { NpcInfo } from '../../src/game/module/map/mapRecords.ts';
-import { ResMonsterReviveMessage } from '../../src/game/module/monster/monsterMessages.ts';
+import {
+  ResMonsterHpChangeMessage,
+  ResMonsterHpRateChangeMessage,
+  ResMonsterReviveMessage,
+} from '../../src/game/module/monster/monsterMessages.ts';
 import type { Message } from '../../src/game/net/protocol.ts';
 import type { MapGrid } from '../content/places.ts';
 import { Hunt } from './hunt.ts';
@@ -46,6 +51,8 @@ export class MapLine {
           .filter((area) => area.q_mapid === id)
           .flatMap((area) => settle(area, this.grid, world.now))
       : [];
+    for (const { q_boss_id, q_appear_map, q_appear_x: x, q_appear_y: y } of isPeopled ? Q_boss_world.GetList() : [])
+      if (q_appear_map === id) this.monsters.push(new Monster(q_boss_id, this.grid, [x, y], world.now));
     for (const monster of this.monsters) monster.line = this;
   }
 
@@ -111,6 +118,15 @@ export class MapLine {
     this.monsters.push(monster);
     this.send(new ResRoundMonsterMessage({ monster: monsterInfo(monster, this, now) }));
     return monster;
+  }
+
+  /** Gives it another number of hit points; a bar that is lost, or won back, is told first. */
+  setLife(monster: Monster, hp: number): void {
+    const { id: monsterId, barsBeneath: before } = monster;
+    monster.hp = Math.max(0, Math.min(monster.maxHp, hp));
+    const currentHpRate = monster.barsBeneath;
+    if (currentHpRate !== before) this.send(new ResMonsterHpRateChangeMessage({ monsterId, currentHpRate }));
+    this.send(new ResMonsterHpChangeMessage({ monsterId, currentHp: monster.hpInBar }));
   }
 
   rouse(monster: Monster, by: Player): void {

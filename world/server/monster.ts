@@ -19,6 +19,8 @@ const haste = 1.5;
 export class Monster {
   readonly id: Long = newId();
   readonly row: Q_monster;
+  /** The great ones have several lives, one bar beneath the other. */
+  readonly bar: number;
   readonly maxHp: number;
   hp: number;
   dir = Math.floor(Math.random() * 8);
@@ -57,12 +59,22 @@ export class Monster {
     now: number,
   ) {
     this.row = Q_monster.Get(model)!;
-    this.maxHp = this.row.q_maxhp.ToNumber();
+    this.bar = this.row.q_maxhp.ToNumber();
+    this.maxHp = this.bar * Math.max(1, this.row.q_hprate);
     this.hp = this.maxHp;
     this.cell = home;
     this.attributes = this.nature;
     this.intent = this.row.q_default_skill ?? '';
     this.nextStroll = now + Math.random() * this.row.q_patrol_time;
+  }
+
+  /** Whole bars beneath the one that shrinks. */
+  get barsBeneath(): number {
+    return Math.max(0, Math.ceil(this.hp / this.bar) - 1);
+  }
+
+  get hpInBar(): number {
+    return this.hp - this.barsBeneath * this.bar;
   }
 
   get nature(): Attributes {

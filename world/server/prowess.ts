@@ -16,8 +16,9 @@ import type { Monster } from './monster.ts';
 import type { Player } from './player.ts';
 import { away, beside, type Cell, isHunting } from './trail.ts';
 
-/** How far a call is heard, in cells. */
-const earshot = 10;
+/** How far a call is heard, in cells, and how many come. */
+const earshot = 8;
+const mostHelpers = 2;
 /** Around the caster, not around his target. */
 const aroundItself = 1;
 const once = 0;
@@ -63,8 +64,11 @@ function leap(monster: Monster, prey: Player): void {
 }
 
 function rally(monster: Monster, prey: Player): void {
-  for (const other of monster.line!.monsters)
-    if (other.hp && other !== monster && away(other.cell, monster.cell) <= earshot) monster.line!.rouse(other, prey);
+  const idle = monster.line!.monsters.filter(
+    ({ hp, row, prey: busy, cell }) =>
+      hp && !busy && row.q_monster_type <= monster.row.q_monster_type && away(cell, monster.cell) <= earshot,
+  );
+  for (const other of idle.slice(0, mostHelpers)) monster.line!.rouse(other, prey);
 }
 
 function guard(monster: Monster, { q_passive_buff: buffs }: Q_skill_model): void {

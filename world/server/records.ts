@@ -9,6 +9,7 @@ import {
   PlayerBriefInfo,
 } from '../../src/game/module/player/playerRecords.ts';
 import { eventNpc } from '../tables/npcs.ts';
+import { buffInfo, buffsOf } from './buffs.ts';
 import { currencyInfo, goodsOf, itemInfo } from './goods.ts';
 import { base } from './growth.ts';
 import { newId, nobody } from './ids.ts';
@@ -101,8 +102,10 @@ export const monsterInfo = (monster: Monster, line: MapLine, now: number): Monst
     level: monster.row.q_grade,
     mapId: line.map.q_map_id,
     ...monster.at(now),
-    hp: monster.hp,
-    maxHp: monster.maxHp,
+    hp: monster.hpInBar,
+    maxHp: monster.bar,
+    hprate: monster.barsBeneath,
+    buffs: buffsOf(monster).map((buff) => buffInfo(buff, line.world.date)),
     speed: monster.speed,
     dir: monster.dir,
     positions: monster.steps(now),

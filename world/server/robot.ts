@@ -7,59 +7,32 @@ import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import { ReqTakeUpMessage } from '../../src/game/module/backpack/backpackMessages.ts';
 import { WearEquipMessage } from '../../src/game/module/equip/equipMessages.ts';
 import { ReqAttackMonsterMessage } from '../../src/game/module/fight/fightMessages.ts';
-import {
-  ReqCreateCharacterMessage,
-  ReqLoadFinishMessage,
-  ReqLoginForAppMessage,
-} from '../../src/game/module/login/loginMessages.ts';
 import { ReqNewRunningMessage, ReqSmallFlyShoesMessage } from '../../src/game/module/map/mapMessages.ts';
 import { ReqReviveMessage } from '../../src/game/module/player/playerMessages.ts';
 import { learntSkills } from '../modules/skills.ts';
 import { cellsBetween } from './combat.ts';
 import { goodsOf } from './goods.ts';
+import { Insider } from './insider.ts';
 import { cellOf, middle } from './maps.ts';
-import type { Ground } from './module.ts';
 import type { Monster } from './monster.ts';
-import { Outbox, Peer, type Wire } from './peer.ts';
-import { Player } from './player.ts';
 import { away, beside, type Cell, Trail, trailReach } from './trail.ts';
 
-const noWire: Wire = { writable: false, write: () => {}, end: () => {}, destroy: () => {} };
-const channel = 'robot';
 const ordinary = 1;
 /** Levels above its own at which it still dares to begin. */
 const courage = 1;
+const thinksEvery = 200;
 
-/** Somebody who plays by himself. He asks as a client would, so that every rule holds for him, too. */
-export class Robot {
-  readonly player: Player;
+/** Somebody who plays by himself: he hunts where his level belongs, and wears what he finds. */
+export class Robot extends Insider {
   private nextThought = 0;
-
-  constructor(
-    private readonly ground: Ground,
-    name: string,
-    job = 1,
-    wire = noWire,
-  ) {
-    const { answers, tickets } = ground;
-    this.player = new Player(new Peer(wire, 0, {}, new Outbox()));
-    const token = tickets.give(`${name}|${channel}`);
-    answers.ask(this.player, new ReqLoginForAppMessage({ sdkUserId: name, agent: channel, token }));
-    if (!this.player.role) answers.ask(this.player, new ReqCreateCharacterMessage({ name, job }));
-    this.arrive();
-  }
-
-  private arrive(): void {
-    this.ground.answers.ask(this.player, new ReqLoadFinishMessage());
-  }
 
   /** What he does next, a few times a second. */
   live(now: number): void {
-    const { player, ground } = this;
+    const { player } = this;
     if (now < this.nextThought) return;
-    this.nextThought = now + 200;
+    this.nextThought = now + thinksEvery;
     if (player.goal) this.arrive();
-    else if (!player.role!.hp) ground.answers.ask(player, new ReqReviveMessage());
+    else if (!player.role!.hp) this.ask(new ReqReviveMessage());
     else {
       this.takeUp();
       this.fight(now);
@@ -67,10 +40,10 @@ export class Robot {
   }
 
   private takeUp(): void {
-    const { player, ground } = this;
+    const { player } = this;
     const goodsId = player.line!.loot.of(player);
     if (!goodsId.length) return;
-    ground.answers.ask(player, new ReqTakeUpMessage({ goodsId }));
+    this.ask(new ReqTakeUpMessage({ goodsId }));
     const { bag, worn } = goodsOf(player);
     const { job, level } = player.role!;
     for (const { id, model } of bag) {
@@ -79,7 +52,7 @@ export class Robot {
       const rival = worn
         .map((one) => Q_item.Get(one.model)!)
         .find((one) => one.q_type === q_type && one.q_kind === q_kind);
-      if (!rival || rival.q_rank < q_rank) ground.answers.ask(player, new WearEquipMessage({ itemId: new Long(id) }));
+      if (!rival || rival.q_rank < q_rank) this.ask(new WearEquipMessage({ itemId: new Long(id) }));
     }
   }
 
@@ -110,21 +83,21 @@ export class Robot {
   private travel(): void {
     const { q_mapid: mapModel, q_center_x: x, q_center_y: y } = this.bestGround().area;
     const position = new Position(middle(x), middle(y));
-    this.ground.answers.ask(this.player, new ReqSmallFlyShoesMessage({ mapModel, position }));
+    this.ask(new ReqSmallFlyShoesMessage({ mapModel, position }));
   }
 
   /** With the longest of the skills that are ready. */
   private attack(monster: Monster, cells: number, now: number): void {
-    const { player, ground } = this;
+    const { player } = this;
     const skills = learntSkills(player).sort((a, b) => b.q_cd - a.q_cd);
     if (cells > skills[0].q_range_limit) this.approach(monster, now);
     else
       for (const { q_skillID: fightType } of skills)
-        ground.answers.ask(player, new ReqAttackMonsterMessage({ fightType, fightTarget: monster.id }));
+        this.ask(new ReqAttackMonsterMessage({ fightType, fightTarget: monster.id }));
   }
 
   private approach(monster: Monster, now: number): void {
-    const { player, ground } = this;
+    const { player } = this;
     const at = player.at(now);
     const end = monster.at(now);
     const goal: Cell = [cellOf(end.x), cellOf(end.y)];
@@ -134,7 +107,6 @@ export class Robot {
       cell = beside(cell, dir);
       return new Position(middle(cell[0]), middle(cell[1]));
     });
-    if (positions.length)
-      ground.answers.ask(player, new ReqNewRunningMessage({ position: new Position(at.x, at.y), positions }));
+    if (positions.length) this.ask(new ReqNewRunningMessage({ position: new Position(at.x, at.y), positions }));
   }
 }

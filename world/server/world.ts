@@ -221,9 +221,13 @@ export class World {
     this.store.commit();
   }
 
+  /** Every map's copies, the private ones as well. */
+  get lines(): MapLine[] {
+    return [...this.maps.values()].flat().concat(...this.privates);
+  }
+
   private move(now: number): void {
-    for (const lines of this.maps.values()) for (const line of lines) line.live(now);
-    for (const line of this.privates) line.live(now);
+    for (const line of this.lines) line.live(now);
     for (const player of this.players.values()) this.follow(player, now);
   }
 

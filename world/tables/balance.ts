@@ -8,8 +8,9 @@ export const highestLevel = 100;
 /** The first levels take minutes, the last ones days. */
 export const experience = (level: number): number => tidy(60 * level ** 2 * 1.06 ** level + 60 * level);
 
-/** About what one kill is worth: a level takes a dozen kills at first, some hundreds later. */
-export const experienceOfKill = (level: number): number => tidy(experience(level) / (10 + 3 * level));
+/** Who only fights rises with so many kills: the first ten levels take half an hour, forty an evening or two. */
+const killsOfLevel = (level: number): number => 8 + 2 * level + 0.14 * level ** 2;
+export const experienceOfKill = (level: number): number => tidy(experience(level) / killsOfLevel(level));
 
 /** What the character has of himself, without anything worn. */
 export const body = (level: number): Attributes => ({
@@ -22,9 +23,13 @@ export const body = (level: number): Attributes => ({
   life: 420 + 110 * level + 2.2 * level ** 2,
 });
 
-/** What an ordinary monster is made of: one falls to half a dozen blows, and takes a twentieth of one's life with it. */
-export const lifeOfMonster = (level: number): number => 5 * (body(level).attack ?? 0);
-export const attackOfMonster = (level: number): number => 0.045 * (body(level).life ?? 0) + (body(level).defence ?? 0);
+/**
+ * What an ordinary monster is made of. Who fights has half as much again as his body gives him, by what he wears: then the
+ * first ones fall to three blows, later ones to six, and each takes a twentieth of his life with it.
+ */
+export const lifeOfMonster = (level: number): number => (3.5 + 0.3 * Math.min(level, 20)) * (body(level).attack ?? 0);
+export const attackOfMonster = (level: number): number =>
+  0.027 * (body(level).life ?? 0) + 0.7 * (body(level).defence ?? 0);
 export const defenceOfMonster = (level: number): number => 0.5 * (body(level).defence ?? 0);
 
 /** Fight power for one point of each. */

@@ -18,7 +18,7 @@ export const characters = rows(
     q_level: level,
     q_exp: experience(level),
     q_attribute: attributes(body(level)),
-    q_auto_recover_hp: Math.round(0.04 * (body(level).life ?? 0)),
+    q_auto_recover_hp: Math.round(0.06 * (body(level).life ?? 0)),
     q_auto_addskill: learnedAt(level),
   })),
 );

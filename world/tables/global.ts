@@ -48,7 +48,7 @@ const constants: readonly Constant[] = [
   [38, 600], // how long a jump lasts
   [116, 600], // most speed of a walk
   // The character.
-  [5, '[5,100]'], // rage of an attack, and all there can be
+  [5, '[2,100]'], // rage of an attack, and all there can be
   [18, 100], // cells of the bag
   [35, pairs(worth)], // fight power of an attribute
   [44, 40], // free revival on the spot up to this level

@@ -1,7 +1,7 @@
 import { Q_monster, Q_monster_dropprob } from '../../src/game/data/bean/monsters.ts';
 import { Q_scene_monster_area } from '../../src/game/data/bean/npcs.ts';
 import type { monsterBodies } from '../content/figures.ts';
-import { mapList, type PlaceName, places } from '../content/places.ts';
+import { cellSize, mapList, type PlaceName, places } from '../content/places.ts';
 import { attackOfMonster, body, defenceOfMonster, experienceOfKill, lifeOfMonster } from './balance.ts';
 import { type Goods, goods, json } from './cells.ts';
 import { piecesOf } from './equipment.ts';
@@ -14,7 +14,9 @@ const kinds = { ordinary: 1, elite: 2, boss: 3, tame: 4, guildBoss: 5 } as const
 export type MonsterKind = keyof typeof kinds;
 
 /** How much more of a fight each kind gives than an ordinary one of its level. */
-const might = { ordinary: 1, elite: 8, boss: 60, tame: 1, guildBoss: 90 } as const;
+const might = { ordinary: 1, elite: 18, boss: 60, tame: 1, guildBoss: 90 } as const;
+/** In how many bars their life is shown. */
+const bars = { ordinary: 1, elite: 3, boss: 10, tame: 1, guildBoss: 15 } as const;
 const blow = { ordinary: 1, elite: 1.5, boss: 1.9, tame: 1, guildBoss: 1.9 } as const;
 
 type Prowess = keyof typeof prowess;
@@ -28,7 +30,7 @@ export interface Monster {
   /** How it strikes, and what else it can do, with the chance in percent that it does. */
   strikes?: Prowess;
   skills?: Partial<Record<Prowess, number>>;
-  /** Before players attack it; from a level on all do. */
+  /** Before players attack it: ordinary ones do from a level on, leaders wait for who dares. */
   hunts?: boolean;
   /** Pixels a second while it strolls; it hunts half as fast again. */
   speed?: number;
@@ -50,7 +52,12 @@ export function monster({
 }: Monster): Row<typeof Q_monster> {
   const { crit, antiCrit, hit, dodge } = body(level);
   const isBoss = kind === 'boss' || kind === 'guildBoss';
-  const { strikes = 'strike', skills = isBoss ? bossSkills : {}, hunts = level >= 10 || isBoss, speed = 150 } = habits;
+  const {
+    strikes = 'strike',
+    skills = isBoss ? bossSkills : {},
+    hunts = level >= 10 && kind === 'ordinary',
+    speed = 150,
+  } = habits;
   return {
     q_id: id,
     q_name: name,
@@ -59,7 +66,8 @@ export function monster({
     q_sculpt_resid: look,
     q_head_resid: look,
     q_grade: level,
-    q_maxhp: tidy(lifeOfMonster(level) * might[kind]),
+    q_maxhp: tidy((lifeOfMonster(level) * might[kind]) / bars[kind]),
+    q_hprate: bars[kind],
     q_attack: tidy(attackOfMonster(level) * blow[kind]),
     q_defense: tidy(defenceOfMonster(level)),
     q_crt: Math.round((crit ?? 0) * 0.5),
@@ -70,7 +78,7 @@ export function monster({
     q_speed: speed,
     q_recover_hp_period: 5000,
     q_auto_recover_hp: isBoss ? 0 : 50,
-    q_eyeshot: isBoss ? 8 : 5,
+    q_eyeshot: isBoss ? 8 : 4,
     q_patrol: isBoss ? 0 : 4,
     q_patrol_time: 6000,
     q_patrol_pro: isBoss ? 0 : 3000,
@@ -89,8 +97,9 @@ export function monster({
 
 interface Roaming extends Monster {
   place: PlaceName;
-  /** The one of the drawn place's creatures whose ground it holds. */
-  who: string;
+  /** The one of the drawn place's creatures whose ground it holds; or its own lair. */
+  who?: string;
+  lair?: CellPoint;
 }
 export interface Field extends Roaming {
   map: number;
@@ -101,6 +110,16 @@ export interface Field extends Roaming {
 const fields = {
   boar: { id: 1001, name: '拱田野猪', body: 1, level: 2, place: 'village', who: 'wild boar', skills: { charge: 40 } },
   riverBandit: { id: 1002, name: '水寇', body: 11, level: 5, place: 'village', who: 'river bandit', strikes: 'dart' },
+  glutton: {
+    id: 1003,
+    name: '年兽·贪嘴阿吞',
+    body: 6,
+    level: 8,
+    kind: 'elite',
+    place: 'village',
+    lair: [69, 56],
+    skills: { charge: 60, roar: 60 },
+  },
   fox: {
     id: 1011,
     name: '竹林灵狐',
@@ -154,6 +173,17 @@ const fields = {
   },
   deer: { id: 1022, name: '霜角鹿', body: 23, level: 27, place: 'snow', who: 'ice spirit', skills: { frost: 70 } },
   tiger: { id: 1023, name: '白额雪虎', body: 22, level: 32, place: 'snow', who: 'white ape', skills: { pounce: 80 } },
+  fireTiger: {
+    id: 1024,
+    name: '踏雪炎虎',
+    body: 25,
+    level: 34,
+    kind: 'elite',
+    place: 'snow',
+    lair: [64, 12],
+    skills: { pounce: 60, quake: 60, roar: 60 },
+    speed: 190,
+  },
   duellist: {
     id: 1031,
     name: '蒙面剑客',
@@ -174,11 +204,24 @@ const fields = {
     strikes: 'punch',
     skills: { guard: 40, quake: 40 },
   },
+  whiteMaster: {
+    id: 1033,
+    name: '揽月台主·白无痕',
+    body: 16,
+    level: 44,
+    kind: 'elite',
+    place: 'court',
+    lair: [72, 14],
+    strikes: 'punch',
+    skills: { shadow: 60, swordRing: 70, roar: 50, guard: 50 },
+    speed: 200,
+  },
 } as const satisfies Record<string, Roaming>;
 export type FieldName = keyof typeof fields;
 
 const list: readonly Roaming[] = Object.values(fields);
-const settled = (one: Roaming): Field => ({ ...one, cell: spot(one.place, one.who), map: mapList[one.place].id });
+const cellOf = ({ place, who, lair }: Roaming): CellPoint => lair ?? spot(place, who!);
+const settled = (one: Roaming): Field => ({ ...one, cell: cellOf(one), map: mapList[one.place].id });
 export const field = (name: FieldName): Field => settled(fields[name]);
 export const fieldsOf = (place: PlaceName): Field[] => list.filter((one) => one.place === place).map(settled);
 /** The ordinary ones, from the weakest on. */
@@ -228,9 +271,10 @@ export const fieldDrops = rows(
 /** Where the servers let them appear. */
 export const spawnAreas = rows(
   Q_scene_monster_area,
-  list.map(({ id, place, who }) => {
-    const { count, spread } = places[place].monsters.find((one) => one.who === who)!;
-    const [x, y] = spot(place, who);
+  list.map((one) => {
+    const { id, place, who } = one;
+    const { count, spread } = places[place].monsters.find((drawn) => drawn.who === who) ?? { count: 1, spread: 0 };
+    const [x, y] = cellOf(one);
     return {
       q_id: id,
       q_mapid: mapList[place].id,
@@ -238,7 +282,7 @@ export const spawnAreas = rows(
       q_monster_num: count,
       q_center_x: x,
       q_center_y: y,
-      q_radius: Math.ceil(spread / 50),
+      q_radius: Math.ceil(spread / cellSize),
     };
   }),
 );

@@ -1,0 +1,299 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { Long } from '../src/engine/net/long.ts';
+import { Position } from '../src/engine/net/position.ts';
+import { ReqTakeUpMessage, ResTakeUpSuccessMessage } from '../src/game/module/backpack/backpackMessages.ts';
+import {
+  ReqAttackMonsterMessage,
+  ReqAttackPlayerMessage,
+  ResAttackResultMessage,
+  ResFightBroadcastMessage,
+  ResFightFailedBroadcastMessage,
+} from '../src/game/module/fight/fightMessages.ts';
+import { ReqNewRunningMessage, ResRoundGoodsMessage } from '../src/game/module/map/mapMessages.ts';
+import { ResMonsterDieMessage, ResMonsterReviveMessage } from '../src/game/module/monster/monsterMessages.ts';
+import {
+  ReqChangePKStateMessage,
+  ReqReviveMessage,
+  ResPersonalNoticeMessage,
+  ResPlayerAddExpMessage,
+  ResPlayerDieMessage,
+  ResReviveSuccessMessage,
+} from '../src/game/module/player/playerMessages.ts';
+import { mapList } from './content/places.ts';
+import { buffsOf, giveBuff } from './server/buffs.ts';
+import { injure } from './server/combat.ts';
+import { goodsOf } from './server/goods.ts';
+import type { MapLine } from './server/mapLine.ts';
+import { home, middle, type Point } from './server/maps.ts';
+import type { Monster } from './server/monster.ts';
+import { Robot } from './server/robot.ts';
+import { type GameServer, gameServer } from './server/servers.ts';
+import { lifeOf } from './server/strength.ts';
+import { across, type Cell, down, isHunting } from './server/trail.ts';
+import { field } from './tables/monsters.ts';
+import { buffIds } from './tables/skillIds.ts';
+import { Hero } from './testing/hero.ts';
+
+const [sword, rage] = [11, 10_041];
+let server: GameServer;
+beforeEach(() => {
+  server = gameServer();
+});
+afterEach(() => server.close());
+
+const around = ([column, row]: Cell, cells: number) =>
+  across.map((x, dir): Cell => [column + cells * x, row + cells * down[dir]]);
+const centre = ([column, row]: Cell) => ({ x: middle(column), y: middle(row) });
+
+/** Somewhere where nobody may be struck. */
+function townOf({ grid: { safe, walkable, width } }: MapLine): Point {
+  const cell = safe.findIndex((isSafe, at) => isSafe === 1 && walkable[at] === 1);
+  return centre([cell % width, Math.floor(cell / width)]);
+}
+
+/** One of a kind, and a player beside it. */
+function meet(kind: Parameters<typeof field>[0] = 'boar', level = 1, cells = 2) {
+  const { world, ground } = server;
+  const hero = new Hero(ground);
+  const { id, map } = field(kind);
+  const role = hero.player.role!;
+  role.level = level;
+  world.strength.forget(role);
+  role.hp = lifeOf(role);
+  if (map !== home) {
+    world.changeMap(hero.player, { map, x: 0, y: 0 });
+    hero.arrive();
+  }
+  const line = hero.player.line!;
+  const monster = line.monsters.find(({ row }) => row.q_id === id)!;
+  // Nobody else disturbs them.
+  line.monsters.splice(0, line.monsters.length, monster);
+  hero.put(centre(around(monster.cell, cells).find((cell) => isHunting(line.grid, cell))!));
+  hero.news();
+  const strike = (fightType = sword, fightTarget = monster.id) =>
+    hero.ask(new ReqAttackMonsterMessage({ fightType, fightTarget }));
+  return { world, hero, role, line, monster, strike };
+}
+
+function slay(monster: Monster, by: Hero) {
+  injure(monster, by.player, monster.hp);
+}
+
+test('a monster falls to honest blows, strikes back, pays, and returns', () => {
+  const { world, hero, role, monster, strike } = meet();
+  const heard: unknown[] = [];
+  for (let blows = 0; monster.hp && blows < 40; blows++) {
+    strike();
+    world.skip(800);
+    heard.push(...hero.news().map(({ constructor }) => constructor));
+  }
+  expect(monster.hp).toBe(0);
+  expect(role.hp).toBeLessThan(lifeOf(role));
+  const order = [ResFightBroadcastMessage, ResAttackResultMessage, ResMonsterDieMessage, ResPlayerAddExpMessage];
+  const places = order.map((type) => heard.indexOf(type));
+  expect(places.every((place, i) => place >= 0 && (!i || place > places[i - 1]))).toBe(true);
+  expect(role.exp).toBeGreaterThan(0);
+  world.skip(monster.row.q_revive_time * 1000);
+  expect(hero.heard(ResMonsterReviveMessage)[0].monster.monsterId.Equal(monster.id)).toBe(true);
+  expect(monster.hp).toBe(monster.maxHp);
+});
+
+test.each<[string, (one: ReturnType<typeof meet>) => void]>([
+  ['a skill never learnt', ({ strike }) => strike(15)],
+  ['a great blow without rage', ({ strike }) => strike(rage)],
+  ['one that nobody knows', ({ strike }) => strike(sword, new Long(7))],
+  [
+    'from across the map',
+    ({ hero, strike }) => {
+      hero.put({ x: 2000, y: 1500 });
+      strike();
+    },
+  ],
+  [
+    'as a dead man',
+    ({ role, strike }) => {
+      role.hp = 0;
+      strike();
+    },
+  ],
+  [
+    'held fast',
+    ({ hero, strike }) => {
+      giveBuff(hero.player, buffIds.stunned);
+      strike();
+    },
+  ],
+])('%s: the blow is refused, and nobody notices', (_name, attempt) => {
+  const { world, hero, monster, ...more } = meet();
+  const witness = new Hero(server.ground, '苏观潮');
+  attempt({ world, hero, monster, ...more });
+  world.skip(500);
+  expect(witness.heard(ResFightBroadcastMessage)).toEqual([]);
+  expect(monster.hp).toBe(monster.maxHp);
+});
+
+test('a hundred requests at once are one blow', () => {
+  const { world, hero, strike } = meet();
+  for (let i = 0; i < 100; i++) strike();
+  expect(hero.heard(ResFightBroadcastMessage)).toHaveLength(1);
+  world.skip(700);
+  strike();
+  expect(hero.heard(ResFightBroadcastMessage).filter(({ personId }) => personId.Equal(hero.player.id))).toEqual([]);
+});
+
+test('who strikes a dead monster hears that it is dead', () => {
+  const { hero, monster, strike } = meet();
+  slay(monster, hero);
+  strike();
+  expect(hero.heard(ResFightFailedBroadcastMessage)[0].fightType).toBe(-1);
+});
+
+test('a monster follows its prey, gives up where that is safe, goes home and is whole again', () => {
+  const { world, hero, line, monster } = meet('boar', 1, 1);
+  const strayed = () => Math.max(...monster.cell.map((at, axis) => Math.abs(at - monster.home[axis])));
+  injure(monster, hero.player, 10);
+  hero.put(centre(around(monster.home, 9).find((cell) => isHunting(line.grid, cell))!));
+  world.skip(4000);
+  expect(strayed()).toBeGreaterThan(monster.row.q_patrol);
+  hero.put(townOf(line));
+  world.skip(20_000);
+  expect([monster.prey, monster.hp]).toEqual([null, monster.maxHp]);
+  expect(strayed()).toBeLessThanOrEqual(monster.row.q_patrol);
+});
+
+test('loot is the winner’s alone for a while; the first finds clothe him', () => {
+  const { world, hero, monster } = meet();
+  const other = new Hero(server.ground, '苏观潮');
+  other.put(hero.player.at(world.now));
+  slay(monster, hero);
+  const [{ goods }] = hero.heard(ResRoundGoodsMessage);
+  const ask = new ReqTakeUpMessage({ goodsId: [goods.dropGoodsId] });
+  other.ask(ask);
+  expect(other.heard(ResTakeUpSuccessMessage)).toEqual([]);
+  hero.ask(ask);
+  hero.ask(ask);
+  expect(hero.heard(ResTakeUpSuccessMessage)).toHaveLength(1);
+  expect(goodsOf(hero.player).bag.filter(({ model }) => model === goods.itemModelId)).toHaveLength(1);
+
+  world.skip(monster.row.q_revive_time * 1000 + 100);
+  slay(monster, hero);
+  const [{ goods: left }] = other.heard(ResRoundGoodsMessage).slice(-1);
+  world.skip(20_200);
+  other.ask(new ReqTakeUpMessage({ goodsId: [left.dropGoodsId] }));
+  expect(other.heard(ResTakeUpSuccessMessage)).toHaveLength(1);
+});
+
+test('the dead lie until they stand up where the dead return to', () => {
+  const { world, hero, role, monster } = meet();
+  injure(hero.player, monster, role.hp);
+  expect(hero.heard(ResPlayerDieMessage)[0]).toMatchObject({ monstermodelid: monster.row.q_id, panel: 1 });
+  const at = hero.player.at(world.now);
+  const positions = [new Position(at.x + 50, at.y)];
+  hero.ask(new ReqNewRunningMessage({ position: new Position(at.x, at.y), positions }));
+  world.skip(1000);
+  expect(hero.player.at(world.now)).toEqual(at);
+  hero.ask(new ReqReviveMessage());
+  expect(hero.heard(ResReviveSuccessMessage)).toHaveLength(1);
+  expect(role.hp).toBe(lifeOf(role));
+  expect(hero.player.at(world.now)).not.toEqual(at);
+
+  injure(hero.player, monster, role.hp);
+  world.skip(15_100);
+  expect(role.hp).toBe(lifeOf(role));
+  injure(hero.player, monster, role.hp);
+  hero.leave();
+  expect(new Hero(server.ground).player.role!.hp).toBe(lifeOf(role));
+});
+
+test('who walks out of the circle isn’t hit by what falls there', () => {
+  const { world, hero, role, monster } = meet('glutton', 10);
+  const roar = () => {
+    monster.intent = '9002_1';
+    monster.nextStrike = monster.nextThought = 0;
+    monster.ready.clear();
+    role.hp = lifeOf(role);
+    injure(monster, hero.player, 1);
+    for (let beats = 0; beats < 50 && monster.busyUntil <= world.now; beats++) world.skip(100);
+    expect(monster.busyUntil).toBeGreaterThan(world.now);
+  };
+  const at = hero.player.at(world.now);
+  roar();
+  world.skip(1600);
+  expect(role.hp).toBeLessThan(lifeOf(role));
+  world.skip(3000);
+  roar();
+  role.hp = lifeOf(role);
+  hero.put({ x: at.x + 400, y: at.y });
+  world.skip(1600);
+  expect(role.hp).toBe(lifeOf(role));
+});
+
+test('fire burns on, and ends; a shield takes blows, not strength', () => {
+  const { world, hero, monster, strike } = meet();
+  giveBuff(monster, buffIds.burning, hero.player, 20);
+  world.skip(2500);
+  expect(monster.maxHp - monster.hp).toBe(40);
+  world.skip(3000);
+  expect(buffsOf(monster)).toEqual([]);
+
+  giveBuff(monster, buffIds.shield);
+  const before = monster.hp;
+  for (let blows = 0; blows < 12; blows++, world.skip(900)) strike();
+  expect(monster.hp).toBe(before);
+  strike();
+  world.skip(900);
+  strike();
+  world.skip(900);
+  expect(monster.hp).toBeLessThan(before);
+});
+
+const [peace, team, everybody, evil] = [0, 1, 3, 5];
+test.each([
+  ['in peace nobody is attacked', { mode: peace }, '当前PK模式'],
+  ['who attacks everybody attacks', { mode: everybody }, null],
+  ['nobody is in a team: a fight', { mode: team }, null],
+  ['the good are safe from the just', { mode: evil }, '当前PK模式'],
+  ['newcomers are protected', { mode: everybody, level: 29 }, '新手保护期'],
+  ['nobody is struck in the town', { mode: everybody, isInTown: true }, '安全区'],
+])(
+  '%s',
+  (_name, { mode, level = 40, isInTown = false }: { mode: number; level?: number; isInTown?: boolean }, reason) => {
+    const { hero, line } = meet('boar', 40);
+    const other = new Hero(server.ground, '苏观潮');
+    other.player.role!.level = level;
+    const town = line.grid.safe.findIndex((safe, cell) => safe === 1 && line.grid.walkable[cell] === 1);
+    if (isInTown) hero.put({ x: middle(town % line.grid.width), y: middle(Math.floor(town / line.grid.width)) });
+    other.put(hero.player.at(server.world.now));
+    hero.ask(new ReqChangePKStateMessage({ pkState: mode }));
+    hero.news();
+    hero.ask(new ReqAttackPlayerMessage({ fightType: sword, fightTarget: other.player.id }));
+    const news = hero.news();
+    const notice = news.find((message) => message instanceof ResPersonalNoticeMessage);
+    const isCast = news.some((message) => message instanceof ResFightBroadcastMessage);
+    expect([isCast, notice?.content ?? null]).toEqual([!reason, reason && expect.stringContaining(reason)]);
+  },
+);
+
+test('who fights alone has his first level within a dozen kills, and his tenth within the hour', () => {
+  const { world, ground } = server;
+  const robot = new Robot(ground, '试剑人');
+  const { role } = robot.player;
+  const marks = new Map<number, number>();
+  let kills = 0;
+  world.slain.add(() => void kills++);
+  world.deeds.add((_player, deed, level) => void (deed === 'level' && marks.set(level, kills)));
+  const start = world.now;
+  while (role!.level < 10 && world.now - start < 3_600_000) {
+    world.skip(100);
+    robot.live(world.now);
+  }
+  expect(role!.level).toBe(10);
+  expect(marks.get(2)).toBeLessThanOrEqual(12);
+});
+
+test('every map has its leader', () => {
+  const leaders = Object.values(mapList).map(({ id }) =>
+    server.world.linesOf(id)[0].monsters.filter(({ row }) => row.q_monster_type === 2),
+  );
+  expect(leaders.map((list) => list.length)).toEqual(leaders.map(() => 1));
+});

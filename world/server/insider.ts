@@ -1,0 +1,43 @@
+import {
+  ReqCreateCharacterMessage,
+  ReqLoadFinishMessage,
+  ReqLoginForAppMessage,
+} from '../../src/game/module/login/loginMessages.ts';
+import type { Message } from '../../src/game/net/protocol.ts';
+import type { Ground } from './module.ts';
+import { Outbox, Peer, type Wire } from './peer.ts';
+import { Player } from './player.ts';
+
+const noWire: Wire = { writable: false, write: () => {}, end: () => {}, destroy: () => {} };
+const channel = 'insider';
+
+/** A player without a client. He asks as one would, so that every rule holds for him, too. */
+export class Insider {
+  readonly player: Player;
+
+  constructor(
+    protected readonly ground: Ground,
+    name: string,
+    job = 1,
+    wire = noWire,
+  ) {
+    this.player = new Player(new Peer(wire, 0, {}, new Outbox()));
+    const token = ground.tickets.give(`${name}|${channel}`);
+    this.ask(new ReqLoginForAppMessage({ sdkUserId: name, agent: channel, token }));
+    if (!this.player.role) this.ask(new ReqCreateCharacterMessage({ name, job }));
+    this.arrive();
+  }
+
+  ask(message: Message): void {
+    this.ground.answers.ask(this.player, message);
+  }
+
+  /** On the map that he has been sent to. */
+  arrive(): void {
+    this.ask(new ReqLoadFinishMessage());
+  }
+
+  leave(): void {
+    this.ground.world.leave(this.player);
+  }
+}

@@ -1,0 +1,36 @@
+import { BinStream } from '../../src/engine/net/binStream.ts';
+import { ReadFrames } from '../../src/game/net/frames.ts';
+import type { Message, MessageClass, ReceivedMessage } from '../../src/game/net/protocol.ts';
+import '../../src/game/net/messages.ts';
+import { Insider } from '../server/insider.ts';
+import type { Point } from '../server/maps.ts';
+import type { Ground } from '../server/module.ts';
+import { Walk } from '../server/walk.ts';
+
+/** Plays in the test's own process, and keeps all that he hears. */
+export class Hero extends Insider {
+  private readonly buffer: BinStream;
+
+  constructor(ground: Ground, name = '李听雨', job = 1) {
+    const buffer = new BinStream();
+    const write = (bytes: Uint8Array) => void buffer.WriteBytes(bytes);
+    super(ground, name, job, { writable: true, write, end: () => {}, destroy: () => {} });
+    this.buffer = buffer;
+    this.news();
+  }
+
+  /** What he has heard since he was last asked. */
+  news(): ReceivedMessage[] {
+    this.player.peer.flush();
+    this.buffer.Rewind();
+    return ReadFrames(this.buffer, () => {});
+  }
+
+  heard<M extends Message>(type: MessageClass<M>): M[] {
+    return this.news().filter((message): message is M & ReceivedMessage => message instanceof type);
+  }
+
+  put({ x, y }: Point): void {
+    this.player.walk = Walk.standing({ x, y }, this.ground.world.now);
+  }
+}
