@@ -122,3 +122,39 @@ export class ItemTips extends view('tips/itemtips', {
 
 /** One notice: floating, or the marquee. */
 export class SlippingTipsPanel extends view('tips/slippingtipspanel', { labCue: MUILabel }) {}
+
+/** Offers one thing to do now, beside what one is doing; other reminders have the same controls. */
+export class GuildBossMark extends view('tips/guildbossmark', {
+  imgTitleBg: MUIImage,
+  labName: MUILabel,
+  btnClose: MUIButton,
+  imgIcon: MUIImage,
+  imgXian: MUIImage,
+  lab2: MUILabel,
+  btnJoin: MUIButton,
+}) {}
+
+/** Something that has come can be used. */
+export class NewItemCue extends view('tips/newitemcue', {
+  labCue: MUILabel,
+  gridItem: MUIGrid,
+  labNale: MUILabel,
+  btnJian: MUIButton,
+  imgList: MUIImage,
+  labBuyNums: MUILabel,
+  btnJia: MUIButton,
+  btnNow: MUIButton,
+  btnClose: MUIButton,
+}) {}
+
+/** What has just been won. */
+export class AwardZhanshi extends view('tips/awardzhanshi', {
+  imgLight: MUIImage,
+  labCue: MUILabel,
+  labCue1: MUILabel,
+  imgFrame: MUIImage,
+  gridItem: MUIGrid,
+  labCue2: MUILabel,
+  labCue21: MUILabel,
+  btnConfirm: MUIButton,
+}) {}
