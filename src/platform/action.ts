@@ -184,6 +184,34 @@ class Repeat extends Group {
   }
 }
 
+/** Runs another action at a pace that may change on the way. */
+export class Paced extends Action {
+  rate = 1;
+
+  constructor(private readonly part: Action) {
+    super();
+  }
+
+  override start(target: Node): void {
+    super.start(target);
+    this.part.start(target);
+  }
+
+  override stop(): void {
+    super.stop();
+    this.part.stop();
+  }
+
+  advance(seconds: number): number {
+    const left = this.part.advance(seconds * this.rate);
+    return left < 0 ? more : left / this.rate;
+  }
+
+  clone(): Paced {
+    return new Paced(this.part.clone());
+  }
+}
+
 /** Exactly the end at the end. */
 const between = (from: number, to: number, t: number) => from * (1 - t) + to * t;
 

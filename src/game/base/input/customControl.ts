@@ -6,8 +6,10 @@ import { TouchPhase } from '#engine/ui/base/widget';
 import type { MouseEvents } from '#engine/utils/componentUtil';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { EffectUtil } from '#game/base/effect/effectUtil';
-import { Tell } from '#game/base/scene/tell';
+import type { SceneBaseObject } from '#game/base/scene/obj/sceneBaseObject';
+import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import { Mgr } from '#game/main/mgr';
+import type { SkillButton } from '#game/module/shortcutbar/skillBar';
 import type { Point } from '#platform/point';
 
 /** What the joystick and the fighting buttons need of the bottom bar. */
@@ -16,11 +18,12 @@ export interface ControlPanel {
   hightLightHandImg: MUIPanel;
   btnTab: MUIButton;
   /** The basic attack first. */
-  skillArry: readonly MUIButton[];
+  skillArry: readonly SkillButton[];
 }
 
 const tick = 0.1;
 const reissue = 600;
+const holdPause = 0.25;
 const ahead = 6;
 /** A finger that slips so far beyond the rim pulls the base along. */
 const slack = 65;
@@ -38,6 +41,8 @@ export function DirectionOf(angle: number): number {
   if (angle < -112.5) return 5;
   return angle < -67.5 ? 4 : 3;
 }
+
+const CanBeStruck = (object: SceneBaseObject): object is SceneFightObject => 'nCurHp' in object;
 
 /** So many cells on in a direction, or at the map's edge. */
 export function CellAhead(from: Point, direction: number, cells: number): Point {
@@ -58,6 +63,7 @@ export const CustomControl = {
   _timerId: 0,
   /** The new direction has not gone out to the server yet. */
   isWaitRunSuccess: false,
+  _holdId: 0,
 
   Init(panel: ControlPanel): void {
     CustomControl._panel = panel;
@@ -70,14 +76,56 @@ export const CustomControl = {
 
   _AddSkillControlIco({ skillArry, btnTab }: ControlPanel): void {
     skillArry.forEach((button, i) => {
-      const Light = () => {
-        const light = EffectUtil.GetShowEffect(i ? pressLight : mainPressLight, EffectUtil.ENUM_TYPE_UI);
-        light.setPosition(button.width / 2, button.height / 2);
-        button.addChild(light, 2);
+      const events = button as unknown as MouseEvents;
+      const Pressed = () => {
+        if (!button.cdImg.isCd) CustomControl._ShowPress(button, i ? pressLight : mainPressLight);
+        if (!i) CustomControl._Hold(button);
       };
-      (button as unknown as MouseEvents).AddMouseEventListener(TouchPhase.Began, Light, CustomControl);
+      events.AddMouseEventListener(TouchPhase.Began, Pressed, CustomControl);
+      for (const phase of [TouchPhase.Ended, TouchPhase.Cancelled])
+        events.AddMouseEventListener(phase, CustomControl._LetGo, CustomControl);
+      button.OnClick(() => CustomControl._HandleSkillEvent(button, i + 1));
     });
     btnTab.OnClick(() => CustomControl._HandleTabEvent());
+  },
+
+  _ShowPress(button: SkillButton, effect: number): void {
+    const light = EffectUtil.GetShowEffect(effect, EffectUtil.ENUM_TYPE_UI);
+    light.setPosition(button.width / 2, button.height / 2);
+    button.addChild(light, 2);
+  },
+
+  /** Held, the great button goes on from one enemy to the next. */
+  _Hold(button: SkillButton): void {
+    CustomControl._LetGo();
+    const Go = () => {
+      if (!Mgr.mainPlayer?.oCtrlAutoFight?.nAutoAttackGID) CustomControl._HandleSkillEvent(button, 1);
+    };
+    CustomControl._holdId = TimerUtil.TimeUpdate(Go, CustomControl, holdPause);
+  },
+
+  _LetGo(): void {
+    TimerUtil.ClearTimeUpdate(CustomControl._holdId);
+    CustomControl._holdId = 0;
+  },
+
+  /** At whom the player has selected, else at the nearest monster, else where he stands. */
+  _HandleSkillEvent(button: SkillButton, number: number): void {
+    const player = Mgr.mainPlayer;
+    const control = player?.oCtrlAutoFight;
+    if (!control || !button.data || !player.CanSetState(EnumActionType.ATTACK)) return;
+    const isBasic = number === 1;
+    if ((isBasic && player.IsActionAttacking()) || button.cdImg.isCd) return;
+    const skill = isBasic ? control.GetAutoBaseSkillId() : button.skillId;
+    const chosen = Mgr.sceneObj.FindObject<SceneBaseObject>(Mgr.map.nCurtargetgid);
+    const target = chosen ?? Mgr.sceneObj.GetNearestMonster();
+    if (target && CanBeStruck(target)) {
+      Mgr.map.SelTarget(target);
+      control.SetLockAutoAttackTarget(target, skill);
+    } else {
+      Mgr.map.SendReqPlayerStopMessage();
+      Mgr.fight.SendReqAttackVentToGameMessage(skill);
+    }
   },
 
   _CentreKnob(x = 0, y = 0): void {
@@ -153,7 +201,7 @@ export const CustomControl = {
     const player = Mgr.mainPlayer;
     if (!player || !CustomControl._isMoving) return;
     player.SetActiveState();
-    Tell(player.oCtrlAutoFight, 'ClearLockAutoAttackTarget');
+    player.oCtrlAutoFight?.ClearLockAutoAttackTarget();
     CustomControl._lastMoveTime = TimerUtil.GetTimer();
     const controlled = Mgr.sceneAction.oCtrlObject;
     if (!controlled?.IsCanDoRun()) return;

@@ -1,16 +1,83 @@
+import { HashMap } from '#engine/common/hashMap';
+import { ToolMap } from '#engine/common/toolMap';
+import type { Long } from '#engine/net/long';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Q_item } from '#game/data/bean/items';
+import { Mgr } from '#game/main/mgr';
+import { AutoPathParam } from './control/autoPathParam';
 import type { SceneItem } from './obj/sceneItem';
 
-/** What lies on the ground; taking it up comes with the fight. */
+/** What lies on the ground: taken up by itself as the settings say, or by a tap. */
 export class PickMgr {
-  readonly items = new Set<SceneItem>();
+  /** Not offered yet, by the scene's numbers. */
+  readonly propHs = new HashMap<SceneItem>();
+  readonly canPickProp = new HashMap<SceneItem>();
+  itemId: Long | null = null;
+  UpdateId = TimerUtil.TimeUpdate(this.OnFrame, this, 1);
+  /** In pixels. */
+  readonly maxDistance = 1000;
+  /** For so many seconds it is somebody's alone. */
+  readonly protectedTime = 20;
 
   AddItem(item: SceneItem): void {
-    this.items.add(item);
+    this.propHs.Put(item.nGid, item);
+    Mgr.backpack.dropItems.Put(item.oSid!.hexValue!, item);
   }
 
-  RemoveItem(item: SceneItem): void {
-    this.items.delete(item);
+  RemoveItem({ nGid }: SceneItem): void {
+    this.DeleteItem(nGid);
   }
 
-  PickPropItemByHand(_item: SceneItem): void {}
+  DeleteItem(gid: number): void {
+    this.propHs.Remove(gid);
+    this.canPickProp.Remove(gid);
+  }
+
+  OnFrame(): void {
+    if (!Mgr.plugset.GetPlugSetInfo().pickup || !Mgr.mainPlayer || Mgr.mainPlayer.IsActiveState()) return;
+    this.CheckItem();
+    if (Mgr.backpack.GetEmptyGrid()) this.PickProp();
+  }
+
+  /** Each is offered once: who doesn't want it now takes it by hand. */
+  CheckItem(): void {
+    const player = Mgr.mainPlayer!;
+    this.canPickProp.Clear();
+    for (const item of this.propHs.Values()) {
+      const isNear = Math.hypot(item.x - player.x, item.y - player.y) < this.maxDistance;
+      if (item.destroyed || !isNear || !this._IsFree(item)) continue;
+      this.propHs.Remove(item.nGid);
+      this.canPickProp.Put(item.nGid, item);
+    }
+  }
+
+  private _IsFree({ ownerId, dropTime }: SceneItem): boolean {
+    if (!ownerId || ownerId.IsZero() || ownerId.Equal(Mgr.mainPlayer!.oSid!)) return true;
+    return Mgr.login.GetServerTime() / 1000 - dropTime > this.protectedTime;
+  }
+
+  PickProp(): void {
+    const wanted = this.canPickProp
+      .Values()
+      .filter(({ itemModelId }) => Mgr.plugset.IsAutoPickByType(Q_item.Get(itemModelId)?.q_type ?? 0))
+      .map(({ oSid }) => oSid!);
+    if (wanted.length) Mgr.backpack.SendReqTakeUpMessage(wanted);
+  }
+
+  /** Who isn't there yet walks to it first. */
+  PickPropItemByHand(item: SceneItem): void {
+    const player = Mgr.mainPlayer;
+    if (!player) return;
+    this.itemId = item.oSid;
+    const { nGid } = item;
+    const Pick = () => this.PickPropByHand(nGid);
+    if (player.x === item.x && player.y === item.y) Pick();
+    else if (player.IsCanDoRun())
+      player.oCtrlAutoPath!.RunToPt(ToolMap.PixPt2GridPt(item.x, -item.y), AutoPathParam.CreateCallBack(Pick));
+  }
+
+  PickPropByHand(gid: number): void {
+    Mgr.backpack.SendReqTakeUpMessage([this.itemId!]);
+    this.DeleteItem(gid);
+  }
 }

@@ -12,7 +12,6 @@ import { SceneItem } from './obj/sceneItem';
 import { SceneMonster } from './obj/sceneMonster';
 import { SceneNpc } from './obj/sceneNpc';
 import { ScenePlayer } from './obj/scenePlayer';
-import { Tell } from './tell';
 
 const doubleTap = 200;
 
@@ -81,7 +80,7 @@ export const SceneActionMgr = {
     const now = TimerUtil.GetTimer();
     if (now - SceneActionMgr._lastClickTime < doubleTap) {
       player?.SetActiveState();
-      Tell(player?.oCtrlAutoFight, 'ClearLockAutoAttackTarget');
+      player?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
       SceneActionMgr._driver ??= touch.id;
       SceneActionMgr._isStart = true;
     }

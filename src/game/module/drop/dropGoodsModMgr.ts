@@ -1,1 +1,61 @@
-export class DropGoodsModMgr {}
+import { Fq } from '#engine/tool/fq';
+import { ToolBase } from '#engine/tool/toolBase';
+import { UIRes } from '#engine/ui/base/uiRes';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { call, progress, sequence } from '#platform/action';
+import type { Node } from '#platform/node';
+import { Sprite } from '#platform/sprite';
+
+const leastFlight = 0.9;
+/** A coin never lands on the feet. */
+const clear = 30;
+
+const { RamdonRangeFloat: Between } = ToolBase;
+
+function Bezier(t: number, a: number, b: number, end: number): number {
+  const s = 1 - t;
+  return 3 * s * s * t * a + 3 * s * t * t * b + t ** 3 * end;
+}
+
+/** Coins that spring out of who is struck, to be seen and not to be had. */
+export class DropGoodsModMgr {
+  static readonly GOLDURL = 'public/image/yuanbao.png';
+  readonly _gold_type = 1;
+  private readonly _free: Sprite[] = [];
+
+  Show(target: Node, _type: number, count: number): void {
+    if (count < 1) Fq.Error(`no coins: ${count}`);
+    for (let i = 0; i < count; i++)
+      TimerUtil.SetTimeout(this, () => this._ShowDropEffect(target), 200 + Between(0, 200));
+  }
+
+  private _ShowDropEffect(target: Node): void {
+    if (target.destroyed) return;
+    const coin = this._free.pop() ?? new Sprite(UIRes.GetResByUrl(DropGoodsModMgr.GOLDURL));
+    const time = Math.max(leastFlight, Between(0, 1.5));
+    const from = Between(-50, 50);
+    const aim = Between(-150, 150);
+    const to = Math.abs(aim) < clear ? (aim > 0 ? clear : -clear) : aim;
+    const height = 300 + Between(0, 50);
+    const slope = Math.cos((Between(10, 60) * Math.PI) / 180);
+    const [x1, x2] = [from + (to - from) / 4, from + (to - from) / 2];
+    coin.setPosition(0, 0);
+    target.addChild(coin);
+    const Fly = (share: number) => {
+      const t = share ** (0.3 * time);
+      coin.setPosition(Bezier(t, x1, x2, to), Bezier(t, height + slope * x1, height + slope * x2, -40));
+      coin.scale = 0.5 + 0.7 * Math.min(1, 2 * share);
+    };
+    coin.runAction(
+      sequence(
+        progress(time, Fly),
+        call(() => this.OnShowDamageEnd(coin)),
+      ),
+    );
+  }
+
+  OnShowDamageEnd(coin: Sprite): void {
+    coin.removeFromParent();
+    if (!coin.destroyed) this._free.push(coin);
+  }
+}

@@ -1,1 +1,171 @@
-export class FightModMgr {}
+import { MDirection } from '#engine/common/mDirection';
+import { ToolMap } from '#engine/common/toolMap';
+import type { Long } from '#engine/net/long';
+import type { Position } from '#engine/net/position';
+import { Fq } from '#engine/tool/fq';
+import { Profiler } from '#engine/tool/profiler';
+import { TimeTaskMgr } from '#engine/utils/timeTaskMgr';
+import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
+import { SceneMonster } from '#game/base/scene/obj/sceneMonster';
+import { ScenePet } from '#game/base/scene/obj/scenePet';
+import { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
+import type { Q_skill_model } from '#game/data/bean/skills';
+import { EnumResline } from '#game/data/enumResline';
+import { Mgr } from '#game/main/mgr';
+import { ShowAttackResult, ShowCompanionResult } from './attackResults';
+import {
+  ReqAttackMonsterMessage,
+  ReqAttackPetMessage,
+  ReqAttackPlayerMessage,
+  ReqAttackVentToGameMessage,
+  ReqReslineAttackMessage,
+  type ResAttackResultMessage,
+  type ResAttackVentToClientMessage,
+  type ResClearSkillCDMessage,
+  type ResFightBroadcastMessage,
+  type ResFightFailedBroadcastMessage,
+  type ResRepelMessage,
+  type ResreslineAttackResultMessage,
+  type ResSkillClickFlyMessage,
+} from './fightMessages';
+import { FightUtil } from './fightUtil';
+
+const [ofCharacter, ofGhost] = [1, 4];
+const Refused = { DEAD: -1, KILL_LIMIT: -2 } as const;
+
+const Find = (id: Long) => Mgr.sceneObj.FindObject<SceneFightObject>(id.toGID());
+const IsPlayers = ({ q_skill_user }: Q_skill_model) => q_skill_user === ofCharacter || q_skill_user === ofGhost;
+
+/** Asks for blows, and shows those that the server tells of. */
+export class FightModMgr {
+  // Asking
+
+  /** Whoever calls has looked to the distance. */
+  FightToTarget(attacker: SceneFightObject, target: SceneFightObject | null, skillId: number): void {
+    if (!target?.oSid) {
+      Fq.Error('FightToTarget: no target');
+      return;
+    }
+    const slant = ToolMap.CalcDirSlant(attacker.GetGridPt(), target.GetGridPt());
+    const direction = MDirection.IsValid(slant) ? slant : MDirection.UP;
+    if (attacker !== Mgr.mainPlayer) return;
+    this._Dismount();
+    attacker.oCtrlAutoFight?.SetAttackDelay();
+    const state = Mgr.skill.GetFightState();
+    if (target instanceof SceneMonster) this.SendReqAttackMonsterMessage(target.oSid, skillId, direction, state);
+    else if (target instanceof ScenePlayer) this.SendReqAttackPlayerMessage(target.oSid, skillId, direction);
+    else if (target instanceof ScenePet) this.SendReqAttackPetMessage(target.oSid, skillId, direction, attacker.oSid!);
+  }
+
+  private _Dismount(): void {
+    if (Mgr.mainPlayer!.nHorseModelId > 0) Mgr.resline.UnEquipResline(EnumResline.HORSE);
+  }
+
+  SendReqAttackMonsterMessage(fightTarget: Long, fightType: number, fightDirection: number, effectsid: number): void {
+    Mgr.msgMgr.Send(new ReqAttackMonsterMessage({ fightTarget, fightType, fightDirection, effectsid }));
+  }
+
+  SendReqAttackPlayerMessage(fightTarget: Long, fightType: number, fightDirection: number): void {
+    Mgr.msgMgr.Send(new ReqAttackPlayerMessage({ fightTarget, fightType, fightDirection }));
+  }
+
+  SendReqAttackPetMessage(fightTarget: Long, fightType: number, fightDirection: number, owherId: Long): void {
+    Mgr.msgMgr.Send(new ReqAttackPetMessage({ fightTarget, fightType, fightDirection, owherId }));
+  }
+
+  /** On the ground where the player stands. */
+  SendReqAttackVentToGameMessage(fightType: number): void {
+    const player = Mgr.mainPlayer!;
+    this._Dismount();
+    const { x, y } = player.GetGridPt();
+    const fightDirection = player.nCurDirection;
+    Mgr.msgMgr.Send(
+      new ReqAttackVentToGameMessage({ fightType, fightDirection, effectsid: Mgr.skill.GetFightState(), x, y }),
+    );
+  }
+
+  /** With one of the player's companions, at a monster (0) or a player (1). */
+  SendReqReslineAttackMessage(targetType: number, fightTarget: Long, skillModel: number, resType: number): void {
+    Mgr.msgMgr.Send(new ReqReslineAttackMessage({ targetType, fightTarget, skillModel, resType }));
+  }
+
+  // Hearing
+
+  RecvResFightBroadcastMessage(message: ResFightBroadcastMessage): void {
+    const caster = Find(message.personId);
+    if (!caster) return;
+    const target = Find(message.fightTarget);
+    const { fightType, effects } = message;
+    const direction = target ? ToolMap.CalcDirSlant(caster.GetGridPt(), target.GetGridPt()) : message.fightDirection;
+    const row = Mgr.dataMgr.GetSkillModel(fightType);
+    if (caster === Mgr.mainPlayer) this._OnOwnCast(fightType, row);
+    TimeTaskMgr.AddTask(
+      TimeTaskMgr.NORMAL_PRIORITY,
+      FightUtil.DoSkillEffectUser,
+      [caster, target, row, direction, effects],
+      FightUtil,
+      0,
+      TimeTaskMgr.TYPE_SCENE,
+    );
+  }
+
+  private _OnOwnCast(skill: number, row: Q_skill_model | undefined): void {
+    const control = Mgr.mainPlayer!.oCtrlAutoFight;
+    Mgr.player.UpdateNuqiValue();
+    control?.ClearAttackDelay();
+    control?.AddSkillCooldown(skill);
+    if (!row || !IsPlayers(row)) return;
+    Mgr.skill.NextFightState();
+    if (!Mgr.msgMgr.IsInCross()) Mgr.skill.AutoUpdateSkill(skill);
+  }
+
+  RecvResAttackVentToClientMessage({ playerid, fightType, effects, x, y }: ResAttackVentToClientMessage): void {
+    const caster = Find(playerid);
+    if (!caster) return;
+    caster.oCtrlAutoFight?.ClearAttackDelay();
+    caster.oCtrlAutoFight?.AddSkillCooldown(fightType);
+    const row = Mgr.dataMgr.GetSkillModel(fightType);
+    if (!row) throw new Error(`no skill ${fightType}`);
+    if (IsPlayers(row)) Mgr.skill.NextFightState();
+    FightUtil.DoSkillEffectUser(caster, null, row, caster.nCurDirection, effects, { x, y });
+  }
+
+  RecvResAttackResultMessage({ state }: ResAttackResultMessage): void {
+    Profiler.LogFight('ResAttackResult');
+    ShowAttackResult(state);
+    Profiler.LogFight('ResAttackResult', true);
+  }
+
+  RecvResreslineAttackResultMessage(message: ResreslineAttackResultMessage): void {
+    ShowCompanionResult(message);
+  }
+
+  RecvResFightFailedBroadcastMessage({ fightType }: ResFightFailedBroadcastMessage): void {
+    const control = Mgr.mainPlayer?.oCtrlAutoFight;
+    if (!control) return;
+    if (fightType === Refused.KILL_LIMIT) {
+      control.ClearLockAutoAttackTarget();
+      control.ClearAttackDelay();
+    } else if (fightType === Refused.DEAD) {
+      const target = Mgr.sceneObj.FindObject<SceneFightObject>(control.nAutoAttackGID);
+      target?.DoDeadState();
+      if (target) control.ClearAttackDelay();
+    }
+  }
+
+  RecvResSkillClickFlyMessage({ entityId, pos }: ResSkillClickFlyMessage): void {
+    this._PushBack(entityId, pos);
+  }
+
+  RecvResRepelMessage({ monsterid, position }: ResRepelMessage): void {
+    this._PushBack(monsterid, position);
+  }
+
+  private _PushBack(id: Long, { x, y }: Position): void {
+    Find(id)?.SetBackOutWay([{ x, y }]);
+  }
+
+  RecvResClearSkillCDMessage({ skillIds }: ResClearSkillCDMessage): void {
+    for (const skill of skillIds) Mgr.mainPlayer?.oCtrlAutoFight?.RemoveSkillCd(skill);
+  }
+}

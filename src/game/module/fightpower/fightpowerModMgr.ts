@@ -1,1 +1,40 @@
-export class FightpowerModMgr {}
+import { Mgr } from '#game/main/mgr';
+import { ReqFightPowerToServerMessage, type ResFightPowerToClientMessage } from './fightpowerMessages';
+
+/** How strong the player is, in one number; and what attributes are worth in it. */
+export class FightpowerModMgr {
+  fightPower = 0;
+  /** Whose it was: what lies between two people is no gain. */
+  private _owner = 0;
+
+  SendReqFightPowerToServerMessage(): void {
+    Mgr.msgMgr.Send(new ReqFightPowerToServerMessage());
+  }
+
+  RecvResFightPowerToClientMessage({ playerId, fightPower }: ResFightPowerToClientMessage): void {
+    const own = Mgr.player.mainPlayer.sid.toGID();
+    if (playerId.toGID() !== own) return;
+    const before = own === this._owner ? this.fightPower : 0;
+    this._owner = own;
+    this.fightPower = fightPower;
+    if (before && before < fightPower) Mgr.tips.ShowFightpowerChange(fightPower - before);
+    Mgr.player.UpdateFightPower();
+    Mgr.player.shortPanel?.FightPowerChange();
+  }
+
+  /** Of a table's text: {attribute:value,...}. */
+  GetFightPower(text: string | null | undefined): number {
+    return this.GetFightPowerExt(text);
+  }
+
+  /** Each attribute raised by its ratio, in ten-thousandths. */
+  GetFightPowerExt(text: string | null | undefined, ratioMap?: Readonly<Record<string, number>> | null): number {
+    let sum = 0;
+    for (const pair of (text ?? '').slice(1, -1).split(',')) {
+      const [id, value] = pair.split(':');
+      const power = Mgr.attributeMgr.GetAttributeRate(id) * Number(value);
+      if (power) sum += power * (1 + (ratioMap?.[id] ?? 0) / 10000);
+    }
+    return sum;
+  }
+}

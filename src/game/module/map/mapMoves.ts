@@ -199,7 +199,7 @@ export class MapMoves extends MapObjects {
   SendReqSameMapFlyMoveMessage({ x, y }: Point): void {
     this.ServerCheckReset();
     // Nobody strikes in flight.
-    Tell(Mgr.mainPlayer?.oCtrlAutoFight, 'SetAttackDelay');
+    Mgr.mainPlayer?.oCtrlAutoFight?.SetAttackDelay();
     const message = new ReqSameMapFlyMoveMessage();
     message.position = At(x, y);
     Mgr.msgMgr.Send(message);

@@ -1,6 +1,5 @@
 import type { SceneActiveObject } from '#game/base/scene/obj/sceneActiveObject';
 import type { SceneBaseObject } from '#game/base/scene/obj/sceneBaseObject';
-import { Tell } from '#game/base/scene/tell';
 import { Mgr } from '#game/main/mgr';
 import { MapUnheeded } from './mapUnheeded';
 
@@ -24,14 +23,14 @@ export class MapTarget extends MapUnheeded {
   CheckTargetOnRemove(object: SceneBaseObject): void {
     if (object.nGid === this.nCurtargetgid) this.SelTarget(null);
     Mgr.sceneObj._selectedMonsterHash.delete(object.nGid);
-    Tell(Mgr.mainPlayer?.oCtrlAutoFight, 'CheckClearAutoLock', object.nGid);
+    Mgr.mainPlayer?.oCtrlAutoFight?.CheckClearAutoLock(object.nGid);
   }
 
   UpdateHp(object: SceneActiveObject): void {
-    if (object.nGid === this.nCurtargetgid) Tell(Mgr.player.roleHeadPanel, 'UpdateTargetHp', object);
+    if (object.nGid === this.nCurtargetgid) Mgr.player.roleHeadPanel?.UpdateTargetHp(object);
   }
 
   UpdateBuff(object: SceneActiveObject): void {
-    if (object.nGid === this.nCurtargetgid) Tell(Mgr.player.roleHeadPanel, 'UpdateTargeBuff', object);
+    if (object.nGid === this.nCurtargetgid) Mgr.player.roleHeadPanel?.UpdateTargeBuff(object);
   }
 }

@@ -65,7 +65,7 @@ beforeEach(() => {
       CreateObject: () => calls.push('figure'),
       FindObject: (gid: number) => ({ [ownId.toGID()]: own, [otherId.toGID()]: other })[gid] ?? null,
     },
-    uiMgr: { GetPanelByType: () => ({ _equipPanel: Listener('role') }) },
+    uiMgr: { GetPanelByType: (name: string) => (name === 'PlayerPanelExt' ? { _equipPanel: Listener('role') } : null) },
     backpack: { RecItemInfos: () => calls.push('bag') },
     equip: { InitEquip: () => calls.push('equips'), GetEquipsByType: () => [1, 2] },
   });

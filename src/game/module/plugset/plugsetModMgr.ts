@@ -1,8 +1,105 @@
-export class PlugsetModMgr {
-  /** Bits of who is hidden, and of how much is drawn. */
-  private readonly _sysSet = { shield: 0, performance: 2 };
+import { EnumItemType } from '#game/data/enumItemType';
+import { Mgr } from '#game/main/mgr';
+import {
+  ChatSetInfo,
+  PlugSetInfo,
+  ReqPlugSetInfoMessage,
+  ReqSetChatSetMessage,
+  ReqSetMenuStatusMessage,
+  type ResPlugSetInfoMessage,
+  SysSetInfo,
+} from './plugsetMessages';
+import { SettingConstant as Bit } from './settingConstant';
 
-  GetSysSetInfo(): { shield: number; performance: number } {
-    return this._sysSet;
+/** Of music and sound: a switch above the volume in percent. */
+const isOn = 128;
+const volume = 127;
+
+const pickups: Readonly<Record<number, number>> = {
+  [EnumItemType.Equip]: Bit._PICKUP_EQUIP,
+  [EnumItemType.MATERIAL]: Bit._PICKUP_METARIAL,
+  [EnumItemType.Handbook]: Bit._PICKUP_TUJIAN,
+  [EnumItemType.GEM]: Bit._PICKUP_STONE,
+};
+
+/** By the channels of the chat: who isn't named is always heard. */
+const channels: Readonly<Record<number, number>> = {
+  100001: Bit._CHAT_CHANNEL_SYS,
+  0: Bit._CHAT_CHANNEL_WORLD,
+  4: Bit._CHAT_CHANNEL_GUILD,
+  5: Bit._CHAT_CHANNEL_TEAM,
+  6: Bit._CHAT_CHANNEL_PRIVATE,
+};
+const voices: Readonly<Record<number, number>> = {
+  0: Bit._CHAT_WIFI_WORLD,
+  4: Bit._CHAT_WIFI_GUILD,
+  5: Bit._CHAT_WIFI_TEAM,
+  2: Bit._CHAT_WIFI_PRIVATE,
+};
+
+const Has = (field: number, mask: number | undefined) => mask === undefined || (field & mask) !== 0;
+
+/** The player's settings, which the server keeps. Screens change the record and send it whole. */
+export class PlugsetModMgr {
+  private _plugSetInfo = new PlugSetInfo();
+  private _sysSetInfo = new SysSetInfo();
+  private _chatSetInfo = new ChatSetInfo();
+
+  RecvResPlugSetInfoMessage({ plugsetinfo, sysSetInfo, chatSetInfo }: ResPlugSetInfoMessage): void {
+    this._plugSetInfo = plugsetinfo;
+    this._sysSetInfo = sysSetInfo;
+    this._chatSetInfo = chatSetInfo;
+    this._SetSystemVolume(sysSetInfo);
+  }
+
+  _SetSystemVolume({ music, sound }: SysSetInfo): void {
+    const { gameSoundMgr } = Mgr;
+    gameSoundMgr.StartMusic((music & isOn) !== 0);
+    gameSoundMgr.SetBackgroundVolume((music & volume) / 100);
+    gameSoundMgr.StartSound((sound & isOn) !== 0);
+    gameSoundMgr.SetEffectVolume((sound & volume) / 100);
+  }
+
+  SendReqPlugSetInfoMessage(plugsetinfo: PlugSetInfo): void {
+    this._plugSetInfo = plugsetinfo;
+    Mgr.msgMgr.Send(new ReqPlugSetInfoMessage({ plugsetinfo }));
+  }
+
+  SendReqSetMenuStatusMessage(sysSetInfo: SysSetInfo): void {
+    this._sysSetInfo = sysSetInfo;
+    Mgr.msgMgr.Send(new ReqSetMenuStatusMessage({ sysSetInfo }));
+  }
+
+  SendReqSetChatSetMessage(chatSetInfo: ChatSetInfo): void {
+    this._chatSetInfo = chatSetInfo;
+    Mgr.msgMgr.Send(new ReqSetChatSetMessage({ chatSetInfo }));
+  }
+
+  GetPlugSetInfo(): PlugSetInfo {
+    return this._plugSetInfo;
+  }
+
+  GetSysSetInfo(): SysSetInfo {
+    return this._sysSetInfo;
+  }
+
+  GetChatSetInfo(): ChatSetInfo {
+    return this._chatSetInfo;
+  }
+
+  IsReceiveCurrentChannelChatInfo(type: number): boolean {
+    return Has(this._chatSetInfo.channelDisplay, channels[type]);
+  }
+
+  IsAutoPlayYuyingOnWifi(type: number): boolean {
+    return Has(this._chatSetInfo.wifiAutoPlay, voices[type]);
+  }
+
+  IsAutoPlayYuyingOnFourG(type: number): boolean {
+    return Has(this._chatSetInfo.noWifiAutoPlay, voices[type]);
+  }
+
+  IsAutoPickByType(itemType: number): boolean {
+    return Has(this._plugSetInfo.pickup, pickups[itemType] ?? Bit._PICKUP_OTHER);
   }
 }

@@ -1,1 +1,113 @@
-export class SkillModMgr {}
+import { HashMap } from '#engine/common/hashMap';
+import { Fq } from '#engine/tool/fq';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Q_skill_model } from '#game/data/bean/skills';
+import { Mgr } from '#game/main/mgr';
+import { SkillUtil } from '#game/utils/skillUtil';
+import type { NewSkillCueExt } from './newSkillCueExt';
+import { SkillData } from './skillData';
+import {
+  ReqLevelUpSkillMessage,
+  type ResSkillAddMessage,
+  type ResSkillChangeMessage,
+  type ResSkillCooldownCorrectionMessage,
+  type ResSkillCooldownInfoMessage,
+  type ResSkillInfosMessage,
+  type SkillInfo,
+} from './skillMessages';
+import type { SkillPanelExt } from './skillPanelExt';
+
+const resetPause = 2000;
+const [passive, ofGhost] = [2, 4];
+
+/** What the player has learned, as the server last told it. */
+export class SkillModMgr {
+  readonly skillInfos = new HashMap<SkillData>();
+  /** Goes out with each blow, from 1 to 4 and on. */
+  fightStateId = 1;
+  private _lastResetTime = 0;
+
+  RecvResSkillInfosMessage({ skills }: ResSkillInfosMessage): void {
+    this.skillInfos.Clear();
+    SkillUtil.NORMAL_SKILL_MID_PLAYER = [];
+    for (const info of skills) this._Put(info);
+    Fq.Log(`技能 ${this.skillInfos.Size()}`);
+    Mgr.player.shortPanel?.UpdateSkillInfo();
+    this._UpdatePanel();
+  }
+
+  private _Put(info: SkillInfo): SkillData {
+    const skill = new SkillData(info);
+    const mid = skill.Mid();
+    this.skillInfos.Put(mid, skill);
+    const { NORMAL_SKILL_MID_PLAYER: basic } = SkillUtil;
+    if (SkillUtil.IsBaseSkill(mid) && !basic.includes(mid)) basic.push(mid);
+    return skill;
+  }
+
+  RecvResSkillAddMessage({ skillInfo }: ResSkillAddMessage): void {
+    const isNew = !this.skillInfos.ContainsKey(skillInfo.skillModelId);
+    const skill = this._Put(skillInfo);
+    const row = skill.FullModel();
+    if (isNew && row && row.q_skill_user !== ofGhost && row.q_trigger_type !== passive) {
+      Mgr.player.shortPanel?.OnSkillAdd(skill.Mid());
+      Mgr.uiMgr.ShowPanelByType<NewSkillCueExt>('NewSkillCueExt').SetKillId(skill.Mid());
+    }
+    this._UpdatePanel();
+  }
+
+  RecvResSkillChangeMessage({ skillInfo }: ResSkillChangeMessage): void {
+    this._Put(skillInfo);
+    this._UpdatePanel();
+  }
+
+  private _UpdatePanel(): void {
+    Mgr.uiMgr.GetPanelByType<SkillPanelExt>('SkillPanelExt')?.UpdateSkills();
+  }
+
+  RecvResSkillResetEffectsidMessage(): void {
+    const now = TimerUtil.GetTimer();
+    if (now - this._lastResetTime <= resetPause) return;
+    this._lastResetTime = now;
+    this.NextFightState();
+  }
+
+  RecvResSkillCooldownInfoMessage({ skillCooldownInfos }: ResSkillCooldownInfoMessage): void {
+    for (const { skillModelId, remain } of [...skillCooldownInfos].reverse()) this._SetCooldown(skillModelId, remain);
+  }
+
+  RecvResSkillCooldownCorrectionMessage({ skillModelId, cd }: ResSkillCooldownCorrectionMessage): void {
+    this._SetCooldown(skillModelId, cd);
+  }
+
+  private _SetCooldown(mid: number, remain: number): void {
+    Mgr.mainPlayer?.oCtrlAutoFight?.UpdateSkillCoolDown(mid, TimerUtil.GetTimer() + remain);
+  }
+
+  GetFightState(): number {
+    return this.fightStateId;
+  }
+
+  NextFightState(): void {
+    this.fightStateId = (this.fightStateId % SkillUtil.MAX_FIGHT_STATE) + 1;
+  }
+
+  /** A cast is practice. */
+  AutoUpdateSkill(mid: number): void {
+    this.skillInfos.Get(mid)?.ExpAddOne();
+  }
+
+  /** True when the skill can't be raised from this level: it is at its top, or the bag lacks what it takes. */
+  ShortMetarial(mid: number, lv: number): boolean {
+    const first = Q_skill_model.Get(`${mid}_1`);
+    if (!first) throw new Error(`Q_skill_model Item can't be nil!  id_level: ${mid}_1`);
+    if (lv >= first.q_max_level) return true;
+    const next = Q_skill_model.Get(`${mid}_${lv + 1}`);
+    if (!next) throw new Error(`Q_skill_model Item can't be nil!  id_level: ${mid}_${lv + 1}`);
+    return Mgr.backpack.GetItemNumber(next.q_upgrade_item, true) < next.q_upgrade_item_num;
+  }
+
+  SendReqLevelUpSkillMessage(skillModelId: number): void {
+    Mgr.msgMgr.Send(new ReqLevelUpSkillMessage({ skillModelId }));
+  }
+}

@@ -3,7 +3,9 @@ import type { Long } from '#engine/net/long';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { BuffVo } from '#game/data/buffVo';
 import { SceneObjectInfoType } from '#game/data/sceneObjectType';
+import type { BloodSpr } from '#game/module/fight/bloodSpr';
 import type { Point } from '#platform/point';
+import type { AutoFightControl } from '../control/autoFightControl';
 import type { AutoPathParam } from '../control/autoPathParam';
 import { SceneBloodBar } from '../control/sceneBloodBar';
 import { SceneActiveObject } from './sceneActiveObject';
@@ -12,17 +14,6 @@ import type { SceneRecord } from './sceneBaseObject';
 const { STAND, DEAD } = EnumActionType;
 /** Of a buff's row: another of its kind takes its place. */
 const replaces = 1;
-
-/** Fights by itself, for the local player. */
-export interface AutoFight {
-  /** The scene's number of whom it fights; 0 for nobody. */
-  nAutoAttackGID: number;
-  ReleaseControl(): void;
-  OnFrame(): void;
-  OnMoveEnd(param: AutoPathParam | null): void;
-  IsAttackLock(): boolean;
-  IsSkillCoolDown(skillId: number): boolean;
-}
 
 /** Who can be fought: with blood, buffs, a death and a revival. */
 export class SceneFightObject extends SceneActiveObject {
@@ -34,9 +25,11 @@ export class SceneFightObject extends SceneActiveObject {
   nBuffState!: number;
   oBloodBar!: SceneBloodBar;
   /** The local player's alone. */
-  oCtrlAutoFight!: AutoFight | null;
+  oCtrlAutoFight!: AutoFightControl | null;
   bDeadState!: boolean;
   buffs!: BuffVo[];
+  /** The last number that rises from him. */
+  blood!: BloodSpr | null;
   private _showBodyTimer!: number;
 
   override Init(): void {
@@ -50,6 +43,7 @@ export class SceneFightObject extends SceneActiveObject {
     this.oCtrlAutoFight = null;
     this.bDeadState = false;
     this.buffs = [];
+    this.blood = null;
     this._showBodyTimer = -1;
     this.oBloodBar = new SceneBloodBar();
     this.oCtrlDecor.AddTop(this.oBloodBar);
@@ -73,6 +67,7 @@ export class SceneFightObject extends SceneActiveObject {
     this.nCurLevel = 0;
     this.nBuffState = 0;
     this.buffs = [];
+    this.blood = null;
     this.bDeadState = false;
     TimerUtil.ClearTimeout(this._showBodyTimer);
     super.OnRecycle();

@@ -39,7 +39,7 @@ beforeEach(() => {
     resline: { EquipResline: vi.fn() },
     gameSoundMgr: { PlaySoundAction: vi.fn() },
     task: {},
-    player: {},
+    player: { OnAutoFight() {} },
     mainPlayer: null,
   });
   player = new SceneMainPlayer();

@@ -12,6 +12,7 @@ import type { MainPlayerData } from '#game/module/player/mainPlayerData';
 import { call, progress, sequence } from '#platform/action';
 import type { Point } from '#platform/point';
 import { Sprite } from '#platform/sprite';
+import { AutoFightControl } from '../control/autoFightControl';
 import { Tell } from '../tell';
 import type { SceneRecord } from './sceneBaseObject';
 import { ScenePlayer } from './scenePlayer';
@@ -36,6 +37,8 @@ export class SceneMainPlayer extends ScenePlayer {
     super.Init();
     Mgr.mainPlayer = this;
     Mgr.sceneMap.SetLookMapMiddle(this);
+    this.oCtrlAutoFight = new AutoFightControl();
+    this.oCtrlAutoFight.StartControl(this);
   }
 
   override SetDataWithBean(record: SceneRecord): void {
@@ -90,7 +93,7 @@ export class SceneMainPlayer extends ScenePlayer {
   override OnFrame(now: number): void {
     super.OnFrame(now);
     Tell(Mgr.task, 'CheckAutoTask');
-    Tell(Mgr.player, 'OnAutoFight');
+    Mgr.player.OnAutoFight();
     if (now <= this._autoRideTime || Mgr.zone.IsInZoneMap()) return;
     this._autoRideTime = never;
     Mgr.resline.EquipResline(EnumResline.HORSE);

@@ -1,0 +1,223 @@
+import { EnumActionType, MAnimationDefine } from '#engine/animation/animationDefine';
+import { ToolBase } from '#engine/tool/toolBase';
+import type { Q_skill_model } from '#game/data/bean/skills';
+import { Mgr } from '#game/main/mgr';
+import type { SkillData } from '#game/module/skill/skillData';
+import { SkillUtil } from '#game/utils/skillUtil';
+import type { Point } from '#platform/point';
+import type { SceneFightObject } from '../obj/sceneFightObject';
+import { AutoPathParam } from './autoPathParam';
+
+const attackLock = 1000;
+const replan = 1000;
+/** In cells: how far from the enemy a chase ends, and by how much one goes nearer while one runs. */
+const near = 2;
+const nearer = 3;
+const fullRage = 100;
+const [byPlayer, active] = [1, 1];
+
+const Distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
+const CanBeCast = (row: Q_skill_model | undefined): row is Q_skill_model =>
+  row?.q_skill_user === byPlayer && row.q_trigger_type === active;
+
+/** Beside the enemy, on the player's side: two cells along an axis, or one across both. */
+export function ChaseCell(target: Point, player: Point): Point {
+  const angle = Math.atan2(player.y - target.y, player.x - target.x);
+  let [x, y] = [near * Math.cos(angle), near * Math.sin(angle)];
+  const Away = (n: number) => Math.sign(n) * Math.ceil(Math.abs(n) - 1e-9);
+  if (Math.abs(x) < 1) y = Away(y);
+  else if (Math.abs(y) < 1) x = Away(x);
+  return { x: target.x + Math.trunc(x), y: target.y + Math.trunc(y) };
+}
+
+/** Keeps the local player striking at one enemy, and knows when each skill is ready again. */
+export class AutoFightControl {
+  oCo: SceneFightObject | null = null;
+  /** Until when each skill rests, in milliseconds. */
+  readonly oSkillcd = new Map<number, number>();
+  /** The scene's number of whom he fights; 0 for nobody. */
+  nAutoAttackGID = 0;
+  /** The skill that was asked for, once. */
+  nAutoAttackSkillMID = 0;
+  nAttackLockTime = 0;
+  /** While he runs after his enemy. */
+  nCurMoveParam: AutoPathParam | null = null;
+  nextMoveTime = 0;
+  bDispose = false;
+
+  StartControl(tar: SceneFightObject): void {
+    this.oCo = tar;
+  }
+
+  ReleaseControl(): void {
+    this.Dispose();
+  }
+
+  Dispose(): void {
+    this.oCo = null;
+    this.bDispose = true;
+  }
+
+  OnFrame(): void {
+    if (this.nAutoAttackGID) this.GoonAttackTarget();
+  }
+
+  SetLockAutoAttackTarget(tar: SceneFightObject, skillmid = 0): void {
+    this.nAutoAttackGID = tar.nGid;
+    this.nAutoAttackSkillMID = skillmid;
+  }
+
+  ClearLockAutoAttackTarget(): void {
+    this.nAutoAttackGID = 0;
+    this.nAutoAttackSkillMID = 0;
+    this.nCurMoveParam = null;
+  }
+
+  CheckClearAutoLock(gid: number): void {
+    if (gid === this.nAutoAttackGID) this.ClearLockAutoAttackTarget();
+  }
+
+  /** From a blow to the server's word on it. */
+  IsAttackLock(): boolean {
+    return ToolBase.GetTimer() < this.nAttackLockTime;
+  }
+
+  SetAttackDelay(): void {
+    this.nAttackLockTime = ToolBase.GetTimer() + attackLock;
+  }
+
+  ClearAttackDelay(): void {
+    this.nAttackLockTime = 0;
+  }
+
+  OnMoveEnd(_param: AutoPathParam | null): void {
+    this.nCurMoveParam = null;
+    if (this.nAutoAttackGID) this.GoonAttackTarget();
+  }
+
+  // Striking and chasing
+
+  GoonAttackTarget(): void {
+    const player = this.oCo;
+    if (!player || !Mgr.sceneAction.oCtrlObject) return;
+    if (this.nCurMoveParam && player.IsMoving() && ToolBase.GetTimer() < this.nextMoveTime) return;
+    if (player.IsDeadState() || !player.CanSetState(EnumActionType.ATTACK) || this.IsAttackLock()) return;
+    const target = Mgr.sceneObj.FindObject<SceneFightObject>(this.nAutoAttackGID);
+    if (!target) return;
+    const distance = Distance(player.GetGridPt(), target.GetGridPt());
+    const isAlive = !target.IsDeadState();
+    if (isAlive && !this.nAutoAttackSkillMID) {
+      const skill = this.GetAutoSkillId();
+      if (skill && distance < SkillUtil.GetSkillDis(skill)) {
+        Mgr.fight.FightToTarget(player, target, skill);
+        return;
+      }
+    }
+    if (this._IsStriking(player)) return;
+    if (!isAlive) {
+      this.ClearLockAutoAttackTarget();
+      return;
+    }
+    const skill = this.nAutoAttackSkillMID || this.GetAutoBaseSkillId();
+    if (this.IsSkillCoolDown(skill)) return;
+    const reach = SkillUtil.GetSkillDis(skill);
+    if (distance > (player.IsMoving() ? Math.max(reach - nearer, 1) : reach)) this._Chase(player, target);
+    else {
+      if (player.IsMoving()) Mgr.map.SendReqPlayerStopMessage();
+      Mgr.fight.FightToTarget(player, target, skill);
+      this.nAutoAttackSkillMID = 0;
+    }
+  }
+
+  /** A blow whose pictures never come ends too. */
+  private _IsStriking(player: SceneFightObject): boolean {
+    return (
+      player.IsActionAttacking() && ToolBase.GetTimer() - player.nLastActionTime < MAnimationDefine.MAX_CHANGE_TIME
+    );
+  }
+
+  private _Chase(player: SceneFightObject, target: SceneFightObject): void {
+    if (!player.IsCanDoRun()) return;
+    const at = target.GetGridPt();
+    let cell = ChaseCell(at, player.GetGridPt());
+    if (!Mgr.sceneMap.IsGridCanMove(cell.x, cell.y)) cell = Mgr.sceneMap.oMapGrid.FixBlockPoint2(at);
+    this.nCurMoveParam = new AutoPathParam();
+    this.nextMoveTime = ToolBase.GetTimer() + replan;
+    player.oCtrlAutoPath!.RunToPt(cell, this.nCurMoveParam, true);
+  }
+
+  /** Who is struck while he does nothing strikes back. */
+  CounterAttack(tar: SceneFightObject): void {
+    if (!this.oCo?.CanCounterAttack() || this.IsAttackLock() || Mgr.player.isAutoFight) return;
+    if (Mgr.map.nCurtargetgid && Mgr.map.nCurtargetgid !== tar.nGid) return;
+    Mgr.map.SelTarget(tar);
+    this.SetLockAutoAttackTarget(tar);
+  }
+
+  // Choosing
+
+  /** Rage first, if the player lets it; else the last of the skills that are ready. */
+  GetAutoSkillId(): number {
+    const isRaging =
+      Mgr.player.mainPlayer.attributeData.nuqiPercent >= fullRage && Mgr.plugset.GetPlugSetInfo().skillauto;
+    let chosen = 0;
+    for (const skill of Mgr.skill.skillInfos.Values()) {
+      const mid = skill.Mid();
+      if (SkillUtil.IsBaseSkill(mid) || !CanBeCast(skill.Model())) continue;
+      if (SkillUtil.IsNuqiSkill(mid)) {
+        if (isRaging) return mid;
+      } else if (!this.IsSkillCoolDown(mid)) chosen = mid;
+    }
+    return chosen;
+  }
+
+  /** Any that is ready, for the sake of variety. */
+  GetAutoBaseSkillId(): number {
+    const IsReady = (skill: SkillData) =>
+      CanBeCast(skill.Model()) && !SkillUtil.IsNuqiSkill(skill.Mid()) && !this.IsSkillCoolDown(skill.Mid());
+    const ready = Mgr.skill.skillInfos.Values().filter(IsReady);
+    if (!ready.length) return SkillUtil.NORMAL_SKILL_MID_PLAYER[0];
+    return ready[ToolBase.RamdonRangeInt(0, ready.length)].Mid();
+  }
+
+  // Resting
+
+  AddSkillCooldown(skillmid: number): void {
+    const row = Mgr.dataMgr.GetSkillModel(skillmid);
+    if (!row?.q_cd) return;
+    const now = ToolBase.GetTimer();
+    this._Rest(skillmid, now + SkillUtil.GetSkillCd(row.q_cd));
+    const shared = now + SkillUtil.GetSkillCd(row.q_public_cd);
+    for (const skill of Mgr.skill.skillInfos.Values()) {
+      const isKin = skill.Model()?.q_public_cd_level === row.q_public_cd_level;
+      if (isKin && skill.Mid() !== skillmid) this._Rest(skill.Mid(), shared);
+    }
+    Mgr.player.shortPanel?.UpdateSkillCd(skillmid);
+  }
+
+  private _Rest(skillmid: number, end: number): void {
+    if (end > (this.oSkillcd.get(skillmid) ?? 0)) this.oSkillcd.set(skillmid, end);
+  }
+
+  IsSkillCoolDown(skillmid: number): boolean {
+    const end = this.oSkillcd.get(skillmid);
+    if (end === undefined) return false;
+    if (ToolBase.GetTimer() < end) return true;
+    this.oSkillcd.delete(skillmid);
+    return false;
+  }
+
+  /** When it ends; 0 when the skill is ready. */
+  GetSkillCoolDown(mid: number): number {
+    const end = this.oSkillcd.get(mid) ?? 0;
+    return end > ToolBase.GetTimer() ? end : 0;
+  }
+
+  RemoveSkillCd(mid: number): void {
+    this.oSkillcd.delete(mid);
+  }
+
+  UpdateSkillCoolDown(mid: number, cd: number): void {
+    this.oSkillcd.set(mid, cd);
+  }
+}

@@ -1,0 +1,88 @@
+import { EffectUtil } from '#game/base/effect/effectUtil';
+import { SkillEffect } from '#game/base/effect/skillEffect';
+import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
+import { Mgr } from '#game/main/mgr';
+import { curves, delay, ease, moveTo, sequence } from '#platform/action';
+import type { Point } from '#platform/point';
+
+const { ENUM_TYPE_HIT, ENUM_TYPE_UER } = EffectUtil;
+
+/** Where the effects of a fight are put. Points are the scene's, where y grows upward; waits are milliseconds. */
+export const EffectPlaces = {
+  /** It goes along with the body. */
+  ShowBodySkillEffect(
+    object: SceneFightObject | null,
+    effect: number | string,
+    isDirected = true,
+    isBelow = false,
+    speed = 1,
+    type: number = ENUM_TYPE_UER,
+    wait = 0,
+  ): void {
+    if (!object || EffectPlaces.IsHideEff(object)) return;
+    const dir = isDirected ? object.nCurDirection : 0;
+    const shown = SkillEffect.Create(effect, type, isDirected, dir, 0, speed, wait);
+    if (isBelow) object.AddBottomChild(shown);
+    else object.AddTopChild(shown);
+  },
+
+  /** It stays where it is when the body goes on. A scale below 0 only turns it over. */
+  ShowSceneSkillEffect(
+    object: SceneFightObject,
+    effect: number | string,
+    isDirected = true,
+    isBelow = false,
+    wait = 0,
+    point: Point = object,
+    angle = 0,
+    scale = 1,
+    speed = 1,
+    type: number = ENUM_TYPE_UER,
+  ): void {
+    if (EffectPlaces.IsHideEff(object)) return;
+    const dir = isDirected ? object.nCurDirection : 0;
+    const shown = SkillEffect.Create(effect, type, isDirected, dir, 0, speed, wait);
+    shown.rotation = angle;
+    shown.setPosition(point.x, point.y);
+    if (scale < 0) shown.flipX = true;
+    else shown.scale = scale;
+    if (isBelow) Mgr.sceneLayer.AddBottom(shown);
+    else Mgr.sceneLayer.AddTop(shown);
+  },
+
+  ShowBodyHitEffect(
+    attacker: SceneFightObject,
+    target: SceneFightObject | null,
+    effect: number | string,
+    isBelow = false,
+    speed = 1,
+    wait = 0,
+  ): void {
+    if (!target || EffectPlaces.IsHideEff(attacker)) return;
+    const shown = SkillEffect.Create(effect, ENUM_TYPE_HIT, false, 0, 0, speed, wait);
+    shown.setPosition(0, target.GetHeight() / 2);
+    if (isBelow) target.AddBottomChild(shown);
+    else target.AddTopChild(shown);
+  },
+
+  /** It is gone when it arrives. */
+  ShowEffectFlyToPos(
+    from: Point,
+    to: Point,
+    effect: number | string,
+    time: number,
+    direction: number,
+    wait: number,
+    scale: number,
+    type: number = ENUM_TYPE_UER,
+    isDirected = true,
+  ): void {
+    const shown = SkillEffect.Create(effect, type, isDirected, isDirected ? direction : 0, time, 1, wait);
+    shown.setPosition(from.x, from.y);
+    shown.scale = scale;
+    Mgr.sceneLayer.AddTop(shown);
+    shown.runAction(sequence(delay(wait / 1000), ease(moveTo(time / 1000, to.x, to.y), curves.cubicOut)));
+  },
+
+  IsHideEff: (object: SceneFightObject): boolean => object !== Mgr.mainPlayer && !Mgr.map.isShowSkill,
+};

@@ -1,0 +1,45 @@
+import '#platform/headless';
+import { expect, test } from 'vitest';
+import { ChaseCell } from '#game/base/scene/control/autoFightControl';
+import { Directions } from './directions';
+import { AttackResultInfo } from './fightMessages';
+import { EnumResultType, FightResultInfo } from './fightResultInfo';
+
+const { NORMAL, MISS, CRIT, PARRY, JUMPMISS, HOLYSHIT } = EnumResultType;
+
+test.each([
+  [0, 100, 0, NORMAL, 100],
+  [4, 1, 0, NORMAL, 1],
+  [4, 2, 0, CRIT, 2],
+  [12, 100, 0, PARRY, 100],
+  [6, 100, 0, CRIT, 100],
+  [6, 1, 0, JUMPMISS, 1],
+  [17, 9, 0, HOLYSHIT, 9],
+  [1, 1, 2, MISS, 1],
+  [0, 500, 100, NORMAL, 400],
+  [0, 100, 100, NORMAL, 0],
+])('a result of %i with %i points, %i a blow, is of kind %i with %i', (fightResult, damage, hit, type, shown) => {
+  const info = new FightResultInfo(new AttackResultInfo({ fightResult, damage, hit }));
+  expect([info.resultType, info.damage]).toEqual([type, shown]);
+  expect(info.IsDoWound()).toBe(type === NORMAL || type === CRIT);
+});
+
+test('angles and directions lead back to each other, also where the map is flattened', () => {
+  for (let dir = 0; dir < 8; dir++)
+    for (const Angle of [Directions.DirToRadian, Directions.DirToRadian45]) {
+      const to = Directions.GetTargetPoint({ x: 0, y: 0 }, Angle(dir), 1000);
+      expect(Directions.PosToDir({ x: 0, y: 0 }, to)).toBe(dir);
+    }
+  expect(Directions.GetTargetPointGL({ x: 10, y: 10 }, Math.PI / 2, 5)).toEqual({ x: 10, y: 5 });
+});
+
+test.each([
+  [10, 0, 2, 0],
+  [-10, 3, -2, 0],
+  [0, -7, 0, -2],
+  [5, 5, 1, 1],
+  [-4, 6, -1, 1],
+])('who comes from %i, %i stops %i, %i beside his enemy', (dx, dy, x, y) => {
+  const cell = ChaseCell({ x: 20, y: 20 }, { x: 20 + dx, y: 20 + dy });
+  expect([cell.x - 20, cell.y - 20]).toEqual([x, y]);
+});

@@ -1,0 +1,84 @@
+import { EnumActionType } from '#engine/animation/animationDefine';
+import { MDirection } from '#engine/common/mDirection';
+import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
+import { SceneMonster } from '#game/base/scene/obj/sceneMonster';
+import { ScenePet } from '#game/base/scene/obj/scenePet';
+import { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
+import { SceneObjUtil } from '#game/base/scene/sceneObjUtil';
+import { type Q_skill_model, Q_skill_public } from '#game/data/bean/skills';
+import { Mgr } from '#game/main/mgr';
+import { SkillUtil } from '#game/utils/skillUtil';
+import type { Point } from '#platform/point';
+import { DamageNumbers } from './damageNumbers';
+import { Directions } from './directions';
+import { EffectPlaces } from './effectPlaces';
+import { PlaySkillPattern } from './skillPatterns';
+
+const ofCharacter = 1;
+/** These strike with an effect of their own on the body. */
+const baseSkills = [11, 12, 13, 14, 21, 22, 23, 24];
+const plainHits = [1, 4] as const;
+const plainShare = 0.6;
+const skillHit = 3;
+
+const JobOf = ({ nBodyResId, nJobId }: SceneFightObject & { nJobId?: number }): number =>
+  SceneObjUtil.MODEL_SEX_HASH.get(Number(nBodyResId)) || nJobId || 0;
+const IsSeen = (object: SceneFightObject) => !object.bDispose && !object.bCahce && object.visible;
+
+/** What one sees of a cast and of a hit. */
+export const FightUtil = {
+  ...Directions,
+  ...EffectPlaces,
+  ...DamageNumbers,
+
+  /** `effectState` makes no difference to what is seen. */
+  DoSkillEffectUser(
+    user: SceneFightObject,
+    target: SceneFightObject | null,
+    skillm: Q_skill_model,
+    direction: number,
+    _effectState?: number,
+    cell?: Point,
+  ): void {
+    if (user.GetHide() || user.IsDeadState()) return;
+    const row = Q_skill_public.Get(skillm.q_skillID);
+    const aim = target?.GetGridPt() ?? cell ?? user.GetGridPt();
+    if (user.CheckState(EnumActionType.RUN)) user.StopMove();
+    if (target) user.TurnToObj(target);
+    if (!(user instanceof ScenePlayer)) user.SetStateShowAttack(1, user.nCurDirection);
+    else if (row!.q_attack_id)
+      user.SetStateShowAttack(row!.q_attack_id, MDirection.IsValid(direction) ? direction : user.nCurDirection);
+    if (user === Mgr.mainPlayer) Mgr.gameSoundMgr.PlaySoundSkill(skillm.q_skillID);
+    if (skillm.q_skill_user !== ofCharacter) return;
+    if (baseSkills.includes(skillm.q_skillID)) FightUtil.DoRoleBaseSkill(user, row!.q_attack_id, skillm.q_skillID);
+    if (row?.q_use_effect) FightUtil.DoUseSpecialEffect(user, aim, row.q_use_effect, skillm.q_delay_time);
+  },
+
+  /** The blade's own light around who strikes. */
+  DoRoleBaseSkill(figure: SceneFightObject | null, attackId: number, _skillId?: number): void {
+    if (figure) FightUtil.ShowBodySkillEffect(figure, 1000 + JobOf(figure) * 100 + attackId);
+  },
+
+  DoUseSpecialEffect(caster: SceneFightObject, cell: Point, useEffect: string, wait: number): void {
+    if (FightUtil.IsHideEff(caster)) return;
+    PlaySkillPattern({ caster, at: { x: caster.x, y: caster.y }, cell, job: JobOf(caster), wait }, useEffect);
+  },
+
+  ShowAttackedEffect(
+    attacker: SceneFightObject | null,
+    target: SceneFightObject | null,
+    skillm: Q_skill_model,
+    row: Q_skill_public | undefined,
+  ): void {
+    if (!attacker || !target || !IsSeen(attacker) || !IsSeen(target)) return;
+    if (attacker instanceof ScenePlayer)
+      FightUtil.ShowBodyHitEffect(attacker, target, FightUtil.GetSkillEffectId(skillm.q_skillID));
+    else if (attacker instanceof SceneMonster || attacker instanceof ScenePet) {
+      const effect = Number.parseInt(row?.q_hit_effect ?? '', 10);
+      if (effect > 0) FightUtil.ShowBodyHitEffect(attacker, target, effect);
+    }
+  },
+
+  GetSkillEffectId: (skillId: number): number =>
+    SkillUtil.IsBaseSkill(skillId) ? plainHits[Math.random() > plainShare ? 1 : 0] : skillHit,
+};

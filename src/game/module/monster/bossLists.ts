@@ -1,0 +1,261 @@
+import { HashMap } from '#engine/common/hashMap';
+import type { MUIPanel } from '#engine/ui/base/panel';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
+import { Tell } from '#game/base/scene/tell';
+import { Q_boss_world } from '#game/data/bean/battles';
+import { Q_monster } from '#game/data/bean/monsters';
+import { Mgr } from '#game/main/mgr';
+import { FeatureUtil } from '#game/utils/featureUtil';
+import {
+  ReqQueryBossAloneMessage,
+  ReqQueryBossListMessage,
+  type ResBossDamageInfosToClientMessage,
+  type ResUndergroundBossPanelInfosToClientMessage,
+  type ResWGBossInfoToClientMessage,
+  type ResWGBossListToClientMessage,
+  type UndergroundBossInfo,
+  WGBossInfo,
+} from './monsterMessages';
+
+/** Values of `q_boss_type`. */
+export const BossType = {
+  TYPE_FIELDBOSS: 1,
+  TYPE_DUNGEONBOSS: 2,
+  TYPE_DUNGEONVIPBOSS: 3,
+  TYPE_ERENGU: 7,
+  TYPE_VIPERENGU: 12,
+} as const;
+
+/** Tabs of the boss window. */
+export const BosssPanelType = { WORLDBOSS: 1, ERENGU: 3, ZHUJIANTIANXIA: 4, VIP4ERENGU: 5, VIP10ERENGU: 6 } as const;
+
+const bounty = 5;
+const ofWorld = 3;
+const isBack = 1;
+/** The bosses of the richer valley are numbered from here. */
+const vip10From = 170;
+const valleys = [50001, 50002];
+const swordMaps = [1002, 1003];
+const noGuard = [...valleys, ...swordMaps];
+const alive = 1;
+const soon = 3;
+
+type Boss = WGBossInfo;
+
+/** With the pages that dungeons and bosses put into it. */
+const Tracker = () =>
+  Mgr.uiMgr.GetPanelByType<MUIPanel & { __panel?: object; __teamPanel?: object }>('TaskTrackPanelExt');
+
+const IdOf = (boss: Boss) => boss.monsterModelId;
+
+/** Puts a boss in the place of its last record. */
+function Replace(list: Boss[], boss: Boss): void {
+  const at = list.findIndex((other) => IdOf(other) === IdOf(boss));
+  if (at < 0) list.push(boss);
+  else list[at] = boss;
+}
+
+/** Where the bosses are and when they return; those whom the player follows are announced. */
+export class BossLists {
+  /** The first list since the login has not come yet. */
+  isFirst = true;
+  /** The tab to which others have sent the player. */
+  showType = 0;
+  readonly worldBossList = new HashMap<Boss>();
+  readonly worldPublicBossList = new HashMap<Boss>();
+  readonly xuanShangBossList = new HashMap<Boss>();
+  readonly vip4ErenguBossList: Boss[] = [];
+  readonly vip10ErenguBossList: Boss[] = [];
+  readonly concernBossList = new HashMap<Boss>();
+  /** Ids of the followed world bosses whose records have not come yet. */
+  careList: string[] | null = null;
+  /** The followed bosses of the villains' valley; true until their record has come. */
+  readonly erenguV4BossList = new HashMap<Boss | true>();
+  readonly erenguV10BossList = new HashMap<Boss | true>();
+  /** To whom the player is on his way, or whom he fights. */
+  curWorldBossInfo: Boss | null = null;
+  killBossNum = 0;
+  undergroundBossInfos: UndergroundBossInfo[] | null = null;
+  refreshTime = 0;
+  bossPanel: object | null = null;
+  isFindBoss = false;
+  private _monsterMapList: HashMap<Q_boss_world> | null = null;
+
+  constructor() {
+    TimerUtil.TimeUpdate(this.OnFrame, this, 1);
+  }
+
+  /** Another role follows others. */
+  Reset(): void {
+    this.isFirst = true;
+    this.careList = null;
+    for (const list of [this.concernBossList, this.erenguV4BossList, this.erenguV10BossList]) list.Clear();
+  }
+
+  SendReqQueryBossListMessage(type = 0, bossType = 0): void {
+    Mgr.msgMgr.Send(new ReqQueryBossListMessage({ type, bossType }));
+  }
+
+  SendReqQueryBossAloneMessage(monsterModel: number, mapModel: number, lineId: number): void {
+    Mgr.msgMgr.Send(new ReqQueryBossAloneMessage({ monsterModel, mapModel, lineId }));
+  }
+
+  RecvResWGBossListToClientMessage({ worldbossList, killBossNum }: ResWGBossListToClientMessage): void {
+    for (const boss of worldbossList) {
+      this._Sort(boss);
+      const at = this.careList?.indexOf(String(IdOf(boss))) ?? -1;
+      if (at < 0) continue;
+      this.concernBossList.Put(IdOf(boss), boss);
+      // Who isn't on this list may be on the next.
+      this.careList!.splice(at, 1);
+    }
+    Tell(Mgr.map, 'UpdateWLQDWarn');
+    for (const boss of this._Followed()) if (boss.status === 0) this.ShowReminder(boss);
+    Tell(this.bossPanel, 'SetNum', killBossNum);
+    this.killBossNum = killBossNum;
+  }
+
+  RecvResWGBossInfoToClientMessage({ wgBossInfo: boss, notifyType }: ResWGBossInfoToClientMessage): void {
+    if (notifyType === isBack && this.concernBossList.ContainsKey(IdOf(boss))) this.ShowReminder(boss);
+    this._Sort(boss);
+    if (this.IsInMonsterMap()) {
+      const map = Mgr.sceneMap.nMapId;
+      if (valleys.includes(map)) this._Track('UpdateVipErenGuBossLabel', boss);
+      else if (!swordMaps.includes(map)) this._Track('UpdateBossHead', boss);
+    }
+    Tell(Mgr.map, 'UpdateWLQDWarn');
+  }
+
+  private _Sort(boss: Boss): void {
+    const id = IdOf(boss);
+    const kind = boss.type === ofWorld ? Q_boss_world.Get(id)?.q_boss_type : undefined;
+    if (kind === BossType.TYPE_DUNGEONBOSS) this.worldPublicBossList.Put(id, boss);
+    else if (kind === bounty) this.xuanShangBossList.Put(id, boss);
+    else if (kind === BossType.TYPE_FIELDBOSS) {
+      this.worldBossList.Put(id, boss);
+      if (this.concernBossList.ContainsKey(id)) this.concernBossList.Put(id, boss);
+    } else if (kind === BossType.TYPE_VIPERENGU) {
+      const isRich = id >= vip10From;
+      Replace(isRich ? this.vip10ErenguBossList : this.vip4ErenguBossList, boss);
+      const cared = isRich ? this.erenguV10BossList : this.erenguV4BossList;
+      if (cared.ContainsKey(id)) cared.Put(id, boss);
+    }
+  }
+
+  private _Followed(): Boss[] {
+    const { concernBossList, erenguV4BossList, erenguV10BossList } = this;
+    const all = [...concernBossList.Values(), ...erenguV4BossList.Values(), ...erenguV10BossList.Values()];
+    return all.filter((boss): boss is Boss => boss !== true);
+  }
+
+  /** Each second. */
+  OnFrame(): void {
+    this.UpBossTime();
+    for (const boss of this._Followed()) if (boss.status > 0 && boss.status < soon) this.ShowReminder(boss);
+    Tell(this.bossPanel, 'OnFrame');
+  }
+
+  UpBossTime(): void {
+    const { worldBossList, worldPublicBossList, vip4ErenguBossList, vip10ErenguBossList } = this;
+    const CountDown = (boss: Boss) => void (boss.status > 0 && boss.status--);
+    worldBossList.EachValue(CountDown);
+    worldPublicBossList.EachValue(CountDown);
+    vip4ErenguBossList.forEach(CountDown);
+    vip10ErenguBossList.forEach(CountDown);
+  }
+
+  ShowReminder(boss: Boss): void {
+    const row = Q_monster.Get(IdOf(boss));
+    const panel = FeatureUtil.Show('GuildBossMarkExt');
+    if (!row || !panel) return;
+    Tell(panel, 'SetModel', 'BOSS 刷新', `${row.q_name}Lv.${row.q_grade}`, () => {
+      Mgr.uiMgr.HidePanel(panel);
+      this.FindBoss(boss);
+    });
+  }
+
+  /** The server carries the player to its map; there he walks up to it and fights. */
+  FindBoss(boss: Boss): void {
+    const row = Q_boss_world.Get(IdOf(boss));
+    if (row?.q_boss_type === BossType.TYPE_FIELDBOSS) {
+      const path = Mgr.mainPlayer!.oCtrlAutoPath!;
+      path.targetMapId = row.q_appear_map;
+      path.targetPos = { x: row.q_appear_x, y: row.q_appear_y };
+      path.autoMapParam = AutoPathParam.CreateAutoFight();
+      Mgr.map.SendReqGoldMapTransMessage(row.q_appear_map);
+      this.curWorldBossInfo = boss;
+    } else if (row?.q_boss_type === BossType.TYPE_VIPERENGU)
+      Mgr.map.SendReqGoldMapTransMessage(valleys[row.q_boss_id < vip10From ? 0 : 1]);
+  }
+
+  /** The boss of this map, if it has one. */
+  IsInMonsterMap(): Q_boss_world | null {
+    if (!this._monsterMapList) {
+      this._monsterMapList = new HashMap();
+      for (const row of Q_boss_world.GetList()) this._monsterMapList.Put(row.q_appear_map, row);
+    }
+    return this._monsterMapList.Get(Mgr.sceneMap.nMapId);
+  }
+
+  GetWorldBossIdByMapId(mapId: number): boolean {
+    const row = Q_boss_world.GetList().find(({ q_appear_map }) => q_appear_map === mapId);
+    if (!row) return false;
+    this.curWorldBossInfo ??= new WGBossInfo();
+    this.curWorldBossInfo.monsterModelId = row.q_boss_id;
+    return true;
+  }
+
+  // What the tracker shows
+
+  private _Track(method: string, ...values: unknown[]): void {
+    Tell(Tracker()?.__panel, method, ...values);
+  }
+
+  RecvResBossDamageInfosToClientMessage(message: ResBossDamageInfosToClientMessage): void {
+    Tell(Tracker()?.__teamPanel, 'RefreshRanking', message);
+  }
+
+  RecvResUndergroundBossPanelInfosToClientMessage(message: ResUndergroundBossPanelInfosToClientMessage): void {
+    this.undergroundBossInfos = message.bossInfos;
+    this.refreshTime = message.refreshTime;
+    const rows = message.bossInfos.map(({ modeldId, x, y, alive }, order) => ({
+      modeldId,
+      num: 1,
+      order,
+      x,
+      y,
+      alive,
+    }));
+    this._Track('InitView', rows);
+  }
+
+  GetNextBossInfo(): UndergroundBossInfo | null {
+    return this.undergroundBossInfos?.find((boss) => boss.alive === alive) ?? null;
+  }
+
+  RecvResUndergroundBossAllDieToClientMessage(): void {
+    if (!swordMaps.includes(Mgr.sceneMap.nMapId)) return;
+    Mgr.tips.ShowNotice('首领全部死亡，退出活动地图');
+    Mgr.map.SendReqReturnToPreviousMapMessage();
+  }
+
+  protected _HandleMosterDie(): void {
+    if (!this.IsInMonsterMap() || swordMaps.includes(Mgr.sceneMap.nMapId)) return;
+    this.isFindBoss = false;
+    Tell(Tracker(), 'UpdateView');
+  }
+
+  protected _CountKill(modelId: number): void {
+    if ((this.IsInMonsterMap() && !noGuard.includes(Mgr.sceneMap.nMapId)) || Mgr.zone.IsInZoneMap())
+      this._Track('UpdateLabel', modelId);
+  }
+
+  protected _OnBossRevive(modelId: number): void {
+    if (this.IsInMonsterMap()) Tell(Tracker(), 'UpdateView');
+    else {
+      const boss = this.concernBossList.Get(modelId);
+      if (boss) this.ShowReminder(boss);
+    }
+  }
+}

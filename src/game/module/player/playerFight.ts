@@ -1,0 +1,209 @@
+import { PanelLayer } from '#engine/ui/base/panelEnums';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
+import { SceneMonster } from '#game/base/scene/obj/sceneMonster';
+import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
+import { Tell } from '#game/base/scene/tell';
+import { AttributeData } from '#game/data/attributeData';
+import { EnumBaseAttribute } from '#game/data/attributeIds';
+import { Mgr } from '#game/main/mgr';
+import type { ShortcutPanelExt } from '#game/module/shortcutbar/shortcutPanelExt';
+import { FeatureUtil } from '#game/utils/featureUtil';
+import type { FuhuoPanelExt } from './fuhuoPanelExt';
+import { MainPlayerData } from './mainPlayerData';
+import type { MoshiMainExt } from './moshiMainExt';
+import { EnumPkMode, GroundOf, MayFight, MayTap, novices } from './pkModes';
+import {
+  ReqAutoEndMessage,
+  ReqAutoStartMessage,
+  ReqChangePKStateMessage,
+  ReqLocalReviveMessage,
+  ReqReviveMessage,
+  type ResAutoStartStateMessage,
+  type ResChangePKStateMessage,
+  type ResPlayerDieMessage,
+  type ResPlayerStateChangeMessage,
+  type ResReviveSuccessMessage,
+} from './playerMessages';
+import type { RoleHeadPanelExt } from './roleHeadPanelExt';
+
+const minute = 60;
+const byHand = 1;
+const { PK_MODE_PEACE, PK_MODE_TEAM, PK_MODE_GUILD, PK_MODE_ALL, PK_MODE_EVIL } = EnumPkMode;
+
+/** Whom the local player fights, by hand or by himself; how he falls, and gets up. */
+export class PlayerFight {
+  readonly mainPlayer = new MainPlayerData();
+  roleHeadPanel: RoleHeadPanelExt | null = null;
+  shortPanel: ShortcutPanelExt | null = null;
+  isAutoFight = false;
+  protected _expInMinute = 0;
+  private _expTimeNum = 0;
+
+  // By himself: the server says when, the client finds the enemies
+
+  StartOrStopAutoFight(): void {
+    if (this.isAutoFight) this.TryStopAutoFight();
+    else this.TryStartAutoFight();
+  }
+
+  TryStartAutoFight(): void {
+    if (!Mgr.sceneMap.bChangingState) Mgr.msgMgr.Send(new ReqAutoStartMessage());
+  }
+
+  TryStopAutoFight(): void {
+    Mgr.msgMgr.Send(new ReqAutoEndMessage());
+  }
+
+  RecvResAutoStartStateMessage({ result }: ResAutoStartStateMessage): void {
+    if (result === 1) this._StartAutoFight();
+    else this._StopAutoFight();
+  }
+
+  _StartAutoFight(): void {
+    Mgr.mainPlayer?.ClearActiveState();
+    this.isAutoFight = true;
+    this._expInMinute = 0;
+    if (!this._expTimeNum) this._expTimeNum = TimerUtil.TimeUpdate(this.OnExpTimer, this, minute);
+    this.shortPanel?.UpdateAutoFightState();
+  }
+
+  _StopAutoFight(): void {
+    if (this.isAutoFight) TimerUtil.ClearTimeUpdate(this._expTimeNum);
+    this._expTimeNum = 0;
+    this.isAutoFight = false;
+    Mgr.mainPlayer?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
+    this.shortPanel?.UpdateExpShow('');
+    this.shortPanel?.UpdateAutoFightState();
+  }
+
+  /** What the last minute has brought. */
+  OnExpTimer(): void {
+    const gained = this._expInMinute;
+    this._expInMinute = 0;
+    this.shortPanel?.UpdateExpShow(gained > 10000 ? `${Math.trunc(gained / 10000)}w` : gained ? String(gained) : '');
+  }
+
+  /** Each frame. */
+  OnAutoFight(): void {
+    const player = Mgr.mainPlayer!;
+    if (!this.isAutoFight || player.IsActiveState() || Mgr.sceneMap.bChangingState || player.IsMoving()) return;
+    this.AutoFight();
+  }
+
+  AutoFight(): void {
+    const player = Mgr.mainPlayer!;
+    const control = player.oCtrlAutoFight;
+    if (!control) return;
+    if (!player._aCollectBg) {
+      // Whoever holds a flag in a war for territory may strike players only.
+      const mayHunt = Tell(Mgr.guild, 'canAttackMonster') !== false;
+      const locked = Mgr.sceneObj.FindObject<SceneFightObject>(control.nAutoAttackGID);
+      if (locked instanceof SceneMonster && !mayHunt) control.ClearLockAutoAttackTarget();
+      else if (locked && !locked.IsDeadState()) return;
+      const CanAttack = (other: ScenePlayer) => this.CanAttackPlayer(other);
+      const target: SceneFightObject | null =
+        Mgr.sceneObj.GetNearestPlayer(CanAttack) ?? (mayHunt ? Mgr.sceneObj.GetNearestMonster() : null);
+      if (target) {
+        Mgr.map.SelTarget(target);
+        control.SetLockAutoAttackTarget(target);
+        return;
+      }
+    }
+    Tell(Mgr.guardcpital, 'CheckAutoCollectChests');
+  }
+
+  // Other players
+
+  /** Whether who fights by himself may choose this player. */
+  CanAttackPlayer(player: ScenePlayer | null): boolean {
+    return !!player && GroundOf(player, novices.auto) === 'free' && MayFight(player) && !player.IsSafeArea();
+  }
+
+  CheckPkMode(player: ScenePlayer): boolean {
+    return MayFight(player);
+  }
+
+  CheckCanAttack(mode: number, player: ScenePlayer | null): boolean {
+    return !!player && !player.IsDeadState() && MayTap(mode, player);
+  }
+
+  /** The first mode in which this player could be struck. */
+  GetPkModel(player: ScenePlayer | null): number {
+    const modes = [PK_MODE_EVIL, PK_MODE_GUILD, PK_MODE_TEAM, PK_MODE_ALL];
+    return modes.find((mode) => this.CheckCanAttack(mode, player)) ?? PK_MODE_PEACE;
+  }
+
+  ClickScenePlayer(player: ScenePlayer | null): void {
+    const own = Mgr.mainPlayer;
+    if (!player || !own || player === own) return;
+    Mgr.map.SelTarget(player);
+    const refusal = this._WhyNot(player);
+    if (refusal) Mgr.tips.ShowNotice(refusal);
+    else own.oCtrlAutoFight?.SetLockAutoAttackTarget(player);
+  }
+
+  private _WhyNot(player: ScenePlayer): string | null {
+    if (player.IsDeadState()) return '目标已被击败';
+    const ground = GroundOf(player, novices.tap);
+    if (ground === 'safe') return '很抱歉，安全区内禁止攻击其他玩家';
+    if (ground === 'novice') return '很抱歉，你或对方玩家正处于新手保护期';
+    if (player.IsSafeArea()) return '当前PK模式，无法对其造成伤害';
+    const isAllowed = this.CheckCanAttack(Mgr.mainPlayer!.curPkMode, player);
+    return isAllowed ? null : '很抱歉，当前PK模式不能对玩家造成伤害';
+  }
+
+  SendReqChangePKStateMessage(pkState: number): void {
+    Mgr.msgMgr.Send(new ReqChangePKStateMessage({ pkState }));
+  }
+
+  RecvResChangePKStateMessage({ personId, pkState }: ResChangePKStateMessage): void {
+    if (personId.Equal(this.mainPlayer.sid)) this.UpdatePkMode(pkState);
+  }
+
+  UpdatePkMode(mode: number): void {
+    if (Mgr.mainPlayer) Mgr.mainPlayer.curPkMode = mode;
+    this.roleHeadPanel?.ChangeModelText(mode);
+    Mgr.uiMgr.GetPanelByType<MoshiMainExt>('MoshiMainExt')?.UpdateSoon();
+  }
+
+  // Blows, death and revival
+
+  RecvResPlayerStateChangeMessage({ state }: ResPlayerStateChangeMessage): void {
+    if (Mgr.mainPlayer) Mgr.mainPlayer.isInFightState = state === 0;
+  }
+
+  /** An own blow raises the rage; the server's word on it follows. */
+  UpdateNuqiValue(): void {
+    const { attributeData } = this.mainPlayer;
+    const nuqi = attributeData.nuqi + AttributeData.Nuqi_One_Value;
+    attributeData.UpdateAttribute(EnumBaseAttribute.NUQI, nuqi, AttributeData.Base);
+    this.shortPanel?.UpdateNuqi();
+  }
+
+  RecvResPlayerDieMessage(message: ResPlayerDieMessage): void {
+    const player = Mgr.sceneObj.FindObject<ScenePlayer>(message.personId.toGID());
+    if (!player) return;
+    if (player === Mgr.mainPlayer) {
+      if (message.autoRevive === 1)
+        Tell(FeatureUtil.Show('HuSongAliveTimeExt', PanelLayer.POP), 'SetTime', message.autoTime);
+      if (message.panel) Mgr.uiMgr.ShowPanelByType<FuhuoPanelExt>('FuhuoPanelExt', PanelLayer.POP).SetData(message);
+    }
+    player.DoDeadState();
+    Mgr.map.CheckTargetOnRemove(player);
+  }
+
+  RecvResReviveSuccessMessage({ personId }: ResReviveSuccessMessage): void {
+    Mgr.sceneObj.FindObject<ScenePlayer>(personId.toGID())?.DoReviveState();
+  }
+
+  /** At the map's place for it. */
+  SendReqReviveMessage(): void {
+    Mgr.msgMgr.Send(new ReqReviveMessage());
+  }
+
+  /** Where he lies, for a price. */
+  SendReqLocalReviveMessage(): void {
+    Mgr.msgMgr.Send(new ReqLocalReviveMessage({ type: byHand }));
+  }
+}

@@ -1,0 +1,108 @@
+import { JXLAYOUT_U } from '#engine/ui/base/layoutComponent';
+import { UIRes } from '#engine/ui/base/uiRes';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Mgr } from '#game/main/mgr';
+import { NewSkillCue } from '#game/ui/skill';
+import {
+  call,
+  curves,
+  delay,
+  ease,
+  fadeIn,
+  forever,
+  moveTo,
+  rotateBy,
+  scaleTo,
+  sequence,
+  together,
+} from '#platform/action';
+import type { Node } from '#platform/node';
+import { Sprite } from '#platform/sprite';
+
+const seconds = 3;
+const flight = 1;
+const iconUrl = (skill: number) => `other/zhujiemian/btn/skill/${skill}.png`;
+const Middle = (node: Node) => node.toWorld(node.width / 2, node.height / 2);
+
+/** Strikes in from far too large. */
+function Stamp(node: Node, wait: number): void {
+  node.opacity = 0;
+  node.scale = 2.2;
+  node.runAction(sequence(delay(wait), together(fadeIn(0.12), ease(scaleTo(0.22, 1), curves.backOut))));
+}
+
+/** A new skill has its great moment, then flies to its button. */
+export class NewSkillCueExt extends NewSkillCue {
+  _skillId = 0;
+  _time = 0;
+  _timerNum = 0;
+
+  override Init(): void {
+    super.Init();
+    this.layoutCom.layoutType = JXLAYOUT_U;
+    this.layoutCom.layoutOffy = -90;
+    // Who fights goes on fighting.
+    this.SetTouchEnabled(false);
+    for (const part of [this.imgLight, this.imgSkill, this.imgSkillName, this.imgTitle]) {
+      part.setAnchor(0.5, 0.5);
+      part.setPosition(part.x + part.width / 2, part.y + part.height / 2);
+    }
+    this.onTouch({
+      swallow: false,
+      began: () => {
+        if (this.isVisibleInScene) Mgr.uiMgr.HidePanel(this);
+        return false;
+      },
+    });
+  }
+
+  SetKillId(skillId: number): void {
+    this._skillId = skillId;
+    this.imgSkill.SetImage(`other/jinengxuexi/image/${skillId}.png`);
+    this.imgSkillName.SetImage(`other/jinengxuexi/word/${skillId}.png`);
+    this.imgLight.runAction(forever(rotateBy(60, 360)));
+    for (const part of [this.imgSkill, this.imgSkillName, this.imgTitle]) part.stopAllActions();
+    Stamp(this.imgSkill, 0);
+    Stamp(this.imgTitle, 0.15);
+    Stamp(this.imgSkillName, 0.3);
+    this._StopTimer();
+    this._time = seconds + 1;
+    this.OnTimer();
+    this._timerNum = TimerUtil.TimeUpdate(this.OnTimer, this, 1);
+  }
+
+  OnTimer(): void {
+    this._time--;
+    if (this._time) this.labCue1.FormatHtmlText(this._time);
+    else Mgr.uiMgr.HidePanel(this);
+  }
+
+  private _StopTimer(): void {
+    if (this._timerNum) TimerUtil.ClearTimeUpdate(this._timerNum);
+    this._timerNum = 0;
+  }
+
+  override OnHide(): void {
+    super.OnHide();
+    this._StopTimer();
+    this.imgLight.stopAllActions();
+    this._FlyToButton();
+  }
+
+  private _FlyToButton(): void {
+    const button = Mgr.player.shortPanel?.skillArry.find(({ skillId }) => skillId === this._skillId);
+    const frame = UIRes.GetResByUrl(iconUrl(this._skillId));
+    if (!button || !frame) return;
+    const icon = new Sprite(frame);
+    const [from, to] = [Middle(this.imgSkill), Middle(button)];
+    icon.setPosition(from.x, from.y);
+    icon.scale = this.imgSkill.width / frame.width;
+    Mgr.uiMgr.GetTipsLayer().addChild(icon);
+    icon.runAction(
+      sequence(
+        together(ease(moveTo(flight, to.x, to.y), curves.sineIn), scaleTo(flight, button.width / frame.width)),
+        call(() => icon.destroy()),
+      ),
+    );
+  }
+}

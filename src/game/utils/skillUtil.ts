@@ -1,0 +1,37 @@
+import { UIUtil } from '#engine/utils/uiUtil';
+import { AttributeData } from '#game/data/attributeData';
+import { EnumAttribute } from '#game/data/attributeIds';
+import { Mgr } from '#game/main/mgr';
+import { ResUrl } from '#game/resources/resUrl';
+import type { Node } from '#platform/node';
+
+const lastBaseSkill = 100;
+const rageSkills = [10041, 10042];
+/** In cells, for who has learned nothing yet. */
+const armsLength = 3;
+const mostHaste = 2;
+
+export const SkillUtil = {
+  /** The basic attacks, in the order in which the server lists them. */
+  NORMAL_SKILL_MID_PLAYER: [13],
+  MAX_FIGHT_STATE: 4,
+
+  IsBaseSkill: (mid: number): boolean => mid <= lastBaseSkill,
+  IsNuqiSkill: (mid: number): boolean => rageSkills.includes(mid),
+
+  /** Who strikes faster waits less, down to half. */
+  GetSkillCd(cd: number): number {
+    const speed = Mgr.player.mainPlayer.attributeData.GetAttribute(EnumAttribute.ATTACK_SPEED, AttributeData.Fight);
+    return cd / (Math.min(mostHaste, 1 + speed / 1000) || 1);
+  },
+
+  /** In cells. */
+  GetSkillDis(mid: number): number {
+    const { skillInfos } = Mgr.skill;
+    const skill = skillInfos.Get(mid) ?? skillInfos.Get(SkillUtil.NORMAL_SKILL_MID_PLAYER[0]);
+    return skill?.FullModel()?.q_range_limit ?? armsLength;
+  },
+
+  GetSkillIcon: (mid: number): Node =>
+    UIUtil.GetIconByUrl(ResUrl.GetSkillIconKey(mid), ResUrl.GetDefaultItemUrl(), false),
+};
