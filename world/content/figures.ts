@@ -4,22 +4,18 @@ import type { Dress } from '../art/figure/dress.ts';
 import { actionsOf, type Look } from '../art/figure/figure.ts';
 import { backWear, enemies, festive, men, people, treasures, weapons, women } from '../art/figure/looks.ts';
 import type { Weapon } from '../art/figure/weapons.ts';
+import { dresses } from './dresses.ts';
 
-/** Bodies of players by number: the first two are what a new role wears, by job; up to 100 they are fashions. */
-export const playerBodies = {
-  1: men.disciple,
-  2: women.disciple,
-  11: men.wanderer,
-  12: women.crimson,
-  13: women.plum,
-  14: men.grandmaster,
+/** Bodies of players by number: up to 100 what they wear, above it whom they can pass for. */
+export const playerBodies: Readonly<Record<number, Dress>> = {
+  ...Object.fromEntries([...dresses].map(([body, { small }]) => [body, small])),
   1001: men.wanderer,
   1002: men.nightBlade,
   1003: men.grandmaster,
   2001: women.crimson,
   2002: women.plum,
   2003: women.moonlight,
-} as const satisfies Record<number, Dress>;
+};
 
 /** Only screens show who is married, and who rules the city. */
 const festiveBodies = {
@@ -28,9 +24,6 @@ const festiveBodies = {
   31006: festive.queen,
   31008: festive.king,
 } as const satisfies Record<number, Dress>;
-
-/** Weapons that are fashions: from 101 on. */
-export const fashionWeapons = { 105: weapons.zither, 106: weapons.staff } as const satisfies Record<number, Weapon>;
 
 const creature = (
   beast: (typeof beasts)[keyof typeof beasts] | (typeof rareBeasts)[keyof typeof rareBeasts],
@@ -196,13 +189,12 @@ export const figures: ReadonlyMap<string, Figure> = new Map([
   ...byNumber<Look>(npcBodies, (look, n) => [whole(`npc/${n}`, look)]),
   ...numbered(arms, (weapon, n) => [
     ...bodies.flatMap((dress, sex) => [
-      whole(`parts/flashweapon/${(sex + 1) * 100 + n}`, { kind: 'weapon', dress, weapon }),
+      ...['flashweapon', 'fashion/weapon'].map((folder) =>
+        whole(`parts/${folder}/${(sex + 1) * 100 + n}`, { kind: 'weapon', dress, weapon }),
+      ),
       show(`roleshow/part/flashweapon/${(sex + 1) * 100 + n}`, { kind: 'weapon', dress, weapon }, large),
     ]),
     show(`roleshow/part/flashweapon-ui/${n}`, treasure(weapon), 2.8),
-  ]),
-  ...byNumber<Weapon>(fashionWeapons, (weapon, n) => [
-    whole(`parts/fashion/weapon/${n}`, { kind: 'weapon', dress: men.disciple, weapon }),
   ]),
   ...byNumber(wings, (wear, n) => [
     part(`parts/wing/${n}`, { kind: 'backWear', dress: men.disciple, wear }, { stand2: 'stand' }),

@@ -18,7 +18,7 @@ const monsters = Object.fromEntries(
 );
 const things = Object.entries(monsterBodies).filter(([body]) => !(body in monsters));
 
-const disguised = disguises.map(({ body }) => outfits[body as keyof typeof outfits].slice(0, 2).join(' '));
+const disguised = disguises.map(({ body }) => outfits[body].slice(0, 2).join(' '));
 const pets = ['snowCub', 'flameCub', 'nineTailedCub'].map((name) => `beast ${name}`);
 
 const head = (size: number, shown: string, ring?: string): Painting => ({

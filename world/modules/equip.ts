@@ -1,5 +1,6 @@
 import { UnwearEquipMessage, WearEquipMessage } from '../../src/game/module/equip/equipMessages.ts';
 import { PlayerEquipsInfo } from '../../src/game/module/player/playerRecords.ts';
+import { dressOf } from '../server/dress.ts';
 import { addPiece, gearTypes, takeOff, wear, wornOf } from '../server/gear.ts';
 import { itemInfo } from '../server/goods.ts';
 import { module } from '../server/module.ts';
@@ -14,8 +15,15 @@ export default module(({ world, answers }) => {
   world.strength.from('gear', (role, sum) => {
     for (const type of types) for (const piece of wornOf(role, type)) addPiece(sum, piece);
   });
-  world.tells.self.add((info, role) => void (info.playerEquipInfos = infosOf(role)));
-  world.tells.brief.add((info, role) => void (info.playerEquipInfos = infosOf(role)));
+  world.tells.self.add((info, role) => {
+    info.playerEquipInfos = infosOf(role);
+    info.curFashion = dressOf(role);
+  });
+  world.tells.around.add((info, role) => void (info.curFashion = dressOf(role)));
+  world.tells.brief.add((info, role) => {
+    info.playerEquipInfos = infosOf(role);
+    info.curFashion = dressOf(role);
+  });
 
   answers
     .to(WearEquipMessage, (player, { itemId }) => wear(player, itemId.ToNumber()))

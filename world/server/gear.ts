@@ -2,6 +2,7 @@ import { Long } from '../../src/engine/net/long.ts';
 import { Q_attribute_rise } from '../../src/game/data/bean/forging.ts';
 import { Q_item, Q_item_simpact } from '../../src/game/data/bean/items.ts';
 import { UnwearEquipItemMessage, WearEquipItemMessage } from '../../src/game/module/equip/equipMessages.ts';
+import { showDress } from './dress.ts';
 import { change, freeCell, type Goods, goodsOf, itemInfo, type Stack } from './goods.ts';
 import { roleOf, type Who } from './kept.ts';
 import type { Player } from './player.ts';
@@ -52,6 +53,7 @@ export function wear(player: Player, id: number): void {
   const worn = change(player, (goods) => putOn(goods, id));
   player.send(new WearEquipItemMessage({ equip: itemInfo(worn), itemType: row.q_type }));
   strengthen(player);
+  showDress(player);
 }
 
 /** Into the given cell, or the first one when that is taken. */
@@ -68,6 +70,7 @@ export function takeOff(player: Player, id: number, cell: number): void {
   });
   player.send(new UnwearEquipItemMessage({ itemId: new Long(id), gridId, itemType: rowOf(piece).q_type }));
   strengthen(player);
+  showDress(player);
 }
 
 const riseOf = (row: Q_item, level: number) =>

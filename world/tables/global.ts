@@ -1,5 +1,4 @@
 import { Q_global } from '../../src/game/data/bean/global.ts';
-import { women } from '../art/figure/looks.ts';
 import { playerBodies } from '../content/figures.ts';
 import { mapList } from '../content/places.ts';
 import { worth } from './balance.ts';
@@ -17,7 +16,7 @@ import { allCardsPrice, cardDays, cardPrice } from './welfare.ts';
 
 type Constant = readonly [id: number, value: number | string, text?: string];
 
-const hers: readonly unknown[] = Object.values(women);
+const sexOf = (body: number): number => (body > 1000 ? Math.floor(body / 1000) : 2 - (body % 2));
 
 const pairs = (values: Record<string, number>): string =>
   Object.entries(values)
@@ -57,7 +56,7 @@ const constants: readonly Constant[] = [
   [529, '[4,10]'], // rank of the first great advance, and its price in small ones
   [567, pairs({ attack: 1, defence: 1, life: 1 })], // growth after rebirths
   [568, pairs({ attack: 1, defence: 1, life: 1 })], // growth after rebirths
-  [999, json(Object.entries(playerBodies).map(([look, dress]) => [Number(look), hers.includes(dress) ? 2 : 1]))], // sex of a drawn body
+  [999, json(Object.keys(playerBodies).map((body) => [Number(body), sexOf(Number(body))]))], // sex of a drawn body
   [1010, attributes({ attack: 100, defence: 80, life: 1200 }).replace(',}', '}')], // what light wings give
   [1011, json([item.lifeFeather, item.attackFeather, item.defenceFeather])], // what tempers them
   [1012, '[259200,0]'], // how long they can be tried, in seconds

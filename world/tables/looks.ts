@@ -11,11 +11,23 @@ import { Q_item } from '../../src/game/data/bean/items.ts';
 import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import type { ItemIconName } from '../content/atlases.ts';
 import { itemIcon } from '../content/icons.ts';
-import { type Attributes, attributes, json, times } from './cells.ts';
+import { attributes, json, times } from './cells.ts';
 import { type ItemRow, item, ways } from './items.ts';
 import { range, rows, tidy } from './rows.ts';
 import { cloakSkill, disguiseSkill, divineSkill } from './skillIds.ts';
-import { cloaks, disguises, divineWeapons, pets, ranksOfHonour, titles } from './wardrobe.ts';
+import {
+  bodyOf,
+  cloaks,
+  clothesOfOutfit,
+  disguises,
+  divineWeapons,
+  type Outfit,
+  outfits,
+  pets,
+  ranksOfHonour,
+  showWeapons,
+  titles,
+} from './wardrobe.ts';
 
 /** Items that bring a look to life when they are used. */
 const disguiseMask = (number: number) => 6400 + number;
@@ -136,38 +148,31 @@ export const divineLevels = rows(
   ),
 );
 
-interface Fashion {
-  name: string;
-  weapon?: boolean;
+const firstWeapon = 100;
+interface Fashion extends Outfit {
+  id: number;
   art: number;
-  gives: Attributes;
 }
-const fashions: Fashion[] = [
-  { name: '青衫磊落', art: 1001, gives: { attack: 40, life: 500 } },
-  { name: '红妆素裹', art: 2001, gives: { attack: 40, life: 500 } },
-  { name: '踏雪寻梅', art: 2002, gives: { defence: 60, life: 900 } },
-  { name: '墨染山河', art: 1003, gives: { attack: 90, defence: 60, life: 1200 } },
-  { name: '听雨琴', weapon: true, art: 4, gives: { attack: 80 } },
-  { name: '盘龙棍', weapon: true, art: 5, gives: { attack: 80 } },
+const fashions: readonly Fashion[] = [
+  ...outfits.map((outfit, i) => ({ ...outfit, id: i + 1, art: bodyOf(clothesOfOutfit(i + 1), 1) })),
+  ...showWeapons.map((weapon) => ({ ...weapon, id: firstWeapon + weapon.look, art: weapon.look })),
 ];
-/** What is worn is drawn under its own number. */
-const fashionId = ({ weapon }: Fashion, i: number) => (weapon ? 101 : 11) + i;
 
 export const fashionRows = rows(
   Q_fashion,
-  fashions.map((fashion, i) => ({
-    q_id: fashionId(fashion, i),
-    q_type: fashion.weapon ? 2 : 1,
-    q_name: fashion.name,
+  fashions.map(({ id, art, name, gives, text }, i) => ({
+    q_id: id,
+    q_type: id > firstWeapon ? 2 : 1,
+    q_name: name,
     q_name_show: i + 1,
     q_item_show: i + 1,
-    q_art: fashion.art,
-    q_introduce: '听雨镇布庄的得意之作，武林庆典时有售。',
+    q_art: art,
+    q_introduce: text,
     q_activate: json([[3, fashionCloth(i + 1)]]),
     q_activate_item: json([[fashionCloth(i + 1), 1]]),
     q_time: -1,
-    q_attribute: attributes(fashion.gives),
-    q_attribute_puton: attributes(times(fashion.gives, 0.5)),
+    q_attribute: attributes(gives),
+    q_attribute_puton: attributes(times(gives, 0.5)),
   })),
 );
 

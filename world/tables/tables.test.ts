@@ -126,7 +126,11 @@ test('every look is drawn', () => {
       };
       return line[r.q_id.split('_')[0]] ?? [];
     }),
-    ...all('q_fashion').map((r) => (r.q_id > 100 ? `parts/fashion/weapon/${r.q_id}` : `player/${r.q_id}`)),
+    ...all('q_fashion').flatMap((r) =>
+      [0, 1].map((sex) =>
+        r.q_id > 100 ? `parts/fashion/weapon/${100 * (sex + 1) + Number(r.q_art)}` : `player/${Number(r.q_art) + sex}`,
+      ),
+    ),
     ...all('q_taijizhidian').map((r) => `parts/taichi/${r.q_show}`),
     ...wings.map(({ look }) => `parts/wing/${look}`),
     ...all('q_godarms_base').map((r) => `effect/ui/${r.q_show}`),

@@ -2,6 +2,55 @@ import type { Attributes } from './cells.ts';
 
 /** Looks that one can win, each with the drawn figure that shows it. */
 
+/** Bodies of players have the numbers of their clothes, his before hers: 0 is what everybody begins with. */
+export const bodyOf = (clothes: number, job: number): number => 2 * clothes + 2 - (job % 2);
+const grades = 10;
+/** Gear looks by its grade, outfits come after it. */
+export const clothesOfGrade = (grade: number): number => grade;
+export const clothesOfOutfit = (outfit: number): number => grades + outfit;
+
+/** Weapons as they are drawn, from 1; men have swords and women fans, and either may carry the rest. */
+export const weaponOf = (look: number, job: number): number => 200 - 100 * (job % 2) + look;
+const blades = [1, 1, 2, 2, 6, 6, 6, 8, 8, 8];
+const fans = [3, 3, 3, 3, 7, 7, 7, 7, 7, 7];
+export const weaponOfGrade = (grade: number, job: number): number =>
+  weaponOf((job % 2 ? blades : fans)[grade - 1], job);
+
+export interface Outfit {
+  name: string;
+  gives: Attributes;
+  /** Where it comes from. */
+  text: string;
+}
+
+/** Clothes that are worn for their looks, in the order of their numbers. */
+export const outfits: readonly Outfit[] = [
+  { name: '听雨初见', gives: { life: 100 }, text: '入门那日，师父亲手递来的一身衣裳。' },
+  { name: '浪迹天涯', gives: { attack: 40, life: 500 }, text: '听雨镇布庄的得意之作，商城有售。' },
+  { name: '踏雪寻梅', gives: { defence: 60, life: 900 }, text: '寒山深处的梅花染就，首领偶有掉落。' },
+  {
+    name: '墨染山河',
+    gives: { attack: 90, defence: 60, life: 1200 },
+    text: '以《山河卷》的残墨染成，武林庆典时可得。',
+  },
+  { name: '良辰吉日', gives: { attack: 120, life: 1600 }, text: '红烛高照，佳期如梦。商城有售。' },
+  {
+    name: '君临天下',
+    gives: { attack: 160, defence: 110, life: 2400 },
+    text: '一城之主方敢披上的锦袍，攻城大胜可得。',
+  },
+];
+
+/** Weapons worn for their looks, by the drawn weapon. */
+export const showWeapons: readonly (Outfit & { look: number })[] = [
+  { name: '落英缤纷', look: 3, gives: { attack: 40 }, text: '开合之间，落英满袖。商城有售。' },
+  { name: '夜雨瑶琴', look: 4, gives: { attack: 80 }, text: '琴声一起，满城听雨。商城有售。' },
+  { name: '盘龙定海', look: 5, gives: { attack: 80 }, text: '一棍在手，江海不惊。首领偶有掉落。' },
+  { name: '碎月清辉', look: 6, gives: { attack: 110 }, text: '剑身映着半轮残月。武林庆典时可得。' },
+  { name: '惊鸿照影', look: 7, gives: { attack: 110 }, text: '扇面一展，惊鸿掠水。武林庆典时可得。' },
+  { name: '山河在握', look: 8, gives: { attack: 150 }, text: '剑脊上刻着万里山河。攻城大胜可得。' },
+];
+
 export interface Disguise {
   name: string;
   /** A drawn body of a player. */

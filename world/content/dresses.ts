@@ -1,0 +1,64 @@
+import type { Dress } from '../art/figure/dress.ts';
+import { festive, men, women } from '../art/figure/looks.ts';
+import { type Dyed, gearDyes, gearNames } from '../art/hero/gearDyes.ts';
+import type { OutfitName } from '../art/hero/outfits.ts';
+import { bodyOf } from '../tables/wardrobe.ts';
+
+interface Wear {
+  /** On screens. */
+  large: OutfitName;
+  /** On maps. */
+  small: Dress;
+}
+
+const mens = { ...men, groom: festive.groom, king: festive.king } satisfies Record<string, Dress>;
+const womens = { ...women, bride: festive.bride, queen: festive.queen } satisfies Record<string, Dress>;
+
+/** The small dress in the colours of the large one. */
+function dyed(dress: Dress, { robe, coat, under, trim, sash, lining, metal, jewel }: Dyed): Dress {
+  const { headwear, mantle, underskirt, scabbard, pendant, shawl } = dress;
+  return {
+    ...dress,
+    robe: { ...dress.robe, wash: coat === robe ? robe : coat, trim, lining, motif: dress.robe.motif && trim },
+    underskirt: underskirt && { ...underskirt, wash: under },
+    sash,
+    ribbon: dress.ribbon && sash,
+    mantle: mantle && { wash: coat, trim },
+    shawl: shawl && under,
+    headwear: headwear && { ...headwear, trim: jewel },
+    scabbard: scabbard && { wash: sash, trim: metal },
+    pendant: pendant && { ...pendant, wash: jewel },
+  };
+}
+
+const pairs: readonly (readonly [his: Wear, hers: Wear])[] = [
+  [
+    { large: 'disciple', small: mens.disciple },
+    { large: 'disciple', small: womens.disciple },
+  ],
+  ...gearNames.map((large): [Wear, Wear] => {
+    const dye: Dyed = gearDyes[large];
+    return [
+      { large, small: dyed(mens[dye.his], dye) },
+      { large, small: dyed(womens[dye.hers], dye) },
+    ];
+  }),
+  ...(
+    [
+      ['disciple', 'disciple'],
+      ['wanderer', 'crimson'],
+      ['nightBlade', 'plum'],
+      ['grandmaster', 'moonlight'],
+      ['groom', 'bride'],
+      ['king', 'queen'],
+    ] as const
+  ).map(([his, hers]): [Wear, Wear] => [
+    { large: his, small: mens[his] },
+    { large: hers, small: womens[hers] },
+  ]),
+];
+
+/** Everything that players wear, by the number of the body: gear by its grade, then outfits. */
+export const dresses: ReadonlyMap<number, Wear> = new Map(
+  pairs.flatMap((pair, clothes) => pair.map((wear, sex) => [bodyOf(clothes, sex + 1), wear] as const)),
+);

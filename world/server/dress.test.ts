@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import { Mgr } from '#game/main/mgr';
+import { testGame } from '../../test/game.ts';
+import { equipment } from '../tables/equipment.ts';
+import { bodyOf, clothesOfGrade, weaponOfGrade } from '../tables/wardrobe.ts';
+import { takeOff, wear } from './gear.ts';
+import { goodsOf } from './goods.ts';
+
+test('everybody sees what somebody puts on and takes off', async () => {
+  const [robe, sword] = [equipment(3, 1), equipment(5, 0)];
+  const { player, pass } = await testGame({
+    level: 40,
+    goods: [
+      [robe, 1],
+      [sword, 1],
+    ],
+  });
+  const seen = () => [Mgr.mainPlayer!.nBodyResId, Mgr.mainPlayer!.nWepFashionId].map(Number);
+  expect(seen()).toEqual([1, 0]);
+  for (const { id } of [...goodsOf(player).bag]) wear(player, id);
+  pass(100);
+  expect(seen()).toEqual([bodyOf(clothesOfGrade(3), 1), weaponOfGrade(5, 1)]);
+  takeOff(player, goodsOf(player).worn[0].id, 0);
+  pass(100);
+  expect(seen()).toEqual([1, weaponOfGrade(5, 1)]);
+});

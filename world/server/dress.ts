@@ -1,0 +1,50 @@
+import { Q_fashion } from '../../src/game/data/bean/appearance.ts';
+import { Q_item } from '../../src/game/data/bean/items.ts';
+import { EnumItemType } from '../../src/game/data/enumItemType.ts';
+import { ResRoundPlayerFashionMessage } from '../../src/game/module/map/mapMessages.ts';
+import { bodyOf, clothesOfGrade, weaponOf, weaponOfGrade } from '../tables/wardrobe.ts';
+import { goodsOf } from './goods.ts';
+import { kept } from './kept.ts';
+import type { Player } from './player.ts';
+import type { Role } from './role.ts';
+
+const place = { weapon: 0, clothes: 1 };
+
+interface Wardrobe {
+  owned: number[];
+  worn: { clothes?: number; weapon?: number };
+  isHidden: boolean;
+}
+
+/** Outfits: everybody has the one that he came in. */
+export const wardrobeOf = kept<Wardrobe>('wardrobe', () => ({ owned: [1], worn: {}, isHidden: false }));
+
+function gradeAt(role: Role, kind: number): number {
+  const pieces = goodsOf(role).worn.map(({ model }) => Q_item.Get(model)!);
+  return pieces.find(({ q_type, q_kind }) => q_type === EnumItemType.Equip && q_kind === kind)?.q_rank ?? 0;
+}
+
+function clothesOf(role: Role, outfit?: Q_fashion): number {
+  if (outfit) return Number(outfit.q_art) + 1 - (role.job % 2);
+  const grade = gradeAt(role, place.clothes);
+  return grade ? bodyOf(clothesOfGrade(grade), role.job) : 0;
+}
+
+function weaponIn(role: Role, outfit?: Q_fashion): number {
+  if (outfit) return weaponOf(Number(outfit.q_art), role.job);
+  const grade = gradeAt(role, place.weapon);
+  return grade ? weaponOfGrade(grade, role.job) : 0;
+}
+
+/** What everybody sees of his clothes and of his weapon: outfits cover the gear. */
+export function dressOf(role: Role): number[] {
+  const { worn, isHidden } = wardrobeOf(role);
+  const outfit = (id?: number) => (id && !isHidden ? Q_fashion.Get(id) : undefined);
+  return [clothesOf(role, outfit(worn.clothes)), weaponIn(role, outfit(worn.weapon))].filter(Boolean);
+}
+
+export function showDress(player: Player): void {
+  const message = new ResRoundPlayerFashionMessage({ pid: player.id, fashionId: dressOf(player.role!) });
+  if (player.line) player.line.send(message);
+  else player.send(message);
+}
