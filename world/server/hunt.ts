@@ -1,10 +1,7 @@
 import { Position } from '../../src/engine/net/position.ts';
 import { Q_skill_model } from '../../src/game/data/bean/skills.ts';
 import { ResMonsterRunPositionsMessage, ResMonsterStopMessage } from '../../src/game/module/map/mapMessages.ts';
-import {
-  ResMonsterHpChangeMessage,
-  ResMonsterSpeedChangeMessage,
-} from '../../src/game/module/monster/monsterMessages.ts';
+import { ResMonsterSpeedChangeMessage } from '../../src/game/module/monster/monsterMessages.ts';
 import { isStunned } from './buffs.ts';
 import { isAlive } from './combat.ts';
 import type { MapLine } from './mapLine.ts';
