@@ -8,6 +8,7 @@ import { Mgr } from '#game/main/mgr';
 import type { DropGoodsInfo, EffectInfo, MonsterInfo, NpcInfo, PetInfo, PlayerInfo } from '#game/module/map/mapRecords';
 import { winSize } from '#platform/winSize';
 import { Arrivals } from './arrivals';
+import { NameRoom } from './control/nameRoom';
 import './moveSettings';
 import { SceneActiveObject } from './obj/sceneActiveObject';
 import type { SceneBaseObject, SceneRecord } from './obj/sceneBaseObject';
@@ -245,5 +246,6 @@ export const SceneObjectMgr = {
       // Who has left within its own turn makes room for the next.
       if (objects[i] === object) i++;
     }
+    NameRoom.OnFrame(objects, IsInWindow);
   },
 };

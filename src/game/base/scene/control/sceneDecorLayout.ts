@@ -18,6 +18,8 @@ export class SceneDecorLayout {
   nOffY = 0;
   nPosX = 0;
   nPosY = 0;
+  /** How far the stack stands above its place, to make room for another's name. */
+  nRise = 0;
 
   constructor(
     readonly nLayoutType: number,
@@ -47,9 +49,14 @@ export class SceneDecorLayout {
     return this.nOffY;
   }
 
+  Rise(by: number): void {
+    this.nRise = by;
+    this.Layout();
+  }
+
   Layout(): void {
     this.aList.sort((a, b) => a.GetSortIdx() - b.GetSortIdx());
-    if (this.nLayoutType === EnumSceneDecorLayout.Top) this._Stack(this.nPosY, -1);
+    if (this.nLayoutType === EnumSceneDecorLayout.Top) this._Stack(this.nPosY - this.nRise, -1);
     else if (this.nLayoutType === EnumSceneDecorLayout.Center) {
       const height = this.aList.reduce((sum, bar) => sum + bar.GetHeight(), this.nPosY);
       this._Stack(height / 2 - 10, 1);

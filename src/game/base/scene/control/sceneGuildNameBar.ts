@@ -19,7 +19,7 @@ export class SceneGuildNameBar extends DisplayNode implements Decor {
   }
 
   GetHeight(): number {
-    return 22;
+    return 26;
   }
 
   GetSortIdx(): number {

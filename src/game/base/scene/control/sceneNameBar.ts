@@ -13,7 +13,7 @@ const killsOfKiller = 3;
 
 /** A line above a head. It lies on whole pixels: between them, small letters would flicker as their figure runs. */
 export const BarText = (color: number): Text =>
-  new Text('', { font: GameFont.DEFAULT, size: 20, color, outline: { color: 0, width: 1 } });
+  new Text('', { font: GameFont.DEFAULT, size: 24, color, outline: { color: 0x1c1510, width: 2 } });
 
 /** A name, with the picture of a rank before it. */
 export class SceneNameBar extends DisplayNode implements Decor {
@@ -32,7 +32,7 @@ export class SceneNameBar extends DisplayNode implements Decor {
   }
 
   GetHeight(): number {
-    return 17;
+    return 22;
   }
 
   GetSortIdx(): number {
@@ -72,8 +72,8 @@ export class SceneNameBar extends DisplayNode implements Decor {
 
   UpdateNameColor(killNum: number, isGray: number | boolean): void {
     if (!this.oNameShow) return;
-    const { gray, killer, fighter, other } = colours;
-    this.oNameShow.textColor = isGray ? gray : killNum >= killsOfKiller ? killer : killNum > 0 ? fighter : other;
+    const { gray, killer, fighter, player } = colours;
+    this.oNameShow.textColor = isGray ? gray : killNum >= killsOfKiller ? killer : killNum > 0 ? fighter : player;
   }
 
   override Dispose(): void {

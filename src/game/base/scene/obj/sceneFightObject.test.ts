@@ -219,10 +219,10 @@ test('the bars stack up from above the head, and close up when one goes', () => 
   object.SetNameShow('独孤');
   const { oBloodBar, oNameBar, oGuildNameBar, otitleBar } = object;
   const heights = () => [oBloodBar, oNameBar, oGuildNameBar, otitleBar].map((bar) => bar?.y);
-  expect(heights()).toEqual([145, 162, 184, 224]);
+  expect(heights()).toEqual([145, 167, 193, 233]);
   expect(oGuildNameBar?.oGuildNameShow?.text).toBe('[帮派]Wolves');
   object.SetGuildNameShow();
-  expect([oGuildNameBar?.destroyed, otitleBar?.y]).toEqual([true, 202]);
+  expect([oGuildNameBar?.destroyed, otitleBar?.y]).toEqual([true, 207]);
   object.SetObjectHeightPos(80);
   expect([object.oCtrlDecor.y, object.oAnimGroup.y, object.oShadow.y]).toEqual([80, 80, object.y]);
 });

@@ -1,0 +1,63 @@
+import type { SceneActiveObject } from '../obj/sceneActiveObject';
+import type { SceneDecorLayout } from './sceneDecorLayout';
+
+/** Of a line of letters, and how fast a name makes room, in pixels of the map and of a frame. */
+const line = 26;
+const speed = 2;
+const highest = 2 * line;
+/** Frames from one look around to the next. */
+const interval = 10;
+
+interface Place {
+  top: SceneDecorLayout;
+  x: number;
+  y: number;
+  width: number;
+  rise: number;
+}
+
+const places: Place[] = [];
+let count = 0;
+let frame = 0;
+
+function Note({ x = 0, y = 0, oNameBar: bar, oCtrlDecor: decor }: Partial<SceneActiveObject>): void {
+  if (!bar?.oNameShow || !decor?.visible) return;
+  places[count] ??= { top: decor.oTop, x, y, width: 0, rise: 0 };
+  const place = places[count++];
+  place.top = decor.oTop;
+  place.x = x;
+  place.y = y + decor.y + bar.y - decor.oTop.nRise;
+  place.width = bar.oNameShow.width;
+  place.rise = 0;
+}
+
+/** Who stands nearer keeps his place; whom he would cover rises until he can be read. */
+function MakeRoom(): void {
+  places.length = count;
+  places.sort((a, b) => a.y - b.y);
+  for (let i = 1; i < count; i++)
+    for (let j = 0; j < i; j++) {
+      const [upper, lower] = [places[i], places[j]];
+      if (Math.abs(upper.x - lower.x) >= (upper.width + lower.width) / 2) continue;
+      const missing = lower.y + lower.rise + line - upper.y - upper.rise;
+      // In a crowd there is no room: nobody's name may leave its head.
+      if (missing > 0) upper.rise = upper.rise + missing > highest ? 0 : upper.rise + missing;
+    }
+}
+
+/** Names that would cover each other stand one above the other. */
+export const NameRoom = {
+  OnFrame<T extends object>(objects: readonly T[], IsInWindow: (object: T) => boolean): void {
+    if (++frame % interval === 0) {
+      count = 0;
+      for (const object of objects) if (IsInWindow(object)) Note(object as Partial<SceneActiveObject>);
+      MakeRoom();
+    }
+    for (let i = 0; i < count; i++) {
+      const { top, rise } = places[i];
+      if (top.nRise === rise) continue;
+      const way = rise - top.nRise;
+      top.Rise(Math.abs(way) <= speed ? rise : top.nRise + Math.sign(way) * speed);
+    }
+  },
+};
