@@ -24,7 +24,11 @@ import {
 } from './kit/index.ts';
 
 const field = <Id extends string>(id: Id, words: string, isSecret = false) =>
-  row(10, text(words, { size: 22, tone: 'ink' }), edit(id, 276, { size: 22, hint: `请输入${words}`, isSecret }));
+  row(
+    14,
+    text(words, { size: 28, tone: 'ink' }),
+    edit(id, 350, { size: 28, height: 58, hint: `请输入${words}`, isSecret }),
+  );
 
 export const denglupanel: Layout<typeof DengLuPanel> = room(
   1334,
@@ -37,27 +41,27 @@ export const denglupanel: Layout<typeof DengLuPanel> = room(
       on(picture('other/denglu/image/logo.png'), at('middle', 40, picture('other/denglu/image/name.png'))),
     ),
   ),
-  at('middle', 372, group('imgUser', field('editName', '账号'))),
-  at('middle', 424, group('imgPas', field('editPassward', '密码', true))),
+  at('middle', 336, group('imgUser', field('editName', '账号'))),
+  at('middle', 406, group('imgPas', field('editPassward', '密码', true))),
   at(
     'middle',
-    486,
+    482,
     group(
       'img2',
       sheet(
         'ink-panel',
-        372,
-        50,
-        at(22, 'middle', image('imgPoint', 'other/denglu/image/point/dian3.png')),
-        at(70, 'middle', label('labName', '听雨一服', { size: 22, tone: 'light', width: 220 })),
-        at(-22, 'middle', label('labChange', '换区', { size: 18, tone: 'gold' })),
+        460,
+        64,
+        at(26, 'middle', image('imgPoint', 'other/denglu/image/point/dian3.png')),
+        at(74, 'middle', label('labName', '听雨一服', { size: 28, tone: 'light', width: 270 })),
+        at(-22, 'middle', label('labChange', '换区', { size: 24, tone: 'gold' })),
       ),
     ),
   ),
-  at('middle', 558, button('btn1', '进入江湖', { kind: 'primary', width: 240, size: 32 })),
-  at('middle', -36, label('labLunTai', '官方网站', { size: 18, tone: 'soft' })),
-  at(24, -40, label('labBanBen', '版本 {1}', { size: 16, tone: 'light', width: 180 })),
-  at(24, -16, label('labEngine', '1.0', { size: 16, tone: 'light', width: 180 })),
+  at('middle', 568, button('btn1', '进入江湖', { kind: 'great', width: 300 })),
+  at('middle', -36, label('labLunTai', '官方网站', { size: 22, tone: 'ink' })),
+  at(24, -44, label('labBanBen', '版本 {1}', { size: 20, tone: 'light', width: 300 })),
+  at(24, -16, label('labEngine', '1.0', { size: 20, tone: 'light', width: 180 })),
   at(
     'middle',
     -44,
@@ -67,8 +71,8 @@ export const denglupanel: Layout<typeof DengLuPanel> = room(
         { gap: 8, align: 'middle' },
         row(
           8,
-          label('labSpeed1', '正在进入江湖', { size: 20, tone: 'light' }),
-          label('labNum1', '{1}%', { size: 20, tone: 'gold', width: 90 }),
+          label('labSpeed1', '正在进入江湖', { size: 28, tone: 'light' }),
+          label('labNum1', '{1}%', { size: 28, tone: 'gold', width: 130 }),
         ),
         bar('prog1', 'gold', 860),
       ),

@@ -33,6 +33,7 @@ beforeEach(() => {
     touchEffectLayer: { CancelMark() {} },
     chat: { isChatPanelOpen: false, IsInChatArea: ({ x }: Touch) => x > 1200 },
     team: { followState: true },
+    map: { flyInMapEndTimer: 0 },
     monster: { ClickSceneMonster: struck },
     player: { ShowShortChatState() {} },
   });
@@ -86,6 +87,14 @@ test('another finger taps and lifts while the first one steers', () => {
   onTouchMoved(Finger(950, 300, 2));
   onTouched(Finger(950, 300, 2));
   expect([driven.mock.calls.length, released.mock.calls.length]).toEqual([1, 0]);
+});
+
+test('who is still falling has the joystick already, and nothing else', () => {
+  SceneActionMgr.oCtrlObject = null;
+  Mgr.map.flyInMapEndTimer = 7;
+  expect([onTouchBegan(Finger(900, 300)), onTouchBegan(Finger(300, 300))]).toEqual([false, true]);
+  onTouchMoved(Finger(320, 300));
+  expect([driven.mock.calls.length, vi.mocked(Mgr.sceneObj.CheckMouseObj).mock.calls.length]).toEqual([1, 0]);
 });
 
 test.each([

@@ -49,7 +49,9 @@ export const SceneActionMgr = {
   },
 
   OnCheckTouchCondition(touch: Touch): boolean {
-    if (!SceneActionMgr.oCtrlObject || Mgr.chat.isChatPanelOpen || Mgr.chat.IsInChatArea(touch)) return false;
+    if (Mgr.chat.isChatPanelOpen || Mgr.chat.IsInChatArea(touch)) return false;
+    // Who is still falling may lean the joystick already, and runs when he has landed.
+    if (!SceneActionMgr.oCtrlObject) return Mgr.map.flyInMapEndTimer > 0 && SceneActionMgr._Arm(touch);
     SceneActionMgr.OnSceneMouseDown(touch, SceneActionMgr.MousePosToScenePos({ x: touch.x, y: touch.y }));
     return true;
   },
@@ -72,11 +74,7 @@ export const SceneActionMgr = {
       return;
     }
     if (IsInBottomStrip(touch)) return;
-    if (IsInJoystickZone(touch) && SceneActionMgr._driver === null) {
-      SceneActionMgr._driver = touch.id;
-      SceneActionMgr._isReady2Start = true;
-      CustomControl.InitHandlePosition(touch);
-    }
+    SceneActionMgr._Arm(touch);
     const now = TimerUtil.GetTimer();
     if (now - SceneActionMgr._lastClickTime < doubleTap) {
       player?.SetActiveState();
@@ -86,6 +84,15 @@ export const SceneActionMgr = {
     }
     SceneActionMgr._lastClickTime = now;
     if (SceneActionMgr.oCtrlObject!.IsCanDoRun()) Mgr.player.ShowShortChatState();
+  },
+
+  /** The first finger in its zone has the joystick. */
+  _Arm(touch: Touch): boolean {
+    if (!IsInJoystickZone(touch) || SceneActionMgr._driver !== null) return false;
+    SceneActionMgr._driver = touch.id;
+    SceneActionMgr._isReady2Start = true;
+    CustomControl.InitHandlePosition(touch);
+    return true;
   },
 
   ClickObject(object: SceneBaseObject): void {
