@@ -15,6 +15,11 @@ export const mapList = {
   bamboo: { id: 1005, name: '翠微竹海', dungeon: false, music: 101 },
   snow: { id: 1006, name: '寒山雪径', dungeon: false, music: 102 },
   court: { id: 2001, name: '揽月擂台', dungeon: true, music: 106 },
+  harbour: { id: 1007, name: '碧波港', dungeon: false, music: 100 },
+  desert: { id: 1008, name: '驼铃城', dungeon: false, music: 101 },
+  redrock: { id: 1009, name: '恶人谷', dungeon: false, music: 106 },
+  forge: { id: 1010, name: '铸剑谷', dungeon: false, music: 102 },
+  imperial: { id: 1011, name: '皇城', dungeon: false, music: 106 },
 } as const satisfies Record<PlaceName, { id: number; name: string; dungeon: boolean; music: number }>;
 
 export const placeOf = (id: number): [PlaceName, Place] | undefined =>

@@ -47,14 +47,14 @@ const lists: Record<number, readonly Boss[]> = {
   ],
   // Their own event lists these.
   11: [
-    { id: 2301, name: '守炉铜人', body: 15, level: 40, map: 1002, place: 'bamboo', lair: '铸剑谷·外谷' },
-    { id: 2302, name: '炉中火虎', body: 25, level: 50, map: 1003, place: 'snow', lair: '铸剑谷' },
+    { id: 2301, name: '守炉铜人', body: 15, level: 40, map: 1002, place: 'forge', lair: '铸剑谷·外谷' },
+    { id: 2302, name: '炉中火虎', body: 25, level: 50, map: 1003, place: 'forge', lair: '铸剑谷' },
   ],
   12: [
-    { id: 161, name: '恶人谷·酒恶', body: 12, level: 40, map: 50_001, place: 'bamboo', lair: '恶人谷·第一层' },
-    { id: 162, name: '恶人谷·财恶', body: 11, level: 45, map: 50_001, place: 'bamboo', lair: '恶人谷·第一层' },
-    { id: 171, name: '恶人谷·气恶', body: 14, level: 55, map: 50_002, place: 'court', lair: '恶人谷·第二层' },
-    { id: 172, name: '恶人谷·无名恶', body: 13, level: 60, map: 50_002, place: 'court', lair: '恶人谷·第二层' },
+    { id: 161, name: '恶人谷·酒恶', body: 12, level: 40, map: 50_001, place: 'redrock', lair: '恶人谷·第一层' },
+    { id: 162, name: '恶人谷·财恶', body: 11, level: 45, map: 50_001, place: 'redrock', lair: '恶人谷·第一层' },
+    { id: 171, name: '恶人谷·气恶', body: 14, level: 55, map: 50_002, place: 'redrock', lair: '恶人谷·第二层' },
+    { id: 172, name: '恶人谷·无名恶', body: 13, level: 60, map: 50_002, place: 'redrock', lair: '恶人谷·第二层' },
   ],
 };
 const bosses = Object.entries(lists).flatMap(([type, list]) =>
@@ -192,7 +192,10 @@ const cards = [
       tab: type,
     })),
 ];
-const tabs: Record<PlaceName, number> = { village: 1, bamboo: 2, snow: 3, court: 4 };
+const tabs: Record<PlaceName, number> = {
+  ...{ village: 1, bamboo: 2, snow: 3, court: 4 },
+  ...{ harbour: 5, desert: 6, redrock: 7, forge: 8, imperial: 9 },
+};
 const topCardLevel = 10;
 const cardItem = (monster: number) => 600_000 + monster;
 

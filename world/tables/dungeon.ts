@@ -32,6 +32,11 @@ const garrisons: Record<PlaceName, readonly [many: readonly [string, Body], lead
   bamboo: [['黑风山贼', 11], 12],
   snow: [['雪狼', 2], 3],
   court: [['无字门刺客', 13], 14],
+  harbour: [['碧波海寇', 17], 12],
+  desert: [['大漠马贼', 17], 12],
+  redrock: [['恶人谷亡命徒', 11], 17],
+  forge: [['剑炉铜人', 15], 25],
+  imperial: [['皇城禁卫', 14], 18],
 };
 
 export interface Dungeon {

@@ -14,6 +14,11 @@ const levels: Record<PlaceName, readonly [from: number, to: number]> = {
   bamboo: [8, 20],
   snow: [20, 35],
   court: [35, 50],
+  harbour: [45, 56],
+  desert: [55, 66],
+  redrock: [65, 77],
+  forge: [76, 86],
+  imperial: [85, 100],
 };
 const world = Object.keys(mapList) as PlaceName[];
 

@@ -106,6 +106,27 @@ export interface Field extends Roaming {
   cell: CellPoint;
 }
 
+/** Who roams the lands beyond the four valleys. */
+// biome-ignore format: one row, one line
+const beyond = {
+  smuggler: { id: 1041, name: '私盐贩子', body: 11, level: 46, place: 'harbour', who: 'smuggler', strikes: 'dart' },
+  pirate: { id: 1042, name: '碧波海寇', body: 17, level: 50, place: 'harbour', who: 'pirate', strikes: 'punch', skills: { rally: 50 } },
+  tideBeast: { id: 1043, name: '镇海兽', body: 6, level: 54, place: 'harbour', who: 'giant crab', skills: { charge: 60 } },
+  sandWolf: { id: 1051, name: '沙狼', body: 2, level: 57, place: 'desert', who: 'sand wolf', skills: { howl: 80 }, speed: 190 },
+  horseThief: { id: 1052, name: '大漠马贼', body: 17, level: 61, place: 'desert', who: 'horse thief', strikes: 'dart', skills: { rally: 50 } },
+  sandFox: { id: 1053, name: '蚀月沙狐', body: 5, level: 64, place: 'desert', who: 'scorpion', skills: { foxFire: 70 }, speed: 180 },
+  outlaw: { id: 1061, name: '亡命徒', body: 11, level: 67, place: 'redrock', who: 'outlaw', strikes: 'punch', skills: { rally: 50 } },
+  poisoner: { id: 1062, name: '毒娘子门人', body: 13, level: 70, place: 'redrock', who: 'poisoner', skills: { shadow: 60 }, speed: 180 },
+  hangman: { id: 1063, name: '刽子手', body: 12, level: 73, place: 'redrock', who: 'hangman', strikes: 'punch', skills: { quake: 60 } },
+  wicked: { id: 1064, name: '恶人谷主·万古愁', body: 17, level: 76, kind: 'elite', place: 'redrock', who: 'master of the wicked', strikes: 'punch', skills: { shadow: 60, quake: 60, roar: 60 }, speed: 190 },
+  furnaceTiger: { id: 1071, name: '炉火虎', body: 25, level: 78, place: 'forge', who: 'fire spirit', skills: { pounce: 80 } },
+  swordGhost: { id: 1072, name: '无主剑魂', body: 16, level: 81, place: 'forge', who: 'sword ghost', skills: { swordRing: 70 }, speed: 180 },
+  bronzeMan: { id: 1073, name: '守炉铜人', body: 15, level: 84, place: 'forge', who: 'furnace guard', strikes: 'punch', skills: { guard: 50, quake: 50 } },
+  palaceGuard: { id: 1081, name: '皇城禁卫', body: 14, level: 87, place: 'imperial', who: 'palace guard', skills: { guard: 50 } },
+  shadowGuard: { id: 1082, name: '影卫', body: 13, level: 91, place: 'imperial', who: 'masked assassin', skills: { shadow: 70 }, speed: 190 },
+  ironGuard: { id: 1083, name: '铁甲卫', body: 18, level: 95, place: 'imperial', who: 'iron guard', strikes: 'punch', skills: { guard: 50, quake: 60 } },
+} as const satisfies Record<string, Roaming>;
+
 /** Who roams where between the town and the mountains, and by what one knows it. */
 const fields = {
   boar: { id: 1001, name: '拱田野猪', body: 1, level: 2, place: 'village', who: 'wild boar', skills: { charge: 40 } },
@@ -216,6 +237,7 @@ const fields = {
     skills: { shadow: 60, swordRing: 70, roar: 50, guard: 50 },
     speed: 200,
   },
+  ...beyond,
 } as const satisfies Record<string, Roaming>;
 export type FieldName = keyof typeof fields;
 

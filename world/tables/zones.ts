@@ -117,7 +117,7 @@ const meetings: Dungeon[] = [
     minutes: 60,
     more: { q_mapid: json([18_005, 18_006, 18_007, 18_008]) },
   },
-  { id: 16_001, type: 'valley', name: '恶人谷', place: 'bamboo', level: 40, minutes: 30 },
+  { id: 16_001, type: 'valley', name: '恶人谷', place: 'redrock', level: 40, minutes: 30 },
 ];
 
 /** Three grounds of ten waves each, numbered through; every wave has a creature of its own. */

@@ -69,5 +69,10 @@ export default {
   bamboo: () => map(1005, 0.04),
   snow: () => map(1006, 0.04),
   court: () => map(2001),
+  harbour: () => map(1007),
+  desert: () => map(1008),
+  redrock: () => map(1009),
+  forge: () => map(1010),
+  imperial: () => map(1011),
   web,
 } satisfies Entries;
