@@ -1,5 +1,5 @@
 import { UIParseUtil } from '#engine/utils/uiParseUtil';
-import { call, delay, moveTo, rotateBy, sequence } from '#platform/action';
+import { type Action, call, delay, moveTo, rotateBy, sequence } from '#platform/action';
 import { log } from '#platform/log';
 import type { Node } from '#platform/node';
 import type { Point } from '#platform/point';
@@ -31,6 +31,7 @@ export class MUIPanel extends PictureWidget {
   onHideHandler: (() => void) | null = null;
   /** Closes the window; its manager sets it. */
   closeHandler: (() => void) | null = null;
+  private _slide: Action | null = null;
   /** What opens and closes with the panel: its pages. */
   readonly within: { Shown(): void; Hidden(): void }[] = [];
 
@@ -102,22 +103,34 @@ export class MUIPanel extends PictureWidget {
 
   /** Where the panel belongs on its layer, never beyond its edges. */
   GetLayoutPos(isDefaultMid = true): Point | null {
-    const { parent, width, height } = this;
+    const { parent } = this;
     if (!parent) return null;
     const { layoutType } = this.layoutCom;
     const type = layoutType === JXLAYOUT_NON && isDefaultMid ? JXLAYOUT_C : layoutType;
     const point = JxGetLayoutPos({ x: 0, y: 0, width: parent.width, height: parent.height }, this, type);
-    if (!point) return null;
+    return point && this.Inside(point);
+  }
+
+  /** The place nearest to a point where nothing of the panel lies beyond its layer's edges. */
+  Inside({ x, y }: Point): Point {
+    const { parent, width, height } = this;
     return {
-      x: Math.max(0, Math.min(point.x, parent.width - width)),
-      y: Math.max(0, Math.min(point.y, parent.height - height)),
+      x: Math.max(0, Math.min(x, parent!.width - width)),
+      y: Math.max(0, Math.min(y, parent!.height - height)),
     };
   }
 
   /** Slides in from the left. */
   SlideTo({ x, y }: Point): void {
     this.setPosition(x - tweenWay, y);
-    this.runAction(moveTo(tweenTime, x, y));
+    this._slide = this.runAction(moveTo(tweenTime, x, y));
+  }
+
+  /** Also while it slides in. */
+  MoveTo({ x, y }: Point): void {
+    if (this._slide) this.stopAction(this._slide);
+    this._slide = null;
+    this.setPosition(x, y);
   }
 
   /** An ornament hangs from the middle of its upper edge and swings now and then. */

@@ -165,3 +165,25 @@ test('screens follow the window, those without an anchor stay', () => {
   Object.assign(winSize, { width: 1334 });
   expect([free.x, anchored.x, anchored.y]).toEqual([267, 412, 97]);
 });
+
+test('nothing is out of reach after the window has become smaller, also what is just sliding in', () => {
+  const free = mgr.ShowPanelByType('Sample');
+  free.setPosition(500, 100);
+  const asked = mgr.ShowPanelByType('Other');
+  asked.modelPanelType = MUIPanelModelType.ALPHABLACK;
+  mgr.HidePanel(asked);
+  asked.isShowTween = true;
+  mgr.ShowPanel(asked);
+  Object.assign(winSize, { width: 900 });
+  mgr.StageResize(900, 750);
+  Object.assign(winSize, { width: 1334 });
+  expect([free.x, asked.x]).toEqual([900 - free.width, (900 - asked.width) / 2]);
+  mgr.HidePanel(null);
+});
+
+test('a screen that is released while it is invisible comes back whole', () => {
+  mgr.ShowPanelByType('Sample').visible = false;
+  mgr.ReleasePanel('Sample');
+  const again = mgr.ShowPanelByType('Sample');
+  expect([again.visible, again.parent !== null, mgr.IsPanelShow(again)]).toEqual([true, true, true]);
+});

@@ -7,7 +7,6 @@ import type { SpriteFrame } from '#platform/spriteFrame';
 import { winSize } from '#platform/winSize';
 import { BackgroundBlack } from './backgroundBlack';
 import './controls';
-import { JxGetLayoutPos } from './layoutComponent';
 import { MUIPanel } from './panel';
 import { PanelClassDic } from './panelClassDic';
 import { MUIPanelModelType, PanelLayer } from './panelEnums';
@@ -147,8 +146,8 @@ export class UIMgr extends Node {
     }
   }
 
-  HidePanel(panel: MUIPanel): void {
-    this.RemovePanel(panel);
+  HidePanel(panel: MUIPanel | null | undefined): void {
+    if (panel) this.RemovePanel(panel);
   }
 
   /** Whether the panel is hidden now, or just being hidden. */
@@ -198,7 +197,9 @@ export class UIMgr extends Node {
     this.HidePanelByType(panelName);
     const panel = this.GetPanelByType(panelName);
     if (!panel) return;
-    this._layerList[panel.showLayerType].created.delete(panelName);
+    // One that its own code has made invisible still counts as shown.
+    this._Forget(panel);
+    this.ChangeShowList(panel);
     panel.destroy();
   }
 
@@ -272,11 +273,11 @@ export class UIMgr extends Node {
 
   GuiStageResizeHandler(): void {
     if (this.stageHeight < leastStageHeight) return;
-    const stage = { x: 0, y: 0, width: this.stageWidth, height: this.stageHeight };
-    for (const type of [POP, TOP, FIX])
+    for (const type of [POP, TOP, FIX, TIP])
       for (const panel of this._layerList[type].list) {
-        const place = JxGetLayoutPos(stage, panel, panel.layoutCom.layoutType);
-        if (place) panel.setPosition(place.x, place.y);
+        // Who stands before a veil stands in the middle; others without an anchor keep their place, if it is still there.
+        const place = panel.GetLayoutPos(panel.modelPanel !== null) ?? (type === FIX ? panel : panel.Inside(panel));
+        if (place.x !== panel.x || place.y !== panel.y) panel.MoveTo(place);
       }
   }
 

@@ -78,7 +78,8 @@ export class MapModMgr extends MapMoves {
   }
 
   RecvResEnterMapMessage({ line, pos }: ResEnterMapMessage): void {
-    Mgr.sceneMap.EnterMap(line, { x: Math.trunc(pos.x / 50), y: Math.trunc(pos.y / 50) });
+    this.landingCell = { x: Math.trunc(pos.x / 50), y: Math.trunc(pos.y / 50) };
+    Mgr.sceneMap.EnterMap(line, this.landingCell);
   }
 
   RecvResChangeMapFailedMessage(): void {

@@ -52,6 +52,16 @@ beforeEach(() => {
   });
 });
 
+test('who is still falling comes down where he is put meanwhile', () => {
+  Object.assign(Mgr, { sceneAction: { oCtrlObject: null } });
+  map.landingCell = { x: 1, y: 1 };
+  map.RecvResChangePositionMessage(At(mainId, 910) as never);
+  expect([main.x, map.landingCell]).toEqual([500, { x: 18, y: 8 }]);
+  Mgr.sceneAction.oCtrlObject = main as never;
+  map.RecvResChangePositionMessage(At(mainId, 910) as never);
+  expect(main.x).toBe(910);
+});
+
 const At = (id: Long, x: number) => ({ personId: id, monsterId: id, position: new Position(x, 400) });
 
 test.each([

@@ -55,6 +55,8 @@ export class MapMoves extends MapObjects {
   preActionSpeed = 0;
   /** The walk chases somebody. */
   bFight = false;
+  /** Where the player comes down on the map that he enters. */
+  landingCell: Point | null = null;
 
   // From the server
 
@@ -142,6 +144,12 @@ export class MapMoves extends MapObjects {
   RecvResChangePositionMessage({ personId, position }: ResChangePositionMessage): void {
     const object = Find(personId);
     if (!object) return;
+    if (object === Mgr.mainPlayer && this.landingCell && !Mgr.sceneAction.oCtrlObject) {
+      // He is still in the air, and comes down there.
+      Object.assign(this.landingCell, ToolMap.PixPt2GridPt(position.x, position.y));
+      this.ServerCheckReset();
+      return;
+    }
     object.StopMove();
     PutAt(object, position);
     if (object !== Mgr.mainPlayer) return;
