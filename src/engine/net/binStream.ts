@@ -179,6 +179,9 @@ export class BinStream {
     bean.writing(this);
   }
 
+  /** So many items of a list follow, each of a byte at least. */
+  Expect(_count: number): void {}
+
   ReadByte(): number {
     const at = this._at++;
     return at < this._length ? this._baseData[at] : 0;

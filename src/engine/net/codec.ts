@@ -85,7 +85,9 @@ function Generated(fields: Fields, count: Codec<number>): Shape {
     if (IsList(field)) {
       const item = field.list;
       initial.push(`${place}=[];`);
-      reading.push(`{const n=s.Read${count.method}(),a=[];for(let i=0;i<n;i++)a.push(${Read(item)});${place}=a;}`);
+      reading.push(
+        `{const n=s.Read${count.method}(),a=[];s.Expect(n);for(let i=0;i<n;i++)a.push(${Read(item)});${place}=a;}`,
+      );
       writing.push(
         `{const a=${place},n=a.length;s.Write${count.method}(n);for(let i=0;i<n;i++){${Write(item, 'a[i]')}}}`,
       );
@@ -115,6 +117,7 @@ function Interpreted(fields: Fields, count: Codec<number>): Shape {
         if (IsList(field)) {
           const items: unknown[] = [];
           const length = (stream as any)[`Read${count.method}`]();
+          stream.Expect(length);
           for (let i = 0; i < length; i++) items.push(Read(stream, field.list));
           target[name] = items;
         } else target[name] = Read(stream, field);

@@ -55,6 +55,14 @@ test('a compressed body reads like a plain one, and an unknown message is told a
   ]);
 });
 
+test('a server that knows fewer fields is understood: they read as zero', () => {
+  const { messages } = read(
+    frame(heart(300), (body) => body.slice(0, 2)),
+    frame(taken, () => new Uint8Array()),
+  );
+  expect(messages).toMatchObject([{ time: 300, time2: 0, reset: 0 }, { ip: null }]);
+});
+
 const bomb = () => zlibSync(new Uint8Array(80 << 20), { level: 1 });
 const refused: [what: string, bytes: () => Uint8Array][] = [
   ['a body with bytes left over', () => frame(taken, (body) => Uint8Array.of(...body, 0))],

@@ -16,6 +16,23 @@ export class FrameError extends Error {
 }
 
 /**
+ * What follows after the last field that a server knows reads as zero: it may be older than this client. A text or a list
+ * that promises more than there is has lost the border.
+ */
+class Body extends BinStream {
+  override ReadString(): string | null {
+    const isThere = this.bytesAvailable() > 0;
+    const text = super.ReadString();
+    if (isThere && this.bytesAvailable() < 0) throw new RangeError('a text runs past its frame');
+    return text;
+  }
+
+  override Expect(count: number): void {
+    if (count > 0 && count > this.bytesAvailable()) throw new RangeError('a list runs past its frame');
+  }
+}
+
+/**
  * Cuts the whole frames off a rewound buffer and reads their messages, in order. What is left in the buffer is the
  * beginning of a frame that has not fully arrived. Each frame is told; those that nobody declared are skipped.
  */
@@ -38,14 +55,13 @@ export function ReadFrames(buffer: BinStream, told: (id: number, isKnown: boolea
     const message = new type();
     let left: number;
     try {
-      const stream = new BinStream(header >>> 24 === compressed && body.length ? Inflate(body) : body);
+      const stream = new Body(header >>> 24 === compressed && body.length ? Inflate(body) : body);
       message.reading(stream);
       left = stream.bytesAvailable();
     } catch (error) {
       throw new FrameError(id, `${id}`, error);
     }
-    // Texts read past the end without a word, and leave less than nothing.
-    if (left !== 0) throw new FrameError(id, ` length:${size}  remain: ${rest} buf.length:${length} id:${id}`);
+    if (left > 0) throw new FrameError(id, ` length:${size}  remain: ${rest} buf.length:${length} id:${id}`);
     messages.push(message);
   }
   if (start === length) buffer.Clear();

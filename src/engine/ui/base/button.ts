@@ -119,6 +119,11 @@ export class MUIButton extends Widget {
     this._ShowState();
   }
 
+  /** Whoever is switched off stays so, also when somebody begins to listen. */
+  override SetTouchEnabled(isEnabled: boolean): void {
+    super.SetTouchEnabled(isEnabled && this.isEnabled);
+  }
+
   override setContentSize(width: number, height: number): void {
     super.setContentSize(width, height);
     this._picture.setContentSize(width, height);

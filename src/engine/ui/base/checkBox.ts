@@ -44,14 +44,15 @@ export class MUICheckBox extends Widget {
   }
 
   private _ReadText({ buttonText, textColor, textCheckColor, textUnCheckColor, textSize }: LayoutNode): void {
-    if (!buttonText) return;
+    // Without words in the layout it may still be given some.
+    if (buttonText === undefined) return;
     const label = new MUILabel();
     this.buttonText = label;
     this.addChild(label);
     label.SetFontSize(Number(textSize) || 24);
     if (textColor) label.SetColor(textColor);
-    this.checkColor = textCheckColor ?? null;
-    this.uncheckColor = textUnCheckColor ?? null;
+    this.checkColor = textCheckColor || null;
+    this.uncheckColor = textUnCheckColor || null;
     this.SetText(buttonText);
   }
 

@@ -7,6 +7,7 @@ import { Scene } from '#platform/scene';
 import { SpriteFrame } from '#platform/spriteFrame';
 import { textureFromCanvas } from '#platform/texture';
 import { touches } from '#platform/touch';
+import { MUIButton } from './button';
 import { MUICheckBox } from './checkBox';
 import { MUIGrid } from './grid';
 import { LoadingBarFromTo, MUIProgressBar } from './progressBar';
@@ -208,3 +209,19 @@ test.each([
     expect(slider.GetBarPosPer()).toBe(1);
   },
 );
+
+test('a button that was switched off before somebody listens stays off', () => {
+  const pressed = vi.fn();
+  const button = made(new MUIButton(), 80, 40, { DisplayState: false });
+  button.OnClick(pressed);
+  tap(button);
+  button.SetEnabled(true);
+  tap(button);
+  expect(pressed).toHaveBeenCalledOnce();
+});
+
+test('a box without words takes them later', () => {
+  const empty = box(0, { buttonText: '', textCheckColor: '' });
+  empty.SetText('自动');
+  expect([empty.buttonText?.GetString(), empty.checkColor]).toEqual(['自动', null]);
+});

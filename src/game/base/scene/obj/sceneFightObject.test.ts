@@ -178,6 +178,16 @@ test('a hidden figure dashes without a trail', () => {
   expect(BlurShadowEffect.count).toBe(0);
 });
 
+test('a hidden body stays hidden, however often the rules of a crowd show its owner', () => {
+  object.HideBody();
+  object.oAnimGroup.visible = true;
+  object.OnFrame(0);
+  expect(object.oAnimGroup.visible).toBe(false);
+  object.ShowBody();
+  object.OnFrame(0);
+  expect(object.oAnimGroup.visible).toBe(true);
+});
+
 test('a figure from the pool has nothing of who it was', () => {
   object.SetNameShow('独孤');
   object.SetGuildNameShow('s1.Wolves');

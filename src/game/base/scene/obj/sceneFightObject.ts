@@ -31,6 +31,7 @@ export class SceneFightObject extends SceneActiveObject {
   /** The last number that rises from him. */
   blood!: BloodSpr | null;
   private _showBodyTimer!: number;
+  private _isBodyHidden!: boolean;
 
   override Init(): void {
     super.Init();
@@ -45,6 +46,7 @@ export class SceneFightObject extends SceneActiveObject {
     this.buffs = [];
     this.blood = null;
     this._showBodyTimer = -1;
+    this._isBodyHidden = false;
     this.oBloodBar = new SceneBloodBar();
     this.oCtrlDecor.AddTop(this.oBloodBar);
   }
@@ -69,12 +71,15 @@ export class SceneFightObject extends SceneActiveObject {
     this.buffs = [];
     this.blood = null;
     this.bDeadState = false;
+    this._isBodyHidden = false;
     TimerUtil.ClearTimeout(this._showBodyTimer);
     super.OnRecycle();
   }
 
   override OnFrame(curTime: number): void {
     super.OnFrame(curTime);
+    // The rules of crowded maps show him again and again.
+    if (this._isBodyHidden) this.oAnimGroup.visible = false;
     if (!this.bCahce && !this.bDispose) this.oCtrlAutoFight?.OnFrame();
   }
 
@@ -178,12 +183,14 @@ export class SceneFightObject extends SceneActiveObject {
 
   /** For some milliseconds, or until it is shown again. */
   HideBody(ms?: number): void {
+    this._isBodyHidden = true;
     this.oAnimGroup.visible = false;
     TimerUtil.ClearTimeout(this._showBodyTimer);
     this._showBodyTimer = ms ? TimerUtil.SetTimeout(this, this.ShowBody, ms) : -1;
   }
 
   ShowBody(): void {
-    if (!this.bDispose) this.oAnimGroup.visible = true;
+    this._isBodyHidden = false;
+    if (!this.bDispose) this.oAnimGroup.visible = !this.bHided;
   }
 }

@@ -193,7 +193,8 @@ export class ScenePlayer extends ScenePlayerLook {
       this.oAnimGroup.DoAction(isMounted ? 'ridewalk' : 'walk');
       this.SetStateShow(RUN);
     } else if (type === STAND) this.oAnimGroup.DoAction(isMounted ? 'ridestand' : 'stand');
-    else if (type !== JUMP && type !== JUMP_SKY2) this.SetStateShow(STAND);
+    // A jump that has ended meanwhile could not put him on his feet.
+    else if (type !== JUMP_SKY2) this.SetStateShow(STAND);
     this.SetObjectHeightPos(0);
   }
 
