@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
+import { loops } from '../art/life/loops.ts';
 import { catalogue, type Job } from './catalogue.ts';
 import type { Files } from './files.ts';
+import { loopNames } from './life.ts';
 
 const make = async ({ from, make, args }: Job): Promise<Files> =>
   (await import(/* @vite-ignore */ new URL(`../${from}`, import.meta.url).href))[make](...args);
@@ -49,4 +51,8 @@ test('a runner has as many frames in each direction, with his feet where he stan
     expect(Math.abs(rect.height / 2 - offset.y)).toBeLessThan(12);
     expect(Math.abs(offset.x)).toBeLessThan(20);
   }
+});
+
+test('all that moves in the places can be asked for', () => {
+  expect([...loopNames].sort()).toEqual(Object.keys(loops).sort());
 });

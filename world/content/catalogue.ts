@@ -35,6 +35,7 @@ type Makers = {
   'content/drawGrowth.ts': typeof import('./drawGrowth.ts');
   'content/drawLight.ts': typeof import('./drawLight.ts');
   'content/drawMaps.ts': typeof import('./drawMaps.ts');
+  'content/writeLife.ts': typeof import('./writeLife.ts');
   'content/layouts.ts': typeof import('./layouts.ts');
   'particles/build.ts': typeof import('../particles/build.ts');
   'tables/build.ts': typeof import('../tables/build.ts');
@@ -145,6 +146,7 @@ const jobs: readonly Job[] = [
     const place = places[name];
     return [
       job('content/drawMaps.ts', 'grid', [place, id], { [`res/data/map/${id}.res`]: 'grid' }),
+      job('content/writeLife.ts', 'writeLife', [place], { [`res/map/${id}/life.json`]: 'life' }),
       job('content/drawMaps.ts', 'small', [place], { [`res/map/${id}/thumbnails.jpg`]: 'small' }),
       ...chunksOf(name).map(([column, row]) =>
         job('content/drawMaps.ts', 'chunk', [place, column, row], {

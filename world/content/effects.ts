@@ -1,4 +1,5 @@
 import { jobOf } from '../tables/skillIds.ts';
+import { loopNames } from './life.ts';
 import { skillEffects } from './skillEffects.ts';
 
 /** Where an effect is drawn: a module of the art's, and the names in it that lead there. */
@@ -129,6 +130,7 @@ export const effects: Readonly<Record<string, Source>> = {
     count(effectCounts.footprints).map((i) => [`parts/zuji/${twoDigits(i + 1)}`, ['grounds', 'footprints', i]]),
   ),
   ...Object.fromEntries(faceFolders.map((folder, i) => [`swf/face/${folder}`, ['faces', 'faces', i]])),
+  ...Object.fromEntries(loopNames.map((name) => [`effect/scene/${name}`, ['../life/loops', 'loops', name] as const])),
   // Asked for with a slash too many, and so it is served.
   'swf/duanzao/1/': show('forge'),
 };

@@ -1,3 +1,3 @@
-/** The bodies of what is gathered, numbered on from those of the people. */
-export const growths = { herb: 9, scroll: 10 } as const;
+/** The bodies of what is gathered, numbered beyond those of the people. */
+export const growths = { herb: 51, scroll: 52 } as const;
 export type Growth = keyof typeof growths;

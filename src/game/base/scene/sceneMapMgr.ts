@@ -11,6 +11,7 @@ import type { Point } from '#platform/point';
 import type { Texture } from '#platform/texture';
 import { EngineCost } from '../../../gameConfig';
 import { EnterMap } from './enterMap';
+import { MapLife } from './mapLife';
 import { MapMarks } from './mapMarks';
 import { MapQuery } from './mapQuery';
 
@@ -167,6 +168,7 @@ export const SceneMapMgr = {
     MMapChunk.isWeb = EngineCost.engieType === EngineCost.TYPE_WEB;
     MMapChunk.ChangeMap(nMapResId, nCurSceneW, nCurSceneH, chunkSize, chunkSize);
     SceneMapMgr.bMapLoaded = true;
+    MapLife.Show(nMapResId);
     SceneMapMgr.OnChangeMapEnd();
     Mgr.login.AddProgress();
   },
@@ -182,6 +184,7 @@ export const SceneMapMgr = {
   ClearCurMap(): void {
     SceneMapMgr.bMapResObject.bDispose = true;
     if (!SceneMapMgr.nMapId) return;
+    MapLife.Clear();
     MMapGrid.Clear();
     MMapChunk.Clear();
     Mgr.gameSoundMgr.CleanAllSound();

@@ -6,8 +6,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import type { BuffInfo } from '#game/module/buff/buffMessages';
 import type { Point, Rect } from '#platform/point';
-
-const rowOrder = 10000;
+import { OrderAt } from '../mapOrder';
 
 /** What the records of all kinds can have. The object manager writes the kind and the scene's number into them. */
 export interface SceneRecord {
@@ -116,8 +115,7 @@ export class SceneBaseObject extends DisplayNode {
 
   /** Who stands lower on the map stands before the others. */
   CalcZOrder(): void {
-    const { x, y } = this.GetGridPt();
-    const order = x + y * rowOrder;
+    const order = OrderAt(this.GetGridPt());
     if (order !== this.z) this.z = order;
   }
 }

@@ -1,0 +1,226 @@
+import type { AnimationOwner, DirAnimation, MAnimationDataDir } from '#engine/animation/animationDataDir';
+import { MAnimationMgr } from '#engine/animation/animationMgr';
+import { ToolMap } from '#engine/common/toolMap';
+import { WebFiles } from '#engine/loader/webFiles';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Mgr } from '#game/main/mgr';
+import { files } from '#platform/files';
+import { Node } from '#platform/node';
+import { Sprite } from '#platform/sprite';
+import { winSize } from '#platform/winSize';
+import { OrderAt } from './mapOrder';
+
+type Spot = readonly [x: number, y: number];
+
+interface Loop {
+  /** Right on the ground; among those who walk there; above them all. */
+  layer: 'ground' | 'among' | 'air';
+  grown: number;
+  /** Milliseconds of a round, and of nothing until the next. */
+  time: number;
+  rest: number;
+}
+
+interface Life {
+  loop: string;
+  at: Spot;
+  /** How far it is in its round at the start. */
+  phase: number;
+  path?: { line: readonly Spot[]; time: number; rest?: number };
+  /** What it does once when somebody comes near. */
+  flees?: string;
+  tint?: string;
+}
+
+interface Place {
+  loops: Record<string, Loop>;
+  lives: Life[];
+}
+
+const folder = 'res/animation/effect/scene/';
+/** Seconds between two looks at what is in sight, and how far beyond the window that reaches. */
+const lookEvery = 0.4;
+const beyond = 220;
+/** How near somebody may come, and the milliseconds until it is back. */
+const shy = 110;
+const away = 25_000;
+
+const PartOf = (now: number, time: number, rest: number, phase: number) =>
+  ((now + phase * (time + rest)) % (time + rest)) / time;
+
+/** One thing that moves by itself: it has a picture only while it is in sight. */
+class Living implements AnimationOwner {
+  x = 0;
+  y = 0;
+  private _facing = 2;
+  private _alpha = 1;
+  private _fledAt = -away;
+  private _sprite: Sprite | null = null;
+  private _data: MAnimationDataDir | null = null;
+  private _loop: Loop;
+
+  constructor(
+    private readonly _life: Life,
+    private readonly _place: Place,
+  ) {
+    this._loop = _place.loops[_life.loop];
+    [this.x, this.y] = _life.at;
+  }
+
+  /** It looks for itself in each frame. */
+  CallbackResLoaded(): void {}
+
+  /** False while it rests. */
+  Move(now: number): boolean {
+    const { path, phase } = this._life;
+    if (!path) return true;
+    const { line, time, rest = 0 } = path;
+    const along = PartOf(now, time, rest, phase);
+    if (along >= 1) return false;
+    const steps = line.length - 1;
+    const i = Math.min(steps - 1, Math.floor(along * steps));
+    const [from, to] = [line[i], line[i + 1]];
+    const part = along * steps - i;
+    this.x = from[0] + (to[0] - from[0]) * part;
+    this.y = from[1] + (to[1] - from[1]) * part;
+    const [dx, dy] = [to[0] - from[0], to[1] - from[1]];
+    const side = Math.min(4, Math.max(0, Math.round(2 + (Math.atan2(dy, Math.abs(dx)) * 4) / Math.PI)));
+    this._facing = dx < 0 ? -side : side;
+    const isRound = Math.hypot(line[steps][0] - line[0][0], line[steps][1] - line[0][1]) < 1;
+    this._alpha = isRound ? 1 : Math.min(1, Math.min(along, 1 - along) * 9);
+    return true;
+  }
+
+  SetSeen(isSeen: boolean): void {
+    if (isSeen === (this._sprite !== null)) return;
+    if (!isSeen) {
+      this._data?.ReleaseData(this);
+      this._data = null;
+      this._sprite?.destroy();
+      this._sprite = null;
+      return;
+    }
+    const sprite = new Sprite();
+    sprite.visible = false;
+    if (this._life.tint) sprite.color = Number.parseInt(this._life.tint.slice(1), 16);
+    this._sprite = sprite;
+    this._Play(this._life.loop);
+    const { oLayerBottom, oLayerMiddle, oLayerTop } = Mgr.sceneLayer;
+    ({ ground: oLayerBottom, among: oLayerMiddle, air: oLayerTop })[this._loop.layer].addChild(sprite);
+  }
+
+  private _Play(name: string): void {
+    const url = `${folder}${name}/stand/stand`;
+    if (this._data?.sUrl === url) return;
+    this._data?.ReleaseData(this);
+    this._data = MAnimationMgr.GetActionData(url, this);
+    this._loop = this._place.loops[name];
+  }
+
+  Show(now: number): void {
+    const sprite = this._sprite;
+    const data = this._data;
+    if (!sprite || !data) return;
+    const moment = this._MomentOf(now);
+    const animation: DirAnimation | null = data.GetDirAnim(Math.min(Math.abs(this._facing), data.nNumdir - 1));
+    sprite.visible = moment < 1 && animation !== null && this.Move(now);
+    if (!sprite.visible || !animation) return;
+    sprite.frame = animation.frames[Math.floor(moment * animation.frames.length)];
+    sprite.blend = data.nBlend ? 'add' : 'normal';
+    sprite.flipX = this._facing < 0;
+    sprite.scale = this._loop.grown;
+    sprite.opacity = 255 * this._alpha;
+    sprite.setPosition(this.x, -this.y);
+    if (this._loop.layer === 'among') sprite.z = OrderAt(ToolMap.PixPt2GridPt(this.x, this.y));
+  }
+
+  /** 1 and more while nothing of it is to be seen. */
+  private _MomentOf(now: number): number {
+    const { flees, loop, path, phase } = this._life;
+    if (flees) {
+      const somebody = Mgr.mainPlayer;
+      const isNear = somebody && Math.hypot(somebody.x - this.x, -somebody.y - this.y) < shy;
+      const since = now - this._fledAt;
+      if (since < this._place.loops[flees].time) return since / this._place.loops[flees].time;
+      if (since < away) return 1;
+      this._Play(isNear ? flees : loop);
+      if (isNear) {
+        this._fledAt = now;
+        return 0;
+      }
+    }
+    const { time, rest } = this._loop;
+    // Those who set out together don't beat their wings together.
+    return PartOf(now, time, rest, path ? (phase * 97) % 1 : phase);
+  }
+}
+
+/** Water, smoke, flags and birds of the map that one is on. */
+class MapLifeNode extends Node {
+  private _sinceLook = lookEvery;
+  private _seen: Living[] = [];
+
+  constructor(private readonly _all: readonly Living[]) {
+    super();
+  }
+
+  override onEnter(): void {
+    super.onEnter();
+    this.scheduleUpdate();
+  }
+
+  override update(dt: number): void {
+    const now = TimerUtil.GetTimer();
+    this._sinceLook += dt;
+    if (this._sinceLook >= lookEvery) {
+      this._sinceLook = 0;
+      this._Look(now);
+    }
+    for (const one of this._seen) one.Show(now);
+  }
+
+  private _Look(now: number): void {
+    const { x, y } = Mgr.sceneLayer.oSceneRoot;
+    const { width, height } = winSize;
+    this._seen = this._all.filter((one) => {
+      const isSeen =
+        one.Move(now) &&
+        Math.abs(one.x + x - width / 2) < width / 2 + beyond &&
+        Math.abs(y - one.y - height / 2) < height / 2 + beyond;
+      one.SetSeen(isSeen);
+      return isSeen;
+    });
+  }
+
+  Clear(): void {
+    for (const one of this._all) one.SetSeen(false);
+    this.destroy();
+  }
+}
+
+let shown: MapLifeNode | null = null;
+let wanted = '';
+
+export const MapLife = {
+  /** Comes when it comes: nobody waits for it. */
+  Show(mapRes: number): void {
+    MapLife.Clear();
+    const path = `res/map/${mapRes}/life.json`;
+    wanted = path;
+    WebFiles.LoadCdnFile(path, () => {
+      if (wanted === path && files.exists(path))
+        files.readText(path, (text) => {
+          if (wanted !== path || shown) return;
+          const place = JSON.parse(text) as Place;
+          shown = new MapLifeNode(place.lives.map((life) => new Living(life, place)));
+          Mgr.sceneLayer.AddBottom(shown);
+        });
+    });
+  },
+
+  Clear(): void {
+    wanted = '';
+    shown?.Clear();
+    shown = null;
+  },
+};

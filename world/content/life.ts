@@ -1,0 +1,14 @@
+import type { LoopName } from '../art/life/loops.ts';
+
+const series = (...names: readonly string[]) => names.flatMap((name) => [0, 1, 2, 3, 4, 5, 6].map((i) => name + i));
+
+/** What moves in the places, by the names that the art has for it. */
+export const loopNames = [
+  ...['glitter', 'flow', 'lapping', 'ring', 'redKoi', 'goldKoi', 'drake', 'hen', 'ripple'],
+  ...['chimney', 'incense', 'steam', 'brazier', 'campfire', 'torch', 'lantern', 'embers', 'glow'],
+  ...series('awning', 'banner', 'warFlag', 'bamboo', 'palm'),
+  ...['rustle', 'redRustle', 'willow', 'petals', 'bambooLeaves', 'mapleLeaves'],
+  ...['petalsAfloat', 'bambooAfloat', 'mapleAfloat', 'whiteButterfly', 'goldButterfly', 'blueButterfly'],
+  ...['dragonfly', 'fireflies', 'crane', 'craneShadow', 'gull', 'gullShadow', 'swallow', 'swallowShadow'],
+  ...['cat', 'sparrows', 'sparrowsUp', 'fox', 'cloud', 'wisp', 'spindrift', 'flakes'],
+] as readonly LoopName[];
