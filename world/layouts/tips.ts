@@ -4,6 +4,7 @@ import type {
   ChenghaoTipsPanel,
   EquipTipsPanel,
   GuildBossMark,
+  HuoquTujingCue,
   ItemTips,
   NewItemCue,
   SlippingTipsPanel,
@@ -332,4 +333,35 @@ export const awardzhanshi: Layout<typeof AwardZhanshi> = room(
   at('middle', 322, label('labCue2', '{1}秒后自动关闭', { size: 22, tone: 'dim', width: 400, align: 'center' })),
   at('middle', 352, label('labCue21', '点击任意位置关闭', { size: 20, tone: 'faint', width: 400, align: 'center' })),
   at('middle', 324, button('btnConfirm', '确定', { kind: 'great', width: 200, height: 76 })),
+);
+
+const seal = 92;
+
+/** A seal for each way, with its name. */
+const way = <Button extends string, Words extends string>(id: Button, words: Words) =>
+  room(
+    132,
+    132,
+    at('middle', 4, pictureButton(id, 'plate-round', seal)),
+    at('middle', 100, label(words, '', { size: 22, tone: 'cream', width: 132, align: 'center' })),
+  );
+
+export const huoqutujingcue: Layout<typeof HuoquTujingCue> = panelRoot(
+  'glass-panel-deep',
+  312,
+  604,
+  at('middle', 18, label('labName', '获取途径', { size: 28, tone: 'gold', width: 200, align: 'center' })),
+  at(24, 58, image('imgXian', 'separator-gold', 264, 6)),
+  at(
+    24,
+    72,
+    column(
+      0,
+      row(0, way('btnTanwei', 'labWay1'), way('btnWorldBoss', 'labWay2')),
+      row(0, way('btnJuqingFB', 'labWay3'), way('btnJinjieFB', 'labWay4')),
+      row(0, way('btnZuduiFB', 'labWay5'), way('btnWendingjianghu', 'labWay6')),
+      row(0, way('btnTaijizhidian', 'labWay7'), room(132, 132)),
+    ),
+  ),
+  at(-4, 4, pictureButton('btnColse', 'button-close', 60)),
 );

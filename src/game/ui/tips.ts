@@ -158,3 +158,18 @@ export class AwardZhanshi extends view('tips/awardzhanshi', {
   labCue21: MUILabel,
   btnConfirm: MUIButton,
 }) {}
+
+/** Where more of a thing comes from. */
+export class HuoquTujingCue extends view('tips/huoqutujingcue', {
+  btnColse: MUIButton,
+  labName: MUILabel,
+  imgXian: MUIImage,
+  btnTanwei: MUIButton,
+  btnWorldBoss: MUIButton,
+  btnJuqingFB: MUIButton,
+  btnJinjieFB: MUIButton,
+  btnZuduiFB: MUIButton,
+  btnWendingjianghu: MUIButton,
+  btnTaijizhidian: MUIButton,
+  ...series('labWay', 7, MUILabel),
+}) {}

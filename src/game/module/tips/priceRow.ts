@@ -1,0 +1,43 @@
+import type { MUIImage } from '#engine/ui/base/image';
+import type { MUILabel } from '#engine/ui/base/label';
+import { Tell } from '#game/base/scene/tell';
+import { Mgr } from '#game/main/mgr';
+
+const forStall = 1;
+
+/** What the last one was sold for; 0 for never. */
+export interface PriceInfo {
+  lastPrice: number;
+}
+
+/** What a thing costs, or what others have paid for its like. */
+export class PriceRow {
+  price: PriceInfo | null = null;
+
+  constructor(
+    private readonly _caption: MUILabel,
+    private readonly _number: MUILabel,
+    private readonly _coin: MUIImage,
+  ) {}
+
+  /** The answer comes through `UpdatePriceInfo` of the tips. */
+  Ask(modelId: number): void {
+    this._Show('最近成交价', '', false);
+    Tell(Mgr.stall, 'SendReqStallItemPriceMessage', modelId, forStall);
+  }
+
+  Update(price: PriceInfo): void {
+    this.price = price;
+    this._Show('最近成交价', price.lastPrice || '暂无成交记录', price.lastPrice > 0);
+  }
+
+  Total(gold: number): void {
+    this._Show('总价', gold, true);
+  }
+
+  private _Show(caption: string, number: string | number, hasCoin: boolean): void {
+    this._caption.SetString(caption);
+    this._number.SetString(number);
+    this._coin.visible = hasCoin;
+  }
+}
