@@ -11,14 +11,14 @@ const nearest = (): SceneMonster => {
 };
 
 test('who taps a monster walks up to it, strikes until it falls, and learns from it', async () => {
-  const { role, pass } = await testGame();
+  const { role, pass } = await testGame({ level: 8 });
   const monster = nearest();
   Mgr.monster.ClickSceneMonster(monster);
   expect(Mgr.map.nCurtargetgid).toBe(monster.nGid);
   for (let i = 0; i < 120 && !monster.IsDeadState(); i++) pass(500);
   expect(monster.IsDeadState()).toBe(true);
   pass(500);
-  expect(Mgr.player.mainPlayer.curExp + (role.level - 1)).toBeGreaterThan(0);
+  expect(Mgr.player.mainPlayer.curExp + (role.level - 8)).toBeGreaterThan(0);
   expect([Mgr.map.nCurtargetgid, Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID]).toEqual([0, 0]);
 });
 

@@ -231,7 +231,9 @@ export const paintings: Readonly<Record<string, Readonly<Record<string, Painting
   },
   'other/jinengxuexi': {
     'image/light.png': by('learning', 'light', 400, 400),
+    'image/banner.png': by('learning', 'banner', 1000, 176),
     'word/title.png': by('learning', 'title 领悟新招', 340, 90),
+    'word/level.png': by('learning', 'name 升级', 300, 140),
     ...Object.fromEntries(
       Object.entries(roleSkills).flatMap(([id, { name, icon }]) => [
         [`image/${id}.png`, by('learning', `sign ${icon}`, 190, 190)],

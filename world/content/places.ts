@@ -32,6 +32,8 @@ export interface MapGrid {
   height: number;
   walkable: Uint8Array;
   safe: Uint8Array;
+  /** Under a crown or a roof, where one is hard to see. */
+  covered: Uint8Array;
 }
 
 const grids = new Map<number, MapGrid>();
@@ -48,6 +50,7 @@ export function mapGrid(id: number): MapGrid {
     height: rows,
     walkable: cells.map((cell) => (cell & Cell.blocked ? 0 : 1)),
     safe: cells.map((cell) => (cell & Cell.safe ? 1 : 0)),
+    covered: cells.map((cell) => (cell & Cell.cover ? 1 : 0)),
   };
   grids.set(id, grid);
   return grid;

@@ -171,7 +171,7 @@ const learning = 'other/jinengxuexi';
 export const newskillcue: Layout<typeof NewSkillCue> = room(
   1000,
   420,
-  at(0, 150, image('imgBg', 'other/kaiqi/image/banner.png', 1000, 176)),
+  at(0, 150, image('imgBg', `${learning}/image/banner.png`, 1000, 176)),
   around(230, 240, image('imgLight', `${learning}/image/light.png`, 540, 540)),
   at(126, 136, image('imgSkillBg', 'plate-round', 208, 208)),
   at(135, 145, image('imgSkill', `${learning}/image/11.png`, 190, 190)),

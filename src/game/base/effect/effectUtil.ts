@@ -1,5 +1,7 @@
+import { Mgr } from '#game/main/mgr';
 import type { Node } from '#platform/node';
 import { GetEffectUrl } from './effectUrl';
+import { CelebrateLevel } from './levelMoment';
 import { SkillEffect } from './skillEffect';
 
 /** The few effects that are known by name. */
@@ -26,5 +28,6 @@ export const EffectUtil = {
   /** Over the body of who has risen. */
   LevelUpEffect(object: { AddTopChild(node: Node): void } | null): void {
     object?.AddTopChild(SkillEffect.Create(EnumEffectId.PLAYER_LEVEL_UP_UP, EffectUtil.ENUM_TYPE_OTHER, false, -1));
+    if (object && object === Mgr.mainPlayer) CelebrateLevel(Mgr.mainPlayer);
   },
 };

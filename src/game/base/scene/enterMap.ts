@@ -121,7 +121,7 @@ function View(player: SceneMainPlayer): () => boolean {
 /** A dungeon has screens of its own, and the field has the others. */
 function SetScreens(zone: number): void {
   const isDungeon = zone !== 0;
-  const isBossField = !isDungeon && Tell(Mgr.monster, 'IsInMonsterMap') === true;
+  const isBossField = !isDungeon && Mgr.monster.IsInMonsterMap() !== null;
   Tell(Mgr.zone, 'IsInXinMoMap');
   if (isDungeon) {
     Tell(Mgr.resline, 'UnEquipResline');

@@ -1,4 +1,5 @@
 import { JxLayer } from '#engine/filter/jxLayer';
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import { LiveLayer } from '#platform/live';
 import { Node } from '#platform/node';
@@ -48,6 +49,15 @@ export const SceneLayerMgr = {
     SceneLayerMgr.oSceneRoot.OnWinResize(w, h);
   },
 
+  _shakeEnd: 0,
+  _shakeStrength: 0,
+
+  /** For so many seconds, by up to so many points. */
+  Shake(strength: number, seconds: number): void {
+    SceneLayerMgr._shakeStrength = strength;
+    SceneLayerMgr._shakeEnd = TimerUtil.GetTimer() + seconds * 1000;
+  },
+
   /** After everybody has moved in this frame. */
   OnFrame(): void {
     const target = Mgr.sceneMap.oMapShow.oLookTarget;
@@ -56,6 +66,8 @@ export const SceneLayerMgr = {
     // On a map smaller than the window its right and lower edges count.
     const x = Math.max(Math.min(width / 2 - target.x, 0), width - Mgr.sceneMap.GetSceneWidth());
     const y = Math.min(Math.max(height / 2 - target.y, height), Mgr.sceneMap.GetSceneHeight());
-    SceneLayerMgr.oSceneRoot.setPosition(x, y);
+    const strength = TimerUtil.GetTimer() < SceneLayerMgr._shakeEnd ? SceneLayerMgr._shakeStrength : 0;
+    const Off = () => strength && (Math.random() * 2 - 1) * strength;
+    SceneLayerMgr.oSceneRoot.setPosition(x + Off(), y + Off());
   },
 };

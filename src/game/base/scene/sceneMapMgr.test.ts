@@ -94,6 +94,7 @@ beforeEach(() => {
     task: { aCurTaskId: 7, zoneWaitTaskId: -1, AutoTask: vi.fn() },
     guild: {},
     mainPlayer: null,
+    monster: { IsInMonsterMap: () => null },
   });
   SceneMapMgr.Init();
 });

@@ -12,6 +12,7 @@ import { Mgr } from '#game/main/mgr';
 import { AttackResultInfo, type ResreslineAttackResultMessage } from './fightMessages';
 import { EnumResultType, FightResultInfo } from './fightResultInfo';
 import { FightUtil } from './fightUtil';
+import { Recoil } from './impact';
 
 /** This body throws coins when it is struck. */
 const treasure = 23;
@@ -70,7 +71,10 @@ class Hit {
 
   private Effect(at: number): void {
     const { attacker, target, result } = this;
-    Later(at, () => FightUtil.ShowAttackedEffect(attacker, target, result.skillm!, result.skillPublic));
+    Later(at, () => {
+      FightUtil.ShowAttackedEffect(attacker, target, result.skillm!, result.skillPublic);
+      if (result.IsDoWound()) Recoil(attacker, target);
+    });
   }
 
   /** Several blows of the same strength. */

@@ -29,6 +29,7 @@ import {
   type ResSkillClickFlyMessage,
 } from './fightMessages';
 import { FightUtil } from './fightUtil';
+import { PrepareSkill } from './preparation';
 
 const [ofCharacter, ofGhost] = [1, 4];
 const Refused = { DEAD: -1, KILL_LIMIT: -2 } as const;
@@ -87,6 +88,11 @@ export class FightModMgr {
   /** With one of the player's companions, at a monster (0) or a player (1). */
   SendReqReslineAttackMessage(targetType: number, fightTarget: Long, skillModel: number, resType: number): void {
     Mgr.msgMgr.Send(new ReqReslineAttackMessage({ targetType, fightTarget, skillModel, resType }));
+  }
+
+  /** Its pictures are fetched before it is first cast. */
+  PrepareSkill(mid: number): void {
+    PrepareSkill(mid);
   }
 
   // Hearing

@@ -12,6 +12,7 @@ import type { Point } from '#platform/point';
 import { DamageNumbers } from './damageNumbers';
 import { Directions } from './directions';
 import { EffectPlaces } from './effectPlaces';
+import { CallRage } from './impact';
 import { PlaySkillPattern } from './skillPatterns';
 
 const ofCharacter = 1;
@@ -48,7 +49,10 @@ export const FightUtil = {
     if (!(user instanceof ScenePlayer)) user.SetStateShowAttack(1, user.nCurDirection);
     else if (row!.q_attack_id)
       user.SetStateShowAttack(row!.q_attack_id, MDirection.IsValid(direction) ? direction : user.nCurDirection);
-    if (user === Mgr.mainPlayer) Mgr.gameSoundMgr.PlaySoundSkill(skillm.q_skillID);
+    if (user === Mgr.mainPlayer) {
+      Mgr.gameSoundMgr.PlaySoundSkill(skillm.q_skillID);
+      if (SkillUtil.IsNuqiSkill(skillm.q_skillID)) CallRage(skillm.q_skillID);
+    }
     if (skillm.q_skill_user !== ofCharacter) return;
     if (baseSkills.includes(skillm.q_skillID)) FightUtil.DoRoleBaseSkill(user, row!.q_attack_id, skillm.q_skillID);
     if (row?.q_use_effect) FightUtil.DoUseSpecialEffect(user, aim, row.q_use_effect, skillm.q_delay_time);

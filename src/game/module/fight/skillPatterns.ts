@@ -182,10 +182,32 @@ const patterns: Readonly<Record<number, (cast: Cast) => void>> = {
   17: Vanish,
 };
 
-/** `useEffect` has an entry for each job: a pattern's number, or the name of one effect. The last serves the others. */
-export function PlaySkillPattern(cast: Cast, useEffect: string): void {
+/** Their pictures, by the same numbers: what flies is drawn for each direction. */
+const pictures: Readonly<Record<number, (job: number) => readonly string[]>> = {
+  3: () => ['10003/stand5', '10006/stand'],
+  4: () => ['10004/stand'],
+  5: () => ['101/stand', '102/stand', '103/stand', '104/stand'],
+  7: () => ['20002/stand'],
+  10: () => ['20005/stand', '20006/stand5'],
+  17: (job) => [0, 1, 2, 3, 4].map((i) => `${job * 10_000 + 20 + i}/stand`),
+};
+
+/** A text has an entry for each job: a pattern's number, or the name of one effect. The last serves the others. */
+function EntryOf(useEffect: string, job: number): string {
   const entries = useEffect.split(',');
-  const entry = (entries[cast.job] ?? entries[entries.length - 1]).trim();
+  return (entries[job] ?? entries[entries.length - 1]).trim();
+}
+
+/** What a skill will show, to be fetched beforehand. */
+export function PicturesOf(useEffect: string, job: number): readonly string[] {
+  const entry = EntryOf(useEffect, job);
+  const number = Number.parseInt(entry, 10);
+  if (Number.isNaN(number)) return entry ? [`${entry}/stand`] : [];
+  return pictures[number]?.(job) ?? [];
+}
+
+export function PlaySkillPattern(cast: Cast, useEffect: string): void {
+  const entry = EntryOf(useEffect, cast.job);
   const number = Number.parseInt(entry, 10);
   if (Number.isNaN(number)) {
     if (entry) Single(cast, entry);

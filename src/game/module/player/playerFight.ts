@@ -1,6 +1,7 @@
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
+import type { SceneMainPlayer } from '#game/base/scene/obj/sceneMainPlayer';
 import { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
 import { Tell } from '#game/base/scene/tell';
@@ -29,6 +30,7 @@ import type { RoleHeadPanelExt } from './roleHeadPanelExt';
 
 const minute = 60;
 const byHand = 1;
+const seekPause = 1000;
 const { PK_MODE_PEACE, PK_MODE_TEAM, PK_MODE_GUILD, PK_MODE_ALL, PK_MODE_EVIL } = EnumPkMode;
 
 /** Whom the local player fights, by hand or by himself; how he falls, and gets up. */
@@ -109,8 +111,20 @@ export class PlayerFight {
         control.SetLockAutoAttackTarget(target);
         return;
       }
+      if (mayHunt && this._SeekPrey(player)) return;
     }
     Tell(Mgr.guardcpital, 'CheckAutoCollectChests');
+  }
+
+  /** Nobody is in sight: he goes where there are beasts that he can master. */
+  private _SeekPrey(player: SceneMainPlayer): boolean {
+    if (!player.IsCanDoRun() || TimerUtil.BlockTime('SeekPrey', seekPause)) return false;
+    const Far = (monster: SceneMonster) => Math.hypot(monster.x - player.x, monster.y - player.y);
+    const prey = Mgr.sceneObj.aMonsterList
+      .filter((monster) => !monster.IsDeadState() && !monster.IsFriend() && monster.nCurLevel <= player.nCurLevel + 3)
+      .sort((a, b) => Far(a) - Far(b))[0];
+    if (prey) player.oCtrlAutoPath!.RunToPt(prey.GetGridPt(), null, true);
+    return prey !== undefined;
   }
 
   // Other players

@@ -23,6 +23,7 @@ const skillIds = [
 export const normalSkillIndex = 0;
 export const specialSkillIndex = 6;
 const full = 100;
+const leastWait = 1000;
 
 /** A button of the bar with the skill that it carries, if that is learned. */
 export type SkillButton = MUIButton & { skillId: number; cdImg: CdUtil; data: SkillData | null };
@@ -101,7 +102,9 @@ export class SkillBar {
   UpdateSkillCd(mid: number): void {
     const button = this.buttons.find(({ skillId }) => skillId === mid);
     const end = Mgr.mainPlayer?.oCtrlAutoFight?.GetSkillCoolDown(mid);
-    if (end && button !== this.buttons[specialSkillIndex]) button?.cdImg.CdStart(end);
+    // What is ready within a second needn't flicker.
+    const isLong = end && end - ToolBase.GetTimer() >= leastWait;
+    if (isLong && button !== this.buttons[specialSkillIndex]) button?.cdImg.CdStart(end);
   }
 
   /** The last button fills with rage, and is lit when it can be let go. */

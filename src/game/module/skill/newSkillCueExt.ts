@@ -40,7 +40,7 @@ export class NewSkillCueExt extends NewSkillCue {
   override Init(): void {
     super.Init();
     this.layoutCom.layoutType = JXLAYOUT_U;
-    this.layoutCom.layoutOffy = -90;
+    this.layoutCom.layoutOffy = -130;
     // Who fights goes on fighting.
     this.SetTouchEnabled(false);
     for (const part of [this.imgLight, this.imgSkill, this.imgSkillName, this.imgTitle]) {

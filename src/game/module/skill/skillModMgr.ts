@@ -1,5 +1,6 @@
 import { HashMap } from '#engine/common/hashMap';
 import { Fq } from '#engine/tool/fq';
+import { UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_skill_model } from '#game/data/bean/skills';
 import { Mgr } from '#game/main/mgr';
@@ -32,6 +33,7 @@ export class SkillModMgr {
     SkillUtil.NORMAL_SKILL_MID_PLAYER = [];
     for (const info of skills) this._Put(info);
     Fq.Log(`技能 ${this.skillInfos.Size()}`);
+    UIRes.LoadOtherRes('other/jinengxuexi');
     Mgr.player.shortPanel?.UpdateSkillInfo();
     this._UpdatePanel();
   }
@@ -42,6 +44,7 @@ export class SkillModMgr {
     this.skillInfos.Put(mid, skill);
     const { NORMAL_SKILL_MID_PLAYER: basic } = SkillUtil;
     if (SkillUtil.IsBaseSkill(mid) && !basic.includes(mid)) basic.push(mid);
+    Mgr.fight.PrepareSkill(mid);
     return skill;
   }
 

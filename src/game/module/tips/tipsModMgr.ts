@@ -142,7 +142,7 @@ export class TipsModMgr {
   /** The player has become stronger by so much. */
   ShowFightpowerChange(changePower: number): void {
     const effect = EffectUtil.GetShowEffect(fightPowerEffect, EffectUtil.ENUM_TYPE_UI);
-    effect.setPosition(winSize.width / 2 + 130, 190);
+    effect.setPosition(winSize.width / 2, 190);
     Mgr.uiMgr.GetTipsLayer().addChild(effect, effectOrder);
     if (!this.fightPowerImg || this.fightPowerImg.destroyed) this.fightPowerImg = this._MakeFightPower();
     this.fightPowerImg.SetString(`+${changePower}`);
@@ -153,7 +153,7 @@ export class TipsModMgr {
   private _MakeFightPower(): MUIImageLabel {
     const number = new MUIImageLabel();
     number.SetImageUrl('public/image/num/zhandouli/num/0.png');
-    number.setPosition(winSize.width / 2 + 220, 175);
+    number.setPosition(winSize.width / 2 + 90, 175);
     number.setScale(1.2);
     Mgr.uiMgr.GetTipsLayer().addChild(number, fightPowerOrder);
     return number;

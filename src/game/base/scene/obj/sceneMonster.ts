@@ -1,4 +1,4 @@
-import { EnumActionType, EnumDefaultResType } from '#engine/animation/animationDefine';
+import { EnumActionName, EnumActionType, EnumDefaultResType } from '#engine/animation/animationDefine';
 import { ToolMap } from '#engine/common/toolMap';
 import { Long } from '#engine/net/long';
 import { TimerUtil } from '#engine/utils/timerUtil';
@@ -148,6 +148,12 @@ export class SceneMonster extends SceneFightObject {
   override CalcZOrder(): void {
     if (!this.bDeadState) super.CalcZOrder();
     else if (this.z) this.z = 0;
+  }
+
+  /** A beast that charges runs: it has no pictures of its own for that. */
+  override GetCurActionName(): string {
+    if (this.CheckState(EnumActionType.MOVEMOMENT) && !this.nJobId) return EnumActionName.RUN;
+    return super.GetCurActionName();
   }
 
   IsNormalMonster(): boolean {
