@@ -21,7 +21,7 @@ test.each([
 });
 
 test('whoever leaves takes his screens along, but not the message that says why', async () => {
-  await testGame();
+  await testGame({ goods: [[money.gold, 50]] });
   const Reset = vi.fn();
   Object.assign(Mgr.mail, { Reset });
   Mgr.uiMgr.ShowPanelByType('YoujianPanelExt');
@@ -35,4 +35,5 @@ test('whoever leaves takes his screens along, but not the message that says why'
     true,
   ]);
   expect(Reset).toHaveBeenCalledOnce();
+  expect(Mgr.player.mainPlayer.attributeData.gold).toBe(0);
 });

@@ -1,7 +1,7 @@
 import { Byte, Id, Str, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { received, request } = protocol({ module: 100, manager: 'login' });
+const { received, request, unheeded } = protocol({ module: 100, manager: 'login' });
 
 /** The account has no role here yet: the player makes one. */
 export class ResCreateCharacterMessage extends received(100101, {}) {}
@@ -25,7 +25,7 @@ export class ResQuitMessage extends received(100105, { personId: Id }) {}
 export class ResHeartMessage extends received(100106, { time: VarInt, time2: VarInt, reset: VarInt }) {}
 
 /** Opens a connection: the send counter starts from these. The message manager takes it on either connection. */
-export class ResSessionCreateMessage extends received(100107, { id1: VarInt, rnd: VarInt, id2: VarInt }) {}
+export class ResSessionCreateMessage extends unheeded(100107, { id1: VarInt, rnd: VarInt, id2: VarInt }) {}
 
 /** No automatic reconnection from now on; 1: for cheating. */
 export class ResDontLoginMessage extends received(100108, { type: Byte }) {}

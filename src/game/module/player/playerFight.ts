@@ -35,7 +35,7 @@ const { PK_MODE_PEACE, PK_MODE_TEAM, PK_MODE_GUILD, PK_MODE_ALL, PK_MODE_EVIL } 
 
 /** Whom the local player fights, by hand or by himself; how he falls, and gets up. */
 export class PlayerFight {
-  readonly mainPlayer = new MainPlayerData();
+  mainPlayer = new MainPlayerData();
   roleHeadPanel: RoleHeadPanelExt | null = null;
   shortPanel: ShortcutPanelExt | null = null;
   isAutoFight = false;

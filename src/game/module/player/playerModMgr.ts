@@ -10,8 +10,8 @@ import { Mgr } from '#game/main/mgr';
 import { BtnGroupUtil } from '#game/utils/btnGroupUtil';
 import { ChannelUtil } from '#game/utils/channelUtil';
 import { GameConfig } from '../../../gameConfig';
+import { MainPlayerData } from './mainPlayerData';
 import { ShowPersonalNotice } from './personalNotice';
-import { PlayerFight } from './playerFight';
 import type {
   BroadcastFightAttriChangeMessage,
   BroadcastPlayerAttriChangeMessage,
@@ -22,13 +22,21 @@ import type {
   ResPlayerCurrencyInfoMessage,
   ResTotalOnlineTimeMessage,
 } from './playerMessages';
+import { PlayerServices } from './playerServices';
 
 const fromFight = 125;
 const afterPayment = 1000;
 
 /** The local player's data, kept to what the server says, and everybody's health and level in sight. */
-export class PlayerModMgr extends PlayerFight {
+export class PlayerModMgr extends PlayerServices {
   TotalOnlineTime: ResTotalOnlineTimeMessage | null = null;
+
+  Reset(): void {
+    this.mainPlayer = new MainPlayerData();
+    this.roleHeadPanel = this.shortPanel = null;
+    this.rechargeInfo = this.TotalOnlineTime = null;
+    this.todayGoldCost = this._exitRemainTime = 0;
+  }
 
   /** The record comes first: the figure is made from it, and the screens from both. */
   RecvResMyPlayerInfoMessage({ myPlayerInfo }: ResMyPlayerInfoMessage): void {

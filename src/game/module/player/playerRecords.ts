@@ -1,4 +1,5 @@
 import { Byte, Id, list, Short, Str, UShort, VarInt, VarLong } from '#engine/net/codec';
+import { EnumItemType } from '#game/data/enumItemType';
 import { ArmorEquipInfo } from '#game/module/armor/armorMessages';
 import { ItemInfo } from '#game/module/backpack/backpackMessages';
 import { EquipDazzlingInfo } from '#game/module/dazzling/dazzlingMessages';
@@ -134,4 +135,9 @@ export class PlayerBriefInfo extends record({
   marryExteriorId: VarInt,
   innateModel: VarInt,
   equipDazzlingInfo: list(EquipDazzlingInfo),
-}) {}
+}) {
+  /** What he wears himself. */
+  get equips(): ItemInfo[] {
+    return this.playerEquipInfos.find(({ equipType }) => equipType === EnumItemType.Equip)?.equips ?? [];
+  }
+}

@@ -1,0 +1,59 @@
+import { PanelLayer } from '#engine/ui/base/panelEnums';
+import { Tell } from '#game/base/scene/tell';
+import { Mgr } from '#game/main/mgr';
+import { FeatureUtil } from '#game/utils/featureUtil';
+import type { ResPlayerBriefMessage } from './playerMessages';
+
+/** Who asks for short views of other players. */
+export const EnumBriefType = {
+  FRIEND_APPLY: 100,
+  HEAD_MENUE: 101,
+  TEAM_INVISITE: 102,
+  TEAM_GUILD_INVISITE: 103,
+  PAIHANB: 104,
+  TEAM_MAP_INVISITE: 105,
+  ARENA: 106,
+} as const;
+
+/** How another player's window opens. */
+export const EnumDetails = {
+  OPEN_MODE_NORMAL: 'open_mode_normal',
+  OPEN_MODE_FRIEND: 'open_mode_friend',
+  OPEN_MODE_GUILD_MEMBER: 'open_mode_guild_member',
+} as const;
+
+type Receiver = (answer: ResPlayerBriefMessage) => void;
+
+const Open = (name: string) => (Mgr.uiMgr.IsPanelShowByName(name) ? Mgr.uiMgr.GetPanelByType(name) : null);
+const Invite =
+  (method: string): Receiver =>
+  (answer) =>
+    Tell(Open('YaoqingMainExt'), method, answer);
+
+const receivers: Readonly<Record<number, Receiver>> = {
+  [EnumBriefType.FRIEND_APPLY]: (answer) =>
+    Tell(Mgr.uiMgr.GetPanelByType('ApplyFriendPanelExt'), 'UpdateApplyList', answer),
+  [EnumBriefType.HEAD_MENUE]: (answer) =>
+    Tell(FeatureUtil.Show('MenuPanelExt', PanelLayer.TOP), 'UpdateInformation', answer),
+  [EnumBriefType.TEAM_INVISITE]: Invite('SetInvisiteFriendList'),
+  [EnumBriefType.TEAM_GUILD_INVISITE]: Invite('SetInvisiteGuildList'),
+  [EnumBriefType.PAIHANB]: ({ playerBriefs: [brief] }) => {
+    if (brief) Tell(FeatureUtil.Show('OtherRolePanelExt'), 'SetData', brief, EnumDetails.OPEN_MODE_NORMAL);
+  },
+  [EnumBriefType.TEAM_MAP_INVISITE]: (answer) => {
+    const [brief] = answer.playerBriefs;
+    const asking = [
+      Open('GuildPanelExt'),
+      Mgr.uiMgr.GetPanelByType('TeamMemberInfoPanelExt'),
+      Open('ShenjiBoxPanelExt'),
+    ];
+    if (brief) for (const screen of asking) Tell(screen, 'SetPlayerBriefMsg', brief);
+    Invite('SetInvisiteSearchedList')(answer);
+  },
+  [EnumBriefType.ARENA]: (answer) => Tell(Mgr.arena, 'RecvResPlayerBriefMessage', answer),
+};
+
+/** An answer goes to who has asked, if he still waits. */
+export function ShowBriefs(answer: ResPlayerBriefMessage): void {
+  receivers[answer.controlType]?.(answer);
+}

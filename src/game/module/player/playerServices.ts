@@ -1,0 +1,137 @@
+import type { Long } from '#engine/net/long';
+import { Fq } from '#engine/tool/fq';
+import { PanelLayer } from '#engine/ui/base/panelEnums';
+import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
+import { Tell } from '#game/base/scene/tell';
+import { Mgr } from '#game/main/mgr';
+import { ChannelUtil } from '#game/utils/channelUtil';
+import { FeatureUtil } from '#game/utils/featureUtil';
+import type { Mark } from '#game/utils/mark';
+import { TimeUtil } from '#game/utils/timeUtil';
+import { ShowBriefs } from './playerBriefs';
+import { PlayerFight } from './playerFight';
+import {
+  type NonagePromptMessage,
+  ReqAppRecharegeOrderMessage,
+  ReqPlayerBriefMessage,
+  ReqPlayerChangeNameMessage,
+  ReqPlayerChangeNameTimeMessage,
+  ReqRechargeInfoMessage,
+  type ResAppRecharegeOrderMessage,
+  type ReskillnumToClientMessage,
+  type ResNotEnoughGoldChangeMessage,
+  type ResPlayerBriefMessage,
+  type ResPlayerChangeNameTimeMessage,
+  type ResPlayerOfflinePluginTimeMessage,
+  type ResPlayerPluginRecordMessage,
+  type ResRechargeInfoMessage,
+  type ResTodayGoldCostToClinetMessage,
+} from './playerMessages';
+
+const firstPrompt = 528;
+const prompts = [
+  '您已累计在线1小时，请合理安排游戏时间。',
+  '您已累计在线2小时，请合理安排游戏时间。',
+  '您已累计在线3小时，您已进入疲劳游戏时间，游戏收益变为正常的50%，请您下线休息。',
+  '您已累计在线3.5小时，您已进入疲劳游戏时间，游戏收益变成正常的50%，请您下线休息。',
+  '您已累计在线4小时，您已进入疲劳游戏时间，游戏收益变成正常的50%，请您下线休息。',
+  '您已累计在线4.5小时，您已进入疲劳游戏时间，游戏收益变成正常的50%，请您下线休息。',
+  '您已累计在线5小时，您已进入不健康游戏时间，游戏收益变为0，请下线休息。',
+  '您当前已经进入疲劳游戏时间，游戏收益变成正常的50%，请您合理安排游戏时间',
+  '由于您是未成年人，将被纳入防沉迷系统，3小时内收益经验正常，3-5小时内收益经验减半，5小时后收益经验为零',
+];
+
+/** What the server does for a player besides: looks at others, names, payments, time spent. */
+export class PlayerServices extends PlayerFight {
+  rechargeInfo: ResRechargeInfoMessage | null = null;
+  /** What he has spent today; activities reward it. */
+  todayGoldCost = 0;
+  /** Seconds for which he may still fight while away. */
+  _exitRemainTime = 0;
+
+  /** The kind, of `EnumBriefType`, says who has asked and gets the answer. */
+  SendReqPlayerBriefMessage(personIds: Long[], controlType: number): void {
+    Mgr.msgMgr.Send(new ReqPlayerBriefMessage({ personIds, controlType }));
+  }
+
+  RecvResPlayerBriefMessage(message: ResPlayerBriefMessage): void {
+    ShowBriefs(message);
+  }
+
+  // Names
+
+  SendReqPlayerChangeNameTimeMessage(): void {
+    Mgr.msgMgr.Send(new ReqPlayerChangeNameTimeMessage());
+  }
+
+  RecvResPlayerChangeNameTimeMessage({ remainTime }: ResPlayerChangeNameTimeMessage): void {
+    if (remainTime) Mgr.tips.ShowNotice(`冷却中，${TimeUtil.SecondToDHMS(remainTime)}后可再次改名`);
+    else FeatureUtil.Show('ChangeNamePanelExt', PanelLayer.TOP);
+  }
+
+  /** Without a name, the gender changes. */
+  SendReqPlayerChangeNameMessage(name: string | null, sex = 0): void {
+    Mgr.msgMgr.Send(new ReqPlayerChangeNameMessage({ name: name ?? '', sex: name ? 0 : sex }));
+  }
+
+  RecvReskillnumToClientMessage({ personId, killnum, isGreyname }: ReskillnumToClientMessage): void {
+    const player = Mgr.sceneObj.FindObject<ScenePlayer>(personId.toGID());
+    if (!player) return;
+    player.killNum = killnum;
+    player.pkValue = isGreyname;
+    player.oNameBar?.UpdateNameColor(killnum, isGreyname);
+  }
+
+  // Payments
+
+  SendReqRechargeInfoMessage(): void {
+    Mgr.msgMgr.Send(new ReqRechargeInfoMessage());
+  }
+
+  RecvResRechargeInfoMessage(message: ResRechargeInfoMessage): void {
+    this.rechargeInfo = message;
+  }
+
+  SendReqAppRecharegeOrderMessage(product: number): void {
+    Mgr.msgMgr.Send(new ReqAppRecharegeOrderMessage({ gold: product }));
+  }
+
+  RecvResAppRecharegeOrderMessage(message: ResAppRecharegeOrderMessage): void {
+    const { state, orderId, moneys, ext, productId, productName, productDesc } = message;
+    if (state !== 1) Fq.Error(`payment order refused: ${state}`);
+    else
+      ChannelUtil.Recharge({
+        orderId: orderId ?? '',
+        moneys: moneys / 100,
+        ext: ext ?? '',
+        productId: productId ?? '',
+        productName: productName ?? '',
+        productDesc: productDesc ?? '',
+      });
+  }
+
+  RecvResNotEnoughGoldChangeMessage({ gold }: ResNotEnoughGoldChangeMessage): void {
+    Mgr.tips.alert.NoEnoughGold(gold);
+  }
+
+  RecvResTodayGoldCostToClinetMessage({ costNums }: ResTodayGoldCostToClinetMessage): void {
+    this.todayGoldCost = costNums;
+    (Mgr.dailyactivity as { mark?: Mark }).mark?.Changed();
+  }
+
+  // Time
+
+  RecvResPlayerOfflinePluginTimeMessage({ remainTime }: ResPlayerOfflinePluginTimeMessage): void {
+    this._exitRemainTime = remainTime;
+    Tell((Mgr.gossip as { razezPanel?: object }).razezPanel, 'UpdateTime');
+  }
+
+  RecvResPlayerPluginRecordMessage({ pluginTime, remainTime, exp, items }: ResPlayerPluginRecordMessage): void {
+    Tell(FeatureUtil.Show('TuojiguaMainExt'), 'SetInfo', pluginTime, remainTime, exp, items);
+  }
+
+  RecvNonagePromptMessage({ content }: NonagePromptMessage): void {
+    const prompt = prompts[content - firstPrompt];
+    if (prompt) Mgr.tips.Tell(prompt);
+  }
+}
