@@ -84,7 +84,7 @@ beforeEach(() => {
     login: { GetOpenServerDays: () => openDays },
     resline: { GetMgrByType: () => line },
     map: { miniMapPanel: bar },
-    zone: {},
+    zone: { IsInZoneMap: () => false },
     dailyactivity: {},
     gossip: {},
     uiMgr: new UIMgr().Init(scene),

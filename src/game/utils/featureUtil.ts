@@ -3,6 +3,7 @@ import { ErrorText } from '#engine/tool/toolBase';
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
+import type { Given, Taken } from '#game/base/scene/tell';
 import { Mgr } from '#game/main/mgr';
 import { log } from '#platform/log';
 
@@ -23,19 +24,23 @@ export const FeatureUtil = {
     return null;
   },
 
-  /** What the method gives, or nothing. */
-  Call(owner: object | null | undefined, method: string, ...values: unknown[]): any {
-    if (!owner) return undefined;
+  /** What the method gives, or nothing. Once it is there, its types are checked. */
+  Call<Owner extends object, Name extends string>(
+    owner: Owner | null | undefined,
+    method: Name,
+    ...values: Taken<Owner, Name>
+  ): Given<Owner, Name, any> {
+    if (!owner) return undefined as Given<Owner, Name, any>;
     const Method = (owner as Record<string, unknown>)[method];
     if (typeof Method !== 'function') {
       Missed(`没有这个功能: ${owner.constructor.name}.${method}`);
-      return undefined;
+      return undefined as Given<Owner, Name, any>;
     }
     try {
       return Method.apply(owner, values);
     } catch (error) {
       Fq.Error(ErrorText(`${owner.constructor.name}.${method}`, error));
-      return undefined;
+      return undefined as Given<Owner, Name, any>;
     }
   },
 };

@@ -185,7 +185,7 @@ const openings: Readonly<Record<number, Opening | Readonly<Record<number, Openin
     sub >= ids.SPECIAL_SZ_DAZAO && sub <= ids.SPECIAL_SZ_ENTRY ? FeatureUtil.Show('ShenZhuangPanelExt') : null,
 };
 
-const StartAutoTask = () => void FeatureUtil.Call(Mgr.task, 'StartAutoTask');
+const StartAutoTask = () => Mgr.task.StartAutoTask();
 
 /** Opens what belongs to a function that has just opened, and lets automatic questing go on, now or afterwards. */
 export function OpenPanel(main: number, sub: number): void {

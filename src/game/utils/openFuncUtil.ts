@@ -2,6 +2,7 @@ import { Long } from '#engine/net/long';
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
+import type { PlayerPanelExt } from '#game/module/player/playerPanelExt';
 import { BtnGroupUtil } from './btnGroupUtil';
 import { FeatureUtil } from './featureUtil';
 import { EnumGrossipType, ShowRazezHall } from './functionPanels';
@@ -62,7 +63,7 @@ const over = '该活动已结束！';
 
 /** After the link's own two parts: the team, its password, the fight power that it asks for, the dungeon. */
 function JoinTeam({ data }: ChatLink, kind: number): boolean {
-  if (FeatureUtil.Call(Mgr.zone, 'IsInZoneMap')) return false;
+  if (Mgr.zone.IsInZoneMap()) return false;
   const [, , team, , , zone] = data;
   const teamId = new Long(team);
   FeatureUtil.Call(Mgr.crossteam, 'AgreementInterface', { teamId, zoneModel: Number.parseInt(zone, 10) }, false, kind);
@@ -78,7 +79,7 @@ export const OpenFuncUtil = {
   },
 
   OpenWorldBoss(): void {
-    if (IsOpen(ids.M_MINIMAP1, ids.MINIMAP1_WORLDBOSS)) FeatureUtil.Call(Mgr.monster, 'SendReqQueryBossListMessage', 0);
+    if (IsOpen(ids.M_MINIMAP1, ids.MINIMAP1_WORLDBOSS)) Mgr.monster.SendReqQueryBossListMessage();
   },
 
   OpenCrossZone(link: ChatLink): void {
@@ -127,7 +128,7 @@ export const OpenFuncUtil = {
 
   OpenPlayer(line: number): void {
     if (IsOpen(ids.M_SHORTCUT, ids.SHORT_ROLE) && IsPageOpen(playerPages, line))
-      FeatureUtil.Call(FeatureUtil.Show('PlayerPanelExt'), 'ChangePage', line);
+      Mgr.uiMgr.ShowPanelByType<PlayerPanelExt>('PlayerPanelExt').ChangePage(line);
   },
 
   OpenShutong(line?: number): void {

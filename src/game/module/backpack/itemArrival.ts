@@ -5,6 +5,8 @@ import { EnumResline } from '#game/data/enumResline';
 import { HuanhuaType } from '#game/data/huanhuaType';
 import type { Item } from '#game/data/item';
 import { Mgr } from '#game/main/mgr';
+import type { GuildBossMarkExt } from '#game/module/tips/guildBossMarkExt';
+import type { NewItemCueExt } from '#game/module/tips/newItemCueExt';
 import { BtnGroupUtil } from '#game/utils/btnGroupUtil';
 import { DuanzaoUtil } from '#game/utils/duanzaoUtil';
 import { FeatureUtil } from '#game/utils/featureUtil';
@@ -74,7 +76,8 @@ export class ItemArrival extends ItemUse {
   }
 
   private _OfferUse(info: ItemInfo): void {
-    FeatureUtil.Call(FeatureUtil.Show('NewItemCueExt'), 'SetInfo', this.GetItemById(info.itemId));
+    const item = this.GetItemById(info.itemId);
+    if (item) Mgr.uiMgr.ShowPanelByType<NewItemCueExt>('NewItemCueExt').SetInfo(item);
   }
 
   RecvResItemChangeMessage({ item }: ResItemChangeMessage): void {
@@ -97,7 +100,7 @@ export class ItemArrival extends ItemUse {
     }
     if (Mgr.uiMgr.IsPanelShowByName('GuildBossMarkExt')) return;
     const next = this.NextEquip();
-    if (next) FeatureUtil.Call(FeatureUtil.Show('GuildBossMarkExt'), 'GetNewEquipTips', next);
+    if (next) Mgr.uiMgr.ShowPanelByType<GuildBossMarkExt>('GuildBossMarkExt').GetNewEquipTips(next);
   }
 
   /** Gear that the hero would do well to put on now. */

@@ -66,7 +66,7 @@ export class AutoQuest {
     if (!taskModelId || !player || Mgr.sceneMap.bChangingState) return;
     this.waitTaskId = 0;
     player.StopAutoPath();
-    if (Mgr.player.isAutoFight) Tell(Mgr.player, 'TryStopAutoFight');
+    if (Mgr.player.isAutoFight) Mgr.player.TryStopAutoFight();
     Tell(player.oCtrlAutoFight, 'ClearLockAutoAttackTarget');
     const row = Q_mission_base.Get(taskModelId);
     if (!row || this.DoSpecialTask(row)) return;

@@ -67,6 +67,6 @@ const events: readonly [isOn: () => unknown, choice: TrackChoice][] = [
 /** What stands in the place of the tasks on this map; nothing on most. */
 export function ChoiceHere(): TrackChoice | undefined {
   if (Mgr.zone.IsInZoneMap()) return dungeons[Mgr.sceneMap.ZoneType] ?? anyDungeon;
-  if (Tell(Mgr.monster, 'IsInMonsterMap')) return greatBosses.includes(Mgr.sceneMap.nMapId) ? greatBoss : boss;
+  if (Mgr.monster.IsInMonsterMap()) return greatBosses.includes(Mgr.sceneMap.nMapId) ? greatBoss : boss;
   return events.find(([isOn]) => isOn())?.[1];
 }

@@ -8,7 +8,6 @@ import { Mgr } from '#game/main/mgr';
 import type { PetInfo } from '#game/module/map/mapRecords';
 import { ParseUtil } from '#game/utils/parseUtil';
 import { SceneObjUtil } from '../sceneObjUtil';
-import { Tell } from '../tell';
 import { SceneFightObject } from './sceneFightObject';
 
 const { STAND, RUN, ATTACK } = EnumActionType;
@@ -175,6 +174,6 @@ export class ScenePet extends SceneFightObject {
     const skill = row?.q_skill_id ? Number(ParseUtil.ReadJson<number[]>(row.q_skill_id)?.[0]) : 0;
     if (!skill || Mgr.mainPlayer?.oCtrlAutoFight?.IsSkillCoolDown(skill)) return;
     const kind = (Mgr.sceneObj.aPlayerList as unknown[]).includes(target) ? 1 : 0;
-    Tell(Mgr.fight, 'SendReqReslineAttackMessage', kind, target.oSid, skill, this.nType);
+    if (target.oSid) Mgr.fight.SendReqReslineAttackMessage(kind, target.oSid, skill, this.nType);
   }
 }
