@@ -15,7 +15,7 @@ import '#game/main/screens';
 import '#game/net/messages';
 import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { ReqLoginForAppMessage } from '#game/module/login/loginMessages';
-import { BtnGroupUtil } from '#game/utils/btnGroupUtil';
+import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { actions } from '#platform/actionRunner';
 import { Scene } from '#platform/scene';
 import { noHandlers, type Socket, type SocketHandlers } from '#platform/socket';

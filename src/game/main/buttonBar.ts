@@ -3,9 +3,9 @@ import type { MUIImage } from '#engine/ui/base/image';
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { IsBuilt } from '#game/net/protocol';
-import { BtnGroupUtil } from '#game/utils/btnGroupUtil';
-import { FeatureUtil } from '#game/utils/featureUtil';
 import { Mark } from '#game/utils/mark';
+import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
+import { FeatureUtil } from '#game/ways/featureUtil';
 import type { MainButton } from './mainButtons';
 import { Mgr } from './mgr';
 

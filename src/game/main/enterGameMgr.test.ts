@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { MAnimationMgr } from '#engine/animation/animationMgr';
 import { HashMap } from '#engine/common/hashMap';
 import { TimerUtil } from '#engine/utils/timerUtil';
-import { BtnGroupUtil } from '#game/utils/btnGroupUtil';
+import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { GameConfig, type ServerRecord } from '../../gameConfig';
 import { EnterGameMgr } from './enterGameMgr';
 import { Mgr } from './mgr';

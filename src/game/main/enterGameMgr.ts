@@ -3,7 +3,7 @@ import { LoadMgr } from '#engine/loader/loadMgr';
 import { Fq } from '#engine/tool/fq';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { TimeTaskMgr } from '#engine/utils/timeTaskMgr';
-import { BtnGroupUtil } from '#game/utils/btnGroupUtil';
+import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { EnumLoginType, GameConfig } from '../../gameConfig';
 import { Mgr } from './mgr';
 

@@ -13,8 +13,8 @@ import './screens';
 import '#game/net/messages';
 import { LoadMgr } from '#engine/loader/loadMgr';
 import { GameDataMgr } from '#game/data/gameDataMgr';
-import { BtnGroupUtil } from '#game/utils/btnGroupUtil';
-import { ChannelUtil } from '#game/utils/channelUtil';
+import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
+import { ChannelUtil } from '#game/ways/channelUtil';
 import { GameConfig } from '../../gameConfig';
 
 interface WinSize {

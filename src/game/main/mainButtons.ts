@@ -1,4 +1,4 @@
-import { functionIds as ids } from '#game/utils/functionIds';
+import { functionIds as ids } from '#game/ways/functionIds';
 import type { Managers } from './mgr';
 
 /**

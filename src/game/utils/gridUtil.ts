@@ -10,10 +10,10 @@ import { Q_skill_public } from '#game/data/bean/skills';
 import { GridInteractionType } from '#game/data/gridEnums';
 import { Item } from '#game/data/item';
 import { ItemInfo, TempItemInfo } from '#game/module/backpack/backpackMessages';
+import { FeatureUtil } from '#game/ways/featureUtil';
 import { logError } from '#platform/log';
 import type { SpriteFrame } from '#platform/spriteFrame';
 import { ColorUtil } from './colorUtil';
-import { FeatureUtil } from './featureUtil';
 import { defaultIcon, ItemUtil } from './itemUtil';
 
 /** All measures on a cell are those of a cell of this size. */

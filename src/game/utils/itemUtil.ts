@@ -6,8 +6,8 @@ import { EnumItemType } from '#game/data/enumItemType';
 import { Item, type ItemParameters } from '#game/data/item';
 import { Mgr } from '#game/main/mgr';
 import type { ItemInfo, TempItemInfo } from '#game/module/backpack/backpackMessages';
+import { FeatureUtil } from '#game/ways/featureUtil';
 import { DuanzaoUtil } from './duanzaoUtil';
-import { FeatureUtil } from './featureUtil';
 import { ItemTexts } from './itemTexts';
 import { type ItemEntry, ParseUtil } from './parseUtil';
 

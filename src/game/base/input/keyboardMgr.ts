@@ -1,5 +1,5 @@
 import { Mgr } from '#game/main/mgr';
-import { ChannelUtil } from '#game/utils/channelUtil';
+import { ChannelUtil } from '#game/ways/channelUtil';
 import { onKey } from '#platform/keyboard';
 import { WalkKeys } from './walkKeys';
 

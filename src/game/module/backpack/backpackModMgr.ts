@@ -8,9 +8,9 @@ import { GlobalParse } from '#game/data/globalParse';
 import { EnumEventType, GameEvent } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { ReqSellItemsMessage } from '#game/module/shop/shopMessages';
-import { FeatureUtil } from '#game/utils/featureUtil';
 import { Mark } from '#game/utils/mark';
 import { TextUtil } from '#game/utils/textUtil';
+import { FeatureUtil } from '#game/ways/featureUtil';
 import { events } from '#platform/events';
 import { BackpackInfoVO } from './backpackInfoVo';
 import {

@@ -7,10 +7,10 @@ import type { Item } from '#game/data/item';
 import { Mgr } from '#game/main/mgr';
 import type { GuildBossMarkExt } from '#game/module/tips/guildBossMarkExt';
 import type { NewItemCueExt } from '#game/module/tips/newItemCueExt';
-import { BtnGroupUtil } from '#game/utils/btnGroupUtil';
 import { DuanzaoUtil } from '#game/utils/duanzaoUtil';
-import { FeatureUtil } from '#game/utils/featureUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
+import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
+import { FeatureUtil } from '#game/ways/featureUtil';
 import type { ItemInfo, ResItemAddMessage, ResItemChangeMessage } from './backpackMessages';
 import { ItemUse } from './itemUse';
 

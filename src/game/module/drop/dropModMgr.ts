@@ -3,9 +3,9 @@ import { MUIGrid } from '#engine/ui/base/grid';
 import { Tell } from '#game/base/scene/tell';
 import { Mgr } from '#game/main/mgr';
 import { SimpleItemInfo } from '#game/module/backpack/backpackMessages';
-import { FeatureUtil } from '#game/utils/featureUtil';
 import { GridUtil } from '#game/utils/gridUtil';
 import { TextUtil } from '#game/utils/textUtil';
+import { FeatureUtil } from '#game/ways/featureUtil';
 import { call, curves, delay, ease, moveTo, scaleTo, sequence, together } from '#platform/action';
 import {
   ReqRollPointMessage,

@@ -6,7 +6,7 @@ import { UIUtil } from '#engine/utils/uiUtil';
 import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { Mgr } from '#game/main/mgr';
 import { DengLuPanel } from '#game/ui/login';
-import { ChannelUtil } from '#game/utils/channelUtil';
+import { ChannelUtil } from '#game/ways/channelUtil';
 import { director } from '#platform/director';
 import { events } from '#platform/events';
 import { onKey } from '#platform/keyboard';

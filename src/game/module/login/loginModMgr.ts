@@ -7,7 +7,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { Mgr } from '#game/main/mgr';
 import { ConnectMgr } from '#game/net/connectMgr';
-import { ChannelUtil } from '#game/utils/channelUtil';
+import { ChannelUtil } from '#game/ways/channelUtil';
 import { director } from '#platform/director';
 import type { Node } from '#platform/node';
 import { EnumLoginType, GameConfig } from '../../../gameConfig';

@@ -6,7 +6,7 @@ import { Tell } from '#game/base/scene/tell';
 import { Q_boss_world } from '#game/data/bean/battles';
 import { Q_monster } from '#game/data/bean/monsters';
 import { Mgr } from '#game/main/mgr';
-import { FeatureUtil } from '#game/utils/featureUtil';
+import { FeatureUtil } from '#game/ways/featureUtil';
 import {
   ReqQueryBossAloneMessage,
   ReqQueryBossListMessage,
@@ -169,10 +169,7 @@ export class BossLists {
     const row = Q_monster.Get(IdOf(boss));
     const panel = FeatureUtil.Show('GuildBossMarkExt');
     if (!row || !panel) return;
-    Tell(panel, 'SetModel', 'BOSS 刷新', `${row.q_name}Lv.${row.q_grade}`, () => {
-      Mgr.uiMgr.HidePanel(panel);
-      this.FindBoss(boss);
-    });
+    Tell(panel, 'SetModel', 'BOSS 刷新', () => this.FindBoss(boss), `${row.q_name}Lv.${row.q_grade}`);
   }
 
   /** The server carries the player to its map; there he walks up to it and fights. */

@@ -7,7 +7,7 @@ import { Q_npc } from '#game/data/bean/npcs';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Mgr } from '#game/main/mgr';
 import { TaskUtil } from '#game/module/task/taskUtil';
-import { FeatureUtil } from '#game/utils/featureUtil';
+import { FeatureUtil } from '#game/ways/featureUtil';
 import { EscortPeople } from './escortPeople';
 import {
   ReqNpcServicesMessage,

@@ -1,7 +1,7 @@
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { Tell } from '#game/base/scene/tell';
 import { Mgr } from '#game/main/mgr';
-import { FeatureUtil } from '#game/utils/featureUtil';
+import { FeatureUtil } from '#game/ways/featureUtil';
 import type { ResPlayerBriefMessage } from './playerMessages';
 
 /** Who asks for short views of other players. */

@@ -9,7 +9,7 @@ import { AttributeData } from '#game/data/attributeData';
 import { EnumBaseAttribute } from '#game/data/attributeIds';
 import { Mgr } from '#game/main/mgr';
 import type { ShortcutPanelExt } from '#game/module/shortcutbar/shortcutPanelExt';
-import { FeatureUtil } from '#game/utils/featureUtil';
+import { FeatureUtil } from '#game/ways/featureUtil';
 import type { FuhuoPanelExt } from './fuhuoPanelExt';
 import { MainPlayerData } from './mainPlayerData';
 import type { MoshiMainExt } from './moshiMainExt';

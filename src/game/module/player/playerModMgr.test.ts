@@ -6,8 +6,8 @@ import { EffectUtil } from '#game/base/effect/effectUtil';
 import { EnumAttribute, EnumBaseAttribute, EnumMoney } from '#game/data/attributeIds';
 import { GameEvent } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
-import { BtnGroupUtil } from '#game/utils/btnGroupUtil';
-import { ChannelUtil } from '#game/utils/channelUtil';
+import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
+import { ChannelUtil } from '#game/ways/channelUtil';
 import {
   BroadcastFightAttriChangeMessage,
   BroadcastPlayerAttriChangeMessage,

@@ -4,10 +4,10 @@ import { PanelLayer } from '#engine/ui/base/panelEnums';
 import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
 import { Tell } from '#game/base/scene/tell';
 import { Mgr } from '#game/main/mgr';
-import { ChannelUtil } from '#game/utils/channelUtil';
-import { FeatureUtil } from '#game/utils/featureUtil';
 import type { Mark } from '#game/utils/mark';
 import { TimeUtil } from '#game/utils/timeUtil';
+import { ChannelUtil } from '#game/ways/channelUtil';
+import { FeatureUtil } from '#game/ways/featureUtil';
 import { ShowBriefs } from './playerBriefs';
 import { PlayerFight } from './playerFight';
 import {

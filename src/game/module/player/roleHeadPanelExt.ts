@@ -9,7 +9,7 @@ import { GameEvent } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { BuffType, BuffUtil } from '#game/module/buff/buffUtil';
 import { RoleHeadPanel } from '#game/ui/head';
-import { FeatureUtil } from '#game/utils/featureUtil';
+import { FeatureUtil } from '#game/ways/featureUtil';
 import { events } from '#platform/events';
 import type { Node } from '#platform/node';
 import { winSize } from '#platform/winSize';

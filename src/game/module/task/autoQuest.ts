@@ -5,7 +5,7 @@ import { Q_npc } from '#game/data/bean/npcs';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
-import { FeatureUtil } from '#game/utils/featureUtil';
+import { FeatureUtil } from '#game/ways/featureUtil';
 import { EnumTaskState, EnumTaskType, NpcSubTaskType } from './taskTypes';
 import { TaskUtil } from './taskUtil';
 

@@ -4,7 +4,7 @@ import type { SceneNpc } from '#game/base/scene/obj/sceneNpc';
 import { SoundType } from '#game/base/sound/soundType';
 import { Q_mission_base, Q_mission_reword } from '#game/data/bean/tasks';
 import { Mgr } from '#game/main/mgr';
-import { BtnGroupUtil } from '#game/utils/btnGroupUtil';
+import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { AutoQuest } from './autoQuest';
 import {
   ReqfinishTaskMessage,

@@ -9,8 +9,8 @@ import { Mgr } from '#game/main/mgr';
 import { ItemInfo } from '#game/module/backpack/backpackMessages';
 import { Use } from '#game/module/backpack/useDispatch';
 import type { StallGoodsInfo } from '#game/module/stall/stallMessages';
-import { FeatureUtil } from '#game/utils/featureUtil';
 import { type ItemLike, ItemUtil } from '#game/utils/itemUtil';
+import { FeatureUtil } from '#game/ways/featureUtil';
 import { AlertExt } from './alertExt';
 import type { PriceInfo } from './priceRow';
 
