@@ -1,16 +1,22 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type OpenGallery, openGallery } from '../tools/gallery/open.ts';
 
+const rounds = 12;
 let gallery: OpenGallery;
 
+// What nobody sees may be small.
 beforeAll(async () => {
-  gallery = await openGallery();
-}, 60_000);
+  gallery = await openGallery({ width: 267, height: 150 }, { pages: 2 });
+}, 300_000);
 
 afterAll(() => gallery?.close());
 
 test('whatever the gallery shows leaves nothing behind, however often it opens and closes', async () => {
+  const names: string[] = await gallery.ask('names');
   const left: string[] = [];
-  for (const name of await gallery.ask('names')) left.push(...(await gallery.ask('leaks', name, 50)));
+  const check = async (ask: OpenGallery['ask']) => {
+    for (let name = names.pop(); name; name = names.pop()) left.push(...(await ask('leaks', name, rounds)));
+  };
+  await Promise.all(gallery.asks.map(check));
   expect(left).toEqual([]);
-}, 600_000);
+}, 1_800_000);

@@ -2,29 +2,46 @@ import type { Page } from 'playwright-core';
 import { launchBrowser } from '../browser.ts';
 import { serveGallery } from './server.ts';
 
+/** Calls a function of the gallery in its page. */
+export type Ask = (call: 'names' | 'show' | 'leaks' | 'times', ...args: (string | number)[]) => Promise<any>;
+
 export interface OpenGallery {
   page: Page;
-  /** Calls a function of the gallery in its page. */
-  ask(call: 'names' | 'show' | 'leaks' | 'times', ...args: (string | number)[]): Promise<any>;
+  ask: Ask;
+  /** Of all its pages, this one among them. */
+  asks: readonly Ask[];
   close(): Promise<void>;
 }
 
-export async function openGallery(viewport = { width: 1334, height: 750 }): Promise<OpenGallery> {
+/** Several pages show different things side by side; `flags` are the browser's. */
+export async function openGallery(
+  viewport = { width: 1334, height: 750 },
+  { pages = 1, flags = [] }: { pages?: number; flags?: string[] } = {},
+): Promise<OpenGallery> {
   // The content is read while the browser starts.
   const serving = serveGallery();
-  const browser = await launchBrowser();
-  const page = await browser.newPage({ viewport });
-  page.on('pageerror', (error) => console.error(error.stack));
-  page.on('console', (message) => message.type() === 'error' && console.error(message.text()));
-  const { address, close } = await serving;
-  await page.goto(address);
-  await page.waitForFunction('window.gallery');
+  const browser = await launchBrowser(flags);
+  const open = async (_: unknown, i: number) => {
+    const page = await browser.newPage({ viewport });
+    page.on('pageerror', (error) => console.error(error.stack));
+    page.on('console', (message) => message.type() === 'error' && console.error(message.text()));
+    await page.goto((await serving).address + (i ? 'beside' : ''));
+    await page.waitForFunction('window.gallery', undefined, { timeout: 0 });
+    return page;
+  };
+  const opened = await Promise.all(Array.from({ length: pages }, open));
+  const asks = opened.map(
+    (page): Ask =>
+      (call, ...args) =>
+        page.evaluate(`gallery.${call}(...${JSON.stringify(args)})`),
+  );
   return {
-    page,
-    ask: (call, ...args) => page.evaluate(`gallery.${call}(...${JSON.stringify(args)})`),
+    page: opened[0],
+    ask: asks[0],
+    asks,
     async close() {
       await browser.close();
-      close();
+      (await serving).close();
     },
   };
 }

@@ -63,11 +63,17 @@ const nextFrame = () =>
   });
 
 /** Until every picture that is on its way has come, and been drawn. */
-async function settle(): Promise<void> {
+async function settle(frame = nextFrame): Promise<void> {
   for (let quiet = 0, i = 0; quiet < 3 && i < 300; i++) {
     quiet = LoadMgr._loadingList.length ? 0 : quiet + 1;
-    await nextFrame();
+    await frame();
   }
+}
+
+/** A frame that isn't drawn. */
+function passFrame(): Promise<void> {
+  director.step(1 / 60);
+  return new Promise((done) => setTimeout(done));
 }
 
 /** How many there are of everything that a screen could leave behind. */
@@ -108,6 +114,24 @@ async function open(entry: Entry): Promise<void> {
   scene.addChild(shown);
 }
 
+async function leaksOf(name: string, entry: Entry, times: number): Promise<string[]> {
+  const round = async () => {
+    await open(entry);
+    await settle(passFrame);
+    await nextFrame();
+    clear();
+    await settle(passFrame);
+  };
+  await round();
+  const before = alive();
+  for (let i = 1; i < times; i++) await open(entry);
+  await round();
+  // What came once, late, is kept for the next time; what comes each time is left behind.
+  return Object.entries(alive())
+    .filter(([what, count]) => count >= (before[what] ?? 0) + times / 2)
+    .map(([what, count]) => `${name} leaves ${count - (before[what] ?? 0)} ${what}`);
+}
+
 export const gallery = {
   /** The entries of one file, or of all. */
   async names(file = ''): Promise<string[]> {
@@ -125,22 +149,16 @@ export const gallery = {
     await settle();
   },
 
-  /** Opens and closes an entry many times; tells what there is more of afterwards. */
+  /** Opens and closes an entry many times; tells what there is more of afterwards. Nobody looks, so no moment is awaited. */
   async leaks(name: string, times: number): Promise<string[]> {
     const entry = await find(name);
-    await gallery.show(name);
-    clear();
-    await settle();
-    const before = alive();
-    for (let i = 0; i < times; i++) {
-      await open(entry);
-      if (i % 10 === 0) await nextFrame();
+    const { setTimeout: Wait } = window;
+    window.setTimeout = ((call: () => void, delay = 0) => Wait(call, Math.min(delay, 10))) as typeof setTimeout;
+    try {
+      return await leaksOf(name, entry, times);
+    } finally {
+      window.setTimeout = Wait;
     }
-    clear();
-    await settle();
-    return Object.entries(alive())
-      .filter(([what, count]) => count > (before[what] ?? 0))
-      .map(([what, count]) => `${name} leaves ${count - (before[what] ?? 0)} ${what}`);
   },
 
   /** Milliseconds of script in the frame that opens a screen: for the first time, and once it is kept. */

@@ -70,7 +70,7 @@ async function layouts({
   return zlibSync(Buffer.from(JSON.stringify(found)));
 }
 
-/** Serves the gallery, built anew whenever its page is opened, and the game's content as the page asks for it. */
+/** Serves the gallery, built anew whenever its page is opened (but not for further ones beside it), and the game's content as the page asks for it. */
 export async function serveGallery(port = 0): Promise<{ address: string; close(): void }> {
   let files = bundle();
   let isFresh = true;
@@ -81,6 +81,7 @@ export async function serveGallery(port = 0): Promise<{ address: string; close()
       isFresh = false;
       return html;
     }
+    if (path === 'beside') return html;
     const made = await content;
     const { contentFile, contentList } = made;
     if (path === layoutBundle) return layouts(made);
@@ -95,7 +96,7 @@ export async function serveGallery(port = 0): Promise<{ address: string; close()
     });
     response.statusCode = body == null ? 404 : 200;
     if (path.endsWith('.js')) response.setHeader('content-type', 'text/javascript');
-    else if (!path) response.setHeader('content-type', 'text/html');
+    else if (body === html) response.setHeader('content-type', 'text/html');
     response.end(body ?? undefined);
   });
   await new Promise<void>((done) => server.listen(port, '127.0.0.1', done));

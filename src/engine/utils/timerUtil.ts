@@ -58,6 +58,9 @@ class TimerList {
   }
 }
 
+/** Who has been destroyed is called no more. */
+const IsGone = (target: unknown): boolean => (target as { destroyed?: boolean } | null | undefined)?.destroyed === true;
+
 const running = new TimerList();
 const pending = new TimerList();
 const blocked = new Map<string, number>();
@@ -153,7 +156,7 @@ export const TimerUtil = {
     // Only the pass itself shortens the list, and nothing joins it meanwhile: the next one noted stays the next one.
     for (let timer = running.first, next: Timer | null; timer; timer = next) {
       next = timer.__next;
-      if (timer.__mark_del) TimerUtil._Remove(timer);
+      if (timer.__mark_del || IsGone(timer.target)) TimerUtil._Remove(timer);
       else if ((timer.delay -= dt) <= 0 && (timer._interval -= dt) <= 0) TimerUtil._Call(timer);
     }
     TimeTaskMgr.OnFrame();

@@ -60,7 +60,7 @@ export class BossBar {
       this._front.setPercent(from - step * ++done);
       return done === steps;
     };
-    this._timer = TimerUtil.TimeUpdate(Next, this, stepTime);
+    this._timer = TimerUtil.TimeUpdate(Next, this._front, stepTime);
   }
 
   Stop(): void {
