@@ -128,6 +128,8 @@ function offer(player: Player): void {
 function inform(player: Player): void {
   const own = book(player);
   own.held = own.held.filter(({ model }) => Q_mission_base.Get(model));
+  // The story may have been told anew since.
+  for (const task of own.held) task.done = aimsOf(rowOf(task.model)).map((_, i) => task.done[i] ?? 0);
   const counts = today(player);
   const step = holds(player, list.main) ? undefined : nextStep(player);
   const first = holds(player, list.daily) ? undefined : errand(player, list.daily, counts.daily);

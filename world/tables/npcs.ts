@@ -23,6 +23,10 @@ const standing = (id: number, name: string, map: number, [x, y]: CellPoint, more
   ...more,
 });
 
+const monsterFigure = 1;
+/** They hum in another voice. */
+const womenBodies: readonly number[] = [3, 6, 8, 14, 18];
+
 /** Gathered things take two seconds, and grow again in ten. */
 const gathering = {
   q_resource: 0,
@@ -35,10 +39,12 @@ const gathering = {
 };
 
 export const npcs = rows(Q_npc, [
-  ...everybody.map(({ id, name, title, body, map, cell, faces, says }) =>
+  ...everybody.map(({ id, name, title, body, foe, map, cell, faces, says }) =>
     standing(id, name, map, cell, {
       q_title: title,
-      q_resource: body,
+      q_resource: foe ?? body,
+      q_resources: foe ? monsterFigure : 0,
+      q_npctalk: womenBodies.includes(body) ? 2 : 1,
       q_head: body,
       q_dialog: says,
       q_speak: says,

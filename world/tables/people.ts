@@ -1,4 +1,4 @@
-import type { npcBodies } from '../content/figures.ts';
+import type { monsterBodies, npcBodies } from '../content/figures.ts';
 import type { Growth } from '../content/growths.ts';
 import { mapList, type PlaceName } from '../content/places.ts';
 import { type CellPoint, spot } from './ground.ts';
@@ -8,6 +8,8 @@ export interface Person {
   name: string;
   title: string;
   body: keyof typeof npcBodies;
+  /** Who was a foe once still goes about in that figure. */
+  foe?: keyof typeof monsterBodies;
   /** Who of the others has the same large picture. */
   looks?: string;
   place: PlaceName;
@@ -39,13 +41,16 @@ const people = {
   stationMaster: { id: 1304, name: '老驿丞', title: '寒山驿', body: 16, place: 'snow', at: [39, 41], says: '货到人齐，一件不少，好镖师！' },
   arenaMaster: { id: 1401, name: '沈月白', title: '揽月台主', body: 17, place: 'court', at: 'arena master', says: '上得此台，生死由剑，不由名。' },
   wineSeller: { id: 1402, name: '醉春', title: '酒娘', body: 18, place: 'court', at: 'wine seller', says: '赢了喝一碗，输了喝一坛。' },
+  ninth: { id: 1403, name: '阿九', title: '忘过名字的人', body: 5, foe: 13, looks: 'assassin', place: 'court', at: [25, 46], says: '我在练习写自己的名字，"九"字的钩总是写歪。' },
   harbourHost: { id: 1701, name: '海三娘', title: '望海楼', body: 18, looks: 'wineSeller', place: 'harbour', at: 'innkeeper', says: '潮来一船鱼，潮去一船客。客官从哪条船上来？' },
   helmsman: { id: 1702, name: '船老大', title: '碧波船帮', body: 9, looks: 'ferryman', place: 'harbour', at: 'ferryman', says: '风浪再大，也大不过人心里的浪。' },
+  faceless: { id: 1703, name: '白先生', title: '守灯人', body: 17, foe: 16, looks: 'whiteMaster', place: 'harbour', at: [45, 50], says: '风从海上来，不带任何人的名字。' },
   desertHost: { id: 1711, name: '沙里红', title: '驼铃客栈', body: 6, looks: 'innkeeper', place: 'desert', at: 'innkeeper', says: '进了大漠，水比银子值钱，命比水便宜。' },
   caravaneer: { id: 1712, name: '金驼主', title: '西行驼队', body: 4, looks: 'merchant', place: 'desert', at: 'caravan leader', says: '听见驼铃，就还没走错路。' },
   judge: { id: 1721, name: '独眼判官', title: '恶人榜', body: 10, looks: 'bounty', place: 'redrock', at: 'wanted poster keeper', says: '谷里没有好人，只有还没被揭榜的人。' },
+  croupier: { id: 1722, name: '铁面', title: '赌坊庄家', body: 10, foe: 17, looks: 'ironFace', place: 'redrock', at: 'croupier', says: '买定离手，离了手就别回头。' },
   swordsmith: { id: 1731, name: '欧冶长', title: '铸剑师', body: 2, looks: 'smith', place: 'forge', at: 'sword master', says: '好剑认人，不认价钱。' },
-  captain: { id: 1741, name: '岳镇山', title: '禁军统领', body: 5, looks: 'escort', place: 'imperial', at: 'captain of the guard', says: '天子脚下，刀剑入鞘。' },
+  captain: { id: 1741, name: '岳镇山', title: '禁军统领', body: 5, foe: 18, looks: 'inkGeneral', place: 'imperial', at: 'captain of the guard', says: '天子脚下，刀剑入鞘。' },
   herald: { id: 1742, name: '宣旨官', title: '皇城', body: 7, looks: 'storyteller', place: 'imperial', at: 'herald', says: '圣上说，卷上的山河，也是山河。' },
 } as const satisfies Record<string, Person>;
 
@@ -74,6 +79,32 @@ export const gathered = {
       [33, 55],
       [35, 57],
       [37, 56],
+    ],
+  },
+  namePaper: {
+    id: 1250,
+    name: '写着名字的纸',
+    look: 'scroll',
+    place: 'bamboo',
+    cells: [
+      [50, 42],
+      [52, 41],
+      [54, 43],
+      [51, 44],
+      [53, 40],
+    ],
+  },
+  snowHerb: {
+    id: 1351,
+    name: '雪里青',
+    look: 'herb',
+    place: 'snow',
+    cells: [
+      [27, 46],
+      [29, 47],
+      [31, 45],
+      [33, 47],
+      [30, 48],
     ],
   },
   tornScroll: { id: 1350, name: '山河卷残页', look: 'scroll', place: 'snow', cells: [[55, 30]] },

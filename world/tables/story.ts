@@ -4,56 +4,182 @@ import { item } from './items.ts';
 import type { FieldName } from './monsters.ts';
 import type { gathered, PersonName } from './people.ts';
 
-type Aim =
-  | { talk: true }
+/** Something to do: it closes by itself, and whoever speaks next knows of it. */
+export type Aim =
   | { kill: FieldName; count: number }
   | { gather: keyof typeof gathered; count: number }
   /** A dungeon, by its number. */
   | { clear: number; called: string };
 
-export interface Step {
-  id: number;
-  name: string;
-  chapter: string;
-  /** From this level on. */
-  level: number;
-  aim: Aim;
-  /** Who takes the task in, and what he says then. */
+/** Somebody to be found, and what he says. */
+export interface Talk {
   to: PersonName;
   says: string;
-  gives?: readonly Goods[];
 }
 
-const rain = '听雨·山河残卷';
-const bamboo = '竹海·黑风起';
-const snow = '寒山·雪上空白';
-const moon = '揽月·无字之人';
-const talk = { talk: true } as const;
+export type Step = { id: number; level: number; name: string; gives?: readonly Goods[] } & (Talk | Aim);
 
-/** The main line, in order. Its numbers are known: some functions open with them, and two of them lead into the heart. */
+export const isTalk = (step: Step): step is Step & Talk => 'to' in step;
+
+export interface Chapter {
+  title: string;
+  steps: readonly Step[];
+}
+
+/**
+ * The main line. Its numbers ascend and are known outside: functions open with them, 10030 and 10072 lead into the hero's
+ * own heart, and 10089 up the tower.
+ *
+ * Whoever is painted on the scroll is alive, whoever is wiped off is forgotten. What the hero learns on the way: he is the
+ * last stroke that his master painted in the night of the rain.
+ */
 // biome-ignore format: one row, one line
-export const story: readonly Step[] = [
-  { id: 10_001, name: '雨夜来客', chapter: rain, level: 1, aim: talk, to: 'master', says: '你醒了。昨夜的雨，把《山河卷》上的半壁江山洗成了白纸——从今往后，你便是新的守卷人。', gives: weapon(1) },
-  { id: 10_002, name: '田里的墨迹', chapter: rain, level: 1, aim: { kill: 'boar', count: 5 }, to: 'master', says: '野猪身上沾着墨？卷上的走兽竟跑进了人间。此事不小，你去问问白芷。', gives: [[item.healing, 10]] },
-  { id: 10_003, name: '问药', chapter: rain, level: 2, aim: talk, to: 'apothecary', says: '这墨带着药性，我得配些止血草来验。溪对岸就有，劳烦少侠跑一趟。', gives: clothes(1) },
-  { id: 10_004, name: '溪边采药', chapter: rain, level: 3, aim: { gather: 'bloodGrass', count: 5 }, to: 'apothecary', says: '草汁一滴，墨便褪了……这不是墨，是字。有人把字从世上抹去了。', gives: [[equipment(1, 5)]] },
-  { id: 10_005, name: '渡口水寇', chapter: rain, level: 4, aim: { kill: 'riverBandit', count: 8 }, to: 'ferryman', says: '少侠好身手！他们在河上搜一幅画，说是谁捡到残页，就把谁的名字也抹了。', gives: [[equipment(1, 3)], [equipment(1, 4)]] },
-  { id: 10_006, name: '好铁不怕炼', chapter: rain, level: 6, aim: talk, to: 'smith', says: '要进竹海？把家伙拿来！铁某给你敲两锤。路上见着黑风寨的旗，别手软。', gives: [[item.forgingStone, 20]] },
-  { id: 10_007, name: '翠微樵夫', chapter: bamboo, level: 8, aim: talk, to: 'woodcutter', says: '你也是来找那张纸的？山上的狐狸都疯了，见人就咬，先保住命再说吧。', gives: [[equipment(1, 2)]] },
-  { id: 10_008, name: '疯狐', chapter: bamboo, level: 8, aim: { kill: 'fox', count: 8 }, to: 'woodcutter', says: '眼睛都是黑的，像滴了墨……谢了，少侠。寨子在竹海深处，沿着灯笼走。', gives: weapon(2) },
-  { id: 10_009, name: '黑风寨前', chapter: bamboo, level: 11, aim: { kill: 'bandit', count: 10 }, to: 'woodcutter', says: '寨门开了！可领头的雷彪还在里面，他怀里总揣着一封信。', gives: clothes(2) },
-  { id: 10_010, name: '雷彪授首', chapter: bamboo, level: 14, aim: { kill: 'chief', count: 1 }, to: 'monk', says: '信上无字？施主且把它凑近烛火……「无字门」三个字，贫僧以为世上再没人敢写了。', gives: [[equipment(2, 6)], [item.banditLetter]] },
-  { id: 10_011, name: '一墨一山河', chapter: bamboo, level: 16, aim: talk, to: 'monk', says: '字是人心里的山水。无字门要天下人忘了自己的名字，忘了，便听话了。', gives: [[item.skillBook, 5]] },
-  { id: 10_012, name: '墓园夜哨', chapter: bamboo, level: 17, aim: { kill: 'wordless', count: 10 }, to: 'monk', says: '他们在守墓，也在等你。你心里那团墨已经化开，今夜须闯一关。', gives: [[equipment(2, 7)], [equipment(2, 8)]] },
-  { id: 10_030, name: '心魔', chapter: bamboo, level: 18, aim: { clear: 10_001, called: '战胜心魔' }, to: 'master', says: '能从自己心里走出来的人不多。你师公当年，便没有走出来。', gives: [[item.insight, 2]] },
-  { id: 10_031, name: '北上寒山', chapter: snow, level: 20, aim: talk, to: 'hunter', says: '雪化不开，狼也不走。再往上就是寒山寺，可路让狼群给封了。', gives: weapon(3) },
-  { id: 10_032, name: '狼径', chapter: snow, level: 21, aim: { kill: 'wolf', count: 10 }, to: 'hunter', says: '这下猎户们能回家过年了。师太托我带话：寺里的碑，一夜之间字全没了。', gives: [[equipment(3, 3)], [equipment(3, 4)]] },
-  { id: 10_033, name: '鹿角上的霜', chapter: snow, level: 25, aim: { kill: 'deer', count: 10 }, to: 'novice', says: '鹿角磨的粉能让碑上的字显出来！师父在殿里等你。', gives: [[equipment(3, 5)]] },
-  { id: 10_034, name: '雪虎吟风', chapter: snow, level: 30, aim: { kill: 'tiger', count: 8 }, to: 'abbess', says: '虎是卷上的虎，雪是卷上的雪。残页就在它们守着的高处。', gives: weapon(4) },
-  { id: 10_035, name: '山河残页', chapter: snow, level: 33, aim: { gather: 'tornScroll', count: 1 }, to: 'abbess', says: '半壁江山，回来了一角。可是少侠，你照照这盆水——你的影子淡了。', gives: [[item.tornScroll]] },
-  { id: 10_072, name: '心魔再临', chapter: snow, level: 34, aim: { clear: 10_002, called: '战胜心魔' }, to: 'abbess', says: '影子回来了。抹去你影子的人，在揽月台上设了擂。', gives: [[item.insight, 5]] },
-  { id: 10_073, name: '揽月台', chapter: moon, level: 35, aim: talk, to: 'arenaMaster', says: '守卷人？台下那些蒙面人，没有一个说得出自己叫什么。你若赢了，便替他们把名字写回来。', gives: clothes(4) },
-  { id: 10_074, name: '无名之剑', chapter: moon, level: 37, aim: { kill: 'duellist', count: 12 }, to: 'arenaMaster', says: '好！第一个想起自己名字的人哭了。白先生坐不住了，他在问鼎楼等你。', gives: [[equipment(4, 8)], [equipment(4, 9)]] },
-  { id: 10_089, name: '问鼎第四层', chapter: moon, level: 40, aim: { clear: 17_004, called: '登上问鼎楼第四层' }, to: 'arenaMaster', says: '白先生只留下一张白纸。别急，江湖还长，纸总会被写满的。', gives: [[item.greatInsight]] },
-  { id: 10_090, name: '落笔', chapter: moon, level: 42, aim: talk, to: 'master', says: '回来了？把笔拿稳。这一笔该怎么写，往后由你自己定。', gives: [[item.tornScroll], [item.boundGold, 500]] },
+export const chapters: readonly Chapter[] = [
+  { title: '听雨·山河残卷', steps: [
+    { id: 10_001, level: 1, name: '雨夜来客', to: 'master', says: '醒了？昨夜老渡从河里捞起你，你手里死死攥着一支笔。巧得很——昨夜那场雨，把《山河卷》也洗掉了一半。', gives: [[item.healing, 10]] },
+    { id: 10_002, level: 1, name: '田里的墨', kill: 'boar', count: 5 },
+    { id: 10_003, level: 1, name: '会走的画', to: 'master', says: '野猪身上淌着墨？那不是猪，是从卷上跑下来的画。墨不归卷，它们便不肯死。去问白芷，她鼻子灵。', gives: clothes(1) },
+    { id: 10_004, level: 2, name: '墨里有药', to: 'apothecary', says: '别动，我闻闻……松烟、朱砂，还有一味"忘"。谁沾上这墨，就丢掉一件小事。少侠，你今早吃的什么？', gives: [[equipment(1, 5)]] },
+    { id: 10_005, level: 2, name: '溪边采药', gather: 'bloodGrass', count: 5 },
+    { id: 10_006, level: 3, name: '褪出一个字', to: 'apothecary', says: '草汁一滴，墨化开了，底下是个"渡"字。这是人名。有人把名字从活人身上撕下来，揉成了墨。', gives: [[equipment(1, 4)]] },
+    { id: 10_007, level: 3, name: '撑船的人', to: 'ferryman', says: '叫我老渡吧。真名？撑着撑着，掉河里了。倒是对岸那伙水寇，天天捞纸，捞着一张能笑一宿。', gives: [[equipment(1, 3)]] },
+    { id: 10_008, level: 4, name: '捞纸的水寇', kill: 'riverBandit', count: 8 },
+    { id: 10_009, level: 5, name: '半页江水', to: 'ferryman', says: '这纸上画的是我的河！船头还站着个人，没画脸……唉，那就是我。劳你带给陆先生，手别沾水。', gives: [[equipment(1, 2)]] },
+    { id: 10_010, level: 5, name: '说书人忘了词', to: 'storyteller', says: '上回说到——说到哪儿来着？那大侠姓……怪了，满座茶客没一个记得。诸位，今日这碗茶，算我请！', gives: [[item.homeScroll, 3]] },
+    { id: 10_011, level: 6, name: '天字三号房', to: 'innkeeper', says: '天字三号住过一个白衣客，付的真金，登记簿上却一个字没留。人走了三天，那床被褥到今儿还是凉的。', gives: [[equipment(1, 6)]] },
+    { id: 10_012, level: 6, name: '好铁不怕炼', to: 'smith', says: '这剑谁打的？狗啃的都比它齐整！拿来，我敲两锤。敲完去趟东南野地，有头年兽吞了我三只羊，替我谢谢它！', gives: [[item.forgingStone, 20]] },
+    { id: 10_013, level: 7, name: '贪嘴阿吞', kill: 'glutton', count: 1 },
+    { id: 10_014, level: 8, name: '羊的仇', to: 'smith', says: '死了？它肚里吐出来的不是羊，是面黑旗！黑风寨的旗。竹海要出事。这家伙你拿着，路上见旗就砍！', gives: weapon(2) },
+    { id: 10_015, level: 8, name: '出镇', to: 'master', says: '残页散在四方，第一张在竹海。去吧。若哪天你觉得自己的倒影有些淡，先别声张，回来找我。', gives: [[item.newcomerGift]] },
+  ] },
+  { title: '竹海·黑风起', steps: [
+    { id: 10_016, level: 8, name: '竹子开花', to: 'woodcutter', says: '你也看见了？竹子六十年才开一回花，开了就死。老人说，是山上要换主人。狐狸先疯的，见谁咬谁。', gives: [[equipment(1, 7)]] },
+    { id: 10_017, level: 9, name: '疯狐', kill: 'fox', count: 8 },
+    { id: 10_018, level: 10, name: '床头的刻痕', to: 'woodcutter', says: '我有个妹妹，九岁，叫……我昨晚还喊过她！少侠，我在床头刻过她的名字。刻痕还在，字没了。', gives: clothes(2) },
+    { id: 10_019, level: 10, name: '一匹枣红马', to: 'waystation', says: '赵镖头让我在这儿等您！这马脾气大，跑起来却像忘了自己有四条腿。您骑，我走着，我结实！', gives: [[equipment(2, 5)]] },
+    { id: 10_020, level: 11, name: '黑风哨卡', kill: 'bandit', count: 10 },
+    { id: 10_021, level: 12, name: '无字经', to: 'monk', says: '贫僧这卷经，三年前就空了。空了好，念得快。方才那些山贼，也是被抹过的：忘了爹娘，才下得去手。', gives: [[equipment(2, 4)]] },
+    { id: 10_022, level: 13, name: '风里的字纸', gather: 'namePaper', count: 4 },
+    { id: 10_023, level: 14, name: '阿禾', to: 'woodcutter', says: '"禾"！她叫阿禾！我想起来了，她怕黑，爱吃笋！……他们把孩子关在寨里抄书，抄一个字，忘一个字。', gives: [[equipment(2, 3)]] },
+    { id: 10_024, level: 15, name: '雷彪授首', kill: 'chief', count: 1 },
+    { id: 10_025, level: 16, name: '阿禾回家', to: 'woodcutter', says: '她瘦了，可一进门就喊哥。少侠，我没什么能给你。这东西跟了我十年，你别嫌它笨，它从没丢下过我。', gives: [[equipment(2, 2)], [equipment(2, 8)]] },
+    { id: 10_026, level: 16, name: '无字密信', to: 'monk', says: '雷彪怀里的信？凑近烛火……"墨满之日，天下无名。"底下这枚白印，贫僧认得。贫僧从前也盖过。', gives: [[item.banditLetter], [item.skillBook, 5]] },
+    { id: 10_027, level: 17, name: '墓园夜哨', kill: 'wordless', count: 8 },
+    { id: 10_028, level: 17, name: '了尘的旧事', to: 'monk', says: '不错，我给无字门执过笔。抹掉第一百个名字那天，我忘了自己的娘。……施主，你流的血，怎么有些发黑？', gives: [[equipment(2, 6)]] },
+    { id: 10_029, level: 18, name: '血里有墨', to: 'master', says: '是墨，不是毒。坐下，闭眼。心里那团黑要你自己去打，我替不了。当年我师父，就没有走出来。', gives: [[equipment(2, 7)]] },
+    { id: 10_030, level: 18, name: '心魔', clear: 10_001, called: '战胜心魔', gives: [[item.insight, 2]] },
+  ] },
+  { title: '寒山·雪上空白', steps: [
+    { id: 10_031, level: 19, name: '走出来的人', to: 'master', says: '出来了。你方才在里头喊了一个名字，自己可听见？……没听见也罢。寒山寺的碑一夜全白，你去看看。', gives: weapon(3) },
+    { id: 10_032, level: 20, name: '四十七只', to: 'hunter', says: '脚印，四十七只。狼不下山，也不让人上山。有东西在上头管着它们。你走前头，我看后头。', gives: clothes(3) },
+    { id: 10_033, level: 21, name: '狼径', kill: 'wolf', count: 10 },
+    { id: 10_034, level: 22, name: '无处投递', to: 'stationMaster', says: '这封信在我手里二十年了。上个月，信封上的地址自己没了。送不出去，我只好天天给它掸雪。', gives: [[equipment(3, 3)]] },
+    { id: 10_035, level: 23, name: '没有法号的人', to: 'novice', says: '碑上的字夜里会飞！我追到墙根，它们像蚂蚁一样钻进雪里。对了，我还没有法号，你说叫什么好？', gives: [[equipment(3, 4)]] },
+    { id: 10_036, level: 24, name: '雪里青', gather: 'snowHerb', count: 5 },
+    { id: 10_037, level: 25, name: '拓碑', to: 'abbess', says: '雪里青的汁，能教石头想起旧事。碑上回来了一行："守卷一脉，画人赎罪。"施主，此句与你有关。', gives: [[equipment(3, 5)]] },
+    { id: 10_038, level: 26, name: '霜角', kill: 'deer', count: 10 },
+    { id: 10_039, level: 27, name: '没有影子的鹿', to: 'hunter', says: '鹿皮是热的，地上没影子。你转过去，站到火边……嗯。没事，雪地反光。天黑前下山，别照水。', gives: [[equipment(3, 6)]] },
+    { id: 10_040, level: 28, name: '忆雪', to: 'novice', says: '我有法号啦，叫忆雪！师父说，忘掉的都归雪管，雪化了就还给我们。那你呢？你的名字是谁起的？', gives: [[equipment(3, 7)]] },
+    { id: 10_041, level: 30, name: '雪虎吟风', kill: 'tiger', count: 10 },
+    { id: 10_042, level: 31, name: '虎守着什么', to: 'abbess', says: '虎守的不是山，是一页纸。纸上画着寒山寺，连贫尼眉梢这颗痣也在。去取来，莫折了我的眉毛。', gives: weapon(4) },
+    { id: 10_043, level: 32, name: '山河残页', gather: 'tornScroll', count: 1 },
+    { id: 10_044, level: 33, name: '踏雪炎虎', kill: 'fireTiger', count: 1 },
+    { id: 10_045, level: 34, name: '影子淡了', to: 'abbess', says: '残页归卷，寒山便稳了。可你看地上：页回去一分，你的影子淡一分。去问陆听雨，他欠你一句话。', gives: [[item.tornScroll], [equipment(4, 3)]] },
+    { id: 10_046, level: 34, name: '最后半滴墨', to: 'master', says: '那夜我看着山河一寸寸白下去。砚里只剩半滴墨，我没有画山，画了一个人，指望他去把山找回来。……那人是你。', gives: [[item.insight, 5]] },
+    { id: 10_047, level: 34, name: '一碗鱼汤', to: 'ferryman', says: '画的？我捞了一辈子河，捞上来会喘气的就你一个。画的能跟我抢半条鱼吃？坐下，汤要凉了。', gives: [[item.healing2, 20]] },
+    { id: 10_048, level: 35, name: '恨完了再走', to: 'master', says: '你可以恨我。恨完了，去揽月台。那里有一个人，和你一样是从卷上下来的，只是早了六十年。', gives: clothes(4) },
+  ] },
+  { title: '揽月·无字之人', steps: [
+    { id: 10_049, level: 35, name: '上台', to: 'arenaMaster', says: '台上不问出身。只是近来古怪：赢的人下了台，就不记得自己赢过。你去试试，回来告诉我，你叫什么。', gives: [[equipment(4, 4)]] },
+    { id: 10_050, level: 36, name: '无名之剑', kill: 'duellist', count: 10 },
+    { id: 10_051, level: 37, name: '一碗酒，一个名字', to: 'wineSeller', says: '这酒从前叫"忘忧"，如今没人敢喝，改叫"记着"。喝！喝完把你最怕忘的人，念三遍给姐姐听。', gives: [[equipment(4, 5)]] },
+    { id: 10_052, level: 38, name: '第九个', to: 'ninth', says: '你挑了我的面具，却没杀我。他们叫我"第九个"。醉春说，那就叫阿九吧。……阿九。我有点喜欢。', gives: [[equipment(4, 6)]] },
+    { id: 10_053, level: 39, name: '摘面具', kill: 'duellist', count: 12 },
+    { id: 10_054, level: 40, name: '先生的规矩', to: 'ninth', says: '先生说，有名字的人，才会被人画来画去。没了名字，谁也改不动你。他说话时脸上什么都没有——是真的没有。', gives: weapon(5) },
+    { id: 10_055, level: 41, name: '台主的台', to: 'arenaMaster', says: '这座台，是家父替他建的：他只求一处地方，让没有名字的人也被看见一回。后来他变了，我没敢改台名。', gives: clothes(5) },
+    { id: 10_056, level: 42, name: '守台的影子', kill: 'guard', count: 12 },
+    { id: 10_057, level: 43, name: '三千个名字', to: 'monk', says: '这支秃笔给你。它抹过三千个名字，一个也没烧掉，全在笔杆里。敲一敲，听见了吗？像不像下雨？', gives: [[equipment(5, 3)]] },
+    { id: 10_058, level: 44, name: '白无痕', kill: 'whiteMaster', count: 1 },
+    { id: 10_059, level: 44, name: '没有脸的人', to: 'arenaMaster', says: '你赢了，他却在笑。他说，总算有个画上的人，肯替自己出一剑。他往东去了。海边有座不点灯的灯塔。', gives: [[equipment(5, 4)]] },
+    { id: 10_060, level: 44, name: '画错的人', to: 'master', says: '他是我师父画的第一个人。师父画完便悔了，他知道师父悔了，便不要脸了。……你心里的墨又浓了，坐下。', gives: [[equipment(5, 5)]] },
+    { id: 10_072, level: 44, name: '心魔再临', clear: 10_002, called: '战胜心魔', gives: [[item.insight, 5]] },
+  ] },
+  { title: '碧波·潮生有字', steps: [
+    { id: 10_073, level: 45, name: '东行', to: 'master', says: '方才你打赢的，叫"我是谁画的"。还有一关叫"我要做什么"，那一关在海上。船钱我付过了，老渡不肯收。', gives: [[equipment(5, 6)]] },
+    { id: 10_074, level: 45, name: '一网诗', to: 'harbourHost', says: '看你不像贩鱼的，倒像来还债的。近来涨潮，满海都是字，落潮就没。渔夫撒一网，捞上来半首诗！', gives: [[equipment(5, 7)]] },
+    { id: 10_075, level: 46, name: '私盐与墨', kill: 'smuggler', count: 12 },
+    { id: 10_076, level: 48, name: '墨价', to: 'helmsman', says: '他们不贩盐了，贩墨！一坛墨，换人一年的日子。我那舵手卖了三年，回家连门朝哪边开都忘了。', gives: [[equipment(5, 8)]] },
+    { id: 10_077, level: 49, name: '碧波海寇', kill: 'pirate', count: 12 },
+    { id: 10_078, level: 50, name: '不点灯的塔', to: 'harbourHost', says: '海寇招了，墨都送进灯塔。那塔二十年没点过灯，可夜里总有船照着它回来。客官，你说它照的是什么？', gives: weapon(6) },
+    { id: 10_079, level: 51, name: '守灯的人', to: 'faceless', says: '坐。我不点灯，只是站着，船便以为有光。……陆听雨都告诉你了？那你该问我的，是疼不疼。', gives: clothes(6) },
+    { id: 10_080, level: 53, name: '镇海兽', kill: 'tideBeast', count: 12 },
+    { id: 10_081, level: 54, name: '别人的脸', to: 'faceless', says: '画我的人，给了我他亡妻的脸。我顶着它活了三十年。抹掉那天，我头一回觉得，屋里有我这么个人。', gives: [[equipment(6, 3)]] },
+    { id: 10_082, level: 55, name: '把墨还给海', to: 'helmsman', says: '三百坛，全倒啦！海面黑了一刻钟，接着满海的名字往岸上爬。我婆娘的名字头一个上来，还瞪我！', gives: [[equipment(6, 4)]] },
+    { id: 10_083, level: 55, name: '只剩一个名字', to: 'faceless', says: '无字门早不是我的了。如今有人要的不是天下无名，是天下只剩一个名字。往西走，大漠里有人在替他烧书。', gives: [[equipment(6, 5)]] },
+  ] },
+  { title: '大漠·焚书烟', steps: [
+    { id: 10_084, level: 56, name: '夜里的火光', to: 'desertHost', says: '哟，水面上来的客，鞋里还带着鱼腥！住店先说好：夜里北边有火光，别去救。那是官差在烧书。', gives: [[equipment(6, 6)]] },
+    { id: 10_085, level: 57, name: '闻着灰来的狼', kill: 'sandWolf', count: 14 },
+    { id: 10_086, level: 58, name: '九万卷', to: 'caravaneer', says: '我这驼队驮过丝绸，驮过佛经，头一回驮灰。官家说书烧成灰好运。九万卷，轻得骆驼直打喷嚏。', gives: [[equipment(6, 7)]] },
+    { id: 10_087, level: 59, name: '劫灰的马贼', kill: 'horseThief', count: 14 },
+    { id: 10_088, level: 60, name: '背书的人', to: 'desertHost', says: '书烧了，可有人背下来了！问鼎楼第四层住着个瘸腿书生，谁上得去，他就背给谁听。你行不行？', gives: weapon(7) },
+    { id: 10_089, level: 60, name: '问鼎第四层', clear: 17_004, called: '登上问鼎楼第四层', gives: [[item.greatInsight]] },
+    { id: 10_090, level: 60, name: '一人一句', to: 'caravaneer', says: '他背了三天三夜，我驼队里每人记下一卷。往后谁要烧书，先烧我这张老嘴！来，你也记一句，挑短的。', gives: clothes(7) },
+    { id: 10_091, level: 62, name: '蚀月沙狐', kill: 'sandFox', count: 14 },
+    { id: 10_092, level: 64, name: '官差的醉话', to: 'desertHost', says: '领头的喝多了，说圣上要重画山河，把不听话的人都画没。画得动吗？他说，还缺一支笔。……你那支，藏好。', gives: [[equipment(7, 3)]] },
+  ] },
+  { title: '恶谷·假诏', steps: [
+    { id: 10_093, level: 66, name: '没有案底', to: 'judge', says: '进谷的人都有案底，你的呢？没有？连出生都没有？好！天下最干净的人，站到恶人榜最上头去！', gives: [[equipment(7, 4)]] },
+    { id: 10_094, level: 67, name: '亡命徒', kill: 'outlaw', count: 15 },
+    { id: 10_095, level: 69, name: '赌名字', to: 'croupier', says: '我这桌不赌钱，赌名字。输光了的都在谷里，凶得很，因为没什么可输。你押什么？押那支笔？……我不敢接。', gives: [[equipment(7, 5)]] },
+    { id: 10_096, level: 70, name: '毒娘子的门人', kill: 'poisoner', count: 15 },
+    { id: 10_097, level: 72, name: '写诏的手', to: 'judge', says: '谷主万古愁做过太傅，一生只写过一道假诏。写完把那只手砍了，改练左手刀。你去，替我问问他手还疼吗。', gives: [[equipment(7, 6)]] },
+    { id: 10_098, level: 73, name: '刽子手', kill: 'hangman', count: 15 },
+    { id: 10_099, level: 76, name: '万古愁', kill: 'wicked', count: 1 },
+    { id: 10_100, level: 76, name: '真诏', to: 'judge', says: '他把真诏给了你？我看看："山河不可私画。"先帝这笔字，歪歪扭扭，像个老实人写的。', gives: weapon(8) },
+  ] },
+  { title: '铸剑·无主之魂', steps: [
+    { id: 10_101, level: 77, name: '笔与剑骨', to: 'swordsmith', says: '笔是好笔，可惜只能画，不能改。要改天子落下的笔，得有剑的骨头。去取炉火。火里有虎，别让它舔着你。', gives: clothes(8) },
+    { id: 10_102, level: 78, name: '炉火虎', kill: 'furnaceTiger', count: 16 },
+    { id: 10_103, level: 80, name: '等主人的剑', to: 'swordsmith', says: '炉边那些剑魂，都是没等来主人的剑。它们不坏，只是太久没人叫过名字。打赢它，再报上你的名。', gives: [[equipment(8, 3)]] },
+    { id: 10_104, level: 81, name: '无主剑魂', kill: 'swordGhost', count: 16 },
+    { id: 10_105, level: 83, name: '三百口剑', to: 'swordsmith', says: '你报名字的时候，三百口剑一齐响了。我打了一辈子铁，没见过剑给谁让路。守炉那几个铜疙瘩，交给你了。', gives: [[equipment(8, 4)]] },
+    { id: 10_106, level: 84, name: '守炉铜人', kill: 'bronzeMan', count: 16 },
+    { id: 10_107, level: 85, name: '落款', to: 'swordsmith', says: '成了。一头是笔，一头是剑，我给它起名叫"落款"。记着，画完了的人，才有资格落款。', gives: [[equipment(8, 5)]] },
+  ] },
+  { title: '皇城·落款', steps: [
+    { id: 10_108, level: 86, name: '两道圣旨', to: 'captain', says: '一道拿你，一道放你，前后差一个时辰。岳某只认第三道，我自己下的：城里百姓，一个不许少。进去吧。', gives: [[equipment(8, 6)]] },
+    { id: 10_109, level: 87, name: '禁卫', kill: 'palaceGuard', count: 16 },
+    { id: 10_110, level: 89, name: '十七张废纸', to: 'herald', says: '圣上画废了十七张。画出来的百姓个个会磕头，没一个肯种地。圣上说是笔不好。咱家瞧着，是人不好画。', gives: [[equipment(8, 7)]] },
+    { id: 10_111, level: 91, name: '影卫', kill: 'shadowGuard', count: 16 },
+    { id: 10_112, level: 93, name: '面具底下', to: 'captain', says: '影卫的面具底下，全是圣上自己的脸。他怕人背叛，便只画自己。……来，看清楚，我长这样，别记错了。', gives: [[equipment(8, 8)]] },
+    { id: 10_113, level: 95, name: '铁甲卫', kill: 'ironGuard', count: 16 },
+    { id: 10_114, level: 97, name: '最后一张纸', to: 'herald', says: '纸铺好了，笔在你手里。圣上坐在那儿哭，说他只是怕被人忘了。少侠，你要画什么？咱家给你研墨。', gives: [[item.greatInsight, 2]] },
+    { id: 10_115, level: 98, name: '一张脸', to: 'faceless', says: '你把笔递给我？……我想了六十年，要一张什么样的脸。如今想好了：不画了。让海风先替我长着。', gives: [[item.greatInsight, 2]] },
+    { id: 10_116, level: 99, name: '空着的一角', to: 'master', says: '山河都回来了，只空着这一角。旁人落款，写自己画了什么。你不必写是谁画了你。写吧，我不看。', gives: [[item.greatInsight, 5], [item.boundGold, 5000]] },
+  ] },
+];
+
+export const story = chapters.flatMap(({ steps }) => steps);
+
+export type Side = { id: number; level: number; name: string; gives?: readonly Goods[] } & Aim;
+
+/** Favours for people on the way, beside the main line. */
+// biome-ignore format: one row, one line
+export const favours: readonly Side[] = [
+  { id: 50_001, level: 3, name: '柳三娘的卤菜', kill: 'boar', count: 10, gives: [[item.healing, 10]] },
+  { id: 50_002, level: 6, name: '白芷的存货', gather: 'bloodGrass', count: 8, gives: [[item.healing, 20]] },
+  { id: 50_003, level: 10, name: '狐皮围领', kill: 'fox', count: 15, gives: [[item.forgingStone, 10]] },
+  { id: 50_004, level: 13, name: '丢了的镖', kill: 'bandit', count: 20, gives: [[item.boundGold, 50]] },
+  { id: 50_005, level: 17, name: '给阿禾的字帖', gather: 'namePaper', count: 6, gives: [[item.skillBook, 5]] },
+  { id: 50_006, level: 20, name: '了尘不念的经', kill: 'wordless', count: 15, gives: [[item.insight]] },
+  { id: 50_007, level: 23, name: '石猛的旧弓弦', kill: 'wolf', count: 20, gives: [[item.forgingStone, 20]] },
+  { id: 50_008, level: 26, name: '忆雪的药罐', gather: 'snowHerb', count: 8, gives: [[item.healing2, 15]] },
+  { id: 50_009, level: 30, name: '驿丞的鹿皮信袋', kill: 'deer', count: 20, gives: [[item.boundGold, 100]] },
+  { id: 50_010, level: 38, name: '醉春要的面具', kill: 'duellist', count: 20, gives: [[item.attackElixir, 3]] },
+  { id: 50_011, level: 47, name: '海三娘的咸鱼', kill: 'smuggler', count: 20, gives: [[item.healing3, 15]] },
+  { id: 50_012, level: 58, name: '沙里红的褥子', kill: 'sandWolf', count: 20, gives: [[item.defenceElixir, 3]] },
+  { id: 50_013, level: 68, name: '判官的空白榜', kill: 'outlaw', count: 25, gives: [[item.fineForgingStone, 10]] },
+  { id: 50_014, level: 79, name: '欧冶长的炭', kill: 'furnaceTiger', count: 25, gives: [[item.divineOre, 5]] },
+  { id: 50_015, level: 88, name: '禁军的操练', kill: 'palaceGuard', count: 25, gives: [[item.fineForgingStone, 20]] },
 ];

@@ -175,13 +175,14 @@ test('cells read as their readers expect', () => {
 });
 
 test('the main line runs through to its end', () => {
+  const talk = 1;
   const tasks = new Map(rowsOf(Q_mission_base).map((task) => [task.q_mission_id!, task]));
   const spoken = new Set(all('q_mission_segment').map((r) => String(r.q_segment_id)));
   const rewarded = new Set(all('q_mission_reword').map((r) => r.q_reward_id));
   const passed: number[] = [];
   for (let id = 10_001; id; id = tasks.get(id)!.q_next_task!) {
-    const { q_deal_mission, q_reword_id } = tasks.get(id)!;
-    expect(spoken, `words of ${id}`).toContain(String(q_deal_mission));
+    const { q_deal_mission, q_reword_id, q_mission_type } = tasks.get(id)!;
+    if (q_mission_type === talk) expect(spoken, `words of ${id}`).toContain(String(q_deal_mission));
     expect(rewarded, `reward of ${id}`).toContain(q_reword_id);
     passed.push(id);
   }

@@ -11,7 +11,7 @@ import { item } from './items.ts';
 import { type Field, field, wild } from './monsters.ts';
 import { gathered, person } from './people.ts';
 import { type Row, range, rows, tidy } from './rows.ts';
-import { type Step, story } from './story.ts';
+import { type Aim, chapters, favours, isTalk, type Step, story, type Talk } from './story.ts';
 
 const main = 1;
 const daily = 2;
@@ -24,14 +24,13 @@ type Task = Row<typeof Q_mission_base>;
 const there = (map: number, [x, y]: readonly [number, number]) => `${map},${x},${y}`;
 
 /** What has to be done, and where. */
-function aimOf({ aim, to }: Step): Task {
-  const taker = person(to);
+function aimOf(aim: Aim): Task {
   if ('kill' in aim) {
     const { id, name, map, cell } = field(aim.kill);
     return {
       q_mission_type: 2,
       q_finish_information_str: `${id},${aim.count}`,
-      q_finish_describe: `击败${name}`,
+      q_finish_describe: name,
       q_pathing: there(map, cell),
     };
   }
@@ -40,47 +39,54 @@ function aimOf({ aim, to }: Step): Task {
     return {
       q_mission_type: 4,
       q_finish_information_str: `${id},${aim.count}`,
-      q_finish_describe: `采集${name}`,
+      q_finish_describe: name,
       q_pathing: there(mapList[place].id, cells[0]),
     };
   }
-  if ('clear' in aim)
-    return {
-      q_mission_type: 7,
-      q_finish_information_str: `${aim.clear},1`,
-      q_finish_describe: aim.called,
-      q_pathing: there(taker.map, taker.cell),
-    };
-  return { q_mission_type: 1, q_finish_describe: `拜访${taker.name}`, q_pathing: there(taker.map, taker.cell) };
-}
-
-/** Most of what it takes to be ready for the next step, so that the story carries its reader. */
-function lesson(step: number): number {
-  const from = story[step].level;
-  const to = story[step + 1]?.level ?? from + 1;
-  return to > from
-    ? range(from, to - 1).reduce((sum, level) => sum + experience(level), 0) * 0.8
-    : experience(from) * 0.3;
-}
-
-const mainTasks = story.map((step, i): Task => {
-  const taker = person(step.to);
+  // One enters from where one stands.
+  const { map, cell } = person('master');
   return {
-    q_mission_id: step.id,
-    q_name: step.name,
-    q_party_id: [...new Set(story.map(({ chapter }) => chapter))].indexOf(step.chapter) + 1,
-    q_party_name: step.chapter,
-    q_mission_name: step.name,
-    q_mission_mainType: main,
-    q_next_task: story[i + 1]?.id ?? 0,
-    q_needLevel: step.level,
-    q_needMission: story[i - 1]?.id ?? 0,
-    ...aimOf(step),
-    q_reword_id: step.id,
-    q_deal_mission: step.id,
-    q_describe: `${step.chapter}：${step.name}，事成后去见${taker.name}。`,
+    q_mission_type: 7,
+    q_finish_information_str: `${aim.clear},1`,
+    q_finish_describe: aim.called,
+    q_pathing: there(map, cell),
   };
-});
+}
+
+function visit(id: number, { to }: Talk): Task {
+  const { name, map, cell } = person(to);
+  return { q_mission_type: 1, q_finish_describe: name, q_pathing: there(map, cell), q_deal_mission: id };
+}
+
+/** How much of the way to the next step the story itself carries its reader: all of it at first, half of it later. */
+const carried = (level: number): number => Math.max(0.5, Math.min(1, 1.3 - 0.015 * level));
+
+/** Steps of one level share what it takes to be ready for the next. */
+function lesson({ level }: Step): number {
+  const next = story.find((step) => step.level > level)?.level ?? level + 1;
+  const needed = range(level, next - 1).reduce((sum, one) => sum + experience(one), 0);
+  return (needed * carried(level)) / story.filter((step) => step.level === level).length;
+}
+
+const mainTasks = chapters.flatMap(({ title, steps }, chapter) =>
+  steps.map((step): Task => {
+    const at = story.indexOf(step);
+    return {
+      q_mission_id: step.id,
+      q_name: step.name,
+      q_party_id: chapter + 1,
+      q_party_name: title,
+      q_mission_name: step.name,
+      q_mission_mainType: main,
+      q_next_task: story[at + 1]?.id ?? 0,
+      q_needLevel: step.level,
+      q_needMission: story[at - 1]?.id ?? 0,
+      ...(isTalk(step) ? visit(step.id, step) : aimOf(step)),
+      q_reword_id: step.id,
+      q_describe: `${title}：${step.name}`,
+    };
+  }),
+);
 
 /** Errands against the creatures of the wild, for each of the kinds that return every day. */
 const errand =
@@ -91,7 +97,7 @@ const errand =
     q_needLevel: Math.max(10, prey.level),
     q_mission_type: 2,
     q_finish_information_str: `${prey.id},${count}`,
-    q_finish_describe: `击败${prey.name}`,
+    q_finish_describe: prey.name,
     q_pathing: there(mapList[prey.place].id, prey.cell),
     q_reword_id: first + i,
     q_completions: completions,
@@ -109,6 +115,17 @@ const errands = [
   ...wild.map(errand(bounty, 40_001, '悬赏', 12, 5)),
 ];
 
+const favourTasks = favours.map(
+  (favour): Task => ({
+    q_mission_id: favour.id,
+    q_name: favour.name,
+    q_mission_mainType: branch,
+    q_needLevel: favour.level,
+    ...aimOf(favour),
+    q_reword_id: favour.id,
+  }),
+);
+
 /** Side tasks that lead to each kind of dungeon; the tracker names them by their numbers. */
 const visits = [
   { id: 60_001, name: '初试身手', zone: 13_001, called: '马场驯风', level: 18 },
@@ -116,26 +133,21 @@ const visits = [
   { id: 62_001, name: '闭门苦练', zone: 14_001, called: '练功房', level: 20 },
   { id: 63_001, name: '登楼', zone: 17_001, called: '听风楼第一层', level: 23 },
 ];
-const visitTasks = visits.map(({ id, name, zone, called, level }): Task => {
-  const { map, cell, id: taker } = person('master');
-  return {
+const visitTasks = visits.map(
+  ({ id, name, zone, called, level }): Task => ({
     q_mission_id: id,
     q_name: name,
     q_mission_mainType: branch,
     q_needLevel: level,
-    q_mission_type: 7,
-    q_finish_information_str: `${zone},1`,
-    q_finish_describe: `通关${called}`,
-    q_pathing: there(map, cell),
+    ...aimOf({ clear: zone, called }),
     q_reword_id: id,
-    q_deal_mission: taker,
-    q_describe: '师父想看看你的长进。',
-  };
-});
+  }),
+);
 
 export const tasks = rows(Q_mission_base, [
   ...mainTasks,
   ...errands.map(({ prey, count, ...row }): Task => row),
+  ...favourTasks,
   ...visitTasks,
 ]);
 
@@ -145,7 +157,8 @@ const reward = (q_reward_id: number, exp: number, ...more: readonly Goods[]) => 
 });
 
 export const taskRewards = rows(Q_mission_reword, [
-  ...story.map(({ id, gives = [] }, i) => reward(id, lesson(i), ...gives)),
+  ...story.map((step) => reward(step.id, lesson(step), ...(step.gives ?? []))),
+  ...favours.map(({ id, level, gives = [] }) => reward(id, experience(level) * 0.25, ...gives)),
   ...errands.map(({ q_mission_id, prey, count, q_mission_mainType }) =>
     reward(
       q_mission_id,
@@ -156,11 +169,13 @@ export const taskRewards = rows(Q_mission_reword, [
   ...visits.map(({ id, level }) => reward(id, experience(level) * 0.3, [item.boundGold, 50])),
 ]);
 
-/** What is said when a task is handed in; a side task shows its description instead. */
-export const words = rows(Q_mission_segment, [
-  ...story.map(({ id, to, says }) => ({ q_segment_id: id, q_mission_npc: person(to).id, q_npcTalk_information: says })),
-  { q_segment_id: person('master').id, q_mission_npc: person('master').id, q_npcTalk_information: '不错，又有长进。' },
-]);
+/** What is said when somebody has been found. */
+export const words = rows(
+  Q_mission_segment,
+  story
+    .filter(isTalk)
+    .map(({ id, to, says }) => ({ q_segment_id: id, q_mission_npc: person(to).id, q_npcTalk_information: says })),
+);
 
 /** What each bounty is worth at a level, and what the last of the day adds. */
 export const bounties = rows(
@@ -176,8 +191,9 @@ export const bounties = rows(
   })),
 );
 
-/** The tasks that one takes in, for the mark over his head. */
-export const tasksOf = (npc: number): number[] => [
-  ...story.filter(({ to }) => person(to).id === npc).map(({ id }) => id),
-  ...(npc === person('master').id ? visits.map(({ id }) => id) : []),
-];
+/** The steps of the story in which he speaks, for the mark over his head. */
+export const tasksOf = (npc: number): number[] =>
+  story
+    .filter(isTalk)
+    .filter(({ to }) => person(to).id === npc)
+    .map(({ id }) => id);
