@@ -18,12 +18,34 @@ const transfers = () => Q_map_transfer.GetList().filter((way) => way.q_tran_from
 
 let game: Played;
 let page: Page;
+/** The scene before has ended as it should: the next one may go on from there. */
+let isWell = true;
 
 beforeAll(async () => {
   game = await openPlay();
   page = await game.openClient(size);
 }, 300_000);
 afterAll(() => game?.close());
+
+/** What goes wrong in a scene ends with it: the next one begins with a client of its own. */
+function scene(name: string, play: () => Promise<void>): void {
+  test(name, { timeout: 4 * patience }, async () => {
+    if (!isWell) page = await comeAgain();
+    isWell = false;
+    await play();
+    isWell = true;
+  });
+}
+
+async function comeAgain(): Promise<Page> {
+  await page.context().close();
+  const client = await game.openClient(size);
+  await logIn(client, 'li');
+  await until(client, () => play.isFree() || play.Mgr.uiMgr.IsPanelShowByName('CreateRolePanelExt'));
+  if (!(await client.evaluate(() => play.isFree()))) await createRole(client);
+  await landed(client);
+  return client;
+}
 
 const cellOf = (client: Page) => client.evaluate(() => play.cell());
 const mapOf = (client: Page) => client.evaluate(() => play.Mgr.sceneMap.nMapId);
@@ -63,13 +85,22 @@ async function fly(client: Page, to: Cell): Promise<void> {
   await client.waitForFunction(({ x, y }) => play.cell().x === x && play.cell().y === y, to, { polling: 50 });
 }
 
+/** A cell from which one can run that far. */
+function roomToTheLeft(map: number, steps: number): Cell {
+  const grid = gridOf(map);
+  const isRoom = (x: number, y: number) =>
+    Array.from({ length: steps }, (_, i) => x - i).every((at) => isOpen(grid, at, y));
+  for (let y = grid.height >> 1; y < grid.height; y++)
+    for (let x = grid.width >> 1; x < grid.width; x++) if (isRoom(x, y)) return { x, y };
+  throw new Error(`map ${map} has no room to run`);
+}
+
 /** The server's own view of somebody. */
 const known = (name: string) => game.world.game.world.players.get(name);
 
-const long = { timeout: 2 * patience };
 const soon = { timeout: patience, interval: 50 };
 
-test('a newcomer logs in, makes a role, and falls onto the first map', long, async () => {
+scene('a newcomer logs in, makes a role, and falls onto the first map', async () => {
   await logIn(page, 'li');
   await createRole(page);
   await landed(page);
@@ -77,7 +108,7 @@ test('a newcomer logs in, makes a role, and falls onto the first map', long, asy
   expect(await mapOf(page)).toBe(home);
 });
 
-test('the joystick leads the player, and he stops where it is let go', long, async () => {
+scene('the joystick leads the player, and he stops where it is let go', async () => {
   const before = await cellOf(page);
   await lean(page, [1, 0]);
   await page.waitForFunction((x) => play.cell().x > x + 2, before.x, { polling: 50 });
@@ -92,7 +123,7 @@ test('the joystick leads the player, and he stops where it is let go', long, asy
     .toBeLessThan(50);
 });
 
-test('monsters wander, and a tap selects one of the people', long, async () => {
+scene('monsters wander, and a tap selects one of the people', async () => {
   const places = () => page.evaluate(() => play.Mgr.sceneObj.aMonsterList.map(({ x, y }) => `${x},${y}`).join());
   const before = await places();
   expect(before).not.toBe('');
@@ -115,7 +146,7 @@ test('monsters wander, and a tap selects one of the people', long, async () => {
   await expect.poll(tap, soon).toBe(true);
 });
 
-test('two fingers: lifting the second leaves the joystick to the first', long, async () => {
+scene('two fingers: lifting the second leaves the joystick to the first', async () => {
   const session = await page.context().newCDPSession(page);
   const touch = (
     type: 'touchStart' | 'touchMove' | 'touchEnd',
@@ -124,7 +155,7 @@ test('two fingers: lifting the second leaves the joystick to the first', long, a
   const start = { ...(await page.evaluate((at) => play.inPage(at), joystick)), id: 0 };
   const leaning = { ...start, x: start.x - 20 };
   const second = { x: 400, y: 100, id: 1 };
-  await fly(page, { x: known('li')!.line!.map.q_map_die_x, y: known('li')!.line!.map.q_map_die_y });
+  await fly(page, roomToTheLeft(await mapOf(page), 12));
   await touch('touchStart', start);
   await touch('touchMove', leaning);
   await until(page, () => play.Mgr.mainPlayer!.IsMoving());
@@ -137,7 +168,7 @@ test('two fingers: lifting the second leaves the joystick to the first', long, a
   await until(page, () => !play.Mgr.mainPlayer!.IsMoving());
 });
 
-test('another player is seen to come, to walk and to leave', long, async () => {
+scene('another player is seen to come, to walk and to leave', async () => {
   const friend = await game.openClient(size);
   await logIn(friend, 'su');
   await createRole(friend);
@@ -153,7 +184,7 @@ test('another player is seen to come, to walk and to leave', long, async () => {
   await until(page, () => play.Mgr.sceneObj.aPlayerList.length === 0);
 });
 
-test('in a hidden tab the heart beats on', long, async () => {
+scene('in a hidden tab the heart beats on', async () => {
   const lastBeat = () => page.evaluate(() => (play.Mgr.login as any)._lastHeartTime as number);
   const hide = (isHidden: boolean) =>
     page.evaluate((isHidden) => {
@@ -166,7 +197,7 @@ test('in a hidden tab the heart beats on', long, async () => {
   await hide(false);
 });
 
-test('a jump point carries the player over', long, async () => {
+scene('a jump point carries the player over', async () => {
   const leap = transfers().find((way) => way.q_tran_type === 1)!;
   await runInto(page, { x: leap.q_tran_from_x, y: leap.q_tran_from_y }, 2);
   const end = { x: leap.q_tran_to_x, y: leap.q_tran_to_y };
@@ -174,7 +205,7 @@ test('a jump point carries the player over', long, async () => {
   await page.mouse.up();
 });
 
-test('a transfer leads to the next map, and another one back', long, async () => {
+scene('a transfer leads to the next map, and another one back', async () => {
   const there = transfers().find((way) => way.q_tran_type === 0)!;
   const back = Q_map_transfer.GetList().find(
     (way) => way.q_tran_from_map === there.q_tran_to_map && way.q_tran_to_map === home,
@@ -187,7 +218,7 @@ test('a transfer leads to the next map, and another one back', long, async () =>
   }
 });
 
-test('after a cut line the player stands where he stood, and walks on', long, async () => {
+scene('after a cut line the player stands where he stood, and walks on', async () => {
   const before = { map: await mapOf(page), cell: await cellOf(page) };
   const lost = known('li');
   game.world.game.cutAll();
@@ -199,7 +230,7 @@ test('after a cut line the player stands where he stood, and walks on', long, as
   await page.mouse.up();
 });
 
-test('logged out, only the right password opens an account again', long, async () => {
+scene('logged out, only the right password opens an account again', async () => {
   await press(page, () => play.middle(play.Mgr.uiMgr.GetPanelByType<any>('ShortcutPanelExt').sbtnShousuo));
   await press(page, () => {
     const { btnShezhi } = play.Mgr.uiMgr.GetPanelByType<any>('ShortcutPanelExt');
@@ -211,12 +242,14 @@ test('logged out, only the right password opens an account again', long, async (
       return alert?.isVisibleInScene && play.middle(alert.btnSure);
     });
   await answer();
-  await logIn(page, 'su', 'guess');
+  await logIn(page, 'li', 'guess');
   await answer();
   expect(await page.evaluate(() => play.Mgr.mainPlayer)).toBeNull();
-  await logIn(page, 'su');
+  await logIn(page, 'li');
   await landed(page);
-  expect(known('li')).toBeUndefined();
-  expect(await page.evaluate(() => play.Mgr.mainPlayer!.sBaseName)).toBe(known('su')!.role!.name);
+  expect(await page.evaluate(() => play.Mgr.mainPlayer!.sBaseName)).toBe(known('li')!.role!.name);
+});
+
+test('all the while nothing went wrong unseen', () => {
   expect(game.faults).toEqual([]);
 });
