@@ -15,8 +15,11 @@ function note(what: string, isNow: unknown): void {
 function watch(): void {
   if (play.isFree()) return;
   requestAnimationFrame(watch);
-  const { login, map, mainPlayer } = Mgr;
+  const { login, map, mainPlayer, npc, task } = Mgr;
   if (!login) return;
+  // He is led by hand here: no task takes him along, and nobody who has something to tell stands before the joystick.
+  task.AutoTask = () => {};
+  npc.ShowTaskPanel = () => false;
   note('loading', login.loginPanel?.isVisibleInScene && login.loginPanel.imgJiaZai1.visible);
   note('falling', map.flyInMapEndTimer && mainPlayer?.CheckState(EnumActionType.JUMP_SKY2));
 }
