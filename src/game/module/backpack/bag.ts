@@ -15,6 +15,7 @@ const any = -1;
 export class Bag {
   readonly gridNumInfo = new BackpackGridNumInfo();
   private _items = new Map<string, Item>();
+  private readonly _counts = new Map<number, number>();
 
   /** All of it anew. */
   RecItemInfos(list: readonly ItemInfo[], opennum: number): void {
@@ -38,6 +39,7 @@ export class Bag {
   }
 
   private _Changed(): void {
+    this._counts.clear();
     GameEventMgr.DispatchEvent(EnumEventType.GAME_GOODS_CHANGED);
   }
 
@@ -77,9 +79,19 @@ export class Bag {
 
   /** What there is to pay with: good items of a model, or money, whose numbers are below 0. */
   GetOwned(model: number): number {
-    if (model > 0) return this.GetItemNumber(model, true);
+    if (model > 0) return this._CountOf(model);
     const { attributeData } = Mgr.player.mainPlayer;
     return model === EnumMoney.GOLD ? attributeData.gold : attributeData.GetAttribute(model, AttributeData.Money);
+  }
+
+  /** Prices ask in every frame. What perishes is counted anew each time. */
+  private _CountOf(model: number): number {
+    const known = this._counts.get(model);
+    if (known !== undefined) return known;
+    const items = this.GetItemsByMid(model, true);
+    const count = items.reduce((sum, { itemNum }) => sum + itemNum, 0);
+    if (items.every((item) => item.GetOverdueTime() <= 0)) this._counts.set(model, count);
+    return count;
   }
 
   ItemIsEnough(mid: number | string, num: number): boolean {

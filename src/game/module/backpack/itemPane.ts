@@ -55,8 +55,9 @@ export class ItemPane {
     GridUtil.SetItemGrid(panel.gridIcon, item, null, false, false, false, false);
     panel.labName.SetString(item.itemLevel ? `${name} +${item.itemLevel}` : name);
     panel.labName.SetColor(ItemTexts.GetSoftColor(item.itemModelId));
-    panel.labCue.SetString(isEquip ? '类型：' : '拥有：');
-    panel.labCue1.SetHtmlText(isEquip ? `${ItemTexts.PlaceOf(item.itemModelId)} ${LevelOf(model)}` : item.itemNum);
+    panel.labCue1.SetHtmlText(
+      isEquip ? `类型：${ItemTexts.PlaceOf(item.itemModelId)} ${LevelOf(model)}` : `拥有：${item.itemNum}`,
+    );
     const better = isEquip && ItemUtil.IsForJob(model) ? ItemUtil.GetFightPowerFromCurrent(item) : 0;
     panel.imgBetter.visible = better > 0;
     panel.labBetter.FormatHtmlText(better);

@@ -101,9 +101,11 @@ function Wear(item: Item, { q_type, q_kind }: Q_item): void {
 
 const UseSome: Act = (item, model) => {
   if (ItemUtil.IsEquip(model.q_type)) Wear(item, model);
-  else if (model.q_whether_batch && item.itemNum > 1)
+  else if (model.q_whether_batch && item.itemNum > 1) {
+    // It may lie under the bag since the thing has come.
+    Mgr.uiMgr.HidePanelByType('NewItemCueExt');
     Mgr.uiMgr.ShowPanelByType<NewItemCueExt>('NewItemCueExt').SetInfo(item, true);
-  else Mgr.backpack.SendReqUseItemMessage(item.itemId!);
+  } else Mgr.backpack.SendReqUseItemMessage(item.itemId!);
 };
 
 function ActOf({ q_id, q_type }: Q_item): Act {

@@ -12,6 +12,8 @@ import { ItemTexts } from '#game/utils/itemTexts';
 /** Ticks before a held button begins to run, and how far it runs with each. */
 const stillTicks = 2;
 const stride = 5;
+/** Under every window. */
+const behind = -1;
 
 /** Something that can be used has come, or was chosen in the bag: how many? */
 export class NewItemCueExt extends NewItemCue implements NumberEditOwner {
@@ -36,6 +38,7 @@ export class NewItemCueExt extends NewItemCue implements NumberEditOwner {
 
   /** Chosen in the bag, it stands before it; what has come by itself keeps out of the way. */
   SetInfo(item: Item, isBack = false): void {
+    if (!isBack) this.z = behind;
     this.layoutCom.layoutType = isBack ? JXLAYOUT_C : JXLAYOUT_RB;
     this.layoutCom.layoutOffx = isBack ? 0 : -400;
     this.layoutCom.layoutOffy = isBack ? 0 : 266;
@@ -99,5 +102,6 @@ export class NewItemCueExt extends NewItemCue implements NumberEditOwner {
   override OnHide(): void {
     super.OnHide();
     this.TouchEnd();
+    this.z = 0;
   }
 }
