@@ -156,6 +156,14 @@ export const isWanted = (who: Who, model: number): boolean =>
     return row.q_mission_type === kind.gather && aimsOf(row).some(isShort);
   });
 
+/** Whether a step of his story leads into that dungeon. */
+export const isCalledInto = (who: Who, zone: number): boolean =>
+  book(who).held.some(({ model }) => {
+    const { q_mission_mainType: type, q_mission_type } = rowOf(model);
+    const leads = q_mission_type === kind.enter || q_mission_type === kind.clear;
+    return type === list.main && leads && aimsOf(rowOf(model)).some((aim) => aim.model === zone);
+  });
+
 const kindsOf: Partial<Record<Deed, readonly number[]>> = {
   kill: [kind.kill],
   gather: [kind.gather],

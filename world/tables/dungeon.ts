@@ -107,7 +107,8 @@ export function dungeon({ id, type, name, place, level, boss, minutes = 10, more
             name: boss,
             body: leaderBody,
             level: level + 2,
-            kind: 'boss',
+            // One's own heart is fought alone.
+            kind: type === 'innerDemon' ? 'elite' : 'boss',
             more: { q_revive_time: 0 },
           }),
         ]

@@ -114,7 +114,7 @@ export class AutoQuest {
   private _EnterZone({ q_mission_mainType }: Q_mission_base, zone: number): void {
     const type = Q_zone.Get(zone)?.q_zone_type;
     if (q_mission_mainType === EnumTaskType.TYPE_MAIN || type === innerDemon)
-      FeatureUtil.Call(Mgr.zone, 'SendReqZoneEnterToGameMessage', zone);
+      Mgr.zone.SendReqZoneEnterToGameMessage(zone);
     else if (type !== undefined && halls.includes(type))
       FeatureUtil.Call(FeatureUtil.Show('BattlePanelExt'), 'ChangeView', type, true, zone);
   }
@@ -135,7 +135,7 @@ export class AutoQuest {
       }
     }
     const zone = inward[row.q_mission_id];
-    if (zone) FeatureUtil.Call(Mgr.zone, 'SendReqZoneEnterToGameMessage', zone);
+    if (zone) Mgr.zone.SendReqZoneEnterToGameMessage(zone);
     return zone !== undefined;
   }
 

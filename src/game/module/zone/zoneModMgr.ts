@@ -1,4 +1,5 @@
 import { Mgr } from '#game/main/mgr';
+import { ReqZoneEnterToGameMessage } from './zoneMessages';
 
 export class ZoneModMgr {
   nCurrentZoneType = 0;
@@ -10,5 +11,9 @@ export class ZoneModMgr {
   /** Whether the current map is a dungeon, of whatever kind. */
   IsInZoneMap(): boolean {
     return Mgr.sceneMap.ZoneType !== 0;
+  }
+
+  SendReqZoneEnterToGameMessage(zoneModelid: number): void {
+    Mgr.msgMgr.Send(new ReqZoneEnterToGameMessage({ zoneModelid }));
   }
 }
