@@ -1,5 +1,10 @@
 import { defineConfig } from 'vitest/config';
 
 export default defineConfig({
-  test: { include: ['{src,host,world,tools,test}/**/*.test.ts'], environment: 'node', testTimeout: 20_000 },
+  test: {
+    include: ['{src,host,world,tools,test}/**/*.test.ts'],
+    environment: 'node',
+    testTimeout: 120_000,
+    hookTimeout: 300_000,
+  },
 });

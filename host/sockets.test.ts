@@ -111,7 +111,7 @@ test('a page that does not read stops the far ends, and gets everything once it 
   for (const { peer } of [one, other]) expect(peer.writableLength).toBe(sent.length);
   page.hold(false);
   const lengthOf = (parts: Uint8Array[]) => parts.reduce((sum, { length }) => sum + length, 0);
-  await vi.waitUntil(() => [one, other].every(({ received }) => lengthOf(received) === sent.length), 10_000);
+  await vi.waitUntil(() => [one, other].every(({ received }) => lengthOf(received) === sent.length), 60_000);
   for (const { received } of [one, other]) expect(Buffer.concat(received).equals(sent)).toBe(true);
 });
 

@@ -13,7 +13,7 @@ let page: Page;
 beforeAll(async () => {
   game = await openPlay('test/channel.page.ts');
   page = await game.openClient({ width: 667, height: 375 });
-}, 300_000);
+});
 afterAll(() => game?.close());
 
 const enter = () =>

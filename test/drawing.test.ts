@@ -8,7 +8,7 @@ let opened: PageHandle;
 
 beforeAll(async () => {
   opened = await openModule('test/drawing.page.ts');
-}, 60_000);
+});
 
 afterAll(() => opened?.close());
 
@@ -26,7 +26,7 @@ test('everything is drawn in its colours, in the very frame that it appears or c
 test('in a layer for a crowd it looks the same', async () => {
   const live = await openModule('test/drawing.page.ts?live');
   await showsEverything(live).finally(live.close);
-}, 60_000);
+});
 
 test('fingers and typing reach the nodes in points of the stage', async () => {
   const { page } = opened;

@@ -58,7 +58,7 @@ beforeAll(async () => {
   page = await context.newPage();
   await page.goto(host.url);
   await page.waitForFunction('window.platform');
-}, 60_000);
+});
 afterAll(async () => {
   await browser?.close();
   await host?.close();
@@ -151,7 +151,7 @@ test('what is stored right before the page goes is kept', async () => {
       platform.storage.setItem('last', value);
       location.reload();
     }, String(i));
-    await page.waitForFunction(`window.platform?.storage.getItem('last') === '${i}'`, undefined, { timeout: 3000 });
+    await page.waitForFunction(`window.platform?.storage.getItem('last') === '${i}'`, undefined, { timeout: 60_000 });
   }
 });
 

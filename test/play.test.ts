@@ -24,7 +24,7 @@ let isWell = true;
 beforeAll(async () => {
   game = await openPlay();
   page = await game.openClient(size);
-}, 300_000);
+});
 afterAll(() => game?.close());
 
 /** What goes wrong in a scene ends with it: the next one begins with a client of its own. */

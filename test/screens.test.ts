@@ -7,7 +7,7 @@ let gallery: OpenGallery;
 // What nobody sees may be small.
 beforeAll(async () => {
   gallery = await openGallery({ width: 267, height: 150 }, { pages: 2 });
-}, 300_000);
+});
 
 afterAll(() => gallery?.close());
 
