@@ -45,9 +45,10 @@ function callsIn(path: string): Call[] {
 }
 
 await openClient();
-const calls = readdirSync('src/game', { recursive: true, encoding: 'utf8' })
+const sources = readdirSync('src/game', { recursive: true, encoding: 'utf8' })
   .filter((path) => path.endsWith('.ts') && !path.endsWith('.test.ts'))
-  .flatMap((path) => callsIn(`src/game/${path}`));
+  .map((path) => `src/game/${path}`);
+const calls = sources.flatMap(callsIn);
 /** The scene guards itself against features that fail. */
 const isGuard = ({ where }: Call) => where.startsWith('src/game/base/');
 
@@ -61,6 +62,15 @@ test('what exists is called as it is', () => {
   const faults = calls
     .filter((call) => isThere(call) && !isGuard(call))
     .map(({ where, owner, method }) => `${where}: ${owner} has ${method}`);
+  expect(faults).toEqual([]);
+});
+
+test('a screen that is opened by its name is taken for what it is', () => {
+  const faults = sources.flatMap((path) =>
+    [...readFileSync(path, 'utf8').matchAll(/PanelByType<(\w+Ext)>\(\s*'(\w+)'/g)]
+      .filter(([, type, name]) => type !== name)
+      .map(([, type, name]) => `${path}: ${name} is no ${type}`),
+  );
   expect(faults).toEqual([]);
 });
 
