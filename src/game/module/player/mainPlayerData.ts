@@ -1,5 +1,4 @@
 import { Long } from '#engine/net/long';
-import { Tell } from '#game/base/scene/tell';
 import { AttributeData } from '#game/data/attributeData';
 import { EnumItemType } from '#game/data/enumItemType';
 import { SceneObjectType } from '#game/data/sceneObjectType';
@@ -40,7 +39,7 @@ export class MainPlayerData {
 
   /** What the player wears now: a list of the caller's own. */
   get equips(): ItemInfo[] {
-    return [...((Tell(Mgr.equip, 'GetEquipsByType', EnumItemType.Equip) as ItemInfo[] | undefined) ?? [])];
+    return [...Mgr.equip.GetEquipsByType(EnumItemType.Equip)];
   }
 
   /** What the record doesn't carry stays as it was. */
