@@ -110,3 +110,12 @@ test('likes come together when the bag is tidied', async () => {
     [item.healing, 2, 500],
   ]);
 });
+
+test('who has drunk strikes harder for a while', async () => {
+  const { player, pass } = await testGame({ level: 20, goods: [[item.attackElixir, 2]] });
+  const sober = fightPowerOf(player);
+  Use(item.attackElixir);
+  pass(100);
+  expect(fightPowerOf(player)).toBeGreaterThan(sober);
+  expect(countOf(player, item.attackElixir)).toBe(1);
+});
