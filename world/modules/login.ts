@@ -14,7 +14,7 @@ import {
 import { giveTo, goodsOf } from '../server/goods.ts';
 import { home } from '../server/maps.ts';
 import { module } from '../server/module.ts';
-import { isReadable } from '../server/names.ts';
+import { isReadable, nameLength } from '../server/names.ts';
 import type { Account } from '../server/people.ts';
 import type { Player } from '../server/player.ts';
 import type { Role } from '../server/role.ts';
@@ -24,7 +24,6 @@ import type { World } from '../server/world.ts';
 /** By the client's texts for them. */
 const refusal = { wrongKey: 10004, tooManyRoles: 10200, nameLength: 10202, nameTaken: 10204, nameLetters: 10205 };
 const jobs = [1, 2, 3, 4];
-const nameLength = { least: 2, most: 12 };
 
 const refuse = (player: Player, reason: number) => player.send(new ResErrorMessage({ reason }));
 

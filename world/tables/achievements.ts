@@ -1,8 +1,8 @@
 import { Q_achievement } from '../../src/game/data/bean/achievements.ts';
 import { goods } from './cells.ts';
 import { item } from './items.ts';
-import { titleId } from './looks.ts';
 import { rows, tidy } from './rows.ts';
+import { titleId } from './titles.ts';
 
 /** What is counted: each kind has a tab, a part of it, and goals. */
 interface Deed {

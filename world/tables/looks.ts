@@ -15,6 +15,7 @@ import { attributes, json, times } from './cells.ts';
 import { type ItemRow, item, ways } from './items.ts';
 import { range, rows, tidy } from './rows.ts';
 import { cloakSkill, disguiseSkill, divineSkill } from './skillIds.ts';
+import { titles, titleTabs } from './titles.ts';
 import {
   bodyOf,
   cloaks,
@@ -26,7 +27,6 @@ import {
   pets,
   ranksOfHonour,
   showWeapons,
-  titles,
 } from './wardrobe.ts';
 
 /** Items that bring a look to life when they are used. */
@@ -176,17 +176,15 @@ export const fashionRows = rows(
   })),
 );
 
-const tabs = ['江湖', '成就', '活动'];
-/** Titles by name, for what awards them. */
-export const titleId = (name: string): number => titles.findIndex((title) => title.name === name) + 1;
+const colours = ['ffffff', '7fe09a', '7fc4f5', 'c99af5', 'ffb84a', 'ff7a5c'];
 
 export const titleRows = rows(
   Q_title,
-  titles.map(({ tab, name, colour, text, gives, isItem }, i) => ({
+  titles.map(({ tab, name, grade, text, gives, isItem }, i) => ({
     q_id: i + 1,
     q_subfield: tab,
-    q_subfield_name: tabs[tab - 1],
-    q_name: `<font color='#${colour}'>${name}</font>`,
+    q_subfield_name: titleTabs[tab - 1],
+    q_name: `<font color='#${colours[grade]}'>${name}</font>`,
     q_art_type: 0,
     q_art: i + 1,
     q_introduce: text,

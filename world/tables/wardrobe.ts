@@ -97,40 +97,5 @@ export const divineWeapons = [
   { name: '纯钧', skills: ['尊贵无双', '星汉西流'], gives: { defence: 50, critReduce: 40 } },
 ] as const satisfies readonly { name: string; skills: readonly string[]; gives: Attributes }[];
 
-export interface Title {
-  /** The page that lists it. */
-  tab: number;
-  name: string;
-  colour: string;
-  text: string;
-  gives: Attributes;
-  isItem?: boolean;
-}
-
-export const titles: readonly Title[] = [
-  { tab: 1, name: '初入江湖', colour: 'ffffff', text: '完成师父交代的第一件事', gives: { life: 100 } },
-  { tab: 1, name: '竹海游侠', colour: '00c957', text: '肃清翠微竹海的山贼', gives: { attack: 20, life: 200 } },
-  { tab: 1, name: '踏雪无痕', colour: '3fa9f5', text: '走完寒山雪径', gives: { attack: 40, life: 400 } },
-  {
-    tab: 1,
-    name: '守卷人',
-    colour: 'ff9a2e',
-    text: '集齐《山河卷》残页',
-    gives: { attack: 120, defence: 80, life: 1200 },
-  },
-  { tab: 2, name: '小有名气', colour: '00c957', text: '成就点数达到100', gives: { defence: 20 } },
-  { tab: 2, name: '名动一方', colour: '3fa9f5', text: '成就点数达到300', gives: { defence: 50, life: 300 } },
-  { tab: 2, name: '天下皆知', colour: 'b565ff', text: '成就点数达到600', gives: { defence: 100, life: 800 } },
-  { tab: 3, name: '擂台新秀', colour: '3fa9f5', text: '使用称号契激活', gives: { attack: 60 }, isItem: true },
-  {
-    tab: 3,
-    name: '揽月台主',
-    colour: 'ff4b4b',
-    text: '使用称号契激活',
-    gives: { attack: 160, crit: 40 },
-    isItem: true,
-  },
-];
-
 /** What people call one, by how much he is feared. */
 export const ranksOfHonour = ['布衣', '少侠', '游侠', '豪侠', '大侠', '名侠', '宗师', '大宗师', '一代天骄'];

@@ -1,5 +1,6 @@
 import { MUIButton } from '#engine/ui/base/button';
 import { MUICheckBox } from '#engine/ui/base/checkBox';
+import { MUIEdit } from '#engine/ui/base/edit';
 import { MUIGrid } from '#engine/ui/base/grid';
 import { MUIImage } from '#engine/ui/base/image';
 import { MUIImageLabel } from '#engine/ui/base/imageLabel';
@@ -196,4 +197,228 @@ export class RidePanel extends view('player/ridepanel', {
   btnQuxiao: MUIButton,
   imgBg21: MUIImage,
   labCue21: MUILabel,
+}) {}
+
+/** Another name, for a card. */
+export class ChangeNamePanel extends view('player/changenamepanel', {
+  btnClose: MUIButton,
+  btn1: MUIButton,
+  labTitle: MUILabel,
+  labCue: MUILabel,
+  labNumber: MUILabel,
+  labNumber1: MUILabel,
+  img1: MUIImage,
+  imgXian: MUIImage,
+  imgXian1: MUIImage,
+  grid1: MUIGrid,
+  editName: MUIEdit,
+}) {}
+
+/** The titles: on the left who wears them, on the right all there are. */
+export class ChengHaoPanel extends view('player/chenghaopanel', {
+  btnClose: MUIButton,
+  sbtnGot: MUICheckBox,
+  sbtnHuoDong: MUICheckBox,
+  sbtnVIP: MUICheckBox,
+  sbtnChengJiu: MUICheckBox,
+  labTitle: MUILabel,
+  labCue1: MUILabel,
+  labSum: MUILabel,
+  imgModel: MUIImage,
+  imgWorn: MUIImage,
+  img1: MUIImage,
+  imgRight: MUIImage,
+  imgXian: MUIImage,
+  imgXian2: MUIImage,
+  imgCue: MUIImage,
+  imgCue1: MUIImage,
+  imgCue2: MUIImage,
+}) {}
+
+export class ChengHaoList extends view('player/chenghaolist', {
+  btnUp: MUIButton,
+  btnDown: MUIButton,
+  btnJiHuo: MUIButton,
+  imgBg: MUIImage,
+  imgChengHao: MUIImage,
+  imgCue: MUIImage,
+  imgWeihuode: MUIImage,
+  labCue: MUILabel,
+  labGives: MUILabel,
+}) {}
+
+/** What people call him, and what he must be worth to be called more. */
+export class TouXianPanel extends view('player/touxianpanel', {
+  btnClose: MUIButton,
+  btnJinSheng: MUIButton,
+  labTitle: MUILabel,
+  lab1: MUILabel,
+  lab2: MUILabel,
+  lab3: MUILabel,
+  lab4: MUILabel,
+  lab5: MUILabel,
+  labName: MUILabel,
+  labGongji: MUILabel,
+  labFangyu: MUILabel,
+  labShengMing: MUILabel,
+  labAtk: MUILabel,
+  labDef: MUILabel,
+  labHp: MUILabel,
+  labGongji1: MUILabel,
+  labFangyu1: MUILabel,
+  labShengMing1: MUILabel,
+  labAtk1: MUILabel,
+  labDef1: MUILabel,
+  labHp1: MUILabel,
+  labNeed: MUILabel,
+  labTotal: MUILabel,
+  labNum: MUILabel,
+  labNum1: MUILabel,
+  imgModel: MUIImage,
+  progPower: MUIProgressBar,
+  ...series('img', 7, MUIImage),
+  imgXian: MUIImage,
+  imgXian1: MUIImage,
+  grid1: MUIGrid,
+}) {}
+
+/** Wings of light: their look, what feathers have made of them, and how long they stay. */
+export class ZhanjiaMain extends view('player/zhanjiamain', {
+  btnVip: MUIButton,
+  btnLeft: MUIButton,
+  btnRight: MUIButton,
+  btnCue: MUIButton,
+  btnShuxing: MUIButton,
+  btnGo: MUIButton,
+  labName: MUILabel,
+  labTimeCue: MUILabel,
+  labCue: MUILabel,
+  labCue1: MUILabel,
+  labCue3: MUILabel,
+  labGongji: MUILabel,
+  labFangyu: MUILabel,
+  labShengming: MUILabel,
+  labZhandouli: MUILabel,
+  labNumber: MUILabel,
+  labAttack: MUILabel,
+  labDef: MUILabel,
+  labHp: MUILabel,
+  labMax: MUILabel,
+  labMax1: MUILabel,
+  labMax2: MUILabel,
+  imgBg: MUIImage,
+  imgModel: MUIImage,
+  imgBg1: MUIImage,
+  imgFrame1: MUIImage,
+  imgFrame11: MUIImage,
+  gridItem: MUIGrid,
+  gridItem1: MUIGrid,
+  gridItem2: MUIGrid,
+  panPanel1: MUIPanel,
+}) {}
+
+/** Pills that make stronger for good. */
+export class ShuXingDanMain extends view('player/shuxingdanmain', {
+  btnClose: MUIButton,
+  btn1: MUIButton,
+  btn2: MUIButton,
+  labTitle: MUILabel,
+  labCue: MUILabel,
+  imgLine: MUIImage,
+  imgLine1: MUIImage,
+}) {}
+
+export class ShuXingDanGrid extends view('player/shuxingdangrid', {
+  gridItem: MUIGrid,
+  grid1: MUIGrid,
+  labCue: MUILabel,
+  labCue1: MUILabel,
+  labCue2: MUILabel,
+  progUsed: MUIProgressBar,
+}) {}
+
+/** Where better gear comes from. */
+export class EquipGet extends view('player/equipget', {
+  btnIcon: MUIButton,
+  btnClose1: MUIButton,
+  labCue: MUILabel,
+  labCue1: MUILabel,
+  imgBg: MUIImage,
+  imgXian: MUIImage,
+  imgXian1: MUIImage,
+  gridItem: MUIGrid,
+}) {}
+
+/** Another player, as he shows himself. */
+export class OtherRolePanel extends view('player/otherrolepanel', {
+  btnClose: MUIButton,
+  sbtnRole: MUICheckBox,
+  sbtnRide: MUICheckBox,
+  sbtnGuangWu: MUICheckBox,
+  sbtnWing: MUICheckBox,
+  sbtnShuTong: MUICheckBox,
+  sbtnBaoqi: MUICheckBox,
+  btnAddFriend: MUIButton,
+  btnShanrang: MUIButton,
+  btnRenming: MUIButton,
+  btnChezhi: MUIButton,
+  btnOut: MUIButton,
+  btnDuibi: MUIButton,
+  lab1: MUILabel,
+  labJiaose: MUILabel,
+  labRide: MUILabel,
+  labGuangWu: MUILabel,
+  labWing: MUILabel,
+  labShuTong: MUILabel,
+  labBaoqi: MUILabel,
+  imgBg: MUIImage,
+  imgModel: MUIImage,
+  imgXian: MUIImage,
+  imgXian1: MUIImage,
+}) {}
+
+export class OtherRoleItem extends view('player/otherroleitem', {
+  labGuild: MUILabel,
+  labName: MUILabel,
+  labLevel: MUILabel,
+  labZhanli: MUILabel,
+  labNumber: MUIImageLabel,
+  labAttack: MUILabel,
+  labDef: MUILabel,
+  labHp: MUILabel,
+  labAttack1: MUILabel,
+  labDef1: MUILabel,
+  labHp1: MUILabel,
+  imgModel: MUIImage,
+  img1: MUIImage,
+  gridEquip: MUIGrid,
+  gridEquip2: MUIGrid,
+  gridEquip3: MUIGrid,
+  gridEquip4: MUIGrid,
+  gridEquip5: MUIGrid,
+  gridEquip6: MUIGrid,
+  gridEquip7: MUIGrid,
+  gridEquip8: MUIGrid,
+  gridEquip9: MUIGrid,
+  gridEquip10: MUIGrid,
+}) {}
+
+export class OtherRoleItem2 extends view('player/otherroleitem2', {
+  labJihuo: MUILabel,
+  labSkill: MUILabel,
+  labSkill1: MUILabel,
+  labName: MUILabel,
+  imgModel: MUIImage,
+  imgFrame: MUIImage,
+  imgFrame1: MUIImage,
+  imgLock: MUIImage,
+  imgKuang: MUIImage,
+  imgKuang1: MUIImage,
+  imgNameBg: MUIImage,
+  gridEquip: MUIGrid,
+  gridEquip2: MUIGrid,
+  gridEquip3: MUIGrid,
+  gridEquip4: MUIGrid,
+  gridEquip5: MUIGrid,
+  gridEquip6: MUIGrid,
 }) {}

@@ -1,10 +1,14 @@
 import type { Long } from '#engine/net/long';
 import { Tell } from '#game/base/scene/tell';
-import { Q_item } from '#game/data/bean/items';
+import { Q_item, Q_item_simpact } from '#game/data/bean/items';
+import { EnumItemType } from '#game/data/enumItemType';
+import type { Item } from '#game/data/item';
 import { EnumEventType, GameEventMgr } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import type { ItemInfo } from '#game/module/backpack/backpackMessages';
+import type { PlayerPanelExt } from '#game/module/player/playerPanelExt';
 import type { MyPlayerInfo } from '#game/module/player/playerRecords';
+import { ParseUtil } from '#game/utils/parseUtil';
 import {
   type UnwearEquipItemMessage,
   UnwearEquipMessage,
@@ -13,6 +17,12 @@ import {
 } from './equipMessages';
 
 const KindOf = ({ itemModelId }: ItemInfo) => Q_item.Get(itemModelId)?.q_kind;
+
+export interface WornPiece {
+  item: ItemInfo;
+  typeObj: Q_item;
+  propObj: Q_item_simpact | undefined;
+}
 
 /** What the hero and his book boy wear, as the server tells it; a growth line keeps its own. */
 export class EquipModMgr {
@@ -35,6 +45,27 @@ export class EquipModMgr {
     return worn?.find((equip) => equip?.itemModelId && KindOf(equip) === kind) ?? null;
   }
 
+  /** The hero's own pieces with their rows. */
+  GetEquips(): WornPiece[] {
+    return this.GetEquipsByType(EnumItemType.Equip).flatMap((item) => {
+      const typeObj = Q_item.Get(item.itemModelId);
+      return typeObj ? { item, typeObj, propObj: Q_item_simpact.Get(item.itemModelId) } : [];
+    });
+  }
+
+  /** What a piece gives by itself of one attribute. */
+  GetAttribute(atype: number, itemModelId: number): number {
+    const all = ParseUtil.ReadAttributes(Q_item_simpact.Get(itemModelId)?.q_attribute);
+    return all.find(({ type }) => type === atype)?.value ?? 0;
+  }
+
+  /** And what lies on this very piece beyond that. */
+  GetAddAttribute(atype: number, equ: Item): number {
+    return equ.GetItemAttributes().reduce((sum, { type, value }) => sum + (type === atype ? value : 0), 0);
+  }
+
+  // Changes
+
   ChangEquip(equipType: number, equip: ItemInfo): void {
     const kind = KindOf(equip);
     const others = this.GetEquipsByType(equipType).filter((worn) => kind === undefined || KindOf(worn) !== kind);
@@ -54,10 +85,16 @@ export class EquipModMgr {
 
   RecvWearEquipItemMessage({ itemType, equip }: WearEquipItemMessage): void {
     this.ChangEquip(itemType, equip);
+    this._RefreshRole();
   }
 
   RecvUnwearEquipItemMessage({ itemType, itemId }: UnwearEquipItemMessage): void {
     this.UnWearEquip(itemType, itemId);
+    this._RefreshRole();
+  }
+
+  private _RefreshRole(): void {
+    Mgr.uiMgr.GetPanelByType<PlayerPanelExt>('PlayerPanelExt')?._equipPanel?.UpdateInfo();
   }
 
   SendWearEquipMessage(itemId: Long): void {

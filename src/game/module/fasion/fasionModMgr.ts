@@ -1,1 +1,81 @@
-export class FasionModMgr {}
+import { Tell } from '#game/base/scene/tell';
+import { Q_fashion } from '#game/data/bean/appearance';
+import { EnumEventType } from '#game/main/gameEvent';
+import { Mgr } from '#game/main/mgr';
+import { Mark } from '#game/utils/mark';
+import { events } from '#platform/events';
+import { PriceOf } from './fashions';
+import {
+  ReqActivateFashionMessage,
+  ReqFashionPanelMessage,
+  ReqHiddenFashionMessage,
+  ReqWearFashionMessage,
+  type ResFashionPanelMessage,
+} from './fasionMessages';
+import type { ShizhuangPanelExt } from './shizhuangPanelExt';
+
+/** Outfits and weapons that one wears for their looks. */
+export class FasionModMgr {
+  fashionList: number[] | null = null;
+  wearFashion: number[] | null = null;
+  fashionPanel: ShizhuangPanelExt | null = null;
+  chooseId = 1;
+  /** False while an answer is due that must open nothing. */
+  isInit = true;
+  /** Outfits that lie in the bag. */
+  readonly mark = new Mark(() => Q_fashion.GetList().filter((row) => this.IsEnableActivate(row)).length);
+
+  constructor() {
+    events.on(EnumEventType.GAME_GOODS_CHANGED, () => this.mark.Changed());
+  }
+
+  Reset(): void {
+    this.fashionList = this.wearFashion = this.fashionPanel = null;
+    this.chooseId = 1;
+    this.isInit = true;
+  }
+
+  IsHave(id: number): boolean {
+    return this.fashionList?.includes(id) ?? false;
+  }
+
+  IsWear(id: number): boolean {
+    return this.wearFashion?.includes(id) ?? false;
+  }
+
+  IsEnableActivate(row: Q_fashion): boolean {
+    const price = PriceOf(row);
+    return !!this.fashionList && !!price && !this.IsHave(row.q_id) && Mgr.backpack.GetItemNumber(price[0]) >= price[1];
+  }
+
+  RecvResFashionPanelMessage({ fashions, waerFashions }: ResFashionPanelMessage): void {
+    const isGrown = !!this.fashionList && this.fashionList.length < fashions.length;
+    this.fashionList = fashions;
+    this.wearFashion = waerFashions;
+    this.mark.Changed();
+    if (!this.isInit) {
+      this.isInit = true;
+      Tell(Mgr.player.shortPanel, 'UpDataFashionWarn');
+      return;
+    }
+    Mgr.uiMgr.ShowPanelByType<ShizhuangPanelExt>('ShizhuangPanelExt').Update();
+    if (isGrown) this.fashionPanel?.ShowEffect();
+  }
+
+  SendReqFashionPanelMessage(): void {
+    Mgr.msgMgr.Send(new ReqFashionPanelMessage());
+  }
+
+  SendReqActivateFashionMessage(fashionId: number): void {
+    Mgr.msgMgr.Send(new ReqActivateFashionMessage({ fashionId }));
+  }
+
+  /** Takes off what is worn. */
+  SendReqWearFashionMessage(fashionId: number): void {
+    Mgr.msgMgr.Send(new ReqWearFashionMessage({ fashionId }));
+  }
+
+  SendReqHiddenFashionMessage(isHidden: boolean): void {
+    Mgr.msgMgr.Send(new ReqHiddenFashionMessage({ hidden: isHidden ? 1 : 0 }));
+  }
+}

@@ -121,6 +121,7 @@ export class MapObjects extends MapTarget {
     player.UpdateFashionId(fashionId);
     player.RefreshShowBody();
     player.RefreshShowWep();
+    if (player === Mgr.mainPlayer) Mgr.player.ChangeDress(fashionId);
   }
 
   RecvResRoundPlayerChangeNameMessage({ pid, name }: ResRoundPlayerChangeNameMessage): void {

@@ -15,11 +15,19 @@ export const EnumBriefType = {
   ARENA: 106,
 } as const;
 
-/** How another player's window opens. */
+/** How another player's window opens, and what it offers to do to him. */
 export const EnumDetails = {
   OPEN_MODE_NORMAL: 'open_mode_normal',
   OPEN_MODE_FRIEND: 'open_mode_friend',
   OPEN_MODE_GUILD_MEMBER: 'open_mode_guild_member',
+
+  POWER_ADD_FRIEND: '添加好友',
+  POWER_COMBAT_POWER: '战力对比',
+  POWER_GUILD_BZCR: '帮主禅让',
+  POWER_GUILD_RMFBZ: '任命副帮主',
+  POWER_GUILD_RMJY: '任命精英',
+  POWER_GUILD_CZ: '撤职',
+  POWER_GUILD_TCBP: '踢出帮派',
 } as const;
 
 type Receiver = (answer: ResPlayerBriefMessage) => void;

@@ -4,12 +4,13 @@ import { PanelLayer } from '#engine/ui/base/panelEnums';
 import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
 import { Tell } from '#game/base/scene/tell';
 import { Mgr } from '#game/main/mgr';
-import type { Mark } from '#game/utils/mark';
+import { Mark } from '#game/utils/mark';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { ChannelUtil } from '#game/ways/channelUtil';
 import { FeatureUtil } from '#game/ways/featureUtil';
 import { ShowBriefs } from './playerBriefs';
 import { PlayerFight } from './playerFight';
+import { IsBookBoyMarked, IsRoleMarked } from './playerMarks';
 import {
   type NonagePromptMessage,
   ReqAppRecharegeOrderMessage,
@@ -27,6 +28,7 @@ import {
   type ResRechargeInfoMessage,
   type ResTodayGoldCostToClinetMessage,
 } from './playerMessages';
+import type { PlayerPanelExt } from './playerPanelExt';
 
 const firstPrompt = 528;
 const prompts = [
@@ -48,6 +50,24 @@ export class PlayerServices extends PlayerFight {
   todayGoldCost = 0;
   /** Seconds for which he may still fight while away. */
   _exitRemainTime = 0;
+
+  /** Something to do in the role window. */
+  readonly mark = new Mark(() => Mgr.title.titles.count + Mgr.title.rank.count + Mgr.armor.mark.count);
+
+  IsMarkBySubType(page?: number, isCheckGold = false): boolean {
+    return IsRoleMarked(page, isCheckGold);
+  }
+
+  IsMarkBySubType2(page?: number, isCheckGold = false): boolean {
+    return IsBookBoyMarked(page, isCheckGold);
+  }
+
+  /** What everybody sees of him changes before his own eyes, too. */
+  ChangeDress(fashions: number[]): void {
+    this.mainPlayer.curFashion = fashions;
+    const page = Mgr.uiMgr.GetPanelByType<PlayerPanelExt>('PlayerPanelExt')?._equipPanel;
+    if (page?._model) page.ShowHero();
+  }
 
   /** The kind, of `EnumBriefType`, says who has asked and gets the answer. */
   SendReqPlayerBriefMessage(personIds: Long[], controlType: number): void {

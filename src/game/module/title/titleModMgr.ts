@@ -1,1 +1,180 @@
-export class TitleModMgr {}
+import { HashMap } from '#engine/common/hashMap';
+import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
+import { Tell } from '#game/base/scene/tell';
+import { Q_monicker, Q_title } from '#game/data/bean/appearance';
+import { EnumEventType } from '#game/main/gameEvent';
+import { Mgr } from '#game/main/mgr';
+import { Mark } from '#game/utils/mark';
+import { ParseUtil } from '#game/utils/parseUtil';
+import { events } from '#platform/events';
+import type { ChengHaoPanelExt } from './chengHaoPanelExt';
+import {
+  ReqActivateTitleMessage,
+  ReqHeadTitleInfoMessage,
+  ReqHeadTitleUpLevelMessage,
+  ReqTitleActivateInfoMessage,
+  ReqUseTitleMessage,
+  type ResActivateTitleMessage,
+  type ResHeadTitleInfoMessage,
+  type ResTitleChangeMessage,
+  type ResTitleInfoMessage,
+  type TitleInfo,
+} from './titleMessages';
+import type { TouXianPanelExt } from './touXianPanelExt';
+
+const highestRank = 9;
+const putOn = 1;
+
+export interface Price {
+  item: number;
+  count: number;
+}
+
+/** Titles that float over people's heads, and the rank before their names. */
+export class TitleModMgr {
+  readonly titleList = new HashMap<TitleInfo>();
+  readonly titleData = new HashMap<Q_title | null>();
+  q_titleData: Q_title[][] | null = null;
+  /** The own rank; nothing while there is none. */
+  cTouxian: Q_monicker | null = null;
+  /** Titles that lie in the bag, by their tab; all of them; and a rank that can be had. */
+  readonly marks: readonly Mark[] = [0, 1, 2, 3, 4, 5, 6, 7].map(
+    (tab) => new Mark(() => tab > 0 && (this.GetTitleData()[tab] ?? []).some((row) => this.IsEnableActivate(row))),
+  );
+  readonly titles = new Mark(() => this.marks.some(({ count }) => count > 0));
+  readonly rank = new Mark(() => this.ShowTouxianRedPoint());
+
+  constructor() {
+    events.on(EnumEventType.GAME_GOODS_CHANGED, () => this._Changed());
+  }
+
+  Reset(): void {
+    this.titleList.Clear();
+    this.cTouxian = null;
+  }
+
+  private _Changed(): void {
+    for (const mark of [...this.marks, this.rank]) mark.Changed();
+  }
+
+  // What there is
+
+  /** The first list is for those that he owns, each other one for a tab. */
+  GetTitleData(): Q_title[][] {
+    if (!this.q_titleData) {
+      this.q_titleData = [[]];
+      for (const row of Q_title.GetList()) if (!row.q_web) (this.q_titleData[row.q_subfield] ??= []).push(row);
+    }
+    return this.q_titleData;
+  }
+
+  GetTitleListData(): HashMap<Q_title | null> {
+    this.titleData.Clear();
+    for (const id of this.titleList.Keys()) this.titleData.Put(id, Q_title.Get(id) ?? null);
+    return this.titleData;
+  }
+
+  GetTitleByItemId(itemId: number): Q_title | null {
+    const Names = ({ q_activate_item }: Q_title) =>
+      (ParseUtil.ReadJson<[number, number][]>(q_activate_item) ?? []).some(([item]) => item === itemId);
+    return Q_title.GetList().find(Names) ?? null;
+  }
+
+  GetTouxianUpItemCount = (itemId: number): number => Mgr.backpack.GetItemNumber(itemId);
+
+  /** The first item that a text names, and how many of it. */
+  PriceIn(text: string | null): Price | null {
+    const [, item, count] = /(\d+)\D*,\D*(\d+)/.exec(text ?? '') ?? [];
+    return item ? { item: Number(item), count: Number(count) } : null;
+  }
+
+  // What can be had now
+
+  IsEnableActivate({ q_id, q_activate_item }: Q_title): boolean {
+    const price = this.PriceIn(q_activate_item);
+    return !!price && !this.titleList.ContainsKey(q_id) && this.GetTouxianUpItemCount(price.item) >= price.count;
+  }
+
+  RefreshTitleMgrArr(): boolean {
+    return this.titles.count > 0;
+  }
+
+  ShowTouxianRedPoint(): boolean {
+    const level = this.cTouxian?.q_level ?? 0;
+    const next = level < highestRank ? Q_monicker.Get(level + 1) : null;
+    return (
+      !!next &&
+      Mgr.fightpower.fightPower >= next.q_fighting_capacity &&
+      this._GetTouxianUpNeedNum(next, Math.max(1, level))
+    );
+  }
+
+  _GetTouxianUpNeedNum({ q_activate_item }: Q_monicker, level: number): boolean {
+    if (!q_activate_item) return false;
+    const price = this.PriceIn(q_activate_item);
+    if (!price) return true;
+    return this.GetTouxianUpItemCount(price.item) >= price.count && level !== Q_monicker.GetList().length;
+  }
+
+  // The server's word
+
+  RecvResTitleInfoMessage({ titleInfos }: ResTitleInfoMessage): void {
+    for (const info of titleInfos) this.titleList.Put(info.titleModel, info);
+    this._Changed();
+  }
+
+  RecvResActivateTitleMessage({ actTitleInfo }: ResActivateTitleMessage): void {
+    this.titleList.Put(actTitleInfo.titleModel, actTitleInfo);
+    this._Changed();
+    this.SendReqUseTitleMessage(actTitleInfo.titleModel, putOn);
+    this._RefreshList();
+  }
+
+  RecvResTitleChangeMessage({ titleModel, playerid }: ResTitleChangeMessage): void {
+    const id = playerid.toGID();
+    if (id === Mgr.player.mainPlayer.sid.toGID()) {
+      Mgr.player.mainPlayer.titleId = titleModel;
+      this._RefreshList();
+    }
+    Mgr.sceneObj.FindObject<ScenePlayer>(id)?.SetTitleShow(titleModel);
+  }
+
+  private _RefreshList(): void {
+    Mgr.uiMgr.GetPanelByType<ChengHaoPanelExt>('ChengHaoPanelExt')?.UpdateSoon();
+  }
+
+  RecvResHeadTitleInfoMessage({ headTitleId }: ResHeadTitleInfoMessage): void {
+    this.cTouxian = Q_monicker.Get(headTitleId) ?? null;
+    this.rank.Changed();
+    const panel = Mgr.uiMgr.GetPanelByType<TouXianPanelExt>('TouXianPanelExt');
+    if (panel?.visible) panel.UpdateInformation(this.cTouxian);
+    Tell(Mgr.player.shortPanel, 'UpDataTouXianWarn');
+    const own = Mgr.mainPlayer;
+    if (!own) return;
+    own.oHeadTitleId = headTitleId;
+    own.SetNameShow(Mgr.player.mainPlayer.name, true);
+  }
+
+  // What he asks for
+
+  SendReqActivateTitleMessage(titleModel: number): void {
+    Mgr.msgMgr.Send(new ReqActivateTitleMessage({ titleModel }));
+  }
+
+  /** 1 puts it on, 0 takes it off. */
+  SendReqUseTitleMessage(titleModel: number, type: number): void {
+    Mgr.msgMgr.Send(new ReqUseTitleMessage({ titleModel, type }));
+  }
+
+  SendReqTitleActivateInfoMessage(titleModel: number): void {
+    Mgr.msgMgr.Send(new ReqTitleActivateInfoMessage({ titleModel }));
+  }
+
+  SendReqHeadTitleInfoMessage(): void {
+    Mgr.msgMgr.Send(new ReqHeadTitleInfoMessage());
+  }
+
+  SendReqHeadTitleUpLevelMessage(): void {
+    Mgr.msgMgr.Send(new ReqHeadTitleUpLevelMessage());
+  }
+}

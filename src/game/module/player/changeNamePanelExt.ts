@@ -1,0 +1,39 @@
+import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
+import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
+import { Mgr } from '#game/main/mgr';
+import { ChangeNamePanel } from '#game/ui/player';
+import { GridUtil } from '#game/utils/gridUtil';
+import { ItemUtil } from '#game/utils/itemUtil';
+
+const card = 101;
+const [some, none] = [0x2f7d4a, 0xc8402f];
+
+/** A new name for a card. Which names there can be is the server's matter. */
+export class ChangeNamePanelExt extends ChangeNamePanel {
+  override modelPanelType: number = MUIPanelModelType.BLUR;
+  _itemsNum = 0;
+
+  constructor() {
+    super();
+    this.layoutCom.layoutType = JXLAYOUT_C;
+  }
+
+  override Init(): void {
+    super.Init();
+    this.editName.setPlaceHolder('请输入新名称');
+    GridUtil.SetItemGrid(this.grid1, ItemUtil.ItemIdToItem(card), null, null, null, true, false);
+    this.btn1.OnClick(() => this._ChangeName());
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    this._itemsNum = Mgr.backpack.GetItemNumber(card);
+    this.labNumber.SetString(this._itemsNum);
+    this.labNumber.SetColor(this._itemsNum ? some : none);
+  }
+
+  private _ChangeName(): void {
+    if (this._itemsNum) Mgr.player.SendReqPlayerChangeNameMessage(this.editName.GetText());
+    else Mgr.tips.ShowNotice('改名卡不足');
+  }
+}

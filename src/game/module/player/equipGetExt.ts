@@ -1,0 +1,29 @@
+import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
+import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
+import { Mgr } from '#game/main/mgr';
+import { EquipGet } from '#game/ui/player';
+import { GridUtil } from '#game/utils/gridUtil';
+import { ItemUtil } from '#game/utils/itemUtil';
+import { FeatureUtil } from '#game/ways/featureUtil';
+
+const shown = 520001;
+
+/** Better gear comes from the treasure hunt: the way there. */
+export class EquipGetExt extends EquipGet {
+  override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
+
+  constructor() {
+    super();
+    this.layoutCom.layoutType = JXLAYOUT_C;
+  }
+
+  override Init(): void {
+    super.Init();
+    GridUtil.SetItemGrid(this.gridItem, ItemUtil.ItemIdToItem(shown), null, null, null, false);
+    this.btnClose1.OnClick(() => Mgr.uiMgr.HidePanelByType('EquipGetExt'));
+    this.btnIcon.OnClick(() => {
+      for (const name of ['EquipGetExt', 'PlayerPanelExt', 'GuildPanelExt']) Mgr.uiMgr.HidePanelByType(name);
+      FeatureUtil.Show('XunBaoPanelExt');
+    });
+  }
+}

@@ -1,0 +1,47 @@
+import { UIModel } from '#game/base/effect/uiModel';
+import { SceneObjUtil } from '#game/base/scene/sceneObjUtil';
+import { EnumResline } from '#game/data/enumResline';
+import { HuanhuaType } from '#game/data/huanhuaType';
+import { ArmorLooks } from '#game/module/armor/armorLooks';
+
+/** Whatever tells of somebody's looks. */
+export interface Looks {
+  job: number;
+  curFashion: readonly number[];
+  spouseName?: string | null;
+  wingModel?: number;
+  disguiseId?: number;
+  armorShowId?: number;
+  playerResLineInfo?: readonly { type: number; modelid: number }[];
+  showIllusionInfo?: readonly { illusionId: number; illusionType: number }[];
+}
+
+/** Weapons have numbers above those of clothes, and a hundred for each sex. */
+const firstWeapon = 100;
+const isHidden = 0x80;
+
+function BodyOf(looks: Looks): number {
+  const body = Number(SceneObjUtil.GetBodyIdByInfo(looks));
+  const clothes = looks.curFashion.findLast((fashion) => fashion > 0 && fashion <= firstWeapon);
+  return body === looks.job && clothes ? clothes : body;
+}
+
+function WeaponOf({ curFashion, playerResLineInfo = [] }: Looks): number {
+  const fashion = curFashion.findLast((one) => one > firstWeapon);
+  if (fashion) return fashion % firstWeapon;
+  const line = playerResLineInfo.find(({ type }) => type === EnumResline.GUANGWU);
+  return line && line.modelid < isHidden ? line.modelid : 0;
+}
+
+/** Somebody as screens show him, with all that he wears. */
+export function HeroModel(looks: Looks): UIModel {
+  const model = new UIModel(BodyOf(looks));
+  const weapon = WeaponOf(looks);
+  if (weapon) model.AddWeapon(weapon, looks.job);
+  const wings = ArmorLooks.Get(looks.armorShowId ?? 0)?.art;
+  if (wings) model.AddWing(wings);
+  const cloak = looks.showIllusionInfo?.find(({ illusionType }) => illusionType === HuanhuaType.TYPE_CLOAK);
+  const look = cloak && SceneObjUtil.GetIllusionId(HuanhuaType.TYPE_CLOAK, cloak.illusionId);
+  if (look) model.AddCloak(look, looks.job);
+  return model;
+}

@@ -1,0 +1,75 @@
+import type { MUILabel } from '#engine/ui/base/label';
+import { UIUtil } from '#engine/utils/uiUtil';
+import type { UIModel } from '#game/base/effect/uiModel';
+import { AttributeData } from '#game/data/attributeData';
+import { EnumAttribute } from '#game/data/attributeIds';
+import { GridTypeEnum } from '#game/data/gridEnums';
+import { Mgr } from '#game/main/mgr';
+import { EnumEquipPos } from '#game/module/equip/enumEquipPos';
+import { OtherRoleItem } from '#game/ui/player';
+import { BindGear, type GearSlot, ShowGear } from './gearCells';
+import { HeroModel } from './heroModel';
+import type { PlayerBriefInfo } from './playerRecords';
+
+const modelScale = 0.94;
+const [better, worse] = [0x2f7d4a, 0xc8402f];
+const { ATTACK, DEFEND, MAX_BASEHP } = EnumAttribute;
+
+/** Another player among his gear, as one sees oneself. */
+export class OtherRoleItemExt extends OtherRoleItem {
+  private _slots!: readonly GearSlot[];
+  private _model: UIModel | null = null;
+
+  override Init(): void {
+    super.Init();
+    this._slots = [
+      [this.gridEquip, EnumEquipPos.EQUIP_WEAPONS],
+      [this.gridEquip2, EnumEquipPos.EQUIP_CLOTHES],
+      [this.gridEquip3, EnumEquipPos.EQUIP_HUTUI],
+      [this.gridEquip4, EnumEquipPos.EQUIP_HUFU_LEFT],
+      [this.gridEquip5, EnumEquipPos.EQUIP_RING_LEFT],
+      [this.gridEquip6, EnumEquipPos.EQUIP_BELT],
+      [this.gridEquip7, EnumEquipPos.EQUIP_BRACELET_LEFT],
+      [this.gridEquip8, EnumEquipPos.EQUIP_SHOES],
+      [this.gridEquip9, EnumEquipPos.EQUIP_HUFU_RIGHT],
+      [this.gridEquip10, EnumEquipPos.EQUIP_RING_RIGHT],
+    ];
+    BindGear(this._slots, GridTypeEnum.EQUIPOTHER);
+  }
+
+  SetData(brief: PlayerBriefInfo): void {
+    const { guildName, playerName, level, fightpower, equips } = brief;
+    const guild = guildName?.split('.')[1];
+    this.labGuild.SetString(guild ? `[帮派].${guild}` : '');
+    this.labName.SetString(playerName ?? '');
+    UIUtil.ConnectLabelHtmlText(this.labLevel, [level]);
+    this.labNumber.SetString(String(fightpower));
+    ShowGear(this._slots, equips);
+    this._Compare(brief, [
+      [ATTACK, this.labAttack, this.labAttack1],
+      [DEFEND, this.labDef, this.labDef1],
+      [MAX_BASEHP, this.labHp, this.labHp1],
+    ]);
+    this.OnHide();
+    this._model = HeroModel(brief);
+    this._model.setPosition(this.img1.width / 2, 0);
+    this._model.setScale(modelScale);
+    this.img1.addChild(this._model);
+  }
+
+  private _Compare({ fightAttributeInfos }: PlayerBriefInfo, rows: [number, MUILabel, MUILabel][]): void {
+    const { attributeData } = Mgr.player.mainPlayer;
+    for (const [type, value, gap] of rows) {
+      const his = fightAttributeInfos.find((info) => info.type === type)?.value ?? 0;
+      const more = his - attributeData.GetAttribute(type, AttributeData.Fight);
+      value.SetString(his);
+      gap.SetString(more > 0 ? `高${more}` : more < 0 ? `低${-more}` : '相同');
+      gap.SetColor(more > 0 ? worse : better);
+    }
+  }
+
+  override OnHide(): void {
+    this._model?.Dispose();
+    this._model = null;
+  }
+}

@@ -1,0 +1,47 @@
+import { Tell } from '#game/base/scene/tell';
+import { EnumResline } from '#game/data/enumResline';
+import { Mgr } from '#game/main/mgr';
+import { BtnGroupUtil as functions } from '#game/ways/btnGroupUtil';
+
+/** The pages of the role window that aren't a growth line's. */
+export const rolePage = -1;
+export const armorPage = 0;
+export const divinePage = -2;
+
+const { HORSE, DRAGON, GUANGWU, WUXUE, STEP, JIANLING, BAOQI } = EnumResline;
+type Function = readonly [main: number, sub: number];
+
+const lines: readonly (readonly [line: number, func: Function])[] = [
+  [HORSE, [functions.M_JINJIE, functions.JINJIE_HOURSE]],
+  [DRAGON, [functions.M_JINJIE, functions.JINJIE_FAQI]],
+  [GUANGWU, [functions.M_JINJIE, functions.JINJIE_GUANGWU]],
+  [WUXUE, [functions.M_ROLE, functions.ROLE_WUXUE]],
+  [STEP, [functions.M_SHUTONG, functions.SHUTONG_JIAOYING]],
+  [JIANLING, [functions.M_SHUTONG, functions.SHUTONG_JIANLING]],
+];
+
+const IsLineReady = (line: number, isCheckGold: boolean): boolean =>
+  Tell(Tell(Mgr.resline, 'GetMgrByType', line) as object | undefined, 'IsEnableUp', isCheckGold) === true;
+
+const tests: ReadonlyMap<number, (isCheckGold: boolean) => boolean> = new Map([
+  [rolePage, () => Mgr.title.ShowTouxianRedPoint() || Mgr.title.RefreshTitleMgrArr()],
+  [armorPage, () => Mgr.armor.isOpen && !Mgr.armor.isOldedTime && Mgr.armor.JugementZhanjiaToolsEnough()],
+  [
+    divinePage,
+    () =>
+      functions.IsFunctionOpen(functions.M_ROLE, functions.ROLE_SHNEBING) && Tell(Mgr.godarm, 'IsEnableUp') === true,
+  ],
+  ...lines.map(([line, [main, sub]]): [number, (isCheckGold: boolean) => boolean] => [
+    line,
+    (isCheckGold) => functions.IsFunctionOpen(main, sub) && IsLineReady(line, isCheckGold),
+  ]),
+]);
+
+/** Whether there is something to do on a page of the role window, or on any of them. */
+export function IsRoleMarked(page?: number, isCheckGold = false): boolean {
+  if (page !== undefined) return tests.get(page)?.(isCheckGold) ?? false;
+  return [...tests.values()].some((Test) => Test(isCheckGold));
+}
+
+export const IsBookBoyMarked = (page?: number, isCheckGold = false): boolean =>
+  page === BAOQI && IsLineReady(BAOQI, isCheckGold);

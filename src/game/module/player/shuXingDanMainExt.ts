@@ -1,0 +1,64 @@
+import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
+import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
+import { EnumEventType, GameEventMgr } from '#game/main/gameEvent';
+import { Mgr } from '#game/main/mgr';
+import { ShuXingDanMain } from '#game/ui/player';
+import { FeatureUtil } from '#game/ways/featureUtil';
+import { Pills } from './pills';
+import { ShuXingDanGridExt } from './shuXingDanGridExt';
+
+const columns = 3;
+const first = { x: 70, y: 296 };
+const pitch = { x: 250, y: 182 };
+
+/** Pills that make stronger for good: what they have done so far, and one button that takes all that still help. */
+export class ShuXingDanMainExt extends ShuXingDanMain {
+  override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
+  private readonly _cells: ShuXingDanGridExt[] = [];
+
+  constructor() {
+    super();
+    this.layoutCom.layoutType = JXLAYOUT_C;
+  }
+
+  override Init(): void {
+    super.Init();
+    for (const i of Pills().keys()) {
+      const cell = new ShuXingDanGridExt();
+      cell.LoadPanel();
+      cell.setPosition(first.x + (i % columns) * pitch.x, first.y - Math.floor(i / columns) * pitch.y);
+      this.addChild(cell);
+      this._cells.push(cell);
+    }
+    this.btn1.OnClick(() => this._ShowWays());
+    this.btn2.OnClick(() => this._TakeAll());
+    GameEventMgr.AddEventListener(this, EnumEventType.GAME_GOODS_CHANGED, () => this.UpdateSoon());
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    this.RefreshPanel();
+  }
+
+  RefreshPanel(): void {
+    this.Update();
+  }
+
+  override Update(): void {
+    for (const [i, pill] of Pills().entries()) this._cells[i]?.SetData(pill);
+  }
+
+  private _TakeAll(): void {
+    const usable = Pills().filter((pill) => pill.usable > 0);
+    if (!usable.length) Mgr.tips.ShowNotice('没有属性丹或已达上限');
+    for (const { model, usable: num } of usable)
+      Mgr.backpack.SendReqUseItemMessage(Mgr.backpack.GetItemsByMid(model).at(-1)!.itemId!, num);
+  }
+
+  private _ShowWays(): void {
+    if (Mgr.uiMgr.GetPanelByType('HuoquTujingCueExt')?.visible) return;
+    const ways = FeatureUtil.Show('HuoquTujingCueExt');
+    FeatureUtil.Call(ways, 'SetItemMid', Pills()[0]?.model);
+    FeatureUtil.Call(ways, 'SetDepend', this);
+  }
+}

@@ -1,0 +1,60 @@
+import { EffectUtil } from '#game/base/effect/effectUtil';
+import { SkillEffect } from '#game/base/effect/skillEffect';
+import type { Q_title } from '#game/data/bean/appearance';
+import { Mgr } from '#game/main/mgr';
+import { ChengHaoList } from '#game/ui/player';
+import { ParseUtil } from '#game/utils/parseUtil';
+
+const isEffect = 1;
+const [putOn, takeOff] = [1, 0];
+const [onNight, gold, onGold] = [0xfff8e8, 0xffd27a, 0x4a2410];
+
+/** What a title, rank or outfit gives, in one line. */
+export const GivesOf = (text: string | null): string =>
+  ParseUtil.ReadAttributes(text)
+    .map(({ type, value }) => Mgr.attributeMgr.GetAttrDes(type, value).join('+'))
+    .join(' ');
+
+/** One title of the list. */
+export class ChengHaoListExt extends ChengHaoList {
+  data: Q_title | null = null;
+  private _effect: SkillEffect | null = null;
+
+  override Init(): void {
+    super.Init();
+    this.btnJiHuo.OnClick(() => Mgr.title.SendReqActivateTitleMessage(this.data!.q_id));
+    this.btnUp.OnClick(() => Mgr.title.SendReqUseTitleMessage(this.data!.q_id, putOn));
+    this.btnDown.OnClick(() => Mgr.title.SendReqUseTitleMessage(this.data!.q_id, takeOff));
+  }
+
+  UpdateInfo(row: Q_title): void {
+    this.data = row;
+    const isOwned = Mgr.title.titleList.ContainsKey(row.q_id);
+    const isWorn = row.q_id === Mgr.player.mainPlayer.titleId;
+    const isReady = Mgr.title.IsEnableActivate(row);
+    this.btnDown.visible = this.imgCue.visible = isWorn;
+    this.btnUp.visible = isOwned && !isWorn;
+    this.btnJiHuo.visible = isReady;
+    this.imgWeihuode.visible = !isOwned && !isReady;
+    this.labCue.SetColor(isWorn ? onGold : onNight);
+    this.labGives.SetColor(isWorn ? onGold : gold);
+    this.labCue.SetString(row.q_introduce ?? '');
+    this.labGives.SetString(GivesOf(row.q_attribute));
+    this._SetTempTextTitle(row, isOwned || isReady);
+  }
+
+  private _SetTempTextTitle({ q_art, q_art_type }: Q_title, isBright: boolean): void {
+    if (this._effect) SkillEffect.Delete(this._effect);
+    this._effect = null;
+    this.imgChengHao.visible = q_art_type !== isEffect;
+    if (q_art_type === isEffect) {
+      this._effect = EffectUtil.GetShowEffect(q_art ?? '', EffectUtil.ENUM_TYPE_UI, true, -1);
+      const { x, y, width, height } = this.imgChengHao;
+      this._effect.setPosition(x + width / 2, y + height / 2);
+      this.addChild(this._effect, 1);
+    } else {
+      this.imgChengHao.SetImage(`other/zhujiemian/chenghao/${q_art}.png`);
+      this.imgChengHao.gray = !isBright;
+    }
+  }
+}

@@ -1,0 +1,144 @@
+import { type MUICheckBox, STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
+import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
+import { MUIPanelModelType, PanelLayer } from '#engine/ui/base/panelEnums';
+import { MUITableView, type TableCell } from '#engine/ui/base/tableView';
+import { UIPicture } from '#engine/ui/base/uiPicture';
+import type { UIModel } from '#game/base/effect/uiModel';
+import { Q_title } from '#game/data/bean/appearance';
+import { Mgr } from '#game/main/mgr';
+import { HeroModel } from '#game/module/player/heroModel';
+import type { ChenghaoTipsPanelExt } from '#game/module/tips/chenghaoTipsPanelExt';
+import { ChengHaoPanel } from '#game/ui/player';
+import { ParseUtil } from '#game/utils/parseUtil';
+import { ChengHaoListExt } from './chengHaoListExt';
+
+const rowSize = { width: 606, height: 110 };
+const modelScale = 0.86;
+const ownedTab = 0;
+const wornScale = 1.5;
+
+/** All titles by kind: what can be had comes first; the hero wears his own before the player's eyes. */
+export class ChengHaoPanelExt extends ChengHaoPanel {
+  override modelPanelType: number = MUIPanelModelType.BLUR;
+  index = ownedTab;
+  private readonly _tabs: MUICheckBox[] = [];
+  private _list!: MUITableView;
+  private _model: UIModel | null = null;
+  private readonly _worn = new UIPicture();
+
+  constructor() {
+    super();
+    this.layoutCom.layoutType = JXLAYOUT_C;
+  }
+
+  override Init(): void {
+    super.Init();
+    this._MakeTabs();
+    this._list = new MUITableView(this.imgRight.width, this.imgRight.height, this);
+    this.imgRight.addChild(this._list);
+    this._worn.setAnchor(0.5, 0.5);
+    this._worn.setScale(wornScale);
+    this._worn.setPosition(this.imgWorn.width / 2, this.imgWorn.height / 2);
+    this.imgWorn.addChild(this._worn);
+  }
+
+  /** One for each kind of title, in the places of the layout's and on below them. */
+  private _MakeTabs(): void {
+    const { sbtnGot, sbtnHuoDong, sbtnVIP, sbtnChengJiu, imgCue } = this;
+    const given = [sbtnGot, sbtnHuoDong, sbtnVIP, sbtnChengJiu];
+    const pitch = sbtnGot.y - sbtnHuoDong.y;
+    for (const [i, rows] of Mgr.title.GetTitleData().entries()) {
+      const tab = given[i] ?? (sbtnGot.clone() as MUICheckBox);
+      if (!given[i]) {
+        sbtnGot.parent!.addChild(tab);
+        tab.setPosition(sbtnGot.x, sbtnGot.y - i * pitch);
+      }
+      if (i > ownedTab) {
+        tab.SetText(rows[0].q_subfield_name ?? '');
+        const dot = imgCue.clone();
+        dot.setPosition(tab.width - 56, tab.height - 46);
+        tab.addChild(dot, 1);
+        Mgr.title.marks[i].Show(dot);
+      }
+      tab.OnClick(() => this._Choose(i));
+      this._tabs.push(tab);
+    }
+    imgCue.visible = false;
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    this._model = HeroModel(Mgr.player.mainPlayer);
+    this._model.setPosition(this.imgModel.width / 2, 0);
+    this._model.setScale(modelScale);
+    this.imgModel.addChild(this._model);
+    this._Choose(ownedTab);
+  }
+
+  override OnHide(): void {
+    super.OnHide();
+    this._model?.Dispose();
+    this._model = null;
+  }
+
+  private _Choose(index: number): void {
+    this.index = index;
+    for (const [i, tab] of this._tabs.entries()) tab.SetButtonState(i === index ? STATE_CHECK : STATE_UNCHECK);
+    this.Update();
+    this._list.ScrollToTop();
+  }
+
+  RefreshList(): void {
+    this.Update();
+  }
+
+  override Update(): void {
+    this._GetGotData();
+    this._SortData();
+    this._list.ReloadData();
+    this.labCue1.visible = this.index === ownedTab && !this._rows.length;
+    this._ShowWorn();
+  }
+
+  private get _rows(): Q_title[] {
+    return Mgr.title.GetTitleData()[this.index];
+  }
+
+  private _GetGotData(): void {
+    const owned = Mgr.title.GetTitleListData().Values();
+    Mgr.title.GetTitleData()[ownedTab] = owned.filter((row) => row !== null);
+  }
+
+  /** What can be had now, what he has, the others. */
+  private _SortData(): void {
+    const Rank = (row: Q_title) =>
+      Mgr.title.titleList.ContainsKey(row.q_id) ? 1 : Mgr.title.IsEnableActivate(row) ? 2 : 0;
+    for (const rows of Mgr.title.GetTitleData()) rows.sort((a, b) => Rank(b) - Rank(a));
+  }
+
+  private _ShowWorn(): void {
+    const row = Q_title.Get(Mgr.player.mainPlayer.titleId);
+    this._worn.visible = row?.q_art_type === 0;
+    if (this._worn.visible) this._worn.SetUrl(`other/zhujiemian/chenghao/${row!.q_art}.png`);
+    const sum = new Map<number, number>();
+    for (const owned of Mgr.title.GetTitleData()[ownedTab])
+      for (const { type, value } of ParseUtil.ReadAttributes(owned.q_attribute))
+        sum.set(type, (sum.get(type) ?? 0) + value);
+    const gives = [...sum].sort(([a], [b]) => a - b).map(([type, value]) => Mgr.attributeMgr.GetAttrDes(type, value));
+    this.labSum.SetString(gives.map(([name, value]) => `${name}+${value}`).join('  ') || '每个称号都会永久增加属性');
+  }
+
+  numberOfCellsInTableView = () => this._rows.length;
+  tableCellSizeForIndex = () => rowSize;
+
+  tableCellAtIndex(table: MUITableView, index: number): TableCell {
+    const cell = table.DequeueRow(ChengHaoListExt);
+    cell.row.UpdateInfo(this._rows[index]);
+    return cell;
+  }
+
+  tableCellTouched(_table: MUITableView, { index }: TableCell): void {
+    const tips = Mgr.uiMgr.ShowPanelByType<ChenghaoTipsPanelExt>('ChenghaoTipsPanelExt', PanelLayer.TOP);
+    tips.UpdateInformation(this._rows[index]);
+  }
+}

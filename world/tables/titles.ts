@@ -1,0 +1,52 @@
+import type { Attributes } from './cells.ts';
+import type { FieldName } from './monsters.ts';
+
+/** What earns a title by itself: so many monsters, a task, a level. */
+export type Feat = { kill: number; foes?: readonly FieldName[] } | { task: number } | { level: number };
+
+export interface Title {
+  /** The page that lists it. */
+  tab: number;
+  name: string;
+  /** How rare it is, from 0. */
+  grade: number;
+  text: string;
+  gives: Attributes;
+  feat?: Feat;
+  /** Won by a deed that lies in the bag. */
+  isItem?: boolean;
+}
+
+const kill = (count: number, ...foes: FieldName[]): Feat => ({ kill: count, ...(foes.length && { foes }) });
+
+// biome-ignore format: one title a line
+export const titles: readonly Title[] = [
+  { tab: 1, name: '初入江湖', grade: 0, text: '完成师父交代的第一件事', gives: { life: 100 }, feat: { task: 10_001 } },
+  { tab: 1, name: '竹海游侠', grade: 1, text: '击败三十名黑风山贼', gives: { attack: 20, life: 200 }, feat: kill(30, 'bandit') },
+  { tab: 1, name: '踏雪无痕', grade: 2, text: '走完寒山雪径，听过雪虎吟风', gives: { attack: 40, life: 400 }, feat: { task: 10_034 } },
+  { tab: 1, name: '守卷人', grade: 4, text: '寻回《山河卷》残页', gives: { attack: 120, defence: 80, life: 1200 }, feat: { task: 10_035 } },
+  { tab: 1, name: '执笔山河', grade: 5, text: '在卷上落下最后一笔', gives: { attack: 200, defence: 140, life: 2400 }, feat: { task: 10_090 } },
+  { tab: 2, name: '小有名气', grade: 1, text: '成就点数达到100', gives: { defence: 20 } },
+  { tab: 2, name: '名动一方', grade: 2, text: '成就点数达到300', gives: { defence: 50, life: 300 } },
+  { tab: 2, name: '天下皆知', grade: 3, text: '成就点数达到600', gives: { defence: 100, life: 800 } },
+  { tab: 2, name: '初露锋芒', grade: 0, text: '达到10级', gives: { attack: 10, life: 100 }, feat: { level: 10 } },
+  { tab: 2, name: '独当一面', grade: 2, text: '达到30级', gives: { attack: 40, life: 400 }, feat: { level: 30 } },
+  { tab: 2, name: '名震江湖', grade: 4, text: '达到60级', gives: { attack: 100, life: 1000 }, feat: { level: 60 } },
+  { tab: 2, name: '登峰造极', grade: 5, text: '达到100级', gives: { attack: 240, defence: 160, life: 3000 }, feat: { level: 100 } },
+  { tab: 3, name: '除暴安良', grade: 0, text: '击败一百个敌人', gives: { attack: 12 }, feat: kill(100) },
+  { tab: 3, name: '千里独行', grade: 2, text: '击败两千个敌人', gives: { attack: 48 }, feat: kill(2000) },
+  { tab: 3, name: '万夫莫敌', grade: 4, text: '击败两万个敌人', gives: { attack: 140, crit: 30 }, feat: kill(20_000) },
+  { tab: 3, name: '黑风克星', grade: 1, text: '击败山贼头目雷彪十次', gives: { defence: 30 }, feat: kill(10, 'chief') },
+  { tab: 3, name: '爆竹声声', grade: 2, text: '降伏年兽三次', gives: { life: 500 }, feat: kill(3, 'glutton') },
+  { tab: 3, name: '雪岭伏虎', grade: 3, text: '击败踏雪炎虎十次', gives: { attack: 80, life: 600 }, feat: kill(10, 'fireTiger') },
+  { tab: 4, name: '擂台新秀', grade: 2, text: '使用称号契激活', gives: { attack: 60 }, isItem: true },
+  { tab: 4, name: '揽月台主', grade: 5, text: '使用称号契激活', gives: { attack: 160, crit: 40 }, isItem: true },
+  { tab: 4, name: '灯火阑珊', grade: 3, text: '使用称号契激活', gives: { life: 900 }, isItem: true },
+  { tab: 4, name: '月下对酌', grade: 3, text: '使用称号契激活', gives: { defence: 90 }, isItem: true },
+  { tab: 4, name: '富甲一方', grade: 4, text: '使用称号契激活', gives: { defence: 80, life: 800 }, isItem: true },
+  { tab: 4, name: '武林盟主', grade: 5, text: '使用称号契激活', gives: { attack: 200, defence: 140, life: 2000 }, isItem: true },
+];
+
+export const titleTabs = ['江湖', '成就', '战功', '活动'];
+/** Titles by name, for what awards them. */
+export const titleId = (name: string): number => titles.findIndex((title) => title.name === name) + 1;
