@@ -45,8 +45,8 @@ export function plaque(words: string, grade: number): Picture {
     name: `plaque-${words}`, width, height,
     draw(ctx) {
       if (grade > 1) glow(ctx, width / 2, middle, width * 0.42, colour, 0.16 + grade * 0.05);
-      slab(ctx, { x: side - 22, y: middle - 17, width: width - 2 * side + 44, height: 34 }, fade(mix(colour, '#120c08', 0.45), 1), 0.3, grade + 3, 0.9);
-      slab(ctx, { x: side - 16, y: middle - 13, width: width - 2 * side + 32, height: 26 }, colour, 0.24, grade + 9, 0.85);
+      slab(ctx, { x: side - 22, y: middle - 17, width: width - 2 * side + 44, height: 34 }, fade(mix(colour, '#120c08', 0.45), 1), 34, grade + 3, 0.9);
+      slab(ctx, { x: side - 16, y: middle - 13, width: width - 2 * side + 32, height: 26 }, colour, 26, grade + 9, 0.85);
       for (const way of [-1, 1]) {
         ctx.save();
         ctx.translate(width / 2 + way * (width / 2 - side + 4), middle);

@@ -36,8 +36,11 @@ export class EquipPanelExt extends EquipPanel {
     this.btnVip1.OnClick(() => Mgr.uiMgr.ShowPanelByType('ChengHaoPanelExt', PanelLayer.TOP));
     this.btnTouXian.OnClick(() => Mgr.uiMgr.ShowPanelByType('TouXianPanelExt', PanelLayer.TOP));
     this.btnTouXian1.OnClick(() => Mgr.uiMgr.ShowPanelByType('ShuXingDanMainExt'));
+    // The wardrobe opens with the server's answer.
+    this.btnShizhuang.OnClick(() => Mgr.fasion.SendReqFashionPanelMessage());
     Mgr.title.titles.Show(this.img1);
     Mgr.title.rank.Show(this.img2);
+    Mgr.fasion.mark.Show(this.img4);
   }
 
   private _MakeSlots(): readonly GearSlot[] {

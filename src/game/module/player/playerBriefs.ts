@@ -2,6 +2,7 @@ import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { Tell } from '#game/base/scene/tell';
 import { Mgr } from '#game/main/mgr';
 import { FeatureUtil } from '#game/ways/featureUtil';
+import type { OtherRolePanelExt } from './otherRolePanelExt';
 import type { ResPlayerBriefMessage } from './playerMessages';
 
 /** Who asks for short views of other players. */
@@ -46,7 +47,11 @@ const receivers: Readonly<Record<number, Receiver>> = {
   [EnumBriefType.TEAM_INVISITE]: Invite('SetInvisiteFriendList'),
   [EnumBriefType.TEAM_GUILD_INVISITE]: Invite('SetInvisiteGuildList'),
   [EnumBriefType.PAIHANB]: ({ playerBriefs: [brief] }) => {
-    if (brief) Tell(FeatureUtil.Show('OtherRolePanelExt'), 'SetData', brief, EnumDetails.OPEN_MODE_NORMAL);
+    const { OPEN_MODE_NORMAL } = EnumDetails;
+    if (brief)
+      Mgr.uiMgr
+        .ShowPanelByType<OtherRolePanelExt>('OtherRolePanelExt', PanelLayer.POP)
+        .SetData(brief, OPEN_MODE_NORMAL);
   },
   [EnumBriefType.TEAM_MAP_INVISITE]: (answer) => {
     const [brief] = answer.playerBriefs;
