@@ -124,6 +124,9 @@ const otherActions: Record<string, string> = {
   rideattack: 'ridestand',
   stand2: 'stand',
   stand5: 'stand',
+  // Beasts are thrown by blows and dash, as everybody does.
+  jump: 'walk',
+  attack5: 'attack',
 };
 
 type Entry = [folder: string, figure: Figure];

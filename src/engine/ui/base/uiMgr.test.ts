@@ -187,3 +187,19 @@ test('a screen that is released while it is invisible comes back whole', () => {
   const again = mgr.ShowPanelByType('Sample');
   expect([again.visible, again.parent !== null, mgr.IsPanelShow(again)]).toEqual([true, true, true]);
 });
+
+test('layouts that are late are asked for again with the atlas that waits for them', () => {
+  const answers: ((isLate?: boolean) => void)[] = [];
+  const bundle = vi.spyOn(UIRes, 'LoadBundle').mockImplementation((done) => void answers.push(done));
+  const atlas = vi.spyOn(UIRes, 'LoadOtherRes').mockImplementation(() => {});
+  const target = { Callback: vi.fn(), ErrCallback: vi.fn() };
+  const manager = new UIMgr().Init(new Scene());
+  manager.LoadOtherRes('public', target);
+  answers.shift()!(true);
+  expect([target.ErrCallback.mock.calls.length, atlas.mock.calls.length, answers.length]).toEqual([1, 0, 0]);
+  manager.LoadOtherRes('public', target);
+  answers.shift()!();
+  expect(atlas).toHaveBeenCalledExactlyOnceWith('public', target);
+  bundle.mockRestore();
+  atlas.mockRestore();
+});

@@ -43,18 +43,28 @@ export class UIMgr extends Node {
   private _removingpanel = '';
   private _hideZoneList: MUIPanel[] = [];
   private _isBundleThere = false;
-  private _untilBundle: (() => void)[] = [];
+  private _isBundleAsked = false;
+  private _untilBundle: [keyName: string, callTarget: LoadTarget][] = [];
 
   Init(parentLayer: Node): this {
     parentLayer.addChild(this);
     for (const type of [FIX, POP, TOP, TIP]) this.addChild(this._layerList[type]);
     this._FitLayers();
-    UIRes.LoadBundle(() => {
-      this._isBundleThere = true;
-      for (const load of this._untilBundle.splice(0)) load();
-    });
+    this._LoadBundle();
     log('uimgr:Init');
     return this;
+  }
+
+  /** Whoever waits for it hears when it is late: without the layouts no screen could open within its call. */
+  private _LoadBundle(): void {
+    this._isBundleAsked = true;
+    UIRes.LoadBundle((isLate) => {
+      this._isBundleAsked = false;
+      this._isBundleThere = !isLate;
+      for (const [keyName, target] of this._untilBundle.splice(0))
+        if (isLate) target.ErrCallback();
+        else UIRes.LoadOtherRes(keyName, target);
+    });
   }
 
   private _FitLayers(): void {
@@ -304,8 +314,12 @@ export class UIMgr extends Node {
 
   /** Waits for the layouts: whoever goes on after the common atlas may open screens. */
   LoadOtherRes(keyName: string, callTarget: LoadTarget): void {
-    if (this._isBundleThere) UIRes.LoadOtherRes(keyName, callTarget);
-    else this._untilBundle.push(() => UIRes.LoadOtherRes(keyName, callTarget));
+    if (this._isBundleThere) {
+      UIRes.LoadOtherRes(keyName, callTarget);
+      return;
+    }
+    this._untilBundle.push([keyName, callTarget]);
+    if (!this._isBundleAsked) this._LoadBundle();
   }
 
   LoadIconRes = (keyName: string, callTarget: LoadTarget): void => UIRes.LoadIconRes(keyName, callTarget);

@@ -1,4 +1,5 @@
 import { LoadMgr, LoadPriority_Common } from '#engine/loader/loadMgr';
+import { WebFiles } from '#engine/loader/webFiles';
 import { Inflate } from '#engine/net/inflate';
 import { Utf8ArrayToStr } from '#engine/net/utf8';
 import { Fq } from '#engine/tool/fq';
@@ -57,7 +58,7 @@ export const UIRes = {
   iconMap: new Map<string, Frames>(),
 
   /** All layouts in one file: with them there, a screen stands in the very call that opens it. */
-  LoadBundle(done: () => void): void {
+  LoadBundle(done: (isLate?: boolean) => void): void {
     LoadMgr.LoadCdnFile(bundlePath, () =>
       files.readBytes(
         bundlePath,
@@ -73,7 +74,7 @@ export const UIRes = {
         // Content without it has the single files.
         (reason) => {
           log(reason);
-          done();
+          done(WebFiles.IsLate(bundlePath));
         },
       ),
     );
