@@ -1,0 +1,99 @@
+import { item } from './items.ts';
+import { lineMaterial } from './lines.ts';
+import { person } from './people.ts';
+
+/** What people write to a role, by the level at which they do. */
+export interface Correspondence {
+  level: number;
+  from: ReturnType<typeof person>;
+  title: string;
+  text: string;
+  goods: readonly (readonly [model: number, num: number])[];
+}
+
+const letter = (
+  level: number,
+  from: Parameters<typeof person>[0],
+  title: string,
+  text: string,
+  ...goods: Correspondence['goods'][number][]
+): Correspondence => ({ level, from: person(from), title, text, goods });
+
+export const letters: readonly Correspondence[] = [
+  letter(
+    1,
+    'master',
+    '初入江湖',
+    '你既踏进听雨镇，便算半个江湖人了。\n行囊里的东西先用着，别省。剑不够快，就多挥几次；人看不清，就多听几句。\n雨停之前，来井边找我。',
+    [item.healing, 10],
+    [item.boundGold, 100],
+  ),
+  letter(
+    10,
+    'innkeeper',
+    '桂花酿开封了',
+    '少侠，听说你在镇外教训了那帮山贼，半条街都在说。\n桥头埋的桂花酿今日启封，给你留了一坛，另备下些盘缠。累了就回来坐坐，酒钱记我账上。',
+    [item.attackElixir, 2],
+    [item.boundGold, 200],
+  ),
+  letter(
+    15,
+    'smith',
+    '好铁给你留着',
+    '你那把剑的豁口，隔着三条街我都瞧见了。\n这几块石头拿去，来我炉边敲两锤，剑就是新的。别跟我客气，客气我就收钱了。',
+    [item.forgingStone, 15],
+  ),
+  letter(
+    20,
+    'apothecary',
+    '刀伤三钱，剑伤五钱',
+    '近来林子里不太平，抬回来的人一日比一日多。\n药你先拿着，不算钱。只一条：活着回来，让我看看伤口收得好不好。',
+    [item.healing2, 20],
+    [item.defenceElixir, 2],
+  ),
+  letter(
+    25,
+    'woodcutter',
+    '竹子又开花了',
+    '俺不会写字，这信是托镖师小何写的。\n竹海西边的花谢了，山上的人也散了不少，都说是你的功劳。俺砍了根好竹子，小何说你用不上，就换成了书。',
+    [item.skillBook, 6],
+  ),
+  letter(
+    30,
+    'escort',
+    '镖银已结清',
+    '走镖的规矩，人情要还在明处。\n上回你顺手救下的那趟镖，东家多给了一成，四海镖局不敢独吞。哪日想走一趟镖，报我赵四海的名字。',
+    [item.supplyToken, 2],
+    [item.boundGold, 500],
+  ),
+  letter(
+    35,
+    'monk',
+    '一花一世界',
+    '施主别来无恙。\n贫僧行至寒山，见雪中有一行足印，走得急，却没有踩坏一株草。想来是施主。前路风大，此物或可御寒。',
+    [item.greatInsight, 1],
+  ),
+  letter(
+    40,
+    'hunter',
+    '雪地里的脚印',
+    '那头白狼王我追了七年，你三个时辰就办了。我服。\n坐骑爱吃这个，比草料管用。下回上山，叫我。',
+    [lineMaterial(1), 20],
+  ),
+  letter(
+    50,
+    'abbess',
+    '雪落无声',
+    '寺里的钟修好了，第一声是为你敲的。\n你带回的残页，已与旧卷对上。画里那座桥，桥上原该有一个人。你若想知道是谁，便来。',
+    [item.exchangeToken, 2],
+    [item.revival, 5],
+  ),
+  letter(
+    60,
+    'arenaMaster',
+    '揽月台等你',
+    '江湖上人人有名，台上只有输赢。\n我看过你出剑，收得比出得好，这样的人不多。月圆之夜，台上灯笼为你留着。',
+    [item.insight, 5],
+    [item.boundGold, 1000],
+  ),
+];
