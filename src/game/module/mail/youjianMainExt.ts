@@ -152,7 +152,7 @@ export class YoujianMainExt extends YoujianMain {
     if (!id) return;
     this._writer = new UIModel(id);
     this._writer.setPosition(244, 0);
-    this._writer.Breathe(1);
+    this._writer.scale = 1;
     this.imgModel.addChild(this._writer);
   }
 

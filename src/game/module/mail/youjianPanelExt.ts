@@ -46,7 +46,7 @@ export class YoujianPanelExt extends YoujianPanel {
     return this._pages.Get(this.YOUJIAN_PANEL);
   }
 
-  ChangePanel(page: number): void {
-    this._pages.Show(page);
+  ChangePanel<Page extends MUIPanel = MUIPanel>(page: number): Page {
+    return this._pages.Show<Page>(page);
   }
 }
