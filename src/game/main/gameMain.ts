@@ -89,8 +89,14 @@ export const GameMain = {
     });
   },
 
-  /** The login screen opens over the loading picture, which goes with it from now on. */
+  /** What a player sees first he sees whole. */
   _LoadConfigDataComplete(): void {
+    const { _OpenLogin: Open } = GameMain;
+    EngineMgr.uiMgr.LoadOtherRes('other/denglu', { Callback: Open, ErrCallback: Open });
+  },
+
+  /** The login screen opens over the loading picture, which goes with it from now on. */
+  _OpenLogin(): void {
     const { loadBg, hotUpdatePanel } = GameMain.oStageLayer;
     Mgr.login.SetLoadBackground = (name, isAnimated) => GameMain.oStageLayer.SetLoadBackground(name, isAnimated);
     Mgr.login.SetLoadBackground('bg2', false);
