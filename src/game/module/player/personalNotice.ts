@@ -1,5 +1,6 @@
 import { Tell } from '#game/base/scene/tell';
 import { Mgr } from '#game/main/mgr';
+import { EnumChatChannelType } from '#game/module/chat/chatChannel';
 import { TipsEnum } from '#game/module/tips/tipsEnum';
 import { TextUtil } from '#game/utils/textUtil';
 import type { ResPersonalNoticeMessage } from './playerMessages';
@@ -25,7 +26,6 @@ export const EnumSystemInfoType = {
 } as const;
 const kinds = EnumSystemInfoType;
 
-const systemChannel = 100001;
 const green = '$113db97';
 
 const floating: readonly number[] = [kinds.ERROR, kinds.NORMAL, kinds.SUCCESS, kinds.MOUSEPOS, kinds.MOUSEPOS_TURE];
@@ -53,7 +53,7 @@ export function ShowPersonalNotice(message: ResPersonalNoticeMessage): void {
   if (type === kinds.NORMAL) Tell(Mgr.friend, 'SendReqApplyListInfoMessage');
   if (type === kinds.CHAT_WORLD && values[0] === Mgr.player.mainPlayer.name)
     Mgr.tips.ShowNotice('已发送寻求战友公告，请耐心等待');
-  if (type === kinds.CHAT_ROLE && !(Mgr.chat as { isShowRole?: boolean }).isShowRole) return;
-  if (inChat.includes(type)) Tell(Mgr.chat, 'OnRecvClientMesage', systemChannel, text);
-  if (type === kinds.GUILD_ANSWER) Tell(Mgr.chat, 'OnRecvClientMesage', kinds.GUILD_ANSWER, text);
+  if (type === kinds.CHAT_ROLE && !Mgr.chat.isShowRole) return;
+  if (inChat.includes(type)) Mgr.chat.OnRecvClientMesage(EnumChatChannelType.SYSTEM, text);
+  if (type === kinds.GUILD_ANSWER) Mgr.chat.OnRecvClientMesage(kinds.GUILD_ANSWER, text);
 }

@@ -1,0 +1,38 @@
+/** Those above 255 exist in the client alone. */
+export const EnumChatChannelType = {
+  WORLD: 0,
+  /** Everything together; what is said there is said to the world. */
+  MANY: 1,
+  PRIVATE: 2,
+  WORLDSINGLE: 3,
+  FACTION: 4,
+  TEAM: 5,
+  SOUND: 6,
+  TRUMPET: 6,
+  CIRCLE: 7,
+  NEWSYSTEM: 8,
+  TRADE: 9,
+  ACTIVE: 10,
+  ANONYMITY: 11,
+  SOUND_GUANGBO: 666,
+  SYSTEM: 100001,
+  MAIN_CHANNEL: 100002,
+} as const;
+
+/** In UTF-16 units. */
+export const longestText = 85;
+/** In gold, for what runs over everybody's screen. */
+export const shoutCost = 200;
+/** The constant that says from which level one may speak to the world. */
+export const talkLevelRow = 76;
+
+const places: Readonly<Record<number, readonly [name: string, colour: string]>> = {
+  [EnumChatChannelType.FACTION]: ['帮会', '#f0c46a'],
+  [EnumChatChannelType.TEAM]: ['队伍', '#9dcbec'],
+  [EnumChatChannelType.SOUND]: ['传音', '#ffb184'],
+  [EnumChatChannelType.NEWSYSTEM]: ['公告', '#6df38e'],
+  [EnumChatChannelType.SYSTEM]: ['系统', '#6df38e'],
+};
+
+/** Where something was said, in the colour of that channel. */
+export const PlaceOf = (type: number) => places[type] ?? (['世界', '#8fd6b4'] as const);
