@@ -153,8 +153,9 @@ export default {
       ].map(([type, value]) => new FightAttributeInfo({ type, value })),
     });
     const equips = gear.slice(1).map(([grade, slot]) => Worn(Gear(grade - 1, slot), 6));
+    brief.playerEquipInfos = [new PlayerEquipsInfo({ equipType: EnumItemType.Equip, equips })];
     const screen = Mgr.uiMgr.ShowPanelByType<OtherRolePanelExt>('OtherRolePanelExt');
-    screen.SetData(Object.assign(brief, { equips }), EnumDetails.OPEN_MODE_NORMAL);
+    screen.SetData(brief, EnumDetails.OPEN_MODE_NORMAL);
     return undefined;
   },
 } satisfies Entries;
