@@ -6,5 +6,7 @@ export default defineConfig({
     environment: 'node',
     testTimeout: 120_000,
     hookTimeout: 300_000,
+    // Tests wait for states; a busy machine comes to them later.
+    expect: { poll: { timeout: 60_000 } },
   },
 });

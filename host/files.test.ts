@@ -181,7 +181,7 @@ test('many downloads run at once and leave room for everything else', async () =
       const all = Array.from({ length: 30 }, (_, i) =>
         called<number>((done, fail) => download(`${url}/${i}`, `many/${i}`, { done, fail })),
       );
-      await vi.waitUntil(() => waiting.length === 30);
+      await vi.waitUntil(() => waiting.length === 30, 60_000);
       await write('many/meanwhile.txt', 'written');
       expect(await read('res/installed.txt')).toBe('as installed');
       for (const answer of waiting) answer();

@@ -7,6 +7,9 @@ import { openTestPage, type TestPage } from './testPage.ts';
 
 const megabyte = 1 << 20;
 
+/** A busy machine needs its time. */
+const patience = 60_000;
+
 let page: TestPage;
 let server: Server;
 let port: number;
@@ -43,7 +46,7 @@ function socketWithLog(): { socket: Socket; log: string[]; received: Uint8Array[
 async function opened() {
   const made = socketWithLog();
   made.socket.connect('127.0.0.1', port);
-  await vi.waitUntil(() => made.log.length && peers.length);
+  await vi.waitUntil(() => made.log.length && peers.length, patience);
   expect(made.log).toEqual(['connect']);
   return { ...made, peer: peers.at(-1)! };
 }
@@ -59,7 +62,7 @@ test('data arrives whole and in order both ways, and each socket gets its own', 
   const [first, second] = [await opened(), await opened()];
   first.peer.write('to the first');
   second.peer.write('to the second');
-  await vi.waitUntil(() => first.received.length && second.received.length);
+  await vi.waitUntil(() => first.received.length && second.received.length, patience);
   expect(Buffer.concat(first.received).toString()).toBe('to the first');
   expect(Buffer.concat(second.received).toString()).toBe('to the second');
 
@@ -71,7 +74,7 @@ test('data arrives whole and in order both ways, and each socket gets its own', 
     arrived.push(bytes);
     length += bytes.length;
   });
-  await vi.waitUntil(() => length === sent.length);
+  await vi.waitUntil(() => length === sent.length, patience);
   expect(Buffer.concat(arrived).equals(sent)).toBe(true);
 });
 
@@ -111,7 +114,7 @@ test('a page that does not read stops the far ends, and gets everything once it 
   for (const { peer } of [one, other]) expect(peer.writableLength).toBe(sent.length);
   page.hold(false);
   const lengthOf = (parts: Uint8Array[]) => parts.reduce((sum, { length }) => sum + length, 0);
-  await vi.waitUntil(() => [one, other].every(({ received }) => lengthOf(received) === sent.length), 60_000);
+  await vi.waitUntil(() => [one, other].every(({ received }) => lengthOf(received) === sent.length), patience);
   for (const { received } of [one, other]) expect(Buffer.concat(received).equals(sent)).toBe(true);
 });
 
@@ -133,7 +136,7 @@ test('the far end closing, or breaking off, is told once and after the data', as
     const { log, received, peer, socket } = await opened();
     if (end === 'end') peer.write('last words');
     peer[end]();
-    await vi.waitUntil(() => log.length > 1);
+    await vi.waitUntil(() => log.length > 1, patience);
     await pause(30);
     expect(log).toEqual(['connect', 'disconnect']);
     expect(socket.connected).toBe(false);
@@ -150,7 +153,7 @@ test.each([
   await new Promise((done) => server.close(done));
   const { socket, log } = socketWithLog();
   socket.connect(address, target);
-  await vi.waitUntil(() => log.length, 5000);
+  await vi.waitUntil(() => log.length, patience);
   await pause(30);
   expect(log).toEqual([expect.stringMatching(reason)]);
   expect(socket.connected).toBe(false);
@@ -173,7 +176,7 @@ test('a connection that takes too long is one error', async () => {
   const { socket, log } = socketWithLog();
   socket.connectTimeout = 0.2;
   socket.connect('127.0.0.1', stuckPort);
-  await vi.waitUntil(() => log.length);
+  await vi.waitUntil(() => log.length, patience);
   await pause(30);
   expect(log).toEqual(['error timeout']);
   for (const other of others) other.destroy();
@@ -194,9 +197,9 @@ test('a lost link ends every connection, once, and is opened again', async () =>
   peer.resume();
   page.breakOff();
   const { socket: late, log: lateLog } = socketWithLog();
-  await vi.waitUntil(() => log.length > 1);
+  await vi.waitUntil(() => log.length > 1, patience);
   late.connect('127.0.0.1', port);
-  await vi.waitUntil(() => lateLog.length);
+  await vi.waitUntil(() => lateLog.length, patience);
   expect([log, lateLog]).toEqual([['connect', 'disconnect'], ['error no host']]);
   expect(socket.connected).toBe(false);
   await gone;

@@ -132,7 +132,7 @@ async function start(): Promise<'plays' | 'restarts' | 'waits'> {
       if (shown.at(-1)?.includes('重试')) return 'waits';
       throw new Error('still at it');
     },
-    { timeout: 8000, interval: 5 },
+    { timeout: 60_000, interval: 5 },
   );
 }
 

@@ -60,7 +60,7 @@ const Noted = (name: string): LoadArgs => ({
   complete: () => told.push(name),
   error: () => told.push(`${name} failed`),
 });
-const ended = () => vi.waitFor(() => expect(LoadMgr._iCurLoadCount).toBe(0), { interval: 5 });
+const ended = () => vi.waitFor(() => expect(LoadMgr._iCurLoadCount).toBe(0), { interval: 5, timeout: 60_000 });
 
 test('one fetch for all who ask, the most urgent first; later ones are served within their call', async () => {
   const queued = Owner();
