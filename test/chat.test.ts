@@ -18,6 +18,7 @@ test('the strip opens the window; what is written there stands in both', () => {
   const strip = Mgr.player.shortPanel!;
   expect(strip.imgChatBg1.visible).toBe(true);
   Mgr.chat.ShowHideChatPanel(true);
+  expect(strip.imgChatBg1.visible).toBe(false);
   const panel = Mgr.uiMgr.GetPanelByType<ChatPanelExt>('ChatPanelExt')!;
   panel.editCue.SetText('今夜论剑台见');
   panel.OnSendMsg();
@@ -27,6 +28,7 @@ test('the strip opens the window; what is written there stands in both', () => {
   Mgr.chat.ShowHideChatPanel(false);
   game.pass(500);
   expect(panel.visible).toBe(false);
+  expect(strip.imgChatBg1.visible).toBe(true);
 });
 
 test.each([

@@ -50,6 +50,7 @@ export class ChatModMgr {
     if (this.isChatPanelOpen === isOpen) return;
     this.isChatPanelOpen = isOpen;
     this._panel?.ShowHidePanel(isOpen);
+    Mgr.player.shortPanel?.UpdateBottomChatMessage();
   }
 
   SendChantMsg(channel: number, text: string): void {
