@@ -217,11 +217,11 @@ export async function testGame({
   const account = `${name}|test`;
   const role = world.people.create(world.people.vouchedFor(account), name, job);
   role.level = level;
-  role.hp = lifeOf(role);
+  for (const [name, state] of Object.entries(kept)) role.state(name, () => state);
   for (const [model, num] of goods)
     if (model < 0) goodsOf(role).purse[model] = num;
     else giveTo(goodsOf(role), { model, num });
-  for (const [name, state] of Object.entries(kept)) role.state(name, () => state);
+  role.hp = lifeOf(role);
   if (map) Object.assign(role, { map });
   const token = server.tickets.give(account);
   GameConfig.current = { SERVER_IP: 'here', SERVER_PORT: 1, SERVER_ID: 1 } as never;

@@ -110,8 +110,7 @@ export const BtnGroupUtil = {
   /** The companion's button also waits until the server has opened the companion's line. */
   CheckSpecialWithModel(model: Q_newfunc): boolean {
     if (model.q_id !== BtnGroupUtil.toKey(ids.M_SHORTCUT, ids.SHORT_SHUTONG)) return true;
-    const line = FeatureUtil.Call(Mgr.resline, 'GetMgrByType', EnumResline.SHUTONG);
-    return Boolean(FeatureUtil.Call(line, 'IsOpenedOnServer'));
+    return Mgr.resline.GetMgrByType(EnumResline.SHUTONG).IsOpenedOnServer();
   },
 
   CheckOpenFunctionConditionWithModel: (model: Model): boolean =>

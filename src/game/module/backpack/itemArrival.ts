@@ -136,8 +136,7 @@ export class ItemArrival extends ItemUse {
   private _IsLineReady({ q_type, q_rank }: Q_item): boolean {
     const [line, func] = lines[q_type] ?? [];
     if (!line || !BtnGroupUtil.IsFunctionOpen(M_JINJIE, func!)) return false;
-    const layer = Tell(Tell(Mgr.resline, 'GetMgrByType', line) as object, 'GetLayer') as number | undefined;
-    return (layer ?? 0) >= q_rank;
+    return Mgr.resline.GetMgrByType(line).GetLayer() >= q_rank;
   }
 
   private _IsBetterForLine(info: ItemInfo): boolean {

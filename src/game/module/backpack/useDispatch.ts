@@ -88,7 +88,7 @@ function UseMaterial(item: Item, { q_id, q_location }: Q_item): void {
   } else if (q_id > 508000 && q_id < 509000) Open('PlayerPanelExt', 'ChangePage', divinePage);
 }
 
-const LineOf = (line: unknown) => Tell(Mgr.resline, 'GetMgrByType', line) as object | undefined;
+const LineOf = (line: unknown) => Mgr.resline.GetMgrByType(line as number);
 const NotOpen = (line: object | undefined) =>
   Mgr.tips.ShowNotice(`${(Tell(line, 'GetResLineName') as string | undefined) ?? ''}系统未开启`);
 

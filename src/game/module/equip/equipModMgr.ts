@@ -39,9 +39,7 @@ export class EquipModMgr {
   /** In one place, by the item's type and kind. */
   GetEquipByType(type: number, kind: number): ItemInfo | null {
     const line = Tell(Mgr.resline, 'GetResTypeByEquipType', type);
-    const worn = line
-      ? (Tell(Tell(Mgr.resline, 'GetMgrByType', line) as object, 'GetEquip') as (ItemInfo | null)[] | undefined)
-      : this.GetEquipsByType(type);
+    const worn = line ? Mgr.resline.GetMgrByType(line as number).GetEquip() : this.GetEquipsByType(type);
     return worn?.find((equip) => equip?.itemModelId && KindOf(equip) === kind) ?? null;
   }
 

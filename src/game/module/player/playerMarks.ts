@@ -21,7 +21,7 @@ const lines: readonly (readonly [line: number, func: Function])[] = [
 ];
 
 const IsLineReady = (line: number, isCheckGold: boolean): boolean =>
-  Tell(Tell(Mgr.resline, 'GetMgrByType', line) as object | undefined, 'IsEnableUp', isCheckGold) === true;
+  Mgr.resline.GetMgrByType(line).IsEnableUp(isCheckGold);
 
 const tests: ReadonlyMap<number, (isCheckGold: boolean) => boolean> = new Map([
   [rolePage, () => Mgr.title.ShowTouxianRedPoint() || Mgr.title.RefreshTitleMgrArr()],
