@@ -75,14 +75,20 @@ export const advances = rows(
   })),
 );
 
+/** Speed grows by steps: the last mount mustn't run out of the picture. */
+const given = ({ gives }: Line, rank: number, star: number) => ({
+  ...times(gives, power(rank, star)),
+  ...(gives.moveSpeed && { moveSpeed: gives.moveSpeed + 10 * (rank - 1) }),
+});
+
 export const additions = rows(
   Q_resline_addition,
-  steps.map(({ line: { type, name, gives }, rank, star }) => ({
-    q_modelID: `${type}_${rank}_${star}`,
+  steps.map(({ line, rank, star }) => ({
+    q_modelID: `${line.type}_${rank}_${star}`,
     q_id: rank,
     q_star: star,
-    q_name: name,
-    q_attribute: attributes(times(gives, power(rank, star))),
+    q_name: line.name,
+    q_attribute: attributes(given(line, rank, star)),
     q_attribute_temp: attributes({ attack: rank, defence: rank, life: 10 * rank }),
   })),
 );

@@ -156,6 +156,7 @@ export class RidePanel extends view('player/ridepanel', {
   labEquipName111: MUILabel,
   // Skills
   labSkill: MUILabel,
+  ...series('imgSkill', 4, MUIImage),
   gridEquip: MUIGrid,
   gridEquip2: MUIGrid,
   gridEquip3: MUIGrid,
