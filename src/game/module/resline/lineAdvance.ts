@@ -11,7 +11,7 @@ export function Advance(line: SubReslineMgr, isBuying: boolean): boolean {
   const CountOf = (model: number) => Mgr.backpack.GetItemNumber(model);
   const held = CountOf(MaterialOf(row, CountOf));
   const isGreat = line.GetLayer() >= Mgr.backpack.GetSuperUpLayer() && held >= need * Mgr.backpack.GetSuperUpNum();
-  if (level > Mgr.mainPlayer!.nCurLevel) Mgr.tips.ShowNotice(`需求等级：${level}`);
+  if (level > Mgr.player.mainPlayer.attributeData.level) Mgr.tips.ShowNotice(`需求等级：${level}`);
   else if (row.q_ismax) Mgr.tips.ShowNotice('最高阶了，无法继续进阶');
   else if (held >= need) line.SendReqReslineStratumUpToGameMessage(0, isGreat ? 2 : 0);
   else {

@@ -41,7 +41,7 @@ export class SubReslineMgr {
   /** Whether feeding it now would do something. */
   IsEnableUp(_isCheckGold = false): boolean {
     const row = this._isOpened && RowOf(this.type, this.step);
-    if (!row || row.q_ismax || row.q_up_figure_level > Mgr.mainPlayer!.nCurLevel) return false;
+    if (!row || row.q_ismax || row.q_up_figure_level > Mgr.player.mainPlayer.attributeData.level) return false;
     const CountOf = (model: number) => Mgr.backpack.GetItemNumber(model);
     return CountOf(MaterialOf(row, CountOf)) >= row.q_up_item_num;
   }
