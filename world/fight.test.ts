@@ -29,7 +29,7 @@ import type { Monster } from './server/monster.ts';
 import { Robot } from './server/robot.ts';
 import { type GameServer, gameServer } from './server/servers.ts';
 import { lifeOf } from './server/strength.ts';
-import { across, type Cell, down, isHunting } from './server/trail.ts';
+import { across, type Cell, down, isHunting, Trail } from './server/trail.ts';
 import { field } from './tables/monsters.ts';
 import { buffIds } from './tables/skillIds.ts';
 import { Hero } from './testing/hero.ts';
@@ -132,13 +132,14 @@ test.each<[string, (one: ReturnType<typeof meet>) => void]>([
   expect(monster.hp).toBe(monster.maxHp);
 });
 
-test('a hundred requests at once are one blow', () => {
+test('a hundred requests at once are one blow, and the next one comes when the skill has rested', () => {
   const { world, hero, strike } = meet();
+  const casts = () => hero.heard(ResFightBroadcastMessage).filter(({ personId }) => personId.Equal(hero.player.id));
   for (let i = 0; i < 100; i++) strike();
-  expect(hero.heard(ResFightBroadcastMessage)).toHaveLength(1);
-  world.skip(700);
+  expect(casts()).toHaveLength(1);
+  world.skip(800);
   strike();
-  expect(hero.heard(ResFightBroadcastMessage).filter(({ personId }) => personId.Equal(hero.player.id))).toEqual([]);
+  expect(casts()).toHaveLength(1);
 });
 
 test('who strikes a dead monster hears that it is dead', () => {
@@ -152,7 +153,9 @@ test('a monster follows its prey, gives up where that is safe, goes home and is 
   const { world, hero, line, monster } = meet('boar', 1, 1);
   const strayed = () => Math.max(...monster.cell.map((at, axis) => Math.abs(at - monster.home[axis])));
   injure(monster, hero.player, 10);
-  hero.put(centre(around(monster.home, 9).find((cell) => isHunting(line.grid, cell))!));
+  const canBeReached = (cell: Cell) =>
+    isHunting(line.grid, cell) && new Trail(line.grid, cell).from(monster.cell).length > 0;
+  hero.put(centre(around(monster.home, 9).find(canBeReached)!));
   world.skip(4000);
   expect(strayed()).toBeGreaterThan(monster.row.q_patrol);
   hero.put(townOf(line));

@@ -96,7 +96,10 @@ export function showOnce(caster: Fighter, target: Fighter, skill: Q_skill_model,
 
 /** Takes life, and makes enemies. */
 export function injure(target: Fighter, by: Fighter, damage: number): void {
-  if (!(by instanceof Monster)) fights(by);
+  if (!(by instanceof Monster)) {
+    fights(by);
+    struck.set(by, target.line!.world.now);
+  }
   if (target instanceof Monster) wound(target, by, damage);
   else strike(target, by, damage);
 }
@@ -142,6 +145,14 @@ function fall(player: Player, by: Fighter): void {
   );
   world.fallen.tell(player, by);
 }
+
+/** When somebody last struck. */
+const struck = new WeakMap<Player, number>();
+const refugeAgainAfter = 4000;
+
+/** Who strikes out of a refuge has none. */
+export const isStriking = (player: Player, now: number): boolean =>
+  (struck.get(player) ?? -Infinity) + refugeAgainAfter > now;
 
 const fighting = new Map<Player, number>();
 

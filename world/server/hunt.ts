@@ -3,9 +3,9 @@ import { Q_skill_model } from '../../src/game/data/bean/skills.ts';
 import { ResMonsterRunPositionsMessage, ResMonsterStopMessage } from '../../src/game/module/map/mapMessages.ts';
 import { ResMonsterSpeedChangeMessage } from '../../src/game/module/monster/monsterMessages.ts';
 import { isStunned } from './buffs.ts';
-import { isAlive } from './combat.ts';
+import { isAlive, isStriking } from './combat.ts';
 import type { MapLine } from './mapLine.ts';
-import { cellOf } from './maps.ts';
+import { cellOf, isOpen } from './maps.ts';
 import type { Monster } from './monster.ts';
 import type { Player } from './player.ts';
 import { perform } from './prowess.ts';
@@ -41,7 +41,7 @@ export class Hunt {
     for (const player of line.players) {
       const { x, y } = player.at(now);
       const cell: Cell = [cellOf(x), cellOf(y)];
-      if (isHunting(line.grid, cell) && isAlive(player)) quarries.set(player, cell);
+      if ((isHunting(line.grid, cell) || isStriking(player, now)) && isAlive(player)) quarries.set(player, cell);
     }
     for (const player of trails.keys()) if (!quarries.has(player)) trails.delete(player);
   }
@@ -115,7 +115,7 @@ export class Hunt {
       const dir = (first + turn) % 8;
       const cell = beside(monster.cell, dir);
       const distance = away(cell, prey);
-      if (distance < 1 || distance > reach || !isHunting(this.line.grid, cell) || this.isCrowded(monster, cell))
+      if (distance < 1 || distance > reach || !isOpen(this.line.grid, ...cell) || this.isCrowded(monster, cell))
         continue;
       monster.go([dir], now);
       return true;

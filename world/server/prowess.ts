@@ -11,10 +11,10 @@ import { skillScript as script } from '../tables/skillIds.ts';
 import { giveBuff, isStunned } from './buffs.ts';
 import { cast, isAlive } from './combat.ts';
 import { newId, nobody } from './ids.ts';
-import { cellOf, distance, type Point } from './maps.ts';
+import { cellOf, distance, isOpen, type Point } from './maps.ts';
 import type { Monster } from './monster.ts';
 import type { Player } from './player.ts';
-import { away, beside, type Cell, isHunting } from './trail.ts';
+import { away, beside, type Cell } from './trail.ts';
 
 /** How far a call is heard, in cells, and how many come. */
 const earshot = 8;
@@ -56,7 +56,7 @@ function leap(monster: Monster, prey: Player): void {
   const line = monster.line!;
   const { x, y } = prey.at(line.world.now);
   const goal: Cell = [cellOf(x), cellOf(y)];
-  const cells = Array.from({ length: 8 }, (_, dir) => beside(goal, dir)).filter((cell) => isHunting(line.grid, cell));
+  const cells = Array.from({ length: 8 }, (_, dir) => beside(goal, dir)).filter((cell) => isOpen(line.grid, ...cell));
   if (!cells.length) return;
   monster.putAt(cells.reduce((a, b) => (away(b, monster.cell) < away(a, monster.cell) ? b : a)));
   const at = monster.at(line.world.now);

@@ -10,7 +10,7 @@ export const down = [-1, -1, 0, 1, 1, 1, 0, -1];
 export const beside = ([column, row]: Cell, dir: number): Cell => [column + across[dir], row + down[dir]];
 export const away = (a: Cell, b: Cell): number => Math.hypot(a[0] - b[0], a[1] - b[1]);
 
-/** Monsters keep out of the players' refuges. */
+/** Monsters keep out of the players' refuges, but for who strikes out of one. */
 export const isHunting = (grid: MapGrid, [column, row]: Cell): boolean =>
   isOpen(grid, column, row) && !grid.safe[row * grid.width + column];
 
@@ -46,7 +46,7 @@ export class Trail {
   }
 
   private isOpen(x: number, y: number): boolean {
-    return isHunting(this.grid, [this.goal[0] + x - trailReach, this.goal[1] + y - trailReach]);
+    return isOpen(this.grid, this.goal[0] + x - trailReach, this.goal[1] + y - trailReach);
   }
 
   private leftFrom([column, row]: Cell): number {

@@ -97,6 +97,8 @@ export function monster({
 
 interface Roaming extends Monster {
   place: PlaceName;
+  /** How many ordinary ones its loot is worth, where that isn't told by its kind. */
+  luck?: number;
   /** The one of the drawn place's creatures whose ground it holds; or its own lair. */
   who?: string;
   lair?: CellPoint;
@@ -112,9 +114,11 @@ const beyond = {
   smuggler: { id: 1041, name: '私盐贩子', body: 11, level: 46, place: 'harbour', who: 'smuggler', strikes: 'dart' },
   pirate: { id: 1042, name: '碧波海寇', body: 17, level: 50, place: 'harbour', who: 'pirate', strikes: 'punch', skills: { rally: 50 } },
   tideBeast: { id: 1043, name: '镇海兽', body: 6, level: 54, place: 'harbour', who: 'giant crab', skills: { charge: 60 } },
+  seaKing: { id: 1044, name: '覆海龙王·程无咎', body: 17, level: 56, kind: 'elite', place: 'harbour', lair: [73, 12], strikes: 'punch', skills: { rally: 60, quake: 70, guard: 50 } },
   sandWolf: { id: 1051, name: '沙狼', body: 2, level: 57, place: 'desert', who: 'sand wolf', skills: { howl: 80 }, speed: 190 },
   horseThief: { id: 1052, name: '大漠马贼', body: 17, level: 61, place: 'desert', who: 'horse thief', strikes: 'dart', skills: { rally: 50 } },
   sandFox: { id: 1053, name: '蚀月沙狐', body: 5, level: 64, place: 'desert', who: 'scorpion', skills: { foxFire: 70 }, speed: 180 },
+  duneKing: { id: 1054, name: '黄沙狼王', body: 24, level: 66, kind: 'elite', place: 'desert', lair: [63, 12], skills: { howl: 60, pounce: 60, roar: 60 }, speed: 200 },
   outlaw: { id: 1061, name: '亡命徒', body: 11, level: 67, place: 'redrock', who: 'outlaw', strikes: 'punch', skills: { rally: 50 } },
   poisoner: { id: 1062, name: '毒娘子门人', body: 13, level: 70, place: 'redrock', who: 'poisoner', skills: { shadow: 60 }, speed: 180 },
   hangman: { id: 1063, name: '刽子手', body: 12, level: 73, place: 'redrock', who: 'hangman', strikes: 'punch', skills: { quake: 60 } },
@@ -122,9 +126,11 @@ const beyond = {
   furnaceTiger: { id: 1071, name: '炉火虎', body: 25, level: 78, place: 'forge', who: 'fire spirit', skills: { pounce: 80 } },
   swordGhost: { id: 1072, name: '无主剑魂', body: 16, level: 81, place: 'forge', who: 'sword ghost', skills: { swordRing: 70 }, speed: 180 },
   bronzeMan: { id: 1073, name: '守炉铜人', body: 15, level: 84, place: 'forge', who: 'furnace guard', strikes: 'punch', skills: { guard: 50, quake: 50 } },
+  brokenSword: { id: 1074, name: '断剑将军·铁无声', body: 18, level: 86, kind: 'elite', place: 'forge', lair: [20, 13], strikes: 'punch', skills: { swordRing: 70, quake: 60, guard: 50 } },
   palaceGuard: { id: 1081, name: '皇城禁卫', body: 14, level: 87, place: 'imperial', who: 'palace guard', skills: { guard: 50 } },
   shadowGuard: { id: 1082, name: '影卫', body: 13, level: 91, place: 'imperial', who: 'masked assassin', skills: { shadow: 70 }, speed: 190 },
   ironGuard: { id: 1083, name: '铁甲卫', body: 18, level: 95, place: 'imperial', who: 'iron guard', strikes: 'punch', skills: { guard: 50, quake: 60 } },
+  chamberlain: { id: 1084, name: '大内总管·曹不语', body: 16, level: 97, kind: 'elite', place: 'imperial', lair: [8, 23], strikes: 'punch', skills: { shadow: 60, swordRing: 70, roar: 50, guard: 50 }, speed: 200 },
 } as const satisfies Record<string, Roaming>;
 
 /** Who roams where between the town and the mountains, and by what one knows it. */
@@ -140,6 +146,19 @@ const fields = {
     place: 'village',
     lair: [69, 56],
     skills: { charge: 60, roar: 60 },
+  },
+  /** Every blow shakes coins out of it, and it never strikes back. */
+  treasure: {
+    id: 1004,
+    name: '招财金猊',
+    body: 23,
+    level: 6,
+    kind: 'tame',
+    place: 'village',
+    lair: [62, 53],
+    speed: 220,
+    luck: 12,
+    more: { q_hprate: 6, q_revive_time: 300 },
   },
   fox: {
     id: 1011,
@@ -192,7 +211,7 @@ const fields = {
     skills: { howl: 80 },
     speed: 190,
   },
-  deer: { id: 1022, name: '霜角鹿', body: 23, level: 27, place: 'snow', who: 'ice spirit', skills: { frost: 70 } },
+  deer: { id: 1022, name: '霜角鹿', body: 29, level: 27, place: 'snow', who: 'ice spirit', skills: { frost: 70 } },
   tiger: { id: 1023, name: '白额雪虎', body: 22, level: 32, place: 'snow', who: 'white ape', skills: { pounce: 80 } },
   fireTiger: {
     id: 1024,
@@ -276,13 +295,13 @@ const loot = (level: number, luck: number): string => {
 const lucks = { ordinary: 1, elite: 12, boss: 30, tame: 0, guildBoss: 30 } as const;
 
 export const drops = (
-  { id, name, level, kind = 'ordinary' }: Pick<Monster, 'id' | 'name' | 'level' | 'kind'>,
+  { id, name, level, kind = 'ordinary', luck = lucks[kind] }: Pick<Roaming, 'id' | 'name' | 'level' | 'kind' | 'luck'>,
   ...shown: Goods[]
 ): Row<typeof Q_monster_dropprob> => ({
   q_monsterid: id,
   q_name: name,
   q_drop_show: goods(...shown),
-  q_goods: loot(level, lucks[kind]),
+  q_goods: loot(level, luck),
 });
 
 export const fieldDrops = rows(
