@@ -32,6 +32,12 @@ test('the mount comes at its level, and is fed star by star until nothing is lef
   expect(countOf(player, material)).toBe(29);
   expect(mount().info.exp).toBeGreaterThan(0);
   expect(page.labRate.GetString()).toBe(`${mount().info.exp} / 100`);
+  for (const star of [1, 2, 3]) {
+    page.btnZidong.ClickCallback(null as never);
+    expect(page.btnQuxiao.visible).toBe(true);
+    pass(5000);
+    expect([mount().GetStars(), page.btnQuxiao.visible]).toEqual([star, false]);
+  }
   for (let tries = 0; tries < 30; tries++) {
     page.btnGo.ClickCallback(null as never);
     pass(300);
@@ -39,7 +45,6 @@ test('the mount comes at its level, and is fed star by star until nothing is lef
   expect(countOf(player, material)).toBeLessThan(2);
   expect(mount().GetStars()).toBeGreaterThan(1);
   expect(fightPowerOf(player)).toBeGreaterThan(power);
-  expect(Mgr.mainPlayer!.nHorseModelId).toBe(1);
 });
 
 test('a new layer is a new look, which everybody sees; what he hasn’t reached he can’t ride', async () => {

@@ -118,7 +118,7 @@ export class RidePanelExt extends RidePanel {
 
   private _AdvanceOn(): void {
     this.stopAutoStageUp();
-    this._autoTimer = TimerUtil.TimeUpdate(this._Advance, this, 0, 0, betweenTries);
+    this._autoTimer = TimerUtil.TimeUpdate(this._Advance, this, betweenTries);
     this._ShowAuto(true);
   }
 
