@@ -13,6 +13,7 @@ import { AttackResultInfo, type ResreslineAttackResultMessage } from './fightMes
 import { EnumResultType, FightResultInfo } from './fightResultInfo';
 import { FightUtil } from './fightUtil';
 import { Recoil } from './impact';
+import { PrepareDeath } from './preparation';
 
 /** This body throws coins when it is struck. */
 const treasure = 23;
@@ -116,6 +117,8 @@ const Find = (gid: number) => Mgr.sceneObj.FindObject<SceneFightObject>(gid);
 
 /** Who is struck looks at it, and strikes back when he has nothing else to do. */
 function AnswerBlow(attacker: SceneFightObject): void {
+  const { nCurHp, nMaxHp } = Mgr.mainPlayer!;
+  if (2 * nCurHp < nMaxHp) PrepareDeath();
   if (!Mgr.map.nCurtargetgid) Mgr.map.SelTarget(attacker);
   if (attacker instanceof SceneMonster && !Mgr.mainPlayer!.isInFightState)
     Mgr.mainPlayer!.oCtrlAutoFight?.CounterAttack(attacker);

@@ -1,4 +1,5 @@
 import { LoadMgr, LoadPriority_Preload } from '#engine/loader/loadMgr';
+import { UIRes } from '#engine/ui/base/uiRes';
 import { EffectUtil } from '#game/base/effect/effectUtil';
 import { Q_skill_public } from '#game/data/bean/skills';
 import { Mgr } from '#game/main/mgr';
@@ -22,4 +23,12 @@ export function PrepareSkill(mid: number): void {
   Load(player.sBodyResUrl!, attack === 1 ? 'attack' : `attack${attack}`);
   LoadEffects(EffectUtil.ENUM_TYPE_UER, [`${1000 + job * 100 + attack}/stand5`, ...PicturesOf(pattern ?? '', job)]);
   LoadEffects(EffectUtil.ENUM_TYPE_HIT, hits);
+}
+
+/** Who may fall soon should see how, and what helps him up. */
+export function PrepareDeath(): void {
+  const player = Mgr.mainPlayer!;
+  if (UIRes.uiResPanelMap.has('other/siwangfuhuo')) return;
+  LoadMgr.LoadAnimation(`${player.sBodyResUrl}/death/death`, player, LoadPriority_Preload);
+  UIRes.LoadOtherRes('other/siwangfuhuo');
 }
