@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Long } from '../src/engine/net/long.ts';
 import { Position } from '../src/engine/net/position.ts';
 import { ReqTakeUpMessage, ResTakeUpSuccessMessage } from '../src/game/module/backpack/backpackMessages.ts';
@@ -39,7 +39,10 @@ let server: GameServer;
 beforeEach(() => {
   server = gameServer();
 });
-afterEach(() => server.close());
+afterEach(() => {
+  vi.restoreAllMocks();
+  return server.close();
+});
 
 const around = ([column, row]: Cell, cells: number) =>
   across.map((x, dir): Cell => [column + cells * x, row + cells * down[dir]]);
@@ -209,6 +212,8 @@ test('the dead lie until they stand up where the dead return to', () => {
 });
 
 test('who walks out of the circle isn’t hit by what falls there', () => {
+  // Nobody misses by luck.
+  vi.spyOn(Math, 'random').mockReturnValue(0.5);
   const { world, hero, role, monster } = meet('glutton', 10);
   const roar = () => {
     monster.intent = '9002_1';

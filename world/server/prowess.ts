@@ -21,6 +21,7 @@ const earshot = 8;
 const mostHelpers = 2;
 /** Around the caster, not around his target. */
 const aroundItself = 1;
+const ordinary = 1;
 const once = 0;
 /** The marks are drawn for these reaches. */
 const small = 90;
@@ -51,12 +52,15 @@ function choose(monster: Monster, now: number): void {
   monster.intent = found?.split(',')[0] ?? monster.row.q_default_skill!;
 }
 
-/** To the nearest free cell beside the prey. */
+/** To the nearest free cell beside the prey; the great ones keep him in sight. */
 function leap(monster: Monster, prey: Player): void {
   const line = monster.line!;
   const { x, y } = prey.at(line.world.now);
   const goal: Cell = [cellOf(x), cellOf(y)];
-  const cells = Array.from({ length: 8 }, (_, dir) => beside(goal, dir)).filter((cell) => isOpen(line.grid, ...cell));
+  const isGreat = monster.row.q_monster_type !== ordinary;
+  const cells = Array.from({ length: 8 }, (_, dir) => beside(isGreat ? beside(goal, dir) : goal, dir)).filter((cell) =>
+    isOpen(line.grid, ...cell),
+  );
   if (!cells.length) return;
   monster.putAt(cells.reduce((a, b) => (away(b, monster.cell) < away(a, monster.cell) ? b : a)));
   const at = monster.at(line.world.now);

@@ -155,7 +155,7 @@ const fields = {
     level: 6,
     kind: 'tame',
     place: 'village',
-    lair: [62, 53],
+    lair: [54, 53],
     speed: 220,
     luck: 12,
     more: { q_hprate: 6, q_revive_time: 300 },

@@ -95,9 +95,10 @@ test('each kind lies in its layer and leaves with the map; effects end by their 
     Object.assign(new DropGoodsInfo(), { dropGoodsId: new Long(23), ownerId: new Long(0), x: 25, y: 25 }),
   );
   SceneObjectMgr.CreateEffect(Object.assign(new EffectInfo(), { effectId: new Long(24) }));
-  expect(SceneLayerMgr.oLayerBottom.children.length).toBe(1);
+  expect(SceneLayerMgr.oLayerBottom.children.length).toBe(2);
   expect(SceneObjectMgr.oAllObjectHashList.GetCount()).toBe(4);
   SceneObjectMgr.DeleteObjects([new Long(24)]);
+  expect(SceneLayerMgr.oLayerBottom.children.length).toBe(1);
   expect(SceneObjectMgr.oRoundEffectList.oHashList.GetCount()).toBe(0);
   SceneObjectMgr.RemoveAllRoundObject();
   expect([SceneObjectMgr.oAllObjectHashList.GetCount(), SceneLayerMgr.oLayerMiddle.children.length]).toEqual([0, 0]);

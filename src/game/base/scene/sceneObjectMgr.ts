@@ -112,16 +112,10 @@ export const SceneObjectMgr = {
       if (kind !== MAINPLAYER) Fq.Error('createObject unknow obj!!');
       return;
     }
-    if (kind === EFFECT) {
-      // Without its number it could not be found again when it ends.
-      object.nGid = gid;
-      object.oSid = (record as EffectInfo).effectId;
-      return;
-    }
     object.SetDataWithBean(record);
     SceneObjectMgr._ShowAtFirst(object);
     if (!object.parent) {
-      if (kind === ITEM) Mgr.sceneLayer.AddBottom(object);
+      if (kind === ITEM || kind === EFFECT) Mgr.sceneLayer.AddBottom(object);
       else Mgr.sceneLayer.AddMiddle(object);
     }
     if (object instanceof SceneItem) Mgr.pickMgr.AddItem(object);

@@ -7,6 +7,7 @@ import { Q_monster } from '#game/data/bean/monsters';
 import { Mgr } from '#game/main/mgr';
 import type { MonsterInfo } from '#game/module/map/mapRecords';
 import { SceneObjUtil } from '../sceneObjUtil';
+import { PrepareMarks } from './sceneEffect';
 import { SceneFightObject } from './sceneFightObject';
 
 const fixedUp = -2;
@@ -100,6 +101,7 @@ export class SceneMonster extends SceneFightObject {
     super.SetDataWithBean(record);
     this.UpdateHp(record.hp, record.maxHp);
     this.SetModelReverse(row?.q_exchange === mirrored);
+    if (this.IsBoss()) PrepareMarks(this);
   }
 
   private _Talk(now: number): void {
