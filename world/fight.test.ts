@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Long } from '../src/engine/net/long.ts';
 import { Position } from '../src/engine/net/position.ts';
+import { Q_boss_world } from '../src/game/data/bean/battles.ts';
 import { ReqTakeUpMessage, ResTakeUpSuccessMessage } from '../src/game/module/backpack/backpackMessages.ts';
 import {
   ReqAttackMonsterMessage,
@@ -10,7 +11,13 @@ import {
   ResFightFailedBroadcastMessage,
 } from '../src/game/module/fight/fightMessages.ts';
 import { ReqNewRunningMessage, ResRoundGoodsMessage } from '../src/game/module/map/mapMessages.ts';
-import { ResMonsterDieMessage, ResMonsterReviveMessage } from '../src/game/module/monster/monsterMessages.ts';
+import {
+  ReqQueryBossListMessage,
+  ResMonsterDieMessage,
+  ResMonsterReviveMessage,
+  ResWGBossInfoToClientMessage,
+  ResWGBossListToClientMessage,
+} from '../src/game/module/monster/monsterMessages.ts';
 import {
   ReqChangePKStateMessage,
   ReqReviveMessage,
@@ -22,14 +29,15 @@ import {
 import { mapList } from './content/places.ts';
 import { buffsOf, giveBuff } from './server/buffs.ts';
 import { injure } from './server/combat.ts';
-import { goodsOf } from './server/goods.ts';
+import { countOf, goodsOf, money } from './server/goods.ts';
 import type { MapLine } from './server/mapLine.ts';
 import { home, middle, type Point } from './server/maps.ts';
 import type { Monster } from './server/monster.ts';
-import { Robot } from './server/robot.ts';
+import { populate, Robot } from './server/robot.ts';
 import { type GameServer, gameServer } from './server/servers.ts';
 import { lifeOf } from './server/strength.ts';
 import { across, type Cell, down, isHunting, Trail } from './server/trail.ts';
+import { item } from './tables/items.ts';
 import { field } from './tables/monsters.ts';
 import { buffIds } from './tables/skillIds.ts';
 import { Hero } from './testing/hero.ts';
@@ -299,9 +307,55 @@ test('who fights alone has his first level within a dozen kills, and his tenth w
   expect(marks.get(2)).toBeLessThanOrEqual(12);
 });
 
+test('a boss pays everybody by his part, is announced, and leaves some for the others', () => {
+  const { world, ground } = server;
+  const [row] = Q_boss_world.GetList();
+  const [strong, weak] = ['李听雨', '苏观潮'].map((name) => {
+    const hero = new Hero(ground, name);
+    world.changeMap(hero.player, { map: row.q_appear_map, x: 0, y: 0 });
+    hero.arrive();
+    return hero;
+  });
+  const away = new Hero(ground, '陆知秋');
+  const boss = strong.player.line!.monsters.find((one) => one.row.q_id === row.q_boss_id)!;
+  const bossList = () => {
+    away.ask(new ReqQueryBossListMessage({ type: 3, bossType: 1 }));
+    return away
+      .heard(ResWGBossListToClientMessage)[0]
+      .worldbossList.find((one) => one.monsterModelId === row.q_boss_id)!;
+  };
+  expect(bossList().status).toBe(0);
+  for (let kills = 1; kills <= 10; kills++) {
+    injure(boss, strong.player, boss.hp - 1);
+    injure(boss, weak.player, 1);
+    away.news();
+    world.skip(200);
+    expect(away.heard(ResWGBossInfoToClientMessage)[0]).toMatchObject({ notifyType: 2 });
+    expect(bossList().status).toBeGreaterThan(0);
+    world.skip(boss.row.q_revive_time * 1000);
+  }
+  const chests = [strong, weak].map(({ player }) => countOf(player, item.bossChest));
+  expect(chests[1]).toBeGreaterThan(chests[0]);
+  expect(countOf(strong.player, money.boundGold)).toBeGreaterThan(0);
+  strong.news();
+  strong.ask(new ReqAttackMonsterMessage({ fightType: sword, fightTarget: boss.id }));
+  expect(strong.heard(ResFightFailedBroadcastMessage)[0].fightType).toBe(-2);
+});
+
 test('every map has its leader', () => {
   const leaders = Object.values(mapList).map(({ id }) =>
     server.world.linesOf(id)[0].monsters.filter(({ row }) => row.q_monster_type === 2),
   );
   expect(leaders.map((list) => list.length)).toEqual(leaders.map(() => 1));
+});
+
+test('who plays by himself finds company of his own kind: they come, hunt, and are back the next time', () => {
+  const names = () => populate(server.ground, 6).map(({ player }) => player.role!.name);
+  const robots = names();
+  expect(new Set(robots).size).toBe(6);
+  let kills = 0;
+  server.world.slain.add(() => void kills++);
+  server.world.skip(60_000);
+  expect(kills).toBeGreaterThan(10);
+  expect(names()).toEqual(robots);
 });

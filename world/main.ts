@@ -1,6 +1,7 @@
 import { claim } from './claim.ts';
 import { prepare } from './content/content.ts';
 import { openWorld } from './open.ts';
+import { populate } from './server/robot.ts';
 
 const setting = (name: string, otherwise: string) => process.env[name] ?? otherwise;
 const port = (name: string) => Number(setting(name, '0'));
@@ -28,6 +29,7 @@ const world = await openWorld({
   },
   gatewayKey: process.env.GATEWAY_KEY || undefined,
 });
+populate(world.game.ground, Number(setting('WORLD_ROBOTS', '0')));
 
 /** Whoever starts the world reads from this line what a client must know of it. */
 const settings = JSON.stringify(world.settings);

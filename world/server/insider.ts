@@ -25,7 +25,8 @@ export class Insider {
     const token = ground.tickets.give(`${name}|${channel}`);
     this.ask(new ReqLoginForAppMessage({ sdkUserId: name, agent: channel, token }));
     if (!this.player.role) this.ask(new ReqCreateCharacterMessage({ name, job }));
-    this.arrive();
+    // Somebody else may have the name.
+    if (this.player.role) this.arrive();
   }
 
   ask(message: Message): void {

@@ -3,6 +3,7 @@ import { Position } from '../../src/engine/net/position.ts';
 import { Q_item } from '../../src/game/data/bean/items.ts';
 import { Q_monster } from '../../src/game/data/bean/monsters.ts';
 import { Q_scene_monster_area } from '../../src/game/data/bean/npcs.ts';
+import { Q_role_random_name } from '../../src/game/data/bean/screens.ts';
 import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import { ReqTakeUpMessage } from '../../src/game/module/backpack/backpackMessages.ts';
 import { WearEquipMessage } from '../../src/game/module/equip/equipMessages.ts';
@@ -14,13 +15,17 @@ import { cellsBetween } from './combat.ts';
 import { goodsOf } from './goods.ts';
 import { Insider } from './insider.ts';
 import { cellOf, middle } from './maps.ts';
+import type { Ground } from './module.ts';
 import type { Monster } from './monster.ts';
+import { lifeOf, strengthen } from './strength.ts';
 import { away, beside, type Cell, Trail, trailReach } from './trail.ts';
 
 const ordinary = 1;
 /** Levels above its own at which it still dares to begin. */
 const courage = 1;
 const thinksEvery = 200;
+/** The strongest of those who come first. */
+const highestStart = 60;
 
 /** Somebody who plays by himself: he hunts where his level belongs, and wears what he finds. */
 export class Robot extends Insider {
@@ -30,7 +35,7 @@ export class Robot extends Insider {
   live(now: number): void {
     const { player } = this;
     if (now < this.nextThought) return;
-    this.nextThought = now + thinksEvery;
+    this.nextThought = now + thinksEvery * (1 + Math.random());
     if (player.goal) this.arrive();
     else if (!player.role!.hp) this.ask(new ReqReviveMessage());
     else {
@@ -109,4 +114,37 @@ export class Robot extends Insider {
     });
     if (positions.length) this.ask(new ReqNewRunningMessage({ position: new Position(at.x, at.y), positions }));
   }
+}
+
+const [surname, first, second] = [1, 2, 3];
+/** Primes, so that no two of them share a name for long. */
+const strides = [7, 11, 13];
+
+/** The same names each time: who was here yesterday is here again. */
+function nameOf(number: number): string {
+  return [surname, first, second]
+    .map((kind, i) => {
+      const pieces = Q_role_random_name.GetList().filter(({ q_type }) => q_type === kind);
+      return pieces[(number * strides[i]) % pieces.length].q_value;
+    })
+    .join('');
+}
+
+/** Company for a lonely world, on every field from the first to the last. */
+export function populate(ground: Ground, count: number): Robot[] {
+  const { world } = ground;
+  const robots = Array.from({ length: count }, (_, i) => new Robot(ground, nameOf(i + 1), 1 + (i % 2))).filter(
+    ({ player }) => player.role,
+  );
+  for (const [i, { player }] of robots.entries()) {
+    const role = player.role!;
+    if (role.level > 1 || role.exp) continue;
+    role.level = 1 + Math.floor((i * highestStart) / count);
+    strengthen(player);
+    role.hp = lifeOf(player);
+  }
+  world.beats.add((now) => {
+    for (const robot of robots) robot.live(now);
+  });
+  return robots;
 }

@@ -19,34 +19,34 @@ export const trailReach = 22;
 const width = 2 * trailReach + 1;
 const unknown = 0xffff;
 
+/** One trail is made at a time. */
+const queue = new Uint16Array(width * width);
+
 /** The way to one cell from everywhere around it: made once, however many follow it. */
 export class Trail {
   private readonly left = new Uint16Array(width * width).fill(unknown);
 
   constructor(
-    private readonly grid: MapGrid,
+    { width: columns, height: rows, walkable }: MapGrid,
     readonly goal: Cell,
   ) {
-    const queue = new Uint16Array(width * width);
+    const { left } = this;
+    const [firstColumn, firstRow] = [goal[0] - trailReach, goal[1] - trailReach];
     queue[0] = trailReach * width + trailReach;
-    this.left[queue[0]] = 0;
-    let known = 1;
-    for (let i = 0; i < known; i++) {
+    left[queue[0]] = 0;
+    for (let i = 0, known = 1; i < known; i++) {
       const cell = queue[i];
-      const [x, y] = [cell % width, Math.floor(cell / width)];
       for (let dir = 0; dir < 8; dir += 2) {
-        const [column, row] = [x + across[dir], y + down[dir]];
-        const next = row * width + column;
-        const isInside = column >= 0 && row >= 0 && column < width && row < width;
-        if (!isInside || this.left[next] !== unknown || !this.isOpen(column, row)) continue;
-        this.left[next] = this.left[cell] + 1;
+        const x = (cell % width) + across[dir];
+        const y = Math.floor(cell / width) + down[dir];
+        const next = y * width + x;
+        if (x < 0 || y < 0 || x >= width || y >= width || left[next] !== unknown) continue;
+        const [column, row] = [firstColumn + x, firstRow + y];
+        if (column < 0 || row < 0 || column >= columns || row >= rows || !walkable[row * columns + column]) continue;
+        left[next] = left[cell] + 1;
         queue[known++] = next;
       }
     }
-  }
-
-  private isOpen(x: number, y: number): boolean {
-    return isOpen(this.grid, this.goal[0] + x - trailReach, this.goal[1] + y - trailReach);
   }
 
   private leftFrom([column, row]: Cell): number {

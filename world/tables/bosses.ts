@@ -85,7 +85,14 @@ export const bossMonsters = rows(Q_monster, [
     monster({
       ...boss,
       kind: 'boss',
-      more: { q_tosay_timeinterval: 30_000, q_say_condition: 1 + (boss.id % 2), q_kill: 1, q_info_sync: 1 },
+      more: {
+        q_tosay_timeinterval: 30_000,
+        q_say_condition: 1 + (boss.id % 2),
+        q_kill: 1,
+        q_info_sync: 1,
+        // Not all at once: one of them is always there.
+        q_revive_time: 300 + 180 * (boss.order - 1),
+      },
     }),
   ),
   monster({ id: carts.plain, name: '物资车', body: 31, level: 30, kind: 'tame', more: cart }),

@@ -14,10 +14,10 @@ const kinds = { ordinary: 1, elite: 2, boss: 3, tame: 4, guildBoss: 5 } as const
 export type MonsterKind = keyof typeof kinds;
 
 /** How much more of a fight each kind gives than an ordinary one of its level. */
-const might = { ordinary: 1, elite: 18, boss: 60, tame: 1, guildBoss: 90 } as const;
+const might = { ordinary: 1, elite: 30, boss: 70, tame: 1, guildBoss: 100 } as const;
 /** In how many bars their life is shown. */
 const bars = { ordinary: 1, elite: 3, boss: 10, tame: 1, guildBoss: 15 } as const;
-const blow = { ordinary: 1, elite: 1.5, boss: 1.9, tame: 1, guildBoss: 1.9 } as const;
+const blow = { ordinary: 1, elite: 2, boss: 1.8, tame: 1, guildBoss: 1.8 } as const;
 
 type Prowess = keyof typeof prowess;
 
@@ -158,7 +158,7 @@ const fields = {
     lair: [54, 53],
     speed: 220,
     luck: 12,
-    more: { q_hprate: 6, q_revive_time: 300 },
+    more: { q_hprate: 3, q_revive_time: 300 },
   },
   fox: {
     id: 1011,
