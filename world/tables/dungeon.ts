@@ -116,8 +116,7 @@ export function dungeon({ id, type, name, place, level, boss, minutes = 10, more
     drops: isFight ? [drops({ id: bossOf(id), name: boss, level, kind: 'boss' })] : [],
     waves: isFight
       ? [
-          wave(id, 1, minion, 6, points[0]),
-          wave(id, 2, minion, 8, points[1]),
+          ...(type === 'innerDemon' ? [] : [wave(id, 1, minion, 6, points[0]), wave(id, 2, minion, 8, points[1])]),
           wave(id, 3, bossOf(id), 1, points.at(-1)!),
         ]
       : [],

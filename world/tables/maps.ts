@@ -109,7 +109,7 @@ export const minimaps = rows(
 export const hunting = rows(
   Q_target,
   range(1, highestLevel).map((level) => {
-    const prey = wild.findLast((one) => one.level <= level + 1) ?? wild[0];
+    const prey = wild.findLast((one) => one.level <= level - 2) ?? wild[0];
     return {
       q_level: level,
       q_mapid: prey.map,

@@ -187,7 +187,7 @@ const fields = {
     level: 16,
     kind: 'elite',
     place: 'bamboo',
-    who: 'bandit chief',
+    lair: [70, 13],
     strikes: 'punch',
     skills: { rally: 60, quake: 70, guard: 50 },
   },

@@ -58,8 +58,8 @@ function visit(id: number, { to }: Talk): Task {
   return { q_mission_type: 1, q_finish_describe: name, q_pathing: there(map, cell), q_deal_mission: id };
 }
 
-/** How much of the way to the next step the story itself carries its reader: all of it at first, half of it later. */
-const carried = (level: number): number => Math.max(0.5, Math.min(1, 1.3 - 0.015 * level));
+/** How much of the way to the next step the story itself carries its reader: all of it at first, a third of it later. */
+const carried = (level: number): number => Math.max(0.3, Math.min(1, 1.4 - 0.022 * level));
 
 /** Steps of one level share what it takes to be ready for the next. */
 function lesson({ level }: Step): number {

@@ -105,7 +105,8 @@ export class PlayerFight {
       else if (locked && !locked.IsDeadState()) return;
       const CanAttack = (other: ScenePlayer) => this.CanAttackPlayer(other);
       const target: SceneFightObject | null =
-        Mgr.sceneObj.GetNearestPlayer(CanAttack) ?? (mayHunt ? Mgr.sceneObj.GetNearestMonster() : null);
+        Mgr.sceneObj.GetNearestPlayer(CanAttack) ??
+        (mayHunt ? (Mgr.task.NearestPrey() ?? Mgr.sceneObj.GetNearestMonster()) : null);
       if (target) {
         Mgr.map.SelTarget(target);
         control.SetLockAutoAttackTarget(target);
@@ -199,6 +200,7 @@ export class PlayerFight {
     const player = Mgr.sceneObj.FindObject<ScenePlayer>(message.personId.toGID());
     if (!player) return;
     if (player === Mgr.mainPlayer) {
+      Mgr.task.OnFallen();
       if (message.autoRevive === 1)
         Tell(FeatureUtil.Show('HuSongAliveTimeExt', PanelLayer.POP), 'SetTime', message.autoTime);
       if (message.panel) Mgr.uiMgr.ShowPanelByType<FuhuoPanelExt>('FuhuoPanelExt', PanelLayer.POP).SetData(message);
@@ -208,7 +210,9 @@ export class PlayerFight {
   }
 
   RecvResReviveSuccessMessage({ personId }: ResReviveSuccessMessage): void {
-    Mgr.sceneObj.FindObject<ScenePlayer>(personId.toGID())?.DoReviveState();
+    const player = Mgr.sceneObj.FindObject<ScenePlayer>(personId.toGID());
+    player?.DoReviveState();
+    if (player && player === Mgr.mainPlayer) Mgr.task.OnRisen();
   }
 
   /** At the map's place for it. */

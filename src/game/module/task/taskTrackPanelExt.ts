@@ -64,6 +64,9 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
     this.taskListview.gap = 2;
     this.taskListview.SetScrollBarEnabled(false);
     this.imgTrackItem.addChild(this.taskListview);
+    // What is shown there may be higher or lower, and hangs from its upper edge.
+    this.imgOtherBg.setAnchor(0, 1);
+    this.imgOtherBg.y += this.imgOtherBg.height;
     this.teamOtherNode = new Node();
     this.teamOtherNode.setPosition(this.imgHeadBg.x, this.imgHeadBg.y);
     this.imgDi.addChild(this.teamOtherNode);

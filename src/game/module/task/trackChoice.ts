@@ -1,3 +1,4 @@
+import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { Tell } from '#game/base/scene/tell';
 import { Mgr } from '#game/main/mgr';
 
@@ -66,7 +67,10 @@ const events: readonly [isOn: () => unknown, choice: TrackChoice][] = [
 
 /** What stands in the place of the tasks on this map; nothing on most. */
 export function ChoiceHere(): TrackChoice | undefined {
-  if (Mgr.zone.IsInZoneMap()) return dungeons[Mgr.sceneMap.ZoneType] ?? anyDungeon;
+  if (Mgr.zone.IsInZoneMap()) {
+    const own = dungeons[Mgr.sceneMap.ZoneType];
+    return own && PanelClassDic[own.task[1]] ? own : anyDungeon;
+  }
   if (Mgr.monster.IsInMonsterMap()) return greatBosses.includes(Mgr.sceneMap.nMapId) ? greatBoss : boss;
   return events.find(([isOn]) => isOn())?.[1];
 }

@@ -326,12 +326,12 @@ export class AutoPathControl {
     this.SetTaskMovePath(taskPath);
     if (!isFly && this.MoveToNextTaskStep(true)) return;
     if (isFly || (taskPath !== null && targetMapId !== map.nMapId)) {
-      if (!Mgr.zone.IsInZoneMap()) Mgr.map.SendReqSmallFlyShoesMessage(targetMapId, Centre(targetPoint));
       this._SetTarget(targetMapId, targetPoint);
+      if (!Mgr.zone.IsInZoneMap()) Mgr.map.SendReqSmallFlyShoesMessage(targetMapId, Centre(targetPoint));
     } else if (targetMapId === map.nMapId) this._MoveOnMap(targetMapId, targetPoint, param);
     else if (this.isCrossFly && !Mgr.convoy.isHuSong) {
-      Mgr.map.SendReqGoldMapTransMessage(targetMapId);
       this._SetTarget(targetMapId, targetPoint);
+      Mgr.map.SendReqGoldMapTransMessage(targetMapId);
     } else {
       const road = map.SearchRoad(map.nMapId, targetMapId);
       if (!road?.length) return;

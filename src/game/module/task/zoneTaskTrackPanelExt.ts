@@ -1,0 +1,178 @@
+import { MUILabel } from '#engine/ui/base/label';
+import { MUIPanel } from '#engine/ui/base/panel';
+import type { Widget } from '#engine/ui/base/widget';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
+import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
+import { Q_map } from '#game/data/bean/maps';
+import { Q_monster } from '#game/data/bean/monsters';
+import { Mgr } from '#game/main/mgr';
+import type { Node } from '#platform/node';
+
+const beat = 0.1;
+const training = 3;
+const everybody = '__monster';
+const lineHeight = 35;
+const edge = 0x12171b;
+
+const Pale = (words: string) => `<font color="#ECECEC">${words}</font>`;
+const Green = (words: string) => `<font color="#76FD56">${words}</font>`;
+
+/** In a dungeon without a list of its own: whoever is still to be beaten. A tap on a line goes for him. */
+export class ZoneTaskTrackPanelExt extends MUIPanel {
+  readonly confMap = Q_map.Get(Mgr.sceneMap.nMapId);
+  readonly zoneType = Mgr.sceneMap.ZoneType;
+  readonly labTitle = new MUILabel();
+  readonly mapLables = new Map<string, MUILabel>();
+  arrLabels: MUILabel[] = [];
+  readonly arrLablesCache: MUILabel[] = [];
+  /** The most that have been alive at once. */
+  numAllMonster = 0;
+  numExpZoneWave = 0;
+  dirty = true;
+  timerId = 0;
+
+  constructor(private readonly _area: Node) {
+    super();
+    this.setContentSize(_area.width, _area.height);
+    this._Style(this.labTitle);
+    this._ShowTitle('');
+  }
+
+  /** Built here, without a layout. */
+  override LoadPanel(): void {}
+
+  UpdateView(): void {}
+
+  private _ShowTitle(wave: string): void {
+    this.labTitle.SetString(`<font color="#F2A757">[${this.confMap?.q_map_name ?? ''}]${wave}</font>`);
+  }
+
+  private _Style(label: MUILabel): void {
+    label.SetFontSize(24);
+    label.EnableOutline(edge, 2);
+    label.x = 16;
+    this.addChild(label);
+  }
+
+  override onEnter(): void {
+    super.onEnter();
+    this.timerId = TimerUtil.TimeUpdate(this._Look, this, beat);
+    this._Look();
+  }
+
+  override onExit(): void {
+    TimerUtil.ClearTimeUpdate(this.timerId);
+    this.timerId = 0;
+    super.onExit();
+  }
+
+  // Lines
+
+  HasBossLabel(id: string): MUILabel | undefined {
+    return this.mapLables.get(id);
+  }
+
+  CreateBossLabel(id: string, monster: SceneMonster | null = null): MUILabel {
+    let label = this.mapLables.get(id);
+    if (!label) {
+      label = this.arrLablesCache.pop();
+      if (!label) {
+        label = new MUILabel();
+        this._Style(label);
+      }
+      this.mapLables.set(id, label);
+      this.arrLabels.push(label);
+      if (monster) label.OnClick(() => this._GoFor(monster));
+      this.dirty = true;
+    }
+    label.visible = true;
+    return label;
+  }
+
+  RecycleBossLabel(id: string): void {
+    const label = this.mapLables.get(id);
+    this.dirty = true;
+    if (!label) return;
+    label.visible = false;
+    this.arrLablesCache.push(label);
+    this.mapLables.delete(id);
+    this.arrLabels = this.arrLabels.filter((other) => other !== label);
+  }
+
+  private _GoFor({ oServPt }: SceneMonster): void {
+    Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(Mgr.sceneMap.nMapId, oServPt, AutoPathParam.CreateAutoFight());
+  }
+
+  // What is around
+
+  private _Look(): void {
+    this._ShowWave();
+    const around = Mgr.sceneObj.aMonsterList;
+    const alive = around.filter((monster) => !monster.IsDeadState());
+    const bosses = around.filter((monster) => monster.IsBoss());
+    if (alive.length)
+      for (const id of [...this.mapLables.keys()])
+        if (id !== everybody && !around.some(({ nGid }) => String(nGid) === id)) this.RecycleBossLabel(id);
+    const isBossShown = bosses.map((boss) => this._ShowBoss(boss, alive.length > 0)).some(Boolean);
+    if (isBossShown) this.RecycleCrowd();
+    else this._ShowCrowd(alive.filter((monster) => !monster.IsBoss()));
+    if (this.dirty) this._Arrange();
+  }
+
+  private _ShowWave(): void {
+    const wave = (Mgr.zone as { jingyanDeployNum?: number }).jingyanDeployNum ?? 0;
+    if (this.zoneType !== training || !wave || wave === this.numExpZoneWave) return;
+    this.numExpZoneWave = wave;
+    this._ShowTitle(`第${wave}波`);
+  }
+
+  /** Whether he has a line: a dead one keeps his only while nobody is left. */
+  private _ShowBoss(boss: SceneMonster, isAnyAlive: boolean): boolean {
+    const id = String(boss.nGid);
+    const name = Q_monster.Get(boss.nBodyModelId)?.q_name ?? '';
+    const Words = (count: string) => `${Pale('击败首领')}${Green(`<u>${name}</u>${count}`)}`;
+    if (!boss.IsDeadState()) {
+      if (!this.HasBossLabel(id)) this.CreateBossLabel(id, boss).SetString(Words('(0/1)'));
+      return true;
+    }
+    if (isAnyAlive) {
+      if (this.HasBossLabel(id)) this.RecycleBossLabel(id);
+      return false;
+    }
+    const label = this.HasBossLabel(id);
+    label?.SetString(Words('(1/1)'));
+    label?.SetTouchEnabled(false);
+    return true;
+  }
+
+  private RecycleCrowd(): void {
+    if (this.HasBossLabel(everybody)) this.RecycleBossLabel(everybody);
+  }
+
+  private _ShowCrowd(alive: readonly SceneMonster[]): void {
+    const [first] = alive;
+    if (!first) {
+      if (this.zoneType !== training) this.numAllMonster = 0;
+      this.RecycleCrowd();
+      return;
+    }
+    this.numAllMonster = Math.max(this.numAllMonster, alive.length);
+    const beaten = this.numAllMonster - alive.length;
+    const label = this.CreateBossLabel(everybody);
+    label.SetString(`${Pale('击败')}${Green(`所有目标(${beaten}/${this.numAllMonster})`)}`);
+    label.OnClick(() => Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(first.oServPt, AutoPathParam.CreateAutoFight(), true));
+  }
+
+  /** The area grows downward with its lines. */
+  private _Arrange(): void {
+    this.dirty = false;
+    const height = Math.max(80, 40 + lineHeight * this.arrLabels.length);
+    this.setContentSize(this._area.width, height);
+    (this._area as Widget).SetContentSize(this._area.width, height);
+    this.labTitle.y = height - 30;
+    [...this.arrLabels].reverse().forEach((label, i) => {
+      label.y = 10 + lineHeight * i;
+    });
+  }
+}
