@@ -42,3 +42,12 @@ export class ChatQipao extends view('chat/chatqipao', {
   labItem: MUILabel,
   labItemCue: MUILabel,
 }) {}
+
+/** A ring that fills, in the middle of the screen. */
+export class TopicBox extends view('chat/topicbox', {
+  imgYuan: MUIImage,
+  imgYuan1: MUIImage,
+  btnGet: MUIButton,
+  labGet: MUILabel,
+  imgBox: MUIButton,
+}) {}

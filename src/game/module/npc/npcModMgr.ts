@@ -19,8 +19,8 @@ import {
 } from './npcMessages';
 import { NpcTaskType } from './npcTaskType';
 import { NpcUtil } from './npcUtil';
-
-const gathering = 1;
+import type { TopicBoxExt } from './topicBoxExt';
+import { ENUM_TOPICBOX } from './topicBoxKind';
 
 /** What a conversation is shown on. */
 interface TalkPanel {
@@ -136,9 +136,7 @@ export class NpcModMgr {
 
   RecvResStartGatherMessage({ personId, tatget, costtime }: ResStartGatherMessage): void {
     if (!personId.Equal(Mgr.player.mainPlayer.sid)) return;
-    const bar = FeatureUtil.Show('TopicBoxExt');
-    FeatureUtil.Call(bar, 'SetTime', costtime / 1000, gathering, tatget);
-    FeatureUtil.Call(bar, 'SetInfo');
+    Mgr.uiMgr.ShowPanelByType<TopicBoxExt>('TopicBoxExt').SetTime(costtime / 1000, ENUM_TOPICBOX.CAIJI, tatget);
   }
 
   RecvResStopGatherMessage({ personId }: ResStopGatherMessage): void {

@@ -1,0 +1,75 @@
+import { Q_mission_base } from '#game/data/bean/tasks';
+import { Mgr } from '#game/main/mgr';
+import { director } from '#platform/director';
+import type { Node } from '#platform/node';
+import '../src/main';
+
+type Panel = Node & Record<string, Node>;
+
+/** What asks for an answer, and the button that gives it; the first that is shown. */
+const answers = [
+  ['AlertExt', 'btnSure'],
+  ['FuhuoPanelExt', 'btn1'],
+  ['TaskNpcTalkMainExt', 'btnGet'],
+  ['TaskXuanShangRenWuExt', 'btnGo'],
+  ['GuildBossMarkExt', 'btnJoin'],
+  ['NewItemCueExt', 'btnNow'],
+  ['NewFuncCue1Ext', 'btnBg'],
+  ['NewFuncCueExt', 'btnGet'],
+] as const;
+
+const isSeen = (node: Node | undefined): node is Node => !!node?.isVisibleInScene;
+
+function middle(node: Node): { x: number; y: number } {
+  const { x, y } = node.toWorld(node.width / 2, node.height / 2);
+  const { canvas, scale } = director.screen!;
+  return { x: x * scale, y: canvas.clientHeight - y * scale };
+}
+
+/** A screen as large as the window that nobody asked for is left again. */
+function wayOut(): Node | undefined {
+  const names = ['PlayerPanelExt', 'BattlePanelExt', 'DuanzaoPanelExt'];
+  return names.map((name) => Mgr.uiMgr.GetPanelByType<any>(name)?.btnClose).find(isSeen);
+}
+
+const road = {
+  isFree: () => !!Mgr.mainPlayer && Mgr.sceneAction.oCtrlObject === Mgr.mainPlayer,
+
+  /** The button under the eyes of somebody who reads. */
+  question() {
+    for (const [name, button] of answers) {
+      const panel = Mgr.uiMgr.GetPanelByType(name) as Panel | null;
+      if (panel && isSeen(panel) && isSeen(panel[button])) return { name, ...middle(panel[button]) };
+    }
+    const close = wayOut();
+    return close ? { name: 'close', ...middle(close) } : null;
+  },
+
+  /** The uppermost line of the tracker. */
+  next() {
+    const cells = (Mgr.task._taskTrackPanel?.taskListview.items ?? []) as Node[];
+    const first = cells.find(isSeen);
+    return first ? middle(first) : null;
+  },
+
+  isBusy: () =>
+    Mgr.sceneMap.bChangingState ||
+    !road.isFree() ||
+    Mgr.mainPlayer!.IsMoving() ||
+    Mgr.player.isAutoFight ||
+    Mgr.npc.isCollection,
+
+  state() {
+    const { aLastTaskId, aCurTaskId } = Mgr.task;
+    return {
+      last: aLastTaskId,
+      done: Q_mission_base.Get(aLastTaskId)?.q_name ?? '',
+      current: Q_mission_base.Get(aCurTaskId)?.q_name ?? '',
+      level: Mgr.player.mainPlayer.attributeData.level,
+      progress: JSON.stringify(Mgr.task.GetTaskInfo(aCurTaskId)?.taskSubRateInfolist.map(({ num }) => num)),
+      map: Mgr.sceneMap.sMapName,
+    };
+  },
+};
+export type Road = typeof road;
+Object.assign(window, { road, play: { Mgr, middle, isFree: road.isFree } });
