@@ -6,6 +6,7 @@ import type { SkillData } from '#game/module/skill/skillData';
 import { SkillUtil } from '#game/utils/skillUtil';
 import type { Point } from '#platform/point';
 import type { SceneFightObject } from '../obj/sceneFightObject';
+import { SceneMonster } from '../obj/sceneMonster';
 import { AutoPathParam } from './autoPathParam';
 
 const attackLock = 1000;
@@ -17,6 +18,10 @@ const fullRage = 100;
 const [byPlayer, active] = [1, 1];
 
 const Distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
+const IsSafe = (object: SceneFightObject) => {
+  const { x, y } = object.GetGridPt();
+  return Mgr.sceneMap.IsGridSafe(x, y);
+};
 const CanBeCast = (row: Q_skill_model | undefined): row is Q_skill_model =>
   row?.q_skill_user === byPlayer && row.q_trigger_type === active;
 
@@ -106,6 +111,12 @@ export class AutoFightControl {
     if (!target) return;
     const distance = Distance(player.GetGridPt(), target.GetGridPt());
     const isAlive = !target.IsDeadState();
+    // A beast that can't reach him is whole again at once: he has to come out to it.
+    if (isAlive && target instanceof SceneMonster && IsSafe(player) && !IsSafe(target)) {
+      if (!player.IsMoving() && player.IsCanDoRun())
+        player.oCtrlAutoPath!.RunToPt(target.GetGridPt(), new AutoPathParam(), true);
+      return;
+    }
     if (isAlive && !this.nAutoAttackSkillMID) {
       const skill = this.GetAutoSkillId();
       if (skill && distance < SkillUtil.GetSkillDis(skill)) {
