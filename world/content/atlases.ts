@@ -153,7 +153,7 @@ export const atlases: Readonly<Record<string, Frames>> = {
     ...Object.fromEntries(
       Object.entries(trackerTabs).flatMap(([name, words]) => [
         [`word/${name}01.png`, `words 24 gold ${words}`],
-        [`word/${name}11.png`, `words 24 ink ${words}`],
+        [`word/${name}11.png`, `words 24 gold ${words}`],
       ]),
     ),
     'word/zthe.png': 'tag jade 和平',

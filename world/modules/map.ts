@@ -21,6 +21,7 @@ import { entranceOf, isOpenAt } from '../server/maps.ts';
 import { module } from '../server/module.ts';
 import type { Player } from '../server/player.ts';
 import { monsterInfo, myPlayerInfo } from '../server/records.ts';
+import { refuse } from '../server/refusal.ts';
 import type { Spot } from '../server/role.ts';
 import { Walk } from '../server/walk.ts';
 import type { World } from '../server/world.ts';
@@ -52,8 +53,10 @@ function teleport(player: Player, spot: Spot, world: World): void {
     return;
   }
   if (spot.map !== line.map.q_map_id) {
-    if (isFree(spot.map)) world.changeMap(player, spot);
+    const level = Q_map.Get(spot.map)?.q_map_min_level ?? 0;
+    if (isFree(spot.map) && player.role!.level >= level) world.changeMap(player, spot);
     else fail(player);
+    if (player.role!.level < level) refuse(`${level}级方可前往`);
     return;
   }
   if (!isOpenAt(line.grid, spot)) {

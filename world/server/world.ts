@@ -21,6 +21,8 @@ import { Timers } from './timers.ts';
 import { Walk } from './walk.ts';
 
 const beat = 100;
+/** On foot one may go so many levels ahead, but not to certain death. */
+const daring = 15;
 /** Where people stand, every so many beats. */
 const placesKept = 50;
 
@@ -239,6 +241,11 @@ export class World {
     player.isAtTransfer = !!transfer;
     if (!hasEntered) return;
     const { q_tran_to_map: map, q_tran_to_x: x, q_tran_to_y: y } = transfer;
+    const level = Q_map.Get(map)!.q_map_min_level;
+    if (player.role!.level + daring < level) {
+      player.notice(`${level}级方可前往`);
+      return;
+    }
     this.changeMap(player, { map, x: middle(x), y: middle(y) });
   }
 

@@ -105,14 +105,13 @@ export class PlayerFight {
       else if (locked && !locked.IsDeadState()) return;
       const CanAttack = (other: ScenePlayer) => this.CanAttackPlayer(other);
       const target: SceneFightObject | null =
-        Mgr.sceneObj.GetNearestPlayer(CanAttack) ??
-        (mayHunt ? (Mgr.task.NearestPrey() ?? Mgr.sceneObj.GetNearestMonster()) : null);
+        Mgr.sceneObj.GetNearestPlayer(CanAttack) ?? (mayHunt ? Mgr.task.ChoosePrey() : null);
       if (target) {
         Mgr.map.SelTarget(target);
         control.SetLockAutoAttackTarget(target);
         return;
       }
-      if (mayHunt && this._SeekPrey(player)) return;
+      if (mayHunt && (Mgr.task.AwaitPrey() || this._SeekPrey(player))) return;
     }
     Tell(Mgr.guardcpital, 'CheckAutoCollectChests');
   }

@@ -7,6 +7,7 @@ import { Q_mission_base } from '#game/data/bean/tasks';
 import { Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
 import { FeatureUtil } from '#game/ways/featureUtil';
+import type { Point } from '#platform/point';
 import { EnumTaskState, EnumTaskType, NpcSubTaskType } from './taskTypes';
 import { TaskUtil } from './taskUtil';
 
@@ -26,6 +27,12 @@ const inward: Readonly<Record<number, number>> = { 10030: 10001, 10072: 10002 };
 
 const { STATE_RUNNING, STATE_UNSUBMIT } = EnumTaskState;
 const { TASK_MONSTER, TASK_COLLECT_PROPS, TASK_TALK, TASK_ZONE, TASK_PASS_ZONE } = NpcSubTaskType;
+
+const throat = 4;
+const CellsTo = ({ x, y }: Point): number => {
+  const at = Mgr.mainPlayer!.GetGridPt();
+  return Math.hypot(x - at.x, y - at.y);
+};
 
 /** Takes the player to the next step of a task, and begins there what has to be done. */
 export class AutoQuest {
@@ -51,23 +58,39 @@ export class AutoQuest {
     this._recheck = this._calls = this._lastCall = this._brokenOff = this._hunt = 0;
   }
 
-  /** Of those around, the one for whose kind he has come. */
-  NearestPrey(): SceneMonster | null {
+  /** What is still missing of the kind for which he has come. */
+  private get _prey(): number {
     const task = this._hunt ? Mgr.task.GetTaskInfo(this._hunt) : null;
-    if (!task) return null;
-    const short = TaskUtil.GetTaskComplate(this._hunt, task).find(([reached, needed]) => reached < needed);
-    return short ? Mgr.sceneObj.GetNearestMonster(null, Number(short[2])) : null;
+    if (!task) return 0;
+    return Number(TaskUtil.GetTaskComplate(this._hunt, task).find(([reached, needed]) => reached < needed)?.[2] ?? 0);
+  }
+
+  /** Whom to fight: the kind for which he has come; others only when they are at his throat. */
+  ChoosePrey(): SceneMonster | null {
+    const prey = this._prey;
+    const { mapId } = TaskUtil.GetTaskCondition(this._hunt);
+    if (!prey || mapId !== Mgr.sceneMap.nMapId) return Mgr.sceneObj.GetNearestMonster();
+    const IsClose = (monster: SceneMonster) => CellsTo(monster.GetGridPt()) <= throat;
+    return Mgr.sceneObj.GetNearestMonster(null, prey) ?? Mgr.sceneObj.GetNearestMonster(IsClose);
+  }
+
+  /** Until more of them come he stays where they live. */
+  AwaitPrey(): boolean {
+    const { mapId, pos } = TaskUtil.GetTaskCondition(this._hunt);
+    if (!this._prey || !pos || mapId !== Mgr.sceneMap.nMapId) return false;
+    if (CellsTo(pos) > throat && Mgr.mainPlayer!.IsCanDoRun())
+      Mgr.mainPlayer!.oCtrlAutoPath?.RunToPt(pos, AutoPathParam.CreateAutoFight(), true);
+    return true;
   }
 
   /** Who falls on his way goes on with it when he stands again. */
   OnFallen(): void {
     const { aCurTaskId } = Mgr.task;
-    const { conditionId } = TaskUtil.GetTaskCondition(aCurTaskId);
     if (!aCurTaskId && this._isHunting && Mgr.player.isAutoFight) {
       this._brokenOff = hunting;
       return;
     }
-    const isThere = Mgr.zone.IsInZoneMap() || (conditionId && Mgr.sceneObj.GetNearestMonster(null, conditionId));
+    const isThere = Mgr.zone.IsInZoneMap() || (this._prey && Mgr.player.isAutoFight);
     this._brokenOff = isThere ? aCurTaskId : 0;
   }
 

@@ -108,7 +108,9 @@ export class TaskInfoItemExt extends TaskInfoItem {
     else if (type !== TYPE_BRANCH) this.labTitle.SetString(`${Pale(q_name ?? '')}${count}`);
     else {
       const word = visits.find(([first]) => q_mission_id > first && q_mission_id < first + visitsEach)?.[1];
-      this.labTitle.SetString(`${Pale(`[支] ${word ?? q_name}`)}${isDone ? '' : Font('FE2323', '(未完成)')}`);
+      // Favours have names of their own, and their count tells how far they are.
+      const open = word && !isDone ? Font('FE2323', '(未完成)') : '';
+      this.labTitle.SetString(`${Pale(`[支] ${word ?? q_name}`)}${open}`);
     }
   }
 

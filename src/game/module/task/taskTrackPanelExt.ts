@@ -19,6 +19,7 @@ import { EnumTaskType } from './taskTypes';
 import { ChoiceHere } from './trackChoice';
 
 const slide = 0.2;
+const dimmed = 150;
 const experience = -3;
 const Word = (name: string, isOn: boolean) => `other/zhujiemian/word/${name}${isOn ? '01' : '11'}.png`;
 
@@ -112,6 +113,8 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
 
   private _ShowWords(): void {
     const isTask = this._panelType === this._panel_type_task;
+    this.labTask.opacity = isTask ? 255 : dimmed;
+    this.labTask1.opacity = isTask ? dimmed : 255;
     if (this._textTask) this.labTask.SetImage(Word(this._textTask, isTask));
     if (this._textTeam) this.labTask1.SetImage(Word(this._textTeam, !isTask));
   }

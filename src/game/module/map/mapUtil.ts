@@ -1,0 +1,23 @@
+import { ToolBase } from '#engine/tool/toolBase';
+import { Q_map } from '#game/data/bean/maps';
+import { Mgr } from '#game/main/mgr';
+import type { Point } from '#platform/point';
+
+/** What others ask of the map. */
+export const MapUtil = {
+  /** Where on the screen something of the scene stands. */
+  getObjectVScreenPt(objectV: Point | null): Point | null {
+    if (!objectV) return null;
+    const target = Mgr.sceneMap.oMapShow.oLookTarget;
+    if (!target) return { x: 0, y: 0 };
+    return {
+      x: objectV.x - (target.x - ToolBase.GetWinWidth() * 0.5),
+      y: objectV.y - (target.y - ToolBase.GetWinHeight() * 0.5),
+    };
+  },
+
+  isMapCanPK(mapId: number): boolean {
+    const row = Q_map.Get(mapId);
+    return !(row?.q_map_pk === 1 && row.q_map_pkprotection === 1);
+  },
+};
