@@ -102,8 +102,9 @@ const isOpen = (player: Player, row: Q_mission_base): boolean =>
 
 function nextBranches(player: Player): Q_mission_base[] {
   const { branches, held } = book(player);
-  const isNew = ({ q_mission_id: id }: Q_mission_base) =>
-    !branches.includes(id) && !held.some(({ model }) => model === id);
+  // Until the hall of dungeons opens nobody is sent there.
+  const isNew = ({ q_mission_id: id, q_mission_type }: Q_mission_base) =>
+    q_mission_type !== kind.clear && !branches.includes(id) && !held.some(({ model }) => model === id);
   return Q_mission_base.GetList()
     .filter((row) => row.q_mission_mainType === list.branch && isNew(row) && isOpen(player, row))
     .slice(0, Math.max(0, mostBranches - holds(player, list.branch)));

@@ -183,3 +183,13 @@ export const favours: readonly Side[] = [
   { id: 50_014, level: 79, name: '欧冶长的炭', kill: 'furnaceTiger', count: 25, gives: [[item.divineOre, 5]] },
   { id: 50_015, level: 88, name: '禁军的操练', kill: 'palaceGuard', count: 25, gives: [[item.fineForgingStone, 20]] },
 ];
+
+/** Under what name the constable looks for each of them. */
+// biome-ignore format: one row, one line
+export const wanted: Partial<Record<FieldName, string>> = {
+  boar: '啃田的大王', riverBandit: '收过河钱的', fox: '偷供果的', bandit: '抢花轿的', wordless: '不留名的',
+  wolf: '咬信鸽的', deer: '踩碑文的', tiger: '叼香炉的', duellist: '赖酒账的', guard: '打瞌睡的',
+  smuggler: '贩墨一船', pirate: '凿人船底的', tideBeast: '吞灯塔的', sandWolf: '刨坟头的', horseThief: '劫水囊的', sandFox: '偷月亮的',
+  outlaw: '没有榜的', poisoner: '往井里吐的', hangman: '砍错人的', furnaceTiger: '烤焦铺子的', swordGhost: '夜里磨剑的', bronzeMan: '踩裂石阶的',
+  palaceGuard: '收门钱的', shadowGuard: '听墙根的', ironGuard: '踹百姓门的',
+};

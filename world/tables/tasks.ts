@@ -8,10 +8,10 @@ import { mapList } from '../content/places.ts';
 import { experience, experienceOfKill, highestLevel } from './balance.ts';
 import { type Goods, goods } from './cells.ts';
 import { item } from './items.ts';
-import { type Field, field, wild } from './monsters.ts';
+import { type Field, type FieldName, field, wild } from './monsters.ts';
 import { gathered, person } from './people.ts';
 import { type Row, range, rows, tidy } from './rows.ts';
-import { type Aim, chapters, favours, isTalk, type Step, story, type Talk } from './story.ts';
+import { type Aim, chapters, favours, isTalk, type Step, story, type Talk, wanted } from './story.ts';
 
 const main = 1;
 const daily = 2;
@@ -89,10 +89,12 @@ const mainTasks = chapters.flatMap(({ title, steps }, chapter) =>
 );
 
 /** Errands against the creatures of the wild, for each of the kinds that return every day. */
+const nicknames = new Map(Object.entries(wanted).map(([prey, name]) => [field(prey as FieldName).id, name]));
+
 const errand =
   (type: number, first: number, name: string, count: number, completions: number) => (prey: Field, i: number) => ({
     q_mission_id: first + i,
-    q_name: `${name}·${prey.name}`,
+    q_name: (type === bounty && nicknames.get(prey.id)) || `${name}·${prey.name}`,
     q_mission_mainType: type,
     q_needLevel: Math.max(10, prey.level),
     q_mission_type: 2,
@@ -160,11 +162,14 @@ export const taskRewards = rows(Q_mission_reword, [
   ...story.map((step) => reward(step.id, lesson(step), ...(step.gives ?? []))),
   ...favours.map(({ id, level, gives = [] }) => reward(id, experience(level) * 0.25, ...gives)),
   ...errands.map(({ q_mission_id, prey, count, q_mission_mainType }) =>
-    reward(
-      q_mission_id,
-      experienceOfKill(prey.level) * count,
-      q_mission_mainType === guild ? [item.devotion, 20] : [item.boundGold, 10],
-    ),
+    // What a bounty teaches depends on the hunter: see below.
+    q_mission_mainType === bounty
+      ? { q_reward_id: q_mission_id, q_reward: goods([item.boundGold, 10]) }
+      : reward(
+          q_mission_id,
+          experienceOfKill(prey.level) * count,
+          q_mission_mainType === guild ? [item.devotion, 20] : [item.boundGold, 10],
+        ),
   ),
   ...visits.map(({ id, level }) => reward(id, experience(level) * 0.3, [item.boundGold, 50])),
 ]);
@@ -186,7 +191,7 @@ export const bounties = rows(
       .filter((task) => task.q_mission_mainType === bounty && task.q_needLevel <= level)
       .map((task) => task.q_mission_id)
       .join(';'),
-    q_single_reward: goods([item.experience, tidy(experience(level) * 0.02)], [item.forgingStone, 2]),
+    q_single_reward: goods([item.experience, tidy(experience(level) * 0.06)], [item.forgingStone, 2]),
     q_sec_rewards: goods([item.supplyToken]),
   })),
 );

@@ -62,7 +62,7 @@ export class ItemArrival extends ItemUse {
       if (ItemUtil.IsForJob(model)) this.WearEquip(info);
       else this.AutoMelting(info);
     } else if (type === EnumItemType.EquipBook) this.SendReqUseItemMessage(info.itemId);
-    else if (type === EnumItemType.Handbook) Tell(Mgr.tujian, 'CheckJihuoItem', id);
+    else if (type === EnumItemType.Handbook) Mgr.tujian.CheckJihuoItem(id);
     else if (type === EnumItemType.PetActivi)
       Tell(Mgr.illusion, 'SendReqIllusionDataInfoToGameMessage', HuanhuaType.TYPE_PET);
     else if (usable.has(type) || (type === EnumItemType.GIFT && model.q_whether_batch === 1)) this._OfferUse(info);
@@ -83,7 +83,7 @@ export class ItemArrival extends ItemUse {
   RecvResItemChangeMessage({ item }: ResItemChangeMessage): void {
     const old = this._Put(item);
     const model = Q_item.Get(item.itemModelId);
-    if (model?.q_type === EnumItemType.Handbook) Tell(Mgr.tujian, 'CheckJihuoItem', model.q_id);
+    if (model?.q_type === EnumItemType.Handbook) Mgr.tujian.CheckJihuoItem(model.q_id);
     // What was put on or away and comes back is no find.
     if (!old || old.itemNum >= item.num || model?.q_whether_batch !== 1) return;
     if (usable.has(model.q_type) || model.q_type === EnumItemType.GIFT) this._OfferUse(item);
