@@ -108,7 +108,7 @@ export function dungeon({ id, type, name, place, level, boss, minutes = 10, more
             body: leaderBody,
             level: level + 2,
             // One's own heart is fought alone.
-            kind: type === 'innerDemon' ? 'elite' : 'boss',
+            kind: type === 'innerDemon' ? 'rival' : 'boss',
             more: { q_revive_time: 0 },
           }),
         ]

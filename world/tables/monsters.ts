@@ -10,14 +10,17 @@ import { item } from './items.ts';
 import { type Row, rows, tidy } from './rows.ts';
 import { prowess } from './skillIds.ts';
 
-const kinds = { ordinary: 1, elite: 2, boss: 3, tame: 4, guildBoss: 5 } as const;
+const kinds = { ordinary: 1, rival: 2, elite: 2, boss: 3, tame: 4, guildBoss: 5 } as const;
+/** A rival is a leader whom the story sends one person to beat; an elite takes several people. */
 export type MonsterKind = keyof typeof kinds;
 
 /** How much more of a fight each kind gives than an ordinary one of its level. */
-const might = { ordinary: 1, elite: 30, boss: 70, tame: 1, guildBoss: 100 } as const;
+const might = { ordinary: 1, rival: 10, elite: 30, boss: 70, tame: 1, guildBoss: 100 } as const;
 /** In how many bars their life is shown. */
-const bars = { ordinary: 1, elite: 3, boss: 10, tame: 1, guildBoss: 15 } as const;
-const blow = { ordinary: 1, elite: 2, boss: 1.8, tame: 1, guildBoss: 1.8 } as const;
+const bars = { ordinary: 1, rival: 3, elite: 3, boss: 10, tame: 1, guildBoss: 15 } as const;
+const blow = { ordinary: 1, rival: 1.25, elite: 2, boss: 1.8, tame: 1, guildBoss: 1.8 } as const;
+/** Seconds until another one comes. */
+const rest = { ordinary: 6, rival: 30, elite: 60, boss: 600, tame: 6, guildBoss: 600 } as const;
 
 type Prowess = keyof typeof prowess;
 
@@ -89,7 +92,7 @@ export function monster({
       .map(([skill, chance]) => `${prowess[skill as Prowess]}_1,${100 * chance}`)
       .join(';'),
     q_carry_exp: tidy(experienceOfKill(level) * Math.sqrt(might[kind]) * 1.4 ** Number(kind !== 'ordinary')),
-    q_revive_time: isBoss ? 600 : kind === 'elite' ? 60 : 6,
+    q_revive_time: rest[kind],
     q_rank_show: isBoss ? 1 : 0,
     ...more,
   };
@@ -122,7 +125,7 @@ const beyond = {
   outlaw: { id: 1061, name: '亡命徒', body: 11, level: 67, place: 'redrock', who: 'outlaw', strikes: 'punch', skills: { rally: 50 } },
   poisoner: { id: 1062, name: '毒娘子门人', body: 13, level: 70, place: 'redrock', who: 'poisoner', skills: { shadow: 60 }, speed: 180 },
   hangman: { id: 1063, name: '刽子手', body: 12, level: 73, place: 'redrock', who: 'hangman', strikes: 'punch', skills: { quake: 60 } },
-  wicked: { id: 1064, name: '恶人谷主·万古愁', body: 17, level: 76, kind: 'elite', place: 'redrock', who: 'master of the wicked', strikes: 'punch', skills: { shadow: 60, quake: 60, roar: 60 }, speed: 190 },
+  wicked: { id: 1064, name: '恶人谷主·万古愁', body: 17, level: 76, kind: 'rival', place: 'redrock', who: 'master of the wicked', strikes: 'punch', skills: { shadow: 60, quake: 60, roar: 60 }, speed: 190 },
   furnaceTiger: { id: 1071, name: '炉火虎', body: 25, level: 78, place: 'forge', who: 'fire spirit', skills: { pounce: 80 } },
   swordGhost: { id: 1072, name: '无主剑魂', body: 16, level: 81, place: 'forge', who: 'sword ghost', skills: { swordRing: 70 }, speed: 180 },
   bronzeMan: { id: 1073, name: '守炉铜人', body: 15, level: 84, place: 'forge', who: 'furnace guard', strikes: 'punch', skills: { guard: 50, quake: 50 } },
@@ -142,7 +145,7 @@ const fields = {
     name: '年兽·贪嘴阿吞',
     body: 6,
     level: 8,
-    kind: 'elite',
+    kind: 'rival',
     place: 'village',
     lair: [69, 56],
     skills: { charge: 60, roar: 60 },
@@ -185,7 +188,7 @@ const fields = {
     name: '山贼头目·雷彪',
     body: 12,
     level: 16,
-    kind: 'elite',
+    kind: 'rival',
     place: 'bamboo',
     lair: [70, 13],
     strikes: 'punch',
@@ -218,7 +221,7 @@ const fields = {
     name: '踏雪炎虎',
     body: 25,
     level: 34,
-    kind: 'elite',
+    kind: 'rival',
     place: 'snow',
     lair: [64, 12],
     skills: { pounce: 60, quake: 60, roar: 60 },
@@ -249,7 +252,7 @@ const fields = {
     name: '揽月台主·白无痕',
     body: 16,
     level: 44,
-    kind: 'elite',
+    kind: 'rival',
     place: 'court',
     lair: [72, 14],
     strikes: 'punch',
@@ -292,7 +295,7 @@ const loot = (level: number, luck: number): string => {
 };
 
 /** How many ordinary ones its loot is worth. */
-const lucks = { ordinary: 1, elite: 12, boss: 30, tame: 0, guildBoss: 30 } as const;
+const lucks = { ordinary: 1, rival: 6, elite: 12, boss: 30, tame: 0, guildBoss: 30 } as const;
 
 export const drops = (
   { id, name, level, kind = 'ordinary', luck = lucks[kind] }: Pick<Roaming, 'id' | 'name' | 'level' | 'kind' | 'luck'>,
