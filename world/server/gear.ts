@@ -3,10 +3,11 @@ import { Q_attribute_rise } from '../../src/game/data/bean/forging.ts';
 import { Q_item, Q_item_simpact } from '../../src/game/data/bean/items.ts';
 import { UnwearEquipItemMessage, WearEquipItemMessage } from '../../src/game/module/equip/equipMessages.ts';
 import { showDress } from './dress.ts';
-import { change, freeCell, type Goods, goodsOf, itemInfo, type Stack } from './goods.ts';
+import { change, type Goods, goodsOf, itemInfo, type Stack } from './goods.ts';
 import { roleOf, type Who } from './kept.ts';
 import type { Player } from './player.ts';
 import { refuse } from './refusal.ts';
+import { cellFor, isPerished } from './shelf.ts';
 import { type Attributes, addText, strengthen } from './strength.ts';
 
 /** What the hero and his book boy wear themselves; what their companions wear is the growth lines' own. */
@@ -49,7 +50,7 @@ export function wear(player: Player, id: number): void {
   if (!types.includes(row.q_type)) refuse('此物品无法穿戴');
   if (!isFor(role.job, row)) refuse('职业不符，无法穿戴');
   if (role.level < row.q_level) refuse(`需要达到${row.q_level}级,才可以使用${row.q_name}`);
-  if (piece!.until && piece!.until * 1000 <= role.world.date) refuse('无法使用的过期物品');
+  if (isPerished(piece!, role.world.date)) refuse('无法使用的过期物品');
   const worn = change(player, (goods) => putOn(goods, id));
   player.send(new WearEquipItemMessage({ equip: itemInfo(worn), itemType: row.q_type }));
   strengthen(player);
@@ -61,8 +62,7 @@ export function takeOff(player: Player, id: number, cell: number): void {
   const piece = goodsOf(player).worn.find((stack) => stack.id === id);
   if (!piece || !types.includes(rowOf(piece).q_type)) refuse('没有穿戴这件装备');
   const gridId = change(player, (goods) => {
-    const isFree = cell >= 1 && cell <= goods.cells && !goods.bag.some((stack) => stack.cell === cell);
-    const place = isFree ? cell : freeCell(goods);
+    const place = cellFor({ stacks: goods.bag, cells: goods.cells }, cell);
     if (!place) refuse('背包已满，请先整理背包');
     goods.worn = goods.worn.filter((stack) => stack.id !== id);
     goods.bag.push({ ...piece, cell: place });

@@ -13,6 +13,7 @@ import { CurrencyInfo } from '../../src/game/module/player/playerRecords.ts';
 import { gainExperience } from './growth.ts';
 import { kept, roleOf, type Who } from './kept.ts';
 import { refuse } from './refusal.ts';
+import { cellFor, drain, isAlike, isPerished, mostOf } from './shelf.ts';
 
 /** One stack, or one piece with all that has been done to it. */
 export interface Stack {
@@ -79,18 +80,7 @@ export interface Exchange {
   reason?: number;
 }
 
-const most = (model: number) => Math.max(1, Q_item.Get(model)?.q_max ?? 1);
 const nameOf = (model: number) => (Q_item.Get(model)?.q_name ?? '物品').split('_')[0];
-
-const isPlain = ({ level, reborn, lines }: Partial<Stack>) => !level && !reborn && !lines?.length;
-const isAlike = (stack: Stack, one: Amount & { isBound: boolean }) =>
-  stack.model === one.model &&
-  stack.isBound === one.isBound &&
-  stack.until === one.until &&
-  isPlain(stack) &&
-  isPlain(one);
-
-const isPerished = ({ until }: Stack, date: number) => until !== undefined && until * 1000 <= date;
 
 export const countOf = (who: Who, model: number): number =>
   model < 0
@@ -119,22 +109,8 @@ function takeFrom(bag: Stack[], { model, num }: Amount, date: number): void {
   const stacks = bag
     .filter((stack) => stack.model === model && !isPerished(stack, date))
     .sort((a, b) => Number(b.isBound) - Number(a.isBound) || a.num - b.num);
-  if (stacks.reduce((sum, stack) => sum + stack.num, 0) < num) refuse(`${nameOf(model)}不足`);
-  for (const stack of stacks) {
-    const part = Math.min(num, stack.num);
-    stack.num -= part;
-    num -= part;
-  }
+  if (drain(stacks, num)) refuse(`${nameOf(model)}不足`);
 }
-
-/** The lowest cell that is free; 0 when there is none. */
-export function freeCell({ bag, cells }: Goods): number {
-  const taken = new Set(bag.map(({ cell, num }) => (num ? cell : 0)));
-  for (let cell = 1; cell <= cells; cell++) if (!taken.has(cell)) return cell;
-  return 0;
-}
-
-export const roomOf = (who: Who): number => goodsOf(who).cells - goodsOf(who).bag.length;
 
 export function giveTo(goods: Goods, amount: Amount): void {
   const model = Q_item.Get(amount.model);
@@ -144,14 +120,14 @@ export function giveTo(goods: Goods, amount: Amount): void {
   for (const stack of goods.bag) {
     if (!num) return;
     if (!stack.num || !isAlike(stack, one)) continue;
-    const part = Math.min(num, most(one.model) - stack.num);
+    const part = Math.min(num, mostOf(one) - stack.num);
     stack.num += part;
     num -= part;
   }
   while (num > 0) {
-    const cell = freeCell(goods);
+    const cell = cellFor({ stacks: goods.bag, cells: goods.cells });
     if (!cell) refuse('背包已满，请先整理背包');
-    const part = Math.min(num, most(one.model));
+    const part = Math.min(num, mostOf(one));
     goods.bag.push({ ...one, id: ++goods.lastId, num: part, cell });
     num -= part;
   }

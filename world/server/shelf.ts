@@ -35,11 +35,28 @@ const worthOf = ({ model }: Stack): number => {
   return 100 * q_default + q_rank;
 };
 
-const mostOf = ({ model }: Stack): number => Math.max(1, Q_item.Get(model)?.q_max ?? 1);
+export const mostOf = ({ model }: Pick<Stack, 'model'>): number => Math.max(1, Q_item.Get(model)?.q_max ?? 1);
 
-const isPlain = ({ level, reborn, lines }: Stack) => !level && !reborn && !lines?.length;
-const isAlike = (a: Stack, b: Stack) =>
+/** What it is, wherever it lies and however many. */
+type Kind = Omit<Stack, 'id' | 'num' | 'cell'>;
+
+const isPlain = ({ level, reborn, lines }: Kind) => !level && !reborn && !lines?.length;
+/** Whether both can lie in one stack. */
+export const isAlike = (a: Kind, b: Kind): boolean =>
   a.model === b.model && a.isBound === b.isBound && a.until === b.until && isPlain(a) && isPlain(b);
+
+/** What has no end lasts for ever. */
+export const isPerished = ({ until }: Kind, date: number): boolean => !!until && until * 1000 <= date;
+
+/** Takes from one stack after the other; tells how many are missing. */
+export function drain(stacks: readonly Stack[], num: number): number {
+  for (const stack of stacks) {
+    const part = Math.min(num, stack.num);
+    stack.num -= part;
+    num -= part;
+  }
+  return num;
+}
 
 function pour(from: Stack, into: Stack, num = from.num): void {
   const part = Math.min(num, mostOf(into) - into.num);
@@ -62,7 +79,7 @@ export const isCell = ({ cells }: Shelf, cell: number): boolean => cell >= 1 && 
 
 /** The wished cell if it is free, or else the first that is; 0 when there is none. */
 export function cellFor(shelf: Shelf, wish = 0): number {
-  const taken = new Set(shelf.stacks.map(({ cell }) => cell));
+  const taken = new Set(shelf.stacks.map(({ cell, num }) => (num ? cell : 0)));
   if (isCell(shelf, wish) && !taken.has(wish)) return wish;
   for (let cell = 1; cell <= shelf.cells; cell++) if (!taken.has(cell)) return cell;
   return 0;

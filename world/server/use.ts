@@ -17,6 +17,7 @@ import { entranceOf, home } from './maps.ts';
 import type { Player } from './player.ts';
 import { refuse } from './refusal.ts';
 import type { Spot } from './role.ts';
+import { drain, isPerished } from './shelf.ts';
 import { lifeOf, strengthen } from './strength.ts';
 
 /** What using something brings; what it costs besides itself. */
@@ -176,14 +177,9 @@ function check(player: Player, row: Q_item): void {
 /** The stack that he pointed at, and then others of its model. */
 function spend(goods: Goods, id: number, model: number, num: number, date: number): void {
   const stacks = goods.bag
-    .filter((stack) => stack.model === model && !(stack.until && stack.until * 1000 <= date))
+    .filter((stack) => stack.model === model && !isPerished(stack, date))
     .sort((a, b) => Number(b.id === id) - Number(a.id === id));
-  for (const stack of stacks) {
-    const part = Math.min(num, stack.num);
-    stack.num -= part;
-    num -= part;
-  }
-  if (num) refuse('物品数量不足');
+  if (drain(stacks, num)) refuse('物品数量不足');
 }
 
 export function use(player: Player, id: number, num: number): void {
@@ -195,7 +191,7 @@ export function use(player: Player, id: number, num: number): void {
   }
   const { world } = roleOf(player);
   if (num < 1 || (row.q_cooldown_type && num > 1)) refuse('数量不正确');
-  if (stack.until && stack.until * 1000 <= world.date) refuse('无法使用的过期物品');
+  if (isPerished(stack, world.date)) refuse('无法使用的过期物品');
   check(player, row);
   const Use = uses[row.q_type] ?? refuse('此物品无法直接使用');
   const { take, give = [], after } = Use(player, row, num);
