@@ -48,6 +48,9 @@ const book = kept('tasks', () => ({
 }));
 const today = daily('tasks', () => ({ daily: 0, guild: 0, bounty: 0 }));
 
+/** How far he has come in the story. */
+export const lastStep = (who: Who): number => book(who).last;
+
 const rowOf = (model: number): Q_mission_base => Q_mission_base.Get(model)!;
 interface Aim {
   model: number;

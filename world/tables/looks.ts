@@ -30,10 +30,10 @@ import {
 } from './wardrobe.ts';
 
 /** Items that bring a look to life when they are used. */
-const disguiseMask = (number: number) => 6400 + number;
-const disguisePill = 6450;
-const cloakCloth = (number: number) => 6500 + number;
-const petBell = (number: number) => 6600 + number;
+export const disguiseMask = (number: number) => 6400 + number;
+export const disguisePill = 6450;
+export const cloakCloth = (number: number) => 6500 + number;
+export const petBell = (number: number) => 6600 + number;
 const titleDeed = (number: number) => 6700 + number;
 const fashionCloth = (number: number) => 6800 + number;
 

@@ -9,7 +9,8 @@ import { FeatureUtil } from '#game/ways/featureUtil';
 import type { MainButton } from './mainButtons';
 import { Mgr } from './mgr';
 
-const ManagerOf = ({ manager }: MainButton) => Mgr[manager] as object as Record<string, unknown> & { mark?: Mark };
+const ManagerOf = ({ manager }: MainButton) => Mgr[manager] as object as Record<string, unknown>;
+const MarkOf = (row: MainButton) => ManagerOf(row)[row.mark ?? 'mark'] as Mark | undefined;
 
 /** Whether the client has the feature. */
 function IsThere(row: MainButton): boolean {
@@ -31,7 +32,7 @@ function Open(row: MainButton): void {
 /** Buttons of the main screen that come one by one in the course of play, each with its red dot. */
 export class ButtonBar {
   /** How many of them have a dot. */
-  readonly mark = new Mark(() => this._shown.filter((row) => ManagerOf(row).mark?.count).length);
+  readonly mark = new Mark(() => this._shown.filter((row) => MarkOf(row)?.count).length);
   private _shown: readonly MainButton[] = [];
   private readonly _rows: readonly MainButton[];
 
@@ -54,7 +55,7 @@ export class ButtonBar {
     const button = this._Button(row);
     button.OnClick(() => Open(row));
     if (row.func) BtnGroupUtil.registerNewFuncOpenedCallback(this, ...row.func);
-    const { mark } = ManagerOf(row);
+    const mark = MarkOf(row);
     if (!mark) return;
     const own = dot.clone();
     button.addChild(own, 1);

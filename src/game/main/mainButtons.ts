@@ -8,6 +8,8 @@ import type { Managers } from './mgr';
 export interface MainButton {
   button: string;
   manager: keyof Managers;
+  /** The manager's mark that its red dot follows, if that isn't `mark`. */
+  mark?: string;
   screen?: string;
   /** Asks the manager in place of opening the screen, which comes with the server's answer. */
   asks?: readonly [method: string, ...values: unknown[]];
@@ -39,8 +41,20 @@ export const footButtons: readonly MainButton[] = [
   },
   { button: 'btnTujian', manager: 'tujian', screen: 'TujianPanelExt', func: [M_SHORTCUT, ids.SHORT_POKEDEX] },
   { button: 'btnYirong', manager: 'disguise', screen: 'YiRongPanelExt', func: [M_SHORTCUT, ids.SHORT_DISGUISE] },
-  { button: 'btnShizhuang', manager: 'illusion', screen: 'PifengPanelExt', func: [M_SHORTCUT, ids.SHORT_CLOAK] },
-  { button: 'btnGenchong', manager: 'illusion', screen: 'GenChongPanelExt', func: [M_SHORTCUT, ids.SHORT_PET] },
+  {
+    button: 'btnShizhuang',
+    manager: 'illusion',
+    mark: 'cloakMark',
+    screen: 'PifengPanelExt',
+    func: [M_SHORTCUT, ids.SHORT_CLOAK],
+  },
+  {
+    button: 'btnGenchong',
+    manager: 'illusion',
+    mark: 'petMark',
+    screen: 'GenChongPanelExt',
+    func: [M_SHORTCUT, ids.SHORT_PET],
+  },
   { button: 'btnRadpacket', manager: 'redpacket', screen: 'RedPacketMainExt' },
   {
     button: 'btnShenzhuang',

@@ -63,8 +63,7 @@ export class ItemArrival extends ItemUse {
       else this.AutoMelting(info);
     } else if (type === EnumItemType.EquipBook) this.SendReqUseItemMessage(info.itemId);
     else if (type === EnumItemType.Handbook) Mgr.tujian.CheckJihuoItem(id);
-    else if (type === EnumItemType.PetActivi)
-      Tell(Mgr.illusion, 'SendReqIllusionDataInfoToGameMessage', HuanhuaType.TYPE_PET);
+    else if (type === EnumItemType.PetActivi) Mgr.illusion.SendReqIllusionDataInfoToGameMessage(HuanhuaType.TYPE_PET);
     else if (usable.has(type) || (type === EnumItemType.GIFT && model.q_whether_batch === 1)) this._OfferUse(info);
     else if (ItemUtil.IsEquip(type)) this._ReceiveForLine(info, model);
   }

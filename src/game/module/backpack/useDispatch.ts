@@ -39,7 +39,7 @@ const If = (main: number, sub: number, act: () => void): void => {
 };
 
 const Forge = (page: number) => Open('DuanzaoPanelExt', 'ChangePanel', page);
-const Activate: Act = (_, { q_id }) => Ask(Mgr.illusion, 'ActivaByItemId', q_id);
+const Activate: Act = (_, { q_id }) => Mgr.illusion.ActivaByItemId(q_id);
 
 const byModel: Readonly<Record<number, Act>> = {
   101: () => Ask(Mgr.player, 'SendReqPlayerChangeNameTimeMessage'),

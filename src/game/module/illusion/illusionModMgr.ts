@@ -1,1 +1,129 @@
-export class IllusionModMgr {}
+import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
+import { Q_illusion } from '#game/data/bean/appearance';
+import { HuanhuaType } from '#game/data/huanhuaType';
+import { EnumEventType } from '#game/main/gameEvent';
+import { Mgr } from '#game/main/mgr';
+import { Mark } from '#game/utils/mark';
+import { ParseUtil } from '#game/utils/parseUtil';
+import { events } from '#platform/events';
+import {
+  type IllusionDataInfo,
+  ReqAddIllusionToGameMessage,
+  ReqIllusionDataInfoToGameMessage,
+  ReqUseIllusionToGameMessage,
+  type ResAllIllusionDataInfoToClientMessage,
+  type ResChangeIllusionShowToClientMessage,
+  type ResIllusionDataInfoToClientMessage,
+} from './illusionMessages';
+
+const { TYPE_CLOAK, TYPE_PET } = HuanhuaType;
+
+/** The list within a window of looks. */
+interface LookList {
+  ChangeShow(illusionId: number): void;
+}
+
+/** A window that shows all looks of one kind. */
+interface LookWindow {
+  _petPanel?: LookList;
+  _cloakPanel?: LookList;
+  RefreshPanel(info: IllusionDataInfo): void;
+}
+
+const windows: Readonly<Record<number, string>> = { [TYPE_PET]: 'GenChongPanelExt', [TYPE_CLOAK]: 'PifengPanelExt' };
+const WindowOf = (type: number) => Mgr.uiMgr.GetPanelByType(windows[type]) as unknown as LookWindow | null;
+
+const IdOf = ({ q_id }: Q_illusion) => Number.parseInt(q_id!.split('_')[1], 10);
+
+/** The item that brings a look to life, if one does. */
+function ItemOf({ q_activate_need: need }: Q_illusion): number {
+  return need?.startsWith('[') ? (ParseUtil.ReadJson<number[]>(need)?.[0] ?? 0) : 0;
+}
+
+/** Looks beside the growth lines: pets that follow, cloaks that fly. */
+export class IllusionModMgr {
+  /** The window that is open; it says so itself. */
+  petPanel: LookWindow | null = null;
+  illusionGoodInfo: readonly { id: number; type: number; needGoodsId: number }[] = [];
+  private readonly _told = new Map<number, ResIllusionDataInfoToClientMessage>();
+  readonly petMark = new Mark(() => this._IsWaiting(TYPE_PET));
+  readonly cloakMark = new Mark(() => this._IsWaiting(TYPE_CLOAK));
+
+  constructor() {
+    events.on(EnumEventType.GAME_GOODS_CHANGED, () => this._Changed());
+  }
+
+  Reset(): void {
+    this._told.clear();
+    this._Changed();
+  }
+
+  private _Changed(): void {
+    this.petMark.Changed();
+    this.cloakMark.Changed();
+  }
+
+  private _IsWaiting(type: number): boolean {
+    const told = this._told.get(type);
+    return !!told && this.GetWarnType(told);
+  }
+
+  /** Whether the bag holds what would bring another look to life. */
+  GetWarnType({ illusionType, illusionDataInfo }: ResIllusionDataInfoToClientMessage): boolean {
+    const owned = new Set(illusionDataInfo.illusionInfoList.map(({ illusionId }) => illusionId));
+    return Q_illusion.GetList().some(
+      (row) => row.q_type === illusionType && !owned.has(IdOf(row)) && Mgr.backpack.GetItemNumber(ItemOf(row)) > 0,
+    );
+  }
+
+  RecvResAllIllusionDataInfoToClientMessage({ illusionDataInfoList }: ResAllIllusionDataInfoToClientMessage): void {
+    for (const { illusionType, illusionShowId } of illusionDataInfoList)
+      this._Show(Mgr.mainPlayer, illusionType, illusionShowId);
+  }
+
+  RecvResIllusionDataInfoToClientMessage(message: ResIllusionDataInfoToClientMessage): void {
+    const { illusionType, illusionDataInfo } = message;
+    this._told.set(illusionType, message);
+    this._Changed();
+    if (this.petPanel && this.petPanel === WindowOf(illusionType)) this.petPanel.RefreshPanel(illusionDataInfo);
+  }
+
+  RecvResChangeIllusionShowToClientMessage(message: ResChangeIllusionShowToClientMessage): void {
+    const { illusionId, illusionType, playerId } = message;
+    const player = Mgr.sceneObj.FindObject<ScenePlayer>(playerId.toGID());
+    this._Show(player, illusionType, illusionId);
+    if (!player || player !== Mgr.mainPlayer) return;
+    const window = WindowOf(illusionType);
+    (window?._petPanel ?? window?._cloakPanel)?.ChangeShow(illusionId);
+  }
+
+  private _Show(player: ScenePlayer | null | undefined, type: number, id: number): void {
+    player?.UpdateIllusionModelId(type, id);
+    player?.RefreshIllusion(type);
+  }
+
+  /** An item of the bag brings its look to life; some bring several. */
+  ActivaByItemId(itemModelId: number): void {
+    if (!this.illusionGoodInfo.length)
+      this.illusionGoodInfo = Q_illusion.GetList().map((row) => ({
+        id: IdOf(row),
+        type: row.q_type,
+        needGoodsId: ItemOf(row),
+      }));
+    for (const { id, type, needGoodsId } of this.illusionGoodInfo)
+      if (needGoodsId === itemModelId) this.SendReqAddIllusionToGameMessage(id, type);
+  }
+
+  SendReqIllusionDataInfoToGameMessage(illusionType: number): void {
+    Mgr.msgMgr.Send(new ReqIllusionDataInfoToGameMessage({ illusionType }));
+  }
+
+  /** 0 takes off what is shown. */
+  SendReqUseIllusionToGameMessage(illusionId: number, illusionType: number): void {
+    Mgr.msgMgr.Send(new ReqUseIllusionToGameMessage({ illusionId, illusionType }));
+  }
+
+  SendReqAddIllusionToGameMessage(illusionId: number, illusionType: number): void {
+    Mgr.msgMgr.Send(new ReqAddIllusionToGameMessage({ illusionId, illusionType }));
+  }
+}

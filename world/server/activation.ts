@@ -1,0 +1,28 @@
+import { Q_mission_base } from '../../src/game/data/bean/tasks.ts';
+import { lastStep } from '../modules/tasks.ts';
+import { type Amount, goodsIn } from './goods.ts';
+import { kept, type Who } from './kept.ts';
+import { refuse } from './refusal.ts';
+
+/** What makes a look one's own, by the numbers of the tables. */
+export const by = { recharge: 1, vip: 2, item: 3, task: 4 } as const;
+
+/** What somebody has paid for. */
+export const patronage = kept('patronage', () => ({ vip: 0, recharged: 0 }));
+
+const hasDone = (who: Who, step: number): boolean => lastStep(who) >= step;
+
+/** Whether the story alone has earned it. */
+export const isEarned = (who: Who, kind: number, need: string | null): boolean =>
+  kind === by.task && hasDone(who, Number(need));
+
+/** What he pays for a look; whoever may not have it yet reads why. */
+export function priceOf(who: Who, kind: number, need: string | null): Amount[] {
+  const { vip, recharged } = patronage(who);
+  if (kind === by.item) return goodsIn(`[${need}]`);
+  if (kind === by.task && !hasDone(who, Number(need)))
+    refuse(`需完成主线任务：${Q_mission_base.Get(Number(need))?.q_name ?? need}`);
+  if (kind === by.vip && vip < Number(need)) refuse(`需要达到VIP${need}`);
+  if (kind === by.recharge && !recharged) refuse('首次充值后即可激活');
+  return [];
+}
