@@ -1,3 +1,4 @@
+import { ReqLocalReviveMessage } from '../../src/game/module/player/playerMessages.ts';
 import {
   ChatSetInfo,
   PlugSetInfo,
@@ -12,10 +13,12 @@ import { module } from '../server/module.ts';
 
 /** On, at full volume. */
 const loud = 128 + 100;
+/** Between a fall and the next stand. */
+const breath = 2500;
 
 /** A newcomer hears everything, takes up everything and lets his rage go by itself. */
 const settings = kept('settings', () => ({
-  plug: { range: 1, pickup: 128 + 31, skillauto: 1 },
+  plug: { range: 1, pickup: 128 + 31, skillauto: 1, autoBuyRevive: 0 },
   system: { music: loud, sound: loud, performance: 2 },
   chat: { channelDisplay: 31 },
 }));
@@ -30,6 +33,12 @@ export default module(({ world, answers }) => {
         chatSetInfo: new ChatSetInfo(chat),
       }),
     );
+  });
+
+  // Who lacks the gold for it reads so, and rises where all do.
+  world.fallen.add((player) => {
+    if (settings(player).plug.autoBuyRevive)
+      world.after(player, breath, () => answers.ask(player, new ReqLocalReviveMessage()));
   });
 
   answers

@@ -34,7 +34,7 @@ export class PickMgr {
   }
 
   OnFrame(): void {
-    if (!Mgr.plugset.GetPlugSetInfo().pickup || !Mgr.mainPlayer || Mgr.mainPlayer.IsActiveState()) return;
+    if (!Mgr.plugset.isPickingUp || !Mgr.mainPlayer || Mgr.mainPlayer.IsActiveState()) return;
     this.CheckItem();
     if (Mgr.backpack.GetEmptyGrid()) this.PickProp();
   }

@@ -8,6 +8,7 @@ import { Tell } from '#game/base/scene/tell';
 import { AttributeData } from '#game/data/attributeData';
 import { EnumBaseAttribute } from '#game/data/attributeIds';
 import { Mgr } from '#game/main/mgr';
+import { FightPost } from '#game/module/plugset/fightPost';
 import type { ShortcutPanelExt } from '#game/module/shortcutbar/shortcutPanelExt';
 import { FeatureUtil } from '#game/ways/featureUtil';
 import type { FuhuoPanelExt } from './fuhuoPanelExt';
@@ -41,12 +42,16 @@ export class PlayerFight {
   isAutoFight = false;
   protected _expInMinute = 0;
   private _expTimeNum = 0;
+  private readonly _post = new FightPost();
 
   // By himself: the server says when, the client finds the enemies
 
   StartOrStopAutoFight(): void {
     if (this.isAutoFight) this.TryStopAutoFight();
-    else this.TryStartAutoFight();
+    else {
+      this._post.Take();
+      this.TryStartAutoFight();
+    }
   }
 
   TryStartAutoFight(): void {
@@ -71,6 +76,7 @@ export class PlayerFight {
   }
 
   _StopAutoFight(): void {
+    this._post.Leave();
     if (this.isAutoFight) TimerUtil.ClearTimeUpdate(this._expTimeNum);
     this._expTimeNum = 0;
     this.isAutoFight = false;
@@ -105,10 +111,15 @@ export class PlayerFight {
       else if (locked && !locked.IsDeadState()) return;
       const CanAttack = (other: ScenePlayer) => this.CanAttackPlayer(other);
       const target: SceneFightObject | null =
-        Mgr.sceneObj.GetNearestPlayer(CanAttack) ?? (mayHunt ? Mgr.task.ChoosePrey() : null);
+        Mgr.sceneObj.GetNearestPlayer(CanAttack) ??
+        (mayHunt ? (this._post.isKept ? this._post.ChoosePrey() : Mgr.task.ChoosePrey()) : null);
       if (target) {
         Mgr.map.SelTarget(target);
         control.SetLockAutoAttackTarget(target);
+        return;
+      }
+      if (this._post.isKept) {
+        this._post.Return();
         return;
       }
       if (mayHunt && (Mgr.task.AwaitPrey() || this._SeekPrey(player))) return;
@@ -211,7 +222,9 @@ export class PlayerFight {
   RecvResReviveSuccessMessage({ personId }: ResReviveSuccessMessage): void {
     const player = Mgr.sceneObj.FindObject<ScenePlayer>(personId.toGID());
     player?.DoReviveState();
-    if (player && player === Mgr.mainPlayer) Mgr.task.OnRisen();
+    if (!player || player !== Mgr.mainPlayer) return;
+    Mgr.uiMgr.HidePanelByType('FuhuoPanelExt');
+    Mgr.task.OnRisen();
   }
 
   /** At the map's place for it. */

@@ -11,7 +11,7 @@ import {
 } from './plugsetMessages';
 import { SettingConstant as Bit } from './settingConstant';
 
-/** Of music and sound: a switch above the volume in percent. */
+/** Of music, sound and what is taken up: a switch above the rest. */
 const isOn = 128;
 const volume = 127;
 
@@ -44,11 +44,18 @@ export class PlugsetModMgr {
   private _plugSetInfo = new PlugSetInfo();
   private _sysSetInfo = new SysSetInfo();
   private _chatSetInfo = new ChatSetInfo();
+  /** What is sent before the server has told what it keeps would overwrite that. */
+  private _isTold = false;
+
+  Reset(): void {
+    this._isTold = false;
+  }
 
   RecvResPlugSetInfoMessage({ plugsetinfo, sysSetInfo, chatSetInfo }: ResPlugSetInfoMessage): void {
     this._plugSetInfo = plugsetinfo;
     this._sysSetInfo = sysSetInfo;
     this._chatSetInfo = chatSetInfo;
+    this._isTold = true;
     this._SetSystemVolume(sysSetInfo);
   }
 
@@ -62,17 +69,17 @@ export class PlugsetModMgr {
 
   SendReqPlugSetInfoMessage(plugsetinfo: PlugSetInfo): void {
     this._plugSetInfo = plugsetinfo;
-    Mgr.msgMgr.Send(new ReqPlugSetInfoMessage({ plugsetinfo }));
+    if (this._isTold) Mgr.msgMgr.Send(new ReqPlugSetInfoMessage({ plugsetinfo }));
   }
 
   SendReqSetMenuStatusMessage(sysSetInfo: SysSetInfo): void {
     this._sysSetInfo = sysSetInfo;
-    Mgr.msgMgr.Send(new ReqSetMenuStatusMessage({ sysSetInfo }));
+    if (this._isTold) Mgr.msgMgr.Send(new ReqSetMenuStatusMessage({ sysSetInfo }));
   }
 
   SendReqSetChatSetMessage(chatSetInfo: ChatSetInfo): void {
     this._chatSetInfo = chatSetInfo;
-    Mgr.msgMgr.Send(new ReqSetChatSetMessage({ chatSetInfo }));
+    if (this._isTold) Mgr.msgMgr.Send(new ReqSetChatSetMessage({ chatSetInfo }));
   }
 
   GetPlugSetInfo(): PlugSetInfo {
@@ -97,6 +104,10 @@ export class PlugsetModMgr {
 
   IsAutoPlayYuyingOnFourG(type: number): boolean {
     return Has(this._chatSetInfo.noWifiAutoPlay, voices[type]);
+  }
+
+  get isPickingUp(): boolean {
+    return (this._plugSetInfo.pickup & isOn) !== 0;
   }
 
   IsAutoPickByType(itemType: number): boolean {

@@ -1,0 +1,39 @@
+import { Mgr } from '#game/main/mgr';
+import type { Point } from '#platform/point';
+import { SettingConstant } from './settingConstant';
+
+/** In cells: how far he goes for his prey, and from where on he returns. */
+const reach = 9;
+const near = 2;
+
+const Distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
+
+/** Where he stood when he began to fight by himself: he keeps to it, if that is how he wants it. */
+export class FightPost {
+  private _spot: Point | null = null;
+  private _map = 0;
+
+  Take(): void {
+    this._spot = Mgr.mainPlayer?.GetGridPt() ?? null;
+    this._map = Mgr.sceneMap.nMapId;
+  }
+
+  Leave(): void {
+    this._spot = null;
+  }
+
+  get isKept(): boolean {
+    const isWanted = Mgr.plugset.GetPlugSetInfo().range === SettingConstant._HOOK_RANGE_POINT;
+    return isWanted && this._spot !== null && this._map === Mgr.sceneMap.nMapId;
+  }
+
+  ChoosePrey() {
+    return Mgr.sceneObj.GetNearestMonster((monster) => Distance(monster.GetGridPt(), this._spot!) <= reach);
+  }
+
+  Return(): void {
+    const player = Mgr.mainPlayer!;
+    if (Distance(player.GetGridPt(), this._spot!) > near && player.IsCanDoRun())
+      player.oCtrlAutoPath?.RunToPt(this._spot!, null, true);
+  }
+}

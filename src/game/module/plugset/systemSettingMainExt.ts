@@ -1,0 +1,126 @@
+import type { MUIImage } from '#engine/ui/base/image';
+import type { MUIPanel } from '#engine/ui/base/panel';
+import type { MUIProgressBar } from '#engine/ui/base/progressBar';
+import { UIUtil } from '#engine/utils/uiUtil';
+import { Mgr } from '#game/main/mgr';
+import { SystemSettingMain } from '#game/ui/setting';
+import { GameConfig } from '../../../gameConfig';
+import { type BitBoxes, OnTicked, Tick, TickBits } from './bitBoxes';
+import type { SysSetInfo } from './plugsetMessages';
+import { SettingConstant as Bit } from './settingConstant';
+import { VolumeSlider } from './volumeSlider';
+
+const isOn = 128;
+const volume = 127;
+
+const refusals = {
+  [Bit._SYS_REFUSE_FRIEND]: 'banAddFriend',
+  [Bit._SYS_REFUSE_CHAT]: 'banPrivateChat',
+  [Bit._SYS_REFUSE_TEAM]: 'banInviteTeam',
+  [Bit._SYS_REFUSE_GUILD]: 'banInviteGuild',
+} as const;
+
+/** What is heard and seen, and who is turned away. */
+export class SystemSettingMainExt extends SystemSettingMain {
+  private _propertyBoxList!: BitBoxes;
+  private _shielderBoxList!: BitBoxes;
+  private _refuseBoxList!: BitBoxes;
+  private _music!: VolumeSlider;
+  private _sound!: VolumeSlider;
+
+  override Init(): void {
+    super.Init();
+    this._propertyBoxList = [
+      [this.sbtnGouxuan2, Bit._SYS_PROPERTY_H],
+      [this.sbtnGouxuan3, Bit._SYS_PROPERTY_M],
+      [this.sbtnGouxuan4, Bit._SYS_PROPERTY_L],
+      [this.sbtnGouxuan5, Bit._SYS_PROPERTY_LL],
+    ];
+    this._shielderBoxList = [
+      [this.sbtnGouxuan6, Bit._SYS_SHIELDER_PLAYER],
+      [this.sbtnGouxuan7, Bit._SYS_SHIELDER_MONSTER],
+    ];
+    this._refuseBoxList = [
+      [this.sbtnGouxuan9, Bit._SYS_REFUSE_FRIEND],
+      [this.sbtnGouxuan10, Bit._SYS_REFUSE_CHAT],
+      [this.sbtnGouxuan11, Bit._SYS_REFUSE_TEAM],
+      [this.sbtnGouxuan12, Bit._SYS_REFUSE_GUILD],
+    ];
+    this._music = this._CreateSlider('music', this.imgTrack, this.img1, this.progJindutiao);
+    this._sound = this._CreateSlider('sound', this.imgTrack1, this.img2, this.progJindutiao1);
+    this.labRate1.visible = false;
+    this.sbtnGouxuan.OnClick(() => this.UseMusic());
+    this.sbtnGouxuan1.OnClick(() => this.UseMusicSound());
+    OnTicked(this._propertyBoxList, (level) => this.UseProperty(level));
+    OnTicked(this._shielderBoxList, (mask) => this.UseShield(mask));
+    OnTicked(this._refuseBoxList, (tag) => this.UseRefuse(tag as keyof typeof refusals));
+  }
+
+  private _CreateSlider(field: 'music' | 'sound', track: MUIPanel, knob: MUIImage, bar: MUIProgressBar): VolumeSlider {
+    const rate = this.labRate1.clone();
+    knob.addChild(rate, 1);
+    rate.setPosition((knob.width - rate.width) / 2, knob.height);
+    const { gameSoundMgr, plugset } = Mgr;
+    return new VolumeSlider(track, knob, bar, rate, {
+      moved(percent) {
+        if (field === 'music') gameSoundMgr.SetBackgroundVolume(percent / 100);
+        else gameSoundMgr.SetEffectVolume(percent / 100);
+      },
+      done: (percent) => {
+        const before = plugset.GetSysSetInfo()[field];
+        if (percent !== (before & volume)) this._Set({ [field]: (before & isOn) + percent });
+      },
+    });
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    this.Update();
+  }
+
+  override Update(): void {
+    const info = Mgr.plugset.GetSysSetInfo();
+    Tick(this.sbtnGouxuan, info.music & isOn);
+    Tick(this.sbtnGouxuan1, info.sound & isOn);
+    this._music.Show(info.music & volume);
+    this._sound.Show(info.sound & volume);
+    TickBits(this._propertyBoxList, info.performance);
+    TickBits(this._shielderBoxList, info.shield);
+    for (const [box, tag] of this._refuseBoxList) Tick(box, info[refusals[tag as keyof typeof refusals]]);
+    this._ShowSerRole();
+  }
+
+  /** What somebody who helps him has to know. */
+  private _ShowSerRole(): void {
+    const { NAME = '', USER_NAME = '' } = GameConfig.current ?? {};
+    UIUtil.ConnectLabelHtmlText(this.labCue, [`${NAME}_${USER_NAME}_ID:${Mgr.player.mainPlayer.sid.toGID()}`]);
+  }
+
+  private _Set(changes: Partial<SysSetInfo>): void {
+    const { plugset } = Mgr;
+    plugset.SendReqSetMenuStatusMessage(Object.assign(plugset.GetSysSetInfo(), changes));
+    plugset._SetSystemVolume(plugset.GetSysSetInfo());
+    this.Update();
+  }
+
+  UseMusic(): void {
+    this._Set({ music: Mgr.plugset.GetSysSetInfo().music ^ isOn });
+  }
+
+  UseMusicSound(): void {
+    this._Set({ sound: Mgr.plugset.GetSysSetInfo().sound ^ isOn });
+  }
+
+  UseProperty(performance: number): void {
+    this._Set({ performance });
+  }
+
+  UseShield(mask: number): void {
+    this._Set({ shield: Mgr.plugset.GetSysSetInfo().shield ^ mask });
+  }
+
+  UseRefuse(tag: keyof typeof refusals): void {
+    const field = refusals[tag];
+    this._Set({ [field]: Mgr.plugset.GetSysSetInfo()[field] ? 0 : 1 });
+  }
+}

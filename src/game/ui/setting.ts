@@ -1,0 +1,65 @@
+import { MUIButton } from '#engine/ui/base/button';
+import { MUICheckBox } from '#engine/ui/base/checkBox';
+import { MUIImage } from '#engine/ui/base/image';
+import { MUILabel } from '#engine/ui/base/label';
+import { MUIPanel } from '#engine/ui/base/panel';
+import { MUIProgressBar } from '#engine/ui/base/progressBar';
+import { series, view } from '#engine/ui/base/view';
+
+/** The settings: its four pages stand beside the hero. */
+export class SettingPanel extends view('setting/settingpanel', {
+  btnClose: MUIButton,
+  sbtnGuaji: MUICheckBox,
+  sbtnXitong: MUICheckBox,
+  sbtnChat: MUICheckBox,
+  sbtnZhanghao: MUICheckBox,
+  imgModel: MUIImage,
+  imgBg: MUIImage,
+}) {}
+
+/** How he fights by himself. */
+export class GuajiSettingMain extends view('setting/guajisettingmain', {
+  sbtnGouxuan: MUICheckBox,
+  ...series('sbtnGouxuan', 9, MUICheckBox),
+  btnON: MUIButton,
+  btnOFF: MUIButton,
+  btnON1: MUIButton,
+  btnOFF1: MUIButton,
+  labFuhuo1: MUILabel,
+  labNumber: MUILabel,
+  btnJia: MUIButton,
+  imgTeam: MUIPanel,
+}) {}
+
+/** What he hears, whom he sees, who may ask him. */
+export class SystemSettingMain extends view('setting/systemsettingmain', {
+  sbtnGouxuan: MUICheckBox,
+  ...series('sbtnGouxuan', 7, MUICheckBox),
+  sbtnGouxuan9: MUICheckBox,
+  sbtnGouxuan10: MUICheckBox,
+  sbtnGouxuan11: MUICheckBox,
+  sbtnGouxuan12: MUICheckBox,
+  imgTrack: MUIPanel,
+  img1: MUIImage,
+  progJindutiao: MUIProgressBar,
+  imgTrack1: MUIPanel,
+  img2: MUIImage,
+  progJindutiao1: MUIProgressBar,
+  labRate1: MUILabel,
+  labCue: MUILabel,
+}) {}
+
+/** Which channels he reads, and whose voices speak by themselves. */
+export class ChatSettingMain extends view('setting/chatsettingmain', {
+  sbtnGouxuan: MUICheckBox,
+  ...series('sbtnGouxuan', 12, MUICheckBox),
+  imgVoice: MUIPanel,
+}) {}
+
+export class AccountSettingMain extends view('setting/accountsettingmain', {
+  imgHead: MUIImage,
+  labName: MUILabel,
+  labFuwuqi: MUILabel,
+  btnQiehuan2: MUIButton,
+  btnWeihu: MUIButton,
+}) {}
