@@ -31,6 +31,7 @@ export class ShortcutPanel extends view('shortcut/shortcutpanel', {
   labLv: MUILabel,
   progJindutiao: MUIProgressBar,
   labPing: MUILabel,
+  progDianliang: MUIProgressBar,
   sbtnShousuo: MUICheckBox,
   imgDuanzhaoWarn1: MUIImage,
   imgBtnBg: MUIPanel,

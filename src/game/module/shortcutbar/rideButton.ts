@@ -1,0 +1,44 @@
+import { ToolBase } from '#engine/tool/toolBase';
+import { type MUICheckBox, STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
+import { WhileSeen } from '#engine/ui/base/whileSeen';
+import { Mgr } from '#game/main/mgr';
+import { CdUtil } from '#game/module/skill/cdUtil';
+import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
+
+const rest = 2000;
+/** So long it shows what was asked for; then how he really is. */
+const patience = 600;
+
+/** Onto the mount and off it. */
+export class RideButton {
+  private readonly _cd = new CdUtil();
+  private _asked = 0;
+
+  constructor(private readonly _button: MUICheckBox) {
+    const { width, height } = _button;
+    this._cd.scale = height / this._cd.height;
+    this._cd.setPosition(width / 2, height / 2);
+    _button.addChild(this._cd, 1);
+    _button.OnClick(() => this._Ride());
+    this.ShowOrHideRideButton();
+    WhileSeen(_button, () => this.ShowOrHideRideButton());
+  }
+
+  private get _isRiding(): boolean {
+    return (Mgr.mainPlayer?.nHorseModelId ?? 0) > 0;
+  }
+
+  ShowOrHideRideButton(): void {
+    this._button.visible = BtnGroupUtil.IsFunctionOpen(BtnGroupUtil.M_ROLE, BtnGroupUtil.ROLE_RIDE);
+    if (ToolBase.GetTimer() > this._asked + patience)
+      this._button.SetButtonState(this._isRiding ? STATE_CHECK : STATE_UNCHECK);
+  }
+
+  private _Ride(): void {
+    if (this._cd.isCd) return;
+    this._asked = ToolBase.GetTimer();
+    if (this._isRiding) Mgr.resline.UnEquipResline();
+    else Mgr.resline.EquipResline();
+    this._cd.CdStart(this._asked + rest);
+  }
+}
