@@ -4,6 +4,8 @@ import type {
   GuajiSettingMain,
   SettingPanel,
   SystemSettingMain,
+  TuojiguaItem,
+  TuojiguaMain,
 } from '../../src/game/ui/setting.ts';
 import {
   type AnyPart,
@@ -11,6 +13,7 @@ import {
   bar,
   button,
   type Content,
+  cell,
   column,
   free,
   group,
@@ -259,4 +262,39 @@ export const accountsettingmain: Layout<typeof AccountSettingMain> = room(
   ),
   at(1038, 640, button('btnQiehuan2', '切换账号', { kind: 'great', width: 282 })),
   at(920, 642, button('btnWeihu', '公告', { kind: 'glass', width: 112, height: 92, size: 28 })),
+);
+
+/** He has been practising all the while, and shows what it has brought. */
+export const tuojiguamain: Layout<typeof TuojiguaMain> = room(
+  1060,
+  640,
+  at(-50, 40, free(image('imgLight', 'halo', 560, 560))),
+  at(
+    360,
+    20,
+    sheet(
+      'scroll-hanging',
+      680,
+      520,
+      at(130, 54, text('你不在的时候', { size: 40 })),
+      at(130, 112, label('labCue', '离线挂机 {1}    剩余 {2}', { size: 23, tone: 'soft', width: 500 })),
+      at(130, 150, picture('separator-knot', 500, 12)),
+      at(130, 176, text('获得经验', { size: 24, tone: 'faint' })),
+      at(236, 166, label('labCue2', '{1}', { size: 38, tone: 'red', width: 260 })),
+      at(500, 176, label('labCue1', '现为{1}级', { size: 24, tone: 'leaf', width: 130, align: 'right' })),
+      at(130, 226, layer('imgList', room(508, 234))),
+      at(130, 310, label('labCue4', '行囊里没有多出什么', { size: 24, tone: 'faint', width: 500, align: 'center' })),
+    ),
+  ),
+  at(30, 40, layer('imgModel', room(400, 580))),
+  at(560, 546, button('btnSeting', '挂机设置', { kind: 'paper', width: 210, size: 28 })),
+  at(786, 546, button('btnYep', '收下', { kind: 'great', width: 254 })),
+  at(986, 24, pictureButton('btnClose', 'button-close')),
+);
+
+export const tuojiguaitem: Layout<typeof TuojiguaItem> = room(
+  250,
+  70,
+  at(0, 1, cell('gridItem', 68)),
+  at(80, 20, label('labCue3', '', { size: 23, width: 168 })),
 );

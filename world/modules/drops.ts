@@ -24,17 +24,20 @@ const [bored, tired] = [6, 16];
 /** Kills so far: the first ones clothe a newcomer. */
 const hunter = kept('hunter', () => ({ kills: 0 }));
 
-/** Each thing is drawn on its own: [[item, count, chance], ...]. Pieces come in the form that the winner can wear. */
-function drawn(monster: Monster, { job }: { job: number }): Amount[] {
-  const goods = Q_monster_dropprob.Get(monster.row.q_id)?.q_goods;
-  const list = JSON.parse(goods || '[]') as [model: number, num: number, chance: number][];
-  return list
-    .filter(([model, , chance]) => {
-      const forJob = Q_item.Get(model)?.q_job;
-      return (!forJob || (forJob - job) % 2 === 0) && Math.random() * whole < chance;
-    })
-    .map(([model, num]) => ({ model, num }));
+/** What a monster may leave, in the form that the winner can wear; chances are ten-thousandths. */
+export function dropsOf(monster: number, { job }: { job: number }): [model: number, num: number, chance: number][] {
+  const list: ReturnType<typeof dropsOf> = JSON.parse(Q_monster_dropprob.Get(monster)?.q_goods || '[]');
+  return list.filter(([model]) => {
+    const forJob = Q_item.Get(model)?.q_job;
+    return !forJob || (forJob - job) % 2 === 0;
+  });
 }
+
+/** Each thing is drawn on its own. */
+const drawn = (monster: Monster, role: { job: number }): Amount[] =>
+  dropsOf(monster.row.q_id, role)
+    .filter(([, , chance]) => Math.random() * whole < chance)
+    .map(([model, num]) => ({ model, num }));
 
 function found(monster: Monster, winner: Player): Amount[] {
   const { kills } = hunter(winner);

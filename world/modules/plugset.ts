@@ -17,7 +17,7 @@ const loud = 128 + 100;
 const breath = 2500;
 
 /** A newcomer hears everything, takes up everything and lets his rage go by itself. */
-const settings = kept('settings', () => ({
+export const settings = kept('settings', () => ({
   plug: { range: 1, pickup: 128 + 31, skillauto: 1, autoBuyRevive: 0 },
   system: { music: loud, sound: loud, performance: 2 },
   chat: { channelDisplay: 31 },

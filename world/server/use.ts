@@ -28,7 +28,7 @@ interface Effect {
   after?(): void;
 }
 
-type Use = (player: Player, row: Q_item, num: number) => Effect;
+export type Use = (player: Player, row: Q_item, num: number) => Effect;
 
 const times = (goods: readonly Amount[], num: number): Amount[] => goods.map((one) => ({ ...one, num: one.num * num }));
 
@@ -163,6 +163,9 @@ const uses: Readonly<Record<number, Use>> = {
   [type.TRANSFER]: lead,
 };
 
+/** What single items do for a feature, by their numbers. */
+export const ownUses = new Map<number, Use>();
+
 /** When something of each group was last used. */
 const lastUse = kept('lastUse', () => ({ groups: {} as Record<number, number> }));
 
@@ -193,7 +196,7 @@ export function use(player: Player, id: number, num: number): void {
   if (num < 1 || (row.q_cooldown_type && num > 1)) refuse('数量不正确');
   if (isPerished(stack, world.date)) refuse('无法使用的过期物品');
   check(player, row);
-  const Use = uses[row.q_type] ?? refuse('此物品无法直接使用');
+  const Use = ownUses.get(row.q_id) ?? uses[row.q_type] ?? refuse('此物品无法直接使用');
   const { take, give = [], after } = Use(player, row, num);
   change(player, (goods) => {
     spend(goods, id, row.q_id, num, world.date);

@@ -23,7 +23,15 @@ const gifts: Partial<Record<ItemName, { all?: readonly Goods[]; oneOf?: readonly
       [item.boundGold, 20],
     ],
   },
-  bossChest: { oneOf: [[item.exchangeToken, 2], [item.divineOre, 3], [item.fineForgingStone, 5], [gem(2, 3)]] },
+  bossChest: {
+    oneOf: [
+      [item.exchangeToken, 2],
+      [item.divineOre, 3],
+      [item.fineForgingStone, 5],
+      [gem(2, 3)],
+      [item.offlineIncense, 2],
+    ],
+  },
   towerChest: { oneOf: [[item.attackPill], [item.lifePill], [item.defencePill], [item.meltingAsh, 30]] },
   divineArms: { all: [...weapon(8), [equipment(8, 8)]] },
 };

@@ -82,6 +82,10 @@ const catalogue = {
   luck: currency(-19, '福缘', 'knot-charm', red, '转动鸿运轮盘积下的福缘。'),
 
   renameCard: scripted(101, '改名帖', 'ticket', purple, '递上此帖，江湖从此只认你的新名号。', { q_max: 99 }),
+  offlineIncense: scripted(102, '入定香', 'jasmine', blue, '点一炷再离开，人不在，剑还在：离线挂机时间增加四小时。', {
+    q_max: 99,
+    q_get_approach: ways('worldBoss'),
+  }),
   godBox: scripted(103, '神机匣', 'chest', orange, '墨家巧匠所制的机关匣，打开方知内有何物。', {
     q_get_approach: ways('shop'),
   }),

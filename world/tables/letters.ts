@@ -37,6 +37,13 @@ export const letters: readonly Correspondence[] = [
     [item.boundGold, 200],
   ),
   letter(
+    12,
+    'monk',
+    '坐忘',
+    '施主赶路太急，剑也跟着急。\n贫僧有个笨法子：睡前点一炷香，人歇着，心还在练。醒来时，总比昨日多懂一招。香赠你两炷，灯就不必留了。',
+    [item.offlineIncense, 2],
+  ),
+  letter(
     15,
     'smith',
     '好铁给你留着',

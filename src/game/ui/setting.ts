@@ -1,5 +1,6 @@
 import { MUIButton } from '#engine/ui/base/button';
 import { MUICheckBox } from '#engine/ui/base/checkBox';
+import { MUIGrid } from '#engine/ui/base/grid';
 import { MUIImage } from '#engine/ui/base/image';
 import { MUILabel } from '#engine/ui/base/label';
 import { MUIPanel } from '#engine/ui/base/panel';
@@ -63,3 +64,20 @@ export class AccountSettingMain extends view('setting/accountsettingmain', {
   btnQiehuan2: MUIButton,
   btnWeihu: MUIButton,
 }) {}
+
+/** What he has gained while he was away. */
+export class TuojiguaMain extends view('setting/tuojiguamain', {
+  btnClose: MUIButton,
+  imgModel: MUIImage,
+  imgList: MUIImage,
+  imgLight: MUIImage,
+  labCue: MUILabel,
+  labCue1: MUILabel,
+  labCue2: MUILabel,
+  labCue4: MUILabel,
+  btnSeting: MUIButton,
+  btnYep: MUIButton,
+}) {}
+
+/** One kind of what he has found. */
+export class TuojiguaItem extends view('setting/tuojiguaitem', { gridItem: MUIGrid, labCue3: MUILabel }) {}

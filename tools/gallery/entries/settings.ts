@@ -1,5 +1,7 @@
 import { UIRes } from '#engine/ui/base/uiRes';
 import { Mgr } from '#game/main/mgr';
+import { SimpleItemInfo } from '#game/module/backpack/backpackMessages';
+import { ResPlayerPluginRecordMessage } from '#game/module/player/playerMessages';
 import { ChatSetInfo, PlugSetInfo, ResPlugSetInfoMessage, SysSetInfo } from '#game/module/plugset/plugsetMessages';
 import { SetTypeEnum, type SettingPanelExt } from '#game/module/plugset/settingPanelExt';
 import { GameConfig } from '../../../src/gameConfig';
@@ -24,7 +26,25 @@ async function Open(page: number): Promise<undefined> {
   Mgr.uiMgr.ShowPanelByType<SettingPanelExt>('SettingPanelExt').ChangePanel(page);
 }
 
+async function Return(): Promise<undefined> {
+  await new Promise<void>((done) => UIRes.LoadIconRes('itemicon', { Callback: done, ErrCallback: done }));
+  Hero();
+  const finds = [
+    [2001, 14],
+    [500101, 6],
+    [102030, 1],
+    [102000, 1],
+    [5301, 3],
+    [101040, 2],
+  ];
+  const items = finds.map(([itemModelId, num]) => new SimpleItemInfo({ itemModelId, num }));
+  Mgr.player.RecvResPlayerPluginRecordMessage(
+    new ResPlayerPluginRecordMessage({ pluginTime: 28_000, remainTime: 800, exp: 184_320, items }),
+  );
+}
+
 export default {
+  away: Return,
   fight: () => Open(SetTypeEnum.SETTING_HOOK),
   system: () => Open(SetTypeEnum.SETTING_SYSTERM),
   chat: () => Open(SetTypeEnum.SETTING_CHAT),

@@ -4,6 +4,8 @@ import { PanelLayer } from '#engine/ui/base/panelEnums';
 import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
 import { Tell } from '#game/base/scene/tell';
 import { Mgr } from '#game/main/mgr';
+import type { TuojiguaMainExt } from '#game/module/offlineres/tuojiguaMainExt';
+import type { SettingPanelExt } from '#game/module/plugset/settingPanelExt';
 import { Mark } from '#game/utils/mark';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { ChannelUtil } from '#game/ways/channelUtil';
@@ -143,11 +145,13 @@ export class PlayerServices extends PlayerFight {
 
   RecvResPlayerOfflinePluginTimeMessage({ remainTime }: ResPlayerOfflinePluginTimeMessage): void {
     this._exitRemainTime = remainTime;
+    Mgr.uiMgr.GetPanelByType<SettingPanelExt>('SettingPanelExt')?.page?.UpdateSoon();
     Tell((Mgr.gossip as { razezPanel?: object }).razezPanel, 'UpdateTime');
   }
 
   RecvResPlayerPluginRecordMessage({ pluginTime, remainTime, exp, items }: ResPlayerPluginRecordMessage): void {
-    Tell(FeatureUtil.Show('TuojiguaMainExt'), 'SetInfo', pluginTime, remainTime, exp, items);
+    const record = Mgr.uiMgr.ShowPanelByType<TuojiguaMainExt>('TuojiguaMainExt');
+    record.SetInfo(pluginTime, remainTime, exp, items);
   }
 
   RecvNonagePromptMessage({ content }: NonagePromptMessage): void {

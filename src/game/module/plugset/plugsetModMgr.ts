@@ -1,5 +1,5 @@
-import { EnumItemType } from '#game/data/enumItemType';
 import { Mgr } from '#game/main/mgr';
+import { IsPickingUp, PicksKind } from './pickups';
 import {
   ChatSetInfo,
   PlugSetInfo,
@@ -11,16 +11,9 @@ import {
 } from './plugsetMessages';
 import { SettingConstant as Bit } from './settingConstant';
 
-/** Of music, sound and what is taken up: a switch above the rest. */
+/** Of music and sound: a switch above the volume in percent. */
 const isOn = 128;
 const volume = 127;
-
-const pickups: Readonly<Record<number, number>> = {
-  [EnumItemType.Equip]: Bit._PICKUP_EQUIP,
-  [EnumItemType.MATERIAL]: Bit._PICKUP_METARIAL,
-  [EnumItemType.Handbook]: Bit._PICKUP_TUJIAN,
-  [EnumItemType.GEM]: Bit._PICKUP_STONE,
-};
 
 /** By the channels of the chat: who isn't named is always heard. */
 const channels: Readonly<Record<number, number>> = {
@@ -107,10 +100,10 @@ export class PlugsetModMgr {
   }
 
   get isPickingUp(): boolean {
-    return (this._plugSetInfo.pickup & isOn) !== 0;
+    return IsPickingUp(this._plugSetInfo.pickup);
   }
 
   IsAutoPickByType(itemType: number): boolean {
-    return Has(this._plugSetInfo.pickup, pickups[itemType] ?? Bit._PICKUP_OTHER);
+    return PicksKind(this._plugSetInfo.pickup, itemType);
   }
 }

@@ -1,0 +1,75 @@
+import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
+import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
+import { ScrollView } from '#engine/ui/base/scrollView';
+import { UIUtil } from '#engine/utils/uiUtil';
+import type { UIModel } from '#game/base/effect/uiModel';
+import { Mgr } from '#game/main/mgr';
+import type { SimpleItemInfo } from '#game/module/backpack/backpackMessages';
+import { HeroModel } from '#game/module/player/heroModel';
+import { SetTypeEnum, type SettingPanelExt } from '#game/module/plugset/settingPanelExt';
+import { TuojiguaMain } from '#game/ui/setting';
+import { TextUtil } from '#game/utils/textUtil';
+import { Warmth } from '#game/utils/warmth';
+import { TuojiguaItemExt } from './tuojiguaItemExt';
+
+const columns = 2;
+const gap = 8;
+
+/** What he has gained while he was away. */
+export class TuojiguaMainExt extends TuojiguaMain {
+  override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
+  private _list!: ScrollView;
+  private _model: UIModel | null = null;
+
+  constructor() {
+    super();
+    this.layoutCom.layoutType = JXLAYOUT_C;
+  }
+
+  override Init(): void {
+    super.Init();
+    this._list = new ScrollView(this.imgList.width, this.imgList.height);
+    this.imgList.addChild(this._list);
+    this.btnYep.OnClick(() => Mgr.uiMgr.HidePanel(this));
+    this.btnSeting.OnClick(() =>
+      Mgr.uiMgr.ShowPanelByType<SettingPanelExt>('SettingPanelExt').ChangePanel(SetTypeEnum.SETTING_HOOK),
+    );
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    this._model = HeroModel(Mgr.player.mainPlayer);
+    this._model.setPosition(this.imgModel.width / 2, 0);
+    this.imgModel.addChild(this._model);
+    Warmth.Light(this.btnYep);
+  }
+
+  override OnHide(): void {
+    super.OnHide();
+    this._model?.Dispose();
+    this._model = null;
+    Warmth.Quench(this.btnYep);
+  }
+
+  SetInfo(pluginTime: number, remainTime: number, exp: number, items: readonly SimpleItemInfo[]): void {
+    const { SecondToHMS2 } = TextUtil;
+    UIUtil.ConnectLabelHtmlText(this.labCue, [SecondToHMS2(pluginTime), SecondToHMS2(remainTime)]);
+    UIUtil.ConnectLabelHtmlText(this.labCue1, [Mgr.player.mainPlayer.attributeData.level]);
+    UIUtil.ConnectLabelHtmlText(this.labCue2, [exp]);
+    this.labCue4.visible = !items.length;
+    this._list.removeAllChildren();
+    const rows = items.map((item) => {
+      const row = new TuojiguaItemExt();
+      row.LoadPanel();
+      row.Show(item);
+      this._list.addChild(row);
+      return row;
+    });
+    const pitch = (rows[0]?.height ?? 0) + gap;
+    const height = Math.ceil(rows.length / columns) * pitch;
+    this._list.SetInnerSize(this.imgList.width, height);
+    for (const [i, row] of rows.entries())
+      row.setPosition((i % columns) * (row.width + gap), height - (Math.floor(i / columns) + 1) * pitch);
+    this._list.ScrollToTop();
+  }
+}
