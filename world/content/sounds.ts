@@ -3,10 +3,12 @@ import { pieces } from '../art/sound/pieces.ts';
 const variants = (name: string, from: string, count: number): [string, string][] =>
   Array.from({ length: count }, (_, i) => [`${name}_${i + 1}`, `${from}${i + 1}`]);
 
+const forge = ['forge_strike', 'forge_success', 'forge_fail'];
+
 /** Every sound of the game by its path, and what it is made from. */
 export const sounds: Readonly<Record<string, string>> = Object.fromEntries([
   ...Object.keys(pieces).map((name) => [name, name]),
-  ...['button_click', 'panel', 'mission_complete', 'obtain1', 'obtain2', 'obtain5'].map((name) => [
+  ...['button_click', 'panel', 'mission_complete', 'obtain1', 'obtain2', 'obtain5', ...forge].map((name) => [
     `ui/${name}`,
     `ui/${name}`,
   ]),

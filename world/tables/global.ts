@@ -90,9 +90,9 @@ const constants: readonly Constant[] = [
   [
     1004,
     json([
-      [5, 1],
+      [3, 1],
+      [6, 3],
       [10, 2],
-      [15, 3],
     ]),
   ], // strengthening that opens each socket
   [1005, json(range(1, highestGrade).map((grade) => [grade, 1, 5 * grade, 2, 5 * grade, 3, 5 * grade]))], // refining stones

@@ -1,6 +1,10 @@
-import { Q_attribute_rise } from '#game/data/bean/forging';
-import { Q_item_simpact } from '#game/data/bean/items';
+import { HashMap } from '#engine/common/hashMap';
+import { Q_item, Q_item_simpact } from '#game/data/bean/items';
+import { EnumItemType } from '#game/data/enumItemType';
 import { Mgr } from '#game/main/mgr';
+import type { ItemInfo } from '#game/module/backpack/backpackMessages';
+import { PageMarks } from '#game/module/refining/forgePages';
+import { CapOf, PriceOf, RefinerOf, RiseOf, Sockets, StoneAttributeEnum } from '#game/module/refining/forgeRules';
 import { ParseUtil } from './parseUtil';
 
 export interface AttributeValue {
@@ -9,19 +13,150 @@ export interface AttributeValue {
   str: string;
 }
 
-/** The rules of the forge. */
+/** Whether a worn piece can be strengthened, or why not. */
+export const UpMrakEnum = {
+  UP_NO_OBJ: 0,
+  UP_UN_UP: 1,
+  UP_MAX_LEVEL: 2,
+  UP_SHORT_MATERIAL: 3,
+  UP_SHORT_GOLD: 4,
+  UP_EN_UP: 5,
+} as const;
+
+/** What a socket offers. One that holds a gem as good as any in the bag offers nothing: null. */
+export const StoneGridMarkEnum = {
+  INLAY: 0,
+  UNINLAY: 1,
+  REPLACE: 2,
+  NORMAL: 4,
+  UNOPEN: 6,
+} as const;
+
+export const RefineMrakEnum = {
+  MAX_REFINE: 0,
+  MAX_REFINE_AND_QUILITY: 1,
+  UN_BAGNUM: 2,
+  EN_REFINE: 3,
+} as const;
+
+export interface SocketView {
+  type: number | null;
+  /** The strengthening that opens it. */
+  extra?: number;
+}
+
+export interface RefineStone {
+  item: Q_item | undefined;
+  bagNum: number;
+  maxNum: number;
+  usedNum: number;
+}
+
+const { ATTACK, DEFENSE, HP } = StoneAttributeEnum;
+const kinds = [ATTACK, DEFENSE, HP];
+const topQuality = 10;
+const values = new Map<string, { type: number; value: number } | undefined>();
+
+/** The first attribute of a piece: red dots ask for it again and again. */
+function ValueOf(mid: number, lv: number): { type: number; value: number } | undefined {
+  const key = `${mid}_${lv}`;
+  if (!values.has(key)) {
+    const [base] = ParseUtil.ReadAttributes(Q_item_simpact.Get(mid)?.q_attribute);
+    const rise = base && lv > 0 ? ParseUtil.ReadAttributes(RiseOf(mid, lv)?.q_attribute) : [];
+    const more = rise.find(({ type }) => type === base.type)?.value ?? 0;
+    values.set(key, base && { type: base.type, value: base.value + more });
+  }
+  return values.get(key);
+}
+
+/** The rules of the forge, as the player's own bag and gear have it. */
 export const DuanzaoUtil = {
   /** The first of a piece's attributes: it alone tells what the piece is worth. */
   GetAttributeV(mid: number, lv: number): AttributeValue {
-    const [base] = ParseUtil.ReadAttributes(Q_item_simpact.Get(mid)?.q_attribute);
-    if (!base) return { type: 0, value: 0, str: '???' };
-    const rise = lv > 0 ? ParseUtil.ReadAttributes(Q_attribute_rise.Get(`${mid}_${lv}`)?.q_attribute) : [];
-    const more = rise.find(({ type }) => type === base.type)?.value ?? 0;
-    return { type: base.type, value: base.value + more, str: Mgr.attributeMgr.GetAttrDes(base.type, 0)[0] };
+    const found = ValueOf(mid, lv);
+    if (!found) return { type: 0, value: 0, str: '???' };
+    return { ...found, str: Mgr.attributeMgr.GetAttrDes(found.type, 0)[0] };
   },
 
   GetEquipFighting(mid: number, lv: number): number {
-    const { type, value } = DuanzaoUtil.GetAttributeV(mid, lv);
+    const { type, value } = ValueOf(mid, lv) ?? { type: 0, value: 0 };
     return Math.floor(value * Mgr.attributeMgr.GetAttributeRate(type));
+  },
+
+  // Strengthening
+
+  IsUpGoods: (mid: number): boolean => (Q_item.Get(mid)?.q_max_strengthen ?? 0) > 0,
+
+  IsFullCondition({ itemModelId: mid, strenthenLv: level }: ItemInfo, autoBuy: boolean): number {
+    const most = Q_item.Get(mid)?.q_max_strengthen ?? 0;
+    if (most <= 0) return UpMrakEnum.UP_UN_UP;
+    if (level >= most) return UpMrakEnum.UP_MAX_LEVEL;
+    const rise = RiseOf(mid, level + 1);
+    if (!rise) return UpMrakEnum.UP_UN_UP;
+    const missing = rise.q_up_item_num - Mgr.backpack.GetOwned(rise.q_up_item_id);
+    if (missing <= 0) return UpMrakEnum.UP_EN_UP;
+    if (!autoBuy) return UpMrakEnum.UP_SHORT_MATERIAL;
+    const cost = missing * PriceOf(rise.q_up_item_id);
+    const isRich = cost <= Mgr.player.mainPlayer.attributeData.TotalGold();
+    return isRich ? UpMrakEnum.UP_EN_UP : UpMrakEnum.UP_SHORT_GOLD;
+  },
+
+  // Gems
+
+  GetStoenGridMarkVExt(itemType: number, equipType: number, stoneType: number): SocketView {
+    const worn = Mgr.equip.GetEquipByType(itemType, equipType);
+    const socket = Sockets().find(({ type }) => type === stoneType);
+    if (!worn || !socket) return { type: StoneGridMarkEnum.NORMAL };
+    if (worn.strenthenLv < socket.preLevel) return { type: StoneGridMarkEnum.UNOPEN, extra: socket.preLevel };
+    const gem = Mgr.gem.GetInlayStoneExt(itemType, equipType, stoneType);
+    const isBetter = Mgr.gem.BestRank(stoneType) > (gem?.stoneC.q_rank ?? 0);
+    if (gem) return { type: isBetter ? StoneGridMarkEnum.REPLACE : null };
+    return { type: isBetter ? StoneGridMarkEnum.INLAY : StoneGridMarkEnum.UNINLAY };
+  },
+
+  /** What the sockets of a worn piece offer together. */
+  GetEquipGridMarkExt(itemType: number, equipType: number): number {
+    if (!Mgr.equip.GetEquipByType(itemType, equipType)?.strenthenLv) return StoneGridMarkEnum.NORMAL;
+    const offers = kinds.map((kind) => DuanzaoUtil.GetStoenGridMarkVExt(itemType, equipType, kind).type);
+    const { INLAY, REPLACE, NORMAL } = StoneGridMarkEnum;
+    return [INLAY, REPLACE].find((offer) => offers.includes(offer)) ?? NORMAL;
+  },
+
+  // Refining
+
+  /** By kind, what refines a piece in its place: the stones stay there, whichever piece is worn. */
+  GetRefineStoneHash(mid: number): HashMap<RefineStone> {
+    const { q_type = 0, q_kind = 0, q_rank = 0 } = Q_item.Get(mid) ?? {};
+    const stones = new HashMap<RefineStone>();
+    for (const kind of kinds) {
+      const item = RefinerOf(kind);
+      stones.Put(kind, {
+        item,
+        maxNum: CapOf(q_rank, kind),
+        usedNum: item ? Mgr.equipRefine.UsedOf(q_type, q_kind, item.q_id) : 0,
+        bagNum: item ? Mgr.backpack.GetOwned(item.q_id) : 0,
+      });
+    }
+    return stones;
+  },
+
+  GetRefineMark(mid: number): number {
+    const stones = DuanzaoUtil.GetRefineStoneHash(mid).Values();
+    if (stones.some(({ maxNum, usedNum, bagNum }) => usedNum < maxNum && bagNum > 0)) return RefineMrakEnum.EN_REFINE;
+    if (!stones.some(({ maxNum, usedNum }) => maxNum <= usedNum)) return RefineMrakEnum.UN_BAGNUM;
+    const isTop = (Q_item.Get(mid)?.q_rank ?? 0) >= topQuality;
+    return isTop ? RefineMrakEnum.MAX_REFINE_AND_QUILITY : RefineMrakEnum.MAX_REFINE;
+  },
+
+  IsEnableRefine: (mid: number): boolean => DuanzaoUtil.GetRefineMark(mid) === RefineMrakEnum.EN_REFINE,
+
+  // Something to do
+
+  /** On a page of the forge, or on any; for the hero's gear, the book boy's, or both. */
+  IsMarkBySubType(subType?: number, itemType?: number): boolean {
+    const types = itemType === undefined ? [EnumItemType.Equip, EnumItemType.Equip_Shutong] : [itemType];
+    return [...PageMarks].some(
+      ([page, Has]) => (subType === undefined || subType === page) && types.some((type) => Has(type)),
+    );
   },
 };

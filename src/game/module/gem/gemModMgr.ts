@@ -1,1 +1,126 @@
-export class GemModMgr {}
+import type { Long } from '#engine/net/long';
+import { Q_item } from '#game/data/bean/items';
+import { EnumItemType } from '#game/data/enumItemType';
+import { EnumEventType } from '#game/main/gameEvent';
+import { Mgr } from '#game/main/mgr';
+import type { DuanzaoPanelExt } from '#game/module/refining/duanzaoPanelExt';
+import { DuanzaoTypeEnum } from '#game/module/refining/forgePages';
+import { events } from '#platform/events';
+import {
+  type GemInfo,
+  ReqGemChangeToGameMessage,
+  ReqGemInfoToGameMessage,
+  type ResSendGemAllInfoToClientMessage,
+  type ResSendGemInfoToClientMessage,
+} from './gemMessages';
+import type { XiangqianMainExt } from './xiangqianMainExt';
+
+/** What is done to a socket. */
+export const gemChange = { inlay: 0, remove: 2 } as const;
+
+/** A gem in its socket. */
+export interface InlaidGem {
+  equip_type: number;
+  stone_type: number;
+  mid: number;
+  stoneC: Q_item;
+  isbind: number;
+}
+
+function GemsOf({ gemModelList, equipLocationList }: GemInfo): InlaidGem[] {
+  return gemModelList.flatMap(({ gemModelId: mid, isbind }, i) => {
+    const stoneC = Q_item.Get(mid);
+    return stoneC ? [{ equip_type: equipLocationList[i], stone_type: stoneC.q_location, mid, stoneC, isbind }] : [];
+  });
+}
+
+const RankIn = (gems: readonly InlaidGem[]) => gems.reduce((sum, { stoneC }) => sum + stoneC.q_rank, 0);
+
+/** The gems in the sockets of worn gear: they belong to the place, whichever piece is worn there. */
+export class GemModMgr {
+  private _inlaid = new Map<number, InlaidGem[]>();
+  /** By kind, the rank of the best gem in the bag. */
+  private _best: Map<number, number> | null = null;
+
+  constructor() {
+    events.on(EnumEventType.GAME_GOODS_CHANGED, () => {
+      this._best = null;
+    });
+  }
+
+  Reset(): void {
+    this._inlaid.clear();
+  }
+
+  // What is where
+
+  GetInlayStonesExt(itemType: number, equipType: number): InlaidGem[] {
+    return (this._inlaid.get(itemType) ?? []).filter(({ equip_type }) => equip_type === equipType);
+  }
+
+  /** The hero's own. */
+  GetInlayStones(equipType: number): InlaidGem[] {
+    return this.GetInlayStonesExt(EnumItemType.Equip, equipType);
+  }
+
+  GetInlayStoneExt(itemType: number, equipType: number, stoneType: number): InlaidGem | undefined {
+    return this._inlaid
+      .get(itemType)
+      ?.find(({ equip_type, stone_type }) => equip_type === equipType && stone_type === stoneType);
+  }
+
+  BestRank(stoneType: number): number {
+    const best = this._best ?? this._CountBest();
+    return best.get(stoneType) ?? 0;
+  }
+
+  /** What perishes is looked at anew each time. */
+  private _CountBest(): Map<number, number> {
+    const gems = Mgr.backpack.GetItemsByType(EnumItemType.GEM, true);
+    const best = new Map<number, number>();
+    for (const gem of gems) {
+      const { q_location, q_rank } = gem.GetModel()!;
+      best.set(q_location, Math.max(q_rank, best.get(q_location) ?? 0));
+    }
+    if (gems.every((gem) => gem.GetOverdueTime() <= 0)) this._best = best;
+    return best;
+  }
+
+  // What the server tells
+
+  RecvResSendGemAllInfoToClientMessage({ gemInfos }: ResSendGemAllInfoToClientMessage): void {
+    this._inlaid = new Map(gemInfos.map((info) => [info.itemType, GemsOf(info)]));
+    this._Changed();
+  }
+
+  RecvResSendGemInfoToClientMessage({ itemType, gemInfo }: ResSendGemInfoToClientMessage): void {
+    const before = this._inlaid.get(itemType) ?? [];
+    const now = GemsOf(gemInfo);
+    this._inlaid.set(itemType, now);
+    this._Changed();
+    if (now.length > before.length || RankIn(now) > RankIn(before)) this._page?.Inlaid();
+  }
+
+  private _Changed(): void {
+    Mgr.refining.UpdateMarks();
+    this._page?.LayOutGrids();
+  }
+
+  private get _page(): XiangqianMainExt | undefined {
+    return Mgr.uiMgr.GetPanelByType<DuanzaoPanelExt>('DuanzaoPanelExt')?.GetPage(DuanzaoTypeEnum.EQUIP_INLAY);
+  }
+
+  SendReqGemInfoToGameMessage(itemType: number): void {
+    Mgr.msgMgr.Send(new ReqGemInfoToGameMessage({ itemType }));
+  }
+
+  SendReqGemChangeToGameMessage(
+    opType: number,
+    itemType: number,
+    equipLocation: number,
+    gemId: Long,
+    gemLocation: number,
+  ): void {
+    Mgr.msgMgr.Send(new ReqGemChangeToGameMessage({ opType, itemType, equipLocation, gemId, gemLocation }));
+  }
+}

@@ -1,1 +1,70 @@
-export class RefiningModMgr {}
+import type { Long } from '#engine/net/long';
+import { Fq } from '#engine/tool/fq';
+import { Q_item } from '#game/data/bean/items';
+import { EnumEventType, GameEvent, GameEventMgr } from '#game/main/gameEvent';
+import { Mgr } from '#game/main/mgr';
+import { DuanzaoUtil } from '#game/utils/duanzaoUtil';
+import { Mark } from '#game/utils/mark';
+import { events } from '#platform/events';
+import type { DuanzaoPanelExt } from './duanzaoPanelExt';
+import { CheckDuanzaoFuncOpenWithType, DuanzaoTypeEnum, PageMarks } from './forgePages';
+import type { QianhuaMainExt } from './qianhuaMainExt';
+import { ReqStrengthenMessage, type ResStrengthenResultMessage } from './refiningMessages';
+
+/** What the results are of; all others are of composing. */
+const result = { strengthen: 0, upgrade: 10, dismantle: 11, suitDismantle: 12, suitMake: 13 } as const;
+const suitWork: Readonly<Record<number, string>> = { [result.suitDismantle]: '拆解', [result.suitMake]: '打造' };
+
+/** The forge: what goes into the fire, and what comes out of it. */
+export class RefiningModMgr {
+  /** Missing material is paid for. */
+  isBuying = false;
+  /** By page, whether there is something to do. */
+  readonly marks = new Map(
+    [...PageMarks.keys()].map((page) => [
+      page,
+      new Mark(() => CheckDuanzaoFuncOpenWithType(page) && DuanzaoUtil.IsMarkBySubType(page)),
+    ]),
+  );
+  readonly mark = new Mark(() => [...this.marks.values()].some(({ count }) => count > 0));
+
+  constructor() {
+    const { GAME_GOODS_CHANGED, GAME_EQUIP_CHANGED, GAME_EQUIP_REFINING_SUIT_CHANGED } = EnumEventType;
+    for (const type of [GAME_GOODS_CHANGED, GAME_EQUIP_CHANGED, GAME_EQUIP_REFINING_SUIT_CHANGED])
+      events.on(type, () => this.UpdateMarks());
+    GameEvent.playerLevelUp.Add(this.UpdateMarks, this);
+  }
+
+  Reset(): void {
+    this.isBuying = false;
+  }
+
+  SetBuying(isBuying: boolean): void {
+    this.isBuying = isBuying;
+    this.UpdateMarks();
+  }
+
+  UpdateMarks(): void {
+    for (const mark of this.marks.values()) mark.Changed();
+  }
+
+  private get _page(): QianhuaMainExt | undefined {
+    return Mgr.uiMgr.GetPanelByType<DuanzaoPanelExt>('DuanzaoPanelExt')?.GetPage(DuanzaoTypeEnum.EQUIP_UP);
+  }
+
+  SendReqStrengthenMessage(itemId: Long, isAuto: number, type: number): void {
+    Mgr.msgMgr.Send(new ReqStrengthenMessage({ itemId, isAuto, type }));
+  }
+
+  RecvResStrengthenResultMessage({ type, suc, itemInfo }: ResStrengthenResultMessage): void {
+    if (type === result.strengthen) {
+      const model = Q_item.Get(itemInfo.itemModelId);
+      if (suc && model) Mgr.equip.ChangEquip(model.q_type, itemInfo);
+      this._page?.Strengthened(suc === 1, itemInfo.strenthenLv);
+      return;
+    }
+    if (suitWork[type]) Mgr.tips.ShowNotice(suc ? `套装${suitWork[type]}成功！` : `装备${suitWork[type]}失败！`);
+    else if (!suc && type !== result.upgrade && type !== result.dismantle) Fq.Log('合成失败');
+    GameEventMgr.DispatchEvent(EnumEventType.GAME_REFINING_RESULT);
+  }
+}

@@ -1,0 +1,33 @@
+import { Mgr } from '#game/main/mgr';
+import { CapOf, RefinerOf } from '#game/module/refining/forgeRules';
+import { JinglianRefineStone } from '#game/ui/duanzao';
+import { DuanzaoUtil } from '#game/utils/duanzaoUtil';
+import { GridUtil } from '#game/utils/gridUtil';
+import { ItemUtil } from '#game/utils/itemUtil';
+
+/** All about one refining stone: what it gives, and how many more a better piece would take. */
+export class JinglianRefineStoneExt extends JinglianRefineStone {
+  /** The next touch closes it, and goes on to what lies below. */
+  override Init(): void {
+    super.Init();
+    this.onTouch({
+      swallow: false,
+      began: () => {
+        if (this.visible) Mgr.uiMgr.HidePanel(this);
+        return false;
+      },
+    });
+  }
+
+  SetDate(quility: number, equipLocation: number, stoneLocation: number, itemType: number): void {
+    const stone = RefinerOf(stoneLocation);
+    if (!stone) return;
+    const cap = CapOf(quility, stoneLocation);
+    const { value, str } = DuanzaoUtil.GetAttributeV(stone.q_id, 0);
+    GridUtil.SetItemGrid(this.gridIcon, ItemUtil.ItemIdToItem(stone.q_id), null, null, false, false, false);
+    this.labName.SetText(stone.q_name!);
+    this.labZhanli1.SetText(`当前使用：${Mgr.equipRefine.UsedOf(itemType, equipLocation, stone.q_id)}/${cap}个`);
+    this.labSkillCue1.SetText(`${CapOf(quility + 1, stoneLocation) || cap}个`);
+    this.labCue11.SetText(`${str}  +${value}`);
+  }
+}

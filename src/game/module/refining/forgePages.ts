@@ -1,0 +1,83 @@
+import { EnumItemType } from '#game/data/enumItemType';
+import { Mgr } from '#game/main/mgr';
+import { DuanzaoUtil, StoneGridMarkEnum, UpMrakEnum } from '#game/utils/duanzaoUtil';
+import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
+import { functionIds as ids } from '#game/ways/functionIds';
+
+/** Every page of the forge, in whichever window. */
+export const DuanzaoTypeEnum = {
+  EQUIP_UP: 0,
+  EQUIP_INLAY: 1,
+  EQUIP_COMPOSE: 2,
+  EQUIP_MELTING: 3,
+  EQUIP_REFINE: 4,
+  EQUIP_SUIT: 5,
+  EQUIP_CLOAK: 6,
+  EQUIP_GORGE: 7,
+  EQUIP_UPGRADE: 8,
+  EQUIP_DECOMPOSE: 9,
+  EQUIP_COMPOSE_NEW: 10,
+} as const;
+
+const pages = DuanzaoTypeEnum;
+
+/** The page opens with its screen: what isn't there yet has no tab. */
+export interface ForgeTab {
+  text: string;
+  type: number;
+  panelName: string;
+}
+
+export const forgeTabs: readonly ForgeTab[] = [
+  { text: '强化', type: pages.EQUIP_UP, panelName: 'QianhuaMainExt' },
+  { text: '镶嵌', type: pages.EQUIP_INLAY, panelName: 'XiangqianMainExt' },
+  { text: '合成', type: pages.EQUIP_COMPOSE_NEW, panelName: 'HechengMainExt' },
+  { text: '熔炼', type: pages.EQUIP_MELTING, panelName: 'RonglianMainExt' },
+  { text: '精炼', type: pages.EQUIP_REFINE, panelName: 'JinglianMainExt' },
+];
+
+/** Pages without a function of their own are open with the forge. */
+const functions: Readonly<Record<number, number>> = {
+  [pages.EQUIP_UP]: ids.FORGR_UP,
+  [pages.EQUIP_INLAY]: ids.FORGR_INLAY,
+  [pages.EQUIP_COMPOSE]: ids.FORGR_COMPOSE,
+  [pages.EQUIP_MELTING]: ids.FORGR_MELT,
+  [pages.EQUIP_REFINE]: ids.FORGR_REFINE,
+  [pages.EQUIP_SUIT]: ids.FORGR_SUIT,
+};
+
+export const CheckDuanzaoFuncOpenWithType = (type: number): boolean =>
+  functions[type] === undefined || BtnGroupUtil.IsFunctionOpen(ids.M_FORGR, functions[type]);
+
+/** Whose gear lies on the anvil. */
+export const wearerTabs = [
+  { type: EnumItemType.Equip, text: '角色' },
+  { type: EnumItemType.Equip_Shutong, text: '书童' },
+] as const;
+
+/** In the order in which the pages show them: weapon, clothes, bracers, jade, ring; cap, trousers, boots, sachet, bangle. */
+export const forgedPlaces = [0, 1, 2, 6, 8, 3, 4, 5, 7, 9] as const;
+
+const WornIn = (itemType: number) =>
+  Mgr.equip.GetEquipsByType(itemType).filter(({ itemModelId }) => DuanzaoUtil.IsUpGoods(itemModelId));
+
+/** Whether the player is buying what he lacks. */
+const IsBuying = () => Mgr.refining.isBuying;
+
+/** By page, whether there is something to do now for the gear of that type. A page that has none has no red dot. */
+export const PageMarks: ReadonlyMap<number, (itemType: number) => boolean> = new Map([
+  [
+    pages.EQUIP_UP,
+    (itemType) =>
+      WornIn(itemType).some((piece) => DuanzaoUtil.IsFullCondition(piece, IsBuying()) === UpMrakEnum.UP_EN_UP),
+  ],
+  [
+    pages.EQUIP_INLAY,
+    (itemType) =>
+      forgedPlaces.some((place) => DuanzaoUtil.GetEquipGridMarkExt(itemType, place) !== StoneGridMarkEnum.NORMAL),
+  ],
+  [
+    pages.EQUIP_REFINE,
+    (itemType) => WornIn(itemType).some(({ itemModelId }) => DuanzaoUtil.IsEnableRefine(itemModelId)),
+  ],
+]);

@@ -1,0 +1,78 @@
+import { Q_attribute_rise } from '#game/data/bean/forging';
+import { Q_global } from '#game/data/bean/global';
+import { Q_item } from '#game/data/bean/items';
+import { EnumItemType } from '#game/data/enumItemType';
+
+/** Of gems and of refining stones. */
+export const StoneAttributeEnum = { HP: 1, ATTACK: 2, DEFENSE: 3 } as const;
+
+const priceRow = 1003;
+const socketRow = 1004;
+const capRow = 1005;
+
+const lists = new Map<string, readonly number[][]>();
+
+/** A constant that is a list of lists; each text is parsed once. */
+function ListOf(row: number): readonly number[][] {
+  const text = Q_global.Get(row)?.q_string_value;
+  if (!text) return [];
+  let list = lists.get(text);
+  if (!list) {
+    list = (JSON.parse(text) as (number | string)[][]).map((entry) => entry.map(Number));
+    lists.set(text, list);
+  }
+  return list;
+}
+
+/** What a piece has from strengthening: a row of its own, or that of all pieces worn in its place. */
+export function RiseOf(model: number, level: number): Q_attribute_rise | undefined {
+  const own = Q_attribute_rise.Get(`${model}_${level}`);
+  const item = Q_item.Get(model);
+  return own ?? (item && Q_attribute_rise.Get(`${item.q_type}_${item.q_kind}_${level}`));
+}
+
+/** In gold, for one of what a try lacks. */
+export const PriceOf = (material: number): number => ListOf(priceRow).find(([id]) => id === material)?.[1] ?? 0;
+
+export interface Socket {
+  /** The kind of gem that it takes. */
+  type: number;
+  /** The strengthening that opens it. */
+  preLevel: number;
+  /** From 1. */
+  pos: number;
+}
+
+export const Sockets = (): Socket[] => ListOf(socketRow).map(([preLevel, type], i) => ({ type, preLevel, pos: i + 1 }));
+
+/** The socket for a kind of gem; 0 where there is none. */
+export const SocketOf = (kind: number): number => Sockets().find(({ type }) => type === kind)?.pos ?? 0;
+
+export interface StoneCap {
+  location: number;
+  num: number;
+}
+
+/** How many refining stones of each kind a piece of that quality takes. */
+export function CapsOf(quality: number): StoneCap[] | null {
+  const row = ListOf(capRow).find(([rank]) => rank === quality);
+  if (!row) return null;
+  return [1, 3, 5].map((at) => ({ location: row[at], num: row[at + 1] }));
+}
+
+export const CapOf = (quality: number, kind: number): number =>
+  CapsOf(quality)?.find(({ location }) => location === kind)?.num ?? 0;
+
+const stones = new Map<number, Q_item | undefined>();
+
+/** The stone that refines by a kind: the first of the table. */
+export function RefinerOf(kind: number): Q_item | undefined {
+  if (!stones.has(kind)) {
+    const { RefineStone } = EnumItemType;
+    stones.set(
+      kind,
+      Q_item.GetList().find(({ q_type, q_location }) => q_type === RefineStone && q_location === kind),
+    );
+  }
+  return stones.get(kind);
+}
