@@ -236,6 +236,11 @@ scene('logged out, only the right password opens an account again', async () => 
     const { btnShezhi } = play.Mgr.uiMgr.GetPanelByType<any>('ShortcutPanelExt');
     return btnShezhi.isVisibleInScene && play.middle(btnShezhi);
   });
+  await press(page, () => play.middle(play.Mgr.uiMgr.GetPanelByType<any>('SettingPanelExt')?.sbtnZhanghao));
+  await press(page, () => {
+    const { btnQiehuan2 } = play.Mgr.uiMgr.GetPanelByType<any>('SettingPanelExt').page;
+    return btnQiehuan2?.isVisibleInScene && play.middle(btnQiehuan2);
+  });
   const answer = () =>
     press(page, () => {
       const alert = play.Mgr.uiMgr.GetPanelByType<any>('AlertExt');

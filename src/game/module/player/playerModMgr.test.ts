@@ -68,6 +68,7 @@ beforeEach(() => {
     uiMgr: { GetPanelByType: (name: string) => (name === 'PlayerPanelExt' ? { _equipPanel: Listener('role') } : null) },
     backpack: { RecItemInfos: () => calls.push('bag') },
     equip: { InitEquip: () => calls.push('equips'), GetEquipsByType: () => [1, 2] },
+    illusion: { SendReqIllusionDataInfoToGameMessage: () => {} },
   });
   vi.restoreAllMocks();
   vi.spyOn(EffectUtil, 'LevelUpEffect').mockImplementation(() => {});
