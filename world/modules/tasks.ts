@@ -216,6 +216,12 @@ function finish(player: Player, task: Held): void {
   if (type === list.daily || type === list.bounty) follow(player, type);
 }
 
+/** The present step of his story, as if he had done it. */
+export function passStep(player: Player): void {
+  const step = book(player).held.find(({ model }) => rowOf(model).q_mission_mainType === list.main);
+  if (step) finish(player, step);
+}
+
 /** The next of the day, right after the last. */
 function follow(player: Player, type: number): void {
   const counts = today(player);

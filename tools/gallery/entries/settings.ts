@@ -1,6 +1,7 @@
 import { UIRes } from '#engine/ui/base/uiRes';
 import { Mgr } from '#game/main/mgr';
 import { SimpleItemInfo } from '#game/module/backpack/backpackMessages';
+import type { DebugPanelExt } from '#game/module/gm/debugPanelExt';
 import { ResPlayerPluginRecordMessage } from '#game/module/player/playerMessages';
 import { ChatSetInfo, PlugSetInfo, ResPlugSetInfoMessage, SysSetInfo } from '#game/module/plugset/plugsetMessages';
 import { SetTypeEnum, type SettingPanelExt } from '#game/module/plugset/settingPanelExt';
@@ -44,6 +45,13 @@ async function Return(): Promise<undefined> {
 }
 
 export default {
+  debug() {
+    Mgr.uiMgr.ShowPanelByType('DebugPanelExt');
+  },
+  commands() {
+    const panel = Mgr.uiMgr.ShowPanelByType<DebugPanelExt>('DebugPanelExt');
+    panel.ChangePanel(panel.btnCommand);
+  },
   away: Return,
   fight: () => Open(SetTypeEnum.SETTING_HOOK),
   system: () => Open(SetTypeEnum.SETTING_SYSTERM),

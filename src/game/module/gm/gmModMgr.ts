@@ -1,1 +1,27 @@
-export class GmModMgr {}
+import { Mgr } from '#game/main/mgr';
+import { log } from '#platform/log';
+import { GameConfig } from '../../../gameConfig';
+import { ReqGmCommandMessage, type ResGmLevelMessage } from './gmMessages';
+
+const debugPanel = '&debugpanel';
+
+/** For those who look after a world: their commands begin with "&". */
+export class GmModMgr {
+  RecvResGmLevelMessage({ level }: ResGmLevelMessage): void {
+    Mgr.player.mainPlayer.isGM = level > 0;
+    if (GameConfig.current) GameConfig.current.IS_GM = level > 0;
+  }
+
+  SendReqGmCommandMessage(command: string): void {
+    log(`发送GM命令---------------------------- ${command}`);
+    Mgr.msgMgr.Send(new ReqGmCommandMessage({ command }));
+  }
+
+  /** Whether what was typed as a word to others was meant for the game. */
+  Heed(text: string): boolean {
+    if (!text.startsWith('&')) return false;
+    if (text.trim().toLowerCase() === debugPanel) Mgr.uiMgr.ShowHidePanelByType('DebugPanelExt');
+    else this.SendReqGmCommandMessage(text);
+    return true;
+  }
+}

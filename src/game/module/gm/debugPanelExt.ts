@@ -1,0 +1,65 @@
+import { Fq } from '#engine/tool/fq';
+import { Profiler } from '#engine/tool/profiler';
+import { ErrorText } from '#engine/tool/toolBase';
+import { type MUICheckBox, STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
+import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
+import { Mgr } from '#game/main/mgr';
+import { DebugPanel } from '#game/ui/debug';
+import { log } from '#platform/log';
+import { ReadCommand } from './commandReader';
+
+/** In the order of the buttons. */
+const quick = ['heal', 'kill', 'task', 'item -1 10000', 'item -2 10000', 'item 500101 99', 'exp 100000'];
+const levels = 5;
+const lastLines = 60;
+
+/** For those who build the game and look after a world. */
+export class DebugPanelExt extends DebugPanel {
+  morvelnum = 1;
+
+  constructor() {
+    super();
+    this.layoutCom.layoutType = JXLAYOUT_C;
+  }
+
+  private get _tabs(): readonly MUICheckBox[] {
+    return [this.btnCode, this.btnCommand, this.btnLog];
+  }
+
+  override Init(): void {
+    super.Init();
+    for (const tab of this._tabs) tab.OnClick(() => this.ChangePanel(tab));
+    this.btnRunCode.OnClick(() => this._Run());
+    this.btnLevel.OnClick(() => Mgr.gm.SendReqGmCommandMessage(`&mvzd ${this.morvelnum++} ${levels}`));
+    const { btnQuick1, btnQuick2, btnQuick3, btnQuick4, btnQuick5, btnQuick6, btnQuick7 } = this;
+    const buttons = [btnQuick1, btnQuick2, btnQuick3, btnQuick4, btnQuick5, btnQuick6, btnQuick7];
+    for (const [i, button] of buttons.entries()) button.OnClick(() => Mgr.gm.SendReqGmCommandMessage(`&${quick[i]}`));
+    this.labAnswer.SetText(ReadCommand(''));
+    this.ChangePanel(this.btnCode);
+  }
+
+  ChangePanel(tab: MUICheckBox): void {
+    for (const one of this._tabs) one.SetButtonState(one === tab ? STATE_CHECK : STATE_UNCHECK);
+    this.scrpanPanel.visible = this.btnRunCode.visible = tab === this.btnCode;
+    this.scrpanGM.visible = tab === this.btnCommand;
+    this.scrpanLog.visible = tab === this.btnLog;
+    if (tab === this.btnLog) this._ShowLog();
+  }
+
+  private _ShowLog(): void {
+    const text = Profiler.GetLogStr(true);
+    log(text);
+    this.labLog.SetText(text.split('\n').slice(-lastLines).join('\n') || '没有慢帧');
+    this.scrpanLog.FitContent();
+  }
+
+  private _Run(): void {
+    const line = this.editCode.GetText();
+    if (!line) return;
+    try {
+      this.labAnswer.SetText(ReadCommand(line));
+    } catch (error) {
+      Fq.Error(ErrorText(`执行代码异常：${line}`, error));
+    }
+  }
+}
