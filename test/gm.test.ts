@@ -40,6 +40,18 @@ test('a master rises, gets things, travels and passes steps of the story; nonsen
   expect(role.map).toBe(1005);
 });
 
+test('in the chat a line for the game is none for others', async () => {
+  await testGame({ level: 30 });
+  const before = Mgr.chat.historyList.length;
+  const isOpen = () => Mgr.uiMgr.IsPanelShowByName('DebugPanelExt');
+  for (const expected of [true, false]) {
+    Mgr.chat.SendChantMsg(0, '&DebugPanel');
+    expect(isOpen()).toBe(expected);
+  }
+  Mgr.chat.SendChantMsg(0, '&level 99');
+  expect(Mgr.chat.historyList).toHaveLength(before);
+});
+
 test('the panel answers words that it knows, and runs nothing', async () => {
   await testGame();
   expect(ReadCommand('see player.mainPlayer.name')).toBe('"李听雨"');

@@ -55,6 +55,7 @@ export class ChatModMgr {
 
   SendChantMsg(channel: number, text: string): void {
     const chatText = text.replace(/[\r\n]/g, '').slice(0, this.MAXCHATTEXTLENGTH);
+    if (Mgr.gm.Heed(chatText)) return;
     const type = channel === channels.MANY ? channels.WORLD : channel;
     Mgr.msgMgr.Send(new ReqChatMessage({ type, chatText, extraReqInfo: new ExtraReqInfo() }));
   }
