@@ -1,22 +1,14 @@
 import type { MUIButton } from '#engine/ui/base/button';
 import type { MUIImage } from '#engine/ui/base/image';
 import type { MUIPanel } from '#engine/ui/base/panel';
-import { PanelClassDic } from '#engine/ui/base/panelClassDic';
-import { IsBuilt } from '#game/net/protocol';
 import { Mark } from '#game/utils/mark';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { FeatureUtil } from '#game/ways/featureUtil';
-import type { MainButton } from './mainButtons';
+import { IsThere, type MainButton } from './mainButtons';
 import { Mgr } from './mgr';
 
 const ManagerOf = ({ manager }: MainButton) => Mgr[manager] as object as Record<string, unknown>;
 const MarkOf = (row: MainButton) => ManagerOf(row)[row.mark ?? 'mark'] as Mark | undefined;
-
-/** Whether the client has the feature. */
-function IsThere(row: MainButton): boolean {
-  const manager = ManagerOf(row);
-  return IsBuilt(manager) && (row.asks ? typeof manager[row.asks[0]] === 'function' : !!PanelClassDic[row.screen!]);
-}
 
 function IsOpen({ func, activity }: MainButton): boolean {
   if (activity) return !!FeatureUtil.Call(Mgr.dailyactivity, 'GetActivityByKey', activity);

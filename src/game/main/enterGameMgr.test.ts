@@ -39,7 +39,6 @@ beforeEach(() => {
     sceneObj: { RemoveAllRoundObject() {}, DeleteObject: vi.fn(), oAllObjectHashList: new HashMap() },
     uiMgr: { LoadOtherRes: Load, LoadIconRes: Load, InitMainPanel: mainPanel, HidePanelByType() {} },
     map: { CancelMapTimers() {} },
-    strong: { ClearAll() {} },
     player: { _StopAutoFight: stopFight },
     Reset() {},
   });

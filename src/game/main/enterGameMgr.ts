@@ -126,7 +126,6 @@ export const EnterGameMgr = {
     BtnGroupUtil.Init();
     EnterGameMgr.bEnterResLoadReady = false;
     EnterGameMgr.bEnterConnectLoginReady = false;
-    Mgr.strong.ClearAll();
     Mgr.player._StopAutoFight();
     for (const name of mainPanels) Mgr.uiMgr.HidePanelByType(name);
     Mgr.login.OnLogout();

@@ -1,5 +1,7 @@
+import { PanelClassDic } from '#engine/ui/base/panelClassDic';
+import { IsBuilt } from '#game/net/protocol';
 import { functionIds as ids } from '#game/ways/functionIds';
-import type { Managers } from './mgr';
+import { type Managers, Mgr } from './mgr';
 
 /**
  * A way from the main screen into a feature. Its button is there once the feature is, and its function is open. A tap opens
@@ -143,3 +145,12 @@ export const activityButtons: readonly [first: readonly MainButton[], second: re
     },
   ],
 ];
+
+/** Whether the client has the feature. */
+export function IsThere({ manager, asks, screen }: MainButton): boolean {
+  const owner = Mgr[manager] as object as Record<string, unknown>;
+  return IsBuilt(owner) && (asks ? typeof owner[asks[0]] === 'function' : !!PanelClassDic[screen!]);
+}
+
+export const ButtonOf = (main: number, sub: number): MainButton | undefined =>
+  [...footButtons, ...activityButtons.flat()].find(({ func }) => func?.[0] === main && func[1] === sub);

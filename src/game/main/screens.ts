@@ -3,7 +3,6 @@ import type { MUIPanel } from '#engine/ui/base/panel';
 import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { UIHooks } from '#engine/ui/base/uiHooks';
-import { Tell } from '#game/base/scene/tell';
 import { SoundType } from '#game/base/sound/soundType';
 import type { JianpanMainExt } from '#game/module/stall/jianpanMainExt';
 import { TextUtil } from '#game/utils/textUtil';
@@ -18,8 +17,7 @@ for (const file of Object.values(files))
 
 /** What the controls ask of the game. */
 UIHooks.PlaySound = (name) => void Mgr.gameSoundMgr.PlaySound(name, SoundType.UI);
-UIHooks.PanelShown = (name) => void Tell(Mgr.strong, 'OnPanelShown', name);
-UIHooks.PanelHided = (name) => void Tell(Mgr.strong, 'OnPanelHided', name);
+UIHooks.PanelHided = (name) => Mgr.strong?.OnPanelHided(name);
 UIHooks.ServerTime = () => Mgr.login.GetServerTime() / 1000;
 UIHooks.TimeLeft = TimeUtil.SecondToDHMS2;
 UIHooks.CountOf = (model) => Mgr.backpack.GetOwned(model);

@@ -4,8 +4,10 @@ import { MUIPanel } from '#engine/ui/base/panel';
 import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { UIMgr } from '#engine/ui/base/uiMgr';
 import { UIRes } from '#engine/ui/base/uiRes';
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_newfuc_hint, Q_newfunc } from '#game/data/bean/functions';
 import { Q_mission_base } from '#game/data/bean/tasks';
+import { CueLine } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import { Scene } from '#platform/scene';
 import { BtnGroupUtil } from './btnGroupUtil';
@@ -54,7 +56,10 @@ const player = {
 const task = { aLastTaskId: 0, StartAutoTask: vi.fn() };
 const line = { isOpen: false, IsOpenedOnServer: () => line.isOpen };
 const bar = { ShowNewFuc: vi.fn() };
+const hero = { isInFightState: false, IsCanDoRun: () => true };
+const built = { RecvSomething() {} };
 let openDays = 1;
+let now = 0;
 
 class BackpackPanelExt extends MUIPanel {
   override Init(): void {}
@@ -75,12 +80,20 @@ beforeEach(() => {
   task.aLastTaskId = 0;
   line.isOpen = false;
   openDays = 1;
+  delete PanelClassDic.SkillPanelExt;
+  hero.isInFightState = false;
+  vi.spyOn(TimerUtil, 'GetGameTimer').mockImplementation(() => now);
   const scene = new Scene();
   scene.enter();
   Object.assign(Mgr, {
     player,
     task,
-    tips: { ShowNotice },
+    tips: { ShowNotice, cues: new CueLine() },
+    mainPlayer: hero,
+    sceneMap: { bChangingState: false },
+    backpack: built,
+    skill: built,
+    vip: built,
     login: { GetOpenServerDays: () => openDays },
     resline: { GetMgrByType: () => line },
     map: { miniMapPanel: bar },
@@ -145,8 +158,12 @@ describe('functions open', () => {
     expect(listener.OnNewFuncOpened).toHaveBeenCalledOnce();
   });
 
-  test('the next one is announced from its level on', () => {
+  test('the next one is announced from its level on, if the client has it', () => {
     const announced = () => bar.ShowNewFuc.mock.lastCall?.[0]?.q_id;
+    BtnGroupUtil._CheckAdvanceFunc();
+    expect(announced()).toBeUndefined();
+    Object.assign(PanelClassDic, { RechargePanelExt: BackpackPanelExt, ShopMainExt: BackpackPanelExt });
+    Object.assign(Mgr, { shop: built });
     BtnGroupUtil._CheckAdvanceFunc();
     expect(announced()).toBe(202);
     data.level = 8;
@@ -178,19 +195,40 @@ describe('cues', () => {
     }
   }
 
-  test('wait for one another, and give every button back', () => {
-    Object.assign(PanelClassDic, { NewFuncCue1Ext, BackpackPanelExt });
+  const Pass = () => {
+    now += 1000;
+    TimerUtil.OnFrame(1);
+    TimerUtil.OnFrame(1);
+  };
+
+  test('wait for one another and for a quiet moment, and give every button back', () => {
+    Object.assign(PanelClassDic, { NewFuncCue1Ext, BackpackPanelExt, SkillPanelExt: BackpackPanelExt });
     const buttons = { btnBackpack: { visible: true }, btnSkill: { visible: true } };
     player.shortPanel = buttons;
     data.level = 10;
+    hero.isInFightState = true;
     BtnGroupUtil.MainPlayerLevelUpHandler();
-    const { shown } = Mgr.uiMgr.GetPanelByType('NewFuncCue1Ext') as NewFuncCue1Ext;
-    expect(shown.map(({ sub }) => sub)).toEqual([3]);
+    Pass();
+    expect(Mgr.uiMgr.GetPanelByType('NewFuncCue1Ext')).toBeNull();
+    hero.isInFightState = false;
+    Pass();
+    const cue = Mgr.uiMgr.GetPanelByType<NewFuncCue1Ext>('NewFuncCue1Ext')!;
+    const Shown = () => cue.shown.map(({ sub }) => sub);
+    const End = () => {
+      Mgr.uiMgr.HidePanel(cue);
+      cue.shown.at(-1)!.end();
+      Pass();
+    };
+    expect(Shown()).toEqual([3]);
     expect(buttons).toEqual({ btnBackpack: { visible: false }, btnSkill: { visible: true } });
-    shown[0].end();
-    expect(shown.map(({ sub }) => sub)).toEqual([3, 4]);
-    expect(buttons).toEqual({ btnBackpack: { visible: true }, btnSkill: { visible: false } });
+    End();
+    expect(Shown()).toEqual([3]);
+    expect(buttons.btnBackpack.visible).toBe(true);
     expect(Mgr.uiMgr.IsPanelShowByName('BackpackPanelExt')).toBe(true);
+    Mgr.uiMgr.HidePanelByType('BackpackPanelExt');
+    Pass();
+    expect(Shown()).toEqual([3, 4]);
+    expect(buttons).toEqual({ btnBackpack: { visible: true }, btnSkill: { visible: false } });
     BtnGroupUtil.Init();
     expect(buttons.btnSkill.visible).toBe(true);
   });

@@ -5,11 +5,10 @@ import { Q_newfuc_hint, Q_newfunc } from '#game/data/bean/functions';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
-import { FeatureUtil } from './featureUtil';
 import { PrepareOpenPanel } from './functionButtons';
 import { functionCues } from './functionCues';
 import { functionIds } from './functionIds';
-import { OpenPanel } from './functionPanels';
+import { IsThere, OpenPanel } from './functionPanels';
 
 type Model = Q_newfunc | null | undefined;
 
@@ -217,6 +216,7 @@ export const BtnGroupUtil = {
     for (const { q_target, q_show_begin } of Q_newfuc_hint.GetList()) {
       const target = Q_newfunc.Get(q_target);
       if (!target || BtnGroupUtil.openMap.ContainsKey(q_target)) continue;
+      if (!IsThere(Math.floor(q_target / 100), q_target % 100)) continue;
       const [kind, from] = (q_show_begin ?? '').split('_').map(Number);
       if (kind === byLevel && Level() < from) continue;
       BtnGroupUtil._AddTempAdvanceUI(target);
@@ -227,6 +227,6 @@ export const BtnGroupUtil = {
 
   /** The notice of the next function on the top-right bar. */
   _AddTempAdvanceUI(target: Q_newfunc | null): void {
-    FeatureUtil.Call(Mgr.map.miniMapPanel, 'ShowNewFuc', target);
+    Mgr.map.miniMapPanel?.ShowNewFuc(target);
   },
 };

@@ -1,41 +1,42 @@
 import type { MUIPanel } from '#engine/ui/base/panel';
+import { PanelClassDic } from '#engine/ui/base/panelClassDic';
+import { EnumResline } from '#game/data/enumResline';
+import { ButtonOf, IsThere as IsButtonThere } from '#game/main/mainButtons';
 import { Mgr } from '#game/main/mgr';
 import { FeatureUtil } from './featureUtil';
 import { functionIds as ids } from './functionIds';
 
 /** Opens a function's screen; gives the one whose closing lets automatic questing go on, which else goes on at once. */
-type Opening = (main: number, sub: number) => MUIPanel | null | undefined;
+interface Opening {
+  (main: number, sub: number): MUIPanel | null | undefined;
+  /** The screen without which there is nothing to open. */
+  screen?: string;
+}
+
+const Needing = (screen: string, open: Opening): Opening => Object.assign(open, { screen });
 
 /** A screen by itself. */
-const Screen =
-  (name: string): Opening =>
-  () =>
-    FeatureUtil.Show(name);
+const Screen = (name: string): Opening => Needing(name, () => FeatureUtil.Show(name));
 
 /** The same without a stop: questing goes on behind it. */
-const Aside =
-  (name: string): Opening =>
-  () =>
-    void FeatureUtil.Show(name);
+const Aside = (name: string): Opening => Needing(name, () => void FeatureUtil.Show(name));
 
 /** A screen that finds the function's page itself. */
-const Paged =
-  (name: string): Opening =>
-  (main, sub) => {
+const Paged = (name: string): Opening =>
+  Needing(name, (main, sub) => {
     const screen = FeatureUtil.Show(name);
     FeatureUtil.Call(screen, 'OnNewFuncOpenedAndChangePanel', main, sub);
     return screen;
-  };
+  });
 
 /** A screen with a page for each kind; functions without one open nothing. */
-const OfKind =
-  (name: string, kinds: Readonly<Record<number, number>>): Opening =>
-  (_, sub) => {
+const OfKind = (name: string, kinds: Readonly<Record<number, number>>): Opening =>
+  Needing(name, (_, sub) => {
     if (!(sub in kinds)) return null;
     const screen = FeatureUtil.Show(name);
     FeatureUtil.Call(screen, 'ChangeView', kinds[sub]);
     return screen;
-  };
+  });
 
 /** Turns to the page only where the player has been on the recharge screen before. */
 const Recharge: Opening = (main, sub) => {
@@ -185,13 +186,49 @@ const openings: Readonly<Record<number, Opening | Readonly<Record<number, Openin
     sub >= ids.SPECIAL_SZ_DAZAO && sub <= ids.SPECIAL_SZ_ENTRY ? FeatureUtil.Show('ShenZhuangPanelExt') : null,
 };
 
+function OpeningOf(main: number, sub: number): Opening | undefined {
+  const group = openings[main];
+  return typeof group === 'function' ? group : group?.[sub];
+}
+
+/** Whether the client has what the function opens. */
+export function IsThere(main: number, sub: number): boolean {
+  const button = ButtonOf(main, sub);
+  if (button) return IsButtonThere(button);
+  const { screen } = OpeningOf(main, sub) ?? {};
+  return !!screen && !!PanelClassDic[screen];
+}
+
+/** The growth lines that functions open, or raise. */
+const lines: Readonly<Record<number, Readonly<Record<number, number>>>> = {
+  [ids.M_ROLE]: {
+    [ids.ROLE_RIDE]: EnumResline.HORSE,
+    [ids.ROLE_GUANGWU]: EnumResline.GUANGWU,
+    [ids.ROLE_DRAGON]: EnumResline.DRAGON,
+    [ids.ROLE_WUXUE]: EnumResline.WUXUE,
+  },
+  [ids.M_SHUTONG]: {
+    [ids.SHUTONG_SHUTONG]: EnumResline.SHUTONG,
+    [ids.SHUTONG_RIDE]: EnumResline.BAOQI,
+    [ids.SHUTONG_JIAOYING]: EnumResline.STEP,
+    [ids.SHUTONG_JIANZHAO]: EnumResline.ZHAOSHI,
+    [ids.SHUTONG_JIANLING]: EnumResline.JIANLING,
+  },
+};
+
+export const LineOf = (main: number, sub: number): number | undefined => lines[main]?.[sub];
+
+/** Whether it can be used at once: a line also waits for the server. */
+export function IsReady(main: number, sub: number): boolean {
+  const line = LineOf(main, sub);
+  return IsThere(main, sub) && (line === undefined || Mgr.resline.GetMgrByType(line).IsOpenedOnServer());
+}
+
 const StartAutoTask = () => Mgr.task.StartAutoTask();
 
 /** Opens what belongs to a function that has just opened, and lets automatic questing go on, now or afterwards. */
 export function OpenPanel(main: number, sub: number): void {
-  const group = openings[main];
-  const open = typeof group === 'function' ? group : group?.[sub];
-  const screen = open?.(main, sub);
+  const screen = OpeningOf(main, sub)?.(main, sub);
   if (!screen) {
     StartAutoTask();
     return;

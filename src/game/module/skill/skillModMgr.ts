@@ -2,9 +2,12 @@ import { HashMap } from '#engine/common/hashMap';
 import { Fq } from '#engine/tool/fq';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
-import { Q_skill_model } from '#game/data/bean/skills';
+import { Q_skill_model, Q_skill_public } from '#game/data/bean/skills';
+import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
+import { Mark } from '#game/utils/mark';
 import { SkillUtil } from '#game/utils/skillUtil';
+import { events } from '#platform/events';
 import type { NewSkillCueExt } from './newSkillCueExt';
 import { SkillData } from './skillData';
 import {
@@ -20,6 +23,7 @@ import type { SkillPanelExt } from './skillPanelExt';
 
 const resetPause = 2000;
 const [passive, ofGhost] = [2, 4];
+const listedPassive = 2;
 
 /** What the player has learned, as the server last told it. */
 export class SkillModMgr {
@@ -27,6 +31,17 @@ export class SkillModMgr {
   /** Goes out with each blow, from 1 to 4 and on. */
   fightStateId = 1;
   private _lastResetTime = 0;
+  /** Books that would teach the player something are in the bag. */
+  readonly mark = new Mark(() => Q_skill_public.GetList().some((row) => this._IsTeachable(row)));
+
+  constructor() {
+    events.on(EnumEventType.GAME_GOODS_CHANGED, () => this.mark.Changed());
+  }
+
+  private _IsTeachable({ q_job, q_index, q_skillID }: Q_skill_public): boolean {
+    const isOwn = q_index === listedPassive && (!q_job || q_job === Mgr.player.mainPlayer.job);
+    return isOwn && !this.ShortMetarial(q_skillID, this.skillInfos.Get(q_skillID)?.FullLevel() ?? 0);
+  }
 
   RecvResSkillInfosMessage({ skills }: ResSkillInfosMessage): void {
     this.skillInfos.Clear();
@@ -61,6 +76,7 @@ export class SkillModMgr {
 
   RecvResSkillChangeMessage({ skillInfo }: ResSkillChangeMessage): void {
     this._Put(skillInfo);
+    this.mark.Changed();
     this._UpdatePanel();
   }
 

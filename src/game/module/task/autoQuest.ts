@@ -122,6 +122,10 @@ export class AutoQuest {
 
   StopAutoTask(): void {
     this.isAutoTask = false;
+    const player = Mgr.mainPlayer;
+    if (!player) return;
+    player.oCtrlAutoPath?.StopAutoPath();
+    player.TryDoStand();
     Mgr.map.SendReqPlayerStopMessage();
   }
 

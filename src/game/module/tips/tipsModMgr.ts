@@ -2,6 +2,7 @@ import { MCachePool } from '#engine/common/mCachePool';
 import { MUIImageLabel } from '#engine/ui/base/imageLabel';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { EffectUtil } from '#game/base/effect/effectUtil';
+import { CueLine } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import { delay, hide, sequence } from '#platform/action';
 import type { Node } from '#platform/node';
@@ -40,6 +41,7 @@ interface Announcement {
 export class TipsModMgr {
   /** The message box, for those who need more than `Tell` and `Ask`. */
   readonly alert = AlertExt;
+  readonly cues = new CueLine();
   readonly slippingPool = new MCachePool<SlippingTipsPanelExt>();
   /** On screen, the newest first. */
   runningStaticTip: SlippingTipsPanelExt[] = [];
@@ -54,6 +56,10 @@ export class TipsModMgr {
 
   constructor() {
     this.slippingPool.SetSize(20);
+  }
+
+  Reset(): void {
+    this.cues.Reset();
   }
 
   /** A message that must be read. */

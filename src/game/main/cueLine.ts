@@ -1,0 +1,63 @@
+import type { MUIPanel } from '#engine/ui/base/panel';
+import { PanelLayer } from '#engine/ui/base/panelEnums';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Mgr } from './mgr';
+
+/** What wants to be seen, the most welcome first. */
+export const CueKind = { FUNCTION: 0, GEAR: 1, LINE_GEAR: 2, ITEM: 3, EVENT: 4, STRONGER: 5 } as const;
+
+/** Shows what there is by now; nothing if it is of no use any more. */
+type Show = () => MUIPanel | null;
+
+/** In milliseconds, between two cues. */
+const pause = 500;
+/** They have their own moment. */
+const others = ['NewSkillCueExt', 'AwardZhanshiExt'];
+
+/** Cues come one at a time, and what covers the world waits until nobody needs to see it. */
+export class CueLine {
+  private readonly _waiting = new Map<number, Show>();
+  private _shown: MUIPanel | null = null;
+  private _quietUntil = 0;
+  private _timer = 0;
+
+  /** One of each kind waits: whoever has more offers the next one when this one shows. */
+  Offer(kind: number, show: Show): void {
+    this._waiting.set(kind, show);
+    this._timer ||= TimerUtil.TimeUpdate(this._OnFrame, this);
+  }
+
+  Reset(): void {
+    this._waiting.clear();
+    this._shown = null;
+  }
+
+  private _OnFrame(): boolean {
+    const now = TimerUtil.GetGameTimer();
+    if (this._IsBusy()) this._quietUntil = now + pause;
+    else if (now >= this._quietUntil) this._ShowNext();
+    if (!this._waiting.size) this._timer = 0;
+    return !this._timer;
+  }
+
+  private _IsBusy(): boolean {
+    return Mgr.uiMgr.IsPanelShow(this._shown) || others.some(Mgr.uiMgr.IsPanelShowByName);
+  }
+
+  private _ShowNext(): void {
+    for (const kind of Object.values(CueKind)) {
+      const show = this._waiting.get(kind);
+      if (!show || (kind === CueKind.FUNCTION && !IsCalm())) continue;
+      this._waiting.delete(kind);
+      this._shown = show();
+      if (this._shown) return;
+    }
+  }
+}
+
+/** Neither a fight nor a window nor a journey has his eyes. */
+function IsCalm(): boolean {
+  const player = Mgr.mainPlayer;
+  if (!player || player.isInFightState || Mgr.sceneMap.bChangingState || !player.IsCanDoRun(true)) return false;
+  return !Mgr.uiMgr.GetLayerByType(PanelLayer.POP).children.some(({ visible }) => visible);
+}

@@ -1,0 +1,98 @@
+import { MUIButton } from '#engine/ui/base/button';
+import type { MUIImage } from '#engine/ui/base/image';
+import type { MUILabel } from '#engine/ui/base/label';
+import { Mgr } from '#game/main/mgr';
+import { FeatureUtil } from '#game/ways/featureUtil';
+
+/** What the bar needs to know of an activity that the server runs. */
+export interface ActivityEntry {
+  activityId: number;
+  mainPanelKey: number;
+  activityIcon: string;
+  /** In seconds since 1970; 0 for those that don't end. */
+  endTime: number;
+  resFlag?: { GetFlagValue(name: string): string | null | undefined } | null;
+}
+
+/** Those that share an entry. */
+export type ActivityGroup = readonly ActivityEntry[];
+
+/** They have buttons of their own. */
+const fixed: readonly number[] = [1, 2, 5, 6, 13, 14, 15, 17, 1004];
+const doubleRecharge = 1000;
+const realDoubleRecharge = 19;
+const firstCharge = 2;
+const hidden: readonly number[] = [18, realDoubleRecharge];
+
+const day = 86_400;
+const longestCount = 31 * day;
+const units = [
+  [day, '天'],
+  [3600, '小时'],
+  [60, '分'],
+  [1, '秒'],
+] as const;
+
+/** In the largest unit that fits. */
+export function TimeLeft(seconds: number): string {
+  const [length, unit] = units.find(([least]) => seconds >= least) ?? units[3];
+  return `剩余${Math.floor(seconds / length)}${unit}`;
+}
+
+function IsShown([first]: ActivityGroup): boolean {
+  if (!first || fixed.includes(first.mainPanelKey) || hidden.includes(first.mainPanelKey)) return false;
+  const { mainPanelKey: key } = first;
+  return key !== doubleRecharge || !!FeatureUtil.Call(Mgr.dailyactivity, 'IsActivityFinishedStatus', firstCharge);
+}
+
+function Open(group: ActivityGroup): void {
+  const [{ mainPanelKey, resFlag }] = group;
+  const guide = resFlag?.GetFlagValue('guide')?.split('_').map(Number);
+  if (mainPanelKey === doubleRecharge)
+    FeatureUtil.Call(Mgr.dailyactivity, 'OpenGuidePanel', realDoubleRecharge, 1, true);
+  else if (guide) FeatureUtil.Call(Mgr.dailyactivity, 'OpenGuidePanel', ...guide);
+  else {
+    const ids = group.map(({ activityId }) => activityId);
+    FeatureUtil.Call(Mgr.dailyactivity, 'SendReqDailyActivitiesDetailedInfoMessage', ids);
+  }
+}
+
+/** Entries that come and go with what the server runs, each with the time that is left. */
+export class ActivityGroups {
+  buttons: MUIButton[] = [];
+
+  constructor(
+    private readonly _model: MUIButton,
+    private readonly _strip: MUIImage,
+    private readonly _time: MUILabel,
+  ) {}
+
+  Show(groups: readonly ActivityGroup[]): void {
+    for (const button of this.buttons) button.destroy();
+    this.buttons = groups.filter(IsShown).map((group) => this._Make(group));
+  }
+
+  private _Make(group: ActivityGroup): MUIButton {
+    const button = new MUIButton();
+    button.ParseJson(this._model.jsonobj!);
+    button.Init();
+    const icon = `other/zhujiemian/huodongicon/${group[0].activityIcon}`;
+    button.SetImages([icon, icon, icon], null);
+    button.OnClick(() => Open(group));
+    this._model.parent!.addChild(button);
+    this.Count(button, group[0].endTime);
+    return button;
+  }
+
+  /** Nothing is said of what doesn't end, or not for a long time. */
+  Count(button: MUIButton, endTime: number): void {
+    const left = endTime - Mgr.login.GetServerTime() / 1000;
+    if (left < 0 || left >= longestCount) return;
+    const [strip, time] = [this._strip.clone(), this._time.clone()];
+    strip.setPosition((button.uiWidth - strip.width) / 2, 0);
+    time.setPosition((button.uiWidth - time.uiWidth) / 2, 2);
+    button.addChild(strip, 1);
+    button.addChild(time, 2);
+    time.CountTo(endTime, { format: TimeLeft });
+  }
+}

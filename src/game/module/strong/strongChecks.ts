@@ -1,0 +1,107 @@
+import { Fq } from '#engine/tool/fq';
+import { ErrorText } from '#engine/tool/toolBase';
+import { Tell } from '#game/base/scene/tell';
+import { EnumResline } from '#game/data/enumResline';
+import { Mgr } from '#game/main/mgr';
+import { DuanzaoUtil } from '#game/utils/duanzaoUtil';
+import type { Mark } from '#game/utils/mark';
+import { ElseStrongEnum as types } from './elseStrongEnum';
+import { IsOpen } from './strongWays';
+
+/** Something that can be done, in words: 坐骑 can be 进阶. */
+export interface Check {
+  type: number;
+  what: string;
+  deed: string;
+  IsReady(): unknown;
+}
+
+const { HORSE, DRAGON, GUANGWU, WUXUE, STEP, SHUTONG, BAOQI, JIANLING, ZHAOSHI } = EnumResline;
+const forge = { up: 0, inlay: 1, melting: 3, refine: 4, suit: 5 };
+const [gems, gear] = [1, 2];
+
+const Waits = (manager: object) => (manager as { mark?: Mark }).mark?.count;
+
+/** A line can be fed, its skills read up, its pills taken. */
+function OfLine(type: number, line: number, name: string): Check[] {
+  const Of = (method: string) => () => Tell(Mgr.resline.GetMgrByType(line) as object, method);
+  return [
+    { type, what: `${name}进阶`, deed: '进阶', IsReady: Of('IsEnableUpgrade') },
+    { type, what: `${name}技能`, deed: '升级', IsReady: Of('IsResSkillEnableUp') },
+    { type, what: `${name}潜能丹`, deed: '使用', IsReady: Of('IsDanUsable') },
+  ];
+}
+
+const OfForge = (type: number, page: number, what: string, deed: string): Check => ({
+  type,
+  what,
+  deed,
+  IsReady: () => Tell(DuanzaoUtil as object, 'IsMarkBySubType', page),
+});
+const OfRecipes = (kind: number, what: string): Check => ({
+  type: types.ELSE_COMPOSE,
+  what,
+  deed: '合成',
+  IsReady: () => Tell(DuanzaoUtil as object, 'IsItemComposableWithinType', kind),
+});
+
+/** Of each type the first that is ready speaks for it. */
+const checks: readonly Check[] = [
+  { type: types.ELSE_CHENGHAO, what: '角色称号', deed: '激活', IsReady: () => Mgr.title.titles.count },
+  { type: types.ELSE_TOUXIAN, what: '角色头衔', deed: '晋升', IsReady: () => Mgr.title.rank.count },
+  { type: types.ELSE_ZHANJIA, what: '光羽', deed: '淬炼', IsReady: () => Mgr.armor.mark.count },
+  ...OfLine(types.ELSE_RIDE, HORSE, '坐骑'),
+  ...OfLine(types.ELSE_DRAGON, DRAGON, '法器'),
+  ...OfLine(types.ELSE_GUANGWU, GUANGWU, '光武'),
+  ...OfLine(types.ELSE_WUXUE, WUXUE, '武学'),
+  ...OfLine(types.ELSE_STEP, STEP, '脚印'),
+  ...OfLine(types.ELSE_SHUTONG, SHUTONG, '书童'),
+  ...OfLine(types.ELSE_BAOQI, BAOQI, '宝骑'),
+  ...OfLine(types.ELSE_JIANLING, JIANLING, '剑灵'),
+  ...OfLine(types.ELSE_JIANZAHO, ZHAOSHI, '剑招'),
+  { type: types.ELSE_SKILL, what: '被动技能', deed: '升级', IsReady: () => Mgr.skill.mark.count },
+  OfForge(types.ELSE_UP, forge.up, '装备强化', '强化'),
+  OfForge(types.ELSE_INLAY, forge.inlay, '宝石镶嵌', '镶嵌'),
+  OfRecipes(gems, '宝石合成'),
+  OfRecipes(gear, '装备合成'),
+  OfForge(types.ELSE_MELTING, forge.melting, '装备熔炼', '熔炼'),
+  OfForge(types.ELSE_REFINE, forge.refine, '装备精炼', '精炼'),
+  OfForge(types.ELSE_SUIT, forge.suit, '套装打造', '打造'),
+  {
+    type: types.ELSE_GUILDSKILL,
+    what: '帮会技能',
+    deed: '升级',
+    IsReady: () => Tell(Mgr.guild, 'IsMarkBySubType', 'guild_panel_skill'),
+  },
+  { type: types.ELSE_YIRONG, what: '角色易容', deed: '提升', IsReady: () => Waits(Mgr.disguise) },
+  { type: types.ELSE_TUJIAN, what: '怪物图鉴', deed: '激活', IsReady: () => Mgr.tujian.mark.count },
+  { type: types.ELSE_SHIZHUANG, what: '时装', deed: '激活', IsReady: () => Mgr.fasion.mark.count },
+  {
+    type: types.ELSE_MORVEL,
+    what: '太玄阵',
+    deed: '升级',
+    IsReady: () => (Mgr.gossip as { canUpRazez?: boolean }).canUpRazez,
+  },
+  { type: types.ELSE_SHENBING, what: '神兵锤炼', deed: '锤炼', IsReady: () => Tell(Mgr.godarm, 'IsEnableUp') },
+];
+
+const faulty = new Set<Check>();
+
+/** One that fails is no reason to do without the others. */
+function IsReady(check: Check): boolean {
+  try {
+    return !!check.IsReady();
+  } catch (error) {
+    if (!faulty.has(check)) Fq.Error(ErrorText(`StrongModMgr ${check.what}`, error));
+    faulty.add(check);
+    return false;
+  }
+}
+
+/** What the player can do now, one for each type. */
+export function ReadyNow(): Map<number, Check> {
+  const ready = new Map<number, Check>();
+  for (const check of checks)
+    if (!ready.has(check.type) && IsOpen(check.type) && IsReady(check)) ready.set(check.type, check);
+  return ready;
+}
