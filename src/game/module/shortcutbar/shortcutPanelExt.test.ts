@@ -5,6 +5,7 @@ import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
 import { ChatModMgr } from '#game/module/chat/chatModMgr';
 import { MainPlayerData } from '#game/module/player/mainPlayerData';
+import { Mark } from '#game/utils/mark';
 import { testStage } from '../../../../test/stage.ts';
 import { ShortcutPanelExt } from './shortcutPanelExt';
 
@@ -13,7 +14,11 @@ let panel: ShortcutPanelExt;
 beforeEach(async () => {
   await testStage();
   PanelClassDic.ShortcutPanelExt = ShortcutPanelExt;
-  Object.assign(Mgr, { chat: new ChatModMgr(), player: { mainPlayer: new MainPlayerData() } });
+  Object.assign(Mgr, {
+    chat: new ChatModMgr(),
+    player: { mainPlayer: new MainPlayerData() },
+    strong: { mark: new Mark(() => 0) },
+  });
   Mgr.uiMgr.ShowPanelByType('ShortcutPanelExt', PanelLayer.FIX);
   panel = Mgr.uiMgr.GetPanelByType<ShortcutPanelExt>('ShortcutPanelExt')!;
 });
