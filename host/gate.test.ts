@@ -33,11 +33,12 @@ const upgrade = {
   'sec-websocket-key': 'AAAAAAAAAAAAAAAAAAAAAA==',
 };
 
-test('the key is traded for a cookie that scripts cannot read, and leaves the address', async () => {
-  const answer = await fetch(page.host.url);
+test('the key is traded for a cookie that scripts cannot read, leaves the address, and opens once', async () => {
+  const { url } = page.host;
+  const answer = await fetch(url);
   expect(answer.headers.get('set-cookie')).toMatch(/; HttpOnly; SameSite=Strict$/);
   expect(await answer.text()).toContain("location.replace('/')");
-  expect(await statusOf({}, '/?key=wrong')).toBe(403);
+  for (const used of [url, `${new URL('/', url)}?key=wrong`]) expect((await fetch(used)).status).toBe(403);
 });
 
 test.each([

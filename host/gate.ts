@@ -1,18 +1,24 @@
 import { randomBytes, timingSafeEqual } from 'node:crypto';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 
+const newSecret = () => randomBytes(24).toString('base64url');
+
 /**
  * Lets in the page that this start has opened and nobody else: another page in the same browser has neither the token
  * nor the right origin, and a name that was bent to this machine shows in the Host header.
  */
 export class Gate {
-  private readonly token = randomBytes(24).toString('base64url');
-  private port = 0;
+  /** What a page keeps that was let in. */
+  private readonly token = newSecret();
+  /** They stand in addresses, which others may get to see: each opens once. */
+  private readonly keys = new Set<string>();
+  port = 0;
 
-  /** The address to open. */
-  open(port: number): string {
-    this.port = port;
-    return `${this.origin}/?key=${this.token}`;
+  /** An address to open, for one browser. */
+  invite(): string {
+    const key = newSecret();
+    this.keys.add(key);
+    return `${this.origin}/?key=${key}`;
   }
 
   private get origin(): string {
@@ -24,7 +30,7 @@ export class Gate {
     return `jianghu${this.port}`;
   }
 
-  private isToken(text: string | null | undefined): boolean {
+  private isToken(text: string | undefined): boolean {
     const given = Buffer.from(text ?? '');
     const own = Buffer.from(this.token);
     return given.length === own.length && timingSafeEqual(given, own);
@@ -34,12 +40,12 @@ export class Gate {
     return host === `127.0.0.1:${this.port}` && (!origin || origin === this.origin);
   }
 
-  /** Whether this is the address to open. */
+  /** Whether somebody comes by an invitation, which is used up by that. */
   opens(request: IncomingMessage, url: URL): boolean {
-    return this.isForUs(request) && url.pathname === '/' && this.isToken(url.searchParams.get('key'));
+    return this.isForUs(request) && url.pathname === '/' && this.keys.delete(url.searchParams.get('key') ?? '');
   }
 
-  /** Turns the key into a cookie, so that it leaves the address bar. */
+  /** Gives the page its cookie, and takes the key out of the address bar. */
   welcome(response: ServerResponse): void {
     response
       .writeHead(200, {

@@ -17,16 +17,24 @@ export interface HostOptions {
   root: string;
   /** What the client starts with: servers, addresses, modes. */
   settings: Record<string, unknown>;
+  /** An invitation has been used up. */
+  opened?(): void;
 }
 
 export interface Host {
-  /** Opens the game; whoever has it is let in. */
-  url: string;
+  /** Opens the game in one browser; each time another. */
+  readonly url: string;
   close(): Promise<void>;
 }
 
 /** Beside the page: serves it, and gives it what a phone gives an app and a browser does not. */
-export async function startHost({ port = 0, program: folder, root: own, settings }: HostOptions): Promise<Host> {
+export async function startHost({
+  port = 0,
+  program: folder,
+  root: own,
+  settings,
+  opened,
+}: HostOptions): Promise<Host> {
   const gate = new Gate();
   const root = await WritableRoot.open(own);
   const storage = await Storage.open(root);
@@ -43,6 +51,7 @@ export async function startHost({ port = 0, program: folder, root: own, settings
     const url = new URL(request.url ?? '/', 'http://127.0.0.1');
     if (gate.opens(request, url)) {
       gate.welcome(response);
+      opened?.();
       return;
     }
     if (!gate.admits(request)) {
@@ -69,8 +78,11 @@ export async function startHost({ port = 0, program: folder, root: own, settings
   });
   await new Promise<void>((done, failed) => server.once('error', failed).listen(port, '127.0.0.1', done));
 
+  gate.port = (server.address() as AddressInfo).port;
   return {
-    url: gate.open((server.address() as AddressInfo).port),
+    get url() {
+      return gate.invite();
+    },
     async close() {
       for (const page of pages.clients) page.terminate();
       server.closeAllConnections();

@@ -1,16 +1,35 @@
+import { claim } from './claim.ts';
 import { startHost } from './host.ts';
 
 const setting = (name: string, otherwise: string) => process.env[name] ?? otherwise;
+/** Whoever starts the host opens the page from this line. */
+const tellStart = (url: string, isOther: boolean) => console.log(JSON.stringify({ url, isOther }));
+
+const root = setting('HOST_ROOT', '.data/client');
+const { other, tell, release } = await claim(root);
+if (other !== null) {
+  if (!other) {
+    console.error('The game is just being started: try again.');
+    process.exit(1);
+  }
+  tellStart(other, true);
+  await new Promise(() => setInterval(() => {}, 1 << 30));
+}
 
 const host = await startHost({
   port: Number(setting('HOST_PORT', '0')),
   program: setting('HOST_PROGRAM', 'dist'),
-  root: setting('HOST_ROOT', '.data/client'),
+  root,
   settings: JSON.parse(setting('HOST_SETTINGS', '{}')),
+  opened: () => console.log(`For another browser: ${host.url}`),
 });
-// Whoever starts the host opens the page from this line.
-console.log(JSON.stringify({ url: host.url }));
+tell(() => host.url);
+tellStart(host.url, false);
 
-const stop = () => host.close().then(() => process.exit());
+const stop = async () => {
+  await host.close();
+  release();
+  process.exit();
+};
 process.on('SIGINT', stop);
 process.on('SIGTERM', stop);

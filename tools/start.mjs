@@ -1,7 +1,7 @@
 // Plain JavaScript without a single package: this is what runs on a machine that has nothing yet.
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { createServer } from 'node:net';
 import { dirname, join } from 'node:path';
 import { createInterface } from 'node:readline';
@@ -94,13 +94,22 @@ function start(entry, env = {}) {
   });
 }
 
+/**
+ * A page that leads to the game. Other users of the machine can read what a browser is started with, but not this file.
+ */
+function pageTo(url) {
+  const path = join(root, '.build', 'play.html');
+  rmSync(path, { force: true });
+  writeFileSync(path, `<!doctype html><script>location.replace(${JSON.stringify(url)})</script>`, { mode: 0o600 });
+  return path;
+}
+
 function openBrowser(url) {
   const commands = { darwin: ['open'], win32: ['rundll32', 'url.dll,FileProtocolHandler'] };
   const [command, ...args] = commands[process.platform] ?? ['xdg-open'];
   const hasDisplay = commands[process.platform] || process.env.DISPLAY || process.env.WAYLAND_DISPLAY;
-  console.log(`The game is at ${url}\nCtrl-C ends it.`);
   if (hasDisplay && !process.env.CI)
-    spawn(command, [...args, url], { stdio: 'ignore', detached: true })
+    spawn(command, [...args, pageTo(url)], { stdio: 'ignore', detached: true })
       .on('error', () => {})
       .unref();
 }
@@ -118,5 +127,9 @@ const settings = {
   // Another world's servers, say.
   ...JSON.parse(process.env.HOST_SETTINGS ?? '{}'),
 };
-const { url } = await start('host/main.ts', { HOST_SETTINGS: JSON.stringify(settings) });
+const { url, isOther } = await start('host/main.ts', { HOST_SETTINGS: JSON.stringify(settings) });
 openBrowser(url);
+if (isOther) {
+  console.log(`The game runs already. Another window of it is at ${url}`);
+  stop(0);
+} else console.log(`The game is at ${url}\nCtrl-C ends it.`);

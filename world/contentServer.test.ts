@@ -51,9 +51,11 @@ test('nothing else is served, whatever is asked for', async () => {
   expect(String(await ask('update/main.js'))).toBe('program');
 });
 
-test('the gateway answers by name', async () => {
+test('the gateway answers by name, and no web page', async () => {
   const server = await gateway({ getAllPlatform: (query) => ({ state: 0, pf: query.get('pf') }) });
   expect(await (await fetch(`${server.url}getAllPlatform?pf=Sorv`)).json()).toEqual({ state: 0, pf: 'Sorv' });
   expect((await fetch(`${server.url}constructor`)).status).toBe(404);
+  for (const [name, value] of Object.entries({ origin: 'https://elsewhere.example', 'sec-fetch-site': 'cross-site' }))
+    expect((await fetch(`${server.url}getAllPlatform`, { headers: { [name]: value } })).status).toBe(403);
   server.close();
 });

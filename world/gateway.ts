@@ -13,11 +13,16 @@ async function formOf(request: IncomingMessage): Promise<URLSearchParams> {
   return new URLSearchParams(await text(request));
 }
 
+/** Clients ask through their hosts, so that who tells where it stands is somebody else's page. */
+const isPage = ({ headers: { origin, 'sec-fetch-site': site = 'none' } }: IncomingMessage) =>
+  !!origin || site !== 'none';
+
 /** The publisher's gateway, which every client asks before it knows any other server. */
 export const gateway = (answers: GatewayAnswers, port = 0): Promise<HttpServer> =>
   serveHttp(async ({ pathname, searchParams }, request) => {
     const name = pathname.slice(1);
     if (!Object.hasOwn(answers, name)) return null;
+    if (isPage(request)) return { status: 403, body: '' };
     const query = request.method === 'POST' ? await formOf(request) : searchParams;
     return { type: 'application/json', body: JSON.stringify(await answers[name](query)) };
   }, port);

@@ -1,4 +1,4 @@
-import { claim } from './claim.ts';
+import { claim } from '../host/claim.ts';
 import { prepare } from './content/content.ts';
 import { openWorld } from './open.ts';
 import { populate } from './server/robot.ts';
@@ -33,7 +33,7 @@ populate(world.game.ground, Number(setting('WORLD_ROBOTS', '0')));
 
 /** Whoever starts the world reads from this line what a client must know of it. */
 const settings = JSON.stringify(world.settings);
-tell(settings);
+tell(() => settings);
 console.log(settings);
 
 // Who comes first finds most things made already.

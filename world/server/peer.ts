@@ -58,6 +58,9 @@ export function frameOf(message: Message): Buffer {
   return frame;
 }
 
+/** Milliseconds between two rounds of news: a crowd hears much at once, and a quiet world answers at once. */
+const pause = 30;
+
 /**
  * What the server has to say at the end of a turn. Everything that was changed is saved first: nobody is told of something
  * that a crash could take back.
@@ -65,6 +68,7 @@ export function frameOf(message: Message): Buffer {
 export class Outbox {
   private readonly full = new Set<Peer>();
   private isAwaited = false;
+  private last = 0;
 
   constructor(private readonly save: () => void = () => {}) {}
 
@@ -72,7 +76,9 @@ export class Outbox {
     this.full.add(peer);
     if (this.isAwaited) return;
     this.isAwaited = true;
-    process.nextTick(() => this.empty());
+    const left = this.last + pause - performance.now();
+    if (left > 0) setTimeout(() => this.empty(), left);
+    else process.nextTick(() => this.empty());
   }
 
   empty(): void {
@@ -82,6 +88,7 @@ export class Outbox {
       this.full.delete(peer);
       peer.flush();
     }
+    this.last = performance.now();
   }
 }
 
@@ -144,7 +151,6 @@ export class Peer {
 
   /** A frame that may go to others, too. */
   pass(frame: Uint8Array): void {
-    if (!this.isOpen) return;
     this.frames.push(frame);
     this.outbox.add(this);
   }

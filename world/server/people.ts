@@ -27,6 +27,17 @@ const longest = { name: 64, password: 128 };
 const hash = promisify<string, Buffer, number, Buffer>(scrypt);
 const hashOf = (password: string, salt: string) => hash(password, Buffer.from(salt, 'base64'), 32);
 
+function oldAccounts(file: string): any[] {
+  try {
+    return JSON.parse(readFileSync(file, 'utf8'));
+  } catch (error) {
+    const aside = `${file}.unreadable`;
+    console.error(`${file} can't be read, and is kept as ${aside}: ${(error as Error).message}`);
+    renameSync(file, aside);
+    return [];
+  }
+}
+
 /** Everybody who has ever logged in, and his role: here or away, found by account, id or name. */
 export class People {
   private readonly roles = new Map<number, Role>();
@@ -123,7 +134,7 @@ export class People {
   takeOver(folder: string, settle: (role: Role, old: any) => void): void {
     const file = join(folder, 'accounts.json');
     if (!existsSync(file)) return;
-    for (const { name, password, role: old } of JSON.parse(readFileSync(file, 'utf8'))) {
+    for (const { name, password, role: old } of oldAccounts(file)) {
       if (this.find(name)) continue;
       Object.assign(this.saved(name), { password });
       if (!old) continue;
@@ -133,6 +144,6 @@ export class People {
       settle(role, old);
     }
     this.world.store.commit();
-    renameSync(file, `${file}.old`);
+    if (existsSync(file)) renameSync(file, `${file}.old`);
   }
 }

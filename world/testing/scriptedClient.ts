@@ -21,12 +21,13 @@ import {
 import { ResMyPlayerInfoMessage } from '../../src/game/module/player/playerMessages.ts';
 import type { MyPlayerInfo } from '../../src/game/module/player/playerRecords.ts';
 import { ReadFrames } from '../../src/game/net/frames.ts';
-import { CheckWord, SeedMain } from '../../src/game/net/guard.ts';
+import { SeedMain } from '../../src/game/net/guard.ts';
 import type { Message, MessageClass, ReceivedMessage } from '../../src/game/net/protocol.ts';
 import '../../src/game/net/messages.ts';
 import type { MapGrid } from '../content/places.ts';
 import { cellOf, gridOf, isOpen, middle, type Point } from '../server/maps.ts';
 import { openTables } from '../tables/build.ts';
+import { requestFrame } from './requestFrame.ts';
 
 type Fields<M> = Partial<Omit<M, keyof Message>>;
 type Test<M> = (message: M) => boolean;
@@ -95,16 +96,7 @@ export class ScriptedClient {
   }
 
   send<M extends Message>(type: MessageClass<M>, fields: Fields<M> = {}): void {
-    const stream = new BinStream();
-    const message = Object.assign(new type(), fields);
-    stream.WriteInt(0);
-    message.writeSendHead(stream, this.counter, 0);
-    message.writing(stream);
-    const length = stream.length() - 4;
-    stream._pos = 0;
-    stream.WriteInt(length);
-    stream.WriteInt(CheckWord(this.counter++, length));
-    this.socket.write(stream.Bytes().slice());
+    this.socket.write(requestFrame(Object.assign(new type(), fields), this.counter++));
   }
 
   /** The next message of a kind, heard or still to come; whatever was heard before it is passed over. */

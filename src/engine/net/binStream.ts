@@ -179,8 +179,10 @@ export class BinStream {
     bean.writing(this);
   }
 
-  /** So many items of a list follow, each of a byte at least. */
-  Expect(_count: number): void {}
+  /** So many items of a list follow, each of so many bytes at least; the last one may lack what its writer doesn't know. */
+  Expect(count: number, least: number): void {
+    if (count > 0 && (count - 1) * least >= this.bytesAvailable()) throw new RangeError('a list runs past its end');
+  }
 
   ReadByte(): number {
     const at = this._at++;

@@ -6,22 +6,24 @@ export interface Codec<T> {
   readonly name: string;
   readonly method: string;
   readonly initial: T;
+  /** Bytes that a value takes at least. */
+  readonly least: number;
   /** The table whose key the value is; 0 or no text stands for none. */
   readonly link?: string;
 }
 
-const codec = <T>(name: string, initial: T): Codec<T> => ({ name, method: name, initial });
+const codec = <T>(name: string, initial: T, least: number): Codec<T> => ({ name, method: name, initial, least });
 
-export const Byte = codec<number>('Byte', 0);
-export const Short = codec<number>('Short', 0);
-export const UShort = codec<number>('UShort', 0);
-export const Int = codec<number>('Int', 0);
-export const VarInt = codec<number>('VarInt', 0);
-export const VarLong = codec<number>('VarLong', 0);
+export const Byte = codec<number>('Byte', 0, 1);
+export const Short = codec<number>('Short', 0, 2);
+export const UShort = codec<number>('UShort', 0, 2);
+export const Int = codec<number>('Int', 0, 4);
+export const VarInt = codec<number>('VarInt', 0, 1);
+export const VarLong = codec<number>('VarLong', 0, 1);
 /** An absent and an empty text are one on the wire and both read as null. */
-export const Str = codec<string | null>('String', null);
+export const Str = codec<string | null>('String', null, 4);
 /** A 64-bit id, absent until set; writing an absent one is the caller's error. */
-export const Id = codec<Long>('Long', null as unknown as Long);
+export const Id = codec<Long>('Long', null as unknown as Long, 8);
 /** The key of a row of another table. */
 export const To = <T = number>(table: string, codec: Codec<T> = Int as Codec<any>): Codec<T> => ({
   ...codec,
@@ -45,6 +47,14 @@ export type Values<F> = { -readonly [K in keyof F]: FieldValue<F[K]> };
 
 const IsList = (field: Field): field is ListOf => 'list' in field;
 const IsCodec = (item: Item): item is Codec<any> => typeof item !== 'function';
+
+/** Bytes that a value takes at least; a record says so by its fields. */
+function LeastOf(field: Field): number {
+  if (IsList(field)) return 1;
+  if (IsCodec(field)) return field.least;
+  const { fields } = field as { fields?: Fields };
+  return fields ? Object.values(fields).reduce((sum, one) => sum + LeastOf(one), 0) : 1;
+}
 
 /** The name of a field's type, for those who write the other side. */
 export function TypeName(field: Field, nameOf: (type: BeanClass) => string): string {
@@ -86,7 +96,7 @@ function Generated(fields: Fields, count: Codec<number>): Shape {
       const item = field.list;
       initial.push(`${place}=[];`);
       reading.push(
-        `{const n=s.Read${count.method}(),a=[];s.Expect(n);for(let i=0;i<n;i++)a.push(${Read(item)});${place}=a;}`,
+        `{const n=s.Read${count.method}(),a=[];s.Expect(n,${LeastOf(item)});for(let i=0;i<n;i++)a.push(${Read(item)});${place}=a;}`,
       );
       writing.push(
         `{const a=${place},n=a.length;s.Write${count.method}(n);for(let i=0;i<n;i++){${Write(item, 'a[i]')}}}`,
@@ -117,7 +127,7 @@ function Interpreted(fields: Fields, count: Codec<number>): Shape {
         if (IsList(field)) {
           const items: unknown[] = [];
           const length = (stream as any)[`Read${count.method}`]();
-          stream.Expect(length);
+          stream.Expect(length, LeastOf(field.list));
           for (let i = 0; i < length; i++) items.push(Read(stream, field.list));
           target[name] = items;
         } else target[name] = Read(stream, field);

@@ -2,6 +2,7 @@ import { zlibSync } from 'fflate';
 import { expect, test } from 'vitest';
 import { BinStream } from '#engine/net/binStream';
 import { ResErrorMessage, ResHeartMessage, ResSubstituteMessage } from '#game/module/login/loginMessages';
+import { ResRoundPlayerDisappearMessage } from '#game/module/map/mapMessages';
 import { FrameError, ReadFrames } from './frames';
 import './messages';
 import type { Message } from './protocol';
@@ -64,10 +65,13 @@ test('a server that knows fewer fields is understood: they read as zero', () => 
 });
 
 const bomb = () => zlibSync(new Uint8Array(80 << 20), { level: 1 });
+/** A thousand ids would take eight times as much. */
+const crowd = () => Uint8Array.from({ length: 1002 }, (_, i) => [1000 >> 8, 1000 & 255][i] ?? 0);
 const refused: [what: string, bytes: () => Uint8Array][] = [
   ['a body with bytes left over', () => frame(taken, (body) => Uint8Array.of(...body, 0))],
   ['a body cut short', () => frame(taken, (body) => body.slice(0, -3))],
   ['a text longer than its frame', () => frame(taken, (body) => body.fill(0x7f, 0, 4))],
+  ['a list that its frame has no room for', () => frame(new ResRoundPlayerDisappearMessage(), crowd)],
   ['a frame without room for its id', () => Uint8Array.of(0, 0, 0, 2, 0, 0)],
   ['what only claims to be compressed', () => frame(taken, undefined, 1)],
   ['more than fits the memory, packed small', () => frame(taken, bomb, 1)],

@@ -26,10 +26,6 @@ class Body extends BinStream {
     if (isThere && this.bytesAvailable() < 0) throw new RangeError('a text runs past its frame');
     return text;
   }
-
-  override Expect(count: number): void {
-    if (count > 0 && count > this.bytesAvailable()) throw new RangeError('a list runs past its frame');
-  }
 }
 
 /**

@@ -25,19 +25,19 @@ const ask = (door: string) =>
   });
 
 export interface Claim {
-  /** How to reach the world that has the folder already; null when it is ours now. */
+  /** What the program that has the folder already tells; null when it is ours now. */
   other: string | null;
-  /** Whoever else wants the folder is told this. */
-  tell(settings: string): void;
+  /** What is told to whoever else wants the folder, each time anew. */
+  tell(answer: () => string): void;
   release(): void;
 }
 
-/** Two worlds in one folder would write over each other: the second one to come finds the first. */
+/** Two programs in one folder would write over each other: the second one to come finds the first. */
 export async function claim(folder: string): Promise<Claim> {
   mkdirSync(folder, { recursive: true, mode: 0o700 });
   const door = doorOf(folder);
-  let settings = '';
-  const server = createServer((socket) => socket.on('error', () => {}).end(settings));
+  let answer = () => '';
+  const server = createServer((socket) => socket.on('error', () => {}).end(answer()));
   const release = () => void server.close();
   if (!(await listen(server, door))) {
     const other = await ask(door);
@@ -47,5 +47,5 @@ export async function claim(folder: string): Promise<Claim> {
     if (!(await listen(server, door))) throw new Error(`${folder} is in use`);
   }
   server.unref();
-  return { other: null, tell: (now) => (settings = now), release };
+  return { other: null, tell: (now) => (answer = now), release };
 }
