@@ -2,6 +2,7 @@ import { companions } from '../art/figure/companions.ts';
 import { beasts, mounts, rareBeasts, smallMounts } from '../art/figure/creatures.ts';
 import type { Dress } from '../art/figure/dress.ts';
 import { actionsOf, type Look } from '../art/figure/figure.ts';
+import { guises } from '../art/figure/guises.ts';
 import { backWear, enemies, festive, men, people, treasures, weapons, women } from '../art/figure/looks.ts';
 import type { Weapon } from '../art/figure/weapons.ts';
 import { dresses } from './dresses.ts';
@@ -12,9 +13,19 @@ export const playerBodies: Readonly<Record<number, Dress>> = {
   1001: men.wanderer,
   1002: men.nightBlade,
   1003: men.grandmaster,
+  1011: guises.foxScholar,
+  1012: guises.ironJudge,
+  1013: guises.nameless,
+  1014: guises.spiritDancer,
+  1015: guises.fisherman,
+  1016: guises.taoist,
   2001: women.crimson,
   2002: women.plum,
   2003: women.moonlight,
+  2011: guises.vixen,
+  2012: guises.dancer,
+  2013: guises.veiled,
+  2014: guises.actress,
 };
 
 /** Only screens show who is married, and who rules the city. */

@@ -2,6 +2,7 @@ import * as achievements from './achievements.ts';
 import * as activities from './activities.ts';
 import * as bosses from './bosses.ts';
 import * as characters from './characters.ts';
+import * as disguises from './disguises.ts';
 import * as effects from './effects.ts';
 import * as equipment from './equipment.ts';
 import * as forging from './forging.ts';
@@ -30,6 +31,7 @@ export const content: readonly Rows[] = [
   activities,
   bosses,
   characters,
+  disguises,
   effects,
   equipment,
   forging,

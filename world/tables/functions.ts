@@ -22,7 +22,7 @@ const functions: readonly Entry[] = [
   [107, '成就', 15, flyIn, 'notice'],
   [108, '图鉴', 18, flyIn, 'bosses', '画师为每种奇兽留了一页。'],
   [109, '设置', 1, silent, 'settings'],
-  [110, '易容', 26, flyIn, 'character', '换一张脸，换一身本事。'],
+  [110, '易容', 17, flyIn, 'character', '换一张脸，换一身本事。'],
   [111, '时装', 16, flyIn, 'character'],
   [112, '好友', 5, silent, 'friends'],
   [113, '组队', 8, silent, 'team'],

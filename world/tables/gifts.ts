@@ -1,5 +1,6 @@
 import { Q_gift } from '../../src/game/data/bean/welfare.ts';
 import { type Goods, goods } from './cells.ts';
+import { disguisePill } from './disguises.ts';
 import { clothes, equipment, weapon } from './equipment.ts';
 import { gem } from './gems.ts';
 import { type ItemName, item } from './items.ts';
@@ -25,6 +26,7 @@ const gifts: Partial<Record<ItemName, { all?: readonly Goods[]; oneOf?: readonly
   },
   bossChest: {
     oneOf: [
+      [disguisePill, 15],
       [item.exchangeToken, 2],
       [item.divineOre, 3],
       [item.fineForgingStone, 5],

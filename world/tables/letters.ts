@@ -1,3 +1,4 @@
+import { disguisePill, maskOf } from './disguises.ts';
 import { item } from './items.ts';
 import { lineMaterial } from './lines.ts';
 import { person } from './people.ts';
@@ -57,6 +58,14 @@ export const letters: readonly Correspondence[] = [
     '近来林子里不太平，抬回来的人一日比一日多。\n药你先拿着，不算钱。只一条：活着回来，让我看看伤口收得好不好。',
     [item.healing2, 20],
     [item.defenceElixir, 2],
+  ),
+  letter(
+    22,
+    'storyteller',
+    '戏班留下的箱子',
+    '城隍庙前唱戏的班子散了，箱子抵了我三个月的茶钱。打开一看，全是脸。\n有一张红衣的，扮过女侠，满堂彩。你拿去戴，别说是我给的——说书人的底，不能露。',
+    [maskOf('红衣女侠'), 1],
+    [disguisePill, 20],
   ),
   letter(
     25,

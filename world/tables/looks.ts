@@ -6,21 +6,20 @@ import {
   Q_monicker,
   Q_title,
 } from '../../src/game/data/bean/appearance.ts';
-import { Q_disguise, Q_disguise_advance, Q_disguise_upgrade } from '../../src/game/data/bean/disguise.ts';
 import { Q_item } from '../../src/game/data/bean/items.ts';
 import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import type { ItemIconName } from '../content/atlases.ts';
 import { itemIcon } from '../content/icons.ts';
 import { attributes, json, times } from './cells.ts';
+import { disguiseMask, disguisePill, disguises } from './disguises.ts';
 import { type ItemRow, item, ways } from './items.ts';
 import { range, rows, tidy } from './rows.ts';
-import { cloakSkill, disguiseSkill, divineSkill } from './skillIds.ts';
+import { cloakSkill, divineSkill } from './skillIds.ts';
 import { titles, titleTabs } from './titles.ts';
 import {
   bodyOf,
   cloaks,
   clothesOfOutfit,
-  disguises,
   divineWeapons,
   type Outfit,
   outfits,
@@ -30,63 +29,10 @@ import {
 } from './wardrobe.ts';
 
 /** Items that bring a look to life when they are used. */
-export const disguiseMask = (number: number) => 6400 + number;
-export const disguisePill = 6450;
 export const cloakCloth = (number: number) => 6500 + number;
 export const petBell = (number: number) => 6600 + number;
 const titleDeed = (number: number) => 6700 + number;
 const fashionCloth = (number: number) => 6800 + number;
-
-export const disguiseRows = rows(
-  Q_disguise,
-  disguises.map(({ name, body, gives }, i) => ({
-    q_id: i + 1,
-    q_name: name,
-    q_order: i + 1,
-    q_type: 1,
-    q_head: i + 1,
-    q_show: body,
-    q_activate_type: 3,
-    q_activate_need: json([disguiseMask(i + 1), 1]),
-    q_skill: disguiseSkill(i + 1),
-    q_attribute: attributes(gives),
-  })),
-);
-
-const disguiseSteps = disguises.flatMap(({ gives }, i) => range(1, 5).map((rank) => ({ gives, id: i + 1, rank })));
-
-export const disguiseStars = rows(
-  Q_disguise_upgrade,
-  disguiseSteps.flatMap(({ gives, id, rank }) =>
-    range(0, 10).map((star) => ({
-      q_indexes: `${id}_${rank}_${star}`,
-      q_id: id,
-      q_level: rank,
-      q_star: star,
-      q_max: rank === 5 && star === 10 ? 1 : 0,
-      q_default: rank,
-      q_item_upgrade: disguisePill,
-      q_item_num: rank + (star === 0 ? 2 : 0),
-      q_probability: 10_000 - 1200 * (rank - 1),
-      q_attribute: attributes(times(gives, 0.06 * rank)),
-    })),
-  ),
-);
-
-export const disguiseRanks = rows(
-  Q_disguise_advance,
-  disguiseSteps.map(({ gives, id, rank }) => ({
-    q_indexes: `${id}_${rank}`,
-    q_id: id,
-    q_level: rank,
-    q_max: rank === 5 ? 1 : 0,
-    q_default: rank,
-    q_item_upgrade: disguisePill,
-    q_item_num: 5 * rank,
-    q_attribute: attributes(times(gives, 0.3 * rank)),
-    q_skill: 2 * rank,
-  })),
-);
 
 export const illusions = rows(Q_illusion, [
   ...cloaks.map(({ name, look, gives }, i) => ({
@@ -220,9 +166,14 @@ const activator = (q_id: number, q_name: string, q_type: number, icon: ItemIconN
 const { Fashion, Disguise, PifengActivi, PetActivi, TiTle } = EnumItemType;
 
 export const lookItems = rows(Q_item, [
-  activator(disguisePill, '易容丹', Disguise, 'powder', '研习易容术所需，可提升易容的星级。'),
-  ...disguises.map(({ name }, i) =>
-    activator(disguiseMask(i + 1), `${name}面具`, Fashion, 'mask', `戴上面具，江湖人便认你作${name}。`),
+  {
+    ...activator(disguisePill, '易容丹', Disguise, 'powder', '点亮易容星图所需，野外打怪、首领宝箱可得。'),
+    q_max: 999,
+  },
+  ...disguises.flatMap(({ name, way, text }, i) =>
+    way
+      ? []
+      : [{ ...activator(disguiseMask(i + 1), `${name}面具`, Fashion, 'mask', text), q_get_approach: ways('hunting') }],
   ),
   ...cloaks.map(({ name }, i) => activator(cloakCloth(i + 1), name, PifengActivi, 'cloak', '披上它，风雪都绕着你走。')),
   ...pets.map(({ name }, i) =>

@@ -4,6 +4,7 @@ import type { monsterBodies } from '../content/figures.ts';
 import { cellSize, mapList, type PlaceName, places } from '../content/places.ts';
 import { attackOfMonster, body, defenceOfMonster, experienceOfKill, lifeOfMonster } from './balance.ts';
 import { type Goods, goods, json } from './cells.ts';
+import { disguisePill, maskOf } from './disguises.ts';
 import { piecesOf } from './equipment.ts';
 import { type CellPoint, spot } from './ground.ts';
 import { item } from './items.ts';
@@ -281,8 +282,24 @@ export const monsters = rows(Q_monster, [
 
 const whole = 10_000;
 
+/** What only one kind has, and how often in ten thousand times. */
+type Trophy = readonly [model: number, chance: number];
+const trophies: { readonly [K in FieldName]?: Trophy } = {
+  wordless: [maskOf('帷帽女侠'), 60],
+  fireTiger: [maskOf('梅花女侠'), 4000],
+  duellist: [maskOf('狐面公子'), 60],
+  whiteMaster: [maskOf('月下仙'), 4000],
+  seaKing: [maskOf('铁面判官'), 3000],
+  duneKing: [maskOf('粉墨花旦'), 3000],
+  wicked: [maskOf('傩面祭司'), 4000],
+  brokenSword: [maskOf('一代宗师'), 3000],
+  chamberlain: [maskOf('九尾狐仙'), 3000],
+};
+const trophyOf = (id: number): Trophy | undefined =>
+  trophies[(Object.keys(fields) as FieldName[]).find((name) => fields[name].id === id)!];
+
 /** Chances in ten-thousandths, each item drawn on its own: [[item, count, chance], ...]. */
-const loot = (level: number, luck: number): string => {
+const loot = (level: number, luck: number, own?: Trophy): string => {
   const grade = Math.min(8, 1 + Math.floor(level / 10));
   const list = [
     ...piecesOf(grade).map((piece) => [piece, 1, 60]),
@@ -290,8 +307,9 @@ const loot = (level: number, luck: number): string => {
     [item.boundGold, 1 + Math.floor(level / 10), 800],
     [item.forgingStone, 1, 200],
     [item.skillBook, 1, 80],
-  ];
-  return json(list.map(([model, count, chance]) => [model, count, Math.min(whole, chance * luck)]));
+    ...(level >= 16 ? [[disguisePill, 1, 200]] : []),
+  ].map(([model, count, chance]) => [model, count, Math.min(whole, chance * luck)]);
+  return json(own ? [...list, [own[0], 1, own[1]]] : list);
 };
 
 /** How many ordinary ones its loot is worth. */
@@ -304,7 +322,7 @@ export const drops = (
   q_monsterid: id,
   q_name: name,
   q_drop_show: goods(...shown),
-  q_goods: loot(level, luck),
+  q_goods: loot(level, luck, trophyOf(id)),
 });
 
 export const fieldDrops = rows(

@@ -1,6 +1,7 @@
 import { Q_lucky_draw, Q_lucky_draw_total } from '../../src/game/data/bean/lotteries.ts';
 import { Q_shop_base, Q_shop_data } from '../../src/game/data/bean/shops.ts';
 import { type Goods, goods, json } from './cells.ts';
+import { disguisePill } from './disguises.ts';
 import { equipment, piecesOf } from './equipment.ts';
 import { gem } from './gems.ts';
 import { item } from './items.ts';
@@ -20,6 +21,7 @@ const everyday: readonly Offer[] = [
   [item.defenceElixir, 20],
   [item.forgingStone, 5],
   [item.skillBook, 10],
+  [disguisePill, 10],
   ...lines.map(({ type }): Offer => [lineMaterial(type), 20]),
 ];
 

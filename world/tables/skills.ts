@@ -5,6 +5,7 @@ import { hitEffects } from '../content/effects.ts';
 import { skillIcon } from '../content/icons.ts';
 import { skillEffects } from '../content/skillEffects.ts';
 import { type Attributes, attribute, attributes, times } from './cells.ts';
+import { disguises } from './disguises.ts';
 import { item } from './items.ts';
 import { lineSkill, lines } from './lines.ts';
 import { type Row, range, rows, tidy } from './rows.ts';
@@ -23,7 +24,7 @@ import {
   skillScript,
   spiritSkill,
 } from './skillIds.ts';
-import { cloaks, disguises, divineWeapons } from './wardrobe.ts';
+import { cloaks, divineWeapons } from './wardrobe.ts';
 
 interface Skill {
   id: number;
@@ -269,7 +270,7 @@ const all: Skill[] = [
   ...lines.flatMap(({ type, skills }) =>
     skills.map((name, i) => granted(lineSkill(type, i + 1), name, { attack: 24 })),
   ),
-  ...disguises.map(({ name }, i) => granted(disguiseSkill(i + 1), `易容·${name}`, { attack: 30 }, 4)),
+  ...disguises.map(({ name }, i) => granted(disguiseSkill(i + 1), `易容·${name}`, { attack: 30 + 5 * i }, 4)),
   ...cloaks.map(({ name }, i) => granted(cloakSkill(i + 1), `披风·${name}`, { attack: 26, critDamage: 50 }, 0, 1)),
   ...divineWeapons.flatMap(({ skills }, i) =>
     skills.map((name, k) => granted(divineSkill(i + 1, k + 1), name, { attack: 60 }, 0, 1)),

@@ -1,4 +1,5 @@
 import type { Goods } from './cells.ts';
+import { disguisePill, maskOf } from './disguises.ts';
 import { clothes, equipment, weapon } from './equipment.ts';
 import { item } from './items.ts';
 import type { FieldName } from './monsters.ts';
@@ -63,7 +64,7 @@ export const chapters: readonly Chapter[] = [
     { id: 10_023, level: 14, name: '阿禾', to: 'woodcutter', says: '"禾"！她叫阿禾！我想起来了，她怕黑，爱吃笋！……他们把孩子关在寨里抄书，抄一个字，忘一个字。', gives: [[equipment(2, 3)]] },
     { id: 10_024, level: 16, name: '雷彪授首', kill: 'chief', count: 1 },
     { id: 10_025, level: 16, name: '阿禾回家', to: 'woodcutter', says: '她瘦了，可一进门就喊哥。少侠，我没什么能给你。这东西跟了我十年，你别嫌它笨，它从没丢下过我。', gives: [[equipment(2, 2)], [equipment(2, 8)]] },
-    { id: 10_026, level: 17, name: '无字密信', to: 'monk', says: '雷彪怀里的信？凑近烛火……"墨满之日，天下无名。"底下这枚白印，贫僧认得。贫僧从前也盖过。', gives: [[item.banditLetter], [item.skillBook, 5]] },
+    { id: 10_026, level: 17, name: '无字密信', to: 'monk', says: '雷彪怀里的信？凑近烛火……"墨满之日，天下无名。"底下这枚白印，贫僧认得。贫僧从前也盖过。', gives: [[item.banditLetter], [item.skillBook, 5], [maskOf('斗笠客')], [disguisePill, 12]] },
     { id: 10_027, level: 18, name: '墓园夜哨', kill: 'wordless', count: 8 },
     { id: 10_028, level: 18, name: '了尘的旧事', to: 'monk', says: '不错，我给无字门执过笔。抹掉第一百个名字那天，我忘了自己的娘。……施主，你流的血，怎么有些发黑？', gives: [[equipment(2, 6)]] },
     { id: 10_029, level: 18, name: '血里有墨', to: 'master', says: '是墨，不是毒。坐下，闭眼。心里那团黑要你自己去打，我替不了。当年我师父，就没有走出来。', gives: [[equipment(2, 7)]] },

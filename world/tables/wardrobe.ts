@@ -51,21 +51,6 @@ export const showWeapons: readonly (Outfit & { look: number })[] = [
   { name: '山河在握', look: 8, gives: { attack: 150 }, text: '剑脊上刻着万里山河。攻城大胜可得。' },
 ];
 
-export interface Disguise {
-  name: string;
-  /** A drawn body of a player. */
-  body: number;
-  gives: Attributes;
-}
-
-export const disguises: readonly Disguise[] = [
-  { name: '斗笠客', body: 1001, gives: { attack: 60, defence: 40, life: 800 } },
-  { name: '夜行人', body: 1002, gives: { attack: 110, crit: 30, life: 900 } },
-  { name: '梅花女侠', body: 2002, gives: { attack: 130, defence: 80, life: 1200 } },
-  { name: '月下仙', body: 2003, gives: { attack: 180, defence: 110, life: 2000 } },
-  { name: '一代宗师', body: 1003, gives: { attack: 240, defence: 150, life: 3000 } },
-];
-
 interface Worn {
   name: string;
   look: number;

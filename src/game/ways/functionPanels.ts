@@ -98,13 +98,6 @@ const shops = {
 const role = Paged('PlayerPanelExt');
 const companion = Paged('ShuTongPanelExt');
 
-const Disguise: Opening = () => {
-  Object.assign(Mgr.disguise, { isInit: true });
-  const screen = FeatureUtil.Show('YiRongPanelExt');
-  screen?.Update();
-  return screen;
-};
-
 const SevenDays: Opening = () => {
   FeatureUtil.Call(Mgr.weal, 'SendReqGetLandInfoToGameMessage');
   return FeatureUtil.Show('QiridengluPanelExt');
@@ -122,7 +115,7 @@ const openings: Readonly<Record<number, Opening | Readonly<Record<number, Openin
     [ids.SHORT_ACHIVEMENT]: Screen('AchievementPanelExt'),
     [ids.SHORT_POKEDEX]: Screen('TujianPanelExt'),
     [ids.SHORT_SET]: Screen('SettingPanelExt'),
-    [ids.SHORT_DISGUISE]: Disguise,
+    [ids.SHORT_DISGUISE]: Screen('YiRongPanelExt'),
     [ids.SHORT_FASHION]: Screen('PifengPanelExt'),
   },
   [ids.M_MINIMAP1]: {

@@ -71,7 +71,7 @@ export class ItemArrival extends ItemUse {
   private _UseAtOnce(info: ItemInfo, type: number): void {
     if (type !== EnumItemType.Fashion) this.SendReqUseItemMessage(info.itemId, info.num);
     else if (BtnGroupUtil.IsFunctionOpen(BtnGroupUtil.OPEN_TYPE_SHOW, BtnGroupUtil.SHORT_DISGUISE))
-      Tell(Mgr.disguise, 'UseItem', this.GetItemById(info.itemId));
+      Mgr.disguise.UseItem({ itemModelId: info.itemModelId, itemNum: info.num });
   }
 
   private _OfferUse(info: ItemInfo): void {

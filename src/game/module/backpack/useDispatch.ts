@@ -64,7 +64,7 @@ const byType: Readonly<Record<number, Act>> = {
   [type.GEM]: () => If(ids.M_SHORTCUT, ids.SHORT_DUANZAO, () => Forge(forge.inlay)),
   [type.Disguise]: () => If(ids.OPEN_TYPE_SHOW, ids.SHORT_DISGUISE, () => Open('YiRongPanelExt')),
   [type.RefineStone]: () => OpenFuncUtil.OpenRefine(),
-  [type.Fashion]: (item) => If(ids.OPEN_TYPE_SHOW, ids.SHORT_DISGUISE, () => Ask(Mgr.disguise, 'UseItem', item)),
+  [type.Fashion]: (item) => If(ids.OPEN_TYPE_SHOW, ids.SHORT_DISGUISE, () => Mgr.disguise.UseItem(item)),
   [type.MATERIAL]: UseMaterial,
   [type.ATTRIBUTE]: (_, { q_location }) => {
     if (q_location === 1) Open('ShuXingDanMainExt');
@@ -75,7 +75,7 @@ const byType: Readonly<Record<number, Act>> = {
 const companions: readonly number[] = [3, 4, 9, 10];
 
 function UseMaterial(item: Item, { q_id, q_location }: Q_item): void {
-  Tell(Mgr.disguise, 'UseItem', item);
+  Mgr.disguise.UseItem(item);
   const line = q_location % 100;
   if (Math.floor(q_location / 100) === 1) {
     const manager = LineOf(line);

@@ -1,0 +1,17 @@
+import { EnumAttribute } from '#game/data/attributeIds';
+import type { Q_disguise_upgrade } from '#game/data/bean/disguise';
+import { Q_item } from '#game/data/bean/items';
+import { JinjieTipsInfo } from '#game/ui/disguise';
+
+const { ATTACK, DEFEND, MAX_BASEHP } = EnumAttribute;
+const names: Readonly<Record<number, string>> = { [ATTACK]: '攻击', [DEFEND]: '防御', [MAX_BASEHP]: '生命' };
+
+/** What the next star adds, and what it takes. */
+export class JinjieTipsInfoExt extends JinjieTipsInfo {
+  SetData({ q_attribute, q_item_upgrade, q_item_num }: Q_disguise_upgrade): void {
+    // The last one in the cell's own order.
+    const [type, value] = (q_attribute ?? '').slice(1, -2).split(',').pop()!.split(':');
+    this.labCue2.SetText(names[Number(type)] ? `${names[Number(type)]}+${value}` : '');
+    this.labCue21.SetText(`所需：${Q_item.Get(q_item_upgrade)?.q_name ?? ''}*${q_item_num}`);
+  }
+}
