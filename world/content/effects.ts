@@ -1,3 +1,4 @@
+import { faceAniRes } from '../../src/game/module/chat/faces.ts';
 import { jobOf } from '../tables/skillIds.ts';
 import { loopNames } from './life.ts';
 import { skillEffects } from './skillEffects.ts';
@@ -38,9 +39,6 @@ const states = ['poison', 'bleeding', 'frozen', 'stunned', 'shield', 'rage', 'he
 
 /** How many looks these have; they are numbered from 1. */
 export const effectCounts = { footprints: 8, circles: 3 } as const;
-
-/** The faces of the chat, in the order of their codes. */
-const faceFolders = ['017', '015', '016', '007', '018', '036', '037', '038', '043', '072', '087'] as const;
 
 const count = (n: number) => Array.from({ length: n }, (_, i) => i);
 const twoDigits = (n: number) => String(n).padStart(2, '0');
@@ -129,7 +127,7 @@ export const effects: Readonly<Record<string, Source>> = {
   ...Object.fromEntries(
     count(effectCounts.footprints).map((i) => [`parts/zuji/${twoDigits(i + 1)}`, ['grounds', 'footprints', i]]),
   ),
-  ...Object.fromEntries(faceFolders.map((folder, i) => [`swf/face/${folder}`, ['faces', 'faces', i]])),
+  ...Object.fromEntries(faceAniRes.map((folder, i) => [`swf/face/${folder}`, ['faces', 'faces', i]])),
   ...Object.fromEntries(loopNames.map((name) => [`effect/scene/${name}`, ['../life/loops', 'loops', name] as const])),
   // Asked for with a slash too many, and so it is served.
   'swf/duanzao/1/': show('forge'),

@@ -17,13 +17,74 @@ export class FriendPanel extends view('friend/friendpanel', {
   imgList: MUIImage,
   imgModel: MUIImage,
   labFriend: MUILabel,
-  labTime: MUILabel,
   imgXian: MUIImage,
   imgKuang: MUIImage,
   editCue: MUIEdit,
   btnVoice: MUIButton,
   btnFace: MUIButton,
   btnHuSong: MUIButton,
+  labCue: MUILabel,
+}) {}
+
+/** People one may not know yet, and the search for somebody. */
+export class AddFriendPanel extends view('friend/addfriendpanel', {
+  lab1: MUILabel,
+  btn1: MUIButton,
+  btnApply: MUIButton,
+  imgCue: MUIImage,
+  imgList: MUIImage,
+  labNon: MUILabel,
+  labFriend: MUILabel,
+  imgXian: MUIImage,
+  labCue: MUILabel,
+  editCue: MUIEdit,
+  btnFace: MUIButton,
+  imgModel: MUIImage,
+}) {}
+
+/** Somebody who may become a friend. */
+export class AddFriendList1 extends view('friend/addfriendlist1', {
+  imgHead: MUIImage,
+  labName: MUILabel,
+  lablevel: MUILabel,
+  labName1: MUILabel,
+  btnAdd: MUIButton,
+}) {}
+
+/** Who would like to be one's friend. */
+export class ApplyFriendPanel extends view('friend/applyfriendpanel', {
+  btnClose: MUIButton,
+  imgBg: MUIImage,
+  labCue: MUILabel,
+  btnYes: MUIButton,
+  btnNo: MUIButton,
+}) {}
+
+export class ApplyFriendList extends view('friend/applyfriendlist', {
+  imgHead: MUIImage,
+  labName1: MUILabel,
+  labLevel1: MUILabel,
+  btnNo1: MUIButton,
+  btnYes1: MUIButton,
+}) {}
+
+/** What can be done with somebody. */
+export class MenuPanel extends view('friend/menupanel', {
+  labName: MUILabel,
+  labLevel: MUILabel,
+  btnLook: MUIButton,
+  btnChat: MUIButton,
+  btnAdd: MUIButton,
+  btnBlack: MUIButton,
+}) {}
+
+/** Faces, things of the bag and places to put between one's words. */
+export class FacePanel extends view('friend/facepanel', {
+  sbtnFace: MUICheckBox,
+  sbtnEquip: MUICheckBox,
+  btnPlace: MUIButton,
+  imgFaces: MUIImage,
+  imgItems: MUIImage,
   labCue: MUILabel,
 }) {}
 

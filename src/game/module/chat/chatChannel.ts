@@ -26,6 +26,46 @@ export const shoutCost = 200;
 /** The constant that says from which level one may speak to the world. */
 export const talkLevelRow = 76;
 
+/** What can't be seen, turns other words around or is taken for markup: nobody says it. */
+export const Harmless = (text: string): string =>
+  text
+    .replace(/[\p{C}\p{Zl}\p{Zp}]/gu, '')
+    .replaceAll('<', '＜')
+    .replaceAll('>', '＞')
+    .trim();
+
+/** Two may talk faster than all the world. */
+export const paces = { open: 4, private: 12 };
+
+/** Nobody says more than so many lines in so many milliseconds. */
+export class Pace {
+  private _times: number[] = [];
+
+  constructor(
+    private readonly _most: number,
+    private readonly _within = 10_000,
+  ) {}
+
+  IsTooFast(now: number): boolean {
+    return this._Lately(now) >= this._most;
+  }
+
+  IsIdle(now: number): boolean {
+    return !this._Lately(now);
+  }
+
+  private _Lately(now: number): number {
+    this._times = this._times.filter((time) => time > now - this._within);
+    return this._times.length;
+  }
+
+  Count(now: number): void {
+    this._times.push(now);
+  }
+}
+
+export const tooFast = '发言过于频繁，请稍后再说';
+
 const places: Readonly<Record<number, readonly [name: string, colour: string]>> = {
   [EnumChatChannelType.FACTION]: ['帮会', '#f0c46a'],
   [EnumChatChannelType.TEAM]: ['队伍', '#9dcbec'],

@@ -2,7 +2,7 @@ import { Byte, Id, list, Str, VarInt } from '#engine/net/codec';
 import { ItemInfo } from '#game/module/backpack/backpackMessages';
 import { protocol } from '#game/net/protocol';
 
-const { record, received, unheeded, request } = protocol({ module: 112, manager: 'chat' });
+const { record, received, request } = protocol({ module: 112, manager: 'chat' });
 
 /** A link (`EnumLinkType`): its text stands in the chat text at this index, and the parameters are those of its type. */
 export class HyperInfo extends record({
@@ -44,10 +44,10 @@ export class ResChatMessage extends received(112101, {
   extraResInfo: ExtraResInfo,
 }) {}
 
-export class ResChatRecordMessage extends unheeded(112102, { playerId: Id, chatRecordList: list(ChatRecordInfo) }) {}
+export class ResChatRecordMessage extends received(112102, { playerId: Id, chatRecordList: list(ChatRecordInfo) }) {}
 
 /** How many lines somebody wrote while the player was away. */
-export class ResOfflineChatCountMessage extends unheeded(112103, { sourceId: Id, count: VarInt }) {}
+export class ResOfflineChatCountMessage extends received(112103, { sourceId: Id, count: VarInt }) {}
 
 export class ReqChatMessage extends request(112201, { type: Byte, chatText: Str, extraReqInfo: ExtraReqInfo }) {}
 

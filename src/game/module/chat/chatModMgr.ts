@@ -1,27 +1,16 @@
-import type { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
 import { TipsEnum } from '#game/module/tips/tipsEnum';
 import type { Point } from '#platform/point';
 import { EnumChatChannelType as channels, longestText } from './chatChannel';
+import { type ChatLine, OwnLine, ReadLine } from './chatLine';
 import { ExtraReqInfo, ReqChatMessage, type ResChatMessage } from './chatMessages';
 import type { ChatPanelExt } from './chatPanelExt';
-
-export interface ChatLine {
-  /** Nobody's, if the game itself speaks. */
-  playerId: Long | null;
-  name: string;
-  type: number;
-  job: number;
-  /** As labels read it. */
-  j_content: string;
-}
+import { WordsIn } from './faces';
+import { PrivateTalks } from './privateTalks';
 
 const mostLines = 80;
 
-/** What others have written is never markup. */
-const Plain = (text: string | null) => (text ?? '').replace(/<[^>]*>/g, '').replaceAll('<', '＜');
-
-export class ChatModMgr {
+export class ChatModMgr extends PrivateTalks {
   readonly MAXCHATTEXTLENGTH = longestText;
   curChatChannel: number = channels.MANY;
   /** The oldest first. */
@@ -33,6 +22,7 @@ export class ChatModMgr {
   chatArea: { containsWorldPoint(x: number, y: number): boolean } | null = null;
 
   Reset(): void {
+    this.ForgetTalks();
     this.historyList = [];
     this.curChatChannel = channels.MANY;
     this.isChatPanelOpen = false;
@@ -53,29 +43,35 @@ export class ChatModMgr {
     Mgr.player.shortPanel?.UpdateBottomChatMessage();
   }
 
-  SendChantMsg(channel: number, text: string): void {
+  SendChantMsg(channel: number, text: string, extraReqInfo = new ExtraReqInfo()): void {
     const chatText = text.replace(/[\r\n]/g, '').slice(0, this.MAXCHATTEXTLENGTH);
     if (Mgr.gm.Heed(chatText)) return;
     const type = channel === channels.MANY ? channels.WORLD : channel;
-    Mgr.msgMgr.Send(new ReqChatMessage({ type, chatText, extraReqInfo: new ExtraReqInfo() }));
+    Mgr.msgMgr.Send(new ReqChatMessage({ type, chatText, extraReqInfo }));
   }
 
-  RecvResChatMessage({ playerId, name, type, chatText, extraResInfo }: ResChatMessage): void {
-    const { job } = extraResInfo;
-    this.OnRecvChatMessage({ playerId, name: Plain(name), type, job, j_content: Plain(chatText) });
+  RecvResChatMessage(message: ResChatMessage): void {
+    if (!Mgr.friend.JugementIsBlacklistPlayer(message.playerId, message.name))
+      this.OnRecvChatMessage(ReadLine(message));
   }
 
   /** A line of the game's own, with its markup. */
   OnRecvClientMesage(type: number, text: string): void {
-    this.OnRecvChatMessage({ playerId: null, name: '', type, job: 0, j_content: text });
+    this.OnRecvChatMessage(OwnLine(type, text));
   }
 
   OnRecvChatMessage(line: ChatLine): void {
-    if (line.type === channels.PRIVATE || !Mgr.plugset.IsReceiveCurrentChannelChatInfo(line.type)) return;
+    if (line.type === channels.PRIVATE) {
+      const isOwn = line.playerId?.Equal(Mgr.player.mainPlayer.sid);
+      if (isOwn || !Mgr.plugset.GetSysSetInfo().banPrivateChat) this.HearPrivate(line);
+      return;
+    }
+    if (!Mgr.plugset.IsReceiveCurrentChannelChatInfo(line.type)) return;
     this.historyList.push(line);
     if (this.historyList.length > mostLines) this.historyList.shift();
-    if (this.isChatPanelOpen) this._panel?.UpdateChatListInfo(line);
+    this._panel?.UpdateChatListInfo();
     Mgr.player.shortPanel?.UpdateBottomChatMessage();
-    if (line.type === channels.SOUND) Mgr.tips.ShowNotice(`${line.name}：${line.j_content}`, TipsEnum.TYPE_MARQUEE);
+    if (line.type === channels.SOUND)
+      Mgr.tips.ShowNotice(`${line.name}：${WordsIn(line.j_content)}`, TipsEnum.TYPE_MARQUEE);
   }
 }

@@ -1,1 +1,235 @@
-export class FriendModMgr {}
+import { HashMap } from '#engine/common/hashMap';
+import { Long } from '#engine/net/long';
+import { Mgr } from '#game/main/mgr';
+import type { YoujianPanelExt } from '#game/module/mail/youjianPanelExt';
+import { EnumBriefType } from '#game/module/player/playerBriefs';
+import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
+import { Mark } from '#game/utils/mark';
+import type { Point } from '#platform/point';
+import type { ApplyFriendPanelExt } from './applyFriendPanelExt';
+import {
+  FriendRelationInfo,
+  ReqAddBlackMessage,
+  ReqAgreeRefuseApplyFriendMessage,
+  ReqApplyFriendMessage,
+  ReqApplyListInfoMessage,
+  ReqDeleteFriendMessage,
+  ReqFriendListInfoMessage,
+  ReqRecFriendInfoMessage,
+  ReqSearchFriendInfoMessage,
+  type ResApplyMapFriendMessage,
+  type ResFriendListInfoMessage,
+  type ResOperationFriendResultMessage,
+  type ResRecFriendListMessage,
+  type ResSearchFriendResultMessage,
+} from './friendMessages';
+import { EnumRelationType as relations } from './relations';
+
+const { FRIEND_LIST, BLACK_LIST, RECENT_LIST } = relations;
+
+type People = HashMap<FriendRelationInfo>;
+
+function MapOf(people: readonly FriendRelationInfo[]): People {
+  const map: People = new HashMap();
+  for (const one of people) if (!IsOwn(one.playerId)) map.Put(one.playerId.toString(), one);
+  return map;
+}
+
+const IsOwn = (id: Long) => id.Equal(Mgr.player.mainPlayer.sid);
+
+/** Whom the player knows: his friends, those whom he doesn't want to hear, and who would like to be his friend. */
+export class FriendModMgr {
+  friendList: People = new HashMap();
+  blackList: People = new HashMap();
+  latelyList: People = new HashMap();
+  applyList = new HashMap<Long>();
+  /** Whom he has asked since he came. */
+  readonly applied = new Set<string>();
+  /** Somebody whom he wants to speak to for the first time. */
+  private _stranger: FriendRelationInfo | null = null;
+  private _menuPlace: Point = { x: 0, y: 0 };
+  readonly asked = new Mark(() => this.applyList.Size());
+  readonly mark = new Mark(() => this.asked.count + Mgr.chat.newWords.count);
+
+  Reset(): void {
+    this.friendList = new HashMap();
+    this.blackList = new HashMap();
+    this.latelyList = new HashMap();
+    this.applyList = new HashMap();
+    this.applied.clear();
+    this._stranger = null;
+  }
+
+  private get _window() {
+    return Mgr.uiMgr.GetPanelByType<YoujianPanelExt>('YoujianPanelExt');
+  }
+
+  GetFriendList(): People {
+    return this.friendList;
+  }
+
+  GetBlackList(): People {
+    return this.blackList;
+  }
+
+  /** By his name as well: who has been renamed stays who he is. */
+  JugementIsBlacklistPlayer(id: Long, name: string | null): boolean {
+    if (this.blackList.IsEmpty()) return false;
+    return this.blackList.ContainsKey(id.toString()) || this.blackList.Values().some((one) => one.name === name);
+  }
+
+  Find(id: Long): FriendRelationInfo | null {
+    const key = id.toString();
+    return this.friendList.Get(key) ?? this.latelyList.Get(key) ?? this.blackList.Get(key);
+  }
+
+  IsFriend(id: Long): boolean {
+    return this.friendList.ContainsKey(id.toString());
+  }
+
+  IsBlocked(id: Long): boolean {
+    return this.blackList.ContainsKey(id.toString());
+  }
+
+  // What the server tells
+
+  RecvResFriendListInfoMessage({ friendList, blackList, latelyList }: ResFriendListInfoMessage): void {
+    this.friendList = MapOf(friendList);
+    this.blackList = MapOf(blackList);
+    this.latelyList = MapOf(latelyList);
+    const { _stranger: stranger } = this;
+    if (stranger && !this.latelyList.ContainsKey(stranger.playerId.toString())) this._Meet(stranger);
+    this._window?.friendPanel?.UpdateSoon();
+  }
+
+  RecvResOperationFriendResultMessage(message: ResOperationFriendResultMessage): void {
+    const { friendRelationInfo: info, operationType, result, relationType } = message;
+    if (result !== relations.OPERATION_RESULT_SUCCESS) return;
+    const isAdded = operationType === relations.OPERATION_ADD;
+    const key = info.playerId.toString();
+    const list = { [FRIEND_LIST]: this.friendList, [BLACK_LIST]: this.blackList, [RECENT_LIST]: this.latelyList }[
+      relationType
+    ];
+    if (isAdded) list?.Put(key, info);
+    else list?.Remove(key);
+    if (relationType === FRIEND_LIST) {
+      this.blackList.Remove(key);
+      if (isAdded) Mgr.chat.Remark(info.playerId, `你已添加${info.name}为好友，现在可以聊天`);
+    }
+    if (relationType === BLACK_LIST && isAdded) this.friendList.Remove(key);
+    this._Asked();
+    this._window?.friendPanel?.UpdateSoon();
+  }
+
+  RecvResApplyMapFriendMessage({ playerIdList }: ResApplyMapFriendMessage): void {
+    this.applyList = new HashMap();
+    if (!Mgr.plugset.GetSysSetInfo().banAddFriend) for (const id of playerIdList) this.applyList.Put(id.toString(), id);
+    this._Asked();
+  }
+
+  private _Asked(): void {
+    for (const key of this.applyList.Keys())
+      if (this.friendList.ContainsKey(key) || this.blackList.ContainsKey(key)) this.applyList.Remove(key);
+    this.asked.Changed();
+    const panel = Mgr.uiMgr.GetPanelByType<ApplyFriendPanelExt>('ApplyFriendPanelExt');
+    if (panel?.isVisibleInScene) panel.Ask();
+  }
+
+  RecvResRecFriendListMessage({ recFriendInfos }: ResRecFriendListMessage): void {
+    this._window?.addfriendPanel?.UpdataInfo(recFriendInfos);
+  }
+
+  RecvResSearchFriendResultMessage({ recFriendInfo }: ResSearchFriendResultMessage): void {
+    this._window?.addfriendPanel?.UpdataSearchedPercenInfo(recFriendInfo);
+  }
+
+  // What the player asks for
+
+  SendReqFriendListInfoMessage(): void {
+    Mgr.msgMgr.Send(new ReqFriendListInfoMessage());
+  }
+
+  /** Whether the question has been sent; else the player reads why not. */
+  SendReqApplyFriendMessage(playerId: Long): boolean {
+    const refusal = IsOwn(playerId) ? '不能添加自己为好友' : this.IsFriend(playerId) ? '你们已经是好友了' : '';
+    if (refusal) Mgr.tips.ShowNotice(refusal);
+    else Mgr.msgMgr.Send(new ReqApplyFriendMessage({ playerId }));
+    return !refusal;
+  }
+
+  /** The answer is one of `friendAnswers`. */
+  SendReqAgreeRefuseApplyFriendMessage(playerId: Long, type: number): void {
+    Mgr.msgMgr.Send(new ReqAgreeRefuseApplyFriendMessage({ playerId, type }));
+  }
+
+  SendReqAddBlackMessage(playerId: Long, operationType: number): void {
+    Mgr.msgMgr.Send(new ReqAddBlackMessage({ playerId, operationType }));
+  }
+
+  SendReqDeleteFriendMessage(playerId: Long): void {
+    Mgr.msgMgr.Send(new ReqDeleteFriendMessage({ playerId }));
+  }
+
+  SendReqRecFriendInfoMessage(): void {
+    Mgr.msgMgr.Send(new ReqRecFriendInfoMessage());
+  }
+
+  SendReqSearchFriendInfoMessage(playerName: string): void {
+    Mgr.msgMgr.Send(new ReqSearchFriendInfoMessage({ playerName }));
+  }
+
+  SendReqApplyListInfoMessage(): void {
+    Mgr.msgMgr.Send(new ReqApplyListInfoMessage());
+  }
+
+  // Ways to somebody
+
+  /** The window of friends, on the page of those whom he knows. */
+  Open(): YoujianPanelExt {
+    Mgr.chat.ShowHideChatPanel(false);
+    const panel = Mgr.uiMgr.ShowPanelByType<YoujianPanelExt>('YoujianPanelExt');
+    panel.ChangePanel(panel.FRIEND_PANEL);
+    return panel;
+  }
+
+  /** What can be done with somebody, beside the finger; it opens as soon as the server has told who he is. */
+  ShowMenu(playerId: Long, place: Point): void {
+    if (IsOwn(playerId)) return;
+    this._menuPlace = { ...place };
+    Mgr.player.SendReqPlayerBriefMessage([playerId], EnumBriefType.HEAD_MENUE);
+  }
+
+  get menuPlace(): Point {
+    return this._menuPlace;
+  }
+
+  /** Opens the talk with somebody, whom the player may not know yet. */
+  TalkTo({ playerid, playerName, level, job }: PlayerBriefInfo): void {
+    if (!this.Find(playerid))
+      this._Meet(
+        new FriendRelationInfo({
+          playerId: playerid,
+          name: playerName,
+          level,
+          icon: job,
+          state: 1,
+          relationType: RECENT_LIST,
+          addTime: new Long(0),
+          lastChatTime: new Long(0),
+        }),
+      );
+    this.Open().friendPanel!.Select(playerid);
+  }
+
+  private _Meet(stranger: FriendRelationInfo): void {
+    this._stranger = stranger;
+    this.latelyList.Put(stranger.playerId.toString(), stranger);
+  }
+
+  /** Something has been said in the talk with somebody, or is known of it again. */
+  Spoken(id: Long): void {
+    const partner = this.Find(id);
+    if (partner) partner.lastChatTime = new Long(Mgr.login.GetServerTime());
+    this._window?.friendPanel?.UpdateSoon();
+  }
+}

@@ -5,7 +5,6 @@ import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { TabPages } from '#engine/ui/base/tabPages';
-import { Tell } from '#game/base/scene/tell';
 import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
 import type { ReslineDataInfo } from '#game/module/resline/reslineMessages';
@@ -96,13 +95,11 @@ export class OtherRolePanelExt extends OtherRolePanel {
   private _ActionsFor(brief: PlayerBriefInfo): readonly string[] {
     if (this._openMode === OPEN_MODE_NORMAL)
       return [
-        ...('SendReqApplyFriendMessage' in Mgr.friend ? [POWER_ADD_FRIEND] : []),
+        ...(Mgr.friend.IsFriend(brief.playerid) ? [] : [POWER_ADD_FRIEND]),
         ...(PanelClassDic.PHBDuiBiExt ? [POWER_COMBAT_POWER] : []),
       ];
     if (this._openMode !== OPEN_MODE_GUILD_MEMBER) return [];
-    const friends = (Tell(Mgr.friend, 'GetFriendList') as { playerId: unknown }[] | undefined) ?? [];
-    const isFriend = friends.some(({ playerId }) => String(playerId) === brief.playerid.toString());
-    return [...(isFriend ? [] : [POWER_ADD_FRIEND]), ...GuildPowersOver(brief)];
+    return [...(Mgr.friend.IsFriend(brief.playerid) ? [] : [POWER_ADD_FRIEND]), ...GuildPowersOver(brief)];
   }
 
   private _ShowActions(): void {
@@ -115,7 +112,7 @@ export class OtherRolePanelExt extends OtherRolePanel {
 
   private _Act(action: string): void {
     const brief = this._roleBriefInfo!;
-    if (action === POWER_ADD_FRIEND) FeatureUtil.Call(Mgr.friend, 'SendReqApplyFriendMessage', brief.playerid);
+    if (action === POWER_ADD_FRIEND) Mgr.friend.SendReqApplyFriendMessage(brief.playerid);
     else if (action === POWER_COMBAT_POWER) FeatureUtil.Call(FeatureUtil.Show('PHBDuiBiExt'), 'InitPlayerInfo', brief);
     else if (action === POWER_GUILD_TCBP)
       FeatureUtil.Call(Mgr.guild, 'SendReqGuildDeleteMemberMessage', brief.playerid);

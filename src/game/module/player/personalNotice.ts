@@ -1,4 +1,3 @@
-import { Tell } from '#game/base/scene/tell';
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType } from '#game/module/chat/chatChannel';
 import { TipsEnum } from '#game/module/tips/tipsEnum';
@@ -50,7 +49,7 @@ export function ShowPersonalNotice(message: ResPersonalNoticeMessage): void {
   const text = TextOf(message);
   if (floating.includes(type)) Mgr.tips.ShowNotice(text);
   if (type === kinds.SROLL) Mgr.tips.ShowNotice(text, TipsEnum.TYPE_MARQUEE);
-  if (type === kinds.NORMAL) Tell(Mgr.friend, 'SendReqApplyListInfoMessage');
+  if (type === kinds.NORMAL) Mgr.friend.SendReqApplyListInfoMessage();
   if (type === kinds.CHAT_WORLD && values[0] === Mgr.player.mainPlayer.name)
     Mgr.tips.ShowNotice('已发送寻求战友公告，请耐心等待');
   if (type === kinds.CHAT_ROLE && !Mgr.chat.isShowRole) return;

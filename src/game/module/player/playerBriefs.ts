@@ -1,7 +1,8 @@
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { Tell } from '#game/base/scene/tell';
 import { Mgr } from '#game/main/mgr';
-import { FeatureUtil } from '#game/ways/featureUtil';
+import type { ApplyFriendPanelExt } from '#game/module/friend/applyFriendPanelExt';
+import type { MenuPanelExt } from '#game/module/friend/menuPanelExt';
 import type { OtherRolePanelExt } from './otherRolePanelExt';
 import type { ResPlayerBriefMessage } from './playerMessages';
 
@@ -41,9 +42,11 @@ const Invite =
 
 const receivers: Readonly<Record<number, Receiver>> = {
   [EnumBriefType.FRIEND_APPLY]: (answer) =>
-    Tell(Mgr.uiMgr.GetPanelByType('ApplyFriendPanelExt'), 'UpdateApplyList', answer),
-  [EnumBriefType.HEAD_MENUE]: (answer) =>
-    Tell(FeatureUtil.Show('MenuPanelExt', PanelLayer.TOP), 'UpdateInformation', answer),
+    Mgr.uiMgr.GetPanelByType<ApplyFriendPanelExt>('ApplyFriendPanelExt')?.UpdateApplyList(answer),
+  [EnumBriefType.HEAD_MENUE]: (answer) => {
+    if (answer.playerBriefs.length)
+      Mgr.uiMgr.ShowPanelByType<MenuPanelExt>('MenuPanelExt', PanelLayer.TOP).UpdateInformation(answer);
+  },
   [EnumBriefType.TEAM_INVISITE]: Invite('SetInvisiteFriendList'),
   [EnumBriefType.TEAM_GUILD_INVISITE]: Invite('SetInvisiteGuildList'),
   [EnumBriefType.PAIHANB]: ({ playerBriefs: [brief] }) => {

@@ -1,0 +1,63 @@
+import type { MUIEdit } from '#engine/ui/base/edit';
+import { Mgr } from '#game/main/mgr';
+import { Harmless, longestText, Pace, paces, tooFast } from './chatChannel';
+import { ExtraReqInfo, HyperInfo } from './chatMessages';
+
+/** What is being written into a field, and the things that stand between the words. */
+export class ChatDraft {
+  private _links: Pick<HyperInfo, 'hyperType' | 'clientUseText' | 'params_'>[] = [];
+
+  /** The server counts the same; who is told here keeps his words. */
+  private readonly _pace: Pace;
+
+  constructor(
+    readonly edit: MUIEdit,
+    most = paces.open,
+  ) {
+    this._pace = new Pace(most);
+  }
+
+  AddWords(words: string): void {
+    this.edit.SetText(this.edit.GetText() + words);
+  }
+
+  AddLink(hyperType: number, words: string, params_: string): void {
+    this._links.push({ hyperType, clientUseText: words, params_ });
+    this.AddWords(words);
+  }
+
+  /** Says it, unless something hinders: then the player reads what, and his words stay. */
+  Send(Say: (text: string, extra: ExtraReqInfo) => void, text = this.edit.GetText()): void {
+    const words = Harmless(text);
+    const now = performance.now();
+    const hindrance = !words
+      ? '聊天内容不能为空'
+      : words.length > longestText
+        ? '输入的字数过多'
+        : this._pace.IsTooFast(now)
+          ? tooFast
+          : '';
+    if (hindrance) {
+      Mgr.tips.ShowNotice(hindrance);
+      return;
+    }
+    this._pace.Count(now);
+    Say(words, new ExtraReqInfo({ hyperInfos: this._LinksIn(words) }));
+    this.edit.SetText('');
+    this._links = [];
+  }
+
+  /** Each where it stands by now; those that have been deleted are gone. */
+  private _LinksIn(text: string): HyperInfo[] {
+    const found: HyperInfo[] = [];
+    const from = new Map<string, number>();
+    for (const link of this._links) {
+      const words = link.clientUseText!;
+      const index = text.indexOf(words, from.get(words) ?? 0);
+      if (index < 0) continue;
+      from.set(words, index + words.length);
+      found.push(new HyperInfo({ ...link, index }));
+    }
+    return found;
+  }
+}

@@ -1,0 +1,59 @@
+/** What stands between somebody's words and can be tapped. */
+export const EnumLinkType = {
+  PLAYER: 1,
+  MAP: 2,
+  ITEM: 3,
+  /** An item by its model alone, as the server writes it. */
+  ITEM_HTML: 10,
+  CHAT_GUIDE: 11,
+  TEAM_APPLY: 14,
+  TEAM_APPLY_LF: 15,
+  TEAM_APPLY_KF: 16,
+  /** A voice; such a line has no other link. */
+  YUYING: 17,
+} as const;
+
+/** Words that lead somewhere: they stand in the text at that index. */
+export interface Anchor {
+  index: number;
+  words: string;
+  href: string;
+  colour: string;
+}
+
+/** The text with its links as markup. What doesn't stand where it should stays text. */
+export function WithLinks(text: string, anchors: readonly Anchor[]): string {
+  let markup = '';
+  let from = 0;
+  for (const { index, words, href, colour } of anchors.toSorted((a, b) => a.index - b.index)) {
+    const at = Math.max(from, index);
+    if (!words || !text.startsWith(words, at)) continue;
+    markup += `${text.slice(from, at)}<a href="${href}"><font color="${colour}">${words}</font></a>`;
+    from = at + words.length;
+  }
+  return markup + text.slice(from);
+}
+
+/** By the quality of an item, dark enough for paper. */
+const qualities = ['#5c4a38', '#2f7d32', '#1b6cab', '#8a35c9', '#c05c0a', '#c02a12'];
+export const ItemColour = (quality: number): string => qualities[quality] ?? qualities[0];
+export const placeColour = '#2f7d32';
+export const otherColour = '#c05c0a';
+
+/** Tables tell variants of an item apart behind its name. */
+export const ItemWords = (name: string | null): string => `[${(name ?? '').split('_')[0]}]`;
+
+/** A place as it is said, and as it travels: in cells. */
+export interface Place {
+  map: number;
+  x: number;
+  y: number;
+}
+
+export const PlaceWords = (name: string | null, { x, y }: Place): string => `[${name ?? ''} ${x},${y}]`;
+export const PlaceText = ({ map, x, y }: Place): string => `${map}_${x}_${y}`;
+
+export function ReadPlace(text: string | null): Place | null {
+  const [map, x, y] = (/^(\d{1,7})_(\d{1,5})_(\d{1,5})$/.exec(text ?? '') ?? []).slice(1).map(Number);
+  return y === undefined ? null : { map, x, y };
+}

@@ -1,0 +1,93 @@
+import { Long } from '#engine/net/long';
+import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
+import { Q_item } from '#game/data/bean/items';
+import { Q_map } from '#game/data/bean/maps';
+import type { Item } from '#game/data/item';
+import { Mgr } from '#game/main/mgr';
+import { ItemUtil } from '#game/utils/itemUtil';
+import { FeatureUtil } from '#game/ways/featureUtil';
+import { type ChatLink, OpenFuncUtil } from '#game/ways/openFuncUtil';
+import { winSize } from '#platform/winSize';
+import type { ChatLine } from './chatLine';
+import { EnumLinkType, ReadPlace } from './chatLinks';
+import type { HyperInfo } from './chatMessages';
+
+/** Others' things can only be looked at. */
+export const nowhere = -1;
+
+/** What the link of a guide opens. */
+const guides: Readonly<Record<number, (link: ChatLink) => void>> = {
+  1: OpenFuncUtil.OpenGuild,
+  3: OpenFuncUtil.OpenWorldBoss,
+  4: OpenFuncUtil.OpenCrossZone,
+  8: OpenFuncUtil.OpenTreasureHunt,
+  9: OpenFuncUtil.OpenVip,
+  10: OpenFuncUtil.OpenFirstRecharge,
+  13: OpenFuncUtil.OpenZoneTeam,
+  16: OpenFuncUtil.OpenChoujiang,
+  18: OpenFuncUtil.OpenTehui,
+  23: OpenFuncUtil.OpenSpecial,
+};
+const [firstLine, lastLine] = [1001, 1009];
+
+function OnChatGuide(data: readonly string[]): void {
+  const guide = Number(data[1]);
+  if (guide >= firstLine && guide <= lastLine) OpenFuncUtil.OpenResline(guide - firstLine + 1);
+  else guides[guide]?.({ data });
+}
+
+function GoTo(text: string | null): void {
+  const place = ReadPlace(text);
+  if (!place || !Q_map.Get(place.map)) return;
+  Mgr.chat.ShowHideChatPanel(false);
+  Mgr.uiMgr.HidePanelByType('YoujianPanelExt');
+  Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(place.map, { x: place.x, y: place.y }, new AutoPathParam());
+}
+
+/** Links that tell by themselves where they lead: the server writes them. */
+function FollowEvent(data: readonly string[]): void {
+  const kind = Number(data[0]);
+  if (kind === EnumLinkType.PLAYER)
+    Mgr.friend.ShowMenu(new Long(data[1]), { x: winSize.width / 2, y: winSize.height / 2 });
+  else if (kind === EnumLinkType.ITEM_HTML) ItemUtil.ShowTips(ModelAt(data[1]), nowhere);
+  else if (kind === EnumLinkType.MAP) GoTo(data.slice(1).join('_'));
+  else if (kind === EnumLinkType.CHAT_GUIDE) OnChatGuide(data);
+}
+
+function FollowHyper({ hyperType, params_ }: HyperInfo): void {
+  if (hyperType === EnumLinkType.MAP) GoTo(params_);
+  else if (hyperType === EnumLinkType.TEAM_APPLY)
+    FeatureUtil.Call(Mgr.team, 'SendReqJoinTeamMessage', new Long(params_ ?? ''));
+}
+
+function ModelAt(text = ''): Item | null {
+  const model = Number.parseInt(text, 10);
+  return Q_item.Get(model) ? ItemUtil.ItemIdToItem(model) : null;
+}
+
+const Split = (href: string): [word: string, rest: string] => {
+  const colon = href.indexOf(':');
+  return [href.slice(0, colon), href.slice(colon + 1)];
+};
+
+/** The item that a link of the line shows. */
+export function ItemAt({ extraResInfo }: ChatLine, href: string): Item | null {
+  const [word, rest] = Split(href);
+  if (word === 'event') {
+    const [kind, model] = rest.split('_');
+    return Number(kind) === EnumLinkType.ITEM_HTML ? ModelAt(model) : null;
+  }
+  const info = extraResInfo.itemInfos.find(({ index }) => index === Number(rest))?.itemInfos;
+  return word === 'item' && info && Q_item.Get(info.itemModelId) ? ItemUtil.ItemInfoToItem(info) : null;
+}
+
+/** Somebody has tapped words that lead somewhere. */
+export function FollowLink(line: ChatLine, href: string): void {
+  const [word, rest] = Split(href);
+  if (word === 'event') FollowEvent(rest.split('_'));
+  else if (word === 'item') ItemUtil.ShowTips(ItemAt(line, href), nowhere);
+  else if (word === 'hyper') {
+    const link = line.extraResInfo.hyperInfos.find(({ index }) => index === Number(rest));
+    if (link) FollowHyper(link);
+  }
+}

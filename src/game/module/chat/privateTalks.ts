@@ -1,0 +1,117 @@
+import type { Long } from '#engine/net/long';
+import { Mgr } from '#game/main/mgr';
+import { Mark } from '#game/utils/mark';
+import { EnumChatChannelType as channels } from './chatChannel';
+import { aside, type ChatLine, OwnLine } from './chatLine';
+import {
+  type ChatRecordInfo,
+  ExtraResInfo,
+  ReqChatRecordMessage,
+  type ResChatRecordMessage,
+  type ResOfflineChatCountMessage,
+} from './chatMessages';
+import { DrawFaces } from './faces';
+
+/** What the player and somebody else have said to each other. */
+export interface PrivateTalk {
+  /** The oldest first. */
+  lines: ChatLine[];
+  unread: number;
+  /** The server has been asked for what was said before. */
+  isAsked: boolean;
+}
+
+const mostLines = 2000;
+const Seconds = () => Math.floor(Mgr.login.GetServerTime() / 1000);
+
+/** The player's talks, by the other one's id. */
+export class PrivateTalks {
+  private _talks = new Map<string, PrivateTalk>();
+  /** With whom he speaks just now: nothing of it waits to be read. */
+  private _partner = '';
+  readonly newWords = new Mark(() => [...this._talks.values()].reduce((sum, { unread }) => sum + unread, 0));
+
+  protected ForgetTalks(): void {
+    this._talks = new Map();
+    this._partner = '';
+  }
+
+  TalkWith(id: Long): PrivateTalk {
+    const key = id.toString();
+    let talk = this._talks.get(key);
+    if (!talk) {
+      talk = { lines: [], unread: 0, isAsked: false };
+      this._talks.set(key, talk);
+    }
+    return talk;
+  }
+
+  /** The player looks at a talk, or at none. */
+  ReadTalk(id: Long | null): void {
+    this._partner = id?.toString() ?? '';
+    if (!id) return;
+    const talk = this.TalkWith(id);
+    if (talk.unread) {
+      talk.unread = 0;
+      this.newWords.Changed();
+    }
+    this.SendReqChatRecordMessage(id);
+  }
+
+  /** Once for each talk. */
+  SendReqChatRecordMessage(id: Long): void {
+    const talk = this.TalkWith(id);
+    if (talk.isAsked) return;
+    talk.isAsked = true;
+    Mgr.msgMgr.Send(new ReqChatRecordMessage({ targetId: id }));
+  }
+
+  /** The game itself has something to say in a talk. */
+  Remark(partner: Long, text: string): void {
+    this.TalkWith(partner).lines.push({ ...OwnLine(aside, text), time: Seconds() });
+  }
+
+  protected HearPrivate(line: ChatLine): void {
+    const isOwn = line.playerId!.Equal(Mgr.player.mainPlayer.sid);
+    const partner = isOwn ? line.targetPlayerId! : line.playerId!;
+    const talk = this.TalkWith(partner);
+    talk.lines.push({ ...line, time: Seconds() });
+    if (talk.lines.length > mostLines) talk.lines.shift();
+    if (!isOwn && this._partner !== partner.toString()) {
+      talk.unread++;
+      this.newWords.Changed();
+    }
+    Mgr.friend.Spoken(partner);
+  }
+
+  /** All that the server has kept, the newest first: also what has been heard here since. */
+  RecvResChatRecordMessage({ playerId, chatRecordList }: ResChatRecordMessage): void {
+    const talk = this.TalkWith(playerId);
+    const remarks = talk.lines.filter(({ type }) => type === aside);
+    const said = chatRecordList.map((record) => this._Remember(playerId, record)).reverse();
+    talk.lines = [...said, ...remarks].sort((a, b) => a.time! - b.time!);
+    Mgr.friend.Spoken(playerId);
+  }
+
+  private _Remember(partner: Long, { who, content, time }: ChatRecordInfo): ChatLine {
+    const { sid, name, job } = Mgr.player.mainPlayer;
+    const other = Mgr.friend.Find(partner);
+    return {
+      playerId: who ? sid : partner,
+      name: who ? name : (other?.name ?? ''),
+      type: channels.PRIVATE,
+      targetPlayerId: who ? partner : sid,
+      extraResInfo: new ExtraResInfo({ job: who ? job : (other?.icon ?? 0) }),
+      j_content: DrawFaces(content ?? ''),
+      time: Math.floor(time.ToNumber() / 1000),
+    };
+  }
+
+  /** Said while the player was away. */
+  RecvResOfflineChatCountMessage({ sourceId, count }: ResOfflineChatCountMessage): void {
+    const talk = this.TalkWith(sourceId);
+    talk.unread = count;
+    talk.isAsked = false;
+    this.newWords.Changed();
+  }
+}

@@ -1,0 +1,34 @@
+import { Mgr } from '#game/main/mgr';
+import { AddFriendList1 } from '#game/ui/friend';
+import { FaceOf, FaceUrl } from './faceOf';
+import type { RecFriendInfo } from './friendMessages';
+
+/** Somebody who may become a friend. */
+export class AddFriendList1Ext extends AddFriendList1 {
+  private _info!: RecFriendInfo;
+  /** The same person may stand in another place, too. */
+  onAsked: (() => void) | null = null;
+
+  override Init(): void {
+    super.Init();
+    this.imgHead.OnClick((_, { x, y }) => Mgr.friend.ShowMenu(this._info.playerId, { x, y }));
+    this.btnAdd.OnClick(() => {
+      if (!Mgr.friend.SendReqApplyFriendMessage(this._info.playerId)) return;
+      Mgr.friend.applied.add(this._info.playerId.toString());
+      this.onAsked?.();
+    });
+  }
+
+  UpdataInfo(info: RecFriendInfo): void {
+    this._info = info;
+    const { playerId, name, level, icon } = info;
+    const isFriend = Mgr.friend.IsFriend(playerId);
+    const isDone = isFriend || Mgr.friend.applied.has(playerId.toString());
+    this.imgHead.SetImage(FaceUrl(FaceOf(playerId, icon)));
+    this.labName.SetText(name ?? '');
+    this.lablevel.SetText(`${level}级`);
+    this.labName1.SetText(isFriend ? '好友' : '已申请');
+    this.labName1.visible = isDone;
+    this.btnAdd.visible = !isDone && !playerId.Equal(Mgr.player.mainPlayer.sid);
+  }
+}

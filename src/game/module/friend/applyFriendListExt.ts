@@ -1,0 +1,27 @@
+import { Mgr } from '#game/main/mgr';
+import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
+import { ApplyFriendList } from '#game/ui/friend';
+import { FaceOf, FaceUrl } from './faceOf';
+import { friendAnswers } from './relations';
+
+/** Somebody who waits for an answer. */
+export class ApplyFriendListExt extends ApplyFriendList {
+  private _brief!: PlayerBriefInfo;
+
+  override Init(): void {
+    super.Init();
+    this.btnYes1.OnClick(() => this._Answer(friendAnswers.agree));
+    this.btnNo1.OnClick(() => this._Answer(friendAnswers.refuse));
+  }
+
+  private _Answer(type: number): void {
+    Mgr.friend.SendReqAgreeRefuseApplyFriendMessage(this._brief.playerid, type);
+  }
+
+  UpdataInfo(brief: PlayerBriefInfo): void {
+    this._brief = brief;
+    this.imgHead.SetImage(FaceUrl(FaceOf(brief.playerid, brief.job)));
+    this.labName1.SetText(brief.playerName ?? '');
+    this.labLevel1.SetText(`${brief.level}级`);
+  }
+}

@@ -1,0 +1,207 @@
+import type { HashMap } from '#engine/common/hashMap';
+import type { Long } from '#engine/net/long';
+import type { MUIEdit } from '#engine/ui/base/edit';
+import { PanelLayer } from '#engine/ui/base/panelEnums';
+import { MUITableView, type TableCell, type TableSource } from '#engine/ui/base/tableView';
+import { UIModel } from '#game/base/effect/uiModel';
+import { Mgr } from '#game/main/mgr';
+import { EnumChatChannelType as channels, paces } from '#game/module/chat/chatChannel';
+import { ChatDraft } from '#game/module/chat/chatDraft';
+import { aside, type ChatLine, OwnLine } from '#game/module/chat/chatLine';
+import { ChatList } from '#game/module/chat/chatList';
+import { FriendPanel } from '#game/ui/friend';
+import { TimeUtil } from '#game/utils/timeUtil';
+import { Warmth } from '#game/utils/warmth';
+import { FaceOf, FigureOf } from './faceOf';
+import type { FacePanelExt } from './facePanelExt';
+import { FriendListExt } from './friendListExt';
+import type { FriendRelationInfo } from './friendMessages';
+import { EnumRelationType as relations } from './relations';
+
+const { FRIEND_LIST, BLACK_LIST, RECENT_LIST } = relations;
+/** In seconds: after such a silence it says when one went on. */
+const silence = 120;
+
+const lists = (): Record<number, HashMap<FriendRelationInfo>> => ({
+  [RECENT_LIST]: Mgr.friend.latelyList,
+  [FRIEND_LIST]: Mgr.friend.friendList,
+  [BLACK_LIST]: Mgr.friend.blackList,
+});
+
+/** Whom one has spoken to last comes first, of the others those who are here. */
+const order: Readonly<Record<number, (a: FriendRelationInfo, b: FriendRelationInfo) => number>> = {
+  [RECENT_LIST]: (a, b) => b.lastChatTime.ToNumber() - a.lastChatTime.ToNumber(),
+  [FRIEND_LIST]: (a, b) => b.state - a.state || b.level - a.level,
+  [BLACK_LIST]: (a, b) => b.state - a.state || b.level - a.level,
+};
+
+const cues: Readonly<Record<number, string>> = {
+  [RECENT_LIST]: '还没有与谁说过话。\n去“添加”认识几位侠客吧。',
+  [FRIEND_LIST]: '江湖路远，\n去“添加”认识几位侠客吧。',
+  [BLACK_LIST]: '黑名单里没有人。',
+};
+
+/** With the hour wherever nobody had spoken for a while. */
+function WithTimes(lines: readonly ChatLine[]): ChatLine[] {
+  let last = 0;
+  return lines.flatMap((line) => {
+    const time = line.time ?? last;
+    const isNew = time - last > silence;
+    last = time;
+    return isNew ? [HourOf(line, time), line] : [line];
+  });
+}
+
+const hours = new WeakMap<ChatLine, ChatLine>();
+
+function HourOf(line: ChatLine, time: number): ChatLine {
+  const known = hours.get(line);
+  if (known) return known;
+  const [day, hour] = TimeUtil.GetDateStr(time, 'MM-dd hh:mm').split(' ');
+  const isToday = TimeUtil.GetDateStr(Mgr.login.GetServerTime() / 1000, 'MM-dd') === day;
+  const shown = OwnLine(aside, `${isToday ? '今日' : day} ${hour}`);
+  hours.set(line, shown);
+  return shown;
+}
+
+/** The people whom one knows, and the talk with one of them, who stands beside it. */
+export class FriendPanelExt extends FriendPanel implements TableSource {
+  private _type: number = RECENT_LIST;
+  private _people: FriendRelationInfo[] = [];
+  private _partner: Long | null = null;
+  private _table!: MUITableView;
+  private _talk!: ChatList;
+  private _shown: ChatLine[] | null = null;
+  private _draft!: ChatDraft;
+  private _model: UIModel | null = null;
+
+  override Init(): void {
+    super.Init();
+    this._table = new MUITableView(this.imgList.width, this.imgList.height, this);
+    this.imgList.addChild(this._table);
+    this._talk = new ChatList(this.imgXian.width, this.imgXian.height, true);
+    this.imgXian.addChild(this._talk);
+    this._draft = new ChatDraft(this.editCue, paces.private);
+    this.editCue.setDelegate(this);
+    this.btnHuSong.OnClick(() => this.SendChatInfo());
+    this.btnVoice.visible = false;
+    this.btnFace.OnClick(() => {
+      const panel = Mgr.uiMgr.ShowPanelByType<FacePanelExt>('FacePanelExt', PanelLayer.TOP);
+      panel.ShowFacePanel(this.btnFace.toWorld(0, this.btnFace.height), this._draft);
+    });
+    for (const [type, tab] of this._tabs) tab.OnClick(() => this._Turn(type));
+  }
+
+  private get _tabs() {
+    return [
+      [RECENT_LIST, this.sbtn1, this.labNum],
+      [FRIEND_LIST, this.sbtn11, this.labNum1],
+      [BLACK_LIST, this.sbtn111, this.labNum11],
+    ] as const;
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    Warmth.Light(this.btnHuSong);
+    Mgr.friend.SendReqFriendListInfoMessage();
+    // Who has only friends yet sees them.
+    if (Mgr.friend.latelyList.IsEmpty() && !Mgr.friend.friendList.IsEmpty()) this._type = FRIEND_LIST;
+    this._shown = null;
+    this.Update();
+  }
+
+  override OnHide(): void {
+    super.OnHide();
+    Warmth.Quench(this.btnHuSong);
+    Mgr.chat.ReadTalk(null);
+    this._ShowFigure(null);
+  }
+
+  private _Turn(type: number): void {
+    this._type = type;
+    this._partner = null;
+    this._table.ScrollToTop();
+    this.Update();
+  }
+
+  /** Opens the talk with somebody, in the first list that has him. */
+  Select(id: Long): void {
+    const key = id.toString();
+    this._type = [RECENT_LIST, FRIEND_LIST, BLACK_LIST].find((type) => lists()[type].ContainsKey(key)) ?? this._type;
+    this._partner = id;
+    this.Update();
+  }
+
+  override Update(): void {
+    for (const [type, tab, count] of this._tabs) {
+      const people = lists()[type].Values();
+      tab.SetButtonState(type === this._type ? 'check' : 'uncheck');
+      count.SetText(`${people.filter(({ state }) => state).length}/${people.length}`);
+    }
+    this._people = lists()[this._type].Values().sort(order[this._type]);
+    const partner = this._people.find(({ playerId }) => playerId.Equal(this._partner)) ?? this._people[0] ?? null;
+    this._partner = partner?.playerId ?? null;
+    this._ShowTalk(partner);
+    this._table.ReloadData();
+  }
+
+  private _ShowTalk(partner: FriendRelationInfo | null): void {
+    const isOpen = partner !== null && this._type !== BLACK_LIST;
+    Mgr.chat.ReadTalk(isOpen ? partner.playerId : null);
+    this.imgKuang.visible = this.btnHuSong.visible = isOpen;
+    this.labFriend.visible = partner !== null;
+    if (partner) this.labFriend.FormatHtmlText(`<font color="#b5382a">${partner.name}</font>`);
+    const talk = partner && Mgr.chat.TalkWith(partner.playerId);
+    const lines = WithTimes(talk?.lines ?? []);
+    const isSame = talk !== null && talk.lines === this._shown;
+    this._shown = talk?.lines ?? null;
+    if (isSame) this._talk.GoOn(lines);
+    else this._talk.Begin(lines);
+    this.labCue.visible = !lines.length;
+    this.labCue.SetText(partner ? (isOpen ? '说点什么吧。' : '不与黑名单中的人说话。') : cues[this._type]);
+    this._ShowFigure(partner);
+  }
+
+  private _ShowFigure(partner: FriendRelationInfo | null): void {
+    const figure = partner ? FigureOf(FaceOf(partner.playerId, partner.icon)) : 0;
+    if (this._model?._bodyId === figure) return;
+    this._model?.Dispose();
+    this._model = null;
+    if (!figure) return;
+    this._model = new UIModel(figure);
+    this._model.setPosition(206, 0);
+    this._model.scale = 1;
+    this.imgModel.addChild(this._model);
+  }
+
+  SendChatInfo(text?: string): void {
+    const partner = this._partner && Mgr.friend.Find(this._partner);
+    if (!partner) {
+      Mgr.tips.ShowNotice('请选择聊天好友');
+      return;
+    }
+    this._draft.Send((words, extra) => {
+      extra.targetPlayerName = partner.name;
+      Mgr.chat.SendChantMsg(channels.PRIVATE, words, extra);
+    }, text);
+  }
+
+  editBoxReturned(_box: MUIEdit): void {
+    this.SendChatInfo();
+  }
+
+  numberOfCellsInTableView = (): number => this._people.length;
+  tableCellSizeForIndex = () => ({ width: this.imgList.width, height: 96 });
+
+  tableCellAtIndex(table: MUITableView, index: number): TableCell {
+    const cell = table.DequeueRow(FriendListExt);
+    const info = this._people[index];
+    cell.row.SetInfomation(info, info.playerId.Equal(this._partner));
+    return cell;
+  }
+
+  tableCellTouched(_table: MUITableView, { index }: TableCell): void {
+    this._partner = this._people[index].playerId;
+    this.Update();
+  }
+}

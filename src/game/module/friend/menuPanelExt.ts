@@ -1,0 +1,75 @@
+import type { MUIButton } from '#engine/ui/base/button';
+import { Mgr } from '#game/main/mgr';
+import { EnumBriefType } from '#game/module/player/playerBriefs';
+import type { ResPlayerBriefMessage } from '#game/module/player/playerMessages';
+import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
+import { MenuPanel } from '#game/ui/friend';
+import { PopUp } from './popUp';
+import { EnumRelationType as relations } from './relations';
+
+const apart = 24;
+
+/** Beside somebody's head: what can be done with him. */
+export class MenuPanelExt extends MenuPanel {
+  private _brief!: PlayerBriefInfo;
+  private _slots: number[] = [];
+
+  override Init(): void {
+    super.Init();
+    const buttons = [this.btnLook, this.btnChat, this.btnAdd, this.btnBlack];
+    this._slots = buttons.map(({ y }) => this.height - y);
+    PopUp(this);
+    this._When(this.btnLook, ({ playerid }) => Mgr.player.SendReqPlayerBriefMessage([playerid], EnumBriefType.PAIHANB));
+    this._When(this.btnChat, (brief) => Mgr.friend.TalkTo(brief));
+    this._When(this.btnAdd, (brief) => this._AddOrDelete(brief));
+    this._When(this.btnBlack, (brief) => this._Block(brief));
+  }
+
+  private _When(button: MUIButton, Act: (brief: PlayerBriefInfo) => void): void {
+    button.OnClick(() => {
+      this.closeHandler?.();
+      Act(this._brief);
+    });
+  }
+
+  private _AddOrDelete({ playerid, playerName }: PlayerBriefInfo): void {
+    const { friend, tips } = Mgr;
+    if (friend.IsFriend(playerid))
+      tips.Ask(`确定与${playerName}解除好友关系吗？`, () => friend.SendReqDeleteFriendMessage(playerid));
+    else if (friend.SendReqApplyFriendMessage(playerid)) tips.ShowNotice('好友申请发送成功');
+  }
+
+  private _Block({ playerid, playerName }: PlayerBriefInfo): void {
+    const { friend, tips } = Mgr;
+    const { OPERATION_ADD, OPERATION_DELETE } = relations;
+    if (friend.IsBlocked(playerid)) friend.SendReqAddBlackMessage(playerid, OPERATION_DELETE);
+    else
+      tips.Ask(`将${playerName}加入黑名单后，不再收到他的任何消息。`, () =>
+        friend.SendReqAddBlackMessage(playerid, OPERATION_ADD),
+      );
+  }
+
+  UpdateInformation({ playerBriefs: [brief] }: ResPlayerBriefMessage): void {
+    this._brief = brief;
+    const isBlocked = Mgr.friend.IsBlocked(brief.playerid);
+    this.labName.SetText(brief.playerName ?? '');
+    this.labLevel.SetText(`${brief.level}级`);
+    this.btnAdd.SetTitleText(Mgr.friend.IsFriend(brief.playerid) ? '删除好友' : '加为好友');
+    this.btnBlack.SetTitleText(isBlocked ? '移出黑名单' : '加入黑名单');
+    this.btnChat.visible = !isBlocked;
+    this._Arrange();
+  }
+
+  /** As high as what can be done, and never beyond the window's edges. */
+  private _Arrange(): void {
+    const { labName, labLevel, _slots: slots } = this;
+    const shown = [this.btnLook, this.btnChat, this.btnAdd, this.btnBlack].filter(({ visible }) => visible);
+    const height = slots[shown.length - 1] + 14;
+    this.SetContentSize(this.width, height);
+    for (const [i, button] of shown.entries()) button.y = height - slots[i];
+    labName.y = height - 16 - labName.height;
+    labLevel.y = labName.y - labLevel.height - 2;
+    const { x, y } = Mgr.friend.menuPlace;
+    this.MoveTo(this.Inside({ x: x + apart, y: y - height / 2 }));
+  }
+}
