@@ -8,7 +8,7 @@ const forge = ['forge_strike', 'forge_success', 'forge_fail'];
 /** Every sound of the game by its path, and what it is made from. */
 export const sounds: Readonly<Record<string, string>> = Object.fromEntries([
   ...Object.keys(pieces).map((name) => [name, name]),
-  ...['button_click', 'panel', 'mission_complete', 'obtain1', 'obtain2', 'obtain5', ...forge].map((name) => [
+  ...['button_click', 'panel', 'mission_complete', 'obtain1', 'obtain2', 'obtain5', 'advance', ...forge].map((name) => [
     `ui/${name}`,
     `ui/${name}`,
   ]),

@@ -26,7 +26,7 @@ export const isFor = (job: number, { q_job }: Q_item): boolean => !q_job || (q_j
 
 const boundByUse = 2;
 
-function putOn(goods: Goods, id: number): Stack {
+export function putOn(goods: Goods, id: number): Stack {
   const piece = goods.bag.find((stack) => stack.id === id)!;
   const old = goods.worn.find((other) => isSamePlace(other, piece));
   goods.bag = goods.bag.filter((stack) => stack !== piece);

@@ -106,6 +106,18 @@ const shops: readonly { id: number; name: string; money: number; offers: readonl
   { id: 8, name: '红装兑换', money: item.exchangeToken, offers: piecesOf(9).map((piece): Offer => [piece, 60]) },
 ];
 
+const offerId = (shop: number, place: number): number => shop * 1000 + place;
+
+/** [offer for bound gold, offer for gold, its price in bound gold, its price in gold]: where something is bought by itself. */
+export function offersOf(model: number): number[] {
+  const found = [2, 1].map((shop) => {
+    const { offers } = shops.find(({ id }) => id === shop)!;
+    const place = offers.findIndex(([what]) => what === model);
+    return [offerId(shop, place), offers[place][1]];
+  });
+  return [...found.map(([id]) => id), ...found.map(([, price]) => price)];
+}
+
 export const shopRows = rows(
   Q_shop_base,
   shops.map(({ id, name }) => ({ q_shop_id: id, q_shop_name: name, q_cdDeplete_type: item.gold })),
@@ -116,7 +128,7 @@ export const shelves = rows(
   Q_shop_data,
   shops.flatMap(({ id, money, offers }) =>
     offers.map(([what, price, count = 1], i) => ({
-      q_id: id * 1000 + i,
+      q_id: offerId(id, i),
       q_data_id: id,
       q_rack: 0,
       q_goods_id: goods([what, count]),

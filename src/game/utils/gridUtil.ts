@@ -9,8 +9,10 @@ import { Q_item } from '#game/data/bean/items';
 import { Q_skill_public } from '#game/data/bean/skills';
 import { GridInteractionType } from '#game/data/gridEnums';
 import { Item } from '#game/data/item';
+import { Mgr } from '#game/main/mgr';
 import { ItemInfo, TempItemInfo } from '#game/module/backpack/backpackMessages';
-import { FeatureUtil } from '#game/ways/featureUtil';
+import type { JiNengShengJiExt } from '#game/module/resline/jiNengShengJiExt';
+import type { SkillTipsExt } from '#game/module/resline/skillTipsExt';
 import { logError } from '#platform/log';
 import type { SpriteFrame } from '#platform/spriteFrame';
 import { ColorUtil } from './colorUtil';
@@ -141,14 +143,14 @@ export const GridUtil = {
 
   _Open(grid: MUIGrid, type: number, data: any): void {
     if (grid.isSkillUp) {
-      FeatureUtil.Call(FeatureUtil.Show('JiNengShengJiExt', PanelLayer.TOP), 'SetData', data);
+      Mgr.uiMgr.ShowPanelByType<JiNengShengJiExt>('JiNengShengJiExt', PanelLayer.TOP).SetData(data);
       return;
     }
     if (type === GridInteractionType.ITEMSHOW) ItemUtil.ShowTips(data, grid.gridType);
     else if (type === GridInteractionType.NORMALSKILLSHOW || type === GridInteractionType.RESLINESKILLSHOW) {
-      const tips = FeatureUtil.Show('SkillTipsExt', PanelLayer.TOP);
-      if (tips) tips.z = lockOrder;
-      FeatureUtil.Call(tips, 'Updatedata', data, type);
+      const tips = Mgr.uiMgr.ShowPanelByType<SkillTipsExt>('SkillTipsExt', PanelLayer.TOP);
+      tips.z = lockOrder;
+      tips.Updatedata(data, type);
     } else if (type !== GridInteractionType.BLACK) logError(`未知的格子点击展示类型 ${type}`);
   },
 

@@ -1,5 +1,4 @@
 import type { Long } from '#engine/net/long';
-import { Tell } from '#game/base/scene/tell';
 import { Q_item, Q_item_simpact } from '#game/data/bean/items';
 import { EnumItemType } from '#game/data/enumItemType';
 import type { Item } from '#game/data/item';
@@ -38,8 +37,8 @@ export class EquipModMgr {
 
   /** In one place, by the item's type and kind. */
   GetEquipByType(type: number, kind: number): ItemInfo | null {
-    const line = Tell(Mgr.resline, 'GetResTypeByEquipType', type);
-    const worn = line ? Mgr.resline.GetMgrByType(line as number).GetEquip() : this.GetEquipsByType(type);
+    const line = Mgr.resline.GetResTypeByEquipType(type);
+    const worn = line ? Mgr.resline.GetMgrByType(line).GetEquip() : this.GetEquipsByType(type);
     return worn?.find((equip) => equip?.itemModelId && KindOf(equip) === kind) ?? null;
   }
 

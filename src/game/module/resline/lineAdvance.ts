@@ -1,23 +1,33 @@
-import { Q_item } from '#game/data/bean/items';
 import { Mgr } from '#game/main/mgr';
-import { MaterialOf, RowOf } from './lineSteps';
+import { ItemTexts } from '#game/utils/itemTexts';
+import { MaterialOf, PricesOf } from './lineSteps';
 import type { SubReslineMgr } from './subReslineMgr';
 
-/** Feeds the line once, or many times at once where that is possible; says whether there was enough for it. */
+const [buying, great] = [1, 2];
+
+/** Feeds the line once, or many times at once where that is possible; false once there is nothing more to feed it. */
 export function Advance(line: SubReslineMgr, isBuying: boolean): boolean {
-  const row = RowOf(line.type, line.step);
+  const { row } = line;
   if (!row) return false;
   const { q_up_item_num: need, q_up_figure_level: level } = row;
-  const CountOf = (model: number) => Mgr.backpack.GetItemNumber(model);
-  const held = CountOf(MaterialOf(row, CountOf));
-  const isGreat = line.GetLayer() >= Mgr.backpack.GetSuperUpLayer() && held >= need * Mgr.backpack.GetSuperUpNum();
-  if (level > Mgr.player.mainPlayer.attributeData.level) Mgr.tips.ShowNotice(`需求等级：${level}`);
-  else if (row.q_ismax) Mgr.tips.ShowNotice('最高阶了，无法继续进阶');
-  else if (held >= need) line.SendReqReslineStratumUpToGameMessage(0, isGreat ? 2 : 0);
+  const { tips, backpack, player } = Mgr;
+  const held = backpack.GetOwned(MaterialOf(row, (model) => backpack.GetOwned(model)));
+  const isGreat = line.GetLayer() >= backpack.GetSuperUpLayer() && held >= need * backpack.GetSuperUpNum();
+  if (level > player.mainPlayer.attributeData.level) tips.ShowNotice(`需求等级：${level}`);
+  else if (row.q_ismax) tips.ShowNotice('最高阶了，无法继续进阶');
+  else if (held >= need) line.SendReqReslineStratumUpToGameMessage(0, isGreat ? great : 0);
+  else if (isBuying) return Buy(line, need - held);
   else {
-    const name = Q_item.Get(row.q_up_item_id)?.q_name ?? '未知物品';
-    Mgr.tips.ShowNotice(isBuying ? '老板儿说不卖这个东西!!!' : `进阶失败，还需要${need - held}个${name}`);
+    tips.ShowNotice(`进阶失败，还需要${need - held}个${ItemTexts.GetItemName(row.q_up_item_id)}`);
     return false;
   }
   return true;
+}
+
+function Buy(line: SubReslineMgr, missing: number): boolean {
+  const money = line.MoneyFor(missing);
+  if (money) line.SendReqReslineStratumUpToGameMessage(money, buying);
+  else if (PricesOf(line.row!).length) Mgr.tips.ShowNotice('元宝不足');
+  else Mgr.tips.ShowNotice('老板儿说不卖这个东西!!!');
+  return money !== 0;
 }

@@ -1,4 +1,6 @@
+import { EnumMoney } from '#game/data/attributeIds';
 import { Q_resline_up } from '#game/data/bean/growthLines';
+import type { PillTable } from './lineStrength';
 
 /** Where a growth line stands: stars fill a layer, then the next one begins. */
 export interface Step {
@@ -21,3 +23,22 @@ export function MaterialOf(row: Q_resline_up, CountOf: (model: number) => number
   const substitutes: number[] = JSON.parse(row.q_replace_item || '[]');
   return substitutes.find((model) => CountOf(model) >= row.q_up_item_num) ?? row.q_up_item_id;
 }
+
+/** The potential pill and the transformation pill, each with the most that may be taken. */
+export function PillsOf(row: Q_resline_up | undefined): PillTable {
+  const [potential = [0, 0], change = [0, 0]] = JSON.parse(row?.q_intensify_item || '[]');
+  return [potential, change];
+}
+
+/** In which money the material can be bought, and for how much a piece: bound gold first. */
+export function PricesOf({ q_shop_data }: Q_resline_up): [money: number, price: number][] {
+  const [, , bound = 0, gold = 0]: number[] = JSON.parse(q_shop_data || '[]');
+  const prices: [number, number][] = [
+    [EnumMoney.BIND_GOLD, bound],
+    [EnumMoney.GOLD, gold],
+  ];
+  return prices.filter(([, price]) => price > 0);
+}
+
+/** A skill grows up to this level. */
+export const highestSkill = 10;

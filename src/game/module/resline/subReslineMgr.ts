@@ -1,66 +1,81 @@
-import { EnumResline } from '#game/data/enumResline';
+import { Q_resline_skills } from '#game/data/bean/growthLines';
 import { Mgr } from '#game/main/mgr';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
-import { MaterialOf, RowOf, type Step } from './lineSteps';
+import { lineFunctions } from './lineFunctions';
+import { lineNames } from './lineNames';
+import { LineState } from './lineState';
+import { highestSkill, MaterialOf, PricesOf, RowOf } from './lineSteps';
 import {
   ReqReslineIllusionToGameMessage,
+  ReqReslineSkillUpByModelidToGameMessage,
   ReqReslineStratumUpToGameMessage,
   ReqSendReslineInfoToGameMessage,
-  ReslineDataInfo,
 } from './reslineMessages';
 
-const dayLength = 86_400;
+const CountOf = (model: number): number => Mgr.backpack.GetOwned(model);
 
-/** What the player has of one growth line. */
-export class SubReslineMgr {
-  info = new ReslineDataInfo();
-  /** The layer that its page looks at. */
-  curShowLayer = 0;
-  private _isOpened = false;
+/** One growth line of the player: what it is called, what can be done with it now, and the requests that do it. */
+export class SubReslineMgr extends LineState {
+  GetResLineName = (): string => lineNames[this.type]?.name ?? '未知资源线名称';
+  GetResLineEquipName = (): readonly string[] => lineNames[this.type]?.slots ?? [];
 
-  constructor(readonly type: number) {}
-
-  IsOpenedOnServer = (): boolean => this._isOpened;
-  GetLayer = (): number => this.info.reslineModelId;
-  GetStars = (): number => this.info.reslineStar;
-  GetEquip = () => this.info.equips;
-  /** 0 while the look is taken off. */
-  GetEquipModelId = (): number => Math.max(0, this.info.rideReslineModelId);
-  GetLastEquipModelId = (): number => Math.abs(this.info.rideReslineModelId);
-
-  get step(): Step {
-    return { layer: this.GetLayer(), star: this.GetStars() };
+  IsOpenFunc(): boolean {
+    const id = lineFunctions[this.type];
+    return Boolean(id) && BtnGroupUtil.IsFunctionOpen(Math.floor(id / 100), id % 100);
   }
 
-  /** When the blessing is lost, in seconds since 1970; 0 if it stays. */
-  get clearDate(): number {
-    const { exp, advanceTime } = this.info;
-    return exp && RowOf(this.type, this.step)?.q_reset_time ? advanceTime + dayLength : 0;
+  /** Without enough to feed it, or with a blessing that would be lost before one has begun in earnest. */
+  IsShortMaterial(isGoldIgnored = true): boolean {
+    const { row } = this;
+    if (!row) return true;
+    const material = MaterialOf(row, CountOf);
+    if (material !== row.q_up_item_id) return false;
+    const missing = row.q_up_item_num - CountOf(material);
+    if (missing > 0) return isGoldIgnored || !this.GetReslineMainPanel()?._isAutoBuyItem || !this.MoneyFor(missing);
+    return row.q_reset_time > 0 && !this.nowBlessnum;
   }
 
-  /** Whether feeding it now would do something. */
-  IsEnableUp(_isCheckGold = false): boolean {
-    const row = this._isOpened && RowOf(this.type, this.step);
+  /** What pays for so many that are missing; 0 where there isn't enough of any money. */
+  MoneyFor(missing: number): number {
+    const { row } = this;
+    return (row && PricesOf(row).find(([money, price]) => CountOf(money) >= price * missing)?.[0]) ?? 0;
+  }
+
+  /** One more level, and the books for it are there. */
+  IsSkillReady(skill: number): boolean {
+    const level = this.GetSysSkillLev(skill);
+    const cost = level > 0 && level < highestSkill ? Q_resline_skills.Get(`${skill}_${level}`) : undefined;
+    // Books are read whatever their date.
+    return !!cost && Mgr.backpack.GetItemNumber(cost.q_item) >= cost.q_item_num;
+  }
+
+  IsResSkillEnableUp(): boolean {
+    return this.GetSkillArray().some(([, skill]) => this.IsSkillReady(skill));
+  }
+
+  IsPillReady(which: number): boolean {
+    const [pill, most] = this.GetDanDataArr()[which];
+    return pill > 0 && CountOf(pill) > 0 && this.GetDanNumArr()[which] < most;
+  }
+
+  IsDanUsable(): boolean {
+    return this.IsPillReady(0) || this.IsPillReady(1);
+  }
+
+  IsEnableUpgrade(isGoldIgnored = true): boolean {
+    const { row } = this;
     if (!row || row.q_ismax || row.q_up_figure_level > Mgr.player.mainPlayer.attributeData.level) return false;
-    const CountOf = (model: number) => Mgr.backpack.GetItemNumber(model);
-    return CountOf(MaterialOf(row, CountOf)) >= row.q_up_item_num;
+    return !this.IsShortMaterial(isGoldIgnored);
   }
 
-  RecAllInfoToClient(info: ReslineDataInfo): void {
-    this.info = info;
-    this.curShowLayer = info.reslineModelId;
-    this.RecReslineAddToClient();
+  /** Whether anything can be done for it. */
+  IsEnableUp(isGoldIgnored = true): boolean {
+    if (!RowOf(this.type, this.step)) return false;
+    return this.IsEnableUpgrade(isGoldIgnored) || this.IsResSkillEnableUp() || this.IsDanUsable();
   }
 
-  /** The companion's button waits for this. */
-  RecReslineAddToClient(): void {
-    if (this._isOpened) return;
-    this._isOpened = true;
-    if (this.type === EnumResline.SHUTONG) BtnGroupUtil.MainPlayerLevelUpHandler();
-  }
-
-  SendReqSendReslineInfoToGameMessage(): void {
-    Mgr.msgMgr.Send(new ReqSendReslineInfoToGameMessage({ reslineType: this.type }));
+  SendReqSendReslineInfoToGameMessage(reslineModelid = 0): void {
+    Mgr.msgMgr.Send(new ReqSendReslineInfoToGameMessage({ reslineType: this.type, reslineModelid }));
   }
 
   SendReqReslineStratumUpToGameMessage(costType = 0, autoUp = 0): void {
@@ -69,5 +84,9 @@ export class SubReslineMgr {
 
   SendReqReslineIllusionToGameMessage(reslineModelid: number): void {
     Mgr.msgMgr.Send(new ReqReslineIllusionToGameMessage({ reslineType: this.type, reslineModelid }));
+  }
+
+  SendReqReslineSkillUpByModelidToGameMessage(skillModelId: number, type: number): void {
+    Mgr.msgMgr.Send(new ReqReslineSkillUpByModelidToGameMessage({ reslineType: this.type, type, skillModelId }));
   }
 }

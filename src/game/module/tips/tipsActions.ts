@@ -69,8 +69,8 @@ const takeOff: TipsAction = {
   isQuiet: true,
   Act: (item) => {
     const { q_type = 0, q_kind = 0 } = item.GetModel() ?? {};
-    const line = Tell(Mgr.resline, 'GetResTypeByEquipType', q_type);
-    if (line) Tell(Mgr.resequip, 'SendReqResourceEquipClearToGameMessage', line, q_kind);
+    const line = Mgr.resline.GetResTypeByEquipType(q_type);
+    if (line) Mgr.resequip.SendReqResourceEquipClearToGameMessage(line, q_kind);
     else if (Mgr.backpack.GetEmptyGrid() > 0)
       Mgr.equip.SendUnwearEquipMessage(item.itemId!, Mgr.backpack.GetBPEmptyGrid(), q_type);
     else Mgr.tips.ShowNotice('没有空位了');

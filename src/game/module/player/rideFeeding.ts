@@ -1,0 +1,102 @@
+import { STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Mgr } from '#game/main/mgr';
+import { Advance } from '#game/module/resline/lineAdvance';
+import { MaterialOf } from '#game/module/resline/lineSteps';
+import type { SubReslineMgr } from '#game/module/resline/subReslineMgr';
+import { TipsEnum } from '#game/module/tips/tipsEnum';
+import type { RidePanel } from '#game/ui/player';
+import { ItemTexts } from '#game/utils/itemTexts';
+import { TimeUtil } from '#game/utils/timeUtil';
+import { LinePicture, rankCount } from './rideRanks';
+
+const betweenTries = 0.3;
+const [enough, lacking] = ['#a9dd8d', '#ff8a70'];
+
+/** The way to the next rank: the bar of blessings, what it costs, one try or as many as it takes. */
+export class RideFeeding {
+  private _timer = 0;
+
+  constructor(
+    private readonly _page: RidePanel,
+    private readonly _Line: () => SubReslineMgr,
+  ) {
+    _page.btnGo.OnClick(() => this.Try());
+    _page.btnZidong.OnClick(() => this.Start());
+    _page.btnQuxiao.OnClick(() => this.Stop());
+    this._ShowButtons();
+  }
+
+  get isBuying(): boolean {
+    return this._page.sbtnGouxuan.GetState() === STATE_CHECK;
+  }
+
+  StopBuying(): void {
+    this._page.sbtnGouxuan.SetButtonState(STATE_UNCHECK);
+  }
+
+  Try(): void {
+    if (!Advance(this._Line(), this.isBuying)) this.Stop();
+  }
+
+  Start(): void {
+    this.Stop();
+    this._timer = TimerUtil.TimeUpdate(this.Try, this, betweenTries);
+    this._ShowButtons();
+  }
+
+  Stop(): void {
+    if (this._timer) TimerUtil.ClearTimeUpdate(this._timer);
+    this._timer = 0;
+    this._ShowButtons();
+  }
+
+  private _ShowButtons(): void {
+    const { btnGo, btnZidong, btnQuxiao } = this._page;
+    btnQuxiao.visible = this._timer !== 0;
+    btnGo.visible = btnZidong.visible = !btnQuxiao.visible;
+  }
+
+  Show(): void {
+    const line = this._Line();
+    const { row } = line;
+    const { imgBg2, imgBg21, imgUp, labRate, progJindutiao } = this._page;
+    imgBg2.visible = !!row && !row.q_ismax;
+    imgBg21.visible = !imgBg2.visible;
+    if (!row || row.q_ismax) return;
+    imgUp.SetImage(LinePicture(line.type, `next${Math.min(line.GetLayer() + 1, rankCount)}`));
+    labRate.SetText(`${line.nowBlessnum} / ${row.q_blessnum_limit}`);
+    progJindutiao.setPercent((line.nowBlessnum / row.q_blessnum_limit) * 100);
+    this._ShowEnd();
+    this._ShowMaterial();
+  }
+
+  /** On some layers luck doesn't wait for ever. */
+  private _ShowEnd(): void {
+    const line = this._Line();
+    const { labCue2 } = this._page;
+    if (!line.row!.q_reset_time) labCue2.SetText('本阶祝福值不会被清空');
+    else if (!line.nowBlessnum) labCue2.SetText('本阶进阶祝福值会被清空');
+    else
+      labCue2.CountTo(line.clearDate / 1000, {
+        format: (seconds) => `${TimeUtil.SecondToDHMS2(seconds)} 后清空`,
+        done: () => line.SendReqSendReslineInfoToGameMessage(),
+      });
+  }
+
+  /** Its own name, also where something else serves in its place. */
+  private _ShowMaterial(): void {
+    const { q_up_item_id: model, q_up_item_num: need } = this._Line().row!;
+    const held = Mgr.backpack.GetOwned(MaterialOf(this._Line().row!, (one) => Mgr.backpack.GetOwned(one)));
+    const color = held < need ? lacking : enough;
+    this._page.labItem.SetHtmlText(`${ItemTexts.GetItemName(model)} <font color="${color}">${held}/${need}</font>`);
+  }
+
+  /** What a failure has brought rises from the bar. */
+  ShowGain(blessing: number): void {
+    const { progJindutiao } = this._page;
+    const experience = this._Line().row?.q_up_fail_addexp;
+    const text = experience ? `祝福值+${blessing},经验+${experience}` : `祝福值+${blessing}`;
+    Mgr.tips.ShowNotice(text, TipsEnum.TYPE_UP_HIDE, progJindutiao.toWorld(progJindutiao.width / 2, 20));
+  }
+}

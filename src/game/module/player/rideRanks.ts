@@ -1,0 +1,56 @@
+import type { MUIImage } from '#engine/ui/base/image';
+import type { SubReslineMgr } from '#game/module/resline/subReslineMgr';
+import type { RidePanel } from '#game/ui/player';
+import { TextUtil } from '#game/utils/textUtil';
+import { curves, ease, forever, rotateBy, scaleTo, sequence } from '#platform/action';
+
+export const rankCount = 8;
+const colors = { seen: 0xcdbfa5, next: 0xffd27a, shade: 0x8b9aa0 } as const;
+const [chosen, nextSize, chosenSize, size] = [0xfff8e8, 1.35, 1.15, 0.9];
+
+/** A picture of the line's own. */
+export const LinePicture = (type: number, name: string): string => `other/xian${type}/${name}.png`;
+
+/** Swells and shrinks for as long as it is there. */
+const Breath = (seconds: number, from: number, to: number) =>
+  forever(sequence(ease(scaleTo(seconds, to), curves.sineInOut), ease(scaleTo(seconds, from), curves.sineInOut)));
+
+/** What has been reached stands in its colours, the next one is a shape of light, the others wait in the dark. */
+export class RideRanks {
+  constructor(private readonly _page: RidePanel) {
+    for (let rank = 1; rank <= rankCount; rank++) {
+      const image = this._Image(rank);
+      // They grow from their feet's middle.
+      image.setAnchor(0.5, 0);
+      image.x += image.width / 2;
+    }
+    const light = _page.imgFrame1;
+    light.setAnchor(0.5, 0.5);
+    light.y += light.height / 2;
+    light.runAction(forever(rotateBy(16, 360)));
+  }
+
+  private _Image = (rank: number): MUIImage => this._page[`imgRank${rank}` as 'imgRank1'];
+
+  Show(line: SubReslineMgr): void {
+    const { imgFrame, imgFrame1 } = this._page;
+    const next = line.GetLayer() + 1;
+    imgFrame1.visible = next <= rankCount;
+    for (let rank = 1; rank <= rankCount; rank++) {
+      const image = this._Image(rank);
+      const state = rank < next ? 'seen' : rank === next ? 'next' : 'shade';
+      const isChosen = rank === line.curShowLayer;
+      image.SetImage(LinePicture(line.type, `${state}${rank}`));
+      image.stopAllActions();
+      image.scale = state === 'next' ? nextSize : isChosen ? chosenSize : size;
+      if (state === 'next') {
+        image.runAction(Breath(0.9, nextSize, nextSize + 0.1));
+        imgFrame1.x = image.x;
+      }
+      if (isChosen) imgFrame.x = image.x - imgFrame.width / 2;
+      const label = this._page[`labRank${rank}` as 'labRank1'];
+      label.SetText(state === 'next' ? '下一阶' : TextUtil.GetReslineLayerName(rank));
+      label.SetColor(isChosen ? chosen : colors[state]);
+    }
+  }
+}

@@ -1,0 +1,65 @@
+import { MAnimationGroup } from '#engine/animation/animationGroup';
+import { DisplayNode } from '#engine/common/displayNode';
+import type { UIModel } from '#game/base/effect/uiModel';
+import { SceneObjUtil } from '#game/base/scene/sceneObjUtil';
+import { EnumResline } from '#game/data/enumResline';
+import { Mgr } from '#game/main/mgr';
+import { call, delay, forever, sequence } from '#platform/action';
+import { HeroModel } from './heroModel';
+
+/** Around his feet, in the order in which they open. */
+const places = [
+  [-150, 6],
+  [40, -30],
+  [190, 10],
+  [-60, 34],
+  [110, 40],
+  [-210, 36],
+  [20, 10],
+] as const;
+const [beat, size] = [0.28, 1.9];
+
+/** The hero stands, and what his steps leave opens around his feet again and again. */
+export class RideSteps extends DisplayNode {
+  private readonly _hero: UIModel = HeroModel(Mgr.player.mainPlayer);
+  private readonly _prints: readonly MAnimationGroup[];
+  private _next = 0;
+
+  constructor(layer: number) {
+    super();
+    this._prints = places.map(([x, y]) => {
+      const print = new MAnimationGroup();
+      print.setPosition(x, y);
+      print.setScale(size);
+      this.addChild(print, -y);
+      return print;
+    });
+    this._hero.setScale(0.92);
+    this.addChild(this._hero, 0);
+    this.SetModelId(layer);
+    this.runAction(
+      forever(
+        sequence(
+          call(() => this._Open()),
+          delay(beat),
+        ),
+      ),
+    );
+  }
+
+  SetModelId(layer: number): void {
+    for (const print of this._prints) print.SetResUrlNoAction(SceneObjUtil.GetUIModelUrl(layer, EnumResline.STEP)!);
+  }
+
+  private _Open(): void {
+    const print = this._prints[this._next++ % places.length];
+    print.Rewind();
+    print.ForceDoAction('stand');
+  }
+
+  override Dispose(): void {
+    if (this.bDispose) return;
+    for (const part of [this._hero, ...this._prints]) part.Dispose();
+    super.Dispose();
+  }
+}

@@ -1,0 +1,24 @@
+import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
+import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
+import { HuanhuadanTips } from '#game/ui/growth';
+import { PillTips } from './pillTips';
+
+/** The transformation pill: each raises everything that the layer gives. */
+export class HuanhuadanTipsExt extends HuanhuadanTips {
+  override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
+  private _pill!: PillTips;
+
+  constructor() {
+    super();
+    this.layoutCom.layoutType = JXLAYOUT_C;
+  }
+
+  override Init(): void {
+    super.Init();
+    this._pill = new PillTips(this, 1);
+  }
+
+  SetData(type: number): void {
+    this._pill.Show(type);
+  }
+}

@@ -1,0 +1,141 @@
+import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
+import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
+import { UIModel } from '#game/base/effect/uiModel';
+import { SoundType } from '#game/base/sound/soundType';
+import { EnumAttribute } from '#game/data/attributeIds';
+import { EnumResline } from '#game/data/enumResline';
+import { Mgr } from '#game/main/mgr';
+import { RideSteps } from '#game/module/player/rideSteps';
+import { JinJieMain } from '#game/ui/growth';
+import { TextUtil } from '#game/utils/textUtil';
+import { Warmth } from '#game/utils/warmth';
+import {
+  call,
+  curves,
+  delay,
+  ease,
+  fadeIn,
+  fadeOut,
+  fadeTo,
+  forever,
+  moveTo,
+  repeat,
+  rotateBy,
+  scaleTo,
+  sequence,
+  together,
+} from '#platform/action';
+import type { Node } from '#platform/node';
+import type { SubReslineMgr } from './subReslineMgr';
+
+const size = 0.78;
+const starStays = 2.6;
+
+/** Strikes in from far too large. */
+function Stamp(node: Node, wait: number, to = 1): void {
+  node.stopAllActions();
+  node.opacity = 0;
+  node.scale = to * 2;
+  node.runAction(sequence(delay(wait), together(fadeIn(0.12), ease(scaleTo(0.24, to), curves.backOut))));
+}
+
+/** A growth line has risen: a star goes by itself, a new look waits until it has been admired. */
+export class JinJieMainExt extends JinJieMain {
+  override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
+  override isClosePanel = true;
+  private _model: UIModel | RideSteps | null = null;
+
+  constructor() {
+    super();
+    this.layoutCom.layoutType = JXLAYOUT_C;
+  }
+
+  override Init(): void {
+    super.Init();
+    this.SetSoundName(null);
+    this.OnClick(() => this._Leave());
+    this.btnYes.OnClick(() => this._Leave());
+    for (const part of [this.imgLight, this.imgMoon, this.imgBird, this.imgTitle]) {
+      part.setAnchor(0.5, 0.5);
+      part.setPosition(part.x + part.width / 2, part.y + part.height / 2);
+    }
+  }
+
+  private _Leave = (): void => Mgr.uiMgr.HidePanel(this);
+
+  SetData(type: number): void {
+    const line = Mgr.resline.GetMgrByType(type);
+    const [layer, star] = [line.GetLayer(), line.GetCurShowStars()];
+    this._ShowLook(type, layer);
+    this._ShowNumbers(line, layer, star);
+    const rank = `${TextUtil.GetReslineLayerName(layer)}${star ? `${star}星` : ''}`;
+    this.labName.SetText(`${line.row?.q_name ?? ''} · ${rank}`);
+    this.imgTitle.SetImage(`other/jinjie/word/${star ? 'star' : 'risen'}.png`);
+    this._Strike(star > 0);
+  }
+
+  private _Strike(isStar: boolean): void {
+    Mgr.gameSoundMgr.PlaySound(isStar ? 'obtain2' : 'advance', SoundType.UI);
+    this.imgBird.visible = this.btnYes.visible = !isStar;
+    Stamp(this.imgTitle, 0.2);
+    Stamp(this.imgMoon, 0);
+    if (!isStar) Stamp(this.imgBird, 0.08);
+    this.imgLight.stopAllActions();
+    this.imgLight.runAction(forever(rotateBy(24, 360)));
+    this.stopAllActions();
+    if (isStar) this.runAction(sequence(delay(starStays), call(this._Leave)));
+    else Warmth.Light(this.btnYes);
+  }
+
+  private _ShowLook(type: number, layer: number): void {
+    this._model?.Dispose();
+    this._model = type === EnumResline.STEP ? new RideSteps(layer) : new UIModel(layer, type);
+    const { width } = this.imgModel;
+    this._model.setPosition(width / 2, -60);
+    this._model.opacity = 0;
+    this._model.setScale(size * 0.7);
+    this._model.runAction(
+      together(fadeTo(0.3, 255), ease(scaleTo(0.4, size), curves.backOut), moveTo(0.4, width / 2, 0)),
+    );
+    this.imgModel.addChild(this._model);
+  }
+
+  /** What a new layer has raised blinks a few times. */
+  private _ShowNumbers(line: SubReslineMgr, layer: number, star: number): void {
+    const now = line.GetAtt(0, layer, star);
+    const before = line.GetLastAtt();
+    const power = line.PowerAt(layer, star);
+    const rows = [
+      [this.labFight, this.labFight1, this.imgUp, power, power - line.GetLastFighting()],
+      ...(
+        [
+          [this.labAtk1, this.labAtk11, this.imgUp1, EnumAttribute.ATTACK],
+          [this.labDef1, this.labAtk111, this.imgUp11, EnumAttribute.DEFEND],
+          [this.labHp1, this.labAtk1111, this.imgUp111, EnumAttribute.MAX_BASEHP],
+        ] as const
+      ).map(([label, gain, arrow, attribute]) => {
+        const value = now.get(attribute) ?? 0;
+        return [label, gain, arrow, value, value - (before?.get(attribute) ?? 0)] as const;
+      }),
+    ] as const;
+    for (const [label, gain, arrow, value, difference] of rows) {
+      label.SetText(value);
+      gain.SetText(difference);
+      for (const part of [gain, arrow]) {
+        part.stopAllActions();
+        part.visible = before !== null && difference > 0;
+        part.opacity = 255;
+        if (part.visible) part.runAction(repeat(sequence(fadeOut(0.5), fadeIn(0.5)), 3));
+      }
+    }
+  }
+
+  override OnHide(): void {
+    super.OnHide();
+    this.stopAllActions();
+    this.imgLight.stopAllActions();
+    Warmth.Quench(this.btnYes);
+    this._model?.Dispose();
+    this._model = null;
+  }
+}

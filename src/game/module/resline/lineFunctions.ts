@@ -1,0 +1,16 @@
+import { EnumResline } from '#game/data/enumResline';
+
+const { HORSE, GUANGWU, SHUTONG, BAOQI, DRAGON, WUXUE, STEP, ZHAOSHI, JIANLING } = EnumResline;
+
+/** The functions that open the lines. */
+export const lineFunctions: Readonly<Record<number, number>> = {
+  [HORSE]: 1003,
+  [GUANGWU]: 1004,
+  [DRAGON]: 1005,
+  [WUXUE]: 1009,
+  [SHUTONG]: 1301,
+  [BAOQI]: 1302,
+  [STEP]: 1304,
+  [ZHAOSHI]: 1305,
+  [JIANLING]: 1306,
+};

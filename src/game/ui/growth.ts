@@ -1,0 +1,168 @@
+import { MUIButton } from '#engine/ui/base/button';
+import { MUICheckBox } from '#engine/ui/base/checkBox';
+import { MUIGrid } from '#engine/ui/base/grid';
+import { MUIImage } from '#engine/ui/base/image';
+import { MUILabel } from '#engine/ui/base/label';
+import { MUIPanel } from '#engine/ui/base/panel';
+import { MUIProgressBar } from '#engine/ui/base/progressBar';
+import { series, view } from '#engine/ui/base/view';
+
+/** A growth line has risen: its look, larger than anything, and by how much everything rose with it. */
+export class JinJieMain extends view('growth/jinjiemain', {
+  imgBg: MUIImage,
+  imgLight: MUIImage,
+  imgBird: MUIImage,
+  imgMoon: MUIImage,
+  imgModel: MUIImage,
+  imgTitle: MUIImage,
+  labName: MUILabel,
+  labFight: MUILabel,
+  labAtk1: MUILabel,
+  labDef1: MUILabel,
+  labHp1: MUILabel,
+  labFight1: MUILabel,
+  labAtk11: MUILabel,
+  labAtk111: MUILabel,
+  labAtk1111: MUILabel,
+  imgUp: MUIImage,
+  imgUp1: MUIImage,
+  imgUp11: MUIImage,
+  imgUp111: MUIImage,
+  btnYes: MUIButton,
+}) {}
+
+/** A blessing that may be lost: how much there is, for how long, and what it leads to. */
+export class ZhufuzhiInfo extends view('growth/zhufuzhiinfo', {
+  btnClose: MUIButton,
+  btnJixu: MUIButton,
+  btnShaohou: MUIButton,
+  labCue: MUILabel,
+  labRate: MUILabel,
+  labTime: MUILabel,
+  progJindutiao: MUIProgressBar,
+  imgBg1: MUIImage,
+  gridItem: MUIGrid,
+}) {}
+
+/** A line's skill now, and at its next level. */
+export class JiNengShengJi extends view('growth/jinengshengji', {
+  btnClose: MUIButton,
+  btn1: MUIButton,
+  grid1: MUIGrid,
+  grid2: MUIGrid,
+  lab1: MUILabel,
+  lab2: MUILabel,
+  labZuo: MUILabel,
+  labYou: MUILabel,
+  labCue1: MUILabel,
+}) {}
+
+/** All about one skill. */
+export class SkillTips extends view('growth/skilltips', {
+  btnClose: MUIButton,
+  gridIcon: MUIGrid,
+  labName: MUILabel,
+  labSkillCue: MUILabel,
+  labCue: MUILabel,
+  imgXian1: MUIImage,
+  labCue1: MUILabel,
+}) {}
+
+const pill = {
+  btnClose: MUIButton,
+  btnGo: MUIButton,
+  gridIcon: MUIGrid,
+  labName: MUILabel,
+  labNum: MUILabel,
+  labNum1: MUILabel,
+  labCue1: MUILabel,
+  labCue2: MUILabel,
+  labCue6: MUILabel,
+  labjichu: MUILabel,
+} as const;
+
+/** The pill that makes a line stronger, and by how much it has. */
+export class QiannengdanTips extends view('growth/qiannengdantips', {
+  ...pill,
+  labGongji: MUILabel,
+  labGongji1: MUILabel,
+  labFangyu: MUILabel,
+  labFangyu1: MUILabel,
+  labHp: MUILabel,
+  labHp1: MUILabel,
+}) {}
+
+/** The pill that raises all that a line gives. */
+export class HuanhuadanTips extends view('growth/huanhuadantips', pill) {}
+
+/** Where more of what a line eats can be had. */
+export class RidepanelGetRoute extends view('growth/ridepanelgetroute', {
+  btnClose: MUIButton,
+  btnOk: MUIButton,
+  labCue: MUILabel,
+  ...series('panWay', 4, MUIPanel),
+  ...series('btnWay', 4, MUIButton),
+}) {}
+
+/** The book boy's window: he himself, and the lines that go with him. */
+export class ShuTongPanel extends view('growth/shutongpanel', {
+  btnClose: MUIButton,
+  sbtnShutong: MUICheckBox,
+  sbtnZuoqi: MUICheckBox,
+  sbtnJianling: MUICheckBox,
+  sbtnZhaoshi: MUICheckBox,
+  labJiaose: MUILabel,
+  labRide: MUILabel,
+  labJianling: MUILabel,
+  labZhaoshi: MUILabel,
+  imgTitleSt: MUIImage,
+  imgTitleBq: MUIImage,
+  imgTitleJl: MUIImage,
+  imgTitleZs: MUIImage,
+  imgWarn: MUIImage,
+  imgBg: MUIImage,
+}) {}
+
+/** The book boy among his own gear. */
+export class ShutongEquipPanel extends view('growth/shutongequippanel', {
+  btn1: MUIButton,
+  btnRise: MUIButton,
+  imgModel: MUIImage,
+  labName: MUILabel,
+  labNumber: MUILabel,
+  labAttack: MUILabel,
+  labDef: MUILabel,
+  labHp: MUILabel,
+  labBaoji_Value: MUILabel,
+  labBaoji1_Value: MUILabel,
+  labJiacheng_Value: MUILabel,
+  labJianmian_Value1: MUILabel,
+  labWuqi: MUILabel,
+  labYifu: MUILabel,
+  labHushou: MUILabel,
+  labToukui: MUILabel,
+  labHutui: MUILabel,
+  labXiezi: MUILabel,
+  labHufu: MUILabel,
+  labHufu1: MUILabel,
+  labJiezhi: MUILabel,
+  labJiezhi1: MUILabel,
+  labYitian: MUILabel,
+  labTulong: MUILabel,
+  labRazez: MUILabel,
+  labQiankun: MUILabel,
+  gridEquip: MUIGrid,
+  gridEquip2: MUIGrid,
+  gridEquip3: MUIGrid,
+  gridEquip4: MUIGrid,
+  gridEquip5: MUIGrid,
+  gridEquip6: MUIGrid,
+  gridEquip7: MUIGrid,
+  gridEquip8: MUIGrid,
+  gridEquip9: MUIGrid,
+  gridEquip10: MUIGrid,
+  gridEquip11: MUIGrid,
+  gridEquip12: MUIGrid,
+  gridEquip13: MUIGrid,
+  gridEquip14: MUIGrid,
+}) {}

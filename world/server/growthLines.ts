@@ -1,0 +1,92 @@
+import { Long } from '../../src/engine/net/long.ts';
+import { Q_resline } from '../../src/game/data/bean/growthLines.ts';
+import { Q_item } from '../../src/game/data/bean/items.ts';
+import { ItemInfo } from '../../src/game/module/backpack/backpackMessages.ts';
+import { lineNames } from '../../src/game/module/resline/lineNames.ts';
+import { PillsOf, RowOf, type Step } from '../../src/game/module/resline/lineSteps.ts';
+import { ReslineDataInfo, ResSendReslineInfoToClientMessage } from '../../src/game/module/resline/reslineMessages.ts';
+import { SkillInfo } from '../../src/game/module/skill/skillMessages.ts';
+import { wornOf } from './gear.ts';
+import { itemInfo } from './goods.ts';
+import { kept, roleOf, type Who } from './kept.ts';
+import type { Player } from './player.ts';
+import { refuse } from './refusal.ts';
+
+export interface Growth extends Step {
+  blessing: number;
+  /** Tries since the last success, and when the first of them was, in seconds since 1970. */
+  tries: number;
+  since: number;
+  /** The layer whose look is worn; below 0 while it is taken off. */
+  worn: number;
+}
+
+const hour = 3600;
+const slots = [0, 1, 2, 3];
+
+export const growths = kept('lines', (): Record<number, Growth> => ({}));
+/** What the lines have learned and eaten: levels of skills, and pills, each by its number. */
+export const lineArts = kept('lineArts', () => ({
+  skills: {} as Record<number, number>,
+  pills: {} as Record<number, number>,
+}));
+
+export const emptySlot = (): ItemInfo => new ItemInfo({ itemId: new Long(0) });
+
+export const linesOf = (who: Who) =>
+  Object.entries(growths(who)).map(([type, growth]) => [Number(type), growth] as const);
+export const beginning = { blessing: 0, tries: 0, since: 0 };
+export const secondsOf = (who: Who): number => Math.floor(roleOf(who).world.date / 1000);
+
+/** On some layers luck doesn't wait for ever. */
+export function growthOf(who: Who, type: number): Growth {
+  const growth = growths(who)[type] ?? refuse('尚未开放');
+  const lasts = RowOf(type, growth)!.q_reset_time * hour;
+  if (lasts && growth.since && growth.since + lasts <= secondsOf(who)) Object.assign(growth, beginning);
+  return growth;
+}
+
+/** The layer whose look everybody sees. */
+export const lookOf = (who: Who, type: number): number => Math.max(0, growths(who)[type]?.worn ?? 0);
+
+/** Every skill that its layers have brought, with its level. */
+export function skillsOf(who: Who, type: number): [skill: number, level: number][] {
+  const { layer } = growths(who)[type];
+  return Array.from({ length: layer }, (_, i) => Q_resline.Get(`${type}_${i + 1}`)!.q_skill)
+    .filter(Boolean)
+    .map((skill) => [skill, lineArts(who).skills[skill] ?? 1]);
+}
+
+export const pillsOf = (who: Who, type: number): number[] =>
+  PillsOf(RowOf(type, growths(who)[type])).map(([pill]) => lineArts(who).pills[pill] ?? 0);
+
+export const skillInfos = (who: Who, type: number): SkillInfo[] =>
+  skillsOf(who, type).map(
+    ([skillModelId, skillLevel]) => new SkillInfo({ skillId: new Long(skillModelId), skillModelId, skillLevel }),
+  );
+
+export function infoOf(who: Who, type: number): ReslineDataInfo {
+  const growth = growthOf(who, type);
+  const worn = wornOf(who, lineNames[type].gear);
+  const pieceIn = (slot: number) => worn.find((piece) => Q_item.Get(piece.model)!.q_kind === slot);
+  const euipSkillInfo = skillInfos(who, type);
+  return new ReslineDataInfo({
+    reslineType: type,
+    reslineModelId: growth.layer,
+    reslineStar: growth.star,
+    rideReslineModelId: growth.worn,
+    exp: growth.blessing,
+    advanceTime: growth.since,
+    advanceNum: growth.tries,
+    attList: pillsOf(who, type),
+    skillBoxNum: euipSkillInfo.length,
+    euipSkillInfo,
+    equips: slots.map((slot) => {
+      const piece = pieceIn(slot);
+      return piece ? itemInfo(piece) : emptySlot();
+    }),
+  });
+}
+
+export const inform = (player: Player, reslineType: number): void =>
+  player.send(new ResSendReslineInfoToClientMessage({ reslineType, reslineDataInfo: infoOf(player, reslineType) }));
