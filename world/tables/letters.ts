@@ -75,6 +75,13 @@ export const letters: readonly Correspondence[] = [
     [item.skillBook, 6],
   ),
   letter(
+    28,
+    'storyteller',
+    '且听下回分解',
+    '近日茶摊上说的全是你。只是有位客官嫌你的名号不够响，拍了桌子。\n名字是自己的，响不响也由自己。这张帖子你留着，哪天想换个叫法，我这醒木就跟着改口。',
+    [item.renameCard, 1],
+  ),
+  letter(
     30,
     'escort',
     '镖银已结清',
@@ -95,6 +102,13 @@ export const letters: readonly Correspondence[] = [
     '雪地里的脚印',
     '那头白狼王我追了七年，你三个时辰就办了。我服。\n坐骑爱吃这个，比草料管用。下回上山，叫我。',
     [lineMaterial(1), 20],
+  ),
+  letter(
+    45,
+    'wineSeller',
+    '一碗酒，两副身骨',
+    '昨夜台下有人赌你若换了身骨，剑还认不认得你。我押了认得。\n西域客商抵酒钱的东西，我留着没用。你若有胆试，赢了回来喝一碗，输了喝一坛。',
+    [item.changeCard, 1],
   ),
   letter(
     50,

@@ -21,6 +21,13 @@ export const roleSkills = {
 export const rageSkills = [10041, 10042];
 export const jobOf = (skill: number): 1 | 2 => (skill > 10_000 ? skill % 10 : Math.floor(skill / 10)) as 1 | 2;
 
+/** What the other sex learns in its place; what all learn alike is its own. */
+export function twinOf(skill: number): number {
+  if (!(skill in roleSkills)) return skill;
+  const step = skill > 10_000 ? 1 : 10;
+  return jobOf(skill) === 1 ? skill + step : skill - step;
+}
+
 export const boySkill = 5001;
 export const spiritSkill = 5002;
 export const petSkill = 5003;

@@ -60,3 +60,15 @@ export class NewFuncCue1 extends view('else/newfunccue1', {
   labName: MUILabel,
   labWenZi: MUILabel,
 }) {}
+
+/** Into another body, for a card. */
+export class BianXingMain extends view('else/bianxingmain', {
+  btnClose: MUIButton,
+  imgLight: MUIImage,
+  imgModel: MUIImage,
+  labCue: MUILabel,
+  labCue1: MUILabel,
+  imgHead: MUIImage,
+  btnNo: MUIButton,
+  btnConfirm: MUIButton,
+}) {}

@@ -45,6 +45,12 @@ async function Return(): Promise<undefined> {
 }
 
 export default {
+  async sex() {
+    await Atlas('other/zhujiemian');
+    Hero();
+    Mgr.uiMgr.ShowPanelByType('BianXingMainExt');
+    return undefined;
+  },
   debug() {
     Mgr.uiMgr.ShowPanelByType('DebugPanelExt');
   },

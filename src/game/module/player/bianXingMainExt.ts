@@ -1,0 +1,51 @@
+import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
+import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
+import type { UIModel } from '#game/base/effect/uiModel';
+import { Mgr } from '#game/main/mgr';
+import { ResUrl } from '#game/resources/resUrl';
+import { BianXingMain } from '#game/ui/else';
+import { HeroModel } from './heroModel';
+
+const [man, woman] = [1, 2];
+
+/** Into another body, for a card: who he will be stands there already. */
+export class BianXingMainExt extends BianXingMain {
+  override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
+  private _model: UIModel | null = null;
+
+  constructor() {
+    super();
+    this.layoutCom.layoutType = JXLAYOUT_C;
+  }
+
+  /** 0 for those who can't change. */
+  private get _sex(): number {
+    const { job } = Mgr.player.mainPlayer;
+    return job === man ? woman : job === woman ? man : 0;
+  }
+
+  override Init(): void {
+    super.Init();
+    this.btnNo.OnClick(() => Mgr.uiMgr.HidePanel(this));
+    this.btnConfirm.OnClick(() => {
+      if (this._sex) Mgr.player.SendReqPlayerChangeNameMessage(null, this._sex);
+      // A second press would lead back, for a second card.
+      Mgr.uiMgr.HidePanel(this);
+    });
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    const job = this._sex || Mgr.player.mainPlayer.job;
+    this.imgHead.SetImage(ResUrl.GetPlayerHeadUrl(job));
+    this._model = HeroModel({ job, curFashion: [] });
+    this._model.setPosition(this.imgModel.width / 2, 0);
+    this.imgModel.addChild(this._model);
+  }
+
+  override OnHide(): void {
+    super.OnHide();
+    this._model?.Dispose();
+    this._model = null;
+  }
+}
