@@ -2,23 +2,17 @@ import { Position } from '../../src/engine/net/position.ts';
 import { Q_character } from '../../src/game/data/bean/characters.ts';
 import { Q_global } from '../../src/game/data/bean/global.ts';
 import { ResChangePositionMessage } from '../../src/game/module/map/mapMessages.ts';
-import {
-  ReqLocalReviveMessage,
-  ReqReviveMessage,
-  ResReviveSuccessMessage,
-} from '../../src/game/module/player/playerMessages.ts';
-import { giveBuff } from '../server/buffs.ts';
+import { ReqLocalReviveMessage, ReqReviveMessage } from '../../src/game/module/player/playerMessages.ts';
 import { isFighting } from '../server/combat.ts';
 import { exchange } from '../server/goods.ts';
-import { base, showBase } from '../server/growth.ts';
 import { middle } from '../server/maps.ts';
 import { module } from '../server/module.ts';
 import type { Player } from '../server/player.ts';
+import { setLife, standUp } from '../server/revival.ts';
 import type { Spot } from '../server/role.ts';
 import { attributeOf, lifeOf } from '../server/strength.ts';
 import { Walk } from '../server/walk.ts';
 import { attribute } from '../tables/cells.ts';
-import { buffIds } from '../tables/skillIds.ts';
 
 /** The client's panel closes by itself then, and asks for nothing. */
 const patience = 15_000;
@@ -28,17 +22,6 @@ const breathEach = 50;
 const calmly = 4;
 
 const isDead = (player: Player) => !!player.line && player.role!.hp === 0;
-
-function setLife(player: Player, hp: number): void {
-  player.role!.hp = Math.round(Math.min(lifeOf(player), hp));
-  showBase(player, base.hp, player.role!.hp);
-}
-
-function standUp(player: Player): void {
-  player.line!.send(new ResReviveSuccessMessage({ personId: player.id }));
-  setLife(player, lifeOf(player));
-  giveBuff(player, buffIds.protection);
-}
 
 /** Where the dead of his map return to. */
 function refugeOf(player: Player): Spot {

@@ -37,7 +37,7 @@ function heartbeat(player: Player, world: World, isFirst = false): void {
 function begin(player: Player, world: World): void {
   const role = player.role!;
   player.id = new Long(role.id);
-  world.travel(player, role);
+  world.runs.wake(player);
   const { line } = player.goal!;
   player.send(
     new ResLoginSuccessMessage({

@@ -105,9 +105,8 @@ const isOpen = (player: Player, row: Q_mission_base): boolean =>
 
 function nextBranches(player: Player): Q_mission_base[] {
   const { branches, held } = book(player);
-  // Until the hall of dungeons opens nobody is sent there.
-  const isNew = ({ q_mission_id: id, q_mission_type }: Q_mission_base) =>
-    q_mission_type !== kind.clear && !branches.includes(id) && !held.some(({ model }) => model === id);
+  const isNew = ({ q_mission_id: id }: Q_mission_base) =>
+    !branches.includes(id) && !held.some(({ model }) => model === id);
   return Q_mission_base.GetList()
     .filter((row) => row.q_mission_mainType === list.branch && isNew(row) && isOpen(player, row))
     .slice(0, Math.max(0, mostBranches - holds(player, list.branch)));
@@ -160,12 +159,12 @@ export const isWanted = (who: Who, model: number): boolean =>
     return row.q_mission_type === kind.gather && aimsOf(row).some(isShort);
   });
 
-/** Whether a step of his story leads into that dungeon. */
+/** Whether a task of his leads into that dungeon, and he hasn't come through it yet. */
 export const isCalledInto = (who: Who, zone: number): boolean =>
-  book(who).held.some(({ model }) => {
-    const { q_mission_mainType: type, q_mission_type } = rowOf(model);
-    const leads = q_mission_type === kind.enter || q_mission_type === kind.clear;
-    return type === list.main && leads && aimsOf(rowOf(model)).some((aim) => aim.model === zone);
+  book(who).held.some((task) => {
+    const { q_mission_type: type } = rowOf(task.model);
+    const leads = type === kind.enter || type === kind.clear;
+    return leads && !isDone(task) && aimsOf(rowOf(task.model)).some((aim) => aim.model === zone);
   });
 
 const kindsOf: Partial<Record<Deed, readonly number[]>> = {

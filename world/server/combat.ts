@@ -140,7 +140,8 @@ function fall(player: Player, by: Fighter): void {
       attackername: by instanceof Monster ? '' : by.role!.name,
       position: new Position(at.x, at.y),
       time: Math.floor(world.date / 1000),
-      panel: 1,
+      // With the last one of a run it is lost.
+      panel: world.runs.of(player.role!)?.isBeaten ? 0 : 1,
     }),
   );
   world.fallen.tell(player, by);

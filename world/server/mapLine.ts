@@ -3,6 +3,7 @@ import { Q_boss_world } from '../../src/game/data/bean/battles.ts';
 import { type Q_map, Q_map_transfer } from '../../src/game/data/bean/maps.ts';
 import { Q_scene_monster_area } from '../../src/game/data/bean/npcs.ts';
 import {
+  ResRoundMonsterDisappearMessage,
   ResRoundMonsterMessage,
   ResRoundObjectsMessage,
   ResRoundPlayerDisappearMessage,
@@ -137,6 +138,12 @@ export class MapLine {
     monster.forget();
     if (monster.isGuest) this.monsters.splice(this.monsters.indexOf(monster), 1);
     else monster.returns = this.world.now + monster.row.q_revive_time * 1000;
+  }
+
+  /** Whoever lives here is gone. */
+  clear(): void {
+    this.send(new ResRoundMonsterDisappearMessage({ monstersIds: this.monsters.map(({ id }) => id) }));
+    this.monsters.length = 0;
   }
 
   private raise(now: number): void {

@@ -14,6 +14,7 @@ import { People } from './people.ts';
 import { mostLead, type Player } from './player.ts';
 import type { Letter } from './post.ts';
 import type { Role, Spot } from './role.ts';
+import { Runs } from './runs.ts';
 import { Signal } from './signal.ts';
 import { Store } from './store.ts';
 import { lifeOf, Strength } from './strength.ts';
@@ -72,6 +73,7 @@ export class World {
     team: (_one: Role, _other: Role): boolean => false,
     guild: (_one: Role, _other: Role): boolean => true,
   };
+  readonly runs = new Runs(this);
   private readonly maps = new Map<number, MapLine[]>();
   private readonly timers = new Timers();
   /** Grounds to be laid out while nobody is here: meanwhile the world stands still. */

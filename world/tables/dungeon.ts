@@ -76,7 +76,10 @@ export const wave = (zone: number, order: number, who: number, count: number, [x
   q_nextTime: 2,
 });
 
-/** A dungeon has a map of its own, on one of the drawn grounds, two bands of minions and a boss. */
+const crowds = [5, 6, 7];
+const isAlone = (type: Dungeon['type']) => ['story', 'advance', 'vip', 'tower', 'innerDemon'].includes(type);
+
+/** A dungeon has a map of its own, on one of the drawn grounds, three bands of minions and who leads them. */
 export function dungeon({ id, type, name, place, level, boss, minutes = 10, more }: Dungeon): Made {
   const [x, y] = arrival(place);
   const [[crowd, crowdBody], leaderBody] = garrisons[place];
@@ -107,17 +110,19 @@ export function dungeon({ id, type, name, place, level, boss, minutes = 10, more
             name: boss,
             body: leaderBody,
             level: level + 2,
-            // One's own heart is fought alone.
-            kind: type === 'innerDemon' ? 'rival' : 'boss',
+            kind: isAlone(type) ? 'rival' : 'boss',
             more: { q_revive_time: 0 },
           }),
         ]
       : [],
-    drops: isFight ? [drops({ id: bossOf(id), name: boss, level, kind: 'boss' })] : [],
+    drops: isFight ? [drops({ id: bossOf(id), name: boss, level, kind: isAlone(type) ? 'rival' : 'boss' })] : [],
     waves: isFight
       ? [
-          ...(type === 'innerDemon' ? [] : [wave(id, 1, minion, 6, points[0]), wave(id, 2, minion, 8, points[1])]),
-          wave(id, 3, bossOf(id), 1, points.at(-1)!),
+          // One's own heart has nobody else in it.
+          ...(type === 'innerDemon'
+            ? []
+            : crowds.map((count, i) => wave(id, i + 1, minion, count, points[i] ?? points.at(-1)!))),
+          wave(id, crowds.length + 1, bossOf(id), 1, points.at(-1)!),
         ]
       : [],
   };

@@ -3,7 +3,7 @@ import { Q_map } from '../../src/game/data/bean/maps.ts';
 import { Q_monster, Q_monster_dropprob } from '../../src/game/data/bean/monsters.ts';
 import { Q_raid, Q_scene_monter_zone, Q_story, Q_temple, Q_zone } from '../../src/game/data/bean/zones.ts';
 import type { PlaceName } from '../content/places.ts';
-import { body, experience, fightPower } from './balance.ts';
+import { attackOfMonster, body, experience, fightPower } from './balance.ts';
 import { drops, goods, json } from './cells.ts';
 import { bossOf, type Dungeon, dungeon, strongholds, wave } from './dungeon.ts';
 import { piecesOf } from './equipment.ts';
@@ -157,7 +157,10 @@ export const zoneMonsters = rows(Q_monster, [
   ...made.flatMap(({ monsters }) => monsters),
   ...waves.map(({ number, level }) => {
     const kind = (number - 1) % wavesEach;
-    return monster({ id: creature(number), name: waveNames[kind], body: waveBodies[kind], level });
+    const name = waveNames[kind];
+    // They are there to be learnt from.
+    const more = { q_attack: tidy(attackOfMonster(level) * 0.4) };
+    return monster({ id: creature(number), name, body: waveBodies[kind], level, more });
   }),
 ]);
 export const zoneDrops = rows(
@@ -166,7 +169,7 @@ export const zoneDrops = rows(
 );
 export const zoneWaves = rows(Q_scene_monter_zone, [
   ...made.flatMap(({ waves }) => waves),
-  ...waves.map(({ zone, number, point }) => wave(zone, number, creature(number), 8, point)),
+  ...waves.map(({ zone, number, point }) => wave(zone, number, creature(number), 5, point)),
 ]);
 
 const prices = json([[20], [40], [80], [120]]);

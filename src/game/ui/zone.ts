@@ -1,6 +1,7 @@
 import { MUIButton } from '#engine/ui/base/button';
 import { MUIGrid } from '#engine/ui/base/grid';
 import { MUIImage } from '#engine/ui/base/image';
+import { MUIImageLabel } from '#engine/ui/base/imageLabel';
 import { MUILabel } from '#engine/ui/base/label';
 import { MUIPanel } from '#engine/ui/base/panel';
 import { view } from '#engine/ui/base/view';
@@ -48,3 +49,9 @@ export class FubenDefeated extends view('zone/fubendefeated', {
   btnOut: MUIButton,
   labCue1: MUILabel,
 }) {}
+
+/** How long one may still stay. */
+export class FubenTime extends view('zone/fubentime', { labCue: MUILabel, labTime: MUILabel }) {}
+
+/** It is about to begin. */
+export class FubenTimeCue extends view('zone/fubentimecue', { labName: MUILabel, imgNumber: MUIImageLabel }) {}

@@ -152,6 +152,23 @@ function Ground(): Node {
   return ground;
 }
 
+const speeches = [
+  '嗷——',
+  '别碰那只瓶子！',
+  '这片竹子，一根竹一条命。你是第几根？',
+  '他们都骗你。你不恨吗？恨啊！你倒是恨啊！',
+];
+
+function Speaking(): Node {
+  const ground = new Parade();
+  for (const [i, words] of speeches.entries()) {
+    const speaker = Monster([1021, 1013, 1012, 1033][i], i * 2);
+    ground.Add(speaker, STAND, 160 + i * 330, 300);
+    speaker.Say(words);
+  }
+  return ground;
+}
+
 /** Everybody runs to and fro over the whole picture. */
 class Crowd extends Node {
   private readonly _figures: SceneFightObject[] = [];
@@ -250,6 +267,10 @@ export default {
   async ground() {
     await new Promise<void>((done) => Mgr.uiMgr.LoadIconRes('itemicon', { Callback: done, ErrCallback: done }));
     return Ground();
+  },
+  async speeches() {
+    await Atlas('other/zhujiemian');
+    return Speaking();
   },
   async swordsman() {
     await Promise.all(['other/zhujiemian', 'other/touxian'].map(Atlas));

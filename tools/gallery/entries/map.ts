@@ -45,7 +45,7 @@ class Flight extends Node {
   }
 }
 
-async function map(id: number, start = 0, isMoving = false): Promise<Node> {
+export async function map(id: number, start = 0, isMoving = false): Promise<Node> {
   const { sceneMap } = Mgr;
   // There is no server to be told.
   Mgr.login.SendReqLoadFinishMessage = () => {};

@@ -97,6 +97,7 @@ export function EnterMap(line: number, cell: Point): void {
     if (map.enterMapTime) Mgr.map.flyInMapTimer = TimerUtil.SetTimeout(null, Fall, map.enterMapTime);
     else Fall();
     Mgr.uiMgr.HidePanelByType('DengLuPanelExt');
+    Tell(Mgr.zone, 'OnMapSeen');
     Mgr.gameSoundMgr.PlayBGM();
     Mgr.gameSoundMgr.PlaySoundScene();
   };

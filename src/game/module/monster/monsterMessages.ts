@@ -38,7 +38,7 @@ export class ResMonsterDieMessage extends received(114108, { monsterId: Id, die:
 
 export class ResMonsterReviveMessage extends received(114109, { monster: MonsterInfo }) {}
 
-export class ResMonsterSayMessage extends unheeded(114110, { monsterId: Id, saycontent: Str }) {}
+export class ResMonsterSayMessage extends received(114110, { monsterId: Id, saycontent: Str }) {}
 
 /** Type 1 doubles experience; status 1 is on; the time is in seconds. */
 export class ResMonsterDoubleNoticeMessage extends unheeded(114111, {

@@ -12,6 +12,7 @@ import type {
   ResMonsterHpRateChangeMessage,
   ResMonsterMaxHpChangeMessage,
   ResMonsterReviveMessage,
+  ResMonsterSayMessage,
   ResMonsterSpeedChangeMessage,
 } from './monsterMessages';
 
@@ -56,6 +57,10 @@ export class MonsterModMgr extends BossLists {
     monster.hpRate = currentHpRate;
     monster.nCurHp = monster.nMaxHp;
     Mgr.map.UpdateHp(monster);
+  }
+
+  RecvResMonsterSayMessage({ monsterId, saycontent }: ResMonsterSayMessage): void {
+    this._Find(monsterId)?.Say(saycontent);
   }
 
   RecvResMonsterDieMessage(message: ResMonsterDieMessage): void {

@@ -21,7 +21,6 @@ const patience = 120_000;
 const mostCalls = 2;
 /** Kinds of dungeons: those of one's own are chosen in their hall, and one's heart is entered at once. */
 const halls = [1, 2, 3, 5];
-const innerDemon = 10;
 /** Tasks that lead into the player's own heart. */
 const inward: Readonly<Record<number, number>> = { 10030: 10001, 10072: 10002 };
 
@@ -190,10 +189,11 @@ export class AutoQuest {
   }
 
   private _EnterZone({ q_mission_id, q_mission_mainType }: Q_mission_base, zone: number): void {
-    const type = Q_zone.Get(zone)?.q_zone_type;
-    if (q_mission_mainType === EnumTaskType.TYPE_MAIN || type === innerDemon) this._FightThrough(zone, q_mission_id);
-    else if (type !== undefined && halls.includes(type))
-      FeatureUtil.Call(FeatureUtil.Show('BattlePanelExt'), 'ChangeView', type, true, zone);
+    const type = Q_zone.Get(zone)?.q_zone_type ?? 0;
+    const isChosen = q_mission_mainType !== EnumTaskType.TYPE_MAIN && halls.includes(type) && !Mgr.zone.IsInZoneMap();
+    const hall = isChosen && FeatureUtil.Show('BattlePanelExt');
+    if (hall) FeatureUtil.Call(hall, 'ChangeView', type, true, zone);
+    else this._FightThrough(zone, q_mission_id);
   }
 
   /** Once he is in, he goes for whoever is there. */

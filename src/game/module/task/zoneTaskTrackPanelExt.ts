@@ -121,7 +121,7 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
   }
 
   private _ShowWave(): void {
-    const wave = (Mgr.zone as { jingyanDeployNum?: number }).jingyanDeployNum ?? 0;
+    const wave = Mgr.zone.jingyanDeployNum;
     if (this.zoneType !== training || !wave || wave === this.numExpZoneWave) return;
     this.numExpZoneWave = wave;
     this._ShowTitle(`第${wave}波`);

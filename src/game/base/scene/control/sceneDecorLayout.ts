@@ -3,7 +3,7 @@ import type { DisplayNode } from '#engine/common/displayNode';
 export const EnumSceneDecorLayout = { Top: 0, RightBottom: 1, Center: 2 } as const;
 
 /** From the top of the stack down. */
-export const EnumDecorTopIdx = { Belong: -2, Title: -1, GuildName: 1, Name: 2, BloodBar: 3 } as const;
+export const EnumDecorTopIdx = { Speech: -3, Belong: -2, Title: -1, GuildName: 1, Name: 2, BloodBar: 3 } as const;
 
 /** One line above a head. Without a width it centres itself. */
 export interface Decor extends DisplayNode {

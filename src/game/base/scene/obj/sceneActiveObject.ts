@@ -18,6 +18,7 @@ import type { AutoPathParam } from '../control/autoPathParam';
 import { SceneBodyDecorControl } from '../control/sceneBodyDecorControl';
 import { SceneGuildNameBar } from '../control/sceneGuildNameBar';
 import { SceneNameBar } from '../control/sceneNameBar';
+import { SceneSpeechBar } from '../control/sceneSpeechBar';
 import { SceneTitleBar } from '../control/sceneTitleBar';
 import { SceneBaseObject, type SceneRecord } from './sceneBaseObject';
 
@@ -65,6 +66,7 @@ export class SceneActiveObject extends SceneBaseObject {
   oNameBar!: SceneNameBar | null;
   oGuildNameBar!: SceneGuildNameBar | null;
   otitleBar!: SceneTitleBar | null;
+  oSpeechBar!: SceneSpeechBar | null;
   oCtrlDecor!: SceneBodyDecorControl;
   nBodyModelId!: number;
   nBodyResId!: number | string;
@@ -85,6 +87,7 @@ export class SceneActiveObject extends SceneBaseObject {
     this.oNameBar = null;
     this.oGuildNameBar = null;
     this.otitleBar = null;
+    this.oSpeechBar = null;
     this.nBodyModelId = 0;
     this.nBodyResId = 0;
     this.sBodyResUrl = null;
@@ -133,6 +136,7 @@ export class SceneActiveObject extends SceneBaseObject {
     this.oNameBar?.Dispose();
     this.otitleBar?.Dispose();
     this.oGuildNameBar?.Dispose();
+    this.oSpeechBar?.Dispose();
     this.oCtrlDecor.Dispose();
     this.oShadow.destroy();
     super.Dispose();
@@ -156,6 +160,7 @@ export class SceneActiveObject extends SceneBaseObject {
     this.SetNameShow();
     this.SetGuildNameShow();
     this.SetTitleShow(0);
+    this.Say();
     this.oShadow.removeFromParent();
     this.RemoveAllSkillEffect();
     super.OnRecycle();
@@ -429,6 +434,16 @@ export class SceneActiveObject extends SceneBaseObject {
       this.oCtrlDecor.AddTop(this.oNameBar);
     }
     this.oNameBar.SetNameShow(name, this.oHeadTitleId, isPlayer);
+  }
+
+  /** Over his head, as long as it takes to read it. */
+  Say(words?: string | null): void {
+    this.oCtrlDecor.RemoveTop(this.oSpeechBar);
+    this.oSpeechBar = null;
+    if (!words) return;
+    this.oSpeechBar = new SceneSpeechBar();
+    this.oCtrlDecor.AddTop(this.oSpeechBar);
+    this.oSpeechBar.Show(words, () => this.Say());
   }
 
   /** The name comes after a prefix of its server, which isn't shown. */

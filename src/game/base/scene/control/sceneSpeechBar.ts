@@ -1,0 +1,70 @@
+import { DisplayNode } from '#engine/common/displayNode';
+import { GameFont } from '#engine/common/gameFont';
+import { UIPicture } from '#engine/ui/base/uiPicture';
+import { call, delay, ease, rateOut, scaleTo, sequence } from '#platform/action';
+import { Text } from '#platform/text';
+import { type Decor, EnumDecorTopIdx } from './sceneDecorLayout';
+
+const folder = 'other/zhujiemian/image/hud';
+const ink = 0x2a2018;
+const size = 24;
+const lineHeight = 32;
+/** Letters. */
+const widest = 13;
+const phrases = new RegExp(`[^，。！？…—；：]{1,${widest}}[，。！？…—；：]*|.+`, 'gu');
+const edge = { across: 24, along: 14 };
+const tailHeight = 16;
+/** It grows upward from there: nothing stands above it. */
+const gap = 14;
+
+/** Broken where one would take breath. */
+function LinesOf(words: string): string[] {
+  const lines: string[] = [];
+  for (const phrase of words.match(phrases) ?? []) {
+    const last = lines.at(-1);
+    if (last && last.length + phrase.length <= widest) lines[lines.length - 1] = last + phrase;
+    else lines.push(phrase);
+  }
+  return lines;
+}
+
+/** What somebody says, over his head. */
+export class SceneSpeechBar extends DisplayNode implements Decor {
+  override Init(): void {
+    super.Init();
+    this.name = 'SceneSpeechBar';
+  }
+
+  GetWidth(): number {
+    return 0;
+  }
+
+  GetHeight(): number {
+    return gap;
+  }
+
+  GetSortIdx(): number {
+    return EnumDecorTopIdx.Speech;
+  }
+
+  Show(words: string, Done: () => void): void {
+    const lines = LinesOf(words).map((line) => new Text(line, { font: GameFont.DEFAULT, size, color: ink }));
+    const width = Math.max(...lines.map((line) => line.width)) + 2 * edge.across;
+    const height = lines.length * lineHeight + 2 * edge.along;
+    const [plate, tail] = [new UIPicture(), new UIPicture()];
+    plate.setContentSize(width, height);
+    plate.setPosition(-width / 2, tailHeight);
+    plate.SetUrl(`${folder}/speech.png`, { x: 22, y: 20, width: 20, height: 12 });
+    tail.SetUrl(`${folder}/speech-tail.png`);
+    tail.setPosition(-12, tailHeight - 10);
+    this.addChild(plate);
+    this.addChild(tail);
+    for (const [i, line] of lines.entries()) {
+      line.setPosition(0, tailHeight + height - edge.along - (i + 0.5) * lineHeight);
+      this.addChild(line);
+    }
+    this.setScale(0.6);
+    const reading = 2 + words.length * 0.12;
+    this.runAction(sequence(ease(scaleTo(0.18, 1), rateOut(3)), delay(reading), call(Done)));
+  }
+}

@@ -1,0 +1,74 @@
+import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Mgr } from '#game/main/mgr';
+import { FubenTimeCue } from '#game/ui/zone';
+import { ease, rateOut, scaleTo } from '#platform/action';
+import { EnumZoneType } from './enumZoneType';
+
+type Begin = (type?: number) => void;
+
+/** Three, two, one: then the player fights by himself, and the clock runs. */
+export class FubenTimeCueExt extends FubenTimeCue {
+  private _time = 0;
+  private _timer = 0;
+  private _zone = 0;
+  private _Begin: (() => void) | null = null;
+
+  constructor() {
+    super();
+    this.layoutCom.layoutType = JXLAYOUT_C;
+  }
+
+  override Init(): void {
+    super.Init();
+    this.SetTouchEnabled(false);
+    this.imgNumber.setAnchor(0.5, 0.5);
+    this.imgNumber.x += this.imgNumber.uiWidth / 2;
+    this.imgNumber.y += this.imgNumber.uiHeight / 2;
+  }
+
+  override OnHide(): void {
+    super.OnHide();
+    this.ClearTime();
+  }
+
+  /** The dungeons of teams begin in their own way. */
+  ShowBeginTime(time: number, zonetype = 0, callback?: Begin, type?: number, target?: object): void {
+    this._zone = zonetype;
+    this._Begin = callback ? () => callback.call(target, type) : null;
+    this.labName.SetString(Mgr.sceneMap.sMapName);
+    if (time <= 0) {
+      Mgr.uiMgr.HidePanel(this);
+      return;
+    }
+    this._time = time;
+    this._timer ||= TimerUtil.TimeUpdate(this._Count, this, 1);
+    this._Strike();
+  }
+
+  ClearTime(): void {
+    this._time = 0;
+    TimerUtil.ClearTimeUpdate(this._timer);
+    this._timer = 0;
+  }
+
+  private _Strike(): void {
+    const { imgNumber } = this;
+    imgNumber.SetString(this._time);
+    imgNumber.stopAllActions();
+    imgNumber.setScale(2);
+    imgNumber.runAction(ease(scaleTo(0.25, 1), rateOut(3)));
+  }
+
+  private _Count(): void {
+    if (--this._time > 0) {
+      this._Strike();
+      return;
+    }
+    Mgr.uiMgr.HidePanel(this);
+    Mgr.player.TryStartAutoFight();
+    const { TYPE_KFDR, TYPE_LFDR } = EnumZoneType;
+    if (this._zone === TYPE_KFDR || this._zone === TYPE_LFDR) this._Begin?.();
+    else Mgr.zone.StartCountdown();
+  }
+}

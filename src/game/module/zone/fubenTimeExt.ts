@@ -1,0 +1,59 @@
+import { JXLAYOUT_U } from '#engine/ui/base/layoutComponent';
+import { PanelLayer } from '#engine/ui/base/panelEnums';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Mgr } from '#game/main/mgr';
+import { FubenTime } from '#game/ui/zone';
+import type { FubenTimeCueExt } from './fubenTimeCueExt';
+
+const gap = 10;
+const Now = () => Mgr.login.GetServerTime() / 1000;
+const Digits = (seconds: number) =>
+  [seconds / 3600, (seconds / 60) % 60, seconds % 60].map((part) => `${Math.floor(part)}`.padStart(2, '0')).join(':');
+
+/** The time left in a dungeon, at the window's upper edge. */
+export class FubenTimeExt extends FubenTime {
+  override showLayerType: number = PanelLayer.FIX;
+  private _ends = 0;
+  private _left = 0;
+  private _timer = 0;
+
+  constructor() {
+    super();
+    this.layoutCom.layoutType = JXLAYOUT_U;
+    this.layoutCom.layoutOffx = 4;
+    this.layoutCom.layoutOffy = -100;
+  }
+
+  override Init(): void {
+    super.Init();
+    this.SetTouchEnabled(false);
+    this.SetSoundName(null);
+  }
+
+  SetZoneData(seconds: number): void {
+    this._ends = Now() + seconds;
+    this._timer ||= TimerUtil.TimeUpdate(this._Draw, this, 1);
+    this._Draw();
+  }
+
+  private _Draw(): void {
+    this._left = Math.max(0, this._ends - Now());
+    if (!this._left) this._Stop();
+    const { labCue, labTime } = this;
+    labTime.FormatHtmlText(Digits(this._left));
+    labCue.x = (this.uiWidth - labCue._textWidth - gap - labTime._textWidth) / 2;
+    labTime.x = labCue.x + labCue._textWidth + gap;
+  }
+
+  private _Stop(): void {
+    TimerUtil.ClearTimeUpdate(this._timer);
+    this._timer = 0;
+  }
+
+  OnOutZone(): void {
+    if (this._left <= 0) return;
+    this._left = 0;
+    this._Stop();
+    Mgr.uiMgr.GetPanelByType<FubenTimeCueExt>('FubenTimeCueExt')?.ClearTime();
+  }
+}

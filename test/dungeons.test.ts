@@ -1,0 +1,119 @@
+import '#platform/headless';
+import { expect, test } from 'vitest';
+import { EnterGameMgr } from '#game/main/enterGameMgr';
+import { Mgr } from '#game/main/mgr';
+import { ReqfinishTaskMessage } from '#game/module/task/taskMessages';
+import type { AlertExt } from '#game/module/tips/alertExt';
+import { ReqZoneEnterToGameMessage } from '#game/module/zone/zoneMessages';
+import type { Touch } from '#platform/touch';
+import { injure } from '../world/server/combat.ts';
+import { countOf, money } from '../world/server/goods.ts';
+import { home } from '../world/server/maps.ts';
+import { type TestGame, testGame } from './game.ts';
+
+const errand = { task: 61_001, zone: 11_001, level: 12 };
+const minutes = 10;
+
+/** A side task calls him into his first dungeon. */
+async function called(task = errand.task, level = errand.level): Promise<TestGame> {
+  const held = [{ id: 1, model: task, done: [0] }];
+  const game = await testGame({ level, kept: { tasks: { held, last: 10_115, lastId: 1, branches: [] } } });
+  Mgr.task.AutoTask(task);
+  game.pass(5000);
+  return game;
+}
+
+function beatWave({ player, pass }: TestGame): void {
+  for (const monster of [...player.line!.monsters]) injure(monster, player, monster.maxHp);
+  pass(3000);
+}
+
+const runOf = ({ world, role }: TestGame) => world.runs.of(role);
+const isSeen = (name: string) => Mgr.uiMgr.IsPanelShowByName(name);
+
+test('three waves and who leads them; then the victory, its reward, and the way back', async () => {
+  const game = await called();
+  const { player, role, pass } = game;
+  expect(player.line!.map.q_map_id).toBe(errand.zone);
+  const gold = countOf(role, money.boundGold);
+  const waves: number[] = [];
+  for (let i = 0; i < 9 && runOf(game)?.state === 'open'; i++) {
+    waves.push(runOf(game)!.wave);
+    beatWave(game);
+  }
+  expect(waves).toEqual([1, 2, 3, 4]);
+  expect(isSeen('FubenWinExt')).toBe(true);
+  expect(countOf(role, money.boundGold)).toBe(gold + 50);
+  expect(Mgr.task.GetTaskInfo(errand.task)!.taskSubRateInfolist[0].num).toBe(1);
+  pass(15_000);
+  expect([role.map, isSeen('FubenWinExt'), isSeen('FubenTimeExt')]).toEqual([home, false, false]);
+  // He has been there: nobody calls him any more.
+  Mgr.msgMgr.Send(new ReqZoneEnterToGameMessage({ zoneModelid: errand.zone }));
+  pass(5000);
+  expect(role.map).toBe(home);
+});
+
+const ends: Record<string, (game: TestGame) => void> = {
+  'who leaves': () => {
+    Mgr.zone.ShowOutZonePanel();
+    Mgr.uiMgr.GetPanelByType<AlertExt>('AlertExt')!.btnSure.ClickCallback({} as Touch);
+  },
+  'who falls': ({ player, role }) => injure(player, player.line!.monsters[0], role.hp),
+  'whose time is over': ({ pass }) => pass(minutes * 60_000),
+  'who wins and waits': (game) => {
+    while (runOf(game)?.state === 'open') beatWave(game);
+  },
+};
+
+test.each(Object.entries(ends))('%s stands outside again, on his feet, and may try anew', async (_, end) => {
+  const game = await called();
+  const { world, player, role, pass } = game;
+  const { line } = player;
+  end(game);
+  pass(25_000);
+  expect([role.map, role.hp > 0, !runOf(game)]).toEqual([home, true, true]);
+  expect(world.lines.includes(line!)).toBe(false);
+  expect(isSeen('FuhuoPanelExt') || isSeen('FubenDefeatedExt')).toBe(false);
+});
+
+test('who loses his line comes back into his dungeon for a minute; later he wakes up outside', async () => {
+  const game = await called();
+  const { world, role, player } = game;
+  beatWave(game);
+  const run = runOf(game)!;
+  EnterGameMgr.Logout();
+  const wake = (seconds: number) => {
+    world.skip(seconds * 1000);
+    world.players.set(player.account!.name, player);
+    world.runs.wake(player);
+    return player.goal!.line;
+  };
+  expect(wake(30) === run.line).toBe(true);
+  world.leave(player);
+  expect(wake(90).map.q_map_id).toBe(home);
+  expect(role.map).toBe(home);
+});
+
+test('after a crash of the server nobody wakes up in a dungeon that is gone', async () => {
+  const { player, role, world } = await testGame({ level: 20 });
+  world.leaveMap(player);
+  Object.assign(role, { map: errand.zone, before: { map: 1005, x: 1000, y: 1000 } });
+  world.runs.wake(player);
+  expect(role.map).toBe(1005);
+});
+
+test.each([
+  ['the training grounds', 62_001, 20, 'ExpFubenWinExt'],
+  ['the tower', 63_001, 23, 'FubenWinExt'],
+  ['the trials', 60_001, 18, 'FubenWinExt'],
+])('%s end with what was won there', async (_, task, level, screen) => {
+  const game = await called(task, level);
+  const exp = () => game.role.level * 1e9 + game.role.exp;
+  const before = exp();
+  while (runOf(game)?.state === 'open') beatWave(game);
+  expect(isSeen(screen)).toBe(true);
+  expect(exp()).toBeGreaterThan(before);
+  const { taskId } = Mgr.task.GetTaskInfo(task)!;
+  Mgr.msgMgr.Send(new ReqfinishTaskMessage({ taskId }));
+  expect(Mgr.task.GetTaskInfo(task)).toBeFalsy();
+});

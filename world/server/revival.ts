@@ -1,0 +1,18 @@
+import { ResReviveSuccessMessage } from '../../src/game/module/player/playerMessages.ts';
+import { buffIds } from '../tables/skillIds.ts';
+import { giveBuff } from './buffs.ts';
+import { base, showBase } from './growth.ts';
+import type { Player } from './player.ts';
+import { lifeOf } from './strength.ts';
+
+export function setLife(player: Player, hp: number): void {
+  player.role!.hp = Math.round(Math.min(lifeOf(player), hp));
+  showBase(player, base.hp, player.role!.hp);
+}
+
+/** Whole again, and safe for a moment. */
+export function standUp(player: Player): void {
+  player.line!.send(new ResReviveSuccessMessage({ personId: player.id }));
+  setLife(player, lifeOf(player));
+  giveBuff(player, buffIds.protection);
+}
