@@ -3,6 +3,7 @@ import * as activities from './activities.ts';
 import * as bosses from './bosses.ts';
 import * as characters from './characters.ts';
 import * as disguises from './disguises.ts';
+import * as divine from './divine.ts';
 import * as effects from './effects.ts';
 import * as equipment from './equipment.ts';
 import * as forging from './forging.ts';
@@ -32,6 +33,7 @@ export const content: readonly Rows[] = [
   bosses,
   characters,
   disguises,
+  divine,
   effects,
   equipment,
   forging,

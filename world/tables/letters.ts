@@ -1,4 +1,5 @@
 import { disguisePill, maskOf } from './disguises.ts';
+import { divineFeed } from './divine.ts';
 import { item } from './items.ts';
 import { lineMaterial } from './lines.ts';
 import { person } from './people.ts';
@@ -109,6 +110,14 @@ export const letters: readonly Correspondence[] = [
     '一碗酒，两副身骨',
     '昨夜台下有人赌你若换了身骨，剑还认不认得你。我押了认得。\n西域客商抵酒钱的东西，我留着没用。你若有胆试，赢了回来喝一碗，输了喝一坛。',
     [item.changeCard, 1],
+  ),
+  letter(
+    45,
+    'smith',
+    '四把剑的名字',
+    '昨夜炉子自己着了，火里响了四声，像有人点名：湛卢、赤霄、承影、纯钧。\n都是死了千年的剑。它们问我要吃的，我一个打铁的哪有？只有这点砂，你拿去试试。',
+    [divineFeed(1, 0), 20],
+    [divineFeed(1, 1), 2],
   ),
   letter(
     50,

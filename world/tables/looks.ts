@@ -1,11 +1,4 @@
-import {
-  Q_fashion,
-  Q_godarms_base,
-  Q_godarms_up,
-  Q_illusion,
-  Q_monicker,
-  Q_title,
-} from '../../src/game/data/bean/appearance.ts';
+import { Q_fashion, Q_illusion, Q_monicker, Q_title } from '../../src/game/data/bean/appearance.ts';
 import { Q_item } from '../../src/game/data/bean/items.ts';
 import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import type { ItemIconName } from '../content/atlases.ts';
@@ -13,20 +6,10 @@ import { itemIcon } from '../content/icons.ts';
 import { attributes, json, times } from './cells.ts';
 import { disguiseMask, disguisePill, disguises } from './disguises.ts';
 import { type ItemRow, item, ways } from './items.ts';
-import { range, rows, tidy } from './rows.ts';
-import { cloakSkill, divineSkill } from './skillIds.ts';
+import { rows, tidy } from './rows.ts';
+import { cloakSkill } from './skillIds.ts';
 import { titles, titleTabs } from './titles.ts';
-import {
-  bodyOf,
-  cloaks,
-  clothesOfOutfit,
-  divineWeapons,
-  type Outfit,
-  outfits,
-  pets,
-  ranksOfHonour,
-  showWeapons,
-} from './wardrobe.ts';
+import { bodyOf, cloaks, clothesOfOutfit, type Outfit, outfits, pets, ranksOfHonour, showWeapons } from './wardrobe.ts';
 
 /** Items that bring a look to life when they are used. */
 export const cloakCloth = (number: number) => 6500 + number;
@@ -63,36 +46,6 @@ export const illusions = rows(Q_illusion, [
     q_attribute: attributes(gives),
   })),
 ]);
-
-export const divineWeaponRows = rows(
-  Q_godarms_base,
-  divineWeapons.map(({ name, skills }, i) => ({
-    q_id: i + 1,
-    q_item_cost: json([
-      [item.divineSand, 10],
-      [item.divineOre, 100],
-    ]),
-    q_skill_activate: json(skills.map((_, k) => [10 * (k + 1), divineSkill(i + 1, k + 1)])),
-    q_name: i + 1,
-    q_show: i + 1,
-    q_name_word: name,
-  })),
-);
-
-const topDivineLevel = 30;
-export const divineLevels = rows(
-  Q_godarms_up,
-  divineWeapons.flatMap(({ gives }, i) =>
-    range(0, topDivineLevel).map((level) => ({
-      q_modelID: `${i + 1}_${level}`,
-      q_id: i + 1,
-      q_star: level,
-      q_top: level === topDivineLevel ? 1 : 0,
-      q_exp: tidy(100 * (level + 1) ** 1.7),
-      q_attribute: attributes(times(gives, 1 + level * 0.6)),
-    })),
-  ),
-);
 
 const firstWeapon = 100;
 interface Fashion extends Outfit {

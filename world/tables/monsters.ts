@@ -5,6 +5,7 @@ import { cellSize, mapList, type PlaceName, places } from '../content/places.ts'
 import { attackOfMonster, body, defenceOfMonster, experienceOfKill, lifeOfMonster } from './balance.ts';
 import { type Goods, goods, json } from './cells.ts';
 import { disguisePill, maskOf } from './disguises.ts';
+import { divineFeed } from './divine.ts';
 import { piecesOf } from './equipment.ts';
 import { type CellPoint, spot } from './ground.ts';
 import { item } from './items.ts';
@@ -282,6 +283,12 @@ export const monsters = rows(Q_monster, [
 
 const whole = 10_000;
 
+/** Each land feeds another of the four divine weapons: the coast, the desert, the valley of the wicked, the forges. */
+const divineFeeds = (level: number): number[][] => {
+  const weapon = level < 57 ? 1 : level < 67 ? 2 : level < 77 ? 3 : 4;
+  return [500, 60, 20].map((chance, size) => [divineFeed(weapon, size), size ? 1 : 2, chance]);
+};
+
 /** What only one kind has, and how often in ten thousand times. */
 type Trophy = readonly [model: number, chance: number];
 const trophies: { readonly [K in FieldName]?: Trophy } = {
@@ -308,6 +315,7 @@ const loot = (level: number, luck: number, own?: Trophy): string => {
     [item.forgingStone, 1, 200],
     [item.skillBook, 1, 80],
     ...(level >= 16 ? [[disguisePill, 1, 200]] : []),
+    ...(level >= 45 ? divineFeeds(level) : []),
   ].map(([model, count, chance]) => [model, count, Math.min(whole, chance * luck)]);
   return json(own ? [...list, [own[0], 1, own[1]]] : list);
 };

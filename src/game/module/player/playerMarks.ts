@@ -1,4 +1,3 @@
-import { Tell } from '#game/base/scene/tell';
 import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
 import { BtnGroupUtil as functions } from '#game/ways/btnGroupUtil';
@@ -26,11 +25,7 @@ const IsLineReady = (line: number, isCheckGold: boolean): boolean =>
 const tests: ReadonlyMap<number, (isCheckGold: boolean) => boolean> = new Map([
   [rolePage, () => Mgr.title.ShowTouxianRedPoint() || Mgr.title.RefreshTitleMgrArr()],
   [armorPage, () => Mgr.armor.isOpen && !Mgr.armor.isOldedTime && Mgr.armor.JugementZhanjiaToolsEnough()],
-  [
-    divinePage,
-    () =>
-      functions.IsFunctionOpen(functions.M_ROLE, functions.ROLE_SHNEBING) && Tell(Mgr.godarm, 'IsEnableUp') === true,
-  ],
+  [divinePage, () => functions.IsFunctionOpen(functions.M_ROLE, functions.ROLE_SHNEBING) && Mgr.godarm.IsEnableUp()],
   ...lines.map(([line, [main, sub]]): [number, (isCheckGold: boolean) => boolean] => [
     line,
     (isCheckGold) => functions.IsFunctionOpen(main, sub) && IsLineReady(line, isCheckGold),

@@ -4,7 +4,6 @@ import { Tell } from '#game/base/scene/tell';
 import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
 import { DuanzaoUtil } from '#game/utils/duanzaoUtil';
-import type { Mark } from '#game/utils/mark';
 import { ElseStrongEnum as types } from './elseStrongEnum';
 import { IsOpen } from './strongWays';
 
@@ -19,8 +18,6 @@ export interface Check {
 const { HORSE, DRAGON, GUANGWU, WUXUE, STEP, SHUTONG, BAOQI, JIANLING, ZHAOSHI } = EnumResline;
 const forge = { up: 0, inlay: 1, melting: 3, refine: 4, suit: 5 };
 const [gems, gear] = [1, 2];
-
-const Waits = (manager: object) => (manager as { mark?: Mark }).mark?.count;
 
 /** A line can be fed, its skills read up, its pills taken. */
 function OfLine(type: number, line: number, name: string): Check[] {
@@ -73,7 +70,7 @@ const checks: readonly Check[] = [
     deed: '升级',
     IsReady: () => Tell(Mgr.guild, 'IsMarkBySubType', 'guild_panel_skill'),
   },
-  { type: types.ELSE_YIRONG, what: '角色易容', deed: '提升', IsReady: () => Waits(Mgr.disguise) },
+  { type: types.ELSE_YIRONG, what: '角色易容', deed: '提升', IsReady: () => Mgr.disguise.mark.count },
   { type: types.ELSE_TUJIAN, what: '怪物图鉴', deed: '激活', IsReady: () => Mgr.tujian.mark.count },
   { type: types.ELSE_SHIZHUANG, what: '时装', deed: '激活', IsReady: () => Mgr.fasion.mark.count },
   {
@@ -82,7 +79,7 @@ const checks: readonly Check[] = [
     deed: '升级',
     IsReady: () => (Mgr.gossip as { canUpRazez?: boolean }).canUpRazez,
   },
-  { type: types.ELSE_SHENBING, what: '神兵锤炼', deed: '锤炼', IsReady: () => Tell(Mgr.godarm, 'IsEnableUp') },
+  { type: types.ELSE_SHENBING, what: '神兵锤炼', deed: '锤炼', IsReady: () => Mgr.godarm.mark.count },
 ];
 
 const faulty = new Set<Check>();
