@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
 import { testGame } from '../../test/game.ts';
 import { equipment } from '../tables/equipment.ts';
@@ -6,7 +7,7 @@ import { bodyOf, clothesOfGrade, weaponOfGrade } from '../tables/wardrobe.ts';
 import { takeOff, wear } from './gear.ts';
 import { goodsOf } from './goods.ts';
 
-test('everybody sees what somebody puts on and takes off', async () => {
+test('everybody sees what somebody puts on and takes off; a weapon of light covers the one of steel', async () => {
   const [robe, sword] = [equipment(3, 1), equipment(5, 0)];
   const { player, pass } = await testGame({
     level: 40,
@@ -16,8 +17,12 @@ test('everybody sees what somebody puts on and takes off', async () => {
     ],
   });
   const seen = () => [Mgr.mainPlayer!.nBodyResId, Mgr.mainPlayer!.nWepFashionId].map(Number);
+  expect(Mgr.mainPlayer!.nWeaponModelId).toBe(1);
   expect(seen()).toEqual([1, 0]);
   for (const { id } of [...goodsOf(player).bag]) wear(player, id);
+  pass(100);
+  expect(seen()).toEqual([bodyOf(clothesOfGrade(3), 1), 0]);
+  Mgr.resline.UnEquipResline(EnumResline.GUANGWU);
   pass(100);
   expect(seen()).toEqual([bodyOf(clothesOfGrade(3), 1), weaponOfGrade(5, 1)]);
   takeOff(player, goodsOf(player).worn[0].id, 0);

@@ -1,9 +1,11 @@
 import { Q_fashion } from '../../src/game/data/bean/appearance.ts';
 import { Q_item } from '../../src/game/data/bean/items.ts';
 import { EnumItemType } from '../../src/game/data/enumItemType.ts';
+import { EnumResline } from '../../src/game/data/enumResline.ts';
 import { ResRoundPlayerFashionMessage } from '../../src/game/module/map/mapMessages.ts';
 import { bodyOf, clothesOfGrade, weaponOf, weaponOfGrade } from '../tables/wardrobe.ts';
 import { goodsOf } from './goods.ts';
+import { lookOf } from './growthLines.ts';
 import { kept } from './kept.ts';
 import type { Player } from './player.ts';
 import type { Role } from './role.ts';
@@ -31,6 +33,8 @@ function clothesOf(role: Role, outfit?: Q_fashion): number {
 }
 
 function weaponIn(role: Role, outfit?: Q_fashion): number {
+  // The light weapon outshines whatever else he holds.
+  if (lookOf(role, EnumResline.GUANGWU)) return 0;
   if (outfit) return weaponOf(Number(outfit.q_art), role.job);
   const grade = gradeAt(role, place.weapon);
   return grade ? weaponOfGrade(grade, role.job) : 0;

@@ -129,6 +129,9 @@ const functions: readonly Entry[] = [
   [10_009, '神装', 80],
 ];
 
+/** The level of a function. */
+export const opensAt = (id: number): number => functions.find(([one]) => one === id)![2];
+
 export const newFunctions = rows(
   Q_newfunc,
   functions.map(([q_id, name, level, shows = silent, icon, info]) => ({

@@ -46,11 +46,25 @@ export const letters: readonly Correspondence[] = [
     [item.offlineIncense, 2],
   ),
   letter(
+    12,
+    'waystation',
+    '那匹枣红马，吃得惯吗',
+    '少侠，镖局的伙计都说，那马一驮上您就不认我们了。\n它嘴刁，只吃这个。喂勤些，它会变样的，赵镖头那匹就是这么养出来的，如今连云都踩得住。',
+    [lineMaterial(1), 30],
+  ),
+  letter(
     15,
     'smith',
     '好铁给你留着',
     '你那把剑的豁口，隔着三条街我都瞧见了。\n这几块石头拿去，来我炉边敲两锤，剑就是新的。别跟我客气，客气我就收钱了。',
     [item.forgingStone, 15],
+  ),
+  letter(
+    18,
+    'smith',
+    '剑会发光，不是眼花',
+    '你腰里那把剑，夜里自己亮，是不是？别怕，是剑认了主。\n铺子后头还剩些火晶，喂给它。等它换了光，拿来我瞧瞧，这辈子我还没打出过一把。',
+    [lineMaterial(2), 20],
   ),
   letter(
     20,
@@ -67,6 +81,13 @@ export const letters: readonly Correspondence[] = [
     '城隍庙前唱戏的班子散了，箱子抵了我三个月的茶钱。打开一看，全是脸。\n有一张红衣的，扮过女侠，满堂彩。你拿去戴，别说是我给的——说书人的底，不能露。',
     [maskOf('红衣女侠'), 1],
     [disguisePill, 20],
+  ),
+  letter(
+    22,
+    'storyteller',
+    '有个孩子在找先生',
+    '说书摊前蹲着个孩子，抱一根比他还高的墨，谁问都只说一句：我家先生会写字，也会打架。\n老朽一听，这说的不就是您么？他饭量小，爱吃这个。',
+    [lineMaterial(3), 20],
   ),
   letter(
     25,
@@ -91,11 +112,32 @@ export const letters: readonly Correspondence[] = [
     [item.boundGold, 500],
   ),
   letter(
+    32,
+    'monk',
+    '壁上少了一条龙',
+    '贫僧寺中旧壁，昨夜少了一条龙。点过睛的，自会寻人。\n它若绕着施主转，便是与施主有缘。此丹是当年画它的朱砂所制。',
+    [lineMaterial(5), 20],
+  ),
+  letter(
+    34,
+    'escort',
+    '给书童寻了头脚力',
+    '您那小书童走一步蹦两步，瞧着都替他累。\n镖局有头小驴，脾气好，驮得动他，也驮得动他那些书。草料一并奉上，不收您钱。',
+    [lineMaterial(4), 20],
+  ),
+  letter(
     35,
     'monk',
     '一花一世界',
     '施主别来无恙。\n贫僧行至寒山，见雪中有一行足印，走得急，却没有踩坏一株草。想来是施主。前路风大，此物或可御寒。',
     [item.greatInsight, 1],
+  ),
+  letter(
+    36,
+    'arenaMaster',
+    '出剑之前',
+    '我见你在台下看人比武，手指一直在动。\n招不在手上，在心里那本书上。这些心得我用不着了，你翻完它，再来台上找我。',
+    [lineMaterial(6), 20],
   ),
   letter(
     40,
@@ -104,6 +146,10 @@ export const letters: readonly Correspondence[] = [
     '那头白狼王我追了七年，你三个时辰就办了。我服。\n坐骑爱吃这个，比草料管用。下回上山，叫我。',
     [lineMaterial(1), 20],
   ),
+  letter(46, 'abbess', '步步生莲', '雪地里，施主走过的地方开了花。\n莫回头看，花便一直开。此物可养足下之花。', [
+    lineMaterial(8),
+    20,
+  ]),
   letter(
     45,
     'wineSeller',
@@ -126,6 +172,20 @@ export const letters: readonly Correspondence[] = [
     '寺里的钟修好了，第一声是为你敲的。\n你带回的残页，已与旧卷对上。画里那座桥，桥上原该有一个人。你若想知道是谁，便来。',
     [item.exchangeToken, 2],
     [item.revival, 5],
+  ),
+  letter(
+    50,
+    'master',
+    '起手第一式',
+    '当年我教你握笔，你偏要当剑使。如今看来，是我教错了，还是你学对了？\n笔也好，剑也好，起手都是一横。把这一横写满九遍，你就懂了。',
+    [lineMaterial(9), 20],
+  ),
+  letter(
+    54,
+    'smith',
+    '剑里住了个姑娘',
+    '你别笑我。昨夜我给你磨剑，磨着磨着，有人说"轻点"。\n是剑里的。她说她叫小青，要吃露水。我这儿只有这个，你拿去哄哄她。',
+    [lineMaterial(10), 20],
   ),
   letter(
     60,

@@ -9,6 +9,7 @@ import { divineFeed } from './divine.ts';
 import { piecesOf } from './equipment.ts';
 import { type CellPoint, spot } from './ground.ts';
 import { item } from './items.ts';
+import { lineSpoils } from './lineSpoils.ts';
 import { type Row, rows, tidy } from './rows.ts';
 import { prowess } from './skillIds.ts';
 
@@ -314,6 +315,7 @@ const loot = (level: number, luck: number, own?: Trophy): string => {
     [item.boundGold, 1 + Math.floor(level / 10), 800],
     [item.forgingStone, 1, 200],
     [item.skillBook, 1, 80],
+    ...lineSpoils(level, luck === 1),
     ...(level >= 16 ? [[disguisePill, 1, 200]] : []),
     ...(level >= 45 ? divineFeeds(level) : []),
   ].map(([model, count, chance]) => [model, count, Math.min(whole, chance * luck)]);

@@ -2,6 +2,7 @@ import type { Goods } from './cells.ts';
 import { disguisePill, maskOf } from './disguises.ts';
 import { clothes, equipment, weapon } from './equipment.ts';
 import { item } from './items.ts';
+import { lineMaterial } from './lines.ts';
 import type { FieldName } from './monsters.ts';
 import type { gathered, PersonName } from './people.ts';
 
@@ -57,7 +58,7 @@ export const chapters: readonly Chapter[] = [
     { id: 10_016, level: 8, name: '竹子开花', to: 'woodcutter', says: '你也看见了？竹子六十年才开一回花，开了就死。老人说，是山上要换主人。狐狸先疯的，见谁咬谁。', gives: [[equipment(1, 7)]] },
     { id: 10_017, level: 9, name: '疯狐', kill: 'fox', count: 8 },
     { id: 10_018, level: 10, name: '床头的刻痕', to: 'woodcutter', says: '我有个妹妹，九岁，叫……我昨晚还喊过她！少侠，我在床头刻过她的名字。刻痕还在，字没了。', gives: clothes(2) },
-    { id: 10_019, level: 10, name: '一匹枣红马', to: 'waystation', says: '赵镖头让我在这儿等您！这马脾气大，跑起来却像忘了自己有四条腿。您骑，我走着，我结实！', gives: [[equipment(2, 5)]] },
+    { id: 10_019, level: 10, name: '一匹枣红马', to: 'waystation', says: '赵镖头让我在这儿等您！这马脾气大，跑起来却像忘了自己有四条腿。您骑，我走着，我结实！', gives: [[equipment(2, 5)], [lineMaterial(1), 15]] },
     { id: 10_020, level: 12, name: '黑风哨卡', kill: 'bandit', count: 10 },
     { id: 10_021, level: 13, name: '无字经', to: 'monk', says: '贫僧这卷经，三年前就空了。空了好，念得快。方才那些山贼，也是被抹过的：忘了爹娘，才下得去手。', gives: [[equipment(2, 4)]] },
     { id: 10_022, level: 13, name: '风里的字纸', gather: 'namePaper', count: 4 },
@@ -66,7 +67,7 @@ export const chapters: readonly Chapter[] = [
     { id: 10_025, level: 16, name: '阿禾回家', to: 'woodcutter', says: '她瘦了，可一进门就喊哥。少侠，我没什么能给你。这东西跟了我十年，你别嫌它笨，它从没丢下过我。', gives: [[equipment(2, 2)], [equipment(2, 8)]] },
     { id: 10_026, level: 17, name: '无字密信', to: 'monk', says: '雷彪怀里的信？凑近烛火……"墨满之日，天下无名。"底下这枚白印，贫僧认得。贫僧从前也盖过。', gives: [[item.banditLetter], [item.skillBook, 5], [maskOf('斗笠客')], [disguisePill, 12]] },
     { id: 10_027, level: 18, name: '墓园夜哨', kill: 'wordless', count: 8 },
-    { id: 10_028, level: 18, name: '了尘的旧事', to: 'monk', says: '不错，我给无字门执过笔。抹掉第一百个名字那天，我忘了自己的娘。……施主，你流的血，怎么有些发黑？', gives: [[equipment(2, 6)]] },
+    { id: 10_028, level: 18, name: '了尘的旧事', to: 'monk', says: '不错，我给无字门执过笔。抹掉第一百个名字那天，我忘了自己的娘。……施主，你流的血，怎么有些发黑？', gives: [[lineMaterial(1), 15], [equipment(2, 6)]] },
     { id: 10_029, level: 18, name: '血里有墨', to: 'master', says: '是墨，不是毒。坐下，闭眼。心里那团黑要你自己去打，我替不了。当年我师父，就没有走出来。', gives: [[equipment(2, 7)]] },
     { id: 10_030, level: 18, name: '心魔', clear: 10_001, called: '战胜心魔', gives: [[item.insight, 2]] },
   ] },
@@ -170,11 +171,11 @@ export type Side = { id: number; level: number; name: string; gives?: readonly G
 export const favours: readonly Side[] = [
   { id: 50_001, level: 3, name: '柳三娘的卤菜', kill: 'boar', count: 10, gives: [[item.healing, 10]] },
   { id: 50_002, level: 6, name: '白芷的存货', gather: 'bloodGrass', count: 8, gives: [[item.healing, 20]] },
-  { id: 50_003, level: 10, name: '狐皮围领', kill: 'fox', count: 15, gives: [[item.forgingStone, 10]] },
+  { id: 50_003, level: 10, name: '狐皮围领', kill: 'fox', count: 15, gives: [[item.forgingStone, 10], [lineMaterial(1), 10]] },
   { id: 50_004, level: 13, name: '丢了的镖', kill: 'bandit', count: 20, gives: [[item.boundGold, 50]] },
   { id: 50_005, level: 17, name: '给阿禾的字帖', gather: 'namePaper', count: 6, gives: [[item.skillBook, 5]] },
-  { id: 50_006, level: 20, name: '了尘不念的经', kill: 'wordless', count: 15, gives: [[item.insight]] },
-  { id: 50_007, level: 23, name: '石猛的旧弓弦', kill: 'wolf', count: 20, gives: [[item.forgingStone, 20]] },
+  { id: 50_006, level: 20, name: '了尘不念的经', kill: 'wordless', count: 15, gives: [[item.insight], [lineMaterial(2), 10]] },
+  { id: 50_007, level: 23, name: '石猛的旧弓弦', kill: 'wolf', count: 20, gives: [[item.forgingStone, 20], [lineMaterial(3), 10]] },
   { id: 50_008, level: 26, name: '忆雪的药罐', gather: 'snowHerb', count: 8, gives: [[item.healing2, 15]] },
   { id: 50_009, level: 30, name: '驿丞的鹿皮信袋', kill: 'deer', count: 20, gives: [[item.boundGold, 100]] },
   { id: 50_010, level: 38, name: '醉春要的面具', kill: 'duellist', count: 20, gives: [[item.attackElixir, 3]] },

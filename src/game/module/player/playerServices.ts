@@ -54,7 +54,9 @@ export class PlayerServices extends PlayerFight {
   _exitRemainTime = 0;
 
   /** Something to do in the role window. */
-  readonly mark = new Mark(() => Mgr.title.titles.count + Mgr.title.rank.count + Mgr.armor.mark.count);
+  readonly mark = new Mark(
+    () => Mgr.title.titles.count + Mgr.title.rank.count + Mgr.armor.mark.count + Mgr.resline.roleMark.count,
+  );
 
   IsMarkBySubType(page?: number, isCheckGold = false): boolean {
     return IsRoleMarked(page, isCheckGold);
