@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto';
 import { existsSync } from 'node:fs';
 import { readFile, symlink, writeFile } from 'node:fs/promises';
 import { createServer, type RequestListener, type Server } from 'node:http';
@@ -171,6 +172,43 @@ test('a download becomes a file only when it is whole and right', async () => {
   await expect(
     called<number>((done, fail) => download('file:///etc/hostname', 'got/x', { done, fail })),
   ).rejects.toThrow('no web address');
+});
+
+test('a file that was damaged, on its way or since, is fetched again', async () => {
+  const digest = `sha-256=:${createHash('sha256').update('hello').digest('base64')}:`;
+  let sent = 'hullo';
+  await withServer(
+    (_, response) => response.setHeader('repr-digest', digest).end(sent),
+    async (url) => {
+      const get = () => called<number>((done, fail) => download(url, 'whole/a.txt', { done, fail }));
+      await expect(get()).rejects.toThrow('announced');
+      sent = 'hello';
+      await get();
+      files.addSearchPath('whole/');
+      const errors = vi.spyOn(console, 'error').mockImplementation(() => {});
+      for (const damage of ['hullo', '', '\0'.repeat(5)]) {
+        await writeFile(join(own, 'whole/a.txt'), damage);
+        expect(await read('a.txt')).toBe('hello');
+      }
+      expect(errors).toHaveBeenCalledTimes(3);
+    },
+  );
+});
+
+test('an answer without an end is broken off', async () => {
+  await withServer(
+    (_, response) => {
+      const part = Buffer.alloc(1 << 20);
+      const more = () => {
+        while (!response.destroyed && response.write(part));
+      };
+      response.on('drain', more);
+      more();
+    },
+    async (url) => {
+      await expect(called((_, fail) => httpGet(url, {}, () => {}, fail))).rejects.toThrow('longer than');
+    },
+  );
 });
 
 test('many downloads run at once and leave room for everything else', async () => {

@@ -1,7 +1,9 @@
-import { open, realpath, stat } from 'node:fs/promises';
+import { readFile, realpath } from 'node:fs/promises';
 import type { ServerResponse } from 'node:http';
 import { extname, join, sep } from 'node:path';
-import { pipeline } from 'node:stream/promises';
+import { digestOf } from './notes.ts';
+import { download } from './outside.ts';
+import { reasonOf } from './reason.ts';
 import type { Storage } from './storage.ts';
 import { sizesIn, type WritableRoot } from './writableRoot.ts';
 
@@ -44,45 +46,55 @@ export class Program {
     return updated ? [updated] : [];
   }
 
-  private async find(path: string): Promise<string | null> {
-    for (const folder of this.foldersFor(path)) {
-      const place = await this.root.place(join(folder, path).replaceAll('\\', '/')).catch(() => null);
-      if (place && (await isFile(place))) return place;
-    }
-    const place = await realpath(join(this.installed, path)).catch(() => null);
-    return place?.startsWith(this.installed + sep) && (await isFile(place)) ? place : null;
-  }
-
   /** Answers with a file found along the search paths, or with "not found". */
   async serve(path: string, response: ServerResponse): Promise<void> {
-    await send(await this.find(path), response);
+    for (const folder of this.foldersFor(path)) {
+      const bytes = await this.kept(join(folder, path).replaceAll('\\', '/')).catch(() => null);
+      if (bytes) return send(path, bytes, response);
+    }
+    const place = await realpath(join(this.installed, path)).catch(() => '');
+    send(path, place.startsWith(this.installed + sep) ? await read(place) : null, response);
   }
 
   /** Answers with a file of the writable folder. */
   async serveWritten(path: string, response: ServerResponse): Promise<void> {
+    send(path, await this.kept(path), response);
+  }
+
+  /** A file of the writable folder as it once came; one that has been damaged since is fetched again. */
+  private async kept(path: string): Promise<Uint8Array | null> {
     const place = await this.root.place(path);
-    await send((await isFile(place)) ? place : null, response);
+    const note = this.root.noteOf(place);
+    const bytes = note ? await read(place) : null;
+    if (!note || !bytes || digestOf(bytes) === note.digest) return bytes;
+    const { source } = note;
+    console.error(`${path} is damaged${source ? ': it is fetched again' : ', and removed'}.`);
+    await this.root.remove(path);
+    if (!source) return null;
+    try {
+      await download(this.root, { ...source, path });
+    } catch (error) {
+      console.error(`${source.url}: ${reasonOf(error)}`);
+    }
+    return read(place);
   }
 }
 
-const isFile = (place: string) =>
-  stat(place).then(
-    (found) => found.isFile(),
-    () => false,
-  );
+/** A folder, or what isn't there, has no content. */
+const read = (place: string): Promise<Uint8Array | null> => readFile(place).catch(() => null);
 
-async function send(place: string | null, response: ServerResponse): Promise<void> {
-  if (!place) {
+function send(path: string, bytes: Uint8Array | null, response: ServerResponse): void {
+  if (!bytes) {
     response.writeHead(404, { 'content-type': 'text/plain' }).end('not found');
     return;
   }
-  const file = await open(place);
-  response.writeHead(200, {
-    'content-length': (await file.stat()).size,
-    'content-type': types[extname(place)] ?? 'application/octet-stream',
-    'x-content-type-options': 'nosniff',
-    // After an update the same name holds another file.
-    'cache-control': 'no-store',
-  });
-  await pipeline(file.createReadStream(), response);
+  response
+    .writeHead(200, {
+      'content-length': bytes.length,
+      'content-type': types[extname(path)] ?? 'application/octet-stream',
+      'x-content-type-options': 'nosniff',
+      // After an update the same name holds another file.
+      'cache-control': 'no-store',
+    })
+    .end(bytes);
 }

@@ -1,4 +1,5 @@
 import {
+  appendFile,
   copyFile,
   link,
   lstat,
@@ -12,6 +13,7 @@ import {
   writeFile,
 } from 'node:fs/promises';
 import { dirname, join, relative, resolve, sep } from 'node:path';
+import { digestOf, type Note, Notes } from './notes.ts';
 
 export class PathRefused extends Error {
   constructor(path: unknown) {
@@ -21,6 +23,7 @@ export class PathRefused extends Error {
 
 /** The host's own corner of the folder: unfinished files and the page's storage. */
 const ownFolder = '.host';
+const notesFile = 'notes';
 
 /** Every file of a folder with its size, by its path in it. */
 export async function sizesIn(folder: string): Promise<Record<string, number>> {
@@ -41,6 +44,7 @@ export async function sizesIn(folder: string): Promise<Record<string, number>> {
 export class WritableRoot {
   private counter = 0;
   private last: Promise<unknown> = Promise.resolve();
+  private notes = new Notes(null);
 
   private constructor(readonly folder: string) {}
 
@@ -50,6 +54,8 @@ export class WritableRoot {
     // Left there by a start that ended in the middle of something.
     await rm(join(root.folder, ownFolder, 'unfinished'), { recursive: true, force: true });
     await mkdir(join(root.folder, ownFolder, 'unfinished'), { recursive: true });
+    root.notes = new Notes(await root.readOwn(notesFile));
+    await root.writeOwn(notesFile, () => String(root.notes));
     return root;
   }
 
@@ -75,22 +81,36 @@ export class WritableRoot {
     return place;
   }
 
+  /** A file of which nothing is known isn't there: it could be any part of one. */
   async index(): Promise<Record<string, number>> {
     const sizes = await sizesIn(this.folder);
-    for (const path in sizes) if (path.startsWith(`${ownFolder}/`)) delete sizes[path];
+    for (const path in sizes) if (!this.notes.get(path)) delete sizes[path];
     return sizes;
   }
 
+  private keyOf(place: string): string {
+    return relative(this.folder, place).split(sep).join('/');
+  }
+
+  noteOf(place: string): Note | undefined {
+    return this.notes.get(this.keyOf(place));
+  }
+
+  private log(lines: string): Promise<void> {
+    return appendFile(join(this.folder, ownFolder, notesFile), lines);
+  }
+
   /** Whole or not at all: filled beside and put in place when finished. */
-  async write(path: string, fill: (unfinished: string) => Promise<unknown>): Promise<number> {
+  async write(path: string, fill: (unfinished: string) => Promise<Note>): Promise<number> {
     await this.place(path);
     const unfinished = join(this.folder, ownFolder, 'unfinished', String(++this.counter));
     try {
-      await fill(unfinished);
+      const note = await fill(unfinished);
       return await this.inOrder(async () => {
         const place = await this.place(path);
         const { size } = await stat(unfinished);
         await mkdir(dirname(place), { recursive: true });
+        await this.log(this.notes.set(this.keyOf(place), note));
         await rename(unfinished, place);
         return size;
       });
@@ -101,7 +121,9 @@ export class WritableRoot {
 
   writeBytes(path: string, bytes: Uint8Array): Promise<number> {
     return this.inOrder(async () => {
-      await this.replace(await this.place(path), bytes);
+      const place = await this.place(path);
+      await this.log(this.notes.set(this.keyOf(place), { digest: digestOf(bytes) }));
+      await this.replace(place, bytes);
       return bytes.length;
     });
   }
@@ -124,7 +146,11 @@ export class WritableRoot {
   }
 
   remove(path: string): Promise<void> {
-    return this.inOrder(async () => rm(await this.place(path), { recursive: true, force: true }));
+    return this.inOrder(async () => {
+      const place = await this.place(path);
+      await rm(place, { recursive: true, force: true });
+      await this.log(this.notes.forget(this.keyOf(place)));
+    });
   }
 
   /** Puts the files of one folder over those of another: all of them, or after a breakdown none. */
@@ -145,6 +171,7 @@ export class WritableRoot {
       await rename(target, outdated).catch((error) => {
         if (error.code !== 'ENOENT') throw error;
       });
+      await this.log(this.notes.move(this.keyOf(source), this.keyOf(target)));
       await rename(source, target);
       await rm(outdated, { recursive: true, force: true });
     });

@@ -44,6 +44,11 @@ export type Fetch = (url: string, args: LoadArgs | null, done: Done, fail: Fail)
 /** Descriptions outlive their pictures: reading them is the slow step of a first load. */
 export const animCfgMap = new Map<string, AnimationJson>();
 
+function Unreadable(path: string, line: string, fail: Fail): void {
+  WebFiles.Discard(path);
+  fail(line);
+}
+
 /** Reads a picture and makes of it what was asked for; whoever receives that holds it from then on, or it goes. */
 function ReadPicture<T>(path: string, make: (texture: Texture) => T, done: (value: T) => void, fail: Fail): void {
   const Came = (texture: Texture) => {
@@ -60,7 +65,7 @@ function ReadPicture<T>(path: string, make: (texture: Texture) => T, done: (valu
       loadTexture(
         files.urlOf(path),
         (texture) => post(() => Came(texture)),
-        (reason) => post(() => fail(reason)),
+        (reason) => post(() => Unreadable(path, reason, fail)),
       );
     else fail('no such file');
   });
@@ -79,12 +84,15 @@ function Try<T>(make: () => T, fail: Fail): T | undefined {
 function ReadFrames<T extends { frames: unknown[] }>(path: string, done: (json: T) => void, fail: Fail): void {
   WebFiles.LoadCdnFile(path, () =>
     files.readText(path, (text) => {
-      const json = Try(() => {
-        if (!text) throw new Error('no such file');
-        const read = JSON.parse(text) as T;
-        if (!Array.isArray(read?.frames)) throw new Error('no frames');
-        return read;
-      }, fail);
+      const json = Try(
+        () => {
+          if (!text) throw new Error('no such file');
+          const read = JSON.parse(text) as T;
+          if (!Array.isArray(read?.frames)) throw new Error('no frames');
+          return read;
+        },
+        (reason) => Unreadable(path, reason, fail),
+      );
       if (json) done(json);
     }),
   );

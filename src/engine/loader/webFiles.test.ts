@@ -1,9 +1,11 @@
+import '#platform/headless';
 import { readdir } from 'node:fs/promises';
 import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
 import { deflateSync } from 'node:zlib';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { UIRes } from '#engine/ui/base/uiRes';
 import { TimeTaskMgr } from '#engine/utils/timeTaskMgr';
 import { files } from '#platform/files';
 import { openTestPage, type TestPage } from '../../../host/testPage.ts';
@@ -115,6 +117,16 @@ test('a copy is fetched again when the server has another size or another mark, 
   expect(await load('res/mark')).toBe('new');
   expect(await load('res/none')).toBe('');
   expect(WebFiles.IsLate('res/none')).toBe(true);
+});
+
+test('a copy that cannot be read is fetched again by the next who asks', async () => {
+  content['res/ui/json/layouts.res'] = 'damaged where its server lies';
+  await restart({ res: { ui: { json: { 'layouts.res': 0 } } } });
+  const open = () => new Promise<boolean | undefined>((done) => UIRes.LoadBundle(done));
+  expect(await open(), 'the player is asked to try again').toBe(true);
+  content['res/ui/json/layouts.res'] = deflateSync('{"a":{"type":"MUIPanel"}}');
+  expect(await open()).toBe(undefined);
+  expect(UIRes.uiPanelJsonMap.has('a')).toBe(true);
 });
 
 test('an error page is no file, and no path leaves the folder', async () => {

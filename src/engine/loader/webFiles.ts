@@ -210,6 +210,11 @@ export const WebFiles = {
     );
   },
 
+  /** What can't be read is as good as missing: the next who asks has it fetched again. */
+  Discard(path: string): void {
+    if (GameConfig.isWebMode && files.writtenSize(StoragePath(path)) >= 0) files.remove(StoragePath(path));
+  },
+
   /** Has files on the machine before they are needed, one after the other. */
   Foresee(paths: readonly string[]): void {
     const [path, ...others] = paths;

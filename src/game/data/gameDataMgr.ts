@@ -1,4 +1,5 @@
 import { LoadMgr, LoadPriority_Common } from '#engine/loader/loadMgr';
+import { WebFiles } from '#engine/loader/webFiles';
 import { BinStream } from '#engine/net/binStream';
 import { Inflate } from '#engine/net/inflate';
 import { Fq } from '#engine/tool/fq';
@@ -70,6 +71,7 @@ export const GameDataMgr = {
       GlobalParse.Init();
     } catch (error) {
       Fq.Error(ErrorText(`${packFile} cannot be read:`, error));
+      WebFiles.Discard(packFile);
       GameDataMgr._LoadPackDataError(args);
       return;
     }

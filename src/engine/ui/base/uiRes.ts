@@ -68,6 +68,9 @@ export const UIRes = {
               UIRes.uiPanelJsonMap.set(path, node as LayoutNode);
           } catch (error) {
             logError(`${bundlePath}: ${(error as Error).message}`);
+            WebFiles.Discard(bundlePath);
+            done(true);
+            return;
           }
           done();
         },
@@ -96,6 +99,7 @@ export const UIRes = {
           } catch (error) {
             logError(`加载面板错误:${url}`);
             logError(String((error as Error).message));
+            WebFiles.Discard(url);
             fail();
             return;
           }
