@@ -174,7 +174,7 @@ test('a download becomes a file only when it is whole and right', async () => {
   ).rejects.toThrow('no web address');
 });
 
-test('a file that was damaged, on its way or since, is fetched again', async () => {
+test('what was damaged, on its way or since, is no file', async () => {
   const digest = `sha-256=:${createHash('sha256').update('hello').digest('base64')}:`;
   let sent = 'hullo';
   await withServer(
@@ -183,12 +183,12 @@ test('a file that was damaged, on its way or since, is fetched again', async () 
       const get = () => called<number>((done, fail) => download(url, 'whole/a.txt', { done, fail }));
       await expect(get()).rejects.toThrow('announced');
       sent = 'hello';
-      await get();
-      files.addSearchPath('whole/');
       const errors = vi.spyOn(console, 'error').mockImplementation(() => {});
       for (const damage of ['hullo', '', '\0'.repeat(5)]) {
+        await get();
+        expect(await (await fetch('/-/files/whole/a.txt')).text()).toBe('hello');
         await writeFile(join(own, 'whole/a.txt'), damage);
-        expect(await read('a.txt')).toBe('hello');
+        expect((await fetch('/-/files/whole/a.txt')).status).toBe(404);
       }
       expect(errors).toHaveBeenCalledTimes(3);
     },

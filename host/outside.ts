@@ -55,7 +55,7 @@ export async function download(
   stop = new AbortController(),
 ): Promise<number> {
   const place = await root.place(path);
-  if (digest && root.noteOf(place) && (await isThere(place, digest))) return (await stat(place)).size;
+  if (digest && root.digestOf(place) && (await isThere(place, digest))) return (await stat(place)).size;
   const { signal } = stop;
   // The time-out watches for silence: a large file may take as long as it goes on arriving.
   const timer = setTimeout(() => stop.abort(new Error('timeout')), timeout * 1000);
@@ -85,7 +85,7 @@ export async function download(
       if (total && received !== total) throw new Error(`${received} of ${total} bytes`);
       const found = hash.digest('hex');
       if (wanted && found !== wanted) throw new Error('the file is not the one that was announced');
-      return { digest: found, source: { url, digest } };
+      return found;
     });
   } catch (error) {
     // An aborted pipeline says only that it was aborted.

@@ -1,9 +1,7 @@
 import { readFile, realpath } from 'node:fs/promises';
 import type { ServerResponse } from 'node:http';
 import { extname, join, sep } from 'node:path';
-import { digestOf } from './notes.ts';
-import { download } from './outside.ts';
-import { reasonOf } from './reason.ts';
+import { digestOf } from './digests.ts';
 import type { Storage } from './storage.ts';
 import { sizesIn, type WritableRoot } from './writableRoot.ts';
 
@@ -61,22 +59,24 @@ export class Program {
     send(path, await this.kept(path), response);
   }
 
-  /** A file of the writable folder as it once came; one that has been damaged since is fetched again. */
+  /** A file of the writable folder as it came; one that has been damaged since is as good as missing. */
   private async kept(path: string): Promise<Uint8Array | null> {
     const place = await this.root.place(path);
-    const note = this.root.noteOf(place);
-    const bytes = note ? await read(place) : null;
-    if (!note || !bytes || digestOf(bytes) === note.digest) return bytes;
-    const { source } = note;
-    console.error(`${path} is damaged${source ? ': it is fetched again' : ', and removed'}.`);
-    await this.root.remove(path);
-    if (!source) return null;
-    try {
-      await download(this.root, { ...source, path });
-    } catch (error) {
-      console.error(`${source.url}: ${reasonOf(error)}`);
-    }
-    return read(place);
+    const digest = this.root.digestOf(place);
+    const bytes = digest ? await read(place) : null;
+    if (!bytes || digestOf(bytes) === digest) return bytes;
+    if (!(await this.root.isDamaged(place))) return read(place);
+    console.error(`${path} is damaged, and removed.`);
+    const updated = this.storage.values.HotUpdateStoragePath;
+    if (updated && path.startsWith(updated)) await this.forgetUpdate(updated);
+    else await this.root.remove(path);
+    return null;
+  }
+
+  /** A program with a hole in it would not fetch what it lacks: the installed one runs, and is updated anew. */
+  private async forgetUpdate(folder: string): Promise<void> {
+    await this.storage.set('HotUpdateStoragePath', null);
+    await this.root.remove(folder);
   }
 }
 

@@ -13,7 +13,7 @@ import {
   writeFile,
 } from 'node:fs/promises';
 import { dirname, join, relative, resolve, sep } from 'node:path';
-import { digestOf, type Note, Notes } from './notes.ts';
+import { Digests, digestOf } from './digests.ts';
 
 export class PathRefused extends Error {
   constructor(path: unknown) {
@@ -23,7 +23,7 @@ export class PathRefused extends Error {
 
 /** The host's own corner of the folder: unfinished files and the page's storage. */
 const ownFolder = '.host';
-const notesFile = 'notes';
+const digestsFile = 'digests';
 
 /** Every file of a folder with its size, by its path in it. */
 export async function sizesIn(folder: string): Promise<Record<string, number>> {
@@ -44,7 +44,7 @@ export async function sizesIn(folder: string): Promise<Record<string, number>> {
 export class WritableRoot {
   private counter = 0;
   private last: Promise<unknown> = Promise.resolve();
-  private notes = new Notes(null);
+  private digests = new Digests();
 
   private constructor(readonly folder: string) {}
 
@@ -54,8 +54,8 @@ export class WritableRoot {
     // Left there by a start that ended in the middle of something.
     await rm(join(root.folder, ownFolder, 'unfinished'), { recursive: true, force: true });
     await mkdir(join(root.folder, ownFolder, 'unfinished'), { recursive: true });
-    root.notes = new Notes(await root.readOwn(notesFile));
-    await root.writeOwn(notesFile, () => String(root.notes));
+    root.digests = new Digests((await root.readOwn(digestsFile)) ?? '');
+    await root.writeOwn(digestsFile, () => String(root.digests));
     return root;
   }
 
@@ -84,7 +84,7 @@ export class WritableRoot {
   /** A file of which nothing is known isn't there: it could be any part of one. */
   async index(): Promise<Record<string, number>> {
     const sizes = await sizesIn(this.folder);
-    for (const path in sizes) if (!this.notes.get(path)) delete sizes[path];
+    for (const path in sizes) if (!this.digests.get(path)) delete sizes[path];
     return sizes;
   }
 
@@ -92,25 +92,34 @@ export class WritableRoot {
     return relative(this.folder, place).split(sep).join('/');
   }
 
-  noteOf(place: string): Note | undefined {
-    return this.notes.get(this.keyOf(place));
+  /** What a file was when it came. */
+  digestOf(place: string): string | undefined {
+    return this.digests.get(this.keyOf(place));
+  }
+
+  /** Asked when nothing is being written. */
+  isDamaged(place: string): Promise<boolean> {
+    return this.inOrder(async () => {
+      const bytes = await readFile(place).catch(() => null);
+      return !!bytes && digestOf(bytes) !== this.digestOf(place);
+    });
   }
 
   private log(lines: string): Promise<void> {
-    return appendFile(join(this.folder, ownFolder, notesFile), lines);
+    return appendFile(join(this.folder, ownFolder, digestsFile), lines);
   }
 
-  /** Whole or not at all: filled beside and put in place when finished. */
-  async write(path: string, fill: (unfinished: string) => Promise<Note>): Promise<number> {
+  /** Whole or not at all: filled beside, by whoever then tells its digest, and put in place when finished. */
+  async write(path: string, fill: (unfinished: string) => Promise<string>): Promise<number> {
     await this.place(path);
     const unfinished = join(this.folder, ownFolder, 'unfinished', String(++this.counter));
     try {
-      const note = await fill(unfinished);
+      const digest = await fill(unfinished);
       return await this.inOrder(async () => {
         const place = await this.place(path);
         const { size } = await stat(unfinished);
         await mkdir(dirname(place), { recursive: true });
-        await this.log(this.notes.set(this.keyOf(place), note));
+        await this.log(this.digests.set(this.keyOf(place), digest));
         await rename(unfinished, place);
         return size;
       });
@@ -122,7 +131,7 @@ export class WritableRoot {
   writeBytes(path: string, bytes: Uint8Array): Promise<number> {
     return this.inOrder(async () => {
       const place = await this.place(path);
-      await this.log(this.notes.set(this.keyOf(place), { digest: digestOf(bytes) }));
+      await this.log(this.digests.set(this.keyOf(place), digestOf(bytes)));
       await this.replace(place, bytes);
       return bytes.length;
     });
@@ -149,7 +158,7 @@ export class WritableRoot {
     return this.inOrder(async () => {
       const place = await this.place(path);
       await rm(place, { recursive: true, force: true });
-      await this.log(this.notes.forget(this.keyOf(place)));
+      await this.log(this.digests.forget(this.keyOf(place)));
     });
   }
 
@@ -171,7 +180,7 @@ export class WritableRoot {
       await rename(target, outdated).catch((error) => {
         if (error.code !== 'ENOENT') throw error;
       });
-      await this.log(this.notes.move(this.keyOf(source), this.keyOf(target)));
+      await this.log(this.digests.move(this.keyOf(source), this.keyOf(target)));
       await rename(source, target);
       await rm(outdated, { recursive: true, force: true });
     });

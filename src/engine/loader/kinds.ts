@@ -44,11 +44,6 @@ export type Fetch = (url: string, args: LoadArgs | null, done: Done, fail: Fail)
 /** Descriptions outlive their pictures: reading them is the slow step of a first load. */
 export const animCfgMap = new Map<string, AnimationJson>();
 
-function Unreadable(path: string, line: string, fail: Fail): void {
-  WebFiles.Discard(path);
-  fail(line);
-}
-
 /** Reads a picture and makes of it what was asked for; whoever receives that holds it from then on, or it goes. */
 function ReadPicture<T>(path: string, make: (texture: Texture) => T, done: (value: T) => void, fail: Fail): void {
   const Came = (texture: Texture) => {
@@ -60,15 +55,16 @@ function ReadPicture<T>(path: string, make: (texture: Texture) => T, done: (valu
       texture.release();
     }
   };
-  WebFiles.LoadCdnFile(path, () => {
+  const Read = (unreadable: Fail) => {
     if (files.exists(path))
       loadTexture(
         files.urlOf(path),
         (texture) => post(() => Came(texture)),
-        (reason) => post(() => Unreadable(path, reason, fail)),
+        (reason) => post(() => unreadable(reason)),
       );
     else fail('no such file');
-  });
+  };
+  WebFiles.ReadCdnFile(path, Read, fail);
 }
 
 /** What cannot be made of a file's content is that file's failure, and nobody else's. */
@@ -82,20 +78,17 @@ function Try<T>(make: () => T, fail: Fail): T | undefined {
 }
 
 function ReadFrames<T extends { frames: unknown[] }>(path: string, done: (json: T) => void, fail: Fail): void {
-  WebFiles.LoadCdnFile(path, () =>
+  const Read = (unreadable: Fail) =>
     files.readText(path, (text) => {
-      const json = Try(
-        () => {
-          if (!text) throw new Error('no such file');
-          const read = JSON.parse(text) as T;
-          if (!Array.isArray(read?.frames)) throw new Error('no frames');
-          return read;
-        },
-        (reason) => Unreadable(path, reason, fail),
-      );
+      const json = Try(() => {
+        if (!text) throw new Error('no such file');
+        const read = JSON.parse(text) as T;
+        if (!Array.isArray(read?.frames)) throw new Error('no frames');
+        return read;
+      }, unreadable);
       if (json) done(json);
-    }),
-  );
+    });
+  WebFiles.ReadCdnFile(path, Read, fail);
 }
 
 const LoadImage: Fetch = (url, _args, done, fail) =>
@@ -107,10 +100,14 @@ const LoadImage: Fetch = (url, _args, done, fail) =>
   );
 
 const LoadBinary: Fetch = (url, _args, done, fail) =>
-  WebFiles.LoadCdnFile(url, () => {
-    if (files.exists(url)) files.readBytes(url, done, (reason) => fail(`Error LoadBinary! URL:${url} info:${reason}`));
-    else fail(`Error LoadBinary! URL:${url}`);
-  });
+  WebFiles.ReadCdnFile(
+    url,
+    (unreadable) => {
+      if (files.exists(url)) files.readBytes(url, done, unreadable);
+      else fail(`Error LoadBinary! URL:${url}`);
+    },
+    (reason) => fail(`Error LoadBinary! URL:${url} info:${reason}`),
+  );
 
 function ParseAnimi(animjson: AnimationJson, texture: Texture): AnimationValue {
   const { frames, sourceSize: originalSize } = animjson;

@@ -1,5 +1,5 @@
 import '#platform/headless';
-import { readdir } from 'node:fs/promises';
+import { readdir, writeFile } from 'node:fs/promises';
 import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
@@ -124,9 +124,12 @@ test('a copy that cannot be read is fetched again by the next who asks', async (
   await restart({ res: { ui: { json: { 'layouts.res': 0 } } } });
   const open = () => new Promise<boolean | undefined>((done) => UIRes.LoadBundle(done));
   expect(await open(), 'the player is asked to try again').toBe(true);
+  expect(asked).toHaveLength(2);
   content['res/ui/json/layouts.res'] = deflateSync('{"a":{"type":"MUIPanel"}}');
   expect(await open()).toBe(undefined);
   expect(UIRes.uiPanelJsonMap.has('a')).toBe(true);
+  await writeFile(join(page.folder, 'own/files/res/ui/json/layouts.res'), 'damaged on this machine');
+  expect(await open()).toBe(undefined);
 });
 
 test('an error page is no file, and no path leaves the folder', async () => {

@@ -43,6 +43,8 @@ function CallAll(callbacks: readonly (() => void)[]): void {
     }
 }
 
+type Fail = (reason: string) => void;
+
 interface Job {
   path: string;
   start(ended: () => void): void;
@@ -210,9 +212,24 @@ export const WebFiles = {
     );
   },
 
-  /** What can't be read is as good as missing: the next who asks has it fetched again. */
-  Discard(path: string): void {
-    if (GameConfig.isWebMode && files.writtenSize(StoragePath(path)) >= 0) files.remove(StoragePath(path));
+  /** What can't be read is as good as missing: it will be fetched again. Tells whether there was a copy of ours. */
+  Discard(path: string): boolean {
+    const isKept = GameConfig.isWebMode && files.writtenSize(StoragePath(path)) >= 0;
+    if (isKept) files.remove(StoragePath(path));
+    return isKept;
+  },
+
+  /** As `LoadCdnFile`, for whoever can say that the copy is unreadable: he gets another, once, before he has to give up. */
+  ReadCdnFile(path: string, read: (unreadable: Fail) => void, fail: Fail): void {
+    const GiveUp: Fail = (reason) => {
+      WebFiles.Discard(path);
+      fail(reason);
+    };
+    const Again: Fail = (reason) => {
+      if (WebFiles.Discard(path)) WebFiles.LoadCdnFile(path, () => read(GiveUp));
+      else fail(reason);
+    };
+    WebFiles.LoadCdnFile(path, () => read(Again));
   },
 
   /** Has files on the machine before they are needed, one after the other. */

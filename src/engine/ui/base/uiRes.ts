@@ -59,28 +59,23 @@ export const UIRes = {
 
   /** All layouts in one file: with them there, a screen stands in the very call that opens it. */
   LoadBundle(done: (isLate?: boolean) => void): void {
-    LoadMgr.LoadCdnFile(bundlePath, () =>
-      files.readBytes(
-        bundlePath,
-        (bytes) => {
-          try {
-            for (const [path, node] of Object.entries(JSON.parse(Utf8ArrayToStr(Inflate(bytes)))))
-              UIRes.uiPanelJsonMap.set(path, node as LayoutNode);
-          } catch (error) {
-            logError(`${bundlePath}: ${(error as Error).message}`);
-            WebFiles.Discard(bundlePath);
-            done(true);
-            return;
-          }
-          done();
-        },
-        // Content without it has the single files.
-        (reason) => {
-          log(reason);
-          done(WebFiles.IsLate(bundlePath));
-        },
-      ),
-    );
+    const Came = (bytes: Uint8Array, unreadable: (reason: string) => void) => {
+      try {
+        for (const [path, node] of Object.entries(JSON.parse(Utf8ArrayToStr(Inflate(bytes)))))
+          UIRes.uiPanelJsonMap.set(path, node as LayoutNode);
+      } catch (error) {
+        logError(`${bundlePath}: ${(error as Error).message}`);
+        unreadable('');
+        return;
+      }
+      done();
+    };
+    const Read = (unreadable: (reason: string) => void) => {
+      if (files.exists(bundlePath)) files.readBytes(bundlePath, (bytes) => Came(bytes, unreadable), unreadable);
+      // Content without it has the single files.
+      else done(WebFiles.IsLate(bundlePath));
+    };
+    WebFiles.ReadCdnFile(bundlePath, Read, () => done(true));
   },
 
   LoadLayout(url: string, done: (node: LayoutNode) => void, fail: () => void): void {
@@ -89,23 +84,24 @@ export const UIRes = {
       done(known);
       return;
     }
-    LoadMgr.LoadCdnFile(url, () =>
-      files.readText(url, (text) => {
-        let node = UIRes.uiPanelJsonMap.get(url);
-        if (!node)
-          try {
-            node = JSON.parse(text) as LayoutNode;
-            UIRes.uiPanelJsonMap.set(url, node);
-          } catch (error) {
-            logError(`加载面板错误:${url}`);
-            logError(String((error as Error).message));
-            WebFiles.Discard(url);
-            fail();
-            return;
-          }
-        done(node);
-      }),
-    );
+    const Came = (text: string, unreadable: (reason: string) => void) => {
+      let node = UIRes.uiPanelJsonMap.get(url);
+      if (!node)
+        try {
+          node = JSON.parse(text) as LayoutNode;
+          UIRes.uiPanelJsonMap.set(url, node);
+        } catch (error) {
+          unreadable((error as Error).message);
+          return;
+        }
+      done(node);
+    };
+    const Read = (unreadable: (reason: string) => void) => files.readText(url, (text) => Came(text, unreadable));
+    WebFiles.ReadCdnFile(url, Read, (reason) => {
+      logError(`加载面板错误:${url}`);
+      logError(reason);
+      fail();
+    });
   },
 
   LoadOtherRes(keyName: string, callTarget: LoadTarget = silent): void {
