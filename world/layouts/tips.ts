@@ -3,10 +3,14 @@ import type {
   AwardZhanshi,
   ChenghaoTipsPanel,
   EquipTipsPanel,
+  GonggaoMain,
   GuildBossMark,
   HuoquTujingCue,
   ItemTips,
+  MoneyTips,
+  NewEquipWarn,
   NewItemCue,
+  OpenBoxMain,
   SlippingTipsPanel,
 } from '../../src/game/ui/tips.ts';
 import {
@@ -29,6 +33,7 @@ import {
   pictureButton,
   room,
   row,
+  scroll,
   sheet,
 } from './kit/index.ts';
 
@@ -316,6 +321,20 @@ export const newitemcue: Layout<typeof NewItemCue> = slip(
   at(-64, 'middle', button('btnNow', '使用', { kind: 'great', width: 138, height: 78, size: 30 })),
 );
 
+export const newequipwarn: Layout<typeof NewEquipWarn> = slip(
+  at(18, 'middle', cell('gridEquip', 92)),
+  at(122, 12, label('labName', '可穿戴', { size: 22, tone: 'gold', width: 170 })),
+  at(122, 42, label('labCue', '', { size: 25, tone: 'light', width: 170, lines: 2 })),
+  at(-64, 'middle', button('btnGet', '穿戴', { kind: 'great', width: 138, height: 78, size: 30 })),
+);
+
+export const moneytips: Layout<typeof MoneyTips> = panelRoot(
+  'glass-panel-deep',
+  360,
+  56,
+  at('middle', 13, label('labCue', '', { size: 24, tone: 'gold', width: 340, align: 'center' })),
+);
+
 const showWidth = 900;
 
 export const awardzhanshi: Layout<typeof AwardZhanshi> = room(
@@ -333,6 +352,40 @@ export const awardzhanshi: Layout<typeof AwardZhanshi> = room(
   at('middle', 322, label('labCue2', '{1}秒后自动关闭', { size: 22, tone: 'dim', width: 400, align: 'center' })),
   at('middle', 352, label('labCue21', '点击任意位置关闭', { size: 20, tone: 'faint', width: 400, align: 'center' })),
   at('middle', 324, button('btnConfirm', '确定', { kind: 'great', width: 200, height: 76 })),
+);
+
+export const openboxmain: Layout<typeof OpenBoxMain> = room(
+  showWidth,
+  400,
+  at('middle', -20, free(image('imgLight', 'halo', 560, 560))),
+  at('middle', 60, picture('ribbon', showWidth, 300)),
+  at(
+    'middle',
+    76,
+    label('labCue', '开启宝箱', { size: 44, tone: 'gold', width: 700, align: 'center', edge: '#2a1206' }),
+  ),
+  at('middle', 146, cell('gridItem', 92)),
+  at(196, 258, cell('grid11', 84)),
+  at(296, 262, button('btnAgain', '继续使用', { kind: 'great', width: 220, height: 76 })),
+  at(532, 262, button('btnNo', '确 定', { kind: 'paper', width: 170, height: 76 })),
+);
+
+const board = { width: 860, height: 600 } as const;
+
+export const gonggaomain: Layout<typeof GonggaoMain> = panelRoot(
+  'scroll-hanging',
+  board.width,
+  board.height,
+  at('middle', 56, label('labGonggao', '公告', { size: 44, width: 300, align: 'center' })),
+  at('middle', 112, picture('separator-knot', 460, 12)),
+  at(
+    'middle',
+    134,
+    label('labCue', '《听雨江湖》更新公告（{@}）', { size: 25, tone: 'soft', width: 700, align: 'center' }),
+  ),
+  at('middle', 184, scroll('scrText', 700, 270, at(0, 0, label('labCue1', '', { size: 26, width: 700, lines: 12 })))),
+  at('middle', 478, button('btnYep', '确 定', { kind: 'great', width: 220, height: 76 })),
+  at(-20, 20, pictureButton('btnClose', 'button-close', 60)),
 );
 
 const seal = 92;

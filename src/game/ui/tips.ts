@@ -3,6 +3,7 @@ import { MUIGrid } from '#engine/ui/base/grid';
 import { MUIImage } from '#engine/ui/base/image';
 import { MUIImageLabel } from '#engine/ui/base/imageLabel';
 import { MUILabel } from '#engine/ui/base/label';
+import { MUIScrollPanel } from '#engine/ui/base/scrollPanel';
 import { series, view } from '#engine/ui/base/view';
 
 export class Alert extends view('tips/alert', {
@@ -147,6 +148,18 @@ export class NewItemCue extends view('tips/newitemcue', {
   btnClose: MUIButton,
 }) {}
 
+/** Gear has come that would make a mount or a companion stronger. */
+export class NewEquipWarn extends view('tips/newequipwarn', {
+  labName: MUILabel,
+  gridEquip: MUIGrid,
+  labCue: MUILabel,
+  btnGet: MUIButton,
+  btnClose: MUIButton,
+}) {}
+
+/** What one has of one kind of money. */
+export class MoneyTips extends view('tips/moneytips', { labCue: MUILabel }) {}
+
 /** What has just been won. */
 export class AwardZhanshi extends view('tips/awardzhanshi', {
   imgLight: MUIImage,
@@ -157,6 +170,26 @@ export class AwardZhanshi extends view('tips/awardzhanshi', {
   labCue2: MUILabel,
   labCue21: MUILabel,
   btnConfirm: MUIButton,
+}) {}
+
+/** What a box held, and the next one of its kind. */
+export class OpenBoxMain extends view('tips/openboxmain', {
+  imgLight: MUIImage,
+  labCue: MUILabel,
+  gridItem: MUIGrid,
+  grid11: MUIGrid,
+  btnAgain: MUIButton,
+  btnNo: MUIButton,
+}) {}
+
+/** What is new, as long as it is of interest. */
+export class GonggaoMain extends view('tips/gonggaomain', {
+  btnClose: MUIButton,
+  labGonggao: MUILabel,
+  labCue: MUILabel,
+  scrText: MUIScrollPanel,
+  labCue1: MUILabel,
+  btnYep: MUIButton,
 }) {}
 
 /** Where more of a thing comes from. */

@@ -49,6 +49,7 @@ export class BackpackModMgr extends ItemArrival {
   /** Another role has another bag. */
   Reset(): void {
     this.newEquipList.length = this.newResEquipList.length = 0;
+    this._usable = [];
     this.oItemCd.Clear();
     this.dropItems.Clear();
     this.news.clear();

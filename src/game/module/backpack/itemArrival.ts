@@ -1,16 +1,19 @@
+import type { Long } from '#engine/net/long';
+import type { MUIPanel } from '#engine/ui/base/panel';
 import { Tell } from '#game/base/scene/tell';
 import { Q_item } from '#game/data/bean/items';
 import { EnumItemType } from '#game/data/enumItemType';
 import { EnumResline } from '#game/data/enumResline';
 import { HuanhuaType } from '#game/data/huanhuaType';
 import type { Item } from '#game/data/item';
+import { CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import type { GuildBossMarkExt } from '#game/module/tips/guildBossMarkExt';
+import type { NewEquipWarnExt } from '#game/module/tips/newEquipWarnExt';
 import type { NewItemCueExt } from '#game/module/tips/newItemCueExt';
 import { DuanzaoUtil } from '#game/utils/duanzaoUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
-import { FeatureUtil } from '#game/ways/featureUtil';
 import type { ItemInfo, ResItemAddMessage, ResItemChangeMessage } from './backpackMessages';
 import { ItemUse } from './itemUse';
 
@@ -43,6 +46,8 @@ export class ItemArrival extends ItemUse {
   /** Better than what is worn, and not offered yet. */
   readonly newEquipList: ItemInfo[] = [];
   readonly newResEquipList: ItemInfo[] = [];
+  /** What can be used, and hasn't been offered yet. */
+  protected _usable: Long[] = [];
   /** By id, what has come and hasn't been looked at. */
   readonly news = new Set<string>();
 
@@ -52,7 +57,43 @@ export class ItemArrival extends ItemUse {
     if (this.GetEmptyGrid() === 0) Mgr.tips.ShowNotice('背包满了');
     const model = Q_item.Get(item.itemModelId);
     if (model) this._Receive(item, model);
-    if (!Mgr.uiMgr.IsPanelShowByName('NewEquipWarnExt')) this._OfferForLine();
+    this._Offer();
+  }
+
+  /** What is left of each kind waits for its turn. */
+  private _Offer(): void {
+    const { cues } = Mgr.tips;
+    if (this.newEquipList.length) cues.Offer(CueKind.GEAR, () => this._ShowGear());
+    if (this.newResEquipList.length) cues.Offer(CueKind.LINE_GEAR, () => this._ShowLineGear());
+    if (this._usable.length) cues.Offer(CueKind.ITEM, () => this._ShowUsable());
+  }
+
+  private _ShowGear(): MUIPanel | null {
+    const next = this.NextEquip();
+    this._Offer();
+    if (!next) return null;
+    const cue = Mgr.uiMgr.ShowPanelByType<GuildBossMarkExt>('GuildBossMarkExt');
+    cue.GetNewEquipTips(next);
+    return cue;
+  }
+
+  private _ShowLineGear(): MUIPanel | null {
+    const next = this.NextResEquip();
+    this._Offer();
+    if (!next) return null;
+    const cue = Mgr.uiMgr.ShowPanelByType<NewEquipWarnExt>('NewEquipWarnExt');
+    cue.ShowNewEquip(next, lines[Q_item.Get(next.itemModelId)!.q_type][0]);
+    return cue;
+  }
+
+  private _ShowUsable(): MUIPanel | null {
+    const item = this._usable.map((id) => this.GetItemById(id)).find(Boolean);
+    this._usable = this._usable.filter((id) => item && !id.Equal(item.itemId!) && this.GetItemById(id));
+    this._Offer();
+    if (!item) return null;
+    const cue = Mgr.uiMgr.ShowPanelByType<NewItemCueExt>('NewItemCueExt');
+    cue.SetInfo(item);
+    return cue;
   }
 
   private _Receive(info: ItemInfo, model: Q_item): void {
@@ -74,9 +115,9 @@ export class ItemArrival extends ItemUse {
       Mgr.disguise.UseItem({ itemModelId: info.itemModelId, itemNum: info.num });
   }
 
-  private _OfferUse(info: ItemInfo): void {
-    const item = this.GetItemById(info.itemId);
-    if (item) Mgr.uiMgr.ShowPanelByType<NewItemCueExt>('NewItemCueExt').SetInfo(item);
+  private _OfferUse({ itemId }: ItemInfo): void {
+    if (!this._usable.some((id) => id.Equal(itemId))) this._usable.push(itemId);
+    this._Offer();
   }
 
   RecvResItemChangeMessage({ item }: ResItemChangeMessage): void {
@@ -93,13 +134,7 @@ export class ItemArrival extends ItemUse {
   /** Better pieces are offered one after another, worse ones may be melted. */
   WearEquip(info: ItemInfo): void {
     if (this.IsBetter(info)) this.newEquipList.push(info);
-    else if (ItemUtil.GetItemQuality(info) < leastKept) {
-      this.AutoMelting(info);
-      return;
-    }
-    if (Mgr.uiMgr.IsPanelShowByName('GuildBossMarkExt')) return;
-    const next = this.NextEquip();
-    if (next) Mgr.uiMgr.ShowPanelByType<GuildBossMarkExt>('GuildBossMarkExt').GetNewEquipTips(next);
+    else if (ItemUtil.GetItemQuality(info) < leastKept) this.AutoMelting(info);
   }
 
   /** Gear that the hero would do well to put on now. */
@@ -112,11 +147,14 @@ export class ItemArrival extends ItemUse {
     return isReady && ItemUtil.GetFightPowerFromCurrent(info) > 0;
   }
 
-  /** Meanwhile it may have been sold, or something better may have been put on. */
+  /** The best first: others for its place are none any more. Meanwhile some may have been sold. */
   NextEquip(): ItemInfo | null {
-    for (let next = this.newEquipList.shift(); next; next = this.newEquipList.shift())
-      if (this.GetItemById(next.itemId) && this.IsBetter(next)) return next;
-    return null;
+    const { newEquipList: list } = this;
+    const Gain = (info: ItemInfo) => ItemUtil.GetFightPowerFromCurrent(info);
+    const left = list.filter((info) => this.GetItemById(info.itemId) && this.IsBetter(info));
+    const [next, ...others] = left.sort((a, b) => Gain(b) - Gain(a));
+    list.splice(0, list.length, ...others);
+    return next ?? null;
   }
 
   AutoMelting(info: ItemInfo): void {
@@ -149,10 +187,5 @@ export class ItemArrival extends ItemUse {
     for (let next = this.newResEquipList.shift(); next; next = this.newResEquipList.shift())
       if (this.GetItemById(next.itemId) && this._IsBetterForLine(next)) return next;
     return null;
-  }
-
-  private _OfferForLine(): void {
-    const next = this.NextResEquip();
-    if (next) FeatureUtil.Call(FeatureUtil.Show('NewEquipWarnExt'), 'ShowNewEquip', next);
   }
 }

@@ -5,8 +5,9 @@ import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import { Tell } from '#game/base/scene/tell';
 import { Q_boss_world } from '#game/data/bean/battles';
 import { Q_monster } from '#game/data/bean/monsters';
+import { CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
-import { FeatureUtil } from '#game/ways/featureUtil';
+import type { GuildBossMarkExt } from '#game/module/tips/guildBossMarkExt';
 import {
   ReqQueryBossAloneMessage,
   ReqQueryBossListMessage,
@@ -167,9 +168,12 @@ export class BossLists {
 
   ShowReminder(boss: Boss): void {
     const row = Q_monster.Get(IdOf(boss));
-    const panel = FeatureUtil.Show('GuildBossMarkExt');
-    if (!row || !panel) return;
-    Tell(panel, 'SetModel', 'BOSS 刷新', () => this.FindBoss(boss), `${row.q_name}Lv.${row.q_grade}`);
+    if (!row) return;
+    Mgr.tips.cues.Offer(CueKind.EVENT, () => {
+      const cue = Mgr.uiMgr.ShowPanelByType<GuildBossMarkExt>('GuildBossMarkExt');
+      cue.SetModel('BOSS 刷新', () => this.FindBoss(boss), `${row.q_name}Lv.${row.q_grade}`);
+      return cue;
+    });
   }
 
   /** The server carries the player to its map; there he walks up to it and fights. */

@@ -36,7 +36,6 @@ export class GuildBossMarkExt extends GuildBossMark {
   override Init(): void {
     super.Init();
     this.btnJoin.OnClick(() => this._Act());
-    this.btnClose.OnClick(() => this._ShowNext());
   }
 
   /** Something happens elsewhere. */
@@ -117,13 +116,6 @@ export class GuildBossMarkExt extends GuildBossMark {
     const act = this._callBack;
     this.HideSelf();
     act?.();
-  }
-
-  /** Another piece may wait for its turn. */
-  private _ShowNext(): void {
-    const next = Mgr.backpack.NextEquip();
-    if (next) this.GetNewEquipTips(next);
-    else this.HideSelf();
   }
 
   HideSelf(): void {
