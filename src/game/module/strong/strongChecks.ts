@@ -21,11 +21,11 @@ const [gems, gear] = [1, 2];
 
 /** A line can be fed, its skills read up, its pills taken. */
 function OfLine(type: number, line: number, name: string): Check[] {
-  const Of = (method: string) => () => Tell(Mgr.resline.GetMgrByType(line) as object, method);
+  const Line = () => Mgr.resline.GetMgrByType(line);
   return [
-    { type, what: `${name}进阶`, deed: '进阶', IsReady: Of('IsEnableUpgrade') },
-    { type, what: `${name}技能`, deed: '升级', IsReady: Of('IsResSkillEnableUp') },
-    { type, what: `${name}潜能丹`, deed: '使用', IsReady: Of('IsDanUsable') },
+    { type, what: `${name}进阶`, deed: '进阶', IsReady: () => Line().IsEnableUpgrade() },
+    { type, what: `${name}技能`, deed: '升级', IsReady: () => Line().IsResSkillEnableUp() },
+    { type, what: `${name}潜能丹`, deed: '使用', IsReady: () => Line().IsDanUsable() },
   ];
 }
 
@@ -33,7 +33,7 @@ const OfForge = (type: number, page: number, what: string, deed: string): Check 
   type,
   what,
   deed,
-  IsReady: () => Tell(DuanzaoUtil as object, 'IsMarkBySubType', page),
+  IsReady: () => Mgr.refining.marks.get(page)?.count,
 });
 const OfRecipes = (kind: number, what: string): Check => ({
   type: types.ELSE_COMPOSE,

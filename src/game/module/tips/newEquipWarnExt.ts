@@ -1,5 +1,4 @@
 import { JXLAYOUT_RB } from '#engine/ui/base/layoutComponent';
-import { Tell } from '#game/base/scene/tell';
 import { Q_item } from '#game/data/bean/items';
 import { Mgr } from '#game/main/mgr';
 import type { ItemInfo } from '#game/module/backpack/backpackMessages';
@@ -43,7 +42,7 @@ export class NewEquipWarnExt extends NewEquipWarn {
   WearResEquip(): void {
     const info = this._itemInfo!;
     const place = Q_item.Get(info.itemModelId)!.q_kind;
-    Tell(Mgr.resourceequip, 'SendReqResourceEquipSetToGameMessage', this._line, place, info.itemId);
+    Mgr.resourceequip.SendReqResourceEquipSetToGameMessage(this._line, place, info.itemId);
     Mgr.uiMgr.HidePanel(this);
   }
 }
