@@ -25,7 +25,7 @@ const IsLineReady = (line: number, isCheckGold: boolean): boolean =>
 const tests: ReadonlyMap<number, (isCheckGold: boolean) => boolean> = new Map([
   [rolePage, () => Mgr.title.ShowTouxianRedPoint() || Mgr.title.RefreshTitleMgrArr()],
   [armorPage, () => Mgr.armor.isOpen && !Mgr.armor.isOldedTime && Mgr.armor.JugementZhanjiaToolsEnough()],
-  [divinePage, () => functions.IsFunctionOpen(functions.M_ROLE, functions.ROLE_SHNEBING) && Mgr.godarm.IsEnableUp()],
+  [divinePage, () => functions.IsFunctionOpen(functions.M_ROLE, functions.ROLE_SHNEBING) && Mgr.godarm.mark.count > 0],
   ...lines.map(([line, [main, sub]]): [number, (isCheckGold: boolean) => boolean] => [
     line,
     (isCheckGold) => functions.IsFunctionOpen(main, sub) && IsLineReady(line, isCheckGold),

@@ -12,7 +12,7 @@ import { ChannelUtil } from '#game/ways/channelUtil';
 import { FeatureUtil } from '#game/ways/featureUtil';
 import { ShowBriefs } from './playerBriefs';
 import { PlayerFight } from './playerFight';
-import { IsBookBoyMarked, IsRoleMarked } from './playerMarks';
+import { divinePage, IsBookBoyMarked, IsRoleMarked } from './playerMarks';
 import {
   type NonagePromptMessage,
   ReqAppRecharegeOrderMessage,
@@ -55,7 +55,12 @@ export class PlayerServices extends PlayerFight {
 
   /** Something to do in the role window. */
   readonly mark = new Mark(
-    () => Mgr.title.titles.count + Mgr.title.rank.count + Mgr.armor.mark.count + Mgr.resline.roleMark.count,
+    () =>
+      Mgr.title.titles.count +
+      Mgr.title.rank.count +
+      Mgr.armor.mark.count +
+      Mgr.resline.roleMark.count +
+      Number(IsRoleMarked(divinePage)),
   );
 
   IsMarkBySubType(page?: number, isCheckGold = false): boolean {
