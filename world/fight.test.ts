@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Long } from '../src/engine/net/long.ts';
 import { Position } from '../src/engine/net/position.ts';
 import { Q_boss_world } from '../src/game/data/bean/battles.ts';
+import { Q_skill_model } from '../src/game/data/bean/skills.ts';
 import { ReqTakeUpMessage, ResTakeUpSuccessMessage } from '../src/game/module/backpack/backpackMessages.ts';
 import {
   ReqAttackMonsterMessage,
@@ -37,6 +38,7 @@ import { populate, Robot } from './server/robot.ts';
 import { type GameServer, gameServer } from './server/servers.ts';
 import { lifeOf } from './server/strength.ts';
 import { across, type Cell, down, isHunting, Trail } from './server/trail.ts';
+import { attribute } from './tables/cells.ts';
 import { item } from './tables/items.ts';
 import { field } from './tables/monsters.ts';
 import { buffIds } from './tables/skillIds.ts';
@@ -151,6 +153,16 @@ test('a hundred requests at once are one blow, and the next one comes when the s
   world.skip(800);
   strike();
   expect(casts()).toHaveLength(1);
+});
+
+test('who strikes twice as fast waits half as long', () => {
+  const { world, hero, role, strike } = meet();
+  world.strength.from('haste', (_, sum) => sum.set(attribute.attackSpeed, 1000));
+  world.strength.forget(role);
+  strike();
+  world.skip(Q_skill_model.Get(`${sword}_1`)!.q_cd / 2);
+  strike();
+  expect(hero.heard(ResFightBroadcastMessage).filter(({ personId }) => personId.Equal(hero.player.id))).toHaveLength(2);
 });
 
 test('who strikes a dead monster hears that it is dead', () => {

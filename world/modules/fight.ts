@@ -12,6 +12,7 @@ import {
   ReqAutoStartMessage,
   ResAutoStartStateMessage,
 } from '../../src/game/module/player/playerMessages.ts';
+import { RestOf } from '../../src/game/utils/haste.ts';
 import { isStunned } from '../server/buffs.ts';
 import { calm, cast, cellsBetween, type Fighter, isAlive, land } from '../server/combat.ts';
 import { base, showBase } from '../server/growth.ts';
@@ -20,7 +21,9 @@ import { module } from '../server/module.ts';
 import { Monster } from '../server/monster.ts';
 import type { Player } from '../server/player.ts';
 import { refuse } from '../server/refusal.ts';
+import { attributeOf } from '../server/strength.ts';
 import { Walk } from '../server/walk.ts';
+import { attribute } from '../tables/cells.ts';
 import { rageSkills } from '../tables/skillIds.ts';
 import { isSated } from './bosses.ts';
 import { obstacle, provoke } from './duels.ts';
@@ -54,9 +57,10 @@ function rest(player: Player, skill: Q_skill_model, now: number): void {
   const ends = resting.get(player) ?? new Map<number, number>();
   resting.set(player, ends);
   const restUntil = (id: number, end: number) => ends.set(id, Math.max(end, ends.get(id) ?? 0));
-  restUntil(skill.q_skillID, now + skill.q_cd);
+  const speed = attributeOf(player, attribute.attackSpeed);
+  restUntil(skill.q_skillID, now + RestOf(skill.q_cd, speed));
   for (const { q_skillID: id, q_public_cd_level: group } of learntSkills(player))
-    if (group === skill.q_public_cd_level) restUntil(id, now + skill.q_public_cd);
+    if (group === skill.q_public_cd_level) restUntil(id, now + RestOf(skill.q_public_cd, speed));
 }
 
 /** Rage is spent before the cast is told: the client adds a step at each cast, this one too. */

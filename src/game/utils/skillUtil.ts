@@ -3,13 +3,13 @@ import { AttributeData } from '#game/data/attributeData';
 import { EnumAttribute } from '#game/data/attributeIds';
 import { Mgr } from '#game/main/mgr';
 import { ResUrl } from '#game/resources/resUrl';
+import { RestOf } from '#game/utils/haste';
 import type { Node } from '#platform/node';
 
 const lastBaseSkill = 100;
 const rageSkills = [10041, 10042];
 /** In cells, for who has learned nothing yet. */
 const armsLength = 3;
-const mostHaste = 2;
 
 export const SkillUtil = {
   /** The basic attacks, in the order in which the server lists them. */
@@ -19,10 +19,9 @@ export const SkillUtil = {
   IsBaseSkill: (mid: number): boolean => mid <= lastBaseSkill,
   IsNuqiSkill: (mid: number): boolean => rageSkills.includes(mid),
 
-  /** Who strikes faster waits less, down to half. */
   GetSkillCd(cd: number): number {
     const speed = Mgr.player.mainPlayer.attributeData.GetAttribute(EnumAttribute.ATTACK_SPEED, AttributeData.Fight);
-    return cd / (Math.min(mostHaste, 1 + speed / 1000) || 1);
+    return RestOf(cd, speed);
   },
 
   /** In cells. */
