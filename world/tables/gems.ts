@@ -2,7 +2,7 @@ import { Q_item, Q_item_simpact } from '../../src/game/data/bean/items.ts';
 import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import { itemIcon } from '../content/icons.ts';
 import { type Attributes, attributes, times } from './cells.ts';
-import { ways } from './items.ts';
+import { item, ways } from './items.ts';
 import { range, rows } from './rows.ts';
 
 /** In the order of the sockets' kinds: life, attack, defence. */
@@ -50,3 +50,11 @@ export const gemEffects = rows(
   Q_item_simpact,
   all.map(({ q_id, q_name, gives }) => ({ q_id, q_name, q_attribute: attributes(gives) })),
 );
+
+const refiners = [item.lifeRefiner, item.attackRefiner, item.defenceRefiner];
+
+/** Beasts carry them some levels before the forge takes them: [item, count, chance in ten thousand], ... */
+export const forgeSpoils = (level: number): number[][] => [
+  ...(level < 20 ? [] : range(1, gemKinds).map((kind) => [gem(kind, 1 + Math.floor(level / 40)), 1, 40])),
+  ...(level < 30 ? [] : refiners.map((stone) => [stone, 1, 60])),
+];

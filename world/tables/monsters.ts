@@ -7,6 +7,7 @@ import { type Goods, goods, json } from './cells.ts';
 import { disguisePill, maskOf } from './disguises.ts';
 import { divineFeed } from './divine.ts';
 import { piecesOf } from './equipment.ts';
+import { forgeSpoils } from './gems.ts';
 import { type CellPoint, spot } from './ground.ts';
 import { item } from './items.ts';
 import { lineSpoils } from './lineSpoils.ts';
@@ -313,8 +314,9 @@ const loot = (level: number, luck: number, own?: Trophy): string => {
     ...piecesOf(grade).map((piece) => [piece, 1, 60]),
     [item.healing, 1, 600],
     [item.boundGold, 1 + Math.floor(level / 10), 800],
-    [item.forgingStone, 1, 200],
+    [item.forgingStone, 1 + Math.floor(level / 20), 600],
     [item.skillBook, 1, 80],
+    ...forgeSpoils(level),
     ...lineSpoils(level, luck === 1),
     ...(level >= 16 ? [[disguisePill, 1, 200]] : []),
     ...(level >= 45 ? divineFeeds(level) : []),

@@ -1,6 +1,7 @@
 import type { Goods } from './cells.ts';
 import { disguisePill, maskOf } from './disguises.ts';
 import { clothes, equipment, weapon } from './equipment.ts';
+import { gem } from './gems.ts';
 import { item } from './items.ts';
 import { lineMaterial } from './lines.ts';
 import type { FieldName } from './monsters.ts';
@@ -77,7 +78,7 @@ export const chapters: readonly Chapter[] = [
     { id: 10_033, level: 22, name: '狼径', kill: 'wolf', count: 15 },
     { id: 10_034, level: 22, name: '无处投递', to: 'stationMaster', says: '这封信在我手里二十年了。上个月，信封上的地址自己没了。送不出去，我只好天天给它掸雪。', gives: [[equipment(3, 3)]] },
     { id: 10_035, level: 23, name: '没有法号的人', to: 'novice', says: '碑上的字夜里会飞！我追到墙根，它们像蚂蚁一样钻进雪里。对了，我还没有法号，你说叫什么好？', gives: [[equipment(3, 4)]] },
-    { id: 10_036, level: 24, name: '雪里青', gather: 'snowHerb', count: 5 },
+    { id: 10_036, level: 24, name: '雪里青', gather: 'snowHerb', count: 5, gives: [[gem(1, 1)], [gem(2, 1)], [gem(3, 1)]] },
     { id: 10_037, level: 25, name: '拓碑', to: 'abbess', says: '雪里青的汁，能教石头想起旧事。碑上回来了一行："守卷一脉，画人赎罪。"施主，此句与你有关。', gives: [[equipment(3, 5)]] },
     { id: 10_038, level: 26, name: '霜角', kill: 'deer', count: 15 },
     { id: 10_039, level: 27, name: '没有影子的鹿', to: 'hunter', says: '鹿皮是热的，地上没影子。你转过去，站到火边……嗯。没事，雪地反光。天黑前下山，别照水。', gives: [[equipment(3, 6)]] },
@@ -93,7 +94,7 @@ export const chapters: readonly Chapter[] = [
   ] },
   { title: '揽月·无字之人', steps: [
     { id: 10_049, level: 35, name: '上台', to: 'arenaMaster', says: '台上不问出身。只是近来古怪：赢的人下了台，就不记得自己赢过。你去试试，回来告诉我，你叫什么。', gives: [[equipment(4, 4)]] },
-    { id: 10_050, level: 36, name: '无名之剑', kill: 'duellist', count: 15 },
+    { id: 10_050, level: 36, name: '无名之剑', kill: 'duellist', count: 15, gives: [[item.lifeRefiner, 3], [item.attackRefiner, 3], [item.defenceRefiner, 3]] },
     { id: 10_051, level: 37, name: '一碗酒，一个名字', to: 'wineSeller', says: '这酒从前叫"忘忧"，如今没人敢喝，改叫"记着"。喝！喝完把你最怕忘的人，念三遍给姐姐听。', gives: [[equipment(4, 5)]] },
     { id: 10_052, level: 38, name: '第九个', to: 'ninth', says: '你挑了我的面具，却没杀我。他们叫我"第九个"。醉春说，那就叫阿九吧。……阿九。我有点喜欢。', gives: [[equipment(4, 6)]] },
     { id: 10_053, level: 39, name: '摘面具', kill: 'duellist', count: 18 },
