@@ -20,7 +20,7 @@ import {
 import type { MenuPanelExt } from '#game/module/friend/menuPanelExt';
 import { friendAnswers, mostRelations, EnumRelationType as relations } from '#game/module/friend/relations';
 import type { Message, MessageClass } from '#game/net/protocol';
-import { circleOf } from '../world/server/circle.ts';
+import { circleOf, friendRequests } from '../world/server/circle.ts';
 import { Insider } from '../world/server/insider.ts';
 import { type TestGame, testGame } from './game.ts';
 
@@ -128,7 +128,7 @@ test.each([
   const playerId = whom();
   const before = circleOf(game.player).friends.length;
   Mgr.msgMgr.Send(new ReqApplyFriendMessage({ playerId }));
-  expect(circleOf(other.player).asking).toEqual([]);
+  expect(friendRequests.of(other.player)).toEqual([]);
   // An agreement that nobody has asked for is none.
   other.says(new ReqAgreeRefuseApplyFriendMessage({ playerId: game.player.id, type: friendAnswers.agree }));
   expect(circleOf(game.player).friends).toHaveLength(before);
@@ -197,7 +197,7 @@ test('somebody is found by his exact name, asked once, and spoken to from the me
   page.btnFace.ClickCallback(null);
   page._found.btnAdd.ClickCallback(null);
   expect([page._found.btnAdd.visible, page._rows[0].btnAdd.visible]).toEqual([false, false]);
-  expect(circleOf(other.player).asking).toEqual([game.role.id]);
+  expect(friendRequests.of(other.player).map(({ from }) => from)).toEqual([game.role.id]);
 
   Mgr.friend.ShowMenu(other.id, { x: 1300, y: 700 });
   const menu = Mgr.uiMgr.GetPanelByType<MenuPanelExt>('MenuPanelExt')!;

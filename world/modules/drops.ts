@@ -1,6 +1,7 @@
 import { Q_item } from '../../src/game/data/bean/items.ts';
 import { Q_monster_dropprob } from '../../src/game/data/bean/monsters.ts';
 import { ReqTakeUpMessage, ResTakeUpSuccessMessage } from '../../src/game/module/backpack/backpackMessages.ts';
+import { EnumZoneActiveType } from '../../src/game/module/majorevents/enumZoneActiveType.ts';
 import { type Amount, exchange } from '../server/goods.ts';
 import { gainExperience } from '../server/growth.ts';
 import { kept } from '../server/kept.ts';
@@ -56,7 +57,8 @@ function reward(monster: Monster): void {
   const { world } = monster.line!;
   for (const [player, damage] of parts) {
     const part = damage / all;
-    const bonus = 1 + attributeOf(player, attribute.expBonus) / whole;
+    const hours = world.timetable.isOn(EnumZoneActiveType.TYPE_DOUBLEGUAJI) ? 2 : 1;
+    const bonus = hours * (1 + attributeOf(player, attribute.expBonus) / whole);
     const gain = monster.row.q_carry_exp * part * bonus * lesson(monster, player.role!.level);
     if (gain >= 1) gainExperience(player, gain, byFight);
     if (part >= leastPart) world.deeds.tell(player, 'kill', monster.row.q_id, 1);

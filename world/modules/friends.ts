@@ -15,7 +15,8 @@ import {
   ResSearchFriendResultMessage,
 } from '../../src/game/module/friend/friendMessages.ts';
 import { friendAnswers, mostRelations, EnumRelationType as relations } from '../../src/game/module/friend/relations.ts';
-import { circleOf, hasBlocked, relationInfo, tellRelation } from '../server/circle.ts';
+import { circleOf, friendRequests, hasBlocked, relationInfo, tellRelation } from '../server/circle.ts';
+import type { Who } from '../server/kept.ts';
 import { module } from '../server/module.ts';
 import type { Player } from '../server/player.ts';
 import { refuse } from '../server/refusal.ts';
@@ -23,8 +24,6 @@ import type { Role } from '../server/role.ts';
 
 const { FRIEND_LIST, BLACK_LIST, RECENT_LIST } = relations;
 const recommended = 4;
-/** Who asks somebody with so many questions open has to wait. */
-const mostAsking = 50;
 
 const without = (ids: readonly number[], gone: number) => ids.filter((id) => id !== gone);
 
@@ -32,6 +31,8 @@ const recInfo = ({ id, name, level, job }: Role) =>
   new RecFriendInfo({ playerId: new Long(id), name, level, icon: job, guildName: null });
 
 const areFriends = (one: Role, other: Role) => circleOf(one).friends.includes(other.id);
+
+const hasAsked = (asker: Role, who: Who) => friendRequests.of(who).some(({ from }) => from === asker.id);
 
 const bothWays = (one: Role, other: Role) => [
   [one, other],
@@ -46,7 +47,7 @@ function befriend(one: Role, other: Role): void {
   for (const [role, friend] of bothWays(one, other)) {
     const circle = circleOf(role);
     circle.friends.push(friend.id);
-    circle.asking = without(circle.asking, friend.id);
+    friendRequests.take(friend, role);
     circle.blocked = without(circle.blocked, friend.id);
     tellRelation(role, friend, FRIEND_LIST, true);
   }
@@ -72,11 +73,13 @@ export default module(({ world, answers }) => {
 
   const known = (ids: readonly number[]) => ids.map((id) => people.byId(id)).filter((role) => role !== undefined);
 
+  const askers = (who: Who) => known(friendRequests.of(who).map(({ from }) => from));
+
   const tellAsking = (player: Player) =>
     player.send(
       new ResApplyMapFriendMessage({
-        playerIdList: known(circleOf(player).asking).map(({ id }) => new Long(id)),
-        applyTypes: circleOf(player).asking.map(() => 1),
+        playerIdList: askers(player).map(({ id }) => new Long(id)),
+        applyTypes: askers(player).map(() => 1),
       }),
     );
 
@@ -125,29 +128,26 @@ export default module(({ world, answers }) => {
       if (hasBlocked(player, wanted)) refuse('请先将对方移出黑名单');
       if (hasBlocked(wanted, own)) refuse('对方暂不接受好友申请');
       checkRoom(own, '你的好友已满');
-      const { asking } = circleOf(wanted);
       // Both want it: nobody has to answer.
-      if (circleOf(own).asking.includes(wanted.id)) {
+      if (hasAsked(wanted, player)) {
         checkRoom(wanted, '对方的好友已满');
         befriend(own, wanted);
-      } else if (!asking.includes(own.id)) {
-        if (asking.length >= mostAsking) refuse('对方的好友申请已满');
-        asking.push(own.id);
+      } else {
+        friendRequests.ask(own, wanted, null);
         const there = world.here(wanted);
         if (there) tellAsking(there);
       }
     })
     .to(ReqAgreeRefuseApplyFriendMessage, (player, { playerId, type }) => {
       const own = player.role!;
-      const circle = circleOf(player);
       const asker = other(player, playerId);
-      if (!circle.asking.includes(asker.id)) return;
+      if (!hasAsked(asker, player)) return;
       if (type === friendAnswers.agree) {
         checkRoom(own, '你的好友已满');
         checkRoom(asker, `${asker.name}的好友已满`);
         befriend(own, asker);
         world.here(asker)?.notice(`${own.name}已成为你的好友`);
-      } else circle.asking = without(circle.asking, asker.id);
+      } else friendRequests.take(asker, own);
       tellAsking(player);
     })
     .to(ReqDeleteFriendMessage, (player, { playerId }) => part(player.role!, other(player, playerId)))
@@ -159,7 +159,7 @@ export default module(({ world, answers }) => {
       if (isAdded) {
         if (circle.blocked.length >= mostRelations) refuse('黑名单已满');
         part(player.role!, bother);
-        circle.asking = without(circle.asking, bother.id);
+        friendRequests.take(bother, player);
         circle.blocked.push(bother.id);
         tellAsking(player);
       } else circle.blocked = without(circle.blocked, bother.id);

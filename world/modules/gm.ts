@@ -58,6 +58,12 @@ const commands: Readonly<Record<string, Command>> = {
       if (monster.hp && distance(monster.at(now), player.at(now)) < inSight) injure(monster, player, monster.hp);
   },
   task: passStep,
+  /** An activity by its kind, begun now for so many minutes; once more, and it ends. */
+  activity(player, type, minutes = 30) {
+    const { timetable } = player.role!.world;
+    if (timetable.isOn(type)) timetable.end(type);
+    else if (!(minutes > 0) || !timetable.start(type, minutes * 60)) refuse('没有这个活动');
+  },
 };
 
 /** Currencies are items, too. */

@@ -2,6 +2,7 @@ import { Long } from '../../src/engine/net/long.ts';
 import { FriendRelationInfo, ResOperationFriendResultMessage } from '../../src/game/module/friend/friendMessages.ts';
 import { EnumRelationType as relations } from '../../src/game/module/friend/relations.ts';
 import { kept, roleOf, type Who } from './kept.ts';
+import { questions } from './questions.ts';
 import type { Role } from './role.ts';
 
 /** Somebody with whom a role has spoken. */
@@ -17,11 +18,12 @@ interface Partner {
 export const circleOf = kept('circle', () => ({
   friends: [] as number[],
   blocked: [] as number[],
-  /** Who would like to be his friend. */
-  asking: [] as number[],
   /** Whom he has spoken to last comes first. */
   partners: [] as Partner[],
 }));
+
+/** Who would like to be whose friend. */
+export const friendRequests = questions('friend');
 
 export const hasBlocked = (who: Who, other: Role): boolean => circleOf(who).blocked.includes(other.id);
 

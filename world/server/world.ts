@@ -19,6 +19,7 @@ import { Signal } from './signal.ts';
 import { Store } from './store.ts';
 import { lifeOf, Strength } from './strength.ts';
 import { Timers } from './timers.ts';
+import { Timetable } from './timetable.ts';
 import { Walk } from './walk.ts';
 
 const beat = 100;
@@ -74,6 +75,7 @@ export class World {
     guild: (_one: Role, _other: Role): boolean => true,
   };
   readonly runs = new Runs(this);
+  readonly timetable = new Timetable(this);
   private readonly maps = new Map<number, MapLine[]>();
   private readonly timers = new Timers();
   /** Grounds to be laid out while nobody is here: meanwhile the world stands still. */

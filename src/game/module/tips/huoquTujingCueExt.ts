@@ -38,8 +38,7 @@ function Hall(type: number): void {
 }
 
 function CastSwords(): boolean {
-  const hash = (Mgr.majorevents as { activityHash?: { Get(type: number): { status: number } | null } }).activityHash;
-  if (hash?.Get(swordCasting)?.status === running) {
+  if (Mgr.majorevents.GetActivityInfoByType(swordCasting)?.status === running) {
     Open('WorldBossPanelExt');
     return true;
   }

@@ -1,0 +1,31 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { questions } from './questions.ts';
+import { gameServer } from './servers.ts';
+
+// Time passes only when the test says so.
+vi.useFakeTimers({ toFake: ['Date', 'performance'] });
+const server = gameServer();
+afterEach(() => server.close());
+
+test('a question has one answer, and none when its time is over', () => {
+  const { world } = server;
+  const [ann, bob, eve] = ['安然', '白浪', '沉鱼'].map((name) =>
+    world.people.create(world.people.vouchedFor(name), name, 1),
+  );
+  const invitations = questions<{ team: number }>('test', { seconds: 30, most: 2 });
+  const about = (from = ann) => invitations.take(from, bob)?.about.team;
+  invitations.ask(ann, bob, { team: 1 });
+  invitations.ask(ann, bob, { team: 2 });
+  expect(invitations.of(bob)).toHaveLength(1);
+  expect([about(eve), about(), about()]).toEqual([undefined, 2, undefined]);
+
+  invitations.ask(ann, bob, { team: 3 });
+  world.skip(29_000);
+  expect(invitations.of(bob)).toHaveLength(1);
+  invitations.ask(eve, bob, { team: 4 });
+  expect(() =>
+    invitations.ask(world.people.create(world.people.vouchedFor('丁'), '丁香', 2), bob, { team: 5 }),
+  ).toThrow();
+  world.skip(2000);
+  expect([about(), about(eve)]).toEqual([undefined, 4]);
+});

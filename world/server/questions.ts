@@ -1,0 +1,53 @@
+import { kept, roleOf, type Who } from './kept.ts';
+import { refuse } from './refusal.ts';
+
+export interface Question<About> {
+  /** The role that asks. */
+  from: number;
+  /** In milliseconds since 1970; 0 is never. */
+  ends: number;
+  about: About;
+}
+
+interface Terms {
+  /** How long it may be answered; without it for ever. */
+  seconds?: number;
+  /** So many wait for one person. */
+  most?: number;
+}
+
+/**
+ * What people ask each other: `const invitations = questions<{ team: number }>('team', { seconds: 30 })`. It waits for
+ * whoever is away, too, and has one answer: who takes it out finds it, whoever comes later doesn't.
+ */
+export function questions<About = null>(name: string, { seconds = 0, most = 50 }: Terms = {}) {
+  const book = kept(`questions/${name}`, () => ({ open: [] as Question<About>[] }));
+  /** Those that still wait for him, the oldest first. */
+  const of = (who: Who): readonly Question<About>[] => {
+    const own = book(who);
+    const { date } = roleOf(who).world;
+    if (own.open.some(({ ends }) => ends && ends <= date))
+      own.open = own.open.filter(({ ends }) => !ends || ends > date);
+    return own.open;
+  };
+  return {
+    of,
+
+    /** Who asks again has one question with a new end. */
+    ask(from: Who, to: Who, about: About): void {
+      const asker = roleOf(from);
+      const others = of(to).filter((one) => one.from !== asker.id);
+      if (others.length >= most) refuse('对方有太多请求尚未处理');
+      const ends = seconds && asker.world.date + seconds * 1000;
+      book(to).open = [...others, { from: asker.id, ends, about }];
+    },
+
+    /** For the answer, or when it has become pointless. */
+    take(from: Who, to: Who): Question<About> | undefined {
+      const { id } = roleOf(from);
+      const found = of(to).find((one) => one.from === id);
+      if (found) book(to).open = of(to).filter((one) => one !== found);
+      return found;
+    },
+  };
+}
