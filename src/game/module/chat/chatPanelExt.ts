@@ -67,8 +67,6 @@ export class ChatPanelExt extends ChatPanel {
       const panel = Mgr.uiMgr.ShowPanelByType<FacePanelExt>('FacePanelExt', PanelLayer.TOP);
       panel.ShowFacePanel(this.btnBiaoqing.toWorld(0, this.btnBiaoqing.height), this._draft);
     });
-    Mgr.friend.mark.Show(this.imgCue);
-    this.btnFriend.OnClick(() => Mgr.friend.Open());
     this.btnLeft.OnClick(() => Mgr.chat.ShowHideChatPanel(false));
     this.onTouch({
       swallow: false,

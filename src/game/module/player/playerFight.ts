@@ -29,6 +29,8 @@ import {
 } from './playerMessages';
 import type { RoleHeadPanelExt } from './roleHeadPanelExt';
 
+/** Above the feet of who is tapped. */
+const headHeight = 100;
 const minute = 60;
 const byHand = 1;
 const seekPause = 1000;
@@ -164,7 +166,10 @@ export class PlayerFight {
     if (!player || !own || player === own) return;
     Mgr.map.SelTarget(player);
     const refusal = this._WhyNot(player);
-    if (refusal) Mgr.tips.ShowNotice(refusal);
+    // Who hasn't come to fight would like to know him.
+    if (refusal && own.curPkMode === PK_MODE_PEACE && player.oSid)
+      Mgr.friend.ShowMenu(player.oSid, player.toWorld(0, headHeight));
+    else if (refusal) Mgr.tips.ShowNotice(refusal);
     else own.oCtrlAutoFight?.SetLockAutoAttackTarget(player);
   }
 
