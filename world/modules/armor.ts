@@ -9,11 +9,14 @@ import {
 import { countOf, exchange } from '../server/goods.ts';
 import {
   feathers,
+  forGood,
   giveWings,
   hasWings,
+  isPatron,
   isWings,
   sendWings,
   shownWings,
+  watchTrial,
   wearWings,
   wingsOf,
 } from '../server/lightWings.ts';
@@ -43,8 +46,13 @@ export default module(({ world, answers }) => {
     if (deed === 'level' && level >= firstLevel && !wingsOf(player).since) giveWings(player);
   });
   world.entered.add((player) => {
-    if (player.role!.level >= firstLevel && !wingsOf(player).since) giveWings(player);
-    else if (wingsOf(player).since) sendWings(player);
+    const { since } = wingsOf(player);
+    if (since ? since !== forGood && isPatron(player) : player.role!.level >= firstLevel) {
+      giveWings(player, isPatron(player));
+    } else if (since) {
+      sendWings(player);
+      watchTrial(player);
+    }
   });
 
   answers

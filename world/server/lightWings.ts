@@ -5,11 +5,15 @@ import {
   ResArmorChangeShowClientMessage,
   ResArmorDataInfoToClientMessage,
 } from '../../src/game/module/armor/armorMessages.ts';
+import { patronage } from './activation.ts';
 import { kept, roleOf, type Who } from './kept.ts';
 import type { Player } from './player.ts';
 import { strengthen } from './strength.ts';
 
 const constants = { materials: 1011, trial: 1012, looks: 1029 };
+const second = 1000;
+/** The client's clock counts whole seconds and may be behind, and it judges by that. */
+const grace = 3;
 const listIn = <T>(row: number): T[] => JSON.parse(Q_global.Get(row)?.q_string_value ?? '[]');
 
 export const forGood = -1;
@@ -27,9 +31,24 @@ export const wingsOf = kept<Wings>('wings', () => ({ since: 0, worn: 0, feathers
 export const feathers = (): number[] => listIn(constants.materials);
 export const isWings = (look: number): boolean => listIn<[number]>(constants.looks).some(([id]) => id === look);
 
-export function hasWings(who: Who): boolean {
-  const { since } = wingsOf(who);
-  return since === forGood || since + listIn<number>(constants.trial)[0] > roleOf(who).world.date / 1000;
+/** How long they can be tried, in seconds, and the VIP level from which they are one's own. */
+const trial = () => listIn<number>(constants.trial) as [seconds: number, vip: number];
+
+/** In seconds; nothing or less when the trial is over. */
+const timeLeft = (who: Who): number => wingsOf(who).since + trial()[0] - roleOf(who).world.date / second;
+
+export const hasWings = (who: Who): boolean => wingsOf(who).since === forGood || timeLeft(who) > 0;
+export const isPatron = (who: Who): boolean => patronage(who).vip >= trial()[1];
+
+/** They fade from his back while he is here. */
+export function watchTrial(player: Player): void {
+  if (wingsOf(player).since <= 0 || !hasWings(player)) return;
+  player.role!.world.after(player, (timeLeft(player) + grace) * second, () => {
+    if (hasWings(player)) return;
+    strengthen(player);
+    sendWings(player);
+    player.line?.send(new ResArmorChangeShowClientMessage({ playerId: player.id, showModelId: 0 }));
+  });
 }
 
 export const shownWings = (who: Who): number => (hasWings(who) ? wingsOf(who).worn : 0);
@@ -58,5 +77,6 @@ export function giveWings(who: Who, isForGood = false): void {
   if (!player) return;
   if (isFirst) player.send(new ResArmorActiveClientMessage());
   sendWings(player);
+  watchTrial(player);
   if (!wings.worn) wearWings(player, 1);
 }
