@@ -9,21 +9,23 @@ export const CueKind = { FUNCTION: 0, GEAR: 1, LINE_GEAR: 2, ITEM: 3, EVENT: 4, 
 /** Shows what there is by now; nothing if it is of no use any more. */
 type Show = () => MUIPanel | null;
 
-/** In milliseconds, between two cues. */
-const pause = 500;
+/** In milliseconds: between two cues, and before one that covers the world. */
+const [pause, calm] = [500, 2000];
 /** They have their own moment. */
-const others = ['NewSkillCueExt', 'AwardZhanshiExt'];
+const others = ['NewSkillCueExt', 'AwardZhanshiExt', 'OpenBoxMainExt'];
 
 /** Cues come one at a time, and what covers the world waits until nobody needs to see it. */
 export class CueLine {
   private readonly _waiting = new Map<number, Show>();
   private _shown: MUIPanel | null = null;
   private _quietUntil = 0;
+  private _calmFrom = 0;
   private _timer = 0;
 
   /** One of each kind waits: whoever has more offers the next one when this one shows. */
   Offer(kind: number, show: Show): void {
     this._waiting.set(kind, show);
+    if (kind === CueKind.FUNCTION) this._calmFrom = TimerUtil.GetGameTimer() + calm;
     this._timer ||= TimerUtil.TimeUpdate(this._OnFrame, this);
   }
 
@@ -34,8 +36,9 @@ export class CueLine {
 
   private _OnFrame(): boolean {
     const now = TimerUtil.GetGameTimer();
+    if (!IsCalm()) this._calmFrom = now + calm;
     if (this._IsBusy()) this._quietUntil = now + pause;
-    else if (now >= this._quietUntil) this._ShowNext();
+    else if (now >= this._quietUntil) this._ShowNext(now >= this._calmFrom);
     if (!this._waiting.size) this._timer = 0;
     return !this._timer;
   }
@@ -44,10 +47,10 @@ export class CueLine {
     return Mgr.uiMgr.IsPanelShow(this._shown) || others.some(Mgr.uiMgr.IsPanelShowByName);
   }
 
-  private _ShowNext(): void {
+  private _ShowNext(isCalm: boolean): void {
     for (const kind of Object.values(CueKind)) {
       const show = this._waiting.get(kind);
-      if (!show || (kind === CueKind.FUNCTION && !IsCalm())) continue;
+      if (!show || (kind === CueKind.FUNCTION && !isCalm)) continue;
       this._waiting.delete(kind);
       this._shown = show();
       if (this._shown) return;

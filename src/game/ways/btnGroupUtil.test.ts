@@ -70,6 +70,7 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.clearAllMocks();
   UIRes.LoadBundle = () => {};
+  UIRes.LoadOtherRes = (_name, target) => target?.Callback?.();
   vi.spyOn(Q_newfunc, 'GetList').mockReturnValue(rows as never);
   vi.spyOn(Q_newfunc, 'Get').mockImplementation(find(rows, 'q_id') as never);
   vi.spyOn(Q_newfuc_hint, 'GetList').mockReturnValue(hints as never);
@@ -196,9 +197,10 @@ describe('cues', () => {
   }
 
   const Pass = () => {
-    now += 1000;
-    TimerUtil.OnFrame(1);
-    TimerUtil.OnFrame(1);
+    for (let i = 0; i < 4; i++) {
+      now += 1000;
+      TimerUtil.OnFrame(1);
+    }
   };
 
   test('wait for one another and for a quiet moment, and give every button back', () => {

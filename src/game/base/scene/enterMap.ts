@@ -126,8 +126,7 @@ function SetScreens(zone: number): void {
   Tell(Mgr.zone, 'IsInXinMoMap');
   if (isDungeon) {
     Tell(Mgr.resline, 'UnEquipResline');
-    for (const mark of (Tell(Mgr.activeMark, 'GetPanels') as { visible: boolean }[] | undefined) ?? [])
-      mark.visible = false;
+    Mgr.uiMgr.HidePanelByType('ActiveMarkExt');
     Mgr.uiMgr.HidePanelByType('HusongTimeCueExt');
     if (zone === Zone.SWORD_TRIAL) {
       Tell(Mgr.sword, 'BeginShowArrow');

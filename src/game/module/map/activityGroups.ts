@@ -33,10 +33,10 @@ const units = [
   [1, '秒'],
 ] as const;
 
-/** In the largest unit that fits. */
+/** In the largest unit that fits: there is little room under a button. */
 export function TimeLeft(seconds: number): string {
   const [length, unit] = units.find(([least]) => seconds >= least) ?? units[3];
-  return `剩余${Math.floor(seconds / length)}${unit}`;
+  return `剩${Math.floor(seconds / length)}${unit}`;
 }
 
 function IsShown([first]: ActivityGroup): boolean {

@@ -41,7 +41,7 @@ export class NewItemCueExt extends NewItemCue implements NumberEditOwner {
     if (!isBack) this.z = behind;
     this.layoutCom.layoutType = isBack ? JXLAYOUT_C : JXLAYOUT_RB;
     this.layoutCom.layoutOffx = isBack ? 0 : -400;
-    this.layoutCom.layoutOffy = isBack ? 0 : 266;
+    this.layoutCom.layoutOffy = isBack ? 0 : 134;
     const place = this.GetLayoutPos();
     if (place) this.setPosition(place.x, place.y);
     this._item = item;

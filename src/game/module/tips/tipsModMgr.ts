@@ -19,6 +19,8 @@ const risePause = 2000 / 3;
 const noticeOrder = 900;
 const effectOrder = 1000;
 const fightPowerEffect = 10;
+/** Under the hero's feet, and above the cues. */
+const powerHeight = 300;
 const fightPowerOrder = 10000;
 /** In seconds. */
 const fightPowerTime = 2.2;
@@ -148,7 +150,7 @@ export class TipsModMgr {
   /** The player has become stronger by so much. */
   ShowFightpowerChange(changePower: number): void {
     const effect = EffectUtil.GetShowEffect(fightPowerEffect, EffectUtil.ENUM_TYPE_UI);
-    effect.setPosition(winSize.width / 2, 190);
+    effect.setPosition(winSize.width / 2, powerHeight);
     Mgr.uiMgr.GetTipsLayer().addChild(effect, effectOrder);
     if (!this.fightPowerImg || this.fightPowerImg.destroyed) this.fightPowerImg = this._MakeFightPower();
     this.fightPowerImg.SetString(`+${changePower}`);
@@ -159,7 +161,7 @@ export class TipsModMgr {
   private _MakeFightPower(): MUIImageLabel {
     const number = new MUIImageLabel();
     number.SetImageUrl('public/image/num/zhandouli/num/0.png');
-    number.setPosition(winSize.width / 2 + 90, 175);
+    number.setPosition(winSize.width / 2 + 90, powerHeight - 15);
     number.setScale(1.2);
     Mgr.uiMgr.GetTipsLayer().addChild(number, fightPowerOrder);
     return number;

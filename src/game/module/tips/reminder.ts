@@ -1,0 +1,25 @@
+import { JXLAYOUT_RB } from '#engine/ui/base/layoutComponent';
+import { Mgr } from '#game/main/mgr';
+import { GuildBossMark } from '#game/ui/tips';
+
+/** One thing to do now, beside what one is doing. It lies under every window. */
+export class Reminder extends GuildBossMark {
+  protected _Go: (() => void) | null = null;
+
+  constructor() {
+    super();
+    this.layoutCom.layoutType = JXLAYOUT_RB;
+    this.layoutCom.layoutOffx = -400;
+    this.layoutCom.layoutOffy = 134;
+    this.z = -2;
+  }
+
+  override Init(): void {
+    super.Init();
+    this.btnJoin.OnClick(() => {
+      const go = this._Go;
+      Mgr.uiMgr.HidePanel(this);
+      go?.();
+    });
+  }
+}
