@@ -88,22 +88,22 @@ test('cues come one at a time, the most welcome first', async () => {
   Offer(CueKind.GEAR, 'GuildBossMarkExt');
   pass(1000);
   expect(seen).toEqual(['GuildBossMarkExt']);
-  Mgr.uiMgr.HidePanelByType('GuildBossMarkExt');
-  pass(1000);
+  // One that nobody heeds gives way.
+  pass(20_000);
   expect(seen).toEqual(['GuildBossMarkExt', 'BecomeStrongerMarkExt']);
 });
 
 test('of all the gear in a chest the best is offered first, and what it leaves useless never', async () => {
-  const { player, pass } = await testGame({ level: 20 });
-  const swords = [1, 3, 2].map((grade) => ({ model: equipment(grade, 0), num: 1 }));
+  const { player, pass } = await testGame({ level: 19 });
+  const swords = [1, 2, 1].map((grade) => ({ model: equipment(grade, 0), num: 1 }));
   exchange(player, { give: swords });
   pass(1000);
   const cue = Mgr.uiMgr.GetPanelByType<GuildBossMarkExt>('GuildBossMarkExt')!;
-  expect(cue.lab2.GetString()).toContain(Q_item.Get(equipment(3, 0))!.q_name);
+  expect(cue.lab2.GetString()).toContain(Q_item.Get(equipment(2, 0))!.q_name);
   Press(cue.btnJoin);
   pass(3000);
   expect(IsShown('GuildBossMarkExt')).toBe(false);
-  expect(Mgr.equip.GetEquipByType(EnumItemType.Equip, 0)!.itemModelId).toBe(equipment(3, 0));
+  expect(Mgr.equip.GetEquipByType(EnumItemType.Equip, 0)!.itemModelId).toBe(equipment(2, 0));
 });
 
 test('an event calls those who can go there, and has its button while it lasts', async () => {

@@ -19,13 +19,18 @@ const answers = {
   FuhuoPanelExt: 'btn1',
   GuildBossMarkExt: 'btnJoin',
   NewItemCueExt: 'btnNow',
+  NewFuncCueExt: 'btnGet',
+  // Anywhere on it.
+  NewFuncCue1Ext: '',
 };
+/** While he reads he isn't lost. */
+const read = ['TaskNpcTalkMainExt', 'NewFuncCueExt', 'NewFuncCue1Ext'];
 
 function answer(): void {
   for (const [name, button] of Object.entries(answers))
     if (Mgr.uiMgr.IsPanelShowByName(name)) {
       const panel = Mgr.uiMgr.GetPanelByType(name) as unknown as Record<string, MUIButton>;
-      panel[button].ClickCallback({} as Touch);
+      (panel[button] ?? panel).ClickCallback({} as Touch);
     }
 }
 
@@ -49,7 +54,7 @@ test('from level 1 to 20 the story leads by itself, and leaves nobody standing',
       Mgr.mainPlayer!.OnAnimationPlayEnd();
     }
     if (beats % reading === 0) answer();
-    stood = isBusy() || Mgr.uiMgr.IsPanelShowByName('TaskNpcTalkMainExt') ? 0 : stood + 1;
+    stood = isBusy() || read.some(Mgr.uiMgr.IsPanelShowByName) ? 0 : stood + 1;
     if (stood === idling) slow.push(`stood about ${step}`);
   }
   expect(slow).toEqual([]);

@@ -9,8 +9,8 @@ export const CueKind = { FUNCTION: 0, GEAR: 1, LINE_GEAR: 2, ITEM: 3, EVENT: 4, 
 /** Shows what there is by now; nothing if it is of no use any more. */
 type Show = () => MUIPanel | null;
 
-/** In milliseconds: between two cues, and before one that covers the world. */
-const [pause, calm] = [500, 2000];
+/** In milliseconds: between two cues, before one that covers the world, and until one that nobody heeds gives way. */
+const [pause, calm, patience] = [500, 2000, 20_000];
 /** They have their own moment. */
 const others = ['NewSkillCueExt', 'AwardZhanshiExt', 'OpenBoxMainExt'];
 
@@ -18,6 +18,7 @@ const others = ['NewSkillCueExt', 'AwardZhanshiExt', 'OpenBoxMainExt'];
 export class CueLine {
   private readonly _waiting = new Map<number, Show>();
   private _shown: MUIPanel | null = null;
+  private _shownAt = 0;
   private _quietUntil = 0;
   private _calmFrom = 0;
   private _timer = 0;
@@ -37,9 +38,10 @@ export class CueLine {
   private _OnFrame(): boolean {
     const now = TimerUtil.GetGameTimer();
     if (!IsCalm()) this._calmFrom = now + calm;
+    if (now - this._shownAt >= patience) Mgr.uiMgr.HidePanel(this._shown);
     if (this._IsBusy()) this._quietUntil = now + pause;
     else if (now >= this._quietUntil) this._ShowNext(now >= this._calmFrom);
-    if (!this._waiting.size) this._timer = 0;
+    if (!this._waiting.size && !Mgr.uiMgr.IsPanelShow(this._shown)) this._timer = 0;
     return !this._timer;
   }
 
@@ -53,6 +55,8 @@ export class CueLine {
       if (!show || (kind === CueKind.FUNCTION && !isCalm)) continue;
       this._waiting.delete(kind);
       this._shown = show();
+      // That one leaves by itself.
+      this._shownAt = kind === CueKind.FUNCTION ? Number.POSITIVE_INFINITY : TimerUtil.GetGameTimer();
       if (this._shown) return;
     }
   }

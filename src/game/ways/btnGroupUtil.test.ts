@@ -65,6 +65,10 @@ class BackpackPanelExt extends MUIPanel {
   override Init(): void {}
 }
 
+class ShuTongPanelExt extends BackpackPanelExt {
+  ChangePanel(): void {}
+}
+
 beforeEach(() => {
   vi.spyOn(console, 'log').mockImplementation(() => {});
   vi.spyOn(console, 'error').mockImplementation(() => {});
@@ -248,6 +252,7 @@ describe('opening', () => {
   });
 
   test('a feature that the client lacks is only missed', () => {
+    Object.assign(PanelClassDic, { ShuTongPanelExt });
     data.level = 99;
     for (const row of rows)
       expect(() => BtnGroupUtil.OpenPanel(Math.floor(row.q_id / 100), row.q_id % 100)).not.toThrow();

@@ -1,4 +1,3 @@
-import { Tell } from '#game/base/scene/tell';
 import { Q_timing } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType } from '#game/module/chat/chatChannel';
@@ -69,7 +68,7 @@ export class MajoreventsModMgr {
     const { type } = info;
     this.activityHash.set(type, info);
     if (always.includes(type) || (outsideDungeons.includes(type) && !Mgr.zone.IsInZoneMap()))
-      Tell(Mgr.activeMark, 'Show', type, info);
+      Mgr.activeMark.Show(type, info);
     const row = RowOf(type);
     if (row) this._SendNotice(`【${row.q_name}】活动正在火热进行中`);
   }
@@ -98,7 +97,8 @@ export class MajoreventsModMgr {
   }
 
   OnActivityStateChanged(): void {
-    if (this.GetBestInProgressActivity()) Mgr.map.miniMapPanel?.OnActivityStarted();
+    const event = this.GetBestInProgressActivity();
+    if (event) Mgr.map.miniMapPanel?.OnActivityStarted(event);
     else Mgr.map.miniMapPanel?.OnActivityEnded();
   }
 
