@@ -11,8 +11,9 @@ const [wanted = ''] = process.argv.slice(2).filter((word) => !word.startsWith('-
 const isJson = process.argv.includes('--json');
 const results: Result[] = [];
 
-for (const file of (await readdir(new URL('bench/', import.meta.url))).sort()) {
-  if (!file.endsWith('.bench.ts') || !file.includes(wanted)) continue;
+const files = (await readdir(new URL('bench/', import.meta.url))).filter((file) => file.endsWith('.bench.ts')).sort();
+const named = `${wanted}.bench.ts`;
+for (const file of files.includes(named) ? [named] : files.filter((file) => file.includes(wanted))) {
   const { default: bench } = await import(`./bench/${file}`);
   for (const result of (await bench()) as Result[]) {
     results.push(result);

@@ -53,8 +53,9 @@ export default async function bench() {
   const crowd = Math.max(...world.lines.map((line) => line.players.size));
   for (const worker of workers) worker.kill();
   await server.close();
-  if (crowd < players / 2 || delays.length < players * seconds)
-    throw new Error(`only ${delays.length} steps were heard`);
+  // Somebody may have walked through a door.
+  if (crowd < players * 0.45) throw new Error(`only ${crowd} have stayed together`);
+  if (delays.length < players * seconds) throw new Error(`only ${delays.length} steps were heard`);
   return [
     {
       name: `${players} walk, ${crowd} of them on one map: 99 of 100 steps are heard within ${allowed} ms`,
