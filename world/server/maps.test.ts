@@ -33,3 +33,16 @@ test('whatever way the client finds, wherever on its last one it sets out, the s
     }
   }
 });
+
+test('from however far outside, somebody lands on open ground', () => {
+  openTables();
+  const grid = gridOf(mapList.village.id);
+  for (const [x, y] of [
+    [-32_768, 0],
+    [32_767, 122],
+    [500, 32_767],
+  ]) {
+    const to = nearestOpen(grid, { x, y });
+    expect(isOpen(grid, cellOf(to.x), cellOf(to.y))).toBe(true);
+  }
+});
