@@ -134,3 +134,12 @@ test('a chest of luck offers the next of its kind until there is none', async ()
   Press(box.btnAgain);
   expect([box.btnAgain.visible, Mgr.backpack.GetItemNumber(item.bossChest)]).toEqual([false, 0]);
 });
+
+test('whoever is alone finds company from the tracker', async () => {
+  await testGame({ level: 10 });
+  const tracker = Mgr.task._taskTrackPanel!;
+  tracker.sbtnTeam.ClickCallback({} as Touch);
+  expect(tracker.labTeamDes.isVisibleInScene).toBe(true);
+  tracker.labTeamDes.ClickCallback({} as Touch);
+  expect(IsShown('YoujianPanelExt')).toBe(true);
+});

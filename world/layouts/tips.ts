@@ -4,6 +4,7 @@ import type {
   ChenghaoTipsPanel,
   EquipTipsPanel,
   GonggaoMain,
+  GuaJiCue,
   GuildBossMark,
   HuoquTujingCue,
   ItemTips,
@@ -368,6 +369,24 @@ export const openboxmain: Layout<typeof OpenBoxMain> = room(
   at(196, 258, cell('grid11', 84)),
   at(296, 262, button('btnAgain', '继续使用', { kind: 'great', width: 220, height: 76 })),
   at(532, 262, button('btnNo', '确 定', { kind: 'paper', width: 170, height: 76 })),
+);
+
+export const guajicue: Layout<typeof GuaJiCue> = room(
+  240,
+  50,
+  at(
+    10,
+    0,
+    layer(
+      'imgCue',
+      room(
+        220,
+        50,
+        picture('ribbon', 220, 50),
+        at(0, 10, label('labCue', '', { size: 26, tone: 'gold', width: 220, align: 'center' })),
+      ),
+    ),
+  ),
 );
 
 const board = { width: 860, height: 600 } as const;

@@ -12,7 +12,7 @@ type Show = () => MUIPanel | null;
 /** In milliseconds: between two cues, before one that covers the world, and until one that nobody heeds gives way. */
 const [pause, calm, patience] = [500, 2000, 20_000];
 /** They have their own moment. */
-const others = ['NewSkillCueExt', 'AwardZhanshiExt', 'OpenBoxMainExt'];
+const others = ['NewSkillCueExt', 'NewFuncCueExt', 'AwardZhanshiExt', 'OpenBoxMainExt'];
 
 /** Cues come one at a time, and what covers the world waits until nobody needs to see it. */
 export class CueLine {

@@ -192,6 +192,9 @@ export class GonggaoMain extends view('tips/gonggaomain', {
   btnYep: MUIButton,
 }) {}
 
+/** The hero is about to fight by himself. */
+export class GuaJiCue extends view('tips/guajicue', { imgCue: MUIImage, labCue: MUILabel }) {}
+
 /** Where more of a thing comes from. */
 export class HuoquTujingCue extends view('tips/huoqutujingcue', {
   btnColse: MUIButton,

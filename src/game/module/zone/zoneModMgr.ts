@@ -25,6 +25,7 @@ const begins = 0;
 const won = 1;
 const breath = 1000;
 const centre = 1;
+const firstAlone = { task: 10_030, zone: 10_001 };
 const endings = ['other/danrenfuben', 'other/zhanbai'];
 const { TYPE_JY, TYPE_KFDR, TYPE_XINGMO } = EnumZoneType;
 
@@ -53,6 +54,14 @@ export class ZoneModMgr {
   /** Whether the current map is a dungeon, of whatever kind. */
   IsInZoneMap(): boolean {
     return Mgr.sceneMap.ZoneType !== 0;
+  }
+
+  /** Where the story first sends him alone he learns that he can fight by himself. */
+  IsInXinMoMap(): void {
+    const [map] = JSON.parse(Q_zone.Get(firstAlone.zone)?.q_mapid ?? '[]');
+    const isThere = Mgr.sceneMap.nMapId === map && Mgr.task.aCurTaskId === firstAlone.task;
+    if (isThere && !Mgr.player.isAutoFight) Mgr.uiMgr.ShowPanelByType('GuaJiCueExt');
+    else Mgr.uiMgr.HidePanelByType('GuaJiCueExt');
   }
 
   /** 1 if it has been cleared before; whatever needs nothing before it may be entered, too. */

@@ -1,0 +1,42 @@
+import { JXLAYOUT_RB } from '#engine/ui/base/layoutComponent';
+import { WhileSeen } from '#engine/ui/base/whileSeen';
+import { Mgr } from '#game/main/mgr';
+import { GuaJiCue } from '#game/ui/tips';
+import { curves, ease, forever, moveBy, sequence } from '#platform/action';
+
+const patience = 5;
+const sway = 10;
+
+/** Over the button that lets him fight by himself: whoever doesn't press it sees what it does. */
+export class GuaJiCueExt extends GuaJiCue {
+  constructor() {
+    super();
+    this.layoutCom.layoutType = JXLAYOUT_RB;
+    this.layoutCom.layoutOffx = -390;
+    this.layoutCom.layoutOffy = 130;
+    this.z = -3;
+  }
+
+  override Init(): void {
+    super.Init();
+    this.SetSoundName(null);
+    this.SetTouchEnabled(false);
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    const Sway = (way: number) => ease(moveBy(1, way, 0), curves.sineInOut);
+    this.imgCue.runAction(forever(sequence(Sway(sway), Sway(-sway))));
+    this.labCue.CountTo(Mgr.login.GetServerTime() / 1000 + patience, {
+      format: () => '即将自动战斗',
+      done: () => Mgr.player.TryStartAutoFight(),
+    });
+    WhileSeen(this, () => Mgr.player.isAutoFight && Mgr.uiMgr.HidePanel(this));
+  }
+
+  override OnHide(): void {
+    super.OnHide();
+    this.imgCue.stopAllActions();
+    this.imgCue.x = this.imgCue.initX;
+  }
+}
