@@ -22,9 +22,11 @@ const answers = {
   NewFuncCueExt: 'btnGet',
   // Anywhere on it.
   NewFuncCue1Ext: '',
+  // What it leads to is looked at, and left again.
+  PlayerPanelExt: 'btnClose',
 };
 /** While he reads he isn't lost. */
-const read = ['TaskNpcTalkMainExt', 'NewFuncCueExt', 'NewFuncCue1Ext'];
+const read = ['TaskNpcTalkMainExt', 'NewFuncCueExt', 'NewFuncCue1Ext', 'PlayerPanelExt'];
 
 function answer(): void {
   for (const [name, button] of Object.entries(answers))

@@ -289,9 +289,10 @@ export const slippingtipspanel: Layout<typeof SlippingTipsPanel> = imageRoot(
   at(30, 'middle', label('labCue', '', { tone: 'light', width: 360 })),
 );
 
-/** Slips that lie over the game, above the chat: a picture, what it is, and the one button. */
-const slipWidth = 496;
+/** Slips that lie over the game, between what one says and what one fights with: a picture, what it is, one button. */
+const slipWidth = 456;
 const slipHeight = 124;
+const slipButton = { kind: 'great', width: 124, height: 76 } as const;
 
 const slip = <P extends readonly (Part<any> | Placed<Part<any>>)[]>(...parts: P) =>
   panelRoot(
@@ -299,34 +300,34 @@ const slip = <P extends readonly (Part<any> | Placed<Part<any>>)[]>(...parts: P)
     slipWidth,
     slipHeight,
     ...parts,
-    at(-6, 'middle', pictureButton('btnClose', 'button-close', 54)),
+    at(-4, 'middle', pictureButton('btnClose', 'button-close', 50)),
   );
 
 export const guildbossmark: Layout<typeof GuildBossMark> = slip(
-  at(6, 'middle', image('imgTitleBg', 'soft-light', 116, 116)),
-  at(18, 'middle', image('imgIcon', clear, 92, 92)),
-  at(122, 12, label('labName', '限时活动', { size: 22, tone: 'gold', width: 170 })),
-  at(122, 40, image('imgXian', 'separator-gold', 160, 6)),
-  at(122, 48, label('lab2', '', { size: 25, tone: 'light', width: 170, lines: 2 })),
-  at(-64, 'middle', button('btnJoin', '立即前往', { kind: 'great', width: 138, height: 78, size: 26 })),
+  at(2, 'middle', image('imgTitleBg', 'soft-light', 112, 112)),
+  at(14, 'middle', image('imgIcon', clear, 88, 88)),
+  at(112, 12, label('labName', '限时活动', { size: 22, tone: 'gold', width: 160 })),
+  at(112, 40, image('imgXian', 'separator-gold', 150, 6)),
+  at(112, 48, label('lab2', '', { size: 24, tone: 'light', width: 162, lines: 2 })),
+  at(-56, 'middle', button('btnJoin', '立即前往', { ...slipButton, size: 24 })),
 );
 
 export const newitemcue: Layout<typeof NewItemCue> = slip(
-  at(18, 'middle', cell('gridItem', 92)),
-  at(122, 12, label('labCue', '获得新物品', { size: 20, tone: 'gold', width: 170 })),
-  at(122, 38, label('labNale', '', { size: 25, tone: 'light', width: 170 })),
-  at(118, 70, pictureButton('btnJian', 'button-minus', 46)),
-  at(168, 74, image('imgList', 'input-field', 80, 38)),
-  at(168, 80, label('labBuyNums', '1', { size: 24, tone: 'ink', width: 80, align: 'center' })),
-  at(252, 70, pictureButton('btnJia', 'button-plus', 46)),
-  at(-64, 'middle', button('btnNow', '使用', { kind: 'great', width: 138, height: 78, size: 30 })),
+  at(14, 'middle', cell('gridItem', 88)),
+  at(112, 12, label('labCue', '获得新物品', { size: 20, tone: 'gold', width: 160 })),
+  at(112, 38, label('labNale', '', { size: 24, tone: 'light', width: 162 })),
+  at(108, 70, pictureButton('btnJian', 'button-minus', 46)),
+  at(156, 74, image('imgList', 'input-field', 70, 38)),
+  at(156, 80, label('labBuyNums', '1', { size: 24, tone: 'ink', width: 70, align: 'center' })),
+  at(228, 70, pictureButton('btnJia', 'button-plus', 46)),
+  at(-56, 'middle', button('btnNow', '使用', { ...slipButton, size: 30 })),
 );
 
 export const newequipwarn: Layout<typeof NewEquipWarn> = slip(
-  at(18, 'middle', cell('gridEquip', 92)),
-  at(122, 12, label('labName', '可穿戴', { size: 22, tone: 'gold', width: 170 })),
-  at(122, 42, label('labCue', '', { size: 25, tone: 'light', width: 170, lines: 2 })),
-  at(-64, 'middle', button('btnGet', '穿戴', { kind: 'great', width: 138, height: 78, size: 30 })),
+  at(14, 'middle', cell('gridEquip', 88)),
+  at(112, 12, label('labName', '可穿戴', { size: 22, tone: 'gold', width: 160 })),
+  at(112, 42, label('labCue', '', { size: 24, tone: 'light', width: 162, lines: 2 })),
+  at(-56, 'middle', button('btnGet', '穿戴', { ...slipButton, size: 30 })),
 );
 
 export const moneytips: Layout<typeof MoneyTips> = panelRoot(

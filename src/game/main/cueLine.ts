@@ -39,7 +39,7 @@ export class CueLine {
     const now = TimerUtil.GetGameTimer();
     if (!IsCalm()) this._calmFrom = now + calm;
     if (now - this._shownAt >= patience) Mgr.uiMgr.HidePanel(this._shown);
-    if (this._IsBusy()) this._quietUntil = now + pause;
+    if (this._IsBusy() || IsReading(this._shown)) this._quietUntil = now + pause;
     else if (now >= this._quietUntil) this._ShowNext(now >= this._calmFrom);
     if (!this._waiting.size && !Mgr.uiMgr.IsPanelShow(this._shown)) this._timer = 0;
     return !this._timer;
@@ -62,9 +62,12 @@ export class CueLine {
   }
 }
 
-/** Neither a fight nor a window nor a journey has his eyes. */
+/** A window has his eyes; cues lie under it. */
+const IsReading = (cue: MUIPanel | null): boolean =>
+  Mgr.uiMgr.GetLayerByType(PanelLayer.POP).children.some((panel) => panel.visible && panel !== cue);
+
+/** Neither a fight nor a journey has them. */
 function IsCalm(): boolean {
   const player = Mgr.mainPlayer;
-  if (!player || player.isInFightState || Mgr.sceneMap.bChangingState || !player.IsCanDoRun(true)) return false;
-  return !Mgr.uiMgr.GetLayerByType(PanelLayer.POP).children.some(({ visible }) => visible);
+  return !!player && !player.isInFightState && !Mgr.sceneMap.bChangingState && player.IsCanDoRun(true);
 }

@@ -50,7 +50,9 @@ export class ActiveMarkModMgr {
     const row = Q_timing.GetList().find(({ q_type }) => q_type === type);
     if (!this.HasWay(type) || !row || row.q_level > Mgr.player.mainPlayer.attributeData.level) return;
     Mgr.tips.cues.Offer(CueKind.EVENT, () => {
-      if (Mgr.zone.IsInZoneMap() || EndOf(info) <= Mgr.login.GetServerTime() / 1000) return null;
+      // He may be there already.
+      const isAway = !Mgr.zone.IsInZoneMap() && !Mgr.monster.IsInMonsterMap();
+      if (!isAway || EndOf(info) <= Mgr.login.GetServerTime() / 1000) return null;
       const cue = Mgr.uiMgr.ShowPanelByType<ActiveMarkExt>('ActiveMarkExt');
       cue.SetType(row.q_name ?? '', events[type].icon, EndOf(info), () => this.Join(type));
       return cue;

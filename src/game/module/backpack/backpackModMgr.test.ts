@@ -79,6 +79,7 @@ test.each([
 
 test('gifts are opened from the bag, as many as one likes, even while they still offer themselves', async () => {
   const { player, pass } = await testGame({ level: 5 });
+  Mgr.uiMgr.HidePanelByType('TaskNpcTalkMainExt');
   exchange(player, { give: [{ model: item.newcomerGift, num: 3 }] });
   pass(100);
   const cue = Mgr.uiMgr.GetPanelByType<NewItemCueExt>('NewItemCueExt')!;

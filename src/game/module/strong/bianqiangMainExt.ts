@@ -17,7 +17,7 @@ export class BianqiangMainExt extends BianqiangMain {
   constructor() {
     super();
     this.layoutCom.layoutType = JXLAYOUT_RB;
-    this.layoutCom.layoutOffx = -400;
+    this.layoutCom.layoutOffx = -388;
     this.layoutCom.layoutOffy = 134;
     this.z = -1;
   }

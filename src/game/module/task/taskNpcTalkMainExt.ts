@@ -50,7 +50,7 @@ export class TaskNpcTalkMainExt extends TaskNpcTalkMain {
     Spread(this);
     this._person.setPosition(264, 0);
     this.imgPerson.addChild(this._person);
-    this.labCue.SetLeading(12);
+    this.labCue.SetLeading(6);
     this.btnGet.OnClick(() => {
       this._time = 0;
       this.OnGetHandler();

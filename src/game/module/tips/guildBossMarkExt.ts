@@ -28,7 +28,7 @@ export class GuildBossMarkExt extends GuildBossMark {
   constructor() {
     super();
     this.layoutCom.layoutType = JXLAYOUT_RB;
-    this.layoutCom.layoutOffx = -400;
+    this.layoutCom.layoutOffx = -388;
     this.layoutCom.layoutOffy = 134;
     this.z = -2;
   }

@@ -40,7 +40,7 @@ export class NewItemCueExt extends NewItemCue implements NumberEditOwner {
   SetInfo(item: Item, isBack = false): void {
     if (!isBack) this.z = behind;
     this.layoutCom.layoutType = isBack ? JXLAYOUT_C : JXLAYOUT_RB;
-    this.layoutCom.layoutOffx = isBack ? 0 : -400;
+    this.layoutCom.layoutOffx = isBack ? 0 : -388;
     this.layoutCom.layoutOffy = isBack ? 0 : 134;
     const place = this.GetLayoutPos();
     if (place) this.setPosition(place.x, place.y);

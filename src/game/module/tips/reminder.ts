@@ -9,7 +9,7 @@ export class Reminder extends GuildBossMark {
   constructor() {
     super();
     this.layoutCom.layoutType = JXLAYOUT_RB;
-    this.layoutCom.layoutOffx = -400;
+    this.layoutCom.layoutOffx = -388;
     this.layoutCom.layoutOffy = 134;
     this.z = -2;
   }
