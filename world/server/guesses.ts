@@ -1,5 +1,6 @@
 const span = 60_000;
 const mostWrong = { account: 8, address: 60 } as const;
+const mostKept = 10_000;
 
 /** Counts wrong passwords: whoever keeps guessing has to wait, and nobody else does. */
 export class Guesses {
@@ -18,6 +19,7 @@ export class Guesses {
   }
 
   note(address: string, account: string, now = Date.now()): void {
+    if (this.wrong.size > mostKept) for (const key of this.wrong.keys()) this.recent(key, now);
     for (const key of [`${address} ${account}`, address]) this.wrong.set(key, [...this.recent(key, now), now]);
   }
 }

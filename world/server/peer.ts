@@ -205,10 +205,12 @@ export class Peer {
 }
 
 const missed = new Set<number>();
+/** There are fewer that any client knows. */
+const mostMissed = 1000;
 
 /** Once each: a client may ask every second. */
 function unknown(id: number): void {
-  if (missed.has(id)) return;
+  if (missed.has(id) || missed.size >= mostMissed) return;
   missed.add(id);
   console.log(`no answer yet to request ${id}`);
 }
