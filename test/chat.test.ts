@@ -77,7 +77,7 @@ test('faces, things and places stand between the words, and lead somewhere', () 
   expect(line.extraResInfo.itemInfos.map(({ itemInfos }) => itemInfos.itemModelId)).toEqual([sword]);
   expect(line.j_content).toMatch(/^诸位，看 <a href="item:5">.*<a href="hyper:\d+">.*\[听雨镇 \d+,\d+\]/);
   game.pass(100);
-  const bubble = (panel as any)._list.CellAtIndex(Mgr.chat.historyList.length - 1).row;
+  const bubble = panel.list.CellAtIndex(Mgr.chat.historyList.length - 1)!.row;
   bubble._words._openUrl('item:5');
   expect(Mgr.uiMgr.IsPanelShowByName('EquipTipsPanelExt')).toBe(true);
 });
@@ -104,7 +104,7 @@ test('links keep their order; one that doesn’t stand where it says stays text'
 
 test('of thousands of lines only those in view are there, and who reads old ones is left in peace', () => {
   Mgr.chat.ShowHideChatPanel(true);
-  const list = (Mgr.uiMgr.GetPanelByType<ChatPanelExt>('ChatPanelExt') as any)._list;
+  const list = Mgr.uiMgr.GetPanelByType<ChatPanelExt>('ChatPanelExt')!.list as any;
   const lines = Array.from({ length: 2000 }, (_, i) => ({
     ...Mgr.chat.historyList[0],
     name: '甲',
