@@ -2,8 +2,10 @@ import { beforeEach, expect, test } from 'vitest';
 import { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType as channels } from '#game/module/chat/chatChannel';
+import { EnumLinkType } from '#game/module/chat/chatLinks';
 import {
   ExtraReqInfo,
+  HyperInfo,
   ReqChatMessage,
   ReqChatRecordMessage,
   ResChatMessage,
@@ -170,6 +172,17 @@ test('words wait for who is away, and for who looks elsewhere', () => {
     [0, '看到了'],
   ]);
   expect(circleOf(back.player).partners[0].unread).toBe(0);
+});
+
+test('a voice is heard, and kept with the words', () => {
+  const voice = { url: 'data:audio/webm;codecs=opus;base64,AAAA', audiotime: 2500 };
+  const link = new HyperInfo({ hyperType: EnumLinkType.YUYING, clientUseText: JSON.stringify(voice) });
+  const extraReqInfo = new ExtraReqInfo({ targetPlayerName: game.role.name, hyperInfos: [link] });
+  other.says(new ReqChatMessage({ type: channels.PRIVATE, chatText: '', extraReqInfo }));
+  const voices = () => Mgr.chat.TalkWith(other.id).lines.map((line) => line.voice);
+  expect(voices()).toEqual([voice]);
+  Mgr.friend.Open();
+  expect(voices()).toEqual([voice]);
 });
 
 test('who is blacklisted is no friend any more, and isn’t heard', () => {

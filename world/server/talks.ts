@@ -11,6 +11,14 @@ interface Said {
 }
 
 const linesKept = 100;
+/** They are long: of older ones it is only known that they were. */
+const voicesKept = 5;
+const voiceBegins = 'voice:';
+
+function forgetVoices(said: Said[]): void {
+  const voices = said.filter(({ text }) => text.startsWith(voiceBegins));
+  for (const old of voices.slice(0, -voicesKept)) old.text = '语音消息';
+}
 
 /** What two have said to each other, the newest last. */
 export function talkOf(one: Role, other: Role): Said[] {
@@ -34,6 +42,7 @@ export function keepLine(by: Role, to: Role, text: string): void {
   const said = talkOf(by, to);
   said.push({ by: by.id, text, time: by.world.date });
   said.splice(0, said.length - linesKept);
+  forgetVoices(said);
   partnerOf(by, to);
   const partner = partnerOf(to, by);
   if (!to.world.here(to)) partner.unread++;

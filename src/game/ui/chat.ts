@@ -35,10 +35,19 @@ export class ChatQipao extends view('chat/chatqipao', {
   imgHead: MUIImage,
   labName: MUILabel,
   imgQipao: MUIImage,
+  imgAction: MUIImage,
+  labVoice: MUILabel,
+  imgCue: MUIImage,
   imgItem: MUIImage,
   gridItem: MUIGrid,
   labItem: MUILabel,
   labItemCue: MUILabel,
+}) {}
+
+/** While one speaks. */
+export class VoicePanel extends view('chat/voicepanel', {
+  imgLight: MUIImage,
+  labTime: MUILabel,
 }) {}
 
 /** A ring that fills, in the middle of the screen. */

@@ -1,7 +1,10 @@
 import type { MUIEdit } from '#engine/ui/base/edit';
 import { Mgr } from '#game/main/mgr';
 import { Harmless, longestText, Pace, paces, tooFast } from './chatChannel';
+import { EnumLinkType, type Voice } from './chatLinks';
 import { ExtraReqInfo, HyperInfo } from './chatMessages';
+
+export type Say = (text: string, extra: ExtraReqInfo) => void;
 
 /** What is being written into a field, and the things that stand between the words. */
 export class ChatDraft {
@@ -26,22 +29,28 @@ export class ChatDraft {
     this.AddWords(words);
   }
 
-  /** Says it, unless something hinders: then the player reads what, and his words stay. */
-  Send(Say: (text: string, extra: ExtraReqInfo) => void, text = this.edit.GetText()): void {
-    const words = Harmless(text);
+  private _IsTooFast(): boolean {
     const now = performance.now();
-    const hindrance = !words
-      ? '聊天内容不能为空'
-      : words.length > longestText
-        ? '输入的字数过多'
-        : this._pace.IsTooFast(now)
-          ? tooFast
-          : '';
-    if (hindrance) {
-      Mgr.tips.ShowNotice(hindrance);
-      return;
-    }
-    this._pace.Count(now);
+    const isTooFast = this._pace.IsTooFast(now);
+    if (isTooFast) Mgr.tips.ShowNotice(tooFast);
+    else this._pace.Count(now);
+    return isTooFast;
+  }
+
+  /** What has been said aloud goes by itself; what is being written stays. */
+  Speak(Say: Say, voice: Voice): void {
+    if (this._IsTooFast()) return;
+    const clientUseText = JSON.stringify({ ...voice, text: '', channelType: Mgr.chat.curChatChannel });
+    const link = new HyperInfo({ hyperType: EnumLinkType.YUYING, index: 0, clientUseText });
+    Say('', new ExtraReqInfo({ hyperInfos: [link] }));
+  }
+
+  /** Says it, unless something hinders: then the player reads what, and his words stay. */
+  Send(Say: Say, text = this.edit.GetText()): void {
+    const words = Harmless(text);
+    const hindrance = !words ? '聊天内容不能为空' : words.length > longestText ? '输入的字数过多' : '';
+    if (hindrance) Mgr.tips.ShowNotice(hindrance);
+    if (hindrance || this._IsTooFast()) return;
     Say(words, new ExtraReqInfo({ hyperInfos: this._LinksIn(words) }));
     this.edit.SetText('');
     this._links = [];

@@ -1,6 +1,16 @@
 import { Long } from '#engine/net/long';
 import { Q_item } from '#game/data/bean/items';
-import { type Anchor, EnumLinkType, ItemColour, ItemWords, otherColour, placeColour, WithLinks } from './chatLinks';
+import {
+  type Anchor,
+  EnumLinkType,
+  ItemColour,
+  ItemWords,
+  otherColour,
+  placeColour,
+  ReadVoice,
+  type Voice,
+  WithLinks,
+} from './chatLinks';
 import { ExtraResInfo, type ResChatMessage } from './chatMessages';
 import { DrawFaces } from './faces';
 
@@ -19,7 +29,12 @@ export interface ChatLine {
   j_content: string;
   /** In seconds since 1970. */
   time?: number;
+  /** Said aloud. */
+  voice?: Voice | null;
 }
+
+/** Where a voice can't be heard, it is read that there is one. */
+export const voiceWords = '语音消息';
 
 /** What others have written is never markup: it keeps its length, so that links stay where they are. */
 const Masked = (text: string | null) => (text ?? '').replaceAll('<', '＜').replaceAll('>', '＞');
@@ -39,6 +54,9 @@ function AnchorsOf({ hyperInfos, itemInfos }: ExtraResInfo): Anchor[] {
 
 /** A line as it came from the server. */
 export function ReadLine({ playerId, name, type, chatText, targetPlayerId, extraResInfo }: ResChatMessage): ChatLine {
+  const [link] = extraResInfo.hyperInfos;
+  const voice = link?.hyperType === EnumLinkType.YUYING ? ReadVoice(link.clientUseText) : null;
+  if (voice) return { playerId, name: Masked(name), type, targetPlayerId, extraResInfo, j_content: voiceWords, voice };
   const j_content = DrawFaces(WithLinks(Masked(chatText), AnchorsOf(extraResInfo)));
   return { playerId, name: Masked(name), type, targetPlayerId, extraResInfo, j_content };
 }

@@ -41,6 +41,37 @@ export const placeColour = '#2f7d32';
 export const otherColour = '#c05c0a';
 
 /** Tables tell variants of an item apart behind its name. */
+/** Somebody's voice: how long it lasts, and the sound itself as text. */
+export interface Voice {
+  url: string;
+  audiotime: number;
+}
+
+/** The longest that one may speak, in seconds. */
+export const longestVoice = 15;
+const mostLetters = 48_000;
+const sound = /^data:audio\/(webm|ogg|mp4)(;codecs=[\w.]+)?;base64,[\w+/]+=*$/;
+
+/** Only what comes with the text itself: nobody's words lead to another machine. */
+export function ReadVoice(text: string | null): Voice | null {
+  if (!text || text.length > mostLetters) return null;
+  try {
+    const { url, audiotime } = JSON.parse(text);
+    const isRight = sound.test(url) && audiotime > 0 && audiotime <= (longestVoice + 1) * 1000;
+    return isRight ? { url, audiotime: Math.round(audiotime) } : null;
+  } catch {
+    return null;
+  }
+}
+
+/** As a talk keeps it. */
+export const VoiceText = ({ url, audiotime }: Voice): string => `voice:${audiotime}:${url}`;
+
+export function VoiceIn(text: string): Voice | null {
+  const [, audiotime, url] = /^voice:(\d+):(.*)$/.exec(text) ?? [];
+  return url ? ReadVoice(JSON.stringify({ url, audiotime: Number(audiotime) })) : null;
+}
+
 export const ItemWords = (name: string | null): string => `[${(name ?? '').split('_')[0]}]`;
 
 /** A place as it is said, and as it travels: in cells. */

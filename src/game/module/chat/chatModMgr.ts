@@ -7,6 +7,7 @@ import { ExtraReqInfo, ReqChatMessage, type ResChatMessage } from './chatMessage
 import type { ChatPanelExt } from './chatPanelExt';
 import { WordsIn } from './faces';
 import { PrivateTalks } from './privateTalks';
+import { Voices } from './voices';
 
 const mostLines = 80;
 
@@ -61,12 +62,20 @@ export class ChatModMgr extends PrivateTalks {
   }
 
   OnRecvChatMessage(line: ChatLine): void {
-    if (line.type === channels.PRIVATE) {
-      const isOwn = line.playerId?.Equal(Mgr.player.mainPlayer.sid);
-      if (isOwn || !Mgr.plugset.GetSysSetInfo().banPrivateChat) this.HearPrivate(line);
-      return;
-    }
-    if (!Mgr.plugset.IsReceiveCurrentChannelChatInfo(line.type)) return;
+    const { plugset, player } = Mgr;
+    const isOwn = line.playerId?.Equal(player.mainPlayer.sid) ?? false;
+    const isPrivate = line.type === channels.PRIVATE;
+    const isWanted = isPrivate
+      ? isOwn || !plugset.GetSysSetInfo().banPrivateChat
+      : plugset.IsReceiveCurrentChannelChatInfo(line.type);
+    if (!isWanted) return;
+    const isPlayed = plugset.IsAutoPlayYuyingOnWifi(line.type) || plugset.IsAutoPlayYuyingOnFourG(line.type);
+    if (line.voice && !isOwn && isPlayed) Voices.Await(line);
+    if (isPrivate) this.HearPrivate(line);
+    else this._HearOpen(line);
+  }
+
+  private _HearOpen(line: ChatLine): void {
     this.historyList.push(line);
     if (this.historyList.length > mostLines) this.historyList.shift();
     this._panel?.UpdateChatListInfo();

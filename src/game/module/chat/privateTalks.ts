@@ -2,7 +2,8 @@ import type { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
 import { EnumChatChannelType as channels } from './chatChannel';
-import { aside, type ChatLine, OwnLine } from './chatLine';
+import { aside, type ChatLine, OwnLine, voiceWords } from './chatLine';
+import { VoiceIn } from './chatLinks';
 import {
   type ChatRecordInfo,
   ExtraResInfo,
@@ -75,7 +76,8 @@ export class PrivateTalks {
     const isOwn = line.playerId!.Equal(Mgr.player.mainPlayer.sid);
     const partner = isOwn ? line.targetPlayerId! : line.playerId!;
     const talk = this.TalkWith(partner);
-    talk.lines.push({ ...line, time: Seconds() });
+    line.time = Seconds();
+    talk.lines.push(line);
     if (talk.lines.length > mostLines) talk.lines.shift();
     if (!isOwn && this._partner !== partner.toString()) {
       talk.unread++;
@@ -96,13 +98,15 @@ export class PrivateTalks {
   private _Remember(partner: Long, { who, content, time }: ChatRecordInfo): ChatLine {
     const { sid, name, job } = Mgr.player.mainPlayer;
     const other = Mgr.friend.Find(partner);
+    const voice = VoiceIn(content ?? '');
     return {
       playerId: who ? sid : partner,
       name: who ? name : (other?.name ?? ''),
       type: channels.PRIVATE,
       targetPlayerId: who ? partner : sid,
       extraResInfo: new ExtraResInfo({ job: who ? job : (other?.icon ?? 0) }),
-      j_content: DrawFaces(content ?? ''),
+      j_content: voice ? voiceWords : DrawFaces(content ?? ''),
+      voice,
       time: Math.floor(time.ToNumber() / 1000),
     };
   }

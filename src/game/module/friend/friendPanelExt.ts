@@ -6,9 +6,10 @@ import { MUITableView, type TableCell, type TableSource } from '#engine/ui/base/
 import { UIModel } from '#game/base/effect/uiModel';
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType as channels, paces } from '#game/module/chat/chatChannel';
-import { ChatDraft } from '#game/module/chat/chatDraft';
+import { ChatDraft, type Say } from '#game/module/chat/chatDraft';
 import { aside, type ChatLine, OwnLine } from '#game/module/chat/chatLine';
 import { ChatList } from '#game/module/chat/chatList';
+import { Velmar } from '#game/module/chat/velmar';
 import { FriendPanel } from '#game/ui/friend';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { Warmth } from '#game/utils/warmth';
@@ -84,7 +85,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     this._draft = new ChatDraft(this.editCue, paces.private);
     this.editCue.setDelegate(this);
     this.btnHuSong.OnClick(() => this.SendChatInfo());
-    this.btnVoice.visible = false;
+    this.btnVoice.OnTouchPhase((_, phase) => Velmar.HandleYuyin(phase, (voice) => this._draft.Speak(this._Say, voice)));
     this.btnFace.OnClick(() => {
       const panel = Mgr.uiMgr.ShowPanelByType<FacePanelExt>('FacePanelExt', PanelLayer.TOP);
       panel.ShowFacePanel(this.btnFace.toWorld(0, this.btnFace.height), this._draft);
@@ -175,16 +176,13 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
   }
 
   SendChatInfo(text?: string): void {
-    const partner = this._partner && Mgr.friend.Find(this._partner);
-    if (!partner) {
-      Mgr.tips.ShowNotice('请选择聊天好友');
-      return;
-    }
-    this._draft.Send((words, extra) => {
-      extra.targetPlayerName = partner.name;
-      Mgr.chat.SendChantMsg(channels.PRIVATE, words, extra);
-    }, text);
+    this._draft.Send(this._Say, text);
   }
+
+  private readonly _Say: Say = (words, extra) => {
+    extra.targetPlayerName = Mgr.friend.Find(this._partner!)!.name;
+    Mgr.chat.SendChantMsg(channels.PRIVATE, words, extra);
+  };
 
   editBoxReturned(_box: MUIEdit): void {
     this.SendChatInfo();

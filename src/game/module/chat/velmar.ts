@@ -1,0 +1,66 @@
+import { PanelLayer } from '#engine/ui/base/panelEnums';
+import { TouchPhase, type TouchPhaseType } from '#engine/ui/base/widget';
+import { Mgr } from '#game/main/mgr';
+import { type Recording, voice } from '#platform/voice';
+import { longestVoice, type Voice } from './chatLinks';
+import type { VoicePanelExt } from './voicePanelExt';
+
+/** In milliseconds: who presses for less has only touched the button. */
+const shortest = 500;
+
+type Say = (voice: Voice) => void;
+
+/** Belongs to one press; it may begin to hear after that has ended. */
+class Press {
+  private _recording: Recording | null = null;
+  private _isOver = false;
+  private readonly _panel: VoicePanelExt;
+
+  constructor(private readonly _Say: Say) {
+    Mgr.gameSoundMgr.PauseSound();
+    this._panel = Mgr.uiMgr.ShowPanelByType<VoicePanelExt>('VoicePanelExt', PanelLayer.TOP);
+    this._panel.Begin(longestVoice, () => this.End(true));
+    voice.record().then(
+      (recording) => {
+        if (this._isOver) recording.cancel();
+        else this._recording = recording;
+      },
+      () => {
+        if (this._isOver) return;
+        Mgr.tips.ShowNotice('听不到你的声音：请允许使用麦克风');
+        this.End(false);
+      },
+    );
+  }
+
+  End(isSaid: boolean): void {
+    if (this._isOver) return;
+    this._isOver = true;
+    Mgr.gameSoundMgr.ResumeSound();
+    Mgr.uiMgr.HidePanel(this._panel);
+    if (isSaid && this._recording) this._Send(this._recording);
+    else this._recording?.cancel();
+  }
+
+  private async _Send(recording: Recording): Promise<void> {
+    const { url, milliseconds } = await recording.stop();
+    if (milliseconds < shortest) Mgr.tips.ShowNotice('说话时间太短');
+    else this._Say({ url, audiotime: milliseconds });
+  }
+}
+
+let press: Press | null = null;
+
+/** Speaks as long as the button is held; who leaves it with his finger says nothing. */
+export const Velmar = {
+  HandleYuyin(phase: TouchPhaseType, Say: Say): void {
+    if (phase === TouchPhase.Began && !voice.isThere) Mgr.tips.ShowNotice('此浏览器不能录音，请打字');
+    else if (phase === TouchPhase.Began) {
+      press?.End(false);
+      press = new Press(Say);
+    } else if (phase === TouchPhase.Ended || phase === TouchPhase.Cancelled) {
+      press?.End(phase === TouchPhase.Ended);
+      press = null;
+    }
+  },
+};
