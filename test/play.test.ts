@@ -236,9 +236,12 @@ scene('logged out, only the right password opens an account again', async () => 
     const { btnShezhi } = play.Mgr.uiMgr.GetPanelByType<any>('ShortcutPanelExt');
     return btnShezhi.isVisibleInScene && play.middle(btnShezhi);
   });
-  await press(page, () => play.middle(play.Mgr.uiMgr.GetPanelByType<any>('SettingPanelExt')?.sbtnZhanghao));
   await press(page, () => {
-    const { btnQiehuan2 } = play.Mgr.uiMgr.GetPanelByType<any>('SettingPanelExt').page;
+    const tab = play.Mgr.uiMgr.GetPanelByType<any>('SettingPanelExt')?.sbtnZhanghao;
+    return tab?.isVisibleInScene && play.middle(tab);
+  });
+  await press(page, () => {
+    const btnQiehuan2 = play.Mgr.uiMgr.GetPanelByType<any>('SettingPanelExt').page?.btnQiehuan2;
     return btnQiehuan2?.isVisibleInScene && play.middle(btnQiehuan2);
   });
   const answer = () =>

@@ -86,11 +86,17 @@ type Find = () => Spot | null | undefined | false;
 
 export const until = (page: Page, is: () => unknown) => page.waitForFunction(is, undefined, { polling: 50 });
 
-/** Presses what is shown, as soon as it is. */
+/** Presses what is shown, as soon as it is and has come to rest. */
 export async function press(page: Page, find: Find): Promise<void> {
-  const found = await page.waitForFunction(find, undefined, { polling: 50 });
-  const at = (await found.jsonValue()) as Spot;
-  await page.mouse.click(at.x, at.y);
+  let last: Spot | undefined;
+  for (;;) {
+    const found = await page.waitForFunction(find, undefined, { polling: 50 });
+    const at = (await found.jsonValue()) as Spot;
+    if (at.x === last?.x && at.y === last.y) break;
+    last = at;
+    await page.waitForTimeout(50);
+  }
+  await page.mouse.click(last.x, last.y);
 }
 
 export async function logIn(page: Page, name: string, password = 'secret'): Promise<void> {
