@@ -41,6 +41,7 @@ test('no path leaves the writable folder, and the folder itself stays', async ()
     '..\\outside.txt',
     'C:\\outside.txt',
     'a\0.txt',
+    'a\nb.txt',
     'way-out/outside.txt',
     'way-out',
     '.host/storage.json',

@@ -68,7 +68,7 @@ export class WritableRoot {
 
   /** Where a path of the page's lies, or an exception. */
   async place(path: string): Promise<string> {
-    const isPlain = typeof path === 'string' && path.length < 1024 && !/^\/|[\0\\:]/.test(path);
+    const isPlain = typeof path === 'string' && path.length < 1024 && !/^\/|[\0\n\\:]/.test(path);
     if (!isPlain || path.split('/').includes('..')) throw new PathRefused(path);
     const place = resolve(this.folder, path);
     if (!place.startsWith(this.folder + sep)) throw new PathRefused(path);
