@@ -14,9 +14,11 @@ import {
   ResHeartMessage,
 } from '../src/game/module/login/loginMessages.ts';
 import { ReqGoldMapTransMessage } from '../src/game/module/map/mapMessages.ts';
+import { Answers, MessageServer } from './server/messageServer.ts';
 import { isReadable, nameKey } from './server/names.ts';
 import { type GameServer, gameServer } from './server/servers.ts';
 import { Store } from './server/store.ts';
+import { requestFrame } from './testing/requestFrame.ts';
 import { ScriptedClient } from './testing/scriptedClient.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'trust-'));
@@ -60,6 +62,21 @@ test('one who asks for too much waits alone', async () => {
   }
   expect(performance.now() - start).toBeLessThan(2000);
   for (const client of [greedy, patient]) client.close();
+});
+
+test('whoever had to wait is heard to the end, in order', async () => {
+  const heard: number[] = [];
+  const answers = new Answers().to(ReqHeartMessage, (_, { time }) => {
+    heard.push(time);
+    for (const end = performance.now() + 80; performance.now() < end; );
+  });
+  const slow = new MessageServer({ seeding: () => 0, answers, opened: () => null, closed: () => {} });
+  const { data } = slow.accept({ writable: true, write() {}, end() {}, destroy() {} });
+  for (let i = 0; i < 7; i++) data(requestFrame(new ReqHeartMessage({ time: i }), i));
+  expect(heard.length).toBeLessThan(7);
+  await vi.waitUntil(() => heard.length === 7, 60_000);
+  expect(heard).toEqual([0, 1, 2, 3, 4, 5, 6]);
+  await slow.close();
 });
 
 test.each([
