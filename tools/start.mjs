@@ -6,8 +6,10 @@ import { createServer } from 'node:net';
 import { dirname, join } from 'node:path';
 import { createInterface } from 'node:readline';
 import { install, root, run } from './install.mjs';
+import { takeTurn } from './turn.mjs';
 
 process.chdir(root);
+const endTurn = await takeTurn();
 install();
 
 /** Settings that name a port; each is any free one unless it is set. */
@@ -128,6 +130,7 @@ const settings = {
   ...JSON.parse(process.env.HOST_SETTINGS ?? '{}'),
 };
 const { url, isOther } = await start('host/main.ts', { HOST_SETTINGS: JSON.stringify(settings) });
+endTurn();
 openBrowser(url);
 if (isOther) {
   console.log(`The game runs already. Another window of it is at ${url}`);
