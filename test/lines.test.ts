@@ -1,3 +1,4 @@
+import '#platform/headless';
 import { expect, test } from 'vitest';
 import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';

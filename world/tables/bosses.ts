@@ -66,12 +66,15 @@ const bosses = Object.entries(lists).flatMap(([type, list]) =>
 export const bountyBosses = lists[5].map(({ id }) => id);
 const grade = (level: number) => Math.min(8, 1 + Math.floor(level / 10));
 
-export const lairs = rows(
-  Q_map,
-  [...new Map(bosses.map((boss) => [boss.map, boss])).values()].map(({ map: id, place, name, level, lair }) =>
+/** The town while it is under attack: nobody else's street. */
+export const siegeMap = 3201;
+
+export const lairs = rows(Q_map, [
+  map(siegeMap, 'village', '听雨镇·守城', { q_map_min_level: 30, q_map_pk: 1 }),
+  ...[...new Map(bosses.map((boss) => [boss.map, boss])).values()].map(({ map: id, place, name, level, lair }) =>
     map(id, place, lair ?? `${name}巢穴`, { q_map_min_level: level }),
   ),
-);
+]);
 
 /** Who pulls nothing but a cart. */
 const carts = { plain: 2901, fine: 2902 };
@@ -106,8 +109,8 @@ export const bossMonsters = rows(Q_monster, [
   ),
 ]);
 export const siege = {
-  east: raiders.map(({ east }, i) => [east, 20 + 5 * i]),
-  west: raiders.map(({ west }, i) => [west, 20 + 5 * i]),
+  east: raiders.map(({ east }, i) => [east, 8 + 2 * i]),
+  west: raiders.map(({ west }, i) => [west, 8 + 2 * i]),
 };
 
 export const bossDrops = rows(

@@ -2,7 +2,7 @@ import { Q_global } from '../../src/game/data/bean/global.ts';
 import { playerBodies } from '../content/figures.ts';
 import { mapList } from '../content/places.ts';
 import { worth } from './balance.ts';
-import { bountyBosses, siege } from './bosses.ts';
+import { bountyBosses, siege, siegeMap } from './bosses.ts';
 import { attribute, attributes, type Goods, goods, json } from './cells.ts';
 import { highestGrade } from './equipment.ts';
 import { item } from './items.ts';
@@ -116,7 +116,7 @@ const constants: readonly Constant[] = [
   ], // chests that they leave
   [
     1028,
-    mapList.village.id,
+    siegeMap,
     json([
       [1, ...field('boar').cell],
       [2, ...field('riverBandit').cell],

@@ -142,7 +142,7 @@ function SetScreens(zone: number): void {
     Tell(miniMap, 'ShowOutZoneState');
     Tell(miniMap, 'OnOutZone');
   }
-  if (isDungeon || isBossField) Tell(miniMap, 'ShowZoneState');
+  if (isDungeon || isBossField || Tell(Mgr.guardcpital, 'CheckPlayerInActivityMap')) Tell(miniMap, 'ShowZoneState');
   ShowTasks(zone, isBossField);
 }
 

@@ -3,12 +3,11 @@ import { Q_monster } from '#game/data/bean/monsters';
 import { Q_timing } from '#game/data/bean/timedActivities';
 import { CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
+import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
 import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessages';
 import { BossType } from '#game/module/monster/bossLists';
 import { WGBossInfo } from '#game/module/monster/monsterMessages';
 import type { ActiveMarkExt } from './activeMarkExt';
-
-const [worldBoss, training] = [10, 12];
 
 const LevelOf = (boss: number) => Q_monster.Get(boss)?.q_grade ?? 0;
 
@@ -29,8 +28,9 @@ interface Event {
 
 /** Where the events take place that the client has. */
 const events: Readonly<Record<number, Event>> = {
-  [worldBoss]: { icon: 'sjBOSS_btn', go: FindBoss },
-  [training]: { icon: 'tjzd_btn', go: () => Mgr.task.GoHunting() },
+  [kinds.TYPE_GUARDCPITAL]: { icon: 'swjc_btn', go: () => Mgr.guardcpital.Fly2ActivityArea() },
+  [kinds.TYPE_WORLDBOSS]: { icon: 'sjBOSS_btn', go: FindBoss },
+  [kinds.TYPE_DOUBLEGUAJI]: { icon: 'tjzd_btn', go: () => Mgr.task.GoHunting() },
 };
 
 const EndOf = ({ startTime, endTime }: MajorEventInfo) => startTime + endTime;
@@ -39,6 +39,7 @@ const EndOf = ({ startTime, endTime }: MajorEventInfo) => startTime + endTime;
 export class ActiveMarkModMgr {
   /** He comes out of a dungeon first. */
   private _tempType = 0;
+  private _shownType = 0;
 
   Reset(): void {
     this._tempType = 0;
@@ -51,12 +52,19 @@ export class ActiveMarkModMgr {
     if (!this.HasWay(type) || !row || row.q_level > Mgr.player.mainPlayer.attributeData.level) return;
     Mgr.tips.cues.Offer(CueKind.EVENT, () => {
       // He may be there already.
-      const isAway = !Mgr.zone.IsInZoneMap() && !Mgr.monster.IsInMonsterMap();
-      if (!isAway || EndOf(info) <= Mgr.login.GetServerTime() / 1000) return null;
+      const isAway =
+        !Mgr.zone.IsInZoneMap() && !Mgr.monster.IsInMonsterMap() && !Mgr.guardcpital.CheckPlayerInActivityMap();
+      if (!isAway || Mgr.majorevents.GetActivityInfoByType(type) !== info) return null;
       const cue = Mgr.uiMgr.ShowPanelByType<ActiveMarkExt>('ActiveMarkExt');
+      this._shownType = type;
       cue.SetType(row.q_name ?? '', events[type].icon, EndOf(info), () => this.Join(type));
       return cue;
     });
+  }
+
+  /** Nobody is called to what is over. */
+  Hide(type: number): void {
+    if (type === this._shownType) Mgr.uiMgr.HidePanelByType('ActiveMarkExt');
   }
 
   Join(type: number): void {

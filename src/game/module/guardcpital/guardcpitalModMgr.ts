@@ -1,1 +1,75 @@
-export class GuardcpitalModMgr {}
+import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
+import { Q_global } from '#game/data/bean/global';
+import { Mgr } from '#game/main/mgr';
+import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
+import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessages';
+import type { ResGuardCpitalInfoToClientMessage, ResGuardCpitalTimeInfoToClientMessage } from './guardcpitalMessages';
+
+const [eastRow, westRow, groundRow] = [1018, 1019, 1028];
+const [begins, over] = [-1, -2];
+const running = 1;
+
+const ListOf = (row: number): number[][] => JSON.parse(Q_global.Get(row)?.q_string_value ?? '[]');
+
+/** The defence of the town: which wave has come, and how many of it are beaten. */
+export class GuardcpitalModMgr {
+  __nextRoundTime = 0;
+  private __round = 0;
+  private __killList: readonly number[] = [];
+
+  Reset(): void {
+    this.__round = this.__nextRoundTime = 0;
+    this.__killList = [];
+  }
+
+  GetCurrentRound = (): number => this.__round;
+  GetKillTargetList = (): readonly number[] => this.__killList;
+
+  /** By wave, how many of each kind must be beaten. */
+  GetMonsterConfigHashMap(): ReadonlyMap<number, number>[] {
+    const [east, west] = [ListOf(eastRow), ListOf(westRow)];
+    return Array.from({ length: Math.max(east.length, west.length) }, (_, i) => {
+      const foes = [east[i], west[i]].filter(Boolean).map(([model, needed]) => [model, needed] as const);
+      return new Map(foes.sort(([a], [b]) => a - b));
+    });
+  }
+
+  CheckPlayerInActivityMap(): boolean {
+    return Mgr.sceneMap.nMapId === Q_global.Get(groundRow)?.q_int_value;
+  }
+
+  /** Its record, while he is there and it goes on. The world says when that is: clocks may differ. */
+  CheckActivityIsOpen(): MajorEventInfo | null {
+    const event = Mgr.majorevents.GetActivityInfoByType(EnumZoneActiveType.TYPE_GUARDCPITAL);
+    return event?.status === running && this.CheckPlayerInActivityMap() ? event : null;
+  }
+
+  /** To the end of a road, and into the fight. */
+  AutoPath2ActivityRange(index: number): void {
+    const [, x, y] = ListOf(groundRow)[index] ?? [];
+    const map = Q_global.Get(groundRow)?.q_int_value;
+    if (!map || x === undefined) return;
+    Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(map, { x, y }, AutoPathParam.CreateAutoFight(), '');
+  }
+
+  /** Whoever comes from elsewhere is needed at either of them. */
+  Fly2ActivityArea(): void {
+    const roads = ListOf(groundRow);
+    const own = Mgr.mainPlayer?.GetGridPt();
+    const Far = ([, x, y]: number[]) => Math.hypot(x - own!.x, y - own!.y);
+    const isThere = own && this.CheckPlayerInActivityMap();
+    const nearest = isThere ? roads.indexOf([...roads].sort((a, b) => Far(a) - Far(b))[0]) : -1;
+    this.AutoPath2ActivityRange(isThere ? nearest : Math.floor(Math.random() * roads.length));
+  }
+
+  RecvResGuardCpitalInfoToClientMessage({ round, killList }: ResGuardCpitalInfoToClientMessage): void {
+    this.__round = round;
+    this.__killList = killList;
+    Mgr.task._taskTrackPanel?.UpdateView();
+  }
+
+  RecvResGuardCpitalTimeInfoToClientMessage({ nextRoundTime }: ResGuardCpitalTimeInfoToClientMessage): void {
+    if (nextRoundTime !== begins && nextRoundTime !== over) this.__nextRoundTime = nextRoundTime;
+    Mgr.task._taskTrackPanel?.UpdateView();
+  }
+}

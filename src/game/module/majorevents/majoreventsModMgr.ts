@@ -74,6 +74,7 @@ export class MajoreventsModMgr {
   }
 
   private _End({ type }: MajorEventInfo): void {
+    Mgr.activeMark.Hide(type);
     const [next] = Q_timing.GetList()
       .filter((row) => row.q_type === type)
       .map((row) => ({ name: row.q_name, time: NextOf(row) }))

@@ -134,6 +134,11 @@ export class LineState {
     this.info.euipSkillInfo = skills;
   }
 
+  /** He had it before he came: nothing is new. */
+  SetOpened(): void {
+    this._isOpened = true;
+  }
+
   /** The companion's button waits for this. */
   RecReslineAddToClient(): void {
     if (this._isOpened) return;

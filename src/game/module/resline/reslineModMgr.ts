@@ -7,6 +7,7 @@ import { PlayerResLineInfo } from '#game/module/player/playerRecords';
 import type { RidePanelExt } from '#game/module/player/ridePanelExt';
 import { Mark } from '#game/utils/mark';
 import { TextUtil } from '#game/utils/textUtil';
+import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { events } from '#platform/events';
 import type { JiNengShengJiExt } from './jiNengShengJiExt';
 import type { JinJieMainExt } from './jinJieMainExt';
@@ -105,11 +106,13 @@ export class ReslineModMgr {
   RecvResSendReslineAllInfoToClientMessage({ reslineDataInfos }: ResSendReslineAllInfoToClientMessage): void {
     for (const info of reslineDataInfos) {
       const line = this.GetMgrByType(info.reslineType);
+      line.SetOpened();
       line.RecAllInfoToClient(info);
       Mgr.mainPlayer?.UpdateReslineModelid(line.type, line.GetEquipModelId());
       Mgr.mainPlayer?.RefreshResline(line.type);
       if (line.type === HORSE && line.GetEquipModelId()) Mgr.mainPlayer?.RefreshShowBody();
     }
+    BtnGroupUtil.CheckInit();
     this._ChangeMarks();
   }
 

@@ -53,7 +53,7 @@ const boss: TrackChoice = {
 
 /** What takes place on ordinary maps, at its time. */
 const events: readonly [isOn: () => unknown, choice: TrackChoice][] = [
-  [() => Tell(Mgr.guardcpital, 'CheckActivityIsOpen'), { task: ['huodong', 'GuardCapitalTaskTrackPanelExt', true] }],
+  [() => Mgr.guardcpital.CheckActivityIsOpen(), { task: ['huodong', 'GuardCapitalTaskTrackPanelExt', true] }],
   [() => Tell(Mgr.majorevents, 'CheckBucketIsOpen'), { task: ['huodong', 'BoxTaskPanelExt', true], begins: 'task' }],
   [
     () => Tell(Mgr.guild, 'CheckGuildActivityIsOpen') && Tell(Mgr.zone, 'IsInGuildMap'),

@@ -1,0 +1,60 @@
+import '#platform/headless';
+import { expect, test } from 'vitest';
+import { EnumResline } from '#game/data/enumResline';
+import { Mgr } from '#game/main/mgr';
+import type { ActiveMarkExt } from '#game/module/activemark/activeMarkExt';
+import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
+import type { Touch } from '#platform/touch';
+import { injure } from '../world/server/combat.ts';
+import { countOf, money } from '../world/server/goods.ts';
+import { home } from '../world/server/maps.ts';
+import { siegeMap } from '../world/tables/bosses.ts';
+import { type TestGame, testGame } from './game.ts';
+
+const kind = EnumZoneActiveType.TYPE_GUARDCPITAL;
+
+async function called(): Promise<TestGame> {
+  const companion = { layer: 1, star: 0, worn: 0, blessing: 0, tries: 0, since: 0 };
+  const game = await testGame({ level: 35, kept: { lines: { [EnumResline.SHUTONG]: companion } } });
+  // At noon the bosses call him, too.
+  game.world.timetable.end(EnumZoneActiveType.TYPE_WORLDBOSS);
+  for (const name of ['TaskNpcTalkMainExt', 'ActiveMarkExt']) Mgr.uiMgr.HidePanelByType(name);
+  game.world.timetable.start(kind, 1800);
+  game.pass(2000);
+  Mgr.uiMgr.GetPanelByType<ActiveMarkExt>('ActiveMarkExt')!.btnJoin.ClickCallback({} as Touch);
+  game.pass(8000);
+  return game;
+}
+
+const lines = () => Mgr.task._taskTrackPanel!.__panel!.children.map((label) => (label as any).GetString?.() ?? '');
+
+test('the town is defended wave by wave, and whoever did it is paid and goes home', async () => {
+  const { player, role, pass } = await called();
+  expect(role.map).toBe(siegeMap);
+  const gold = countOf(role, money.boundGold);
+  pass(8000);
+  expect(Mgr.player.isAutoFight).toBe(true);
+  expect(lines().join()).toMatch(/当前第1\/6波.*东路叛军.*\(0\/8\)/s);
+  const waves = new Set<number>();
+  for (let i = 0; i < 400 && role.map === siegeMap; i++) {
+    waves.add(Mgr.guardcpital.GetCurrentRound());
+    role.hp = 1e6;
+    for (const monster of [...player.line!.monsters].slice(0, 4)) injure(monster, player, monster.maxHp);
+    pass(1000);
+  }
+  pass(5000);
+  expect([...waves]).toEqual([0, 1, 2, 3, 4, 5]);
+  expect(countOf(role, money.boundGold)).toBeGreaterThanOrEqual(gold + 50 * 21);
+  expect(role.map).toBe(home);
+  expect(Mgr.guardcpital.CheckActivityIsOpen()).toBeNull();
+});
+
+test('when its hour is over nobody stays, and nobody comes before the next', async () => {
+  const { world, role, pass } = await called();
+  world.timetable.end(kind);
+  pass(8000);
+  expect(role.map).toBe(home);
+  Mgr.guardcpital.AutoPath2ActivityRange(0);
+  pass(20_000);
+  expect(role.map).toBe(home);
+});

@@ -1,0 +1,170 @@
+import { Q_global } from '../../src/game/data/bean/global.ts';
+import { Q_timing } from '../../src/game/data/bean/timedActivities.ts';
+import {
+  ResGuardCpitalInfoToClientMessage,
+  ResGuardCpitalTimeInfoToClientMessage,
+} from '../../src/game/module/guardcpital/guardcpitalMessages.ts';
+import { EnumZoneActiveType } from '../../src/game/module/majorevents/enumZoneActiveType.ts';
+import { goodsIn, money } from '../server/goods.ts';
+import type { MapLine } from '../server/mapLine.ts';
+import { entranceOf, home, isOpen } from '../server/maps.ts';
+import { module } from '../server/module.ts';
+import type { Monster } from '../server/monster.ts';
+import type { Player } from '../server/player.ts';
+import { reward } from '../server/post.ts';
+import type { Cell } from '../server/trail.ts';
+import type { World } from '../server/world.ts';
+
+const kind = EnumZoneActiveType.TYPE_GUARDCPITAL;
+const name = '守卫听雨镇';
+const [eastRow, westRow, groundRow] = [1018, 1019, 1028];
+const over = -2;
+const second = 1000;
+/** Between two waves, and from the victory until everybody is taken home. */
+const [rest, farewell] = [10_000, 15_000];
+/** So many come down a road at once, about its end. */
+const pack = 4;
+const spread = 3;
+const pay = 50;
+
+interface Foe {
+  model: number;
+  needed: number;
+  killed: number;
+  road: Cell;
+}
+
+const listOf = (row: number): number[][] => JSON.parse(Q_global.Get(row)?.q_string_value ?? '[]');
+
+/** What comes in each wave, on the eastern road and on the western one. */
+function wavesOf(): Foe[][] {
+  const [east, west] = listOf(groundRow).map(([, x, y]): Cell => [x, y]);
+  const Foes = (row: number, road: Cell) =>
+    listOf(row).map(([model, needed]): Foe => ({ model, needed, killed: 0, road }));
+  const western = Foes(westRow, west);
+  return Foes(eastRow, east).map((foe, i) => [foe, western[i]]);
+}
+
+/** Rebels before the town, until the last of them is beaten or the hour is over. */
+class Siege {
+  private readonly waves = wavesOf();
+  private wave = -1;
+  private comesAt: number;
+  private isWon = false;
+  private isChanged = false;
+  /** Whoever had a part in this wave. */
+  private readonly defenders = new Set<Player>();
+
+  constructor(
+    private readonly world: World,
+    private readonly line: MapLine,
+  ) {
+    this.comesAt = world.now + rest;
+  }
+
+  private get foes(): Foe[] {
+    return this.waves[this.wave] ?? [];
+  }
+
+  greet(player: Player): void {
+    player.send(this.state);
+    player.send(this.times);
+  }
+
+  private get state() {
+    const killList = this.foes.flatMap(({ model, killed }) => [model, killed]);
+    return new ResGuardCpitalInfoToClientMessage({ round: Math.max(0, this.wave), killList });
+  }
+
+  private get times() {
+    const missing = (this.comesAt - this.world.now) / second;
+    const nextRoundTime = this.comesAt ? Math.round(this.world.date / second + missing) : 0;
+    return new ResGuardCpitalTimeInfoToClientMessage({ nextRoundTime });
+  }
+
+  live(now: number): void {
+    if (!this.line.players.size) return;
+    if (this.comesAt && now >= this.comesAt) this.isWon ? this.leave() : this.begin();
+    for (const foe of this.foes) this.send(foe);
+    if (this.isChanged) this.line.send(this.state);
+    this.isChanged = false;
+  }
+
+  private begin(): void {
+    this.wave++;
+    this.comesAt = 0;
+    this.defenders.clear();
+    this.line.send(this.state);
+    this.line.send(this.times);
+  }
+
+  /** They go for whoever stands in their way. */
+  private send({ model, needed, killed, road: [x, y] }: Foe): void {
+    const { line } = this;
+    const alive = line.monsters.filter(({ row }) => row.q_id === model).length;
+    for (let i = alive; i < Math.min(pack, needed - killed); i++) {
+      const [column, row] = [x, y].map((at) => at + Math.round((Math.random() * 2 - 1) * spread));
+      line.spawn(model, isOpen(line.grid, column, row) ? [column, row] : [x, y]);
+    }
+  }
+
+  count({ row, wounds }: Monster): void {
+    const foe = this.foes.find(({ model }) => model === row.q_id);
+    if (!foe) return;
+    foe.killed++;
+    this.isChanged = true;
+    for (const player of wounds.keys()) this.defenders.add(player);
+    if (this.foes.every(({ killed, needed }) => killed >= needed)) this.beat();
+  }
+
+  private beat(): void {
+    const { wave, waves, line } = this;
+    this.isWon = wave === waves.length - 1;
+    this.comesAt = this.world.now + (this.isWon ? farewell : rest);
+    const shown = Q_timing.GetList().find(({ q_type }) => q_type === kind)?.q_item_show;
+    const goods = [{ model: money.boundGold, num: pay * (wave + 1) }, ...(this.isWon ? goodsIn(shown) : [])];
+    for (const player of this.defenders) if (player.line === line) reward(player, goods, name);
+    for (const player of line.players)
+      player.notice(this.isWon ? '叛军溃散，听雨镇守住了！' : `第${wave + 1}波叛军已退，稍作喘息`);
+    line.send(this.times);
+  }
+
+  /** Everybody goes where he came from. */
+  leave(): void {
+    this.line.clear();
+    this.line.send(new ResGuardCpitalTimeInfoToClientMessage({ nextRoundTime: over }));
+    for (const player of [...this.line.players]) goHome(player);
+  }
+}
+
+function goHome(player: Player): void {
+  player.role!.world.changeMap(player, player.role!.before ?? entranceOf(home));
+}
+
+/** The town is attacked at its hours; who defends it stands on a map that is nobody's street. */
+export default module(({ world }) => {
+  const ground = Q_global.Get(groundRow)?.q_int_value ?? 0;
+  let siege: Siege | null = null;
+  let beats = 0;
+
+  world.timetable.hold(kind, {
+    begins() {
+      siege = new Siege(world, world.linesOf(ground)[0]);
+    },
+    ends() {
+      siege?.leave();
+      siege = null;
+    },
+  });
+  world.beats.add((now) => {
+    if (beats++ % 10 === 0) siege?.live(now);
+  });
+  world.slain.add((monster) => {
+    if (monster.line?.map.q_map_id === ground) siege?.count(monster);
+  });
+  world.arrived.add((player) => {
+    if (player.line?.map.q_map_id !== ground) return;
+    if (siege) siege.greet(player);
+    else world.after(player, second, () => goHome(player));
+  });
+});
