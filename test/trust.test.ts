@@ -4,11 +4,12 @@ import type { Field, Fields } from '#engine/net/codec';
 import { Long } from '#engine/net/long';
 import { Position } from '#engine/net/position';
 import { tables } from '#game/data/bean/index';
+import { Q_item } from '#game/data/bean/items';
 import { declared } from '#game/net/messagePool';
 import type { Message, MessageClass } from '#game/net/protocol';
 import '#game/net/messages';
 import { wardrobeOf } from '../world/server/dress.ts';
-import { exchange, goodsOf, money } from '../world/server/goods.ts';
+import { exchange, giveTo, goodsOf, money } from '../world/server/goods.ts';
 import { roleOf } from '../world/server/kept.ts';
 import type { Player } from '../world/server/player.ts';
 import { mailbox, post } from '../world/server/post.ts';
@@ -35,6 +36,8 @@ const ids = [
   ...rich.line!.monsters.slice(0, 3).map(({ id }) => id),
   ...rich.line!.npcs.map(({ npcId }) => npcId),
 ].map((id) => (typeof id === 'number' ? new Long(id) : id));
+/** Of what the one who asks has himself. */
+let own: Long[] = [];
 const texts = [null, '', '1', '沈万三', '[[1,1]]', '\0'.repeat(300)];
 
 let count = 0;
@@ -45,7 +48,8 @@ function anyValue(field: Field): unknown {
   if ('list' in field) return Array.from({ length: anyOf([0, 1, 2]) }, () => anyValue(field.list));
   if (field === Position) return new Position(anyOf(numbers), anyOf(numbers));
   if (typeof field === 'function') return filled(field as never);
-  return anyOf<unknown>(field.method === 'Long' ? ids : field.method === 'String' ? texts : numbers);
+  if (field.method === 'Long') return anyOf(anyOf([ids, own.length ? own : ids]));
+  return anyOf<unknown>(field.method === 'String' ? texts : numbers);
 }
 
 function filled<T extends object>(type: (new () => T) & { fields: Fields }): T {
@@ -65,8 +69,10 @@ function sent(type: MessageClass): Message {
 
 const sum = (list: readonly { num: number }[]) => list.reduce((all, { num }) => all + num, 0);
 
+type Fortune = Record<string, number>;
+
 /** All that one can gain or lose. */
-function fortune(player: Player): Record<string, number> {
+function fortune(player: Player): Fortune {
   const { purse, bag, worn, warehouse, depot, cells } = goodsOf(player);
   const { level, exp } = roleOf(player);
   return {
@@ -77,8 +83,17 @@ function fortune(player: Player): Record<string, number> {
   };
 }
 
-const more = (now: Record<string, number>, before: Record<string, number>) =>
+const more = (now: Fortune, before: Fortune) =>
   Object.entries(now).filter(([name, value]) => !(value <= (before[name] ?? 0)));
+
+const models = Q_item.GetList().map(({ q_id }) => q_id);
+const items = models.filter((model) => model > 0);
+const currencies = models.filter((model) => model < 0 && model !== money.experience);
+
+function raise(player: Player): void {
+  roleOf(player).level = 90;
+  strengthen(player);
+}
 
 /** What a newcomer may be up to. */
 const moments: Record<string, (player: Player) => void> = {
@@ -87,9 +102,14 @@ const moments: Record<string, (player: Player) => void> = {
   beaten: (player) => {
     roleOf(player).hp = 0;
   },
-  'who may go everywhere': (player) => {
-    roleOf(player).level = 90;
-    strengthen(player);
+  'who may go everywhere': raise,
+  'who has much': (player) => {
+    raise(player);
+    const goods = goodsOf(player);
+    goods.cells = 300;
+    goods.purse = Object.fromEntries(currencies.map((model) => [model, 1_000_000]));
+    for (let i = 0; i < 80; i++) giveTo(goods, { model: anyOf(items), num: 1 + (i % 3) });
+    own = goods.bag.map(({ id }) => new Long(id));
   },
 };
 
@@ -110,12 +130,33 @@ const gifts = [
   'ReqHeadTitleUpLevelMessage', // a rank for his strength
 ];
 
+/** No count that anybody means. */
+const isNonsense = (value: unknown): boolean =>
+  typeof value === 'number'
+    ? Math.abs(value) >= 2 ** 31 - 1
+    : !!value && !(value instanceof Long) && typeof value === 'object' && Object.values(value).some(isNonsense);
+
+const isCount = (num: number) => Number.isSafeInteger(num) && num >= 0;
+
+/** What an answer has done that none may do. */
+function wrongIn(message: Message, player: Player, before: Fortune, now: Fortune): string | undefined {
+  const lost = more(before, now);
+  // Who wears what he has is stronger for it.
+  const gained = more(now, before).filter(([name]) => name !== 'power' || !own.length);
+  const { purse, bag } = goodsOf(player);
+  if (![...Object.values(purse), ...bag.map(({ num }) => num)].every(isCount)) return 'leaves him a count that is none';
+  if (gained.length && (!lost.length || isNonsense(message))) return `gives him ${gained[0].join(': ')} for nothing`;
+  return undefined;
+}
+
 /** What is wrong with the answers to one kind of request, if anything is. */
 function faultOf(name: string, type: MessageClass): string | null {
   for (const [moment, prepare] of Object.entries(moments)) {
     const player = newcomer();
+    own = [];
     prepare(player);
-    const [before, others] = [fortune(player), fortune(rich)];
+    const others = fortune(rich);
+    let before = fortune(player);
     const tries = Object.keys(type.fields).length ? 100 : 2;
     for (let i = 0; i < tries; i++) {
       const message = sent(type);
@@ -125,12 +166,13 @@ function faultOf(name: string, type: MessageClass): string | null {
       } catch (error) {
         return told(`fails: ${(error as Error).stack}`);
       }
-      const [gain] = more(fortune(player), before);
-      if (gain && !gifts.includes(name))
-        return told(`gives him ${gain.join(': ')}, though he has nothing; what he shall have is named in "gifts"`);
-      const [loss] = more(others, fortune(rich));
-      if (loss) return told(`takes from somebody else, who had ${loss.join(': ')}`);
+      const now = fortune(player);
+      const wrong = wrongIn(message, player, before, now);
+      before = now;
+      if (wrong && !gifts.includes(name)) return told(`${wrong}; what he shall have is named in "gifts"`);
     }
+    const [loss] = more(others, fortune(rich));
+    if (loss) return `${name} takes from somebody else, who had ${loss.join(': ')}`;
     world.skip(200);
     world.leave(player);
     if (errors.mock.calls.length) return `${name} leads to ${errors.mock.calls[0].map(String).join(' ')}`;
@@ -140,7 +182,7 @@ function faultOf(name: string, type: MessageClass): string | null {
 
 const requests = [...declared.messages].filter(([, { direction }]) => direction === 'request');
 
-test(`none of ${requests.length} requests gives anything to who has nothing, and none fails`, () => {
+test(`none of ${requests.length} requests gives anything for nothing, and none fails`, () => {
   const faults = requests.map(([name, type]) => {
     errors.mockClear();
     return faultOf(name, type);
