@@ -1,6 +1,7 @@
 import { MUIButton } from '#engine/ui/base/button';
 import type { MUIImage } from '#engine/ui/base/image';
 import type { MUILabel } from '#engine/ui/base/label';
+import { activityButtons } from '#game/main/mainButtons';
 import { Mgr } from '#game/main/mgr';
 import { FeatureUtil } from '#game/ways/featureUtil';
 
@@ -17,12 +18,14 @@ export interface ActivityEntry {
 /** Those that share an entry. */
 export type ActivityGroup = readonly ActivityEntry[];
 
-/** They have buttons of their own. */
-const fixed: readonly number[] = [1, 2, 5, 6, 13, 14, 15, 17, 1004];
+/** They open the window that all of them share; others come with the answer to what they are. */
+const guided: readonly number[] = [5, 6, 13, 14, 15, 17];
 const doubleRecharge = 1000;
 const realDoubleRecharge = 19;
 const firstCharge = 2;
 const hidden: readonly number[] = [18, realDoubleRecharge];
+/** They have buttons of their own. */
+const ButtonOf = (key: number) => activityButtons.flat().find(({ activity }) => activity === key)?.button;
 
 const day = 86_400;
 const longestCount = 31 * day;
@@ -40,17 +43,16 @@ export function TimeLeft(seconds: number): string {
 }
 
 function IsShown([first]: ActivityGroup): boolean {
-  if (!first || fixed.includes(first.mainPanelKey) || hidden.includes(first.mainPanelKey)) return false;
-  const { mainPanelKey: key } = first;
-  return key !== doubleRecharge || !!FeatureUtil.Call(Mgr.dailyactivity, 'IsActivityFinishedStatus', firstCharge);
+  if (!first || hidden.includes(first.mainPanelKey) || ButtonOf(first.mainPanelKey)) return false;
+  const isLater = first.mainPanelKey === doubleRecharge;
+  return !isLater || !!FeatureUtil.Call(Mgr.dailyactivity, 'IsActivityFinishedStatus', firstCharge);
 }
 
 function Open(group: ActivityGroup): void {
-  const [{ mainPanelKey, resFlag }] = group;
+  const [{ mainPanelKey: key, resFlag }] = group;
   const guide = resFlag?.GetFlagValue('guide')?.split('_').map(Number);
-  if (mainPanelKey === doubleRecharge)
-    FeatureUtil.Call(Mgr.dailyactivity, 'OpenGuidePanel', realDoubleRecharge, 1, true);
-  else if (guide) FeatureUtil.Call(Mgr.dailyactivity, 'OpenGuidePanel', ...guide);
+  if (key === doubleRecharge) FeatureUtil.Call(Mgr.dailyactivity, 'OpenGuidePanel', realDoubleRecharge, 1, true);
+  else if (guide || guided.includes(key)) FeatureUtil.Call(Mgr.dailyactivity, 'OpenGuidePanel', ...(guide ?? [key]));
   else {
     const ids = group.map(({ activityId }) => activityId);
     FeatureUtil.Call(Mgr.dailyactivity, 'SendReqDailyActivitiesDetailedInfoMessage', ids);
@@ -60,16 +62,25 @@ function Open(group: ActivityGroup): void {
 /** Entries that come and go with what the server runs, each with the time that is left. */
 export class ActivityGroups {
   buttons: MUIButton[] = [];
+  private readonly _times = new Map<MUIButton, [strip: MUIImage, time: MUILabel]>();
 
   constructor(
+    private readonly _bar: object,
     private readonly _model: MUIButton,
     private readonly _strip: MUIImage,
     private readonly _time: MUILabel,
   ) {}
 
   Show(groups: readonly ActivityGroup[]): void {
-    for (const button of this.buttons) button.destroy();
+    for (const button of this.buttons) {
+      this._times.delete(button);
+      button.destroy();
+    }
     this.buttons = groups.filter(IsShown).map((group) => this._Make(group));
+    for (const [first] of groups) {
+      const own = first && ButtonOf(first.mainPanelKey);
+      if (own) this._Count((this._bar as Record<string, MUIButton>)[own], first.endTime);
+    }
   }
 
   private _Make(group: ActivityGroup): MUIButton {
@@ -80,19 +91,29 @@ export class ActivityGroups {
     button.SetImages([icon, icon, icon], null);
     button.OnClick(() => Open(group));
     this._model.parent!.addChild(button);
-    this.Count(button, group[0].endTime);
+    this._Count(button, group[0].endTime);
     return button;
   }
 
   /** Nothing is said of what doesn't end, or not for a long time. */
-  Count(button: MUIButton, endTime: number): void {
+  private _Count(button: MUIButton, endTime: number): void {
     const left = endTime - Mgr.login.GetServerTime() / 1000;
-    if (left < 0 || left >= longestCount) return;
+    const isCounted = left >= 0 && left < longestCount;
+    if (!isCounted && !this._times.has(button)) return;
+    const [strip, time] = this._TimeOf(button);
+    strip.visible = time.visible = isCounted;
+    if (isCounted) time.CountTo(endTime, { format: TimeLeft });
+  }
+
+  private _TimeOf(button: MUIButton): [MUIImage, MUILabel] {
+    const known = this._times.get(button);
+    if (known) return known;
     const [strip, time] = [this._strip.clone(), this._time.clone()];
     strip.setPosition((button.uiWidth - strip.width) / 2, 0);
     time.setPosition((button.uiWidth - time.uiWidth) / 2, 2);
     button.addChild(strip, 1);
     button.addChild(time, 2);
-    time.CountTo(endTime, { format: TimeLeft });
+    this._times.set(button, [strip, time]);
+    return [strip, time];
   }
 }

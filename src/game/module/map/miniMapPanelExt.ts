@@ -67,7 +67,7 @@ export class MiniMapPanelExt extends MiniMapPanel {
     this.layoutCom.layoutType = JXLAYOUT_RU;
     this.SetTouchEnabled(false);
     Mgr.map.miniMapPanel = this;
-    this._groups = new ActivityGroups(this.btnShop, this.imgDi, this.labCurActivity);
+    this._groups = new ActivityGroups(this, this.btnShop, this.imgDi, this.labCurActivity);
     this.btnDating.OnClick(() => this._look.event && Mgr.activeMark.Join(this._look.event.type));
     const [first, second] = activityButtons;
     const Kept = (rows: typeof first) => rows.filter(({ isKept }) => isKept).length;
