@@ -24,7 +24,10 @@ async function checkPorts() {
       else done({});
     });
     if (!problem) continue;
-    const reason = { EADDRINUSE: 'is taken by another program', EACCES: 'is not ours to use' }[problem.code];
+    const reason = {
+      EADDRINUSE: 'is taken, by another program or by the game that runs already',
+      EACCES: 'is not ours to use',
+    }[problem.code];
     console.error(`Port ${process.env[name]} (${name}) ${reason ?? 'is no port'}: choose another, or leave it unset.`);
     process.exit(1);
   }
