@@ -1,0 +1,45 @@
+import { Q_character } from '../../src/game/data/bean/characters.ts';
+import { createRole, landed, logIn, openPlay } from '../../test/play.ts';
+import { exchange } from '../../world/server/goods.ts';
+import { gainExperience } from '../../world/server/growth.ts';
+import { item } from '../../world/tables/items.ts';
+import type { Marks } from './marks.page.ts';
+
+declare const marks: Marks;
+
+const allowed = 4;
+const [finds, rises, seconds] = [50, 10, 4];
+const firstLevel = 50;
+
+const pause = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds));
+
+/** Everything that can have a red dot is open, and all that it asks changes again and again. */
+export default async function bench() {
+  const game = await openPlay('tools/bench/marks.page.ts');
+  const page = await game.openClient({ width: 667, height: 375 });
+  await logIn(page, 'li');
+  await createRole(page);
+  await landed(page);
+  // As much is seen in a small window, without waiting for a machine that has no graphics card.
+  await page.setViewportSize({ width: 133, height: 75 });
+  const player = game.world.game.world.players.get('li')!;
+  const rise = () => gainExperience(player, Q_character.Get(player.role!.level)!.q_exp.ToNumber());
+  while (player.role!.level < firstLevel) rise();
+  await pause(3000);
+  await page.evaluate(() => marks.take());
+  const things = Object.values(item);
+  for (let i = 0; i < finds * seconds; i++) {
+    exchange(player, { give: [{ model: things[i % 40], num: 1 }] });
+    if (i % (finds / rises) === 0) rise();
+    await pause(1000 / finds);
+  }
+  const times = (await page.evaluate(() => marks.take())).sort((a, b) => a - b);
+  await game.close();
+  return [
+    {
+      name: `${finds} finds and ${rises} levels a second: a frame's script in ${allowed} ms (p95)`,
+      ratio: allowed / times[Math.floor(times.length * 0.95)],
+      goal: 1,
+    },
+  ];
+}

@@ -1,0 +1,16 @@
+import { events, frameEvents } from '#platform/events';
+import '../../test/play.page';
+
+/** Milliseconds of script in each frame, without its drawing. */
+const times: number[] = [];
+let start = 0;
+events.on(frameEvents.beforeUpdate, () => {
+  start = performance.now();
+});
+events.on(frameEvents.afterVisit, () => {
+  times.push(performance.now() - start);
+});
+
+const marks = { take: (): number[] => times.splice(0) };
+export type Marks = typeof marks;
+Object.assign(window, { marks });
