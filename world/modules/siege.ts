@@ -5,9 +5,10 @@ import {
   ResGuardCpitalTimeInfoToClientMessage,
 } from '../../src/game/module/guardcpital/guardcpitalMessages.ts';
 import { EnumZoneActiveType } from '../../src/game/module/majorevents/enumZoneActiveType.ts';
+import { isAlive } from '../server/combat.ts';
 import { goodsIn, money } from '../server/goods.ts';
 import type { MapLine } from '../server/mapLine.ts';
-import { entranceOf, home, isOpen } from '../server/maps.ts';
+import { distance, entranceOf, home, isOpen, middle } from '../server/maps.ts';
 import { module } from '../server/module.ts';
 import type { Monster } from '../server/monster.ts';
 import type { Player } from '../server/player.ts';
@@ -25,6 +26,8 @@ const [rest, farewell] = [10_000, 15_000];
 /** So many come down a road at once, about its end. */
 const pack = 4;
 const spread = 3;
+/** In pixels. */
+const sight = 600;
 const pay = 50;
 
 interface Foe {
@@ -100,11 +103,14 @@ class Siege {
 
   /** They go for whoever stands in their way. */
   private send({ model, needed, killed, road: [x, y] }: Foe): void {
-    const { line } = this;
+    const { line, world } = this;
+    const isClose = (player: Player) => distance(player.at(world.now), { x: middle(x), y: middle(y) }) < sight;
+    const inWay = [...line.players].filter((player) => isAlive(player) && isClose(player));
     const alive = line.monsters.filter(({ row }) => row.q_id === model).length;
     for (let i = alive; i < Math.min(pack, needed - killed); i++) {
       const [column, row] = [x, y].map((at) => at + Math.round((Math.random() * 2 - 1) * spread));
-      line.spawn(model, isOpen(line.grid, column, row) ? [column, row] : [x, y]);
+      const raider = line.spawn(model, isOpen(line.grid, column, row) ? [column, row] : [x, y]);
+      if (inWay.length) line.rouse(raider, inWay[i % inWay.length]);
     }
   }
 

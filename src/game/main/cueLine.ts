@@ -11,9 +11,6 @@ type Show = () => MUIPanel | null;
 
 /** In milliseconds: between two cues, before one that covers the world, and until one that nobody heeds gives way. */
 const [pause, calm, patience] = [500, 2000, 20_000];
-/** They have their own moment. */
-const others = ['NewSkillCueExt', 'NewFuncCueExt', 'AwardZhanshiExt', 'OpenBoxMainExt'];
-
 /** Cues come one at a time, and what covers the world waits until nobody needs to see it. */
 export class CueLine {
   private readonly _waiting = new Map<number, Show>();
@@ -39,14 +36,10 @@ export class CueLine {
     const now = TimerUtil.GetGameTimer();
     if (!IsCalm()) this._calmFrom = now + calm;
     if (now - this._shownAt >= patience) Mgr.uiMgr.HidePanel(this._shown);
-    if (this._IsBusy() || IsReading(this._shown)) this._quietUntil = now + pause;
+    if (this._shown || IsReading()) this._quietUntil = now + pause;
     else if (now >= this._quietUntil) this._ShowNext(now >= this._calmFrom);
-    if (!this._waiting.size && !Mgr.uiMgr.IsPanelShow(this._shown)) this._timer = 0;
+    if (!this._waiting.size && !this._shown) this._timer = 0;
     return !this._timer;
-  }
-
-  private _IsBusy(): boolean {
-    return Mgr.uiMgr.IsPanelShow(this._shown) || others.some(Mgr.uiMgr.IsPanelShowByName);
   }
 
   private _ShowNext(isCalm: boolean): void {
@@ -54,17 +47,21 @@ export class CueLine {
       const show = this._waiting.get(kind);
       if (!show || (kind === CueKind.FUNCTION && !isCalm)) continue;
       this._waiting.delete(kind);
-      this._shown = show();
-      // That one leaves by itself.
+      const cue = show();
+      if (!cue) continue;
+      this._shown = cue;
+      // Great ones leave by themselves.
       this._shownAt = kind === CueKind.FUNCTION ? Number.POSITIVE_INFINITY : TimerUtil.GetGameTimer();
-      if (this._shown) return;
+      cue.onHideHandler = () => {
+        cue.onHideHandler = this._shown = null;
+      };
+      return;
     }
   }
 }
 
-/** A window has his eyes; cues lie under it. */
-const IsReading = (cue: MUIPanel | null): boolean =>
-  Mgr.uiMgr.GetLayerByType(PanelLayer.POP).children.some((panel) => panel.visible && panel !== cue);
+/** A window has his eyes, or another great moment: cues lie under them. */
+const IsReading = (): boolean => Mgr.uiMgr.GetLayerByType(PanelLayer.POP).children.some(({ visible }) => visible);
 
 /** Neither a fight nor a journey has them. */
 function IsCalm(): boolean {
