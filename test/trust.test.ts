@@ -5,8 +5,10 @@ import { Long } from '#engine/net/long';
 import { Position } from '#engine/net/position';
 import { tables } from '#game/data/bean/index';
 import { Q_item } from '#game/data/bean/items';
+import { ReqLoadFinishForChangeMapMessage } from '#game/module/map/mapMessages';
+import { ReqReviveMessage } from '#game/module/player/playerMessages';
 import { declared } from '#game/net/messagePool';
-import type { Message, MessageClass } from '#game/net/protocol';
+import { type Message, type MessageClass, NameOf } from '#game/net/protocol';
 import '#game/net/messages';
 import { wardrobeOf } from '../world/server/dress.ts';
 import { exchange, giveTo, goodsOf, money } from '../world/server/goods.ts';
@@ -40,9 +42,9 @@ const ids = [
 let own: Long[] = [];
 const texts = [null, '', '1', '沈万三', '[[1,1]]', '\0'.repeat(300)];
 
-let count = 0;
-/** Any but always the same. */
-const anyOf = <T>(list: readonly T[]): T => list[(Math.imul(++count, 0x9e3779b1) >>> 8) % list.length];
+let seed = 1;
+/** Any, but the same ones each time. */
+const anyOf = <T>(list: readonly T[]): T => list[(seed = (seed * 48_271) % 2_147_483_647) % list.length];
 
 function anyValue(field: Field): unknown {
   if ('list' in field) return Array.from({ length: anyOf([0, 1, 2]) }, () => anyValue(field.list));
@@ -188,4 +190,36 @@ test(`none of ${requests.length} requests gives anything for nothing, and none f
     return faultOf(name, type);
   });
   expect(faults.filter(Boolean).join('\n')).toBe('');
+});
+
+test('three who ask for whatever comes to their minds disturb neither the world nor each other', () => {
+  errors.mockClear();
+  const players = [newcomer(), newcomer(), newcomer()];
+  const faults = new Map<string, string>();
+  const attempt = (player: Player, message: Message) => {
+    try {
+      ground.answers.ask(player, message);
+    } catch (error) {
+      faults.set(String((error as Error).stack), `${NameOf(message.constructor)} ${JSON.stringify(message)}`);
+    }
+  };
+  for (const player of players) moments['who has much'](player);
+  ids.push(...players.map(({ id }) => id));
+  for (let i = 0; i < 100_000; i++) {
+    const player = players[i % 3];
+    own = goodsOf(player).bag.map(({ id }) => new Long(id));
+    attempt(player, sent(anyOf(requests)[1]));
+    if (i % 50) continue;
+    world.skip(500);
+    for (const one of players) attempt(one, one.goal ? new ReqLoadFinishForChangeMapMessage() : new ReqReviveMessage());
+  }
+  for (const player of players) expect(Object.values(goodsOf(player).purse).every(isCount)).toBe(true);
+  for (const player of players) world.leave(player);
+  const logged = errors.mock.calls.map((words) => words.map((word) => word?.stack ?? word).join(' '));
+  expect(
+    [...faults]
+      .map(([fault, by]) => `${by}: ${fault}`)
+      .concat(logged)
+      .join('\n'),
+  ).toBe('');
 });

@@ -28,7 +28,7 @@ function costOf(player: Player, material: number, need: number, isBuying: boolea
 
 /** The stones are gone either way; a failure leaves the piece as it was. */
 function strike(player: Player, id: number, isBuying: boolean): void {
-  const { world } = player.line!;
+  const { world } = player.role!;
   const { piece, isLucky } = change(player, (goods) => {
     const piece: Stack = goods.worn.find((one) => one.id === id) ?? refuse('没有穿戴这件装备');
     const row = Q_item.Get(piece.model)!;
