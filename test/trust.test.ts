@@ -216,10 +216,6 @@ test('three who ask for whatever comes to their minds disturb neither the world 
   for (const player of players) expect(Object.values(goodsOf(player).purse).every(isCount)).toBe(true);
   for (const player of players) world.leave(player);
   const logged = errors.mock.calls.map((words) => words.map((word) => word?.stack ?? word).join(' '));
-  expect(
-    [...faults]
-      .map(([fault, by]) => `${by}: ${fault}`)
-      .concat(logged)
-      .join('\n'),
-  ).toBe('');
+  const told = [...faults].map(([fault, by]) => `${by}: ${fault}`);
+  expect([...told, ...new Set(logged)].join('\n')).toBe('');
 });
