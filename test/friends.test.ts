@@ -22,6 +22,7 @@ import {
 import type { MenuPanelExt } from '#game/module/friend/menuPanelExt';
 import { friendAnswers, mostRelations, EnumRelationType as relations } from '#game/module/friend/relations';
 import type { Message, MessageClass } from '#game/net/protocol';
+import { settings } from '../world/modules/plugset.ts';
 import { circleOf, friendRequests } from '../world/server/circle.ts';
 import { Insider } from '../world/server/insider.ts';
 import { type TestGame, testGame } from './game.ts';
@@ -112,6 +113,13 @@ test('two who want the same needn’t be asked', () => {
 test.each([
   ['himself', () => game.player.id],
   ['nobody', () => new Long(99)],
+  [
+    'who wants no more friends',
+    () => {
+      settings(other.player).system.banAddFriend = 1;
+      return other.id;
+    },
+  ],
   [
     'who doesn’t want to hear of him',
     () => {

@@ -45,6 +45,7 @@ import type { Player } from '../server/player.ts';
 import { refuse } from '../server/refusal.ts';
 import type { Role } from '../server/role.ts';
 import { keepLine, talkOf } from '../server/talks.ts';
+import { settings } from './plugset.ts';
 
 const nobody = new Long(0);
 const greeting = '欢迎来到听雨江湖，点此说话';
@@ -125,7 +126,7 @@ export default module(({ world, answers }) => {
     if (!partner) refuse('没有找到这位玩家');
     if (partner.id === player.role!.id) refuse('不能与自己聊天');
     if (hasBlocked(player, partner)) refuse('不能与黑名单玩家聊天');
-    if (hasBlocked(partner, player.role!)) refuse('对方已拒收你的消息');
+    if (hasBlocked(partner, player.role!) || settings(partner).system.banPrivateChat) refuse('对方不接受私聊');
     return partner;
   };
 

@@ -21,6 +21,7 @@ import { module } from '../server/module.ts';
 import type { Player } from '../server/player.ts';
 import { refuse } from '../server/refusal.ts';
 import type { Role } from '../server/role.ts';
+import { settings } from './plugset.ts';
 
 const { FRIEND_LIST, BLACK_LIST, RECENT_LIST } = relations;
 const recommended = 4;
@@ -125,8 +126,7 @@ export default module(({ world, answers }) => {
       const own = player.role!;
       const wanted = other(player, playerId);
       if (areFriends(own, wanted)) refuse('你们已经是好友了');
-      if (hasBlocked(player, wanted)) refuse('请先将对方移出黑名单');
-      if (hasBlocked(wanted, own)) refuse('对方暂不接受好友申请');
+      if (hasBlocked(wanted, own) || settings(wanted).system.banAddFriend) refuse('对方暂不接受好友申请');
       checkRoom(own, '你的好友已满');
       // Both want it: nobody has to answer.
       if (hasAsked(wanted, player)) {

@@ -13,6 +13,22 @@ export const EnumLinkType = {
   YUYING: 17,
 } as const;
 
+/** What a link of the kind `CHAT_GUIDE` opens; from 1001 on the growth lines in their order. */
+export const EnumChatGuide = {
+  GUILD_JOIN: 1,
+  BOSS: 3,
+  CROSS_ZONE: 4,
+  TREASUREHUNT: 8,
+  VIP: 9,
+  FIRSTRECHARGE: 10,
+  ZONE_TEAM: 13,
+  RECHARGE_OPEN_DRAW: 16,
+  EXCHANGE_ACT: 18,
+  SPECIAL: 23,
+  HORSE: 1001,
+  ZHAOSHI: 1009,
+} as const;
+
 /** Words that lead somewhere: they stand in the text at that index. */
 export interface Anchor {
   index: number;

@@ -9,7 +9,7 @@ import { FeatureUtil } from '#game/ways/featureUtil';
 import { type ChatLink, OpenFuncUtil } from '#game/ways/openFuncUtil';
 import { winSize } from '#platform/winSize';
 import type { ChatLine } from './chatLine';
-import { EnumLinkType, ReadPlace } from './chatLinks';
+import { EnumLinkType, ReadPlace, EnumChatGuide as to } from './chatLinks';
 import type { HyperInfo } from './chatMessages';
 
 /** Others' things can only be looked at. */
@@ -17,22 +17,21 @@ export const nowhere = -1;
 
 /** What the link of a guide opens. */
 const guides: Readonly<Record<number, (link: ChatLink) => void>> = {
-  1: OpenFuncUtil.OpenGuild,
-  3: OpenFuncUtil.OpenWorldBoss,
-  4: OpenFuncUtil.OpenCrossZone,
-  8: OpenFuncUtil.OpenTreasureHunt,
-  9: OpenFuncUtil.OpenVip,
-  10: OpenFuncUtil.OpenFirstRecharge,
-  13: OpenFuncUtil.OpenZoneTeam,
-  16: OpenFuncUtil.OpenChoujiang,
-  18: OpenFuncUtil.OpenTehui,
-  23: OpenFuncUtil.OpenSpecial,
+  [to.GUILD_JOIN]: OpenFuncUtil.OpenGuild,
+  [to.BOSS]: OpenFuncUtil.OpenWorldBoss,
+  [to.CROSS_ZONE]: OpenFuncUtil.OpenCrossZone,
+  [to.TREASUREHUNT]: OpenFuncUtil.OpenTreasureHunt,
+  [to.VIP]: OpenFuncUtil.OpenVip,
+  [to.FIRSTRECHARGE]: OpenFuncUtil.OpenFirstRecharge,
+  [to.ZONE_TEAM]: OpenFuncUtil.OpenZoneTeam,
+  [to.RECHARGE_OPEN_DRAW]: OpenFuncUtil.OpenChoujiang,
+  [to.EXCHANGE_ACT]: OpenFuncUtil.OpenTehui,
+  [to.SPECIAL]: OpenFuncUtil.OpenSpecial,
 };
-const [firstLine, lastLine] = [1001, 1009];
 
 function OnChatGuide(data: readonly string[]): void {
   const guide = Number(data[1]);
-  if (guide >= firstLine && guide <= lastLine) OpenFuncUtil.OpenResline(guide - firstLine + 1);
+  if (guide >= to.HORSE && guide <= to.ZHAOSHI) OpenFuncUtil.OpenResline(guide - to.HORSE + 1);
   else guides[guide]?.({ data });
 }
 
