@@ -140,8 +140,10 @@ export class ChatPanelExt extends ChatPanel {
     this.list.GoOn(this._lines, this._isLocked);
   }
 
-  editBoxReturned(_box: MUIEdit): void {
+  /** Whoever talks goes on talking. */
+  editBoxReturned(box: MUIEdit): void {
     this.OnSendMsg();
+    box.Open();
   }
 
   OnSendMsg(text?: string): void {

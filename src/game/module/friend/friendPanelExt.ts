@@ -184,8 +184,10 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     Mgr.chat.SendChantMsg(channels.PRIVATE, words, extra);
   };
 
-  editBoxReturned(_box: MUIEdit): void {
+  /** Whoever talks goes on talking. */
+  editBoxReturned(box: MUIEdit): void {
     this.SendChatInfo();
+    box.Open();
   }
 
   numberOfCellsInTableView = (): number => this._people.length;
