@@ -29,7 +29,7 @@ test('a mask makes a face one’s own; worn, everybody sees it, until it is take
   // The new face shows itself, and leads back to the others.
   Press(Mgr.uiMgr.GetPanelByType<NewFuncCueExt>('NewFuncCueExt')!.btnGet);
   pass(100);
-  expect(screen.labName.GetString()).toBe('斗笠客');
+  expect([screen.labName.GetString(), screen.btnUp.visible, screen.labNeed.visible]).toEqual(['斗笠客', true, false]);
   Press(screen.btnChuandai);
   pass(100);
   expect(Mgr.mainPlayer!.nBodyResId).toBe(Q_disguise.Get(wanderer)!.q_show);

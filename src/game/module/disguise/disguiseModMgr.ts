@@ -38,7 +38,6 @@ export class DisguiseModMgr {
   chooseId: number | null = null;
   /** Just activated: the screen opens on it. */
   newDisguiseId = 0;
-  disPanel: YiRongPanelExt | null = null;
   /** Masks that wait in the bag, and faces that could be better. */
   readonly mark = new Mark(() => !!this.disguiseList && (this.UpdataWarn() || this._IsMaskWaiting()));
 
@@ -51,6 +50,10 @@ export class DisguiseModMgr {
     this.disguiseHashList = new HashMap();
     this.useDisguiseId = this.newDisguiseId = 0;
     this.mark.Changed();
+  }
+
+  get disPanel(): YiRongPanelExt | null {
+    return Mgr.uiMgr.GetPanelByType<YiRongPanelExt>('YiRongPanelExt');
   }
 
   private get _advancing() {
@@ -89,7 +92,7 @@ export class DisguiseModMgr {
     else this.disguiseList[at] = disguiseInfo;
     this.mark.Changed();
     this._advancing?.RefreshPanel(disguiseInfo);
-    this.disPanel?.UpdateSoon();
+    this.disPanel?.UpdataWarn();
   }
 
   RecvResDisguiseUpResultToClientMessage({ type, result }: ResDisguiseUpResultToClientMessage): void {
