@@ -95,7 +95,7 @@ export const npcBodies = {
 } as const satisfies Record<number, Look>;
 
 export const wings = { 101: backWear.whiteWings, 102: backWear.phoenixWings, 103: backWear.jadeWings } as const;
-const cloaks = [backWear.cinnabarCloak, backWear.nightCloak];
+const cloaks = [backWear.cinnabarCloak, backWear.nightCloak, backWear.snowCloak];
 const arms = Object.values(weapons);
 
 /** How many looks there are of what grows; they are numbered from 1. */

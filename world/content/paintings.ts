@@ -159,6 +159,8 @@ export const paintings: Readonly<Record<string, Readonly<Record<string, Painting
   'other/ground-settings': { 'ground.png': blurredGround('江楼驿', '#0d1020') },
   'other/ground-blades': { 'ground.png': ground('铸剑炉', { night: '#1a0f0c', foot: 0.8, left: 0.6, right: 0.5 }) },
   'other/ground-stars': { 'ground.png': ground('望月台', { night: '#0b1020', foot: 0.8, left: 0.74, right: 0.6 }) },
+  'other/ground-pet': { 'ground.png': ground('梅池', { night: '#1c1028', foot: 0.6, left: 0.74, right: 0.5 }) },
+  'other/ground-cloak': { 'ground.png': ground('望月台', { night: '#0b1020', foot: 0.7, left: 0.74, right: 0.5 }) },
   'other/outfits': { ...cards, ...weaponCards },
   'other/yirong': {
     'image/yuandian1.png': by('stars', 'dot', 56, 56),

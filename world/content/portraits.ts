@@ -1,4 +1,5 @@
 import { heads as beasts } from '../art/beast/headNames.ts';
+import { pets as cubs } from '../art/beast/pets.ts';
 import { heads as people } from '../art/people/heads.ts';
 import { disguises } from '../tables/disguises.ts';
 import { monsterBodies } from './figures.ts';
@@ -19,7 +20,7 @@ const monsters = Object.fromEntries(
 const things = Object.entries(monsterBodies).filter(([body]) => !(body in monsters));
 
 const disguised = disguises.map(({ body }) => outfits[body].slice(0, 2).join(' '));
-const pets = ['snowCub', 'flameCub', 'nineTailedCub'].map((name) => `beast ${name}`);
+const pets = Object.keys(cubs).map((name) => `beast ${name}`);
 
 const head = (size: number, shown: string, ring?: string): Painting => ({
   width: size,

@@ -2,6 +2,7 @@ import { disguisePill, maskOf } from './disguises.ts';
 import { divineFeed } from './divine.ts';
 import { item } from './items.ts';
 import { lineMaterial } from './lines.ts';
+import { cloakCloth, petBell } from './looks.ts';
 import { person } from './people.ts';
 
 /** What people write to a role, by the level at which they do. */
@@ -90,6 +91,13 @@ export const letters: readonly Correspondence[] = [
     [lineMaterial(3), 20],
   ),
   letter(
+    24,
+    'apothecary',
+    '它不肯吃药，只肯跟你',
+    '雪地里捡来的小狐狸，腿伤养好了，赶也赶不走，整日蹲在门槛上望着镇口。\n我问它等谁，它叼来了你落下的药包。铃铛给你，摇一摇，它就来。',
+    [petBell(1), 1],
+  ),
+  letter(
     25,
     'woodcutter',
     '竹子又开花了',
@@ -103,6 +111,7 @@ export const letters: readonly Correspondence[] = [
     '近日茶摊上说的全是你。只是有位客官嫌你的名号不够响，拍了桌子。\n名字是自己的，响不响也由自己。这张帖子你留着，哪天想换个叫法，我这醒木就跟着改口。',
     [item.renameCard, 1],
   ),
+  letter(28, 'hunter', '山上冷', '我缝了件披风，红的，雪里好找人。\n针脚丑，暖和。', [cloakCloth(1), 1]),
   letter(
     30,
     'escort',

@@ -105,7 +105,25 @@ export const monickers = rows(
   })),
 );
 
-const activator = (q_id: number, q_name: string, q_type: number, icon: ItemIconName, text: string): ItemRow => ({
+/** Where each bell and each cloak comes from. */
+const bellsFrom = [
+  '二十四级时，白芷会寄来',
+  '竹林灵狐偶尔留下',
+  '大漠蚀月沙狐偶尔留下',
+  '雪岭雪狼偶尔留下',
+  '雪岭白额雪虎偶尔留下',
+  '年兽·贪嘴阿吞的肚子里',
+];
+const cloaksFrom = ['二十八级时，石猛会寄来', '揽月台守卫偶尔留下', '海上镇海兽偶尔留下'];
+
+const activator = (
+  q_id: number,
+  q_name: string,
+  q_type: number,
+  icon: ItemIconName,
+  text: string,
+  from?: string,
+): ItemRow => ({
   q_id,
   q_name,
   q_type,
@@ -114,7 +132,8 @@ const activator = (q_id: number, q_name: string, q_type: number, icon: ItemIconN
   q_append: '外观',
   q_describe: text,
   q_tiny_icon: itemIcon[icon],
-  q_get_approach: ways('shop', 'worldBoss'),
+  q_get_approach: from ? ways('hunting') : ways('shop', 'worldBoss'),
+  q_output: from,
 });
 const { Fashion, Disguise, PifengActivi, PetActivi, TiTle } = EnumItemType;
 
@@ -128,9 +147,11 @@ export const lookItems = rows(Q_item, [
       ? []
       : [{ ...activator(disguiseMask(i + 1), `${name}面具`, Fashion, 'mask', text), q_get_approach: ways('hunting') }],
   ),
-  ...cloaks.map(({ name }, i) => activator(cloakCloth(i + 1), name, PifengActivi, 'cloak', '披上它，风雪都绕着你走。')),
+  ...cloaks.map(({ name }, i) =>
+    activator(cloakCloth(i + 1), name, PifengActivi, 'cloak', '披上它，风雪都绕着你走。', cloaksFrom[i]),
+  ),
   ...pets.map(({ name }, i) =>
-    activator(petBell(i + 1), `${name}铃`, PetActivi, 'pet-fox', `摇响铃铛，${name}便会跟来。`),
+    activator(petBell(i + 1), `${name}铃`, PetActivi, 'pet-fox', `摇响铃铛，${name}便会跟来。`, bellsFrom[i]),
   ),
   ...titles.flatMap(({ name, isItem }, i) =>
     isItem ? [activator(titleDeed(i + 1), `称号契·${name}`, TiTle, 'scroll', '按下手印，称号便归你。')] : [],

@@ -11,6 +11,7 @@ import { forgeSpoils } from './gems.ts';
 import { type CellPoint, spot } from './ground.ts';
 import { item } from './items.ts';
 import { lineSpoils } from './lineSpoils.ts';
+import { cloakCloth, petBell } from './looks.ts';
 import { type Row, rows, tidy } from './rows.ts';
 import { prowess } from './skillIds.ts';
 
@@ -303,6 +304,13 @@ const trophies: { readonly [K in FieldName]?: Trophy } = {
   wicked: [maskOf('傩面祭司'), 4000],
   brokenSword: [maskOf('一代宗师'), 3000],
   chamberlain: [maskOf('九尾狐仙'), 3000],
+  fox: [petBell(2), 40],
+  wolf: [petBell(4), 50],
+  tiger: [petBell(5), 60],
+  sandFox: [petBell(3), 60],
+  glutton: [petBell(6), 600],
+  guard: [cloakCloth(2), 50],
+  tideBeast: [cloakCloth(3), 60],
 };
 const trophyOf = (id: number): Trophy | undefined =>
   trophies[(Object.keys(fields) as FieldName[]).find((name) => fields[name].id === id)!];

@@ -60,12 +60,16 @@ interface Worn {
 export const cloaks: readonly Worn[] = [
   { name: '朱砂披风', look: 1, gives: { attack: 50, life: 600 } },
   { name: '夜行披风', look: 2, gives: { attack: 90, life: 1000 } },
+  { name: '踏雪披风', look: 3, gives: { attack: 150, defence: 90, life: 1800 } },
 ];
 
 export const pets: readonly Worn[] = [
   { name: '小雪狐', look: 1, gives: { attack: 40, dodge: 12 } },
   { name: '赤焰狐', look: 2, gives: { attack: 80, dodge: 20 } },
   { name: '九尾灵狐', look: 3, gives: { attack: 160, dodge: 40 } },
+  { name: '踏月狼崽', look: 4, gives: { attack: 110, crit: 30 } },
+  { name: '小白虎', look: 5, gives: { defence: 130, life: 1600, antiCrit: 30 } },
+  { name: '小年兽', look: 6, gives: { attack: 220, life: 2400, expBonus: 300 } },
 ];
 
 /** Light wings, by the number of the drawn pair. */

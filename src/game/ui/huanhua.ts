@@ -1,0 +1,44 @@
+import { MUIButton } from '#engine/ui/base/button';
+import { MUIGrid } from '#engine/ui/base/grid';
+import { MUIImage } from '#engine/ui/base/image';
+import { MUILabel } from '#engine/ui/base/label';
+import type { MUIPanel } from '#engine/ui/base/panel';
+import { type Fields, view } from '#engine/ui/base/view';
+
+/** All looks of one kind, and the chosen one alive. */
+const looks = {
+  btnClose: MUIButton,
+  btnChuandai: MUIButton,
+  imgBg1: MUIImage,
+  imgModel: MUIImage,
+  imgDiKuang: MUIImage,
+  labName: MUILabel,
+  labZhandouli1: MUILabel,
+  labGongji1: MUILabel,
+  labFangyu1: MUILabel,
+  labHP1: MUILabel,
+  labName1: MUILabel,
+  labCue3: MUILabel,
+  gridNeed: MUIGrid,
+  labNeed: MUILabel,
+} as const;
+
+/** One of the list. */
+const look = {
+  imgBg1: MUIImage,
+  imgBg2: MUIImage,
+  imgDianji: MUIImage,
+  gridIcon: MUIGrid,
+  imgHead: MUIImage,
+  labName: MUILabel,
+  labCue1: MUILabel,
+  imgDikuang: MUIImage,
+  imgCue: MUIImage,
+} as const;
+
+export type LooksPage = MUIPanel & Fields<typeof looks>;
+
+export class GenChongPanel extends view('huanhua/genchongpanel', looks) {}
+export class GenChongFrame extends view('huanhua/genchongframe', look) {}
+export class PifengPanel extends view('huanhua/pifengpanel', looks) {}
+export class PifengFrame extends view('huanhua/pifengframe', look) {}

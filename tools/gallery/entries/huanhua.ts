@@ -1,0 +1,49 @@
+import { Long } from '#engine/net/long';
+import { UIRes } from '#engine/ui/base/uiRes';
+import { HuanhuaType } from '#game/data/huanhuaType';
+import { Mgr } from '#game/main/mgr';
+import { ItemInfo, ResItemInfosMessage } from '#game/module/backpack/backpackMessages';
+import type { GenChongPanelExt } from '#game/module/huanhua/genChongPanelExt';
+import type { PifengPanelExt } from '#game/module/huanhua/pifengPanelExt';
+import { IllusionDataInfo, IllusionInfo } from '#game/module/illusion/illusionMessages';
+import { SkillInfo } from '#game/module/skill/skillMessages';
+import type { Entries } from '../page';
+import { Hero } from './player';
+
+const { TYPE_PET, TYPE_CLOAK } = HuanhuaType;
+
+async function Prepare(bell: number): Promise<void> {
+  const Load = (name: string) =>
+    new Promise<void>((done) => UIRes.LoadOtherRes(name, { Callback: done, ErrCallback: done }));
+  await Promise.all([
+    Load('other/ziyuanxian'),
+    new Promise<void>((done) => UIRes.LoadIconRes('itemicon', { Callback: done, ErrCallback: done })),
+  ]);
+  Hero();
+  const item = Object.assign(new ItemInfo(), { itemId: new Long(1), itemModelId: bell, num: 1, gridId: 1 });
+  Mgr.backpack.RecvResItemInfosMessage(new ResItemInfosMessage({ cellnum: 60, items: [item] }));
+}
+
+const Owned = (illusionType: number, illusionShowId: number, ...ids: number[]) =>
+  new IllusionDataInfo({
+    illusionType,
+    illusionShowId,
+    illusionInfoList: ids.map(
+      (illusionId) => new IllusionInfo({ illusionType, illusionId, skillInfo: new SkillInfo() }),
+    ),
+  });
+
+export default {
+  async pets() {
+    await Prepare(6602);
+    Mgr.uiMgr.ShowPanelByType<GenChongPanelExt>('GenChongPanelExt').RefreshPanel(Owned(TYPE_PET, 1, 1));
+    return undefined;
+  },
+  async cloaks() {
+    await Prepare(6502);
+    const window = Mgr.uiMgr.ShowPanelByType<PifengPanelExt>('PifengPanelExt');
+    window.RefreshPanel(Owned(TYPE_CLOAK, 0, 1));
+    window._cloakPanel.tableCellTouched(null as never, { index: 1 } as never);
+    return undefined;
+  },
+} satisfies Entries;
