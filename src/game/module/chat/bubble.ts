@@ -25,7 +25,7 @@ const above = 28;
 const card = { width: 290, height: 78, gap: 8 };
 const [smallFace, largeFace] = [34, 92];
 const rowHeight = 33;
-const colours = { words: 0x2b2622, notice: 0x6df38e, aside: 0x8a7350 };
+const colours = { words: 0x2b2622, aside: 0x8a7350 };
 
 interface Content {
   words: string;
@@ -166,7 +166,7 @@ export class Bubble extends ChatQipao {
     const { _words, width, height } = this;
     for (const part of this.children) part.visible = part === _words;
     const isAside = type === aside;
-    this._Write(j_content, width - 8, isAside ? colours.aside : colours.notice);
+    this._Write(j_content, width - 8, isAside ? colours.aside : Number(PlaceOf(type)[1].replace('#', '0x')));
     _words.setPosition(isAside ? (width - _words.width) / 2 : 4, (height - _words.height) / 2);
   }
 

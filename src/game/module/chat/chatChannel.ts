@@ -66,9 +66,14 @@ export class Pace {
 
 export const tooFast = '发言过于频繁，请稍后再说';
 
+/** Lines of the game's own that belong to a channel, by the kinds of notices. */
+export const notices = { team: 30, guildQuestion: 102 };
+
 const places: Readonly<Record<number, readonly [name: string, colour: string]>> = {
   [EnumChatChannelType.FACTION]: ['帮会', '#f0c46a'],
   [EnumChatChannelType.TEAM]: ['队伍', '#9dcbec'],
+  [notices.guildQuestion]: ['帮会', '#f0c46a'],
+  [notices.team]: ['队伍', '#9dcbec'],
   [EnumChatChannelType.SOUND]: ['传音', '#ffb184'],
   [EnumChatChannelType.NEWSYSTEM]: ['公告', '#6df38e'],
   [EnumChatChannelType.SYSTEM]: ['系统', '#6df38e'],

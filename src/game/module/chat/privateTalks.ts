@@ -117,5 +117,6 @@ export class PrivateTalks {
     talk.unread = count;
     talk.isAsked = false;
     this.newWords.Changed();
+    Mgr.friend.Spoken(sourceId);
   }
 }

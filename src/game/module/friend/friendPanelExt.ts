@@ -3,6 +3,7 @@ import type { Long } from '#engine/net/long';
 import type { MUIEdit } from '#engine/ui/base/edit';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { MUITableView, type TableCell, type TableSource } from '#engine/ui/base/tableView';
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { UIModel } from '#game/base/effect/uiModel';
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType as channels, paces } from '#game/module/chat/chatChannel';
@@ -22,6 +23,9 @@ import { EnumRelationType as relations } from './relations';
 const { FRIEND_LIST, BLACK_LIST, RECENT_LIST } = relations;
 /** In seconds: after such a silence it says when one went on. */
 const silence = 120;
+
+/** In seconds: people come and go. */
+const lookAround = 20;
 
 const lists = (): Record<number, HashMap<FriendRelationInfo>> => ({
   [RECENT_LIST]: Mgr.friend.latelyList,
@@ -75,6 +79,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
   private _shown: ChatLine[] | null = null;
   private _draft!: ChatDraft;
   private _model: UIModel | null = null;
+  private _timer = 0;
 
   override Init(): void {
     super.Init();
@@ -105,6 +110,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     super.OnShow();
     Warmth.Light(this.btnHuSong);
     Mgr.friend.SendReqFriendListInfoMessage();
+    this._timer = TimerUtil.TimeUpdate(() => Mgr.friend.SendReqFriendListInfoMessage(), this, lookAround);
     // Who has only friends yet sees them.
     if (Mgr.friend.latelyList.IsEmpty() && !Mgr.friend.friendList.IsEmpty()) this._type = FRIEND_LIST;
     this._shown = null;
@@ -114,6 +120,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
   override OnHide(): void {
     super.OnHide();
     Warmth.Quench(this.btnHuSong);
+    TimerUtil.ClearTimeUpdate(this._timer);
     Mgr.chat.ReadTalk(null);
     this._ShowFigure(null);
   }
