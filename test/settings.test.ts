@@ -123,3 +123,15 @@ test('who has said so pays for his next breath and fights on; who is poor waits 
   pass(5000);
   expect([role.hp, countOf(player, money.gold)]).toEqual([0, 5]);
 });
+
+test('what only the client understands is kept for it, within measure', async () => {
+  const many = Object.fromEntries(Array.from({ length: 30 }, (_, i) => [`key${i}`, 'x']));
+  const { role } = await testGame({ kept: { tags: { values: { shijieBoss: '2001,2003', ...many } } } });
+  expect(Mgr.monster.careList).toEqual(['2001', '2003']);
+  const kept = () => Object.keys(role.state('tags', () => ({ values: {} })).values);
+  Mgr.client.SendCustomMsg('shijieBoss', '');
+  expect(kept()).not.toContain('shijieBoss');
+  for (const [key, value] of Object.entries({ long: 'x'.repeat(5000), one: 1, two: 2, three: 3 }))
+    Mgr.client.SendCustomMsg(key, value);
+  expect(kept().slice(30)).toEqual(['one', 'two']);
+});
