@@ -1,4 +1,7 @@
 import { defineConfig } from 'vitest/config';
+import { writePanels } from './tools/panels.ts';
+
+writePanels();
 
 export default defineConfig({
   test: {

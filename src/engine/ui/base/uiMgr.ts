@@ -8,7 +8,7 @@ import { winSize } from '#platform/winSize';
 import { BackgroundBlack } from './backgroundBlack';
 import './controls';
 import { MUIPanel } from './panel';
-import { PanelClassDic } from './panelClassDic';
+import { PanelClassDic, type Panels } from './panelClassDic';
 import { MUIPanelModelType, PanelLayer } from './panelEnums';
 import { UIHooks } from './uiHooks';
 import { frameOfCache, type LoadTarget, UIRes } from './uiRes';
@@ -77,8 +77,10 @@ export class UIMgr extends Node {
 
   // Opening and closing
 
-  ShowPanelByType<T extends MUIPanel = MUIPanel>(name: string, layerType: number = PanelLayer.DEF): T {
-    let panel = this.GetPanelByType<MUIPanel>(name);
+  ShowPanelByType<Name extends keyof Panels>(name: Name, layerType?: number): Panels[Name];
+  ShowPanelByType<T extends MUIPanel = MUIPanel>(name: string, layerType?: number): T;
+  ShowPanelByType(name: string, layerType: number = PanelLayer.DEF): MUIPanel {
+    let panel = this.GetPanelByType(name);
     if (!panel) {
       const Panel = PanelClassDic[name];
       if (!Panel) throw new Error(`uiMgr ShowPanelByType not find ${name}`);
@@ -86,7 +88,7 @@ export class UIMgr extends Node {
       if (layerType > POP) panel.showLayerType = layerType;
     }
     this.ShowPanel(panel);
-    return panel as T;
+    return panel;
   }
 
   ShowPanel(panel: MUIPanel): void {
@@ -189,10 +191,12 @@ export class UIMgr extends Node {
     else this.ShowPanelByType(name);
   }
 
-  GetPanelByType<T extends MUIPanel = MUIPanel>(name: string): T | null {
+  GetPanelByType<Name extends keyof Panels>(name: Name): Panels[Name] | null;
+  GetPanelByType<T extends MUIPanel = MUIPanel>(name: string): T | null;
+  GetPanelByType(name: string): MUIPanel | null {
     for (const { created } of this._layerList) {
       const panel = created.get(name);
-      if (panel) return panel as T;
+      if (panel) return panel;
     }
     return null;
   }
