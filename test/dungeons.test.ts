@@ -3,7 +3,6 @@ import { expect, test } from 'vitest';
 import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { Mgr } from '#game/main/mgr';
 import { ReqfinishTaskMessage } from '#game/module/task/taskMessages';
-import type { AlertExt } from '#game/module/tips/alertExt';
 import { ReqZoneEnterToGameMessage } from '#game/module/zone/zoneMessages';
 import type { Touch } from '#platform/touch';
 import { injure } from '../world/server/combat.ts';
@@ -56,7 +55,7 @@ test('three waves and who leads them; then the victory, its reward, and the way 
 const ends: Record<string, (game: TestGame) => void> = {
   'who leaves': () => {
     Mgr.zone.ShowOutZonePanel();
-    Mgr.uiMgr.GetPanelByType<AlertExt>('AlertExt')!.btnSure.ClickCallback({} as Touch);
+    Mgr.uiMgr.GetPanelByType('AlertExt')!.btnSure.ClickCallback({} as Touch);
   },
   'who falls': ({ player, role }) => injure(player, player.line!.monsters[0], role.hp),
   'whose time is over': ({ pass }) => pass(minutes * 60_000),

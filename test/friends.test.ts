@@ -19,7 +19,6 @@ import {
   ResApplyMapFriendMessage,
   ResOperationFriendResultMessage,
 } from '#game/module/friend/friendMessages';
-import type { MenuPanelExt } from '#game/module/friend/menuPanelExt';
 import { friendAnswers, mostRelations, EnumRelationType as relations } from '#game/module/friend/relations';
 import type { Message, MessageClass } from '#game/net/protocol';
 import { settings } from '../world/modules/plugset.ts';
@@ -221,7 +220,7 @@ test('somebody is found by his exact name, asked once, and spoken to from the me
   expect(friendRequests.of(other.player).map(({ from }) => from)).toEqual([game.role.id]);
 
   Mgr.friend.ShowMenu(other.id, { x: 1300, y: 700 });
-  const menu = Mgr.uiMgr.GetPanelByType<MenuPanelExt>('MenuPanelExt')!;
+  const menu = Mgr.uiMgr.GetPanelByType('MenuPanelExt')!;
   expect([menu.labName.GetString(), menu.btnChat.visible]).toEqual(['沈青', true]);
   expect(menu.x + menu.width).toBeLessThanOrEqual(1334);
   menu.btnChat.ClickCallback(null as never);

@@ -2,7 +2,6 @@ import '#platform/headless';
 import { expect, test } from 'vitest';
 import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
-import type { ActiveMarkExt } from '#game/module/activemark/activeMarkExt';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import type { Touch } from '#platform/touch';
 import { injure } from '../world/server/combat.ts';
@@ -21,7 +20,7 @@ async function called(): Promise<TestGame> {
   for (const name of ['TaskNpcTalkMainExt', 'ActiveMarkExt']) Mgr.uiMgr.HidePanelByType(name);
   game.world.timetable.start(kind, 1800);
   game.pass(2000);
-  Mgr.uiMgr.GetPanelByType<ActiveMarkExt>('ActiveMarkExt')!.btnJoin.ClickCallback({} as Touch);
+  Mgr.uiMgr.GetPanelByType('ActiveMarkExt')!.btnJoin.ClickCallback({} as Touch);
   game.pass(8000);
   return game;
 }

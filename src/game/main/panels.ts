@@ -4,6 +4,7 @@ export {};
 declare module '#engine/ui/base/panelClassDic' {
   interface Panels {
     AccountSettingMainExt: import('../module/plugset/accountSettingMainExt').AccountSettingMainExt;
+    ActiveMarkExt: import('../module/activemark/activeMarkExt').ActiveMarkExt;
     AddFriendList1Ext: import('../module/friend/addFriendList1Ext').AddFriendList1Ext;
     AddFriendPanelExt: import('../module/friend/addFriendPanelExt').AddFriendPanelExt;
     AlertExt: import('../module/tips/alertExt').AlertExt;
@@ -38,8 +39,12 @@ declare module '#engine/ui/base/panelClassDic' {
     FubenTimeExt: import('../module/zone/fubenTimeExt').FubenTimeExt;
     FubenWinExt: import('../module/zone/fubenWinExt').FubenWinExt;
     FuhuoPanelExt: import('../module/player/fuhuoPanelExt').FuhuoPanelExt;
+    GenChongFrameExt: import('../module/huanhua/genChongFrameExt').GenChongFrameExt;
+    GenChongPanelExt: import('../module/huanhua/genChongPanelExt').GenChongPanelExt;
     GonggaoMainExt: import('../module/tips/gonggaoMainExt').GonggaoMainExt;
+    GuaJiCueExt: import('../module/tips/guaJiCueExt').GuaJiCueExt;
     GuajiSettingMainExt: import('../module/plugset/guajiSettingMainExt').GuajiSettingMainExt;
+    GuardCapitalTaskTrackPanelExt: import('../module/guardcpital/guardCapitalTaskTrackPanelExt').GuardCapitalTaskTrackPanelExt;
     GuildBossMarkExt: import('../module/tips/guildBossMarkExt').GuildBossMarkExt;
     HuanhuadanTipsExt: import('../module/resline/huanhuadanTipsExt').HuanhuadanTipsExt;
     HuoquTujingCueExt: import('../module/tips/huoquTujingCueExt').HuoquTujingCueExt;
@@ -70,6 +75,8 @@ declare module '#engine/ui/base/panelClassDic' {
     PHBListExt: import('../module/top/phbListExt').PHBListExt;
     PHBMainExt: import('../module/top/phbMainExt').PHBMainExt;
     PHBPanelExt: import('../module/top/phbPanelExt').PHBPanelExt;
+    PifengFrameExt: import('../module/huanhua/pifengFrameExt').PifengFrameExt;
+    PifengPanelExt: import('../module/huanhua/pifengPanelExt').PifengPanelExt;
     PlayerPanelExt: import('../module/player/playerPanelExt').PlayerPanelExt;
     QianghuaMetrialGetRouteExt: import('../module/refining/qianghuaMetrialGetRouteExt').QianghuaMetrialGetRouteExt;
     QianhuaMainExt: import('../module/refining/qianhuaMainExt').QianhuaMainExt;
@@ -106,6 +113,7 @@ declare module '#engine/ui/base/panelClassDic' {
     TujianPanelExt: import('../module/tujian/tujianPanelExt').TujianPanelExt;
     TuojiguaItemExt: import('../module/offlineres/tuojiguaItemExt').TuojiguaItemExt;
     TuojiguaMainExt: import('../module/offlineres/tuojiguaMainExt').TuojiguaMainExt;
+    VoicePanelExt: import('../module/chat/voicePanelExt').VoicePanelExt;
     WarehouseMainExt: import('../module/backpack/warehouseMainExt').WarehouseMainExt;
     WorldMapMainExt: import('../module/map/worldMapMainExt').WorldMapMainExt;
     WorldMapNameExt: import('../module/map/worldMapNameExt').WorldMapNameExt;

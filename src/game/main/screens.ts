@@ -4,7 +4,6 @@ import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { UIHooks } from '#engine/ui/base/uiHooks';
 import { SoundType } from '#game/base/sound/soundType';
-import type { JianpanMainExt } from '#game/module/stall/jianpanMainExt';
 import { TextUtil } from '#game/utils/textUtil';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { Mgr } from './mgr';
@@ -22,5 +21,4 @@ UIHooks.ServerTime = () => Mgr.login.GetServerTime() / 1000;
 UIHooks.TimeLeft = TimeUtil.SecondToDHMS2;
 UIHooks.CountOf = (model) => Mgr.backpack.GetOwned(model);
 UIHooks.CostText = (model, num, owned) => (model < 0 ? `${num}` : `${TextUtil.FormatNum(owned)}/${num}`);
-UIHooks.ShowKeypad = (field) =>
-  Mgr.uiMgr.ShowPanelByType<JianpanMainExt>('JianpanMainExt', PanelLayer.TOP).SetDelegate(field);
+UIHooks.ShowKeypad = (field) => Mgr.uiMgr.ShowPanelByType('JianpanMainExt', PanelLayer.TOP).SetDelegate(field);

@@ -11,8 +11,6 @@ import { GridInteractionType } from '#game/data/gridEnums';
 import { Item } from '#game/data/item';
 import { Mgr } from '#game/main/mgr';
 import { ItemInfo, TempItemInfo } from '#game/module/backpack/backpackMessages';
-import type { JiNengShengJiExt } from '#game/module/resline/jiNengShengJiExt';
-import type { SkillTipsExt } from '#game/module/resline/skillTipsExt';
 import { logError } from '#platform/log';
 import type { SpriteFrame } from '#platform/spriteFrame';
 import { ColorUtil } from './colorUtil';
@@ -143,12 +141,12 @@ export const GridUtil = {
 
   _Open(grid: MUIGrid, type: number, data: any): void {
     if (grid.isSkillUp) {
-      Mgr.uiMgr.ShowPanelByType<JiNengShengJiExt>('JiNengShengJiExt', PanelLayer.TOP).SetData(data);
+      Mgr.uiMgr.ShowPanelByType('JiNengShengJiExt', PanelLayer.TOP).SetData(data);
       return;
     }
     if (type === GridInteractionType.ITEMSHOW) ItemUtil.ShowTips(data, grid.gridType);
     else if (type === GridInteractionType.NORMALSKILLSHOW || type === GridInteractionType.RESLINESKILLSHOW) {
-      const tips = Mgr.uiMgr.ShowPanelByType<SkillTipsExt>('SkillTipsExt', PanelLayer.TOP);
+      const tips = Mgr.uiMgr.ShowPanelByType('SkillTipsExt', PanelLayer.TOP);
       tips.z = lockOrder;
       tips.Updatedata(data, type);
     } else if (type !== GridInteractionType.BLACK) logError(`未知的格子点击展示类型 ${type}`);

@@ -1,7 +1,6 @@
 import { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType as channels } from '#game/module/chat/chatChannel';
-import type { ApplyFriendPanelExt } from '#game/module/friend/applyFriendPanelExt';
 import {
   FriendRelationInfo,
   RecFriendInfo,
@@ -9,7 +8,6 @@ import {
   ResFriendListInfoMessage,
   ResRecFriendListMessage,
 } from '#game/module/friend/friendMessages';
-import type { MenuPanelExt } from '#game/module/friend/menuPanelExt';
 import { EnumRelationType as relations } from '#game/module/friend/relations';
 import { ResPlayerBriefMessage } from '#game/module/player/playerMessages';
 import { PlayerBriefInfo } from '#game/module/player/playerRecords';
@@ -88,13 +86,13 @@ export default {
     Mgr.friend.RecvResApplyMapFriendMessage(
       new ResApplyMapFriendMessage({ playerIdList: people.map(([id]) => new Long(id)) }),
     );
-    const panel = Mgr.uiMgr.ShowPanelByType<ApplyFriendPanelExt>('ApplyFriendPanelExt');
+    const panel = Mgr.uiMgr.ShowPanelByType('ApplyFriendPanelExt');
     panel.UpdateApplyList(new ResPlayerBriefMessage({ playerBriefs: people.map(Brief) }));
     return undefined;
   },
   async menu() {
     await Meet();
-    const panel = Mgr.uiMgr.ShowPanelByType<MenuPanelExt>('MenuPanelExt');
+    const panel = Mgr.uiMgr.ShowPanelByType('MenuPanelExt');
     panel.UpdateInformation(new ResPlayerBriefMessage({ playerBriefs: [Brief([9, 2, '桂花满袖', 66, 1] as never)] }));
     return undefined;
   },

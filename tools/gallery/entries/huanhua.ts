@@ -3,8 +3,6 @@ import { UIRes } from '#engine/ui/base/uiRes';
 import { HuanhuaType } from '#game/data/huanhuaType';
 import { Mgr } from '#game/main/mgr';
 import { ItemInfo, ResItemInfosMessage } from '#game/module/backpack/backpackMessages';
-import type { GenChongPanelExt } from '#game/module/huanhua/genChongPanelExt';
-import type { PifengPanelExt } from '#game/module/huanhua/pifengPanelExt';
 import { IllusionDataInfo, IllusionInfo } from '#game/module/illusion/illusionMessages';
 import { SkillInfo } from '#game/module/skill/skillMessages';
 import type { Entries } from '../page';
@@ -36,12 +34,12 @@ const Owned = (illusionType: number, illusionShowId: number, ...ids: number[]) =
 export default {
   async pets() {
     await Prepare(6602);
-    Mgr.uiMgr.ShowPanelByType<GenChongPanelExt>('GenChongPanelExt').RefreshPanel(Owned(TYPE_PET, 1, 1));
+    Mgr.uiMgr.ShowPanelByType('GenChongPanelExt').RefreshPanel(Owned(TYPE_PET, 1, 1));
     return undefined;
   },
   async cloaks() {
     await Prepare(6502);
-    const window = Mgr.uiMgr.ShowPanelByType<PifengPanelExt>('PifengPanelExt');
+    const window = Mgr.uiMgr.ShowPanelByType('PifengPanelExt');
     window.RefreshPanel(Owned(TYPE_CLOAK, 0, 1));
     window._cloakPanel.tableCellTouched(null as never, { index: 1 } as never);
     return undefined;

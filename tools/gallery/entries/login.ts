@@ -1,7 +1,6 @@
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
 import type { ChooseServerPanelExt } from '#game/module/login/chooseServerPanelExt';
-import type { CreateRolePanelExt } from '#game/module/login/createRolePanelExt';
 import type { DengLuPanelExt } from '#game/module/login/dengLuPanelExt';
 import { files } from '#platform/files';
 import { Sprite } from '#platform/sprite';
@@ -50,7 +49,7 @@ async function login(): Promise<DengLuPanelExt> {
 async function choose(): Promise<ChooseServerPanelExt> {
   await login();
   GameConfig.roleData = [1, 3, 4].map((serverId) => ({ serverId, roleName: `青衫客${serverId}`, level: 40, job: 1 }));
-  const panel = Mgr.uiMgr.ShowPanelByType<ChooseServerPanelExt>('ChooseServerPanelExt', PanelLayer.TOP);
+  const panel = Mgr.uiMgr.ShowPanelByType('ChooseServerPanelExt', PanelLayer.TOP);
   panel.UpdateSever(servers);
   return panel;
 }
@@ -84,7 +83,7 @@ export default {
   },
   async createWoman() {
     await Backdrop();
-    Mgr.uiMgr.ShowPanelByType<CreateRolePanelExt>('CreateRolePanelExt').ButtonChose(2);
+    Mgr.uiMgr.ShowPanelByType('CreateRolePanelExt').ButtonChose(2);
     return undefined;
   },
 } satisfies Entries;

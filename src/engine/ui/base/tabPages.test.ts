@@ -70,7 +70,7 @@ beforeEach(() => {
   const layouts = { window: [node('Panel', 'panBody'), ...tabs], page: [node('Button', 'btnClose')] };
   for (const [name, childs] of Object.entries(layouts))
     UIRes.uiPanelJsonMap.set(`res/ui/json/test/${name}.json`, node('Panel', '', childs) as never);
-  window = mgr.ShowPanelByType<Window>('Window');
+  window = mgr.ShowPanelByType('Window');
 });
 
 const heard = () => told.splice(0);

@@ -7,7 +7,6 @@ import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneAc
 import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessages';
 import { BossType } from '#game/module/monster/bossLists';
 import { WGBossInfo } from '#game/module/monster/monsterMessages';
-import type { ActiveMarkExt } from './activeMarkExt';
 
 const LevelOf = (boss: number) => Q_monster.Get(boss)?.q_grade ?? 0;
 
@@ -55,7 +54,7 @@ export class ActiveMarkModMgr {
       const isAway =
         !Mgr.zone.IsInZoneMap() && !Mgr.monster.IsInMonsterMap() && !Mgr.guardcpital.CheckPlayerInActivityMap();
       if (!isAway || Mgr.majorevents.GetActivityInfoByType(type) !== info) return null;
-      const cue = Mgr.uiMgr.ShowPanelByType<ActiveMarkExt>('ActiveMarkExt');
+      const cue = Mgr.uiMgr.ShowPanelByType('ActiveMarkExt');
       this._shownType = type;
       cue.SetType(row.q_name ?? '', events[type].icon, EndOf(info), () => this.Join(type));
       return cue;

@@ -8,9 +8,6 @@ import { HuanhuaType } from '#game/data/huanhuaType';
 import type { Item } from '#game/data/item';
 import { CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
-import type { GuildBossMarkExt } from '#game/module/tips/guildBossMarkExt';
-import type { NewEquipWarnExt } from '#game/module/tips/newEquipWarnExt';
-import type { NewItemCueExt } from '#game/module/tips/newItemCueExt';
 import { DuanzaoUtil } from '#game/utils/duanzaoUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
@@ -72,7 +69,7 @@ export class ItemArrival extends ItemUse {
     const next = this.NextEquip();
     this._Offer();
     if (!next) return null;
-    const cue = Mgr.uiMgr.ShowPanelByType<GuildBossMarkExt>('GuildBossMarkExt');
+    const cue = Mgr.uiMgr.ShowPanelByType('GuildBossMarkExt');
     cue.GetNewEquipTips(next);
     return cue;
   }
@@ -81,7 +78,7 @@ export class ItemArrival extends ItemUse {
     const next = this.NextResEquip();
     this._Offer();
     if (!next) return null;
-    const cue = Mgr.uiMgr.ShowPanelByType<NewEquipWarnExt>('NewEquipWarnExt');
+    const cue = Mgr.uiMgr.ShowPanelByType('NewEquipWarnExt');
     cue.ShowNewEquip(next, lines[Q_item.Get(next.itemModelId)!.q_type][0]);
     return cue;
   }
@@ -91,7 +88,7 @@ export class ItemArrival extends ItemUse {
     this._usable = this._usable.filter((id) => item && !id.Equal(item.itemId!) && this.GetItemById(id));
     this._Offer();
     if (!item) return null;
-    const cue = Mgr.uiMgr.ShowPanelByType<NewItemCueExt>('NewItemCueExt');
+    const cue = Mgr.uiMgr.ShowPanelByType('NewItemCueExt');
     cue.SetInfo(item);
     return cue;
   }

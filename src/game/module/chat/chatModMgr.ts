@@ -4,7 +4,6 @@ import type { Point } from '#platform/point';
 import { EnumChatChannelType as channels, longestText } from './chatChannel';
 import { type ChatLine, OwnLine, ReadLine } from './chatLine';
 import { ExtraReqInfo, ReqChatMessage, type ResChatMessage } from './chatMessages';
-import type { ChatPanelExt } from './chatPanelExt';
 import { WordsIn } from './faces';
 import { PrivateTalks } from './privateTalks';
 import { Voices } from './voices';
@@ -30,7 +29,7 @@ export class ChatModMgr extends PrivateTalks {
   }
 
   private get _panel() {
-    return Mgr.uiMgr.GetPanelByType<ChatPanelExt>('ChatPanelExt');
+    return Mgr.uiMgr.GetPanelByType('ChatPanelExt');
   }
 
   IsInChatArea({ x, y }: Point): boolean {

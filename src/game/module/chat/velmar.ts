@@ -18,7 +18,7 @@ class Press {
 
   constructor(private readonly _Say: Say) {
     Mgr.gameSoundMgr.PauseSound();
-    this._panel = Mgr.uiMgr.ShowPanelByType<VoicePanelExt>('VoicePanelExt', PanelLayer.TOP);
+    this._panel = Mgr.uiMgr.ShowPanelByType('VoicePanelExt', PanelLayer.TOP);
     this._panel.Begin(longestVoice, () => this.End(true));
     voice.record().then(
       (recording) => {

@@ -5,7 +5,6 @@ import type { Item } from '#game/data/item';
 import { EnumEventType, GameEventMgr } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import type { ItemInfo } from '#game/module/backpack/backpackMessages';
-import type { PlayerPanelExt } from '#game/module/player/playerPanelExt';
 import type { MyPlayerInfo } from '#game/module/player/playerRecords';
 import { ParseUtil } from '#game/utils/parseUtil';
 import {
@@ -91,7 +90,7 @@ export class EquipModMgr {
   }
 
   private _RefreshRole(): void {
-    Mgr.uiMgr.GetPanelByType<PlayerPanelExt>('PlayerPanelExt')?._equipPanel?.UpdateInfo();
+    Mgr.uiMgr.GetPanelByType('PlayerPanelExt')?._equipPanel?.UpdateInfo();
   }
 
   SendWearEquipMessage(itemId: Long): void {

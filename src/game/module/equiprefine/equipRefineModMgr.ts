@@ -1,7 +1,6 @@
 import type { Long } from '#engine/net/long';
 import { EnumEventType, GameEventMgr } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
-import type { DuanzaoPanelExt } from '#game/module/refining/duanzaoPanelExt';
 import { DuanzaoTypeEnum } from '#game/module/refining/forgePages';
 import {
   type EquipPosSuitInfo,
@@ -41,7 +40,7 @@ export class EquipRefineModMgr {
   }
 
   private get _page(): JinglianMainExt | undefined {
-    return Mgr.uiMgr.GetPanelByType<DuanzaoPanelExt>('DuanzaoPanelExt')?.GetPage(DuanzaoTypeEnum.EQUIP_REFINE);
+    return Mgr.uiMgr.GetPanelByType('DuanzaoPanelExt')?.GetPage(DuanzaoTypeEnum.EQUIP_REFINE);
   }
 
   RecvResEquipRefineAllInfoToClientMessage({ refineSysInfos }: ResEquipRefineAllInfoToClientMessage): void {

@@ -58,7 +58,7 @@ export class FasionModMgr {
       Tell(Mgr.player.shortPanel, 'UpDataFashionWarn');
       return;
     }
-    Mgr.uiMgr.ShowPanelByType<ShizhuangPanelExt>('ShizhuangPanelExt').Update();
+    Mgr.uiMgr.ShowPanelByType('ShizhuangPanelExt').Update();
     if (isGrown) this.fashionPanel?.ShowEffect();
   }
 

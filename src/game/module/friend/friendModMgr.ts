@@ -6,7 +6,6 @@ import { EnumBriefType } from '#game/module/player/playerBriefs';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { Mark } from '#game/utils/mark';
 import type { Point } from '#platform/point';
-import type { ApplyFriendPanelExt } from './applyFriendPanelExt';
 import {
   FriendRelationInfo,
   ReqAddBlackMessage,
@@ -61,7 +60,7 @@ export class FriendModMgr {
   }
 
   private get _window() {
-    return Mgr.uiMgr.GetPanelByType<YoujianPanelExt>('YoujianPanelExt');
+    return Mgr.uiMgr.GetPanelByType('YoujianPanelExt');
   }
 
   GetFriendList(): People {
@@ -131,7 +130,7 @@ export class FriendModMgr {
     for (const key of this.applyList.Keys())
       if (this.friendList.ContainsKey(key) || this.blackList.ContainsKey(key)) this.applyList.Remove(key);
     this.asked.Changed();
-    const panel = Mgr.uiMgr.GetPanelByType<ApplyFriendPanelExt>('ApplyFriendPanelExt');
+    const panel = Mgr.uiMgr.GetPanelByType('ApplyFriendPanelExt');
     if (panel?.isVisibleInScene) panel.Ask();
   }
 
@@ -187,7 +186,7 @@ export class FriendModMgr {
   /** The window of friends, on the page of those whom he knows. */
   Open(): YoujianPanelExt {
     Mgr.chat.ShowHideChatPanel(false);
-    const panel = Mgr.uiMgr.ShowPanelByType<YoujianPanelExt>('YoujianPanelExt');
+    const panel = Mgr.uiMgr.ShowPanelByType('YoujianPanelExt');
     panel.ChangePanel(panel.FRIEND_PANEL);
     return panel;
   }

@@ -15,7 +15,6 @@ import { FriendPanel } from '#game/ui/friend';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { Warmth } from '#game/utils/warmth';
 import { FaceOf, FigureOf } from './faceOf';
-import type { FacePanelExt } from './facePanelExt';
 import { FriendListExt } from './friendListExt';
 import type { FriendRelationInfo } from './friendMessages';
 import { EnumRelationType as relations } from './relations';
@@ -92,7 +91,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     this.btnHuSong.OnClick(() => this.SendChatInfo());
     this.btnVoice.OnTouchPhase((_, phase) => Velmar.HandleYuyin(phase, (voice) => this._draft.Speak(this._Say, voice)));
     this.btnFace.OnClick(() => {
-      const panel = Mgr.uiMgr.ShowPanelByType<FacePanelExt>('FacePanelExt', PanelLayer.TOP);
+      const panel = Mgr.uiMgr.ShowPanelByType('FacePanelExt', PanelLayer.TOP);
       panel.ShowFacePanel(this.btnFace.toWorld(0, this.btnFace.height), this._draft);
     });
     for (const [type, tab] of this._tabs) tab.OnClick(() => this._Turn(type));

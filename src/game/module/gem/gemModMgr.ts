@@ -3,7 +3,6 @@ import { Q_item } from '#game/data/bean/items';
 import { EnumItemType } from '#game/data/enumItemType';
 import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
-import type { DuanzaoPanelExt } from '#game/module/refining/duanzaoPanelExt';
 import { DuanzaoTypeEnum } from '#game/module/refining/forgePages';
 import { events } from '#platform/events';
 import {
@@ -107,7 +106,7 @@ export class GemModMgr {
   }
 
   private get _page(): XiangqianMainExt | undefined {
-    return Mgr.uiMgr.GetPanelByType<DuanzaoPanelExt>('DuanzaoPanelExt')?.GetPage(DuanzaoTypeEnum.EQUIP_INLAY);
+    return Mgr.uiMgr.GetPanelByType('DuanzaoPanelExt')?.GetPage(DuanzaoTypeEnum.EQUIP_INLAY);
   }
 
   SendReqGemInfoToGameMessage(itemType: number): void {

@@ -7,7 +7,6 @@ import { Q_godarms_base } from '#game/data/bean/appearance';
 import { Q_item } from '#game/data/bean/items';
 import { GridInteractionType } from '#game/data/gridEnums';
 import { Mgr } from '#game/main/mgr';
-import type { HuoquTujingCueExt } from '#game/module/tips/huoquTujingCueExt';
 import { ShenBingMain } from '#game/ui/shenbing';
 import { GridUtil } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
@@ -226,7 +225,7 @@ export class ShenBingMainExt extends ShenBingMain {
 
   private _ShowWays(): void {
     if (this.showType === weaponCount) OpenFuncUtil.OpenRecharge();
-    else Mgr.uiMgr.ShowPanelByType<HuoquTujingCueExt>('HuoquTujingCueExt', PanelLayer.TOP).SetItemMid(this._material);
+    else Mgr.uiMgr.ShowPanelByType('HuoquTujingCueExt', PanelLayer.TOP).SetItemMid(this._material);
   }
 
   /** The blade leaps in its light. */

@@ -13,7 +13,6 @@ import { onKey } from '#platform/keyboard';
 import { storage } from '#platform/storage';
 import { EnumLoginType, GameConfig, type ServerRecord } from '../../../gameConfig';
 import { project } from '../../../hotUpdatePanel';
-import type { ChooseServerPanelExt } from './chooseServerPanelExt';
 import { StateMark } from './serverListExt';
 
 const enterPause = 3000;
@@ -61,9 +60,7 @@ export class DengLuPanelExt extends DengLuPanel {
     btn1.OnClick(() => this._Enter());
     this._ListenToKeys();
     img2.OnClick(() =>
-      Mgr.uiMgr
-        .ShowPanelByType<ChooseServerPanelExt>('ChooseServerPanelExt', PanelLayer.TOP)
-        .UpdateSever(GameConfig.serverList),
+      Mgr.uiMgr.ShowPanelByType('ChooseServerPanelExt', PanelLayer.TOP).UpdateSever(GameConfig.serverList),
     );
     this.labLunTai.OnClick(() => director.openUrl(GameConfig.WEB_SITE));
     events.on('resize', () => this.InitPosition(), this);

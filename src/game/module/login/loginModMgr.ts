@@ -11,7 +11,6 @@ import { ChannelUtil } from '#game/ways/channelUtil';
 import { director } from '#platform/director';
 import type { Node } from '#platform/node';
 import { EnumLoginType, GameConfig } from '../../../gameConfig';
-import type { ChooseServerPanelExt } from './chooseServerPanelExt';
 import type { DengLuPanelExt } from './dengLuPanelExt';
 import {
   ReqCreateCharacterMessage,
@@ -274,7 +273,7 @@ export class LoginModMgr {
 
   /** It and the making of a role take each other's place. */
   ShowLogin(): DengLuPanelExt {
-    this.loginPanel = Mgr.uiMgr.ShowPanelByType<DengLuPanelExt>('DengLuPanelExt', PanelLayer.TOP);
+    this.loginPanel = Mgr.uiMgr.ShowPanelByType('DengLuPanelExt', PanelLayer.TOP);
     Mgr.uiMgr.HidePanelByType('CreateRolePanelExt');
     return this.loginPanel;
   }
@@ -295,7 +294,7 @@ export class LoginModMgr {
   /** The account's roles are known now. */
   RolesArrived(): void {
     if (Mgr.uiMgr.IsPanelShowByName('ChooseServerPanelExt'))
-      Mgr.uiMgr.GetPanelByType<ChooseServerPanelExt>('ChooseServerPanelExt')?.UpdateSever();
+      Mgr.uiMgr.GetPanelByType('ChooseServerPanelExt')?.UpdateSever();
   }
 
   OnLogout(): void {

@@ -12,7 +12,6 @@ import {
   type ResMailDetailInfoMessage,
   type ResRecevieNewMailMessage,
 } from './mailMessages';
-import type { YoujianPanelExt } from './youjianPanelExt';
 
 /** Which feature has sent a letter. */
 export const EnumMailType = {
@@ -53,7 +52,7 @@ export class MailModMgr {
   }
 
   private get _page() {
-    return Mgr.uiMgr.GetPanelByType<YoujianPanelExt>('YoujianPanelExt')?.youjianPanel;
+    return Mgr.uiMgr.GetPanelByType('YoujianPanelExt')?.youjianPanel;
   }
 
   RecvResAllMailsMessage({ mailBriefInfos }: ResAllMailsMessage): void {

@@ -7,7 +7,6 @@ import { Q_boss_world } from '#game/data/bean/battles';
 import { Q_monster } from '#game/data/bean/monsters';
 import { CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
-import type { GuildBossMarkExt } from '#game/module/tips/guildBossMarkExt';
 import {
   ReqQueryBossAloneMessage,
   ReqQueryBossListMessage,
@@ -170,7 +169,7 @@ export class BossLists {
     const row = Q_monster.Get(IdOf(boss));
     if (!row) return;
     Mgr.tips.cues.Offer(CueKind.EVENT, () => {
-      const cue = Mgr.uiMgr.ShowPanelByType<GuildBossMarkExt>('GuildBossMarkExt');
+      const cue = Mgr.uiMgr.ShowPanelByType('GuildBossMarkExt');
       cue.SetModel('BOSS 刷新', () => this.FindBoss(boss), `${row.q_name}Lv.${row.q_grade}`);
       return cue;
     });

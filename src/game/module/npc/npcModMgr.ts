@@ -19,7 +19,6 @@ import {
 } from './npcMessages';
 import { NpcTaskType } from './npcTaskType';
 import { NpcUtil } from './npcUtil';
-import type { TopicBoxExt } from './topicBoxExt';
 import { ENUM_TOPICBOX } from './topicBoxKind';
 
 /** What a conversation is shown on. */
@@ -136,7 +135,7 @@ export class NpcModMgr {
 
   RecvResStartGatherMessage({ personId, tatget, costtime }: ResStartGatherMessage): void {
     if (!personId.Equal(Mgr.player.mainPlayer.sid)) return;
-    Mgr.uiMgr.ShowPanelByType<TopicBoxExt>('TopicBoxExt').SetTime(costtime / 1000, ENUM_TOPICBOX.CAIJI, tatget);
+    Mgr.uiMgr.ShowPanelByType('TopicBoxExt').SetTime(costtime / 1000, ENUM_TOPICBOX.CAIJI, tatget);
   }
 
   RecvResStopGatherMessage({ personId }: ResStopGatherMessage): void {

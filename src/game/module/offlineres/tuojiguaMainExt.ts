@@ -6,7 +6,7 @@ import type { UIModel } from '#game/base/effect/uiModel';
 import { Mgr } from '#game/main/mgr';
 import type { SimpleItemInfo } from '#game/module/backpack/backpackMessages';
 import { HeroModel } from '#game/module/player/heroModel';
-import { SetTypeEnum, type SettingPanelExt } from '#game/module/plugset/settingPanelExt';
+import { SetTypeEnum } from '#game/module/plugset/settingPanelExt';
 import { TuojiguaMain } from '#game/ui/setting';
 import { TextUtil } from '#game/utils/textUtil';
 import { Warmth } from '#game/utils/warmth';
@@ -31,9 +31,7 @@ export class TuojiguaMainExt extends TuojiguaMain {
     this._list = new ScrollView(this.imgList.width, this.imgList.height);
     this.imgList.addChild(this._list);
     this.btnYep.OnClick(() => Mgr.uiMgr.HidePanel(this));
-    this.btnSeting.OnClick(() =>
-      Mgr.uiMgr.ShowPanelByType<SettingPanelExt>('SettingPanelExt').ChangePanel(SetTypeEnum.SETTING_HOOK),
-    );
+    this.btnSeting.OnClick(() => Mgr.uiMgr.ShowPanelByType('SettingPanelExt').ChangePanel(SetTypeEnum.SETTING_HOOK));
   }
 
   override OnShow(): void {

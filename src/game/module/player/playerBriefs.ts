@@ -1,9 +1,6 @@
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { Tell } from '#game/base/scene/tell';
 import { Mgr } from '#game/main/mgr';
-import type { ApplyFriendPanelExt } from '#game/module/friend/applyFriendPanelExt';
-import type { MenuPanelExt } from '#game/module/friend/menuPanelExt';
-import type { OtherRolePanelExt } from './otherRolePanelExt';
 import type { ResPlayerBriefMessage } from './playerMessages';
 
 /** Who asks for short views of other players. */
@@ -41,20 +38,15 @@ const Invite =
     Tell(Open('YaoqingMainExt'), method, answer);
 
 const receivers: Readonly<Record<number, Receiver>> = {
-  [EnumBriefType.FRIEND_APPLY]: (answer) =>
-    Mgr.uiMgr.GetPanelByType<ApplyFriendPanelExt>('ApplyFriendPanelExt')?.UpdateApplyList(answer),
+  [EnumBriefType.FRIEND_APPLY]: (answer) => Mgr.uiMgr.GetPanelByType('ApplyFriendPanelExt')?.UpdateApplyList(answer),
   [EnumBriefType.HEAD_MENUE]: (answer) => {
-    if (answer.playerBriefs.length)
-      Mgr.uiMgr.ShowPanelByType<MenuPanelExt>('MenuPanelExt', PanelLayer.TOP).UpdateInformation(answer);
+    if (answer.playerBriefs.length) Mgr.uiMgr.ShowPanelByType('MenuPanelExt', PanelLayer.TOP).UpdateInformation(answer);
   },
   [EnumBriefType.TEAM_INVISITE]: Invite('SetInvisiteFriendList'),
   [EnumBriefType.TEAM_GUILD_INVISITE]: Invite('SetInvisiteGuildList'),
   [EnumBriefType.PAIHANB]: ({ playerBriefs: [brief] }) => {
     const { OPEN_MODE_NORMAL } = EnumDetails;
-    if (brief)
-      Mgr.uiMgr
-        .ShowPanelByType<OtherRolePanelExt>('OtherRolePanelExt', PanelLayer.POP)
-        .SetData(brief, OPEN_MODE_NORMAL);
+    if (brief) Mgr.uiMgr.ShowPanelByType('OtherRolePanelExt', PanelLayer.POP).SetData(brief, OPEN_MODE_NORMAL);
   },
   [EnumBriefType.TEAM_MAP_INVISITE]: (answer) => {
     const [brief] = answer.playerBriefs;

@@ -11,9 +11,7 @@ import { Mgr } from '#game/main/mgr';
 import { FightPost } from '#game/module/plugset/fightPost';
 import type { ShortcutPanelExt } from '#game/module/shortcutbar/shortcutPanelExt';
 import { FeatureUtil } from '#game/ways/featureUtil';
-import type { FuhuoPanelExt } from './fuhuoPanelExt';
 import { MainPlayerData } from './mainPlayerData';
-import type { MoshiMainExt } from './moshiMainExt';
 import { EnumPkMode, GroundOf, MayFight, MayTap, novices } from './pkModes';
 import {
   ReqAutoEndMessage,
@@ -194,7 +192,7 @@ export class PlayerFight {
   UpdatePkMode(mode: number): void {
     if (Mgr.mainPlayer) Mgr.mainPlayer.curPkMode = mode;
     this.roleHeadPanel?.ChangeModelText(mode);
-    Mgr.uiMgr.GetPanelByType<MoshiMainExt>('MoshiMainExt')?.UpdateSoon();
+    Mgr.uiMgr.GetPanelByType('MoshiMainExt')?.UpdateSoon();
   }
 
   // Blows, death and revival
@@ -218,7 +216,7 @@ export class PlayerFight {
       Mgr.task.OnFallen();
       if (message.autoRevive === 1)
         Tell(FeatureUtil.Show('HuSongAliveTimeExt', PanelLayer.POP), 'SetTime', message.autoTime);
-      if (message.panel) Mgr.uiMgr.ShowPanelByType<FuhuoPanelExt>('FuhuoPanelExt', PanelLayer.POP).SetData(message);
+      if (message.panel) Mgr.uiMgr.ShowPanelByType('FuhuoPanelExt', PanelLayer.POP).SetData(message);
     }
     player.DoDeadState();
     Mgr.map.CheckTargetOnRemove(player);

@@ -4,8 +4,6 @@ import { PanelLayer } from '#engine/ui/base/panelEnums';
 import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
 import { Tell } from '#game/base/scene/tell';
 import { Mgr } from '#game/main/mgr';
-import type { TuojiguaMainExt } from '#game/module/offlineres/tuojiguaMainExt';
-import type { SettingPanelExt } from '#game/module/plugset/settingPanelExt';
 import { Mark } from '#game/utils/mark';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { ChannelUtil } from '#game/ways/channelUtil';
@@ -30,7 +28,6 @@ import {
   type ResRechargeInfoMessage,
   type ResTodayGoldCostToClinetMessage,
 } from './playerMessages';
-import type { PlayerPanelExt } from './playerPanelExt';
 
 const firstPrompt = 528;
 const prompts = [
@@ -74,7 +71,7 @@ export class PlayerServices extends PlayerFight {
   /** What everybody sees of him changes before his own eyes, too. */
   ChangeDress(fashions: number[]): void {
     this.mainPlayer.curFashion = fashions;
-    const page = Mgr.uiMgr.GetPanelByType<PlayerPanelExt>('PlayerPanelExt')?._equipPanel;
+    const page = Mgr.uiMgr.GetPanelByType('PlayerPanelExt')?._equipPanel;
     if (page?._model) page.ShowHero();
   }
 
@@ -152,12 +149,12 @@ export class PlayerServices extends PlayerFight {
 
   RecvResPlayerOfflinePluginTimeMessage({ remainTime }: ResPlayerOfflinePluginTimeMessage): void {
     this._exitRemainTime = remainTime;
-    Mgr.uiMgr.GetPanelByType<SettingPanelExt>('SettingPanelExt')?.page?.UpdateSoon();
+    Mgr.uiMgr.GetPanelByType('SettingPanelExt')?.page?.UpdateSoon();
     Tell((Mgr.gossip as { razezPanel?: object }).razezPanel, 'UpdateTime');
   }
 
   RecvResPlayerPluginRecordMessage({ pluginTime, remainTime, exp, items }: ResPlayerPluginRecordMessage): void {
-    const record = Mgr.uiMgr.ShowPanelByType<TuojiguaMainExt>('TuojiguaMainExt');
+    const record = Mgr.uiMgr.ShowPanelByType('TuojiguaMainExt');
     record.SetInfo(pluginTime, remainTime, exp, items);
   }
 

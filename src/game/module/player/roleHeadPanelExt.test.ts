@@ -25,7 +25,7 @@ test('the panel follows the player’s level, and the life of another who is sel
   const player = new PlayerModMgr();
   Object.assign(Mgr, { player, map: new MapTarget(), sceneObj: { FindObject: () => other } });
   Mgr.uiMgr.ShowPanelByType('RoleHeadPanelExt', PanelLayer.FIX);
-  const panel = Mgr.uiMgr.GetPanelByType<RoleHeadPanelExt>('RoleHeadPanelExt')!;
+  const panel = Mgr.uiMgr.GetPanelByType('RoleHeadPanelExt')!;
 
   player.mainPlayer.attributeData.PutAttribute(EnumBaseAttribute.LEVEL, 41, AttributeData.Base);
   GameEvent.playerLevelUp.Dispatch();

@@ -6,7 +6,6 @@ import { Mgr } from '#game/main/mgr';
 import { DuanzaoUtil } from '#game/utils/duanzaoUtil';
 import { Mark } from '#game/utils/mark';
 import { events } from '#platform/events';
-import type { DuanzaoPanelExt } from './duanzaoPanelExt';
 import { CheckDuanzaoFuncOpenWithType, DuanzaoTypeEnum, PageMarks } from './forgePages';
 import type { QianhuaMainExt } from './qianhuaMainExt';
 import { ReqStrengthenMessage, type ResStrengthenResultMessage } from './refiningMessages';
@@ -49,7 +48,7 @@ export class RefiningModMgr {
   }
 
   private get _page(): QianhuaMainExt | undefined {
-    return Mgr.uiMgr.GetPanelByType<DuanzaoPanelExt>('DuanzaoPanelExt')?.GetPage(DuanzaoTypeEnum.EQUIP_UP);
+    return Mgr.uiMgr.GetPanelByType('DuanzaoPanelExt')?.GetPage(DuanzaoTypeEnum.EQUIP_UP);
   }
 
   SendReqStrengthenMessage(itemId: Long, isAuto: number, type: number): void {

@@ -9,8 +9,6 @@ import { Mark } from '#game/utils/mark';
 import { TextUtil } from '#game/utils/textUtil';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { events } from '#platform/events';
-import type { JiNengShengJiExt } from './jiNengShengJiExt';
-import type { JinJieMainExt } from './jinJieMainExt';
 import { lineFunctions } from './lineFunctions';
 import { LineOfGear } from './lineNames';
 import { highestSkill } from './lineSteps';
@@ -22,7 +20,6 @@ import type {
   ResSendReslineAllInfoToClientMessage,
   ResSendReslineInfoToClientMessage,
 } from './reslineMessages';
-import type { ShuTongPanelExt } from './shuTongPanelExt';
 import type { ShutongEquipPanelExt } from './shutongEquipPanelExt';
 import { SubReslineMgr } from './subReslineMgr';
 
@@ -148,7 +145,7 @@ export class ReslineModMgr {
   }
 
   private _BookBoy(): ShutongEquipPanelExt | null {
-    const page = Mgr.uiMgr.GetPanelByType<ShuTongPanelExt>('ShuTongPanelExt')?.bookBoy;
+    const page = Mgr.uiMgr.GetPanelByType('ShuTongPanelExt')?.bookBoy;
     return page?.isVisibleInScene ? page : null;
   }
 
@@ -175,7 +172,7 @@ export class ReslineModMgr {
     line.GetReslineMainPanel()?.stopAutoStageUp();
     this._Page(type)?.ShowStageUpEffect(true);
     line.SendReqReslineIllusionToGameMessage(line.GetLayer());
-    Mgr.uiMgr.ShowPanelByType<JinJieMainExt>('JinJieMainExt').SetData(type);
+    Mgr.uiMgr.ShowPanelByType('JinJieMainExt').SetData(type);
   }
 
   RecvResReslineAddToClientMessage({ reslineType }: ResReslineAddToClientMessage): void {
@@ -187,7 +184,7 @@ export class ReslineModMgr {
     const line = this.GetMgrByType(type);
     line.RecReslineEquipSkillInfoToClient(euipSkillInfo);
     this._Changed(type);
-    const window = Mgr.uiMgr.GetPanelByType<JiNengShengJiExt>('JiNengShengJiExt');
+    const window = Mgr.uiMgr.GetPanelByType('JiNengShengJiExt');
     if (!window?.isVisibleInScene) return;
     const level = line.GetSysSkillLev(window.skill);
     if (level < highestSkill) window.ShowLevel(level);

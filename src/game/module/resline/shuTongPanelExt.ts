@@ -11,7 +11,6 @@ import { RidePanelExt } from '#game/module/player/ridePanelExt';
 import { ShuTongPanel } from '#game/ui/growth';
 import { BtnGroupUtil as functions } from '#game/ways/btnGroupUtil';
 import type { ShutongEquipPanelExt } from './shutongEquipPanelExt';
-import type { ZhufuzhiInfoExt } from './zhufuzhiInfoExt';
 
 const { SHUTONG, BAOQI, JIANLING, ZHAOSHI } = EnumResline;
 const { M_SHORTCUT, M_JINJIE, M_SHUTONG } = functions;
@@ -122,7 +121,7 @@ export class ShuTongPanelExt extends ShuTongPanel {
   /** A blessing that would be lost is asked about first. */
   private _MayLeave(go: () => void): boolean {
     if (!Mgr.resline._CheckZhuFu(this.showType)) return true;
-    Mgr.uiMgr.ShowPanelByType<ZhufuzhiInfoExt>('ZhufuzhiInfoExt').SetData(this.showType, go);
+    Mgr.uiMgr.ShowPanelByType('ZhufuzhiInfoExt').SetData(this.showType, go);
     return false;
   }
 

@@ -20,7 +20,7 @@ beforeEach(async () => {
     strong: { mark: new Mark(() => 0) },
   });
   Mgr.uiMgr.ShowPanelByType('ShortcutPanelExt', PanelLayer.FIX);
-  panel = Mgr.uiMgr.GetPanelByType<ShortcutPanelExt>('ShortcutPanelExt')!;
+  panel = Mgr.uiMgr.GetPanelByType('ShortcutPanelExt')!;
 });
 
 test('the words of the bar keep touches off the map only while there are any', () => {

@@ -8,7 +8,6 @@ import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
 import { SkillUtil } from '#game/utils/skillUtil';
 import { events } from '#platform/events';
-import type { NewSkillCueExt } from './newSkillCueExt';
 import { SkillData } from './skillData';
 import {
   ReqLevelUpSkillMessage,
@@ -19,7 +18,6 @@ import {
   type ResSkillInfosMessage,
   type SkillInfo,
 } from './skillMessages';
-import type { SkillPanelExt } from './skillPanelExt';
 
 const resetPause = 2000;
 const [passive, ofGhost] = [2, 4];
@@ -69,7 +67,7 @@ export class SkillModMgr {
     const row = skill.FullModel();
     if (isNew && row && row.q_skill_user !== ofGhost && row.q_trigger_type !== passive) {
       Mgr.player.shortPanel?.OnSkillAdd(skill.Mid());
-      Mgr.uiMgr.ShowPanelByType<NewSkillCueExt>('NewSkillCueExt').SetKillId(skill.Mid());
+      Mgr.uiMgr.ShowPanelByType('NewSkillCueExt').SetKillId(skill.Mid());
     }
     this._UpdatePanel();
   }
@@ -81,7 +79,7 @@ export class SkillModMgr {
   }
 
   private _UpdatePanel(): void {
-    Mgr.uiMgr.GetPanelByType<SkillPanelExt>('SkillPanelExt')?.UpdateSkills();
+    Mgr.uiMgr.GetPanelByType('SkillPanelExt')?.UpdateSkills();
   }
 
   RecvResSkillResetEffectsidMessage(): void {

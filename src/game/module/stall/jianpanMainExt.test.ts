@@ -8,7 +8,6 @@ import type { Node } from '#platform/node';
 import type { Scene } from '#platform/scene';
 import { touches } from '#platform/touch';
 import { testStage } from '../../../../test/stage.ts';
-import type { JianpanMainExt } from './jianpanMainExt';
 
 let scene: Scene;
 let uiMgr: UIMgr;
@@ -33,7 +32,7 @@ function field(x: number, y: number, placeHolder: string | number = 1): MUINumbe
   return made;
 }
 
-const keypad = () => uiMgr.GetPanelByType<JianpanMainExt>('JianpanMainExt')!;
+const keypad = () => uiMgr.GetPanelByType('JianpanMainExt')!;
 const Press = (...digits: number[]) => digits.map((digit) => tap(keypad().menuList[digit]));
 
 test('the first digit replaces, others follow, and the owner holds the number in its bounds', () => {

@@ -3,8 +3,6 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
-import type { BecomeStrongerMarkExt } from './becomeStrongerMarkExt';
-import type { BianqiangMainExt } from './bianqiangMainExt';
 import { type Check, ReadyNow } from './strongChecks';
 import { IconOf, Open, TypesOf } from './strongWays';
 
@@ -51,7 +49,7 @@ export class StrongModMgr {
     if (isSame) return;
     this.mark.Changed();
     this._Announce(news);
-    Mgr.uiMgr.GetPanelByType<BianqiangMainExt>('BianqiangMainExt')?.UpdateSoon();
+    Mgr.uiMgr.GetPanelByType('BianqiangMainExt')?.UpdateSoon();
   }
 
   private _Announce(news: readonly number[]): void {
@@ -68,7 +66,7 @@ export class StrongModMgr {
       if (!check) continue;
       this._toldAt.set(type, TimerUtil.GetGameTimer());
       if (this._untold.length) Mgr.tips.cues.Offer(CueKind.STRONGER, () => this._ShowNext());
-      const panel = Mgr.uiMgr.ShowPanelByType<BecomeStrongerMarkExt>('BecomeStrongerMarkExt');
+      const panel = Mgr.uiMgr.ShowPanelByType('BecomeStrongerMarkExt');
       panel.UpdateView(check, IconOf(check.type), () => Open(check.type));
       return panel;
     }
@@ -81,7 +79,7 @@ export class StrongModMgr {
     if (!types.length) return;
     for (const type of types) this._toldAt.set(type, TimerUtil.GetGameTimer());
     this._untold = this._untold.filter((type) => !types.includes(type));
-    const cue = Mgr.uiMgr.GetPanelByType<BecomeStrongerMarkExt>('BecomeStrongerMarkExt');
+    const cue = Mgr.uiMgr.GetPanelByType('BecomeStrongerMarkExt');
     if (cue && types.includes(cue.type)) Mgr.uiMgr.HidePanel(cue);
   }
 }

@@ -17,7 +17,6 @@ import {
 import type { TaskTrackPanelExt } from './taskTrackPanelExt';
 import { EnumTaskState, EnumTaskType, NpcSubTaskType, type TaskState } from './taskTypes';
 import { TaskUtil } from './taskUtil';
-import type { TaskXuanShangRenWuExt } from './taskXuanShangRenWuExt';
 
 const { TYPE_MAIN, TYPE_DAY, TYPE_GUILD, CONQUER, TYPE_BRANCH } = EnumTaskType;
 const { STATE_UNGET, STATE_UNSUBMIT } = EnumTaskState;
@@ -130,7 +129,7 @@ export class TaskModMgr extends AutoQuest {
   private _FollowBounty(taskInfo: TaskInfo): void {
     const { taskModelId } = taskInfo;
     if (Mgr.uiMgr.IsPanelShowByName('TaskXuanShangRenWuExt'))
-      Mgr.uiMgr.GetPanelByType<TaskXuanShangRenWuExt>('TaskXuanShangRenWuExt')!.RefreshView(taskInfo);
+      Mgr.uiMgr.GetPanelByType('TaskXuanShangRenWuExt')!.RefreshView(taskInfo);
     if (TimerUtil.BlockTime('CONQUER_COMPLETE_AUTO_CHECK', 500)) return;
     if (TaskUtil.CheckTaskComplate(taskModelId, taskInfo) !== STATE_UNSUBMIT) return;
     const isZone = Q_mission_base.Get(taskModelId)!.q_mission_type === NpcSubTaskType.TASK_PASS_ZONE;

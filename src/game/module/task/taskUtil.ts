@@ -6,7 +6,6 @@ import { ItemUtil } from '#game/utils/itemUtil';
 import type { Point } from '#platform/point';
 import type { TaskInfo } from './taskMessages';
 import { EnumTaskState, EnumTaskType, NpcSubTaskType, type TaskState } from './taskTypes';
-import type { TaskXuanShangRenWuExt } from './taskXuanShangRenWuExt';
 
 const { STATE_UNGET, STATE_RUNNING, STATE_UNSUBMIT } = EnumTaskState;
 
@@ -105,7 +104,7 @@ export const TaskUtil = {
     Mgr.task.GetAllTaskInfo().some(HandsInAt(nBodyModelId)),
 
   ShowConquerMissionPanel(taskInfo: TaskInfo, finished = false): void {
-    Mgr.uiMgr.ShowPanelByType<TaskXuanShangRenWuExt>('TaskXuanShangRenWuExt').UpdateView(taskInfo, finished);
+    Mgr.uiMgr.ShowPanelByType('TaskXuanShangRenWuExt').UpdateView(taskInfo, finished);
   },
 
   /** What every bounty gives at the player's level, what the last of the day adds, and what this one has of its own. */

@@ -41,7 +41,7 @@ export class AlertExt extends Alert {
   private _cueY = 0;
 
   static Show(html: string, type?: string, args?: AlertArgs | null, alian?: number, isRight = false): void {
-    const alert = Mgr.uiMgr.ShowPanelByType<AlertExt>('AlertExt');
+    const alert = Mgr.uiMgr.ShowPanelByType('AlertExt');
     const middle = isRight && alert.GetLayoutPos();
     if (middle) alert.setPosition(middle.x + alert.uiWidth, middle.y);
     alert.SetData(html, type, args, alian);
@@ -49,7 +49,7 @@ export class AlertExt extends Alert {
 
   /** Other words on the buttons, until the next message. */
   static SetButtonTitle(on?: string | null, off?: string | null): void {
-    Mgr.uiMgr.GetPanelByType<AlertExt>('AlertExt')?.SetButtonTitle(on, off);
+    Mgr.uiMgr.GetPanelByType('AlertExt')?.SetButtonTitle(on, off);
   }
 
   static NoEnoughGold(amount?: number): void {

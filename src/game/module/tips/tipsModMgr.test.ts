@@ -40,7 +40,7 @@ beforeEach(() => {
   pass(0.05);
 });
 
-const alert = () => Mgr.uiMgr.GetPanelByType<AlertExt>('AlertExt')!;
+const alert = () => Mgr.uiMgr.GetPanelByType('AlertExt')!;
 const isAsking = () => Mgr.uiMgr.IsPanelShowByName('AlertExt');
 const press = (name: 'btnSure' | 'btnFalse' | 'btnClose') => alert()[name].ClickCallback(null as never);
 const { BUTTON_SURE_AND_FALSE } = TipsEnum;

@@ -7,7 +7,6 @@ import type { UIModel } from '#game/base/effect/uiModel';
 import { Q_title } from '#game/data/bean/appearance';
 import { Mgr } from '#game/main/mgr';
 import { HeroModel } from '#game/module/player/heroModel';
-import type { ChenghaoTipsPanelExt } from '#game/module/tips/chenghaoTipsPanelExt';
 import { ChengHaoPanel } from '#game/ui/player';
 import { ParseUtil } from '#game/utils/parseUtil';
 import { ChengHaoListExt } from './chengHaoListExt';
@@ -138,7 +137,7 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
   }
 
   tableCellTouched(_table: MUITableView, { index }: TableCell): void {
-    const tips = Mgr.uiMgr.ShowPanelByType<ChenghaoTipsPanelExt>('ChenghaoTipsPanelExt', PanelLayer.TOP);
+    const tips = Mgr.uiMgr.ShowPanelByType('ChenghaoTipsPanelExt', PanelLayer.TOP);
     tips.UpdateInformation(this._rows[index]);
   }
 }

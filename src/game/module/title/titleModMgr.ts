@@ -7,7 +7,6 @@ import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
 import { ParseUtil } from '#game/utils/parseUtil';
 import { events } from '#platform/events';
-import type { ChengHaoPanelExt } from './chengHaoPanelExt';
 import {
   ReqActivateTitleMessage,
   ReqHeadTitleInfoMessage,
@@ -20,7 +19,6 @@ import {
   type ResTitleInfoMessage,
   type TitleInfo,
 } from './titleMessages';
-import type { TouXianPanelExt } from './touXianPanelExt';
 
 const highestRank = 9;
 const putOn = 1;
@@ -140,13 +138,13 @@ export class TitleModMgr {
   }
 
   private _RefreshList(): void {
-    Mgr.uiMgr.GetPanelByType<ChengHaoPanelExt>('ChengHaoPanelExt')?.UpdateSoon();
+    Mgr.uiMgr.GetPanelByType('ChengHaoPanelExt')?.UpdateSoon();
   }
 
   RecvResHeadTitleInfoMessage({ headTitleId }: ResHeadTitleInfoMessage): void {
     this.cTouxian = Q_monicker.Get(headTitleId) ?? null;
     this.rank.Changed();
-    const panel = Mgr.uiMgr.GetPanelByType<TouXianPanelExt>('TouXianPanelExt');
+    const panel = Mgr.uiMgr.GetPanelByType('TouXianPanelExt');
     if (panel?.visible) panel.UpdateInformation(this.cTouxian);
     Tell(Mgr.player.shortPanel, 'UpDataTouXianWarn');
     const own = Mgr.mainPlayer;

@@ -3,7 +3,6 @@ import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import { FubenTime } from '#game/ui/zone';
-import type { FubenTimeCueExt } from './fubenTimeCueExt';
 
 const gap = 10;
 const Now = () => Mgr.login.GetServerTime() / 1000;
@@ -54,6 +53,6 @@ export class FubenTimeExt extends FubenTime {
     if (this._left <= 0) return;
     this._left = 0;
     this._Stop();
-    Mgr.uiMgr.GetPanelByType<FubenTimeCueExt>('FubenTimeCueExt')?.ClearTime();
+    Mgr.uiMgr.GetPanelByType('FubenTimeCueExt')?.ClearTime();
   }
 }

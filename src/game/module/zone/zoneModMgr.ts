@@ -4,9 +4,6 @@ import { Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
 import { TipsEnum } from '#game/module/tips/tipsEnum';
 import { EnumZoneType } from './enumZoneType';
-import type { ExpFubenWinExt } from './expFubenWinExt';
-import type { FubenTimeCueExt } from './fubenTimeCueExt';
-import type { FubenWinExt } from './fubenWinExt';
 import {
   ReqZoneEnterToGameMessage,
   ReqZoneOutToGameMessage,
@@ -103,7 +100,7 @@ export class ZoneModMgr {
   }
 
   private _ShowTraining(wave: number): void {
-    Mgr.uiMgr.ShowPanelByType<ExpFubenWinExt>('ExpFubenWinExt').SetInfo(wave);
+    Mgr.uiMgr.ShowPanelByType('ExpFubenWinExt').SetInfo(wave);
   }
 
   // What the server says
@@ -125,7 +122,7 @@ export class ZoneModMgr {
   }
 
   OnMapSeen(): void {
-    if (this._prelude) Mgr.uiMgr.ShowPanelByType<FubenTimeCueExt>('FubenTimeCueExt').ShowBeginTime(this._prelude);
+    if (this._prelude) Mgr.uiMgr.ShowPanelByType('FubenTimeCueExt').ShowBeginTime(this._prelude);
     this._prelude = 0;
   }
 
@@ -144,7 +141,7 @@ export class ZoneModMgr {
   RecvResZoneClearanceToClientMessage({ zoneModelid }: ResZoneClearanceToClientMessage): void {
     // Of one's own heart there is nothing to be shown.
     if (Mgr.sceneMap.ZoneType === TYPE_XINGMO) TimerUtil.SetTimeout(this, this.SendReqZoneOutToGameMessage, breath);
-    else Mgr.uiMgr.ShowPanelByType<FubenWinExt>('FubenWinExt').SetInfo(zoneModelid);
+    else Mgr.uiMgr.ShowPanelByType('FubenWinExt').SetInfo(zoneModelid);
   }
 
   RecvResZoneFailureToClientMessage(_message: ResZoneFailureToClientMessage): void {

@@ -1,7 +1,6 @@
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_temple } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
-import type { FubenWinExt } from '#game/module/zone/fubenWinExt';
 import {
   ReqEnterJianghuNextToGameMessage,
   type ResJianghuInfoToClientMessage,
@@ -27,7 +26,7 @@ export class ZonejianghuModMgr {
 
   RecvResJianghuResultToClientMessage({ stepId, result }: ResJianghuResultToClientMessage): void {
     if (stepId === storyFloor && Mgr.task.aCurTaskId === storyTask) this._Leave();
-    else if (result === won) Mgr.uiMgr.ShowPanelByType<FubenWinExt>('FubenWinExt').SetInfo(stepId);
+    else if (result === won) Mgr.uiMgr.ShowPanelByType('FubenWinExt').SetInfo(stepId);
     else Mgr.uiMgr.ShowPanelByType('FubenDefeatedExt');
   }
 
