@@ -109,7 +109,7 @@ const around = { x: 190, y: 52, width: 664, height: 600 };
 /** He stands in the middle of his ring of stars, before the moon; the ranks at the left, what he is worth at the right. */
 export const yirongjinjie: Layout<typeof YiRongJinjie> = scene(
   { ground: 'other/ground-stars/ground.png', title: '易容进阶' },
-  at('middle', 'middle', free(faint(84, picture('modal-veil', 2400, 1400)))),
+  at('middle', 'middle', free(faint(60, picture('modal-veil', 2400, 1400)))),
   at(stage - 400, 350 - 400, free(image('imgLight', 'other/kaiqi/image/light.png', 800, 800))),
   at(stage - 280, stand.y - 560, layer('imgMoXing', room(560, 560))),
   at(

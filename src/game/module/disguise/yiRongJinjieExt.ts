@@ -147,7 +147,7 @@ export class YiRongJinjieExt extends YiRongJinjie {
   BreakThrough(): void {
     this._chart.Calm();
     this._Celebrate(words.risen, 'obtain5', () => {
-      this._uiModel?.setScale(modelScale * 0.7);
+      this._uiModel?.setScale(modelScale * 0.88);
       this._uiModel?.runAction(ease(scaleTo(0.5, modelScale), curves.backOut));
     });
   }
