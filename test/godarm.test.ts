@@ -1,3 +1,4 @@
+import '#platform/headless';
 import { expect, test } from 'vitest';
 import { Mgr } from '#game/main/mgr';
 import type { ShenBingMainExt } from '#game/module/godarm/shenBingMainExt';

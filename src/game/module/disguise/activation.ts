@@ -14,6 +14,6 @@ export const PriceOf = (row: Q_disguise): readonly [item: number, count: number]
 /** As far as the client can tell: what has been paid for only the server knows, and what the story gives comes by itself. */
 export function CanActivate(row: Q_disguise): boolean {
   const price = PriceOf(row);
-  if (price) return Mgr.backpack.GetItemNumber(price[0]) >= price[1];
+  if (price) return Mgr.backpack.GetOwned(price[0]) >= price[1];
   return row.q_activate_type === VIP && Mgr.player.mainPlayer.VIP >= Number(row.q_activate_need);
 }

@@ -17,8 +17,9 @@ export function StepAfter({ rank, star }: Step): Step | null {
   return rank < topRank ? { rank: rank + 1, star: 0 } : null;
 }
 
-export const RowOf = (id: number, { rank, star }: Step): Q_disguise_upgrade | undefined =>
-  Q_disguise_upgrade.Get(`${id}_${rank}_${star}`);
+const KeyOf = (id: number, { rank, star }: Step) => `${id}_${rank}_${star}`;
+export const RowOf = (id: number, step: Step): Q_disguise_upgrade | undefined =>
+  Q_disguise_upgrade.Get(KeyOf(id, step));
 
 /** By the numbers of the attributes. */
 export type Sum = ReadonlyMap<number, number>;
@@ -30,16 +31,21 @@ function StepBefore({ rank, star }: Step): Step | null {
   return rank > 1 ? { rank: rank - 1, star: starsOfRank } : null;
 }
 
-/** What all steps up to this one have added. Tables don't change: each is read once. */
+/** What all steps up to this one have added. Tables don't change: each star is read once on the way up. */
 export function StarsOf(id: number, step: Step): Sum {
-  const key = `${id}_${step.rank}_${step.star}`;
-  const known = sums.get(key);
+  const known = sums.get(KeyOf(id, step));
   if (known) return known;
-  const before = StepBefore(step);
-  const sum = new Map(before ? StarsOf(id, before) : []);
-  for (const { type, value } of ParseUtil.ReadAttributes(RowOf(id, step)?.q_attribute))
-    sum.set(type, (sum.get(type) ?? 0) + value);
-  sums.set(key, sum);
+  let begun: Sum | undefined;
+  const rows = [];
+  for (let at: Step | null = step; at && !begun; at = StepBefore(at)) {
+    begun = sums.get(KeyOf(id, at));
+    if (!begun) rows.push(RowOf(id, at));
+  }
+  const sum = new Map(begun);
+  for (const row of rows)
+    for (const { type, value } of ParseUtil.ReadAttributes(row?.q_attribute))
+      sum.set(type, (sum.get(type) ?? 0) + value);
+  sums.set(KeyOf(id, step), sum);
   return sum;
 }
 

@@ -162,7 +162,7 @@ export class YiRongPanelExt extends YiRongPanel {
   }
 
   private _ShowPrice(item: number, count: number): void {
-    const held = Mgr.backpack.GetItemNumber(item);
+    const held = Mgr.backpack.GetOwned(item);
     this.labNeed.FormatHtmlText(Q_item.Get(item)?.q_name ?? '', count);
     this.labOwn.visible = held < count;
     this.labOwn.FormatHtmlText(held);

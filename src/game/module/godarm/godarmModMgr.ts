@@ -44,7 +44,7 @@ export class GodarmModMgr {
   IsEnableUp(): boolean {
     if (!this.materList.length)
       this.materList = Q_godarms_base.GetList().flatMap(({ q_id }) => FeedsOf(q_id).map(([item]) => item));
-    return this.materList.some((item) => Mgr.backpack.GetItemNumber(item) > 0);
+    return this.materList.some((item) => Mgr.backpack.GetOwned(item) > 0);
   }
 
   /** 0 asks for all of them. */

@@ -82,7 +82,7 @@ export class ShenBingMainExt extends ShenBingMain {
   }
 
   IsEnableUp(weapon: number): boolean {
-    return FeedsOf(weapon).some(([item]) => Mgr.backpack.GetItemNumber(item) > 0);
+    return FeedsOf(weapon).some(([item]) => Mgr.backpack.GetOwned(item) > 0);
   }
 
   private _GrowthOf(weapon: number): Growth {
@@ -150,7 +150,7 @@ export class ShenBingMainExt extends ShenBingMain {
       cell.visible = label.visible = i < feeds.length;
       if (!cell.visible) continue;
       const [model, experience] = feeds[i];
-      const item = ItemUtil.ItemIdToItem(model, Mgr.backpack.GetItemNumber(model));
+      const item = ItemUtil.ItemIdToItem(model, Mgr.backpack.GetOwned(model));
       GridUtil.SetItemGrid(cell, item, null, null, false, false, true, null, true);
       label.SetText(`+${experience}`);
     }
@@ -203,7 +203,7 @@ export class ShenBingMainExt extends ShenBingMain {
   /** The largest that the bag holds. */
   private _Best(): number {
     const feeds = FeedsOf(this.showType);
-    return (feeds.findLast(([item]) => Mgr.backpack.GetItemNumber(item) > 0) ?? feeds.at(-1))?.[0] ?? 0;
+    return (feeds.findLast(([item]) => Mgr.backpack.GetOwned(item) > 0) ?? feeds.at(-1))?.[0] ?? 0;
   }
 
   private _Choose(item: number): void {
@@ -212,12 +212,12 @@ export class ShenBingMainExt extends ShenBingMain {
     const cell = this._feedCells[FeedsOf(this.showType).findIndex(([one]) => one === item)];
     this.imgCue.visible = !!cell;
     if (cell) this.imgCue.setPosition(cell.x - 6, cell.y - 6);
-    if (item && Mgr.backpack.GetItemNumber(item)) Warmth.Light(this.btn1);
+    if (item && Mgr.backpack.GetOwned(item)) Warmth.Light(this.btn1);
     else Warmth.Quench(this.btn1);
   }
 
   private _Feed(): void {
-    const held = Mgr.backpack.GetItemNumber(this._material);
+    const held = Mgr.backpack.GetOwned(this._material);
     if (!this._material) Mgr.tips.ShowNotice('请选择锤炼材料');
     else if (!held) Mgr.tips.ShowNotice('材料不足');
     else Mgr.godarm.SendReqUpGodArmToGameMessage(this.showType, [this._material, held]);

@@ -72,7 +72,7 @@ export class IllusionModMgr {
   GetWarnType({ illusionType, illusionDataInfo }: ResIllusionDataInfoToClientMessage): boolean {
     const owned = new Set(illusionDataInfo.illusionInfoList.map(({ illusionId }) => illusionId));
     return Q_illusion.GetList().some(
-      (row) => row.q_type === illusionType && !owned.has(IdOf(row)) && Mgr.backpack.GetItemNumber(ItemOf(row)) > 0,
+      (row) => row.q_type === illusionType && !owned.has(IdOf(row)) && Mgr.backpack.GetOwned(ItemOf(row)) > 0,
     );
   }
 
