@@ -10,6 +10,7 @@ import { GemInfo, GemItemInfo, ResSendGemAllInfoToClientMessage } from '#game/mo
 import type { XiangqianBagExt } from '#game/module/gem/xiangqianBagExt';
 import type { DuanzaoPanelExt } from '#game/module/refining/duanzaoPanelExt';
 import { DuanzaoTypeEnum as pages } from '#game/module/refining/forgePages';
+import type { QianhuaMainExt } from '#game/module/refining/qianhuaMainExt';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import type { Entries } from '../page';
 import { Hero, Icons } from './player';
@@ -56,6 +57,14 @@ const Shown = (page: number) => async () => {
 
 export default {
   strengthen: Shown(pages.EQUIP_UP),
+  async success() {
+    (await Forge<QianhuaMainExt>(pages.EQUIP_UP)).Strengthened(true, 18);
+    return undefined;
+  },
+  async failure() {
+    (await Forge<QianhuaMainExt>(pages.EQUIP_UP)).Strengthened(false, 18);
+    return undefined;
+  },
   gems: Shown(pages.EQUIP_INLAY),
   refine: Shown(pages.EQUIP_REFINE),
   async gemBag() {

@@ -1,3 +1,4 @@
+import { GameFont } from '#engine/common/gameFont';
 import type { MUIImage } from '#engine/ui/base/image';
 import { MUIImageLabel } from '#engine/ui/base/imageLabel';
 import { UIPicture } from '#engine/ui/base/uiPicture';
@@ -63,7 +64,7 @@ export class Anvil {
   private readonly _flash = Picture('public/image/stage/halo.png');
   private readonly _sparks = Array.from({ length: sparkCount }, () => Picture(star));
   private readonly _smoke = Array.from({ length: smokeCount }, () => Picture(fog));
-  private readonly _words = new Text('', { size: 34, outline: { color: 0x2a120c, width: 3 } });
+  private readonly _words = new Text('', { font: GameFont.DEFAULT, size: 34, outline: { color: 0x2a120c, width: 3 } });
   private readonly _number = new MUIImageLabel();
   private readonly _embers: readonly ParticleEffect[];
   private readonly _home: { x: number; y: number };
@@ -77,6 +78,7 @@ export class Anvil {
       turning.setPosition(turning.x + turning.width / 2, turning.y + turning.height / 2);
     }
     this._home = { x: imgEffect.x, y: imgEffect.y };
+    this._flash.blend = 'add';
     this._number.SetImageUrl('public/num/might/0.png');
     this._number.visible = this._words.visible = false;
     this._stage.setPosition(this._home.x, this._home.y);
@@ -146,7 +148,7 @@ export class Anvil {
     flash.setScale(0.4);
     flash.runAction(sequence(together(ease(scaleTo(0.45, 1.7), curves.quadOut), fadeTo(0.45, 0)), hide()));
     this._Spray(sparkCount, 280, 0.6);
-    this._Say(words, bright, 46);
+    this._Say(words, bright, 20);
     if (number) this._Count(number);
   }
 
@@ -170,7 +172,7 @@ export class Anvil {
       );
       puff.runAction(sequence(Rise, hide()));
     }
-    this._Say(words, dull, -30);
+    this._Say(words, dull, -20);
   }
 
   private _Begin(part: Node): void {
@@ -186,7 +188,7 @@ export class Anvil {
       const angle = (i / count + Math.random() / count) * Math.PI * 2;
       const way = reach * (0.5 + Math.random() / 2);
       spark.setPosition(Math.cos(angle) * 40, Math.sin(angle) * 40);
-      spark.setScale(0.8 + Math.random());
+      spark.setScale(1.2 + 1.6 * Math.random());
       const Fly = ease(moveTo(seconds, Math.cos(angle) * way, Math.sin(angle) * way), curves.quadOut);
       spark.runAction(sequence(together(Fly, fadeTo(seconds, 0), scaleTo(seconds, 0.3)), hide()));
     }
@@ -197,7 +199,7 @@ export class Anvil {
     text.text = words;
     text.textColor = color;
     this._Begin(text);
-    text.setPosition(0, -150);
+    text.setPosition(0, -188);
     text.runAction(sequence(ease(moveBy(0.25, 0, way), curves.quadOut), delay(0.5), fadeTo(0.3, 0), hide()));
   }
 
