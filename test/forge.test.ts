@@ -1,3 +1,4 @@
+import '#platform/headless';
 import { expect, test } from 'vitest';
 import { Long } from '#engine/net/long';
 import type { MUIPanel } from '#engine/ui/base/panel';

@@ -330,15 +330,8 @@ export const jinglianrefinestone: Layout<typeof JinglianRefineStone> = sheet(
 
 // Gems
 
-const socket = <
-  Cell extends string,
-  Plus extends string,
-  Lock extends string,
-  Dot extends string,
-  Level extends string,
->(
+const socket = <Cell extends string, Lock extends string, Dot extends string, Level extends string>(
   id: Cell,
-  plus: Plus,
   lock: Lock,
   dot: Dot,
   level: Level,
@@ -347,7 +340,6 @@ const socket = <
     112,
     112,
     at('middle', 'middle', cell(id, 104, 'cell-glass')),
-    at('middle', 'middle', image(plus, 'words 64 gold +')),
     at('middle', 30, label(lock, '', { size: 20, tone: 'dim', width: 104, align: 'center', lines: 2, edge })),
     at('middle', 76, label(level, '', { size: 22, tone: 'light', width: 84, align: 'right', edge })),
     at(78, 0, image(dot, 'red-dot', 34, 34)),
@@ -371,9 +363,9 @@ const inlaid = <Value extends string, Swap extends string, Out extends string>(
 export const xiangqianmain: Layout<typeof XiangqianMain> = scene(
   { ground },
   ...anvil,
-  at(heart.x - 56, 86, socket('gridItem1', 'imgJia1', 'labUnOpen1', 'imgGantanhao1', 'labLv1')),
-  at(heart.x - 240, 400, socket('gridItem2', 'imgJia2', 'labUnOpen2', 'imgGantanhao2', 'labLv2')),
-  at(heart.x + 128, 400, socket('gridItem3', 'imgJia3', 'labUnOpen3', 'imgGantanhao3', 'labLv3')),
+  at(heart.x - 56, 86, socket('gridItem1', 'labUnOpen1', 'imgGantanhao1', 'labLv1')),
+  at(heart.x - 240, 400, socket('gridItem2', 'labUnOpen2', 'imgGantanhao2', 'labLv2')),
+  at(heart.x + 128, 400, socket('gridItem3', 'labUnOpen3', 'imgGantanhao3', 'labLv3')),
   at(
     920,
     4,

@@ -126,7 +126,6 @@ export class XiangqianMain extends view('duanzao/xiangqianmain', {
   ...anvil,
   // Attack above, life and defence below
   ...series('gridItem', 3, MUIGrid),
-  ...series('imgJia', 3, MUIImage),
   ...series('labUnOpen', 3, MUILabel),
   ...series('imgGantanhao', 3, MUIImage),
   ...series('labLv', 3, MUILabel),

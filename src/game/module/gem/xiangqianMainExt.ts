@@ -21,12 +21,12 @@ import type { XiangqianBagExt } from './xiangqianBagExt';
 
 const { ATTACK, DEFENSE, HP } = StoneAttributeEnum;
 const { INLAY, UNINLAY, REPLACE, UNOPEN } = StoneGridMarkEnum;
+const lockedCell = 'public/image/glass/cell-box-locked.png';
 const notes: Readonly<Record<number, string>> = { [INLAY]: '可镶嵌', [REPLACE]: '可替换' };
 
 interface Socket {
   kind: number;
   cell: MUIGrid;
-  plus: MUIImage;
   lock: MUILabel;
   dot: MUIImage;
   level: MUILabel;
@@ -58,24 +58,18 @@ export class XiangqianMainExt extends XiangqianMain {
       Chosen: () => this.SetCenterEquip(),
     });
     this.btnXiangqian.OnClick(() => this._FillBest());
-    this.labCue1.OnClick(() => {
-      const forge = Mgr.uiMgr.GetPanelByType<DuanzaoPanelExt>('DuanzaoPanelExt');
-      forge?.ChangePanel(DuanzaoTypeEnum.EQUIP_COMPOSE_NEW);
-    });
+    this.labCue1.OnClick(() => this._forge?.ChangePanel(DuanzaoTypeEnum.EQUIP_COMPOSE_NEW));
   }
 
   private _MakeSockets(): Socket[] {
     const values = [this.labGongji, this.labShengMing, this.labFangYu];
     return [ATTACK, HP, DEFENSE].map((kind, i) => {
-      const Of = <
-        Name extends 'gridItem' | 'imgJia' | 'labUnOpen' | 'imgGantanhao' | 'labLv' | 'btnTiHuan' | 'btnChaiXie',
-      >(
+      const Of = <Name extends 'gridItem' | 'labUnOpen' | 'imgGantanhao' | 'labLv' | 'btnTiHuan' | 'btnChaiXie'>(
         name: Name,
       ) => this[`${name}${i + 1}` as `${Name}1`];
       return {
         kind,
         cell: Of('gridItem'),
-        plus: Of('imgJia'),
         lock: Of('labUnOpen'),
         dot: Of('imgGantanhao'),
         level: Of('labLv'),
@@ -86,8 +80,13 @@ export class XiangqianMainExt extends XiangqianMain {
     });
   }
 
+  private get _forge(): DuanzaoPanelExt | null {
+    return Mgr.uiMgr.GetPanelByType<DuanzaoPanelExt>('DuanzaoPanelExt');
+  }
+
   override OnShow(): void {
     super.OnShow();
+    this.labCue.visible = this.labCue1.visible = !!this._forge?.HasPage(DuanzaoTypeEnum.EQUIP_COMPOSE_NEW);
     this._ring.Move(true);
     this._anvil.Light();
     Warmth.Light(this.btnXiangqian);
@@ -134,13 +133,14 @@ export class XiangqianMainExt extends XiangqianMain {
 
   /** Tells the fight power of what is in it. */
   private _ShowSocket(socket: Socket): number {
-    const { cell, plus, lock, dot, level, value, swap, out } = socket;
+    const { cell, lock, dot, level, value, swap, out } = socket;
     const gem = this._GemIn(socket);
     const { type, extra } = this._OfferOf(socket);
     const item = gem ? ItemUtil.ItemIdToItem(gem.mid, 1, gem.isbind) : null;
     GridUtil.SetItemGrid(cell, item, null, null, true, false, false);
-    plus.visible = !gem && type !== UNOPEN;
-    lock.SetText(!gem && type === UNOPEN ? `强化+${extra}\n可开启` : '');
+    const isLocked = !gem && type === UNOPEN;
+    if (isLocked) cell.SetFrame(lockedCell);
+    lock.SetText(isLocked ? `强化+${extra}\n可开启` : '');
     dot.visible = type === INLAY || type === REPLACE;
     swap.visible = out.visible = !!gem;
     level.SetText(gem ? `${gem.stoneC.q_rank}级` : '');

@@ -2,7 +2,7 @@ import { GameFont } from '#engine/common/gameFont';
 import type { MUIImage } from '#engine/ui/base/image';
 import { MUIImageLabel } from '#engine/ui/base/imageLabel';
 import { UIPicture } from '#engine/ui/base/uiPicture';
-import { UIRes } from '#engine/ui/base/uiRes';
+import { SplitUrl, UIRes } from '#engine/ui/base/uiRes';
 import { ParticleEffect } from '#game/base/effect/particleEffect';
 import { SoundType } from '#game/base/sound/soundType';
 import { Q_item } from '#game/data/bean/items';
@@ -67,6 +67,7 @@ export class Anvil {
   private readonly _words = new Text('', { font: GameFont.DEFAULT, size: 34, outline: { color: 0x2a120c, width: 3 } });
   private readonly _number = new MUIImageLabel();
   private readonly _embers: readonly ParticleEffect[];
+  private _url = '';
   private readonly _home: { x: number; y: number };
 
   constructor(private readonly _view: AnvilView) {
@@ -122,9 +123,19 @@ export class Anvil {
     piece.runAction(forever(sequence(Rise(8), Rise(-8))));
   }
 
+  /** Each place of gear has an atlas of its own: until it has come there is nothing, rather than the piece before. */
   Lay(item: ItemInfo | null): void {
-    this._piece.visible = !!item;
-    if (item) this._piece.SetImage(PictureOf(item.itemModelId));
+    const url = item ? PictureOf(item.itemModelId) : '';
+    if (url === this._url) return;
+    this._url = url;
+    this._piece.visible = false;
+    if (!url) return;
+    const Show = () => {
+      if (this._piece.destroyed || this._url !== url) return;
+      this._piece.SetImage(url);
+      this._piece.visible = true;
+    };
+    UIRes.LoadOtherRes(SplitUrl(url)[0], { Callback: Show, ErrCallback() {} });
   }
 
   // A try

@@ -95,6 +95,10 @@ export class DuanzaoPanelExt extends DuanzaoPanel {
     return this._pages.Get<Page>(type);
   }
 
+  HasPage(type: number): boolean {
+    return this._tabs.some((tab) => tab.type === type && tab.button.visible);
+  }
+
   /** Leads to the first page where there is no such one, or it isn't open. */
   ChangePanel<Page extends MUIPanel = MUIPanel>(type: number): Page | undefined {
     const open = this._tabs.filter(({ button }) => button.visible);
