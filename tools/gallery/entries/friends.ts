@@ -67,6 +67,13 @@ export default {
     Mgr.friend.Open().friendPanel!.Select(new Long(1));
     return undefined;
   },
+  /** Before one knows anybody. */
+  async alone() {
+    await Meet();
+    Mgr.friend.Reset();
+    Mgr.friend.Open(true);
+    return undefined;
+  },
   async add() {
     await Meet();
     const panel = Mgr.friend.Open();

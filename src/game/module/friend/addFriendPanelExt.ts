@@ -5,15 +5,13 @@ import { Mgr } from '#game/main/mgr';
 import { AddFriendPanel } from '#game/ui/friend';
 import { Warmth } from '#game/utils/warmth';
 import { AddFriendList1Ext } from './addFriendList1Ext';
-import { FigureOf } from './faceOf';
+import { wanderer } from './faceOf';
 import type { RecFriendInfo } from './friendMessages';
 
 const most = 4;
 const rowHeight = 100;
 /** In seconds, between two looks around. */
 const pause = 5;
-/** Who wanders everywhere knows many people. */
-const wanderer = FigureOf(4);
 
 /** People whom one may not know yet, and the search for somebody. */
 export class AddFriendPanelExt extends AddFriendPanel {
@@ -55,6 +53,7 @@ export class AddFriendPanelExt extends AddFriendPanel {
     Mgr.friend.SendReqRecFriendInfoMessage();
     this._model = new UIModel(wanderer);
     this._model.setPosition(206, 0);
+    this._model.scale = 1;
     this.imgModel.addChild(this._model);
     Warmth.Light(this.btnFace);
   }

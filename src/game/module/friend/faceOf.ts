@@ -14,3 +14,5 @@ export function FaceOf(id: Long | null, job: number): number {
 export const FaceUrl = (face: number): string => `other/haoyou/face${face}.png`;
 /** The body of who has that face, at full length. */
 export const FigureOf = (face: number): number => figures + face;
+/** Who wanders everywhere knows many people: he stands where nobody else does yet. */
+export const wanderer = FigureOf(4);

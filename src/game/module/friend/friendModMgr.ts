@@ -183,11 +183,11 @@ export class FriendModMgr {
 
   // Ways to somebody
 
-  /** The window of friends, on the page of those whom he knows. */
-  Open(): YoujianPanelExt {
+  /** The window of friends: those whom he knows, or whom he could get to know. */
+  Open(isKnown = !(this.friendList.IsEmpty() && this.latelyList.IsEmpty())): YoujianPanelExt {
     Mgr.chat.ShowHideChatPanel(false);
     const panel = Mgr.uiMgr.ShowPanelByType('YoujianPanelExt');
-    panel.ChangePanel(panel.FRIEND_PANEL);
+    panel.ChangePanel(isKnown ? panel.FRIEND_PANEL : panel.ADD_FRIEND_PANEL);
     return panel;
   }
 
@@ -217,7 +217,7 @@ export class FriendModMgr {
           lastChatTime: new Long(0),
         }),
       );
-    this.Open().friendPanel!.Select(playerid);
+    this.Open(true).friendPanel!.Select(playerid);
   }
 
   private _Meet(stranger: FriendRelationInfo): void {

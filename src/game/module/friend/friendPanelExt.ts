@@ -14,7 +14,7 @@ import { Velmar } from '#game/module/chat/velmar';
 import { FriendPanel } from '#game/ui/friend';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { Warmth } from '#game/utils/warmth';
-import { FaceOf, FigureOf } from './faceOf';
+import { FaceOf, FigureOf, wanderer } from './faceOf';
 import { FriendListExt } from './friendListExt';
 import type { FriendRelationInfo } from './friendMessages';
 import { EnumRelationType as relations } from './relations';
@@ -40,8 +40,8 @@ const order: Readonly<Record<number, (a: FriendRelationInfo, b: FriendRelationIn
 };
 
 const cues: Readonly<Record<number, string>> = {
-  [RECENT_LIST]: '还没有与谁说过话。\n去“添加”认识几位侠客吧。',
-  [FRIEND_LIST]: '江湖路远，\n去“添加”认识几位侠客吧。',
+  [RECENT_LIST]: '还没有与谁说过话。\n相逢何必曾相识？',
+  [FRIEND_LIST]: '江湖路远，\n且去结识几位侠客。',
   [BLACK_LIST]: '黑名单里没有人。',
 };
 
@@ -88,7 +88,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     this.imgXian.addChild(this._talk);
     this._draft = new ChatDraft(this.editCue, paces.private);
     this.editCue.setDelegate(this);
-    this.btnHuSong.OnClick(() => this.SendChatInfo());
+    this.btnHuSong.OnClick(() => (this._partner ? this.SendChatInfo() : Mgr.friend.Open(false)));
     this.btnVoice.OnTouchPhase((_, phase) => Velmar.HandleYuyin(phase, (voice) => this._draft.Speak(this._Say, voice)));
     this.btnFace.OnClick(() => {
       const panel = Mgr.uiMgr.ShowPanelByType('FacePanelExt', PanelLayer.TOP);
@@ -121,7 +121,7 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     Warmth.Quench(this.btnHuSong);
     TimerUtil.ClearTimeUpdate(this._timer);
     Mgr.chat.ReadTalk(null);
-    this._ShowFigure(null);
+    this._ShowFigure(0);
   }
 
   private _Turn(type: number): void {
@@ -155,7 +155,9 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
   private _ShowTalk(partner: FriendRelationInfo | null): void {
     const isOpen = partner !== null && this._type !== BLACK_LIST;
     Mgr.chat.ReadTalk(isOpen ? partner.playerId : null);
-    this.imgKuang.visible = this.btnHuSong.visible = isOpen;
+    this.imgKuang.visible = isOpen;
+    this.btnHuSong.visible = isOpen || !partner;
+    this.btnHuSong.SetTitleText(partner ? '发送' : '去结识');
     this.labFriend.visible = partner !== null;
     if (partner) this.labFriend.FormatHtmlText(`<font color="#b5382a">${partner.name}</font>`);
     const talk = partner && Mgr.chat.TalkWith(partner.playerId);
@@ -166,11 +168,10 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     else this._talk.Begin(lines);
     this.labCue.visible = !lines.length;
     this.labCue.SetText(partner ? (isOpen ? '说点什么吧。' : '不与黑名单中的人说话。') : cues[this._type]);
-    this._ShowFigure(partner);
+    this._ShowFigure(partner ? FigureOf(FaceOf(partner.playerId, partner.icon)) : wanderer);
   }
 
-  private _ShowFigure(partner: FriendRelationInfo | null): void {
-    const figure = partner ? FigureOf(FaceOf(partner.playerId, partner.icon)) : 0;
+  private _ShowFigure(figure: number): void {
     if (this._model?._bodyId === figure) return;
     this._model?.Dispose();
     this._model = null;
