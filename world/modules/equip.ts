@@ -1,8 +1,8 @@
 import { UnwearEquipMessage, WearEquipMessage } from '../../src/game/module/equip/equipMessages.ts';
 import { PlayerEquipsInfo } from '../../src/game/module/player/playerRecords.ts';
 import { dressOf } from '../server/dress.ts';
-import { addPiece, gearTypes, takeOff, wear, wornOf } from '../server/gear.ts';
-import { itemInfo } from '../server/goods.ts';
+import { addPiece, gearTypes, takeOff, wear } from '../server/gear.ts';
+import { itemInfo, wornOf } from '../server/goods.ts';
 import { module } from '../server/module.ts';
 import type { Role } from '../server/role.ts';
 

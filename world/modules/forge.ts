@@ -1,6 +1,6 @@
 import { Q_item } from '../../src/game/data/bean/items.ts';
-import { PriceOf, RiseOf } from '../../src/game/module/refining/forgeRules.ts';
 import { ReqStrengthenMessage, ResStrengthenResultMessage } from '../../src/game/module/refining/refiningMessages.ts';
+import { PriceOf, RiseOf } from '../../src/game/utils/forgeRules.ts';
 import { forgedTypes, needFunction } from '../server/forged.ts';
 import { type Amount, change, countOf, itemInfo, money, type Stack, trade } from '../server/goods.ts';
 import { module } from '../server/module.ts';

@@ -8,7 +8,7 @@ import {
   ResSendGemAllInfoToClientMessage,
   ResSendGemInfoToClientMessage,
 } from '../../src/game/module/gem/gemMessages.ts';
-import { Sockets } from '../../src/game/module/refining/forgeRules.ts';
+import { Sockets } from '../../src/game/utils/forgeRules.ts';
 import { forgedTypes, needFunction, pieceIn, pieceOnAnvil } from '../server/forged.ts';
 import { change, type Goods, giveTo } from '../server/goods.ts';
 import { kept, type Who } from '../server/kept.ts';

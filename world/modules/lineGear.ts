@@ -5,8 +5,8 @@ import {
   ReqResourceEquipSetToGameMessage,
   ResResourceEquipChangeToClientMessage,
 } from '../../src/game/module/resourceequip/resourceequipMessages.ts';
-import { addPiece, putOn, wornOf } from '../server/gear.ts';
-import { change, goodsOf, itemInfo } from '../server/goods.ts';
+import { addPiece, putOn } from '../server/gear.ts';
+import { change, goodsOf, itemInfo, wornOf } from '../server/goods.ts';
 import { emptySlot, growthOf, linesOf } from '../server/growthLines.ts';
 import { module } from '../server/module.ts';
 import type { Player } from '../server/player.ts';

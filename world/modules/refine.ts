@@ -7,7 +7,7 @@ import {
   ResEquipRefineAllInfoToClientMessage,
   ResEquipRefineInfoToClientMessage,
 } from '../../src/game/module/equiprefine/equipRefineMessages.ts';
-import { CapOf, RefinerOf, StoneAttributeEnum } from '../../src/game/module/refining/forgeRules.ts';
+import { CapOf, RefinerOf, StoneAttributeEnum } from '../../src/game/utils/forgeRules.ts';
 import { forgedTypes, needFunction, pieceIn, pieceOnAnvil } from '../server/forged.ts';
 import { change } from '../server/goods.ts';
 import { kept, type Who } from '../server/kept.ts';

@@ -1,7 +1,7 @@
 import { Q_newfunc } from '../../src/game/data/bean/functions.ts';
 import { Q_item } from '../../src/game/data/bean/items.ts';
-import { gearTypes, wornOf } from './gear.ts';
-import type { Stack } from './goods.ts';
+import { gearTypes } from './gear.ts';
+import { type Stack, wornOf } from './goods.ts';
 import type { Who } from './kept.ts';
 import type { Player } from './player.ts';
 import { refuse } from './refusal.ts';

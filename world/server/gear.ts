@@ -4,7 +4,7 @@ import { Q_item, Q_item_simpact } from '../../src/game/data/bean/items.ts';
 import { UnwearEquipItemMessage, WearEquipItemMessage } from '../../src/game/module/equip/equipMessages.ts';
 import { showDress } from './dress.ts';
 import { change, type Goods, goodsOf, itemInfo, type Stack } from './goods.ts';
-import { roleOf, type Who } from './kept.ts';
+import { roleOf } from './kept.ts';
 import type { Player } from './player.ts';
 import { refuse } from './refusal.ts';
 import { cellFor, isPerished } from './shelf.ts';
@@ -15,9 +15,6 @@ export const gearTypes = { hero: 1, holy: 10, bookBoy: 201 } as const;
 const types: readonly number[] = Object.values(gearTypes);
 
 const rowOf = ({ model }: Stack): Q_item => Q_item.Get(model)!;
-
-export const wornOf = (who: Who, type: number): Stack[] =>
-  goodsOf(who).worn.filter((piece) => rowOf(piece).q_type === type);
 
 const isSamePlace = (a: Stack, b: Stack) => rowOf(a).q_type === rowOf(b).q_type && rowOf(a).q_kind === rowOf(b).q_kind;
 

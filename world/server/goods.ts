@@ -63,6 +63,10 @@ export const goodsOf = kept<Goods>('goods', (role) => ({
   purse: {},
 }));
 
+/** The pieces of one kind that he wears. */
+export const wornOf = (who: Who, type: number): Stack[] =>
+  goodsOf(who).worn.filter(({ model }) => Q_item.Get(model)!.q_type === type);
+
 /** What is taken or given: a number of one item or currency, or a piece as it is. */
 export interface Amount {
   model: number;

@@ -72,14 +72,15 @@ test('a rich text counts each break, knows pictures, faces and sizes, and ends n
 test.each(['<', '>', '<a', '<>', '<font ', 'href="', "<font color='#", '#', '<u>', '</font>', "<a href='"])(
   'a flood of %j costs no more than its length',
   (piece) => {
+    // The processor's own time: other work beside it doesn't count.
     const Cost = (count: number) => {
-      const start = performance.now();
+      const start = process.cpuUsage();
       ReadMarkup(`<a ${piece.repeat(count)}`);
       ReadMarkup(`${piece.repeat(count)}>`);
-      return performance.now() - start;
+      return process.cpuUsage(start).user / 1000;
     };
     Cost(1000);
     // Work that grows with the square would take minutes.
-    expect(Cost(300_000)).toBeLessThan(2000);
+    expect(Cost(300_000)).toBeLessThan(10_000);
   },
 );

@@ -3,8 +3,7 @@ import { Q_item, Q_item_simpact } from '#game/data/bean/items';
 import { EnumItemType } from '#game/data/enumItemType';
 import { Mgr } from '#game/main/mgr';
 import type { ItemInfo } from '#game/module/backpack/backpackMessages';
-import { PageMarks } from '#game/module/refining/forgePages';
-import { CapOf, PriceOf, RefinerOf, RiseOf, Sockets, StoneAttributeEnum } from '#game/module/refining/forgeRules';
+import { CapOf, PriceOf, RefinerOf, RiseOf, Sockets, StoneAttributeEnum } from './forgeRules';
 import { ParseUtil } from './parseUtil';
 
 export interface AttributeValue {
@@ -51,6 +50,9 @@ export interface RefineStone {
   maxNum: number;
   usedNum: number;
 }
+
+/** By page of the forge, whether there is something to do now for the gear of a type; the pages enter themselves. */
+export const PageMarks = new Map<number, (itemType: number) => boolean>();
 
 const { ATTACK, DEFENSE, HP } = StoneAttributeEnum;
 const kinds = [ATTACK, DEFENSE, HP];

@@ -1,7 +1,7 @@
 import { Mgr } from '#game/main/mgr';
-import { CapOf, RefinerOf } from '#game/module/refining/forgeRules';
 import { JinglianRefineStone } from '#game/ui/duanzao';
 import { DuanzaoUtil } from '#game/utils/duanzaoUtil';
+import { CapOf, RefinerOf } from '#game/utils/forgeRules';
 import { GridUtil } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
 

@@ -6,7 +6,7 @@ import type { UIModel } from '#game/base/effect/uiModel';
 import { Mgr } from '#game/main/mgr';
 import type { SimpleItemInfo } from '#game/module/backpack/backpackMessages';
 import { HeroModel } from '#game/module/player/heroModel';
-import { SetTypeEnum } from '#game/module/plugset/settingPanelExt';
+import { SetTypeEnum } from '#game/module/plugset/setTypeEnum';
 import { TuojiguaMain } from '#game/ui/setting';
 import { TextUtil } from '#game/utils/textUtil';
 import { Warmth } from '#game/utils/warmth';

@@ -4,8 +4,7 @@ import type { UIModel } from '#game/base/effect/uiModel';
 import { Mgr } from '#game/main/mgr';
 import { HeroModel } from '#game/module/player/heroModel';
 import { SettingPanel } from '#game/ui/setting';
-
-export const SetTypeEnum = { SETTING_HOOK: 1, SETTING_SYSTERM: 2, SETTING_CHAT: 3, SETTING_ACCOUNT: 4 } as const;
+import { SetTypeEnum } from './setTypeEnum';
 
 /** Everything that a player sets once and forgets; it opens on the page that was read last. */
 export class SettingPanelExt extends SettingPanel {

@@ -1,6 +1,6 @@
 import { EnumItemType } from '#game/data/enumItemType';
 import { Mgr } from '#game/main/mgr';
-import { DuanzaoUtil, StoneGridMarkEnum, UpMrakEnum } from '#game/utils/duanzaoUtil';
+import { DuanzaoUtil, PageMarks, StoneGridMarkEnum, UpMrakEnum } from '#game/utils/duanzaoUtil';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { functionIds as ids } from '#game/ways/functionIds';
 
@@ -64,20 +64,13 @@ const WornIn = (itemType: number) =>
 /** Whether the player is buying what he lacks. */
 const IsBuying = () => Mgr.refining.isBuying;
 
-/** By page, whether there is something to do now for the gear of that type. A page that has none has no red dot. */
-export const PageMarks: ReadonlyMap<number, (itemType: number) => boolean> = new Map([
-  [
-    pages.EQUIP_UP,
-    (itemType) =>
-      WornIn(itemType).some((piece) => DuanzaoUtil.IsFullCondition(piece, IsBuying()) === UpMrakEnum.UP_EN_UP),
-  ],
-  [
-    pages.EQUIP_INLAY,
-    (itemType) =>
-      forgedPlaces.some((place) => DuanzaoUtil.GetEquipGridMarkExt(itemType, place) !== StoneGridMarkEnum.NORMAL),
-  ],
-  [
-    pages.EQUIP_REFINE,
-    (itemType) => WornIn(itemType).some(({ itemModelId }) => DuanzaoUtil.IsEnableRefine(itemModelId)),
-  ],
-]);
+// A page that enters nothing has no red dot.
+PageMarks.set(pages.EQUIP_UP, (itemType) =>
+  WornIn(itemType).some((piece) => DuanzaoUtil.IsFullCondition(piece, IsBuying()) === UpMrakEnum.UP_EN_UP),
+);
+PageMarks.set(pages.EQUIP_INLAY, (itemType) =>
+  forgedPlaces.some((place) => DuanzaoUtil.GetEquipGridMarkExt(itemType, place) !== StoneGridMarkEnum.NORMAL),
+);
+PageMarks.set(pages.EQUIP_REFINE, (itemType) =>
+  WornIn(itemType).some(({ itemModelId }) => DuanzaoUtil.IsEnableRefine(itemModelId)),
+);

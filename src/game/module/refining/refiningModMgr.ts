@@ -3,10 +3,10 @@ import { Fq } from '#engine/tool/fq';
 import { Q_item } from '#game/data/bean/items';
 import { EnumEventType, GameEvent, GameEventMgr } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
-import { DuanzaoUtil } from '#game/utils/duanzaoUtil';
+import { DuanzaoUtil, PageMarks } from '#game/utils/duanzaoUtil';
 import { Mark } from '#game/utils/mark';
 import { events } from '#platform/events';
-import { CheckDuanzaoFuncOpenWithType, DuanzaoTypeEnum, PageMarks } from './forgePages';
+import { CheckDuanzaoFuncOpenWithType, DuanzaoTypeEnum } from './forgePages';
 import type { QianhuaMainExt } from './qianhuaMainExt';
 import { ReqStrengthenMessage, type ResStrengthenResultMessage } from './refiningMessages';
 

@@ -3,11 +3,12 @@ import type { MUIImage } from '#engine/ui/base/image';
 import type { MUILabel } from '#engine/ui/base/label';
 import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import type { MUIPanel } from '#engine/ui/base/panel';
+import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { TabPages } from '#engine/ui/base/tabPages';
 import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
-import { RidePanelExt } from '#game/module/player/ridePanelExt';
+import type { RidePanelExt } from '#game/module/player/ridePanelExt';
 import { ShuTongPanel } from '#game/ui/growth';
 import { BtnGroupUtil as functions } from '#game/ways/btnGroupUtil';
 import type { ShutongEquipPanelExt } from './shutongEquipPanelExt';
@@ -66,7 +67,7 @@ export class ShuTongPanelExt extends ShuTongPanel {
     ];
     this._slots = this._tabs.map(({ button: { x, y } }) => ({ x, y }));
     const Line = (type: number) => () => {
-      const page = new RidePanelExt();
+      const page = new PanelClassDic.RidePanelExt!() as RidePanelExt;
       page.InitReslineType(type);
       return page as MUIPanel;
     };

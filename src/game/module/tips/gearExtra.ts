@@ -1,7 +1,7 @@
 import { type Q_item, Q_item_simpact } from '#game/data/bean/items';
 import { Mgr } from '#game/main/mgr';
-import { Sockets } from '#game/module/refining/forgeRules';
 import { DuanzaoUtil } from '#game/utils/duanzaoUtil';
+import { Sockets } from '#game/utils/forgeRules';
 import { ParseUtil } from '#game/utils/parseUtil';
 
 const kinds = { life: 1, attack: 2, defence: 3 };
