@@ -106,6 +106,9 @@ test('who stays at his post fights what comes near it, and returns', async () =>
 test('who has said so pays for his next breath and fights on; who is poor waits for the common way', async () => {
   const { player, role, pass } = await testGame({ level: 12, goods: [[money.gold, 15]] });
   Tap(Page('fight').btnOFF1);
+  Mgr.uiMgr.HidePanelByType('SettingPanelExt');
+  Mgr.player.StartOrStopAutoFight();
+  const isBusy = () => Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID > 0 || Mgr.mainPlayer!.IsMoving();
   const fall = () => {
     role.hp = 1;
     injure(player, player.line!.monsters[0], 9999);
@@ -119,6 +122,13 @@ test('who has said so pays for his next breath and fights on; who is poor waits 
     5,
     false,
   ]);
+  let busy = 0;
+  for (let i = 0; i < 20; i++) {
+    pass(500);
+    busy += Number(isBusy());
+  }
+  expect(busy).toBeGreaterThan(0);
+  Mgr.player.StartOrStopAutoFight();
   pass(60_000);
   fall();
   pass(5000);
