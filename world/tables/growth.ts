@@ -93,8 +93,8 @@ export const additions = rows(
     q_star: star,
     q_name: lineName(line.type),
     q_attribute: attributes(given(line, rank, star)),
-    // Every try lends a little of what the line gives.
-    q_attribute_temp: attributes(times(line.gives, 0.04 * power(rank, star))),
+    // Every try makes a little tougher until the line rises, but all of them less than the next star.
+    q_attribute_temp: attributes({ life: (40 * 1.55 ** (rank - 1)) / (10 + 2 * rank) }),
   })),
 );
 

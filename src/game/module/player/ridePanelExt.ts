@@ -199,9 +199,9 @@ export class RidePanelExt extends RidePanel {
       label.SetText(values[i]);
     }
     this._ShowGains(layer, star);
-    if (!this._HasGift()) return;
+    if (!this._gift.size) return;
     this.imgUpAttr.visible = false;
-    this.ShowTeampAttribute(layer, star);
+    this.ShowTeampAttribute();
   }
 
   /** What the next layer adds. */
@@ -219,28 +219,35 @@ export class RidePanelExt extends RidePanel {
     }
   }
 
-  private _HasGift = (): boolean => this._mgr.nowBlessnum > 0 && this._mgr.curShowLayer === this._mgr.GetLayer();
+  /** What tries lend until the line rises, as far as the page has a row for it. */
+  private get _gift(): ReadonlyMap<number, number> {
+    const line = this._mgr;
+    const row = Q_resline_addition.Get(KeyOf(this._reslineType, line.step));
+    if (!row || !line.nowBlessnum || line.curShowLayer !== line.GetLayer()) return new Map();
+    const lent = ParseUtil.ReadAttributes(row.q_attribute_temp).filter(({ type }) => this._attributes.includes(type));
+    return new Map(lent.map(({ type, value }) => [type, value * line.info.advanceNum]));
+  }
 
   /** For a moment, after each try. */
   ShowNextAttribute(layer: number, star: number): void {
     this._ShowGains(layer, star);
-    if (!this._HasGift()) return;
+    if (!this._gift.size) return;
     const Gift = () => {
       this.imgUpAttr.visible = false;
-      this.ShowTeampAttribute(this._mgr.curShowLayer, this._mgr.GetCurShowStars());
+      this.ShowTeampAttribute();
     };
     this.imgUpAttr.runAction(sequence(delay(promise), fadeOut(0.5), call(Gift)));
   }
 
   /** Every try lends some strength until the line rises. */
-  ShowTeampAttribute(layer: number, star: number): void {
-    const row = Q_resline_addition.Get(KeyOf(this._reslineType, { layer, star }));
-    this.imgTeampAttr.visible = !!row && this._HasGift();
-    if (!row || !this.imgTeampAttr.visible) return;
-    const gift = new Map(ParseUtil.ReadAttributes(row.q_attribute_temp).map(({ type, value }) => [type, value]));
+  ShowTeampAttribute(): void {
+    const gift = this._gift;
+    this.imgTeampAttr.visible = gift.size > 0;
+    if (!gift.size) return;
     for (const [i, label] of [this.labTeampG, this.labTeampF, this.labTeampX].entries()) {
-      label.visible = gift.has(this._attributes[i]);
-      UIUtil.ConnectLabelHtmlText(label, [(gift.get(this._attributes[i]) ?? 0) * this._mgr.info.advanceNum]);
+      const lent = gift.get(this._attributes[i]);
+      label.visible = lent !== undefined;
+      UIUtil.ConnectLabelHtmlText(label, [lent ?? 0]);
     }
     this.imgTeampAttr.stopAllActions();
     this.imgTeampAttr.opacity = 0;

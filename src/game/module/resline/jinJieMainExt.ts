@@ -15,7 +15,6 @@ import {
   delay,
   ease,
   fadeIn,
-  fadeOut,
   fadeTo,
   forever,
   moveTo,
@@ -30,6 +29,8 @@ import type { SubReslineMgr } from './subReslineMgr';
 
 const size = 0.78;
 const starStays = 2.6;
+/** Numbers that blink can be read all the while. */
+const dimmed = 110;
 
 /** Strikes in from far too large. */
 function Stamp(node: Node, wait: number, to = 1): void {
@@ -125,7 +126,7 @@ export class JinJieMainExt extends JinJieMain {
         part.stopAllActions();
         part.visible = before !== null && difference > 0;
         part.opacity = 255;
-        if (part.visible) part.runAction(repeat(sequence(fadeOut(0.5), fadeIn(0.5)), 3));
+        if (part.visible) part.runAction(repeat(sequence(fadeTo(0.5, dimmed), fadeIn(0.5)), 3));
       }
     }
   }

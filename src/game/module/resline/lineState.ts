@@ -21,6 +21,7 @@ export class LineState {
   private _lastAtt: ReadonlyMap<number, number> | null = null;
   private _lastFighting = 0;
   private readonly _starsOf = new Map<number, number>();
+  private _skills: readonly (readonly [layer: number, skill: number])[] | null = null;
 
   constructor(readonly type: number) {
     for (const { q_modelID } of Q_resline_up.GetList()) {
@@ -41,7 +42,7 @@ export class LineState {
   GetMaxModelId = (): number => this.info.reslineModelId;
   GetLayer = (): number => this.info.reslineModelId || this.GetEquipModelId();
   GetStars = (): number => this.info.reslineStar;
-  GetMaxLayer = (): number => Q_resline.GetList().filter(({ q_id }) => q_id!.startsWith(`${this.type}_`)).length;
+  GetMaxLayer = (): number => this._starsOf.size;
   GetMaxstarByLayer = (layer: number): number | undefined => this._starsOf.get(layer);
   GetCurShowStars = (): number =>
     this.curShowLayer === this.GetMaxModelId() ? this.GetStars() : (this.GetMaxstarByLayer(this.curShowLayer) ?? 0);
@@ -73,11 +74,12 @@ export class LineState {
   // Skills
 
   /** In the order of their places on the page. */
-  GetSkillArray(): [layer: number, skill: number][] {
-    return Q_resline.GetList()
+  GetSkillArray(): readonly (readonly [layer: number, skill: number])[] {
+    this._skills ??= Q_resline.GetList()
       .filter(({ q_id, q_skill }) => q_skill > 0 && q_id!.startsWith(`${this.type}_`))
       .sort((a, b) => (a.q_id! < b.q_id! ? -1 : 1))
-      .map(({ q_id, q_skill }) => [Number(q_id!.split('_')[1]), q_skill]);
+      .map(({ q_id, q_skill }) => [Number(q_id!.split('_')[1]), q_skill] as const);
+    return this._skills;
   }
 
   /** 0 for one that isn't learned yet. */

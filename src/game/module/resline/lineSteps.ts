@@ -24,10 +24,19 @@ export function MaterialOf(row: Q_resline_up, CountOf: (model: number) => number
   return substitutes.find((model) => CountOf(model) >= row.q_up_item_num) ?? row.q_up_item_id;
 }
 
+/** By their texts: pages ask again and again. */
+const pillTables = new Map<string, PillTable>();
+
 /** The potential pill and the transformation pill, each with the most that may be taken. */
 export function PillsOf(row: Q_resline_up | undefined): PillTable {
-  const [potential = [0, 0], change = [0, 0]] = JSON.parse(row?.q_intensify_item || '[]');
-  return [potential, change];
+  const text = row?.q_intensify_item || '[]';
+  let pills = pillTables.get(text);
+  if (!pills) {
+    const [potential = [0, 0], change = [0, 0]] = JSON.parse(text);
+    pills = [potential, change];
+    pillTables.set(text, pills);
+  }
+  return pills;
 }
 
 /** In which money the material can be bought, and for how much a piece: bound gold first. */

@@ -5,10 +5,12 @@ import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { PlayerResLineInfo } from '#game/module/player/playerRecords';
 import type { RidePanelExt } from '#game/module/player/ridePanelExt';
+import { TipsEnum } from '#game/module/tips/tipsEnum';
 import { Mark } from '#game/utils/mark';
 import { TextUtil } from '#game/utils/textUtil';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { events } from '#platform/events';
+import { winSize } from '#platform/winSize';
 import { lineFunctions } from './lineFunctions';
 import { LineOfGear } from './lineNames';
 import { highestSkill } from './lineSteps';
@@ -168,7 +170,10 @@ export class ReslineModMgr {
     const { type, row } = line;
     const star = line.GetStars();
     const text = star ? '恭喜您，{1}进阶成功至【{2} {3}星】' : '恭喜您，{1}进阶成功至【{2}】';
-    if (row) Mgr.tips.ShowNotice(TextUtil.FormatStr(text, [this.GetNameByType(type), row.q_name, star]));
+    // At the foot: the middle belongs to the new look.
+    const foot = { x: winSize.width / 2, y: 24 };
+    const words = TextUtil.FormatStr(text, [this.GetNameByType(type), row?.q_name, star]);
+    if (row) Mgr.tips.ShowNotice(words, TipsEnum.TYPE_BOTTOM_HIDE, foot);
     line.GetReslineMainPanel()?.stopAutoStageUp();
     this._Page(type)?.ShowStageUpEffect(true);
     line.SendReqReslineIllusionToGameMessage(line.GetLayer());
