@@ -57,7 +57,9 @@ test('a new layer is a new look, which everybody sees; what he hasn’t reached 
   const kept = Growth({ star: 10, blessing: 100, worn: 1 });
   const { player, world } = await testGame({ level: 20, goods: [[material, 5]], kept });
   expect(Mgr.mainPlayer!.nHorseModelId).toBe(1);
+  const power = fightPowerOf(player);
   mount().SendReqReslineStratumUpToGameMessage();
+  expect(fightPowerOf(player)).toBeGreaterThan(power + 50);
   expect([mount().GetLayer(), mount().GetStars(), mount().GetEquipModelId()]).toEqual([2, 0, 2]);
   expect(Mgr.mainPlayer!.nHorseModelId).toBe(2);
   mount().SendReqReslineIllusionToGameMessage(3);

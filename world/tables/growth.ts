@@ -29,8 +29,8 @@ import { offersOf } from './shops.ts';
 import { boySkill, petSkill, spiritSkill } from './skillIds.ts';
 import { pets } from './wardrobe.ts';
 
-/** Every step up from the first: a star is worth a tenth of what its rank begins with. */
-const power = (rank: number, star: number) => 1.55 ** (rank - 1) * (1 + star * 0.055);
+/** Every step up from the first; the one to a new rank is worth four stars. */
+const power = (rank: number, star: number) => 1.55 ** (rank - 1) * (1 + star * 0.04);
 
 const steps = lines.flatMap((line) =>
   range(1, rankCount).flatMap((rank) => range(0, starCount).map((star) => ({ line, rank, star }))),
