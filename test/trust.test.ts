@@ -130,6 +130,8 @@ function newcomer(): Player {
 /** What one has for the asking, by its request. */
 const gifts = [
   'ReqHeadTitleUpLevelMessage', // a rank for his strength
+  'ReqMeltingToGameMessage', // more ash than there were pieces
+  'ReqUpOrDismantlrEquipMessage', // and more tokens
 ];
 
 /** No count that anybody means. */

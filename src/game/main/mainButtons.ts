@@ -60,7 +60,8 @@ export const footButtons: readonly MainButton[] = [
   { button: 'btnRadpacket', manager: 'redpacket', screen: 'RedPacketMainExt' },
   {
     button: 'btnShenzhuang',
-    manager: 'equip',
+    manager: 'refining',
+    mark: 'divineMark',
     screen: 'ShenZhuangPanelExt',
     func: [M_SPECIAL, ids.SPECIAL_SZ_ENTRY],
   },

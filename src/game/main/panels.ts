@@ -46,6 +46,8 @@ declare module '#engine/ui/base/panelClassDic' {
     GuajiSettingMainExt: import('../module/plugset/guajiSettingMainExt').GuajiSettingMainExt;
     GuardCapitalTaskTrackPanelExt: import('../module/guardcpital/guardCapitalTaskTrackPanelExt').GuardCapitalTaskTrackPanelExt;
     GuildBossMarkExt: import('../module/tips/guildBossMarkExt').GuildBossMarkExt;
+    HechengFrameExt: import('../module/refining/hechengFrameExt').HechengFrameExt;
+    HechengMainExt: import('../module/refining/hechengMainExt').HechengMainExt;
     HuanhuadanTipsExt: import('../module/resline/huanhuadanTipsExt').HuanhuadanTipsExt;
     HuoquTujingCueExt: import('../module/tips/huoquTujingCueExt').HuoquTujingCueExt;
     ItemTipsExt: import('../module/tips/itemTipsExt').ItemTipsExt;
@@ -85,6 +87,9 @@ declare module '#engine/ui/base/panelClassDic' {
     RidepanelGetRouteExt: import('../module/resline/ridepanelGetRouteExt').RidepanelGetRouteExt;
     RoleHeadPanelExt: import('../module/player/roleHeadPanelExt').RoleHeadPanelExt;
     RoleListExt: import('../module/login/roleListExt').RoleListExt;
+    RonglianMainExt: import('../module/melting/ronglianMainExt').RonglianMainExt;
+    RonglianTips2Ext: import('../module/melting/ronglianTips2Ext').RonglianTips2Ext;
+    RoonglianTipsExt: import('../module/melting/roonglianTipsExt').RoonglianTipsExt;
     ServerListExt: import('../module/login/serverListExt').ServerListExt;
     SettingPanelExt: import('../module/plugset/settingPanelExt').SettingPanelExt;
     ShenBingMainExt: import('../module/godarm/shenBingMainExt').ShenBingMainExt;

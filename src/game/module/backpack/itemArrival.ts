@@ -1,6 +1,5 @@
 import type { Long } from '#engine/net/long';
 import type { MUIPanel } from '#engine/ui/base/panel';
-import { Tell } from '#game/base/scene/tell';
 import { Q_item } from '#game/data/bean/items';
 import { EnumItemType } from '#game/data/enumItemType';
 import { EnumResline } from '#game/data/enumResline';
@@ -155,9 +154,9 @@ export class ItemArrival extends ItemUse {
   }
 
   AutoMelting(info: ItemInfo): void {
-    if (!(Mgr.melting as { isAutoMelting?: boolean }).isAutoMelting) return;
+    if (!Mgr.melting.isAutoMelting) return;
     if (ItemUtil.GetFightPowerFromCurrent(info) <= 0 && ItemUtil.GetItemQuality(info) <= leastKept)
-      Tell(Mgr.melting, 'SendReqMeltingToGameMessage', [info.itemId]);
+      Mgr.melting.SendReqMeltingToGameMessage([info.itemId]);
   }
 
   // What mounts and companions wear

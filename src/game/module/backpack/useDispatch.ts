@@ -108,7 +108,8 @@ const UseSome: Act = (item, model) => {
 
 function ActOf({ q_id, q_type }: Q_item): Act {
   if (isArmourColour(q_id)) return () => Open('PlayerPanelExt', 'ChangePage', armourPage);
-  if (isSuitStone(q_id)) return () => Forge(forge.suits);
+  if (isSuitStone(q_id))
+    return () => If(ids.M_FORGR, ids.FORGR_SUIT, () => Open('ShenZhuangPanelExt', 'ChangePanel', forge.suits));
   return byModel[q_id] ?? byType[q_type] ?? UseSome;
 }
 

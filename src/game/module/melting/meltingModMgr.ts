@@ -1,1 +1,48 @@
-export class MeltingModMgr {}
+import type { Long } from '#engine/net/long';
+import { Mgr } from '#game/main/mgr';
+import { DuanzaoTypeEnum } from '#game/module/refining/forgePages';
+import { type Melting, TotalOf } from '#game/module/refining/meltRules';
+import {
+  ReqMeltingToGameMessage,
+  ReqOpenMeltingToGameMessage,
+  type ResMeltingInfoToClientMessage,
+} from './meltingMessages';
+import type { RonglianMainExt } from './ronglianMainExt';
+
+/** What the fire has had of old gear, and how much stronger that has made the hero. */
+export class MeltingModMgr {
+  state: Melting = { level: 0, exp: 0 };
+  /** Asks before something precious is melted. */
+  isTips = true;
+  /** What is found and of no use goes into the fire at once. */
+  isAutoMelting = false;
+  /** He has melted something with his own hand, and wants to see what for. */
+  _isMelted = false;
+
+  Reset(): void {
+    this.state = { level: 0, exp: 0 };
+    this.isTips = true;
+    this.isAutoMelting = this._isMelted = false;
+  }
+
+  RecvResMeltingInfoToClientMessage({ meltingLevel, meltingExp }: ResMeltingInfoToClientMessage): void {
+    const before = TotalOf(this.state);
+    this.state = { level: meltingLevel, exp: meltingExp };
+    const gain = TotalOf(this.state) - before;
+    const isMelted = this._isMelted && gain > 0;
+    this._isMelted = false;
+    if (isMelted) Mgr.tips.ShowNotice(`熔炼成功，获得${gain}点熔炼值`);
+    Mgr.uiMgr
+      .GetPanelByType('DuanzaoPanelExt')
+      ?.GetPage<RonglianMainExt>(DuanzaoTypeEnum.EQUIP_MELTING)
+      ?.UpdateMelting(isMelted);
+  }
+
+  SendReqMeltingToGameMessage(itemList: Long[]): void {
+    Mgr.msgMgr.Send(new ReqMeltingToGameMessage({ itemList }));
+  }
+
+  SendReqOpenMeltingToGameMessage(): void {
+    Mgr.msgMgr.Send(new ReqOpenMeltingToGameMessage());
+  }
+}

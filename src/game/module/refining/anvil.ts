@@ -8,7 +8,6 @@ import { SoundType } from '#game/base/sound/soundType';
 import { Q_item } from '#game/data/bean/items';
 import { EnumItemType } from '#game/data/enumItemType';
 import { Mgr } from '#game/main/mgr';
-import type { ItemInfo } from '#game/module/backpack/backpackMessages';
 import {
   curves,
   delay,
@@ -34,9 +33,10 @@ const sparkCount = 18;
 const smokeCount = 5;
 const [bright, dull] = [0xfff1c4, 0xd8b7a8];
 
-/** A piece as large as it lies on the anvil. */
+/** A piece, or a gem, as large as it lies on the anvil. */
 export function PictureOf(model: number): string {
-  const { q_type, q_kind, q_rank, q_job } = Q_item.Get(model)!;
+  const { q_type, q_kind, q_rank, q_job, q_location } = Q_item.Get(model)!;
+  if (q_type === EnumItemType.GEM) return `other/baoshi/${q_location}-${q_rank}.png`;
   const shelf = q_type === EnumItemType.Equip_Shutong ? 'shutong' : 'zhuangbei';
   return `other/${shelf}${q_kind}/${q_rank}${q_job === 2 ? '-2' : ''}.png`;
 }
@@ -124,7 +124,7 @@ export class Anvil {
   }
 
   /** Each place of gear has an atlas of its own: until it has come there is nothing, rather than the piece before. */
-  Lay(item: ItemInfo | null): void {
+  Lay(item: { itemModelId: number } | null | undefined): void {
     const url = item ? PictureOf(item.itemModelId) : '';
     if (url === this._url) return;
     this._url = url;

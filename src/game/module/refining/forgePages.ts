@@ -1,8 +1,14 @@
 import { EnumItemType } from '#game/data/enumItemType';
 import { Mgr } from '#game/main/mgr';
+import { FilterEquip } from '#game/module/melting/meltLists';
 import { DuanzaoUtil, PageMarks, StoneGridMarkEnum, UpMrakEnum } from '#game/utils/duanzaoUtil';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { functionIds as ids } from '#game/ways/functionIds';
+import { IsItemComposableWithConfig, IsItemComposableWithinType } from './composeChecks';
+import { EnumItemForgeType } from './composeRules';
+import { DivineRecipe, IsShenZhuangCanUpgrade } from './divineChecks';
+import { IsShenZhuang } from './divineRules';
+import { SuitMakeUtil } from './suitMakeUtil';
 
 /** Every page of the forge, in whichever window. */
 export const DuanzaoTypeEnum = {
@@ -34,6 +40,14 @@ export const forgeTabs: readonly ForgeTab[] = [
   { text: '合成', type: pages.EQUIP_COMPOSE_NEW, panelName: 'HechengMainExt' },
   { text: '熔炼', type: pages.EQUIP_MELTING, panelName: 'RonglianMainExt' },
   { text: '精炼', type: pages.EQUIP_REFINE, panelName: 'JinglianMainExt' },
+];
+
+/** Those of divine gear have a window of their own. */
+export const divineTabs: readonly ForgeTab[] = [
+  { text: '打造', type: pages.EQUIP_GORGE, panelName: 'ShenZhuangDaZaoExt' },
+  { text: '升级', type: pages.EQUIP_UPGRADE, panelName: 'ShenZhuangShengJiMainExt' },
+  { text: '套装', type: pages.EQUIP_SUIT, panelName: 'SuitMakePanelExt' },
+  { text: '分解', type: pages.EQUIP_DECOMPOSE, panelName: 'ShenZhuangFenJieMainExt' },
 ];
 
 /** Pages without a function of their own are open with the forge. */
@@ -73,4 +87,16 @@ PageMarks.set(pages.EQUIP_INLAY, (itemType) =>
 );
 PageMarks.set(pages.EQUIP_REFINE, (itemType) =>
   WornIn(itemType).some(({ itemModelId }) => DuanzaoUtil.IsEnableRefine(itemModelId)),
+);
+PageMarks.set(pages.EQUIP_COMPOSE_NEW, () => !!IsItemComposableWithinType(EnumItemForgeType.STONE));
+PageMarks.set(pages.EQUIP_MELTING, () => FilterEquip().length > 0);
+PageMarks.set(pages.EQUIP_GORGE, (itemType) =>
+  forgedPlaces.some((place) => IsItemComposableWithConfig(DivineRecipe(itemType, place))),
+);
+PageMarks.set(pages.EQUIP_UPGRADE, (itemType) => Mgr.equip.GetEquipsByType(itemType).some(IsShenZhuangCanUpgrade));
+PageMarks.set(pages.EQUIP_SUIT, (itemType) =>
+  WornIn(itemType).some(({ itemModelId }) => !SuitMakeUtil.RefusalOf(itemModelId)),
+);
+PageMarks.set(pages.EQUIP_DECOMPOSE, () =>
+  Mgr.backpack.GetItems().some(({ itemModelId }) => IsShenZhuang(itemModelId)),
 );

@@ -6,9 +6,14 @@ import { Mgr } from '#game/main/mgr';
 import { DuanzaoUtil, PageMarks } from '#game/utils/duanzaoUtil';
 import { Mark } from '#game/utils/mark';
 import { events } from '#platform/events';
-import { CheckDuanzaoFuncOpenWithType, DuanzaoTypeEnum } from './forgePages';
+import { CheckDuanzaoFuncOpenWithType, DuanzaoTypeEnum, divineTabs, type ForgeTab, forgeTabs } from './forgePages';
 import type { QianhuaMainExt } from './qianhuaMainExt';
-import { ReqStrengthenMessage, type ResStrengthenResultMessage } from './refiningMessages';
+import {
+  ReqComposeGodEquipMessage,
+  ReqStrengthenMessage,
+  ReqUpOrDismantlrEquipMessage,
+  type ResStrengthenResultMessage,
+} from './refiningMessages';
 
 /** What the results are of; all others are of composing. */
 const result = { strengthen: 0, upgrade: 10, dismantle: 11, suitDismantle: 12, suitMake: 13 } as const;
@@ -25,7 +30,8 @@ export class RefiningModMgr {
       new Mark(() => CheckDuanzaoFuncOpenWithType(page) && DuanzaoUtil.IsMarkBySubType(page)),
     ]),
   );
-  readonly mark = new Mark(() => [...this.marks.values()].some(({ count }) => count > 0));
+  readonly mark = this._MarkOf(forgeTabs);
+  readonly divineMark = this._MarkOf(divineTabs);
 
   constructor() {
     const { GAME_GOODS_CHANGED, GAME_EQUIP_CHANGED, GAME_EQUIP_REFINING_SUIT_CHANGED } = EnumEventType;
@@ -47,6 +53,11 @@ export class RefiningModMgr {
     for (const mark of this.marks.values()) mark.Changed();
   }
 
+  /** Of a whole window. */
+  private _MarkOf(tabs: readonly ForgeTab[]): Mark {
+    return new Mark(() => tabs.some(({ type }) => this.marks.get(type)?.count));
+  }
+
   private get _page(): QianhuaMainExt | undefined {
     return Mgr.uiMgr.GetPanelByType('DuanzaoPanelExt')?.GetPage(DuanzaoTypeEnum.EQUIP_UP);
   }
@@ -55,7 +66,17 @@ export class RefiningModMgr {
     Mgr.msgMgr.Send(new ReqStrengthenMessage({ itemId, isAuto, type }));
   }
 
-  RecvResStrengthenResultMessage({ type, suc, itemInfo }: ResStrengthenResultMessage): void {
+  /** The server finds the materials, unless the player has chosen them (1). */
+  SendReqComposeGodEquipMessage(handleType: number, itemModel: number, num: number, itemIdList: Long[]): void {
+    Mgr.msgMgr.Send(new ReqComposeGodEquipMessage({ handleType, itemModel, num, itemIdList }));
+  }
+
+  SendReqUpOrDismantlrEquipMessage(type: number, itemType: number, itemId: Long[]): void {
+    Mgr.msgMgr.Send(new ReqUpOrDismantlrEquipMessage({ type, itemType, itemId }));
+  }
+
+  RecvResStrengthenResultMessage(message: ResStrengthenResultMessage): void {
+    const { type, suc, itemInfo } = message;
     if (type === result.strengthen) {
       const model = Q_item.Get(itemInfo.itemModelId);
       if (suc && model) Mgr.equip.ChangEquip(model.q_type, itemInfo);
@@ -64,6 +85,6 @@ export class RefiningModMgr {
     }
     if (suitWork[type]) Mgr.tips.ShowNotice(suc ? `套装${suitWork[type]}成功！` : `装备${suitWork[type]}失败！`);
     else if (!suc && type !== result.upgrade && type !== result.dismantle) Fq.Log('合成失败');
-    GameEventMgr.DispatchEvent(EnumEventType.GAME_REFINING_RESULT);
+    GameEventMgr.DispatchEvent(EnumEventType.GAME_REFINING_RESULT, message);
   }
 }

@@ -3,7 +3,7 @@ import { ErrorText } from '#engine/tool/toolBase';
 import { Tell } from '#game/base/scene/tell';
 import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
-import { DuanzaoUtil } from '#game/utils/duanzaoUtil';
+import { IsItemComposableWithinType } from '#game/module/refining/composeChecks';
 import { ElseStrongEnum as types } from './elseStrongEnum';
 import { IsOpen } from './strongWays';
 
@@ -39,7 +39,7 @@ const OfRecipes = (kind: number, what: string): Check => ({
   type: types.ELSE_COMPOSE,
   what,
   deed: '合成',
-  IsReady: () => Tell(DuanzaoUtil as object, 'IsItemComposableWithinType', kind),
+  IsReady: () => IsItemComposableWithinType(kind),
 });
 
 /** Of each type the first that is ready speaks for it. */

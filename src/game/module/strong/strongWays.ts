@@ -20,7 +20,7 @@ interface Way {
 }
 
 const { HORSE, DRAGON, GUANGWU, WUXUE, STEP, SHUTONG, BAOQI, JIANLING, ZHAOSHI } = EnumResline;
-const forge = { up: 0, inlay: 1, compose: 2, melting: 3, refine: 4, suit: 5 };
+const forge = { up: 0, inlay: 1, compose: 10, melting: 3, refine: 4, suit: 5 };
 const [armourPage, divinePage] = [0, -2];
 
 const OfRole = (name: string, page: number, ...func: [number, number]): Way => ({
@@ -55,7 +55,7 @@ const ways: Readonly<Record<number, Way>> = {
   [types.ELSE_COMPOSE]: OfForge('宝石合成', forge.compose, ids.FORGR_COMPOSE),
   [types.ELSE_MELTING]: OfForge('装备熔炼', forge.melting, ids.FORGR_MELT),
   [types.ELSE_REFINE]: OfForge('装备精炼', forge.refine, ids.FORGR_REFINE),
-  [types.ELSE_SUIT]: OfForge('套装打造', forge.suit, ids.FORGR_SUIT),
+  [types.ELSE_SUIT]: { ...OfForge('套装打造', forge.suit, ids.FORGR_SUIT), screen: 'ShenZhuangPanelExt' },
   [types.ELSE_GUILDSKILL]: {
     name: '帮会技能',
     func: [ids.M_SHORTCUT, ids.SHORT_GUILD],

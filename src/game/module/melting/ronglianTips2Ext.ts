@@ -1,0 +1,31 @@
+import { STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
+import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
+import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
+import { Mgr } from '#game/main/mgr';
+import { RonglianTips2 } from '#game/ui/smelt';
+
+/** Asks before something precious goes into the fire. */
+export class RonglianTips2Ext extends RonglianTips2 {
+  override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
+  private _Melt: (() => void) | null = null;
+
+  constructor() {
+    super();
+    this.layoutCom.layoutType = JXLAYOUT_C;
+  }
+
+  override Init(): void {
+    super.Init();
+    this.sbtnGouxuan.SetButtonState(STATE_UNCHECK);
+    this.btnFalse.OnClick(() => Mgr.uiMgr.HidePanel(this));
+    this.btnSure.OnClick(() => {
+      Mgr.melting.isTips = this.sbtnGouxuan.GetState() !== STATE_CHECK;
+      Mgr.uiMgr.HidePanel(this);
+      this._Melt?.();
+    });
+  }
+
+  SetData(Melt: () => void): void {
+    this._Melt = Melt;
+  }
+}

@@ -1,0 +1,14 @@
+import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
+import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
+import { RoonglianTips } from '#game/ui/smelt';
+
+/** What melting is good for. */
+export class RoonglianTipsExt extends RoonglianTips {
+  override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
+  override isClosePanel = true;
+
+  constructor() {
+    super();
+    this.layoutCom.layoutType = JXLAYOUT_C;
+  }
+}

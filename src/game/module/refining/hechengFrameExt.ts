@@ -1,0 +1,29 @@
+import { HechengFrame } from '#game/ui/smelt';
+
+export interface RecipeLook {
+  name: string;
+  isGroup: boolean;
+  /** The recipe that is looked at, or the group that is unfolded. */
+  isChosen: boolean;
+  isReady: boolean;
+}
+
+/** One recipe, or the name of several. */
+export class HechengFrameExt extends HechengFrame {
+  override Init(): void {
+    super.Init();
+    const { imgArrow: arrow } = this;
+    arrow.setAnchor(0.5, 0.5);
+    arrow.setPosition(arrow.x + arrow.width / 2, arrow.y + arrow.height / 2);
+  }
+
+  SetData({ name, isGroup, isChosen, isReady }: RecipeLook): void {
+    this.labCue.SetText(name);
+    this.labCue.SetColor(isChosen && !isGroup ? '0x2b2622' : '0xfff3d6');
+    this.imgGroup.opacity = isGroup ? 255 : 130;
+    this.imgSelect.visible = isChosen && !isGroup;
+    this.imgArrow.visible = isGroup;
+    this.imgArrow.rotation = isChosen ? 90 : 0;
+    this.imgTanhao.visible = isReady;
+  }
+}

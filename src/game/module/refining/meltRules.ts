@@ -1,0 +1,27 @@
+import { Q_melt_attribute } from '#game/data/bean/forging';
+import { Q_item } from '#game/data/bean/items';
+
+export interface Melting {
+  level: number;
+  /** Within the level. */
+  exp: number;
+}
+
+const RowOf = (level: number) => Q_melt_attribute.Get(level);
+
+/** Who has reached the top stays there with a full measure. */
+export function Melted({ level, exp }: Melting, gain: number): Melting {
+  let left = exp + gain;
+  while (RowOf(level + 1) && left >= RowOf(level)!.q_exp) left -= RowOf(level++)!.q_exp;
+  return { level, exp: Math.min(left, RowOf(level)?.q_exp ?? 0) };
+}
+
+/** All that was ever melted. */
+export function TotalOf({ level, exp }: Melting): number {
+  let total = exp;
+  for (let i = 0; i < level; i++) total += RowOf(i)?.q_exp ?? 0;
+  return total;
+}
+
+/** What one piece is worth in the fire; 0 for what doesn't melt. */
+export const MeltValueOf = (model: number): number => Q_item.Get(model)?.q_melt_num ?? 0;

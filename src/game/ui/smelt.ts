@@ -1,0 +1,75 @@
+import { MUIButton } from '#engine/ui/base/button';
+import { MUICheckBox } from '#engine/ui/base/checkBox';
+import { MUIGrid } from '#engine/ui/base/grid';
+import { MUIImage } from '#engine/ui/base/image';
+import { MUIImageLabel } from '#engine/ui/base/imageLabel';
+import { MUILabel } from '#engine/ui/base/label';
+import { MUIProgressBar } from '#engine/ui/base/progressBar';
+import { series, view } from '#engine/ui/base/view';
+import { fire } from './duanzao';
+
+/** The compose page: three gems become a better one. */
+export class HechengMain extends view('smelt/hechengmain', {
+  ...fire,
+  /** The recipes. */
+  imgShade: MUIImage,
+  /** What goes into the fire. */
+  ...series('gridItem', 3, MUIGrid),
+  labNumber: MUILabel,
+  // Before and after
+  labLv2: MUILabel,
+  labLv21: MUILabel,
+  labName1: MUILabel,
+  labGgongji: MUILabel,
+  labGgongji1: MUILabel,
+  labGain1: MUILabel,
+  imgNumber: MUIImageLabel,
+  imgNumber1: MUIImageLabel,
+  labGain2: MUILabel,
+  labCue: MUILabel,
+  labCue1: MUILabel,
+  btnXiangqian: MUIButton,
+  btnShengji: MUIButton,
+}) {}
+
+/** One recipe, or the name of several. */
+export class HechengFrame extends view('smelt/hechengframe', {
+  imgGroup: MUIImage,
+  imgSelect: MUIImage,
+  imgArrow: MUIImage,
+  labCue: MUILabel,
+  imgTanhao: MUIImage,
+}) {}
+
+/** The melt page: old gear for a strength that stays. */
+export class RonglianMain extends view('smelt/ronglianmain', {
+  ...fire,
+  ...series('gridItem', 7, MUIGrid),
+  labCue: MUILabel,
+  // The melting level, and what it gives
+  labRonglianzhi: MUILabel,
+  progJindutiao: MUIProgressBar,
+  labNumber: MUILabel,
+  labAttack: MUILabel,
+  labDef: MUILabel,
+  labHp: MUILabel,
+  ...series('labNum', 3, MUILabel),
+  labNumber3: MUIImageLabel,
+  sbtnGouxuan: MUICheckBox,
+  labCue2: MUILabel,
+  labCue3: MUILabel,
+  btnRonglian: MUIButton,
+}) {}
+
+/** Asks before something precious goes into the fire. */
+export class RonglianTips2 extends view('smelt/rongliantips2', {
+  btnClose: MUIButton,
+  labCue: MUILabel,
+  sbtnGouxuan: MUICheckBox,
+  labtex: MUILabel,
+  btnSure: MUIButton,
+  btnFalse: MUIButton,
+}) {}
+
+/** What melting is good for. */
+export class RoonglianTips extends view('smelt/roongliantips', { labCue: MUILabel }) {}

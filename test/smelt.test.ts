@@ -1,0 +1,173 @@
+import '#platform/headless';
+import { expect, test } from 'vitest';
+import { Long } from '#engine/net/long';
+import type { MUIPanel } from '#engine/ui/base/panel';
+import { Mgr } from '#game/main/mgr';
+import type { RonglianMainExt } from '#game/module/melting/ronglianMainExt';
+import { DuanzaoTypeEnum as pages } from '#game/module/refining/forgePages';
+import type { HechengMainExt } from '#game/module/refining/hechengMainExt';
+import { wear } from '../world/server/gear.ts';
+import { countOf, goodsOf, type Stack } from '../world/server/goods.ts';
+import { fightPowerOf } from '../world/server/strength.ts';
+import { equipment, firstDivineGrade } from '../world/tables/equipment.ts';
+import { gem } from '../world/tables/gems.ts';
+import { item } from '../world/tables/items.ts';
+import { type TestGame, testGame, type Wish } from './game.ts';
+
+const [hero, weapon] = [1, 0];
+const places = [0, 1, 2, 3, 4, 5, 6, 7, 8, 9];
+const [attack, life] = [2, 1];
+const divineSword = equipment(firstDivineGrade, weapon);
+const suitStone = 511_001;
+
+const inBag = ({ player }: TestGame, model: number): Stack => goodsOf(player).bag.find((one) => one.model === model)!;
+const idOf = (stack: Stack) => new Long(stack.id);
+
+/** Somebody who wears all ten pieces of a grade. */
+async function dressed(grade: number, goods: Wish['goods'] = [], level = 90): Promise<TestGame> {
+  const gear = places.map((place) => equipment(grade, place));
+  const game = await testGame({ level, goods: [...gear.map((piece) => [piece, 1] as const), ...goods] });
+  for (const piece of gear) wear(game.player, inBag(game, piece).id);
+  game.pass(100);
+  return game;
+}
+
+const open = <Page extends MUIPanel>(page: number): Page =>
+  Mgr.uiMgr.ShowPanelByType('DuanzaoPanelExt').ChangePanel<Page>(page)!;
+
+// Gems
+
+test('three gems become a better one, all of them at a tap; what is bound binds what it becomes', async () => {
+  const game = await testGame({ level: 30, goods: [[gem(attack, 1), 9]] });
+  const { player, pass } = game;
+  goodsOf(player).bag.push({ ...inBag(game, gem(attack, 1)), id: 7, num: 2, cell: 50, isBound: true });
+  const page = open<HechengMainExt>(pages.EQUIP_COMPOSE_NEW);
+  page.btnShengji.ClickCallback({} as never);
+  pass(100);
+  const made = goodsOf(player).bag.filter(({ model }) => model === gem(attack, 2));
+  expect(made.map(({ num, isBound }) => [num, isBound])).toEqual([
+    [1, true],
+    [2, false],
+  ]);
+  expect(countOf(player, gem(attack, 1))).toBe(2);
+  // The page goes on to what can be made of them.
+  expect(page.labName.GetString()).toBe('三级赤玉');
+});
+
+test.each<[what: string, model: number, count: number]>([
+  ['too few materials', gem(life, 2), 1],
+  ['a count below one', gem(attack, 2), -1],
+  ['no count', gem(attack, 2), 0],
+  ['what nobody makes', gem(attack, 1), 1],
+  ['no such thing', 77, 1],
+])('%s: nothing is composed, and nothing lost', async (_, model, count) => {
+  const { player } = await testGame({ level: 30, goods: [[gem(attack, 1), 9]] });
+  const before = structuredClone(goodsOf(player));
+  Mgr.refining.SendReqComposeGodEquipMessage(0, model, count, []);
+  expect(goodsOf(player)).toEqual(before);
+});
+
+// Melting
+
+test('what is of no use melts, what is better stays; the hero is stronger for good', async () => {
+  const worse = [1, 2, 3].map((grade) => equipment(grade, grade));
+  const better = equipment(5, 3);
+  const game = await dressed(4, [...worse.map((piece) => [piece, 5] as const), [better, 1]]);
+  const { player, role, world } = game;
+  const before = fightPowerOf(player);
+  const page = open<RonglianMainExt>(pages.EQUIP_MELTING);
+  page.btnRonglian.ClickCallback({} as never);
+  game.pass(100);
+  expect(goodsOf(player).bag.map(({ model }) => model)).toEqual([better, item.meltingAsh]);
+  expect(Mgr.melting.state).toEqual({ level: 1, exp: 250 });
+  expect(fightPowerOf(player)).toBeGreaterThan(before);
+  expect(Number(page.labNumber3.text)).toBe(world.strength.partsOf(role).get('melting'));
+});
+
+test('worn pieces, things of others and what doesn’t melt are safe from the fire', async () => {
+  const game = await dressed(4, [[gem(attack, 1), 3]]);
+  const { player } = game;
+  const before = structuredClone(goodsOf(player));
+  const ids = [...before.worn, ...before.bag].map(idOf);
+  Mgr.melting.SendReqMeltingToGameMessage([...ids, new Long(77)]);
+  Mgr.melting.SendReqMeltingToGameMessage([]);
+  expect(goodsOf(player)).toEqual(before);
+  expect(Mgr.melting.state).toEqual({ level: 0, exp: 0 });
+});
+
+test('a piece melts once, however often it is named', async () => {
+  const game = await dressed(4, [[equipment(3, 0), 1]]);
+  const id = idOf(inBag(game, equipment(3, 0)));
+  for (let i = 0; i < 2; i++) Mgr.melting.SendReqMeltingToGameMessage([id, id]);
+  expect(Mgr.melting.state).toEqual({ level: 0, exp: 45 });
+});
+
+// Divine gear
+
+test('a worn divine piece rises with all that the forge has done to it', async () => {
+  const game = await dressed(firstDivineGrade, [[item.exchangeToken, 60]]);
+  const { player } = game;
+  const sword = goodsOf(player).worn.find(({ model }) => model === divineSword)!;
+  sword.level = 12;
+  const before = fightPowerOf(player);
+  for (let i = 0; i < 2; i++) Mgr.refining.SendReqUpOrDismantlrEquipMessage(0, hero, [idOf(sword)]);
+  const raised = goodsOf(player).worn.find(({ id }) => id === sword.id)!;
+  expect([raised.model, raised.level]).toEqual([equipment(firstDivineGrade + 1, weapon), 12]);
+  expect(Mgr.equip.GetEquipByType(hero, weapon)?.itemModelId).toBe(raised.model);
+  expect(countOf(player, item.exchangeToken)).toBe(10);
+  expect(fightPowerOf(player)).toBeGreaterThan(before);
+});
+
+test('divine pieces in the bag give back their tokens; worn and plain ones stay', async () => {
+  const game = await dressed(firstDivineGrade, [
+    [divineSword, 2],
+    [equipment(3, 0), 1],
+  ]);
+  const { player } = game;
+  const { bag, worn } = goodsOf(player);
+  Mgr.refining.SendReqUpOrDismantlrEquipMessage(1, 0, [...bag, ...bag, ...worn].map(idOf));
+  expect(goodsOf(player).worn).toHaveLength(places.length);
+  expect(countOf(player, equipment(3, 0))).toBe(1);
+  expect([divineSword, item.exchangeToken].map((one) => countOf(player, one))).toEqual([0, 40]);
+});
+
+// Suits
+
+const raise = (place: number) => Mgr.equipRefine.SendReqEquipPosSuitChangeToGameMessage(hero, place);
+
+test('a suit climbs together; each star makes its bearer stronger', async () => {
+  const game = await dressed(4, [
+    [suitStone, 200],
+    [suitStone + 1, 100],
+    [item.meltingAsh, 900],
+  ]);
+  const { player } = game;
+  let power = fightPowerOf(player);
+  raise(weapon);
+  raise(weapon);
+  expect(Mgr.equipRefine.GetSuitByLocation(hero, weapon)).toBe(1);
+  expect(countOf(player, suitStone)).toBe(190);
+  for (const place of places.slice(1)) {
+    raise(place);
+    game.pass(200);
+  }
+  expect(fightPowerOf(player)).toBeGreaterThan(power);
+  power = fightPowerOf(player);
+  raise(weapon);
+  expect(Mgr.equipRefine.GetSuitByLocation(hero, weapon)).toBe(2);
+  expect(fightPowerOf(player)).toBeGreaterThanOrEqual(power);
+  expect(Mgr.fightpower.fightPower).toBe(fightPowerOf(player));
+});
+
+test.each([
+  { what: 'a piece too plain', grade: 3, stones: 20 },
+  { what: 'too few stones', grade: 4, stones: 9 },
+])('$what takes no star', async ({ grade, stones }) => {
+  const { player } = await dressed(grade, [
+    [suitStone, stones],
+    [item.meltingAsh, 100],
+  ]);
+  raise(weapon);
+  expect(Mgr.equipRefine.GetSuitByLocation(hero, weapon)).toBe(0);
+  expect(countOf(player, suitStone)).toBe(stones);
+});
