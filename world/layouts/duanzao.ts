@@ -199,6 +199,12 @@ export const qianghuametrialgetroute: Layout<typeof QianghuaMetrialGetRoute> = w
         row(16, way('btnWay1', '问鼎江湖'), way('btnWay2', '剧情副本')),
         row(16, way('btnWay3', '世界BOSS'), way('btnWay4', '商城购买')),
       ),
+      label('labNone', '野外的凶兽身上、乡亲们的谢礼里，\n都有强化石。首领身上的更多。', {
+        size: 26,
+        width: 440,
+        align: 'center',
+        lines: 2,
+      }),
     ),
   ),
   at('middle', 336, button('btnOk', '知道了', { kind: 'primary' })),
@@ -293,7 +299,7 @@ export const jinglianrefinestone: Layout<typeof JinglianRefineStone> = sheet(
       14,
       told('下一装备品质可精炼上限：', 'labSkillCue1'),
       told('每个晶石永久增加装备属性：', 'labCue11'),
-      told('获取途径：', 'labCue111', '[帮会BOSS、华山论剑]'),
+      told('获取途径：', 'labCue111', '[野外凶兽、帮会BOSS]'),
     ),
   ),
 );

@@ -89,6 +89,7 @@ export class QianghuaMetrialGetRoute extends view('duanzao/qianghuametrialgetrou
   btnOk: MUIButton,
   labCue: MUILabel,
   ...series('btnWay', 4, MUIButton),
+  labNone: MUILabel,
 }) {}
 
 /** The refine page: stones of three kinds set into a place for good. */

@@ -4,6 +4,14 @@ import { Mgr } from '#game/main/mgr';
 import { QianghuaMetrialGetRoute } from '#game/ui/duanzao';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { functionIds as ids } from '#game/ways/functionIds';
+import { IsThere } from '#game/ways/functionPanels';
+
+const ways = [
+  [ids.M_FB, ids.FB_WENDING],
+  [ids.M_FB, ids.FB_JUQING],
+  [ids.M_BOSS, ids.BOSS_BENFU],
+  [ids.M_SHOP, ids.SHOP_GOLD],
+] as const;
 
 /** Where to get the stones that strengthening takes, and the way there. */
 export class QianghuaMetrialGetRouteExt extends QianghuaMetrialGetRoute {
@@ -18,13 +26,13 @@ export class QianghuaMetrialGetRouteExt extends QianghuaMetrialGetRoute {
   override Init(): void {
     super.Init();
     this.btnOk.OnClick(() => Mgr.uiMgr.HidePanel(this));
-    for (const [button, main, sub] of [
-      [this.btnWay1, ids.M_FB, ids.FB_WENDING],
-      [this.btnWay2, ids.M_FB, ids.FB_JUQING],
-      [this.btnWay3, ids.M_BOSS, ids.BOSS_BENFU],
-      [this.btnWay4, ids.M_SHOP, ids.SHOP_GOLD],
-    ] as const)
-      button.OnClick(() => this._Go(main, sub));
+    const buttons = [this.btnWay1, this.btnWay2, this.btnWay3, this.btnWay4];
+    for (const [i, [main, sub]] of ways.entries()) {
+      buttons[i].visible = IsThere(main, sub);
+      buttons[i].OnClick(() => this._Go(main, sub));
+    }
+    this.labCue.visible = buttons.some(({ visible }) => visible);
+    this.labNone.visible = !this.labCue.visible;
   }
 
   private _Go(main: number, sub: number): void {
