@@ -24,9 +24,10 @@ const answers = {
   NewFuncCue1Ext: '',
   // What it leads to is looked at, and left again.
   PlayerPanelExt: 'btnClose',
+  YiRongPanelExt: 'btnClose',
 };
 /** While he reads he isn't lost. */
-const read = ['TaskNpcTalkMainExt', 'NewFuncCueExt', 'NewFuncCue1Ext', 'PlayerPanelExt'];
+const read = ['TaskNpcTalkMainExt', 'NewFuncCueExt', 'NewFuncCue1Ext', 'PlayerPanelExt', 'YiRongPanelExt'];
 
 function answer(): void {
   for (const [name, button] of Object.entries(answers))
@@ -60,4 +61,6 @@ test('from level 1 to 20 the story leads by itself, and leaves nobody standing',
     if (stood === idling) slow.push(`stood about ${step}`);
   }
   expect(slow).toEqual([]);
+  // A letter of the bandits held a face, and his own dark heart another.
+  expect([1, 2].map((id) => Mgr.disguise.IsHave(id))).toEqual([true, true]);
 });

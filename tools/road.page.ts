@@ -28,7 +28,7 @@ function middle(node: Node): { x: number; y: number } {
 
 /** A screen as large as the window that nobody asked for is left again. */
 function wayOut(): Node | undefined {
-  const names = ['PlayerPanelExt', 'BattlePanelExt', 'DuanzaoPanelExt'];
+  const names = ['PlayerPanelExt', 'BattlePanelExt', 'DuanzaoPanelExt', 'YiRongPanelExt'];
   return names.map((name) => Mgr.uiMgr.GetPanelByType<any>(name)?.btnClose).find(isSeen);
 }
 

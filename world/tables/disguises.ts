@@ -13,31 +13,42 @@ interface Disguise {
   name: string;
   /** A drawn body of a player. */
   body: number;
-  /** Told of its mask: who wore it. */
+  /** Told of its mask: who wore it, and where it turns up. */
   text: string;
+  from?: string;
   way?: Way;
 }
 
 /** From the first to the best. */
 export const disguises: readonly Disguise[] = [
-  { name: '斗笠客', body: 1001, text: '雷彪帐中搜来的面具，斗笠一压，谁也认不出你。' },
+  {
+    name: '斗笠客',
+    body: 1001,
+    text: '雷彪帐中搜来的面具，斗笠一压，谁也认不出你。',
+    from: '十七级的主线里，雷彪的信中夹着',
+  },
   { name: '夜行人', body: 1002, text: '', way: { task: 10_030 } },
-  { name: '红衣女侠', body: 2001, text: '戏班箱底的旧面具，一身红衣，半街回头。' },
-  { name: '帷帽女侠', body: 2013, text: '无字门刺客身上偶得：她看得见你，你看不见她。' },
+  { name: '红衣女侠', body: 2001, text: '戏班箱底的旧面具，一身红衣，半街回头。', from: '二十二级时，说书人会寄来' },
+  { name: '帷帽女侠', body: 2013, text: '无字门刺客身上偶得：她看得见你，你看不见她。', from: '无字门刺客偶尔留下' },
   { name: '江上渔隐', body: 1015, text: '', way: { task: 10_047 } },
-  { name: '梅花女侠', body: 2002, text: '踏雪炎虎守着一树寒梅，树下埋着这张面具。' },
+  { name: '梅花女侠', body: 2002, text: '踏雪炎虎守着一树寒梅，树下埋着这张面具。', from: '踏雪炎虎常常留下' },
   { name: '胡旋舞姬', body: 2012, text: '', way: { recharge: '任意金额' } },
-  { name: '狐面公子', body: 1011, text: '揽月台的蒙面剑客里，总有一个是狐狸。' },
+  { name: '狐面公子', body: 1011, text: '揽月台的蒙面剑客里，总有一个是狐狸。', from: '揽月台蒙面剑客偶尔留下' },
   { name: '白眉道长', body: 1016, text: '', way: { task: 10_060 } },
-  { name: '月下仙', body: 2003, text: '白无痕袖中所藏，是他唯一没有抹去的一张脸。' },
+  { name: '月下仙', body: 2003, text: '白无痕袖中所藏，是他唯一没有抹去的一张脸。', from: '揽月台主白无痕常常留下' },
   { name: '状元郎', body: bodyOf(clothesOfOutfit(5), 1), text: '', way: { vip: 3 } },
-  { name: '铁面判官', body: 1012, text: '覆海龙王抢来的官船上，判官只剩下一张铁面。' },
+  { name: '铁面判官', body: 1012, text: '覆海龙王抢来的官船上，判官只剩下一张铁面。', from: '覆海龙王常常留下' },
   { name: '无面先生', body: 1013, text: '', way: { task: 10_083 } },
-  { name: '粉墨花旦', body: 2014, text: '黄沙狼王的窝里，埋着一个走失的戏班。' },
-  { name: '傩面祭司', body: 1014, text: '万古愁每年除夕都戴着它跳舞，赶自己心里的鬼。' },
+  { name: '粉墨花旦', body: 2014, text: '黄沙狼王的窝里，埋着一个走失的戏班。', from: '黄沙狼王常常留下' },
+  {
+    name: '傩面祭司',
+    body: 1014,
+    text: '万古愁每年除夕都戴着它跳舞，赶自己心里的鬼。',
+    from: '恶人谷主万古愁常常留下',
+  },
   { name: '凤仪天下', body: bodyOf(clothesOfOutfit(6), 2), text: '', way: { vip: 6 } },
-  { name: '一代宗师', body: 1003, text: '铁无声的师父留下的脸，他一生不敢戴。' },
-  { name: '九尾狐仙', body: 2011, text: '曹不语说，宫里从来没有狐仙。他说谎。' },
+  { name: '一代宗师', body: 1003, text: '铁无声的师父留下的脸，他一生不敢戴。', from: '断剑将军铁无声常常留下' },
+  { name: '九尾狐仙', body: 2011, text: '曹不语说，宫里从来没有狐仙。他说谎。', from: '大内总管曹不语常常留下' },
 ];
 
 export const disguiseMask = (number: number): number => 6400 + number;

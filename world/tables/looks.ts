@@ -142,10 +142,11 @@ export const lookItems = rows(Q_item, [
     ...activator(disguisePill, '易容丹', Disguise, 'powder', '点亮易容星图所需，野外打怪、首领宝箱可得。'),
     q_max: 999,
   },
-  ...disguises.flatMap(({ name, way, text }, i) =>
+  // The first one is put on as soon as it is found.
+  ...disguises.flatMap(({ name, way, text, from }, i) =>
     way
       ? []
-      : [{ ...activator(disguiseMask(i + 1), `${name}面具`, Fashion, 'mask', text), q_get_approach: ways('hunting') }],
+      : [{ ...activator(disguiseMask(i + 1), `${name}面具`, Fashion, 'mask', text, from), q_auto_use: i ? 0 : 1 }],
   ),
   ...cloaks.map(({ name }, i) =>
     activator(cloakCloth(i + 1), name, PifengActivi, 'cloak', '披上它，风雪都绕着你走。', cloaksFrom[i]),

@@ -53,6 +53,7 @@ export class YiRongJinjie extends view('disguise/yirongjinjie', {
   img1: MUIPanel,
   ...series('imgDian', 9, MUIImage),
   imgDian: MUIImage,
+  lab1: MUILabel,
   labCue: MUILabel,
   labCue1: MUILabel,
   img2: MUIPanel,

@@ -88,7 +88,7 @@ export class YiRongJinjieExt extends YiRongJinjie {
     this._chart.Show(rank, star);
     const next = StepAfter(StepOf(info));
     const row = next && RowOf(info.disguiseId, next);
-    this.btnJinjie.visible = this.gridNeed.visible = this.labCue.visible = this.labCue1.visible = !!next;
+    for (const part of [this.btnJinjie, this.gridNeed, this.lab1, this.labCue, this.labCue1]) part.visible = !!next;
     this.img3.visible = !next;
     this.btnJinjie.SetTitleText(star < starsOfRank ? '进阶' : '突破');
     this.tip.visible = !!row && star < starsOfRank;
@@ -127,8 +127,11 @@ export class YiRongJinjieExt extends YiRongJinjie {
 
   /** What waits behind the tenth star. */
   private _ShowBreakThrough(row: Q_disguise_upgrade | undefined): void {
-    this.img2.visible = !!row;
-    if (!row) return;
+    this.labBaoJi.visible = this.labBaoJi2.visible = !!row;
+    if (!row) {
+      this.imglabNum.SetText('十宿圆满，此面已是你。');
+      return;
+    }
     const gives = new Map(ParseUtil.ReadAttributes(row.q_attribute).map(({ type, value }) => [type, value]));
     this.imglabNum.FormatHtmlText(ranks[row.q_level - 1]);
     this.labBaoJi.FormatHtmlText('暴击值', gives.get(CRIT) ?? 0);
