@@ -241,7 +241,7 @@ layer.setPosition(7, -5);
 scene.addChild(layer);
 const places = cells.map(([, node], i) => {
   const place = { x: ((i % 12) + 0.5) * cell, y: (Math.floor(i / 12) + 0.5) * cell };
-  if (node instanceof Clip || node instanceof Draw) {
+  if (node instanceof Clip) {
     node.setPosition(place.x, place.y);
     scene.addChild(node);
   } else {

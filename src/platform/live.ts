@@ -4,6 +4,7 @@ import {
   type Container,
   ExtensionType,
   GlBatchAdaptor,
+  Graphics,
   Matrix,
   type Shader,
   type TextureSource,
@@ -37,8 +38,8 @@ export class LiveView extends SelfDrawnView {
 
 /**
  * A layer for a crowd. Where everybody moves and passes before and behind the others, remembering the order of drawing
- * costs more than finding it anew: so once a frame all pictures are written into one buffer. It draws pictures, texts
- * and swarms; shapes and clips it doesn't.
+ * costs more than finding it anew: so once a frame all pictures are written into one buffer. It draws all but
+ * clips; each shape costs a call of its own.
  */
 export class LiveLayer extends Node {
   private readonly live: LiveView;
@@ -164,9 +165,19 @@ export class LivePipe extends SelfDrawnPipe<LiveView> {
   private addOther({ other, x: left, y: top }: Piece, x: number, y: number): void {
     this.begin('', '');
     this.run.other = other;
+    if (other instanceof Graphics) this.prepare(other);
     const { groupTransform } = other!;
     groupTransform.tx = left + x;
     groupTransform.ty = top + y;
+  }
+
+  /** Shapes join the renderer's batches as long as nobody forbids it. */
+  private prepare({ context }: Graphics): void {
+    if (context.batchMode !== 'no-batch') {
+      context.batchMode = 'no-batch';
+      context.dirty = true;
+    }
+    this.renderer.graphicsContext.updateGpuContext(context);
   }
 
   private upload(): void {

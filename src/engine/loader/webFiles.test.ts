@@ -132,6 +132,15 @@ test('a copy that cannot be read is fetched again by the next who asks', async (
   expect(await open()).toBe(undefined);
 });
 
+test('content without the one file of all layouts has each by itself, there before anybody opens a screen', async () => {
+  content['res/ui/json/tips/one.json'] = '{"type":"MUIPanel"}';
+  UIRes.viewed.clear();
+  for (const url of ['tips/one', 'tips/none']) UIRes.viewed.add(url);
+  await restart({ res: { ui: { json: { tips: { 'one.json': 0 } } } } });
+  expect(await new Promise((done) => UIRes.LoadBundle(done))).toBe(undefined);
+  expect(UIRes.uiPanelJsonMap.has('res/ui/json/tips/one.json')).toBe(true);
+});
+
 test('an error page is no file, and no path leaves the folder', async () => {
   content['res/login'] = '<html>Please log in to this network</html>';
   await restart({ '..': { outside: 3 }, res: { a: 3 } });

@@ -1,3 +1,4 @@
+import { MAnimationObject } from '#engine/animation/animationObject';
 import { MUIBackgroundImage } from '#engine/ui/base/backgroundImage';
 import type { MUIButton } from '#engine/ui/base/button';
 import { controlTypes } from '#engine/ui/base/controlTypes';
@@ -122,6 +123,17 @@ export const UIUtil = {
     if (bool && !tip.isShow) tip.runAction(pulse());
     else if (!bool) tip.stopAllActions();
     tip.isShow = bool;
+  },
+
+  /** Something that moves over a button for as long as the button lives; its caller puts it into its place. */
+  AddButtonEffect(btn: MUIButton & { effect?: MAnimationObject }, url: string): MAnimationObject {
+    const effect = new MAnimationObject();
+    effect.sResUrlBase = url;
+    effect.setAnchor(0.5, 0.5);
+    btn.addChild(effect);
+    btn.effect = effect;
+    effect.DoAction('stand5', 1);
+    return effect;
   },
 
   /** A new control from the same layout node, as the layout has it; null for kinds that can't be copied. */

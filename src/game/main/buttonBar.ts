@@ -17,7 +17,8 @@ function IsOpen({ func, activity }: MainButton): boolean {
 
 function Open(row: MainButton): void {
   if (row.func && !BtnGroupUtil.unOpenAseert(...row.func)) return;
-  if (row.asks) FeatureUtil.Call(ManagerOf(row), ...row.asks);
+  if (row.Ask) row.Ask();
+  else if (row.asks) FeatureUtil.Call(ManagerOf(row), ...row.asks);
   else Mgr.uiMgr.ShowHidePanelByType(row.screen!);
 }
 

@@ -1,5 +1,6 @@
 import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { IsBuilt } from '#game/net/protocol';
+import { ActivityUtil } from '#game/ways/activityUtil';
 import { functionIds as ids } from '#game/ways/functionIds';
 import { type Managers, Mgr } from './mgr';
 
@@ -15,6 +16,7 @@ export interface MainButton {
   screen?: string;
   /** Asks the manager in place of opening the screen, which comes with the server's answer. */
   asks?: readonly [method: string, ...values: unknown[]];
+  Ask?: () => void;
   /** Without one it is always open. */
   func?: readonly [main: number, sub: number];
   /** There only while the server runs activities under this key. */
@@ -73,7 +75,7 @@ export const activityButtons: readonly [first: readonly MainButton[], second: re
     {
       button: 'btnShouchong',
       manager: 'dailyactivity',
-      asks: ['OpenGuidePanel', firstCharge],
+      Ask: () => ActivityUtil.OpenGuidePanel(firstCharge),
       activity: firstCharge,
       isKept: true,
     },
@@ -87,7 +89,7 @@ export const activityButtons: readonly [first: readonly MainButton[], second: re
     {
       button: 'btnKaifu',
       manager: 'dailyactivity',
-      asks: ['OpenGuidePanel', openServer],
+      Ask: () => ActivityUtil.OpenGuidePanel(openServer),
       activity: openServer,
       isKept: true,
     },
@@ -148,9 +150,9 @@ export const activityButtons: readonly [first: readonly MainButton[], second: re
 ];
 
 /** Whether the client has the feature. */
-export function IsThere({ manager, asks, screen }: MainButton): boolean {
+export function IsThere({ manager, asks, Ask, screen }: MainButton): boolean {
   const owner = Mgr[manager] as object as Record<string, unknown>;
-  return IsBuilt(owner) && (asks ? typeof owner[asks[0]] === 'function' : !!PanelClassDic[screen!]);
+  return IsBuilt(owner) && (!!Ask || (asks ? typeof owner[asks[0]] === 'function' : !!PanelClassDic[screen!]));
 }
 
 export const ButtonOf = (main: number, sub: number): MainButton | undefined =>

@@ -2,6 +2,7 @@ import { Long } from '#engine/net/long';
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
+import { ActivityUtil } from './activityUtil';
 import { BtnGroupUtil } from './btnGroupUtil';
 import { FeatureUtil } from './featureUtil';
 import { EnumGrossipType, ShowRazezHall } from './functionPanels';
@@ -54,7 +55,7 @@ const Activities = (group: number): { status?: number }[] | null =>
 
 /** The screen of a group of activities opens when their details have come. */
 function OpenGuide(group: number, missing: string, ...page: [tab?: number, isOnlyThis?: boolean]): void {
-  if (Activities(group)) FeatureUtil.Call(Mgr.dailyactivity, 'OpenGuidePanel', group, ...page);
+  if (Activities(group)) ActivityUtil.OpenGuidePanel(group, ...page);
   else Mgr.tips.ShowNotice(missing);
 }
 

@@ -5,7 +5,12 @@ import { UIRes } from './uiRes';
 
 const whole: Insets = { left: 0, top: 0, right: 0, bottom: 0 };
 
+/** Without a rectangle the middle third stretches. */
 function InsetsOf(frame: SpriteFrame, { x = 0, y = 0, width = 0, height = 0 }: SliceRect): Insets {
+  if (!width && !height) {
+    const [across, along] = [frame.width / 3, frame.height / 3];
+    return { left: across, top: along, right: across, bottom: along };
+  }
   return {
     left: x,
     top: y,

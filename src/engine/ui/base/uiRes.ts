@@ -23,7 +23,8 @@ export interface LoadTarget {
 export const frameOfCache = 1;
 
 const silent: LoadTarget = { Callback() {}, ErrCallback() {}, isPatient: true };
-const bundlePath = 'res/ui/json/layouts.res';
+const folder = 'res/ui/json';
+const bundlePath = `${folder}/layouts.res`;
 
 interface Waiting {
   url: string;
@@ -54,6 +55,8 @@ function Complete({ url, apply, target }: Waiting): void {
 /** Layout documents and atlases: what every screen is built from. Both stay for the life of the process. */
 export const UIRes = {
   uiPanelJsonMap: new Map<string, LayoutNode>(),
+  /** Every layout that the client has a view for. */
+  viewed: new Set<string>(),
   uiResPanelMap: new Map<string, Frames>(),
   iconMap: new Map<string, Frames>(),
 
@@ -72,10 +75,20 @@ export const UIRes = {
     };
     const Read = (unreadable: (reason: string) => void) => {
       if (files.exists(bundlePath)) files.readBytes(bundlePath, (bytes) => Came(bytes, unreadable), unreadable);
-      // Content without it has the single files.
-      else done(WebFiles.IsLate(bundlePath));
+      else if (WebFiles.IsLate(bundlePath)) done(true);
+      else UIRes._LoadSingly(done);
     };
     WebFiles.ReadCdnFile(bundlePath, Read, () => done(true));
+  },
+
+  /** Content without the one file has all layouts by themselves: they must be there before a screen is opened, too. */
+  _LoadSingly(done: () => void): void {
+    let missing = UIRes.viewed.size;
+    const Ended = () => {
+      if (--missing === 0) done();
+    };
+    for (const url of UIRes.viewed) UIRes.LoadLayout(`${folder}/${url}.json`, Ended, Ended);
+    if (!UIRes.viewed.size) done();
   },
 
   LoadLayout(url: string, done: (node: LayoutNode) => void, fail: () => void): void {

@@ -1,5 +1,6 @@
 import { MUIImage } from './image';
 import { MUIPanel } from './panel';
+import { UIRes } from './uiRes';
 import type { Widget } from './widget';
 
 /** The classes of a layout's named controls, by id. */
@@ -17,6 +18,7 @@ export interface ViewClass<Url extends string, C extends Controls, Base> {
 }
 
 function build(Base: typeof MUIPanel | typeof MUIImage, url: string, controls: Controls): unknown {
+  UIRes.viewed.add(url);
   return class extends (Base as typeof Widget) {
     static readonly controls = controls;
     static readonly url = url;

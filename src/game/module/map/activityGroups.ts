@@ -3,6 +3,7 @@ import type { MUIImage } from '#engine/ui/base/image';
 import type { MUILabel } from '#engine/ui/base/label';
 import { activityButtons } from '#game/main/mainButtons';
 import { Mgr } from '#game/main/mgr';
+import { ActivityUtil } from '#game/ways/activityUtil';
 import { FeatureUtil } from '#game/ways/featureUtil';
 
 /** What the bar needs to know of an activity that the server runs. */
@@ -51,9 +52,11 @@ function IsShown([first]: ActivityGroup): boolean {
 function Open(group: ActivityGroup): void {
   const [{ mainPanelKey: key, resFlag }] = group;
   const guide = resFlag?.GetFlagValue('guide')?.split('_').map(Number);
-  if (key === doubleRecharge) FeatureUtil.Call(Mgr.dailyactivity, 'OpenGuidePanel', realDoubleRecharge, 1, true);
-  else if (guide || guided.includes(key)) FeatureUtil.Call(Mgr.dailyactivity, 'OpenGuidePanel', ...(guide ?? [key]));
-  else {
+  if (key === doubleRecharge) ActivityUtil.OpenGuidePanel(realDoubleRecharge, 1, true);
+  else if (guide || guided.includes(key)) {
+    const [main, tab] = guide ?? [key];
+    ActivityUtil.OpenGuidePanel(main, tab);
+  } else {
     const ids = group.map(({ activityId }) => activityId);
     FeatureUtil.Call(Mgr.dailyactivity, 'SendReqDailyActivitiesDetailedInfoMessage', ids);
   }

@@ -109,7 +109,9 @@ export class SlippingTipsPanelExt extends SlippingTipsPanel implements Poolable 
 
   _showComplete(): void {
     if (this._type === TipsEnum.TYPE_MARQUEE) {
-      Mgr.tips.NextMarquee();
+      // One that somebody runs for himself has no next words.
+      if (Mgr.tips.marqueePanel === this) Mgr.tips.NextMarquee();
+      else this.destory();
       return;
     }
     const { stay } = noticeMotions[this._type];

@@ -182,3 +182,13 @@ describe('notices', () => {
     expect(words()).toEqual(["<font size = '20' color='#ff0000'>red</font>", "<font color='#00ff00'>too</font>"]);
   });
 });
+
+test('words that somebody lets run for himself end with their run, and take nobody else’s', () => {
+  Mgr.tips.ShowMarquee('first');
+  Mgr.tips.ShowMarquee('second');
+  const own = new SlippingTipsPanelExt();
+  Mgr.uiMgr.GetTipsLayer().addChild(own);
+  own.SetData('own', TipsEnum.TYPE_MARQUEE);
+  pass(10.2);
+  expect([own.destroyed, Mgr.tips.marqueePanel?.labCue.GetString()]).toEqual([true, 'second']);
+});

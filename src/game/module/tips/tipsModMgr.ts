@@ -117,7 +117,7 @@ export class TipsModMgr {
 
   /** Notices are used again, the marquee isn't. */
   Release(panel: SlippingTipsPanelExt): void {
-    const isMarquee = panel === this.marqueePanel;
+    const isMarquee = panel._type === TipsEnum.TYPE_MARQUEE;
     this.Forget(panel);
     if (isMarquee) panel.destroy();
     else this.slippingPool.Recycle(panel);
