@@ -66,6 +66,13 @@ export default {
     (await Forge<QianhuaMainExt>(pages.EQUIP_UP)).Strengthened(false, 18);
     return undefined;
   },
+  /** A newcomer's sword, as good as it gets. */
+  async top() {
+    const page = await Forge<QianhuaMainExt>(pages.EQUIP_UP);
+    Mgr.equip.ChangEquip(EnumItemType.Equip, new ItemInfo({ itemModelId: Gear(1, 0), strenthenLv: 5 }));
+    page.SetData();
+    return undefined;
+  },
   gems: Shown(pages.EQUIP_INLAY),
   async sockets() {
     const page = await Forge<XiangqianMainExt>(pages.EQUIP_INLAY);

@@ -17,6 +17,7 @@ const placeNames = {
   [EnumItemType.Equip_Shutong]: ['笔', '衫', '袖', '巾', '裤', '履', '墨锭', '砚台', '印', '镇纸'],
 };
 const [ready, missing] = [0xd4ff9e, 0xcdbfa5];
+const plainFrame = 'public/grid/74x74.png';
 const noteBottom = 4;
 const frameInset = 5;
 
@@ -105,8 +106,11 @@ export class WornRing {
 
   private _Show(slot: Slot, piece: ItemInfo | null): void {
     const { cell, level, note } = slot;
-    if (piece?.itemModelId !== slot.piece?.itemModelId)
+    if (piece?.itemModelId !== slot.piece?.itemModelId) {
       GridUtil.SetItemGrid(cell, piece && ItemUtil.ItemInfoToItem(piece), null, null, false, false, false);
+      // White things have no frame of their own, and would lie on the plus of a free cell.
+      if (piece && !ItemUtil.GetItemQuality(piece)) cell.SetFrame(plainFrame);
+    }
     slot.piece = piece;
     level.visible = !!piece?.strenthenLv;
     UIUtil.ConnectLabelHtmlText(level, [piece?.strenthenLv]);
