@@ -4,7 +4,9 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from './mgr';
 
 /** What wants to be seen, the most welcome first. */
-export const CueKind = { FUNCTION: 0, GEAR: 1, LINE_GEAR: 2, ITEM: 3, EVENT: 4, STRONGER: 5 } as const;
+export const CueKind = { FUNCTION: 0, FACE: 1, GEAR: 2, LINE_GEAR: 3, ITEM: 4, EVENT: 5, STRONGER: 6 } as const;
+/** Covers the world, and leaves by itself. */
+const IsGreat = (kind: number) => kind <= CueKind.FACE;
 
 /** Shows what there is by now; nothing if it is of no use any more. */
 type Show = () => MUIPanel | null;
@@ -23,7 +25,7 @@ export class CueLine {
   /** One of each kind waits: whoever has more offers the next one when this one shows. */
   Offer(kind: number, show: Show): void {
     this._waiting.set(kind, show);
-    if (kind === CueKind.FUNCTION) this._calmFrom = TimerUtil.GetGameTimer() + calm;
+    if (IsGreat(kind)) this._calmFrom = TimerUtil.GetGameTimer() + calm;
     this._timer ||= TimerUtil.TimeUpdate(this._OnFrame, this);
   }
 
@@ -45,13 +47,12 @@ export class CueLine {
   private _ShowNext(isCalm: boolean): void {
     for (const kind of Object.values(CueKind)) {
       const show = this._waiting.get(kind);
-      if (!show || (kind === CueKind.FUNCTION && !isCalm)) continue;
+      if (!show || (IsGreat(kind) && !isCalm)) continue;
       this._waiting.delete(kind);
       const cue = show();
       if (!cue) continue;
       this._shown = cue;
-      // Great ones leave by themselves.
-      this._shownAt = kind === CueKind.FUNCTION ? Number.POSITIVE_INFINITY : TimerUtil.GetGameTimer();
+      this._shownAt = IsGreat(kind) ? Number.POSITIVE_INFINITY : TimerUtil.GetGameTimer();
       cue.onHideHandler = () => {
         cue.onHideHandler = this._shown = null;
       };
