@@ -62,6 +62,17 @@ export const strengthening = rows(
 /** The suit's stars: a stone for each, of which a piece needs more the higher it climbs. */
 const stars = ['良工', '巧匠', '名匠', '宗师', '天工'];
 const suitStone = (wearer: Wearer, star: number) => (wearer === 'role' ? 511_000 : 511_100) + star;
+/** Beasts carry the stones of each star from these levels on, the book boy's more rarely: [item, count, chance], ... */
+const starLevels = [36, 48, 60, 72, 84];
+export function suitSpoils(level: number): number[][] {
+  const star = starLevels.filter((from) => from <= level).length;
+  if (!star) return [];
+  return [
+    [suitStone('role', star), 1, 600],
+    [suitStone('boy', star), 1, 300],
+  ];
+}
+
 const suitNames = { role: '守卷套装', boy: '书童套装' };
 
 export const suitStars = rows(
@@ -187,7 +198,7 @@ export const suitStones = rows(
       q_append: '套装材料',
       q_describe: `打造${name}级${suitNames[wearer]}所需。`,
       q_tiny_icon: itemIcon['rune-stone'],
-      q_get_approach: ways('worldBoss', 'advance'),
+      q_get_approach: ways('hunting', 'worldBoss'),
     })),
   ),
 );

@@ -28,7 +28,7 @@ const functions: readonly Entry[] = [
   [113, '组队', 8, silent, 'team'],
   [115, '披风', 28, flyIn, 'wings', '披上它，风也认得你。'],
   [117, '灵宠', 24, flyIn, 'pets', '摇响铃铛，灵狐便跟你走。'],
-  [118, '神装', 80, flyIn, 'divine-sword', '天外之铁，百炼成神。'],
+  [118, '神装', 40],
   [201, '充值', 1, silent, 'recharge'],
   [202, '商城', 5, silent, 'shop'],
   [203, '开服活动', 9, silent, 'events'],
@@ -73,7 +73,7 @@ const functions: readonly Entry[] = [
   [1203, '镶嵌', 24, flyIn, 'treasure', '把宝石镶进兵刃，让它更利。'],
   [1204, '合成', 24, silent, 'treasure'],
   [1205, '熔炼', 16, silent, 'forging'],
-  [1206, '套装', 40, flyIn, 'forging', '成套的甲胄，比散件更强。'],
+  [1206, '套装', 40],
   [1301, '书童', 22],
   [1302, '宝骑', 34, flyIn, 'mounts', '书童也该有匹好坐骑。'],
   [1303, '剑鞘', 42, flyIn, 'forging', '好剑要配好鞘。'],
@@ -126,7 +126,7 @@ const functions: readonly Entry[] = [
   [10_006, '书童神装打造', 80],
   [10_007, '书童神装升级', 80],
   [10_008, '书童神装分解', 80],
-  [10_009, '神装', 80],
+  [10_009, '神装', 40, flyIn, 'divine-sword', '成套的甲胄，比散件更强；天外之铁，百炼成神。'],
 ];
 
 /** The level of a function. */

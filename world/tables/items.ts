@@ -136,7 +136,7 @@ const catalogue = {
   fineForgingStone: material(500102, '玄铁强化石', 'gold-ore', purple, '二十级以上的强化非它不可。', {
     q_get_approach: ways('worldBoss', 'shop'),
   }),
-  meltingAsh: material(500201, '熔炼精华', 'powder', blue, '熔去旧装备后留下的精华。'),
+  meltingAsh: material(500201, '熔炼精华', 'powder', blue, '熔去旧装备后留下的精华，打造套装少不了它。'),
   lifeFeather: tempering(510101, '翠羽', 'feather', green, '淬入光羽，生命更加绵长。', { q_item_limit: 200 }),
   attackFeather: tempering(510102, '赤羽', 'feather', blue, '淬入光羽，出手更加凌厉。', { q_item_limit: 200 }),
   defenceFeather: tempering(510103, '玄羽', 'feather', purple, '淬入光羽，护体更加坚实。', { q_item_limit: 200 }),

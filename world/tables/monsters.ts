@@ -7,6 +7,7 @@ import { type Goods, goods, json } from './cells.ts';
 import { disguisePill, maskOf } from './disguises.ts';
 import { divineFeed } from './divine.ts';
 import { piecesOf } from './equipment.ts';
+import { suitSpoils } from './forging.ts';
 import { forgeSpoils } from './gems.ts';
 import { type CellPoint, spot } from './ground.ts';
 import { item } from './items.ts';
@@ -325,6 +326,7 @@ const loot = (level: number, luck: number, own?: Trophy): string => {
     [item.forgingStone, 1 + Math.floor(level / 20), 600],
     [item.skillBook, 1, 80],
     ...forgeSpoils(level),
+    ...suitSpoils(level),
     ...lineSpoils(level, luck === 1),
     ...(level >= 16 ? [[disguisePill, 1, 200]] : []),
     ...(level >= 45 ? divineFeeds(level) : []),

@@ -93,6 +93,11 @@ declare module '#engine/ui/base/panelClassDic' {
     ServerListExt: import('../module/login/serverListExt').ServerListExt;
     SettingPanelExt: import('../module/plugset/settingPanelExt').SettingPanelExt;
     ShenBingMainExt: import('../module/godarm/shenBingMainExt').ShenBingMainExt;
+    ShenZhuangDaZaoExt: import('../module/refining/shenZhuangDaZaoExt').ShenZhuangDaZaoExt;
+    ShenZhuangFenJieListsExt: import('../module/refining/shenZhuangFenJieListsExt').ShenZhuangFenJieListsExt;
+    ShenZhuangFenJieMainExt: import('../module/refining/shenZhuangFenJieMainExt').ShenZhuangFenJieMainExt;
+    ShenZhuangPanelExt: import('../module/refining/shenZhuangPanelExt').ShenZhuangPanelExt;
+    ShenZhuangShengJiMainExt: import('../module/refining/shenZhuangShengJiMainExt').ShenZhuangShengJiMainExt;
     ShizhuangFrameExt: import('../module/fasion/shizhuangFrameExt').ShizhuangFrameExt;
     ShizhuangMainExt: import('../module/fasion/shizhuangMainExt').ShizhuangMainExt;
     ShizhuangPanelExt: import('../module/fasion/shizhuangPanelExt').ShizhuangPanelExt;
@@ -106,6 +111,7 @@ declare module '#engine/ui/base/panelClassDic' {
     SkillStaticPanelExt: import('../module/skill/skillStaticPanelExt').SkillStaticPanelExt;
     SkillTipsExt: import('../module/resline/skillTipsExt').SkillTipsExt;
     SlippingTipsPanelExt: import('../module/tips/slippingTipsPanelExt').SlippingTipsPanelExt;
+    SuitMakePanelExt: import('../module/refining/suitMakePanelExt').SuitMakePanelExt;
     SystemSettingMainExt: import('../module/plugset/systemSettingMainExt').SystemSettingMainExt;
     TaskInfoItemExt: import('../module/task/taskInfoItemExt').TaskInfoItemExt;
     TaskNpcTalkMainExt: import('../module/task/taskNpcTalkMainExt').TaskNpcTalkMainExt;

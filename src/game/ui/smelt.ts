@@ -6,7 +6,7 @@ import { MUIImageLabel } from '#engine/ui/base/imageLabel';
 import { MUILabel } from '#engine/ui/base/label';
 import { MUIProgressBar } from '#engine/ui/base/progressBar';
 import { series, view } from '#engine/ui/base/view';
-import { fire } from './duanzao';
+import { fire, gains } from './duanzao';
 
 /** The compose page: three gems become a better one. */
 export class HechengMain extends view('smelt/hechengmain', {
@@ -16,16 +16,7 @@ export class HechengMain extends view('smelt/hechengmain', {
   /** What goes into the fire. */
   ...series('gridItem', 3, MUIGrid),
   labNumber: MUILabel,
-  // Before and after
-  labLv2: MUILabel,
-  labLv21: MUILabel,
-  labName1: MUILabel,
-  labGgongji: MUILabel,
-  labGgongji1: MUILabel,
-  labGain1: MUILabel,
-  imgNumber: MUIImageLabel,
-  imgNumber1: MUIImageLabel,
-  labGain2: MUILabel,
+  ...gains,
   labCue: MUILabel,
   labCue1: MUILabel,
   btnXiangqian: MUIButton,

@@ -1,0 +1,115 @@
+import type {
+  ShenZhuangDaZao,
+  ShenZhuangFenJieLists,
+  ShenZhuangFenJieMain,
+  ShenZhuangPanel,
+  ShenZhuangShengJiMain,
+} from '../../src/game/ui/divine.ts';
+import { anvil, before, gains, furnace as ground, heart, hint, pagePlace, pageRail } from './kit/forge.ts';
+import {
+  at,
+  button,
+  cell,
+  column,
+  image,
+  type Layout,
+  label,
+  layer,
+  picture,
+  room,
+  row,
+  scene,
+  sheet,
+  text,
+} from './kit/index.ts';
+
+const line = picture('separator-gold', 330, 12);
+
+export const shenzhuangpanel: Layout<typeof ShenZhuangPanel> = scene({ title: '神装', rail: pageRail }, pagePlace);
+
+const need = <Cell extends string, Name extends string, Count extends string>(id: Cell, name: Name, count: Count) =>
+  row(
+    14,
+    cell(id, 84),
+    column(
+      4,
+      label(name, '', { size: 24, tone: 'light', width: 230 }),
+      label(count, '', { size: 26, tone: 'green', width: 230 }),
+    ),
+  );
+
+const wish = [
+  ...anvil,
+  at(heart.x - 300, 640, label('labLevel', '', { ...hint, size: 26, tone: 'light' })),
+  at(
+    920,
+    4,
+    layer(
+      'imgDi2',
+      sheet(
+        'lacquer-box',
+        400,
+        474,
+        at('middle', 32, before(26)),
+        at('middle', 100, line),
+        at(32, 124, gains),
+        at('middle', 226, line),
+        at(34, 250, need('gridNeed1', 'labGet1', 'labNeed1')),
+        at(34, 350, need('gridNeed2', 'labGet2', 'labNeed2')),
+      ),
+    ),
+  ),
+  at(1038, 640, button('btnHeCheng', '合 成', { kind: 'great', width: 282 })),
+] as const;
+
+export const shenzhuangdazao: Layout<typeof ShenZhuangDaZao> = scene({ ground }, ...wish);
+export const shenzhuangshengjimain: Layout<typeof ShenZhuangShengJiMain> = scene({ ground }, ...wish);
+
+export const shenzhuangfenjiemain: Layout<typeof ShenZhuangFenJieMain> = scene(
+  { ground },
+  at(
+    140,
+    84,
+    sheet(
+      'glass-panel',
+      752,
+      612,
+      at(14, 14, image('imgContent', 'clear', 724, 584)),
+      at('middle', 'middle', label('labEmpty', '背包里没有神装', { size: 28, tone: 'dim' })),
+    ),
+  ),
+  at(
+    920,
+    4,
+    sheet(
+      'lacquer-box',
+      400,
+      474,
+      at('middle', 34, label('labHuiShou', '回收神装返还 100% 碎片', { size: 26, tone: 'gold' })),
+      at('middle', 86, line),
+      at('middle', 150, cell('gridBack', 120)),
+      at('middle', 290, label('labBack', '', { size: 44, tone: 'light', width: 330, align: 'center' })),
+      at('middle', 370, text('可用来打造、升级更好的神装', { size: 22, tone: 'dim' })),
+    ),
+  ),
+  at(1038, 640, button('btnHuiShou', '一键回收', { kind: 'great', width: 282 })),
+);
+
+export const shenzhuangfenjielists: Layout<typeof ShenZhuangFenJieLists> = room(
+  724,
+  116,
+  at(2, 4, picture('slip', 720, 108)),
+  at(22, 14, cell('grid1', 88)),
+  at(
+    130,
+    20,
+    row(
+      14,
+      label('lab1', '', { size: 28, tone: 'light', width: 150 }),
+      label('lab2', '', { size: 22, tone: 'dim', width: 60 }),
+      label('lab3', '(推荐回收)', { size: 22, tone: 'green' }),
+    ),
+  ),
+  at(130, 66, label('lab4', '', { size: 24, tone: 'gold', width: 400 })),
+  at(-24, 'middle', button('btnHuiShou', '回 收', { kind: 'glass', width: 126, height: 76, size: 26 })),
+);
