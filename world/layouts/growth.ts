@@ -201,10 +201,19 @@ export const ridepanelgetroute: Layout<typeof RidepanelGetRoute> = window(
     112,
     column(
       8,
-      way('panWay1', 'btnWay1', 'btn/kqgj_btn', '江湖狩猎', '二十级起，野外的对手身上常有'),
+      way('panWay1', 'btnWay1', 'btn/kqgj_btn', '江湖狩猎', '野外的对手身上常有'),
       way('panWay2', 'btnWay2', 'huodongicon/jjfb_btn', '进阶副本', '每日可闯，必有所得'),
       way('panWay3', 'btnWay3', 'huodongicon/jqfb_btn', '经验副本', '练功的同时也有收获'),
       way('panWay4', 'btnWay4', 'huodongicon/sc_btn', '商城', '绑定元宝也可购买'),
+    ),
+  ),
+  at(
+    'middle',
+    220,
+    label(
+      'labMore',
+      '镇上的人和主线故事常有相赠，\n替人跑腿、每日差事也有酬谢；\n每进一阶，附赠下一阶所需；\n名气大的对手，还带着丹药与鞍具。',
+      { size: 24, tone: 'soft', width: 460, align: 'center' },
     ),
   ),
   at('middle', -28, button('btnOk', '知道了', { width: 220, height: 68, size: 28 })),

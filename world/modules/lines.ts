@@ -193,6 +193,7 @@ export default module(({ world, answers }) => {
     linesOf(who).map(([type]) => new PlayerResLineInfo({ type, modelid: lookOf(who, type) }));
   world.tells.self.add((info, role) => void (info.playerResLineInfo = looksOf(role)));
   world.tells.around.add((info, role) => void (info.playerResLineInfo = looksOf(role)));
+  world.tells.brief.add((info, role) => void (info.reslineInfo = linesOf(role).map(([type]) => infoOf(role, type))));
 
   world.entered.add((player) => {
     const reslineDataInfos = linesOf(player).map(([type]) => infoOf(player, type));

@@ -136,7 +136,7 @@ const supplies = ({ type, icon }: Line) => {
     q_drop: 1,
     q_append: `${name}材料`,
     q_tiny_icon: itemIcon[icon],
-    q_output: '野外狩猎、进阶副本与商城',
+    q_output: '成名的对手身上偶尔有',
     q_get_approach: ways('hunting', 'advance', 'shop'),
   };
   return [

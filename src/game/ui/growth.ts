@@ -100,6 +100,7 @@ export class RidepanelGetRoute extends view('growth/ridepanelgetroute', {
   btnClose: MUIButton,
   btnOk: MUIButton,
   labCue: MUILabel,
+  labMore: MUILabel,
   ...series('panWay', 4, MUIPanel),
   ...series('btnWay', 4, MUIButton),
 }) {}

@@ -1,11 +1,20 @@
 import type { MUIImage } from '#engine/ui/base/image';
 import { UIModel } from '#game/base/effect/uiModel';
 import { EnumResline } from '#game/data/enumResline';
+import { RideMove } from './rideMove';
 import { RideSteps } from './rideSteps';
 
-/** The look that a page is about, alive. Footprints are left by somebody who walks. */
+export type LineModel = UIModel | RideSteps | RideMove;
+
+/** The look of a growth line, alive: most stand for themselves, some are seen at somebody. */
+export function LineModelOf(type: number, layer: number): LineModel {
+  if (type === EnumResline.STEP) return new RideSteps(layer);
+  return type === EnumResline.ZHAOSHI ? new RideMove(layer) : new UIModel(layer, type);
+}
+
+/** The look that a page is about. */
 export class RideLook {
-  private _model: UIModel | RideSteps | null = null;
+  private _model: LineModel | null = null;
 
   constructor(
     private readonly _place: MUIImage,
@@ -15,7 +24,7 @@ export class RideLook {
   Show(layer: number): void {
     if (this._model) this._model.SetModelId(layer);
     else {
-      this._model = this._type === EnumResline.STEP ? new RideSteps(layer) : new UIModel(layer, this._type);
+      this._model = LineModelOf(this._type, layer);
       this._model.setPosition(this._place.width / 2, 0);
       this._place.addChild(this._model);
     }

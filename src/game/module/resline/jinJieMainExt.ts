@@ -1,11 +1,9 @@
 import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
-import { UIModel } from '#game/base/effect/uiModel';
 import { SoundType } from '#game/base/sound/soundType';
 import { EnumAttribute } from '#game/data/attributeIds';
-import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
-import { RideSteps } from '#game/module/player/rideSteps';
+import { type LineModel, LineModelOf } from '#game/module/player/rideLook';
 import { JinJieMain } from '#game/ui/growth';
 import { TextUtil } from '#game/utils/textUtil';
 import { Warmth } from '#game/utils/warmth';
@@ -44,7 +42,7 @@ function Stamp(node: Node, wait: number, to = 1): void {
 export class JinJieMainExt extends JinJieMain {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;
-  private _model: UIModel | RideSteps | null = null;
+  private _model: LineModel | null = null;
 
   constructor() {
     super();
@@ -90,7 +88,7 @@ export class JinJieMainExt extends JinJieMain {
 
   private _ShowLook(type: number, layer: number): void {
     this._model?.Dispose();
-    this._model = type === EnumResline.STEP ? new RideSteps(layer) : new UIModel(layer, type);
+    this._model = LineModelOf(type, layer);
     const { width } = this.imgModel;
     this._model.setPosition(width / 2, -60);
     this._model.opacity = 0;

@@ -37,6 +37,8 @@ export class RidepanelGetRouteExt extends RidepanelGetRoute {
       row.visible = isThere[i];
       if (row.visible) row.y = top - pitch * place++;
     }
+    // Where there is only one way, there is room for words.
+    this.labMore.visible = place < 2;
   }
 
   private _OpenHall(page: number): void {
