@@ -81,6 +81,11 @@ export default {
     page.gridEquip5.ClickCallback(null as never);
     return undefined;
   },
+  /** The piece tells what has become of it. */
+  async piece() {
+    (await Forge<XiangqianMainExt>(pages.EQUIP_INLAY)).imgEffect.ClickCallback(null as never);
+    return undefined;
+  },
   refine: Shown(pages.EQUIP_REFINE),
   async gemBag() {
     await Forge(pages.EQUIP_INLAY);
