@@ -7,6 +7,7 @@ export default defineConfig({
   test: {
     include: ['{src,host,world,tools,test}/**/*.test.ts'],
     environment: 'node',
+    setupFiles: ['test/navigator.ts'],
     testTimeout: 120_000,
     hookTimeout: 300_000,
     // Tests wait for states; a busy machine comes to them later.

@@ -86,6 +86,12 @@ type Find = () => Spot | null | undefined | false;
 
 export const until = (page: Page, is: () => unknown) => page.waitForFunction(is, undefined, { polling: 50 });
 
+/** Until the game has drawn some pictures, however slowly. */
+const frames = (page: Page, count: number) =>
+  page.evaluate(async (left) => {
+    for (; left > 0; left--) await new Promise(requestAnimationFrame);
+  }, count);
+
 /** Presses what is shown, as soon as it is and has come to rest. */
 export async function press(page: Page, find: Find): Promise<void> {
   let last: Spot | undefined;
@@ -94,7 +100,7 @@ export async function press(page: Page, find: Find): Promise<void> {
     const at = (await found.jsonValue()) as Spot;
     if (at.x === last?.x && at.y === last.y) break;
     last = at;
-    await page.waitForTimeout(50);
+    await frames(page, 4);
   }
   await page.mouse.click(last.x, last.y);
 }

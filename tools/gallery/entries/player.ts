@@ -1,3 +1,4 @@
+import { Long } from '#engine/net/long';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { AttributeData } from '#game/data/attributeData';
 import { EnumAttribute, EnumBaseAttribute } from '#game/data/attributeIds';
@@ -137,6 +138,7 @@ export default {
     await Icons();
     Hero();
     const brief = new PlayerBriefInfo({
+      playerid: new Long(7),
       playerName: '柳如烟',
       guildName: '1.听雨楼',
       level: 68,
