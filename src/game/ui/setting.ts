@@ -54,7 +54,6 @@ export class SystemSettingMain extends view('setting/systemsettingmain', {
 export class ChatSettingMain extends view('setting/chatsettingmain', {
   sbtnGouxuan: MUICheckBox,
   ...series('sbtnGouxuan', 12, MUICheckBox),
-  imgVoice: MUIPanel,
 }) {}
 
 export class AccountSettingMain extends view('setting/accountsettingmain', {

@@ -68,8 +68,7 @@ export class ChatModMgr extends PrivateTalks {
       ? isOwn || !plugset.GetSysSetInfo().banPrivateChat
       : plugset.IsReceiveCurrentChannelChatInfo(line.type);
     if (!isWanted) return;
-    const isPlayed = plugset.IsAutoPlayYuyingOnWifi(line.type) || plugset.IsAutoPlayYuyingOnFourG(line.type);
-    if (line.voice && !isOwn && isPlayed) Voices.Await(line);
+    if (line.voice && !isOwn && plugset.IsVoicePlayed(line.type)) Voices.Await(line);
     if (isPrivate) this.HearPrivate(line);
     else this._HearOpen(line);
   }

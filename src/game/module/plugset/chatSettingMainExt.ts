@@ -1,4 +1,3 @@
-import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { Mgr } from '#game/main/mgr';
 import { ChatSettingMain } from '#game/ui/setting';
 import { type BitBoxes, OnTicked, TickBits } from './bitBoxes';
@@ -35,8 +34,6 @@ export class ChatSettingMainExt extends ChatSettingMain {
     OnTicked(this._channelBoxList, (mask) => this.UseChannel(mask));
     OnTicked(this._wifiBoxList, (mask) => this.UseWifi(mask));
     OnTicked(this._4gBoxList, (mask) => this.Use4g(mask));
-    // Voices join the talk with their own bubble.
-    this.imgVoice.visible = Boolean(PanelClassDic.ChatQipaoExt);
   }
 
   override OnShow(): void {

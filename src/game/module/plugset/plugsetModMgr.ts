@@ -1,4 +1,5 @@
 import { Mgr } from '#game/main/mgr';
+import { NativeUtil } from '#game/ways/nativeUtil';
 import { IsPickingUp, PicksKind } from './pickups';
 import {
   ChatSetInfo,
@@ -14,6 +15,8 @@ import { SettingConstant as Bit } from './settingConstant';
 /** Of music and sound: a switch above the volume in percent. */
 const isOn = 128;
 const volume = 127;
+/** By the phone's numbers for networks. */
+const mobile = 2;
 
 /** By the channels of the chat: who isn't named is always heard. */
 const channels: Readonly<Record<number, number>> = {
@@ -97,6 +100,12 @@ export class PlugsetModMgr {
 
   IsAutoPlayYuyingOnFourG(type: number): boolean {
     return Has(this._chatSetInfo.noWifiAutoPlay, voices[type]);
+  }
+
+  /** Whether a voice speaks by itself, on the network that there is. */
+  IsVoicePlayed(type: number): boolean {
+    const isMobile = NativeUtil.GetNetInfo()?.[0] === mobile;
+    return isMobile ? this.IsAutoPlayYuyingOnFourG(type) : this.IsAutoPlayYuyingOnWifi(type);
   }
 
   get isPickingUp(): boolean {
