@@ -28,8 +28,6 @@ export const manifestFile = 'project.manifest';
 /** Where an update gathers until it is whole. */
 export const tempFolder = 'update_temp';
 
-const manifestTimeout = 10;
-
 /** The manifest is trusted for its signature; without a key, for the road that it came by. */
 async function readManifest(text: string, { url, key }: UpdateSource): Promise<Manifest> {
   const { payload, signature } = JSON.parse(text) as { payload: string; signature: string };
@@ -46,6 +44,8 @@ async function readManifest(text: string, { url, key }: UpdateSource): Promise<M
 
 /** Compares what is installed with what the content server has, and brings over the difference. */
 export class AssetsManager {
+  /** In seconds. */
+  static manifestTimeout = 10;
   maxConcurrent = 16;
   local: Manifest | null = null;
   private remote!: Manifest;
@@ -91,7 +91,7 @@ export class AssetsManager {
     };
     httpGet(
       source.url + manifestFile,
-      { timeout: manifestTimeout },
+      { timeout: AssetsManager.manifestTimeout },
       (status, text) => {
         if (status !== 200) failed('manifestDownloadFailed', String(status));
         else

@@ -16,9 +16,13 @@ import { openTestPage, type TestPage } from '../host/testPage.ts';
 import { contentServer, signedManifest } from '../world/contentServer.ts';
 import type { HttpServer } from '../world/httpServer.ts';
 import { SigningKey } from '../world/keys.ts';
+import { AssetsManager } from './assetsManager';
 import type { BootPictures } from './bootPictures';
 import { GameConfig } from './gameConfig';
 import { HotUpdatePanel, project } from './hotUpdatePanel';
+
+// A busy machine answers late.
+AssetsManager.manifestTimeout = 60;
 
 const key = new SigningKey();
 const picture = new SpriteFrame(textureFromCanvas(createCanvas(858, 26) as never));

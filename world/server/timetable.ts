@@ -77,7 +77,8 @@ export class Timetable {
       if (player.isIntroduced) player.send(new ResSendChangeMajorEventInfoMessage({ majoreventinfo }));
   }
 
-  private look(): void {
+  /** Begins what is due, and ends what is over. */
+  look(): void {
     const { date } = this.world;
     const now = date / second;
     for (const { type, startTime, endTime } of [...this.running.values()])

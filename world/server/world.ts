@@ -100,6 +100,7 @@ export class World {
       this.people.takeOver(this.folder, (role, { items }) => {
         for (const { model, num, isBound } of items ?? []) giveTo(goodsOf(role), { model, num, isBound });
       });
+    this.timetable.look();
     this.pulse = setInterval(() => this.live(), beat).unref();
   }
 
