@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { Q_disguise } from '#game/data/bean/disguise';
 import { Mgr } from '#game/main/mgr';
-import { countOf } from '../world/server/goods.ts';
+import { countOf, exchange } from '../world/server/goods.ts';
 import { attributeOf, fightPowerOf } from '../world/server/strength.ts';
 import { attribute } from '../world/tables/cells.ts';
 import { disguisePill, disguises, maskOf } from '../world/tables/disguises.ts';
@@ -35,6 +35,19 @@ test('a mask makes a face one’s own; worn, everybody sees it, until it is take
   expect(info.disguiseId).toBe(wanderer);
   Press(screen.btnChuandai);
   expect([Mgr.disguise.useDisguiseId, Mgr.mainPlayer!.nDisguiseId]).toEqual([0, 0]);
+});
+
+test('the first mask is put on as it is found, and shows itself in a quiet moment', async () => {
+  const { player, pass } = await testGame({ level: 20 });
+  exchange(player, { give: [{ model: mask, num: 1 }] });
+  pass(200);
+  expect([Mgr.disguise.IsHave(wanderer), Mgr.uiMgr.IsPanelShowByName('NewFuncCueExt')]).toEqual([true, false]);
+  // Another cue may have come first.
+  for (let waited = 0; waited < 60 && !Mgr.uiMgr.IsPanelShowByName('NewFuncCueExt'); waited++) pass(1000);
+  const cue = Mgr.uiMgr.GetPanelByType('NewFuncCueExt')!;
+  expect([cue.isVisibleInScene, cue.labCue.GetString()]).toEqual([true, '从今日起，你也可以是斗笠客。']);
+  Press(cue.btnGet);
+  expect(Mgr.uiMgr.IsPanelShowByName('YiRongPanelExt')).toBe(true);
 });
 
 test('ten stars close the ring, the break-through opens the next, and each makes stronger', async () => {
