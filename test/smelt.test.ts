@@ -6,8 +6,9 @@ import { Mgr } from '#game/main/mgr';
 import type { RonglianMainExt } from '#game/module/melting/ronglianMainExt';
 import { DuanzaoTypeEnum as pages } from '#game/module/refining/forgePages';
 import type { HechengMainExt } from '#game/module/refining/hechengMainExt';
+import type { ShenZhuangDaZaoExt } from '#game/module/refining/shenZhuangDaZaoExt';
 import { wear } from '../world/server/gear.ts';
-import { countOf, goodsOf, type Stack } from '../world/server/goods.ts';
+import { countOf, exchange, goodsOf, type Stack } from '../world/server/goods.ts';
 import { fightPowerOf } from '../world/server/strength.ts';
 import { equipment, firstDivineGrade } from '../world/tables/equipment.ts';
 import { gem } from '../world/tables/gems.ts';
@@ -102,6 +103,14 @@ test('a piece melts once, however often it is named', async () => {
   expect(Mgr.melting.state).toEqual({ level: 0, exp: 45 });
 });
 
+test('with the box ticked, what is found and of no use melts by itself', async () => {
+  const { player, pass } = await dressed(4);
+  Mgr.melting.isAutoMelting = true;
+  for (const grade of [3, 5]) exchange(player, { give: [{ model: equipment(grade, 2), num: 1 }] });
+  pass(100);
+  expect(goodsOf(player).bag.map(({ model }) => model)).toEqual([equipment(5, 2), item.meltingAsh]);
+});
+
 // Divine gear
 
 test('a worn divine piece rises with all that the forge has done to it', async () => {
@@ -129,6 +138,17 @@ test('divine pieces in the bag give back their tokens; worn and plain ones stay'
   expect(goodsOf(player).worn).toHaveLength(places.length);
   expect(countOf(player, equipment(3, 0))).toBe(1);
   expect([divineSword, item.exchangeToken].map((one) => countOf(player, one))).toEqual([0, 40]);
+});
+
+test('a divine piece is made for whoever wears it, of men and women alike', async () => {
+  const materials = [item.exchangeToken, item.divineOre].map((one) => [one, 100] as const);
+  const { player, pass } = await testGame({ level: 90, job: 2, goods: materials });
+  const page = Mgr.uiMgr.ShowPanelByType('ShenZhuangPanelExt').ChangePanel<ShenZhuangDaZaoExt>(pages.EQUIP_GORGE)!;
+  expect(Mgr.refining.divineMark.count).toBe(1);
+  page.btnHeCheng.ClickCallback({} as never);
+  pass(100);
+  expect(countOf(player, equipment(firstDivineGrade, weapon, 'role', 2))).toBe(1);
+  expect([item.exchangeToken, item.divineOre].map((one) => countOf(player, one))).toEqual([60, 90]);
 });
 
 // Suits

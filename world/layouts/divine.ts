@@ -5,12 +5,22 @@ import type {
   ShenZhuangPanel,
   ShenZhuangShengJiMain,
 } from '../../src/game/ui/divine.ts';
-import { anvil, before, gains, furnace as ground, heart, hint, pagePlace, pageRail } from './kit/forge.ts';
+import {
+  anvil,
+  before,
+  firstNeed,
+  gains,
+  furnace as ground,
+  heart,
+  hint,
+  pagePlace,
+  pageRail,
+  secondNeed,
+} from './kit/forge.ts';
 import {
   at,
   button,
   cell,
-  column,
   image,
   type Layout,
   label,
@@ -26,17 +36,6 @@ import {
 const line = picture('separator-gold', 330, 12);
 
 export const shenzhuangpanel: Layout<typeof ShenZhuangPanel> = scene({ title: '神装', rail: pageRail }, pagePlace);
-
-const need = <Cell extends string, Name extends string, Count extends string>(id: Cell, name: Name, count: Count) =>
-  row(
-    14,
-    cell(id, 84),
-    column(
-      4,
-      label(name, '', { size: 24, tone: 'light', width: 230 }),
-      label(count, '', { size: 26, tone: 'green', width: 230 }),
-    ),
-  );
 
 const wish = [
   ...anvil,
@@ -54,8 +53,8 @@ const wish = [
         at('middle', 100, line),
         at(32, 124, gains),
         at('middle', 226, line),
-        at(34, 250, need('gridNeed1', 'labGet1', 'labNeed1')),
-        at(34, 350, need('gridNeed2', 'labGet2', 'labNeed2')),
+        at(34, 250, firstNeed),
+        at(34, 350, secondNeed),
       ),
     ),
   ),

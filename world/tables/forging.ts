@@ -23,7 +23,9 @@ import {
 } from './equipment.ts';
 import { gem, gemKinds, gemRanks, rankWord } from './gems.ts';
 import { item, ways } from './items.ts';
+import { cloakCloth } from './looks.ts';
 import { range, rows, tidy } from './rows.ts';
+import { cloaks } from './wardrobe.ts';
 
 const both = Object.keys(wearers) as Wearer[];
 const slots = range(0, slotCount - 1);
@@ -175,6 +177,19 @@ export const recipes = rows(Q_item_forge, [
     })),
   ),
   ...both.flatMap((wearer) => piecesOf(firstDivineGrade, wearer).map(divineRecipe(wearer))),
+  // Who doesn't find a cloak has it made, with a stone at the collar.
+  ...range(2, cloaks.length).map((number) => ({
+    q_item_id: cloakCloth(number),
+    q_main_type: 5,
+    q_main_name: '披风',
+    q_level: 1,
+    q_name: '披风',
+    q_material_main: item.meltingAsh,
+    q_material_main_num: 100 * (number - 1),
+    q_material_minor_one: gem(3, 2 * number - 1),
+    q_material_minor_one_num: 1,
+    q_success: 10_000,
+  })),
 ]);
 
 export const melting = rows(

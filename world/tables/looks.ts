@@ -114,7 +114,7 @@ const bellsFrom = [
   '雪岭白额雪虎偶尔留下',
   '年兽·贪嘴阿吞的肚子里',
 ];
-const cloaksFrom = ['二十八级时，石猛会寄来', '揽月台守卫偶尔留下', '海上镇海兽偶尔留下'];
+const cloaksFrom = ['二十八级时，石猛会寄来', '揽月台守卫偶尔留下，也可合成', '海上镇海兽偶尔留下，也可合成'];
 
 const activator = (
   q_id: number,

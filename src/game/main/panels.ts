@@ -48,6 +48,7 @@ declare module '#engine/ui/base/panelClassDic' {
     GuildBossMarkExt: import('../module/tips/guildBossMarkExt').GuildBossMarkExt;
     HechengFrameExt: import('../module/refining/hechengFrameExt').HechengFrameExt;
     HechengMainExt: import('../module/refining/hechengMainExt').HechengMainExt;
+    HuanhuaMainExt: import('../module/refining/huanhuaMainExt').HuanhuaMainExt;
     HuanhuadanTipsExt: import('../module/resline/huanhuadanTipsExt').HuanhuadanTipsExt;
     HuoquTujingCueExt: import('../module/tips/huoquTujingCueExt').HuoquTujingCueExt;
     ItemTipsExt: import('../module/tips/itemTipsExt').ItemTipsExt;

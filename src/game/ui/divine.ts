@@ -2,8 +2,8 @@ import { MUIButton } from '#engine/ui/base/button';
 import { MUIGrid } from '#engine/ui/base/grid';
 import { MUIImage } from '#engine/ui/base/image';
 import { MUILabel } from '#engine/ui/base/label';
-import { series, view } from '#engine/ui/base/view';
-import { anvil, DuanzaoPanel, gains } from './duanzao';
+import { view } from '#engine/ui/base/view';
+import { anvil, DuanzaoPanel, gains, needs } from './duanzao';
 
 /** Divine gear: the forge's window with pages of its own. */
 export class ShenZhuangPanel extends view('divine/shenzhuangpanel', DuanzaoPanel.controls) {}
@@ -13,9 +13,7 @@ const wish = {
   ...anvil,
   imgDi2: MUIImage,
   ...gains,
-  ...series('gridNeed', 2, MUIGrid),
-  ...series('labGet', 2, MUILabel),
-  ...series('labNeed', 2, MUILabel),
+  ...needs,
   labLevel: MUILabel,
   btnHeCheng: MUIButton,
 };

@@ -6,7 +6,7 @@ import { MUIImageLabel } from '#engine/ui/base/imageLabel';
 import { MUILabel } from '#engine/ui/base/label';
 import { MUIProgressBar } from '#engine/ui/base/progressBar';
 import { series, view } from '#engine/ui/base/view';
-import { fire, gains } from './duanzao';
+import { fire, gains, needs } from './duanzao';
 
 /** The compose page: three gems become a better one. */
 export class HechengMain extends view('smelt/hechengmain', {
@@ -30,6 +30,19 @@ export class HechengFrame extends view('smelt/hechengframe', {
   imgArrow: MUIImage,
   labCue: MUILabel,
   imgTanhao: MUIImage,
+}) {}
+
+/** What a cloak is made of, and what it gives. */
+export class HuanhuaMain extends view('smelt/huanhuamain', {
+  btnClose: MUIButton,
+  imgModel: MUIImage,
+  labName: MUILabel,
+  labAttack: MUILabel,
+  labDef: MUILabel,
+  labHp: MUILabel,
+  labJianmian: MUILabel,
+  ...needs,
+  btnRonglian: MUIButton,
 }) {}
 
 /** The melt page: old gear for a strength that stays. */

@@ -88,3 +88,18 @@ export const before = (size: number) =>
     at('middle', 'middle', picture('arrow-gain', 54, 36)),
     at('end', 'middle', label('labAfter', '', { size, tone: 'gold', width: 138, align: 'center' })),
   );
+
+/** What something takes, with what there is of it. */
+const need = <Cell extends string, Name extends string, Count extends string>(id: Cell, name: Name, count: Count) =>
+  row(
+    14,
+    cell(id, 84),
+    column(
+      4,
+      label(name, '', { size: 24, tone: 'light', width: 230 }),
+      label(count, '', { size: 26, tone: 'green', width: 230 }),
+    ),
+  );
+
+export const firstNeed = need('gridNeed1', 'labGet1', 'labNeed1');
+export const secondNeed = need('gridNeed2', 'labGet2', 'labNeed2');

@@ -3,6 +3,7 @@ import { MUITableView, type TableCell } from '#engine/ui/base/tableView';
 import { UIModel } from '#game/base/effect/uiModel';
 import { EnumAttribute } from '#game/data/attributeIds';
 import { Q_illusion } from '#game/data/bean/appearance';
+import { Q_item_forge } from '#game/data/bean/forging';
 import { Q_item } from '#game/data/bean/items';
 import { Q_skill_model } from '#game/data/bean/skills';
 import { HuanhuaType } from '#game/data/huanhuaType';
@@ -169,7 +170,12 @@ export class Looks {
     }
   }
 
+  /** What can be made is looked at where it is made. */
   private _ShowWays(): void {
+    if (Q_item_forge.Get(this._chosen!.need[0])) {
+      Mgr.uiMgr.ShowPanelByType('HuanhuaMainExt').SetData(this._chosen!.row);
+      return;
+    }
     const ways = Mgr.uiMgr.ShowPanelByType('HuoquTujingCueExt');
     ways.SetItemMid(this._chosen!.need[0]);
   }

@@ -31,7 +31,8 @@ export class ShenZhuangDaZaoExt extends ShenZhuangDaZao {
       Chosen: () => this._ShowWish(),
     });
     this.btnHeCheng.OnClick(() => this._Make());
-    GameEventMgr.AddEventListener(this, EnumEventType.GAME_GOODS_CHANGED, () => this.UpdateSoon());
+    for (const type of [EnumEventType.GAME_GOODS_CHANGED, EnumEventType.GAME_EQUIP_CHANGED])
+      GameEventMgr.AddEventListener(this, type, () => this.UpdateSoon());
     GameEventMgr.AddEventListener(this, EnumEventType.GAME_REFINING_RESULT, this._Made);
   }
 

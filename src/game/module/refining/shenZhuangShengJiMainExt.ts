@@ -27,7 +27,8 @@ export class ShenZhuangShengJiMainExt extends ShenZhuangShengJiMain {
       Chosen: () => this._ShowWish(),
     });
     this.btnHeCheng.OnClick(() => this.OnBtnClicked_Hecheng());
-    GameEventMgr.AddEventListener(this, EnumEventType.GAME_GOODS_CHANGED, () => this.UpdateSoon());
+    for (const type of [EnumEventType.GAME_GOODS_CHANGED, EnumEventType.GAME_EQUIP_CHANGED])
+      GameEventMgr.AddEventListener(this, type, () => this.UpdateSoon());
     GameEventMgr.AddEventListener(this, EnumEventType.GAME_REFINING_RESULT, this._Raised);
   }
 

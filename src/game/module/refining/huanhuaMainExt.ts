@@ -1,0 +1,88 @@
+import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
+import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
+import { UIModel } from '#game/base/effect/uiModel';
+import { EnumAttribute } from '#game/data/attributeIds';
+import type { Q_illusion } from '#game/data/bean/appearance';
+import { Q_item_forge } from '#game/data/bean/forging';
+import { Q_skill_model } from '#game/data/bean/skills';
+import { EnumEventType, GameEventMgr } from '#game/main/gameEvent';
+import { Mgr } from '#game/main/mgr';
+import { HuanhuaMain } from '#game/ui/smelt';
+import { ItemUtil } from '#game/utils/itemUtil';
+import { ParseUtil } from '#game/utils/parseUtil';
+import { Warmth } from '#game/utils/warmth';
+import { IsItemComposableWithConfig } from './composeChecks';
+import { GetItemForgeCondition } from './composeRules';
+import type { ResStrengthenResultMessage } from './refiningMessages';
+import { ShowNeeds } from './wish';
+
+const figure = { scale: 1.3, y: -140 };
+
+/** The next cloak, made of two materials. */
+export class HuanhuaMainExt extends HuanhuaMain {
+  override modelPanelType: number = MUIPanelModelType.BLUR;
+  private _recipe: Q_item_forge | undefined;
+  private _model: UIModel | null = null;
+
+  constructor() {
+    super();
+    this.layoutCom.layoutType = JXLAYOUT_C;
+  }
+
+  override Init(): void {
+    super.Init();
+    this.btnRonglian.OnClick(() => this._Make());
+    GameEventMgr.AddEventListener(this, EnumEventType.GAME_REFINING_RESULT, this._Made);
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    Warmth.Light(this.btnRonglian);
+  }
+
+  override OnHide(): void {
+    super.OnHide();
+    Warmth.Quench(this.btnRonglian);
+    this._model?.Dispose();
+    this._model = null;
+  }
+
+  SetData({ q_type, q_name, q_show, q_skill, q_attribute, q_activate_need }: Q_illusion): void {
+    const [item] = ParseUtil.ReadJson<[number, number]>(q_activate_need) ?? [0];
+    this._recipe = Q_item_forge.Get(item);
+    this.labName.SetText(q_name ?? '');
+    this._ShowModel(q_type, Mgr.player.mainPlayer.job * 1000 + q_show);
+    const own = new Map(ParseUtil.ReadAttributes(q_attribute).map(({ type, value }) => [type, value]));
+    this.labAttack.SetText(own.get(EnumAttribute.ATTACK) ?? 0);
+    this.labDef.SetText(own.get(EnumAttribute.DEFEND) ?? 0);
+    this.labHp.SetText(own.get(EnumAttribute.MAX_BASEHP) ?? 0);
+    const [special] = ParseUtil.ReadAttributes(Q_skill_model.Get(`${q_skill}_1`)?.q_attribute);
+    const Text = ({ type, value }: typeof special) =>
+      `${ItemUtil.GetStrByAttrType(type)} +${ItemUtil.GetValueByAttrType(type, value)}`;
+    this.labJianmian.SetText(special ? Text(special) : '');
+    ShowNeeds(
+      this,
+      [...GetItemForgeCondition(this._recipe)].map(([model, num]) => ({ model, num })),
+    );
+  }
+
+  private _ShowModel(type: number, id: number): void {
+    this._model?.Dispose();
+    this._model = new UIModel(id, type);
+    this._model.setScale(figure.scale);
+    this._model.setPosition(this.imgModel.width / 2, figure.y);
+    this.imgModel.addChild(this._model);
+  }
+
+  private _Make(): void {
+    if (!this._recipe || !IsItemComposableWithConfig(this._recipe)) Mgr.tips.ShowNotice('材料不足');
+    else Mgr.refining.SendReqComposeGodEquipMessage(0, this._recipe.q_item_id, 1, []);
+  }
+
+  /** Back to the cloaks, where it can be put on. */
+  private _Made({ suc, itemInfo }: ResStrengthenResultMessage): void {
+    if (!suc || itemInfo.itemModelId !== this._recipe?.q_item_id || !this.isVisibleInScene) return;
+    Mgr.tips.ShowNotice('合成成功');
+    Mgr.uiMgr.HidePanel(this);
+  }
+}
