@@ -1,5 +1,6 @@
 import '#platform/headless';
 import { expect, test } from 'vitest';
+import { Q_zone } from '#game/data/bean/zones';
 import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { Mgr } from '#game/main/mgr';
 import { ReqfinishTaskMessage } from '#game/module/task/taskMessages';
@@ -91,6 +92,14 @@ test('who loses his line comes back into his dungeon for a minute; later he wake
   world.leave(player);
   expect(wake(90).map.q_map_id).toBe(home);
   expect(role.map).toBe(home);
+});
+
+test('a dungeon waits for whoever takes long to load it', async () => {
+  const game = await testGame({ level: 20 });
+  const run = game.world.runs.open(Q_zone.Get(errand.zone)!, [game.player], {});
+  game.world.skip(200_000);
+  game.pass(3000);
+  expect([runOf(game) === run, run.wave, run.state]).toEqual([true, 1, 'open']);
 });
 
 test('after a crash of the server nobody wakes up in a dungeon that is gone', async () => {

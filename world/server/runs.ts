@@ -109,10 +109,16 @@ export class Run {
   }
 
   live(now: number): void {
-    if (this.line.players.size) this.lastSeen = now;
+    if (this.line.players.size || this.isAwaited) this.lastSeen = now;
     if (this.state !== 'open') {
       if (now >= this.closes) this.dismiss();
     } else if (this.begins) this.fight(now);
+  }
+
+  /** Somebody's client still loads the map. */
+  private get isAwaited(): boolean {
+    for (const { goal } of this.world.players.values()) if (goal?.line === this.line) return true;
+    return false;
   }
 
   /** Empty for so long that nobody will come any more. */
