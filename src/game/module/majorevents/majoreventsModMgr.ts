@@ -16,6 +16,9 @@ const everyDay = -1;
 const weekLength = 7;
 const RowOf = (type: number) => Q_timing.GetList().find(({ q_type }) => q_type === type);
 
+/** Nobody is called to what he can't join yet. */
+const IsOldEnough = ({ q_level }: Q_timing) => Mgr.player.mainPlayer.attributeData.level >= q_level;
+
 /** What each of them calls its players to, and when: never out of a place that one has had to fight for. */
 const always = [kinds.TYPE_GUARDCPITAL, kinds.TYPE_HUSONG] as readonly number[];
 const outsideDungeons = [
@@ -70,13 +73,13 @@ export class MajoreventsModMgr {
     if (always.includes(type) || (outsideDungeons.includes(type) && !Mgr.zone.IsInZoneMap()))
       Mgr.activeMark.Show(type, info);
     const row = RowOf(type);
-    if (row) this._SendNotice(`【${row.q_name}】活动正在火热进行中`);
+    if (row && IsOldEnough(row)) this._SendNotice(`【${row.q_name}】活动正在火热进行中`);
   }
 
   private _End({ type }: MajorEventInfo): void {
     Mgr.activeMark.Hide(type);
     const [next] = Q_timing.GetList()
-      .filter((row) => row.q_type === type)
+      .filter((row) => row.q_type === type && IsOldEnough(row))
       .map((row) => ({ name: row.q_name, time: NextOf(row) }))
       .sort((a, b) => a.time - b.time);
     if (next) {
@@ -93,7 +96,10 @@ export class MajoreventsModMgr {
 
   /** The one that the bar shows: the first of the kinds. */
   GetBestInProgressActivity(): MajorEventInfo | undefined {
-    const running = [...this.activityHash.values()].filter(({ type, status }) => status === Status.ON && RowOf(type));
+    const IsForHim = (row?: Q_timing) => !!row && IsOldEnough(row);
+    const running = [...this.activityHash.values()].filter(
+      ({ type, status }) => status === Status.ON && IsForHim(RowOf(type)),
+    );
     return running.sort((a, b) => a.type - b.type)[0];
   }
 
