@@ -20,7 +20,7 @@ import {
 } from './kit/index.ts';
 
 const line = picture('separator-gold', 330, 12);
-const suitGrades = [2, 3, 5, 7, 10] as const;
+const grades = ['2件', '3件', '5件', '7件', '10件', '对戒', '对符'] as const;
 
 export const suitmakepanel: Layout<typeof SuitMakePanel> = scene(
   { ground },
@@ -47,7 +47,7 @@ export const suitmakepanel: Layout<typeof SuitMakePanel> = scene(
           'imgBg3',
           room(
             340,
-            330,
+            352,
             at('middle', 0, label('labSuitName', '', { size: 26, tone: 'gold', width: 230, align: 'center' })),
             at('middle', 36, label('labSuitNum', '', { size: 24, tone: 'light', width: 230, align: 'center' })),
             at('middle', 76, line),
@@ -57,12 +57,12 @@ export const suitmakepanel: Layout<typeof SuitMakePanel> = scene(
               row(
                 { gap: 10, align: 'start' },
                 column(
-                  14,
-                  ...series('labSuitGrade', suitGrades, (id, pieces) =>
-                    label(id, `【${pieces}件】`, { size: 24, tone: 'dim', width: 96 }),
+                  7,
+                  ...series('labSuitGrade', grades, (id, words) =>
+                    label(id, `【${words}】`, { size: 24, tone: 'dim', width: 96 }),
                   ),
                 ),
-                column(14, ...series('labAttr', 5, (id) => label(id, '', { size: 24, tone: 'dim', width: 234 }))),
+                column(7, ...series('labAttr', 7, (id) => label(id, '', { size: 24, tone: 'dim', width: 234 }))),
               ),
             ),
           ),

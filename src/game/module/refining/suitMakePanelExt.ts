@@ -11,7 +11,17 @@ import { Warmth } from '#game/utils/warmth';
 import { call, scaleTo, sequence } from '#platform/action';
 import { Anvil } from './anvil';
 import { SuitMakeUtil } from './suitMakeUtil';
-import { CountAt, MaterialsOf, StarRow, SuitBonus, suitGrades, suitPlaces } from './suitRules';
+import {
+  CountAt,
+  MaterialsOf,
+  PairGift,
+  PairStar,
+  StarRow,
+  SuitBonus,
+  suitGrades,
+  suitPairs,
+  suitPlaces,
+} from './suitRules';
 import { WornRing } from './wornRing';
 
 const [lit, unlit] = [0xa9dd8d, 0xcdbfa5];
@@ -24,6 +34,7 @@ export class SuitMakePanelExt extends SuitMakePanel {
   /** The star whose gifts are on the card. */
   private _curShowStars = 1;
   private _asked: number | null = null;
+  private _gifts!: readonly (readonly [grade: MUILabel, text: MUILabel])[];
 
   override Init(): void {
     super.Init();
@@ -33,6 +44,15 @@ export class SuitMakePanelExt extends SuitMakePanel {
       TagOf: (piece) => (this._StarOf(piece) ? `★${this._StarOf(piece)}` : ''),
       Chosen: () => this.SetCenterEquip(),
     });
+    this._gifts = [
+      [this.labSuitGrade1, this.labAttr1],
+      [this.labSuitGrade2, this.labAttr2],
+      [this.labSuitGrade3, this.labAttr3],
+      [this.labSuitGrade4, this.labAttr4],
+      [this.labSuitGrade5, this.labAttr5],
+      [this.labSuitGrade6, this.labAttr6],
+      [this.labSuitGrade7, this.labAttr7],
+    ];
     const { imgBg3: card } = this;
     card.setAnchor(0.5, 0.5);
     card.setPosition(card.x + card.width / 2, card.y + card.height / 2);
@@ -115,11 +135,14 @@ export class SuitMakePanelExt extends SuitMakePanel {
     this._curShowStars = Math.max(1, star);
     const stars = SuitMakeUtil.StarsOf(this._itemType);
     const count = CountAt(stars, this._curShowStars);
-    const grades = [this.labSuitGrade1, this.labSuitGrade2, this.labSuitGrade3, this.labSuitGrade4, this.labSuitGrade5];
-    const texts = [this.labAttr1, this.labAttr2, this.labAttr3, this.labAttr4, this.labAttr5];
-    for (const [i, pieces] of suitGrades.entries()) {
-      texts[i].SetText(this._GiftAt(pieces));
-      this._Light([grades[i], texts[i]], count >= pieces);
+    for (const [i, pieces] of suitGrades.entries())
+      this._ShowGift(this._gifts[i], this._GiftAt(pieces), count >= pieces);
+    for (const [i, { places, row }] of suitPairs.entries()) {
+      const gift = PairGift(row, this._curShowStars).map(
+        ([type, share]) => `${ItemUtil.GetStrByAttrType(type)}+${share / 100}%`,
+      );
+      const isReached = PairStar(stars, places) >= this._curShowStars;
+      this._ShowGift(this._gifts[suitGrades.length + i], gift.join(' '), isReached);
     }
     this.labSuitName.SetText(SuitBonus(this._curShowStars, suitPlaces.length, this._itemType)?.q_name ?? '');
     this.labSuitNum.SetText(`${count}/${suitPlaces.length}`);
@@ -127,8 +150,9 @@ export class SuitMakePanelExt extends SuitMakePanel {
     this.btnRight.visible = !!SuitBonus(this._curShowStars + 1, suitPlaces.length, this._itemType);
   }
 
-  private _Light(labels: readonly MUILabel[], isLit: boolean): void {
-    for (const label of labels) label.SetColor(isLit ? lit : unlit);
+  private _ShowGift([grade, text]: readonly [MUILabel, MUILabel], gift: string, isReached: boolean): void {
+    text.SetText(gift);
+    for (const label of [grade, text]) label.SetColor(isReached ? lit : unlit);
   }
 
   /** Only what comes with that many pieces, and not before. */

@@ -9,7 +9,8 @@ export const suitPlaces = [0, 1, 2, 3, 4, 5, 8, 9, 6, 7] as const;
 /** With so many pieces it gives more. */
 export const suitGrades = [2, 3, 5, 7, 10] as const;
 const leastRank = 4;
-const pairs = [
+/** Two rings, and two charms: together they make all gear better. */
+export const suitPairs = [
   { places: [8, 9], row: 1017 },
   { places: [6, 7], row: 1016 },
 ] as const;
@@ -50,13 +51,18 @@ export function SuitGifts(stars: Stars, type: number): string[] {
   return gifts;
 }
 
-/** Two rings, and two charms, make all gear better: by attribute, in ten-thousandths of what it gives by itself. */
+/** What a pair of that star gives: by attribute, ten-thousandths of what each piece gives by itself. */
+export const PairGift = (row: number, star: number): readonly [type: number, share: number][] =>
+  JSON.parse(Q_global.Get(row)?.q_string_value ?? '[]')[star - 1] ?? [];
+
+/** The lesser of the two counts. */
+export const PairStar = (stars: Stars, places: readonly number[]): number =>
+  Math.min(...places.map((place) => stars.get(place) ?? 0));
+
+/** What all pairs give together. */
 export function PairGifts(stars: Stars): Map<number, number> {
   const gifts = new Map<number, number>();
-  for (const { places, row } of pairs) {
-    const star = Math.min(...places.map((place) => stars.get(place) ?? 0));
-    const steps: [type: number, value: number][][] = JSON.parse(Q_global.Get(row)?.q_string_value ?? '[]');
-    for (const [type, value] of steps[star - 1] ?? []) gifts.set(type, (gifts.get(type) ?? 0) + value);
-  }
+  for (const { places, row } of suitPairs)
+    for (const [type, share] of PairGift(row, PairStar(stars, places))) gifts.set(type, (gifts.get(type) ?? 0) + share);
   return gifts;
 }
