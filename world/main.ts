@@ -1,5 +1,6 @@
 import { claim } from '../host/claim.ts';
 import { prepare } from './content/content.ts';
+import { settle } from './modules/residents.ts';
 import { openWorld } from './open.ts';
 import { populate } from './server/robot.ts';
 
@@ -29,6 +30,7 @@ const world = await openWorld({
   },
   gatewayKey: process.env.GATEWAY_KEY || undefined,
 });
+settle(world.game.ground);
 populate(world.game.ground, Number(setting('WORLD_ROBOTS', '0')));
 
 /** Whoever starts the world reads from this line what a client must know of it. */

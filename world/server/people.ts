@@ -20,7 +20,8 @@ export interface Account {
 
 /** Nobody can take a channel's user's name before he comes. */
 const ofChannel = '|';
-const firstId = 10_000;
+/** Below it are the world's own people. */
+export const firstId = 10_000;
 const longest = { name: 64, password: 128 };
 
 /** On a thread of its own: it takes long on purpose, and nobody else shall wait for it. */
@@ -116,8 +117,8 @@ export class People {
     return this.names.has(nameKey(name));
   }
 
-  create(account: Account, name: string, job: number): Role {
-    const role = this.load(Math.max(firstId - 1, ...this.roles.keys()) + 1);
+  create(account: Account, name: string, job: number, id = Math.max(firstId - 1, ...this.roles.keys()) + 1): Role {
+    const role = this.load(id);
     Object.assign(role, { name, job, born: this.world.date });
     this.saved(account.name).role = role.id;
     account.role = role;

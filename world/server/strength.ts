@@ -76,13 +76,13 @@ export class Strength {
 
   /** What each source is worth, by its name. */
   partsOf(role: Role): Map<string, number> {
-    return new Map(
-      [...this.sources].map(([name, source]) => {
-        const part: Attributes = new Map();
-        source(role, part);
-        return [name, powerOf(part)];
-      }),
-    );
+    return new Map([...this.sources.keys()].map((name) => [name, this.partOf(role, name)]));
+  }
+
+  partOf(role: Role, name: string): number {
+    const part: Attributes = new Map();
+    this.sources.get(name)?.(role, part);
+    return powerOf(part);
   }
 
   forget(role: Role): void {

@@ -60,7 +60,7 @@ export const EnumGrossipType = { TYPE_DAY: 1, TYPE_ACTIVITY: 2, TYPE_FIND: 3, TY
 const Ranking =
   (kind: number): Opening =>
   () =>
-    void FeatureUtil.Call(Mgr.top, 'SendReqToplistToGameMessage', 0, kind, 0, 99, 0);
+    void Mgr.top.SendReqToplistToGameMessage(0, kind, 0, 99, 0);
 
 const rankings: Readonly<Record<number, number>> = {
   [ids.RANK_LEVEL]: 1,

@@ -1,1 +1,24 @@
-export class TopModMgr {}
+import type { Long } from '#engine/net/long';
+import { Mgr } from '#game/main/mgr';
+import type { PHBMainExt } from './phbMainExt';
+import { ReqToplistToGameMessage, ReqTopSearchToGameMessage, type ResToplistToClientMessage } from './topMessages';
+
+export class TopModMgr {
+  PHBpanle: PHBMainExt | null = null;
+  /** Whose row was touched last. */
+  chooseId: Long | null = null;
+
+  SendReqToplistToGameMessage(totaltype: number, toptype: number, start: number, length: number, type: number): void {
+    Mgr.msgMgr.Send(new ReqToplistToGameMessage({ totaltype, toptype, start, length, type }));
+  }
+
+  SendReqTopSearchToGameMessage(toptype: number, name: string): void {
+    Mgr.msgMgr.Send(new ReqTopSearchToGameMessage({ toptype, name, totaltype: 0 }));
+  }
+
+  /** The window opens with the first answer. */
+  RecvResToplistToClientMessage(message: ResToplistToClientMessage): void {
+    Mgr.uiMgr.ShowPanelByType('PHBPanelExt');
+    this.PHBpanle!.Update(message);
+  }
+}

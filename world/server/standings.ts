@@ -1,0 +1,69 @@
+import { EnumResline } from '../../src/game/data/enumResline.ts';
+import { rankingKinds as kinds } from '../../src/game/module/top/rankingKinds.ts';
+import { growths } from './growthLines.ts';
+import type { Role } from './role.ts';
+import { fightPowerOf } from './strength.ts';
+import type { World } from './world.ts';
+
+/** What somebody is known for, and what decides between equals. */
+type Score = readonly [value: number, detail: number];
+
+export interface Standing {
+  role: Role;
+  score: Score;
+}
+
+const line =
+  (type: number) =>
+  (role: Role): Score => {
+    const { layer, star } = growths(role)[type] ?? { layer: 0, star: 0 };
+    return [layer, star];
+  };
+
+const scores: Readonly<Record<number, (role: Role) => Score>> = {
+  [kinds.LEVEL]: ({ level, exp }) => [level, exp],
+  [kinds.FIGHTPOWER]: (role) => [fightPowerOf(role), role.level],
+  [kinds.HORSE]: line(EnumResline.HORSE),
+  [kinds.WEAPONRIDE]: line(EnumResline.GUANGWU),
+  [kinds.PET]: line(EnumResline.SHUTONG),
+  [kinds.WING]: line(EnumResline.DRAGON),
+  [kinds.BEAUTY_HORSE]: line(EnumResline.BAOQI),
+  [kinds.GEM]: (role) => [role.world.strength.partOf(role, 'gems'), role.level],
+  [kinds.WUXUE]: line(EnumResline.WUXUE),
+  [kinds.STEP]: line(EnumResline.STEP),
+  [kinds.ZHAOSHI]: line(EnumResline.ZHAOSHI),
+  [kinds.JIANLING]: line(EnumResline.JIANLING),
+};
+
+const sortedFor = 60_000;
+const lists = new WeakMap<World, Map<number, { until: number; list: readonly Standing[] }>>();
+
+/** Who came first stays before his equals. */
+const byScore = (a: Standing, b: Standing): number =>
+  b.score[0] - a.score[0] || b.score[1] - a.score[1] || a.role.id - b.role.id;
+
+export const isRanked = (kind: number): boolean => kind in scores;
+
+/** Everybody who has something to show, the best first; made anew once a minute at most. */
+export function standings(world: World, kind: number): readonly Standing[] {
+  const known = lists.get(world) ?? new Map();
+  lists.set(world, known);
+  const last = known.get(kind);
+  if (last && world.now < last.until) return last.list;
+  const list = [...world.people.all]
+    .map((role) => ({ role, score: scores[kind](role) }))
+    .filter(({ score }) => score[0] > 0)
+    .sort(byScore);
+  known.set(kind, { until: world.now + sortedFor, list });
+  return list;
+}
+
+/** The same with his own place as it is at this moment: whoever looks has often just risen. */
+export function standingsFor(role: Role, kind: number): { list: readonly Standing[]; own: Standing; place: number } {
+  const own = { role, score: scores[kind](role) };
+  const others = standings(role.world, kind).filter((one) => one.role.id !== role.id);
+  if (own.score[0] <= 0) return { list: others, own, place: -1 };
+  const found = others.findIndex((one) => byScore(own, one) < 0);
+  const place = found < 0 ? others.length : found;
+  return { list: others.toSpliced(place, 0, own), own, place };
+}
