@@ -84,6 +84,11 @@ declare module '#engine/ui/base/panelClassDic' {
     QianghuaMetrialGetRouteExt: import('../module/refining/qianghuaMetrialGetRouteExt').QianghuaMetrialGetRouteExt;
     QianhuaMainExt: import('../module/refining/qianhuaMainExt').QianhuaMainExt;
     QiannengdanTipsExt: import('../module/resline/qiannengdanTipsExt').QiannengdanTipsExt;
+    RedPacketInfoExt: import('../module/redpacket/redPacketInfoExt').RedPacketInfoExt;
+    RedPacketListInfo1Ext: import('../module/redpacket/redPacketListInfo1Ext').RedPacketListInfo1Ext;
+    RedPacketListInfoExt: import('../module/redpacket/redPacketListInfoExt').RedPacketListInfoExt;
+    RedPacketMainExt: import('../module/redpacket/redPacketMainExt').RedPacketMainExt;
+    RedPacketPanelExt: import('../module/redpacket/redPacketPanelExt').RedPacketPanelExt;
     RidePanelExt: import('../module/player/ridePanelExt').RidePanelExt;
     RidepanelGetRouteExt: import('../module/resline/ridepanelGetRouteExt').RidepanelGetRouteExt;
     RoleHeadPanelExt: import('../module/player/roleHeadPanelExt').RoleHeadPanelExt;

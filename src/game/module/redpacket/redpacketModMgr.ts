@@ -1,1 +1,36 @@
-export class RedpacketModMgr {}
+import type { Long } from '#engine/net/long';
+import { Mgr } from '#game/main/mgr';
+import {
+  ReqGetRedPacketMessage,
+  ReqOpenRedPacketPanelMessage,
+  ReqOpenRedPacketRecordPanelMessage,
+  type ResRedPacketBriefMessage,
+  type ResRedPacketMyLogMessage,
+  type ResRedPacketPanelMessage,
+} from './redpacketMessages';
+
+export class RedpacketModMgr {
+  RecvResRedPacketBriefMessage({ redPacketBriefInfo }: ResRedPacketBriefMessage): void {
+    Mgr.uiMgr.ShowPanelByType('RedPacketPanelExt').SetData(redPacketBriefInfo);
+  }
+
+  RecvResRedPacketPanelMessage({ redPacketInfo }: ResRedPacketPanelMessage): void {
+    Mgr.uiMgr.ShowPanelByType('RedPacketInfoExt').SetData(redPacketInfo);
+  }
+
+  RecvResRedPacketMyLogMessage({ records }: ResRedPacketMyLogMessage): void {
+    Mgr.uiMgr.GetPanelByType('RedPacketMainExt')?.SetData(records);
+  }
+
+  SendReqOpenRedPacketPanelMessage(uniqueId: Long): void {
+    Mgr.msgMgr.Send(new ReqOpenRedPacketPanelMessage({ uniqueId }));
+  }
+
+  SendReqGetRedPacketMessage(uniqueId: Long): void {
+    Mgr.msgMgr.Send(new ReqGetRedPacketMessage({ uniqueId }));
+  }
+
+  SendReqOpenRedPacketRecordPanelMessage(): void {
+    Mgr.msgMgr.Send(new ReqOpenRedPacketRecordPanelMessage());
+  }
+}

@@ -1,0 +1,40 @@
+import type { Long } from '#engine/net/long';
+import { MUITableView, type TableCell } from '#engine/ui/base/tableView';
+import { UIUtil } from '#engine/utils/uiUtil';
+import { RedPacketCue } from '#game/ui/redpacket';
+import { RedPacketListInfoExt } from './redPacketListInfoExt';
+import type { RedPacketInfo, RedPacketMoneyInfo } from './redpacketMessages';
+
+export class RedPacketInfoExt extends RedPacketCue {
+  override isClosePanel = true;
+  private _list!: MUITableView;
+  private _listInfo: readonly RedPacketMoneyInfo[] = [];
+  private _bestPlayerId: Long | null = null;
+
+  override Init(): void {
+    super.Init();
+    this._list = new MUITableView(this.imgList.width, this.imgList.height, this);
+    this.imgList.addChild(this._list);
+  }
+
+  SetData({ reveivers, bestPlayerid, itemNum, myNum, senderNum, senderName }: RedPacketInfo): void {
+    this._listInfo = reveivers;
+    this._bestPlayerId = bestPlayerid;
+    this.labCue.SetText(myNum ? `${senderName ?? ''}的红包，我抢到了` : '手慢了，红包已被抢完');
+    UIUtil.ConnectLabelHtmlText(this.labGold, [itemNum]);
+    this.labCue1.SetText(`已领 ${reveivers.length}/${senderNum} 份`);
+    this.imglabNum.SetText(myNum);
+    this._list.ReloadData();
+    this._list.ScrollToTop();
+  }
+
+  numberOfCellsInTableView = () => this._listInfo.length;
+  tableCellSizeForIndex = () => ({ width: 464, height: 70 });
+
+  tableCellAtIndex(table: MUITableView, index: number): TableCell {
+    const cell = table.DequeueRow(RedPacketListInfoExt);
+    cell.row.SetData(this._listInfo[index], this._bestPlayerId);
+    cell.row.imgBg.visible = index % 2 === 0;
+    return cell;
+  }
+}

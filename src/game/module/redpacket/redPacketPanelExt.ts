@@ -1,0 +1,54 @@
+import type { Long } from '#engine/net/long';
+import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { UIUtil } from '#engine/utils/uiUtil';
+import { Mgr } from '#game/main/mgr';
+import { RedPacketPanel } from '#game/ui/redpacket';
+import type { RedPacketBriefInfo } from './redpacketMessages';
+
+const patience = 15;
+
+/** Whoever doesn't break the seal gets his share all the same, a little later. */
+export class RedPacketPanelExt extends RedPacketPanel {
+  override modelPanelType: number = MUIPanelModelType.BLUR;
+  private _uniqueId!: Long;
+  private _time = 0;
+  timeId = -1;
+
+  override Init(): void {
+    super.Init();
+    this.btnChai.OnClick(() => this._Grab());
+  }
+
+  SetData({ uniqueId, senderName, itemNum, title }: RedPacketBriefInfo): void {
+    this._uniqueId = uniqueId!;
+    this._time = patience;
+    this.labCue.SetText(senderName ?? '');
+    if (title) this.labCue1.SetText(title);
+    UIUtil.ConnectLabelHtmlText(this.labGold, [itemNum]);
+    UIUtil.ConnectLabelHtmlText(this.labTime, [patience]);
+    this._Stop();
+    this.timeId = TimerUtil.TimeUpdate(this._Tick, this, 1);
+  }
+
+  private _Tick(): void {
+    this._time--;
+    UIUtil.ConnectLabelHtmlText(this.labTime, [this._time]);
+    if (this._time < 1) this._Grab();
+  }
+
+  private _Grab(): void {
+    Mgr.uiMgr.HidePanel(this);
+    Mgr.redpacket.SendReqGetRedPacketMessage(this._uniqueId);
+  }
+
+  private _Stop(): void {
+    if (this.timeId !== -1) TimerUtil.ClearTimeUpdate(this.timeId);
+    this.timeId = -1;
+  }
+
+  override OnHide(): void {
+    super.OnHide();
+    this._Stop();
+  }
+}
