@@ -93,8 +93,10 @@ function study(player: Player, id: number): void {
   strengthen(player);
 }
 
+const infosOf = (who: Who): SkillInfo[] => Object.entries(skillsOf(who)).map(([id, learnt]) => skillInfo(id, learnt));
+
 const inform = (player: Player) => {
-  const skills = Object.entries(skillsOf(player)).map(([id, learnt]) => skillInfo(id, learnt));
+  const skills = infosOf(player);
   player.send(new ResSkillInfosMessage({ defaultSkill: skills[0].skillModelId, skills }));
 };
 
@@ -110,6 +112,8 @@ export default module(({ world, answers }) => {
   world.strength.from('skills', (role, sum) => {
     for (const [id, { level }] of Object.entries(skillsOf(role))) addText(sum, rowOf(Number(id), level)?.q_attribute);
   });
+
+  world.tells.brief.add((info, role) => void (info.playerSkillInfos = infosOf(role)));
 
   world.entered.add((player) => {
     learn(player.role!);

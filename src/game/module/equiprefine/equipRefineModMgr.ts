@@ -15,6 +15,18 @@ import {
 } from './equipRefineMessages';
 import type { JinglianMainExt } from './jinglianMainExt';
 
+/** By type, how many places have reached each star. */
+export type SuitStars = ReadonlyMap<number, ReadonlyMap<number, number>>;
+
+export function CountStars(infos: Iterable<EquipPosSuitInfo>): SuitStars {
+  const counts = new Map<number, Map<number, number>>();
+  for (const { itemType, equipSuit } of infos) {
+    const stars = counts.get(itemType) ?? new Map<number, number>();
+    counts.set(itemType, stars.set(equipSuit, (stars.get(equipSuit) ?? 0) + 1));
+  }
+  return counts;
+}
+
 /** What refines the places of gear, and the stars of their suits; both stay whichever piece is worn. */
 export class EquipRefineModMgr {
   private _refined = new Map<number, EquipRefineInfo[]>();
@@ -30,6 +42,11 @@ export class EquipRefineModMgr {
 
   GetRefineStones(type: number): EquipRefineInfo[] {
     return this._refined.get(type) ?? [];
+  }
+
+  /** Of every type. */
+  GetAllRefineStones(): EquipRefineInfo[] {
+    return [...this._refined.values()].flat();
   }
 
   /** How many stones of a model are in a place. */
@@ -70,14 +87,8 @@ export class EquipRefineModMgr {
     return this._stars.get(`${itemType}_${equipPos}`)?.equipSuit ?? 0;
   }
 
-  /** By type, how many places have reached each star. */
-  GetAllSuitInfo(): Map<number, Map<number, number>> {
-    const counts = new Map<number, Map<number, number>>();
-    for (const { itemType, equipSuit } of this._stars.values()) {
-      const stars = counts.get(itemType) ?? new Map<number, number>();
-      counts.set(itemType, stars.set(equipSuit, (stars.get(equipSuit) ?? 0) + 1));
-    }
-    return counts;
+  GetAllSuitInfo(): SuitStars {
+    return CountStars(this._stars.values());
   }
 
   private _Light(infos: readonly EquipPosSuitInfo[]): void {

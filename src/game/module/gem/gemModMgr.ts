@@ -53,8 +53,12 @@ export class GemModMgr {
 
   // What is where
 
+  GetInlayStonesWithinItemType(itemType: number): readonly InlaidGem[] {
+    return this._inlaid.get(itemType) ?? [];
+  }
+
   GetInlayStonesExt(itemType: number, equipType: number): InlaidGem[] {
-    return (this._inlaid.get(itemType) ?? []).filter(({ equip_type }) => equip_type === equipType);
+    return this.GetInlayStonesWithinItemType(itemType).filter(({ equip_type }) => equip_type === equipType);
   }
 
   /** The hero's own. */

@@ -1,0 +1,234 @@
+import { Q_disguise, Q_disguise_advance, Q_disguise_upgrade } from '#game/data/bean/disguise';
+import { Q_equip_suit_bonus } from '#game/data/bean/forging';
+import { Q_resline_addition, Q_resline_cuilian } from '#game/data/bean/growthLines';
+import { Q_item_simpact } from '#game/data/bean/items';
+import { Q_skill_model, Q_skill_public } from '#game/data/bean/skills';
+import { EnumResline } from '#game/data/enumResline';
+import { Mgr } from '#game/main/mgr';
+import type { DisguiseInfo } from '#game/module/disguise/disguiseMessages';
+import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
+import { KeyOf, PillsOf, RowOf } from '#game/module/resline/lineSteps';
+import type { ReslineDataInfo } from '#game/module/resline/reslineMessages';
+import type { SkillInfo } from '#game/module/skill/skillMessages';
+import { RiseOf } from '#game/utils/forgeRules';
+import { ParseUtil } from '#game/utils/parseUtil';
+import { EnumZhanliType as kinds } from './enumZhanliType';
+import { OwnPossessions, type Possessions, PossessionsOf } from './possessions';
+
+export interface SubPower {
+  main: number;
+  sub: number;
+  name: string;
+  powerSelf: number;
+  powerOther: number;
+}
+
+export interface MainPower {
+  name: string;
+  main: number;
+  sub: SubPower[];
+  powerSelf: number;
+  powerOther: number;
+}
+
+type Value = (of: Possessions, main: number) => number;
+
+/** Some parts of somebody's strength: what they are called, and how each is valued. */
+interface Family {
+  names: Readonly<Record<number, string>>;
+  values: Readonly<Record<number, Value>>;
+}
+
+const highestStar = 10;
+/** A transformation pill adds this much of what the tier itself gives. */
+const pillShare = 0.01;
+
+const Power = (text: string | null | undefined): number => Mgr.fightpower.GetFightPower(text);
+const ItemPower = (model: number): number => Power(Q_item_simpact.Get(model)?.q_attribute);
+
+function Sum<T>(list: Iterable<T>, ValueOf: (one: T) => number): number {
+  let sum = 0;
+  for (const one of list) sum += ValueOf(one);
+  return sum;
+}
+
+function SkillPower({ skillModelId, skillLevel }: Pick<SkillInfo, 'skillModelId' | 'skillLevel'>): number {
+  const row = Q_skill_model.Get(`${skillModelId}_${skillLevel}`);
+  return row ? row.q_fight_bonus + Power(row.q_attribute) : 0;
+}
+
+// Growth lines
+
+const lines: Readonly<Record<number, number>> = {
+  [kinds.ZUOQI]: EnumResline.HORSE,
+  [kinds.GUANGWU]: EnumResline.GUANGWU,
+  [kinds.SHUTONG]: EnumResline.SHUTONG,
+  [kinds.BAIQI]: EnumResline.BAOQI,
+  [kinds.FAQI]: EnumResline.DRAGON,
+  [kinds.WUXUE]: EnumResline.WUXUE,
+  [kinds.JIANQIAO]: EnumResline.SCABBARD,
+  [kinds.JIAOYIN]: EnumResline.STEP,
+  [kinds.JIANZHAO]: EnumResline.ZHAOSHI,
+};
+
+const StepOf = ({ reslineModelId, reslineStar }: ReslineDataInfo) => ({ layer: reslineModelId, star: reslineStar });
+
+const TierPower = (line: ReslineDataInfo, type: number): number =>
+  Power(Q_resline_addition.Get(KeyOf(type, StepOf(line)))?.q_attribute);
+
+function PillPower(line: ReslineDataInfo, type: number): number {
+  const pills = PillsOf(RowOf(type, StepOf(line)));
+  const eaten = pills.reduce((sum, [pill], i) => sum + ItemPower(pill) * (line.attList[i] ?? 0), 0);
+  return eaten + TierPower(line, type) * pillShare * (line.attList[1] ?? 0);
+}
+
+const OfLine =
+  (ValueOf: (line: ReslineDataInfo, type: number) => number): Value =>
+  (of, main) => {
+    const line = of.lineOf(lines[main]);
+    return line ? ValueOf(line, lines[main]) : 0;
+  };
+
+const growth: Family = {
+  names: kinds.RESLINE_NAME_CONFIG,
+  values: {
+    [kinds.RESLINE_DENGJIE]: OfLine(TierPower),
+    [kinds.RESLINE_EQUIP]: OfLine(({ equips }) => Sum(equips, ({ itemModelId }) => ItemPower(itemModelId))),
+    [kinds.RESLINE_SKILL]: OfLine(({ euipSkillInfo }) => Sum(euipSkillInfo, SkillPower)),
+    [kinds.RESLINE_SHUXINGDAN]: OfLine(PillPower),
+    [kinds.RESLINE_CUILIAN]: OfLine(({ cuilianLv }) => Power(Q_resline_cuilian.Get(cuilianLv)?.q_attribute)),
+  },
+};
+
+// Gear, and what is built on it
+
+function StonePower(pairs: readonly number[]): number {
+  let sum = 0;
+  for (let i = 0; i + 1 < pairs.length; i += 2) sum += ItemPower(pairs[i]) * pairs[i + 1];
+  return sum;
+}
+
+/** What one gem adds in ratios raises all of them. */
+function GemPower(gems: readonly number[]): number {
+  const rows = gems.map((gem) => Q_item_simpact.Get(gem));
+  const ratios: Record<number, number> = {};
+  for (const { type, value } of rows.flatMap((row) => ParseUtil.DecodAttribute(row?.q_attributeRatios)))
+    ratios[type] = (ratios[type] ?? 0) + (Number.parseInt(value, 10) || 0);
+  return Sum(rows, (row) => Mgr.fightpower.GetFightPowerExt(row?.q_attribute, ratios));
+}
+
+const SuitPower = ({ suits }: Possessions): number =>
+  Sum(suits, ([type, stars]) =>
+    Sum(stars, ([star, count]) => Power(Q_equip_suit_bonus.Get(`${star}_1_${count}_${type}`)?.q_attribute)),
+  );
+
+const gear: Family = {
+  names: kinds.EQUIP_NAME_CONFIG,
+  values: {
+    [kinds.EQIUP_BASE]: ({ equips }) =>
+      Sum(equips, ({ itemModelId, extraNum }) => {
+        const row = Q_item_simpact.Get(itemModelId);
+        return Power(row?.q_attribute) + extraNum * Power(row?.q_extraAttributes);
+      }),
+    [kinds.EQIUP_QIANGHUA]: ({ equips }) =>
+      Sum(equips, ({ itemModelId, strenthenLv }) => Power(RiseOf(itemModelId, strenthenLv)?.q_attribute)),
+    [kinds.EQIUP_JINGLIAN]: ({ refined }) => Sum(refined, ({ refinelList }) => StonePower(refinelList)),
+    [kinds.EQIUP_BAOSHI]: ({ gems }) => GemPower(gems),
+    [kinds.EQIUP_TAOZHUANG]: SuitPower,
+  },
+};
+
+// Skills
+
+const SkillsAt =
+  (index: number): Value =>
+  ({ skills }) =>
+    Sum(skills, (skill) => (Q_skill_public.Get(skill.skillModelId)?.q_index === index ? SkillPower(skill) : 0));
+
+const skills: Family = {
+  names: kinds.SKILL_NAME_CONFIG,
+  values: { [kinds.SKILL_ZHUDONG]: SkillsAt(1), [kinds.SKILL_BEIDONG]: SkillsAt(2), [kinds.SKILL_YIRONG]: SkillsAt(4) },
+};
+
+// Disguises
+
+function StarPower({ disguiseId, disguiseUp, disguiseStar }: DisguiseInfo): number {
+  let sum = 0;
+  for (let stage = 1; stage <= disguiseUp; stage++)
+    for (let star = 0; star <= (stage < disguiseUp ? highestStar : disguiseStar); star++)
+      sum += Power(Q_disguise_upgrade.Get(`${disguiseId}_${stage}_${star}`)?.q_attribute);
+  return sum;
+}
+
+function DisguisePower(info: DisguiseInfo): number {
+  const { disguiseId, disguiseAdvanceUp: rank } = info;
+  const base = Q_disguise.Get(disguiseId);
+  const skillLevel = Q_disguise_advance.Get(`${disguiseId}_${rank || 1}`)?.q_skill;
+  const skill = base && skillLevel ? SkillPower({ skillModelId: base.q_skill, skillLevel }) : 0;
+  const advance = Power(Q_disguise_advance.Get(`${disguiseId}_${rank}`)?.q_attribute);
+  return Power(base?.q_attribute) + StarPower(info) + advance + skill;
+}
+
+const disguise: Family = {
+  names: kinds.YIRONG_NAME_CONFIG,
+  values: {
+    [kinds.YIRONG_DENGJIE]: ({ disguises }) => Math.floor(Sum(disguises, DisguisePower)),
+    [kinds.YIRONG_EQUIP]: ({ disguises }) =>
+      Math.floor(Sum(disguises, ({ equips }) => Sum(equips, ({ itemModelId }) => ItemPower(itemModelId)))),
+  },
+};
+
+function FamilyOf(main: number): Family | undefined {
+  if (lines[main]) return growth;
+  return { [kinds.EQUIP]: gear, [kinds.SKILL]: skills, [kinds.YIRONG]: disguise }[main];
+}
+
+const PowerOf = (of: Possessions, main: number, sub: number): number => FamilyOf(main)?.values[sub]?.(of, main) ?? 0;
+
+function Compare(main: number, own: Possessions, others: Possessions): MainPower {
+  const sub = FightPowerUtils.GetSubCategory(main).map((sub) => ({
+    main,
+    sub,
+    name: FightPowerUtils.GetSubCategoryName(main, sub),
+    powerSelf: PowerOf(own, main, sub),
+    powerOther: PowerOf(others, main, sub),
+  }));
+  return {
+    name: FightPowerUtils.GetMainCategoryName(main),
+    main,
+    sub,
+    powerSelf: Sum(sub, ({ powerSelf }) => powerSelf),
+    powerOther: Sum(sub, ({ powerOther }) => powerOther),
+  };
+}
+
+const ofBookBoy: readonly number[] = [kinds.SHUTONG, kinds.BAIQI, kinds.JIANZHAO];
+
+/** Where somebody's strength comes from, as far as the tables tell; the total is the server's. */
+export const FightPowerUtils = {
+  GetSubCategory: (main: number): number[] => Object.keys(FamilyOf(main)?.values ?? {}).map(Number),
+  GetMainCategoryName: (main: number): string => kinds.MAIN_NAME[main] ?? '',
+  GetSubCategoryName: (main: number, sub: number): string => FamilyOf(main)?.names[sub] ?? '',
+  GetMySubFightPower: (main: number, sub: number): number => PowerOf(OwnPossessions(), main, sub),
+  GetSubFightPower: (main: number, sub: number, other: PlayerBriefInfo): number =>
+    PowerOf(PossessionsOf(other), main, sub),
+  convertReslineType: (main: number): number | undefined => lines[main],
+
+  /** The player beside another one, in all that makes them strong. */
+  GetMainData(other: PlayerBriefInfo): MainPower[] {
+    const [own, others] = [OwnPossessions(), PossessionsOf(other)];
+    return Object.keys(kinds.MAIN_NAME).map((main) => Compare(Number(main), own, others));
+  },
+
+  /** Where it is raised. */
+  OpenPanel(main: number, sub: number | readonly SubPower[]): number {
+    const { uiMgr } = Mgr;
+    if (main === kinds.SKILL) uiMgr.ShowHidePanelByType('SkillPanelExt');
+    else if (ofBookBoy.includes(main)) uiMgr.ShowHidePanelByType('ShuTongPanelExt');
+    else if (main === kinds.YIRONG) uiMgr.ShowPanelByType('YiRongPanelExt');
+    else if (main === kinds.EQUIP && typeof sub === 'number' && sub > kinds.EQIUP_BASE)
+      uiMgr.ShowPanelByType('DuanzaoPanelExt');
+    else uiMgr.ShowPanelByType('PlayerPanelExt');
+    return 0;
+  },
+};
