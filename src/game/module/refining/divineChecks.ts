@@ -1,10 +1,12 @@
 import type { Q_item_forge } from '#game/data/bean/forging';
 import { Q_item } from '#game/data/bean/items';
 import { EnumItemType } from '#game/data/enumItemType';
+import type { Item } from '#game/data/item';
 import { Mgr } from '#game/main/mgr';
 import { ItemUtil } from '#game/utils/itemUtil';
+import { IsItemComposableWithConfig } from './composeChecks';
 import { EnumItemForgeType, GetAllItemForgeListByType } from './composeRules';
-import { RaiseOf } from './divineRules';
+import { IsShenZhuang, RaiseOf } from './divineRules';
 
 const { EQUIP_PLAYER, EQUIP_SHUTONG } = EnumItemForgeType;
 
@@ -16,6 +18,17 @@ export function DivineRecipe(itemType: number, place: number): Q_item_forge | un
     return model?.q_kind === place && ItemUtil.IsForJob(model);
   });
 }
+
+/** Who wears something as good already needn't be told that he could make another. */
+export function IsWorthMaking(recipe: Q_item_forge | undefined): boolean {
+  return (
+    IsItemComposableWithConfig(recipe) && ItemUtil.GetFightPowerFromCurrent({ itemModelId: recipe!.q_item_id }) > 0
+  );
+}
+
+/** A divine piece in the bag that is no better than the worn one. */
+export const IsSpare = (item: Item): boolean =>
+  !!IsShenZhuang(item.itemModelId) && ItemUtil.GetFightPowerFromCurrent(item) <= 0;
 
 /** A worn divine piece, its price in the bag, and its bearer ready for the better one. */
 export function IsShenZhuangCanUpgrade(piece: { itemModelId: number } | null | undefined): boolean {

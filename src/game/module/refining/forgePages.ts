@@ -4,10 +4,9 @@ import { FilterEquip } from '#game/module/melting/meltLists';
 import { DuanzaoUtil, PageMarks, StoneGridMarkEnum, UpMrakEnum } from '#game/utils/duanzaoUtil';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { functionIds as ids } from '#game/ways/functionIds';
-import { IsItemComposableWithConfig, IsItemComposableWithinType } from './composeChecks';
+import { IsItemComposableWithinType } from './composeChecks';
 import { EnumItemForgeType } from './composeRules';
-import { DivineRecipe, IsShenZhuangCanUpgrade } from './divineChecks';
-import { IsShenZhuang } from './divineRules';
+import { DivineRecipe, IsShenZhuangCanUpgrade, IsSpare, IsWorthMaking } from './divineChecks';
 import { SuitMakeUtil } from './suitMakeUtil';
 
 /** Every page of the forge, in whichever window. */
@@ -91,12 +90,10 @@ PageMarks.set(pages.EQUIP_REFINE, (itemType) =>
 PageMarks.set(pages.EQUIP_COMPOSE_NEW, () => !!IsItemComposableWithinType(EnumItemForgeType.STONE));
 PageMarks.set(pages.EQUIP_MELTING, () => FilterEquip().length > 0);
 PageMarks.set(pages.EQUIP_GORGE, (itemType) =>
-  forgedPlaces.some((place) => IsItemComposableWithConfig(DivineRecipe(itemType, place))),
+  forgedPlaces.some((place) => IsWorthMaking(DivineRecipe(itemType, place))),
 );
 PageMarks.set(pages.EQUIP_UPGRADE, (itemType) => Mgr.equip.GetEquipsByType(itemType).some(IsShenZhuangCanUpgrade));
 PageMarks.set(pages.EQUIP_SUIT, (itemType) =>
   WornIn(itemType).some(({ itemModelId }) => !SuitMakeUtil.RefusalOf(itemModelId)),
 );
-PageMarks.set(pages.EQUIP_DECOMPOSE, () =>
-  Mgr.backpack.GetItems().some(({ itemModelId }) => IsShenZhuang(itemModelId)),
-);
+PageMarks.set(pages.EQUIP_DECOMPOSE, () => Mgr.backpack.GetItems().some(IsSpare));

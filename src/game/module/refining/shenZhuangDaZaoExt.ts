@@ -8,7 +8,7 @@ import { Warmth } from '#game/utils/warmth';
 import { Anvil } from './anvil';
 import { IsItemComposableWithConfig } from './composeChecks';
 import { GetItemForgeCondition } from './composeRules';
-import { DivineRecipe } from './divineChecks';
+import { DivineRecipe, IsWorthMaking } from './divineChecks';
 import { ShowGains } from './gains';
 import type { ResStrengthenResultMessage } from './refiningMessages';
 import { ShowNeeds } from './wish';
@@ -27,7 +27,7 @@ export class ShenZhuangDaZaoExt extends ShenZhuangDaZao {
         const recipe = DivineRecipe(itemType, place);
         return recipe ? new ItemInfo({ itemModelId: recipe.q_item_id }) : null;
       },
-      NoteOf: (piece) => (IsItemComposableWithConfig(this._RecipeOf(piece)) ? '可打造' : ''),
+      NoteOf: (piece) => (IsWorthMaking(this._RecipeOf(piece)) ? '可打造' : ''),
       Chosen: () => this._ShowWish(),
     });
     this.btnHeCheng.OnClick(() => this._Make());

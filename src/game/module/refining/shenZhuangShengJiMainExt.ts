@@ -6,7 +6,7 @@ import { ItemUtil } from '#game/utils/itemUtil';
 import { Warmth } from '#game/utils/warmth';
 import { Anvil } from './anvil';
 import { IsShenZhuangCanUpgrade } from './divineChecks';
-import { RaiseOf } from './divineRules';
+import { IsShenZhuang, RaiseOf } from './divineRules';
 import { DuanzaoTypeEnum } from './forgePages';
 import { ShowGains } from './gains';
 import { ShowNeeds } from './wish';
@@ -71,6 +71,8 @@ export class ShenZhuangShengJiMainExt extends ShenZhuangShengJiMain {
   }
 
   private _HintOf(next: Q_item | undefined): string {
+    const { chosen } = this._ring;
+    if (!next && chosen && IsShenZhuang(chosen.itemModelId)) return '已是神装之巅';
     if (!next) return '只有神装可以升级，先去打造一件吧';
     const isReady = Mgr.player.mainPlayer.attributeData.level >= next.q_level;
     return isReady ? '强化等级会无损保留' : `${next.q_level}级可升级`;
