@@ -2,6 +2,7 @@ import '#platform/headless';
 import { expect, test } from 'vitest';
 import { Long } from '#engine/net/long';
 import type { MUIPanel } from '#engine/ui/base/panel';
+import { Q_illusion } from '#game/data/bean/appearance';
 import { Mgr } from '#game/main/mgr';
 import type { RonglianMainExt } from '#game/module/melting/ronglianMainExt';
 import { DuanzaoTypeEnum as pages } from '#game/module/refining/forgePages';
@@ -13,6 +14,7 @@ import { fightPowerOf } from '../world/server/strength.ts';
 import { equipment, firstDivineGrade } from '../world/tables/equipment.ts';
 import { gem } from '../world/tables/gems.ts';
 import { item } from '../world/tables/items.ts';
+import { cloakCloth } from '../world/tables/looks.ts';
 import { type TestGame, testGame, type Wish } from './game.ts';
 
 const [hero, weapon] = [1, 0];
@@ -66,6 +68,16 @@ test.each<[what: string, model: number, count: number]>([
   const before = structuredClone(goodsOf(player));
   Mgr.refining.SendReqComposeGodEquipMessage(0, model, count, []);
   expect(goodsOf(player)).toEqual(before);
+});
+
+test('who has the stuff for a cloak has it made', async () => {
+  const goods = [item.meltingAsh, gem(3, 3)].map((one) => [one, 100] as const);
+  const { player, pass } = await testGame({ level: 30, goods });
+  const window = Mgr.uiMgr.ShowPanelByType('HuanhuaMainExt');
+  window.SetData(Q_illusion.Get('100_2')!);
+  window.btnRonglian.ClickCallback({} as never);
+  pass(100);
+  expect([cloakCloth(2), item.meltingAsh, gem(3, 3)].map((one) => countOf(player, one))).toEqual([1, 0, 99]);
 });
 
 // Melting

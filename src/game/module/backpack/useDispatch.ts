@@ -11,7 +11,7 @@ import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 
 type Act = (item: Item, model: Q_item) => void;
 
-const forge = { strengthen: 0, inlay: 1, suits: 5 };
+const forge = { strengthen: 0, inlay: 1, suits: 5, divine: 7 };
 const armourPage = 0;
 const divinePage = -2;
 const forgingStone = 500101;
@@ -40,12 +40,16 @@ const If = (main: number, sub: number, act: () => void): void => {
 const Forge = (page: number) => Open('DuanzaoPanelExt', 'ChangePanel', page);
 const Activate: Act = (_, { q_id }) => Mgr.illusion.ActivaByItemId(q_id);
 
+const Suits = () => If(ids.M_FORGR, ids.FORGR_SUIT, () => Open('ShenZhuangPanelExt', 'ChangePanel', forge.suits));
+
 const byModel: Readonly<Record<number, Act>> = {
   101: () => Ask(Mgr.player, 'SendReqPlayerChangeNameTimeMessage'),
   103: () => Ask(Mgr.luckydraw, 'SendReqLuckyDrawInfoClientToGameMessage', godBoxDraw),
   106: () => Open('BianXingMainExt'),
   123: () => If(ids.M_MINIMAP2, ids.MINIMAP2_TREASURE, () => Open('XunBaoPanelExt')),
   125: () => Mgr.tips.ShowNotice('英雄令系统未开启'),
+  500201: Suits,
+  509011: () => If(ids.M_SPECIAL, ids.SPECIAL_SZ_ENTRY, () => Open('ShenZhuangPanelExt', 'ChangePanel', forge.divine)),
 };
 
 const isSuitStone = (id: number) => (id > 511000 && id <= 511010) || (id > 511100 && id <= 511110);
@@ -108,8 +112,7 @@ const UseSome: Act = (item, model) => {
 
 function ActOf({ q_id, q_type }: Q_item): Act {
   if (isArmourColour(q_id)) return () => Open('PlayerPanelExt', 'ChangePage', armourPage);
-  if (isSuitStone(q_id))
-    return () => If(ids.M_FORGR, ids.FORGR_SUIT, () => Open('ShenZhuangPanelExt', 'ChangePanel', forge.suits));
+  if (isSuitStone(q_id)) return Suits;
   return byModel[q_id] ?? byType[q_type] ?? UseSome;
 }
 
