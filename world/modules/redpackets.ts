@@ -114,9 +114,11 @@ function grab(packet: Packet, role: Role): void {
 const announce = (packet: Packet) =>
   new ResRedPacketBriefMessage({ redPacketBriefInfo: new RedPacketBriefInfo(brief(packet)) });
 
+const givers = (world: World): Role[] => [...world.people.all].filter(residentOf);
+
 /** From one of the world's own people to everybody who is here, or comes soon. */
 export function givePacket(world: World, title: string, sum: number): void {
-  const own = [...world.people.all].filter(residentOf);
+  const own = givers(world);
   if (!own.length) return;
   const any = () => own[Math.floor(Math.random() * own.length)];
   const { id, name } = any();
@@ -160,6 +162,7 @@ export default module(({ world, answers }) => {
   world.beats.add((now) => {
     if (now < next || !world.players.size) return;
     next = now + minute;
+    if (!givers(world).length) return;
     welcomeLeaders(world);
     const state = packets(world);
     const today = dayOf(world.date);

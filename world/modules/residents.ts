@@ -1,11 +1,13 @@
 import { Q_newfunc } from '../../src/game/data/bean/functions.ts';
 import { lineFunctions } from '../../src/game/module/resline/lineFunctions.ts';
 import { mapList } from '../content/places.ts';
+import { circleOf, friendRequests } from '../server/circle.ts';
 import { putOn } from '../server/gear.ts';
 import { giveTo, goodsOf } from '../server/goods.ts';
 import { beginning, growths } from '../server/growthLines.ts';
 import { entranceOf } from '../server/maps.ts';
 import { type Ground, module } from '../server/module.ts';
+import { Neighbour } from '../server/neighbour.ts';
 import { firstId } from '../server/people.ts';
 import type { Role } from '../server/role.ts';
 import { lifeOf } from '../server/strength.ts';
@@ -63,7 +65,8 @@ function grow(role: Role): void {
 }
 
 /** The world's own people move in; who has come before stays as he is. */
-export function settle({ world }: Ground): void {
+export function settle(ground: Ground): void {
+  const { world } = ground;
   const { people } = world;
   for (const [i, { name, job, level, home }] of residents.entries()) {
     const id = firstResident + i;
@@ -74,6 +77,55 @@ export function settle({ world }: Ground): void {
     grow(role);
     role.hp = lifeOf(role);
   }
+  wander(ground);
+}
+
+const looksEvery = 1000;
+const mostOnMap = 6;
+const speaksEvery = 240_000;
+
+const isAsked = (role: Role): boolean =>
+  friendRequests.of(role).length > 0 || circleOf(role).partners.some(({ unread }) => unread > 0);
+
+/** They are about where players are, and come for who has asked for them; otherwise there is nobody, and nothing to do. */
+function wander(ground: Ground): void {
+  const { world } = ground;
+  const about = new Map<Resident, Neighbour>();
+  let [nextLook, nextWords, turn] = [0, 0, 0];
+
+  const leave = (one: Neighbour) => {
+    about.delete(one.resident);
+    one.leave();
+  };
+  const come = (resident: Resident) => {
+    const one = Neighbour.comes(ground, resident);
+    if (one) about.set(resident, one);
+  };
+
+  world.beats.add((now) => {
+    if (now < nextLook || (!about.size && !world.players.size)) return;
+    nextLook = now + looksEvery;
+    const guests = [...world.players.values()].filter(({ role }) => role && !residentOf(role));
+    const maps = new Set(guests.map(({ role }) => role!.map));
+    for (const one of about.values())
+      if (!guests.length || !one.player.role!.hp || (now > one.staysUntil && !maps.has(one.player.role!.map)))
+        leave(one);
+      else one.stroll(now);
+    if (!guests.length) return;
+
+    // A few at a time, so that nobody sees them all appear.
+    for (let looked = 0; looked < 4; looked++) {
+      const resident = residents[turn++ % residents.length];
+      const role = about.has(resident) ? undefined : world.people.byName(resident.name);
+      if (!role || !residentOf(role)) continue;
+      const map = mapList[resident.home].id;
+      const there = [...about.values()].filter((one) => one.player.role!.map === map).length;
+      if (isAsked(role) || (maps.has(map) && there < mostOnMap)) come(resident);
+    }
+    if (now < nextWords) return;
+    if (nextWords) [...about.values()][turn % about.size]?.speak();
+    nextWords = now + speaksEvery;
+  });
 }
 
 export default module(({ world }) => {
