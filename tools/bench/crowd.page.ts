@@ -5,9 +5,13 @@ import { Long } from '#engine/net/long';
 import { Position } from '#engine/net/position';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import type { SceneActiveObject } from '#game/base/scene/obj/sceneActiveObject';
+import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
+import { ResArmorChangeShowClientMessage } from '#game/module/armor/armorMessages';
+import { ResChangeDisguiseToClientMessage } from '#game/module/disguise/disguiseMessages';
 import { ResRoundObjectsMessage } from '#game/module/map/mapMessages';
 import { MonsterInfo, NpcInfo, PlayerInfo } from '#game/module/map/mapRecords';
+import { ResReslineIllusionToClientMessage } from '#game/module/resline/reslineMessages';
 import { actions } from '#platform/actionRunner';
 import { director } from '#platform/director';
 import { events, frameEvents } from '#platform/events';
@@ -184,6 +188,37 @@ const crowd = {
     stop();
     const bare = await Bare(sprites, 100);
     return { own, bare, sprites };
+  },
+
+  /** The script time of each frame of a second in which everybody rides, flies or passes for somebody else. */
+  async dress(): Promise<number[]> {
+    const players = Mgr.sceneObj.aPlayerList.filter((player) => player !== (Mgr.mainPlayer as object));
+    const Change = (i: number) => {
+      const playerId = players[i % players.length].oSid!;
+      const look = 1 + (i % 4);
+      if (i % 3 === 0)
+        Mgr.disguise.RecvResChangeDisguiseToClientMessage(
+          new ResChangeDisguiseToClientMessage({ playerId, disguiseId: look }),
+        );
+      else if (i % 3 === 1)
+        Mgr.armor.RecvResArmorChangeShowClientMessage(
+          new ResArmorChangeShowClientMessage({ playerId, showModelId: look }),
+        );
+      else
+        Mgr.resline.RecvResReslineIllusionToClientMessage(
+          new ResReslineIllusionToClientMessage({ playerId, reslineType: EnumResline.HORSE, reslineModelid: look }),
+        );
+    };
+    let changed = 0;
+    const began = performance.now();
+    const stop = events.on(frameEvents.beforeUpdate, () => {
+      const due = Math.min(players.length, ((performance.now() - began) / 1000) * players.length);
+      for (; changed < due; changed++) Change(changed);
+    });
+    const times: number[] = [];
+    while (changed < players.length) times.push(...(await Frames(1)));
+    stop();
+    return times;
   },
 
   /** Until nothing is on its way any more. */
