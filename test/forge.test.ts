@@ -1,5 +1,5 @@
 import '#platform/headless';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { Long } from '#engine/net/long';
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { Mgr } from '#game/main/mgr';
@@ -8,6 +8,7 @@ import type { XiangqianMainExt } from '#game/module/gem/xiangqianMainExt';
 import type { EquipPanelExt } from '#game/module/player/equipPanelExt';
 import { DuanzaoTypeEnum as pages } from '#game/module/refining/forgePages';
 import type { QianhuaMainExt } from '#game/module/refining/qianhuaMainExt';
+import { TipsEnum } from '#game/module/tips/tipsEnum';
 import { DuanzaoUtil, StoneGridMarkEnum, UpMrakEnum } from '#game/utils/duanzaoUtil';
 import { wear } from '../world/server/gear.ts';
 import { countOf, goodsOf, type Stack } from '../world/server/goods.ts';
@@ -60,6 +61,7 @@ test('a sword rises to +10 by itself, takes three gems and a refined edge; its b
   ]);
   const { player, role, world, pass } = game;
   const plain = fightPowerOf(player);
+  const notices = vi.spyOn(Mgr.tips, 'ShowNotice');
 
   const anvil = open<QianhuaMainExt>(pages.EQUIP_UP);
   anvil.btnQianghua1.ClickCallback({} as never);
@@ -67,6 +69,7 @@ test('a sword rises to +10 by itself, takes three gems and a refined edge; its b
   expect(anvil.autoUp).toBe(false);
   expect(inHand(game).level).toBe(10);
   expect(anvil.labCurLvValue.GetString()).toBe('+10');
+  expect(notices).toHaveBeenCalledWith(expect.stringContaining('强化至+10'), TipsEnum.TYPE_MARQUEE);
   expectOnePower(game);
   const hardened = fightPowerOf(player);
   expect(hardened).toBeGreaterThan(plain);
