@@ -15,6 +15,7 @@ import { rankingKinds } from '../../src/game/module/top/rankingKinds.ts';
 import { exchange, money } from '../server/goods.ts';
 import { dayOf, kept, shared } from '../server/kept.ts';
 import { module } from '../server/module.ts';
+import type { Player } from '../server/player.ts';
 import { refuse } from '../server/refusal.ts';
 import type { Role } from '../server/role.ts';
 import { standings } from '../server/standings.ts';
@@ -58,6 +59,7 @@ const packetsKept = 40;
 const lasts = 4 * 3_600_000;
 const eveningHour = 20;
 const minute = 60_000;
+const firstLevel = 10;
 /** Of each packet the world's own people take so many shares; all others are for players. */
 const ownShares = 6;
 const playerShares = 12;
@@ -114,6 +116,9 @@ function grab(packet: Packet, role: Role): void {
 const announce = (packet: Packet) =>
   new ResRedPacketBriefMessage({ redPacketBriefInfo: new RedPacketBriefInfo(brief(packet)) });
 
+/** Nothing stands between a newcomer and his first steps. */
+const isSettled = ({ role }: Player): boolean => role!.level >= firstLevel;
+
 const givers = (world: World): Role[] => [...world.people.all].filter(residentOf);
 
 /** From one of the world's own people to everybody who is here, or comes soon. */
@@ -135,7 +140,8 @@ export function givePacket(world: World, title: string, sum: number): void {
     ends: world.date + lasts,
   };
   state.list = [...state.list, packet].slice(-packetsKept);
-  for (const player of world.players.values()) if (player.isIntroduced) player.send(announce(packet));
+  for (const player of world.players.values())
+    if (player.isIntroduced && isSettled(player)) player.send(announce(packet));
   for (let i = 0; i < ownShares; i++)
     world.after(null, 1000 + Math.random() * 20_000, () => grab(find(world, packet.id)!, any()));
 }
@@ -181,7 +187,7 @@ export default module(({ world, answers }) => {
   // Who comes a little later finds the last one still there.
   world.entered.add((player) => {
     const packet = packets(world).list.at(-1);
-    if (packet?.rest.length && packet.ends > world.date && !shareOf(packet, player.role!))
+    if (packet?.rest.length && isSettled(player) && packet.ends > world.date && !shareOf(packet, player.role!))
       world.after(player, 10_000, () => player.send(announce(packet)));
   });
 

@@ -130,10 +130,8 @@ function wander(ground: Ground): void {
 
 export default module(({ world }) => {
   // A client reads the name after the guild's number.
-  const tell = (info: { guildName: string | null }, role: Role) => {
+  world.tells.brief.add((info, role) => {
     const family = familyOf(role);
     if (family) info.guildName = `0.${family}`;
-  };
-  world.tells.around.add(tell);
-  world.tells.brief.add(tell);
+  });
 });
