@@ -4,6 +4,7 @@ import type { Dress } from '../art/figure/dress.ts';
 import { actionsOf, type Look } from '../art/figure/figure.ts';
 import { guises } from '../art/figure/guises.ts';
 import { backWear, enemies, festive, men, people, treasures, weapons, women } from '../art/figure/looks.ts';
+import { passersby } from '../art/figure/passersby.ts';
 import type { Weapon } from '../art/figure/weapons.ts';
 import { dresses } from './dresses.ts';
 
@@ -215,6 +216,9 @@ export const figures: ReadonlyMap<string, Figure> = new Map([
   ]),
   ...byNumber<Look>(monsterBodies, (look, n) => [whole(`monster/${n}`, look)]),
   ...byNumber<Look>(npcBodies, (look, n) => [whole(`npc/${n}`, look)]),
+  ...Object.entries<Look>(passersby).map(([name, look]) =>
+    part(`effect/scene/${name}`, look, { stand: 'walk' in actionsOf(look) ? 'walk' : 'stand' }),
+  ),
   ...numbered(arms, (weapon, n) => [
     ...bodies.flatMap((dress, sex) => [
       ...['flashweapon', 'fashion/weapon'].map((folder) =>

@@ -1,7 +1,16 @@
+import { actionsOf } from '../art/figure/figure.ts';
+import { passersby } from '../art/figure/passersby.ts';
 import type { Place } from '../art/ground/place.ts';
 import { lifeOf } from '../art/life/lifeOf.ts';
 import { type LoopName, loops } from '../art/life/loops.ts';
+import { passersbyOf } from '../art/life/passersby.ts';
 import { type Files, json } from './files.ts';
+
+/** People walk among the others, and have their shadow from the game as everybody does. */
+function tellPasserby(who: keyof typeof passersby, action: 'stand' | 'walk') {
+  const { frames, interval } = actionsOf(passersby[who])[action];
+  return [who, { layer: 'among', grown: 1, rest: 0, time: frames * interval, hasShadow: true }];
+}
 
 /** What lives in a place, and all that the client has to know of its loops. */
 export function writeLife(place: Place): Files {
@@ -11,5 +20,14 @@ export function writeLife(place: Place): Files {
     const { layer, grown, frames, interval, rest } = loops[name];
     return { layer, grown, rest, time: frames * interval };
   };
-  return { life: json({ loops: Object.fromEntries([...used].map((name) => [name, told(name)])), lives }) };
+  const people = passersbyOf(place);
+  return {
+    life: json({
+      loops: Object.fromEntries([
+        ...[...used].map((name) => [name, told(name)]),
+        ...people.map(({ who, action }) => tellPasserby(who, action)),
+      ]),
+      lives: [...lives, ...people.map(({ who, at, phase, path }) => ({ loop: who, at, phase, path }))],
+    }),
+  };
 }

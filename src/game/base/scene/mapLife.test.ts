@@ -13,10 +13,14 @@ import { MapLife } from './mapLife';
 
 const loop = { layer: 'air', grown: 1, time: 1000, rest: 0 };
 const place = {
-  loops: { smoke: loop, bird: loop, sparrows: loop, sparrowsUp: loop },
+  loops: {
+    ...{ smoke: loop, bird: loop, sparrows: loop, sparrowsUp: loop },
+    porter: { ...loop, layer: 'among', hasShadow: true },
+  },
   lives: [
     { loop: 'smoke', at: [300, 200], phase: 0 },
     { loop: 'smoke', at: [5000, 200], phase: 0 },
+    { loop: 'porter', at: [600, 400], phase: 0 },
     { loop: 'sparrows', at: [500, 300], phase: 0, flees: 'sparrowsUp' },
     {
       loop: 'bird',
@@ -35,6 +39,7 @@ const place = {
 
 let now = 0;
 const air = new Node();
+const street = new Node();
 const asked: string[] = [];
 
 beforeEach(() => {
@@ -44,9 +49,10 @@ beforeEach(() => {
   oSceneRoot.setPosition(0, 750);
   scene.enter();
   scene.addChild(air);
+  scene.addChild(street);
   Object.assign(Mgr, {
     mainPlayer: { x: 2000, y: -300 },
-    sceneLayer: { oSceneRoot, oLayerTop: air, AddBottom: (node: Node) => scene.addChild(node) },
+    sceneLayer: { oSceneRoot, oLayerTop: air, oLayerMiddle: street, AddBottom: (node: Node) => scene.addChild(node) },
   });
   vi.spyOn(WebFiles, 'LoadCdnFile').mockImplementation((_path, done) => done());
   vi.spyOn(files, 'exists').mockReturnValue(true);
@@ -72,6 +78,8 @@ test('what is in sight lives, flies its way, takes flight, and is gone with the 
     [500, 255],
     [100, 255],
   ]);
+  // A passer-by and his shadow.
+  expect(street.children).toHaveLength(2);
   expect(Pass(2000).at(-1)).toEqual([200, 255]);
   Mgr.mainPlayer!.x = 520;
   Pass(2500);
@@ -82,5 +90,5 @@ test('what is in sight lives, flies its way, takes flight, and is gone with the 
   expect(Pass(9000).map(([x]) => x)).toEqual([300, 100]);
   expect(Pass(30_000).map(([x]) => x)).toContain(500);
   MapLife.Clear();
-  expect(air.children).toEqual([]);
+  expect([...air.children, ...street.children]).toEqual([]);
 });

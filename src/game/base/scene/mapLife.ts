@@ -2,6 +2,7 @@ import type { AnimationOwner, DirAnimation, MAnimationDataDir } from '#engine/an
 import { MAnimationMgr } from '#engine/animation/animationMgr';
 import { ToolMap } from '#engine/common/toolMap';
 import { WebFiles } from '#engine/loader/webFiles';
+import { UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import { files } from '#platform/files';
@@ -9,6 +10,7 @@ import { Node } from '#platform/node';
 import { Sprite } from '#platform/sprite';
 import { winSize } from '#platform/winSize';
 import { OrderAt } from './mapOrder';
+import { shadowOrder, shadowUrl } from './obj/shadow';
 
 type Spot = readonly [x: number, y: number];
 
@@ -19,6 +21,8 @@ interface Loop {
   /** Milliseconds of a round, and of nothing until the next. */
   time: number;
   rest: number;
+  /** People have that of all figures. */
+  hasShadow?: boolean;
 }
 
 interface Life {
@@ -56,6 +60,7 @@ class Living implements AnimationOwner {
   private _alpha = 1;
   private _fledAt = -away;
   private _sprite: Sprite | null = null;
+  private _shadow: Sprite | null = null;
   private _data: MAnimationDataDir | null = null;
   private _loop: Loop;
 
@@ -97,7 +102,8 @@ class Living implements AnimationOwner {
       this._data?.ReleaseData(this);
       this._data = null;
       this._sprite?.destroy();
-      this._sprite = null;
+      this._shadow?.destroy();
+      this._sprite = this._shadow = null;
       return;
     }
     const sprite = new Sprite();
@@ -107,6 +113,10 @@ class Living implements AnimationOwner {
     this._Play(this._life.loop);
     const { oLayerBottom, oLayerMiddle, oLayerTop } = Mgr.sceneLayer;
     ({ ground: oLayerBottom, among: oLayerMiddle, air: oLayerTop })[this._loop.layer].addChild(sprite);
+    if (!this._loop.hasShadow) return;
+    this._shadow = new Sprite(UIRes.GetResByUrl(shadowUrl));
+    this._shadow.standWith(sprite);
+    oLayerMiddle.addChild(this._shadow, shadowOrder);
   }
 
   private _Play(name: string): void {

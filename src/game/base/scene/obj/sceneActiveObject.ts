@@ -21,6 +21,7 @@ import { SceneNameBar } from '../control/sceneNameBar';
 import { SceneSpeechBar } from '../control/sceneSpeechBar';
 import { SceneTitleBar } from '../control/sceneTitleBar';
 import { SceneBaseObject, type SceneRecord } from './sceneBaseObject';
+import { shadowOrder, shadowUrl } from './shadow';
 
 const {
   STAND,
@@ -46,8 +47,6 @@ const {
 } = EnumActionType;
 
 const none = -1;
-const shadowOrder = -100;
-const shadowUrl = 'public/image/shadow.png';
 /** This body has no blows of its own. */
 const bodyWithoutAttack = 27;
 
