@@ -39,3 +39,29 @@ test('a place of a breathing picture finds below it how far it goes, where the c
     expect(Math.abs(miss)).toBeLessThan(1);
   }
 });
+
+/** A face on a long body, whose eye shuts where all others do. */
+function face(ctx: Ctx, moment: number): void {
+  ctx.fillStyle = '#f0d8c0';
+  ctx.fillRect(-60, -400, 120, 400);
+  ctx.fillStyle = Math.abs((moment % 1) - 0.6) < 0.1 ? '#c01020' : '#101010';
+  ctx.fillRect(10, -340, 20, 8);
+}
+
+test('shut eyes lie below the picture, with their place, where the client looks', async () => {
+  const { json, png } = swaying(face, [0, 0]);
+  const picture = await loadImage(Buffer.from(png));
+  const { ctx } = sheet(picture.width, picture.height);
+  ctx.drawImage(picture, 0, 0);
+  const colourAt = (x: number, y: number) => [
+    ...ctx.getImageData(Math.floor(x * picture.width), Math.floor(y * picture.height), 1, 1).data,
+  ];
+  const [column, row, columns] = colourAt(9 / 32, 17 / 18);
+  const [rows] = colourAt(11 / 32, 17 / 18);
+  const [{ rect, offset }] = JSON.parse(Buffer.from(json).toString()).frames;
+  const eye = [(rect.width / 2 - offset.x + 20) / picture.width, (rect.height / 2 + offset.y - 336) / picture.height];
+  const aside = [eye[0] - column / columns, eye[1] - ((row / rows) * 8) / 9];
+  expect(colourAt(0.75 + aside[0], 17 / 18 + aside[1])).toEqual([0xc0, 0x10, 0x20, 255]);
+  // Nothing but the eye is covered.
+  expect(colourAt(0.75 + aside[0], 17 / 18 + aside[1] + 12 / picture.height)[3]).toBe(0);
+});
