@@ -1,12 +1,15 @@
 import { expect, test } from 'vitest';
 import { Long } from '#engine/net/long';
+import type { MUIListView } from '#engine/ui/base/listView';
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType } from '#game/module/chat/chatChannel';
 import { ExtraReqInfo, ReqChatMessage } from '#game/module/chat/chatMessages';
+import type { DuiBiList1Ext } from '#game/module/top/duiBiList1Ext';
 import { rankingKinds as kinds } from '#game/module/top/rankingKinds';
 import { settle } from '../world/modules/residents.ts';
 import { circleOf } from '../world/server/circle.ts';
 import { Insider } from '../world/server/insider.ts';
+import { playerBrief } from '../world/server/records.ts';
 import { strengthen } from '../world/server/strength.ts';
 import { talkOf } from '../world/server/talks.ts';
 import { residents } from '../world/tables/residents.ts';
@@ -105,4 +108,21 @@ test('they are about where a player is, answer him, become his friends, and leav
   world.leave(player);
   world.skip(3000);
   expect(world.players.size).toBe(0);
+});
+
+test('a comparison unfolds one category at a time, its parts right below it', async () => {
+  const { role } = await testGame({ level: 20 });
+  const panel = Mgr.uiMgr.ShowPanelByType('PHBDuiBiExt');
+  panel.InitPlayerInfo(playerBrief(role));
+  expect(panel.labZhanli1.GetString()).toBe(panel.labZhanli.GetString());
+  const rows = () => (panel.imgBg.children[0] as MUIListView).items.filter(({ visible }) => visible);
+  const [first, second, third] = rows() as DuiBiList1Ext[];
+  const folded = rows().length;
+  first.btnCue.ClickCallback(null as never);
+  expect(rows().indexOf(second)).toBeGreaterThan(1);
+  second.btnCue.ClickCallback(null as never);
+  expect(rows().indexOf(second)).toBe(1);
+  expect(rows().indexOf(third)).toBeGreaterThan(2);
+  second.btnCue.ClickCallback(null as never);
+  expect(rows()).toHaveLength(folded);
 });

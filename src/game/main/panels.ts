@@ -27,6 +27,8 @@ declare module '#engine/ui/base/panelClassDic' {
     DebugPanelExt: import('../module/gm/debugPanelExt').DebugPanelExt;
     DengLuPanelExt: import('../module/login/dengLuPanelExt').DengLuPanelExt;
     DuanzaoPanelExt: import('../module/refining/duanzaoPanelExt').DuanzaoPanelExt;
+    DuiBiList1Ext: import('../module/top/duiBiList1Ext').DuiBiList1Ext;
+    DuiBiListExt: import('../module/top/duiBiListExt').DuiBiListExt;
     EquipGetExt: import('../module/player/equipGetExt').EquipGetExt;
     EquipPanelExt: import('../module/player/equipPanelExt').EquipPanelExt;
     EquipTipsPanelExt: import('../module/tips/equipTipsPanelExt').EquipTipsPanelExt;
@@ -75,6 +77,7 @@ declare module '#engine/ui/base/panelClassDic' {
     OtherRoleItem2Ext: import('../module/player/otherRoleItem2Ext').OtherRoleItem2Ext;
     OtherRoleItemExt: import('../module/player/otherRoleItemExt').OtherRoleItemExt;
     OtherRolePanelExt: import('../module/player/otherRolePanelExt').OtherRolePanelExt;
+    PHBDuiBiExt: import('../module/top/phbDuiBiExt').PHBDuiBiExt;
     PHBListExt: import('../module/top/phbListExt').PHBListExt;
     PHBMainExt: import('../module/top/phbMainExt').PHBMainExt;
     PHBPanelExt: import('../module/top/phbPanelExt').PHBPanelExt;

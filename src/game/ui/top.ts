@@ -2,6 +2,7 @@ import { MUIButton } from '#engine/ui/base/button';
 import { MUICheckBox } from '#engine/ui/base/checkBox';
 import { MUIImage } from '#engine/ui/base/image';
 import { MUILabel } from '#engine/ui/base/label';
+import { MUIProgressBar } from '#engine/ui/base/progressBar';
 import { MUIScrollPanel } from '#engine/ui/base/scrollPanel';
 import { series, view } from '#engine/ui/base/view';
 
@@ -55,4 +56,35 @@ export class PHBList extends view('top/phblist', {
   labName: MUILabel,
   labGuildName1: MUILabel,
   labZhanli: MUILabel,
+}) {}
+
+/** Another player's strength beside the own one. */
+export class PHBDuiBi extends view('top/phbduibi', {
+  btnClose: MUIButton,
+  imgHead: MUIImage,
+  labName: MUILabel,
+  labZhanli: MUILabel,
+  imgHead1: MUIImage,
+  labName1: MUILabel,
+  labZhanli1: MUILabel,
+  labVs: MUILabel,
+  imgBg: MUIImage,
+}) {}
+
+export class DuiBiList1 extends view('top/duibilist1', {
+  btnCue: MUIButton,
+  progJindutiao3: MUIProgressBar,
+  labNumber3: MUILabel,
+  progJindutiao4: MUIProgressBar,
+  labNumber4: MUILabel,
+  btnTisheng1: MUIButton,
+}) {}
+
+export class DuiBiList extends view('top/duibilist', {
+  labCue: MUILabel,
+  progJindutiao1: MUIProgressBar,
+  labNumber1: MUILabel,
+  progJindutiao2: MUIProgressBar,
+  labNumber2: MUILabel,
+  btnTisheng: MUIButton,
 }) {}

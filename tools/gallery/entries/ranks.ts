@@ -1,6 +1,7 @@
 import { Long } from '#engine/net/long';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { Mgr } from '#game/main/mgr';
+import { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import {
   RedPacketBriefInfo,
   RedPacketInfo,
@@ -67,6 +68,12 @@ export default {
     Mgr.top.RecvResToplistToClientMessage(
       new ResToplistToClientMessage({ meTopInfo: topInfolist[9], topInfolist, length: topInfolist.length }),
     );
+    return undefined;
+  },
+  async comparison() {
+    await Ready('haoyou');
+    const brief = new PlayerBriefInfo({ playerid: new Long(9001), playerName: '月下仙', job: 2, level: 64 });
+    Mgr.uiMgr.ShowPanelByType('PHBDuiBiExt').InitPlayerInfo(brief);
     return undefined;
   },
   async redPacket() {

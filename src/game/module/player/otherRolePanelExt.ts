@@ -2,7 +2,6 @@ import type { MUIButton } from '#engine/ui/base/button';
 import type { MUICheckBox } from '#engine/ui/base/checkBox';
 import type { MUILabel } from '#engine/ui/base/label';
 import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
-import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { TabPages } from '#engine/ui/base/tabPages';
 import { EnumResline } from '#game/data/enumResline';
@@ -94,10 +93,7 @@ export class OtherRolePanelExt extends OtherRolePanel {
 
   private _ActionsFor(brief: PlayerBriefInfo): readonly string[] {
     if (this._openMode === OPEN_MODE_NORMAL)
-      return [
-        ...(Mgr.friend.IsFriend(brief.playerid) ? [] : [POWER_ADD_FRIEND]),
-        ...(PanelClassDic.PHBDuiBiExt ? [POWER_COMBAT_POWER] : []),
-      ];
+      return [...(Mgr.friend.IsFriend(brief.playerid) ? [] : [POWER_ADD_FRIEND]), POWER_COMBAT_POWER];
     if (this._openMode !== OPEN_MODE_GUILD_MEMBER) return [];
     return [...(Mgr.friend.IsFriend(brief.playerid) ? [] : [POWER_ADD_FRIEND]), ...GuildPowersOver(brief)];
   }
@@ -113,7 +109,7 @@ export class OtherRolePanelExt extends OtherRolePanel {
   private _Act(action: string): void {
     const brief = this._roleBriefInfo!;
     if (action === POWER_ADD_FRIEND) Mgr.friend.SendReqApplyFriendMessage(brief.playerid);
-    else if (action === POWER_COMBAT_POWER) FeatureUtil.Call(FeatureUtil.Show('PHBDuiBiExt'), 'InitPlayerInfo', brief);
+    else if (action === POWER_COMBAT_POWER) Mgr.uiMgr.ShowPanelByType('PHBDuiBiExt').InitPlayerInfo(brief);
     else if (action === POWER_GUILD_TCBP)
       FeatureUtil.Call(Mgr.guild, 'SendReqGuildDeleteMemberMessage', brief.playerid);
     else FeatureUtil.Call(Mgr.guild, 'SendReqGuildChangePowerLevelMessage', brief.playerid, officeAfter[action]);

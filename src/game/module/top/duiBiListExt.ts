@@ -1,0 +1,12 @@
+import { FightPowerUtils, type SubPower } from '#game/module/fightpower/fightPowerUtils';
+import { DuiBiList } from '#game/ui/top';
+import { ShowSides } from './comparison';
+
+/** One part of a category. */
+export class DuiBiListExt extends DuiBiList {
+  InitData({ name, main, sub, powerOther, powerSelf }: SubPower): void {
+    this.labCue.SetText(name);
+    ShowSides([this.labNumber1, this.progJindutiao1, powerOther], [this.labNumber2, this.progJindutiao2, powerSelf]);
+    this.btnTisheng.OnClick(() => FightPowerUtils.OpenPanel(main, sub));
+  }
+}
