@@ -1,7 +1,9 @@
 import { LoadMgr, LoadPriority_Preload } from '#engine/loader/loadMgr';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { EffectUtil } from '#game/base/effect/effectUtil';
+import { SceneObjUtil } from '#game/base/scene/sceneObjUtil';
 import { Q_skill_public } from '#game/data/bean/skills';
+import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
 import { PicturesOf } from './skillPatterns';
 
@@ -25,10 +27,18 @@ export function PrepareSkill(mid: number): void {
   LoadEffects(EffectUtil.ENUM_TYPE_HIT, hits);
 }
 
+/** He who has fallen stands there again in dark clothes, whatever he wears. */
+export const RisingBody = (): number => (Mgr.player.mainPlayer.job === 2 ? 2001 : 1002);
+
 /** Who may fall soon should see how, and what helps him up. */
 export function PrepareDeath(): void {
   const player = Mgr.mainPlayer!;
   if (UIRes.uiResPanelMap.has('other/siwangfuhuo')) return;
   LoadMgr.LoadAnimation(`${player.sBodyResUrl}/death/death`, player, LoadPriority_Preload);
+  LoadMgr.LoadAnimation(
+    `${SceneObjUtil.GetUIModelUrl(RisingBody(), EnumResline.PLAYER)}/stand/stand`,
+    player,
+    LoadPriority_Preload,
+  );
   UIRes.LoadOtherRes('other/siwangfuhuo');
 }
