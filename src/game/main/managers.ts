@@ -78,6 +78,7 @@ import { ShopModMgr } from '#game/module/shop/shopModMgr';
 import { ShortcutbarModMgr } from '#game/module/shortcutbar/shortcutbarModMgr';
 import { SignModMgr } from '#game/module/sign/signModMgr';
 import { SkillModMgr } from '#game/module/skill/skillModMgr';
+import { SkillenchantModMgr } from '#game/module/skillenchant/skillenchantModMgr';
 import { SpecialModMgr } from '#game/module/special/specialModMgr';
 import { StallModMgr } from '#game/module/stall/stallModMgr';
 import { StepModMgr } from '#game/module/step/stepModMgr';
@@ -170,6 +171,7 @@ Mgr.Init = (stage: Scene) => {
   Mgr.shortcutbar = new ShortcutbarModMgr();
   Mgr.sign = new SignModMgr();
   Mgr.skill = new SkillModMgr();
+  Mgr.skillenchant = new SkillenchantModMgr();
   Mgr.stall = new StallModMgr();
   Mgr.store = new StoreModMgr();
   Mgr.task = new TaskModMgr();

@@ -78,6 +78,7 @@ import type { ShopModMgr } from '#game/module/shop/shopModMgr';
 import type { ShortcutbarModMgr } from '#game/module/shortcutbar/shortcutbarModMgr';
 import type { SignModMgr } from '#game/module/sign/signModMgr';
 import type { SkillModMgr } from '#game/module/skill/skillModMgr';
+import type { SkillenchantModMgr } from '#game/module/skillenchant/skillenchantModMgr';
 import type { SpecialModMgr } from '#game/module/special/specialModMgr';
 import type { StallModMgr } from '#game/module/stall/stallModMgr';
 import type { StepModMgr } from '#game/module/step/stepModMgr';
@@ -162,6 +163,7 @@ export interface Managers {
   shortcutbar: ShortcutbarModMgr;
   sign: SignModMgr;
   skill: SkillModMgr;
+  skillenchant: SkillenchantModMgr;
   stall: StallModMgr;
   store: StoreModMgr;
   task: TaskModMgr;

@@ -16,6 +16,7 @@ declare module '#engine/ui/base/panelClassDic' {
     BecomeStrongerMarkExt: import('../module/strong/becomeStrongerMarkExt').BecomeStrongerMarkExt;
     BianXingMainExt: import('../module/player/bianXingMainExt').BianXingMainExt;
     BianqiangMainExt: import('../module/strong/bianqiangMainExt').BianqiangMainExt;
+    CangKuPanelExt: import('../module/store/cangKuPanelExt').CangKuPanelExt;
     ChangeNamePanelExt: import('../module/player/changeNamePanelExt').ChangeNamePanelExt;
     ChatPanelExt: import('../module/chat/chatPanelExt').ChatPanelExt;
     ChatSettingMainExt: import('../module/plugset/chatSettingMainExt').ChatSettingMainExt;
@@ -120,6 +121,7 @@ declare module '#engine/ui/base/panelClassDic' {
     SkillStaticPanelExt: import('../module/skill/skillStaticPanelExt').SkillStaticPanelExt;
     SkillTipsExt: import('../module/resline/skillTipsExt').SkillTipsExt;
     SlippingTipsPanelExt: import('../module/tips/slippingTipsPanelExt').SlippingTipsPanelExt;
+    StoreGridListExt: import('../module/store/storeGridListExt').StoreGridListExt;
     SuitMakePanelExt: import('../module/refining/suitMakePanelExt').SuitMakePanelExt;
     SystemSettingMainExt: import('../module/plugset/systemSettingMainExt').SystemSettingMainExt;
     TaskInfoItemExt: import('../module/task/taskInfoItemExt').TaskInfoItemExt;
