@@ -49,7 +49,7 @@ function face(ctx: Ctx, moment: number): void {
 }
 
 test('shut eyes lie below the picture, with their place, where the client looks', async () => {
-  const { json, png } = swaying(face, [0, 0]);
+  const { json, png } = swaying(face, [0, 0], true);
   const picture = await loadImage(Buffer.from(png));
   const { ctx } = sheet(picture.width, picture.height);
   ctx.drawImage(picture, 0, 0);

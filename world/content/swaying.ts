@@ -64,7 +64,7 @@ function sheetOf({ still, map }: Sway): Canvas {
 }
 
 /** One picture that breathes, standing on 0, 0 or aside of it. */
-export function swaying(draw: Living, [aside, above]: readonly [x: number, y: number]): Files {
+export function swaying(draw: Living, [aside, above]: readonly [x: number, y: number], blinks = false): Files {
   const sway = swayMap((ctx, moment) => draw(ctx, moment, false), roomOf(draw));
   const [x, y] = sway.origin;
   const { width, height } = sway.still;
@@ -87,6 +87,6 @@ export function swaying(draw: Living, [aside, above]: readonly [x: number, y: nu
     ...{ mdirnum: 1, mloop: '1', minterval: 1000, blendMode: 0, sways: true },
   };
   const whole = sheetOf({ ...sway, still });
-  drawLids(whole.getContext('2d'), draw, sway.origin, width, height);
+  if (blinks) drawLids(whole.getContext('2d'), draw, sway.origin, width, height);
   return { json: json(description), png: png(whole) };
 }
