@@ -114,7 +114,7 @@ async function open(entry: Entry): Promise<void> {
   scene.addChild(shown);
 }
 
-async function leaksOf(name: string, entry: Entry, times: number): Promise<string[]> {
+async function leaksOf(name: string, entry: Entry, times: number, isSure = false): Promise<string[]> {
   const round = async () => {
     await open(entry);
     await settle(passFrame);
@@ -126,10 +126,11 @@ async function leaksOf(name: string, entry: Entry, times: number): Promise<strin
   const before = alive();
   for (let i = 1; i < times; i++) await open(entry);
   await round();
-  // What came once, late, is kept for the next time; what comes each time is left behind.
-  return Object.entries(alive())
+  const left = Object.entries(alive())
     .filter(([what, count]) => count >= (before[what] ?? 0) + times / 2)
     .map(([what, count]) => `${name} leaves ${count - (before[what] ?? 0)} ${what}`);
+  // What came once, late, is kept for the next time; what comes each time is left behind.
+  return left.length && !isSure ? leaksOf(name, entry, times, true) : left;
 }
 
 export const gallery = {
