@@ -14,18 +14,7 @@ import {
   type ResEquipRefineInfoToClientMessage,
 } from './equipRefineMessages';
 import type { JinglianMainExt } from './jinglianMainExt';
-
-/** By type, how many places have reached each star. */
-export type SuitStars = ReadonlyMap<number, ReadonlyMap<number, number>>;
-
-export function CountStars(infos: Iterable<EquipPosSuitInfo>): SuitStars {
-  const counts = new Map<number, Map<number, number>>();
-  for (const { itemType, equipSuit } of infos) {
-    const stars = counts.get(itemType) ?? new Map<number, number>();
-    counts.set(itemType, stars.set(equipSuit, (stars.get(equipSuit) ?? 0) + 1));
-  }
-  return counts;
-}
+import { CountStars, type SuitStars } from './suitStars';
 
 /** What refines the places of gear, and the stars of their suits; both stay whichever piece is worn. */
 export class EquipRefineModMgr {

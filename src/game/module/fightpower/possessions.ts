@@ -3,7 +3,7 @@ import { Mgr } from '#game/main/mgr';
 import type { ItemInfo } from '#game/module/backpack/backpackMessages';
 import type { DisguiseInfo } from '#game/module/disguise/disguiseMessages';
 import type { EquipRefineInfo } from '#game/module/equiprefine/equipRefineMessages';
-import { CountStars, type SuitStars } from '#game/module/equiprefine/equipRefineModMgr';
+import { CountStars, type SuitStars } from '#game/module/equiprefine/suitStars';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import type { ReslineDataInfo } from '#game/module/resline/reslineMessages';
 import type { SkillInfo } from '#game/module/skill/skillMessages';
