@@ -19,7 +19,7 @@ export interface Line {
 export const lines: readonly Line[] = [
   {
     type: 1,
-    ranks: ['枣红马', '乌云马', '照夜白', '九色鹿', '霜角鹿', '啸林虎', '踏雪虎', '墨麒麟'],
+    ranks: ['枣红马', '明驼', '九色鹿', '啸林虎', '六牙象', '负岳龟', '青鸾', '墨麒麟'],
     icon: 'mount-horse',
     gives: { attack: 30, defence: 22, life: 420, moveSpeed: 20 },
     skills: ['追风', '踏云', '嘶鸣', '护驾'],
@@ -41,7 +41,7 @@ export const lines: readonly Line[] = [
   },
   {
     type: 4,
-    ranks: ['小毛驴', '青牛', '梅花鹿', '苍狼', '雪狐', '赤豹', '雪狼', '金鬃兽'],
+    ranks: ['小毛驴', '青牛', '梅花鹿', '苍狼', '雪狐', '赤豹', '食铁兽', '金鬃兽'],
     icon: 'mount-deer',
     gives: { defence: 30, life: 480 },
     skills: ['负重', '护主', '奔云', '踏月'],

@@ -65,9 +65,9 @@ export const cloaks: readonly Worn[] = [
 
 export const pets: readonly Worn[] = [
   { name: '小雪狐', look: 1, gives: { attack: 40, dodge: 12 } },
-  { name: '赤焰狐', look: 2, gives: { attack: 80, dodge: 20 } },
+  { name: '小朱雀', look: 2, gives: { attack: 80, dodge: 20 } },
   { name: '九尾灵狐', look: 3, gives: { attack: 160, dodge: 40 } },
-  { name: '踏月狼崽', look: 4, gives: { attack: 110, crit: 30 } },
+  { name: '捣药玉兔', look: 4, gives: { attack: 110, crit: 30 } },
   { name: '小白虎', look: 5, gives: { defence: 130, life: 1600, antiCrit: 30 } },
   { name: '小年兽', look: 6, gives: { attack: 220, life: 2400, expBonus: 300 } },
 ];
