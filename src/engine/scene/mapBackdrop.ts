@@ -32,16 +32,19 @@ const VeilProgram = () =>
     u_texth: { value: 1, type: 'f32' },
   }));
 
-/** What a web client draws besides the map itself: its small picture beneath, a veil above, light at one's feet. */
+/** What is drawn besides the map itself: its small picture beneath; on the web also a veil above and light at one's feet. */
 export class MapBackdrop {
   private readonly sprites: Sprite[] = [];
   private veil: Sprite | null = null;
   private footLight: Sprite | null = null;
   private readonly middle = new Float32Array(2);
 
-  /** The small picture is stretched over the whole map. */
-  ShowThumbnail(texture: Texture, showLayer: Node, topLayer: Node, width: number, height: number): void {
+  /** Stretched over the whole map: nobody who outruns the squares walks over nothing. */
+  ShowThumbnail(texture: Texture, showLayer: Node, width: number, height: number): void {
     this.Add(texture, showLayer, underChunks).setScale(width / texture.width, height / texture.height);
+  }
+
+  ShowVeil(texture: Texture, topLayer: Node, width: number, height: number): void {
     this.veil = this.Add(texture, topLayer, overAll);
     this.veil.setScale(width / texture.width, height / texture.height);
     const program = VeilProgram();

@@ -52,7 +52,7 @@ class Chunk {
 export const MMapChunk = {
   /** Nothing is loaded until it is known where the player will stand. */
   bLoadChunkLock: true,
-  /** A web client shows the map's small picture, a veil and a light as well. */
+  /** A web client shows a veil and a light as well. */
   isWeb: false,
   nCurMapResId: 0,
   nBgWidth: 0,
@@ -100,7 +100,7 @@ export const MMapChunk = {
     }
     MMapChunk.nMaxWidthNum = Math.ceil(width / chunkWidth);
     MMapChunk.nMaxHeightNum = Math.ceil(height / chunkHeight);
-    if (MMapChunk.isWeb) MMapChunk.DrawBackground();
+    MMapChunk.DrawBackground();
   },
 
   CheckParam(): boolean {
@@ -110,9 +110,10 @@ export const MMapChunk = {
   },
 
   DrawBackground(): void {
-    const { oThumbnails, oFootLight, oBackdrop, oShowLayer, oTopLayer, nBgWidth, nBgHeight } = MMapChunk;
-    if (oThumbnails) oBackdrop.ShowThumbnail(oThumbnails, oShowLayer, oTopLayer, nBgWidth, nBgHeight);
-    if (oFootLight) oBackdrop.ShowFootLight(oFootLight, oShowLayer);
+    const { oThumbnails, oFootLight, oBackdrop, oShowLayer, oTopLayer, nBgWidth, nBgHeight, isWeb } = MMapChunk;
+    if (oThumbnails) oBackdrop.ShowThumbnail(oThumbnails, oShowLayer, nBgWidth, nBgHeight);
+    if (isWeb && oThumbnails) oBackdrop.ShowVeil(oThumbnails, oTopLayer, nBgWidth, nBgHeight);
+    if (isWeb && oFootLight) oBackdrop.ShowFootLight(oFootLight, oShowLayer);
   },
 
   Clear(): void {
