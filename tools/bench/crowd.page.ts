@@ -12,6 +12,7 @@ import { ResChangeDisguiseToClientMessage } from '#game/module/disguise/disguise
 import { ResRoundObjectsMessage } from '#game/module/map/mapMessages';
 import { MonsterInfo, NpcInfo, PlayerInfo } from '#game/module/map/mapRecords';
 import { ResReslineIllusionToClientMessage } from '#game/module/resline/reslineMessages';
+import type { Message } from '#game/net/protocol';
 import { actions } from '#platform/actionRunner';
 import { director } from '#platform/director';
 import { events, frameEvents } from '#platform/events';
@@ -40,8 +41,8 @@ const Many = <T>(count: number, make: (i: number, place: { x: number; y: number 
     return make(i, { x, y }, new Long(++lastId));
   });
 
-/** The bytes in which a server tells of everybody. */
-function Frame(message: ResRoundObjectsMessage): Uint8Array {
+/** The bytes in which a server tells something. */
+export function Frame(message: Message): Uint8Array {
   const stream = new BinStream();
   stream.WriteInt(0);
   stream.WriteInt(message.getId());
@@ -95,7 +96,7 @@ const NextFrame = () =>
   });
 
 /** The script time of so many frames, from the next one on. */
-async function Frames(count: number): Promise<number[]> {
+export async function Frames(count: number): Promise<number[]> {
   const times: number[] = [];
   let began = 0;
   const stops = [

@@ -239,6 +239,7 @@ export const atlases: Readonly<Record<string, Frames>> = {
     'word/shixian.png': 'tag 13 cinnabar 限时',
   },
   'other/shezhi': chapter('options'),
+  'other/husong': { 'image/di.png': 'countdown-ring', 'image/fuhuotiao.png': 'countdown-sweep' },
 };
 
 /** The frames of every atlas by its path under "res/ui/"; the icons of all items have one of their own, by their numbers. */

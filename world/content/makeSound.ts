@@ -14,6 +14,11 @@ const loudness: Record<string, number> = {
   'foot/': -30,
   'action/': -24,
   'skill/': -17,
+  // What one hears all the time, and what one has waited for.
+  'art/11': -21,
+  'art/21': -21,
+  'art/10': -14,
+  'art/': -17,
   'scene/': -26,
   'talk/': -21,
 };

@@ -1,4 +1,5 @@
 import { pieces } from '../art/sound/pieces.ts';
+import { skillSounds } from '../art/sound/skills.ts';
 
 const variants = (name: string, from: string, count: number): [string, string][] =>
   Array.from({ length: count }, (_, i) => [`${name}_${i + 1}`, `${from}${i + 1}`]);
@@ -20,6 +21,7 @@ export const sounds: Readonly<Record<string, string>> = Object.fromEntries([
   ...[1, 2, 3].map((n) => [`scene/${n}`, `scene/${n}`]),
   ...variants('talk/boss/boss', 'talk/boss/', 2),
   ...variants('talk/npc/npc', 'talk/npc/', 2),
+  ...Object.keys(skillSounds).map((id) => [`skill/art${id}`, `art/${id}`]),
   // By the last digit of a skill's number, then by chance.
   ['skill/0_1', 'skill/palm_wave'],
   ['skill/0_2', 'skill/slash_light'],

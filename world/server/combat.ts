@@ -16,6 +16,7 @@ import { nobody } from './ids.ts';
 import { cellOf, type Point } from './maps.ts';
 import { Monster } from './monster.ts';
 import type { Player } from './player.ts';
+import { risesAfter } from './revival.ts';
 import { attributesOf } from './strength.ts';
 import { Walk } from './walk.ts';
 
@@ -35,7 +36,7 @@ export const cellsBetween = (a: Point, b: Point): number =>
 export const isAlive = (one: Fighter): boolean =>
   !!one.line && (one instanceof Monster ? one.hp > 0 : one.role!.hp > 0);
 
-const strengthOf = (one: Fighter) => (one instanceof Monster ? one.attributes : attributesOf(one));
+export const strengthOf = (one: Fighter) => (one instanceof Monster ? one.attributes : attributesOf(one));
 
 export interface Cast {
   caster: Fighter;
@@ -132,16 +133,19 @@ function fall(player: Player, by: Fighter): void {
   const { world } = player.line!;
   const at = player.at(world.now);
   player.walk = Walk.standing(at, world.now);
+  const autoTime = risesAfter(player);
   player.line!.send(
     new ResPlayerDieMessage({
       personId: player.id,
+      autoRevive: autoTime ? 1 : 0,
+      autoTime,
       monstermodelid: by instanceof Monster ? by.row.q_id : 0,
       attackerid: by instanceof Monster ? nobody : by.id,
       attackername: by instanceof Monster ? '' : by.role!.name,
       position: new Position(at.x, at.y),
       time: Math.floor(world.date / 1000),
       // With the last one of a run it is lost.
-      panel: world.runs.of(player.role!)?.isBeaten ? 0 : 1,
+      panel: autoTime || world.runs.of(player.role!)?.isBeaten ? 0 : 1,
     }),
   );
   world.fallen.tell(player, by);

@@ -41,7 +41,7 @@ export class Loot {
   }
 
   /** Scattered around a place, and for a while somebody's alone. */
-  drop(amounts: readonly Amount[], at: Point, { id: owner }: Player): void {
+  drop(amounts: readonly Amount[], at: Point, { id: owner }: Pick<Player, 'id'>): void {
     const { line, finds } = this;
     amounts.forEach((amount, i) => {
       const [angle, away] = [i * goldenAngle, apart * Math.sqrt(i + 1)];

@@ -25,18 +25,27 @@ const ordinary = 1;
 const once = 0;
 /** The marks are drawn for these reaches. */
 const small = 90;
+/** More marks that follow the prey, and milliseconds between two of them. */
+const [volley, pause] = [2, 650];
+/** Marks around a storm's middle, and how far from it, in pixels. */
+const [rays, ring] = [5, 230];
+
+/** A leader who has lost half of his life takes no more pauses. */
+const isFurious = ({ row, hp, maxHp }: Monster) => row.q_monster_type !== ordinary && 2 * hp < maxHp;
+const fury = 0.6;
 
 /** What a monster does to its prey; then it chooses what it will do next. */
 export function perform(monster: Monster, prey: Player, skill: Q_skill_model): void {
   const line = monster.line!;
   const { now } = line.world;
-  monster.nextStrike = now + skill.q_singing_time + monster.row.q_attack_speed;
+  const rest = monster.row.q_attack_speed * (isFurious(monster) ? fury : 1);
+  monster.nextStrike = now + skill.q_singing_time + rest;
   monster.ready.set(skill.q_skillID, now + skill.q_cd);
   const does = Q_skill_public.Get(skill.q_skillID)!.q_skill_script;
   if (does === script.leap) leap(monster, prey);
   if (does === script.rally) rally(monster, prey);
   if (does === script.guard) guard(monster, skill);
-  if (skill.q_singing_time) gather(monster, prey, skill);
+  if (skill.q_singing_time) gather(monster, prey, skill, does);
   else cast({ caster: monster, skill, targets: [prey], dir: monster.dir });
   choose(monster, now);
 }
@@ -62,7 +71,16 @@ function leap(monster: Monster, prey: Player): void {
     isOpen(line.grid, ...cell),
   );
   if (!cells.length) return;
-  monster.putAt(cells.reduce((a, b) => (away(b, monster.cell) < away(a, monster.cell) ? b : a)));
+  appear(
+    monster,
+    cells.reduce((a, b) => (away(b, monster.cell) < away(a, monster.cell) ? b : a)),
+  );
+}
+
+function appear(monster: Monster, cell: Cell): void {
+  const line = monster.line!;
+  if (!isOpen(line.grid, ...cell)) return;
+  monster.putAt(cell);
   const at = monster.at(line.world.now);
   line.send(new ResMomentMoveMessage({ personId: monster.id, position: new Position(at.x, at.y) }));
 }
@@ -80,19 +98,40 @@ function guard(monster: Monster, { q_passive_buff: buffs }: Q_skill_model): void
 }
 
 /** It gathers itself for a great blow: whoever sees where it will fall can walk away. */
-function gather(monster: Monster, prey: Player, skill: Q_skill_model): void {
-  const line = monster.line!;
-  const { world } = line;
+function gather(monster: Monster, prey: Player, skill: Q_skill_model, does: number): void {
+  const { world } = monster.line!;
+  const wait = skill.q_singing_time + skill.q_delay_time;
   const center = (skill.q_area_target === aroundItself ? monster : prey).at(world.now);
+  monster.busyUntil = world.now + wait;
+  threaten(monster, center, skill, does === script.plunge);
+  if (does === script.storm) for (const point of around(monster.at(world.now))) threaten(monster, point, skill);
+  if (does !== script.volley) return;
+  monster.busyUntil += volley * pause;
+  for (let i = 1; i <= volley; i++)
+    world.after(null, i * pause, () => {
+      if (prey.line === monster.line && isAlive(monster)) threaten(monster, prey.at(world.now), skill);
+    });
+}
+
+/** With a way out between each two. */
+const around = ({ x, y }: Point): Point[] =>
+  Array.from({ length: rays }, (_, i) => {
+    const angle = (i / rays + Math.random() / rays) * 2 * Math.PI;
+    return { x: Math.round(x + ring * Math.cos(angle)), y: Math.round(y + ring * Math.sin(angle)) };
+  });
+
+/** Danger grows on the ground, and falls on whoever is still there; some come down themselves. */
+function threaten(monster: Monster, center: Point, skill: Q_skill_model, isLanding = false): void {
+  const line = monster.line!;
   const effectId = newId();
-  monster.busyUntil = world.now + skill.q_singing_time + skill.q_delay_time;
   const effectModelId = skill.q_circular_radius > small ? groundMarks.danger : groundMarks.dangerSmall;
   const mark = new EffectInfo({ effectId, effectModelId, type: once, ...center, target: nobody });
   line.send(new ResRoundEffectMessage({ Effect: mark }));
-  world.after(null, skill.q_singing_time, () => {
+  line.world.after(null, skill.q_singing_time, () => {
     line.send(new ResRoundEffectDisappearMessage({ effectid: [effectId] }));
-    if (isAlive(monster) && !isStunned(monster))
-      cast({ caster: monster, skill, targets: within(monster, center, skill) });
+    if (!isAlive(monster) || isStunned(monster)) return;
+    if (isLanding) appear(monster, [cellOf(center.x), cellOf(center.y)]);
+    cast({ caster: monster, skill, targets: within(monster, center, skill) });
   });
 }
 

@@ -10,6 +10,12 @@ export function setLife(player: Player, hp: number): void {
   showBase(player, base.hp, player.role!.hp);
 }
 
+/** Seconds until somebody gets up by himself, where others fight on meanwhile; 0 where it is his choice. */
+export function risesAfter(player: Player): number {
+  const { world, map } = player.line!;
+  return world.runs.of(player.role!)?.isBeaten ? 0 : map.q_rose_resurrection;
+}
+
 /** Whole again, and safe for a moment. */
 export function standUp(player: Player): void {
   player.line!.send(new ResReviveSuccessMessage({ personId: player.id }));

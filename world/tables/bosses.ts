@@ -14,12 +14,14 @@ import { item, ways } from './items.ts';
 import { drops, type Monster, monster, wild } from './monsters.ts';
 import { person } from './people.ts';
 import { range, rows } from './rows.ts';
+import { rarities } from './treasures.ts';
 
 interface Boss {
   id: number;
   name: string;
   body: Monster['body'];
   level: number;
+  skills?: Monster['skills'];
   /** Bosses keep to lairs of their own, each on the ground of a drawn place. */
   map: number;
   place: PlaceName;
@@ -29,12 +31,44 @@ interface Boss {
 /** Which list a boss stands in. */
 const lists: Record<number, readonly Boss[]> = {
   1: [
-    { id: 2001, name: '独角墨鹿', body: 26, level: 20, map: 3001, place: 'bamboo' },
-    { id: 2002, name: '赤瞳狼王', body: 24, level: 30, map: 3002, place: 'snow' },
-    { id: 2003, name: '啸月虎尊', body: 22, level: 40, map: 3003, place: 'snow' },
-    { id: 2004, name: '无字门护法', body: 13, level: 50, map: 3004, place: 'court' },
-    { id: 2005, name: '墨甲将军', body: 14, level: 60, map: 3005, place: 'court' },
-    { id: 2006, name: '吞字年兽', body: 6, level: 70, map: 3006, place: 'village' },
+    { id: 2001, name: '独角墨鹿', body: 26, level: 20, map: 3001, place: 'bamboo', skills: { storm: 70, roar: 50 } },
+    { id: 2002, name: '赤瞳狼王', body: 24, level: 30, map: 3002, place: 'snow', skills: { plunge: 70, roar: 50 } },
+    {
+      id: 2003,
+      name: '啸月虎尊',
+      body: 22,
+      level: 40,
+      map: 3003,
+      place: 'snow',
+      skills: { plunge: 60, pounce: 60, quake: 50 },
+    },
+    {
+      id: 2004,
+      name: '无字门护法',
+      body: 13,
+      level: 50,
+      map: 3004,
+      place: 'court',
+      skills: { shadow: 70, volley: 70 },
+    },
+    {
+      id: 2005,
+      name: '墨甲将军',
+      body: 14,
+      level: 60,
+      map: 3005,
+      place: 'court',
+      skills: { volley: 60, quake: 60, guard: 100 },
+    },
+    {
+      id: 2006,
+      name: '吞字年兽',
+      body: 6,
+      level: 70,
+      map: 3006,
+      place: 'village',
+      skills: { plunge: 60, storm: 60, roar: 50 },
+    },
   ],
   2: [
     { id: 2101, name: '跨服·黑风老祖', body: 12, level: 60, map: 3101, place: 'bamboo' },
@@ -70,7 +104,12 @@ const grade = (level: number) => Math.min(8, 1 + Math.floor(level / 10));
 export const siegeMap = 3201;
 
 export const lairs = rows(Q_map, [
-  map(siegeMap, 'village', '听雨镇·守城', { q_map_min_level: 30, q_map_pk: 1 }),
+  map(siegeMap, 'village', '听雨镇·守城', {
+    q_map_min_level: 30,
+    q_map_pk: 1,
+    q_map_die: siegeMap,
+    q_rose_resurrection: 5,
+  }),
   ...[...new Map(bosses.map((boss) => [boss.map, boss])).values()].map(({ map: id, place, name, level, lair }) =>
     map(id, place, lair ?? `${name}巢穴`, { q_map_min_level: level }),
   ),
@@ -124,6 +163,7 @@ export const bossDrops = rows(
         .map((piece) => [piece] as const),
       [item.exchangeToken],
       [item.divineOre],
+      ...rarities(id).map((model) => [model] as const),
     ),
   ),
 );

@@ -101,7 +101,12 @@ export function dungeon({ id, type, name, place, level, boss, minutes = 10, more
       q_y: y,
       ...more,
     },
-    map: map(id, place, name, { q_map_zones: 1, q_map_min_level: level, q_mapzone_type: zoneType[type] }),
+    map: map(id, place, name, {
+      q_map_zones: 1,
+      q_map_min_level: level,
+      q_mapzone_type: zoneType[type],
+      q_rose_resurrection: 8,
+    }),
     monsters: isFight
       ? [
           monster({ id: minion, name: crowd, body: crowdBody, level }),

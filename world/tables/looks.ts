@@ -57,6 +57,8 @@ const fashions: readonly Fashion[] = [
   ...showWeapons.map((weapon) => ({ ...weapon, id: firstWeapon + weapon.look, art: weapon.look })),
 ];
 
+export const clothOf = (name: string): number => fashionCloth(fashions.findIndex((one) => one.name === name) + 1);
+
 export const fashionRows = rows(
   Q_fashion,
   fashions.map(({ id, art, name, gives, text }, i) => ({
@@ -110,9 +112,9 @@ const bellsFrom = [
   '二十四级时，白芷会寄来',
   '竹林灵狐偶尔留下',
   '大漠蚀月沙狐偶尔留下',
-  '雪岭雪狼偶尔留下',
-  '雪岭白额雪虎偶尔留下',
-  '年兽·贪嘴阿吞的肚子里',
+  '雪岭雪狼、赤瞳狼王偶尔留下',
+  '雪岭白额雪虎、啸月虎尊偶尔留下',
+  '年兽·贪嘴阿吞、吞字年兽的肚子里',
 ];
 const cloaksFrom = ['二十八级时，石猛会寄来', '揽月台守卫偶尔留下，也可合成', '海上镇海兽偶尔留下，也可合成'];
 

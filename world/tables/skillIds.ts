@@ -50,6 +50,9 @@ export const prowess = {
   swordRing: 9012,
   guard: 9013,
   quake: 9014,
+  plunge: 9015,
+  volley: 9016,
+  storm: 9017,
 } as const;
 
 export const buffIds = {
@@ -80,4 +83,4 @@ export const buffIcons: Record<keyof typeof buffIds, SkillIconName> = {
 /** Kinds of effects (`q_action_type`): the client knows the shields by these numbers. */
 export const buffAction = { wound: 1, stun: 2, protection: 3, shield: 907, ironShield: 910 };
 /** What a monster's skill does beside its blow (`q_skill_script`). */
-export const skillScript = { leap: 1, rally: 2, summon: 3, guard: 4 };
+export const skillScript = { leap: 1, rally: 2, guard: 4, plunge: 5, volley: 6, storm: 7 };

@@ -16,6 +16,7 @@ declare module '#engine/ui/base/panelClassDic' {
     BecomeStrongerMarkExt: import('../module/strong/becomeStrongerMarkExt').BecomeStrongerMarkExt;
     BianXingMainExt: import('../module/player/bianXingMainExt').BianXingMainExt;
     BianqiangMainExt: import('../module/strong/bianqiangMainExt').BianqiangMainExt;
+    BossRollPanelExt: import('../module/drop/bossRollPanelExt').BossRollPanelExt;
     CangKuPanelExt: import('../module/store/cangKuPanelExt').CangKuPanelExt;
     ChangeNamePanelExt: import('../module/player/changeNamePanelExt').ChangeNamePanelExt;
     ChatPanelExt: import('../module/chat/chatPanelExt').ChatPanelExt;
@@ -51,6 +52,7 @@ declare module '#engine/ui/base/panelClassDic' {
     GuildBossMarkExt: import('../module/tips/guildBossMarkExt').GuildBossMarkExt;
     HechengFrameExt: import('../module/refining/hechengFrameExt').HechengFrameExt;
     HechengMainExt: import('../module/refining/hechengMainExt').HechengMainExt;
+    HuSongAliveTimeExt: import('../module/convoy/huSongAliveTimeExt').HuSongAliveTimeExt;
     HuanhuaMainExt: import('../module/refining/huanhuaMainExt').HuanhuaMainExt;
     HuanhuadanTipsExt: import('../module/resline/huanhuadanTipsExt').HuanhuadanTipsExt;
     HuoquTujingCueExt: import('../module/tips/huoquTujingCueExt').HuoquTujingCueExt;

@@ -9,6 +9,7 @@ import { SoundMgr } from '#engine/sound/soundMgr';
 import { Fq } from '#engine/tool/fq';
 import { ToolBase } from '#engine/tool/toolBase';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import { Q_skill_public } from '#game/data/bean/skills';
 import { GlobalParse, TextOf } from '#game/data/globalParse';
 import { Mgr } from '#game/main/mgr';
 import { audio } from '#platform/audio';
@@ -168,7 +169,10 @@ export class GameSoundMgr extends SoundMgr {
     this.PlaySound(this._SkillSound(skillId), SoundType.Skill);
   }
 
+  /** Its own, or one by the last digit of its number. */
   private _SkillSound(skillId: number): string {
+    const own = Q_skill_public.Get(skillId)?.q_use_sound?.split(',');
+    if (own) return own[OneOf(0, own.length - 1)];
     if (skillId === 10041) return '6';
     if (skillId === 10042) return '7';
     const kind = Math.min(skillId % 10, 5);

@@ -43,7 +43,7 @@ export class Q_map extends table('q_map', 'q_map_id', {
   q_map_subsidiary: Int, // 1 if it belongs to q_subsidiary_main
   q_subsidiary_main: To('q_map'),
   q_boss_id: To('q_monster'),
-  q_rose_resurrection: Int, // rule of reviving
+  q_rose_resurrection: Int, // seconds until the dead get up by themselves; 0 leaves it to them
   q_merge_thread_day: Int, // days after the server's opening at which the copies are merged
   q_target_mapid: To('q_map'), // into whose copies they are merged
   q_areaMode: Int, // one region or many

@@ -5,7 +5,6 @@ import { Mgr } from '#game/main/mgr';
 import { SimpleItemInfo } from '#game/module/backpack/backpackMessages';
 import { GridUtil } from '#game/utils/gridUtil';
 import { TextUtil } from '#game/utils/textUtil';
-import { FeatureUtil } from '#game/ways/featureUtil';
 import { call, curves, delay, ease, moveTo, scaleTo, sequence, together } from '#platform/action';
 import {
   ReqRollPointMessage,
@@ -105,7 +104,7 @@ export class DropModMgr {
 
   RecvResDropRollItemInfoMessage({ rollInfo }: ResDropRollItemInfoMessage): void {
     this.uniqueId = rollInfo.uniqueId;
-    Tell(FeatureUtil.Show('BossRollPanelExt'), 'SetData', rollInfo);
+    Mgr.uiMgr.ShowPanelByType('BossRollPanelExt').SetData(rollInfo);
   }
 
   RecvResRollPointResultMessage({ uniqueId, point }: ResRollPointResultMessage): void {

@@ -6,8 +6,10 @@ import { TimeTaskMgr } from '#engine/utils/timeTaskMgr';
 import { EffectUtil } from '#game/base/effect/effectUtil';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import { SceneMonster } from '#game/base/scene/obj/sceneMonster';
+import type { ScenePet } from '#game/base/scene/obj/scenePet';
 import { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
 import { EnumResline } from '#game/data/enumResline';
+import { HuanhuaType } from '#game/data/huanhuaType';
 import { Mgr } from '#game/main/mgr';
 import { AttackResultInfo, type ResreslineAttackResultMessage } from './fightMessages';
 import { EnumResultType, FightResultInfo } from './fightResultInfo';
@@ -15,6 +17,7 @@ import { FightUtil } from './fightUtil';
 import { Recoil } from './impact';
 import { PrepareDeath } from './preparation';
 
+const { TYPE_PET } = HuanhuaType;
 /** This body throws coins when it is struck. */
 const treasure = 23;
 /** A message can't ask for more blows than can be seen. */
@@ -151,16 +154,21 @@ export function ShowAttackResult(state: AttackResultInfo): void {
   if (state.back) FightUtil.CreateFightResultEffect(attacker, attacker, state.back, EnumResultType.BACK);
 }
 
-/** A companion without a figure of its own shows nothing. */
+/** Who of somebody's company strikes where all can see it. */
+function Striker(owner: ScenePlayer, type: number): ScenePet | null {
+  const gid = type === EnumResline.SHUTONG ? owner.sShutongGid : type === TYPE_PET ? owner.illusionPetGid : 0;
+  return gid ? Mgr.sceneObj.FindObject<ScenePet>(gid) : null;
+}
+
 export function ShowCompanionResult(message: ResreslineAttackResultMessage): void {
   const { damage, fightResult, skillModel, resType } = message;
   const result = new FightResultInfo(new AttackResultInfo({ damage, fightResult, skillId: skillModel, skillLevel: 1 }));
   const owner = Find(message.ownerId.toGID()) as ScenePlayer | null;
   const target = Find(message.targetId.toGID());
   owner?.oCtrlAutoFight?.AddSkillCooldown(skillModel);
-  const boy = owner && resType === EnumResline.SHUTONG ? Find(owner.sShutongGid) : null;
+  const boy = owner && Striker(owner, resType);
   if (!boy || !target) return;
-  (boy as SceneFightObject & { ClearAttackLock?(): void }).ClearAttackLock?.();
+  boy.ClearAttackLock();
   boy.TurnToObj(target);
   boy.SetStateShowAttack(1);
   if (owner !== Mgr.mainPlayer) return;

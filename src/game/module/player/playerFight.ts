@@ -10,7 +10,6 @@ import { EnumBaseAttribute } from '#game/data/attributeIds';
 import { Mgr } from '#game/main/mgr';
 import { FightPost } from '#game/module/plugset/fightPost';
 import type { ShortcutPanelExt } from '#game/module/shortcutbar/shortcutPanelExt';
-import { FeatureUtil } from '#game/ways/featureUtil';
 import { MainPlayerData } from './mainPlayerData';
 import { EnumPkMode, GroundOf, MayFight, MayTap, novices } from './pkModes';
 import {
@@ -215,7 +214,7 @@ export class PlayerFight {
     if (player === Mgr.mainPlayer) {
       Mgr.task.OnFallen();
       if (message.autoRevive === 1)
-        Tell(FeatureUtil.Show('HuSongAliveTimeExt', PanelLayer.POP), 'SetTime', message.autoTime);
+        Mgr.uiMgr.ShowPanelByType('HuSongAliveTimeExt', PanelLayer.POP).SetTime(message.autoTime);
       if (message.panel) Mgr.uiMgr.ShowPanelByType('FuhuoPanelExt', PanelLayer.POP).SetData(message);
     }
     player.DoDeadState();

@@ -1,0 +1,55 @@
+import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
+import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Mgr } from '#game/main/mgr';
+import { HuSongAliveTime } from '#game/ui/escort';
+import { Sweep } from '#game/utils/sweep';
+import { progress } from '#platform/action';
+
+const ringUrl = 'other/husong/image/fuhuotiao.png';
+
+/** The ring closes, and one is on one's feet again. */
+export class HuSongAliveTimeExt extends HuSongAliveTime {
+  override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
+  private readonly _ring = new Sweep(ringUrl);
+  private _left = 0;
+  private _timerId = 0;
+
+  constructor() {
+    super();
+    this.layoutCom.layoutType = JXLAYOUT_C;
+  }
+
+  override Init(): void {
+    super.Init();
+    const { img1, _ring: ring } = this;
+    ring.setPosition(img1.x + img1.width / 2, img1.y + img1.height / 2);
+    ring.flipX = true;
+    this.addChild(ring);
+  }
+
+  SetTime(seconds: number): void {
+    this._StopTimer();
+    this._left = seconds;
+    this.imgNum.SetString(seconds);
+    this._ring.runAction(progress(seconds, (share) => this._ring.SetPercentage(100 * share)));
+    this._timerId = TimerUtil.TimeUpdate(this._OnTimer, this, 1);
+  }
+
+  private _OnTimer(): void {
+    this._left--;
+    if (this._left > 0) this.imgNum.SetString(this._left);
+    else Mgr.uiMgr.HidePanel(this);
+  }
+
+  override OnHide(): void {
+    super.OnHide();
+    this._StopTimer();
+  }
+
+  private _StopTimer(): void {
+    this._ring.stopAllActions();
+    TimerUtil.ClearTimeUpdate(this._timerId);
+    this._timerId = 0;
+  }
+}

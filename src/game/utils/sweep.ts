@@ -1,0 +1,43 @@
+import { UIRes } from '#engine/ui/base/uiRes';
+import { Program } from '#platform/program';
+import { Sprite } from '#platform/sprite';
+
+/** How much is left travels in the picture's own colour. */
+const source = `uniform vec4 uFrame;
+vec4 shade(vec2 at, vec4 color) {
+  vec2 from = (at - uFrame.xy) / uFrame.zw - .5;
+  float turn = atan(-from.x, from.y) / 6.2831853 + .5;
+  float wiped = 1. - color.r / max(color.a, .004);
+  vec4 veil = texel(at);
+  return vec4(veil.rgb, veil.a * 1.25) * color.a * smoothstep(wiped - .004, wiped + .004, turn);
+}`;
+const programs = new Map<string, Program>();
+
+/** Each picture lies elsewhere in its atlas. */
+function ProgramOf(url: string): Program {
+  const known = programs.get(url);
+  if (known) return known;
+  const program = new Program(`sweep-${programs.size}`, source, { uFrame: { value: [0, 0, 1, 1], type: 'vec4<f32>' } });
+  programs.set(url, program);
+  return program;
+}
+
+/** A picture that is wiped away around its middle, clockwise from the top. Turned over, it grows the same way. */
+export class Sweep extends Sprite {
+  constructor(url: string) {
+    super();
+    UIRes.WhenFrame(url, this, (frame) => {
+      const { x0, y0, x2, y2 } = frame.cut(false, false).uvs;
+      const program = ProgramOf(url);
+      program.set('uFrame', [x0, y0, x2 - x0, y2 - y0]);
+      this.shader = program;
+      this.frame = frame;
+    });
+  }
+
+  /** How much of it is there. */
+  SetPercentage(percent: number): void {
+    this.visible = percent > 0;
+    this.color = Math.round((Math.min(100, percent) * 255) / 100) * 0x10000;
+  }
+}

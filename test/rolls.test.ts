@@ -1,0 +1,84 @@
+import '#platform/headless';
+import { expect, test } from 'vitest';
+import { Mgr } from '#game/main/mgr';
+import { ReqRollPointMessage } from '#game/module/drop/dropMessages';
+import type { Touch } from '#platform/touch';
+import { injure } from '../world/server/combat.ts';
+import { goodsOf } from '../world/server/goods.ts';
+import { Insider } from '../world/server/insider.ts';
+import { mailbox } from '../world/server/post.ts';
+import { treasures } from '../world/tables/treasures.ts';
+import { type TestGame, testGame } from './game.ts';
+
+const [lair, boss] = [3001, 2001];
+const models = treasures(boss).map(({ model }) => model);
+
+interface Fight extends TestGame {
+  rival: Insider;
+  /** How much of it each of the two has now. */
+  won(): [own: number, rivals: number];
+}
+
+/** Two have struck a boss down; the one with the client is asked. */
+async function slain(): Promise<Fight> {
+  const game = await testGame({ level: 40 });
+  const { player, world, server, pass } = game;
+  const rival = new Insider(server.ground, '苏晚晴', 2);
+  for (const one of [player, rival.player]) world.changeMap(one, { map: lair, x: 900, y: 900 });
+  rival.arrive();
+  pass(3000);
+  const monster = player.line!.monsters.find(({ row }) => row.q_id === boss)!;
+  injure(monster, player, monster.maxHp / 2);
+  injure(monster, rival.player, monster.maxHp);
+  pass(200);
+  const held = (one: typeof player) =>
+    [...goodsOf(one).bag, ...mailbox(one).letters.flatMap(({ goods }) => goods)]
+      .filter(({ model }) => models.includes(model))
+      .reduce((sum, { num }) => sum + num, 0);
+  const [own, rivals] = [held(player), held(rival.player)];
+  return { ...game, rival, won: () => [held(player) - own, held(rival.player) - rivals] };
+}
+
+/** What lies on the ground and is nobody's. */
+const left = ({ line }: TestGame['player']) =>
+  line!.loot.infos.filter(({ ownerId }) => !ownerId.ToNumber()).map(({ itemModelId }) => itemModelId);
+const panel = () => Mgr.uiMgr.GetPanelByType('BossRollPanelExt')!;
+
+test('a boss’s treasure goes to the highest throw, as soon as everybody has answered', async () => {
+  const { player, rival, won, pass } = await slain();
+  const uniqueId = Mgr.drop.uniqueId!;
+  for (const type of [0, 0, 2]) rival.ask(new ReqRollPointMessage({ uniqueId, type }));
+  expect([panel().isVisibleInScene, won()]).toEqual([true, [0, 0]]);
+  panel().btnRoll.ClickCallback({} as Touch);
+  pass(500);
+  const [own, rivals] = won();
+  expect(own > 0 !== rivals > 0).toBe(true);
+  expect(panel().isVisibleInScene).toBe(false);
+  panel().btnRoll.ClickCallback({} as Touch);
+  expect(won()).toEqual([own, rivals]);
+  expect(left(player)).toEqual([]);
+});
+
+test('who doesn’t answer has passed; a full bag costs nobody his treasure', async () => {
+  const { player, rival, won, pass } = await slain();
+  rival.ask(new ReqRollPointMessage({ uniqueId: Mgr.drop.uniqueId!, type: 2 }));
+  const { bag, cells } = goodsOf(player);
+  bag.length = 0;
+  goodsOf(player).cells = 0;
+  panel().btnRoll.ClickCallback({} as Touch);
+  pass(12_000);
+  expect(cells).toBeGreaterThan(0);
+  expect(
+    mailbox(player)
+      .letters.at(-1)
+      ?.goods.map(({ model }) => models.includes(model)),
+  ).toEqual([true]);
+  expect(won()[1]).toBe(0);
+});
+
+test('what nobody wants lies there for all', async () => {
+  const { player, won, pass } = await slain();
+  pass(12_000);
+  expect([panel().isVisibleInScene, won()]).toEqual([false, [0, 0]]);
+  expect(left(player).map((model) => models.includes(model))).toEqual([true]);
+});

@@ -1,0 +1,160 @@
+import { bell, chime, drum, zither } from './instruments.ts';
+import { bubble } from './nature.ts';
+import { between, curve, fade, filter, render, soften, type Random, type Signal } from './signal.ts';
+import { jingle, type Layer, layers, type Make, puff, scatter, slash, steel, swish, thump } from './strokes.ts';
+import { growl } from './voice.ts';
+
+/** Each art by its sound alone: his are steel, hers silk and strings, and the accents fall when the blows do. */
+
+const blow = (random: Random, deep: number, weight = 0.6): Signal =>
+  layers([thump(random, 3 * deep, deep, 0.34), 0, weight], [puff(random, 7 * deep, 0.2), 0, weight]);
+
+/** The folds of a fan run over the thumb. */
+const folds = (random: Random, seconds: number, low: number, high: number): Signal =>
+  layers(...Array.from({ length: Math.round(seconds * 75) }, (_, i): Layer =>
+    [puff(random, low + ((high - low) * i) / (seconds * 75), 0.014, 2.4), i / 75, 0.5 + (0.5 * i) / (seconds * 75)]));
+
+const fan = (pitch: number): Make => (random) => layers(
+  [folds(random, 0.12, 1700 * pitch, 4200 * pitch)],
+  [swish(random, 0.3, 380, 1900 * pitch, 0.8, 0.3), 0.06, 0.8],
+  [puff(random, 900 * pitch, 0.06), 0.13, 0.7],
+);
+
+/** Two cuts and the one that parts the water. */
+const partedWater: Make = (random, variant) => layers(
+  [slash(0.18, 900, 4600, 2100)(random, variant), 0.06, 0.7],
+  [slash(0.18, 700, 3800, 1750)(random, variant), 0.18, 0.7],
+  [swish(random, 0.5, 200, 2200, 0.9, 0.5), 0.4],
+  [blow(random, 58), 0.62],
+  [scatter(26, () => [bubble(random), 0.66 + 0.5 * random() ** 2, between(random, 0.1, 0.5)])],
+  [puff(random, 1100, 0.5, 0.6), 0.64, 0.9],
+);
+
+/** The blade goes round, and sings like the moon. */
+const roundMoon: Make = (random) => layers(
+  ...[0, 0.2, 0.4, 0.62].map((at, i): Layer => [swish(random, 0.34, 300, 1700 + 500 * i, 1.6, 0.5), at, 0.5 + 0.15 * i]),
+  [soften(steel(random, 1320), 0.16, 0.3), 0.8, 0.3],
+  [slash(0.34, 500, 5200, 1980)(random, 0), 0.86],
+  [jingle(chime, "3'", 69, 60, random), 0.98, 0.5],
+);
+
+/** Seven thrusts, quicker than one counts, and the cloud tears. */
+const piercedCloud: Make = (random) => layers(
+  ...Array.from({ length: 7 }, (_, i): Layer => [
+    layers([puff(random, 2600 + 420 * i, 0.035, 2), 0, 0.9], [steel(random, 1500 + 190 * i).subarray(0, 2600), 0, 0.16]),
+    0.05 + 0.08 * i,
+    0.5 + 0.07 * i,
+  ]),
+  [swish(random, 0.4, 1500, 7000, 1.8, 0.25), 0.56, 0.8],
+  [blow(random, 95, 0.5), 0.6],
+);
+
+/** It catches, leaps up, and rolls over the field. */
+const prairieFire: Make = (random) => {
+  const roar = filter('band', 0.6), size = curve([0, 0], [0.3, 0.7], [0.5, 0.45], [0.72, 0.9], [0.95, 0.5], [1.2, 1], [1.9, 0]);
+  const flames = render(1.9, (time) => size(time) * roar(random() * 2 - 1, 140 + 760 * size(time)));
+  const crackle = (): Layer => [puff(random, between(random, 1200, 5200), between(random, 0.004, 0.022), 2), 0.2 + 1.6 * random(), random()];
+  return layers([flames, 0, 1.6], [scatter(70, crackle), 0, 0.7], ...[0.3, 0.7, 1.2].map((at): Layer => [blow(random, 52), at]));
+};
+
+/** Swords come down like rain, first some, then all. */
+const rainOfSwords: Make = (random) => {
+  const sword = (): Layer => {
+    const fall = layers([swish(random, 0.32, 5200, 1800, 3, 0.75)], [steel(random, between(random, 1100, 2600)).subarray(0, 7000), 0.25, 0.16], [blow(random, between(random, 80, 130), 0.3), 0.25]);
+    return [fall, 1.9 * Math.sqrt(random()), between(random, 0.25, 0.7)];
+  };
+  return layers([scatter(38, sword)], [swish(random, 1.9, 900, 3200, 0.7, 0.6), 0, 0.35], [blow(random, 48), 1.85, 0.9]);
+};
+
+/** The dragon wakes, and one cut goes through mountain and river. */
+const dragonCut: Make = (random, variant) => layers(
+  [growl(random, 0), 0, 0.5],
+  [jingle(drum, '1__ 1__ 1__ 1__ 1', 55, 190, random), 0, 0.7],
+  [swish(random, 0.9, 130, 2600, 0.8, 0.8), 0.1],
+  [slash(0.6, 160, 3000, 740)(random, variant), 0.68],
+  [blow(random, 36, 1.2), 0.8],
+  [scatter(30, () => [puff(random, between(random, 90, 500), between(random, 0.1, 0.4)), 0.85 + 1.2 * random() ** 1.6, between(random, 0.2, 0.7)])],
+  [soften(steel(random, 520), 0.01, 0.3), 0.8, 0.22],
+);
+
+/** The wind turns back on itself. */
+const turningWind: Make = (random) => {
+  const air = filter('band', 3.2), round = (time: number) => 420 + 900 * (0.5 - 0.5 * Math.cos(time * 18)) * Math.min(1, 2 * time);
+  const size = curve([0, 0], [0.25, 0.8], [0.7, 1], [1.15, 0]);
+  return layers(
+    [render(1.15, (time) => size(time) * air(random() * 2 - 1, round(time))), 0, 2.4],
+    [folds(random, 0.1, 1600, 3600), 0.16, 0.7],
+    [folds(random, 0.1, 1900, 4200), 0.28, 0.7],
+    [blow(random, 100, 0.5), 0.7],
+  );
+};
+
+/** Petals, each with a small bell in it. */
+const flyingPetals: Make = (random) => layers(
+  [jingle(chime, "6_ 5_ 3_ 2_ 5_ 6_ 1'", 76, 250, random), 0.1, 0.5],
+  [scatter(34, () => [puff(random, between(random, 2400, 6400), between(random, 0.02, 0.06)), 1.1 * random(), between(random, 0.15, 0.5)])],
+  ...[0.3, 0.5, 1.05].map((at, i): Layer => [swish(random, 0.22, 900, 3200 + 700 * i, 1.5), at - 0.08, 0.7]),
+);
+
+/** Seven crystals grow, the last one bursts. */
+const frozenDew: Make = (random) => layers(
+  ...Array.from({ length: 7 }, (_, i): Layer => [jingle(chime, ["1'", "2'", "3'", "5'", "6'", "1''", "3''"][i], 84, 120, random).subarray(0, 9000), 0.05 + 0.08 * i, 0.25]),
+  [puff(random, 4600, 0.09), 0.6],
+  [puff(random, 1500, 0.16), 0.6, 0.8],
+  [scatter(30, () => [puff(random, between(random, 3000, 8000), between(random, 0.01, 0.05), 6), 0.6 + 0.7 * random() ** 2, between(random, 0.2, 0.8)])],
+);
+
+/** A tune that one almost knows, and wings that beat through it. */
+const butterflyDream: Make = (random) => layers(
+  [jingle(zither, "3'_ 2'_ 1' 6_ 5_ 6", 71, 170, random), 0.1, 0.8],
+  ...Array.from({ length: 16 }, (_, i): Layer => [puff(random, i % 2 ? 700 : 1100, 0.05), 0.1 * i, 0.16 + 0.02 * i]),
+  ...[0.3, 0.7, 1.2].map((at): Layer => [swish(random, 0.3, 500, 2100, 0.9), at - 0.1, 0.55]),
+);
+
+/** A wild goose calls over the water, and the gale follows it. */
+const startledGoose: Make = (random) => {
+  const call = (pitch: number) => {
+    const reed = filter('band', 5), bend = curve([0, 0.8], [0.08, 1.12], [0.3, 0.92]);
+    let phase = 0;
+    return render(0.3, (time) => {
+      phase += (pitch * bend(time)) / 32000;
+      return fade(time, 0.5) * Math.min(1, time * 60) * reed(phase % 1 < 0.3 ? 1 : -0.4, 2.4 * pitch);
+    });
+  };
+  return layers(
+    [call(620), 0.04, 0.5],
+    [call(700), 0.34, 0.6],
+    [swish(random, 1.5, 160, 2400, 0.7, 0.55), 0.2, 1.6],
+    ...[0.3, 0.7, 1.2].map((at, i): Layer => [folds(random, 0.16, 1100, 3300 + 500 * i), at, 0.8]),
+    [blow(random, 62), 1.2],
+  );
+};
+
+/** The moon sinks behind a thousand hills. */
+const sinkingMoon: Make = (random) => layers(
+  [jingle(zither, "5'__ 3'__ 2'__ 1'__ 6__ 5__ 3__ 2__ 1__ 6,__ 5,", 74, 190, random), 0, 0.7],
+  [bell([{ at: 0, length: 1, pitch: 50, strength: 0.9, slide: 0 }], random).subarray(0, 96_000), 0.7, 0.9],
+  [blow(random, 40, 1), 0.72],
+  [swish(random, 1.4, 2600, 200, 0.8, 0.2), 0.6, 0.9],
+  [jingle(chime, "1''_ 5'", 74, 90, random), 1.2, 0.35],
+);
+
+/** By the numbers of the skills; where there are several, luck chooses. */
+export const skillSounds: Readonly<Record<string, readonly [make: Make, room?: readonly [seconds: number, level: number]]>> = {
+  '11_1': [slash(0.24, 700, 4200, 1750)],
+  '11_2': [slash(0.3, 520, 3500, 1480)],
+  '12': [partedWater],
+  '13': [roundMoon, [1, 0.25]],
+  '14': [piercedCloud],
+  '15': [prairieFire],
+  '10021': [rainOfSwords, [1.2, 0.25]],
+  '10041': [dragonCut, [2, 0.35]],
+  '21_1': [fan(1)],
+  '21_2': [fan(1.22)],
+  '22': [turningWind],
+  '23': [flyingPetals, [1.2, 0.3]],
+  '24': [frozenDew, [0.9, 0.25]],
+  '25': [butterflyDream, [1.6, 0.35]],
+  '10022': [startledGoose, [1.4, 0.3]],
+  '10042': [sinkingMoon, [2.4, 0.4]],
+};
