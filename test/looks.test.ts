@@ -12,7 +12,7 @@ test('a pet is won, called and sent to rest by the one button of its window', as
   expect(button.GetTitleText()).toBe('激活');
   press(button);
   expect(Mgr.mainPlayer!.illusionPetGid).toBe(0);
-  window._petPanel.tableCellTouched(null as never, { index: 1 } as never);
+  window.looks.tableCellTouched(null as never, { index: 1 } as never);
   press(button);
   expect([button.GetTitleText(), Mgr.mainPlayer!.illusionPetGid > 0]).toEqual(['休息', true]);
   press(button);
@@ -28,7 +28,7 @@ test('each cloak waits for the one before it', async () => {
     ],
   });
   const window = Mgr.uiMgr.ShowPanelByType('PifengPanelExt');
-  const choose = (index: number) => window._cloakPanel.tableCellTouched(null as never, { index } as never);
+  const choose = (index: number) => window.looks.tableCellTouched(null as never, { index } as never);
   choose(1);
   press(window.btnChuandai);
   expect(window.btnChuandai.GetTitleText()).toBe('激活');

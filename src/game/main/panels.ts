@@ -59,6 +59,7 @@ declare module '#engine/ui/base/panelClassDic' {
     ItemTipsExt: import('../module/tips/itemTipsExt').ItemTipsExt;
     JiNengShengJiExt: import('../module/resline/jiNengShengJiExt').JiNengShengJiExt;
     JianpanMainExt: import('../module/stall/jianpanMainExt').JianpanMainExt;
+    JihuoCueExt: import('../module/disguise/jihuoCueExt').JihuoCueExt;
     JinJieMainExt: import('../module/resline/jinJieMainExt').JinJieMainExt;
     JinglianMainExt: import('../module/equiprefine/jinglianMainExt').JinglianMainExt;
     JinglianRefineStoneExt: import('../module/equiprefine/jinglianRefineStoneExt').JinglianRefineStoneExt;
@@ -90,6 +91,7 @@ declare module '#engine/ui/base/panelClassDic' {
     QianghuaMetrialGetRouteExt: import('../module/refining/qianghuaMetrialGetRouteExt').QianghuaMetrialGetRouteExt;
     QianhuaMainExt: import('../module/refining/qianhuaMainExt').QianhuaMainExt;
     QiannengdanTipsExt: import('../module/resline/qiannengdanTipsExt').QiannengdanTipsExt;
+    RechargeCueExt: import('../module/resline/rechargeCueExt').RechargeCueExt;
     RedPacketInfoExt: import('../module/redpacket/redPacketInfoExt').RedPacketInfoExt;
     RedPacketListInfo1Ext: import('../module/redpacket/redPacketListInfo1Ext').RedPacketListInfo1Ext;
     RedPacketListInfoExt: import('../module/redpacket/redPacketListInfoExt').RedPacketListInfoExt;
@@ -137,6 +139,7 @@ declare module '#engine/ui/base/panelClassDic' {
     TujianPanelExt: import('../module/tujian/tujianPanelExt').TujianPanelExt;
     TuojiguaItemExt: import('../module/offlineres/tuojiguaItemExt').TuojiguaItemExt;
     TuojiguaMainExt: import('../module/offlineres/tuojiguaMainExt').TuojiguaMainExt;
+    TupoMainExt: import('../module/disguise/tupoMainExt').TupoMainExt;
     VoicePanelExt: import('../module/chat/voicePanelExt').VoicePanelExt;
     WarehouseMainExt: import('../module/backpack/warehouseMainExt').WarehouseMainExt;
     WorldMapMainExt: import('../module/map/worldMapMainExt').WorldMapMainExt;

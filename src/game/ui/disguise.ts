@@ -12,14 +12,9 @@ export class YiRongPanel extends view('disguise/yirongpanel', {
   imgLeft: MUIImage,
   imgModel: MUIImage,
   labName: MUILabel,
-  imgZhandouli: MUILabel,
   labPower: MUILabel,
-  labCue1: MUILabel,
-  labGongji: MUILabel,
   labAttack: MUILabel,
-  labFangyu: MUILabel,
   labDef: MUILabel,
-  labShengming: MUILabel,
   labHp: MUILabel,
   labCue11: MUILabel,
   gridSkill: MUIGrid,
@@ -71,6 +66,7 @@ export class YiRongJinjie extends view('disguise/yirongjinjie', {
   labHp: MUILabel,
   ...series('labRank', 10, MUILabel),
   gridNeed: MUIGrid,
+  btnTupo: MUIButton,
   btnJinjie: MUIButton,
   img3: MUIImage,
   imgWord: MUIImage,
@@ -78,3 +74,17 @@ export class YiRongJinjie extends view('disguise/yirongjinjie', {
 
 /** Beside the star that comes next: what it adds, and what it takes. */
 export class JinjieTipsInfo extends view('disguise/jinjietipsinfo', { labCue2: MUILabel, labCue21: MUILabel }) {}
+
+/** What waits behind the tenth star: what it gives, and what it takes. */
+export class TupoMain extends view('disguise/tupomain', {
+  btnClose: MUIButton,
+  imgIcon: MUIImage,
+  labjieshu: MUILabel,
+  labCue1: MUILabel,
+  labCue2: MUILabel,
+  labCue3: MUILabel,
+  btnCue: MUIButton,
+}) {}
+
+/** Golden words for what has just become the player's. */
+export class JihuoCue extends view('disguise/jihuocue', { imgJihuo: MUIImage }) {}

@@ -167,3 +167,11 @@ export class ShutongEquipPanel extends view('growth/shutongequippanel', {
   gridEquip13: MUIGrid,
   gridEquip14: MUIGrid,
 }) {}
+
+/** What was to be bought costs more than there is. */
+export class RechargeCue extends view('growth/rechargecue', {
+  btnClose: MUIButton,
+  labCue: MUILabel,
+  labCue1: MUILabel,
+  btnGo: MUIButton,
+}) {}

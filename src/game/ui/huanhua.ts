@@ -37,6 +37,7 @@ const look = {
 } as const;
 
 export type LooksPage = MUIPanel & Fields<typeof looks>;
+export type LookRow = Fields<typeof look>;
 
 export class GenChongPanel extends view('huanhua/genchongpanel', looks) {}
 export class GenChongFrame extends view('huanhua/genchongframe', look) {}

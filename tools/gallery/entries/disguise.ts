@@ -47,6 +47,12 @@ export default {
     screen.Success();
   },
 
+  async breakThrough() {
+    const screen = await Advance(8, 2, 10);
+    await Atlas('other/head');
+    screen.btnTupo.ClickCallback(null as never);
+  },
+
   async full() {
     await Advance(15, 10, 10);
   },

@@ -140,5 +140,6 @@ export default {
   ),
   potential: Over(() => Mgr.uiMgr.ShowPanelByType('QiannengdanTipsExt').SetData(HORSE)),
   change: Over(() => Mgr.uiMgr.ShowPanelByType('HuanhuadanTipsExt').SetData(HORSE)),
+  shortOfGold: Over(() => Mgr.uiMgr.ShowPanelByType('RechargeCueExt').SetData({ price: 40, name: '坐骑进阶丹' }, 3)),
   ways: Over(() => Mgr.uiMgr.ShowPanelByType('RidepanelGetRouteExt')),
 } satisfies Entries;

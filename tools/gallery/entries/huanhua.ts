@@ -41,7 +41,7 @@ export default {
     await Prepare(6502);
     const window = Mgr.uiMgr.ShowPanelByType('PifengPanelExt');
     window.RefreshPanel(Owned(TYPE_CLOAK, 0, 1));
-    window._cloakPanel.tableCellTouched(null as never, { index: 1 } as never);
+    window.looks.tableCellTouched(null as never, { index: 1 } as never);
     return undefined;
   },
 } satisfies Entries;

@@ -25,8 +25,7 @@ interface LookList {
 
 /** A window that shows all looks of one kind. */
 interface LookWindow {
-  _petPanel?: LookList;
-  _cloakPanel?: LookList;
+  looks: LookList;
   RefreshPanel(info: IllusionDataInfo): void;
 }
 
@@ -94,7 +93,7 @@ export class IllusionModMgr {
     this._Show(player, illusionType, illusionId);
     if (!player || player !== Mgr.mainPlayer) return;
     const window = WindowOf(illusionType);
-    (window?._petPanel ?? window?._cloakPanel)?.ChangeShow(illusionId);
+    window?.looks.ChangeShow(illusionId);
   }
 
   private _Show(player: ScenePlayer | null | undefined, type: number, id: number): void {

@@ -1,3 +1,4 @@
+import { EnumMoney } from '#game/data/attributeIds';
 import { Mgr } from '#game/main/mgr';
 import { ItemTexts } from '#game/utils/itemTexts';
 import { MaterialOf, PricesOf } from './lineSteps';
@@ -26,8 +27,12 @@ export function Advance(line: SubReslineMgr, isBuying: boolean): boolean {
 
 function Buy(line: SubReslineMgr, missing: number): boolean {
   const money = line.MoneyFor(missing);
+  const [, price] = PricesOf(line.row!).find(([one]) => one === EnumMoney.GOLD) ?? [];
   if (money) line.SendReqReslineStratumUpToGameMessage(money, buying);
-  else if (PricesOf(line.row!).length) Mgr.tips.ShowNotice('元宝不足');
-  else Mgr.tips.ShowNotice('老板儿说不卖这个东西!!!');
+  else if (!price) Mgr.tips.ShowNotice('老板儿说不卖这个东西!!!');
+  else {
+    const name = ItemTexts.GetItemName(line.row!.q_up_item_id);
+    Mgr.uiMgr.ShowPanelByType('RechargeCueExt').SetData({ price, name }, missing);
+  }
   return money !== 0;
 }

@@ -1,32 +1,18 @@
-import type { MUICheckBox } from '#engine/ui/base/checkBox';
-import type { MUIImage } from '#engine/ui/base/image';
-import type { MUILabel } from '#engine/ui/base/label';
 import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import type { MUIPanel } from '#engine/ui/base/panel';
-import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { TabPages } from '#engine/ui/base/tabPages';
 import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
-import type { RidePanelExt } from '#game/module/player/ridePanelExt';
 import { ShuTongPanel } from '#game/ui/growth';
 import { BtnGroupUtil as functions } from '#game/ways/btnGroupUtil';
+import { LinePage, MayLeave, type RailTab, RailTabs } from './railTabs';
 import type { ShutongEquipPanelExt } from './shutongEquipPanelExt';
 
 const { SHUTONG, BAOQI, JIANLING, ZHAOSHI } = EnumResline;
 const { M_SHORTCUT, M_JINJIE, M_SHUTONG } = functions;
-const [chosenColor, otherColor] = [0xfff8e8, 0xcdbfa5];
 /** The page of the boy himself; his own growth line has another one behind it. */
 const boyPage = 0;
-
-interface Tab {
-  type: number;
-  button: MUICheckBox;
-  words: MUILabel;
-  title: MUIImage;
-  func: readonly [main: number, sub: number];
-  mark?: MUIImage;
-}
 
 const pagesOf = new Map([
   [functions.toKey(M_SHUTONG, functions.SHUTONG_SHUTONG), boyPage],
@@ -41,8 +27,8 @@ const pagesOf = new Map([
 export class ShuTongPanelExt extends ShuTongPanel {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   private _pages!: TabPages;
-  private _tabs: Tab[] = [];
-  private _slots: { x: number; y: number }[] = [];
+  private _tabs: RailTab[] = [];
+  private _rail!: RailTabs;
 
   constructor() {
     super();
@@ -51,8 +37,7 @@ export class ShuTongPanelExt extends ShuTongPanel {
 
   override Init(): void {
     super.Init();
-    this.imgWarn.visible = false;
-    const Make = (type: number, name: string, words: string, title: string, ...func: [number, number]): Tab => ({
+    const Make = (type: number, name: string, words: string, title: string, ...func: [number, number]): RailTab => ({
       type,
       button: this[`sbtn${name}` as 'sbtnShutong'],
       words: this[`lab${words}` as 'labRide'],
@@ -65,22 +50,22 @@ export class ShuTongPanelExt extends ShuTongPanel {
       Make(JIANLING, 'Jianling', 'Jianling', 'Jl', M_SHUTONG, functions.SHUTONG_JIANLING),
       Make(ZHAOSHI, 'Zhaoshi', 'Zhaoshi', 'Zs', M_SHUTONG, functions.SHUTONG_JIANZHAO),
     ];
-    this._slots = this._tabs.map(({ button: { x, y } }) => ({ x, y }));
-    const Line = (type: number) => () => {
-      const page = new PanelClassDic.RidePanelExt!() as RidePanelExt;
-      page.InitReslineType(type);
-      return page as MUIPanel;
-    };
+    this._rail = new RailTabs(this._tabs, this.imgWarn);
     this._pages = new TabPages(
       this.imgBg,
       [
-        ...this._tabs.map(({ type, button }) => [type, button, type ? Line(type) : 'ShutongEquipPanelExt'] as const),
-        [SHUTONG, null, Line(SHUTONG)],
+        ...this._tabs.map(
+          ({ type, button }) => [type, button, type ? LinePage(type) : 'ShutongEquipPanelExt'] as const,
+        ),
+        [SHUTONG, null, LinePage(SHUTONG)],
       ],
-      { isOpen: (type) => this._MayLeave(() => this.ChangePanel(type)), turned: () => this._ShowTitle() },
+      {
+        isOpen: (type) => MayLeave(this.showType, () => this.ChangePanel(type)),
+        turned: () => this._rail.ShowTitle(this.showType === SHUTONG ? boyPage : this.showType),
+      },
     );
     this.btnClose.OnClick(() => {
-      if (this._MayLeave(() => this._Hide())) this._Hide();
+      if (MayLeave(this.showType, () => this._Hide())) this._Hide();
     });
     for (const key of pagesOf.keys()) functions.registerNewFuncOpenedCallback(this, Math.floor(key / 100), key % 100);
   }
@@ -103,9 +88,9 @@ export class ShuTongPanelExt extends ShuTongPanel {
 
   override OnShow(): void {
     super.OnShow();
-    const [first] = this._ReposBtns();
-    if (first === undefined) Mgr.tips.ShowNotice('没有开放功能');
-    else this.ChangePanel(this._ReposBtns().includes(this.showType) ? this.showType : first);
+    const open = this._ReposBtns();
+    if (open.length) this.ChangePanel(open.includes(this.showType) ? this.showType : open[0]);
+    else Mgr.tips.ShowNotice('没有开放功能');
     this.UpdataWarn();
   }
 
@@ -119,21 +104,6 @@ export class ShuTongPanelExt extends ShuTongPanel {
     this._pages.Show(SHUTONG);
   }
 
-  /** A blessing that would be lost is asked about first. */
-  private _MayLeave(go: () => void): boolean {
-    if (!Mgr.resline._CheckZhuFu(this.showType)) return true;
-    Mgr.uiMgr.ShowPanelByType('ZhufuzhiInfoExt').SetData(this.showType, go);
-    return false;
-  }
-
-  private _ShowTitle(): void {
-    const shown = this.showType === SHUTONG ? boyPage : this.showType;
-    for (const { type, words, title } of this._tabs) {
-      words.SetColor(type === shown ? chosenColor : otherColor);
-      title.visible = type === shown;
-    }
-  }
-
   // What is open
 
   OnNewFuncOpened(): void {
@@ -145,15 +115,8 @@ export class ShuTongPanelExt extends ShuTongPanel {
     if (type !== undefined) this.ChangePanel(type);
   }
 
-  /** What isn't there yet has no tab, and leaves no gap. */
   _ReposBtns(): number[] {
-    const open = this._tabs.filter(({ func }) => functions.IsFunctionOpen(...func));
-    for (const { button } of this._tabs) button.visible = false;
-    for (const [place, { button }] of open.entries()) {
-      button.visible = true;
-      button.setPosition(this._slots[place].x, this._slots[place].y);
-    }
-    return open.map(({ type }) => type);
+    return this._rail.Pack(({ func }) => functions.IsFunctionOpen(...func));
   }
 
   // Something to do
@@ -161,16 +124,6 @@ export class ShuTongPanelExt extends ShuTongPanel {
   UpdataWarn(type?: number): void {
     for (const tab of this._tabs)
       if (type === undefined || tab.type === type)
-        this.SetButtonWarn(tab.button, Mgr.resline.GetMgrByType(tab.type || SHUTONG).IsEnableUp());
-  }
-
-  SetButtonWarn(button: MUICheckBox, isShown: boolean): void {
-    const tab = this._tabs.find((one) => one.button === button)!;
-    if (!tab.mark && !isShown) return;
-    if (!tab.mark) {
-      tab.mark = this.imgWarn.clone();
-      button.addChild(tab.mark, 1);
-    }
-    tab.mark.visible = isShown;
+        this._rail.Mark(tab.button, Mgr.resline.GetMgrByType(tab.type || SHUTONG).IsEnableUp());
   }
 }

@@ -1,0 +1,32 @@
+import { JihuoCue } from '#game/ui/disguise';
+import { curves, ease, fadeTo, moveBy, scaleTo, sequence, together } from '#platform/action';
+import type { Node } from '#platform/node';
+
+/** Golden words rise before what has just become the player's. */
+export class JihuoCueExt extends JihuoCue {
+  override Init(): void {
+    super.Init();
+    this.SetTouchEnabled(false);
+    this.imgJihuo.setAnchor(0.5, 0.5);
+  }
+
+  /** Over a part of the screen, around a point of it. */
+  Rise(over: Node, x: number, y: number): void {
+    if (!this.parent) {
+      this.LoadPanel();
+      over.addChild(this, 10);
+    }
+    const { imgJihuo: words } = this;
+    words.stopAllActions();
+    this.setPosition(x, y);
+    words.setPosition(0, 0);
+    words.opacity = 255;
+    words.setScale(0.4);
+    words.runAction(
+      sequence(
+        ease(scaleTo(0.3, 1.6), curves.backOut),
+        together(ease(moveBy(1.7, 0, 100), curves.sineInOut), fadeTo(1.7, 0)),
+      ),
+    );
+  }
+}

@@ -1,0 +1,48 @@
+import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
+import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
+import { EnumAttribute } from '#game/data/attributeIds';
+import { Q_disguise, type Q_disguise_upgrade } from '#game/data/bean/disguise';
+import { Mgr } from '#game/main/mgr';
+import { TupoMain } from '#game/ui/disguise';
+import { ItemTexts } from '#game/utils/itemTexts';
+import { ParseUtil } from '#game/utils/parseUtil';
+import { StepOf } from './disguiseModMgr';
+import { starsOfRank } from './disguiseSteps';
+
+const ranks = '一二三四五六七八九十';
+const { CRIT, CRIT_DAMAGE_BONUS } = EnumAttribute;
+
+/** The break-through into the next rank. */
+export class TupoMainExt extends TupoMain {
+  override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
+  override isClosePanel = true;
+
+  constructor() {
+    super();
+    this.layoutCom.layoutType = JXLAYOUT_C;
+  }
+
+  override Init(): void {
+    super.Init();
+    this.btnCue.OnClick(() => {
+      Mgr.disguise.SendReqDisguiseUpToGameMessage(Mgr.disguise.chooseId ?? 0);
+      Mgr.uiMgr.HidePanel(this);
+    });
+  }
+
+  SetData({ q_level, q_attribute, q_item_upgrade: model, q_item_num: num }: Q_disguise_upgrade): void {
+    const { disguise } = Mgr;
+    this.imgIcon.SetImage(`other/head/yirong/${Q_disguise.Get(disguise.chooseId ?? 0)?.q_head}.png`);
+    this.labjieshu.SetText(ranks[q_level - 1] ? `${ranks[q_level - 1]}阶` : '满阶');
+    const gives = new Map(ParseUtil.ReadAttributes(q_attribute).map(({ type, value }) => [type, value]));
+    this.labCue1.SetText(`暴击伤害: +${(gives.get(CRIT_DAMAGE_BONUS) ?? 0) / 100}%`);
+    this.labCue2.SetText(`暴击值: +${gives.get(CRIT) ?? 0}`);
+    const held = Mgr.backpack.GetItemNumber(model);
+    const color = held < num ? '#b5382a' : '#4c7a3a';
+    this.labCue3.SetHtmlText(`所需：${ItemTexts.GetItemName(model)} <font color="${color}">${held}/${num}</font>`);
+    const info = disguise.GetChooseInfo();
+    const isNext = !!info && StepOf(info).star === starsOfRank;
+    this.btnCue.SetEnabled(isNext);
+    this.btnCue.SetTitleText(isNext ? '突破' : '点亮十星后突破');
+  }
+}

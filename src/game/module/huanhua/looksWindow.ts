@@ -1,0 +1,46 @@
+import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
+import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
+import { EnumEventType, GameEventMgr } from '#game/main/gameEvent';
+import { Mgr } from '#game/main/mgr';
+import type { IllusionDataInfo } from '#game/module/illusion/illusionMessages';
+import type { LooksPage } from '#game/ui/huanhua';
+import { type Kind, type LookFrame, Looks } from './looks';
+
+/** The window of one kind of looks, on a view of its own. */
+export const LooksWindow = <View extends new (...args: any[]) => LooksPage>(View: View, Frame: LookFrame, kind: Kind) =>
+  class extends View {
+    override modelPanelType: number = MUIPanelModelType.BLUR;
+    looks!: Looks;
+
+    constructor(...args: any[]) {
+      super(...args);
+      this.layoutCom.layoutType = JXLAYOUT_C;
+    }
+
+    override Init(): void {
+      super.Init();
+      this.looks = new Looks(this, kind, Frame);
+      GameEventMgr.AddEventListener(this, EnumEventType.GAME_GOODS_CHANGED, () => this.UpdateSoon());
+    }
+
+    override OnShow(): void {
+      super.OnShow();
+      Mgr.illusion.petPanel = this;
+      this.Update();
+      Mgr.illusion.SendReqIllusionDataInfoToGameMessage(kind.type);
+    }
+
+    override OnHide(): void {
+      super.OnHide();
+      Mgr.illusion.petPanel = null;
+      this.looks.Leave();
+    }
+
+    override Update(): void {
+      this.looks.Update();
+    }
+
+    RefreshPanel(info: IllusionDataInfo): void {
+      this.looks.Refresh(info);
+    }
+  };

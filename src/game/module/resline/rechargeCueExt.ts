@@ -1,0 +1,21 @@
+import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
+import { RechargeCue } from '#game/ui/growth';
+import { OpenFuncUtil } from '#game/ways/openFuncUtil';
+
+/** What the shop would sell, if there were gold enough. */
+export class RechargeCueExt extends RechargeCue {
+  constructor() {
+    super();
+    this.layoutCom.layoutType = JXLAYOUT_C;
+  }
+
+  override Init(): void {
+    super.Init();
+    this.btnGo.OnClick(() => OpenFuncUtil.OpenRecharge());
+  }
+
+  SetData({ price, name }: { price: number; name: string }, count: number): void {
+    this.labCue.FormatHtmlText(price * count);
+    this.labCue1.FormatHtmlText(count, name);
+  }
+}
