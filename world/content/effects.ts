@@ -1,5 +1,6 @@
 import { faceAniRes } from '../../src/game/module/chat/faces.ts';
 import { jobOf } from '../tables/skillIds.ts';
+import { isAlive, titles } from '../tables/titles.ts';
 import { loopNames } from './life.ts';
 import { skillEffects } from './skillEffects.ts';
 
@@ -109,6 +110,11 @@ export const effects: Readonly<Record<string, Source>> = {
       'ui/create/4': show('petal'),
       'ui/create/7': show('leaf'),
       'ui/create/8': show('createButton'),
+      ...Object.fromEntries(
+        titles.flatMap((title, i) =>
+          isAlive(title) ? [[`ui/title/${i + 1}`, ['honours', 'honours', title.name]]] : [],
+        ),
+      ),
       'ui/yirong/3': show('starNext'),
       'ui/yirong/4': show('starLit'),
       'ui/yirong/8': show('starBurst'),

@@ -7,6 +7,7 @@ import {
 import { EnumZoneActiveType } from '../../src/game/module/majorevents/enumZoneActiveType.ts';
 import { isAlive } from '../server/combat.ts';
 import { goodsIn, money } from '../server/goods.ts';
+import { kept } from '../server/kept.ts';
 import type { MapLine } from '../server/mapLine.ts';
 import { distance, entranceOf, home, isOpen, middle } from '../server/maps.ts';
 import { module } from '../server/module.ts';
@@ -15,6 +16,7 @@ import type { Player } from '../server/player.ts';
 import { reward } from '../server/post.ts';
 import type { Cell } from '../server/trail.ts';
 import type { World } from '../server/world.ts';
+import { clothOf, deedOf } from '../tables/looks.ts';
 
 const kind = EnumZoneActiveType.TYPE_GUARDCPITAL;
 const name = '守卫听雨镇';
@@ -29,6 +31,10 @@ const spread = 3;
 /** In pixels. */
 const sight = 600;
 const pay = 50;
+
+const record = kept('siege', () => ({ wins: 0 }));
+/** For whoever has saved the town for the first time. */
+const laurels = [deedOf('灯火阑珊'), clothOf('君临天下')].map((model) => ({ model, num: 1 }));
 
 interface Foe {
   model: number;
@@ -129,7 +135,11 @@ class Siege {
     this.comesAt = this.world.now + (this.isWon ? farewell : rest);
     const shown = Q_timing.GetList().find(({ q_type }) => q_type === kind)?.q_item_show;
     const goods = [{ model: money.boundGold, num: pay * (wave + 1) }, ...(this.isWon ? goodsIn(shown) : [])];
-    for (const player of this.defenders) if (player.line === line) reward(player, goods, name);
+    for (const player of this.defenders) {
+      if (player.line !== line) continue;
+      const isFirst = this.isWon && !record(player).wins++;
+      reward(player, isFirst ? [...goods, ...laurels] : goods, name);
+    }
     for (const player of line.players)
       player.notice(this.isWon ? '叛军溃散，听雨镇守住了！' : `第${wave + 1}波叛军已退，稍作喘息`);
     line.send(this.times);

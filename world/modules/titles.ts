@@ -10,27 +10,34 @@ import {
   ResTitleChangeMessage,
   ResTitleInfoMessage,
 } from '../../src/game/module/title/titleMessages.ts';
+import { rankingKinds } from '../../src/game/module/top/rankingKinds.ts';
+import { circleOf } from '../server/circle.ts';
 import { exchange, goodsIn } from '../server/goods.ts';
 import { module } from '../server/module.ts';
 import type { Player } from '../server/player.ts';
 import { refuse } from '../server/refusal.ts';
+import type { Role } from '../server/role.ts';
+import { standings } from '../server/standings.ts';
 import { addText, fightPowerOf, strengthen } from '../server/strength.ts';
 import { awardTitle, honoursOf, owns, titleInfo, wearTitle } from '../server/titles.ts';
 import type { Deed } from '../server/world.ts';
 import { field } from '../tables/monsters.ts';
-import { type Feat, titles } from '../tables/titles.ts';
+import { type Exploit, type Feat, titles } from '../tables/titles.ts';
 
-/** How far what he has just done brings him; nothing when it has nothing to do with the feat. */
-function progress(feat: Feat, deed: Deed, what: number, count: number, before: number): number | undefined {
-  if ('kill' in feat) {
-    const isWanted = deed === 'kill' && (!feat.foes || feat.foes.some((name) => field(name).id === what));
-    return isWanted ? before + count : undefined;
-  }
-  if ('task' in feat) return deed === 'task' && what === feat.task ? 1 : undefined;
-  return deed === 'level' ? what : undefined;
+const looksEvery = 5000;
+/** Nobody is the first among few. */
+const leastRanked = 10;
+
+const isPartOf = ({ foes, task, ...feat }: Exploit, deed: Deed, what: number): boolean =>
+  deed === feat.deed && (!task || task === what) && (!foes || foes.some((name) => field(name).id === what));
+
+/** What he has reached, whoever brought it about. */
+function hasReached(feat: Feat, role: Role): boolean {
+  if ('friends' in feat) return circleOf(role).friends.length >= feat.friends;
+  if (!('leads' in feat)) return false;
+  const ranked = standings(role.world, rankingKinds.FIGHTPOWER);
+  return ranked.length >= leastRanked && ranked[0].role === role;
 }
-
-const goalOf = (feat: Feat): number => ('kill' in feat ? feat.kill : 'level' in feat ? feat.level : 1);
 
 function sendRank(player: Player): void {
   player.send(new ResHeadTitleInfoMessage({ headTitleId: honoursOf(player).rank }));
@@ -62,16 +69,25 @@ export default module(({ world, answers }) => {
     for (const other of player.line!.players) if (other !== player && honoursOf(other).worn) player.send(change(other));
   });
 
+  const awards = (player: Player, isEarned: (feat: Feat, title: number) => boolean) => {
+    for (const [i, { feat }] of titles.entries())
+      if (feat && !owns(player, i + 1) && isEarned(feat, i + 1)) awardTitle(player, i + 1);
+  };
   world.deeds.add((player, deed, what, count) => {
     const { done } = honoursOf(player);
-    for (const [i, { feat }] of titles.entries()) {
-      const title = i + 1;
-      if (!feat || owns(player, title)) continue;
-      const now = progress(feat, deed, what, count, done[title] ?? 0);
-      if (now === undefined) continue;
-      if (now >= goalOf(feat)) awardTitle(player, title);
-      else if ('kill' in feat) done[title] = now;
-    }
+    awards(player, (feat, title) => {
+      if ('level' in feat) return deed === 'level' && what >= feat.level;
+      if (!('deed' in feat) || !isPartOf(feat, deed, what)) return false;
+      done[title] = (done[title] ?? 0) + count;
+      return done[title] >= feat.times;
+    });
+  });
+  let nextLook = 0;
+  world.beats.add((now) => {
+    if (now < nextLook) return;
+    nextLook = now + looksEvery;
+    for (const player of world.players.values())
+      if (player.isIntroduced) awards(player, (feat) => hasReached(feat, player.role!));
   });
 
   answers

@@ -22,12 +22,13 @@ import * as npcs from './npcs.ts';
 import { Rows } from './rows.ts';
 import * as shops from './shops.ts';
 import * as skills from './skills.ts';
+import { withSources } from './sources.ts';
 import * as tasks from './tasks.ts';
 import * as welfare from './welfare.ts';
 import * as zones from './zones.ts';
 
 /** Everything that this world's tables hold. A table may have its rows from several files, in this order. */
-export const content: readonly Rows[] = [
+const all: readonly Rows[] = [
   achievements,
   activities,
   bosses,
@@ -55,3 +56,5 @@ export const content: readonly Rows[] = [
   welfare,
   zones,
 ].flatMap((file) => Object.values(file).filter((member) => member instanceof Rows));
+
+export const content = withSources(all);

@@ -2,7 +2,7 @@ import { disguisePill, maskOf } from './disguises.ts';
 import { divineFeed } from './divine.ts';
 import { item } from './items.ts';
 import { lineMaterial } from './lines.ts';
-import { cloakCloth, petBell } from './looks.ts';
+import { cloakCloth, clothOf, petBell } from './looks.ts';
 import { person } from './people.ts';
 
 /** What people write to a role, by the level at which they do. */
@@ -52,6 +52,13 @@ export const letters: readonly Correspondence[] = [
     '那匹枣红马，吃得惯吗',
     '少侠，镖局的伙计都说，那马一驮上您就不认我们了。\n它嘴刁，只吃这个。喂勤些，它会变样的，赵镖头那匹就是这么养出来的，如今连云都踩得住。',
     [lineMaterial(1), 30],
+  ),
+  letter(
+    13,
+    'master',
+    '换身衣裳',
+    '昨日在井边见你，袖口短了两寸。个子长了，自己不知道？\n箱底有我年轻时的一身旧衣，洗干净了，寄给你。穿旧的不丢人，穿脏的才丢人。',
+    [clothOf('听雨初见'), 1],
   ),
   letter(
     15,
@@ -195,6 +202,13 @@ export const letters: readonly Correspondence[] = [
     '剑里住了个姑娘',
     '你别笑我。昨夜我给你磨剑，磨着磨着，有人说"轻点"。\n是剑里的。她说她叫小青，要吃露水。我这儿只有这个，你拿去哄哄她。',
     [lineMaterial(10), 20],
+  ),
+  letter(
+    58,
+    'master',
+    '墨还没干',
+    '残卷上的墨，二十年了，昨夜又湿了。我拿它染了一匹布，裁成衣裳，晾在院里。\n今早去收，袖子上多了一座山。你替我看看，是哪一座。',
+    [clothOf('墨染山河'), 1],
   ),
   letter(
     60,

@@ -8,14 +8,16 @@ import { disguiseMask, disguisePill, disguises } from './disguises.ts';
 import { type ItemRow, item, ways } from './items.ts';
 import { rows, tidy } from './rows.ts';
 import { cloakSkill } from './skillIds.ts';
-import { titles, titleTabs } from './titles.ts';
+import { isAlive, titleId, titles, titleTabs } from './titles.ts';
 import { bodyOf, cloaks, clothesOfOutfit, type Outfit, outfits, pets, ranksOfHonour, showWeapons } from './wardrobe.ts';
 
 /** Items that bring a look to life when they are used. */
 export const cloakCloth = (number: number) => 6500 + number;
 export const petBell = (number: number) => 6600 + number;
 const titleDeed = (number: number) => 6700 + number;
+export const deedOf = (title: string) => titleDeed(titleId(title));
 const fashionCloth = (number: number) => 6800 + number;
+export const clothOf = (name: string) => fashionCloth(fashions.findIndex((fashion) => fashion.name === name) + 1);
 
 export const illusions = rows(Q_illusion, [
   ...cloaks.map(({ name, look, gives }, i) => ({
@@ -61,14 +63,14 @@ export const clothOf = (name: string): number => fashionCloth(fashions.findIndex
 
 export const fashionRows = rows(
   Q_fashion,
-  fashions.map(({ id, art, name, gives, text }, i) => ({
+  fashions.map(({ id, art, name, gives, text, from }, i) => ({
     q_id: id,
     q_type: id > firstWeapon ? 2 : 1,
     q_name: name,
     q_name_show: i + 1,
     q_item_show: i + 1,
     q_art: art,
-    q_introduce: text,
+    q_introduce: `${text}${from}。`,
     q_activate: json([[3, fashionCloth(i + 1)]]),
     q_activate_item: json([[fashionCloth(i + 1), 1]]),
     q_time: -1,
@@ -81,18 +83,21 @@ const colours = ['ffffff', '7fe09a', '7fc4f5', 'c99af5', 'ffb84a', 'ff7a5c'];
 
 export const titleRows = rows(
   Q_title,
-  titles.map(({ tab, name, grade, text, gives, isItem }, i) => ({
-    q_id: i + 1,
-    q_subfield: tab,
-    q_subfield_name: titleTabs[tab - 1],
-    q_name: `<font color='#${colours[grade]}'>${name}</font>`,
-    q_art_type: 0,
-    q_art: i + 1,
-    q_introduce: text,
-    q_activate_item: isItem ? json([[titleDeed(i + 1), 1]]) : null,
-    q_time: -1,
-    q_attribute: attributes(gives),
-  })),
+  titles.map((title, i) => {
+    const { tab, name, grade, text, gives, from } = title;
+    return {
+      q_id: i + 1,
+      q_subfield: tab,
+      q_subfield_name: titleTabs[tab - 1],
+      q_name: `<font color='#${colours[grade]}'>${name}</font>`,
+      q_art_type: isAlive(title) ? 1 : 0,
+      q_art: isAlive(title) ? `title/${i + 1}` : i + 1,
+      q_introduce: text,
+      q_activate_item: from ? json([[titleDeed(i + 1), 1]]) : null,
+      q_time: -1,
+      q_attribute: attributes(gives),
+    };
+  }),
 );
 
 export const monickers = rows(
@@ -156,10 +161,10 @@ export const lookItems = rows(Q_item, [
   ...pets.map(({ name }, i) =>
     activator(petBell(i + 1), `${name}铃`, PetActivi, 'pet-fox', `摇响铃铛，${name}便会跟来。`, bellsFrom[i]),
   ),
-  ...titles.flatMap(({ name, isItem }, i) =>
-    isItem ? [activator(titleDeed(i + 1), `称号契·${name}`, TiTle, 'scroll', '按下手印，称号便归你。')] : [],
+  ...titles.flatMap(({ name, from }, i) =>
+    from ? [activator(titleDeed(i + 1), `称号契·${name}`, TiTle, 'scroll', '按下手印，称号便归你。', from)] : [],
   ),
-  ...fashions.map(({ name }, i) =>
-    activator(fashionCloth(i + 1), `${name}衣匣`, EnumItemType.MATERIAL, 'cloth', '打开衣匣，换一身行头。'),
+  ...fashions.map(({ name, from }, i) =>
+    activator(fashionCloth(i + 1), `${name}衣匣`, EnumItemType.MATERIAL, 'cloth', '打开衣匣，换一身行头。', from),
   ),
 ]);

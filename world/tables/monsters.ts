@@ -12,7 +12,7 @@ import { forgeSpoils } from './gems.ts';
 import { type CellPoint, spot } from './ground.ts';
 import { item } from './items.ts';
 import { lineSpoils } from './lineSpoils.ts';
-import { cloakCloth, petBell } from './looks.ts';
+import { cloakCloth, clothOf, deedOf, petBell } from './looks.ts';
 import { type Row, rows, tidy } from './rows.ts';
 import { prowess } from './skillIds.ts';
 
@@ -274,6 +274,7 @@ const cellOf = ({ place, who, lair }: Roaming): CellPoint => lair ?? spot(place,
 const settled = (one: Roaming): Field => ({ ...one, cell: cellOf(one), map: mapList[one.place].id });
 export const field = (name: FieldName): Field => settled(fields[name]);
 export const fieldsOf = (place: PlaceName): Field[] => list.filter((one) => one.place === place).map(settled);
+export const fieldOf = (id: number): Roaming | undefined => list.find((one) => one.id === id);
 /** The ordinary ones, from the weakest on. */
 export const wild: readonly Field[] = list.filter(({ kind }) => !kind).map(settled);
 
@@ -295,11 +296,26 @@ const divineFeeds = (level: number): number[][] => {
 
 /** What only one kind has, and how often in ten thousand times. */
 type Trophy = readonly [model: number, chance: number];
-const trophies: { readonly [K in FieldName]?: Trophy } = {
+const trophies: { readonly [K in FieldName]?: Trophy | readonly Trophy[] } = {
+  bandit: [clothOf('落英缤纷'), 50],
+  chief: [clothOf('浪迹天涯'), 2500],
+  deer: [clothOf('踏雪寻梅'), 50],
+  smuggler: [clothOf('夜雨瑶琴'), 50],
+  pirate: [clothOf('盘龙定海'), 50],
+  horseThief: [clothOf('良辰吉日'), 50],
+  poisoner: [clothOf('惊鸿照影'), 50],
+  swordGhost: [clothOf('山河在握'), 50],
   wordless: [maskOf('帷帽女侠'), 60],
   fireTiger: [maskOf('梅花女侠'), 4000],
-  duellist: [maskOf('狐面公子'), 60],
-  whiteMaster: [maskOf('月下仙'), 4000],
+  duellist: [
+    [maskOf('狐面公子'), 60],
+    [deedOf('擂台新秀'), 50],
+  ],
+  whiteMaster: [
+    [maskOf('月下仙'), 4000],
+    [clothOf('碎月清辉'), 1500],
+    [deedOf('揽月台主'), 1000],
+  ],
   seaKing: [maskOf('铁面判官'), 3000],
   duneKing: [maskOf('粉墨花旦'), 3000],
   wicked: [maskOf('傩面祭司'), 4000],
@@ -313,11 +329,13 @@ const trophies: { readonly [K in FieldName]?: Trophy } = {
   guard: [cloakCloth(2), 50],
   tideBeast: [cloakCloth(3), 60],
 };
-const trophyOf = (id: number): Trophy | undefined =>
-  trophies[(Object.keys(fields) as FieldName[]).find((name) => fields[name].id === id)!];
+const trophiesOf = (id: number): readonly Trophy[] => {
+  const own = trophies[(Object.keys(fields) as FieldName[]).find((name) => fields[name].id === id)!] ?? [];
+  return typeof own[0] === 'number' ? [own as Trophy] : (own as readonly Trophy[]);
+};
 
 /** Chances in ten-thousandths, each item drawn on its own: [[item, count, chance], ...]. */
-const loot = (level: number, luck: number, own?: Trophy): string => {
+const loot = (level: number, luck: number, own: readonly Trophy[]): string => {
   const grade = Math.min(8, 1 + Math.floor(level / 10));
   const list = [
     ...piecesOf(grade).map((piece) => [piece, 1, 60]),
@@ -331,7 +349,7 @@ const loot = (level: number, luck: number, own?: Trophy): string => {
     ...(level >= 16 ? [[disguisePill, 1, 200]] : []),
     ...(level >= 45 ? divineFeeds(level) : []),
   ].map(([model, count, chance]) => [model, count, Math.min(whole, chance * luck)]);
-  return json(own ? [...list, [own[0], 1, own[1]]] : list);
+  return json([...list, ...own.map(([model, chance]) => [model, 1, chance])]);
 };
 
 /** How many ordinary ones its loot is worth. */
@@ -344,7 +362,7 @@ export const drops = (
   q_monsterid: id,
   q_name: name,
   q_drop_show: goods(...shown),
-  q_goods: loot(level, luck, trophyOf(id)),
+  q_goods: loot(level, luck, trophiesOf(id)),
 });
 
 export const fieldDrops = rows(

@@ -1,8 +1,15 @@
 import type { Attributes } from './cells.ts';
 import type { FieldName } from './monsters.ts';
 
-/** What earns a title by itself: so many monsters, a task, a level. */
-export type Feat = { kill: number; foes?: readonly FieldName[] } | { task: number } | { level: number };
+/** Something done so often: any of its kind, or these alone. */
+export interface Exploit {
+  deed: 'kill' | 'task';
+  times: number;
+  foes?: readonly FieldName[];
+  task?: number;
+}
+/** What earns a title by itself. */
+export type Feat = Exploit | { level: number } | { friends: number } | { leads: true };
 
 export interface Title {
   /** The page that lists it. */
@@ -13,22 +20,24 @@ export interface Title {
   text: string;
   gives: Attributes;
   feat?: Feat;
-  /** Won by a deed that lies in the bag. */
-  isItem?: boolean;
+  /** Who leaves the deed that gives it, once it lies in the bag. */
+  from?: string;
 }
 
-const kill = (count: number, ...foes: FieldName[]): Feat => ({ kill: count, ...(foes.length && { foes }) });
+const kill = (times: number, ...foes: FieldName[]): Feat => ({ deed: 'kill', times, ...(foes.length && { foes }) });
+const tasks = (times: number): Feat => ({ deed: 'task', times });
+const task = (id: number): Feat => ({ deed: 'task', times: 1, task: id });
 
 // biome-ignore format: one title a line
 export const titles: readonly Title[] = [
-  { tab: 1, name: '初入江湖', grade: 0, text: '完成师父交代的第一件事', gives: { life: 100 }, feat: { task: 10_001 } },
+  { tab: 1, name: '初入江湖', grade: 0, text: '完成师父交代的第一件事', gives: { life: 100 }, feat: task(10_001) },
   { tab: 1, name: '竹海游侠', grade: 1, text: '击败三十名黑风山贼', gives: { attack: 20, life: 200 }, feat: kill(30, 'bandit') },
-  { tab: 1, name: '踏雪无痕', grade: 2, text: '走完寒山雪径，听过雪虎吟风', gives: { attack: 40, life: 400 }, feat: { task: 10_034 } },
-  { tab: 1, name: '守卷人', grade: 4, text: '寻回《山河卷》残页', gives: { attack: 120, defence: 80, life: 1200 }, feat: { task: 10_035 } },
-  { tab: 1, name: '执笔山河', grade: 5, text: '在卷上落下最后一笔', gives: { attack: 200, defence: 140, life: 2400 }, feat: { task: 10_090 } },
-  { tab: 2, name: '小有名气', grade: 1, text: '成就点数达到100', gives: { defence: 20 } },
-  { tab: 2, name: '名动一方', grade: 2, text: '成就点数达到300', gives: { defence: 50, life: 300 } },
-  { tab: 2, name: '天下皆知', grade: 3, text: '成就点数达到600', gives: { defence: 100, life: 800 } },
+  { tab: 1, name: '踏雪无痕', grade: 2, text: '走完寒山雪径，听过雪虎吟风', gives: { attack: 40, life: 400 }, feat: task(10_034) },
+  { tab: 1, name: '守卷人', grade: 4, text: '寻回《山河卷》残页', gives: { attack: 120, defence: 80, life: 1200 }, feat: task(10_035) },
+  { tab: 1, name: '执笔山河', grade: 5, text: '在卷上落下最后一笔', gives: { attack: 200, defence: 140, life: 2400 }, feat: task(10_090) },
+  { tab: 2, name: '小有名气', grade: 1, text: '办成三十桩差事', gives: { defence: 20 }, feat: tasks(30) },
+  { tab: 2, name: '名动一方', grade: 2, text: '办成一百五十桩差事', gives: { defence: 50, life: 300 }, feat: tasks(150) },
+  { tab: 2, name: '天下皆知', grade: 3, text: '办成五百桩差事', gives: { defence: 100, life: 800 }, feat: tasks(500) },
   { tab: 2, name: '初露锋芒', grade: 0, text: '达到10级', gives: { attack: 10, life: 100 }, feat: { level: 10 } },
   { tab: 2, name: '独当一面', grade: 2, text: '达到30级', gives: { attack: 40, life: 400 }, feat: { level: 30 } },
   { tab: 2, name: '名震江湖', grade: 4, text: '达到60级', gives: { attack: 100, life: 1000 }, feat: { level: 60 } },
@@ -39,13 +48,16 @@ export const titles: readonly Title[] = [
   { tab: 3, name: '黑风克星', grade: 1, text: '击败山贼头目雷彪十次', gives: { defence: 30 }, feat: kill(10, 'chief') },
   { tab: 3, name: '爆竹声声', grade: 2, text: '降伏年兽三次', gives: { life: 500 }, feat: kill(3, 'glutton') },
   { tab: 3, name: '雪岭伏虎', grade: 3, text: '击败踏雪炎虎十次', gives: { attack: 80, life: 600 }, feat: kill(10, 'fireTiger') },
-  { tab: 4, name: '擂台新秀', grade: 2, text: '使用称号契激活', gives: { attack: 60 }, isItem: true },
-  { tab: 4, name: '揽月台主', grade: 5, text: '使用称号契激活', gives: { attack: 160, crit: 40 }, isItem: true },
-  { tab: 4, name: '灯火阑珊', grade: 3, text: '使用称号契激活', gives: { life: 900 }, isItem: true },
-  { tab: 4, name: '月下对酌', grade: 3, text: '使用称号契激活', gives: { defence: 90 }, isItem: true },
-  { tab: 4, name: '富甲一方', grade: 4, text: '使用称号契激活', gives: { defence: 80, life: 800 }, isItem: true },
-  { tab: 4, name: '武林盟主', grade: 5, text: '使用称号契激活', gives: { attack: 200, defence: 140, life: 2000 }, isItem: true },
+  { tab: 4, name: '擂台新秀', grade: 2, text: '揽月台的蒙面剑客输了，偶尔会留下战书', gives: { attack: 60 }, from: '揽月台蒙面剑客偶尔留下' },
+  { tab: 4, name: '揽月台主', grade: 5, text: '胜过揽月台主·白无痕，他偶尔会让出名号', gives: { attack: 160, crit: 40 }, from: '揽月台主白无痕偶尔留下' },
+  { tab: 4, name: '灯火阑珊', grade: 3, text: '守卫听雨镇大胜，满城灯火为你而明', gives: { life: 900 }, from: '守卫听雨镇，击退最后一波叛军' },
+  { tab: 4, name: '月下对酌', grade: 3, text: '结交五位好友', gives: { defence: 90 }, feat: { friends: 5 } },
+  { tab: 4, name: '富甲一方', grade: 4, text: '追上招财金猊三十次', gives: { defence: 80, life: 800 }, feat: kill(30, 'treasure') },
+  { tab: 4, name: '武林盟主', grade: 5, text: '登顶战力榜', gives: { attack: 200, defence: 140, life: 2000 }, feat: { leads: true } },
 ];
+
+/** The greatest ones move. */
+export const isAlive = ({ grade }: Title): boolean => grade === 5;
 
 export const titleTabs = ['江湖', '成就', '战功', '活动'];
 /** Titles by name, for what awards them. */

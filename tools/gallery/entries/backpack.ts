@@ -157,6 +157,11 @@ export default {
     ways.SetDepend(tips);
     return undefined;
   },
+  async deed() {
+    await Open();
+    ItemUtil.ShowTips(ItemUtil.ItemIdToItem(6720, 0), GridTypeEnum.BACKPACK);
+    return undefined;
+  },
   async warehouse() {
     await Open();
     const items = loot.slice(20, 44).map(Make);

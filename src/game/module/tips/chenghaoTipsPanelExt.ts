@@ -1,21 +1,12 @@
 import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
-import { UIPicture } from '#engine/ui/base/uiPicture';
-import { EffectUtil } from '#game/base/effect/effectUtil';
-import { SkillEffect } from '#game/base/effect/skillEffect';
 import { EnumAttribute } from '#game/data/attributeIds';
 import type { Q_title } from '#game/data/bean/appearance';
+import { DropTitle, ShowTitle } from '#game/module/title/titleShow';
 import { ChenghaoTipsPanel } from '#game/ui/tips';
 import { ParseUtil } from '#game/utils/parseUtil';
 import { TextUtil } from '#game/utils/textUtil';
 import type { Node } from '#platform/node';
-
-function Picture(name: string): UIPicture {
-  const picture = new UIPicture();
-  picture.setAnchor(0.5, 0.5);
-  picture.SetUrl(`other/zhujiemian/chenghao/${name}.png`);
-  return picture;
-}
 
 /** All about one title. */
 export class ChenghaoTipsPanelExt extends ChenghaoTipsPanel {
@@ -31,10 +22,11 @@ export class ChenghaoTipsPanelExt extends ChenghaoTipsPanel {
     this.imgTitle.opacity = 110;
   }
 
-  UpdateInformation({ q_name, q_introduce, q_art, q_art_type, q_attribute }: Q_title): void {
+  UpdateInformation(row: Q_title): void {
+    const { q_name, q_introduce, q_attribute } = row;
     this.labName.SetString(TextUtil.RemoveHTMLTag(q_name));
     this.labCue.SetString(q_introduce ?? '');
-    this._ShowTitle(q_art ?? '', q_art_type === 1);
+    this._ShowTitle(row);
     const bonuses = new Map(ParseUtil.ReadAttributes(q_attribute).map(({ type, value }) => [type, value]));
     const Bonus = (type: number) => `+${bonuses.get(type) ?? 0}`;
     this.labGongji1.SetString(Bonus(EnumAttribute.ATTACK));
@@ -42,11 +34,9 @@ export class ChenghaoTipsPanelExt extends ChenghaoTipsPanel {
     this.labHp1.SetString(Bonus(EnumAttribute.MAX_BASEHP));
   }
 
-  /** Titles are pictures, or effects that play on. */
-  private _ShowTitle(art: string, isEffect: boolean): void {
-    if (this.showModel instanceof SkillEffect) SkillEffect.Delete(this.showModel);
-    else this.showModel?.destroy();
-    this.showModel = isEffect ? EffectUtil.GetShowEffect(art, EffectUtil.ENUM_TYPE_UI, true, -1) : Picture(art);
+  private _ShowTitle(row: Q_title): void {
+    DropTitle(this.showModel);
+    this.showModel = ShowTitle(row);
     this.showModel.setPosition(this.imgChenghao.width / 2, this.imgChenghao.height / 2);
     this.imgChenghao.addChild(this.showModel);
   }

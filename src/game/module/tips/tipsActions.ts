@@ -1,5 +1,4 @@
 import type { MUIPanel } from '#engine/ui/base/panel';
-import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { Tell } from '#game/base/scene/tell';
 import { EnumItemType as type } from '#game/data/enumItemType';
@@ -12,6 +11,7 @@ import type { StallGoodsInfo } from '#game/module/stall/stallMessages';
 import { type ItemLike, ItemUtil } from '#game/utils/itemUtil';
 import { FeatureUtil } from '#game/ways/featureUtil';
 import { AlertExt } from './alertExt';
+import { IsFound } from './huoquTujingCueExt';
 import type { PriceInfo } from './priceRow';
 
 /** Whatever names an item can be shown; a record tells more of it than a bare model. */
@@ -131,11 +131,13 @@ const byPlace: Readonly<Record<number, TipsAction>> = {
 
 /** What the bag holds is used or worn; of what it lacks one may ask where to get it. */
 function InBag(item: Item): TipsAction | null {
-  const { q_type = 0, q_get_approach } = item.GetModel() ?? {};
+  const model = item.GetModel();
+  if (!model) return null;
+  const { q_type } = model;
   const isHeld = item.itemId ? Mgr.backpack.GetItemById(item.itemId) !== null : item.GetBackNum() > 0;
   if (isHeld && ItemUtil.IsEquip(q_type)) return item.itemId ? wear : null;
   if (isHeld) return usable.has(q_type) ? use : null;
-  return q_get_approach && PanelClassDic.HuoquTujingCueExt ? get : null;
+  return IsFound(model) ? get : null;
 }
 
 export const ActionAt = (item: Item, gridType: number): TipsAction | null =>

@@ -1,11 +1,10 @@
-import { EffectUtil } from '#game/base/effect/effectUtil';
-import { SkillEffect } from '#game/base/effect/skillEffect';
 import type { Q_title } from '#game/data/bean/appearance';
 import { Mgr } from '#game/main/mgr';
 import { ChengHaoList } from '#game/ui/player';
 import { ParseUtil } from '#game/utils/parseUtil';
+import type { Node } from '#platform/node';
+import { DropTitle, IsMoving, ShowTitle } from './titleShow';
 
-const isEffect = 1;
 const [putOn, takeOff] = [1, 0];
 const [onNight, gold, onGold] = [0xfff8e8, 0xffd27a, 0x4a2410];
 
@@ -18,7 +17,7 @@ export const GivesOf = (text: string | null): string =>
 /** One title of the list. */
 export class ChengHaoListExt extends ChengHaoList {
   data: Q_title | null = null;
-  private _effect: SkillEffect | null = null;
+  private _effect: Node | null = null;
 
   override Init(): void {
     super.Init();
@@ -43,18 +42,17 @@ export class ChengHaoListExt extends ChengHaoList {
     this._SetTempTextTitle(row, isOwned || isReady);
   }
 
-  private _SetTempTextTitle({ q_art, q_art_type }: Q_title, isBright: boolean): void {
-    if (this._effect) SkillEffect.Delete(this._effect);
-    this._effect = null;
-    this.imgChengHao.visible = q_art_type !== isEffect;
-    if (q_art_type === isEffect) {
-      this._effect = EffectUtil.GetShowEffect(q_art ?? '', EffectUtil.ENUM_TYPE_UI, true, -1);
-      const { x, y, width, height } = this.imgChengHao;
-      this._effect.setPosition(x + width / 2, y + height / 2);
+  /** What he doesn't have yet is a gray picture, even if it moves. */
+  private _SetTempTextTitle(row: Q_title, isBright: boolean): void {
+    const { imgChengHao: place } = this;
+    this._effect = DropTitle(this._effect);
+    const isMoving = IsMoving(row) && isBright;
+    place.visible = !isMoving;
+    place.gray = !isBright;
+    if (isMoving) {
+      this._effect = ShowTitle(row);
+      this._effect.setPosition(place.x + place.width / 2, place.y + place.height / 2);
       this.addChild(this._effect, 1);
-    } else {
-      this.imgChengHao.SetImage(`other/zhujiemian/chenghao/${q_art}.png`);
-      this.imgChengHao.gray = !isBright;
-    }
+    } else place.SetImage(`other/zhujiemian/chenghao/${row.q_id}.png`);
   }
 }

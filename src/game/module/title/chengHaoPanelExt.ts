@@ -2,14 +2,15 @@ import { type MUICheckBox, STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/ch
 import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType, PanelLayer } from '#engine/ui/base/panelEnums';
 import { MUITableView, type TableCell } from '#engine/ui/base/tableView';
-import { UIPicture } from '#engine/ui/base/uiPicture';
 import type { UIModel } from '#game/base/effect/uiModel';
 import { Q_title } from '#game/data/bean/appearance';
 import { Mgr } from '#game/main/mgr';
 import { HeroModel } from '#game/module/player/heroModel';
 import { ChengHaoPanel } from '#game/ui/player';
 import { ParseUtil } from '#game/utils/parseUtil';
+import type { Node } from '#platform/node';
 import { ChengHaoListExt } from './chengHaoListExt';
+import { DropTitle, ShowTitle } from './titleShow';
 
 const rowSize = { width: 606, height: 110 };
 const modelScale = 0.86;
@@ -23,7 +24,7 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
   private readonly _tabs: MUICheckBox[] = [];
   private _list!: MUITableView;
   private _model: UIModel | null = null;
-  private readonly _worn = new UIPicture();
+  private _worn: Node | null = null;
 
   constructor() {
     super();
@@ -35,10 +36,6 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
     this._MakeTabs();
     this._list = new MUITableView(this.imgRight.width, this.imgRight.height, this);
     this.imgRight.addChild(this._list);
-    this._worn.setAnchor(0.5, 0.5);
-    this._worn.setScale(wornScale);
-    this._worn.setPosition(this.imgWorn.width / 2, this.imgWorn.height / 2);
-    this.imgWorn.addChild(this._worn);
   }
 
   /** One for each kind of title, in the places of the layout's and on below them. */
@@ -78,6 +75,7 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
     super.OnHide();
     this._model?.Dispose();
     this._model = null;
+    this._worn = DropTitle(this._worn);
   }
 
   private _Choose(index: number): void {
@@ -117,8 +115,13 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
 
   private _ShowWorn(): void {
     const row = Q_title.Get(Mgr.player.mainPlayer.titleId);
-    this._worn.visible = row?.q_art_type === 0;
-    if (this._worn.visible) this._worn.SetUrl(`other/zhujiemian/chenghao/${row!.q_art}.png`);
+    this._worn = DropTitle(this._worn);
+    if (row) {
+      this._worn = ShowTitle(row);
+      this._worn.setScale(wornScale);
+      this._worn.setPosition(this.imgWorn.width / 2, this.imgWorn.height / 2);
+      this.imgWorn.addChild(this._worn);
+    }
     const sum = new Map<number, number>();
     for (const owned of Mgr.title.GetTitleData()[ownedTab])
       for (const { type, value } of ParseUtil.ReadAttributes(owned.q_attribute))
