@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { Mgr } from '#game/main/mgr';
+import type { Touch } from '#platform/touch';
 import { circleOf } from '../world/server/circle.ts';
 import { countOf, exchange } from '../world/server/goods.ts';
 import { giveWings, wingsOf } from '../world/server/lightWings.ts';
@@ -117,6 +118,25 @@ test('an outfit is paid for once, covers the gear, and can be hidden', async () 
   expect(body()).toBe(1);
 });
 
+test('a box of clothes opens the wardrobe where they hang; what is used by itself has no button', async () => {
+  const { pass } = await testGame({
+    goods: [
+      [clothOf('山河在握'), 1],
+      [item.horn, 1],
+    ],
+  });
+  const bag = Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
+  const Choose = (model: number) => {
+    bag.SelectItem(Mgr.backpack.GetItemsByMid(model)[0]);
+    return bag.btnShangjia1;
+  };
+  expect(Choose(item.horn).visible).toBe(false);
+  Choose(clothOf('山河在握')).ClickCallback({} as Touch);
+  pass(200);
+  const wardrobe = Mgr.uiMgr.GetPanelByType('ShizhuangPanelExt')!;
+  expect([wardrobe.visible, wardrobe.centerPanel.labName.GetString()]).toEqual([true, '山河在握']);
+});
+
 test('feathers go into wings that one has, no more than they can take', async () => {
   const { player, pass } = await testGame({ goods: [[item.attackFeather, 250]] });
   Mgr.armor.SendReqArmorCuilianToGameMessage(item.attackFeather, 250);
@@ -169,4 +189,17 @@ test('the role window has the tabs that are open, and whatever is put on shows a
   expect(screen._equipPanel!._model?._bodyId).toBe(bodyOf(1, 1));
   expect([labYifu.visible, gridEquip2.gridData.itemModelId]).toEqual([false, equipment(1, 1)]);
   expect(fightPowerOf(player)).toBe(Mgr.fightpower.fightPower);
+
+  // Blows that nobody looks at cost nothing, and are there when he looks again.
+  const page = screen._equipPanel!;
+  const update = vi.spyOn(page, 'Update');
+  Mgr.uiMgr.HidePanel(screen);
+  for (let i = 0; i < 20; i++) {
+    page.UpdateInfo();
+    pass(50);
+  }
+  expect(update).not.toHaveBeenCalled();
+  Mgr.uiMgr.ShowPanelByType('PlayerPanelExt');
+  pass(50);
+  expect(update).toHaveBeenCalled();
 });

@@ -2,25 +2,41 @@ import { openGallery } from '../gallery/open.ts';
 
 const keptLimit = 16;
 const firstLimit = 50;
-const screens = ['SampleBag'];
+const refillLimit = 1;
+/** Entries whose data the screens show. */
+const screens = { 'backpack/bag': 'BackpackPanelExt', 'backpack/gear': 'SampleTips', 'player/role': 'PlayerPanelExt' };
 
 /** The milliseconds that nine of ten, or nineteen of twenty, stay below. */
 const quantile = (list: number[], share: number) => [...list].sort((a, b) => a - b)[Math.ceil(list.length * share) - 1];
 
+/** Milliseconds for 35 cells of a full bag, of which sixty are seen. */
+const refill = `(() => {
+  const rounds = 200;
+  const start = performance.now();
+  for (let i = 0; i < rounds; i++) sampleBag._table.ReloadData();
+  return ((performance.now() - start) / rounds) * (35 / 60);
+})()`;
+
 export default async function bench() {
-  const { ask, close } = await openGallery();
-  await ask('show', 'sample/bag');
-  const firsts: number[] = [];
-  const kept: number[] = [];
-  for (let i = 0; i < 10; i++)
-    for (const screen of screens) {
+  const { page, ask, close } = await openGallery();
+  const results = [];
+  for (const [entry, screen] of Object.entries(screens)) {
+    await ask('show', entry);
+    const firsts: number[] = [];
+    const kept: number[] = [];
+    for (let i = 0; i < 10; i++) {
       const times = await ask('times', screen, 10);
       firsts.push(times.first);
       kept.push(...times.kept);
     }
+    results.push(
+      { name: `${screen}, kept, opens in ${keptLimit} ms (p95)`, ratio: keptLimit / quantile(kept, 0.95), goal: 1 },
+      { name: `${screen}, new, opens in ${firstLimit} ms (p95)`, ratio: firstLimit / quantile(firsts, 0.95), goal: 1 },
+    );
+  }
+  await ask('show', 'backpack/bag');
+  await page.evaluate(refill);
+  const time = quantile([await page.evaluate(refill), await page.evaluate(refill), await page.evaluate(refill)], 0.5);
   await close();
-  return [
-    { name: `a kept screen opens in ${keptLimit} ms (p95)`, ratio: keptLimit / quantile(kept, 0.95), goal: 1 },
-    { name: `a new screen opens in ${firstLimit} ms (p95)`, ratio: firstLimit / quantile(firsts, 0.95), goal: 1 },
-  ];
+  return [...results, { name: `35 cells of the bag refill in ${refillLimit} ms`, ratio: refillLimit / time, goal: 1 }];
 }

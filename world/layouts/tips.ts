@@ -437,7 +437,7 @@ export const huoqutujingcue: Layout<typeof HuoquTujingCue> = panelRoot(
   604,
   at('middle', 18, label('labName', '获取途径', { size: 28, tone: 'gold', width: 200, align: 'center' })),
   at(24, 58, image('imgXian', 'separator-gold', 264, 6)),
-  at(24, 66, label('labFrom', '', { size: 24, tone: 'cream', width: 264 })),
+  at(24, 66, label('labFrom', '', { size: 22, tone: 'cream', width: 264 })),
   at(
     24,
     72,

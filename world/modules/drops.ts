@@ -76,12 +76,20 @@ export default module(({ world, answers }) => {
     const line = player.line;
     if (!line || !player.role!.hp) return;
     const at = player.at(world.now);
+    let obstacle: unknown;
     for (const id of goodsId) {
       const find = line.loot.find(id);
       if (!find || distance(find, at) > reach || !line.loot.isFor(find, player)) continue;
-      exchange(player, { give: [find.amount] });
+      try {
+        exchange(player, { give: [find.amount] });
+      } catch (error) {
+        // It stays where it lies; what else there is may still fit.
+        obstacle = error;
+        continue;
+      }
       player.send(new ResTakeUpSuccessMessage({ itemIds: [id] }));
       line.loot.clear(find);
     }
+    if (obstacle) throw obstacle;
   });
 });

@@ -77,18 +77,28 @@ const byType: Readonly<Record<number, Act>> = {
 /** Companions have a window of their own. */
 const companions: readonly number[] = [3, 4, 9, 10];
 
-function UseMaterial(item: Item, { q_id, q_location }: Q_item): void {
-  Mgr.disguise.UseItem(item);
+/** Where a material is spent; nothing for what is taken by itself when it is needed. */
+function PlaceOf({ q_id, q_location }: Q_item): (() => void) | null {
+  if (Mgr.fasion.NamedBy(q_id)) return () => Mgr.fasion.Open(q_id);
   const line = q_location % 100;
-  if (Math.floor(q_location / 100) === 1) {
-    const manager = LineOf(line);
-    if (!manager.IsOpenFunc()) NotOpen(manager);
-    else if (companions.includes(line)) Open('ShuTongPanelExt', 'ChangePanel', line);
-    else Open('PlayerPanelExt', 'ChangePage', line);
-  } else if (q_id === forgingStone) {
-    if (ids.IsFunctionOpen(ids.M_FORGR, ids.FORGR_UP)) Forge(forge.strengthen);
-    else Mgr.tips.ShowNotice('强化系统未开启');
-  } else if (q_id > 508000 && q_id < 509000) Open('PlayerPanelExt', 'ChangePage', divinePage);
+  if (Math.floor(q_location / 100) === 1)
+    return () => {
+      const manager = LineOf(line);
+      if (!manager.IsOpenFunc()) NotOpen(manager);
+      else if (companions.includes(line)) Open('ShuTongPanelExt', 'ChangePanel', line);
+      else Open('PlayerPanelExt', 'ChangePage', line);
+    };
+  if (q_id === forgingStone)
+    return () => {
+      if (ids.IsFunctionOpen(ids.M_FORGR, ids.FORGR_UP)) Forge(forge.strengthen);
+      else Mgr.tips.ShowNotice('强化系统未开启');
+    };
+  return q_id > 508000 && q_id < 509000 ? () => Open('PlayerPanelExt', 'ChangePage', divinePage) : null;
+}
+
+function UseMaterial(item: Item, model: Q_item): void {
+  Mgr.disguise.UseItem(item);
+  PlaceOf(model)?.();
 }
 
 const LineOf = (line: number) => Mgr.resline.GetMgrByType(line);
@@ -115,6 +125,10 @@ function ActOf({ q_id, q_type }: Q_item): Act {
   if (isSuitStone(q_id)) return Suits;
   return byModel[q_id] ?? byType[q_type] ?? UseSome;
 }
+
+/** Whether there is anything to do with it. */
+export const HasUse = (model: Q_item): boolean =>
+  ActOf(model) !== UseMaterial || PlaceOf(model) !== null || Mgr.disguise.NamedBy(model.q_id) !== undefined;
 
 /** What "use" means is a matter of the thing: it is spent, worn, or leads to the screen where it is spent. */
 export function Use(item: Item | null): void {

@@ -152,9 +152,13 @@ export class DisguiseModMgr {
     return (this.disguiseList ?? []).some(({ disguiseId }) => disguiseId === id);
   }
 
+  /** Whose mask it is. */
+  NamedBy = (itemModelId: number): Q_disguise | undefined =>
+    Q_disguise.GetList().find((one) => PriceOf(one)?.[0] === itemModelId);
+
   /** A mask of the bag, put on for the first time. */
   UseItem({ itemModelId, itemNum }: Pick<Item, 'itemModelId' | 'itemNum'>): void {
-    const row = Q_disguise.GetList().find((one) => PriceOf(one)?.[0] === itemModelId);
+    const row = this.NamedBy(itemModelId);
     if (!row) return;
     if (itemNum >= PriceOf(row)![1]) this.SendReqAddDisguiseToGameMessage(row.q_id);
     else Mgr.tips.ShowNotice('道具所需数量不足');

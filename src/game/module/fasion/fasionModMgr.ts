@@ -43,6 +43,16 @@ export class FasionModMgr {
     return this.wearFashion?.includes(id) ?? false;
   }
 
+  /** What lies in such a box. */
+  NamedBy = (itemModelId: number): Q_fashion | undefined =>
+    Q_fashion.GetList().find((row) => PriceOf(row)?.[0] === itemModelId);
+
+  /** The wardrobe, with what lies in the box already tried on. */
+  Open(itemModelId: number): void {
+    this.chooseId = this.NamedBy(itemModelId)?.q_id ?? this.chooseId;
+    this.SendReqFashionPanelMessage();
+  }
+
   IsEnableActivate(row: Q_fashion): boolean {
     const price = PriceOf(row);
     return !!this.fashionList && !!price && !this.IsHave(row.q_id) && Mgr.backpack.GetItemNumber(price[0]) >= price[1];

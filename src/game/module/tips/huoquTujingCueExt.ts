@@ -94,8 +94,7 @@ const WaysTo = ({ q_get_approach }: Q_item): Way[] =>
       return way && (!place || IsThere(...place));
     });
 
-/** Whether there is anything to say of where it comes from. */
-export const IsFound = (model: Q_item): boolean => Boolean(model.q_output) || WaysTo(model).length > 0;
+export const HasWays = (model: Q_item): boolean => WaysTo(model).length > 0;
 
 /** What tells of the thing is in the way once one goes for it. */
 const around = [

@@ -111,6 +111,7 @@ export class ItemTipsExt extends ItemTips {
     card.Add(isShown, 100, this.imgArt).Add(isShown, 10, this.imgTitleLine);
     if (!isShown) return;
     this._titleModel = ShowTitle(title);
+    this._titleModel.setScale(1.35);
     this._titleModel.setPosition(this.imgArt.width / 2, this.imgArt.height / 2);
     this.imgArt.addChild(this._titleModel);
   }

@@ -11,7 +11,7 @@ import type { StallGoodsInfo } from '#game/module/stall/stallMessages';
 import { type ItemLike, ItemUtil } from '#game/utils/itemUtil';
 import { FeatureUtil } from '#game/ways/featureUtil';
 import { AlertExt } from './alertExt';
-import { IsFound } from './huoquTujingCueExt';
+import { HasWays } from './huoquTujingCueExt';
 import type { PriceInfo } from './priceRow';
 
 /** Whatever names an item can be shown; a record tells more of it than a bare model. */
@@ -137,7 +137,7 @@ function InBag(item: Item): TipsAction | null {
   const isHeld = item.itemId ? Mgr.backpack.GetItemById(item.itemId) !== null : item.GetBackNum() > 0;
   if (isHeld && ItemUtil.IsEquip(q_type)) return item.itemId ? wear : null;
   if (isHeld) return usable.has(q_type) ? use : null;
-  return IsFound(model) ? get : null;
+  return HasWays(model) ? get : null;
 }
 
 export const ActionAt = (item: Item, gridType: number): TipsAction | null =>
