@@ -17,7 +17,6 @@ export const petBell = (number: number) => 6600 + number;
 const titleDeed = (number: number) => 6700 + number;
 export const deedOf = (title: string) => titleDeed(titleId(title));
 const fashionCloth = (number: number) => 6800 + number;
-export const clothOf = (name: string) => fashionCloth(fashions.findIndex((fashion) => fashion.name === name) + 1);
 
 export const illusions = rows(Q_illusion, [
   ...cloaks.map(({ name, look, gives }, i) => ({

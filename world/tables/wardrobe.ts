@@ -29,7 +29,7 @@ export interface Outfit {
 export const outfits: readonly Outfit[] = [
   { name: '听雨初见', gives: { life: 100 }, text: '师父压在箱底的一身旧衣，洗得发白，针脚还密。', from: '十三级时，师父会寄来' },
   { name: '浪迹天涯', gives: { attack: 40, life: 500 }, text: '领口磨破了三回，回回都是自己缝的。', from: '山贼头目雷彪常常留下' },
-  { name: '踏雪寻梅', gives: { defence: 60, life: 900 }, text: '寒山深处的梅花染就，走过处有余香。', from: '寒山霜角鹿偶尔留下' },
+  { name: '踏雪寻梅', gives: { defence: 60, life: 900 }, text: '寒山深处的梅花染就，走过处有余香。', from: '寒山霜角鹿偶尔留下，各地首领也有' },
   { name: '墨染山河', gives: { attack: 90, defence: 60, life: 1200 }, text: '以《山河卷》的残墨染成，衣上山水会动。', from: '五十八级时，师父会寄来' },
   { name: '良辰吉日', gives: { attack: 120, life: 1600 }, text: '红烛高照，佳期如梦，嫁妆箱却丢在了大漠。', from: '大漠马贼偶尔留下' },
   { name: '君临天下', gives: { attack: 160, defence: 110, life: 2400 }, text: '守得住一城灯火，方披得上这身锦袍。', from: '守卫听雨镇，击退最后一波叛军' },
@@ -40,7 +40,7 @@ export const outfits: readonly Outfit[] = [
 export const showWeapons: readonly (Outfit & { look: number })[] = [
   { name: '落英缤纷', look: 3, gives: { attack: 40 }, text: '开合之间，落英满袖。', from: '竹海黑风山贼偶尔留下' },
   { name: '夜雨瑶琴', look: 4, gives: { attack: 80 }, text: '琴声一起，满城听雨。', from: '碧波港私盐贩子偶尔留下' },
-  { name: '盘龙定海', look: 5, gives: { attack: 80 }, text: '一棍在手，江海不惊。', from: '碧波海寇偶尔留下' },
+  { name: '盘龙定海', look: 5, gives: { attack: 80 }, text: '一棍在手，江海不惊。', from: '碧波海寇偶尔留下，各地首领也有' },
   { name: '碎月清辉', look: 6, gives: { attack: 110 }, text: '剑身映着半轮残月。', from: '揽月台主白无痕偶尔留下' },
   { name: '惊鸿照影', look: 7, gives: { attack: 110 }, text: '扇面一展，惊鸿掠水。', from: '恶人谷毒娘子门人偶尔留下' },
   { name: '山河在握', look: 8, gives: { attack: 150 }, text: '剑脊上刻着万里山河。', from: '铸剑谷无主剑魂偶尔留下' },
