@@ -21,6 +21,7 @@ test('the strip opens the window; what is written there stands in both', () => {
   const strip = Mgr.player.shortPanel!;
   expect(strip.imgChatBg1.visible).toBe(true);
   Mgr.chat.ShowHideChatPanel(true);
+  game.pass(500);
   expect(strip.imgChatBg1.visible).toBe(false);
   const panel = Mgr.uiMgr.GetPanelByType('ChatPanelExt')!;
   panel.editCue.SetText('今夜论剑台见');

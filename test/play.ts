@@ -44,6 +44,7 @@ export async function openPlay(entry = 'test/play.page.ts'): Promise<Played> {
   const browser = await launchBrowser();
   const hosts: Host[] = [];
   const faults: string[] = [];
+  let clients = 0;
   return {
     world,
     faults,
@@ -57,7 +58,7 @@ export async function openPlay(entry = 'test/play.page.ts'): Promise<Played> {
         downloadPath: 'files/',
         engineVersion: '1.0',
       };
-      const host = await startHost({ program, root: join(folder, `client${hosts.length}`), settings });
+      const host = await startHost({ program, root: join(folder, `client${clients++}`), settings });
       hosts.push(host);
       const context = await browser.newContext({ viewport });
       const page = await context.newPage();
@@ -82,7 +83,7 @@ interface Spot {
   x: number;
   y: number;
 }
-type Find = () => Spot | null | undefined | false;
+type Find<Given> = (given: Given) => Spot | null | undefined | false;
 
 export const until = (page: Page, is: () => unknown) => page.waitForFunction(is, undefined, { polling: 50 });
 
@@ -93,10 +94,10 @@ const frames = (page: Page, count: number) =>
   }, count);
 
 /** Presses what is shown, as soon as it is and has come to rest. */
-export async function press(page: Page, find: Find): Promise<void> {
+export async function press<Given = undefined>(page: Page, find: Find<Given>, given?: Given): Promise<void> {
   let last: Spot | undefined;
   for (;;) {
-    const found = await page.waitForFunction(find, undefined, { polling: 50 });
+    const found = await page.waitForFunction(find as Find<unknown>, given, { polling: 50 });
     const at = (await found.jsonValue()) as Spot;
     if (at.x === last?.x && at.y === last.y) break;
     last = at;

@@ -1,6 +1,11 @@
 import { mkdir } from 'node:fs/promises';
 import type { Page } from 'playwright-core';
+import { Q_character } from '../src/game/data/bean/characters.ts';
+import { Q_mission_base } from '../src/game/data/bean/tasks.ts';
 import { createRole, landed, logIn, openPlay } from '../test/play.ts';
+import { lastStep, passStep } from '../world/modules/tasks.ts';
+import { gainExperience } from '../world/server/growth.ts';
+import type { Player } from '../world/server/player.ts';
 import type { Road } from './road.page.ts';
 
 declare const road: Road;
@@ -9,20 +14,36 @@ declare const road: Road;
  * A newcomer's way, in a real browser: he presses only what he sees (the tracker's first line, and whatever asks him
  * something) and tells how long each step of the story took, where he stood about, and where he was lost.
  *
- *     npm run road                 to level 20
- *     npm run road -- --level=10   a photograph of each step lies in .build/road
+ *     npm run road                             to level 20; a photograph of each step lies in .build/road
+ *     npm run road -- --from=20 --level=60     he has come so far already, and needn't hunt for hours between two steps
  */
-const goal = Number(/--level=(\d+)/.exec(process.argv.join(' '))?.[1] ?? 20);
+const option = (name: string) => Number(new RegExp(`--${name}=(\\d+)`).exec(process.argv.join(' '))?.[1] ?? 0);
+const from = option('from');
+const goal = option('level') || 20;
 const folder = '.build/road';
 const glance = 250;
 /** Milliseconds that he takes to read, that he stands about before he asks what comes next, and until he gives up. */
 const reading = 2500;
 const idling = 4000;
 const patience = 600_000;
+/** After so long a hunt the rest of the level is given to who has come from further on. */
+const longestHunt = 40_000;
 
 const seconds = (from: number) => ((Date.now() - from) / 1000).toFixed(0).padStart(4);
 
-async function walk(page: Page): Promise<boolean> {
+const rise = (player: Player) => {
+  const { level, exp } = player.role!;
+  gainExperience(player, Q_character.Get(level)!.q_exp.ToNumber() - exp);
+};
+
+/** As if he had lived through all that comes before. */
+function arrive(player: Player): void {
+  while (player.role!.level < from) rise(player);
+  const next = () => Q_mission_base.Get(Q_mission_base.Get(lastStep(player))?.q_next_task ?? 10_001);
+  while (next()!.q_needLevel < from) passStep(player);
+}
+
+async function walk(page: Page, player: Player): Promise<boolean> {
   const begin = Date.now();
   let [since, moved, asked] = [begin, begin, 0];
   let last = -1;
@@ -46,6 +67,11 @@ async function walk(page: Page): Promise<boolean> {
     if (now !== known) {
       known = now;
       moved = Date.now();
+    }
+    if (from && !state.current && Date.now() - since > longestHunt) {
+      stops.push(`hunted at level ${state.level}`);
+      rise(player);
+      since = Date.now();
     }
     if (Date.now() - moved > patience) {
       await page.screenshot({ path: `${folder}/lost.png` });
@@ -86,7 +112,9 @@ try {
   await logIn(page, 'newcomer');
   await createRole(page);
   await landed(page);
-  process.exitCode = (await walk(page)) ? 0 : 1;
+  const player = game.world.game.world.players.get('newcomer')!;
+  arrive(player);
+  process.exitCode = (await walk(page, player)) ? 0 : 1;
   for (const fault of new Set(game.faults)) console.log(fault.slice(0, 300));
 } finally {
   await game.close();

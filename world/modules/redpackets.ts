@@ -48,8 +48,8 @@ export const packets = shared('redpackets', () => ({
   list: [] as Packet[],
   /** Great ones who have been beaten before. */
   beaten: [] as number[],
-  /** Who leads the rankings, by their numbers. */
-  leaders: {} as Record<number, number>,
+  /** Who has ever led each ranking, by its number: nobody is congratulated twice. */
+  led: {} as Record<number, number[]>,
   /** The last day with a packet in the evening. */
   evening: 0,
 }));
@@ -148,18 +148,18 @@ export function givePacket(world: World, title: string, sum: number): void {
 
 const find = (world: World, id: number): Packet | undefined => packets(world).list.find((one) => one.id === id);
 
-/** A player who leads a ranking now, and didn't before. */
+/** A player who leads a ranking for the first time, after somebody else. */
 function welcomeLeaders(world: World): void {
-  const { leaders } = packets(world);
+  const { led } = packets(world);
   for (const [kind, name] of [
     [rankingKinds.LEVEL, '等级榜'],
     [rankingKinds.FIGHTPOWER, '战力榜'],
   ] as const) {
     const leader = standings(world, kind)[0]?.role;
-    if (!leader || leaders[kind] === leader.id) continue;
-    const isNew = leaders[kind] !== undefined && !residentOf(leader);
-    leaders[kind] = leader.id;
-    if (isNew) givePacket(world, `贺${leader.name}登顶${name}`, 888);
+    led[kind] ??= [];
+    if (!leader || led[kind].includes(leader.id)) continue;
+    led[kind].push(leader.id);
+    if (led[kind].length > 1 && !residentOf(leader)) givePacket(world, `贺${leader.name}登顶${name}`, 888);
   }
 }
 

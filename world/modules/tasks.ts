@@ -205,8 +205,10 @@ function finish(player: Player, task: Held): void {
   const counts = today(player);
   const type = row.q_mission_mainType;
   if (type === list.main) own.last = task.model;
-  else if (type === list.branch) own.branches.push(task.model);
-  else if (type === list.daily) counts.daily++;
+  else if (type === list.branch) {
+    own.branches.push(task.model);
+    if (row.q_describe) player.notice(row.q_describe);
+  } else if (type === list.daily) counts.daily++;
   else if (type === list.guild) counts.guild++;
   else counts.bounty++;
   player.send(new ResTaskSubmitedMessage({ taskId: new Long(task.id) }));

@@ -97,8 +97,8 @@ export const chapters: readonly Chapter[] = [
     { id: 10_050, level: 36, name: '无名之剑', kill: 'duellist', count: 15, gives: [[item.lifeRefiner, 3], [item.attackRefiner, 3], [item.defenceRefiner, 3]] },
     { id: 10_051, level: 37, name: '一碗酒，一个名字', to: 'wineSeller', says: '这酒从前叫"忘忧"，如今没人敢喝，改叫"记着"。喝！喝完把你最怕忘的人，念三遍给姐姐听。', gives: [[equipment(4, 5)]] },
     { id: 10_052, level: 38, name: '第九个', to: 'ninth', says: '你挑了我的面具，却没杀我。他们叫我"第九个"。醉春说，那就叫阿九吧。……阿九。我有点喜欢。', gives: [[equipment(4, 6)]] },
-    { id: 10_053, level: 39, name: '摘面具', kill: 'duellist', count: 18 },
-    { id: 10_054, level: 40, name: '先生的规矩', to: 'ninth', says: '先生说，有名字的人，才会被人画来画去。没了名字，谁也改不动你。他说话时脸上什么都没有——是真的没有。', gives: weapon(5) },
+    { id: 10_053, level: 39, name: '揉皱的名帖', gather: 'nameCard', count: 6 },
+    { id: 10_054, level: 40, name: '先生的规矩', to: 'ninth', says: '这些都是赢家自己揉的。先生说，有名字的人，才会被人画来画去。他说话时脸上什么都没有——是真的没有。', gives: weapon(5) },
     { id: 10_055, level: 41, name: '台主的台', to: 'arenaMaster', says: '这座台，是家父替他建的：他只求一处地方，让没有名字的人也被看见一回。后来他变了，我没敢改台名。', gives: clothes(5) },
     { id: 10_056, level: 42, name: '守台的影子', kill: 'guard', count: 16 },
     { id: 10_057, level: 43, name: '三千个名字', to: 'monk', says: '这支秃笔给你。它抹过三千个名字，一个也没烧掉，全在笔杆里。敲一敲，听见了吗？像不像下雨？', gives: [[equipment(5, 3)]] },
@@ -110,8 +110,8 @@ export const chapters: readonly Chapter[] = [
   { title: '碧波·潮生有字', steps: [
     { id: 10_073, level: 45, name: '东行', to: 'master', says: '方才你打赢的，叫"我是谁画的"。还有一关叫"我要做什么"，那一关在海上。船钱我付过了，老渡不肯收。', gives: [[equipment(5, 6)]] },
     { id: 10_074, level: 45, name: '一网诗', to: 'harbourHost', says: '看你不像贩鱼的，倒像来还债的。近来涨潮，满海都是字，落潮就没。渔夫撒一网，捞上来半首诗！', gives: [[equipment(5, 7)]] },
-    { id: 10_075, level: 46, name: '私盐与墨', kill: 'smuggler', count: 16 },
-    { id: 10_076, level: 48, name: '墨价', to: 'helmsman', says: '他们不贩盐了，贩墨！一坛墨，换人一年的日子。我那舵手卖了三年，回家连门朝哪边开都忘了。', gives: [[equipment(5, 8)]] },
+    { id: 10_075, level: 46, name: '趁潮捞字', gather: 'tideWord', count: 6 },
+    { id: 10_076, level: 48, name: '墨价', to: 'helmsman', says: '这是墨坛子里漏的！盐贩子改贩墨了，一坛墨，换人一年的日子。我那舵手卖了三年，回家连门朝哪边开都忘了。', gives: [[equipment(5, 8)]] },
     { id: 10_077, level: 49, name: '碧波海寇', kill: 'pirate', count: 16 },
     { id: 10_078, level: 50, name: '不点灯的塔', to: 'harbourHost', says: '海寇招了，墨都送进灯塔。那塔二十年没点过灯，可夜里总有船照着它回来。客官，你说它照的是什么？', gives: weapon(6) },
     { id: 10_079, level: 51, name: '守灯的人', to: 'faceless', says: '坐。我不点灯，只是站着，船便以为有光。……陆听雨都告诉你了？那你该问我的，是疼不疼。', gives: clothes(6) },
@@ -124,8 +124,8 @@ export const chapters: readonly Chapter[] = [
     { id: 10_084, level: 56, name: '夜里的火光', to: 'desertHost', says: '哟，水面上来的客，鞋里还带着鱼腥！住店先说好：夜里北边有火光，别去救。那是官差在烧书。', gives: [[equipment(6, 6)]] },
     { id: 10_085, level: 57, name: '闻着灰来的狼', kill: 'sandWolf', count: 18 },
     { id: 10_086, level: 58, name: '九万卷', to: 'caravaneer', says: '我这驼队驮过丝绸，驮过佛经，头一回驮灰。官家说书烧成灰好运。九万卷，轻得骆驼直打喷嚏。', gives: [[equipment(6, 7)]] },
-    { id: 10_087, level: 59, name: '劫灰的马贼', kill: 'horseThief', count: 18 },
-    { id: 10_088, level: 60, name: '背书的人', to: 'desertHost', says: '书烧了，可有人背下来了！问鼎楼第四层住着个瘸腿书生，谁上得去，他就背给谁听。你行不行？', gives: weapon(7) },
+    { id: 10_087, level: 59, name: '没烧尽的半句', gather: 'burntLine', count: 6 },
+    { id: 10_088, level: 60, name: '背书的人', to: 'desertHost', says: '就剩这几句？书烧了，可有人背下来了！问鼎楼第四层住着个瘸腿书生，谁上得去，他就背给谁听。你行不行？', gives: weapon(7) },
     { id: 10_089, level: 60, name: '问鼎第四层', clear: 17_004, called: '登上问鼎楼第四层', gives: [[item.greatInsight]] },
     { id: 10_090, level: 60, name: '一人一句', to: 'caravaneer', says: '他背了三天三夜，我驼队里每人记下一卷。往后谁要烧书，先烧我这张老嘴！来，你也记一句，挑短的。', gives: clothes(7) },
     { id: 10_091, level: 62, name: '蚀月沙狐', kill: 'sandFox', count: 18 },
@@ -165,34 +165,39 @@ export const chapters: readonly Chapter[] = [
 
 export const story = chapters.flatMap(({ steps }) => steps);
 
-export type Side = { id: number; level: number; name: string; gives?: readonly Goods[] } & Aim;
+/** Somebody is thankful when it is done. */
+export type Side = { id: number; level: number; name: string; thanks: string; gives?: readonly Goods[] } & Aim;
 
 /** Favours for people on the way, beside the main line. */
 // biome-ignore format: one row, one line
 export const favours: readonly Side[] = [
-  { id: 50_001, level: 3, name: '柳三娘的卤菜', kill: 'boar', count: 10, gives: [[item.healing, 10]] },
-  { id: 50_002, level: 6, name: '白芷的存货', gather: 'bloodGrass', count: 8, gives: [[item.healing, 20]] },
-  { id: 50_003, level: 10, name: '狐皮围领', kill: 'fox', count: 15, gives: [[item.forgingStone, 10], [lineMaterial(1), 10]] },
-  { id: 50_004, level: 13, name: '丢了的镖', kill: 'bandit', count: 20, gives: [[item.boundGold, 50]] },
-  { id: 50_005, level: 17, name: '给阿禾的字帖', gather: 'namePaper', count: 6, gives: [[item.skillBook, 5]] },
-  { id: 50_006, level: 20, name: '了尘不念的经', kill: 'wordless', count: 15, gives: [[item.insight], [lineMaterial(2), 10]] },
-  { id: 50_007, level: 23, name: '石猛的旧弓弦', kill: 'wolf', count: 20, gives: [[item.forgingStone, 20], [lineMaterial(3), 10]] },
-  { id: 50_008, level: 26, name: '忆雪的药罐', gather: 'snowHerb', count: 8, gives: [[item.healing2, 15]] },
-  { id: 50_009, level: 30, name: '驿丞的鹿皮信袋', kill: 'deer', count: 20, gives: [[item.boundGold, 100]] },
-  { id: 50_010, level: 38, name: '醉春要的面具', kill: 'duellist', count: 20, gives: [[item.attackElixir, 3]] },
-  { id: 50_011, level: 47, name: '海三娘的咸鱼', kill: 'smuggler', count: 20, gives: [[item.healing3, 15]] },
-  { id: 50_012, level: 58, name: '沙里红的褥子', kill: 'sandWolf', count: 20, gives: [[item.defenceElixir, 3]] },
-  { id: 50_013, level: 68, name: '判官的空白榜', kill: 'outlaw', count: 25, gives: [[item.fineForgingStone, 10]] },
-  { id: 50_014, level: 79, name: '欧冶长的炭', kill: 'furnaceTiger', count: 25, gives: [[item.divineOre, 5]] },
-  { id: 50_015, level: 88, name: '禁军的操练', kill: 'palaceGuard', count: 25, gives: [[item.fineForgingStone, 20]] },
+  { id: 50_001, level: 3, name: '柳三娘的卤菜', thanks: '柳三娘：肉新鲜！给你留只肘子，别跟老渡说。', kill: 'boar', count: 10, gives: [[item.healing, 10]] },
+  { id: 50_002, level: 6, name: '白芷的存货', thanks: '白芷：够用半年了。你少受几回伤，就够用一年。', gather: 'bloodGrass', count: 8, gives: [[item.healing, 20]] },
+  { id: 50_003, level: 10, name: '狐皮围领', thanks: '阿木：给阿禾缝条围领。她怕冷，不肯说。', kill: 'fox', count: 15, gives: [[item.forgingStone, 10], [lineMaterial(1), 10]] },
+  { id: 50_004, level: 13, name: '丢了的镖', thanks: '赵四海：镖找回来了。信义，一两没少。', kill: 'bandit', count: 20, gives: [[item.boundGold, 50]] },
+  { id: 50_005, level: 17, name: '给阿禾的字帖', thanks: '阿禾：这个字我认得！念“哥”！', gather: 'namePaper', count: 6, gives: [[item.skillBook, 5]] },
+  { id: 50_006, level: 20, name: '了尘不念的经', thanks: '了尘：他们走远了。这卷经，不用念了。', kill: 'wordless', count: 15, gives: [[item.insight], [lineMaterial(2), 10]] },
+  { id: 50_007, level: 23, name: '石猛的旧弓弦', thanks: '石猛：狼筋绷得紧。下一箭，算你的。', kill: 'wolf', count: 20, gives: [[item.forgingStone, 20], [lineMaterial(3), 10]] },
+  { id: 50_008, level: 26, name: '忆雪的药罐', thanks: '忆雪：师父不咳了。她说，是雪化得早。', gather: 'snowHerb', count: 8, gives: [[item.healing2, 15]] },
+  { id: 50_009, level: 30, name: '驿丞的鹿皮信袋', thanks: '老驿丞：这袋子不漏水。二十年前有它就好了。', kill: 'deer', count: 20, gives: [[item.boundGold, 100]] },
+  { id: 50_010, level: 38, name: '醉春要的面具', thanks: '醉春：挂满一墙！谁喝醉了，就照着认自己。', kill: 'duellist', count: 20, gives: [[item.attackElixir, 3]] },
+  { id: 50_011, level: 47, name: '海三娘的咸鱼', thanks: '海三娘：盐贩子跑了，留下的盐，正好腌鱼。', kill: 'smuggler', count: 20, gives: [[item.healing3, 15]] },
+  { id: 50_012, level: 58, name: '沙里红的褥子', thanks: '沙里红：夜里不冷了，就是狼毛有点扎。', kill: 'sandWolf', count: 20, gives: [[item.defenceElixir, 3]] },
+  { id: 50_013, level: 68, name: '判官的空白榜', thanks: '独眼判官：榜又空了一截。谷里头一回这么静。', kill: 'outlaw', count: 25, gives: [[item.fineForgingStone, 10]] },
+  { id: 50_014, level: 79, name: '欧冶长的炭', thanks: '欧冶长：虎毛引火最旺。炉子替我谢你。', kill: 'furnaceTiger', count: 25, gives: [[item.divineOre, 5]] },
+  { id: 50_015, level: 88, name: '禁军的操练', thanks: '岳镇山：输给你的，全都加练。', kill: 'palaceGuard', count: 25, gives: [[item.fineForgingStone, 20]] },
 ];
 
-/** Under what name the constable looks for each of them. */
+/** Under what name the constable looks for each of them, and what it is called to keep them off for a day. */
 // biome-ignore format: one row, one line
-export const wanted: Partial<Record<FieldName, string>> = {
-  boar: '啃田的大王', riverBandit: '收过河钱的', fox: '偷供果的', bandit: '抢花轿的', wordless: '不留名的',
-  wolf: '咬信鸽的', deer: '踩碑文的', tiger: '叼香炉的', duellist: '赖酒账的', guard: '打瞌睡的',
-  smuggler: '贩墨一船', pirate: '凿人船底的', tideBeast: '吞灯塔的', sandWolf: '刨坟头的', horseThief: '劫水囊的', sandFox: '偷月亮的',
-  outlaw: '没有榜的', poisoner: '往井里吐的', hangman: '砍错人的', furnaceTiger: '烤焦铺子的', swordGhost: '夜里磨剑的', bronzeMan: '踩裂石阶的',
-  palaceGuard: '收门钱的', shadowGuard: '听墙根的', ironGuard: '踹百姓门的',
+export const wanted: Partial<Record<FieldName, readonly [bounty: string, daily: string]>> = {
+  boar: ['啃田的大王', '守住麦田'], riverBandit: ['收过河钱的', '护住渡口'],
+  fox: ['偷供果的', '看好鸡舍'], bandit: ['抢花轿的', '清开山道'], wordless: ['不留名的', '替墓园守夜'],
+  wolf: ['咬信鸽的', '护送信使'], deer: ['踩碑文的', '扶正石碑'], tiger: ['叼香炉的', '接香客上山'],
+  duellist: ['赖酒账的', '替醉春收账'], guard: ['打瞌睡的', '叫醒守台人'],
+  smuggler: ['贩墨一船', '查码头的货'], pirate: ['凿人船底的', '护渔船出海'], tideBeast: ['吞灯塔的', '守一夜灯'],
+  sandWolf: ['刨坟头的', '守住水井'], horseThief: ['劫水囊的', '护驼队过沙'], sandFox: ['偷月亮的', '等月亮回来'],
+  outlaw: ['没有榜的', '揭一张新榜'], poisoner: ['往井里吐的', '试一口井水'], hangman: ['砍错人的', '刀下留人'],
+  furnaceTiger: ['烤焦铺子的', '压住炉火'], swordGhost: ['夜里磨剑的', '送剑归鞘'], bronzeMan: ['踩裂石阶的', '补好石阶'],
+  palaceGuard: ['收门钱的', '开一回城门'], shadowGuard: ['听墙根的', '堵上墙缝'], ironGuard: ['踹百姓门的', '修一扇门'],
 };

@@ -89,32 +89,36 @@ const mainTasks = chapters.flatMap(({ title, steps }, chapter) =>
 );
 
 /** Errands against the creatures of the wild, for each of the kinds that return every day. */
-const nicknames = new Map(Object.entries(wanted).map(([prey, name]) => [field(prey as FieldName).id, name]));
+const called = new Map(Object.entries(wanted).map(([prey, names]) => [field(prey as FieldName).id, names]));
 
-const errand =
-  (type: number, first: number, name: string, count: number, completions: number) => (prey: Field, i: number) => ({
-    q_mission_id: first + i,
-    q_name: (type === bounty && nicknames.get(prey.id)) || `${name}·${prey.name}`,
-    q_mission_mainType: type,
-    q_needLevel: Math.max(10, prey.level),
-    q_mission_type: 2,
-    q_finish_information_str: `${prey.id},${count}`,
-    q_finish_describe: prey.name,
-    q_pathing: there(mapList[prey.place].id, prey.cell),
-    q_reword_id: first + i,
-    q_completions: completions,
-    q_reset_period: 1,
-    q_self_motion: type === bounty ? 0 : 1,
-    // Bounties are paid by the one who posts them.
-    ...(type === bounty && { q_deal_mission: person('bounty').id }),
-    prey,
-    count,
-  });
+function nameOf(type: number, { id, name }: Field): string {
+  const [wantedAs, errand] = called.get(id) ?? [name, name];
+  return type === bounty ? wantedAs : type === daily ? `日常·${errand}` : `帮派差事·${name}`;
+}
+
+const errand = (type: number, first: number, count: number, completions: number) => (prey: Field, i: number) => ({
+  q_mission_id: first + i,
+  q_name: nameOf(type, prey),
+  q_mission_mainType: type,
+  q_needLevel: Math.max(10, prey.level),
+  q_mission_type: 2,
+  q_finish_information_str: `${prey.id},${count}`,
+  q_finish_describe: prey.name,
+  q_pathing: there(mapList[prey.place].id, prey.cell),
+  q_reword_id: first + i,
+  q_completions: completions,
+  q_reset_period: 1,
+  q_self_motion: type === bounty ? 0 : 1,
+  // Bounties are paid by the one who posts them.
+  ...(type === bounty && { q_deal_mission: person('bounty').id }),
+  prey,
+  count,
+});
 
 const errands = [
-  ...wild.map(errand(daily, 20_001, '江湖日常', 20, 10)),
-  ...wild.map(errand(guild, 30_001, '帮派差事', 15, 10)),
-  ...wild.map(errand(bounty, 40_001, '悬赏', 12, 5)),
+  ...wild.map(errand(daily, 20_001, 20, 10)),
+  ...wild.map(errand(guild, 30_001, 15, 10)),
+  ...wild.map(errand(bounty, 40_001, 12, 5)),
 ];
 
 const favourTasks = favours.map(
@@ -125,6 +129,7 @@ const favourTasks = favours.map(
     q_needLevel: favour.level,
     ...aimOf(favour),
     q_reword_id: favour.id,
+    q_describe: favour.thanks,
   }),
 );
 

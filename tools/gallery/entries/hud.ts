@@ -139,7 +139,7 @@ export function Learn(count: number): void {
 }
 
 /** Each with what has been reached of its first target. */
-function Tasks(...held: [model: number, num: number][]): void {
+export function Tasks(...held: (readonly [model: number, num: number])[]): void {
   Mgr.task.Reset();
   for (const [taskModelId, num] of held) {
     const modelId = Number.parseInt(Q_mission_base.Get(taskModelId)!.q_finish_information_str!, 10);

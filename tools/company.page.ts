@@ -1,0 +1,48 @@
+import { MUIGrid } from '#engine/ui/base/grid';
+import { Q_item } from '#game/data/bean/items';
+import { Mgr } from '#game/main/mgr';
+import { director } from '#platform/director';
+import type { Node } from '#platform/node';
+import { Text } from '#platform/text';
+import type { Play } from '../test/play.page';
+import './road.page';
+import '../test/play.page';
+
+declare const play: Play;
+
+const nameIn = ({ gridData }: MUIGrid): string =>
+  Q_item.Get((gridData as { itemModelId?: number } | null)?.itemModelId ?? 0)?.q_name ?? '';
+
+/** What bears these words, or the cell with the thing of that name; what is drawn last lies on top. */
+function called(words: string, node: Node | null = director.scene): Node | undefined {
+  if (!node?.visible || node.opacity === 0) return undefined;
+  for (const child of node.children.toReversed()) {
+    const found = called(words, child);
+    if (found) return found;
+  }
+  const own = node instanceof Text ? node.text : node instanceof MUIGrid ? nameIn(node) : '';
+  return own.includes(words) ? node : undefined;
+}
+
+/** The face beside somebody's name. */
+function headOf(name: string): Node | undefined {
+  let node = called(name) as (Node & { imgHead?: Node }) | null | undefined;
+  while (node && !node.imgHead) node = node.parent;
+  return node?.imgHead;
+}
+
+const company = {
+  /** By what can be read; `@name` is a head, `Panel.part` what has no words. */
+  find(what: string) {
+    const [, panel, part] = /^(\w+)\.(\w+)$/.exec(what) ?? [];
+    const node: Node | undefined = part
+      ? Mgr.uiMgr.GetPanelByType<any>(panel)?.[part]
+      : what.startsWith('@')
+        ? headOf(what.slice(1))
+        : called(what);
+    return node?.isVisibleInScene && play.middle(node);
+  },
+  name: () => Mgr.player.mainPlayer.name!,
+};
+export type Company = typeof company;
+Object.assign(window, { company });
