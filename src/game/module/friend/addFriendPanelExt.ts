@@ -17,7 +17,8 @@ const pause = 5;
 export class AddFriendPanelExt extends AddFriendPanel {
   private _rows: AddFriendList1Ext[] = [];
   private _found!: AddFriendList1Ext;
-  private _shown: readonly RecFriendInfo[] = [];
+  /** Nobody knows yet who is about until the server has told. */
+  private _shown: readonly RecFriendInfo[] | null = null;
   private _result: RecFriendInfo | null = null;
   private _sought = '';
   private _model: UIModel | null = null;
@@ -104,10 +105,11 @@ export class AddFriendPanelExt extends AddFriendPanel {
 
   override Update(): void {
     for (const [i, row] of this._rows.entries()) {
-      row.visible = i < this._shown.length;
-      if (row.visible) row.UpdataInfo(this._shown[i]);
+      const info = this._shown?.[i];
+      row.visible = Boolean(info);
+      if (info) row.UpdataInfo(info);
     }
-    this.labNon.visible = !this._shown.length;
+    this.labNon.visible = this._shown?.length === 0;
     const { _found: found, _result: result } = this;
     found.visible = Boolean(result);
     if (result) found.UpdataInfo(result);
