@@ -5,7 +5,7 @@ import { serveGallery } from './server.ts';
 
 const sizes = {
   '': { width: 1334, height: 750 },
-  phone: { width: 812, height: 375 },
+  phone: { width: 844, height: 390 },
   desktop: { width: 1920, height: 1080 },
 };
 

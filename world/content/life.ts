@@ -5,7 +5,7 @@ const series = (...names: readonly string[]) => names.flatMap((name) => [0, 1, 2
 /** What moves in the places, by the names that the art has for it. */
 export const loopNames = [
   ...['glitter', 'flow', 'lapping', 'ring', 'redKoi', 'goldKoi', 'drake', 'hen', 'ripple'],
-  ...['chimney', 'incense', 'steam', 'brazier', 'campfire', 'torch', 'lantern', 'embers', 'glow'],
+  ...['chimney', 'incense', 'steam', 'brazier', 'campfire', 'torch', 'candles', 'lantern', 'embers', 'glow'],
   ...series('awning', 'banner', 'warFlag', 'bamboo', 'palm'),
   ...['rustle', 'redRustle', 'willow', 'petals', 'bambooLeaves', 'mapleLeaves'],
   ...['petalsAfloat', 'bambooAfloat', 'mapleAfloat', 'whiteButterfly', 'goldButterfly', 'blueButterfly'],

@@ -2,25 +2,54 @@ import { Cell, cellSize } from '../art/ground/grid.ts';
 import { layOut } from '../art/ground/layout.ts';
 import { chunkSize } from '../art/ground/paint.ts';
 import type { Place } from '../art/ground/place.ts';
-import { places } from '../art/ground/places.ts';
+import { type LandName, places } from '../art/ground/places.ts';
 
 export type PlaceName = keyof typeof places;
 
+/** The picture, the grid and the table rows all follow from these lists. */
+interface Listed {
+  id: number;
+  name: string;
+  music: number;
+}
+
 /**
- * The maps' numbers, names and kinds: the picture, the grid and the table rows all follow from this list.
- * To the client 1002 and 1003 are an event's own maps, and 1004 is the one of a client without a server.
+ * Where one travels. To the client 1002 and 1003 are an event's own maps, and 1004 is the one of a client without a
+ * server.
  */
-export const mapList = {
-  village: { id: 1001, name: '听雨镇', dungeon: false, music: 100 },
-  bamboo: { id: 1005, name: '翠微竹海', dungeon: false, music: 101 },
-  snow: { id: 1006, name: '寒山雪径', dungeon: false, music: 102 },
-  court: { id: 2001, name: '揽月擂台', dungeon: true, music: 106 },
-  harbour: { id: 1007, name: '碧波港', dungeon: false, music: 100 },
-  desert: { id: 1008, name: '驼铃城', dungeon: false, music: 101 },
-  redrock: { id: 1009, name: '恶人谷', dungeon: false, music: 106 },
-  forge: { id: 1010, name: '铸剑谷', dungeon: false, music: 102 },
-  imperial: { id: 1011, name: '皇城', dungeon: false, music: 106 },
-} as const satisfies Record<PlaceName, { id: number; name: string; dungeon: boolean; music: number }>;
+export const lands = {
+  village: { id: 1001, name: '听雨镇', music: 100 },
+  bamboo: { id: 1005, name: '翠微竹海', music: 101 },
+  snow: { id: 1006, name: '寒山雪径', music: 102 },
+  court: { id: 2001, name: '揽月擂台', music: 106 },
+  harbour: { id: 1007, name: '碧波港', music: 100 },
+  desert: { id: 1008, name: '驼铃城', music: 101 },
+  redrock: { id: 1009, name: '恶人谷', music: 106 },
+  forge: { id: 1010, name: '铸剑谷', music: 102 },
+  imperial: { id: 1011, name: '皇城', music: 106 },
+} as const satisfies Record<LandName, Listed>;
+
+/** Where one is let in: by a guild, for a duel, to climb. */
+export const halls = {
+  platform: { id: 2002, name: '论剑台', music: 106 },
+  guild: { id: 2003, name: '帮派山庄', music: 100 },
+  tower1: { id: 2011, name: '九层塔·焚香', music: 106 },
+  tower2: { id: 2012, name: '九层塔·藏卷', music: 106 },
+  tower3: { id: 2013, name: '九层塔·悬剑', music: 106 },
+  tower4: { id: 2014, name: '九层塔·鸣鼓', music: 106 },
+  tower5: { id: 2015, name: '九层塔·落梅', music: 106 },
+  tower6: { id: 2016, name: '九层塔·碎玉', music: 106 },
+  tower7: { id: 2017, name: '九层塔·醉酒', music: 106 },
+  tower8: { id: 2018, name: '九层塔·长夜', music: 106 },
+  tower9: { id: 2019, name: '九层塔·凌霄', music: 106 },
+} as const satisfies Record<Exclude<PlaceName, LandName>, Listed>;
+
+export const mapList = { ...lands, ...halls };
+
+/** Across, in points: as it is seen at the main screen's corner, and on the map of the world. */
+export const roundMap = 132;
+/** The atlas with a ground's small round map, "map.png". */
+export const roundMapOf = (id: number): string => `other/ditu${id}`;
 
 export const placeOf = (id: number): [PlaceName, Place] | undefined =>
   (Object.keys(mapList) as PlaceName[])
@@ -64,4 +93,4 @@ export function chunksOf(name: PlaceName): [column: number, row: number][] {
   ).flat();
 }
 
-export { cellSize, places };
+export { cellSize, type LandName, places };

@@ -95,7 +95,7 @@ export const chooseserverpanel: Layout<typeof ChooseServerPanel> = window(
     row(
       { gap: 22 },
       ...(['新服', '火爆', '维护'] as const).map((words, i) =>
-        row(6, picture(`other/denglu/image/point/dian${[1, 3, 4][i]}.png`), text(words, { size: 18, tone: 'soft' })),
+        row(6, picture(`other/denglu/image/point/dian${[1, 3, 4][i]}.png`), text(words, { size: 20, tone: 'soft' })),
       ),
     ),
   ),
@@ -114,20 +114,12 @@ export const rolelist: Layout<typeof RoleList> = room(
   216,
   at(0, 0, picture('card', 150, 216)),
   at('middle', 10, image('imgHead', 'portrait-sword')),
-  at('middle', 110, label('labName', '青衫客', { size: 18, width: 140, align: 'center' })),
-  at(
-    'middle',
-    136,
-    row(2, text('等级', { size: 16, tone: 'soft' }), label('labLevel', '68', { size: 16, tone: 'soft', width: 40 })),
-  ),
+  at('middle', 110, label('labName', '青衫客', { size: 22, width: 140, align: 'center' })),
+  at('middle', 136, row(2, text('等级', { tone: 'soft' }), label('labLevel', '68', { tone: 'soft', width: 40 }))),
   at(
     'middle',
     164,
-    row(
-      4,
-      image('imgPoint', 'other/denglu/image/point/dian3.png'),
-      label('labServer', '听雨一服', { size: 16, width: 100 }),
-    ),
+    row(4, image('imgPoint', 'other/denglu/image/point/dian3.png'), label('labServer', '听雨一服', { width: 104 })),
   ),
   at(0, 0, pictureButton('btn1', 'clear', 150, 216)),
 );

@@ -6,6 +6,7 @@ import type {
   WorldMapName,
   WorldMapPanel,
 } from '../../src/game/ui/map.ts';
+import { roundMap, roundMapOf } from '../content/places.ts';
 import {
   around,
   at,
@@ -100,7 +101,7 @@ const places = {
 const maps = [1001, 1005, 1006, 2001, 1007, 1008, 1009, 1010, 1011];
 
 const place = <Id extends string>(id: Id, map: number) => {
-  const button = pictureButton(id, `other/xiaoditu/${map}.png`, 132);
+  const button = pictureButton(id, `${roundMapOf(map)}/map.png`, roundMap);
   const rim = picture('main-map-rim', disc, disc).drafts.map((draft) => ({ ...draft, x: -8, y: -8 }));
   return { ...button, drafts: button.drafts.map((draft) => ({ ...draft, children: [...draft.children, ...rim] })) };
 };

@@ -40,14 +40,15 @@ import {
 
 /** Three of them stand side by side on the stage: an alert may be shown one width beside its place. */
 const alertWidth = 444;
+const alertHeight = 322;
 
 export const alert: Layout<typeof Alert> = room(
   alertWidth,
-  286,
-  at(0, 0, picture('window-small', alertWidth, 286)),
-  at('middle', 26, label('labName', '系统提示', { size: 26, width: 220, align: 'center' })),
-  at(36, 64, image('imgXian', 'separator-gold', 372, 8)),
-  at('middle', 78, label('labCue', '', { size: 21, width: 364, lines: 4, align: 'center' })),
+  alertHeight,
+  at(0, 0, picture('window-small', alertWidth, alertHeight)),
+  at('middle', 26, label('labName', '系统提示', { size: 28, width: 240, align: 'center' })),
+  at(36, 68, image('imgXian', 'separator-gold', 372, 8)),
+  at('middle', 84, label('labCue', '', { size: 25, width: 372, lines: 4, align: 'center' })),
   at(36, -84, image('imgXian1', 'separator-gold', 372, 8)),
   at(
     'middle',
@@ -60,24 +61,24 @@ export const alert: Layout<typeof Alert> = room(
 const bonus = <A extends string, B extends string>(name: A, value: B, words: string) =>
   column(
     { gap: 2, align: 'middle' },
-    label(name, words, { size: 17, tone: 'dim', width: 104, align: 'center' }),
-    label(value, '+0', { size: 21, tone: 'green', width: 104, align: 'center' }),
+    label(name, words, { size: 20, tone: 'dim', width: 104, align: 'center' }),
+    label(value, '+0', { size: 23, tone: 'green', width: 104, align: 'center' }),
   );
 
 export const chenghaotipspanel: Layout<typeof ChenghaoTipsPanel> = sheet(
   'tooltip',
   400,
-  360,
+  372,
   at('middle', 24, label('labName', '', { size: 27, tone: 'gold', width: 320, align: 'center' })),
   at('middle', 62, image('imgXian11', 'separator-gold', 330)),
   at('middle', 70, image('imgTitle', 'soft-light', 260, 88)),
   at('middle', 70, image('imgTitle1', 'soft-light', 260, 88)),
   at('middle', 70, image('imgChenghao', 'public/image/touming.png', 300, 88)),
   at('middle', 164, image('imgXian111', 'separator-gold', 330)),
-  at('middle', 176, label('labjichu1', '佩戴属性', { size: 18, tone: 'cream', width: 200, align: 'center' })),
+  at('middle', 176, label('labjichu1', '佩戴属性', { size: 21, tone: 'cream', width: 200, align: 'center' })),
   at(
     'middle',
-    206,
+    208,
     row(
       8,
       bonus('labgongji', 'labGongji1', '攻击'),
@@ -85,9 +86,9 @@ export const chenghaotipspanel: Layout<typeof ChenghaoTipsPanel> = sheet(
       bonus('labHp', 'labHp1', '生命'),
     ),
   ),
-  at('middle', 262, image('imgXian1111', 'separator-gold', 330)),
-  at('middle', 276, label('labCue', '', { size: 18, tone: '#e4d8c0', width: 320, lines: 2, align: 'center' })),
-  at('middle', -20, label('labTimeCue', '', { size: 16, tone: 'orange', width: 320, align: 'center' })),
+  at('middle', 268, image('imgXian1111', 'separator-gold', 330)),
+  at('middle', 280, label('labCue', '', { size: 20, tone: '#e4d8c0', width: 320, lines: 2, align: 'center' })),
+  at('middle', -20, label('labTimeCue', '', { size: 20, tone: 'orange', width: 320, align: 'center' })),
   at(-8, 8, pictureButton('btnClose', 'button-close')),
 );
 

@@ -242,7 +242,7 @@ const cards = [
       tab: type,
     })),
 ];
-const tabs: Record<PlaceName, number> = {
+const tabs: Partial<Record<PlaceName, number>> = {
   ...{ village: 1, bamboo: 2, snow: 3, court: 4 },
   ...{ harbour: 5, desert: 6, redrock: 7, forge: 8, imperial: 9 },
 };

@@ -26,8 +26,23 @@ export const zoneType = {
 type Body = Monster['body'];
 type Wave = Row<typeof Q_scene_monter_zone>;
 
+type Garrison = readonly [many: readonly [string, Body], leader: Body];
+
+/** The higher, the less they are of this world. */
+const tower: Record<Extract<PlaceName, `tower${number}`>, Garrison> = {
+  tower1: [['守塔木人', 14], 15],
+  tower2: [['抄经客', 13], 16],
+  tower3: [['无主剑魂', 16], 18],
+  tower4: [['擂鼓力士', 12], 17],
+  tower5: [['落梅狐', 28], 5],
+  tower6: [['碎玉铜人', 15], 18],
+  tower7: [['醉拳客', 11], 12],
+  tower8: [['长夜影卫', 13], 16],
+  tower9: [['凌霄金甲', 18], 16],
+};
+
 /** Who holds each ground: the many, then the one who leads them. */
-const garrisons: Record<PlaceName, readonly [many: readonly [string, Body], leader: Body]> = {
+const garrisons: Record<PlaceName, Garrison> = {
   village: [['墨化野猪', 1], 6],
   bamboo: [['黑风山贼', 11], 12],
   snow: [['雪狼', 2], 3],
@@ -37,6 +52,9 @@ const garrisons: Record<PlaceName, readonly [many: readonly [string, Body], lead
   redrock: [['恶人谷亡命徒', 11], 17],
   forge: [['剑炉铜人', 15], 25],
   imperial: [['皇城禁卫', 14], 18],
+  platform: [['蒙面剑客', 13], 16],
+  guild: [['夜袭刺客', 13], 17],
+  ...tower,
 };
 
 export interface Dungeon {

@@ -1,7 +1,7 @@
 import { Q_map, Q_map_transfer, Q_minimapshow } from '../../src/game/data/bean/maps.ts';
 import { Q_target } from '../../src/game/data/bean/npcs.ts';
 import type { Point } from '../art/ink.ts';
-import { mapList, type PlaceName, places } from '../content/places.ts';
+import { halls, type LandName, lands, mapList, type PlaceName, places } from '../content/places.ts';
 import { highestLevel } from './balance.ts';
 import { json } from './cells.ts';
 import { arrival, type CellPoint, cell, map } from './ground.ts';
@@ -9,7 +9,7 @@ import { fieldsOf, wild } from './monsters.ts';
 import { range, rows } from './rows.ts';
 
 /** For whom each place is meant. */
-const levels: Record<PlaceName, readonly [from: number, to: number]> = {
+const levels: Record<LandName, readonly [from: number, to: number]> = {
   village: [1, 8],
   bamboo: [8, 20],
   snow: [20, 35],
@@ -20,7 +20,7 @@ const levels: Record<PlaceName, readonly [from: number, to: number]> = {
   forge: [76, 86],
   imperial: [85, 100],
 };
-const world = Object.keys(mapList) as PlaceName[];
+const world = Object.keys(lands) as LandName[];
 
 export const maps = rows(Q_map, [
   ...world.map((place) =>
@@ -28,6 +28,12 @@ export const maps = rows(Q_map, [
       q_map_min_level: levels[place][0],
       // Nobody is fought where everybody begins.
       ...(place === 'village' && { q_map_pk: 1, q_map_pkprotection: 1 }),
+    }),
+  ),
+  ...(Object.keys(halls) as (keyof typeof halls)[]).map((place) =>
+    map(halls[place].id, place, halls[place].name, {
+      q_map_safe: 1,
+      q_map_zones: 1,
     }),
   ),
   // The one map of a client that runs without a server.
@@ -46,7 +52,7 @@ function inside([x, y]: Point, { width, height }: { width: number; height: numbe
 
 const roads = world.flatMap((from) =>
   places[from].transfers.map(({ to, at }, i, all) => {
-    const goal = to as PlaceName;
+    const goal = to as LandName;
     // Two roads between the same places lead to each other in turn.
     const turn = all.slice(0, i).filter((other) => other.to === to).length;
     const back = places[goal].transfers.filter((other) => other.to === from);
@@ -56,13 +62,15 @@ const roads = world.flatMap((from) =>
 );
 
 /** There and back; each ends beside the cell from which the other sets out. */
-const leaps = world.flatMap((place): { place: PlaceName; at: CellPoint; landing: CellPoint }[] => {
-  const [from, to] = [cell(places[place].jump.from), cell(places[place].jump.to)];
-  return [
-    { place, at: from, landing: to },
-    { place, at: [to[0], to[1] - 1], landing: [from[0], from[1] + 1] },
-  ];
-});
+const leaps = (Object.keys(mapList) as PlaceName[]).flatMap(
+  (place): { place: PlaceName; at: CellPoint; landing: CellPoint }[] => {
+    const [from, to] = [cell(places[place].jump.from), cell(places[place].jump.to)];
+    return [
+      { place, at: from, landing: to },
+      { place, at: [to[0], to[1] - 1], landing: [from[0], from[1] + 1] },
+    ];
+  },
+);
 
 const portal = { q_tran_from_range: 2, q_tran_to_range: 1, q_tran_icon: 'teleport' };
 

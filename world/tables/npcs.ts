@@ -2,7 +2,7 @@ import { Q_npc } from '../../src/game/data/bean/npcs.ts';
 import { growths } from '../content/growths.ts';
 import { mapList } from '../content/places.ts';
 import { json } from './cells.ts';
-import type { CellPoint } from './ground.ts';
+import { arrival, type CellPoint } from './ground.ts';
 import { everybody, gathered } from './people.ts';
 import { type Row, rows } from './rows.ts';
 import { tasksOf } from './tasks.ts';
@@ -56,7 +56,7 @@ export const npcs = rows(Q_npc, [
   ...Object.values(gathered).map(({ id, name, look, place, cells }) =>
     standing(id, name, mapList[place].id, cells[0], { ...gathering, q_resource: growths[look], q_pos: json(cells) }),
   ),
-  standing(eventNpc.swordGuide, '华山引路人', 8007, [41, 31], { q_resource: 7, q_head: 7 }),
+  standing(eventNpc.swordGuide, '华山引路人', 8007, arrival('platform'), { q_resource: 7, q_head: 7 }),
   standing(eventNpc.chest, '皇城宝箱', mapList.village.id, [41, 31], gathering),
   standing(eventNpc.bossChest, '首领宝箱', mapList.village.id, [41, 31], gathering),
   standing(eventNpc.treasure, '秘籍石匣', mapList.snow.id, [41, 20], gathering),

@@ -20,6 +20,31 @@ export interface Person {
   says: string;
 }
 
+const keeper = (floor: number, says: string) =>
+  ({
+    id: 1770 + floor,
+    name: '守塔人',
+    title: `第${floor}层`,
+    body: 12,
+    looks: 'monk',
+    place: `tower${floor}` as PlaceName,
+    at: 'tower keeper',
+    says,
+  }) as const;
+
+/** One to a floor; some say that they are all the same. */
+const keepers = {
+  keeper1: keeper(1, '香未燃尽，你尚可回头。'),
+  keeper2: keeper(2, '这里有一本书写到你，只是没写结局。'),
+  keeper3: keeper(3, '每一柄剑，都在等一个没回来的人。'),
+  keeper4: keeper(4, '鼓响三声，楼上便知道有人来了。'),
+  keeper5: keeper(5, '花落在这一层，香在上一层。'),
+  keeper6: keeper(6, '脚下的玉，是来过的人磨亮的。'),
+  keeper7: keeper(7, '喝一杯再上去？上去的人都没喝。'),
+  keeper8: keeper(8, '这一层不点灯，灯要你自己带。'),
+  keeper9: keeper(9, '再往上就是天了。你带伞了吗？'),
+};
+
 /** Who lives in this world, and what he says to passers-by. */
 // biome-ignore format: one row, one line
 const people = {
@@ -51,6 +76,11 @@ const people = {
   croupier: { id: 1722, name: '铁面', title: '赌坊庄家', body: 10, foe: 17, looks: 'ironFace', place: 'redrock', at: 'croupier', says: '买定离手，离了手就别回头。' },
   swordsmith: { id: 1731, name: '欧冶长', title: '铸剑师', body: 2, looks: 'smith', place: 'forge', at: 'sword master', says: '好剑认人，不认价钱。' },
   captain: { id: 1741, name: '岳镇山', title: '禁军统领', body: 5, foe: 18, looks: 'inkGeneral', place: 'imperial', at: 'captain of the guard', says: '天子脚下，刀剑入鞘。' },
+  steward: { id: 1751, name: '云伯', title: '山庄总管', body: 16, looks: 'stationMaster', place: 'guild', at: 'steward', says: '山庄的灯总留一盏，给晚归的人。' },
+  drillMaster: { id: 1752, name: '石镇岳', title: '武库教头', body: 5, looks: 'escort', place: 'guild', at: 'weapon master', says: '木桩不会还手，可它记得你每一次偷懒。' },
+  weaver: { id: 1753, name: '绣云娘', title: '山庄织坊', body: 6, looks: 'innkeeper', place: 'guild', at: 'cloth merchant', says: '帮旗上的字，是我一针一针绣的。' },
+  umpire: { id: 1761, name: '裴无争', title: '论剑台主', body: 17, looks: 'arenaMaster', place: 'platform', at: 'arena master', says: '天下第一？这座台上刻过的名字，都磨平了。' },
+  ...keepers,
   herald: { id: 1742, name: '宣旨官', title: '皇城', body: 7, looks: 'storyteller', place: 'imperial', at: 'herald', says: '圣上说，卷上的山河，也是山河。' },
 } as const satisfies Record<string, Person>;
 

@@ -2,7 +2,7 @@ import { Q_exp_zone } from '../../src/game/data/bean/battles.ts';
 import { Q_map } from '../../src/game/data/bean/maps.ts';
 import { Q_monster, Q_monster_dropprob } from '../../src/game/data/bean/monsters.ts';
 import { Q_raid, Q_scene_monter_zone, Q_story, Q_temple, Q_zone } from '../../src/game/data/bean/zones.ts';
-import type { PlaceName } from '../content/places.ts';
+import { mapList, type PlaceName } from '../content/places.ts';
 import { attackOfMonster, body, experience, fightPower } from './balance.ts';
 import { drops, goods, json } from './cells.ts';
 import { bossOf, type Dungeon, dungeon, strongholds, wave } from './dungeon.ts';
@@ -77,12 +77,14 @@ const raids = [
   { id: 19_003, name: '围攻无字门', boss: '无字门主', place: 'court' as const, level: 60 },
 ].map((one) => ({ ...one, type: 'raid' as const, minutes: 20, more: { q_min_num: 1, q_max_num: 3 } }));
 
+/** Nine painted floors for twenty. */
+const ground = (floor: number) => `tower${Math.ceil((floor * 9) / 20)}` as PlaceName;
 const floorNames = ['听风', '观雨', '踏雪', '揽月', '问鼎'];
 const floors = range(1, 20).map((floor) => ({
   id: 17_000 + floor,
   type: 'tower' as const,
   name: `${floorNames[Math.floor((floor - 1) / 4)]}楼·第${floor}层`,
-  place: grounds[floor % 4],
+  place: ground(floor),
   level: 20 + 3 * floor,
   boss: `${floorNames[Math.floor((floor - 1) / 4)]}楼守层人`,
   minutes: 5,
@@ -96,23 +98,31 @@ const demons: Dungeon[] = [
 
 /** Grounds where players meet players, or the servers send whom they like. */
 const meetings: Dungeon[] = [
-  { id: 7001, type: 'guild', name: '帮派驻地', place: 'village', level: 20, minutes: 0 },
+  {
+    id: 7001,
+    type: 'guild',
+    name: '帮派驻地',
+    place: 'guild',
+    level: 20,
+    minutes: 0,
+    more: { q_mapid: json([mapList.guild.id]) },
+  },
   ...range(1, 9).map(
     (layer): Dungeon => ({
       id: 8000 + layer,
       type: 'sword',
       name: `华山论剑·第${layer}层`,
-      place: grounds[layer % 4],
+      place: 'platform',
       level: 40,
     }),
   ),
   { id: 9001, type: 'linkedRaid', name: '联服·围猎年兽', place: 'snow', level: 50, boss: '年兽', minutes: 20 },
-  { id: 12_010, type: 'guildWar', name: '帮派争霸', place: 'court', level: 40, minutes: 30 },
+  { id: 12_010, type: 'guildWar', name: '帮派争霸', place: 'platform', level: 40, minutes: 30 },
   {
     id: 12_003,
     type: 'royalCity',
     name: '皇城之争',
-    place: 'court',
+    place: 'imperial',
     level: 50,
     minutes: 60,
     more: { q_mapid: json([18_005, 18_006, 18_007, 18_008]) },
@@ -150,8 +160,8 @@ export const zones = rows(
   made.map(({ zone }) => zone),
 );
 export const zoneMaps = rows(Q_map, [
-  ...made.flatMap(({ map, zone }) => (zone.q_id === 12_003 ? [] : [map])),
-  ...range(18_005, 18_008).map((id) => map(id, 'court', id === 18_005 ? '皇城' : `皇城外郭·${id - 18_005}`)),
+  ...made.flatMap(({ map, zone }) => (zone.q_mapid !== json([map.q_map_id!]) ? [] : [map])),
+  ...range(18_005, 18_008).map((id) => map(id, 'imperial', id === 18_005 ? '皇城' : `皇城外郭·${id - 18_005}`)),
 ]);
 export const zoneMonsters = rows(Q_monster, [
   ...made.flatMap(({ monsters }) => monsters),

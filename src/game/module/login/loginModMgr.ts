@@ -34,7 +34,7 @@ const unanswered = 4500;
 /** Of a frame: what passed while the machine slept was no silence of the server's. */
 const longestFrame = 500;
 /** A login goes through so many steps until the first map is there; with the last one it is seen. */
-const loadingSteps = 12;
+const loadingSteps = 11;
 const day = 86_400_000;
 
 const refusals: Record<number, string> = {
