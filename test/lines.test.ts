@@ -178,8 +178,9 @@ test('what is missing is bought, with bound gold first, for as long as there is 
   expect(purse()).toEqual([0, 5, 5]);
   expect(page.btnQuxiao.visible).toBe(false);
   expect(goodsOf(player).bag).toEqual([]);
-  // And he is told how much more it would have taken.
-  expect(Mgr.uiMgr.GetPanelByType('RechargeCueExt')!.labCue.GetString()).toBe('还需 80 元宝');
+  page.sbtnGouxuan.SetButtonState('check');
+  page.btnGo.ClickCallback(null as never);
+  expect(Mgr.uiMgr.GetPanelByType('RechargeCueExt')!.labCue.GetString()).toBe('还需 40 元宝');
 });
 
 const countNodes = (node: Node): number => node.children.reduce((sum, child) => sum + countNodes(child), 1);
