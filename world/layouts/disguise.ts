@@ -148,7 +148,7 @@ export const yirongjinjie: Layout<typeof YiRongJinjie> = scene(
         ),
       ),
       at('middle', 326, picture('separator', 310, 12)),
-      at(268, 416, button('btnTupo', '详情', { kind: 'glass', width: 96, height: 72, size: 24 })),
+      at('middle', 460, button('btnTupo', '突破详情', { width: 240, height: 64, size: 24 })),
       at(
         46,
         350,
