@@ -9,6 +9,7 @@ const looks = ({ worn, ...frame }: { ground: string; title: string; worn: string
   scene(
     frame,
     at(stand.x - 280, stand.y - 550, picture('halo')),
+    at(stand.x - 400, stand.y - 680, free(image('imgLight', 'other/kaiqi/image/light.png', 800, 800))),
     at(stand.x - 280, stand.y - 540, layer('imgModel', room(560, 540))),
     at(6, 96, layer('imgBg1', room(290, 640))),
     at(stand.x - 190, 6, nameRibbon('labName')),

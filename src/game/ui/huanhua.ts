@@ -10,6 +10,7 @@ const looks = {
   btnClose: MUIButton,
   btnChuandai: MUIButton,
   imgBg1: MUIImage,
+  imgLight: MUIImage,
   imgModel: MUIImage,
   imgDiKuang: MUIImage,
   labName: MUILabel,
