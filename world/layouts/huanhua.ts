@@ -1,6 +1,20 @@
 import type { GenChongFrame, GenChongPanel, PifengFrame, PifengPanel } from '../../src/game/ui/huanhua.ts';
 import { nameRibbon, worth } from './kit/character.ts';
-import { at, button, cell, image, type Layout, label, layer, picture, room, scene, sheet, text } from './kit/index.ts';
+import {
+  at,
+  button,
+  cell,
+  free,
+  image,
+  type Layout,
+  label,
+  layer,
+  picture,
+  room,
+  scene,
+  sheet,
+  text,
+} from './kit/index.ts';
 
 const stand = { x: 590, y: 620 };
 const edge = '#140f20';

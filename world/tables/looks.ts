@@ -120,6 +120,14 @@ const bellsFrom = [
   '雪岭白额雪虎、啸月虎尊偶尔留下',
   '年兽·贪嘴阿吞、吞字年兽的肚子里',
 ];
+const bellIcons: readonly ItemIconName[] = [
+  'pet-fox',
+  'harnessBell',
+  'pet-fox',
+  'pet-rabbit',
+  'harnessBell',
+  'harnessBell',
+];
 const cloaksFrom = ['二十八级时，石猛会寄来', '揽月台守卫偶尔留下，也可合成', '海上镇海兽偶尔留下，也可合成'];
 
 const activator = (
@@ -155,10 +163,10 @@ export const lookItems = rows(Q_item, [
       : [{ ...activator(disguiseMask(i + 1), `${name}面具`, Fashion, 'mask', text, from), q_auto_use: i ? 0 : 1 }],
   ),
   ...cloaks.map(({ name }, i) =>
-    activator(cloakCloth(i + 1), name, PifengActivi, 'cloak', '披上它，风雪都绕着你走。', cloaksFrom[i]),
+    activator(cloakCloth(i + 1), name, PifengActivi, name as ItemIconName, '披上它，风雪都绕着你走。', cloaksFrom[i]),
   ),
   ...pets.map(({ name }, i) =>
-    activator(petBell(i + 1), `${name}铃`, PetActivi, 'pet-fox', `摇响铃铛，${name}便会跟来。`, bellsFrom[i]),
+    activator(petBell(i + 1), `${name}铃`, PetActivi, bellIcons[i], `摇响铃铛，${name}便会跟来。`, bellsFrom[i]),
   ),
   ...titles.flatMap(({ name, from }, i) =>
     from ? [activator(titleDeed(i + 1), `称号契·${name}`, TiTle, 'scroll', '按下手印，称号便归你。', from)] : [],

@@ -170,7 +170,7 @@ export class Looks {
     for (const { type, value } of [...own, ...skill]) all.set(type, (all.get(type) ?? 0) + value);
     page.labZhandouli1.SetText(Math.round(ItemTexts.GetFightPowerByAttr(Object.fromEntries(all))));
     for (const [i, label] of [page.labGongji1, page.labFangyu1, page.labHP1].entries())
-      label.SetText(`+${all.get(plain[i]) ?? 0}`);
+      label.SetText(all.has(plain[i]) ? `+${all.get(plain[i])}` : '—');
     const special = [...all].filter(([type]) => !plain.includes(type));
     page.labName1.SetText(
       special
