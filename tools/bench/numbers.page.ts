@@ -18,7 +18,7 @@ const [digitWidth, digitHeight] = [22, 34];
 const tick = 1 / 60;
 /** Numbers that begin in each frame, and frames that each of them is seen. */
 const [born, lives] = [2, 66];
-const frames = 60;
+const frames = 20;
 
 function newCanvas(): HTMLCanvasElement {
   const canvas = document.createElement('canvas');
@@ -106,14 +106,19 @@ function cost(draw: (frame: number) => void, round: number): number {
   return performance.now() - start;
 }
 
-const own: number[] = [];
-const other: number[] = [];
-for (let round = 0; round < 40; round++) {
-  own.push(cost(ownFrame, round));
-  other.push(cost(theirFrame, round));
-  await new Promise(requestAnimationFrame);
+/** Their time over ours, frame against frame. */
+async function compare(): Promise<number> {
+  const own: number[] = [];
+  const other: number[] = [];
+  for (let round = 0; round < 24; round++) {
+    own.push(cost(ownFrame, round));
+    other.push(cost(theirFrame, round));
+    await new Promise(requestAnimationFrame);
+  }
+  const seen = scene.children.filter((child) => child instanceof BloodSpr && child.visible).length;
+  if (Math.abs(seen - flying.length) > flying.length / 4) throw new Error(`${seen} numbers beside ${flying.length}`);
+  const Quiet = (times: number[]) => times.slice(6).sort((a, b) => a - b)[4];
+  return Quiet(other) / Quiet(own);
 }
-const seen = scene.children.filter((child) => child instanceof BloodSpr && child.visible).length;
-if (Math.abs(seen - flying.length) > flying.length / 4) throw new Error(`${seen} numbers beside ${flying.length}`);
-const Quiet = (times: number[]) => times.slice(5).sort((a, b) => a - b)[10];
-Object.assign(window, { ratio: Quiet(other) / Quiet(own) });
+export type Compare = typeof compare;
+Object.assign(window, { compare });
