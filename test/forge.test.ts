@@ -127,15 +127,25 @@ test('a blow takes its stones whether it succeeds or not; cancelling spends noth
   expect(countOf(player, item.forgingStone)).toBe(after);
 });
 
-test('who leaves in the middle of a blow finds his piece and his stones as they were', async () => {
-  const game = await smith([[item.forgingStone, 10]]);
-  const { player, role, world } = game;
-  Mgr.refining.SendReqStrengthenMessage(new Long(inHand(game).id), 0, hero);
-  Mgr.msgMgr.CloseSocket(false);
-  world.skip(1000);
-  expect(world.here(role)).toBeUndefined();
-  expect([countOf(role, item.forgingStone), inHand({ player } as TestGame).level ?? 0]).toEqual([10, 0]);
-});
+test.each([
+  { moment: 0, stones: 10, level: 0 },
+  { moment: 100, stones: 10, level: 0 },
+  { moment: 200, stones: 9, level: 1 },
+])(
+  'a line cut $moment ms after the hammer was lifted leaves $stones stones and level $level',
+  async ({ moment, stones, level }) => {
+    const game = await smith([[item.forgingStone, 10]]);
+    const { role, world, pass } = game;
+    const { id } = inHand(game);
+    Mgr.refining.SendReqStrengthenMessage(new Long(id), 0, hero);
+    pass(moment);
+    Mgr.msgMgr.CloseSocket(false);
+    world.skip(1000);
+    expect(world.here(role)).toBeUndefined();
+    const piece = goodsOf(role).worn.find((one) => one.id === id);
+    expect([countOf(role, item.forgingStone), piece?.level ?? 0]).toEqual([stones, level]);
+  },
+);
 
 test('what is missing can be bought, with bound gold first', async () => {
   const game = await smith(

@@ -13,9 +13,11 @@ import {
   furnace as ground,
   heart,
   hint,
+  line,
   pagePlace,
   pageRail,
   secondNeed,
+  summit,
 } from './kit/forge.ts';
 import {
   at,
@@ -32,8 +34,6 @@ import {
   sheet,
   text,
 } from './kit/index.ts';
-
-const line = picture('separator-gold', 330, 12);
 
 export const shenzhuangpanel: Layout<typeof ShenZhuangPanel> = scene({ title: '神装', rail: pageRail }, pagePlace);
 
@@ -58,6 +58,7 @@ const wish = [
       ),
     ),
   ),
+  summit(text('已是神装之巅', { size: 24, tone: 'light' })),
   at(1038, 640, button('btnHeCheng', '合 成', { kind: 'great', width: 282 })),
 ] as const;
 

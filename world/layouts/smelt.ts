@@ -6,7 +6,19 @@ import type {
   RonglianTips2,
   RoonglianTips,
 } from '../../src/game/ui/smelt.ts';
-import { before, edge, fire, firstNeed, gains, furnace as ground, heart, hint, secondNeed } from './kit/forge.ts';
+import {
+  before,
+  earned,
+  edge,
+  fire,
+  firstNeed,
+  gains,
+  furnace as ground,
+  heart,
+  hint,
+  line,
+  secondNeed,
+} from './kit/forge.ts';
 import {
   at,
   bar,
@@ -30,7 +42,6 @@ import {
   window,
 } from './kit/index.ts';
 
-const line = picture('separator-gold', 330, 12);
 const gift = <Id extends string>(id: Id) => label(id, '', { size: 28, tone: 'light', width: 200, align: 'right' });
 
 // Gems
@@ -121,14 +132,6 @@ export const huanhuamain: Layout<typeof HuanhuaMain> = scene(
 
 // Melting
 
-const given = <Value extends string, Next extends string>(words: string, value: Value, next: Next) =>
-  row(
-    0,
-    text(words, { size: 26, tone: 'dim', width: 90 }),
-    label(value, '0', { size: 28, tone: 'light', width: 120, align: 'right' }),
-    label(next, '', { size: 24, tone: 'green', width: 120, align: 'right' }),
-  );
-
 export const ronglianmain: Layout<typeof RonglianMain> = scene(
   { ground },
   ...fire,
@@ -158,9 +161,9 @@ export const ronglianmain: Layout<typeof RonglianMain> = scene(
         146,
         column(
           14,
-          given('攻击', 'labAttack', 'labNum1'),
-          given('防御', 'labDef', 'labNum2'),
-          given('生命', 'labHp', 'labNum3'),
+          earned('攻击', 'labAttack', 'labNum1'),
+          earned('防御', 'labDef', 'labNum2'),
+          earned('生命', 'labHp', 'labNum3'),
         ),
       ),
       at(35, 290, text('战斗力', { size: 26, tone: 'dim' })),

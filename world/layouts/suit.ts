@@ -1,5 +1,5 @@
 import type { SuitMakePanel } from '../../src/game/ui/suit.ts';
-import { anvil, furnace as ground, heart, hint } from './kit/forge.ts';
+import { anvil, furnace as ground, heart, hint, line } from './kit/forge.ts';
 import {
   at,
   button,
@@ -19,7 +19,6 @@ import {
   sheet,
 } from './kit/index.ts';
 
-const line = picture('separator-gold', 330, 12);
 const grades = ['2件', '3件', '5件', '7件', '10件', '对戒', '对符'] as const;
 
 export const suitmakepanel: Layout<typeof SuitMakePanel> = scene(

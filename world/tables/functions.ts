@@ -69,7 +69,7 @@ const functions: readonly Entry[] = [
   [1107, '畅玩卡', 10],
   [1108, '投资计划', 10],
   [1201, '强化', 6, silent, 'forging'],
-  [1202, '精炼', 35, flyIn, 'forging', '千锤之后，再添一分锋芒。'],
+  [1202, '精炼', 27, flyIn, 'forging', '千锤之后，再添一分锋芒。'],
   [1203, '镶嵌', 24, flyIn, 'treasure', '把宝石镶进兵刃，让它更利。'],
   [1204, '合成', 24, silent, 'treasure'],
   [1205, '熔炼', 16, silent, 'forging'],

@@ -56,5 +56,5 @@ const refiners = [item.lifeRefiner, item.attackRefiner, item.defenceRefiner];
 /** Beasts carry them some levels before the forge takes them: [item, count, chance in ten thousand], ... */
 export const forgeSpoils = (level: number): number[][] => [
   ...(level < 20 ? [] : range(1, gemKinds).map((kind) => [gem(kind, 1 + Math.floor(level / 40)), 1, 40])),
-  ...(level < 30 ? [] : refiners.map((stone) => [stone, 1, 60])),
+  ...(level < 22 ? [] : refiners.map((stone) => [stone, 1, 60])),
 ];

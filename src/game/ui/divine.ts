@@ -12,6 +12,7 @@ export class ShenZhuangPanel extends view('divine/shenzhuangpanel', DuanzaoPanel
 const wish = {
   ...anvil,
   imgDi2: MUIImage,
+  imgMaxLv: MUIImage,
   ...gains,
   ...needs,
   labLevel: MUILabel,

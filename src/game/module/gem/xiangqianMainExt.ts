@@ -25,6 +25,9 @@ const { INLAY, UNINLAY, REPLACE, UNOPEN } = StoneGridMarkEnum;
 const lockedCell = 'public/image/glass/cell-box-locked.png';
 const notes: Readonly<Record<number, string>> = { [INLAY]: '可镶嵌', [REPLACE]: '可替换' };
 
+/** What belongs in a free socket. */
+const gemNames: Readonly<Record<number, string>> = { [ATTACK]: '攻击', [HP]: '生命', [DEFENSE]: '防御' };
+
 interface Socket {
   kind: number;
   cell: MUIGrid;
@@ -144,7 +147,7 @@ export class XiangqianMainExt extends XiangqianMain {
     lock.SetText(isLocked ? `强化+${extra}\n可开启` : '');
     dot.visible = type === INLAY || type === REPLACE;
     swap.visible = out.visible = !!gem;
-    level.SetText(gem ? `${gem.stoneC.q_rank}级` : '');
+    level.SetText(gem ? `${gem.stoneC.q_rank}级` : isLocked ? '' : gemNames[socket.kind]);
     const gain = gem && DuanzaoUtil.GetAttributeV(gem.mid, gem.stoneC.q_rank);
     value.SetText(gain ? `${gain.str} +${gain.value}` : '未镶嵌');
     return gain ? Math.floor(gain.value * Mgr.attributeMgr.GetAttributeRate(gain.type)) : 0;

@@ -26,16 +26,16 @@ export class MeltingModMgr {
   }
 
   RecvResMeltingInfoToClientMessage({ meltingLevel, meltingExp }: ResMeltingInfoToClientMessage): void {
-    const before = TotalOf(this.state);
+    const before = this.state;
     this.state = { level: meltingLevel, exp: meltingExp };
-    const gain = TotalOf(this.state) - before;
+    const gain = TotalOf(this.state) - TotalOf(before);
     const isMelted = this._isMelted && gain > 0;
     this._isMelted = false;
     if (isMelted) Mgr.tips.ShowNotice(`熔炼成功，获得${gain}点熔炼值`);
     Mgr.uiMgr
       .GetPanelByType('DuanzaoPanelExt')
       ?.GetPage<RonglianMainExt>(DuanzaoTypeEnum.EQUIP_MELTING)
-      ?.UpdateMelting(isMelted);
+      ?.UpdateMelting(isMelted ? gain : 0, before.level);
   }
 
   SendReqMeltingToGameMessage(itemList: Long[]): void {

@@ -52,18 +52,30 @@ export class HuanhuaMainExt extends HuanhuaMain {
     this._recipe = Q_item_forge.Get(item);
     this.labName.SetText(q_name ?? '');
     this._ShowModel(q_type, Mgr.player.mainPlayer.job * 1000 + q_show);
-    const own = new Map(ParseUtil.ReadAttributes(q_attribute).map(({ type, value }) => [type, value]));
-    this.labAttack.SetText(own.get(EnumAttribute.ATTACK) ?? 0);
-    this.labDef.SetText(own.get(EnumAttribute.DEFEND) ?? 0);
-    this.labHp.SetText(own.get(EnumAttribute.MAX_BASEHP) ?? 0);
-    const [special] = ParseUtil.ReadAttributes(Q_skill_model.Get(`${q_skill}_1`)?.q_attribute);
-    const Text = ({ type, value }: typeof special) =>
-      `${ItemUtil.GetStrByAttrType(type)} +${ItemUtil.GetValueByAttrType(type, value)}`;
-    this.labJianmian.SetText(special ? Text(special) : '');
+    this._ShowGifts([q_attribute, Q_skill_model.Get(`${q_skill}_1`)?.q_attribute]);
     ShowNeeds(
       this,
       [...GetItemForgeCondition(this._recipe)].map(([model, num]) => ({ model, num })),
     );
+  }
+
+  /** What it gives itself, and what the skill does that comes with it. */
+  private _ShowGifts(texts: readonly (string | null | undefined)[]): void {
+    const all = new Map<number, number>();
+    for (const { type, value } of texts.flatMap((text) => ParseUtil.ReadAttributes(text)))
+      all.set(type, (all.get(type) ?? 0) + value);
+    for (const [type, label] of [
+      [EnumAttribute.ATTACK, this.labAttack],
+      [EnumAttribute.DEFEND, this.labDef],
+      [EnumAttribute.MAX_BASEHP, this.labHp],
+    ] as const) {
+      label.SetText(`+${all.get(type) ?? 0}`);
+      all.delete(type);
+    }
+    const specials = [...all].map(
+      ([type, value]) => `${ItemUtil.GetStrByAttrType(type)} +${ItemUtil.GetValueByAttrType(type, value)}`,
+    );
+    this.labJianmian.SetText(specials.join('  '));
   }
 
   private _ShowModel(type: number, id: number): void {

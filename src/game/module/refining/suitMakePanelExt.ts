@@ -110,7 +110,7 @@ export class SuitMakePanelExt extends SuitMakePanel {
     this.btnShengji.SetTitleText(piece && !next ? '锻造完成' : '打造');
     this.labTips.SetText(piece ? SuitMakeUtil.RefusalOf(piece.itemModelId) : '');
     this._ShowMaterials(MaterialsOf(next));
-    this._ShowGifts(next ? star + 1 : star);
+    this._ShowGifts(next && SuitMakeUtil.CheckCycleSuits(star, this._itemType) ? star + 1 : star);
   }
 
   private _ShowMaterials(needs: readonly (readonly [item: number, num: number])[]): void {

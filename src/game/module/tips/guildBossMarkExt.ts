@@ -55,14 +55,18 @@ export class GuildBossMarkExt extends GuildBossMark {
     this._ShowItem(equip);
   }
 
-  /** Who doesn't say no will wear it. */
-  GetNewEquipTips(equip: ItemInfo, callBack: Act = () => Mgr.equip.SendWearEquipMessage(equip.itemId)): void {
+  /** Who doesn't say no will wear it, unless he has put on something better meanwhile. */
+  GetNewEquipTips(equip: ItemInfo, callBack: Act = () => this._Wear(equip)): void {
     const gain = TextGain(ItemUtil.GetFightPowerFromCurrent(equip));
     this._Show('自动穿戴', `${this._NameOf(equip)}<br>${gain}`, '', callBack);
     this._ShowItem(equip);
     this._countTime = patience;
     this._ShowCount();
     this._timerNum = TimerUtil.TimeUpdate(this._OnTimer, this, 1);
+  }
+
+  private _Wear(equip: ItemInfo): void {
+    if (Mgr.backpack.IsBetter(equip)) Mgr.equip.SendWearEquipMessage(equip.itemId);
   }
 
   private _NameOf({ itemModelId }: ItemInfo): string {

@@ -1,0 +1,63 @@
+import type { MUIButton } from '#engine/ui/base/button';
+import { Q_mission_base } from '#game/data/bean/tasks';
+import { Mgr } from '#game/main/mgr';
+import type { Touch } from '#platform/touch';
+import type { TestGame } from './game.ts';
+
+const beat = 100;
+/** In beats: a blow without pictures, a short reading, and how long somebody stands about before he asks what comes next. */
+const blow = 5;
+const reading = 20;
+const idling = 40;
+/** In seconds. */
+const longestStep = 300;
+
+/** What asks for an answer, and the button that gives it. */
+const answers = {
+  TaskNpcTalkMainExt: 'btnGet',
+  FuhuoPanelExt: 'btn1',
+  GuildBossMarkExt: 'btnJoin',
+  NewItemCueExt: 'btnNow',
+  NewFuncCueExt: 'btnGet',
+  // Anywhere on it.
+  NewFuncCue1Ext: '',
+  // What it leads to is looked at, and left again.
+  PlayerPanelExt: 'btnClose',
+  YiRongPanelExt: 'btnClose',
+};
+/** While he reads he isn't lost. */
+const read = ['TaskNpcTalkMainExt', 'NewFuncCueExt', 'NewFuncCue1Ext', 'PlayerPanelExt', 'YiRongPanelExt'];
+
+function answer(): void {
+  for (const [name, button] of Object.entries(answers))
+    if (Mgr.uiMgr.IsPanelShowByName(name)) {
+      const panel = Mgr.uiMgr.GetPanelByType(name) as unknown as Record<string, MUIButton>;
+      (panel[button] ?? panel).ClickCallback({} as Touch);
+    }
+}
+
+const isBusy = () =>
+  Mgr.sceneMap.bChangingState || Mgr.mainPlayer!.IsMoving() || Mgr.player.isAutoFight || Mgr.npc.isCollection;
+
+/** A newcomer who does only what he is asked to. Tells after which steps of the story he stood about. */
+export function follow({ pass, role }: TestGame, level: number): string[] {
+  const slow: string[] = [];
+  let [last, since, stood, struck] = [Mgr.task.aLastTaskId, 0, 0, 0];
+  for (let beats = 0; role.level < level; beats++) {
+    pass(beat);
+    const { aLastTaskId } = Mgr.task;
+    const time = ((beats - since) * beat) / 1000;
+    const step = `after ${Q_mission_base.Get(last)?.q_name ?? 'the landing'}, level ${role.level}`;
+    if (time > longestStep) throw new Error(`lost ${step}`);
+    if (aLastTaskId !== last) [last, since] = [aLastTaskId, beats];
+    struck = Mgr.mainPlayer!.IsAttackAction() ? struck + 1 : 0;
+    if (struck > blow) {
+      struck = 0;
+      Mgr.mainPlayer!.OnAnimationPlayEnd();
+    }
+    if (beats % reading === 0) answer();
+    stood = isBusy() || read.some(Mgr.uiMgr.IsPanelShowByName) ? 0 : stood + 1;
+    if (stood === idling) slow.push(`stood about ${step}`);
+  }
+  return slow;
+}
