@@ -23,7 +23,7 @@ test('by level 28 a newcomer has earned a sword of +10 with three gems and a ref
   const game = await testGame();
   const { player, pass } = game;
   follow(game, 28);
-  Mgr.mail.SendReqReceiveMailMessage(Mgr.mail.list.map(({ mailInfoId }) => mailInfoId));
+  Mgr.mail.SendReqReceiveMailMessage(Mgr.mail.mailList.Values().map(({ mailInfoId }) => mailInfoId));
   const forge = Mgr.uiMgr.ShowPanelByType('DuanzaoPanelExt');
 
   const anvil = forge.ChangePanel<QianhuaMainExt>(pages.EQUIP_UP)!;

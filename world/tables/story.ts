@@ -75,7 +75,7 @@ export const chapters: readonly Chapter[] = [
   { title: '寒山·雪上空白', steps: [
     { id: 10_031, level: 19, name: '走出来的人', to: 'master', says: '出来了。你方才在里头喊了一个名字，自己可听见？……没听见也罢。寒山寺的碑一夜全白，你去看看。', gives: weapon(3) },
     { id: 10_032, level: 20, name: '四十七只', to: 'hunter', says: '脚印，四十七只。狼不下山，也不让人上山。有东西在上头管着它们。你走前头，我看后头。', gives: clothes(3) },
-    { id: 10_033, level: 22, name: '狼径', kill: 'wolf', count: 15 },
+    { id: 10_033, level: 22, name: '狼径', kill: 'wolf', count: 15, gives: [[item.forgingStone, 20]] },
     { id: 10_034, level: 22, name: '无处投递', to: 'stationMaster', says: '这封信在我手里二十年了。上个月，信封上的地址自己没了。送不出去，我只好天天给它掸雪。', gives: [[equipment(3, 3)]] },
     { id: 10_035, level: 23, name: '没有法号的人', to: 'novice', says: '碑上的字夜里会飞！我追到墙根，它们像蚂蚁一样钻进雪里。对了，我还没有法号，你说叫什么好？', gives: [[equipment(3, 4)]] },
     { id: 10_036, level: 24, name: '雪里青', gather: 'snowHerb', count: 5, gives: [[gem(1, 1)], [gem(2, 1)], [gem(3, 1)]] },
