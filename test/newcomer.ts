@@ -1,6 +1,7 @@
 import type { MUIButton } from '#engine/ui/base/button';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Mgr } from '#game/main/mgr';
+import type { TaskInfoItemExt } from '#game/module/task/taskInfoItemExt';
 import type { Touch } from '#platform/touch';
 import type { TestGame } from './game.ts';
 
@@ -36,6 +37,13 @@ function answer(): void {
     }
 }
 
+/** A line of the tracker: a favour that is done, or else the uppermost. */
+function ask(): void {
+  const lines = (Mgr.task._taskTrackPanel?.taskListview.items ?? []) as TaskInfoItemExt[];
+  const line = lines.find(({ imgWancheng }) => imgWancheng.visible) ?? lines[0];
+  line?.ClickCallback({} as Touch);
+}
+
 const isBusy = () =>
   Mgr.sceneMap.bChangingState || Mgr.mainPlayer!.IsMoving() || Mgr.player.isAutoFight || Mgr.npc.isCollection;
 
@@ -57,7 +65,10 @@ export function follow({ pass, role }: TestGame, level: number): string[] {
     }
     if (beats % reading === 0) answer();
     stood = isBusy() || read.some(Mgr.uiMgr.IsPanelShowByName) ? 0 : stood + 1;
-    if (stood === idling) slow.push(`stood about ${step}`);
+    if (stood < idling) continue;
+    slow.push(`stood about ${step}`);
+    ask();
+    stood = 0;
   }
   return slow;
 }
