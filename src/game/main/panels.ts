@@ -57,6 +57,7 @@ declare module '#engine/ui/base/panelClassDic' {
     HuanhuadanTipsExt: import('../module/resline/huanhuadanTipsExt').HuanhuadanTipsExt;
     HuoquTujingCueExt: import('../module/tips/huoquTujingCueExt').HuoquTujingCueExt;
     ItemTipsExt: import('../module/tips/itemTipsExt').ItemTipsExt;
+    ItemTipsPanelExt: import('../module/tips/itemTipsPanelExt').ItemTipsPanelExt;
     JiNengShengJiExt: import('../module/resline/jiNengShengJiExt').JiNengShengJiExt;
     JianpanMainExt: import('../module/stall/jianpanMainExt').JianpanMainExt;
     JihuoCueExt: import('../module/disguise/jihuoCueExt').JihuoCueExt;

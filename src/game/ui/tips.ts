@@ -3,6 +3,7 @@ import { MUIGrid } from '#engine/ui/base/grid';
 import { MUIImage } from '#engine/ui/base/image';
 import { MUIImageLabel } from '#engine/ui/base/imageLabel';
 import { MUILabel } from '#engine/ui/base/label';
+import { MUIPanel } from '#engine/ui/base/panel';
 import { MUIScrollPanel } from '#engine/ui/base/scrollPanel';
 import { series, view } from '#engine/ui/base/view';
 
@@ -118,6 +119,42 @@ export class ItemTips extends view('tips/itemtips', {
   labCue6: MUILabel,
   labCue7: MUILabel,
   imgXian: MUIImage,
+  imgXian111: MUIImage,
+  imgXian1111: MUIImage,
+  imgXianButton: MUIImage,
+  imgListBg7: MUIImage,
+  labNumber: MUILabel,
+  imgGold: MUIImage,
+  labTimedue: MUILabel,
+}) {}
+
+/** A thing on one card with what is worn in its place. */
+export class ItemTipsPanel extends view('tips/itemtipspanel', {
+  btnClose: MUIButton,
+  btnGoumai: MUIButton,
+  gridIcon: MUIGrid,
+  imgTitle: MUIImage,
+  imgHead: MUIImage,
+  imgWear: MUIImage,
+  labName: MUILabel,
+  labCailiao: MUILabel,
+  labLv: MUILabel,
+  labPos: MUILabel,
+  labBangding: MUILabel,
+  imgNumber: MUIImageLabel,
+  scrBody: MUIScrollPanel,
+  panBody: MUIPanel,
+  labShuxin1: MUILabel,
+  labjichu: MUILabel,
+  imgListBg: MUIImage,
+  imgstar: MUIImage,
+  ...series('imgstar', 9, MUIImage),
+  labCue: MUILabel,
+  ...series('labCue', 3, MUILabel),
+  labCue21: MUILabel,
+  imgXian: MUIImage,
+  imgXian1: MUIImage,
+  imgXian11: MUIImage,
   imgXian111: MUIImage,
   imgXian1111: MUIImage,
   imgXianButton: MUIImage,

@@ -126,6 +126,13 @@ export default {
     ItemUtil.ShowTips(Mgr.backpack.GetItems()[0], GridTypeEnum.BACKPACK);
     return undefined;
   },
+  async compare() {
+    await Open();
+    Mgr.uiMgr
+      .ShowPanelByType('ItemTipsPanelExt', PanelLayer.TOP)
+      .Updatedata(Mgr.backpack.GetItems()[0], GridTypeEnum.BACKPACK);
+    return undefined;
+  },
   async worn() {
     await Open();
     ItemUtil.ShowTips(Mgr.equip.GetEquipByType(1, 1), GridTypeEnum.EQUIPWARED);
