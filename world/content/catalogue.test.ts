@@ -1,8 +1,10 @@
+import { fileURLToPath } from 'node:url';
 import { expect, test } from 'vitest';
 import { loops } from '../art/life/loops.ts';
 import { catalogue, type Job } from './catalogue.ts';
 import type { Files } from './files.ts';
 import { loopNames } from './life.ts';
+import { sourcesOf } from './sources.ts';
 
 const make = async ({ from, make, args }: Job): Promise<Files> =>
   (await import(/* @vite-ignore */ new URL(`../${from}`, import.meta.url).href))[make](...args);
@@ -55,4 +57,26 @@ test('a runner has as many frames in each direction, with his feet where he stan
 
 test('all that moves in the places can be asked for', () => {
   expect([...loopNames].sort()).toEqual(Object.keys(loops).sort());
+});
+
+const square = 'res/map/1001/chunks/jx_0_0.jpg';
+const icons = 'res/ui/itemicon.json';
+
+test.each([
+  ['a sleeve', 'art/hero/swordsman.ts', 'res/animation/effect/ui/create/5/stand5/stand5.json', [icons, square]],
+  [
+    'a saddle',
+    'art/beast/mounts.ts',
+    'res/animation/effect/ui/roleshow/part/mounts/1/stand/stand.json',
+    [icons, square],
+  ],
+  ['a stall', 'art/ground/things/market.ts', square, [icons]],
+  ['a road', 'art/ground/lands/desert.ts', 'res/data/configGmData.res', [icons, square]],
+])('%s that changes makes anew what shows it, and nothing else', (_, changed, shown, others) => {
+  const source = fileURLToPath(new URL(`../${changed}`, import.meta.url));
+  const isMadeAnew = (path: string) => {
+    const { from, loads = [] } = catalogue.find(({ files }) => path in files)!;
+    return sourcesOf([from, ...loads]).has(source);
+  };
+  expect([shown, ...others].filter(isMadeAnew)).toEqual([shown]);
 });

@@ -1,18 +1,16 @@
 import { createCanvas } from '@napi-rs/canvas';
 import { named, paint } from '../art/ui/kit.ts';
-import { type Files, json, png } from './files.ts';
-import { type Drawn, pack } from './packing.ts';
+import { lendBust } from '../art/ui/portraits.ts';
+import { headPainters } from './atlases.ts';
+import { type Files, png } from './files.ts';
+import { sheetOf } from './packing.ts';
 
 /** For each frame's name the kit's picture. */
-export const kitFrames = (frames: Readonly<Record<string, string>>): Drawn[] =>
-  Object.entries(frames).map(([name, picture]) => ({ name, canvas: paint(named(picture)) }));
-
-export function sheetOf(drawn: readonly Drawn[]): Files {
-  const { frames, canvas } = pack(drawn);
-  return { json: json({ frames }), png: png(canvas) };
+export async function drawAtlas(frames: Readonly<Record<string, string>>): Promise<Files> {
+  for (const module of headPainters(frames))
+    lendBust((await import(/* @vite-ignore */ new URL(`../${module}`, import.meta.url).href)).bust);
+  return sheetOf(Object.entries(frames).map(([name, picture]) => ({ name, canvas: paint(named(picture)) })));
 }
-
-export const drawAtlas = (frames: Readonly<Record<string, string>>): Files => sheetOf(kitFrames(frames));
 
 /** A picture of the kit at other sizes, each in a file of its own. */
 export function drawSizes(name: string, sizes: readonly number[]): Files {

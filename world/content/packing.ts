@@ -1,4 +1,5 @@
 import { type Canvas, createCanvas } from '@napi-rs/canvas';
+import { type Files, json, png } from './files.ts';
 
 /** A drawn picture with the point that stays in place while it plays, or that its centre is counted from. */
 export interface Drawn {
@@ -130,4 +131,10 @@ export function pack(drawn: readonly Drawn[]): Sheet {
     return { name, rect: { x, y, width: w, height: h }, rotated, offset, sourceSize };
   });
   return { canvas, frames };
+}
+
+/** The two files of an atlas. */
+export function sheetOf(drawn: readonly Drawn[]): Files {
+  const { frames, canvas } = pack(drawn);
+  return { json: json({ frames }), png: png(canvas) };
 }

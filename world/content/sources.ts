@@ -48,19 +48,21 @@ function read(path: string): Source {
 
 const hashes = new Map<string, { at: number; hash: string }>();
 
+/** The modules, counted from the world's folder, and all that they import. */
+export function sourcesOf(modules: readonly string[]): ReadonlySet<string> {
+  const found = new Set(modules.map((module) => join(project, 'world', module)));
+  for (const path of found) for (const needed of read(path).needs) found.add(needed);
+  return found;
+}
+
 /** Changes with any line of code that the modules run, theirs or of what they import; paths count from the world's folder. */
 export function hashOf(modules: readonly string[]): string {
   const name = modules.join();
   const known = hashes.get(name);
   // Asked thousands of times over when everything is looked through.
   if (known && performance.now() - known.at < 300) return known.hash;
-  const found = new Set(modules.map((module) => join(project, 'world', module)));
   const hash = createHash('sha1');
-  for (const path of found) {
-    const source = read(path);
-    hash.update(source.hash);
-    for (const needed of source.needs) found.add(needed);
-  }
+  for (const path of sourcesOf(modules)) hash.update(read(path).hash);
   const made = { at: performance.now(), hash: hash.digest('hex') };
   hashes.set(name, made);
   return made.hash;
