@@ -41,7 +41,7 @@ async function slain(): Promise<Fight> {
 
 /** What lies on the ground and is nobody's. */
 const left = ({ line }: TestGame['player']) =>
-  line!.loot.infos.filter(({ ownerId }) => !ownerId.ToNumber()).map(({ itemModelId }) => itemModelId);
+  line!.loot.of({ id: nobody }).map((id) => line!.loot.find(id)!.amount.model);
 const panel = () => Mgr.uiMgr.GetPanelByType('BossRollPanelExt')!;
 
 test('a boss’s treasure goes to the highest throw, as soon as everybody has answered', async () => {

@@ -65,7 +65,7 @@ function strike(player: Player, kind: number, target: Fighter | undefined): numb
   );
   const { damage, outcome } = blow(own, strengthOf(target), skill);
   const message = { ownerId: player.id, targetId: target.id, resType: kind, skillModel: skillId };
-  player.line!.send(new ResreslineAttackResultMessage({ ...message, damage, fightResult: outcome }));
+  player.show(new ResreslineAttackResultMessage({ ...message, damage, fightResult: outcome }));
   // A spirit has no motion of its own: its owner's clients show the blow as his.
   if (kind === JIANLING && damage) showOnce(player, target, skill, outcome, damage);
   injure(target, player, damage);

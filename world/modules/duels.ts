@@ -62,7 +62,7 @@ export function obstacle(player: Player, other: Player): string | null {
 function tellName(player: Player): void {
   const role = player.role!;
   const message = { personId: player.id, killnum: killsOf(role), isGreyname: isGrey(role) ? 1 : 0 };
-  player.line?.send(new ReskillnumToClientMessage(message));
+  player.show(new ReskillnumToClientMessage(message));
 }
 
 /** Who attacks the peaceful is fair game for a minute. */

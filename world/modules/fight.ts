@@ -123,7 +123,7 @@ function vent(player: Player, { fightType, fightDirection, effectsid: effects }:
   begin(player, skill, now);
   if (isRage(skill)) spendRage(player, skill);
   const [x, y] = [cellOf(at.x), cellOf(at.y)];
-  line.send(new ResAttackVentToClientMessage({ playerid: player.id, fightType, fightDirection, x, y, effects }));
+  player.show(new ResAttackVentToClientMessage({ playerid: player.id, fightType, fightDirection, x, y, effects }));
   land({ caster: player, skill, targets: reached(player, at, null, skill, now) });
 }
 

@@ -52,7 +52,7 @@ const inform = (player: Player, illusionType: number) =>
 
 function show(player: Player, illusionType: number, illusionId: number): void {
   illusions(player)[illusionType].shown = illusionId;
-  player.line?.send(new ResChangeIllusionShowToClientMessage({ illusionId, illusionType, playerId: player.id }));
+  player.show(new ResChangeIllusionShowToClientMessage({ illusionId, illusionType, playerId: player.id }));
 }
 
 function activate(player: Player, illusionType: number, illusionId: number): void {

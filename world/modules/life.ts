@@ -41,7 +41,7 @@ function goBack(player: Player): void {
   }
   player.walk = Walk.standing(refuge, world.now);
   const position = new Position(refuge.x, refuge.y);
-  player.line!.send(new ResChangePositionMessage({ personId: player.id, position }));
+  player.show(new ResChangePositionMessage({ personId: player.id, position }));
 }
 
 function breathe(player: Player): void {

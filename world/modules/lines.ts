@@ -159,8 +159,7 @@ function wear(player: Player, type: number, layer: number): void {
     playerId: player.id,
     reslineModelid: worn,
   });
-  if (player.line) player.line.send(message);
-  else player.send(message);
+  player.show(message);
   if (type === GUANGWU) showDress(player);
 }
 

@@ -64,7 +64,7 @@ function teleport(player: Player, spot: Spot, world: World): void {
     return;
   }
   player.walk = Walk.standing(spot, world.now);
-  line.send(new ResChangePositionMessage({ personId: player.id, position: new Position(spot.x, spot.y) }));
+  player.show(new ResChangePositionMessage({ personId: player.id, position: new Position(spot.x, spot.y) }));
 }
 
 export default module(({ answers, world }) => {
@@ -96,8 +96,8 @@ export default module(({ answers, world }) => {
       else fail(player);
     })
     .to(ReqMonsterInfoMessage, (player, { monsterId }) => {
-      const monster = player.line?.monsters.find(({ id }) => id.Equal(monsterId));
-      if (!monster) return;
+      const monster = player.line?.monster(monsterId);
+      if (!monster || !player.line!.sight.isSeen(monster, player)) return;
       const record = monsterInfo(monster, player.line!, world.now);
       player.send(new ResRoundMonsterMessage({ monster: record }));
     });

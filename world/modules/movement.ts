@@ -57,12 +57,9 @@ function footing(player: Player, at: Point, now: number): Point | null {
   return isClear ? at : near;
 }
 
-/** Through the air: clients only take off when they hear of it from us. */
-const flights = new WeakSet<Walk>();
-
 /** Said by a client that hadn't heard yet that its player is in the air. */
 const isBeforeFlight = ({ walk }: Player, said: Point, now: number): boolean =>
-  flights.has(walk) && !walk.isOver(now) && distance(said, walk.route[0]) <= tolerance;
+  walk.isFlight && !walk.isOver(now) && distance(said, walk.route[0]) <= tolerance;
 
 /** Puts a client back to where its player is. */
 function correct(player: Player, now: number): void {
@@ -74,7 +71,7 @@ function correct(player: Player, now: number): void {
 }
 
 const stopped = (player: Player, at: Point) =>
-  player.line!.send(new ResPlayerRunEndMessage({ personId: player.id, position: position(at) }), player);
+  player.showOthers(new ResPlayerRunEndMessage({ personId: player.id, position: position(at) }));
 
 function run(player: Player, said: Point, way: readonly Point[], now: number): void {
   const from = footing(player, said, now);
@@ -90,18 +87,16 @@ function run(player: Player, said: Point, way: readonly Point[], now: number): v
   }
   player.walk = new Walk([from, ...way], player.speed, now);
   const message = new ResNewRunPositionsMessage();
-  player.line!.send(
+  player.showOthers(
     Object.assign(message, { personId: player.id, position: position(from), positions: way.map(position) }),
-    player,
   );
 }
 
 /** Everybody sees a leap, its player too: his client waits for it. */
 function leap(player: Player, from: Point, to: Point, state: number, now: number): void {
-  player.walk = new Walk([from, to], jumpSpeed, now);
-  flights.add(player.walk);
+  player.walk = new Walk([from, to], jumpSpeed, now, true);
   const message = new ResPlayerJumpPositionsMessage();
-  player.line!.send(
+  player.show(
     Object.assign(message, {
       personId: player.id,
       state,
@@ -152,14 +147,13 @@ export default module(({ answers, world }) => {
       }
       const to = { x: middle(point.q_tran_to_x), y: middle(point.q_tran_to_y) };
       const time = Math.max(shortestFlight, (distance(from, to) * 1000) / jumpSpeed);
-      player.walk = new Walk([from, to], (distance(from, to) * 1000) / time, now);
-      flights.add(player.walk);
+      player.walk = new Walk([from, to], (distance(from, to) * 1000) / time, now, true);
       const flight = new ResRoundJumpTransMessage();
-      player.line!.send(Object.assign(flight, { personId: player.id, position: position(to) }));
+      player.show(Object.assign(flight, { personId: player.id, position: position(to) }));
     })
     .to(ReqChangeDirectMessage, (player, { dir }) => {
       if (!player.line || dir > 7) return;
       player.role!.dir = dir;
-      player.line.send(new ResChangeDirectMessage({ personId: player.id, dir }), player);
+      player.showOthers(new ResChangeDirectMessage({ personId: player.id, dir }));
     });
 });

@@ -43,6 +43,6 @@ export default module(({ world, answers }) => {
       exchange(player, { take: [{ model: item.renameCard, num: 1 }] });
       world.people.rename(role, name);
       renaming(player).last = world.date;
-      player.line?.send(new ResRoundPlayerChangeNameMessage({ pid: player.id, name }));
+      player.show(new ResRoundPlayerChangeNameMessage({ pid: player.id, name }));
     });
 });

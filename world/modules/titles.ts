@@ -64,9 +64,8 @@ export default module(({ world, answers }) => {
   /** A client shows the titles that it is told of, not those in the records of whoever comes into sight. */
   const change = (player: Player) =>
     new ResTitleChangeMessage({ titleModel: honoursOf(player).worn, playerid: player.id });
-  world.arrived.add((player) => {
-    if (honoursOf(player).worn) player.line!.send(change(player), player);
-    for (const other of player.line!.players) if (other !== player && honoursOf(other).worn) player.send(change(other));
+  world.sighted.add((viewer, other) => {
+    if (honoursOf(other).worn) viewer.send(change(other));
   });
 
   const awards = (player: Player, isEarned: (feat: Feat, title: number) => boolean) => {

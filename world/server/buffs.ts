@@ -82,7 +82,7 @@ function tell(
   row: Q_buff,
   message: ResAddBuffMessage | ResChangeBuffMessage | ResRemoveBuffMessage,
 ): void {
-  if (row.q_cast_type === told.everybody) one.line?.send(message);
+  if (row.q_cast_type === told.everybody) one.show(message);
   else if (row.q_cast_type === told.holder && !(one instanceof Monster)) one.send(message);
 }
 

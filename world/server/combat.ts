@@ -51,7 +51,7 @@ export interface Cast {
 export function cast(one: Cast): void {
   const { caster, skill, targets, dir = 0, effects = 0 } = one;
   const message = { personId: caster.id, fightDirection: dir, fightType: skill.q_skillID, effects };
-  caster.line!.send(new ResFightBroadcastMessage({ ...message, fightTarget: targets[0]?.id ?? nobody }));
+  caster.show(new ResFightBroadcastMessage({ ...message, fightTarget: targets[0]?.id ?? nobody }));
   land(one);
 }
 
@@ -87,7 +87,7 @@ function afflict(caster: Fighter, target: Fighter, skill: Q_skill_model): void {
 function tellBlow(caster: Fighter, target: Fighter, skill: Q_skill_model, more: Partial<AttackResultInfo>): void {
   const { q_skillID: skillId, q_grade: skillLevel } = skill;
   const info = new AttackResultInfo({ entityId: target.id, sourceId: caster.id, skillId, skillLevel, ...more });
-  target.line!.send(new ResAttackResultMessage({ state: info }));
+  target.show(new ResAttackResultMessage({ state: info }));
 }
 
 /** One number or badge by itself: a client shows damage that is less than its single blow only once. */
@@ -115,7 +115,7 @@ function wound(monster: Monster, by: Fighter, damage: number): void {
   if (!damage) return;
   line.setLife(monster, monster.hp - damage);
   if (monster.hp) return;
-  line.send(new ResMonsterDieMessage({ monsterId: monster.id, die: cleared, killer: by.id }));
+  monster.show(new ResMonsterDieMessage({ monsterId: monster.id, die: cleared, killer: by.id }));
   line.world.slain.tell(monster, by instanceof Monster ? null : by);
   line.bury(monster);
 }
@@ -134,7 +134,7 @@ function fall(player: Player, by: Fighter): void {
   const at = player.at(world.now);
   player.walk = Walk.standing(at, world.now);
   const autoTime = risesAfter(player);
-  player.line!.send(
+  player.show(
     new ResPlayerDieMessage({
       personId: player.id,
       autoRevive: autoTime ? 1 : 0,

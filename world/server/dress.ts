@@ -48,7 +48,5 @@ export function dressOf(role: Role): number[] {
 }
 
 export function showDress(player: Player): void {
-  const message = new ResRoundPlayerFashionMessage({ pid: player.id, fashionId: dressOf(player.role!) });
-  if (player.line) player.line.send(message);
-  else player.send(message);
+  player.show(new ResRoundPlayerFashionMessage({ pid: player.id, fashionId: dressOf(player.role!) }));
 }

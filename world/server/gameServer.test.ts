@@ -28,7 +28,7 @@ import {
   ResPlayerRunEndMessage,
   ResPlayerStopMessage,
   ResRoundJumpTransMessage,
-  ResRoundPlayerDisappearMessage,
+  ResRoundObjectsMessage,
   ResRoundPlayerMessage,
   ResSetPositionMessage,
 } from '../../src/game/module/map/mapMessages.ts';
@@ -64,7 +64,7 @@ test('two players log in, walk, see each other, and one leaves through a transfe
   const { client: li, around: first } = await arrived('李听雨');
   expect(li.self).toMatchObject({ name: '李听雨', job: 1, mapModelId: home });
   expect(first.npcs.length).toBeGreaterThan(5);
-  expect(first.monster.length).toBeGreaterThan(5);
+  expect(first.monster.length).toBeGreaterThan(0);
   expect(first.player).toEqual([]);
 
   const { client: su, around: second } = await arrived('苏观潮');
@@ -83,11 +83,12 @@ test('two players log in, walk, see each other, and one leaves through a transfe
   const gate = Q_map_transfer.GetList().find((one) => one.q_tran_from_map === home && one.q_tran_type === 0)!;
   const beyond = gate.q_tran_from_range + 2;
   await fly(li, middle(gate.q_tran_from_x - beyond), middle(gate.q_tran_from_y));
+  const { playerIds } = await su.next(ResRoundObjectsMessage, ({ playerIds }) => playerIds.length > 0);
+  expect(playerIds[0].Equal(li.self!.personId)).toBe(true);
   li.runTo(middle(gate.q_tran_from_x), middle(gate.q_tran_from_y));
   const abroad = await li.follow();
   expect(li.map).toBe(gate.q_tran_to_map);
   expect(abroad.monster.length).toBeGreaterThan(0);
-  expect((await su.next(ResRoundPlayerDisappearMessage)).playerIds[0].Equal(li.self!.personId)).toBe(true);
   // Only what the server decided may be an answer to him.
   for (const type of [ResNewRunPositionsMessage, ResPlayerStopMessage, ResSetPositionMessage])
     expect(li.heard.some((one) => one instanceof type)).toBe(false);

@@ -14,12 +14,12 @@ export const base = { hp: 1, level: 2, rage: 3 } as const;
 
 /** Everybody around sees it, he himself included. */
 export function showBase(player: Player, type: number, value: number): void {
-  const message = new BroadcastPlayerAttriChangeMessage({
-    playerid: player.id,
-    basisAttriInfo: new BasisAttriInfo({ type, value }),
-  });
-  if (player.line) player.line.send(message);
-  else player.send(message);
+  player.show(
+    new BroadcastPlayerAttriChangeMessage({
+      playerid: player.id,
+      basisAttriInfo: new BasisAttriInfo({ type, value }),
+    }),
+  );
 }
 
 const needed = (level: number): number => Q_character.Get(level)?.q_exp.ToNumber() ?? 0;

@@ -151,17 +151,17 @@ export class Hunt {
     // No way leads back.
     monster.putAt(monster.home);
     const { x, y } = monster.at(now);
-    this.line.send(new ResMonsterStopMessage({ monsterId: monster.id, position: new Position(x, y) }));
+    monster.show(new ResMonsterStopMessage({ monsterId: monster.id, position: new Position(x, y) }));
   }
 
   private tellPace(monster: Monster): void {
-    this.line.send(new ResMonsterSpeedChangeMessage({ monsterId: monster.id, speed: monster.speed }));
+    monster.show(new ResMonsterSpeedChangeMessage({ monsterId: monster.id, speed: monster.speed }));
   }
 
   private tellWay(monster: Monster, now: number): void {
     const { x, y } = monster.at(now);
     const positions = monster.steps(now);
     const message = { monsterId: monster.id, position: new Position(x, y), positions };
-    this.line.send(new ResMonsterRunPositionsMessage(message));
+    monster.show(new ResMonsterRunPositionsMessage(message));
   }
 }

@@ -47,7 +47,7 @@ export function watchTrial(player: Player): void {
     if (hasWings(player)) return;
     strengthen(player);
     sendWings(player);
-    player.line?.send(new ResArmorChangeShowClientMessage({ playerId: player.id, showModelId: 0 }));
+    player.show(new ResArmorChangeShowClientMessage({ playerId: player.id, showModelId: 0 }));
   });
 }
 
@@ -62,7 +62,7 @@ export function sendWings(player: Player): void {
 
 export function wearWings(player: Player, look: number): void {
   wingsOf(player).worn = look;
-  player.line?.send(new ResArmorChangeShowClientMessage({ playerId: player.id, showModelId: look }));
+  player.show(new ResArmorChangeShowClientMessage({ playerId: player.id, showModelId: look }));
 }
 
 /** For some days, or for good. Who has them for good keeps them. */

@@ -6,6 +6,7 @@ import { newId } from './ids.ts';
 import type { MapLine } from './mapLine.ts';
 import { isOpenAt, type Point } from './maps.ts';
 import type { Player } from './player.ts';
+import type { Lying } from './sight.ts';
 
 /** The client counts the same twenty seconds. */
 const ownedFor = 20_000;
@@ -13,7 +14,7 @@ const liesFor = 60_000;
 const apart = 45;
 const goldenAngle = 2.4;
 
-export interface Find extends Point {
+export interface Find extends Point, Lying {
   id: Long;
   amount: Amount;
   owner: Long;
@@ -27,16 +28,12 @@ export class Loot {
 
   constructor(private readonly line: MapLine) {}
 
-  get infos(): DropGoodsInfo[] {
-    return [...this.finds.values()].map(infoOf);
-  }
-
   find(id: Long): Find | undefined {
     return this.finds.get(id.ToNumber());
   }
 
   /** What somebody has won. */
-  of({ id }: Player): Long[] {
+  of({ id }: Pick<Player, 'id'>): Long[] {
     return [...this.finds.values()].filter(({ owner }) => owner.Equal(id)).map((find) => find.id);
   }
 
@@ -46,9 +43,20 @@ export class Loot {
     amounts.forEach((amount, i) => {
       const [angle, away] = [i * goldenAngle, apart * Math.sqrt(i + 1)];
       const place = { x: Math.round(at.x + away * Math.cos(angle)), y: Math.round(at.y + away * Math.sin(angle)) };
-      const find = { id: newId(), amount, owner, since: line.world.date, ...(isOpenAt(line.grid, place) ? place : at) };
+      const known = { id: newId(), amount, owner, since: line.world.date };
+      const { x, y } = isOpenAt(line.grid, place) ? place : at;
+      const info = new DropGoodsInfo({
+        dropGoodsId: known.id,
+        itemModelId: amount.model,
+        num: amount.num,
+        ownerId: owner,
+        dropTime: Math.floor(known.since / 1000),
+        x,
+        y,
+      });
+      const find = { ...known, x, y, info };
       finds.set(find.id.ToNumber(), find);
-      line.send(new ResRoundGoodsMessage({ goods: infoOf(find) }));
+      line.sight.reveal(find, new ResRoundGoodsMessage({ goods: info }));
     });
   }
 
@@ -56,23 +64,13 @@ export class Loot {
     return owner.Equal(player.id) || this.line.world.date - since > ownedFor;
   }
 
-  clear({ id }: Find): void {
+  clear(find: Find): void {
+    const { id } = find;
     this.finds.delete(id.ToNumber());
-    this.line.send(new ResRoundGoodsDisappearMessage({ goodsIds: [id] }));
+    this.line.sight.hide(find, new ResRoundGoodsDisappearMessage({ goodsIds: [id] }));
   }
 
   age(date: number): void {
     for (const find of this.finds.values()) if (find.since + liesFor <= date) this.clear(find);
   }
 }
-
-const infoOf = ({ id, amount, owner, since, x, y }: Find) =>
-  new DropGoodsInfo({
-    dropGoodsId: id,
-    itemModelId: amount.model,
-    num: amount.num,
-    ownerId: owner,
-    dropTime: Math.floor(since / 1000),
-    x,
-    y,
-  });

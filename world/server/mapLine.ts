@@ -3,13 +3,14 @@ import { Q_boss_world } from '../../src/game/data/bean/battles.ts';
 import { type Q_map, Q_map_transfer } from '../../src/game/data/bean/maps.ts';
 import { Q_scene_monster_area } from '../../src/game/data/bean/npcs.ts';
 import {
+  ResRoundEffectDisappearMessage,
+  ResRoundEffectMessage,
   ResRoundMonsterDisappearMessage,
   ResRoundMonsterMessage,
-  ResRoundObjectsMessage,
   ResRoundPlayerDisappearMessage,
   ResRoundPlayerMessage,
 } from '../../src/game/module/map/mapMessages.ts';
-import type { NpcInfo } from '../../src/game/module/map/mapRecords.ts';
+import type { EffectInfo, NpcInfo } from '../../src/game/module/map/mapRecords.ts';
 import {
   ResMonsterHpChangeMessage,
   ResMonsterHpRateChangeMessage,
@@ -24,10 +25,11 @@ import { Monster, settle } from './monster.ts';
 import { frameOf } from './peer.ts';
 import type { Player } from './player.ts';
 import { monsterInfo, npcsOf, playerInfo } from './records.ts';
+import { Sight } from './sight.ts';
 import type { Cell } from './trail.ts';
 import type { World } from './world.ts';
 
-/** One copy of a map, with everybody on it. A map is small enough for all of them to see each other. */
+/** One copy of a map, with everybody on it. */
 export class MapLine {
   readonly players = new Set<Player>();
   readonly monsters: Monster[];
@@ -35,6 +37,7 @@ export class MapLine {
   readonly grid: MapGrid;
   readonly npcs: NpcInfo[];
   private readonly transfers: Q_map_transfer[];
+  readonly sight: Sight;
   private readonly hunt = new Hunt(this);
 
   constructor(
@@ -55,32 +58,36 @@ export class MapLine {
     for (const { q_boss_id, q_appear_map, q_appear_x: x, q_appear_y: y } of isPeopled ? Q_boss_world.GetList() : [])
       if (q_appear_map === id) this.monsters.push(new Monster(q_boss_id, this.grid, [x, y], world.now));
     for (const monster of this.monsters) monster.line = this;
+    this.sight = new Sight(this, !isPeopled || map.q_map_zones !== 0);
+    for (const monster of this.monsters) this.sight.reveal(monster);
+    for (const info of this.npcs) this.sight.reveal({ info });
   }
 
-  /** To everybody here, or to all but one. */
-  send(message: Message, except?: Player): void {
+  /** To everybody here, wherever he stands. What somebody does he shows (`player.show`). */
+  send(message: Message): void {
     if (!this.players.size) return;
     const frame = frameOf(message);
-    for (const player of this.players) if (player !== except) player.peer.pass(frame);
+    for (const player of this.players) player.peer.pass(frame);
+  }
+
+  /** A mark on the ground; calling the result takes it away. */
+  mark(info: EffectInfo): () => void {
+    const mark = { info };
+    this.sight.reveal(mark, new ResRoundEffectMessage({ Effect: info }));
+    return () => this.sight.hide(mark, new ResRoundEffectDisappearMessage({ effectid: [info.effectId] }));
   }
 
   enter(player: Player, now: number): void {
     this.raise(now);
-    player.send(
-      new ResRoundObjectsMessage({
-        player: [...this.players].map((other) => playerInfo(other, now)),
-        monster: this.monsters.filter(({ hp }) => hp > 0).map((monster) => monsterInfo(monster, this, now)),
-        npcs: this.npcs,
-        goods: this.loot.infos,
-      }),
-    );
-    this.send(new ResRoundPlayerMessage({ player: playerInfo(player, now) }));
     this.players.add(player);
+    this.sight.open(player, now);
+    this.sight.reveal(player, new ResRoundPlayerMessage({ player: playerInfo(player, now) }));
   }
 
   leave(player: Player): void {
     if (!this.players.delete(player)) return;
-    this.send(new ResRoundPlayerDisappearMessage({ playerIds: [player.id] }));
+    this.sight.close(player);
+    this.sight.hide(player, new ResRoundPlayerDisappearMessage({ playerIds: [player.id] }));
   }
 
   /** The transfer that a point lies in. */
@@ -117,7 +124,7 @@ export class MapLine {
     monster.isGuest = true;
     monster.line = this;
     this.monsters.push(monster);
-    this.send(new ResRoundMonsterMessage({ monster: monsterInfo(monster, this, now) }));
+    this.sight.reveal(monster, new ResRoundMonsterMessage({ monster: monsterInfo(monster, this, now) }));
     return monster;
   }
 
@@ -126,15 +133,17 @@ export class MapLine {
     const { id: monsterId, barsBeneath: before } = monster;
     monster.hp = Math.max(0, Math.min(monster.maxHp, hp));
     const currentHpRate = monster.barsBeneath;
-    if (currentHpRate !== before) this.send(new ResMonsterHpRateChangeMessage({ monsterId, currentHpRate }));
-    this.send(new ResMonsterHpChangeMessage({ monsterId, currentHp: monster.hpInBar }));
+    if (currentHpRate !== before) monster.show(new ResMonsterHpRateChangeMessage({ monsterId, currentHpRate }));
+    monster.show(new ResMonsterHpChangeMessage({ monsterId, currentHp: monster.hpInBar }));
   }
 
   rouse(monster: Monster, by: Player): void {
     this.hunt.rouse(monster, by);
   }
 
+  /** Clients clear bodies away by themselves. */
   bury(monster: Monster): void {
+    this.sight.hide(monster);
     monster.forget();
     if (monster.isGuest) this.monsters.splice(this.monsters.indexOf(monster), 1);
     else monster.returns = this.world.now + monster.row.q_revive_time * 1000;
@@ -142,7 +151,8 @@ export class MapLine {
 
   /** Whoever lives here is gone. */
   clear(): void {
-    this.send(new ResRoundMonsterDisappearMessage({ monstersIds: this.monsters.map(({ id }) => id) }));
+    for (const monster of this.monsters)
+      this.sight.hide(monster, new ResRoundMonsterDisappearMessage({ monstersIds: [monster.id] }));
     this.monsters.length = 0;
   }
 
@@ -150,7 +160,7 @@ export class MapLine {
     for (const monster of this.monsters)
       if (!monster.hp && monster.returns <= now) {
         monster.revive(now);
-        this.send(new ResMonsterReviveMessage({ monster: monsterInfo(monster, this, now) }));
+        this.sight.reveal(monster, new ResMonsterReviveMessage({ monster: monsterInfo(monster, this, now) }));
       }
   }
 
@@ -160,6 +170,7 @@ export class MapLine {
     this.raise(now);
     this.hunt.live(now);
     this.loot.age(this.world.date);
+    this.sight.live(now);
   }
 }
 

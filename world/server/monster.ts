@@ -1,6 +1,7 @@
 import type { Long } from '../../src/engine/net/long.ts';
 import { Q_monster } from '../../src/game/data/bean/monsters.ts';
 import type { Q_scene_monster_area } from '../../src/game/data/bean/npcs.ts';
+import type { Message } from '../../src/game/net/protocol.ts';
 import { cellSize, type MapGrid } from '../content/places.ts';
 import { attribute } from '../tables/cells.ts';
 import { newId } from './ids.ts';
@@ -181,6 +182,11 @@ export class Monster {
       if (!isNear || !isHunting(this.grid, cell)) return cells;
     }
     return most;
+  }
+
+  /** To everybody who sees it. */
+  show(message: Message): void {
+    this.line?.sight.show(this, message);
   }
 
   /** Alive again, at home, and at peace with everybody. */

@@ -57,6 +57,16 @@ export class Player {
     this.peer.send(message);
   }
 
+  /** To himself, and to everybody who sees him. */
+  show(message: Message): void {
+    if (this.line) this.line.sight.show(this, message);
+    else this.send(message);
+  }
+
+  showOthers(message: Message): void {
+    this.line?.sight.show(this, message, this);
+  }
+
   /** A line of text in the middle of his screen. */
   notice(content: string): void {
     this.send(new ResPersonalNoticeMessage({ type: noticeInMiddle, content }));

@@ -1,10 +1,6 @@
 import { Position } from '../../src/engine/net/position.ts';
 import { type Q_skill_model, Q_skill_public } from '../../src/game/data/bean/skills.ts';
-import {
-  ResMomentMoveMessage,
-  ResRoundEffectDisappearMessage,
-  ResRoundEffectMessage,
-} from '../../src/game/module/map/mapMessages.ts';
+import { ResMomentMoveMessage } from '../../src/game/module/map/mapMessages.ts';
 import { EffectInfo } from '../../src/game/module/map/mapRecords.ts';
 import { groundMarks } from '../content/effects.ts';
 import { skillScript as script } from '../tables/skillIds.ts';
@@ -82,7 +78,7 @@ function appear(monster: Monster, cell: Cell): void {
   if (!isOpen(line.grid, ...cell)) return;
   monster.putAt(cell);
   const at = monster.at(line.world.now);
-  line.send(new ResMomentMoveMessage({ personId: monster.id, position: new Position(at.x, at.y) }));
+  monster.show(new ResMomentMoveMessage({ personId: monster.id, position: new Position(at.x, at.y) }));
 }
 
 function rally(monster: Monster, prey: Player): void {
@@ -123,12 +119,11 @@ const around = ({ x, y }: Point): Point[] =>
 /** Danger grows on the ground, and falls on whoever is still there; some come down themselves. */
 function threaten(monster: Monster, center: Point, skill: Q_skill_model, isLanding = false): void {
   const line = monster.line!;
-  const effectId = newId();
   const effectModelId = skill.q_circular_radius > small ? groundMarks.danger : groundMarks.dangerSmall;
-  const mark = new EffectInfo({ effectId, effectModelId, type: once, ...center, target: nobody });
-  line.send(new ResRoundEffectMessage({ Effect: mark }));
+  const info = { effectId: newId(), effectModelId, type: once, ...center, target: nobody };
+  const clear = line.mark(new EffectInfo(info));
   line.world.after(null, skill.q_singing_time, () => {
-    line.send(new ResRoundEffectDisappearMessage({ effectid: [effectId] }));
+    clear();
     if (!isAlive(monster) || isStunned(monster)) return;
     if (isLanding) appear(monster, [cellOf(center.x), cellOf(center.y)]);
     cast({ caster: monster, skill, targets: within(monster, center, skill) });

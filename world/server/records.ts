@@ -55,6 +55,9 @@ export function myPlayerInfo(player: Player, role: Role): MyPlayerInfo {
   return info;
 }
 
+/** The client's word for who lies dead. */
+const fallen = 0x20;
+
 /** What the others are told. */
 export function playerInfo(player: Player, now: number): PlayerInfo {
   const role = player.role!;
@@ -67,6 +70,7 @@ export function playerInfo(player: Player, now: number): PlayerInfo {
     maxHp: lifeOf(role),
     serverKey,
     speed: player.speed,
+    state: role.hp ? 0 : fallen,
     job: role.job,
     dir: role.dir,
     positions: player.walk.ahead(now).map(({ x, y }) => new Position(x, y)),

@@ -18,7 +18,7 @@ export function risesAfter(player: Player): number {
 
 /** Whole again, and safe for a moment. */
 export function standUp(player: Player): void {
-  player.line!.send(new ResReviveSuccessMessage({ personId: player.id }));
+  player.show(new ResReviveSuccessMessage({ personId: player.id }));
   setLife(player, lifeOf(player));
   giveBuff(player, buffIds.protection);
 }

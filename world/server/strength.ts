@@ -115,10 +115,7 @@ export function strengthen(who: Who): void {
   if (changed.length) player.send(new ResPlayerAttributesChangeMessage({ attributeChangeList: changed.map(infoOf) }));
   for (const type of [attribute.life, attribute.moveSpeed])
     if (changed.includes(type))
-      player.line?.send(
-        new BroadcastFightAttriChangeMessage({ playerid: player.id, attributeChange: infoOf(type) }),
-        player,
-      );
+      player.showOthers(new BroadcastFightAttriChangeMessage({ playerid: player.id, attributeChange: infoOf(type) }));
   sendPower(player.role!);
 }
 

@@ -27,10 +27,7 @@ export const owns = (who: Who, title: number): boolean => honoursOf(who).owned.i
 export function wearTitle(who: Who, title: number): void {
   const role = roleOf(who);
   honoursOf(role).worn = title;
-  const message = new ResTitleChangeMessage({ titleModel: title, playerid: new Long(role.id) });
-  const player = role.world.here(role);
-  if (player?.line) player.line.send(message);
-  else player?.send(message);
+  role.world.here(role)?.show(new ResTitleChangeMessage({ titleModel: title, playerid: new Long(role.id) }));
 }
 
 /** He has earned a title, wherever he is. His client puts it on at once. */

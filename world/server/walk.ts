@@ -11,6 +11,8 @@ export class Walk {
     readonly speed: number,
     /** In milliseconds, as all times here. */
     readonly since: number,
+    /** Through the air: clients only take off when they hear of it from us. */
+    readonly isFlight = false,
   ) {
     for (let i = 1; i < route.length; i++) this.marks.push(this.marks[i - 1] + distance(route[i - 1], route[i]));
   }

@@ -51,6 +51,8 @@ export class World {
   /** Somebody stands on a map, the first one included. */
   readonly arrived = new Signal<[Player]>();
   readonly left = new Signal<[Player]>();
+  /** Somebody else has come into a player's sight: here he is told what the other's record doesn't say. */
+  readonly sighted = new Signal<[viewer: Player, other: Player]>();
   /** Somebody is spoken to from near by; what features have for the player there they add to the services. */
   readonly met = new Signal<[player: Player, npc: NpcInfo, services: ServiceInfo[]]>();
   readonly deeds = new Signal<[player: Player, deed: Deed, what: number, count: number]>();

@@ -7,9 +7,12 @@ import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
 import { Tell } from '#game/base/scene/tell';
 import { AttributeData } from '#game/data/attributeData';
 import { EnumBaseAttribute } from '#game/data/attributeIds';
+import { Q_monster } from '#game/data/bean/monsters';
+import { Q_scene_monster_area } from '#game/data/bean/npcs';
 import { Mgr } from '#game/main/mgr';
 import { FightPost } from '#game/module/plugset/fightPost';
 import type { ShortcutPanelExt } from '#game/module/shortcutbar/shortcutPanelExt';
+import type { Point } from '#platform/point';
 import { MainPlayerData } from './mainPlayerData';
 import { EnumPkMode, GroundOf, MayFight, MayTap, novices } from './pkModes';
 import {
@@ -31,6 +34,8 @@ const headHeight = 100;
 const minute = 60;
 const byHand = 1;
 const seekPause = 1000;
+/** In cells. */
+const huntingSight = 20;
 const { PK_MODE_PEACE, PK_MODE_TEAM, PK_MODE_GUILD, PK_MODE_ALL, PK_MODE_EVIL } = EnumPkMode;
 
 /** Whom the local player fights, by hand or by himself; how he falls, and gets up. */
@@ -129,12 +134,20 @@ export class PlayerFight {
   /** Nobody is in sight: he goes where there are beasts that he can master. */
   private _SeekPrey(player: SceneMainPlayer): boolean {
     if (!player.IsCanDoRun() || TimerUtil.BlockTime('SeekPrey', seekPause)) return false;
-    const Far = (monster: SceneMonster) => Math.hypot(monster.x - player.x, monster.y - player.y);
-    const prey = Mgr.sceneObj.aMonsterList
-      .filter((monster) => !monster.IsDeadState() && !monster.IsFriend() && monster.nCurLevel <= player.nCurLevel + 3)
-      .sort((a, b) => Far(a) - Far(b))[0];
-    if (prey) player.oCtrlAutoPath!.RunToPt(prey.GetGridPt(), null, true);
-    return prey !== undefined;
+    const at = player.GetGridPt();
+    const Far = ({ x, y }: Point) => Math.hypot(x - at.x, y - at.y);
+    const CanMaster = (level = Number.POSITIVE_INFINITY) => level <= player.nCurLevel + 3;
+    const seen = Mgr.sceneObj.aMonsterList
+      .filter((monster) => !monster.IsDeadState() && !monster.IsFriend() && CanMaster(monster.nCurLevel))
+      .map((monster) => monster.GetGridPt());
+    // Whoever lives near by would be in sight.
+    const grounds = Q_scene_monster_area.GetList()
+      .filter((area) => area.q_mapid === Mgr.sceneMap.nMapId && CanMaster(Q_monster.Get(area.q_monster_model)?.q_grade))
+      .map((area) => ({ x: area.q_center_x, y: area.q_center_y }))
+      .filter((place) => Far(place) > huntingSight);
+    const [goal] = [...seen, ...grounds].sort((a, b) => Far(a) - Far(b));
+    if (goal) player.oCtrlAutoPath!.RunToPt(goal, null, true);
+    return goal !== undefined;
   }
 
   // Other players
