@@ -6,6 +6,7 @@ import type { Touch } from '#platform/touch';
 import { injure } from '../world/server/combat.ts';
 import { goodsOf } from '../world/server/goods.ts';
 import { Insider } from '../world/server/insider.ts';
+import { nobody } from '../world/server/ids.ts';
 import { mailbox } from '../world/server/post.ts';
 import { treasures } from '../world/tables/treasures.ts';
 import { type TestGame, testGame } from './game.ts';

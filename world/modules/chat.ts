@@ -79,7 +79,9 @@ function linksOf(player: Player, text: string, wanted: readonly HyperInfo[]): Li
     }
     const place = hyperType === EnumLinkType.MAP && ReadPlace(params_);
     const map = place && Q_map.Get(place.map);
-    if (map && text.startsWith(PlaceWords(map.q_map_name, place), index)) links.hyperInfos.push(link);
+    const clientUseText = map ? PlaceWords(map.q_map_name, place) : '';
+    if (map && text.startsWith(clientUseText, index))
+      links.hyperInfos.push(new HyperInfo({ hyperType, index, clientUseText, params_: PlaceText(place) }));
   }
   return links;
 }

@@ -45,6 +45,7 @@ export class People {
   private readonly names = new Map<string, Role>();
   private readonly accounts = new Map<string, Account>();
   private readonly guesses = new Guesses();
+  private lastId = firstId - 1;
 
   constructor(private readonly world: World) {
     for (const key of world.store.written('roles/')) this.know(this.load(Number(key.slice('roles/'.length))));
@@ -56,6 +57,7 @@ export class People {
 
   private know(role: Role): Role {
     this.roles.set(role.id, role);
+    this.lastId = Math.max(this.lastId, role.id);
     this.names.set(nameKey(role.name), role);
     return role;
   }
@@ -117,7 +119,7 @@ export class People {
     return this.names.has(nameKey(name));
   }
 
-  create(account: Account, name: string, job: number, id = Math.max(firstId - 1, ...this.roles.keys()) + 1): Role {
+  create(account: Account, name: string, job: number, id = this.lastId + 1): Role {
     const role = this.load(id);
     Object.assign(role, { name, job, born: this.world.date });
     this.saved(account.name).role = role.id;

@@ -59,12 +59,12 @@ export class Player {
 
   /** To himself, and to everybody who sees him. */
   show(message: Message): void {
-    if (this.line) this.line.sight.show(this, message);
-    else this.send(message);
+    this.send(message);
+    this.showOthers(message);
   }
 
   showOthers(message: Message): void {
-    this.line?.sight.show(this, message, this);
+    this.line?.sight.show(this, message);
   }
 
   /** A line of text in the middle of his screen. */

@@ -113,12 +113,10 @@ export class Sight {
     return this.places.get(thing)?.viewers.has(by) ?? false;
   }
 
-  /** To everybody who sees it, and to himself; but not to who is named. */
-  show(thing: Thing, message: Message, except?: Player): void {
-    const viewers = new Set(this.places.get(thing)?.viewers);
-    if (thing instanceof Player) viewers.add(thing);
-    if (except) viewers.delete(except);
-    if (!viewers.size) return;
+  /** To everybody else who sees it. */
+  show(thing: Thing, message: Message): void {
+    const viewers = [...(this.places.get(thing)?.viewers ?? [])].filter((viewer) => viewer !== thing);
+    if (!viewers.length) return;
     const frame = frameOf(message);
     for (const viewer of viewers) viewer.peer.pass(frame);
   }
@@ -128,7 +126,7 @@ export class Sight {
     const area = this.areaOf(thing, this.line.world.now);
     area.things.add(thing);
     this.places.set(thing, area);
-    if (message) this.show(thing, message, thing instanceof Player ? thing : undefined);
+    if (message) this.show(thing, message);
     if (thing instanceof Player) for (const viewer of area.viewers) this.meet(viewer, thing);
   }
 

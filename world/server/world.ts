@@ -78,6 +78,7 @@ export class World {
   };
   readonly runs = new Runs(this);
   readonly timetable = new Timetable(this);
+  private readonly present = new Map<number, Player>();
   private readonly maps = new Map<number, MapLine[]>();
   private readonly timers = new Timers();
   /** Grounds to be laid out while nobody is here: meanwhile the world stands still. */
@@ -132,9 +133,8 @@ export class World {
 
   /** The player of a role, if he is in the game. */
   here(role: Role): Player | undefined {
-    for (const player of this.players.values())
-      if (player.account?.role?.id === role.id) return player.isIntroduced ? player : undefined;
-    return undefined;
+    const player = this.present.get(role.id);
+    return player?.isIntroduced ? player : undefined;
   }
 
   /** `world.after(player, 15_000, () => ...)`; what belongs to a player ends when he leaves. Calling the result calls it off. */
@@ -206,7 +206,11 @@ export class World {
     if (player.isIntroduced) this.left.tell(player);
     this.timers.forget(player);
     this.leaveMap(player);
-    if (player.role) player.role.seen = this.date;
+    const { role } = player;
+    if (role) {
+      role.seen = this.date;
+      this.present.delete(role.id);
+    }
     this.players.delete(name);
     this.store.commit();
   }
@@ -262,6 +266,7 @@ export class World {
     const role = player.role!;
     player.goal = null;
     player.line = line;
+    this.present.set(role.id, player);
     player.speed = this.strength.speedOf(role);
     if (!role.hp) role.hp = lifeOf(role);
     player.walk = Walk.standing(spot, this.now);
