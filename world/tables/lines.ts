@@ -31,6 +31,7 @@ export const lines: readonly Line[] = [
     icon: 'sword-long',
     gives: { attack: 48, crit: 12 },
     skills: ['剑气', '破甲', '连斩', '碎影'],
+    pieces: ['银鞘', 'dagger', 'knot-charm', 'jade-coin'],
   },
   {
     type: 3,
@@ -38,6 +39,7 @@ export const lines: readonly Line[] = [
     icon: 'scripture',
     gives: { attack: 32, life: 360 },
     skills: ['研墨', '掷笔', '点睛', '泼墨'],
+    pieces: ['hairpin', 'robe', 'boots', 'gloves'],
   },
   {
     type: 4,
@@ -45,6 +47,7 @@ export const lines: readonly Line[] = [
     icon: 'mount-deer',
     gives: { defence: 30, life: 480 },
     skills: ['负重', '护主', '奔云', '踏月'],
+    pieces: ['helmet', 'stirrup', 'boots', 'saddle'],
   },
   {
     type: 5,
@@ -52,6 +55,7 @@ export const lines: readonly Line[] = [
     icon: 'dragon-orb',
     gives: { attack: 36, holyDamage: 10 },
     skills: ['吐珠', '摆尾', '破壁', '腾云'],
+    pieces: ['feather', 'wings-white', 'dragon-orb', 'wings-flame'],
   },
   {
     type: 6,
@@ -59,6 +63,7 @@ export const lines: readonly Line[] = [
     icon: 'manual',
     gives: { attack: 34, defence: 26 },
     skills: ['凝神', '归元', '入墨', '听息'],
+    pieces: ['听雨诀', '寒山掌', 'scripture', '落墨指'],
   },
   {
     type: 7,
@@ -73,6 +78,7 @@ export const lines: readonly Line[] = [
     icon: 'boots',
     gives: { dodge: 16, life: 300 },
     skills: ['轻身', '无痕', '踏雪', '凌波'],
+    pieces: ['星屑', '涟漪', '火云', '莲步'],
   },
   {
     type: 9,
@@ -80,6 +86,7 @@ export const lines: readonly Line[] = [
     icon: 'brush',
     gives: { attack: 40, critDamage: 40 },
     skills: ['虚招', '实招', '杀招', '破招'],
+    pieces: ['spear', 'mortar', 'yin-yang', 'manual'],
   },
   {
     type: 10,
@@ -87,6 +94,7 @@ export const lines: readonly Line[] = [
     icon: 'yin-yang',
     gives: { attack: 38, hit: 14 },
     skills: ['附剑', '灵犀', '人剑合一', '剑舞'],
+    pieces: ['pearl', 'crystal', 'wings-cloud', 'rune-stone'],
   },
 ];
 
