@@ -62,10 +62,10 @@ export const jinjiemain: Layout<typeof JinJieMain> = room(
   around(667, 236, image('imgMoon', `${rising}/image/moon.png`, 470, 470)),
   at('middle', 0, layer('imgModel', room(620, 448))),
   at('middle', 410, image('imgTitle', `${rising}/word/risen.png`, 600, 150)),
-  at('middle', 556, label('labName', '', { size: 32, tone: 'gold', width: 700, align: 'center' })),
+  at('middle', 546, label('labName', '', { size: 32, tone: 'gold', width: 700, align: 'center' })),
   at(
     'middle',
-    604,
+    590,
     row(
       6,
       risen('战力', 'labFight', 'labFight1', 'imgUp'),

@@ -2,6 +2,7 @@ import { EnumActionType } from '#engine/animation/animationDefine';
 import type { MUILabel } from '#engine/ui/base/label';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { UIUtil } from '#engine/utils/uiUtil';
+import { UIModel } from '#game/base/effect/uiModel';
 import { EnumAttribute } from '#game/data/attributeIds';
 import { Q_resline_addition } from '#game/data/bean/growthLines';
 import { EnumResline } from '#game/data/enumResline';
@@ -106,6 +107,8 @@ export class RidePanelExt extends RidePanel {
     const { curShowLayer: layer } = this._mgr;
     if (!layer) return;
     this._look.Show(layer);
+    // The moment when it comes mustn't wait for its picture.
+    UIModel.Prepare(Math.min(this._mgr.GetLayer() + 1, this._mgr.GetMaxLayer()), this._reslineType, this);
     this._ranks.Show(this._mgr);
     this.UpdateBtnState();
     this.Update();

@@ -149,6 +149,8 @@ export class TipsModMgr {
 
   /** The player has become stronger by so much. */
   ShowFightpowerChange(changePower: number): void {
+    // What has just risen tells it itself.
+    if (Mgr.uiMgr.IsPanelShowByName('JinJieMainExt')) return;
     const effect = EffectUtil.GetShowEffect(fightPowerEffect, EffectUtil.ENUM_TYPE_UI);
     effect.setPosition(winSize.width / 2, powerHeight);
     Mgr.uiMgr.GetTipsLayer().addChild(effect, effectOrder);
