@@ -47,9 +47,12 @@ import { Hero } from './testing/hero.ts';
 const [sword, rage] = [11, 10_041];
 let server: GameServer;
 beforeEach(() => {
+  // At noon: no day ends while a boss is waited for.
+  vi.useFakeTimers({ now: new Date(2026, 0, 7, 12), toFake: ['Date'] });
   server = gameServer();
 });
 afterEach(() => {
+  vi.useRealTimers();
   vi.restoreAllMocks();
   return server.close();
 });
@@ -191,6 +194,8 @@ test('loot is the winner’s alone for a while; the first finds clothe him', () 
   const { world, hero, monster } = meet();
   const other = new Hero(server.ground, '苏观潮');
   other.put(hero.player.at(world.now));
+  // Both look around.
+  world.skip(100);
   slay(monster, hero);
   const [{ goods }] = hero.heard(ResRoundGoodsMessage);
   const ask = new ReqTakeUpMessage({ goodsId: [goods.dropGoodsId] });
@@ -354,10 +359,12 @@ test('a boss pays everybody by his part, is announced, and leaves some for the o
   expect(strong.heard(ResFightFailedBroadcastMessage)[0].fightType).toBe(-2);
 });
 
-test('every map has its leader', () => {
-  const leaders = Object.values(mapList).map(({ id }) =>
-    server.world.linesOf(id)[0].monsters.filter(({ row }) => row.q_monster_type === 2),
-  );
+test('every wild land has its leader', () => {
+  const lands = Object.values(mapList).map(({ id }) => server.world.linesOf(id)[0].monsters);
+  const leaders = lands
+    .filter((monsters) => monsters.length)
+    .map((monsters) => monsters.filter(({ row }) => row.q_monster_type === 2));
+  expect(leaders.length).toBeGreaterThan(8);
   expect(leaders.map((list) => list.length)).toEqual(leaders.map(() => 1));
 });
 

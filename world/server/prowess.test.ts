@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { ResRoundEffectMessage } from '../../src/game/module/map/mapMessages.ts';
 import { prowess } from '../tables/skillIds.ts';
 import { Hero } from '../testing/hero.ts';
@@ -9,7 +9,11 @@ const leader = 1013;
 const broad = 200;
 const great = ['roar', 'quake', 'plunge', 'volley', 'storm'] as const;
 
+afterEach(() => vi.restoreAllMocks());
+
 test.each(great)('%s shows where it will fall, and spares whoever has gone', (move) => {
+  // Nobody misses by luck.
+  vi.spyOn(Math, 'random').mockReturnValue(0.5);
   const { world, ground } = gameServer();
   const hero = new Hero(ground, '李听雨');
   const { player } = hero;
