@@ -52,8 +52,12 @@ test('in the chat a line for the game is none for others', async () => {
 });
 
 test('the panel answers words that it knows, and runs nothing', async () => {
-  await testGame();
+  const { pass } = await testGame();
   expect(ReadCommand('see player.mainPlayer.name')).toBe('"李听雨"');
+  expect(ReadCommand('measure nobody')).toBe('没有 nobody');
+  ReadCommand('measure sceneObj');
+  pass(100);
+  expect(ReadCommand('costs')).toMatch(/sceneObj\.OnFrame ×\d+/);
   expect(ReadCommand('show SettingPanelExt')).toContain('已打开');
   expect(Mgr.uiMgr.IsPanelShowByName('SettingPanelExt')).toBe(true);
   expect(ReadCommand('show Setting')).toContain('SettingPanelExt');

@@ -7,7 +7,7 @@ import { onKey } from './keyboard';
 import { post } from './mailbox';
 import { Scene } from './scene';
 
-test('a frame: actions, updates, what came from outside, and then the marks of its end', () => {
+test('a frame: actions, updates, what came from outside, and then the mark of its end', () => {
   const told: unknown[] = [];
   const scene = new Scene();
   scene.update = (dt) => told.push(dt);
@@ -24,10 +24,10 @@ test('a frame: actions, updates, what came from outside, and then the marks of i
     post(() => told.push('answer'));
   });
   director.step(0.5);
-  expect(told).toEqual(['beforeUpdate', 'action', 0.5, 'error', 'delivery', 'afterUpdate', 'afterVisit']);
+  expect(told).toEqual(['beforeUpdate', 'action', 0.5, 'error', 'delivery', 'afterUpdate']);
   told.length = 0;
   director.step(0.25);
-  expect(told).toEqual(['beforeUpdate', 'action', 0.25, 'answer', 'afterUpdate', 'afterVisit']);
+  expect(told).toEqual(['beforeUpdate', 'action', 0.25, 'answer', 'afterUpdate']);
   for (const end of stop) end();
   vi.restoreAllMocks();
 

@@ -30,11 +30,14 @@ let statsPanel: HTMLElement | null = null;
 let countedFrames = 0;
 let countedSince = 0;
 
+const visited = () => events.emit(frameEvents.afterVisit);
+
 function frame(now: number, isDrawn: boolean): void {
   const dt = Math.max(0, (now - lastTime) / 1000);
   lastTime = now;
   director.step(dt);
-  if (isDrawn && shown) shown.drawing.drawStage(shown.renderer, stage);
+  if (isDrawn && shown) shown.drawing.drawStage(shown.renderer, stage, visited);
+  else visited();
   events.emit(frameEvents.afterDraw);
   if (statsPanel) count(now);
 }
@@ -154,7 +157,6 @@ export const director = {
     updates.step(dt);
     drain();
     events.emit(frameEvents.afterUpdate);
-    events.emit(frameEvents.afterVisit);
   },
 
   get stats(): boolean {

@@ -9,6 +9,9 @@ import { transformOf } from './place';
 import { uploadPrograms } from './program';
 import { SwarmPipe } from './swarm';
 
+/** Told once when the next picture's lists are made and only its drawing is left. */
+let onListed: (() => void) | null = null;
+
 extensions.add(DrawnPipe, LivePipe, SwarmPipe, glyphUploader);
 
 export async function createRenderer(canvas: HTMLCanvasElement): Promise<WebGLRenderer> {
@@ -30,6 +33,14 @@ export async function createRenderer(canvas: HTMLCanvasElement): Promise<WebGLRe
   const addPairs = () => void Object.setPrototypeOf(state.blendModesMap, factorPairs);
   addPairs();
   renderer.runners.contextChange.add({ contextChange: addPairs });
+  const { globalUniforms } = renderer;
+  const begin = globalUniforms.start;
+  globalUniforms.start = (options) => {
+    const call = onListed;
+    onListed = null;
+    call?.();
+    begin.call(globalUniforms, options);
+  };
   return renderer;
 }
 
@@ -40,10 +51,11 @@ function renewTexts(view: Container): void {
   if (view instanceof LiveView) for (const figure of view.figures) renewTexts(figure.view);
 }
 
-/** One picture of the stage. */
-export function drawStage(renderer: WebGLRenderer, stage: Container): void {
+/** One picture of the stage. `listed` is called between the walk through it and its drawing. */
+export function drawStage(renderer: WebGLRenderer, stage: Container, listed: () => void): void {
   if (refreshGlyphs(renderer.resolution * stage.scale.x)) renewTexts(stage);
   uploadPrograms(renderer);
+  onListed = listed;
   renderer.render(stage);
 }
 

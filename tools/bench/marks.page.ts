@@ -7,7 +7,7 @@ let start = 0;
 events.on(frameEvents.beforeUpdate, () => {
   start = performance.now();
 });
-events.on(frameEvents.afterVisit, () => {
+events.on(frameEvents.afterUpdate, () => {
   times.push(performance.now() - start);
 });
 

@@ -104,7 +104,7 @@ export class JxLayer extends Node {
       return;
     }
     // After everybody has moved, before anything is drawn.
-    this._stop = events.on(frameEvents.afterVisit, () => this._Draw(), this);
+    this._stop = events.on(frameEvents.afterUpdate, () => this._Draw(), this);
     this._night ??= new Draw();
     this._pass ??= Screen();
     this._shown = Screen();

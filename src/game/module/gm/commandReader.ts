@@ -1,7 +1,8 @@
+import { Profiler } from '#engine/tool/profiler';
 import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { Mgr } from '#game/main/mgr';
 
-const longest = 400;
+const longest = 800;
 const many = 12;
 
 function Describe(value: unknown): string {
@@ -12,14 +13,34 @@ function Describe(value: unknown): string {
   return `${value.constructor?.name ?? ''} { ${shown.join(', ')}${names.length > many ? ' …' : ''} }`;
 }
 
-function See(path = ''): string {
+/** Undefined where the way ends early. */
+function Find(path: string): unknown {
   let value: unknown = Mgr;
   for (const name of path.split('.').filter(Boolean)) {
-    if (typeof value !== 'object' || value === null || !(name in value)) return `没有 ${name}`;
+    if (typeof value !== 'object' || value === null) return undefined;
     value = (value as Record<string, unknown>)[name];
   }
-  return Describe(value);
+  return value;
 }
+
+function See(path = ''): string {
+  const value = Find(path);
+  return value === undefined ? `没有 ${path}` : Describe(value);
+}
+
+/** From now on its functions are measured. */
+function Measure(path = ''): string {
+  const value = Find(path);
+  if (!path || typeof value !== 'object' || value === null) return `没有 ${path}`;
+  Profiler.ProfilerObject(path, value);
+  return `正在测量 ${path}，用 costs 查看`;
+}
+
+const Costs = () =>
+  Profiler.GetProfile()
+    .slice(0, many)
+    .map(({ key, count, avg, max }) => `${key} ×${count}  ${avg.toFixed(2)} / ${max.toFixed(1)} ms`)
+    .join('\n') || '还没有测量';
 
 const Named = (part = '') =>
   Object.keys(PanelClassDic).filter((name) => name.toLowerCase().includes(part.toLowerCase()));
@@ -31,6 +52,8 @@ function Show(name = ''): string {
 
 const commands: Readonly<Record<string, readonly [does: string, Run: (...words: string[]) => string]>> = {
   see: ['see player.mainPlayer.name：查看数据', See],
+  measure: ['measure sceneObj：测量函数用时', Measure],
+  costs: ['costs：平均与最长用时', Costs],
   find: ['find setting：查找界面', (part) => Named(part).join(' ') || '无'],
   show: ['show SettingPanelExt：打开界面', Show],
   hide: [
