@@ -62,20 +62,32 @@ const paintersOf = (shown: Readonly<Record<string, Painting>>): string[] => [
 const load = 'res/ui/image/load';
 const buffSizes = [20, 24, 36];
 
-/** In which order a new player comes to need things; music takes longest, so that it's begun early. */
+/** In which order a new player comes to need things: the way in, the main screen, the first place and who is there. */
 const needed = [
   'ui/image/load/',
   'font/',
   'ui/image/public',
-  'data/',
-  'ui/json/',
+  'data/config',
+  'ui/json/layouts',
   'ui/image/other/denglu',
+  // Takes longest, and is to be heard from the login on.
+  'sound/map/101',
   'animation/effect/ui/create/',
-  'ui/',
+  'ui/image/other/zhujiemian',
+  'ui/image/other/head',
+  'ui/image/other/zhujue',
+  'ui/image/other/liaotian',
+  'ui/image/other/touxian',
+  'ui/itemicon',
+  'data/map/1001',
+  'ui/image/other/xiaoditu1001',
   'map/1001/',
-  'animation/player/',
-  'sound/',
+  'animation/player/1/',
   'animation/npc/',
+  'animation/player/',
+  'animation/monster/',
+  'sound/',
+  'ui/',
 ].map((folder) => `res/${folder}`);
 
 const turnOf = ({ files }: Job): number => {
