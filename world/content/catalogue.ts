@@ -70,8 +70,7 @@ const needed = [
   'data/config',
   'ui/json/layouts',
   'ui/image/other/denglu',
-  // Takes longest, and is to be heard from the login on.
-  'sound/map/101',
+  'sound/map/100',
   'animation/effect/ui/create/',
   'ui/image/other/zhujiemian',
   'ui/image/other/head',
@@ -79,6 +78,8 @@ const needed = [
   'ui/image/other/liaotian',
   'ui/image/other/touxian',
   'ui/itemicon',
+  'ui/image/other/shijieboss',
+  'ui/image/other/haoyou',
   'data/map/1001',
   'ui/image/other/xiaoditu1001',
   'map/1001/',
@@ -102,9 +103,10 @@ const jobs: readonly Job[] = [
   job('content/boot.ts', 'logo', [], sheet(`${load}/loadres`)),
   job('content/boot.ts', 'bar', [], { [`${load}/jindutiao.png`]: 'frame', [`${load}/jindutiao1.png`]: 'fill' }),
   job('content/font.ts', 'font', [], { 'res/font/dfpyuanw7.ttf': 'font' }),
-  ...Object.entries(sounds).map(([name, source]) =>
-    job('content/makeSound.ts', 'makeSound', [source], { [`res/sound/${name}.mp3`]: 'mp3' }),
-  ),
+  ...Object.entries(sounds).map(([name, source]) => ({
+    ...job('content/makeSound.ts', 'makeSound', [source], { [`res/sound/${name}.mp3`]: 'mp3' }),
+    isLong: name.startsWith('map/'),
+  })),
   job('content/drawLight.ts', 'drawLight', [], { 'res/other/foot.png': 'light' }),
   ...(Object.keys(particleEffects) as EffectName[]).map((name) =>
     job('particles/build.ts', 'effectFile', [name], { [`res/particle/xml/${name}.pex`]: 'pex' }),

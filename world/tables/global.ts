@@ -73,7 +73,7 @@ const constants: readonly Constant[] = [
     ]),
   ], // pills, and the level from which more can be taken
   // Sounds.
-  [4, [mapList.village, mapList.bamboo, mapList.snow].map(({ music }) => `${music}_15`).join(';')], // music
+  [4, `${mapList.village.music}_15`], // music
   [1050, json([steps('land'), steps('inless')])], // footsteps
   // Talk: levels and seconds between two lines.
   [69, 10], // level for the world channel
