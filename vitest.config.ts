@@ -1,4 +1,5 @@
 import { defineConfig } from 'vitest/config';
+import { patience } from './test/patience.ts';
 import { writePanels } from './tools/panels.ts';
 
 writePanels();
@@ -8,9 +9,9 @@ export default defineConfig({
     include: ['{src,host,world,tools,test}/**/*.test.ts'],
     environment: 'node',
     setupFiles: ['test/navigator.ts'],
-    testTimeout: 120_000,
-    hookTimeout: 300_000,
-    // Tests wait for states; a busy machine comes to them later.
-    expect: { poll: { timeout: 60_000 } },
+    // Tests wait for states, and a busy machine comes to them late: these only end what would never end.
+    testTimeout: 900_000,
+    hookTimeout: 900_000,
+    expect: { poll: { timeout: patience } },
   },
 });

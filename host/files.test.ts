@@ -8,6 +8,7 @@ import { download } from '#platform/download';
 import { files } from '#platform/files';
 import { httpGet, httpPost } from '#platform/http';
 import { storage } from '#platform/storage';
+import { patience } from '../test/patience.ts';
 import { Storage } from './storage.ts';
 import { openTestPage, type TestPage } from './testPage.ts';
 import { WritableRoot } from './writableRoot.ts';
@@ -220,7 +221,7 @@ test('many downloads run at once and leave room for everything else', async () =
       const all = Array.from({ length: 30 }, (_, i) =>
         called<number>((done, fail) => download(`${url}/${i}`, `many/${i}`, { done, fail })),
       );
-      await vi.waitUntil(() => waiting.length === 30, 60_000);
+      await vi.waitUntil(() => waiting.length === 30, patience);
       await write('many/meanwhile.txt', 'written');
       expect(await read('res/installed.txt')).toBe('as installed');
       for (const answer of waiting) answer();

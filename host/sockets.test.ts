@@ -3,12 +3,10 @@ import { setTimeout as pause } from 'node:timers/promises';
 import { Worker } from 'node:worker_threads';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Socket } from '#platform/socket';
+import { patience } from '../test/patience.ts';
 import { openTestPage, type TestPage } from './testPage.ts';
 
 const megabyte = 1 << 20;
-
-/** A busy machine needs its time. */
-const patience = 60_000;
 
 let page: TestPage;
 let server: Server;

@@ -13,6 +13,7 @@ import { SpriteFrame } from '#platform/spriteFrame';
 import { storage } from '#platform/storage';
 import { textureFromCanvas } from '#platform/texture';
 import { openTestPage, type TestPage } from '../host/testPage.ts';
+import { patience } from '../test/patience.ts';
 import { contentServer, signedManifest } from '../world/contentServer.ts';
 import type { HttpServer } from '../world/httpServer.ts';
 import { SigningKey } from '../world/keys.ts';
@@ -136,12 +137,12 @@ async function start(): Promise<'plays' | 'restarts' | 'waits'> {
       if (shown.at(-1)?.includes('重试')) return 'waits';
       throw new Error('still at it');
     },
-    { timeout: 60_000, interval: 5 },
+    { timeout: patience, interval: 5 },
   );
 }
 
 test('brings over what has changed, starts anew once, and then runs from the new files', async () => {
-  expect(await start()).toBe('restarts');
+  expect([await start(), ...errorLines()]).toEqual(['restarts']);
   expect(shown).toEqual(['正在检测版本信息，请耐心等候', '资源文件下载中，请保持游戏处于打开状态']);
   expect(asked.sort()).toEqual(['main.js', 'project.manifest', 'res/a b.txt', 'res/changed.txt']);
   expect(await own('.')).toEqual(['a b.txt', 'changed.txt', 'main.js', 'project.manifest']);

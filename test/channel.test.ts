@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Quick } from './channel.page.ts';
 import type { Play } from './play.page.ts';
-import { createRole, landed, openPlay, type Played, patience, press, until } from './play.ts';
+import { createRole, landed, openPlay, type Played, press, until } from './play.ts';
 
 declare const play: Play;
 declare const quick: Quick;
@@ -22,34 +22,29 @@ const enter = () =>
     return panel?.btn1.isVisibleInScene && Date.now() > panel.loginTime + 100 && play.middle(panel.btn1);
   });
 const known = () => game.world.game.world.players.get('li|7');
-const long = { timeout: 2 * patience };
 
-test(
-  "the channel's user enters the gateway's server without a password, and the channel hears of his role",
-  long,
-  async () => {
-    await enter();
-    // Logged out by the channel before he has a role, he can make one when he comes again.
-    await until(page, () => play.Mgr.uiMgr.GetPanelByType('CreateRolePanelExt')?.isVisibleInScene);
-    await page.evaluate(() => quick.logout());
-    await enter();
-    await createRole(page);
-    await landed(page);
-    const name = await page.evaluate(() => play.Mgr.mainPlayer!.sBaseName);
-    expect(known()?.role?.name).toBe(name);
-    const about = { roleName: name, serverId: '1', serverName: '听雨一服' };
-    expect(await page.evaluate(() => quick.told)).toMatchObject([
-      ['logout'],
-      ['role', { ...about, is_new: true }],
-      ['role', { ...about, is_new: false }],
-    ]);
-  },
-);
+test("the channel's user enters the gateway's server without a password, and the channel hears of his role", async () => {
+  await enter();
+  // Logged out by the channel before he has a role, he can make one when he comes again.
+  await until(page, () => play.Mgr.uiMgr.GetPanelByType('CreateRolePanelExt')?.isVisibleInScene);
+  await page.evaluate(() => quick.logout());
+  await enter();
+  await createRole(page);
+  await landed(page);
+  const name = await page.evaluate(() => play.Mgr.mainPlayer!.sBaseName);
+  expect(known()?.role?.name).toBe(name);
+  const about = { roleName: name, serverId: '1', serverName: '听雨一服' };
+  expect(await page.evaluate(() => quick.told)).toMatchObject([
+    ['logout'],
+    ['role', { ...about, is_new: true }],
+    ['role', { ...about, is_new: false }],
+  ]);
+});
 
-test('a lost line lets him back in, and after a logout the list shows where he has a role', long, async () => {
+test('a lost line lets him back in, and after a logout the list shows where he has a role', async () => {
   const lost = known();
   game.world.game.cutAll();
-  await expect.poll(() => known() !== lost && known()?.line, { timeout: patience }).toBeTruthy();
+  await expect.poll(() => known() !== lost && known()?.line).toBeTruthy();
   await landed(page);
   await page.evaluate(() => quick.logout());
   await until(page, () => play.Mgr.login.loginPanel?.btn1.isVisibleInScene);

@@ -9,6 +9,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type Host, startHost } from '../host/host.ts';
 import { launchBrowser } from '../tools/browser.ts';
 import type { Platform } from './host.page.ts';
+import { patience } from './patience.ts';
 
 declare const platform: Platform;
 
@@ -56,6 +57,7 @@ beforeAll(async () => {
   browser = await launchBrowser(['--autoplay-policy=document-user-activation-required']);
   const context = await browser.newContext();
   page = await context.newPage();
+  page.setDefaultTimeout(patience);
   await page.goto(host.url);
   await page.waitForFunction('window.platform');
 });
@@ -151,7 +153,7 @@ test('what is stored right before the page goes is kept', async () => {
       platform.storage.setItem('last', value);
       location.reload();
     }, String(i));
-    await page.waitForFunction(`window.platform?.storage.getItem('last') === '${i}'`, undefined, { timeout: 60_000 });
+    await page.waitForFunction(`window.platform?.storage.getItem('last') === '${i}'`);
   }
 });
 

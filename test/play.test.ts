@@ -3,7 +3,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Q_map_transfer } from '../src/game/data/bean/maps.ts';
 import { gridOf, home, isOpen, middle } from '../world/server/maps.ts';
 import type { Play } from './play.page.ts';
-import { createRole, landed, logIn, openPlay, type Played, patience, press, until } from './play.ts';
+import { createRole, landed, logIn, openPlay, type Played, press, until } from './play.ts';
 
 declare const play: Play;
 
@@ -29,7 +29,7 @@ afterAll(() => game?.close());
 
 /** What goes wrong in a scene ends with it: the next one begins with a client of its own. */
 function scene(name: string, play: () => Promise<void>): void {
-  test(name, { timeout: 4 * patience }, async () => {
+  test(name, async () => {
     if (!isWell) page = await comeAgain();
     isWell = false;
     await play();
@@ -98,7 +98,7 @@ function roomToTheLeft(map: number, steps: number): Cell {
 /** The server's own view of somebody. */
 const known = (name: string) => game.world.game.world.players.get(name);
 
-const soon = { timeout: patience, interval: 50 };
+const soon = { interval: 50 };
 
 scene('a newcomer logs in, makes a role, and falls onto the first map', async () => {
   await logIn(page, 'li');

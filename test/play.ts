@@ -7,12 +7,10 @@ import { type Host, startHost } from '../host/host.ts';
 import { launchBrowser } from '../tools/browser.ts';
 import { install } from '../tools/installed.ts';
 import { type OpenWorld, openWorld } from '../world/open.ts';
+import { patience } from './patience.ts';
 import type { Play } from './play.page.ts';
 
 declare const play: Play;
-
-/** Much is fetched and drawn for the first time, on a machine that may be busy. */
-export const patience = 60_000;
 
 /**
  * No faults of the client: a feature that this build lacks, and what a busy machine has not made in time. What follows

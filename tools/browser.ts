@@ -1,5 +1,6 @@
 import { type Browser, chromium, type Page } from 'playwright-core';
 import { createServer, type ViteDevServer } from 'vite';
+import { patience } from '../test/patience.ts';
 import { findChromium } from './chromium.ts';
 
 const flags = [
@@ -36,11 +37,12 @@ export async function openModule(entry: string, size = { width: 1334, height: 75
   await server.listen();
   const browser = await launchBrowser();
   const page = await browser.newPage({ viewport: size });
+  page.setDefaultTimeout(patience);
   page.on('pageerror', (error) => console.error(error));
   page.on('console', (message) => message.type() === 'error' && console.error(message.text()));
   const address = server.httpServer!.address() as { port: number };
   await page.goto(`http://127.0.0.1:${address.port}/tools/page.html?entry=/${entry}`);
-  await page.waitForFunction('window.pageLoaded || window.pageError', undefined, { timeout: 60_000 });
+  await page.waitForFunction('window.pageLoaded || window.pageError', undefined, { timeout: patience });
   const error = await page.evaluate('window.pageError');
   const close = async () => {
     await browser.close();

@@ -14,6 +14,7 @@ import {
   ResHeartMessage,
 } from '../src/game/module/login/loginMessages.ts';
 import { ReqGoldMapTransMessage } from '../src/game/module/map/mapMessages.ts';
+import { patience } from '../test/patience.ts';
 import { Answers, MessageServer } from './server/messageServer.ts';
 import { isReadable, nameKey } from './server/names.ts';
 import { type GameServer, gameServer } from './server/servers.ts';
@@ -74,7 +75,7 @@ test('whoever had to wait is heard to the end, in order', async () => {
   const { data } = slow.accept({ writable: true, write() {}, end() {}, destroy() {} });
   for (let i = 0; i < 7; i++) data(requestFrame(new ReqHeartMessage({ time: i }), i));
   expect(heard.length).toBeLessThan(7);
-  await vi.waitUntil(() => heard.length === 7, 60_000);
+  await vi.waitUntil(() => heard.length === 7, patience);
   expect(heard).toEqual([0, 1, 2, 3, 4, 5, 6]);
   await slow.close();
 });

@@ -11,6 +11,6 @@ vi.mock('../content/places.ts', async (original) => {
 test('every ground is laid out before somebody comes, who would have to stand still for it', async () => {
   const world = new World(null);
   world.open();
-  await expect.poll(() => [...laidOut], { timeout: 60_000 }).toEqual(Object.values(mapList).map(({ id }) => id));
+  await expect.poll(() => [...laidOut]).toEqual(Object.values(mapList).map(({ id }) => id));
   world.close();
 });

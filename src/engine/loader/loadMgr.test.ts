@@ -8,6 +8,7 @@ import { Sprite } from '#platform/sprite';
 import { frameCache, type SpriteFrame } from '#platform/spriteFrame';
 import { Texture } from '#platform/texture';
 import { openTestPage, type TestPage } from '../../../host/testPage.ts';
+import { patience } from '../../../test/patience.ts';
 import { animCfgMap } from './kinds';
 import type { LoadArgs } from './loadCell';
 import { LoadMgr, LoadPriority_Common, LoadPriority_Preload, LoadPriority_Prior } from './loadMgr';
@@ -60,7 +61,7 @@ const Noted = (name: string): LoadArgs => ({
   complete: () => told.push(name),
   error: () => told.push(`${name} failed`),
 });
-const ended = () => vi.waitFor(() => expect(LoadMgr._iCurLoadCount).toBe(0), { interval: 5, timeout: 60_000 });
+const ended = () => vi.waitFor(() => expect(LoadMgr._iCurLoadCount).toBe(0), { interval: 5, timeout: patience });
 
 test('one fetch for all who ask, the most urgent first; later ones are served within their call', async () => {
   const queued = Owner();

@@ -9,6 +9,7 @@ import { UIRes } from '#engine/ui/base/uiRes';
 import { TimeTaskMgr } from '#engine/utils/timeTaskMgr';
 import { files } from '#platform/files';
 import { openTestPage, type TestPage } from '../../../host/testPage.ts';
+import { patience } from '../../../test/patience.ts';
 import { GameConfig } from '../../gameConfig';
 import { WebFiles } from './webFiles';
 
@@ -85,7 +86,7 @@ test('what is foreseen comes one after the other, and hurries when somebody wait
   for (const name of music) WebFiles.LoadCdnFile(name, () => {}, true);
   await load('res/7');
   expect(asked.slice(0, 3).sort()).toEqual(['res/1', 'res/5', 'res/7']);
-  await vi.waitFor(() => expect(asked).toHaveLength(7), 60_000);
+  await vi.waitFor(() => expect(asked).toHaveLength(7), patience);
   await load('res/4');
   expect(asked).toHaveLength(7);
   expect(log().join()).not.toContain('dumplicate');
