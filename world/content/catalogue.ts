@@ -81,7 +81,7 @@ const needed = [
   'ui/image/other/shijieboss',
   'ui/image/other/haoyou',
   'data/map/1001',
-  'ui/image/other/xiaoditu1001',
+  'ui/image/other/ditu1001',
   'map/1001/',
   'animation/player/1/',
   'animation/npc/',
