@@ -41,15 +41,24 @@ const clear = 'public/image/touming.png';
 const _edge = '#10181c';
 const rising = 'other/jinjie';
 
-/** One of the four numbers, and by how much it has risen. */
-const risen = <V extends string, G extends string, A extends string>(words: string, value: V, gain: G, arrow: A) =>
-  room(
-    218,
-    92,
-    at('middle', 0, text(words, { size: 24, tone: 'dim' })),
-    at('middle', 26, label(value, '0', { size: 38, tone: 'cream', width: 218, align: 'center' })),
-    at(48, 70, image(arrow, 'arrow-gain', 30, 20)),
-    at(84, 66, label(gain, '0', { size: 26, tone: 'green', width: 130 })),
+/** One of the numbers, and by how much it has risen. */
+const risen = <P extends string, W extends string, V extends string, G extends string, A extends string>(
+  panel: P,
+  words: W,
+  value: V,
+  gain: G,
+  arrow: A,
+) =>
+  group(
+    panel,
+    room(
+      218,
+      92,
+      at('middle', 0, label(words, '战力', { size: 24, tone: 'dim', width: 218, align: 'center' })),
+      at('middle', 26, label(value, '0', { size: 38, tone: 'cream', width: 218, align: 'center' })),
+      at(48, 70, image(arrow, 'arrow-gain', 30, 20)),
+      at(84, 66, label(gain, '0', { size: 26, tone: 'green', width: 130 })),
+    ),
   );
 
 export const jinjiemain: Layout<typeof JinJieMain> = room(
@@ -68,10 +77,10 @@ export const jinjiemain: Layout<typeof JinJieMain> = room(
     590,
     row(
       6,
-      risen('战力', 'labFight', 'labFight1', 'imgUp'),
-      risen('攻击', 'labAtk1', 'labAtk11', 'imgUp1'),
-      risen('防御', 'labDef1', 'labAtk111', 'imgUp11'),
-      risen('生命', 'labHp1', 'labAtk1111', 'imgUp111'),
+      risen('panNumber1', 'labWords1', 'labFight', 'labFight1', 'imgUp'),
+      risen('panNumber2', 'labWords2', 'labAtk1', 'labAtk11', 'imgUp1'),
+      risen('panNumber3', 'labWords3', 'labDef1', 'labAtk111', 'imgUp11'),
+      risen('panNumber4', 'labWords4', 'labHp1', 'labAtk1111', 'imgUp111'),
     ),
   ),
   at(1120, 636, button('btnYes', '确定', { kind: 'great', width: 200 })),

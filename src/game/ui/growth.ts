@@ -28,6 +28,8 @@ export class JinJieMain extends view('growth/jinjiemain', {
   imgUp1: MUIImage,
   imgUp11: MUIImage,
   imgUp111: MUIImage,
+  ...series('panNumber', 4, MUIPanel),
+  ...series('labWords', 4, MUILabel),
   btnYes: MUIButton,
 }) {}
 

@@ -3,7 +3,6 @@ import type { MUILabel } from '#engine/ui/base/label';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { UIUtil } from '#engine/utils/uiUtil';
 import { UIModel } from '#game/base/effect/uiModel';
-import { EnumAttribute } from '#game/data/attributeIds';
 import { Q_resline_addition } from '#game/data/bean/growthLines';
 import { EnumResline } from '#game/data/enumResline';
 import { EnumEventType, GameEventMgr } from '#game/main/gameEvent';
@@ -22,8 +21,6 @@ import { RideLook } from './rideLook';
 import { LinePicture, RideRanks } from './rideRanks';
 
 const { HORSE, WUXUE, ZHAOSHI } = EnumResline;
-/** These first, then whatever else it gives. */
-const foremost = [EnumAttribute.MAX_BASEHP, EnumAttribute.DEFEND, EnumAttribute.ATTACK];
 const swimming: readonly number[] = [EnumActionType.WATERRUN, EnumActionType.WATERSTAND];
 /** So long the next layer's gains stand where otherwise those of the blessing do. */
 const promise = 3;
@@ -180,15 +177,9 @@ export class RidePanelExt extends RidePanel {
 
   // What it gives
 
-  /** As many attributes of the line as there are places for. */
-  private get _attributes(): number[] {
-    const gives = [...this._mgr.GetAtt(0, 1, 0).keys()];
-    return gives.sort((a, b) => foremost.indexOf(b as 1) - foremost.indexOf(a as 1) || a - b).slice(0, 3);
-  }
-
   private _Gives(layer: number, star: number) {
     const gives = this._mgr.GetAtt(0, layer, star);
-    return { power: this._mgr.PowerAt(layer, star), values: this._attributes.map((type) => gives.get(type) ?? 0) };
+    return { power: this._mgr.PowerAt(layer, star), values: this._mgr.attributes.map((type) => gives.get(type) ?? 0) };
   }
 
   _showAttribute(layer: number, star: number): void {
@@ -196,7 +187,7 @@ export class RidePanelExt extends RidePanel {
     const { power, values } = this._Gives(layer, star);
     this.labNumber.SetText(power);
     const captions: readonly MUILabel[] = [this.labGongji, this.labFangyu, this.labShengming];
-    const types = this._attributes;
+    const types = this._mgr.attributes;
     for (const [i, label] of [this.labAttack, this.labDef, this.labHp].entries()) {
       label.visible = captions[i].visible = i < types.length;
       if (!label.visible) continue;
@@ -229,7 +220,9 @@ export class RidePanelExt extends RidePanel {
     const line = this._mgr;
     const row = Q_resline_addition.Get(KeyOf(this._reslineType, line.step));
     if (!row || !line.nowBlessnum || line.curShowLayer !== line.GetLayer()) return new Map();
-    const lent = ParseUtil.ReadAttributes(row.q_attribute_temp).filter(({ type }) => this._attributes.includes(type));
+    const lent = ParseUtil.ReadAttributes(row.q_attribute_temp).filter(({ type }) =>
+      this._mgr.attributes.includes(type),
+    );
     return new Map(lent.map(({ type, value }) => [type, value * line.info.advanceNum]));
   }
 
@@ -250,7 +243,7 @@ export class RidePanelExt extends RidePanel {
     this.imgTeampAttr.visible = gift.size > 0;
     if (!gift.size) return;
     for (const [i, label] of [this.labTeampG, this.labTeampF, this.labTeampX].entries()) {
-      const lent = gift.get(this._attributes[i]);
+      const lent = gift.get(this._mgr.attributes[i]);
       label.visible = lent !== undefined;
       UIUtil.ConnectLabelHtmlText(label, [lent ?? 0]);
     }

@@ -1,10 +1,10 @@
 import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { SoundType } from '#game/base/sound/soundType';
-import { EnumAttribute } from '#game/data/attributeIds';
 import { Mgr } from '#game/main/mgr';
 import { type LineModel, LineModelOf } from '#game/module/player/rideLook';
 import { JinJieMain } from '#game/ui/growth';
+import { ItemTexts } from '#game/utils/itemTexts';
 import { TextUtil } from '#game/utils/textUtil';
 import { Warmth } from '#game/utils/warmth';
 import {
@@ -27,6 +27,8 @@ import type { SubReslineMgr } from './subReslineMgr';
 
 const size = 0.78;
 const starStays = 2.6;
+/** From one number to the next. */
+const pitch = 224;
 /** Numbers that blink can be read all the while. */
 const dimmed = 110;
 
@@ -99,25 +101,30 @@ export class JinJieMainExt extends JinJieMain {
     this.imgModel.addChild(this._model);
   }
 
-  /** What a new layer has raised blinks a few times. */
+  /** What the line gives stands side by side; what a new layer has raised blinks a few times. */
   private _ShowNumbers(line: SubReslineMgr, layer: number, star: number): void {
     const now = line.GetAtt(0, layer, star);
     const before = line.GetLastAtt();
     const power = line.PowerAt(layer, star);
-    const rows = [
-      [this.labFight, this.labFight1, this.imgUp, power, power - line.GetLastFighting()],
-      ...(
-        [
-          [this.labAtk1, this.labAtk11, this.imgUp1, EnumAttribute.ATTACK],
-          [this.labDef1, this.labAtk111, this.imgUp11, EnumAttribute.DEFEND],
-          [this.labHp1, this.labAtk1111, this.imgUp111, EnumAttribute.MAX_BASEHP],
-        ] as const
-      ).map(([label, gain, arrow, attribute]) => {
-        const value = now.get(attribute) ?? 0;
-        return [label, gain, arrow, value, value - (before?.get(attribute) ?? 0)] as const;
+    const numbers = [
+      ['战力', power, power - line.GetLastFighting()] as const,
+      ...line.attributes.map((type) => {
+        const value = now.get(type) ?? 0;
+        return [ItemTexts.GetStrByAttrType(type), value, value - (before?.get(type) ?? 0)] as const;
       }),
+    ];
+    const places = [
+      [this.panNumber1, this.labWords1, this.labFight, this.labFight1, this.imgUp],
+      [this.panNumber2, this.labWords2, this.labAtk1, this.labAtk11, this.imgUp1],
+      [this.panNumber3, this.labWords3, this.labDef1, this.labAtk111, this.imgUp11],
+      [this.panNumber4, this.labWords4, this.labHp1, this.labAtk1111, this.imgUp111],
     ] as const;
-    for (const [label, gain, arrow, value, difference] of rows) {
+    for (const [i, [panel, words, label, gain, arrow]] of places.entries()) {
+      panel.visible = i < numbers.length;
+      if (!panel.visible) continue;
+      const [name, value, difference] = numbers[i];
+      panel.x = (this.width - numbers.length * pitch) / 2 + i * pitch;
+      words.SetText(name);
       label.SetText(value);
       gain.SetText(difference);
       for (const part of [gain, arrow]) {

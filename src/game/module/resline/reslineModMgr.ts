@@ -173,6 +173,7 @@ export class ReslineModMgr {
     // At the foot: the middle belongs to the new look.
     const foot = { x: winSize.width / 2, y: -62 };
     const words = TextUtil.FormatStr(text, [this.GetNameByType(type), row?.q_name, star]);
+    Mgr.tips.Hush();
     if (row) Mgr.tips.ShowNotice(words, TipsEnum.TYPE_UP_HIDE, foot);
     line.GetReslineMainPanel()?.stopAutoStageUp();
     this._Page(type)?.ShowStageUpEffect(true);

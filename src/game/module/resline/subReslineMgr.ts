@@ -1,3 +1,4 @@
+import { EnumAttribute } from '#game/data/attributeIds';
 import { Q_resline_skills } from '#game/data/bean/growthLines';
 import { Mgr } from '#game/main/mgr';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
@@ -12,12 +13,19 @@ import {
   ReqSendReslineInfoToGameMessage,
 } from './reslineMessages';
 
+const foremost: readonly number[] = [EnumAttribute.MAX_BASEHP, EnumAttribute.DEFEND, EnumAttribute.ATTACK];
 const CountOf = (model: number): number => Mgr.backpack.GetOwned(model);
 
 /** One growth line of the player: what it is called, what can be done with it now, and the requests that do it. */
 export class SubReslineMgr extends LineState {
   GetResLineName = (): string => lineNames[this.type]?.name ?? '未知资源线名称';
   GetResLineEquipName = (): readonly string[] => lineNames[this.type]?.slots ?? [];
+
+  /** What it gives, as many as a screen has places for: attack, defence and life before whatever else. */
+  get attributes(): number[] {
+    const gives = [...this.GetAtt(0, 1, 0).keys()];
+    return gives.sort((a, b) => foremost.indexOf(b) - foremost.indexOf(a) || a - b).slice(0, 3);
+  }
 
   IsOpenFunc(): boolean {
     const id = lineFunctions[this.type];

@@ -96,6 +96,12 @@ export class TipsModMgr {
     return panel;
   }
 
+  /** What still rises makes room for something greater. */
+  Hush(): void {
+    for (const notice of [...Mgr.uiMgr.GetTipsLayer().children])
+      if (notice instanceof SlippingTipsPanelExt && notice._type === TipsEnum.TYPE_UP_HIDE) notice.destory();
+  }
+
   /** Each runs its whole way; others wait for their turn. */
   ShowMarquee(html: string, item: Node | null = null): void {
     this.marqueeStrArr.push({ html, item });
