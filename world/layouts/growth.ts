@@ -53,7 +53,7 @@ const risen = <P extends string, W extends string, V extends string, G extends s
     panel,
     room(
       218,
-      92,
+      102,
       at('middle', 0, label(words, '战力', { size: 24, tone: 'dim', width: 218, align: 'center' })),
       at('middle', 26, label(value, '0', { size: 38, tone: 'cream', width: 218, align: 'center' })),
       at(48, 70, image(arrow, 'arrow-gain', 30, 20)),
