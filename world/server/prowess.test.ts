@@ -23,9 +23,9 @@ test.each(great)('%s shows where it will fall, and spares whoever has gone', (mo
 
   /** How much it costs him who stays, or who never stands on a mark. */
   const cost = (isWary: boolean): number => {
-    // What was under way is over.
-    world.skip(1000);
     hero.put(home);
+    // What was under way is over, and he has looked around.
+    world.skip(1000);
     role.hp = 1e6;
     const one = player.line!.spawn(leader, [cellOf(home.x) + 2, cellOf(home.y)]);
     one.intent = `${prowess[move]}_1`;
@@ -34,7 +34,7 @@ test.each(great)('%s shows where it will fall, and spares whoever has gone', (mo
       x: home.x + 45 * ((i % 20) - 10),
       y: home.y + 45 * (Math.floor(i / 20) - 10),
     }));
-    for (let waited = 0; waited < 60 && (!marks.length || world.now < one.busyUntil); waited++) {
+    for (let waited = 0; waited < 60 && (!marks.length || world.now < one.busyUntil + 100); waited++) {
       player.line!.rouse(one, player);
       world.skip(100);
       marks.push(...hero.heard(ResRoundEffectMessage).map(({ Effect }) => Effect));
