@@ -43,7 +43,7 @@ export const lines: readonly Line[] = [
   },
   {
     type: 4,
-    ranks: ['小毛驴', '青牛', '梅花鹿', '苍狼', '雪狐', '赤豹', '食铁兽', '金鬃兽'],
+    ranks: ['小毛驴', '青牛', '卷云羊', '苍狼', '雪狐', '三足金蟾', '食铁兽', '金鬃兽'],
     icon: 'mount-deer',
     gives: { defence: 30, life: 480 },
     skills: ['负重', '护主', '奔云', '踏月'],

@@ -43,7 +43,12 @@ export function drawCamel(brush: Brush, coat: Coat): void {
     brush.band(line, 6.2, '#2a1c18');
     brush.band(line, 4, rope);
   }
-  for (const [x, y] of [[63, 121], [141, 106], [60, 94]] as const) bead(brush, x, y, 4, gold);
+  for (const [x, y] of [
+    [63, 121],
+    [141, 106],
+    [60, 94],
+  ] as const)
+    bead(brush, x, y, 4, gold);
   tassel(brush, 141, 110, 34, '#c23e2c', { way: 5 });
   tassel(brush, 63, 126, 26, '#c23e2c', { way: 5 });
 }

@@ -65,7 +65,11 @@ function frontlet(brush: Brush): void {
   brush.band('110,106 124,93 148,84 168,88 160,98 143,116 130,146 125,154 116,142 111,126 110,106', 2.6, gold);
   blossom(brush, 134, 112, 12, '#f6c6cc');
   bead(brush, 125, 158, 4, gold);
-  const threads = [[168, 96], [158, 108], [148, 124]] as const;
+  const threads = [
+    [168, 96],
+    [158, 108],
+    [148, 124],
+  ] as const;
   for (const [x, y] of threads) {
     bead(brush, x, y, 3, gold);
     tassel(brush, x + 1, y + 2, 20, '#c23e2c', { way: 3 });
@@ -85,5 +89,10 @@ export function drawElephant(brush: Brush, coat: Coat): void {
   frontlet(brush);
   darkEye(brush, coat, [150, 166], 0.92, 0.12);
   skin(brush, coat, ear, { depth: 22 });
-  for (const [x, y] of [[286, 214], [272, 246], [250, 276]] as const) bead(brush, x, y, 4, gold);
+  for (const [x, y] of [
+    [286, 214],
+    [272, 246],
+    [250, 276],
+  ] as const)
+    bead(brush, x, y, 4, gold);
 }

@@ -43,5 +43,10 @@ export function drawLuan(brush: Brush, coat: Coat): void {
     radius: 6,
     brow: 0.6,
   });
-  for (const [x, y] of [[146, 138], [158, 150], [172, 156]] as const) bead(brush, x, y, 3.6, '#f0c45c');
+  for (const [x, y] of [
+    [146, 138],
+    [158, 150],
+    [172, 156],
+  ] as const)
+    bead(brush, x, y, 3.6, '#f0c45c');
 }

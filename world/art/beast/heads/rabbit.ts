@@ -34,7 +34,8 @@ export function drawRabbit(brush: Brush, coat: Coat): void {
   brush.wash('146,224 156,220 166,224 158,233', '#d8607a');
   brush.ink('157,232 157,240', 1.8, coat.line);
   brush.ink('142,244 150,246 157,240 166,247 176,243', 2, coat.line);
-  for (const line of ['120,232 96,228 76,230', '120,238 98,242 80,250', '206,238 234,238 256,244']) brush.ink(line, 1, coat.line);
+  for (const line of ['120,232 96,228 76,230', '120,238 98,242 80,250', '206,238 234,238 256,244'])
+    brush.ink(line, 1, coat.line);
 }
 
 /** The medicine that nobody else can grind. */

@@ -65,7 +65,10 @@ const trunk: Trunk = {
 export const camel = {
   portrait: [88, 104, 84],
   trunk,
-  tail: furry(['492,324 486,290 474,244', 14, 3, 9, 'shade', 'base'], ['496,352 492,332 488,316', 30, 2.9, 6, 'deep', 'shade']),
+  tail: furry(
+    ['492,324 486,290 474,244', 14, 3, 9, 'shade', 'base'],
+    ['496,352 492,332 488,316', 30, 2.9, 6, 'deep', 'shade'],
+  ),
   /** Winter wool: a beard down the neck, tufts on the humps and the forelegs. */
   fur: [
     ['112,196 124,236 150,268 186,290 212,304', 40, 1.2, 14, 'shade', 'base'],

@@ -64,7 +64,15 @@ function leg(brush: Brush, coat: Coat, [line, toes]: (typeof legs)[number]): voi
   for (const t of numbers('0.5 0.6 0.7 0.8 0.9').flat()) {
     const way = brush.way(line);
     const [x, y] = way[Math.floor(t * (way.length - 1))]!;
-    brush.still().ink([[x - 4, y - 1], [x, y + 1.5], [x + 4, y - 1]], 1.3, coat.line);
+    brush.still().ink(
+      [
+        [x - 4, y - 1],
+        [x, y + 1.5],
+        [x + 4, y - 1],
+      ],
+      1.3,
+      coat.line,
+    );
   }
 }
 
@@ -77,10 +85,20 @@ export const luan = {
     for (const one of legs) leg(brush, coat, one);
   },
   behind: (brush) =>
-    paintWing(brush, wing, laid(brush, ([out, y]) => brush.place(232 + out * 0.16 + y * 0.1, 226 + y * 0.56), 0.25), false),
+    paintWing(
+      brush,
+      wing,
+      laid(brush, ([out, y]) => brush.place(232 + out * 0.16 + y * 0.1, 226 + y * 0.56), 0.25),
+      false,
+    ),
   marks: (brush, coat, animal) => {
     down(brush, coat, animal);
-    paintWing(brush, wing, laid(brush, ([out, y]) => brush.place(252 + out * 0.6 - y * 0.1, 236 + y * 0.62), 0), true);
+    paintWing(
+      brush,
+      wing,
+      laid(brush, ([out, y]) => brush.place(252 + out * 0.6 - y * 0.1, 236 + y * 0.62), 0),
+      true,
+    );
   },
   head: drawLuan,
   straps: { seat: [330, 206, 0.8, 0.06], breast: '290,214 250,250 214,262 176,246 156,224' },
