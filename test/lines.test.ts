@@ -62,6 +62,10 @@ test('a new layer is a new look, which everybody sees; what he hasn’t reached 
   expect(fightPowerOf(player)).toBeGreaterThan(power + 50);
   expect([mount().GetLayer(), mount().GetStars(), mount().GetEquipModelId()]).toEqual([2, 0, 2]);
   expect(Mgr.mainPlayer!.nHorseModelId).toBe(2);
+  // Its moment tells by how much, and nothing else lies over it.
+  const moment = Mgr.uiMgr.GetPanelByType('JinJieMainExt')!;
+  expect([moment.labWords2.GetString(), moment.isVisibleInScene]).toEqual(['攻击', true]);
+  expect(Mgr.tips.fightPowerImg?.visible ?? false).toBe(false);
   mount().SendReqReslineIllusionToGameMessage(3);
   expect(mount().GetEquipModelId()).toBe(2);
   Mgr.resline.UnEquipResline();

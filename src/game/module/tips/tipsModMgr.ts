@@ -2,6 +2,7 @@ import { MCachePool } from '#engine/common/mCachePool';
 import { MUIImageLabel } from '#engine/ui/base/imageLabel';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { EffectUtil } from '#game/base/effect/effectUtil';
+import { SkillEffect } from '#game/base/effect/skillEffect';
 import { CueLine } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import { delay, hide, sequence } from '#platform/action';
@@ -50,6 +51,7 @@ export class TipsModMgr {
   marqueeStrArr: Announcement[] = [];
   marqueePanel: SlippingTipsPanelExt | null = null;
   fightPowerImg: MUIImageLabel | null = null;
+  private _powerEffect: SkillEffect | null = null;
 
   /** The screens with the details of items put themselves here. */
   normalTip: unknown = null;
@@ -98,8 +100,12 @@ export class TipsModMgr {
 
   /** What still rises makes room for something greater. */
   Hush(): void {
-    for (const notice of [...Mgr.uiMgr.GetTipsLayer().children])
+    const layer = Mgr.uiMgr.GetTipsLayer();
+    for (const notice of [...layer.children])
       if (notice instanceof SlippingTipsPanelExt && notice._type === TipsEnum.TYPE_UP_HIDE) notice.destory();
+    if (this.fightPowerImg && !this.fightPowerImg.destroyed) this.fightPowerImg.visible = false;
+    // It may serve elsewhere by now.
+    if (this._powerEffect?.parent === layer) SkillEffect.Delete(this._powerEffect);
   }
 
   /** Each runs its whole way; others wait for their turn. */
@@ -155,9 +161,8 @@ export class TipsModMgr {
 
   /** The player has become stronger by so much. */
   ShowFightpowerChange(changePower: number): void {
-    // What has just risen tells it itself.
-    if (Mgr.uiMgr.IsPanelShowByName('JinJieMainExt')) return;
     const effect = EffectUtil.GetShowEffect(fightPowerEffect, EffectUtil.ENUM_TYPE_UI);
+    this._powerEffect = effect;
     effect.setPosition(winSize.width / 2, powerHeight);
     Mgr.uiMgr.GetTipsLayer().addChild(effect, effectOrder);
     if (!this.fightPowerImg || this.fightPowerImg.destroyed) this.fightPowerImg = this._MakeFightPower();
