@@ -12,7 +12,13 @@ interface GainsView {
   labPowerGain: MUILabel;
 }
 
-const digitsScale = 0.72;
+/** Of numbers up to four digits, and of longer ones: two of them share a line with their difference. */
+const [wide, narrow] = [0.72, 0.6];
+
+export function ShowPower(digits: MUIImageLabel, power: number): void {
+  digits.SetScale(power < 10_000 ? wide : narrow);
+  digits.SetText(power);
+}
 
 const Difference = (gain: number) => (gain > 0 ? `+${gain}` : gain ? String(gain) : '');
 
@@ -26,12 +32,7 @@ export function ShowGains(view: GainsView, before: number | null, after: number,
   view.labNow.SetText(now);
   view.labNext.SetText(next.value);
   view.labGain.SetText(Difference(next.value - now));
-  for (const [digits, value] of [
-    [view.imgNow, power],
-    [view.imgNext, nextPower],
-  ] as const) {
-    digits.SetScale(digitsScale);
-    digits.SetText(value);
-  }
+  ShowPower(view.imgNow, power);
+  ShowPower(view.imgNext, nextPower);
   view.labPowerGain.SetText(Difference(nextPower - power));
 }
