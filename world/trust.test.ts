@@ -84,7 +84,9 @@ test.each([
   ['李白', '李 白', false],
   ['Admin', 'аdmin', true],
   ['Admin', 'ＡＤＭＩＮ', true],
+  ['Lily10', 'IiIy1O', true],
   ['李白', '李ㅤ白', false],
+  ['李白', '李ﷺ', false],
   ['李白', '李白', true],
 ])('%s and %s', (name, other, isSame) => {
   expect(isReadable(name)).toBe(true);

@@ -4,6 +4,7 @@ import { Long } from '../../src/engine/net/long.ts';
 import { Position } from '../../src/engine/net/position.ts';
 import {
   ReqCreateCharacterMessage,
+  ReqHeartMessage,
   ReqLoadFinishMessage,
   ReqLoginForAppMessage,
   ResCreateCharacterMessage,
@@ -37,6 +38,8 @@ export interface Heard {
 }
 
 const stepEvery = 1000;
+/** As clients do, or the server takes them for dead. */
+const breath = 10_000;
 const pace = 230;
 const longestStep = 250;
 /** One of so many reads all that he is sent. */
@@ -101,6 +104,7 @@ class Walker {
       const { id1, id2, rnd } = read(ResSessionCreateMessage);
       this.counter = SeedMain(id1, id2, rnd);
       this.send(this.login);
+      setInterval(() => this.send(new ReqHeartMessage()), breath);
     } else if (id === ResCreateCharacterMessage.id)
       this.send(new ReqCreateCharacterMessage({ name: this.name, job: 1 }));
     else if (id === ResLoginSuccessMessage.id) {

@@ -58,8 +58,8 @@ function footing(player: Player, at: Point, now: number): Point | null {
 }
 
 /** Said by a client that hadn't heard yet that its player is in the air. */
-const isBeforeFlight = ({ walk }: Player, said: Point, now: number): boolean =>
-  walk.isFlight && !walk.isOver(now) && distance(said, walk.route[0]) <= tolerance;
+const isBeforeFlight = (player: Player, said: Point, now: number): boolean =>
+  player.isInAir(now) && distance(said, player.walk.route[0]) <= tolerance;
 
 /** Puts a client back to where its player is. */
 function correct(player: Player, now: number): void {
@@ -92,21 +92,27 @@ function run(player: Player, said: Point, way: readonly Point[], now: number): v
   );
 }
 
+const leapOf = ({ id: personId }: Player, from: Point, to: Point, state: number) =>
+  new ResPlayerJumpPositionsMessage({
+    personId,
+    state,
+    time: Math.round((distance(from, to) * 1000) / jumpSpeed),
+    positions: [position(from), position(to)],
+  });
+
 /** Everybody sees a leap, its player too: his client waits for it. */
 function leap(player: Player, from: Point, to: Point, state: number, now: number): void {
   player.walk = new Walk([from, to], jumpSpeed, now, true);
-  const message = new ResPlayerJumpPositionsMessage();
-  player.show(
-    Object.assign(message, {
-      personId: player.id,
-      state,
-      time: Math.round((distance(from, to) * 1000) / jumpSpeed),
-      positions: [position(from), position(to)],
-    }),
-  );
+  player.show(leapOf(player, from, to, state));
 }
 
 export default module(({ answers, world }) => {
+  // A record knows only who stands, and who runs.
+  world.sighted.add((viewer, other) => {
+    const { now } = world;
+    if (other.isInAir(now)) viewer.send(leapOf(other, other.at(now), other.walk.route[1], jump.flying));
+  });
+
   answers
     .to(ReqNewRunningMessage, (player, { position, positions }) => {
       if (player.line && !isBeforeFlight(player, position, world.now)) run(player, position, positions, world.now);

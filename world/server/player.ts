@@ -48,6 +48,10 @@ export class Player {
     return { x: Math.round(x), y: Math.round(y) };
   }
 
+  isInAir(now: number): boolean {
+    return this.walk.isFlight && !this.walk.isOver(now);
+  }
+
   /** Where he stands, or will in a moment. */
   get place(): MapLine | null {
     return this.line ?? this.goal?.line ?? null;

@@ -67,11 +67,12 @@ const grace = 200;
 const stir = 100;
 const ordinary = 1;
 
+const within = (at: number, count: number): number => Math.min(count - 1, Math.max(0, Math.floor(at / areaSize)));
+
 const placeOf = (thing: Thing, now: number): Point => ('info' in thing ? thing.info : thing.at(now));
 
-/** He is told of where he takes off, and where he has landed. */
-const isInAir = (thing: Thing, now: number): boolean =>
-  thing instanceof Player && thing.walk.isFlight && !thing.walk.isOver(now);
+/** Those who see him take off see him land; all others find him where he has. */
+const isInAir = (thing: Thing, now: number): boolean => thing instanceof Player && thing.isInAir(now);
 
 /** Where a window begins that has its player in the middle, as far as the map reaches. */
 const startOf = (at: number, length: number, whole: number) => Math.min(Math.max(at - length / 2, 0), whole - length);
@@ -101,8 +102,9 @@ export class Sight {
     /** Where few are together, they see each other everywhere. */
     private readonly isStage: boolean,
   ) {
-    this.columns = Math.ceil((line.grid.width * cellSize) / areaSize);
-    this.rows = Math.ceil((line.grid.height * cellSize) / areaSize);
+    const count = (cells: number) => (isStage ? 0 : Math.ceil((cells * cellSize) / areaSize));
+    this.columns = count(line.grid.width);
+    this.rows = count(line.grid.height);
     this.areas = Array.from(
       { length: this.columns * this.rows },
       (_, i) => new Area(i % this.columns, Math.floor(i / this.columns)),
@@ -174,7 +176,9 @@ export class Sight {
   private areaOf(thing: Thing, now: number): Area {
     if (this.isFamous(thing)) return this.stage;
     const { x, y } = placeOf(thing, now);
-    return this.areas[Math.floor(y / areaSize) * this.columns + Math.floor(x / areaSize)];
+    // A great blow may fall beyond the map's end.
+    const [column, row] = [within(x, this.columns), within(y, this.rows)];
+    return this.areas[row * this.columns + column];
   }
 
   private move(thing: Thing, before: Area, now: number): void {
@@ -188,6 +192,7 @@ export class Sight {
   }
 
   private look(viewer: Player, view: View): void {
+    if (this.isStage) return;
     const kept = this.reach(view.from, grace);
     for (const area of view.areas) if (area !== this.stage && !area.isIn(kept)) this.lose(viewer, view, area);
     for (const { left, right, top, bottom } of this.reach(view.from, 0))
@@ -218,10 +223,10 @@ export class Sight {
       const top = startOf(y, height, grid.height * cellSize) - margin.above - more;
       const [wide, high] = [width + 2 * (margin.side + more), height + margin.above + margin.below + 2 * more];
       return {
-        left: Math.max(0, Math.floor(left / areaSize)),
-        right: Math.min(this.columns - 1, Math.floor((left + wide) / areaSize)),
-        top: Math.max(0, Math.floor(top / areaSize)),
-        bottom: Math.min(this.rows - 1, Math.floor((top + high) / areaSize)),
+        left: within(left, this.columns),
+        right: within(left + wide, this.columns),
+        top: within(top, this.rows),
+        bottom: within(top + high, this.rows),
       };
     });
   }
