@@ -79,6 +79,12 @@ function fitWindow(): void {
   events.emit('resize', { ...winSize });
 }
 
+/** From the first scene on it stands in the place of the page's own picture. */
+function reveal(canvas: HTMLCanvasElement): void {
+  canvas.style.visibility = '';
+  canvas.parentElement!.querySelector('img')?.remove();
+}
+
 function listen({ canvas, listening: { signal } }: Shown): void {
   const at = (event: MouseEvent): [x: number, y: number] => {
     const box = canvas.getBoundingClientRect();
@@ -128,6 +134,7 @@ export const director = {
     const drawing = await import('./renderer');
     const canvas = document.createElement('canvas');
     canvas.style.cssText = 'display:block;touch-action:none;user-select:none;outline:none';
+    if (!director.scene) canvas.style.visibility = 'hidden';
     parent.append(canvas);
     const renderer = await drawing.createRenderer(canvas);
     shown = { canvas, renderer, drawing, listening: new AbortController() };
@@ -148,6 +155,7 @@ export const director = {
     scene.setContentSize(winSize.width, winSize.height);
     stage.addChild(scene.view);
     scene.enter();
+    if (!old && shown) reveal(shown.canvas);
   },
 
   /** One frame without its drawing: actions, updates, then what has come from outside. */

@@ -8,7 +8,7 @@ import { EnumLoginType, GameConfig } from '../../gameConfig';
 import { Mgr } from './mgr';
 
 /** One at a time, the largest first, so that memory rises gently. */
-const atlases = ['other/zhujiemian', 'other/head', 'other/zhujue', 'other/liaotian', 'other/touxian'];
+const atlases = ['other/zhujiemian', 'other/head', 'other/zhujue', 'other/liaotian', 'other/touxian', 'other/duihua'];
 const connectPause = 3000;
 /** The game is entered on the first map as it is; others follow on the server's word. */
 const firstMap = -1;
