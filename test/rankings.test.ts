@@ -46,8 +46,10 @@ test('who rises finds himself in his new place at once; all others are sorted on
 });
 
 test('each list ranks by what grows there, and who has nothing to show stands in none', async () => {
-  const { server } = await testGame({ level: 1 });
+  const { world, server } = await testGame({ level: 1 });
   settle(server.ground);
+  // Titles have asked who is the strongest before they came.
+  world.skip(61_000);
   for (const kind of [
     kinds.FIGHTPOWER,
     kinds.HORSE,
