@@ -73,6 +73,17 @@ export const redpacketmain: Layout<typeof RedPacketMain> = window(
   at(620, 50, label('labCaozuo', '详情', { size: 22, width: 120, align: 'center' })),
   at('middle', 80, picture('separator-knot', 740, 12)),
   at(40, 98, layer('imgList', room(740, 400))),
+  at(
+    'middle',
+    260,
+    label('labNone', '还没抢到过红包。\n锣声一响，手要快！', {
+      size: 28,
+      tone: quiet,
+      width: 600,
+      align: 'center',
+      lines: 2,
+    }),
+  ),
   at(76, 522, label('labCue1', '每晚八点，江湖上总有人发红包', { size: 22, width: 420 })),
   at(478, 520, label('labCue', '共抢到', { size: 24, width: 110, align: 'right' })),
   at(598, 514, label('labGold1', '0', { size: 32, tone: 'red', width: 150, align: 'left' })),

@@ -43,6 +43,7 @@ export class RedPacketMain extends view('redpacket/redpacketmain', {
   labCue: MUILabel,
   labCue1: MUILabel,
   labGold1: MUILabel,
+  labNone: MUILabel,
   imgList: MUIImage,
 }) {}
 

@@ -92,6 +92,13 @@ export class MUILabel extends Widget {
     this.SetString(text);
   }
 
+  /** A text cut to one row, less the room that something else takes. */
+  Cut(text: string, taken = 0): string {
+    const room = this.uiWidth - taken;
+    if (LabelRender.Fitting(text, room, this._fontName, this._fontSize) === text.length) return text;
+    return `${text.slice(0, LabelRender.Fitting(text, room - this._fontSize, this._fontName, this._fontSize))}…`;
+  }
+
   GetString(): string {
     return this._htmlText;
   }

@@ -14,6 +14,7 @@ export class RedPacketMainExt extends RedPacketMain {
     super.Init();
     this._list = new MUITableView(this.imgList.width, this.imgList.height, this);
     this.imgList.addChild(this._list);
+    this.labNone.visible = false;
   }
 
   override OnShow(): void {
@@ -24,6 +25,7 @@ export class RedPacketMainExt extends RedPacketMain {
   SetData(records: readonly RedPacketReceiveRecords[]): void {
     this._records = records;
     this.labGold1.SetText(`${records.reduce((sum, { receiverNum }) => sum + receiverNum, 0)}元宝`);
+    this.labNone.visible = !records.length;
     this._list.ReloadData();
   }
 
