@@ -5,7 +5,6 @@ import { director } from '#platform/director';
 import type { Node } from '#platform/node';
 import { Text } from '#platform/text';
 import type { Play } from '../test/play.page';
-import './road.page';
 import '../test/play.page';
 
 declare const play: Play;
@@ -42,7 +41,6 @@ const company = {
         : called(what);
     return node?.isVisibleInScene && play.middle(node);
   },
-  name: () => Mgr.player.mainPlayer.name!,
 };
 export type Company = typeof company;
 Object.assign(window, { company });
