@@ -5,6 +5,7 @@ import {
   ResTitleChangeMessage,
   TitleInfo,
 } from '../../src/game/module/title/titleMessages.ts';
+import { titles } from '../tables/titles.ts';
 import { kept, roleOf, type Who } from './kept.ts';
 import { strengthen } from './strength.ts';
 
@@ -38,5 +39,7 @@ export function awardTitle(who: Who, title: number): void {
   honours.owned.push(title);
   delete honours.done[title];
   strengthen(role);
-  role.world.here(role)?.send(new ResActivateTitleMessage({ actTitleInfo: titleInfo(title) }));
+  const player = role.world.here(role);
+  player?.send(new ResActivateTitleMessage({ actTitleInfo: titleInfo(title) }));
+  player?.notice(`获得称号：${titles[title - 1].name}`);
 }

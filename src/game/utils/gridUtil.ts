@@ -63,6 +63,12 @@ function Mark(url: string, place: (picture: UIPicture, frame: SpriteFrame) => vo
   return picture;
 }
 
+/** The last icon is of no use to anybody, and must not wait for a picture that is still to come. */
+function Empty(grid: MUIGrid): void {
+  grid._gridIcon?.destroy();
+  grid.Clean();
+}
+
 const Short = (num: number) => (num > tenThousand ? `${Math.floor(num / tenThousand)}万` : String(num));
 
 /** With `isShowZero` a number is green, and red when there is none; without, there is none to show. */
@@ -88,7 +94,7 @@ export const GridUtil = {
     showLevelNum?: boolean | null,
   ): MUIBackgroundImage | MUIGrid | false {
     const cell = grid ?? GridUtil._GetNewGrid();
-    cell.Clean();
+    Empty(cell);
     if (!item) return false;
     const shown = GridUtil._ToItem(item);
     const isZero = isShowZero ?? false;
@@ -119,7 +125,7 @@ export const GridUtil = {
     _sizeType?: number,
   ): boolean {
     if (!grid || !mid || mid <= 0) return false;
-    grid.Clean();
+    Empty(grid);
     const skill = Q_skill_public.Get(mid);
     const url = skill?.q_small_ico ? `other/zhujiemian/btn/skill/${skill.q_small_ico}.png` : null;
     PutIcon(grid, UIUtil.GetIconByUrl(url, defaultIcon, false));

@@ -26,6 +26,9 @@ function InsetsOf(frame: SpriteFrame, { x = 0, y = 0, width = 0, height = 0 }: S
 export class UIPicture extends NineSlice {
   url = '';
   private _rect: SliceRect | null = null;
+  private _shown: ((frame: SpriteFrame) => void) | null = null;
+  /** Cells are filled again and again before their atlas comes: each picture is asked for once. */
+  private _awaited: Set<string> | null = null;
 
   constructor() {
     super(null, whole);
@@ -40,11 +43,15 @@ export class UIPicture extends NineSlice {
       this.setFrame(null);
       return;
     }
-    UIRes.WhenFrame(url, this, (frame) => {
+    this._shown = shown ?? null;
+    if (this._awaited?.has(url)) return;
+    const isThere = UIRes.WhenFrame(url, this, (frame) => {
+      this._awaited?.delete(url);
       if (this.url !== url) return;
       this.setFrame(frame, this._rect ? InsetsOf(frame, this._rect) : whole);
-      shown?.(frame);
+      this._shown?.(frame);
     });
+    if (!isThere) (this._awaited ??= new Set()).add(url);
   }
 
   SetSliceRect(rect: SliceRect | null): void {

@@ -139,17 +139,18 @@ export const UIRes = {
     return UIRes.iconMap.get(url.slice(0, end))?.[url.slice(end + 1)] ?? null;
   },
 
-  /** Hands over the frame as soon as its atlas is there, which may be now; never to a node that is gone. */
-  WhenFrame(url: string, target: Node | null, apply: (frame: SpriteFrame) => void): void {
+  /** Hands over the frame as soon as its atlas is there; never to a node that is gone. False while it has to wait. */
+  WhenFrame(url: string, target: Node | null, apply: (frame: SpriteFrame) => void): boolean {
     const request = { url, apply, target };
     const [atlas] = SplitUrl(url);
     if (UIRes.uiResPanelMap.has(atlas) || UIRes.iconMap.has(atlas)) {
       Complete(request);
-      return;
+      return true;
     }
     // Those that are gone would pile up under an atlas that never comes.
     const others = waiting.get(atlas)?.filter((other) => !other.target?.destroyed) ?? [];
     waiting.set(atlas, [...others, request]);
+    return false;
   },
 
   /** How many pictures are still awaited, for those who look for leaks. */

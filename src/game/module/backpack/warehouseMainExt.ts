@@ -29,7 +29,8 @@ interface Side {
 
 const stored: Side = {
   GetItems: () => [...Mgr.store.Get(warehouse).items.values()],
-  GetCells: () => Mgr.store.Get(warehouse).cells,
+  // As many as the bag has, until the server has told.
+  GetCells: () => Mgr.store.Get(warehouse).cells || carried.GetCells(),
   gridType: GridTypeEnum.STORE,
   Move: ({ itemId }) => Mgr.store.SendReqStoreToBagMessage(itemId!),
 };
