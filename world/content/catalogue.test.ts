@@ -42,6 +42,23 @@ test.each([...samples])('%s makes what the client asks for', async (_, job) => {
   }
 });
 
+/** Painters are named by texts, in what jobs are given: ["screen/forge", "drawRing", ...]. */
+function* paintersIn(given: unknown): Generator<[module: string, painter: string]> {
+  if (!given || typeof given !== 'object') return;
+  for (const [key, value] of Object.entries(given))
+    if (key === 'draw' && Array.isArray(value)) yield [value[0], value[1]];
+    else yield* paintersIn(value);
+}
+
+test('every painter that is named is there', async () => {
+  const missing = new Set<string>();
+  for (const [module, painter] of catalogue.flatMap(({ args }) => [...paintersIn(args)])) {
+    const painters = await import(/* @vite-ignore */ new URL(`../art/${module}.ts`, import.meta.url).href);
+    if (typeof painters[painter] !== 'function') missing.add(`${module} ${painter}`);
+  }
+  expect([...missing]).toEqual([]);
+});
+
 test('a runner has as many frames in each direction, with his feet where he stands', async () => {
   const path = 'res/animation/player/1/walk/walk.json';
   const made = await make(catalogue.find(({ files }) => path in files)!);

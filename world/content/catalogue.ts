@@ -62,8 +62,9 @@ const paintersOf = (shown: Readonly<Record<string, Painting>>): string[] => [
 const load = 'res/ui/image/load';
 const buffSizes = [20, 24, 36];
 
-/** In which order a new player comes to need things: the way in, the main screen, the first place and who is there. */
-const needed = [
+const folders = (...names: readonly string[]) => names.map((name) => `res/${name}`);
+/** In the order in which a newcomer meets it: the way in, the main screen, the first place and who is there. */
+const first = folders(
   'ui/image/load/',
   'font/',
   'ui/image/public',
@@ -86,11 +87,8 @@ const needed = [
   'map/1001/',
   'animation/player/1/',
   'animation/npc/',
-  'animation/player/',
-  'animation/monster/',
-  'sound/',
-  'ui/',
-].map((folder) => `res/${folder}`);
+);
+const needed = [...first, ...folders('animation/player/', 'animation/monster/', 'sound/', 'ui/')];
 
 const turnOf = ({ files }: Job): number => {
   const [path] = Object.keys(files);
@@ -212,3 +210,6 @@ const jobs: readonly Job[] = [
 
 /** Every file of the game's content, by the job that makes it. Nothing is drawn for the asking. */
 export const catalogue: readonly Job[] = [...jobs].sort((a, b) => turnOf(a) - turnOf(b));
+
+/** What every player needs before he has gone a step. */
+export const opening = catalogue.filter((job) => turnOf(job) < first.length);

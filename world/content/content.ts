@@ -112,14 +112,14 @@ export async function prepare(atOnce = 3): Promise<void> {
   await Promise.all(Array.from({ length: atOnce }, some));
 }
 
-/** Makes all that isn't there yet, and says what could not be made. */
-export async function buildAll(progress: (done: number, all: number) => void = () => {}): Promise<Error[]> {
+/** Makes what of these isn't there yet, and says what could not be made. */
+export async function build(jobs: readonly Job[], progress: (done: number) => void = () => {}): Promise<Error[]> {
   let done = 0;
   const faults: Error[] = [];
   await Promise.all(
-    catalogue.map(async (job) => {
+    jobs.map(async (job) => {
       await make(job, false).catch((error) => faults.push(error));
-      progress(++done, catalogue.length);
+      progress(++done);
     }),
   );
   await tidy();
