@@ -204,6 +204,15 @@ export class Node {
     return this.running;
   }
 
+  /** One that isn't drawn lives on all the same. */
+  get isDrawn(): boolean {
+    return this.view.renderable;
+  }
+
+  set isDrawn(isDrawn: boolean) {
+    this.view.renderable = isDrawn;
+  }
+
   /** Its own draw list: what changes inside does not make the rest of the scene be sorted out again. */
   get isRenderGroup(): boolean {
     return this.view.isRenderGroup;

@@ -1,5 +1,7 @@
 import '#platform/headless';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { ToolBase } from '#engine/tool/toolBase';
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { Scene } from '#platform/scene';
 import { touches } from '#platform/touch';
 import { winSize } from '#platform/winSize';
@@ -10,6 +12,7 @@ import { MUIPanel } from './panel';
 import { PanelClassDic } from './panelClassDic';
 import { MUIPanelModelType } from './panelEnums';
 import { UIMgr } from './uiMgr';
+import { UIPicture } from './uiPicture';
 import { UIRes } from './uiRes';
 import { view } from './view';
 
@@ -202,4 +205,26 @@ test('layouts that are late are asked for again with the atlas that waits for th
   expect(atlas).toHaveBeenCalledExactlyOnceWith('public', target);
   bundle.mockRestore();
   atlas.mockRestore();
+});
+
+test('a window is drawn once its pictures are there, or when they are too late', () => {
+  let picture: UIPicture;
+  const Draw = vi.spyOn(Sample.prototype, 'OnShow').mockImplementation(function (this: Sample) {
+    picture = new UIPicture();
+    this.panInner.addChild(picture);
+    picture.SetUrl('late/plate.png');
+  });
+  const late = mgr.ShowPanelByType('Sample');
+  TimerUtil.OnFrame(0.02);
+  expect(late.isDrawn).toBe(false);
+  const clock = vi.spyOn(ToolBase, 'GetTimer').mockReturnValue(ToolBase.GetTimer() + 1000);
+  TimerUtil.OnFrame(0.02);
+  clock.mockRestore();
+  expect(late.isDrawn).toBe(true);
+  const whole = mgr.ShowPanelByType('Other');
+  expect(whole.isDrawn).toBe(false);
+  picture!.destroy();
+  TimerUtil.OnFrame(0.02);
+  expect(whole.isDrawn).toBe(true);
+  Draw.mockRestore();
 });

@@ -6,6 +6,7 @@ import { Node } from '#platform/node';
 import type { SpriteFrame } from '#platform/spriteFrame';
 import { winSize } from '#platform/winSize';
 import { BackgroundBlack } from './backgroundBlack';
+import { ComeWhole } from './comeWhole';
 import './controls';
 import { MUIPanel } from './panel';
 import { PanelClassDic, type Panels } from './panelClassDic';
@@ -114,8 +115,10 @@ export class UIMgr extends Node {
       panel.LoadPanel(
         () => {
           panel.Init();
-          if (layer.shown.get(name) === panel) this._ShowSteps(panel);
-          else panel.visible = false;
+          if (layer.shown.get(name) === panel) {
+            this._ShowSteps(panel);
+            if (panel.showLayerType !== FIX) ComeWhole(panel);
+          } else panel.visible = false;
         },
         () => this._Forget(panel),
       );

@@ -29,7 +29,7 @@ const bundlePath = `${folder}/layouts.res`;
 interface Waiting {
   url: string;
   apply: (frame: SpriteFrame) => void;
-  target: { destroyed?: boolean } | null;
+  target: Node | null;
 }
 
 const waiting = new Map<string, Waiting[]>();
@@ -38,6 +38,11 @@ const waiting = new Map<string, Waiting[]>();
 export function SplitUrl(url: string): [atlas: string, frame: string] {
   const end = url.indexOf('/', url.startsWith('other') ? 6 : 0);
   return end < 0 ? ['', url] : [url.slice(0, end), url.slice(end + 1)];
+}
+
+function IsWithin(node: Node, other: Node): boolean {
+  for (let at: Node | null = node; at; at = at.parent) if (at === other) return true;
+  return false;
 }
 
 function Complete({ url, apply, target }: Waiting): void {
@@ -150,6 +155,13 @@ export const UIRes = {
     // Those that are gone would pile up under an atlas that never comes.
     const others = waiting.get(atlas)?.filter((other) => !other.target?.destroyed) ?? [];
     waiting.set(atlas, [...others, request]);
+    return false;
+  },
+
+  /** Whether something within the node still waits for its picture. */
+  IsAwaitedIn(node: Node): boolean {
+    for (const list of waiting.values())
+      for (const { target } of list) if (target && !target.destroyed && IsWithin(target, node)) return true;
     return false;
   },
 
