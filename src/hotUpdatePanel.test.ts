@@ -11,6 +11,7 @@ import { files } from '#platform/files';
 import { Scene } from '#platform/scene';
 import { SpriteFrame } from '#platform/spriteFrame';
 import { storage } from '#platform/storage';
+import { measureText } from '#platform/text';
 import { textureFromCanvas } from '#platform/texture';
 import { openTestPage, type TestPage } from '../host/testPage.ts';
 import { patience } from '../test/patience.ts';
@@ -22,7 +23,9 @@ import type { BootPictures } from './bootPictures';
 import { GameConfig } from './gameConfig';
 import { HotUpdatePanel, project } from './hotUpdatePanel';
 
-// A busy machine answers late.
+// Reading the fonts stops everything for a while, on a busy machine for longer than a connection waits.
+measureText('听雨', '', 20);
+// It answers late, too.
 AssetsManager.manifestTimeout = 60;
 
 const key = new SigningKey();
