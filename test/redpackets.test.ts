@@ -52,6 +52,16 @@ test('a packet opens by itself after 15 seconds, and gives one share, once', asy
   expect(packet.taken.length).toBeGreaterThan(1);
 });
 
+test('whoever has just begun gets no share: else new roles would take them all', async () => {
+  const { world, server, role, pass } = await testGame({ level: 1 });
+  settle(server.ground);
+  givePacket(world, '见者有份', 666);
+  const [packet] = packets(world).list;
+  Mgr.redpacket.SendReqGetRedPacketMessage(new Long(packet.id));
+  pass(100);
+  expect(packet.taken.map(({ id }) => id)).not.toContain(role.id);
+});
+
 test('each evening there is one packet', async () => {
   const { world, server, pass } = await testGame({ level: 20 });
   settle(server.ground);

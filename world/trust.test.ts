@@ -80,6 +80,18 @@ test('whoever had to wait is heard to the end, in order', async () => {
   await slow.close();
 });
 
+test('nobody can shout: many small requests are heard one after the other', async () => {
+  let heard = 0;
+  const answers = new Answers().to(ReqHeartMessage, () => void heard++);
+  const quick = new MessageServer({ seeding: () => 0, answers, opened: () => null, closed: () => {} });
+  const { data } = quick.accept({ writable: true, write() {}, end() {}, destroy() {} });
+  const flood = Array.from({ length: 3000 }, (_, i) => requestFrame(new ReqHeartMessage({ time: i }), i));
+  data(Buffer.concat(flood));
+  expect(heard).toBeLessThan(1500);
+  await vi.waitUntil(() => heard === flood.length, 60_000);
+  await quick.close();
+});
+
 test.each([
   ['李白', '李 白', false],
   ['Admin', 'аdmin', true],

@@ -195,6 +195,8 @@ export default module(({ world, answers }) => {
     .to(ReqGetRedPacketMessage, (player, { uniqueId }) => {
       const packet = find(world, uniqueId.ToNumber()) ?? refuse('红包已过期');
       if (packet.ends <= world.date) refuse('红包已过期');
+      // Or whoever makes new roles takes all there is.
+      if (!isSettled(player)) refuse(`${firstLevel}级后方可领取红包`);
       grab(packet, player.role!);
       player.send(new ResRedPacketPanelMessage({ redPacketInfo: infoFor(packet, player.role!) }));
     })

@@ -41,6 +41,8 @@ export interface Line {
 
 /** Milliseconds of work that one line may ask for in a second; beyond them it waits alone. */
 const budget = 150;
+/** What a request costs at least: however small it is, everybody around may have to hear of it. */
+const least = 0.15;
 const second = 1000;
 /** Clients say something every ten seconds. */
 const silence = 60_000;
@@ -84,7 +86,7 @@ export class MessageServer<P> {
         // Reading is work, too.
         const { done, value: message } = requests.next();
         if (!done) this.guard(NameOf(message.constructor), () => events.answers.give(client, message));
-        spent += performance.now() - start;
+        spent += Math.max(performance.now() - start, done ? 0 : least);
         if (spent < budget) {
           if (done) return;
           continue;
