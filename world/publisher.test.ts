@@ -3,6 +3,7 @@ import { Md5 } from '../src/engine/utils/md5.ts';
 import { gateway } from './gateway.ts';
 import type { HttpServer } from './httpServer.ts';
 import { publisher } from './publisher.ts';
+import { insiders } from './server/insider.ts';
 import { type GameServer, gameServer } from './server/servers.ts';
 
 const key = 'k'.repeat(32);
@@ -59,8 +60,10 @@ test("an account's roles are told to whoever signs the request as it is, and fre
 });
 
 test('the word for the game server is given for the right password alone', async () => {
-  const login = (user: string, password: string) => ask('channelLogin', { user, password, channel: 7 }, true);
+  const login = (user: string, password: string, channel: string | number = 7) =>
+    ask('channelLogin', { user, password, channel }, true);
   const { uid, token } = await login('su', 'secret');
   expect([uid, game.tickets.take('su|7', token)]).toEqual(['su', true]);
   expect([await login('su', 'guess'), await login('su|7', 'secret')]).toEqual([{ state: 1 }, { state: 1 }]);
+  expect(await login('su', 'secret', insiders)).toEqual({ state: 1 });
 });

@@ -1,6 +1,7 @@
 import { Md5 } from '../src/engine/utils/md5.ts';
 import type { GatewayAnswers } from './gateway.ts';
 import { isSameSecret } from './secret.ts';
+import { insiders } from './server/insider.ts';
 import type { GameServer } from './server/servers.ts';
 
 export interface PublishedServer {
@@ -70,7 +71,9 @@ export function publisher({ game, server, cdn, key }: Publisher): GatewayAnswers
     /** Stands in for a channel's own login: whoever knows the password gets the word that the game server takes. */
     async channelLogin(query) {
       const [user, password, channel] = ['user', 'password', 'channel'].map((name) => text(query, name));
-      if (!channel || !(await people.open(user, password))) return { state: 1 };
+      // Or whoever calls himself like one of the world's own people would play him.
+      if (!channel || channel === insiders) return { state: 1 };
+      if (!(await people.open(user, password))) return { state: 1 };
       return { state: 0, uid: user, userName: user, token: game.tickets.give(`${user}|${channel}`) };
     },
   };

@@ -5,6 +5,7 @@ import { circleOf, friendRequests } from '../server/circle.ts';
 import { putOn } from '../server/gear.ts';
 import { giveTo, goodsOf } from '../server/goods.ts';
 import { beginning, growths } from '../server/growthLines.ts';
+import { insiders } from '../server/insider.ts';
 import { entranceOf } from '../server/maps.ts';
 import { type Ground, module } from '../server/module.ts';
 import { Neighbour } from '../server/neighbour.ts';
@@ -17,8 +18,6 @@ import { rankCount } from '../tables/lines.ts';
 import { type Resident, residents } from '../tables/residents.ts';
 import { titles } from '../tables/titles.ts';
 
-/** The channel of those who play without a client. */
-const channel = 'insider';
 const firstResident = 9000;
 const gradeLevels = 10;
 /** Levels between two ranks of what grows with him. */
@@ -71,7 +70,7 @@ export function settle(ground: Ground): void {
   for (const [i, { name, job, level, home }] of residents.entries()) {
     const id = firstResident + i;
     if (people.byId(id) || people.isTaken(name)) continue;
-    const role = people.create(people.vouchedFor(`${name}|${channel}`), name, job, id);
+    const role = people.create(people.vouchedFor(`${name}|${insiders}`), name, job, id);
     Object.assign(role, { level, ...entranceOf(mapList[home].id) });
     equip(role);
     grow(role);

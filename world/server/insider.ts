@@ -9,7 +9,8 @@ import { Outbox, Peer, type Wire } from './peer.ts';
 import { Player } from './player.ts';
 
 const noWire: Wire = { writable: false, write: () => {}, end: () => {}, destroy: () => {} };
-const channel = 'insider';
+/** The channel of those who play without a client; nobody else's word counts there. */
+export const insiders = 'insider';
 
 /** A player without a client. He asks as one would, so that every rule holds for him, too. */
 export class Insider {
@@ -22,8 +23,8 @@ export class Insider {
     wire = noWire,
   ) {
     this.player = new Player(new Peer(wire, 0, {}, new Outbox()));
-    const token = ground.tickets.give(`${name}|${channel}`);
-    this.ask(new ReqLoginForAppMessage({ sdkUserId: name, agent: channel, token }));
+    const token = ground.tickets.give(`${name}|${insiders}`);
+    this.ask(new ReqLoginForAppMessage({ sdkUserId: name, agent: insiders, token }));
     if (!this.player.role) this.ask(new ReqCreateCharacterMessage({ name, job }));
     // Somebody else may have the name.
     if (this.player.role) this.arrive();
