@@ -43,8 +43,9 @@ function socketWithLog(): { socket: Socket; log: string[]; received: Uint8Array[
 
 async function opened() {
   const made = socketWithLog();
+  const before = peers.length;
   made.socket.connect('127.0.0.1', port);
-  await vi.waitUntil(() => made.log.length && peers.length, patience);
+  await vi.waitUntil(() => made.log.length && (made.log[0] !== 'connect' || peers.length > before), patience);
   expect(made.log).toEqual(['connect']);
   return { ...made, peer: peers.at(-1)! };
 }
@@ -201,6 +202,5 @@ test('a lost link ends every connection, once, and is opened again', async () =>
   expect([log, lateLog]).toEqual([['connect', 'disconnect'], ['error no host']]);
   expect(socket.connected).toBe(false);
   await gone;
-  await pause(2200);
-  await opened();
+  await vi.waitFor(opened, { timeout: patience, interval: 200 });
 });
