@@ -1,5 +1,5 @@
-import { createRole, landed, logIn, openPlay } from '../../test/play.ts';
 import type { Crowd } from './crowd.page.ts';
+import { enterWorld } from './inGame.ts';
 
 declare const crowd: Crowd;
 
@@ -17,13 +17,7 @@ function usual(times: number[]): number {
 const quantile = (list: number[], share: number) => [...list].sort((a, b) => a - b)[Math.ceil(list.length * share) - 1];
 
 export default async function bench() {
-  const game = await openPlay('tools/bench/crowd.page.ts');
-  const page = await game.openClient({ width: 667, height: 375 });
-  await logIn(page, 'li');
-  await createRole(page);
-  await landed(page);
-  // As much is seen in a small window, without waiting for a machine that has no graphics card.
-  await page.setViewportSize({ width: 133, height: 75 });
+  const { game, page } = await enterWorld('tools/bench/crowd.page.ts');
   const arrivals: number[] = [];
   for (let i = 0; i < 7; i++) arrivals.push(await page.evaluate(() => crowd.arrive(100, 200, 0)));
   await page.evaluate(() => crowd.arrive(100, 200, 100));

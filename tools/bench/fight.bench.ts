@@ -1,6 +1,6 @@
-import { createRole, landed, logIn, openPlay } from '../../test/play.ts';
 import type { Crowd } from './crowd.page.ts';
 import type { Fight } from './fight.page.ts';
+import { enterWorld } from './inGame.ts';
 
 declare const crowd: Crowd;
 declare const fight: Fight;
@@ -10,13 +10,7 @@ const busyFrame = 8;
 
 /** Everybody strikes at once, with all skills: what a client has to show in the middle of it. */
 export default async function bench() {
-  const game = await openPlay('tools/bench/fight.page.ts');
-  const page = await game.openClient({ width: 667, height: 375 });
-  await logIn(page, 'li');
-  await createRole(page);
-  await landed(page);
-  // As much is seen in a small window, without waiting for a machine that has no graphics card.
-  await page.setViewportSize({ width: 133, height: 75 });
+  const { game, page } = await enterWorld('tools/bench/fight.page.ts');
   await page.evaluate(([players, monsters]) => crowd.arrive(players, monsters, 0), [players, monsters]);
   await page.evaluate(() => fight.run(600, 1));
   const rounds: Awaited<ReturnType<Fight['run']>>[] = [];

@@ -1,7 +1,6 @@
 import type { Page } from 'playwright-core';
 import { Q_character } from '../../src/game/data/bean/characters.ts';
 import { Q_item } from '../../src/game/data/bean/items.ts';
-import { createRole, landed, logIn, openPlay } from '../../test/play.ts';
 import { wear } from '../../world/server/gear.ts';
 import { exchange, goodsOf } from '../../world/server/goods.ts';
 import { gainExperience } from '../../world/server/growth.ts';
@@ -9,6 +8,7 @@ import { equipment, slotCount, type Wearer } from '../../world/tables/equipment.
 import { gem } from '../../world/tables/gems.ts';
 import { item } from '../../world/tables/items.ts';
 import type { Forge } from './forge.page.ts';
+import { enterWorld } from './inGame.ts';
 import type { Marks } from './marks.page.ts';
 
 declare const forge: Forge;
@@ -30,13 +30,7 @@ async function heapOf(page: Page): Promise<number> {
 
 /** Twenty worn pieces, three hundred full cells, and a hammer that doesn't rest for a minute. */
 export default async function bench() {
-  const game = await openPlay('tools/bench/forge.page.ts');
-  const page = await game.openClient({ width: 667, height: 375 });
-  await logIn(page, 'li');
-  await createRole(page);
-  await landed(page);
-  await page.setViewportSize({ width: 133, height: 75 });
-  const player = game.world.game.world.players.get('li')!;
+  const { game, page, player } = await enterWorld('tools/bench/forge.page.ts');
   while (player.role!.level < Q_item.Get(equipment(grade, 0))!.q_level)
     gainExperience(player, Q_character.Get(player.role!.level)!.q_exp.ToNumber());
   goodsOf(player).cells = cells + slotCount;

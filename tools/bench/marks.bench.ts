@@ -1,8 +1,8 @@
 import { Q_character } from '../../src/game/data/bean/characters.ts';
-import { createRole, landed, logIn, openPlay } from '../../test/play.ts';
 import { exchange } from '../../world/server/goods.ts';
 import { gainExperience } from '../../world/server/growth.ts';
 import { item } from '../../world/tables/items.ts';
+import { enterWorld } from './inGame.ts';
 import type { Marks } from './marks.page.ts';
 
 declare const marks: Marks;
@@ -15,14 +15,7 @@ const pause = (milliseconds: number) => new Promise((done) => setTimeout(done, m
 
 /** Everything that can have a red dot is open, and all that it asks changes again and again. */
 export default async function bench() {
-  const game = await openPlay('tools/bench/marks.page.ts');
-  const page = await game.openClient({ width: 667, height: 375 });
-  await logIn(page, 'li');
-  await createRole(page);
-  await landed(page);
-  // As much is seen in a small window, without waiting for a machine that has no graphics card.
-  await page.setViewportSize({ width: 133, height: 75 });
-  const player = game.world.game.world.players.get('li')!;
+  const { game, page, player } = await enterWorld('tools/bench/marks.page.ts');
   const rise = () => gainExperience(player, Q_character.Get(player.role!.level)!.q_exp.ToNumber());
   while (player.role!.level < firstLevel) rise();
   await pause(3000);

@@ -1,8 +1,9 @@
 import { Q_map_transfer } from '../../src/game/data/bean/maps.ts';
 import type { Play } from '../../test/play.page.ts';
-import { createRole, landed, logIn, openPlay } from '../../test/play.ts';
+import { landed } from '../../test/play.ts';
 import { entranceOf, home } from '../../world/server/maps.ts';
 import type { Crowd } from './crowd.page.ts';
+import { enterWorld } from './inGame.ts';
 
 declare const crowd: Crowd;
 declare const play: Play;
@@ -10,12 +11,7 @@ declare const play: Play;
 const changes = 100;
 
 export default async function bench() {
-  const game = await openPlay('tools/bench/crowd.page.ts');
-  const page = await game.openClient({ width: 667, height: 375 });
-  await logIn(page, 'li');
-  await createRole(page);
-  await landed(page);
-  await page.setViewportSize({ width: 133, height: 75 });
+  const { game, page } = await enterWorld('tools/bench/crowd.page.ts');
   const session = await page.context().newCDPSession(page);
   const { world } = game.world.game;
   const away = Q_map_transfer.GetList().find((way) => way.q_tran_from_map === home && way.q_tran_to_map !== home)!;
