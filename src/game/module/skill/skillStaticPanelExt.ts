@@ -10,7 +10,7 @@ import { Warmth } from '#game/utils/warmth';
 import { Master } from './master';
 import { EffectOf, SightOf } from './skillTexts';
 
-const costColours = { enough: 0x5abb5c, short: 0xee0000 };
+const costColours = { enough: 0x8fd67c, short: 0xff7a5c };
 
 const NameOf = (mid: number) => Q_skill_model.Get(`${mid}_1`)?.q_skillName ?? '';
 
