@@ -1,7 +1,8 @@
-/** Bytes of each picture that the browser holds for drawing, counted where they are handed over. */
-const held = new WeakMap<WebGLTexture, number>();
+import './crowd.page';
+
+/** Every picture that the browser holds for drawing, counted where it is handed over. */
+const held = new Map<WebGLTexture, readonly [width: number, height: number]>();
 const bound = new WeakMap<WebGL2RenderingContext, WebGLTexture | null>();
-let sum = 0;
 
 const bytesPerPixel = 4;
 const gl = WebGL2RenderingContext.prototype;
@@ -9,10 +10,7 @@ const { bindTexture, texImage2D, texStorage2D, deleteTexture } = gl;
 
 function hold(context: WebGL2RenderingContext, width: number, height: number): void {
   const texture = bound.get(context);
-  if (!texture) return;
-  const bytes = width * height * bytesPerPixel;
-  sum += bytes - (held.get(texture) ?? 0);
-  held.set(texture, bytes);
+  if (texture) held.set(texture, [width, height]);
 }
 
 gl.bindTexture = function (target, texture) {
@@ -29,13 +27,15 @@ gl.texStorage2D = function (target, levels, format, width, height) {
   hold(this, width, height);
 };
 gl.deleteTexture = function (texture) {
-  sum -= (texture && held.get(texture)) ?? 0;
   if (texture) held.delete(texture);
   deleteTexture.call(this, texture);
 };
 
-const pictures = { megabytes: () => sum / 2 ** 20 };
+const pictures = {
+  megabytes: () =>
+    [...held.values()].reduce((sum, [width, height]) => sum + width * height * bytesPerPixel, 0) / 2 ** 20,
+  /** The largest first, for whoever finds too much. */
+  sizes: () => [...held.values()].sort(([a, b], [c, d]) => c * d - a * b).map((size) => size.join('x')),
+};
 export type Pictures = typeof pictures;
 Object.assign(window, { pictures });
-
-await import('./crowd.page');

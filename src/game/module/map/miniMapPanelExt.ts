@@ -51,7 +51,7 @@ export class MiniMapPanelExt extends MiniMapPanel {
   private _look: BarLook = { first: [], second: [], kept: [0, 0], warns: [] };
   private _bars: readonly ButtonBar[] = [];
   private _groups!: ActivityGroups;
-  private readonly _round = new RoundMap();
+  private _round!: RoundMap;
   /** Folded away, something still waits. */
   private readonly _waiting = new Mark(
     () =>
@@ -66,6 +66,8 @@ export class MiniMapPanelExt extends MiniMapPanel {
     this.layoutCom.layoutType = JXLAYOUT_RU;
     this.SetTouchEnabled(false);
     Mgr.map.miniMapPanel = this;
+    this._round = new RoundMap(this.imgHero);
+    this.imgMap.addChild(this._round);
     this._groups = new ActivityGroups(this, this.btnShop, this.imgDi, this.labCurActivity);
     this.btnDating.OnClick(() => this._look.event && Mgr.activeMark.Join(this._look.event.type));
     const [first, second] = activityButtons;
@@ -245,7 +247,6 @@ export class MiniMapPanelExt extends MiniMapPanel {
     const { nCurSceneW, nCurSceneH, sMapName } = Mgr.sceneMap;
     const land = MMapChunk.oThumbnails;
     if (land) {
-      if (!this._round.parent) this.imgMap.addChild(this._round);
       this._round.SetLand(land, nCurSceneW, nCurSceneH);
       this._round.Follow(x, y);
     }

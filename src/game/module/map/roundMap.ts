@@ -1,7 +1,7 @@
 import { ToolMap } from '#engine/common/toolMap';
 import { moveTo } from '#platform/action';
 import { Clip } from '#platform/clip';
-import { Draw } from '#platform/draw';
+import type { Node } from '#platform/node';
 import type { Point } from '#platform/point';
 import { Sprite } from '#platform/sprite';
 import { SpriteFrame } from '#platform/spriteFrame';
@@ -14,17 +14,32 @@ const step = 0.2;
 const corners = 40;
 const across = 132;
 const half = across / 2;
-/** Beyond the land's edges. */
-const nowhere = 0x2b2a26;
 
-/** The land around the hero, who stays in the middle. */
+/** So far from the middle he is still on the round. */
+const farthest = half * 0.8;
+
+const Within = (value: number, most: number) => Math.max(0, Math.min(most, value));
+
+/** Who has come from afar is there at once. */
+function Glide(node: Node, x: number, y: number): void {
+  node.stopAllActions();
+  if (Math.hypot(x - node.x, y - node.y) > half) node.setPosition(x, y);
+  else node.runAction(moveTo(step, x, y));
+}
+
+/** The land around the hero, who stays in the middle but for the land's edges. */
 export class RoundMap extends Clip {
   private _land: Sprite | null = null;
   private _picture: Texture | null = null;
   private _scale = 1;
+  private _size = { x: 0, y: 0 };
 
-  constructor() {
+  private readonly _middle: Point;
+
+  /** `hero` marks him, and stands in the middle now. */
+  constructor(private readonly _hero: Node) {
     super();
+    this._middle = { x: _hero.x, y: _hero.y };
     this.setContentSize(across, across);
     this.setShape(
       Array.from({ length: corners }, (_, i): Point => {
@@ -32,9 +47,6 @@ export class RoundMap extends Clip {
         return { x: half + half * Math.cos(angle), y: half + half * Math.sin(angle) };
       }),
     );
-    const ground = new Draw();
-    ground.rect(0, 0, across, across, { fill: nowhere });
-    this.addChild(ground);
   }
 
   /** The whole land made small, and its size in pixels. */
@@ -42,22 +54,24 @@ export class RoundMap extends Clip {
     if (picture === this._picture) return;
     this._picture = picture;
     this._land?.destroy();
-    this._scale = across / (height * share);
+    this._scale = across / (Math.min(width, height) * share);
+    this._size = { x: width * this._scale, y: height * this._scale };
     this._land = new Sprite(new SpriteFrame(picture));
     this._land.setAnchor(0, 1);
     this._land.scale = (this._scale * width) / picture.width;
     this.addChild(this._land);
   }
 
-  /** Follows him from cell to cell; who has come from afar is there at once. */
+  /** From cell to cell. */
   Follow(column: number, row: number): void {
-    const land = this._land;
-    if (!land) return;
-    const { x, y } = ToolMap.GridPt2PixPt(column, row, true);
-    const at = { x: half - x * this._scale, y: half + y * this._scale };
-    const isFar = Math.hypot(at.x - land.x, at.y - land.y) > half;
-    land.stopAllActions();
-    if (isFar) land.setPosition(at.x, at.y);
-    else land.runAction(moveTo(step, at.x, at.y));
+    if (!this._land) return;
+    const cell = ToolMap.GridPt2PixPt(column, row, true);
+    const { x, y } = this._size;
+    const [left, top] = [cell.x * this._scale - half, cell.y * this._scale - half];
+    // From the middle, to the right and down: what the land's edges ask for, as far as the round allows.
+    const [aside, below] = [left - Within(left, x - across), top - Within(top, y - across)];
+    const share = Math.min(1, farthest / Math.max(1, Math.hypot(aside, below)));
+    Glide(this._land, aside * share - left, across + top - below * share);
+    Glide(this._hero, this._middle.x + aside * share, this._middle.y - below * share);
   }
 }
