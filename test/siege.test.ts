@@ -48,6 +48,17 @@ test('the town is defended wave by wave, and whoever did it is paid and goes hom
   expect(Mgr.guardcpital.CheckActivityIsOpen()).toBeNull();
 });
 
+test('who falls before the town gets up by himself, and fights on', async () => {
+  const { player, role, pass } = await called();
+  pass(12_000);
+  injure(player, player.line!.monsters[0], role.hp);
+  pass(1000);
+  const shown = ['HuSongAliveTimeExt', 'FuhuoPanelExt'].map((name) => Mgr.uiMgr.IsPanelShowByName(name));
+  expect([role.hp, ...shown]).toEqual([0, true, false]);
+  pass(5000);
+  expect([role.hp > 0, role.map, Mgr.uiMgr.IsPanelShowByName('HuSongAliveTimeExt')]).toEqual([true, siegeMap, false]);
+});
+
 test('when its hour is over nobody stays, and nobody comes before the next', async () => {
   const { world, role, pass } = await called();
   world.timetable.end(kind);

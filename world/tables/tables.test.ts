@@ -157,6 +157,14 @@ test('every sound is recorded', () => {
   expect(names.filter((name) => !(name in sounds))).toEqual([]);
 });
 
+test('each art is known by its own sound', () => {
+  const heard = all('q_skill_public')
+    .filter(({ q_index: list }) => list === 1)
+    .flatMap(({ q_use_sound }) => q_use_sound.split(',').map((name: string) => sounds[`skill/${name}`]));
+  expect(heard).not.toContain(undefined);
+  expect(new Set(heard).size).toBe(heard.length);
+});
+
 test('cells read as their readers expect', () => {
   const bad: string[] = [];
   for (const [name, { table, list }] of tables)
