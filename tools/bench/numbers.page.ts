@@ -63,11 +63,17 @@ Object.assign(Mgr, {
 const Fighter = (x: number, y: number) =>
   ({ x, y, blood: null, GetPixPt: () => ({ x, y: -y }) }) as unknown as SceneFightObject;
 const attacker = Fighter(300, 180);
-const struck = Array.from({ length: 12 }, (_, i) => Fighter(100 + 40 * i, 80 + 15 * i));
+/** So many that no number overtakes the last one. */
+const struck = Array.from({ length: 2 * lives * born }, (_, i) => Fighter(60 + 2 * i, 40 + (i % 12) * 20));
 
 function ownFrame(frame: number): void {
   for (let i = 0; i < born; i++)
-    DamageNumbers.CreateDamageShow(attacker, struck[(frame * born + i) % 12], 1000 + frame, EnumResultType.NORMAL);
+    DamageNumbers.CreateDamageShow(
+      attacker,
+      struck[(frame * born + i) % struck.length],
+      1000 + frame,
+      EnumResultType.NORMAL,
+    );
   actions.step(tick);
   ours.render(scene.view);
 }
@@ -82,7 +88,7 @@ function theirFrame(frame: number): void {
   for (let i = 0; i < born; i++) {
     const text = free.pop() ?? new BitmapText({ text: '', style: { fontFamily: 'damage', fontSize: digitHeight } });
     text.text = `-${1000 + frame}`;
-    const { x, y } = struck[(frame * born + i) % 12];
+    const { x, y } = struck[(frame * born + i) % struck.length];
     flying.push({ text, age: 0, x, y: height - y });
     stage.addChild(text);
   }

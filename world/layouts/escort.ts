@@ -7,7 +7,7 @@ export const husongalivetime: Layout<typeof HuSongAliveTime> = room(
   size,
   size + 44,
   at(0, 0, image('img1', 'countdown-ring', size, size)),
-  at(62, 56, digits('imgNum', 'countdown', '5', { width: 60 })),
+  at('middle', 56, digits('imgNum', 'countdown', '5', { width: 120, align: 'center' })),
   at(
     'middle',
     -4,

@@ -21,10 +21,10 @@ const kinds = { ordinary: 1, rival: 2, elite: 2, boss: 3, tame: 4, guildBoss: 5 
 export type MonsterKind = keyof typeof kinds;
 
 /** How much more of a fight each kind gives than an ordinary one of its level. */
-const might = { ordinary: 1, rival: 20, elite: 30, boss: 70, tame: 1, guildBoss: 100 } as const;
+const might = { ordinary: 1, rival: 16, elite: 30, boss: 70, tame: 1, guildBoss: 100 } as const;
 /** In how many bars their life is shown. */
 const bars = { ordinary: 1, rival: 3, elite: 3, boss: 10, tame: 1, guildBoss: 15 } as const;
-const blow = { ordinary: 1, rival: 1.6, elite: 2, boss: 1.8, tame: 1, guildBoss: 1.8 } as const;
+const blow = { ordinary: 1, rival: 1.4, elite: 2, boss: 1.8, tame: 1, guildBoss: 1.8 } as const;
 /** Seconds until another one comes. */
 const rest = { ordinary: 6, rival: 30, elite: 60, boss: 600, tame: 6, guildBoss: 600 } as const;
 
@@ -46,8 +46,8 @@ export interface Monster {
   more?: Row<typeof Q_monster>;
 }
 
-/** The first leader that one meets is a lesson. */
-const [early, eased] = [10, 0.7];
+/** The first leaders that one meets are lessons. */
+const easeOf = (level: number) => Math.min(1, 0.4 + level / 50);
 
 const bossSkills: Partial<Record<Prowess, number>> = { roar: 50, quake: 60, guard: 100 };
 const tamed = 2;
@@ -64,7 +64,7 @@ export function monster({
 }: Monster): Row<typeof Q_monster> {
   const { crit, antiCrit, hit, dodge } = body(level);
   const isBoss = kind === 'boss' || kind === 'guildBoss';
-  const ease = kind === 'rival' && level < early ? eased : 1;
+  const ease = kind === 'rival' ? easeOf(level) : 1;
   const {
     strikes = 'strike',
     skills = isBoss ? bossSkills : {},
