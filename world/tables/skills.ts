@@ -67,7 +67,9 @@ const blows: Record<number, Blow> = {
 const rhythms = [5, 10];
 
 function castEffect(id: number, pattern: number): string | number | null {
-  if (rhythms.includes(pattern)) return `${pattern},${skillEffects[id as keyof typeof skillEffects].cast}`;
+  // The crescents of ink are his, hers is the wind that turns.
+  const isOwn = rhythms.includes(pattern) || (pattern === 3 && jobOf(id) === 2);
+  if (isOwn) return `${pattern},${skillEffects[id as keyof typeof skillEffects].cast}`;
   // The same circle, in the colours of each job.
   return pattern === 4 ? '0,4,7' : pattern || null;
 }

@@ -3,6 +3,7 @@ import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import { Mgr } from '#game/main/mgr';
 import { call, curves, delay, ease, fadeTo, moveBy, progress, scaleTo, sequence, together } from '#platform/action';
 import { Draw } from '#platform/draw';
+import type { Node } from '#platform/node';
 import { Sprite } from '#platform/sprite';
 import { winSize } from '#platform/winSize';
 import { Directions } from './directions';
@@ -29,36 +30,35 @@ export function Recoil(attacker: SceneFightObject, target: SceneFightObject): vo
 /** The ground trembles under what is heavy. */
 export const Quake = (strength: number, seconds: number): void => Mgr.sceneLayer.Shake(strength, seconds);
 
+/** Large enough for every window. Both are taken out again, and used the next time. */
+let veil: Draw | null = null;
+let title: Sprite | null = null;
+const Rest = (node: Node) => call(() => node.removeFromParent(false));
+
 /** The world goes dark around who lets his rage go, and his art is called by its name. */
 export function CallRage(skillId: number): void {
-  const { width, height } = winSize;
-  const player = Mgr.mainPlayer!;
-  const veil = new Draw().rect(-width, -height, 2 * width, 2 * height, night);
+  if (!veil || veil.destroyed) veil = new Draw().rect(-2500, -1500, 5000, 3000, night);
+  veil.stopAllActions();
   veil.opacity = 0;
-  veil.setPosition(player.x, player.y);
+  veil.setPosition(Mgr.mainPlayer!.x, Mgr.mainPlayer!.y);
   Mgr.sceneLayer.oLayerBottom.addChild(veil, -1);
-  veil.runAction(
-    sequence(
-      fadeTo(0.15, 255),
-      delay(1.3),
-      fadeTo(0.5, 0),
-      call(() => veil.destroy()),
-    ),
-  );
+  veil.runAction(sequence(fadeTo(0.15, 255), delay(1.3), fadeTo(0.5, 0), Rest(veil)));
+  Quake(7, 1.2);
   const frame = UIRes.GetResByUrl(`${learned}/word/${skillId}.png`);
   if (!frame) return;
-  const name = new Sprite(frame);
-  name.setPosition(width / 2, height * 0.78);
-  name.scale = 2.4;
-  name.opacity = 0;
-  Mgr.uiMgr.GetTipsLayer().addChild(name);
-  name.runAction(
+  if (!title || title.destroyed) title = new Sprite();
+  title.stopAllActions();
+  title.frame = frame;
+  title.setPosition(winSize.width / 2, winSize.height * 0.78);
+  title.scale = 2.4;
+  title.opacity = 0;
+  Mgr.uiMgr.GetTipsLayer().addChild(title);
+  title.runAction(
     sequence(
       together(fadeTo(0.12, 255), ease(scaleTo(0.2, 1.25), curves.backOut)),
       delay(0.9),
       together(fadeTo(0.35, 0), moveBy(0.35, 0, 40)),
-      call(() => name.destroy()),
+      Rest(title),
     ),
   );
-  Quake(7, 1.2);
 }
