@@ -207,6 +207,13 @@ test.each<[what: string, ask: (game: TestGame, at: { sword: Long; gem: Long; sto
   expect(Mgr.gem.GetInlayStones(weapon)).toEqual([]);
 });
 
+test('five blows at once are one', async () => {
+  const game = await smith([[item.forgingStone, 50]]);
+  for (let i = 0; i < 5; i++) Mgr.refining.SendReqStrengthenMessage(new Long(inHand(game).id), 0, hero);
+  game.pass(500);
+  expect(inHand(game).level).toBe(1);
+});
+
 test('one stone is spent once, however often it is offered', async () => {
   const game = await smith([
     [item.forgingStone, 1],

@@ -163,7 +163,7 @@ export default module(({ world, answers }) => {
       const own = player.role!;
       const partner = type === channels.PRIVATE ? partnerOf(player, extraReqInfo.targetPlayerName) : null;
       if (!partner) checkRight(player, type);
-      const listeners = partner ? [world.here(partner)] : type === channels.TEAM ? matesOf(player) : all();
+      const listeners = type === channels.TEAM ? matesOf(player) : all();
       const pace = paceOf(own.id, partner ? 'private' : 'open');
       if (pace.IsTooFast(world.now)) refuse(tooFast);
       if (type === channels.SOUND) exchange(player, { take: [{ model: EnumMoney.GOLD, num: shoutCost }] });
@@ -183,7 +183,8 @@ export default module(({ world, answers }) => {
           sendlevel: own.level,
         }),
       });
-      for (const listener of new Set([player, ...listeners])) listener?.send(line);
+      if (partner) for (const one of [player, world.here(partner)]) one?.send(line);
+      else world.send(line, new Set([player, ...listeners]));
     })
     .to(ReqChatRecordMessage, (player, { targetId }) => {
       const own = player.role!;

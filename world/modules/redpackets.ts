@@ -140,8 +140,10 @@ export function givePacket(world: World, title: string, sum: number): void {
     ends: world.date + lasts,
   };
   state.list = [...state.list, packet].slice(-packetsKept);
-  for (const player of world.players.values())
-    if (player.isIntroduced && isSettled(player)) player.send(announce(packet));
+  world.send(
+    announce(packet),
+    [...world.players.values()].filter((player) => player.isIntroduced && isSettled(player)),
+  );
   for (let i = 0; i < ownShares; i++)
     world.after(null, 1000 + Math.random() * 20_000, () => grab(find(world, packet.id)!, any()));
 }

@@ -5,6 +5,5 @@ const running = 4;
 
 /** A great deed runs over everybody's screen. */
 export function proclaim(world: World, content: string): void {
-  const message = new ResPersonalNoticeMessage({ type: running, content });
-  for (const player of world.players.values()) if (player.isIntroduced) player.send(message);
+  world.send(new ResPersonalNoticeMessage({ type: running, content }));
 }

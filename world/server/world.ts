@@ -3,6 +3,7 @@ import { ResChangeMapMessage } from '../../src/game/module/map/mapMessages.ts';
 import type { NpcInfo, PlayerInfo } from '../../src/game/module/map/mapRecords.ts';
 import type { ServiceInfo } from '../../src/game/module/npc/npcMessages.ts';
 import type { MyPlayerInfo, PlayerBriefInfo } from '../../src/game/module/player/playerRecords.ts';
+import type { Message } from '../../src/game/net/protocol.ts';
 import { mapList } from '../content/places.ts';
 import { openTables } from '../tables/build.ts';
 import { giveTo, goodsOf } from './goods.ts';
@@ -10,6 +11,7 @@ import { dayOf } from './kept.ts';
 import { MapLine } from './mapLine.ts';
 import { gridOf, middle, nearestOpen } from './maps.ts';
 import type { Monster } from './monster.ts';
+import { frameOf } from './peer.ts';
 import { People } from './people.ts';
 import { mostLead, type Player } from './player.ts';
 import type { Letter } from './post.ts';
@@ -105,6 +107,12 @@ export class World {
       });
     this.timetable.look();
     this.pulse = setInterval(() => this.live(), beat).unref();
+  }
+
+  /** To everybody who is in the game, or to some of them. */
+  send(message: Message, players: Iterable<Player> = this.players.values()): void {
+    const frame = frameOf(message);
+    for (const player of players) if (player.isIntroduced) player.peer.pass(frame);
   }
 
   /** In milliseconds; unlike the clock on the wall it never falls back. */
