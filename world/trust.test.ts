@@ -80,6 +80,21 @@ test('whoever had to wait is heard to the end, in order', async () => {
   await slow.close();
 });
 
+test('a fault on one map is logged, and life goes on everywhere else', async () => {
+  const fault = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const client = await ScriptedClient.connect(port);
+  await client.enter('局外人');
+  const [broken, sound] = [1001, 1005].map((map) => server.world.linesOf(map)[0]);
+  vi.spyOn(broken, 'live').mockImplementationOnce(() => {
+    throw new Error('a monster without a way');
+  });
+  const lives = vi.spyOn(sound, 'live');
+  server.world.skip(100);
+  expect([fault.mock.calls.length, lives.mock.calls.length]).toEqual([1, 1]);
+  fault.mockRestore();
+  client.close();
+});
+
 test('nobody can shout: many small requests are heard one after the other', async () => {
   let heard = 0;
   const answers = new Answers().to(ReqHeartMessage, () => void heard++);

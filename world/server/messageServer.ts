@@ -2,6 +2,7 @@ import { randomInt } from 'node:crypto';
 import { type AddressInfo, createServer, type Server } from 'node:net';
 import { ResSessionCreateMessage } from '../../src/game/module/login/loginMessages.ts';
 import { type Message, type MessageClass, NameOf } from '../../src/game/net/protocol.ts';
+import { guard } from './guard.ts';
 import { Outbox, Peer, type Weather, type Wire } from './peer.ts';
 
 type Answer<P, M extends Message> = (peer: P, message: M) => void;
@@ -56,7 +57,7 @@ export class MessageServer<P> {
   private readonly watch = setInterval(() => this.clear(), silence / 6).unref();
 
   constructor(private readonly events: ServerEvents<P>) {
-    this.outbox = new Outbox(events.save && (() => this.guard('saving', () => events.save!())));
+    this.outbox = new Outbox(events.save && (() => guard(() => events.save!(), 'saving')));
     this.server = createServer((socket) => {
       socket.setNoDelay(true);
       const { data, closed } = this.accept(socket);
@@ -85,7 +86,7 @@ export class MessageServer<P> {
         if (start - since > second) [since, spent] = [start, 0];
         // Reading is work, too.
         const { done, value: message } = requests.next();
-        if (!done) this.guard(NameOf(message.constructor), () => events.answers.give(client, message));
+        if (!done) guard(() => events.answers.give(client, message), NameOf(message.constructor));
         spent += Math.max(performance.now() - start, done ? 0 : least);
         if (spent < budget) {
           if (done) return;
@@ -116,18 +117,9 @@ export class MessageServer<P> {
       data,
       closed: () => {
         this.peers.delete(peer);
-        this.guard('a closed line', () => events.closed(client));
+        guard(() => events.closed(client), 'a closed line');
       },
     };
-  }
-
-  /** A fault of ours is no player's fault: it is logged, and his line holds. */
-  private guard(what: string, act: () => void): void {
-    try {
-      act();
-    } catch (error) {
-      console.error(`${what}:`, error);
-    }
   }
 
   /** Lines that are dead, or never asked for anything. */

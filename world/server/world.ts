@@ -7,6 +7,7 @@ import type { Message } from '../../src/game/net/protocol.ts';
 import { mapList } from '../content/places.ts';
 import { openTables } from '../tables/build.ts';
 import { giveTo, goodsOf } from './goods.ts';
+import { guard } from './guard.ts';
 import { dayOf } from './kept.ts';
 import { MapLine } from './mapLine.ts';
 import { gridOf, middle, nearestOpen } from './maps.ts';
@@ -106,7 +107,7 @@ export class World {
         for (const { model, num, isBound } of items ?? []) giveTo(goodsOf(role), { model, num, isBound });
       });
     this.timetable.look();
-    this.pulse = setInterval(() => this.live(), beat).unref();
+    this.pulse = setInterval(() => guard(() => this.live()), beat).unref();
   }
 
   /** To everybody who is in the game, or to some of them. */
@@ -248,8 +249,8 @@ export class World {
   }
 
   private move(now: number): void {
-    for (const line of this.lines) line.live(now);
-    for (const player of this.players.values()) this.follow(player, now);
+    for (const line of this.lines) guard(() => line.live(now));
+    for (const player of this.players.values()) guard(() => this.follow(player, now));
   }
 
   /** Who walks into a transfer is taken through it. */
