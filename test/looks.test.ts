@@ -6,7 +6,7 @@ import { testGame } from './game.ts';
 const press = (button: { ClickCallback(event: never): void }) => button.ClickCallback(null as never);
 
 test('a pet is won, called and sent to rest by the one button of its window', async () => {
-  await testGame({ level: 30, goods: [[petBell(2), 1]] });
+  const { pass } = await testGame({ level: 30, goods: [[petBell(2), 1]] });
   const window = Mgr.uiMgr.ShowPanelByType('GenChongPanelExt');
   const { btnChuandai: button } = window;
   expect(button.GetTitleText()).toBe('激活');
@@ -14,7 +14,12 @@ test('a pet is won, called and sent to rest by the one button of its window', as
   expect(Mgr.mainPlayer!.illusionPetGid).toBe(0);
   window.looks.tableCellTouched(null as never, { index: 1 } as never);
   press(button);
-  expect([button.GetTitleText(), Mgr.mainPlayer!.illusionPetGid > 0]).toEqual(['休息', true]);
+  pass(100);
+  expect([button.GetTitleText(), Mgr.mainPlayer!.illusionPetGid > 0, window.imgLight.visible]).toEqual([
+    '休息',
+    true,
+    true,
+  ]);
   press(button);
   expect([button.GetTitleText(), Mgr.mainPlayer!.illusionPetGid]).toEqual(['跟随', 0]);
 });

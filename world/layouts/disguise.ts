@@ -148,14 +148,14 @@ export const yirongjinjie: Layout<typeof YiRongJinjie> = scene(
         ),
       ),
       at('middle', 326, picture('separator', 310, 12)),
-      at('middle', 460, button('btnTupo', '突破详情', { width: 240, height: 64, size: 24 })),
+      at('middle', 458, button('btnTupo', '突破详情', { width: 240, height: 60, size: 24 })),
       at(
         46,
-        350,
+        334,
         group(
           'img2',
           column(
-            8,
+            2,
             label('imglabNum', '星图圆满，突破{@}阶', { size: 24, tone: 'soft', width: 308 }),
             label('labBaoJi', '{@}　+{@}', { size: 28, tone: 'leaf', width: 308 }),
             label('labBaoJi2', '{@}　+{@}', { size: 28, tone: 'leaf', width: 308 }),

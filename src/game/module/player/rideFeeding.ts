@@ -94,6 +94,8 @@ export class RideFeeding {
 
   /** What a failure has brought rises from the bar. */
   ShowGain(blessing: number): void {
+    // A try that was on its way when the line rose.
+    if (Mgr.uiMgr.IsPanelShowByName('JinJieMainExt')) return;
     const { progJindutiao } = this._page;
     const experience = this._Line().row?.q_up_fail_addexp;
     const text = experience ? `祝福值+${blessing},经验+${experience}` : `祝福值+${blessing}`;
