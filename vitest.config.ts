@@ -1,3 +1,4 @@
+import { resolve } from 'node:path';
 import { defineConfig } from 'vitest/config';
 import { patience } from './test/patience.ts';
 import { writePanels } from './tools/panels.ts';
@@ -5,6 +6,8 @@ import { writePanels } from './tools/panels.ts';
 writePanels();
 
 export default defineConfig({
+  // In one file it is read three times as fast.
+  resolve: { alias: [{ find: /^pixi\.js$/, replacement: resolve('node_modules/pixi.js/dist/pixi.mjs') }] },
   test: {
     include: ['{src,host,world,tools,test}/**/*.test.ts'],
     environment: 'node',
