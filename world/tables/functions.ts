@@ -56,7 +56,7 @@ const functions: readonly Entry[] = [
   [1002, '光羽', 40, flyIn, 'wings', '光凝成羽，振翅生风。'],
   [1003, '坐骑', 10, showModel, 'mounts', '枣红马在镇口等你。'],
   [1004, '光武', 18, openScreen, 'divine-sword', '让手中兵刃发出光来。'],
-  [1005, '法器', 32, openScreen, 'skills', '点睛之龙，随身而行。'],
+  [1005, '法器', 32, openScreen, 'dragon', '点睛之龙，随身而行。'],
   [1006, '称号', 10, silent, 'titles'],
   [1007, '头衔', 14, silent, 'achievement'],
   [1008, '改名', 1],
