@@ -95,7 +95,7 @@ export const chapters: readonly Chapter[] = [
   { title: '揽月·无字之人', steps: [
     { id: 10_049, level: 35, name: '上台', to: 'arenaMaster', says: '台上不问出身。只是近来古怪：赢的人下了台，就不记得自己赢过。你去试试，回来告诉我，你叫什么。', gives: [[equipment(4, 4)]] },
     { id: 10_050, level: 36, name: '无名之剑', kill: 'duellist', count: 15, gives: [[item.lifeRefiner, 3], [item.attackRefiner, 3], [item.defenceRefiner, 3]] },
-    { id: 10_051, level: 37, name: '一碗酒，一个名字', to: 'wineSeller', says: '这酒从前叫"忘忧"，如今没人敢喝，改叫"记着"。喝！喝完把你最怕忘的人，念三遍给姐姐听。', gives: [[equipment(4, 5)]] },
+    { id: 10_051, level: 37, name: '一碗记着', to: 'wineSeller', says: '这酒从前叫"忘忧"，如今没人敢喝，改叫"记着"。喝！喝完把你最怕忘的人，念三遍给姐姐听。', gives: [[equipment(4, 5)]] },
     { id: 10_052, level: 38, name: '第九个', to: 'ninth', says: '你挑了我的面具，却没杀我。他们叫我"第九个"。醉春说，那就叫阿九吧。……阿九。我有点喜欢。', gives: [[equipment(4, 6)]] },
     { id: 10_053, level: 39, name: '揉皱的名帖', gather: 'nameCard', count: 6 },
     { id: 10_054, level: 40, name: '先生的规矩', to: 'ninth', says: '这些都是赢家自己揉的。先生说，有名字的人，才会被人画来画去。他说话时脸上什么都没有——是真的没有。', gives: weapon(5) },
@@ -179,7 +179,7 @@ export const favours: readonly Side[] = [
   { id: 50_006, level: 20, name: '了尘不念的经', thanks: '了尘：他们走远了。这卷经，不用念了。', kill: 'wordless', count: 15, gives: [[item.insight], [lineMaterial(2), 10]] },
   { id: 50_007, level: 23, name: '石猛的旧弓弦', thanks: '石猛：狼筋绷得紧。下一箭，算你的。', kill: 'wolf', count: 20, gives: [[item.forgingStone, 20], [lineMaterial(3), 10]] },
   { id: 50_008, level: 26, name: '忆雪的药罐', thanks: '忆雪：师父不咳了。她说，是雪化得早。', gather: 'snowHerb', count: 8, gives: [[item.healing2, 15]] },
-  { id: 50_009, level: 30, name: '驿丞的鹿皮信袋', thanks: '老驿丞：这袋子不漏水。二十年前有它就好了。', kill: 'deer', count: 20, gives: [[item.boundGold, 100]] },
+  { id: 50_009, level: 30, name: '鹿皮信袋', thanks: '老驿丞：这袋子不漏水。二十年前有它就好了。', kill: 'deer', count: 20, gives: [[item.boundGold, 100]] },
   { id: 50_010, level: 38, name: '醉春要的面具', thanks: '醉春：挂满一墙！谁喝醉了，就照着认自己。', kill: 'duellist', count: 20, gives: [[item.attackElixir, 3]] },
   { id: 50_011, level: 47, name: '海三娘的咸鱼', thanks: '海三娘：盐贩子跑了，留下的盐，正好腌鱼。', kill: 'smuggler', count: 20, gives: [[item.healing3, 15]] },
   { id: 50_012, level: 58, name: '沙里红的褥子', thanks: '沙里红：夜里不冷了，就是狼毛有点扎。', kill: 'sandWolf', count: 20, gives: [[item.defenceElixir, 3]] },

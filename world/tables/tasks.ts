@@ -93,7 +93,7 @@ const called = new Map(Object.entries(wanted).map(([prey, names]) => [field(prey
 
 function nameOf(type: number, { id, name }: Field): string {
   const [wantedAs, errand] = called.get(id) ?? [name, name];
-  return type === bounty ? wantedAs : type === daily ? `日常·${errand}` : `帮派差事·${name}`;
+  return type === bounty ? wantedAs : type === daily ? errand : `帮派差事·${name}`;
 }
 
 const errand = (type: number, first: number, count: number, completions: number) => (prey: Field, i: number) => ({
