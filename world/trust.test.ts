@@ -15,6 +15,7 @@ import {
 } from '../src/game/module/login/loginMessages.ts';
 import { ReqGoldMapTransMessage } from '../src/game/module/map/mapMessages.ts';
 import { patience } from '../test/patience.ts';
+import { home } from './server/maps.ts';
 import { Answers, MessageServer } from './server/messageServer.ts';
 import { isReadable, nameKey } from './server/names.ts';
 import { type GameServer, gameServer } from './server/servers.ts';
@@ -93,6 +94,17 @@ test('a fault on one map is logged, and life goes on everywhere else', async () 
   expect([fault.mock.calls.length, lives.mock.calls.length]).toEqual([1, 1]);
   fault.mockRestore();
   client.close();
+});
+
+test('whose map is no more wakes up at home', async () => {
+  const first = await ScriptedClient.connect(port);
+  await first.enter('烂柯人');
+  first.close();
+  server.world.people.byName('烂柯人')!.map = 99_999;
+  const again = await ScriptedClient.connect(port);
+  await again.enter('烂柯人');
+  expect(again.map).toBe(home);
+  again.close();
 });
 
 test('nobody can shout: many small requests are heard one after the other', async () => {

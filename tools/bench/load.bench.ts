@@ -50,7 +50,7 @@ export default async function bench() {
   const tell = async () => {
     const told = workers.map((worker) => once(worker, 'message'));
     for (const worker of workers) worker.send('tell');
-    const heard: Heard[] = (await Promise.all(told)).flat();
+    const heard = (await Promise.all(told)).map(([one]): Heard => one);
     return {
       delays: heard.flatMap(({ delays }) => delays).sort((a, b) => a - b),
       bytes: heard.reduce((sum, { bytes }) => sum + bytes, 0),

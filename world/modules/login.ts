@@ -94,10 +94,15 @@ export default module(({ answers, world, tickets }) => {
     .early(ReqLoginMessage, (player, { name, password }) => {
       if (player.isAsking) return;
       player.isAsking = true;
-      void world.people.open(name ?? '', password ?? '', player.peer.address).then((account) => {
-        player.isAsking = false;
-        if (player.peer.isOpen) enter(player, account, world);
-      });
+      void world.people
+        .open(name ?? '', password ?? '', player.peer.address)
+        .then((account) => {
+          if (player.peer.isOpen) enter(player, account, world);
+        })
+        .catch((error) => console.error(`${name} can't log in:`, error))
+        .finally(() => {
+          player.isAsking = false;
+        });
     })
     .early(ReqLoginForAppMessage, (player, { sdkUserId, agent, token }) => {
       const name = `${sdkUserId}|${agent}`;

@@ -161,8 +161,11 @@ export class Run {
   }
 }
 
-/** Whoever is in a dungeon came from somewhere. */
-const outside = (role: Role): Spot => (Q_map.Get(role.map)?.q_map_zones ? (role.before ?? entranceOf(home)) : role);
+/** Whoever is in a dungeon came from somewhere. A map may be gone since he was there. */
+function outside(role: Role): Spot {
+  const spot = Q_map.Get(role.map)?.q_map_zones ? role.before : role;
+  return spot && Q_map.Get(spot.map) ? spot : entranceOf(home);
+}
 
 /** All that go on. Nobody is kept in one: who leaves, falls, loses his line or outlives the server finds himself outside. */
 export class Runs {

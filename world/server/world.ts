@@ -188,7 +188,8 @@ export class World {
     const role = player.role!;
     this.leaveMap(player);
     // From a dungeon one returns to where one was before all dungeons.
-    if (map !== role.map && !Q_map.Get(role.map)?.q_map_zones) role.before = { map: role.map, x: role.x, y: role.y };
+    if (map !== role.map && Q_map.Get(role.map)?.q_map_zones === 0)
+      role.before = { map: role.map, x: role.x, y: role.y };
     const spot = { map, ...nearestOpen(gridOf(map), { x, y }) };
     Object.assign(role, spot);
     player.goal = { line, spot };
