@@ -73,20 +73,20 @@ function Everybody(): Fighter[] {
 }
 
 const fight = {
-  /** The script time of each frame, and how many nodes were made meanwhile. */
-  async run(warming: number, frames: number): Promise<{ times: number[]; made: number }> {
+  begin(): void {
     for (const player of Mgr.sceneObj.aPlayerList) player.SetPartHide(true, true, true);
     const all = Everybody();
-    const stop = events.on(frameEvents.beforeUpdate, () => {
+    events.on(frameEvents.beforeUpdate, () => {
       const now = performance.now();
       for (const one of all) one.live(now);
     });
-    await Frames(warming);
+  },
+
+  /** Goes on for so many frames, and counts the nodes that were made meanwhile. */
+  async go(frames: number): Promise<number> {
     const before = uid('renderable');
-    const times = await Frames(frames);
-    const made = uid('renderable') - before - 1;
-    stop();
-    return { times, made };
+    await Frames(frames);
+    return uid('renderable') - before - 1;
   },
 };
 export type Fight = typeof fight;
