@@ -59,6 +59,11 @@ describe.each(Object.keys(mapList) as PlaceName[])('%s', (name) => {
     for (const kind of [Cell.blocked, Cell.cover, Cell.water]) expect(cells.some((cell) => cell & kind)).toBe(true);
   });
 
+  test('it fills the longest phone and the squarest tablet', () => {
+    expect(place.width).toBeGreaterThanOrEqual((750 * 21) / 9);
+    expect(place.height).toBeGreaterThanOrEqual((1334 * 3) / 4);
+  });
+
   test('roads and people are reached on foot, the island only by a leap', () => {
     const grid = mapGrid(id);
     const ground = reachable(grid, cellOf(place.arrive, grid));
