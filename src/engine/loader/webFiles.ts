@@ -233,9 +233,9 @@ export const WebFiles = {
   },
 
   /** Has files on the machine before they are needed, one after the other. */
-  Foresee(paths: readonly string[]): void {
-    const [path, ...others] = paths;
-    if (path) WebFiles.LoadCdnFile(path, () => WebFiles.Foresee(others), true);
+  Foresee([path, ...others]: readonly string[], done = () => {}): void {
+    if (path) WebFiles.LoadCdnFile(path, () => WebFiles.Foresee(others, done), true);
+    else done();
   },
 
   /** Calls back once the local copy is as good as it gets: at once where nothing has to be looked at. */

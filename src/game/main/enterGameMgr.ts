@@ -68,10 +68,18 @@ export const EnterGameMgr = {
       Mgr.sceneMap.DoChangeMap(EnterGameMgr.nFirstLoadMapId, firstMap);
   },
 
-  /** While the player gives his name, what comes next can come already. */
-  Foresee(): void {
-    const pictures = ['image/other/denglu', ...atlases.map((name) => `image/${name}`), 'itemicon'];
-    LoadMgr.Foresee(pictures.flatMap((name) => [`res/ui/${name}.json`, `res/ui/${name}.png`]));
+  /** While the player gives his name, what comes next can come already, one after the other. */
+  Foresee([name, ...others]: readonly string[] = atlases): void {
+    const Files = (path: string) => [`res/ui/${path}.json`, `res/ui/${path}.png`];
+    const Next = () => EnterGameMgr.Foresee(others);
+    if (name)
+      LoadMgr.Foresee(Files(`image/${name}`), () =>
+        Mgr.uiMgr.LoadOtherRes(name, { Callback: Next, ErrCallback: Next, isPatient: true }),
+      );
+    else
+      LoadMgr.Foresee(Files('itemicon'), () =>
+        Mgr.uiMgr.LoadIconRes('itemicon', { Callback() {}, ErrCallback() {}, isPatient: true }),
+      );
   },
 
   /** What the main screen and everybody's stand-in figure need. */
