@@ -63,6 +63,11 @@ function Mark(url: string, place: (picture: UIPicture, frame: SpriteFrame) => vo
   return picture;
 }
 
+/** Arrows and seals, which nothing else brings along. */
+export function LoadMarks(): void {
+  if (!UIRes.uiResPanelMap.has('other/beibao')) UIRes.LoadOtherRes('other/beibao');
+}
+
 /** The last icon is of no use to anybody, and must not wait for a picture that is still to come. */
 function Empty(grid: MUIGrid): void {
   grid._gridIcon?.destroy();
@@ -208,7 +213,7 @@ export const GridUtil = {
   AddOverdueTime(grid: MUIGrid, item: unknown): void {
     GridUtil.ClearOverdueTime(grid);
     if (!(item instanceof Item) || item.GetOverdueTime() <= 0) return;
-    UIRes.LoadOtherRes('other/beibao');
+    LoadMarks();
     const mark = Mark(`other/beibao/word/${item.IsOverdue() ? 'guoqi' : 'shixian'}.png`, (picture, { width, height }) =>
       picture.setPosition(grid.uiWidth - width / 2 - 2, grid.uiHeight - height / 2 - 2),
     );
@@ -227,6 +232,7 @@ export const GridUtil = {
     if (!model || !ItemUtil.IsEquip(model.q_type) || !ItemUtil.IsForJob(model)) return;
     const difference = ItemUtil.GetFightPowerFromCurrent(item);
     if (!difference) return;
+    LoadMarks();
     const arrow = Mark(`other/beibao/image/${difference > 0 ? 'shang' : 'xia'}.png`, () => {});
     arrow.setPosition(70, 70);
     grid.AddDisplay(arrow);
