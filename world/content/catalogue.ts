@@ -85,8 +85,14 @@ const first = folders(
   'data/map/1001',
   'ui/image/other/ditu1001',
   'map/1001/',
-  'animation/player/1/',
+  ...[1, 2].flatMap((job) => ['stand', 'walk', 'jump'].map((action) => `animation/player/${job}/${action}`)),
   'animation/npc/',
+  // Who else is about there.
+  ...[6, 23, 1, 11].map((kind) => `animation/monster/${kind}/stand`),
+  ...['stand', 'walk'].map((action) => `animation/parts/fashion/weapon/101/${action}`),
+  'ui/image/other/xingongnengkaiqi',
+  'ui/image/other/jinengxuexi',
+  'animation/effect/scene/',
 );
 const needed = [...first, ...folders('animation/player/', 'animation/monster/', 'sound/', 'ui/')];
 
