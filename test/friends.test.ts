@@ -100,7 +100,7 @@ test('the request is counted on the main screen, and answered in its window', ()
   panel.btnYes.ClickCallback(null as never);
   game.pass(100);
   expect(Mgr.friend.IsFriend(other.id)).toBe(true);
-  expect([strip.btnFriend.visible, panel.labCue.visible]).toEqual([false, true]);
+  expect([strip.btnFriend.visible, panel.visible]).toEqual([false, false]);
 });
 
 test('two who want the same needn’t be asked', () => {

@@ -5,9 +5,12 @@ import { director } from '#platform/director';
 import type { Node } from '#platform/node';
 import { Text } from '#platform/text';
 import type { Play } from '../test/play.page';
+import type { Road } from './road.page';
+import './road.page';
 import '../test/play.page';
 
 declare const play: Play;
+declare const road: Road;
 
 const nameIn = ({ gridData }: MUIGrid): string =>
   Q_item.Get((gridData as { itemModelId?: number } | null)?.itemModelId ?? 0)?.q_name ?? '';
@@ -33,6 +36,8 @@ function headOf(name: string): Node | undefined {
 const company = {
   /** By what can be read; `@name` is a head, `Panel.part` what has no words. */
   find(what: string) {
+    // Whatever the game has to say is answered first.
+    if (road.question()) return null;
     const [, panel, part] = /^(\w+)\.(\w+)$/.exec(what) ?? [];
     const node: Node | undefined = part
       ? Mgr.uiMgr.GetPanelByType<any>(panel)?.[part]

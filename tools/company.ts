@@ -6,8 +6,10 @@ import { packets } from '../world/modules/redpackets.ts';
 import { exchange } from '../world/server/goods.ts';
 import { lifeOf, strengthen } from '../world/server/strength.ts';
 import type { Company } from './company.page.ts';
+import type { Road } from './road.page.ts';
 
 declare const company: Company;
+declare const road: Road;
 
 /**
  * Three players in three browsers: they talk, meet, write to who is away, share a red packet, and measure themselves.
@@ -41,7 +43,16 @@ async function photograph(page: Page, name: string) {
   console.log(name);
 }
 
-/** Somebody who has been here before: no new function stands in his way. */
+/** Whatever the game has to say to him, he hears it and goes on. */
+async function answer(page: Page) {
+  while (!page.isClosed()) {
+    const question = await page.evaluate(() => road.question()).catch(() => null);
+    if (question) await page.mouse.click(question.x, question.y).catch(() => {});
+    await new Promise((done) => setTimeout(done, 500));
+  }
+}
+
+/** Somebody who has been here before. */
 async function arrive(account: string, name: string, level: number, job = 1): Promise<Page> {
   const { people } = world;
   const own = (await people.open(account, 'secret'))!;
@@ -53,6 +64,7 @@ async function arrive(account: string, name: string, level: number, job = 1): Pr
   page.setDefaultTimeout(patience);
   await logIn(page, account);
   await landed(page);
+  void answer(page);
   return page;
 }
 

@@ -36,7 +36,11 @@ export class ApplyFriendPanelExt extends ApplyFriendPanel implements TableSource
   Ask(): void {
     const ids = Mgr.friend.applyList.Values();
     if (ids.length) Mgr.player.SendReqPlayerBriefMessage(ids, EnumBriefType.FRIEND_APPLY);
-    else this._Show([]);
+    else {
+      // The last one has his answer: there is nothing more to do here.
+      if (this._people.length) Mgr.uiMgr.HidePanel(this);
+      this._Show([]);
+    }
   }
 
   UpdateApplyList({ playerBriefs }: ResPlayerBriefMessage): void {
