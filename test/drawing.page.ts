@@ -299,6 +299,23 @@ const inNextFrame = () =>
     });
   });
 
+/** What a drawn frame tells, and whether the picture was still to be drawn each time: WebGL's own calls are counted. */
+async function marksOfFrame(): Promise<[name: string, isDrawn: boolean][]> {
+  await inNextFrame();
+  const { drawElements } = WebGL2RenderingContext.prototype;
+  let isDrawn = false;
+  WebGL2RenderingContext.prototype.drawElements = function (...values) {
+    isDrawn = true;
+    drawElements.apply(this, values);
+  };
+  const told: [string, boolean][] = [];
+  const stops = Object.values(frameEvents).map((name) => events.on(name, () => told.push([name, isDrawn])));
+  await inNextFrame();
+  for (const stop of stops) stop();
+  WebGL2RenderingContext.prototype.drawElements = drawElements;
+  return told;
+}
+
 const first = inNextFrame();
 director.runScene(scene);
 const expected = Object.fromEntries(cells.map(([name, , colors]) => [name, colors]));
@@ -307,6 +324,7 @@ const page = {
   expected,
   first: await first,
   inNextFrame,
+  marksOfFrame,
   expectedLater: { ...expected, ...Object.fromEntries(changes.map(([name, , colors]) => [name, colors])) },
   /** One after the other, so that none is drawn only because another is. */
   async change(): Promise<Record<string, string[]>> {

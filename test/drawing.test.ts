@@ -23,6 +23,15 @@ async function showsEverything({ page }: PageHandle): Promise<void> {
 test('everything is drawn in its colours, in the very frame that it appears or changes in', () =>
   showsEverything(opened));
 
+test('the walk through the scene ends before the drawing begins', async () => {
+  expect(await opened.page.evaluate(() => drawing.marksOfFrame())).toEqual([
+    ['beforeUpdate', false],
+    ['afterUpdate', false],
+    ['afterVisit', false],
+    ['afterDraw', true],
+  ]);
+});
+
 test('in a layer for a crowd it looks the same', async () => {
   const live = await openModule('test/drawing.page.ts?live');
   await showsEverything(live).finally(live.close);
