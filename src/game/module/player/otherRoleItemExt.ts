@@ -15,6 +15,18 @@ const modelScale = 0.94;
 const [better, worse] = [0x2f7d4a, 0xc8402f];
 const { ATTACK, DEFEND, MAX_BASEHP } = EnumAttribute;
 
+/** What grows with him is told of strangers in other words than of oneself. */
+const Carried = ({ reslineInfo, illusionDataInfos }: PlayerBriefInfo) => ({
+  playerResLineInfo: reslineInfo.map(({ reslineType, rideReslineModelId }) => ({
+    type: reslineType,
+    modelid: Math.max(0, rideReslineModelId),
+  })),
+  showIllusionInfo: illusionDataInfos.map(({ illusionType, illusionShowId }) => ({
+    illusionType,
+    illusionId: illusionShowId,
+  })),
+});
+
 /** Another player among his gear, as one sees oneself. */
 export class OtherRoleItemExt extends OtherRoleItem {
   private _slots!: readonly GearSlot[];
@@ -51,7 +63,7 @@ export class OtherRoleItemExt extends OtherRoleItem {
       [MAX_BASEHP, this.labHp, this.labHp1],
     ]);
     this.OnHide();
-    this._model = HeroModel(brief);
+    this._model = HeroModel({ ...brief, ...Carried(brief) });
     this._model.setPosition(this.img1.width / 2, 0);
     this._model.setScale(modelScale);
     this.img1.addChild(this._model);
