@@ -87,7 +87,8 @@ const first = folders(
   'map/1001/',
   ...[1, 2].flatMap((job) => ['stand', 'walk', 'jump'].map((action) => `animation/player/${job}/${action}`)),
   'animation/npc/',
-  // Who else is about there.
+  // Who speaks first, and who else is about there.
+  'animation/effect/ui/roleshow/npc/1101/',
   ...[6, 23, 1, 11].map((kind) => `animation/monster/${kind}/stand`),
   ...['stand', 'walk'].map((action) => `animation/parts/fashion/weapon/101/${action}`),
   'ui/image/other/xingongnengkaiqi',
