@@ -3,6 +3,7 @@ import type { Page } from 'playwright-core';
 import { Q_item } from '../src/game/data/bean/items.ts';
 import { landed, logIn, openPlay, press } from '../test/play.ts';
 import { packets } from '../world/modules/redpackets.ts';
+import { settle } from '../world/modules/residents.ts';
 import { exchange } from '../world/server/goods.ts';
 import { lifeOf, strengthen } from '../world/server/strength.ts';
 import type { Company } from './company.page.ts';
@@ -24,7 +25,8 @@ const patience = 300_000;
 
 await mkdir(folder, { recursive: true });
 const game = await openPlay('tools/company.page.ts');
-const { world } = game.world.game;
+const { world, ground } = game.world.game;
+settle(ground);
 let scenes = 0;
 const fan = 101_001;
 const fanName = Q_item.Get(fan)!.q_name!;
