@@ -11,7 +11,7 @@ const parties = 4;
 const rounds = 3;
 const seconds = 5;
 /** Milliseconds within which 99 of 100 messages arrive, and kilobytes a second that a phone hears of such a crowd. */
-const allowed = { delay: 100, news: 16 };
+const allowed = { delay: 100, news: 5 };
 const channel = 'bench';
 const others = Object.values(mapList).filter(({ id }) => id !== home);
 
