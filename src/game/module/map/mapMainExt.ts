@@ -23,6 +23,8 @@ const wayWidth = 3;
 /** In points: a finger that has moved further doesn't mean a place. */
 const slop = 5;
 const lineHeight = 23;
+/** Between a name and the picture's edge. */
+const edge = 4;
 
 interface Room {
   left: number;
@@ -157,12 +159,12 @@ export class MapMainExt extends MapMain {
   private _Name(mark: MUIImage, labels: readonly MUILabel[], isOver = false): void {
     const scale = this.areaMapImg.scaleX;
     const [x, y, width] = [mark.x * scale, mark.y * scale, this.minMapSize.width * scale];
-    const half = Math.max(...labels.map((label) => label._textWidth)) / 2 + 4;
+    const half = Math.max(...labels.map((label) => label._textWidth)) / 2 + edge;
     const middle = Math.max(half, Math.min(width - half, x));
     const high = labels.length * lineHeight;
     const Room = (isAbove: boolean) => {
       const foot = y - mark.height / 2 + (isAbove ? lineHeight - 4 : -high - 2);
-      return { left: middle - half, right: middle + half, foot, top: foot + high };
+      return { left: middle - half + edge, right: middle + half - edge, foot, top: foot + high };
     };
     const IsFree = (isAbove: boolean) => {
       const room = Room(isAbove);
