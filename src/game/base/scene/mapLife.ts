@@ -52,15 +52,15 @@ const away = 25_000;
 const PartOf = (now: number, time: number, rest: number, phase: number) =>
   ((now + phase * (time + rest)) % (time + rest)) / time;
 
-/** One thing that moves by itself: it has a picture only while it is in sight. */
+/** One thing that moves by itself. Its picture is made with it, but is in the scene only while in sight. */
 class Living implements AnimationOwner {
   x = 0;
   y = 0;
   private _facing = 2;
   private _alpha = 1;
   private _fledAt = -away;
-  private _sprite: Sprite | null = null;
-  private _shadow: Sprite | null = null;
+  private readonly _sprite = new Sprite();
+  private readonly _shadow: Sprite | null = null;
   private _data: MAnimationDataDir | null = null;
   private _loop: Loop;
 
@@ -70,6 +70,10 @@ class Living implements AnimationOwner {
   ) {
     this._loop = _place.loops[_life.loop];
     [this.x, this.y] = _life.at;
+    if (_life.tint) this._sprite.color = Number.parseInt(_life.tint.slice(1), 16);
+    if (!this._loop.hasShadow) return;
+    this._shadow = new Sprite();
+    this._shadow.standWith(this._sprite);
   }
 
   /** It looks for itself in each frame. */
@@ -97,26 +101,29 @@ class Living implements AnimationOwner {
   }
 
   SetSeen(isSeen: boolean): void {
-    if (isSeen === (this._sprite !== null)) return;
+    const sprite = this._sprite;
+    if (isSeen === (sprite.parent !== null)) return;
     if (!isSeen) {
       this._data?.ReleaseData(this);
       this._data = null;
-      this._sprite?.destroy();
-      this._shadow?.destroy();
-      this._sprite = this._shadow = null;
+      sprite.frame = null;
+      sprite.removeFromParent();
+      this._shadow?.removeFromParent();
       return;
     }
-    const sprite = new Sprite();
     sprite.visible = false;
-    if (this._life.tint) sprite.color = Number.parseInt(this._life.tint.slice(1), 16);
-    this._sprite = sprite;
     this._Play(this._life.loop);
     const { oLayerBottom, oLayerMiddle, oLayerTop } = Mgr.sceneLayer;
     ({ ground: oLayerBottom, among: oLayerMiddle, air: oLayerTop })[this._loop.layer].addChild(sprite);
-    if (!this._loop.hasShadow) return;
-    this._shadow = new Sprite(UIRes.GetResByUrl(shadowUrl));
-    this._shadow.standWith(sprite);
+    if (!this._shadow) return;
+    this._shadow.frame = UIRes.GetResByUrl(shadowUrl);
     oLayerMiddle.addChild(this._shadow, shadowOrder);
+  }
+
+  Clear(): void {
+    this.SetSeen(false);
+    this._sprite.destroy();
+    this._shadow?.destroy();
   }
 
   private _Play(name: string): void {
@@ -130,7 +137,7 @@ class Living implements AnimationOwner {
   Show(now: number): void {
     const sprite = this._sprite;
     const data = this._data;
-    if (!sprite || !data) return;
+    if (!data) return;
     const moment = this._MomentOf(now);
     const animation: DirAnimation | null = data.GetDirAnim(Math.min(Math.abs(this._facing), data.nNumdir - 1));
     sprite.visible = moment < 1 && animation !== null && this.Move(now);
@@ -203,7 +210,7 @@ class MapLifeNode extends Node {
   }
 
   Clear(): void {
-    for (const one of this._all) one.SetSeen(false);
+    for (const one of this._all) one.Clear();
     this.destroy();
   }
 }
