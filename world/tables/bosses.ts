@@ -9,7 +9,7 @@ import type { PlaceName } from '../content/places.ts';
 import { attributes, goods, json } from './cells.ts';
 import { strongholds } from './dungeon.ts';
 import { piecesOf } from './equipment.ts';
-import { map } from './ground.ts';
+import { type CellPoint, map } from './ground.ts';
 import { item, ways } from './items.ts';
 import { drops, type Monster, monster, wild } from './monsters.ts';
 import { person } from './people.ts';
@@ -26,13 +26,24 @@ interface Boss {
   map: number;
   place: PlaceName;
   lair?: string;
+  /** Where trees would hide it at the stronghold. */
+  cell?: CellPoint;
 }
 
 /** Which list a boss stands in. */
 const lists: Record<number, readonly Boss[]> = {
   1: [
     { id: 2001, name: '独角墨鹿', body: 26, level: 20, map: 3001, place: 'bamboo', skills: { storm: 70, roar: 50 } },
-    { id: 2002, name: '赤瞳狼王', body: 24, level: 30, map: 3002, place: 'snow', skills: { plunge: 70, roar: 50 } },
+    {
+      id: 2002,
+      name: '赤瞳狼王',
+      body: 24,
+      level: 30,
+      map: 3002,
+      place: 'snow',
+      cell: [58, 31],
+      skills: { plunge: 70, roar: 50 },
+    },
     {
       id: 2003,
       name: '啸月虎尊',
@@ -94,7 +105,7 @@ const lists: Record<number, readonly Boss[]> = {
 const bosses = Object.entries(lists).flatMap(([type, list]) =>
   list.map((boss, i) => {
     const points = strongholds(boss.place);
-    return { ...boss, type: Number(type), order: i + 1, cell: points[(i + 1) % points.length] };
+    return { ...boss, type: Number(type), order: i + 1, cell: boss.cell ?? points[(i + 1) % points.length] };
   }),
 );
 export const bountyBosses = lists[5].map(({ id }) => id);
