@@ -2,6 +2,7 @@ import '#platform/headless';
 import { expect, test } from 'vitest';
 import { DisplayNode } from '#engine/common/displayNode';
 import { NameRoom } from './nameRoom';
+import { SceneBloodBar } from './sceneBloodBar';
 import { EnumSceneDecorLayout, SceneDecorLayout } from './sceneDecorLayout';
 import { SceneNameBar } from './sceneNameBar';
 
@@ -23,4 +24,15 @@ test('of names that would cover each other the farther one rises, step by step, 
   expect(Rises(40)).toEqual([16, 0, 32, 0]);
   people[1].x = 1000;
   expect(Rises(40)).toEqual([0, 0, 16, 0]);
+});
+
+test("three who stand on one spot can all be read, above each one's blood", () => {
+  const people = [Named(0, 0), Named(0, 0), Named(0, 0)];
+  for (const { oCtrlDecor } of people) oCtrlDecor.oTop.Add(new SceneBloodBar());
+  for (let i = 0; i < 60; i++) NameRoom.OnFrame(people, () => true);
+  const [first, second, third] = people.map(({ oNameBar }) => oNameBar.y).sort((a, b) => a - b);
+  const height = people[0].oNameBar.GetHeight();
+  // The bar lies as far below its name as a name is high.
+  expect(second - height - first).toBeGreaterThan(height / 2);
+  expect(third - height - second).toBeGreaterThan(height / 2);
 });

@@ -4,7 +4,9 @@ import type { SceneDecorLayout } from './sceneDecorLayout';
 /** Of a line of letters, and how fast a name makes room, in pixels of the map and of a frame. */
 const line = 26;
 const speed = 2;
-const highest = 2 * line;
+/** What the bar of blood below a name takes. */
+const blood = 13;
+const highest = 2 * (line + blood);
 /** Frames from one look around to the next. */
 const interval = 10;
 
@@ -13,6 +15,7 @@ interface Place {
   x: number;
   y: number;
   width: number;
+  height: number;
   rise: number;
 }
 
@@ -22,12 +25,14 @@ let frame = 0;
 
 function Note({ x = 0, y = 0, oNameBar: bar, oCtrlDecor: decor }: Partial<SceneActiveObject>): void {
   if (!bar?.oNameShow || !decor?.visible) return;
-  places[count] ??= { top: decor.oTop, x, y, width: 0, rise: 0 };
+  places[count] ??= { top: decor.oTop, x, y, width: 0, height: 0, rise: 0 };
   const place = places[count++];
   place.top = decor.oTop;
   place.x = x;
   place.y = y + decor.y + bar.y - decor.oTop.nRise;
   place.width = bar.oNameShow.width;
+  const lowest = decor.oTop.aList.at(-1);
+  place.height = lowest !== bar && lowest?.visible ? line + blood : line;
   place.rise = 0;
 }
 
@@ -39,7 +44,7 @@ function MakeRoom(): void {
     for (let j = 0; j < i; j++) {
       const [upper, lower] = [places[i], places[j]];
       if (Math.abs(upper.x - lower.x) >= (upper.width + lower.width) / 2) continue;
-      const missing = lower.y + lower.rise + line - upper.y - upper.rise;
+      const missing = lower.y + lower.rise + upper.height - upper.y - upper.rise;
       // In a crowd there is no room: nobody's name may leave its head.
       if (missing > 0) upper.rise = upper.rise + missing > highest ? 0 : upper.rise + missing;
     }
