@@ -77,9 +77,9 @@ async function arrive(account: string, name: string, level: number, job = 1): Pr
 /** Closes one window after the other. */
 async function leave(page: Page) {
   for (const way of ['YoujianPanelExt.btnClose', 'PHBPanelExt.btnClose', 'ChatPanelExt.btnLeft'])
-    while (await page.evaluate((button) => company.find(button), way)) {
+    if (await page.evaluate((button) => company.find(button), way)) {
       await tap(page, way);
-      await page.waitForTimeout(1000);
+      await page.waitForFunction((button) => !company.find(button), way);
     }
 }
 
@@ -121,7 +121,7 @@ try {
 
   await tap(bai, 'ShortcutPanelExt.btnChat');
   await tap(bai, '苏晚晴');
-  await write(bai, '你的剑落在我这儿了，竹海见。');
+  await write(bai, '你的扇子落在我这儿了，竹海见。');
   await photograph(bai, 'writes-to-who-is-away');
   // She has learned much on her way.
   const back = await arrive('su', '苏晚晴', 90);
