@@ -148,10 +148,10 @@ export const yirongjinjie: Layout<typeof YiRongJinjie> = scene(
         ),
       ),
       at('middle', 326, picture('separator', 310, 12)),
-      at('middle', 458, button('btnTupo', '突破详情', { width: 240, height: 60, size: 24 })),
+      at('middle', 462, button('btnTupo', '突破详情', { width: 240, height: 56, size: 24 })),
       at(
         46,
-        334,
+        330,
         group(
           'img2',
           column(

@@ -506,7 +506,7 @@ export const touxianpanel: Layout<typeof TouXianPanel> = scene(
     526,
     row(
       0,
-      room(180, 36, at(0, 4, label('labNeed', '0', { size: 28, tone: 'light', width: 172, align: 'right', edge }))),
+      label('labNeed', '0', { size: 28, tone: 'light', width: 180, align: 'right', edge }),
       label('labTotal', '/0', { size: 28, tone: 'light', width: 200, edge }),
     ),
   ),

@@ -33,6 +33,8 @@ function PlaceOf(type: number, id: number): Partial<Point> {
 export class UIModel extends DisplayNode {
   _animGroup!: MAnimationGroup;
   _bodyId!: number;
+  /** Stands there until this one is whole. */
+  private _before: UIModel | null = null;
 
   constructor(
     id: number,
@@ -42,12 +44,35 @@ export class UIModel extends DisplayNode {
     this.name = 'UIModel';
     this.scale = _modelType === PLAYER ? 1.1 : 1.2;
     this.SetModelId(id);
+    this._Await();
   }
 
   override Init(): void {
     super.Init();
     this._animGroup = new MAnimationGroup();
     this.addChild(this._animGroup);
+  }
+
+  /** No sword hangs in the air while its hero is on his way. */
+  private _Await(): void {
+    this._animGroup.visible = false;
+    this.scheduleUpdate();
+    this.update();
+  }
+
+  override update(): void {
+    const group = this._animGroup;
+    if (this._before ? !group.isWhole : group.oBaseAnimObj?.isWaiting) return;
+    this._before?.Dispose();
+    this._before = null;
+    group.visible = true;
+    this.unscheduleUpdate();
+  }
+
+  /** Takes the place of another, who stays until all of this one is there. */
+  Relieve(before: UIModel | null): void {
+    this._before = before;
+    this._Await();
   }
 
   /** Has its picture fetched, for whoever is going to show it. */
@@ -112,6 +137,7 @@ export class UIModel extends DisplayNode {
 
   override Dispose(): void {
     if (this.bDispose) return;
+    this._before?.Dispose();
     this._animGroup.Dispose();
     super.Dispose();
   }

@@ -155,6 +155,14 @@ test('a tap reaches whom one sees, not who is hidden before him', () => {
   expect(Hit()).toBe(seen);
 });
 
+test("the player stands in nobody's way: a tap reaches who shares his place", () => {
+  const own = Monster(81, 3);
+  Mgr.mainPlayer = own as never;
+  const Hit = () => SceneObjectMgr.FindMouseObj({ x: 175, y: 0 });
+  expect(Hit()).toBe(own);
+  expect(Monster(82, 3)).toBe(Hit());
+});
+
 test('who leaves is neither selected nor under the finger any more', () => {
   const monster = Monster(61, 3);
   expect(SceneObjectMgr.CheckMouseObj({ x: 175, y: 0 })).toBe(monster);

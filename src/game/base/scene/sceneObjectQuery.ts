@@ -70,11 +70,13 @@ export const SceneObjectQuery = {
     return monster;
   },
 
-  /** In map pixels. Whoever is hidden in a crowd stands in nobody's way. */
-  FindMouseObj: (point: Point): SceneBaseObject | null =>
-    Mgr.sceneObj.oAllObjectHashList.aList.find(
+  /** In map pixels. Whoever is hidden in a crowd stands in nobody's way, nor does the player in his own. */
+  FindMouseObj(point: Point): SceneBaseObject | null {
+    const under = Mgr.sceneObj.oAllObjectHashList.aList.filter(
       (object) => !object.bNonMouseHit && !(object as SceneActiveObject).bHided && object.CheckLocalBounding(point),
-    ) ?? null,
+    );
+    return under.find((object) => object !== Mgr.mainPlayer) ?? under[0] ?? null;
+  },
 
   CheckMouseObj: (point: Point): SceneBaseObject | null =>
     SceneObjectQuery.SetMouseObj(SceneObjectQuery.FindMouseObj(point)),

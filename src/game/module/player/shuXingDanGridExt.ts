@@ -9,6 +9,7 @@ import { ParseUtil } from '#game/utils/parseUtil';
 import type { Pill } from './pills';
 
 const { MAX_BASEHP, ATTACK, DEFEND, HIT, DODGE, CRIT, ANTI_CRIT } = EnumAttribute;
+const [enough, none] = [0x4c7d3a, 0x8c7b68];
 const names: Readonly<Record<number, string>> = {
   [MAX_BASEHP]: '气血',
   [ATTACK]: '攻击',
@@ -36,6 +37,7 @@ export class ShuXingDanGridExt extends ShuXingDanGrid {
     UIUtil.ConnectLabelHtmlText(this.labCue2, GainOf(pill));
     UIUtil.ConnectLabelHtmlText(this.labCue, [`${used}/${cap}`]);
     UIUtil.ConnectLabelHtmlText(this.labCue1, [held]);
+    this.labCue1.SetColor(held ? enough : none);
     this.progUsed.setPercent(cap ? Math.min(100, (used / cap) * 100) : 0);
   }
 }

@@ -167,14 +167,15 @@ export class TipsModMgr {
     Mgr.uiMgr.GetTipsLayer().addChild(effect, effectOrder);
     if (!this.fightPowerImg || this.fightPowerImg.destroyed) this.fightPowerImg = this._MakeFightPower();
     this.fightPowerImg.SetString(`+${changePower}`);
+    this.fightPowerImg.setPosition(winSize.width / 2 + 90, powerHeight - 15);
     this.fightPowerImg.visible = true;
+    this.fightPowerImg.stopAllActions();
     this.fightPowerImg.runAction(sequence(delay(fightPowerTime), hide()));
   }
 
   private _MakeFightPower(): MUIImageLabel {
     const number = new MUIImageLabel();
     number.SetImageUrl('public/image/num/zhandouli/num/0.png');
-    number.setPosition(winSize.width / 2 + 90, powerHeight - 15);
     number.setScale(1.2);
     Mgr.uiMgr.GetTipsLayer().addChild(number, fightPowerOrder);
     return number;
