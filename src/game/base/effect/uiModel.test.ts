@@ -1,5 +1,6 @@
 import '#platform/headless';
 import { afterEach, expect, test, vi } from 'vitest';
+import { MAnimationObject } from '#engine/animation/animationObject';
 import { LoadMgr } from '#engine/loader/loadMgr';
 import { EnumResline } from '#game/data/enumResline';
 import { SceneObjUtil } from '../scene/sceneObjUtil';
@@ -63,4 +64,27 @@ test('a line that has no picture for a rank shows none', () => {
   expect(model._animGroup.oBaseAnimObj!.sCurActionName).toBe('stand5');
   model.SetModelId(0);
   expect(model._animGroup.oBaseAnimObj!.sCurActionName).toBeNull();
+});
+
+test('a figure is seen with its body, and who takes another’s place comes when all of him is there', () => {
+  const waiting = new Set<string>();
+  vi.spyOn(MAnimationObject.prototype, 'isWaiting', 'get').mockImplementation(function (this: MAnimationObject) {
+    return waiting.has(this.sResUrlBase ?? '');
+  });
+  const isSeen = ({ _animGroup }: UIModel) => _animGroup.visible;
+  const Arrives = (url: string, model: UIModel) => {
+    waiting.delete(url);
+    model.update();
+    return isSeen(model);
+  };
+  waiting.add('res/7');
+  const first = Model(7, PLAYER);
+  expect([isSeen(first), Arrives('res/7', first)]).toEqual([false, true]);
+  const next = Model(8, PLAYER);
+  next.AddWeapon(3, 1);
+  const weapon = next._animGroup.aPartList[0].sResUrlBase!;
+  waiting.add(weapon);
+  next.Relieve(first);
+  expect([isSeen(next), first.bDispose]).toEqual([false, false]);
+  expect([Arrives(weapon, next), first.bDispose]).toEqual([true, true]);
 });
