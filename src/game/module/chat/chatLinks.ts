@@ -56,7 +56,6 @@ export const ItemColour = (quality: number): string => qualities[quality] ?? qua
 export const placeColour = '#2f7d32';
 export const otherColour = '#c05c0a';
 
-/** Tables tell variants of an item apart behind its name. */
 /** Somebody's voice: how long it lasts, and the sound itself as text. */
 export interface Voice {
   url: string;
@@ -88,6 +87,7 @@ export function VoiceIn(text: string): Voice | null {
   return url ? ReadVoice(JSON.stringify({ url, audiotime: Number(audiotime) })) : null;
 }
 
+/** Tables tell variants of an item apart behind its name. */
 export const ItemWords = (name: string | null): string => `[${(name ?? '').split('_')[0]}]`;
 
 /** A place as it is said, and as it travels: in cells. */
