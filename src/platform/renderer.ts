@@ -4,6 +4,7 @@ import { useGameBatcher } from './batcher';
 import { factorPairs } from './blend';
 import { DrawnPipe, DrawnView } from './drawn';
 import { glyphUploader, refreshGlyphs, uploadGlyphs } from './glyphs';
+import { limitGraphicsMemory } from './graphicsMemory';
 import { LivePipe, LiveView } from './live';
 import { transformOf } from './place';
 import { uploadPrograms } from './program';
@@ -57,6 +58,7 @@ export function drawStage(renderer: WebGLRenderer, stage: Container, listed: () 
   uploadPrograms(renderer);
   onListed = listed;
   renderer.render(stage);
+  limitGraphicsMemory(renderer);
 }
 
 /** Draws a node's view into a texture of that height, whose lower left corner is that of the node's parent. */
