@@ -86,7 +86,7 @@ type Find<Given> = (given: Given) => Spot | null | undefined | false;
 export const until = (page: Page, is: () => unknown) => page.waitForFunction(is, undefined, { polling: 50 });
 
 /** Until the game has drawn some pictures, however slowly. */
-const frames = (page: Page, count: number) =>
+export const frames = (page: Page, count: number) =>
   page.evaluate(async (left) => {
     for (; left > 0; left--) await new Promise(requestAnimationFrame);
   }, count);

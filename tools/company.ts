@@ -1,7 +1,7 @@
 import { mkdir } from 'node:fs/promises';
 import type { Page } from 'playwright-core';
 import { Q_item } from '../src/game/data/bean/items.ts';
-import { landed, logIn, openPlay, press } from '../test/play.ts';
+import { frames, landed, logIn, openPlay, press } from '../test/play.ts';
 import { packets } from '../world/modules/redpackets.ts';
 import { settle } from '../world/modules/residents.ts';
 import { exchange } from '../world/server/goods.ts';
@@ -44,6 +44,7 @@ async function write(page: Page, words: string, field = '请输入聊天内容')
 
 async function photograph(page: Page, name: string) {
   await page.waitForTimeout(1000);
+  await frames(page, 30);
   await page.screenshot({ path: `${folder}/${String(++scenes).padStart(2, '0')}-${name}.png` });
   console.log(name);
 }
@@ -136,7 +137,7 @@ try {
   const names = packet.taken.filter(({ name }) => ['李听雨', '白露', '苏晚晴'].includes(name));
   const sum = [...packet.rest, ...packet.taken.map(({ num }) => num)].reduce((a, b) => a + b, 0);
   console.log(`${names.length} of 3 have a share; ${sum} of ${packet.sum} are there`);
-  await li.mouse.click(20, size.height / 2);
+  await tap(li, 'RedPacketInfoExt.btnClose');
 
   await tap(li, 'ShortcutPanelExt.sbtnShousuo');
   await tap(li, 'MiniMapPanelExt.btnPaihangbang');
