@@ -22,7 +22,7 @@ declare const road: Road;
 const folder = '.build/company';
 const size = { width: 844, height: 390 };
 /** Three browsers on one machine take their time. */
-const patience = 90_000;
+const patience = 300_000;
 
 await mkdir(folder, { recursive: true });
 const game = await openPlay('tools/company.page.ts');
