@@ -85,7 +85,8 @@ export async function openTestPage(installed: Record<string, string | Uint8Array
       await host.close();
       clearInterval(frames);
       globalThis.fetch = fetch;
-      await rm(folder, { recursive: true });
+      // What was asked for last may still be written.
+      await rm(folder, { recursive: true, maxRetries: 10 });
     },
   };
 }

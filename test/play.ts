@@ -72,7 +72,7 @@ export async function openPlay(entry = 'test/play.page.ts'): Promise<Played> {
       await browser.close();
       await Promise.all(hosts.map((host) => host.close()));
       await world.close();
-      await rm(folder, { recursive: true, force: true });
+      await rm(folder, { recursive: true, force: true, maxRetries: 10 });
     },
   };
 }
