@@ -1,11 +1,16 @@
 import { expect, test } from 'vitest';
+import { Long } from '#engine/net/long';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { EnumResline } from '#game/data/enumResline';
 import { HuanhuaType } from '#game/data/huanhuaType';
 import { Mgr } from '#game/main/mgr';
-import { ResreslineAttackResultMessage } from '#game/module/fight/fightMessages';
+import {
+  AttackResultInfo,
+  ResAttackResultMessage,
+  ResreslineAttackResultMessage,
+} from '#game/module/fight/fightMessages';
 import { EnumPkMode } from '#game/module/player/pkModes';
-import { boySkill, petSkill, spiritSkill } from '../world/tables/skillIds.ts';
+import { boySkill, petSkill, prowess, spiritSkill } from '../world/tables/skillIds.ts';
 import { type TestGame, testGame, type Wish } from './game.ts';
 
 const boars = { x: 46, y: 55 };
@@ -50,6 +55,19 @@ test('who fights by himself goes from one to the next, until he is told to stop'
   expect(met.size).toBe(3);
   Mgr.player.StartOrStopAutoFight();
   expect([Mgr.player.isAutoFight, Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID]).toEqual([false, 0]);
+});
+
+test('who is struck from out of sight sees how hard', async () => {
+  const { player, pass } = await testGame();
+  const state = new AttackResultInfo({
+    sourceId: new Long(1e9),
+    entityId: player.id,
+    damage: 50,
+    skillId: prowess.dart,
+  });
+  player.send(new ResAttackResultMessage({ state: Object.assign(state, { skillLevel: 1, back: 5 }) }));
+  pass(100);
+  expect(Mgr.mainPlayer!.blood).not.toBeNull();
 });
 
 test('a mode of fighting holds from the server’s word on', async () => {

@@ -1,5 +1,4 @@
 import { EnumActionType } from '#engine/animation/animationDefine';
-import { Fq } from '#engine/tool/fq';
 import { ToolBase } from '#engine/tool/toolBase';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { TimeTaskMgr } from '#engine/utils/timeTaskMgr';
@@ -119,9 +118,10 @@ class Hit {
 const Find = (gid: number) => Mgr.sceneObj.FindObject<SceneFightObject>(gid);
 
 /** Who is struck looks at it, and strikes back when he has nothing else to do. */
-function AnswerBlow(attacker: SceneFightObject): void {
+function AnswerBlow(attacker: SceneFightObject | null): void {
   const { nCurHp, nMaxHp } = Mgr.mainPlayer!;
   if (2 * nCurHp < nMaxHp) PrepareDeath();
+  if (!attacker) return;
   if (!Mgr.map.nCurtargetgid) Mgr.map.SelTarget(attacker);
   if (attacker instanceof SceneMonster && !Mgr.mainPlayer!.isInFightState)
     Mgr.mainPlayer!.oCtrlAutoFight?.CounterAttack(attacker);
@@ -134,11 +134,10 @@ function Wound(target: SceneMonster, isByPlayer: boolean): void {
 }
 
 export function ShowAttackResult(state: AttackResultInfo): void {
-  const [from, to] = [state.sourceId.toGID(), state.entityId.toGID()];
-  const attacker = Find(from);
-  const target = Find(to);
-  if (!attacker) Fq.Error(`no attacker ${from} of ${to}`);
-  if (!attacker || !target) return;
+  // He may strike from out of sight.
+  const attacker = Find(state.sourceId.toGID());
+  const target = Find(state.entityId.toGID());
+  if (!target) return;
   if (Number(target.nBodyResId) === treasure) Mgr.dropEffect.Show(target, 1, 10 + ToolBase.RamdonRangeInt(0, 5));
   const result = new FightResultInfo(state);
   const player = Mgr.mainPlayer;
@@ -146,12 +145,12 @@ export function ShowAttackResult(state: AttackResultInfo): void {
   if (result.IsDoWound() && target instanceof SceneMonster) Wound(target, attacker === player);
   const isOwn = attacker === player || target === player || (attacker instanceof SceneMonster && attacker.IsMyShadow());
   if (attacker !== target && result.damage > 0 && isOwn) {
-    const hit = new Hit(attacker, target, result);
+    const hit = new Hit(attacker ?? target, target, result);
     if (state.hit) hit.Blows(state.hit, state.damage);
     else if (target instanceof ScenePlayer) hit.Once();
     else hit.Split();
   }
-  if (state.back) FightUtil.CreateFightResultEffect(attacker, attacker, state.back, EnumResultType.BACK);
+  if (state.back && attacker) FightUtil.CreateFightResultEffect(attacker, attacker, state.back, EnumResultType.BACK);
 }
 
 /** Who of somebody's company strikes where all can see it. */
