@@ -111,6 +111,23 @@ test('cues come one at a time, the most welcome first', async () => {
   expect(seen).toEqual(['GuildBossMarkExt', 'BecomeStrongerMarkExt']);
 });
 
+test('a slip is not read through the window that opens over it', async () => {
+  const { pass } = await testGame();
+  Listen();
+  Mgr.tips.cues.Offer(CueKind.STRONGER, () => Mgr.uiMgr.ShowPanelByType('BecomeStrongerMarkExt'));
+  pass(1000);
+  const slip = Mgr.uiMgr.GetPanelByType('BecomeStrongerMarkExt')!;
+  const Look = () => {
+    pass(100);
+    return slip.opacity;
+  };
+  const before = Look();
+  Mgr.uiMgr.ShowPanelByType('AwardZhanshiExt');
+  const under = Look();
+  Mgr.uiMgr.HidePanelByType('AwardZhanshiExt');
+  expect([before, under, Look()]).toEqual([255, 0, 255]);
+});
+
 test('of all the gear in a chest the best is offered first, and what it leaves useless never', async () => {
   const { player, pass } = await testGame({ level: 19 });
   const swords = [1, 2, 1].map((grade) => ({ model: equipment(grade, 0), num: 1 }));

@@ -6,9 +6,10 @@ import { Mgr } from '#game/main/mgr';
 import { ReqfinishTaskMessage } from '#game/module/task/taskMessages';
 import { ReqZoneEnterToGameMessage } from '#game/module/zone/zoneMessages';
 import type { Touch } from '#platform/touch';
+import { mapList } from '../world/content/places.ts';
 import { injure } from '../world/server/combat.ts';
 import { countOf, money } from '../world/server/goods.ts';
-import { home } from '../world/server/maps.ts';
+import { entranceOf, home } from '../world/server/maps.ts';
 import { type TestGame, testGame } from './game.ts';
 
 const errand = { task: 61_001, zone: 11_001, level: 12 };
@@ -124,4 +125,14 @@ test.each([
   const { taskId } = Mgr.task.GetTaskInfo(task)!;
   Mgr.msgMgr.Send(new ReqfinishTaskMessage({ taskId }));
   expect(Mgr.task.GetTaskInfo(task)).toBeFalsy();
+});
+
+test('in a dungeon its targets take the place of the tasks, in the manor of a guild nothing does', async () => {
+  const isListShown = () => Mgr.task._taskTrackPanel!.taskListview.visible;
+  await called();
+  expect(isListShown()).toBe(false);
+  const { world, player, pass } = await testGame({ level: 20 });
+  world.changeMap(player, entranceOf(mapList.guild.id));
+  pass(5000);
+  expect([Mgr.sceneMap.nMapId, isListShown()]).toEqual([mapList.guild.id, true]);
 });

@@ -97,3 +97,14 @@ test('who comes to lead a ranking is congratulated once, however often others pa
   expect(honours()).toBe(0);
   expect([leads(role, 90), leads(rival, 95), leads(role, 98)]).toEqual([1, 1, 1]);
 });
+
+test('a new leader at nightfall: one packet after the other, so that each can be opened', async () => {
+  const { world, server, role } = await testGame({ level: 20 });
+  settle(server.ground);
+  world.skip(new Date(world.date).setHours(20, 0, 0, 0) - world.date - 1000);
+  role.level = 95;
+  world.skip(130_000);
+  const times = packets(world).list.map(({ ends }) => ends);
+  expect(times).toHaveLength(2);
+  expect(times[1] - times[0]).toBeGreaterThanOrEqual(60_000);
+});

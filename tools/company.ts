@@ -75,13 +75,21 @@ async function arrive(account: string, name: string, level: number, job = 1): Pr
   return page;
 }
 
-/** Closes one window after the other. */
+/** Closes what is open. */
 async function leave(page: Page) {
-  for (const way of ['YoujianPanelExt.btnClose', 'PHBPanelExt.btnClose', 'ChatPanelExt.btnLeft'])
-    if (await page.evaluate((button) => company.find(button), way)) {
-      await tap(page, way);
-      await page.waitForFunction((button) => !company.find(button), way);
-    }
+  for (const way of ['YoujianPanelExt.btnClose', 'ChatPanelExt.btnLeft']) {
+    await page.waitForFunction(() => !road.question());
+    if (!(await page.evaluate((button) => company.find(button), way))) continue;
+    await tap(page, way);
+    await page.waitForFunction((button) => !company.find(button), way);
+  }
+}
+
+/** Whoever is too slow to break its seal gets his share as well. */
+async function share(page: Page) {
+  const opened = page.waitForFunction(() => company.find('RedPacketInfoExt.btnClose'));
+  await Promise.race([opened, tap(page, 'RedPacketPanelExt.btnChai')]);
+  await opened;
 }
 
 try {
@@ -124,14 +132,16 @@ try {
   await tap(bai, '苏晚晴');
   await write(bai, '你的扇子落在我这儿了，竹海见。');
   await photograph(bai, 'writes-to-who-is-away');
-  // She has learned much on her way.
-  const back = await arrive('su', '苏晚晴', 90);
+  const back = await arrive('su', '苏晚晴', 31, 2);
   await tap(back, 'ShortcutPanelExt.btnChat');
   await photograph(back, 'reads-it');
   await Promise.all([li, bai, back].map(leave));
 
-  // In honour of her new place.
-  await Promise.all([li, bai, back].map((page) => tap(page, 'RedPacketPanelExt.btnChai')));
+  // She has learned much, and her new place is celebrated.
+  const winner = world.players.get('su')!;
+  winner.role!.level = 90;
+  strengthen(winner);
+  await Promise.all([li, bai, back].map(share));
   await photograph(li, 'shares');
   const [packet] = packets(world).list;
   const names = packet.taken.filter(({ name }) => ['李听雨', '白露', '苏晚晴'].includes(name));

@@ -38,10 +38,17 @@ export class CueLine {
     const now = TimerUtil.GetGameTimer();
     if (!IsCalm()) this._calmFrom = now + calm;
     if (now - this._shownAt >= patience) Mgr.uiMgr.HidePanel(this._shown);
+    this._GiveWay();
     if (this._shown || IsReading()) this._quietUntil = now + pause;
     else if (now >= this._quietUntil) this._ShowNext(now >= this._calmFrom);
     if (!this._waiting.size && !this._shown) this._timer = 0;
     return !this._timer;
+  }
+
+  /** A window has come over a slip: nobody reads two things on one spot. */
+  private _GiveWay(): void {
+    const { _shown: slip } = this;
+    if (slip && this._shownAt < Number.POSITIVE_INFINITY) slip.opacity = IsReading(slip) ? 0 : 255;
   }
 
   private _ShowNext(isCalm: boolean): void {
@@ -62,7 +69,8 @@ export class CueLine {
 }
 
 /** A window has his eyes, or another great moment: cues lie under them. */
-const IsReading = (): boolean => Mgr.uiMgr.GetLayerByType(PanelLayer.POP).children.some(({ visible }) => visible);
+const IsReading = (cue: MUIPanel | null = null): boolean =>
+  Mgr.uiMgr.GetLayerByType(PanelLayer.POP).children.some((window) => window.visible && window !== cue);
 
 /** Neither a fight nor a journey has them. */
 function IsCalm(): boolean {
