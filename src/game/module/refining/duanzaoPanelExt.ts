@@ -12,15 +12,12 @@ import { DuanzaoPanel } from '#game/ui/duanzao';
 import { DuanzaoUtil } from '#game/utils/duanzaoUtil';
 import { Mark } from '#game/utils/mark';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
-import { Draw } from '#platform/draw';
 import { CheckDuanzaoFuncOpenWithType, type ForgeTab, forgeTabs, wearerTabs } from './forgePages';
 
 /** A page of the forge. What works on worn gear is told whose, before it shows and whenever that changes. */
 interface ForgePage extends MUIPanel {
   SetData?(itemType?: number): void;
 }
-
-const night = 0x17100f;
 
 const DotOf = (tab: MUICheckBox): MUIImage => tab.children.find((child) => child instanceof MUIImage) as MUIImage;
 
@@ -43,7 +40,6 @@ export class DuanzaoPanelExt extends DuanzaoPanel {
 
   override Init(): void {
     super.Init();
-    this._Darken();
     this._tabs = this.InitTabConfig().map((tab, i) => ({
       ...tab,
       button: this._TabLike(this.imgQianghua, tab.text, i),
@@ -65,12 +61,6 @@ export class DuanzaoPanelExt extends DuanzaoPanel {
       button.OnClick(() => this.OnSubTabChanged(type));
       return { type, button, mark };
     });
-  }
-
-  /** Until the furnace has come there is night, rather than the world outside. */
-  private _Darken(): void {
-    const { width, height } = this;
-    this.addChild(new Draw().rect(-width, -height, 3 * width, 3 * height, { fill: night }), -1);
   }
 
   /** The first is the layout's own; the others stand below it. */
