@@ -1,4 +1,4 @@
-import { BitmapFont, BitmapText, Container, WebGLRenderer } from 'pixi.js';
+import { BitmapFont, BitmapText, Container } from 'pixi.js';
 import { UIRes } from '#engine/ui/base/uiRes';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import { Mgr } from '#game/main/mgr';
@@ -7,10 +7,10 @@ import { DamageNumbers } from '#game/module/fight/damageNumbers';
 import { EnumResultType } from '#game/module/fight/fightResultInfo';
 import { actions } from '#platform/actionRunner';
 import type { Node } from '#platform/node';
-import { createRenderer } from '#platform/renderer';
 import { Scene } from '#platform/scene';
 import { SpriteFrame } from '#platform/spriteFrame';
 import { textureFromCanvas } from '#platform/texture';
+import { bothRenderers } from './renderers';
 
 const [width, height] = [667, 375];
 const signs = '0123456789-';
@@ -20,16 +20,7 @@ const tick = 1 / 60;
 const [born, lives] = [2, 66];
 const frames = 20;
 
-function newCanvas(): HTMLCanvasElement {
-  const canvas = document.createElement('canvas');
-  canvas.style.cssText = `width:${width}px;height:${height}px`;
-  document.body.append(canvas);
-  return canvas;
-}
-
-const ours = await createRenderer(newCanvas());
-const theirs = new WebGLRenderer();
-await theirs.init({ canvas: newCanvas(), width, height, resolution: 1 });
+const { ours, theirs } = await bothRenderers(width, height);
 
 /** All digits in one texture, as the game has them. */
 function drawDigits(): void {

@@ -1,28 +1,19 @@
-import { Particle, ParticleContainer, Texture as PixiTexture, WebGLRenderer } from 'pixi.js';
+import { Particle, ParticleContainer, Texture as PixiTexture } from 'pixi.js';
 import { ParseUtil } from '#engine/particle/parseUtil';
 import { ParticleEmitter } from '#engine/particle/particleEmitter';
 import { Node } from '#platform/node';
-import { createRenderer } from '#platform/renderer';
 import { textureFromCanvas } from '#platform/texture';
 import { emitter, textOf } from '../../world/particles/emitter.ts';
+import { bothRenderers } from './renderers';
 
 const [width, height] = [320, 200];
 const step = 0.016;
-
-function newCanvas(): HTMLCanvasElement {
-  const canvas = document.createElement('canvas');
-  canvas.style.cssText = `width:${width}px;height:${height}px`;
-  document.body.append(canvas);
-  return canvas;
-}
 
 const picture = document.createElement('canvas');
 picture.width = picture.height = 8;
 picture.getContext('2d')!.fillRect(0, 0, 8, 8);
 
-const ours = await createRenderer(newCanvas());
-const theirs = new WebGLRenderer();
-await theirs.init({ canvas: newCanvas(), width, height, resolution: 1 });
+const { ours, theirs } = await bothRenderers(width, height);
 
 /** An emitter that holds that many, with what effects commonly change over a particle's life. */
 function emitterOf(count: number): ParticleEmitter {

@@ -1,25 +1,16 @@
-import { Container, Sprite as PixiSprite, Text as PixiText, Texture as PixiTexture, WebGLRenderer } from 'pixi.js';
+import { Container, Sprite as PixiSprite, Text as PixiText, Texture as PixiTexture } from 'pixi.js';
 import { MUIRichText } from '#engine/ui/base/richText';
 import { MUITableView, TableCell } from '#engine/ui/base/tableView';
 import { Node } from '#platform/node';
-import { createRenderer } from '#platform/renderer';
 import { Sprite } from '#platform/sprite';
 import { SpriteFrame } from '#platform/spriteFrame';
 import { Text } from '#platform/text';
 import { textureFromCanvas } from '#platform/texture';
+import { bothRenderers } from './renderers';
 
 const [width, height] = [320, 200];
 
-function newCanvas(): HTMLCanvasElement {
-  const canvas = document.createElement('canvas');
-  canvas.style.cssText = `width:${width}px;height:${height}px`;
-  document.body.append(canvas);
-  return canvas;
-}
-
-const ours = await createRenderer(newCanvas());
-const theirs = new WebGLRenderer();
-await theirs.init({ canvas: newCanvas(), width, height, resolution: 1 });
+const { ours, theirs } = await bothRenderers(width, height);
 
 /** Their script time over ours, frame against frame; the drawing itself goes on beside it. */
 async function compare(own: (time: number) => void, other: (time: number) => void, frames: number): Promise<number> {
