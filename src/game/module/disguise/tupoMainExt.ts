@@ -1,4 +1,3 @@
-import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { EnumAttribute } from '#game/data/attributeIds';
 import { Q_disguise, type Q_disguise_upgrade } from '#game/data/bean/disguise';
@@ -16,11 +15,6 @@ const { CRIT, CRIT_DAMAGE_BONUS } = EnumAttribute;
 export class TupoMainExt extends TupoMain {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;
-
-  constructor() {
-    super();
-    this.layoutCom.layoutType = JXLAYOUT_C;
-  }
 
   override Init(): void {
     super.Init();
