@@ -1,4 +1,3 @@
-import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
@@ -14,11 +13,6 @@ export class HuSongAliveTimeExt extends HuSongAliveTime {
   private readonly _ring = new Sweep(ringUrl);
   private _left = 0;
   private _timerId = 0;
-
-  constructor() {
-    super();
-    this.layoutCom.layoutType = JXLAYOUT_C;
-  }
 
   override Init(): void {
     super.Init();

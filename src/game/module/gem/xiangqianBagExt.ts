@@ -1,4 +1,3 @@
-import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { UIUtil } from '#engine/utils/uiUtil';
 import { EnumItemType } from '#game/data/enumItemType';
@@ -20,11 +19,6 @@ export class XiangqianBagExt extends XiangqianBag {
   private _socket = { itemType: 0, place: 0, kind: 0 };
   private _gems: Item[] = [];
   private _page = 0;
-
-  constructor() {
-    super();
-    this.layoutCom.layoutType = JXLAYOUT_C;
-  }
 
   override Init(): void {
     super.Init();

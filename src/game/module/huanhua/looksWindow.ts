@@ -1,4 +1,3 @@
-import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { EnumEventType, GameEventMgr } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
@@ -11,11 +10,6 @@ export const LooksWindow = <View extends new (...args: any[]) => LooksPage>(View
   class extends View {
     override modelPanelType: number = MUIPanelModelType.BLUR;
     looks!: Looks;
-
-    constructor(...args: any[]) {
-      super(...args);
-      this.layoutCom.layoutType = JXLAYOUT_C;
-    }
 
     override Init(): void {
       super.Init();

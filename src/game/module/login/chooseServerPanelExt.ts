@@ -1,4 +1,3 @@
-import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType, PanelLayer } from '#engine/ui/base/panelEnums';
 import { MUITableView, TableCell } from '#engine/ui/base/tableView';
 import { Mgr } from '#game/main/mgr';
@@ -39,7 +38,6 @@ export class ChooseServerPanelExt extends ChooseServerPanel {
 
   override Init(): void {
     super.Init();
-    this.layoutCom.layoutType = JXLAYOUT_C;
     this.z = 1000;
     this.sbtnTuiJian.OnClick(() => this.Select(recommended));
     this.sbtnYiyou.OnClick(() => this.Select(own));

@@ -1,5 +1,4 @@
 import { STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
-import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
 import { RonglianTips2 } from '#game/ui/smelt';
@@ -8,11 +7,6 @@ import { RonglianTips2 } from '#game/ui/smelt';
 export class RonglianTips2Ext extends RonglianTips2 {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   private _Melt: (() => void) | null = null;
-
-  constructor() {
-    super();
-    this.layoutCom.layoutType = JXLAYOUT_C;
-  }
 
   override Init(): void {
     super.Init();

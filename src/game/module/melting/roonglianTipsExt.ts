@@ -1,4 +1,3 @@
-import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { RoonglianTips } from '#game/ui/smelt';
 
@@ -6,9 +5,4 @@ import { RoonglianTips } from '#game/ui/smelt';
 export class RoonglianTipsExt extends RoonglianTips {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;
-
-  constructor() {
-    super();
-    this.layoutCom.layoutType = JXLAYOUT_C;
-  }
 }

@@ -1,4 +1,3 @@
-import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { ScrollView } from '#engine/ui/base/scrollView';
 import { UIUtil } from '#engine/utils/uiUtil';
@@ -20,11 +19,6 @@ export class TuojiguaMainExt extends TuojiguaMain {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   private _list!: ScrollView;
   private _model: UIModel | null = null;
-
-  constructor() {
-    super();
-    this.layoutCom.layoutType = JXLAYOUT_C;
-  }
 
   override Init(): void {
     super.Init();

@@ -1,4 +1,3 @@
-import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import type { UIModel } from '#game/base/effect/uiModel';
 import { Mgr } from '#game/main/mgr';
@@ -12,11 +11,6 @@ const [man, woman] = [1, 2];
 export class BianXingMainExt extends BianXingMain {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   private _model: UIModel | null = null;
-
-  constructor() {
-    super();
-    this.layoutCom.layoutType = JXLAYOUT_C;
-  }
 
   /** 0 for those who can't change. */
   private get _sex(): number {

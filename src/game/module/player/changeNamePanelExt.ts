@@ -1,4 +1,3 @@
-import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
 import { ChangeNamePanel } from '#game/ui/player';
@@ -12,11 +11,6 @@ const [some, none] = [0x2f7d4a, 0xc8402f];
 export class ChangeNamePanelExt extends ChangeNamePanel {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   _itemsNum = 0;
-
-  constructor() {
-    super();
-    this.layoutCom.layoutType = JXLAYOUT_C;
-  }
 
   override Init(): void {
     super.Init();

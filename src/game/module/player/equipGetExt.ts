@@ -1,4 +1,3 @@
-import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
 import { EquipGet } from '#game/ui/player';
@@ -11,11 +10,6 @@ const shown = 520001;
 /** Better gear comes from the treasure hunt: the way there. */
 export class EquipGetExt extends EquipGet {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
-
-  constructor() {
-    super();
-    this.layoutCom.layoutType = JXLAYOUT_C;
-  }
 
   override Init(): void {
     super.Init();

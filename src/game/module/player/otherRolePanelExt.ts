@@ -1,7 +1,6 @@
 import type { MUIButton } from '#engine/ui/base/button';
 import type { MUICheckBox } from '#engine/ui/base/checkBox';
 import type { MUILabel } from '#engine/ui/base/label';
-import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { TabPages } from '#engine/ui/base/tabPages';
 import { EnumResline } from '#game/data/enumResline';
@@ -32,11 +31,6 @@ export class OtherRolePanelExt extends OtherRolePanel {
   private _slots: { x: number; y: number }[] = [];
   private _buttons: MUIButton[] = [];
   private _actions: readonly string[] = [];
-
-  constructor() {
-    super();
-    this.layoutCom.layoutType = JXLAYOUT_C;
-  }
 
   override Init(): void {
     super.Init();

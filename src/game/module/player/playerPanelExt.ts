@@ -1,4 +1,3 @@
-import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
@@ -37,11 +36,6 @@ export class PlayerPanelExt extends PlayerPanel {
   private _pages!: TabPages;
   private _tabs: RailTab[] = [];
   private _rail!: RailTabs;
-
-  constructor() {
-    super();
-    this.layoutCom.layoutType = JXLAYOUT_C;
-  }
 
   override Init(): void {
     super.Init();

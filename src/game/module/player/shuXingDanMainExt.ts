@@ -1,4 +1,3 @@
-import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { EnumEventType, GameEventMgr } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
@@ -15,11 +14,6 @@ const pitch = { x: 250, y: 182 };
 export class ShuXingDanMainExt extends ShuXingDanMain {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   private readonly _cells: ShuXingDanGridExt[] = [];
-
-  constructor() {
-    super();
-    this.layoutCom.layoutType = JXLAYOUT_C;
-  }
 
   override Init(): void {
     super.Init();

@@ -1,4 +1,3 @@
-import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { UIModel } from '#game/base/effect/uiModel';
 import { EnumAttribute } from '#game/data/attributeIds';
@@ -23,11 +22,6 @@ export class HuanhuaMainExt extends HuanhuaMain {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   private _recipe: Q_item_forge | undefined;
   private _model: UIModel | null = null;
-
-  constructor() {
-    super();
-    this.layoutCom.layoutType = JXLAYOUT_C;
-  }
 
   override Init(): void {
     super.Init();

@@ -1,4 +1,3 @@
-import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
 import { QianghuaMetrialGetRoute } from '#game/ui/duanzao';
@@ -17,11 +16,6 @@ const ways = [
 export class QianghuaMetrialGetRouteExt extends QianghuaMetrialGetRoute {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;
-
-  constructor() {
-    super();
-    this.layoutCom.layoutType = JXLAYOUT_C;
-  }
 
   override Init(): void {
     super.Init();

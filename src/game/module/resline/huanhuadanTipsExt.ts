@@ -1,4 +1,3 @@
-import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { HuanhuadanTips } from '#game/ui/growth';
 import { PillTips } from './pillTips';
@@ -7,11 +6,6 @@ import { PillTips } from './pillTips';
 export class HuanhuadanTipsExt extends HuanhuadanTips {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   private _pill!: PillTips;
-
-  constructor() {
-    super();
-    this.layoutCom.layoutType = JXLAYOUT_C;
-  }
 
   override Init(): void {
     super.Init();

@@ -1,4 +1,3 @@
-import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { UIUtil } from '#engine/utils/uiUtil';
 import { Q_resline_skills } from '#game/data/bean/growthLines';
@@ -19,11 +18,6 @@ const asManyAsPossible = 1;
 export class JiNengShengJiExt extends JiNengShengJi {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   private _skill: SkillVo | null = null;
-
-  constructor() {
-    super();
-    this.layoutCom.layoutType = JXLAYOUT_C;
-  }
 
   override Init(): void {
     super.Init();

@@ -1,4 +1,3 @@
-import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { EnumAttribute } from '#game/data/attributeIds';
 import { Mgr } from '#game/main/mgr';
@@ -9,11 +8,6 @@ import { PillTips } from './pillTips';
 export class QiannengdanTipsExt extends QiannengdanTips {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   private _pill!: PillTips;
-
-  constructor() {
-    super();
-    this.layoutCom.layoutType = JXLAYOUT_C;
-  }
 
   override Init(): void {
     super.Init();

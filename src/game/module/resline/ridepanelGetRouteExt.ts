@@ -1,4 +1,3 @@
-import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
@@ -13,11 +12,6 @@ const windows = ['PlayerPanelExt', 'ShuTongPanelExt'];
 export class RidepanelGetRouteExt extends RidepanelGetRoute {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;
-
-  constructor() {
-    super();
-    this.layoutCom.layoutType = JXLAYOUT_C;
-  }
 
   override Init(): void {
     super.Init();

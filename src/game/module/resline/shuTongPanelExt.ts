@@ -1,4 +1,3 @@
-import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { TabPages } from '#engine/ui/base/tabPages';
@@ -29,11 +28,6 @@ export class ShuTongPanelExt extends ShuTongPanel {
   private _pages!: TabPages;
   private _tabs: RailTab[] = [];
   private _rail!: RailTabs;
-
-  constructor() {
-    super();
-    this.layoutCom.layoutType = JXLAYOUT_C;
-  }
 
   override Init(): void {
     super.Init();

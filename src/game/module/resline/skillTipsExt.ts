@@ -1,4 +1,3 @@
-import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { Q_skill_model, Q_skill_public } from '#game/data/bean/skills';
 import { GridInteractionType } from '#game/data/gridEnums';
@@ -12,11 +11,6 @@ import { log, logError } from '#platform/log';
 export class SkillTipsExt extends SkillTips {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;
-
-  constructor() {
-    super();
-    this.layoutCom.layoutType = JXLAYOUT_C;
-  }
 
   override Init(): void {
     super.Init();

@@ -1,4 +1,3 @@
-import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { EnumAttribute } from '#game/data/attributeIds';
 import type { Q_title } from '#game/data/bean/appearance';
@@ -17,7 +16,6 @@ export class ChenghaoTipsPanelExt extends ChenghaoTipsPanel {
 
   override Init(): void {
     super.Init();
-    this.layoutCom.layoutType = JXLAYOUT_C;
     this.imgTitle1.visible = false;
     this.imgTitle.opacity = 110;
   }

@@ -1,4 +1,3 @@
-import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { GlobalParse } from '#game/data/globalParse';
 import { Mgr } from '#game/main/mgr';
@@ -11,11 +10,6 @@ const newsRow = 1900;
 export class GonggaoMainExt extends GonggaoMain {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;
-
-  constructor() {
-    super();
-    this.layoutCom.layoutType = JXLAYOUT_C;
-  }
 
   override Init(): void {
     super.Init();

@@ -1,5 +1,4 @@
 import { type MUICheckBox, STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
-import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType, PanelLayer } from '#engine/ui/base/panelEnums';
 import { MUITableView, type TableCell } from '#engine/ui/base/tableView';
 import type { UIModel } from '#game/base/effect/uiModel';
@@ -25,11 +24,6 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
   private _list!: MUITableView;
   private _model: UIModel | null = null;
   private _worn: Node | null = null;
-
-  constructor() {
-    super();
-    this.layoutCom.layoutType = JXLAYOUT_C;
-  }
 
   override Init(): void {
     super.Init();

@@ -1,4 +1,3 @@
-import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
@@ -14,11 +13,6 @@ export class FubenDefeatedExt extends FubenDefeated {
   _timerNum = 0;
   _time = 0;
   private _stop: (() => void) | null = null;
-
-  constructor() {
-    super();
-    this.layoutCom.layoutType = JXLAYOUT_C;
-  }
 
   override Init(): void {
     super.Init();

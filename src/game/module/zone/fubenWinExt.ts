@@ -1,4 +1,3 @@
-import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType, PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_story, Q_temple } from '#game/data/bean/zones';
@@ -33,11 +32,6 @@ export class FubenWinExt extends FubenWin {
   _zoneModelId = 0;
   _zoneType = 0;
   private _stop: (() => void) | null = null;
-
-  constructor() {
-    super();
-    this.layoutCom.layoutType = JXLAYOUT_C;
-  }
 
   override Init(): void {
     super.Init();
