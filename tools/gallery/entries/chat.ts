@@ -33,6 +33,7 @@ export const Say = (who: number, job: number, name: string, type: number, chatTe
       targetPlayerId: type === channels.PRIVATE ? Mgr.player.mainPlayer.sid : new Long(0),
       extraResInfo: new ExtraResInfo({
         job,
+        sendlevel: 30 + 7 * who,
         itemInfos: item ? [new ChatGoodInfo({ index: chatText.length, itemInfos })] : [],
       }),
     }),

@@ -25,7 +25,7 @@ const above = 28;
 const card = { width: 290, height: 78, gap: 8 };
 const [smallFace, largeFace] = [34, 92];
 const rowHeight = 33;
-const colours = { words: 0x2b2622, aside: 0x8a7350 };
+const colours = { words: 0x2b2622, aside: 0x8a7350, level: '#b39b6b' };
 
 interface Content {
   words: string;
@@ -203,12 +203,13 @@ export class Bubble extends ChatQipao {
     this.addChild(this._face);
   }
 
-  private _ShowName({ name, type }: ChatLine, isOwn: boolean, isPrivate: boolean): void {
+  private _ShowName({ name, type, extraResInfo }: ChatLine, isOwn: boolean, isPrivate: boolean): void {
     const { labName, width, height } = this;
     labName.visible = !isPrivate;
     if (isPrivate) return;
     const [place, colour] = PlaceOf(type);
-    labName.SetHtmlText(`<font color="${colour}">${place}</font>  ${name}`);
+    const level = extraResInfo.sendlevel ? `  <font color="${colours.level}">${extraResInfo.sendlevel}级</font>` : '';
+    labName.SetHtmlText(`<font color="${colour}">${place}</font>  ${name}${level}`);
     labName.SetTextAlign(isOwn ? 2 : 0);
     labName.setPosition(isOwn ? width - head - 18 - labName.width : head + 18, height - 24);
   }
