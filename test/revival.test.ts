@@ -1,0 +1,49 @@
+import { expect, test } from 'vitest';
+import { Mgr } from '#game/main/mgr';
+import type { Touch } from '#platform/touch';
+import { injure } from '../world/server/combat.ts';
+import { countOf, money } from '../world/server/goods.ts';
+import { lifeOf } from '../world/server/strength.ts';
+import { type TestGame, testGame } from './game.ts';
+
+const field = { x: 46, y: 55 };
+const price = 10;
+
+/** In the field, far from where the dead return to. */
+async function fall(gold: number): Promise<TestGame> {
+  const game = await testGame({ level: 8, goods: [[money.gold, gold]] });
+  Mgr.mainPlayer!.oCtrlAutoPath!.RunToPt(field);
+  game.pass(12_000);
+  injure(game.player, game.player.line!.monsters[0], game.role.hp);
+  game.pass(1000);
+  return game;
+}
+
+const panel = () => Mgr.uiMgr.GetPanelByType('FuhuoPanelExt')!;
+const press = (name: 'btn1' | 'btn2') => panel()[name].ClickCallback({} as Touch);
+const isAsked = () => panel().isVisibleInScene;
+const distance = () => {
+  const { x, y } = Mgr.mainPlayer!.GetGridPt();
+  return Math.hypot(x - field.x, y - field.y);
+};
+
+test('who fell stands up where he lies, for the price that he was told', async () => {
+  const { role, player, pass } = await fall(price);
+  expect(panel().btn2.GetTitleText()).toContain(String(price));
+  press('btn2');
+  pass(500);
+  expect([isAsked(), role.hp, countOf(role, money.gold)]).toEqual([false, lifeOf(player), 0]);
+  expect(distance()).toBeLessThan(3);
+});
+
+test('who can’t pay is told what he lacks, and still gets up in town', async () => {
+  const { role, player, pass } = await fall(price - 1);
+  press('btn2');
+  pass(500);
+  expect(Mgr.uiMgr.GetPanelByType('AlertExt')!.labCue.GetString()).toContain('1元宝');
+  expect([isAsked(), role.hp, countOf(role, money.gold)]).toEqual([true, 0, price - 1]);
+  press('btn1');
+  pass(500);
+  expect([isAsked(), role.hp]).toEqual([false, lifeOf(player)]);
+  expect(distance()).toBeGreaterThan(10);
+});
