@@ -3,14 +3,14 @@ import type { SkillIconName } from '../content/atlases.ts';
 /** What a role's skill bar holds, by the numbers that the bar counts on; the pictures have the same numbers. */
 export const roleSkills = {
   11: { name: '听雨剑法', icon: 'sword-strike', at: 1 },
-  12: { name: '断水', icon: 'sword-cross', at: 3 },
+  12: { name: '断水', icon: 'sword-cross', at: 2 },
   13: { name: '环月', icon: 'sword-circle', at: 6 },
   14: { name: '穿云', icon: 'sword-thrust', at: 10 },
   15: { name: '燎原', icon: 'sword-flame', at: 16 },
   10021: { name: '万剑听雨', icon: 'sword-rain', at: 22 },
   10041: { name: '一剑山河', icon: 'sword-dragon', at: 30 },
   21: { name: '落英扇舞', icon: 'fan-sweep', at: 1 },
-  22: { name: '回风', icon: 'fan-whirl', at: 3 },
+  22: { name: '回风', icon: 'fan-whirl', at: 2 },
   23: { name: '飞花', icon: 'fan-petals', at: 6 },
   24: { name: '凝霜', icon: 'fan-frost', at: 10 },
   25: { name: '蝶梦', icon: 'fan-butterfly', at: 16 },

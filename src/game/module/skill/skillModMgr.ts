@@ -20,6 +20,8 @@ import {
 } from './skillMessages';
 
 const resetPause = 2000;
+/** His new level is read first. */
+const afterLevel = 1900;
 const [passive, ofGhost] = [2, 4];
 const listedPassive = 2;
 
@@ -67,9 +69,13 @@ export class SkillModMgr {
     const row = skill.FullModel();
     if (isNew && row && row.q_skill_user !== ofGhost && row.q_trigger_type !== passive) {
       Mgr.player.shortPanel?.OnSkillAdd(skill.Mid());
-      Mgr.uiMgr.ShowPanelByType('NewSkillCueExt').SetKillId(skill.Mid());
+      TimerUtil.SetTimeout(this, this._Celebrate, afterLevel, skill.Mid());
     }
     this._UpdatePanel();
+  }
+
+  private _Celebrate(mid: number): void {
+    if (this.skillInfos.ContainsKey(mid)) Mgr.uiMgr.ShowPanelByType('NewSkillCueExt').SetKillId(mid);
   }
 
   RecvResSkillChangeMessage({ skillInfo }: ResSkillChangeMessage): void {
