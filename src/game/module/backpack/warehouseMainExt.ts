@@ -57,7 +57,9 @@ class Shelf {
       (cell) => ItemUtil.ShowTips(cell.GetItem(), _side.gridType),
       (cell) => {
         const item = cell.GetItem();
-        if (item) _side.Move(item);
+        if (!item) return;
+        Mgr.backpack.news.delete(String(item.itemId));
+        _side.Move(item);
       },
     );
     this._table = new MUITableView(place.width, place.height, this);
