@@ -67,17 +67,8 @@ export const shenzhuangshengjimain: Layout<typeof ShenZhuangShengJiMain> = scene
 
 export const shenzhuangfenjiemain: Layout<typeof ShenZhuangFenJieMain> = scene(
   { ground },
-  at(
-    140,
-    84,
-    sheet(
-      'glass-panel',
-      752,
-      612,
-      at(14, 14, image('imgContent', 'clear', 724, 584)),
-      at('middle', 'middle', label('labEmpty', '背包里没有神装', { size: 28, tone: 'dim' })),
-    ),
-  ),
+  at(140, 84, layer('imgList', sheet('glass-panel', 752, 612, at(14, 14, image('imgContent', 'clear', 724, 584))))),
+  at(heart.x - 300, 640, label('labEmpty', '背包里没有神装，先去打造一件吧', { ...hint, size: 26, tone: 'light' })),
   at(
     920,
     4,
@@ -87,7 +78,7 @@ export const shenzhuangfenjiemain: Layout<typeof ShenZhuangFenJieMain> = scene(
       474,
       at('middle', 34, label('labHuiShou', '回收神装返还 100% 碎片', { size: 26, tone: 'gold' })),
       at('middle', 86, line),
-      at('middle', 150, cell('gridBack', 120)),
+      at('middle', 150, cell('gridBack', 120, 'cell-glass')),
       at('middle', 290, label('labBack', '', { size: 44, tone: 'light', width: 330, align: 'center' })),
       at('middle', 370, text('可用来打造、升级更好的神装', { size: 22, tone: 'dim' })),
     ),

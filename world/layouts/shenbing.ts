@@ -35,7 +35,6 @@ export const shenbingmain: Layout<typeof ShenBingMain> = scene(
   at(middle - 150, 56, layer('imgKuang', room(300, 600))),
   at(300, 210, image('img3', dot)),
   at(756, 210, image('img2', dot)),
-  at(middle + 70, 84, image('img1', dot)),
   at(134, 330, pictureButton('btnRight', 'button-earlier')),
   at(826, 330, pictureButton('btnLeft', 'button-later')),
   at(
@@ -147,4 +146,5 @@ export const shenbingmain: Layout<typeof ShenBingMain> = scene(
   at(924, 594, label('labCaiLiao', '未选择', { size: 24, tone: 'gold', width: 396, align: 'center', edge })),
   at(920, 640, button('btn2', '获取', { kind: 'glass', width: 112, height: 92, size: 28 })),
   at(1038, 640, button('btn1', '锤炼', { kind: 'great', width: 282 })),
+  at(1292, 630, image('img1', dot)),
 );

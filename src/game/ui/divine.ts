@@ -28,6 +28,7 @@ export class ShenZhuangShengJiMain extends view('divine/shenzhuangshengjimain', 
 /** The page where spare ones are taken apart. */
 export class ShenZhuangFenJieMain extends view('divine/shenzhuangfenjiemain', {
   imgbox1: MUIImage,
+  imgList: MUIImage,
   imgContent: MUIImage,
   labEmpty: MUILabel,
   gridBack: MUIGrid,

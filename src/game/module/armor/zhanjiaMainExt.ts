@@ -24,8 +24,8 @@ const vipPage = 3;
 const { ATTACK, DEFEND, MAX_BASEHP } = EnumAttribute;
 
 const cues = {
-  none: '首冲即可获得光羽，激活炫酷外显及属性',
-  trial: 'VIP3即可永久获得光羽，激活炫酷外显及属性',
+  none: '首冲即可获得光羽，\n激活炫酷外显及属性',
+  trial: 'VIP3即可永久获得光羽，\n激活炫酷外显及属性',
   own: '淬炼光羽可大量提高角色属性',
 };
 const notYet = '请先激活光羽';
