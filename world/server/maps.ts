@@ -1,5 +1,6 @@
 import { Q_map } from '../../src/game/data/bean/maps.ts';
 import { cellSize, type MapGrid, mapGrid, mapList, placeOf } from '../content/places.ts';
+import { aside } from '../tables/ground.ts';
 import type { Spot } from './role.ts';
 
 export interface Point {
@@ -66,5 +67,6 @@ export function isWay(grid: MapGrid, from: Point, way: readonly Point[]): boolea
 export function entranceOf(map: number): Spot {
   const [, place] = placeOf(Q_map.Get(map)!.q_mapresid)!;
   const [x, y] = place.arrive;
-  return { map, ...nearestOpen(gridOf(map), { x, y }) };
+  const seen = Math.max(aside, Math.min(x, place.width - aside));
+  return { map, ...nearestOpen(gridOf(map), { x: seen, y }) };
 }

@@ -15,6 +15,9 @@ export function spot(place: PlaceName, who: string): CellPoint {
   return cell(found.at);
 }
 
+/** So far from a map's sides nobody is hidden by what lies at those of the screen. */
+export const aside = 450;
+
 export const arrival = (place: PlaceName): CellPoint => cell(places[place].arrive);
 
 const town = mapList.village.id;

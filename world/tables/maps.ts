@@ -4,7 +4,7 @@ import type { Point } from '../art/ink.ts';
 import { halls, type LandName, lands, mapList, type PlaceName, places } from '../content/places.ts';
 import { highestLevel } from './balance.ts';
 import { json } from './cells.ts';
-import { arrival, type CellPoint, cell, map } from './ground.ts';
+import { arrival, aside, type CellPoint, cell, map } from './ground.ts';
 import { fieldsOf, wild } from './monsters.ts';
 import { range, rows } from './rows.ts';
 
@@ -45,7 +45,7 @@ function inside([x, y]: Point, { width, height }: { width: number; height: numbe
   const step = 200;
   const edge = 60;
   return cell([
-    x < edge ? x + step : x > width - edge ? x - step : x,
+    x < edge ? aside : x > width - edge ? width - aside : x,
     y < edge ? y + step : y > height - edge ? y - step : y,
   ]);
 }

@@ -74,7 +74,7 @@ const people = {
   caravaneer: { id: 1712, name: '金驼主', title: '西行驼队', body: 4, looks: 'merchant', place: 'desert', at: 'caravan leader', says: '听见驼铃，就还没走错路。' },
   judge: { id: 1721, name: '独眼判官', title: '恶人榜', body: 10, looks: 'bounty', place: 'redrock', at: 'wanted poster keeper', says: '谷里没有好人，只有还没被揭榜的人。' },
   croupier: { id: 1722, name: '铁面', title: '赌坊庄家', body: 10, foe: 17, looks: 'ironFace', place: 'redrock', at: 'croupier', says: '买定离手，离了手就别回头。' },
-  swordsmith: { id: 1731, name: '欧冶长', title: '铸剑师', body: 2, looks: 'smith', place: 'forge', at: 'sword master', says: '好剑认人，不认价钱。' },
+  swordsmith: { id: 1731, name: '欧冶长', title: '铸剑师', body: 2, looks: 'smith', place: 'forge', at: 'smith', says: '好剑认人，不认价钱。' },
   captain: { id: 1741, name: '岳镇山', title: '禁军统领', body: 5, foe: 18, looks: 'inkGeneral', place: 'imperial', at: 'captain of the guard', says: '天子脚下，刀剑入鞘。' },
   steward: { id: 1781, name: '云伯', title: '山庄总管', body: 16, looks: 'stationMaster', place: 'guild', at: 'steward', says: '山庄的灯总留一盏，给晚归的人。' },
   drillMaster: { id: 1782, name: '石镇岳', title: '武库教头', body: 5, looks: 'escort', place: 'guild', at: 'weapon master', says: '木桩不会还手，可它记得你每一次偷懒。' },

@@ -38,6 +38,8 @@ export class ChengHaoListExt extends ChengHaoList {
     this.labCue.SetColor(isWorn ? onGold : onNight);
     this.labGives.SetColor(isWorn ? onGold : gold);
     this.labCue.SetString(row.q_introduce ?? '');
+    // One line stands in the middle of two.
+    this.labCue.y = this.labCue.initY - (this.labCue.height - this.labCue.GetTextHeight()) / 2;
     this.labGives.SetString(GivesOf(row.q_attribute));
     this._SetTempTextTitle(row, isOwned || isReady);
   }
