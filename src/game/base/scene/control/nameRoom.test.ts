@@ -11,7 +11,7 @@ function Named(x: number, y: number) {
   const oNameBar = new SceneNameBar();
   Object.assign(oNameBar, { oNameShow: { width: 100 } });
   oTop.Add(oNameBar);
-  return { x, y, oNameBar, oCtrlDecor: { y: 0, visible: true, oTop } };
+  return { x, y, oNameBar, oCtrlDecor: { y: 0, visible: true, oTop }, oMoveRule: { IsMoving: () => false } };
 }
 
 test('of names that would cover each other the farther one rises, step by step, and comes down again', () => {
@@ -35,4 +35,15 @@ test("three who stand on one spot can all be read, above each one's blood", () =
   // The bar lies as far below its name as a name is high.
   expect(second - height - first).toBeGreaterThan(height / 2);
   expect(third - height - second).toBeGreaterThan(height / 2);
+});
+
+test('nobody makes room for who walks past, and his own name stays above his head', () => {
+  const people = [Named(0, 0), Named(0, 10)];
+  const Rises = () => {
+    for (let i = 0; i < 60; i++) NameRoom.OnFrame(people, () => true);
+    return people.map(({ oCtrlDecor }) => oCtrlDecor.oTop.nRise);
+  };
+  expect(Rises()).toEqual([0, 16]);
+  people[1].oMoveRule.IsMoving = () => true;
+  expect(Rises()).toEqual([0, 0]);
 });

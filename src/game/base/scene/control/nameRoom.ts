@@ -17,15 +17,16 @@ interface Place {
   width: number;
   height: number;
   rise: number;
+  isPassing: boolean;
 }
 
 const places: Place[] = [];
 let count = 0;
 let frame = 0;
 
-function Note({ x = 0, y = 0, oNameBar: bar, oCtrlDecor: decor }: Partial<SceneActiveObject>): void {
+function Note({ x = 0, y = 0, oNameBar: bar, oCtrlDecor: decor, oMoveRule: way }: Partial<SceneActiveObject>): void {
   if (!bar?.oNameShow || !decor?.visible) return;
-  places[count] ??= { top: decor.oTop, x, y, width: 0, height: 0, rise: 0 };
+  places[count] ??= { top: decor.oTop, x, y, width: 0, height: 0, rise: 0, isPassing: false };
   const place = places[count++];
   place.top = decor.oTop;
   place.x = x;
@@ -34,15 +35,19 @@ function Note({ x = 0, y = 0, oNameBar: bar, oCtrlDecor: decor }: Partial<SceneA
   const lowest = decor.oTop.aList.at(-1);
   place.height = lowest !== bar && lowest?.visible ? line + blood : line;
   place.rise = 0;
+  place.isPassing = way?.IsMoving() ?? false;
 }
 
-/** Who stands nearer keeps his place; whom he would cover rises until he can be read. */
+/**
+ * Who stands nearer keeps his place; whom he would cover rises until he can be read. Who walks is past the others soon:
+ * all names would dance if they made room for his.
+ */
 function MakeRoom(): void {
   places.length = count;
-  places.sort((a, b) => a.y - b.y);
-  for (let i = 1; i < count; i++)
+  const standing = places.filter(({ isPassing }) => !isPassing).sort((a, b) => a.y - b.y);
+  for (let i = 1; i < standing.length; i++)
     for (let j = 0; j < i; j++) {
-      const [upper, lower] = [places[i], places[j]];
+      const [upper, lower] = [standing[i], standing[j]];
       if (Math.abs(upper.x - lower.x) >= (upper.width + lower.width) / 2) continue;
       const missing = lower.y + lower.rise + upper.height - upper.y - upper.rise;
       // In a crowd there is no room: nobody's name may leave its head.
