@@ -148,7 +148,7 @@ export class LivePipe extends SelfDrawnPipe<LiveView> {
     const { textures } = this.run;
     source._batchTick = this.tick;
     textures.textures[textures.count] = source;
-    return (source._textureBindLocation = textures.count++);
+    return (source._textureBindLocation = most - ++textures.count);
   }
 
   private begin(program: string, blendMode: string): void {
@@ -193,7 +193,15 @@ export class LivePipe extends SelfDrawnPipe<LiveView> {
     if (run.other) pipes[run.other.renderPipeId].execute(run.other);
     if (!run.size) return;
     this.adaptor.start(pipe, this.batcher.geometry, this.shaderOf(run.program));
+    this.bind(run);
     this.adaptor.execute(pipe, run as never);
+  }
+
+  /** From the last place down: all others bind from the first one up, so both find theirs again in the next frame. */
+  private bind({ program, textures }: Run): void {
+    let place = program === 'default' ? this.batcher.maxTextures : 1;
+    for (let i = 0; i < textures.count; i++) this.renderer.texture.bind(textures.textures[i], --place);
+    textures.count = 0;
   }
 
   private shaderOf(program: string): Shader {

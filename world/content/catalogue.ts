@@ -216,7 +216,9 @@ const jobs: readonly Job[] = [
 ];
 
 /** Every file of the game's content, by the job that makes it. Nothing is drawn for the asking. */
-export const catalogue: readonly Job[] = [...jobs].sort((a, b) => turnOf(a) - turnOf(b));
+export const catalogue: readonly Job[] = jobs
+  .map((job) => ({ ...job, turn: turnOf(job) }))
+  .sort((a, b) => a.turn - b.turn);
 
 /** What every player needs before he has gone a step. */
-export const opening = catalogue.filter((job) => turnOf(job) < first.length);
+export const opening = catalogue.filter(({ turn = 0 }) => turn < first.length);

@@ -10,6 +10,8 @@ export interface Call {
   args: readonly unknown[];
   /** Takes many times as long as others. */
   isLong?: boolean;
+  /** What has a lower one is made first, however late it was asked for. */
+  turn?: number;
 }
 
 interface Task {
@@ -27,7 +29,14 @@ const launch = `import('${import.meta.resolve('tsx/esm/api')}').then(({ tsImport
 const most = Math.max(1, Math.min(availableParallelism(), Math.floor(totalmem() / 2 ** 30)));
 const patience = 30_000;
 
-/** Threads that make one thing after the other: first what somebody waits for, in the order in which it was asked for. */
+/** Puts it behind those whose turn comes no later. */
+function queue(tasks: Task[], task: Task): void {
+  const { turn = 0 } = task.call;
+  const at = tasks.findIndex(({ call }) => (call.turn ?? 0) > turn);
+  tasks.splice(at < 0 ? tasks.length : at, 0, task);
+}
+
+/** Threads that make one thing after the other: first what somebody waits for, the ground before the birds above it. */
 class Pool {
   private readonly urgent: Task[] = [];
   private readonly early: Task[] = [];
@@ -40,7 +49,7 @@ class Pool {
   constructor(private readonly most: number) {}
 
   add(task: Task, isUrgent: boolean): void {
-    (isUrgent ? this.urgent : this.early).push(task);
+    queue(isUrgent ? this.urgent : this.early, task);
     const worker = this.idle.pop();
     if (worker) this.next(worker);
     else if (this.started < this.most) this.start();
@@ -48,7 +57,7 @@ class Pool {
 
   hurry(call: Call): void {
     const at = this.early.findIndex((task) => task.call === call);
-    if (at >= 0) this.urgent.push(...this.early.splice(at, 1));
+    if (at >= 0) queue(this.urgent, this.early.splice(at, 1)[0]);
   }
 
   private start(): void {
