@@ -80,8 +80,6 @@ const first = folders(
   'ui/image/other/touxian',
   'ui/image/other/duihua',
   'ui/itemicon',
-  'ui/image/other/shijieboss',
-  'ui/image/other/haoyou',
   'data/map/1001',
   'ui/image/other/ditu1001',
   'map/1001/',
@@ -89,11 +87,15 @@ const first = folders(
   'animation/npc/',
   // Who speaks first, and who else is about there.
   'animation/effect/ui/roleshow/npc/1101/',
-  ...[6, 23, 1, 11].map((kind) => `animation/monster/${kind}/stand`),
   ...['stand', 'walk'].map((action) => `animation/parts/fashion/weapon/101/${action}`),
+  'animation/effect/scene/',
+  ...[1, 11].map((kind) => `animation/monster/${kind}/stand`),
   'ui/image/other/xingongnengkaiqi',
   'ui/image/other/jinengxuexi',
-  'animation/effect/scene/',
+  'ui/image/other/haoyou',
+  'ui/image/other/shijieboss',
+  // Large ones, a walk away from there.
+  ...[6, 23].map((kind) => `animation/monster/${kind}/stand`),
 );
 const needed = [...first, ...folders('animation/player/', 'animation/monster/', 'sound/', 'ui/')];
 

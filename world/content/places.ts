@@ -85,12 +85,16 @@ export function mapGrid(id: number): MapGrid {
   return grid;
 }
 
-/** The squares that a map's picture is cut into. */
+/** The squares that a map's picture is cut into, from its middle outward: there one arrives. */
 export function chunksOf(name: PlaceName): [column: number, row: number][] {
   const { width, height } = places[name];
+  const away = ([column, row]: readonly [number, number]) =>
+    Math.hypot((column + 0.5) * chunkSize - width / 2, (row + 0.5) * chunkSize - height / 2);
   return Array.from({ length: Math.ceil(height / chunkSize) }, (_, row) =>
     Array.from({ length: Math.ceil(width / chunkSize) }, (_, column): [number, number] => [column, row]),
-  ).flat();
+  )
+    .flat()
+    .sort((a, b) => away(a) - away(b));
 }
 
 export { cellSize, type LandName, places };
