@@ -1,4 +1,5 @@
-import { openGallery } from '../gallery/open.ts';
+import type { Result } from '../bench.ts';
+import { type OpenGallery, openGallery } from '../gallery/open.ts';
 
 const limits = { heard: 2, seen: 2, scrolled: 0.1, opened: 50 };
 
@@ -25,8 +26,38 @@ const scroll = `(() => {
   return (performance.now() - start) / steps;
 })()`;
 
+const goOn = (from: number, to: number) => `(async () => {
+  for (let i = ${from}; i < ${to}; i++) {
+    sampleChat.Hear(i);
+    if (i % 100 === 0) await new Promise((done) => requestAnimationFrame(done));
+  }
+})()`;
+
+/** Of what is in view there may be a little more now and then; what leaks grows with every line. */
+const few = 40;
+
+/** What 2000 lines take over what 6000 take: what is kept of a talk has an end. */
+async function holds({ page, ask }: OpenGallery, entry: string, isOpen: boolean): Promise<number> {
+  const session = await page.context().newCDPSession(page);
+  const held = async () => {
+    await session.send('HeapProfiler.collectGarbage');
+    const { usedSize } = await session.send('Runtime.getHeapUsage');
+    return { memory: usedSize, counts: (await ask('alive')) as Record<string, number> };
+  };
+  await ask('show', entry);
+  await page.evaluate(`sampleChat.Open(${isOpen})`);
+  await page.evaluate(goOn(0, 2000));
+  const before = await held();
+  await page.evaluate(goOn(2000, 6000));
+  const after = await held();
+  const more = Object.keys(after.counts).filter((what) => after.counts[what] > (before.counts[what] ?? 0) + few);
+  for (const what of more) console.error(`${entry}: ${before.counts[what]} ${what}, then ${after.counts[what]}`);
+  return more.length ? 0 : before.memory / after.memory;
+}
+
 export default async function bench() {
-  const { page, ask, close } = await openGallery();
+  const gallery = await openGallery();
+  const { page, ask, close } = gallery;
   await ask('show', 'chat/long');
   const opened: number = await page.evaluate('sampleChat.opening');
   await page.evaluate(scroll);
@@ -34,6 +65,17 @@ export default async function bench() {
   await page.evaluate(talk(false));
   const heard: number = await page.evaluate(talk(false));
   const seen: number = await page.evaluate(talk(true));
+  const kept: Result[] = [];
+  for (const [entry, name] of [
+    ['chat/window', 'what all the world says'],
+    ['friends/talk', 'what two say'],
+  ])
+    for (const isOpen of [false, true])
+      kept.push({
+        name: `${name} takes no more after 6000 lines than after 2000, ${isOpen ? 'seen' : 'unseen'}`,
+        ratio: await holds(gallery, entry, isOpen),
+        goal: 0.98,
+      });
   await close();
   const result = (name: string, limit: number, time: number) => ({ name, ratio: limit / time, goal: 1 });
   return [
@@ -41,5 +83,6 @@ export default async function bench() {
     result(`and in ${limits.seen} ms while it is open`, limits.seen, seen),
     result(`a talk of 2000 lines opens in ${limits.opened} ms`, limits.opened, opened),
     result(`and scrolls on in ${limits.scrolled} ms`, limits.scrolled, scrolled),
+    ...kept,
   ];
 }

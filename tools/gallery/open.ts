@@ -4,7 +4,7 @@ import { launchBrowser } from '../browser.ts';
 import { serveGallery } from './server.ts';
 
 /** Calls a function of the gallery in its page. */
-export type Ask = (call: 'names' | 'show' | 'leaks' | 'times', ...args: (string | number)[]) => Promise<any>;
+export type Ask = (call: 'alive' | 'names' | 'show' | 'leaks' | 'times', ...args: (string | number)[]) => Promise<any>;
 
 export interface OpenGallery {
   page: Page;

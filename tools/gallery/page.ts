@@ -134,6 +134,8 @@ async function leaksOf(name: string, entry: Entry, times: number, isSure = false
 }
 
 export const gallery = {
+  alive,
+
   /** The entries of one file, or of all. */
   async names(file = ''): Promise<string[]> {
     const all = Object.keys(entryFiles).map((path) => path.slice('./entries/'.length, -'.ts'.length));

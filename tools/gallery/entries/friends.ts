@@ -64,7 +64,13 @@ export default {
       ['#10022'],
     ] as const)
       Say(1, 2, '月下仙', channels.PRIVATE, words, item);
-    Mgr.friend.Open().friendPanel!.Select(new Long(1));
+    const Open = (isOpen: boolean) => {
+      if (isOpen) Mgr.friend.Open().friendPanel!.Select(new Long(1));
+      else Mgr.uiMgr.HidePanelByType('YoujianPanelExt');
+    };
+    const Hear = (i: number) => Say(1, 2, '月下仙', channels.PRIVATE, `第${i}句：今夜潜龙潭的水又涨了#10001`);
+    Object.assign(window, { sampleChat: { Hear, Open } });
+    Open(true);
     return undefined;
   },
   /** Before one knows anybody. */

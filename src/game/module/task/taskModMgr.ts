@@ -6,6 +6,7 @@ import { Q_mission_base, Q_mission_reword } from '#game/data/bean/tasks';
 import { Mgr } from '#game/main/mgr';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { AutoQuest } from './autoQuest';
+import { AwaitSpeaker } from './speaker';
 import {
   ReqfinishTaskMessage,
   type ResTaskAcceptedMessage,
@@ -52,6 +53,7 @@ export class TaskModMgr extends AutoQuest {
     const row = Q_mission_base.Get(taskInfo.taskModelId);
     if (!row) return;
     if (row.q_mission_mainType === TYPE_MAIN) {
+      if (this.aCurTaskId !== row.q_mission_id) AwaitSpeaker(row.q_mission_id);
       this.aCurTaskId = row.q_mission_id;
       this.aNextTaskId = row.q_next_task;
     }
