@@ -10,6 +10,7 @@ import {
   ResreslineAttackResultMessage,
 } from '#game/module/fight/fightMessages';
 import { EnumPkMode } from '#game/module/player/pkModes';
+import { middle } from '../world/server/maps.ts';
 import { boySkill, petSkill, prowess, spiritSkill } from '../world/tables/skillIds.ts';
 import { type TestGame, testGame, type Wish } from './game.ts';
 
@@ -68,6 +69,17 @@ test('who is struck from out of sight sees how hard', async () => {
   player.send(new ResAttackResultMessage({ state: Object.assign(state, { skillLevel: 1, back: 5 }) }));
   pass(100);
   expect(Mgr.mainPlayer!.blood).not.toBeNull();
+});
+
+test('a leader comes to the side of whom he fights, so that neither covers the other', async () => {
+  const { world, player, pass } = await testGame({ level: 40 });
+  world.changeMap(player, { map: 3001, x: middle(54), y: middle(25) });
+  pass(5000);
+  Mgr.monster.ClickSceneMonster(nearest());
+  pass(5000);
+  const [leader] = player.line!.monsters;
+  const { x, y } = Mgr.mainPlayer!.GetGridPt();
+  expect([leader.prey, Math.abs(leader.cell[0] - x), leader.cell[1]]).toEqual([player, 2, y]);
 });
 
 test('a mode of fighting holds from the server’s word on', async () => {

@@ -14,6 +14,10 @@ import { away, beside, type Cell, isHunting, Trail } from './trail.ts';
 /** How a kind makes enemies (`q_evasive_style`). */
 const style = { hunter: 0, defender: 1, tame: 2 };
 const thinksEvery = 300;
+const ordinary = 1;
+const isLeader = ({ row }: Monster) => row.q_monster_type !== ordinary;
+/** Cells between a leader and whom he fights, so that both are seen. */
+const abreast = 2;
 /** Between coming near and the first blow. */
 const windUp = 350;
 
@@ -103,8 +107,29 @@ export class Hunt {
       const way = this.trailTo(prey, cell).from(monster.ahead(now), (at) => away(at, cell) <= reach);
       monster.go(way, now);
       if (monster.isWalking(now)) this.tellWay(monster, now);
-    } else if (monster.isWalking(now) ? monster.halt(now) : this.stepAside(monster, cell, reach, now))
+    } else if (
+      monster.isWalking(now)
+        ? !isLeader(monster) && monster.halt(now)
+        : this.showItself(monster, cell, reach, now) || this.stepAside(monster, cell, reach, now)
+    )
       this.tellWay(monster, now);
+  }
+
+  /** A leader neither hides behind his prey nor covers it: he goes to its side. */
+  private showItself(monster: Monster, prey: Cell, reach: number, now: number): boolean {
+    const [column, row] = monster.cell;
+    const apart = Math.min(abreast, Math.floor(reach));
+    if (!isLeader(monster) || row === prey[1] || Math.abs(column - prey[0]) >= apart) return false;
+    const side = column < prey[0] ? -1 : 1;
+    for (const way of [side, -side]) {
+      const place: Cell = [prey[0] + way * apart, prey[1]];
+      if (!isHunting(this.line.grid, place) || this.isCrowded(monster, place)) continue;
+      const steps = new Trail(this.line.grid, place).from(monster.ahead(now));
+      if (!steps.length || steps.length > 2 * abreast) continue;
+      monster.go(steps, now);
+      return true;
+    }
+    return false;
   }
 
   /** Two don't stand in one place: the second finds another from which it can strike. */

@@ -51,6 +51,9 @@ const boss: TrackChoice = {
   begins: 'task team',
 };
 
+/** Without lists of their own: the boss himself. */
+const anyBoss: TrackChoice = { task: ['tiaozhan', 'ZoneTaskTrackPanelExt', true] };
+
 /** What takes place on ordinary maps, at its time. */
 const events: readonly [isOn: () => unknown, choice: TrackChoice][] = [
   [() => Mgr.guardcpital.CheckActivityIsOpen(), { task: ['huodong', 'GuardCapitalTaskTrackPanelExt', true] }],
@@ -71,6 +74,9 @@ export function ChoiceHere(): TrackChoice | undefined {
     const own = dungeons[Mgr.sceneMap.ZoneType];
     return own && PanelClassDic[own.task[1]] ? own : anyDungeon;
   }
-  if (Mgr.monster.IsInMonsterMap()) return greatBosses.includes(Mgr.sceneMap.nMapId) ? greatBoss : boss;
+  if (Mgr.monster.IsInMonsterMap()) {
+    const own = greatBosses.includes(Mgr.sceneMap.nMapId) ? greatBoss : boss;
+    return PanelClassDic[own.task[1]] ? own : anyBoss;
+  }
   return events.find(([isOn]) => isOn())?.[1];
 }

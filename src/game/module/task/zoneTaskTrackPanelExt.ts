@@ -133,7 +133,12 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
     const name = Q_monster.Get(boss.nBodyModelId)?.q_name ?? '';
     const Words = (count: string) => `${Pale('击败首领')}${Green(`<u>${name}</u>${count}`)}`;
     if (!boss.IsDeadState()) {
-      if (!this.HasBossLabel(id)) this.CreateBossLabel(id, boss).SetString(Words('(0/1)'));
+      // He may have come back.
+      if (!this.HasBossLabel(id)?.isTouchEnabled) {
+        const label = this.CreateBossLabel(id, boss);
+        label.SetString(Words('(0/1)'));
+        label.SetTouchEnabled(true);
+      }
       return true;
     }
     if (isAnyAlive) {
