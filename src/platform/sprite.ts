@@ -22,9 +22,13 @@ export class Sprite extends Picture {
   }
 
   set frame(frame: SpriteFrame | null) {
-    if (frame === this.shown || this.destroyed) return;
-    frame?.retain();
-    this.shown?.release();
+    const { shown } = this;
+    if (frame === shown || this.destroyed) return;
+    // Most often it is the next picture of the same sheet.
+    if (frame?.texture !== shown?.texture) {
+      frame?.retain();
+      shown?.release();
+    }
     this.shown = frame;
     if (frame && (frame.width !== this.width || frame.height !== this.height))
       this.setContentSize(frame.width, frame.height);
