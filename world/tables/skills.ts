@@ -67,11 +67,10 @@ const blows: Record<number, Blow> = {
 const rhythms = [5, 10];
 
 function castEffect(id: number, pattern: number): string | number | null {
-  // The crescents of ink are his, hers is the wind that turns.
-  const isOwn = rhythms.includes(pattern) || (pattern === 3 && jobOf(id) === 2);
+  // The crescents of ink are his, hers the wind that turns; the moon is his, hers the ring of flowers.
+  const isOwn = rhythms.includes(pattern) || pattern === (jobOf(id) === 1 ? 4 : 3);
   if (isOwn) return `${pattern},${skillEffects[id as keyof typeof skillEffects].cast}`;
-  // The same circle, in the colours of each job.
-  return pattern === 4 ? '0,4,7' : pattern || null;
+  return pattern === 4 ? 7 : pattern || null;
 }
 
 const soundsOf = (id: number): string =>
