@@ -117,11 +117,11 @@ async function foresee(jobs: readonly Job[], atOnce: number): Promise<void> {
 
 /**
  * Makes what isn't there yet, little by little: somebody is playing meanwhile, and may soon want it. While a newcomer
- * logs in and makes his role, all hands but one work on the place where he comes then.
+ * logs in and makes his role, half of all hands work on the place where he comes then; the others are for what he asks for.
  */
 export async function prepare(atOnce = 3): Promise<void> {
   await foresee(wayIn, atOnce);
-  await foresee(opening, Math.max(atOnce, hands - 1));
+  await foresee(opening, Math.max(atOnce, hands >> 1));
   await foresee(catalogue, atOnce);
 }
 
