@@ -157,7 +157,7 @@ const fields = {
     level: 8,
     kind: 'rival',
     place: 'village',
-    lair: [66, 53],
+    lair: [68, 52],
     skills: { plunge: 70, roar: 60 },
   },
   /** Every blow shakes coins out of it, and it never strikes back. */
