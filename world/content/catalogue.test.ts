@@ -76,6 +76,19 @@ test('all that moves in the places can be asked for', () => {
   expect([...loopNames].sort()).toEqual(Object.keys(loops).sort());
 });
 
+test('what a newcomer waits for is made first: the ground where he arrives, then those about him, then birds and far beasts', () => {
+  const order = catalogue.flatMap(({ files }) => Object.keys(files));
+  const met = [
+    'res/ui/image/other/denglu.png',
+    'res/map/1001/chunks/jx_1_1.jpg',
+    'res/map/1001/chunks/jx_0_0.jpg',
+    'res/animation/npc/1/stand/stand.png',
+    'res/animation/effect/scene/crane/stand/stand.png',
+    'res/animation/monster/6/stand/stand.png',
+  ];
+  expect([...met].sort((a, b) => order.indexOf(a) - order.indexOf(b))).toEqual(met);
+});
+
 const square = 'res/map/1001/chunks/jx_0_0.jpg';
 const icons = 'res/ui/itemicon.json';
 
