@@ -69,7 +69,7 @@ const look = (worn: string): Layout<typeof GenChongFrame> =>
     110,
     at(0, 4, image('imgBg1', 'slip', 284, 102)),
     at(0, 4, image('imgBg2', 'slip', 284, 102)),
-    at(14, 13, cell('gridIcon', 84)),
+    at(14, 13, cell('gridIcon', 84, 'cell-glass')),
     at(19, 18, image('imgHead', 'public/image/touming.png', 74, 74)),
     at(112, 22, label('labName', '', { size: 28, tone: 'light', width: 166 })),
     at(112, 62, label('labCue1', '未激活', { size: 22, tone: 'dim', width: 160 })),

@@ -134,9 +134,9 @@ export const duibilist1: Layout<typeof DuiBiList1> = room(
   at(0, 0, picture('row-normal', 940, 76)),
   at(8, 6, button('btnCue', '', { width: 180, height: 64 })),
   at(212, 12, label('labNumber3', '', { size: 24, width: 260 })),
-  at(212, 46, bar('progJindutiao3', 'blood', 260)),
+  at(212, 46, bar('progJindutiao3', 'gold', 260)),
   at(520, 12, label('labNumber4', '', { size: 24, width: 260 })),
-  at(520, 46, bar('progJindutiao4', 'blood', 260)),
+  at(520, 46, bar('progJindutiao4', 'gold', 260)),
   at(808, 6, button('btnTisheng1', '提升', { kind: 'primary', width: 124, height: 64 })),
 );
 
@@ -145,8 +145,8 @@ export const duibilist: Layout<typeof DuiBiList> = room(
   76,
   at(44, 24, label('labCue', '', { size: 24, width: 150 })),
   at(212, 10, label('labNumber1', '', { size: 22, width: 260 })),
-  at(212, 44, bar('progJindutiao1', 'blood', 260)),
+  at(212, 44, bar('progJindutiao1', 'gold', 260)),
   at(520, 10, label('labNumber2', '', { size: 22, width: 260 })),
-  at(520, 44, bar('progJindutiao2', 'blood', 260)),
+  at(520, 44, bar('progJindutiao2', 'gold', 260)),
   at(808, 6, button('btnTisheng', '提升', { width: 124, height: 62 })),
 );

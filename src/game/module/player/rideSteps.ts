@@ -34,7 +34,7 @@ export class RideSteps extends DisplayNode {
       this.addChild(print, -y);
       return print;
     });
-    this._hero.setScale(0.92);
+    this._hero.setScale(0.84);
     this.addChild(this._hero, 0);
     this.SetModelId(layer);
     this.runAction(
