@@ -82,6 +82,7 @@ export function settle(ground: Ground): void {
 const looksEvery = 1000;
 const mostOnMap = 6;
 const speaksEvery = 240_000;
+const welcomesEvery = 600_000;
 
 const isAsked = (role: Role): boolean =>
   friendRequests.of(role).length > 0 || circleOf(role).partners.some(({ unread }) => unread > 0);
@@ -100,6 +101,15 @@ function wander(ground: Ground): void {
     const one = Neighbour.comes(ground, resident);
     if (one) about.set(resident, one);
   };
+
+  // One of those around him is enough, and not each time.
+  const welcomed = new WeakMap<Role, number>();
+  world.spoken.add(({ role }) => {
+    const near = [...about.values()].find(({ player }) => player.role!.map === role!.map);
+    if (!near || residentOf(role!) || world.now < (welcomed.get(role!) ?? 0)) return;
+    welcomed.set(role!, world.now + welcomesEvery);
+    near.welcome(role!);
+  });
 
   world.beats.add((now) => {
     if (now < nextLook || (!about.size && !world.players.size)) return;

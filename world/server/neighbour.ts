@@ -16,6 +16,7 @@ import { circleOf } from './circle.ts';
 import { Insider } from './insider.ts';
 import { cellOf, gridOf, isOpen, middle } from './maps.ts';
 import type { Ground } from './module.ts';
+import type { Role } from './role.ts';
 import { beside, type Cell, Trail } from './trail.ts';
 
 const pause = { least: 5000, most: 20_000 };
@@ -24,6 +25,9 @@ const [quickest, slowest] = [2000, 5000];
 const reach = 4;
 
 const small = ['说得在理。', '江湖路远，慢慢走。', '改日到我那儿喝茶。', '哈哈，少侠有趣。', '我得回摊子上看看了。'];
+
+/** To who speaks to everybody. */
+const welcomes = ['在呢，刚续上茶。', '听见啦！好嗓门，鸟都飞了。', '有人有人，我就在附近。', '幸会幸会，路上小心。'];
 
 const between = (least: number, most: number) => least + Math.random() * (most - least);
 const one = <T>(list: readonly T[]): T => list[Math.floor(Math.random() * list.length)];
@@ -84,6 +88,11 @@ export class Neighbour extends Insider {
     }
   }
 
+  /** Somebody has spoken to everybody. */
+  welcome({ name }: Role): void {
+    this.soon(() => this.speak(`${name}，${one(welcomes)}`));
+  }
+
   private answer(targetPlayerName: string): void {
     const chatText = this.words++ ? one(small) : this.resident.says;
     const extraReqInfo = new ExtraReqInfo({ targetPlayerName });
@@ -91,10 +100,8 @@ export class Neighbour extends Insider {
   }
 
   /** To everybody, now and then. */
-  speak(): void {
-    this.ask(
-      new ReqChatMessage({ type: channels.WORLD, chatText: this.resident.says, extraReqInfo: new ExtraReqInfo() }),
-    );
+  speak(chatText = this.resident.says): void {
+    this.ask(new ReqChatMessage({ type: channels.WORLD, chatText, extraReqInfo: new ExtraReqInfo() }));
   }
 
   stroll(now: number): void {

@@ -63,6 +63,8 @@ export class World {
   readonly slain = new Signal<[monster: Monster, by: Player | null]>();
   /** A player has been beaten. */
   readonly fallen = new Signal<[player: Player, by: Player | Monster]>();
+  /** Somebody has said something to everybody. */
+  readonly spoken = new Signal<[Player]>();
   readonly posted = new Signal<[role: Role, letter: Letter]>();
   /** A new day has begun; all daily state is fresh. */
   readonly midnight = new Signal<[]>();

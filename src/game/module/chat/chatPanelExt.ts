@@ -98,6 +98,8 @@ export class ChatPanelExt extends ChatPanel {
     this.stopAllActions();
     if (!isOpen) {
       this.editCue.Close();
+      // Whoever comes back wants to speak.
+      if (HindranceOf(Mgr.chat.curChatChannel)) Mgr.chat.curChatChannel = channels.MANY;
       this.runAction(sequence(moveTo(slideTime, -width, y), hide()));
       return;
     }
