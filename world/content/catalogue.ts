@@ -63,8 +63,8 @@ const load = 'res/ui/image/load';
 const buffSizes = [20, 24, 36];
 
 const folders = (...names: readonly string[]) => names.map((name) => `res/${name}`);
-/** In the order in which a newcomer meets it: the way in, and who he may become. */
-const atFirst = folders(
+/** In the order in which a newcomer meets it: the way in, the main screen, the first place and who is there. */
+const first = folders(
   'ui/image/load/',
   'font/',
   'ui/image/public',
@@ -73,9 +73,6 @@ const atFirst = folders(
   'ui/image/other/denglu',
   'sound/map/100',
   'animation/effect/ui/create/',
-);
-/** The main screen, the first place and who is there. */
-const next = folders(
   'ui/image/other/zhujiemian',
   'ui/image/other/head',
   'ui/image/other/zhujue',
@@ -100,7 +97,7 @@ const next = folders(
   // Large ones, a walk away from there.
   ...[6, 23].map((kind) => `animation/monster/${kind}/stand`),
 );
-const needed = [...atFirst, ...next, ...folders('animation/player/', 'animation/monster/', 'sound/', 'ui/')];
+const needed = [...first, ...folders('animation/player/', 'animation/monster/', 'sound/', 'ui/')];
 
 const turnOf = ({ files }: Job): number => {
   const [path] = Object.keys(files);
@@ -225,7 +222,5 @@ export const catalogue: readonly Job[] = jobs
   .map((job) => ({ ...job, turn: turnOf(job) }))
   .sort((a, b) => a.turn - b.turn);
 
-/** What every player needs before he has a name. */
-export const wayIn = catalogue.filter(({ turn = 0 }) => turn < atFirst.length);
-/** And before he has gone a step. */
-export const opening = catalogue.filter(({ turn = 0 }) => turn < atFirst.length + next.length);
+/** What every player needs before he has gone a step. */
+export const opening = catalogue.filter(({ turn = 0 }) => turn < first.length);
