@@ -10,6 +10,7 @@ import {
   ResreslineAttackResultMessage,
 } from '#game/module/fight/fightMessages';
 import { EnumPkMode } from '#game/module/player/pkModes';
+import type { ZoneTaskTrackPanelExt } from '#game/module/task/zoneTaskTrackPanelExt';
 import { middle } from '../world/server/maps.ts';
 import { boySkill, petSkill, prowess, spiritSkill } from '../world/tables/skillIds.ts';
 import { type TestGame, testGame, type Wish } from './game.ts';
@@ -71,10 +72,12 @@ test('who is struck from out of sight sees how hard', async () => {
   expect(Mgr.mainPlayer!.blood).not.toBeNull();
 });
 
-test('a leader comes to the side of whom he fights, so that neither covers the other', async () => {
+test('a leader is named in his lair, and comes to the side of whom he fights, so that neither covers the other', async () => {
   const { world, player, pass } = await testGame({ level: 40 });
   world.changeMap(player, { map: 3001, x: middle(54), y: middle(25) });
   pass(5000);
+  const tracker = Mgr.task._taskTrackPanel!.__panel as ZoneTaskTrackPanelExt;
+  expect(tracker.arrLabels.map((label) => label.GetString()).join()).toContain('独角墨鹿');
   Mgr.monster.ClickSceneMonster(nearest());
   pass(5000);
   const [leader] = player.line!.monsters;
