@@ -93,11 +93,14 @@ const first = folders(
   'ui/image/other/xingongnengkaiqi',
   'ui/image/other/jinengxuexi',
   'ui/image/other/haoyou',
-  'ui/image/other/shijieboss',
-  // Large ones, a walk away from there.
-  ...[6, 23].map((kind) => `animation/monster/${kind}/stand`),
 );
-const needed = [...first, ...folders('animation/player/', 'animation/monster/', 'sound/', 'ui/')];
+/** Asked for from there as well, but first seen a walk away: who is near must not wait for such giants. */
+const giants = folders(
+  'ui/image/other/shijieboss',
+  ...[6, 23].flatMap((kind) => ['stand', 'walk'].map((action) => `animation/monster/${kind}/${action}/`)),
+);
+const isGiant = ({ files }: Job) => giants.some((folder) => Object.keys(files)[0].startsWith(folder));
+const needed = [...first, ...giants, ...folders('animation/player/', 'animation/monster/', 'sound/', 'ui/')];
 
 const turnOf = ({ files }: Job): number => {
   const [path] = Object.keys(files);
@@ -219,7 +222,7 @@ const jobs: readonly Job[] = [
 
 /** Every file of the game's content, by the job that makes it. Nothing is drawn for the asking. */
 export const catalogue: readonly Job[] = jobs
-  .map((job) => ({ ...job, turn: turnOf(job) }))
+  .map((job) => ({ ...job, turn: turnOf(job), isLong: job.isLong || isGiant(job) }))
   .sort((a, b) => a.turn - b.turn);
 
 /** What every player needs before he has gone a step. */
