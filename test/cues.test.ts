@@ -119,13 +119,13 @@ test('a slip is not read through the window that opens over it', async () => {
   const slip = Mgr.uiMgr.GetPanelByType('BecomeStrongerMarkExt')!;
   const Look = () => {
     pass(100);
-    return slip.opacity;
+    return slip.visible;
   };
   const before = Look();
   Mgr.uiMgr.ShowPanelByType('AwardZhanshiExt');
   const under = Look();
   Mgr.uiMgr.HidePanelByType('AwardZhanshiExt');
-  expect([before, under, Look()]).toEqual([255, 0, 255]);
+  expect([before, under, Look()]).toEqual([true, false, true]);
 });
 
 test('of all the gear in a chest the best is offered first, and what it leaves useless never', async () => {

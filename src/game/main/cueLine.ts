@@ -48,7 +48,9 @@ export class CueLine {
   /** A window has come over a slip: nobody reads two things on one spot. */
   private _GiveWay(): void {
     const { _shown: slip } = this;
-    if (slip && this._shownAt < Number.POSITIVE_INFINITY) slip.opacity = IsReading(slip) ? 0 : 255;
+    if (!slip || this._shownAt === Number.POSITIVE_INFINITY) return;
+    slip.isOptimizeHide = IsReading(slip);
+    slip.visible = !slip.isOptimizeHide;
   }
 
   private _ShowNext(isCalm: boolean): void {
