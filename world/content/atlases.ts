@@ -257,4 +257,4 @@ export type FunctionIconName = keyof typeof functionIcons;
 
 /** What draws the heroes' heads among an atlas's pictures: only atlases that have some are made anew with a sleeve of theirs. */
 export const headPainters = (frames: Readonly<Record<string, string>>): string[] =>
-  Object.values(frames).some((name) => name.startsWith('portrait-')) ? ['art/hero/hero.ts'] : [];
+  Object.values(frames).some((name) => name.startsWith('portrait-')) ? ['hero/hero'] : [];

@@ -1,14 +1,14 @@
 import { createCanvas } from '@napi-rs/canvas';
 import { named, paint } from '../art/ui/kit.ts';
 import { lendBust } from '../art/ui/portraits.ts';
+import { artModule } from './artModule.ts';
 import { headPainters } from './atlases.ts';
 import { type Files, png } from './files.ts';
 import { sheetOf } from './packing.ts';
 
 /** For each frame's name the kit's picture. */
 export async function drawAtlas(frames: Readonly<Record<string, string>>): Promise<Files> {
-  for (const module of headPainters(frames))
-    lendBust((await import(/* @vite-ignore */ new URL(`../${module}`, import.meta.url).href)).bust);
+  for (const module of headPainters(frames)) lendBust((await artModule(module)).bust);
   return sheetOf(Object.entries(frames).map(([name, picture]) => ({ name, canvas: paint(named(picture)) })));
 }
 

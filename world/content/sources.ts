@@ -10,6 +10,8 @@ const rooms: Record<string, string> = JSON.parse(readFileSync(join(project, 'pac
 const imports = /^(?:import|export)\s+(?!type\s)[^'";]*?\sfrom\s+'([^']+)'|^import\s+'([^']+)'|\bimport\('([^']+)'\)/gm;
 
 interface Source {
+  /** When it was last looked at. */
+  at: number;
   changed: number;
   hash: string;
   needs: readonly string[];
@@ -30,18 +32,23 @@ function place(name: string, from: string): string | undefined {
   return join(project, 'node_modules', ...parts, 'package.json');
 }
 
+/** Everything is asked for thousands of times over when all is looked through. */
+const isFresh = ({ at }: { at: number }): boolean => performance.now() - at < 300;
+
 function read(path: string): Source {
   const known = sources.get(path);
+  if (known && isFresh(known)) return known;
   // Gone for a moment while packages are being installed.
   const changed = statSync(path, { throwIfNoEntry: false })?.mtimeMs ?? known?.changed ?? 0;
-  if (known?.changed === changed) return known;
+  const at = performance.now();
+  if (known?.changed === changed) return Object.assign(known, { at });
   if (known) changes++;
   const text = readFileSync(path, 'utf8');
   // A package is known by its description, which says its version.
   const needs = path.endsWith('.ts')
     ? [...text.matchAll(imports)].flatMap(([, ...names]) => place(names.find(Boolean)!, path) ?? [])
     : [];
-  const source = { changed, hash: createHash('sha1').update(text).digest('hex'), needs: needs.filter(existsSync) };
+  const source = { at, changed, hash: createHash('sha1').update(text).digest('hex'), needs: needs.filter(existsSync) };
   sources.set(path, source);
   return source;
 }
@@ -59,8 +66,7 @@ export function sourcesOf(modules: readonly string[]): ReadonlySet<string> {
 export function hashOf(modules: readonly string[]): string {
   const name = modules.join();
   const known = hashes.get(name);
-  // Asked thousands of times over when everything is looked through.
-  if (known && performance.now() - known.at < 300) return known.hash;
+  if (known && isFresh(known)) return known.hash;
   const hash = createHash('sha1');
   for (const path of sourcesOf(modules)) hash.update(read(path).hash);
   const made = { at: performance.now(), hash: hash.digest('hex') };

@@ -28,6 +28,8 @@ import { Walk } from './walk.ts';
 const beat = 100;
 /** On foot one may go so many levels ahead, but not to certain death. */
 const daring = 15;
+/** Beats until the world has time for itself: at first somebody's client wants all there is. */
+const calm = 200;
 /** Where people stand, every so many beats. */
 const placesKept = 50;
 
@@ -237,7 +239,7 @@ export class World {
     this.timers.run(now);
     this.beats.tell(now);
     if (this.players.size) this.move(now);
-    else {
+    else if (this.count > calm) {
       const ground = this.grounds.shift();
       if (ground) gridOf(ground);
     }

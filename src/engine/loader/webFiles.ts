@@ -78,7 +78,8 @@ class Line {
   }
 }
 
-const awaited = new Line(8);
+/** Many: a server that is still at work on one keeps it waiting, and none of the others. */
+const awaited = new Line(32);
 /** For what can wait: music, and what will be needed in a while. */
 const later = new Line(2);
 /** What goes, or went, by the line for later: somebody may soon be waiting for it after all. */

@@ -1,0 +1,22 @@
+/** All that makes files, by its place in the world's folder; each is read when it is first wanted. */
+export const makers = {
+  'content/boot.ts': () => import('./boot.ts'),
+  'content/font.ts': () => import('./font.ts'),
+  'content/makeSound.ts': () => import('./makeSound.ts'),
+  'content/drawAtlases.ts': () => import('./drawAtlases.ts'),
+  'content/drawPaintings.ts': () => import('./drawPaintings.ts'),
+  'content/drawShows.ts': () => import('./drawShows.ts'),
+  'content/drawEntrance.ts': () => import('./drawEntrance.ts'),
+  'content/drawFigures.ts': () => import('./drawFigures.ts'),
+  'content/drawBlows.ts': () => import('./drawBlows.ts'),
+  'content/drawEffects.ts': () => import('./drawEffects.ts'),
+  'content/drawGrowth.ts': () => import('./drawGrowth.ts'),
+  'content/drawLight.ts': () => import('./drawLight.ts'),
+  'content/drawMaps.ts': () => import('./drawMaps.ts'),
+  'content/writeLife.ts': () => import('./writeLife.ts'),
+  'content/layouts.ts': () => import('./layouts.ts'),
+  'particles/build.ts': () => import('../particles/build.ts'),
+  'tables/build.ts': () => import('../tables/build.ts'),
+};
+
+export type Makers = { [M in keyof typeof makers]: Awaited<ReturnType<(typeof makers)[M]>> };
