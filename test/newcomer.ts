@@ -47,8 +47,30 @@ function ask(): void {
 const isBusy = () =>
   Mgr.sceneMap.bChangingState || Mgr.mainPlayer!.IsMoving() || Mgr.player.isAutoFight || Mgr.npc.isCollection;
 
+/** For whoever has to find out why he got lost. */
+function doing({ player, world }: TestGame): string {
+  const { player: own, npc, map, sceneMap } = Mgr;
+  const states = {
+    fights: own.isAutoFight,
+    walks: Mgr.mainPlayer!.IsMoving(),
+    gathers: npc.isCollection,
+    travels: sceneMap.bChangingState,
+    'is dead': !player.role!.hp,
+  };
+  const foes = (player.line?.monsters ?? []).filter(({ prey }) => prey === player).map(({ row }) => row.q_name);
+  const { x, y } = player.at(world.now);
+  return [
+    ...Object.entries(states).flatMap(([word, is]) => (is ? word : [])),
+    ...read.filter(Mgr.uiMgr.IsPanelShowByName),
+    `on map ${player.role!.map} at ${x}, ${y}`,
+    `target ${map.nCurtargetgid}`,
+    `hunted by ${foes.join() || 'nobody'}`,
+  ].join('; ');
+}
+
 /** A newcomer who does only what he is asked to. Tells after which steps of the story he stood about. */
-export function follow({ pass, role }: TestGame, level: number): string[] {
+export function follow(game: TestGame, level: number): string[] {
+  const { pass, role } = game;
   const slow: string[] = [];
   let [last, since, stood, struck] = [Mgr.task.aLastTaskId, 0, 0, 0];
   for (let beats = 0; role.level < level; beats++) {
@@ -56,7 +78,7 @@ export function follow({ pass, role }: TestGame, level: number): string[] {
     const { aLastTaskId } = Mgr.task;
     const time = ((beats - since) * beat) / 1000;
     const step = `after ${Q_mission_base.Get(last)?.q_name ?? 'the landing'}, level ${role.level}`;
-    if (time > longestStep) throw new Error(`lost ${step}`);
+    if (time > longestStep) throw new Error(`lost ${step}: ${doing(game)}`);
     if (aLastTaskId !== last) [last, since] = [aLastTaskId, beats];
     struck = Mgr.mainPlayer!.IsAttackAction() ? struck + 1 : 0;
     if (struck > blow) {
