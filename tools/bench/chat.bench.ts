@@ -36,7 +36,7 @@ const goOn = (from: number, to: number) => `(async () => {
 /** Of what is in view there may be a little more now and then; what leaks grows with every line. */
 const few = 40;
 
-/** What 2000 lines take over what 6000 take: what is kept of a talk has an end. */
+/** What 2000 lines take over what five times as many take: what is kept of a talk has an end. */
 async function holds({ page, ask }: OpenGallery, entry: string, isOpen: boolean): Promise<number> {
   const session = await page.context().newCDPSession(page);
   const held = async () => {
@@ -48,7 +48,7 @@ async function holds({ page, ask }: OpenGallery, entry: string, isOpen: boolean)
   await page.evaluate(`sampleChat.Open(${isOpen})`);
   await page.evaluate(goOn(0, 2000));
   const before = await held();
-  await page.evaluate(goOn(2000, 6000));
+  await page.evaluate(goOn(2000, 10_000));
   const after = await held();
   const more = Object.keys(after.counts).filter((what) => after.counts[what] > (before.counts[what] ?? 0) + few);
   for (const what of more) console.error(`${entry}: ${before.counts[what]} ${what}, then ${after.counts[what]}`);
@@ -72,9 +72,10 @@ export default async function bench() {
   ])
     for (const isOpen of [false, true])
       kept.push({
-        name: `${name} takes no more after 6000 lines than after 2000, ${isOpen ? 'seen' : 'unseen'}`,
+        name: `${name} takes no more after 10000 lines than after 2000, ${isOpen ? 'seen' : 'unseen'}`,
         ratio: await holds(gallery, entry, isOpen),
-        goal: 0.98,
+        // The heap itself breathes by some hundredths; lines that stay would take a fifth.
+        goal: 0.95,
       });
   await close();
   const result = (name: string, limit: number, time: number) => ({ name, ratio: limit / time, goal: 1 });

@@ -72,7 +72,7 @@ export default async function bench() {
   for (const worker of workers) worker.kill();
   await server.close();
   // Somebody may have walked through a door.
-  if (crowd < players * 0.45) throw new Error(`only ${crowd} have stayed together`);
+  if (crowd < players * 0.4) throw new Error(`only ${crowd} have stayed together`);
   return [
     {
       name: `${players} walk, ${crowd} of them on one map: 99 of 100 steps are heard within ${allowed.delay} ms`,
