@@ -31,6 +31,8 @@ export class MUIRichText extends Widget {
   _width = 0;
   _height = 0;
   /** Of every row; 0 for as high as what stands on it. */
+  /** It is only to tell how much room a text takes. */
+  isRuler = false;
   _fixedHeight = 0;
   _hyperlinkBreakLine = false;
   _dirtyText = false;
@@ -170,7 +172,7 @@ export class MUIRichText extends Widget {
     for (const { nodes } of this.rowConfig)
       for (const node of nodes)
         if (node instanceof LabelRender) {
-          node.removeFromParent();
+          if (!this.isRuler) node.removeFromParent();
           LabelRender.Delete(node);
         } else node.destroy();
     this.rowConfig = [];
@@ -187,7 +189,7 @@ export class MUIRichText extends Widget {
     row.nodes.push(node);
     row.width += node.width * node.scaleX;
     row.height = Math.max(row.height, node.height * node.scaleY);
-    this.addChild(node);
+    if (!this.isRuler) this.addChild(node);
   }
 
   private _AddText(item: MarkupText): void {

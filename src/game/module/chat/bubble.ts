@@ -50,6 +50,7 @@ function ContentOf(line: ChatLine): Content {
 
 function RichText(isMeasure = false): MUIRichText {
   const text = new MUIRichText();
+  text.isRuler = isMeasure;
   text.SetFontSize(24);
   text.SetFixedHeight(rowHeight);
   text.SetHyperlinkBreakLine(true);
