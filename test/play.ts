@@ -16,7 +16,8 @@ declare const play: Play;
  * No faults of the client: a feature that this build lacks, and what a busy machine has not made in time. What follows
  * from a file that didn't come is no fault of its own either: one that there isn't has told so by its 404.
  */
-const excused = /没有这个功能|down error:(?:timeout|503)|^Failed to load resource|^sound: 404|LoadAnimationTxt!.*no such file/;
+const excused =
+  /没有这个功能|down error:(?:timeout|503)|^Failed to load resource|^sound: 404|LoadAnimationTxt!.*no such file/;
 
 export interface Played {
   world: OpenWorld;
