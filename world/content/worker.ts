@@ -16,14 +16,17 @@ const same = (data: unknown) => {
   return known.get(text);
 };
 
+/** What nobody takes any more is no fault. */
+const answer = (made: { files?: Files; error?: string }) => process.send!(made, undefined, undefined, () => {});
+
 // Whoever has started it says when it ends, and takes it along.
 process.on('SIGINT', () => {});
 process.on('disconnect', () => process.exit());
 process.on('message', async ({ from, make, args }: Call) => {
   try {
     const module = (await makers[from as keyof typeof makers]()) as unknown as Record<string, Maker>;
-    process.send!({ files: await module[make](...args.map(same)) });
+    answer({ files: await module[make](...args.map(same)) });
   } catch (error) {
-    process.send!({ error: `${make} of ${from}: ${(error as Error).stack}` });
+    answer({ error: `${make} of ${from}: ${(error as Error).stack}` });
   }
 });
