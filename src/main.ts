@@ -12,13 +12,20 @@ import { type Game, GameRootScene, type UnitLoader } from './gameRootScene';
 /** The whole game in one unit of its own, so that an update can bring another. */
 class PackedGame implements UnitLoader {
   private game: Game | null = null;
+  /** It comes while the font is unpacked and the update looked for; another one would start the page anew. */
+  private readonly unit = import('#game/main/gameMain');
+
+  constructor() {
+    // Whoever then loads it is told.
+    this.unit.catch(() => {});
+  }
 
   List(): string[] {
     return ['game'];
   }
 
   async Load(): Promise<void> {
-    this.game = (await import('#game/main/gameMain')).GameMain;
+    this.game = (await this.unit).GameMain;
   }
 
   Game(): Game {
@@ -48,12 +55,13 @@ async function start(): Promise<void> {
   const updated = storage.getItem('HotUpdateStoragePath');
   if (updated) files.addSearchPath(updated, true);
 
+  const game = new PackedGame();
   const [pictures] = await Promise.all([
     BootPictures.load(),
     director.start(document.body),
     loadFont(font, files.urlOf(font)),
   ]);
-  const scene = new GameRootScene(new PackedGame(), pictures);
+  const scene = new GameRootScene(game, pictures);
   scene.bRelease = true;
   director.runScene(scene);
 }

@@ -65,7 +65,8 @@ test('who says too much has to wait', () => {
 
 test('who says hello to everybody is answered by one of those who are about, and not each time', () => {
   settle(game.server.ground);
-  game.world.skip(20_000);
+  // They come by once he has been there for a while.
+  for (let i = 0; i < 2; i++) game.world.skip(20_000);
   const answers = () => heard().filter((line) => line.startsWith(`${game.role.name}，`)).length;
   say('有人吗？');
   game.world.skip(10_000);

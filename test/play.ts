@@ -5,7 +5,7 @@ import type { Page } from 'playwright-core';
 import { build } from 'vite';
 import { type Host, startHost } from '../host/host.ts';
 import { launchBrowser } from '../tools/browser.ts';
-import { install } from '../tools/installed.ts';
+import { install } from '../world/content/installed.ts';
 import { type OpenWorld, openWorld } from '../world/open.ts';
 import { patience } from './patience.ts';
 import type { Play } from './play.page.ts';

@@ -1,16 +1,18 @@
 // Plain JavaScript without a single package: this is what runs on a machine that has nothing yet.
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
+import { once } from 'node:events';
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { createServer } from 'node:net';
 import { dirname, join } from 'node:path';
 import { createInterface } from 'node:readline';
-import { install, root, run } from './install.mjs';
+import { install, root } from './install.mjs';
 import { takeTurn } from './turn.mjs';
 
 process.chdir(root);
 const endTurn = await takeTurn();
 install();
+const { drawers, inOnePiece } = await import('../world/content/onePiece.mjs');
 
 /** Settings that name a port; each is any free one unless it is set. */
 const ports = ['HOST_PORT', 'GAME_PORT', 'BATTLE_PORT', 'GATEWAY_PORT', 'CONTENT_PORT'];
@@ -41,29 +43,6 @@ const stateOf = (path) => {
     .join('');
 };
 
-/** Builds the client unless nothing of it has changed since the last time. */
-function build() {
-  const sources = [
-    'src',
-    'index.html',
-    'vite.config.ts',
-    'package-lock.json',
-    'tools/build.ts',
-    'world/art',
-    'world/content',
-  ];
-  const state = createHash('sha1').update(sources.map(stateOf).join('')).digest('hex');
-  const mark = '.build/client';
-  if (existsSync('dist/index.html') && existsSync(mark) && readFileSync(mark, 'utf8') === state) return;
-  console.log('Building the client …');
-  if (run('tools/build.ts') !== 0) {
-    console.error('The client could not be built: see above.');
-    process.exit(1);
-  }
-  mkdirSync(dirname(mark), { recursive: true });
-  writeFileSync(mark, state);
-}
-
 const children = new Set();
 let exitCode = null;
 
@@ -77,26 +56,53 @@ function stop(code, signal = 'SIGTERM') {
 // Whoever asks twice doesn't want to wait.
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => stop(0, exitCode === null ? signal : 'SIGKILL'));
 
-/** Starts a program of ours and reads the line by which it says that it is ready. */
-function start(entry, env = {}) {
-  const child = spawn(process.execPath, ['--import', 'tsx', entry], {
-    env: { ...process.env, ...env },
-    stdio: ['ignore', 'pipe', 'inherit'],
-  });
+function launch(args, options) {
+  const child = spawn(process.execPath, args, options);
   children.add(child);
-  child.on('exit', (code, signal) => {
+  child.on('exit', () => {
     children.delete(child);
-    if (exitCode === null) {
-      console.error(`${entry} has ended unexpectedly (${signal ?? code}).`);
-      stop(1);
-    } else if (!children.size) process.exit(exitCode);
+    if (exitCode !== null && !children.size) process.exit(exitCode);
   });
-  return new Promise((ready) => {
+  return child;
+}
+
+/** Starts a program of ours and reads the line by which it says that it is ready. */
+function start(program, env = {}, more = []) {
+  const child = launch(['--enable-source-maps', program], {
+    env: { ...process.env, ...env },
+    stdio: ['ignore', 'pipe', 'inherit', ...more],
+  });
+  child.on('exit', (code, signal) => {
+    if (exitCode !== null) return;
+    console.error(`${program} has ended unexpectedly (${signal ?? code}).`);
+    stop(1);
+  });
+  const ready = new Promise((done) => {
     createInterface({ input: child.stdout }).on('line', (line) => {
-      if (line.startsWith('{')) ready(JSON.parse(line));
+      if (line.startsWith('{')) done(JSON.parse(line));
       else console.log(line);
     });
   });
+  return { child, ready };
+}
+
+/** Builds the client unless nothing of it has changed since the last time. */
+async function build() {
+  const sources = ['src', 'index.html', 'vite.config.ts', 'package-lock.json', 'tools/build.ts'];
+  const state = createHash('sha1').update(sources.map(stateOf).join('')).digest('hex');
+  const mark = '.build/client';
+  if (existsSync('dist/index.html') && existsSync(mark) && readFileSync(mark, 'utf8') === state) return;
+  console.log('Building the client …');
+  const child = launch(['--import', 'tsx', 'tools/build.ts'], { stdio: 'inherit' });
+  const [code] = await once(child, 'exit');
+  if (exitCode !== null) return;
+  if (code !== 0) {
+    console.error('The client could not be built: see above.');
+    stop(1);
+    return;
+  }
+  mkdirSync(dirname(mark), { recursive: true });
+  writeFileSync(mark, state);
 }
 
 /**
@@ -120,9 +126,14 @@ function openBrowser(url) {
 }
 
 await checkPorts();
-build();
+const built = build();
+const programs = await Promise.all(['world/main.ts', 'host/main.ts', drawers].map(inOnePiece));
+// It draws while the client is being built: that takes longest.
+const world = start(programs[0], { WORLD_DRAWERS: programs[2] }, ['ipc']);
+await built;
+if (world.child.connected) world.child.send('built');
 const settings = {
-  ...(await start('world/main.ts')),
+  ...(await world.ready),
   type: 3,
   isNative: true,
   isWebMode: true,
@@ -132,7 +143,7 @@ const settings = {
   // Another world's servers, say.
   ...JSON.parse(process.env.HOST_SETTINGS ?? '{}'),
 };
-const { url, isOther } = await start('host/main.ts', { HOST_SETTINGS: JSON.stringify(settings) });
+const { url, isOther } = await start(programs[1], { HOST_SETTINGS: JSON.stringify(settings) }).ready;
 endTurn();
 openBrowser(url);
 if (isOther) {

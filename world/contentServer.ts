@@ -13,6 +13,19 @@ type Manifest = { version: string; files: Record<string, [size: number, digest: 
 
 const manifestFile = 'project.manifest';
 
+/** Of files as they were at a time, since nobody should wait for the same sums again. */
+const digests = new Map<string, { changed: number; digest: string }>();
+
+async function digestOf(place: string, changed: number): Promise<string> {
+  const known = digests.get(place);
+  if (known?.changed === changed) return known.digest;
+  const digest = createHash('sha256')
+    .update(await readFile(place))
+    .digest('hex');
+  digests.set(place, { changed, digest });
+  return digest;
+}
+
 /** What an installed client is made of, with the version by which a newer one is told. */
 async function manifestOf(folder: string): Promise<Manifest> {
   const files: Manifest['files'] = {};
@@ -20,12 +33,9 @@ async function manifestOf(folder: string): Promise<Manifest> {
   for (const entry of await readdir(folder, { recursive: true, withFileTypes: true })) {
     if (!entry.isFile() || entry.name === manifestFile) continue;
     const place = join(entry.parentPath, entry.name);
-    const bytes = await readFile(place);
-    latest = Math.max(latest, (await stat(place)).mtimeMs);
-    files[relative(folder, place).split(sep).join('/')] = [
-      bytes.length,
-      createHash('sha256').update(bytes).digest('hex'),
-    ];
+    const { size, mtimeMs } = await stat(place);
+    latest = Math.max(latest, mtimeMs);
+    files[relative(folder, place).split(sep).join('/')] = [size, await digestOf(place, mtimeMs)];
   }
   const [date, time] = new Date(latest).toISOString().slice(0, 19).split('T');
   return { version: `${date.replaceAll('-', '.')}.${time.replaceAll(':', '')}`, files };

@@ -26,7 +26,7 @@ const starts: Record<string, string> = {
   json: '{"',
   res: '\x78',
   pex: '\x78',
-  ttf: 'wOF2',
+  ttf: 'wOFF',
 };
 
 test('no two jobs make the same path', () => {
@@ -76,13 +76,13 @@ test('all that moves in the places can be asked for', () => {
   expect([...loopNames].sort()).toEqual(Object.keys(loops).sort());
 });
 
-test('what a newcomer waits for is made first: the ground where he arrives, then those about him, then birds and far beasts', () => {
+test('what a newcomer waits for is made first: the ground where he arrives, then those about him, then what lies further on', () => {
   const order = catalogue.flatMap(({ files }) => Object.keys(files));
   const met = [
     'res/ui/image/other/denglu.png',
     'res/map/1001/chunks/jx_1_1.jpg',
-    'res/map/1001/chunks/jx_0_0.jpg',
     'res/animation/npc/1/stand/stand.png',
+    'res/map/1001/chunks/jx_0_0.jpg',
     'res/animation/effect/scene/crane/stand/stand.png',
     'res/animation/monster/6/stand/stand.png',
   ];

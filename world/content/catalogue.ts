@@ -47,15 +47,16 @@ const buffSizes = [20, 24, 36];
 
 const folders = (...names: readonly string[]) => names.map((name) => `res/${name}`);
 /** In the order in which a newcomer meets it: the way in, the main screen, the first place and who is there. */
-const first = folders(
-  'ui/image/load/',
-  'font/',
+const arrivalFolders = folders(
   'ui/image/public',
   'data/config',
   'ui/json/layouts',
   'ui/image/other/denglu',
-  'sound/map/100',
-  'animation/effect/ui/create/',
+  ...[5, 8, 7].map((part) => `animation/effect/ui/create/${part}/`),
+  'animation/effect/ui/999/',
+  'sound/ui/panel',
+  'sound/ui/button_click',
+  'sound/skill/1_1',
   'ui/image/other/zhujiemian',
   'ui/image/other/head',
   'ui/image/other/zhujue',
@@ -64,19 +65,41 @@ const first = folders(
   'ui/image/other/duihua',
   'ui/itemicon',
   'data/map/1001',
-  'ui/image/other/ditu1001',
-  'map/1001/',
-  ...[1, 2].flatMap((job) => ['stand', 'walk', 'jump'].map((action) => `animation/player/${job}/${action}`)),
-  'animation/npc/',
-  // Who speaks first, and who else is about there.
-  'animation/effect/ui/roleshow/npc/1101/',
-  ...['stand', 'walk'].map((action) => `animation/parts/fashion/weapon/101/${action}`),
-  'animation/effect/scene/',
-  ...[1, 11].map((kind) => `animation/monster/${kind}/stand`),
-  'ui/image/other/xingongnengkaiqi',
-  'ui/image/other/jinengxuexi',
-  'ui/image/other/haoyou',
+  'map/1001/thumbnails',
+  'other/foot',
+  ...['stand', 'walk', 'jump'].map((action) => `animation/player/1/${action}`),
+  ...['1_1', '1_0', '2_0', '2_1', '1_2', '2_2'].map((chunk) => `map/1001/chunks/jx_${chunk}`),
+  ...[1, 6, 4, 3, 2, 9, 7, 5, 51, 10].map((npc) => `animation/npc/${npc}/`),
+  'map/1001/life',
+  'animation/effect/other/teleport',
 );
+/** What he comes upon before he has gone far. */
+const first = [
+  ...arrivalFolders,
+  ...folders(
+    // The second hero is looked at after the first.
+    'animation/effect/ui/create/',
+    'ui/image/other/haoyou',
+    'ui/image/other/xingongnengkaiqi',
+    ...[3, 4].flatMap((look) => ['stand', 'walk'].map((action) => `animation/player/${look}/${action}/`)),
+    ...[101, 203].flatMap((kind) =>
+      ['stand', 'walk'].map((action) => `animation/parts/fashion/weapon/${kind}/${action}`),
+    ),
+    'map/1001/',
+    'animation/effect/scene/',
+    // Who speaks first, and what the first minutes bring.
+    'animation/effect/ui/roleshow/npc/1101/',
+    'ui/image/other/ditu1001',
+    ...['stand', 'walk', 'jump'].map((action) => `animation/player/2/${action}`),
+    'sound/map/100',
+    ...[1, 11].map((kind) => `animation/monster/${kind}/stand`),
+    'ui/image/other/jinengxuexi',
+    'animation/npc/',
+    // It is installed with the client.
+    'ui/image/load/',
+    'font/',
+  ),
+];
 /** Asked for from there as well, but first seen a walk away: who is near must not wait for such giants. */
 const giants = folders(
   'ui/image/other/shijieboss',
@@ -207,6 +230,9 @@ const jobs: readonly Job[] = [
 export const catalogue: readonly Job[] = jobs
   .map((job) => ({ ...job, turn: turnOf(job), isLong: job.isLong || isGiant(job) }))
   .sort((a, b) => a.turn - b.turn);
+
+/** What a newcomer waits for. */
+export const arrival = catalogue.filter(({ turn = 0 }) => turn < arrivalFolders.length);
 
 /** What every player needs before he has gone a step. */
 export const opening = catalogue.filter(({ turn = 0 }) => turn < first.length);

@@ -6,7 +6,7 @@ import type { Call } from './workers.ts';
 type Maker = (...args: unknown[]) => Files | Promise<Files>;
 
 // The game comes first.
-setPriority(10);
+setPriority(19);
 
 const known = new Map<string, unknown>();
 /** The same data is the same object, so that what has been found out about it is found again. */

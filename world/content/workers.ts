@@ -1,8 +1,7 @@
-import { type ChildProcess, spawn } from 'node:child_process';
+import { type ChildProcess, fork } from 'node:child_process';
 import { availableParallelism, totalmem } from 'node:os';
-import { fileURLToPath } from 'node:url';
-import { build, type Plugin } from 'esbuild';
 import type { Files } from './files.ts';
+import { drawers, inOnePiece } from './onePiece.mjs';
 import { changes } from './sources.ts';
 
 /** A function of a module, counted from the world's folder, that makes files; what it is given is plain data. */
@@ -27,53 +26,20 @@ interface Answer {
   error?: string;
 }
 
-/** Who draws is named while it runs: in one piece with the others must be whatever can be named. */
-const drawers: Plugin = {
-  name: 'drawers',
-  setup({ onLoad }) {
-    // biome-ignore lint/suspicious/noTemplateCurlyInString: it is code
-    const contents = 'export const artModule = (name) => import(`../art/${name}.ts`);';
-    onLoad({ filter: /artModule\.ts$/ }, () => ({ contents }));
-  },
-};
-
-/** All that workers run, in one piece: they read it in a tenth of the time that its thousand sources would take. */
-async function bundle(): Promise<string> {
-  const { outputFiles } = await build({
-    entryPoints: [fileURLToPath(new URL('worker.ts', import.meta.url))],
-    bundle: true,
-    write: false,
-    platform: 'node',
-    format: 'cjs',
-    // The sheets draw themselves, for us.
-    external: ['@napi-rs/canvas', '*/sheet.ts', '*/sheets.ts'],
-    plugins: [drawers],
-    define: { 'import.meta.url': JSON.stringify(import.meta.url) },
-  });
-  return outputFiles[0].text;
-}
-
-const project = fileURLToPath(new URL('../..', import.meta.url));
-/** What a worker begins with: it runs what it is told first. */
-const ear = "process.once('message', (code) => new Function('require', code)(require))";
-
 /** Threads would wait for each other at every stroke: those who draw are processes. */
-function hire(code: string): ChildProcess {
-  const worker = spawn(process.execPath, ['-e', ear], {
-    cwd: project,
-    stdio: ['ignore', 'inherit', 'inherit', 'ipc'],
-    serialization: 'advanced',
-  });
-  worker.send(code);
-  return worker;
-}
+const hire = (program: string): ChildProcess =>
+  fork(program, { execArgv: [], stdio: ['ignore', 'inherit', 'inherit', 'ipc'], serialization: 'advanced' });
 
-/** Made anew once the sources have changed. */
-let code: { changes: number; text: Promise<string> } | undefined;
+/** What they run; made anew once the sources have changed. */
+let program: { changes: number; path: Promise<string> } | undefined;
 
-function codeNow(): Promise<string> {
-  if (code?.changes !== changes) code = { changes, text: bundle() };
-  return code.text;
+function programNow(): Promise<string> {
+  if (program?.changes !== changes) {
+    // Whoever has started us may have made it just before.
+    const ready = program ? undefined : process.env.WORLD_DRAWERS;
+    program = { changes, path: ready ? Promise.resolve(ready) : inOnePiece(drawers) };
+  }
+  return program.path;
 }
 
 /** Each may come to need some 300 MB, and others want to live too. */
@@ -89,6 +55,16 @@ function queue(tasks: Task[], task: Task): void {
   tasks.splice(at < 0 ? tasks.length : at, 0, task);
 }
 
+/** Who has just drawn something like it is faster: the trees of the land are there, and the cloth is cut. */
+export function kinship(call: Call, last: Call | undefined): number {
+  if (last?.from !== call.from) return 0;
+  return last.args[0] === call.args[0] ? 2 : 1;
+}
+
+/** Where the best one stands, the first of equals. */
+export const bestOf = <T>(all: readonly T[], worth: (one: T) => number): number =>
+  all.reduce((best, one, i) => (worth(one) > worth(all[best]) ? i : best), 0);
+
 /** Workers that make one thing after the other: first what somebody waits for, the ground before the birds above it. */
 class Pool {
   private readonly urgent: Task[] = [];
@@ -97,13 +73,19 @@ class Pool {
   private started = 0;
   /** The changes that there had been when a worker began to read the sources. */
   private readonly born = new WeakMap<ChildProcess, number>();
+  private readonly last = new WeakMap<ChildProcess, Call>();
   private rest: NodeJS.Timeout | undefined;
 
-  constructor(private readonly most: number) {}
+  constructor(public most: number) {}
+
+  gather(): void {
+    while (this.started < this.most) this.start();
+  }
 
   add(task: Task, isUrgent: boolean): void {
     queue(isUrgent ? this.urgent : this.early, task);
-    const worker = this.idle.pop();
+    const fitting = bestOf(this.idle, (worker) => kinship(task.call, this.last.get(worker)));
+    const [worker] = this.idle.splice(fitting, 1);
     if (worker) this.next(worker);
     else if (this.started < this.most) this.start();
   }
@@ -117,7 +99,7 @@ class Pool {
     this.started++;
     const born = changes;
     try {
-      const worker = hire(await codeNow());
+      const worker = hire(await programNow());
       this.born.set(worker, born);
       this.next(worker);
     } catch (error) {
@@ -161,6 +143,7 @@ class Pool {
     };
     worker.once('message', answered);
     for (const end of ends) worker.once(end, broken);
+    this.last.set(worker, task.call);
     worker.send(task.call);
   }
 
@@ -177,6 +160,15 @@ const pool = new Pool(hands);
 /** Whoever waits for a picture doesn't wait for a piece of music first. */
 const aside = new Pool(Math.ceil(hands / 4));
 const poolOf = ({ isLong }: Call) => (isLong ? aside : pool);
+
+/** Who plays needs the machine as well, and more of them would rather wait for each other than be faster. */
+export const handsBeside = Math.ceil(hands * 0.6);
+
+/** From now on somebody may be playing. If much is about to be asked of them, they get ready. */
+export function workBeside(isBusy: boolean): void {
+  pool.most = handsBeside;
+  if (isBusy) pool.gather();
+}
 
 /** Has a call answered by one of as many workers as there are cores, or room. */
 export const run = (call: Call, isUrgent = true): Promise<Files> =>

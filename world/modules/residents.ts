@@ -81,6 +81,8 @@ export function settle(ground: Ground): void {
 
 const looksEvery = 1000;
 const mostOnMap = 6;
+/** Whoever lands somewhere has enough to look at; they come by a little later. */
+const comesAfter = 10_000;
 const speaksEvery = 240_000;
 const welcomesEvery = 600_000;
 
@@ -91,6 +93,8 @@ const isAsked = (role: Role): boolean =>
 function wander(ground: Ground): void {
   const { world } = ground;
   const about = new Map<Resident, Neighbour>();
+  /** Since when a guest is on his map. */
+  const visits = new WeakMap<Role, { map: number; since: number }>();
   let [nextLook, nextWords, turn] = [0, 0, 0];
 
   const leave = (one: Neighbour) => {
@@ -121,6 +125,10 @@ function wander(ground: Ground): void {
         leave(one);
       else one.stroll(now);
     if (!guests.length) return;
+    for (const { role } of guests)
+      if (visits.get(role!)?.map !== role!.map) visits.set(role!, { map: role!.map, since: now });
+    const isVisited = (map: number) =>
+      guests.some(({ role }) => role!.map === map && now >= visits.get(role!)!.since + comesAfter);
 
     // A few at a time, so that nobody sees them all appear.
     for (let looked = 0; looked < 4; looked++) {
@@ -129,7 +137,7 @@ function wander(ground: Ground): void {
       if (!role || !residentOf(role)) continue;
       const map = mapList[resident.home].id;
       const there = [...about.values()].filter((one) => one.player.role!.map === map).length;
-      if (isAsked(role) || (maps.has(map) && there < mostOnMap)) come(resident);
+      if (isAsked(role) || (there < mostOnMap && isVisited(map))) come(resident);
     }
     if (now < nextWords) return;
     if (nextWords) [...about.values()][turn % about.size]?.speak();

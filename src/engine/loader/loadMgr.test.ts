@@ -37,6 +37,7 @@ beforeAll(async () => {
     'res/alone.json': atlas,
     'res/page.png': '<html>404</html>',
     'res/table.res': 'rows',
+    'res/late.res': 'rows',
   });
   const { fetch } = globalThis;
   vi.stubGlobal('fetch', (url: string) => {
@@ -212,4 +213,19 @@ test('a list comes whole, with an empty place for what failed', async () => {
   expect(all.map((bytes) => bytes && Buffer.from(bytes as Uint8Array).toString())).toEqual(['rows', undefined, 'rows']);
   expect(told).toEqual(['list failed']);
   expect(progress.map((each) => (each as unknown[])[3])).toEqual([1, 2, 3]);
+});
+
+test('while somebody waits for the rest, only that comes, and sounds', async () => {
+  LoadMgr.Hurry(true);
+  for (const [load, url, priority] of [
+    ['LoadBinary', 'late.res', LoadPriority_Preload],
+    ['LoadSound', 'none.mp3', LoadPriority_Preload],
+    ['LoadAnimation', 'walk', LoadPriority_Common],
+  ] as const)
+    LoadMgr[load](`res/${url}`, Owner(), priority, Noted(url));
+  await ended();
+  expect(told.sort()).toEqual(['none.mp3 failed', 'walk']);
+  LoadMgr.Hurry(false);
+  await ended();
+  expect(told.slice(2).sort()).toEqual(['late.res']);
 });

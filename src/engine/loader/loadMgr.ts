@@ -41,6 +41,7 @@ export const LoadMgr = {
   _loadingUrls: new Set<LoadCell['sUrl']>(),
   _loadErrLimit: new Map<string, number>(),
   _iCurLoadCount: 0,
+  isHurried: false,
   _resCache: new ResCache(),
   OpenAuto: false as number | false,
 
@@ -108,10 +109,22 @@ export const LoadMgr = {
     return true;
   },
 
+  /** While somebody waits for the rest, what will only be needed in a while stays behind; a sound is soon too late. */
+  Hurry(isHurried: boolean): void {
+    LoadMgr.isHurried = isHurried;
+    for (let left = isHurried ? 0 : LoadMgr._preList.length; left > 0; left--) {
+      LoadMgr._iCurLoadCount++;
+      LoadMgr._LoadNext();
+    }
+  },
+
   /** The most urgent request whose url nobody is fetching. */
   _PopLoadList(): LoadCell | null {
     for (const queue of [LoadMgr._priorList, LoadMgr._commonList, LoadMgr._preList]) {
-      const at = queue.findIndex(({ sUrl }) => !LoadMgr._loadingUrls.has(sUrl));
+      const isLate = LoadMgr.isHurried && queue === LoadMgr._preList;
+      const at = queue.findIndex(
+        ({ sUrl, iType }) => !LoadMgr._loadingUrls.has(sUrl) && (!isLate || iType === LoadType.Sound),
+      );
       if (at >= 0) return queue.splice(at, 1)[0];
     }
     return null;

@@ -58,7 +58,9 @@ class Line {
   constructor(private readonly _atOnce: number) {}
 
   Add(job: Job): void {
-    this._jobs.push(job);
+    // A picture whose description has come: what has begun is finished first.
+    if (job.path.endsWith('.png')) this._jobs.unshift(job);
+    else this._jobs.push(job);
     this._Next();
   }
 

@@ -35,7 +35,7 @@ beforeEach(() => {
     sceneAction: { oCtrlObject: {} },
     msgMgr: { Connect: connect, CloseSocket: vi.fn() },
     login: { AddProgress: () => progress++, OnLogout: vi.fn(), SendReqLoginMessage: vi.fn() },
-    sceneMap: { DoChangeMap: (...map: [number, number]) => maps.push(map), ClearCurMap() {} },
+    sceneMap: { Foresee() {}, DoChangeMap: (...map: [number, number]) => maps.push(map), ClearCurMap() {} },
     sceneObj: { RemoveAllRoundObject() {}, DeleteObject: vi.fn(), oAllObjectHashList: new HashMap() },
     uiMgr: { LoadOtherRes: Load, LoadIconRes: Load, InitMainPanel: mainPanel, HidePanelByType() {} },
     map: { CancelMapTimers() {} },

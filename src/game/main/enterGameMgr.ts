@@ -59,8 +59,12 @@ export const EnterGameMgr = {
   SetConnectLoginReady(mapId: number): void {
     EnterGameMgr.nFirstLoadMapId = mapId;
     EnterGameMgr.bEnterConnectLoginReady = true;
-    if (EnterGameMgr.bEnterResLoadReady) EnterGameMgr.CheckEnterScene();
-    else EnterGameMgr.LoadDefaultAnimation();
+    if (EnterGameMgr.bEnterResLoadReady) {
+      EnterGameMgr.CheckEnterScene();
+      return;
+    }
+    Mgr.sceneMap.Foresee(mapId);
+    EnterGameMgr.LoadDefaultAnimation();
   },
 
   CheckEnterScene(): void {
@@ -69,17 +73,23 @@ export const EnterGameMgr = {
   },
 
   /** While the player gives his name, what comes next can come already, one after the other. */
-  Foresee([name, ...others]: readonly string[] = atlases): void {
-    const Files = (path: string) => [`res/ui/${path}.json`, `res/ui/${path}.png`];
-    const Next = () => EnterGameMgr.Foresee(others);
-    if (name)
-      LoadMgr.Foresee(Files(`image/${name}`), () =>
-        Mgr.uiMgr.LoadOtherRes(name, { Callback: Next, ErrCallback: Next, isPatient: true }),
-      );
-    else
-      LoadMgr.Foresee(Files('itemicon'), () =>
-        Mgr.uiMgr.LoadIconRes('itemicon', { Callback() {}, ErrCallback() {}, isPatient: true }),
-      );
+  Foresee(): void {
+    const paths = [...atlases.map((name) => `image/${name}`), 'itemicon'];
+    LoadMgr.Foresee(paths.flatMap((path) => [`res/ui/${path}.json`, `res/ui/${path}.png`]));
+    const Next = ([name, ...others]: readonly string[]) => {
+      const Goes = (next: () => void) => ({ Callback: next, ErrCallback: next, isPatient: true, isForLater: true });
+      if (name)
+        Mgr.uiMgr.LoadOtherRes(
+          name,
+          Goes(() => Next(others)),
+        );
+      else
+        Mgr.uiMgr.LoadIconRes(
+          'itemicon',
+          Goes(() => {}),
+        );
+    };
+    Next(atlases);
   },
 
   /** What the main screen and everybody's stand-in figure need. */
@@ -123,6 +133,7 @@ export const EnterGameMgr = {
     Mgr.msgMgr.CloseSocket(false);
     EnterGameMgr._preload++;
     Mgr.map.CancelMapTimers();
+    LoadMgr.Hurry(false);
     TimeTaskMgr.RemoveTaskByType(TimeTaskMgr.TYPE_SCENE);
     Mgr.sceneMap.ClearCurMap();
     Mgr.sceneObj.RemoveAllRoundObject();

@@ -12,6 +12,7 @@ import './managers';
 import './screens';
 import '#game/net/messages';
 import { LoadMgr } from '#engine/loader/loadMgr';
+import { UIRes } from '#engine/ui/base/uiRes';
 import { GameDataMgr } from '#game/data/gameDataMgr';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { ChannelUtil } from '#game/ways/channelUtil';
@@ -54,6 +55,8 @@ export const GameMain = {
 
   _LoadPublic(): void {
     EngineMgr.uiMgr.LoadOtherRes('public', GameMain);
+    // The login's come meanwhile.
+    UIRes.LoadOtherRes('other/denglu');
   },
 
   Callback(): void {

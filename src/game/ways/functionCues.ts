@@ -45,7 +45,7 @@ function Add(cue: Cue, ...atlases: readonly string[]): void {
     waiting.push(cue);
     Mgr.tips.cues.Offer(CueKind.FUNCTION, Next);
   };
-  for (const name of atlases) UIRes.LoadOtherRes(name, { Callback: Ready, ErrCallback: Ready });
+  for (const name of atlases) UIRes.LoadOtherRes(name, { Callback: Ready, ErrCallback: Ready, isForLater: true });
 }
 
 /** A button of the main screen isn't there yet for the player while its icon is still on its way to it. */

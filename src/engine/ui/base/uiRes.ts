@@ -1,4 +1,4 @@
-import { LoadMgr, LoadPriority_Common } from '#engine/loader/loadMgr';
+import { LoadMgr, LoadPriority_Common, LoadPriority_Preload } from '#engine/loader/loadMgr';
 import { WebFiles } from '#engine/loader/webFiles';
 import { Inflate } from '#engine/net/inflate';
 import { Utf8ArrayToStr } from '#engine/net/utf8';
@@ -17,12 +17,14 @@ export interface LoadTarget {
   ErrCallback(): void;
   /** Waits while the server gives no answer; the others hear at once that nothing has come. */
   isPatient?: boolean;
+  /** Nobody waits for it. */
+  isForLater?: boolean;
 }
 
 /** The kind that a picture's setter is told: a frame of the cache, by its name. */
 export const frameOfCache = 1;
 
-const silent: LoadTarget = { Callback() {}, ErrCallback() {}, isPatient: true };
+const silent: LoadTarget = { Callback() {}, ErrCallback() {}, isPatient: true, isForLater: true };
 const folder = 'res/ui/json';
 const bundlePath = `${folder}/layouts.res`;
 
@@ -176,7 +178,8 @@ export const UIRes = {
 function Load(path: string, keyName: string, into: Map<string, Frames>, target: LoadTarget, name: string): void {
   if (!Object.hasOwn(target, 'Callback') || !Object.hasOwn(target, 'ErrCallback'))
     throw new Error(`UIMgr ${name} callTarget must be callback obj.`);
-  LoadMgr.LoadTexture(`res/ui/${path}`, target, LoadPriority_Common, {
+  const priority = target.isForLater ? LoadPriority_Preload : LoadPriority_Common;
+  LoadMgr.LoadTexture(`res/ui/${path}`, target, priority, {
     keyName,
     complete(frames: Frames) {
       into.set(keyName, frames);

@@ -53,6 +53,7 @@ export function EnterMap(line: number, cell: Point): void {
   if (!player) return;
   const map = Mgr.sceneMap;
   Mgr.map.CancelMapTimers();
+  LoadMgr.Hurry(true);
   map.line = line;
   map.enterMapTime = 0;
   map.bChangingState = false;
@@ -94,6 +95,7 @@ export function EnterMap(line: number, cell: Point): void {
       return;
     }
     Mgr.map.enterMapTimer = 0;
+    LoadMgr.Hurry(false);
     if (map.enterMapTime) Mgr.map.flyInMapTimer = TimerUtil.SetTimeout(null, Fall, map.enterMapTime);
     else Fall();
     Mgr.uiMgr.HidePanelByType('DengLuPanelExt');

@@ -1,6 +1,7 @@
 import type { AnimationOwner, DirAnimation, MAnimationDataDir } from '#engine/animation/animationDataDir';
 import { MAnimationMgr } from '#engine/animation/animationMgr';
 import { ToolMap } from '#engine/common/toolMap';
+import { LoadMgr } from '#engine/loader/loadMgr';
 import { WebFiles } from '#engine/loader/webFiles';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
@@ -187,6 +188,8 @@ class MapLifeNode extends Node {
   }
 
   override update(dt: number): void {
+    // Ground and people come first.
+    if (LoadMgr.isHurried) return;
     const now = TimerUtil.GetTimer();
     this._sinceLook += dt;
     if (this._sinceLook >= lookEvery) {

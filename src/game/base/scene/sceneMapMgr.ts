@@ -19,6 +19,10 @@ const chunkSize = 1024;
 const firstMap = -1;
 /** With the last one it is seen. */
 const changeSteps = 4;
+const footLight = 'res/other/foot.png';
+
+const DataUrl = (mapRes: number) => `res/data/map/${mapRes}.res`;
+const ThumbnailsUrl = (mapRes: number) => `res/map/${mapRes}/thumbnails.jpg`;
 
 /** One change of map: the loads that belong to it come to nothing once another has begun. */
 interface MapChange {
@@ -79,6 +83,7 @@ export const SceneMapMgr = {
   /** Type -1 after the login, -2 after a reconnection on the same map, else what the server calls it. */
   DoChangeMap(mapId: number, type: number): void {
     Mgr.map.CancelMapTimers();
+    LoadMgr.Hurry(true);
     if (type >= 0) Mgr.login.ShowLogin().ShowProgress(changeSteps);
     Mgr.uiMgr.HidePanelByType('TaskNpcTalkMainExt');
     TimeTaskMgr.RemoveTaskByType(TimeTaskMgr.TYPE_SCENE);
@@ -108,10 +113,16 @@ export const SceneMapMgr = {
     SceneMapMgr.nCurSceneH = row.q_map_height;
     SceneMapMgr.nMapResId = row.q_mapresid;
     SceneMapMgr.bMapSelf = row.q_map_safe === 1;
-    SceneMapMgr.sUrlData = `res/data/map/${row.q_mapresid}.res`;
-    SceneMapMgr.sUrlThumbnails = `res/map/${row.q_mapresid}/thumbnails.jpg`;
+    SceneMapMgr.sUrlData = DataUrl(row.q_mapresid);
+    SceneMapMgr.sUrlThumbnails = ThumbnailsUrl(row.q_mapresid);
     Mgr.gameSoundMgr.StopAllSound();
     SceneMapMgr.PrepareMapRes(SceneMapMgr.bMapResObject);
+  },
+
+  /** A map that will be entered as soon as the rest is there. */
+  Foresee(mapId: number): void {
+    const resId = Q_map.Get(mapId)?.q_mapresid;
+    if (resId) LoadMgr.Foresee([DataUrl(resId), ThumbnailsUrl(resId), footLight]);
   },
 
   // One after the other. What the cache has comes within the call, so a whole change can happen inside `DoChangeMap`.
@@ -150,7 +161,7 @@ export const SceneMapMgr = {
       MMapChunk.SetFootLight(texture ?? null);
       SceneMapMgr.PrepareMapResComplete(bytes);
     };
-    LoadMgr.LoadImage('res/other/foot.png', SceneMapMgr, LoadPriority_Prior, { complete: Next, error: () => Next() });
+    LoadMgr.LoadImage(footLight, SceneMapMgr, LoadPriority_Prior, { complete: Next, error: () => Next() });
   },
 
   PrepareMapResComplete(bytes: Uint8Array): void {

@@ -1,18 +1,22 @@
 import { EnumDefaultResType } from '#engine/animation/animationDefine';
 import { MAnimationObject } from '#engine/animation/animationObject';
 import { Sway } from '#engine/animation/sway';
+import { LoadMgr } from '#engine/loader/loadMgr';
 import { call, delay, fadeIn, sequence } from '#platform/action';
 import { Node } from '#platform/node';
+
+/** Who can be chosen; the first one comes in at once. */
+export const firstChoice = 5;
+export const ChoiceUrl = (choice: number): string => `res/animation/effect/ui/create/${choice}`;
 
 /** The way in is drawn smaller than the one who then stands there. */
 const closer = 1 / 0.7;
 /** Seconds after which he is simply there, when his way in doesn't come. */
 const patience = 2;
 
-const Part = (url: string, action: string): MAnimationObject => {
+const Part = (url: string): MAnimationObject => {
   const part = new MAnimationObject();
   part.SetResUrlBase(url);
-  part.DoAction(action, 0, EnumDefaultResType.NONE);
   return part;
 };
 
@@ -21,22 +25,36 @@ export class ChoiceFigure extends Node {
   private readonly _standing: MAnimationObject;
   private _entering: MAnimationObject | null = null;
 
-  constructor(private readonly _url: string) {
+  private readonly _url: string;
+
+  constructor(choice: number) {
     super();
-    this._standing = Part(_url, 'stand5');
+    this._url = ChoiceUrl(choice);
+    this._standing = Part(this._url);
     this._standing.visible = false;
     this.addChild(this._standing);
   }
 
+  /** Has him there when he is chosen. */
+  Prepare(): void {
+    this._standing.DoAction('stand5', 0, EnumDefaultResType.NONE);
+  }
+
   Enter(): void {
     this.Leave();
-    const entering = Part(this._url, 'enter');
+    const entering = Part(this._url);
     this._entering = entering;
     entering.scale = closer;
+    // Everything else comes after him.
+    LoadMgr.Hurry(true);
+    entering.loadCallback = () => LoadMgr.Hurry(false);
+    entering.DoAction('enter', 0, EnumDefaultResType.NONE);
+    this.Prepare();
     entering.SetData({ CallbackAnimationPlayEnd: () => this._Stand() });
     this.addChild(entering, 1);
     const Give = () => {
       if (entering.frame) return;
+      LoadMgr.Hurry(false);
       this._Stand();
       this._standing.opacity = 0;
       this._standing.runAction(fadeIn(0.4));
@@ -57,7 +75,9 @@ export class ChoiceFigure extends Node {
     this._standing.stopAllActions();
     this._standing.opacity = 255;
     this._standing.visible = false;
-    this._entering?.Dispose();
+    if (!this._entering) return;
+    LoadMgr.Hurry(false);
+    this._entering.Dispose();
     this._entering = null;
   }
 

@@ -29,7 +29,7 @@ import { events } from '#platform/events';
 import { Node } from '#platform/node';
 import { Sprite } from '#platform/sprite';
 import { winSize } from '#platform/winSize';
-import { ChoiceFigure } from './choiceFigure';
+import { ChoiceFigure, firstChoice } from './choiceFigure';
 
 const art = 'other/denglu/';
 const effects = 'res/animation/effect/ui/create/';
@@ -37,6 +37,7 @@ const [man, woman] = [1, 2];
 const [petal, leaf] = [4, 7];
 const shortestName = 2;
 const tick = 0.3;
+const glance = 2;
 const rayTop = 250;
 /** The title word hangs down from its place. */
 const titleDrop = 180;
@@ -63,7 +64,7 @@ const Animation = (name: number, parent: Node, x: number, y: number, direction =
 
 /** His feet are where the panel's middle meets the ground. */
 const Figure = (name: number, parent: Node): ChoiceFigure => {
-  const figure = new ChoiceFigure(effects + name);
+  const figure = new ChoiceFigure(name);
   figure.setPosition(parent.width / 2, 58);
   parent.addChild(figure);
   return figure;
@@ -286,9 +287,16 @@ export class CreateRolePanelExt extends CreateRolePanel {
     this.InitPosition();
     this.ShowTextEffect();
     this.timerId = TimerUtil.TimeUpdate(this.OnFrame, this, tick);
-    this.modelMan ??= Figure(5, this.imgMan);
+    this.modelMan ??= Figure(firstChoice, this.imgMan);
     this.modelGirl ??= Figure(6, this.imgGirl);
     this._ComeIn();
+    // Nobody looks at the second before he has seen the first.
+    this.runAction(
+      sequence(
+        delay(glance),
+        call(() => this.modelGirl?.Prepare()),
+      ),
+    );
     this.btnEff ??= Animation(8, this.btnCreate, this.btnCreate.width / 2, this.btnCreate.height / 2);
   }
 

@@ -1,3 +1,4 @@
+import { LoadMgr, LoadPriority_Preload } from '#engine/loader/loadMgr';
 import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import type { Widget } from '#engine/ui/base/widget';
@@ -13,6 +14,7 @@ import { onKey } from '#platform/keyboard';
 import { storage } from '#platform/storage';
 import { EnumLoginType, GameConfig, type ServerRecord } from '../../../gameConfig';
 import { project } from '../../../hotUpdatePanel';
+import { ChoiceUrl, firstChoice } from './choiceFigure';
 import { StateMark } from './serverListExt';
 
 const enterPause = 3000;
@@ -56,6 +58,8 @@ export class DengLuPanelExt extends DengLuPanel {
     imgJiaZai1.visible = false;
     const name = storage.getItem('username');
     if (name) this.editName.SetText(name);
+    // Who has never been here will soon be asked whom he wants to be.
+    else LoadMgr.LoadAnimation(`${ChoiceUrl(firstChoice)}/enter/enter`, this, LoadPriority_Preload);
     for (const label of [this.labSpeed1, this.labNum1, labBanBen, labEngine]) label.EnableOutline();
     btn1.OnClick(() => this._Enter());
     this._ListenToKeys();

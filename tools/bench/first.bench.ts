@@ -1,0 +1,128 @@
+import { type ChildProcess, execFileSync, spawn } from 'node:child_process';
+import { existsSync } from 'node:fs';
+import { mkdtemp, readFile, rm, symlink, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { createInterface } from 'node:readline';
+import type { Browser, Page } from 'playwright-core';
+import { until } from '../../test/play.ts';
+import { launchBrowser } from '../browser.ts';
+
+declare const play: import('../../test/play.page.ts').Play;
+
+/** The last state with small figures and plain signs alone, which hardly kept anybody waiting. */
+const before = 'f123c4f^';
+const rounds = 2;
+
+const run = (folder: string, command: string, ...args: string[]) =>
+  execFileSync(command, args, { cwd: folder, stdio: ['ignore', 'ignore', 'inherit'] });
+
+/** A commit as somebody has it who has just fetched it, with its packages; its client can be asked what it shows. */
+async function fetched(folder: string, commit: string): Promise<string> {
+  const place = join(folder, commit.replace(/\W/g, ''));
+  run('.', 'git', 'clone', '-q', '--no-checkout', '.', place);
+  run(place, 'git', 'checkout', '-q', commit);
+  const isOurs =
+    (await readFile(join(place, 'package-lock.json'), 'utf8')) === (await readFile('package-lock.json', 'utf8'));
+  if (isOurs && existsSync('node_modules'))
+    await symlink(join(process.cwd(), 'node_modules'), join(place, 'node_modules'));
+  run(place, process.execPath, '-e', "import('./tools/install.mjs').then(({ install }) => install())");
+  const index = join(place, 'index.html');
+  await writeFile(index, (await readFile(index, 'utf8')).replace('/src/main.ts', '/test/play.page.ts'));
+  return place;
+}
+
+/** Where the game is, once it has started. */
+const address = (game: ChildProcess): Promise<string> =>
+  new Promise((found, failed) => {
+    createInterface({ input: game.stdout! }).on('line', (line) => {
+      const [url] = /http:\S+/.exec(line) ?? [];
+      if (url) found(url);
+    });
+    game.once('exit', () => failed(new Error('The game has ended.')));
+  });
+
+/** As quickly as nobody can, in whatever screen there is: only the game's own time counts. */
+async function pressUntil(page: Page, find: () => { x: number; y: number }, is: () => unknown): Promise<void> {
+  while (!(await page.evaluate(is))) {
+    const { x, y } = await page.evaluate(find);
+    await page.mouse.click(x, y);
+    await page.waitForTimeout(100);
+  }
+}
+
+/** Seconds from the start until one can log in, sees who one may be, and walks over ground that is there. */
+async function firstStart(place: string, browser: Browser): Promise<number[]> {
+  for (const made of ['.build', '.data', 'dist']) await rm(join(place, made), { recursive: true, force: true });
+  const start = Date.now();
+  const times: number[] = [];
+  const note = () => times.push((Date.now() - start) / 1000);
+  const game = spawn(process.execPath, ['tools/start.mjs'], {
+    cwd: place,
+    env: { ...process.env, CI: '1' },
+    stdio: ['ignore', 'pipe', 'inherit'],
+  });
+  const context = await browser.newContext({ viewport: { width: 1334, height: 750 } });
+  try {
+    const page = await context.newPage();
+    page.setDefaultTimeout(120_000);
+    await page.goto(await address(game));
+    await until(page, () => play.Mgr.login?.loginPanel?.btn1.isVisibleInScene);
+    note();
+    await page.evaluate(() => {
+      const { editName, editPassward } = play.Mgr.login.loginPanel!;
+      editName.SetText('li');
+      editPassward.SetText('secret');
+    });
+    await pressUntil(
+      page,
+      () => play.middle(play.Mgr.login.loginPanel!.btn1),
+      () => play.Mgr.uiMgr.GetPanelByType<any>('CreateRolePanelExt')?.isVisibleInScene,
+    );
+    await until(page, () => {
+      const hero = play.Mgr.uiMgr.GetPanelByType<any>('CreateRolePanelExt')?.modelMan;
+      return [hero, hero?._entering, hero?._standing].some((part) => part?.frame);
+    });
+    note();
+    await pressUntil(
+      page,
+      () => play.middle(play.Mgr.uiMgr.GetPanelByType<any>('CreateRolePanelExt').btnCreate),
+      () => play.Mgr.login.j_createRole || play.Mgr.mainPlayer,
+    );
+    await until(page, () => play.isFree());
+    note();
+    await until(page, () => {
+      const { oChunkMaps, nChunkWidth, nChunkHeight } = play.Mgr.sceneMap.oMapShow;
+      const { x, y } = play.Mgr.mainPlayer!;
+      const under: any = oChunkMaps.get(Math.trunc(x / nChunkWidth) * 10_000 + Math.trunc(-y / nChunkHeight));
+      return under?.sprite;
+    });
+    note();
+  } finally {
+    await context.close();
+    const ended = new Promise((done) => game.once('exit', done));
+    game.kill('SIGINT');
+    await ended;
+  }
+  return times;
+}
+
+export default async function bench() {
+  const folder = await mkdtemp(join(tmpdir(), 'first-'));
+  const places = [await fetched(folder, before), await fetched(folder, 'HEAD')];
+  const browser = await launchBrowser();
+  const best: number[][] = [[], []];
+  for (let round = 0; round < rounds; round++)
+    for (const [i, place] of places.entries()) {
+      const times = await firstStart(place, browser);
+      console.log(`${i ? 'now   ' : 'before'} ${times.map((time) => time.toFixed(1).padStart(5)).join(' ')}`);
+      best[i] = times.map((time, n) => Math.min(time, best[i][n] ?? time));
+    }
+  await browser.close();
+  await rm(folder, { recursive: true, force: true });
+  return ['one can log in', 'the hero is seen', 'one can walk', 'there is ground to walk on'].map((name, i) => ({
+    name: `first start until ${name}, beside the time before all pictures were drawn anew`,
+    ratio: best[0][i] / best[1][i],
+    goal: 1,
+  }));
+}
