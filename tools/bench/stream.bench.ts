@@ -1,12 +1,15 @@
 import { BinStream } from '../../src/engine/net/binStream.ts';
-import { ResNewRunPositionsMessage } from '../../src/game/module/map/mapMessages.ts';
-import { ReadFrames } from '../../src/game/net/frames.ts';
-import '../../src/game/net/messages.ts';
 import { Long } from '../../src/engine/net/long.ts';
 import { Position } from '../../src/engine/net/position.ts';
+import * as mapMessages from '../../src/game/module/map/mapMessages.ts';
+import { ReadFrames } from '../../src/game/net/frames.ts';
+import { RegisterMessages } from '../../src/game/net/messagePool.ts';
 import type { Result } from '../bench.ts';
 
+const { ResNewRunPositionsMessage } = mapMessages;
 const frames = 100_000;
+
+RegisterMessages(mapMessages);
 
 function stream(): Uint8Array {
   const written = new BinStream();

@@ -75,11 +75,20 @@ function ReadLong(block: Block, column: number, index: number): Long {
   return value;
 }
 
-/** Cells often repeat the one above. */
-function IsSame(kept: Uint8Array, before: number, bytes: Uint8Array, at: number, length: number): boolean {
-  if (kept[before + length] !== endOfText) return false;
-  for (let i = length - 1; i >= 0; i--) if (kept[before + i] !== bytes[at + i]) return false;
+/** Cells often repeat the one above. Four bytes at a time, from the end on, where like names differ. */
+function IsSame(kept: DataView, before: number, bytes: DataView, at: number, length: number): boolean {
+  if (kept.getUint8(before + length) !== endOfText) return false;
+  let i = length - 4;
+  for (; i >= 0; i -= 4) if (kept.getInt32(before + i) !== bytes.getInt32(at + i)) return false;
+  for (i += 3; i >= 0; i--) if (kept.getUint8(before + i) !== bytes.getUint8(at + i)) return false;
   return true;
+}
+
+/** The last four may reach beyond: there must be room, and what comes next takes it. */
+function Copy(bytes: DataView, at: number, length: number, kept: DataView, to: number): void {
+  let i = 0;
+  for (; i < length && at + i + 4 <= bytes.byteLength; i += 4) kept.setInt32(to + i, bytes.getInt32(at + i));
+  for (; i < length; i++) kept.setUint8(to + i, bytes.getUint8(at + i));
 }
 
 /** Reads rows until the count or the data ends; a row that is cut short is left out. */
@@ -91,13 +100,15 @@ function ReadBlock(stream: BinStream, codecs: Codec<any>[], count: number): { bl
   // No row is shorter than its numbers, so a count that cannot be true ends here and not in the memory.
   const most = Math.min(Math.max(0, count), Math.floor(bytes.length / (width * 4)));
   const cells = new Int32Array(width * most);
-  const kept = new Uint8Array(bytes.length + 1);
+  const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.length);
+  const kept = new DataView(new ArrayBuffer(bytes.length + 8));
   let end = 1;
   let at = 0;
   let rows = 0;
+  const lastNumber = bytes.length - 4;
   for (; rows < most; rows++) {
     for (let i = 0, cell = rows; i < width; i++, cell += most) {
-      const value = (bytes[at] << 24) | (bytes[at + 1] << 16) | (bytes[at + 2] << 8) | bytes[at + 3];
+      const value = at <= lastNumber ? view.getInt32(at) : 0;
       at += 4;
       if (!texts[i]) cells[cell] = value;
       else if (value > 0) {
@@ -107,20 +118,22 @@ function ReadBlock(stream: BinStream, codecs: Codec<any>[], count: number): { bl
           break;
         }
         const before = rows > 0 ? cells[cell - 1] : 0;
-        if (before && IsSame(kept, before, bytes, at, value)) {
+        if (before && IsSame(kept, before, view, at, value)) {
           cells[cell] = before;
           at = stop;
           continue;
         }
         cells[cell] = end;
-        for (; at < stop; at++) kept[end++] = bytes[at];
-        kept[end++] = endOfText;
+        Copy(view, at, value, kept, end);
+        at = stop;
+        end += value;
+        kept.setUint8(end++, endOfText);
       }
     }
     if (at > bytes.length) break;
   }
   const numbers = texts.map((_, i) => Narrow(cells.subarray(i * most, i * most + rows)));
-  return { block: { numbers, texts: kept.slice(0, end) }, rows };
+  return { block: { numbers, texts: new Uint8Array(kept.buffer.slice(0, end)) }, rows };
 }
 
 /** Declares one configuration table: `class Q_vip extends table('q_vip', 'q_vip_level', { ... }) {}`. */
