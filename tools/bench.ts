@@ -1,4 +1,6 @@
+import { spawnSync } from 'node:child_process';
 import { readdir } from 'node:fs/promises';
+import { fileURLToPath } from 'node:url';
 
 export interface Result {
   name: string;
@@ -7,20 +9,30 @@ export interface Result {
   goal: number;
 }
 
-const [wanted = ''] = process.argv.slice(2).filter((word) => !word.startsWith('--'));
+const isOption = (word: string) => word.startsWith('--');
+const [wanted = ''] = process.argv.slice(2).filter((word) => !isOption(word));
 const isJson = process.argv.includes('--json');
-const results: Result[] = [];
-
 const files = (await readdir(new URL('bench/', import.meta.url))).filter((file) => file.endsWith('.bench.ts')).sort();
 const named = `${wanted}.bench.ts`;
-for (const file of files.includes(named) ? [named] : files.filter((file) => file.includes(wanted))) {
+const chosen = files.includes(named) ? [named] : files.filter((file) => file.includes(wanted));
+
+/** On its own, since what one leaves behind would slow down the next. */
+function runAlone(file: string): Result[] {
+  const name = file.slice(0, -'.bench.ts'.length);
+  const args = ['--import', 'tsx', fileURLToPath(import.meta.url), name, ...process.argv.slice(2).filter(isOption)];
+  const { stdout } = spawnSync(process.execPath, args, { stdio: ['ignore', isJson ? 'pipe' : 'inherit', 'inherit'] });
+  return isJson ? JSON.parse(String(stdout)) : [];
+}
+
+async function run(file: string): Promise<Result[]> {
   const { default: bench } = await import(`./bench/${file}`);
-  for (const result of (await bench()) as Result[]) {
-    results.push(result);
-    const { name, ratio, goal } = result;
+  const results = (await bench()) as Result[];
+  for (const { name, ratio, goal } of results)
     if (!isJson)
       console.log(`${ratio >= goal ? ' ' : '!'} ${ratio.toFixed(2).padStart(7)}  goal ${goal.toFixed(2)}  ${name}`);
-  }
+  return results;
 }
+
+const results = chosen.length === 1 ? await run(chosen[0]) : chosen.flatMap(runAlone);
 if (isJson) console.log(JSON.stringify(results));
 process.exit();

@@ -58,8 +58,11 @@ async function holds({ page, ask }: OpenGallery, entry: string, isOpen: boolean)
 export default async function bench() {
   const gallery = await openGallery();
   const { page, ask, close } = gallery;
-  await ask('show', 'chat/long');
-  const opened: number = await page.evaluate('sampleChat.opening');
+  let opened = Number.POSITIVE_INFINITY;
+  for (let round = 0; round < 3; round++) {
+    await ask('show', 'chat/long');
+    opened = Math.min(opened, await page.evaluate<number>('sampleChat.opening'));
+  }
   await page.evaluate(scroll);
   const scrolled: number = await page.evaluate(scroll);
   await page.evaluate(talk(false));

@@ -1,4 +1,5 @@
 import { type ChildProcess, execFileSync, spawn } from 'node:child_process';
+import { once } from 'node:events';
 import { existsSync } from 'node:fs';
 import { mkdtemp, readFile, rm, symlink, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
@@ -15,7 +16,12 @@ const before = 'f123c4f^';
 const rounds = 2;
 
 const run = (folder: string, command: string, ...args: string[]) =>
-  execFileSync(command, args, { cwd: folder, stdio: ['ignore', 'ignore', 'inherit'] });
+  execFileSync(command, args, {
+    cwd: folder,
+    // Else what builds would be left out.
+    env: { ...process.env, NODE_ENV: '' },
+    stdio: ['ignore', 'ignore', 'inherit'],
+  });
 
 /** A commit as somebody has it who has just fetched it, with its packages; its client can be asked what it shows. */
 async function fetched(folder: string, commit: string): Promise<string> {
@@ -100,9 +106,7 @@ async function firstStart(place: string, browser: Browser): Promise<number[]> {
     note();
   } finally {
     await context.close();
-    const ended = new Promise((done) => game.once('exit', done));
-    game.kill('SIGINT');
-    await ended;
+    if (game.kill('SIGINT')) await once(game, 'exit');
   }
   return times;
 }
