@@ -20,8 +20,13 @@ const chosen = files.includes(named) ? [named] : files.filter((file) => file.inc
 function runAlone(file: string): Result[] {
   const name = file.slice(0, -'.bench.ts'.length);
   const args = ['--import', 'tsx', fileURLToPath(import.meta.url), name, ...process.argv.slice(2).filter(isOption)];
-  const { stdout } = spawnSync(process.execPath, args, { stdio: ['ignore', isJson ? 'pipe' : 'inherit', 'inherit'] });
-  return isJson ? JSON.parse(String(stdout)) : [];
+  const { stdout, status } = spawnSync(process.execPath, args, {
+    stdio: ['ignore', isJson ? 'pipe' : 'inherit', 'inherit'],
+  });
+  if (status === 0) return isJson ? JSON.parse(String(stdout)) : [];
+  console.error(`! ${name} has failed`);
+  process.exitCode = 1;
+  return [];
 }
 
 async function run(file: string): Promise<Result[]> {

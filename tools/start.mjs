@@ -127,9 +127,11 @@ function openBrowser(url) {
 
 await checkPorts();
 const built = build();
-const programs = await Promise.all(['world/main.ts', 'host/main.ts', drawers].map(inOnePiece));
+const [worldProgram, hostProgram, drawing] = await Promise.all(
+  ['world/main.ts', 'host/main.ts', drawers].map(inOnePiece),
+);
 // It draws while the client is being built: that takes longest.
-const world = start(programs[0], { WORLD_DRAWERS: programs[2] }, ['ipc']);
+const world = start(worldProgram, { WORLD_DRAWERS: drawing }, ['ipc']);
 await built;
 if (world.child.connected) world.child.send('built');
 const settings = {
@@ -143,7 +145,7 @@ const settings = {
   // Another world's servers, say.
   ...JSON.parse(process.env.HOST_SETTINGS ?? '{}'),
 };
-const { url, isOther } = await start(programs[1], { HOST_SETTINGS: JSON.stringify(settings) }).ready;
+const { url, isOther } = await start(hostProgram, { HOST_SETTINGS: JSON.stringify(settings) }).ready;
 endTurn();
 openBrowser(url);
 if (isOther) {

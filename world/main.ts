@@ -8,14 +8,9 @@ const port = (name: string) => Number(setting(name, '0'));
 
 const data = setting('WORLD_DATA', '.data/world');
 const { other, tell, release } = await claim(data);
-if (other !== null) {
-  // Its players are there: whoever starts a second world here joins the first.
-  console.error(
-    other ? 'The world is open already: this client joins it.' : 'The world is just being opened: try again.',
-  );
-  if (!other) process.exit(1);
-  console.log(other);
-  await new Promise(() => setInterval(() => {}, 1 << 30));
+if (other === '') {
+  console.error('The world is just being opened: try again.');
+  process.exit(1);
 }
 
 // As long as nothing is drawn, those who draw get ready while we read the rest.
@@ -26,6 +21,13 @@ const { install } = await import('./content/installed.ts');
 const built = process.send ? once(process, 'message') : Promise.resolve();
 const clientFolder = setting('WORLD_RELEASE', 'dist');
 const installed = install(clientFolder, built);
+if (other !== null) {
+  // Its players are there: whoever starts a second world here joins the first.
+  console.error('The world is open already: this client joins it.');
+  await installed;
+  console.log(other);
+  await new Promise(() => setInterval(() => {}, 1 << 30));
+}
 let open = () => {};
 void prepare(new Promise<void>((opened) => (open = opened)));
 

@@ -101,11 +101,20 @@ class Pool {
     try {
       const worker = hire(await programNow());
       this.born.set(worker, born);
+      worker.once('exit', () => this.forget(worker));
       this.next(worker);
     } catch (error) {
       this.started--;
       for (const task of [...this.urgent.splice(0), ...this.early.splice(0)]) task.failed(error as Error);
     }
+  }
+
+  /** Who ends while nothing is asked of him must be asked for nothing more. */
+  private forget(worker: ChildProcess): void {
+    const at = this.idle.indexOf(worker);
+    if (at < 0) return;
+    this.idle.splice(at, 1);
+    this.started--;
   }
 
   private dismiss(worker: ChildProcess): void {

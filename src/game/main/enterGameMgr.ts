@@ -77,17 +77,10 @@ export const EnterGameMgr = {
     const paths = [...atlases.map((name) => `image/${name}`), 'itemicon'];
     LoadMgr.Foresee(paths.flatMap((path) => [`res/ui/${path}.json`, `res/ui/${path}.png`]));
     const Next = ([name, ...others]: readonly string[]) => {
-      const Goes = (next: () => void) => ({ Callback: next, ErrCallback: next, isPatient: true, isForLater: true });
-      if (name)
-        Mgr.uiMgr.LoadOtherRes(
-          name,
-          Goes(() => Next(others)),
-        );
-      else
-        Mgr.uiMgr.LoadIconRes(
-          'itemicon',
-          Goes(() => {}),
-        );
+      const next = () => name && Next(others);
+      const target = { Callback: next, ErrCallback: next, isPatient: true, isForLater: true };
+      if (name) Mgr.uiMgr.LoadOtherRes(name, target);
+      else Mgr.uiMgr.LoadIconRes('itemicon', target);
     };
     Next(atlases);
   },

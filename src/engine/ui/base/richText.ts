@@ -30,9 +30,9 @@ export class MUIRichText extends Widget {
   /** The widest that a row may be; 0 for any width. */
   _width = 0;
   _height = 0;
-  /** Of every row; 0 for as high as what stands on it. */
   /** It is only to tell how much room a text takes. */
   isRuler = false;
+  /** Of every row; 0 for as high as what stands on it. */
   _fixedHeight = 0;
   _hyperlinkBreakLine = false;
   _dirtyText = false;

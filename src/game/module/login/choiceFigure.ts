@@ -5,9 +5,9 @@ import { LoadMgr } from '#engine/loader/loadMgr';
 import { call, delay, fadeIn, sequence } from '#platform/action';
 import { Node } from '#platform/node';
 
-/** Who can be chosen; the first one comes in at once. */
-export const firstChoice = 5;
-export const ChoiceUrl = (choice: number): string => `res/animation/effect/ui/create/${choice}`;
+/** What moves where a role is made, the heroes among it: the first of them comes in at once. */
+export const PartUrl = (part: number): string => `res/animation/effect/ui/create/${part}`;
+export const firstHero = 5;
 
 /** The way in is drawn smaller than the one who then stands there. */
 const closer = 1 / 0.7;
@@ -27,9 +27,9 @@ export class ChoiceFigure extends Node {
 
   private readonly _url: string;
 
-  constructor(choice: number) {
+  constructor(hero: number) {
     super();
-    this._url = ChoiceUrl(choice);
+    this._url = PartUrl(hero);
     this._standing = Part(this._url);
     this._standing.visible = false;
     this.addChild(this._standing);

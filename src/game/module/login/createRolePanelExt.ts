@@ -29,10 +29,9 @@ import { events } from '#platform/events';
 import { Node } from '#platform/node';
 import { Sprite } from '#platform/sprite';
 import { winSize } from '#platform/winSize';
-import { ChoiceFigure, firstChoice } from './choiceFigure';
+import { ChoiceFigure, firstHero, PartUrl } from './choiceFigure';
 
 const art = 'other/denglu/';
-const effects = 'res/animation/effect/ui/create/';
 const [man, woman] = [1, 2];
 const [petal, leaf] = [4, 7];
 const shortestName = 2;
@@ -55,7 +54,7 @@ const sealStrokes = [
 
 const Animation = (name: number, parent: Node, x: number, y: number, direction = 0): MAnimationObject => {
   const animation = new MAnimationObject();
-  animation.SetResUrlBase(effects + name);
+  animation.SetResUrlBase(PartUrl(name));
   animation.DoAction('stand5', direction, EnumDefaultResType.NONE);
   animation.setPosition(x, y);
   parent.addChild(animation);
@@ -287,7 +286,7 @@ export class CreateRolePanelExt extends CreateRolePanel {
     this.InitPosition();
     this.ShowTextEffect();
     this.timerId = TimerUtil.TimeUpdate(this.OnFrame, this, tick);
-    this.modelMan ??= Figure(firstChoice, this.imgMan);
+    this.modelMan ??= Figure(firstHero, this.imgMan);
     this.modelGirl ??= Figure(6, this.imgGirl);
     this._ComeIn();
     // Nobody looks at the second before he has seen the first.
@@ -339,7 +338,7 @@ export class CreateRolePanelExt extends CreateRolePanel {
     const top = 700 - (height - 1000) / 2;
     const kind = this.job === man ? leaf : petal;
     const flower = this.flowerList.pop() ?? Animation(kind, this, 0, top, 5);
-    flower.SetResUrlBase(effects + kind);
+    flower.SetResUrlBase(PartUrl(kind));
     flower.DoAction('stand5', 5, EnumDefaultResType.NONE);
     const x = Math.random() * 1334 - (width - 1650) / 2;
     const y = Math.random() * 500 - 100 - (height - 1000) / 2;

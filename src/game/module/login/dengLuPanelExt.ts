@@ -14,7 +14,7 @@ import { onKey } from '#platform/keyboard';
 import { storage } from '#platform/storage';
 import { EnumLoginType, GameConfig, type ServerRecord } from '../../../gameConfig';
 import { project } from '../../../hotUpdatePanel';
-import { ChoiceUrl, firstChoice } from './choiceFigure';
+import { firstHero, PartUrl } from './choiceFigure';
 import { StateMark } from './serverListExt';
 
 const enterPause = 3000;
@@ -59,7 +59,7 @@ export class DengLuPanelExt extends DengLuPanel {
     const name = storage.getItem('username');
     if (name) this.editName.SetText(name);
     // Who has never been here will soon be asked whom he wants to be.
-    else LoadMgr.LoadAnimation(`${ChoiceUrl(firstChoice)}/enter/enter`, this, LoadPriority_Preload);
+    else LoadMgr.LoadAnimation(`${PartUrl(firstHero)}/enter/enter`, this, LoadPriority_Preload);
     for (const label of [this.labSpeed1, this.labNum1, labBanBen, labEngine]) label.EnableOutline();
     btn1.OnClick(() => this._Enter());
     this._ListenToKeys();
