@@ -48,6 +48,8 @@ const buffSizes = [20, 24, 36];
 const folders = (...names: readonly string[]) => names.map((name) => `res/${name}`);
 /** In the order in which a newcomer meets it: the way in, the main screen, the first place and who is there. */
 const arrivalFolders = folders(
+  // It takes longest, and the login is silent without it.
+  'sound/map/100',
   'ui/image/public',
   'data/config',
   'ui/json/layouts',
@@ -91,7 +93,6 @@ const first = [
     'animation/effect/ui/roleshow/npc/1101/',
     'ui/image/other/ditu1001',
     ...['stand', 'walk', 'jump'].map((action) => `animation/player/2/${action}`),
-    'sound/map/100',
     ...[1, 11].map((kind) => `animation/monster/${kind}/stand`),
     'ui/image/other/jinengxuexi',
     'animation/npc/',
