@@ -22,6 +22,7 @@ test('a master rises, gets things, travels and passes steps of the story; nonsen
   const panel = Mgr.uiMgr.ShowPanelByType('DebugPanelExt');
   panel.btnLevel.ClickCallback(null as never);
   expect(role.level).toBe(6);
+  pass(2000);
   for (const command of [
     'level 30',
     `item ${item.horn} 7`,

@@ -103,7 +103,7 @@ const first = [
 ];
 /** Asked for from there as well, but first seen a walk away: who is near must not wait for such giants. */
 const giants = folders(
-  'ui/image/other/shijieboss',
+  'ui/image/other/shijieboss.',
   ...[6, 23].flatMap((kind) => ['stand', 'walk'].map((action) => `animation/monster/${kind}/${action}/`)),
 );
 const isGiant = ({ files }: Job) => giants.some((folder) => Object.keys(files)[0].startsWith(folder));

@@ -5,7 +5,6 @@ import type {
   EquipTipsPanel,
   GonggaoMain,
   GuaJiCue,
-  GuildBossMark,
   HuoquTujingCue,
   ItemTips,
   ItemTipsPanel,
@@ -388,15 +387,6 @@ const slip = <P extends readonly (Part<any> | Placed<Part<any>>)[]>(...parts: P)
     ...parts,
     at(-4, 'middle', pictureButton('btnClose', 'button-close', 50)),
   );
-
-export const guildbossmark: Layout<typeof GuildBossMark> = slip(
-  at(2, 'middle', image('imgTitleBg', 'soft-light', 112, 112)),
-  at(14, 'middle', image('imgIcon', clear, 88, 88)),
-  at(112, 12, label('labName', '限时活动', { size: 22, tone: 'gold', width: 160 })),
-  at(112, 40, image('imgXian', 'separator-gold', 150, 6)),
-  at(112, 48, label('lab2', '', { size: 24, tone: 'light', width: 162, lines: 2 })),
-  at(-56, 'middle', button('btnJoin', '立即前往', { ...slipButton, size: 24 })),
-);
 
 export const newitemcue: Layout<typeof NewItemCue> = slip(
   at(14, 'middle', cell('gridItem', 88)),

@@ -150,17 +150,6 @@ export class ItemTipsPanel extends view('tips/itemtipspanel', {
 /** One notice: floating, or the marquee. */
 export class SlippingTipsPanel extends view('tips/slippingtipspanel', { labCue: MUILabel }) {}
 
-/** Offers one thing to do now, beside what one is doing; other reminders have the same controls. */
-export class GuildBossMark extends view('tips/guildbossmark', {
-  imgTitleBg: MUIImage,
-  labName: MUILabel,
-  btnClose: MUIButton,
-  imgIcon: MUIImage,
-  imgXian: MUIImage,
-  lab2: MUILabel,
-  btnJoin: MUIButton,
-}) {}
-
 /** Something that has come can be used. */
 export class NewItemCue extends view('tips/newitemcue', {
   labCue: MUILabel,

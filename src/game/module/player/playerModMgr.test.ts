@@ -57,6 +57,7 @@ beforeEach(() => {
   player.shortPanel = Listener('hud') as never;
   player.roleHeadPanel = Listener('head') as never;
   Object.assign(Mgr, {
+    Entered() {},
     player,
     mainPlayer: own,
     login: { j_createRole: false },
@@ -68,7 +69,6 @@ beforeEach(() => {
     uiMgr: { GetPanelByType: (name: string) => (name === 'PlayerPanelExt' ? { _equipPanel: Listener('role') } : null) },
     backpack: { RecItemInfos: () => calls.push('bag') },
     equip: { InitEquip: () => calls.push('equips'), GetEquipsByType: () => [1, 2] },
-    illusion: { SendReqIllusionDataInfoToGameMessage: () => {} },
   });
   vi.restoreAllMocks();
   vi.spyOn(EffectUtil, 'LevelUpEffect').mockImplementation(() => {});

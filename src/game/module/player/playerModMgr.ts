@@ -5,7 +5,6 @@ import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
 import { Tell } from '#game/base/scene/tell';
 import { AttributeData } from '#game/data/attributeData';
 import { EnumAttribute, EnumBaseAttribute, EnumMoney } from '#game/data/attributeIds';
-import { HuanhuaType } from '#game/data/huanhuaType';
 import { EnumEventType, GameEvent, GameEventMgr } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
@@ -52,7 +51,7 @@ export class PlayerModMgr extends PlayerServices {
     this.UpdatePkMode(myPlayerInfo.pkState);
     this.UpdateMainPlayerPanel();
     Mgr.equip.InitEquip(myPlayerInfo.playerEquipInfos);
-    Mgr.illusion.SendReqIllusionDataInfoToGameMessage(HuanhuaType.TYPE_PET);
+    Mgr.Entered();
   }
 
   RecvResPersonalNoticeMessage(message: ResPersonalNoticeMessage): void {
