@@ -39,8 +39,12 @@ export type Deed =
   | 'killPlayer' // nothing
   | 'level' // the level reached
   | 'task' // the task handed in
+  | 'errand' // the list that a task was on
   | 'gather' // the model of what was gathered
-  | 'zone' // the dungeon won
+  | 'zone' // the dungeon won, or swept
+  | 'escort' // 1 for the plain cart, 2 for the fine one
+  | 'duel' // of the heroes' ladder: 1 won, 0 lost
+  | 'sell' // the item that somebody has bought from him
   | 'use' // the item used
   | 'spend' // a currency, as often as it was spent
   | 'grow'; // a growth line
