@@ -1,8 +1,9 @@
 import '#platform/headless';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { Q_zone } from '#game/data/bean/zones';
 import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { Mgr } from '#game/main/mgr';
+import { ResPlayerAddExpMessage } from '#game/module/player/playerMessages';
 import { ReqfinishTaskMessage } from '#game/module/task/taskMessages';
 import { ReqZoneEnterToGameMessage } from '#game/module/zone/zoneMessages';
 import type { Touch } from '#platform/touch';
@@ -125,6 +126,23 @@ test.each([
   const { taskId } = Mgr.task.GetTaskInfo(task)!;
   Mgr.msgMgr.Send(new ReqfinishTaskMessage({ taskId }));
   expect(Mgr.task.GetTaskInfo(task)).toBeFalsy();
+});
+
+test('whoever leaves the training grounds early and comes again is paid once for each wave', async () => {
+  const game = await called(62_001, 20);
+  const { player, pass } = game;
+  const { calls } = vi.spyOn(player, 'send').mock;
+  const payments = () => calls.filter(([one]) => one instanceof ResPlayerAddExpMessage && !one.reason).length;
+  const paid: number[] = [];
+  for (const waves of [1, 1, 2]) {
+    for (let wave = 0; wave < waves; wave++) beatWave(game);
+    paid.push(payments());
+    game.world.runs.leave(player);
+    pass(5000);
+    Mgr.msgMgr.Send(new ReqZoneEnterToGameMessage({ zoneModelid: 14_001 }));
+    pass(5000);
+  }
+  expect(paid).toEqual([1, 1, 2]);
 });
 
 test('in a dungeon its targets take the place of the tasks, in the manor of a guild nothing does', async () => {

@@ -231,6 +231,24 @@ test('one stone is spent once, however often it is offered', async () => {
   expect([item.forgingStone, item.attackRefiner].map((one) => countOf(player, one))).toEqual([0, 0]);
 });
 
+test('whoever forges while his map loads is served as ever', async () => {
+  const ruby = gem(life, 1);
+  const game = await smith(
+    [
+      [item.attackRefiner, 1],
+      [ruby, 1],
+    ],
+    3,
+  );
+  const { world, player, role } = game;
+  const [stone, jewel] = [item.attackRefiner, ruby].map((model) => new Long(inBag(game, model).id));
+  world.changeMap(player, role);
+  expect(player.line).toBeNull();
+  Mgr.equipRefine.SendReqEquipRefineChangeToGameMessage(hero, weapon, [stone]);
+  Mgr.gem.SendReqGemChangeToGameMessage(0, hero, weapon, jewel, 1);
+  expect([item.attackRefiner, ruby].map((one) => countOf(player, one))).toEqual([0, 0]);
+});
+
 test('a gem makes room for a better one and comes back to the bag; a full bag keeps it in its socket', async () => {
   const game = await smith(
     [

@@ -206,6 +206,14 @@ test('who is blacklisted is no friend any more, and isn’t heard', () => {
   expect(words().at(-1)).toBe('多谢');
 });
 
+test('a block can’t be undone from outside, by an answer to what one asked before', () => {
+  Mgr.friend.SendReqApplyFriendMessage(other.id);
+  Mgr.friend.SendReqAddBlackMessage(other.id, relations.OPERATION_ADD);
+  expect(other.last(ResApplyMapFriendMessage)!.playerIdList).toEqual([]);
+  other.says(new ReqAgreeRefuseApplyFriendMessage({ playerId: game.player.id, type: friendAnswers.agree }));
+  expect([Mgr.friend.IsFriend(other.id), Mgr.friend.IsBlocked(other.id)]).toEqual([false, true]);
+});
+
 test('somebody is found by his exact name, asked once, and spoken to from the menu at his head', () => {
   const window = Mgr.friend.Open();
   const page = window.ChangePanel<AddFriendPanelExt>(window.ADD_FRIEND_PANEL) as any;

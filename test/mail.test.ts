@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
 import { ReqReceiveMailMessage } from '#game/module/mail/mailMessages';
-import { countOf, exchange, goodsOf } from '../world/server/goods.ts';
+import { countOf, exchange, goodsOf, money } from '../world/server/goods.ts';
 import { Insider } from '../world/server/insider.ts';
 import { mailbox, post } from '../world/server/post.ts';
 import { item } from '../world/tables/items.ts';
@@ -44,6 +44,20 @@ test('what finds no room stays in its letter; news come while the window is open
   exchange(player, { take: [{ model: item.renameCard, num: 99 }] });
   page.ReceiveMail();
   expect(countOf(player, item.horn) + Mgr.mail.newMails.count).toBeGreaterThan(0);
+});
+
+test('of all letters those that find room are taken, whichever comes first', async () => {
+  const { player } = await testGame();
+  const { cells, bag } = goodsOf(player);
+  exchange(player, { give: [{ model: item.renameCard, num: 99 * (cells - bag.length) }] });
+  const before = countOf(player, money.freeGold);
+  for (const [model, num] of [
+    [item.horn, 3],
+    [money.freeGold, 50],
+  ])
+    post(player, { title: '谢礼', text: '', goods: [{ model, num }] });
+  Mgr.mail.SendReqReceiveMailMessage([new Long(-1)]);
+  expect([countOf(player, item.horn), countOf(player, money.freeGold) - before]).toEqual([0, 50]);
 });
 
 test('who claims a letter on two lines at once has its gift once', async () => {

@@ -190,6 +190,33 @@ test('a monster follows its prey, gives up where that is safe, goes home and is 
   expect(strayed()).toBeLessThanOrEqual(monster.row.q_patrol);
 });
 
+test('whoever loses his line for a moment finds the beast as he has left it, and what his work is worth', () => {
+  const { world, hero, monster, line } = meet();
+  const { role } = hero.player;
+  const other = new Hero(server.ground, '苏观潮');
+  // Somebody is there, and looks on.
+  other.put(townOf(line));
+  injure(monster, hero.player, monster.maxHp - 1);
+  hero.leave();
+  world.skip(5000);
+  expect(monster.hp).toBe(1);
+  const back = new Hero(server.ground);
+  back.put(centre(monster.cell));
+  world.skip(500);
+  expect(monster.prey).toBe(back.player);
+  const before = role!.exp;
+  injure(monster, other.player, 1);
+  expect(role!.exp - before).toBeGreaterThan(monster.row.q_carry_exp * 0.9);
+  expect(line.loot.of(back.player).length).toBeGreaterThan(0);
+
+  // Who stays away is waited for no longer.
+  world.skip(monster.row.q_revive_time * 1000 + 100);
+  injure(monster, back.player, 1);
+  back.leave();
+  world.skip(20_000);
+  expect(monster.hp).toBe(monster.maxHp);
+});
+
 test('loot is the winner’s alone for a while; the first finds clothe him', () => {
   const { world, hero, monster } = meet();
   const other = new Hero(server.ground, '苏观潮');

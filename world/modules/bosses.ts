@@ -69,8 +69,7 @@ function tellRanking(monster: Monster): void {
       BossDamageInfos: parts
         .slice(0, shownInRanking)
         .map(
-          ([{ role }, damage]) =>
-            new BossDamageInfo({ damage, playerName: role!.name, playerId: nobody, job: role!.job }),
+          ([{ name: playerName, job }, damage]) => new BossDamageInfo({ damage, playerName, playerId: nobody, job }),
         ),
     }),
   );
@@ -78,12 +77,12 @@ function tellRanking(monster: Monster): void {
 
 /** Everybody who took part, the three who did most, and who struck last. */
 function share(monster: Monster, row: Q_boss_world, by: Player | null): void {
-  const parts = [...monster.wounds].sort((a, b) => b[1] - a[1]).map(([player]) => player);
-  for (const [rank, player] of parts.entries()) {
-    const texts = [row.q_activity_reward, rank < honoured && row.q_goods, player === by && row.q_the_last_hit];
-    const goods = texts.flatMap((text) => goodsIn(text || null, player.role!.job));
-    reward(player.role!, goods, `${monster.row.q_name}的战利`);
-    today(player).kills += Number(isLimited(monster));
+  const parts = [...monster.wounds].sort((a, b) => b[1] - a[1]).map(([role]) => role);
+  for (const [rank, role] of parts.entries()) {
+    const texts = [row.q_activity_reward, rank < honoured && row.q_goods, role === by?.role && row.q_the_last_hit];
+    const goods = texts.flatMap((text) => goodsIn(text || null, role.job));
+    reward(role, goods, `${monster.row.q_name}的战利`);
+    today(role).kills += Number(isLimited(monster));
   }
 }
 

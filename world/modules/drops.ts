@@ -3,12 +3,13 @@ import { Q_monster_dropprob } from '../../src/game/data/bean/monsters.ts';
 import { ReqTakeUpMessage, ResTakeUpSuccessMessage } from '../../src/game/module/backpack/backpackMessages.ts';
 import { EnumZoneActiveType } from '../../src/game/module/majorevents/enumZoneActiveType.ts';
 import { type Amount, exchange } from '../server/goods.ts';
-import { gainExperience } from '../server/growth.ts';
+import { gainExperience, idOf } from '../server/growth.ts';
 import { kept } from '../server/kept.ts';
 import { distance } from '../server/maps.ts';
 import { module } from '../server/module.ts';
 import type { Monster } from '../server/monster.ts';
-import type { Player } from '../server/player.ts';
+import { forEachPossible } from '../server/refusal.ts';
+import type { Role } from '../server/role.ts';
 import { attributeOf } from '../server/strength.ts';
 import { attribute } from '../tables/cells.ts';
 import { firstFinds } from '../tables/equipment.ts';
@@ -40,10 +41,10 @@ const drawn = (monster: Monster, role: { job: number }): Amount[] =>
     .filter(([, , chance]) => Math.random() * whole < chance)
     .map(([model, num]) => ({ model, num }));
 
-function found(monster: Monster, winner: Player): Amount[] {
+function found(monster: Monster, winner: Role): Amount[] {
   const { kills } = hunter(winner);
-  const first = firstFinds(kills).filter(([, , job]) => !job || (job - winner.role!.job) % 2 === 0);
-  return [...first.map(([model, num = 1]) => ({ model, num })), ...drawn(monster, winner.role!)];
+  const first = firstFinds(kills).filter(([, , job]) => !job || (job - winner.job) % 2 === 0);
+  return [...first.map(([model, num = 1]) => ({ model, num })), ...drawn(monster, winner)];
 }
 
 const lesson = (monster: Monster, level: number): number => {
@@ -52,20 +53,23 @@ const lesson = (monster: Monster, level: number): number => {
 };
 
 function reward(monster: Monster): void {
-  const parts = [...monster.wounds].filter(([{ line }]) => line === monster.line).sort((a, b) => b[1] - a[1]);
+  const { world, map } = monster.line!;
+  const isNear = (role: Role) =>
+    world.isAwaited(role) ? role.map === map.q_map_id : world.here(role)?.line === monster.line;
+  const parts = [...monster.wounds].filter(([role]) => isNear(role)).sort((a, b) => b[1] - a[1]);
   const all = parts.reduce((sum, [, part]) => sum + part, 0);
-  const { world } = monster.line!;
-  for (const [player, damage] of parts) {
+  for (const [role, damage] of parts) {
     const part = damage / all;
     const hours = world.timetable.isOn(EnumZoneActiveType.TYPE_DOUBLEGUAJI) ? 2 : 1;
-    const bonus = hours * (1 + attributeOf(player, attribute.expBonus) / whole);
-    const gain = monster.row.q_carry_exp * part * bonus * lesson(monster, player.role!.level);
-    if (gain >= 1) gainExperience(player, gain, byFight);
-    if (part >= leastPart) world.deeds.tell(player, 'kill', monster.row.q_id, 1);
+    const bonus = hours * (1 + attributeOf(role, attribute.expBonus) / whole);
+    const gain = monster.row.q_carry_exp * part * bonus * lesson(monster, role.level);
+    if (gain >= 1) gainExperience(role, gain, byFight);
+    const player = world.here(role);
+    if (player && part >= leastPart) world.deeds.tell(player, 'kill', monster.row.q_id, 1);
   }
   const winner = parts[0]?.[0];
   if (!winner) return;
-  monster.line!.loot.drop(found(monster, winner), monster.at(world.now), winner);
+  monster.line!.loot.drop(found(monster, winner), monster.at(world.now), { id: idOf(winner) });
   hunter(winner).kills++;
 }
 
@@ -76,20 +80,12 @@ export default module(({ world, answers }) => {
     const line = player.line;
     if (!line || !player.role!.hp) return;
     const at = player.at(world.now);
-    let obstacle: unknown;
-    for (const id of goodsId) {
+    forEachPossible(goodsId, (id) => {
       const find = line.loot.find(id);
-      if (!find || distance(find, at) > reach || !line.loot.isFor(find, player)) continue;
-      try {
-        exchange(player, { give: [find.amount] });
-      } catch (error) {
-        // It stays where it lies; what else there is may still fit.
-        obstacle = error;
-        continue;
-      }
+      if (!find || distance(find, at) > reach || !line.loot.isFor(find, player)) return;
+      exchange(player, { give: [find.amount] });
       player.send(new ResTakeUpSuccessMessage({ itemIds: [id] }));
       line.loot.clear(find);
-    }
-    if (obstacle) throw obstacle;
+    });
   });
 });

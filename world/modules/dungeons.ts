@@ -35,7 +35,7 @@ const book = kept('dungeons', () => ({
   floor: 0,
   wave: 0,
 }));
-const today = daily('dungeons', () => ({ cleared: {} as Record<number, number>, floor: 0 }));
+const today = daily('dungeons', () => ({ cleared: {} as Record<number, number>, floor: 0, wave: 0 }));
 
 const floorOf = (zone: Q_zone) => Q_temple.GetList().find(({ q_zone }) => q_zone === zone.q_id);
 /** The number by which screens know where one is: a floor, or a wave. */
@@ -121,6 +121,10 @@ const course: Course = {
     for (const player of run.players) {
       const own = book(player);
       own.wave = Math.max(own.wave, run.wave);
+      // Whoever leaves before the end may come again; what he has been paid for he isn't paid for twice.
+      const now = today(player);
+      if (run.wave <= now.wave) continue;
+      now.wave = run.wave;
       reward(player, goodsIn(Q_exp_zone.Get(run.wave)?.q_reward), run.zone.q_name ?? '');
     }
   },

@@ -143,6 +143,7 @@ export default module(({ world, answers }) => {
       const asker = other(player, playerId);
       if (!hasAsked(asker, player)) return;
       if (type === friendAnswers.agree) {
+        if (hasBlocked(asker, own)) refuse('对方暂不接受好友申请');
         checkRoom(own, '你的好友已满');
         checkRoom(asker, `${asker.name}的好友已满`);
         befriend(own, asker);
@@ -159,9 +160,9 @@ export default module(({ world, answers }) => {
       if (isAdded) {
         if (circle.blocked.length >= mostRelations) refuse('黑名单已满');
         part(player.role!, bother);
-        friendRequests.take(bother, player);
+        for (const [one, two] of bothWays(player.role!, bother)) friendRequests.take(one, two);
         circle.blocked.push(bother.id);
-        tellAsking(player);
+        for (const one of [player, world.here(bother)]) if (one) tellAsking(one);
       } else circle.blocked = without(circle.blocked, bother.id);
       tellRelation(player, bother, BLACK_LIST, isAdded);
     })

@@ -49,7 +49,7 @@ const infosOf = (who: Who) => forgedTypes.map((type) => infoOf(who, type));
 function setIn(player: Player, goods: Goods, id: number, kind: number): Pick<Gem, 'model' | 'isBound'> {
   const stack = goods.bag.find((one) => one.id === id);
   const row = stack && Q_item.Get(stack.model);
-  if (!stack || row?.q_type !== EnumItemType.GEM || isPerished(stack, player.line!.world.date)) refuse('没有这颗宝石');
+  if (!stack || row?.q_type !== EnumItemType.GEM || isPerished(stack, player.role!.world.date)) refuse('没有这颗宝石');
   if (row.q_location !== kind) refuse('这颗宝石不适合这个孔位');
   stack.num--;
   return { model: stack.model, isBound: stack.isBound };

@@ -45,7 +45,7 @@ const inform = (player: Player) =>
 /** One stone of each kind that is offered and still finds room. */
 function refine(player: Player, type: number, place: number, offered: ReadonlySet<number>): void {
   const quality = Q_item.Get(pieceOnAnvil(player, type, place).model)!.q_rank;
-  const { date } = player.line!.world;
+  const { date } = player.role!.world;
   const inside = { ...refined(player)[type]?.[place] };
   const used = change(player, ({ bag }) =>
     kinds.flatMap((kind) => {

@@ -133,7 +133,7 @@ export default module(({ world, answers }) => {
 
   world.slain.add((monster) => {
     if (!Q_boss_world.Get(monster.row.q_id)) return;
-    const roles = [...monster.wounds.keys()].flatMap(({ role }) => role ?? []);
+    const roles = [...monster.wounds.keys()];
     const treasure = drawn(monster.row.q_id);
     if (roles.length === 1) grant(roles[0], treasure);
     if (roles.length < 2) return;

@@ -109,7 +109,8 @@ function wound(monster: Monster, by: Fighter, damage: number): void {
   const line = monster.line!;
   if (!(by instanceof Monster)) {
     const part = Math.min(damage, monster.hp);
-    if (part) monster.wounds.set(by, (monster.wounds.get(by) ?? 0) + part);
+    const role = by.role!;
+    if (part) monster.wounds.set(role, (monster.wounds.get(role) ?? 0) + part);
     line.rouse(monster, by);
   }
   if (!damage) return;

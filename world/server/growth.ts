@@ -27,8 +27,10 @@ const isHighest = (level: number): boolean => !Q_character.Get(level + 1);
 
 /** Experience counts within the level; who rises is whole again. */
 export function gainExperience(who: Who, amount: number, reason = 0): void {
-  const role = roleOf(who);
-  const player = role.world.here(role);
+  const { id, world } = roleOf(who);
+  // Asked for anew, so that what is changed is written.
+  const role = world.people.byId(id)!;
+  const player = world.here(role);
   const before = role.level;
   role.exp += Math.round(amount);
   while (!isHighest(role.level) && role.exp >= needed(role.level)) {

@@ -152,12 +152,18 @@ export class Hunt {
     return this.line.monsters.some((other) => other !== monster && other.hp > 0 && other.endsAt(cell));
   }
 
-  /** It turns to the next who has hurt it, or goes home and is whole again. */
+  /** It turns to the next who has hurt it, or goes home and is whole again; whoever has lost his line is waited for. */
   private giveUp(monster: Monster, now: number): void {
+    const { world } = this.line;
     const isFar = away(monster.cell, monster.home) > monster.row.q_pursuit;
-    const next = isFar ? undefined : [...monster.wounds.keys()].find((player) => this.quarries.has(player));
+    const enemies = isFar ? [] : [...monster.wounds.keys()];
+    const next = enemies.map((role) => world.here(role)).find((player) => player && this.quarries.has(player));
     if (next) {
       monster.prey = next;
+      return;
+    }
+    if (enemies.some((role) => world.isAwaited(role))) {
+      if (monster.halt(now)) this.tellWay(monster, now);
       return;
     }
     monster.forget();

@@ -8,6 +8,7 @@ import { newId } from './ids.ts';
 import type { MapLine } from './mapLine.ts';
 import { middle, type Point } from './maps.ts';
 import type { Player } from './player.ts';
+import type { Role } from './role.ts';
 import type { Attributes } from './strength.ts';
 import { across, beside, type Cell, down, isHunting } from './trail.ts';
 
@@ -37,8 +38,8 @@ export class Monster {
   prey: Player | null = null;
   /** It has given up, and heeds nobody until it is back. */
   isHomebound = false;
-  /** What everybody has done to it, for experience and loot. */
-  readonly wounds = new Map<Player, number>();
+  /** What everybody has done to it, for experience and loot; a cut line takes nothing from it. */
+  readonly wounds = new Map<Role, number>();
   /** When it thinks of its way again, strikes again, and is back after its death. */
   nextThought = 0;
   nextStrike = 0;

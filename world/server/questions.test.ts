@@ -23,9 +23,18 @@ test('a question has one answer, and none when its time is over', () => {
   world.skip(29_000);
   expect(invitations.of(bob)).toHaveLength(1);
   invitations.ask(eve, bob, { team: 4 });
-  expect(() =>
-    invitations.ask(world.people.create(world.people.vouchedFor('丁'), '丁香', 2), bob, { team: 5 }),
-  ).toThrow();
   world.skip(2000);
   expect([about(), about(eve)]).toEqual([undefined, 4]);
+});
+
+test('a crowd of newcomers keeps nobody from asking, and takes no place from who has come far', () => {
+  const { world } = server;
+  const known = (name: string, level = 1) =>
+    Object.assign(world.people.create(world.people.vouchedFor(name), name, 1), { level });
+  const [asked, friend] = [known('闻人'), known('故人', 30)];
+  const requests = questions('crowd', { most: 3 });
+  requests.ask(friend, asked, null);
+  const crowd = [1, 2, 3, 4].map((number) => known(`路人${number}`));
+  for (const one of crowd) requests.ask(one, asked, null);
+  expect(requests.of(asked).map(({ from }) => from)).toEqual([friend.id, crowd[2].id, crowd[3].id]);
 });

@@ -1,5 +1,4 @@
 import { kept, roleOf, type Who } from './kept.ts';
-import { refuse } from './refusal.ts';
 
 export interface Question<About> {
   /** The role that asks. */
@@ -12,7 +11,7 @@ export interface Question<About> {
 interface Terms {
   /** How long it may be answered; without it for ever. */
   seconds?: number;
-  /** So many wait for one person. */
+  /** So many wait for one person: beyond them that of the least experienced goes, and of those the oldest. */
   most?: number;
 }
 
@@ -37,7 +36,11 @@ export function questions<About = null>(name: string, { seconds = 0, most = 50 }
     ask(from: Who, to: Who, about: About): void {
       const asker = roleOf(from);
       const others = of(to).filter((one) => one.from !== asker.id);
-      if (others.length >= most) refuse('对方有太多请求尚未处理');
+      if (others.length >= most) {
+        const { people } = asker.world;
+        const levels = others.map((one) => people.byId(one.from)?.level ?? 0);
+        others.splice(levels.indexOf(Math.min(...levels)), 1);
+      }
       const ends = seconds && asker.world.date + seconds * 1000;
       book(to).open = [...others, { from: asker.id, ends, about }];
     },

@@ -32,6 +32,8 @@ const daring = 15;
 const calm = 200;
 /** Where people stand, every so many beats. */
 const placesKept = 50;
+/** Milliseconds for which whoever has lost his line is waited for. */
+const patience = 15_000;
 
 /** What players do and features count: one word for each, with a number that says what it was done to. */
 export type Deed =
@@ -152,6 +154,11 @@ export class World {
   here(role: Role): Player | undefined {
     const player = this.present.get(role.id);
     return player?.isIntroduced ? player : undefined;
+  }
+
+  /** His line was cut a moment ago, and he may be back at any time. */
+  isAwaited(role: Role): boolean {
+    return !this.here(role) && this.date - role.seen < patience;
   }
 
   /** `world.after(player, 15_000, () => ...)`; what belongs to a player ends when he leaves. Calling the result calls it off. */
