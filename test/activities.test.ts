@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
 import { injure } from '../world/server/combat.ts';
@@ -45,4 +46,56 @@ test('started by hand it does the same, and what is called off stays so', async 
   expect(lesson()).toBeCloseTo(2 * single, -1);
   pass(61_000);
   expect(isOn(kinds.TYPE_DOUBLEGUAJI)).toBe(false);
+});
+
+test.each([
+  ['later today', kinds.TYPE_WORLDBOSS, '本次【世界首领】已经结束，下一场将在2026年01月07日21时30分开启'],
+  ['in a week, on the same day', kinds.TYPE_KINGGUID, '本次【帮派争霸】已经结束，下一场将在2026年01月14日20时00分开启'],
+  ['of its own words', kinds.TYPE_HUSONG, '护送双倍奖励活动结束'],
+])('its end says when it returns: %s', async (_, type, farewell) => {
+  const { world, pass } = await testGame({ level: 50 });
+  world.timetable.hold(type);
+  vi.setSystemTime(new Date(2026, 0, 7, type === kinds.TYPE_KINGGUID ? 21 : 13));
+  world.timetable.end(type);
+  world.timetable.start(type, 600);
+  pass(100);
+  expect([isOn(type), Mgr.convoy.isDouble]).toEqual([true, type === kinds.TYPE_HUSONG]);
+  const said = vi.spyOn(Mgr.chat, 'OnRecvClientMesage');
+  pass(601_000);
+  const words = said.mock.calls.map(([, text]) => text.replace(/<[^>]*>/g, ''));
+  expect(words.slice(-2)).toEqual([expect.stringMatching(/活动已结束/), farewell]);
+  said.mockRestore();
+  expect([isOn(type), Mgr.convoy.isDouble]).toEqual([false, false]);
+});
+
+test('a month of days: each activity begins at all its hours, and in the first days at those of the opening', async () => {
+  const { world } = await testGame();
+  const began: Record<number, string[]> = { [kinds.TYPE_KINGGUID]: [], [kinds.TYPE_DOUBLEGUAJI]: [] };
+  for (const type of Object.keys(began).map(Number))
+    world.timetable.hold(type, {
+      begins: () => void began[type].push(`${new Date(world.date).getDate()}/${new Date(world.date).getHours()}`),
+    });
+  for (let quarter = 0; quarter < 28 * 24 * 4; quarter++) {
+    vi.setSystemTime(Date.now() + 900_000);
+    world.timetable.look();
+  }
+  // It opened on Wednesday the 7th.
+  expect(began).toEqual({
+    [kinds.TYPE_KINGGUID]: ['9/20', '14/20', '21/20', '28/20'],
+    [kinds.TYPE_DOUBLEGUAJI]: ['10', '11', '17', '18', '24', '25', '31', '1'].map((day) => `${day}/10`),
+  });
+});
+
+test("the quiz's end calls nobody out of another dungeon", async () => {
+  const { world, player, pass } = await testGame({ level: 20 });
+  world.timetable.hold(kinds.TYPE_GUILD);
+  world.timetable.start(kinds.TYPE_GUILD, 600);
+  world.runs.open(Q_zone.Get(11_001)!, [player], {});
+  pass(8000);
+  world.timetable.end(kinds.TYPE_GUILD);
+  pass(8000);
+  expect([player.line!.map.q_map_id, isOn(kinds.TYPE_GUILD)]).toEqual([11_001, true]);
+  world.runs.leave(player);
+  pass(8000);
+  expect([player.line!.map.q_map_zones, isOn(kinds.TYPE_GUILD)]).toEqual([0, false]);
 });

@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import { stat, writeFile } from 'node:fs/promises';
+import { writeFile } from 'node:fs/promises';
 import { contentServer, signedManifest } from './contentServer.ts';
 import { gateway } from './gateway.ts';
 import { SigningKey } from './keys.ts';
@@ -39,7 +39,7 @@ export async function openWorld({
     id: 1,
     name: '听雨一服',
     port: gamePort,
-    opened: data ? (await stat(data)).birthtimeMs : Date.now(),
+    opened: game.world.opened,
   };
   const answers = publisher({ game, server, cdn: content.url, key: gatewayKey });
   const gate = await gateway(answers, ports.gateway);

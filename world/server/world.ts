@@ -8,7 +8,7 @@ import { mapList } from '../content/places.ts';
 import { openTables } from '../tables/build.ts';
 import { giveTo, goodsOf } from './goods.ts';
 import { guard } from './guard.ts';
-import { dayOf } from './kept.ts';
+import { dayOf, shared } from './kept.ts';
 import { MapLine } from './mapLine.ts';
 import { gridOf, middle, nearestOpen } from './maps.ts';
 import type { Monster } from './monster.ts';
@@ -50,6 +50,8 @@ export type Deed =
   | 'use' // the item used
   | 'spend' // a currency, as often as it was spent
   | 'grow'; // a growth line
+
+const founding = shared('founding', () => ({ date: Date.now() }));
 
 /** Everything that goes on: who is here, and the maps on which they are. */
 export class World {
@@ -134,6 +136,11 @@ export class World {
   /** In milliseconds since 1970. */
   get date(): number {
     return Date.now() + this.skipped;
+  }
+
+  /** When its gates first opened, in milliseconds since 1970. */
+  get opened(): number {
+    return founding(this).date;
   }
 
   /** Lets time pass at once, beat by beat. */

@@ -32,6 +32,7 @@ const events: Readonly<Record<number, Event>> = {
   [kinds.TYPE_DOUBLEGUAJI]: { icon: 'tjzd_btn', go: () => Mgr.task.GoHunting() },
 };
 
+const RowOf = (type: number) => Q_timing.GetList().find(({ q_type }) => q_type === type);
 const EndOf = ({ startTime, endTime }: MajorEventInfo) => startTime + endTime;
 
 /** Calls the player to what takes place at its hours, and takes him there. */
@@ -44,11 +45,14 @@ export class ActiveMarkModMgr {
     this._tempType = 0;
   }
 
-  HasWay = (type: number): boolean => type in events;
+  /** Nobody is called to what he can't join yet. */
+  HasWay(type: number): boolean {
+    const level = RowOf(type)?.q_level ?? Number.POSITIVE_INFINITY;
+    return type in events && level <= Mgr.player.mainPlayer.attributeData.level;
+  }
 
   Show(type: number, info: MajorEventInfo): void {
-    const row = Q_timing.GetList().find(({ q_type }) => q_type === type);
-    if (!this.HasWay(type) || !row || row.q_level > Mgr.player.mainPlayer.attributeData.level) return;
+    if (!this.HasWay(type)) return;
     Mgr.tips.cues.Offer(CueKind.EVENT, () => {
       // He may be there already.
       const isAway =
@@ -56,7 +60,7 @@ export class ActiveMarkModMgr {
       if (!isAway || Mgr.majorevents.GetActivityInfoByType(type) !== info) return null;
       const cue = Mgr.uiMgr.ShowPanelByType('ActiveMarkExt');
       this._shownType = type;
-      cue.SetType(row.q_name ?? '', events[type].icon, EndOf(info), () => this.Join(type));
+      cue.SetType(RowOf(type)!.q_name ?? '', events[type].icon, EndOf(info), () => this.Join(type));
       return cue;
     });
   }

@@ -1,46 +1,71 @@
+import { Tell } from '#game/base/scene/tell';
+import { Q_global } from '#game/data/bean/global';
 import { Q_timing } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType } from '#game/module/chat/chatChannel';
+import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { TextUtil } from '#game/utils/textUtil';
 import { TimeUtil } from '#game/utils/timeUtil';
+import { FeatureUtil } from '#game/ways/featureUtil';
 import { EnumZoneActiveType as kinds } from './enumZoneActiveType';
 import type {
   MajorEventInfo,
   ResSendChangeMajorEventInfoMessage,
   ResSendMajorEventsInfoMessage,
 } from './majoreventsMessages';
+import { SlotOn } from './timeSlots';
 
 const Status = { ON: 1, OVER: 2 } as const;
 const announced = '6df38e';
-const everyDay = -1;
-const weekLength = 7;
+const [week, day] = [7, 86_400_000];
 const RowOf = (type: number) => Q_timing.GetList().find(({ q_type }) => q_type === type);
 
-/** Nobody is called to what he can't join yet. */
-const IsOldEnough = ({ q_level }: Q_timing) => Mgr.player.mainPlayer.attributeData.level >= q_level;
-
-/** What each of them calls its players to, and when: never out of a place that one has had to fight for. */
-const always = [kinds.TYPE_GUARDCPITAL, kinds.TYPE_HUSONG] as readonly number[];
-const outsideDungeons = [
-  kinds.TYPE_ZONE,
-  kinds.TYPE_KINGGUID,
-  kinds.TYPE_KINGNEUTRAL,
-  kinds.TYPE_WORLDBOSS,
-  kinds.TYPE_ZHUJIANTIANXIA,
-  kinds.TYPE_ERENGU,
-] as readonly number[];
 /** On whose maps one is taken back when they end. */
 const castingMaps = [1002, 1003];
+const contestAreas = 1123;
+const lastLayer = 3;
+
+const Always = () => true;
+const IsInTrial = () => Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_SWORD;
+const IsOutside = () => !Mgr.zone.IsInZoneMap();
+const IsWithGuild = () => !IsInTrial() && !Mgr.player.mainPlayer.guildId.IsZero();
+
+function IsAwayFromContest(): boolean {
+  const areas: number[][] = JSON.parse(Q_global.Get(contestAreas)?.q_string_value ?? '[]');
+  return !areas.some(([map]) => map === Mgr.sceneMap.nMapId);
+}
+
+/** What calls its players, and when: never out of a place that one has had to fight for. */
+const calls: Readonly<Record<number, () => boolean>> = {
+  [kinds.TYPE_GUARDCPITAL]: Always,
+  [kinds.TYPE_HUSONG]: Always,
+  [kinds.TYPE_SWORD]: () => !IsInTrial(),
+  [kinds.TYPE_GUILD]: IsWithGuild,
+  [kinds.TYPE_GUILDBOSS]: IsWithGuild,
+  [kinds.TYPE_ZONE]: IsOutside,
+  [kinds.TYPE_KINGGUID]: IsOutside,
+  [kinds.TYPE_KINGNEUTRAL]: IsOutside,
+  [kinds.TYPE_WORLDBOSS]: IsOutside,
+  [kinds.TYPE_ZHUJIANTIANXIA]: IsOutside,
+  [kinds.TYPE_ERENGU]: IsOutside,
+  [kinds.TYPE_MASTERBUCKET]: IsAwayFromContest,
+};
+
+/** Who has words of its own at the end; all others say when they return. */
+const farewells: Readonly<Record<number, string>> = {
+  [kinds.TYPE_GUARDCPITAL]: '守卫京城活动结束',
+  [kinds.TYPE_SWORD]: '华山论剑活动结束',
+  [kinds.TYPE_GUILD]: '',
+  [kinds.TYPE_ZONE]: '英雄崛起活动结束',
+  [kinds.TYPE_HUSONG]: '护送双倍奖励活动结束',
+};
 
 /** Its next beginning after now, in seconds since 1970. */
-function NextOf({ q_day, q_time }: Q_timing): number {
-  const now = new Date(Mgr.login.GetServerTime());
-  const [hour, minute] = (q_time ?? '').split(/[:-]/).map(Number);
-  const days = (JSON.parse(q_day || '[]') as (number | string)[]).map(Number);
-  const IsItsDay = (day: Date) => days.includes(everyDay) || days.includes(day.getDay() || weekLength);
-  for (let ahead = 0; ahead <= weekLength; ahead++) {
-    const day = new Date(now.getFullYear(), now.getMonth(), now.getDate() + ahead, hour, minute);
-    if (day >= now && IsItsDay(day)) return day.getTime() / 1000;
+function NextOf(row: Q_timing): number {
+  const now = Mgr.login.GetServerTime();
+  for (let ahead = 0; ahead <= week; ahead++) {
+    const start = SlotOn(row, now + ahead * day)?.start ?? 0;
+    if (start * 1000 >= now) return start;
   }
   return Number.POSITIVE_INFINITY;
 }
@@ -53,53 +78,91 @@ export class MajoreventsModMgr {
   GetActivityInfoByType = (type: number): MajorEventInfo | undefined => this.activityHash.get(type);
 
   RecvResSendMajorEventsInfoMessage({ majoreventsinfo }: ResSendMajorEventsInfoMessage): void {
-    for (const info of majoreventsinfo) if (info.status === Status.ON) this._Begin(info);
+    for (const info of majoreventsinfo) {
+      if (info.status !== Status.ON) continue;
+      this.activityHash.set(info.type, info);
+      this.OnActivityStart(info);
+    }
     this.OnActivityStateChanged();
-    Mgr.task._taskTrackPanel?.UpdateView();
+    this._UpdateTracker();
   }
 
   RecvResSendChangeMajorEventInfoMessage({ majoreventinfo: info }: ResSendChangeMajorEventInfoMessage): void {
-    if (info.status === Status.ON) this._Begin(info);
-    else {
-      this.activityHash.set(info.type, info);
-      if (info.status === Status.OVER) this._End(info);
+    const { type, status } = info;
+    this.activityHash.set(type, info);
+    if (status === Status.ON) this.OnActivityStart(info);
+    else Mgr.activeMark.Hide(type);
+    if (status === Status.OVER) {
+      this.OnActivityEnd(info);
+      this.ShowActiveEnded(info);
+      this._CheckActiveEndAction(type);
+      if (type === kinds.TYPE_GUILD) Mgr.zone.SendReqZoneOutToGameMessage();
     }
     this.OnActivityStateChanged();
+    if (type === kinds.TYPE_GUILD) this._UpdateTracker();
   }
 
-  private _Begin(info: MajorEventInfo): void {
+  private _UpdateTracker(): void {
+    Mgr.task._taskTrackPanel?.UpdateView();
+  }
+
+  OnActivityStart(info: MajorEventInfo): void {
     const { type } = info;
-    this.activityHash.set(type, info);
-    if (always.includes(type) || (outsideDungeons.includes(type) && !Mgr.zone.IsInZoneMap()))
-      Mgr.activeMark.Show(type, info);
+    this.ShowActiveMarkPanel(info);
     const row = RowOf(type);
-    if (row && IsOldEnough(row)) this._SendNotice(`【${row.q_name}】活动正在火热进行中`);
+    if (row) this._SendNotice(`【${row.q_name}】活动正在火热进行中`);
+    if (type === kinds.TYPE_MASTERBUCKET) this._UpdateTracker();
   }
 
-  private _End({ type }: MajorEventInfo): void {
-    Mgr.activeMark.Hide(type);
+  ShowActiveMarkPanel(info: MajorEventInfo): void {
+    const { type } = info;
+    if (type === kinds.TYPE_HUSONG) Mgr.convoy.isDouble = true;
+    if (calls[type]?.()) Mgr.activeMark.Show(type, info);
+  }
+
+  OnActivityEnd({ type }: MajorEventInfo): void {
+    const row = RowOf(type);
+    if (row) this._SendNotice(`【${row.q_name}】活动已结束`);
+    if (type !== kinds.TYPE_MASTERBUCKET) return;
+    this._UpdateTracker();
+    Tell(Mgr.majorevents, 'UpdateGatherCount', 0);
+  }
+
+  ShowActiveEnded({ type }: MajorEventInfo): void {
+    if (type === kinds.TYPE_HUSONG) Mgr.convoy.isDouble = false;
+    const farewell = farewells[type];
+    if (farewell) this._SendNotice(farewell);
+    if (farewell === undefined) this._TellNext(type);
+  }
+
+  private _TellNext(type: number): void {
     const [next] = Q_timing.GetList()
-      .filter((row) => row.q_type === type && IsOldEnough(row))
+      .filter(({ q_type }) => q_type === type)
       .map((row) => ({ name: row.q_name, time: NextOf(row) }))
+      .filter(({ time }) => Number.isFinite(time))
       .sort((a, b) => a.time - b.time);
-    if (next) {
-      const date = TimeUtil.GetDateStr(next.time, 'yyyy年MM月dd日hh时mm分');
-      this._SendNotice(`本次【${next.name}】已经结束，下一场将在${date}开启`);
+    if (!next) return;
+    const date = TimeUtil.GetDateStr(next.time, 'yyyy年MM月dd日hh时mm分');
+    this._SendNotice(`本次【${next.name}】已经结束，下一场将在${date}开启`);
+  }
+
+  _CheckActiveEndAction(type: number): void {
+    const { sword, sceneMap } = Mgr;
+    if (type === kinds.TYPE_SWORD && IsInTrial() && sword._curlayer === lastLayer && sword._myscore > 0) {
+      Tell(FeatureUtil.Show('WendingCueExt'), 'SetInfo', lastLayer);
+      sword._curlayer = sword._myscore = 0;
     }
-    if (type === kinds.TYPE_ZHUJIANTIANXIA && castingMaps.includes(Mgr.sceneMap.nMapId))
+    if (type === kinds.TYPE_ZHUJIANTIANXIA && castingMaps.includes(sceneMap.nMapId))
       Mgr.map.SendReqReturnToPreviousMapMessage();
   }
 
-  private _SendNotice(text: string): void {
+  _SendNotice(text: string): void {
     Mgr.chat.OnRecvClientMesage(EnumChatChannelType.NEWSYSTEM, TextUtil.AddColor(text, announced));
   }
 
   /** The one that the bar shows: the first of the kinds. */
   GetBestInProgressActivity(): MajorEventInfo | undefined {
-    const IsForHim = (row?: Q_timing) => !!row && IsOldEnough(row);
-    const running = [...this.activityHash.values()].filter(
-      ({ type, status }) => status === Status.ON && IsForHim(RowOf(type)),
-    );
+    const running = [...this.activityHash.values()].filter(({ type, status }) => status === Status.ON && RowOf(type));
     return running.sort((a, b) => a.type - b.type)[0];
   }
 

@@ -236,7 +236,7 @@ export class MiniMapPanelExt extends MiniMapPanel {
 
   /** Its button leads there, and counts how long it lasts. */
   OnActivityStarted(event: MajorEventInfo): void {
-    if (Mgr.activeMark.HasWay(event.type)) this.Show({ ...this._look, event });
+    this.Show({ ...this._look, event: Mgr.activeMark.HasWay(event.type) ? event : undefined });
   }
 
   OnActivityEnded(): void {
