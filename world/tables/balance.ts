@@ -12,6 +12,17 @@ export const experience = (level: number): number => tidy(60 * level ** 2 * 1.06
 const killsOfLevel = (level: number): number => 8 + 2 * level + 0.14 * level ** 2;
 export const experienceOfKill = (level: number): number => tidy(experience(level) / killsOfLevel(level));
 
+/** What so many minutes of hunting teach at a level: rewards are measured by it. */
+export const practice = (level: number, minutes: number): number => tidy(20 * minutes * experienceOfKill(level));
+
+/** What somebody of a level may be asked for, in thousands of fight power: at 20, 30 and so on up to 100. */
+const asked = [14, 26, 45, 70, 105, 155, 215, 285, 380];
+export function powerAt(level: number): number {
+  const place = Math.min(asked.length - 1.001, Math.max(0, level / 10 - 2));
+  const [low, high] = asked.slice(Math.floor(place));
+  return tidy(1000 * (low + (high - low) * (place % 1)));
+}
+
 /** What the character has of himself, without anything worn. */
 export const body = (level: number): Attributes => ({
   attack: 36 + 9 * level + 0.12 * level ** 2,
