@@ -184,8 +184,7 @@ function Land(player: SceneMainPlayer, cell: Point): void {
   for (const feature of [Mgr.zone, Mgr.convoy, Mgr.kingneutral, Mgr.kingguild, Mgr.activeMark])
     Tell(feature, 'OnMapChanged');
   const boss = bossMaps.includes(map.nMapId) ? (Tell(Mgr.monster, 'GetNextBossInfo') as Point | undefined) : undefined;
-  const isGuildBoss =
-    map.ZoneType === Zone.GUILD_BOSS && (Mgr.guild as { isExistGuildBoss?: boolean }).isExistGuildBoss;
+  const isGuildBoss = map.ZoneType === Zone.GUILD_BOSS && Mgr.guild.isExistGuildBoss;
   const place = boss ?? (isGuildBoss ? guildBossPlace : null);
   if (place) player.oCtrlAutoPath?.RunToPt(place, AutoPathParam.CreateAutoFight());
 }

@@ -5,7 +5,6 @@ import { Q_map } from '#game/data/bean/maps';
 import type { Item } from '#game/data/item';
 import { Mgr } from '#game/main/mgr';
 import { ItemUtil } from '#game/utils/itemUtil';
-import { FeatureUtil } from '#game/ways/featureUtil';
 import { type ChatLink, OpenFuncUtil } from '#game/ways/openFuncUtil';
 import { winSize } from '#platform/winSize';
 import type { ChatLine } from './chatLine';
@@ -55,8 +54,7 @@ function FollowEvent(data: readonly string[]): void {
 
 function FollowHyper({ hyperType, params_ }: HyperInfo): void {
   if (hyperType === EnumLinkType.MAP) GoTo(params_);
-  else if (hyperType === EnumLinkType.TEAM_APPLY)
-    FeatureUtil.Call(Mgr.team, 'SendReqJoinTeamMessage', new Long(params_ ?? ''));
+  else if (hyperType === EnumLinkType.TEAM_APPLY) Mgr.team.SendReqJoinTeamMessage(new Long(params_ ?? ''));
 }
 
 function ModelAt(text = ''): Item | null {

@@ -2,7 +2,6 @@ import type { Long } from '#engine/net/long';
 import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import type { SceneNpc } from '#game/base/scene/obj/sceneNpc';
-import { Tell } from '#game/base/scene/tell';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Mgr } from '#game/main/mgr';
 import { EnumTaskState, EnumTaskType } from '#game/module/task/taskTypes';
@@ -100,7 +99,7 @@ export class TopicBoxExt extends TopicBox {
   }
 
   private _End(): void {
-    if (this._type === LINGQU) Tell(Mgr.guild, 'SendReqGuildAnswerDailyReward');
+    if (this._type === LINGQU) Mgr.guild.SendReqGuildAnswerDailyReward();
     Mgr.uiMgr.HidePanel(this);
   }
 

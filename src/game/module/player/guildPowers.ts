@@ -1,9 +1,10 @@
 import { Mgr } from '#game/main/mgr';
+import { GuildEnum } from '#game/module/guild/guildEnum';
 import { EnumDetails } from './playerBriefs';
 import type { PlayerBriefInfo } from './playerRecords';
 
 const { POWER_GUILD_BZCR, POWER_GUILD_RMFBZ, POWER_GUILD_RMJY, POWER_GUILD_CZ, POWER_GUILD_TCBP } = EnumDetails;
-const [leader, deputy, elite, member] = [0, 1, 2, 127];
+const { MEMBER_GUILDER: leader, MEMBER_SECONDGUILDER: deputy, MEMBER_ELITE: elite, MEMBER_MENBER: member } = GuildEnum;
 
 /** What who has one office may do to who has another. */
 const powers: Readonly<Record<number, Readonly<Record<number, readonly string[]>>>> = {
@@ -26,14 +27,10 @@ export const officeAfter: Readonly<Record<string, number>> = {
   [POWER_GUILD_CZ]: member,
 };
 
-interface Members {
-  Get(key: string): { powerLevel: number } | null;
-}
-
 /** Nothing while one of them isn't in the guild. */
 export function GuildPowersOver({ playerid }: PlayerBriefInfo): readonly string[] {
-  const { guildMembers } = Mgr.guild as { guildMembers?: Members };
-  const own = guildMembers?.Get(Mgr.player.mainPlayer.sid.toString());
-  const his = guildMembers?.Get(playerid.toString());
-  return (own && his && powers[own.powerLevel]?.[his.powerLevel]) || [];
+  const { guildMembers } = Mgr.guild;
+  const own = guildMembers.Get(Mgr.player.mainPlayer.sid.toString());
+  const his = guildMembers.Get(playerid.toString());
+  return (own && his && powers[own.guildPowerLevel]?.[his.guildPowerLevel]) || [];
 }

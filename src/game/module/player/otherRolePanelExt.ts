@@ -7,7 +7,6 @@ import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
 import type { ReslineDataInfo } from '#game/module/resline/reslineMessages';
 import { OtherRolePanel } from '#game/ui/player';
-import { FeatureUtil } from '#game/ways/featureUtil';
 import { GuildPowersOver, officeAfter } from './guildPowers';
 import { OtherRoleItem2Ext } from './otherRoleItem2Ext';
 import { OtherRoleItemExt } from './otherRoleItemExt';
@@ -104,8 +103,7 @@ export class OtherRolePanelExt extends OtherRolePanel {
     const brief = this._roleBriefInfo!;
     if (action === POWER_ADD_FRIEND) Mgr.friend.SendReqApplyFriendMessage(brief.playerid);
     else if (action === POWER_COMBAT_POWER) Mgr.uiMgr.ShowPanelByType('PHBDuiBiExt').InitPlayerInfo(brief);
-    else if (action === POWER_GUILD_TCBP)
-      FeatureUtil.Call(Mgr.guild, 'SendReqGuildDeleteMemberMessage', brief.playerid);
-    else FeatureUtil.Call(Mgr.guild, 'SendReqGuildChangePowerLevelMessage', brief.playerid, officeAfter[action]);
+    else if (action === POWER_GUILD_TCBP) Mgr.guild.SendReqGuildDeleteMemberMessage(brief.playerid);
+    else Mgr.guild.SendReqGuildChangePowerLevelMessage(brief.playerid, officeAfter[action]);
   }
 }

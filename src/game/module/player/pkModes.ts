@@ -1,5 +1,4 @@
 import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
-import { Tell } from '#game/base/scene/tell';
 import { Q_map } from '#game/data/bean/maps';
 import { Mgr } from '#game/main/mgr';
 
@@ -22,7 +21,7 @@ export const novices = { auto: 30, tap: 51 } as const;
 
 const IsRed = ({ killNum }: ScenePlayer) => killNum >= killsOfKiller;
 const IsMarked = (player: ScenePlayer) => IsRed(player) || player.pkValue > 0;
-const IsMate = (player: ScenePlayer) => Boolean(Tell(Mgr.team, 'IsTeamMember', player.oSid));
+const IsMate = (player: ScenePlayer) => Mgr.team.IsTeamMember(player.oSid);
 /** Two who have none count as one guild. */
 const IsOfGuild = ({ guildId }: ScenePlayer) => {
   const own = Mgr.mainPlayer!.guildId;

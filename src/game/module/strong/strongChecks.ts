@@ -1,6 +1,5 @@
 import { Fq } from '#engine/tool/fq';
 import { ErrorText } from '#engine/tool/toolBase';
-import { Tell } from '#game/base/scene/tell';
 import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
 import { IsItemComposableWithinType } from '#game/module/refining/composeChecks';
@@ -68,7 +67,7 @@ const checks: readonly Check[] = [
     type: types.ELSE_GUILDSKILL,
     what: '帮会技能',
     deed: '升级',
-    IsReady: () => Tell(Mgr.guild, 'IsMarkBySubType', 'guild_panel_skill'),
+    IsReady: () => Mgr.guild.skillMark.count > 0,
   },
   { type: types.ELSE_YIRONG, what: '角色易容', deed: '提升', IsReady: () => Mgr.disguise.mark.count },
   { type: types.ELSE_TUJIAN, what: '怪物图鉴', deed: '激活', IsReady: () => Mgr.tujian.mark.count },

@@ -132,7 +132,7 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
 
   UpdateTeamTrack(): void {
     this.imgHeadBg.visible = this.isTeam;
-    this.labTeamDes.visible = this.isTeam && !(Mgr.team as { teamInfo?: object | null }).teamInfo;
+    this.labTeamDes.visible = this.isTeam && !Mgr.team.teamInfo;
   }
 
   /** Where there are no teams yet, there are friends. */
@@ -222,8 +222,7 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
   }
 
   UpdataTeamWarn(): void {
-    const { applyList } = Mgr.team as { applyList?: { length: number } };
-    this.UpdateAwardWarn(Boolean(applyList?.length));
+    this.UpdateAwardWarn(!Mgr.team.applyList.IsEmpty());
   }
 
   UpdateAwardWarn(show: boolean): void {
