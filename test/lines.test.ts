@@ -34,6 +34,8 @@ test('the mount comes at its level, and is fed star by star until nothing is lef
 
   const power = fightPowerOf(player);
   const page = open();
+  const dot = Mgr.uiMgr.ShowPanelByType('PlayerPanelExt').sbtnZuoqi.children.at(-1)!;
+  expect(dot.visible).toBe(true);
   page.btnGo.ClickCallback(null as never);
   expect(countOf(player, material)).toBe(29);
   expect(mount().info.exp).toBeGreaterThan(0);
@@ -49,6 +51,7 @@ test('the mount comes at its level, and is fed star by star until nothing is lef
     pass(300);
   }
   expect(countOf(player, material)).toBeLessThan(2);
+  expect(dot.visible).toBe(false);
   expect(mount().GetStars()).toBeGreaterThan(1);
   expect(fightPowerOf(player)).toBeGreaterThan(power);
 });

@@ -1,5 +1,6 @@
 import type { Picture } from '../art/ui/kit.ts';
 import { chapters, type functionIcons, type itemIcons, type skillIcons } from '../art/ui/kit.ts';
+import { seasonalNames } from '../art/ui/mainScreen.ts';
 import { roleSkills } from '../tables/skillIds.ts';
 import { titles } from '../tables/titles.ts';
 import { ranksOfHonour } from '../tables/wardrobe.ts';
@@ -33,7 +34,6 @@ const listed = (folder: string, pictures: readonly string[], first = 1): Frames 
 /** What the activity bar and the ways to get things show, by the names that they ask for. */
 const activities: Record<string, FunctionIconName> = {
   sc_btn: 'shop',
-  sc2_btn: 'recharge',
   sjBOSS_btn: 'bosses',
   swjc_btn: 'city-war',
   jzboss_btn: 'bosses',
@@ -43,11 +43,7 @@ const activities: Record<string, FunctionIconName> = {
   wdjh_btn: 'arena',
   tjzd_btn: 'events',
   zhujiantianxia: 'forging',
-  wulinqingdian: 'events',
   hddt_btn: 'sign-in',
-  hongbao: 'welfare',
-  jingcaihuodong: 'events',
-  shuangbeifanli: 'recharge',
   mvzd_btn: 'arena',
   bq_btn: 'ranking',
   yingxiongjueqi: 'team',
@@ -161,6 +157,9 @@ export const atlases: Readonly<Record<string, Frames>> = {
     ...Object.fromEntries(
       Object.entries(activities).map(([frame, picture]) => [`huodongicon/${frame}.png`, `hud-${picture}`]),
     ),
+    'huodongicon/sc2_btn.png': 'main-first-charge',
+    'huodongicon/kfhd_btn.png': 'main-festival',
+    ...Object.fromEntries(seasonalNames.map((name) => [`huodongicon/${name}.png`, `main-${name}`])),
     ...Object.fromEntries(
       Object.entries(trackerTabs).flatMap(([name, words]) => [
         [`word/${name}01.png`, `words 24 gold ${words}`],

@@ -2,17 +2,22 @@ import type { MUIButton } from '#engine/ui/base/button';
 import type { MUIImage } from '#engine/ui/base/image';
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { Mark } from '#game/utils/mark';
+import { ActivityUtil } from '#game/ways/activityUtil';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { FeatureUtil } from '#game/ways/featureUtil';
 import { IsThere, type MainButton } from './mainButtons';
 import { Mgr } from './mgr';
 
 const ManagerOf = ({ manager }: MainButton) => Mgr[manager] as object as Record<string, unknown>;
-const MarkOf = (row: MainButton) => ManagerOf(row)[row.mark ?? 'mark'] as Mark | undefined;
 
-function IsOpen({ func, activity }: MainButton): boolean {
-  if (activity) return !!FeatureUtil.Call(Mgr.dailyactivity, 'GetActivityByKey', activity);
-  return !func || BtnGroupUtil.IsFunctionOpen(...func);
+function MarkOf(row: MainButton): Mark | undefined {
+  if (row.mark) return row.mark();
+  return row.activity ? ActivityUtil.MarkOf(row.activity) : (ManagerOf(row).mark as Mark | undefined);
+}
+
+function IsOpen({ func, activity, when }: MainButton): boolean {
+  if (activity && !ActivityUtil.GroupOf(activity).length) return false;
+  return (!func || BtnGroupUtil.IsFunctionOpen(...func)) && (!when || !!when());
 }
 
 function Open(row: MainButton): void {
@@ -25,9 +30,10 @@ function Open(row: MainButton): void {
 /** Buttons of the main screen that come one by one in the course of play, each with its red dot. */
 export class ButtonBar {
   /** How many of them have a dot. */
-  readonly mark = new Mark(() => this._shown.filter((row) => MarkOf(row)?.count).length);
-  private _shown: readonly MainButton[] = [];
+  readonly mark = new Mark(() => this._Shown().filter((row) => MarkOf(row)?.count).length);
   private readonly _rows: readonly MainButton[];
+  private _arranged: readonly MainButton[] | null = null;
+  private readonly _open = new Mark(() => this._Shown().length);
 
   /** `arrange` puts those that are there into their places. */
   constructor(
@@ -39,10 +45,11 @@ export class ButtonBar {
     for (const row of rows) this._Button(row).visible = false;
     this._rows = rows.filter(IsThere);
     for (const row of this._rows) this._Wire(row, dot);
-    this.OnNewFuncOpened();
+    this._open.Follow(this._Button(rows[0]), () => this._Refresh());
   }
 
   private _Button = ({ button }: MainButton) => (this._panel as unknown as Record<string, MUIButton>)[button];
+  private _Shown = () => this._rows.filter(IsOpen);
 
   private _Wire(row: MainButton, dot: MUIImage): void {
     const button = this._Button(row);
@@ -60,9 +67,20 @@ export class ButtonBar {
   }
 
   OnNewFuncOpened(): void {
-    this._shown = this._rows.filter(IsOpen);
-    for (const row of this._rows) this._Button(row).visible = this._shown.includes(row);
-    this._Arrange(this._shown.map(this._Button), this._shown);
     this.mark.Changed();
+    this._open.Changed();
+    this._Refresh();
+  }
+
+  private _Refresh(): void {
+    const shown = this._Shown();
+    for (const row of shown) {
+      const icon = row.icon && `other/zhujiemian/huodongicon/${row.icon()}.png`;
+      if (icon) this._Button(row).SetImages([icon, icon, icon], null);
+    }
+    if (this._arranged?.length === shown.length && shown.every((row, i) => row === this._arranged![i])) return;
+    this._arranged = shown;
+    for (const row of this._rows) this._Button(row).visible = shown.includes(row);
+    this._Arrange(shown.map(this._Button), shown);
   }
 }

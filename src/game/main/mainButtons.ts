@@ -1,7 +1,9 @@
 import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { IsBuilt } from '#game/net/protocol';
+import type { Mark } from '#game/utils/mark';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import { functionIds as ids } from '#game/ways/functionIds';
+import { EnumGrossipType, ShowRazezHall } from '#game/ways/razezHall';
 import { type Managers, Mgr } from './mgr';
 
 /**
@@ -11,23 +13,41 @@ import { type Managers, Mgr } from './mgr';
 export interface MainButton {
   button: string;
   manager: keyof Managers;
-  /** The manager's mark that its red dot follows, if that isn't `mark`. */
-  mark?: string;
+  /** What its red dot follows, if that isn't the manager's `mark`. */
+  mark?: () => Mark;
   screen?: string;
   /** Asks the manager in place of opening the screen, which comes with the server's answer. */
   asks?: readonly [method: string, ...values: unknown[]];
+  /** In place of opening the screen. */
   Ask?: () => void;
   /** Without one it is always open. */
   func?: readonly [main: number, sub: number];
-  /** There only while the server runs activities under this key. */
+  /** There only while the server runs activities under this key; its dot says that one has a present. */
   activity?: number;
+  /** What else must be so. It is asked again when a `Mark` that it has read changes. */
+  when?: () => unknown;
+  /** Its picture, where that changes, as it stands in the atlas of the main screen. */
+  icon?: () => string;
   /** Stays when its bar folds. */
   isKept?: boolean;
 }
 
 const { M_SHORTCUT, M_MINIMAP1, M_MINIMAP2, M_MINIMAP3, M_MINIMAP4, M_RECHARGE, M_SPECIAL } = ids;
 const [openServer, firstCharge] = [1, 2];
-const [hallOfDay, hallOfEvents] = [1, 2];
+
+const openingDays = 7;
+
+/** When the days of the server's opening are over, in seconds since 1970: they begin at its first midnight. */
+export function OpeningEnd(): number {
+  const opened = Mgr.client.serverInfo?.openTime ?? Mgr.player.TotalOnlineTime?.openTime;
+  if (!opened) return Number.POSITIVE_INFINITY;
+  const firstDay = new Date(opened * 1000);
+  return new Date(firstDay.getFullYear(), firstDay.getMonth(), firstDay.getDate() + openingDays).getTime() / 1000;
+}
+
+/** The first recharge has its own entry until its presents are taken. */
+const HasRecharged = () =>
+  ActivityUtil.IsActivityFinishedStatus(firstCharge) && (Mgr.player.rechargeInfo?.all ?? 1) > 0;
 
 /** The row at the foot, from the left. */
 export const footButtons: readonly MainButton[] = [
@@ -48,14 +68,14 @@ export const footButtons: readonly MainButton[] = [
   {
     button: 'btnShizhuang',
     manager: 'illusion',
-    mark: 'cloakMark',
+    mark: () => Mgr.illusion.cloakMark,
     screen: 'PifengPanelExt',
     func: [M_SHORTCUT, ids.SHORT_CLOAK],
   },
   {
     button: 'btnGenchong',
     manager: 'illusion',
-    mark: 'petMark',
+    mark: () => Mgr.illusion.petMark,
     screen: 'GenChongPanelExt',
     func: [M_SHORTCUT, ids.SHORT_PET],
   },
@@ -63,7 +83,7 @@ export const footButtons: readonly MainButton[] = [
   {
     button: 'btnShenzhuang',
     manager: 'refining',
-    mark: 'divineMark',
+    mark: () => Mgr.refining.divineMark,
     screen: 'ShenZhuangPanelExt',
     func: [M_SPECIAL, ids.SPECIAL_SZ_ENTRY],
   },
@@ -75,8 +95,9 @@ export const activityButtons: readonly [first: readonly MainButton[], second: re
     {
       button: 'btnShouchong',
       manager: 'dailyactivity',
-      Ask: () => ActivityUtil.OpenGuidePanel(firstCharge),
+      Ask: ActivityUtil.OpenRecharge,
       activity: firstCharge,
+      icon: () => (ActivityUtil.IsActivityFinishedStatus(firstCharge) ? 'shuangbeifanli' : 'sc2_btn'),
       isKept: true,
     },
     {
@@ -84,6 +105,7 @@ export const activityButtons: readonly [first: readonly MainButton[], second: re
       manager: 'vip',
       screen: 'RechargePanelExt',
       func: [M_MINIMAP1, ids.MINIMAP1_VIP],
+      when: HasRecharged,
       isKept: true,
     },
     {
@@ -91,6 +113,7 @@ export const activityButtons: readonly [first: readonly MainButton[], second: re
       manager: 'dailyactivity',
       Ask: () => ActivityUtil.OpenGuidePanel(openServer),
       activity: openServer,
+      icon: () => (OpeningEnd() > Mgr.login.GetServerTime() / 1000 ? 'kfhd_btn' : 'jingcaihuodong'),
       isKept: true,
     },
     {
@@ -113,14 +136,16 @@ export const activityButtons: readonly [first: readonly MainButton[], second: re
     {
       button: 'btnDating',
       manager: 'gossip',
-      asks: ['Open', hallOfEvents],
+      screen: 'RazezPanelExt',
+      Ask: () => ShowRazezHall(EnumGrossipType.TYPE_ACTIVITY),
       func: [M_MINIMAP3, ids.MINIMAP3_ACTIVE],
       isKept: true,
     },
     {
       button: 'btnCike',
       manager: 'gossip',
-      asks: ['Open', hallOfDay],
+      screen: 'RazezPanelExt',
+      Ask: () => ShowRazezHall(EnumGrossipType.TYPE_DAY),
       func: [M_MINIMAP4, ids.MINIMAP4_RAZEZ],
       isKept: true,
     },
@@ -150,9 +175,10 @@ export const activityButtons: readonly [first: readonly MainButton[], second: re
 ];
 
 /** Whether the client has the feature. */
-export function IsThere({ manager, asks, Ask, screen }: MainButton): boolean {
+export function IsThere({ manager, asks, screen }: MainButton): boolean {
   const owner = Mgr[manager] as object as Record<string, unknown>;
-  return IsBuilt(owner) && (!!Ask || (asks ? typeof owner[asks[0]] === 'function' : !!PanelClassDic[screen!]));
+  if (!IsBuilt(owner) || (screen && !PanelClassDic[screen])) return false;
+  return !asks || typeof owner[asks[0]] === 'function';
 }
 
 export const ButtonOf = (main: number, sub: number): MainButton | undefined =>

@@ -11,6 +11,8 @@ let asking: Mark | null = null;
 export class Mark {
   private _count = 0;
   private _countedIn = -1;
+  /** How often it has been counted. */
+  private _turn = 0;
   private readonly _followers = new Set<Mark>();
 
   constructor(private readonly _Count: () => number | boolean) {}
@@ -25,6 +27,7 @@ export class Mark {
     const before = asking;
     asking = this;
     this._countedIn = session;
+    this._turn++;
     try {
       this._count = Number(this._Count());
     } finally {
@@ -43,15 +46,25 @@ export class Mark {
   /** The dot is there while something waits, and the label says how much. */
   Show(dot: Node, label?: MUILabel): void {
     let shown = -1;
-    const Refresh = () => {
-      const { count } = this;
+    this.Follow(dot, (count) => {
       if (count === shown) return;
       shown = count;
       dot.visible = count > 0;
       label?.SetString(count || '');
+    });
+  }
+
+  /** Called now, and whenever it may have changed, once the node's place is seen. */
+  Follow(node: Node, refresh: (count: number) => void): void {
+    let turn = -1;
+    const Refresh = () => {
+      const { count } = this;
+      if (turn === this._turn) return;
+      turn = this._turn;
+      refresh(count);
     };
     Refresh();
-    WhileSeen(dot, Refresh);
+    WhileSeen(node, Refresh);
   }
 
   static ForgetAll(): void {

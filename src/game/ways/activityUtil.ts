@@ -1,20 +1,34 @@
 import { Mgr } from '#game/main/mgr';
+import { Mark } from '#game/utils/mark';
 import { FeatureUtil } from './featureUtil';
 
 interface Activity {
   activityId: number;
+  mainPanelKey?: number;
   tabKey?: number | string;
+  /** 0 once its present has been taken, 1 while it can be. */
+  status?: number;
 }
+
+const claimable = 1;
+const [firstCharge, doubleRebate, doubleRecharge, dailyRebate] = [2, 19, 1000, 1004];
+/** Other ways lead to them. */
+const hidden: readonly number[] = [18, doubleRebate];
+/** They have presents that come once: with the last one taken, nothing is left to look at. */
+const onceOnly: readonly number[] = [6, 14, 15, dailyRebate];
 
 /** By group, the tab on which its panel opens when the details have come. */
 const guides = new Map<number, number | undefined>();
+const marks = new Map<number, Mark>();
+/** What the server runs has changed, or what of it can be taken. */
+const news = new Mark(() => 0);
 
 /** Ways to what the server runs for a while. */
 export const ActivityUtil = {
   /** Asks for the details of a group, or of one of its tabs: its panel opens with the answer. */
   OpenGuidePanel(mainKey: number, subKey?: number, onlySub = false): void {
-    const group = FeatureUtil.Call(Mgr.dailyactivity, 'GetActivityByKey', mainKey) as Activity[] | null | undefined;
-    if (!group?.length) return;
+    const group = ActivityUtil.GroupOf(mainKey);
+    if (!group.length) return;
     const asked = onlySub ? group.filter(({ tabKey }) => Number(tabKey) === subKey) : group;
     const ids = asked.map(({ activityId }) => activityId);
     FeatureUtil.Call(Mgr.dailyactivity, 'SendReqDailyActivitiesDetailedInfoMessage', ids);
@@ -26,5 +40,41 @@ export const ActivityUtil = {
     const subKey = guides.get(mainKey);
     guides.delete(mainKey);
     return subKey;
+  },
+
+  /** Marks and buttons that have asked for a group follow it. */
+  GroupOf(mainKey: number): readonly Activity[] {
+    void news.count;
+    return (FeatureUtil.Call(Mgr.dailyactivity, 'GetActivityByKey', mainKey) as Activity[] | null | undefined) ?? [];
+  },
+
+  /** How many of a group's presents can be taken now. */
+  MarkOf(mainKey: number): Mark {
+    let mark = marks.get(mainKey);
+    if (!mark) {
+      mark = new Mark(() => ActivityUtil.GroupOf(mainKey).filter(({ status }) => status === claimable).length);
+      marks.set(mainKey, mark);
+    }
+    return mark;
+  },
+
+  Changed: (): void => news.Changed(),
+
+  /** Nothing of the group is left to be had. */
+  IsActivityFinishedStatus: (mainKey: number): boolean => ActivityUtil.GroupOf(mainKey).every(({ status }) => !status),
+
+  /** Whether a group has no entry of its own just now. */
+  IsFilterActivity(group: readonly Activity[] | null | undefined): boolean {
+    const key = group?.[0]?.mainPanelKey;
+    if (key === undefined || hidden.includes(key)) return true;
+    if (key === doubleRecharge) return !ActivityUtil.IsActivityFinishedStatus(firstCharge);
+    if (key === dailyRebate && ActivityUtil.GroupOf(firstCharge).length) return true;
+    return onceOnly.includes(key) && group!.every(({ status }) => status === 0);
+  },
+
+  /** Who has had the presents of the first recharge is led to what comes after it. */
+  OpenRecharge(): void {
+    if (ActivityUtil.IsActivityFinishedStatus(firstCharge)) ActivityUtil.OpenGuidePanel(doubleRebate, 1, true);
+    else ActivityUtil.OpenGuidePanel(firstCharge);
   },
 };

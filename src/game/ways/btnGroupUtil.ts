@@ -5,6 +5,7 @@ import { Q_newfuc_hint, Q_newfunc } from '#game/data/bean/functions';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
+import { Mark } from '#game/utils/mark';
 import { PrepareOpenPanel } from './functionButtons';
 import { functionCues } from './functionCues';
 import { functionIds } from './functionIds';
@@ -202,10 +203,13 @@ export const BtnGroupUtil = {
   },
 
   OnNewFuncOpened(main: number, sub: number): void {
+    // It may have something to do at once.
+    Mark.ForgetAll();
     for (const target of BtnGroupUtil._Listeners(BtnGroupUtil.toKey(main, sub))) Call(target, main, sub);
   },
 
   OnInitNewFuncStatus(): void {
+    Mark.ForgetAll();
     const targets = [...BtnGroupUtil._mapCallbackTarget.keys()].flatMap(BtnGroupUtil._Listeners);
     for (const target of new Set(targets)) Call(target);
   },

@@ -5,6 +5,7 @@ import { ButtonOf, IsThere as IsButtonThere } from '#game/main/mainButtons';
 import { Mgr } from '#game/main/mgr';
 import { FeatureUtil } from './featureUtil';
 import { functionIds as ids } from './functionIds';
+import { EnumGrossipType, ShowRazezHall } from './razezHall';
 
 /** Opens a function's screen; gives the one whose closing lets automatic questing go on, which else goes on at once. */
 interface Opening {
@@ -44,17 +45,6 @@ const Recharge: Opening = (main, sub) => {
   FeatureUtil.Call(screen, 'OnNewFuncOpenedAndChangePanel', main, sub);
   return screen;
 };
-
-/** The hall of activities, by the kind that its tabs have. */
-export function ShowRazezHall(kind: number): MUIPanel | null {
-  const hall = FeatureUtil.Show('RazezPanelExt');
-  const { razezPanel } = Mgr.gossip as { razezPanel?: object | null };
-  FeatureUtil.Call(razezPanel, 'ShowType', kind);
-  return hall;
-}
-
-/** As the activity hall numbers its tabs. */
-export const EnumGrossipType = { TYPE_DAY: 1, TYPE_ACTIVITY: 2, TYPE_FIND: 3, TYPE_GUILD: 4, TYPE_JIANGHU: 5 } as const;
 
 /** The list's number in the ranking, whose screen opens with the server's answer. */
 const Ranking =

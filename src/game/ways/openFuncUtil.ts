@@ -5,7 +5,7 @@ import { Mgr } from '#game/main/mgr';
 import { ActivityUtil } from './activityUtil';
 import { BtnGroupUtil } from './btnGroupUtil';
 import { FeatureUtil } from './featureUtil';
-import { EnumGrossipType, ShowRazezHall } from './functionPanels';
+import { EnumGrossipType, ShowRazezHall } from './razezHall';
 
 /** A link that somebody has pressed in the chat, in its parts. */
 export interface ChatLink {
@@ -51,12 +51,9 @@ const companionPages: typeof playerPages = {
 /** A line without a function of its own needs no more than the window. */
 const IsPageOpen = (pages: typeof playerPages, line: number) => !pages[line] || IsOpen(...pages[line]);
 
-const Activities = (group: number): { status?: number }[] | null =>
-  FeatureUtil.Call(Mgr.dailyactivity, 'GetActivityByKey', group) ?? null;
-
 /** The screen of a group of activities opens when their details have come. */
 function OpenGuide(group: number, missing: string, ...page: [tab?: number, isOnlyThis?: boolean]): void {
-  if (Activities(group)) ActivityUtil.OpenGuidePanel(group, ...page);
+  if (ActivityUtil.GroupOf(group).length) ActivityUtil.OpenGuidePanel(group, ...page);
   else Mgr.tips.ShowNotice(missing);
 }
 
@@ -104,8 +101,8 @@ export const OpenFuncUtil = {
   OpenRecharge(): void {
     if (!IsOpen(ids.M_MINIMAP1, ids.MINIMAP1_VIP)) return;
     const { rechargeInfo } = Mgr.player as { rechargeInfo?: { all?: number } | null };
-    const isFinished = (Activities(firstRechargeGroup) ?? []).every(({ status }) => !status);
-    if (isFinished && (rechargeInfo?.all ?? 0) > 0) OpenFuncUtil._RechargeOpen();
+    if (ActivityUtil.IsActivityFinishedStatus(firstRechargeGroup) && (rechargeInfo?.all ?? 0) > 0)
+      OpenFuncUtil._RechargeOpen();
     else OpenFuncUtil.OpenFirstRecharge();
   },
 

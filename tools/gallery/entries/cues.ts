@@ -52,10 +52,18 @@ export default {
   async groups() {
     const ground = await hud.open();
     const now = Mgr.login.GetServerTime() / 1000;
-    const Group = (mainPanelKey: number, activityIcon: string, left: number) => [
-      { activityId: mainPanelKey, mainPanelKey, activityIcon, endTime: now + left },
+    const Group = (mainPanelKey: number, activityIcon: string, left: number, status = 2) => [
+      { activityId: mainPanelKey, mainPanelKey, activityIcon: `${activityIcon}.png`, endTime: now + left, status },
     ];
-    const groups = [Group(30, 'jingcaihuodong.png', 200_000), Group(31, 'hongbao.png', 5000)];
+    const groups = [
+      Group(30, 'xinfuhaoli', 200_000, 1),
+      Group(31, 'hongbao', 5000),
+      Group(32, 'fuyunzhuanpan', 500_000),
+      Group(33, 'tiantianfanli', -now, 1),
+    ];
+    Object.assign(Mgr.dailyactivity, {
+      GetActivityByKey: (key: number) => groups.find(([{ mainPanelKey }]) => mainPanelKey === key),
+    });
     Mgr.uiMgr.GetPanelByType('MiniMapPanelExt')!.UpdateActivityButton(groups);
     return ground;
   },

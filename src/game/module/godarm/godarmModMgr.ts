@@ -34,10 +34,7 @@ export class GodarmModMgr {
 
   RecvResGodArmDataInfoToClientMessage({ godarmId, godArmDataInfo }: ResGodArmDataInfoToClientMessage): void {
     this.godArmDataInfoList.Put(godarmId, godArmDataInfo);
-    const window = Mgr.uiMgr.GetPanelByType('PlayerPanelExt');
-    if (!window?.shenbingPanel) return;
-    window.shenbingPanel.AutoChoseEnableType();
-    window.UpdataWarn();
+    Mgr.uiMgr.GetPanelByType('PlayerPanelExt')?.shenbingPanel?.AutoChoseEnableType();
   }
 
   /** Whether the bag holds something that one of them eats. */

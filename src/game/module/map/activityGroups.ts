@@ -1,8 +1,9 @@
 import { MUIButton } from '#engine/ui/base/button';
 import type { MUIImage } from '#engine/ui/base/image';
 import type { MUILabel } from '#engine/ui/base/label';
-import { activityButtons } from '#game/main/mainButtons';
+import { activityButtons, OpeningEnd } from '#game/main/mainButtons';
 import { Mgr } from '#game/main/mgr';
+import { Mark } from '#game/utils/mark';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import { FeatureUtil } from '#game/ways/featureUtil';
 
@@ -13,6 +14,8 @@ export interface ActivityEntry {
   activityIcon: string;
   /** In seconds since 1970; 0 for those that don't end. */
   endTime: number;
+  /** 0 once its present has been taken, 1 while it can be. */
+  status?: number;
   resFlag?: { GetFlagValue(name: string): string | null | undefined } | null;
 }
 
@@ -22,14 +25,15 @@ export type ActivityGroup = readonly ActivityEntry[];
 /** They open the window that all of them share; others come with the answer to what they are. */
 const guided: readonly number[] = [5, 6, 13, 14, 15, 17];
 const doubleRecharge = 1000;
-const realDoubleRecharge = 19;
-const firstCharge = 2;
-const hidden: readonly number[] = [18, realDoubleRecharge];
+const doubleRebate = 19;
+const openServer = 1;
 /** They have buttons of their own. */
 const ButtonOf = (key: number) => activityButtons.flat().find(({ activity }) => activity === key)?.button;
 
 const day = 86_400;
 const longestCount = 31 * day;
+/** Where the time stands on its button: the name below stays to be read. */
+const aboveName = 22;
 const units = [
   [day, '天'],
   [3600, '小时'],
@@ -43,16 +47,14 @@ export function TimeLeft(seconds: number): string {
   return `剩${Math.floor(seconds / length)}${unit}`;
 }
 
-function IsShown([first]: ActivityGroup): boolean {
-  if (!first || hidden.includes(first.mainPanelKey) || ButtonOf(first.mainPanelKey)) return false;
-  const isLater = first.mainPanelKey === doubleRecharge;
-  return !isLater || !!FeatureUtil.Call(Mgr.dailyactivity, 'IsActivityFinishedStatus', firstCharge);
-}
+/** Fixed buttons show what is theirs. */
+const IsShown = (group: ActivityGroup): boolean =>
+  !ActivityUtil.IsFilterActivity(group) && !ButtonOf(group[0].mainPanelKey);
 
 function Open(group: ActivityGroup): void {
   const [{ mainPanelKey: key, resFlag }] = group;
   const guide = resFlag?.GetFlagValue('guide')?.split('_').map(Number);
-  if (key === doubleRecharge) ActivityUtil.OpenGuidePanel(realDoubleRecharge, 1, true);
+  if (key === doubleRecharge) ActivityUtil.OpenGuidePanel(doubleRebate, 1, true);
   else if (guide || guided.includes(key)) {
     const [main, tab] = guide ?? [key];
     ActivityUtil.OpenGuidePanel(main, tab);
@@ -62,39 +64,69 @@ function Open(group: ActivityGroup): void {
   }
 }
 
-/** Entries that come and go with what the server runs, each with the time that is left. */
+/** Entries that come and go with what the server runs, each with its red dot and the time that is left. */
 export class ActivityGroups {
   buttons: MUIButton[] = [];
+  /** How many of them have a dot. */
+  readonly mark = new Mark(
+    () => this._Shown().filter(([{ mainPanelKey: key }]) => ActivityUtil.MarkOf(key).count).length,
+  );
+  private _groups: readonly ActivityGroup[] = [];
+  private readonly _made = new Map<string, MUIButton>();
   private readonly _times = new Map<MUIButton, [strip: MUIImage, time: MUILabel]>();
 
   constructor(
     private readonly _bar: object,
     private readonly _model: MUIButton,
+    private readonly _dot: MUIImage,
     private readonly _strip: MUIImage,
     private readonly _time: MUILabel,
   ) {}
 
+  private _Shown = () => this._groups.filter(IsShown);
+
   Show(groups: readonly ActivityGroup[]): void {
-    for (const button of this.buttons) {
+    this._groups = groups;
+    this.mark.Changed();
+    this.Refresh();
+  }
+
+  /** Some may have given all that they had. */
+  Refresh(): void {
+    this.buttons = this._Shown().map((group) => this._ButtonOf(group));
+    for (const [name, button] of this._made) {
+      if (this.buttons.includes(button)) continue;
+      this._made.delete(name);
       this._times.delete(button);
       button.destroy();
     }
-    this.buttons = groups.filter(IsShown).map((group) => this._Make(group));
-    for (const [first] of groups) {
+    for (const [first] of this._groups) {
       const own = first && ButtonOf(first.mainPanelKey);
-      if (own) this._Count((this._bar as Record<string, MUIButton>)[own], first.endTime);
+      const end = first?.mainPanelKey === openServer ? OpeningEnd() : first?.endTime;
+      if (own) this._Count((this._bar as Record<string, MUIButton>)[own], end);
     }
   }
 
-  private _Make(group: ActivityGroup): MUIButton {
+  private _ButtonOf(group: ActivityGroup): MUIButton {
+    const [{ mainPanelKey, activityIcon, endTime }] = group;
+    const name = `${mainPanelKey} ${activityIcon}`;
+    const button = this._made.get(name) ?? this._Make(mainPanelKey, activityIcon);
+    this._made.set(name, button);
+    button.OnClick(() => Open(group));
+    this._Count(button, endTime);
+    return button;
+  }
+
+  private _Make(key: number, activityIcon: string): MUIButton {
     const button = new MUIButton();
     button.ParseJson(this._model.jsonobj!);
     button.Init();
-    const icon = `other/zhujiemian/huodongicon/${group[0].activityIcon}`;
+    const icon = `other/zhujiemian/huodongicon/${activityIcon}`;
     button.SetImages([icon, icon, icon], null);
-    button.OnClick(() => Open(group));
+    const dot = this._dot.clone();
+    button.addChild(dot, 1);
+    ActivityUtil.MarkOf(key).Show(dot);
     this._model.parent!.addChild(button);
-    this._Count(button, group[0].endTime);
     return button;
   }
 
@@ -112,8 +144,8 @@ export class ActivityGroups {
     const known = this._times.get(button);
     if (known) return known;
     const [strip, time] = [this._strip.clone(), this._time.clone()];
-    strip.setPosition((button.uiWidth - strip.width) / 2, 0);
-    time.setPosition((button.uiWidth - time.uiWidth) / 2, 2);
+    strip.setPosition((button.uiWidth - strip.width) / 2, aboveName);
+    time.setPosition((button.uiWidth - time.uiWidth) / 2, aboveName + 2);
     button.addChild(strip, 1);
     button.addChild(time, 2);
     this._times.set(button, [strip, time]);

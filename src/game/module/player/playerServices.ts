@@ -6,6 +6,7 @@ import { Tell } from '#game/base/scene/tell';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
 import { TimeUtil } from '#game/utils/timeUtil';
+import { ActivityUtil } from '#game/ways/activityUtil';
 import { ChannelUtil } from '#game/ways/channelUtil';
 import { FeatureUtil } from '#game/ways/featureUtil';
 import { ShowBriefs } from './playerBriefs';
@@ -116,6 +117,7 @@ export class PlayerServices extends PlayerFight {
 
   RecvResRechargeInfoMessage(message: ResRechargeInfoMessage): void {
     this.rechargeInfo = message;
+    ActivityUtil.Changed();
   }
 
   SendReqAppRecharegeOrderMessage(product: number): void {
@@ -142,7 +144,7 @@ export class PlayerServices extends PlayerFight {
 
   RecvResTodayGoldCostToClinetMessage({ costNums }: ResTodayGoldCostToClinetMessage): void {
     this.todayGoldCost = costNums;
-    (Mgr.dailyactivity as { mark?: Mark }).mark?.Changed();
+    ActivityUtil.Changed();
   }
 
   // Time

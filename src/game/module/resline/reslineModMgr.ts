@@ -32,21 +32,27 @@ const reminding: readonly number[] = [HORSE, DRAGON, GUANGWU, SHUTONG, BAOQI];
 /** The growth lines of the player, and the looks that anybody wears of theirs. */
 export class ReslineModMgr {
   private _lines = new Map<number, SubReslineMgr>();
-  /** What can be done for those in the book boy's window, and for those in the role's. */
-  readonly mark = new Mark(() => this._IsAnyReady(SHUTONG, BAOQI, JIANLING, ZHAOSHI));
-  readonly roleMark = new Mark(() => this._IsAnyReady(HORSE, DRAGON, GUANGWU, WUXUE, STEP));
+  /** By line, whether something can be done for it. */
+  readonly marks = new Map(
+    Object.values(EnumResline).map((type): [number, Mark] => [
+      type,
+      new Mark(() => this.GetMgrByType(type).IsOpenFunc() && this.GetMgrByType(type).IsEnableUp()),
+    ]),
+  );
+  /** The same for those in the book boy's window, and for those in the role's. */
+  readonly mark = this._MarkOf(SHUTONG, BAOQI, JIANLING, ZHAOSHI);
+  readonly roleMark = this._MarkOf(HORSE, DRAGON, GUANGWU, WUXUE, STEP);
 
   constructor() {
     events.on(EnumEventType.GAME_GOODS_CHANGED, () => this._ChangeMarks());
   }
 
-  private _IsAnyReady(...types: readonly number[]): boolean {
-    return types.some((type) => this.GetMgrByType(type).IsOpenFunc() && this.GetMgrByType(type).IsEnableUp());
+  private _ChangeMarks(): void {
+    for (const mark of this.marks.values()) mark.Changed();
   }
 
-  private _ChangeMarks(): void {
-    this.mark.Changed();
-    this.roleMark.Changed();
+  private _MarkOf(...types: readonly number[]): Mark {
+    return new Mark(() => types.some((type) => this.marks.get(type)?.count));
   }
 
   /** Another role has lines of its own. */

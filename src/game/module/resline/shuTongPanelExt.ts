@@ -37,6 +37,7 @@ export class ShuTongPanelExt extends ShuTongPanel {
       words: this[`lab${words}` as 'labRide'],
       title: this[`imgTitle${title}` as 'imgTitleSt'],
       func,
+      mark: Mgr.resline.marks.get(type || SHUTONG)!,
     });
     this._tabs = [
       Make(boyPage, 'Shutong', 'Jiaose', 'St', M_SHORTCUT, functions.SHORT_SHUTONG),
@@ -85,7 +86,6 @@ export class ShuTongPanelExt extends ShuTongPanel {
     const open = this._ReposBtns();
     if (open.length) this.ChangePanel(open.includes(this.showType) ? this.showType : open[0]);
     else Mgr.tips.ShowNotice('没有开放功能');
-    this.UpdataWarn();
   }
 
   /** Whoever asks for the book boy's line is shown the boy. */
@@ -111,13 +111,5 @@ export class ShuTongPanelExt extends ShuTongPanel {
 
   _ReposBtns(): number[] {
     return this._rail.Pack(({ func }) => functions.IsFunctionOpen(...func));
-  }
-
-  // Something to do
-
-  UpdataWarn(type?: number): void {
-    for (const tab of this._tabs)
-      if (type === undefined || tab.type === type)
-        this._rail.Mark(tab.button, Mgr.resline.GetMgrByType(tab.type || SHUTONG).IsEnableUp());
   }
 }

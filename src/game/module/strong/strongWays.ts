@@ -5,7 +5,7 @@ import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
 import { BtnGroupUtil as ids } from '#game/ways/btnGroupUtil';
 import { FeatureUtil } from '#game/ways/featureUtil';
-import { EnumGrossipType, ShowRazezHall } from '#game/ways/functionPanels';
+import { EnumGrossipType, ShowRazezHall } from '#game/ways/razezHall';
 import { ElseStrongEnum as types } from './elseStrongEnum';
 
 /** A way to become stronger, and where it is gone. */
