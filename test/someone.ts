@@ -26,7 +26,7 @@ export function someone(
   for (const [name, state] of Object.entries(kept)) role.state(name, () => state);
   for (const [model, num] of goods)
     if (model < 0) goodsOf(role).purse[model] = num;
-    else giveTo(goodsOf(role), { model, num });
+    else giveTo(goodsOf(role), { model, num, isBound: false });
   role.hp = lifeOf(role);
   if (map) Object.assign(role, { map });
   return role;

@@ -37,7 +37,7 @@ function compose(player: Player, model: number, wanted: number): void {
     const give = [luck.slice(0, bound), luck.slice(bound)].map((part, i) => ({
       model,
       num: part.filter(Boolean).length,
-      ...(i === 0 && { isBound: true }),
+      isBound: i === 0,
     }));
     trade(goods, { take, give }, date);
     return luck.some(Boolean) && goods.bag.findLast((stack) => stack.model === model);

@@ -39,7 +39,7 @@ export function dropsOf(monster: number, { job }: { job: number }): [model: numb
 const drawn = (monster: Monster, role: { job: number }): Amount[] =>
   dropsOf(monster.row.q_id, role)
     .filter(([, , chance]) => Math.random() * whole < chance)
-    .map(([model, num]) => ({ model, num }));
+    .map(([model, num]) => ({ model, num, isBound: Q_item.Get(model)?.q_bind === 1 }));
 
 function found(monster: Monster, winner: Role): Amount[] {
   const { kills } = hunter(winner);

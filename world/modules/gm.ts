@@ -69,7 +69,7 @@ const commands: Readonly<Record<string, Command>> = {
 /** Currencies are items, too. */
 function give(model: number, num: number): Exchange {
   if (!Number.isSafeInteger(num) || num < 1 || num > most) refuse('数量不正确');
-  return { give: [{ model, num }] };
+  return { give: [{ model, num, isBound: false }] };
 }
 
 const help = `可用指令：${Object.keys(commands)

@@ -71,6 +71,7 @@ export const wornOf = (who: Who, type: number): Stack[] =>
 export interface Amount {
   model: number;
   num: number;
+  /** What is bought, made or given is bound to who has it; only what fights leave on the ground can be sold on. */
   isBound?: boolean;
   until?: number;
   level?: number;
@@ -118,9 +119,8 @@ function takeFrom(bag: Stack[], { model, num }: Amount, date: number): void {
 }
 
 export function giveTo(goods: Goods, amount: Amount): void {
-  const model = Q_item.Get(amount.model);
-  if (!model) throw new Error(`there is no item ${amount.model}`);
-  const one = { ...amount, isBound: amount.isBound ?? model.q_bind === 1 };
+  if (!Q_item.Get(amount.model)) throw new Error(`there is no item ${amount.model}`);
+  const one = { ...amount, isBound: amount.isBound ?? true };
   let { num } = one;
   for (const stack of goods.bag) {
     if (!num) return;

@@ -1,13 +1,13 @@
 import type { MUIImage } from '#engine/ui/base/image';
 import type { MUILabel } from '#engine/ui/base/label';
-import { Tell } from '#game/base/scene/tell';
 import { Mgr } from '#game/main/mgr';
 
 const forStall = 1;
 
-/** What the last one was sold for; 0 for never. */
+/** What the last one was sold for, 0 for never; and what others ask now, where somebody has looked. */
 export interface PriceInfo {
   lastPrice: number;
+  minPrices?: readonly number[];
 }
 
 /** What a thing costs, or what others have paid for its like. */
@@ -23,7 +23,7 @@ export class PriceRow {
   /** The answer comes through `UpdatePriceInfo` of the tips. */
   Ask(modelId: number): void {
     this._Show('最近成交价', '', false);
-    Tell(Mgr.stall, 'SendReqStallItemPriceMessage', modelId, forStall);
+    Mgr.stall.SendReqStallItemPriceMessage(modelId, forStall);
   }
 
   Update(price: PriceInfo): void {

@@ -1,6 +1,5 @@
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
-import { Tell } from '#game/base/scene/tell';
 import { EnumItemType as type } from '#game/data/enumItemType';
 import { GridTypeEnum } from '#game/data/gridEnums';
 import { Item } from '#game/data/item';
@@ -10,7 +9,6 @@ import { Use } from '#game/module/backpack/useDispatch';
 import type { StallGoodsInfo } from '#game/module/stall/stallMessages';
 import { type ItemLike, ItemUtil } from '#game/utils/itemUtil';
 import { FeatureUtil } from '#game/ways/featureUtil';
-import { AlertExt } from './alertExt';
 import { HasWays } from './huoquTujingCueExt';
 import type { PriceInfo } from './priceRow';
 
@@ -90,21 +88,16 @@ const fetchFind: TipsAction = {
 /** The last price goes with it to where the new one is set. */
 export const offer = (price: () => PriceInfo | null): TipsAction => ({
   title: '上架',
-  Act: (item) => {
-    const editor = FeatureUtil.Show('TanweiShangjiaExt', PanelLayer.TOP);
-    FeatureUtil.Call(editor, 'SetData', item);
-    if (price()) FeatureUtil.Call(editor, 'UpdatePriceInfo', price());
-  },
+  Act: (item) => Mgr.stall.Offer(item, price()),
 });
 
 export const buy = ({ playerId, goodsIndex, gold, iteminfo }: StallGoodsInfo): TipsAction => ({
   title: '购买',
   Act: () => {
-    const missing = gold - Mgr.player.mainPlayer.attributeData.gold;
-    if (missing > 0) AlertExt.NoEnoughGold(missing);
+    if (gold > Mgr.player.mainPlayer.attributeData.gold) Mgr.uiMgr.ShowPanelByType('GoldCueExt', PanelLayer.TOP);
     else {
-      Tell(Mgr.stall, 'SendReqStallBuyMessage', playerId, goodsIndex, gold, iteminfo.num, iteminfo.itemId);
-      Tell(Mgr.stall, 'RefreshGoods');
+      Mgr.stall.SendReqStallBuyMessage(playerId, goodsIndex, gold, iteminfo.num, iteminfo.itemId);
+      Mgr.stall.RefreshGoods();
     }
   },
 });
@@ -114,7 +107,7 @@ export const withdraw = ({ iteminfo }: StallGoodsInfo): TipsAction => ({
   isQuiet: true,
   Act: () => {
     if (Mgr.backpack.GetEmptyGrid() > 0) {
-      Tell(Mgr.stall, 'SendReqStallDeleteGoodsMessage', iteminfo.itemId);
+      Mgr.stall.SendReqStallDeleteGoodsMessage(iteminfo.itemId);
       return false;
     }
     Mgr.tips.ShowNotice('没有空位了');

@@ -1,0 +1,24 @@
+import { JiaoyiList } from '#game/ui/stall';
+import { GridUtil } from '#game/utils/gridUtil';
+import { ItemUtil } from '#game/utils/itemUtil';
+import { TimeUtil } from '#game/utils/timeUtil';
+import type { StallLogInfo } from './stallMessages';
+
+const bought = 1;
+const [brown, red] = [0x6c3a14, 0xb5382a];
+
+export class JiaoyiListExt extends JiaoyiList {
+  SetData({ iteminfo, type, gold, taxGold, time }: StallLogInfo): void {
+    const isBought = type === bought;
+    GridUtil.SetItemGrid(this.gridItem, iteminfo, null, false, null, false, false);
+    this.labNumber.SetText(iteminfo.num);
+    this.labName.SetText(ItemUtil.GetItemName(iteminfo.itemModelId));
+    this.labName.SetColor(ItemUtil.GetNameColorById(iteminfo.itemModelId)[1]);
+    this.labGoumai.visible = isBought;
+    this.labChushou.visible = !isBought;
+    this.labMoney1.SetText(isBought ? -gold : gold);
+    this.labMoney1.SetColor(isBought ? red : brown);
+    this.labTime.SetText(TimeUtil.GetDateStr(time, 'yyyy-MM-dd  hh:mm:ss'));
+    this.labMoney.SetText(taxGold);
+  }
+}

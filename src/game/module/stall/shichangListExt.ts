@@ -1,0 +1,17 @@
+import { ShichangList } from '#game/ui/stall';
+import { GridUtil } from '#game/utils/gridUtil';
+import { ItemUtil } from '#game/utils/itemUtil';
+import type { StallGoodsInfo } from './stallMessages';
+
+export class ShichangListExt extends ShichangList {
+  SetData({ iteminfo, gold }: StallGoodsInfo): void {
+    const { itemModelId, num } = iteminfo;
+    GridUtil.SetItemGrid(this.gridItem, iteminfo, null, null, null, false, false);
+    GridUtil.AddFightTag(iteminfo, this.gridItem);
+    this.labNumber.SetText(num);
+    this.labName.SetText(ItemUtil.GetItemName(itemModelId));
+    this.labName.SetColor(ItemUtil.GetSoftColor(itemModelId));
+    this.labMoney.SetText(Math.ceil(gold / num));
+    this.labMoney1.SetText(gold);
+  }
+}

@@ -1,0 +1,18 @@
+import { Mgr } from '#game/main/mgr';
+import { TanweiFrame } from '#game/ui/stall';
+import { GridUtil } from '#game/utils/gridUtil';
+import { ItemUtil } from '#game/utils/itemUtil';
+import type { StallGoodsInfo } from './stallMessages';
+import { StallTips } from './stallModMgr';
+
+/** One's own goods on the stall. */
+export class TanweiFrameExt extends TanweiFrame {
+  SetData(goods: StallGoodsInfo): void {
+    const { iteminfo, gold } = goods;
+    GridUtil.SetItemGrid(this.gridItem, iteminfo, null, null, null, false, iteminfo.num > 1);
+    this.labName.SetText(ItemUtil.GetItemName(iteminfo.itemModelId));
+    this.labName.SetColor(ItemUtil.GetSoftColor(iteminfo.itemModelId));
+    this.labNumber.SetText(gold);
+    this.OnClick(() => Mgr.stall.StallItemShowTips(goods, StallTips.TAKE_DOWN));
+  }
+}

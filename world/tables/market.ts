@@ -1,0 +1,72 @@
+import { Q_item } from '../../src/game/data/bean/items.ts';
+import { EnumItemType } from '../../src/game/data/enumItemType.ts';
+import { LineOfGear } from '../../src/game/module/resline/lineNames.ts';
+import { GoldFor } from '../../src/game/module/shop/shopPrices.ts';
+import { IsOfKind, stallKinds } from '../../src/game/module/stall/stallKinds.ts';
+import { item } from './items.ts';
+import { lineMaterial } from './lines.ts';
+
+/** What the world's own people ask for one, in gold. */
+export function townPriceOf(model: number): number {
+  const { q_type, q_rank, q_default } = Q_item.Get(model)!;
+  if (q_type === EnumItemType.Equip || q_type === EnumItemType.Equip_Shutong || LineOfGear(q_type))
+    return 20 * Math.max(1, q_rank) ** 2;
+  // Three make one of the next rank.
+  if (q_type === EnumItemType.GEM) return 20 * 3 ** (q_rank - 1);
+  const shops = GoldFor(model, 1);
+  return shops === null ? [4, 10, 40, 100, 300, 900][Math.min(5, q_default)] : 2 * shops;
+}
+
+/** Where a kind is too wide, what they have most of, and in what numbers. */
+const wares: Readonly<Record<number, readonly (readonly [model: number, num: number])[]>> = {
+  [EnumItemType.MATERIAL]: [
+    [item.forgingStone, 20],
+    [lineMaterial(1), 10],
+    [lineMaterial(2), 10],
+    [item.fineForgingStone, 5],
+    [item.divineSand, 10],
+    [item.divineOre, 2],
+    [item.flyingShoes, 20],
+  ],
+  1000: [
+    [item.skillBook, 10],
+    [item.lineSkillBook, 5],
+    [item.lifeRefiner, 5],
+    [item.attackRefiner, 5],
+    [item.defenceRefiner, 5],
+    [item.attackElixir, 3],
+    [item.defenceElixir, 3],
+    [item.healing3, 20],
+    [item.lifePill, 1],
+    [item.attackPill, 1],
+  ],
+};
+
+/** Gear of the highest grades nobody gives away. */
+const [leastRank, mostRank] = [2, 8];
+const mostGemRank = 5;
+
+export interface Ware {
+  maxType: number;
+  minType: number;
+  goods: readonly (readonly [model: number, num: number])[];
+}
+
+let known: Ware[] | undefined;
+
+/** For each of the market's kinds, what its townspeople may have on their stalls. */
+export function townWares(): Ware[] {
+  known ??= stallKinds.flatMap(({ maxType, parts }) =>
+    parts.map(([id]) => {
+      const [big, small] = maxType ? [maxType, id] : [id, 0];
+      const most = big === EnumItemType.GEM ? mostGemRank : mostRank;
+      const found = () =>
+        Q_item.GetList()
+          .filter((row) => IsOfKind(row, big, small) && row.q_rank <= most)
+          .filter(({ q_rank }) => big === EnumItemType.GEM || q_rank >= leastRank)
+          .map(({ q_id }) => [q_id, 1] as const);
+      return { maxType: big, minType: small, goods: wares[big] ?? found() };
+    }),
+  );
+  return known;
+}
