@@ -1,7 +1,6 @@
 import { Long } from '../../src/engine/net/long.ts';
 import { Q_disguise } from '../../src/game/data/bean/disguise.ts';
 import { Q_item } from '../../src/game/data/bean/items.ts';
-import { Q_skill_model } from '../../src/game/data/bean/skills.ts';
 import {
   DisguiseDataInfo,
   DisguiseInfo,
@@ -17,6 +16,7 @@ import {
 } from '../../src/game/module/disguise/disguiseMessages.ts';
 import { RowOf, StarsOf, type Step, StepAfter } from '../../src/game/module/disguise/disguiseSteps.ts';
 import { SkillInfo } from '../../src/game/module/skill/skillMessages.ts';
+import { AddSkill } from '../../src/game/utils/power.ts';
 import { isEarned, priceOf } from '../server/activation.ts';
 import { countOf, exchange } from '../server/goods.ts';
 import { kept, type Who } from '../server/kept.ts';
@@ -106,7 +106,7 @@ export default module(({ world, answers }) => {
     for (const [id, step] of ownedBy(role)) {
       const row = Q_disguise.Get(id);
       addText(sum, row?.q_attribute);
-      addText(sum, Q_skill_model.Get(`${row?.q_skill}_1`)?.q_attribute);
+      if (row) AddSkill(sum, row.q_skill, 1);
       for (const [type, value] of StarsOf(id, step)) sum.set(type, (sum.get(type) ?? 0) + value);
     }
   });

@@ -1,6 +1,5 @@
 import { Long } from '../../src/engine/net/long.ts';
-import { Q_attribute_rise } from '../../src/game/data/bean/forging.ts';
-import { Q_item, Q_item_simpact } from '../../src/game/data/bean/items.ts';
+import { Q_item } from '../../src/game/data/bean/items.ts';
 import { UnwearEquipItemMessage, WearEquipItemMessage } from '../../src/game/module/equip/equipMessages.ts';
 import { showDress } from './dress.ts';
 import { change, type Goods, goodsOf, itemInfo, type Stack } from './goods.ts';
@@ -8,7 +7,7 @@ import { roleOf } from './kept.ts';
 import type { Player } from './player.ts';
 import { refuse } from './refusal.ts';
 import { cellFor, isPerished } from './shelf.ts';
-import { type Attributes, addText, strengthen } from './strength.ts';
+import { strengthen } from './strength.ts';
 
 /** What the hero and his book boy wear themselves; what their companions wear is the growth lines' own. */
 export const gearTypes = { hero: 1, holy: 10, bookBoy: 201 } as const;
@@ -29,8 +28,9 @@ export function putOn(goods: Goods, id: number): Stack {
   goods.bag = goods.bag.filter((stack) => stack !== piece);
   goods.worn = goods.worn.filter((other) => other !== old);
   if (old) {
-    // What the forge has done stays in its place.
-    [piece.level, old.level] = [old.level, piece.level];
+    // What the forge has done to the one serves the other: what is worn is always the better forged.
+    const levels = [piece.level ?? 0, old.level ?? 0];
+    [old.level, piece.level] = [Math.min(...levels), Math.max(...levels)];
     goods.bag.push({ ...old, cell: piece.cell });
   }
   piece.isBound ||= rowOf(piece).q_bind === boundByUse;
@@ -68,14 +68,4 @@ export function takeOff(player: Player, id: number, cell: number): void {
   player.send(new UnwearEquipItemMessage({ itemId: new Long(id), gridId, itemType: rowOf(piece).q_type }));
   strengthen(player);
   showDress(player);
-}
-
-const riseOf = (row: Q_item, level: number) =>
-  Q_attribute_rise.Get(`${row.q_id}_${level}`) ?? Q_attribute_rise.Get(`${row.q_type}_${row.q_kind}_${level}`);
-
-/** All that a piece gives to who wears it. */
-export function addPiece(sum: Attributes, piece: Stack): void {
-  addText(sum, Q_item_simpact.Get(piece.model)?.q_attribute);
-  if (piece.level) addText(sum, riseOf(rowOf(piece), piece.level)?.q_attribute);
-  for (const [type, value] of piece.lines ?? []) sum.set(type, (sum.get(type) ?? 0) + value);
 }

@@ -8,6 +8,7 @@ import {
   MyPlayerInfo,
   PlayerBriefInfo,
 } from '../../src/game/module/player/playerRecords.ts';
+import { plainPower } from '../../src/game/utils/power.ts';
 import { eventNpc } from '../tables/npcs.ts';
 import { buffInfo, buffsOf } from './buffs.ts';
 import { currencyInfo, goodsOf, itemInfo } from './goods.ts';
@@ -23,7 +24,9 @@ import { attributesOf, fightPowerOf, lifeOf } from './strength.ts';
 export const serverKey = 1;
 
 const attributeInfos = (role: Role) =>
-  [...attributesOf(role)].map(([type, value]) => new FightAttributeInfo({ type, value }));
+  [...attributesOf(role)]
+    .filter(([type]) => type !== plainPower)
+    .map(([type, value]) => new FightAttributeInfo({ type, value }));
 
 const baseInfos = (role: Role, rage: number) =>
   Object.entries({ [base.hp]: role.hp, [base.level]: role.level, [base.rage]: rage }).map(

@@ -6,13 +6,13 @@ import {
   ResPlayerAttributesChangeMessage,
 } from '../../src/game/module/player/playerMessages.ts';
 import { FightAttributeInfo } from '../../src/game/module/player/playerRecords.ts';
-import { worth } from '../tables/balance.ts';
+import { type Attributes, AddText as addText, PowerOf, plainPower } from '../../src/game/utils/power.ts';
 import { attribute } from '../tables/cells.ts';
 import { roleOf, type Who } from './kept.ts';
 import type { Role } from './role.ts';
 
-/** By the numbers of the client's attributes. */
-export type Attributes = Map<number, number>;
+export type { Attributes };
+export { addText };
 
 /** Pixels a second on one's own feet. */
 const walkingSpeed = 230;
@@ -20,16 +20,6 @@ const walkingSpeed = 230;
 /** The first of the ratios in ten-thousandths, and the plain attribute that it raises. */
 const ratios = 30;
 const raised = [1, 2, 3, 4, 5, 6, 7, 8, 9];
-
-const worthOf = new Map(
-  Object.entries(worth).map(([name, value]) => [attribute[name as keyof typeof attribute] as number, value as number]),
-);
-
-/** Reads `{1:20,7:100,}` into the sum, as many times as it counts. */
-export function addText(sum: Attributes, text: string | null | undefined, times = 1): void {
-  for (const [, type, value] of (text ?? '').matchAll(/(\d+)\s*:\s*(-?[\d.]+)/g))
-    sum.set(Number(type), (sum.get(Number(type)) ?? 0) + Number(value) * times);
-}
 
 /** The ratios act once everything is in the sum. */
 export function raise(sum: Attributes): Attributes {
@@ -90,8 +80,7 @@ export class Strength {
   }
 }
 
-const powerOf = (sum: Attributes): number =>
-  Math.round([...sum].reduce((power, [type, value]) => power + value * (worthOf.get(type) ?? 0), 0));
+const powerOf = (sum: Attributes): number => Math.round(PowerOf(sum));
 
 export const attributesOf = (who: Who): Attributes => roleOf(who).world.strength.of(roleOf(who));
 export const attributeOf = (who: Who, type: number): number => attributesOf(who).get(type) ?? 0;
@@ -110,7 +99,7 @@ export function strengthen(who: Who): void {
   if (!player) return;
   player.speed = world.strength.speedOf(role);
   const types = new Set([...before.keys(), ...now.keys()]);
-  const changed = [...types].filter((type) => before.get(type) !== now.get(type));
+  const changed = [...types].filter((type) => type !== plainPower && before.get(type) !== now.get(type));
   const infoOf = (type: number) => new FightAttributeInfo({ type, value: now.get(type) ?? 0 });
   if (changed.length) player.send(new ResPlayerAttributesChangeMessage({ attributeChangeList: changed.map(infoOf) }));
   for (const type of [attribute.life, attribute.moveSpeed])

@@ -27,9 +27,12 @@ export const attributes = (values: Attributes): string =>
     .map(([name, value]) => `${attribute[name as keyof Attributes]}:${Math.round(value)},`)
     .join('')}}`;
 
+/** A point of life is worth half a point of power: even numbers of them make whole ones. */
+const whole = (name: string, value: number) => (name === 'life' ? 2 * Math.round(value / 2) : Math.round(value));
+
 /** The same for several at once: every value grows by one factor. */
 export const times = (values: Attributes, factor: number): Attributes =>
-  Object.fromEntries(Object.entries(values).map(([name, value]) => [name, Math.round(value * factor)]));
+  Object.fromEntries(Object.entries(values).map(([name, value]) => [name, whole(name, value * factor)]));
 
 export type Goods = readonly [item: number, count?: number, job?: number];
 

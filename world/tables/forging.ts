@@ -31,18 +31,18 @@ const both = Object.keys(wearers) as Wearer[];
 const slots = range(0, slotCount - 1);
 const topLevel = 40;
 
-/** What a slot gains from strengthening; the same for every piece that is worn there. */
+/** What a slot gains from strengthening: more of what every piece gives that is worn there. */
 const hardened: readonly Attributes[] = [
-  { attack: 9 },
-  { defence: 4, life: 50 },
-  { attack: 3, hit: 2 },
-  { defence: 4, antiCrit: 2 },
-  { defence: 3, life: 40 },
-  { dodge: 3, life: 30 },
-  { life: 70 },
-  { life: 60, dodge: 2 },
-  { attack: 4, crit: 2 },
-  { attack: 3, critDamage: 4 },
+  { attack: 12 },
+  { defence: 7 },
+  { hit: 6 },
+  { antiCrit: 6 },
+  { defence: 5 },
+  { dodge: 6 },
+  { life: 130 },
+  { life: 120 },
+  { crit: 6 },
+  { attack: 7 },
 ];
 
 export const strengthening = rows(

@@ -9,7 +9,8 @@ import { Q_item, Q_item_simpact } from '../../src/game/data/bean/items.ts';
 import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import { LineOfGear, lineNames } from '../../src/game/module/resline/lineNames.ts';
 import { itemIcon } from '../content/icons.ts';
-import { attributes, goods, json, times } from './cells.ts';
+import { fightPower, worth } from './balance.ts';
+import { type Attributes, attributes, goods, json, times } from './cells.ts';
 import { item, ways } from './items.ts';
 import {
   changePill,
@@ -152,9 +153,17 @@ const supplies = ({ type, icon }: Line) => {
   ];
 };
 
+/** Each piece of a harness gives one thing: in its place, so much of what the line itself is worth. */
+const ofSlot = ['life', 'defence', 'attack', 'crit'] as const;
+const harnessGives = ({ gives }: Line, slot: number, factor: number): Attributes => {
+  const name = ofSlot[slot];
+  return times({ [name]: fightPower(gives) / worth[name]! }, factor);
+};
+
 const harness = ['竹编', '银丝', '流云', '墨玉'];
-const wornPieces = lines.flatMap(({ type, icon, pieces, gives }) =>
-  LineOfGear(lineNames[type].gear)
+const wornPieces = lines.flatMap((line) => {
+  const { type, icon, pieces } = line;
+  return LineOfGear(lineNames[type].gear)
     ? harness.flatMap((word, grade) =>
         lineNames[type].slots.map((piece, slot) => ({
           row: {
@@ -174,12 +183,12 @@ const wornPieces = lines.flatMap(({ type, icon, pieces, gives }) =>
           },
           effect: {
             q_name: `${lineName(type)}${word}${piece}`,
-            q_attribute: attributes(times(gives, 0.3 * 2 ** grade)),
+            q_attribute: attributes(harnessGives(line, slot, 0.3 * 2 ** grade)),
           },
         })),
       )
-    : [],
-);
+    : [];
+});
 
 export const lineItems = rows(Q_item, [...lines.flatMap(supplies), ...wornPieces.map(({ row }) => row)]);
 

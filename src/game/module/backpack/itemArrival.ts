@@ -154,7 +154,7 @@ export class ItemArrival extends ItemUse {
   }
 
   AutoMelting(info: ItemInfo): void {
-    if (!Mgr.melting.isAutoMelting) return;
+    if (!Mgr.melting.isAutoMelting || info.strenthenLv) return;
     if (ItemUtil.GetFightPowerFromCurrent(info) <= 0 && ItemUtil.GetItemQuality(info) <= leastKept)
       Mgr.melting.SendReqMeltingToGameMessage([info.itemId]);
   }

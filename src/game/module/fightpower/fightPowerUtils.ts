@@ -2,7 +2,7 @@ import { Q_disguise, Q_disguise_advance, Q_disguise_upgrade } from '#game/data/b
 import { Q_equip_suit_bonus } from '#game/data/bean/forging';
 import { Q_resline_addition, Q_resline_cuilian } from '#game/data/bean/growthLines';
 import { Q_item_simpact } from '#game/data/bean/items';
-import { Q_skill_model, Q_skill_public } from '#game/data/bean/skills';
+import { Q_skill_public } from '#game/data/bean/skills';
 import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
 import type { DisguiseInfo } from '#game/module/disguise/disguiseMessages';
@@ -12,6 +12,7 @@ import type { ReslineDataInfo } from '#game/module/resline/reslineMessages';
 import type { SkillInfo } from '#game/module/skill/skillMessages';
 import { RiseOf } from '#game/utils/forgeRules';
 import { ParseUtil } from '#game/utils/parseUtil';
+import { SkillPower } from '#game/utils/power';
 import { EnumZhanliType as kinds } from './enumZhanliType';
 import { OwnPossessions, type Possessions, PossessionsOf } from './possessions';
 
@@ -52,10 +53,8 @@ function Sum<T>(list: Iterable<T>, ValueOf: (one: T) => number): number {
   return sum;
 }
 
-function SkillPower({ skillModelId, skillLevel }: Pick<SkillInfo, 'skillModelId' | 'skillLevel'>): number {
-  const row = Q_skill_model.Get(`${skillModelId}_${skillLevel}`);
-  return row ? row.q_fight_bonus + Power(row.q_attribute) : 0;
-}
+const LearntPower = ({ skillModelId, skillLevel }: Pick<SkillInfo, 'skillModelId' | 'skillLevel'>): number =>
+  SkillPower(skillModelId, skillLevel);
 
 // Growth lines
 
@@ -94,7 +93,7 @@ const growth: Family = {
   values: {
     [kinds.RESLINE_DENGJIE]: OfLine(TierPower),
     [kinds.RESLINE_EQUIP]: OfLine(({ equips }) => Sum(equips, ({ itemModelId }) => ItemPower(itemModelId))),
-    [kinds.RESLINE_SKILL]: OfLine(({ euipSkillInfo }) => Sum(euipSkillInfo, SkillPower)),
+    [kinds.RESLINE_SKILL]: OfLine(({ euipSkillInfo }) => Sum(euipSkillInfo, LearntPower)),
     [kinds.RESLINE_SHUXINGDAN]: OfLine(PillPower),
     [kinds.RESLINE_CUILIAN]: OfLine(({ cuilianLv }) => Power(Q_resline_cuilian.Get(cuilianLv)?.q_attribute)),
   },
@@ -143,7 +142,7 @@ const gear: Family = {
 const SkillsAt =
   (index: number): Value =>
   ({ skills }) =>
-    Sum(skills, (skill) => (Q_skill_public.Get(skill.skillModelId)?.q_index === index ? SkillPower(skill) : 0));
+    Sum(skills, (skill) => (Q_skill_public.Get(skill.skillModelId)?.q_index === index ? LearntPower(skill) : 0));
 
 const skills: Family = {
   names: kinds.SKILL_NAME_CONFIG,
@@ -164,7 +163,7 @@ function DisguisePower(info: DisguiseInfo): number {
   const { disguiseId, disguiseAdvanceUp: rank } = info;
   const base = Q_disguise.Get(disguiseId);
   const skillLevel = Q_disguise_advance.Get(`${disguiseId}_${rank || 1}`)?.q_skill;
-  const skill = base && skillLevel ? SkillPower({ skillModelId: base.q_skill, skillLevel }) : 0;
+  const skill = base && skillLevel ? LearntPower({ skillModelId: base.q_skill, skillLevel }) : 0;
   const advance = Power(Q_disguise_advance.Get(`${disguiseId}_${rank}`)?.q_attribute);
   return Power(base?.q_attribute) + StarPower(info) + advance + skill;
 }

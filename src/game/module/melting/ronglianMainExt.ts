@@ -10,6 +10,8 @@ import { Mgr } from '#game/main/mgr';
 import { Anvil } from '#game/module/refining/anvil';
 import { MeltValueOf } from '#game/module/refining/meltRules';
 import { ShowPiece } from '#game/module/refining/wornRing';
+import { AlertExt } from '#game/module/tips/alertExt';
+import { TipsEnum } from '#game/module/tips/tipsEnum';
 import { RonglianMain } from '#game/ui/smelt';
 import { GridUtil } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
@@ -143,14 +145,30 @@ export class RonglianMainExt extends RonglianMain {
       return;
     }
     const isPrecious = ItemUtil.GetItemQuality(piece) >= ItemUtil.ITEM_QT_RED;
-    if (!isPrecious || !Mgr.melting.isTips) this._Melt([piece]);
+    if (!isPrecious || !Mgr.melting.isTips || piece.itemLevel) this._MeltOrAsk([piece]);
     else Mgr.uiMgr.ShowPanelByType('RonglianTips2Ext').SetData(() => this._Melt([piece]));
   }
 
   private _MeltAll(): void {
     const pieces = FilterEquip().map(({ item }) => item);
-    if (pieces.length) this._Melt(pieces);
+    if (pieces.length) this._MeltOrAsk(pieces);
     else Mgr.tips.ShowNotice('装备不足，无法熔炼');
+  }
+
+  /** What the forge has done to a piece burns with it: that takes a word. */
+  private _MeltOrAsk(pieces: readonly Item[]): void {
+    const [best, ...others] = pieces
+      .filter(({ itemLevel }) => itemLevel > 0)
+      .sort((a, b) => b.itemLevel - a.itemLevel)
+      .map(({ itemModelId, itemLevel }) => `${ItemUtil.GetItemName(itemModelId)}+${itemLevel}`);
+    if (!best) {
+      this._Melt(pieces);
+      return;
+    }
+    const named = others.length ? `${best}等${others.length + 1}件装备` : best;
+    AlertExt.Show(`${named}已经强化过，熔炼后强化等级随之消失。确定熔炼吗？`, TipsEnum.BUTTON_SURE_AND_FALSE, {
+      _onFunc: () => this._Melt(pieces),
+    });
   }
 
   private _Melt(pieces: readonly Item[]): void {

@@ -1,9 +1,6 @@
 import { AttributeData } from '#game/data/attributeData';
 import { EnumAttribute } from '#game/data/attributeIds';
-import { GlobalParse } from '#game/data/globalParse';
-import { ParseUtil } from '#game/utils/parseUtil';
-
-const ratesRow = 35;
+import { RateOf } from '#game/utils/power';
 
 /** How a value is written: as it is, or as so many parts of a percent. */
 const plain = 1;
@@ -44,14 +41,9 @@ const names: Readonly<Record<number, readonly [name: string, parts: number]>> = 
 
 /** What attributes are called, and what they are worth. */
 export class AttributeMgr {
-  private _attPowerHash: Map<number, number> | null = null;
-
   /** The fight power of one point. */
   GetAttributeRate(type: number | string): number {
-    this._attPowerHash ??= new Map(
-      ParseUtil.ReadLists(GlobalParse.GetString(ratesRow), ',').map(([id, rate]) => [Number(id), Number(rate)]),
-    );
-    return this._attPowerHash.get(Number(type)) ?? 0;
+    return RateOf(Number(type));
   }
 
   /** A name, and the value as it is shown. */

@@ -56,7 +56,7 @@ export class OtherRoleItemExt extends OtherRoleItem {
     this.labName.SetString(playerName ?? '');
     UIUtil.ConnectLabelHtmlText(this.labLevel, [level]);
     this.labNumber.SetString(String(fightpower));
-    ShowGear(this._slots, equips);
+    ShowGear(this._slots, equips, brief);
     this._Compare(brief, [
       [ATTACK, this.labAttack, this.labAttack1],
       [DEFEND, this.labDef, this.labDef1],

@@ -1,18 +1,20 @@
-import { type Q_item, Q_item_simpact } from '#game/data/bean/items';
-import { Mgr } from '#game/main/mgr';
-import { SuitMakeUtil } from '#game/module/refining/suitMakeUtil';
-import { CountAt, SuitBonus, suitGrades, suitPlaces } from '#game/module/refining/suitRules';
-import { DuanzaoUtil } from '#game/utils/duanzaoUtil';
-import { Sockets } from '#game/utils/forgeRules';
+import { Q_item, Q_item_simpact } from '#game/data/bean/items';
+import { StarsOf, type Wardrobe } from '#game/module/refining/gearStrength';
+import { CountAt, PairGifts, type Stars, SuitBonus, suitGrades, suitPlaces } from '#game/module/refining/suitRules';
+import { CapOf, RefinerOf, Sockets, StoneAttributeEnum } from '#game/utils/forgeRules';
 import { type AttributeLine, ItemTexts } from '#game/utils/itemTexts';
 import { ParseUtil } from '#game/utils/parseUtil';
 
-const kinds = { life: 1, attack: 2, defence: 3 };
+const { HP, ATTACK, DEFENSE } = StoneAttributeEnum;
 
 /** What is put into a worn piece: by socket (life, attack, defence) a gem; for each stone what it adds. */
 export interface GearExtra {
   gem: readonly (Q_item | undefined)[];
   refine: readonly (readonly [amount: number, used: number, most: number])[];
+  /** The suit that it belongs to, and what all who have come as far give together. */
+  suit: { name: string; lines: AttributeLine[] } | null;
+  /** By attribute, which part of what the piece gives itself its pair adds to it. */
+  shares: ReadonlyMap<number, number>;
 }
 
 /** From which level of strengthening the socket of each kind is open. */
@@ -22,28 +24,32 @@ export function SocketLevels(): number[] {
   return levels;
 }
 
-export function ExtraOf({ q_id, q_type, q_kind }: Q_item): GearExtra {
-  const gems = Mgr.gem.GetInlayStonesExt(q_type, q_kind);
-  const stones = DuanzaoUtil.GetRefineStoneHash(q_id);
+export function ExtraOf({ q_type, q_kind, q_rank }: Q_item, { pieces, forged }: Wardrobe): GearExtra {
+  const inlaid = new Map(forged.inlaidAt(q_kind));
+  const gems = [...inlaid.keys()].map((model) => Q_item.Get(model));
+  const refiners = [ATTACK, DEFENSE, HP].map((kind) => [kind, RefinerOf(kind)?.q_id ?? 0] as const);
+  const stars = StarsOf(pieces, forged.starAt);
   return {
-    gem: Object.values(kinds).map((socket) => gems.find(({ stoneC }) => stoneC.q_location === socket)?.stoneC),
-    refine: [kinds.attack, kinds.defence, kinds.life].map((kind) => {
-      const { item, usedNum = 0, maxNum = 0 } = stones.Get(kind) ?? {};
-      const [each] = ParseUtil.ReadAttributes(Q_item_simpact.Get(item?.q_id ?? 0)?.q_attribute);
-      return [(each?.value ?? 0) * usedNum, usedNum, maxNum] as const;
+    gem: [HP, ATTACK, DEFENSE].map((socket) =>
+      gems.find((gem) => gem?.q_location === socket && !refiners.some(([, stone]) => stone === gem.q_id)),
+    ),
+    refine: refiners.map(([kind, stone]) => {
+      const used = inlaid.get(stone) ?? 0;
+      const [each] = ParseUtil.ReadAttributes(Q_item_simpact.Get(stone)?.q_attribute);
+      return [(each?.value ?? 0) * used, used, CapOf(q_rank, kind)] as const;
     }),
+    suit: SuitOf(q_type, forged.starAt(q_kind), stars),
+    shares: PairGifts(stars),
   };
 }
 
-/** The suit that a worn piece belongs to, and what all who have come as far give together. */
-export function SuitOf({ q_type, q_kind }: Q_item): { name: string; lines: AttributeLine[] } | null {
-  const star = Mgr.equipRefine.GetSuitByLocation(q_type, q_kind);
+function SuitOf(type: number, star: number, stars: Stars): GearExtra['suit'] {
   if (!star) return null;
-  const count = CountAt(SuitMakeUtil.StarsOf(q_type), star);
+  const count = CountAt(stars, star);
   const grade = suitGrades.findLast((pieces) => pieces <= count) ?? 0;
-  const gifts = ParseUtil.ReadAttributes(SuitBonus(star, grade, q_type)?.q_attribute);
+  const gifts = ParseUtil.ReadAttributes(SuitBonus(star, grade, type)?.q_attribute);
   return {
-    name: `${SuitBonus(star, suitPlaces.length, q_type)?.q_name} ${count}/${suitPlaces.length}`,
+    name: `${SuitBonus(star, suitPlaces.length, type)?.q_name} ${count}/${suitPlaces.length}`,
     lines: gifts.map(({ type, value }) => [
       ItemTexts.GetStrByAttrType(type),
       String(ItemTexts.GetValueByAttrType(type, value)),

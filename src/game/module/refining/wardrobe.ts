@@ -1,0 +1,51 @@
+import type { Item } from '#game/data/item';
+import { Mgr } from '#game/main/mgr';
+import type { ItemInfo } from '#game/module/backpack/backpackMessages';
+import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
+import type { Piece, Wardrobe } from './gearStrength';
+
+export const PieceOf = ({ itemModelId, strenthenLv, magicAttributeInfos }: ItemInfo): Piece => ({
+  model: itemModelId,
+  level: strenthenLv,
+  lines: magicAttributeInfos.map(({ type, value }) => [type, value]),
+});
+
+export const PieceOfItem = (item: Item): Piece => ({
+  model: item.itemModelId,
+  level: item.itemLevel,
+  lines: item.GetItemAttributes().map(({ type, value }) => [type, value]),
+});
+
+function* PairsOf(list: readonly number[] = []): Iterable<readonly [model: number, count: number]> {
+  for (let i = 0; i + 1 < list.length; i += 2) yield [list[i], list[i + 1]];
+}
+
+export const OwnWardrobe = (type: number): Wardrobe => ({
+  pieces: Mgr.equip.GetEquipsByType(type).map(PieceOf),
+  forged: {
+    *inlaidAt(place) {
+      for (const { mid } of Mgr.gem.GetInlayStonesExt(type, place)) yield [mid, 1];
+      const stones = Mgr.equipRefine.GetRefineStones(type).find(({ equipLocation }) => equipLocation === place);
+      yield* PairsOf(stones?.refinelList);
+    },
+    starAt: (place) => Mgr.equipRefine.GetSuitByLocation(type, place),
+  },
+});
+
+/** As his record tells. */
+export function WardrobeOf(owner: PlayerBriefInfo, type: number): Wardrobe {
+  const gems = owner.gemInfos.find(({ itemType }) => itemType === type);
+  const refined = owner.refineSysInfos.find(({ sysType }) => sysType === type)?.equipRefinelList ?? [];
+  return {
+    pieces: owner.playerEquipInfos.find(({ equipType }) => equipType === type)?.equips.map(PieceOf) ?? [],
+    forged: {
+      *inlaidAt(place) {
+        for (const [i, { gemModelId }] of (gems?.gemModelList ?? []).entries())
+          if (gems?.equipLocationList[i] === place) yield [gemModelId, 1];
+        yield* PairsOf(refined.find(({ equipLocation }) => equipLocation === place)?.refinelList);
+      },
+      starAt: (place) =>
+        owner.equipSuitInfos.find(({ itemType, equipPos }) => itemType === type && equipPos === place)?.equipSuit ?? 0,
+    },
+  };
+}

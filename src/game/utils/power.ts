@@ -1,0 +1,62 @@
+import { Q_global } from '#game/data/bean/global';
+import { Q_skill_model } from '#game/data/bean/skills';
+import { ParseUtil } from './parseUtil';
+
+/** By the numbers of the attributes, what somebody has of each. */
+export type Attributes = Map<number, number>;
+
+/** Power by itself, as skills add it: no attribute has this number. */
+export const plainPower = 0;
+const ratesRow = 35;
+let known: { text?: string | null; rates: ReadonlyMap<number, number> } = { rates: new Map() };
+
+/** The fight power of one point. */
+export function RateOf(type: number): number {
+  if (type === plainPower) return 1;
+  const text = Q_global.Get(ratesRow)?.q_string_value;
+  if (text !== known.text)
+    known = { text, rates: new Map(ParseUtil.ReadLists(text, ',').map(([id, rate]) => [Number(id), Number(rate)])) };
+  return known.rates.get(type) ?? 0;
+}
+
+/** How strong attributes make whoever has them, in one number: the page promises it, the world gives it. */
+export function PowerOf(attributes: Iterable<readonly [type: number, value: number]>): number {
+  let power = 0;
+  for (const [type, value] of attributes) power += value * RateOf(type);
+  return power;
+}
+
+type Pairs = readonly (readonly [type: number, value: number])[];
+const read = new Map<string, Pairs>();
+
+/** A cell's text is read once. */
+function PairsIn(text: string): Pairs {
+  let pairs = read.get(text);
+  if (!pairs) {
+    pairs = [...text.matchAll(/(\d+)\s*:\s*(-?[\d.]+)/g)].map(([, type, value]) => [Number(type), Number(value)]);
+    read.set(text, pairs);
+  }
+  return pairs;
+}
+
+export const Add = (sum: Attributes, type: number, value: number): void =>
+  void sum.set(type, (sum.get(type) ?? 0) + value);
+
+/** Reads `{1:20,7:100,}` into the sum, as many times as it counts. */
+export function AddText(sum: Attributes, text: string | null | undefined, times = 1): void {
+  if (text) for (const [type, value] of PairsIn(text)) Add(sum, type, value * times);
+}
+
+/** What a skill gives at a level: attributes, and power for having mastered it. */
+export function AddSkill(sum: Attributes, skill: number | string, level: number): void {
+  const row = Q_skill_model.Get(`${skill}_${level}`);
+  if (!row) return;
+  AddText(sum, row.q_attribute);
+  if (row.q_fight_bonus) Add(sum, plainPower, row.q_fight_bonus);
+}
+
+export function SkillPower(skill: number, level: number): number {
+  const sum: Attributes = new Map();
+  AddSkill(sum, skill, level);
+  return PowerOf(sum);
+}
