@@ -1,6 +1,6 @@
 import { UnwearEquipMessage, WearEquipMessage } from '../../src/game/module/equip/equipMessages.ts';
 import { PlayerEquipsInfo } from '../../src/game/module/player/playerRecords.ts';
-import { AddPiece } from '../../src/game/module/refining/gearStrength.ts';
+import { AddPiece } from '../../src/game/utils/gearStrength.ts';
 import { dressOf } from '../server/dress.ts';
 import { gearTypes, takeOff, wear } from '../server/gear.ts';
 import { itemInfo, wornOf } from '../server/goods.ts';

@@ -1,11 +1,11 @@
 import { Q_item } from '../../src/game/data/bean/items.ts';
-import { AddPiece } from '../../src/game/module/refining/gearStrength.ts';
 import { LineOfGear, lineNames } from '../../src/game/module/resline/lineNames.ts';
 import {
   ReqResourceEquipClearToGameMessage,
   ReqResourceEquipSetToGameMessage,
   ResResourceEquipChangeToClientMessage,
 } from '../../src/game/module/resourceequip/resourceequipMessages.ts';
+import { AddPiece } from '../../src/game/utils/gearStrength.ts';
 import { putOn } from '../server/gear.ts';
 import { change, goodsOf, itemInfo, wornOf } from '../server/goods.ts';
 import { emptySlot, growthOf, linesOf } from '../server/growthLines.ts';

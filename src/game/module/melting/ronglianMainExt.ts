@@ -10,7 +10,6 @@ import { Mgr } from '#game/main/mgr';
 import { Anvil } from '#game/module/refining/anvil';
 import { MeltValueOf } from '#game/module/refining/meltRules';
 import { ShowPiece } from '#game/module/refining/wornRing';
-import { AlertExt } from '#game/module/tips/alertExt';
 import { TipsEnum } from '#game/module/tips/tipsEnum';
 import { RonglianMain } from '#game/ui/smelt';
 import { GridUtil } from '#game/utils/gridUtil';
@@ -166,7 +165,7 @@ export class RonglianMainExt extends RonglianMain {
       return;
     }
     const named = others.length ? `${best}等${others.length + 1}件装备` : best;
-    AlertExt.Show(`${named}已经强化过，熔炼后强化等级随之消失。确定熔炼吗？`, TipsEnum.BUTTON_SURE_AND_FALSE, {
+    Mgr.tips.alert.Show(`${named}已经强化过，熔炼后强化等级随之消失。确定熔炼吗？`, TipsEnum.BUTTON_SURE_AND_FALSE, {
       _onFunc: () => this._Melt(pieces),
     });
   }

@@ -1,6 +1,6 @@
 import { Q_item } from '#game/data/bean/items';
 import { Mgr } from '#game/main/mgr';
-import { IsShortRank, IsSuitReady, MaterialsOf, StarRow, type Stars } from './suitRules';
+import { IsShortRank, IsSuitReady, MaterialsOf, StarRow, type Stars } from '#game/utils/suitRules';
 
 /** The rules of the suits, as the player's own bag and gear have it. */
 export const SuitMakeUtil = {

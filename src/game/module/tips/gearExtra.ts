@@ -1,9 +1,9 @@
 import { Q_item, Q_item_simpact } from '#game/data/bean/items';
-import { StarsOf, type Wardrobe } from '#game/module/refining/gearStrength';
-import { CountAt, PairGifts, type Stars, SuitBonus, suitGrades, suitPlaces } from '#game/module/refining/suitRules';
 import { CapOf, RefinerOf, Sockets, StoneAttributeEnum } from '#game/utils/forgeRules';
+import { StarsOf, type Wardrobe } from '#game/utils/gearStrength';
 import { type AttributeLine, ItemTexts } from '#game/utils/itemTexts';
 import { ParseUtil } from '#game/utils/parseUtil';
+import { CountAt, PairGifts, type Stars, SuitBonus, suitGrades, suitPlaces } from '#game/utils/suitRules';
 
 const { HP, ATTACK, DEFENSE } = StoneAttributeEnum;
 

@@ -1,6 +1,6 @@
 import { Q_item, Q_item_simpact } from '#game/data/bean/items';
-import { RiseOf } from '#game/utils/forgeRules';
-import { Add, AddText, type Attributes, PowerOf } from '#game/utils/power';
+import { RiseOf } from './forgeRules';
+import { Add, AddText, type Attributes, PowerOf } from './power';
 import { PairGifts, type Stars, SuitGifts } from './suitRules';
 
 /** One piece, with all that has been done to it. */
