@@ -24,6 +24,7 @@ import type { Message, MessageClass } from '#game/net/protocol';
 import { settings } from '../world/modules/plugset.ts';
 import { circleOf, friendRequests } from '../world/server/circle.ts';
 import { Insider } from '../world/server/insider.ts';
+import { talkOf } from '../world/server/talks.ts';
 import { type TestGame, testGame } from './game.ts';
 
 /** A second player, who remembers what he hears. */
@@ -190,6 +191,31 @@ test('a voice is heard, and kept with the words', () => {
   expect(voices()).toEqual([voice]);
   Mgr.friend.Open();
   expect(voices()).toEqual([voice]);
+});
+
+test('strangers fill nobody’s ears with voices, nor his memory; friends are heard all the same', () => {
+  const words = { url: 'data:audio/webm;codecs=opus;base64,AAAA', audiotime: 2500 };
+  const hyperInfos = [new HyperInfo({ hyperType: EnumLinkType.YUYING, clientUseText: JSON.stringify(words) })];
+  const extraReqInfo = new ExtraReqInfo({ targetPlayerName: game.role.name, hyperInfos });
+  const voice = new ReqChatMessage({ type: channels.PRIVATE, chatText: '', extraReqInfo });
+  const crowd = Array.from({ length: 12 }, (_, i) => new Other(`路人${i}`));
+  const heard = () => crowd.filter(({ id }) => Mgr.chat.TalkWith(id).lines.length).length;
+  for (const one of crowd) one.ask(voice);
+  game.pass(100);
+  expect(heard()).toBe(2);
+  befriend();
+  other.says(voice);
+  expect(Mgr.chat.TalkWith(other.id).lines.at(-1)!.voice).toEqual(words);
+
+  for (const one of crowd) {
+    game.pass(10_000);
+    one.says(voice);
+  }
+  expect(heard()).toBe(12);
+  const kept = crowd.filter(({ player }) =>
+    talkOf(player.role!, game.role).some(({ text }) => text.startsWith('voice')),
+  );
+  expect(kept).toEqual(crowd.slice(2));
 });
 
 test('who is blacklisted is no friend any more, and isn’t heard', () => {

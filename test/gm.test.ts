@@ -8,7 +8,8 @@ import { testGame } from './game.ts';
 
 afterEach(() => vi.unstubAllEnvs());
 
-test('only whom the world names may command it', async () => {
+test('only whom the world names may command it, and nobody by calling himself like him', async () => {
+  vi.stubEnv('WORLD_GM', '李听雨');
   const { role } = await testGame();
   expect(Mgr.player.mainPlayer.isGM).toBe(false);
   Mgr.gm.SendReqGmCommandMessage('&level 30');
@@ -16,7 +17,7 @@ test('only whom the world names may command it', async () => {
 });
 
 test('a master rises, gets things, travels and passes steps of the story; nonsense changes nothing', async () => {
-  vi.stubEnv('WORLD_GM', '某人,李听雨');
+  vi.stubEnv('WORLD_GM', '某人,李听雨|test');
   const { player, role, pass } = await testGame();
   expect(Mgr.player.mainPlayer.isGM).toBe(true);
   const panel = Mgr.uiMgr.ShowPanelByType('DebugPanelExt');

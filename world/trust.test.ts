@@ -17,9 +17,10 @@ import { ReqGoldMapTransMessage } from '../src/game/module/map/mapMessages.ts';
 import { patience } from '../test/patience.ts';
 import { home } from './server/maps.ts';
 import { Answers, MessageServer } from './server/messageServer.ts';
-import { isReadable, nameKey } from './server/names.ts';
+import { isOffice, isReadable, nameKey } from './server/names.ts';
 import { type GameServer, gameServer } from './server/servers.ts';
 import { Store } from './server/store.ts';
+import { residents } from './tables/residents.ts';
 import { requestFrame } from './testing/requestFrame.ts';
 import { ScriptedClient } from './testing/scriptedClient.ts';
 
@@ -130,6 +131,17 @@ test.each([
 ])('%s and %s', (name, other, isSame) => {
   expect(isReadable(name)).toBe(true);
   expect(isReadable(other) && nameKey(name) === nameKey(other)).toBe(isSame);
+});
+
+test.each(['系统公告', '系·统', '客服小雨', '管理员', 'GM', 'ＧＭ007', 'Adm1n'])(
+  'nobody can call himself %s',
+  (name) => {
+    expect(server.world.people.isTaken(name)).toBe(true);
+  },
+);
+
+test.each([...residents.map(({ name }) => name), 'Sigma', '沈统', '关山月'])('%s is a name like any other', (name) => {
+  expect(isOffice(name)).toBe(false);
 });
 
 test('what a full disk refuses is written once there is room again', async () => {

@@ -13,9 +13,9 @@ import type { Role } from '../server/role.ts';
 import { lifeOf } from '../server/strength.ts';
 import { passStep } from './tasks.ts';
 
-/** Who may do everything, by the names of their roles. */
+/** Who may do everything, by the names that they log in with: those of roles are free until they are taken. */
 const masters = (): string[] => (process.env.WORLD_GM ?? '').split(/[,，]/).filter(Boolean);
-const isMaster = ({ name }: Role): boolean => masters().includes(name);
+const isMaster = ({ id, world }: Role): boolean => masters().some((name) => world.people.find(name)?.role?.id === id);
 
 const master = 1;
 const inSight = 700;

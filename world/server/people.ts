@@ -3,7 +3,7 @@ import { existsSync, readFileSync, renameSync } from 'node:fs';
 import { join } from 'node:path';
 import { promisify } from 'node:util';
 import { Guesses } from './guesses.ts';
-import { nameKey } from './names.ts';
+import { isOffice, nameKey } from './names.ts';
 import { Role } from './role.ts';
 import type { World } from './world.ts';
 
@@ -116,7 +116,7 @@ export class People {
   }
 
   isTaken(name: string): boolean {
-    return this.names.has(nameKey(name));
+    return this.names.has(nameKey(name)) || isOffice(name);
   }
 
   create(account: Account, name: string, job: number, id = this.lastId + 1): Role {
