@@ -97,6 +97,8 @@ export class Peer {
   readonly address: string;
   /** When it last said something. */
   heard = performance.now();
+  /** It has hung up: what it has said before isn't heard any more. */
+  isClosed = false;
   private received = new BinStream();
   private frames: Uint8Array[] = [];
   private waiting: Buffer[] = [];
@@ -111,7 +113,7 @@ export class Peer {
   }
 
   get isOpen(): boolean {
-    return this.wire.writable;
+    return !this.isClosed && this.wire.writable;
   }
 
   /** The requests that the bytes complete, in order; an error means that the peer does not follow the protocol. */
@@ -190,12 +192,12 @@ export class Peer {
   }
 
   /** Hears nothing more from it for a while; the others go on. */
-  rest(milliseconds: number, then: () => void): void {
+  pause(): void {
     this.wire.pause?.();
-    setTimeout(() => {
-      this.wire.resume?.();
-      then();
-    }, milliseconds);
+  }
+
+  resume(): void {
+    this.wire.resume?.();
   }
 
   /** As if the line had been cut. */
