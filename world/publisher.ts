@@ -74,6 +74,8 @@ export function publisher({ game, server, cdn, key }: Publisher): GatewayAnswers
       // Or whoever calls himself like one of the world's own people would play him.
       if (!channel || channel === insiders) return { state: 1 };
       if (!(await people.open(user, password))) return { state: 1 };
+      // His role will belong to the channel's account, but his password stands here.
+      people.keep(user);
       return { state: 0, uid: user, userName: user, token: game.tickets.give(`${user}|${channel}`) };
     },
   };

@@ -15,11 +15,13 @@ import {
 } from '../src/game/module/login/loginMessages.ts';
 import { ReqGoldMapTransMessage } from '../src/game/module/map/mapMessages.ts';
 import { patience } from '../test/patience.ts';
+import { Door } from './server/door.ts';
 import { home } from './server/maps.ts';
 import { Answers, MessageServer } from './server/messageServer.ts';
 import { isOffice, isReadable, nameKey } from './server/names.ts';
 import { type GameServer, gameServer } from './server/servers.ts';
 import { Store } from './server/store.ts';
+import { World } from './server/world.ts';
 import { residents } from './tables/residents.ts';
 import { requestFrame } from './testing/requestFrame.ts';
 import { ScriptedClient } from './testing/scriptedClient.ts';
@@ -37,20 +39,46 @@ afterAll(async () => {
   rmSync(folder, { recursive: true, force: true });
 });
 
-test('whoever guesses passwords has to wait, and nobody else does', async () => {
+test('whoever guesses passwords learns slowly, and the owner comes in all the same', async () => {
   const owner = await ScriptedClient.connect(port);
   await owner.enter('守门人');
   owner.close();
-  const guesser = await ScriptedClient.connect(port);
-  const answers = async (password: string) => {
-    guesser.send(ReqLoginMessage, { name: '守门人', password });
-    return (await guesser.next(ResErrorMessage)).reason;
+  const guessers = await Promise.all(Array.from({ length: 20 }, () => ScriptedClient.connect(port)));
+  const guess = async (client: ScriptedClient) => {
+    client.send(ReqLoginMessage, { name: '守门人', password: 'guess' });
+    return (await client.next(ResErrorMessage)).reason;
   };
-  for (let i = 0; i < 8; i++) expect(await answers(`guess${i}`)).toBe(10004);
-  expect(await answers('secret')).toBe(10004);
-  const other = await ScriptedClient.connect(port);
-  await other.enter('过路人');
-  for (const client of [guesser, other]) client.close();
+  expect(new Set(await Promise.all(guessers.map(guess)))).toEqual(new Set([10004]));
+  const { people } = server.world;
+  const late = people.open('守门人', 'secret');
+  expect(await Promise.race([late, people.open('过路人', 'secret')])).toMatchObject({ name: '过路人' });
+  expect(await late).toMatchObject({ name: '守门人' });
+  const again = await ScriptedClient.connect(port);
+  await again.enter('守门人');
+  for (const client of [...guessers, again]) client.close();
+});
+
+test('a crowd before a door keeps nobody out, whether he comes early or late', async () => {
+  const door = new Door(1);
+  const order: number[] = [];
+  const come = (_: unknown, i: number) =>
+    door.pass(
+      async () => order.push(i),
+      () => i !== 4,
+    );
+  await Promise.all(Array.from({ length: 6 }, come));
+  // The fifth has gone meanwhile.
+  expect(order).toEqual([0, 5, 1, 3, 2]);
+});
+
+test('an account without a role is written nowhere', async () => {
+  const world = new World(join(folder, 'newcomers'));
+  const [idle, busy] = await Promise.all(['看客', '来客'].map((name) => world.people.open(name, 'secret')));
+  world.people.create(busy!, '来客', 1);
+  world.store.commit();
+  expect([idle?.name, await world.people.open('看客', 'guess')]).toEqual(['看客', null]);
+  expect(world.store.written('accounts/')).toEqual(['accounts/来客']);
+  await world.store.close();
 });
 
 test('one who asks for too much waits alone', async () => {

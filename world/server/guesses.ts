@@ -1,25 +1,28 @@
 const span = 60_000;
-const mostWrong = { account: 8, address: 60 } as const;
+/** So many slips of the finger cost nothing; each further one makes answers later, up to the longest. */
+const free = 8;
+const step = 250;
+const longest = 2000;
 const mostKept = 10_000;
 
-/** Counts wrong passwords: whoever keeps guessing has to wait, and nobody else does. */
+/** Counts wrong passwords: whoever guesses learns slowly, and whoever knows the right one comes in all the same. */
 export class Guesses {
   private readonly wrong = new Map<string, number[]>();
 
-  private recent(key: string, now: number): number[] {
-    const times = (this.wrong.get(key) ?? []).filter((time) => now - time < span);
-    if (times.length) this.wrong.set(key, times);
-    else this.wrong.delete(key);
+  private recent(account: string, now: number): number[] {
+    const times = (this.wrong.get(account) ?? []).filter((time) => now - time < span);
+    if (times.length) this.wrong.set(account, times);
+    else this.wrong.delete(account);
     return times;
   }
 
-  isTooMany(address: string, account: string, now = Date.now()): boolean {
-    const { length: here } = this.recent(`${address} ${account}`, now);
-    return here >= mostWrong.account || this.recent(address, now).length >= mostWrong.address;
+  /** Milliseconds by which the answer comes late, the right one as well: its haste would tell it. */
+  delay(account: string, now = Date.now()): number {
+    return Math.min(longest, step * Math.max(0, this.recent(account, now).length - free));
   }
 
-  note(address: string, account: string, now = Date.now()): void {
+  note(account: string, now = Date.now()): void {
     if (this.wrong.size > mostKept) for (const key of this.wrong.keys()) this.recent(key, now);
-    for (const key of [`${address} ${account}`, address]) this.wrong.set(key, [...this.recent(key, now), now]);
+    this.wrong.set(account, [...this.recent(account, now), now].slice(-free - longest / step));
   }
 }

@@ -1,7 +1,9 @@
 import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
 import { existsSync, readFileSync, renameSync } from 'node:fs';
 import { join } from 'node:path';
+import { setTimeout as pause } from 'node:timers/promises';
 import { promisify } from 'node:util';
+import { Door } from './door.ts';
 import { Guesses } from './guesses.ts';
 import { isOffice, nameKey } from './names.ts';
 import { Role } from './role.ts';
@@ -23,6 +25,8 @@ const ofChannel = '|';
 /** Below it are the world's own people. */
 export const firstId = 10_000;
 const longest = { name: 64, password: 128 };
+const mostNewcomers = 5000;
+const keyOf = (account: string) => `accounts/${account}`;
 
 /** On a thread of its own: it takes long on purpose, and nobody else shall wait for it. */
 const hash = promisify<string, Buffer, number, Buffer>(scrypt);
@@ -44,7 +48,11 @@ export class People {
   private readonly roles = new Map<number, Role>();
   private readonly names = new Map<string, Role>();
   private readonly accounts = new Map<string, Account>();
+  /** Accounts without a role, the oldest first: they are written when they have one, and have an end. */
+  private readonly newcomers = new Map<string, Saved>();
   private readonly guesses = new Guesses();
+  /** Looking at passwords is dear, and accounts by the thousand are nobody's wish. */
+  private readonly doors = { all: new Door(2), newcomers: new Door(60, 1000) };
   private lastId = firstId - 1;
 
   constructor(private readonly world: World) {
@@ -63,7 +71,31 @@ export class People {
   }
 
   private saved(name: string): Saved {
-    return this.world.store.hold(`accounts/${name}`, () => ({ role: null }));
+    const newcomer = this.newcomers.get(name);
+    if (newcomer) return newcomer;
+    if (this.world.store.has(keyOf(name))) return this.world.store.hold(keyOf(name), () => ({ role: null }));
+    if (this.newcomers.size >= mostNewcomers) this.forgetNewcomer();
+    const made: Saved = { role: null };
+    this.newcomers.set(name, made);
+    return made;
+  }
+
+  /** The first of those who have gone again. */
+  private forgetNewcomer(): void {
+    for (const name of this.newcomers.keys()) {
+      if (this.world.players.has(name)) continue;
+      this.newcomers.delete(name);
+      this.accounts.delete(name);
+      return;
+    }
+  }
+
+  /** From now on it is written. */
+  keep(name: string): void {
+    const newcomer = this.newcomers.get(name);
+    if (!newcomer) return;
+    this.newcomers.delete(name);
+    this.world.store.hold(keyOf(name), () => newcomer);
   }
 
   private account(name: string): Account {
@@ -76,24 +108,31 @@ export class People {
     return account;
   }
 
-  /** The account, made at its first login; null for a wrong password, and for whoever has tried too many. */
-  async open(name: string, password: string, address = ''): Promise<Account | null> {
+  /** The account, made at its first login; null for a wrong password, and for who doesn't wait for the answer. */
+  async open(name: string, password: string, isThere = () => true): Promise<Account | null> {
     if (!name || !password || name.includes(ofChannel)) return null;
     if (name.length > longest.name || password.length > longest.password) return null;
-    if (this.guesses.isTooMany(address, name)) return null;
+    const look = () => this.doors.all.pass(() => this.isRight(name, password), isThere);
+    const isRight = await (this.find(name) ? look() : this.doors.newcomers.pass(look, isThere));
+    if (isRight === null) return null;
+    const delay = this.guesses.delay(name);
+    if (!isRight) this.guesses.note(name);
+    if (delay) await pause(delay);
+    return isRight ? this.account(name) : null;
+  }
+
+  private async isRight(name: string, password: string): Promise<boolean> {
     const known = this.find(name) && this.saved(name).password;
     const salt = known?.salt ?? randomBytes(16).toString('base64');
     const found = await hashOf(password, salt);
     // Somebody else may have taken the name meanwhile.
     if (!known && !this.find(name)) this.saved(name).password = { salt, hash: found.toString('base64') };
     const right = this.saved(name).password;
-    if (right && timingSafeEqual(found, Buffer.from(right.hash, 'base64'))) return this.account(name);
-    this.guesses.note(address, name);
-    return null;
+    return !!right && timingSafeEqual(found, Buffer.from(right.hash, 'base64'));
   }
 
   find(name: string): Account | undefined {
-    return this.world.store.has(`accounts/${name}`) ? this.account(name) : undefined;
+    return this.newcomers.has(name) || this.world.store.has(keyOf(name)) ? this.account(name) : undefined;
   }
 
   /** For a user of a channel, `user|channel`, who has been made sure of. */
@@ -122,6 +161,7 @@ export class People {
   create(account: Account, name: string, job: number, id = this.lastId + 1): Role {
     const role = this.load(id);
     Object.assign(role, { name, job, born: this.world.date });
+    this.keep(account.name);
     this.saved(account.name).role = role.id;
     account.role = role;
     return this.know(role);
@@ -140,6 +180,7 @@ export class People {
     for (const { name, password, role: old } of oldAccounts(file)) {
       if (this.find(name)) continue;
       Object.assign(this.saved(name), { password });
+      this.keep(name);
       if (!old) continue;
       const role = this.create(this.account(name), old.name, old.job);
       const { level, exp, hp, dir, map, x, y, before } = old;
