@@ -1,8 +1,9 @@
 import '#platform/headless';
 import { beforeEach, expect, test } from 'vitest';
+import { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType as channels } from '#game/module/chat/chatChannel';
-import { EnumLinkType, PlaceText, PlaceWords, ReadVoice, WithLinks } from '#game/module/chat/chatLinks';
+import { EnumLinkType, joinWords, PlaceText, PlaceWords, ReadVoice, WithLinks } from '#game/module/chat/chatLinks';
 import { ExtraReqInfo, HyperInfo, ReqChatMessage } from '#game/module/chat/chatMessages';
 import { FollowLink } from '#game/module/chat/links';
 import { settle } from '../world/modules/residents.ts';
@@ -53,6 +54,23 @@ test.each([
 ])('unheard: %s', (_what, text, channel) => {
   say(text, channel);
   expect(heard()).toEqual([]);
+});
+
+test('a guild talks among itself, and a team looks for others only in its own name', () => {
+  const { bonds } = game.world;
+  const [own, strange] = [new Long(7).toString(), new Long(8).toString()];
+  const Call = (params_: string) => {
+    const link = new HyperInfo({ hyperType: EnumLinkType.TEAM_APPLY, index: 3, clientUseText: joinWords, params_ });
+    Mgr.chat.SendChantMsg(channels.FACTION, `来人啊${joinWords}`, new ExtraReqInfo({ hyperInfos: [link] }));
+  };
+  Call(own);
+  expect(heard()).toEqual([]);
+  Object.assign(bonds, { guildIdOf: () => 1, teamIdOf: () => 7 });
+  Call(own);
+  Call(strange);
+  const links = Mgr.chat.historyList.slice(-2).map(({ extraResInfo }) => extraResInfo.hyperInfos[0]?.params_);
+  expect(links).toEqual([own, own]);
+  expect(heard()[0]).toContain('<a href="hyper:3">');
 });
 
 test('who says too much has to wait', () => {

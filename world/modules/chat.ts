@@ -17,6 +17,7 @@ import {
   EnumLinkType,
   ItemColour,
   ItemWords,
+  joinWords,
   PlaceText,
   PlaceWords,
   placeColour,
@@ -50,12 +51,11 @@ const nobody = new Long(0);
 const greeting = '欢迎来到听雨江湖，点此说话';
 const mostLinks = 5;
 
-const open: readonly number[] = [channels.WORLD, channels.TEAM, channels.SOUND];
+const open: readonly number[] = [channels.WORLD, channels.TEAM, channels.FACTION, channels.SOUND];
 
 function checkRight({ role }: Player, channel: number): void {
   const level = Q_global.Get(talkLevelRow)!.q_int_value;
   if (channel === channels.WORLD && role!.level < level) refuse(`综合聊天频道 ${level}级 或 VIP8 开启`);
-  if (channel === channels.FACTION) refuse('请加入帮派后再使用此频道');
   if (!open.includes(channel)) refuse('请切换到其他频道发言');
 }
 
@@ -64,7 +64,7 @@ interface Links {
   hyperInfos: HyperInfo[];
 }
 
-/** Only what he has can be shown, and only places that there are; what else stands between his words is no link. */
+/** Only what he has can be shown, and places that there are, and only his own team can look for others. */
 function linksOf(player: Player, text: string, wanted: readonly HyperInfo[]): Links {
   const { bag, worn, warehouse } = goodsOf(player);
   const links: Links = { itemInfos: [], hyperInfos: [] };
@@ -81,6 +81,12 @@ function linksOf(player: Player, text: string, wanted: readonly HyperInfo[]): Li
     const clientUseText = map ? PlaceWords(map.q_map_name, place) : '';
     if (map && text.startsWith(clientUseText, index))
       links.hyperInfos.push(new HyperInfo({ hyperType, index, clientUseText, params_: PlaceText(place) }));
+    const isCall = hyperType === EnumLinkType.TEAM_APPLY && text.startsWith(joinWords, index);
+    const team = isCall && player.role!.world.bonds.teamIdOf(player.role!);
+    if (team)
+      links.hyperInfos.push(
+        new HyperInfo({ hyperType, index, clientUseText: joinWords, params_: new Long(team).toString() }),
+      );
   }
   return links;
 }
@@ -103,10 +109,12 @@ function kept(text: string, { itemInfos, hyperInfos }: Links): string {
     const href = `event:${EnumLinkType.ITEM_HTML}_${itemModelId}@`;
     return { index, words: ItemWords(q_name), href, colour: ItemColour(q_default) };
   });
-  const places = hyperInfos.map(({ index, clientUseText, params_ }): Anchor => {
-    const href = `event:${EnumLinkType.MAP}_${PlaceText(ReadPlace(params_)!)}`;
-    return { index, words: clientUseText ?? '', href, colour: placeColour };
-  });
+  const places = hyperInfos
+    .filter(({ hyperType }) => hyperType === EnumLinkType.MAP)
+    .map(({ index, clientUseText, params_ }): Anchor => {
+      const href = `event:${EnumLinkType.MAP}_${PlaceText(ReadPlace(params_)!)}`;
+      return { index, words: clientUseText ?? '', href, colour: placeColour };
+    });
   return WithLinks(text, [...items, ...places]);
 }
 
@@ -135,8 +143,16 @@ export default module(({ world, answers }) => {
     return partner;
   };
 
-  const matesOf = (player: Player): Player[] => {
-    const mates = all().filter(({ role }) => world.bonds.team(player.role!, role!));
+  /** Who hears him there. */
+  const listenersOf = (player: Player, channel: number): Player[] => {
+    const { bonds } = world;
+    const own = player.role!;
+    if (channel === channels.FACTION) {
+      if (!bonds.guildIdOf(own)) refuse('请加入帮派后再使用此频道');
+      return all().filter(({ role }) => bonds.guild(own, role!));
+    }
+    if (channel !== channels.TEAM) return all();
+    const mates = all().filter(({ role }) => bonds.team(own, role!));
     if (!mates.some((mate) => mate !== player)) refuse('请加入队伍后再使用此频道');
     return mates;
   };
@@ -166,7 +182,7 @@ export default module(({ world, answers }) => {
       const own = player.role!;
       const partner = type === channels.PRIVATE ? partnerOf(player, extraReqInfo.targetPlayerName) : null;
       if (!partner) checkRight(player, type);
-      const listeners = type === channels.TEAM ? matesOf(player) : all();
+      const listeners = listenersOf(player, type);
       const pace = paceOf(own.id, partner ? 'private' : 'open');
       if (pace.IsTooFast(world.now)) refuse(tooFast);
       if (partner && voice && isStranger(own, partner)) {

@@ -90,6 +90,9 @@ export class World {
   readonly bonds = {
     team: (_one: Role, _other: Role): boolean => false,
     guild: (_one: Role, _other: Role): boolean => true,
+    /** Their numbers, as clients know them; 0 without one. */
+    teamIdOf: (_role: Role): number => 0,
+    guildIdOf: (_role: Role): number => 0,
   };
   readonly runs = new Runs(this);
   readonly timetable = new Timetable(this);

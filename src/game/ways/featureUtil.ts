@@ -18,9 +18,11 @@ function Missed(what: string): void {
 
 /** Ways into features that a client may not have: what is missing is named in the log, and the game goes on. */
 export const FeatureUtil = {
+  /** Null where there is no such screen, which the player is told: whoever would close his own leaves it open. */
   Show<T extends MUIPanel = MUIPanel>(name: string, layer: number = PanelLayer.DEF): T | null {
     if (PanelClassDic[name]) return Mgr.uiMgr.ShowPanelByType<T>(name, layer);
     Missed(`没有这个界面: ${name}`);
+    Mgr.tips.ShowNotice('此功能尚未开放');
     return null;
   },
 

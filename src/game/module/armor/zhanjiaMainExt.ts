@@ -52,12 +52,12 @@ export class ZhanjiaMainExt extends ZhanjiaMain {
     this.btnVip.OnClick(() => this._Wear());
     this.btnCue.OnClick(() => this._Temper());
     this.btnShuxing.OnClick(() => {
-      Mgr.uiMgr.HidePanelByType('PlayerPanelExt');
-      FeatureUtil.Call(FeatureUtil.Show('RechargePanelExt'), 'ChangePanel', vipPage);
+      const recharge = FeatureUtil.Show('RechargePanelExt');
+      if (recharge) Mgr.uiMgr.HidePanelByType('PlayerPanelExt');
+      FeatureUtil.Call(recharge, 'ChangePanel', vipPage);
     });
     this.btnGo.OnClick(() => {
-      Mgr.uiMgr.HidePanelByType('PlayerPanelExt');
-      OpenFuncUtil.OpenRecharge();
+      if (OpenFuncUtil.OpenRecharge()) Mgr.uiMgr.HidePanelByType('PlayerPanelExt');
     });
     this.InitLabZhanjiaCue();
   }

@@ -9,7 +9,7 @@ import { BtnGroupUtil as ids } from '#game/ways/btnGroupUtil';
 import { FeatureUtil } from '#game/ways/featureUtil';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 
-type Act = (item: Item, model: Q_item) => void;
+type Act = (item: Item, model: Q_item) => unknown;
 
 const forge = { strengthen: 0, inlay: 1, suits: 5, divine: 7 };
 const armourPage = 0;
@@ -22,8 +22,7 @@ const NotYet = () => Mgr.tips.ShowNotice('此功能尚未开放');
 /** Opens a screen, on one of its pages. */
 function Open(screen: string, method?: string, page?: unknown): void {
   const panel = FeatureUtil.Show(screen);
-  if (!panel) NotYet();
-  else if (method) FeatureUtil.Call(panel, method, page);
+  if (method) FeatureUtil.Call(panel, method, page);
 }
 
 /** Leaves it to another feature, once there is one. */
@@ -58,9 +57,7 @@ const isArmourColour = (id: number) => id >= 510101 && id <= 510103;
 const byType: Readonly<Record<number, Act>> = {
   [type.PifengActivi]: Activate,
   [type.PetActivi]: Activate,
-  [type.TiTle]: () => {
-    if (!FeatureUtil.Show('ChengHaoPanelExt', PanelLayer.TOP)) NotYet();
-  },
+  [type.TiTle]: () => FeatureUtil.Show('ChengHaoPanelExt', PanelLayer.TOP),
   [type.Handbook]: () => If(ids.M_SHORTCUT, ids.SHORT_POKEDEX, () => Open('TujianPanelExt')),
   [type.SkillBook]: () =>
     If(ids.M_SHORTCUT, ids.SHORT_SKILL, () => Open('SkillPanelExt', 'ChangePanel', 'panel_static')),

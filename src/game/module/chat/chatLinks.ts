@@ -53,6 +53,8 @@ export function WithLinks(text: string, anchors: readonly Anchor[]): string {
 /** By the quality of an item, dark enough for paper. */
 const qualities = ['#5c4a38', '#2f7d32', '#1b6cab', '#8a35c9', '#c05c0a', '#c02a12'];
 export const ItemColour = (quality: number): string => qualities[quality] ?? qualities[0];
+/** A team that looks for others: whoever taps the words would like to come along. */
+export const joinWords = '[申请入队]';
 export const placeColour = '#2f7d32';
 export const otherColour = '#c05c0a';
 

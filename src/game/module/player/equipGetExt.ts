@@ -16,8 +16,8 @@ export class EquipGetExt extends EquipGet {
     GridUtil.SetItemGrid(this.gridItem, ItemUtil.ItemIdToItem(shown), null, null, null, false);
     this.btnClose1.OnClick(() => Mgr.uiMgr.HidePanelByType('EquipGetExt'));
     this.btnIcon.OnClick(() => {
+      if (!FeatureUtil.Show('XunBaoPanelExt')) return;
       for (const name of ['EquipGetExt', 'PlayerPanelExt', 'GuildPanelExt']) Mgr.uiMgr.HidePanelByType(name);
-      FeatureUtil.Show('XunBaoPanelExt');
     });
   }
 }

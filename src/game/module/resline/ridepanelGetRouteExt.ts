@@ -36,8 +36,9 @@ export class RidepanelGetRouteExt extends RidepanelGetRoute {
   }
 
   private _OpenHall(page: number): void {
-    FeatureUtil.Call(FeatureUtil.Show('BattlePanelExt'), 'ChangeView', page);
-    this._Leave();
+    const hall = FeatureUtil.Show('BattlePanelExt');
+    FeatureUtil.Call(hall, 'ChangeView', page);
+    if (hall) this._Leave();
   }
 
   private _Leave(): void {

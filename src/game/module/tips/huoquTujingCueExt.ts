@@ -27,13 +27,14 @@ interface Way {
   func?: readonly [main: number, sub: number];
   /** What leads there without being asked whether it is open. */
   place?: readonly [main: number, sub: number];
-  /** False when there is nothing to go to just now: everything stays as it is. */
+  /** False, or no screen, when there is nothing to go to just now: everything stays as it is. */
   Go(): unknown;
 }
 
-function Hall(type: number): void {
-  FeatureUtil.Show('BattlePanelExt');
+function Hall(type: number): boolean {
+  if (!FeatureUtil.Show('BattlePanelExt')) return false;
   Tell((Mgr.zone as { battleZoneBackGroundPanel?: object }).battleZoneBackGroundPanel, 'ChangeView', type);
+  return true;
 }
 
 function CastSwords(): boolean {
@@ -165,7 +166,8 @@ export class HuoquTujingCueExt extends HuoquTujingCue {
 
   private _Go({ func, Go }: Way): void {
     const isOpen = !func || ids.unOpenAseert(...func);
-    if (isOpen && Go() === false) return;
+    const gone = isOpen ? Go() : true;
+    if (gone === false || gone === null) return;
     Mgr.uiMgr.HidePanel(this);
     for (const name of around) if (Mgr.uiMgr.IsPanelShowByName(name)) Mgr.uiMgr.HidePanelByType(name);
   }
