@@ -8,8 +8,10 @@ import type { TestGame } from './game.ts';
 const beat = 100;
 /** In beats: a blow without pictures, a short reading, and how long somebody stands about before he asks what comes next. */
 const blow = 5;
+const glance = 10;
 const reading = 20;
 const idling = 40;
+const byHand = 8;
 /** In seconds. */
 const longestStep = 300;
 
@@ -37,6 +39,13 @@ function answer(): void {
     }
 }
 
+/** What is lit is pressed. */
+function press(): void {
+  const { firstSteps } = Mgr.player.shortPanel!;
+  if (read.some(Mgr.uiMgr.IsPanelShowByName)) return;
+  firstSteps.button?.ClickCallback({} as Touch);
+}
+
 /** A line of the tracker: a favour that is done, or else the uppermost. */
 function ask(): void {
   const lines = (Mgr.task._taskTrackPanel?.taskListview.items ?? []) as TaskInfoItemExt[];
@@ -45,7 +54,11 @@ function ask(): void {
 }
 
 const isBusy = () =>
-  Mgr.sceneMap.bChangingState || Mgr.mainPlayer!.IsMoving() || Mgr.player.isAutoFight || Mgr.npc.isCollection;
+  Mgr.sceneMap.bChangingState ||
+  Mgr.mainPlayer!.IsMoving() ||
+  Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID > 0 ||
+  Mgr.player.isAutoFight ||
+  Mgr.npc.isCollection;
 
 /** For whoever has to find out why he got lost. */
 function doing({ player, world }: TestGame): string {
@@ -86,9 +99,11 @@ export function follow(game: TestGame, level: number): string[] {
       Mgr.mainPlayer!.OnAnimationPlayEnd();
     }
     if (beats % reading === 0) answer();
+    if (beats % glance === 0) press();
     stood = isBusy() || read.some(Mgr.uiMgr.IsPanelShowByName) ? 0 : stood + 1;
     if (stood < idling) continue;
-    slow.push(`stood about ${step}`);
+    // At first he has the reins himself.
+    if (role.level >= byHand) slow.push(`stood about ${step}`);
     ask();
     stood = 0;
   }

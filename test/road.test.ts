@@ -19,10 +19,10 @@ test('from level 1 to 20 the story leads by itself, and leaves nobody standing',
   expect([1, 2].map((id) => Mgr.disguise.IsHave(id))).toEqual([true, true]);
 });
 
-test('by level 28 a newcomer has earned a sword of +10 with three gems and a refined edge', async () => {
+test('by level 30 a newcomer has earned a sword of +10 with three gems and a refined edge', async () => {
   const game = await testGame();
   const { player, pass } = game;
-  follow(game, 28);
+  follow(game, 30);
   Mgr.mail.SendReqReceiveMailMessage(Mgr.mail.mailList.Values().map(({ mailInfoId }) => mailInfoId));
   const forge = Mgr.uiMgr.ShowPanelByType('DuanzaoPanelExt');
 

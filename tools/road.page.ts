@@ -26,6 +26,13 @@ function middle(node: Node): { x: number; y: number } {
   return { x: x * scale, y: canvas.clientHeight - y * scale };
 }
 
+/** What stands open, and how it is closed again. */
+const exits = [
+  ...answers.map(([name]) => [name, 'btnClose'] as const),
+  ['NewFuncCue1Ext', 'btnBg'],
+  ['NewFuncCueExt', 'btnGet'],
+] as const;
+
 /** A screen as large as the window that nobody asked for is left again. */
 function wayOut(): Node | undefined {
   const names = ['PlayerPanelExt', 'BattlePanelExt', 'DuanzaoPanelExt', 'YiRongPanelExt'];
@@ -45,6 +52,22 @@ const road = {
     return close ? { name: 'close', ...middle(close) } : null;
   },
 
+  /** The way out of whatever has opened. */
+  exit() {
+    for (const [name, button] of exits) {
+      const panel = Mgr.uiMgr.GetPanelByType(name) as Panel | null;
+      if (panel && isSeen(panel) && isSeen(panel[button])) return middle(panel[button]);
+    }
+    const close = wayOut();
+    return close ? middle(close) : null;
+  },
+
+  /** What is lit for who hasn't pressed it yet. */
+  lit() {
+    const button = Mgr.player.shortPanel?.firstSteps.button ?? undefined;
+    return isSeen(button) ? middle(button) : null;
+  },
+
   /** The uppermost line of the tracker. */
   next() {
     const cells = (Mgr.task._taskTrackPanel?.taskListview.items ?? []) as Node[];
@@ -57,6 +80,7 @@ const road = {
     !road.isFree() ||
     Mgr.mainPlayer!.IsMoving() ||
     Mgr.player.isAutoFight ||
+    !!Mgr.mainPlayer!.oCtrlAutoFight?.nAutoAttackGID ||
     Mgr.npc.isCollection,
 
   state() {
@@ -68,6 +92,8 @@ const road = {
       level: Mgr.player.mainPlayer.attributeData.level,
       progress: JSON.stringify(Mgr.task.GetTaskInfo(aCurTaskId)?.taskSubRateInfolist.map(({ num }) => num)),
       map: Mgr.sceneMap.sMapName,
+      life: Mgr.player.mainPlayer.attributeData.curHp / Mgr.player.mainPlayer.attributeData.maxBaseHp,
+      at: JSON.stringify(Mgr.mainPlayer?.GetGridPt()),
     };
   },
 };

@@ -15,16 +15,21 @@ declare const road: Road;
  * something) and tells how long each step of the story took, where he stood about, and where he was lost.
  *
  *     npm run road                             to level 20; a photograph of each step lies in .build/road
+ *     npm run road -- --still=180              presses nothing for so many seconds, but closes what opens
  *     npm run road -- --from=20 --level=60     he has come so far already, and needn't hunt for hours between two steps
  */
 const option = (name: string) => Number(new RegExp(`--${name}=(\\d+)`).exec(process.argv.join(' '))?.[1] ?? 0);
 const from = option('from');
 const goal = option('level') || 20;
+const still = option('still');
 const folder = '.build/road';
 const glance = 250;
 /** Milliseconds that he takes to read, that he stands about before he asks what comes next, and until he gives up. */
 const reading = 2500;
 const idling = 4000;
+/** Until then he has the reins himself, and follows the story's line at once. */
+const byHand = 8;
+const wondering = 1000;
 const patience = 600_000;
 /** After so long a hunt the rest of the level is given to who has come from further on. */
 const longestHunt = 40_000;
@@ -88,17 +93,41 @@ async function walk(page: Page, player: Player): Promise<boolean> {
       continue;
     }
     asked = 0;
-    if (!(await isIdle(page))) continue;
+    const lit = await page.evaluate(() => road.lit());
+    if (lit) {
+      await page.waitForTimeout(glance);
+      await page.mouse.click(lit.x, lit.y);
+      continue;
+    }
+    if (!(await isIdle(page, state.level < byHand ? wondering : idling))) continue;
     const next = await page.evaluate(() => road.next());
     if (!next) continue;
-    stops.push('stood about');
+    if (state.level >= byHand) stops.push('stood about');
     await page.mouse.click(next.x, next.y);
   }
 }
 
+/** He goes nowhere, and nobody hurts him. */
+async function stand(page: Page): Promise<boolean> {
+  const begin = Date.now();
+  const places = new Set<string>();
+  let life = 1;
+  for (let i = 0; Date.now() - begin < still * 1000; i++) {
+    await page.waitForTimeout(1000);
+    const exit = await page.evaluate(() => road.exit());
+    if (exit) await page.mouse.click(exit.x, exit.y);
+    const state = await page.evaluate(() => road.state());
+    life = Math.min(life, state.life);
+    if (Date.now() - begin > still * 500) places.add(`${state.map} ${state.at}`);
+    if (i % 5 === 0) await page.screenshot({ path: `${folder}/still-${i}.png` });
+  }
+  console.log(`in the second half at ${[...places].join('; ')}; life never below ${Math.round(100 * life)}%`);
+  return places.size === 1 && life === 1;
+}
+
 /** For as long as it takes to wonder. */
-async function isIdle(page: Page): Promise<boolean> {
-  for (let waited = 0; waited < idling; waited += glance) {
+async function isIdle(page: Page, patience: number): Promise<boolean> {
+  for (let waited = 0; waited < patience; waited += glance) {
     if (await page.evaluate(() => road.isBusy() || !!road.question())) return false;
     await page.waitForTimeout(glance);
   }
@@ -115,7 +144,7 @@ try {
   await landed(page);
   const player = game.world.game.world.players.get('newcomer')!;
   arrive(player);
-  process.exitCode = (await walk(page, player)) ? 0 : 1;
+  process.exitCode = (await (still ? stand(page) : walk(page, player))) ? 0 : 1;
   for (const fault of new Set(game.faults)) console.log(fault.slice(0, 300));
 } finally {
   await game.close();

@@ -133,8 +133,10 @@ export default module(({ answers, world }) => {
       const { now } = world;
       const [from, to] = positions;
       const isPossible = distance(from, to) <= longestJump && isOpenAt(player.line.grid, to);
-      if (isPossible && footing(player, from, now)) leap(player, from, to, jump.walking, now);
-      else correct(player, now);
+      if (isPossible && footing(player, from, now)) {
+        leap(player, from, to, jump.walking, now);
+        world.deeds.tell(player, 'leap', 1, 1);
+      } else correct(player, now);
     })
     .to(ReqSameMapFlyMoveMessage, (player, { position: to }) => {
       if (!player.line) return;

@@ -25,6 +25,7 @@ interface Learnt {
 }
 
 const bought = 2;
+const passive = 2;
 /** Men and women learn different arts. */
 const schoolOf = ({ job }: Role) => (job % 2 ? 1 : 2);
 
@@ -42,11 +43,11 @@ export function learntSkill(who: Who, skill: number): Q_skill_model | undefined 
   return learnt && rowOf(skill, learnt.level);
 }
 
-/** The active ones, at their levels. */
+/** Those that one casts, at their levels. */
 export const learntSkills = (who: Who): Q_skill_model[] =>
   Object.entries(skillsOf(who))
     .map(([id, { level }]) => rowOf(Number(id), level)!)
-    .filter((row) => row.q_trigger_type === 1);
+    .filter((row) => row.q_trigger_type !== passive);
 
 const skillInfo = (id: string | number, { level, exp }: Learnt) =>
   new SkillInfo({ skillId: new Long(Number(id)), skillModelId: Number(id), skillLevel: level, skillExp: exp });

@@ -25,6 +25,8 @@ export type Fighter = Player | Monster;
 const whole = 10_000;
 /** Long enough that a fight isn't over between two blows. */
 const calmAfter = 6000;
+/** Longer than any blow takes. */
+const idleAfter = 1800;
 const state = { fighting: 0, calm: 1 };
 /** The client clears the body away. */
 const cleared = 4;
@@ -100,6 +102,8 @@ export function injure(target: Fighter, by: Fighter, damage: number): void {
   if (!(by instanceof Monster)) {
     fights(by);
     struck.set(by, target.line!.world.now);
+    if (!busy.has(by)) by.send(new ResPlayerStateChangeMessage({ state: state.fighting }));
+    busy.add(by);
   }
   if (target instanceof Monster) wound(target, by, damage);
   else strike(target, by, damage);
@@ -162,20 +166,21 @@ export const isStriking = (player: Player, now: number): boolean =>
 
 const fighting = new Map<Player, number>();
 
-/** His client strikes back by itself only until it has heard that he fights. */
+/** Who strikes. A client strikes back by itself as long as it hasn't heard that its player does. */
+const busy = new Set<Player>();
+
 function fights(player: Player): void {
-  if (!player.line) return;
-  if (!fighting.has(player)) player.send(new ResPlayerStateChangeMessage({ state: state.fighting }));
-  fighting.set(player, player.line.world.now + calmAfter);
+  if (player.line) fighting.set(player, player.line.world.now + calmAfter);
 }
 
 export const isFighting = (player: Player): boolean => fighting.has(player);
 
 /** Who hasn't fought for a while is at peace. */
 export function calm(now: number): void {
-  for (const [player, until] of fighting)
-    if (until <= now || !player.line) {
-      fighting.delete(player);
+  for (const [player, until] of fighting) if (until <= now || !player.line) fighting.delete(player);
+  for (const player of busy)
+    if (!player.line || now > struck.get(player)! + idleAfter) {
+      busy.delete(player);
       player.send(new ResPlayerStateChangeMessage({ state: state.calm }));
     }
 }

@@ -43,6 +43,7 @@ export type Deed =
   | 'task' // the task handed in
   | 'errand' // the list that a task was on
   | 'gather' // the model of what was gathered
+  | 'leap' // 1
   | 'zone' // the dungeon won, or swept
   | 'escort' // 1 for the plain cart, 2 for the fine one
   | 'duel' // of the heroes' ladder: 1 won, 0 lost

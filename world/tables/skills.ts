@@ -7,6 +7,7 @@ import { skillIcon } from '../content/icons.ts';
 import { skillEffects } from '../content/skillEffects.ts';
 import { type Attributes, attribute, attributes, times } from './cells.ts';
 import { disguises } from './disguises.ts';
+import { autoFight, opensAt } from './functions.ts';
 import { item } from './items.ts';
 import { lineSkill, lines } from './lines.ts';
 import { type Row, range, rows, tidy } from './rows.ts';
@@ -35,6 +36,10 @@ interface Skill {
   shared: Row<typeof Q_skill_public>;
   each: (level: number) => Row<typeof Q_skill_model>;
 }
+
+const triggers = { active: 1, byHand: 3 };
+/** The first ones are a newcomer's to press: after so many casts his hands know them, and use them by themselves. */
+const untilHabit = 3;
 
 interface Blow {
   motion: number;
@@ -84,6 +89,7 @@ const bar = Object.entries(roleSkills).map(([number, { name, at }]): Skill => {
   const job = jobOf(id);
   const { motion, pattern, wait, reach, most, hurt, leaves, often = 0 } = blows[id > 10_000 ? id - job + 1 : id % 10];
   const isRage = rageSkills.includes(id);
+  const isFirst = at > 1 && at < opensAt(autoFight);
   return {
     id,
     name,
@@ -103,7 +109,7 @@ const bar = Object.entries(roleSkills).map(([number, { name, at }]): Skill => {
     },
     each: (level) => ({
       q_skill_user: 1,
-      q_trigger_type: 1,
+      q_trigger_type: isFirst && level === 1 ? triggers.byHand : triggers.active,
       q_cd: wait * 1000,
       q_public_cd: 600,
       q_public_cd_level: 1,
@@ -118,8 +124,8 @@ const bar = Object.entries(roleSkills).map(([number, { name, at }]): Skill => {
       q_circular_radius: most > 1 ? 50 * reach : 0,
       ...(leaves && { q_passive_buff: buffIds[leaves], q_passive_prob: 100 * often }),
       q_fight_bonus: 60 * level,
-      q_level_up: at + 3 * level,
-      q_upgrade_proficiency: isRage ? 0 : tidy(40 * level ** 1.6),
+      q_level_up: isFirst && level === 1 ? at : at + 3 * level,
+      q_upgrade_proficiency: isRage ? 0 : isFirst && level === 1 ? untilHabit : tidy(40 * level ** 1.6),
       q_introduce: `[${hurt + 6 * (level - 1)},${10 * level}]`,
     }),
   };

@@ -1,18 +1,36 @@
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
+import { Q_monster } from '#game/data/bean/monsters';
 import { Mgr } from './mgr';
 
 /** What wants to be seen, the most welcome first. */
-export const CueKind = { FUNCTION: 0, FACE: 1, GEAR: 2, LINE_GEAR: 3, ITEM: 4, EVENT: 5, STRONGER: 6 } as const;
+export const CueKind = {
+  FUNCTION: 0,
+  FACE: 1,
+  SKILL: 2,
+  GEAR: 3,
+  LINE_GEAR: 4,
+  ITEM: 5,
+  EVENT: 6,
+  STRONGER: 7,
+} as const;
 /** Covers the world, and leaves by itself. */
-const IsGreat = (kind: number) => kind <= CueKind.FACE;
+const IsGreat = (kind: number) => kind <= CueKind.SKILL;
+/** Has to be answered. */
+const IsWindow = (kind: number) => kind <= CueKind.FACE;
 
 /** Shows what there is by now; nothing if it is of no use any more. */
 type Show = () => MUIPanel | null;
 
 /** In milliseconds: between two cues, before one that covers the world, and until one that nobody heeds gives way. */
 const [pause, calm, patience] = [500, 2000, 20_000];
+/** Between two that have to be answered. */
+const betweenWindows = 120_000;
+/** In cells: from so far a beast may come for him. */
+const danger = 9;
+const hunter = 0;
 /** Cues come one at a time, and what covers the world waits until nobody needs to see it. */
 export class CueLine {
   private readonly _waiting = new Map<number, Show>();
@@ -20,6 +38,7 @@ export class CueLine {
   private _shownAt = 0;
   private _quietUntil = 0;
   private _calmFrom = 0;
+  private _nextWindow = 0;
   private _timer = 0;
 
   /** One of each kind waits: whoever has more offers the next one when this one shows. */
@@ -32,6 +51,7 @@ export class CueLine {
   Reset(): void {
     this._waiting.clear();
     this._shown = null;
+    this._nextWindow = 0;
   }
 
   private _OnFrame(): boolean {
@@ -56,11 +76,13 @@ export class CueLine {
   private _ShowNext(isCalm: boolean): void {
     for (const kind of Object.values(CueKind)) {
       const show = this._waiting.get(kind);
-      if (!show || (IsGreat(kind) && !isCalm)) continue;
+      const isEarly = (IsGreat(kind) && !isCalm) || (IsWindow(kind) && TimerUtil.GetGameTimer() < this._nextWindow);
+      if (!show || isEarly) continue;
       this._waiting.delete(kind);
       const cue = show();
       if (!cue) continue;
       this._shown = cue;
+      if (IsWindow(kind)) this._nextWindow = TimerUtil.GetGameTimer() + betweenWindows;
       this._shownAt = IsGreat(kind) ? Number.POSITIVE_INFINITY : TimerUtil.GetGameTimer();
       cue.onHideHandler = () => {
         cue.onHideHandler = this._shown = null;
@@ -74,8 +96,18 @@ export class CueLine {
 const IsReading = (cue: MUIPanel | null = null): boolean =>
   Mgr.uiMgr.GetLayerByType(PanelLayer.POP).children.some((window) => window.visible && window !== cue);
 
-/** Neither a fight nor a journey has them. */
+/** Neither a fight nor a journey has them, and no beast is near that would come for him. */
 function IsCalm(): boolean {
   const player = Mgr.mainPlayer;
-  return !!player && !player.isInFightState && !Mgr.sceneMap.bChangingState && player.IsCanDoRun(true);
+  if (!player || player.isInFightState || Mgr.sceneMap.bChangingState || !player.IsCanDoRun(true)) return false;
+  return !Mgr.zone.IsInZoneMap() && (player.IsSafeArea() || !IsHunted());
+}
+
+function IsHunted(): boolean {
+  const { x, y } = Mgr.mainPlayer!.GetGridPt();
+  const Hunts = (monster: SceneMonster) => {
+    const at = monster.GetGridPt();
+    return Q_monster.Get(monster.nBodyModelId)?.q_evasive_style === hunter && Math.hypot(at.x - x, at.y - y) < danger;
+  };
+  return Mgr.sceneObj.GetNearestMonster(Hunts) !== null;
 }

@@ -16,6 +16,7 @@ for (const file of Object.values(files))
 
 /** What the controls ask of the game. */
 UIHooks.PlaySound = (name) => void Mgr.gameSoundMgr.PlaySound(name, SoundType.UI);
+UIHooks.PanelShown = (name) => Mgr.task?.OnPanelShown(name);
 UIHooks.PanelHided = (name) => Mgr.strong?.OnPanelHided(name);
 UIHooks.ServerTime = () => Mgr.login.GetServerTime() / 1000;
 UIHooks.TimeLeft = TimeUtil.SecondToDHMS2;

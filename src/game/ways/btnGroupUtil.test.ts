@@ -56,7 +56,7 @@ const player = {
 const task = { aLastTaskId: 0, StartAutoTask: vi.fn() };
 const line = { isOpen: false, IsOpenedOnServer: () => line.isOpen };
 const bar = { ShowNewFuc: vi.fn() };
-const hero = { isInFightState: false, IsCanDoRun: () => true };
+const hero = { isInFightState: false, IsCanDoRun: () => true, IsSafeArea: () => true };
 const built = { RecvSomething() {} };
 let openDays = 1;
 let now = 0;
@@ -232,6 +232,11 @@ describe('cues', () => {
     expect(buttons.btnBackpack.visible).toBe(true);
     expect(Mgr.uiMgr.IsPanelShowByName('BackpackPanelExt')).toBe(true);
     Mgr.uiMgr.HidePanelByType('BackpackPanelExt');
+    Pass();
+    // The first has its time.
+    expect(Shown()).toEqual([3]);
+    now += 600_000;
+    TimerUtil.OnFrame(600);
     Pass();
     expect(Shown()).toEqual([3, 4]);
     expect(buttons).toEqual({ btnBackpack: { visible: true }, btnSkill: { visible: false } });

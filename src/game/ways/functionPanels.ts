@@ -176,6 +176,7 @@ function OpeningOf(main: number, sub: number): Opening | undefined {
 
 /** Whether the client has what the function opens. */
 export function IsThere(main: number, sub: number): boolean {
+  if (main === ids.M_SHORTCUT2 && sub === ids.SHORT2_HOOK) return true;
   const button = ButtonOf(main, sub);
   if (button) return IsButtonThere(button);
   const { screen } = OpeningOf(main, sub) ?? {};

@@ -41,6 +41,7 @@ beforeEach(() => {
     sceneAction: { oCtrlObject: player },
     sceneMap: { oMapGrid: { nGridWMax: 40, nGridHMax: 30 } },
     player: { ShowShortChatState() {} },
+    task: { TakeReins() {} },
     map: { SendReqPlayerStopMessage: stopped },
   });
   const button = { OnClick() {} };

@@ -153,6 +153,7 @@ export const CustomControl = {
 
   _Press(): void {
     if (!Mgr.mainPlayer) return;
+    Mgr.task.TakeReins();
     const { handBgImg, hightLightHandImg } = CustomControl._panel;
     handBgImg.stopAllActions();
     hightLightHandImg.stopAllActions();

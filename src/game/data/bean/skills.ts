@@ -12,7 +12,7 @@ export class Q_skill_model extends table('q_skill_model', 'q_skillID_q_grade', {
   q_fight_bonus: Int, // fight power that this level adds
   q_hurt_type: Int, // 0 attacks, 1 heals
   q_skill_user: Int, // 1 character, 2 monster, 3 passive skill with a motion, 4 ghost
-  q_trigger_type: Int, // 1 active, 2 passive
+  q_trigger_type: Int, // 1 active, 2 passive, 3 active, but never chosen by itself
   q_passive_action: Int, // a passive skill acts: 1 on attacking, 4 after a hit, 5 before dying, 6 after a critical hit
   q_singing_time: Int, // ms of chanting
   q_cd: Int, // ms; 0 starts no cooldown, the public one neither

@@ -5,6 +5,7 @@ import { TimeTaskMgr } from '#engine/utils/timeTaskMgr';
 import { EffectUtil } from '#game/base/effect/effectUtil';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import { SceneMonster } from '#game/base/scene/obj/sceneMonster';
+import { SceneNpc } from '#game/base/scene/obj/sceneNpc';
 import type { ScenePet } from '#game/base/scene/obj/scenePet';
 import { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
 import { EnumResline } from '#game/data/enumResline';
@@ -122,7 +123,9 @@ function AnswerBlow(attacker: SceneFightObject | null): void {
   const { nCurHp, nMaxHp } = Mgr.mainPlayer!;
   if (2 * nCurHp < nMaxHp) PrepareDeath();
   if (!attacker) return;
-  if (!Mgr.map.nCurtargetgid) Mgr.map.SelTarget(attacker);
+  // Whom he has only talked to doesn't keep him from looking up.
+  const chosen = Mgr.sceneObj.FindObject(Mgr.map.nCurtargetgid);
+  if (!chosen || chosen instanceof SceneNpc) Mgr.map.SelTarget(attacker);
   if (attacker instanceof SceneMonster && !Mgr.mainPlayer!.isInFightState)
     Mgr.mainPlayer!.oCtrlAutoFight?.CounterAttack(attacker);
 }

@@ -21,6 +21,7 @@ import { battery } from '#platform/battery';
 import { events } from '#platform/events';
 import type { Node } from '#platform/node';
 import { winSize } from '#platform/winSize';
+import { FirstSteps } from './firstSteps';
 import { RideButton } from './rideButton';
 import { RunAlong } from './runningMount';
 import { SkillBar, type SkillButton, type SkillSlot } from './skillBar';
@@ -48,6 +49,7 @@ const Breathe = (light: Node) => light.runAction(forever(sequence(fadeTo(0.8, 13
 export class ShortcutPanelExt extends ShortcutPanel {
   override showLayerType: number = PanelLayer.FIX;
   skillArry: SkillButton[] = [];
+  firstSteps!: FirstSteps;
   private _skills!: SkillBar;
   private _bar!: ButtonBar;
   private _gain = '';
@@ -68,6 +70,7 @@ export class ShortcutPanelExt extends ShortcutPanel {
     this._skills = new SkillBar(this._Slots(), this.imgNuqi);
     this.skillArry = this._skills.buttons;
     CustomControl.Init(this);
+    this.firstSteps = new FirstSteps(this.skillArry, this.btnJump);
     this.imgChatBg1.visible = false;
     this.imgChatBg1.y = stripWay.below;
     this.UpdateExpShow('');

@@ -1,8 +1,10 @@
 import { HashMap } from '#engine/common/hashMap';
 import { Fq } from '#engine/tool/fq';
+import type { MUIPanel } from '#engine/ui/base/panel';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_skill_model, Q_skill_public } from '#game/data/bean/skills';
+import { CueKind } from '#game/main/cueLine';
 import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
@@ -31,6 +33,7 @@ export class SkillModMgr {
   /** Goes out with each blow, from 1 to 4 and on. */
   fightStateId = 1;
   private _lastResetTime = 0;
+  private _learnt: number[] = [];
   /** Books that would teach the player something are in the bag. */
   readonly mark = new Mark(() => Q_skill_public.GetList().some((row) => this._IsTeachable(row)));
 
@@ -45,6 +48,7 @@ export class SkillModMgr {
 
   RecvResSkillInfosMessage({ skills }: ResSkillInfosMessage): void {
     this.skillInfos.Clear();
+    this._learnt = [];
     SkillUtil.NORMAL_SKILL_MID_PLAYER = [];
     for (const info of skills) this._Put(info);
     Fq.Log(`技能 ${this.skillInfos.Size()}`);
@@ -69,13 +73,24 @@ export class SkillModMgr {
     const row = skill.FullModel();
     if (isNew && row && row.q_skill_user !== ofGhost && row.q_trigger_type !== passive) {
       Mgr.player.shortPanel?.OnSkillAdd(skill.Mid());
-      TimerUtil.SetTimeout(this, this._Celebrate, afterLevel, skill.Mid());
+      this._learnt.push(skill.Mid());
+      TimerUtil.SetTimeout(this, this._Celebrate, afterLevel);
     }
     this._UpdatePanel();
   }
 
-  private _Celebrate(mid: number): void {
-    if (this.skillInfos.ContainsKey(mid)) Mgr.uiMgr.ShowPanelByType('NewSkillCueExt').SetKillId(mid);
+  /** One after the other, when he has eyes for it. */
+  private _Celebrate(): void {
+    if (this._learnt.length) Mgr.tips.cues.Offer(CueKind.SKILL, () => this._ShowNext());
+  }
+
+  private _ShowNext(): MUIPanel | null {
+    const mid = this._learnt.shift();
+    this._Celebrate();
+    if (!mid || !this.skillInfos.ContainsKey(mid)) return null;
+    const cue = Mgr.uiMgr.ShowPanelByType('NewSkillCueExt');
+    cue.SetKillId(mid);
+    return cue;
   }
 
   RecvResSkillChangeMessage({ skillInfo }: ResSkillChangeMessage): void {

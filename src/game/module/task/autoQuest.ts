@@ -1,3 +1,4 @@
+import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
@@ -28,10 +29,33 @@ const { STATE_RUNNING, STATE_UNSUBMIT } = EnumTaskState;
 const { TASK_MONSTER, TASK_COLLECT_PROPS, TASK_TALK, TASK_ZONE, TASK_PASS_ZONE } = NpcSubTaskType;
 
 const throat = 4;
+/** Who sets out has done with whom he has talked to: the next blow isn't meant for the air beside him. */
+function TurnAway(): void {
+  const { nCurtargetgid: chosen } = Mgr.map;
+  if (Mgr.sceneObj.aNpcList.some(({ nGid }) => nGid === chosen)) Mgr.map.SelTarget(null);
+}
+
 const CellsTo = ({ x, y }: Point): number => {
   const at = Mgr.mainPlayer!.GetGridPt();
   return Math.hypot(x - at.x, y - at.y);
 };
+
+/** Windows that come by themselves: whoever sees them hasn't turned away from his way. */
+const passing = [
+  'TaskNpcTalkMainExt',
+  'NewFuncCueExt',
+  'NewFuncCue1Ext',
+  'NewSkillCueExt',
+  'AwardZhanshiExt',
+  'FubenTimeCueExt',
+  'FubenWinExt',
+  'FubenDefeatedExt',
+  'ExpFubenWinExt',
+  'FuhuoPanelExt',
+  'DengLuPanelExt',
+];
+/** A window is at least so large, in square points; slips and lists beside the finger are smaller. */
+const leastWindow = 120_000;
 
 /** Takes the player to the next step of a task, and begins there what has to be done. */
 export class AutoQuest {
@@ -41,6 +65,7 @@ export class AutoQuest {
   waitTaskId = 0;
   /** A task that goes on when the next map has been entered. */
   zoneWaitTaskId = currentTask;
+  private _isHeld = false;
   private _hunt = 0;
   private _isHunting = false;
   private _brokenOff = 0;
@@ -50,7 +75,7 @@ export class AutoQuest {
 
   protected ResetQuest(): void {
     this.isAutoTask = true;
-    this._isHunting = false;
+    this._isHeld = this._isHunting = false;
     this.waitTaskId = 0;
     this.zoneWaitTaskId = currentTask;
     TimerUtil.ClearTimeout(this._recheck);
@@ -114,9 +139,17 @@ export class AutoQuest {
     this._Walk(place.q_mapid, { x: spot[0], y: spot[1] }, AutoPathParam.CreateAutoFight(), null, true);
   }
 
+  /** Goes on by itself, unless the player has taken the reins. */
   StartAutoTask(): void {
+    if (this._isHeld) return;
     this.isAutoTask = true;
     this.AutoTask(Mgr.task.aCurTaskId);
+  }
+
+  /** He lets go of the reins. */
+  LetGo(): void {
+    this._isHeld = false;
+    this.StartAutoTask();
   }
 
   StopAutoTask(): void {
@@ -126,6 +159,32 @@ export class AutoQuest {
     player.oCtrlAutoPath?.StopAutoPath();
     player.TryDoStand();
     Mgr.map.SendReqPlayerStopMessage();
+  }
+
+  /** The player has the reins: from now on the story waits for a tap on its line. */
+  TakeReins(): void {
+    TurnAway();
+    if (!this.isAutoTask) return;
+    this._isHeld = true;
+    this.waitTaskId = 0;
+    if (Mgr.player.isAutoFight) this.isAutoTask = false;
+    else this.StopAutoTask();
+  }
+
+  /** Whoever opens a window wants to look at it, not to be carried on behind it. */
+  OnPanelShown(name: string): void {
+    const panel = Mgr.uiMgr.GetPanelByType(name);
+    const isWindow = panel?.showLayerType === PanelLayer.POP && panel.uiWidth * panel.uiHeight >= leastWindow;
+    if (isWindow && !passing.includes(name)) this.TakeReins();
+  }
+
+  /** The story's hunt ends with its task; where the next step isn't open yet he hunts on for it. */
+  protected EndHunt(task: Q_mission_base): void {
+    if (this._hunt !== task.q_mission_id) return;
+    this._hunt = 0;
+    const next = Q_mission_base.Get(task.q_next_task);
+    const isNear = !!next && next.q_needLevel <= Mgr.player.mainPlayer.attributeData.level;
+    if (isNear && Mgr.player.isAutoFight) Mgr.player.TryStopAutoFight();
   }
 
   /** Each frame. */
@@ -141,6 +200,7 @@ export class AutoQuest {
     if (!taskModelId || !player || Mgr.sceneMap.bChangingState) return;
     this.waitTaskId = 0;
     this._isHunting = false;
+    TurnAway();
     player.StopAutoPath();
     if (Mgr.player.isAutoFight) Mgr.player.TryStopAutoFight();
     Tell(player.oCtrlAutoFight, 'ClearLockAutoAttackTarget');

@@ -72,7 +72,7 @@ export class TaskInfoItemExt extends TaskInfoItem {
     const { text, progress } = this._Progress(row);
     const isMain = row.q_mission_mainType === TYPE_MAIN;
     this.labDesc.SetString(
-      this._isNextTask
+      this._isLater
         ? `${row.q_needLevel}级可接任务${Green('(前往挂机)')}`
         : isMain
           ? `${verbs[row.q_mission_type] ?? ''}${text}${progress}`
@@ -80,6 +80,11 @@ export class TaskInfoItemExt extends TaskInfoItem {
     );
     this._SetTitle(row);
     this._Light(isMain);
+  }
+
+  /** Not before he has risen; the story's next step comes by itself as soon as he has seen what the last one brought. */
+  private get _isLater(): boolean {
+    return this._isNextTask && this._detailInfo!.q_needLevel > Mgr.player.mainPlayer.attributeData.level;
   }
 
   /** Of several targets the first one that is still short. */
@@ -136,10 +141,11 @@ export class TaskInfoItemExt extends TaskInfoItem {
     const row = this._detailInfo;
     if (!row) return;
     const { q_mission_id, q_mission_mainType: type } = row;
-    if (this._isNextTask) Mgr.task.GoHunting();
+    if (this._isLater) Mgr.task.GoHunting();
     else if (type === TYPE_BRANCH && this._taskState === STATE_UNSUBMIT)
       Mgr.task.SendReqfinishTaskMessage(q_mission_id);
     else if (type === CONQUER) TaskUtil.ShowConquerMissionPanel(this.data);
+    else if (type === TYPE_MAIN) Mgr.task.LetGo();
     else Mgr.task.AutoTask(q_mission_id);
     Mgr.player.ShowShortChatState();
   }

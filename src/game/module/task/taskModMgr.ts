@@ -148,6 +148,7 @@ export class TaskModMgr extends AutoQuest {
     if (type === TYPE_MAIN) {
       this.aLastTaskId = this.aCurTaskId;
       this.aCurTaskId = 0;
+      this.EndHunt(row);
     } else if (type === TYPE_DAY) this.dailyTaskTimes++;
     else if (type === TYPE_GUILD) this.guildTaskTimes++;
     else if (type === CONQUER) this.rewardTaskTimes++;
