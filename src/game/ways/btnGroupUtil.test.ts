@@ -1,5 +1,5 @@
 import '#platform/headless';
-import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { MUIPanel } from '#engine/ui/base/panel';
 import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { UIMgr } from '#engine/ui/base/uiMgr';
@@ -110,6 +110,8 @@ beforeEach(() => {
   BtnGroupUtil.Init();
   BtnGroupUtil._mapCallbackTarget.clear();
 });
+
+afterEach(() => Mgr.tips.cues.Reset());
 
 const open = () => BtnGroupUtil.openMap.Keys().map(Number);
 
