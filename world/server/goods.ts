@@ -150,10 +150,16 @@ export function change<T>(who: Who, act: (goods: Goods) => T): T {
   const result = act(draft);
   draft.bag = draft.bag.filter(({ num }) => num > 0);
   const told = differences(goods, draft);
+  const golds = [money.freeGold, money.paidGold];
+  const spent = golds.map((gold) => (goods.purse[gold] ?? 0) - (draft.purse[gold] ?? 0));
   Object.assign(goods, draft);
   const role = roleOf(who);
-  const player = role.world.here(role);
-  if (player) for (const message of told) player.send(message);
+  const { world } = role;
+  const player = world.here(role);
+  if (!player || !told.length) return result;
+  for (const message of told) player.send(message);
+  world.owned.tell(player);
+  for (const [i, gold] of golds.entries()) if (spent[i] > 0) world.deeds.tell(player, 'spend', gold, spent[i]);
   return result;
 }
 

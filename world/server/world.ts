@@ -49,7 +49,9 @@ export type Deed =
   | 'duel' // of the heroes' ladder: 1 won, 0 lost
   | 'sell' // the item that somebody has bought from him
   | 'use' // the item used
-  | 'spend' // a currency, as often as it was spent
+  | 'spend' // the gold that was spent, the count is how much
+  | 'recharge' // the product, the count is its gold
+  | 'login' // nothing: the first time on a day
   | 'grow'; // a growth line
 
 const founding = shared('founding', () => ({ date: Date.now() }));
@@ -76,6 +78,8 @@ export class World {
   readonly fallen = new Signal<[player: Player, by: Player | Monster]>();
   /** Somebody has said something to everybody. */
   readonly spoken = new Signal<[Player]>();
+  /** Somebody who is here has other goods than before. */
+  readonly owned = new Signal<[Player]>();
   readonly posted = new Signal<[role: Role, letter: Letter]>();
   /** A new day has begun; all daily state is fresh. */
   readonly midnight = new Signal<[]>();
@@ -95,6 +99,8 @@ export class World {
     teamIdOf: (_role: Role): number => 0,
     guildIdOf: (_role: Role): number => 0,
   };
+  /** Whoever keeps that level says it. */
+  vipOf = (_role: Role): number => 0;
   readonly runs = new Runs(this);
   readonly timetable = new Timetable(this);
   private readonly present = new Map<number, Player>();

@@ -1,14 +1,12 @@
+import type { HashMap } from '#engine/common/hashMap';
 import { Mgr } from '#game/main/mgr';
+import { ActivityStatus, EnumActivityType } from '#game/module/dailyactivity/activityKinds';
+import { activityRules } from '#game/module/dailyactivity/activityRules';
+import type { ActivityVo } from '#game/module/dailyactivity/activityVo';
 import { Mark } from '#game/utils/mark';
-import { FeatureUtil } from './featureUtil';
 
-interface Activity {
-  activityId: number;
-  mainPanelKey?: number;
-  tabKey?: number | string;
-  /** 0 once its present has been taken, 1 while it can be. */
-  status?: number;
-}
+/** What ways need to know of an activity. */
+type Activity = Pick<ActivityVo, 'activityId'> & Partial<ActivityVo>;
 
 const claimable = 1;
 const [firstCharge, doubleRebate, doubleRecharge, dailyRebate] = [2, 19, 1000, 1004];
@@ -25,13 +23,15 @@ const news = new Mark(() => 0);
 
 /** Ways to what the server runs for a while. */
 export const ActivityUtil = {
+  ...activityRules,
+
   /** Asks for the details of a group, or of one of its tabs: its panel opens with the answer. */
   OpenGuidePanel(mainKey: number, subKey?: number, onlySub = false): void {
     const group = ActivityUtil.GroupOf(mainKey);
     if (!group.length) return;
     const asked = onlySub ? group.filter(({ tabKey }) => Number(tabKey) === subKey) : group;
     const ids = asked.map(({ activityId }) => activityId);
-    FeatureUtil.Call(Mgr.dailyactivity, 'SendReqDailyActivitiesDetailedInfoMessage', ids);
+    Mgr.dailyactivity.SendReqDailyActivitiesDetailedInfoMessage(ids);
     guides.set(mainKey, subKey);
   },
 
@@ -43,9 +43,25 @@ export const ActivityUtil = {
   },
 
   /** Marks and buttons that have asked for a group follow it. */
-  GroupOf(mainKey: number): readonly Activity[] {
+  GroupOf(mainKey: number): readonly ActivityVo[] {
     void news.count;
-    return (FeatureUtil.Call(Mgr.dailyactivity, 'GetActivityByKey', mainKey) as Activity[] | null | undefined) ?? [];
+    return Mgr.dailyactivity.GetActivityByKey(mainKey) ?? [];
+  },
+
+  GetHashByTabKey: (mainKey: number): HashMap<ActivityVo[]> =>
+    activityRules.GetTabHashByKey(ActivityUtil.GroupOf(mainKey)),
+
+  GetActivityList: (mainKey: number, tabKey: number): ActivityVo[] =>
+    ActivityUtil.GroupOf(mainKey).filter((activity) => activity.tabKey === tabKey),
+
+  GetActivityBySubPanelType: (mainKey: number, type: number): ActivityVo[] =>
+    ActivityUtil.GroupOf(mainKey).filter(({ subPanelType }) => subPanelType === type),
+
+  /** One with steps is ready while a step is. */
+  ResetRewardStatus(activity: ActivityVo): void {
+    if (activity.subPanelType !== EnumActivityType.S_SINGLE_RECHARGE) return;
+    const isReady = Mgr.dailyactivity.HasSingleRechargeReward(activity.activityId);
+    activity.status = isReady ? ActivityStatus.READY : ActivityStatus.LATER;
   },
 
   /** How many of a group's presents can be taken now. */

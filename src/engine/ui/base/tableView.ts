@@ -94,8 +94,9 @@ export class MUITableView extends ScrollView {
 
   /** A reused cell or a new one, with a row of that class in it: built once, and to be filled by the caller. */
   DequeueRow<Row extends Widget>(Row: new () => Row): TableCell<Row> {
-    const free = this.DequeueCell();
-    if (free) return free;
+    // Rows of one list may differ in kind.
+    const at = this._free.findIndex((one) => one.row?.constructor === Row);
+    if (at >= 0) return this._free.splice(at, 1)[0];
     const cell = new TableCell<Row>();
     const row = new Row();
     cell.row = row;

@@ -109,6 +109,11 @@ export class SpecialDetailedInfo implements Bean {
     Object.assign(this, values);
   }
 
+  /** The record tells the type. */
+  static of(beanInfo: Demand): SpecialDetailedInfo {
+    return new SpecialDetailedInfo({ type: demands.indexOf(beanInfo.constructor as new () => Demand) + 1, beanInfo });
+  }
+
   writing(stream: BinStream): void {
     stream.WriteVarInt(this.type);
     if (demands[this.type - 1]) this.beanInfo!.writing(stream);

@@ -5,7 +5,6 @@ import { activityButtons, OpeningEnd } from '#game/main/mainButtons';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
 import { ActivityUtil } from '#game/ways/activityUtil';
-import { FeatureUtil } from '#game/ways/featureUtil';
 
 /** What the bar needs to know of an activity that the server runs. */
 export interface ActivityEntry {
@@ -16,7 +15,7 @@ export interface ActivityEntry {
   endTime: number;
   /** 0 once its present has been taken, 1 while it can be. */
   status?: number;
-  resFlag?: { GetFlagValue(name: string): string | null | undefined } | null;
+  GetFlagValue?(name: string): string | undefined;
 }
 
 /** Those that share an entry. */
@@ -52,15 +51,16 @@ const IsShown = (group: ActivityGroup): boolean =>
   !ActivityUtil.IsFilterActivity(group) && !ButtonOf(group[0].mainPanelKey);
 
 function Open(group: ActivityGroup): void {
-  const [{ mainPanelKey: key, resFlag }] = group;
-  const guide = resFlag?.GetFlagValue('guide')?.split('_').map(Number);
+  const [first] = group;
+  const { mainPanelKey: key } = first;
+  const guide = first.GetFlagValue?.('guide')?.split('_').map(Number);
   if (key === doubleRecharge) ActivityUtil.OpenGuidePanel(doubleRebate, 1, true);
   else if (guide || guided.includes(key)) {
     const [main, tab] = guide ?? [key];
     ActivityUtil.OpenGuidePanel(main, tab);
   } else {
     const ids = group.map(({ activityId }) => activityId);
-    FeatureUtil.Call(Mgr.dailyactivity, 'SendReqDailyActivitiesDetailedInfoMessage', ids);
+    Mgr.dailyactivity.SendReqDailyActivitiesDetailedInfoMessage(ids);
   }
 }
 

@@ -1,0 +1,103 @@
+import { HashMap } from '#engine/common/hashMap';
+import { Q_global } from '#game/data/bean/global';
+import { ParseUtil } from '#game/utils/parseUtil';
+import { ActivityStatus, EnumActivityFlag, EnumActivityType as types } from './activityKinds';
+import type { ActivityVo } from './activityVo';
+
+const { TAKEN, READY } = ActivityStatus;
+const links = 889;
+
+const windows: Readonly<Record<number, string>> = {
+  [types.GUANG_WU]: 'WuLinQingDianPanelExt',
+  [types.M_SHOU_CHONG]: 'ShouChongMainExt',
+  [types.M_TE_HUI]: 'TeHuiLiBaoPanelExt',
+  [types.M_LEI_JI]: 'SignShouChongExt',
+  [types.M_MRTH]: 'JinRiTeHuiMainExt',
+  [types.M_XSHK]: 'XianShiHuiKuiMainExt',
+  [types.M_XYZP]: 'XingYunZhuanPanPanelExt',
+  [types.M_BBGS]: 'BuBuGaoShengFrameExt',
+};
+
+const pages: Readonly<Record<number, string>> = {
+  [types.S_TUAN_GOU]: 'TuangouMainExt',
+  [types.S_CHOU_JIANG]: 'ChouJiangMainExt',
+  [types.S_SINGLE_RECHARGE]: 'SingleRechargePanelExt',
+  [types.S_DOUBLE_DROP]: 'BossDoubleExt',
+  [types.S_XIAN_GOU]: 'kaifuhuodongExt',
+  [types.S_GOLD_EGG]: 'ZaJinDanExt',
+  [types.S_BBGS]: 'BuBuGaoShengMainExt',
+  [types.S_NEW_SINGLE_RECHARGE]: 'LianXuChongZhiExt',
+  [types.S_SERIES_RECHARGE]: 'LianXuChongZhiExt',
+  [types.S_ADDUP_RECHARGE]: 'LianXuChongZhiExt',
+};
+
+const PredecessorOf = (activity: ActivityVo) => activity.GetFlagValue(EnumActivityFlag.F_CORRELATION);
+const IsUsedUp = ({ rewardTimes, allTimes }: ActivityVo) => rewardTimes >= allTimes;
+/** What can be taken comes first, what has been taken last. */
+const order: readonly number[] = [2, 0, 1];
+
+/** How activities are grouped, ordered and left out, and which screen shows them. */
+export const activityRules = {
+  GetClassByMainType: (type: number): string => windows[type] ?? 'ActivitiesBackGroundExt',
+  GetClassBySubType: (type: number): string => pages[type] ?? 'CommonPanel',
+
+  /** Activities that only lead into another's window. */
+  GetGuideKeys(): readonly number[] {
+    const [, , ids] = ParseUtil.ReadJson<number[][]>(Q_global.Get(links)?.q_string_value) ?? [];
+    return ids ?? [];
+  },
+
+  /** By the value of a field, in its order. */
+  GetTabHashByKey(
+    list: readonly ActivityVo[] | null | undefined,
+    name: 'tabKey' | 'thirdPanelKey' = 'tabKey',
+  ): HashMap<ActivityVo[]> {
+    const groups = new HashMap<ActivityVo[]>();
+    for (const activity of list ?? []) {
+      const key = activity[name] ?? '';
+      const group = groups.Get(key);
+      if (group) group.push(activity);
+      else groups.Put(key, [activity]);
+    }
+    return groups;
+  },
+
+  /** Of a chain only the link that one is at. */
+  GetListByCorrelation: (list: readonly ActivityVo[]): ActivityVo[] =>
+    list
+      .filter((activity) => {
+        const before = PredecessorOf(activity);
+        return (
+          (!before || activityRules.IsClearByCorrelation(before, list)) &&
+          !activityRules.IsOtherCorrelationClear(activity, list)
+        );
+      })
+      .sort((a, b) => a.top - b.top),
+
+  IsClearByCorrelation(id: string, list: readonly ActivityVo[]): boolean {
+    const before = list.find(({ activityId }) => activityId === Number(id));
+    return !before || IsUsedUp(before);
+  },
+
+  /** It has nothing left, and another takes its place. */
+  IsOtherCorrelationClear: (activity: ActivityVo, list: readonly ActivityVo[]): boolean =>
+    IsUsedUp(activity) && list.some((other) => PredecessorOf(other) === String(activity.activityId)),
+
+  SortByStatus: (a: ActivityVo, b: ActivityVo): number => order[a.status] - order[b.status],
+
+  /** From the last flagged one that has been taken to the next. */
+  GetLimitList(list: readonly ActivityVo[]): ActivityVo[] {
+    let [start, end] = [0, 0];
+    for (const [i, activity] of list.entries()) {
+      if (activity.GetFlagValue(EnumActivityFlag.F_LIMIT) === undefined) continue;
+      if (activity.status !== TAKEN) {
+        end = i;
+        break;
+      }
+      start = i + 1;
+    }
+    return list.slice(start, end + 1);
+  },
+
+  IsRewardStatus: (list: readonly ActivityVo[]): boolean => list.some(({ status }) => status === READY),
+};

@@ -1,0 +1,101 @@
+import type { Item } from '#game/data/item';
+import { ItemUtil } from '#game/utils/itemUtil';
+import { TimeUtil } from '#game/utils/timeUtil';
+import type { ActivityBriefInfo, ActivityDetailedInfo, SpecialDetailedInfo } from './dailyactivityRecords';
+
+/** "0:text" or "1:picture". */
+function Named(text: string | null): [type: number, name: string | undefined] {
+  const [type, name] = (text ?? '').split(':');
+  return [Number.parseInt(type, 10) || 0, name];
+}
+
+/** "key:value", joined by commas. */
+function FlagsOf(text: string): Map<string, string> {
+  const entries = text.split(',').map((entry) => entry.split(':'));
+  return new Map(entries.filter((entry): entry is [string, string] => entry.length === 2));
+}
+
+/** Something that the server runs: where it is shown, and from its details on what it asks for and gives. */
+export class ActivityVo {
+  activityId = 0;
+  activityType = 0;
+  groupType = 0;
+  startTime = 0;
+  endTime = 0;
+  overTime = 0;
+  repeatTimes = 0;
+  activityIcon = '';
+  durationStr = '';
+  mainPanelKey = 0;
+  mainPanelType = 0;
+  subPanelType = 0;
+  tabKey = 0;
+  /** 0 has been taken, 1 can be, 2 is still to be earned. */
+  status = 0;
+
+  activityName: string | null = null;
+  activityReward: string | null = null;
+  rewardTimes = 0;
+  allTimes = 0;
+  introduction = '';
+  /** Its place in a list. */
+  top = 0;
+  resFlag: ReadonlyMap<string, string> | null = null;
+  activityImgName: string | null = null;
+  tabType = 0;
+  tabName: string | undefined;
+  titleType = 0;
+  titleName: string | undefined;
+  special: readonly SpecialDetailedInfo[] = [];
+  thirdPanelKey: string | undefined;
+  thirdPanelName: string | undefined;
+  private _rewards: { text: string; items: Item[] } | null = null;
+
+  SetBrief(info: ActivityBriefInfo): void {
+    this.activityId = info.activityId;
+    this.activityType = info.activityType;
+    this.groupType = info.groupType;
+    this.startTime = info.startTime;
+    this.endTime = info.endTime;
+    this.overTime = info.overTime;
+    this.repeatTimes = info.repeatTimes;
+    this.activityIcon = info.entranceIcon ?? '';
+    this.mainPanelKey = info.mainPanelKey;
+    this.mainPanelType = info.mainPanelType;
+    this.subPanelType = info.childPanelType;
+    this.tabKey = info.activityTabKey;
+    this.status = info.status;
+    const isBound = info.startTime && info.endTime;
+    this.durationStr = isBound
+      ? `${TimeUtil.GetDateStr(info.startTime)} - ${TimeUtil.GetDateStr(info.endTime)}`
+      : '永久';
+  }
+
+  /** What its details leave out stays as it was. */
+  SetDetail({ baseInfo, specialDetaileds }: ActivityDetailedInfo): void {
+    this.activityName = baseInfo.activityName;
+    this.activityReward = baseInfo.activityReward;
+    this.status = baseInfo.status;
+    this.rewardTimes = baseInfo.rewardTimes;
+    this.allTimes = baseInfo.allTimes;
+    this.introduction = baseInfo.info ?? '';
+    this.top = baseInfo.top;
+    this.tabKey = baseInfo.activityTabKey;
+    this.activityImgName = baseInfo.activityImgName;
+    this.special = specialDetaileds;
+    if (baseInfo.resflag) this.resFlag = FlagsOf(baseInfo.resflag);
+    [this.tabType, this.tabName] = Named(baseInfo.activityTabName);
+    [this.titleType, this.titleName] = Named(baseInfo.titleUrl);
+    if (baseInfo.thirdPanel) [this.thirdPanelKey, this.thirdPanelName] = baseInfo.thirdPanel.split(':');
+  }
+
+  GetFlagValue = (key: string): string | undefined => this.resFlag?.get(key);
+
+  /** Rows ask at each showing: the text is read once. */
+  GetRewardList(): Item[] | null {
+    const text = this.activityReward;
+    if (!text) return null;
+    if (this._rewards?.text !== text) this._rewards = { text, items: ItemUtil.ParseReward(text) };
+    return this._rewards.items;
+  }
+}

@@ -1,0 +1,67 @@
+import { expect, test, vi } from 'vitest';
+import { Mgr } from '#game/main/mgr';
+import { EnumActivityType as pages } from '#game/module/dailyactivity/activityKinds';
+import { offers } from '../world/server/fairs.ts';
+import { countOf, exchange, goodsIn, money } from '../world/server/goods.ts';
+import { item } from '../world/tables/items.ts';
+import { type TestGame, testGame } from './game.ts';
+
+const later = (days: number) => vi.setSystemTime(Date.now() + days * 86_400_000);
+const all = [...offers.values()];
+const byText = (text: string) => all.find((offer) => offer.text.includes(text))!.id;
+const bargain = all.find(({ page }) => page === pages.BARGAIN)!.id;
+const trade = all.find(({ page }) => page === pages.EXCHANGE)!.id;
+
+const kills = (count: number) => (game: TestGame) => game.world.deeds.tell(game.player, 'kill', 1, count);
+const pay = (model: number, num: number) => (game: TestGame) => exchange(game.player, { give: [{ model, num }] });
+
+/** What makes a present due, and how often it can be had then. */
+const rules: Record<string, [id: number, due: (game: TestGame) => void, times: number, again: 'tomorrow' | 'never']> = {
+  'a level': [
+    byText('等级达到12级'),
+    ({ role, player }) => {
+      role.level = 12;
+      role.world.deeds.tell(player, 'level', 12, 1);
+    },
+    1,
+    'never',
+  ],
+  'a deed': [byText('击败100个'), kills(100), 1, 'never'],
+  'a deed of the third day': [
+    byText('第3天'),
+    (game) => {
+      game.world.deeds.tell(game.player, 'zone', 11_001, 5);
+      later(2);
+      game.world.deeds.tell(game.player, 'zone', 11_001, 3);
+    },
+    1,
+    'never',
+  ],
+  'other goods': [trade, pay(item.forgingStone, 300), 5, 'never'],
+  'a price': [bargain, pay(money.freeGold, 500), 2, 'tomorrow'],
+};
+
+test.each(Object.entries(rules))('%s: before, in time, once, and not again', async (_, [id, due, times, again]) => {
+  const game = await testGame({ level: 5 });
+  const { player, pass } = game;
+  const offer = offers.get(id)!;
+  const [prize] = goodsIn(offer.gives);
+  const has = () => countOf(player, prize.model);
+  const claim = () => Mgr.dailyactivity.SendReqDailyActivitiesGetRewardMessage(id);
+  const before = has();
+  for (const times of [1, 0, -1, 1e9]) Mgr.dailyactivity.SendReqDailyActivitiesGetRewardMessage(id, times);
+  expect(has()).toBe(before);
+  due(game);
+  pass(1100);
+  const start = has();
+  const mark = Mgr.dailyactivity.GetActivityByKey(1)!.find(({ activityId }) => activityId === id)!;
+  expect(mark.status).toBe(1);
+  for (let i = 0; i < times + 2; i++) claim();
+  const cost = offer.price && prize.model === money.freeGold ? offer.price * times : 0;
+  expect(has()).toBe(start + prize.num * times - cost);
+  expect(mark.status).toBe(0);
+  later(1);
+  pass(1100);
+  claim();
+  expect(has() > start + prize.num * times - cost).toBe(again === 'tomorrow');
+});
