@@ -55,7 +55,7 @@ test.each(Object.entries(rules))('%s: before, in time, once, and not again', asy
   pass(1100);
   const start = has();
   const mark = Mgr.dailyactivity.GetActivityByKey(1)!.find(({ activityId }) => activityId === id)!;
-  expect(mark.status).toBe(1);
+  expect(mark.status).toBe(offer.price ? 2 : 1);
   for (let i = 0; i < times + 2; i++) claim();
   const cost = offer.price && prize.model === money.freeGold ? offer.price * times : 0;
   expect(has()).toBe(start + prize.num * times - cost);

@@ -95,7 +95,8 @@ function statusOf(who: Who, offer: Offer): number {
   const [done, count] = needOf(who, offer);
   if (!hasCome(who, offer) || done < count || offer.cost.some(({ model, num }) => countOf(who, model) < num))
     return status.later;
-  return status.ready;
+  // What is sold is no present: nobody is called to it.
+  return offer.price ? status.later : status.ready;
 }
 
 function brief(player: Player, offer: Offer): ActivityBriefInfo {
@@ -152,8 +153,15 @@ function special(player: Player, offer: Offer): SpecialDetailedInfo[] {
   return told.map((beanInfo) => SpecialDetailedInfo.of(beanInfo!));
 }
 
+/** How far one is with a deed stands behind it. */
+function wordsOf(player: Player, offer: Offer): string {
+  const { text, needs } = offer;
+  if (!needs || !('deed' in needs) || needs.together) return text;
+  return `${text}<font color='#2ed515'>（${needOf(player, offer).join('/')}）</font>`;
+}
+
 function detail(player: Player, offer: Offer): ActivityDetailedInfo {
-  const { id, name, text, gives, times, top, tab, stall, part } = offer;
+  const { id, name, gives, times, top, tab, stall, part } = offer;
   const { startTime, endTime, overTime, status } = brief(player, offer);
   const baseInfo = new BaseDetailedInfo({
     activityId: id,
@@ -165,7 +173,7 @@ function detail(player: Player, offer: Offer): ActivityDetailedInfo {
     startTime,
     endTime,
     overTime,
-    info: text,
+    info: wordsOf(player, offer),
     resflag: flagsOf(offer),
     top,
     titleUrl: `0:${stall.name}`,

@@ -5,6 +5,8 @@ declare module '#engine/ui/base/panelClassDic' {
   interface Panels {
     AccountSettingMainExt: import('../module/plugset/accountSettingMainExt').AccountSettingMainExt;
     ActiveMarkExt: import('../module/activemark/activeMarkExt').ActiveMarkExt;
+    ActivitiesBackGroundExt: import('../module/dailyactivity/activitiesBackGroundExt').ActivitiesBackGroundExt;
+    ActivitiesBtnExt: import('../module/dailyactivity/activitiesBtnExt').ActivitiesBtnExt;
     AddFriendList1Ext: import('../module/friend/addFriendList1Ext').AddFriendList1Ext;
     AddFriendPanelExt: import('../module/friend/addFriendPanelExt').AddFriendPanelExt;
     AlertExt: import('../module/tips/alertExt').AlertExt;
@@ -27,11 +29,13 @@ declare module '#engine/ui/base/panelClassDic' {
     ChenghaoTipsPanelExt: import('../module/tips/chenghaoTipsPanelExt').ChenghaoTipsPanelExt;
     ChooseServerPanelExt: import('../module/login/chooseServerPanelExt').ChooseServerPanelExt;
     CreateRolePanelExt: import('../module/login/createRolePanelExt').CreateRolePanelExt;
+    DanbiMainExt: import('../module/dailyactivity/activityRowsExt').DanbiMainExt;
     DebugPanelExt: import('../module/gm/debugPanelExt').DebugPanelExt;
     DengLuPanelExt: import('../module/login/dengLuPanelExt').DengLuPanelExt;
     DuanzaoPanelExt: import('../module/refining/duanzaoPanelExt').DuanzaoPanelExt;
     DuiBiList1Ext: import('../module/top/duiBiList1Ext').DuiBiList1Ext;
     DuiBiListExt: import('../module/top/duiBiListExt').DuiBiListExt;
+    DuihuanListExt: import('../module/dailyactivity/activityRowsExt').DuihuanListExt;
     EquipGetExt: import('../module/player/equipGetExt').EquipGetExt;
     EquipPanelExt: import('../module/player/equipPanelExt').EquipPanelExt;
     EquipTipsPanelExt: import('../module/tips/equipTipsPanelExt').EquipTipsPanelExt;
@@ -66,10 +70,13 @@ declare module '#engine/ui/base/panelClassDic' {
     JianpanMainExt: import('../module/stall/jianpanMainExt').JianpanMainExt;
     JiaoyiListExt: import('../module/stall/jiaoyiListExt').JiaoyiListExt;
     JihuoCueExt: import('../module/disguise/jihuoCueExt').JihuoCueExt;
+    JinJieListExt: import('../module/dailyactivity/activityRowsExt').JinJieListExt;
     JinJieMainExt: import('../module/resline/jinJieMainExt').JinJieMainExt;
     JinglianMainExt: import('../module/equiprefine/jinglianMainExt').JinglianMainExt;
     JinglianRefineStoneExt: import('../module/equiprefine/jinglianRefineStoneExt').JinglianRefineStoneExt;
     JinjieTipsInfoExt: import('../module/disguise/jinjieTipsInfoExt').JinjieTipsInfoExt;
+    LeiChongListExt: import('../module/dailyactivity/activityRowsExt').LeiChongListExt;
+    LevelListExt: import('../module/dailyactivity/activityRowsExt').LevelListExt;
     MapMainExt: import('../module/map/mapMainExt').MapMainExt;
     MapXianLuMainExt: import('../module/map/mapXianLuMainExt').MapXianLuMainExt;
     MenuPanelExt: import('../module/friend/menuPanelExt').MenuPanelExt;
@@ -152,8 +159,10 @@ declare module '#engine/ui/base/panelClassDic' {
     TaskNpcTalkMainExt: import('../module/task/taskNpcTalkMainExt').TaskNpcTalkMainExt;
     TaskTrackPanelExt: import('../module/task/taskTrackPanelExt').TaskTrackPanelExt;
     TaskXuanShangRenWuExt: import('../module/task/taskXuanShangRenWuExt').TaskXuanShangRenWuExt;
+    TianTianFanliListExt: import('../module/dailyactivity/activityRowsExt').TianTianFanliListExt;
     TopicBoxExt: import('../module/npc/topicBoxExt').TopicBoxExt;
     TouXianPanelExt: import('../module/title/touXianPanelExt').TouXianPanelExt;
+    TuanGouListExt: import('../module/dailyactivity/activityRowsExt').TuanGouListExt;
     TujianMapFrameExt: import('../module/tujian/tujianMapFrameExt').TujianMapFrameExt;
     TujianMonsterFrameExt: import('../module/tujian/tujianMonsterFrameExt').TujianMonsterFrameExt;
     TujianPanelExt: import('../module/tujian/tujianPanelExt').TujianPanelExt;
@@ -174,6 +183,7 @@ declare module '#engine/ui/base/panelClassDic' {
     YoujianMainExt: import('../module/mail/youjianMainExt').YoujianMainExt;
     YoujianPanelExt: import('../module/mail/youjianPanelExt').YoujianPanelExt;
     ZhanjiaMainExt: import('../module/armor/zhanjiaMainExt').ZhanjiaMainExt;
+    ZhekouListExt: import('../module/dailyactivity/activityRowsExt').ZhekouListExt;
     ZhufuzhiInfoExt: import('../module/resline/zhufuzhiInfoExt').ZhufuzhiInfoExt;
     ZoneTaskTrackPanelExt: import('../module/task/zoneTaskTrackPanelExt').ZoneTaskTrackPanelExt;
   }

@@ -166,7 +166,7 @@ export class ZhekouListExt extends ZhekouList implements ActivityRow {
     this.labNumber1.SetText(activity.GetFlagValue(flags.F_NEW_PRICE) ?? '');
     this.imgDiscount.visible = !!discount;
     if (discount) this.imgDiscount.SetImage(`other/kaifuhuodong/zhekou/${discount}.png`);
-    this.labCue.FormatHtmlText(`${rewardTimes}/${allTimes}`);
+    this.labCue.FormatHtmlText(`${Math.max(0, allTimes - rewardTimes)}/${allTimes}`);
     this.btnGet.gray = rewardTimes >= allTimes;
   }
 

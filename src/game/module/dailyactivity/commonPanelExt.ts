@@ -13,7 +13,7 @@ import type { ActivityVo } from './activityVo';
 const host = 1107;
 const rowSize = { width: 806, height: 150 };
 
-export const Day = (seconds: number): string => TimeUtil.GetDateStr(seconds, 'M月d日');
+const Day = (seconds: number): string => TimeUtil.GetDateStr(seconds, 'M月d日');
 
 /** A list of deeds and what they bring, of goods for others, or of bargains; somebody invites to it. */
 export class CommonPanel extends CommonMain implements ActivityPage {
@@ -32,7 +32,7 @@ export class CommonPanel extends CommonMain implements ActivityPage {
     this.activityList = list;
     const [{ tabName, startTime, endTime, activityImgName }] = list;
     this.labName.SetText(tabName ?? '');
-    this.labTime.FormatHtmlText(startTime && endTime ? `${Day(startTime)}—${Day(endTime)}` : '永久');
+    this.labTime.FormatHtmlText(startTime && endTime ? `${Day(startTime)}—${Day(endTime - 1)}` : '永久');
     if (!this._isHosted) Stand(this.imgModel, Number(activityImgName) || host);
     this._isHosted = true;
     this.UpdateActivityInfo(isOpen);
