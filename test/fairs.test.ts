@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { Mgr } from '#game/main/mgr';
-import { EnumActivityType as pages } from '#game/module/dailyactivity/activityKinds';
+import { EnumActivityType as pages } from '#game/ways/activityKinds';
 import { offers } from '../world/server/fairs.ts';
 import { countOf, exchange, goodsIn, money } from '../world/server/goods.ts';
 import { item } from '../world/tables/items.ts';

@@ -1,8 +1,4 @@
 import {
-  EnumActivityFlag as flag,
-  EnumActivityType as types,
-} from '../../src/game/module/dailyactivity/activityKinds.ts';
-import {
   ReqDailyActivitiesBriefInfoMessage,
   ReqDailyActivitiesDetailedInfoMessage,
   ReqDailyActivitiesGetRewardMessage,
@@ -27,6 +23,7 @@ import {
   RechargeActivityInfo,
   SpecialDetailedInfo,
 } from '../../src/game/module/dailyactivity/dailyactivityRecords.ts';
+import { EnumActivityFlag as flag, EnumActivityType as types } from '../../src/game/ways/activityKinds.ts';
 import { type Offer, offers, roundOf, spanOf } from '../server/fairs.ts';
 import { countOf, exchange, goodsIn } from '../server/goods.ts';
 import { daily, dayOf, kept, roleOf, shared, type Who } from '../server/kept.ts';

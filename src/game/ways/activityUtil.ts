@@ -1,9 +1,9 @@
 import type { HashMap } from '#engine/common/hashMap';
 import { Mgr } from '#game/main/mgr';
-import { ActivityStatus, EnumActivityType } from '#game/module/dailyactivity/activityKinds';
-import { activityRules } from '#game/module/dailyactivity/activityRules';
 import type { ActivityVo } from '#game/module/dailyactivity/activityVo';
 import { Mark } from '#game/utils/mark';
+import { ActivityStatus, EnumActivityType } from './activityKinds';
+import { activityRules } from './activityRules';
 
 /** What ways need to know of an activity. */
 type Activity = Pick<ActivityVo, 'activityId'> & Partial<ActivityVo>;

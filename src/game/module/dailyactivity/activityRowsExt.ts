@@ -21,8 +21,8 @@ import { GridUtil } from '#game/utils/gridUtil';
 import { ParseUtil } from '#game/utils/parseUtil';
 import { Gifts } from '#game/utils/parts';
 import { TextUtil } from '#game/utils/textUtil';
+import { ActivityStatus, EnumActivityFlag as flags, EnumActivityType as types } from '#game/ways/activityKinds';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
-import { ActivityStatus, EnumActivityFlag as flags, EnumActivityType as types } from './activityKinds';
 import type { ActivityVo } from './activityVo';
 import type { ConditionActivityInfo, ExchangeActivityInfo, RechargeActivityInfo } from './dailyactivityRecords';
 

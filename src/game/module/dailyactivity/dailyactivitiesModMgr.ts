@@ -5,10 +5,10 @@ import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { UIMgr } from '#engine/ui/base/uiMgr';
 import { Tell } from '#game/base/scene/tell';
 import { Mgr } from '#game/main/mgr';
+import { ActivityStatus, EnumActivityKey as keys, EnumActivityType as types } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import { FeatureUtil } from '#game/ways/featureUtil';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
-import { ActivityStatus, EnumActivityKey as keys, EnumActivityType as types } from './activityKinds';
 import { ActivityVo } from './activityVo';
 import {
   ReqDailyActivitiesBriefInfoMessage,

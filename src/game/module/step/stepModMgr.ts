@@ -3,9 +3,9 @@ import type { Item } from '#game/data/item';
 import { EnumEventType, GameEventMgr } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import type { TempItemInfo } from '#game/module/backpack/backpackMessages';
-import { ActivityStatus, EnumActivityKey, EnumActivityType } from '#game/module/dailyactivity/activityKinds';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { type ItemEntry, ParseUtil } from '#game/utils/parseUtil';
+import { ActivityStatus, EnumActivityKey, EnumActivityType } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import { events } from '#platform/events';
 import {

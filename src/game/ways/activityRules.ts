@@ -1,8 +1,8 @@
 import { HashMap } from '#engine/common/hashMap';
 import { Q_global } from '#game/data/bean/global';
+import type { ActivityVo } from '#game/module/dailyactivity/activityVo';
 import { ParseUtil } from '#game/utils/parseUtil';
 import { ActivityStatus, EnumActivityFlag, EnumActivityType as types } from './activityKinds';
-import type { ActivityVo } from './activityVo';
 
 const { TAKEN, READY } = ActivityStatus;
 const links = 889;
