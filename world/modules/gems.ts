@@ -32,6 +32,9 @@ interface Gem {
 }
 
 const inlaid = kept('gems', () => ({ gems: [] as Gem[] }));
+/** The ranks of all that he has set in. */
+export const gemRanks = (who: Who): number =>
+  inlaid(who).gems.reduce((sum, { model }) => sum + (Q_item.Get(model)?.q_rank ?? 0), 0);
 const gemsIn = (who: Who, type: number) => inlaid(who).gems.filter((gem) => gem.type === type);
 
 function infoOf(who: Who, itemType: number): GemInfo {

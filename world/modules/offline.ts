@@ -82,15 +82,16 @@ export default module(({ world }) => {
   world.entered.add(reckon);
   world.left.add((player) => void (absence(player).since = Math.floor(world.date / 1000)));
 
-  ownUses.set(item.offlineIncense, (player, _row, num) => {
-    const state = absence(player);
-    if (state.left + num * ofEachStick > most) refuse('离线时间已满，先去歇一歇吧');
-    return {
-      after: () => {
-        state.left += num * ofEachStick;
-        tellTime(player);
-        player.notice(`离线挂机时间增加${(num * ofEachStick) / hour}小时`);
-      },
-    };
-  });
+  for (const incense of [item.offlineIncense, item.oldIncense])
+    ownUses.set(incense, (player, _row, num) => {
+      const state = absence(player);
+      if (state.left + num * ofEachStick > most) refuse('离线时间已满，先去歇一歇吧');
+      return {
+        after: () => {
+          state.left += num * ofEachStick;
+          tellTime(player);
+          player.notice(`离线挂机时间增加${(num * ofEachStick) / hour}小时`);
+        },
+      };
+    });
 });

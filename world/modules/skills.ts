@@ -37,6 +37,9 @@ const book = kept('skills', (role) => {
 const skillsOf = (who: Who) => book(who).learnt;
 const rowOf = (skill: number, level: number) => Q_skill_model.Get(`${skill}_${level}`);
 
+export const skillLevels = (who: Who): number =>
+  Object.values(skillsOf(who)).reduce((sum, { level }) => sum + level, 0);
+
 /** The level of a skill that somebody has; nothing if he has never learnt it. */
 export function learntSkill(who: Who, skill: number): Q_skill_model | undefined {
   const learnt = skillsOf(who)[skill];

@@ -85,7 +85,8 @@ const catalogue = {
   luck: currency(-19, '福缘', 'knot-charm', red, '转动鸿运轮盘积下的福缘。'),
 
   renameCard: scripted(101, '改名帖', 'ticket', purple, '递上此帖，江湖从此只认你的新名号。', { q_max: 99 }),
-  offlineIncense: scripted(102, '入定香', 'jasmine', blue, '点一炷再离开，人不在，剑还在：离线挂机时间增加四小时。', {
+  /** As it was given once. */
+  oldIncense: scripted(102, '入定香', 'jasmine', blue, '点一炷再离开，人不在，剑还在：离线挂机时间增加四小时。', {
     q_max: 99,
     q_get_approach: ways('worldBoss'),
   }),
@@ -93,7 +94,10 @@ const catalogue = {
     q_get_approach: ways('shop'),
   }),
   changeCard: scripted(106, '阴阳帖', 'yin-yang', orange, '服下帖中药散，可易换男女之身。', { q_max: 99 }),
-  razezMark: material(116, '太极印', 'yin-yang', orange, '太极阵每进一层，印上的阴阳鱼便游得更快。'),
+  offlineIncense: scripted(116, '入定香', 'jasmine', blue, '点一炷再离开，人不在，剑还在：离线挂机时间增加四小时。', {
+    q_max: 99,
+    q_get_approach: ways('worldBoss'),
+  }),
   supplyToken: material(120, '物资令', 'scroll', blue, '凭此令可押运高级物资车，酬劳三倍。', {
     q_get_approach: ways('daily'),
   }),

@@ -1,1 +1,141 @@
-export class GossipModMgr {}
+import { HashMap } from '#engine/common/hashMap';
+import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
+import { Tell } from '#game/base/scene/tell';
+import { Q_global } from '#game/data/bean/global';
+import { Q_taijizhidian } from '#game/data/bean/timedActivities';
+import { EnumResline } from '#game/data/enumResline';
+import { Mgr } from '#game/main/mgr';
+import { Mark } from '#game/utils/mark';
+import { ParseUtil } from '#game/utils/parseUtil';
+import { EnumGrossipType, ShowRazezHall } from '#game/ways/functionPanels';
+import {
+  type GossipTaskInfo,
+  ReqGossipChangeMessage,
+  ReqGossipInfoMessage,
+  ReqGossipLevelUpMessage,
+  ReqGossipRewardMessage,
+  type ResBroadcastGossipLevelChangeMessage,
+  type ResGossipExpChangeMessage,
+  type ResGossipInfoMessage,
+  type ResGossipLevelUpMessage,
+  type ResGossipTaskChangeMessage,
+} from './gossipMessages';
+import type { RazezPanelExt } from './razezPanelExt';
+
+const marksOfDay = 1132;
+const oftenest = 500;
+
+interface Reward {
+  mod: number;
+  num: number;
+  bind?: number;
+}
+/** So much in a day, and what it brings. */
+export type DailyReward = readonly [need: number, rewards: readonly Reward[]];
+
+/** The work of each day, and the circle that it feeds. */
+export class GossipModMgr {
+  razezPanel: RazezPanelExt | null = null;
+  razezLevel = 0;
+  razezExp = 0;
+  /** The level whose look he wears. */
+  wornLevel = 0;
+  dailyExp = 0;
+  gossipRewardIds: readonly number[] = [];
+  readonly gossipTaskInfoHash = new HashMap<GossipTaskInfo>();
+  readonly dayWarn = new Mark(() => this.canUpRazez || this._HasReward());
+  readonly mark = new Mark(() => this.dayWarn.count || Mgr.offlineres.findWarn.count);
+  private _reqTime = Number.NEGATIVE_INFINITY;
+
+  Reset(): void {
+    this.razezPanel = null;
+    this.razezLevel = this.razezExp = this.wornLevel = this.dailyExp = 0;
+    this.gossipRewardIds = [];
+    this.gossipTaskInfoHash.Clear();
+    this._reqTime = Number.NEGATIVE_INFINITY;
+  }
+
+  get canUpRazez(): boolean {
+    const need = Q_taijizhidian.Get(this.razezLevel)?.q_exp ?? 0;
+    return need > 0 && this.razezExp >= need;
+  }
+
+  private _HasReward(): boolean {
+    return this.GetDailyReward().some(([need], i) => need <= this.dailyExp && !this.gossipRewardIds.includes(i));
+  }
+
+  Open(tab: number = EnumGrossipType.TYPE_DAY): void {
+    if (Mgr.uiMgr.IsPanelShowByName('RazezPanelExt')) Mgr.uiMgr.HidePanelByType('RazezPanelExt');
+    else ShowRazezHall(tab);
+  }
+
+  GetDailyReward = (): readonly DailyReward[] =>
+    ParseUtil.ReadJson<DailyReward[]>(Q_global.Get(marksOfDay)?.q_string_value) ?? [];
+
+  GetDailyExpTotal = (): number => Math.max(0, ...this.GetDailyReward().map(([need]) => need));
+
+  GetGossipTaskInfo = (model: number): GossipTaskInfo | null => this.gossipTaskInfoHash.Get(model);
+
+  /** The first level that has a look. */
+  GetIdbyShowId = (look: number): number | undefined =>
+    Q_taijizhidian.GetList().find(({ q_show }) => q_show === look)?.q_id;
+
+  private _Changed(): void {
+    this.dayWarn.Changed();
+    Tell(Mgr.map.miniMapPanel, 'UpdateGossip');
+    this.razezPanel?.dailyPanel?.UpdateSoon();
+  }
+
+  RecvResGossipInfoMessage(info: ResGossipInfoMessage): void {
+    this.gossipRewardIds = info.rewardIds;
+    this.gossipTaskInfoHash.Clear();
+    for (const task of info.gossipTaskInfos) this.gossipTaskInfoHash.Put(task.model, task);
+    this.razezLevel = info.beadLevel;
+    this.razezExp = info.beadExp;
+    this.dailyExp = info.dailyExp;
+    this.wornLevel = info.waerLevel;
+    this._Changed();
+  }
+
+  RecvResGossipTaskChangeMessage({ gossipTaskInfo }: ResGossipTaskChangeMessage): void {
+    this.gossipTaskInfoHash.Put(gossipTaskInfo.model, gossipTaskInfo);
+    this._Changed();
+  }
+
+  RecvResGossipLevelUpMessage({ gossipLevel }: ResGossipLevelUpMessage): void {
+    this.razezLevel = gossipLevel;
+    if (this.razezPanel?.curView === EnumGrossipType.TYPE_DAY) Mgr.tips.ShowNotice('升级成功！');
+    this._Changed();
+  }
+
+  RecvResGossipExpChangeMessage({ gossipExp }: ResGossipExpChangeMessage): void {
+    this.razezExp = gossipExp;
+    this._Changed();
+  }
+
+  RecvResBroadcastGossipLevelChangeMessage({ playerId, gossipLevel }: ResBroadcastGossipLevelChangeMessage): void {
+    const player = Mgr.sceneObj.FindObject<ScenePlayer>(playerId.toGID());
+    player?.UpdateReslineModelid(EnumResline.RAZEZ, gossipLevel);
+    if (player?.RefreshResline(EnumResline.RAZEZ)) player.RefreshShowBody();
+  }
+
+  SendReqGossipInfoMessage(): void {
+    const now = Date.now();
+    if (now - this._reqTime < oftenest) return;
+    this._reqTime = now;
+    Mgr.msgMgr.Send(new ReqGossipInfoMessage());
+  }
+
+  SendReqGossipLevelUpMessage(): void {
+    Mgr.msgMgr.Send(new ReqGossipLevelUpMessage());
+  }
+
+  SendReqGossipRewardMessage(gossipId: number): void {
+    Mgr.msgMgr.Send(new ReqGossipRewardMessage({ gossipId }));
+  }
+
+  /** To wear what a level looks like. */
+  SendReqGossipVitalityFightToGameMessage(gossipLevel: number): void {
+    Mgr.msgMgr.Send(new ReqGossipChangeMessage({ gossipLevel }));
+  }
+}

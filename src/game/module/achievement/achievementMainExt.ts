@@ -1,0 +1,72 @@
+import { MUITableView, type TableCell } from '#engine/ui/base/tableView';
+import { Q_achievement } from '#game/data/bean/achievements';
+import { Mgr } from '#game/main/mgr';
+import { AchievementMain } from '#game/ui/achievement';
+import { Turn } from '#game/utils/parts';
+import { AchievementListExt } from './achievementListExt';
+import { TitleStage } from './titleStage';
+
+const rowSize = { width: 790, height: 120 };
+
+/** One chapter: its deeds, and the title for who has done them all. */
+export class AchievementMainExt extends AchievementMain {
+  type = 0;
+  data: readonly number[] = [];
+  private _list!: MUITableView;
+  private _title!: TitleStage;
+
+  override Init(): void {
+    super.Init();
+    Mgr.achievement.achievementMainPanel = this;
+    this._title = new TitleStage(this.imgChenghao);
+    this._list = new MUITableView(this.imgBg.width, this.imgBg.height, this);
+    this.imgBg.addChild(this._list);
+    for (const way of [this.labCue11, this.btnWenhao]) {
+      way.SetTouchEnabled(true);
+      way.OnClick(() => void Mgr.uiMgr.ShowPanelByType('ChengHaoPanelExt'));
+    }
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    Turn(this.imgLight);
+    if (this.type) this.InitMain();
+  }
+
+  SetData(type: number, ids: readonly number[]): void {
+    this.type = type;
+    this.data = ids;
+    this._list.ReloadData();
+    this._list.ScrollToTop();
+    this.InitMain();
+  }
+
+  InitMain(): void {
+    const { achievement } = Mgr;
+    const points = achievement.achievementTypeNowPointHash.Get(this.type) ?? 0;
+    const total = achievement.AchievementTypePointHash().Get(this.type) ?? 0;
+    this.progJindutiao.setPercent(total && (points / total) * 100);
+    this.labNumber.FormatHtmlText(points, total);
+    this._title.Show(Q_achievement.Get(this.data[0])?.q_title_show ?? 0);
+  }
+
+  /** Its row stays where it is until the chapter is opened again. */
+  RefreshCellAndMain(id: number): void {
+    this.InitMain();
+    this._list.FindRow<AchievementListExt>(this.data.indexOf(id))?.Update();
+  }
+
+  override Update(): void {
+    this._list.ReloadData();
+    this.InitMain();
+  }
+
+  numberOfCellsInTableView = () => this.data.length;
+  tableCellSizeForIndex = () => rowSize;
+
+  tableCellAtIndex(table: MUITableView, index: number): TableCell {
+    const cell = table.DequeueRow(AchievementListExt);
+    cell.row.SetData(Q_achievement.Get(this.data[index])!);
+    return cell;
+  }
+}

@@ -1,0 +1,82 @@
+import { Mgr } from '#game/main/mgr';
+import { AchievementSel } from '#game/ui/achievement';
+import { Turn } from '#game/utils/parts';
+import { overview } from './achievementModMgr';
+import { TitleStage } from './titleStage';
+
+/** All chapters at a glance, and the title that comes next. */
+export class AchievementSelExt extends AchievementSel {
+  private _title!: TitleStage;
+
+  override Init(): void {
+    super.Init();
+    this._title = new TitleStage(this.imgChenghao);
+    for (const way of [this.labCue11, this.btnWenhao]) {
+      way.SetTouchEnabled(true);
+      way.OnClick(() => void Mgr.uiMgr.ShowPanelByType('ChengHaoPanelExt'));
+    }
+    const { btn1, btn2, btn3, btn4, btn5, btn6, btn7, btn71 } = this;
+    for (const [i, tile] of [btn1, btn2, btn3, btn4, btn5, btn6, btn7, btn71].entries())
+      tile.OnClick(() => {
+        const panel = Mgr.uiMgr.GetPanelByType('AchievementPanelExt');
+        const chapter = panel?.buttonList[i + 1];
+        if (chapter) panel.InitCell(chapter);
+      });
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    Turn(this.imgLight);
+    this.Update();
+  }
+
+  override Update(): void {
+    this.UpdateAllPoint();
+    this.UpdateOtherPoint();
+  }
+
+  UpdateAllPoint(): void {
+    const { achievement } = Mgr;
+    const points = achievement.allAchievementTypeNowPoint;
+    const [milestones = []] = achievement.AchievementHash().Get(overview) ?? [];
+    const next = milestones.find(({ q_value }) => q_value > points) ?? milestones.at(-1);
+    if (!next) return;
+    const now = Math.min(points, next.q_value);
+    this.labCue2.SetHtmlText(`成就达到<font color="#2ed515">${next.q_value}</font>点可获得称号`);
+    this.progJindutiao.setPercent((now / next.q_value) * 100);
+    this.labNumber.FormatHtmlText(now, next.q_value);
+    this._title.Show(next.q_title_show);
+  }
+
+  UpdateOtherPoint(): void {
+    const { achievement } = Mgr;
+    const labels = [
+      this.labChengzhang,
+      this.labDianshu2,
+      this.labDianshu3,
+      this.labDianshu4,
+      this.labDianshu5,
+      this.labDianshu6,
+      this.labDianshu7,
+      this.labDianshu8,
+    ];
+    const bars = [
+      this.progJindutiao1,
+      this.progJindutiao2,
+      this.progJindutiao3,
+      this.progJindutiao4,
+      this.progJindutiao5,
+      this.progJindutiao6,
+      this.progJindutiao7,
+      this.progJindutiao8,
+    ];
+    const totals = achievement.AchievementTypePointHash();
+    const chapters = totals.Keys().filter((chapter) => Number(chapter) !== overview);
+    for (const [i, label] of labels.entries()) {
+      const total = totals.Get(chapters[i] ?? '') ?? 0;
+      const points = achievement.achievementTypeNowPointHash.Get(chapters[i] ?? '') ?? 0;
+      label.FormatHtmlText(points, total);
+      bars[i].setPercent(total && (points / total) * 100);
+    }
+  }
+}

@@ -1,0 +1,86 @@
+import { UIRes } from '#engine/ui/base/uiRes';
+import { UIPicture } from '#engine/ui/base/uiPicture';
+import type { Q_taijizhidian_type } from '#game/data/bean/timedActivities';
+import { Mgr } from '#game/main/mgr';
+import { EnumZoneType } from '#game/module/zone/enumZoneType';
+import { RazezFrame } from '#game/ui/gossip';
+import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
+import { FeatureUtil } from '#game/ways/featureUtil';
+import { functionIds as ids } from '#game/ways/functionIds';
+import { OpenFuncUtil } from '#game/ways/openFuncUtil';
+
+const allBosses = 3;
+
+/** What feeds the circle, by the numbers of its table. */
+export const EnumGrossipTaskType = {
+  TYPE_DAY: 1,
+  TYPE_GUILD: 2,
+  TYPE_EXPZONE: 3,
+  TYPE_STORYZONE: 4,
+  TYPE_JINJIEZONE: 5,
+  TYPE_TEAMZONE: 6,
+  TYPE_WORLDBOSS: 7,
+  TYPE_HUSONG: 8,
+  TYPE_JIANGHU: 9,
+} as const;
+const types = EnumGrossipTaskType;
+
+const OpenHall = (page: number) => FeatureUtil.Call(FeatureUtil.Show('BattlePanelExt'), 'ChangeView', page);
+
+interface Errand {
+  icon: string;
+  /** Where it is done; the window closes. */
+  Go?: () => unknown;
+  stays?: boolean;
+}
+
+const errands: Readonly<Record<number, Errand>> = {
+  [types.TYPE_DAY]: { icon: 'jiangyanfuben' },
+  [types.TYPE_GUILD]: { icon: 'banghui' },
+  [types.TYPE_EXPZONE]: { icon: 'jiangyanfuben', Go: () => OpenHall(EnumZoneType.TYPE_JY) },
+  [types.TYPE_STORYZONE]: { icon: 'juqinfuben', Go: () => OpenHall(EnumZoneType.TYPE_JQ) },
+  [types.TYPE_JINJIEZONE]: { icon: 'jinjiefuben', Go: () => OpenHall(EnumZoneType.TYPE_JJ) },
+  [types.TYPE_TEAMZONE]: {
+    icon: 'duorenfuben',
+    Go: () =>
+      BtnGroupUtil.unOpenAseert(ids.M_MINIMAP1, ids.MINIMAP1_DUORENFB) &&
+      FeatureUtil.Call(Mgr.crossteam, 'RequestZoneListData'),
+  },
+  [types.TYPE_WORLDBOSS]: { icon: 'shijieboss', Go: () => Mgr.monster.SendReqQueryBossListMessage(allBosses) },
+  [types.TYPE_HUSONG]: { icon: 'husong', Go: () => FeatureUtil.Call(Mgr.convoy, 'FlyNpc') },
+  [types.TYPE_JIANGHU]: { icon: 'wulindahui', Go: () => OpenFuncUtil.OpenJianghuHero(), stays: true },
+};
+
+/** One kind of work, how much of it is left today, and the way to it. */
+export class RazezFrameExt extends RazezFrame {
+  private _data!: Q_taijizhidian_type;
+  private readonly _icon = new UIPicture();
+
+  override Init(): void {
+    super.Init();
+    UIRes.LoadOtherRes('other/xingongnengkaiqi');
+    this._icon.setContentSize(this.gridItem.width, this.gridItem.height);
+    this.gridItem.addChild(this._icon);
+    this.SetTouchEnabled(true);
+    this.OnClick(() => this._Go());
+  }
+
+  InitData(kind: Q_taijizhidian_type): void {
+    this._data = kind;
+    this.labExp.FormatHtmlText(kind.q_exp);
+    this._icon.SetUrl(`other/xingongnengkaiqi/image/tubiao/${errands[kind.q_id]?.icon}.png`);
+    this.UpdateState();
+  }
+
+  UpdateState(): void {
+    const { count = 0, countMax = 0 } = Mgr.gossip.GetGossipTaskInfo(this._data.q_id) ?? {};
+    this.labName.FormatHtmlText(this._data.q_name, count, countMax);
+    this.imgCue.visible = countMax > 0 && count >= countMax;
+  }
+
+  private _Go(): void {
+    const { Go, stays = false } = errands[this._data.q_id] ?? {};
+    Go?.();
+    if (!stays) Mgr.uiMgr.HidePanelByType('RazezPanelExt');
+  }
+}

@@ -1,0 +1,47 @@
+import { Q_item } from '#game/data/bean/items';
+import { Q_resources_recovery } from '#game/data/bean/timedActivities';
+import { Mgr } from '#game/main/mgr';
+import type { OfflineResZoneBackInfo } from '#game/module/offlineres/offlineresMessages';
+import { RazezZhaohueiFrame } from '#game/ui/gossip';
+import { GridUtil } from '#game/utils/gridUtil';
+import { ItemUtil } from '#game/utils/itemUtil';
+import { TextUtil } from '#game/utils/textUtil';
+import { CostType } from './razezZhaohueiMainExt';
+
+/** One kind of what was missed. */
+export class RazezZhaohueiFrameExt extends RazezZhaohueiFrame {
+  private _id = 0;
+  private _costType = 0;
+
+  override Init(): void {
+    super.Init();
+    this.btnZhaohuei.OnClick(() => this._Retrieve());
+  }
+
+  SetActivity({ type, count, exp }: OfflineResZoneBackInfo, costType: number): void {
+    this._id = type;
+    this._costType = costType;
+    const row = Q_resources_recovery.Get(type)!;
+    const isForGold = costType === CostType.GOLD;
+    this.labName.FormatHtmlText(row.q_name);
+    this.imgFrame.gray = count <= 0;
+    this.btnZhaohuei.visible = count > 0;
+    this.imgCue.visible = count <= 0;
+    this.imgDi.visible = this.imgGold1.visible = this.labMoney.visible = isForGold && count > 0;
+    this.labMoney.FormatHtmlText(row.q_cost_gold * count);
+    this.labCue1.visible = this.imgIcon.visible = exp > 0;
+    this.labCue1.FormatHtmlText(`${TextUtil.FormatNum(isForGold ? exp : Math.floor(exp / 2))}+`);
+    const [gift] = ItemUtil.ParseReward(isForGold ? row.q_reward_gold : row.q_reward_silver);
+    const shown = !exp && !gift && Q_item.Get(row.q_show_item) ? ItemUtil.ItemIdToItem(row.q_show_item, 1, 1) : gift;
+    this.gridItem.visible = !!shown;
+    if (shown) GridUtil.SetItemGrid(this.gridItem, { ...shown, itemNum: Number(shown.itemNum) * Math.max(1, count) });
+  }
+
+  private _Retrieve(): void {
+    const { count } = Mgr.offlineres.activeDataHash.Get(this._id)!;
+    const price = Q_resources_recovery.Get(this._id)!.q_cost_gold * count;
+    const lack = price - Mgr.player.mainPlayer.attributeData.Allgold;
+    if (this._costType === CostType.GOLD && lack > 0) Mgr.tips.NoEnoughGold(lack);
+    else Mgr.offlineres.SendReqGetOfflineResZoneBackMessage(this._id, this._costType);
+  }
+}
