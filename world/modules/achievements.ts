@@ -34,7 +34,7 @@ import { skillLevels } from './skills.ts';
 
 const opener = 107;
 const overview = 1;
-const looksEvery = 3000;
+const looksEvery = 5000;
 const [guildErrand, leader, boss, won] = [3, 2, 3, 1];
 const raids: readonly number[] = [zoneType.raid, zoneType.linkedRaid];
 

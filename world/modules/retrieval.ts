@@ -61,7 +61,12 @@ const info = (who: Who) =>
   new ResOfflineResPanelMessage({
     zoneBackInfo: Object.entries(missed(who).runs).map(
       ([type, { count, exp }]) =>
-        new OfflineResZoneBackInfo({ type: Number(type), count, state: count ? waiting : fetched, exp: exp * count }),
+        new OfflineResZoneBackInfo({
+          type: Number(type),
+          count,
+          state: count ? waiting : fetched,
+          exp: exp * Math.max(1, count),
+        }),
     ),
   });
 

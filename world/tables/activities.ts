@@ -49,7 +49,8 @@ export const timetable = rows(
     .flatMap(({ type, name, level, days, times, text, shows }) =>
       Object.entries(times).map(([id, time]) => ({
         q_id: Number(id),
-        q_order: Number(id),
+        // Minutes after midnight: what begins first stands first.
+        q_order: Number(time.slice(0, 2)) * 60 + Number(time.slice(3, 5)),
         q_name: name,
         q_day: json(days),
         q_type: type,

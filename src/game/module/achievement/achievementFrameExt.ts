@@ -1,4 +1,5 @@
 import { JXLAYOUT_B } from '#engine/ui/base/layoutComponent';
+import { SoundType } from '#game/base/sound/soundType';
 import { Q_achievement } from '#game/data/bean/achievements';
 import { Mgr } from '#game/main/mgr';
 import { AchievementFrame } from '#game/ui/achievement';

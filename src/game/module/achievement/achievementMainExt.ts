@@ -17,7 +17,6 @@ export class AchievementMainExt extends AchievementMain {
 
   override Init(): void {
     super.Init();
-    Mgr.achievement.achievementMainPanel = this;
     this._title = new TitleStage(this.imgChenghao);
     this._list = new MUITableView(this.imgBg.width, this.imgBg.height, this);
     this.imgBg.addChild(this._list);
@@ -50,12 +49,7 @@ export class AchievementMainExt extends AchievementMain {
     this._title.Show(Q_achievement.Get(this.data[0])?.q_title_show ?? 0);
   }
 
-  /** Its row stays where it is until the chapter is opened again. */
-  RefreshCellAndMain(id: number): void {
-    this.InitMain();
-    this._list.FindRow<AchievementListExt>(this.data.indexOf(id))?.Update();
-  }
-
+  /** The rows stay in their order until the chapter is opened again. */
   override Update(): void {
     this._list.ReloadData();
     this.InitMain();

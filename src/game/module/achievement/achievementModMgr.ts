@@ -2,7 +2,6 @@ import { HashMap } from '#engine/common/hashMap';
 import { Q_achievement } from '#game/data/bean/achievements';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
-import type { AchievementMainExt } from './achievementMainExt';
 import {
   type AchievementInfo,
   ReqSendAchievementDataInfoMessage,
@@ -26,7 +25,6 @@ export class AchievementModMgr {
   /** Points that have been fetched, by chapter. */
   readonly achievementTypeNowPointHash = new HashMap<number>();
   allAchievementTypeNowPoint = 0;
-  achievementMainPanel: AchievementMainExt | null = null;
   readonly mark = new Mark(() => this.HaveRawardCanGet(all));
   private _achievementHash: HashMap<Q_achievement[][]> | null = null;
   private readonly _achievementTypePointHash = new HashMap<number>();
@@ -37,7 +35,6 @@ export class AchievementModMgr {
     this.achievementTypeNowValueHash.Clear();
     this.achievementTypeNowPointHash.Clear();
     this.allAchievementTypeNowPoint = 0;
-    this.achievementMainPanel = null;
   }
 
   /** The rows of each chapter, by its parts in the order of the table. */
@@ -123,7 +120,6 @@ export class AchievementModMgr {
 
   RecvResSendGetAchievementAwardMessage({ achievementId }: ResSendGetAchievementAwardMessage): void {
     this._Fetch(achievementId);
-    this.achievementMainPanel?.RefreshCellAndMain(achievementId);
     this._Changed();
   }
 

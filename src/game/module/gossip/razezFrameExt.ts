@@ -1,5 +1,5 @@
-import { UIRes } from '#engine/ui/base/uiRes';
 import { UIPicture } from '#engine/ui/base/uiPicture';
+import { UIRes } from '#engine/ui/base/uiRes';
 import type { Q_taijizhidian_type } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';

@@ -1,3 +1,4 @@
+import { Filter } from '#engine/filter/filter';
 import { Q_item } from '#game/data/bean/items';
 import { Q_resources_recovery } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
@@ -24,7 +25,8 @@ export class RazezZhaohueiFrameExt extends RazezZhaohueiFrame {
     const row = Q_resources_recovery.Get(type)!;
     const isForGold = costType === CostType.GOLD;
     this.labName.FormatHtmlText(row.q_name);
-    this.imgFrame.gray = count <= 0;
+    if (count > 0) Filter.UnGray(this.imgFrame);
+    else Filter.GrayScale(this.imgFrame);
     this.btnZhaohuei.visible = count > 0;
     this.imgCue.visible = count <= 0;
     this.imgDi.visible = this.imgGold1.visible = this.labMoney.visible = isForGold && count > 0;
@@ -40,8 +42,8 @@ export class RazezZhaohueiFrameExt extends RazezZhaohueiFrame {
   private _Retrieve(): void {
     const { count } = Mgr.offlineres.activeDataHash.Get(this._id)!;
     const price = Q_resources_recovery.Get(this._id)!.q_cost_gold * count;
-    const lack = price - Mgr.player.mainPlayer.attributeData.Allgold;
-    if (this._costType === CostType.GOLD && lack > 0) Mgr.tips.NoEnoughGold(lack);
+    const lack = price - Mgr.player.mainPlayer.attributeData.Allgold();
+    if (this._costType === CostType.GOLD && lack > 0) Mgr.tips.alert.NoEnoughGold(lack);
     else Mgr.offlineres.SendReqGetOfflineResZoneBackMessage(this._id, this._costType);
   }
 }

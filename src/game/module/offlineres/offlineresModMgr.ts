@@ -1,6 +1,6 @@
 import { HashMap } from '#engine/common/hashMap';
-import { Mark } from '#game/utils/mark';
 import { Mgr } from '#game/main/mgr';
+import { Mark } from '#game/utils/mark';
 import {
   type OfflineResAwardInfo,
   type OfflineResZoneBackInfo,

@@ -1,0 +1,43 @@
+import { Mgr } from '#game/main/mgr';
+import { EnumChatChannelType } from '#game/module/chat/chatChannel';
+import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
+import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
+import { FeatureUtil } from '#game/ways/featureUtil';
+import { functionIds as ids } from '#game/ways/functionIds';
+import { EnumGrossipType } from '#game/ways/functionPanels';
+
+const castingMap = 1003;
+
+const ShowBosses = () => Mgr.monster.SendReqQueryBossListMessage();
+const ShowGuildWar = () => Mgr.gossip.razezPanel?.ChangeView(EnumGrossipType.TYPE_GUILD);
+
+function ShowGuildBoss(): void {
+  const isAlone = Mgr.player.mainPlayer.guildId.IsZero();
+  if (isAlone) Mgr.tips.ShowNotice('请先加入一个帮会');
+  FeatureUtil.Call(FeatureUtil.Show('GuildPanelExt'), 'ChangePanel', isAlone ? 'guild_panel_list' : 'guild_panel_boss');
+}
+
+/** Where the events take place; some have a page in the same window, which stays. */
+const ways: Readonly<Record<number, () => unknown>> = {
+  [kinds.TYPE_GUARDCPITAL]: () => Mgr.guardcpital.Fly2ActivityArea(),
+  [kinds.TYPE_SWORD]: () => FeatureUtil.Call(Mgr.sword, 'SendReqEnterSwordZoneMessage'),
+  [kinds.TYPE_HUSONG]: () => FeatureUtil.Call(Mgr.convoy, 'SendReqConvoyTransferToGameMessage'),
+  [kinds.TYPE_GUILD]: () => {
+    Mgr.chat.curChatChannel = EnumChatChannelType.FACTION;
+    Mgr.chat.ShowHideChatPanel(true);
+  },
+  [kinds.TYPE_ZONE]: () => FeatureUtil.Call(Mgr.zoneteam, 'RequestZoneListData'),
+  [kinds.TYPE_WORLDBOSS]: () => BtnGroupUtil.unOpenAseert(ids.M_MINIMAP1, ids.MINIMAP1_WORLDBOSS) && ShowBosses(),
+  [kinds.TYPE_GUILDBOSS]: ShowGuildBoss,
+  [kinds.TYPE_MASTERBUCKET]: () => FeatureUtil.Call(Mgr.majorevents, 'Fly2ActivityArea'),
+  [kinds.TYPE_ZHUJIANTIANXIA]: () => Mgr.map.SendReqGoldMapTransMessage(castingMap),
+  [kinds.TYPE_ERENGU]: ShowBosses,
+  [kinds.TYPE_KINGGUID]: ShowGuildWar,
+  [kinds.TYPE_KINGNEUTRAL]: ShowGuildWar,
+};
+const inside: readonly number[] = [kinds.TYPE_KINGGUID, kinds.TYPE_KINGNEUTRAL];
+
+export function GoToEvent(type: number): void {
+  ways[type]?.();
+  if (!inside.includes(type)) Mgr.uiMgr.HidePanelByType('RazezPanelExt');
+}

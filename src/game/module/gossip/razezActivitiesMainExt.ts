@@ -1,0 +1,86 @@
+import { MUITableView, type TableCell } from '#engine/ui/base/tableView';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Q_timing } from '#game/data/bean/timedActivities';
+import { Mgr } from '#game/main/mgr';
+import { RazezActivitiesMain } from '#game/ui/gossip';
+import { ItemUtil } from '#game/utils/itemUtil';
+import { Gifts } from '#game/utils/parts';
+import { RazezActivitiesListExt } from './razezActivitiesListExt';
+import { type Schedule, SchedulesOf } from './schedule';
+
+/** In seconds: hours begin and end at whole fives. */
+const pace = 300;
+
+/** The timetable, and all about the event that is chosen. */
+export class RazezActivitiesMainExt extends RazezActivitiesMain {
+  data: readonly Schedule[] = [];
+  _curShowId = 0;
+  private _list!: MUITableView;
+  private _timer = 0;
+
+  override Init(): void {
+    super.Init();
+    this._list = new MUITableView(this.imgList.width, this.imgList.height, this);
+    this.imgList.addChild(this._list);
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    this.Reload();
+    this._Wait();
+  }
+
+  override OnHide(): void {
+    super.OnHide();
+    TimerUtil.ClearTimeUpdate(this._timer);
+  }
+
+  private _Wait(): void {
+    const now = Math.floor(Mgr.login.GetServerTime() / 1000);
+    this._timer = TimerUtil.SetTimeout(
+      this,
+      () => {
+        this.Reload();
+        this._Wait();
+      },
+      (pace - (now % pace)) * 1000,
+    );
+  }
+
+  Reload(): void {
+    this.data = SchedulesOf(Mgr.login.GetServerTime());
+    this._list.ReloadData();
+    this.SetCurActiveShow(this._curShowId || this.data[0]?.data.q_id);
+  }
+
+  SetCurActiveShow(id: number): void {
+    const row = Q_timing.Get(id);
+    if (!row) return;
+    const isNew = id !== this._curShowId;
+    this._curShowId = id;
+    if (isNew) this._list.ReloadData();
+    this.imgBg.SetImage(`other/richangrenwu/image/bgyou/${id}.png`);
+    this.labTitle.FormatHtmlText(row.q_name);
+    this.labCue2.FormatHtmlText((row.q_introduce ?? '').replaceAll('|', '<br>'));
+    const gifts = ItemUtil.ParseReward(row.q_item_show);
+    this.imgBg2.visible = gifts.length > 0;
+    Gifts(
+      this.gridItem,
+      gifts.map(({ itemModelId, itemNum }) => [itemModelId, Number(itemNum)]),
+      6,
+    );
+  }
+
+  numberOfCellsInTableView = () => this.data.length;
+  tableCellSizeForIndex = () => ({ width: this.imgList.width, height: 130 });
+
+  tableCellAtIndex(table: MUITableView, index: number): TableCell {
+    const cell = table.DequeueRow(RazezActivitiesListExt);
+    cell.row.SetActivityId(this.data[index], this._curShowId);
+    return cell;
+  }
+
+  tableCellTouched(_table: MUITableView, { index }: TableCell): void {
+    this.SetCurActiveShow(this.data[index].data.q_id);
+  }
+}
