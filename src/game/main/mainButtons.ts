@@ -144,6 +144,7 @@ export const activityButtons: readonly [first: readonly MainButton[], second: re
     {
       button: 'btnCike',
       manager: 'gossip',
+      mark: () => Mgr.gossip.allWarn,
       screen: 'RazezPanelExt',
       Ask: () => ShowRazezHall(EnumGrossipType.TYPE_DAY),
       func: [M_MINIMAP4, ids.MINIMAP4_RAZEZ],

@@ -4,7 +4,7 @@ import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneAc
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { FeatureUtil } from '#game/ways/featureUtil';
 import { functionIds as ids } from '#game/ways/functionIds';
-import { EnumGrossipType } from '#game/ways/functionPanels';
+import { EnumGrossipType } from '#game/ways/razezHall';
 
 const castingMap = 1003;
 

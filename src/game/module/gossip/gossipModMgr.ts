@@ -7,7 +7,7 @@ import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
 import { ParseUtil } from '#game/utils/parseUtil';
-import { EnumGrossipType, ShowRazezHall } from '#game/ways/functionPanels';
+import { EnumGrossipType } from '#game/ways/razezHall';
 import {
   type GossipTaskInfo,
   ReqGossipChangeMessage,
@@ -44,7 +44,8 @@ export class GossipModMgr {
   gossipRewardIds: readonly number[] = [];
   readonly gossipTaskInfoHash = new HashMap<GossipTaskInfo>();
   readonly dayWarn = new Mark(() => this.canUpRazez || this._HasReward());
-  readonly mark = new Mark(() => this.dayWarn.count || Mgr.offlineres.findWarn.count);
+  /** The dot on the day's button. */
+  readonly allWarn = new Mark(() => this.dayWarn.count || Mgr.offlineres.findWarn.count);
   private _reqTime = Number.NEGATIVE_INFINITY;
 
   Reset(): void {
@@ -62,11 +63,6 @@ export class GossipModMgr {
 
   private _HasReward(): boolean {
     return this.GetDailyReward().some(([need], i) => need <= this.dailyExp && !this.gossipRewardIds.includes(i));
-  }
-
-  Open(tab: number = EnumGrossipType.TYPE_DAY): void {
-    if (Mgr.uiMgr.IsPanelShowByName('RazezPanelExt')) Mgr.uiMgr.HidePanelByType('RazezPanelExt');
-    else ShowRazezHall(tab);
   }
 
   GetDailyReward = (): readonly DailyReward[] =>

@@ -10,7 +10,7 @@ import { EnumShopType } from '#game/utils/shopUtil';
 import { TextUtil } from '#game/utils/textUtil';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { functionIds as ids } from '#game/ways/functionIds';
-import { EnumGrossipType as types } from '#game/ways/functionPanels';
+import { EnumGrossipType as types } from '#game/ways/razezHall';
 import type { RazezMainExt } from './razezMainExt';
 import type { RazezZhaohueiMainExt } from './razezZhaohueiMainExt';
 

@@ -7,7 +7,7 @@ import { RazezZhaohueiFrame } from '#game/ui/gossip';
 import { GridUtil } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { TextUtil } from '#game/utils/textUtil';
-import { CostType } from './razezZhaohueiMainExt';
+import { CostType } from './costType';
 
 /** One kind of what was missed. */
 export class RazezZhaohueiFrameExt extends RazezZhaohueiFrame {

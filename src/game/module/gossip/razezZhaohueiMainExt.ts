@@ -3,9 +3,9 @@ import { Q_resources_recovery } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
 import { RazezZhaohueiMain } from '#game/ui/gossip';
 import { Rows, Stand } from '#game/utils/parts';
+import { CostType } from './costType';
 import { RazezZhaohueiFrameExt } from './razezZhaohueiFrameExt';
 
-export const CostType = { FREE: 0, GOLD: 1 } as const;
 const master = 1101;
 const gap = 7;
 
