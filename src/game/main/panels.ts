@@ -4,6 +4,12 @@ export {};
 declare module '#engine/ui/base/panelClassDic' {
   interface Panels {
     AccountSettingMainExt: import('../module/plugset/accountSettingMainExt').AccountSettingMainExt;
+    AchievementBtnExt: import('../module/achievement/achievementBtnExt').AchievementBtnExt;
+    AchievementFrameExt: import('../module/achievement/achievementFrameExt').AchievementFrameExt;
+    AchievementListExt: import('../module/achievement/achievementListExt').AchievementListExt;
+    AchievementMainExt: import('../module/achievement/achievementMainExt').AchievementMainExt;
+    AchievementPanelExt: import('../module/achievement/achievementPanelExt').AchievementPanelExt;
+    AchievementSelExt: import('../module/achievement/achievementSelExt').AchievementSelExt;
     ActiveMarkExt: import('../module/activemark/activeMarkExt').ActiveMarkExt;
     ActivitiesBackGroundExt: import('../module/dailyactivity/activitiesBackGroundExt').ActivitiesBackGroundExt;
     ActivitiesBtnExt: import('../module/dailyactivity/activitiesBtnExt').ActivitiesBtnExt;
@@ -106,6 +112,13 @@ declare module '#engine/ui/base/panelClassDic' {
     QianghuaMetrialGetRouteExt: import('../module/refining/qianghuaMetrialGetRouteExt').QianghuaMetrialGetRouteExt;
     QianhuaMainExt: import('../module/refining/qianhuaMainExt').QianhuaMainExt;
     QiannengdanTipsExt: import('../module/resline/qiannengdanTipsExt').QiannengdanTipsExt;
+    RazezActivitiesListExt: import('../module/gossip/razezActivitiesListExt').RazezActivitiesListExt;
+    RazezActivitiesMainExt: import('../module/gossip/razezActivitiesMainExt').RazezActivitiesMainExt;
+    RazezFrameExt: import('../module/gossip/razezFrameExt').RazezFrameExt;
+    RazezMainExt: import('../module/gossip/razezMainExt').RazezMainExt;
+    RazezPanelExt: import('../module/gossip/razezPanelExt').RazezPanelExt;
+    RazezZhaohueiFrameExt: import('../module/gossip/razezZhaohueiFrameExt').RazezZhaohueiFrameExt;
+    RazezZhaohueiMainExt: import('../module/gossip/razezZhaohueiMainExt').RazezZhaohueiMainExt;
     RechargeCueExt: import('../module/resline/rechargeCueExt').RechargeCueExt;
     RedPacketInfoExt: import('../module/redpacket/redPacketInfoExt').RedPacketInfoExt;
     RedPacketListInfo1Ext: import('../module/redpacket/redPacketListInfo1Ext').RedPacketListInfo1Ext;
