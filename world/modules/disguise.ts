@@ -117,10 +117,7 @@ export default module(({ world, answers }) => {
     info.disguiseInfoList = infosOf(role);
   });
 
-  world.entered.add((player) => {
-    informOfAll(player);
-    collect(player);
-  });
+  world.entered.add(collect);
   world.deeds.add((player, deed) => {
     if (deed === 'level' || deed === 'task') collect(player);
   });

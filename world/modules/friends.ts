@@ -114,10 +114,7 @@ export default module(({ world, answers }) => {
       .map(({ role }) => role);
   };
 
-  world.entered.add((player) => {
-    tellLists(player);
-    tellAsking(player);
-  });
+  world.entered.add(tellAsking);
 
   answers
     .to(ReqFriendListInfoMessage, tellLists)

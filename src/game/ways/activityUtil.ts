@@ -9,7 +9,7 @@ import { activityRules } from './activityRules';
 type Activity = Pick<ActivityVo, 'activityId'> & Partial<ActivityVo>;
 
 const claimable = 1;
-const [firstCharge, doubleRebate, doubleRecharge, dailyRebate] = [2, 19, 1000, 1004];
+const [firstCharge, festival, doubleRebate, doubleRecharge, dailyRebate] = [2, 5, 19, 1000, 1004];
 /** Other ways lead to them. */
 const hidden: readonly number[] = [18, doubleRebate];
 /** They have presents that come once: with the last one taken, nothing is left to look at. */
@@ -20,6 +20,9 @@ const guides = new Map<number, number | undefined>();
 const marks = new Map<number, Mark>();
 /** What the server runs has changed, or what of it can be taken. */
 const news = new Mark(() => 0);
+
+/** The festival pays for some beasts, whenever one of them is there. */
+const IsBountyUp = () => Mgr.monster.xuanShangBossList.Values().some(({ status }) => status === 0);
 
 /** Ways to what the server runs for a while. */
 export const ActivityUtil = {
@@ -68,7 +71,11 @@ export const ActivityUtil = {
   MarkOf(mainKey: number): Mark {
     let mark = marks.get(mainKey);
     if (!mark) {
-      mark = new Mark(() => ActivityUtil.GroupOf(mainKey).filter(({ status }) => status === claimable).length);
+      mark = new Mark(
+        () =>
+          ActivityUtil.GroupOf(mainKey).filter(({ status }) => status === claimable).length +
+          Number(mainKey === festival && IsBountyUp()),
+      );
       marks.set(mainKey, mark);
     }
     return mark;

@@ -6,6 +6,7 @@ import { CueKind } from '#game/main/cueLine';
 import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
+import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { events } from '#platform/events';
 import { CanActivate, PriceOf } from './activation';
 import {
@@ -28,6 +29,8 @@ const upgrades = { star: 0, breakThrough: 1 };
 
 export const StepOf = ({ disguiseUp, disguiseStar }: DisguiseInfo): Step => ({ rank: disguiseUp, star: disguiseStar });
 
+const faces = [BtnGroupUtil.M_SHORTCUT, BtnGroupUtil.SHORT_DISGUISE] as const;
+
 /** Whom the player can pass for, and whom he does. */
 export class DisguiseModMgr {
   disguiseList: DisguiseInfo[] | null = null;
@@ -44,6 +47,15 @@ export class DisguiseModMgr {
 
   constructor() {
     events.on(EnumEventType.GAME_GOODS_CHANGED, () => this.mark.Changed());
+    BtnGroupUtil.registerNewFuncOpenedCallback(this, ...faces);
+  }
+
+  Entered(): void {
+    this.OnNewFuncOpened(...faces);
+  }
+
+  OnNewFuncOpened(main?: number, _sub?: number): void {
+    if (main && BtnGroupUtil.IsFunctionOpen(...faces)) this.SendReqDisguiseDataInfoToGameMessage(0);
   }
 
   Reset(): void {

@@ -29,6 +29,9 @@ const refusals: Readonly<Record<number, string>> = {
   [RefineMrakEnum.UN_BAGNUM]: '没有可用的精炼石',
 };
 
+/** All that the hero himself wears. */
+const own = -1;
+
 interface StoneView {
   kind: number;
   cell: MUIGrid;
@@ -81,6 +84,7 @@ export class JinglianMainExt extends JinglianMain {
 
   override OnShow(): void {
     super.OnShow();
+    Mgr.equipRefine.SendReqEquipRefineInfoToGameMessage(own);
     this._ring.Move(true);
     this._anvil.Light();
     this.imgWai.runAction(forever(rotateBy(36, -360)));

@@ -1,8 +1,8 @@
-import { Tell } from '#game/base/scene/tell';
 import { Q_fashion } from '#game/data/bean/appearance';
 import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
+import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { events } from '#platform/events';
 import { PriceOf } from './fashions';
 import {
@@ -13,6 +13,8 @@ import {
   type ResFashionPanelMessage,
 } from './fasionMessages';
 import type { ShizhuangPanelExt } from './shizhuangPanelExt';
+
+const wardrobe = [BtnGroupUtil.M_SHORTCUT, BtnGroupUtil.SHORT_FASHION] as const;
 
 /** Outfits and weapons that one wears for their looks. */
 export class FasionModMgr {
@@ -27,6 +29,18 @@ export class FasionModMgr {
 
   constructor() {
     events.on(EnumEventType.GAME_GOODS_CHANGED, () => this.mark.Changed());
+    BtnGroupUtil.registerNewFuncOpenedCallback(this, ...wardrobe);
+  }
+
+  Entered(): void {
+    this.OnNewFuncOpened(...wardrobe);
+  }
+
+  /** What he has is known before he looks: a box that waits in the bag has its dot. */
+  OnNewFuncOpened(main?: number, _sub?: number): void {
+    if (!main || !BtnGroupUtil.IsFunctionOpen(...wardrobe)) return;
+    this.isInit = false;
+    this.SendReqFashionPanelMessage();
   }
 
   Reset(): void {
@@ -65,7 +79,6 @@ export class FasionModMgr {
     this.mark.Changed();
     if (!this.isInit) {
       this.isInit = true;
-      Tell(Mgr.player.shortPanel, 'UpDataFashionWarn');
       return;
     }
     Mgr.uiMgr.ShowPanelByType('ShizhuangPanelExt').Update();

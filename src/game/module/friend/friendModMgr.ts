@@ -50,6 +50,10 @@ export class FriendModMgr {
   readonly asked = new Mark(() => this.applyList.Size());
   readonly mark = new Mark(() => this.asked.count + Mgr.chat.newWords.count);
 
+  Entered(): void {
+    this.SendReqFriendListInfoMessage();
+  }
+
   Reset(): void {
     this.friendList = new HashMap();
     this.blackList = new HashMap();

@@ -7,6 +7,7 @@ import { Q_boss_world } from '#game/data/bean/battles';
 import { Q_monster } from '#game/data/bean/monsters';
 import { CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
+import { ActivityUtil } from '#game/ways/activityUtil';
 import {
   ReqQueryBossAloneMessage,
   ReqQueryBossListMessage,
@@ -86,6 +87,10 @@ export class BossLists {
     TimerUtil.TimeUpdate(this.OnFrame, this, 1);
   }
 
+  Entered(): void {
+    this.SendReqQueryBossListMessage();
+  }
+
   /** Another role follows others. */
   Reset(): void {
     this.isFirst = true;
@@ -110,7 +115,7 @@ export class BossLists {
       // Who isn't on this list may be on the next.
       this.careList!.splice(at, 1);
     }
-    Tell(Mgr.map, 'UpdateWLQDWarn');
+    ActivityUtil.Changed();
     for (const boss of this._Followed()) if (boss.status === 0) this.ShowReminder(boss);
     Tell(this.bossPanel, 'SetNum', killBossNum);
     this.killBossNum = killBossNum;
@@ -124,7 +129,7 @@ export class BossLists {
       if (valleys.includes(map)) this._Track('UpdateVipErenGuBossLabel', boss);
       else if (!swordMaps.includes(map)) this._Track('UpdateBossHead', boss);
     }
-    Tell(Mgr.map, 'UpdateWLQDWarn');
+    ActivityUtil.Changed();
   }
 
   private _Sort(boss: Boss): void {

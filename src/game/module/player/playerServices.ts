@@ -56,6 +56,7 @@ export class PlayerServices extends PlayerFight {
     () =>
       Mgr.title.titles.count +
       Mgr.title.rank.count +
+      Mgr.fasion.mark.count +
       Mgr.armor.mark.count +
       Mgr.resline.roleMark.count +
       Number(IsRoleMarked(divinePage)),

@@ -10,7 +10,7 @@ import { HuanhuaMain } from '#game/ui/smelt';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { ParseUtil } from '#game/utils/parseUtil';
 import { Warmth } from '#game/utils/warmth';
-import { IsItemComposableWithConfig } from './composeChecks';
+import { BatchOf } from './composeChecks';
 import { GetItemForgeCondition } from './composeRules';
 import type { ResStrengthenResultMessage } from './refiningMessages';
 import { ShowNeeds } from './wish';
@@ -81,8 +81,9 @@ export class HuanhuaMainExt extends HuanhuaMain {
   }
 
   private _Make(): void {
-    if (!this._recipe || !IsItemComposableWithConfig(this._recipe)) Mgr.tips.ShowNotice('材料不足');
-    else Mgr.refining.SendReqComposeGodEquipMessage(0, this._recipe.q_item_id, 1, []);
+    const { most, first } = BatchOf(this._recipe);
+    if (!this._recipe || !most) Mgr.tips.ShowNotice('材料不足');
+    else Mgr.refining.SendReqComposeGodEquipMessage(0, this._recipe.q_item_id, 1, first);
   }
 
   /** Back to the cloaks, where it can be put on. */

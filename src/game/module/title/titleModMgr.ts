@@ -46,6 +46,10 @@ export class TitleModMgr {
     events.on(EnumEventType.GAME_GOODS_CHANGED, () => this._Changed());
   }
 
+  Entered(): void {
+    this.SendReqHeadTitleInfoMessage();
+  }
+
   Reset(): void {
     this.titleList.Clear();
     this.cTouxian = null;
