@@ -36,15 +36,15 @@ export function dropsOf(monster: number, { job }: { job: number }): [model: numb
 }
 
 /** Each thing is drawn on its own. */
-const drawn = (monster: Monster, role: { job: number }): Amount[] =>
-  dropsOf(monster.row.q_id, role)
+export const drawn = (monster: number, role: { job: number }): Amount[] =>
+  dropsOf(monster, role)
     .filter(([, , chance]) => Math.random() * whole < chance)
     .map(([model, num]) => ({ model, num, isBound: Q_item.Get(model)?.q_bind === 1 }));
 
 function found(monster: Monster, winner: Role): Amount[] {
   const { kills } = hunter(winner);
   const first = firstFinds(kills).filter(([, , job]) => !job || (job - winner.job) % 2 === 0);
-  return [...first.map(([model, num = 1]) => ({ model, num })), ...drawn(monster, winner)];
+  return [...first.map(([model, num = 1]) => ({ model, num })), ...drawn(monster.row.q_id, winner)];
 }
 
 const lesson = (monster: Monster, level: number): number => {
@@ -86,6 +86,7 @@ export default module(({ world, answers }) => {
       exchange(player, { give: [find.amount] });
       player.send(new ResTakeUpSuccessMessage({ itemIds: [id] }));
       line.loot.clear(find);
+      world.found.tell(player, find.amount);
     });
   });
 });

@@ -6,7 +6,7 @@ import type { MyPlayerInfo, PlayerBriefInfo } from '../../src/game/module/player
 import type { Message } from '../../src/game/net/protocol.ts';
 import { mapList } from '../content/places.ts';
 import { openTables } from '../tables/build.ts';
-import { giveTo, goodsOf } from './goods.ts';
+import { type Amount, giveTo, goodsOf } from './goods.ts';
 import { guard } from './guard.ts';
 import { dayOf, shared } from './kept.ts';
 import { MapLine } from './mapLine.ts';
@@ -74,6 +74,8 @@ export class World {
   readonly deeds = new Signal<[player: Player, deed: Deed, what: number, count: number]>();
   /** A monster is dead, by whose hand; its `wounds` tell who else had a part in it. */
   readonly slain = new Signal<[monster: Monster, by: Player | null]>();
+  /** Somebody has taken up what lay on the ground. */
+  readonly found = new Signal<[player: Player, amount: Amount]>();
   /** A player has been beaten. */
   readonly fallen = new Signal<[player: Player, by: Player | Monster]>();
   /** Somebody has said something to everybody. */

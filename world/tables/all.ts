@@ -24,6 +24,8 @@ import * as shops from './shops.ts';
 import * as skills from './skills.ts';
 import { withSources } from './sources.ts';
 import * as tasks from './tasks.ts';
+import * as tower from './tower.ts';
+import * as training from './training.ts';
 import * as welfare from './welfare.ts';
 import * as zones from './zones.ts';
 
@@ -53,6 +55,8 @@ const all: readonly Rows[] = [
   shops,
   skills,
   tasks,
+  tower,
+  training,
   welfare,
   zones,
 ].flatMap((file) => Object.values(file).filter((member) => member instanceof Rows));

@@ -2,10 +2,11 @@ import type { Q_map } from '../../src/game/data/bean/maps.ts';
 import type { Q_monster, Q_monster_dropprob } from '../../src/game/data/bean/monsters.ts';
 import type { Q_scene_monter_zone, Q_zone } from '../../src/game/data/bean/zones.ts';
 import { type PlaceName, places } from '../content/places.ts';
+import { lifeOfMonster } from './balance.ts';
 import { json } from './cells.ts';
 import { arrival, type CellPoint, cell, map } from './ground.ts';
-import { drops, type Monster, monster } from './monsters.ts';
-import type { Row } from './rows.ts';
+import { drops, type Monster, monster, type Trophy } from './monsters.ts';
+import { type Row, tidy } from './rows.ts';
 
 export const zoneType = {
   story: 1,
@@ -73,13 +74,18 @@ const garrisons: Record<PlaceName, Garrison> = {
 };
 
 export interface Dungeon {
+  /** Of its map, too. */
   id: number;
+  /** By which it is known, where that isn't the number of its map. */
+  number?: number;
   type: keyof typeof zoneType;
   name: string;
   place: PlaceName;
   level: number;
   /** Who has to fall for the dungeon to be cleared. */
   boss?: string;
+  /** What he leaves beside what all leaders do. */
+  spoils?: readonly Trophy[];
   minutes?: number;
   more?: Row<typeof Q_zone>;
 }
@@ -109,19 +115,34 @@ export const wave = (zone: number, order: number, who: number, count: number, [x
   q_nextTime: 2,
 });
 
-const crowds = [5, 6, 7];
-const isAlone = (type: Dungeon['type']) => ['story', 'advance', 'vip', 'tower', 'innerDemon'].includes(type);
+const isAlone = (type: Dungeon['type']) => ['story', 'advance', 'vip', 'innerDemon'].includes(type);
+
+/** The second of the three bands is a chosen one: the list of who has to fall names it beside the leader. */
+const crowds = [5, 3, 7];
+const chosen = 2;
+const steadfast = 3;
 
 /** A dungeon has a map of its own, on one of the drawn grounds, three bands of minions and who leads them. */
-export function dungeon({ id, type, name, place, level, boss, minutes = 10, more }: Dungeon): Made {
+export function dungeon({
+  id,
+  number = id,
+  type,
+  name,
+  place,
+  level,
+  boss,
+  spoils,
+  minutes = 10,
+  more,
+}: Dungeon): Made {
   const [x, y] = arrival(place);
   const [[crowd, crowdBody], leaderBody] = garrisons[place];
-  const minion = id * 10 + 1;
+  const minions = crowds.map((_, i) => id * 10 + (i + 1 === chosen ? chosen : 1));
   const points = strongholds(place);
   const isFight = boss !== undefined;
   return {
     zone: {
-      q_id: id,
+      q_id: number,
       q_zone_type: zoneType[type],
       q_mapid: json([id]),
       q_name: name,
@@ -142,7 +163,14 @@ export function dungeon({ id, type, name, place, level, boss, minutes = 10, more
     }),
     monsters: isFight
       ? [
-          monster({ id: minion, name: crowd, body: crowdBody, level }),
+          monster({ id: minions[0], name: crowd, body: crowdBody, level }),
+          monster({
+            id: minions[chosen - 1],
+            name: `精锐${crowd}`,
+            body: crowdBody,
+            level,
+            more: { q_monster_type: chosen, q_maxhp: tidy(lifeOfMonster(level) * steadfast) },
+          }),
           monster({
             id: bossOf(id),
             name: boss,
@@ -153,14 +181,16 @@ export function dungeon({ id, type, name, place, level, boss, minutes = 10, more
           }),
         ]
       : [],
-    drops: isFight ? [drops({ id: bossOf(id), name: boss, level, kind: isAlone(type) ? 'rival' : 'boss' })] : [],
+    drops: isFight
+      ? [drops({ id: bossOf(id), name: boss, level, kind: isAlone(type) ? 'rival' : 'boss', trophies: spoils })]
+      : [],
     waves: isFight
       ? [
           // One's own heart has nobody else in it.
           ...(type === 'innerDemon'
             ? []
-            : crowds.map((count, i) => wave(id, i + 1, minion, count, points[i] ?? points.at(-1)!))),
-          wave(id, crowds.length + 1, bossOf(id), 1, points.at(-1)!),
+            : crowds.map((count, i) => wave(number, i + 1, minions[i], count, points[i] ?? points.at(-1)!))),
+          wave(number, crowds.length + 1, bossOf(id), 1, points.at(-1)!),
         ]
       : [],
   };

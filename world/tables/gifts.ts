@@ -34,7 +34,13 @@ const gifts: Partial<Record<ItemName, { all?: readonly Goods[]; oneOf?: readonly
       [item.offlineIncense, 2],
     ],
   },
-  towerChest: { oneOf: [[item.attackPill], [item.lifePill], [item.defencePill], [item.meltingAsh, 30]] },
+  towerChest: {
+    oneOf: [
+      [item.forgingStone, 5],
+      [item.skillBook, 2],
+      [item.meltingAsh, 30],
+    ],
+  },
   divineArms: { all: [...weapon(8), [equipment(8, 8)]] },
 };
 

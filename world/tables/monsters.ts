@@ -304,7 +304,7 @@ const divineFeeds = (level: number): number[][] => {
 };
 
 /** What only one kind has, and how often in ten thousand times. */
-type Trophy = readonly [model: number, chance: number];
+export type Trophy = readonly [model: number, chance: number];
 const trophies: { readonly [K in FieldName]?: Trophy | readonly Trophy[] } = {
   bandit: [clothOf('落英缤纷'), 50],
   chief: [clothOf('浪迹天涯'), 2500],
@@ -364,14 +364,16 @@ const loot = (level: number, luck: number, own: readonly Trophy[]): string => {
 /** How many ordinary ones its loot is worth. */
 const lucks = { ordinary: 1, rival: 6, elite: 12, boss: 30, tame: 0, guildBoss: 30 } as const;
 
+type Leaving = Pick<Roaming, 'id' | 'name' | 'level' | 'kind' | 'luck'> & { trophies?: readonly Trophy[] };
+
 export const drops = (
-  { id, name, level, kind = 'ordinary', luck = lucks[kind] }: Pick<Roaming, 'id' | 'name' | 'level' | 'kind' | 'luck'>,
+  { id, name, level, kind = 'ordinary', luck = lucks[kind], trophies = trophiesOf(id) }: Leaving,
   ...shown: Goods[]
 ): Row<typeof Q_monster_dropprob> => ({
   q_monsterid: id,
   q_name: name,
   q_drop_show: goods(...shown),
-  q_goods: loot(level, luck, trophiesOf(id)),
+  q_goods: loot(level, luck, trophies),
 });
 
 export const fieldDrops = rows(

@@ -79,6 +79,7 @@ test('servers ask the same classes, and have tables of their own', () => {
 
 test('whoever and whatever stands on a map stands on ground that can be walked', () => {
   const ground = new Map(rowsOf(Q_map).map((map) => [map.q_map_id, map.q_mapresid!]));
+  const mapOf = new Map(all('q_zone').map((r) => [r.q_id, JSON.parse(r.q_mapid)[0]]));
   const spots: [string, number, number, number][] = [
     ...all('q_npc').map((r) => [`npc ${r.q_name}`, r.q_map, r.q_x, r.q_y]),
     ...all('q_map').flatMap((r) => [
@@ -91,7 +92,7 @@ test('whoever and whatever stands on a map stands on ground that can be walked',
     ]),
     ...all('q_scene_monster_area').map((r) => [`monster ${r.q_id}`, r.q_mapid, r.q_center_x, r.q_center_y]),
     ...all('q_boss_world').map((r) => [`boss ${r.q_boss_id}`, r.q_appear_map, r.q_appear_x, r.q_appear_y]),
-    ...all('q_scene_monter_zone').map((r) => [`wave ${r.q_id}`, r.q_zone, r.q_center_x, r.q_center_y]),
+    ...all('q_scene_monter_zone').map((r) => [`wave ${r.q_id}`, mapOf.get(r.q_zone), r.q_center_x, r.q_center_y]),
     ...all('q_target').map((r) => [`prey of level ${r.q_level}`, r.q_mapid, ...JSON.parse(r.q_target)[0]]),
     ...all('q_mission_base').map((r) => [`task ${r.q_mission_id}`, ...r.q_pathing.split(',').map(Number)]),
     ...all('q_npc')

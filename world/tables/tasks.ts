@@ -192,7 +192,7 @@ export const bubbles = rows(Q_mission_bubble, [
 /** Side tasks that lead to each kind of dungeon; the tracker names them by their numbers. */
 const visits = [
   { id: 60_001, name: '初试身手', zone: 13_001, called: '马场驯风', level: 18 },
-  { id: 61_001, name: '竹海余波', zone: 11_001, called: '竹影刀光', level: 16 },
+  { id: 61_001, name: '竹海余波', zone: 1001, called: '竹影刀光', level: 16 },
   { id: 62_001, name: '闭门苦练', zone: 14_001, called: '练功房', level: 26 },
   { id: 63_001, name: '登楼', zone: 17_001, called: '听风楼第一层', level: 28 },
 ];

@@ -47,9 +47,15 @@ const ofLands: Partial<Record<FieldName, Voice>> = {
   chamberlain: ['圣上歇了。咱家，不歇。', '放肆！惊了圣驾！', '咱家……替他磕了一辈子头……'],
 };
 
-/** Floors of the tower are kept by people of few words. */
+/** Floors of the tower are kept by people of few words; not so each tenth. */
 const ofTower: Voice = ['上楼，先过我。', '有几分意思。', '请上楼。'];
-const floors = Array.from({ length: 20 }, (_, i) => [bossOf(17_001 + i), ofTower] as const);
+const ofMasters: Readonly<Record<number, Voice>> = {
+  10: ['一扇一千风。你听哪一缕？', '风从背后来——当心背后！', '风停了，你还站着。上去吧。'],
+  20: ['雪里九条尾巴，只有一条是真的。', '别追我，你追的是雪。', '真的这条……送你了。'],
+  30: ['月下的人，都有两个。', '你打的，是他的影子。', '影子先倒了……原来我才是影子。'],
+  40: ['天下第一，坐得屁股疼。来，替我坐坐。', '好！好！好！多少年没出汗了！', '椅子归你了。硬，垫个垫子。'],
+};
+const floors = Array.from({ length: 40 }, (_, i) => [bossOf(17_001 + i), ofMasters[i + 1] ?? ofTower] as const);
 
 /** Leaders speak; by the numbers of their kinds. */
 export const voices: ReadonlyMap<number, Voice> = new Map([

@@ -36,9 +36,8 @@ export class RidepanelGetRouteExt extends RidepanelGetRoute {
   }
 
   private _OpenHall(page: number): void {
-    const hall = FeatureUtil.Show('BattlePanelExt');
-    FeatureUtil.Call(hall, 'ChangeView', page);
-    if (hall) this._Leave();
+    Mgr.uiMgr.ShowPanelByType('BattlePanelExt').ChangeView(page);
+    this._Leave();
   }
 
   private _Leave(): void {

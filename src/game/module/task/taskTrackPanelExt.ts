@@ -27,7 +27,11 @@ const Word = (name: string, isOn: boolean) => `other/zhujiemian/word/${name}${is
 export type Hosted = MUIPanel & {
   __allowToggleTaskTrack?: boolean;
   UpdateView?(): void;
-  InitView?(): void;
+  /** Begins anew, with what it can't know by itself. */
+  InitView?(list?: readonly object[]): void;
+  /** Seconds that are left. */
+  SetTime?(seconds: number): void;
+  allExp?: number;
 };
 type HostedClass = new (...parents: Node[]) => Hosted;
 
@@ -125,12 +129,18 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
   UpdateTrackShow(isAgain = false): void {
     if (isAgain && this._allowToggleTaskTrack) this._showTaskTrack = !this._showTaskTrack;
     this.taskListview.visible = this._showTaskTrack;
-    this.imgOtherBg.visible = !this._showTaskTrack;
+    this._ShowOther();
     this._textTask = this._showTaskTrack ? 'renwu' : this._textTaskTrack;
     this._ShowWords();
   }
 
+  /** Each page has a pane of its own in this place. */
+  private _ShowOther(): void {
+    this.imgOtherBg.visible = !this._showTaskTrack && this._panelType === this._panel_type_task;
+  }
+
   UpdateTeamTrack(): void {
+    this._ShowOther();
     this.imgHeadBg.visible = this.isTeam;
     this.labTeamDes.visible = this.isTeam && !Mgr.team.teamInfo;
   }

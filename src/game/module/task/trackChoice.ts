@@ -59,7 +59,7 @@ const events: readonly [isOn: () => unknown, choice: TrackChoice][] = [
   [() => Mgr.guardcpital.CheckActivityIsOpen(), { task: ['huodong', 'GuardCapitalTaskTrackPanelExt', true] }],
   [() => Tell(Mgr.majorevents, 'CheckBucketIsOpen'), { task: ['huodong', 'BoxTaskPanelExt', true], begins: 'task' }],
   [
-    () => Mgr.guild.CheckGuildActivityIsOpen() && Tell(Mgr.zone, 'IsInGuildMap'),
+    () => Mgr.guild.CheckGuildActivityIsOpen() && Mgr.zone.IsInGuildMap(),
     {
       task: ['huodong', 'GuildDatiTaskPaneExt', true],
       team: ['paiming', 'GuildDatiAwardPanelExt'],

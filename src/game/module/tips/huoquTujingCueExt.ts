@@ -27,14 +27,12 @@ interface Way {
   func?: readonly [main: number, sub: number];
   /** What leads there without being asked whether it is open. */
   place?: readonly [main: number, sub: number];
-  /** False, or no screen, when there is nothing to go to just now: everything stays as it is. */
+  /** False when there is nothing to go to just now: everything stays as it is. */
   Go(): unknown;
 }
 
-function Hall(type: number): boolean {
-  if (!FeatureUtil.Show('BattlePanelExt')) return false;
-  Tell((Mgr.zone as { battleZoneBackGroundPanel?: object }).battleZoneBackGroundPanel, 'ChangeView', type);
-  return true;
+function Hall(type: number): void {
+  Mgr.uiMgr.ShowPanelByType('BattlePanelExt').ChangeView(type);
 }
 
 function CastSwords(): boolean {
@@ -166,8 +164,7 @@ export class HuoquTujingCueExt extends HuoquTujingCue {
 
   private _Go({ func, Go }: Way): void {
     const isOpen = !func || ids.unOpenAseert(...func);
-    const gone = isOpen ? Go() : true;
-    if (gone === false || gone === null) return;
+    if (isOpen && Go() === false) return;
     Mgr.uiMgr.HidePanel(this);
     for (const name of around) if (Mgr.uiMgr.IsPanelShowByName(name)) Mgr.uiMgr.HidePanelByType(name);
   }

@@ -9,6 +9,9 @@ import {
 
 const won = 1;
 const breath = 500;
+const none = -1;
+/** So many floors lie in one hall; its stairs are in this cell, and one is there after so many milliseconds. */
+const [floorsOfHall, stairs, climb] = [4, { x: 54, y: 41 }, 3000];
 /** The story goes up to the fourth floor, and on from there. */
 const [storyTask, storyFloor] = [10_089, 4];
 
@@ -18,10 +21,15 @@ export class ZonejianghuModMgr {
   jianghuMaxWave = 0;
   /** Floors cleared today. */
   nowWave = 0;
+  /** On the way to the next guard. */
+  private _zoneTimerNum = none;
 
-  RecvResJianghuInfoToClientMessage({ historyMaxStep, nowFinishStep }: ResJianghuInfoToClientMessage): void {
+  RecvResJianghuInfoToClientMessage(message: ResJianghuInfoToClientMessage): void {
+    const { sweepNums, historyMaxStep, nowFinishStep } = message;
     this.jianghuMaxWave = historyMaxStep;
     this.nowWave = nowFinishStep;
+    const { battleZoneBackGroundPanel: hall } = Mgr.zone;
+    if (hall && Mgr.uiMgr.IsPanelShow(hall)) hall.wendingPanel?.UpdateData(sweepNums, historyMaxStep, nowFinishStep);
   }
 
   RecvResJianghuResultToClientMessage({ stepId, result }: ResJianghuResultToClientMessage): void {
@@ -41,7 +49,18 @@ export class ZonejianghuModMgr {
       return;
     }
     this.nowWave++;
-    this.SendReqEnterJianghuNextToGameMessage();
+    if (this.nowWave % floorsOfHall === 0) {
+      this.SendReqEnterJianghuNextToGameMessage();
+      return;
+    }
+    Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(stairs);
+    this._zoneTimerNum = TimerUtil.SetTimeout(this, this.SendReqEnterJianghuNextToGameMessage, climb);
+  }
+
+  /** Who has left the tower doesn't climb on. */
+  OnMapChanged(): void {
+    TimerUtil.ClearTimeout(this._zoneTimerNum);
+    this._zoneTimerNum = none;
   }
 
   SendReqEnterJianghuNextToGameMessage(): void {

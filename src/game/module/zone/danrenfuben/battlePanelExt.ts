@@ -1,0 +1,67 @@
+import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
+import { TabPages } from '#engine/ui/base/tabPages';
+import { Mgr } from '#game/main/mgr';
+import { BattlePanel } from '#game/ui/zone/danrenfuben';
+import { EnumZoneType } from '../enumZoneType';
+import type { JingyanfubenMainExt } from './jingyanfubenMainExt';
+import type { JinjieFubenMainExt } from './jinjieFubenMainExt';
+import type { JuqingFubenMainExt } from './juqingFubenMainExt';
+import type { VipFubenMainExt } from './vipFubenMainExt';
+import type { WendingJianghuMainExt } from './wendingJianghuMainExt';
+
+const { TYPE_JJ, TYPE_JY, TYPE_JQ, TYPE_WD, TYPE_VIP } = EnumZoneType;
+
+/** Where one goes alone: five kinds of dungeons, a page each. */
+export class BattlePanelExt extends BattlePanel {
+  override modelPanelType: number = MUIPanelModelType.BLUR;
+  private _pages!: TabPages;
+
+  override Init(): void {
+    super.Init();
+    Mgr.zone.battleZoneBackGroundPanel = this;
+    this._pages = new TabPages(this.imgBg3, [
+      [TYPE_JJ, this.btnJinjie, 'JinjieFubenMainExt'],
+      [TYPE_JY, this.btnExp, 'JingyanfubenMainExt'],
+      [TYPE_JQ, this.btnJuqing, 'JuqingFubenMainExt'],
+      [TYPE_WD, this.btnWending, 'WendingJianghuMainExt'],
+      [TYPE_VIP, this.btnVip, 'VipFubenMainExt'],
+    ]);
+  }
+
+  get curView(): number {
+    return this._pages.current ?? 0;
+  }
+
+  // Pages that have been looked at
+
+  get jinjiePanel(): JinjieFubenMainExt | undefined {
+    return this._pages.Get(TYPE_JJ);
+  }
+
+  get jingyanfubenPanel(): JingyanfubenMainExt | undefined {
+    return this._pages.Get(TYPE_JY);
+  }
+
+  get storyPanel(): JuqingFubenMainExt | undefined {
+    return this._pages.Get(TYPE_JQ);
+  }
+
+  get wendingPanel(): WendingJianghuMainExt | undefined {
+    return this._pages.Get(TYPE_WD);
+  }
+
+  get vipFubenPanel(): VipFubenMainExt | undefined {
+    return this._pages.Get(TYPE_VIP);
+  }
+
+  /** With `refresh` the page asks the server anew, though it is there already; a story's page turns to a dungeon of its own. */
+  ChangeView(kind: number, refresh = false, zoneId?: number): void {
+    if (![TYPE_JJ, TYPE_JY, TYPE_JQ, TYPE_WD, TYPE_VIP].includes(kind as never)) return;
+    if (kind !== this.curView) this._pages.Show(kind);
+    else if (refresh) {
+      this._pages.Hidden();
+      this._pages.Shown();
+    } else return;
+    if (zoneId && kind === TYPE_JQ) this.storyPanel?.TurnTo(zoneId);
+  }
+}

@@ -1,0 +1,89 @@
+import type { MUIImage } from '#engine/ui/base/image';
+import { ScrollDirection, ScrollView } from '#engine/ui/base/scrollView';
+import { Q_global } from '#game/data/bean/global';
+import { Q_monster_dropprob } from '#game/data/bean/monsters';
+import { Q_timing } from '#game/data/bean/timedActivities';
+import { Mgr } from '#game/main/mgr';
+import type { ResBossDamageInfosToClientMessage } from '#game/module/monster/monsterMessages';
+import { BossAwardPanel } from '#game/ui/zone/danrenfuben';
+import { ItemUtil } from '#game/utils/itemUtil';
+import type { Node } from '#platform/node';
+import { TaskRewardsGridCon } from '../taskRewardsGridCon';
+import { castingMaps, valleyMaps } from './trackPlaces';
+
+const castingEvent = 11;
+const valleySpoils = [10_001, 10_002];
+const rankingReward = 1162;
+const gap = 4;
+const [thousand, whole] = [1000, 100];
+
+/** Where many fight one: what he leaves, and who has done most. */
+export class BossAwardPanelExt extends BossAwardPanel {
+  private readonly _rewards = new TaskRewardsGridCon();
+  private _listView1!: ScrollView;
+
+  /** The tracker gives its panes what they stand in. */
+  constructor(_place?: Node) {
+    super();
+  }
+
+  override Init(): void {
+    super.Init();
+    this.gridAward.visible = false;
+    this._listView1 = this._List(this.imgBg1);
+    this._listView1.addChild(this._rewards);
+    for (const label of this._ranks) label.visible = false;
+  }
+
+  private _List(place: MUIImage): ScrollView {
+    const list = new ScrollView(place.width, place.height);
+    list.SetDirection(ScrollDirection.Horizontal);
+    place.addChild(list);
+    return list;
+  }
+
+  private get _ranks() {
+    return [this.labOne, this.labTwo, this.labThree];
+  }
+
+  UpdateView(): void {}
+
+  InitView(): void {
+    this.labCue.SetString('伤害前三装备概率5倍');
+    if (!Mgr.monster.IsInMonsterMap()) return;
+    const map = Mgr.sceneMap.nMapId;
+    if (castingMaps.includes(map)) this._Show('铸剑天下', '参与奖励', Q_timing.Get(castingEvent)?.q_item_show);
+    else if (valleyMaps.includes(map)) {
+      const row = Q_global.Get(valleySpoils[valleyMaps.indexOf(map)]);
+      this._Show('[BOSS挑战]恶人谷', '掉落奖励', row?.q_string_value);
+      this.labCue.SetString('危险区域 建议组队挑战');
+    } else {
+      if (!Mgr.monster.curWorldBossInfo) Mgr.monster.GetWorldBossIdByMapId(map);
+      const boss = Mgr.monster.curWorldBossInfo?.monsterModelId ?? 0;
+      const drops = Q_monster_dropprob.Get(boss)?.q_drop_show;
+      this._Show('世界首领', '掉落与伤害排行奖励', drops, Q_global.Get(rankingReward)?.q_string_value);
+    }
+  }
+
+  private _Show(title: string, caption: string, ...texts: (string | null | undefined)[]): void {
+    this.labFB1.SetString(title);
+    this.labAwardCue.SetString(caption);
+    const items = texts.flatMap((text) => ItemUtil.ParseReward(text));
+    this._rewards.ShowRow(items, this.gridAward, gap, false);
+    this._rewards.setPosition(0, 0);
+    const step = this.gridAward.uiWidth + gap;
+    this._listView1.SetInnerSize(Math.max(this._listView1.width, items.length * step), this._listView1.height);
+  }
+
+  /** The total counts in thousands. */
+  RefreshRanking({ BossDamageInfos: rows, totalDamage }: ResBossDamageInfosToClientMessage): void {
+    const total = Number(totalDamage);
+    this._ranks.forEach((label, i) => {
+      label.visible = i < rows.length;
+      if (!label.visible) return;
+      const { playerName, damage } = rows[i];
+      const share = total ? Math.min(whole, Math.ceil((Number(damage) / thousand / total) * whole)) : 0;
+      label.FormatHtmlText(`${playerName}    (${share}%)`);
+    });
+  }
+}

@@ -1,0 +1,86 @@
+import type { MUIGrid } from '#engine/ui/base/grid';
+import { Q_exp_zone } from '#game/data/bean/battles';
+import { Q_story, Q_temple } from '#game/data/bean/zones';
+import { Mgr } from '#game/main/mgr';
+import { FBAwardPanel } from '#game/ui/zone/danrenfuben';
+import { ItemUtil } from '#game/utils/itemUtil';
+import { TextUtil } from '#game/utils/textUtil';
+import type { Node } from '#platform/node';
+import { EnumZoneType } from '../enumZoneType';
+import { TaskRewardsGridCon } from '../taskRewardsGridCon';
+
+const { TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_WD, TYPE_VIP } = EnumZoneType;
+const chestEach = 5;
+const gap = 5;
+const cyan = '00eefd';
+const titles: Readonly<Record<number, string>> = {
+  [TYPE_JQ]: '剧情副本',
+  [TYPE_JJ]: '进阶副本',
+  [TYPE_JY]: '经验副本',
+  [TYPE_WD]: '问鼎江湖',
+  [TYPE_VIP]: 'VIP副本',
+};
+
+/** Beside the targets: what there is to win, and on the long road the next chest. */
+export class FBAwardPanelExt extends FBAwardPanel {
+  readonly zoneType = Mgr.sceneMap.ZoneType;
+  /** Of the next chest. */
+  nowWave = 0;
+  private readonly _rewards = new TaskRewardsGridCon();
+  private readonly _first = new TaskRewardsGridCon();
+
+  /** The tracker gives its panes what they stand in. */
+  constructor(_place?: Node) {
+    super();
+  }
+
+  override Init(): void {
+    super.Init();
+    for (const one of [this.btnGet, this.labAwardCue1, this.gridAward, this.gridAward1]) one.visible = false;
+    this.addChild(this._rewards);
+    this.addChild(this._first);
+    this.btnGet.OnClick(() => {
+      if (Mgr.sceneMap.ZoneType === TYPE_JY) Mgr.zone.SendReqExpFirstRewardToGameMessage(this.nowWave);
+    });
+    // A refreshed tracker makes a new pane in the middle of a run.
+    if (Mgr.zone._curZoneId) this.InitView();
+  }
+
+  InitView(): void {
+    if (!Mgr.zone.IsInZoneMap()) return;
+    const { zoneType } = this;
+    const { _curZoneId: zone, jingyanDeployNum: step } = Mgr.zone;
+    const story = Q_story.Get(zone);
+    const floor = zoneType === TYPE_WD ? Q_temple.Get(step) : undefined;
+    const isKnown = zoneType !== TYPE_WD || Mgr.zonejianghu.jianghuMaxWave >= step;
+    this.labFB1.SetString(titles[zoneType] ?? '');
+    this.labAwardCue.SetString(isKnown ? '通关奖励' : '首通奖励');
+    const texts: Readonly<Record<number, string | null | undefined>> = {
+      [TYPE_JQ]: story?.q_first_reward,
+      [TYPE_JJ]: story?.q_reward,
+      [TYPE_VIP]: story?.q_reward,
+      [TYPE_JY]: Q_exp_zone.Get(step)?.q_reward,
+      [TYPE_WD]: isKnown ? floor?.q_reward_daily : floor?.q_reward_first,
+    };
+    this._Show(this._rewards, texts[zoneType], this.gridAward);
+    this.UpdateView();
+  }
+
+  private _Show(row: TaskRewardsGridCon, text: string | null | undefined, template: MUIGrid): void {
+    row.ShowRow(ItemUtil.ParseReward(text), template, gap, false);
+  }
+
+  /** Beyond the last wave there are no chests any more. */
+  UpdateView(): void {
+    if (!Mgr.zone.IsInZoneMap() || this.zoneType !== TYPE_JY) return;
+    const { jingyanFristRewardWave: claimed, jingyanMaxWave: best, jingyanDeployNum: wave } = Mgr.zone;
+    this.nowWave = (claimed.at(-1) ?? 0) + chestEach;
+    const chest = Q_exp_zone.Get(this.nowWave)?.q_reward_first;
+    const canGet = !!chest && (best >= this.nowWave || wave > this.nowWave);
+    this.btnGet.visible = canGet;
+    Mgr.task._taskTrackPanel?.UpdateAwardWarn(canGet);
+    this.labAwardCue1.visible = !!chest;
+    this.labAwardCue1.SetHtmlText(`首通第${TextUtil.AddColor(this.nowWave, cyan)}波奖励`);
+    this._Show(this._first, chest, this.gridAward1);
+  }
+}

@@ -1,0 +1,280 @@
+import type { MUIButton } from '#engine/ui/base/button';
+import type { MUILabel } from '#engine/ui/base/label';
+import { ScrollView } from '#engine/ui/base/scrollView';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { UIUtil } from '#engine/utils/uiUtil';
+import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
+import { Q_boss_world } from '#game/data/bean/battles';
+import { Q_monster } from '#game/data/bean/monsters';
+import { Mgr } from '#game/main/mgr';
+import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
+import type { WGBossInfo } from '#game/module/monster/monsterMessages';
+import { FBTaskPanel } from '#game/ui/zone/danrenfuben';
+import { TextUtil } from '#game/utils/textUtil';
+import type { Node } from '#platform/node';
+import type { Point } from '#platform/point';
+import { EnumZoneType } from '../enumZoneType';
+import { bountyMaps, castingMaps, LessonOf, type Target, TrackPlaceHere, valleyMaps } from './trackPlaces';
+
+const { AddColor } = TextUtil;
+const [yellow, green, gray, pale, red] = ['feff02', '24ff13', '908478', 'ececec', 'df2505'];
+const rowHeight = 33;
+const [headsAcross, headGap] = [3, 8];
+const soon = 2;
+const Now = () => Mgr.login.GetServerTime() / 1000;
+
+/** What a list of underground bosses says of each. */
+interface Underground {
+  modeldId: number;
+  num: number;
+  x: number;
+  y: number;
+  alive: number;
+}
+
+type Row = Target & { label: MUILabel; mark: Node; count: number; returns: number };
+
+const TargetOf = (one: Target | Underground): Target =>
+  'modeldId' in one
+    ? { q_monster: one.modeldId, q_num: one.num, q_center_x: one.x, q_center_y: one.y, alive: one.alive }
+    : one;
+
+const PlaceOf = (boss: number): Point => {
+  const row = Q_boss_world.Get(boss);
+  return { x: row?.q_appear_x ?? 0, y: row?.q_appear_y ?? 0 };
+};
+
+/** In place of the tasks: who has to fall, how far one is, and how long there is. A tap goes there and fights. */
+export class FBTaskPanelExt extends FBTaskPanel {
+  /** What the training grounds have taught so far. */
+  allExp = 0;
+  private readonly _zoneType = Mgr.sceneMap.ZoneType;
+  private readonly _rows: Row[] = [];
+  private readonly _lines: MUILabel[] = [];
+  private readonly _heads = new Map<number, MUIButton>();
+  private readonly _onArrival = AutoPathParam.CreateAutoFight();
+  private _list!: ScrollView;
+  private _ends = 0;
+  private _goal: Point | null = null;
+  private _timer = 0;
+
+  /** The tracker gives its panes what they stand in. */
+  constructor(_place?: Node, _host?: Node) {
+    super();
+  }
+
+  override Init(): void {
+    super.Init();
+    for (const one of [this.labKill1, this.imgTaskCue1, this.btnHead, this.labTxt]) one.visible = false;
+    this.labTime.SetString('');
+    this._list = new ScrollView(this.imgBg2.width, this.imgBg2.height);
+    this.imgBg2.addChild(this._list);
+    this.SetTouchEnabled(true);
+    this.OnClick(() => this._Go(this._goal));
+  }
+
+  override onEnter(): void {
+    super.onEnter();
+    this._timer = TimerUtil.TimeUpdate(this._Redraw, this, 1);
+    this._Redraw();
+  }
+
+  override onExit(): void {
+    TimerUtil.ClearTimeUpdate(this._timer);
+    super.onExit();
+  }
+
+  UpdateView(): void {}
+
+  private _Go(place: Point | null): void {
+    if (place) Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(place, this._onArrival);
+  }
+
+  // What there is to do
+
+  InitView(list: readonly (Target | Underground)[] = []): void {
+    for (const { label } of this._rows.splice(0)) label.destroy();
+    for (const head of this._heads.values()) head.destroy();
+    this._heads.clear();
+    this.btnHead.visible = this.labTxt.visible = false;
+    this._ShowTime(true, '剩余时间：');
+    if (this._zoneType === EnumZoneType.TYPE_JY) this.allExp += LessonOf(Mgr.zone.jingyanDeployNum);
+    const place = TrackPlaceHere(this._zoneType, this.allExp);
+    if (!place) return;
+    this.labFB.SetString(place.kind);
+    this.labName.SetString(place.name);
+    this.labKill.SetHtmlText(AddColor(place.header, yellow));
+    for (const target of place.targets ?? list.map(TargetOf)) this._AddRow(target);
+    if (place.event) this._EndWith(place.event);
+    if (!this._zoneType) this._InitBoss();
+    this._ShowLines(place.lines ?? []);
+    const [first] = this._rows;
+    if (first) this._goal = { x: first.q_center_x, y: first.q_center_y };
+    this._Arrange();
+    this._Redraw();
+  }
+
+  private _ShowTime(isShown: boolean, caption = ''): void {
+    for (const one of [this.labTimeCue, this.labTime, this.imgTime]) one.visible = isShown;
+    this.labTimeCue.SetString(caption);
+  }
+
+  private _AddRow(target: Target): void {
+    const label = this.labKill1.clone();
+    const mark = this.imgTaskCue1.clone();
+    label.visible = true;
+    mark.visible = false;
+    label.addChild(mark);
+    this._list.addChild(label);
+    const { q_center_x: x, q_center_y: y, alive = 0 } = target;
+    label.SetTouchEnabled(true);
+    label.OnClick(() => this._Go({ x, y }));
+    const row: Row = { ...target, label, mark, count: 0, returns: Now() - alive };
+    this._rows.push(row);
+    this._Write(row);
+  }
+
+  /** Where bosses come back, a row says whether this one is there. */
+  private _Write(row: Row): void {
+    const { q_monster, q_num, count, alive, returns, label, mark } = row;
+    const Name = (done: number, colour: string) =>
+      AddColor(`<u>${Q_monster.Get(q_monster)?.q_name ?? ''}</u>(${done}/${q_num})`, colour);
+    const kill = AddColor('击杀: ', pale);
+    if (alive === undefined) {
+      const isDone = count >= q_num;
+      label.SetHtmlText(kill + Name(Math.min(count, q_num), isDone ? gray : green));
+      mark.visible = isDone;
+      mark.setPosition(label._textWidth + 6, 0);
+    } else if (castingMaps.includes(Mgr.sceneMap.nMapId)) {
+      if (alive === soon) label.SetHtmlText(AddColor('即将刷新: ', pale) + Name(1, red));
+      else label.SetHtmlText(alive ? kill + Name(1, green) : Name(0, gray));
+    } else if (alive > 0) label.SetHtmlText(kill + Name(1, green));
+    else label.SetHtmlText(kill + Name(0, gray) + AddColor(`(${Math.max(0, Math.ceil(returns - Now()))})`, gray));
+  }
+
+  private _ShowLines(lines: readonly (readonly [string, string, string])[]): void {
+    lines.forEach(([words, value, colour], i) => {
+      if (!this._lines[i]) {
+        this._lines[i] = this.labKill1.clone();
+        this._lines[i].visible = true;
+        this._list.addChild(this._lines[i]);
+      }
+      this._lines[i].SetHtmlText(AddColor(words, pale) + AddColor(value, colour));
+    });
+  }
+
+  /** From the top down; the line beneath follows, unless there is more than fits. */
+  private _Arrange(): void {
+    const parts = [...this._rows.map(({ label }) => label), ...this._lines];
+    const { width, height } = this.imgBg2;
+    const length = parts.length * rowHeight;
+    this._list.SetInnerSize(width, Math.max(height, length));
+    parts.forEach((part, i) => {
+      part.setPosition(this.labKill1.x, this._list.content.height - (i + 1) * rowHeight + 6);
+    });
+    this.imgLine1.y = this.imgLine1.initY + Math.max(0, height - Math.max(length, this.btnHead.visible ? height : 0));
+  }
+
+  // One foe for many
+
+  private _InitBoss(): void {
+    const map = Mgr.sceneMap.nMapId;
+    if (castingMaps.includes(map)) return;
+    if (valleyMaps.includes(map)) {
+      this._ShowTime(false);
+      this.labTxt.visible = true;
+      const { vip4ErenguBossList, vip10ErenguBossList } = Mgr.monster;
+      (map === valleyMaps[0] ? vip4ErenguBossList : vip10ErenguBossList).forEach((boss, i) => this._AddHead(boss, i));
+      return;
+    }
+    const boss = Mgr.monster.curWorldBossInfo;
+    const row = boss && Q_boss_world.Get(boss.monsterModelId);
+    if (!row) {
+      // The next refresh knows him.
+      Mgr.monster.GetWorldBossIdByMapId(map);
+      return;
+    }
+    const { x, y } = PlaceOf(row.q_boss_id);
+    this._AddRow({ q_monster: row.q_boss_id, q_num: 1, q_center_x: x, q_center_y: y });
+    if (bountyMaps.includes(map)) {
+      if (boss.status > 0) this.SetTime(boss.status);
+      else this._ends = 0;
+      this._ShowTime(true, boss.status > 0 ? '剩余刷新时间：' : '');
+      if (boss.status <= 0) this.labTime.SetString('已刷新');
+    } else if (!Mgr.majorevents.GetActivityInfoByType(EnumZoneActiveType.TYPE_WORLDBOSS))
+      this.labTime.SetString(TextUtil.SecondToHMS2(0));
+    Mgr.monster.SendReqQueryBossAloneMessage(row.q_boss_id, row.q_appear_map, Mgr.sceneMap.line);
+    this.btnHead.visible = true;
+    this._SetFace(this.btnHead, `other/head/monster/${row.q_name_art}.png`);
+    this.imgDie.visible = this.imgGo.visible = false;
+    this.btnHead.OnClick(() => this._Go({ x, y }));
+  }
+
+  private _SetFace(button: MUIButton, url: string): void {
+    button.SetImages([url, url, url], null);
+  }
+
+  private _AddHead(boss: WGBossInfo, place: number): void {
+    const head = UIUtil.CloneUI(this.btnHead)!;
+    const { uiWidth: width, uiHeight: height } = head;
+    const [column, line] = [place % headsAcross, Math.floor(place / headsAcross)];
+    this._list.SetInnerSize(this._list.width, Math.max(this._list.height, (line + 1) * (height + headGap)));
+    this._list.addChild(head);
+    head.setPosition(
+      this.labKill1.x + column * (width + headGap),
+      this._list.content.height - (line + 1) * (height + headGap),
+    );
+    this._SetFace(head, `other/shijieboss/image/head/${Q_monster.Get(boss.monsterModelId)?.q_head_resid}.png`);
+    head.OnClick(() => this._Go(PlaceOf(boss.monsterModelId)));
+    this._heads.set(boss.monsterModelId, head);
+    this.UpdateVipErenGuBossLabel(boss);
+  }
+
+  UpdateVipErenGuBossLabel({ monsterModelId, status }: WGBossInfo): void {
+    const [die, go] = this._heads.get(monsterModelId)?.children.filter(({ z }) => z >= 0) ?? [];
+    if (die) die.visible = status !== 0;
+    if (go) go.visible = status === 0;
+  }
+
+  UpdateBossHead({ monsterModelId, status }: WGBossInfo): void {
+    if (monsterModelId !== Mgr.monster.curWorldBossInfo?.monsterModelId) return;
+    this.imgGo.visible = status === 0;
+    this.imgDie.visible = status !== 0;
+    if (status !== 0 && this._rows[0]) this._Count(this._rows[0]);
+  }
+
+  // What happens
+
+  UpdateLabel(monsterModelId: number): void {
+    const row = this._rows.find(({ q_monster }) => q_monster === monsterModelId);
+    if (row) this._Count(row);
+  }
+
+  private _Count(row: Row): void {
+    row.count++;
+    this._Write(row);
+    const at = this._rows.indexOf(row);
+    if (row.count < row.q_num) this._goal = { x: row.q_center_x, y: row.q_center_y };
+    else if (this._rows.length > 3 && this._rows.length - at >= 3) this._list.ScrollTo(0, at * rowHeight);
+  }
+
+  SetTime(seconds: number): void {
+    this._ends = Now() + seconds;
+    this._Redraw();
+  }
+
+  private _EndWith(event: number): void {
+    const info = Mgr.majorevents.GetActivityInfoByType(event);
+    if (info) this._ends = info.startTime + info.endTime;
+  }
+
+  private _Redraw(): void {
+    if (!this._ends || !this.jsonobj) return;
+    this.labTime.SetString(TextUtil.SecondToHMS2(Math.max(0, Math.ceil(this._ends - Now()))));
+    if (castingMaps.includes(Mgr.sceneMap.nMapId)) {
+      const left = Mgr.monster.refreshTime - Now();
+      const words = left > 0 ? `距离首领刷新还有: ${TextUtil.SecondToHMS2(Math.ceil(left))}` : '首领已刷新';
+      this.labKill.SetHtmlText(AddColor(words, yellow));
+    } else for (const row of this._rows) if (row.alive !== undefined && row.alive <= 0) this._Write(row);
+  }
+}

@@ -1,0 +1,84 @@
+import type { MUIPanel } from '#engine/ui/base/panel';
+import { ScrollDirection, ScrollView } from '#engine/ui/base/scrollView';
+import { Q_zone } from '#game/data/bean/zones';
+import { JinjieFubenMain } from '#game/ui/zone/danrenfuben';
+import { Made } from '#game/utils/parts';
+import type { ZoneBasicInfo } from '../zoneMessages';
+
+const gap = 5;
+const turnTime = 0.5;
+/** Cells in view at once. */
+const inView = 4;
+/** It belongs to a task alone. */
+const hidden = 10_013;
+
+export type ZoneCell = MUIPanel & {
+  InitData(zoneId: number, place: number): void;
+  UpdateState(): void;
+  UpdateData(info: ZoneBasicInfo): void;
+  ShowRaward(): void;
+  HideRaward(): void;
+};
+
+/** The dungeons that a page lists, from the lowest level on. */
+export const ZonesOf = (kind: number): Q_zone[] =>
+  Q_zone.GetList()
+    .filter(({ q_id, q_zone_type }) => q_zone_type === kind && q_id !== hidden)
+    .sort((a, b) => a.q_level - b.q_level);
+
+/** Dungeons of one kind hang side by side; an arrow leads to those beyond either edge. */
+export abstract class FubenStrip<Cell extends ZoneCell> extends JinjieFubenMain {
+  readonly _zoneItemHash = new Map<number, Cell>();
+  protected _scrollView!: ScrollView;
+  /** The leftmost in view. */
+  private _startIndex = 0;
+
+  protected InitStrip(kind: number, Cell: new () => Cell): void {
+    ZonesOf(kind).forEach(({ q_id }, i) => {
+      const cell = Made(Cell);
+      cell.InitData(q_id, i + 1);
+      cell.setPosition(i * (cell.width + gap), 0);
+      this._zoneItemHash.set(q_id, cell);
+    });
+    const cells = [...this._zoneItemHash.values()];
+    const step = (cells[0]?.width ?? 0) + gap;
+    this._scrollView = new ScrollView(step * inView, this.imgBg2.height);
+    this._scrollView.SetDirection(ScrollDirection.Horizontal);
+    this._scrollView.SetInertiaScrollEnabled(false);
+    this._scrollView.SetInnerSize(step * cells.length, this.imgBg2.height);
+    for (const cell of cells) this._scrollView.addChild(cell);
+    this.imgBg2.addChild(this._scrollView);
+    this._scrollView.OnScroll(() => {
+      this._startIndex = this._scrollView.GetScrolled().x / step;
+      this.UpdataBtnState();
+    });
+    const Turn = (by: number) => {
+      const next = Math.max(0, Math.min(cells.length - inView, Math.round(this._startIndex) + by));
+      this._scrollView.ScrollTo(next * step, 0, turnTime);
+    };
+    this.btnLeft.OnClick(() => Turn(-1));
+    this.btnRight.OnClick(() => Turn(1));
+    this.UpdataBtnState();
+  }
+
+  private UpdataBtnState(): void {
+    this.btnLeft.visible = this._startIndex > 0.01;
+    this.btnRight.visible = this._startIndex < this._zoneItemHash.size - inView - 0.01;
+  }
+
+  protected ShowCells(): void {
+    for (const cell of this._zoneItemHash.values()) {
+      cell.UpdateState();
+      cell.ShowRaward();
+    }
+  }
+
+  override OnHide(): void {
+    super.OnHide();
+    for (const cell of this._zoneItemHash.values()) cell.HideRaward();
+  }
+
+  UpdateData(zoneInfos: readonly ZoneBasicInfo[]): void {
+    for (const info of zoneInfos) this._zoneItemHash.get(info.zoneModelid)?.UpdateData(info);
+  }
+}

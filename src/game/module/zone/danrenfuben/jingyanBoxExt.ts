@@ -1,0 +1,41 @@
+import { Filter } from '#engine/filter/filter';
+import type { Q_exp_zone } from '#game/data/bean/battles';
+import { Mgr } from '#game/main/mgr';
+import { JingyanBox } from '#game/ui/zone/danrenfuben';
+import { ItemUtil } from '#game/utils/itemUtil';
+import { Turn } from '#game/utils/parts';
+
+/** A chest at the road, for whoever comes so far for the first time. */
+export class JingyanBoxExt extends JingyanBox {
+  _canGet = false;
+  private _zonedata!: Q_exp_zone;
+
+  InitData(wave: Q_exp_zone): void {
+    this._zonedata = wave;
+    this.labCue2.FormatHtmlText(wave.q_id);
+    this.UpdateState();
+  }
+
+  UpdateState(): void {
+    const { q_id } = this._zonedata;
+    const isClaimed = Mgr.zone.jingyanFristRewardWave.includes(q_id);
+    this._canGet = !isClaimed && q_id <= Mgr.zone.jingyanMaxWave;
+    this.imgGet.visible = isClaimed;
+    this.imgLight.visible = this._canGet;
+    if (this._canGet) Turn(this.imgLight);
+    this.imgBox.SetImage(`other/danrenfuben/image/baoxiang_${isClaimed ? 'kai' : 'guan'}.png`);
+    if (isClaimed || this._canGet) Filter.UnGray(this.imgBox);
+    else Filter.GrayScale(this.imgBox);
+  }
+
+  /** Who can't open it yet may look at what is in it. */
+  Claim(): void {
+    const { q_id, q_reward_first } = this._zonedata;
+    if (this._canGet) Mgr.zone.SendReqExpFirstRewardToGameMessage(q_id);
+    else {
+      const goods = ItemUtil.ParseReward(q_reward_first).map((item) => `${item.GetModel()?.q_name}×${item.itemNum}`);
+      const state = this.imgGet.visible ? '已领取' : `首次通关第${q_id}波可得`;
+      Mgr.tips.ShowNotice(`${state}：${goods.join('、')}`);
+    }
+  }
+}

@@ -1,0 +1,162 @@
+import { ScrollDirection, ScrollView } from '#engine/ui/base/scrollView';
+import { MUITableView, type TableCell } from '#engine/ui/base/tableView';
+import { Q_exp_zone } from '#game/data/bean/battles';
+import { Mgr } from '#game/main/mgr';
+import { JingyanfubenMain } from '#game/ui/zone/danrenfuben';
+import { Made } from '#game/utils/parts';
+import { Warmth } from '#game/utils/warmth';
+import { EnumZoneType } from '../enumZoneType';
+import { JingyanBoxExt } from './jingyanBoxExt';
+import { JingyanFrameExt } from './jingyanFrameExt';
+
+const boxesInView = 6;
+const turnTime = 0.5;
+const sweepEffect = 996;
+
+/** One long road of waves: the stages on a scroll, and under it the chests that wait at every fifth. */
+export class JingyanfubenMainExt extends JingyanfubenMain {
+  readonly _zoneItemHash = new Map<number, JingyanFrameExt>();
+  /** Waves with a chest. */
+  private readonly _rawardArr = Q_exp_zone.GetList().filter(({ q_reward_first }) => q_reward_first);
+  private readonly _maxLayer = Q_exp_zone.GetList().length;
+  private _stages!: ScrollView;
+  private _boxes!: MUITableView;
+  private _canSD = false;
+
+  override Init(): void {
+    super.Init();
+    this.labCue8.SetHtmlText('副本每日凌晨<font color="#7dff8a">00:00</font>重置');
+    this._InitStages();
+    this._InitBoxes();
+    this.btnAgain.OnClick(() => this._Challenge());
+    this.btnSaodang.OnClick(() => {
+      if (this._canSD) Mgr.zone.SendReqBattleZoneSweepToGameMessage(EnumZoneType.TYPE_JY);
+      else Mgr.tips.ShowNotice('当前已达到历史最高层数！');
+    });
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    Mgr.zone.SendReqZoneBasicObtainToGameMessage(EnumZoneType.TYPE_JY);
+    Warmth.Light(this.btnAgain);
+  }
+
+  override OnHide(): void {
+    super.OnHide();
+    Warmth.Quench(this.btnAgain);
+  }
+
+  // The scroll
+
+  private _InitStages(): void {
+    const { imgBg, img1 } = this;
+    const { width: roller } = img1;
+    this._stages = new ScrollView(imgBg.width, imgBg.height);
+    this._stages.SetDirection(ScrollDirection.Horizontal);
+    imgBg.addChild(this._stages);
+    let x = roller;
+    const zones = [...new Set(Q_exp_zone.GetList().map(({ q_zone }) => q_zone))];
+    zones.forEach((zone, i) => {
+      const stage = Made(JingyanFrameExt);
+      stage.InitData(zone, i + 1, i === zones.length - 1);
+      stage.setPosition(x, 0);
+      x += stage.width;
+      this._stages.addChild(stage);
+      this._zoneItemHash.set(zone, stage);
+    });
+    const tail = img1.clone();
+    for (const [end, at] of [
+      [img1, 0],
+      [tail, x],
+    ] as const) {
+      end.removeFromParent(false);
+      end.setPosition(at, img1.y);
+      this._stages.addChild(end);
+    }
+    this._stages.SetInnerSize(x + roller, imgBg.height);
+    const ShowArrows = () => {
+      const scrolled = this._stages.GetScrolled().x;
+      this.btnLeft.visible = scrolled > 1;
+      this.btnRight.visible = scrolled < x + roller - imgBg.width - 1;
+    };
+    const [first] = this._zoneItemHash.values();
+    const Turn = (by: number) => {
+      const at = Math.round(this._stages.GetScrolled().x / first.width) + by;
+      this._stages.ScrollTo(at * first.width, 0, turnTime);
+    };
+    this._stages.OnScroll(ShowArrows);
+    this.btnLeft.OnClick(() => Turn(-1));
+    this.btnRight.OnClick(() => Turn(1));
+    ShowArrows();
+  }
+
+  // The chests
+
+  private _InitBoxes(): void {
+    const { imgBg4 } = this;
+    this._boxes = new MUITableView(imgBg4.width, imgBg4.height, this, ScrollDirection.Horizontal);
+    imgBg4.addChild(this._boxes);
+    this._boxes.OnScroll(() => this._ShowProgress());
+    const Turn = (by: number) => {
+      const at = Math.round(this._firstBox) + by * boxesInView;
+      this._boxes.ScrollTo(at * this._boxWidth, 0, turnTime);
+    };
+    this.btnLeft1.OnClick(() => Turn(-1));
+    this.btnRight1.OnClick(() => Turn(1));
+    this._boxes.ReloadData();
+  }
+
+  private get _boxWidth(): number {
+    return this.imgBg4.width / boxesInView;
+  }
+
+  /** The leftmost in view; between two while they move. */
+  private get _firstBox(): number {
+    return this._boxes.GetScrolled().x / this._boxWidth;
+  }
+
+  numberOfCellsInTableView = () => this._rawardArr.length;
+  tableCellSizeForIndex = () => ({ width: this._boxWidth, height: this.imgBg4.height });
+
+  tableCellAtIndex(table: MUITableView, index: number): TableCell<JingyanBoxExt> {
+    const cell = table.DequeueRow(JingyanBoxExt);
+    cell.row.InitData(this._rawardArr[index]);
+    return cell;
+  }
+
+  tableCellTouched(_table: MUITableView, { row }: TableCell<JingyanBoxExt>): void {
+    row.Claim();
+  }
+
+  /** Up to the middle of the last chest that has been reached. */
+  private _ShowProgress(): void {
+    const first = this._firstBox;
+    const reached = this._rawardArr.filter(({ q_id }) => q_id <= Mgr.zone.jingyanMaxWave).length;
+    const percent = reached ? ((reached - 0.5 - first) / boxesInView) * 100 : 0;
+    this.progJindutiao.setPercent(Math.max(0, Math.min(100, percent)));
+    this.btnLeft1.visible = first > 0.01;
+    this.btnRight1.visible = first < this._rawardArr.length - boxesInView - 0.01;
+  }
+
+  // What the server says
+
+  UpdateData(nowWave: number, maxWave: number, fristRewardWave: readonly number[]): void {
+    this._canSD = nowWave < maxWave;
+    Mgr.zone.AddbuttonEffect(this.btnSaodang, sweepEffect, this._canSD);
+    if (nowWave > this._maxLayer) this.btnAgain.SetTitleText('已通关最高层');
+    else this.btnAgain.SetTitleText(`挑战第${nowWave}波`);
+    const stages = [...this._zoneItemHash.values()];
+    for (const stage of stages) stage.UpdataState();
+    const at = stages.findIndex((stage) => stage.NeedShow());
+    if (at >= 0) this._stages.ScrollTo(at * stages[at].width, 0, turnTime);
+    this._boxes.RefreshCells();
+    this._boxes.ScrollToIndex(this._rawardArr.findIndex(({ q_id }) => q_id === (fristRewardWave.at(-1) ?? 0)));
+    this._ShowProgress();
+  }
+
+  private _Challenge(): void {
+    const wave = Q_exp_zone.Get(Mgr.zone.jingyanNowWave);
+    if (wave) Mgr.zone.SendReqZoneEnterToGameMessage(wave.q_zone);
+    else Mgr.tips.ShowNotice('已通关最高层数，请明天再来');
+  }
+}

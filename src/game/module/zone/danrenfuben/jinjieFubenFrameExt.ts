@@ -1,0 +1,99 @@
+import type { MUIButton } from '#engine/ui/base/button';
+import { Q_story, Q_zone } from '#game/data/bean/zones';
+import { Mgr } from '#game/main/mgr';
+import { JinjieFubenFrame } from '#game/ui/zone/danrenfuben';
+import { ItemUtil } from '#game/utils/itemUtil';
+import { FeatureUtil } from '#game/ways/featureUtil';
+import { EnumZoneType } from '../enumZoneType';
+import { TaskRewardsGridCon } from '../taskRewardsGridCon';
+import type { ZoneBasicInfo } from '../zoneMessages';
+import { PriceOfRun } from '../zoneRules';
+
+const gap = 4;
+
+/** A list of [item, count, bound], as screens show what may drop. */
+export const ReadDrops = (text: string | null) =>
+  (JSON.parse(text || '[]') as [number, number, number][]).map(([model, num, bound]) =>
+    ItemUtil.ItemIdToItem(model, num, bound),
+  );
+
+/** One advancement dungeon, and what can be done there today. */
+export class JinjieFubenFrameExt extends JinjieFubenFrame {
+  _zoneId = 0;
+  _crossnum = 0;
+  _paynum = 0;
+  _needGold = 0;
+  private _zoneData!: Q_zone;
+  private _jinjieZoneData!: Q_story;
+  private readonly _rawardCon = new TaskRewardsGridCon();
+  private readonly _dropCon = new TaskRewardsGridCon();
+
+  InitData(zoneid: number, num: number): void {
+    this._zoneId = zoneid;
+    this._zoneData = Q_zone.Get(zoneid)!;
+    this._jinjieZoneData = Q_story.Get(zoneid)!;
+    this.imgBg.SetImage(`other/danrenfuben/image/jinjiebg/jinjie${num}.png`);
+    this.labName.SetString(this._zoneData.q_name ?? '');
+    this.labLv.SetString(`${this._zoneData.q_level}级`);
+    for (const template of [this.gridItem, this.gridItem1, this.gridItem2]) template.visible = false;
+    this.addChild(this._rawardCon);
+    this.addChild(this._dropCon);
+    this.btnTiaozhan.OnClick(() => Mgr.zone.SendReqZoneEnterToGameMessage(zoneid));
+    this.btnSaodang.OnClick(() => Mgr.zone.SendReqBattleZoneSweepToGameMessage(EnumZoneType.TYPE_JJ, zoneid));
+    this.btnChongzhi.OnClick(() => this._Buy());
+    this._ShowPrice();
+    this.UpdateState();
+  }
+
+  UpdateData({ crossnum, paynum }: ZoneBasicInfo): void {
+    this._crossnum = crossnum;
+    this._paynum = paynum;
+    this._ShowPrice();
+    this.UpdateState();
+  }
+
+  private _ShowPrice(): void {
+    const { q_num_buy } = this._jinjieZoneData;
+    this._needGold = PriceOfRun(this._jinjieZoneData, this._paynum);
+    this.labNumber1.SetString(this._needGold);
+    this.labNumber.FormatHtmlText(q_num_buy - this._paynum);
+  }
+
+  private _Buy(): void {
+    const { gold } = Mgr.player.mainPlayer.attributeData;
+    if (gold < this._needGold) FeatureUtil.Show('GoldCueExt') ?? Mgr.tips.alert.NoEnoughGold(this._needGold - gold);
+    else Mgr.zone.SendReqPayBattleToGameMessage(this._zoneId);
+  }
+
+  /** The day's own runs are fought; one that has been bought needs no proof any more. */
+  UpdateState(): void {
+    const { q_challenge_num, q_num_buy } = this._jinjieZoneData;
+    const isOpen = Mgr.player.mainPlayer.attributeData.level >= this._zoneData.q_level;
+    const isFree = isOpen && this._crossnum < q_challenge_num;
+    const isForSale = isOpen && !isFree && this._paynum < q_num_buy;
+    for (const one of [this.labCue, this.labLv]) one.visible = !isOpen;
+    this.btnTiaozhan.visible = isFree && !this._paynum;
+    this.btnSaodang.visible = isFree && this._paynum > 0;
+    for (const one of [this.btnChongzhi, this.labXiaohao, this.labNumber, this.labNumber1, this.imgGold])
+      one.visible = isForSale;
+    this.labOver.visible = isOpen && !isFree && !isForSale;
+  }
+
+  /** What brings something now and costs nothing. */
+  get free(): MUIButton | undefined {
+    return [this.btnTiaozhan, this.btnSaodang].find(({ visible }) => visible);
+  }
+
+  ShowRaward(): void {
+    const { q_reward, q_item_show } = this._jinjieZoneData;
+    this.img1.visible = this.labJiangli.visible = !!q_reward;
+    this._rawardCon.ShowRow(ItemUtil.ParseReward(q_reward), this.gridItem, gap);
+    this.img2.visible = this.labJiangli1.visible = !!q_item_show;
+    this._dropCon.ShowRow(ReadDrops(q_item_show), this.gridItem2, gap);
+  }
+
+  HideRaward(): void {
+    this._rawardCon.Clear();
+    this._dropCon.Clear();
+  }
+}

@@ -1,0 +1,35 @@
+import { Mgr } from '#game/main/mgr';
+import { Warmth } from '#game/utils/warmth';
+import { EnumZoneType } from '../enumZoneType';
+import type { ZoneBasicInfo } from '../zoneMessages';
+import { FubenStrip } from './fubenStrip';
+import { JinjieFubenFrameExt } from './jinjieFubenFrameExt';
+
+/** Where one wins what makes things grow. */
+export class JinjieFubenMainExt extends FubenStrip<JinjieFubenFrameExt> {
+  override Init(): void {
+    super.Init();
+    this.imgBg1.visible = false;
+    this.InitStrip(EnumZoneType.TYPE_JJ, JinjieFubenFrameExt);
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    this.ShowCells();
+    this._Beckon();
+    Mgr.zone.SendReqZoneBasicObtainToGameMessage(EnumZoneType.TYPE_JJ);
+  }
+
+  override UpdateData(zoneInfos: readonly ZoneBasicInfo[]): void {
+    super.UpdateData(zoneInfos);
+    this._Beckon();
+  }
+
+  /** One button is red: the first that costs nothing. */
+  private _Beckon(): void {
+    const cells = [...this._zoneItemHash.values()];
+    const next = cells.find(({ free }) => free)?.free;
+    for (const { btnTiaozhan, btnSaodang } of cells)
+      for (const button of [btnTiaozhan, btnSaodang]) Warmth.Choose(button, button === next);
+  }
+}

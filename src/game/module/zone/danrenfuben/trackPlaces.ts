@@ -1,0 +1,104 @@
+import { Q_exp_zone } from '#game/data/bean/battles';
+import { Q_map } from '#game/data/bean/maps';
+import { Q_temple, Q_zone } from '#game/data/bean/zones';
+import { Mgr } from '#game/main/mgr';
+import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
+import { ItemUtil } from '#game/utils/itemUtil';
+import { EnumZoneType } from '../enumZoneType';
+
+/** Who has to fall, how many of them, and where they are. */
+export interface Target {
+  q_monster: number;
+  q_num: number;
+  q_order?: number;
+  q_center_x: number;
+  q_center_y: number;
+  /** Of a boss that comes back: above 0 he lives, below it so many seconds are missing. */
+  alive?: number;
+}
+
+/** What the tracker says of a place; what it leaves out is empty there. */
+export interface TrackPlace {
+  kind: string;
+  name: string;
+  header: string;
+  /** Without them the caller brings them. */
+  targets?: readonly Target[];
+  lines?: readonly (readonly [pale: string, words: string, colour: string])[];
+  /** The event whose end is the end of the time. */
+  event?: number;
+}
+
+const { TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_VIP, TYPE_WD, TYPE_KFDR, TYPE_LFDR, TYPE_XINGMO, TYPE_ERENGU } = EnumZoneType;
+const [yellow, cyan] = ['feff02', '00eefd'];
+const linkedDungeon = 9001;
+export const castingMaps: readonly number[] = [1002, 1003];
+export const valleyMaps: readonly number[] = [50_001, 50_002];
+export const bountyMaps: readonly number[] = [12_001, 12_002, 12_003];
+
+const MapName = () => Q_map.Get(Mgr.sceneMap.nMapId)?.q_map_name ?? '';
+const Wave = () => ['当前: ', `第${Mgr.zone.jingyanDeployNum}波`, yellow] as const;
+
+/** What one wave of the training grounds teaches. */
+export const LessonOf = (wave: number): number => ItemUtil.ParseReward(Q_exp_zone.Get(wave)?.q_reward)[0]?.itemNum ?? 0;
+
+/** A dungeon whose list is known from the beginning. */
+const Known = (kind: string) => (): TrackPlace => ({
+  kind,
+  name: Q_zone.Get(Mgr.zone._curZoneId)?.q_name ?? '',
+  header: '通关目标',
+  targets: Mgr.zone.GetConditionList(Mgr.zone._curZoneId),
+});
+
+const dungeons: Readonly<Record<number, (allExp: number) => TrackPlace>> = {
+  [TYPE_JQ]: Known('剧情副本:'),
+  [TYPE_JJ]: Known('进阶副本:'),
+  [TYPE_VIP]: Known('VIP副本:'),
+  [TYPE_XINGMO]: Known('心魔副本:'),
+  [TYPE_JY]: (allExp) => ({
+    kind: '经验副本:',
+    name: `[${MapName().replace('经验副本·', '')}]`,
+    header: '挑战目标',
+    lines: [Wave(), ['累计经验: ', String(allExp), cyan]],
+  }),
+  [TYPE_WD]: () => ({
+    kind: '问鼎江湖:',
+    name: Q_temple.Get(Mgr.zone.jingyanDeployNum)?.q_name ?? '',
+    header: '挑战目标',
+    lines: [Wave()],
+  }),
+  [TYPE_KFDR]: () => ({
+    kind: '多人副本:',
+    name: MapName(),
+    header: '通关目标',
+    targets: Mgr.zone.GetConditionList((Mgr.crossteam as { curzoneModelId?: number }).curzoneModelId ?? 0),
+  }),
+  [TYPE_LFDR]: () => ({
+    kind: '英雄崛起:',
+    name: '',
+    header: '通关目标',
+    targets: Mgr.zone.GetConditionList(linkedDungeon),
+  }),
+  [TYPE_ERENGU]: () => ({
+    kind: '[定时活动]',
+    name: '恶人谷',
+    header: '首领已刷新',
+    event: EnumZoneActiveType.TYPE_ERENGU,
+  }),
+};
+
+/** Where one foe is hunted by many; who he is the pane finds out. */
+function BossPlace(): TrackPlace | undefined {
+  const map = Mgr.sceneMap.nMapId;
+  if (!Mgr.monster.IsInMonsterMap()) return undefined;
+  if (castingMaps.includes(map)) {
+    const event = EnumZoneActiveType.TYPE_ZHUJIANTIANXIA;
+    return { kind: '[定时活动]', name: '铸剑天下', header: '首领已刷新', event };
+  }
+  if (valleyMaps.includes(map)) return { kind: '[BOSS挑战]', name: '恶人谷', header: '挑战目标' };
+  if (bountyMaps.includes(map)) return { kind: '庆典悬赏:', name: MapName(), header: '挑战目标' };
+  return { kind: '世界首领:', name: MapName(), header: '挑战目标', event: EnumZoneActiveType.TYPE_WORLDBOSS };
+}
+
+export const TrackPlaceHere = (zoneType: number, allExp: number): TrackPlace | undefined =>
+  zoneType ? dungeons[zoneType]?.(allExp) : BossPlace();

@@ -1,0 +1,57 @@
+import { Q_story, Q_zone } from '#game/data/bean/zones';
+import { Mgr } from '#game/main/mgr';
+import { VipFubenFrame } from '#game/ui/zone/danrenfuben';
+import { ItemUtil } from '#game/utils/itemUtil';
+import { TaskRewardsGridCon } from '../taskRewardsGridCon';
+import type { ZoneBasicInfo } from '../zoneMessages';
+import { ReadDrops } from './jinjieFubenFrameExt';
+
+const gap = 4;
+
+/** One treasury, and from which honour on it opens. */
+export class VipFubenFrameExt extends VipFubenFrame {
+  _zoneId = 0;
+  _crossnum = 0;
+  private _vipZoneData!: Q_story;
+  private readonly _rawardCon = new TaskRewardsGridCon();
+  private readonly _dropCon = new TaskRewardsGridCon();
+
+  InitData(zoneId: number, position: number): void {
+    this._zoneId = zoneId;
+    this._vipZoneData = Q_story.Get(zoneId)!;
+    this.imgBg.SetImage(`other/danrenfuben/image/vipbg/vip${position}.png`);
+    this.imgNum.SetImage(`other/shizhuang/word/${this._vipZoneData.q_introduce}.png`);
+    this.labName.SetString(Q_zone.Get(zoneId)?.q_name ?? '');
+    for (const template of [this.gridItem, this.gridItem1, this.gridItem2]) template.visible = false;
+    this.addChild(this._rawardCon);
+    this.addChild(this._dropCon);
+    this.btnChongzhi.OnClick(() => Mgr.zone.SendReqZoneEnterToGameMessage(zoneId));
+    this.UpdateState();
+  }
+
+  UpdateData({ crossnum }: ZoneBasicInfo): void {
+    this._crossnum = crossnum;
+    this.UpdateState();
+  }
+
+  UpdateState(): void {
+    const isHonoured = Mgr.player.mainPlayer.VIP >= Number(this._vipZoneData.q_introduce);
+    const isLeft = this._crossnum < this._vipZoneData.q_challenge_num;
+    this.labCue.visible = !isHonoured;
+    this.btnChongzhi.visible = isHonoured && isLeft;
+    this.labOver.visible = isHonoured && !isLeft;
+  }
+
+  ShowRaward(): void {
+    const { q_reward, q_item_show } = this._vipZoneData;
+    this.img1.visible = this.labJiangli.visible = !!q_reward;
+    this._rawardCon.ShowRow(ItemUtil.ParseReward(q_reward).slice(0, 1), this.gridItem, gap);
+    this.img2.visible = this.labJiangli1.visible = !!q_item_show;
+    this._dropCon.ShowRow(ReadDrops(q_item_show), this.gridItem2, gap);
+  }
+
+  HideRaward(): void {
+    this._rawardCon.Clear();
+    this._dropCon.Clear();
+  }
+}

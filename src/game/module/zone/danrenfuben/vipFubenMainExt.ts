@@ -1,0 +1,45 @@
+import { Mgr } from '#game/main/mgr';
+import { Warmth } from '#game/utils/warmth';
+import { FeatureUtil } from '#game/ways/featureUtil';
+import { EnumZoneType } from '../enumZoneType';
+import type { ZoneBasicInfo } from '../zoneMessages';
+import { FubenStrip } from './fubenStrip';
+import { VipFubenFrameExt } from './vipFubenFrameExt';
+
+const highestOffer = 9;
+
+/** Treasuries for the honoured, one visit a day. */
+export class VipFubenMainExt extends FubenStrip<VipFubenFrameExt> {
+  override Init(): void {
+    super.Init();
+    this.imgGround.SetImage('other/ground-treasuries/ground.png');
+    this.labCue11.SetHtmlText('副本每日凌晨<font color="#7dff8a">00:00</font>重置');
+    this.btnCue.visible = this.imgBg.visible = false;
+    this.btnSaodang.SetTitleText('快速提升VIP');
+    this.btnSaodang.OnClick(
+      () => FeatureUtil.Show('RechargePanelExt') ?? Mgr.tips.ShowNotice('贵宾商会尚未开张，敬请期待'),
+    );
+    this.InitStrip(EnumZoneType.TYPE_VIP, VipFubenFrameExt);
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    this.btnSaodang.visible = Mgr.player.mainPlayer.VIP < highestOffer;
+    this.ShowCells();
+    this._Beckon();
+    Mgr.zone.SendReqZoneBasicObtainToGameMessage(EnumZoneType.TYPE_VIP);
+  }
+
+  override UpdateData(zoneInfos: readonly ZoneBasicInfo[]): void {
+    super.UpdateData(zoneInfos);
+    this._Beckon();
+  }
+
+  /** What can be had now comes before what could be bought. */
+  private _Beckon(): void {
+    const buttons = [...this._zoneItemHash.values()].map(({ btnChongzhi }) => btnChongzhi);
+    const next = buttons.find(({ visible }) => visible);
+    for (const button of buttons) Warmth.Choose(button, button === next);
+    Warmth.Choose(this.btnSaodang, !next);
+  }
+}

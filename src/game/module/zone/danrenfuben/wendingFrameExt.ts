@@ -1,0 +1,50 @@
+import { UIModel } from '#game/base/effect/uiModel';
+import { Q_monster } from '#game/data/bean/monsters';
+import type { Q_temple } from '#game/data/bean/zones';
+import { Mgr } from '#game/main/mgr';
+import { WendingFrame } from '#game/ui/zone/danrenfuben';
+import { ItemUtil } from '#game/utils/itemUtil';
+import { TaskRewardsGridCon } from '../taskRewardsGridCon';
+
+/** Guards are painted large; their figures are numbered by their bodies. */
+const largeBodies = 70_000;
+
+/** A floor: who guards it, and what he has. */
+export class WendingFrameExt extends WendingFrame {
+  private _rawardCon: TaskRewardsGridCon | null = null;
+  private _model: UIModel | null = null;
+  private _body = 0;
+
+  SetInfo({ q_id, q_ability, q_id_boss, q_reward_daily, q_reward_first }: Q_temple): void {
+    const { jianghuMaxWave, nowWave } = Mgr.zonejianghu;
+    this.labCue.FormatHtmlText(q_id);
+    this.labCue1.FormatHtmlText(q_ability);
+    this.labCue1.visible = q_ability > Mgr.fightpower.fightPower;
+    const isKnown = q_id <= jianghuMaxWave;
+    this.labJiangli.SetString(isKnown ? '通关奖励' : '首通奖励');
+    this._ShowReward(isKnown ? q_reward_daily : q_reward_first);
+    this._ShowGuard(JSON.parse(q_id_boss ?? '[]')[0]);
+    this.imgKill.visible = q_id <= nowWave;
+    this.imgBaoshi.SetImage(`other/danrenfuben/image/guanka${q_id <= nowWave + 1 ? 1 : 2}.png`);
+  }
+
+  private _ShowReward(text: string | null): void {
+    this.gridItem.visible = false;
+    if (!this._rawardCon) {
+      this._rawardCon = new TaskRewardsGridCon();
+      this.gridItem.parent!.addChild(this._rawardCon);
+    }
+    this._rawardCon.ShowRow(ItemUtil.ParseReward(text).slice(0, 1), this.gridItem);
+  }
+
+  /** A cell that is used again keeps a guard of the same kind. */
+  private _ShowGuard(monster: number): void {
+    const body = Number(Q_monster.Get(monster)?.q_sculpt_resid ?? 0);
+    if (body === this._body) return;
+    this._body = body;
+    this._model?.Dispose();
+    this._model = new UIModel(largeBodies + body);
+    this._model.setPosition(this.imgModel.width / 2, 0);
+    this.imgModel.addChild(this._model);
+  }
+}

@@ -1,0 +1,75 @@
+import { ScrollDirection } from '#engine/ui/base/scrollView';
+import { MUITableView, type TableCell } from '#engine/ui/base/tableView';
+import { Q_temple } from '#game/data/bean/zones';
+import { Mgr } from '#game/main/mgr';
+import { WendingJianghuMain } from '#game/ui/zone/danrenfuben';
+import { Warmth } from '#game/utils/warmth';
+import { EnumZoneType } from '../enumZoneType';
+import { WendingFrameExt } from './wendingFrameExt';
+
+const floorsInView = 3;
+const sweepEffect = 996;
+
+/** A tower, floor by floor, and who guards them. */
+export class WendingJianghuMainExt extends WendingJianghuMain {
+  private readonly _floors = Q_temple.GetList();
+  private _scrollView!: MUITableView;
+  /** Floors cleared today. */
+  private _curLayer = 0;
+
+  override Init(): void {
+    super.Init();
+    const { imgBg } = this;
+    this._scrollView = new MUITableView(imgBg.width, imgBg.height, this, ScrollDirection.Horizontal);
+    imgBg.addChild(this._scrollView);
+    this._scrollView.OnScroll(() => this._ShowProgress());
+    this.btnGo.visible = this.btnGo1.visible = false;
+    this.btnGo.OnClick(() => {
+      const floor = Q_temple.Get(this._curLayer) ?? this._floors[0];
+      Mgr.zone.SendReqZoneEnterToGameMessage(floor.q_zone);
+    });
+    this.btnGo1.OnClick(() => Mgr.zone.SendReqBattleZoneSweepToGameMessage(EnumZoneType.TYPE_WD));
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    Mgr.zone.SendReqZoneBasicObtainToGameMessage(EnumZoneType.TYPE_WD);
+    Warmth.Light(this.btnGo);
+  }
+
+  override OnHide(): void {
+    super.OnHide();
+    Warmth.Quench(this.btnGo);
+  }
+
+  UpdateData(sweepNums: number, historyMaxStep: number, nowFinishStep: number): void {
+    this._curLayer = nowFinishStep;
+    this._scrollView.ReloadData();
+    // The last one beaten is still seen beside who comes next.
+    this._scrollView.ScrollTo(Math.max(0, nowFinishStep - 1) * this._floorWidth, 0);
+    this._ShowProgress();
+    this.btnGo.visible = nowFinishStep < this._floors.length;
+    this.btnGo1.visible = !sweepNums && nowFinishStep < historyMaxStep;
+    Mgr.zone.AddbuttonEffect(this.btnGo1, sweepEffect, this.btnGo1.visible);
+  }
+
+  private get _floorWidth(): number {
+    return this.imgBg.width / floorsInView;
+  }
+
+  numberOfCellsInTableView = () => this._floors.length;
+  tableCellSizeForIndex = () => ({ width: this._floorWidth, height: this.imgBg.height });
+
+  tableCellAtIndex(table: MUITableView, index: number): TableCell<WendingFrameExt> {
+    const cell = table.DequeueRow(WendingFrameExt);
+    cell.row.SetInfo(this._floors[index]);
+    return cell;
+  }
+
+  /** Up to the middle of the last floor cleared today. */
+  private _ShowProgress(): void {
+    const first = this._scrollView.GetScrolled().x / this._floorWidth;
+    const percent = this._curLayer ? ((this._curLayer - 0.5 - first) / floorsInView) * 100 : 0;
+    this.progJindutiao.setPercent(Math.max(0, Math.min(100, percent)));
+  }
+}

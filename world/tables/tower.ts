@@ -1,0 +1,101 @@
+import { Q_monster, Q_monster_dropprob } from '../../src/game/data/bean/monsters.ts';
+import { Q_scene_monter_zone, Q_temple } from '../../src/game/data/bean/zones.ts';
+import type { PlaceName } from '../content/places.ts';
+import { powerAt, practice } from './balance.ts';
+import { type Goods, goods, json } from './cells.ts';
+import { bossOf, type Dungeon, strongholds, wave } from './dungeon.ts';
+import { item } from './items.ts';
+import { drops, type Monster, monster } from './monsters.ts';
+import { range, rows } from './rows.ts';
+
+const lofts: readonly [name: string, place: PlaceName][] = [
+  ['听风', 'windLoft'],
+  ['观雨', 'rainLoft'],
+  ['踏雪', 'snowLoft'],
+  ['揽月', 'moonLoft'],
+  ['问鼎', 'crownLoft'],
+];
+const floorsEach = 8;
+/** After so many floors one comes into another hall. */
+const floorsOfHall = 4;
+const lastFloor = lofts.length * floorsEach;
+
+type Guard = Pick<Monster, 'name' | 'body' | 'skills' | 'strikes'>;
+
+/** Who stands at the stairs: each asks for another answer. */
+const guards: readonly Guard[] = [
+  { name: '守梯铜人', body: 15, strikes: 'punch', skills: { quake: 60 } },
+  { name: '九尾白狐', body: 5, skills: { foxFire: 60, plunge: 50 } },
+  { name: '赤膊力士', body: 12, strikes: 'punch', skills: { roar: 60, guard: 40 } },
+  { name: '无名剑客', body: 16, skills: { swordRing: 60, volley: 50 } },
+  { name: '铁面镖头', body: 17, strikes: 'dart', skills: { volley: 60 } },
+  { name: '玄甲将军', body: 18, strikes: 'punch', skills: { quake: 60, storm: 50 } },
+];
+
+/** Whoever has climbed up to one of them will tell of it. */
+const masters: Readonly<Record<number, Guard>> = {
+  10: { name: '听风楼主·一扇千风', body: 16, skills: { volley: 80 } },
+  20: { name: '踏雪楼主·九尾雪姬', body: 5, skills: { plunge: 80, foxFire: 40 } },
+  30: { name: '揽月楼主·月下双影', body: 18, strikes: 'punch', skills: { quake: 70, swordRing: 60 } },
+  40: { name: '问鼎楼主·天下第一', body: 16, skills: { storm: 70, volley: 60, plunge: 60, roar: 60 } },
+};
+export const masterFloors = Object.keys(masters).map(Number);
+
+const floors = range(1, lastFloor).map((floor) => {
+  const [name, place] = lofts[Math.ceil(floor / floorsEach) - 1];
+  return {
+    floor,
+    place,
+    id: 17_000 + floor,
+    name: `${name}楼·第${floor}层`,
+    level: 20 + 2 * floor,
+    guard: masters[floor] ?? guards[(floor - 1) % guards.length],
+  };
+});
+
+export const storeys = floors.map(({ floor, id, name, place }): Dungeon => {
+  const hall = id - ((floor - 1) % floorsOfHall);
+  return { id, type: 'tower', name, place, level: 28, minutes: 5, more: { q_mapid: json([hall]) } };
+});
+
+const leaders = floors.map(({ floor, id, level, guard }) => ({
+  ...guard,
+  id: bossOf(id),
+  level,
+  kind: 'rival' as const,
+  // Few have a whole evening for a tower.
+  more: { q_revive_time: 0, ...(masters[floor] ? {} : { q_hprate: 1 }) },
+}));
+
+export const towerGuards = rows(Q_monster, leaders.map(monster));
+export const towerDrops = rows(
+  Q_monster_dropprob,
+  leaders.map(({ id, name, level }) => drops({ id, name, level, kind: 'rival', luck: 2 })),
+);
+
+const stairs = (place: PlaceName) => strongholds(place)[0];
+
+export const towerBands = rows(
+  Q_scene_monter_zone,
+  floors.map(({ floor, id, place }) => wave(id, floor, bossOf(id), 1, stairs(place))),
+);
+
+const pills = [item.attackPill, item.lifePill, item.defencePill];
+
+export const towerRows = rows(
+  Q_temple,
+  floors.map(({ id, floor, name, place, level }) => {
+    const chest: Goods[] = floor % 5 ? [] : [[item.towerChest]];
+    const pill: Goods[] = floor % 2 ? [] : [[pills[(floor / 2) % pills.length]]];
+    return {
+      q_id: floor,
+      q_zone: id,
+      q_name: name,
+      q_id_boss: json([bossOf(id), ...stairs(place)]),
+      q_reward_daily: goods([item.experience, practice(level, 0.3)], ...chest),
+      // A screen shows the first of them alone.
+      q_reward_first: goods(...pill, [item.freeGold, 2 * floor]),
+      q_ability: powerAt(level),
+    };
+  }),
+);

@@ -1,0 +1,191 @@
+import { Q_exp_zone } from '../../src/game/data/bean/battles.ts';
+import { Q_monster } from '../../src/game/data/bean/monsters.ts';
+import { Q_scene_monter_zone } from '../../src/game/data/bean/zones.ts';
+import type { PlaceName } from '../content/places.ts';
+import { attackOfMonster, lifeOfMonster, practice } from './balance.ts';
+import { goods } from './cells.ts';
+import { type Dungeon, strongholds, wave } from './dungeon.ts';
+import { item } from './items.ts';
+import { type Monster, monster } from './monsters.ts';
+import { range, rows, tidy } from './rows.ts';
+
+type Foe = readonly [name: string, body: Monster['body']];
+interface Stage {
+  name: string;
+  place: PlaceName;
+  many: readonly [Foe, Foe, Foe];
+  leader: Foe;
+}
+
+/** One long scroll: each stage as it is painted on it, with who waits at its end. */
+const stages: readonly Stage[] = [
+  {
+    name: '练功房',
+    place: 'bladesInBamboo',
+    many: [
+      ['木人', 14],
+      ['石人', 15],
+      ['铜人', 15],
+    ],
+    leader: ['铜人教头', 15],
+  },
+  {
+    name: '山寨',
+    place: 'blackwindGate',
+    many: [
+      ['喽啰', 11],
+      ['弓手', 17],
+      ['刀手', 13],
+    ],
+    leader: ['虎皮寨主', 12],
+  },
+  {
+    name: '狼径',
+    place: 'wolfTrail',
+    many: [
+      ['幼狼', 2],
+      ['雪狼', 21],
+      ['头狼', 3],
+    ],
+    leader: ['赤眼狼王', 24],
+  },
+  {
+    name: '竹海',
+    place: 'bamboo',
+    many: [
+      ['灵狐', 28],
+      ['墨猪', 1],
+      ['青狐', 28],
+    ],
+    leader: ['九尾狐', 5],
+  },
+  {
+    name: '冰湖',
+    place: 'tigerIce',
+    many: [
+      ['霜鹿', 29],
+      ['雪狼', 21],
+      ['雪豹', 3],
+    ],
+    leader: ['啸月虎', 22],
+  },
+  {
+    name: '无灯巷',
+    place: 'lamplessAlley',
+    many: [
+      ['无灯人', 13],
+      ['更夫', 17],
+      ['影卫', 13],
+    ],
+    leader: ['无字刺客', 13],
+  },
+  {
+    name: '铸剑谷',
+    place: 'forge',
+    many: [
+      ['剑魂', 16],
+      ['铜人', 15],
+      ['炉工', 11],
+    ],
+    leader: ['炉火虎', 25],
+  },
+  {
+    name: '恶人谷',
+    place: 'redrock',
+    many: [
+      ['亡命徒', 11],
+      ['马贼', 17],
+      ['刽子手', 12],
+    ],
+    leader: ['铁面判官', 17],
+  },
+  {
+    name: '论剑台',
+    place: 'platform',
+    many: [
+      ['剑客', 13],
+      ['名宿', 16],
+      ['禁卫', 14],
+    ],
+    leader: ['墨甲将军', 18],
+  },
+  {
+    name: '年关',
+    place: 'village',
+    many: [
+      ['水寇', 11],
+      ['墨猪', 1],
+      ['影卫', 13],
+    ],
+    leader: ['金年兽', 23],
+  },
+];
+
+const wavesEach = 10;
+const chestEach = 5;
+const levelOf = (number: number) => Math.round(20 + 0.8 * number);
+
+export const trainingGrounds = stages.map(
+  ({ name, place }, i): Dungeon => ({
+    id: 14_001 + i,
+    type: 'experience',
+    name: `经验副本·${name}`,
+    place,
+    level: 26,
+    minutes: 15,
+  }),
+);
+
+const waves = stages.flatMap(({ place, many, leader }, stage) =>
+  range(1, wavesEach).map((turn) => {
+    const number = stage * wavesEach + turn;
+    const points = strongholds(place);
+    const isLast = turn === wavesEach;
+    const [name, body] = isLast ? leader : many[(turn - 1) % many.length];
+    return {
+      number,
+      zone: trainingGrounds[stage].id,
+      id: 140_000 + number,
+      level: levelOf(number),
+      name,
+      body,
+      isLast,
+      // Not from one end of the land to the other.
+      point: points[Math.floor((turn - 1) / 4) % points.length],
+    };
+  }),
+);
+
+export const trainers = rows(
+  Q_monster,
+  waves.map(({ id, name, body, level, isLast }) => {
+    // They are there to be learnt from.
+    const more = { q_attack: tidy(attackOfMonster(level) * 0.4), q_revive_time: 0 };
+    if (!isLast) return monster({ id, name, body, level, more });
+    return monster({
+      id,
+      name,
+      body,
+      level,
+      kind: 'rival',
+      skills: { quake: 70, roar: 50 },
+      more: { ...more, q_maxhp: tidy(lifeOfMonster(level) * 2) },
+    });
+  }),
+);
+
+export const trainingBands = rows(
+  Q_scene_monter_zone,
+  waves.map(({ zone, number, id, isLast, point }) => wave(zone, number, id, isLast ? 1 : 5, point)),
+);
+
+export const trainingWaves = rows(
+  Q_exp_zone,
+  waves.map(({ zone, number, level }) => ({
+    q_id: number,
+    q_zone: zone,
+    q_time: 90,
+    q_reward_first: number % chestEach ? null : goods([item.insight], [item.freeGold, 20]),
+    q_reward: goods([item.experience, practice(level, 0.5)]),
+  })),
+);
