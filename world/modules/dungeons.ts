@@ -52,7 +52,7 @@ export const book = kept('dungeons', () => ({
   /** Waves whose chest has been opened. */
   chests: [] as number[],
 }));
-export const today = daily('dungeons', () => ({
+export const today = daily('dungeonsToday', () => ({
   cleared: {} as Record<number, number>,
   bought: {} as Record<number, number>,
   /** How far he has come today. */
@@ -385,7 +385,16 @@ function openChest(player: Player, wave: number): void {
   inform(player, kind.experience);
 }
 
+/** Stories had the numbers of their maps once; what somebody has cleared then he has cleared. */
+const [oldStories, renumbered] = [[11_001, 11_015], 10_000];
+
 export default module(({ answers, world }) => {
+  world.entered.add((player) => {
+    const own = book(player);
+    const isOld = (zone: number) => zone >= oldStories[0] && zone <= oldStories[1];
+    if (own.cleared.some(isOld)) own.cleared = own.cleared.map((zone) => (isOld(zone) ? zone - renumbered : zone));
+  });
+
   // Who climbs counts by himself, and a victory may just be told.
   world.midnight.add(() => {
     for (const player of world.players.values())
