@@ -25,7 +25,7 @@ export const EnumGrossipTaskType = {
 } as const;
 const types = EnumGrossipTaskType;
 
-const OpenHall = (page: number) => FeatureUtil.Call(FeatureUtil.Show('BattlePanelExt'), 'ChangeView', page);
+const OpenHall = (page: number) => Mgr.uiMgr.ShowPanelByType('BattlePanelExt').ChangeView(page);
 
 interface Errand {
   icon: string;
