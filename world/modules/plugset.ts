@@ -19,7 +19,15 @@ const breath = 2500;
 /** A newcomer hears everything, takes up everything and lets his rage go by itself. */
 export const settings = kept('settings', () => ({
   plug: { range: 1, pickup: 128 + 31, skillauto: 1, autoBuyRevive: 0 },
-  system: { music: loud, sound: loud, performance: 2, banAddFriend: 0, banPrivateChat: 0 },
+  system: {
+    music: loud,
+    sound: loud,
+    performance: 2,
+    banAddFriend: 0,
+    banInviteTeam: 0,
+    banInviteGuild: 0,
+    banPrivateChat: 0,
+  },
   chat: { channelDisplay: 31 },
 }));
 

@@ -5,10 +5,10 @@ import {
   ResToplistToClientMessage,
   TopInfo,
 } from '../../src/game/module/top/topMessages.ts';
+import { guildNameOf } from '../server/guilds.ts';
 import { module } from '../server/module.ts';
 import type { Player } from '../server/player.ts';
 import { isRanked, type Standing, standingsFor } from '../server/standings.ts';
-import { familyOf } from './residents.ts';
 
 /** A page of the list, or what a search has found. */
 const [page, search] = [0, 1];
@@ -20,7 +20,7 @@ const infoOf = ([{ role, score }, rank]: Place, toptype: number): TopInfo =>
   new TopInfo({
     playerid: new Long(role.id),
     playername: role.name,
-    guildname: familyOf(role),
+    guildname: guildNameOf(role),
     job: role.job,
     rank,
     toptype,

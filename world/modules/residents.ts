@@ -2,12 +2,13 @@ import { Q_newfunc } from '../../src/game/data/bean/functions.ts';
 import { lineFunctions } from '../../src/game/module/resline/lineFunctions.ts';
 import { mapList } from '../content/places.ts';
 import { circleOf, friendRequests } from '../server/circle.ts';
+import { gather } from '../server/families.ts';
 import { putOn } from '../server/gear.ts';
 import { giveTo, goodsOf } from '../server/goods.ts';
 import { beginning, growths } from '../server/growthLines.ts';
 import { insiders } from '../server/insider.ts';
 import { entranceOf } from '../server/maps.ts';
-import { type Ground, module } from '../server/module.ts';
+import type { Ground } from '../server/module.ts';
 import { Neighbour } from '../server/neighbour.ts';
 import { firstId } from '../server/people.ts';
 import type { Role } from '../server/role.ts';
@@ -27,12 +28,6 @@ const byName = new Map(residents.map((one) => [one.name, one]));
 
 /** Who a role is among the world's own people; nobody for a player. */
 export const residentOf = ({ id, name }: Role): Resident | undefined => (id < firstId ? byName.get(name) : undefined);
-
-/** Where others name their guild, they say where they are at home. */
-export function familyOf(role: Role): string | null {
-  const one = residentOf(role);
-  return one ? `${mapList[one.home].name}人家` : null;
-}
 
 function equip(role: Role): void {
   const goods = goodsOf(role);
@@ -76,6 +71,7 @@ export function settle(ground: Ground): void {
     grow(role);
     role.hp = lifeOf(role);
   }
+  gather(world);
   wander(ground);
 }
 
@@ -144,11 +140,3 @@ function wander(ground: Ground): void {
     nextWords = now + speaksEvery;
   });
 }
-
-export default module(({ world }) => {
-  // A client reads the name after the guild's number.
-  world.tells.brief.add((info, role) => {
-    const family = familyOf(role);
-    if (family) info.guildName = `0.${family}`;
-  });
-});

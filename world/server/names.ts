@@ -29,3 +29,25 @@ export function isReadable(name: string): boolean {
     /^[\p{L}\p{N}·]+$/u.test(name) && plain.length <= name.length && !/\p{Default_Ignorable_Code_Point}/u.test(plain)
   );
 }
+
+/** Signs that a stroke more or less tells apart. */
+const twins = [
+  '己已巳',
+  '未末',
+  '日曰',
+  '土士',
+  '戊戌戍',
+  '人入',
+  '千干于',
+  '天夭',
+  '侯候',
+  '茶荼',
+  '治冶',
+  '祗祇',
+  '汩汨',
+];
+const twinOf = new Map(twins.flatMap((group) => [...group].map((sign) => [sign, group[0]] as const)));
+const banner = (name: string): string => [...nameKey(name)].map((sign) => twinOf.get(sign) ?? sign).join('');
+
+/** On a banner, from afar. */
+export const looksLike = (one: string, other: string): boolean => banner(one) === banner(other);

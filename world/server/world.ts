@@ -82,6 +82,9 @@ export class World {
   readonly spoken = new Signal<[Player]>();
   /** Somebody who is here has other goods than before. */
   readonly owned = new Signal<[Player]>();
+  /** Somebody has another guild, or none any more. */
+  readonly guildChanged = new Signal<[role: Role]>();
+  readonly saidToGuild = new Signal<[player: Player, text: string]>();
   readonly posted = new Signal<[role: Role, letter: Letter]>();
   /** A new day has begun; all daily state is fresh. */
   readonly midnight = new Signal<[]>();
@@ -170,7 +173,7 @@ export class World {
   }
 
   /** The player of a role, if he is in the game. */
-  here(role: Role): Player | undefined {
+  here(role: Pick<Role, 'id'>): Player | undefined {
     const player = this.present.get(role.id);
     return player?.isIntroduced ? player : undefined;
   }

@@ -131,7 +131,7 @@ const catalogue = {
   newcomerGift: gift(3001, '初入江湖礼盒', 'gift', green, '师父为你备下的行囊。'),
   levelGift: gift(3002, '少侠成长礼盒', 'gift', blue, '每有进境，打开看看。'),
   vipGift: gift(3003, '贵宾礼盒', 'gift', purple, '听雨镇商会赠予贵客的谢礼。'),
-  guildGift: gift(3004, '帮派福利', 'gift', blue, '帮中兄弟人人有份。'),
+  guildGift: gift(3004, '宝石礼包', 'gift', blue, '帮中兄弟人人有份。'),
   bossChest: gift(3005, '首领宝箱', 'treasure', purple, '从首领巢穴中抢出的箱子，沉得很。', {
     q_get_approach: ways('worldBoss'),
   }),

@@ -104,6 +104,6 @@ export class OtherRolePanelExt extends OtherRolePanel {
     if (action === POWER_ADD_FRIEND) Mgr.friend.SendReqApplyFriendMessage(brief.playerid);
     else if (action === POWER_COMBAT_POWER) Mgr.uiMgr.ShowPanelByType('PHBDuiBiExt').InitPlayerInfo(brief);
     else if (action === POWER_GUILD_TCBP) Mgr.guild.SendReqGuildDeleteMemberMessage(brief.playerid);
-    else Mgr.guild.SendReqGuildChangePowerLevelMessage(brief.playerid, officeAfter[action]);
+    else Mgr.guild.SendReqGuildChangePowerLevelMessage(brief.playerid, officeAfter[action]!);
   }
 }
