@@ -23,6 +23,8 @@ export interface EditStyle {
   maxLength?: number;
   password?: boolean;
   digits?: boolean;
+  /** Its owner shows what is typed, also while a word is still being composed. */
+  isEchoed?: boolean;
 }
 
 /** Only one has the keyboard. */
@@ -58,6 +60,7 @@ export class EditBox extends Node {
       maxLength: 0,
       password: false,
       digits: false,
+      isEchoed: false,
       ...style,
     };
     this.label.setAnchor(0, 0.5);
@@ -107,28 +110,30 @@ export class EditBox extends Node {
 
   /** As much as the box holds; under the open input only the placeholder. */
   private show(): void {
-    const { font, size, color, password, placeholder, placeholderColor } = this.style;
-    const letters = Array.from(this.content, (letter) => (password ? '●' : letter));
+    const { font, size, color, password, placeholder, placeholderColor, isEchoed } = this.style;
+    const letters = Array.from(isEchoed ? '' : this.content, (letter) => (password ? '●' : letter));
     while (letters.length && measureText(letters.join(''), font, size) > this.width) letters.pop();
     this.label.setStyle({ font, size, color: this.content ? color : placeholderColor });
-    this.label.text = letters.join('') || placeholder;
+    this.label.text = letters.join('') || (this.content ? '' : placeholder);
     this.label.visible = !this.input?.value;
   }
 
   open(): void {
     if (this.input || !director.screen) return;
-    const { font, color, password, digits } = this.style;
+    const { font, color, password, digits, isEchoed } = this.style;
     const input = document.createElement('input');
     input.type = password ? 'password' : 'text';
     input.inputMode = digits ? 'numeric' : 'text';
     input.value = this.content;
     input.autocomplete = 'off';
     input.spellcheck = false;
-    input.style.cssText = `position:fixed;padding:0;margin:0;border:0;outline:0;background:none;color:${css(color)}`;
+    input.style.cssText = `position:fixed;padding:0;margin:0;border:0;outline:0;background:none;color:${isEchoed ? 'transparent' : css(color)}`;
+    if (isEchoed) input.style.caretColor = css(color);
     input.style.fontFamily = familyOf(font);
     input.addEventListener('input', (event) => {
       this.label.visible = !input.value;
       if (!(event as InputEvent).isComposing) this.typed(input);
+      else if (isEchoed) this.delegate?.changed?.(this, input.value);
     });
     input.addEventListener('compositionend', () => this.typed(input));
     input.addEventListener('keydown', (event) => {

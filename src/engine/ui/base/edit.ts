@@ -72,6 +72,11 @@ export class MUIEdit extends Widget {
     this._box.setStyle({ placeholderColor: GetCCColor(color).rgb });
   }
 
+  /** What is typed shows elsewhere, in letters of its owner's. */
+  SetEchoed(): void {
+    this._box.setStyle({ isEchoed: true });
+  }
+
   /** In characters; 0 for no limit. */
   setMaxLength(maxLength: number): void {
     this._box.setStyle({ maxLength });

@@ -3,6 +3,7 @@ import { SceneObjUtil } from '#game/base/scene/sceneObjUtil';
 import { EnumResline } from '#game/data/enumResline';
 import { HuanhuaType } from '#game/data/huanhuaType';
 import { ArmorLooks } from '#game/module/armor/armorLooks';
+import type { PlayerBriefInfo } from './playerRecords';
 
 /** Whatever tells of somebody's looks. */
 export interface Looks {
@@ -15,6 +16,24 @@ export interface Looks {
   playerResLineInfo?: readonly { type: number; modelid: number }[];
   showIllusionInfo?: readonly { illusionId: number; illusionType: number }[];
 }
+
+/** What grows with him is told of strangers in other words than of oneself. */
+export const LooksOf = (brief: PlayerBriefInfo): Looks => ({
+  job: brief.job,
+  curFashion: brief.curFashion,
+  spouseName: brief.spouseName,
+  wingModel: brief.wingModel,
+  disguiseId: brief.disguiseId,
+  armorShowId: brief.armorShowId,
+  playerResLineInfo: brief.reslineInfo.map(({ reslineType, rideReslineModelId }) => ({
+    type: reslineType,
+    modelid: Math.max(0, rideReslineModelId),
+  })),
+  showIllusionInfo: brief.illusionDataInfos.map(({ illusionType, illusionShowId }) => ({
+    illusionType,
+    illusionId: illusionShowId,
+  })),
+});
 
 /** Weapons have numbers above those of clothes, and a hundred for each sex. */
 const firstWeapon = 100;

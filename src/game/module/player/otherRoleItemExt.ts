@@ -8,24 +8,12 @@ import { Mgr } from '#game/main/mgr';
 import { EnumEquipPos } from '#game/module/equip/enumEquipPos';
 import { OtherRoleItem } from '#game/ui/player';
 import { BindGear, type GearSlot, ShowGear } from './gearCells';
-import { HeroModel } from './heroModel';
+import { HeroModel, LooksOf } from './heroModel';
 import type { PlayerBriefInfo } from './playerRecords';
 
 const modelScale = 0.94;
 const [better, worse] = [0x2f7d4a, 0xc8402f];
 const { ATTACK, DEFEND, MAX_BASEHP } = EnumAttribute;
-
-/** What grows with him is told of strangers in other words than of oneself. */
-const Carried = ({ reslineInfo, illusionDataInfos }: PlayerBriefInfo) => ({
-  playerResLineInfo: reslineInfo.map(({ reslineType, rideReslineModelId }) => ({
-    type: reslineType,
-    modelid: Math.max(0, rideReslineModelId),
-  })),
-  showIllusionInfo: illusionDataInfos.map(({ illusionType, illusionShowId }) => ({
-    illusionType,
-    illusionId: illusionShowId,
-  })),
-});
 
 /** Another player among his gear, as one sees oneself. */
 export class OtherRoleItemExt extends OtherRoleItem {
@@ -63,7 +51,7 @@ export class OtherRoleItemExt extends OtherRoleItem {
       [MAX_BASEHP, this.labHp, this.labHp1],
     ]);
     this.OnHide();
-    this._model = HeroModel({ ...brief, ...Carried(brief) });
+    this._model = HeroModel(LooksOf(brief));
     this._model.setPosition(this.img1.width / 2, 0);
     this._model.setScale(modelScale);
     this.img1.addChild(this._model);

@@ -1,0 +1,49 @@
+import type { MUIEdit } from '#engine/ui/base/edit';
+import { Q_guild } from '#game/data/bean/guilds';
+import { Mgr } from '#game/main/mgr';
+import { CreateGuildPanel } from '#game/ui/guild';
+import { Warmth } from '#game/utils/warmth';
+import { OpenFuncUtil } from '#game/ways/openFuncUtil';
+import { IsGuildName, longestGuildName } from './guildRights';
+
+const parchment = 0xffd9a8;
+
+/** A name on a cloth that nobody has written on yet. */
+export class CreateGuildPanelExt extends CreateGuildPanel {
+  private _cost = 0;
+
+  override Init(): void {
+    super.Init();
+    this._cost = Q_guild.Get(1)!.q_gold;
+    this.labCondition.SetText(`(花费${this._cost}元宝)`);
+    this.editCue.SetEchoed();
+    this.editCue.setPlaceholderFontColor(parchment);
+    this.editCue.setDelegate(this);
+    this.btnCreate.OnClick(() => this._Found());
+    this.btnRecharge.OnClick(() => OpenFuncUtil.OpenRecharge());
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    Warmth.Light(this.btnCreate);
+  }
+
+  override OnHide(): void {
+    super.OnHide();
+    Warmth.Quench(this.btnCreate);
+  }
+
+  editBoxTextChanged(_: MUIEdit, text: string): void {
+    this.labWritten.SetText(text.slice(0, 2 * longestGuildName).replace(/[<>]/g, ''));
+  }
+
+  private _Found(): void {
+    const name = this.editCue.GetText();
+    const lacking = this._cost - Mgr.player.mainPlayer.attributeData.TotalGold();
+    if (!name) Mgr.tips.ShowNotice('请输入帮会名');
+    else if (name.length > longestGuildName) Mgr.tips.ShowNotice('帮会名长度超出');
+    else if (!IsGuildName(name)) Mgr.tips.ShowNotice('帮会名字只可输入汉字');
+    else if (lacking > 0) Mgr.tips.alert.NoEnoughGold(lacking);
+    else Mgr.guild.SendReqGuildCreateMessage(name);
+  }
+}

@@ -1,0 +1,46 @@
+import type { MUILabel } from '#engine/ui/base/label';
+import { Mgr } from '#game/main/mgr';
+import { GuildMemberItem } from '#game/ui/guild';
+import { GuildEnum } from './guildEnum';
+import type { MemberInfo } from './guildRecords';
+
+const { MEMBER_GUILDER, MEMBER_SECONDGUILDER, MEMBER_ELITE, MEMBER_MENBER } = GuildEnum;
+const [here, away] = [0x853d07, 0xa4a4a4];
+const swordsman = 1;
+
+/** How long somebody has been away. */
+export function AwayText(seconds: number): string {
+  const [days, hours, minutes] = [seconds / 86_400, (seconds / 3600) % 24, (seconds / 60) % 60].map((value) =>
+    Math.max(0, Math.floor(value)),
+  );
+  return `${days ? `${days}天` : ''}${days || hours ? `${hours}时` : ''}${minutes}分前离线`;
+}
+
+export class GuildMemberItemExt extends GuildMemberItem {
+  SetData(member: MemberInfo, index: number, isChosen: boolean): void {
+    const { guildPowerLevel: office, isOnline, job } = member;
+    this.imgBghuang.visible = index % 2 === 0;
+    this.imgBghong.visible = index % 2 === 1;
+    this.imgGuang.visible = isChosen;
+    this.imgVip.visible = member.viplevel > 0;
+    this.imgMan.visible = job === swordsman;
+    this.imgWoman.visible = job !== swordsman;
+    for (const part of [this.imgMan, this.imgWoman, this.imgVip]) part.gray = !isOnline;
+    this.imgBangZhu.visible = office === MEMBER_GUILDER;
+    this.imgFuBangZhu.visible = office === MEMBER_SECONDGUILDER;
+    this.imgJingYing.visible = office === MEMBER_ELITE;
+    const since = Mgr.login.GetServerTime() / 1000 - member.lastOnlineTime;
+    const texts: [MUILabel, string | number][] = [
+      [this.labMember, office === MEMBER_MENBER ? '成员' : ''],
+      [this.labName, member.playerName ?? ''],
+      [this.labLevel, member.level],
+      [this.labPower, member.fightPower],
+      [this.labGongxian, member.devoteValue],
+      [this.labState, isOnline ? '在线' : AwayText(since)],
+    ];
+    for (const [label, text] of texts) {
+      label.SetColor(isOnline ? here : away);
+      label.SetText(text);
+    }
+  }
+}

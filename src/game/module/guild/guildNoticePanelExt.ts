@@ -1,0 +1,30 @@
+import type { MUIEdit } from '#engine/ui/base/edit';
+import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
+import { Mgr } from '#game/main/mgr';
+import { Harmless } from '#game/module/chat/chatChannel';
+import { GuildNoticePanel } from '#game/ui/guild';
+import { longestNotice } from './guildRights';
+
+/** What the leader has to say to all. */
+export class GuildNoticePanelExt extends GuildNoticePanel {
+  override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
+
+  override Init(): void {
+    super.Init();
+    this.editCue.setMaxLength(longestNotice);
+    this.editCue.setDelegate(this);
+    this.editCue.SetEchoed();
+    this.editCue.setPlaceHolder('');
+    this.btn1.OnClick(() => {
+      Mgr.guild.SendReqGuildChangeAnnouncementMessage(this.editCue.GetText());
+      Mgr.uiMgr.HidePanel(this);
+    });
+    this.btn2.OnClick(() => Mgr.uiMgr.HidePanel(this));
+    this.editBoxTextChanged(this.editCue, '');
+  }
+
+  editBoxTextChanged(_: MUIEdit, text: string): void {
+    this.labCue.SetText(Harmless(text) || '请输入公告内容');
+    this.labNum.SetText(`${text.length}/${longestNotice}`);
+  }
+}

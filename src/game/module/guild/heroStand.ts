@@ -1,0 +1,35 @@
+import type { MUIImage } from '#engine/ui/base/image';
+import { MUIPanel } from '#engine/ui/base/panel';
+import type { UIModel } from '#game/base/effect/uiModel';
+import { HeroModel, LooksOf } from '#game/module/player/heroModel';
+import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
+
+/** Somebody at full length, until the page closes; who hasn't changed stays as he stands. */
+export class HeroStand {
+  private _model: UIModel | null = null;
+  private _shown = '';
+
+  constructor(
+    private readonly _place: MUIImage,
+    private readonly _scale = 1,
+  ) {}
+
+  Show(brief: PlayerBriefInfo): void {
+    const looks = LooksOf(brief);
+    const shown = JSON.stringify(looks);
+    if (shown === this._shown) return;
+    this.Leave();
+    this._shown = shown;
+    this._model = HeroModel(looks);
+    this._model.scale = this._scale;
+    this._place.addChild(this._model);
+    this._model.setPosition(this._place.width / 2, 0);
+    MUIPanel.UntilClosed(this._place, () => this.Leave());
+  }
+
+  Leave(): void {
+    this._model?.Dispose();
+    this._model = null;
+    this._shown = '';
+  }
+}
