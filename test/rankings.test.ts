@@ -77,7 +77,7 @@ test('the world’s own people move in once, keep clear of the names of players,
   expect(count).toBe(residents.length);
   expect(world.people.byName('月下仙')).toBe(world.people.byId(Mgr.player.mainPlayer.sid!.ToNumber()));
   ask(kinds.LEVEL);
-  expect(shown().topInfoList[0].guildname).toBe('皇城人家');
+  expect(shown().topInfoList[0].guildname).toBe('听雨.看月亮的');
 });
 
 test('they are about where a player is, answer him, become his friends, and leave with him', async () => {

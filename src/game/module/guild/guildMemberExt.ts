@@ -19,6 +19,9 @@ const ByPower: Order = (a, b) => b.fightPower - a.fightPower;
 /** Whoever is here comes first, then who is strong. */
 const usual: Order = (a, b) => b.isOnline - a.isOnline || ByPower(a, b) || ByOffice(a, b);
 
+/** He stands beside the scroll, not behind it. */
+const beside = 0.86;
+
 /** Who belongs to the guild; what can be done with them, and how one leaves. */
 export class GuildMemberExt extends GuildMember implements TableSource {
   private _table!: MUITableView;
@@ -33,7 +36,7 @@ export class GuildMemberExt extends GuildMember implements TableSource {
 
   override Init(): void {
     super.Init();
-    this._hero = new HeroStand(this.imgModel);
+    this._hero = new HeroStand(this.imgModel, beside);
     this._table = new MUITableView(this.imgBg1.width, this.imgBg1.height, this);
     this.imgBg1.addChild(this._table);
     this._Sort(this.labJob, ByOffice, ByPower);
