@@ -1,11 +1,13 @@
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType } from '#game/module/chat/chatChannel';
+import { GuildEnum } from '#game/module/guild/guildEnum';
 import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { FeatureUtil } from '#game/ways/featureUtil';
 import { functionIds as ids } from '#game/ways/functionIds';
 import { EnumGrossipType } from '#game/ways/razezHall';
 
+const { PANEL_LIST, PANEL_BOSS } = GuildEnum;
 const castingMap = 1003;
 
 const ShowBosses = () => Mgr.monster.SendReqQueryBossListMessage();
@@ -14,7 +16,7 @@ const ShowGuildWar = () => Mgr.gossip.razezPanel?.ChangeView(EnumGrossipType.TYP
 function ShowGuildBoss(): void {
   const isAlone = Mgr.player.mainPlayer.guildId.IsZero();
   if (isAlone) Mgr.tips.ShowNotice('请先加入一个帮会');
-  FeatureUtil.Call(FeatureUtil.Show('GuildPanelExt'), 'ChangePanel', isAlone ? 'guild_panel_list' : 'guild_panel_boss');
+  Mgr.uiMgr.ShowPanelByType('GuildPanelExt').ChangePanel(isAlone ? PANEL_LIST : PANEL_BOSS);
 }
 
 /** Where the events take place; some have a page in the same window, which stays. */
