@@ -36,6 +36,7 @@ declare module '#engine/ui/base/panelClassDic' {
     ChengHaoPanelExt: import('../module/title/chengHaoPanelExt').ChengHaoPanelExt;
     ChenghaoTipsPanelExt: import('../module/tips/chenghaoTipsPanelExt').ChenghaoTipsPanelExt;
     ChooseServerPanelExt: import('../module/login/chooseServerPanelExt').ChooseServerPanelExt;
+    CreateGuildPanelExt: import('../module/guild/createGuildPanelExt').CreateGuildPanelExt;
     CreateRolePanelExt: import('../module/login/createRolePanelExt').CreateRolePanelExt;
     DanbiMainExt: import('../module/dailyactivity/activityRowsExt').DanbiMainExt;
     DebugPanelExt: import('../module/gm/debugPanelExt').DebugPanelExt;
@@ -67,7 +68,20 @@ declare module '#engine/ui/base/panelClassDic' {
     GuaJiCueExt: import('../module/tips/guaJiCueExt').GuaJiCueExt;
     GuajiSettingMainExt: import('../module/plugset/guajiSettingMainExt').GuajiSettingMainExt;
     GuardCapitalTaskTrackPanelExt: import('../module/guardcpital/guardCapitalTaskTrackPanelExt').GuardCapitalTaskTrackPanelExt;
+    GuildApplyItemExt: import('../module/guild/guildApplyItemExt').GuildApplyItemExt;
+    GuildApplyListExt: import('../module/guild/guildApplyListExt').GuildApplyListExt;
+    GuildBossMainExt: import('../module/guild/guildBossMainExt').GuildBossMainExt;
     GuildBossMarkExt: import('../module/tips/guildBossMarkExt').GuildBossMarkExt;
+    GuildFlagPanelExt: import('../module/guild/guildFlagPanelExt').GuildFlagPanelExt;
+    GuildInfoPanelExt: import('../module/guild/guildInfoPanelExt').GuildInfoPanelExt;
+    GuildListExt: import('../module/guild/guildListExt').GuildListExt;
+    GuildListItemExt: import('../module/guild/guildListItemExt').GuildListItemExt;
+    GuildMemberExt: import('../module/guild/guildMemberExt').GuildMemberExt;
+    GuildMemberItemExt: import('../module/guild/guildMemberItemExt').GuildMemberItemExt;
+    GuildNoticePanelExt: import('../module/guild/guildNoticePanelExt').GuildNoticePanelExt;
+    GuildPanelExt: import('../module/guild/guildPanelExt').GuildPanelExt;
+    GuildSkillItemExt: import('../module/guild/guildSkillItemExt').GuildSkillItemExt;
+    GuildSkillPanelExt: import('../module/guild/guildSkillPanelExt').GuildSkillPanelExt;
     HechengFrameExt: import('../module/refining/hechengFrameExt').HechengFrameExt;
     HechengMainExt: import('../module/refining/hechengMainExt').HechengMainExt;
     HuSongAliveTimeExt: import('../module/convoy/huSongAliveTimeExt').HuSongAliveTimeExt;
