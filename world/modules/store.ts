@@ -13,7 +13,17 @@ import {
   ResStoreItemInfosMessage,
   ResStoreItemRemoveMessage,
 } from '../../src/game/module/store/storeMessages.ts';
-import { change, type Goods, goodsOf, itemInfo, type Stack } from '../server/goods.ts';
+import {
+  type Amount,
+  change,
+  type Exchange,
+  type Goods,
+  giveTo,
+  goodsOf,
+  itemInfo,
+  type Stack,
+  trade,
+} from '../server/goods.ts';
 import { module } from '../server/module.ts';
 import type { Player } from '../server/player.ts';
 import { refuse } from '../server/refusal.ts';
@@ -21,7 +31,7 @@ import { cellFor, find, move, type Shelf, split, tidied } from '../server/shelf.
 
 /** By the client's numbers. */
 const names = { 1: 'warehouse', 2: 'depot' } as const;
-const warehouse = 1;
+const [warehouse, depot] = [1, 2];
 const depotCells = 200;
 
 const nameOf = (type: number) => names[type as 1 | 2] ?? refuse('没有这个仓库');
@@ -34,17 +44,11 @@ function sendAll(player: Player, type: number): void {
   player.send(new ResStoreItemInfosMessage({ cellnum: cellsOf(goods, type), items, type }));
 }
 
-/** Changes bag and store at once; the store is told after the bag. */
-function arrange(player: Player, type: number, act: (store: Shelf, bag: Shelf, newId: () => number) => void): void {
+/** Changes whatever he has, a store among it, which is told after the bag. */
+function changeStore(player: Player, type: number, act: (goods: Goods) => void): void {
   const name = nameOf(type);
   const before = new Map(goodsOf(player)[name].map((stack) => [stack.id, JSON.stringify(stack)]));
-  change(player, (goods) => {
-    const store = { stacks: goods[name], cells: cellsOf(goods, type) };
-    const bag = { stacks: goods.bag, cells: goods.cells };
-    act(store, bag, () => ++goods.lastId);
-    goods[name] = store.stacks;
-    goods.bag = bag.stacks;
-  });
+  change(player, act);
   const now = new Set<number>();
   for (const stack of goodsOf(player)[name]) {
     now.add(stack.id);
@@ -55,6 +59,29 @@ function arrange(player: Player, type: number, act: (store: Shelf, bag: Shelf, n
   }
   for (const id of before.keys())
     if (!now.has(id)) player.send(new ResStoreItemRemoveMessage({ itemId: new Long(id), type }));
+}
+
+function arrange(player: Player, type: number, act: (store: Shelf, bag: Shelf, newId: () => number) => void): void {
+  const name = nameOf(type);
+  changeStore(player, type, (goods) => {
+    const store = { stacks: goods[name], cells: cellsOf(goods, type) };
+    const bag = { stacks: goods.bag, cells: goods.cells };
+    act(store, bag, () => ++goods.lastId);
+    goods[name] = store.stacks;
+    goods.bag = bag.stacks;
+  });
+}
+
+/** Pays, and lays what has been found into the depot, money into the purse: all or nothing. */
+export function stow(player: Player, price: Exchange, finds: readonly Amount[]): void {
+  const { date } = player.role!.world;
+  changeStore(player, depot, (goods) => {
+    trade(goods, { ...price, give: finds.filter(({ model }) => model < 0) }, date);
+    const shelf = { ...goods, bag: goods.depot, cells: depotCells };
+    for (const one of finds) if (one.model > 0) giveTo(shelf, one, '寻宝仓库已满，请先取出');
+    goods.depot = shelf.bag;
+    goods.lastId = shelf.lastId;
+  });
 }
 
 function carry(stack: Stack, from: Shelf, to: Shelf, cell = 0): void {

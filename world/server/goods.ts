@@ -118,7 +118,7 @@ function takeFrom(bag: Stack[], { model, num }: Amount, date: number): void {
   if (drain(stacks, num)) refuse(`${nameOf(model)}不足`);
 }
 
-export function giveTo(goods: Goods, amount: Amount): void {
+export function giveTo(goods: Goods, amount: Amount, full = '背包已满，请先整理背包'): void {
   if (!Q_item.Get(amount.model)) throw new Error(`there is no item ${amount.model}`);
   const one = { ...amount, isBound: amount.isBound ?? true };
   let { num } = one;
@@ -131,7 +131,7 @@ export function giveTo(goods: Goods, amount: Amount): void {
   }
   while (num > 0) {
     const cell = cellFor({ stacks: goods.bag, cells: goods.cells });
-    if (!cell) refuse('背包已满，请先整理背包');
+    if (!cell) refuse(full);
     const part = Math.min(num, mostOf(one));
     goods.bag.push({ ...one, id: ++goods.lastId, num: part, cell });
     num -= part;

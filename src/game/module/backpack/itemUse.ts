@@ -44,7 +44,7 @@ export class ItemUse extends Bag {
     const problem = this._ProblemOf(item, model);
     if (problem) Mgr.tips.ShowNotice(problem);
     else if (Mgr.mainPlayer?.IsDeadState()) return;
-    else if (item.itemModelId === godBox) Tell(Mgr.luckydraw, 'SendReqLuckyDrawInfoClientToGameMessage', godBoxDraw);
+    else if (item.itemModelId === godBox) Mgr.luckydraw.SendReqLuckyDrawInfoClientToGameMessage(godBoxDraw);
     else this.SendReqUseItemMessage(item.itemId, count);
   }
 

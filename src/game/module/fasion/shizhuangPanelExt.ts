@@ -111,8 +111,9 @@ export class ShizhuangPanelExt extends ShizhuangPanel {
     }
     const price = PriceOf(row);
     if (!price) return;
-    if (Mgr.backpack.GetItemNumber(price[0]) >= price[1]) Mgr.fasion.SendReqActivateFashionMessage(row.q_id);
-    else Mgr.tips.ShowNotice('材料不足');
+    const missing = price[1] - Mgr.backpack.GetItemNumber(price[0]);
+    if (missing > 0) Mgr.shop.Lack(price[0], missing);
+    else Mgr.fasion.SendReqActivateFashionMessage(row.q_id);
   }
 
   ShowEffect(): void {

@@ -217,7 +217,7 @@ export class ShenBingMainExt extends ShenBingMain {
   private _Feed(): void {
     const held = Mgr.backpack.GetOwned(this._material);
     if (!this._material) Mgr.tips.ShowNotice('请选择锤炼材料');
-    else if (!held) Mgr.tips.ShowNotice('材料不足');
+    else if (!held) Mgr.shop.Lack(this._material);
     else Mgr.godarm.SendReqUpGodArmToGameMessage(this.showType, [this._material, held]);
   }
 

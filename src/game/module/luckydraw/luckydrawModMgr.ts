@@ -1,1 +1,145 @@
-export class LuckydrawModMgr {}
+import { PanelLayer } from '#engine/ui/base/panelEnums';
+import { Tell } from '#game/base/scene/tell';
+import { Mgr } from '#game/main/mgr';
+import type { TempItemInfo } from '#game/module/backpack/backpackMessages';
+import { FeatureUtil } from '#game/ways/featureUtil';
+import { EnumLucky } from './enumLucky';
+import {
+  type DrawRecordInfo,
+  ReqLuckyDrawInfoClientToGameMessage,
+  ReqLuckyDrawPerformClientToGameMessage,
+  type ResLuckyDrawInfoGameToClientMessage,
+  type ResLuckyDrawResultGameToClientMessage,
+  type ResLuckyDrawRouletteInfoGameToClientMessage,
+  type ResPrizePoolEnetrYanbaoNumToClinetMessage,
+  type ResShenJiBoxLuckyDrawRecordToClinetMessage,
+} from './luckydrawMessages';
+import type { XunBaoPanelExt } from './xunBaoPanelExt';
+
+const { FIND, GODBOX, RECHARGEOPENDRAW, GUANGWU, SPINWIN } = EnumLucky;
+/** The window of the activities that open with a server. */
+const opening = 1;
+
+/** Pages of the festival's window. */
+const festival = { POINTS: 5, RECORDS: 16, BOUNTY: 55 } as const;
+
+/** The festival's window, while it is open. */
+export interface Festival {
+  _curType: number;
+  panelMgr?: { OnShow?(entries: unknown): void } | null;
+  _infoList?: Readonly<Record<number, unknown>>;
+  StartLuckyDraw?(num: number): void;
+}
+
+/** The wheel's window, from when it is first made. */
+export interface Wheel {
+  _data: ResLuckyDrawRouletteInfoGameToClientMessage | null;
+  /** The page with the wheel itself. */
+  mainPanel?: { StartLuckyDraw?(): void } | null;
+}
+
+/** All that is drawn by lot: each kind has its own screen, and what comes of it is shown by one for all. */
+export class LuckydrawModMgr {
+  /** Of the last draw: its kind, how many there were, and what they brought. */
+  type = 0;
+  index = 0;
+  num = 0;
+  itemList: readonly TempItemInfo[] = [];
+  __RECHARGEOPENDRAW: ResLuckyDrawInfoGameToClientMessage | null = null;
+  guangwuPanel: Festival | null = null;
+  xingYunPanel: Wheel | null = null;
+
+  Reset(): void {
+    this.type = this.index = this.num = 0;
+    this.itemList = [];
+    this.__RECHARGEOPENDRAW = null;
+  }
+
+  get xunBaoPanel(): XunBaoPanelExt | null {
+    return Mgr.uiMgr.GetPanelByType('XunBaoPanelExt') ?? null;
+  }
+
+  SendReqLuckyDrawInfoClientToGameMessage(luckyDrawType: number): void {
+    Mgr.msgMgr.Send(new ReqLuckyDrawInfoClientToGameMessage({ luckyDrawType }));
+  }
+
+  SendReqLuckyDrawPerformClientToGameMessage(luckyDrawType: number, num: number): void {
+    Mgr.msgMgr.Send(new ReqLuckyDrawPerformClientToGameMessage({ luckyDrawType, num }));
+  }
+
+  /** What there was is shown over everything else. */
+  ShowIncome(): void {
+    Mgr.uiMgr.ShowPanelByType('IncomePanelExt', PanelLayer.TOP).ShowEffect();
+  }
+
+  /** The same once more, by the screen that has begun it. */
+  DrawAgain(): void {
+    const { type, index } = this;
+    if (type === FIND) this.xunBaoPanel?.StartLuckyDraw(index);
+    else if (type === GUANGWU) this.guangwuPanel?.StartLuckyDraw?.(index);
+    else if (type === SPINWIN) this.xingYunPanel?.mainPanel?.StartLuckyDraw?.();
+    else if (type === RECHARGEOPENDRAW) {
+      this.num = Math.min(100, this.__RECHARGEOPENDRAW?.luckyDrawNums ?? 0);
+      this.SendReqLuckyDrawPerformClientToGameMessage(type, this.num);
+    }
+  }
+
+  /** The page of draws that open with a server, while it is the one that is shown. */
+  private _TellOpening(method: string, ...values: unknown[]): void {
+    const window = Mgr.dailyactivity._panelHash.get(opening) as { childPanel?: object } | undefined;
+    Tell(window?.childPanel, method, ...values);
+  }
+
+  private _ShowGodBox(records: readonly DrawRecordInfo[]): void {
+    FeatureUtil.Call(FeatureUtil.Show('ShenjiBoxPanelExt'), 'SetData', records);
+  }
+
+  RecvResLuckyDrawInfoGameToClientMessage(info: ResLuckyDrawInfoGameToClientMessage): void {
+    const { luckyDrawType, records } = info;
+    if (luckyDrawType === GODBOX) this._ShowGodBox(records);
+    else if (luckyDrawType === RECHARGEOPENDRAW) {
+      this.__RECHARGEOPENDRAW = info;
+      this._TellOpening('RefreshPanel', info);
+    } else if (luckyDrawType === FIND) this.xunBaoPanel?.SetRecords(records);
+    else if (luckyDrawType === GUANGWU) this._TellFestival(info);
+  }
+
+  private _TellFestival(info: ResLuckyDrawInfoGameToClientMessage): void {
+    const { guangwuPanel: window } = this;
+    if (!window) return;
+    const { _curType: page } = window;
+    if (page === festival.RECORDS) Tell(window, 'RefreshRecord', null, info);
+    else if (page === festival.POINTS || page === festival.BOUNTY)
+      Tell(window.panelMgr, 'OnShow', window._infoList?.[page]);
+  }
+
+  RecvResLuckyDrawResultGameToClientMessage(result: ResLuckyDrawResultGameToClientMessage): void {
+    const { items, luckyDrawType } = result;
+    this.type = luckyDrawType;
+    this.itemList = items;
+    if (luckyDrawType === FIND) {
+      this.xunBaoPanel?.UpdateSoon();
+      this.ShowIncome();
+    } else if (luckyDrawType === GODBOX) {
+      Mgr.tips.ShowNotice('本次抽奖花费88元宝');
+      this.SendReqLuckyDrawInfoClientToGameMessage(GODBOX);
+    } else if (luckyDrawType === RECHARGEOPENDRAW) this._TellOpening('DoEffectAction', items);
+    else if (luckyDrawType === SPINWIN) Tell(this.xingYunPanel?.mainPanel, 'ShowEffect', items);
+    else if (luckyDrawType === GUANGWU) Tell(this.guangwuPanel, 'GetRecord', items);
+  }
+
+  RecvResShenJiBoxLuckyDrawRecordToClinetMessage(own: ResShenJiBoxLuckyDrawRecordToClinetMessage): void {
+    if (own.luckyDrawType === GODBOX) this._ShowGodBox(own.records);
+    else if (own.luckyDrawType === GUANGWU) Tell(this.guangwuPanel, 'RefreshRecord', own, null);
+  }
+
+  RecvResPrizePoolEnetrYanbaoNumToClinetMessage(pool: ResPrizePoolEnetrYanbaoNumToClinetMessage): void {
+    if (pool.luckyDrawType === GUANGWU) Tell(this.guangwuPanel, 'RefreshGoldNum', pool.prizePoolEnetrYanbaoNum);
+  }
+
+  RecvResLuckyDrawRouletteInfoGameToClientMessage(info: ResLuckyDrawRouletteInfoGameToClientMessage): void {
+    if (!this.xingYunPanel) return;
+    this.xingYunPanel._data = info;
+    Tell(this.xingYunPanel.mainPanel, 'SetData', info);
+  }
+}

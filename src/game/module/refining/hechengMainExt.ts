@@ -121,8 +121,10 @@ export class HechengMainExt extends HechengMain {
     const recipe = this._recipe;
     const batch = BatchOf(recipe);
     if (!recipe) Mgr.tips.ShowNotice('请选择要合成的物品！');
-    else if (!batch.most) Mgr.tips.ShowNotice('合成材料不足！');
-    else {
+    else if (!batch.most) {
+      const [[material, num]] = GetItemForgeCondition(recipe);
+      Mgr.shop.Lack(material, num - Mgr.backpack.GetOwned(material));
+    } else {
       const Send = () => this._Send(recipe, isAll ? batch.most : 1, batch.first);
       if (!this._IsMixed(recipe, isAll)) Send();
       else Mgr.tips.Ask('当前合成的物品中有绑定物品，合成新的物品也将成为绑定物品，是否进行合成？', Send);

@@ -67,7 +67,9 @@ export class JiNengShengJiExt extends JiNengShengJi {
   private _LevelUp(): void {
     const cost = this._cost;
     const { reslinetype = 0 } = (this._skill?.skillParameter ?? {}) as { reslinetype?: number };
-    if (!cost || Mgr.backpack.GetItemNumber(cost.q_item) < cost.q_item_num) Mgr.tips.ShowNotice('所需道具不足');
+    const missing = cost ? cost.q_item_num - Mgr.backpack.GetItemNumber(cost.q_item) : 0;
+    if (!cost) Mgr.tips.ShowNotice('技能已达最高等级');
+    else if (missing > 0) Mgr.shop.Lack(cost.q_item, missing);
     else Mgr.resline.SendReqReslineSkillUpByModelidToGameMessage(reslinetype, this.skill, asManyAsPossible);
   }
 }

@@ -29,6 +29,7 @@ export class SkillStaticPanelExt extends SkillStaticPanel {
   private readonly _master = new Master();
   /** Why the chosen one can't be raised. */
   private _refusal = '';
+  private _missing: readonly [model: number, num: number] | null = null;
 
   private get _Cells(): readonly Cell[] {
     const Of = (grid: MUIGrid, icon: MUIImage, label: MUILabel, mark: MUILabel) => ({ grid, icon, label, mark });
@@ -94,13 +95,14 @@ export class SkillStaticPanelExt extends SkillStaticPanel {
     this.btnLearn.visible = this.labCailiao.visible = this.labCailiao1.visible = next !== null;
     this.btnLearn.SetTitleText(level ? '升 级' : '激 活');
     this._refusal = '';
+    this._missing = null;
     if (!next) return;
     const isShort = Mgr.backpack.GetItemNumber(next.q_upgrade_item, true) < next.q_upgrade_item_num;
     const have = Mgr.backpack.GetItemNumber(next.q_upgrade_item, true);
     this.labCailiao1.SetText(`${Q_item.Get(next.q_upgrade_item)?.q_name ?? ''} ${have}/${next.q_upgrade_item_num}`);
     this.labCailiao1.SetColor(isShort ? costColours.short : costColours.enough);
-    if (isShort) this._refusal = '升级材料不足';
-    else if (Mgr.player.mainPlayer.attributeData.level < now.q_level_up) this._refusal = '请先提升角色等级';
+    this._missing = isShort ? [next.q_upgrade_item, next.q_upgrade_item_num - have] : null;
+    if (Mgr.player.mainPlayer.attributeData.level < now.q_level_up) this._refusal = '请先提升角色等级';
   }
 
   private _ShowPower(words: MUILabel, number: MUILabel, power: number): void {
@@ -110,6 +112,7 @@ export class SkillStaticPanelExt extends SkillStaticPanel {
 
   private _Learn(): void {
     if (this._refusal) Mgr.tips.ShowNotice(this._refusal);
+    else if (this._missing) Mgr.shop.Lack(...this._missing);
     else Mgr.skill.SendReqLevelUpSkillMessage(this._ids[this._chosen]);
   }
 

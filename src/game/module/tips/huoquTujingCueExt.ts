@@ -27,6 +27,8 @@ interface Way {
   func?: readonly [main: number, sub: number];
   /** What leads there without being asked whether it is open. */
   place?: readonly [main: number, sub: number];
+  /** It is brought here: nothing that is open has to go. */
+  Bring?(model: number): boolean;
   /** False when there is nothing to go to just now: everything stays as it is. */
   Go(): unknown;
 }
@@ -50,6 +52,7 @@ const ways: Readonly<Record<number, Way>> = {
     name: '商城',
     icon: 'huodongicon/sc_btn',
     func: [ids.M_MINIMAP1, ids.MINIMAP1_SHOP],
+    Bring: (model) => Mgr.shop.Offer(model),
     Go: () => FeatureUtil.Show('ShopMainExt'),
   },
   2: {
@@ -143,7 +146,7 @@ export class HuoquTujingCueExt extends HuoquTujingCue {
       if (!way) return;
       const url = `${icons}/${way.icon}.png`;
       button.SetImages([url, url, url], null);
-      button.OnClick(() => this._Go(way));
+      button.OnClick(() => this._Go(way, modelId));
       labels[i].SetString(way.name);
     });
     this._Fit(list.length, labels, !!model?.q_output);
@@ -162,8 +165,12 @@ export class HuoquTujingCueExt extends HuoquTujingCue {
     card.Space(18).Fit(this.btnColse);
   }
 
-  private _Go({ func, Go }: Way): void {
+  private _Go({ func, Bring, Go }: Way, modelId: number): void {
     const isOpen = !func || ids.unOpenAseert(...func);
+    if (isOpen && Bring?.(modelId)) {
+      Mgr.uiMgr.HidePanel(this);
+      return;
+    }
     if (isOpen && Go() === false) return;
     Mgr.uiMgr.HidePanel(this);
     for (const name of around) if (Mgr.uiMgr.IsPanelShowByName(name)) Mgr.uiMgr.HidePanelByType(name);

@@ -1,0 +1,10 @@
+/** The kinds of draws, as messages and the table of their prices number them. */
+export const EnumLucky = {
+  FIND: 1,
+  GODBOX: 2,
+  GODCOST: 3,
+  RECHARGEOPENDRAW: 4,
+  RECHARGEDRAW: 5,
+  GUANGWU: 7,
+  SPINWIN: 21,
+} as const;

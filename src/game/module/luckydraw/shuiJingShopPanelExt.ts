@@ -1,0 +1,56 @@
+import { MUIPanel } from '#engine/ui/base/panel';
+import { MUIPanelModelType, PanelLayer } from '#engine/ui/base/panelEnums';
+import { ScrollView } from '#engine/ui/base/scrollView';
+import { UIModel } from '#game/base/effect/uiModel';
+import { EnumMoney } from '#game/data/attributeIds';
+import { EnumResline } from '#game/data/enumResline';
+import { EnumEventType, GameEventMgr } from '#game/main/gameEvent';
+import { Mgr } from '#game/main/mgr';
+import { ShuiJingShopPanel } from '#game/ui/luckydraw';
+import { Rows } from '#game/utils/parts';
+import { EnumShopType, ShopUtil } from '#game/utils/shopUtil';
+import { TextUtil } from '#game/utils/textUtil';
+import { ShuiJingShoplistExt } from './shuiJingShoplistExt';
+
+const { CRYSTAL_SHOP } = EnumShopType;
+const spirit = 4;
+const above = 60;
+const digits = 7;
+
+/** What the crystals of treasure hunts buy. */
+export class ShuiJingShopPanelExt extends ShuiJingShopPanel {
+  override modelPanelType: number = MUIPanelModelType.BLUR;
+  private _goods!: ScrollView;
+
+  override Init(): void {
+    super.Init();
+    this._goods = new ScrollView(this.imgContent.width, this.imgContent.height);
+    this.imgContent.addChild(this._goods);
+    this.imgKuang.OnClick(() => Mgr.uiMgr.ShowPanelByType('MoneyTipsExt').SetMoney(EnumMoney.CRYSTAL, this.imgKuang));
+    GameEventMgr.AddEventListener(this, EnumEventType.GAME_GOODS_CHANGED, () => this.UpdateMoney());
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    const keeper = new UIModel(spirit, EnumResline.JIANLING);
+    keeper.setPosition(this.imgModel.width / 2, above);
+    this.imgModel.addChild(keeper);
+    MUIPanel.UntilClosed(this.imgModel, () => keeper.Dispose());
+    Mgr.shop.SendReqShopListMessage(CRYSTAL_SHOP);
+    this.Update();
+  }
+
+  override Update(): void {
+    this.UpdateMoney();
+    const Fill = (cell: ShuiJingShoplistExt, goods: (typeof list)[number]) => {
+      cell.SetGoods(goods);
+      cell.OnClick(() => Mgr.uiMgr.ShowPanelByType('BuyPanelExt', PanelLayer.POP).SetData(goods));
+    };
+    const list = Mgr.shop.GetGoodsByHs(CRYSTAL_SHOP) ?? [];
+    Rows(this._goods, ShuiJingShoplistExt, list, Fill, 2);
+  }
+
+  UpdateMoney(): void {
+    this.labShuZi.SetText(TextUtil.NumberCutLength(ShopUtil.GetMoneyByShop(CRYSTAL_SHOP), digits));
+  }
+}

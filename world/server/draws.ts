@@ -1,0 +1,102 @@
+import { Long } from '../../src/engine/net/long.ts';
+import { Q_item } from '../../src/game/data/bean/items.ts';
+import { Q_lucky_draw, Q_lucky_draw_total } from '../../src/game/data/bean/lotteries.ts';
+import { BriefItemInfo } from '../../src/game/module/backpack/backpackMessages.ts';
+import { DrawRecordInfo } from '../../src/game/module/luckydraw/luckydrawMessages.ts';
+import { type Amount, countOf, type Exchange, goodsIn } from './goods.ts';
+import { kept, roleOf, shared, type Who } from './kept.ts';
+import type { Player } from './player.ts';
+import { proclaim } from './proclaim.ts';
+import { refuse } from './refusal.ts';
+import type { Role } from './role.ts';
+
+/** What answers for one kind of draw. */
+export interface Pool {
+  tell(player: Player): void;
+  draw(player: Player, num: number): void;
+}
+
+/** By the numbers of `Q_lucky_draw_total`; each feature adds its own. */
+export const pools = new Map<number, Pool>();
+
+export interface Find {
+  amount: Amount;
+  /** Everybody hears of it. */
+  isRare: boolean;
+}
+
+const told = 1;
+
+/** One prize for each draw, by the prizes' weights. */
+export function drawn(kind: number, { level }: Role, times: number): Find[] {
+  const prizes = Q_lucky_draw.GetList().filter(
+    ({ q_type, q_level_min, q_level_max }) => q_type === kind && level >= q_level_min && level <= q_level_max,
+  );
+  const all = prizes.reduce((sum, { q_rate }) => sum + q_rate, 0);
+  if (!all) refuse('宝藏尚未开启');
+  return Array.from({ length: times }, () => {
+    let luck = Math.random() * all;
+    const prize = prizes.find(({ q_rate }) => (luck -= q_rate) < 0) ?? prizes[0];
+    return { amount: goodsIn(prize.q_item_set)[0], isRare: prize.q_notice >= told };
+  });
+}
+
+/** Cards pay first, gold for as many as are missing. */
+export function priceOfDraws(who: Who, kind: number, times: number): Exchange {
+  const row = Q_lucky_draw_total.Get(kind);
+  const cards: [times: number, model: number, num: number][] = JSON.parse(row?.q_item || '[]');
+  const [, model, num] = cards.find(([offered]) => offered === times) ?? refuse('没有这种寻宝');
+  const [[, , price]]: [number, number, number][] = JSON.parse(row!.q_currency_cost!);
+  const held = Math.min(num, countOf(who, model));
+  return { take: [{ model, num: held }], gold: price * (num - held) };
+}
+
+interface Luck extends Find {
+  role: number;
+  name: string;
+  /** In seconds since 1970. */
+  time: number;
+}
+
+const mostTold = 30;
+const common = shared('luck', () => ({ kinds: {} as Record<number, Luck[]> }));
+const own = kept('luck', () => ({ kinds: {} as Record<number, Luck[]> }));
+
+function add(kinds: Record<number, Luck[]>, kind: number, finds: readonly Luck[]): void {
+  kinds[kind] = [...finds, ...(kinds[kind] ?? [])].slice(0, mostTold);
+}
+
+/** Writes down who has found what; of what is rare everybody hears. */
+export function noteFinds(role: Role, kind: number, finds: readonly Find[]): void {
+  const { world, id, name } = role;
+  const time = Math.floor(world.date / 1000);
+  const lines = finds.map((find) => ({ ...find, role: id, name, time }));
+  const rare = lines.filter(({ isRare }) => isRare);
+  add(own(role).kinds, kind, lines);
+  add(common(world).kinds, kind, rare);
+  const { q_name } = Q_lucky_draw_total.Get(kind)!;
+  for (const { amount } of rare)
+    proclaim(world, `${name}在${q_name}中得到了${Q_item.Get(amount.model)!.q_name}，羡煞旁人！`);
+}
+
+/** The newest first: what others have had of the rarest, and all of his own. */
+export function recordsFor(who: Who, kind: number): DrawRecordInfo[] {
+  const role = roleOf(who);
+  const others = (common(role.world).kinds[kind] ?? []).filter((one) => one.role !== role.id);
+  return [...others, ...(own(role).kinds[kind] ?? [])]
+    .sort((a, b) => b.time - a.time)
+    .map(
+      ({ role, name, time, amount, isRare }) =>
+        new DrawRecordInfo({
+          drawTime: time,
+          playerId: new Long(role),
+          playerName: name,
+          briefItemInfo: new BriefItemInfo({
+            itemModelId: amount.model,
+            num: amount.num,
+            bind: 1,
+            othertype: isRare ? 1 : 0,
+          }),
+        }),
+    );
+}
