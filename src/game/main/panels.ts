@@ -88,6 +88,7 @@ declare module '#engine/ui/base/panelClassDic' {
     HuanhuaMainExt: import('../module/refining/huanhuaMainExt').HuanhuaMainExt;
     HuanhuadanTipsExt: import('../module/resline/huanhuadanTipsExt').HuanhuadanTipsExt;
     HuoquTujingCueExt: import('../module/tips/huoquTujingCueExt').HuoquTujingCueExt;
+    IncomePanelExt: import('../module/luckydraw/incomePanelExt').IncomePanelExt;
     ItemTipsExt: import('../module/tips/itemTipsExt').ItemTipsExt;
     ItemTipsPanelExt: import('../module/tips/itemTipsPanelExt').ItemTipsPanelExt;
     JiNengShengJiExt: import('../module/resline/jiNengShengJiExt').JiNengShengJiExt;
@@ -178,6 +179,8 @@ declare module '#engine/ui/base/panelClassDic' {
     ShuTongPanelExt: import('../module/resline/shuTongPanelExt').ShuTongPanelExt;
     ShuXingDanGridExt: import('../module/player/shuXingDanGridExt').ShuXingDanGridExt;
     ShuXingDanMainExt: import('../module/player/shuXingDanMainExt').ShuXingDanMainExt;
+    ShuiJingShopPanelExt: import('../module/luckydraw/shuiJingShopPanelExt').ShuiJingShopPanelExt;
+    ShuiJingShoplistExt: import('../module/luckydraw/shuiJingShoplistExt').ShuiJingShoplistExt;
     ShutongEquipPanelExt: import('../module/resline/shutongEquipPanelExt').ShutongEquipPanelExt;
     SkillActivePanelExt: import('../module/skill/skillActivePanelExt').SkillActivePanelExt;
     SkillPanelExt: import('../module/skill/skillPanelExt').SkillPanelExt;
@@ -218,6 +221,7 @@ declare module '#engine/ui/base/panelClassDic' {
     WorldMapPanelExt: import('../module/map/worldMapPanelExt').WorldMapPanelExt;
     XiangqianBagExt: import('../module/gem/xiangqianBagExt').XiangqianBagExt;
     XiangqianMainExt: import('../module/gem/xiangqianMainExt').XiangqianMainExt;
+    XunBaoPanelExt: import('../module/luckydraw/xunBaoPanelExt').XunBaoPanelExt;
     YiRongJinjieExt: import('../module/disguise/yiRongJinjieExt').YiRongJinjieExt;
     YiRongListExt: import('../module/disguise/yiRongListExt').YiRongListExt;
     YiRongPanelExt: import('../module/disguise/yiRongPanelExt').YiRongPanelExt;
