@@ -15,6 +15,7 @@ declare const road: Road;
  * something) and tells how long each step of the story took, where he stood about, and where he was lost.
  *
  *     npm run road                             to level 20; a photograph of each step lies in .build/road
+ *     npm run road -- --each=3                 a photograph every so many seconds as well
  *     npm run road -- --still=180              presses nothing for so many seconds, but closes what opens
  *     npm run road -- --from=20 --level=60     he has come so far already, and needn't hunt for hours between two steps
  */
@@ -22,6 +23,7 @@ const option = (name: string) => Number(new RegExp(`--${name}=(\\d+)`).exec(proc
 const from = option('from');
 const goal = option('level') || 20;
 const still = option('still');
+const each = option('each');
 const folder = '.build/road';
 const glance = 250;
 /** Milliseconds that he takes to read, that he stands about before he asks what comes next, and until he gives up. */
@@ -52,11 +54,16 @@ async function walk(page: Page, player: Player): Promise<boolean> {
   const begin = Date.now();
   let [since, moved, asked] = [begin, begin, 0];
   let last = -1;
+  let seen = 0;
   let known = '';
   const stops: string[] = [];
   for (;;) {
     await page.waitForTimeout(glance);
     const state = await page.evaluate(() => road.state());
+    if (each && Date.now() - seen > each * 1000) {
+      seen = Date.now();
+      await page.screenshot({ path: `${folder}/at-${seconds(begin).trim().padStart(4, '0')}.png` });
+    }
     if (state.last !== last) {
       if (last >= 0) console.log(`${seconds(since)} s  level ${state.level}  ${state.done}  ${stops.join(', ')}`);
       await page.screenshot({ path: `${folder}/${state.last}.png` });

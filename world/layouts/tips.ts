@@ -365,13 +365,13 @@ export const itemtipspanel: Layout<typeof ItemTipsPanel> = card(
 );
 
 /** Notices rise closely after one another: a higher strip would lie over its neighbour. */
-const stripHeight = 23;
+const stripHeight = 43;
 
 export const slippingtipspanel: Layout<typeof SlippingTipsPanel> = imageRoot(
-  'notice-strip',
+  'title-plaque',
   420,
   stripHeight,
-  at(30, 'middle', label('labCue', '', { tone: 'light', width: 360 })),
+  at(30, 'middle', label('labCue', '', { size: 26, tone: 'light', width: 360 })),
 );
 
 /** Slips that lie over the game, between what one says and what one fights with: a picture, what it is, one button. */

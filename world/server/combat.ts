@@ -17,7 +17,7 @@ import { cellOf, type Point } from './maps.ts';
 import { Monster } from './monster.ts';
 import type { Player } from './player.ts';
 import { risesAfter } from './revival.ts';
-import { attributesOf } from './strength.ts';
+import { attributesOf, lifeOf } from './strength.ts';
 import { Walk } from './walk.ts';
 
 export type Fighter = Player | Monster;
@@ -47,6 +47,8 @@ export interface Cast {
   dir?: number;
   /** The client's own mark of this cast. */
   effects?: number;
+  /** It hits without fail, and takes at least this part of a player's life. */
+  share?: number;
 }
 
 /** Everybody sees the cast at once, and its blows when they land. */
@@ -58,20 +60,21 @@ export function cast(one: Cast): void {
 }
 
 /** The blows of a cast, when its motion has come so far. */
-export function land({ caster, skill, targets }: Cast): void {
+export function land({ caster, skill, targets, share = 0 }: Cast): void {
   const line = caster.line!;
   line.world.after(null, skill.q_delay_time, () => {
-    for (const target of targets) if (target.line === line && isAlive(target)) hit(caster, target, skill);
+    for (const target of targets) if (target.line === line && isAlive(target)) hit(caster, target, skill, share);
   });
 }
 
-function hit(caster: Fighter, target: Fighter, skill: Q_skill_model): void {
+function hit(caster: Fighter, target: Fighter, skill: Q_skill_model, share: number): void {
   if (isShielded(target, caster)) {
     showOnce(caster, target, skill, outcome.immune);
     return;
   }
-  const { damage, outcome: how } = blow(strengthOf(caster), strengthOf(target), skill);
-  if (damage) tellBlow(caster, target, skill, { fightResult: how, damage });
+  const { damage: plain, outcome: how } = blow(strengthOf(caster), strengthOf(target), skill);
+  const damage = share && !(target instanceof Monster) ? Math.max(plain, Math.round(share * lifeOf(target))) : plain;
+  if (damage) tellBlow(caster, target, skill, { fightResult: plain ? how : outcome.plain, damage });
   else showOnce(caster, target, skill, how);
   injure(target, caster, damage);
   if (damage && isAlive(target)) afflict(caster, target, skill);

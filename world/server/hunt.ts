@@ -117,9 +117,9 @@ export class Hunt {
 
   /** A leader neither hides behind his prey nor covers it: he goes to its side. */
   private showItself(monster: Monster, prey: Cell, reach: number, now: number): boolean {
-    const [column, row] = monster.cell;
+    const [column] = monster.cell;
     const apart = Math.min(abreast, Math.floor(reach));
-    if (!isLeader(monster) || row === prey[1] || Math.abs(column - prey[0]) >= apart) return false;
+    if (!isLeader(monster) || Math.abs(column - prey[0]) >= apart) return false;
     const side = column < prey[0] ? -1 : 1;
     for (const way of [side, -side]) {
       const place: Cell = [prey[0] + way * apart, prey[1]];

@@ -29,6 +29,7 @@ const womenBodies: readonly number[] = [3, 6, 8, 14, 18];
 
 /** Gathered things take two seconds, and grow again in ten. */
 const gathering = {
+  q_Interactive: 2,
   q_resource: 0,
   q_isminimap: 3,
   q_collecttime: 2000,

@@ -34,8 +34,23 @@ export const petSkill = 5003;
 export const disguiseSkill = (disguise: number): number => 5100 + disguise;
 export const cloakSkill = (cloak: number): number => 5200 + cloak;
 export const divineSkill = (weapon: number, number: number): number => 5300 + weapon * 10 + number;
+/** What only one leader can do. */
+export const moveIds = {
+  roll: 9021,
+  axes: 9022,
+  embers: 9023,
+  moon: 9024,
+  tide: 9025,
+  sand: 9026,
+  repentance: 9027,
+  blades: 9028,
+  hush: 9029,
+  doubt: 9030,
+} as const;
+
 /** What monsters can do. */
 export const prowess = {
+  ...moveIds,
   strike: 9001,
   roar: 9002,
   charge: 9003,
@@ -66,6 +81,7 @@ export const buffIds = {
   stunned: 1202,
   burning: 1203,
   bleeding: 1204,
+  winded: 1205,
 };
 export const buffIcons: Record<keyof typeof buffIds, SkillIconName> = {
   insight: 'meditate',
@@ -78,6 +94,7 @@ export const buffIcons: Record<keyof typeof buffIds, SkillIconName> = {
   stunned: 'sword-thrust',
   burning: 'fan-butterfly',
   bleeding: 'sword-cross',
+  winded: 'meditate',
 };
 
 /** Kinds of effects (`q_action_type`): the client knows the shields by these numbers. */

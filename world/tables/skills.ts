@@ -10,6 +10,7 @@ import { disguises } from './disguises.ts';
 import { autoFight, opensAt } from './functions.ts';
 import { item } from './items.ts';
 import { lineSkill, lines } from './lines.ts';
+import { moveOf } from './moves.ts';
 import { type Row, range, rows, tidy } from './rows.ts';
 import {
   boySkill,
@@ -19,6 +20,7 @@ import {
   disguiseSkill,
   divineSkill,
   jobOf,
+  type moveIds,
   petSkill,
   prowess,
   rageSkills,
@@ -255,7 +257,7 @@ const strikes = (id: number, name: string, strike: Strike): Skill => {
 const warning = 1280;
 
 /** What creatures and enemies do, each kind in its own way. */
-const wildSkills: Record<keyof typeof prowess, [name: string, strike: Strike]> = {
+const wildSkills: Record<Exclude<keyof typeof prowess, keyof typeof moveIds>, [name: string, strike: Strike]> = {
   strike: ['扑击', { wait: 1.5, reach: 2, effect: hitEffects.claw }],
   roar: [
     '震吼',
@@ -330,7 +332,12 @@ const all: Skill[] = [
   strikes(boySkill, '掷笔', { user: 4, wait: 2, reach: 6 }),
   strikes(spiritSkill, '灵剑', { user: 4, wait: 2.4, reach: 6 }),
   strikes(petSkill, '扑咬', { user: 4, wait: 2.6, reach: 5 }),
-  ...(Object.keys(wildSkills) as (keyof typeof prowess)[]).map((name) => strikes(prowess[name], ...wildSkills[name])),
+  ...(Object.keys(wildSkills) as (keyof typeof wildSkills)[]).map((name) =>
+    strikes(prowess[name], ...wildSkills[name]),
+  ),
+  ...[...moveOf].map(([id, { name, wait }]) =>
+    strikes(id, name, { wait, reach: 7, hurt: 200, effect: hitEffects.burst, gathers: warning, breadth: 90 }),
+  ),
 ];
 
 export const skillLevels = rows(
@@ -401,6 +408,7 @@ export const buffs = rows(Q_buff, [
   shield(buffIds.ironShield, '玄甲', buffAction.ironShield, 30),
   harm(buffIds.slow, '滞墨', 5, { q_ico: 4, q_tips: '移动变慢', ...raises('moveSpeed', -3000) }),
   harm(buffIds.stunned, '定身', 1, { q_action_type: buffAction.stun, q_tips: '动弹不得' }),
+  harm(buffIds.winded, '力竭', 3, { q_action_type: buffAction.stun, q_tips: '露出破绽', ...raises('defence', -6000) }),
   harm(buffIds.burning, '灼烧', 4, {
     q_action_type: buffAction.wound,
     q_effect_ratio: 2000,

@@ -100,7 +100,7 @@ const IsReading = (cue: MUIPanel | null = null): boolean =>
 function IsCalm(): boolean {
   const player = Mgr.mainPlayer;
   if (!player || player.isInFightState || Mgr.sceneMap.bChangingState || !player.IsCanDoRun(true)) return false;
-  return !Mgr.zone.IsInZoneMap() && (player.IsSafeArea() || !IsHunted());
+  return !Mgr.zone.IsInZoneMap() && !Mgr.npc.isCollection && (player.IsSafeArea() || !IsHunted());
 }
 
 function IsHunted(): boolean {

@@ -1,11 +1,16 @@
 import type { Node } from '#platform/node';
 import { ScrollDirection, ScrollView } from './scrollView';
 
+/** In seconds: how long it takes to settle. */
+const step = 0.2;
+
 /** Lays out what is added to it, one after the other in the way that it scrolls. For many like rows there is the table. */
 export class MUIListView extends ScrollView {
   gap = 0;
   /** In the middle across the list; else at its left, or at its lower edge. */
   isCentred = false;
+  /** Comes to rest with a whole item at its upper edge. */
+  isStepped = false;
   private _items: Node[] = [];
 
   /** Without what has been taken out since. */
@@ -32,6 +37,16 @@ export class MUIListView extends ScrollView {
   override removeAllChildren(cleanup?: boolean): void {
     super.removeAllChildren(cleanup);
     this.Arrange();
+  }
+
+  protected override Rested(): void {
+    if (!this.isStepped) return;
+    const { height } = this.content;
+    const scrolled = this.GetScrolled().y;
+    const Top = (item: Node) => height - item.y - (1 - item.anchorY) * item.height * item.scaleY;
+    const places = this.items.filter(({ visible }) => visible).map((item) => Math.min(Top(item), height - this.height));
+    const nearest = places.reduce((a, b) => (Math.abs(b - scrolled) < Math.abs(a - scrolled) ? b : a), 0);
+    if (Math.abs(nearest - scrolled) > 1) this.ScrollTo(0, nearest, step);
   }
 
   /** After items have changed their sizes, or are hidden or shown. */

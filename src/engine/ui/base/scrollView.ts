@@ -273,6 +273,7 @@ export class ScrollView extends Widget {
     if (isMovingY) this._ShowBar();
     if (!isMovingX && !isMovingY) this.unscheduleUpdate();
     this._Place();
+    if (!isMovingX && !isMovingY) this.Rested();
   }
 
   private _ShowBar(): void {
@@ -294,6 +295,9 @@ export class ScrollView extends Widget {
     content.setPosition(x, y);
     this.Scrolled();
   }
+
+  /** It has come to a stand by itself. */
+  protected Rested(): void {}
 
   /** The content has moved. */
   protected Scrolled(): void {

@@ -238,6 +238,10 @@ export class UIMgr extends Node {
     return null;
   }
 
+  /** What lies over the game, the uppermost first. */
+  Windows = (): MUIPanel[] =>
+    [TOP, POP].flatMap((type) => this._layerList[type].list.filter(({ visible }) => visible).reverse());
+
   IsPanelShow = (panel: unknown): boolean =>
     panel instanceof MUIPanel && this._layerList[panel.showLayerType].shown.has(panel.PanelName());
 

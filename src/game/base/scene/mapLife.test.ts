@@ -51,6 +51,7 @@ beforeEach(() => {
   scene.addChild(air);
   scene.addChild(street);
   Object.assign(Mgr, {
+    sceneMap: { ZoneType: 0 },
     mainPlayer: { x: 2000, y: -300 },
     sceneLayer: { oSceneRoot, oLayerTop: air, oLayerMiddle: street, AddBottom: (node: Node) => scene.addChild(node) },
   });

@@ -48,6 +48,8 @@ const lookEvery = 0.4;
 const beyond = 220;
 /** How near somebody may come, and the milliseconds until it is back. */
 const shy = 110;
+/** The kind of dungeon that one enters to meet nobody but oneself. */
+const heart = 10;
 const away = 25_000;
 
 const PartOf = (now: number, time: number, rest: number, phase: number) =>
@@ -232,7 +234,9 @@ export const MapLife = {
         files.readText(path, (text) => {
           if (wanted !== path || shown) return;
           const place = JSON.parse(text) as Place;
-          shown = new MapLifeNode(place.lives.map((life) => new Living(life, place)));
+          const isLonely = Mgr.sceneMap.ZoneType === heart;
+          const lives = place.lives.filter(({ loop }) => !isLonely || !place.loops[loop].hasShadow);
+          shown = new MapLifeNode(lives.map((life) => new Living(life, place)));
           Mgr.sceneLayer.AddBottom(shown);
         });
     });

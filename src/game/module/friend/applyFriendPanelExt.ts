@@ -16,6 +16,7 @@ const pause = 1000;
 /** Who would like to be one's friend. */
 export class ApplyFriendPanelExt extends ApplyFriendPanel implements TableSource {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
+  override isClosePanel = true;
   private _people: readonly PlayerBriefInfo[] = [];
   private _table!: MUITableView;
 

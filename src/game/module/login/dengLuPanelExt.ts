@@ -90,6 +90,10 @@ export class DengLuPanelExt extends DengLuPanel {
     const now = TimerUtil.GetTimer();
     const { current } = GameConfig;
     if (now < this.loginTime || !current) return;
+    if (this.imgUser.visible && !this.editName.GetText()) {
+      Mgr.tips.Tell('请输入账号', () => this.editName.Open());
+      return;
+    }
     this.loginTime = now + enterPause;
     current.USER_NAME = this.editName.GetText();
     current.PASSWORD = this.editPassward.GetText();
@@ -125,7 +129,8 @@ export class DengLuPanelExt extends DengLuPanel {
     const { serverList } = GameConfig;
     for (const part of this._loginParts) part.visible = serverList.length > 0;
     // There is no server yet while the channel's own login is open, and nothing else says which game this is.
-    this.imgLogo.visible = this.labLunTai.visible = true;
+    this.imgLogo.visible = true;
+    this.labLunTai.visible = !!GameConfig.WEB_SITE;
     if (serverList.length) this.OnCurrentServerChanged(DefaultServer(serverList, storage.getItem(ServerKey())));
   }
 

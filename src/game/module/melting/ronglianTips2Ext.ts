@@ -6,6 +6,7 @@ import { RonglianTips2 } from '#game/ui/smelt';
 /** Asks before something precious goes into the fire. */
 export class RonglianTips2Ext extends RonglianTips2 {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
+  override isClosePanel = true;
   private _Melt: (() => void) | null = null;
 
   override Init(): void {

@@ -1,6 +1,7 @@
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { TimeTaskMgr } from '#engine/utils/timeTaskMgr';
 import { FlyBackEffect } from '#game/base/effect/flyBackEffect';
+import { CelebrateVictory } from '#game/base/effect/victoryMoment';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { Q_monster } from '#game/data/bean/monsters';
@@ -94,6 +95,8 @@ export class MonsterModMgr extends BossLists {
     if (die === Death.LIES || die === Death.CLEARED) this._HandleMosterDie();
     if (die !== Death.CLEARED) return;
     const slayer = Mgr.sceneObj.FindObject<SceneFightObject>(killer.toGID());
+    // Dungeons have an end of their own.
+    if (slayer === Mgr.mainPlayer && monster.IsBoss() && !Mgr.zone.IsInZoneMap()) CelebrateVictory(monster);
     if (slayer && Q_monster.Get(monster.nBodyModelId)) FlyBackEffect.Create(slayer, monster, type);
     this.BeginTweenDel(monster);
     this._CountKill(monster.nBodyModelId);

@@ -1,3 +1,4 @@
+import { EnumActionType } from '#engine/animation/animationDefine';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import type { SceneNpc } from '#game/base/scene/obj/sceneNpc';
@@ -136,7 +137,11 @@ export class NpcModMgr {
   // Gathering
 
   RecvResStartGatherMessage({ personId, tatget, costtime }: ResStartGatherMessage): void {
-    if (!personId.Equal(Mgr.player.mainPlayer.sid)) return;
+    const player = Mgr.mainPlayer;
+    if (!player || !personId.Equal(Mgr.player.mainPlayer.sid)) return;
+    // He bends down to it.
+    if (player.nHorseModelId > 0) Mgr.resline.UnEquipResline();
+    player.SetStateShow(EnumActionType.SIT);
     Mgr.uiMgr.ShowPanelByType('TopicBoxExt').SetTime(costtime / 1000, ENUM_TOPICBOX.CAIJI, tatget);
   }
 
@@ -149,6 +154,8 @@ export class NpcModMgr {
   }
 
   private _EndGathering(): void {
+    const player = Mgr.mainPlayer;
+    if (player?.CheckState(EnumActionType.SIT)) player.SetStateShow(EnumActionType.STAND);
     Mgr.uiMgr.HidePanelByType('TopicBoxExt');
   }
 

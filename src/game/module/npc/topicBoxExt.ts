@@ -1,5 +1,6 @@
 import type { Long } from '#engine/net/long';
 import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
+import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import type { SceneNpc } from '#game/base/scene/obj/sceneNpc';
 import { Q_mission_base } from '#game/data/bean/tasks';
@@ -28,6 +29,8 @@ export class TopicBoxExt extends TopicBox {
 
   constructor() {
     super();
+    // Whoever opens a window meanwhile wants to see that.
+    this.showLayerType = PanelLayer.FIX;
     this.layoutCom.layoutType = JXLAYOUT_C;
     this.layoutCom.layoutOffy = -100;
   }

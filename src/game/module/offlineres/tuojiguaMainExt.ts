@@ -17,6 +17,7 @@ const gap = 8;
 /** What he has gained while he was away. */
 export class TuojiguaMainExt extends TuojiguaMain {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
+  override isClosePanel = true;
   private _list!: ScrollView;
   private _model: UIModel | null = null;
 

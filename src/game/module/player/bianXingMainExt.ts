@@ -10,6 +10,7 @@ const [man, woman] = [1, 2];
 /** Into another body, for a card: who he will be stands there already. */
 export class BianXingMainExt extends BianXingMain {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
+  override isClosePanel = true;
   private _model: UIModel | null = null;
 
   /** 0 for those who can't change. */

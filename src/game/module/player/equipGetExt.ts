@@ -10,6 +10,7 @@ const shown = 520001;
 /** Better gear comes from the treasure hunt: the way there. */
 export class EquipGetExt extends EquipGet {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
+  override isClosePanel = true;
 
   override Init(): void {
     super.Init();

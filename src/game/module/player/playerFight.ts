@@ -10,6 +10,7 @@ import { EnumBaseAttribute } from '#game/data/attributeIds';
 import { Q_monster } from '#game/data/bean/monsters';
 import { Q_scene_monster_area } from '#game/data/bean/npcs';
 import { Mgr } from '#game/main/mgr';
+import { Dodge } from '#game/module/fight/dodge';
 import { FightPost } from '#game/module/plugset/fightPost';
 import type { ShortcutPanelExt } from '#game/module/shortcutbar/shortcutPanelExt';
 import type { Point } from '#platform/point';
@@ -47,6 +48,7 @@ export class PlayerFight {
   protected _expInMinute = 0;
   private _expTimeNum = 0;
   private readonly _post = new FightPost();
+  private readonly _dodge = new Dodge();
 
   // By himself: the server says when, the client finds the enemies
 
@@ -81,6 +83,7 @@ export class PlayerFight {
 
   _StopAutoFight(): void {
     this._post.Leave();
+    this._dodge.Forget();
     if (this.isAutoFight) TimerUtil.ClearTimeUpdate(this._expTimeNum);
     this._expTimeNum = 0;
     this.isAutoFight = false;
@@ -99,7 +102,8 @@ export class PlayerFight {
   /** Each frame. */
   OnAutoFight(): void {
     const player = Mgr.mainPlayer!;
-    if (!this.isAutoFight || player.IsActiveState() || Mgr.sceneMap.bChangingState || player.IsMoving()) return;
+    if (!this.isAutoFight || player.IsActiveState() || Mgr.sceneMap.bChangingState) return;
+    if (this._dodge.IsBusy(TimerUtil.GetTimer()) || player.IsMoving()) return;
     this.AutoFight();
   }
 

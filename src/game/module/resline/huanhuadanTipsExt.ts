@@ -5,6 +5,7 @@ import { PillTips } from './pillTips';
 /** The transformation pill: each raises everything that the layer gives. */
 export class HuanhuadanTipsExt extends HuanhuadanTips {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
+  override isClosePanel = true;
   private _pill!: PillTips;
 
   override Init(): void {

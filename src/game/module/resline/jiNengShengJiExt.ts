@@ -17,6 +17,7 @@ const asManyAsPossible = 1;
 /** A line's skill now, at its next level, and the books that lead there. */
 export class JiNengShengJiExt extends JiNengShengJi {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
+  override isClosePanel = true;
   private _skill: SkillVo | null = null;
 
   override Init(): void {

@@ -7,6 +7,7 @@ import { PillTips } from './pillTips';
 /** The potential pill: each adds to what the line gives. */
 export class QiannengdanTipsExt extends QiannengdanTips {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
+  override isClosePanel = true;
   private _pill!: PillTips;
 
   override Init(): void {

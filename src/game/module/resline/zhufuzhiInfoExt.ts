@@ -14,6 +14,7 @@ const TimeLeft = (seconds: number) =>
 /** A blessing, and what it leads to; before somebody leaves one that won't last, staying is the easy choice. */
 export class ZhufuzhiInfoExt extends ZhufuzhiInfo {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
+  override isClosePanel = true;
   private readonly _cells: MUIGrid[] = [];
   private _go: (() => void) | undefined;
 

@@ -46,7 +46,7 @@ export class FirstSteps {
     light.setPosition(button.width / 2, button.height / 2);
     const size = button.width * 1.7;
     light.setContentSize(size, size);
-    button.addChild(light, -1);
+    button.addChild(light, -9);
     const Breathe = (scale: number) => ease(scaleTo(breath, scale), curves.sineInOut);
     light.runAction(forever(sequence(Breathe(1.2), Breathe(0.95))));
   }

@@ -229,7 +229,15 @@ export class ShortcutPanelExt extends ShortcutPanel {
   ShowBtnState(): void {
     if (!this.isChatShow) return;
     this._Fold(false);
-    this._hideBtnTimeId = TimerUtil.SetTimeout(this, this.ShowChatState, patience);
+    this._hideBtnTimeId = TimerUtil.SetTimeout(this, this._Forgotten, patience);
+  }
+
+  /** It never goes from under a finger that is on its way: as long as he only stands there, it stays. */
+  private _Forgotten(): void {
+    const player = Mgr.mainPlayer;
+    const isBusy = player && (player.IsMoving() || player.isInFightState || Mgr.player.isAutoFight);
+    if (isBusy) this.ShowChatState();
+    else this._hideBtnTimeId = TimerUtil.SetTimeout(this, this._Forgotten, patience);
   }
 
   /** Those that have come so far, and the settings at the end. */

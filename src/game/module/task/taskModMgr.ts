@@ -69,6 +69,19 @@ export class TaskModMgr extends AutoQuest {
     return (task && TaskUtil.CheckTaskComplate(taskModelId, task)) ?? STATE_UNGET;
   }
 
+  /** Whether something is still to be gathered. */
+  IsSought(model: number): boolean {
+    return this.allTaskHash
+      .Values()
+      .some(
+        (task) =>
+          Q_mission_base.Get(task.taskModelId)?.q_mission_type === NpcSubTaskType.TASK_COLLECT_PROPS &&
+          TaskUtil.GetTaskComplate(task.taskModelId, task).some(
+            ([reached, needed, id]) => Number(id) === model && reached < needed,
+          ),
+      );
+  }
+
   UpdateSpecialTaskState(npc: SceneNpc): boolean {
     return TaskUtil.UpdateSpecialTaskState(npc);
   }

@@ -1,5 +1,5 @@
 import { MUIGrid } from '#engine/ui/base/grid';
-import { JXLAYOUT_RB } from '#engine/ui/base/layoutComponent';
+import { JXLAYOUT_LB } from '#engine/ui/base/layoutComponent';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_item } from '#game/data/bean/items';
@@ -27,9 +27,9 @@ export class GuildBossMarkExt extends GuildBossMark {
 
   constructor() {
     super();
-    this.layoutCom.layoutType = JXLAYOUT_RB;
-    this.layoutCom.layoutOffx = -388;
-    this.layoutCom.layoutOffy = 134;
+    this.layoutCom.layoutType = JXLAYOUT_LB;
+    this.layoutCom.layoutOffx = 296;
+    this.layoutCom.layoutOffy = 2;
     this.z = -2;
   }
 

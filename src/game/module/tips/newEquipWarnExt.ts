@@ -1,4 +1,4 @@
-import { JXLAYOUT_RB } from '#engine/ui/base/layoutComponent';
+import { JXLAYOUT_LB } from '#engine/ui/base/layoutComponent';
 import { Q_item } from '#game/data/bean/items';
 import { Mgr } from '#game/main/mgr';
 import type { ItemInfo } from '#game/module/backpack/backpackMessages';
@@ -16,9 +16,9 @@ export class NewEquipWarnExt extends NewEquipWarn {
 
   constructor() {
     super();
-    this.layoutCom.layoutType = JXLAYOUT_RB;
-    this.layoutCom.layoutOffx = -388;
-    this.layoutCom.layoutOffy = 134;
+    this.layoutCom.layoutType = JXLAYOUT_LB;
+    this.layoutCom.layoutOffx = 296;
+    this.layoutCom.layoutOffy = 2;
     this.z = -2;
   }
 

@@ -16,7 +16,7 @@ export interface Motion {
 }
 
 export const noticeMotions: Readonly<Record<number, Motion>> = {
-  [TipsEnum.TYPE_STATIC]: { lift: 1, show: () => moveBy(2, 0, 70), hide: () => fadeOut(1) },
+  [TipsEnum.TYPE_STATIC]: { lift: 1, show: () => moveBy(2, 0, 132), hide: () => fadeOut(1) },
   [TipsEnum.TYPE_TOUCH]: {
     lift: 1,
     dy: -100,

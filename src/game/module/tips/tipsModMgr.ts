@@ -33,6 +33,11 @@ function FontTag(html: string, color: number | string = noticeColor, size = 20):
   return `<font ${sized}color='${digits.startsWith('#') ? digits : `#${digits}`}'>${html}</font>`;
 }
 
+const glance = 300;
+
+/** The picture of the journey hides the game. */
+const IsTravelling = () => Mgr.uiMgr.IsPanelShowByName('DengLuPanelExt');
+
 /** One run of the marquee. */
 interface Announcement {
   html: string;
@@ -161,6 +166,10 @@ export class TipsModMgr {
 
   /** The player has become stronger by so much. */
   ShowFightpowerChange(changePower: number): void {
+    if (IsTravelling()) {
+      TimerUtil.SetTimeout(this, this.ShowFightpowerChange, glance, changePower);
+      return;
+    }
     const effect = EffectUtil.GetShowEffect(fightPowerEffect, EffectUtil.ENUM_TYPE_UI);
     this._powerEffect = effect;
     effect.setPosition(winSize.width / 2, powerHeight);

@@ -1,3 +1,4 @@
+import { Mgr } from '#game/main/mgr';
 import type { SceneActiveObject } from '../obj/sceneActiveObject';
 import type { SceneDecorLayout } from './sceneDecorLayout';
 
@@ -55,12 +56,24 @@ function MakeRoom(): void {
     }
 }
 
+/** Titles are read at oneself, and at whom one has chosen. */
+function ShowTitle({ otitleBar: title, oCtrlDecor: decor, nGid }: Partial<SceneActiveObject>, own: object): void {
+  const isRead = nGid === (own as SceneActiveObject).nGid || nGid === Mgr.map.nCurtargetgid;
+  if (!title || title.visible === isRead) return;
+  title.visible = isRead;
+  decor!.oTop.Layout();
+}
+
 /** Names that would cover each other stand one above the other. */
 export const NameRoom = {
   OnFrame<T extends object>(objects: readonly T[], IsInWindow: (object: T) => boolean): void {
     if (++frame % interval === 0) {
       count = 0;
-      for (const object of objects) if (IsInWindow(object)) Note(object as Partial<SceneActiveObject>);
+      for (const object of objects) {
+        if (!IsInWindow(object)) continue;
+        if (Mgr.mainPlayer) ShowTitle(object as Partial<SceneActiveObject>, Mgr.mainPlayer);
+        Note(object as Partial<SceneActiveObject>);
+      }
       MakeRoom();
     }
     for (let i = 0; i < count; i++) {

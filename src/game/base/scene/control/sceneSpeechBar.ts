@@ -1,7 +1,9 @@
 import { DisplayNode } from '#engine/common/displayNode';
 import { GameFont } from '#engine/common/gameFont';
 import { UIPicture } from '#engine/ui/base/uiPicture';
+import { Mgr } from '#game/main/mgr';
 import { call, delay, ease, rateOut, scaleTo, sequence } from '#platform/action';
+import { Node } from '#platform/node';
 import { Text } from '#platform/text';
 import { type Decor, EnumDecorTopIdx } from './sceneDecorLayout';
 
@@ -30,9 +32,26 @@ function LinesOf(words: string): string[] {
 
 /** What somebody says, over his head. */
 export class SceneSpeechBar extends DisplayNode implements Decor {
+  /** In the layer above all names: whoever stands before him doesn't cover what he says. */
+  private _words!: Node;
+
   override Init(): void {
     super.Init();
     this.name = 'SceneSpeechBar';
+    this._words = new Node();
+  }
+
+  override Dispose(): void {
+    this._words.destroy();
+    super.Dispose();
+  }
+
+  /** It stays over his head. */
+  override update(): void {
+    const at = this.toWorld(0, 0);
+    const { x, y } = this._words.parent!.toLocal(at.x, at.y);
+    this._words.setPosition(x, y);
+    this._words.visible = this.isVisibleInScene;
   }
 
   GetWidth(): number {
@@ -57,14 +76,18 @@ export class SceneSpeechBar extends DisplayNode implements Decor {
     plate.SetUrl(`${folder}/speech.png`, { x: 22, y: 20, width: 20, height: 12 });
     tail.SetUrl(`${folder}/speech-tail.png`);
     tail.setPosition(-12, tailHeight - 10);
-    this.addChild(plate);
-    this.addChild(tail);
+    this._words.addChild(plate);
+    this._words.addChild(tail);
     for (const [i, line] of lines.entries()) {
       line.setPosition(0, tailHeight + height - edge.along - (i + 0.5) * lineHeight);
-      this.addChild(line);
+      this._words.addChild(line);
     }
-    this.setScale(0.6);
+    Mgr.sceneLayer.AddTop(this._words);
+    this.scheduleUpdate();
+    this.update();
+    this._words.setScale(0.6);
     const reading = 2 + words.length * 0.12;
-    this.runAction(sequence(ease(scaleTo(0.18, 1), rateOut(3)), delay(reading), call(Done)));
+    this._words.runAction(ease(scaleTo(0.18, 1), rateOut(3)));
+    this.runAction(sequence(delay(reading), call(Done)));
   }
 }

@@ -3,9 +3,12 @@ import { LoadMgr, LoadPriority_Preload } from '#engine/loader/loadMgr';
 import { EffectUtil } from '#game/base/effect/effectUtil';
 import { SkillEffect } from '#game/base/effect/skillEffect';
 import type { EffectInfo } from '#game/module/map/mapRecords';
+import type { Point } from '#platform/point';
 import { SceneActiveObject } from './sceneActiveObject';
 
-const marks = [21, 22];
+/** How far danger reaches around its mark, in pixels. */
+const reaches: Readonly<Record<number, number>> = { 21: 150, 22: 90 };
+const marks = Object.keys(reaches).map(Number);
 
 /** Who sees danger too late hasn't seen it: its marks are there before whoever makes them strikes. */
 export function PrepareMarks(owner: LoadOwner): void {
@@ -17,6 +20,25 @@ export function PrepareMarks(owner: LoadOwner): void {
 
 /** An effect that the server puts on the map's ground, as where a great blow will fall. */
 export class SceneEffect extends SceneActiveObject {
+  private static readonly _dangers = new Set<SceneEffect>();
+  radius!: number;
+
+  /** The mark in which somebody stands. */
+  static Danger({ x, y }: Point): SceneEffect | undefined {
+    for (const mark of SceneEffect._dangers) if (Math.hypot(mark.x - x, mark.y - y) <= mark.radius) return mark;
+    return undefined;
+  }
+
+  override Dispose(): void {
+    SceneEffect._dangers.delete(this);
+    super.Dispose();
+  }
+
+  override OnRecycle(): void {
+    SceneEffect._dangers.delete(this);
+    super.OnRecycle();
+  }
+
   override Init(): void {
     super.Init();
     this.name = 'SceneEffect';
@@ -27,6 +49,8 @@ export class SceneEffect extends SceneActiveObject {
     this.oSid = effectId;
     this.nGid = effectId.toGID();
     this.setPosition(x, -y);
+    this.radius = reaches[effectModelId] ?? 0;
+    if (this.radius) SceneEffect._dangers.add(this);
     this.oBottomContainer.addChild(SkillEffect.Create(effectModelId, EffectUtil.ENUM_TYPE_OTHER, false));
   }
 }

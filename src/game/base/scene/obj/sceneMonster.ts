@@ -2,6 +2,7 @@ import { EnumActionName, EnumActionType, EnumDefaultResType } from '#engine/anim
 import { ToolMap } from '#engine/common/toolMap';
 import { Long } from '#engine/net/long';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import { PrepareVictory } from '#game/base/effect/victoryMoment';
 import { SoundType } from '#game/base/sound/soundType';
 import { Q_monster } from '#game/data/bean/monsters';
 import { Mgr } from '#game/main/mgr';
@@ -101,7 +102,9 @@ export class SceneMonster extends SceneFightObject {
     super.SetDataWithBean(record);
     this.UpdateHp(record.hp, record.maxHp);
     this.SetModelReverse(row?.q_exchange === mirrored);
-    if (this.IsBoss()) PrepareMarks(this);
+    if (!this.IsBoss()) return;
+    PrepareMarks(this);
+    PrepareVictory();
   }
 
   private _Talk(now: number): void {

@@ -74,12 +74,21 @@ export class SceneNpc extends SceneActiveObject {
     this.SetStateShow(EnumActionType.STAND, undefined, EnumDefaultResType.SCENE_OBJ, true);
     this.UpdateTaskState();
     super.SetDataWithBean(record);
-    const isPlant = row?.q_type === plant;
+    const isPlant = this._isPlant;
     this.oShadow.visible = !isPlant;
     this.oCtrlDecor.ReSize(70, isPlant ? 75 : 120, 0);
     this.oCtrlDecor.oTop.Layout();
     const scale = this._isChest ? chestScale : 1;
     this.SetScale(row?.q_isturn === mirrored ? -scale : scale, scale);
+  }
+
+  private get _isPlant(): boolean {
+    return Q_npc.Get(this.nBodyModelId)?.q_type === plant;
+  }
+
+  /** A task asks for it. */
+  private _IsSought(): boolean {
+    return Tell(Mgr.task, 'IsSought', this.nBodyModelId) !== false;
   }
 
   private get _isChest(): boolean {
@@ -98,6 +107,7 @@ export class SceneNpc extends SceneActiveObject {
   /** A mark over whoever waits for a finished task. */
   UpdateTaskState(): void {
     this._RemoveMark();
+    this.UpdateNameShow();
     if (!this._IsAwaiting()) return;
     this.taskImage = new Sprite(UIRes.GetResByUrl(markUrl));
     this.taskImage.setPosition(0, markHeight);
@@ -117,7 +127,7 @@ export class SceneNpc extends SceneActiveObject {
   }
 
   override UpdateNameShow(): void {
-    if (this.oNameBar) this.oNameBar.visible = !this._isChest;
+    if (this.oNameBar) this.oNameBar.visible = !this._isChest && (!this._isPlant || this._IsSought());
   }
 
   /** 0 stands, 1 walks, 2 is being gathered. */

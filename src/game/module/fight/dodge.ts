@@ -1,0 +1,45 @@
+import { ToolMap } from '#engine/common/toolMap';
+import { SceneEffect } from '#game/base/scene/obj/sceneEffect';
+import { Mgr } from '#game/main/mgr';
+
+/** In ms: from the mark's appearance to the blow, with a little breath. */
+const stepAside = 1500;
+/** In pixels: how far beyond the mark's edge he goes. */
+const clear = 70;
+const ways = 8;
+
+/** Who fights by himself stays in the first great blow; from then on he steps out of where the next ones will fall. */
+export class Dodge {
+  private _first: SceneEffect | null = null;
+  private _until = 0;
+
+  Forget(): void {
+    this._first = null;
+    this._until = 0;
+  }
+
+  /** True while he has something better to do than to strike. */
+  IsBusy(now: number): boolean {
+    const player = Mgr.mainPlayer!;
+    const mark = SceneEffect.Danger(player);
+    if (mark) this._first ??= mark;
+    if (mark && mark !== this._first && player.IsCanDoRun() && this._Leave(mark)) this._until = now + stepAside;
+    return now < this._until;
+  }
+
+  /** The shortest way out first. */
+  private _Leave({ x, y, radius }: SceneEffect): boolean {
+    const player = Mgr.mainPlayer!;
+    const away = Math.atan2(player.y - y, player.x - x);
+    for (let i = 0; i < ways; i++) {
+      const angle = away + (i % 2 ? -1 : 1) * Math.ceil(i / 2) * ((2 * Math.PI) / ways);
+      const goal = { x: x + (radius + clear) * Math.cos(angle), y: y + (radius + clear) * Math.sin(angle) };
+      const cell = ToolMap.PixPt2GridPt(goal.x, -goal.y);
+      if (!Mgr.sceneMap.IsGridCanMove(cell.x, cell.y) || SceneEffect.Danger(goal)) continue;
+      player.oCtrlAutoFight?.ClearLockAutoAttackTarget();
+      player.oCtrlAutoPath!.RunToPt(cell);
+      return true;
+    }
+    return false;
+  }
+}
