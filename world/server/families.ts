@@ -10,8 +10,8 @@ const { MEMBER_SECONDGUILDER: deputy, MEMBER_ELITE: elite, MEMBER_MENBER: ordina
 /** In milliseconds: they talk it over. */
 const thinks = 30_000;
 const looksEvery = 10;
-/** The one that takes in whoever comes is large enough for all. */
-const [openLevel, otherLevels] = [6, [1, 2, 3, 3, 4, 5, 6]];
+/** The beast of the one that takes in whoever comes is no giant yet. */
+const [openLevel, otherLevels] = [2, [1, 2, 3, 3, 4, 5, 6]];
 /** From the strongest on, after who leads. */
 const offices = [deputy, elite, elite];
 

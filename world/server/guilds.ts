@@ -40,6 +40,8 @@ export interface Guild {
   isOpenToVip: boolean;
   /** Everybody is. */
   isOpen: boolean;
+  /** The day on which its beast was beaten last. */
+  beaten: number;
   /** It is dissolved then; 0: never. All times are in milliseconds since 1970. */
   ends: number;
 }
@@ -54,7 +56,7 @@ const book = shared('guilds', () => ({ ids: [] as number[], last: 0 }));
 const hold = (world: World, id: number): Guild =>
   world.store.hold(`world/guild/${id}`, () => ({
     ...{ id, name: '', level: 1, exp: 0, members: [], applicants: [], notice: '', noticeTime: 0, born: 0 },
-    ...{ isOpenToVip: false, isOpen: false, ends: 0 },
+    ...{ isOpenToVip: false, isOpen: false, beaten: 0, ends: 0 },
   }));
 
 /** To which guild he belongs, and what he has learned from any. */

@@ -200,9 +200,9 @@ export class World {
     return lines;
   }
 
-  /** A copy for those who are brought there: nobody comes to it by himself, and nobody lives on it. */
-  privateLine(map: number): MapLine {
-    const line = new MapLine(this, Q_map.Get(map)!, 1, false);
+  /** A copy for those who are brought there: nobody comes to it by himself, and nobody lives on it, unless he shall. */
+  privateLine(map: number, isPeopled = false): MapLine {
+    const line = new MapLine(this, Q_map.Get(map)!, 1, isPeopled);
     this.privates.add(line);
     return line;
   }

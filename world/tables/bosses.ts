@@ -184,7 +184,7 @@ const carts = { plain: 2901, fine: 2902 };
 const cart = { q_speed: 120, q_patrol: 0, q_carry_exp: 0 };
 /** Waves of the capital's defence, and what guilds call up by level. */
 const raiders = range(1, 6).map((n) => ({ east: 2600 + n, west: 2700 + n }));
-export const guildBoss = (level: number): number => 2800 + level;
+export const guildBoss = (level: number): number => 200 + level;
 
 export const bossMonsters = rows(Q_monster, [
   ...bosses.map((boss) =>

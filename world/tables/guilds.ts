@@ -17,7 +17,7 @@ export const guildLevels = rows(
     q_reward: goods([item.guildGift], [item.freeGold, 2 * level]),
     q_monster_boss: guildBoss(level),
     q_monster_time: 600,
-    q_item_show: goods([item.guildGift], [item.exchangeToken], [item.divineOre], [item.meltingAsh, 50]),
+    q_item_show: goods([item.guildGift], [item.forgingStone, 2]),
     q_attribute_member: attributes({
       attack: 20 * level,
       defence: 14 * level,

@@ -29,6 +29,8 @@ interface Event {
 const events: Readonly<Record<number, Event>> = {
   [kinds.TYPE_GUARDCPITAL]: { icon: 'swjc_btn', go: () => Mgr.guardcpital.Fly2ActivityArea() },
   [kinds.TYPE_WORLDBOSS]: { icon: 'sjBOSS_btn', go: FindBoss },
+  [kinds.TYPE_GUILD]: { icon: 'bhdt_btn', go: () => Mgr.guild.SendReqGuildEnterForbiddenMessage() },
+  [kinds.TYPE_GUILDBOSS]: { icon: 'bangpaishouling', go: () => Mgr.guild.SendReqGuildEnterForbiddenMessage() },
   [kinds.TYPE_DOUBLEGUAJI]: { icon: 'tjzd_btn', go: () => Mgr.task.GoHunting() },
 };
 

@@ -9,6 +9,7 @@ import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
 import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessages';
+import { ENUM_TOPICBOX } from '#game/module/npc/topicBoxKind';
 import { Mark } from '#game/utils/mark';
 import { events } from '#platform/events';
 import { GuildEnum } from './guildEnum';
@@ -62,6 +63,8 @@ import { MayAccept } from './guildRights';
 
 const { PANEL_INFO, PANEL_MEMBER, PANEL_SKILL, MEMBER_GUILDER, MEMBER_SECONDGUILDER } = GuildEnum;
 const results = { joined: 0, left: 1, applied: 2 };
+/** In seconds. */
+const listening = 5;
 const atOnce = 22;
 const second = 1000;
 /** In ms, until the world is asked for what has come with the change. */
@@ -88,6 +91,11 @@ export class GuildModMgr {
   /** Whether today's gift has been taken; nothing until the world has told. */
   isGeted: boolean | null = null;
   isExistGuildBoss = false;
+  /** What goes on in the guild's own ground, and until when its beast stays, in seconds since 1970. */
+  zoneInfo: ResGuildForbiddenZonePanelInfoMessage | null = null;
+  bossEnd = 0;
+  /** How well the guild has answered this evening. */
+  answered: ResGuildAnswerRankMessage | null = null;
   /** Today's, by who has been there. */
   isBossKilled = false;
   /** When the guild will be no more, in seconds since 1970; 0 while it lasts. */
@@ -125,6 +133,8 @@ export class GuildModMgr {
     this.guildConfig = null;
     this.deleteTime = 0;
     this.isExistGuildBoss = false;
+    this.zoneInfo = this.answered = null;
+    this.bossEnd = 0;
     this._SetOwn(new Long(0), null);
   }
 
@@ -302,9 +312,29 @@ export class GuildModMgr {
     this._Changed();
   }
 
-  RecvResGuildForbiddenZonePanelInfoMessage(_: ResGuildForbiddenZonePanelInfoMessage): void {}
-  RecvResBroadcastGuildForbiddenBossRefreshMessage(_: ResBroadcastGuildForbiddenBossRefreshMessage): void {}
-  RecvResGuildAnswerDailyRewardMessage(_: ResGuildAnswerDailyRewardMessage): void {}
+  RecvResGuildForbiddenZonePanelInfoMessage(info: ResGuildForbiddenZonePanelInfoMessage): void {
+    this.zoneInfo = info;
+    this.isExistGuildBoss = info.countdowm > 0;
+    this.bossEnd = this.isExistGuildBoss ? Mgr.login.GetServerTime() / second + info.countdowm : 0;
+    Mgr.map.miniMapPanel?.ShowFightTime(info.countdowm);
+    this._UpdatePanes();
+  }
+
+  private _UpdatePanes(): void {
+    const tracker = Mgr.task._taskTrackPanel;
+    for (const pane of [tracker?.__panel, tracker?.__teamPanel]) pane?.UpdateView?.();
+  }
+
+  /** The beast is up. */
+  RecvResBroadcastGuildForbiddenBossRefreshMessage(_: ResBroadcastGuildForbiddenBossRefreshMessage): void {
+    const event = Mgr.majorevents.GetActivityInfoByType(kinds.TYPE_GUILDBOSS);
+    if (event && !Mgr.zone.IsInZoneMap()) Mgr.activeMark.Show(kinds.TYPE_GUILDBOSS, event);
+  }
+
+  /** Who listens is paid for it, once a day. */
+  RecvResGuildAnswerDailyRewardMessage(_: ResGuildAnswerDailyRewardMessage): void {
+    Mgr.uiMgr.ShowPanelByType('TopicBoxExt').SetTime(listening, ENUM_TOPICBOX.LINGQU);
+  }
   RecvResRoundGuildAnnouncementChangeMessage({ announcement }: ResRoundGuildAnnouncementChangeMessage): void {
     if (this.own) this.own.guildAnnouncement = announcement;
     this._Changed();
@@ -316,7 +346,11 @@ export class GuildModMgr {
     this._Changed();
   }
 
-  RecvResGuildAnswerRankMessage(_: ResGuildAnswerRankMessage): void {}
+  RecvResGuildAnswerRankMessage(ranking: ResGuildAnswerRankMessage): void {
+    if (!this.CheckGuildActivityIsOpen()) return;
+    this.answered = ranking;
+    this._UpdatePanes();
+  }
 
   // What the player asks for
 

@@ -24,7 +24,6 @@ const dungeons: Readonly<Record<number, TrackChoice>> = {
   7: {
     task: ['huodong', 'GuildTaskPaneExt', true],
     team: ['jiangli', 'GuildBossAwardPanelExt'],
-    begins: 'team',
   },
   8: {
     task: ['huodong', 'HuashanTaskPaneExt', true],
@@ -54,22 +53,21 @@ const boss: TrackChoice = {
 /** Without lists of their own: the boss himself. */
 const anyBoss: TrackChoice = { task: ['tiaozhan', 'ZoneTaskTrackPanelExt', true] };
 
+/** The guild is asked questions in its own ground. */
+const quiz: TrackChoice = {
+  task: ['huodong', 'GuildDatiTaskPaneExt', true],
+  team: ['paiming', 'GuildDatiAwardPanelExt'],
+};
+
 /** What takes place on ordinary maps, at its time. */
 const events: readonly [isOn: () => unknown, choice: TrackChoice][] = [
   [() => Mgr.guardcpital.CheckActivityIsOpen(), { task: ['huodong', 'GuardCapitalTaskTrackPanelExt', true] }],
   [() => Tell(Mgr.majorevents, 'CheckBucketIsOpen'), { task: ['huodong', 'BoxTaskPanelExt', true], begins: 'task' }],
-  [
-    () => Mgr.guild.CheckGuildActivityIsOpen() && Mgr.zone.IsInGuildMap(),
-    {
-      task: ['huodong', 'GuildDatiTaskPaneExt', true],
-      team: ['paiming', 'GuildDatiAwardPanelExt'],
-      begins: 'task team',
-    },
-  ],
 ];
 
 /** What stands in the place of the tasks on this map; nothing on most. */
 export function ChoiceHere(): TrackChoice | undefined {
+  if (Mgr.guild.CheckGuildActivityIsOpen() && Mgr.zone.IsInGuildMap()) return quiz;
   if (Mgr.zone.IsInZoneMap()) {
     const own = dungeons[Mgr.sceneMap.ZoneType];
     return own && PanelClassDic[own.task[1]] ? own : anyDungeon;

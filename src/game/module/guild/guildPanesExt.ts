@@ -1,0 +1,120 @@
+import type { MUILabel } from '#engine/ui/base/label';
+import { Q_guild } from '#game/data/bean/guilds';
+import { Q_monster } from '#game/data/bean/monsters';
+import { Mgr } from '#game/main/mgr';
+import type { ResBossDamageInfosToClientMessage } from '#game/module/monster/monsterMessages';
+import { GuildBossAwardPanel, GuildDatiAwardPanel, GuildDatiTaskPane, GuildTaskPane } from '#game/ui/guild';
+import { ParseUtil } from '#game/utils/parseUtil';
+import { Gifts } from '#game/utils/parts';
+import { TextUtil } from '#game/utils/textUtil';
+import type { Node } from '#platform/node';
+import type { AnswerRankInfo } from './guildRecords';
+
+const thousand = 1000;
+const [open, done] = ['24ff13', '908478'];
+
+/** They hang from the upper edge of their place in the tracker. */
+const Hang = (pane: Node, place: Node) => pane.setPosition(0, place.height - pane.height);
+
+function CountDown(label: MUILabel, end: number): void {
+  if (end > Mgr.login.GetServerTime() / thousand) label.CountTo(end, { format: TextUtil.SecondToHMS2 });
+  else label.SetText('00:00:00');
+}
+
+function ShowBest(labels: readonly MUILabel[], texts: readonly string[]): void {
+  for (const [i, label] of labels.entries()) {
+    label.visible = i < texts.length;
+    if (label.visible) label.FormatHtmlText(texts[i]);
+  }
+}
+
+/** In the guild's own ground: the beast, and how long it stays. */
+export class GuildTaskPaneExt extends GuildTaskPane {
+  constructor(private readonly _place: Node) {
+    super();
+  }
+
+  override Init(): void {
+    super.Init();
+    Hang(this, this._place);
+    this.labFB.SetText('[活动]');
+    this.UpdateView();
+  }
+
+  UpdateView(): void {
+    const { own, zoneInfo, isExistGuildBoss, bossEnd } = Mgr.guild;
+    const boss = Q_monster.Get(Q_guild.Get(own?.level ?? 0)?.q_monster_boss ?? 0)?.q_name ?? '';
+    const isKilled = !isExistGuildBoss && !!zoneInfo?.killNums;
+    const words = TextUtil.AddColor(`${boss}(${isKilled ? 1 : 0}/1)`, isKilled ? done : open);
+    this.labKill1.SetHtmlText(`击杀: <u>${words}</u>`);
+    this.labCue.FormatHtmlText(zoneInfo?.killNums ?? 0);
+    CountDown(this.labTime, bossEnd);
+  }
+}
+
+/** What the beast leaves, and who strikes it hardest. */
+export class GuildBossAwardPanelExt extends GuildBossAwardPanel {
+  constructor(private readonly _place: Node) {
+    super();
+  }
+
+  override Init(): void {
+    super.Init();
+    Hang(this, this._place);
+    ShowBest([this.labOne, this.labTwo, this.labThree], []);
+    const drops = ParseUtil.ReadItems(Q_guild.GetList()[0].q_item_show);
+    Gifts(
+      this.gridAward,
+      drops.map(({ mod, num = 1 }) => [mod, num] as const),
+    );
+  }
+
+  RefreshRanking({ BossDamageInfos, totalDamage }: ResBossDamageInfosToClientMessage): void {
+    const ShareOf = (damage: number) => Math.min(100, Math.ceil((damage / thousand / totalDamage) * 100));
+    const texts = BossDamageInfos.map(({ playerName, damage }) => `${playerName}    (${ShareOf(damage)}%)`);
+    ShowBest([this.labOne, this.labTwo, this.labThree], texts);
+  }
+}
+
+const QuizEnd = (): number => {
+  const event = Mgr.guild.CheckGuildActivityIsOpen();
+  return event ? event.startTime + event.endTime : 0;
+};
+
+/** While the guild is asked questions: the rule, and how many have been answered. */
+export class GuildDatiTaskPaneExt extends GuildDatiTaskPane {
+  constructor(private readonly _place: Node) {
+    super();
+  }
+
+  override Init(): void {
+    super.Init();
+    Hang(this, this._place);
+    this.UpdateView();
+  }
+
+  UpdateView(): void {
+    this.labTime1.FormatHtmlText(Mgr.guild.answered?.sum ?? 0);
+    CountDown(this.labTime, QuizEnd());
+  }
+}
+
+export class GuildDatiAwardPanelExt extends GuildDatiAwardPanel {
+  constructor(private readonly _place: Node) {
+    super();
+  }
+
+  override Init(): void {
+    super.Init();
+    Hang(this, this._place);
+    this.UpdateView();
+  }
+
+  UpdateView(): void {
+    const texts = (Mgr.guild.answered?.ranks ?? []).map(
+      ({ playerName, num }: AnswerRankInfo) => `${playerName} (${num})`,
+    );
+    ShowBest([this.labOne, this.labTwo, this.labThree], texts);
+    CountDown(this.labTime, QuizEnd());
+  }
+}

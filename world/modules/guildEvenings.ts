@@ -1,0 +1,173 @@
+import { Q_guild } from '../../src/game/data/bean/guilds.ts';
+import {
+  ReqGuildAnswerDailyRewardMessage,
+  ReqGuildEnterForbiddenMessage,
+  ReqGuildForbiddenBossInfoMessage,
+  ResBroadcastGuildForbiddenBossRefreshMessage,
+  ResGuildAnswerDailyRewardMessage,
+  ResGuildForbiddenBossInfoMessage,
+  ResGuildForbiddenZonePanelInfoMessage,
+} from '../../src/game/module/guild/guildMessages.ts';
+import { EnumZoneActiveType as kinds } from '../../src/game/module/majorevents/enumZoneActiveType.ts';
+import { mapList } from '../content/places.ts';
+import { goodsIn, money } from '../server/goods.ts';
+import { GuildQuiz } from '../server/guildQuiz.ts';
+import { type Guild, guildOf, memberOf, ownGuild, presentOf, serve } from '../server/guilds.ts';
+import { daily, dayOf } from '../server/kept.ts';
+import type { MapLine } from '../server/mapLine.ts';
+import { entranceOf } from '../server/maps.ts';
+import { module } from '../server/module.ts';
+import type { Monster } from '../server/monster.ts';
+import type { Player } from '../server/player.ts';
+import { reward } from '../server/post.ts';
+import { refuse } from '../server/refusal.ts';
+import type { Cell } from '../server/trail.ts';
+import { practice } from '../tables/balance.ts';
+
+const { TYPE_GUILD: quizHour, TYPE_GUILDBOSS: bossHour } = kinds;
+const ground = mapList.guild.id;
+/** Where clients go by themselves when the beast is up. */
+const lair: Cell = [24, 16];
+const devotion = -7;
+const farewell = 15_000;
+/** Minutes of practice, and what the guild is served with. */
+const [fight, answers, service] = [5, 4, 50];
+
+const today = daily('guildEvening', () => ({ hasFought: false, hasAnswered: false }));
+
+/** A guild's own copy of the manor, for as long as something goes on there. */
+interface Hall {
+  guild: Guild;
+  line: MapLine;
+  boss: Monster | null;
+  quiz: GuildQuiz | null;
+}
+
+export default module(({ world, answers: requests }) => {
+  const halls = new Map<number, Hall>();
+  const hallAt = (line: MapLine | null) => [...halls.values()].find((hall) => hall.line === line);
+  const isBeaten = ({ beaten }: Guild) => beaten === dayOf(world.date);
+
+  const panelInfo = ({ guild, boss }: Hall) =>
+    new ResGuildForbiddenZonePanelInfoMessage({
+      countdowm: boss?.hp ? world.timetable.leftOf(bossHour) : 0,
+      zhaohuanState: 1,
+      killNums: Number(isBeaten(guild)),
+    });
+
+  const prepare = (hall: Hall) => {
+    if (world.timetable.isOn(quizHour)) hall.quiz ??= new GuildQuiz(world, hall.guild, hall.line);
+    if (!world.timetable.isOn(bossHour) || hall.boss || isBeaten(hall.guild)) return;
+    hall.boss = hall.line.spawn(Q_guild.Get(hall.guild.level)!.q_monster_boss, lair);
+  };
+
+  const hallOf = (guild: Guild): Hall => {
+    const hall = halls.get(guild.id) ?? { guild, line: world.privateLine(ground, true), boss: null, quiz: null };
+    halls.set(guild.id, hall);
+    prepare(hall);
+    return hall;
+  };
+
+  const goHome = (player: Player) => {
+    if (hallAt(player.line)) world.runs.leave(player);
+  };
+
+  /** Whoever is still there after a while is taken home. */
+  const close = (hall: Hall) => {
+    for (const player of hall.line.players) world.after(player, farewell, () => goHome(player));
+    world.after(null, 2 * farewell, () => {
+      if (world.timetable.isOn(quizHour) || world.timetable.isOn(bossHour) || halls.get(hall.guild.id) !== hall) return;
+      halls.delete(hall.guild.id);
+      world.closeLine(hall.line);
+    });
+  };
+
+  world.timetable.hold(quizHour, {
+    begins() {
+      for (const hall of halls.values()) prepare(hall);
+    },
+    ends() {
+      for (const hall of halls.values()) {
+        hall.quiz = null;
+        if (!world.timetable.isOn(bossHour)) close(hall);
+      }
+    },
+  });
+  world.timetable.hold(bossHour, {
+    begins() {
+      for (const hall of halls.values()) prepare(hall);
+      for (const player of world.players.values())
+        if (player.isIntroduced && guildOf(player)) player.send(new ResBroadcastGuildForbiddenBossRefreshMessage());
+    },
+    ends() {
+      for (const hall of halls.values()) {
+        hall.line.clear();
+        hall.boss = null;
+        hall.line.send(panelInfo(hall));
+        if (!world.timetable.isOn(quizHour)) close(hall);
+      }
+    },
+  });
+
+  world.arrived.add((player) => {
+    const hall = hallAt(player.line);
+    if (!hall) return;
+    player.send(panelInfo(hall));
+    hall.quiz?.greet(player);
+    if (hall.quiz && !today(player).hasAnswered) player.send(new ResGuildAnswerDailyRewardMessage());
+  });
+
+  world.guildChanged.add((role) => {
+    const player = world.here(role);
+    const hall = player && hallAt(player.line);
+    if (hall && !memberOf(hall.guild, role)) world.runs.leave(player);
+  });
+
+  let beats = 0;
+  world.beats.add((now) => {
+    if (beats++ % 10 === 0) for (const { quiz } of halls.values()) quiz?.live(now);
+  });
+  world.saidToGuild.add((player, text) => hallAt(player.line)?.quiz?.hear(player, text));
+
+  world.slain.add((monster) => {
+    const hall = hallAt(monster.line);
+    if (!hall || monster !== hall.boss) return;
+    const { guild } = hall;
+    guild.beaten = dayOf(world.date);
+    const drops = goodsIn(Q_guild.Get(guild.level)!.q_item_show);
+    for (const role of monster.wounds.keys()) {
+      if (!memberOf(guild, role) || today(role).hasFought) continue;
+      today(role).hasFought = true;
+      serve(role, service);
+      reward(role, [{ model: money.experience, num: practice(role.level, fight) }, ...drops], '帮派首领');
+    }
+    hall.line.send(panelInfo(hall));
+    for (const player of presentOf(world, guild)) player.notice(`${monster.row.q_name}已被击败！`);
+  });
+
+  requests
+    .to(ReqGuildForbiddenBossInfoMessage, (player) => {
+      const guild = guildOf(player);
+      if (guild) player.send(new ResGuildForbiddenBossInfoMessage({ bossDie: Number(isBeaten(guild)) }));
+    })
+    .to(ReqGuildEnterForbiddenMessage, (player) => {
+      const { guild } = ownGuild(player);
+      if (!world.timetable.isOn(quizHour) && !world.timetable.isOn(bossHour)) refuse('帮派活动尚未开启');
+      if (!player.line || !player.role!.hp) refuse('现在还不能进入');
+      if (world.runs.of(player.role!)?.state === 'open') refuse('你已在副本之中');
+      const { line } = hallOf(guild);
+      if (player.line !== line) world.changeMap(player, entranceOf(ground), line);
+    })
+    .to(ReqGuildAnswerDailyRewardMessage, (player) => {
+      if (!hallAt(player.line)?.quiz) refuse('答题已经结束');
+      if (today(player).hasAnswered) refuse('已经领取');
+      today(player).hasAnswered = true;
+      serve(player, service);
+      const { level } = player.role!;
+      const goods = [
+        { model: money.experience, num: practice(level, answers) },
+        { model: devotion, num: service },
+      ];
+      reward(player, goods, '帮派答题');
+    });
+});
