@@ -149,11 +149,15 @@ export class MapLine {
     else monster.returns = this.world.now + monster.row.q_revive_time * 1000;
   }
 
+  /** It goes as it came, without a fight. */
+  remove(monster: Monster): void {
+    this.sight.hide(monster, new ResRoundMonsterDisappearMessage({ monstersIds: [monster.id] }));
+    this.monsters.splice(this.monsters.indexOf(monster), 1);
+  }
+
   /** Whoever lives here is gone. */
   clear(): void {
-    for (const monster of this.monsters)
-      this.sight.hide(monster, new ResRoundMonsterDisappearMessage({ monstersIds: [monster.id] }));
-    this.monsters.length = 0;
+    for (const monster of [...this.monsters]) this.remove(monster);
   }
 
   private raise(now: number): void {

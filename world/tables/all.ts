@@ -2,6 +2,7 @@ import * as achievements from './achievements.ts';
 import * as activities from './activities.ts';
 import * as bosses from './bosses.ts';
 import * as characters from './characters.ts';
+import * as cityWars from './cityWars.ts';
 import * as disguises from './disguises.ts';
 import * as divine from './divine.ts';
 import * as effects from './effects.ts';
@@ -35,6 +36,7 @@ const all: readonly Rows[] = [
   activities,
   bosses,
   characters,
+  cityWars,
   disguises,
   divine,
   effects,

@@ -192,6 +192,7 @@ const warGround = (type: keyof typeof zoneType, level: number): Row<typeof Q_map
   q_map_zones: 1,
   q_map_min_level: level,
   q_mapzone_type: zoneType[type],
+  q_rose_resurrection: 8,
 });
 export const zoneMaps = rows(Q_map, [
   ...made.flatMap(({ map, zone }) => (zone.q_mapid !== json([map.q_map_id!]) ? [] : [map])),

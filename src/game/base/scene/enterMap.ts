@@ -72,7 +72,6 @@ export function EnterMap(line: number, cell: Point): void {
   player.stopAllActions();
   player.SetPosByEnterMap(cell);
   player.setPosition(player.x, player.y + above * cellSize);
-  for (const war of [Mgr.kingneutral, Mgr.kingguild]) Tell(war, 'OnMapReadyChanged');
   Mgr.player.ShowShortChatState();
 
   const Fall = () => {

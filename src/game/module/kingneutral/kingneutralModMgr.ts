@@ -1,1 +1,56 @@
-export class KingneutralModMgr {}
+import { Tell } from '#game/base/scene/tell';
+import { Mgr } from '#game/main/mgr';
+import { WalkToWar } from '#game/module/kingguild/warWalk';
+import { EnumZoneType } from '#game/module/zone/enumZoneType';
+import { EnumGrossipType } from '#game/ways/razezHall';
+import {
+  ReqGetkingNeutralAwardClientToGameMessage,
+  ReqkingneutralClientToGameMessage,
+  ReqkingneutralEnterClientToGameMessage,
+  type ReskingneutralGameToClinetMessage,
+  type ReskingneutralTaskGameToClinetMessage,
+} from './kingneutralMessages';
+
+const second = 1000;
+
+/** In seconds of the world's clock: when this stage ends, and since when the seal is held. */
+type Battle = ReskingneutralTaskGameToClinetMessage & { __remandtime: number; __npcOwnTime: number };
+
+/** The royal city: first its gate, then the seal. */
+export class KingneutralModMgr {
+  stateInfo: ReskingneutralGameToClinetMessage | null = null;
+  battleInfo: Battle | null = null;
+
+  RecvReskingneutralGameToClinetMessage(message: ReskingneutralGameToClinetMessage): void {
+    this.stateInfo = message;
+    Mgr.gossip.razezPanel?.UpdateView(EnumGrossipType.TYPE_GUILD);
+  }
+
+  RecvReskingneutralTaskGameToClinetMessage(message: ReskingneutralTaskGameToClinetMessage): void {
+    const now = Mgr.login.GetServerTime() / second;
+    const { remandtime, npcOwnTime } = message;
+    this.battleInfo = Object.assign(message, { __remandtime: now + remandtime, __npcOwnTime: now - npcOwnTime });
+    Tell(Mgr.task._taskTrackPanel?.__panel, 'OnTimer');
+  }
+
+  SendReqkingneutralClientToGameMessage(): void {
+    Mgr.msgMgr.Send(new ReqkingneutralClientToGameMessage());
+  }
+
+  SendReqkingneutralEnterClientToGameMessage(): void {
+    Mgr.msgMgr.Send(new ReqkingneutralEnterClientToGameMessage());
+  }
+
+  SendReqGetkingNeutralAwardClientToGameMessage(): void {
+    Mgr.msgMgr.Send(new ReqGetkingNeutralAwardClientToGameMessage());
+  }
+
+  OnMapStartChanged(mapId: number): void {
+    if (Mgr.sceneMap.GetZoneTypeByMapId(mapId) === EnumZoneType.TYPE_KINGNEUTRAL)
+      Mgr.uiMgr.HidePanelByType('RazezPanelExt');
+  }
+
+  OnMapChanged(): void {
+    if (Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_KINGNEUTRAL) WalkToWar();
+  }
+}

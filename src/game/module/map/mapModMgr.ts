@@ -2,7 +2,6 @@ import { EnumActionType } from '#engine/animation/animationDefine';
 import type { Long } from '#engine/net/long';
 import { Position } from '#engine/net/position';
 import { TimerUtil } from '#engine/utils/timerUtil';
-import { Tell } from '#game/base/scene/tell';
 import { Mgr } from '#game/main/mgr';
 import { curves, ease, moveBy } from '#platform/action';
 import type { Point } from '#platform/point';
@@ -39,7 +38,7 @@ export class MapModMgr extends MapMoves {
   private _marks = new PositionMarks();
 
   RecvResChangeMapMessage({ mapId, type }: ResChangeMapMessage): void {
-    for (const war of [Mgr.kingguild, Mgr.kingneutral]) Tell(war, 'OnMapStartChanged', mapId, type);
+    for (const war of [Mgr.kingguild, Mgr.kingneutral]) war.OnMapStartChanged(mapId);
     const player = Mgr.mainPlayer;
     const Change = () => {
       this.waitChangeMapTimer = null;

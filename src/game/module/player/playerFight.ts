@@ -113,7 +113,7 @@ export class PlayerFight {
     if (!control) return;
     if (!player._aCollectBg) {
       // Whoever holds a flag in a war for territory may strike players only.
-      const mayHunt = Tell(Mgr.guild, 'canAttackMonster') !== false;
+      const mayHunt = Mgr.kingguild.canAttackMonster();
       const locked = Mgr.sceneObj.FindObject<SceneFightObject>(control.nAutoAttackGID);
       if (locked instanceof SceneMonster && !mayHunt) control.ClearLockAutoAttackTarget();
       else if (locked && !locked.IsDeadState()) return;

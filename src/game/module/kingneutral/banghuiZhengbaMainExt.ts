@@ -1,0 +1,103 @@
+import type { MUIButton } from '#engine/ui/base/button';
+import type { MUIImage } from '#engine/ui/base/image';
+import type { MUILabel } from '#engine/ui/base/label';
+import { Q_timing } from '#game/data/bean/timedActivities';
+import { Mgr } from '#game/main/mgr';
+import { SlotOn } from '#game/module/majorevents/timeSlots';
+import { BanghuiZhengbaMain } from '#game/ui/timeactivities/banghueizhengba';
+import { ParseUtil } from '#game/utils/parseUtil';
+import { Gifts, Stand } from '#game/utils/parts';
+import { TimeUtil } from '#game/utils/timeUtil';
+import { Warmth } from '#game/utils/warmth';
+
+const nobody = '虚位以待';
+const claimable = 1;
+const [royalRow, territoryRow] = [10, 9];
+const [queen, lord] = [31_006, 31_008];
+/** Else his sword lies over the name of a guild. */
+const scale = 0.92;
+const [week, day] = [7, 86_400_000];
+
+/** The dungeon of each territory; the royal city has none to choose. */
+const zones = [0, 12_004, 12_005, 12_006];
+
+/** The lord of the city among the banners that guilds fight for. */
+export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
+  selectedType = 0;
+  private _banners!: readonly MUIButton[];
+
+  override Init(): void {
+    super.Init();
+    this._banners = [this.btn1, this.btn2, this.btn3, this.btn31];
+    for (const [type, banner] of this._banners.entries())
+      banner.OnClick(() => {
+        this.selectedType = type;
+        this.OnTypeSelected();
+      });
+    this.btnGo.OnClick(() => {
+      const zoneid = zones[this.selectedType];
+      if (zoneid) Mgr.kingguild.SendReqkingguildEnterClientToGameMessage({ zoneid });
+      else Mgr.kingneutral.SendReqkingneutralEnterClientToGameMessage();
+    });
+    this.imgBox.OnClick(() => Mgr.kingneutral.SendReqGetkingNeutralAwardClientToGameMessage());
+    for (const box of [this.imgBox1, this.imgBox2, this.imgBox3])
+      box.OnClick(() => Mgr.kingguild.SendReqkingguildGetRewardToGameMessage());
+    this.imgTips.visible = false;
+    const Turn = () => {
+      this.imgTips.visible = !this.imgTips.visible;
+    };
+    this.lab3.SetTouchEnabled(true);
+    for (const part of [this.lab3, this.btnWenhao, this.btnOut]) part.OnClick(Turn);
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    Warmth.Light(this.btnGo);
+    this.UpdateView();
+    Mgr.kingguild.SendReqkingguildClientToGameMessage();
+    Mgr.kingneutral.SendReqkingneutralClientToGameMessage();
+  }
+
+  override OnHide(): void {
+    super.OnHide();
+    Warmth.Quench(this.btnGo);
+  }
+
+  /** When the chosen war takes place next, and what for. */
+  OnTypeSelected(): void {
+    const banner = this._banners[this.selectedType];
+    const { imgChosen } = this;
+    const [x, y] = [banner.width - imgChosen.width, banner.height - imgChosen.height];
+    imgChosen.setPosition(banner.x + x / 2, banner.y + y / 2);
+    const row = Q_timing.Get(this.selectedType ? territoryRow : royalRow);
+    const gifts = ParseUtil.ReadItems(row?.q_item_show).map(({ mod, num = 1 }) => [mod, num] as const);
+    Gifts(this.gridAward, gifts);
+    const now = Mgr.login.GetServerTime();
+    const dates = Array.from({ length: week }, (_, ahead) => now + ahead * day);
+    const next = row && dates.find((date) => SlotOn(row, date));
+    this.labTime.FormatHtmlText(next ? TimeUtil.GetTimeStrForword(next / 1000) : '???');
+  }
+
+  UpdateView(): void {
+    this.OnTypeSelected();
+    const { stateInfo: royal } = Mgr.kingneutral;
+    const { stateInfo: cities } = Mgr.kingguild;
+    const own = Mgr.guild.own?.guildName ?? '';
+    this.labName.SetText(royal?.captainname ?? nobody);
+    this.imgModel.removeAllChildren();
+    Stand(this.imgModel, royal?.captainname && !royal.job ? queen : lord, scale);
+    const holders: [MUILabel, string | null | undefined, MUIImage, MUILabel, number | undefined][] = [
+      [this.labCue, royal?.guildname, this.imgBox, this.labGot, royal?.isAward],
+      [this.labCue2, cities?.ocname[0], this.imgBox1, this.labGot1, cities?.canget],
+      [this.labCue3, cities?.ocname[1], this.imgBox2, this.labGot2, cities?.canget],
+      [this.labCue4, cities?.ocname[2], this.imgBox3, this.labGot3, cities?.canget],
+    ];
+    for (const [label, guild, box, got, state] of holders) {
+      // On cloth there is room for the name alone.
+      label.SetText((guild || nobody).split('.').at(-1)!);
+      box.visible = !!own && guild === own;
+      box.SetTouchEnabled(state === claimable);
+      got.visible = box.visible && state !== claimable;
+    }
+  }
+}

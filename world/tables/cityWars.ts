@@ -1,0 +1,51 @@
+import { Q_monster } from '../../src/game/data/bean/monsters.ts';
+import { type PlaceName, places } from '../content/places.ts';
+import { lifeOfMonster } from './balance.ts';
+import { type CellPoint, cell } from './ground.ts';
+import { monster } from './monsters.ts';
+import { rows, tidy } from './rows.ts';
+
+const [city, royal] = [45, 55];
+/** It stands where it was set up, and doesn't strike back. */
+const standing = (id: number, name: string, body: 38 | 39 | 40 | 41 | 42, level: number, lives: number) =>
+  monster({
+    id,
+    name,
+    body,
+    level,
+    kind: 'tame',
+    more: {
+      q_monster_type: 3,
+      q_maxhp: tidy(lifeOfMonster(level) * 5),
+      q_hprate: lives,
+      q_speed: 0,
+      q_patrol: 0,
+      q_carry_exp: 0,
+      q_isminimap: 1,
+    },
+  });
+
+/** Each city with its flag, by the dungeon that leads there. */
+export const cities = [
+  { zone: 12_004, place: 'azureCity', flag: 6001 },
+  { zone: 12_005, place: 'whiteCity', flag: 6002 },
+  { zone: 12_006, place: 'blackCity', flag: 6003 },
+] as const;
+
+export const fighters = { guard: 6011, rival: 6012, palace: 6013, gate: 6021 };
+
+export const warMonsters = rows(Q_monster, [
+  standing(6001, '青龙战旗', 38, city, 5),
+  standing(6002, '白虎战旗', 39, city, 5),
+  standing(6003, '玄武战旗', 40, city, 5),
+  standing(fighters.gate, '王城木门', 41, royal, 8),
+  monster({ id: fighters.guard, name: '护旗卫', body: 14, level: city }),
+  monster({ id: fighters.rival, name: '夺旗客', body: 13, level: city }),
+  monster({ id: fighters.palace, name: '御前侍卫', body: 14, level: royal }),
+]);
+
+/** Where on its map something is drawn, or who guards it. */
+export function placeOfWar(place: PlaceName, who: string): CellPoint {
+  const { monsters } = places[place];
+  return cell(monsters.find((one) => one.who === who)!.at);
+}
