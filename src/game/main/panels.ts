@@ -21,6 +21,7 @@ declare module '#engine/ui/base/panelClassDic' {
     AwardZhanshiExt: import('../module/tips/awardZhanshiExt').AwardZhanshiExt;
     BackGridListExt: import('../module/backpack/backGridListExt').BackGridListExt;
     BackpackPanelExt: import('../module/backpack/backpackPanelExt').BackpackPanelExt;
+    BanghuiZhengbaMainExt: import('../module/kingneutral/banghuiZhengbaMainExt').BanghuiZhengbaMainExt;
     BattlePanelExt: import('../module/zone/danrenfuben/battlePanelExt').BattlePanelExt;
     BecomeStrongerMarkExt: import('../module/strong/becomeStrongerMarkExt').BecomeStrongerMarkExt;
     BianXingMainExt: import('../module/player/bianXingMainExt').BianXingMainExt;
@@ -70,8 +71,11 @@ declare module '#engine/ui/base/panelClassDic' {
     GuardCapitalTaskTrackPanelExt: import('../module/guardcpital/guardCapitalTaskTrackPanelExt').GuardCapitalTaskTrackPanelExt;
     GuildApplyItemExt: import('../module/guild/guildApplyItemExt').GuildApplyItemExt;
     GuildApplyListExt: import('../module/guild/guildApplyListExt').GuildApplyListExt;
+    GuildBossAwardPanelExt: import('../module/guild/guildPanesExt').GuildBossAwardPanelExt;
     GuildBossMainExt: import('../module/guild/guildBossMainExt').GuildBossMainExt;
     GuildBossMarkExt: import('../module/tips/guildBossMarkExt').GuildBossMarkExt;
+    GuildDatiAwardPanelExt: import('../module/guild/guildPanesExt').GuildDatiAwardPanelExt;
+    GuildDatiTaskPaneExt: import('../module/guild/guildPanesExt').GuildDatiTaskPaneExt;
     GuildFlagPanelExt: import('../module/guild/guildFlagPanelExt').GuildFlagPanelExt;
     GuildInfoPanelExt: import('../module/guild/guildInfoPanelExt').GuildInfoPanelExt;
     GuildListExt: import('../module/guild/guildListExt').GuildListExt;
@@ -82,6 +86,7 @@ declare module '#engine/ui/base/panelClassDic' {
     GuildPanelExt: import('../module/guild/guildPanelExt').GuildPanelExt;
     GuildSkillItemExt: import('../module/guild/guildSkillItemExt').GuildSkillItemExt;
     GuildSkillPanelExt: import('../module/guild/guildSkillPanelExt').GuildSkillPanelExt;
+    GuildTaskPaneExt: import('../module/guild/guildPanesExt').GuildTaskPaneExt;
     HechengFrameExt: import('../module/refining/hechengFrameExt').HechengFrameExt;
     HechengMainExt: import('../module/refining/hechengMainExt').HechengMainExt;
     HuSongAliveTimeExt: import('../module/convoy/huSongAliveTimeExt').HuSongAliveTimeExt;
@@ -107,6 +112,8 @@ declare module '#engine/ui/base/panelClassDic' {
     JinjieTipsInfoExt: import('../module/disguise/jinjieTipsInfoExt').JinjieTipsInfoExt;
     JuqingFubenFrameExt: import('../module/zone/danrenfuben/juqingFubenFrameExt').JuqingFubenFrameExt;
     JuqingFubenMainExt: import('../module/zone/danrenfuben/juqingFubenMainExt').JuqingFubenMainExt;
+    KingGuildTaskTrackPanelExt: import('../module/kingguild/warPanesExt').KingGuildTaskTrackPanelExt;
+    KingNeutralTaskTrackPanelExt: import('../module/kingguild/warPanesExt').KingNeutralTaskTrackPanelExt;
     LeiChongListExt: import('../module/dailyactivity/activityRowsExt').LeiChongListExt;
     LevelListExt: import('../module/dailyactivity/activityRowsExt').LevelListExt;
     MapMainExt: import('../module/map/mapMainExt').MapMainExt;
