@@ -1,10 +1,11 @@
 import { expect, test, vi } from 'vitest';
 import { Mgr } from '#game/main/mgr';
 import { EnumActivityType as pages } from '#game/ways/activityKinds';
+import { ActivityUtil } from '#game/ways/activityUtil';
 import { offers } from '../world/server/fairs.ts';
 import { countOf, exchange, goodsIn, money } from '../world/server/goods.ts';
 import { item } from '../world/tables/items.ts';
-import { type TestGame, testGame } from './game.ts';
+import { Press, type TestGame, testGame } from './game.ts';
 
 const later = (days: number) => vi.setSystemTime(Date.now() + days * 86_400_000);
 const all = [...offers.values()];
@@ -14,6 +15,13 @@ const trade = all.find(({ page }) => page === pages.EXCHANGE)!.id;
 
 const kills = (count: number) => (game: TestGame) => game.world.deeds.tell(game.player, 'kill', 1, count);
 const pay = (model: number, num: number) => (game: TestGame) => exchange(game.player, { give: [{ model, num }] });
+
+/** A page of the window of all activities, by its kind. */
+async function Open(kind: number, pass: TestGame['pass']): Promise<any> {
+  ActivityUtil.OpenGuidePanel(1, all.find(({ page }) => page === kind)!.tab);
+  pass(2000);
+  return Mgr.uiMgr.GetPanelByType('ActivitiesBackGroundExt')!.childPanel;
+}
 
 /** What makes a present due, and how often it can be had then. */
 const rules: Record<string, [id: number, due: (game: TestGame) => void, times: number, again: 'tomorrow' | 'never']> = {
@@ -26,7 +34,7 @@ const rules: Record<string, [id: number, due: (game: TestGame) => void, times: n
     1,
     'never',
   ],
-  'a deed': [byText('击败100个'), kills(100), 1, 'never'],
+  'a deed': [byText('第1天'), kills(100), 1, 'never'],
   'a deed of the third day': [
     byText('第3天'),
     (game) => {
@@ -64,4 +72,43 @@ test.each(Object.entries(rules))('%s: before, in time, once, and not again', asy
   pass(1100);
   claim();
   expect(has() > start + prize.num * times - cost).toBe(again === 'tomorrow');
+});
+
+test('the road through the clouds: a die for each throw, what lies there, and more on each storey', async () => {
+  const { player, pass } = await testGame({ level: 20, goods: [[item.cloudDie, 60]] });
+  const page = await Open(pages.S_BBGS, pass);
+  const Throw = () => {
+    Press(page.btnGo);
+    Press(page.btnGo);
+    pass(12_000);
+    Mgr.uiMgr.HidePanelByType('BuBuGaoShengAwardExt');
+  };
+  const gold = countOf(player, money.freeGold);
+  for (let i = 0; i < 10; i++) Throw();
+  const { layer, boxId } = Mgr.step.throwResultParam!;
+  expect([layer > 1, boxId > 0 && boxId < 23, page.setOperationLocked]).toEqual([true, true, false]);
+  expect(countOf(player, money.freeGold)).toBeGreaterThanOrEqual(gold + 20);
+  // Some boxes give a die back.
+  expect(countOf(player, item.cloudDie)).toBeLessThan(60);
+  exchange(player, { take: [{ model: item.cloudDie, num: countOf(player, item.cloudDie) }] });
+  Throw();
+  expect([Mgr.step.stepDataInfo!.boxId, page.setOperationLocked]).toEqual([boxId, false]);
+});
+
+test('an egg opens for a hammer, each once, and new ones are laid after the third', async () => {
+  const { player, world, pass } = await testGame({ level: 20 });
+  const page = await Open(pages.S_GOLD_EGG, pass);
+  const Smash = (egg: 1 | 2 | 3) => {
+    Press(page[`imgJinDan${egg}`]);
+    pass(500);
+    return [Mgr.dailyactivity.eggCount, [1, 2, 3].filter((i) => page[`imgFeng${i}` as 'imgFeng1'].visible)];
+  };
+  expect(Smash(2)).toEqual([0, [2]]);
+  expect(Smash(1)).toEqual([0, [2]]);
+  Mgr.dailyactivity.SendReqSmashEggToGameMessage(0);
+  world.deeds.tell(player, 'recharge', 1, 12_000);
+  pass(100);
+  expect(Smash(2)).toEqual([2, [2]]);
+  expect(Smash(1)).toEqual([1, [1, 2]]);
+  expect(Smash(3)).toEqual([0, []]);
 });

@@ -109,13 +109,23 @@ const bargains: readonly (readonly [goods: Goods, price: number, worth: number, 
   [[item.wheelCard, 5], 50, 100, 1, 2],
 ];
 
-const tilDawn = { ownDays: [1, 7] } as const;
+/** What all do together in a day, and what each gets for it. */
+const together: readonly (readonly [count: number, gives: Goods[]])[] = [
+  [100, [[item.healing2, 5]]],
+  [300, [[item.forgingStone, 3]]],
+  [600, [[item.smallInsight]]],
+  [1000, [[item.skillBook, 3]]],
+  [2000, [[item.revival, 2]]],
+  [4000, [[item.treasureCard], [gold, 5]]],
+];
+
+const week = { ownDays: [1, 7] } as const;
 
 export default {
   key: EnumActivityKey.M_KAI_FU,
   icon: 'kfhd_btn.png',
   level: 5,
-  when: tilDawn,
+  when: week,
   stalls: [
     {
       id: 1001,
@@ -161,6 +171,18 @@ export default {
         gives: goods(what),
         times,
         daily: true,
+      })),
+    },
+    {
+      id: 1041,
+      name: '全民同乐',
+      page: pages.S_TUAN_GOU,
+      deals: together.map(([count, gives], i) => ({
+        text: `全服今日已击败{@}个敌人，满${count}个即可领取`,
+        needs: { deed: 'kill', count, together: true },
+        daily: true,
+        part: [1 + Math.floor(i / 3), ['小试身手', '众志成城'][Math.floor(i / 3)]],
+        gives: goods(...gives),
       })),
     },
   ],

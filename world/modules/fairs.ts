@@ -93,7 +93,7 @@ function statusOf(who: Who, offer: Offer): number {
   if (!hasCome(who, offer) || done < count || offer.cost.some(({ model, num }) => countOf(who, model) < num))
     return status.later;
   // What is sold is no present: nobody is called to it.
-  return offer.price ? status.later : status.ready;
+  return offer.price || !offer.gives ? status.later : status.ready;
 }
 
 function brief(player: Player, offer: Offer): ActivityBriefInfo {
@@ -163,7 +163,7 @@ function detail(player: Player, offer: Offer): ActivityDetailedInfo {
   const baseInfo = new BaseDetailedInfo({
     activityId: id,
     activityName: name ?? stall.name,
-    activityReward: gives,
+    activityReward: gives ?? '',
     status,
     rewardTimes: progressOf(player, offer).taken,
     allTimes: times,
@@ -236,7 +236,7 @@ function offerOf(player: Player, id: number): Offer {
 function claim(player: Player, id: number, times: number): void {
   const offer = offerOf(player, id);
   const { price = 0, vip = 0, cost, goods, stall } = offer;
-  if (offer.grades) refuse('没有这份奖励');
+  if (offer.grades || !offer.gives) refuse('没有这份奖励');
   if (times < 1 || times > offer.times) refuse('数量不正确');
   if (player.role!.world.vipOf(player.role!) < vip) refuse('VIP等级不足！');
   const progress = progressOf(player, offer);

@@ -108,6 +108,7 @@ const catalogue = {
   insight: scripted(129, '悟道丹', 'pills', blue, '服下后心中豁然，获得十万点经验。'),
   greatInsight: scripted(132, '大悟道丹', 'elixir', purple, '一粒抵得十年苦修，获得一百万点经验。'),
   wheelCard: scripted(1001, '鸿运龙卡', 'dragon-orb', orange, '转动鸿运轮盘一次。', { q_get_approach: ways('shop') }),
+  cloudDie: material(1002, '云梯骰', 'die', purple, '掷出几点，便在登云路上走几步。', { q_sell: 0 }),
 
   healing: medicine(2001, '金创药', 'potion-blood', white, '江湖人人必备的伤药，立即恢复500点生命。', { q_level: 1 }),
   healing2: medicine(2002, '白芷散', 'potion-blood', green, '药师白芷亲手调配，立即恢复2000点生命。', { q_level: 20 }),

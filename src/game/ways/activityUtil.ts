@@ -34,8 +34,8 @@ export const ActivityUtil = {
     if (!group.length) return;
     const asked = onlySub ? group.filter(({ tabKey }) => Number(tabKey) === subKey) : group;
     const ids = asked.map(({ activityId }) => activityId);
-    Mgr.dailyactivity.SendReqDailyActivitiesDetailedInfoMessage(ids);
     guides.set(mainKey, subKey);
+    Mgr.dailyactivity.SendReqDailyActivitiesDetailedInfoMessage(ids);
   },
 
   /** Whoever opens the panel takes it, once. */

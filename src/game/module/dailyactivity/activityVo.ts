@@ -15,6 +15,12 @@ function FlagsOf(text: string): Map<string, string> {
   return new Map(entries.filter((entry): entry is [string, string] => entry.length === 2));
 }
 
+const Day = (seconds: number): string => TimeUtil.GetDateStr(seconds, 'M月d日');
+
+/** From its first day to its last, in short. */
+export const DatesOf = ({ startTime, endTime }: ActivityVo): string =>
+  startTime && endTime ? `${Day(startTime)}—${Day(endTime - 1)}` : '永久';
+
 /** Something that the server runs: where it is shown, and from its details on what it asks for and gives. */
 export class ActivityVo {
   activityId = 0;
@@ -92,10 +98,10 @@ export class ActivityVo {
   GetFlagValue = (key: string): string | undefined => this.resFlag?.get(key);
 
   /** Rows ask at each showing: the text is read once. */
-  GetRewardList(): Item[] | null {
+  GetRewardList = (): Item[] | null => {
     const text = this.activityReward;
     if (!text) return null;
     if (this._rewards?.text !== text) this._rewards = { text, items: ItemUtil.ParseReward(text) };
     return this._rewards.items;
-  }
+  };
 }

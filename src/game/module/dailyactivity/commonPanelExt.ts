@@ -3,17 +3,14 @@ import { MUITableView, type TableCell } from '#engine/ui/base/tableView';
 import { Mgr } from '#game/main/mgr';
 import { CommonMain } from '#game/ui/dailyactivity/panel';
 import { Stand } from '#game/utils/parts';
-import { TimeUtil } from '#game/utils/timeUtil';
 import { EnumActivityType as types } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import type { ActivityPage } from './activityPage';
 import { type ActivityRow, rowOf } from './activityRowsExt';
-import type { ActivityVo } from './activityVo';
+import { type ActivityVo, DatesOf } from './activityVo';
 
 const host = 1107;
 const rowSize = { width: 806, height: 150 };
-
-const Day = (seconds: number): string => TimeUtil.GetDateStr(seconds, 'M月d日');
 
 /** A list of deeds and what they bring, of goods for others, or of bargains; somebody invites to it. */
 export class CommonPanel extends CommonMain implements ActivityPage {
@@ -30,9 +27,9 @@ export class CommonPanel extends CommonMain implements ActivityPage {
 
   SetActivityList(list: readonly ActivityVo[], isOpen: boolean): void {
     this.activityList = list;
-    const [{ tabName, startTime, endTime, activityImgName }] = list;
+    const [{ tabName, activityImgName }] = list;
     this.labName.SetText(tabName ?? '');
-    this.labTime.FormatHtmlText(startTime && endTime ? `${Day(startTime)}—${Day(endTime - 1)}` : '永久');
+    this.labTime.FormatHtmlText(DatesOf(list[0]));
     if (!this._isHosted) Stand(this.imgModel, Number(activityImgName) || host);
     this._isHosted = true;
     this.UpdateActivityInfo(isOpen);

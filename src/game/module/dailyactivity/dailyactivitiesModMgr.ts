@@ -189,7 +189,7 @@ export class DailyactivitiesModMgr {
       if (!Panel) return;
       panel = new Panel() as ActivityPanel;
       // Groups may share a class, but not a window.
-      panel._className += UIMgr.PanelNameIndex++;
+      if (Mgr.uiMgr.GetPanelByType(panel.PanelName())) panel._className += UIMgr.PanelNameIndex++;
       this._panelHash.set(key, panel);
     }
     Mgr.uiMgr.ShowPanel(panel);

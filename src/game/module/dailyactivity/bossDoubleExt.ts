@@ -1,0 +1,21 @@
+import { WhileSeen } from '#engine/ui/base/whileSeen';
+import { Mgr } from '#game/main/mgr';
+import { BossDouble } from '#game/ui/huodong/hefuhuodong';
+import { TimeUtil } from '#game/utils/timeUtil';
+import type { ActivityPage } from './activityPage';
+import type { ActivityVo } from './activityVo';
+
+/** How long the great ones of the wilds still leave twice as much. */
+export class BossDoubleExt extends BossDouble implements ActivityPage {
+  SetActivityList([{ endTime }]: readonly ActivityVo[]): void {
+    const labels = [this.imglab1, this.imglab2, this.imglab3];
+    let shown = -1;
+    WhileSeen(this.imglab1, () => {
+      const left = Math.max(0, endTime - Math.trunc(Mgr.login.GetServerTime() / 1000));
+      if (left === shown) return;
+      shown = left;
+      const parts = TimeUtil.SecondToDHMS4(left);
+      for (const [i, label] of labels.entries()) label.SetString(parts[i]);
+    });
+  }
+}

@@ -1,0 +1,35 @@
+import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
+import { ScrollView } from '#engine/ui/base/scrollView';
+import type { Item } from '#game/data/item';
+import { Mgr } from '#game/main/mgr';
+import { BuBuGaoShengFrame1 } from '#game/ui/dailyactivity/panel';
+import { BuBuGaoShengList } from '#game/ui/dailyactivity/panellist';
+import { Gifts, Rows } from '#game/utils/parts';
+import { Pairs } from './activityRowsExt';
+
+/** What waits on a storey. */
+export class BuBuGaoShengListExt extends BuBuGaoShengList {
+  SetData([layer, items]: [layer: number, items: Item[]]): void {
+    this.labCeng.FormatHtmlText(`第${layer}层`);
+    Gifts(this.grid1, Pairs(items), 6);
+  }
+}
+
+/** What the storeys of the road bring by themselves. */
+export class BuBuGaoShengFrame1Ext extends BuBuGaoShengFrame1 {
+  override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
+  private _list!: ScrollView;
+
+  override Init(): void {
+    super.Init();
+    this.labKuaisugoumai.FormatHtmlText('获取方式');
+    this.lab1.FormatHtmlText('到达指定层数自动领取奖励');
+    this._list = new ScrollView(this.imgContent.width, this.imgContent.height);
+    this.imgContent.addChild(this._list);
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    Rows(this._list, BuBuGaoShengListExt, Mgr.step.GetLayerAward(), (row, award) => row.SetData(award));
+  }
+}

@@ -1,0 +1,195 @@
+import type { MUIImage } from '#engine/ui/base/image';
+import { UIRes } from '#engine/ui/base/uiRes';
+import { UIUtil } from '#engine/utils/uiUtil';
+import { SoundType } from '#game/base/sound/soundType';
+import { GameEventMgr } from '#game/main/gameEvent';
+import { Mgr } from '#game/main/mgr';
+import { ResStepDataInfoToClientMessage, ResThrowResultToClientMessage } from '#game/module/step/stepMessages';
+import { BuBuGaoShengMain } from '#game/ui/dailyactivity/panel';
+import { ItemUtil } from '#game/utils/itemUtil';
+import { Warmth } from '#game/utils/warmth';
+import { EnumActivityKey } from '#game/ways/activityKinds';
+import { ActivityUtil } from '#game/ways/activityUtil';
+import {
+  type Action,
+  call,
+  curves,
+  delay,
+  ease,
+  fadeIn,
+  fadeOut,
+  forever,
+  frames,
+  moveBy,
+  scaleTo,
+  sequence,
+  together,
+} from '#platform/action';
+import type { Node } from '#platform/node';
+import type { Point } from '#platform/point';
+import { Sprite } from '#platform/sprite';
+import type { ActivityPage } from './activityPage';
+import type { ActivityVo } from './activityVo';
+import { TMainPlayer } from './tMainPlayer';
+
+const folder = 'other/huodong/bubugaosheng';
+const last = 22;
+/** Awards that are no goods: twice as much at the next throw, and another throw. */
+const marks: Readonly<Record<number, string>> = { 888: 'cheng2', 1002: 'touzixiao' };
+const ofCell = 0.62;
+const [fall, bounces, gravity] = [100, 3, 1200];
+const [firstFrame, frameCount, frameTime] = [3, 16, 0.04];
+
+/** What lies on a box, or in a cell, so wide. */
+export function AwardIcon(model: number, width: number): Node {
+  const mark = marks[model];
+  const icon = mark ? UIUtil.GetIconByUrl(`${folder}/image/${mark}.png`) : ItemUtil.GetItemIcon(model);
+  icon.setAnchor(0.5, 0.5);
+  icon.scale = width / icon.width;
+  return icon;
+}
+
+const FallTime = (height: number) => Math.sqrt((2 * height) / gravity);
+
+/** Down, and up again a few times, each lower than the last. */
+function Bounces(): Action {
+  const parts = [ease(moveBy(FallTime(fall), 0, -fall), curves.sineIn)];
+  for (let i = 1; i <= bounces; i++) {
+    const height = fall * (1 / bounces) ** i;
+    const time = FallTime(height);
+    parts.push(ease(moveBy(time, 0, height), curves.sineOut), ease(moveBy(time, 0, -height), curves.sineIn));
+  }
+  return sequence(...parts);
+}
+
+/** The road through the clouds: a die, and one's own figure that walks as far as it says. */
+export class BuBuGaoShengMainExt extends BuBuGaoShengMain implements ActivityPage {
+  /** He is on his way. */
+  setOperationLocked = false;
+  private _boxes!: readonly MUIImage[];
+  private readonly _awards: Node[] = [];
+  private _figure: TMainPlayer | null = null;
+  private _die: Sprite | null = null;
+
+  override Init(): void {
+    super.Init();
+    this._boxes = Array.from({ length: last + 1 }, (_, i) => this[`cell${i + 1}` as 'cell1']);
+    this.btnGo.OnClick(() => this.RequestThrow());
+    this.btnJia.OnClick(() => ActivityUtil.OpenGuidePanel(EnumActivityKey.M_BBGS));
+    this.btnJiangLi.OnClick(() => Mgr.uiMgr.ShowPanelByType('BuBuGaoShengFrame1Ext'));
+    GameEventMgr.AddEventListener(this, new ResStepDataInfoToClientMessage().getId(), () => this.UpdateView());
+    GameEventMgr.AddEventListener(this, new ResThrowResultToClientMessage().getId(), () => this.doActionThrow());
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    Warmth.Light(this.btnGo);
+  }
+
+  SetActivityList([activity]: readonly ActivityVo[], isOpen: boolean): void {
+    if (isOpen) this.RequestUpdateView();
+    this.UpdateSingleActivity(activity);
+  }
+
+  UpdateSingleActivity(activity?: ActivityVo): void {
+    this._ShowDice();
+    this.labTime.FormatHtmlText(activity?.durationStr || '???');
+  }
+
+  private _ShowDice(): void {
+    this.labTime1.FormatHtmlText(Mgr.step.GetRequestItemAmount());
+  }
+
+  RequestUpdateView(): void {
+    this.setOperationLocked = true;
+    Mgr.step.SendReqStepDataInfoToGameMessage();
+  }
+
+  RequestThrow(): void {
+    if (this.setOperationLocked) return;
+    this.setOperationLocked = true;
+    Mgr.step.SendReqThrowToGameMessage();
+  }
+
+  getPositionByBoxId = (id: number): Point => {
+    const { x, y, width, height } = this._boxes[id];
+    return { x: x + width / 2, y: y + height / 2 };
+  };
+
+  UpdateView(): void {
+    const { stepDataInfo: road, throwResultParam: thrown } = Mgr.step;
+    if (!road) return;
+    this.imgNum.SetString(road.layer);
+    for (const icon of this._awards.splice(0)) icon.destroy();
+    for (const [i, { mod }] of road.awardInfos.entries()) {
+      const box = this._boxes[i + 1];
+      const icon = AwardIcon(mod, box.width * ofCell);
+      icon.setPosition(box.width / 2, box.height * 0.56);
+      box.addChild(icon);
+      this._awards.push(icon);
+    }
+    if (!this._figure) {
+      this._figure = new TMainPlayer(this.getPositionByBoxId);
+      this.panPreview.addChild(this._figure);
+    }
+    const figure = this._figure;
+    if (thrown?.upgraded) figure.doFlyIn(0, () => figure.doWalkTo(0, thrown.boxId, () => this._Arrived()));
+    else
+      figure.doFlyIn(road.boxId, () => {
+        this._Light(road.boxId);
+        this.setOperationLocked = false;
+      });
+    this.imgStand.visible = false;
+  }
+
+  private _Light(box: number): void {
+    const { x, y } = this.getPositionByBoxId(box);
+    this.imgStand.visible = true;
+    this.imgStand.setPosition(x - this.imgStand.width / 2, y - this.imgStand.height / 2);
+  }
+
+  private _Arrived(): void {
+    const { throwResultParam: thrown } = Mgr.step;
+    if (thrown) this._Light(thrown.boxId);
+    this.setOperationLocked = false;
+    Mgr.uiMgr.ShowPanelByType('BuBuGaoShengAwardExt').Update();
+  }
+
+  doActionThrow(): void {
+    const { throwResultParam: thrown } = Mgr.step;
+    const figure = this._figure;
+    if (!thrown || !figure) return;
+    this._ShowDice();
+    this.runActionThrowDice(thrown.num, () => {
+      this.imgStand.visible = false;
+      if (thrown.upgraded)
+        figure.doWalkTo(thrown.oldBoxId, last, () => figure.doFlyOut(() => this.RequestUpdateView()));
+      else figure.doWalkTo(thrown.oldBoxId, thrown.boxId, () => this._Arrived());
+    });
+  }
+
+  runActionThrowDice(num: number, Done: () => void): void {
+    this._die?.destroy();
+    this.imgShaizi.visible = false;
+    const { x, y, width, height, parent } = this.imgShaizi;
+    const die = new Sprite();
+    this._die = die;
+    parent!.addChild(die);
+    die.setAnchor(0.5, 0.5);
+    die.setPosition(x + width / 2, y + height / 2 + fall);
+    die.opacity = 0;
+    const moments = Array.from({ length: frameCount }, (_, i) =>
+      UIRes.GetResByUrl(`${folder}/animation/${String(i + firstFrame).padStart(5, '0')}.png`),
+    );
+    const rolling = die.runAction(forever(frames(moments, frameTime)));
+    Mgr.gameSoundMgr.PlaySound('dice', SoundType.UI);
+    const Face = call(() => {
+      die.stopAction(rolling);
+      die.frame = UIRes.GetResByUrl(`${folder}/image/touzi${num}.png`);
+    });
+    const away = together(fadeOut(0.2), scaleTo(0.2, 0));
+    const back = together(fadeIn(0.2), scaleTo(0.2, 1));
+    die.runAction(fadeIn(0.3));
+    die.runAction(sequence(Bounces(), delay(0.5), away, delay(0.1), Face, back, call(Done)));
+  }
+}

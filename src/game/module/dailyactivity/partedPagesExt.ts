@@ -1,0 +1,98 @@
+import { type MUICheckBox, STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
+import type { MUIImage } from '#engine/ui/base/image';
+import { MUITableView, type TableCell } from '#engine/ui/base/tableView';
+import { LevelMain, TuangouMain } from '#game/ui/dailyactivity/panel';
+import { ActivityUtil } from '#game/ways/activityUtil';
+import { type ActivityRow, LevelListExt, TuanGouListExt } from './activityRowsExt';
+import type { ActivityVo } from './activityVo';
+
+const step = 160;
+
+/** Lists whose parts have a name each, side by side above them. */
+class Parts {
+  private readonly _tabs: MUICheckBox[] = [];
+  private readonly _table: MUITableView;
+  private _groups: readonly ActivityVo[][] = [];
+  private _rows: readonly ActivityVo[] = [];
+  private _chosen = 0;
+
+  constructor(
+    private readonly _page: { sbtnCue: MUICheckBox; imgBg1: MUIImage } & MUIImage,
+    private readonly _Row: new () => ActivityRow,
+  ) {
+    _page.sbtnCue.visible = false;
+    this._table = new MUITableView(_page.imgBg1.width, _page.imgBg1.height, this);
+    _page.imgBg1.addChild(this._table);
+  }
+
+  Show(list: readonly ActivityVo[]): void {
+    this._groups = ActivityUtil.GetTabHashByKey(list, 'thirdPanelKey').Values();
+    const { sbtnCue } = this._page;
+    while (this._tabs.length < this._groups.length) {
+      const [tab, i] = [sbtnCue.clone(), this._tabs.length];
+      tab.setPosition(sbtnCue.x + step * i, sbtnCue.y);
+      tab.OnClick(() => this.Choose(i));
+      this._page.addChild(tab);
+      this._tabs.push(tab);
+    }
+    for (const [i, tab] of this._tabs.entries()) {
+      tab.visible = i < this._groups.length;
+      if (tab.visible) tab.SetText(this._groups[i][0].thirdPanelName ?? '');
+    }
+  }
+
+  Choose(index: number): void {
+    this._chosen = index;
+    for (const [i, tab] of this._tabs.entries()) tab.SetButtonState(i === index ? STATE_CHECK : STATE_UNCHECK);
+    this.Fill();
+  }
+
+  get last(): number {
+    return this._groups.length - 1;
+  }
+
+  Fill(): void {
+    this._rows = ActivityUtil.GetListByCorrelation(this._groups[this._chosen] ?? []);
+    this._table.ReloadData();
+  }
+
+  numberOfCellsInTableView = () => this._rows.length;
+  tableCellSizeForIndex = () => ({ width: 806, height: 150 });
+
+  tableCellAtIndex(table: MUITableView, index: number): TableCell {
+    const cell = table.DequeueRow(this._Row);
+    cell.row.SetData(this._rows[index]);
+    return cell;
+  }
+}
+
+/** What all get for what all have done. */
+export class TuangouMainExt extends TuangouMain {
+  private _parts!: Parts;
+
+  override Init(): void {
+    super.Init();
+    this._parts = new Parts(this, TuanGouListExt);
+  }
+
+  SetActivityList(list: readonly ActivityVo[], isOpen: boolean): void {
+    this._parts.Show(list);
+    if (isOpen) this._parts.Choose(this._parts.last);
+  }
+
+  UpdateSingleActivity(): void {
+    this._parts.Fill();
+  }
+}
+
+/** Rewards in parts, such as days. */
+export class LevelMainExt extends LevelMain {
+  private _parts: Parts | null = null;
+
+  SetData(list?: readonly ActivityVo[]): void {
+    if (!list) return;
+    this._parts ??= new Parts(this, LevelListExt);
+    this._parts.Show(list);
+    this._parts.Choose(0);
+  }
+}

@@ -1,0 +1,13 @@
+import { EnumActivityKey, EnumActivityType as pages } from '../../src/game/ways/activityKinds.ts';
+import type { Fair } from '../server/fairs.ts';
+
+/** Games that are never over for long: their names follow those of the week's presents. */
+export default {
+  key: EnumActivityKey.M_KAI_FU,
+  icon: 'jingcaihuodong.png',
+  level: 12,
+  stalls: [
+    { id: 141, name: '步步高升', tab: 1101, page: pages.S_BBGS, deals: [{ text: '投骰登云，步步有礼' }] },
+    { id: 151, name: '砸金蛋', tab: 1111, page: pages.S_GOLD_EGG, deals: [{ text: '一锤见喜' }] },
+  ],
+} satisfies Fair;

@@ -1,0 +1,44 @@
+import type { Goods } from './cells.ts';
+import { item } from './items.ts';
+import { lineMaterial } from './lines.ts';
+
+/** A box of the road through the clouds that doubles the next award. */
+export const doubled = 888;
+
+/** What lies on the road's boxes, from the first; the next storey begins anew. */
+export const road: readonly Goods[] = [
+  [item.freeGold, 2],
+  [item.forgingStone, 2],
+  [doubled],
+  [item.healing2, 5],
+  [item.smallInsight],
+  [item.cloudDie],
+  [item.skillBook, 2],
+  [doubled],
+  [item.freeGold, 5],
+  [item.flyingShoes, 2],
+  [item.forgingStone, 3],
+  [item.revival],
+  [item.cloudDie],
+  [lineMaterial(1), 1],
+  [item.meltingAsh, 5],
+  [doubled],
+  [item.smallInsight, 2],
+  [item.treasureCard],
+  [item.cloudDie],
+  [item.freeGold, 8],
+  [item.forgingStone, 4],
+  [item.bossChest],
+];
+
+/** What golden eggs hold, and how likely. */
+export const eggs: readonly (readonly [weight: number, ...goods: Goods])[] = [
+  [30, item.freeGold, 5],
+  [20, item.forgingStone, 5],
+  [16, item.smallInsight, 2],
+  [12, item.revival, 2],
+  [10, item.treasureCard],
+  [6, item.wheelCard, 2],
+  [4, item.bossChest],
+  [2, item.greatInsight],
+];
