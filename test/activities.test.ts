@@ -90,11 +90,11 @@ test("the quiz's end calls nobody out of another dungeon", async () => {
   const { world, player, pass } = await testGame({ level: 20 });
   world.timetable.hold(kinds.TYPE_GUILD);
   world.timetable.start(kinds.TYPE_GUILD, 600);
-  world.runs.open(Q_zone.Get(11_001)!, [player], {});
+  world.runs.open(Q_zone.GetList()[0], [player], {});
   pass(8000);
   world.timetable.end(kinds.TYPE_GUILD);
   pass(8000);
-  expect([player.line!.map.q_map_id, isOn(kinds.TYPE_GUILD)]).toEqual([11_001, true]);
+  expect([player.line!.map.q_map_zones, isOn(kinds.TYPE_GUILD)]).toEqual([1, true]);
   world.runs.leave(player);
   pass(8000);
   expect([player.line!.map.q_map_zones, isOn(kinds.TYPE_GUILD)]).toEqual([0, false]);
