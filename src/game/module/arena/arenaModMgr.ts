@@ -1,1 +1,202 @@
-export class ArenaModMgr {}
+import type { Long } from '#engine/net/long';
+import { PanelLayer } from '#engine/ui/base/panelEnums';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Q_arena } from '#game/data/bean/battles';
+import { Q_global } from '#game/data/bean/global';
+import { Mgr } from '#game/main/mgr';
+import { EnumBriefType } from '#game/module/player/playerBriefs';
+import type { ResPlayerBriefMessage } from '#game/module/player/playerMessages';
+import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
+import {
+  type ArenaInfo,
+  ReqArenaFightOverMessage,
+  ReqArenaInfoMessage,
+  ReqArenalistToGameMessage,
+  ReqArenaMonsterInfoMessage,
+  ReqArenaRankRewardMessage,
+  ReqBuyJoinArenaCountMessage,
+  ReqClearArenaCoolDownMessage,
+  ReqRefreshArenaMessage,
+  ReqStartArenaMessage,
+  type ResArenaCooleDownTimeMessage,
+  type ResArenaInfosMessage,
+  type ResArenalistToClientMessage,
+  type ResArenaMonsterInfoMessage,
+  type ResJoinArenaCountMessage,
+  type ResStartArenaMessage,
+} from './arenaMessages';
+import type { jianghuyingxiongbangExt } from './jianghuyingxiongbangExt';
+
+const constants = { minutePrice: 58, tries: 60 };
+const robot = 0;
+const shown = 4;
+
+/** Who can be challenged; of players one learns by and by how they look. */
+export interface Opponent extends ArenaInfo {
+  brief?: PlayerBriefInfo;
+  monster_data?: ResArenaMonsterInfoMessage;
+}
+
+/** The ladder of heroes: who stands above one, and how often one may still try. */
+export class ArenaModMgr {
+  _jjPnael: jianghuyingxiongbangExt | null = null;
+  _arenaInfo: ResArenaInfosMessage | null = null;
+  _arenaRankInfo: ResArenalistToClientMessage | null = null;
+  private _buyChallengeCount = 0;
+  private _usedChallengeCount = 0;
+  private _needClearCool = false;
+  private _countDown = 0;
+  private _countDownTime = 0;
+
+  Reset(): void {
+    this._jjPnael = null;
+    this._arenaInfo = null;
+    this._arenaRankInfo = null;
+    this._buyChallengeCount = this._usedChallengeCount = this._countDown = 0;
+    this._needClearCool = false;
+  }
+
+  get opponents(): readonly Opponent[] {
+    return this._arenaInfo?.arenaInfos ?? [];
+  }
+
+  get leaders(): readonly Opponent[] {
+    return this._arenaRankInfo?.arenaInfolist ?? [];
+  }
+
+  GetChallengeLimit = (): number => Q_global.Get(constants.tries)?.q_int_value ?? 0;
+
+  GetAvailableChallengeCount = (): number =>
+    this.GetChallengeLimit() + this._buyChallengeCount - this._usedChallengeCount;
+
+  CheckBuyChallengeCount(noTip = false): boolean {
+    const limit = this.GetChallengeLimit();
+    const refusal =
+      limit <= this.GetAvailableChallengeCount()
+        ? '您的挑战次数还很足！'
+        : limit <= this._buyChallengeCount && '购买次数达到上限！';
+    if (refusal && !noTip) Mgr.tips.ShowNotice(refusal);
+    return !refusal;
+  }
+
+  CheckNeedClearCoolDown(noTip = false): boolean {
+    const isResting = this._needClearCool && this.GetCountdown() > 0;
+    if (!isResting && !noTip) Mgr.tips.ShowNotice('不需要清除冷却时间！');
+    return isResting;
+  }
+
+  GetCoolDownCostGold = (): number =>
+    Math.ceil(this.GetCountdown() / 60) * (Q_global.Get(constants.minutePrice)?.q_int_value ?? 0);
+
+  /** In seconds. */
+  GetCountdown = (): number => Math.ceil(this._countDown - (TimerUtil.GetGameTimer() - this._countDownTime) / 1000);
+
+  SetCountdown(time: number): void {
+    this._countDown = time;
+    this._countDownTime = TimerUtil.GetGameTimer();
+  }
+
+  /** What the rank earns, and what the next better band does. */
+  GetAwardByRank(rank: number): [own: string | null, better: string | null] {
+    let better: string | null = null;
+    for (const { q_id, q_reward_daily } of Q_arena.GetList()) {
+      const [start, end] = (q_id ?? '').split('_').map(Number);
+      if (start <= rank && rank <= end) return [q_reward_daily, better ?? q_reward_daily];
+      better = q_reward_daily;
+    }
+    return [null, better];
+  }
+
+  private _AskBriefs(entries: readonly ArenaInfo[]): void {
+    const ids = entries.filter(({ type }) => type !== robot).map(({ playerid }) => playerid);
+    if (ids.length) Mgr.player.SendReqPlayerBriefMessage(ids, EnumBriefType.ARENA);
+  }
+
+  RecvResArenaInfosMessage(message: ResArenaInfosMessage): void {
+    for (const { type, playerid } of message.arenaInfos)
+      if (type === robot) this.SendReqArenaMonsterInfoMessage({ arenaId: playerid });
+    this._AskBriefs(message.arenaInfos);
+    this._arenaInfo = message;
+    this._buyChallengeCount = message.buyJoinCount;
+    this._usedChallengeCount = message.joinCount;
+    this._needClearCool = message.needClearCool === 1;
+    this.SetCountdown(message.coolDown);
+    this._jjPnael?.UpdateSoon();
+  }
+
+  RecvResStartArenaMessage(message: ResStartArenaMessage): void {
+    const { playerid } = message.arenaInfo;
+    const known = [...this.leaders, ...this.opponents].find((one) => one.playerid.Equal(playerid));
+    Mgr.uiMgr.ShowPanelByType('jingjichangExt', PanelLayer.TOP).UpdateView(message, known ?? message.arenaInfo);
+  }
+
+  RecvResArenaMonsterInfoMessage(message: ResArenaMonsterInfoMessage): void {
+    const opponent = this.opponents.find(({ name }) => name === message.name);
+    if (opponent) opponent.monster_data = message;
+  }
+
+  RecvResArenaCooleDownTimeMessage({ time }: ResArenaCooleDownTimeMessage): void {
+    this.SetCountdown(time);
+  }
+
+  RecvResJoinArenaCountMessage({ joinCount, buyJoinCount }: ResJoinArenaCountMessage): void {
+    this._usedChallengeCount = joinCount;
+    this._buyChallengeCount = buyJoinCount;
+    this._jjPnael?.UpdateSoon();
+  }
+
+  RecvResArenalistToClientMessage(message: ResArenalistToClientMessage): void {
+    this._arenaRankInfo = message;
+    this._AskBriefs(message.arenaInfolist);
+    this._jjPnael?.UpdateSoon();
+  }
+
+  RecvResPlayerBriefMessage({ playerBriefs }: ResPlayerBriefMessage): void {
+    for (const brief of playerBriefs)
+      for (const one of [...this.opponents, ...this.leaders])
+        if (one.playerid.Equal(brief.playerid)) Object.assign(one, { brief, fightpower: Number(brief.fightpower) });
+    this._jjPnael?.UpdateSoon();
+  }
+
+  /** Both lists anew. */
+  Refresh(): void {
+    this.SendReqArenaInfoMessage();
+    this.SendReqArenalistToGameMessage({ type: 0, start: 0, length: shown });
+  }
+
+  SendReqArenaInfoMessage(): void {
+    Mgr.msgMgr.Send(new ReqArenaInfoMessage());
+  }
+
+  SendReqStartArenaMessage(wish: { index: number; personId: Long }): void {
+    Mgr.msgMgr.Send(new ReqStartArenaMessage(wish));
+  }
+
+  SendReqRefreshArenaMessage(): void {
+    Mgr.msgMgr.Send(new ReqRefreshArenaMessage());
+  }
+
+  SendReqClearArenaCoolDownMessage(): void {
+    Mgr.msgMgr.Send(new ReqClearArenaCoolDownMessage());
+  }
+
+  SendReqBuyJoinArenaCountMessage(): void {
+    Mgr.msgMgr.Send(new ReqBuyJoinArenaCountMessage());
+  }
+
+  SendReqArenaMonsterInfoMessage(wish: { arenaId: Long }): void {
+    Mgr.msgMgr.Send(new ReqArenaMonsterInfoMessage(wish));
+  }
+
+  SendReqArenaFightOverMessage(): void {
+    Mgr.msgMgr.Send(new ReqArenaFightOverMessage());
+  }
+
+  SendReqArenaRankRewardMessage(): void {
+    Mgr.msgMgr.Send(new ReqArenaRankRewardMessage());
+  }
+
+  SendReqArenalistToGameMessage(wish: { type: number; start: number; length: number }): void {
+    Mgr.msgMgr.Send(new ReqArenalistToGameMessage(wish));
+  }
+}

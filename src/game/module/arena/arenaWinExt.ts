@@ -1,0 +1,36 @@
+import { Mgr } from '#game/main/mgr';
+import { FubenWinExt } from '#game/module/zone/fubenWinExt';
+import { Warmth } from '#game/utils/warmth';
+import type { ResStartArenaMessage } from './arenaMessages';
+
+const patience = 5;
+
+/** A duel won, and what it brings. */
+export class ArenaWinExt extends FubenWinExt {
+  callback: (() => void) | null = null;
+
+  override Init(): void {
+    super.Init();
+    this.btnOk.OnClick(() => this.OnConfirm());
+  }
+
+  SetData({ itemInfos }: ResStartArenaMessage, callback: () => void): void {
+    const { btnOk, btnGo, imgBg } = this;
+    this.callback = callback;
+    btnGo.visible = false;
+    btnOk.x = (imgBg.uiWidth - btnOk.uiWidth) / 2;
+    btnOk.SetTitleText('我知道了');
+    Warmth.Choose(btnOk, true);
+    this._ShowRewards(itemInfos.map(({ mod, num }) => ({ itemModelId: mod, itemNum: num })));
+    this._CountFrom(patience);
+  }
+
+  override NextZone(): void {
+    this.OnConfirm();
+  }
+
+  OnConfirm(): void {
+    this.callback?.();
+    Mgr.uiMgr.HidePanel(this);
+  }
+}

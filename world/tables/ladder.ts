@@ -1,0 +1,40 @@
+import { names } from './names.ts';
+import { tidy } from './rows.ts';
+
+/** The ladder of heroes is full from the first evening: somebody holds each rank. */
+export const ranks = 2000;
+
+export interface Hero {
+  name: string;
+  job: number;
+  level: number;
+  power: number;
+}
+
+const lowest = { level: 20, power: 9000 };
+const highest = { level: 66, power: 93_000 };
+/** So far apart in the list of all names that neighbours share nothing. */
+const stride = 7919;
+
+const partsOf = (type: number) =>
+  names.list.filter(({ q_type }) => q_type === type).map(({ q_value }) => q_value as string);
+let parts: string[][] | undefined;
+
+function nameOf(place: number): string {
+  parts ??= [1, 2, 3].map(partsOf);
+  const [surnames, first, second] = parts;
+  const number = (place * stride) % (surnames.length * first.length * second.length);
+  const given = Math.floor(number / surnames.length);
+  return surnames[number % surnames.length] + first[given % first.length] + second[Math.floor(given / first.length)];
+}
+
+/** Who held this place on the first evening. */
+export function heroAt(place: number): Hero {
+  const height = (ranks - place) / (ranks - 1);
+  return {
+    name: nameOf(place),
+    job: 1 + (place % 2),
+    level: Math.round(lowest.level + (highest.level - lowest.level) * height),
+    power: tidy(lowest.power * (highest.power / lowest.power) ** height),
+  };
+}
