@@ -1,7 +1,7 @@
 import { Mgr } from '#game/main/mgr';
-import { FubenWinExt } from '#game/module/zone/fubenWinExt';
+import type { ResStartArenaMessage } from '#game/module/arena/arenaMessages';
 import { Warmth } from '#game/utils/warmth';
-import type { ResStartArenaMessage } from './arenaMessages';
+import { FubenWinExt } from './fubenWinExt';
 
 const patience = 5;
 

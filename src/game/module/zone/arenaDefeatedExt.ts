@@ -1,6 +1,6 @@
 import { Mgr } from '#game/main/mgr';
-import { FubenDefeatedExt } from '#game/module/zone/fubenDefeatedExt';
-import type { ResStartArenaMessage } from './arenaMessages';
+import type { ResStartArenaMessage } from '#game/module/arena/arenaMessages';
+import { FubenDefeatedExt } from './fubenDefeatedExt';
 
 /** A duel lost: there is always another. */
 export class ArenaDefeatedExt extends FubenDefeatedExt {
