@@ -55,7 +55,7 @@ export const ladder = shared('ladder', () => ({
   paid: -1,
 }));
 export const today = daily('arena', () => ({ used: 0, bought: 0 }));
-const record = kept('arena', () => ({ best: 0, restsUntil: 0 }));
+const record = kept('ladder', () => ({ best: 0, restsUntil: 0 }));
 
 type Holder = Hero & { id: number; isPlayer: boolean };
 

@@ -43,7 +43,7 @@ const [worldBoss, escort, duel] = [7, 8, 9];
 
 /** The circle that grows with each day's work; who has reached a level may wear its look. */
 export const circle = kept('circleOfDays', () => ({ level: 1, worn: 1, exp: 0 }));
-export const today = daily('circleOfDays', () => ({
+export const today = daily('workOfDay', () => ({
   exp: 0,
   taken: [] as number[],
   done: {} as Record<number, number>,

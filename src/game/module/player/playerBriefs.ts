@@ -58,7 +58,7 @@ const receivers: Readonly<Record<number, Receiver>> = {
     if (brief) for (const screen of asking) Tell(screen, 'SetPlayerBriefMsg', brief);
     Invite('SetInvisiteSearchedList')(answer);
   },
-  [EnumBriefType.ARENA]: (answer) => Tell(Mgr.arena, 'RecvResPlayerBriefMessage', answer),
+  [EnumBriefType.ARENA]: (answer) => Mgr.arena.RecvResPlayerBriefMessage(answer),
 };
 
 /** An answer goes to who has asked, if he still waits. */
