@@ -18,6 +18,8 @@ declare module '#engine/ui/base/panelClassDic' {
     AlertExt: import('../module/tips/alertExt').AlertExt;
     ApplyFriendListExt: import('../module/friend/applyFriendListExt').ApplyFriendListExt;
     ApplyFriendPanelExt: import('../module/friend/applyFriendPanelExt').ApplyFriendPanelExt;
+    ArenaDefeatedExt: import('../module/zone/arenaDefeatedExt').ArenaDefeatedExt;
+    ArenaWinExt: import('../module/zone/arenaWinExt').ArenaWinExt;
     AwardZhanshiExt: import('../module/tips/awardZhanshiExt').AwardZhanshiExt;
     BackGridListExt: import('../module/backpack/backGridListExt').BackGridListExt;
     BackpackPanelExt: import('../module/backpack/backpackPanelExt').BackpackPanelExt;
@@ -259,6 +261,9 @@ declare module '#engine/ui/base/panelClassDic' {
     ZhekouListExt: import('../module/dailyactivity/activityRowsExt').ZhekouListExt;
     ZhufuzhiInfoExt: import('../module/resline/zhufuzhiInfoExt').ZhufuzhiInfoExt;
     ZoneTaskTrackPanelExt: import('../module/task/zoneTaskTrackPanelExt').ZoneTaskTrackPanelExt;
+    jianghuyingxiongbangExt: import('../module/arena/jianghuyingxiongbangExt').jianghuyingxiongbangExt;
+    jianghuyingxiongbangListsExt: import('../module/arena/jianghuyingxiongbangListsExt').jianghuyingxiongbangListsExt;
+    jingjichangExt: import('../module/arena/jingjichangExt').jingjichangExt;
     kaifuhuodongExt: import('../module/dailyactivity/kaifuhuodongExt').kaifuhuodongExt;
   }
 }
