@@ -257,19 +257,23 @@ test.each(damages)(
   },
 );
 
-test('a second world in a folder finds the first, and one that was killed leaves it free', async () => {
+test('a second world in a folder finds the first wherever it was started; after a kill one alone follows', async () => {
   const place = join(folder, 'one');
   const script = `import { claim } from '${new URL('../host/claim.ts', import.meta.url).href}';
     const { tell } = await claim(${JSON.stringify(place)});
     tell(() => 'here I am');
     console.log('ready');
     setInterval(() => {}, 1000);`;
-  const first = spawn(process.execPath, ['--import', 'tsx', '--input-type=module', '-e', script]);
+  const env = { ...process.env, TMPDIR: mkdtempSync(join(folder, 'elsewhere')) };
+  const first = spawn(process.execPath, ['--import', 'tsx', '--input-type=module', '-e', script], { env });
   await once(createInterface({ input: first.stdout }), 'line');
   expect((await claim(place)).other).toBe('here I am');
   first.kill('SIGKILL');
   await once(first, 'exit');
-  const second = await claim(place);
-  expect(second.other).toBeNull();
-  second.release();
+  const next = await Promise.all([claim(place), claim(place), claim(place)]);
+  expect(next.map(({ other }) => other).sort()).toEqual(['', '', null]);
+  for (const { release } of next) release();
+  const last = await claim(place);
+  expect(last.other).toBeNull();
+  last.release();
 });
