@@ -12,6 +12,8 @@ export interface Result {
 const isOption = (word: string) => word.startsWith('--');
 const [wanted = ''] = process.argv.slice(2).filter((word) => !isOption(word));
 const isJson = process.argv.includes('--json');
+// What is measured has its own to say; whoever reads the results wants nothing else.
+if (isJson) console.log = console.info = console.error;
 const files = (await readdir(new URL('bench/', import.meta.url))).filter((file) => file.endsWith('.bench.ts')).sort();
 const named = `${wanted}.bench.ts`;
 const chosen = files.includes(named) ? [named] : files.filter((file) => file.includes(wanted));
@@ -39,5 +41,5 @@ async function run(file: string): Promise<Result[]> {
 }
 
 const results = chosen.length === 1 ? await run(chosen[0]) : chosen.flatMap(runAlone);
-if (isJson) console.log(JSON.stringify(results));
-process.exit();
+if (isJson) process.stdout.write(`${JSON.stringify(results)}\n`, () => process.exit());
+else process.exit();

@@ -1,8 +1,9 @@
 import { ReqAttackMonsterMessage } from '../../src/game/module/fight/fightMessages.ts';
 import { Insider } from '../../world/server/insider.ts';
-import { middle } from '../../world/server/maps.ts';
+import { middle, type Point } from '../../world/server/maps.ts';
 import { gameServer } from '../../world/server/servers.ts';
 import { lifeOf } from '../../world/server/strength.ts';
+import type { Cell } from '../../world/server/trail.ts';
 import { Walk } from '../../world/server/walk.ts';
 
 const players = 50;
@@ -11,6 +12,13 @@ const beats = 1000;
 /** Milliseconds that a beat may take. */
 const allowed = 10;
 const sword = [21, 11];
+const round = 2 * Math.PI;
+
+/** Where somebody stands who runs about a place, by how far he has turned. */
+function around([column, row]: Cell, turn: number): Point {
+  const [x, y] = [column + 5 * Math.cos(turn), row + 3 * Math.sin(turn)].map((cell) => middle(Math.round(cell)));
+  return { x, y };
+}
 
 /** Milliseconds that this process has worked: others may be at work on the machine. */
 function worked(): number {
@@ -26,17 +34,15 @@ export default async function bench() {
     (_, i) => new Insider(ground, `剑客${String.fromCodePoint(0x4e00 + i)}`, 1 + (i % 2)),
   );
   const line = crowd[0].player.line!;
-  const { row, home } = line.monsters[0];
+  // Nobody may run through a gate: he would be on another map.
+  const turns = Array.from({ length: 100 }, (_, i) => (i / 100) * round);
+  const { row, home } = line.monsters.find((one) => !turns.some((turn) => line.transferAt(around(one.home, turn))))!;
   const times: number[] = [];
   for (let beat = 0; beat < beats; beat++) {
     while (line.monsters.length < monsters) line.spawn(row.q_id, home);
     crowd.forEach(({ player }, i) => {
       player.role!.hp = lifeOf(player);
-      const turn = beat / 20 + i;
-      const [x, y] = [home[0] + 5 * Math.cos(turn), home[1] + 3 * Math.sin(turn)].map((cell) =>
-        middle(Math.round(cell)),
-      );
-      if (beat % 10 === 0) player.walk = Walk.standing({ x, y }, world.now);
+      if (beat % 10 === 0) player.walk = Walk.standing(around(home, beat / 20 + i), world.now);
     });
     for (const [i, monster] of line.monsters.entries()) if (monster.hp) line.rouse(monster, crowd[i % players].player);
     const begin = worked();
