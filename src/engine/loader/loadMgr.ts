@@ -42,6 +42,8 @@ export const LoadMgr = {
   _loadErrLimit: new Map<string, number>(),
   _iCurLoadCount: 0,
   isHurried: false,
+  /** Fetches that have come to nothing. */
+  failures: 0,
   _resCache: new ResCache(),
   OpenAuto: false as number | false,
 
@@ -187,6 +189,7 @@ export const LoadMgr = {
         Return();
       },
       (line) => {
+        LoadMgr.failures++;
         if (WebFiles.IsLate(url) && cell.IsPatient()) LoadMgr._AskAgain(cell);
         else LoadMgr._Failed(cell, url);
         logError(line);

@@ -142,6 +142,13 @@ test('reconnecting ends with its one message at the limit', () => {
   expect(lines).toHaveLength(attempts);
 });
 
+test('an attempt at the battle server that was given up fails no more', () => {
+  manager.ConnectCross('127.0.0.1', 2);
+  manager.CloseSocket(true);
+  pass(30_000);
+  expect(told).toEqual([]);
+});
+
 test('after a logout nothing logs the old account in again', () => {
   manager.Connect('127.0.0.1', 1);
   open();

@@ -75,10 +75,11 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
 
   /** Closes without a report. Closed from here, the main connection is no longer wanted and stays closed. */
   CloseSocket(isCross?: boolean): void {
-    this._Transport(!!isCross)?.Close();
+    const transport = this._Transport(!!isCross);
+    transport?.Close();
+    transport?.ClearConnectTimer();
     if (isCross) return;
     this._isWanted = false;
-    this._msgMgr.ClearConnectTimer();
     ConnectMgr.Stop();
   }
 

@@ -91,9 +91,9 @@ test.each([
 
 test('tags are taken out of a flood of brackets in one go', () => {
   const flood = '<'.repeat(300_000);
-  const start = performance.now();
+  const start = process.cpuUsage();
   expect(TextUtil.RemoveHTMLTag(flood)).toBe(flood);
-  expect(performance.now() - start).toBeLessThan(1000);
+  expect(process.cpuUsage(start).user).toBeLessThan(1_000_000);
 });
 
 test('small ones', () => {

@@ -84,6 +84,8 @@ export const SceneMapMgr = {
   DoChangeMap(mapId: number, type: number): void {
     Mgr.map.CancelMapTimers();
     LoadMgr.Hurry(true);
+    // What was refused on the last map may be there by now.
+    LoadMgr.ForgetFailures();
     if (type >= 0) Mgr.login.ShowLogin().ShowProgress(changeSteps);
     Mgr.uiMgr.HidePanelByType('TaskNpcTalkMainExt');
     TimeTaskMgr.RemoveTaskByType(TimeTaskMgr.TYPE_SCENE);

@@ -1,5 +1,7 @@
 import '#platform/headless';
 import { beforeEach, expect, test, vi } from 'vitest';
+import type { LoadArgs } from '#engine/loader/loadCell';
+import { LoadMgr } from '#engine/loader/loadMgr';
 import { BinStream } from '#engine/net/binStream';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { GlobalParse } from '#game/data/globalParse';
@@ -105,6 +107,19 @@ test('the playlist goes on after each track and its silence, and only then', () 
   sound.CleanAllSound();
   TimerUtil.OnFrame(20);
   expect(heard()).toEqual([]);
+});
+
+test('a track that can’t be had is followed by the next', () => {
+  TimerUtil.Init();
+  const load = vi
+    .spyOn(LoadMgr, 'LoadSound')
+    .mockImplementationOnce(((_url: string, _owner: unknown, _priority: number, args: LoadArgs) =>
+      args?.error?.(null)) as never);
+  sound.PlayBGM();
+  expect(heard()).toEqual([]);
+  for (let i = 0; i < 200; i++) TimerUtil.OnFrame(0.1);
+  expect(load).toHaveBeenCalledTimes(2);
+  load.mockRestore();
 });
 
 test('steps, cries and skills of the main player', () => {

@@ -41,6 +41,8 @@ interface SoundRequest {
 const stepInterval = 0.36;
 /** Milliseconds after which a sound no longer belongs to what made it: a step, a click, a blow. */
 const overdue = 800;
+/** Milliseconds of silence after a track that is missing. */
+const missingPause = 15_000;
 const jumps = [3, 4, 5];
 const attacks = [19, 20, 21, 26, 27, 30, 31];
 const run = 2;
@@ -91,6 +93,9 @@ export class GameSoundMgr extends SoundMgr {
     LoadMgr.LoadSound(url, this, LoadPriority_Preload, {
       complete: this._LoadSoundComplete,
       completeParam: request,
+      error: () => {
+        if (endCB && url === this._mapSoundUrl) this._PlayAnother();
+      },
       // The next step asks again; there is no next music.
       patient: type === SoundType.BGM,
     });
@@ -114,6 +119,12 @@ export class GameSoundMgr extends SoundMgr {
     if (!this.musicArr?.length) return;
     this.curMusic = this.musicArr[OneOf(0, this.musicArr.length - 1)];
     this.PlaySound(this.curMusic.id, SoundType.BGM, false, { cb: this.PlayBGMFinish, target: this });
+  }
+
+  /** A track that can't be had is no end of the music. */
+  private _PlayAnother(): void {
+    TimerUtil.ClearTimeout(this.musicTimeId);
+    this.musicTimeId = TimerUtil.SetTimeout(this, this.PlayBGM, missingPause);
   }
 
   PlayBGMFinish(): void {

@@ -1,5 +1,6 @@
 import '#platform/headless';
 import { expect, test, vi } from 'vitest';
+import { LoadMgr } from '#engine/loader/loadMgr';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { UIUtil } from '#engine/utils/uiUtil';
 import { DengLuPanelExt } from './dengLuPanelExt';
@@ -29,4 +30,24 @@ test('the bar moves on by itself, faster behind a step that is done, and is full
   expect(FramesUntilFull()).toBe(45);
   TimerUtil.OnFrame(0.016);
   expect(shown.at(-1)).toBe(100);
+});
+
+test('whoever waits for files that don’t come whole is told', () => {
+  const panel = new DengLuPanelExt();
+  const said: string[] = [];
+  Object.assign(panel, {
+    imgJiaZai1: {},
+    prog1: { setPercent() {} },
+    labNum1: { text: '' },
+    labSpeed1: { SetString: (text: string) => said.push(text) },
+  });
+  const clock = vi.spyOn(TimerUtil, 'GetTimer').mockReturnValue(0);
+  panel.ShowProgress(4);
+  clock.mockReturnValue(20_000);
+  panel.ProgressUpdate();
+  LoadMgr.failures++;
+  panel.ProgressUpdate();
+  panel.ShowProgress(4);
+  expect(said).toEqual(['文件没有到齐，正在重试', '正在进入江湖']);
+  clock.mockRestore();
 });

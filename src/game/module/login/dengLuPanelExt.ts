@@ -18,6 +18,8 @@ import { firstHero, PartUrl } from './choiceFigure';
 import { StateMark } from './serverListExt';
 
 const enterPause = 3000;
+/** Milliseconds after which whoever waits for files that fail is told. */
+const longest = 10_000;
 /** The bar moves on even while no step is reported, by a share of what is left, and faster while it lags behind. */
 const [catchingUp, creeping] = [0.18, 0.004];
 
@@ -41,6 +43,9 @@ export class DengLuPanelExt extends DengLuPanel {
   totalProgress = 1;
   virtualProgress = 0;
   progressTimeId = 0;
+  /** When the bar was shown, and what had failed to load by then. */
+  private _begun = { time: 0, failures: 0 };
+  private _isStuck = false;
   private _loginParts: Widget[] = [];
   private _edgeBound: [part: Widget, isAcross: boolean][] = [];
 
@@ -152,6 +157,7 @@ export class DengLuPanelExt extends DengLuPanel {
     this.currentProgress = 0;
     this.totalProgress = total;
     this.virtualProgress = 0;
+    this._begun = { time: TimerUtil.GetTimer(), failures: LoadMgr.failures };
     this._StopProgress();
     this.progressTimeId = TimerUtil.TimeUpdate(this.ProgressUpdate, this);
     this._ShowPercent();
@@ -171,6 +177,12 @@ export class DengLuPanelExt extends DengLuPanel {
     const percent = Math.min((this.virtualProgress * 100) / this.totalProgress, 100);
     this.prog1.setPercent(percent);
     UIUtil.ConnectLabelText(this.labNum1, [percent.toFixed(2)]);
+    const { time, failures } = this._begun;
+    const isStuck = LoadMgr.failures > failures && TimerUtil.GetTimer() > time + longest;
+    if (isStuck === this._isStuck) return;
+    this._isStuck = isStuck;
+    this.labNum1.visible = !isStuck;
+    this.labSpeed1.SetString(isStuck ? '文件没有到齐，正在重试' : '正在进入江湖');
   }
 
   private _StopProgress(): void {
