@@ -111,3 +111,14 @@ test.each([
   expect(blows.length).toBe(3);
   expect(Math.min(blows[1] - blows[0], blows[2] - blows[1])).toBeGreaterThan(1900);
 });
+
+test('a blow whose pictures never come holds nobody for ever', async () => {
+  const { pass } = await testGame();
+  const own = Mgr.mainPlayer!;
+  own.SetStateShowAttack(1);
+  expect(own.IsCanDoRun()).toBe(false);
+  // He is on his way when it begins, as whoever chases somebody is.
+  own.IsMoving = () => true;
+  pass(3100);
+  expect([own.IsAttackAction(), own.IsCanDoRun()]).toEqual([true, true]);
+});

@@ -1,5 +1,5 @@
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
-import { UIRes } from '#engine/ui/base/uiRes';
+import { UIRes, whileOpen } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import type { SimpleItemInfo } from '#game/module/backpack/backpackMessages';
@@ -30,7 +30,7 @@ export class AwardZhanshiExt extends AwardZhanshi {
 
   override Init(): void {
     super.Init();
-    UIRes.LoadOtherRes('other/danrenfuben');
+    UIRes.LoadOtherRes('other/danrenfuben', whileOpen);
     this._row = new RewardRow(this.gridItem);
     const { imgLight: light } = this;
     light.setAnchor(0.5, 0.5);

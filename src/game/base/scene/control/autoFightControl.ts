@@ -1,4 +1,4 @@
-import { EnumActionType, MAnimationDefine } from '#engine/animation/animationDefine';
+import { EnumActionType } from '#engine/animation/animationDefine';
 import { ToolBase } from '#engine/tool/toolBase';
 import type { Q_skill_model } from '#game/data/bean/skills';
 import { Mgr } from '#game/main/mgr';
@@ -124,7 +124,7 @@ export class AutoFightControl {
         return;
       }
     }
-    if (this._IsStriking(player)) return;
+    if (player.IsActionAttacking()) return;
     if (!isAlive) {
       this.ClearLockAutoAttackTarget();
       return;
@@ -138,13 +138,6 @@ export class AutoFightControl {
       Mgr.fight.FightToTarget(player, target, skill);
       this.nAutoAttackSkillMID = 0;
     }
-  }
-
-  /** A blow whose pictures never come ends too. */
-  private _IsStriking(player: SceneFightObject): boolean {
-    return (
-      player.IsActionAttacking() && ToolBase.GetTimer() - player.nLastActionTime < MAnimationDefine.MAX_CHANGE_TIME
-    );
   }
 
   private _Chase(player: SceneFightObject, target: SceneFightObject): void {

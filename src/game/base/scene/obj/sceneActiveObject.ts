@@ -298,8 +298,13 @@ export class SceneActiveObject extends SceneBaseObject {
     return IsAttack(this.nCurActionType);
   }
 
+  private get _isTimedOut(): boolean {
+    return TimerUtil.GetTimer() - this.nLastActionTime > MAnimationDefine.MAX_CHANGE_TIME;
+  }
+
+  /** A blow whose pictures never come ends, too. */
   IsActionAttacking(): boolean {
-    return this.IsAttackAction();
+    return this.IsAttackAction() && !this._isTimedOut;
   }
 
   CanCounterAttack(): boolean {
@@ -317,9 +322,8 @@ export class SceneActiveObject extends SceneBaseObject {
   /** Whether the action may change to that one without force. */
   CanSetState(type: number): boolean {
     const current = this.nCurActionType;
-    const isTimedOut = TimerUtil.GetTimer() - this.nLastActionTime > MAnimationDefine.MAX_CHANGE_TIME;
     // No lock holds a standing figure for ever.
-    if (isTimedOut && current !== DEAD && !this.IsMoving()) return true;
+    if (this._isTimedOut && current !== DEAD && !this.IsMoving()) return true;
     if (this.bCantSetState) return false;
     if (type === DEAD) return true;
     if (type === WOUND) return current === STAND;
@@ -352,6 +356,7 @@ export class SceneActiveObject extends SceneBaseObject {
 
   /** The next blow of the same kind begins with its first picture. */
   private _Replay(dir: number): void {
+    this.nLastActionTime = TimerUtil.GetTimer();
     this.oAnimGroup.Rewind();
     this.oAnimGroup.ForceDoAction(this.GetCurActionName(), dir);
   }

@@ -119,7 +119,7 @@ export class SceneFightObject extends SceneActiveObject {
 
   override IsCanDoRun(ignoreAttack = false): boolean {
     if (!super.IsCanDoRun(ignoreAttack) || this.oCtrlAutoFight?.IsAttackLock()) return false;
-    return ignoreAttack || !this.IsAttackAction();
+    return ignoreAttack || !this.IsActionAttacking();
   }
 
   override OnAutoPathEnd(param: AutoPathParam | null): void {
