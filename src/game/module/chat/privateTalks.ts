@@ -92,7 +92,7 @@ export class PrivateTalks {
     const remarks = talk.lines.filter(({ type }) => type === aside);
     const said = chatRecordList.map((record) => this._Remember(playerId, record)).reverse();
     talk.lines = [...said, ...remarks].sort((a, b) => a.time! - b.time!);
-    Mgr.friend.Spoken(playerId);
+    if (said.length) Mgr.friend.Spoken(playerId);
   }
 
   private _Remember(partner: Long, { who, content, time }: ChatRecordInfo): ChatLine {

@@ -63,5 +63,16 @@ export class PHBDuiBiExt extends PHBDuiBi {
       this._list.InsertItem(part, this._list.items.indexOf(this._rows[open]) + 1 + i);
     }
     this._list.Arrange();
+    if (open >= 0) this._Reveal(this._rows[open], this._categories[open].sub.length);
+  }
+
+  /** Nobody has to look for what he has unfolded. */
+  private _Reveal(row: DuiBiList1Ext, parts: number): void {
+    const last = parts ? this._parts[parts - 1] : row;
+    const top = this._list.content.height - row.y - row.height;
+    const height = row.y + row.height - last.y;
+    const scrolled = this._list.GetScrolled().y;
+    if (top < scrolled || top + height > scrolled + this._list.height)
+      this._list.ScrollTo(0, top + (height - this._list.height) / 2);
   }
 }
