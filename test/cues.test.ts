@@ -157,7 +157,7 @@ test('an event calls those who can go there, and has its button while it lasts',
   const boss = Q_boss_world.Get(Mgr.monster.curWorldBossInfo!.monsterModelId)!;
   expect(Mgr.sceneMap.nMapId).toBe(boss.q_appear_map);
   bar.OnActivityEnded();
-  expect(bar.btnDating.visible).toBe(false);
+  expect(bar.labCurActivity.visible).toBe(false);
 });
 
 test('a chest of luck offers the next of its kind until there is none', async () => {

@@ -30,8 +30,16 @@ export interface EditStyle {
 /** Only one has the keyboard. */
 let editing: EditBox | null = null;
 
-/** What opens over everything else takes the keyboard away. */
-export const closeEditing = (): void => editing?.close();
+/** What opens over everything else, or over the box itself, takes the keyboard away. */
+export function closeEditing(cover?: Node): void {
+  if (!editing) return;
+  if (cover) {
+    for (let node: Node | null = editing; node; node = node.parent) if (node === cover) return;
+    const { x, y } = editing.toWorld(editing.width / 2, editing.height / 2);
+    if (!cover.containsWorldPoint(x, y)) return;
+  }
+  editing.close();
+}
 
 const css = (color: number) => `#${color.toString(16).padStart(6, '0')}`;
 

@@ -103,7 +103,7 @@ beforeEach(() => {
     resline: { GetMgrByType: () => line },
     map: { miniMapPanel: bar },
     zone: { IsInZoneMap: () => false },
-    dailyactivity: {},
+    dailyactivity: { GetActivityByKey: () => null },
     gossip: {},
     uiMgr: new UIMgr().Init(scene),
   });

@@ -150,6 +150,7 @@ export class UIMgr extends Node {
         if (panel.isShowTween) panel.SlideTo(place);
       }
       panel.Shown();
+      if (panel.visible) closeEditing(panel);
       this.OnPanelShown(panel.PanelName());
     } catch (error) {
       Fq.Error(ErrorText('uimgr onShow error:', error));

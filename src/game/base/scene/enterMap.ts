@@ -9,7 +9,7 @@ import type { Point } from '#platform/point';
 import { winSize } from '#platform/winSize';
 import { AutoPathParam } from './control/autoPathParam';
 import type { SceneMainPlayer } from './obj/sceneMainPlayer';
-import { Tell } from './tell';
+import { Safely, Tell } from './tell';
 
 /** Milliseconds that the map is seen before the player comes, and that he takes to fall. */
 const pause = 500;
@@ -61,18 +61,18 @@ export function EnterMap(line: number, cell: Point): void {
   const { x, y } = ToolMap.GridPt2PixPt(cell.x, cell.y, true);
   map.SetLookMapMiddle({ x, y: -y });
   map.oMapShow.bLoadChunkLock = false;
-  Mgr.map.UpdatePanelPos(player.nGid, cell.x, cell.y);
+  Safely('UpdatePanelPos', () => Mgr.map.UpdatePanelPos(player.nGid, cell.x, cell.y));
   // The same map may be entered twice without being left, on a reconnection.
   map.RemoveSceneTransport();
   map.CreateSceneTransport();
-  SetScreens(map.ZoneType);
+  Safely('SetScreens', () => SetScreens(map.ZoneType));
 
   // From above the window's upper edge; who has only been cut off for a moment never left.
   const above = ConnectMgr.isReconnect ? 0 : winSize.height / (2 * cellSize) + 4;
   player.stopAllActions();
   player.SetPosByEnterMap(cell);
   player.setPosition(player.x, player.y + above * cellSize);
-  Mgr.player.ShowShortChatState();
+  Tell(Mgr.player, 'ShowShortChatState');
 
   const Fall = () => {
     Mgr.map.flyInMapTimer = 0;
@@ -123,7 +123,7 @@ function View(player: SceneMainPlayer): () => boolean {
 /** A dungeon has screens of its own, and the field has the others. */
 function SetScreens(zone: number): void {
   const isDungeon = zone !== 0;
-  const isBossField = !isDungeon && Mgr.monster.IsInMonsterMap() !== null;
+  const isBossField = !isDungeon && (Tell(Mgr.monster, 'IsInMonsterMap') ?? null) !== null;
   Tell(Mgr.zone, 'IsInXinMoMap');
   if (isDungeon) {
     Tell(Mgr.resline, 'UnEquipResline');
@@ -144,7 +144,7 @@ function SetScreens(zone: number): void {
     Tell(miniMap, 'OnOutZone');
   }
   if (isDungeon || isBossField || Tell(Mgr.guardcpital, 'CheckPlayerInActivityMap')) Tell(miniMap, 'ShowZoneState');
-  ShowTasks(zone, isBossField);
+  Safely('ShowTasks', () => ShowTasks(zone, isBossField));
 }
 
 /** The list of tasks at the window's edge has its own forms for dungeons. */
@@ -178,7 +178,7 @@ function Land(player: SceneMainPlayer, cell: Point): void {
   map.SetLookMapMiddle(player);
   Mgr.sceneAction.oCtrlObject = player;
   player.oCtrlAutoPath?.MoveToNextMap();
-  GoOnWithTask();
+  Safely('GoOnWithTask', GoOnWithTask);
   if (Mgr.team.followState) Tell(Mgr.team, 'StartFollow');
   for (const feature of [Mgr.zone, Mgr.zonejianghu, Mgr.convoy, Mgr.kingneutral, Mgr.kingguild, Mgr.activeMark])
     Tell(feature, 'OnMapChanged');

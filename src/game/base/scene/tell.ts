@@ -15,6 +15,15 @@ export type Given<Owner, Name, Otherwise = unknown> = Name extends keyof Owner
     : Otherwise
   : Otherwise;
 
+/** A part that fails doesn't keep the player from all that comes after it. */
+export function Safely(what: string, act: () => void): void {
+  try {
+    act();
+  } catch (error) {
+    Fq.Error(ErrorText(`${what}:`, error));
+  }
+}
+
 /**
  * Calls what a feature may want to know of the scene. Features join the client one by one; who isn't there is not told,
  * and one that fails doesn't keep the player out of the map.

@@ -42,6 +42,8 @@ export class DisguiseModMgr {
   newDisguiseId = 0;
   /** Won, and not yet presented. */
   private _faces: number[] = [];
+  /** All have been asked for, and are on their way. */
+  private _isAsked = false;
   /** Masks that wait in the bag, and faces that could be better. */
   readonly mark = new Mark(() => !!this.disguiseList && (this.UpdataWarn() || this._IsMaskWaiting()));
 
@@ -55,7 +57,14 @@ export class DisguiseModMgr {
   }
 
   OnNewFuncOpened(main?: number, _sub?: number): void {
-    if (main && BtnGroupUtil.IsFunctionOpen(...faces)) this.SendReqDisguiseDataInfoToGameMessage(0);
+    if (main && BtnGroupUtil.IsFunctionOpen(...faces)) this._AskForAll();
+  }
+
+  /** Several faces may be won at once. */
+  private _AskForAll(): void {
+    if (this._isAsked) return;
+    this._isAsked = true;
+    this.SendReqDisguiseDataInfoToGameMessage(0);
   }
 
   Reset(): void {
@@ -63,6 +72,7 @@ export class DisguiseModMgr {
     this.disguiseHashList = new HashMap();
     this.useDisguiseId = this.newDisguiseId = 0;
     this._faces = [];
+    this._isAsked = false;
     this.mark.Changed();
   }
 
@@ -75,6 +85,7 @@ export class DisguiseModMgr {
   }
 
   RecvResDisguiseDataInfoToClientMessage({ disguiseDataInfo }: ResDisguiseDataInfoToClientMessage): void {
+    this._isAsked = false;
     this.disguiseList = disguiseDataInfo.disguiseInfoList;
     this.useDisguiseId = disguiseDataInfo.useDisguiseId;
     for (const info of this.disguiseList) this.disguiseHashList.Put(info.disguiseId, info);
@@ -84,7 +95,7 @@ export class DisguiseModMgr {
 
   RecvResAddDisguiseToClientMessage({ disguiseId }: ResAddDisguiseToClientMessage): void {
     this.chooseId = disguiseId;
-    this.SendReqDisguiseDataInfoToGameMessage(0);
+    this._AskForAll();
     this._faces.push(disguiseId);
     // Who has just asked for it sees it at once; what the story brings waits for a quiet moment.
     if (this.disPanel?.isVisibleInScene) this._Present();

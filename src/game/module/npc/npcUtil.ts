@@ -8,7 +8,7 @@ const talkDistance = 5;
 
 /** Those who stand in the middle of an event say nothing and look at nobody. */
 const IsOfEvent = ({ nBodyModelId }: SceneNpc): boolean =>
-  (Tell(Mgr.guardcpital, 'GetNpcList') as number[] | undefined)?.includes(nBodyModelId) ?? false;
+  (Tell(Mgr.guardcpital, 'GetNpcIdList') as number[] | undefined)?.includes(nBodyModelId) ?? false;
 
 /** What holds of the people of a map. */
 export const NpcUtil = {
@@ -33,8 +33,6 @@ export const NpcUtil = {
     }
     return nearest;
   },
-
-  IsNpcNameBlocked: IsOfEvent,
 
   /** Chests and herbs look at nobody. */
   IsNpcNoNeedTurnToPlayer: (npc: SceneNpc): boolean =>

@@ -149,14 +149,14 @@ export class PlayerModMgr extends PlayerServices {
 
   /** What the channel is told of the role; the id's digits in the base that the report asks for. */
   RoleSummary(base = 10) {
-    const { sid, name, VIP, attributeData } = this.mainPlayer;
+    const { sid, name, VIP, attributeData, guildId } = this.mainPlayer;
     return {
       roleId: sid.toString(base),
       roleName: name,
       roleLevel: attributeData.level,
       vip: VIP,
       gold: attributeData.GetAttribute(EnumMoney.GOLD, AttributeData.Money),
-      guildName: '',
+      guildName: Mgr.guild.guildMap.Get(guildId.toString())?.guildName ?? '',
     };
   }
 }

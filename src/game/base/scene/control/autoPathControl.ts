@@ -168,7 +168,11 @@ export class AutoPathControl {
   }
 
   JumpToPt(topt: Point, param: AutoPathParam | null = null): void {
-    if (!this._IsFree()) return;
+    if (!this._IsFree()) {
+      if (this.oCo!.nCurActionType !== DEAD) this._onLanding = () => this.JumpToPt(topt, param);
+      return;
+    }
+    this._onLanding = null;
     const start = this._cell;
     if (IsSame(topt, start)) {
       param?.Execute();

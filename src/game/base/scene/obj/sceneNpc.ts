@@ -65,7 +65,7 @@ export class SceneNpc extends SceneActiveObject {
     if (row) {
       this.modelType = row.q_resources;
       this.nCurDirection = row.q_direction;
-      this.SetNameShow(row.q_name ?? '');
+      this.SetNameShow(this._isOfEvent ? null : (row.q_name ?? ''));
       if (row.q_task) this._taskArr = row.q_task.split(';').map((id) => Number.parseInt(id, 10));
     }
     this.RefreshShowBody();
@@ -89,6 +89,11 @@ export class SceneNpc extends SceneActiveObject {
   /** A task asks for it. */
   private _IsSought(): boolean {
     return Tell(Mgr.task, 'IsSought', this.nBodyModelId) !== false;
+  }
+
+  /** Those who stand in the middle of an event are nobody in particular. */
+  private get _isOfEvent(): boolean {
+    return !!(Tell(Mgr.guardcpital, 'GetNpcIdList') as number[] | undefined)?.includes(this.nBodyModelId);
   }
 
   private get _isChest(): boolean {
