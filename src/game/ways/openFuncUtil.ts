@@ -20,6 +20,7 @@ const openingGroup = 1;
 const luckyDrawTab = 10;
 const firstRechargeGroup = 2;
 const firstRechargeLevel = 9;
+const festivalGroup = 5;
 const offerGroup = 6;
 const doubleRebateGroup = 19;
 
@@ -142,8 +143,13 @@ export const OpenFuncUtil = {
     else OpenFuncUtil.OpenPlayer(line);
   },
 
-  OpenJianghuHero(): void {
-    ShowRazezHall(EnumGrossipType.TYPE_JIANGHU);
+  OpenDailyTask: (): unknown => ShowRazezHall(EnumGrossipType.TYPE_DAY),
+  OpenJianghuHero: (): unknown => ShowRazezHall(EnumGrossipType.TYPE_JIANGHU),
+  OpenBanghuiZhengba: (): unknown => ShowRazezHall(EnumGrossipType.TYPE_GUILD),
+  OpenTimeActivity: (): unknown => ShowRazezHall(EnumGrossipType.TYPE_GUILD),
+
+  OpenWuLinQingDian(): void {
+    OpenGuide(festivalGroup, '武林庆典未开放');
   },
 
   OpenRefine(): void {

@@ -26,6 +26,8 @@ export class MUICheckBox extends Widget {
   checkColor: number | string | null = null;
   uncheckColor: number | string | null = null;
   private _background = new UIPicture();
+  /** Pictures that states have been given in place of the layout's. */
+  private readonly _stateImages = new Map<string, string>();
 
   override Init(): void {
     const json = this.jsonobj!;
@@ -92,10 +94,15 @@ export class MUICheckBox extends Widget {
     return this._loop ? states[this._loopBeginId] : null;
   }
 
+  SetStateImage(state: string, url: string): void {
+    this._stateImages.set(state, url);
+    if (state === this._state) this._ShowState();
+  }
+
   /** A state without a picture leaves the former one's. */
   private _ShowState(): void {
     const { _state: state, jsonobj: json } = this;
-    const url: string | undefined = json?.[`${state}upImages`]?.[0];
+    const url: string | undefined = this._stateImages.get(state) ?? json?.[`${state}upImages`]?.[0];
     if (!url) return;
     const rect: SliceRect | null = json![`${state}upTypeS9Enable`] ? (json![`${state}upTypeRect`] ?? {}) : null;
     this._background.SetUrl(url, rect);

@@ -136,7 +136,12 @@ export class ScrollView extends Widget {
       right = Math.max(right, child.x + (1 - child.anchorX) * child.width * scaleX);
       bottom = Math.min(bottom, child.y - child.anchorY * child.height * scaleY);
     }
-    if (bottom) for (const child of content.children) child.y -= bottom;
+    if (bottom)
+      for (const child of content.children) {
+        child.y -= bottom;
+        // Rows go back to where they stood by it.
+        if (child instanceof Widget) child.initY -= bottom;
+      }
     this.SetInnerSize(right, top - bottom);
   }
 

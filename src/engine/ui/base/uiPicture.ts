@@ -5,7 +5,7 @@ import { UIRes } from './uiRes';
 
 const whole: Insets = { left: 0, top: 0, right: 0, bottom: 0 };
 
-/** Without a rectangle the middle third stretches. */
+/** Without a rectangle the middle third stretches; one without a width, or a height, has the frame's less one point. */
 function InsetsOf(frame: SpriteFrame, { x = 0, y = 0, width = 0, height = 0 }: SliceRect): Insets {
   if (!width && !height) {
     const [across, along] = [frame.width / 3, frame.height / 3];
@@ -14,8 +14,8 @@ function InsetsOf(frame: SpriteFrame, { x = 0, y = 0, width = 0, height = 0 }: S
   return {
     left: x,
     top: y,
-    right: Math.max(0, frame.width - x - width),
-    bottom: Math.max(0, frame.height - y - height),
+    right: Math.max(0, frame.width - x - (width || frame.width - 1)),
+    bottom: Math.max(0, frame.height - y - (height || frame.height - 1)),
   };
 }
 

@@ -4,6 +4,8 @@ import { GameConfig } from '../../../gameConfig';
 import { ReqGmCommandMessage, type ResGmLevelMessage } from './gmMessages';
 
 const debugPanel = '&debugpanel';
+/** What the role itself is told stands in the chat from now on. */
+const roleNotices = '&exp';
 
 /** For those who look after a world: their commands begin with "&". */
 export class GmModMgr {
@@ -20,7 +22,9 @@ export class GmModMgr {
   /** Whether what was typed as a word to others was meant for the game. */
   Heed(text: string): boolean {
     if (!text.startsWith('&')) return false;
-    if (text.trim().toLowerCase() === debugPanel) Mgr.uiMgr.ShowHidePanelByType('DebugPanelExt');
+    const command = text.trim().toLowerCase();
+    if (command === debugPanel) Mgr.uiMgr.ShowHidePanelByType('DebugPanelExt');
+    else if (command === roleNotices) Mgr.chat.isShowRole = true;
     else this.SendReqGmCommandMessage(text);
     return true;
   }

@@ -47,6 +47,8 @@ export class GuardCapitalTaskTrackPanelExt extends MUIPanel {
       const road = i - lines.length;
       if (road >= 0) this._labels[i].OnClick(() => guardcpital.AutoPath2ActivityRange(road));
     }
+    // The last wave may have had more.
+    for (const [i, label] of this._labels.entries()) label.visible = i < lines.length + foes.length;
     this._Count(this.labTimeNext, '下一波刷新：', guardcpital.__nextRoundTime);
     const event = guardcpital.CheckActivityIsOpen();
     this._Count(this.labTimeTotal, '活动倒计时：', event ? event.startTime + event.endTime : 0);
