@@ -2,7 +2,7 @@ import '#platform/headless';
 import { expect, test } from 'vitest';
 import type { MUIButton } from '#engine/ui/base/button';
 import { MUIImage } from '#engine/ui/base/image';
-import { activityButtons, footButtons } from '#game/main/mainButtons';
+import { activityButtons, footButtons, OpeningEnd } from '#game/main/mainButtons';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
 import { ActivityUtil } from '#game/ways/activityUtil';
@@ -79,4 +79,11 @@ test('an entry of the server’s activities follows what can be had of them', as
   groups[0][0].status = groups[4][0].status = 0;
   ActivityUtil.Changed();
   expect(Dots()).toEqual([false, true]);
+});
+
+test('the days of the opening are over a week after the first midnight', async () => {
+  const { world } = await testGame();
+  const day = 86_400_000;
+  const end = new Date(world.opened).setHours(0, 0, 0, 0) + 7 * day;
+  expect([OpeningEnd() * 1000, Mgr.login.GetOpenServerDays()]).toEqual([end, 1]);
 });
