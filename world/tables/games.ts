@@ -42,3 +42,23 @@ export const eggs: readonly (readonly [weight: number, ...goods: Goods])[] = [
   [4, item.bossChest],
   [2, item.greatInsight],
 ];
+
+/** Around the lantern, from the rarest to the commonest. */
+export const lanternPrizes: readonly Goods[] = [
+  [item.greatInsight],
+  [item.exchangeToken],
+  [item.bossChest],
+  [item.godBox],
+  [item.treasureCard],
+  [item.wheelCard],
+  [item.fineForgingStone, 2],
+  [item.insight],
+  [item.expElixir],
+  [item.revival],
+  [item.meltingAsh, 10],
+  [item.lineSkillBook],
+  [item.forgingStone, 3],
+  [item.skillBook],
+  [item.smallInsight],
+  [item.freeGold, 5],
+];

@@ -29,6 +29,9 @@ const all = stones.flatMap(({ name, icon, gives }, i) =>
   })),
 );
 
+/** What one in a socket gives. */
+export const gemGives = (model: number): Attributes => all.find(({ q_id }) => q_id === model)!.gives;
+
 export const gemItems = rows(
   Q_item,
   all.map(({ q_id, q_name, rank, kind, icon }) => ({

@@ -3,6 +3,7 @@ import { Q_shop_base, Q_shop_data } from '../../src/game/data/bean/shops.ts';
 import { type Goods, goods, json } from './cells.ts';
 import { disguisePill } from './disguises.ts';
 import { equipment, piecesOf } from './equipment.ts';
+import { lanternPrizes } from './games.ts';
 import { gem } from './gems.ts';
 import { item } from './items.ts';
 import { changePill, lineMaterial, lines, potentialPill } from './lines.ts';
@@ -203,10 +204,12 @@ export const treasures: readonly Goods[] = [
   [item.skillBook, 3],
   [item.freeGold, 30],
 ];
+/** A draw for who recharges, with prizes of its own. */
+const lantern = 4;
 export const prizes = rows(
   Q_lucky_draw,
   [1, 2, 3, 4, 5].flatMap((kind) =>
-    treasures.map((treasure, i) => ({
+    (kind === lantern ? lanternPrizes : treasures).map((treasure, i) => ({
       q_id: kind * 100 + i,
       q_type: kind,
       q_item_set: goods(treasure),

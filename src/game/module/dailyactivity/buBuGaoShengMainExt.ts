@@ -29,7 +29,7 @@ import type { Node } from '#platform/node';
 import type { Point } from '#platform/point';
 import { Sprite } from '#platform/sprite';
 import type { ActivityPage } from './activityPage';
-import type { ActivityVo } from './activityVo';
+import { type ActivityVo, DatesOf } from './activityVo';
 import { TMainPlayer } from './tMainPlayer';
 
 const folder = 'other/huodong/bubugaosheng';
@@ -93,7 +93,7 @@ export class BuBuGaoShengMainExt extends BuBuGaoShengMain implements ActivityPag
 
   UpdateSingleActivity(activity?: ActivityVo): void {
     this._ShowDice();
-    this.labTime.FormatHtmlText(activity?.durationStr || '???');
+    this.labTime.FormatHtmlText(activity ? DatesOf(activity) : '???');
   }
 
   private _ShowDice(): void {

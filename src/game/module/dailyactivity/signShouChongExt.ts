@@ -32,7 +32,7 @@ export class SignShouChongListExt extends SignShouChongList implements ActivityR
     const isTaken = status === ActivityStatus.TAKEN;
     this.imgYiLingQu.visible = isTaken;
     this.btnLingQu.visible = !isTaken;
-    this.btnLingQu.gray = this.imgReady.visible = status === ActivityStatus.READY;
+    this.imgReady.visible = status === ActivityStatus.READY;
     this.btnLingQu.gray = !this.imgReady.visible;
   }
 }

@@ -8,6 +8,8 @@ import type { Point } from '#platform/point';
 
 const [toTheRight, height, flight, pace, rate] = [2, 500, 1, 200, 1.5];
 
+const firstBody = 1;
+
 /** The player's own figure, as he goes about, on the road of a game. */
 export class TMainPlayer extends MAnimationGroup {
   private _direction = toTheRight;
@@ -19,9 +21,9 @@ export class TMainPlayer extends MAnimationGroup {
 
   UpdateWithMainPlayer(): void {
     const { mainPlayer } = Mgr;
-    if (!mainPlayer) return;
-    this.SetResUrlNoAction(SceneObjUtil.GetPlayerBodyUrl(SceneObjUtil.GetSceneBodyId(mainPlayer)));
-    const weapon = SceneObjUtil.GetSceneWepIdAndUrl(mainPlayer);
+    const body = mainPlayer ? SceneObjUtil.GetSceneBodyId(mainPlayer) : firstBody;
+    this.SetResUrlNoAction(SceneObjUtil.GetPlayerBodyUrl(body));
+    const weapon = mainPlayer && SceneObjUtil.GetSceneWepIdAndUrl(mainPlayer);
     if (weapon) this.AddBindPart(weapon, SceneObjUtil.BIND_ACTION_LAYER_GUANGWU);
     this._Show(EnumActionName.STAND);
   }

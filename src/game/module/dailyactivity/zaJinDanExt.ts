@@ -6,7 +6,7 @@ import { Warmth } from '#game/utils/warmth';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 import { call, rotateTo, sequence } from '#platform/action';
 import type { ActivityPage } from './activityPage';
-import type { ActivityVo } from './activityVo';
+import { type ActivityVo, DatesOf } from './activityVo';
 import type { ResSmashEggActivitiesInfoMessage, ResSmashEggResultInfoMessage } from './dailyactivityMessages';
 
 const eachDay = 1501;
@@ -86,8 +86,8 @@ export class ZaJinDanExt extends ZaJinDan implements ActivityPage {
     if (isOpen) Mgr.dailyactivity.SendReqSmashEggInfoToGameMessage();
   }
 
-  UpdateSingleActivity({ durationStr }: ActivityVo): void {
-    this.labTime.FormatHtmlText(durationStr);
+  UpdateSingleActivity(activity: ActivityVo): void {
+    this.labTime.FormatHtmlText(DatesOf(activity));
   }
 
   OnEggInfo(info: ResSmashEggActivitiesInfoMessage): void {
