@@ -46,6 +46,7 @@ declare module '#engine/ui/base/panelClassDic' {
     ChengHaoPanelExt: import('../module/title/chengHaoPanelExt').ChengHaoPanelExt;
     ChenghaoTipsPanelExt: import('../module/tips/chenghaoTipsPanelExt').ChenghaoTipsPanelExt;
     ChooseServerPanelExt: import('../module/login/chooseServerPanelExt').ChooseServerPanelExt;
+    ChouJiangMainExt: import('../module/dailyactivity/chouJiangMainExt').ChouJiangMainExt;
     CreateGuildPanelExt: import('../module/guild/createGuildPanelExt').CreateGuildPanelExt;
     CreateRolePanelExt: import('../module/login/createRolePanelExt').CreateRolePanelExt;
     DanbiMainExt: import('../module/dailyactivity/activityRowsExt').DanbiMainExt;
