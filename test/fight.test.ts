@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { Long } from '#engine/net/long';
+import { MUILabel } from '#engine/ui/base/label';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { EnumResline } from '#game/data/enumResline';
 import { HuanhuaType } from '#game/data/huanhuaType';
@@ -10,7 +11,7 @@ import {
   ResreslineAttackResultMessage,
 } from '#game/module/fight/fightMessages';
 import { EnumPkMode } from '#game/module/player/pkModes';
-import type { ZoneTaskTrackPanelExt } from '#game/module/task/zoneTaskTrackPanelExt';
+import type { Node } from '#platform/node';
 import { middle } from '../world/server/maps.ts';
 import { boySkill, petSkill, prowess, spiritSkill } from '../world/tables/skillIds.ts';
 import { type TestGame, testGame, type Wish } from './game.ts';
@@ -24,6 +25,9 @@ const nearest = (): SceneMonster => {
   const Far = (one: SceneMonster) => Math.hypot(one.x - x, one.y - y);
   return Mgr.sceneObj.aMonsterList.filter((one) => !one.IsDeadState()).sort((a, b) => Far(a) - Far(b))[0];
 };
+
+const WordsOf = (node: Node): string =>
+  (node instanceof MUILabel ? node.GetString() : '') + node.children.map(WordsOf).join('');
 
 /** On the field where the village's boars live. */
 async function hunter(level: number, kept?: Wish['kept']): Promise<TestGame> {
@@ -76,8 +80,7 @@ test('a leader is named in his lair, and comes to the side of whom he fights, so
   const { world, player, pass } = await testGame({ level: 40 });
   world.changeMap(player, { map: 3001, x: middle(54), y: middle(25) });
   pass(5000);
-  const tracker = Mgr.task._taskTrackPanel!.__panel as ZoneTaskTrackPanelExt;
-  expect(tracker.arrLabels.map((label) => label.GetString()).join()).toContain('独角墨鹿');
+  expect(WordsOf(Mgr.task._taskTrackPanel!)).toContain('独角墨鹿');
   Mgr.monster.ClickSceneMonster(nearest());
   pass(5000);
   const [leader] = player.line!.monsters;
