@@ -1,0 +1,69 @@
+import { BinStream } from '../../src/engine/net/binStream.ts';
+import { list } from '../../src/engine/net/codec.ts';
+import { Long } from '../../src/engine/net/long.ts';
+import { ItemInfo } from '../../src/game/module/backpack/backpackMessages.ts';
+import { ResStallGoodsMessage, StallGoodsInfo } from '../../src/game/module/stall/stallMessages.ts';
+import { protocol } from '../../src/game/net/protocol.ts';
+import { openGallery } from '../gallery/open.ts';
+
+const offers = 500;
+const [tabLimit, tabGoods] = [8, 60];
+
+const { received } = protocol({ module: 142, manager: 'stall' });
+class PlainItems extends received(142199, { items: list(ItemInfo) }) {}
+
+const items = Array.from(
+  { length: offers },
+  (_, i) => new ItemInfo({ itemId: new Long(i + 1), itemModelId: 500_101 + (i % 9), num: 1 + (i % 40) }),
+);
+
+/** The least milliseconds of many short runs. */
+function decoding(message: ResStallGoodsMessage | PlainItems): number {
+  const stream = new BinStream();
+  message.writing(stream);
+  const bytes = stream.Bytes();
+  const Class = message.constructor as new () => typeof message;
+  let best = Number.POSITIVE_INFINITY;
+  for (let round = 0; round < 60; round++) {
+    const start = performance.now();
+    for (let i = 0; i < 10; i++) new Class().reading(new BinStream(bytes));
+    best = Math.min(best, performance.now() - start);
+  }
+  return best;
+}
+
+/** Turns from shop to shop; tells how long one turn takes, and how many nodes are there in the end. */
+const turn = `(() => {
+  const rounds = 50;
+  const count = (node) => node.children.reduce((sum, child) => sum + count(child), 1);
+  const times = [];
+  for (let i = 0; i < rounds; i++) {
+    const start = performance.now();
+    sampleShop.ChangeView(i % 2 ? 1 : 3);
+    times.push(performance.now() - start);
+  }
+  times.sort((a, b) => a - b);
+  return { time: times[Math.floor(rounds * 0.95)], nodes: count(sampleShop) };
+})()`;
+
+export default async function bench() {
+  const stallGoodsInfoList = items.map(
+    (iteminfo, i) =>
+      new StallGoodsInfo({ playerId: new Long(i), playerName: '卖花小满', goodsIndex: i, gold: 10 * i, iteminfo }),
+  );
+  const market = new ResStallGoodsMessage({ stallGoodsInfoList });
+  const plain = new PlainItems({ items });
+  for (const warm of [market, plain]) decoding(warm);
+  const ratio = decoding(plain) / decoding(market);
+
+  const { page, ask, close } = await openGallery();
+  await ask('show', 'shop/full');
+  const first: { time: number; nodes: number } = await page.evaluate(turn);
+  const second: { time: number; nodes: number } = await page.evaluate(turn);
+  await close();
+  return [
+    { name: `${offers} offers of the market are read, beside as many plain items`, ratio, goal: 0.4 },
+    { name: `another shop with ${tabGoods} goods in ${tabLimit} ms (p95)`, ratio: tabLimit / second.time, goal: 1 },
+    { name: 'going from shop to shop leaves nothing behind', ratio: first.nodes / second.nodes, goal: 1 },
+  ];
+}
