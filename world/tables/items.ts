@@ -45,7 +45,7 @@ export const kind =
 
 const { MATERIAL, Drug, GIFT, SCRIPT, ATTRIBUTE, ADDBUFF, TRANSFER, TASKITEM, SkillBook, RefineStone } = EnumItemType;
 const currency = kind({ q_type: MATERIAL, q_append: '货币', q_drop: 0 });
-const material = kind({ q_type: MATERIAL, q_append: '材料', q_sell: 1, q_sell_price: 10 });
+const material = kind({ q_type: MATERIAL, q_append: '材料' });
 const medicine = kind({
   q_type: Drug,
   q_append: '药品',
@@ -53,8 +53,6 @@ const medicine = kind({
   q_cooldown: 8000,
   q_cooldown_level: 1,
   q_cooldown_type: 8000,
-  q_sell: 1,
-  q_sell_price: 2,
   q_get_approach: ways('shop', 'hunting'),
 });
 const elixir = kind({ q_type: ADDBUFF, q_append: '丹药', q_whether_batch: 0, q_get_approach: ways('shop', 'daily') });
