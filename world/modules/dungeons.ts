@@ -194,6 +194,15 @@ const track = (run: Run) =>
     monsterSum: run.line.monsters.length,
   });
 
+const tellDeed = (player: Player, zone: number) => player.role!.world.deeds.tell(player, 'zone', zone, 1);
+
+/** Whoever has beaten a wave has learnt something, though he goes before the last. */
+function endLesson(run: Run | undefined, player: Player): void {
+  if (run?.zone.q_zone_type !== kind.experience || run.state === 'won') return;
+  tellFinds(run, player, false);
+  if (run.beaten) tellDeed(player, run.zone.q_id);
+}
+
 /** A dungeon for one alone. */
 const course: Course = {
   entered(run, player) {
@@ -226,11 +235,11 @@ const course: Course = {
       tellFinds(run, player, isKnown);
     }
     tellEnd(run, 'won');
-    for (const player of run.players) player.line!.world.deeds.tell(player, 'zone', zone.q_id, 1);
+    for (const player of run.players) tellDeed(player, zone.q_id);
   },
 
   lost(run) {
-    if (run.zone.q_zone_type === kind.experience) for (const player of run.players) tellFinds(run, player, false);
+    for (const player of run.players) endLesson(run, player);
     tellEnd(run, 'lost');
   },
 };
@@ -305,6 +314,7 @@ const sweepClears = (player: Player, zones: readonly Q_zone[]): Amount[] =>
   zones.flatMap((zone) => {
     const gains = [...spoils(player, zone), ...drawn(leaderOf(zone.q_id), player.role!)];
     note(player, zone.q_id);
+    tellDeed(player, zone.q_id);
     return gains;
   });
 
@@ -332,6 +342,7 @@ const sweeps: Record<number, (player: Player, zone: number) => Amount[]> = {
     if (now.wave >= wave) refuse('当前已达到历史最高层数！');
     const waves = Q_exp_zone.GetList().filter(({ q_id }) => q_id > now.wave && q_id <= wave);
     now.wave = wave;
+    tellDeed(player, waves[0].q_zone);
     return waves.flatMap(({ q_reward }) => goodsIn(q_reward));
   },
   [kind.tower](player) {
@@ -341,6 +352,7 @@ const sweeps: Record<number, (player: Player, zone: number) => Amount[]> = {
     if (now.floor >= floor) refuse('当前已达到历史最高层数！');
     const floors = Q_temple.GetList().filter(({ q_id }) => q_id > now.floor && q_id <= floor);
     Object.assign(now, { floor, hasClimbed: true });
+    tellDeed(player, floors[0].q_zone);
     return floors.flatMap((row) => floorSpoils(player, row));
   },
 };
@@ -409,5 +421,9 @@ export default module(({ answers, world }) => {
     .to(ReqPayZoneToGameMessage, (player, { zoneModelid }) => buy(player, zoneModelid))
     .to(ReqExpFirstRewardToGameMessage, (player, { wave }) => openChest(player, wave))
     .to(ReqEnterJianghuNextToGameMessage, climb)
-    .to(ReqZoneOutToGameMessage, (player) => world.runs.leave(player));
+    .to(ReqZoneOutToGameMessage, (player) => {
+      const run = world.runs.of(player.role!);
+      if (run?.state === 'open') endLesson(run, player);
+      world.runs.leave(player);
+    });
 });

@@ -153,6 +153,7 @@ export class MapLine {
   remove(monster: Monster): void {
     this.sight.hide(monster, new ResRoundMonsterDisappearMessage({ monstersIds: [monster.id] }));
     this.monsters.splice(this.monsters.indexOf(monster), 1);
+    monster.line = null;
   }
 
   /** Whoever lives here is gone. */

@@ -6,7 +6,7 @@ import { groundMarks } from '../content/effects.ts';
 import { type Move, moveOf } from '../tables/moves.ts';
 import { buffIds, skillScript as script } from '../tables/skillIds.ts';
 import { giveBuff, isStunned } from './buffs.ts';
-import { cast, isAlive } from './combat.ts';
+import { cast, isAlive, land } from './combat.ts';
 import { newId, nobody } from './ids.ts';
 import { cellOf, distance, isOpen, type Point } from './maps.ts';
 import type { Monster } from './monster.ts';
@@ -28,7 +28,7 @@ const [volley, pause] = [2, 650];
 const [rays, ring] = [5, 230];
 
 /** What a leader's marked blow takes at least of the life of whoever stays: three are too many. A volley has more of them. */
-const price = { plain: 0.34, volley: 0.2 };
+const price = { plain: 0.34, volley: 0.2, around: 0.12 };
 const isLeader = ({ row }: Monster) => row.q_monster_type === leader;
 const leader = 2;
 
@@ -79,7 +79,7 @@ function leap(monster: Monster, prey: Player): void {
   );
 }
 
-function appear(monster: Monster, cell: Cell): void {
+export function appear(monster: Monster, cell: Cell): void {
   const line = monster.line!;
   if (!isOpen(line.grid, ...cell)) return;
   monster.putAt(cell);
@@ -152,8 +152,14 @@ const around = ({ x, y }: Point): Point[] =>
     return { x: Math.round(x + ring * Math.cos(angle)), y: Math.round(y + ring * Math.sin(angle)) };
   });
 
-/** Danger grows on the ground, and falls on whoever is still there; some come down themselves. */
-function threaten(monster: Monster, center: Point, skill: Q_skill_model, isLanding = false): void {
+/** Danger grows on the ground, and falls on whoever is still there; some come down themselves, some only let it happen. */
+export function threaten(
+  monster: Monster,
+  center: Point,
+  skill: Q_skill_model,
+  isLanding = false,
+  isOwnBlow = true,
+): void {
   const line = monster.line!;
   const effectModelId = skill.q_circular_radius > small ? groundMarks.danger : groundMarks.dangerSmall;
   const info = { effectId: newId(), effectModelId, type: once, ...center, target: nobody };
@@ -163,8 +169,9 @@ function threaten(monster: Monster, center: Point, skill: Q_skill_model, isLandi
     if (!isAlive(monster) || isStunned(monster)) return;
     if (isLanding) appear(monster, [cellOf(center.x), cellOf(center.y)]);
     const does = Q_skill_public.Get(skill.q_skillID)!.q_skill_script;
-    const share = isLeader(monster) ? price[does === script.volley ? 'volley' : 'plain'] : 0;
-    cast({ caster: monster, skill, targets: within(monster, center, skill), share });
+    const kind = !isOwnBlow ? 'around' : does === script.volley ? 'volley' : 'plain';
+    const share = isLeader(monster) ? price[kind] : 0;
+    (isOwnBlow ? cast : land)({ caster: monster, skill, targets: within(monster, center, skill), share });
   });
 }
 

@@ -4,11 +4,13 @@ import type { Message } from '../../src/game/net/protocol.ts';
 import type { Amount } from './goods.ts';
 import type { MapLine } from './mapLine.ts';
 import { entranceOf, home, isOpen, middle } from './maps.ts';
+import type { Monster } from './monster.ts';
 import type { Player } from './player.ts';
 import { reward } from './post.ts';
 import { refuse } from './refusal.ts';
 import { standUp } from './revival.ts';
 import type { Role, Spot } from './role.ts';
+import type { Cell } from './trail.ts';
 import type { World } from './world.ts';
 
 /** Milliseconds until it begins, and from its end until whoever is still there is taken home. */
@@ -54,6 +56,8 @@ export class Run {
   /** The last one that has been beaten here. */
   beaten = 0;
   state: 'open' | 'won' | 'lost' = 'open';
+  /** Who belongs to the scene: the fight isn't over with them, and doesn't wait for them. */
+  private readonly extras = new Set<Monster>();
   /** What each has taken up here. */
   private readonly finds = new Map<number, Amount[]>();
   private waves: Group[][] = [];
@@ -104,7 +108,8 @@ export class Run {
 
   get left(): number {
     const { q_exist_time: limit } = this.zone;
-    return limit ? Math.max(1, Math.round((this.begins + limit - this.world.now) / 1000)) : 0;
+    const left = Math.min(limit, this.begins + limit - this.world.now);
+    return limit ? Math.max(1, Math.round(left / 1000)) : 0;
   }
 
   /** Seconds until it begins. */
@@ -119,6 +124,12 @@ export class Run {
 
   send(message: Message): void {
     this.line.send(message);
+  }
+
+  summon(model: number, cell: Cell): Monster {
+    const extra = this.line.spawn(model, cell);
+    this.extras.add(extra);
+    return extra;
   }
 
   note({ role }: Player, amount: Amount): void {
@@ -168,7 +179,7 @@ export class Run {
     if (limit && now >= this.begins + limit) this.end('lost');
     else if (this.rises) {
       if (now >= this.rises) this.call();
-    } else if (!this.line.monsters.length) {
+    } else if (this.line.monsters.every((one) => this.extras.has(one))) {
       this.beaten = this.wave;
       this.course.beaten?.(this);
       if (this.waves.length) this.rises = now + this.waves[0][0].q_nextTime * 1000;
@@ -225,6 +236,10 @@ export class Runs {
       const run = this.of(player.role!);
       if (run?.isBeaten) run.end('lost');
     });
+  }
+
+  get going(): Iterable<Run> {
+    return this.all;
   }
 
   of({ id }: Role): Run | undefined {

@@ -3,7 +3,7 @@ import { Q_scene_monter_zone, Q_temple } from '../../src/game/data/bean/zones.ts
 import type { PlaceName } from '../content/places.ts';
 import { powerAt, practice } from './balance.ts';
 import { type Goods, goods, json } from './cells.ts';
-import { bossOf, type Dungeon, strongholds, wave } from './dungeon.ts';
+import { bossOf, type Dungeon, extra, mannerOf, strongholds, wave } from './dungeon.ts';
 import { item } from './items.ts';
 import { drops, type Monster, monster } from './monsters.ts';
 import { range, rows } from './rows.ts';
@@ -20,23 +20,23 @@ const floorsEach = 8;
 const floorsOfHall = 4;
 const lastFloor = lofts.length * floorsEach;
 
-type Guard = Pick<Monster, 'name' | 'body' | 'skills' | 'strikes'>;
+type Guard = Pick<Monster, 'name' | 'body' | 'skills'>;
 
-/** Who stands at the stairs: each asks for another answer. */
+/** Who stands at the stairs. */
 const guards: readonly Guard[] = [
-  { name: '守梯铜人', body: 15, strikes: 'punch', skills: { quake: 60 } },
-  { name: '九尾白狐', body: 5, skills: { foxFire: 60, plunge: 50 } },
-  { name: '赤膊力士', body: 12, strikes: 'punch', skills: { roar: 60, guard: 40 } },
-  { name: '无名剑客', body: 16, skills: { swordRing: 60, volley: 50 } },
-  { name: '铁面镖头', body: 17, strikes: 'dart', skills: { volley: 60 } },
-  { name: '玄甲将军', body: 18, strikes: 'punch', skills: { quake: 60, storm: 50 } },
+  { name: '守梯铜人', body: 15 },
+  { name: '九尾白狐', body: 5 },
+  { name: '赤膊力士', body: 12 },
+  { name: '无名剑客', body: 16 },
+  { name: '铁面镖头', body: 17 },
+  { name: '玄甲将军', body: 18 },
 ];
 
 /** Whoever has climbed up to one of them will tell of it. */
 const masters: Readonly<Record<number, Guard>> = {
-  10: { name: '听风楼主·一扇千风', body: 16, skills: { volley: 80 } },
-  20: { name: '踏雪楼主·九尾雪姬', body: 5, skills: { plunge: 80, foxFire: 40 } },
-  30: { name: '揽月楼主·月下双影', body: 18, strikes: 'punch', skills: { quake: 70, swordRing: 60 } },
+  10: { name: '听风楼主·一扇千风', body: 16 },
+  20: { name: '踏雪楼主·九尾雪姬', body: 5 },
+  30: { name: '揽月楼主·月下双影', body: 18 },
   40: { name: '问鼎楼主·天下第一', body: 16, skills: { storm: 70, volley: 60, plunge: 60, roar: 60 } },
 };
 export const masterFloors = Object.keys(masters).map(Number);
@@ -59,6 +59,7 @@ export const storeys = floors.map(({ floor, id, name, place }): Dungeon => {
 });
 
 const leaders = floors.map(({ floor, id, level, guard }) => ({
+  ...mannerOf(guard.body),
   ...guard,
   id: bossOf(id),
   level,
@@ -67,7 +68,12 @@ const leaders = floors.map(({ floor, id, level, guard }) => ({
   more: { q_revive_time: 0, ...(masters[floor] ? {} : { q_hprate: 1 }) },
 }));
 
-export const towerGuards = rows(Q_monster, leaders.map(monster));
+/** What each of the masters can call: himself once more. */
+const doubles = leaders
+  .filter((_, i) => masters[i + 1])
+  .map(({ id, level, name, body }) => extra(id, level, { name, body, lives: 1.5 }));
+
+export const towerGuards = rows(Q_monster, [...leaders.map(monster), ...doubles]);
 export const towerDrops = rows(
   Q_monster_dropprob,
   leaders.map(({ id, name, level }) => drops({ id, name, level, kind: 'rival', luck: 2 })),

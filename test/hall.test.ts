@@ -1,0 +1,187 @@
+import '#platform/headless';
+import { expect, test, vi } from 'vitest';
+import { Mgr } from '#game/main/mgr';
+import { book, today } from '../world/modules/dungeons.ts';
+import { patronage } from '../world/server/activation.ts';
+import { injure } from '../world/server/combat.ts';
+import { countOf, exchange, goodsOf, money } from '../world/server/goods.ts';
+import { mailbox } from '../world/server/post.ts';
+import { item } from '../world/tables/items.ts';
+import { Press, type TestGame, testGame } from './game.ts';
+
+const [trial, story, treasury] = [13_001, 1001, 15_001];
+const day = 86_400_000;
+const kinds = { story: 1, advance: 2, experience: 3, vip: 4, tower: 5 };
+
+const gold = ({ role }: TestGame) => countOf(role, money.freeGold);
+const exp = ({ role }: TestGame) => role.level * 1e12 + role.exp;
+const rich = { goods: [[money.freeGold, 1000]] as const };
+
+function win({ world, role, player, pass }: TestGame): void {
+  pass(5000);
+  for (let i = 0; i < 12 && world.runs.of(role)?.state === 'open'; i++) {
+    for (const one of [...player.line!.monsters]) injure(one, player, one.maxHp);
+    pass(3000);
+  }
+}
+
+test('two free runs, three for a rising price, and a new day', async () => {
+  const game = await testGame({ level: 20, ...rich });
+  const { role, pass } = game;
+  const hall = Mgr.uiMgr.ShowPanelByType('BattlePanelExt');
+  pass(100);
+  const cell = hall.jinjiePanel!._zoneItemHash.get(trial)!;
+  today(role).cleared[trial] = 2;
+  book(role).cleared.push(trial);
+  hall.ChangeView(kinds.advance, true);
+  pass(100);
+  const paid: number[] = [];
+  for (let i = 0; i < 3; i++) {
+    const before = gold(game);
+    Press(cell.btnChongzhi);
+    pass(100);
+    paid.push(before - gold(game));
+    // What has been proven today is swept.
+    const learnt = exp(game);
+    Press(cell.btnSaodang);
+    pass(100);
+    expect(exp(game)).toBeGreaterThan(learnt);
+  }
+  expect([paid, cell.labOver.visible]).toEqual([[20, 40, 80], true]);
+  Mgr.zone.SendReqPayBattleToGameMessage(trial);
+  pass(100);
+  expect(today(role).bought[trial]).toBe(3);
+  vi.setSystemTime(Date.now() + day);
+  pass(100);
+  expect([cell.btnTiaozhan.visible, today(role).bought]).toEqual([true, {}]);
+});
+
+test('what has been cleared before is swept once a day, whoever asks twice', async () => {
+  const game = await testGame({ level: 30 });
+  const { role, pass } = game;
+  Object.assign(book(role), { cleared: [1001, 1002], wave: 12, floor: 7 });
+  const gains: Record<string, boolean[]> = {};
+  for (const [name, kind] of Object.entries({ story: kinds.story, experience: kinds.experience, tower: kinds.tower })) {
+    gains[name] = [0, 1].map(() => {
+      const before = exp(game);
+      Mgr.zone.SendReqBattleZoneSweepToGameMessage(kind);
+      pass(100);
+      return exp(game) > before;
+    });
+  }
+  expect(gains).toEqual({ story: [true, false], experience: [true, false], tower: [true, false] });
+  const { cleared, wave, floor } = today(role);
+  expect([cleared, wave, floor]).toEqual([{ 1001: 1, 1002: 1 }, 12, 7]);
+});
+
+test('a chest of the long road opens once, and only for who has come so far', async () => {
+  const game = await testGame({ level: 30 });
+  const { role, pass } = game;
+  book(role).wave = 7;
+  const hall = Mgr.uiMgr.ShowPanelByType('BattlePanelExt');
+  hall.ChangeView(kinds.experience);
+  pass(1000);
+  const claimed = [10, 5, 5].map((wave) => {
+    const before = gold(game);
+    Mgr.zone.SendReqExpFirstRewardToGameMessage(wave);
+    pass(100);
+    return gold(game) - before;
+  });
+  expect(claimed).toEqual([0, 20, 0]);
+  expect(Mgr.uiMgr.IsPanelShowByName('AwardZhanshiExt')).toBe(true);
+});
+
+test('what a full bag has no room for comes by letter', async () => {
+  const game = await testGame({ level: 20 });
+  const { role, player } = game;
+  const { cells } = goodsOf(role);
+  while (goodsOf(role).bag.length < cells) exchange(player, { give: [{ model: item.homeScroll, num: 999 }] });
+  const letters = mailbox(role).letters.length;
+  Mgr.zone.SendReqZoneEnterToGameMessage(trial);
+  win(game);
+  const goods = mailbox(role)
+    .letters.slice(letters)
+    .flatMap((letter) => letter.goods);
+  expect(goods.some(({ num }) => num === 3)).toBe(true);
+  expect(today(role).cleared[trial]).toBe(1);
+});
+
+test('up the tower four guards come to the same hall, then one climbs on; whoever stops goes on there', async () => {
+  const game = await testGame({ level: 60 });
+  const { world, role, player, pass } = game;
+  Mgr.zone.SendReqZoneEnterToGameMessage(17_001);
+  const maps: number[] = [];
+  for (let floor = 1; floor <= 5; floor++) {
+    win(game);
+    maps.push(player.line!.map.q_map_id);
+    expect([today(role).floor, Mgr.uiMgr.IsPanelShowByName('FubenWinExt')]).toEqual([floor, true]);
+    if (floor < 5) Press(Mgr.uiMgr.GetPanelByType('FubenWinExt')!.btnGo);
+    pass(4000);
+  }
+  expect(maps).toEqual([17_001, 17_001, 17_001, 17_001, 17_005]);
+  world.runs.leave(player);
+  pass(5000);
+  Mgr.zone.SendReqZoneEnterToGameMessage(17_005);
+  pass(5000);
+  expect(world.runs.of(role)!.zone.q_id).toBe(17_006);
+});
+
+test('whoever goes on past midnight keeps both days', async () => {
+  const game = await testGame({ level: 60 });
+  const { role } = game;
+  Object.assign(book(role), { floor: 20 });
+  vi.setSystemTime(new Date(2026, 0, 7, 23, 59, 30));
+  today(role).floor = 7;
+  Mgr.zone.SendReqZoneEnterToGameMessage(17_008);
+  game.pass(5000);
+  vi.setSystemTime(new Date(2026, 0, 8, 0, 0, 1));
+  win(game);
+  // The eighth floor was yesterday's; today begins with the first.
+  expect(today(role).floor).toBe(0);
+});
+
+const refused: Record<string, [zone: number, prepare?: (game: TestGame) => void]> = {
+  'above his level': [13_006],
+  'whose story has not come so far': [1002],
+  'without the honour for it': [treasury],
+  'who has used up his runs': [
+    trial,
+    ({ role }) => {
+      today(role).cleared[trial] = 2;
+    },
+  ],
+  'whom no task calls': [10_013],
+  'to a dungeon that there is not': [4242],
+  'from among the dead': [
+    trial,
+    ({ role }) => {
+      role.hp = 0;
+    },
+  ],
+  'from another dungeon': [
+    trial,
+    ({ pass }) => {
+      Mgr.zone.SendReqZoneEnterToGameMessage(story);
+      pass(5000);
+    },
+  ],
+};
+
+test.each(Object.entries(refused))('nobody gets in %s', async (_, [zone, prepare]) => {
+  const game = await testGame({ level: 22 });
+  const { world, role, pass } = game;
+  prepare?.(game);
+  const before = world.runs.of(role);
+  Mgr.zone.SendReqZoneEnterToGameMessage(zone);
+  pass(100);
+  expect(world.runs.of(role)).toBe(before);
+});
+
+test('who is honoured enters his treasury once a day', async () => {
+  const game = await testGame({ level: 22 });
+  patronage(game.role).vip = 1;
+  Mgr.zone.SendReqZoneEnterToGameMessage(treasury);
+  const before = gold(game);
+  win(game);
+  expect([gold(game) >= before + 10, today(game.role).cleared[treasury]]).toEqual([true, 1]);
+});
