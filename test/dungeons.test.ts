@@ -17,6 +17,7 @@ import { Press, type TestGame, testGame } from './game.ts';
 
 const errand = { task: 61_001, zone: 1001, map: 11_001, level: 16 };
 const minutes = 10;
+const facesFrom = 17;
 
 /** What one presses on each page of the hall. */
 const nextOf: Record<number, (hall: BattlePanelExt) => Widget | undefined> = {
@@ -35,7 +36,9 @@ const within = (node: Node, id: string): Widget | undefined =>
 /** A side task calls him into his first dungeon. */
 async function called(task = errand.task, level = errand.level): Promise<TestGame> {
   const held = [{ id: 1, model: task, done: [0] }];
-  const game = await testGame({ level, kept: { tasks: { held, last: 10_115, lastId: 1, branches: [] } } });
+  // All the faces that the story gives would come at once.
+  const last = level < facesFrom ? 10_115 : 10_020;
+  const game = await testGame({ level, kept: { tasks: { held, last, lastId: 1, branches: [] } } });
   Mgr.task.AutoTask(task);
   game.pass(1000);
   // The hall is open on the page that the task leads to.
