@@ -2,8 +2,9 @@ import { expect, test, vi } from 'vitest';
 import { Mgr } from '#game/main/mgr';
 import { EnumActivityType as pages } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
-import { offers } from '../world/server/fairs.ts';
+import { type Fair, offers, offersOf } from '../world/server/fairs.ts';
 import { countOf, exchange, goodsIn, money } from '../world/server/goods.ts';
+import { goods } from '../world/tables/cells.ts';
 import { item } from '../world/tables/items.ts';
 import { Press, type TestGame, testGame } from './game.ts';
 
@@ -23,8 +24,33 @@ async function Open(kind: number, pass: TestGame['pass']): Promise<any> {
   return Mgr.uiMgr.GetPanelByType('ActivitiesBackGroundExt')!.childPanel;
 }
 
+/** Nothing runs that pays back recharges yet; whoever declares it needs no more than this. */
+const rebate: Fair = {
+  key: 19,
+  stalls: [
+    {
+      id: 9001,
+      name: '双倍返利',
+      page: pages.S_SINGLE_RECHARGE,
+      deals: [
+        { text: '', grades: [500, 5000, 50_000].map((gold) => ({ gold, text: '', gives: goods([item.horn, gold]) })) },
+      ],
+    },
+    {
+      id: 9011,
+      name: '累计充值',
+      page: pages.S_ADDUP_RECHARGE,
+      deals: [{ text: '', needs: { deed: 'recharge', count: 5500 }, gives: goods([item.wanderScroll, 7]) }],
+    },
+  ],
+};
+for (const [id, offer] of offersOf([rebate])) offers.set(id, offer);
+
 /** What makes a present due, and how often it can be had then. */
-const rules: Record<string, [id: number, due: (game: TestGame) => void, times: number, again: 'tomorrow' | 'never']> = {
+const rules: Record<
+  string,
+  [id: number, due: (game: TestGame) => unknown, times: number, again: 'tomorrow' | 'never']
+> = {
   'a level': [
     byText('等级达到12级'),
     ({ role, player }) => {
@@ -46,11 +72,28 @@ const rules: Record<string, [id: number, due: (game: TestGame) => void, times: n
     'never',
   ],
   'other goods': [trade, pay(item.forgingStone, 300), 5, 'never'],
+  'a pack': [601, pay(money.freeGold, 500), 1, 'never'],
+  'spending on a weekend': [
+    1501,
+    (game) => {
+      later(3);
+      exchange(game.player, { give: [{ model: money.freeGold, num: 300 }] });
+      exchange(game.player, { gold: 300 });
+    },
+    1,
+    'never',
+  ],
+  'recharges together': [
+    9011,
+    (game) => [500, 5000].map((gold) => game.world.deeds.tell(game.player, 'recharge', 1, gold)),
+    1,
+    'never',
+  ],
   'a price': [bargain, pay(money.freeGold, 500), 2, 'tomorrow'],
 };
 
 test.each(Object.entries(rules))('%s: before, in time, once, and not again', async (_, [id, due, times, again]) => {
-  const game = await testGame({ level: 5 });
+  const game = await testGame({ level: id === 1011 ? 5 : 20 });
   const { player, pass } = game;
   const offer = offers.get(id)!;
   const [prize] = goodsIn(offer.gives);
@@ -62,7 +105,7 @@ test.each(Object.entries(rules))('%s: before, in time, once, and not again', asy
   due(game);
   pass(1100);
   const start = has();
-  const mark = Mgr.dailyactivity.GetActivityByKey(1)!.find(({ activityId }) => activityId === id)!;
+  const mark = Mgr.dailyactivity.GetActivityByKey(offer.fair.key)!.find(({ activityId }) => activityId === id)!;
   expect(mark.status).toBe(offer.price ? 2 : 1);
   for (let i = 0; i < times + 2; i++) claim();
   const cost = offer.price && prize.model === money.freeGold ? offer.price * times : 0;
@@ -111,4 +154,20 @@ test('an egg opens for a hammer, each once, and new ones are laid after the thir
   expect(Smash(2)).toEqual([2, [2]]);
   expect(Smash(1)).toEqual([1, [1, 2]]);
   expect(Smash(3)).toEqual([0, []]);
+});
+
+test('a step of single recharges is paid once, and only by a recharge as large', async () => {
+  const { player, world, pass } = await testGame({ level: 20 });
+  const claims = () => {
+    for (const gold of [500, 5000, 50_000, 7]) Mgr.dailyactivity.SendReqGradeTebateGetRewardToGameMessage(9001, gold);
+    return countOf(player, item.horn);
+  };
+  expect(claims()).toBe(0);
+  for (const gold of [300, 400]) world.deeds.tell(player, 'recharge', 1, gold);
+  expect(claims()).toBe(0);
+  world.deeds.tell(player, 'recharge', 1, 5000);
+  pass(1100);
+  expect(Mgr.dailyactivity.GetActivityByKey(19)!.map(({ status }) => status)).toEqual([1, 1]);
+  expect([claims(), claims()]).toEqual([5500, 5500]);
+  expect(Mgr.dailyactivity.GetGradeInfoById(9001)!.map(({ status }) => status)).toEqual([1, 1, 2]);
 });

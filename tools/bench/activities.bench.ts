@@ -1,0 +1,36 @@
+import { openGallery } from '../gallery/open.ts';
+
+/** Milliseconds for a step of a fast scroll, and for a bar that is told anew. */
+const [stepLimit, barLimit] = [0.15, 4];
+
+/** A row of five cells is filled at every twelfth step. */
+const scroll = `(() => {
+  const { _list: list } = sampleDeeds;
+  const steps = 3000;
+  const start = performance.now();
+  for (let i = 0; i < steps; i++) list.ScrollTo(0, i * 4.5);
+  return (performance.now() - start) / steps;
+})()`;
+
+const tell = `(() => {
+  const rounds = 100;
+  const start = performance.now();
+  for (let i = 0; i < rounds; i++) sampleGroups();
+  return (performance.now() - start) / rounds;
+})()`;
+
+export default async function bench() {
+  const { page, ask, close } = await openGallery();
+  const time = async (entry: string, script: string): Promise<number> => {
+    await ask('show', entry);
+    await page.evaluate(script);
+    return page.evaluate(script);
+  };
+  const step = await time('activities/many', scroll);
+  const bar = await time('cues/groups', tell);
+  await close();
+  return [
+    { name: `100 rows of five goods scroll on in ${stepLimit} ms`, ratio: stepLimit / step, goal: 1 },
+    { name: `150 activities in 12 groups are on the bar in ${barLimit} ms`, ratio: barLimit / bar, goal: 1 },
+  ];
+}
