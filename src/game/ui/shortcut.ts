@@ -32,6 +32,9 @@ export class ShortcutPanel extends view('shortcut/shortcutpanel', {
   imgCue: MUIImage,
   btnFriend: MUIButton,
   labNum: MUILabel,
+  /** Speak to the guild, and to the team, as long as they are held. */
+  btnGuild1: MUIButton,
+  btnTeam: MUIButton,
   labLv: MUILabel,
   progJindutiao: MUIProgressBar,
   labPing: MUILabel,

@@ -6,6 +6,12 @@ import { ExtraReqInfo, HyperInfo } from './chatMessages';
 
 export type Say = (text: string, extra: ExtraReqInfo) => void;
 
+/** What goes along with a line that is heard. */
+export function Spoken(voice: Voice, channelType: number): ExtraReqInfo {
+  const clientUseText = JSON.stringify({ ...voice, text: '', channelType });
+  return new ExtraReqInfo({ hyperInfos: [new HyperInfo({ hyperType: EnumLinkType.YUYING, index: 0, clientUseText })] });
+}
+
 /** What is being written into a field, and the things that stand between the words. */
 export class ChatDraft {
   private _links: Pick<HyperInfo, 'hyperType' | 'clientUseText' | 'params_'>[] = [];
@@ -40,9 +46,7 @@ export class ChatDraft {
   /** What has been said aloud goes by itself; what is being written stays. */
   Speak(Say: Say, voice: Voice): void {
     if (this._IsTooFast()) return;
-    const clientUseText = JSON.stringify({ ...voice, text: '', channelType: Mgr.chat.curChatChannel });
-    const link = new HyperInfo({ hyperType: EnumLinkType.YUYING, index: 0, clientUseText });
-    Say('', new ExtraReqInfo({ hyperInfos: [link] }));
+    Say('', Spoken(voice, Mgr.chat.curChatChannel));
   }
 
   /** Says it, unless something hinders: then the player reads what, and his words stay. */

@@ -101,6 +101,8 @@ export class GuildModMgr {
   /** When the guild will be no more, in seconds since 1970; 0 while it lasts. */
   deleteTime = 0;
 
+  /** He belongs to one. */
+  readonly bond = new Mark(() => this.isInGuild);
   readonly welfareMark = new Mark(() => this.isInGuild && this.isGeted === false);
   readonly memberMark = new Mark(() => this.isInGuild && this.MayAccept() && this.guildAppliedHash.Size());
   readonly skillMark = new Mark(() => this.isInGuild && this.guildSkillMap.Values().some(this.CanRise));
@@ -148,7 +150,7 @@ export class GuildModMgr {
   }
 
   private _Changed(): void {
-    for (const mark of [this.welfareMark, this.memberMark, this.skillMark]) mark.Changed();
+    for (const mark of [this.bond, this.welfareMark, this.memberMark, this.skillMark]) mark.Changed();
     this._window?.UpdateSoon();
   }
 

@@ -1,6 +1,7 @@
 import { HashMap } from '#engine/common/hashMap';
 import type { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
+import { Mark } from '#game/utils/mark';
 import {
   ReqApplyGameSelectMessage,
   ReqAppointGameMessage,
@@ -24,6 +25,8 @@ export class TeamModMgr {
   teamInfo: TeamInfo | null = null;
   /** Who would like to come along, by his id. */
   applyList = new HashMap<TeamMemberInfo>();
+  /** He has one; whoever changes it says so. */
+  readonly bond = new Mark(() => !!this.teamInfo);
   readonly teamTopPlayerNum = 3;
   /** The player goes where the team's leader goes. */
   followState = false;
