@@ -6,6 +6,7 @@ import { gather } from '../server/families.ts';
 import { putOn } from '../server/gear.ts';
 import { giveTo, goodsOf } from '../server/goods.ts';
 import { beginning, growths } from '../server/growthLines.ts';
+import { guildOf } from '../server/guilds.ts';
 import { insiders } from '../server/insider.ts';
 import { entranceOf } from '../server/maps.ts';
 import type { Ground } from '../server/module.ts';
@@ -75,12 +76,18 @@ export function settle(ground: Ground): void {
   wander(ground);
 }
 
+const isMate = (one: Role, other: Role): boolean => !!guildOf(one) && guildOf(one) === guildOf(other);
+
 const looksEvery = 1000;
 const mostOnMap = 6;
 /** Whoever lands somewhere has enough to look at; they come by a little later. */
 const comesAfter = 10_000;
 const speaksEvery = 240_000;
 const welcomesEvery = 600_000;
+
+/** So many of his guild keep a player company, and stay for a while. */
+const [mates, stays] = [3, 600_000];
+const talksEvery = 30_000;
 
 const isAsked = (role: Role): boolean =>
   friendRequests.of(role).length > 0 || circleOf(role).partners.some(({ unread }) => unread > 0);
@@ -100,7 +107,9 @@ function wander(ground: Ground): void {
   const come = (resident: Resident) => {
     const one = Neighbour.comes(ground, resident);
     if (one) about.set(resident, one);
+    return one;
   };
+  const matesOf = (who: Role) => [...about.values()].filter(({ player }) => isMate(player.role!, who));
 
   // One of those around him is enough, and not each time.
   const welcomed = new WeakMap<Role, number>();
@@ -109,6 +118,20 @@ function wander(ground: Ground): void {
     if (!near || residentOf(role!) || world.now < (welcomed.get(role!) ?? 0)) return;
     welcomed.set(role!, world.now + welcomesEvery);
     near.welcome(role!);
+  });
+
+  /** In the guild's own talk nobody speaks into the void. */
+  const answered = new WeakMap<Role, number>();
+  const reply = (role: Role, isNew: boolean) => {
+    const mate = matesOf(role)[0];
+    if (!mate || residentOf(role) || (!isNew && world.now < (answered.get(role) ?? 0))) return;
+    answered.set(role, world.now + talksEvery);
+    mate.talk(role, isNew);
+  };
+  world.saidToGuild.add(({ role }) => reply(role!, false));
+  world.guildChanged.add((role) => {
+    const player = world.here(role);
+    if (player && guildOf(role)) world.after(player, 5000, () => reply(role, true));
   });
 
   world.beats.add((now) => {
@@ -134,6 +157,10 @@ function wander(ground: Ground): void {
       const map = mapList[resident.home].id;
       const there = [...about.values()].filter((one) => one.player.role!.map === map).length;
       if (isAsked(role) || (there < mostOnMap && isVisited(map))) come(resident);
+      else if (guests.some((guest) => isMate(role, guest.role!) && matesOf(role).length < mates)) {
+        const mate = come(resident);
+        if (mate) mate.staysUntil = now + stays;
+      }
     }
     if (now < nextWords) return;
     if (nextWords) [...about.values()][turn % about.size]?.speak();

@@ -16,6 +16,22 @@ export const notices: readonly string[] = [
   '门口那盏灯，谁走得最晚，谁添油。',
 ];
 
+/** In a guild's own talk: to who has just come, and to who has said something. */
+export const greetings: readonly string[] = [
+  '来了就是自家人。自己找地方坐。',
+  '新面孔！酒算我的，菜算他的。',
+  '差事在任务栏里，不急，先吃饭。',
+  '别客气，帮里最大的规矩是添碗筷。',
+];
+export const replies: readonly string[] = [
+  '在呢，刚劈完柴。',
+  '听见了，就来。',
+  '这话说得，像咱们帮里的人。',
+  '晚上首领要醒，都早点来。',
+  '帮贡别攒着，鼓敲得越响，拳头越硬。',
+  '你先忙，锅里给你留着。',
+];
+
 /** A guild of the world's own people. */
 export interface Family {
   name: string;

@@ -1,0 +1,43 @@
+import { openGallery } from '../gallery/open.ts';
+
+/** Milliseconds from the world's word to the filled rows, and what they show. */
+const lists = [
+  ['guild/list', 'List', 5, '200 guilds'],
+  ['guild/members', 'Members', 5, '70 guildmates'],
+  ['guild/applicants', 'Applicants', 5, '100 who would like to join'],
+] as const;
+const [keptLimit, firstLimit] = [16, 50];
+
+const tell = (what: string) => `(() => {
+  const rounds = 50;
+  const start = performance.now();
+  for (let i = 0; i < rounds; i++) sampleGuild.${what}();
+  return (performance.now() - start) / rounds;
+})()`;
+
+const middle = (list: number[]) => [...list].sort((a, b) => a - b)[Math.floor(list.length / 2)];
+
+export default async function bench() {
+  const { page, ask, close } = await openGallery();
+  const results = [];
+  for (const [entry, what, limit, who] of lists) {
+    await ask('show', entry);
+    await page.evaluate(tell(what));
+    const time: number = await page.evaluate(tell(what));
+    results.push({ name: `${who} stand in their list in ${limit} ms`, ratio: limit / time, goal: 1 });
+  }
+  await ask('show', 'guild/hall');
+  const firsts: number[] = [];
+  const kept: number[] = [];
+  for (let i = 0; i < 5; i++) {
+    const times = await ask('times', 'GuildPanelExt', 10);
+    firsts.push(times.first);
+    kept.push(...times.kept);
+  }
+  await close();
+  return [
+    ...results,
+    { name: `the guild's window, kept, opens in ${keptLimit} ms`, ratio: keptLimit / middle(kept), goal: 1 },
+    { name: `the guild's window, new, opens in ${firstLimit} ms`, ratio: firstLimit / middle(firsts), goal: 1 },
+  ];
+}
