@@ -34,6 +34,9 @@ function headOf(name: string): Node | undefined {
 }
 
 const company = {
+  /** The way there folds away before a busy machine has pressed it. */
+  open: (name: string) => void Mgr.uiMgr.ShowPanelByType(name),
+
   /** By what can be read; `@name` is a head, `Panel.part` what has no words. */
   find(what: string) {
     // Whatever the game has to say is answered first.

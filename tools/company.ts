@@ -174,10 +174,7 @@ async function until(what: string, isSo: () => unknown): Promise<void> {
   }
 }
 
-async function visitHall(page: Page): Promise<void> {
-  await tap(page, 'ShortcutPanelExt.sbtnShousuo');
-  await tap(page, 'ShortcutPanelExt.btnGuild');
-}
+const visitHall = (page: Page) => page.evaluate(() => company.open('GuildPanelExt'));
 
 /** One founds a guild, two join; it grows, its beast falls, its questions are answered, and one is thrown out. */
 async function guild(): Promise<void> {
