@@ -3,7 +3,6 @@ import {
   ReqGuildAnswerDailyRewardMessage,
   ReqGuildEnterForbiddenMessage,
   ReqGuildForbiddenBossInfoMessage,
-  ResBroadcastGuildForbiddenBossRefreshMessage,
   ResGuildAnswerDailyRewardMessage,
   ResGuildForbiddenBossInfoMessage,
   ResGuildForbiddenZonePanelInfoMessage,
@@ -96,8 +95,6 @@ export default module(({ world, answers: requests }) => {
   world.timetable.hold(bossHour, {
     begins() {
       for (const hall of halls.values()) prepare(hall);
-      for (const player of world.players.values())
-        if (player.isIntroduced && guildOf(player)) player.send(new ResBroadcastGuildForbiddenBossRefreshMessage());
     },
     ends() {
       for (const hall of halls.values()) {

@@ -3,10 +3,12 @@ import { Q_monster } from '#game/data/bean/monsters';
 import { Q_timing } from '#game/data/bean/timedActivities';
 import { CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
+import { EnumChatChannelType } from '#game/module/chat/chatChannel';
 import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
 import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessages';
 import { BossType } from '#game/module/monster/bossLists';
 import { WGBossInfo } from '#game/module/monster/monsterMessages';
+import { EnumGrossipType, ShowRazezHall } from '#game/ways/razezHall';
 
 const LevelOf = (boss: number) => Q_monster.Get(boss)?.q_grade ?? 0;
 
@@ -20,17 +22,26 @@ function FindBoss(): void {
   if (boss) Mgr.monster.FindBoss(new WGBossInfo({ monsterModelId: boss.q_boss_id }));
 }
 
+/** Answers are what one says there. */
+function GoToQuiz(): void {
+  Mgr.chat.curChatChannel = EnumChatChannelType.FACTION;
+  Mgr.chat.ShowHideChatPanel(true);
+  Mgr.guild.SendReqGuildEnterForbiddenMessage();
+}
+
 interface Event {
   icon: string;
-  go(): void;
+  go(): unknown;
 }
 
 /** Where the events take place that the client has. */
 const events: Readonly<Record<number, Event>> = {
   [kinds.TYPE_GUARDCPITAL]: { icon: 'swjc_btn', go: () => Mgr.guardcpital.Fly2ActivityArea() },
   [kinds.TYPE_WORLDBOSS]: { icon: 'sjBOSS_btn', go: FindBoss },
-  [kinds.TYPE_GUILD]: { icon: 'bhdt_btn', go: () => Mgr.guild.SendReqGuildEnterForbiddenMessage() },
+  [kinds.TYPE_GUILD]: { icon: 'bhdt_btn', go: GoToQuiz },
   [kinds.TYPE_GUILDBOSS]: { icon: 'bangpaishouling', go: () => Mgr.guild.SendReqGuildEnterForbiddenMessage() },
+  [kinds.TYPE_KINGGUID]: { icon: 'bangpaizhengba', go: () => ShowRazezHall(EnumGrossipType.TYPE_GUILD) },
+  [kinds.TYPE_KINGNEUTRAL]: { icon: 'wangchenglingdi', go: () => ShowRazezHall(EnumGrossipType.TYPE_GUILD) },
   [kinds.TYPE_DOUBLEGUAJI]: { icon: 'tjzd_btn', go: () => Mgr.task.GoHunting() },
 };
 
