@@ -2,7 +2,7 @@ import { GuildEnum } from '../../src/game/module/guild/guildEnum.ts';
 import { MostMembers } from '../../src/game/module/guild/guildRights.ts';
 import { families, notices } from '../tables/families.ts';
 import { residents } from '../tables/residents.ts';
-import { enlist, found, type Guild, guildOf, guildsOf } from './guilds.ts';
+import { enlist, found, type Guild, guildOf, guildsOf, raiseGuild } from './guilds.ts';
 import { dayOf } from './kept.ts';
 import type { World } from './world.ts';
 
@@ -48,7 +48,10 @@ export function gather(world: World): void {
   let beats = 0;
   world.beats.add(() => {
     if (beats++ % looksEvery) return;
-    for (const guild of all()) if (guild.applicants.length) answer(world, guild);
+    for (const guild of all()) {
+      if (guild.applicants.length) answer(world, guild);
+      raiseGuild(world, guild);
+    }
   });
   world.midnight.add(() => {
     for (const [i, guild] of all().entries()) guild.notice = notices[(dayOf(world.date) + i) % notices.length];

@@ -1,4 +1,5 @@
 import { Long } from '../../src/engine/net/long.ts';
+import { Q_guild } from '../../src/game/data/bean/guilds.ts';
 import { GuildEnum } from '../../src/game/module/guild/guildEnum.ts';
 import {
   ResGuildGuildInfoMessage,
@@ -241,4 +242,18 @@ export function serve(who: Who, devotion: number): void {
   if (!own) return;
   own.devotion += devotion;
   guild.exp += devotion;
+}
+
+/** Its next level, if it has grown for it. */
+export function raiseGuild(world: World, guild: Guild): boolean {
+  const needed = Q_guild.Get(guild.level)!.q_exp;
+  if (guild.exp < needed || !Q_guild.Get(guild.level + 1)) return false;
+  guild.exp -= needed;
+  guild.level++;
+  for (const { id } of guild.members) strengthen(world.people.byId(id)!);
+  for (const player of presentOf(world, guild)) {
+    tellOwn(player);
+    player.notice(`帮会旗帜升到了${guild.level}级！`);
+  }
+  return true;
 }
