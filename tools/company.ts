@@ -168,25 +168,32 @@ const isIn = (account: string) => () => guildOf(world.players.get(account)!);
 /** Until the world is as it should be: what a browser does takes its time. */
 async function until(what: string, isSo: () => unknown): Promise<void> {
   const end = Date.now() + patience;
-  while (!isSo()) {
+  while (!(await isSo())) {
     if (Date.now() > end) throw new Error(`${what}: never`);
     await new Promise((done) => setTimeout(done, 200));
   }
+}
+
+/** The youngest guild is at the end of the list. */
+async function readOn(page: Page): Promise<void> {
+  const [x, y] = [size.width / 3, size.height * 0.7];
+  await page.mouse.move(x, y);
+  await page.mouse.down();
+  await page.mouse.move(x, y / 4, { steps: 8 });
+  await page.mouse.up();
 }
 
 const visitHall = (page: Page) => page.evaluate(() => company.open('GuildPanelExt'));
 
 /** One founds a guild, two join; it grows, its beast falls, its questions are answered, and one is thrown out. */
 async function guild(): Promise<void> {
-  const friends = await Promise.all([
+  const [li, bai, su] = await Promise.all([
     arrive('li', '李听雨', 45),
     arrive('bai', '白露', 44, 2),
     arrive('su', '苏晚晴', 43, 2),
   ]);
-  const [li, bai, su] = friends;
   exchange(world.players.get('li')!, { give: [{ model: money.paidGold, num: 500 }] });
-  for (const page of friends) await visitHall(page);
-
+  await visitHall(li);
   await tap(li, '立即创建');
   await write(li, '揽月阁', 'CreateGuildPanelExt.editCue');
   await photograph(li, 'names-his-guild');
@@ -194,6 +201,9 @@ async function guild(): Promise<void> {
   await until('a guild', isIn('li'));
 
   for (const page of [bai, su]) {
+    await visitHall(page);
+    await until('the list', () => page.evaluate(() => !!company.find('听雨.看月亮的')));
+    await readOn(page);
     await tap(page, '听雨.揽月阁');
     await tap(page, '申请加入');
   }

@@ -65,6 +65,18 @@ export default module(({ world, answers }) => {
   const tellGift = (player: Player) =>
     player.send(new ResWelfareStateMessage({ state: Number(today(player).isTaken) }));
 
+  const tellSkills = (player: Player) => {
+    const skills = Object.entries(guildlife(player).skills).map(
+      ([skill, level]) => new GuildSkillInfo({ skillModel: Number(skill), level }),
+    );
+    player.send(new ResGuildSkillInfoMessage({ skills }));
+  };
+
+  world.entered.add((player) => {
+    tellGift(player);
+    if (guildOf(player)) tellSkills(player);
+  });
+
   answers
     .to(ReqWelfareStateMessage, tellGift)
     .to(ReqWelfareRewardStateMessage, (player) => {
@@ -74,12 +86,7 @@ export default module(({ world, answers }) => {
       reward(player, goodsIn(Q_guild.Get(guild.level)!.q_reward), '帮会每日福利');
       tellGift(player);
     })
-    .to(ReqGuildSkillInfoMessage, (player) => {
-      const skills = Object.entries(guildlife(player).skills).map(
-        ([skill, level]) => new GuildSkillInfo({ skillModel: Number(skill), level }),
-      );
-      player.send(new ResGuildSkillInfoMessage({ skills }));
-    })
+    .to(ReqGuildSkillInfoMessage, tellSkills)
     .to(ReqGuildSkillLevelUpMessage, (player, { skillModelId }) => {
       ownGuild(player);
       const { skills } = guildlife(player);

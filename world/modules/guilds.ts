@@ -117,7 +117,6 @@ export default module(({ world, answers }) => {
   });
   world.bonds.guildIdOf = (role) => guildlife(role).id;
   world.bonds.guild = (one, other) => guildlife(one).id === guildlife(other).id;
-  world.entered.add(tellOwn);
 
   const tellList = (player: Player) => {
     const guilds = guildsOf(world);
@@ -141,6 +140,18 @@ export default module(({ world, answers }) => {
     new ResGuildApplyAddMessage({
       applyPlayerInfoList: applicants.map(({ id, time }) => applicantInfo(people.byId(id)!, time)),
     });
+
+  const tellApplicants = (player: Player) => {
+    const guild = guildOf(player);
+    if (guild) player.send(applicantsOf(guild));
+  };
+
+  // A client that asked for all this as it comes would ask for too much at once.
+  world.entered.add((player) => {
+    tellOwn(player);
+    tellMembers(player);
+    tellApplicants(player);
+  });
 
   /** Whoever decides about many at once reads what has become of them once. */
   const decided = new Set<number>();
@@ -210,10 +221,7 @@ export default module(({ world, answers }) => {
     .to(ReqGuildGetGuildListMessage, tellList)
     .to(ReqGuildGetMemberListMessage, tellMembers)
     .to(ReqUpdateGuildInfoMessage, tellOwn)
-    .to(ReqApplyListMessage, (player) => {
-      const guild = guildOf(player);
-      if (guild) player.send(applicantsOf(guild));
-    })
+    .to(ReqApplyListMessage, tellApplicants)
     .to(
       ReqGuildCreateMessage,
       (player, { guildName }) => {

@@ -112,11 +112,6 @@ export class GuildModMgr {
     events.on(EnumEventType.GAME_GOODS_CHANGED, () => this.skillMark.Changed());
   }
 
-  Entered(): void {
-    this.SendReqWelfareStateMessage();
-    if (this.isInGuild) this._AskAll();
-  }
-
   Reset(): void {
     this.Clean();
     this.isGeted = null;
