@@ -1,7 +1,7 @@
 import { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
 import { ResGuildGuildInfoMessage } from '#game/module/guild/guildMessages';
-import { GuildInfo } from '#game/module/guild/guildRecords';
+import { GuildInfo, MemberInfo } from '#game/module/guild/guildRecords';
 import {
   ReskingguildGameToClinetMessage,
   ReskingguildTaskGameToClinetMessage,
@@ -34,7 +34,10 @@ export default {
   async city() {
     await Ready('ground-city', 'richangrenwu', 'xingongnengkaiqi', 'chengzhan');
     Mgr.guild.RecvResGuildGuildInfoMessage(
-      new ResGuildGuildInfoMessage({ guildInfo: new GuildInfo({ guildId: own, guildName: '听雨.揽月阁' }) }),
+      new ResGuildGuildInfoMessage({
+        guildInfo: new GuildInfo({ guildId: own, guildName: '听雨.揽月阁' }),
+        memberInfo: new MemberInfo({ playerId: own }),
+      }),
     );
     Mgr.kingguild.RecvReskingguildGameToClinetMessage(
       new ReskingguildGameToClinetMessage({ ocname: ['听雨.看月亮的', '听雨.揽月阁'], canget: 1 }),
