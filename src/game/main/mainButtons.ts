@@ -158,7 +158,13 @@ export const activityButtons: readonly [first: readonly MainButton[], second: re
       isKept: true,
     },
     { button: 'btnShop', manager: 'shop', screen: 'ShopMainExt', func: [M_MINIMAP1, ids.MINIMAP1_SHOP], isKept: true },
-    { button: 'btnQiri', manager: 'weal', screen: 'QiridengluPanelExt', func: [M_MINIMAP2, ids.MINIMAP1_7DAY_LOGIN] },
+    {
+      button: 'btnQiri',
+      manager: 'weal',
+      screen: 'QiridengluPanelExt',
+      func: [M_MINIMAP2, ids.MINIMAP1_7DAY_LOGIN],
+      when: () => Mgr.weal.areDaysLeft.count,
+    },
     { button: 'btnXunbao', manager: 'store', screen: 'XunBaoPanelExt', func: [M_MINIMAP2, ids.MINIMAP2_TREASURE] },
     {
       button: 'btnFuliDating',

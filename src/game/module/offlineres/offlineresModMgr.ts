@@ -38,6 +38,7 @@ export class OfflineresModMgr {
   RecvResOfflineAwardPanelMessage({ offlineAward }: ResOfflineAwardPanelMessage): void {
     this.award = offlineAward;
     this.offlineWarn.Changed();
+    Mgr.uiMgr.GetPanelByType('FulidatingPanelExt')?.UpdateSoon();
   }
 
   RecvResOfflineResPanelMessage({ zoneBackInfo }: ResOfflineResPanelMessage): void {

@@ -1,0 +1,36 @@
+import { ScrollView } from '#engine/ui/base/scrollView';
+import { Mgr } from '#game/main/mgr';
+import { DuihuanMain } from '#game/ui/fulidating';
+import { Rows } from '#game/utils/parts';
+import { EnumShopType } from '#game/utils/shopUtil';
+import { FulidatingDuihuanExt } from './fulidatingDuihuanExt';
+
+const { EXCHANGE_SHOP } = EnumShopType;
+
+/** Tickets for things. */
+export class DuihuanMainExt extends DuihuanMain {
+  private _list!: ScrollView;
+
+  override Init(): void {
+    super.Init();
+    this._list = new ScrollView(this.imgBg.width, this.imgBg.height);
+    this.imgBg.addChild(this._list);
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    Mgr.shop.duihuanPanel = this;
+    Mgr.shop.SendReqShopListMessage(EXCHANGE_SHOP);
+    this.ShowFrame();
+  }
+
+  override OnHide(): void {
+    super.OnHide();
+    Mgr.shop.duihuanPanel = null;
+  }
+
+  ShowFrame(): void {
+    const goods = Mgr.shop.GetGoodsByHs(EXCHANGE_SHOP) ?? [];
+    Rows(this._list, FulidatingDuihuanExt, goods, (row, one) => row.SetData(one));
+  }
+}

@@ -1,0 +1,28 @@
+import type { Q_upgrade } from '#game/data/bean/vip';
+import { Mgr } from '#game/main/mgr';
+import { FulidatingLevelList } from '#game/ui/fulidating';
+import { ItemUtil } from '#game/utils/itemUtil';
+import { Gifts } from '#game/utils/parts';
+
+/** One level's parcel. */
+export class FulidatingLevelListExt extends FulidatingLevelList {
+  giftId = 0;
+
+  override Init(): void {
+    super.Init();
+    this.btnGet.OnClick(() => Mgr.weal.SendReqUpGradeRewardToGameMessage(this.giftId));
+  }
+
+  SetData({ q_id, q_level, q_reward }: Q_upgrade, level: number, isTaken: boolean): void {
+    this.giftId = q_id;
+    const isDue = q_level <= level && !isTaken;
+    this.labLevel.SetText(`${q_level}级`);
+    Gifts(
+      this.gridAward,
+      ItemUtil.ParseReward(q_reward).map(({ itemModelId, itemNum }) => [itemModelId, Number(itemNum)]),
+    );
+    this.imgLit.visible = isDue;
+    this.btnGet.gray = !isDue;
+    this.btnGet.SetTitleText(isTaken ? '已领取' : isDue ? '领取' : '等级不足');
+  }
+}

@@ -1,0 +1,59 @@
+import { type MUICheckBox, STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
+import { Q_global } from '#game/data/bean/global';
+import { Mgr } from '#game/main/mgr';
+import { IdealMain } from '#game/ui/fulidating';
+import { ItemUtil } from '#game/utils/itemUtil';
+import { Gifts, Stand } from '#game/utils/parts';
+import { Warmth } from '#game/utils/warmth';
+
+const rewards = 1133;
+const mostWords = 300;
+const reader = 3302;
+
+/** What one thinks of it all, and thanks for saying so. */
+export class IdealMainExt extends IdealMain {
+  selectStar = 0;
+  private _stars: readonly MUICheckBox[] = [];
+
+  override Init(): void {
+    super.Init();
+    this._stars = [this.btnStar, this.btnStar1, this.btnStar2, this.btnStar3, this.btnStar4];
+    for (const [i, star] of this._stars.entries()) star.OnClick(() => this._Choose(i + 1));
+    this.editTxt.setPlaceHolder('请输入意见');
+    this.editTxt.setMaxLength(mostWords);
+    Gifts(
+      this.gridAward,
+      ItemUtil.ParseReward(Q_global.Get(rewards)?.q_string_value).map(({ itemModelId, itemNum }) => [
+        itemModelId,
+        Number(itemNum),
+      ]),
+      10,
+    );
+    this.btnGo.OnClick(() => this._Send());
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    Stand(this.imgModel, reader);
+    Warmth.Light(this.btnGo);
+  }
+
+  override OnHide(): void {
+    super.OnHide();
+    Warmth.Quench(this.btnGo);
+    this._Choose(0);
+    this.editTxt.SetText('');
+  }
+
+  private _Choose(stars: number): void {
+    this.selectStar = stars;
+    for (const [i, star] of this._stars.entries()) star.SetButtonState(i < stars ? STATE_CHECK : STATE_UNCHECK);
+  }
+
+  private _Send(): void {
+    const text = this.editTxt.GetText();
+    if (!this.selectStar) Mgr.tips.ShowNotice('请选择满意度');
+    else if (text.length > mostWords) Mgr.tips.ShowNotice('输入的字数过多');
+    else Mgr.weal.SendReqFeedBackToGameMessage(this.selectStar, text);
+  }
+}

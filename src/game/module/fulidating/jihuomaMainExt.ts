@@ -1,0 +1,28 @@
+import { Mgr } from '#game/main/mgr';
+import { JihuomaMain } from '#game/ui/fulidating';
+import { Warmth } from '#game/utils/warmth';
+
+/** Words that open something. */
+export class JihuomaMainExt extends JihuomaMain {
+  override Init(): void {
+    super.Init();
+    this.editTxt.setPlaceHolder('输入CDKEY');
+    this.btnGet.OnClick(() => this._Redeem());
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    Warmth.Light(this.btnGet);
+  }
+
+  override OnHide(): void {
+    super.OnHide();
+    Warmth.Quench(this.btnGet);
+  }
+
+  private _Redeem(): void {
+    const code = this.editTxt.GetText();
+    if (code) Mgr.card.SendReqCardToServerMessage(code);
+    this.editTxt.SetText('');
+  }
+}

@@ -1,0 +1,32 @@
+import { ScrollView } from '#engine/ui/base/scrollView';
+import { Q_upgrade } from '#game/data/bean/vip';
+import { Mgr } from '#game/main/mgr';
+import { LevelGiftMain } from '#game/ui/fulidating';
+import { Rows } from '#game/utils/parts';
+import { FulidatingLevelListExt } from './fulidatingLevelListExt';
+
+/** A parcel for many a level. */
+export class LevelGiftMainExt extends LevelGiftMain {
+  private _list!: ScrollView;
+
+  override Init(): void {
+    super.Init();
+    this._list = new ScrollView(this.imgBg.width, this.imgBg.height);
+    this.imgBg.addChild(this._list);
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    Mgr.weal.SendReqUpGradeInfoToGameMessage();
+    this.Update();
+  }
+
+  override Update(): void {
+    const { levelGifts } = Mgr.weal;
+    const { level } = Mgr.player.mainPlayer.attributeData;
+    const IsTaken = ({ q_id }: Q_upgrade) => levelGifts.includes(q_id);
+    const gifts = Q_upgrade.GetList();
+    const order = [...gifts.filter((gift) => !IsTaken(gift)), ...gifts.filter(IsTaken)];
+    Rows(this._list, FulidatingLevelListExt, order, (row, gift) => row.SetData(gift, level, IsTaken(gift)));
+  }
+}

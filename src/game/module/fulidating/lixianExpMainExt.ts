@@ -1,0 +1,42 @@
+import { ScrollView } from '#engine/ui/base/scrollView';
+import { Q_global } from '#game/data/bean/global';
+import { Mgr } from '#game/main/mgr';
+import { LixianExpMain } from '#game/ui/fulidating';
+import { ParseUtil } from '#game/utils/parseUtil';
+import { Rows } from '#game/utils/parts';
+import { LixianExpFrameExt } from './lixianExpFrameExt';
+
+const tiers = 110;
+/** From here on the second row comes first. */
+const patron = 6;
+
+/** What one has dreamt up while away. */
+export class LixianExpMainExt extends LixianExpMain {
+  private _list!: ScrollView;
+
+  override Init(): void {
+    super.Init();
+    this._list = new ScrollView(this.imgBg.width, this.imgBg.height);
+    this.imgBg.addChild(this._list);
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    Mgr.offlineres.SendReqOpenOfflineAwardPanelMessage();
+    this.Update();
+    const [first] = this._rows;
+    this._list.ScrollTo(0, Mgr.player.mainPlayer.VIP >= patron ? (first?.height ?? 0) : 0);
+  }
+
+  private _rows: readonly LixianExpFrameExt[] = [];
+
+  override Update(): void {
+    const { totalTime = 0, exp = 0 } = Mgr.offlineres.award ?? {};
+    const [hours, minutes] = [Math.floor(totalTime / 3600), Math.floor(totalTime / 60) % 60];
+    this.labTime.FormatHtmlText(`${hours}小时${minutes}分${totalTime % 60}秒`);
+    const list = ParseUtil.ReadJson<[vip: number, rate: number][]>(Q_global.Get(tiers)?.q_string_value) ?? [];
+    this._rows = Rows(this._list, LixianExpFrameExt, list, (row, [vip, rate]) =>
+      row.SetData(Number(exp), vip, rate, totalTime),
+    );
+  }
+}

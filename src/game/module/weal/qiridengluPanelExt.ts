@@ -1,0 +1,149 @@
+import type { MUIGrid } from '#engine/ui/base/grid';
+import type { MUIImage } from '#engine/ui/base/image';
+import type { MUILabel } from '#engine/ui/base/label';
+import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
+import type { Widget } from '#engine/ui/base/widget';
+import { UIUtil } from '#engine/utils/uiUtil';
+import type { UIModel } from '#game/base/effect/uiModel';
+import { Q_seven_land } from '#game/data/bean/vip';
+import { Mgr } from '#game/main/mgr';
+import { QiridengluPanel } from '#game/ui/qiridenglu';
+import { ItemUtil } from '#game/utils/itemUtil';
+import { ParseUtil } from '#game/utils/parseUtil';
+import { Gifts, Stand } from '#game/utils/parts';
+import { Warmth } from '#game/utils/warmth';
+import { fadeIn, moveTo, together } from '#platform/action';
+
+/** What each day is praised with, and who stands there on the days of masks. */
+const slogans = ['jinhang4', 'wuyou', 'jinhang2', 'jinhang3', 'feixue', 'jinhang', 'beiyao'];
+const figures = [0, 1116, 0, 0, 1126, 0, 1129];
+const gap = 12;
+const [slide, rise, quick] = [100, 50, 0.3];
+const feet = 48;
+
+interface Day {
+  day: number;
+  cell: MUIGrid;
+  name: MUILabel;
+  glow: Widget;
+  frame: Widget;
+  seal: Widget;
+}
+
+const Word = (name: string) => `other/qiredenglu/word/${name}.png`;
+
+/** Seven seals for the first seven days, and what the chosen one of them holds. */
+export class QiridengluPanelExt extends QiridengluPanel {
+  override modelPanelType: number = MUIPanelModelType.BLUR;
+  private _days: readonly Day[] = [];
+  private _chosen = 0;
+  private _firstX = 0;
+  private _figure: UIModel | null = null;
+
+  override Init(): void {
+    super.Init();
+    const { grid1, grid2, grid3, grid4, grid5, grid6, grid7 } = this;
+    const names = [
+      this.labItemName,
+      this.labItemName1,
+      this.labItemName2,
+      this.labItemName3,
+      this.labItemName4,
+      this.labItemName5,
+      this.labItemName6,
+    ];
+    this._days = [grid1, grid2, grid3, grid4, grid5, grid6, grid7].map((cell, i) => ({
+      day: i + 1,
+      cell,
+      name: names[i],
+      glow: this._Lay(this.imgAwardA, cell, -1),
+      frame: this._Lay(this.gridCheck, cell, 1),
+      seal: this._Lay(this.imgGet, cell, 2),
+    }));
+    for (const pattern of [this.imgAwardA, this.gridCheck, this.imgGet, this.imgModel]) pattern.visible = false;
+    for (const { day, cell } of this._days) {
+      cell.SetTouchEnabled(true);
+      cell.OnClick(() => this.ChangeGird(day));
+    }
+    this._firstX = this.gridItem.x;
+    this.btnGet.OnClick(() => Mgr.weal.SendReqGetLandRewardToGameMessage(this._chosen));
+  }
+
+  private _Lay(pattern: Widget, place: Widget, z: number): Widget {
+    const copy = UIUtil.CloneUI(pattern)!;
+    place.addChild(copy, z);
+    copy.setPosition(pattern.x, pattern.y);
+    return copy;
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    Mgr.weal.SendReqGetLandInfoToGameMessage();
+    Warmth.Light(this.btnGet);
+    this._chosen = 0;
+    this.Update();
+  }
+
+  override OnHide(): void {
+    super.OnHide();
+    Warmth.Quench(this.btnGet);
+    this._figure = null;
+  }
+
+  /** The earliest present that is still there comes into view. */
+  override Update(): void {
+    const { landDay, landGifts } = Mgr.weal;
+    for (const { day, name, glow, seal } of this._days) {
+      const isTaken = landGifts.includes(day);
+      seal.visible = isTaken;
+      name.visible = !isTaken;
+      glow.visible = day <= landDay && !isTaken;
+    }
+    const next = this._days.find(({ day }) => !landGifts.includes(day))?.day ?? (this._chosen || 1);
+    if (next !== this._chosen) this.ChangeGird(next);
+    else this._ShowButton();
+  }
+
+  private _ShowButton(): void {
+    const { landDay, landGifts } = Mgr.weal;
+    this.btnGet.visible = landDay >= this._chosen && !landGifts.includes(this._chosen);
+  }
+
+  ChangeGird(day: number): void {
+    this._chosen = day;
+    for (const { day: other, frame } of this._days) frame.visible = other === day;
+    this._ShowButton();
+    this._ShowPrize(day);
+    this.imgNum.SetImage(Word(String(day)));
+    this.imgCue2.SetImage(Word(slogans[day - 1]));
+    this.imgCue.SetImage(Word('sqzyb'));
+    const { job: own } = Mgr.player.mainPlayer;
+    const all = ParseUtil.ReadItems(Q_seven_land.Get(day)?.q_reward);
+    const gifts = ItemUtil.GetItemRewards(all.filter(({ job }) => !job || (job - own) % 2 === 0));
+    this.gridItem.x = this._firstX - ((gifts.length - 1) * (this.gridItem.width + gap)) / 2;
+    Gifts(
+      this.gridItem,
+      gifts.map(({ itemModelId, itemNum }) => [itemModelId, Number(itemNum)]),
+      gap,
+    );
+    for (const part of [this.imgDay, this.imgCue]) this._SlideIn(part, -slide, 0);
+    this._SlideIn(this.imgCue2, 0, -rise);
+  }
+
+  private _SlideIn(part: MUIImage, x: number, y: number): void {
+    part.stopAllActions();
+    part.opacity = 0;
+    part.setPosition(part.initX + x, part.initY + y);
+    part.runAction(together(moveTo(quick, part.initX, part.initY), fadeIn(quick)));
+  }
+
+  private _ShowPrize(day: number): void {
+    const figure = figures[day - 1];
+    this._figure?.Dispose();
+    this._figure = figure ? Stand(this.imgTj, figure, 1, [0, feet]) : null;
+    this.imgTj.visible = figure > 0;
+    this.imgPrize.visible = !figure;
+    if (!figure) this.imgPrize.SetImage(`other/qiredenglu/image/prize${day}.png`);
+    this.imgModel1.x = this.width * (figure ? 1 / 3 : 1 / 2) - this.imgModel1.width / 2;
+  }
+}

@@ -1,0 +1,18 @@
+import type { Goods } from './cells.ts';
+import { item } from './items.ts';
+
+/** Words that are worth something in the welfare hall. Somebody in town knows each of them. */
+export const codes: Readonly<Record<string, readonly Goods[]>> = {
+  听雨江湖: [
+    [item.freeGold, 30],
+    [item.healing, 20],
+  ],
+  天字三号: [
+    [item.smallInsight, 2],
+    [item.forgingStone, 10],
+  ],
+  老渡炖汤: [
+    [item.insight, 1],
+    [item.skillBook, 5],
+  ],
+};
