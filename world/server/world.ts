@@ -32,6 +32,8 @@ const daring = 15;
 const calm = 200;
 /** Where people stand, every so many beats. */
 const placesKept = 50;
+/** In milliseconds. */
+const [closely, stride] = [60_000, 5000];
 /** Milliseconds for which whoever has lost his line is waited for. */
 const patience = 15_000;
 
@@ -158,10 +160,12 @@ export class World {
     return founding(this).date;
   }
 
-  /** Lets time pass at once, beat by beat. */
+  /** Lets time pass at once, beat by beat; of hours only the last minute is lived so closely. */
   skip(milliseconds: number): void {
-    for (let left = milliseconds; left > 0; left -= beat) {
-      this.skipped += Math.min(beat, left);
+    for (let left = milliseconds; left > 0; ) {
+      const step = left > closely ? stride : Math.min(beat, left);
+      this.skipped += step;
+      left -= step;
       this.live();
     }
   }
