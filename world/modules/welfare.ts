@@ -24,6 +24,8 @@ import { codes } from '../tables/codes.ts';
 const hall = 302;
 const sevenDays = 213;
 const thanks = 1133;
+/** The other kind is a launcher's, and there is none. */
+const ofDay = 0;
 const [mostWords, mostLetters] = [300, 1000];
 /** Wrong words a day. */
 const mostGuesses = 20;
@@ -134,7 +136,13 @@ export default module(({ world, answers }) => {
 
   answers
     .to(ReqGetLandInfoToGameMessage, tellDays)
-    .to(ReqGetLandRewardToGameMessage, (player, { giftId }) => takeDay(player, giftId), { opens: sevenDays })
+    .to(
+      ReqGetLandRewardToGameMessage,
+      (player, { giftId, type }) => (type === ofDay ? takeDay(player, giftId) : refuse('没有这份奖励')),
+      {
+        opens: sevenDays,
+      },
+    )
     .to(ReqUpGradeInfoToGameMessage, tellLevels)
     .to(ReqUpGradeRewardToGameMessage, (player, { giftId }) => takeLevel(player, giftId), { opens: hall })
     .to(ReqCardToServerMessage, (player, { card }) => redeem(player, card ?? ''), { opens: hall })

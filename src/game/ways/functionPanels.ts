@@ -89,7 +89,7 @@ const role = Paged('PlayerPanelExt');
 const companion = Paged('ShuTongPanelExt');
 
 const SevenDays: Opening = () => {
-  FeatureUtil.Call(Mgr.weal, 'SendReqGetLandInfoToGameMessage');
+  Mgr.weal.SendReqGetLandInfoToGameMessage();
   return FeatureUtil.Show('QiridengluPanelExt');
 };
 
