@@ -1,5 +1,6 @@
 import { Position } from '../../src/engine/net/position.ts';
 import { Q_map } from '../../src/game/data/bean/maps.ts';
+import { Q_npc } from '../../src/game/data/bean/npcs.ts';
 import { ReqLoadFinishMessage } from '../../src/game/module/login/loginMessages.ts';
 import {
   ReqGetLinesMessage,
@@ -17,7 +18,7 @@ import {
 } from '../../src/game/module/map/mapMessages.ts';
 import { ResMyPlayerInfoMessage } from '../../src/game/module/player/playerMessages.ts';
 import { isAlive } from '../server/combat.ts';
-import { entranceOf, isOpenAt } from '../server/maps.ts';
+import { cellOf, entranceOf, gridOf, isOpenAt } from '../server/maps.ts';
 import { module } from '../server/module.ts';
 import type { Player } from '../server/player.ts';
 import { monsterInfo, myPlayerInfo } from '../server/records.ts';
@@ -25,6 +26,9 @@ import { refuse } from '../server/refusal.ts';
 import type { Spot } from '../server/role.ts';
 import { Walk } from '../server/walk.ts';
 import type { World } from '../server/world.ts';
+
+/** In pixels. */
+const stepAside = 100;
 
 /** The client has its map: who he is, where he stands, who else is there. */
 function arrive(player: Player, world: World): void {
@@ -46,7 +50,24 @@ const fail = (player: Player) => player.send(new ResChangeMapFailedMessage());
 /** Dungeons have doors of their own. */
 const isFree = (map: number) => Q_map.Get(map)?.q_map_zones === 0;
 
-function teleport(player: Player, spot: Spot, world: World): void {
+/** Nobody lands on somebody's head. */
+function beside(spot: Spot): Spot {
+  const isTaken = ({ x, y }: Spot) =>
+    Q_npc.GetList().some(
+      ({ q_map, q_px, q_py }) => q_map === spot.map && cellOf(q_px) === cellOf(x) && cellOf(q_py) === cellOf(y),
+    );
+  if (!isTaken(spot)) return spot;
+  const around = [0, 1, 2, 3].map((i) => (i * Math.PI) / 2);
+  const places = around.map((angle) => ({
+    map: spot.map,
+    x: Math.round(spot.x + stepAside * Math.sin(angle)),
+    y: Math.round(spot.y + stepAside * Math.cos(angle)),
+  }));
+  return places.find((place) => isOpenAt(gridOf(spot.map), place) && !isTaken(place)) ?? spot;
+}
+
+function teleport(player: Player, goal: Spot, world: World): void {
+  const spot = beside(goal);
   const line = player.line!;
   if (!isAlive(player)) {
     fail(player);

@@ -113,7 +113,7 @@ export const monickers = rows(
 
 /** Where each bell and each cloak comes from. */
 const bellsFrom = [
-  '二十四级时，白芷会寄来',
+  '二十四级时，白芷会给你',
   '竹林灵狐偶尔留下',
   '大漠蚀月沙狐偶尔留下',
   '雪岭雪狼、赤瞳狼王偶尔留下',

@@ -211,6 +211,8 @@ const fields = {
     level: 19,
     place: 'bamboo',
     who: 'grave ghost',
+    // Off the map's edge, where lists lie over it.
+    lair: [12, 39],
     skills: { shadow: 70 },
     speed: 190,
   },

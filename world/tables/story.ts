@@ -64,7 +64,7 @@ export const chapters: readonly Chapter[] = [
     { id: 10_012, level: 6, name: '好铁不怕炼', to: 'smith', says: '这剑谁打的？狗啃的都比它齐整！拿来，我敲两锤。敲完去趟东南野地，有头年兽吞了我三只羊，替我谢谢它！', gives: [[item.forgingStone, 20]] },
     { id: 10_013, level: 7, name: '贪嘴阿吞', kill: 'glutton', count: 1 },
     { id: 10_014, level: 8, name: '羊的仇', to: 'smith', says: '死了？它肚里吐出来的不是羊，是面黑旗！黑风寨的旗。竹海要出事。这家伙你拿着，路上见旗就砍！', gives: weapon(2) },
-    { id: 10_015, level: 8, name: '出镇', to: 'master', says: '残页散在四方，第一张在竹海。去吧。若哪天你觉得自己的倒影有些淡，先别声张，回来找我。', gives: [[item.newcomerGift]] },
+    { id: 10_015, level: 8, name: '出镇', to: 'master', says: '残页散在四方，第一张在竹海。去吧。若哪天你觉得自己的倒影有些淡，先别声张，回来找我。', gives: [[item.healing, 20], [item.homeScroll, 5]] },
   ] },
   { title: '竹海·黑风起', steps: [
     { id: 10_016, level: 8, name: '竹子开花', to: 'woodcutter', says: '你也看见了？竹子六十年才开一回花，开了就死。老人说，是山上要换主人。狐狸先疯的，见谁咬谁。', gives: [[equipment(1, 7)]] },

@@ -27,7 +27,7 @@ export interface Outfit {
 /** Clothes that are worn for their looks, in the order of their numbers. */
 // biome-ignore format: one outfit a line
 export const outfits: readonly Outfit[] = [
-  { name: '听雨初见', gives: { life: 100 }, text: '师父压在箱底的一身旧衣，洗得发白，针脚还密。', from: '十三级时，师父会寄来' },
+  { name: '听雨初见', gives: { life: 100 }, text: '师父压在箱底的一身旧衣，洗得发白，针脚还密。', from: '只在初入江湖的礼盒里' },
   { name: '浪迹天涯', gives: { attack: 40, life: 500 }, text: '领口磨破了三回，回回都是自己缝的。', from: '山贼头目雷彪常常留下' },
   { name: '踏雪寻梅', gives: { defence: 60, life: 900 }, text: '寒山深处的梅花染就，走过处有余香。', from: '寒山霜角鹿偶尔留下，各地首领也有' },
   { name: '墨染山河', gives: { attack: 90, defence: 60, life: 1200 }, text: '以《山河卷》的残墨染成，衣上山水会动。', from: '五十八级时，师父会寄来' },

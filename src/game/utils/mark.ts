@@ -7,6 +7,9 @@ let session = 0;
 /** The mark that is being counted: it changes with all others that it asks. */
 let asking: Mark | null = null;
 
+/** More than this isn't counted on a dot. */
+const most = 9;
+
 /** How much of something waits for the player. Red dots show it; it is counted only while somebody looks or asks. */
 export class Mark {
   private _count = 0;
@@ -50,7 +53,7 @@ export class Mark {
       if (count === shown) return;
       shown = count;
       dot.visible = count > 0;
-      label?.SetString(count || '');
+      label?.SetString(count > most ? `${most}+` : count || '');
     });
   }
 

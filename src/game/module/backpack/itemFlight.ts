@@ -30,13 +30,14 @@ export class ItemFlight {
   private readonly _free: MUIGrid[] = [];
   private _delayTime = 0;
 
-  /** Out of the middle of the screen: a hop, and down into the bag. */
-  Fly(itemModelId: number, itemNum = 0, itemBind = 0): void {
+  /** Out of the middle of the screen, or from where it was: a hop, and down into the bag. */
+  Fly(itemModelId: number, itemNum = 0, itemBind = 0, from?: Node): void {
     const cell = this._free.pop() ?? this._NewCell();
     this._delayTime += pause;
     cell.visible = true;
     cell.scale = 1;
-    cell.setPosition(winSize.width / 2, winSize.height / 2 - 100);
+    const start = from?.toWorld(from.width / 2, from.height / 2);
+    cell.setPosition(start?.x ?? winSize.width / 2, start?.y ?? winSize.height / 2 - 100);
     GridUtil.SetItemGrid(cell, { itemModelId, itemNum, itemBind }, null, null, null, false);
     const { x, y } = BagPlace();
     const home = moveTo(way, x, y);

@@ -1,5 +1,6 @@
 import { EnumActionType } from '#engine/animation/animationDefine';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import type { SceneNpc } from '#game/base/scene/obj/sceneNpc';
 import { Tell } from '#game/base/scene/tell';
@@ -21,6 +22,9 @@ import {
 import { NpcTaskType } from './npcTaskType';
 import { NpcUtil } from './npcUtil';
 import { ENUM_TOPICBOX } from './topicBoxKind';
+
+/** How often he looks around for somebody, and the milliseconds between. */
+const [mostLooks, glance] = [10, 300];
 
 /** What a conversation is shown on. */
 interface TalkPanel {
@@ -48,8 +52,15 @@ export class NpcModMgr {
     this._npcPanel = panel;
   }
 
-  SelectNpcByMid(modelId: number): void {
-    this.SelectNpc(NpcUtil.GetNpcInfoByMid(modelId));
+  /** Who has just landed may be there before the one to whom he has come. */
+  SelectNpcByMid(modelId: number, looks = mostLooks): void {
+    const npc = NpcUtil.GetNpcInfoByMid(modelId);
+    this.SelectNpc(npc);
+    const LookAgain = () => {
+      if (Mgr.mainPlayer && !Mgr.mainPlayer.IsMoving() && !Mgr.map.nCurtargetgid)
+        this.SelectNpcByMid(modelId, looks - 1);
+    };
+    if (!npc && looks > 0) TimerUtil.SetTimeout(this, LookAgain, glance);
   }
 
   ClickSceneNpc(npc: SceneNpc): void {

@@ -101,6 +101,7 @@ export class QianhuaMainExt extends QianhuaMain {
     this._anvil.Lay(piece, GridTypeEnum.EQUIP);
     for (const [i, star] of this._stars.entries()) star.visible = level >= levelsPerStar * (i + 1);
     this.imgBg1.visible = this.img1.visible = !!next;
+    this.btnQianghua.visible = this.btnQianghua1.visible = !!next && !this.autoUp;
     this.imgMaxLv.visible = !!model && model.q_max_strengthen > 0 && level >= model.q_max_strengthen;
     if (this.imgMaxLv.visible) UIUtil.ConnectLabelHtmlText(this.labMaxLv, [name, level]);
     if (!model || !next) return;
@@ -151,7 +152,7 @@ export class QianhuaMainExt extends QianhuaMain {
   /** Who stops spends nothing more. */
   _ChangeAutoUpState(auto: boolean): void {
     this.autoUp = auto;
-    this.btnQianghua.visible = this.btnQianghua1.visible = !auto;
+    this.btnQianghua.visible = this.btnQianghua1.visible = !auto && this.imgBg1.visible;
     this.btnQuxiao.visible = auto;
     TimerUtil.ClearTimeUpdate(this._nextTry);
     this._nextTry = 0;
