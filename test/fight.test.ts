@@ -85,7 +85,7 @@ test('a leader is named in his lair, and comes to the side of whom he fights, so
   pass(5000);
   const [leader] = player.line!.monsters;
   const { x, y } = Mgr.mainPlayer!.GetGridPt();
-  expect([leader.prey, Math.abs(leader.cell[0] - x), leader.cell[1]]).toEqual([player, 2, y]);
+  expect([leader.prey, Math.abs(leader.cell[0] - x), leader.cell[1]]).toEqual([player, 3, y]);
 });
 
 test('a mode of fighting holds from the server’s word on', async () => {

@@ -48,7 +48,8 @@ function press(): void {
 
 /** A line of the tracker: a favour that is done, or else the uppermost. */
 function ask(): void {
-  const lines = (Mgr.task._taskTrackPanel?.taskListview.items ?? []) as TaskInfoItemExt[];
+  const cells = (Mgr.task._taskTrackPanel?.taskListview.items ?? []) as TaskInfoItemExt[];
+  const lines = cells.filter(({ visible }) => visible);
   const line = lines.find(({ imgWancheng }) => imgWancheng.visible) ?? lines[0];
   line?.ClickCallback({} as Touch);
 }
@@ -85,14 +86,16 @@ function doing({ player, world }: TestGame): string {
 export function follow(game: TestGame, level: number): string[] {
   const { pass, role } = game;
   const slow: string[] = [];
-  let [last, since, stood, struck] = [Mgr.task.aLastTaskId, 0, 0, 0];
+  let [last, since, stood, struck, errands] = [Mgr.task.aLastTaskId, 0, 0, 0, 0];
   for (let beats = 0; role.level < level; beats++) {
     pass(beat);
-    const { aLastTaskId } = Mgr.task;
+    const { aLastTaskId, dailyTaskTimes } = Mgr.task;
     const time = ((beats - since) * beat) / 1000;
     const step = `after ${Q_mission_base.Get(last)?.q_name ?? 'the landing'}, level ${role.level}`;
     if (time > longestStep) throw new Error(`lost ${step}: ${doing(game)}`);
-    if (aLastTaskId !== last) [last, since] = [aLastTaskId, beats];
+    // An errand of the day is a step as well.
+    if (aLastTaskId !== last || dailyTaskTimes !== errands)
+      [last, since, errands] = [aLastTaskId, beats, dailyTaskTimes];
     struck = Mgr.mainPlayer!.IsAttackAction() ? struck + 1 : 0;
     if (struck > blow) {
       struck = 0;

@@ -15,7 +15,28 @@ function blade(ctx: Ctx, points: readonly Point[], width: number, colour: string
   stroke(ctx, points, width, colour, 0.05);
 }
 
-function flower(ctx: Ctx, [x, y]: Point): void {
+interface Colours {
+  petals: string;
+  heart: string;
+  stalk: string;
+  leaves: readonly string[];
+}
+
+const red: Colours = {
+  petals: '#d0473a',
+  heart: '#ecc66a',
+  stalk: '#5f7f45',
+  leaves: ['#6f9a52', '#86ad60', '#5b8449'],
+};
+/** It opens under the snow. */
+const pale: Colours = {
+  petals: '#cfeaf2',
+  heart: '#3f8fa6',
+  stalk: '#3f7d80',
+  leaves: ['#4f9a98', '#6bb3ab', '#3c8288'],
+};
+
+function flower(ctx: Ctx, [x, y]: Point, { petals: own, heart }: Colours): void {
   const petals = (radius: number, colour: string) => {
     ctx.fillStyle = colour;
     for (let i = 0; i < 5; i++) {
@@ -26,15 +47,15 @@ function flower(ctx: Ctx, [x, y]: Point): void {
     }
   };
   petals(6, outline);
-  petals(4.4, '#d0473a');
-  ctx.fillStyle = '#ecc66a';
+  petals(4.4, own);
+  ctx.fillStyle = heart;
   ctx.beginPath();
   ctx.arc(x, y, 2.8, 0, 7);
   ctx.fill();
 }
 
-/** A herb with red flowers that the wind moves. */
-function herb(frame: number): Drawn {
+/** A herb whose flowers the wind moves. */
+function herb(frame: number, colours: Colours): Drawn {
   const { canvas, ctx } = sheet(size, size);
   const rand = random(7);
   const wind = Math.sin((frame / frames) * Math.PI * 2) * 3;
@@ -51,16 +72,11 @@ function herb(frame: number): Drawn {
     [0, 66],
   ]) {
     const stalk = grow(lean, high);
-    blade(ctx, stalk, 4, '#5f7f45');
-    flower(ctx, stalk[9]);
+    blade(ctx, stalk, 4, colours.stalk);
+    flower(ctx, stalk[9], colours);
   }
   for (const lean of [-36, 34, -27, 25, -15, 14, -3])
-    blade(
-      ctx,
-      grow(lean, 25 + rand() * 12 - Math.abs(lean) * 0.2),
-      11,
-      ['#6f9a52', '#86ad60', '#5b8449'][Math.floor(rand() * 3)],
-    );
+    blade(ctx, grow(lean, 25 + rand() * 12 - Math.abs(lean) * 0.2), 11, colours.leaves[Math.floor(rand() * 3)]);
   return { name: `4_${frame}`, canvas, anchor: foot };
 }
 
@@ -149,7 +165,8 @@ function scroll(): Drawn {
 }
 
 const drawings: Record<Growth, () => Drawn[]> = {
-  herb: () => Array.from({ length: frames }, (_, frame) => herb(frame)),
+  herb: () => Array.from({ length: frames }, (_, frame) => herb(frame, red)),
+  snowHerb: () => Array.from({ length: frames }, (_, frame) => herb(frame, pale)),
   scroll: () => [scroll()],
 };
 

@@ -42,7 +42,8 @@ export function gainExperience(who: Who, amount: number, reason = 0): void {
   if (role.level === before) return;
   if (player) showBase(player, base.level, role.level);
   strengthen(role);
-  role.hp = lifeOf(role);
+  // The dead have to stand up first.
+  if (role.hp) role.hp = lifeOf(role);
   if (!player) return;
   showBase(player, base.hp, role.hp);
   for (let level = before + 1; level <= role.level; level++) role.world.deeds.tell(player, 'level', level, 1);

@@ -15,9 +15,13 @@ import { away, beside, type Cell, isHunting, Trail } from './trail.ts';
 const style = { hunter: 0, defender: 1, tame: 2 };
 const thinksEvery = 300;
 const ordinary = 1;
+const rival = 2;
+/** In ms, until a leader's wounds close after a victory. */
+const grace = 120_000;
 const isLeader = ({ row }: Monster) => row.q_monster_type !== ordinary;
-/** Cells between a leader and whom he fights, so that both are seen. */
-const abreast = 2;
+/** Cells between a leader and whom he fights, so that both are seen; his arms are longer by one. */
+const abreast = 3;
+const reachOf = (monster: Monster, { q_range_limit: reach }: Q_skill_model) => reach + Number(isLeader(monster));
 /** Between coming near and the first blow. */
 const windUp = 350;
 
@@ -93,10 +97,11 @@ export class Hunt {
     }
     if (now < monster.busyUntil) return;
     const skill = Q_skill_model.Get(monster.intent)!;
-    const isNear = away(monster.cell, cell) <= skill.q_range_limit;
+    const reach = reachOf(monster, skill);
+    const isNear = away(monster.cell, cell) <= reach;
     if (now >= monster.nextThought) {
       monster.nextThought = now + thinksEvery;
-      this.move(monster, prey, cell, skill.q_range_limit, now);
+      this.move(monster, prey, cell, reach, now);
     }
     if (!isNear) monster.nextStrike = Math.max(monster.nextStrike, now + windUp);
     else if (!monster.isWalking(now) && now >= monster.nextStrike) perform(monster, prey, skill);
@@ -166,10 +171,21 @@ export class Hunt {
       if (monster.halt(now)) this.tellWay(monster, now);
       return;
     }
+    const hasWon = monster.row.q_monster_type === rival && monster.prey?.role?.hp === 0;
     monster.forget();
     this.tellPace(monster);
-    if (monster.hp < monster.maxHp) this.line.setLife(monster, monster.maxHp);
+    if (monster.hp < monster.maxHp) {
+      if (hasWon) this.keepWounds(monster);
+      else this.line.setLife(monster, monster.maxHp);
+    }
     this.sendHome(monster, now);
+  }
+
+  /** Whom he has beaten may come back in time and end what he has begun. */
+  private keepWounds(monster: Monster): void {
+    this.line.world.after(null, grace, () => {
+      if (monster.hp && !monster.prey && monster.hp < monster.maxHp) this.line.setLife(monster, monster.maxHp);
+    });
   }
 
   private sendHome(monster: Monster, now: number): void {

@@ -69,7 +69,8 @@ export class CueLine {
   private _GiveWay(): void {
     const { _shown: slip } = this;
     if (!slip || this._shownAt === Number.POSITIVE_INFINITY) return;
-    slip.isOptimizeHide = IsReading(slip);
+    // The row of functions lies there, too.
+    slip.isOptimizeHide = IsReading(slip) || Mgr.player.shortPanel?.isChatShow === false;
     slip.visible = !slip.isOptimizeHide;
   }
 

@@ -83,7 +83,9 @@ export const functionCues = {
       screen?.UpdateView(main, sub, button, showPannel, End);
       return screen;
     };
-    Add({ main, sub, show }, 'other/kaiqi', 'other/xingongnengkaiqi');
+    const line = showPannel ? LineOf(main, sub) : undefined;
+    // Its screen opens right afterwards, and whole.
+    Add({ main, sub, show }, 'other/kaiqi', 'other/xingongnengkaiqi', ...(line ? [`other/xian${line}`] : []));
   },
 
   /** A model to look at. */

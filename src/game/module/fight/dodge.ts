@@ -10,11 +10,12 @@ const ways = 8;
 
 /** Who fights by himself stays in the first great blow; from then on he steps out of where the next ones will fall. */
 export class Dodge {
-  private _first: SceneEffect | null = null;
+  /** By its number in the scene: the mark itself is used again. */
+  private _first = 0;
   private _until = 0;
 
   Forget(): void {
-    this._first = null;
+    this._first = 0;
     this._until = 0;
   }
 
@@ -22,8 +23,8 @@ export class Dodge {
   IsBusy(now: number): boolean {
     const player = Mgr.mainPlayer!;
     const mark = SceneEffect.Danger(player);
-    if (mark) this._first ??= mark;
-    if (mark && mark !== this._first && player.IsCanDoRun() && this._Leave(mark)) this._until = now + stepAside;
+    if (mark) this._first ||= mark.nGid;
+    if (mark && mark.nGid !== this._first && player.IsCanDoRun() && this._Leave(mark)) this._until = now + stepAside;
     return now < this._until;
   }
 
