@@ -171,3 +171,17 @@ test('a step of single recharges is paid once, and only by a recharge as large',
   expect([claims(), claims()]).toEqual([5500, 5500]);
   expect(Mgr.dailyactivity.GetGradeInfoById(9001)!.map(({ status }) => status)).toEqual([1, 1, 2]);
 });
+
+test('a month of days: what comes each day comes thirty times', async () => {
+  const { player, pass } = await testGame({ level: 20 });
+  const ofToday = byText('今日登录');
+  for (let day = 0; day < 30; day++) {
+    for (let i = 0; i < 2; i++) Mgr.dailyactivity.SendReqDailyActivitiesGetRewardMessage(ofToday);
+    later(1);
+    pass(1100);
+  }
+  expect(countOf(player, item.cloudDie)).toBe(30);
+  // The first week is over, the games are not.
+  const names = Mgr.dailyactivity.GetActivityByKey(1)!.map(({ subPanelType }) => subPanelType);
+  expect(names.sort()).toEqual([pages.S_BBGS, pages.S_CHOU_JIANG, pages.S_GOLD_EGG].sort());
+});

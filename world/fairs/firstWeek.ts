@@ -129,6 +129,7 @@ export default {
   stalls: [
     {
       id: 1001,
+      tab: 1,
       name: '七日江湖',
       host: 1107,
       deals: days.map(
@@ -142,12 +143,14 @@ export default {
     },
     {
       id: 1011,
+      tab: 2,
       name: '冲级豪礼',
       host: 2012,
       deals: levels.map(([level, gives]) => ({ text: `等级达到${level}级`, needs: { level }, gives: goods(...gives) })),
     },
     {
       id: 1021,
+      tab: 3,
       name: '限时兑换',
       page: pages.EXCHANGE,
       host: 1101,
@@ -160,6 +163,7 @@ export default {
     },
     {
       id: 1031,
+      tab: 4,
       name: '每日特惠',
       page: pages.BARGAIN,
       host: 1103,
@@ -175,6 +179,7 @@ export default {
     },
     {
       id: 1041,
+      tab: 5,
       name: '全民同乐',
       page: pages.S_TUAN_GOU,
       deals: together.map(([count, gives], i) => ({

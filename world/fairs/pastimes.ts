@@ -7,9 +7,9 @@ export default {
   icon: 'jingcaihuodong.png',
   level: 12,
   stalls: [
-    { id: 141, name: '步步高升', tab: 1101, page: pages.S_BBGS, deals: [{ text: '投骰登云，步步有礼' }] },
+    { id: 141, name: '步步高升', tab: 11, page: pages.S_BBGS, deals: [{ text: '投骰登云，步步有礼' }] },
     // Other screens lead to this tab.
     { id: 161, name: '幸运抽奖', tab: 10, page: pages.S_CHOU_JIANG, deals: [{ text: '灯转好运来' }] },
-    { id: 151, name: '砸金蛋', tab: 1111, page: pages.S_GOLD_EGG, deals: [{ text: '一锤见喜' }] },
+    { id: 151, name: '砸金蛋', tab: 12, page: pages.S_GOLD_EGG, deals: [{ text: '一锤见喜' }] },
   ],
 } satisfies Fair;

@@ -47,22 +47,24 @@ interface Progress {
   grades: number[];
 }
 
-const first = (): Progress => ({ round: 0, done: 0, taken: 0, most: 0, grades: [] });
+const first = () => ({ done: 0, taken: 0, most: 0, grades: [] as number[] });
 const own = kept('fairs', () => ({ deals: {} as Record<number, Progress> }));
 /** What all have done together. */
 const common = shared('fairs', () => ({ deals: {} as Record<number, Progress> }));
 const visit = daily('visit', () => ({ isSeen: false }));
 
-function progressIn({ deals }: { deals: Record<number, Progress> }, offer: Offer, who: Who): Progress {
+/** Whoever only looks leaves nothing behind: what has never been touched isn't kept. */
+function progressIn({ deals }: { deals: Record<number, Progress> }, offer: Offer, who: Who, isKept = false): Progress {
   const role = roleOf(who);
   const round = roundOf(offer, spanOf(offer.when, role)!, role);
   const known = deals[offer.id];
   if (known?.round === round) return known;
-  deals[offer.id] = { ...first(), round };
-  return deals[offer.id];
+  const fresh = { ...first(), round };
+  if (isKept) deals[offer.id] = fresh;
+  return fresh;
 }
 
-const progressOf = (who: Who, offer: Offer): Progress => progressIn(own(who), offer, who);
+const progressOf = (who: Who, offer: Offer, isKept = false): Progress => progressIn(own(who), offer, who, isKept);
 
 /** Some wait for their day. */
 function hasCome(who: Who, { from = 1, when }: Offer): boolean {
@@ -239,7 +241,7 @@ function claim(player: Player, id: number, times: number): void {
   if (offer.grades || !offer.gives) refuse('没有这份奖励');
   if (times < 1 || times > offer.times) refuse('数量不正确');
   if (player.role!.world.vipOf(player.role!) < vip) refuse('VIP等级不足！');
-  const progress = progressOf(player, offer);
+  const progress = progressOf(player, offer, true);
   if (progress.taken + times > offer.times) refuse(price ? '已经卖完了！' : '已经领取过了');
   const [done, count] = needOf(player, offer);
   if (!hasCome(player, offer) || done < count) refuse('还没有达到领取条件');
@@ -255,7 +257,7 @@ function claimGrade(player: Player, id: number, gold: number): void {
   const offer = offerOf(player, id);
   const step = offer.grades?.find((one) => one.gold === gold);
   if (!step) refuse('没有这份奖励');
-  const progress = progressOf(player, offer);
+  const progress = progressOf(player, offer, true);
   if (progress.grades.includes(gold)) refuse('已经领取过了');
   if (progress.most < gold) refuse('还没有达到领取条件');
   progress.grades.push(gold);
@@ -301,11 +303,11 @@ export default module(({ world, answers }) => {
       if (needs && 'deed' in needs) {
         if (needs.of && !needs.of.includes(what)) continue;
         const state = needs.together ? common(world) : own(player);
-        progressIn(state, offer, player).done += count;
+        progressIn(state, offer, player, true).done += count;
         if (needs.together) for (const other of world.players.values()) changed.add(other);
       }
       if (offer.grades) {
-        const progress = progressOf(player, offer);
+        const progress = progressOf(player, offer, true);
         progress.most = Math.max(progress.most, count);
       }
     }

@@ -109,6 +109,10 @@ export function offersOf(fairs: readonly Fair[]): Map<number, Offer> {
       for (const [i, deal] of stall.deals.entries()) {
         const id = stall.id + i;
         const other = offers.get(id);
+        const { needs, daily } = deal;
+        const when = stall.when ?? fair.when;
+        if (needs && 'together' in needs && !daily && when && 'ownDays' in when)
+          throw new Error(`all do ${deal.text} together, but the days are each one's own`);
         if (other) throw new Error(`the deals ${other.text} and ${deal.text} have one number: ${id}`);
         offers.set(id, {
           ...deal,
@@ -118,7 +122,7 @@ export function offersOf(fairs: readonly Fair[]): Map<number, Offer> {
           tab: stall.tab ?? stall.id,
           top: deal.order ?? i + 1,
           page: stall.page ?? types.DEEDS,
-          when: stall.when ?? fair.when,
+          when,
           level: Math.max(stall.level ?? 1, fair.level ?? 1),
           times: deal.times ?? 1,
           goods: goodsIn(deal.gives),

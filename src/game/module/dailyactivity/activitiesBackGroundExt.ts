@@ -13,6 +13,8 @@ import type { ActivityPage } from './activityPage';
 import type { ActivityVo } from './activityVo';
 import type { ActivityPanel } from './dailyactivitiesModMgr';
 
+const [tabHeight, closest] = [84, -8];
+
 /** The activities of a group: their names at the left, and the chosen one's page. */
 export class ActivitiesBackGroundExt extends ActivitiesBackGround implements ActivityPanel {
   mainPanelKey = 0;
@@ -56,14 +58,18 @@ export class ActivitiesBackGroundExt extends ActivitiesBackGround implements Act
       .Keys()
       .map(Number)
       .filter((key) => key !== EnumActivityKey.S_DOUBLE_RECHARGE);
-    const buttons = Rows(this._rail, ActivitiesBtnExt, keys, (button, key) => {
+    // One more than there is room for moves the others a little closer.
+    const lack = this._rail.height - keys.length * tabHeight;
+    const gap = Math.max(closest, Math.min(0, lack / (keys.length - 1)));
+    const Fill = (button: ActivitiesBtnExt, key: number) => {
       const group = this.activityHash.Get(key)!;
       button.sbtn1.SetText(group[0].tabName ?? '');
       button.sbtn1.OnClick(() => this._Choose(key));
       button.UpdateNotice(group);
-    });
+    };
+    const buttons = Rows(this._rail, ActivitiesBtnExt, keys, Fill, 1, gap);
     this._tabs = buttons.map((button, i) => ({ key: keys[i], button }));
-    this.imgJian.visible = keys.length * (buttons[0]?.height ?? 0) > this._rail.height;
+    this.imgJian.visible = lack < closest * (keys.length - 1);
   }
 
   private _Choose(key: number, isOpen = false): void {
