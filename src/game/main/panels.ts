@@ -140,6 +140,7 @@ declare module '#engine/ui/base/panelClassDic' {
     LixianExpMainExt: import('../module/fulidating/lixianExpMainExt').LixianExpMainExt;
     MapMainExt: import('../module/map/mapMainExt').MapMainExt;
     MapXianLuMainExt: import('../module/map/mapXianLuMainExt').MapXianLuMainExt;
+    MeiRiYiYuanExt: import('../module/dailyactivity/meiRiYiYuanExt').MeiRiYiYuanExt;
     MenuPanelExt: import('../module/friend/menuPanelExt').MenuPanelExt;
     MiniMapPanelExt: import('../module/map/miniMapPanelExt').MiniMapPanelExt;
     MoneyTipsExt: import('../module/tips/moneyTipsExt').MoneyTipsExt;
