@@ -82,12 +82,19 @@ test('what one sells another finds, pays for and keeps; the town takes its part'
   expect(buyer.heard(ResStallItemPriceMessage)[0].stallItemPriceInfo).toEqual({ minPrices: [], lastPrice: 6 });
 });
 
-test('whoever is away is paid by letter', () => {
+test('whoever is away is paid by letter, and praised when he comes back', () => {
+  const sales: number[] = [];
+  server.world.deeds.add((_, deed, what) => {
+    if (deed === 'sell') sales.push(what);
+  });
   seller.sells(seller.has(item.skillBook, 1), 50);
   const { role } = seller.player;
   seller.leave();
   buyer.buys(buyer.finds('残页')[0]);
   expect(mailbox(role!).letters.at(-1)!.goods).toEqual([{ model: money.freeGold, num: 40 }]);
+  expect(sales).toEqual([]);
+  new Trader('卖家');
+  expect(sales).toEqual([item.skillBook]);
 });
 
 test('of two who buy the last piece one has it, and the other his money', () => {
@@ -178,15 +185,16 @@ test('the town has something of every kind, new when it is gone, and knows a bar
   settle(server.ground);
   server.world.skip(100);
   expect(listed()).toHaveLength(100);
-  for (const { maxType, parts } of stallKinds)
+  for (const { label, maxType, parts } of stallKinds)
     for (const [id] of parts) {
       buyer.news();
       const kind = maxType ? { maxType, minType: id } : { maxType: id, minType: 0 };
       buyer.ask(new ReqStallGoodsOpenMessage(kind));
       const [{ stallGoodsInfoList }] = buyer.heard(ResStallGoodsMessage);
       expect([kind, stallGoodsInfoList.length]).toEqual([kind, 4]);
+      if (label === '材料') buyer.buys(stallGoodsInfoList[0]);
     }
-  buyer.buys(buyer.finds('强化石')[0]);
+  expect(listed()).toHaveLength(99);
   seller.sells(seller.has(equipment(1, 3), 1), 10);
   const stones = seller.has(item.forgingStone, 40);
   for (const [gold, num] of [

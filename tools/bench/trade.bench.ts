@@ -49,7 +49,10 @@ const turn = `(() => {
 export default async function bench() {
   const stallGoodsInfoList = items.map(
     (iteminfo, i) =>
-      new StallGoodsInfo({ playerId: new Long(i), playerName: '卖花小满', goodsIndex: i, gold: 10 * i, iteminfo }),
+      new StallGoodsInfo({
+        ...{ playerId: new Long(i), playerName: '卖花小满', time: new Long(0) },
+        ...{ goodsIndex: i, gold: 10 * i, iteminfo },
+      }),
   );
   const market = new ResStallGoodsMessage({ stallGoodsInfoList });
   const plain = new PlainItems({ items });

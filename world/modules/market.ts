@@ -70,7 +70,11 @@ export const market = shared('market', () => ({
   lastPrices: {} as Record<number, number>,
 }));
 
-const book = kept('stall', () => ({ trades: [] as Trade[] }));
+const book = kept('stall', () => ({
+  trades: [] as Trade[],
+  /** Sold while he was away: deeds that are still to be told. */
+  unsung: [] as number[],
+}));
 
 const isTownsman = ({ id }: Role): boolean => id < firstId;
 const secondsOf = (world: World) => Math.floor(world.date / 1000);
@@ -165,6 +169,7 @@ function paySeller(world: World, seller: Role, buyer: Role, { piece, gold }: Lis
   } else {
     const text = `${buyer.name}买下了你摊上的${what}，货款${gold}元宝，税${tax}元宝，余下的随信奉上。`;
     post(seller, { title: '货已售出', text, goods: give });
+    book(seller).unsung.push(piece.model);
   }
   const { id: other, name } = buyer;
   note(seller, { other, name, type: sold, time: secondsOf(world), gold, tax, piece });
@@ -282,7 +287,10 @@ export default module(({ world, answers }) => {
     const state = market(world);
     state.listings = state.listings.filter(({ seller }) => seller >= firstId);
   });
-  world.entered.add(({ role }) => tellStall(world, role!));
+  world.entered.add((player) => {
+    tellStall(world, player.role!);
+    for (const model of book(player).unsung.splice(0)) world.deeds.tell(player, 'sell', model, 1);
+  });
 
   const opens = { opens: opener };
   answers

@@ -58,7 +58,7 @@ async function Shop(shopId: number, list: readonly Offer[]): Promise<void> {
     new ResShopItemListMessage({
       shopId,
       shopItemList: list.map(Told),
-      nextRefreshTime: Date.now() / 1000 + 20_000,
+      nextRefreshTime: Mgr.login.GetServerTime() / 1000 + 20_000,
       refreshCost: shopId === 7 ? 300 : 0,
     }),
   );

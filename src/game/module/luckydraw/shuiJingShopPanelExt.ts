@@ -42,6 +42,10 @@ export class ShuiJingShopPanelExt extends ShuiJingShopPanel {
 
   override Update(): void {
     this.UpdateMoney();
+    this.ArryGoods();
+  }
+
+  ArryGoods(): void {
     const Fill = (cell: ShuiJingShoplistExt, goods: (typeof list)[number]) => {
       cell.SetGoods(goods);
       cell.OnClick(() => Mgr.uiMgr.ShowPanelByType('BuyPanelExt', PanelLayer.POP).SetData(goods));
