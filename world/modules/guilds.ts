@@ -54,6 +54,7 @@ import {
   memberOf,
   officersOf,
   ownGuild,
+  presentOf,
   tellGuild,
   tellOwn,
 } from '../server/guilds.ts';
@@ -155,12 +156,22 @@ export default module(({ world, answers }) => {
 
   /** Whoever decides about many at once reads what has become of them once. */
   const decided = new Set<number>();
+  const changed = new Set<number>();
+  world.guildChanged.add((_, { id }) => changed.add(id));
   world.beats.add(() => {
     for (const id of decided) {
       const guild = guildById(world, id);
       if (guild) world.send(applicantsOf(guild), officersOf(world, guild));
     }
+    for (const id of changed) {
+      const guild = guildById(world, id);
+      for (const player of guild ? presentOf(world, guild) : []) {
+        tellOwn(player);
+        tellMembers(player);
+      }
+    }
     decided.clear();
+    changed.clear();
   });
 
   let beats = 0;

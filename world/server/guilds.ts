@@ -210,7 +210,7 @@ export function enlist(role: Role, guild: Guild, office: number = GuildEnum.MEMB
     player.showOthers(change(player));
   }
   strengthen(role);
-  world.guildChanged.tell(role);
+  world.guildChanged.tell(role, guild);
 }
 
 export function dismiss(role: Role, guild: Guild): void {
@@ -224,7 +224,7 @@ export function dismiss(role: Role, guild: Guild): void {
     player.show(change(player));
   }
   strengthen(role);
-  world.guildChanged.tell(role);
+  world.guildChanged.tell(role, guild);
 }
 
 /** Nobody belongs to it any more, and its name is free. */

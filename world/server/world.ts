@@ -8,6 +8,7 @@ import { mapList } from '../content/places.ts';
 import { openTables } from '../tables/build.ts';
 import { type Amount, giveTo, goodsOf } from './goods.ts';
 import { guard } from './guard.ts';
+import type { Guild } from './guilds.ts';
 import { dayOf, shared } from './kept.ts';
 import { MapLine } from './mapLine.ts';
 import { gridOf, middle, nearestOpen } from './maps.ts';
@@ -84,8 +85,8 @@ export class World {
   readonly spoken = new Signal<[Player]>();
   /** Somebody who is here has other goods than before. */
   readonly owned = new Signal<[Player]>();
-  /** Somebody has another guild, or none any more. */
-  readonly guildChanged = new Signal<[role: Role]>();
+  /** Somebody has come into a guild, or belongs to it no more. */
+  readonly guildChanged = new Signal<[role: Role, guild: Guild]>();
   readonly saidToGuild = new Signal<[player: Player, text: string]>();
   readonly posted = new Signal<[role: Role, letter: Letter]>();
   /** A new day has begun; all daily state is fresh. */

@@ -182,8 +182,7 @@ const meetings: Dungeon[] = [
     place: 'guild',
     level: 20,
     minutes: 0,
-    // A home and no dungeon: what one has to do stays in sight there.
-    more: { q_zone_type: 0, q_mapid: json([mapList.guild.id]) },
+    more: { q_mapid: json([mapList.guild.id]) },
   },
   ...range(1, 9).map(
     (layer): Dungeon => ({
