@@ -314,7 +314,7 @@ export class GuildModMgr {
     this.isExistGuildBoss = info.countdowm > 0;
     this.bossEnd = this.isExistGuildBoss ? Mgr.login.GetServerTime() / second + info.countdowm : 0;
     Mgr.map.miniMapPanel?.ShowFightTime(info.countdowm);
-    this._UpdatePanes();
+    if (Mgr.zone.IsInGuildMap()) Mgr.task._taskTrackPanel?.UpdateView();
   }
 
   private _UpdatePanes(): void {

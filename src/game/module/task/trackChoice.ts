@@ -67,7 +67,11 @@ const events: readonly [isOn: () => unknown, choice: TrackChoice][] = [
 
 /** What stands in the place of the tasks on this map; nothing on most. */
 export function ChoiceHere(): TrackChoice | undefined {
-  if (Mgr.guild.CheckGuildActivityIsOpen() && Mgr.zone.IsInGuildMap()) return quiz;
+  if (Mgr.zone.IsInGuildMap()) {
+    // A home, on other evenings.
+    if (Mgr.guild.CheckGuildActivityIsOpen()) return quiz;
+    return Mgr.guild.CheckGuildBossActivityIsOpen() ? dungeons[Mgr.sceneMap.ZoneType] : undefined;
+  }
   if (Mgr.zone.IsInZoneMap()) {
     const own = dungeons[Mgr.sceneMap.ZoneType];
     return own && PanelClassDic[own.task[1]] ? own : anyDungeon;
