@@ -1,3 +1,4 @@
+import { Tell } from '#game/base/scene/tell';
 import { Q_boss_world } from '#game/data/bean/battles';
 import { Q_monster } from '#game/data/bean/monsters';
 import { Q_timing } from '#game/data/bean/timedActivities';
@@ -8,6 +9,7 @@ import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneAc
 import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessages';
 import { BossType } from '#game/module/monster/bossLists';
 import { WGBossInfo } from '#game/module/monster/monsterMessages';
+import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { EnumGrossipType, ShowRazezHall } from '#game/ways/razezHall';
 
 const LevelOf = (boss: number) => Q_monster.Get(boss)?.q_grade ?? 0;
@@ -45,6 +47,7 @@ const events: Readonly<Record<number, Event>> = {
   [kinds.TYPE_DOUBLEGUAJI]: { icon: 'tjzd_btn', go: () => Mgr.task.GoHunting() },
 };
 
+const noTeam = -1;
 const RowOf = (type: number) => Q_timing.GetList().find(({ q_type }) => q_type === type);
 const EndOf = ({ startTime, endTime }: MajorEventInfo) => startTime + endTime;
 
@@ -84,9 +87,17 @@ export class ActiveMarkModMgr {
   }
 
   Join(type: number): void {
-    if (!Mgr.zone.IsInZoneMap()) this.GotoActivity(type);
+    const isAbroad = Mgr.zone.GetCurrentZoneType() === EnumZoneType.TYPE_KFDR;
+    const isAtBoss = !Mgr.zone.IsInZoneMap() && !!Mgr.monster.IsInMonsterMap();
+    if (!isAbroad && !isAtBoss && !Mgr.zone.IsInZoneMap()) {
+      this.GotoActivity(type);
+      return;
+    }
+    this._tempType = type;
+    if (isAbroad) Tell(Mgr.cross, 'SendReqQuitClientToFightMessage');
+    else if (isAtBoss) Mgr.map.SendReqReturnToPreviousMapMessage();
     else {
-      this._tempType = type;
+      if (Mgr.zone.GetCurrentZoneType() === EnumZoneType.TYPE_LFDR) Mgr.zone.SetCurrentZoneType(noTeam);
       Mgr.zone.SendReqZoneOutToGameMessage();
     }
   }

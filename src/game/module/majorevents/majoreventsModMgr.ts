@@ -6,7 +6,6 @@ import { EnumChatChannelType } from '#game/module/chat/chatChannel';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { TextUtil } from '#game/utils/textUtil';
 import { TimeUtil } from '#game/utils/timeUtil';
-import { FeatureUtil } from '#game/ways/featureUtil';
 import { EnumZoneActiveType as kinds } from './enumZoneActiveType';
 import type {
   MajorEventInfo,
@@ -149,7 +148,7 @@ export class MajoreventsModMgr {
   _CheckActiveEndAction(type: number): void {
     const { sword, sceneMap } = Mgr;
     if (type === kinds.TYPE_SWORD && IsInTrial() && sword._curlayer === lastLayer && sword._myscore > 0) {
-      Tell(FeatureUtil.Show('WendingCueExt'), 'SetInfo', lastLayer);
+      Mgr.uiMgr.ShowPanelByType('WendingCueExt').SetInfo(lastLayer);
       sword._curlayer = sword._myscore = 0;
     }
     if (type === kinds.TYPE_ZHUJIANTIANXIA && castingMaps.includes(sceneMap.nMapId))

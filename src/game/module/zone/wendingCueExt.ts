@@ -1,0 +1,97 @@
+import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Tell } from '#game/base/scene/tell';
+import { Q_global } from '#game/data/bean/global';
+import { Mgr } from '#game/main/mgr';
+import { WendingCue } from '#game/ui/zone';
+import { ItemUtil } from '#game/utils/itemUtil';
+import { Warmth } from '#game/utils/warmth';
+import { TaskRewardsGridCon } from './taskRewardsGridCon';
+
+const layerRewards = 1034;
+const lastLayer = 7;
+const patience = 10;
+const gap = 10;
+
+/** A layer of the sword trial is cleared: what it gave, and on to the next. */
+export class WendingCueExt extends WendingCue {
+  override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
+  _layer = 0;
+  _time = 0;
+  private _timerNum = 0;
+  private readonly _rawardCon = new TaskRewardsGridCon();
+  private _rawards: readonly object[] = [];
+
+  override Init(): void {
+    super.Init();
+    [this._rawards = []] = JSON.parse(Q_global.Get(layerRewards)?.q_string_value || '[]') as object[][];
+    this.gridItem.visible = false;
+    this.gridItem.parent!.addChild(this._rawardCon);
+    this.btnGo.OnClick(() => (this._hasNext ? this.NextZone() : this.OutZone()));
+    this.btnOk.OnClick(() => this.OutZone());
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    Warmth.Light(this.btnGo);
+  }
+
+  override OnHide(): void {
+    super.OnHide();
+    Warmth.Quench(this.btnGo);
+    TimerUtil.ClearTimeUpdate(this._timerNum);
+    this._timerNum = 0;
+    this._rawardCon.Clear();
+  }
+
+  private get _hasNext(): boolean {
+    return Mgr.sword._curlayer <= lastLayer;
+  }
+
+  /** The trial is over, and higher ones wait another time. */
+  SetInfo(layer: number): void {
+    this._Begin(layer);
+    this.labCue1.FormatHtmlText(layer + 1);
+  }
+
+  SetSwordZoneInfo(layer: number): void {
+    this._Begin(layer);
+    this.labCue1.SetString(`您可继续接受更高挑战，进入华山论剑第${layer + 1}层`);
+  }
+
+  private _Begin(layer: number): void {
+    this._layer = layer;
+    this.imglabNumber.SetText(layer + 1);
+    this.UpdateRaward();
+    for (const one of [this.labTime, this.labCue1]) one.visible = this._hasNext;
+    this._time = patience;
+    this.OnTimer();
+    TimerUtil.ClearTimeUpdate(this._timerNum);
+    this._timerNum = TimerUtil.TimeUpdate(this.OnTimer, this, 1);
+  }
+
+  UpdateRaward(): void {
+    const reward = this._rawards[Mgr.sword._curlayer - 1];
+    this._rawardCon.ShowRow(ItemUtil.ParseReward(reward ? JSON.stringify(reward) : null), this.gridItem, gap);
+  }
+
+  OnTimer(): void {
+    if (this._time <= 0) this.NextZone();
+    else this.labTime.FormatHtmlText(--this._time);
+  }
+
+  NextZone(): void {
+    this._Close();
+    Tell(Mgr.sword, 'SendReqEnterSwordZoneNextLayerMessage');
+  }
+
+  OutZone(): void {
+    Mgr.zone.SendReqZoneOutToGameMessage();
+    this._Close();
+  }
+
+  private _Close(): void {
+    Mgr.uiMgr.HidePanel(this);
+    Mgr.drop.ClearZoneDrop();
+  }
+}

@@ -1,0 +1,61 @@
+import { Q_zone } from '../../src/game/data/bean/zones.ts';
+import { Insider } from '../../world/server/insider.ts';
+import { gameServer } from '../../world/server/servers.ts';
+import { lifeOf, strengthen } from '../../world/server/strength.ts';
+
+const players = 50;
+const monsters = 15;
+const beats = 600;
+/** Milliseconds that a beat may take. */
+const allowed = 10;
+const dungeon = 1001;
+
+function worked(): number {
+  const { user, system } = process.cpuUsage();
+  return (user + system) / 1000;
+}
+
+/** The world's beat while many are in dungeons of their own; and whether anything is left when they have gone. */
+export default async function bench() {
+  const { world, ground } = gameServer();
+  const heroes = Array.from(
+    { length: players },
+    (_, i) => new Insider(ground, `侠客${String.fromCodePoint(0x4e00 + i)}`),
+  );
+  for (const { player } of heroes) {
+    player.role!.level = 60;
+    strengthen(player);
+  }
+  const zone = Q_zone.Get(dungeon)!;
+  const times: number[] = [];
+  for (let visit = 0; visit < 2; visit++) {
+    for (const hero of heroes) {
+      world.runs.open(zone, [hero.player], {});
+      hero.arrive();
+    }
+    for (let beat = 0; beat < beats / 2; beat++) {
+      for (const { player } of heroes) {
+        const line = player.line!;
+        player.role!.hp = lifeOf(player);
+        while (line.monsters.length < monsters) line.spawn(line.monsters[0]?.row.q_id ?? 110_011, [16, 20]);
+        for (const monster of line.monsters) if (!monster.prey) line.rouse(monster, player);
+      }
+      const begin = worked();
+      world.skip(100);
+      times.push(worked() - begin);
+    }
+    for (const { player } of heroes) world.runs.leave(player);
+    for (const hero of heroes) hero.arrive();
+    world.skip(1000);
+  }
+  if ([...world.runs.going].length || world.lines.some(({ map }) => map.q_map_zones))
+    throw new Error('a dungeon outlives its players');
+  const usual = times.sort((a, b) => a - b)[Math.floor(beats * 0.95)];
+  return [
+    {
+      name: `a beat of ${players} dungeons with ${monsters} monsters each below ${allowed} ms`,
+      ratio: allowed / usual,
+      goal: 1,
+    },
+  ];
+}
