@@ -251,6 +251,7 @@ declare module '#engine/ui/base/panelClassDic' {
     VipFubenMainExt: import('../module/zone/danrenfuben/vipFubenMainExt').VipFubenMainExt;
     VoicePanelExt: import('../module/chat/voicePanelExt').VoicePanelExt;
     WarehouseMainExt: import('../module/backpack/warehouseMainExt').WarehouseMainExt;
+    WendingCueExt: import('../module/zone/wendingCueExt').WendingCueExt;
     WendingFrameExt: import('../module/zone/danrenfuben/wendingFrameExt').WendingFrameExt;
     WendingJianghuMainExt: import('../module/zone/danrenfuben/wendingJianghuMainExt').WendingJianghuMainExt;
     WorldMapMainExt: import('../module/map/worldMapMainExt').WorldMapMainExt;
@@ -260,6 +261,7 @@ declare module '#engine/ui/base/panelClassDic' {
     XiangouGiftExt: import('../module/dailyactivity/kaifuhuodongExt').XiangouGiftExt;
     XiangqianBagExt: import('../module/gem/xiangqianBagExt').XiangqianBagExt;
     XiangqianMainExt: import('../module/gem/xiangqianMainExt').XiangqianMainExt;
+    XiayiguanCueExt: import('../module/zone/xiayiguanCueExt').XiayiguanCueExt;
     XunBaoPanelExt: import('../module/luckydraw/xunBaoPanelExt').XunBaoPanelExt;
     YiRongJinjieExt: import('../module/disguise/yiRongJinjieExt').YiRongJinjieExt;
     YiRongListExt: import('../module/disguise/yiRongListExt').YiRongListExt;
