@@ -84,6 +84,7 @@ export class WealModMgr {
 
   RecvResFirstRechargeInfoToClientMessage(info: ResFirstRechargeInfoToClientMessage): void {
     this.firstRechargheInfo = info;
+    if (Mgr.uiMgr.IsPanelShowByName('MeiRiYiYuanExt')) Mgr.uiMgr.GetPanelByType('MeiRiYiYuanExt')!.UpdatePanel();
   }
 
   SendReqUpGradeInfoToGameMessage(): void {
