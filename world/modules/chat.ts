@@ -152,9 +152,8 @@ export default module(({ world, answers }) => {
       return all().filter(({ role }) => bonds.guild(own, role!));
     }
     if (channel !== channels.TEAM) return all();
-    const mates = all().filter(({ role }) => bonds.team(own, role!));
-    if (!mates.some((mate) => mate !== player)) refuse('请加入队伍后再使用此频道');
-    return mates;
+    if (!bonds.teamIdOf(own)) refuse('请加入队伍后再使用此频道');
+    return all().filter(({ role }) => bonds.team(own, role!));
   };
 
   world.entered.add((player) => {

@@ -18,7 +18,7 @@ const breath = 2500;
 
 /** A newcomer hears everything, takes up everything and lets his rage go by itself. */
 export const settings = kept('settings', () => ({
-  plug: { range: 1, pickup: 128 + 31, skillauto: 1, autoBuyRevive: 0 },
+  plug: { range: 1, pickup: 128 + 31, skillauto: 1, autoBuyRevive: 0, autoInvite: 0, autoAgree: 0 },
   system: {
     music: loud,
     sound: loud,

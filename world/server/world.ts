@@ -1,4 +1,4 @@
-import { Q_map } from '../../src/game/data/bean/maps.ts';
+import { Q_map, type Q_map_transfer } from '../../src/game/data/bean/maps.ts';
 import { ResChangeMapMessage } from '../../src/game/module/map/mapMessages.ts';
 import type { NpcInfo, PlayerInfo } from '../../src/game/module/map/mapRecords.ts';
 import type { ServiceInfo } from '../../src/game/module/npc/npcMessages.ts';
@@ -70,6 +70,8 @@ export class World {
   /** Somebody stands on a map, the first one included. */
   readonly arrived = new Signal<[Player]>();
   readonly left = new Signal<[Player]>();
+  /** Somebody walks into what takes him to another map. */
+  readonly passed = new Signal<[player: Player, transfer: Q_map_transfer]>();
   /** Somebody else has come into a player's sight: here he is told what the other's record doesn't say. */
   readonly sighted = new Signal<[viewer: Player, other: Player]>();
   /** Somebody is spoken to from near by; what features have for the player there they add to the services. */
@@ -310,6 +312,7 @@ export class World {
       player.notice(`${level}级方可前往`);
       return;
     }
+    this.passed.tell(player, transfer);
     this.changeMap(player, { map, x: middle(x), y: middle(y) });
   }
 

@@ -1,5 +1,7 @@
 import { Mgr } from '#game/main/mgr';
 import { Harmless } from '#game/module/chat/chatChannel';
+import { LooksOf } from '#game/module/player/heroModel';
+import { HeroStand } from '#game/module/player/heroStand';
 import { EnumBriefType } from '#game/module/player/playerBriefs';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
@@ -8,7 +10,6 @@ import { Turn } from '#game/utils/parts';
 import { Warmth } from '#game/utils/warmth';
 import { GuildEnum } from './guildEnum';
 import { MostMembers } from './guildRights';
-import { HeroStand } from './heroStand';
 
 /** Who leads the guild, what is new, and today's gift. */
 export class GuildInfoPanelExt extends GuildInfoPanel {
@@ -73,6 +74,6 @@ export class GuildInfoPanelExt extends GuildInfoPanel {
   }
 
   SetPlayerBriefMsg(brief: PlayerBriefInfo): void {
-    if (brief.playerid.Equal(Mgr.guild.own?.bangZhuid)) this._leader.Show(brief);
+    if (brief.playerid.Equal(Mgr.guild.own?.bangZhuid)) this._leader.Show(LooksOf(brief));
   }
 }

@@ -2,6 +2,8 @@ import type { Long } from '#engine/net/long';
 import type { MUILabel } from '#engine/ui/base/label';
 import { MUITableView, type TableCell, type TableSource } from '#engine/ui/base/tableView';
 import { Mgr } from '#game/main/mgr';
+import { LooksOf } from '#game/module/player/heroModel';
+import { HeroStand } from '#game/module/player/heroStand';
 import { EnumBriefType, EnumDetails } from '#game/module/player/playerBriefs';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { GuildMember } from '#game/ui/guild';
@@ -10,7 +12,6 @@ import { Warmth } from '#game/utils/warmth';
 import { GuildMemberItemExt } from './guildMemberItemExt';
 import type { MemberInfo } from './guildRecords';
 import { MostMembers } from './guildRights';
-import { HeroStand } from './heroStand';
 
 type Order = (a: MemberInfo, b: MemberInfo) => number;
 
@@ -112,7 +113,7 @@ export class GuildMemberExt extends GuildMember implements TableSource {
 
   SetPlayerBriefMsg(brief: PlayerBriefInfo): void {
     if (!brief.playerid.Equal(this._chosen)) return;
-    this._hero.Show(brief);
+    this._hero.Show(LooksOf(brief));
     if (!this._isMeeting) return;
     this._isMeeting = false;
     Mgr.uiMgr.ShowPanelByType('OtherRolePanelExt').SetData(brief, EnumDetails.OPEN_MODE_GUILD_MEMBER);

@@ -8,23 +8,31 @@ const near = 2;
 
 const Distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
 
-/** Where he stood when he began to fight by himself: he keeps to it, if that is how he wants it. */
+/**
+ * Where he stood when he began to fight by himself: he keeps to it, if that is how he wants it. Who goes with somebody
+ * keeps to him.
+ */
 export class FightPost {
-  private _spot: Point | null = null;
+  private _own: Point | null = null;
   private _map = 0;
 
   Take(): void {
-    this._spot = Mgr.mainPlayer?.GetGridPt() ?? null;
+    this._own = Mgr.mainPlayer?.GetGridPt() ?? null;
     this._map = Mgr.sceneMap.nMapId;
   }
 
   Leave(): void {
-    this._spot = null;
+    this._own = null;
+  }
+
+  private get _spot(): Point | null {
+    return Mgr.team.leaderPlace ?? this._own;
   }
 
   get isKept(): boolean {
+    if (Mgr.team.leaderPlace) return true;
     const isWanted = Mgr.plugset.GetPlugSetInfo().range === SettingConstant._HOOK_RANGE_POINT;
-    return isWanted && this._spot !== null && this._map === Mgr.sceneMap.nMapId;
+    return isWanted && this._own !== null && this._map === Mgr.sceneMap.nMapId;
   }
 
   ChoosePrey() {

@@ -141,6 +141,8 @@ export class TaskInfoItemExt extends TaskInfoItem {
     const row = this._detailInfo;
     if (!row) return;
     const { q_mission_id, q_mission_mainType: type } = row;
+    // He goes his own way.
+    Mgr.team.followState = false;
     if (this._isLater) Mgr.task.GoHunting();
     else if (type === TYPE_BRANCH && this._taskState === STATE_UNSUBMIT)
       Mgr.task.SendReqfinishTaskMessage(q_mission_id);

@@ -1,7 +1,14 @@
 import { HashMap } from '#engine/common/hashMap';
+import { ToolMap } from '#engine/common/toolMap';
 import type { Long } from '#engine/net/long';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
+import { Tell } from '#game/base/scene/tell';
 import { Mgr } from '#game/main/mgr';
+import { TipsEnum } from '#game/module/tips/tipsEnum';
 import { Mark } from '#game/utils/mark';
+import type { Point } from '#platform/point';
+import { TeamEnum } from './teamEnum';
 import {
   ReqApplyGameSelectMessage,
   ReqAppointGameMessage,
@@ -14,9 +21,23 @@ import {
   ReqLeaveTeamMessage,
   ReqMapSearchPlayerInfoGameMessage,
   ReqMapSearchTeamInfoGameMessage,
+  type ResApplyClientMessage,
+  type ResInviteTeamMessage,
+  type ResLeaveTeamMessage,
+  type ResMapSearchPlayerInfoClientMessage,
+  type ResMapSearchTeamInfoClientMessage,
+  type ResTeamInfoMessage,
+  type ResTeamSynPosClientMessage,
   type TeamInfo,
   type TeamMemberInfo,
 } from './teamMessages';
+
+/** In seconds: who doesn't answer an invitation declines it. */
+const invitationLasts = 30;
+/** In milliseconds: so long somebody stands about before he goes after the leader by himself. */
+const patience = 20_000;
+/** In cells: so close he is with him. */
+const near = 2;
 
 /** With whom the player goes; the first member leads. */
 export class TeamModMgr {
@@ -28,13 +49,190 @@ export class TeamModMgr {
   /** He has one; whoever changes it says so. */
   readonly bond = new Mark(() => !!this.teamInfo);
   readonly teamTopPlayerNum = 3;
+  readonly applyMark = new Mark(() => this.applyList.Size());
   /** The player goes where the team's leader goes. */
   followState = false;
   lastActiveTime = 0;
+  _timerId = 0;
+
+  Reset(): void {
+    this.ClearFollowListen();
+    this.leaderId = this.teamInfo = null;
+    this.applyList.Clear();
+  }
+
+  private get _window() {
+    return Mgr.uiMgr.GetPanelByType('TeamPanelExt');
+  }
 
   IsTeamMember(playerId: Long | null | undefined): boolean {
     return !!playerId && !!this.teamInfo?.memberinfo.some(({ memberId }) => memberId.Equal(playerId));
   }
+
+  get isLeader(): boolean {
+    return !!this.leaderId?.Equal(Mgr.player.mainPlayer.sid);
+  }
+
+  get isFull(): boolean {
+    return (this.teamInfo?.memberinfo.length ?? 0) >= this.teamTopPlayerNum;
+  }
+
+  // What the world tells
+
+  RecvResTeamInfoMessage({ teamInfo }: ResTeamInfoMessage): void {
+    const isFirst = !this.teamInfo;
+    const before = this._leader;
+    this.leaderId = teamInfo.memberinfo[0]?.memberId ?? null;
+    this.teamInfo = teamInfo;
+    if (isFirst) {
+      if (this.isLeader) Mgr.uiMgr.ShowPanelByType('TeamPanelExt').ChangePanel(TeamEnum.PANEL_TEAM_TEAM);
+      this.StartFollowListen();
+      this._ShowTracker();
+    } else this._UpdateTracker();
+    this._window?.UpdateSoon();
+    this.bond.Changed();
+    // He hasn't walked there: nothing else tells which way he went.
+    if (this.followState && before && before.memberMapModelID !== this._leader?.memberMapModelID) this._AutoFollow();
+  }
+
+  /** The page of the team takes the place of the tasks. */
+  private _ShowTracker(): void {
+    const tracker = Mgr.task._taskTrackPanel;
+    tracker?.ChangePage(tracker._panel_type_team);
+  }
+
+  private _UpdateTracker(): void {
+    const tracker = Mgr.task._taskTrackPanel;
+    if (tracker?._panelType === tracker?._panel_type_team) tracker?.UpdateTeamTrack();
+  }
+
+  RecvResApplyClientMessage({ teamid, newmemberinfo }: ResApplyClientMessage): void {
+    if (this.teamInfo?.teamId.Equal(teamid)) this.applyList.Put(newmemberinfo.memberId.toString(), newmemberinfo);
+    this.ApplyChanged();
+  }
+
+  /** Whoever answers an application, or drops them all, says so. */
+  ApplyChanged(): void {
+    this.applyMark.Changed();
+    Mgr.task._taskTrackPanel?.UpdataTeamWarn();
+    this._window?.UpdateSoon();
+  }
+
+  RecvResLeaveTeamMessage({ leaveplayerId }: ResLeaveTeamMessage): void {
+    if (leaveplayerId.Equal(Mgr.player.mainPlayer.sid)) {
+      this.Reset();
+      for (const name of ['TeamPanelExt', 'TeamYaoqingPanelExt', 'TeamMemberInfoPanelExt'])
+        Mgr.uiMgr.HidePanelByType(name);
+      this.bond.Changed();
+    } else if (this.teamInfo) {
+      const { memberinfo } = this.teamInfo;
+      const at = memberinfo.findIndex(({ memberId }) => memberId.Equal(leaveplayerId));
+      if (at >= 0) memberinfo.splice(at, 1);
+      this.leaderId = memberinfo[0]?.memberId ?? null;
+      this._window?.UpdateSoon();
+    }
+    this._ShowTracker();
+  }
+
+  RecvResInviteTeamMessage({ playerName, teamId }: ResInviteTeamMessage): void {
+    if (Mgr.plugset.GetSysSetInfo().banInviteTeam) return;
+    Mgr.tips.alert.Show(`${playerName}邀请你加入队伍`, TipsEnum.BUTTON_SURE_AND_FALSE, {
+      _onFunc: () => this.SendReqInviteTeamSelectMessage(teamId, 1),
+      _offFunc: () => this.SendReqInviteTeamSelectMessage(teamId, 0),
+      _offTime: invitationLasts,
+    });
+    Mgr.tips.alert.SetButtonTitle('同意', '拒绝');
+  }
+
+  RecvResMapSearchTeamInfoClientMessage({ mapteaminfo }: ResMapSearchTeamInfoClientMessage): void {
+    this._window?.quickPage?.SetCurMap(mapteaminfo);
+  }
+
+  RecvResMapSearchPlayerInfoClientMessage(message: ResMapSearchPlayerInfoClientMessage): void {
+    Mgr.uiMgr.GetPanelByType('TeamYaoqingPanelExt')?.ShowMapPlayerList(message);
+    if (Mgr.uiMgr.IsPanelShowByName('YaoqingMainExt'))
+      Tell(Mgr.uiMgr.GetPanelByType('YaoqingMainExt'), 'SetMapSearchedPlayerInfo', message);
+  }
+
+  // Going after the leader
+
+  private get _leader(): TeamMemberInfo | undefined {
+    return this.teamInfo?.memberinfo[0];
+  }
+
+  StartFollowListen(): void {
+    this.lastActiveTime = TimerUtil.GetTimer();
+    TimerUtil.ClearTimeUpdate(this._timerId);
+    this._timerId = TimerUtil.TimeUpdate(this._OnTimer, this, 1);
+  }
+
+  ClearFollowListen(): void {
+    TimerUtil.ClearTimeUpdate(this._timerId);
+    this._timerId = this.lastActiveTime = 0;
+    this.followState = false;
+  }
+
+  /** Whoever has nothing to do comes along. */
+  _OnTimer(): void {
+    const player = Mgr.mainPlayer;
+    if (!player || player.oSid?.Equal(this.leaderId) || this.followState || player.IsMoving()) return;
+    if (TimerUtil.GetTimer() - this.lastActiveTime >= patience) this.StartFollow();
+  }
+
+  /** His own story waits meanwhile. */
+  StartFollow(): void {
+    Mgr.task.TakeReins();
+    this.followState = true;
+    this._AutoFollow();
+  }
+
+  /** Where he is, as far as he is seen, or was told of last. */
+  private _CellOf({ memberId, x, y }: TeamMemberInfo): Point {
+    const seen = Mgr.sceneObj.aPlayerList.find(({ oSid }) => oSid?.Equal(memberId));
+    return seen?.GetGridPt() ?? ToolMap.PixPt2GridPt(x, y);
+  }
+
+  /** Whom the player follows on this map: there he fights. */
+  get leaderPlace(): Point | null {
+    const leader = this._leader;
+    const isHere = this.followState && !this.isLeader && leader?.memberMapModelID === Mgr.sceneMap.nMapId;
+    return isHere ? this._CellOf(leader!) : null;
+  }
+
+  _AutoFollow(): void {
+    const [player, leader] = [Mgr.mainPlayer, this._leader];
+    if (!player || !leader || leader.memberId.Equal(player.oSid)) return;
+    const goal = this._CellOf(leader);
+    if (leader.memberMapModelID !== Mgr.sceneMap.nMapId) {
+      player.oCtrlAutoPath?.MoveByCrossMap(leader.memberMapModelID, goal, this._Hook());
+      return;
+    }
+    const own = player.GetGridPt();
+    if (Math.hypot(goal.x - own.x, goal.y - own.y) > near) this._RunTo(goal);
+    else this._AutoHook();
+  }
+
+  private _Hook = () => AutoPathParam.CreateCallBack(this._AutoHook, this);
+
+  /** Whom he fights there he leaves alone: the leader has gone on. */
+  private _RunTo(cell: Point): void {
+    Mgr.mainPlayer?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
+    Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(cell, this._Hook());
+  }
+
+  /** Once he is there, he fights beside him. */
+  _AutoHook(): void {
+    if (!Mgr.player.isAutoFight) Mgr.player.TryStartAutoFight();
+  }
+
+  RecvResTeamSynPosClientMessage({ memberid, x, y }: ResTeamSynPosClientMessage): void {
+    if (!this.followState) return;
+    const member = this.teamInfo?.memberinfo.find(({ memberId }) => memberId.Equal(memberid));
+    if (member) Object.assign(member, { x, y });
+    this._RunTo(ToolMap.PixPt2GridPt(x, y));
+  }
+
+  // What the player asks for
 
   SendReqCreateTeamMessage(): void {
     Mgr.msgMgr.Send(new ReqCreateTeamMessage());

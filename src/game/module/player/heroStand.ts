@@ -1,8 +1,7 @@
 import type { MUIImage } from '#engine/ui/base/image';
 import { MUIPanel } from '#engine/ui/base/panel';
 import type { UIModel } from '#game/base/effect/uiModel';
-import { HeroModel, LooksOf } from '#game/module/player/heroModel';
-import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
+import { HeroModel, type Looks } from './heroModel';
 
 /** Somebody at full length, until the page closes; who hasn't changed stays as he stands. */
 export class HeroStand {
@@ -14,9 +13,13 @@ export class HeroStand {
     private readonly _scale = 1,
   ) {}
 
-  Show(brief: PlayerBriefInfo): void {
-    const looks = LooksOf(brief);
-    const shown = JSON.stringify(looks);
+  Show(looks: Looks): void {
+    const { job, curFashion, spouseName, wingModel, disguiseId, armorShowId } = looks;
+    const { playerResLineInfo, showIllusionInfo } = looks;
+    const shown = JSON.stringify([
+      ...[job, curFashion, spouseName, wingModel, disguiseId, armorShowId],
+      ...[playerResLineInfo, showIllusionInfo],
+    ]);
     if (shown === this._shown) return;
     this.Leave();
     this._shown = shown;

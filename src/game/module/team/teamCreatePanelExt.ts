@@ -1,0 +1,46 @@
+import type { MUICheckBox } from '#engine/ui/base/checkBox';
+import { Mgr } from '#game/main/mgr';
+import { HeroStand } from '#game/module/player/heroStand';
+import type { PlugSetInfo } from '#game/module/plugset/plugsetMessages';
+import { TeamCreatePanel } from '#game/ui/team';
+import { Warmth } from '#game/utils/warmth';
+import { TeamEnum } from './teamEnum';
+
+/** Alone at the fire. */
+export class TeamCreatePanelExt extends TeamCreatePanel {
+  private _own!: HeroStand;
+
+  override Init(): void {
+    super.Init();
+    this._own = new HeroStand(this.imgModel);
+    this.btnChuangjian11.visible = false;
+    this.btnChuangjian.OnClick(() => Mgr.team.SendReqCreateTeamMessage());
+    this.btnKuaisu.OnClick(() => Mgr.uiMgr.GetPanelByType('TeamPanelExt')!.ChangePanel(TeamEnum.PANEL_TEAM_QUICK_TEAM));
+    this._Ticks(this.sbtnGouxuan, 'autoInvite');
+    this._Ticks(this.sbtnGouxuan1, 'autoAgree');
+  }
+
+  private _Ticks(box: MUICheckBox, option: 'autoInvite' | 'autoAgree'): void {
+    box.OnClick(() => {
+      const settings: PlugSetInfo = Mgr.plugset.GetPlugSetInfo();
+      settings[option] = Number(box.GetState() === 'check');
+      Mgr.plugset.SendReqPlugSetInfoMessage(settings);
+    });
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    Warmth.Light(this.btnChuangjian);
+    this.Update();
+  }
+
+  override Update(): void {
+    const { mainPlayer } = Mgr.player;
+    const { autoInvite, autoAgree } = Mgr.plugset.GetPlugSetInfo();
+    this._own.Show(mainPlayer);
+    this.labName.SetText(mainPlayer.name ?? '');
+    this.labLv1.SetText(mainPlayer.attributeData.level);
+    this.sbtnGouxuan.SetButtonState(autoInvite ? 'check' : 'uncheck');
+    this.sbtnGouxuan1.SetButtonState(autoAgree ? 'check' : 'uncheck');
+  }
+}

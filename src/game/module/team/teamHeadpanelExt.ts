@@ -1,0 +1,45 @@
+import type { Long } from '#engine/net/long';
+import { PanelLayer } from '#engine/ui/base/panelEnums';
+import { Mgr } from '#game/main/mgr';
+import { EnumZoneType } from '#game/module/zone/enumZoneType';
+import { TeamHeadpanel } from '#game/ui/team';
+import type { TeamMemberInfo } from './teamMessages';
+
+const { TYPE_KFDR, TYPE_LFDR } = EnumZoneType;
+const [swordsman, fairy] = [1, 2];
+
+/** A companion, at the left edge of the main screen. */
+export class TeamHeadpanelExt extends TeamHeadpanel {
+  playerId: Long | null = null;
+
+  override Init(): void {
+    super.Init();
+    // Nobody tells of his wounds.
+    this.imgMan.visible = this.imgWoman.visible = this.progHp.visible = false;
+    this.SetSelected(false);
+    this.OnClick(() => this.HandleSelfTouchEvent());
+  }
+
+  SetData({ memberId, memberName, memberLevel, appearanceInfo }: TeamMemberInfo): void {
+    this.playerId = memberId;
+    this.imgFlag.visible = memberId.Equal(Mgr.team.leaderId);
+    this.labName.SetText(memberName ?? '');
+    this.labLv.SetText(memberLevel);
+    this.imgMan.visible = appearanceInfo.job === swordsman;
+    this.imgWoman.visible = appearanceInfo.job === fairy;
+  }
+
+  SetSelected(isSelected: boolean): void {
+    this.imgGaoliang.visible = isSelected;
+  }
+
+  HandleSelfTouchEvent(): void {
+    const name = this.labName.GetString();
+    for (const card of this.parent?.children ?? [])
+      if (card instanceof TeamHeadpanelExt) card.SetSelected(card.labName.GetString() === name);
+    const zone = Mgr.zone.GetCurrentZoneType();
+    if (zone === TYPE_LFDR || zone === TYPE_KFDR || this.playerId?.Equal(Mgr.player.mainPlayer.sid)) return;
+    const menu = Mgr.uiMgr.ShowPanelByType('TeamTuchInfoExt', PanelLayer.TOP);
+    menu.ShowPanelByPos(this.toWorld(0, this.height), this, Mgr.team.isLeader);
+  }
+}

@@ -1,0 +1,83 @@
+import type { Long } from '#engine/net/long';
+import type { MUIButton } from '#engine/ui/base/button';
+import { MUIPanelModelType, PanelLayer } from '#engine/ui/base/panelEnums';
+import { Mgr } from '#game/main/mgr';
+import { EnumChatChannelType } from '#game/module/chat/chatChannel';
+import { FaceOf, FaceUrl } from '#game/module/friend/faceOf';
+import { EnumBriefType, EnumDetails } from '#game/module/player/playerBriefs';
+import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
+import { TeamMemberInfoPanel } from '#game/ui/team';
+import type { Point } from '#platform/point';
+
+/** Who a companion is, and what can be done with him. */
+export class TeamMemberInfoPanelExt extends TeamMemberInfoPanel {
+  override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
+  private _asked: Long | null = null;
+  private _briefInfo: PlayerBriefInfo | null = null;
+  private _btnPt: readonly Point[] = [];
+
+  override Init(): void {
+    super.Init();
+    this._btnPt = this._buttons.map(({ x, y }) => ({ x, y }));
+    const Hide = () => Mgr.uiMgr.HidePanel(this);
+    this.btnClose.OnClick(Hide);
+    this.btnXiaoxi.OnClick(() => {
+      Mgr.chat.curChatChannel = EnumChatChannelType.TEAM;
+      Hide();
+      Mgr.uiMgr.HidePanelByType('TeamPanelExt');
+      Mgr.chat.ShowHideChatPanel(true);
+    });
+    this._When(this.btnGroup, ({ playerid }) => Mgr.guild.SendReqGuildInviteAddMessage(playerid));
+    this._When(this.btnFriend, ({ playerid }) => Mgr.friend.SendReqApplyFriendMessage(playerid));
+    this._When(this.btnXinxi, (brief) =>
+      Mgr.uiMgr.ShowPanelByType('OtherRolePanelExt', PanelLayer.POP).SetData(brief, EnumDetails.OPEN_MODE_NORMAL),
+    );
+    this._When(this.btnDrop, ({ playerid }) => {
+      Mgr.team.SendReqKickTeamMessage(playerid);
+      Hide();
+    });
+  }
+
+  private get _buttons(): readonly MUIButton[] {
+    return [this.btnXiaoxi, this.btnGroup, this.btnFriend, this.btnXinxi, this.btnDrop];
+  }
+
+  private _When(button: MUIButton, Act: (brief: PlayerBriefInfo) => void): void {
+    button.OnClick(() => this._briefInfo && Act(this._briefInfo));
+  }
+
+  /** Nothing can be done with him before it is known who he is. */
+  SetData(memberId: Long): void {
+    this._asked = memberId;
+    this._briefInfo = null;
+    for (const part of [this.labName, this.labLevel1, this.labFight1, this.labTeamNum1]) part.SetText('');
+    for (const part of [...this._buttons, this.imgHead]) part.visible = false;
+    Mgr.player.SendReqPlayerBriefMessage([memberId], EnumBriefType.TEAM_MAP_INVISITE);
+  }
+
+  /** Others ask in the same way. */
+  SetPlayerBriefMsg(brief: PlayerBriefInfo): void {
+    if (!brief.playerid.Equal(this._asked)) return;
+    this._briefInfo = brief;
+    this.labName.SetText(brief.playerName ?? '');
+    this.labLevel1.SetText(brief.level);
+    this.labFight1.SetText(brief.fightpower);
+    this.labTeamNum1.SetText(`${Mgr.team.teamInfo?.memberinfo.length ?? 0}/${Mgr.team.teamTopPlayerNum}`);
+    this.imgHead.visible = true;
+    this.imgHead.SetImage(FaceUrl(FaceOf(brief.playerid, brief.job)));
+    this.RepBtnPos();
+  }
+
+  RepBtnPos(): void {
+    const brief = this._briefInfo!;
+    const mayInvite = !brief.guildName && Mgr.guild.isInGuild && Mgr.guild.MayAccept();
+    const shown = [
+      this.btnXiaoxi,
+      ...(mayInvite ? [this.btnGroup] : []),
+      ...(Mgr.friend.IsFriend(brief.playerid) ? [] : [this.btnFriend]),
+      ...[this.btnXinxi, this.btnDrop],
+    ];
+    for (const button of this._buttons) button.visible = shown.includes(button);
+    for (const [i, button] of shown.entries()) button.setPosition(this._btnPt[i].x, this._btnPt[i].y);
+  }
+}

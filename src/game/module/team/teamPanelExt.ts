@@ -1,0 +1,77 @@
+import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
+import { TabPages } from '#engine/ui/base/tabPages';
+import { Mgr } from '#game/main/mgr';
+import { TeamPanel } from '#game/ui/team';
+import { TeamEnum } from './teamEnum';
+import type { TeamQuickTeamPanelExt } from './teamQuickTeamPanelExt';
+
+const { PANEL_TEAM_CREATE, PANEL_TEAM_TEAM, PANEL_TEAM_QUICK_TEAM, PANEL_TEAM_APPLY } = TeamEnum;
+const titles: Readonly<Record<number, string>> = { [PANEL_TEAM_APPLY]: '申请', [PANEL_TEAM_QUICK_TEAM]: '调整' };
+const [chosen, other] = [0xffffff, 0xcbb386];
+
+/** With whom one goes; who is alone finds company here. */
+export class TeamPanelExt extends TeamPanel {
+  override modelPanelType: number = MUIPanelModelType.BLUR;
+  private _pages!: TabPages;
+
+  override Init(): void {
+    super.Init();
+    this._pages = new TabPages(
+      this.imgBg,
+      [
+        [PANEL_TEAM_CREATE, null, 'TeamCreatePanelExt'],
+        [PANEL_TEAM_TEAM, this.sbtnTeam, 'TeamTeamPanelExt'],
+        [PANEL_TEAM_QUICK_TEAM, null, 'TeamQuickTeamPanelExt'],
+        [PANEL_TEAM_APPLY, this.sbtnApply, 'TeamShenqingPanelExt'],
+      ],
+      { turned: () => this._ShowTabs() },
+    );
+    Mgr.team.applyMark.Show(this.imgWarn);
+    this.btnClose.OnClick(() => {
+      Mgr.uiMgr.HidePanel(this);
+      Mgr.uiMgr.HidePanelByType('TeamMemberInfoPanelExt');
+    });
+  }
+
+  get curSubType(): number | null {
+    return this._pages.current;
+  }
+
+  get curSubPanel() {
+    return this._pages.page;
+  }
+
+  /** If it is the one that is looked at. */
+  get quickPage(): TeamQuickTeamPanelExt | null {
+    return this.curSubType === PANEL_TEAM_QUICK_TEAM ? (this.curSubPanel as TeamQuickTeamPanelExt) : null;
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    const { teamInfo, applyList } = Mgr.team;
+    if (!teamInfo) this.ChangePanel(PANEL_TEAM_CREATE);
+    else this.ChangePanel(applyList.IsEmpty() ? PANEL_TEAM_TEAM : PANEL_TEAM_APPLY);
+  }
+
+  /** Somebody has come or gone, or would like to come. */
+  override Update(): void {
+    // Whom others have taken along meanwhile isn't alone any more.
+    if (Mgr.team.teamInfo && this.curSubType === PANEL_TEAM_CREATE) this.ChangePanel(PANEL_TEAM_TEAM);
+    this._ShowTabs();
+    this.curSubPanel?.UpdateSoon();
+  }
+
+  ChangePanel(kind: number): void {
+    this._pages.Show(kind);
+  }
+
+  /** Only who leads decides about others. */
+  private _ShowTabs(): void {
+    const { curSubType } = this;
+    const isOwn = curSubType === PANEL_TEAM_TEAM || curSubType === PANEL_TEAM_APPLY;
+    this.sbtnTeam.visible = this.sbtnApply.visible = isOwn && Mgr.team.isLeader;
+    this.labTeam.SetColor(curSubType === PANEL_TEAM_TEAM ? chosen : other);
+    this.labTeam1.SetColor(curSubType === PANEL_TEAM_APPLY ? chosen : other);
+    this.labTitle1.SetText(titles[curSubType ?? 0] ?? '队伍');
+  }
+}

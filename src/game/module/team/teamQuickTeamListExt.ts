@@ -1,0 +1,40 @@
+import { UIUtil } from '#engine/utils/uiUtil';
+import { Tell } from '#game/base/scene/tell';
+import { Mgr } from '#game/main/mgr';
+import type { CrossTeamInfo } from '#game/module/crossteam/crossteamMessages';
+import { EnumZoneType } from '#game/module/zone/enumZoneType';
+import { TeamQuickTeamList } from '#game/ui/team';
+import { FeatureUtil } from '#game/ways/featureUtil';
+import { MapTeamInfo } from './teamMessages';
+
+/** A team that has a place left, here or before a dungeon. */
+export class TeamQuickTeamListExt extends TeamQuickTeamList {
+  private _info!: MapTeamInfo | CrossTeamInfo;
+  /** How often one may still enter such dungeons today. */
+  private _restCount = 0;
+
+  override Init(): void {
+    super.Init();
+    this.btnGo.OnClick(() => this._Join());
+  }
+
+  SetData(info: MapTeamInfo | CrossTeamInfo, restCount: number): void {
+    this._info = info;
+    this._restCount = restCount;
+    const isHere = info instanceof MapTeamInfo;
+    this.labName.SetText((isHere ? info.captainname : info.memberinfo[0]?.name) ?? '');
+    UIUtil.ConnectLabelHtmlText(this.labNumber, [isHere ? info.teamnum : info.memberinfo.length]);
+    this.btnGo.SetTitleText(isHere ? '申请入队' : '加入队伍');
+  }
+
+  private _Join(): void {
+    const info = this._info;
+    if (info instanceof MapTeamInfo) Mgr.team.SendReqJoinTeamMessage(info.teamid);
+    else if (this._restCount <= 0) Mgr.tips.ShowNotice('没有挑战次数了');
+    else {
+      FeatureUtil.Call(FeatureUtil.Show('DuorenPanelExt'), 'ShowContentByType', EnumZoneType.TYPE_KFDR);
+      Tell(Mgr.crossteam, 'SendReqJoinCrossTeamClientToGameMessage', info.teamId, info.zoneModelId, null);
+      Mgr.uiMgr.HidePanelByType('TeamPanelExt');
+    }
+  }
+}

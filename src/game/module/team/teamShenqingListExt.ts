@@ -1,0 +1,30 @@
+import { Mgr } from '#game/main/mgr';
+import { FaceOf, FaceUrl } from '#game/module/friend/faceOf';
+import { TeamShenqingList } from '#game/ui/team';
+import type { TeamMemberInfo } from './teamMessages';
+
+export class TeamShenqingListExt extends TeamShenqingList {
+  private _data!: TeamMemberInfo;
+
+  override Init(): void {
+    super.Init();
+    this.btnYes.OnClick(() => this._Answer(1));
+    this.btnJujve.OnClick(() => this._Answer(0));
+  }
+
+  SetData(applicant: TeamMemberInfo): void {
+    this._data = applicant;
+    const { memberId, memberName, appearanceInfo } = applicant;
+    this.labName.SetText(memberName ?? '');
+    this.imgHead.SetImage(FaceUrl(FaceOf(memberId, appearanceInfo.job)));
+  }
+
+  /** He is off the list before the world has answered. */
+  private _Answer(select: number): void {
+    const { team } = Mgr;
+    const { memberId } = this._data;
+    if (team.teamInfo) team.SendReqApplyGameSelectMessage(team.teamInfo.teamId, memberId, select);
+    team.applyList.Remove(memberId.toString());
+    team.ApplyChanged();
+  }
+}

@@ -1,0 +1,112 @@
+import type { MUIButton } from '#engine/ui/base/button';
+import type { MUIImage } from '#engine/ui/base/image';
+import type { MUILabel } from '#engine/ui/base/label';
+import type { Widget } from '#engine/ui/base/widget';
+import { UIUtil } from '#engine/utils/uiUtil';
+import { EnumResline } from '#game/data/enumResline';
+import { Mgr } from '#game/main/mgr';
+import type { Looks } from '#game/module/player/heroModel';
+import { HeroStand } from '#game/module/player/heroStand';
+import type { PlayerAppearanceInfo } from '#game/module/player/playerRecords';
+import { TeamTeamPanel } from '#game/ui/team';
+import { Warmth } from '#game/utils/warmth';
+import type { TeamMemberInfo } from './teamMessages';
+
+const LooksOf = ({ job, disguiseId, armorId, weaponRideid }: PlayerAppearanceInfo): Looks => ({
+  ...{ job, disguiseId, armorShowId: armorId, curFashion: [] },
+  playerResLineInfo: weaponRideid ? [{ type: EnumResline.GUANGWU, modelid: weaponRideid }] : [],
+});
+
+/** By how much the leader's mark makes room for one's own, and how much smaller who stands at the side looks. */
+const [aside, behind] = [40, 0.86];
+
+interface Stone {
+  hero: HeroStand;
+  model: MUIImage;
+  name: MUILabel;
+  level: MUILabel;
+  /** Seen while somebody stands there, or while nobody does. */
+  taken: readonly Widget[];
+  free: readonly Widget[];
+  self: Widget;
+  member: TeamMemberInfo | undefined;
+}
+
+/** Three on three stones, the leader in the middle. */
+export class TeamTeamPanelExt extends TeamTeamPanel {
+  /** In the order of the members. */
+  private _stones: Stone[] = [];
+
+  override Init(): void {
+    super.Init();
+    const own = UIUtil.CloneUI(this.imgIconMemberL)!;
+    this.imgMemberC.addChild(own);
+    own.setPosition(this.imgIconMemberC.x, this.imgIconMemberC.y);
+    this.imgIconMemberC.x -= aside;
+    for (const mark of [this.imgIconC, this.imgIconL, this.imgIconR]) mark.visible = false;
+    const { imgModelC, labNameC, imgModelL, labNameL, imgModelR, labNameR } = this;
+    this._stones = [
+      this._Stone(imgModelC, labNameC, [this.labLvC, this.labLvC1], [this.btnJiaC, this.imghuaC], own),
+      this._Stone(imgModelL, labNameL, [this.labLvL, this.labLvL1], [this.btnJiaL, this.imghuaL], this.imgIconMemberL),
+      this._Stone(imgModelR, labNameR, [this.labLvR, this.labLvR1], [this.btnJiaR, this.imghuaR], this.imgIconMemberR),
+    ];
+    for (const button of [this.btnYaoqing, this.btnJiaL, this.btnJiaR])
+      button.OnClick(() => Mgr.uiMgr.ShowPanelByType('TeamYaoqingPanelExt'));
+    this.btnQuit.OnClick(() => Mgr.team.SendReqLeaveTeamMessage());
+    this.btnJieSan.OnClick(() => Mgr.team.SendReqDismissTeamToGameMessage());
+    this.btnKuaisu.OnClick(() => Mgr.uiMgr.ShowPanelByType('TeamHanhuaExt').StandOver(this.btnKuaisu));
+  }
+
+  private _Stone(
+    model: MUIImage,
+    name: MUILabel,
+    [words, level]: readonly [MUILabel, MUILabel],
+    free: readonly [MUIButton, MUIImage],
+    self: Widget,
+  ): Stone {
+    const taken = [model, name, words, level];
+    const scale = model === this.imgModelC ? 1 : behind;
+    const stone: Stone = {
+      hero: new HeroStand(model, scale),
+      model,
+      name,
+      level,
+      taken,
+      free,
+      self,
+      member: undefined,
+    };
+    model.OnClick(() => {
+      const id = stone.member?.memberId;
+      if (id && !id.Equal(Mgr.player.mainPlayer.sid)) Mgr.uiMgr.ShowPanelByType('TeamMemberInfoPanelExt').SetData(id);
+    });
+    return stone;
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    Warmth.Light(this.btnYaoqing);
+    this.Update();
+  }
+
+  override Update(): void {
+    const { teamInfo, isLeader } = Mgr.team;
+    if (!teamInfo) return;
+    for (const [i, stone] of this._stones.entries()) this._Fill(stone, teamInfo.memberinfo[i]);
+    this.btnJieSan.visible = isLeader;
+  }
+
+  private _Fill(stone: Stone, member: TeamMemberInfo | undefined): void {
+    stone.member = member;
+    for (const part of stone.taken) part.visible = !!member;
+    for (const part of stone.free) part.visible = !member;
+    stone.self.visible = !!member?.memberId.Equal(Mgr.player.mainPlayer.sid);
+    if (!member) {
+      stone.hero.Leave();
+      return;
+    }
+    stone.name.SetText(member.memberName ?? '');
+    stone.level.SetText(member.memberLevel);
+    stone.hero.Show(LooksOf(member.appearanceInfo));
+  }
+}

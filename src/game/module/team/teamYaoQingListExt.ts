@@ -1,0 +1,19 @@
+import { Mgr } from '#game/main/mgr';
+import { FaceOf, FaceUrl } from '#game/module/friend/faceOf';
+import { TeamYaoQingList } from '#game/ui/team';
+import type { Guest } from './teamYaoqingPanelExt';
+
+export class TeamYaoQingListExt extends TeamYaoQingList {
+  private _guest!: Guest;
+
+  override Init(): void {
+    super.Init();
+    this.btnInivite.OnClick(() => Mgr.team.SendReqInviteTeamMessage(this._guest.id));
+  }
+
+  SetData(guest: Guest): void {
+    this._guest = guest;
+    this.labName.SetText(guest.name ?? '');
+    this.imgHead.SetImage(FaceUrl(FaceOf(guest.id, guest.job)));
+  }
+}

@@ -1,0 +1,202 @@
+import { beforeEach, expect, test } from 'vitest';
+import { Long } from '#engine/net/long';
+import { Q_map_transfer } from '#game/data/bean/maps';
+import { Mgr } from '#game/main/mgr';
+import { EnumChatChannelType as channels } from '#game/module/chat/chatChannel';
+import { ResChatMessage } from '#game/module/chat/chatMessages';
+import { ResPersonalNoticeMessage } from '#game/module/player/playerMessages';
+import { TeamEnum } from '#game/module/team/teamEnum';
+import {
+  ReqApplyGameSelectMessage,
+  ReqAppointGameMessage,
+  ReqCreateTeamMessage,
+  ReqDismissTeamToGameMessage,
+  ReqInviteTeamMessage,
+  ReqInviteTeamSelectMessage,
+  ReqJoinTeamMessage,
+  ReqKickTeamMessage,
+  ResLeaveTeamMessage,
+  ResTeamInfoMessage,
+} from '#game/module/team/teamMessages';
+import type { TeamShenqingPanelExt } from '#game/module/team/teamShenqingPanelExt';
+import type { TeamTeamPanelExt } from '#game/module/team/teamTeamPanelExt';
+import type { Message } from '#game/net/protocol';
+import { teamOf } from '../world/modules/team.ts';
+import { distance, middle, nearestOpen } from '../world/server/maps.ts';
+import { Hero } from '../world/testing/hero.ts';
+import { Press, type TestGame, testGame } from './game.ts';
+
+const { PANEL_TEAM_CREATE, PANEL_TEAM_TEAM, PANEL_TEAM_APPLY } = TeamEnum;
+
+let game: TestGame;
+let bai: Hero;
+
+function meet(name: string): Hero {
+  const hero = new Hero(game.server.ground, name, 2);
+  hero.player.role!.level = 20;
+  return hero;
+}
+
+beforeEach(async () => {
+  game = await testGame({ level: 20 });
+  bai = meet('白露');
+});
+
+function does(hero: Hero, message: Message): void {
+  hero.ask(message);
+  game.pass(100);
+}
+
+const names = () => Mgr.team.teamInfo?.memberinfo.map(({ memberName }) => memberName);
+const panel = () => Mgr.uiMgr.GetPanelByType('TeamPanelExt')!;
+const teamid = () => Mgr.team.teamInfo!.teamId;
+const refusals = (hero: Hero) => hero.heard(ResPersonalNoticeMessage).map(({ content }) => content);
+
+function found(): void {
+  Mgr.team.SendReqCreateTeamMessage();
+  game.pass(100);
+}
+
+/** By what the leader is asked, and agrees to. */
+function joins(hero: Hero): void {
+  does(hero, new ReqJoinTeamMessage({ teamid: teamid() }));
+  Mgr.team.SendReqApplyGameSelectMessage(teamid(), hero.player.id, 1);
+  game.pass(100);
+}
+
+test('who founds a team calls for company, and takes in who follows the link', () => {
+  const { pass } = game;
+  Mgr.uiMgr.ShowPanelByType('TeamPanelExt');
+  expect(panel().curSubType).toBe(PANEL_TEAM_CREATE);
+  Press((panel().curSubPanel as any).btnChuangjian);
+  pass(100);
+  expect(panel().curSubType).toBe(PANEL_TEAM_TEAM);
+  expect(names()).toEqual(['李听雨']);
+
+  bai.news();
+  Press((panel().curSubPanel as TeamTeamPanelExt).btnKuaisu);
+  const shout = Mgr.uiMgr.GetPanelByType('TeamHanhuaExt')!;
+  Press((shout.imgBg.children[0] as any).items[0]);
+  pass(100);
+  const [{ type, chatText, extraResInfo }] = bai.heard(ResChatMessage);
+  const [{ index, clientUseText, params_ }] = extraResInfo.hyperInfos;
+  expect([type, chatText?.slice(index), clientUseText]).toEqual([channels.WORLD, '[申请入队]', '[申请入队]']);
+  expect(params_).toBe(teamid().toString());
+
+  does(bai, new ReqJoinTeamMessage({ teamid: teamid() }));
+  expect(Mgr.team.applyMark.count).toBe(1);
+  panel().ChangePanel(PANEL_TEAM_APPLY);
+  pass(100);
+  const [{ row }] = (panel().curSubPanel as TeamShenqingPanelExt as any)._table._live;
+  Press(row.btnYes);
+  pass(100);
+  expect(names()).toEqual(['李听雨', '白露']);
+  expect(Mgr.team.applyMark.count).toBe(0);
+  const tracker = Mgr.task._taskTrackPanel!;
+  expect(tracker._headers.map((head) => head.labName.GetString())).toEqual(['李听雨', '白露']);
+});
+
+test('an invitation has one answer, from whom it was meant for, in time', () => {
+  const { pass, player } = game;
+  does(bai, new ReqCreateTeamMessage());
+  does(bai, new ReqInviteTeamMessage({ playerid: player.id }));
+  const alert = Mgr.uiMgr.GetPanelByType('AlertExt')!;
+  expect(alert.labCue.GetString()).toBe('白露邀请你加入队伍');
+  pass(28_000);
+  expect(teamOf(player)).toBeUndefined();
+  pass(2000);
+  expect(alert.visible).toBe(false);
+  expect(refusals(bai)).toContain('李听雨婉拒了你的组队邀请');
+
+  const team = teamOf(bai.player)!;
+  const answer = new ReqInviteTeamSelectMessage({ teamid: new Long(team.id), select: 1 });
+  Mgr.msgMgr.Send(answer);
+  does(bai, new ReqInviteTeamMessage({ playerid: player.id }));
+  does(meet('苏晚晴'), answer);
+  expect(team.members).toHaveLength(1);
+  Press(alert.btnSure);
+  pass(100);
+  expect(names()).toEqual(['白露', '李听雨']);
+  Mgr.msgMgr.Send(answer);
+  pass(100);
+  expect(team.members).toHaveLength(2);
+  expect(Mgr.uiMgr.IsPanelShowByName('TeamPanelExt')).toBe(false);
+});
+
+test('only the leader decides, and only about those who are there', () => {
+  found();
+  joins(bai);
+  const su = meet('苏晚晴');
+  const { id: li } = game.player;
+  does(su, new ReqJoinTeamMessage({ teamid: teamid() }));
+  bai.news();
+  for (const message of [
+    new ReqKickTeamMessage({ playerid: li }),
+    new ReqAppointGameMessage({ teamid: teamid(), playerid: bai.player.id }),
+    new ReqApplyGameSelectMessage({ teamid: teamid(), playerid: su.player.id, select: 1 }),
+    new ReqDismissTeamToGameMessage(),
+  ])
+    does(bai, message);
+  expect(refusals(bai)).toEqual(Array(4).fill('只有队长可以这样做'));
+  expect(names()).toEqual(['李听雨', '白露']);
+  joins(su);
+  joins(meet('沈青'));
+  expect(names()).toEqual(['李听雨', '白露', '苏晚晴']);
+
+  Mgr.team.SendReqAppointGameMessage(teamid(), bai.player.id);
+  game.pass(100);
+  expect(names()).toEqual(['白露', '李听雨', '苏晚晴']);
+  does(bai, new ReqKickTeamMessage({ playerid: li }));
+  expect(Mgr.team.teamInfo).toBeNull();
+  does(bai, new ReqDismissTeamToGameMessage());
+  expect(su.heard(ResLeaveTeamMessage).at(-1)?.leaveplayerId).toEqual(su.player.id);
+  expect(teamOf(su.player)).toBeUndefined();
+});
+
+/** The player goes with her. */
+function joinsHer(): void {
+  does(bai, new ReqCreateTeamMessage());
+  does(bai, new ReqInviteTeamMessage({ playerid: game.player.id }));
+  Press(Mgr.uiMgr.GetPanelByType('AlertExt')!.btnSure);
+  game.pass(100);
+}
+
+test('who stands about goes after the leader, and through the gate behind him', () => {
+  const { pass, player, world } = game;
+  const far = () => distance(player.at(world.now), bai.player.at(world.now));
+  const { x, y } = player.at(world.now);
+  bai.put(nearestOpen(player.line!.grid, { x: x + 1500, y }));
+  pass(1000);
+  joinsHer();
+  Mgr.task.TakeReins();
+  pass(18_000);
+  expect(far()).toBeGreaterThan(1000);
+  pass(12_000);
+  expect(Mgr.team.followState).toBe(true);
+  expect(far()).toBeLessThan(160);
+
+  const gate = Q_map_transfer.GetList().find((one) => one.q_tran_from_map === player.role!.map)!;
+  bai.put({ x: middle(gate.q_tran_from_x), y: middle(gate.q_tran_from_y) });
+  pass(200);
+  bai.arrive();
+  pass(20_000);
+  expect(player.line).toBe(bai.player.line);
+  expect(player.line?.map.q_map_id).toBe(gate.q_tran_to_map);
+  expect(far()).toBeLessThan(400);
+});
+
+test('who stays away leads no more, and some day is missed no more', () => {
+  joinsHer();
+  const { role } = bai.player;
+  bai.leave();
+  game.pass(10_000);
+  expect(names()).toEqual(['白露', '李听雨']);
+  game.pass(10_000);
+  expect(names()).toEqual(['李听雨', '白露']);
+  game.world.skip(600_000);
+  game.pass(100);
+  expect(names()).toEqual(['李听雨']);
+  expect(teamOf(role!)).toBeUndefined();
+  bai = meet('白露');
+  expect(bai.heard(ResTeamInfoMessage)).toEqual([]);
+});
