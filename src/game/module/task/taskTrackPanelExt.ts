@@ -59,7 +59,7 @@ function Invite(): void {
 const teamActs = {
   match: () => Mgr.uiMgr.ShowPanelByType('TeamPanelExt').ChangePanel(TeamEnum.PANEL_TEAM_QUICK_TEAM),
   leave: () => Mgr.team.SendReqLeaveTeamMessage(),
-  out: () => void Tell(Mgr.zone, 'ShowOutZonePanel'),
+  out: () => Mgr.zone.ShowOutZonePanel(),
   invite: Invite,
   follow: () => Mgr.team.StartFollow(),
 };
@@ -228,7 +228,7 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
 
   ClearPlayerInZoneTeam(): void {
     this.isTeamZone = false;
-    Tell(Mgr.player.roleHeadPanel, 'SetTarget', null);
+    Mgr.player.roleHeadPanel?.SetTarget(null);
   }
 
   ShowOtherTrack(): void {
