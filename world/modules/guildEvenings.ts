@@ -67,15 +67,16 @@ export default module(({ world, answers: requests }) => {
     return hall;
   };
 
+  const isEvening = () => world.timetable.isOn(quizHour) || world.timetable.isOn(bossHour);
   const goHome = (player: Player) => {
-    if (hallAt(player.line)) world.runs.leave(player);
+    if (!isEvening() && hallAt(player.line)) world.runs.leave(player);
   };
 
   /** Whoever is still there after a while is taken home. */
   const close = (hall: Hall) => {
     for (const player of hall.line.players) world.after(player, farewell, () => goHome(player));
     world.after(null, 2 * farewell, () => {
-      if (world.timetable.isOn(quizHour) || world.timetable.isOn(bossHour) || halls.get(hall.guild.id) !== hall) return;
+      if (isEvening() || halls.get(hall.guild.id) !== hall) return;
       halls.delete(hall.guild.id);
       world.closeLine(hall.line);
     });
@@ -149,7 +150,7 @@ export default module(({ world, answers: requests }) => {
     })
     .to(ReqGuildEnterForbiddenMessage, (player) => {
       const { guild } = ownGuild(player);
-      if (!world.timetable.isOn(quizHour) && !world.timetable.isOn(bossHour)) refuse('帮派活动尚未开启');
+      if (!isEvening()) refuse('帮派活动尚未开启');
       if (!player.line || !player.role!.hp) refuse('现在还不能进入');
       if (world.runs.of(player.role!)?.state === 'open') refuse('你已在副本之中');
       const { line } = hallOf(guild);
