@@ -54,8 +54,17 @@ export default module(({ world, answers: requests }) => {
       killNums: Number(isBeaten(guild)),
     });
 
+  /** Whoever listens is paid for it. */
+  const invite = (player: Player, quiz: GuildQuiz) => {
+    quiz.greet(player);
+    if (!today(player).hasAnswered) player.send(new ResGuildAnswerDailyRewardMessage());
+  };
+
   const prepare = (hall: Hall) => {
-    if (world.timetable.isOn(quizHour)) hall.quiz ??= new GuildQuiz(world, hall.guild, hall.line);
+    if (world.timetable.isOn(quizHour) && !hall.quiz) {
+      hall.quiz = new GuildQuiz(world, hall.guild, hall.line);
+      for (const player of hall.line.players) invite(player, hall.quiz);
+    }
     if (!world.timetable.isOn(bossHour) || hall.boss || isBeaten(hall.guild)) return;
     hall.boss = hall.line.spawn(Q_guild.Get(hall.guild.level)!.q_monster_boss, lair);
   };
@@ -111,8 +120,7 @@ export default module(({ world, answers: requests }) => {
     const hall = hallAt(player.line);
     if (!hall) return;
     player.send(panelInfo(hall));
-    hall.quiz?.greet(player);
-    if (hall.quiz && !today(player).hasAnswered) player.send(new ResGuildAnswerDailyRewardMessage());
+    if (hall.quiz) invite(player, hall.quiz);
   });
 
   world.guildChanged.add((role) => {
