@@ -10,13 +10,22 @@ import {
 import { EnumZoneActiveType } from '../../src/game/module/majorevents/enumZoneActiveType.ts';
 import { mapList } from '../content/places.ts';
 import { goodsIn, money } from '../server/goods.ts';
-import { fullName, type Guild, guildById, guildOf, guildsOf, ownGuild, presentOf, serve } from '../server/guilds.ts';
+import {
+  fullName,
+  type Guild,
+  guildById,
+  guildOf,
+  guildsOf,
+  isFamily,
+  ownGuild,
+  presentOf,
+  serve,
+} from '../server/guilds.ts';
 import { daily, shared } from '../server/kept.ts';
 import type { MapLine } from '../server/mapLine.ts';
 import { entranceOf, isOpen } from '../server/maps.ts';
 import { module } from '../server/module.ts';
 import { Monster } from '../server/monster.ts';
-import { firstId } from '../server/people.ts';
 import type { Player } from '../server/player.ts';
 import { reward } from '../server/post.ts';
 import { refuse } from '../server/refusal.ts';
@@ -157,7 +166,6 @@ export default module(({ world, answers }) => {
   let battles: Battle[] = [];
   const fought = new Set<number>();
   let beats = 0;
-  const isFamily = ({ members }: Guild) => members[0].id < firstId;
   const rivals = () =>
     guildsOf(world).filter((guild) => isFamily(guild) && !battles.some(({ holder }) => holder === guild.id));
 

@@ -2,7 +2,7 @@ import { GuildEnum } from '../../src/game/module/guild/guildEnum.ts';
 import { MostMembers } from '../../src/game/module/guild/guildRights.ts';
 import { families, notices } from '../tables/families.ts';
 import { residents } from '../tables/residents.ts';
-import { enlist, found, type Guild, guildOf, guildsOf, raiseGuild } from './guilds.ts';
+import { enlist, found, type Guild, guildOf, guildsOf, isFamily, raiseGuild } from './guilds.ts';
 import { dayOf } from './kept.ts';
 import type { World } from './world.ts';
 
@@ -14,8 +14,6 @@ const looksEvery = 10;
 const [openLevel, otherLevels] = [2, [1, 2, 3, 3, 4, 5, 6]];
 /** From the strongest on, after who leads. */
 const offices = [deputy, elite, elite];
-
-const isFounded = (world: World) => guildsOf(world).some(({ name }) => name === families[0].name);
 
 function foundAll(world: World): void {
   for (const [i, { name, motto, home, leader }] of families.entries()) {
@@ -42,9 +40,8 @@ function answer(world: World, guild: Guild): void {
 
 /** The world's own people have guilds, too, and are glad of company. */
 export function gather(world: World): void {
-  if (!isFounded(world)) foundAll(world);
-  const own = new Set(families.map(({ name }) => name));
-  const all = () => guildsOf(world).filter(({ name }) => own.has(name));
+  foundAll(world);
+  const all = () => guildsOf(world).filter(isFamily);
   let beats = 0;
   world.beats.add(() => {
     if (beats++ % looksEvery) return;

@@ -10,6 +10,7 @@ import { GuildConfig, GuildInfo, MemberInfo } from '../../src/game/module/guild/
 import { MayAccept } from '../../src/game/module/guild/guildRights.ts';
 import type { Message } from '../../src/game/net/protocol.ts';
 import { kept, roleOf, shared, type Who } from './kept.ts';
+import { firstId } from './people.ts';
 import type { Player } from './player.ts';
 import { refuse } from './refusal.ts';
 import type { Role } from './role.ts';
@@ -82,6 +83,9 @@ export function guildNameOf(who: Who): string | null {
 
 export const memberOf = (guild: Guild, { id }: Role): Member | undefined => guild.members.find((one) => one.id === id);
 export const leaderOf = (guild: Guild): Member => guild.members.find(({ office }) => office === leader)!;
+
+/** Led by one of the world's own people. */
+export const isFamily = (guild: Guild): boolean => leaderOf(guild).id < firstId;
 
 /** For whoever asks for something that only members have. */
 export function ownGuild(player: Player): { guild: Guild; own: Member } {

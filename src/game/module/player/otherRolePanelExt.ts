@@ -74,6 +74,13 @@ export class OtherRolePanelExt extends OtherRolePanel {
     }
   }
 
+  /** A guildmate may have another office by now, or none. */
+  override Update(): void {
+    if (this._openMode !== OPEN_MODE_GUILD_MEMBER || !this._roleBriefInfo) return;
+    if (Mgr.guild.guildMembers.ContainsKey(this._roleBriefInfo.playerid.toString())) this._ShowActions();
+    else Mgr.uiMgr.HidePanel(this);
+  }
+
   private _Fill(): void {
     const { current, page } = this._pages;
     for (const [type, , words] of this._tabs) words.SetColor(type === current ? chosenColor : otherColor);
