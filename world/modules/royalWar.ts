@@ -36,6 +36,8 @@ const [outer, inner] = [mapList.outerCity.id, mapList.throneCourt.id];
 const pay = [{ model: money.freeGold, num: 10 }];
 const gate = { stands: 0, broken: 1, closed: 2 };
 
+const fairy = 2;
+
 const throne = shared('throne', () => ({ guild: 0 }));
 const today = daily('throne', () => ({ isPaid: false }));
 
@@ -63,7 +65,8 @@ export default module(({ world, answers }) => {
     return new ReskingneutralGameToClinetMessage({
       guildname: guild ? fullName(guild) : null,
       captainname: captain?.name ?? null,
-      job: captain ? captain.job - 1 : 0,
+      // 0 is a lady.
+      job: captain?.job === fairy ? 0 : 1,
       isAward: isLord ? (today(player).isPaid ? 2 : 1) : 0,
     });
   };

@@ -13,9 +13,9 @@ import { Warmth } from '#game/utils/warmth';
 const nobody = '虚位以待';
 const claimable = 1;
 const [royalRow, territoryRow] = [10, 9];
-const [queen, lord] = [31_006, 31_008];
-/** Else his sword lies over the name of a guild. */
-const scale = 0.92;
+/** Larger, his sword or her sleeves would lie over the name of a guild. */
+const lady = [31_006, 0.78, [34, 0]] as const;
+const lord = [31_008, 0.92, [0, 0]] as const;
 const [week, day] = [7, 86_400_000];
 
 /** The dungeon of each territory; the royal city has none to choose. */
@@ -85,7 +85,8 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
     const own = Mgr.guild.own?.guildName ?? '';
     this.labName.SetText(royal?.captainname ?? nobody);
     this.imgModel.removeAllChildren();
-    Stand(this.imgModel, royal?.captainname && !royal.job ? queen : lord, scale);
+    const [body, scale, place] = royal?.captainname && !royal.job ? lady : lord;
+    Stand(this.imgModel, body, scale, place);
     const holders: [MUILabel, string | null | undefined, MUIImage, MUILabel, number | undefined][] = [
       [this.labCue, royal?.guildname, this.imgBox, this.labGot, royal?.isAward],
       [this.labCue2, cities?.ocname[0], this.imgBox1, this.labGot1, cities?.canget],
