@@ -1,3 +1,4 @@
+import { Q_boss_world } from '../../src/game/data/bean/battles.ts';
 import { Q_item } from '../../src/game/data/bean/items.ts';
 import { Q_monster_dropprob } from '../../src/game/data/bean/monsters.ts';
 import { ReqTakeUpMessage, ResTakeUpSuccessMessage } from '../../src/game/module/backpack/backpackMessages.ts';
@@ -18,7 +19,7 @@ const byFight = 125;
 const whole = 10_000;
 /** Pixels; the client takes up by itself what lies nearer than a thousand. */
 const reach = 1100;
-/** Who has done less than this part of the work has no part in the fame. */
+/** Who has done less than this part of the work has no part in the fame, but where it takes many. */
 const leastPart = 0.1;
 /** Of levels above a monster's from which it teaches less and less, and from which nothing. */
 const [bored, tired] = [6, 16];
@@ -58,6 +59,7 @@ function reward(monster: Monster): void {
     world.isAwaited(role) ? role.map === map.q_map_id : world.here(role)?.line === monster.line;
   const parts = [...monster.wounds].filter(([role]) => isNear(role)).sort((a, b) => b[1] - a[1]);
   const all = parts.reduce((sum, [, part]) => sum + part, 0);
+  const isForMany = !!Q_boss_world.Get(monster.row.q_id);
   for (const [role, damage] of parts) {
     const part = damage / all;
     const hours = world.timetable.isOn(EnumZoneActiveType.TYPE_DOUBLEGUAJI) ? 2 : 1;
@@ -65,7 +67,7 @@ function reward(monster: Monster): void {
     const gain = monster.row.q_carry_exp * part * bonus * lesson(monster, role.level);
     if (gain >= 1) gainExperience(role, gain, byFight);
     const player = world.here(role);
-    if (player && part >= leastPart) world.deeds.tell(player, 'kill', monster.row.q_id, 1);
+    if (player && (part >= leastPart || isForMany)) world.deeds.tell(player, 'kill', monster.row.q_id, 1);
   }
   const winner = parts[0]?.[0];
   if (!winner) return;

@@ -26,6 +26,7 @@ import { refuse } from '../server/refusal.ts';
 import type { Spot } from '../server/role.ts';
 import { Walk } from '../server/walk.ts';
 import type { World } from '../server/world.ts';
+import { payEntry } from './bosses.ts';
 
 /** In pixels. */
 const stepAside = 100;
@@ -75,9 +76,17 @@ function teleport(player: Player, goal: Spot, world: World): void {
   }
   if (spot.map !== line.map.q_map_id) {
     const level = Q_map.Get(spot.map)?.q_map_min_level ?? 0;
-    if (isFree(spot.map) && player.role!.level >= level) world.changeMap(player, spot);
-    else fail(player);
+    const isAllowed = isFree(spot.map) && player.role!.level >= level;
+    if (!isAllowed) fail(player);
     if (player.role!.level < level) refuse(`${level}级方可前往`);
+    if (!isAllowed) return;
+    try {
+      payEntry(player, spot.map);
+    } catch (refusal) {
+      fail(player);
+      throw refusal;
+    }
+    world.changeMap(player, spot);
     return;
   }
   if (!isOpenAt(line.grid, spot)) {

@@ -20,6 +20,7 @@ import { reward } from '../server/post.ts';
 import type { Role } from '../server/role.ts';
 import type { World } from '../server/world.ts';
 import { treasures } from '../tables/treasures.ts';
+import { sharersOf } from './bosses.ts';
 
 /** The client's ten seconds, and the way of the last answer. */
 const patience = 11_000;
@@ -133,7 +134,7 @@ export default module(({ world, answers }) => {
 
   world.slain.add((monster) => {
     if (!Q_boss_world.Get(monster.row.q_id)) return;
-    const roles = [...monster.wounds.keys()];
+    const roles = sharersOf(monster);
     const treasure = drawn(monster.row.q_id);
     if (roles.length === 1) grant(roles[0], treasure);
     if (roles.length < 2) return;

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { ResRoundEffectMessage } from '../../src/game/module/map/mapMessages.ts';
-import { prowess } from '../tables/skillIds.ts';
+import { moveIds, prowess } from '../tables/skillIds.ts';
 import { Hero } from '../testing/hero.ts';
 import { cellOf, distance, isOpenAt, type Point } from './maps.ts';
 import { gameServer } from './servers.ts';
@@ -11,42 +11,46 @@ const great = ['roar', 'quake', 'plunge', 'volley', 'storm'] as const;
 
 afterEach(() => vi.restoreAllMocks());
 
-test.each(great)('%s shows where it will fall, and spares whoever has gone', (move) => {
-  // Nobody misses by luck.
-  vi.spyOn(Math, 'random').mockReturnValue(0.5);
-  const { world, ground } = gameServer();
-  const hero = new Hero(ground, '李听雨');
-  const { player } = hero;
-  const role = player.role!;
-  const home = player.line!.monsters[0].at(world.now);
-  player.line!.clear();
+test.each([...great, ...(Object.keys(moveIds) as (keyof typeof moveIds)[])])(
+  '%s shows where it will fall, and spares whoever has gone',
+  (move) => {
+    // Nobody misses by luck.
+    vi.spyOn(Math, 'random').mockReturnValue(0.5);
+    const { world, ground } = gameServer();
+    const hero = new Hero(ground, '李听雨');
+    const { player } = hero;
+    const role = player.role!;
+    const home = player.line!.monsters[0].at(world.now);
+    player.line!.clear();
 
-  /** How much it costs him who stays, or who never stands on a mark. */
-  const cost = (isWary: boolean): number => {
-    hero.put(home);
-    // What was under way is over, and he has looked around.
-    world.skip(1000);
-    role.hp = 1e6;
-    const one = player.line!.spawn(leader, [cellOf(home.x) + 2, cellOf(home.y)]);
-    one.intent = `${prowess[move]}_1`;
-    const marks: Point[] = [];
-    const spots = Array.from({ length: 400 }, (_, i) => ({
-      x: home.x + 45 * ((i % 20) - 10),
-      y: home.y + 45 * (Math.floor(i / 20) - 10),
-    }));
-    for (let waited = 0; waited < 60 && (!marks.length || world.now < one.busyUntil + 100); waited++) {
-      player.line!.rouse(one, player);
-      world.skip(100);
-      marks.push(...hero.heard(ResRoundEffectMessage).map(({ Effect }) => Effect));
-      const isClear = (spot: Point) => marks.every((mark) => distance(mark, spot) > broad);
-      if (isWary && marks.length && !isClear(player.at(world.now)))
-        hero.put(spots.find((spot) => isClear(spot) && isOpenAt(player.line!.grid, spot))!);
-    }
-    expect(marks.length).toBeGreaterThan(0);
-    one.hp = 0;
-    player.line!.bury(one);
-    return 1e6 - role.hp;
-  };
-  expect(cost(false)).toBeGreaterThan(0);
-  expect(cost(true)).toBe(0);
-});
+    /** How much it costs him who walks into the first mark, or who never stands on one. */
+    const cost = (isWary: boolean): number => {
+      hero.put(home);
+      // What was under way is over, and he has looked around.
+      world.skip(1000);
+      role.hp = 1e6;
+      const one = player.line!.spawn(leader, [cellOf(home.x) + 2, cellOf(home.y)]);
+      one.intent = `${prowess[move]}_1`;
+      const marks: Point[] = [];
+      const spots = Array.from({ length: 400 }, (_, i) => ({
+        x: home.x + 45 * ((i % 20) - 10),
+        y: home.y + 45 * (Math.floor(i / 20) - 10),
+      }));
+      for (let waited = 0; waited < 60 && (!marks.length || world.now < one.busyUntil + 100); waited++) {
+        player.line!.rouse(one, player);
+        world.skip(100);
+        marks.push(...hero.heard(ResRoundEffectMessage).map(({ Effect }) => Effect));
+        const isClear = (spot: Point) => marks.every((mark) => distance(mark, spot) > broad);
+        if (isWary && marks.length && !isClear(player.at(world.now)))
+          hero.put(spots.find((spot) => isClear(spot) && isOpenAt(player.line!.grid, spot))!);
+        if (!isWary && marks.length) hero.put(marks[0]);
+      }
+      expect(marks.length).toBeGreaterThan(0);
+      one.hp = 0;
+      player.line!.bury(one);
+      return 1e6 - role.hp;
+    };
+    expect(cost(false)).toBeGreaterThan(0);
+    expect(cost(true)).toBe(0);
+  },
+);

@@ -29,6 +29,8 @@ const [rays, ring] = [5, 230];
 
 /** What a leader's marked blow takes at least of the life of whoever stays: three are too many. A volley has more of them. */
 const price = { plain: 0.34, volley: 0.2, around: 0.12 };
+/** The great move of a boss, whom many fight, costs a little less. */
+const feared = 0.25;
 const isLeader = ({ row }: Monster) => row.q_monster_type === leader;
 const leader = 2;
 
@@ -170,7 +172,7 @@ export function threaten(
     if (isLanding) appear(monster, [cellOf(center.x), cellOf(center.y)]);
     const does = Q_skill_public.Get(skill.q_skillID)!.q_skill_script;
     const kind = !isOwnBlow ? 'around' : does === script.volley ? 'volley' : 'plain';
-    const share = isLeader(monster) ? price[kind] : 0;
+    const share = isLeader(monster) ? price[kind] : moveOf.has(skill.q_skillID) ? feared : 0;
     (isOwnBlow ? cast : land)({ caster: monster, skill, targets: within(monster, center, skill), share });
   });
 }

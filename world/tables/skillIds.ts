@@ -46,6 +46,19 @@ export const moveIds = {
   blades: 9028,
   hush: 9029,
   doubt: 9030,
+  // Those of the field's bosses, from the weakest on.
+  antlers: 9031,
+  cutOff: 9032,
+  widening: 9033,
+  blankPage: 9034,
+  phalanx: 9035,
+  firecrackers: 9036,
+  tusks: 9037,
+  landslide: 9038,
+  fireHooves: 9039,
+  feathers: 9040,
+  nineTails: 9041,
+  verdict: 9042,
 } as const;
 
 /** What monsters can do. */

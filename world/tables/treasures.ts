@@ -9,9 +9,9 @@ interface Treasure {
 }
 
 const common: readonly Treasure[] = [
-  { model: disguisePill, num: 20, weight: 3 },
-  { model: item.exchangeToken, num: 3, weight: 3 },
-  { model: item.divineOre, num: 5, weight: 3 },
+  { model: disguisePill, num: 3, weight: 3 },
+  { model: item.exchangeToken, num: 1, weight: 3 },
+  { model: item.divineOre, num: 2, weight: 3 },
 ];
 
 /** What is found nowhere else, or only with much luck. */

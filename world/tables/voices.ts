@@ -47,6 +47,22 @@ const ofLands: Partial<Record<FieldName, Voice>> = {
   chamberlain: ['圣上歇了。咱家，不歇。', '放肆！惊了圣驾！', '咱家……替他磕了一辈子头……'],
 };
 
+// biome-ignore format: one row, one line
+const ofBosses: Readonly<Record<number, Voice>> = {
+  2001: ['（它低下头，角上挂着一张没写完的信。）', '（角枝裂开，两边的竹子都倒了。）', '（信掉下来，只有一个“归”字。）'],
+  2002: ['嗷呜——退路，是给羊留的！', '你往后看了。你往后看了！', '狼群……换个王吧……'],
+  2003: ['吼——！（第一声，是打招呼。）', '吼！！（第二声，月亮抖了抖。）', '（第三声，很轻，像猫。）'],
+  2004: ['这一页，留给你写名字。', '落笔！满纸皆是杀机！', '原来……我也是张白纸……'],
+  2005: ['列阵！……就我一个，也列阵。', '进！不许退！', '鸣金……谁来替我鸣金……'],
+  2006: ['谁把年过完了？谁？！', '噼里啪啦！疼不疼？', '红纸……真暖和……'],
+  2007: ['（它用鼻子卷起一块石碑，放在你脚边。）', '昂——！！', '（它慢慢跪下，像一座山坐下来。）'],
+  2008: ['背上这座山，是人家寄存的。', '扶稳了，山要塌了。', '终于……可以放下了……'],
+  2009: ['火里走路，要挑火走。', '路，烧出来了！', '灰……也是路……'],
+  2010: ['羽落之处，皆为灰烬。', '再烧一次！再烧一次！', '五百年后……再打一场……'],
+  2011: ['九条尾巴，一条命一条。你要哪一条？', '数清楚了吗？再数一遍！', '第九条……原来早就没了……'],
+  2012: ['姓名。生辰。死辰，我替你填。', '画押！', '这一笔……判错了……'],
+};
+
 /** Floors of the tower are kept by people of few words; not so each tenth. */
 const ofTower: Voice = ['上楼，先过我。', '有几分意思。', '请上楼。'];
 const ofMasters: Readonly<Record<number, Voice>> = {
@@ -61,5 +77,6 @@ const floors = Array.from({ length: 40 }, (_, i) => [bossOf(17_001 + i), ofMaste
 export const voices: ReadonlyMap<number, Voice> = new Map([
   ...Object.entries(ofDungeons).map(([zone, voice]) => [bossOf(Number(zone)), voice] as const),
   ...Object.entries(ofLands).map(([name, voice]) => [field(name as FieldName).id, voice] as const),
+  ...Object.entries(ofBosses).map(([boss, voice]) => [Number(boss), voice] as const),
   ...floors,
 ]);

@@ -7,6 +7,7 @@ import { Q_boss_world } from '#game/data/bean/battles';
 import { Q_monster } from '#game/data/bean/monsters';
 import { CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
+import { EnumCustomMsgKey } from '#game/module/client/enumCustomMsgKey';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import {
   ReqQueryBossAloneMessage,
@@ -18,6 +19,7 @@ import {
   type UndergroundBossInfo,
   WGBossInfo,
 } from './monsterMessages';
+import type { WorldBossPanelExt } from './worldBossPanelExt';
 
 /** Values of `q_boss_type`. */
 export const BossType = {
@@ -79,7 +81,7 @@ export class BossLists {
   killBossNum = 0;
   undergroundBossInfos: UndergroundBossInfo[] | null = null;
   refreshTime = 0;
-  bossPanel: object | null = null;
+  bossPanel: WorldBossPanelExt | null = null;
   isFindBoss = false;
   private _monsterMapList: HashMap<Q_boss_world> | null = null;
 
@@ -117,8 +119,8 @@ export class BossLists {
     }
     ActivityUtil.Changed();
     for (const boss of this._Followed()) if (boss.status === 0) this.ShowReminder(boss);
-    Tell(this.bossPanel, 'SetNum', killBossNum);
     this.killBossNum = killBossNum;
+    this.bossPanel?.UpdateSoon();
   }
 
   RecvResWGBossInfoToClientMessage({ wgBossInfo: boss, notifyType }: ResWGBossInfoToClientMessage): void {
@@ -129,6 +131,7 @@ export class BossLists {
       if (valleys.includes(map)) this._Track('UpdateVipErenGuBossLabel', boss);
       else if (!swordMaps.includes(map)) this._Track('UpdateBossHead', boss);
     }
+    this.bossPanel?.UpdateSoon();
     ActivityUtil.Changed();
   }
 
@@ -148,6 +151,28 @@ export class BossLists {
     }
   }
 
+  /** Where it is kept that he is followed, here and by the server. */
+  private _FollowsOf(id: number): readonly [list: HashMap<Boss | true>, key: string] {
+    if (Q_boss_world.Get(id)?.q_boss_type !== BossType.TYPE_VIPERENGU)
+      return [this.concernBossList as HashMap<Boss | true>, EnumCustomMsgKey.BOSSCARE];
+    return id < vip10From
+      ? [this.erenguV4BossList, EnumCustomMsgKey.ERENGUV4]
+      : [this.erenguV10BossList, EnumCustomMsgKey.ERENGUV10];
+  }
+
+  IsFollowed(id: number): boolean {
+    return this._FollowsOf(id)[0].ContainsKey(id);
+  }
+
+  Follow(boss: Boss, isFollowed: boolean): void {
+    const [list, key] = this._FollowsOf(IdOf(boss));
+    if (isFollowed) list.Put(IdOf(boss), boss);
+    else list.Remove(IdOf(boss));
+    // Who is followed, but on no list yet, stays so.
+    const awaited = key === EnumCustomMsgKey.BOSSCARE ? (this.careList ?? []) : [];
+    Mgr.client.SendCustomMsg(key, [...list.Keys(), ...awaited].join());
+  }
+
   private _Followed(): Boss[] {
     const { concernBossList, erenguV4BossList, erenguV10BossList } = this;
     const all = [...concernBossList.Values(), ...erenguV4BossList.Values(), ...erenguV10BossList.Values()];
@@ -158,7 +183,7 @@ export class BossLists {
   OnFrame(): void {
     this.UpBossTime();
     for (const boss of this._Followed()) if (boss.status > 0 && boss.status < soon) this.ShowReminder(boss);
-    Tell(this.bossPanel, 'OnFrame');
+    this.bossPanel?.OnFrame();
   }
 
   UpBossTime(): void {

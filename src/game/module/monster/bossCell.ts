@@ -1,0 +1,70 @@
+import { Filter } from '#engine/filter/filter';
+import { STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
+import type { MUILabel } from '#engine/ui/base/label';
+import type { MUIPanel } from '#engine/ui/base/panel';
+import { Q_monster } from '#game/data/bean/monsters';
+import type { ErenguBossFrame } from '#game/ui/timeactivities/erengu';
+import { TimeUtil } from '#game/utils/timeUtil';
+import type { WGBossInfo } from './monsterMessages';
+
+const alive = 0;
+const gone = -1;
+const [green, red, pale] = ['0x76fd56', '0xff4949', '0xb9b2a6'];
+const heads = 'other/shijieboss/image/touxiang3/';
+
+/** Whether he can be fought, or when he is back. */
+export function ShowStatus(label: MUILabel, status: number): void {
+  label.SetString(status === alive ? '可击杀' : status === gone ? '已击杀' : TimeUtil.SecondToDHMS2(status));
+  label.SetColor(status === alive ? green : status === gone ? red : pale);
+}
+
+type Face = MUIPanel & Pick<ErenguBossFrame, 'sbtn2' | 'imgName' | 'btnRight' | 'labTime'>;
+
+export const NameAndLevel = (boss: number): string => {
+  const row = Q_monster.Get(boss);
+  return row ? `${row.q_name!.split('·').at(-1)}Lv.${row.q_grade}` : '';
+};
+
+/** One of the wheel: who he is, and whether he is there. */
+export function BossCell<View extends new (...values: any[]) => Face>(Base: View) {
+  return class extends Base {
+    boss: WGBossInfo | null = null;
+    private _status: number | null = null;
+
+    override Init(): void {
+      super.Init();
+      for (const part of [this.sbtn2, this.imgName, this.btnRight]) part.SetTouchEnabled(false);
+      this.SetSelect(false);
+    }
+
+    SetData(boss: WGBossInfo): void {
+      const isOther = boss.monsterModelId !== this.boss?.monsterModelId;
+      this.boss = boss;
+      if (isOther) {
+        const head = Q_monster.Get(boss.monsterModelId)?.q_head_resid;
+        this.sbtn2.SetStateImage(STATE_UNCHECK, `${heads}${head}.png`);
+        this.sbtn2.SetStateImage(STATE_CHECK, `${heads}0${head}.png`);
+        this.imgName.SetText(NameAndLevel(boss.monsterModelId));
+      }
+      this.UpdateTime();
+    }
+
+    SetSelect(isChosen: boolean): void {
+      const state = isChosen ? STATE_CHECK : STATE_UNCHECK;
+      this.sbtn2.SetButtonState(state);
+      this.imgName.SetButtonState(state);
+      this.btnRight.visible = isChosen;
+    }
+
+    /** Each second; mostly nothing has changed. */
+    UpdateTime(): void {
+      const { status } = this.boss!;
+      if (status === this._status) return;
+      const wasAway = !!this._status;
+      this._status = status;
+      ShowStatus(this.labTime, status);
+      if (status && !wasAway) Filter.GrayScale(this.sbtn2);
+      else if (!status) Filter.UnGray(this.sbtn2);
+    }
+  };
+}

@@ -1,0 +1,72 @@
+import { STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
+import { Mgr } from '#game/main/mgr';
+import { ErenguBossMain } from '#game/ui/timeactivities/erengu';
+import { BossDrops } from './bossDrops';
+import { BossWheel } from './bossWheel';
+import { ErenguBossFrameExt } from './erenguBossFrameExt';
+import type { WGBossInfo } from './monsterMessages';
+
+const first = 4;
+const depths = {
+  ground: 'other/shijieboss/image/bgerengudierceng.png',
+  terms: '进入需要2000元宝，V11可免费进入(恶人谷不消耗疲劳值)',
+};
+
+/** A layer of the valley of the wicked. */
+export class ErenguBossMainExt extends ErenguBossMain {
+  wheel!: BossWheel;
+  private _drops!: BossDrops;
+
+  constructor(private readonly _layer = first) {
+    super();
+  }
+
+  override Init(): void {
+    super.Init();
+    this.imgTips1.visible = this.labCue111.visible = false;
+    if (this._layer !== first) {
+      this.imgBg1.SetImage(depths.ground);
+      this.labTimeCue.SetString(depths.terms);
+    }
+    this._drops = new BossDrops(this.gridItem);
+    this.wheel = new BossWheel(this.imgBg, ErenguBossFrameExt, (boss) => this._Show(boss));
+    this.labCue1.OnClick(() => {
+      this.imgTips1.visible = !this.imgTips1.visible;
+    });
+    this.sbtnGouxuan.OnClick(() => {
+      if (this.boss) Mgr.monster.Follow(this.boss, !Mgr.monster.IsFollowed(this.boss.monsterModelId));
+      this._ShowFollowed();
+    });
+  }
+
+  /** The chosen one. */
+  get boss(): WGBossInfo | null {
+    return this.wheel.boss;
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    this.Update();
+  }
+
+  override Update(): void {
+    const { vip4ErenguBossList, vip10ErenguBossList } = Mgr.monster;
+    this.wheel.SetBosses([...(this._layer === first ? vip4ErenguBossList : vip10ErenguBossList)]);
+  }
+
+  OnFrame(): void {
+    this.wheel.UpdateTime();
+  }
+
+  private _Show(boss: WGBossInfo | null): void {
+    const model = boss?.monsterModelId ?? 0;
+    this.imgBg11.visible = !!boss;
+    this._drops.Show(model);
+    this._ShowFollowed();
+  }
+
+  private _ShowFollowed(): void {
+    const isFollowed = !!this.boss && Mgr.monster.IsFollowed(this.boss.monsterModelId);
+    this.sbtnGouxuan.SetButtonState(isFollowed ? STATE_CHECK : STATE_UNCHECK);
+  }
+}

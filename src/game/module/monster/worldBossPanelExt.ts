@@ -1,0 +1,110 @@
+import type { MUIPanel } from '#engine/ui/base/panel';
+import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
+import { TabPages } from '#engine/ui/base/tabPages';
+import { Mgr } from '#game/main/mgr';
+import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
+import { WorldBossPanel } from '#game/ui/monster';
+import { Warmth } from '#game/utils/warmth';
+import { BosssPanelType as kinds } from './bossLists';
+import { ErenguBossMainExt } from './erenguBossMainExt';
+import type { WorldBossMainExt } from './worldBossMainExt';
+
+/** The layers of the valley, as their pages know them, and from which VIP level on they cost nothing. */
+const [upper, lower] = [
+  { layer: 4, map: 50_001, free: 9 },
+  { layer: 7, map: 50_002, free: 11 },
+];
+const castingMap = 1003;
+const valleyDungeon = 16_001;
+const running = 1;
+
+const IsOn = (event: number) => Mgr.majorevents.GetActivityInfoByType(event)?.status === running;
+
+/** All that can be hunted, and the way there. */
+export class WorldBossPanelExt extends WorldBossPanel {
+  override modelPanelType: number = MUIPanelModelType.BLUR;
+  private _pages!: TabPages;
+
+  constructor() {
+    super();
+    Mgr.monster.bossPanel = this;
+  }
+
+  override Init(): void {
+    super.Init();
+    const { sbtnErengu1, sbtnErengu2, sbtnZhujiantianxia, sbtnBosshome, sbtnErengu, sbtnJilu, sbtnJindi } = this;
+    sbtnZhujiantianxia.setPosition(sbtnErengu1.x, sbtnErengu1.y);
+    sbtnErengu1.setPosition(sbtnBosshome.x, sbtnBosshome.y);
+    sbtnErengu2.setPosition(sbtnErengu.x, sbtnErengu.y);
+    for (const old of [sbtnBosshome, sbtnErengu, sbtnJilu, sbtnJindi]) old.removeFromParent();
+    this.imglabNum.SetText(upper.free);
+    this.imglabNum1.SetText(lower.free);
+    this.imgBg.SetTouchEnabled(false);
+    this._pages = new TabPages(this.imgBg, [
+      [kinds.WORLDBOSS, this.sbtnWordboss, 'WorldBossMainExt'],
+      [kinds.VIP4ERENGU, sbtnErengu1, () => new ErenguBossMainExt(upper.layer)],
+      [kinds.VIP10ERENGU, sbtnErengu2, () => new ErenguBossMainExt(lower.layer)],
+      [kinds.ZHUJIANTIANXIA, sbtnZhujiantianxia, 'ZhuJianTianXiaMainExt'],
+      [kinds.ERENGU, null, 'ERenGuMainExt'],
+    ]);
+    this.btnGo.OnClick(() => this._Go());
+  }
+
+  get showType(): number {
+    return this._pages.current ?? kinds.WORLDBOSS;
+  }
+
+  get page(): MUIPanel | undefined {
+    return this._pages.page;
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    Mgr.monster.SendReqQueryBossListMessage();
+    Warmth.Light(this.btnGo);
+  }
+
+  override OnHide(): void {
+    super.OnHide();
+    Warmth.Quench(this.btnGo);
+  }
+
+  ChangePanel(kind: number): void {
+    this._pages.Show(kind);
+  }
+
+  ShowZhujian(): void {
+    this.ChangePanel(kinds.ZHUJIANTIANXIA);
+  }
+
+  private get _hunt(): ErenguBossMainExt | WorldBossMainExt | undefined {
+    const isHunt = ([kinds.WORLDBOSS, kinds.VIP4ERENGU, kinds.VIP10ERENGU] as number[]).includes(this.showType);
+    return isHunt ? (this.page as WorldBossMainExt) : undefined;
+  }
+
+  /** Others are there, or the day's kills. */
+  override Update(): void {
+    this._hunt?.Update();
+  }
+
+  /** Each second. */
+  OnFrame(): void {
+    if (this.isVisibleInScene) this._hunt?.OnFrame();
+  }
+
+  private _Go(): void {
+    const { showType: kind } = this;
+    if (kind === kinds.WORLDBOSS) {
+      const { boss } = this._hunt!;
+      if (!boss) return;
+      Mgr.monster.FindBoss(boss);
+    } else if (kind === kinds.VIP4ERENGU) Mgr.map.SendReqGoldMapTransMessage(upper.map);
+    else if (kind === kinds.VIP10ERENGU) Mgr.map.SendReqGoldMapTransMessage(lower.map);
+    else if (!IsOn(EnumZoneActiveType[kind === kinds.ERENGU ? 'TYPE_ERENGU' : 'TYPE_ZHUJIANTIANXIA'])) {
+      Mgr.tips.ShowNotice('活动未开启');
+      return;
+    } else if (kind === kinds.ERENGU) Mgr.zone.SendReqZoneEnterToGameMessage(valleyDungeon);
+    else Mgr.map.SendReqGoldMapTransMessage(castingMap);
+    Mgr.uiMgr.HidePanel(this);
+  }
+}

@@ -1,0 +1,115 @@
+import '#platform/headless';
+import { expect, test } from 'vitest';
+import { Q_boss_world } from '#game/data/bean/battles';
+import { Mgr } from '#game/main/mgr';
+import { BosssPanelType as kinds } from '#game/module/monster/bossLists';
+import type { WorldBossMainExt } from '#game/module/monster/worldBossMainExt';
+import { today } from '../world/modules/bosses.ts';
+import { injure } from '../world/server/combat.ts';
+import { goodsOf, money } from '../world/server/goods.ts';
+import { Insider } from '../world/server/insider.ts';
+import { entranceOf, gridOf, isOpen } from '../world/server/maps.ts';
+import { Press, type TestGame, testGame } from './game.ts';
+
+const [lair, deer, valley] = [3001, 2001, 50_001];
+const paid = 5000;
+
+const open = () => Mgr.uiMgr.ShowPanelByType('WorldBossPanelExt');
+const hunt = () => Mgr.uiMgr.GetPanelByType('WorldBossPanelExt')!.page as WorldBossMainExt;
+const bossHere = ({ player }: TestGame) => player.line!.monsters.find(({ row }) => row.q_rank_show)!;
+
+async function at(map: number, wish: Parameters<typeof testGame>[0] = {}): Promise<TestGame> {
+  const game = await testGame({ level: 40, ...wish });
+  game.world.changeMap(game.player, entranceOf(map));
+  game.pass(3000);
+  return game;
+}
+
+test('whoever is chosen is gone to, and fought', async () => {
+  const game = await testGame({ level: 40 });
+  // What has opened with his level wants to be seen first.
+  game.pass(15_000);
+  for (const cue of ['NewFuncCue1Ext', 'NewFuncCueExt']) Mgr.uiMgr.HidePanelByType(cue);
+  const window = open();
+  game.pass(200);
+  expect(hunt().boss?.monsterModelId).toBe(deer);
+  Press(window.btnGo);
+  expect(window.isVisibleInScene).toBe(false);
+  game.pass(15_000);
+  expect([game.role.map, bossHere(game).wounds.has(game.role)]).toEqual([lair, true]);
+});
+
+test('whoever is followed is announced when he is back, also after the next login', async () => {
+  const game = await at(lair, { kept: { tags: { values: { shijieBoss: '2003' } } } });
+  open();
+  game.pass(200);
+  Press(hunt().sbtnGouxuan);
+  expect(Mgr.monster.concernBossList.Keys()).toEqual(['2001', '2003']);
+  const boss = bossHere(game);
+  injure(boss, game.player, boss.maxHp);
+  game.pass(1000);
+  expect(hunt().boss?.status).toBeGreaterThan(0);
+  const announced: number[] = [];
+  const Show = Mgr.monster.ShowReminder;
+  Mgr.monster.ShowReminder = ({ monsterModelId }) => void announced.push(monsterModelId);
+  game.pass(1000 * boss.row.q_revive_time);
+  Mgr.monster.ShowReminder = Show;
+  expect([new Set(announced), hunt().boss?.status]).toEqual([new Set([deer]), 0]);
+});
+
+test('everybody has his part in a boss’s fall, ten times a day', async () => {
+  const game = await at(lair);
+  const { player, role, server, pass, world } = game;
+  const late = new Insider(server.ground, '苏晚晴', 2);
+  world.changeMap(late.player, entranceOf(lair));
+  late.arrive();
+  const purse = () => [role, late.player.role!].map((one) => goodsOf(one).purse[money.freeGold] ?? 0);
+  const gains: number[][] = [];
+  for (const kills of [8, 9, 10]) {
+    today(role).kills = kills;
+    const before = purse();
+    const boss = bossHere(game);
+    injure(boss, late.player, 1);
+    injure(boss, player, boss.maxHp);
+    gains.push(purse().map((now, i) => now - before[i]));
+    pass(1000 * boss.row.q_revive_time + 1000);
+  }
+  expect(gains).toEqual([
+    [5, 5],
+    [5, 5],
+    [0, 5],
+  ]);
+  expect(today(late.player.role!).kills).toBe(3);
+});
+
+test.each([
+  ['pays', { goods: [[money.paidGold, paid]] as const }, 0, [valley, paid - 2000]],
+  ['is a guest', { goods: [[money.paidGold, paid]] as const }, 9, [valley, paid]],
+  ['is too weak', { level: 20, goods: [[money.paidGold, paid]] as const }, 0, [1001, paid]],
+  ['can’t pay', {}, 0, [1001, 0]],
+])('who asks for the valley of the wicked %s', async (_, wish, vip, [map, left]) => {
+  const { role, world, pass } = await testGame({ level: 40, ...wish });
+  world.vipOf = () => vip;
+  const window = open();
+  window.ChangePanel(kinds.VIP4ERENGU);
+  pass(200);
+  Press(window.btnGo);
+  pass(1000);
+  expect([role.map, goodsOf(role).purse[money.paidGold] ?? 0]).toEqual([map, left]);
+});
+
+test('every boss can be walked to', async () => {
+  await testGame();
+  const lost = Mgr.monster.worldBossList.Values().filter(({ monsterModelId, mapModelId }) => {
+    const { q_appear_x: column, q_appear_y: row } = Q_boss_world.Get(monsterModelId)!;
+    const grid = gridOf(mapModelId);
+    const { x, y } = entranceOf(mapModelId);
+    const seen = new Set([Math.floor(y / 50) * grid.width + Math.floor(x / 50)]);
+    for (const cell of seen)
+      for (const step of [1, -1, grid.width, -grid.width])
+        if (isOpen(grid, (cell + step) % grid.width, Math.floor((cell + step) / grid.width))) seen.add(cell + step);
+    return !seen.has(row * grid.width + column);
+  });
+  expect(lost.map(({ monsterModelId }) => monsterModelId)).toEqual([]);
+  expect(Mgr.monster.worldBossList.Size()).toBe(12);
+});
