@@ -25,7 +25,7 @@ const ofWorld = 3;
 const all = 0;
 const field = 1;
 const notice = { none: 0, back: 1, dead: 2 };
-const killsRow = 1156;
+const [killsRow, outgrownRow] = [1156, 1046];
 const thousand = 1000;
 const beatsEach = 10;
 const shownInRanking = 10;
@@ -49,12 +49,14 @@ const limit = () => Q_global.Get(killsRow)!.q_int_value;
 export const isSated = (player: Player, monster: Monster): boolean =>
   isLimited(monster) && today(player).kills >= limit();
 
-/** Those who struck it and are still given something today. */
-export const sharersOf = (monster: Monster): Role[] =>
-  [...monster.wounds]
+/** Those who struck it and are given something for it: not all day long, and not by one whom they have outgrown. */
+export function sharersOf(monster: Monster): Role[] {
+  const highest = monster.row.q_grade + Q_global.Get(outgrownRow)!.q_int_value;
+  return [...monster.wounds]
     .sort((a, b) => b[1] - a[1])
     .map(([role]) => role)
-    .filter((role) => today(role)[isLimited(monster) ? 'kills' : 'others'] < limit());
+    .filter((role) => role.level <= highest && today(role)[isLimited(monster) ? 'kills' : 'others'] < limit());
+}
 
 /** Who isn't the valley's guest pays, once all else allows him to go there. */
 export function payEntry(player: Player, map: number): void {
@@ -125,7 +127,7 @@ export default module(({ world, answers }) => {
     share(monster, row, by);
     announce(monster);
     const rest = monster.row.q_revive_time * thousand;
-    const [line, ranking, roles] = [monster.line!, rankingOf(monster), [...monster.wounds.keys()]];
+    const [line, ranking, roles] = [monster.line!, rankingOf(monster), sharersOf(monster)];
     world.after(null, 0, () => {
       // Whoever else gives something for it has looked at the day's count by now.
       for (const role of roles) today(role)[isLimited(monster) ? 'kills' : 'others']++;
