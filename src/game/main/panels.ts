@@ -57,9 +57,12 @@ declare module '#engine/ui/base/panelClassDic' {
     DuiBiListExt: import('../module/top/duiBiListExt').DuiBiListExt;
     DuihuanListExt: import('../module/dailyactivity/activityRowsExt').DuihuanListExt;
     DuihuanMainExt: import('../module/fulidating/duihuanMainExt').DuihuanMainExt;
+    ERenGuMainExt: import('../module/monster/eRenGuMainExt').ERenGuMainExt;
     EquipGetExt: import('../module/player/equipGetExt').EquipGetExt;
     EquipPanelExt: import('../module/player/equipPanelExt').EquipPanelExt;
     EquipTipsPanelExt: import('../module/tips/equipTipsPanelExt').EquipTipsPanelExt;
+    ErenguBossFrameExt: import('../module/monster/erenguBossFrameExt').ErenguBossFrameExt;
+    ErenguBossMainExt: import('../module/monster/erenguBossMainExt').ErenguBossMainExt;
     ExpFubenWinExt: import('../module/zone/expFubenWinExt').ExpFubenWinExt;
     FBAwardPanelExt: import('../module/zone/danrenfuben/fbAwardPanelExt').FBAwardPanelExt;
     FBTaskPanelExt: import('../module/zone/danrenfuben/fbTaskPanelExt').FBTaskPanelExt;
@@ -268,6 +271,10 @@ declare module '#engine/ui/base/panelClassDic' {
     WendingCueExt: import('../module/zone/wendingCueExt').WendingCueExt;
     WendingFrameExt: import('../module/zone/danrenfuben/wendingFrameExt').WendingFrameExt;
     WendingJianghuMainExt: import('../module/zone/danrenfuben/wendingJianghuMainExt').WendingJianghuMainExt;
+    WorldBossFrame1Ext: import('../module/monster/worldBossFrame1Ext').WorldBossFrame1Ext;
+    WorldBossFrameExt: import('../module/monster/worldBossFrameExt').WorldBossFrameExt;
+    WorldBossMainExt: import('../module/monster/worldBossMainExt').WorldBossMainExt;
+    WorldBossPanelExt: import('../module/monster/worldBossPanelExt').WorldBossPanelExt;
     WorldMapMainExt: import('../module/map/worldMapMainExt').WorldMapMainExt;
     WorldMapNameExt: import('../module/map/worldMapNameExt').WorldMapNameExt;
     WorldMapPanelExt: import('../module/map/worldMapPanelExt').WorldMapPanelExt;
