@@ -68,7 +68,7 @@ test('ten stars close the ring, the break-through opens the next, and each makes
     expect(fightPowerOf(player)).toBeGreaterThan(power);
     power = fightPowerOf(player);
   }
-  expect(attributeOf(player, attribute.crit)).toBe(before + 24);
+  expect(attributeOf(player, attribute.crit)).toBe(before + 2);
   expect(Number(screen.labPower.GetString())).toBeGreaterThan(0);
   Press(screen.btnJinjie);
   expect([screen.disguiseUp, screen.disguiseStar]).toEqual([2, 0]);

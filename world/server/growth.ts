@@ -1,26 +1,11 @@
 import { Long } from '../../src/engine/net/long.ts';
 import { Q_character } from '../../src/game/data/bean/characters.ts';
-import {
-  BroadcastPlayerAttriChangeMessage,
-  ResPlayerAddExpMessage,
-} from '../../src/game/module/player/playerMessages.ts';
-import { BasisAttriInfo } from '../../src/game/module/player/playerRecords.ts';
+import { ResPlayerAddExpMessage } from '../../src/game/module/player/playerMessages.ts';
+import { base, showBase } from './base.ts';
 import { roleOf, type Who } from './kept.ts';
-import type { Player } from './player.ts';
 import { lifeOf, strengthen } from './strength.ts';
 
-/** By the client's numbers. */
-export const base = { hp: 1, level: 2, rage: 3 } as const;
-
-/** Everybody around sees it, he himself included. */
-export function showBase(player: Player, type: number, value: number): void {
-  player.show(
-    new BroadcastPlayerAttriChangeMessage({
-      playerid: player.id,
-      basisAttriInfo: new BasisAttriInfo({ type, value }),
-    }),
-  );
-}
+export { base, showBase };
 
 const needed = (level: number): number => Q_character.Get(level)?.q_exp.ToNumber() ?? 0;
 const isHighest = (level: number): boolean => !Q_character.Get(level + 1);

@@ -10,6 +10,7 @@ import { itemInfo, wornOf } from './goods.ts';
 import { kept, roleOf, type Who } from './kept.ts';
 import type { Player } from './player.ts';
 import { refuse } from './refusal.ts';
+import { strengthen } from './strength.ts';
 
 export interface Growth extends Step {
   blessing: number;
@@ -41,7 +42,11 @@ export const secondsOf = (who: Who): number => Math.floor(roleOf(who).world.date
 export function growthOf(who: Who, type: number): Growth {
   const growth = growths(who)[type] ?? refuse('尚未开放');
   const lasts = RowOf(type, growth)!.q_reset_time * hour;
-  if (lasts && growth.since && growth.since + lasts <= secondsOf(who)) Object.assign(growth, beginning);
+  if (lasts && growth.since && growth.since + lasts <= secondsOf(who)) {
+    Object.assign(growth, beginning);
+    // What each try has lent goes with it.
+    strengthen(who);
+  }
   return growth;
 }
 

@@ -5,11 +5,14 @@ import { tidy } from './rows.ts';
 
 export const highestLevel = 100;
 
-/** The first levels take minutes, the last ones days. */
-export const experience = (level: number): number => tidy(60 * level ** 2 * 1.06 ** level + 60 * level);
+/** The first levels take minutes, the last ones weeks: so many times as many kills as a beginner's steps would have it. */
+export const stretch = (level: number): number => 1 + (level / 25) ** 2.5;
+
+export const experience = (level: number): number =>
+  tidy((60 * level ** 2 * 1.06 ** level + 60 * level) * stretch(level));
 
 /** Who only fights rises with so many kills: the first ten levels take half an hour, forty an evening or two. */
-const killsOfLevel = (level: number): number => 8 + 2 * level + 0.14 * level ** 2;
+const killsOfLevel = (level: number): number => (8 + 2 * level + 0.14 * level ** 2) * stretch(level);
 export const experienceOfKill = (level: number): number => tidy(experience(level) / killsOfLevel(level));
 
 /** What so many minutes of hunting teach at a level: rewards are measured by it. */
@@ -38,10 +41,13 @@ export const body = (level: number): Attributes => ({
  * What an ordinary monster is made of. Who fights has half as much again as his body gives him, by what he wears: then the
  * first ones fall to three blows, later ones to six, and each takes a twentieth of his life with it.
  */
-export const lifeOfMonster = (level: number): number => (3.5 + 0.3 * Math.min(level, 20)) * (body(level).attack ?? 0);
+/** Later on gems, lines and looks have made the hero many times what his body is. */
+const hardened = (level: number): number => 1 + (Math.max(0, level - 20) / 50) ** 2;
+export const lifeOfMonster = (level: number): number =>
+  (3.5 + 0.3 * Math.min(level, 20)) * (body(level).attack ?? 0) * hardened(level);
 export const attackOfMonster = (level: number): number =>
-  0.027 * (body(level).life ?? 0) + 0.7 * (body(level).defence ?? 0);
-export const defenceOfMonster = (level: number): number => 0.5 * (body(level).defence ?? 0);
+  (0.027 * (body(level).life ?? 0) + 0.7 * (body(level).defence ?? 0)) * hardened(level);
+export const defenceOfMonster = (level: number): number => 0.5 * (body(level).defence ?? 0) * hardened(level);
 
 /** Fight power for one point of each. */
 export const worth: Attributes = {

@@ -88,9 +88,9 @@ const kinds = ['attack', 'defence', 'life'] as const;
 
 /** Each star raises one thing, the break-through into a rank what no star does. */
 function won(gives: Attributes, rank: number, star: number): Attributes {
-  if (!star) return rank > 1 ? { crit: 12 * rank, critDamage: 20 * rank } : {};
+  if (!star) return rank > 1 ? { crit: rank, critDamage: 2 * rank } : {};
   const kind = kinds[(star - 1) % kinds.length];
-  return times({ [kind]: gives[kind] }, 0.05 + 0.015 * rank);
+  return times({ [kind]: gives[kind] }, (0.05 + 0.015 * rank) / 4);
 }
 
 export const disguiseStars = rows(

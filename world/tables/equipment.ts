@@ -106,7 +106,8 @@ function piece(wearer: Wearer, grade: number, slot: number, job: number): Piece 
   };
 }
 
-const pieces = (Object.keys(wearers) as Wearer[]).flatMap((wearer) =>
+const both = Object.keys(wearers) as Wearer[];
+const pieces = both.flatMap((wearer) =>
   range(1, highestGrade).flatMap((grade) =>
     slots.flatMap(({ hers }, slot) =>
       hers && wearer === 'role'
@@ -116,37 +117,48 @@ const pieces = (Object.keys(wearers) as Wearer[]).flatMap((wearer) =>
   ),
 );
 
-/** The four treasures of the world, worn beside the rest. */
+/** The four treasures of the world, worn beside the rest; the book boy carries those of the study. */
 const treasures = [
-  { name: '倚天匣', icon: 'sword-long', gives: { attack: 180 } },
-  { name: '屠龙鼎', icon: 'mount-dragon', gives: { life: 2400 } },
-  { name: '太极图', icon: 'yin-yang', gives: { defence: 160 } },
-  { name: '乾坤袋', icon: 'purse', gives: { crit: 160 } },
+  { name: '倚天匣', boys: '倚天笔', icon: 'sword-long', gives: { attack: 180 } },
+  { name: '屠龙鼎', boys: '屠龙墨', icon: 'mount-dragon', gives: { life: 2400 } },
+  { name: '太极图', boys: '太极砚', icon: 'yin-yang', gives: { defence: 160 } },
+  { name: '乾坤袋', boys: '乾坤笺', icon: 'purse', gives: { crit: 160 } },
 ] as const;
 const stages = ['', '·灵', '·圣'];
+const treasureLevels = [30, 50, 70];
 export const treasureCount = treasures.length;
 export const treasureStages = stages.length;
-export const treasure = (number: number, stage: number): number => 150_000 + number * 10 + stage;
+export const treasure = (number: number, stage: number, wearer: Wearer = 'role'): number =>
+  firstId[wearer] + 50_000 + number * 10 + stage;
 
-const treasurePieces: Piece[] = treasures.flatMap(({ name, icon, gives }, number) =>
-  stages.map((word, i) => ({
-    q_id: treasure(number, i + 1),
-    q_name: `${name}${word}`,
-    q_type: EnumItemType.Equip,
-    q_kind: 10 + number,
-    q_rank: 4 + 2 * i,
-    q_level: 30 + 20 * i,
-    q_max: 1,
-    q_default: 3 + i,
-    q_append: '江湖至宝',
-    q_describe: '江湖传说里的宝物，得一可安身，得四可立派。',
-    q_tiny_icon: itemIcon[icon],
-    q_get_approach: ways('worldBoss'),
-    gives: times(gives, 1 + 1.5 * i),
-  })),
+const treasurePieces = both.flatMap((wearer) =>
+  treasures.flatMap(({ name, boys, icon, gives }, number): Piece[] =>
+    stages.map((word, i) => ({
+      q_id: treasure(number, i + 1, wearer),
+      q_name: `${wearer === 'boy' ? boys : name}${word}`,
+      q_type: wearers[wearer],
+      q_kind: 10 + number,
+      q_rank: 4 + 2 * i,
+      q_level: treasureLevels[i],
+      q_max: 1,
+      q_default: 3 + i,
+      q_append: wearer === 'boy' ? '书童至宝' : '江湖至宝',
+      q_describe:
+        wearer === 'boy' ? '书房里的四件宝，先生用剩的，够他用一辈子。' : '江湖传说里的宝物，得一可安身，得四可立派。',
+      q_tiny_icon: itemIcon[icon],
+      q_get_approach: ways('worldBoss'),
+      gives: times(gives, (1 + 1.5 * i) * (wearer === 'boy' ? 0.6 : 1)),
+    })),
+  ),
 );
 
 const all = [...pieces, ...treasurePieces];
+
+/** Leaders guard the treasures, each stage from its level on: [item, count, chance in ten thousand], ... */
+export function treasureSpoils(level: number): number[][] {
+  const stage = treasureLevels.filter((from) => from <= level).length;
+  return stage ? both.flatMap((wearer) => treasures.map((_, number) => [treasure(number, stage, wearer), 1, 5])) : [];
+}
 
 export const equipmentItems = rows(
   Q_item,

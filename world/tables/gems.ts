@@ -7,9 +7,9 @@ import { range, rows } from './rows.ts';
 
 /** In the order of the sockets' kinds: life, attack, defence. */
 const stones = [
-  { name: '青玉', icon: 'gem-life', gives: { life: 300 } },
-  { name: '赤玉', icon: 'gem-attack', gives: { attack: 24 } },
-  { name: '墨玉', icon: 'gem-defence', gives: { defence: 18 } },
+  { name: '青玉', icon: 'gem-life', gives: { life: 60 } },
+  { name: '赤玉', icon: 'gem-attack', gives: { attack: 5 } },
+  { name: '墨玉', icon: 'gem-defence', gives: { defence: 4 } },
 ] as const;
 export const gemKinds = stones.length;
 export const gemRanks = 9;
@@ -25,7 +25,7 @@ const all = stones.flatMap(({ name, icon, gives }, i) =>
     rank,
     kind: i + 1,
     icon: itemIcon[icon],
-    gives: times(gives as Attributes, rank * 1.6 ** (rank - 1)),
+    gives: times(gives as Attributes, 1.7 ** (rank - 1)),
   })),
 );
 
@@ -59,5 +59,5 @@ const refiners = [item.lifeRefiner, item.attackRefiner, item.defenceRefiner];
 /** Beasts carry them some levels before the forge takes them: [item, count, chance in ten thousand], ... */
 export const forgeSpoils = (level: number): number[][] => [
   ...(level < 20 ? [] : range(1, gemKinds).map((kind) => [gem(kind, 1 + Math.floor(level / 40)), 1, 40])),
-  ...(level < 22 ? [] : refiners.map((stone) => [stone, 1, 60])),
+  ...(level < 22 ? [] : refiners.map((stone) => [stone, 1, 20])),
 ];

@@ -102,9 +102,9 @@ const catalogue = {
   treasureCard: scripted(123, '寻宝令', 'treasure-map', purple, '手持此令，可免费寻宝一次。', {
     q_get_approach: ways('shop'),
   }),
-  smallInsight: scripted(128, '小悟道丹', 'pills', green, '服下后回想旧日所学，获得一万点经验。'),
-  insight: scripted(129, '悟道丹', 'pills', blue, '服下后心中豁然，获得十万点经验。'),
-  greatInsight: scripted(132, '大悟道丹', 'elixir', purple, '一粒抵得十年苦修，获得一百万点经验。'),
+  smallInsight: scripted(128, '小悟道丹', 'pills', green, '服下后回想旧日所学，抵得上胜过十个同级对手。'),
+  insight: scripted(129, '悟道丹', 'pills', blue, '服下后心中豁然，抵得上胜过六十个同级对手。'),
+  greatInsight: scripted(132, '大悟道丹', 'elixir', purple, '一粒抵得十年苦修，胜过四百个同级对手所得。'),
   wheelCard: scripted(1001, '鸿运龙卡', 'dragon-orb', orange, '转动鸿运轮盘一次。', { q_get_approach: ways('shop') }),
   cloudDie: material(1002, '云梯骰', 'die', purple, '掷出几点，便在登云路上走几步。', { q_sell: 0 }),
 

@@ -38,7 +38,7 @@ export class Q_resline_up extends table('q_resline_up', 'q_modelID', {
   q_blessnum_limit: Int, // full blessing
   q_replace_item: Str, // [item, ...]: serve in place of q_up_item_id, the first at hand
   q_intensify_item: Str, // [[potential pill,most],[transformation pill,most]]: pills that may be used; 0 hides one
-  q_shop_data: Str, // [offer for bound gold,offer for gold,price in bound gold,price in gold]: buys material by itself
+  q_shop_data: Str, // [offer for free gold,offer for gold]: where the material is bought by itself
   q_notice: Int, // 1 if reaching it is announced
   q_up_fail_addexp: Int, // experience for a failure
   q_reward: Str, // [{"mod":item,"num":count,"bind":0 or 1}, ...]: for rising to the next rank

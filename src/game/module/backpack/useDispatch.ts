@@ -123,9 +123,13 @@ function ActOf({ q_id, q_type }: Q_item): Act {
   return byModel[q_id] ?? byType[q_type] ?? UseSome;
 }
 
-/** Whether there is anything to do with it. */
+/** Whether using it spends it, and does no more than that. */
+export const IsSpent = (model: Q_item): boolean => ActOf(model) === UseSome && !ItemUtil.IsEquip(model.q_type);
+
+/** Whether there is anything to do with it. What is brought to somebody is only carried. */
 export const HasUse = (model: Q_item): boolean =>
-  ActOf(model) !== UseMaterial || PlaceOf(model) !== null || Mgr.disguise.NamedBy(model.q_id) !== undefined;
+  model.q_type !== type.TASKITEM &&
+  (ActOf(model) !== UseMaterial || PlaceOf(model) !== null || Mgr.disguise.NamedBy(model.q_id) !== undefined);
 
 /** What "use" means is a matter of the thing: it is spent, worn, or leads to the screen where it is spent. */
 export function Use(item: Item | null): void {

@@ -122,7 +122,7 @@ const Find = (gid: number) => Mgr.sceneObj.FindObject<SceneFightObject>(gid);
 function AnswerBlow(attacker: SceneFightObject | null): void {
   const { nCurHp, nMaxHp } = Mgr.mainPlayer!;
   if (2 * nCurHp < nMaxHp) PrepareDeath();
-  if (!attacker) return;
+  if (!attacker || attacker.IsDeadState()) return;
   // Whom he has only talked to doesn't keep him from looking up.
   const chosen = Mgr.sceneObj.FindObject(Mgr.map.nCurtargetgid);
   if (!chosen || chosen instanceof SceneNpc) Mgr.map.SelTarget(attacker);

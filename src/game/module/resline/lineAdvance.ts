@@ -1,7 +1,7 @@
 import { EnumMoney } from '#game/data/attributeIds';
 import { Mgr } from '#game/main/mgr';
 import { ItemTexts } from '#game/utils/itemTexts';
-import { MaterialOf, PricesOf } from './lineSteps';
+import { MaterialOf } from './lineSteps';
 import type { SubReslineMgr } from './subReslineMgr';
 
 const [buying, great] = [1, 2];
@@ -27,7 +27,7 @@ export function Advance(line: SubReslineMgr, isBuying: boolean): boolean {
 
 function Buy(line: SubReslineMgr, missing: number): boolean {
   const money = line.MoneyFor(missing);
-  const [, price] = PricesOf(line.row!).find(([one]) => one === EnumMoney.GOLD) ?? [];
+  const [, price] = line.prices.find(([one]) => one === EnumMoney.GOLD) ?? [];
   if (money) line.SendReqReslineStratumUpToGameMessage(money, buying);
   else if (!price) Mgr.tips.ShowNotice('老板儿说不卖这个东西!!!');
   else {

@@ -39,14 +39,20 @@ export function PillsOf(row: Q_resline_up | undefined): PillTable {
   return pills;
 }
 
-/** In which money the material can be bought, and for how much a piece: bound gold first. */
-export function PricesOf({ q_shop_data }: Q_resline_up): [money: number, price: number][] {
-  const [, , bound = 0, gold = 0]: number[] = JSON.parse(q_shop_data || '[]');
-  const prices: [number, number][] = [
-    [EnumMoney.BIND_GOLD, bound],
-    [EnumMoney.GOLD, gold],
-  ];
-  return prices.filter(([, price]) => price > 0);
+/** What a shop asks for one of its offers; nothing if it has no such offer. */
+export type PriceIn = (shop: number, offer: number) => number | undefined;
+
+/** The shops for free gold, and for gold. */
+const [freeShop, paidShop] = [2, 1];
+
+/** In which money the material can be bought, and for how much a piece, as the shops have it: free gold first. */
+export function PricesOf({ q_shop_data }: Q_resline_up, Ask: PriceIn): [money: number, price: number][] {
+  const [free, paid]: number[] = JSON.parse(q_shop_data || '[]');
+  const prices = [
+    [EnumMoney.TIME_GOLD, Ask(freeShop, free)],
+    [EnumMoney.GOLD, Ask(paidShop, paid)],
+  ] as const;
+  return prices.flatMap(([money, price]) => (price === undefined ? [] : [[money, price]]));
 }
 
 /** A skill grows up to this level. */

@@ -45,8 +45,13 @@ export class SubReslineMgr extends LineState {
 
   /** What pays for so many that are missing; 0 where there isn't enough of any money. */
   MoneyFor(missing: number): number {
-    const { row } = this;
-    return (row && PricesOf(row).find(([money, price]) => CountOf(money) >= price * missing)?.[0]) ?? 0;
+    return this.prices.find(([money, price]) => CountOf(money) >= price * missing)?.[0] ?? 0;
+  }
+
+  /** What one of its material costs, in either gold. */
+  get prices(): [money: number, price: number][] {
+    const Ask = (shop: number, offer: number) => Mgr.shop.GetShopItemVoDatas(offer, shop)[0]?.price;
+    return this.row ? PricesOf(this.row, Ask) : [];
   }
 
   /** One more level, and the books for it are there. */

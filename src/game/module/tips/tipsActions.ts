@@ -45,7 +45,7 @@ const use: TipsAction = {
   title: '使用',
   Act: ({ itemModelId }) => {
     const [first] = Mgr.backpack.GetItemsByMid(itemModelId);
-    if (first) Mgr.backpack.UseItem(first);
+    if (first) Use(first);
   },
 };
 
