@@ -27,6 +27,7 @@ const answers = {
   // What it leads to is looked at, and left again.
   PlayerPanelExt: 'btnClose',
   YiRongPanelExt: 'btnClose',
+  BattlePanelExt: 'btnClose',
 };
 /** While he reads he isn't lost. */
 const read = ['TaskNpcTalkMainExt', 'NewFuncCueExt', 'NewFuncCue1Ext', 'PlayerPanelExt', 'YiRongPanelExt'];

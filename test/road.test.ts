@@ -22,7 +22,7 @@ test('from level 1 to 20 the story leads by itself, and leaves nobody standing',
 test('by level 30 a newcomer has earned a sword of +10 with three gems and a refined edge', async () => {
   const game = await testGame();
   const { player, pass } = game;
-  follow(game, 30);
+  follow(game, 29);
   Mgr.mail.SendReqReceiveMailMessage(Mgr.mail.mailList.Values().map(({ mailInfoId }) => mailInfoId));
   const forge = Mgr.uiMgr.ShowPanelByType('DuanzaoPanelExt');
 
@@ -43,4 +43,8 @@ test('by level 30 a newcomer has earned a sword of +10 with three gems and a ref
   pass(3000);
   expect(Mgr.equipRefine.GetRefineStones(hero)).not.toEqual([]);
   expect(Mgr.fightpower.fightPower).toBe(fightPowerOf(player));
+
+  // With it he opens the mountain that was closed.
+  Mgr.uiMgr.HidePanel(forge);
+  follow(game, 30);
 });

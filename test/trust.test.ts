@@ -137,6 +137,7 @@ const gifts = [
   'ReqGetLandRewardToGameMessage', // and on each of the first days
   'ReqUpGradeRewardToGameMessage', // for his level
   'ReqFeedBackToGameMessage', // for his opinion
+  'ReqThrowToGameMessage', // and more on the road than the die that led there
 ];
 
 /** No count that anybody means. */

@@ -37,12 +37,13 @@ export const body = (level: number): Attributes => ({
   life: 420 + 110 * level + 2.2 * level ** 2,
 });
 
+/** Later on gems, lines and looks have made the hero many times what his body is. */
+const hardened = (level: number): number => 1 + (Math.max(0, level - 20) / 50) ** 2;
+
 /**
  * What an ordinary monster is made of. Who fights has half as much again as his body gives him, by what he wears: then the
  * first ones fall to three blows, later ones to six, and each takes a twentieth of his life with it.
  */
-/** Later on gems, lines and looks have made the hero many times what his body is. */
-const hardened = (level: number): number => 1 + (Math.max(0, level - 20) / 50) ** 2;
 export const lifeOfMonster = (level: number): number =>
   (3.5 + 0.3 * Math.min(level, 20)) * (body(level).attack ?? 0) * hardened(level);
 export const attackOfMonster = (level: number): number =>

@@ -10,9 +10,7 @@ import { item } from './items.ts';
 import { eventNpc } from './npcs.ts';
 import { person } from './people.ts';
 import { type Row, range, rows } from './rows.ts';
-
 import { priceOf, treasures } from './shops.ts';
-
 import { wings } from './wardrobe.ts';
 import { allCardsPrice, cardDays, cardPrice } from './welfare.ts';
 

@@ -34,6 +34,8 @@ beforeEach(() => {
     mainPlayer: Object.assign(new Node(), player),
     plugset: { GetSysSetInfo: () => ({ shield: 0, performance: 0 }) },
     zone: { IsInZoneMap: () => false },
+    kingguild: { OnMapStartChanged() {} },
+    kingneutral: { OnMapStartChanged() {} },
     sceneObj: { aPlayerList: [], aMonsterList: [] },
     sceneAction: { oCtrlObject: null },
     sceneMap: {
