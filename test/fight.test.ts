@@ -13,6 +13,8 @@ import {
 import { EnumPkMode } from '#game/module/player/pkModes';
 import type { Node } from '#platform/node';
 import { middle } from '../world/server/maps.ts';
+import { lifeOf } from '../world/server/strength.ts';
+import { field } from '../world/tables/monsters.ts';
 import { boySkill, petSkill, prowess, spiritSkill } from '../world/tables/skillIds.ts';
 import { type TestGame, testGame, type Wish } from './game.ts';
 
@@ -86,6 +88,30 @@ test('a leader is named in his lair, and comes to the side of whom he fights, so
   const [leader] = player.line!.monsters;
   const { x, y } = Mgr.mainPlayer!.GetGridPt();
   expect([leader.prey, Math.abs(leader.cell[0] - x), leader.cell[1]]).toEqual([player, 3, y]);
+});
+
+test('who fights by himself stays in a leader’s first great blow, and steps out of the next', async () => {
+  const { world, player, role, pass } = await testGame({ level: 12 });
+  const { map, cell } = field('glutton');
+  world.changeMap(player, { map, x: middle(cell[0] - 3), y: middle(cell[1]) });
+  pass(5000);
+  const leader = player.line!.monsters.find(({ row }) => row.q_id === field('glutton').id)!;
+  Mgr.monster.ClickSceneMonster(Mgr.sceneObj.aMonsterList.find(({ oSid }) => oSid!.Equal(leader.id))!);
+  Mgr.player.StartOrStopAutoFight();
+  const life = lifeOf(role);
+  let [great, marks] = [0, 0];
+  for (let i = 0; i < 600; i++) {
+    role.hp = life;
+    leader.hp = leader.maxHp;
+    const wasBusy = leader.busyUntil > world.now;
+    pass(100);
+    marks += Number(!wasBusy && leader.busyUntil > world.now);
+    great += Number(life - role.hp > 0.3 * life);
+    if (Mgr.mainPlayer!.IsAttackAction() && i % 5 === 0) Mgr.mainPlayer!.OnAnimationPlayEnd();
+  }
+  expect(marks).toBeGreaterThan(3);
+  expect(great).toBeGreaterThan(0);
+  expect(great).toBeLessThan(marks / 2);
 });
 
 test('a mode of fighting holds from the server’s word on', async () => {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { CustomControl } from '#game/base/input/customControl';
+import { KeyboardMgr } from '#game/base/input/keyboardMgr';
 import { Q_character } from '#game/data/bean/characters';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Mgr } from '#game/main/mgr';
@@ -60,6 +61,23 @@ test('whoever opens a window, or leans the joystick, has the reins until he taps
   CustomControl._Press();
   expect(Mgr.task.isAutoTask).toBe(false);
   CustomControl._StopTimer();
+});
+
+test('the key that leads back closes the uppermost window, and asks about leaving only when none is open', async () => {
+  await testGame({ level: 10 });
+  const IsShown = (name: string) => Mgr.uiMgr.IsPanelShowByName(name);
+  Mgr.uiMgr.HidePanelByType(talk);
+  Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
+  Mgr.uiMgr.ShowPanelByType('SettingPanelExt');
+  const left = [2, 1, 0].map(() => {
+    KeyboardMgr.OnKeyDown('Back');
+    return [IsShown('SettingPanelExt'), IsShown('BackpackPanelExt'), IsShown('AlertExt')];
+  });
+  expect(left).toEqual([
+    [false, true, false],
+    [false, false, false],
+    [false, false, true],
+  ]);
 });
 
 test('going by itself is a gift, and whoever takes it sets out', async () => {

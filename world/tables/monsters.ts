@@ -22,7 +22,7 @@ const kinds = { ordinary: 1, rival: 2, elite: 2, boss: 3, tame: 4, guildBoss: 5 
 export type MonsterKind = keyof typeof kinds;
 
 /** How much more of a fight each kind gives than an ordinary one of its level. */
-const might = { ordinary: 1, rival: 16, elite: 30, boss: 70, tame: 1, guildBoss: 100 } as const;
+const might = { ordinary: 1, rival: 11, elite: 30, boss: 70, tame: 1, guildBoss: 100 } as const;
 /** In how many bars their life is shown. */
 const bars = { ordinary: 1, rival: 3, elite: 3, boss: 10, tame: 1, guildBoss: 15 } as const;
 const blow = { ordinary: 1, rival: 1.4, elite: 2, boss: 1.8, tame: 1, guildBoss: 1.8 } as const;

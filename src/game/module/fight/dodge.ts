@@ -4,6 +4,7 @@ import { Mgr } from '#game/main/mgr';
 
 /** In ms: from the mark's appearance to the blow, with a little breath. */
 const stepAside = 1500;
+const glance = 100;
 /** In pixels: how far beyond the mark's edge he goes. */
 const clear = 70;
 const ways = 8;
@@ -24,7 +25,12 @@ export class Dodge {
     const player = Mgr.mainPlayer!;
     const mark = SceneEffect.Danger(player);
     if (mark) this._first ||= mark.nGid;
-    if (mark && mark.nGid !== this._first && player.IsCanDoRun() && this._Leave(mark)) this._until = now + stepAside;
+    if (mark && mark.nGid !== this._first) {
+      // The blow under way is his last one there.
+      player.oCtrlAutoFight?.ClearLockAutoAttackTarget();
+      const isOff = !player.IsMoving() && player.IsCanDoRun() && this._Leave(mark);
+      this._until = Math.max(this._until, now + (isOff ? stepAside : glance));
+    }
     return now < this._until;
   }
 
@@ -37,7 +43,6 @@ export class Dodge {
       const goal = { x: x + (radius + clear) * Math.cos(angle), y: y + (radius + clear) * Math.sin(angle) };
       const cell = ToolMap.PixPt2GridPt(goal.x, -goal.y);
       if (!Mgr.sceneMap.IsGridCanMove(cell.x, cell.y) || SceneEffect.Danger(goal)) continue;
-      player.oCtrlAutoFight?.ClearLockAutoAttackTarget();
       player.oCtrlAutoPath!.RunToPt(cell);
       return true;
     }

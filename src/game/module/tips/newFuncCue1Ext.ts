@@ -64,6 +64,8 @@ export class NewFuncCue1Ext extends NewFuncCue1 {
     callback: (() => void) | null = null,
   ): void {
     this._target = target;
+    // The row has unfolded for a button that isn't in it.
+    if (!target) Mgr.player.ShowShortChatState();
     this._showPannel = showPannel;
     this._callback = callback;
     TimerUtil.ClearTimeout(this._autoTimeId);
