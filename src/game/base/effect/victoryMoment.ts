@@ -1,4 +1,5 @@
 import { UIRes } from '#engine/ui/base/uiRes';
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import { call, curves, delay, ease, fadeTo, moveBy, scaleTo, sequence, together } from '#platform/action';
 import { Node } from '#platform/node';
@@ -6,10 +7,13 @@ import { Sprite } from '#platform/sprite';
 import { winSize } from '#platform/winSize';
 import { SoundType } from '../sound/soundType';
 import { EffectUtil } from './effectUtil';
+import { stage } from './levelMoment';
 
 const atlas = 'other/danrenfuben';
 const parts = ['stroke', 'swords', 'words'].map((name) => `${atlas}/image/win/${name}.png`);
 const above = 190;
+/** In ms. */
+const length = 2400;
 const [size, coins, halo] = [0.5, 14, 33];
 
 /** What it is made of is there when the last blow falls. */
@@ -17,6 +21,7 @@ export const PrepareVictory = () => UIRes.LoadOtherRes(atlas);
 
 /** A leader has fallen by the player's hand. */
 export function CelebrateVictory(leader: Node & { AddTopChild(node: Node): void }): void {
+  stage.freeAt = TimerUtil.GetTimer() + length;
   Mgr.gameSoundMgr.PlaySound('victory', SoundType.UI);
   Mgr.sceneLayer.Shake(9, 0.6);
   leader.AddTopChild(EffectUtil.GetShowEffect(halo, EffectUtil.ENUM_TYPE_UI));
