@@ -15,6 +15,8 @@ import type { World } from './world.ts';
 
 /** Milliseconds until it begins, and from its end until whoever is still there is taken home. */
 const [prelude, farewell] = [3000, 15_000];
+/** Whoever comes still has to fall down from the sky: nobody heeds him before he stands. */
+const landing = 2000;
 
 /** What a feature makes of a run; all of it may be left out. */
 export interface Course {
@@ -33,11 +35,15 @@ type Group = Q_scene_monter_zone;
 const isAliveAt = (player: Player, line: MapLine) => player.line === line && player.role!.hp > 0;
 
 /** Spread about the middle of its circle. */
-function settle(line: MapLine, { q_monster, q_num, q_center_x: x, q_center_y: y, q_radius }: Group): void {
+function settle(
+  line: MapLine,
+  { q_monster, q_num, q_center_x: x, q_center_y: y, q_radius }: Group,
+  wakes: number,
+): void {
   for (let i = 0; i < q_num; i++) {
     const angle = (i / q_num) * Math.PI * 2;
     const [column, row] = [x + (Math.cos(angle) * q_radius) / 2, y + (Math.sin(angle) * q_radius) / 2].map(Math.round);
-    line.spawn(q_monster, isOpen(line.grid, column, row) ? [column, row] : [x, y]);
+    line.spawn(q_monster, isOpen(line.grid, column, row) ? [column, row] : [x, y]).nextThought = wakes;
   }
 }
 
@@ -192,7 +198,7 @@ export class Run {
     if (!groups) return;
     this.rises = 0;
     this.wave = groups[0].q_order;
-    for (const group of groups) settle(this.line, group);
+    for (const group of groups) settle(this.line, group, this.begins + landing);
     this.course.waved?.(this);
   }
 

@@ -6,11 +6,12 @@ import { Tell } from '#game/base/scene/tell';
 import { Q_exp_zone } from '#game/data/bean/battles';
 import { Q_monster } from '#game/data/bean/monsters';
 import { Q_mission_base } from '#game/data/bean/tasks';
-import { Q_scene_monter_zone, Q_temple, Q_zone } from '#game/data/bean/zones';
+import { Q_scene_monter_zone, Q_story, Q_temple, Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
 import { NpcSubTaskType } from '#game/module/task/taskTypes';
 import { TipsEnum } from '#game/module/tips/tipsEnum';
 import { ItemUtil } from '#game/utils/itemUtil';
+import { Mark } from '#game/utils/mark';
 import { FeatureUtil } from '#game/ways/featureUtil';
 import type { BattlePanelExt } from './danrenfuben/battlePanelExt';
 import { LessonOf, type Target } from './danrenfuben/trackPlaces';
@@ -56,6 +57,16 @@ const FirstMapOf = (zone: number): number => JSON.parse(Q_zone.Get(zone)?.q_mapi
 
 /** What goes on in the dungeon where the player is, and what the hall knows of all others. */
 export class ZoneModMgr {
+  /** Whether there is something in the hall for the asking: a chest, or what is swept in one tap. */
+  readonly mark = new Mark(() => {
+    const { jingyanFristRewardWave: opened, jingyanMaxWave: best, jingyanNowWave: wave } = this;
+    const hasChest = Q_exp_zone.GetList().some(
+      ({ q_id, q_reward_first }) => q_reward_first && q_id <= best && !opened.includes(q_id),
+    );
+    return hasChest || wave < best || this._hasStory || Mgr.zonejianghu.canSweep;
+  });
+  /** A story that is known, and not yet played today. */
+  private _hasStory = false;
   battleZoneBackGroundPanel: BattlePanelExt | null = null;
   /** Of the team's dungeon; the map's own kind is another matter. */
   private _zoneType: number = none;
@@ -80,6 +91,7 @@ export class ZoneModMgr {
   Reset(): void {
     this._zoneType = 0;
     this._zoneInfos = [];
+    this._hasStory = false;
     this._chest = this._prelude = this._curZoneId = this.jingyanDeployNum = this.jingyanMaxWave = 0;
     this.jingyanNowWave = this.jingyanEntermapWave = 1;
     this.jingyanFristRewardWave = [];
@@ -263,6 +275,12 @@ export class ZoneModMgr {
   RecvResZoneBasicInfoObtainToClientMessage({ zonetype, zoneInfos }: ResZoneBasicInfoObtainToClientMessage): void {
     this._zoneInfos = zoneInfos.sort((a, b) => a.zoneModelid - b.zoneModelid);
     const { _hall: hall } = this;
+    if (zonetype === TYPE_JQ) {
+      this._hasStory = zoneInfos.some(
+        ({ zoneModelid, isFirst, crossnum }) => isFirst && crossnum < (Q_story.Get(zoneModelid)?.q_challenge_num ?? 0),
+      );
+      this.mark.Changed();
+    }
     if (zonetype === TYPE_JQ) hall?.storyPanel?.UpdateData(zoneInfos);
     if (zonetype === TYPE_JJ) hall?.jinjiePanel?.UpdateData(zoneInfos);
     if (zonetype === TYPE_VIP) hall?.vipFubenPanel?.UpdateData(zoneInfos);
@@ -327,7 +345,7 @@ export class ZoneModMgr {
     } else if (type === TYPE_WD) {
       const [q_monster, q_center_x, q_center_y] = JSON.parse(Q_temple.Get(deployNum)?.q_id_boss ?? '[]');
       this._Track(q_monster && { q_monster, q_num: 1, q_center_x, q_center_y }, countdown);
-    }
+    } else if (listed.includes(type)) Mgr.task._taskTrackPanel?.__panel?.SetTime?.(countdown);
   }
 
   private get _IsSentHere(): boolean {
@@ -370,6 +388,7 @@ export class ZoneModMgr {
     this.jingyanNowWave = nowWave;
     this.jingyanMaxWave = maxWave;
     this.jingyanFristRewardWave = fristRewardWave;
+    this.mark.Changed();
     if (Mgr.sceneMap.ZoneType === TYPE_JY) Mgr.task._taskTrackPanel?.__teamPanel?.UpdateView?.();
     this._hall?.jingyanfubenPanel?.UpdateData(nowWave, maxWave, fristRewardWave);
   }

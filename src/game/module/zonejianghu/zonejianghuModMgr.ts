@@ -21,6 +21,8 @@ export class ZonejianghuModMgr {
   jianghuMaxWave = 0;
   /** Floors cleared today. */
   nowWave = 0;
+  /** Once a day, what has been climbed before. */
+  canSweep = false;
   /** On the way to the next guard. */
   private _zoneTimerNum = none;
 
@@ -28,6 +30,8 @@ export class ZonejianghuModMgr {
     const { sweepNums, historyMaxStep, nowFinishStep } = message;
     this.jianghuMaxWave = historyMaxStep;
     this.nowWave = nowFinishStep;
+    this.canSweep = !sweepNums && nowFinishStep < historyMaxStep;
+    Mgr.zone.mark.Changed();
     const { battleZoneBackGroundPanel: hall } = Mgr.zone;
     if (hall && Mgr.uiMgr.IsPanelShow(hall)) hall.wendingPanel?.UpdateData(sweepNums, historyMaxStep, nowFinishStep);
   }
