@@ -18,7 +18,7 @@ export { addText };
 /** Pixels a second on one's own feet. */
 const walkingSpeed = 230;
 
-/** The first of the ratios in ten-thousandths, and the plain attribute that it raises. */
+/** The first of the ratios, in thousandths, and the plain attributes that they raise. */
 const ratios = 30;
 const raised = [1, 2, 3, 4, 5, 6, 7, 8, 9];
 
@@ -26,7 +26,7 @@ const raised = [1, 2, 3, 4, 5, 6, 7, 8, 9];
 export function raise(sum: Attributes): Attributes {
   for (const [i, type] of raised.entries()) {
     const ratio = sum.get(ratios + i);
-    if (ratio) sum.set(type, (sum.get(type) ?? 0) * (1 + ratio / 10_000));
+    if (ratio) sum.set(type, (sum.get(type) ?? 0) * (1 + ratio / 1000));
   }
   for (const [type, value] of sum) sum.set(type, Math.round(value));
   return sum;

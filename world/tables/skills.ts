@@ -381,11 +381,11 @@ const harm = (id: number, name: string, seconds: number, more: Row<typeof Q_buff
 const shield = (id: number, name: string, action: number, blowsHeld: number) =>
   buff(id, name, 30, { q_action_type: action, q_effect_value: 1, q_effect_maxvalue: blowsHeld });
 
-/** Ratios of attributes have numbers of their own. */
+/** Ratios of attributes have numbers of their own, and count in thousandths. */
 const ratio = { attack: 30, defence: 31, moveSpeed: 38 } as const;
 const raises = (name: keyof typeof ratio, value: number) => ({
   q_effect_ratio: value,
-  q_attribute: `{${ratio[name]}:${value},}`,
+  q_attribute: `{${ratio[name]}:${value / 10},}`,
 });
 
 export const buffs = rows(Q_buff, [
