@@ -237,9 +237,13 @@ async function guild(): Promise<void> {
 
   world.timetable.end(kinds.TYPE_GUILDBOSS);
   world.timetable.start(kinds.TYPE_GUILD, 900);
-  await tap(li, 'ShortcutPanelExt.imgChatBg1');
+  // Whatever he answers meanwhile closes the talk again.
+  do {
+    await tap(li, 'ShortcutPanelExt.imgChatBg1');
+    await li.waitForTimeout(3000);
+  } while (!(await li.evaluate(() => company.find('ChatPanelExt.sbtnGuild'))));
   await tap(li, 'ChatPanelExt.sbtnGuild');
-  await li.waitForFunction(() => company.find('第1题'));
+  await li.waitForFunction(() => company.find('题：'));
   await write(li, '1');
   await photograph(li, 'answers');
   await leave(li);

@@ -115,7 +115,7 @@ export const topicbox: Layout<typeof TopicBox> = room(
   200,
   at(0, 0, image('imgYuan', 'skill-frame-large')),
   at(0, 0, image('imgYuan1', 'skill-frame-large')),
-  at('middle', 28, pictureButton('imgBox', 'main-treasure-hunt')),
+  at('middle', 14, pictureButton('imgBox', 'other/chengzhan/box.png')),
   at('middle', 58, label('labGet', '领取', { size: 26, tone: 'light', width: 144, align: 'center', edge: '#12171b' })),
-  at('middle', 146, button('btnGet', '', { kind: 'primary', small: true })),
+  at('middle', 146, button('btnGet', '领取', { kind: 'primary', small: true })),
 );

@@ -64,7 +64,8 @@ import { MayAccept } from './guildRights';
 
 const { PANEL_INFO, PANEL_MEMBER, PANEL_SKILL, MEMBER_GUILDER, MEMBER_SECONDGUILDER } = GuildEnum;
 const results = { joined: 0, left: 1, applied: 2 };
-/** In seconds. */
+/** In seconds: a client's clock is never ahead of the world's, and often behind. */
+const lag = 5;
 const listening = 5;
 const atOnce = 22;
 const second = 1000;
@@ -197,7 +198,7 @@ export class GuildModMgr {
   private _Running(type: number): MajorEventInfo | false {
     const event = Mgr.majorevents.GetActivityInfoByType(type);
     const now = Mgr.login.GetServerTime() / 1000;
-    return !!event && now >= event.startTime && now <= event.startTime + event.endTime && event;
+    return !!event && now >= event.startTime - lag && now <= event.startTime + event.endTime && event;
   }
 
   /** The guilds are asked questions now. */

@@ -64,7 +64,7 @@ export class TopicBoxExt extends TopicBox {
     this._time = time;
     this._type = type;
     this.btnGet.visible = this.imgBox.visible = type === LINGQU;
-    this.labGet.SetString(type === LINGQU ? '领取' : this._GatherText(targetId));
+    this.labGet.SetString(type === LINGQU ? '' : this._GatherText(targetId));
     if (type === CAIJI) this._Begin();
   }
 
