@@ -27,6 +27,15 @@ test('a newcomer without friends finds a home at once', async () => {
   expect(guildOf(role)?.name).toBe('屋檐下');
   expect(Mgr.guild.own?.guildName).toBe('听雨.屋檐下');
   expect(Mgr.guild.guildMembers.Size()).toBe(17);
+
+  // Some of them are about, and answer.
+  pass(30_000);
+  Mgr.chat.SendChantMsg(EnumChatChannelType.FACTION, '大家好');
+  pass(10_000);
+  const said = Mgr.chat.historyList.filter(({ type }) => type === EnumChatChannelType.FACTION);
+  expect(said.some(({ name }) => name && name !== role.name)).toBe(true);
+  Mgr.guild.SendReqGuildGetMemberListMessage();
+  expect(Mgr.guild.guildMembers.Values().filter(({ isOnline }) => isOnline).length).toBeGreaterThan(1);
 });
 
 /** A minute ago: the client's clock may be a little late. */

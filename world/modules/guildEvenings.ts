@@ -120,6 +120,8 @@ export default module(({ world, answers: requests }) => {
     const hall = hallAt(player.line);
     if (!hall) return;
     player.send(panelInfo(hall));
+    // He has set out before the end, and come after it.
+    if (!isEvening()) world.after(player, farewell, () => goHome(player));
     if (hall.quiz) invite(player, hall.quiz);
   });
 

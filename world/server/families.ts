@@ -11,7 +11,7 @@ const { MEMBER_SECONDGUILDER: deputy, MEMBER_ELITE: elite, MEMBER_MENBER: ordina
 const thinks = 30_000;
 const looksEvery = 10;
 /** The beast of the one that takes in whoever comes is no giant yet. */
-const [openLevel, otherLevels] = [2, [1, 2, 3, 3, 4, 5, 6]];
+const [openLevel, otherLevels] = [1, [1, 2, 3, 3, 4, 5, 6]];
 /** From the strongest on, after who leads. */
 const offices = [deputy, elite, elite];
 
