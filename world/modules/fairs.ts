@@ -24,7 +24,7 @@ import {
   SpecialDetailedInfo,
 } from '../../src/game/module/dailyactivity/dailyactivityRecords.ts';
 import { EnumActivityFlag as flag, EnumActivityType as types } from '../../src/game/ways/activityKinds.ts';
-import { type Offer, offers, roundOf, spanOf } from '../server/fairs.ts';
+import { type Grade, type Offer, offers, roundOf, spanOf } from '../server/fairs.ts';
 import { countOf, exchange, goodsIn } from '../server/goods.ts';
 import { daily, dayOf, kept, roleOf, shared, type Who } from '../server/kept.ts';
 import { module } from '../server/module.ts';
@@ -86,7 +86,7 @@ function needOf(who: Who, offer: Offer): [done: number, count: number] {
 function statusOf(who: Who, offer: Offer): number {
   const { taken, most, grades } = progressOf(who, offer);
   if (offer.grades) {
-    const open = offer.grades.filter(({ gold }) => !grades.includes(gold));
+    const open = offer.grades.filter(({ gold, gives }) => gives && !grades.includes(gold));
     if (!open.length) return status.taken;
     return open.some(({ gold }) => gold <= most) ? status.ready : status.later;
   }
@@ -145,7 +145,7 @@ function special(player: Player, offer: Offer): SpecialDetailedInfo[] {
   if (cost.length)
     told.push(new ExchangeActivityInfo({ items: JSON.stringify(cost.map(({ model, num }) => [model, num])) }));
   const deed = needs && 'deed' in needs && !needs.together ? needs.deed : null;
-  if (deed === 'recharge') told.push(new RechargeActivityInfo({ gold: done, need: count }));
+  if (deed === 'recharge') told.push(new RechargeActivityInfo({ gold: progressOf(player, offer).done, need: count }));
   else if (deed === 'spend') told.push(new CostActivityInfo({ gold: done, need: count }));
   else if (needs)
     told.push(new ConditionActivityInfo({ mainType: 0, subType: 0, condition: [count], conditionNum: [done] }));
@@ -214,8 +214,12 @@ function tellGrades(player: Player, open: readonly Offer[]): void {
   player.send(new ResGradeTebateActivityInfoToClinetMessage({ gradeTebateActivityInfos }));
   const gradeTebateInfos = stepped.flatMap((offer) => {
     const { grades, most } = progressOf(player, offer);
-    const stateOf = (gold: number) => (grades.includes(gold) ? grade.taken : gold <= most ? grade.ready : grade.later);
-    return offer.grades!.map(({ gold }) => new GradeTebateInfo({ actId: offer.id, gold, receiveFlag: stateOf(gold) }));
+    // A step that gives nothing has nothing to be taken.
+    const stateOf = ({ gold, gives }: Grade) =>
+      !gives || grades.includes(gold) ? grade.taken : gold <= most ? grade.ready : grade.later;
+    return offer.grades!.map(
+      (step) => new GradeTebateInfo({ actId: offer.id, gold: step.gold, receiveFlag: stateOf(step) }),
+    );
   });
   player.send(new ResGradeTebateInfoToClinetMessage({ gradeTebateInfos }));
 }
@@ -258,7 +262,7 @@ function claimGrade(player: Player, id: number, gold: number): void {
   const step = offer.grades?.find((one) => one.gold === gold);
   if (!step) refuse('没有这份奖励');
   const progress = progressOf(player, offer, true);
-  if (progress.grades.includes(gold)) refuse('已经领取过了');
+  if (!step.gives || progress.grades.includes(gold)) refuse('已经领取过了');
   if (progress.most < gold) refuse('还没有达到领取条件');
   progress.grades.push(gold);
   reward(player, goodsIn(step.gives), offer.stall.name);

@@ -55,7 +55,7 @@ export const disguiseMask = (number: number): number => 6400 + number;
 export const maskOf = (name: string): number => disguiseMask(disguises.findIndex((one) => one.name === name) + 1);
 export const disguisePill = 6450;
 
-const givenBy = (place: number): Attributes => ({
+export const givenBy = (place: number): Attributes => ({
   attack: 45 + 13 * place,
   defence: 30 + 9 * place,
   life: 600 + 170 * place,

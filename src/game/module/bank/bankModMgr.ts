@@ -1,1 +1,93 @@
-export class BankModMgr {}
+import { Mgr } from '#game/main/mgr';
+import { Mark } from '#game/utils/mark';
+import {
+  ReqBankBuyLevelToGameMessage,
+  ReqBankBuyMonthToGameMessage,
+  ReqBankBuyWeekToGameMessage,
+  ReqBankInfoToGameMessage,
+  ReqBankLevelAwardToGameMessage,
+  ReqBankMonthAwardToGameMessage,
+  ReqBankWeekAwardToGameMessage,
+  ResBankLevelInfoToClientMessage,
+  ResBankMonthInfoToClientMessage,
+  ResBankWeekInfoToClientMessage,
+} from './bankMessages';
+import { InvestEnum, LevelRows, MonthRows, Waiting } from './investments';
+
+/** Gold put in once, which comes back by level, by day, or as a week of parcels. */
+export class BankModMgr {
+  month = new ResBankMonthInfoToClientMessage();
+  level = new ResBankLevelInfoToClientMessage();
+  week = new ResBankWeekInfoToClientMessage();
+  readonly levelWarn = new Mark(() => Waiting(this.LevelRows()));
+  readonly monthWarn = new Mark(() => Waiting(this.MonthRows()));
+  /** The plan has an entry of its own. */
+  readonly mark = new Mark(() => this.week.indexDay > this.week.getRwardNum);
+
+  Entered(): void {
+    this.AskAll();
+  }
+
+  Reset(): void {
+    this.month = new ResBankMonthInfoToClientMessage();
+    this.level = new ResBankLevelInfoToClientMessage();
+    this.week = new ResBankWeekInfoToClientMessage();
+  }
+
+  LevelRows = () => LevelRows(Mgr.player.mainPlayer.attributeData.level, this.level);
+  MonthRows = () => MonthRows(Mgr.login.GetServerTime(), this.month);
+
+  RecvResBankMonthInfoToClientMessage(message: ResBankMonthInfoToClientMessage): void {
+    this.month = message;
+    this._Changed(this.monthWarn);
+  }
+
+  RecvResBankLevelInfoToClientMessage(message: ResBankLevelInfoToClientMessage): void {
+    this.level = message;
+    this._Changed(this.levelWarn);
+  }
+
+  private _Changed(mark: Mark): void {
+    mark.Changed();
+    Mgr.uiMgr.GetPanelByType('RechargePanelExt')?.UpdateSoon();
+  }
+
+  RecvResBankWeekInfoToClientMessage(message: ResBankWeekInfoToClientMessage): void {
+    this.week = message;
+    this.mark.Changed();
+    Mgr.uiMgr.GetPanelByType('InvestPlanMainExt')?.UpdateSoon();
+  }
+
+  AskAll(): void {
+    this.SendReqBankInfoToGameMessage(InvestEnum.LEVEL_INVEST);
+    this.SendReqBankInfoToGameMessage(InvestEnum.MONTHCARD_INVEST);
+  }
+
+  SendReqBankInfoToGameMessage(type: number): void {
+    Mgr.msgMgr.Send(new ReqBankInfoToGameMessage({ type }));
+  }
+
+  SendReqBankBuyMonthToGameMessage(): void {
+    Mgr.msgMgr.Send(new ReqBankBuyMonthToGameMessage());
+  }
+
+  SendReqBankMonthAwardToGameMessage(day: number): void {
+    Mgr.msgMgr.Send(new ReqBankMonthAwardToGameMessage({ day }));
+  }
+
+  SendReqBankBuyLevelToGameMessage(gold: number): void {
+    Mgr.msgMgr.Send(new ReqBankBuyLevelToGameMessage({ gold }));
+  }
+
+  SendReqBankLevelAwardToGameMessage(level: number): void {
+    Mgr.msgMgr.Send(new ReqBankLevelAwardToGameMessage({ level }));
+  }
+
+  SendReqBankBuyWeekToGameMessage(): void {
+    Mgr.msgMgr.Send(new ReqBankBuyWeekToGameMessage());
+  }
+
+  SendReqBankWeekAwardToGameMessage(): void {
+    Mgr.msgMgr.Send(new ReqBankWeekAwardToGameMessage());
+  }
+}

@@ -3,11 +3,10 @@ import { Signal } from '#engine/common/signal';
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { UIMgr } from '#engine/ui/base/uiMgr';
-import { Tell } from '#game/base/scene/tell';
 import { Mgr } from '#game/main/mgr';
+import { RechargeTypeEnum } from '#game/module/recharge/rechargePages';
 import { ActivityStatus, EnumActivityKey as keys, EnumActivityType as types } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
-import { FeatureUtil } from '#game/ways/featureUtil';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 import { ActivityVo } from './activityVo';
 import {
@@ -198,7 +197,7 @@ export class DailyactivitiesModMgr {
 
   /** On its page where one recharges. */
   private _ShowRecharge(): void {
-    Tell(FeatureUtil.Show('RechargePanelExt'), 'ChangePanel', 1);
+    Mgr.uiMgr.ShowPanelByType('RechargePanelExt').ChangePanel(RechargeTypeEnum.TYPE_RECHARGE);
   }
 
   // Claims

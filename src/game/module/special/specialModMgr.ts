@@ -1,1 +1,53 @@
-export class SpecialModMgr {}
+import { Mgr } from '#game/main/mgr';
+import { Mark } from '#game/utils/mark';
+import {
+  ReqBuySpecialToGameMessage,
+  ReqGetSpecialAwardToGameMessage,
+  ReqSpecialDataInfoToGameMessage,
+  type ResSpecialDataInfoToClientMessage,
+  type SpecialInfo,
+} from './specialMessages';
+
+export const SpecialReceiveType = { CANT_GET: 0, CAN_GET: 1, IS_GET: 2 } as const;
+
+/** The cards as things that are sold. */
+export const SpecialType = { GREEN_BUY: 101, VIOLET_BUY: 102, YELLOW_BUY: 103, ALL_BUY: 104 } as const;
+
+/** Three cards that make stronger for a month, each with a present a day. */
+export class SpecialModMgr {
+  cards: readonly SpecialInfo[] = [];
+  /** When that was told, by the server's clock. */
+  private _toldAt = 0;
+  readonly mark = new Mark(() => this.cards.filter(({ state }) => state === SpecialReceiveType.CAN_GET).length);
+
+  Reset(): void {
+    this.cards = [];
+  }
+
+  CardOf = (type: number): SpecialInfo | undefined => this.cards.find((card) => card.type === type);
+
+  /** When a card runs out, in seconds since 1970; 0 without one. */
+  EndOf(type: number): number {
+    const time = this.CardOf(type)?.time ?? 0;
+    return time > 0 ? Math.ceil(this._toldAt + time) : 0;
+  }
+
+  RecvResSpecialDataInfoToClientMessage({ specialDataInfo }: ResSpecialDataInfoToClientMessage): void {
+    this.cards = specialDataInfo.infoList;
+    this._toldAt = Mgr.login.GetServerTime() / 1000;
+    this.mark.Changed();
+    Mgr.uiMgr.GetPanelByType('RechargePanelExt')?.UpdateSoon();
+  }
+
+  SendReqSpecialDataInfoToGameMessage(): void {
+    Mgr.msgMgr.Send(new ReqSpecialDataInfoToGameMessage());
+  }
+
+  SendReqBuySpecialToGameMessage(type: number): void {
+    Mgr.msgMgr.Send(new ReqBuySpecialToGameMessage({ type }));
+  }
+
+  SendReqGetSpecialAwardToGameMessage(type: number): void {
+    Mgr.msgMgr.Send(new ReqGetSpecialAwardToGameMessage({ type }));
+  }
+}

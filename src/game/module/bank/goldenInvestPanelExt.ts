@@ -1,0 +1,56 @@
+import type { ScrollView } from '#engine/ui/base/scrollView';
+import { Mgr } from '#game/main/mgr';
+import { GoldenInvestPanel } from '#game/ui/invest';
+import { Rows, Stand } from '#game/utils/parts';
+import { Warmth } from '#game/utils/warmth';
+import { GoldenInvestRewardItemExt } from './goldenInvestRewardItemExt';
+import { CanPay, ListIn } from './investmentPage';
+import { InOrder, InvestEnum, LevelPrice } from './investments';
+
+const keeper = 3313;
+
+/** Gold put in once, which comes back three times over, level by level. */
+export class GoldenInvestPanelExt extends GoldenInvestPanel {
+  private _list!: ScrollView;
+
+  override Init(): void {
+    super.Init();
+    this._list = ListIn(this.imgBg1);
+    this.labInvestNeed.FormatHtmlText(LevelPrice());
+    this.btnInvest.OnClick(() => this._Invest());
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    Mgr.bank.SendReqBankInfoToGameMessage(InvestEnum.LEVEL_INVEST);
+    Stand(this.imgModel, keeper);
+    this.Update();
+  }
+
+  override OnHide(): void {
+    super.OnHide();
+    Warmth.Quench(this.btnInvest);
+  }
+
+  private get _isInvest(): boolean {
+    return Mgr.bank.level.buyLevelGold > 0;
+  }
+
+  private _Invest(): void {
+    const price = LevelPrice();
+    if (this._isInvest) Mgr.tips.ShowNotice('你已投资过此档位');
+    else if (CanPay(price)) Mgr.bank.SendReqBankBuyLevelToGameMessage(price);
+  }
+
+  override Update(): void {
+    const { _isInvest: isInvest } = this;
+    this.btnInvest.gray = isInvest;
+    this.btnInvest.SetTitleText(isInvest ? '已投资' : '投资');
+    this.labInvested.visible = this.labInvestNeed.visible = !isInvest;
+    this.labInvested1.visible = isInvest;
+    this.labInvested1.FormatHtmlText(Mgr.bank.level.buyLevelGold);
+    if (isInvest) Warmth.Quench(this.btnInvest);
+    else Warmth.Light(this.btnInvest);
+    Rows(this._list, GoldenInvestRewardItemExt, InOrder(Mgr.bank.LevelRows()), (row, level) => row.SetData(level));
+  }
+}

@@ -1,0 +1,55 @@
+import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
+import { Q_global } from '#game/data/bean/global';
+import { Mgr } from '#game/main/mgr';
+import { InvestPlanMain } from '#game/ui/invest';
+import { Put } from '#game/utils/parts';
+import { Warmth } from '#game/utils/warmth';
+import { InvestEnum } from './investments';
+import { InvestPlanFrameExt } from './investPlanFrameExt';
+
+const parcelsRow = 1142;
+const inUpperRow = 4;
+const [left, low, high, gap] = [16, 13, 23, 10];
+
+/** A parcel for each day of a week. */
+export class InvestPlanMainExt extends InvestPlanMain {
+  override modelPanelType: number = MUIPanelModelType.BLUR;
+  private _viewList: readonly InvestPlanFrameExt[] = [];
+
+  override Init(): void {
+    super.Init();
+    const parcels: { mod: number; num: number }[][] = JSON.parse(Q_global.Get(parcelsRow)?.q_string_value ?? '[]');
+    this._viewList = parcels.map((gifts, i) => {
+      const day = Put(this.imgBg, InvestPlanFrameExt);
+      const column = i < inUpperRow ? i : i - inUpperRow + 1 / 2;
+      day.setPosition(left + (day.width + gap) * column, i < inUpperRow ? day.height + high : low);
+      day.SetData(i + 1, gifts);
+      return day;
+    });
+    this.btnGo.OnClick(() => {
+      if (Mgr.bank.week.indexDay) Mgr.bank.SendReqBankWeekAwardToGameMessage();
+      else Mgr.bank.SendReqBankBuyWeekToGameMessage();
+    });
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    Mgr.bank.SendReqBankInfoToGameMessage(InvestEnum.WEEK_INVEST);
+    this.Update();
+  }
+
+  override OnHide(): void {
+    super.OnHide();
+    Warmth.Quench(this.btnGo);
+  }
+
+  override Update(): void {
+    const { indexDay, getRwardNum } = Mgr.bank.week;
+    const isDone = indexDay > 0 && indexDay <= getRwardNum;
+    this.btnGo.gray = isDone;
+    this.btnGo.SetTitleText(isDone ? '已领取' : indexDay ? '领取' : '立即投资');
+    if (isDone) Warmth.Quench(this.btnGo);
+    else Warmth.Light(this.btnGo);
+    for (const [i, day] of this._viewList.entries()) day.SetState(i < getRwardNum, i === getRwardNum && i < indexDay);
+  }
+}

@@ -1,0 +1,17 @@
+import { ScrollView } from '#engine/ui/base/scrollView';
+import type { Widget } from '#engine/ui/base/widget';
+import { Mgr } from '#game/main/mgr';
+
+/** The list of a page takes all the room that its layout leaves for it. */
+export function ListIn(place: Widget): ScrollView {
+  const list = new ScrollView(place.width, place.height);
+  place.addChild(list);
+  return list;
+}
+
+/** Whether he can pay it; whoever can't is told how much lacks. */
+export function CanPay(price: number): boolean {
+  const missing = price - Mgr.player.mainPlayer.attributeData.Allgold();
+  if (missing > 0) Mgr.tips.alert.NoEnoughGold(missing);
+  return missing <= 0;
+}

@@ -1,0 +1,56 @@
+import type { ScrollView } from '#engine/ui/base/scrollView';
+import { Mgr } from '#game/main/mgr';
+import { RechargeTypeEnum } from '#game/module/recharge/rechargePages';
+import { MonthCardInvestPanel } from '#game/ui/invest';
+import { Rows, Stand } from '#game/utils/parts';
+import { Warmth } from '#game/utils/warmth';
+import { CanPay, ListIn } from './investmentPage';
+import { InOrder, InvestEnum, MonthTerms } from './investments';
+import { MonthCardInvestRewardItemExt } from './monthCardInvestRewardItemExt';
+
+const keeper = 3313;
+
+/** Gold put in once, which comes back at once, and some more each day of a month. */
+export class MonthCardInvestPanelExt extends MonthCardInvestPanel {
+  private _list!: ScrollView;
+
+  override Init(): void {
+    super.Init();
+    this._list = ListIn(this.imgBg1);
+    this.labCue.SetText(`仅需投资${MonthTerms()[0]}元宝，大量返利每日领！多倍回馈，开服必购！`);
+    this.btnInvest.OnClick(() => this._Invest());
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    Mgr.bank.SendReqBankInfoToGameMessage(InvestEnum.MONTHCARD_INVEST);
+    Stand(this.imgModel, keeper);
+    this.Update();
+  }
+
+  override OnHide(): void {
+    super.OnHide();
+    Warmth.Quench(this.btnInvest);
+  }
+
+  private get _isInvest(): boolean {
+    return Mgr.bank.month.buyMonthTime > 0;
+  }
+
+  /** Whoever has this one is shown the other. */
+  private _Invest(): void {
+    if (this._isInvest) Mgr.uiMgr.GetPanelByType('RechargePanelExt')?.ChangePanel(RechargeTypeEnum.TYPE_INVEST_GOLEDEN);
+    else if (CanPay(MonthTerms()[0])) Mgr.bank.SendReqBankBuyMonthToGameMessage();
+  }
+
+  override Update(): void {
+    const { _isInvest: isInvest } = this;
+    this.btnInvest.gray = isInvest;
+    this.btnInvest.SetTitleText(isInvest ? '已投资' : '投资');
+    this.labInvest.visible = !isInvest;
+    this.labInvest1.visible = isInvest;
+    if (isInvest) Warmth.Quench(this.btnInvest);
+    else Warmth.Light(this.btnInvest);
+    Rows(this._list, MonthCardInvestRewardItemExt, InOrder(Mgr.bank.MonthRows()), (row, day) => row.SetData(day));
+  }
+}

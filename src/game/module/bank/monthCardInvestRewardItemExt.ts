@@ -1,0 +1,23 @@
+import { Q_play_freely } from '#game/data/bean/vip';
+import { Mgr } from '#game/main/mgr';
+import { MonthCardInvestRewardItem } from '#game/ui/invest';
+import { InvestTypeEnum, type MonthRow } from './investments';
+
+export class MonthCardInvestRewardItemExt extends MonthCardInvestRewardItem {
+  private _order = 0;
+
+  override Init(): void {
+    super.Init();
+    this.btnGet.OnClick(() => Mgr.bank.SendReqBankMonthAwardToGameMessage(this._order));
+  }
+
+  SetData({ day, status }: MonthRow): void {
+    this._order = day;
+    const [gift] = JSON.parse(Q_play_freely.Get(day)?.q_reward ?? '[]') as { num: number }[];
+    this.labGongxian.SetText(gift?.num ?? 0);
+    this.labDes.SetString(day ? `第 <font color='#5abb5c'>${day}</font> 天可领取奖励` : '投资立即返利');
+    this.btnGet.visible = this.imgLit.visible = status === InvestTypeEnum.INVEST_STATUS_ENGET;
+    this.imgGeted.visible = status === InvestTypeEnum.INVEST_STATUS_GETED;
+    this.imgUnReach.visible = status === InvestTypeEnum.INVEST_STATUS_UNREACH;
+  }
+}

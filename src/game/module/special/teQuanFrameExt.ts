@@ -1,0 +1,84 @@
+import type { Q_special } from '#game/data/bean/vip';
+import { Mgr } from '#game/main/mgr';
+import { TipsEnum } from '#game/module/tips/tipsEnum';
+import { TeQuanFrame } from '#game/ui/tequan';
+import { ItemUtil } from '#game/utils/itemUtil';
+import { Gifts } from '#game/utils/parts';
+import { TextUtil } from '#game/utils/textUtil';
+import { TimeUtil } from '#game/utils/timeUtil';
+import { SpecialReceiveType } from './specialModMgr';
+
+const goldPerYuan = 500;
+const firstCard = 100;
+const art = 'other/zhizuntequan';
+/** By card, its name in brushwork and what it does. */
+const words: Readonly<Record<number, readonly [name: string, effect: string]>> = {
+  1: ['zttq', 'jyjc'],
+  2: ['bjtq', 'shjm'],
+  3: ['hjtq', 'shjc'],
+};
+
+export const YuanOf = (gold: number): number => gold / goldPerYuan;
+
+export function AskToBuy(product: number, yuan: number, name = ''): void {
+  const question = TextUtil.FormatStr(`是否花费{1}元购买${name}`, [yuan]);
+  Mgr.tips.alert.Show(question, TipsEnum.BUTTON_SURE_AND_FALSE, { _onFunc: () => Mgr.recharge.Recharge(product) });
+}
+
+/** 3天 5:7:9 */
+function TimeLeft(seconds: number): string {
+  const [days, ...rest] = TimeUtil.SecondToDHMS4(seconds);
+  return `剩余：${days}天 ${rest.join(':')}`;
+}
+
+export class TeQuanFrameExt extends TeQuanFrame {
+  private _card!: Q_special;
+  private _end = 0;
+
+  override Init(): void {
+    super.Init();
+    const Buy = () => {
+      const { q_id, q_value, q_name } = this._card;
+      AskToBuy(firstCard + q_id, YuanOf(Number(q_value)), q_name ?? '');
+    };
+    this.btnCue.OnClick(Buy);
+    this.btnXufei.OnClick(Buy);
+    this.btnGet.OnClick(() => Mgr.special.SendReqGetSpecialAwardToGameMessage(this._card.q_id));
+  }
+
+  SetData(card: Q_special): void {
+    const { q_id: type, q_name, q_value, q_attribute, q_gift } = card;
+    if (card !== this._card) {
+      this._card = card;
+      const [name, effect] = words[type] ?? ['', ''];
+      this.imgBg1.SetImage(`${art}/image/di${type}.png`);
+      this.imgCue.SetImage(name && `${art}/word/${name}.png`);
+      this.imgCue1.SetImage(effect && `${art}/word/${effect}.png`);
+      this.imglabNum.SetText(YuanOf(Number(q_value)));
+      this.btnCue.SetTitleText(`成为${q_name}`);
+      this.labZhanli.FormatHtmlText(Math.floor(Mgr.fightpower.GetFightPower(q_attribute)));
+      Gifts(
+        this.gridAward,
+        ItemUtil.ParseReward(q_gift).map(({ itemModelId, itemNum }) => [itemModelId, Number(itemNum)]),
+      );
+    }
+    this._ShowState();
+  }
+
+  private _ShowState(): void {
+    const { q_id: type } = this._card;
+    const state = Mgr.special.CardOf(type)?.state ?? SpecialReceiveType.CANT_GET;
+    const end = Mgr.special.EndOf(type);
+    for (const part of [this.labTime, this.btnGet, this.btnXufei]) part.visible = end > 0;
+    for (const part of [this.labXiaohao, this.imglabNum, this.labRmb, this.btnCue]) part.visible = !end;
+    const isWaiting = state === SpecialReceiveType.CAN_GET;
+    this.btnGet.gray = !isWaiting;
+    this.btnGet.SetTitleText(state === SpecialReceiveType.IS_GET ? '已领取' : '领取');
+    if (end && end !== this._end)
+      this.labTime.CountTo(end, {
+        format: TimeLeft,
+        done: () => Mgr.special.SendReqSpecialDataInfoToGameMessage(),
+      });
+    this._end = end;
+  }
+}

@@ -1,0 +1,40 @@
+import { Q_global } from '#game/data/bean/global';
+import { Q_special } from '#game/data/bean/vip';
+import { Mgr } from '#game/main/mgr';
+import { TeQuanPanel } from '#game/ui/tequan';
+import { Rows } from '#game/utils/parts';
+import { Warmth } from '#game/utils/warmth';
+import { SpecialType } from './specialModMgr';
+import { AskToBuy, TeQuanFrameExt, YuanOf } from './teQuanFrameExt';
+
+const bundleRow = 363;
+
+/** Three cards beside each other, one by one or all at once. */
+export class TeQuanPanelExt extends TeQuanPanel {
+  override Init(): void {
+    super.Init();
+    const price = YuanOf(Q_global.Get(bundleRow)?.q_int_value ?? 0);
+    this.labXianjia.SetText(`现价:${price}元`);
+    this.btnBuy.OnClick(() => AskToBuy(SpecialType.ALL_BUY, price));
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    Mgr.special.SendReqSpecialDataInfoToGameMessage();
+    Warmth.Light(this.btnBuy);
+    this.Update();
+  }
+
+  override OnHide(): void {
+    super.OnHide();
+    Warmth.Quench(this.btnBuy);
+  }
+
+  override Update(): void {
+    const cards = Q_special.GetList();
+    const frames = Rows(this.imgBG, TeQuanFrameExt, cards, (frame, card) => frame.SetData(card), cards.length);
+    for (const [i, frame] of frames.entries())
+      frame.x = (this.imgBG.width - frames.length * frame.width) / 2 + frame.width * i;
+    this.labYuanjia.SetText(`原价:${YuanOf(cards.reduce((sum, { q_value }) => sum + Number(q_value), 0))}元`);
+  }
+}

@@ -1,0 +1,12 @@
+/** What a yuan buys. */
+export const goldPerYuan = 500;
+
+/** The sums of gold on the recharge page; a client asks for one by its place. */
+export const tiers: readonly number[] = [500, 1000, 2500, 5000, 10_000, 15_000];
+
+/** Those of the first recharge, in yuan, and the number of the first. */
+export const firstTiers: readonly number[] = [10, 30, 100, 200];
+export const firstTier = 11;
+
+/** What is reached with the first recharge. */
+export const firstGoal = firstTiers[0] * goldPerYuan;
