@@ -122,9 +122,9 @@ export const monthCard = rows(
 );
 
 const cards = [
-  { name: '逍遥卡', price: 5000, gives: { attack: 80, life: 1000 }, gift: item.insight },
-  { name: '侠客卡', price: 15_000, gives: { attack: 200, life: 2600 }, gift: item.godBox },
-  { name: '宗师卡', price: 30_000, gives: { attack: 420, life: 5200 }, gift: item.greatInsight },
+  { name: '逍遥卡', price: 5000, gives: { attack: 80, life: 1000, expBonus: 500 }, gift: item.insight },
+  { name: '侠客卡', price: 15_000, gives: { attack: 200, life: 2600, damageReduce: 100 }, gift: item.godBox },
+  { name: '宗师卡', price: 30_000, gives: { attack: 420, life: 5200, damageBonus: 150 }, gift: item.greatInsight },
 ];
 const dailyGold = [40, 80, 150];
 export const allCardsPrice = 40_000;
@@ -160,6 +160,6 @@ export const investments = rows(
 
 /** Seven parcels, for a price. */
 export const planPrice = 200;
-export const planDays: readonly (readonly Goods[])[] = [20, 30, 40, 50, 60, 80, 120].map((gold) => [
-  [item.freeGold, gold],
-]);
+const planGold = [20, 30, 40, 50, 60, 80, 120];
+export const planReturns = planGold.reduce((sum, gold) => sum + gold);
+export const planDays: readonly (readonly Goods[])[] = planGold.map((gold) => [[item.freeGold, gold]]);

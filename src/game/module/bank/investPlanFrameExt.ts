@@ -4,6 +4,7 @@ import { Gifts } from '#game/utils/parts';
 export class InvestPlanFrameExt extends InvestPlanFrame {
   SetData(day: number, gifts: readonly { mod: number; num: number }[]): void {
     this.labDay.FormatHtmlText(day);
+    this.gridAward.x = (this.width - gifts.length * this.gridAward.width) / 2;
     Gifts(
       this.gridAward,
       gifts.map(({ mod, num }) => [mod, num]),

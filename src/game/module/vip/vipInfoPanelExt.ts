@@ -14,7 +14,7 @@ import { Gifts, Stand } from '#game/utils/parts';
 import { Warmth } from '#game/utils/warmth';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 
-const [distance, lineGap] = [101, 10];
+const [distance, inset, lineGap] = [101, 8, 10];
 const cellDistance = 102;
 const [cells, cellsInRow] = [8, 4];
 const glide = 0.5;
@@ -66,11 +66,11 @@ export class VipInfoPanelExt extends VipInfoPanel {
     this._strip.SetDirection(ScrollDirection.Horizontal);
     imgVipBtns.addChild(this._strip);
     const ranks = Q_vip.GetList();
-    this._strip.SetInnerSize(first.width + distance * (ranks.length - 1), imgVipBtns.height);
+    this._strip.SetInnerSize(2 * inset + first.width + distance * (ranks.length - 1), imgVipBtns.height);
     this._arrBtnVip = ranks.map((row, i) => {
       const button = UIUtil.CloneUI(first) as RankButton;
       this._strip.addChild(button);
-      button.setPosition(distance * i, first.y);
+      button.setPosition(inset + distance * i, first.y);
       button.imgVipDengJi.SetText(row.q_level);
       button.imgDot.visible = false;
       button.OnClick(() => this.onBtnClicked_Vip(i));
