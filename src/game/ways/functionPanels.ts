@@ -42,7 +42,7 @@ const OfKind = (name: string, kinds: Readonly<Record<number, number>>): Opening 
 /** Turns to the page only where the player has been on the recharge screen before. */
 const Recharge: Opening = (main, sub) => {
   const screen = Mgr.uiMgr.GetPanelByType('RechargePanelExt');
-  FeatureUtil.Call(screen, 'OnNewFuncOpenedAndChangePanel', main, sub);
+  screen?.OnNewFuncOpenedAndChangePanel(main, sub);
   return screen;
 };
 

@@ -97,15 +97,16 @@ export const OpenFuncUtil = {
   },
 
   OpenVip(): void {
-    if (IsOpen(ids.M_MINIMAP1, ids.MINIMAP1_VIP)) FeatureUtil.Show('RechargePanelExt');
+    if (IsOpen(ids.M_MINIMAP1, ids.MINIMAP1_VIP)) Mgr.uiMgr.ShowPanelByType('RechargePanelExt');
   },
 
   /** Who has never paid is led to the first recharge's presents. False where nothing opens. */
   OpenRecharge(): boolean {
     if (!IsOpen(ids.M_MINIMAP1, ids.MINIMAP1_VIP)) return false;
-    const { rechargeInfo } = Mgr.player as { rechargeInfo?: { all?: number } | null };
     const isFinished = ActivityUtil.IsActivityFinishedStatus(firstRechargeGroup);
-    return isFinished && (rechargeInfo?.all ?? 0) > 0 ? OpenFuncUtil._RechargeOpen() : OpenFuncUtil.OpenFirstRecharge();
+    return isFinished && (Mgr.player.rechargeInfo?.all ?? 0) > 0
+      ? OpenFuncUtil._RechargeOpen()
+      : OpenFuncUtil.OpenFirstRecharge();
   },
 
   _RechargeOpen(): boolean {
@@ -123,8 +124,8 @@ export const OpenFuncUtil = {
 
   OpenSpecial(): void {
     if (!IsOpen(ids.M_MINIMAP1, ids.MINIMAP1_SUPER_VIP)) return;
-    FeatureUtil.Call(Mgr.special, 'SendReqSpecialDataInfoToGameMessage');
-    FeatureUtil.Call(FeatureUtil.Show('RechargePanelExt'), 'ChangePanel', privilegePage);
+    Mgr.special.SendReqSpecialDataInfoToGameMessage();
+    Mgr.uiMgr.ShowPanelByType('RechargePanelExt').ChangePanel(privilegePage);
   },
 
   OpenPlayer(line: number): void {

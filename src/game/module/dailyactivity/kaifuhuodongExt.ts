@@ -6,7 +6,6 @@ import { XiangouGift } from '#game/ui/dailyactivity/panellist';
 import { GridUtil } from '#game/utils/gridUtil';
 import { Stand } from '#game/utils/parts';
 import { ActivityStatus, EnumActivityFlag as flags } from '#game/ways/activityKinds';
-import { FeatureUtil } from '#game/ways/featureUtil';
 import type { ActivityPage } from './activityPage';
 import { type ActivityRow, Claim } from './activityRowsExt';
 import { type ActivityVo, DatesOf } from './activityVo';
@@ -23,8 +22,7 @@ export class XiangouGiftExt extends XiangouGift implements ActivityRow {
     this.lab1.visible = this.labNum1.visible = this.labNum2.visible = false;
     this.btn1.OnClick(() => {
       const { status, GetFlagValue } = this._activity;
-      if (status === ActivityStatus.LATER)
-        FeatureUtil.Call(Mgr.recharge, 'Recharge', Number(GetFlagValue(flags.F_PRODUCT)));
+      if (status === ActivityStatus.LATER) Mgr.recharge.Recharge(GetFlagValue(flags.F_PRODUCT)!);
       else Claim(this._activity);
     });
   }

@@ -4,7 +4,6 @@ import { Mgr } from '#game/main/mgr';
 import { SignShouChong } from '#game/ui/dailyactivity/panel';
 import { SignShouChongList } from '#game/ui/dailyactivity/panellist';
 import { ActivityStatus, EnumActivityFlag } from '#game/ways/activityKinds';
-import { FeatureUtil } from '#game/ways/featureUtil';
 import { type ActivityRow, Claim } from './activityRowsExt';
 import type { ActivityVo } from './activityVo';
 import type { ActivityPanel } from './dailyactivitiesModMgr';
@@ -50,7 +49,7 @@ export class SignShouChongExt extends SignShouChong implements ActivityPanel {
     this.btnChongZhi.SetTitleText('立即购买');
     this.btnChongZhi.OnClick(() => {
       const product = this._days[0]?.GetFlagValue(EnumActivityFlag.F_PRODUCT);
-      if (product) FeatureUtil.Call(Mgr.recharge, 'Recharge', Number(product));
+      if (product) Mgr.recharge.Recharge(product);
     });
   }
 

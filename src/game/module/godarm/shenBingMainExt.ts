@@ -124,7 +124,7 @@ export class ShenBingMainExt extends ShenBingMain {
 
   /** The last of the four is for those who have paid for something. */
   private get _HasRecharged(): boolean {
-    return ((Mgr.player.rechargeInfo as { all?: number } | null)?.all ?? 0) > 0;
+    return (Mgr.player.rechargeInfo?.all ?? 0) > 0;
   }
 
   private _ShowAttributes(text: string | null | undefined): void {

@@ -1,6 +1,5 @@
 import { Mgr } from '#game/main/mgr';
 import { Warmth } from '#game/utils/warmth';
-import { FeatureUtil } from '#game/ways/featureUtil';
 import { EnumZoneType } from '../enumZoneType';
 import type { ZoneBasicInfo } from '../zoneMessages';
 import { FubenStrip } from './fubenStrip';
@@ -16,9 +15,7 @@ export class VipFubenMainExt extends FubenStrip<VipFubenFrameExt> {
     this.labCue11.SetHtmlText('副本每日凌晨<font color="#7dff8a">00:00</font>重置');
     this.btnCue.visible = this.imgBg.visible = false;
     this.btnSaodang.SetTitleText('快速提升VIP');
-    this.btnSaodang.OnClick(
-      () => FeatureUtil.Show('RechargePanelExt') ?? Mgr.tips.ShowNotice('贵宾商会尚未开张，敬请期待'),
-    );
+    this.btnSaodang.OnClick(() => Mgr.uiMgr.ShowPanelByType('RechargePanelExt'));
     this.InitStrip(EnumZoneType.TYPE_VIP, VipFubenFrameExt);
   }
 
