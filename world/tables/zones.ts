@@ -62,7 +62,6 @@ const extras: { readonly [P in PlaceName]?: Extra } = {
   lamplessAlley: { name: '熄灭的灯', body: 43, isThing: true, lives: 1.5 },
   blankAcademy: { name: '空白名册', body: 33, isThing: true, lives: 1.2 },
   innAtNight: { name: '梁上住客', body: 13, lives: 0.8 },
-  falseLight: { name: '真灯', body: 43, isThing: true, lives: 100 },
   jadeTomb: { name: '醒来的铜人', body: 15, lives: 2 },
 };
 
