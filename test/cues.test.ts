@@ -177,7 +177,7 @@ test('whoever is alone finds company from the tracker', async () => {
   tracker.sbtnTeam.ClickCallback({} as Touch);
   expect(tracker.labTeamDes.isVisibleInScene).toBe(true);
   tracker.labTeamDes.ClickCallback({} as Touch);
-  expect(IsShown('YoujianPanelExt')).toBe(true);
+  expect(IsShown('TeamPanelExt')).toBe(true);
 });
 
 test('activities that the server runs have entries of their own, each with its time', async () => {

@@ -1,4 +1,5 @@
 import { Position } from '../../src/engine/net/position.ts';
+import { Q_npc } from '../../src/game/data/bean/npcs.ts';
 import { Q_skill_model } from '../../src/game/data/bean/skills.ts';
 import { ResMonsterRunPositionsMessage, ResMonsterStopMessage } from '../../src/game/module/map/mapMessages.ts';
 import { ResMonsterSpeedChangeMessage } from '../../src/game/module/monster/monsterMessages.ts';
@@ -16,6 +17,8 @@ const style = { hunter: 0, defender: 1, tame: 2 };
 const thinksEvery = 300;
 const ordinary = 1;
 const rival = 2;
+/** In cells: who is nearer to somebody may be talking to him. */
+const earshot = 5;
 /** In ms, until a leader's wounds close after a victory. */
 const grace = 120_000;
 const isLeader = ({ row }: Monster) => row.q_monster_type !== ordinary;
@@ -30,6 +33,7 @@ export class Hunt {
   /** Where everybody stands who can be hunted now. */
   private readonly quarries = new Map<Player, Cell>();
   private readonly trails = new Map<Player, Trail>();
+  private people: Cell[] | null = null;
 
   constructor(private readonly line: MapLine) {}
 
@@ -49,9 +53,18 @@ export class Hunt {
     for (const player of line.players) {
       const { x, y } = player.at(now);
       const cell: Cell = [cellOf(x), cellOf(y)];
-      if ((isHunting(line.grid, cell) || isStriking(player, now)) && isAlive(player)) quarries.set(player, cell);
+      if (((isHunting(line.grid, cell) && !this.isInCompany(cell)) || isStriking(player, now)) && isAlive(player))
+        quarries.set(player, cell);
     }
     for (const player of trails.keys()) if (!quarries.has(player)) trails.delete(player);
+  }
+
+  /** Nobody is torn from a talk: beasts keep away from people, unless they are struck. */
+  private isInCompany(cell: Cell): boolean {
+    this.people ??= this.line.npcs
+      .filter(({ npcModelId }) => !Q_npc.Get(npcModelId)?.q_collecttime)
+      .map(({ x, y }) => [cellOf(x), cellOf(y)]);
+    return this.people.some((one) => away(one, cell) < earshot);
   }
 
   /** Made when the first hunter needs it, and anew when the prey has moved on. */

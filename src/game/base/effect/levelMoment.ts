@@ -15,6 +15,9 @@ const size = 0.8;
 /** In ms. */
 const glance = 100;
 
+/** The journey, and an art that has been learnt. */
+const others = ['DengLuPanelExt', 'NewSkillCueExt'];
+
 /** Until when another moment has the stage. */
 export const stage = { freeAt: 0 };
 
@@ -22,7 +25,7 @@ export const stage = { freeAt: 0 };
 export function CelebrateLevel(player: { nCurLevel: number }): void {
   // What has made him rise may celebrate in this very frame.
   const Begin = () => {
-    const isTaken = TimerUtil.GetTimer() < stage.freeAt || Mgr.uiMgr.IsPanelShowByName('DengLuPanelExt');
+    const isTaken = TimerUtil.GetTimer() < stage.freeAt || others.some(Mgr.uiMgr.IsPanelShowByName);
     if (isTaken) TimerUtil.SetTimeout(null, Begin, glance);
     else Show(player);
   };

@@ -141,6 +141,7 @@ export class NpcModMgr {
   private _Talk(task: Q_mission_base | null): void {
     // What has just been unpacked would show through his words.
     Mgr.uiMgr.HidePanelByType('AwardZhanshiExt');
+    Mgr.uiMgr.HidePanelByType('NewSkillCueExt');
     Mgr.uiMgr.ShowPanelByType('TaskNpcTalkMainExt', PanelLayer.POP);
     this._npcPanel?.SetData(this._npcConfigData!, task);
   }

@@ -11,6 +11,7 @@ const pause = 0.5;
 /** In milliseconds: whoever has seen a way hears of it again only after so long. */
 const again = 600_000;
 const arrival = 5000;
+const betweenCues = 300_000;
 
 /** What the player could do now to become stronger: marks and the bag are asked, nobody has to tell. */
 export class StrongModMgr {
@@ -19,6 +20,7 @@ export class StrongModMgr {
   /** Told in a cue, or by the player's own visit, and when. */
   private readonly _toldAt = new Map<number, number>();
   private _untold: number[] = [];
+  private _nextCue = 0;
   /** Until the world has told what he is and has: all that is in the list without a word. */
   private _silentUntil = 0;
   readonly mark = new Mark(() => this._ready.size);
@@ -31,7 +33,7 @@ export class StrongModMgr {
     this._ready.clear();
     this._toldAt.clear();
     this._untold = [];
-    this._silentUntil = 0;
+    this._silentUntil = this._nextCue = 0;
   }
 
   GetTypes(): readonly number[] {
@@ -56,6 +58,8 @@ export class StrongModMgr {
     const time = TimerUtil.GetGameTimer();
     if (time < this._silentUntil) for (const type of news) this._toldAt.set(type, time);
     this._untold.push(...news.filter((type) => time - (this._toldAt.get(type) ?? -again) >= again));
+    // One at a time is told; the others wait in the list.
+    if (time < this._nextCue) this._untold = [];
     if (this._untold.length) Mgr.tips.cues.Offer(CueKind.STRONGER, () => this._ShowNext());
   }
 
@@ -65,7 +69,8 @@ export class StrongModMgr {
       const check = this._ready.get(type);
       if (!check) continue;
       this._toldAt.set(type, TimerUtil.GetGameTimer());
-      if (this._untold.length) Mgr.tips.cues.Offer(CueKind.STRONGER, () => this._ShowNext());
+      this._untold = [];
+      this._nextCue = TimerUtil.GetGameTimer() + betweenCues;
       const panel = Mgr.uiMgr.ShowPanelByType('BecomeStrongerMarkExt');
       panel.UpdateView(check, IconOf(check.type), () => Open(check.type));
       return panel;
