@@ -11,7 +11,7 @@ import { EnumZoneActiveType as kinds } from '../../src/game/module/majorevents/e
 import { mapList } from '../content/places.ts';
 import { goodsIn, money } from '../server/goods.ts';
 import { GuildQuiz } from '../server/guildQuiz.ts';
-import { type Guild, guildOf, memberOf, ownGuild, presentOf, serve } from '../server/guilds.ts';
+import { type Guild, guildById, guildOf, memberOf, ownGuild, presentOf, serve } from '../server/guilds.ts';
 import { daily, dayOf } from '../server/kept.ts';
 import type { MapLine } from '../server/mapLine.ts';
 import { entranceOf } from '../server/maps.ts';
@@ -140,7 +140,8 @@ export default module(({ world, answers: requests }) => {
   world.slain.add((monster) => {
     const hall = hallAt(monster.line);
     if (!hall || monster !== hall.boss) return;
-    const { guild } = hall;
+    // Asked for anew, since only then is it saved.
+    const guild = guildById(world, hall.guild.id)!;
     guild.beaten = dayOf(world.date);
     const drops = goodsIn(Q_guild.Get(guild.level)!.q_item_show);
     for (const role of monster.wounds.keys()) {
