@@ -131,7 +131,7 @@ export class GuildModMgr {
     this.appliedGuildList = [];
     this.guildConfig = null;
     this.deleteTime = 0;
-    this.isExistGuildBoss = false;
+    this.isExistGuildBoss = this.isBossKilled = false;
     this.zoneInfo = this.answered = null;
     this.bossEnd = 0;
     this._SetOwn(new Long(0), null);
