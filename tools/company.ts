@@ -263,6 +263,8 @@ async function guild(): Promise<void> {
 async function city(): Promise<void> {
   const li = await arrive('li', '李听雨', 60);
   const own = isIn('li')() ?? found(world.players.get('li')!, '揽月阁');
+  await visitHall(li);
+  await tap(li, 'GuildPanelExt.btnClose');
   world.timetable.start(kinds.TYPE_KINGGUID, 1800);
   await li.evaluate(() => company.open('RazezPanelExt'));
   await tap(li, 'RazezPanelExt.sbtnBanghui');
