@@ -229,7 +229,7 @@ Mgr.Init = (stage: Scene) => {
 const lasting = ['DengLuPanelExt', 'ChooseServerPanelExt', 'CreateRolePanelExt', 'AlertExt'];
 
 /** In seconds: so many requests at once would be dropped. */
-const entrance = 0.1;
+const entrance = 0.2;
 let entering: number | null = null;
 
 interface Listening {
