@@ -1,11 +1,15 @@
 import { Long } from '../../src/engine/net/long.ts';
 import { Q_item } from '../../src/game/data/bean/items.ts';
 import { Q_lucky_draw, Q_lucky_draw_total } from '../../src/game/data/bean/lotteries.ts';
-import { BriefItemInfo } from '../../src/game/module/backpack/backpackMessages.ts';
-import { DrawRecordInfo } from '../../src/game/module/luckydraw/luckydrawMessages.ts';
+import { BriefItemInfo, TempItemInfo } from '../../src/game/module/backpack/backpackMessages.ts';
+import {
+  DrawRecordInfo,
+  ResLuckyDrawResultGameToClientMessage,
+} from '../../src/game/module/luckydraw/luckydrawMessages.ts';
 import { type Amount, countOf, type Exchange, goodsIn } from './goods.ts';
 import { kept, roleOf, shared, type Who } from './kept.ts';
 import type { Player } from './player.ts';
+import { reward } from './post.ts';
 import { proclaim } from './proclaim.ts';
 import { refuse } from './refusal.ts';
 import type { Role } from './role.ts';
@@ -66,8 +70,8 @@ function add(kinds: Record<number, Luck[]>, kind: number, finds: readonly Luck[]
   kinds[kind] = [...finds, ...(kinds[kind] ?? [])].slice(0, mostTold);
 }
 
-/** Writes down who has found what; of what is rare everybody hears. */
-export function noteFinds(role: Role, kind: number, finds: readonly Find[]): void {
+/** Writes down who has found what; of what is rare everybody hears, once he has seen it himself. */
+export function noteFinds(role: Role, kind: number, finds: readonly Find[], shownAfter = 0): void {
   const { world, id, name } = role;
   const time = Math.floor(world.date / 1000);
   const lines = finds.map((find) => ({ ...find, role: id, name, time }));
@@ -75,8 +79,44 @@ export function noteFinds(role: Role, kind: number, finds: readonly Find[]): voi
   add(own(role).kinds, kind, lines);
   add(common(world).kinds, kind, rare);
   const { q_name } = Q_lucky_draw_total.Get(kind)!;
-  for (const { amount } of rare)
-    proclaim(world, `${name}在${q_name}中得到了${Q_item.Get(amount.model)!.q_name}，羡煞旁人！`);
+  const Proclaim = () => {
+    for (const { amount } of rare)
+      proclaim(world, `${name}在${q_name}中得到了${Q_item.Get(amount.model)!.q_name}，羡煞旁人！`);
+  };
+  if (shownAfter && rare.length) world.after(null, shownAfter, Proclaim);
+  else Proclaim();
+}
+
+/** What a draw has brought, for its screen to show. */
+export const resultOf = (luckyDrawType: number, finds: readonly Find[]): ResLuckyDrawResultGameToClientMessage =>
+  new ResLuckyDrawResultGameToClientMessage({
+    luckyDrawType,
+    items: finds.map(
+      ({ amount: { model, num } }) => new TempItemInfo({ itemId: new Long(0), mod: model, num, isbind: 1 }),
+    ),
+  });
+
+/** All that has been found is his before he sees it; what the bag can't take comes by letter. */
+export function winnings(player: Player, kind: number, finds: readonly Find[], shownAfter = 0): void {
+  const { q_name } = Q_lucky_draw_total.Get(kind)!;
+  reward(
+    player,
+    finds.map(({ amount }) => ({ ...amount, isBound: true })),
+    q_name!,
+  );
+  noteFinds(player.role!, kind, finds, shownAfter);
+  player.send(resultOf(kind, finds));
+}
+
+const pause = 500;
+const lastDraws = new WeakMap<Player, Map<number, number>>();
+
+/** Two taps are one draw. */
+export function once(player: Player, kind: number): void {
+  const draws = lastDraws.get(player) ?? new Map<number, number>();
+  const { now } = player.role!.world;
+  if (now - (draws.get(kind) ?? -pause) < pause) refuse('正在抽奖,请稍后');
+  lastDraws.set(player, draws.set(kind, now));
 }
 
 /** The newest first: what others have had of the rarest, and all of his own. */

@@ -181,10 +181,15 @@ export function spanOf(when: When | undefined, role: Role): Span | undefined {
 export const roundOf = ({ daily }: Deal, { start }: Span, role: Role): number =>
   daily ? dayOf(role.world.date) : start;
 
-/** Whether something with that page, or of that kind, is on for somebody. */
-export const isPageOn = (who: Who, page: number): boolean => {
+const isOneOn = (who: Who, isMeant: (offer: Offer) => boolean): boolean => {
   const role = roleOf(who);
   return [...offers.values()].some(
-    (offer) => offer.page === page && role.level >= offer.level && !!spanOf(offer.when, role),
+    (offer) => isMeant(offer) && role.level >= offer.level && !!spanOf(offer.when, role),
   );
 };
+
+/** Whether something with that page, or of that kind, is on for somebody. */
+export const isPageOn = (who: Who, page: number): boolean => isOneOn(who, (offer) => offer.page === page);
+
+/** Whether somebody finds the entry with that key. */
+export const isFairOn = (who: Who, key: number): boolean => isOneOn(who, ({ fair }) => fair.key === key);

@@ -9,7 +9,7 @@ import { activityRules } from './activityRules';
 type Activity = Pick<ActivityVo, 'activityId'> & Partial<ActivityVo>;
 
 const claimable = 1;
-const [firstCharge, festival, doubleRebate, doubleRecharge, dailyRebate] = [2, 5, 19, 1000, 1004];
+const [firstCharge, festival, wheel, doubleRebate, doubleRecharge, dailyRebate] = [2, 5, 17, 19, 1000, 1004];
 /** Other ways lead to them. */
 const hidden: readonly number[] = [18, doubleRebate];
 /** They have presents that come once: with the last one taken, nothing is left to look at. */
@@ -23,6 +23,10 @@ const news = new Mark(() => 0);
 
 /** The festival pays for some beasts, whenever one of them is there. */
 const IsBountyUp = () => Mgr.monster.xuanShangBossList.Values().some(({ status }) => status === 0);
+
+/** Points are saved for what one wants: their shelves call nobody. */
+const IsPresent = ({ mainPanelKey: key, subPanelType: page, status }: ActivityVo) =>
+  status === claimable && !(page === EnumActivityType.EXCHANGE && (key === festival || key === wheel));
 
 /** Ways to what the server runs for a while. */
 export const ActivityUtil = {
@@ -73,8 +77,9 @@ export const ActivityUtil = {
     if (!mark) {
       mark = new Mark(
         () =>
-          ActivityUtil.GroupOf(mainKey).filter(({ status }) => status === claimable).length +
-          Number(mainKey === festival && IsBountyUp()),
+          ActivityUtil.GroupOf(mainKey).filter(IsPresent).length +
+          Number(mainKey === festival && IsBountyUp()) +
+          Number(mainKey === wheel && !!Mgr.luckydraw.wheel?.freeLuckyDrawNums),
       );
       marks.set(mainKey, mark);
     }

@@ -8,3 +8,6 @@ export const EnumLucky = {
   GUANGWU: 7,
   SPINWIN: 21,
 } as const;
+
+/** Pages of the festival's window. */
+export const FestivalPage = { POINTS: 5, RANKING: 10, RECORDS: 16, BOUNTY: 55 } as const;

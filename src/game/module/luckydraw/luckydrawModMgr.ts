@@ -2,6 +2,8 @@ import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { Tell } from '#game/base/scene/tell';
 import { Mgr } from '#game/main/mgr';
 import type { TempItemInfo } from '#game/module/backpack/backpackMessages';
+import type { XingYunZhuanPanPanelExt } from '#game/module/xingyunzhuanpan/xingYunZhuanPanPanelExt';
+import { ActivityUtil } from '#game/ways/activityUtil';
 import { FeatureUtil } from '#game/ways/featureUtil';
 import { EnumLucky } from './enumLucky';
 import {
@@ -31,13 +33,6 @@ export interface Festival {
   StartLuckyDraw?(num: number): void;
 }
 
-/** The wheel's window, from when it is first made. */
-export interface Wheel {
-  _data: ResLuckyDrawRouletteInfoGameToClientMessage | null;
-  /** The page with the wheel itself. */
-  mainPanel?: { StartLuckyDraw?(): void } | null;
-}
-
 /** All that is drawn by lot: each kind has its own screen, and what comes of it is shown by one for all. */
 export class LuckydrawModMgr {
   /** Of the last draw: its kind, how many there were, and what they brought. */
@@ -47,12 +42,15 @@ export class LuckydrawModMgr {
   itemList: readonly TempItemInfo[] = [];
   __RECHARGEOPENDRAW: ResLuckyDrawInfoGameToClientMessage | null = null;
   guangwuPanel: Festival | null = null;
-  xingYunPanel: Wheel | null = null;
+  xingYunPanel: XingYunZhuanPanPanelExt | null = null;
+  /** What the wheel shows, and how often it can be turned for nothing. */
+  wheel: ResLuckyDrawRouletteInfoGameToClientMessage | null = null;
 
   Reset(): void {
     this.type = this.index = this.num = 0;
     this.itemList = [];
     this.__RECHARGEOPENDRAW = null;
+    this.xingYunPanel = this.wheel = null;
   }
 
   get xunBaoPanel(): XunBaoPanelExt | null {
@@ -77,7 +75,7 @@ export class LuckydrawModMgr {
     const { type, index } = this;
     if (type === FIND) this.xunBaoPanel?.StartLuckyDraw(index);
     else if (type === GUANGWU) this.guangwuPanel?.StartLuckyDraw?.(index);
-    else if (type === SPINWIN) this.xingYunPanel?.mainPanel?.StartLuckyDraw?.();
+    else if (type === SPINWIN) this.xingYunPanel?.luckyDrawPanel?.StartLuckyDraw();
     else if (type === RECHARGEOPENDRAW) {
       this.num = Math.min(100, this.__RECHARGEOPENDRAW?.luckyDrawNums ?? 0);
       this.SendReqLuckyDrawPerformClientToGameMessage(type, this.num);
@@ -124,7 +122,7 @@ export class LuckydrawModMgr {
       Mgr.tips.ShowNotice('本次抽奖花费88元宝');
       this.SendReqLuckyDrawInfoClientToGameMessage(GODBOX);
     } else if (luckyDrawType === RECHARGEOPENDRAW) this._TellOpening('DoEffectAction', items);
-    else if (luckyDrawType === SPINWIN) Tell(this.xingYunPanel?.mainPanel, 'ShowEffect', items);
+    else if (luckyDrawType === SPINWIN) this.xingYunPanel?.luckyDrawPanel?.ShowEffect(items);
     else if (luckyDrawType === GUANGWU) Tell(this.guangwuPanel, 'GetRecord', items);
   }
 
@@ -138,8 +136,10 @@ export class LuckydrawModMgr {
   }
 
   RecvResLuckyDrawRouletteInfoGameToClientMessage(info: ResLuckyDrawRouletteInfoGameToClientMessage): void {
+    this.wheel = info;
+    ActivityUtil.Changed();
     if (!this.xingYunPanel) return;
     this.xingYunPanel._data = info;
-    Tell(this.xingYunPanel.mainPanel, 'SetData', info);
+    this.xingYunPanel.luckyDrawPanel?.SetData(info);
   }
 }

@@ -1,0 +1,34 @@
+import { Mgr } from '#game/main/mgr';
+import type { ActivityVo } from '#game/module/dailyactivity/activityVo';
+import { ConditionActivityInfo } from '#game/module/dailyactivity/dailyactivityRecords';
+import { JiFenJiangLiFrame } from '#game/ui/xingyunzhuanpan';
+import { GridUtil } from '#game/utils/gridUtil';
+import { ItemUtil } from '#game/utils/itemUtil';
+import { ActivityStatus } from '#game/ways/activityKinds';
+
+/** What so many points earn. */
+export class JiFenJiangLiFrameExt extends JiFenJiangLiFrame {
+  private _activity: ActivityVo | null = null;
+
+  override Init(): void {
+    super.Init();
+    this.btnLingQu.OnClick(() => {
+      if (this._activity) Mgr.dailyactivity.SendReqDailyActivitiesGetRewardMessage(this._activity.activityId, 1);
+    });
+  }
+
+  SetData(activity: ActivityVo, score: number): void {
+    this._activity = activity;
+    const { status, special } = activity;
+    const prize = activity.GetRewardList()?.[0];
+    const demand = special[0]?.beanInfo;
+    const need = demand instanceof ConditionActivityInfo ? (demand.condition[0] ?? 0) : 0;
+    GridUtil.SetItemGrid(this.grid1, prize);
+    this.labName.FormatHtmlText(prize ? ItemUtil.GetItemName(prize.itemModelId) : '');
+    this.prog1.setPercent(need ? (score / need) * 100 : 100);
+    this.labNum.FormatHtmlText(score, need);
+    this.imgWeiDaCheng.visible = status === ActivityStatus.LATER;
+    this.btnLingQu.visible = status === ActivityStatus.READY;
+    this.imgYiLingQu.visible = status === ActivityStatus.TAKEN;
+  }
+}

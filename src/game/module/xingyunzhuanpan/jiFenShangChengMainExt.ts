@@ -1,0 +1,31 @@
+import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
+import { Mgr } from '#game/main/mgr';
+import { XingYunZhuanPanPanel } from '#game/ui/xingyunzhuanpan';
+import { Put } from '#game/utils/parts';
+import { JiFenDuiHuanMainExt } from './jiFenDuiHuanMainExt';
+
+/** What the wheel's points earn, and what its luck buys. */
+export class JiFenShangChengMainExt extends XingYunZhuanPanPanel {
+  override modelPanelType: number = MUIPanelModelType.BLUR;
+  page: JiFenDuiHuanMainExt | null = null;
+
+  override Init(): void {
+    super.Init();
+    this.imgTitle1.visible = false;
+    this.btnClose.OnClick(() => {
+      Mgr.uiMgr.HidePanel(this);
+      const { xingYunPanel: wheel } = Mgr.luckydraw;
+      if (wheel?._data) wheel.luckyDrawPanel?.SetData(wheel._data);
+    });
+  }
+
+  ShowDetail(): void {
+    if (!this.page) {
+      this.page = Put(this.imgContent, JiFenDuiHuanMainExt, 0, 20);
+      this.within.push(this.page);
+      this.page.Shown();
+    }
+    const info = Mgr.luckydraw.xingYunPanel?._data;
+    if (info) this.page.SetData(info);
+  }
+}

@@ -1,0 +1,69 @@
+import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
+import { Mgr } from '#game/main/mgr';
+import type { ActivityVo } from '#game/module/dailyactivity/activityVo';
+import type { ActivityPanel } from '#game/module/dailyactivity/dailyactivitiesModMgr';
+import { EnumLucky } from '#game/module/luckydraw/enumLucky';
+import type { ResLuckyDrawRouletteInfoGameToClientMessage } from '#game/module/luckydraw/luckydrawMessages';
+import { XingYunZhuanPanPanel } from '#game/ui/xingyunzhuanpan';
+import { Put } from '#game/utils/parts';
+import type { JiFenShangChengMainExt } from './jiFenShangChengMainExt';
+import { XingYunZhuanPanMainExt } from './xingYunZhuanPanMainExt';
+
+const shelves = 3;
+
+/** The wheel's window: it keeps what the world tells of the wheel, and what its points are good for. */
+export class XingYunZhuanPanPanelExt extends XingYunZhuanPanPanel implements ActivityPanel {
+  override modelPanelType: number = MUIPanelModelType.BLUR;
+  mainPanelKey = 0;
+  acInfos: ActivityVo[] = [];
+  _data: ResLuckyDrawRouletteInfoGameToClientMessage | null = null;
+  luckyDrawPanel: XingYunZhuanPanMainExt | null = null;
+  luckyShopPanel: JiFenShangChengMainExt | null = null;
+
+  override Init(): void {
+    super.Init();
+    Mgr.luckydraw.xingYunPanel = this;
+    this.imgTitle2.visible = false;
+    this.btnClose.OnClick(() => Mgr.uiMgr.HidePanel(this));
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    this.ShowLuckyDraw();
+    Mgr.luckydraw.SendReqLuckyDrawInfoClientToGameMessage(EnumLucky.SPINWIN);
+  }
+
+  ShowLuckyDraw(): void {
+    if (this.luckyDrawPanel) return;
+    const page = Put(this.imgContent, XingYunZhuanPanMainExt);
+    page.parentPanel = this;
+    this.within.push(page);
+    this.luckyDrawPanel = page;
+  }
+
+  SetActivityKey(mainPanelKey: number): void {
+    this.mainPanelKey = mainPanelKey;
+    this.acInfos = [...(Mgr.dailyactivity.GetActivityByKey(mainPanelKey) ?? [])];
+    this.luckyDrawPanel?.ShowPointsMark();
+    if (this.luckyDrawPanel?.isOpenShoping) this.ShowLuckyShop();
+    else this.luckyShopPanel?.ShowDetail();
+  }
+
+  UpdateSingleActivity(activity: ActivityVo): void {
+    const { activityId, tabKey } = activity;
+    this.acInfos = this.acInfos.map((one) => (one.activityId === activityId ? activity : one));
+    this.luckyDrawPanel?.ShowPointsMark();
+    const page = this.luckyShopPanel?.page;
+    if (tabKey === shelves) page?.RefreshShop(activity);
+    else page?.RefreshJiFen(activity);
+  }
+
+  ShowLuckyShop(): void {
+    this.luckyDrawPanel!.isOpenShoping = false;
+    this.luckyShopPanel = Mgr.uiMgr.ShowPanelByType('JiFenShangChengMainExt');
+    this.luckyShopPanel.ShowDetail();
+  }
+
+  /** 2 is what points earn, 3 what lies on the shelves. */
+  GetInfosByTabKey = (key: number): ActivityVo[] => this.acInfos.filter(({ tabKey }) => tabKey === key);
+}

@@ -1,0 +1,76 @@
+import { type Goods, goods } from './cells.ts';
+import { maskOf } from './disguises.ts';
+import { gem } from './gems.ts';
+import { item } from './items.ts';
+
+/** What can be won, and how often among all that is. */
+type Prize = readonly [goods: Goods, weight: number, isTold?: true];
+
+/** Around the wheel, with the clock: no two are the same, for the light finds its place by thing and number. */
+const wheel: readonly Prize[] = [
+  [[item.greatInsight], 50, true],
+  [[item.freeGold, 5], 2400],
+  [[item.forgingStone, 3], 1200],
+  [[item.insight], 1300],
+  [[item.bossChest], 60, true],
+  [[item.smallInsight], 1700],
+  [[item.freeGold, 10], 1500],
+  [[item.skillBook], 800],
+  [[maskOf('九尾狐仙')], 5, true],
+  [[item.meltingAsh, 10], 600],
+  [[item.freeGold, 20], 700],
+  [[item.fineForgingStone, 2], 200],
+  [[item.treasureCard], 150],
+  [[item.freeGold, 888], 10, true],
+  [[item.revival], 300],
+  [[item.expElixir], 100],
+  [[item.godBox], 40, true],
+  [[item.wheelCard], 200],
+];
+
+/** On the festival's drum, as the hand finds them: from the top with the clock. */
+const drum: readonly Prize[] = [
+  [[maskOf('月下仙')], 6, true],
+  [[item.insight], 1300],
+  [[item.freeGold, 20], 2500],
+  [[item.fineForgingStone, 2], 1000],
+  [[item.smallInsight], 5200],
+];
+
+/** A box costs as much as six draws, and nothing in it is little. */
+const box: readonly Prize[] = [
+  [[maskOf('傩面祭司')], 20, true],
+  [[gem(2, 5)], 40, true],
+  [[item.freeGold, 888], 50, true],
+  [[item.greatInsight, 2], 300, true],
+  [[item.attackPill2], 80],
+  [[item.lifePill2], 80],
+  [[item.exchangeToken, 2], 300],
+  [[item.greatInsight], 900],
+  [[item.bossChest], 600],
+  [[item.freeGold, 188], 600],
+  [[item.divineOre, 3], 400],
+  [[item.fineForgingStone, 5], 900],
+  [[item.treasureCard, 4], 700],
+  [[item.wheelCard, 4], 700],
+  [[item.insight, 4], 2300],
+  [[item.freeGold, 66], 2030],
+];
+
+/** By the kinds of draws. */
+export const luck: Readonly<Record<number, readonly Prize[]>> = { 2: box, 7: drum, 21: wheel };
+
+/** As windows show them. */
+export const shownLuck = (kind: number): Goods[] => luck[kind].map(([prize]) => prize);
+
+export const luckRows = Object.entries(luck).flatMap(([kind, prizes]) =>
+  prizes.map(([prize, q_rate, isTold], i) => ({
+    q_id: Number(kind) * 100 + i,
+    q_type: Number(kind),
+    q_item_set: goods(prize),
+    q_rate,
+    q_level_min: 1,
+    q_level_max: 999,
+    q_notice: isTold ? 1 : 0,
+  })),
+);
