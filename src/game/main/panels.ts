@@ -55,6 +55,8 @@ declare module '#engine/ui/base/panelClassDic' {
     DuanzaoPanelExt: import('../module/refining/duanzaoPanelExt').DuanzaoPanelExt;
     DuiBiList1Ext: import('../module/top/duiBiList1Ext').DuiBiList1Ext;
     DuiBiListExt: import('../module/top/duiBiListExt').DuiBiListExt;
+    DuiHuanShangChengFrameExt: import('../module/xingyunzhuanpan/duiHuanShangChengFrameExt').DuiHuanShangChengFrameExt;
+    DuiHuanShangChengMainExt: import('../module/xingyunzhuanpan/duiHuanShangChengMainExt').DuiHuanShangChengMainExt;
     DuihuanListExt: import('../module/dailyactivity/activityRowsExt').DuihuanListExt;
     DuihuanMainExt: import('../module/fulidating/duihuanMainExt').DuihuanMainExt;
     ERenGuMainExt: import('../module/monster/eRenGuMainExt').ERenGuMainExt;
@@ -83,6 +85,7 @@ declare module '#engine/ui/base/panelClassDic' {
     GoldenInvestPanelExt: import('../module/bank/goldenInvestPanelExt').GoldenInvestPanelExt;
     GoldenInvestRewardItemExt: import('../module/bank/goldenInvestRewardItemExt').GoldenInvestRewardItemExt;
     GonggaoMainExt: import('../module/tips/gonggaoMainExt').GonggaoMainExt;
+    GouMaiPanelExt: import('../module/xingyunzhuanpan/gouMaiPanelExt').GouMaiPanelExt;
     GridMainExt: import('../module/stall/gridMainExt').GridMainExt;
     GuaJiCueExt: import('../module/tips/guaJiCueExt').GuaJiCueExt;
     GuajiSettingMainExt: import('../module/plugset/guajiSettingMainExt').GuajiSettingMainExt;
@@ -117,6 +120,9 @@ declare module '#engine/ui/base/panelClassDic' {
     InvestPlanMainExt: import('../module/bank/investPlanMainExt').InvestPlanMainExt;
     ItemTipsExt: import('../module/tips/itemTipsExt').ItemTipsExt;
     ItemTipsPanelExt: import('../module/tips/itemTipsPanelExt').ItemTipsPanelExt;
+    JiFenDuiHuanMainExt: import('../module/xingyunzhuanpan/jiFenDuiHuanMainExt').JiFenDuiHuanMainExt;
+    JiFenJiangLiFrameExt: import('../module/xingyunzhuanpan/jiFenJiangLiFrameExt').JiFenJiangLiFrameExt;
+    JiFenShangChengMainExt: import('../module/xingyunzhuanpan/jiFenShangChengMainExt').JiFenShangChengMainExt;
     JiNengShengJiExt: import('../module/resline/jiNengShengJiExt').JiNengShengJiExt;
     JianpanMainExt: import('../module/stall/jianpanMainExt').JianpanMainExt;
     JiaoyiListExt: import('../module/stall/jiaoyiListExt').JiaoyiListExt;
@@ -296,6 +302,8 @@ declare module '#engine/ui/base/panelClassDic' {
     XiangqianBagExt: import('../module/gem/xiangqianBagExt').XiangqianBagExt;
     XiangqianMainExt: import('../module/gem/xiangqianMainExt').XiangqianMainExt;
     XiayiguanCueExt: import('../module/zone/xiayiguanCueExt').XiayiguanCueExt;
+    XingYunZhuanPanMainExt: import('../module/xingyunzhuanpan/xingYunZhuanPanMainExt').XingYunZhuanPanMainExt;
+    XingYunZhuanPanPanelExt: import('../module/xingyunzhuanpan/xingYunZhuanPanPanelExt').XingYunZhuanPanPanelExt;
     XunBaoPanelExt: import('../module/luckydraw/xunBaoPanelExt').XunBaoPanelExt;
     YiRongJinjieExt: import('../module/disguise/yiRongJinjieExt').YiRongJinjieExt;
     YiRongListExt: import('../module/disguise/yiRongListExt').YiRongListExt;
