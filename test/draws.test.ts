@@ -10,7 +10,6 @@ const { M_XYZP } = EnumActivityKey;
 
 async function openWheel(goods: readonly (readonly [number, number])[] = []) {
   const game = await testGame({ level: 35, goods });
-  game.pass(3000);
   ActivityUtil.OpenGuidePanel(M_XYZP);
   game.pass(100);
   const window = Mgr.uiMgr.GetPanelByType('XingYunZhuanPanPanelExt')!;
