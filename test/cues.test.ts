@@ -37,6 +37,8 @@ test('who gets a book hears once where to read it, and the button leads there', 
   const { btnStrong } = Mgr.player.shortPanel!;
   pass(5000);
   Listen();
+  // What has waited for him since he came is another matter.
+  Mgr.tips.cues.Reset();
   expect(btnStrong.visible).toBe(false);
   exchange(player, { give: [{ model: item.skillBook, num: 5 }] });
   pass(2000);

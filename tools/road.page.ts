@@ -35,7 +35,7 @@ const exits = [
 
 /** A screen as large as the window that nobody asked for is left again. */
 function wayOut(): Node | undefined {
-  const names = ['PlayerPanelExt', 'BattlePanelExt', 'DuanzaoPanelExt', 'YiRongPanelExt'];
+  const names = ['ShouChongMainExt', 'PlayerPanelExt', 'BattlePanelExt', 'DuanzaoPanelExt', 'YiRongPanelExt'];
   return names.map((name) => Mgr.uiMgr.GetPanelByType<any>(name)?.btnClose).find(isSeen);
 }
 

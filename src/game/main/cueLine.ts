@@ -9,12 +9,13 @@ import { Mgr } from './mgr';
 export const CueKind = {
   FUNCTION: 0,
   FACE: 1,
-  SKILL: 2,
-  GEAR: 3,
-  LINE_GEAR: 4,
-  ITEM: 5,
-  EVENT: 6,
-  STRONGER: 7,
+  OFFER: 2,
+  SKILL: 3,
+  GEAR: 4,
+  LINE_GEAR: 5,
+  ITEM: 6,
+  EVENT: 7,
+  STRONGER: 8,
 } as const;
 /** Covers the world, and leaves by itself. */
 const IsGreat = (kind: number) => kind <= CueKind.SKILL;

@@ -3,6 +3,7 @@ import { Signal } from '#engine/common/signal';
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { UIMgr } from '#engine/ui/base/uiMgr';
+import { CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import { RechargeTypeEnum } from '#game/module/recharge/rechargePages';
 import { ActivityStatus, EnumActivityKey as keys, EnumActivityType as types } from '#game/ways/activityKinds';
@@ -133,7 +134,11 @@ export class DailyactivitiesModMgr {
       ActivityUtil.OpenGuidePanel(keys.M_MRTH);
     } else if (this._autoShowSC && this.GetActivityByKey(keys.M_SHOU_CHONG)) {
       this._autoShowSC = false;
-      OpenFuncUtil.OpenFirstRecharge();
+      // Never over a fight, a talk or another window; it comes with the server's answer.
+      Mgr.tips.cues.Offer(CueKind.OFFER, () => {
+        OpenFuncUtil.OpenFirstRecharge();
+        return null;
+      });
     }
   }
 
