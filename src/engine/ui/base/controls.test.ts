@@ -2,7 +2,7 @@ import '#platform/headless';
 import { createCanvas } from '@napi-rs/canvas';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { director } from '#platform/director';
-import type { Node } from '#platform/node';
+import { Node } from '#platform/node';
 import { Scene } from '#platform/scene';
 import { SpriteFrame } from '#platform/spriteFrame';
 import { textureFromCanvas } from '#platform/texture';
@@ -162,6 +162,22 @@ test.each([
   const cell = made(new MUIGrid(), 84, 84);
   cell.SetGridText(count);
   expect([cell._gridTextField.text, cell._gridTextField.size]).toEqual([text, size]);
+});
+
+test('a cell loses its colours with all that it shows, and the next thing has them again', () => {
+  const cell = made(new MUIGrid(), 42, 42, { images: ['kit/end.png'] });
+  const show = () => {
+    const icon = new Node();
+    const picture = new UIPicture();
+    icon.addChild(picture);
+    cell.SetGridIcon(icon);
+    return picture;
+  };
+  const taken = show();
+  cell.gray = true;
+  expect([cell.gray, taken.gray]).toEqual([true, true]);
+  cell.Clean();
+  expect([cell.gray, taken.gray, show().gray]).toEqual([false, false, false]);
 });
 
 test('touches reach what lies under a cell unless it keeps them', () => {
