@@ -28,9 +28,17 @@ const answers = {
   PlayerPanelExt: 'btnClose',
   YiRongPanelExt: 'btnClose',
   BattlePanelExt: 'btnClose',
+  ShouChongMainExt: 'btnClose',
 };
 /** While he reads he isn't lost. */
-const read = ['TaskNpcTalkMainExt', 'NewFuncCueExt', 'NewFuncCue1Ext', 'PlayerPanelExt', 'YiRongPanelExt'];
+const read = [
+  'TaskNpcTalkMainExt',
+  'NewFuncCueExt',
+  'NewFuncCue1Ext',
+  'PlayerPanelExt',
+  'YiRongPanelExt',
+  'ShouChongMainExt',
+];
 
 function answer(): void {
   for (const [name, button] of Object.entries(answers))

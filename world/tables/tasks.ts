@@ -77,13 +77,14 @@ function hunted(level: number): number {
 }
 
 /**
- * How much of the way to the next step the story itself carries its reader: at first all but some minutes' hunt, in the end
- * a tenth.
+ * How much of the way to the next step the story itself carries its reader: at first all but a few beasts, from level 20 on
+ * all but some minutes' hunt, in the end a tenth.
  */
-const carried = (level: number, needed: number): number =>
-  level < 30
-    ? Math.min(1, Math.max(1 - (0.022 * level - 0.4) / stretch(level), 1 - hunted(level) / needed))
-    : Math.max(0.1, 0.7 - level / 100);
+function carried(level: number, needed: number): number {
+  if (level >= 30) return Math.max(0.1, 0.7 - level / 100);
+  const reach = 1 - hunted(level) / needed;
+  return level < 20 ? Math.min(1, Math.max(1 - (0.022 * level - 0.4) / stretch(level), reach)) : Math.max(0.4, reach);
+}
 
 /** Steps of one level share what it takes to be ready for the next. */
 function lesson({ level }: Step): number {

@@ -53,6 +53,8 @@ const passing = [
   'ExpFubenWinExt',
   'FuhuoPanelExt',
   'DengLuPanelExt',
+  'ShouChongMainExt',
+  'JinRiTeHuiMainExt',
 ];
 /** A window is at least so large, in square points; slips and lists beside the finger are smaller. */
 const leastWindow = 120_000;
