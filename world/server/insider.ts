@@ -1,12 +1,16 @@
+import { Position } from '../../src/engine/net/position.ts';
 import {
   ReqCreateCharacterMessage,
   ReqLoadFinishMessage,
   ReqLoginForAppMessage,
 } from '../../src/game/module/login/loginMessages.ts';
+import { ReqNewRunningMessage } from '../../src/game/module/map/mapMessages.ts';
 import type { Message } from '../../src/game/net/protocol.ts';
+import { cellOf, middle } from './maps.ts';
 import type { Ground } from './module.ts';
 import { Outbox, Peer, type Wire } from './peer.ts';
 import { Player } from './player.ts';
+import { beside, type Cell, Trail } from './trail.ts';
 
 const noWire: Wire = { writable: false, write: () => {}, end: () => {}, destroy: () => {} };
 /** The channel of those who play without a client; nobody else's word counts there. */
@@ -32,6 +36,19 @@ export class Insider {
 
   ask(message: Message): void {
     this.ground.answers.ask(this.player, message);
+  }
+
+  /** To a cell, or as far as he likes. */
+  protected walk(goal: Cell, now: number, isThere?: (cell: Cell) => boolean): void {
+    const { player } = this;
+    const at = player.at(now);
+    let cell: Cell = [cellOf(at.x), cellOf(at.y)];
+    const way = new Trail(player.line!.grid, goal).from(cell, isThere);
+    const positions = way.map((dir) => {
+      cell = beside(cell, dir);
+      return new Position(middle(cell[0]), middle(cell[1]));
+    });
+    if (positions.length) this.ask(new ReqNewRunningMessage({ position: new Position(at.x, at.y), positions }));
   }
 
   /** On the map that he has been sent to. */

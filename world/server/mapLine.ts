@@ -1,16 +1,18 @@
 import type { Long } from '../../src/engine/net/long.ts';
 import { Q_boss_world } from '../../src/game/data/bean/battles.ts';
 import { type Q_map, Q_map_transfer } from '../../src/game/data/bean/maps.ts';
-import { Q_scene_monster_area } from '../../src/game/data/bean/npcs.ts';
+import { Q_npc, Q_scene_monster_area } from '../../src/game/data/bean/npcs.ts';
 import {
   ResRoundEffectDisappearMessage,
   ResRoundEffectMessage,
   ResRoundMonsterDisappearMessage,
   ResRoundMonsterMessage,
+  ResRoundNpcDisappearMessage,
+  ResRoundNpcMessage,
   ResRoundPlayerDisappearMessage,
   ResRoundPlayerMessage,
 } from '../../src/game/module/map/mapMessages.ts';
-import type { EffectInfo, NpcInfo } from '../../src/game/module/map/mapRecords.ts';
+import { type EffectInfo, NpcInfo } from '../../src/game/module/map/mapRecords.ts';
 import {
   ResMonsterHpChangeMessage,
   ResMonsterHpRateChangeMessage,
@@ -19,13 +21,14 @@ import {
 import type { Message } from '../../src/game/net/protocol.ts';
 import type { MapGrid } from '../content/places.ts';
 import { Hunt } from './hunt.ts';
+import { newId } from './ids.ts';
 import { Loot } from './loot.ts';
-import { cellOf, gridOf, type Point } from './maps.ts';
+import { cellOf, gridOf, middle, type Point } from './maps.ts';
 import { Monster, settle } from './monster.ts';
 import { frameOf } from './peer.ts';
 import type { Player } from './player.ts';
 import { monsterInfo, npcsOf, playerInfo } from './records.ts';
-import { Sight } from './sight.ts';
+import { type Lying, Sight } from './sight.ts';
 import type { Cell } from './trail.ts';
 import type { World } from './world.ts';
 
@@ -39,6 +42,7 @@ export class MapLine {
   private readonly transfers: Q_map_transfer[];
   readonly sight: Sight;
   private readonly hunt = new Hunt(this);
+  private readonly guests = new Map<NpcInfo, Lying>();
 
   constructor(
     readonly world: World,
@@ -75,6 +79,25 @@ export class MapLine {
     const mark = { info };
     this.sight.reveal(mark, new ResRoundEffectMessage({ Effect: info }));
     return () => this.sight.hide(mark, new ResRoundEffectDisappearMessage({ effectid: [info.effectId] }));
+  }
+
+  /** Somebody, or something to be taken, is here for a while. */
+  stand(model: number, [x, y]: Cell): NpcInfo {
+    const { q_name: npcName, q_direction: dir } = Q_npc.Get(model)!;
+    const npc = new NpcInfo({ npcId: newId(), npcModelId: model, npcName, x: middle(x), y: middle(y), dir });
+    const lying = { info: npc };
+    this.npcs.push(npc);
+    this.guests.set(npc, lying);
+    this.sight.reveal(lying, new ResRoundNpcMessage({ npc }));
+    return npc;
+  }
+
+  dismiss(npc: NpcInfo): void {
+    const lying = this.guests.get(npc);
+    if (!lying) return;
+    this.guests.delete(npc);
+    this.npcs.splice(this.npcs.indexOf(npc), 1);
+    this.sight.hide(lying, new ResRoundNpcDisappearMessage({ npcids: [npc.npcId] }));
   }
 
   enter(player: Player, now: number): void {

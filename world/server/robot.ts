@@ -7,18 +7,16 @@ import { Q_role_random_name } from '../../src/game/data/bean/screens.ts';
 import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import { ReqTakeUpMessage } from '../../src/game/module/backpack/backpackMessages.ts';
 import { WearEquipMessage } from '../../src/game/module/equip/equipMessages.ts';
-import { ReqAttackMonsterMessage } from '../../src/game/module/fight/fightMessages.ts';
-import { ReqNewRunningMessage, ReqSmallFlyShoesMessage } from '../../src/game/module/map/mapMessages.ts';
+import { ReqSmallFlyShoesMessage } from '../../src/game/module/map/mapMessages.ts';
 import { ReqReviveMessage } from '../../src/game/module/player/playerMessages.ts';
-import { learntSkills } from '../modules/skills.ts';
 import { cellsBetween } from './combat.ts';
+import { Fencer } from './fencer.ts';
 import { goodsOf } from './goods.ts';
-import { Insider } from './insider.ts';
-import { cellOf, middle } from './maps.ts';
+import { middle } from './maps.ts';
 import type { Ground } from './module.ts';
 import type { Monster } from './monster.ts';
 import { lifeOf, strengthen } from './strength.ts';
-import { away, beside, type Cell, Trail, trailReach } from './trail.ts';
+import { trailReach } from './trail.ts';
 
 const ordinary = 1;
 /** Levels above its own at which it still dares to begin. */
@@ -28,7 +26,7 @@ const thinksEvery = 200;
 const highestStart = 60;
 
 /** Somebody who plays by himself: he hunts where his level belongs, and wears what he finds. */
-export class Robot extends Insider {
+export class Robot extends Fencer {
   private nextThought = 0;
 
   /** What he does next, a few times a second. */
@@ -73,7 +71,7 @@ export class Robot extends Insider {
       if (cells < least) [best, least] = [monster, cells];
     }
     if (!best || best.row.q_grade < this.bestGround().level) this.travel();
-    else this.attack(best, least, now);
+    else this.attack(best, now);
   }
 
   private bestGround(): { level: number; area: Q_scene_monster_area } {
@@ -89,30 +87,6 @@ export class Robot extends Insider {
     const { q_mapid: mapModel, q_center_x: x, q_center_y: y } = this.bestGround().area;
     const position = new Position(middle(x), middle(y));
     this.ask(new ReqSmallFlyShoesMessage({ mapModel, position }));
-  }
-
-  /** With the longest of the skills that are ready. */
-  private attack(monster: Monster, cells: number, now: number): void {
-    const { player } = this;
-    const skills = learntSkills(player).sort((a, b) => b.q_cd - a.q_cd);
-    if (cells > skills[0].q_range_limit) this.approach(monster, now);
-    else
-      for (const { q_skillID: fightType } of skills)
-        this.ask(new ReqAttackMonsterMessage({ fightType, fightTarget: monster.id }));
-  }
-
-  private approach(monster: Monster, now: number): void {
-    const { player } = this;
-    const at = player.at(now);
-    const end = monster.at(now);
-    const goal: Cell = [cellOf(end.x), cellOf(end.y)];
-    let cell: Cell = [cellOf(at.x), cellOf(at.y)];
-    const way = new Trail(player.line!.grid, goal).from(cell, (one) => away(one, goal) < 2);
-    const positions = way.map((dir) => {
-      cell = beside(cell, dir);
-      return new Position(middle(cell[0]), middle(cell[1]));
-    });
-    if (positions.length) this.ask(new ReqNewRunningMessage({ position: new Position(at.x, at.y), positions }));
   }
 }
 

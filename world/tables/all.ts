@@ -27,6 +27,7 @@ import { withSources } from './sources.ts';
 import * as tasks from './tasks.ts';
 import * as tower from './tower.ts';
 import * as training from './training.ts';
+import * as trial from './trial.ts';
 import * as welfare from './welfare.ts';
 import * as zones from './zones.ts';
 
@@ -59,6 +60,7 @@ const all: readonly Rows[] = [
   tasks,
   tower,
   training,
+  trial,
   welfare,
   zones,
 ].flatMap((file) => Object.values(file).filter((member) => member instanceof Rows));

@@ -221,6 +221,8 @@ export function dungeon({
       q_map_min_level: level,
       q_mapzone_type: zoneType[type],
       q_rose_resurrection: 8,
+      // Nobody falls off the mountain.
+      ...(type === 'sword' && { q_map_die: id, q_map_die_x: x, q_map_die_y: y }),
     }),
     monsters: isFight
       ? [

@@ -130,11 +130,11 @@ function SetScreens(zone: number): void {
     Mgr.uiMgr.HidePanelByType('ActiveMarkExt');
     Mgr.uiMgr.HidePanelByType('HusongTimeCueExt');
     if (zone === Zone.SWORD_TRIAL) {
-      Tell(Mgr.sword, 'BeginShowArrow');
+      Mgr.sword.BeginShowArrow();
       Mgr.uiMgr.HidePanelByType('RazezPanelExt');
     }
   } else {
-    if (Tell(Mgr.sword, 'IsShowArrow')) Tell(Mgr.sword, 'HideShowArrow');
+    if (Mgr.sword.IsShowArrow()) Mgr.sword.HideShowArrow();
     for (const name of notInField) Mgr.uiMgr.HidePanelByType(name);
   }
   Mgr.uiMgr.CheckShowInZone(isDungeon && zone <= Zone.LAST_SINGLE);

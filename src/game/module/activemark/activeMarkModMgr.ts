@@ -39,6 +39,7 @@ interface Event {
 /** Where the events take place that the client has. */
 const events: Readonly<Record<number, Event>> = {
   [kinds.TYPE_GUARDCPITAL]: { icon: 'swjc_btn', go: () => Mgr.guardcpital.Fly2ActivityArea() },
+  [kinds.TYPE_SWORD]: { icon: 'hslj_btn', go: () => Mgr.sword.SendReqEnterSwordZoneMessage() },
   [kinds.TYPE_WORLDBOSS]: { icon: 'sjBOSS_btn', go: FindBoss },
   [kinds.TYPE_GUILD]: { icon: 'bhdt_btn', go: GoToQuiz },
   [kinds.TYPE_GUILDBOSS]: { icon: 'bangpaishouling', go: () => Mgr.guild.SendReqGuildEnterForbiddenMessage() },

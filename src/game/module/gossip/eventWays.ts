@@ -22,7 +22,7 @@ function ShowGuildBoss(): void {
 /** Where the events take place; some have a page in the same window, which stays. */
 const ways: Readonly<Record<number, () => unknown>> = {
   [kinds.TYPE_GUARDCPITAL]: () => Mgr.guardcpital.Fly2ActivityArea(),
-  [kinds.TYPE_SWORD]: () => FeatureUtil.Call(Mgr.sword, 'SendReqEnterSwordZoneMessage'),
+  [kinds.TYPE_SWORD]: () => Mgr.sword.SendReqEnterSwordZoneMessage(),
   [kinds.TYPE_HUSONG]: () => FeatureUtil.Call(Mgr.convoy, 'SendReqConvoyTransferToGameMessage'),
   [kinds.TYPE_GUILD]: () => {
     Mgr.chat.curChatChannel = EnumChatChannelType.FACTION;

@@ -1,7 +1,7 @@
 import { Byte, Id, list, Str, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { record, received, unheeded, request } = protocol({ module: 125, manager: 'sword' });
+const { record, received, request } = protocol({ module: 125, manager: 'sword' });
 
 export class SwordRankInfo extends record({ playerId: Id, playerName: Str, score: VarInt }) {}
 
@@ -19,7 +19,7 @@ export class ResSwordZonePanelInfoMessage extends received(125102, {
 
 export class ResSwordZoneSuccessInfoMessage extends received(125103, { layer: Byte }) {}
 
-export class ResSwordRankInfoMessage extends unheeded(125104, {
+export class ResSwordRankInfoMessage extends received(125104, {
   swordRankInfo: list(SwordRankInfo),
   myRankInfo: SwordRankInfo,
   myRank: VarInt,

@@ -1,6 +1,5 @@
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
-import { Tell } from '#game/base/scene/tell';
 import { Q_global } from '#game/data/bean/global';
 import { Mgr } from '#game/main/mgr';
 import { WendingCue } from '#game/ui/zone';
@@ -82,7 +81,7 @@ export class WendingCueExt extends WendingCue {
 
   NextZone(): void {
     this._Close();
-    Tell(Mgr.sword, 'SendReqEnterSwordZoneNextLayerMessage');
+    Mgr.sword.SendReqEnterSwordZoneNextLayerMessage();
   }
 
   OutZone(): void {

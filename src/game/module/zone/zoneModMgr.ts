@@ -366,7 +366,7 @@ export class ZoneModMgr {
 
   RecvResZoneClearanceToClientMessage(message: ResZoneClearanceToClientMessage): void {
     // Of one's own heart there is nothing to be shown.
-    if (Tell(Mgr.sword, 'IsInZoneMap')) this._ShowTraining(((Mgr.sword as { _curlayer?: number })._curlayer ?? 0) + 1);
+    if (Mgr.sword.IsInZoneMap()) this._ShowTraining(Mgr.sword._curlayer + 1);
     else if (Mgr.sceneMap.ZoneType === TYPE_XINGMO)
       TimerUtil.SetTimeout(this, this.SendReqZoneOutToGameMessage, breath);
     else if (this._zoneType === TYPE_KFDR) {

@@ -1,0 +1,62 @@
+import '#platform/headless';
+import { expect, test } from 'vitest';
+import { Mgr } from '#game/main/mgr';
+import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
+import type { Touch } from '#platform/touch';
+import { settle } from '../world/modules/residents.ts';
+import { injure } from '../world/server/combat.ts';
+import { countOf } from '../world/server/goods.ts';
+import { home } from '../world/server/maps.ts';
+import { item } from '../world/tables/items.ts';
+import { peakMap, trialKills } from '../world/tables/trial.ts';
+import { type TestGame, testGame } from './game.ts';
+
+const kind = EnumZoneActiveType.TYPE_SWORD;
+
+async function called(): Promise<TestGame> {
+  const game = await testGame({ level: 45 });
+  settle(game.server.ground);
+  game.world.timetable.end(EnumZoneActiveType.TYPE_WORLDBOSS);
+  for (const name of ['TaskNpcTalkMainExt', 'ActiveMarkExt', 'NewFuncCue1Ext']) Mgr.uiMgr.HidePanelByType(name);
+  Mgr.tips.cues.Reset();
+  game.world.timetable.start(kind, 1800);
+  game.pass(2000);
+  Mgr.uiMgr.GetPanelByType('ActiveMarkExt')!.btnJoin.ClickCallback({} as Touch);
+  game.pass(8000);
+  return game;
+}
+
+/** One after the other falls to him. */
+function climb({ player, role, pass }: TestGame, peak: number): void {
+  for (let i = 0; i < 200 && Mgr.sword._mykillNums < trialKills[peak - 1]; i++) {
+    role.hp = 1e6;
+    const monster = player.line!.monsters.find(({ hp }) => hp > 0);
+    if (monster) injure(monster, player, monster.maxHp);
+    pass(300);
+  }
+}
+
+test('one tap brings him to the first peak, and each peak that he clears opens the next', async () => {
+  const game = await called();
+  const { role, player, pass } = game;
+  for (let peak = 1; peak <= 6; peak++) {
+    expect([role.map, Mgr.sword._curlayer]).toEqual([peakMap(peak), peak]);
+    climb(game, peak);
+    expect(Mgr.uiMgr.IsPanelShowByName('WendingCueExt')).toBe(true);
+    pass(20_000);
+  }
+  expect([role.map, Mgr.sword._curlayer]).toEqual([peakMap(7), 7]);
+  expect(countOf(role, item.merit)).toBe(30);
+  // He takes the sword, and holds it.
+  const pane = Mgr.task._taskTrackPanel!.__panel as any;
+  pane.labKill21.ClickCallback({} as Touch);
+  pass(8000);
+  expect(Mgr.sword.npcOwnerName).toBe(role.name);
+  for (let i = 0; i < 180; i++) {
+    role.hp = 1e6;
+    pass(1000);
+  }
+  expect(countOf(role, item.merit)).toBe(30 + 30 + 60);
+  pass(20_000);
+  expect([role.map, player.line!.map.q_map_zones]).toEqual([home, 0]);
+}, 60_000);

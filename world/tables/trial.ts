@@ -1,0 +1,40 @@
+import { Q_monster } from '../../src/game/data/bean/monsters.ts';
+import { mapList, type PlaceName } from '../content/places.ts';
+import type { Goods } from './cells.ts';
+import { item } from './items.ts';
+import { monster } from './monsters.ts';
+import { range, rows } from './rows.ts';
+
+/** Whom one has to beat on each peak before the next one opens; on the last one the sword is held. */
+export const trialKills = [5, 8, 11, 14, 17, 20, 30] as const;
+export const lastPeak = trialKills.length;
+
+export const peakPlace = (layer: number) => `peak${layer}` as PlaceName;
+export const peakMap = (layer: number): number => mapList[peakPlace(layer) as keyof typeof mapList].id;
+
+/** Points for a player, and for one of the mountain's own. */
+export const trialPoints = [10, 1] as const;
+
+export const peakSpoils = range(1, lastPeak).map((): Goods[] => [
+  [item.merit, 5],
+  [item.freeGold, 1],
+]);
+export const trialSpoils: Goods[] = [
+  [item.exchangeToken, 1],
+  [item.merit, 30],
+  [item.divineOre, 2],
+  [item.freeGold, 4],
+];
+/** More of it for whoever has held the sword. */
+export const laurels: Goods[] = [[item.merit, 60]];
+
+const firstSwordsman = 6100;
+export const swordsmanOf = (layer: number): number => firstSwordsman + layer;
+const names = ['山门弟子', '四崖剑客', '夕照剑客', '连环剑客', '雪脊剑客', '冰崖剑客', '绝顶剑影'];
+
+export const trialMonsters = rows(
+  Q_monster,
+  names.map((name, i) =>
+    monster({ id: swordsmanOf(i + 1), name, body: i < 4 ? 13 : 16, level: 39 + 2 * i, more: { q_revive_time: 0 } }),
+  ),
+);
