@@ -14,14 +14,11 @@ import { type TestGame, testGame } from './game.ts';
 const kind = EnumZoneActiveType.TYPE_SWORD;
 
 async function called(): Promise<TestGame> {
-  const game = await testGame({ level: 45 });
+  const game = await testGame({ level: 30 });
+  game.role.level = 45;
   settle(game.server.ground);
-  game.world.timetable.end(EnumZoneActiveType.TYPE_WORLDBOSS);
-  for (const name of ['TaskNpcTalkMainExt', 'ActiveMarkExt', 'NewFuncCue1Ext']) Mgr.uiMgr.HidePanelByType(name);
-  Mgr.tips.cues.Reset();
   game.world.timetable.start(kind, 1800);
-  game.pass(2000);
-  Mgr.uiMgr.GetPanelByType('ActiveMarkExt')!.btnJoin.ClickCallback({} as Touch);
+  Mgr.sword.SendReqEnterSwordZoneMessage();
   game.pass(8000);
   return game;
 }
@@ -39,6 +36,7 @@ function climb({ player, role, pass }: TestGame, peak: number): void {
 test('one tap brings him to the first peak, and each peak that he clears opens the next', async () => {
   const game = await called();
   const { role, player, pass } = game;
+  expect([Mgr.player.isAutoFight, Mgr.mainPlayer!.curPkMode]).toEqual([true, 1]);
   for (let peak = 1; peak <= 6; peak++) {
     expect([role.map, Mgr.sword._curlayer]).toEqual([peakMap(peak), peak]);
     climb(game, peak);

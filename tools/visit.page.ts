@@ -44,6 +44,7 @@ const visit = {
   },
 
   listen() {
+    Mgr.tips.cues.Reset();
     Reflect.deleteProperty(Mgr.tips.cues, 'Offer');
   },
 

@@ -180,7 +180,15 @@ function Land(player: SceneMainPlayer, cell: Point): void {
   player.oCtrlAutoPath?.MoveToNextMap();
   Safely('GoOnWithTask', GoOnWithTask);
   if (Mgr.team.followState) Tell(Mgr.team, 'StartFollow');
-  for (const feature of [Mgr.zone, Mgr.zonejianghu, Mgr.convoy, Mgr.kingneutral, Mgr.kingguild, Mgr.activeMark])
+  for (const feature of [
+    Mgr.zone,
+    Mgr.zonejianghu,
+    Mgr.convoy,
+    Mgr.kingneutral,
+    Mgr.kingguild,
+    Mgr.sword,
+    Mgr.activeMark,
+  ])
     Tell(feature, 'OnMapChanged');
   const boss = bossMaps.includes(map.nMapId) ? (Tell(Mgr.monster, 'GetNextBossInfo') as Point | undefined) : undefined;
   const isGuildBoss = map.ZoneType === Zone.GUILD_BOSS && Mgr.guild.isExistGuildBoss;

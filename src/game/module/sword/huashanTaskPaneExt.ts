@@ -1,21 +1,13 @@
-import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
-import { Q_global } from '#game/data/bean/global';
-import { Q_npc } from '#game/data/bean/npcs';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import { HuashanTaskPane } from '#game/ui/timeactivities';
 import { TextUtil } from '#game/utils/textUtil';
 import type { Node } from '#platform/node';
-import type { Point } from '#platform/point';
 
 const summit = 7;
-const keepers = 1035;
 
 /** In place of the tasks, on the mountain of swords: how far one has come, and what opens the next peak. */
 export class HuashanTaskPaneExt extends HuashanTaskPane {
-  private _keeper = 0;
-  private _place: Point | null = null;
-
   /** The tracker gives its panes what they stand in. */
   constructor(_place?: Node, _host?: Node) {
     super();
@@ -24,16 +16,9 @@ export class HuashanTaskPaneExt extends HuashanTaskPane {
   override Init(): void {
     super.Init();
     this.imgBg21.visible = false;
-    [this._keeper = 0] = JSON.parse(Q_global.Get(keepers)?.q_string_value ?? '[]') as number[];
-    const row = Q_npc.Get(this._keeper);
-    this._place = row ? { x: row.q_x, y: row.q_y } : null;
-    this.labKill21.OnClick(() => this._GoToKeeper());
+    this.labKill21.OnClick(() => Mgr.sword.GoToKeeper());
+    this.imgBg3.OnClick(() => Mgr.player.TryStartAutoFight());
     this.UpdateView();
-  }
-
-  private _GoToKeeper(): void {
-    if (Mgr.sword._curlayer < summit || !this._place) return;
-    Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(this._place, AutoPathParam.CreateSelectNpc(this._keeper));
   }
 
   InitView(): void {
@@ -59,8 +44,8 @@ export class HuashanTaskPaneExt extends HuashanTaskPane {
     this.imgBg21.visible = isSummit;
     this.labKill.FormatHtmlText(`${layer}层`);
     this.labKill1.FormatHtmlText(`${score}分`);
-    this.labRank.visible = myRank > 0;
-    this.labRank.FormatHtmlText(myRank, wangzheName ?? '', wangzheScore);
+    if (myRank > 0) this.labRank.FormatHtmlText(myRank, wangzheName ?? '', wangzheScore);
+    else this.labRank.SetString('击败对手，名列论剑榜');
     if (isSummit) {
       this.labKill11.FormatHtmlText(npcOwnerName || '(暂无)');
       return;

@@ -1,7 +1,9 @@
 import { UIPicture } from '#engine/ui/base/uiPicture';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
 import { Q_global } from '#game/data/bean/global';
+import { Q_npc } from '#game/data/bean/npcs';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
@@ -15,7 +17,7 @@ import {
   type ResSwordZoneSuccessInfoMessage,
 } from './swordMessages';
 
-const [scores, targets, goldScore] = [1030, 1031, 1032];
+const [scores, targets, goldScore, keepers] = [1030, 1031, 1032, 1035];
 const lastLayer = 7;
 /** So many of the nearest are pointed at, from so far above one's feet. */
 const [mostArrows, away] = [5, 150];
@@ -58,6 +60,22 @@ export class SwordModMgr {
     return Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_SWORD;
   }
 
+  /** Whoever has come up here has come to fight, and on the last peak for the sword. */
+  OnMapChanged(): void {
+    if (!this.IsInZoneMap()) return;
+    if (this._curlayer >= lastLayer && !this.npcOwnerName) this.GoToKeeper();
+    else Mgr.player.TryStartAutoFight();
+  }
+
+  /** To who keeps the sword of the last peak. */
+  GoToKeeper(): void {
+    const [keeper = 0] = NumbersOf(keepers);
+    const row = Q_npc.Get(keeper);
+    if (!row || this._curlayer < lastLayer) return;
+    const place = { x: row.q_x, y: row.q_y };
+    Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(place, AutoPathParam.CreateSelectNpc(keeper));
+  }
+
   SendReqEnterSwordZoneMessage(): void {
     Mgr.msgMgr.Send(new ReqEnterSwordZoneMessage());
   }
@@ -74,6 +92,8 @@ export class SwordModMgr {
   RecvResSwordZonePanelInfoMessage(message: ResSwordZonePanelInfoMessage): void {
     const { layer, score, killNums, npcOwnerId, npcOwnerName } = message;
     if (layer === this._curlayer + 1) Mgr.uiMgr.ShowPanelByType('XiayiguanCueExt').SetLayer(layer);
+    const own = Mgr.player.mainPlayer.sid;
+    if (npcOwnerId.Equal(own) && !this.npcOwnerId?.Equal(own)) Mgr.player.TryStartAutoFight();
     Object.assign(this, { _curlayer: layer, _myscore: score, _mykillNums: killNums, npcOwnerId, npcOwnerName });
     Mgr.task._taskTrackPanel?.UpdateView();
   }
@@ -153,6 +173,8 @@ export class SwordModMgr {
     });
     picture.y = away;
     arrow.addChild(picture);
+    // His name stays readable.
+    arrow.z = -1;
     this._dirPicHash.set(slot, arrow);
     return arrow;
   }
