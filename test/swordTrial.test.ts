@@ -50,9 +50,9 @@ test('one tap brings him to the first peak, and each peak that he clears opens t
   pane.labKill21.ClickCallback({} as Touch);
   pass(8000);
   expect(Mgr.sword.npcOwnerName).toBe(role.name);
-  for (let i = 0; i < 180; i++) {
+  for (let i = 0; i < 900; i++) {
     role.hp = 1e6;
-    pass(1000);
+    pass(200);
   }
   expect(countOf(role, item.merit)).toBe(30 + 30 + 60);
   pass(20_000);

@@ -52,7 +52,7 @@ const farewell = 15_000;
 /** So long the sword has to be held. */
 const reign = 180_000;
 /** The mountain's own who are about at once, and those who have come to it as players do. */
-const [swordsmen, contenders] = [8, 3];
+const [swordsmen, contenders] = [6, 2];
 /** Seconds between two of them, and between two words on how everybody stands. */
 const [comesEach, ranksEach] = [4, 3];
 const listed = 10;
@@ -208,7 +208,7 @@ export default module((ground) => {
       return;
     }
     const { monsters } = peak;
-    for (let i = monsters.length; i < swordsmen + 2 * guests.length; i++)
+    for (let i = monsters.length; i < swordsmen + guests.length; i++)
       peak.spawn(swordsmanOf(layer), around(peak, spot(peakPlace(layer), i % 2 ? 'rival' : 'challenger') as Cell));
     if (!isTime || [...others].filter((one) => one.line === peak).length >= contenders) return;
     const most = Math.max(...guests.map(({ role }) => role!.level)) - handicap;
