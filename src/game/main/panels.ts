@@ -113,6 +113,8 @@ declare module '#engine/ui/base/panelClassDic' {
     HuSongAliveTimeExt: import('../module/convoy/huSongAliveTimeExt').HuSongAliveTimeExt;
     HuanhuaMainExt: import('../module/refining/huanhuaMainExt').HuanhuaMainExt;
     HuanhuadanTipsExt: import('../module/resline/huanhuadanTipsExt').HuanhuadanTipsExt;
+    HuashanAwardPanelExt: import('../module/sword/huashanAwardPanelExt').HuashanAwardPanelExt;
+    HuashanTaskPaneExt: import('../module/sword/huashanTaskPaneExt').HuashanTaskPaneExt;
     HuoquTujingCueExt: import('../module/tips/huoquTujingCueExt').HuoquTujingCueExt;
     IdealMainExt: import('../module/fulidating/idealMainExt').IdealMainExt;
     IncomePanelExt: import('../module/luckydraw/incomePanelExt').IncomePanelExt;
