@@ -20,11 +20,12 @@ import {
   ExchangeActivityInfo,
   GradeTebateActivityInfos,
   GradeTebateInfo,
+  RankingActivityInfo,
   RechargeActivityInfo,
   SpecialDetailedInfo,
 } from '../../src/game/module/dailyactivity/dailyactivityRecords.ts';
 import { EnumActivityFlag as flag, EnumActivityType as types } from '../../src/game/ways/activityKinds.ts';
-import { type Grade, type Offer, offers, roundOf, spanOf } from '../server/fairs.ts';
+import { type Grade, type Offer, offers, roundOf, spanOf, standings } from '../server/fairs.ts';
 import { countOf, exchange, goodsIn } from '../server/goods.ts';
 import { daily, dayOf, kept, roleOf, shared, type Who } from '../server/kept.ts';
 import { module } from '../server/module.ts';
@@ -84,6 +85,7 @@ function needOf(who: Who, offer: Offer): [done: number, count: number] {
 }
 
 function statusOf(who: Who, offer: Offer): number {
+  if (offer.places) return status.later;
   const { taken, most, grades } = progressOf(who, offer);
   if (offer.grades) {
     const open = offer.grades.filter(({ gold, gives }) => gives && !grades.includes(gold));
@@ -123,13 +125,14 @@ function brief(player: Player, offer: Offer): ActivityBriefInfo {
 }
 
 /** Tables are read as they are; a colon or a comma would end a flag. */
-function flagsOf({ price, worth, vip, after, flags }: Offer): string {
+function flagsOf(player: Player, { price, worth, vip, after, flags, places, fair }: Offer): string {
   const all = {
     [flag.F_NEW_PRICE]: price,
     [flag.F_OLD_PRICE]: worth,
     [flag.F_DISCOUNT]: price && worth ? Math.max(1, Math.round((10 * price) / worth)) : undefined,
     [flag.F_VIP]: vip,
     [flag.F_CORRELATION]: after,
+    own: places && standings.get(fair.key)?.(player).own,
     ...flags,
   };
   return Object.entries(all)
@@ -139,9 +142,16 @@ function flagsOf({ price, worth, vip, after, flags }: Offer): string {
 }
 
 function special(player: Player, offer: Offer): SpecialDetailedInfo[] {
-  const { needs, cost } = offer;
+  const { needs, cost, places, fair } = offer;
   const [done, count] = needOf(player, offer);
   const told: SpecialDetailedInfo['beanInfo'][] = [];
+  if (places) {
+    const rankInfos =
+      standings
+        .get(fair.key)?.(player)
+        .leaders.slice(places[0] - 1, places[1]) ?? [];
+    told.push(new RankingActivityInfo({ rankInfos }));
+  }
   if (cost.length)
     told.push(new ExchangeActivityInfo({ items: JSON.stringify(cost.map(({ model, num }) => [model, num])) }));
   const deed = needs && 'deed' in needs && !needs.together ? needs.deed : null;
@@ -173,7 +183,7 @@ function detail(player: Player, offer: Offer): ActivityDetailedInfo {
     endTime,
     overTime,
     info: wordsOf(player, offer),
-    resflag: flagsOf(offer),
+    resflag: flagsOf(player, offer),
     top,
     titleUrl: `0:${stall.name}`,
     activityTabKey: tab,
@@ -242,7 +252,7 @@ function offerOf(player: Player, id: number): Offer {
 function claim(player: Player, id: number, times: number): void {
   const offer = offerOf(player, id);
   const { price = 0, vip = 0, cost, goods, stall } = offer;
-  if (offer.grades || !offer.gives) refuse('没有这份奖励');
+  if (offer.grades || offer.places || !offer.gives) refuse('没有这份奖励');
   if (times < 1 || times > offer.times) refuse('数量不正确');
   if (player.role!.world.vipOf(player.role!) < vip) refuse('VIP等级不足！');
   const progress = progressOf(player, offer, true);

@@ -1,9 +1,10 @@
+import { EnumLucky } from '../../src/game/module/luckydraw/enumLucky.ts';
 import {
   ReqLuckyDrawInfoClientToGameMessage,
   ReqLuckyDrawPerformClientToGameMessage,
   ResLuckyDrawInfoGameToClientMessage,
 } from '../../src/game/module/luckydraw/luckydrawMessages.ts';
-import { drawn, noteFinds, pools, priceOfDraws, recordsFor, resultOf } from '../server/draws.ts';
+import { drawn, noteFinds, pools, priceOfDraws, recall, recordsFor, resultOf } from '../server/draws.ts';
 import { module } from '../server/module.ts';
 import { needFunction } from '../server/opening.ts';
 import { firstId } from '../server/people.ts';
@@ -16,8 +17,9 @@ const hunt = 1;
 const opener = 303;
 const depot = 2;
 const crystalsEach = 2;
-/** One of the town's own people is lucky. */
+/** One of the town's own people is lucky, with each of these. */
 const luckEvery = 1_800_000;
+const rumoured = [hunt, EnumLucky.GODBOX, EnumLucky.GUANGWU];
 
 const tell = (player: Player) =>
   player.send(
@@ -54,13 +56,11 @@ export default module(({ world, answers }) => {
     next = now + luckEvery;
     const townsmen = [...world.people.all].filter(({ id, level }) => id < firstId && level >= 25);
     if (!townsmen.length) return;
-    const lucky = townsmen[Math.floor(Math.random() * townsmen.length)];
-    noteFinds(
-      lucky,
-      hunt,
-      drawn(hunt, lucky, 50)
-        .filter(({ isRare }) => isRare)
-        .slice(0, 1),
-    );
+    for (const kind of rumoured) {
+      recall(kind, townsmen);
+      const lucky = townsmen[Math.floor(Math.random() * townsmen.length)];
+      const find = drawn(kind, lucky, 50).find(({ isRare }) => isRare);
+      if (find) noteFinds(lucky, kind, [find]);
+    }
   });
 });

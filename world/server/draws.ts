@@ -70,6 +70,19 @@ function add(kinds: Record<number, Luck[]>, kind: number, finds: readonly Luck[]
   kinds[kind] = [...finds, ...(kinds[kind] ?? [])].slice(0, mostTold);
 }
 
+/** Where nobody has drawn yet, the town's own people have: somebody every now and then. */
+export function recall(kind: number, townsmen: readonly Role[]): void {
+  const [first] = townsmen;
+  const { kinds } = common(first.world);
+  if (kinds[kind]?.length) return;
+  const now = Math.floor(first.world.date / 1000);
+  kinds[kind] = townsmen.slice(kind, kind + 8).map((role, i) => {
+    const finds = drawn(kind, role, 100);
+    const find = finds.find(({ isRare }) => isRare) ?? finds[0];
+    return { ...find, isRare: true, role: role.id, name: role.name, time: now - 2500 * (i + 1) };
+  });
+}
+
 /** Writes down who has found what; of what is rare everybody hears, once he has seen it himself. */
 export function noteFinds(role: Role, kind: number, finds: readonly Find[], shownAfter = 0): void {
   const { world, id, name } = role;

@@ -31,10 +31,10 @@ const wheel: readonly Prize[] = [
 /** On the festival's drum, as the hand finds them: from the top with the clock. */
 const drum: readonly Prize[] = [
   [[maskOf('月下仙')], 6, true],
-  [[item.insight], 1300],
+  [[item.greatInsight], 100, true],
   [[item.freeGold, 20], 2500],
-  [[item.fineForgingStone, 2], 1000],
-  [[item.smallInsight], 5200],
+  [[item.insight], 700],
+  [[item.smallInsight], 6700],
 ];
 
 /** A box costs as much as six draws, and nothing in it is little. */

@@ -2,10 +2,10 @@ import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { Tell } from '#game/base/scene/tell';
 import { Mgr } from '#game/main/mgr';
 import type { TempItemInfo } from '#game/module/backpack/backpackMessages';
+import type { WuLinQingDianPanelExt } from '#game/module/wulinqingdian/wuLinQingDianPanelExt';
 import type { XingYunZhuanPanPanelExt } from '#game/module/xingyunzhuanpan/xingYunZhuanPanPanelExt';
 import { ActivityUtil } from '#game/ways/activityUtil';
-import { FeatureUtil } from '#game/ways/featureUtil';
-import { EnumLucky } from './enumLucky';
+import { EnumLucky, FestivalPage } from './enumLucky';
 import {
   type DrawRecordInfo,
   ReqLuckyDrawInfoClientToGameMessage,
@@ -22,17 +22,6 @@ const { FIND, GODBOX, RECHARGEOPENDRAW, GUANGWU, SPINWIN } = EnumLucky;
 /** The window of the activities that open with a server. */
 const opening = 1;
 
-/** Pages of the festival's window. */
-const festival = { POINTS: 5, RECORDS: 16, BOUNTY: 55 } as const;
-
-/** The festival's window, while it is open. */
-export interface Festival {
-  _curType: number;
-  panelMgr?: { OnShow?(entries: unknown): void } | null;
-  _infoList?: Readonly<Record<number, unknown>>;
-  StartLuckyDraw?(num: number): void;
-}
-
 /** All that is drawn by lot: each kind has its own screen, and what comes of it is shown by one for all. */
 export class LuckydrawModMgr {
   /** Of the last draw: its kind, how many there were, and what they brought. */
@@ -41,7 +30,7 @@ export class LuckydrawModMgr {
   num = 0;
   itemList: readonly TempItemInfo[] = [];
   __RECHARGEOPENDRAW: ResLuckyDrawInfoGameToClientMessage | null = null;
-  guangwuPanel: Festival | null = null;
+  guangwuPanel: WuLinQingDianPanelExt | null = null;
   xingYunPanel: XingYunZhuanPanPanelExt | null = null;
   /** What the wheel shows, and how often it can be turned for nothing. */
   wheel: ResLuckyDrawRouletteInfoGameToClientMessage | null = null;
@@ -50,7 +39,7 @@ export class LuckydrawModMgr {
     this.type = this.index = this.num = 0;
     this.itemList = [];
     this.__RECHARGEOPENDRAW = null;
-    this.xingYunPanel = this.wheel = null;
+    this.guangwuPanel = this.xingYunPanel = this.wheel = null;
   }
 
   get xunBaoPanel(): XunBaoPanelExt | null {
@@ -74,7 +63,7 @@ export class LuckydrawModMgr {
   DrawAgain(): void {
     const { type, index } = this;
     if (type === FIND) this.xunBaoPanel?.StartLuckyDraw(index);
-    else if (type === GUANGWU) this.guangwuPanel?.StartLuckyDraw?.(index);
+    else if (type === GUANGWU) this.guangwuPanel?.StartLuckyDraw(index);
     else if (type === SPINWIN) this.xingYunPanel?.luckyDrawPanel?.StartLuckyDraw();
     else if (type === RECHARGEOPENDRAW) {
       this.num = Math.min(100, this.__RECHARGEOPENDRAW?.luckyDrawNums ?? 0);
@@ -89,7 +78,7 @@ export class LuckydrawModMgr {
   }
 
   private _ShowGodBox(records: readonly DrawRecordInfo[]): void {
-    FeatureUtil.Call(FeatureUtil.Show('ShenjiBoxPanelExt'), 'SetData', records);
+    Mgr.uiMgr.ShowPanelByType('ShenjiBoxPanelExt').SetData(records);
   }
 
   RecvResLuckyDrawInfoGameToClientMessage(info: ResLuckyDrawInfoGameToClientMessage): void {
@@ -106,9 +95,9 @@ export class LuckydrawModMgr {
     const { guangwuPanel: window } = this;
     if (!window) return;
     const { _curType: page } = window;
-    if (page === festival.RECORDS) Tell(window, 'RefreshRecord', null, info);
-    else if (page === festival.POINTS || page === festival.BOUNTY)
-      Tell(window.panelMgr, 'OnShow', window._infoList?.[page]);
+    window.RefreshRecord(null, info);
+    if (page === FestivalPage.POINTS || page === FestivalPage.BOUNTY)
+      window.panelMgr[page]?.OnShow(window._infoList.Get(page) ?? []);
   }
 
   RecvResLuckyDrawResultGameToClientMessage(result: ResLuckyDrawResultGameToClientMessage): void {
@@ -119,20 +108,21 @@ export class LuckydrawModMgr {
       this.xunBaoPanel?.UpdateSoon();
       this.ShowIncome();
     } else if (luckyDrawType === GODBOX) {
+      Mgr.uiMgr.GetPanelByType('ShenjiBoxPanelExt')?.ShowPrize(items);
       Mgr.tips.ShowNotice('本次抽奖花费88元宝');
       this.SendReqLuckyDrawInfoClientToGameMessage(GODBOX);
     } else if (luckyDrawType === RECHARGEOPENDRAW) this._TellOpening('DoEffectAction', items);
     else if (luckyDrawType === SPINWIN) this.xingYunPanel?.luckyDrawPanel?.ShowEffect(items);
-    else if (luckyDrawType === GUANGWU) Tell(this.guangwuPanel, 'GetRecord', items);
+    else if (luckyDrawType === GUANGWU) this.guangwuPanel?.GetRecord(items);
   }
 
   RecvResShenJiBoxLuckyDrawRecordToClinetMessage(own: ResShenJiBoxLuckyDrawRecordToClinetMessage): void {
     if (own.luckyDrawType === GODBOX) this._ShowGodBox(own.records);
-    else if (own.luckyDrawType === GUANGWU) Tell(this.guangwuPanel, 'RefreshRecord', own, null);
+    else if (own.luckyDrawType === GUANGWU) this.guangwuPanel?.RefreshRecord(own, null);
   }
 
   RecvResPrizePoolEnetrYanbaoNumToClinetMessage(pool: ResPrizePoolEnetrYanbaoNumToClinetMessage): void {
-    if (pool.luckyDrawType === GUANGWU) Tell(this.guangwuPanel, 'RefreshGoldNum', pool.prizePoolEnetrYanbaoNum);
+    if (pool.luckyDrawType === GUANGWU) this.guangwuPanel?.RefreshGoldNum(pool.prizePoolEnetrYanbaoNum);
   }
 
   RecvResLuckyDrawRouletteInfoGameToClientMessage(info: ResLuckyDrawRouletteInfoGameToClientMessage): void {

@@ -118,6 +118,7 @@ export class BossLists {
       this.careList!.splice(at, 1);
     }
     ActivityUtil.Changed();
+    Mgr.luckydraw.guangwuPanel?.RefreshBounty();
     for (const boss of this._Followed()) if (boss.status === 0) this.ShowReminder(boss);
     this.killBossNum = killBossNum;
     this.bossPanel?.UpdateSoon();
@@ -133,6 +134,7 @@ export class BossLists {
     }
     this.bossPanel?.UpdateSoon();
     ActivityUtil.Changed();
+    Mgr.luckydraw.guangwuPanel?.RefreshBounty();
   }
 
   private _Sort(boss: Boss): void {

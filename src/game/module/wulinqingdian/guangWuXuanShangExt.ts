@@ -1,0 +1,85 @@
+import type { HashMap } from '#engine/common/hashMap';
+import { Filter } from '#engine/filter/filter';
+import { Q_boss_world } from '#game/data/bean/battles';
+import { Q_global } from '#game/data/bean/global';
+import { Q_monster_dropprob } from '#game/data/bean/monsters';
+import { Mgr } from '#game/main/mgr';
+import type { ActivityVo } from '#game/module/dailyactivity/activityVo';
+import type { WGBossInfo } from '#game/module/monster/monsterMessages';
+import { ResUrl } from '#game/resources/resUrl';
+import { GuangWuXuanShang } from '#game/ui/wulinqingdian';
+import { ItemUtil } from '#game/utils/itemUtil';
+import { ParseUtil } from '#game/utils/parseUtil';
+import { TimeUtil } from '#game/utils/timeUtil';
+
+const bossRow = 1154;
+const bounty = 5;
+const [slain, alive] = [-1, 0];
+
+/** Three who are wanted: where each is, when he returns, and what he leaves. */
+export class GuangWuXuanShangExt extends GuangWuXuanShang {
+  private bossIdList: readonly number[] = [];
+  private _bossMap: HashMap<WGBossInfo> | null = null;
+
+  override Init(): void {
+    super.Init();
+    this.bossIdList = ParseUtil.ReadJson<number[]>(Q_global.Get(bossRow)?.q_string_value) ?? [];
+    for (const [i, { go, state, stamp, dot, loot, icon }] of this._slots.entries()) {
+      const id = this.bossIdList[i];
+      const [prize] = ParseUtil.ReadItems(Q_monster_dropprob.Get(id)?.q_drop_show);
+      state.SetFontSize(18);
+      go.SetTitleText('追缉');
+      stamp.visible = dot.visible = false;
+      if (prize) {
+        loot.SetText(`${ItemUtil.GetItemName(prize.mod)}X${prize.num ?? 1}`);
+        icon.SetImage(ResUrl.GetItemIconKey(prize.mod) ?? ResUrl.GetDefaultItemUrl());
+      }
+      go.OnClick(() => {
+        Mgr.monster.curWorldBossInfo = this._bossMap?.Get(id) ?? null;
+        const map = Q_boss_world.Get(id)?.q_appear_map;
+        if (map) Mgr.map.SendReqGoldMapTransMessage(map);
+      });
+    }
+  }
+
+  private get _slots() {
+    return [
+      [this.btnlingQu, this.lab1, this.imgYiJiSha, this.imgDian, this.labSuiPian, this.imgIcon],
+      [this.btnlingQu1, this.lab11, this.imgYiJiSha1, this.imgDian1, this.labSuiPian1, this.imgIcon1],
+      [this.btnlingQu2, this.lab2, this.imgYiJiSha2, this.imgDian2, this.labSuiPian2, this.imgIcon2],
+    ].map(([go, state, stamp, dot, loot, icon]) => ({ go, state, stamp, dot, loot, icon })) as {
+      go: GuangWuXuanShang['btnlingQu'];
+      state: GuangWuXuanShang['lab1'];
+      stamp: GuangWuXuanShang['imgYiJiSha'];
+      dot: GuangWuXuanShang['imgDian'];
+      loot: GuangWuXuanShang['labSuiPian'];
+      icon: GuangWuXuanShang['imgIcon'];
+    }[];
+  }
+
+  override OnShow(_list: readonly ActivityVo[] = []): void {
+    super.OnShow();
+    Mgr.monster.SendReqQueryBossListMessage(0, bounty);
+  }
+
+  RefreshPanel(bosses: HashMap<WGBossInfo>): void {
+    this._bossMap = bosses;
+    for (const [i, { go, state, stamp, dot }] of this._slots.entries()) {
+      const boss = bosses.Get(this.bossIdList[i]);
+      if (!boss) continue;
+      const { status } = boss;
+      stamp.visible = false;
+      dot.visible = status === alive;
+      go.visible = true;
+      go.SetTouchEnabled(status !== slain);
+      if (status === slain) Filter.GrayScale(go);
+      else Filter.UnGray(go);
+      if (status === slain) state.SetText('已击杀');
+      else if (status === alive) state.SetText('已刷新');
+      else {
+        const end = Mgr.login.GetServerTime() / 1000 + status;
+        state.CountTo(end, { format: (left) => `刷新时间：${TimeUtil.SecondToDHMS2(left)}` });
+      }
+    }
+  }
+}

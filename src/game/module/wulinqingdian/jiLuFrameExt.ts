@@ -1,0 +1,96 @@
+import { STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
+import { MUITableView, TableCell } from '#engine/ui/base/tableView';
+import { Mgr } from '#game/main/mgr';
+import type {
+  DrawRecordInfo,
+  ResLuckyDrawInfoGameToClientMessage,
+  ResShenJiBoxLuckyDrawRecordToClinetMessage,
+} from '#game/module/luckydraw/luckydrawMessages';
+import { JiLuFrame } from '#game/ui/wulinqingdian';
+import { ItemUtil } from '#game/utils/itemUtil';
+import { TextUtil } from '#game/utils/textUtil';
+
+const [best, own, everybody] = [1, 2, 3];
+
+/** Who has won what: a line with its bullet. */
+class RecordRow extends TableCell {
+  private readonly _dot = this._page.imgDian.clone();
+  private readonly _words = this._page.lab1.clone();
+
+  constructor(private readonly _page: JiLuFrame) {
+    super();
+    const { img1, imgDian, lab1 } = _page;
+    for (const [part, { x, y }] of [
+      [this._dot, imgDian],
+      [this._words, lab1],
+    ] as const) {
+      this.addChild(part);
+      part.setPosition(x, y - img1.height / 2);
+    }
+  }
+
+  SetData({ playerName, briefItemInfo: { itemModelId, num } }: DrawRecordInfo): void {
+    const what = `${ItemUtil.GetItemName(itemModelId)}*${num}`;
+    const colour = ItemUtil.GetSoftColor(itemModelId).replace('0x', '');
+    this._words.SetString(`【${playerName}】获得:  ${TextUtil.AddColor(what, colour)}`);
+  }
+}
+
+/** The luckiest, his own luck, and everybody's. */
+export class JiLuFrameExt extends JiLuFrame {
+  private _type = best;
+  private _list!: MUITableView;
+  private allInfo: ResLuckyDrawInfoGameToClientMessage | null = null;
+  private personInfo: ResShenJiBoxLuckyDrawRecordToClinetMessage | null = null;
+  private _records: readonly DrawRecordInfo[] = [];
+
+  override Init(): void {
+    super.Init();
+    this.img1.visible = false;
+    this.labCue11.SetString(TextUtil.AddColor('每次寻宝 100 元宝进入奖池，每次抽奖有概率抽取奖池元宝', '3a2707'));
+    this.imgJiLu1.SetText('个人记录');
+    this._list = new MUITableView(this.imgDi.width, this.imgDi.height, this);
+    this.imgDi.addChild(this._list);
+    for (const [tab, type] of this._tabs)
+      tab.OnClick(() => {
+        this._type = type;
+        this.RefreshList();
+      });
+  }
+
+  private get _tabs() {
+    return [
+      [this.imgJiLu, best],
+      [this.imgJiLu1, own],
+      [this.imgJiLu2, everybody],
+    ] as const;
+  }
+
+  override OnShow(_list?: unknown): void {
+    super.OnShow();
+  }
+
+  RefreshList(
+    personal: ResShenJiBoxLuckyDrawRecordToClinetMessage | null = null,
+    all: ResLuckyDrawInfoGameToClientMessage | null = null,
+  ): void {
+    this.personInfo = personal ?? this.personInfo;
+    this.allInfo = all ?? this.allInfo;
+    const { sid } = Mgr.player.mainPlayer;
+    const { records = [], RecordBests = [] } = this.allInfo ?? {};
+    if (this._type === best) this._records = RecordBests;
+    else if (this._type === everybody) this._records = records;
+    else this._records = this.personInfo?.records ?? records.filter(({ playerId }) => playerId.Equal(sid));
+    for (const [tab, type] of this._tabs) tab.SetButtonState(type === this._type ? STATE_CHECK : STATE_UNCHECK);
+    this._list.ReloadData();
+  }
+
+  numberOfCellsInTableView = () => this._records.length;
+  tableCellSizeForIndex = () => ({ width: this.img1.width, height: this.img1.height / 2 });
+
+  tableCellAtIndex(table: MUITableView, index: number): TableCell {
+    const cell = (table.DequeueCell() as RecordRow | null) ?? new RecordRow(this);
+    cell.SetData(this._records[index]);
+    return cell;
+  }
+}
