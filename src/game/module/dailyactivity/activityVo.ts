@@ -1,7 +1,12 @@
 import type { Item } from '#game/data/item';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { TimeUtil } from '#game/utils/timeUtil';
-import type { ActivityBriefInfo, ActivityDetailedInfo, SpecialDetailedInfo } from './dailyactivityRecords';
+import {
+  type ActivityBriefInfo,
+  type ActivityDetailedInfo,
+  ExchangeActivityInfo,
+  type SpecialDetailedInfo,
+} from './dailyactivityRecords';
 
 /** "0:text" or "1:picture". */
 function Named(text: string | null): [type: number, name: string | undefined] {
@@ -96,6 +101,13 @@ export class ActivityVo {
   }
 
   GetFlagValue = (key: string): string | undefined => this.resFlag?.get(key);
+
+  /** Of what is exchanged, "[[currency,price]]": the price of the first pair, as it is written there. */
+  GetPriceText(): string {
+    const demand = this.special[0]?.beanInfo;
+    const text = demand instanceof ExchangeActivityInfo ? (demand.items ?? '') : '';
+    return text.split(',')[1]?.replace(/\]/g, '') ?? '';
+  }
 
   /** Rows ask at each showing: the text is read once. */
   GetRewardList = (): Item[] | null => {

@@ -1,6 +1,5 @@
 import { MUITableView, type TableCell } from '#engine/ui/base/tableView';
 import { Mgr } from '#game/main/mgr';
-import { Pairs } from '#game/module/dailyactivity/activityRowsExt';
 import type { ActivityVo } from '#game/module/dailyactivity/activityVo';
 import { RankingActivityInfo } from '#game/module/dailyactivity/dailyactivityRecords';
 import type { TopInfo } from '#game/module/top/topMessages';
@@ -32,7 +31,11 @@ export class XiaoHaoPaiHangListExt extends XiaoHaoPaiHangList {
       if (face) this.imgicon.SetImage(`other/wulinqingdian/image/${face}.png`);
       this.labCue11.FormatHtmlText(leader.playername);
     }
-    Gifts(this.grid1, Pairs(activity.GetRewardList()));
+    const prizes = activity.GetRewardList() ?? [];
+    Gifts(
+      this.grid1,
+      prizes.map(({ itemModelId, itemNum }) => [itemModelId, itemNum]),
+    );
   }
 }
 
