@@ -89,6 +89,7 @@ declare module '#engine/ui/base/panelClassDic' {
     GridMainExt: import('../module/stall/gridMainExt').GridMainExt;
     GuaJiCueExt: import('../module/tips/guaJiCueExt').GuaJiCueExt;
     GuajiSettingMainExt: import('../module/plugset/guajiSettingMainExt').GuajiSettingMainExt;
+    GuangWuXuanShangExt: import('../module/wulinqingdian/guangWuXuanShangExt').GuangWuXuanShangExt;
     GuardCapitalTaskTrackPanelExt: import('../module/guardcpital/guardCapitalTaskTrackPanelExt').GuardCapitalTaskTrackPanelExt;
     GuildApplyItemExt: import('../module/guild/guildApplyItemExt').GuildApplyItemExt;
     GuildApplyListExt: import('../module/guild/guildApplyListExt').GuildApplyListExt;
@@ -122,9 +123,12 @@ declare module '#engine/ui/base/panelClassDic' {
     InvestPlanMainExt: import('../module/bank/investPlanMainExt').InvestPlanMainExt;
     ItemTipsExt: import('../module/tips/itemTipsExt').ItemTipsExt;
     ItemTipsPanelExt: import('../module/tips/itemTipsPanelExt').ItemTipsPanelExt;
+    JiFenDuiHuanExt: import('../module/wulinqingdian/jiFenDuiHuanExt').JiFenDuiHuanExt;
+    JiFenDuiHuanListExt: import('../module/wulinqingdian/jiFenDuiHuanExt').JiFenDuiHuanListExt;
     JiFenDuiHuanMainExt: import('../module/xingyunzhuanpan/jiFenDuiHuanMainExt').JiFenDuiHuanMainExt;
     JiFenJiangLiFrameExt: import('../module/xingyunzhuanpan/jiFenJiangLiFrameExt').JiFenJiangLiFrameExt;
     JiFenShangChengMainExt: import('../module/xingyunzhuanpan/jiFenShangChengMainExt').JiFenShangChengMainExt;
+    JiLuFrameExt: import('../module/wulinqingdian/jiLuFrameExt').JiLuFrameExt;
     JiNengShengJiExt: import('../module/resline/jiNengShengJiExt').JiNengShengJiExt;
     JianpanMainExt: import('../module/stall/jianpanMainExt').JianpanMainExt;
     JiaoyiListExt: import('../module/stall/jiaoyiListExt').JiaoyiListExt;
@@ -218,6 +222,8 @@ declare module '#engine/ui/base/panelClassDic' {
     ShenZhuangFenJieMainExt: import('../module/refining/shenZhuangFenJieMainExt').ShenZhuangFenJieMainExt;
     ShenZhuangPanelExt: import('../module/refining/shenZhuangPanelExt').ShenZhuangPanelExt;
     ShenZhuangShengJiMainExt: import('../module/refining/shenZhuangShengJiMainExt').ShenZhuangShengJiMainExt;
+    ShenjiBoxItemExt: import('../module/luckydraw/shenjiBoxPanelExt').ShenjiBoxItemExt;
+    ShenjiBoxPanelExt: import('../module/luckydraw/shenjiBoxPanelExt').ShenjiBoxPanelExt;
     ShichangListExt: import('../module/stall/shichangListExt').ShichangListExt;
     ShichangMainExt: import('../module/stall/shichangMainExt').ShichangMainExt;
     ShizhuangFrameExt: import('../module/fasion/shizhuangFrameExt').ShizhuangFrameExt;
@@ -299,10 +305,13 @@ declare module '#engine/ui/base/panelClassDic' {
     WorldMapMainExt: import('../module/map/worldMapMainExt').WorldMapMainExt;
     WorldMapNameExt: import('../module/map/worldMapNameExt').WorldMapNameExt;
     WorldMapPanelExt: import('../module/map/worldMapPanelExt').WorldMapPanelExt;
+    WuLinQingDianPanelExt: import('../module/wulinqingdian/wuLinQingDianPanelExt').WuLinQingDianPanelExt;
     XianShiHuiKuiMainExt: import('../module/dailyactivity/xianShiHuiKuiMainExt').XianShiHuiKuiMainExt;
     XiangouGiftExt: import('../module/dailyactivity/kaifuhuodongExt').XiangouGiftExt;
     XiangqianBagExt: import('../module/gem/xiangqianBagExt').XiangqianBagExt;
     XiangqianMainExt: import('../module/gem/xiangqianMainExt').XiangqianMainExt;
+    XiaoHaoPaiHangExt: import('../module/wulinqingdian/xiaoHaoPaiHangExt').XiaoHaoPaiHangExt;
+    XiaoHaoPaiHangListExt: import('../module/wulinqingdian/xiaoHaoPaiHangExt').XiaoHaoPaiHangListExt;
     XiayiguanCueExt: import('../module/zone/xiayiguanCueExt').XiayiguanCueExt;
     XingYunZhuanPanMainExt: import('../module/xingyunzhuanpan/xingYunZhuanPanMainExt').XingYunZhuanPanMainExt;
     XingYunZhuanPanPanelExt: import('../module/xingyunzhuanpan/xingYunZhuanPanPanelExt').XingYunZhuanPanPanelExt;
