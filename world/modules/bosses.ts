@@ -1,5 +1,6 @@
 import { Q_boss_world } from '../../src/game/data/bean/battles.ts';
 import { Q_global } from '../../src/game/data/bean/global.ts';
+import { EnumZoneActiveType } from '../../src/game/module/majorevents/enumZoneActiveType.ts';
 import {
   BossDamageInfo,
   ReqQueryBossAloneMessage,
@@ -135,6 +136,18 @@ export default module(({ world, answers }) => {
     });
     world.after(null, aftermath, () => line.send(ranking));
     world.after(null, rest, () => tellAll(monster, notice.back));
+  });
+
+  /** Whoever is dead wakes up. */
+  world.timetable.hold(EnumZoneActiveType.TYPE_WORLDBOSS, {
+    begins() {
+      for (const row of Q_boss_world.GetList()) {
+        const boss = bossOf(world, row);
+        if (!boss || boss.hp) continue;
+        boss.returns = world.now;
+        tellAll(boss, notice.back);
+      }
+    },
   });
 
   let beats = 0;

@@ -142,7 +142,8 @@ export const lairs = rows(Q_map, [
 
 /** Who pulls nothing but a cart. */
 const carts = { plain: 2901, fine: 2902 };
-const cart = { q_speed: 120, q_patrol: 0, q_carry_exp: 0 };
+/** As fast as whoever walks beside it. */
+const cart = { q_speed: 230, q_patrol: 0, q_carry_exp: 0 };
 /** Waves of the capital's defence, and what guilds call up by level. */
 const raiders = range(1, 6).map((n) => ({ east: 2600 + n, west: 2700 + n }));
 export const guildBoss = (level: number): number => 200 + level;
@@ -240,7 +241,7 @@ export const escorts = rows(
   ].map((row, i) => ({
     ...row,
     q_id: i + 1,
-    q_speed: 120,
+    q_speed: cart.q_speed,
     q_npc_accept: person('escort').id,
     q_npc_end: person('stationMaster').id,
     q_distance: 15,

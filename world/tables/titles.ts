@@ -3,7 +3,7 @@ import type { FieldName } from './monsters.ts';
 
 /** Something done so often: any of its kind, or these alone. */
 export interface Exploit {
-  deed: 'kill' | 'task';
+  deed: 'kill' | 'task' | 'escort';
   times: number;
   foes?: readonly FieldName[];
   task?: number;
@@ -64,6 +64,7 @@ export const titles: readonly Title[] = [
   { tab: 2, name: '高朋满座', grade: 3, text: '完成「江湖闻名」所有成就', gives: { defence: 80, life: 700 }, feat: achieved },
   { tab: 2, name: '万里扬名', grade: 4, text: '完成「声名远扬」所有成就', gives: { attack: 120, life: 1000 }, feat: achieved },
   { tab: 2, name: '威震武林', grade: 5, text: '完成「威震武林」所有成就', gives: { attack: 200, defence: 140, life: 2000 }, feat: achieved },
+  { tab: 4, name: '狠角色', grade: 2, text: '押送物资十次', gives: { defence: 60, life: 400 }, feat: { deed: 'escort', times: 10 } },
 ];
 
 /** The greatest ones move. */

@@ -23,7 +23,7 @@ function ShowGuildBoss(): void {
 const ways: Readonly<Record<number, () => unknown>> = {
   [kinds.TYPE_GUARDCPITAL]: () => Mgr.guardcpital.Fly2ActivityArea(),
   [kinds.TYPE_SWORD]: () => Mgr.sword.SendReqEnterSwordZoneMessage(),
-  [kinds.TYPE_HUSONG]: () => FeatureUtil.Call(Mgr.convoy, 'SendReqConvoyTransferToGameMessage'),
+  [kinds.TYPE_HUSONG]: () => Mgr.convoy.FlyNpc(),
   [kinds.TYPE_GUILD]: () => {
     Mgr.chat.curChatChannel = EnumChatChannelType.FACTION;
     Mgr.chat.ShowHideChatPanel(true);

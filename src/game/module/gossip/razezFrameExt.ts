@@ -47,7 +47,7 @@ const errands: Readonly<Record<number, Errand>> = {
       FeatureUtil.Call(Mgr.crossteam, 'RequestZoneListData'),
   },
   [types.TYPE_WORLDBOSS]: { icon: 'shijieboss', Go: () => Mgr.monster.SendReqQueryBossListMessage(allBosses) },
-  [types.TYPE_HUSONG]: { icon: 'husong', Go: () => FeatureUtil.Call(Mgr.convoy, 'FlyNpc') },
+  [types.TYPE_HUSONG]: { icon: 'husong', Go: () => Mgr.convoy.FlyNpc() },
   [types.TYPE_JIANGHU]: { icon: 'wulindahui', Go: () => OpenFuncUtil.OpenJianghuHero(), stays: true },
 };
 

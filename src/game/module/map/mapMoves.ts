@@ -6,7 +6,6 @@ import { MMoveRule } from '#engine/scene/moveRule';
 import { Fq } from '#engine/tool/fq';
 import type { SceneActiveObject } from '#game/base/scene/obj/sceneActiveObject';
 import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
-import { Tell } from '#game/base/scene/tell';
 import { Mgr } from '#game/main/mgr';
 import type { Point } from '#platform/point';
 import {
@@ -154,7 +153,7 @@ export class MapMoves extends MapObjects {
     PutAt(object, position);
     if (object !== Mgr.mainPlayer) return;
     this.ServerCheckReset();
-    Tell(Mgr.convoy, 'OnMainPlayerChangePosition');
+    Mgr.convoy.OnMainPlayerChangePosition();
     object.oCtrlAutoPath?.MoveToNextMap();
   }
 

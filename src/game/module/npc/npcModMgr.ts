@@ -9,7 +9,6 @@ import { Q_npc } from '#game/data/bean/npcs';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Mgr } from '#game/main/mgr';
 import { TaskUtil } from '#game/module/task/taskUtil';
-import { FeatureUtil } from '#game/ways/featureUtil';
 import { EscortPeople } from './escortPeople';
 import {
   ReqNpcServicesMessage,
@@ -116,9 +115,8 @@ export class NpcModMgr {
   }
 
   private _ShowEscort(): boolean {
-    if (this._curNpcMID === EscortPeople()[0]) FeatureUtil.Show('HuSongPanelExt');
-    else
-      FeatureUtil.Call(FeatureUtil.Show('HuSongCuePanelExt', PanelLayer.POP), 'UpdateInfoByModelId', this._curNpcMID);
+    if (this._curNpcMID === EscortPeople()[0]) Mgr.uiMgr.ShowPanelByType('HuSongPanelExt');
+    else Mgr.uiMgr.ShowPanelByType('HuSongCuePanelExt', PanelLayer.POP).UpdateInfoByModelId(this._curNpcMID);
     return true;
   }
 

@@ -143,7 +143,9 @@ export class AutoQuest {
 
   /** Goes on by itself, unless the player has taken the reins. */
   StartAutoTask(): void {
-    if (this._isHeld) return;
+    // A cart that is on its way comes first.
+    if (Mgr.convoy.isHuSong) Mgr.convoy.ContinueConvoy();
+    if (this._isHeld || Mgr.convoy.isHuSong) return;
     this.isAutoTask = true;
     this.AutoTask(Mgr.task.aCurTaskId);
   }

@@ -1,4 +1,3 @@
-import { Tell } from '#game/base/scene/tell';
 import { Mgr } from '#game/main/mgr';
 import { TaskInfoItem } from '#game/ui/task';
 
@@ -15,7 +14,7 @@ export class TaskInfoItemExtClientOnly extends TaskInfoItem {
     super.Init();
     this.imgWancheng.visible = this.imgXuanzhong.visible = this.btnGo.visible = false;
     this.OnClick(() => {
-      Tell(Mgr.convoy, 'ContinueConvoy');
+      Mgr.convoy.ContinueConvoy();
       Mgr.player.ShowShortChatState();
     });
   }

@@ -359,10 +359,10 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
     const first = lines[0]?.entry.taskModelId;
     const scrolled = first === this._first ? list.GetScrolled().y : 0;
     this._first = first;
-    const escort = (Tell(Mgr.convoy, 'GetConvoyTaskInfo') as object | null | undefined) ?? null;
+    const escort = Mgr.convoy.GetConvoyTaskInfo();
     if (escort) {
       this._escort ??= this._Add(new TaskInfoItemExtClientOnly(), 0);
-      this._escort.UpdateData(escort as never);
+      this._escort.UpdateData(escort);
     }
     if (this._escort) this._escort.visible = Boolean(escort);
     lines.forEach(({ entry, isNext }, i) => {

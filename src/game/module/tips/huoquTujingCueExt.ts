@@ -39,7 +39,7 @@ function Hall(type: number): void {
 
 function CastSwords(): boolean {
   if (Mgr.majorevents.GetActivityInfoByType(swordCasting)?.status === running) {
-    FeatureUtil.Show('WorldBossPanelExt');
+    Mgr.uiMgr.ShowPanelByType('WorldBossPanelExt').ShowZhujian();
     return true;
   }
   Mgr.tips.ShowNotice('活动尚未开始');
@@ -59,7 +59,7 @@ const ways: Readonly<Record<number, Way>> = {
     name: '世界首领',
     icon: 'huodongicon/sjBOSS_btn',
     func: [ids.M_MINIMAP1, ids.MINIMAP1_WORLDBOSS],
-    Go: () => FeatureUtil.Show('WorldBossPanelExt'),
+    Go: () => Mgr.uiMgr.ShowPanelByType('WorldBossPanelExt'),
   },
   3: { name: '剧情副本', icon: 'huodongicon/jqfb_btn', func: [ids.M_FB, ids.FB_JUQING], Go: () => Hall(1) },
   4: { name: '进阶副本', icon: 'huodongicon/jjfb_btn', func: [ids.M_FB, ids.FB_JINJIE], Go: () => Hall(2) },

@@ -1,0 +1,56 @@
+import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
+import { Mgr } from '#game/main/mgr';
+import { EscortPeople } from '#game/module/npc/escortPeople';
+import { HuSongCuePanel } from '#game/ui/escort';
+import { Warmth } from '#game/utils/warmth';
+
+const limit = 3;
+/** By the place of whoever asks. */
+const words = ['我要护送', '继续', '继续'];
+const last = 2;
+
+/** Whoever waits on the way asks whether it goes on. */
+export class HuSongCuePanelExt extends HuSongCuePanel {
+  private _step = 0;
+
+  constructor() {
+    super();
+    this.layoutCom.layoutType = JXLAYOUT_C;
+    this.layoutCom.layoutOffy = -25;
+  }
+
+  override Init(): void {
+    super.Init();
+    this.labNum.FormatHtmlText(limit, limit);
+    this.btnHuSong.OnClick(() => this._Confirm());
+    this.btnNo.OnClick(() => Mgr.uiMgr.HidePanel(this));
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    Warmth.Light(this.btnHuSong);
+  }
+
+  override OnHide(): void {
+    super.OnHide();
+    Warmth.Quench(this.btnHuSong);
+  }
+
+  UpdateInfoByModelId(npc: number): void {
+    const place = EscortPeople().indexOf(npc);
+    this._step = place < 0 ? last : place;
+    this.btnHuSong.SetTitleText(words[this._step]);
+    this.Update();
+  }
+
+  override Update(): void {
+    this.labNum.FormatHtmlText(Mgr.convoy.leftTime, limit);
+  }
+
+  private _Confirm(): void {
+    if (!Mgr.convoy.leftTime) Mgr.tips.ShowNotice('今天护送次数已满');
+    else if (this._step) Mgr.convoy.SendReqConvoyOpenMidToGameMessage(this._step);
+    else Mgr.uiMgr.ShowPanelByType('HuSongPanelExt');
+    Mgr.uiMgr.HidePanel(this);
+  }
+}

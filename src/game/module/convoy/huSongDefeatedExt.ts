@@ -1,0 +1,24 @@
+import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
+import { Mgr } from '#game/main/mgr';
+import { HuSongDefeated } from '#game/ui/escort';
+
+/** They came too late; it doesn't count. */
+export class HuSongDefeatedExt extends HuSongDefeated {
+  constructor() {
+    super();
+    this.layoutCom.layoutType = JXLAYOUT_C;
+  }
+
+  override Init(): void {
+    super.Init();
+    this.btnCancel.OnClick(() => Mgr.uiMgr.HidePanel(this));
+    this.btnConfirm.OnClick(() => {
+      Mgr.uiMgr.HidePanel(this);
+      Mgr.convoy.FlyNpc();
+    });
+  }
+
+  SetTimes(left: number): void {
+    this.lab1.FormatHtmlText(left);
+  }
+}

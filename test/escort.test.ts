@@ -1,0 +1,96 @@
+import '#platform/headless';
+import { expect, test } from 'vitest';
+import { Q_npc } from '#game/data/bean/npcs';
+import { Mgr } from '#game/main/mgr';
+import { EscortPeople } from '#game/module/npc/escortPeople';
+import { escort, today } from '../world/modules/escort.ts';
+import { countOf, money } from '../world/server/goods.ts';
+import { Press, type TestGame, testGame } from './game.ts';
+
+const [token, merit] = [120, -5];
+/** When tests begin. */
+const noon = new Date(2026, 0, 7, 12).getTime();
+const IsShown = (name: string) => Mgr.uiMgr.IsPanelShowByName(name);
+
+/** Stands before whom escorts begin with, who asks which cart he takes. */
+async function ready(wish: Parameters<typeof testGame>[0] = {}): Promise<TestGame> {
+  const game = await testGame({ level: 30, ...wish });
+  game.pass(15_000);
+  Quiet();
+  Mgr.convoy.FlyNpc();
+  waitFor(game, () => IsShown('HuSongPanelExt'));
+  return game;
+}
+
+/** What has opened with his level wants to be seen first. */
+function Quiet(): void {
+  for (const cue of ['NewFuncCue1Ext', 'NewFuncCueExt']) Mgr.uiMgr.HidePanelByType(cue);
+}
+
+function waitFor({ pass }: TestGame, isTrue: () => boolean, seconds = 200): number {
+  for (let waited = 0; waited < seconds; waited++) {
+    if (isTrue()) return waited;
+    pass(1000);
+    Quiet();
+  }
+  throw new Error(`in vain: ${isTrue}`);
+}
+
+const cart = () => Mgr.convoy.GetOrCreateZhanche();
+const window = () => Mgr.uiMgr.GetPanelByType('HuSongPanelExt')!;
+
+test('a cart is brought over the mountains, past whoever sees it through, to who pays', async () => {
+  const game = await ready();
+  const { role } = game;
+  Press(window().btnHuSong);
+  expect([Mgr.convoy.isHuSong, Mgr.convoy.period, cart()?.IsFriend()]).toEqual([true, 1, true]);
+  waitFor(game, () => IsShown('HuSongCuePanelExt'));
+  Press(Mgr.uiMgr.GetPanelByType('HuSongCuePanelExt')!.btnHuSong);
+  expect(Mgr.convoy.period).toBe(2);
+  waitFor(game, () => IsShown('TaskNpcTalkMainExt'));
+  const { gold } = Mgr.convoy.GetThisTimeConvoyReward();
+  const before = countOf(role, merit);
+  Press(Mgr.uiMgr.GetPanelByType('TaskNpcTalkMainExt')!.btnGet);
+  expect([countOf(role, merit) - before, today(role).used, escort(role).stage]).toEqual([gold, 1, 0]);
+  expect([IsShown('HuSongResultExt'), IsShown('HusongTimeCueExt'), Mgr.convoy.isHuSong]).toEqual([true, false, false]);
+});
+
+test.each([
+  ['has a token', { goods: [[token, 1]] as const }, false, [1, 0, 60]],
+  ['lets one be bought', { goods: [[money.paidGold, 500]] as const }, true, [1, 380, 60]],
+  ['has neither', {}, false, [0, 0, 0]],
+])('the better cart goes with whoever %s', async (_, wish, isBuying, [stage, paid, free]) => {
+  const { role } = await ready(wish);
+  if (isBuying) Press(window().sbtnGouxuan);
+  Press(window().btnHuSong1);
+  if (isBuying) Press(Mgr.uiMgr.GetPanelByType('AlertExt')!.btnSure);
+  const purse = [money.paidGold, money.freeGold, token].map((model) => countOf(role, model));
+  expect([escort(role).stage, ...purse]).toEqual([stage, paid, free, 0]);
+});
+
+const under = () => ({ kind: 2, stage: 2, until: noon + 600_000, isDouble: true, lost: 0, likes: [] });
+
+test('whoever comes back finds his cart, and its clock has run on', async () => {
+  const { pass } = await testGame({ level: 30, kept: { escort: under() } });
+  expect([Mgr.convoy.isHuSong, Mgr.convoy.period, Mgr.convoy.convoyType]).toEqual([true, 2, 2]);
+  expect(Math.abs(Mgr.convoy.remainTime - 600)).toBeLessThan(10);
+  pass(600_000);
+  expect([Mgr.convoy.isHuSong, IsShown('HuSongDefeatedExt'), Mgr.convoy.leftTime]).toEqual([false, true, 3]);
+});
+
+test('nobody is paid far away, twice, or for nothing; who falls on the way loses some of it', async () => {
+  const { role, player, world, pass } = await testGame({ level: 30, kept: { escort: under() } });
+  const before = countOf(role, merit);
+  const Say = () => {
+    for (const stage of [1, 2, 3, -1]) Mgr.convoy.SendReqConvoyOpenMidToGameMessage(stage);
+  };
+  Say();
+  expect([countOf(role, merit) - before, escort(role).stage]).toEqual([0, 2]);
+  world.fallen.tell(player, player);
+  const { q_map: map, q_px: x, q_py: y } = Q_npc.Get(EscortPeople()[2])!;
+  world.changeMap(player, { map, x, y });
+  pass(2000);
+  Say();
+  Say();
+  expect([countOf(role, merit) - before, escort(role).stage]).toEqual([30 * 3 * 2 * 0.8, 0]);
+});
