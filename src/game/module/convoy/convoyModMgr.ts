@@ -1,5 +1,6 @@
 import { ToolMap } from '#engine/common/toolMap';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { SceneObjUtil } from '#game/base/scene/sceneObjUtil';
@@ -35,6 +36,8 @@ const [first, second] = [1, 2];
 const carts: Readonly<Record<number, number>> = { [EscortKind.PLAIN]: 1011, [EscortKind.FINE]: 1012 };
 /** In pixels: from so far away he walks. */
 const walking = 1000;
+/** Milliseconds on a new map before it goes on. */
+const lookAround = 1000;
 /** Nobody fights it. */
 const friend = 1;
 
@@ -198,7 +201,8 @@ export class ConvoyModMgr {
 
   /** Both set out for whoever waits next, each at his own pace. */
   ContinueConvoy(synPos = false): void {
-    if (!this.isHuSong) return;
+    // Who is still in the air is told when he has landed.
+    if (!this.isHuSong || !Mgr.sceneAction.oCtrlObject) return;
     const cart = this.GetOrCreateZhanche();
     const player = Mgr.mainPlayer;
     if (!cart || !player) return;
@@ -250,7 +254,8 @@ export class ConvoyModMgr {
 
   OnMapChanged(): void {
     this.CheckFindNpc();
-    if (this.isHuSong && this.CheckInActivityMap()) this.ContinueConvoy(true);
+    if (this.isHuSong && this.CheckInActivityMap())
+      TimerUtil.SetTimeout(this, () => this.ContinueConvoy(true), lookAround);
   }
 
   OnMainPlayerChangePosition(): void {

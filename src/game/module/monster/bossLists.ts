@@ -43,6 +43,8 @@ const swordMaps = [1002, 1003];
 const noGuard = [...valleys, ...swordMaps];
 const alive = 1;
 const soon = 3;
+/** In milliseconds. */
+const breath = 3000;
 
 type Boss = WGBossInfo;
 
@@ -89,8 +91,9 @@ export class BossLists {
     TimerUtil.TimeUpdate(this.OnFrame, this, 1);
   }
 
+  /** Others ask first: who comes in has much to learn at once. */
   Entered(): void {
-    this.SendReqQueryBossListMessage();
+    TimerUtil.SetTimeout(this, () => this.SendReqQueryBossListMessage(), breath);
   }
 
   /** Another role follows others. */
