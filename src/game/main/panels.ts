@@ -112,11 +112,16 @@ declare module '#engine/ui/base/panelClassDic' {
     HechengFrameExt: import('../module/refining/hechengFrameExt').HechengFrameExt;
     HechengMainExt: import('../module/refining/hechengMainExt').HechengMainExt;
     HuSongAliveTimeExt: import('../module/convoy/huSongAliveTimeExt').HuSongAliveTimeExt;
+    HuSongCuePanelExt: import('../module/convoy/huSongCuePanelExt').HuSongCuePanelExt;
+    HuSongDefeatedExt: import('../module/convoy/huSongDefeatedExt').HuSongDefeatedExt;
+    HuSongPanelExt: import('../module/convoy/huSongPanelExt').HuSongPanelExt;
+    HuSongResultExt: import('../module/convoy/huSongResultExt').HuSongResultExt;
     HuanhuaMainExt: import('../module/refining/huanhuaMainExt').HuanhuaMainExt;
     HuanhuadanTipsExt: import('../module/resline/huanhuadanTipsExt').HuanhuadanTipsExt;
     HuashanAwardPanelExt: import('../module/sword/huashanAwardPanelExt').HuashanAwardPanelExt;
     HuashanTaskPaneExt: import('../module/sword/huashanTaskPaneExt').HuashanTaskPaneExt;
     HuoquTujingCueExt: import('../module/tips/huoquTujingCueExt').HuoquTujingCueExt;
+    HusongTimeCueExt: import('../module/convoy/husongTimeCueExt').HusongTimeCueExt;
     IdealMainExt: import('../module/fulidating/idealMainExt').IdealMainExt;
     IncomePanelExt: import('../module/luckydraw/incomePanelExt').IncomePanelExt;
     InvestPlanFrameExt: import('../module/bank/investPlanFrameExt').InvestPlanFrameExt;
