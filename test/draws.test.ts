@@ -1,27 +1,32 @@
 import { expect, test } from 'vitest';
 import { Mgr } from '#game/main/mgr';
+import { EnumLucky, FestivalPage } from '#game/module/luckydraw/enumLucky';
+import { ReqLuckyDrawPerformClientToGameMessage } from '#game/module/luckydraw/luckydrawMessages';
 import { EnumActivityKey } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
-import { countOf, goodsOf } from '../world/server/goods.ts';
+import { countOf, exchange, goodsOf, money } from '../world/server/goods.ts';
 import { item } from '../world/tables/items.ts';
-import { Press, type TestGame, testGame } from './game.ts';
+import { Press, type TestGame, testGame, type Wish } from './game.ts';
 
-const { M_XYZP } = EnumActivityKey;
+const { M_XYZP, M_WU_LIN } = EnumActivityKey;
 
-async function openWheel(goods: readonly (readonly [number, number])[] = []) {
+async function open(key: number, goods: Wish['goods'] = []) {
   const game = await testGame({ level: 35, goods });
-  ActivityUtil.OpenGuidePanel(M_XYZP);
+  ActivityUtil.OpenGuidePanel(key);
   game.pass(100);
-  const window = Mgr.uiMgr.GetPanelByType('XingYunZhuanPanPanelExt')!;
-  return { ...game, window, wheel: window.luckyDrawPanel! };
+  return game;
 }
 
 /** What is his in all, wherever it lies. */
 const wealth = ({ player }: Pick<TestGame, 'player'>) => JSON.stringify(goodsOf(player));
+const isTold = () => !!Mgr.uiMgr.GetPanelByType('IncomePanelExt')?.visible;
+const ask = (luckyDrawType: number, num: number) =>
+  Mgr.msgMgr.Send(new ReqLuckyDrawPerformClientToGameMessage({ luckyDrawType, num }));
 
 test('the first turn of a day is free: the light stops on what is already his', async () => {
-  const game = await openWheel();
-  const { wheel, player, pass } = game;
+  const game = await open(M_XYZP);
+  const { player, pass } = game;
+  const wheel = Mgr.luckydraw.xingYunPanel!.luckyDrawPanel!;
   expect(ActivityUtil.MarkOf(M_XYZP).count).toBe(1);
   expect(wheel.labCue2.GetString()).toBe('当前免费次数：1');
   const before = wealth(game);
@@ -29,11 +34,106 @@ test('the first turn of a day is free: the light stops on what is already his', 
   expect(wealth(game)).not.toBe(before);
   expect(countOf(player, item.luck)).toBe(10);
   pass(1000);
-  expect(Mgr.uiMgr.GetPanelByType('IncomePanelExt')).toBeFalsy();
+  expect(isTold()).toBe(false);
   pass(7000);
   const [{ mod, num }] = Mgr.luckydraw.itemList;
   const place = Mgr.luckydraw.wheel!.drawItems.findIndex((one) => one.itemModelId === mod && one.num === num) + 1;
   const slot = wheel[`img${place}` as 'img1'];
   expect([wheel.imgCover.x, wheel.imgCover.y]).toEqual([slot.x, slot.y]);
-  expect(Mgr.uiMgr.GetPanelByType('IncomePanelExt')!.visible).toBe(true);
+  expect(isTold()).toBe(true);
+});
+
+test('who has no turn left buys a card on the spot; points earn, and luck buys', async () => {
+  const { player, pass } = await open(M_XYZP, [
+    [money.freeGold, 100],
+    [item.luck, 600],
+  ]);
+  const window = Mgr.luckydraw.xingYunPanel!;
+  const wheel = window.luckyDrawPanel!;
+  ask(EnumLucky.SPINWIN, 1);
+  pass(9000);
+  Press(Mgr.uiMgr.GetPanelByType('IncomePanelExt')!.btnBack);
+  Press(wheel.btnGouMai);
+  const shop = Mgr.uiMgr.GetPanelByType('GouMaiPanelExt')!;
+  const gold = countOf(player, money.freeGold);
+  Press(shop.btnBuy);
+  expect([countOf(player, item.wheelCard), countOf(player, money.freeGold)]).toEqual([1, gold - 20]);
+  const before = countOf(player, item.greatInsight);
+  shop.BuyItem(window.GetInfosByTabKey(3)[2]);
+  Press(shop.btnBuy);
+  expect([countOf(player, item.greatInsight) - before, countOf(player, item.luck)]).toEqual([1, 110]);
+});
+
+test('the drum takes cards first; the hand points at a single prize, and what is spent counts', async () => {
+  const { player, pass } = await open(M_WU_LIN, [
+    [money.freeGold, 1000],
+    [item.treasureCard, 1],
+  ]);
+  const window = Mgr.luckydraw.guangwuPanel!;
+  Press(window.imgQiu);
+  expect([countOf(player, item.treasureCard), countOf(player, item.huntScore)]).toEqual([0, 10]);
+  pass(1000);
+  Press(window.imgQiu); // while it turns nothing happens
+  expect(countOf(player, item.huntScore)).toBe(10);
+  pass(3000);
+  expect(isTold()).toBe(true);
+  expect(window.imgZhen.rotation % 45).toBe(0);
+  Press(Mgr.uiMgr.GetPanelByType('IncomePanelExt')!.btnBack);
+  window.StartLuckyDraw(50);
+  Press(Mgr.uiMgr.GetPanelByType('AlertExt')!.btnSure);
+  pass(4000);
+  expect(countOf(player, item.huntScore)).toBe(510);
+  ActivityUtil.OpenGuidePanel(M_WU_LIN);
+  pass(100);
+  // He has spent a thousand: the town's own have hardly begun.
+  expect(window.panelMgr[FestivalPage.RANKING]!.labTime11.GetString()).toContain('1');
+  const letters = mailbox(role).letters.length;
+  role.world.skip(7 * 86_400_000);
+  pass(1000);
+  expect(
+    mailbox(role)
+      .letters.slice(letters)
+      .some(({ title }) => title === '武林庆典'),
+  ).toBe(true);
+});
+
+test('a god box costs itself and its price; its prize shows when the locks have sprung', async () => {
+  const { player, pass } = await testGame({
+    level: 35,
+    goods: [
+      [item.godBox, 2],
+      [money.freeGold, 100],
+    ],
+  });
+  Mgr.luckydraw.SendReqLuckyDrawInfoClientToGameMessage(EnumLucky.GODBOX);
+  pass(100);
+  const window = Mgr.uiMgr.GetPanelByType('ShenjiBoxPanelExt')!;
+  Press(window.btnOpenBox);
+  expect(countOf(player, item.godBox)).toBe(1);
+  expect(window.gridShenjiBox.visible).toBe(false);
+  pass(5000);
+  expect(window.gridShenjiBox.visible).toBe(true);
+  exchange(player, { take: [{ model: money.freeGold, num: countOf(player, money.freeGold) }] });
+  const before = wealth({ player });
+  ask(EnumLucky.GODBOX, 1);
+  expect(wealth({ player })).toBe(before);
+});
+
+test.each([
+  ['none', 0],
+  ['fewer than none', -5],
+  ['more than are offered', 51],
+])('%s at once costs nothing and brings nothing', async (_, num) => {
+  const game = await testGame({
+    level: 35,
+    goods: [
+      [item.wheelCard, 99],
+      [item.treasureCard, 99],
+      [item.godBox, 99],
+      [money.freeGold, 9999],
+    ],
+  });
+  const before = wealth(game);
+  for (const kind of [EnumLucky.SPINWIN, EnumLucky.GUANGWU, EnumLucky.GODBOX]) ask(kind, num);
+  expect(wealth(game)).toBe(before);
 });

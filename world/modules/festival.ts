@@ -62,6 +62,12 @@ const elapsedOf = (world: World): number => {
   return (world.date - monday.setHours(0, 0, 0, 0)) / weekLength;
 };
 
+const leadersOf = (world: World): TopInfo[] =>
+  ranking(world, elapsedOf(world)).map(
+    ({ id, name, job, spent }, i) =>
+      new TopInfo({ playerid: new Long(id), playername: name, job, rank: i + 1, param: spent }),
+  );
+
 /** A week is over: the first ten have their prizes, and the next feast begins. */
 function turnPage(world: World): void {
   const known = state(world);
@@ -111,16 +117,13 @@ function draw(player: Player, num: number): void {
 /** Each week the whole town celebrates: a drum to strike, and a board of who spends most. */
 export default module(({ world }) => {
   pools.set(kind, { tell, draw });
+  let board = { time: Number.NEGATIVE_INFINITY, leaders: [] as TopInfo[] };
   standings.set(key, (who) => {
     const role = roleOf(who);
-    turnPage(role.world);
-    return {
-      own: state(role.world).spent[role.id] ?? 0,
-      leaders: ranking(role.world, elapsedOf(role.world)).map(
-        ({ id, name, job, spent }, i) =>
-          new TopInfo({ playerid: new Long(id), playername: name, job, rank: i + 1, param: spent }),
-      ),
-    };
+    turnPage(world);
+    // Each prize of the board asks.
+    if (world.now - board.time >= 1000) board = { time: world.now, leaders: leadersOf(world) };
+    return { own: state(world).spent[role.id] ?? 0, leaders: board.leaders };
   });
   world.midnight.add(() => turnPage(world));
   world.entered.add(() => turnPage(world));

@@ -77,7 +77,7 @@ export function recall(kind: number, townsmen: readonly Role[]): void {
   if (kinds[kind]?.length) return;
   const now = Math.floor(first.world.date / 1000);
   kinds[kind] = townsmen.slice(kind, kind + 8).map((role, i) => {
-    const finds = drawn(kind, role, 100);
+    const finds = drawn(kind, role, 500);
     const find = finds.find(({ isRare }) => isRare) ?? finds[0];
     return { ...find, isRare: true, role: role.id, name: role.name, time: now - 2500 * (i + 1) };
   });

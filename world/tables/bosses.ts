@@ -54,7 +54,7 @@ const lists: Record<number, readonly Boss[]> = {
     { id: 2102, name: '跨服·白先生', body: 16, level: 80, map: 3102, place: 'court' },
   ],
   5: [
-    { id: 2201, name: '赏金·雪狐妖', body: 5, level: 40, map: 12_001, place: 'snow' },
+    { id: 2201, name: '赏金·雪狐妖', body: 5, level: 35, map: 12_001, place: 'snow' },
     { id: 2202, name: '赏金·铁面盗', body: 11, level: 50, map: 12_002, place: 'bamboo' },
     { id: 2203, name: '赏金·金鬃年兽', body: 27, level: 60, map: 12_003, place: 'village' },
   ],

@@ -142,8 +142,10 @@ export class ShenjiBoxPanelExt extends ShenjiBoxPanel {
     // Whatever asks for gold takes that which is free as well.
     const held =
       currency === EnumMoney.GOLD ? Mgr.player.mainPlayer.attributeData.TotalGold() : ShopUtil.GetMoneyByType(currency);
-    if (Mgr.backpack.GetItemNumber(this._mid) < 1) Mgr.shop.Lack(this._mid, 1, '道具不足');
-    else if (held < amount) Mgr.tips.alert.NoEnoughGold(amount - held);
+    if (Mgr.backpack.GetItemNumber(this._mid) < 1) {
+      Mgr.tips.ShowNotice('道具不足');
+      Mgr.shop.Offer(this._mid);
+    } else if (held < amount) Mgr.tips.alert.NoEnoughGold(amount - held);
     else Mgr.luckydraw.SendReqLuckyDrawPerformClientToGameMessage(kind, 1);
   }
 
