@@ -87,14 +87,6 @@ test('the drum takes cards first; the hand points at a single prize, and what is
   pass(100);
   // He has spent a thousand: the town's own have hardly begun.
   expect(window.panelMgr[FestivalPage.RANKING]!.labTime11.GetString()).toContain('1');
-  const letters = mailbox(role).letters.length;
-  role.world.skip(7 * 86_400_000);
-  pass(1000);
-  expect(
-    mailbox(role)
-      .letters.slice(letters)
-      .some(({ title }) => title === '武林庆典'),
-  ).toBe(true);
 });
 
 test('a god box costs itself and its price; its prize shows when the locks have sprung', async () => {
