@@ -1,4 +1,5 @@
 import { Position } from '../../src/engine/net/position.ts';
+import { Q_boss_world } from '../../src/game/data/bean/battles.ts';
 import { Q_buff } from '../../src/game/data/bean/buffs.ts';
 import type { Q_skill_model } from '../../src/game/data/bean/skills.ts';
 import {
@@ -67,13 +68,20 @@ export function land({ caster, skill, targets, share = 0 }: Cast): void {
   });
 }
 
+/** Each who joins in helps half as much: a boss is still there for whoever comes late. */
+const staminaOf = (monster: Monster): number =>
+  monster.wounds.size > 1 && Q_boss_world.Get(monster.row.q_id) ? (monster.wounds.size + 1) / 2 : 1;
+
 function hit(caster: Fighter, target: Fighter, skill: Q_skill_model, share: number): void {
   if (isShielded(target, caster)) {
     showOnce(caster, target, skill, outcome.immune);
     return;
   }
   const { damage: plain, outcome: how } = blow(strengthOf(caster), strengthOf(target), skill);
-  const damage = share && !(target instanceof Monster) ? Math.max(plain, Math.round(share * lifeOf(target))) : plain;
+  const damage =
+    target instanceof Monster
+      ? Math.ceil(plain / staminaOf(target))
+      : Math.max(plain, share && Math.round(share * lifeOf(target)));
   if (damage) tellBlow(caster, target, skill, { fightResult: plain ? how : outcome.plain, damage });
   else showOnce(caster, target, skill, how);
   injure(target, caster, damage);

@@ -125,8 +125,8 @@ export class DailyactivitiesModMgr {
   }
 
   private _AutoOpen(): void {
-    // Whoever fights in a dungeon has to see it; the next list will do.
-    if (Mgr.zone.IsInZoneMap()) return;
+    // Whoever fights in a dungeon, or a boss, or leads a cart, has to see it; the next list will do.
+    if (Mgr.zone.IsInZoneMap() || Mgr.monster.IsInMonsterMap() || Mgr.convoy.isHuSong) return;
     const isPayer = (Mgr.player.rechargeInfo?.all ?? 0) > 0;
     if (isPayer && ActivityUtil.IsActivityFinishedStatus(keys.M_SHOU_CHONG)) {
       if (!this._autoShowMR || !this.GetActivityByKey(keys.M_MRTH)) return;
