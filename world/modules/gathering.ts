@@ -13,6 +13,12 @@ import type { Player } from '../server/player.ts';
 import type { World } from '../server/world.ts';
 import { isWanted } from './tasks.ts';
 
+/** What features lay out for whoever bends down to it, by its model; it is gone with the first who does. */
+export const gatherable = new Map<
+  number,
+  { refusal(player: Player): string | null; done(player: Player, thing: NpcInfo): void }
+>();
+
 const state = { free: 0, gathered: 2 };
 /** Who sets out further than this, in pixels, has let go. */
 const still = 60;
@@ -68,6 +74,10 @@ class Gatherers {
     this.all.delete(player);
     player.send(new ResTaskNpcGatherFinishMessage({ npcId: gathering.plant.npcId }));
     this.show(gathering);
+    const { plant, line } = gathering;
+    const offer = gatherable.get(row.q_id);
+    if (offer && !line.npcs.includes(plant)) player.notice('晚了一步，已被他人取走');
+    else offer?.done(player, plant);
     this.world.deeds.tell(player, 'gather', row.q_id, 1);
     if (isWanted(player, row.q_id)) this.begin(player, gathering.plant, row);
   }
@@ -77,6 +87,10 @@ export default module(({ world }) => {
   const gatherers = new Gatherers(world);
   world.met.add((player, plant) => {
     const row = Q_npc.Get(plant.npcModelId)!;
-    if (row.q_collecttime && isWanted(player, row.q_id)) gatherers.begin(player, plant, row);
+    if (!row.q_collecttime) return;
+    const offer = gatherable.get(row.q_id);
+    const refusal = offer?.refusal(player);
+    if (refusal) player.notice(refusal);
+    else if (offer || isWanted(player, row.q_id)) gatherers.begin(player, plant, row);
   });
 });

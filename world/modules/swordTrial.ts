@@ -28,7 +28,6 @@ import type { Cell } from '../server/trail.ts';
 import type { Goods } from '../tables/cells.ts';
 import { spot } from '../tables/ground.ts';
 import { eventNpc } from '../tables/npcs.ts';
-import { residents } from '../tables/residents.ts';
 import {
   lastPeak,
   laurels,
@@ -212,12 +211,7 @@ export default module((ground) => {
       peak.spawn(swordsmanOf(layer), around(peak, spot(peakPlace(layer), i % 2 ? 'rival' : 'challenger') as Cell));
     if (!isTime || [...others].filter((one) => one.line === peak).length >= contenders) return;
     const most = Math.max(...guests.map(({ role }) => role!.level)) - handicap;
-    const free = residents
-      .filter(({ level, name: who }) => level <= most && !climbers.has(world.people.byName(who)?.id ?? 0))
-      .slice(-listed);
-    const one =
-      free.length &&
-      Contender.comes(ground, free[Math.floor(Math.random() * free.length)], peak, entranceOf(peakMap(layer)));
+    const one = Contender.comes(ground, peak, entranceOf(peakMap(layer)), most);
     if (!one) return;
     others.add(one);
     enterContest(one.player);

@@ -1,4 +1,4 @@
-import type { Resident } from '../tables/residents.ts';
+import { type Resident, residents } from '../tables/residents.ts';
 import { cellsBetween, type Fighter, isAlive } from './combat.ts';
 import { Fencer } from './fencer.ts';
 import type { MapLine } from './mapLine.ts';
@@ -9,6 +9,8 @@ import type { Spot } from './role.ts';
 const thinksEvery = 400;
 /** After a duel he leaves players alone for a while, as long as they do the same. */
 const peace = 20_000;
+/** Out of how many one is drawn, the strongest first. */
+const choice = 10;
 
 /** One of the world's own people who has come to a contest: he hunts there, and now and then he challenges somebody. */
 export class Contender extends Fencer {
@@ -16,9 +18,16 @@ export class Contender extends Fencer {
   private nextDuel: number;
   private rival: Player | null = null;
 
-  static comes(ground: Ground, resident: Resident, line: MapLine, spot: Spot): Contender | null {
-    const role = ground.world.people.byName(resident.name);
-    return role && !ground.world.here(role) ? new Contender(ground, resident, line, spot) : null;
+  /** One of those who have time, and aren't stronger than that. */
+  static comes(ground: Ground, line: MapLine, spot: Spot, highest: number, isPeaceful = false): Contender | null {
+    const { people } = ground.world;
+    const isFree = ({ name, level }: Resident) => {
+      const role = level <= highest && people.byName(name);
+      return role && !ground.world.here(role);
+    };
+    const free = residents.filter(isFree).slice(-choice);
+    const one = free[Math.floor(Math.random() * free.length)];
+    return one ? new Contender(ground, one, line, spot, isPeaceful) : null;
   }
 
   private constructor(
@@ -26,16 +35,12 @@ export class Contender extends Fencer {
     { name, job }: Resident,
     readonly line: MapLine,
     spot: Spot,
+    isPeaceful: boolean,
   ) {
     super(ground, name, job);
-    this.nextDuel = ground.world.now + peace;
+    this.nextDuel = isPeaceful ? Number.POSITIVE_INFINITY : ground.world.now + peace;
     ground.world.changeMap(this.player, spot, line);
     this.arrive();
-  }
-
-  /** Whoever strikes him has his whole attention. */
-  answer(by: Player): void {
-    this.rival = by;
   }
 
   live(now: number): void {

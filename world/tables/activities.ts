@@ -38,7 +38,7 @@ const activities: readonly Activity[] = [
   { type: 11, name: '铸剑谷', level: 30, days: [1, 3, 5, 7], times: { 11: '12:30-13:00' }, text: '剑炉将开，守炉异兽倾巢而出。', shows: goods([item.divineOre, 2], [item.fineForgingStone, 5]) },
   { type: 10, name: '世界首领', level: 20, days: everyDay, times: { 12: '12:00-12:30', 13: '21:30-22:00' }, text: '首领苏醒，伤害越高奖励越厚。', shows: tokens },
   { type: 12, name: '双倍历练', level: 10, days: [6, 7], times: { 14: '10:00-12:00' }, text: '周末历练，经验加倍。', shows: goods([item.experience, 10_000]) },
-  { type: 15, name: '秘籍争夺', level: 35, days: [2, 4], times: { 15: '19:30-20:00' }, text: '寒山石匣现世，先到先得。', shows: goods([item.skillBook, 10]) },
+  { type: 15, name: '掌门斗宝', level: 35, days: [2, 4], times: { 15: '19:30-20:00' }, text: '各派掌门在听雨镇东西两市留下宝箱，|先到先得，每人十箱。', shows: warSpoils },
   { type: 16, name: '帮派首领', level: 20, days: everyDay, times: { 16: '21:00-21:30' }, text: '守帮神兽醒了，全帮同去领教。', shows: goods([item.guildGift], [item.forgingStone, 2]) },
   { type: 17, name: '恶人谷', level: 40, days: [5, 6], times: { 17: '21:00-21:30' }, text: '谷中恶人齐聚，入谷者生死自负。', shows: tokens },
   { type: 6, name: '群雄并起', level: 45, days: [6], times: { 21: '20:00-20:30' }, text: '组队截击援军，按伤害排名。', shows: tokens },

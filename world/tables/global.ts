@@ -139,8 +139,14 @@ const constants: readonly Constant[] = [
   [1106, 3], // escorts a day
   [1110, json([item.supplyToken, 1])], // what a better cart takes
   [1113, json([person('escort').id, person('waystation').id, person('stationMaster').id])], // where an escort leads
-  [1123, json([[mapList.snow.id, ...person('abbess').cell, 600]])], // grounds of the contest for the book
-  [1125, eventNpc.treasure], // what is fought for there
+  [
+    1123,
+    json([
+      [mapList.village.id, ...spot('village', 'apothecary'), 420],
+      [mapList.village.id, ...spot('village', 'cloth merchant'), 420],
+    ]),
+  ], // the markets of the masters’ chests: the eastern, the western
+  [1125, eventNpc.treasure], // what lies there
   [1128, 10], // how often it can be taken
   [1154, json(bountyBosses)], // bosses with a price
   [1156, 10], // bosses a day

@@ -1,6 +1,7 @@
 import { Q_monster } from '../../src/game/data/bean/monsters.ts';
 import { mapList, type PlaceName } from '../content/places.ts';
 import type { Goods } from './cells.ts';
+import { strongholds } from './dungeon.ts';
 import { item } from './items.ts';
 import { monster } from './monsters.ts';
 import { range, rows } from './rows.ts';
@@ -38,3 +39,21 @@ export const trialMonsters = rows(
     monster({ id: swordsmanOf(i + 1), name, body: i < 4 ? 13 : 16, level: 39 + 2 * i, more: { q_revive_time: 0 } }),
   ),
 );
+
+/** Where a sword is cast for the world, who keeps its furnace, and what a share of it is. */
+export const casting = {
+  map: 1003,
+  keeper: 2302,
+  beast: 6120,
+  at: strongholds('crucible').at(-1)!,
+  merit: item.merit,
+  spoils: [
+    { model: item.exchangeToken, num: 1 },
+    { model: item.merit, num: 60 },
+    { model: item.divineOre, num: 2 },
+    { model: item.freeGold, num: 10 },
+  ],
+};
+export const castingMonsters = rows(Q_monster, [
+  monster({ id: casting.beast, name: '炉火幼虎', body: 25, level: 33, more: { q_revive_time: 0 } }),
+]);

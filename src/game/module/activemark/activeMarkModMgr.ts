@@ -9,6 +9,7 @@ import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneAc
 import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessages';
 import { BossType } from '#game/module/monster/bossLists';
 import { WGBossInfo } from '#game/module/monster/monsterMessages';
+import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { EnumGrossipType, ShowRazezHall } from '#game/ways/razezHall';
 
@@ -40,6 +41,8 @@ interface Event {
 const events: Readonly<Record<number, Event>> = {
   [kinds.TYPE_GUARDCPITAL]: { icon: 'swjc_btn', go: () => Mgr.guardcpital.Fly2ActivityArea() },
   [kinds.TYPE_SWORD]: { icon: 'hslj_btn', go: () => Mgr.sword.SendReqEnterSwordZoneMessage() },
+  [kinds.TYPE_MASTERBUCKET]: { icon: 'zmdb_btn', go: () => MasterBucketUtil.Fly2ActivityArea() },
+  [kinds.TYPE_ZHUJIANTIANXIA]: { icon: 'zhujiantianxia', go: () => Mgr.map.SendReqGoldMapTransMessage(castingMap) },
   [kinds.TYPE_WORLDBOSS]: { icon: 'sjBOSS_btn', go: FindBoss },
   [kinds.TYPE_GUILD]: { icon: 'bhdt_btn', go: GoToQuiz },
   [kinds.TYPE_GUILDBOSS]: { icon: 'bangpaishouling', go: () => Mgr.guild.SendReqGuildEnterForbiddenMessage() },
@@ -49,6 +52,7 @@ const events: Readonly<Record<number, Event>> = {
 };
 
 const noTeam = -1;
+const castingMap = 1003;
 const RowOf = (type: number) => Q_timing.GetList().find(({ q_type }) => q_type === type);
 const EndOf = ({ startTime, endTime }: MajorEventInfo) => startTime + endTime;
 

@@ -2,6 +2,7 @@ import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType } from '#game/module/chat/chatChannel';
 import { GuildEnum } from '#game/module/guild/guildEnum';
 import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
+import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { FeatureUtil } from '#game/ways/featureUtil';
 import { functionIds as ids } from '#game/ways/functionIds';
@@ -31,7 +32,7 @@ const ways: Readonly<Record<number, () => unknown>> = {
   [kinds.TYPE_ZONE]: () => FeatureUtil.Call(Mgr.zoneteam, 'RequestZoneListData'),
   [kinds.TYPE_WORLDBOSS]: () => BtnGroupUtil.unOpenAseert(ids.M_MINIMAP1, ids.MINIMAP1_WORLDBOSS) && ShowBosses(),
   [kinds.TYPE_GUILDBOSS]: ShowGuildBoss,
-  [kinds.TYPE_MASTERBUCKET]: () => FeatureUtil.Call(Mgr.majorevents, 'Fly2ActivityArea'),
+  [kinds.TYPE_MASTERBUCKET]: () => MasterBucketUtil.Fly2ActivityArea(),
   [kinds.TYPE_ZHUJIANTIANXIA]: () => Mgr.map.SendReqGoldMapTransMessage(castingMap),
   [kinds.TYPE_ERENGU]: ShowBosses,
   [kinds.TYPE_KINGGUID]: ShowGuildWar,

@@ -1,8 +1,7 @@
-import { Tell } from '#game/base/scene/tell';
-import { Q_global } from '#game/data/bean/global';
 import { Q_timing } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType } from '#game/module/chat/chatChannel';
+import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { TextUtil } from '#game/utils/textUtil';
 import { TimeUtil } from '#game/utils/timeUtil';
@@ -21,18 +20,12 @@ const RowOf = (type: number) => Q_timing.GetList().find(({ q_type }) => q_type =
 
 /** On whose maps one is taken back when they end. */
 const castingMaps = [1002, 1003];
-const contestAreas = 1123;
 const lastLayer = 3;
 
 const Always = () => true;
 const IsInTrial = () => Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_SWORD;
 const IsOutside = () => !Mgr.zone.IsInZoneMap();
 const IsWithGuild = () => !IsInTrial() && !Mgr.player.mainPlayer.guildId.IsZero();
-
-function IsAwayFromContest(): boolean {
-  const areas: number[][] = JSON.parse(Q_global.Get(contestAreas)?.q_string_value ?? '[]');
-  return !areas.some(([map]) => map === Mgr.sceneMap.nMapId);
-}
 
 /** What calls its players, and when: never out of a place that one has had to fight for. */
 const calls: Readonly<Record<number, () => boolean>> = {
@@ -47,7 +40,7 @@ const calls: Readonly<Record<number, () => boolean>> = {
   [kinds.TYPE_WORLDBOSS]: IsOutside,
   [kinds.TYPE_ZHUJIANTIANXIA]: IsOutside,
   [kinds.TYPE_ERENGU]: IsOutside,
-  [kinds.TYPE_MASTERBUCKET]: IsAwayFromContest,
+  [kinds.TYPE_MASTERBUCKET]: () => !MasterBucketUtil.CheckPlayerInActivityMap(),
 };
 
 /** Who has words of its own at the end; all others say when they return. */
@@ -124,7 +117,7 @@ export class MajoreventsModMgr {
     if (row) this._SendNotice(`【${row.q_name}】活动已结束`);
     if (type !== kinds.TYPE_MASTERBUCKET) return;
     this._UpdateTracker();
-    Tell(Mgr.majorevents, 'UpdateGatherCount', 0);
+    MasterBucketUtil.UpdateGatherCount(0);
   }
 
   ShowActiveEnded({ type }: MajorEventInfo): void {

@@ -3,12 +3,12 @@ import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import type { SceneNpc } from '#game/base/scene/obj/sceneNpc';
-import { Tell } from '#game/base/scene/tell';
 import { SoundType } from '#game/base/sound/soundType';
 import { Q_npc } from '#game/data/bean/npcs';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Mgr } from '#game/main/mgr';
 import { TaskUtil } from '#game/module/task/taskUtil';
+import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
 import { EscortPeople } from './escortPeople';
 import {
   ReqNpcServicesMessage,
@@ -175,6 +175,6 @@ export class NpcModMgr {
 
   /** Chests, in the contest of the masters. */
   RecvResNpcGatherNumsInfoMessage({ gaherNums }: ResNpcGatherNumsInfoMessage): void {
-    Tell(Mgr.majorevents, 'UpdateGatherCount', gaherNums);
+    MasterBucketUtil.UpdateGatherCount(gaherNums);
   }
 }

@@ -1,6 +1,6 @@
 import { PanelClassDic } from '#engine/ui/base/panelClassDic';
-import { Tell } from '#game/base/scene/tell';
 import { Mgr } from '#game/main/mgr';
+import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
 
 /** A word for the tab, a screen that fills the page, and whether a tap on the tab goes back to the tasks. */
 export interface TrackChoice {
@@ -62,7 +62,7 @@ const quiz: TrackChoice = {
 /** What takes place on ordinary maps, at its time. */
 const events: readonly [isOn: () => unknown, choice: TrackChoice][] = [
   [() => Mgr.guardcpital.CheckActivityIsOpen(), { task: ['huodong', 'GuardCapitalTaskTrackPanelExt', true] }],
-  [() => Tell(Mgr.majorevents, 'CheckBucketIsOpen'), { task: ['huodong', 'BoxTaskPanelExt', true], begins: 'task' }],
+  [() => MasterBucketUtil.CheckActivityIsOpen(), { task: ['huodong', 'BoxTaskPanelExt', true], begins: 'task' }],
 ];
 
 /** What stands in the place of the tasks on this map; nothing on most. */
