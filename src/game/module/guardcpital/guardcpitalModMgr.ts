@@ -1,3 +1,4 @@
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import { Q_global } from '#game/data/bean/global';
 import { Mgr } from '#game/main/mgr';
@@ -5,7 +6,9 @@ import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType'
 import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessages';
 import type { ResGuardCpitalInfoToClientMessage, ResGuardCpitalTimeInfoToClientMessage } from './guardcpitalMessages';
 
-const [eastRow, westRow, groundRow] = [1018, 1019, 1028];
+const [eastRow, westRow, groundRow, chestRow] = [1018, 1019, 1028, 1023];
+/** In milliseconds, and in cells. */
+const [lookEach, sight] = [1000, 20];
 const [begins, over] = [-1, -2];
 const running = 1;
 
@@ -16,6 +19,9 @@ export class GuardcpitalModMgr {
   __nextRoundTime = 0;
   private __round = 0;
   private __killList: readonly number[] = [];
+  private _monsterNumHash: readonly ReadonlyMap<number, number>[] | null = null;
+  /** Frame time of the last look for a chest. */
+  private nLastTime = Number.NEGATIVE_INFINITY;
 
   Reset(): void {
     this.__round = this.__nextRoundTime = 0;
@@ -26,7 +32,12 @@ export class GuardcpitalModMgr {
   GetKillTargetList = (): readonly number[] => this.__killList;
 
   /** By wave, how many of each kind must be beaten. */
-  GetMonsterConfigHashMap(): ReadonlyMap<number, number>[] {
+  GetMonsterConfigHashMap(): readonly ReadonlyMap<number, number>[] {
+    this._monsterNumHash ??= this._Waves();
+    return this._monsterNumHash;
+  }
+
+  private _Waves(): ReadonlyMap<number, number>[] {
     const [east, west] = [ListOf(eastRow), ListOf(westRow)];
     return Array.from({ length: Math.max(east.length, west.length) }, (_, i) => {
       const foes = [east[i], west[i]].filter(Boolean).map(([model, needed]) => [model, needed] as const);
@@ -60,6 +71,24 @@ export class GuardcpitalModMgr {
     const isThere = own && this.CheckPlayerInActivityMap();
     const nearest = isThere ? roads.indexOf([...roads].sort((a, b) => Far(a) - Far(b))[0]) : -1;
     this.AutoPath2ActivityRange(isThere ? nearest : Math.floor(Math.random() * roads.length));
+  }
+
+  /** What rebels leave behind, by the models of the chests. */
+  GetNpcIdList = (): number[] => ListOf(chestRow).map(([model]) => model);
+
+  /** Whoever fights by himself takes what lies near, once the wave is beaten; true if he is on his way. */
+  CheckAutoCollectChests(): boolean {
+    if (!this.CheckActivityIsOpen() || Mgr.npc.isCollection) return false;
+    const now = TimerUtil.GetGameTimer();
+    if (this.nLastTime + lookEach > now) return false;
+    this.nLastTime = now;
+    const player = Mgr.mainPlayer;
+    const chest = Mgr.sceneObj.GetNearestNpc(this.GetNpcIdList());
+    if (!player || !chest) return false;
+    const [at, place] = [player.GetGridPt(), chest.GetGridPt()];
+    if (Math.hypot(at.x - place.x, at.y - place.y) >= sight) return false;
+    player.oCtrlAutoPath?.RunToPt(place, AutoPathParam.CreateSelectNpcInfo(chest));
+    return true;
   }
 
   RecvResGuardCpitalInfoToClientMessage({ round, killList }: ResGuardCpitalInfoToClientMessage): void {

@@ -1,5 +1,4 @@
 import { chestId, type SceneNpc } from '#game/base/scene/obj/sceneNpc';
-import { Tell } from '#game/base/scene/tell';
 import { Q_npc } from '#game/data/bean/npcs';
 import { Mgr } from '#game/main/mgr';
 
@@ -7,8 +6,7 @@ import { Mgr } from '#game/main/mgr';
 const talkDistance = 5;
 
 /** Those who stand in the middle of an event say nothing and look at nobody. */
-const IsOfEvent = ({ nBodyModelId }: SceneNpc): boolean =>
-  (Tell(Mgr.guardcpital, 'GetNpcIdList') as number[] | undefined)?.includes(nBodyModelId) ?? false;
+const IsOfEvent = ({ nBodyModelId }: SceneNpc): boolean => Mgr.guardcpital.GetNpcIdList().includes(nBodyModelId);
 
 /** What holds of the people of a map. */
 export const NpcUtil = {

@@ -4,7 +4,6 @@ import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import type { SceneMainPlayer } from '#game/base/scene/obj/sceneMainPlayer';
 import { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
-import { Tell } from '#game/base/scene/tell';
 import { AttributeData } from '#game/data/attributeData';
 import { EnumBaseAttribute } from '#game/data/attributeIds';
 import { Q_monster } from '#game/data/bean/monsters';
@@ -132,7 +131,7 @@ export class PlayerFight {
       }
       if (mayHunt && (Mgr.task.AwaitPrey() || this._SeekPrey(player))) return;
     }
-    Tell(Mgr.guardcpital, 'CheckAutoCollectChests');
+    Mgr.guardcpital.CheckAutoCollectChests();
   }
 
   /** Nobody is in sight: he goes where there are beasts that he can master. */

@@ -93,7 +93,7 @@ export class SceneNpc extends SceneActiveObject {
 
   /** Those who stand in the middle of an event are nobody in particular. */
   private get _isOfEvent(): boolean {
-    return !!(Tell(Mgr.guardcpital, 'GetNpcIdList') as number[] | undefined)?.includes(this.nBodyModelId);
+    return Mgr.guardcpital.GetNpcIdList().includes(this.nBodyModelId);
   }
 
   private get _isChest(): boolean {
