@@ -31,6 +31,7 @@ declare module '#engine/ui/base/panelClassDic' {
     BossAwardPanelExt: import('../module/zone/danrenfuben/bossAwardPanelExt').BossAwardPanelExt;
     BossDoubleExt: import('../module/dailyactivity/bossDoubleExt').BossDoubleExt;
     BossRollPanelExt: import('../module/drop/bossRollPanelExt').BossRollPanelExt;
+    BoxTaskPanelExt: import('../module/timeactivities/boxTaskPanelExt').BoxTaskPanelExt;
     BuBuGaoShengAwardExt: import('../module/dailyactivity/buBuGaoShengAwardExt').BuBuGaoShengAwardExt;
     BuBuGaoShengFrame1Ext: import('../module/dailyactivity/buBuGaoShengFrame1Ext').BuBuGaoShengFrame1Ext;
     BuBuGaoShengFrameExt: import('../module/dailyactivity/buBuGaoShengFrameExt').BuBuGaoShengFrameExt;
@@ -332,6 +333,7 @@ declare module '#engine/ui/base/panelClassDic' {
     ZaixianMainExt: import('../module/fulidating/zaixianMainExt').ZaixianMainExt;
     ZhanjiaMainExt: import('../module/armor/zhanjiaMainExt').ZhanjiaMainExt;
     ZhekouListExt: import('../module/dailyactivity/activityRowsExt').ZhekouListExt;
+    ZhuJianTianXiaMainExt: import('../module/timeactivities/zhuJianTianXiaMainExt').ZhuJianTianXiaMainExt;
     ZhufuzhiInfoExt: import('../module/resline/zhufuzhiInfoExt').ZhufuzhiInfoExt;
     ZoneTaskTrackPanelExt: import('../module/task/zoneTaskTrackPanelExt').ZoneTaskTrackPanelExt;
     jianghuyingxiongbangExt: import('../module/arena/jianghuyingxiongbangExt').jianghuyingxiongbangExt;
