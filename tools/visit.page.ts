@@ -45,6 +45,7 @@ const visit = {
 
   listen() {
     Mgr.tips.cues.Reset();
+    for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);
     Reflect.deleteProperty(Mgr.tips.cues, 'Offer');
   },
 
