@@ -21,8 +21,11 @@ import {
 import type { TeamShenqingPanelExt } from '#game/module/team/teamShenqingPanelExt';
 import type { TeamTeamPanelExt } from '#game/module/team/teamTeamPanelExt';
 import type { Message } from '#game/net/protocol';
+import { settle } from '../world/modules/residents.ts';
 import { teamOf } from '../world/modules/team.ts';
-import { distance, middle, nearestOpen } from '../world/server/maps.ts';
+import { injure } from '../world/server/combat.ts';
+import { distance, entranceOf, middle, nearestOpen } from '../world/server/maps.ts';
+import { lifeOf } from '../world/server/strength.ts';
 import { Hero } from '../world/testing/hero.ts';
 import { Press, type TestGame, testGame } from './game.ts';
 
@@ -199,4 +202,37 @@ test('who stays away leads no more, and some day is missed no more', () => {
   expect(teamOf(role!)).toBeUndefined();
   bai = meet('白露');
   expect(bai.heard(ResTeamInfoMessage)).toEqual([]);
+});
+
+test('a lone newcomer finds somebody who goes with him, fights beside him and takes nothing', () => {
+  const { pass, world, player, role, server } = game;
+  settle(server.ground);
+  pass(30_000);
+  found();
+  Press((panel().curSubPanel as TeamTeamPanelExt).btnYaoqing);
+  const invitation = Mgr.uiMgr.GetPanelByType('TeamYaoqingPanelExt')!;
+  Press(invitation.sbtnSearch);
+  pass(100);
+  const rows = (invitation as any)._table._live.map(({ row }: any) => row);
+  const row = rows.find((one: any) => one.labName.GetString() !== '白露');
+  Press(row.btnInivite);
+  pass(6000);
+  const [, friend] = teamOf(player)!.members;
+  expect(world.people.byId(friend)?.name).toBe(row.labName.GetString());
+
+  Mgr.task.TakeReins();
+  world.changeMap(player, entranceOf(1005));
+  pass(12_000);
+  const other = world.here({ id: friend })!;
+  expect(other.line).toBe(player.line);
+  expect(distance(other.at(world.now), player.at(world.now))).toBeLessThan(300);
+  const boar = player.line!.monsters.find(({ row }) => row.q_monster_type === 1)!;
+  injure(boar, player, 1);
+  const { exp } = role;
+  for (let i = 0; i < 60 && boar.hp; i++) {
+    role.hp = other.role!.hp = lifeOf(role);
+    pass(1000);
+  }
+  expect(boar.hp).toBe(0);
+  expect(role.exp).toBeGreaterThan(exp);
 });

@@ -80,6 +80,8 @@ const isMate = (one: Role, other: Role): boolean => !!guildOf(one) && guildOf(on
 
 const looksEvery = 1000;
 const mostOnMap = 6;
+/** Prime, so that children and masters of a town come in turn. */
+const stride = 37;
 /** Whoever lands somewhere has enough to look at; they come by a little later. */
 const comesAfter = 10_000;
 const speaksEvery = 240_000;
@@ -151,7 +153,7 @@ function wander(ground: Ground): void {
 
     // A few at a time, so that nobody sees them all appear.
     for (let looked = 0; looked < 4; looked++) {
-      const resident = residents[turn++ % residents.length];
+      const resident = residents[(turn++ * stride) % residents.length];
       const role = about.has(resident) ? undefined : world.people.byName(resident.name);
       if (!role || !residentOf(role)) continue;
       const map = mapList[resident.home].id;

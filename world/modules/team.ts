@@ -421,7 +421,7 @@ export default module(({ world, answers }) => {
     .to(ReqMapSearchPlayerInfoGameMessage, (player, { searchcontent }) => {
       const mapplayerinfo = [...world.players.values()]
         .filter((one) => one !== player && one.isIntroduced && one.place?.map === player.place?.map)
-        .filter(({ role }) => role!.name.includes(searchcontent ?? ''))
+        .filter((one) => isOpenTo(one, opens) && one.role!.name.includes(searchcontent ?? ''))
         .slice(0, longestList)
         .map(mapPlayer);
       player.send(new ResMapSearchPlayerInfoClientMessage({ mapplayerinfo }));

@@ -38,8 +38,8 @@ export class Insider {
     this.ground.answers.ask(this.player, message);
   }
 
-  /** To a cell, or as far as he likes. */
-  protected walk(goal: Cell, now: number, isThere?: (cell: Cell) => boolean): void {
+  /** To a cell, or as far as he likes; whether there is a way that he knows. */
+  protected walk(goal: Cell, now: number, isThere?: (cell: Cell) => boolean): boolean {
     const { player } = this;
     const at = player.at(now);
     let cell: Cell = [cellOf(at.x), cellOf(at.y)];
@@ -49,6 +49,7 @@ export class Insider {
       return new Position(middle(cell[0]), middle(cell[1]));
     });
     if (positions.length) this.ask(new ReqNewRunningMessage({ position: new Position(at.x, at.y), positions }));
+    return positions.length > 0;
   }
 
   /** On the map that he has been sent to. */
