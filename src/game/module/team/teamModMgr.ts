@@ -89,7 +89,7 @@ export class TeamModMgr {
       this.StartFollowListen();
       this._ShowTracker();
     } else this._UpdateTracker();
-    this._window?.UpdateSoon();
+    for (const name of ['TeamPanelExt', 'TeamYaoqingPanelExt'] as const) Mgr.uiMgr.GetPanelByType(name)?.UpdateSoon();
     this.bond.Changed();
     // He hasn't walked there: nothing else tells which way he went.
     if (this.followState && before && before.memberMapModelID !== this._leader?.memberMapModelID) this._AutoFollow();

@@ -107,6 +107,7 @@ export class TeamTeamPanelExt extends TeamTeamPanel {
     }
     stone.name.SetText(member.memberName ?? '');
     stone.level.SetText(member.memberLevel);
-    stone.hero.Show(LooksOf(member.appearanceInfo));
+    // Of oneself all is known.
+    stone.hero.Show(stone.self.visible ? Mgr.player.mainPlayer : LooksOf(member.appearanceInfo));
   }
 }

@@ -94,9 +94,15 @@ export class TeamYaoqingPanelExt extends TeamYaoqingPanel implements TableSource
   }
 
   private _Show(guests: readonly Guest[], otherwise: string): void {
-    this._guests = guests.filter(({ id }) => !Mgr.team.IsTeamMember(id));
-    this.imgModel.visible = !this._guests.length;
+    this._guests = guests;
     this.labCue.SetText(otherwise);
+    this.Update();
+  }
+
+  /** Who has come along meanwhile needn't be asked. */
+  override Update(): void {
+    this._guests = this._guests.filter(({ id }) => !Mgr.team.IsTeamMember(id));
+    this.imgModel.visible = !this._guests.length;
     this._table.ReloadData();
   }
 
