@@ -37,6 +37,12 @@ const company = {
   /** The way there folds away before a busy machine has pressed it. */
   open: (name: string) => void Mgr.uiMgr.ShowPanelByType(name),
 
+  /** On foot, to a neighbouring map. */
+  go(map: number) {
+    const gate = Mgr.sceneMap.GetTranferListByMapId(Mgr.sceneMap.nMapId).find((row) => row.q_tran_to_map === map)!;
+    Mgr.mainPlayer!.oCtrlAutoPath!.MoveByCrossMap(map, { x: gate.q_tran_to_x, y: gate.q_tran_to_y });
+  },
+
   /** By what can be read; `@name` is a head, `Panel.part` what has no words. */
   find(what: string) {
     // Whatever the game has to say is answered first.
