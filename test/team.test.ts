@@ -16,7 +16,6 @@ import {
   ReqJoinTeamMessage,
   ReqKickTeamMessage,
   ResLeaveTeamMessage,
-  ResTeamInfoMessage,
 } from '#game/module/team/teamMessages';
 import type { TeamShenqingPanelExt } from '#game/module/team/teamShenqingPanelExt';
 import type { TeamTeamPanelExt } from '#game/module/team/teamTeamPanelExt';
@@ -200,8 +199,10 @@ test('who stays away leads no more, and some day is missed no more', () => {
   game.pass(100);
   expect(names()).toEqual(['李听雨']);
   expect(teamOf(role!)).toBeUndefined();
+  game.pass(1000);
   bai = meet('白露');
-  expect(bai.heard(ResTeamInfoMessage)).toEqual([]);
+  expect(bai.first.some((message) => message instanceof ResLeaveTeamMessage)).toBe(true);
+  expect(names()).toEqual(['李听雨']);
 });
 
 test('a lone newcomer finds somebody who goes with him, fights beside him and takes nothing', () => {
@@ -235,4 +236,16 @@ test('a lone newcomer finds somebody who goes with him, fights beside him and ta
   }
   expect(boar.hp).toBe(0);
   expect(role.exp).toBeGreaterThan(exp);
+});
+
+test('another player at the same device begins without company', () => {
+  joinsHer();
+  expect(Mgr.team._timerId).not.toBe(0);
+  Mgr.Reset();
+  expect([Mgr.team.teamInfo, Mgr.team.leaderId, Mgr.team.followState, Mgr.team._timerId]).toEqual([
+    null,
+    null,
+    false,
+    0,
+  ]);
 });

@@ -82,6 +82,13 @@ async function arrive(account: string, name: string, level: number, job = 1): Pr
   return page;
 }
 
+/** The strip of words gives way to the row of functions. */
+async function listen(page: Page) {
+  const strip = 'ShortcutPanelExt.imgChatBg1';
+  if (!(await page.evaluate((words) => company.find(words), strip))) await tap(page, 'ShortcutPanelExt.sbtnShousuo');
+  await tap(page, strip);
+}
+
 /** Closes what is open. */
 async function leave(page: Page) {
   for (const way of ['YoujianPanelExt.btnClose', 'ChatPanelExt.btnLeft']) {
@@ -299,7 +306,7 @@ async function team(): Promise<void> {
   await tap(li, '喊话');
   await tap(li, '世界频道');
   for (const page of [bai, su]) {
-    await tap(page, 'ShortcutPanelExt.imgChatBg1');
+    await listen(page);
     await tap(page, '[申请入队]');
     await leave(page);
   }
@@ -320,7 +327,7 @@ async function team(): Promise<void> {
     for (const account of accounts) await until(`${account} on ${map}`, () => mapOf(account) === map);
     await photograph(bai, `is-on-${map}`);
   }
-  await tap(li, 'ShortcutPanelExt.imgChatBg1');
+  await listen(li);
   await tap(li, 'ChatPanelExt.sbtnTeam');
   await write(li, '都跟上了吗？');
   await photograph(su, 'hears-him');

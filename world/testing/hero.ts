@@ -10,13 +10,15 @@ import { Walk } from '../server/walk.ts';
 /** Plays in the test's own process, and keeps all that he hears. */
 export class Hero extends Insider {
   private readonly buffer: BinStream;
+  /** What he was told when he came. */
+  readonly first: ReceivedMessage[];
 
   constructor(ground: Ground, name = '李听雨', job = 1) {
     const buffer = new BinStream();
     const write = (bytes: Uint8Array) => void buffer.WriteBytes(bytes);
     super(ground, name, job, { writable: true, write, end: () => {}, destroy: () => {} });
     this.buffer = buffer;
-    this.news();
+    this.first = this.news();
   }
 
   /** What he has heard since he was last asked. */

@@ -175,7 +175,8 @@ export class TeamModMgr {
   /** Whoever has nothing to do comes along. */
   _OnTimer(): void {
     const player = Mgr.mainPlayer;
-    if (!player || player.oSid?.Equal(this.leaderId) || this.followState || player.IsMoving()) return;
+    if (!player || player.oSid?.Equal(this.leaderId) || this.followState) return;
+    if (player.IsMoving() || player.isInFightState) return;
     if (TimerUtil.GetTimer() - this.lastActiveTime >= patience) this.StartFollow();
   }
 
