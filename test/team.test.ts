@@ -94,6 +94,10 @@ test('who founds a team calls for company, and takes in who follows the link', (
   pass(100);
   expect(names()).toEqual(['李听雨', '白露']);
   expect(Mgr.team.applyMark.count).toBe(0);
+  const su = meet('苏晚晴');
+  Mgr.chat.SendChantMsg(channels.TEAM, '走吧');
+  pass(100);
+  expect([bai, su].map((hero) => hero.heard(ResChatMessage).at(-1)?.chatText)).toEqual(['走吧', undefined]);
   const tracker = Mgr.task._taskTrackPanel!;
   expect(tracker._headers.map((head) => head.labName.GetString())).toEqual(['李听雨', '白露']);
 });

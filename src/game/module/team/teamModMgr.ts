@@ -85,7 +85,8 @@ export class TeamModMgr {
     this.leaderId = teamInfo.memberinfo[0]?.memberId ?? null;
     this.teamInfo = teamInfo;
     if (isFirst) {
-      if (this.isLeader) Mgr.uiMgr.ShowPanelByType('TeamPanelExt').ChangePanel(TeamEnum.PANEL_TEAM_TEAM);
+      if (this.isLeader || Mgr.uiMgr.IsPanelShowByName('TeamPanelExt'))
+        Mgr.uiMgr.ShowPanelByType('TeamPanelExt').ChangePanel(TeamEnum.PANEL_TEAM_TEAM);
       this.StartFollowListen();
       this._ShowTracker();
     } else this._UpdateTracker();

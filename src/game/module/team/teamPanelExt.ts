@@ -55,8 +55,6 @@ export class TeamPanelExt extends TeamPanel {
 
   /** Somebody has come or gone, or would like to come. */
   override Update(): void {
-    // Whom others have taken along meanwhile isn't alone any more.
-    if (Mgr.team.teamInfo && this.curSubType === PANEL_TEAM_CREATE) this.ChangePanel(PANEL_TEAM_TEAM);
     this._ShowTabs();
     this.curSubPanel?.UpdateSoon();
   }

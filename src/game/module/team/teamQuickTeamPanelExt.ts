@@ -90,6 +90,7 @@ export class TeamQuickTeamPanelExt extends TeamQuickTeamPanel implements TableSo
     super.OnShow();
     this.btnGem.visible = this.sbtnSort.visible = this._hasLobby;
     this.UpdateInfo();
+    this._Unfold(this._hasLobby && (Mgr.team.isLeader || this._idShow));
     this.ChangePanel(PANEL_ALL_FB);
   }
 
@@ -98,7 +99,6 @@ export class TeamQuickTeamPanelExt extends TeamQuickTeamPanel implements TableSo
     const { isLeader, teamInfo } = Mgr.team;
     this.btnChuangjian.SetTitleText(isLeader ? '挑战副本' : '创建队伍');
     this.btnChuangjian.visible = isLeader ? this._hasLobby : !teamInfo;
-    this._Unfold(this._hasLobby && (isLeader || this._idShow));
   }
 
   override Update(): void {
