@@ -220,10 +220,11 @@ test('a lone newcomer finds somebody who goes with him, fights beside him and ta
   pass(100);
   const rows = (invitation as any)._table._live.map(({ row }: any) => row);
   const row = rows.find((one: any) => one.labName.GetString() !== '白露');
+  const name = row.labName.GetString();
   Press(row.btnInivite);
   pass(6000);
   const [, friend] = teamOf(player)!.members;
-  expect(world.people.byId(friend)?.name).toBe(row.labName.GetString());
+  expect(world.people.byId(friend)?.name).toBe(name);
 
   Mgr.task.TakeReins();
   world.changeMap(player, entranceOf(1005));

@@ -9,7 +9,6 @@ import { kept } from '../server/kept.ts';
 import { distance } from '../server/maps.ts';
 import { module } from '../server/module.ts';
 import type { Monster } from '../server/monster.ts';
-import { firstId } from '../server/people.ts';
 import { forEachPossible } from '../server/refusal.ts';
 import type { Role } from '../server/role.ts';
 import { attributeOf } from '../server/strength.ts';
@@ -64,8 +63,7 @@ function reward(monster: Monster): void {
   const { world, map } = monster.line!;
   const isNear = (role: Role) =>
     world.isAwaited(role) ? role.map === map.q_map_id : world.here(role)?.line === monster.line;
-  // The world's own people lend a hand, and take nothing for it.
-  const parts = [...monster.wounds].filter(([role]) => role.id >= firstId && isNear(role)).sort((a, b) => b[1] - a[1]);
+  const parts = [...monster.wounds].filter(([role]) => isNear(role)).sort((a, b) => b[1] - a[1]);
   const all = parts.reduce((sum, [, part]) => sum + part, 0);
   const isForMany = !!Q_boss_world.Get(monster.row.q_id);
   for (const [role, damage] of parts) {

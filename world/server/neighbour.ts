@@ -21,6 +21,8 @@ import type { Cell } from './trail.ts';
 
 const pause = { least: 5000, most: 20_000 };
 const [quickest, slowest] = [2000, 5000];
+/** In milliseconds: whoever has come for somebody stays so long. */
+const visit = 60_000;
 /** The part of them that looks for company, so that nobody finds none. */
 const sociable = 0.3;
 /** Around whom or what he stops. */
@@ -85,7 +87,7 @@ export class Neighbour extends Companion {
     readonly resident: Resident,
   ) {
     super(ground, resident.name, resident.job);
-    this.staysUntil = ground.world.now + 60_000;
+    this.staysUntil = ground.world.now + visit;
     this.player.send = (message) => this.hear(message);
     this.ask(new ReqApplyListInfoMessage());
     if (Math.random() < sociable) this.soon(() => this.ask(new ReqCreateTeamMessage()));
@@ -134,9 +136,10 @@ export class Neighbour extends Companion {
   }
 
   stroll(now: number): void {
-    const { player } = this;
-    if (this.accompany() || now < this.nextWalk || !player.line) return;
-    this.nextWalk = now + between(pause.least, pause.most);
-    this.walk(market(this.resident), now);
+    if (this.accompany()) this.staysUntil = now + visit;
+    else if (now >= this.nextWalk && this.player.line) {
+      this.nextWalk = now + between(pause.least, pause.most);
+      this.walk(market(this.resident), now);
+    }
   }
 }
