@@ -23,8 +23,7 @@ import type { Message } from '#game/net/protocol';
 import { settle } from '../world/modules/residents.ts';
 import { teamOf } from '../world/modules/team.ts';
 import { injure } from '../world/server/combat.ts';
-import { distance, entranceOf, middle, nearestOpen } from '../world/server/maps.ts';
-import { lifeOf } from '../world/server/strength.ts';
+import { distance, middle, nearestOpen } from '../world/server/maps.ts';
 import { Hero } from '../world/testing/hero.ts';
 import { Press, type TestGame, testGame } from './game.ts';
 
@@ -227,19 +226,19 @@ test('a lone newcomer finds somebody who goes with him, fights beside him and ta
   expect(world.people.byId(friend)?.name).toBe(name);
 
   Mgr.task.TakeReins();
-  world.changeMap(player, entranceOf(1005));
+  const [field] = world.linesOf(1005);
+  const fox = field.monsters.find(({ row }) => row.q_monster_type === 1)!;
+  world.changeMap(player, { map: 1005, ...fox.at(world.now) }, field);
   pass(12_000);
   const other = world.here({ id: friend })!;
-  expect(other.line).toBe(player.line);
+  expect(other.line).toBe(field);
   expect(distance(other.at(world.now), player.at(world.now))).toBeLessThan(300);
-  const boar = player.line!.monsters.find(({ row }) => row.q_monster_type === 1)!;
-  injure(boar, player, 1);
   const { exp } = role;
-  for (let i = 0; i < 60 && boar.hp; i++) {
-    role.hp = other.role!.hp = lifeOf(role);
-    pass(1000);
-  }
-  expect(boar.hp).toBe(0);
+  const victories: [by: number | undefined, parts: number[]][] = [];
+  world.slain.add(({ wounds }, by) => victories.push([by?.role?.id, [...wounds.values()]]));
+  injure(fox, player, 1);
+  for (let i = 0; i < 30 && !victories.length; i++) pass(500);
+  expect(victories).toEqual([[friend, [1]]]);
   expect(role.exp).toBeGreaterThan(exp);
 });
 

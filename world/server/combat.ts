@@ -16,7 +16,6 @@ import { base, showBase } from './growth.ts';
 import { nobody } from './ids.ts';
 import { cellOf, type Point } from './maps.ts';
 import { Monster } from './monster.ts';
-import { firstId } from './people.ts';
 import type { Player } from './player.ts';
 import { risesAfter } from './revival.ts';
 import { attributesOf, lifeOf } from './strength.ts';
@@ -126,8 +125,7 @@ function wound(monster: Monster, by: Fighter, damage: number): void {
   if (!(by instanceof Monster)) {
     const part = Math.min(damage, monster.hp);
     const role = by.role!;
-    // The world's own people lend a hand, and take nothing for it.
-    if (part && role.id >= firstId) monster.wounds.set(role, (monster.wounds.get(role) ?? 0) + part);
+    if (part && !by.isHelping) monster.wounds.set(role, (monster.wounds.get(role) ?? 0) + part);
     line.rouse(monster, by);
   }
   if (!damage) return;

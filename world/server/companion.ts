@@ -73,6 +73,7 @@ export class Companion extends Fencer {
     const team = teamOf(player);
     if (player.goal) this.arrive();
     const leader = team && this.leaderOf(team);
+    player.isHelping = !!leader;
     if (!leader) return false;
     if (leader.line && player.line) this.follow(leader);
     return true;

@@ -35,6 +35,9 @@ export class Player {
   /** A transfer takes who walks into it, not who stands in it. */
   isAtTransfer = false;
 
+  /** He only lends a hand: he has no part in any victory. */
+  isHelping = false;
+
   constructor(readonly peer: Peer) {}
 
   /** Asked for anew each time: whoever has it may change it. */
