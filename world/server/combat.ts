@@ -121,6 +121,8 @@ export function injure(target: Fighter, by: Fighter, damage: number): void {
 }
 
 function wound(monster: Monster, by: Fighter, damage: number): void {
+  // Of several blows at once one is the last.
+  if (!monster.hp) return;
   const line = monster.line!;
   if (!(by instanceof Monster)) {
     const part = Math.min(damage, monster.hp);
