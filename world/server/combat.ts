@@ -60,11 +60,16 @@ export function cast(one: Cast): void {
   land(one);
 }
 
+/** Who only lends a hand leaves alone what nobody else fights. */
+const isSpared = (caster: Fighter, target: Fighter): boolean =>
+  !(caster instanceof Monster) && caster.isHelping && target instanceof Monster && !target.wounds.size;
+
 /** The blows of a cast, when its motion has come so far. */
 export function land({ caster, skill, targets, share = 0 }: Cast): void {
   const line = caster.line!;
   line.world.after(null, skill.q_delay_time, () => {
-    for (const target of targets) if (target.line === line && isAlive(target)) hit(caster, target, skill, share);
+    for (const target of targets)
+      if (target.line === line && isAlive(target) && !isSpared(caster, target)) hit(caster, target, skill, share);
   });
 }
 
@@ -121,8 +126,6 @@ export function injure(target: Fighter, by: Fighter, damage: number): void {
 }
 
 function wound(monster: Monster, by: Fighter, damage: number): void {
-  // Of several blows at once one is the last.
-  if (!monster.hp) return;
   const line = monster.line!;
   if (!(by instanceof Monster)) {
     const part = Math.min(damage, monster.hp);
