@@ -23,7 +23,7 @@ interface Tier {
   product: number;
   claim: MUILabel;
   /** What gives way to the word that calls him to take it. */
-  price: readonly MUIImage[];
+  price: readonly (MUIImage | MUILabel)[];
 }
 
 /** What comes with the first recharge, whose size he chooses. */
@@ -47,7 +47,7 @@ export class ShouChongMainExt extends ShouChongMain implements ActivityPanel {
       claim.SetText([...'领取奖励'].join('\n'));
       claim.setPosition((button.width - claim.width) / 2, (button.height - claim.GetTextHeight()) / 2);
       gold.FormatHtmlText(yuan * goldPerYuan);
-      const tier = { button, yuan, product: firstProduct + i, claim, price: [heap, figure] };
+      const tier = { button, yuan, product: firstProduct + i, claim, price: [heap, figure, gold] };
       button.OnClick(() => this._Press(tier));
       return tier;
     });
