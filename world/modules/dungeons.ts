@@ -99,12 +99,13 @@ function inform(player: Player, type: number): void {
   if (type === kind.tower)
     player.send(new ResJianghuInfoToClientMessage({ sweepNums: hasClimbed ? 1 : 0, historyMaxStep, nowFinishStep }));
   else if (type === kind.experience) player.send(training(player, run));
-  else if (counted.includes(type)) {
-    const zoneInfos = Q_zone.GetList().filter(({ q_zone_type }) => q_zone_type === type);
-    player.send(
-      new ResZoneBasicInfoObtainToClientMessage({ zonetype: type, zoneInfos: zoneInfos.map((z) => info(player, z)) }),
-    );
-  }
+  else if (counted.includes(type)) list(player, type);
+}
+
+function list(player: Player, zonetype: number): void {
+  const zones = Q_zone.GetList().filter(({ q_zone_type }) => q_zone_type === zonetype);
+  const zoneInfos = zones.map((zone) => info(player, zone));
+  player.send(new ResZoneBasicInfoObtainToClientMessage({ zonetype, zoneInfos }));
 }
 
 // What is won
@@ -165,7 +166,7 @@ const together = (goods: readonly Amount[]): Amount[] => {
 };
 
 /** What lay there, for the screen that tells of the end; a story that is known teaches a little as well. */
-function tellFinds(run: Run, player: Player, isKnown: boolean): void {
+export function tellFinds(run: Run, player: Player, isKnown: boolean): void {
   const { q_id, q_zone_type: type } = run.zone;
   const learnt = type === kind.story && isKnown ? goodsIn(Q_story.Get(q_id)?.q_reward) : [];
   const finds = together([...learnt, ...run.gather(player)]);
@@ -179,7 +180,7 @@ function tellFinds(run: Run, player: Player, isKnown: boolean): void {
 }
 
 /** Told in the words of its kind. */
-function tellEnd(run: Run, how: 'won' | 'lost'): void {
+export function tellEnd(run: Run, how: 'won' | 'lost'): void {
   const { q_id: zoneModelid, q_zone_type: type } = run.zone;
   if (type === kind.tower) run.send(new ResJianghuResultToClientMessage({ stepId: stepOf(run), result: result[how] }));
   else if (type === kind.experience) {
@@ -207,7 +208,7 @@ function endLesson(run: Run | undefined, player: Player): void {
 }
 
 /** A dungeon for one alone. */
-const course: Course = {
+export const alone: Course = {
   entered(run, player) {
     const { q_id: zoneModelid, q_zone_type: type } = run.zone;
     inform(player, type);
@@ -294,7 +295,7 @@ function enter(player: Player, id: number): void {
   if (isRoad && !isCalled) needLevel(player, zone);
   if (!isRoad && !isCalled) needRun(player, zone);
   const [ground, from] = isRoad ? next(player, zone, isCalled) : [zone, 0];
-  player.role!.world.runs.open(ground, [player], course, from);
+  player.role!.world.runs.open(ground, [player], alone, from);
 }
 
 /** Four floors lie in one hall: there the next guard comes as soon as one is at the stairs. */
@@ -306,7 +307,7 @@ function climb(player: Player): void {
   if (!above || !player.role!.hp) return;
   const zone = Q_zone.Get(above.q_zone)!;
   if (zone.q_mapid === run.zone.q_mapid) run.goOn(zone);
-  else runs.open(zone, [player], course);
+  else runs.open(zone, [player], alone);
 }
 
 // What has been done before is done at once
@@ -420,7 +421,11 @@ export default module(({ answers, world }) => {
   });
 
   answers
-    .to(ReqZoneBasicObtainToGameMessage, (player, { zonetype }) => inform(player, zonetype))
+    .to(ReqZoneBasicObtainToGameMessage, (player, { zonetype }) => {
+      // Three go there: the answer opens their lobby.
+      if (zonetype === kind.raid) list(player, zonetype);
+      else inform(player, zonetype);
+    })
     .to(ReqZoneEnterToGameMessage, (player, { zoneModelid }) => enter(player, zoneModelid))
     .to(ReqleZoneSweepToGameMessage, (player, { zonetype, zoneModelid }) => sweep(player, zonetype, zoneModelid))
     .to(ReqPayZoneToGameMessage, (player, { zoneModelid }) => buy(player, zoneModelid))

@@ -42,7 +42,7 @@ export class Robot extends Fencer {
     }
   }
 
-  private takeUp(): void {
+  protected takeUp(): void {
     const { player } = this;
     const goodsId = player.line!.loot.of(player);
     if (!goodsId.length) return;
@@ -59,7 +59,7 @@ export class Robot extends Fencer {
     }
   }
 
-  private fight(now: number): void {
+  protected fight(now: number): void {
     const { player } = this;
     const level = player.role!.level + courage;
     const at = player.at(now);

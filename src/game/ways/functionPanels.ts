@@ -112,7 +112,7 @@ const openings: Readonly<Record<number, Opening | Readonly<Record<number, Openin
     [ids.MINIMAP1_VIP]: Aside('RechargePanelExt'),
     [ids.MINIMAP1_SHOP]: Aside('ShopMainExt'),
     [ids.MINIMAP1_STALL]: Aside('TanweiPanelExt'),
-    [ids.MINIMAP1_DUORENFB]: () => void FeatureUtil.Call(Mgr.crossteam, 'RequestZoneListData'),
+    [ids.MINIMAP1_DUORENFB]: () => void Mgr.crossteam.RequestZoneListData(),
     [ids.MINIMAP1_DANRENFB]: Aside('BattlePanelExt'),
     [ids.MINIMAP1_WORLDBOSS]: Aside('WorldBossPanelExt'),
     [ids.MINIMAP1_SUPER_VIP]: Recharge,

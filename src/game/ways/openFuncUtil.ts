@@ -67,7 +67,7 @@ function JoinTeam({ data }: ChatLink, kind: number): boolean {
   if (Mgr.zone.IsInZoneMap()) return false;
   const [, , team, , , zone] = data;
   const teamId = new Long(team);
-  FeatureUtil.Call(Mgr.crossteam, 'AgreementInterface', { teamId, zoneModel: Number.parseInt(zone, 10) }, false, kind);
+  Mgr.crossteam.AgreementInterface({ teamId, zoneModel: Number.parseInt(zone, 10) }, false, kind);
   return true;
 }
 
@@ -85,11 +85,11 @@ export const OpenFuncUtil = {
 
   OpenCrossZone(link: ChatLink): void {
     if (IsOpen(ids.M_MINIMAP1, ids.MINIMAP1_DUORENFB) && JoinTeam(link, crossServer))
-      FeatureUtil.Call(Mgr.crossteam, 'RequestZoneListData');
+      Mgr.crossteam.RequestZoneListData();
   },
 
   OpenZoneTeam(link: ChatLink): void {
-    if (JoinTeam(link, linkedServer)) FeatureUtil.Call(Mgr.zoneteam, 'RequestZoneListData');
+    if (JoinTeam(link, linkedServer)) Mgr.zoneteam.RequestZoneListData();
   },
 
   OpenTreasureHunt(): void {

@@ -1,1 +1,217 @@
-export class CrossteamModMgr {}
+import { Long } from '#engine/net/long';
+import { PanelLayer } from '#engine/ui/base/panelEnums';
+import { Q_raid, Q_zone } from '#game/data/bean/zones';
+import { Mgr } from '#game/main/mgr';
+import { EnumZoneType } from '#game/module/zone/enumZoneType';
+import type { ZoneBasicInfo } from '#game/module/zone/zoneMessages';
+import { Mark } from '#game/utils/mark';
+import {
+  ReqChangeCrossTeamConfigToGameMessage,
+  ReqChangeStateClientToGameMessage,
+  ReqCreateCrossTeamClientToGameMessage,
+  ReqCrossTeamInvitePlayerToGameMessage,
+  ReqCrossTeamsForZoneModelClientToGameMessage,
+  ReqInviteZoneNoticeClinetToGameMessage,
+  ReqJoinCrossTeamClientToGameMessage,
+  ReqKickMemberClientToGameMessage,
+  ReqLeaveCrossTeamClientToGameMessage,
+  ReqStartCrossTeamZoneClientToGameMessage,
+  type ResCrossTeamInfoGameToClinetMessage,
+  type ResCrossTeamInvitePlayerGameToClinetMessage,
+  type ResCrossTeamsForZoneModelGameToClinetMessage,
+  type ResLeaveCrossTeamGameToClinetMessage,
+} from './crossteamMessages';
+import { EnumCrossteamType, type LobbyTeam, type LobbyWays } from './lobbyTeams';
+
+const { TYPE_KFDR, TYPE_LFDR } = EnumZoneType;
+const { STATE_READY, TEAM_ALLOW, TEAM_MEM_NUMBER } = EnumCrossteamType;
+const nobody = new Long(0);
+const mostTeams = 30;
+const quickTeams = 3;
+
+export interface LobbyZone {
+  base: ZoneBasicInfo;
+  detail: Q_zone;
+  item: Q_raid | undefined;
+}
+
+/** Teams of three before their dungeon: the lobby shows what stands here, also for the dungeons of linked servers. */
+export class CrossteamModMgr {
+  myTeam: LobbyTeam | null = null;
+  teamList: readonly LobbyTeam[] = [];
+  /** The dungeon that is played, or about to be. */
+  curzoneModelId = 0;
+  isAutoRepeat = true;
+  /** He has said that he isn't ready: nothing says so in his place. */
+  isCancelReady = false;
+  readonly _zoneListData = new Map<number, LobbyZone>();
+  /** Another run that is worth something today. */
+  readonly mark = new Mark(() => Mgr.crosszone.remainCount > 0);
+
+  Reset(): void {
+    this.myTeam = null;
+    this.teamList = [];
+    this.curzoneModelId = 0;
+    this.isCancelReady = false;
+    this._zoneListData.clear();
+  }
+
+  get isInteam(): boolean {
+    return this.myTeam !== null;
+  }
+
+  RequestZoneListData(): void {
+    Mgr.zone.SendReqZoneBasicObtainToGameMessage(TYPE_KFDR);
+  }
+
+  HandleZoneListData(list: readonly ZoneBasicInfo[]): void {
+    for (const base of list) {
+      const { zoneModelid: id } = base;
+      this._zoneListData.set(id, { base, detail: Q_zone.Get(id)!, item: Q_raid.Get(id) });
+    }
+    this.Changed();
+  }
+
+  Changed(): void {
+    Mgr.uiMgr.GetPanelByType('DuorenPanelExt')?.UpdateSoon();
+  }
+
+  JugementTeamMaster(): boolean {
+    const captain = this.myTeam?.memberinfo[0];
+    return !!captain?.memberId.Equal(Mgr.player.mainPlayer.sid);
+  }
+
+  private _Has = ({ memberinfo }: LobbyTeam): boolean =>
+    memberinfo.some(({ memberId }) => memberId.Equal(Mgr.player.mainPlayer.sid));
+
+  /** His own is among them; who isn't named keeps the one he has. */
+  _SetMyteam(teams: readonly LobbyTeam[] | null): void {
+    const own = teams?.find(this._Has) ?? null;
+    if (!teams || own) this.myTeam = own;
+    if (own) Mgr.uiMgr.GetPanelByType('YaoqingMainExt')?.UpdateSoon();
+    this.Changed();
+  }
+
+  ClearPlayerPanelInZone(): void {
+    this._SetMyteam(null);
+  }
+
+  // What is told
+
+  RecvResCrossTeamInfoGameToClinetMessage({ teamInfo }: ResCrossTeamInfoGameToClinetMessage): void {
+    if (!teamInfo.memberinfo.length) return;
+    this.teamList = this.teamList.map((team) => (team.teamId.Equal(teamInfo.teamId) ? teamInfo : team));
+    this._SetMyteam([teamInfo]);
+  }
+
+  RecvResCrossTeamsForZoneModelGameToClinetMessage(message: ResCrossTeamsForZoneModelGameToClinetMessage): void {
+    const teams = message.teamInfo.sort((a, b) => a.memberinfo.length - b.memberinfo.length);
+    const page = Mgr.uiMgr.GetPanelByType('TeamPanelExt')?.curSubPanel;
+    if (page && Mgr.uiMgr.GetPanelByType('TeamPanelExt')?.curSubType === quickTeams)
+      (page as unknown as { SetCrossTeamData(teams: readonly LobbyTeam[]): void }).SetCrossTeamData(teams);
+    this.teamList = teams;
+    this._SetMyteam(teams);
+  }
+
+  RecvResLeaveCrossTeamGameToClinetMessage({ playerid }: ResLeaveCrossTeamGameToClinetMessage): void {
+    if (playerid.Equal(Mgr.player.mainPlayer.sid)) this._SetMyteam(null);
+    else if (this.myTeam) {
+      const memberinfo = this.myTeam.memberinfo.filter(({ memberId }) => !memberId.Equal(playerid));
+      this.myTeam = { ...this.myTeam, memberinfo };
+      this.Changed();
+    }
+  }
+
+  RecvResCrossTeamInvitePlayerGameToClinetMessage(message: ResCrossTeamInvitePlayerGameToClinetMessage): void {
+    this.ShowInvitation(message);
+  }
+
+  ShowInvitation(invitation: { name: string | null; zoneModel: number; teamId: Long }): void {
+    if (Mgr.plugset.GetSysSetInfo().banInviteTeam || !Q_zone.Get(invitation.zoneModel)) return;
+    Mgr.uiMgr.ShowPanelByType('YaoqingCueExt', PanelLayer.TOP).SetInformation(invitation);
+  }
+
+  /** From an invitation, or a link in the chat. */
+  AgreementInterface(
+    { teamId, zoneModel }: { teamId: Long; zoneModel: number },
+    isInvited: boolean,
+    kind: number,
+  ): void {
+    if (kind === TYPE_LFDR) Mgr.zoneteam.SendReqZoneTeamJoinClientToGameMessage(teamId, STATE_READY);
+    else if (kind === TYPE_KFDR) this.SendReqJoinCrossTeamClientToGameMessage(teamId, zoneModel, null, isInvited);
+  }
+
+  // What is asked for
+
+  SendReqCrossTeamsForZoneModelClientToGameMessage(zoneModelId: number, startNum = 0, num = mostTeams, type = 0): void {
+    Mgr.msgMgr.Send(new ReqCrossTeamsForZoneModelClientToGameMessage({ zoneModelId, startNum, num, type }));
+  }
+
+  SendReqCreateCrossTeamClientToGameMessage(zoneModelId: number, autoStart = TEAM_ALLOW): void {
+    const autoLoop = Number(this.isAutoRepeat);
+    Mgr.msgMgr.Send(new ReqCreateCrossTeamClientToGameMessage({ zoneModelId, autoLoop, autoStart, passWord: null }));
+  }
+
+  SendReqJoinCrossTeamClientToGameMessage(
+    teamid: Long,
+    zoneModelId: number,
+    passWord: string | null = null,
+    isInvited = false,
+  ): void {
+    const team = this.teamList.find(({ teamId }) => teamId.Equal(teamid));
+    if (!isInvited && team?.needCheck) Mgr.tips.ShowNotice('只允许邀请玩家加入');
+    else Mgr.msgMgr.Send(new ReqJoinCrossTeamClientToGameMessage({ teamid, zoneModelId, passWord }));
+  }
+
+  SendReqLeaveCrossTeamClientToGameMessage(): void {
+    Mgr.msgMgr.Send(new ReqLeaveCrossTeamClientToGameMessage());
+  }
+
+  SendReqKickMemberClientToGameMessage(playerid: Long): void {
+    Mgr.msgMgr.Send(new ReqKickMemberClientToGameMessage({ playerid }));
+  }
+
+  SendReqChangeStateClientToGameMessage(isReady: number, zoneModelId: number): void {
+    if (isReady) this._Remember(zoneModelId);
+    Mgr.msgMgr.Send(new ReqChangeStateClientToGameMessage({ isReady, zoneModelId }));
+  }
+
+  private _Remember(zone: number): void {
+    this.curzoneModelId = this.myTeam?.zoneModelId ?? zone;
+  }
+
+  SendReqStartCrossTeamZoneClientToGameMessage(zoneModelId: number): void {
+    this._Remember(zoneModelId);
+    Mgr.msgMgr.Send(new ReqStartCrossTeamZoneClientToGameMessage({ zoneModelId }));
+  }
+
+  SendReqInviteZoneNoticeClinetToGameMessage(): void {
+    Mgr.msgMgr.Send(new ReqInviteZoneNoticeClinetToGameMessage());
+  }
+
+  SendReqChangeCrossTeamConfigToGameMessage(onlyInvite: number, autoStart: number): void {
+    const autoLoop = Number(this.isAutoRepeat);
+    Mgr.msgMgr.Send(new ReqChangeCrossTeamConfigToGameMessage({ onlyInvite, autoStart, autoLoop }));
+  }
+
+  SendReqCrossTeamInvitePlayerToGameMessage(invitePlayerId: Long): void {
+    Mgr.msgMgr.Send(new ReqCrossTeamInvitePlayerToGameMessage({ invitePlayerId }));
+  }
+
+  readonly ways: LobbyWays = {
+    Ask: (zone, isOpenOnly) =>
+      this.SendReqCrossTeamsForZoneModelClientToGameMessage(zone, 0, mostTeams, Number(isOpenOnly)),
+    Create: (zone) => this.SendReqCreateCrossTeamClientToGameMessage(zone),
+    Join: (team, zone) => this.SendReqJoinCrossTeamClientToGameMessage(team?.teamId ?? nobody, zone),
+    Leave: () => this.SendReqLeaveCrossTeamClientToGameMessage(),
+    Kick: (member) => this.SendReqKickMemberClientToGameMessage(member),
+    SetReady: (isReady, zone) => this.SendReqChangeStateClientToGameMessage(Number(isReady), zone),
+    Start: (zone) => this.SendReqStartCrossTeamZoneClientToGameMessage(zone),
+    SetOptions: (isInvitedOnly, isAutoStart) =>
+      this.SendReqChangeCrossTeamConfigToGameMessage(Number(isInvitedOnly), Number(isAutoStart)),
+    Invite: (player) => this.SendReqCrossTeamInvitePlayerToGameMessage(player),
+    Call: () => this.SendReqInviteZoneNoticeClinetToGameMessage(),
+  };
+}
+
+export const IsFull = ({ memberinfo }: LobbyTeam): boolean => memberinfo.length >= TEAM_MEM_NUMBER;

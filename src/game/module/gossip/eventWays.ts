@@ -29,7 +29,7 @@ const ways: Readonly<Record<number, () => unknown>> = {
     Mgr.chat.curChatChannel = EnumChatChannelType.FACTION;
     Mgr.chat.ShowHideChatPanel(true);
   },
-  [kinds.TYPE_ZONE]: () => FeatureUtil.Call(Mgr.zoneteam, 'RequestZoneListData'),
+  [kinds.TYPE_ZONE]: () => Mgr.zoneteam.RequestZoneListData(),
   [kinds.TYPE_WORLDBOSS]: () => BtnGroupUtil.unOpenAseert(ids.M_MINIMAP1, ids.MINIMAP1_WORLDBOSS) && ShowBosses(),
   [kinds.TYPE_GUILDBOSS]: ShowGuildBoss,
   [kinds.TYPE_MASTERBUCKET]: () => MasterBucketUtil.Fly2ActivityArea(),

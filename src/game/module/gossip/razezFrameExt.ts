@@ -42,9 +42,7 @@ const errands: Readonly<Record<number, Errand>> = {
   [types.TYPE_JINJIEZONE]: { icon: 'jinjiefuben', Go: () => OpenHall(EnumZoneType.TYPE_JJ) },
   [types.TYPE_TEAMZONE]: {
     icon: 'duorenfuben',
-    Go: () =>
-      BtnGroupUtil.unOpenAseert(ids.M_MINIMAP1, ids.MINIMAP1_DUORENFB) &&
-      FeatureUtil.Call(Mgr.crossteam, 'RequestZoneListData'),
+    Go: () => BtnGroupUtil.unOpenAseert(ids.M_MINIMAP1, ids.MINIMAP1_DUORENFB) && Mgr.crossteam.RequestZoneListData(),
   },
   [types.TYPE_WORLDBOSS]: { icon: 'shijieboss', Go: () => Mgr.monster.SendReqQueryBossListMessage(allBosses) },
   [types.TYPE_HUSONG]: { icon: 'husong', Go: () => Mgr.convoy.FlyNpc() },

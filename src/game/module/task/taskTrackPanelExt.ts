@@ -49,7 +49,7 @@ const IsA = (panel: Hosted | null, name: string | undefined): boolean =>
 function Invite(): void {
   const zone = Mgr.zone.GetCurrentZoneType();
   if (Mgr.zone.IsInZoneMap()) {
-    if (zone === EnumZoneType.TYPE_LFDR) Tell(Mgr.zoneteam, 'SendReqZoneTeamFollowClientToGameMessage');
+    if (zone === EnumZoneType.TYPE_LFDR) Mgr.zoneteam.SendReqZoneTeamFollowClientToGameMessage();
     else if (zone === EnumZoneType.TYPE_KFDR) Mgr.player.StartOrStopAutoFight();
   } else if (Mgr.team.isFull) Mgr.tips.ShowNotice('您的队伍已满员，无法邀请新成员');
   else Mgr.uiMgr.ShowPanelByType('TeamYaoqingPanelExt');
@@ -219,7 +219,7 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
   UpdateTeamZoneTeamHead(): void {
     this.isTeamZone = true;
     this._ShowHeads([]);
-    if (!(Mgr.crossteam as { myTeam?: object | null }).myTeam) return;
+    if (!Mgr.crossteam.myTeam) return;
     this._SetAct('out');
     this.btnFollow.SetTitleText(actWords.follow);
     this.ChangePage(this._panelType);

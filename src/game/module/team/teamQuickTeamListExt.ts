@@ -1,10 +1,7 @@
 import { UIUtil } from '#engine/utils/uiUtil';
-import { Tell } from '#game/base/scene/tell';
 import { Mgr } from '#game/main/mgr';
 import type { CrossTeamInfo } from '#game/module/crossteam/crossteamMessages';
-import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { TeamQuickTeamList } from '#game/ui/team';
-import { FeatureUtil } from '#game/ways/featureUtil';
 import { MapTeamInfo } from './teamMessages';
 
 /** A team that has a place left, here or before a dungeon. */
@@ -34,8 +31,8 @@ export class TeamQuickTeamListExt extends TeamQuickTeamList {
     if (info instanceof MapTeamInfo) Mgr.team.SendReqJoinTeamMessage(info.teamid);
     else if (this._restCount <= 0) Mgr.tips.ShowNotice('没有挑战次数了');
     else {
-      FeatureUtil.Call(FeatureUtil.Show('DuorenPanelExt'), 'ShowContentByType', EnumZoneType.TYPE_KFDR);
-      Tell(Mgr.crossteam, 'SendReqJoinCrossTeamClientToGameMessage', info.teamId, info.zoneModelId, null);
+      Mgr.crossteam.RequestZoneListData();
+      Mgr.crossteam.SendReqJoinCrossTeamClientToGameMessage(info.teamId, info.zoneModelId);
       Mgr.uiMgr.HidePanelByType('TeamPanelExt');
     }
   }

@@ -3,7 +3,6 @@ import type { MUILabel } from '#engine/ui/base/label';
 import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { UIRes } from '#engine/ui/base/uiRes';
-import { Tell } from '#game/base/scene/tell';
 import { Q_item } from '#game/data/bean/items';
 import { Mgr } from '#game/main/mgr';
 import { HuoquTujingCue } from '#game/ui/tips';
@@ -67,7 +66,7 @@ const ways: Readonly<Record<number, Way>> = {
     name: '组队副本',
     icon: 'huodongicon/zdfb_btn',
     func: [ids.M_MINIMAP1, ids.MINIMAP1_DUORENFB],
-    Go: () => Tell(Mgr.crossteam, 'RequestZoneListData'),
+    Go: () => Mgr.crossteam.RequestZoneListData(),
   },
   6: { name: '问鼎江湖', icon: 'huodongicon/wdjh_btn', func: [ids.M_FB, ids.FB_WENDING], Go: () => Hall(5) },
   7: {

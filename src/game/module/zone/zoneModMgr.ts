@@ -12,7 +12,6 @@ import { NpcSubTaskType } from '#game/module/task/taskTypes';
 import { TipsEnum } from '#game/module/tips/tipsEnum';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { Mark } from '#game/utils/mark';
-import { FeatureUtil } from '#game/ways/featureUtil';
 import type { BattlePanelExt } from './danrenfuben/battlePanelExt';
 import { LessonOf, type Target } from './danrenfuben/trackPlaces';
 import { EnumZoneType } from './enumZoneType';
@@ -156,7 +155,7 @@ export class ZoneModMgr {
   // Between two maps
 
   IsInZoneMapTwo(): boolean {
-    const team = Mgr.zoneteam as { isInZoneFight?: boolean };
+    const team = Mgr.zoneteam;
     const type = Mgr.sceneMap.ZoneType;
     if (type === TYPE_LFDR && !team.isInZoneFight) {
       team.isInZoneFight = true;
@@ -165,8 +164,7 @@ export class ZoneModMgr {
       Tell(Mgr.task._taskTrackPanel, 'UpdateTeamZoneTeamHead');
     } else if (!type && team.isInZoneFight) {
       team.isInZoneFight = false;
-      (Mgr.crossteam as { isInteam?: boolean }).isInteam = false;
-      Tell(Mgr.crossteam, 'ClearPlayerPanelInZone');
+      Mgr.crossteam.ClearPlayerPanelInZone();
       Tell(Mgr.task._taskTrackPanel, 'ClearPlayerInZoneTeam');
     }
     return type !== 0;
@@ -178,8 +176,7 @@ export class ZoneModMgr {
       Mgr.uiMgr.ShowPanelByType('FubenWinExt').SetInfo(this.j_kfdr_rewardMsg.zoneModelid, TYPE_KFDR);
       this.j_kfdr_rewardMsg = null;
     }
-    if (this._zoneType === TYPE_KFDR)
-      this._RunClock((Mgr.crossteam as { curzoneModelId?: number }).curzoneModelId ?? 0, true);
+    if (this._zoneType === TYPE_KFDR) this._RunClock(Mgr.crossteam.curzoneModelId, true);
     else if (Mgr.sceneMap.ZoneType === TYPE_JY) this.jingyanEntermapWave = this.jingyanNowWave;
   }
 
@@ -285,8 +282,8 @@ export class ZoneModMgr {
     if (zonetype === TYPE_JJ) hall?.jinjiePanel?.UpdateData(zoneInfos);
     if (zonetype === TYPE_VIP) hall?.vipFubenPanel?.UpdateData(zoneInfos);
     if (zonetype === TYPE_KFDR || zonetype === TYPE_LFDR) {
-      FeatureUtil.Call(FeatureUtil.Show('DuorenPanelExt'), 'ShowContentByType', zonetype);
-      Tell(zonetype === TYPE_KFDR ? Mgr.crossteam : Mgr.zoneteam, 'HandleZoneListData', zoneInfos);
+      Mgr.uiMgr.ShowPanelByType('DuorenPanelExt').ShowContentByType(zonetype);
+      (zonetype === TYPE_KFDR ? Mgr.crossteam : Mgr.zoneteam).HandleZoneListData(zoneInfos);
     }
     if (zonetype === TYPE_GUANGWU)
       Tell((Mgr.luckydraw as { guangwuPanel?: object }).guangwuPanel, 'RefreshZone', zoneInfos);

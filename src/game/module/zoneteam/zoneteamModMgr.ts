@@ -1,1 +1,132 @@
-export class ZoneteamModMgr {}
+import { Long } from '#engine/net/long';
+import { Mgr } from '#game/main/mgr';
+import type { LobbyTeam, LobbyWays } from '#game/module/crossteam/lobbyTeams';
+import { EnumZoneType } from '#game/module/zone/enumZoneType';
+import type { ZoneBasicInfo } from '#game/module/zone/zoneMessages';
+import {
+  ReqZoneTeamChangeConfigToGameMessage,
+  ReqZoneTeamClientToGameMessage,
+  ReqZoneTeamCreatClientToGameMessage,
+  ReqZoneTeamFollowClientToGameMessage,
+  ReqZoneTeamInviteNoticeClinetToGameMessage,
+  ReqZoneTeamInvitePlayerToGameMessage,
+  ReqZoneTeamJoinClientToGameMessage,
+  ReqZoneTeamLeaveClientToGameMessage,
+  ReqZoneTeamPickClientToGameMessage,
+  ReqZoneTeamReadyClientToGameMessage,
+  ReqZoneTeamStarClientToGameMessage,
+  type ResZoneTeamInfoGameToClinetMessage,
+  type ResZoneTeamInfoRefreshGameToClinetMessage,
+  type ResZoneTeamInvitePlayerToClinetMessage,
+  type ZoneTeamInfo,
+} from './zoneteamMessages';
+
+/** The one dungeon of linked servers. */
+const linkedDungeon = 9001;
+const nobody = new Long(0);
+
+const TeamOf = ({ teamId, autoStart, onlyInvite: needCheck, memberinfo }: ZoneTeamInfo): LobbyTeam => ({
+  teamId,
+  autoStart,
+  needCheck,
+  memberinfo,
+  zoneModelId: linkedDungeon,
+});
+
+/** Teams for the dungeon of linked servers, in the same lobby as the others. */
+export class ZoneteamModMgr {
+  zoneInfos: readonly ZoneBasicInfo[] | null = null;
+  isInZoneFight = false;
+
+  Reset(): void {
+    this.zoneInfos = null;
+    this.isInZoneFight = false;
+  }
+
+  RequestZoneListData(): void {
+    Mgr.zone.SendReqZoneBasicObtainToGameMessage(EnumZoneType.TYPE_LFDR);
+  }
+
+  HandleZoneListData(list: readonly ZoneBasicInfo[]): void {
+    this.zoneInfos = list;
+    Mgr.crossteam.HandleZoneListData(list);
+  }
+
+  RecvResZoneTeamInfoGameToClinetMessage({ teamInfo }: ResZoneTeamInfoGameToClinetMessage): void {
+    const teams = teamInfo.filter(({ memberinfo }) => memberinfo.length).map(TeamOf);
+    Mgr.crossteam.teamList = teams.sort((a, b) => a.memberinfo.length - b.memberinfo.length);
+    const own = teams.filter(({ memberinfo }) =>
+      memberinfo.some(({ memberId }) => memberId.Equal(Mgr.player.mainPlayer.sid)),
+    );
+    Mgr.crossteam._SetMyteam(own.length ? own : null);
+  }
+
+  RecvResZoneTeamInfoRefreshGameToClinetMessage({ teamInfo }: ResZoneTeamInfoRefreshGameToClinetMessage): void {
+    if (teamInfo.memberinfo.length) Mgr.crossteam._SetMyteam([TeamOf(teamInfo)]);
+  }
+
+  RecvResZoneTeamInvitePlayerToClinetMessage(message: ResZoneTeamInvitePlayerToClinetMessage): void {
+    const { name, zonemodelid: zoneModel, teamId } = message;
+    Mgr.crossteam.ShowInvitation({ name, zoneModel, teamId });
+  }
+
+  SendReqZoneTeamClientToGameMessage(): void {
+    Mgr.msgMgr.Send(new ReqZoneTeamClientToGameMessage());
+  }
+
+  SendReqZoneTeamCreatClientToGameMessage(onlyInvite: number, autoStart: number): void {
+    Mgr.msgMgr.Send(new ReqZoneTeamCreatClientToGameMessage({ onlyInvite, autoStart }));
+  }
+
+  SendReqZoneTeamChangeConfigToGameMessage(onlyInvite: number, autoStart: number): void {
+    Mgr.msgMgr.Send(new ReqZoneTeamChangeConfigToGameMessage({ onlyInvite, autoStart }));
+  }
+
+  SendReqZoneTeamJoinClientToGameMessage(teamid: Long, autoready: number): void {
+    Mgr.msgMgr.Send(new ReqZoneTeamJoinClientToGameMessage({ teamid, autoready }));
+  }
+
+  SendReqZoneTeamInvitePlayerToGameMessage(invitePlayerId: Long): void {
+    Mgr.msgMgr.Send(new ReqZoneTeamInvitePlayerToGameMessage({ invitePlayerId }));
+  }
+
+  SendReqZoneTeamReadyClientToGameMessage(): void {
+    Mgr.msgMgr.Send(new ReqZoneTeamReadyClientToGameMessage());
+  }
+
+  SendReqZoneTeamLeaveClientToGameMessage(): void {
+    Mgr.msgMgr.Send(new ReqZoneTeamLeaveClientToGameMessage());
+  }
+
+  SendReqZoneTeamPickClientToGameMessage(playerid: Long): void {
+    Mgr.msgMgr.Send(new ReqZoneTeamPickClientToGameMessage({ playerid }));
+  }
+
+  SendReqZoneTeamStarClientToGameMessage(): void {
+    Mgr.msgMgr.Send(new ReqZoneTeamStarClientToGameMessage());
+    Mgr.zone.SetCurrentZoneType(EnumZoneType.TYPE_LFDR);
+  }
+
+  SendReqZoneTeamFollowClientToGameMessage(): void {
+    Mgr.msgMgr.Send(new ReqZoneTeamFollowClientToGameMessage());
+  }
+
+  SendReqZoneTeamInviteNoticeClinetToGameMessage(): void {
+    Mgr.msgMgr.Send(new ReqZoneTeamInviteNoticeClinetToGameMessage());
+  }
+
+  readonly ways: LobbyWays = {
+    Ask: () => this.SendReqZoneTeamClientToGameMessage(),
+    Create: () => this.SendReqZoneTeamCreatClientToGameMessage(0, 0),
+    Join: (team, _zone, isReady) =>
+      this.SendReqZoneTeamJoinClientToGameMessage(team?.teamId ?? nobody, Number(isReady)),
+    Leave: () => this.SendReqZoneTeamLeaveClientToGameMessage(),
+    Kick: (member) => this.SendReqZoneTeamPickClientToGameMessage(member),
+    SetReady: () => this.SendReqZoneTeamReadyClientToGameMessage(),
+    Start: () => this.SendReqZoneTeamStarClientToGameMessage(),
+    SetOptions: (isInvitedOnly, isAutoStart) =>
+      this.SendReqZoneTeamChangeConfigToGameMessage(Number(isInvitedOnly), Number(isAutoStart)),
+    Invite: (player) => this.SendReqZoneTeamInvitePlayerToGameMessage(player),
+    Call: () => this.SendReqZoneTeamInviteNoticeClinetToGameMessage(),
+  };
+}

@@ -71,7 +71,7 @@ const dungeons: Readonly<Record<number, (allExp: number) => TrackPlace>> = {
     kind: '多人副本:',
     name: MapName(),
     header: '通关目标',
-    targets: Mgr.zone.GetConditionList((Mgr.crossteam as { curzoneModelId?: number }).curzoneModelId ?? 0),
+    targets: Mgr.zone.GetConditionList(Mgr.crossteam.curzoneModelId),
   }),
   [TYPE_LFDR]: () => ({
     kind: '英雄崛起:',

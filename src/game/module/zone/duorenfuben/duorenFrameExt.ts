@@ -1,0 +1,55 @@
+import { PanelLayer } from '#engine/ui/base/panelEnums';
+import { Mgr } from '#game/main/mgr';
+import { EnumCrossteamType, type LobbyMember, type LobbyTeam } from '#game/module/crossteam/lobbyTeams';
+import { FaceOf, FaceUrl } from '#game/module/friend/faceOf';
+import { DuorenFrame } from '#game/ui/zone/duorenfuben';
+
+const { STATE_READY, TEAM_MEM_NUMBER } = EnumCrossteamType;
+const denied = '无权限';
+
+/** A team that looks for somebody, or a seat of one's own; both on the same plate. */
+export class DuorenFrameExt extends DuorenFrame {
+  private _team: LobbyTeam | null = null;
+  private _member: LobbyMember | null = null;
+
+  override Init(): void {
+    super.Init();
+    const Ways = () => Mgr.uiMgr.GetPanelByType('DuorenPanelExt')!;
+    this.btnJiaru.OnClick(() => Ways().mainPanel.Join(this._team!));
+    this.btnYaoqing.OnClick(() => {
+      if (Mgr.crossteam.JugementTeamMaster()) Mgr.uiMgr.ShowPanelByType('YaoqingMainExt', PanelLayer.TOP);
+      else Mgr.tips.ShowNotice(denied);
+    });
+    this.btnOut.OnClick(() => {
+      if (Mgr.crossteam.JugementTeamMaster()) Ways().ways.Kick(this._member!.memberId);
+      else Mgr.tips.ShowNotice(denied);
+    });
+  }
+
+  private _Show(person: LobbyMember | null | undefined, isSeat: boolean): void {
+    for (const part of [this.imgHead, this.labName]) part.visible = !!person;
+    for (const part of [this.btnYaoqing, this.labKongwei]) part.visible = !person;
+    this.imgA.visible = isSeat && !!person;
+    this.imgA1.visible = !isSeat;
+    if (!person) return;
+    this.labName.SetText(person.name ?? '');
+    this.imgHead.SetImage(FaceUrl(FaceOf(person.memberId, 1)));
+  }
+
+  SetTeam(team: LobbyTeam): void {
+    this._team = team;
+    this._Show(team.memberinfo[0], false);
+    this.labZhanli1.SetText(team.needCheck ? '只收受邀者' : '战斗力需求：0');
+    this.labNumber.SetText(`${team.memberinfo.length}/${TEAM_MEM_NUMBER}`);
+  }
+
+  SetSeat(member: LobbyMember | null, isCaptain: boolean): void {
+    this._member = member;
+    this._Show(member, true);
+    if (!member) return;
+    this.labZhanli.SetText(`战斗力：${member.fightPower}`);
+    this.labDuizhang.visible = isCaptain;
+    this.labZhunbei.visible = !isCaptain && member.isReady === STATE_READY;
+    this.btnOut.visible = !isCaptain && Mgr.crossteam.JugementTeamMaster();
+  }
+}

@@ -1,0 +1,47 @@
+import type { Long } from '#engine/net/long';
+import { Q_zone } from '#game/data/bean/zones';
+import { Mgr } from '#game/main/mgr';
+import { YaoqingCue } from '#game/ui/zone/duorenfuben';
+import { Warmth } from '#game/utils/warmth';
+import { EnumZoneType } from '../enumZoneType';
+
+interface Invitation {
+  name: string | null;
+  zoneModel: number;
+  teamId: Long;
+}
+
+/** Somebody asks him to come along. */
+export class YaoqingCueExt extends YaoqingCue {
+  private _data!: Invitation;
+
+  override Init(): void {
+    super.Init();
+    this.btnYes.OnClick(() => this._Agree());
+    for (const button of [this.btnNo, this.btnColse]) button.OnClick(() => Mgr.uiMgr.HidePanel(this));
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    Warmth.Light(this.btnYes);
+  }
+
+  override OnHide(): void {
+    super.OnHide();
+    Warmth.Quench(this.btnYes);
+  }
+
+  SetInformation(invitation: Invitation): void {
+    this._data = invitation;
+    this.labName.SetText(invitation.name ?? '');
+    this.labCue.SetText(`邀请您挑战${Q_zone.Get(invitation.zoneModel)?.q_name}副本，是否同意？`);
+  }
+
+  private _Agree(): void {
+    Mgr.uiMgr.HidePanel(this);
+    const kind = Q_zone.Get(this._data.zoneModel)?.q_zone_type ?? 0;
+    Mgr.crossteam.AgreementInterface(this._data, true, kind);
+    if (kind === EnumZoneType.TYPE_LFDR) Mgr.zoneteam.RequestZoneListData();
+    else Mgr.crossteam.RequestZoneListData();
+  }
+}

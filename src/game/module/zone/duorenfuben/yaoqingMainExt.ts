@@ -1,0 +1,123 @@
+import type { Long } from '#engine/net/long';
+import { STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
+import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
+import { ScrollView } from '#engine/ui/base/scrollView';
+import { Q_zone } from '#game/data/bean/zones';
+import { Mgr } from '#game/main/mgr';
+import type { ResGuildGetMemberListMessage } from '#game/module/guild/guildMessages';
+import { EnumBriefType } from '#game/module/player/playerBriefs';
+import type { ResPlayerBriefMessage } from '#game/module/player/playerMessages';
+import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
+import type { ResMapSearchPlayerInfoClientMessage } from '#game/module/team/teamMessages';
+import { YaoqingMain } from '#game/ui/zone/duorenfuben';
+import { Rows } from '#game/utils/parts';
+import { YaoqingListExt } from './yaoqingListExt';
+
+const [near, guild, friends] = [0, 1, 2];
+const gap = 4;
+
+/** The maps of all dungeons: who is on one of them has no time. */
+let grounds: ReadonlySet<number> | null = null;
+const IsDungeon = (map: number): boolean => {
+  grounds ??= new Set(Q_zone.GetList().flatMap(({ q_mapid }) => JSON.parse(q_mapid ?? '[]') as number[]));
+  return grounds.has(map);
+};
+
+/** Whom the captain can ask: those around, his guild, his friends. */
+export class YaoqingMainExt extends YaoqingMain {
+  override modelPanelType: number = MUIPanelModelType.BLUR;
+  private _list!: ScrollView;
+  private _currentIndex = near;
+  private readonly _people: (readonly PlayerBriefInfo[])[] = [[], [], []];
+
+  override Init(): void {
+    super.Init();
+    this._list = new ScrollView(this.imgDikuang.width, this.imgDikuang.height);
+    this.imgDikuang.addChild(this._list);
+    this.btnShuaxin.OnClick(() => this.RequiestPlayerData());
+    for (const [i, tab] of this._tabs.entries()) tab.OnClick(() => this._ChangeList(i));
+  }
+
+  private get _tabs() {
+    return [this.sbtnFujin, this.sbtnGuild, this.sbtnFriend];
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    this.RequiestPlayerData();
+    this._ChangeList(this._currentIndex);
+  }
+
+  RequiestPlayerData(): void {
+    const people = Mgr.friend.GetFriendList().Values();
+    const free = people.filter(({ state, mapId }) => state !== 0 && !IsDungeon(mapId));
+    this._AskFor(
+      friends,
+      EnumBriefType.TEAM_INVISITE,
+      free.map(({ playerId }) => playerId),
+    );
+    if (Mgr.guild.isInGuild) Mgr.guild.SendReqGuildGetMemberListMessage();
+    Mgr.team.SendReqMapSearchPlayerInfoGameMessage();
+  }
+
+  /** Neither himself nor who has a team here already. */
+  private _IsFree = (id: Long): boolean => {
+    const { myTeam, teamList } = Mgr.crossteam;
+    const taken = [...(myTeam ? [myTeam] : []), ...teamList].flatMap(({ memberinfo }) => memberinfo);
+    return !id.Equal(Mgr.player.mainPlayer.sid) && !taken.some(({ memberId }) => memberId.Equal(id));
+  };
+
+  private _AskFor(list: number, kind: number, ids: readonly Long[]): void {
+    const free = ids.filter(this._IsFree);
+    if (free.length) Mgr.player.SendReqPlayerBriefMessage(free, kind);
+    else this._Show(list, []);
+  }
+
+  GetInvisiteGuildList({ memberList }: ResGuildGetMemberListMessage): void {
+    const free = memberList.filter(({ isOnline, mapModelId }) => isOnline !== 0 && !IsDungeon(mapModelId));
+    this._AskFor(
+      guild,
+      EnumBriefType.TEAM_GUILD_INVISITE,
+      free.map(({ playerId }) => playerId),
+    );
+  }
+
+  SetMapSearchedPlayerInfo({ mapplayerinfo }: ResMapSearchPlayerInfoClientMessage): void {
+    const free = mapplayerinfo.filter(({ teamstate }) => teamstate === 0);
+    this._AskFor(
+      near,
+      EnumBriefType.TEAM_MAP_INVISITE,
+      free.map(({ playerid }) => playerid),
+    );
+  }
+
+  SetInvisiteFriendList({ playerBriefs }: ResPlayerBriefMessage): void {
+    this._Show(friends, playerBriefs);
+  }
+
+  SetInvisiteGuildList({ playerBriefs }: ResPlayerBriefMessage): void {
+    this._Show(guild, playerBriefs);
+  }
+
+  SetInvisiteSearchedList({ playerBriefs }: ResPlayerBriefMessage): void {
+    this._Show(near, playerBriefs);
+  }
+
+  private _Show(list: number, people: readonly PlayerBriefInfo[]): void {
+    const needed = Q_zone.Get(Mgr.crossteam.myTeam?.zoneModelId ?? 0)?.q_level ?? Number.POSITIVE_INFINITY;
+    this._people[list] = people.filter(({ level }) => level >= needed);
+    this._ChangeList(this._currentIndex);
+  }
+
+  private _ChangeList(index: number): void {
+    this._currentIndex = index;
+    for (const [i, tab] of this._tabs.entries()) tab.SetButtonState(i === index ? STATE_CHECK : STATE_UNCHECK);
+    const people = this._people[index];
+    this.labCue.visible = !people.length;
+    Rows(this._list, YaoqingListExt, people, (row, brief) => row.SetData(brief), 1, gap);
+  }
+
+  override Update(): void {
+    this.RequiestPlayerData();
+  }
+}
