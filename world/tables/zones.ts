@@ -193,7 +193,7 @@ const meetings: Dungeon[] = [
       level: 40,
     }),
   ),
-  { id: 9001, type: 'linkedRaid', name: '联服·围猎年兽', place: 'snow', level: 50, boss: '年兽', minutes: 20 },
+  { id: 9001, type: 'linkedRaid', name: '联服·围猎年兽', place: 'snow', body: 6, level: 50, boss: '年兽', minutes: 20 },
   ...cities.map(
     (place, i): Dungeon => ({
       id: 12_004 + i,

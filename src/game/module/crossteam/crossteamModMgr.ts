@@ -24,7 +24,7 @@ import {
 import { EnumCrossteamType, type LobbyTeam, type LobbyWays } from './lobbyTeams';
 
 const { TYPE_KFDR, TYPE_LFDR } = EnumZoneType;
-const { STATE_READY, TEAM_ALLOW, TEAM_MEM_NUMBER } = EnumCrossteamType;
+const { STATE_READY, TEAM_ALLOW } = EnumCrossteamType;
 const nobody = new Long(0);
 const mostTeams = 30;
 const quickTeams = 3;
@@ -213,5 +213,3 @@ export class CrossteamModMgr {
     Call: () => this.SendReqInviteZoneNoticeClinetToGameMessage(),
   };
 }
-
-export const IsFull = ({ memberinfo }: LobbyTeam): boolean => memberinfo.length >= TEAM_MEM_NUMBER;

@@ -39,3 +39,5 @@ export interface LobbyWays {
   Invite(player: Long): void;
   Call(): void;
 }
+
+export const IsFull = ({ memberinfo }: LobbyTeam): boolean => memberinfo.length >= EnumCrossteamType.TEAM_MEM_NUMBER;

@@ -6,8 +6,8 @@ import { Q_global } from '#game/data/bean/global';
 import { Q_monster } from '#game/data/bean/monsters';
 import { Q_scene_monter_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
-import { IsFull, type LobbyZone } from '#game/module/crossteam/crossteamModMgr';
-import { EnumCrossteamType, type LobbyMember, type LobbyTeam } from '#game/module/crossteam/lobbyTeams';
+import type { LobbyZone } from '#game/module/crossteam/crossteamModMgr';
+import { EnumCrossteamType, IsFull, type LobbyMember, type LobbyTeam } from '#game/module/crossteam/lobbyTeams';
 import { FaceOf, FigureOf } from '#game/module/friend/faceOf';
 import { DuorenTeamMain } from '#game/ui/zone/duorenfuben';
 import { GridUtil } from '#game/utils/gridUtil';
@@ -324,7 +324,7 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
     shown?.[1].Dispose();
     this._figures[seat] = null;
     if (!body) return;
-    const model = Stand(this.imgSeats, body, 0.98);
+    const model = Stand(this.imgSeats, body, 0.74);
     model.setPosition(places[seat] * seatWidth + seatWidth / 2, seatHeight);
     this._figures[seat] = [body, model];
   }
