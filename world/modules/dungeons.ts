@@ -423,7 +423,7 @@ export default module(({ answers, world }) => {
   answers
     .to(ReqZoneBasicObtainToGameMessage, (player, { zonetype }) => {
       // Three go there: the answer opens their lobby.
-      if (zonetype === kind.raid) list(player, zonetype);
+      if (zonetype === kind.raid || zonetype === kind.linkedRaid) list(player, kind.raid);
       else inform(player, zonetype);
     })
     .to(ReqZoneEnterToGameMessage, (player, { zoneModelid }) => enter(player, zoneModelid))

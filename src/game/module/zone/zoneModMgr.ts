@@ -45,6 +45,7 @@ const guildManor = 7001;
 const firstAlone = { task: 10_030, zone: 10_001 };
 /** A step of the story that leads to the training grounds is done as soon as the eighth wave has come. */
 const trainingTask = { task: 10_076, wave: 8, breath: 500 };
+const lobby = ['DuorenPanelExt', 'YaoqingMainExt'] as const;
 const endings = ['other/danrenfuben', 'other/zhanbai'];
 /** Lights that run around a button, and for which size each is drawn. */
 const lights: Readonly<Record<number, readonly [width: number, height: number]>> = { 995: [150, 52], 996: [112, 44] };
@@ -157,6 +158,8 @@ export class ZoneModMgr {
   IsInZoneMapTwo(): boolean {
     const team = Mgr.zoneteam;
     const type = Mgr.sceneMap.ZoneType;
+    // The team has set out.
+    if (type === TYPE_KFDR) for (const name of lobby) Mgr.uiMgr.HidePanelByType(name);
     if (type === TYPE_LFDR && !team.isInZoneFight) {
       team.isInZoneFight = true;
       this._zoneType = TYPE_LFDR;

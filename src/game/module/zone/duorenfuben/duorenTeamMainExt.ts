@@ -130,6 +130,7 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
     this.isJoin = true;
     Tick(this.sbtnGouxuan21, true);
     this._zone = 0;
+    if (!this._list.length) Mgr.zone.SendReqZoneBasicObtainToGameMessage(this._window.zonetype);
     this.Update();
     this.Ask();
   }
