@@ -5,7 +5,6 @@ import { Mgr } from '#game/main/mgr';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { RazezFrame } from '#game/ui/gossip';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
-import { FeatureUtil } from '#game/ways/featureUtil';
 import { functionIds as ids } from '#game/ways/functionIds';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 

@@ -6,7 +6,6 @@ import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { UIPicture } from '#engine/ui/base/uiPicture';
 import { EffectUtil, EnumEffectId } from '#game/base/effect/effectUtil';
-import { Tell } from '#game/base/scene/tell';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Mgr } from '#game/main/mgr';
 import { TeamEnum } from '#game/module/team/teamEnum';
