@@ -60,6 +60,11 @@ declare module '#engine/ui/base/panelClassDic' {
     DuiHuanShangChengMainExt: import('../module/xingyunzhuanpan/duiHuanShangChengMainExt').DuiHuanShangChengMainExt;
     DuihuanListExt: import('../module/dailyactivity/activityRowsExt').DuihuanListExt;
     DuihuanMainExt: import('../module/fulidating/duihuanMainExt').DuihuanMainExt;
+    DuorenBigListInfoExt: import('../module/zone/duorenfuben/duorenSmallListInfoExt').DuorenBigListInfoExt;
+    DuorenFrameExt: import('../module/zone/duorenfuben/duorenFrameExt').DuorenFrameExt;
+    DuorenPanelExt: import('../module/zone/duorenfuben/duorenPanelExt').DuorenPanelExt;
+    DuorenSmallListInfoExt: import('../module/zone/duorenfuben/duorenSmallListInfoExt').DuorenSmallListInfoExt;
+    DuorenTeamMainExt: import('../module/zone/duorenfuben/duorenTeamMainExt').DuorenTeamMainExt;
     ERenGuMainExt: import('../module/monster/eRenGuMainExt').ERenGuMainExt;
     EquipGetExt: import('../module/player/equipGetExt').EquipGetExt;
     EquipPanelExt: import('../module/player/equipPanelExt').EquipPanelExt;
@@ -67,6 +72,7 @@ declare module '#engine/ui/base/panelClassDic' {
     ErenguBossFrameExt: import('../module/monster/erenguBossFrameExt').ErenguBossFrameExt;
     ErenguBossMainExt: import('../module/monster/erenguBossMainExt').ErenguBossMainExt;
     ExpFubenWinExt: import('../module/zone/expFubenWinExt').ExpFubenWinExt;
+    FBAwardMainExt: import('../module/zone/duorenfuben/fbAwardMainExt').FBAwardMainExt;
     FBAwardPanelExt: import('../module/zone/danrenfuben/fbAwardPanelExt').FBAwardPanelExt;
     FBTaskPanelExt: import('../module/zone/danrenfuben/fbTaskPanelExt').FBTaskPanelExt;
     FacePanelExt: import('../module/friend/facePanelExt').FacePanelExt;
@@ -322,6 +328,9 @@ declare module '#engine/ui/base/panelClassDic' {
     XingYunZhuanPanMainExt: import('../module/xingyunzhuanpan/xingYunZhuanPanMainExt').XingYunZhuanPanMainExt;
     XingYunZhuanPanPanelExt: import('../module/xingyunzhuanpan/xingYunZhuanPanPanelExt').XingYunZhuanPanPanelExt;
     XunBaoPanelExt: import('../module/luckydraw/xunBaoPanelExt').XunBaoPanelExt;
+    YaoqingCueExt: import('../module/zone/duorenfuben/yaoqingCueExt').YaoqingCueExt;
+    YaoqingListExt: import('../module/zone/duorenfuben/yaoqingListExt').YaoqingListExt;
+    YaoqingMainExt: import('../module/zone/duorenfuben/yaoqingMainExt').YaoqingMainExt;
     YiRongJinjieExt: import('../module/disguise/yiRongJinjieExt').YiRongJinjieExt;
     YiRongListExt: import('../module/disguise/yiRongListExt').YiRongListExt;
     YiRongPanelExt: import('../module/disguise/yiRongPanelExt').YiRongPanelExt;
