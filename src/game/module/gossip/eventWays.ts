@@ -4,7 +4,6 @@ import { GuildEnum } from '#game/module/guild/guildEnum';
 import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
 import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
-import { FeatureUtil } from '#game/ways/featureUtil';
 import { functionIds as ids } from '#game/ways/functionIds';
 import { EnumGrossipType } from '#game/ways/razezHall';
 
