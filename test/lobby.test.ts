@@ -28,7 +28,7 @@ test('who founds a team is joined, and three go into the dungeon together; its r
   const run = world.runs.of(player.role!)!;
   expect([run.zone.q_id, run.roles.size]).toEqual([raid, 3]);
   pass(8000);
-  expect(Mgr.uiMgr.IsPanelShowByName('DuorenPanelExt')).toBe(false);
+  expect([run.line.players.size, Mgr.uiMgr.IsPanelShowByName('DuorenPanelExt')]).toEqual([3, false]);
   const before = [countOf(player, money.freeGold), countOf(player, item.exchangeToken)];
   run.end('won');
   pass(500);

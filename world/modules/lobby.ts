@@ -247,9 +247,8 @@ export default module((ground) => {
       if (player.line.map.q_map_zones && run?.state !== 'won') refuse(`${player.role!.name}正在副本之中`);
     }
     for (const fellow of fellows) if (team.members.includes(fellow.player.role!)) part(fellow);
-    const spot = { map: players[0].line!.map.q_map_id, ...players[0].at(world.now) };
     const helpers = team.members.flatMap((role) =>
-      residentOf(role) ? (Fellow.comes(ground, role, players[0].role!.before ?? spot) ?? []) : [],
+      residentOf(role) ? (Fellow.comes(ground, role, players[0]) ?? []) : [],
     );
     world.runs.open(Q_zone.Get(team.zone)!, [...players, ...helpers.map(({ player }) => player)], course);
     for (const fellow of helpers) fellows.add(fellow);
