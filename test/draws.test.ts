@@ -1,10 +1,11 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { Mgr } from '#game/main/mgr';
 import { EnumLucky, FestivalPage } from '#game/module/luckydraw/enumLucky';
 import { ReqLuckyDrawPerformClientToGameMessage } from '#game/module/luckydraw/luckydrawMessages';
 import { EnumActivityKey } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import { countOf, exchange, goodsOf, money } from '../world/server/goods.ts';
+import { mailbox } from '../world/server/post.ts';
 import { item } from '../world/tables/items.ts';
 import { Press, type TestGame, testGame, type Wish } from './game.ts';
 
@@ -59,7 +60,7 @@ test('who has no turn left buys a card on the spot; points earn, and luck buys',
   Press(shop.btnBuy);
   expect([countOf(player, item.wheelCard), countOf(player, money.freeGold)]).toEqual([1, gold - 20]);
   const before = countOf(player, item.greatInsight);
-  shop.BuyItem(window.GetInfosByTabKey(3)[2]);
+  Mgr.uiMgr.ShowPanelByType('GouMaiPanelExt').BuyItem(window.GetInfosByTabKey(3)[2]);
   Press(shop.btnBuy);
   expect([countOf(player, item.greatInsight) - before, countOf(player, item.luck)]).toEqual([1, 110]);
 });
@@ -87,6 +88,17 @@ test('the drum takes cards first; the hand points at a single prize, and what is
   pass(100);
   // He has spent a thousand: the town's own have hardly begun.
   expect(window.panelMgr[FestivalPage.RANKING]!.labTime11.GetString()).toContain('1');
+});
+
+test('whoever has spent most in a week has his prize by letter on Monday', async () => {
+  const { player, role, pass } = await testGame({ level: 35, goods: [[money.freeGold, 5000]] });
+  exchange(player, { gold: 5000 });
+  const Prizes = () => mailbox(role).letters.filter(({ title }) => title === '武林庆典');
+  pass(1000);
+  expect(Prizes()).toEqual([]);
+  vi.setSystemTime(Date.now() + 7 * 86_400_000);
+  pass(1000);
+  expect(Prizes().map(({ text }) => text)).toEqual([expect.stringContaining('第1名')]);
 });
 
 test('a god box costs itself and its price; its prize shows when the locks have sprung', async () => {

@@ -86,7 +86,7 @@ export class ShenjiBoxPanelExt extends ShenjiBoxPanel {
     imgBg1.addChild(this._recordArea);
     this._prizeArea = new ScrollView(imgBg2.width, imgBg2.height);
     imgBg2.addChild(this._prizeArea);
-    for (const part of [this.gridItem, gridShenjiBox, imgLight, this.labPrize]) part.visible = false;
+    for (const part of [this.gridItem, gridShenjiBox, imgLight, this.imgPrize, this.labPrize]) part.visible = false;
     gridShenjiBox.setAnchor(0.5, 0.5);
     this.btnClose.OnClick(() => Mgr.uiMgr.HidePanel(this));
     this.btnOpenBox.OnClick(() => this.OpenBox());
@@ -173,7 +173,7 @@ export class ShenjiBoxPanelExt extends ShenjiBoxPanel {
   }
 
   private _Reveal({ mod, num }: TempItemInfo): void {
-    const { gridShenjiBox: cell, imgLight, labPrize } = this;
+    const { gridShenjiBox: cell, imgLight, imgPrize, labPrize } = this;
     Mgr.gameSoundMgr.PlaySound('obtain5', SoundType.UI);
     imgLight.visible = true;
     Turn(imgLight);
@@ -186,8 +186,11 @@ export class ShenjiBoxPanelExt extends ShenjiBoxPanel {
     cell.setPosition(x, y - rise);
     cell.runAction(together(ease(scaleTo(0.5, large), curves.backOut), ease(moveBy(0.5, 0, rise), curves.backOut)));
     labPrize.SetText(num > 1 ? `${ItemUtil.GetItemName(mod)} ×${num}` : ItemUtil.GetItemName(mod));
-    labPrize.visible = true;
-    labPrize.opacity = 0;
+    for (const part of [imgPrize, labPrize]) {
+      part.visible = true;
+      part.opacity = 0;
+    }
+    imgPrize.runAction(sequence(delay(0.4), fadeIn(0.2)));
     labPrize.runAction(
       sequence(
         delay(0.4),
@@ -206,9 +209,10 @@ export class ShenjiBoxPanelExt extends ShenjiBoxPanel {
 
   /** As it stands there before anybody touches it. */
   private _Rest(): void {
-    const { imgDi, gridShenjiBox, imgLight, labPrize } = this;
-    for (const part of [imgDi, gridShenjiBox, imgLight, labPrize]) part.stopAllActions();
-    for (const part of [gridShenjiBox, imgLight, labPrize]) part.visible = false;
+    const { imgDi } = this;
+    const shown = [this.gridShenjiBox, this.imgLight, this.imgPrize, this.labPrize];
+    for (const part of [imgDi, ...shown]) part.stopAllActions();
+    for (const part of shown) part.visible = false;
     imgDi.setPosition(imgDi.initX, imgDi.initY);
     if (this._isOpening) this._Told();
   }
