@@ -46,6 +46,7 @@ const visit = {
   listen() {
     Mgr.tips.cues.Reset();
     for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);
+    Mgr.player.ShowShortChatState();
     Reflect.deleteProperty(Mgr.tips.cues, 'Offer');
   },
 

@@ -65,7 +65,10 @@ export default module(({ world }) => {
         const [line] = world.linesOf(map);
         return { line, at: [x, y], ways: new Trail(line.grid, [x, y]), chests: [] };
       });
-      for (const { line } of markets) for (const player of line.players) tell(player);
+      for (const player of new Set(markets.flatMap(({ line }) => [...line.players]))) {
+        tell(player);
+        if (player.role!.level >= level) player.notice('掌门宝箱现于东西两市，先到先得！');
+      }
     },
     ends() {
       for (const chest of markets.flatMap(({ chests }) => chests)) remove(chest);

@@ -69,6 +69,8 @@ const inRefuge = (player: Player, now: number): boolean => {
 export function obstacle(player: Player, other: Player): string | null {
   const [one, another] = [player.role!, other.role!];
   const { map, world } = player.line!;
+  // There is no refuge in a contest: who is still shielded feels nothing.
+  if (contests.has(player) && contests.has(other)) return allows[modeOf(player)](one, another) ? null : '他与你同队';
   if (map.q_map_safe) return '很抱歉，安全区内禁止攻击其他玩家';
   if (map.q_map_pkprotection && Math.min(one.level, another.level) < grown)
     return '很抱歉，你或对方玩家正处于新手保护期';

@@ -142,8 +142,8 @@ const constants: readonly Constant[] = [
   [
     1123,
     json([
-      [mapList.village.id, ...spot('village', 'apothecary'), 420],
-      [mapList.village.id, ...spot('village', 'cloth merchant'), 420],
+      [mapList.village.id, ...spot('village', 'apothecary'), 520],
+      [mapList.village.id, ...spot('village', 'cloth merchant'), 520],
     ]),
   ], // the markets of the masters’ chests: the eastern, the western
   [1125, eventNpc.treasure], // what lies there
