@@ -49,13 +49,18 @@ test('started by hand it does the same, and what is called off stays so', async 
 });
 
 test.each([
-  ['later today', kinds.TYPE_WORLDBOSS, '本次【世界首领】已经结束，下一场将在2026年01月07日21时30分开启'],
-  ['in a week, on the same day', kinds.TYPE_KINGGUID, '本次【帮派争霸】已经结束，下一场将在2026年01月14日20时00分开启'],
-  ['of its own words', kinds.TYPE_HUSONG, '护送双倍奖励活动结束'],
-])('its end says when it returns: %s', async (_, type, farewell) => {
+  ['later today', kinds.TYPE_WORLDBOSS, 7, '本次【世界首领】已经结束，下一场将在2026年01月07日21时30分开启'],
+  [
+    'in a week, on the same day',
+    kinds.TYPE_KINGGUID,
+    10,
+    '本次【帮派争霸】已经结束，下一场将在2026年01月17日19时00分开启',
+  ],
+  ['of its own words', kinds.TYPE_HUSONG, 7, '护送双倍奖励活动结束'],
+])('its end says when it returns: %s', async (_, type, day, farewell) => {
   const { world, pass } = await testGame({ level: 50 });
   world.timetable.hold(type);
-  vi.setSystemTime(new Date(2026, 0, 7, type === kinds.TYPE_KINGGUID ? 21 : 13));
+  vi.setSystemTime(new Date(2026, 0, day, type === kinds.TYPE_KINGGUID ? 21 : 13));
   world.timetable.end(type);
   world.timetable.start(type, 600);
   pass(100);
@@ -81,7 +86,7 @@ test('a month of days: each activity begins at all its hours, and in the first d
   }
   // It opened on Wednesday the 7th.
   expect(began).toEqual({
-    [kinds.TYPE_KINGGUID]: ['9/20', '14/20', '21/20', '28/20'],
+    [kinds.TYPE_KINGGUID]: ['9/20', '10/19', '17/19', '24/19', '31/19'],
     [kinds.TYPE_DOUBLEGUAJI]: ['10', '11', '17', '18', '24', '25', '31', '1'].map((day) => `${day}/10`),
   });
 });

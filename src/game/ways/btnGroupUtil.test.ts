@@ -103,6 +103,7 @@ beforeEach(() => {
     resline: { GetMgrByType: () => line },
     map: { miniMapPanel: bar },
     zone: { IsInZoneMap: () => false },
+    npc: { isCollection: false },
     dailyactivity: { GetActivityByKey: () => null },
     gossip: {},
     uiMgr: new UIMgr().Init(scene),
