@@ -12,7 +12,7 @@ const later = (days: number) => vi.setSystemTime(Date.now() + days * 86_400_000)
 const all = [...offers.values()];
 const byText = (text: string) => all.find((offer) => offer.text.includes(text))!.id;
 const bargain = all.find(({ page }) => page === pages.BARGAIN)!.id;
-const trade = all.find(({ page }) => page === pages.EXCHANGE)!.id;
+const trade = all.find(({ page, cost }) => page === pages.EXCHANGE && cost[0].model === item.forgingStone)!.id;
 
 const kills = (count: number) => (game: TestGame) => game.world.deeds.tell(game.player, 'kill', 1, count);
 const pay = (model: number, num: number) => (game: TestGame) => exchange(game.player, { give: [{ model, num }] });
@@ -24,7 +24,7 @@ async function Open(kind: number, pass: TestGame['pass']): Promise<any> {
   return Mgr.uiMgr.GetPanelByType('ActivitiesBackGroundExt')!.childPanel;
 }
 
-/** Nothing runs that pays back recharges yet; whoever declares it needs no more than this. */
+/** Nothing runs yet that pays back what is recharged; whoever declares it needs no more than this. */
 const rebate: Fair = {
   key: 19,
   stalls: [
@@ -167,7 +167,10 @@ test('a step of single recharges is paid once, and only by a recharge as large',
   expect(claims()).toBe(0);
   world.deeds.tell(player, 'recharge', 1, 5000);
   pass(1100);
-  expect(Mgr.dailyactivity.GetActivityByKey(19)!.map(({ status }) => status)).toEqual([1, 1]);
+  const declared = rebate.stalls.map(({ id }) =>
+    Mgr.dailyactivity.GetActivityByKey(19)!.find(({ activityId }) => activityId === id),
+  );
+  expect(declared.map((one) => one?.status)).toEqual([1, 1]);
   expect([claims(), claims()]).toEqual([5500, 5500]);
   expect(Mgr.dailyactivity.GetGradeInfoById(9001)!.map(({ status }) => status)).toEqual([1, 1, 2]);
 });

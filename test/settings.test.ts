@@ -138,7 +138,7 @@ test('who has said so pays for his next breath and fights on; who is poor waits 
 test('what only the client understands is kept for it, within measure', async () => {
   const many = Object.fromEntries(Array.from({ length: 30 }, (_, i) => [`key${i}`, 'x']));
   const { role } = await testGame({ kept: { tags: { values: { shijieBoss: '2001,2003', ...many } } } });
-  expect(Mgr.monster.careList).toEqual(['2001', '2003']);
+  expect([2001, 2003].map((id) => Mgr.monster.IsFollowed(id))).toEqual([true, true]);
   const kept = () => Object.keys(role.state('tags', () => ({ values: {} })).values);
   Mgr.client.SendCustomMsg('shijieBoss', '');
   expect(kept()).not.toContain('shijieBoss');

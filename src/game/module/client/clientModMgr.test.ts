@@ -27,7 +27,7 @@ test('the followed bosses come back: those of the world anew, those of the valle
   arrive({ shijieBoss: '3,5', erenguv4: '7', erenguv10: '9', futureTag: 'x' });
   arrive({ shijieBoss: '', erenguv4: '8' });
   const { careList, erenguV4BossList, erenguV10BossList } = Mgr.monster;
-  expect(careList).toEqual(['']);
+  expect(careList).toEqual([]);
   expect([erenguV4BossList.Keys(), erenguV10BossList.Keys()]).toEqual([['7', '8'], ['9']]);
 });
 

@@ -107,6 +107,12 @@ export class MiniMapPanelExt extends MiniMapPanel {
     BtnGroupUtil._CheckAdvanceFunc();
   }
 
+  /** The next player has one of his own; until then nobody fills this one. */
+  override destroy(): void {
+    if (Mgr.map.miniMapPanel === this) Mgr.map.miniMapPanel = null;
+    super.destroy();
+  }
+
   Show(look: BarLook): void {
     this._look = look;
     const { warns, next, event, isInZone } = look;

@@ -104,7 +104,8 @@ export class MonsterModMgr extends BossLists {
 
   private _ResMonsterReviveMessage({ monster }: ResMonsterReviveMessage): void {
     this.isFindBoss = true;
-    Mgr.sceneObj.CreateMonster(monster);
+    // Whoever is on his way to another map doesn't see it rise.
+    if (!Mgr.sceneMap.bChangingState) Mgr.sceneObj.CreateMonster(monster);
     this._OnBossRevive(monster.monsterModelId);
   }
 
