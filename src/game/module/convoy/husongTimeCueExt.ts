@@ -10,6 +10,8 @@ export class HusongTimeCueExt extends HusongTimeCue {
   constructor() {
     super();
     this.layoutCom.layoutType = JXLAYOUT_B;
+    // Beneath it people talk.
+    this.layoutCom.layoutOffy = 112;
     this.isSwallowTouches = false;
   }
 
