@@ -36,7 +36,7 @@ function climb({ player, role, pass }: TestGame, peak: number): void {
 test('one tap brings him to the first peak, and each peak that he clears opens the next', async () => {
   const game = await called();
   const { role, player, pass } = game;
-  expect([Mgr.player.isAutoFight, Mgr.mainPlayer!.curPkMode]).toEqual([true, 1]);
+  expect([Mgr.player.isAutoFight, Mgr.mainPlayer!.curPkMode]).toEqual([true, 3]);
   for (let peak = 1; peak <= 6; peak++) {
     expect([role.map, Mgr.sword._curlayer]).toEqual([peakMap(peak), peak]);
     climb(game, peak);

@@ -32,12 +32,12 @@ const killsOf = (role: Role): number => {
 
 /** Where everybody has come to fight, his will doesn't matter, and nobody is to blame. */
 const contests = new WeakSet<Player>();
-const modeOf = (player: Player): number => (contests.has(player) ? mode.team : record(player).mode);
+const modeOf = (player: Player): number => (contests.has(player) ? mode.all : record(player).mode);
 
 const tellMode = (player: Player) =>
   player.send(new ResChangePKStateMessage({ personId: player.id, pkState: modeOf(player) }));
 
-/** From here on all but his team are his rivals. */
+/** From here on everybody is his rival. */
 export function enterContest(player: Player): void {
   contests.add(player);
   tellMode(player);
@@ -70,7 +70,7 @@ export function obstacle(player: Player, other: Player): string | null {
   const [one, another] = [player.role!, other.role!];
   const { map, world } = player.line!;
   // There is no refuge in a contest: who is still shielded feels nothing.
-  if (contests.has(player) && contests.has(other)) return allows[modeOf(player)](one, another) ? null : '他与你同队';
+  if (contests.has(player) && contests.has(other)) return null;
   if (map.q_map_safe) return '很抱歉，安全区内禁止攻击其他玩家';
   if (map.q_map_pkprotection && Math.min(one.level, another.level) < grown)
     return '很抱歉，你或对方玩家正处于新手保护期';

@@ -56,7 +56,7 @@ const [swordsmen, contenders] = [6, 2];
 const [comesEach, ranksEach] = [4, 3];
 const listed = 10;
 /** The strongest of those whom one meets are a little weaker than who climbs. */
-const handicap = 3;
+const handicap = 6;
 
 const amounts = (goods: readonly Goods[]): Amount[] => goods.map(([model, num = 1]) => ({ model, num }));
 
