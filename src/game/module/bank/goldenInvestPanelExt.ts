@@ -4,7 +4,7 @@ import { GoldenInvestPanel } from '#game/ui/invest';
 import { Rows, Stand } from '#game/utils/parts';
 import { Warmth } from '#game/utils/warmth';
 import { GoldenInvestRewardItemExt } from './goldenInvestRewardItemExt';
-import { CanPay, ListIn } from './investmentPage';
+import { CanPay, ListIn, ShowInvested } from './investmentPage';
 import { InOrder, InvestEnum, LevelPrice } from './investments';
 
 const keeper = 3313;
@@ -44,13 +44,10 @@ export class GoldenInvestPanelExt extends GoldenInvestPanel {
 
   override Update(): void {
     const { _isInvest: isInvest } = this;
-    this.btnInvest.gray = isInvest;
-    this.btnInvest.SetTitleText(isInvest ? '已投资' : '投资');
+    ShowInvested(this.btnInvest, isInvest);
     this.labInvested.visible = this.labInvestNeed.visible = !isInvest;
     this.labInvested1.visible = isInvest;
     this.labInvested1.FormatHtmlText(Mgr.bank.level.buyLevelGold);
-    if (isInvest) Warmth.Quench(this.btnInvest);
-    else Warmth.Light(this.btnInvest);
     Rows(this._list, GoldenInvestRewardItemExt, InOrder(Mgr.bank.LevelRows()), (row, level) => row.SetData(level));
   }
 }

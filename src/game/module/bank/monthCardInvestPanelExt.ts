@@ -4,7 +4,7 @@ import { RechargeTypeEnum } from '#game/module/recharge/rechargePages';
 import { MonthCardInvestPanel } from '#game/ui/invest';
 import { Rows, Stand } from '#game/utils/parts';
 import { Warmth } from '#game/utils/warmth';
-import { CanPay, ListIn } from './investmentPage';
+import { CanPay, ListIn, ShowInvested } from './investmentPage';
 import { InOrder, InvestEnum, MonthTerms } from './investments';
 import { MonthCardInvestRewardItemExt } from './monthCardInvestRewardItemExt';
 
@@ -45,12 +45,9 @@ export class MonthCardInvestPanelExt extends MonthCardInvestPanel {
 
   override Update(): void {
     const { _isInvest: isInvest } = this;
-    this.btnInvest.gray = isInvest;
-    this.btnInvest.SetTitleText(isInvest ? '已投资' : '投资');
+    ShowInvested(this.btnInvest, isInvest);
     this.labInvest.visible = !isInvest;
     this.labInvest1.visible = isInvest;
-    if (isInvest) Warmth.Quench(this.btnInvest);
-    else Warmth.Light(this.btnInvest);
     Rows(this._list, MonthCardInvestRewardItemExt, InOrder(Mgr.bank.MonthRows()), (row, day) => row.SetData(day));
   }
 }

@@ -2,6 +2,7 @@ import type { MUILabel } from '#engine/ui/base/label';
 import { Q_guild } from '#game/data/bean/guilds';
 import { Q_monster } from '#game/data/bean/monsters';
 import { Mgr } from '#game/main/mgr';
+import { ShowShares } from '#game/module/monster/damageShares';
 import type { ResBossDamageInfosToClientMessage } from '#game/module/monster/monsterMessages';
 import { GuildBossAwardPanel, GuildDatiAwardPanel, GuildDatiTaskPane, GuildTaskPane } from '#game/ui/guild';
 import { ParseUtil } from '#game/utils/parseUtil';
@@ -69,10 +70,8 @@ export class GuildBossAwardPanelExt extends GuildBossAwardPanel {
     );
   }
 
-  RefreshRanking({ BossDamageInfos, totalDamage }: ResBossDamageInfosToClientMessage): void {
-    const ShareOf = (damage: number) => Math.min(100, Math.ceil((damage / thousand / totalDamage) * 100));
-    const texts = BossDamageInfos.map(({ playerName, damage }) => `${playerName}    (${ShareOf(damage)}%)`);
-    ShowBest([this.labOne, this.labTwo, this.labThree], texts);
+  RefreshRanking(message: ResBossDamageInfosToClientMessage): void {
+    ShowShares([this.labOne, this.labTwo, this.labThree], message);
   }
 }
 

@@ -4,6 +4,7 @@ import { Q_global } from '#game/data/bean/global';
 import { Q_monster_dropprob } from '#game/data/bean/monsters';
 import { Q_timing } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
+import { ShowShares } from '#game/module/monster/damageShares';
 import type { ResBossDamageInfosToClientMessage } from '#game/module/monster/monsterMessages';
 import { BossAwardPanel } from '#game/ui/zone/danrenfuben';
 import { ItemUtil } from '#game/utils/itemUtil';
@@ -15,7 +16,6 @@ const castingEvent = 11;
 const valleySpoils = [10_001, 10_002];
 const rankingReward = 1162;
 const gap = 4;
-const [thousand, whole] = [1000, 100];
 
 /** Where many fight one: what he leaves, and who has done most. */
 export class BossAwardPanelExt extends BossAwardPanel {
@@ -75,15 +75,7 @@ export class BossAwardPanelExt extends BossAwardPanel {
     this._listView1.SetInnerSize(Math.max(this._listView1.width, items.length * step), this._listView1.height);
   }
 
-  /** The total counts in thousands. */
-  RefreshRanking({ BossDamageInfos: rows, totalDamage }: ResBossDamageInfosToClientMessage): void {
-    const total = Number(totalDamage);
-    this._ranks.forEach((label, i) => {
-      label.visible = i < rows.length;
-      if (!label.visible) return;
-      const { playerName, damage } = rows[i];
-      const share = total ? Math.min(whole, Math.ceil((Number(damage) / thousand / total) * whole)) : 0;
-      label.FormatHtmlText(`${playerName}    (${share}%)`);
-    });
+  RefreshRanking(message: ResBossDamageInfosToClientMessage): void {
+    ShowShares(this._ranks, message);
   }
 }

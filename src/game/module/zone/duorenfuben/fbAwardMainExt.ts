@@ -3,6 +3,7 @@ import { Q_map } from '#game/data/bean/maps';
 import { Q_timing } from '#game/data/bean/timedActivities';
 import { Q_raid } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
+import { ShowShares } from '#game/module/monster/damageShares';
 import type { ResBossDamageInfosToClientMessage } from '#game/module/monster/monsterMessages';
 import { FBAwardMain } from '#game/ui/zone/duorenfuben';
 import { ItemUtil } from '#game/utils/itemUtil';
@@ -12,7 +13,6 @@ import { TaskRewardsGridCon } from '../taskRewardsGridCon';
 
 const linkedEvent = 21;
 const gap = 4;
-const [thousand, whole] = [1000, 100];
 
 /** Beside the tracker of a team's dungeon: what there is to win, and who does most for it. */
 export class FBAwardMainExt extends FBAwardMain {
@@ -58,15 +58,7 @@ export class FBAwardMainExt extends FBAwardMain {
 
   UpdateView(): void {}
 
-  /** The total counts in thousands. */
-  RefreshRanking({ BossDamageInfos: rows, totalDamage }: ResBossDamageInfosToClientMessage): void {
-    const total = Number(totalDamage);
-    for (const [i, label] of this._ranks.entries()) {
-      label.visible = i < rows.length;
-      if (!label.visible) continue;
-      const { playerName, damage } = rows[i];
-      const share = total ? Math.min(whole, Math.ceil((Number(damage) / thousand / total) * whole)) : 0;
-      label.FormatHtmlText(`${playerName}    (${share}%)`);
-    }
+  RefreshRanking(message: ResBossDamageInfosToClientMessage): void {
+    ShowShares(this._ranks, message);
   }
 }
