@@ -153,7 +153,7 @@ export class PlayerServices extends PlayerFight {
   RecvResPlayerOfflinePluginTimeMessage({ remainTime }: ResPlayerOfflinePluginTimeMessage): void {
     this._exitRemainTime = remainTime;
     Mgr.uiMgr.GetPanelByType('SettingPanelExt')?.page?.UpdateSoon();
-    Tell((Mgr.gossip as { razezPanel?: object }).razezPanel, 'UpdateTime');
+    Mgr.gossip.razezPanel?.UpdateTime();
   }
 
   RecvResPlayerPluginRecordMessage({ pluginTime, remainTime, exp, items }: ResPlayerPluginRecordMessage): void {

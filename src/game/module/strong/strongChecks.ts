@@ -76,7 +76,7 @@ const checks: readonly Check[] = [
     type: types.ELSE_MORVEL,
     what: '太玄阵',
     deed: '升级',
-    IsReady: () => (Mgr.gossip as { canUpRazez?: boolean }).canUpRazez,
+    IsReady: () => Mgr.gossip.canUpRazez,
   },
   { type: types.ELSE_SHENBING, what: '神兵锤炼', deed: '锤炼', IsReady: () => Mgr.godarm.mark.count },
 ];

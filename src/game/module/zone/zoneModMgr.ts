@@ -188,7 +188,7 @@ export class ZoneModMgr {
   ShowOutZonePanel(): void {
     const type = Mgr.sceneMap.ZoneType;
     const isTeam = type !== 0 && (this._zoneType === TYPE_KFDR || this._zoneType === TYPE_LFDR);
-    const hasBoss = Boolean((Mgr.guild as { isExistGuildBoss?: boolean }).isExistGuildBoss);
+    const hasBoss = Mgr.guild.isExistGuildBoss;
     const Out = () => {
       // The task that led him here would lead him back.
       Mgr.task.zoneWaitTaskId = 0;
@@ -288,8 +288,7 @@ export class ZoneModMgr {
       Mgr.uiMgr.ShowPanelByType('DuorenPanelExt').ShowContentByType(zonetype);
       (zonetype === TYPE_KFDR ? Mgr.crossteam : Mgr.zoneteam).HandleZoneListData(zoneInfos);
     }
-    if (zonetype === TYPE_GUANGWU)
-      Tell((Mgr.luckydraw as { guangwuPanel?: object }).guangwuPanel, 'RefreshZone', zoneInfos);
+    if (zonetype === TYPE_GUANGWU) Mgr.luckydraw.guangwuPanel?.RefreshZone();
   }
 
   RecvResZoneCountdownToClientMessage({ zoneModelid, type, time }: ResZoneCountdownToClientMessage): void {
