@@ -2,7 +2,6 @@ import type { Long } from '#engine/net/long';
 import { Fq } from '#engine/tool/fq';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
-import { Tell } from '#game/base/scene/tell';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
 import { TimeUtil } from '#game/utils/timeUtil';
