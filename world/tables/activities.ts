@@ -41,7 +41,6 @@ const activities: readonly Activity[] = [
   { type: 15, name: '掌门斗宝', level: 35, days: [2, 4], times: { 15: '19:30-20:00' }, text: '各派掌门在听雨镇东西两市留下宝箱，|先到先得，每人十箱。', shows: warSpoils },
   { type: 16, name: '帮派首领', level: 20, days: everyDay, times: { 16: '21:00-21:30' }, text: '守帮神兽醒了，全帮同去领教。', shows: goods([item.guildGift], [item.forgingStone, 2]) },
   { type: 17, name: '恶人谷', level: 40, days: [5, 6], times: { 17: '21:00-21:30' }, text: '谷中恶人齐聚，入谷者生死自负。', shows: tokens },
-  { type: 6, name: '群雄并起', level: 45, days: [6], times: { 21: '20:00-20:30' }, text: '组队截击援军，按伤害排名。', shows: tokens },
 ];
 
 export const timetable = rows(

@@ -80,7 +80,7 @@ export const OpenFuncUtil = {
   },
 
   OpenWorldBoss(): void {
-    if (IsOpen(ids.M_MINIMAP1, ids.MINIMAP1_WORLDBOSS)) Mgr.monster.SendReqQueryBossListMessage();
+    if (IsOpen(ids.M_MINIMAP1, ids.MINIMAP1_WORLDBOSS)) FeatureUtil.Show('WorldBossPanelExt');
   },
 
   OpenCrossZone(link: ChatLink): void {
@@ -140,7 +140,8 @@ export const OpenFuncUtil = {
   },
 
   OpenResline(line: number): void {
-    if (line === EnumResline.SHUTONG || line === EnumResline.BAOQI) OpenFuncUtil.OpenShutong(line);
+    const { SHUTONG, BAOQI, ZHAOSHI } = EnumResline;
+    if (line === SHUTONG || line === BAOQI || line === ZHAOSHI) OpenFuncUtil.OpenShutong(line);
     else OpenFuncUtil.OpenPlayer(line);
   },
 

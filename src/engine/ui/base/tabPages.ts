@@ -43,6 +43,10 @@ export class TabPages<Key extends number | string = number> {
     return this._pages.get(this.current!);
   }
 
+  Has(key: Key): boolean {
+    return this._tabs.some(([other]) => other === key);
+  }
+
   /** A page that has been chosen before. */
   Get<Page extends MUIPanel = MUIPanel>(key: Key): Page | undefined {
     return this._pages.get(key) as Page | undefined;

@@ -2,15 +2,14 @@ import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType } from '#game/module/chat/chatChannel';
 import { GuildEnum } from '#game/module/guild/guildEnum';
 import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
+import { BosssPanelType } from '#game/module/monster/bossLists';
 import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
-import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
-import { functionIds as ids } from '#game/ways/functionIds';
+import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 import { EnumGrossipType } from '#game/ways/razezHall';
 
 const { PANEL_LIST, PANEL_BOSS } = GuildEnum;
 const castingMap = 1003;
 
-const ShowBosses = () => Mgr.monster.SendReqQueryBossListMessage();
 const ShowGuildWar = () => Mgr.gossip.razezPanel?.ChangeView(EnumGrossipType.TYPE_GUILD);
 
 function ShowGuildBoss(): void {
@@ -29,11 +28,12 @@ const ways: Readonly<Record<number, () => unknown>> = {
     Mgr.chat.ShowHideChatPanel(true);
   },
   [kinds.TYPE_ZONE]: () => Mgr.zoneteam.RequestZoneListData(),
-  [kinds.TYPE_WORLDBOSS]: () => BtnGroupUtil.unOpenAseert(ids.M_MINIMAP1, ids.MINIMAP1_WORLDBOSS) && ShowBosses(),
+  [kinds.TYPE_WORLDBOSS]: OpenFuncUtil.OpenWorldBoss,
   [kinds.TYPE_GUILDBOSS]: ShowGuildBoss,
   [kinds.TYPE_MASTERBUCKET]: () => MasterBucketUtil.Fly2ActivityArea(),
   [kinds.TYPE_ZHUJIANTIANXIA]: () => Mgr.map.SendReqGoldMapTransMessage(castingMap),
-  [kinds.TYPE_ERENGU]: ShowBosses,
+  [kinds.TYPE_ERENGU]: () => Mgr.uiMgr.ShowPanelByType('WorldBossPanelExt').ChangePanel(BosssPanelType.VIP4ERENGU),
+  [kinds.TYPE_DOUBLEGUAJI]: () => Mgr.task.GoHunting(),
   [kinds.TYPE_KINGGUID]: ShowGuildWar,
   [kinds.TYPE_KINGNEUTRAL]: ShowGuildWar,
 };

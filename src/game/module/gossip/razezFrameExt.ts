@@ -8,8 +8,6 @@ import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { functionIds as ids } from '#game/ways/functionIds';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 
-const allBosses = 3;
-
 /** What feeds the circle, by the numbers of its table. */
 export const EnumGrossipTaskType = {
   TYPE_DAY: 1,
@@ -43,7 +41,7 @@ const errands: Readonly<Record<number, Errand>> = {
     icon: 'duorenfuben',
     Go: () => BtnGroupUtil.unOpenAseert(ids.M_MINIMAP1, ids.MINIMAP1_DUORENFB) && Mgr.crossteam.RequestZoneListData(),
   },
-  [types.TYPE_WORLDBOSS]: { icon: 'shijieboss', Go: () => Mgr.monster.SendReqQueryBossListMessage(allBosses) },
+  [types.TYPE_WORLDBOSS]: { icon: 'shijieboss', Go: OpenFuncUtil.OpenWorldBoss },
   [types.TYPE_HUSONG]: { icon: 'husong', Go: () => Mgr.convoy.FlyNpc() },
   [types.TYPE_JIANGHU]: { icon: 'wulindahui', Go: () => OpenFuncUtil.OpenJianghuHero(), stays: true },
 };

@@ -128,7 +128,7 @@ export class PlayerPanelExt extends PlayerPanel {
   }
 
   ChangePage<Page extends MUIPanel = MUIPanel>(type: number): Page {
-    if (type === divinePage && !PanelClassDic[screens[divinePage]]) {
+    if (!this._pages.Has(type)) {
       Mgr.tips.ShowNotice('此功能尚未开放');
       return this._currentPanel as Page;
     }
