@@ -47,6 +47,8 @@ let shown: Node | null = null;
 function clear(): void {
   shown?.destroy();
   shown = null;
+  // Nobody answers here, and nobody counts what is asked.
+  Mgr.msgMgr?.Reset();
   for (const type of [PanelLayer.POP, PanelLayer.FIX, PanelLayer.TOP, PanelLayer.TIP])
     for (const panel of [...Mgr.uiMgr.GetLayerByType(type).children]) {
       if (panel instanceof MUIPanel) Mgr.uiMgr.ReleasePanel(panel.PanelName());

@@ -58,6 +58,7 @@ const line = { isOpen: false, IsOpenedOnServer: () => line.isOpen };
 const bar = { ShowNewFuc: vi.fn() };
 const hero = { isInFightState: false, IsCanDoRun: () => true, IsSafeArea: () => true };
 const built = { RecvSomething() {} };
+const lobby = { AgreementInterface() {}, RequestZoneListData() {} };
 let openDays = 1;
 let now = 0;
 
@@ -106,6 +107,8 @@ beforeEach(() => {
     npc: { isCollection: false },
     dailyactivity: { GetActivityByKey: () => null },
     gossip: {},
+    crossteam: lobby,
+    zoneteam: lobby,
     uiMgr: new UIMgr().Init(scene),
   });
   BtnGroupUtil.Init();

@@ -38,7 +38,7 @@ export class TaskModMgr extends AutoQuest {
   _taskTrackPanel: TaskTrackPanelExt | null = null;
   private _isInformed = false;
 
-  SetPanel(panel: TaskTrackPanelExt): void {
+  SetPanel(panel: TaskTrackPanelExt | null): void {
     this._taskTrackPanel = panel;
   }
 

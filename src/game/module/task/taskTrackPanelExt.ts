@@ -137,6 +137,12 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
     this.UpdateTaskTrack();
   }
 
+  /** What comes for the next player isn't shown here any more. */
+  override destroy(): void {
+    if (Mgr.task._taskTrackPanel === this) Mgr.task.SetPanel(null);
+    super.destroy();
+  }
+
   /** Folded, only its handle is left at the window's edge. */
   ShowRightPanel(show: boolean): void {
     this.btnLeft.SetButtonState(show ? 'check' : 'uncheck');
