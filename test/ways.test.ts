@@ -6,12 +6,14 @@ import { Q_item } from '#game/data/bean/items';
 import { Q_timing } from '#game/data/bean/timedActivities';
 import { activityButtons, footButtons } from '#game/main/mainButtons';
 import { Mgr } from '#game/main/mgr';
+import { HasUse, IsSpent, Use } from '#game/module/backpack/useDispatch';
 import { GoToEvent } from '#game/module/gossip/eventWays';
 import { RazezFrameExt } from '#game/module/gossip/razezFrameExt';
 import { lineFunctions } from '#game/module/resline/lineFunctions';
 import { ElseStrongEnum } from '#game/module/strong/elseStrongEnum';
 import { NameOf, Open } from '#game/module/strong/strongWays';
 import { AlertExt } from '#game/module/tips/alertExt';
+import { ItemUtil } from '#game/utils/itemUtil';
 import { OpenPanel } from '#game/ways/functionPanels';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 import { EnumGrossipType, ShowRazezHall } from '#game/ways/razezHall';
@@ -73,6 +75,10 @@ const kinds: Readonly<Record<string, (game: TestGame) => Way[]>> = {
     ...ButtonsOf(Mgr.map.miniMapPanel, activityButtons.flat()),
   ],
   'where a thing is got': waysToThings,
+  'a thing that is used elsewhere': () =>
+    Q_item.GetList()
+      .filter((model) => HasUse(model) && !IsSpent(model) && !ItemUtil.IsEquip(model.q_type))
+      .map(({ q_id, q_name }) => [`${q_id} ${q_name}`, () => Use(ItemUtil.ItemIdToItem(q_id))]),
   'what makes one stronger': () => Object.values(ElseStrongEnum).map((type) => [NameOf(type), () => Open(type)]),
   'an event in its hours': ({ world }) =>
     Q_timing.GetList().map(({ q_name, q_type }) => [
@@ -105,7 +111,9 @@ test.each(Object.keys(kinds))('%s leads somewhere, or says why not', async (kind
   const said = [vi.spyOn(Mgr.tips, 'ShowNotice'), vi.spyOn(AlertExt, 'Show')];
   const Place = () => [role.map, Mgr.mainPlayer!.x, Mgr.mainPlayer!.y].join();
   const dead: string[] = [];
-  for (const [name, Go] of kinds[kind](game)) {
+  const ways = kinds[kind](game);
+  expect(ways).not.toEqual([]);
+  for (const [name, Go] of ways) {
     for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);
     Mgr.uiMgr.HidePanelByType('AlertExt');
     Mgr.chat.ShowHideChatPanel(false);

@@ -1,5 +1,4 @@
 import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
-import { Tell } from '#game/base/scene/tell';
 import { Q_item } from '#game/data/bean/items';
 import { GlobalParse } from '#game/data/globalParse';
 import { EnumEventType } from '#game/main/gameEvent';
@@ -82,7 +81,6 @@ export class ArmorModMgr {
     this.mark.Changed();
     if (this.isOldedTime) this._page?.InitLabZhanjiaCue();
     else this._page?.SetZhanjiaData(armorDataInfo);
-    Tell(Mgr.player.shortPanel, 'UpDataZhanJiaWarn');
     this._Wear(showModelId);
   }
 

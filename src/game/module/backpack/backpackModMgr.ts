@@ -10,7 +10,6 @@ import { Mgr } from '#game/main/mgr';
 import { ReqSellItemsMessage } from '#game/module/shop/shopMessages';
 import { Mark } from '#game/utils/mark';
 import { TextUtil } from '#game/utils/textUtil';
-import { FeatureUtil } from '#game/ways/featureUtil';
 import { events } from '#platform/events';
 import { BackpackInfoVO } from './backpackInfoVo';
 import {
@@ -85,8 +84,8 @@ export class BackpackModMgr extends ItemArrival {
             '您的帮会共答对$1道题',
           )
         : message.content;
-    const screen = FeatureUtil.Show('AwardZhanshiExt', PanelLayer.POP);
-    FeatureUtil.Call(screen, 'UpdateWithItemDisplay', { type, title, content, items });
+    const screen = Mgr.uiMgr.ShowPanelByType('AwardZhanshiExt', PanelLayer.POP);
+    screen.UpdateWithItemDisplay({ type, title, content, items });
   }
 
   /** Tidies the bag, if it hasn't just been done. */

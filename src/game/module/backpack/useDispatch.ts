@@ -17,18 +17,10 @@ const divinePage = -2;
 const forgingStone = 500101;
 const godBoxDraw = 2;
 
-const NotYet = () => Mgr.tips.ShowNotice('此功能尚未开放');
-
 /** Opens a screen, on one of its pages. */
 function Open(screen: string, method?: string, page?: unknown): void {
   const panel = FeatureUtil.Show(screen);
   if (method) FeatureUtil.Call(panel, method, page);
-}
-
-/** Leaves it to another feature, once there is one. */
-function Ask(manager: object, method: string, ...values: unknown[]): void {
-  if (method in manager) FeatureUtil.Call(manager, method, ...values);
-  else NotYet();
 }
 
 /** A function that isn't open yet says when it will be. */
@@ -42,8 +34,8 @@ const Activate: Act = (_, { q_id }) => Mgr.illusion.ActivaByItemId(q_id);
 const Suits = () => If(ids.M_FORGR, ids.FORGR_SUIT, () => Open('ShenZhuangPanelExt', 'ChangePanel', forge.suits));
 
 const byModel: Readonly<Record<number, Act>> = {
-  101: () => Ask(Mgr.player, 'SendReqPlayerChangeNameTimeMessage'),
-  103: () => Ask(Mgr.luckydraw, 'SendReqLuckyDrawInfoClientToGameMessage', godBoxDraw),
+  101: () => Mgr.player.SendReqPlayerChangeNameTimeMessage(),
+  103: () => Mgr.luckydraw.SendReqLuckyDrawInfoClientToGameMessage(godBoxDraw),
   106: () => Open('BianXingMainExt'),
   123: () => If(ids.M_MINIMAP2, ids.MINIMAP2_TREASURE, () => Open('XunBaoPanelExt')),
   125: () => Mgr.tips.ShowNotice('英雄令系统未开启'),

@@ -3,7 +3,6 @@ import { Mgr } from '#game/main/mgr';
 import { EquipGet } from '#game/ui/player';
 import { GridUtil } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
-import { FeatureUtil } from '#game/ways/featureUtil';
 
 const shown = 520001;
 
@@ -17,7 +16,7 @@ export class EquipGetExt extends EquipGet {
     GridUtil.SetItemGrid(this.gridItem, ItemUtil.ItemIdToItem(shown), null, null, null, false);
     this.btnClose1.OnClick(() => Mgr.uiMgr.HidePanelByType('EquipGetExt'));
     this.btnIcon.OnClick(() => {
-      if (!FeatureUtil.Show('XunBaoPanelExt')) return;
+      Mgr.uiMgr.ShowPanelByType('XunBaoPanelExt');
       for (const name of ['EquipGetExt', 'PlayerPanelExt', 'GuildPanelExt']) Mgr.uiMgr.HidePanelByType(name);
     });
   }

@@ -7,7 +7,6 @@ import { Mark } from '#game/utils/mark';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import { ChannelUtil } from '#game/ways/channelUtil';
-import { FeatureUtil } from '#game/ways/featureUtil';
 import { ShowBriefs } from './playerBriefs';
 import { PlayerFight } from './playerFight';
 import { divinePage, IsBookBoyMarked, IsRoleMarked } from './playerMarks';
@@ -93,7 +92,7 @@ export class PlayerServices extends PlayerFight {
 
   RecvResPlayerChangeNameTimeMessage({ remainTime }: ResPlayerChangeNameTimeMessage): void {
     if (remainTime) Mgr.tips.ShowNotice(`冷却中，${TimeUtil.SecondToDHMS(remainTime)}后可再次改名`);
-    else FeatureUtil.Show('ChangeNamePanelExt', PanelLayer.TOP);
+    else Mgr.uiMgr.ShowPanelByType('ChangeNamePanelExt', PanelLayer.TOP);
   }
 
   /** Without a name, the gender changes. */

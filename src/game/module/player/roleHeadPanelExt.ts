@@ -6,13 +6,11 @@ import type { SceneBaseObject } from '#game/base/scene/obj/sceneBaseObject';
 import { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
-import { Tell } from '#game/base/scene/tell';
 import { Q_monster } from '#game/data/bean/monsters';
 import { GameEvent } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { BuffType, BuffUtil } from '#game/module/buff/buffUtil';
 import { RoleHeadPanel } from '#game/ui/head';
-import { FeatureUtil } from '#game/ways/featureUtil';
 import { events } from '#platform/events';
 import type { Node } from '#platform/node';
 import { winSize } from '#platform/winSize';
@@ -55,7 +53,7 @@ export class RoleHeadPanelExt extends RoleHeadPanel {
     this.SetTarget(null);
     this.btnPKmode.OnClick(() => Mgr.uiMgr.ShowPanelByType('MoshiMainExt'));
     this.imgHead.SetTouchEnabled(true);
-    this.imgHead.OnClick(() => FeatureUtil.Show('PlayerPanelExt'));
+    this.imgHead.OnClick(() => Mgr.uiMgr.ShowPanelByType('PlayerPanelExt'));
     this.btnLook.OnClick((_, { x, y }) => {
       if (this._curTarget?.oSid) Mgr.friend.ShowMenu(this._curTarget.oSid, { x, y });
     });
@@ -139,7 +137,6 @@ export class RoleHeadPanelExt extends RoleHeadPanel {
       this.UpdateTargetHp(target);
       this.UpdateTargeBuff(target);
     }
-    if (isNew) Tell(Mgr.uiMgr.GetPanelByType('MiniMapPanelExt'), 'ShowBossState', isBoss);
   }
 
   private _ShowBoss(boss: SceneMonster): void {

@@ -2,7 +2,6 @@ import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { EnumEventType, GameEventMgr } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { ShuXingDanMain } from '#game/ui/player';
-import { FeatureUtil } from '#game/ways/featureUtil';
 import { Pills } from './pills';
 import { ShuXingDanGridExt } from './shuXingDanGridExt';
 
@@ -52,8 +51,8 @@ export class ShuXingDanMainExt extends ShuXingDanMain {
 
   private _ShowWays(): void {
     if (Mgr.uiMgr.GetPanelByType('HuoquTujingCueExt')?.visible) return;
-    const ways = FeatureUtil.Show('HuoquTujingCueExt');
-    FeatureUtil.Call(ways, 'SetItemMid', Pills()[0]?.model);
-    FeatureUtil.Call(ways, 'SetDepend', this);
+    const ways = Mgr.uiMgr.ShowPanelByType('HuoquTujingCueExt');
+    ways.SetItemMid(Pills()[0]?.model);
+    ways.SetDepend(this);
   }
 }

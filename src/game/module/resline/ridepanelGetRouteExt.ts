@@ -2,7 +2,6 @@ import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
 import { RidepanelGetRoute } from '#game/ui/growth';
-import { FeatureUtil } from '#game/ways/featureUtil';
 
 const [advanceDungeons, lessons] = [2, 3];
 const pitch = 96;
@@ -22,7 +21,7 @@ export class RidepanelGetRouteExt extends RidepanelGetRoute {
     });
     this.btnWay2.OnClick(() => this._OpenHall(advanceDungeons));
     this.btnWay3.OnClick(() => this._OpenHall(lessons));
-    this.btnWay4.OnClick(() => FeatureUtil.Show('ShopMainExt'));
+    this.btnWay4.OnClick(() => Mgr.uiMgr.ShowPanelByType('ShopMainExt'));
     const hasHall = Boolean(PanelClassDic.BattlePanelExt);
     const isThere = [true, hasHall, hasHall, Boolean(PanelClassDic.ShopMainExt)];
     const top = this.panWay1.y;

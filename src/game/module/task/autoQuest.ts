@@ -7,7 +7,6 @@ import { Q_npc, Q_target } from '#game/data/bean/npcs';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
-import { FeatureUtil } from '#game/ways/featureUtil';
 import type { Point } from '#platform/point';
 import { EnumTaskState, EnumTaskType, NpcSubTaskType } from './taskTypes';
 import { TaskUtil } from './taskUtil';
@@ -255,8 +254,7 @@ export class AutoQuest {
   private _EnterZone({ q_mission_id, q_mission_mainType }: Q_mission_base, zone: number): void {
     const type = Q_zone.Get(zone)?.q_zone_type ?? 0;
     const isChosen = q_mission_mainType !== EnumTaskType.TYPE_MAIN && halls.includes(type) && !Mgr.zone.IsInZoneMap();
-    const hall = isChosen && FeatureUtil.Show('BattlePanelExt');
-    if (hall) FeatureUtil.Call(hall, 'ChangeView', type, true, zone);
+    if (isChosen) Mgr.uiMgr.ShowPanelByType('BattlePanelExt').ChangeView(type, true, zone);
     else this._FightThrough(zone, q_mission_id);
   }
 

@@ -8,7 +8,6 @@ import { ItemInfo } from '#game/module/backpack/backpackMessages';
 import { Use } from '#game/module/backpack/useDispatch';
 import type { StallGoodsInfo } from '#game/module/stall/stallMessages';
 import { type ItemLike, ItemUtil } from '#game/utils/itemUtil';
-import { FeatureUtil } from '#game/ways/featureUtil';
 import { HasWays } from './huoquTujingCueExt';
 import type { PriceInfo } from './priceRow';
 
@@ -54,9 +53,9 @@ const get: TipsAction = {
   Act: ({ itemModelId }, tips) => {
     if (Mgr.uiMgr.IsPanelShowByName('HuoquTujingCueExt')) Mgr.uiMgr.HidePanelByType('HuoquTujingCueExt');
     else {
-      const ways = FeatureUtil.Show('HuoquTujingCueExt', PanelLayer.TOP);
-      FeatureUtil.Call(ways, 'SetItemMid', itemModelId);
-      FeatureUtil.Call(ways, 'SetDepend', tips);
+      const ways = Mgr.uiMgr.ShowPanelByType('HuoquTujingCueExt', PanelLayer.TOP);
+      ways.SetItemMid(itemModelId);
+      ways.SetDepend(tips);
     }
     return true;
   },

@@ -1,6 +1,5 @@
 import { HashMap } from '#engine/common/hashMap';
 import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
-import { Tell } from '#game/base/scene/tell';
 import { Q_monicker, Q_title } from '#game/data/bean/appearance';
 import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
@@ -150,7 +149,6 @@ export class TitleModMgr {
     this.rank.Changed();
     const panel = Mgr.uiMgr.GetPanelByType('TouXianPanelExt');
     if (panel?.visible) panel.UpdateInformation(this.cTouxian);
-    Tell(Mgr.player.shortPanel, 'UpDataTouXianWarn');
     const own = Mgr.mainPlayer;
     if (!own) return;
     own.oHeadTitleId = headTitleId;

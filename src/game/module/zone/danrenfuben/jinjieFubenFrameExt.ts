@@ -3,7 +3,6 @@ import { Q_story, Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
 import { JinjieFubenFrame } from '#game/ui/zone/danrenfuben';
 import { ItemUtil } from '#game/utils/itemUtil';
-import { FeatureUtil } from '#game/ways/featureUtil';
 import { EnumZoneType } from '../enumZoneType';
 import { TaskRewardsGridCon } from '../taskRewardsGridCon';
 import type { ZoneBasicInfo } from '../zoneMessages';
@@ -61,7 +60,7 @@ export class JinjieFubenFrameExt extends JinjieFubenFrame {
 
   private _Buy(): void {
     const { gold } = Mgr.player.mainPlayer.attributeData;
-    if (gold < this._needGold) FeatureUtil.Show('GoldCueExt') ?? Mgr.tips.alert.NoEnoughGold(this._needGold - gold);
+    if (gold < this._needGold) Mgr.uiMgr.ShowPanelByType('GoldCueExt');
     else Mgr.zone.SendReqPayBattleToGameMessage(this._zoneId);
   }
 
