@@ -11,6 +11,7 @@ import { CueLine } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import { Scene } from '#platform/scene';
 import { BtnGroupUtil } from './btnGroupUtil';
+import { FeatureUtil } from './featureUtil';
 import { OpenFuncUtil } from './openFuncUtil';
 
 const row = (q_id: number, more: Partial<Q_newfunc> = {}) =>
@@ -262,8 +263,13 @@ describe('opening', () => {
     expect(task.StartAutoTask).toHaveBeenCalledTimes(2);
   });
 
+  test('a way that leads nowhere says so', () => {
+    expect(FeatureUtil.Show('NowherePanelExt')).toBeFalsy();
+    expect(ShowNotice).toHaveBeenCalledExactlyOnceWith('此功能尚未开放');
+  });
+
   test('a feature that the client lacks is only missed', () => {
-    Object.assign(PanelClassDic, { ShuTongPanelExt });
+    Object.assign(PanelClassDic, { ShuTongPanelExt, RazezPanelExt: BackpackPanelExt });
     data.level = 99;
     for (const row of rows)
       expect(() => BtnGroupUtil.OpenPanel(Math.floor(row.q_id / 100), row.q_id % 100)).not.toThrow();

@@ -44,6 +44,7 @@ beforeEach(() => {
   map = new MapModMgr();
   Object.assign(Mgr, {
     map,
+    convoy: { OnMainPlayerChangePosition() {} },
     mainPlayer: main,
     sceneObj: { FindObject: (gid: number) => objects[gid] ?? null },
     login: { ServerTimeCheck: () => clock },

@@ -20,6 +20,7 @@ beforeEach(() => {
     sceneMap: { IsGridCover: () => false },
     sceneObj: {},
     map: {},
+    guardcpital: { GetNpcIdList: () => [] },
     task: { aCurTaskId: 12, GetTaskState: () => 2 },
     gameSoundMgr: { PlaySound: vi.fn() },
     mainPlayer: { oSid: own, nGid: own.toGID() },
