@@ -12,7 +12,7 @@ test('people turn to who passes, chests and herbs do not', () => {
     nBodyModelId,
     TurnToObj: () => turned.push(nBodyModelId),
   }));
-  Object.assign(Mgr, { sceneObj: { aNpcList }, mainPlayer: {} });
+  Object.assign(Mgr, { sceneObj: { aNpcList }, guardcpital: { GetNpcIdList: () => [] }, mainPlayer: {} });
   new NpcModMgr().TurnToMainplayer();
   expect(turned).toEqual([person]);
 });
