@@ -114,9 +114,10 @@ scene('the joystick leads the player, and he stops where it is let go', async ()
   await page.waitForFunction((x) => play.cell().x > x + 2, before.x, { polling: 50 });
   await page.mouse.up();
   await until(page, () => !play.Mgr.mainPlayer!.IsMoving());
-  const { x, y } = await page.evaluate(() => ({ x: play.Mgr.mainPlayer!.x, y: -play.Mgr.mainPlayer!.y }));
+  // By then he may have gone on by himself: both sides are asked anew each time.
   await expect
-    .poll(() => {
+    .poll(async () => {
+      const { x, y } = await page.evaluate(() => ({ x: play.Mgr.mainPlayer!.x, y: -play.Mgr.mainPlayer!.y }));
       const at = known('li')!.at(game.world.game.world.now);
       return Math.hypot(at.x - x, at.y - y);
     }, soon)
