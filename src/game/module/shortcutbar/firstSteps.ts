@@ -25,15 +25,14 @@ export class FirstSteps {
     private readonly _leap: MUIButton,
   ) {
     this._light.setAnchor(0.5, 0.5);
-    TimerUtil.TimeUpdate(this._Look, this, glance);
+    // It ends with the bar.
+    TimerUtil.TimeUpdate(() => this._Look(), this._leap, glance);
   }
 
-  /** True when its bar is gone. */
-  private _Look(): boolean {
-    if (this._light.destroyed || this._leap.destroyed) return true;
+  private _Look(): void {
+    if (this._light.destroyed) return;
     const button = this._Choose();
     if (button !== this.button) this._Light(button);
-    return false;
   }
 
   private _Light(button: MUIButton | null): void {
