@@ -77,12 +77,17 @@ async function runInto(client: Page, { x, y }: Cell, steps: number): Promise<voi
   await lean(client, way);
 }
 
-async function fly(client: Page, to: Cell): Promise<void> {
+/** Whoever has a way of his own from there may have left the very cell again: `within` cells of it are near enough. */
+async function fly(client: Page, to: Cell, within = 0): Promise<void> {
   await client.evaluate(({ x, y }) => play.Mgr.map.SendReqSmallFlyShoesMessage(play.Mgr.sceneMap.nMapId, { x, y }), {
     x: middle(to.x),
     y: middle(to.y),
   });
-  await client.waitForFunction(({ x, y }) => play.cell().x === x && play.cell().y === y, to, { polling: 50 });
+  await client.waitForFunction(
+    ({ x, y, within }) => Math.abs(play.cell().x - x) <= within && Math.abs(play.cell().y - y) <= within,
+    { ...to, within },
+    { polling: 50 },
+  );
 }
 
 /** A cell from which one can run that far. */
@@ -174,7 +179,7 @@ scene('another player is seen to come, to walk and to leave', async () => {
   await logIn(friend, 'su');
   await createRole(friend);
   await landed(friend);
-  await fly(page, await cellOf(friend));
+  await fly(page, await cellOf(friend), 3);
   await until(page, () => play.Mgr.sceneObj.aPlayerList.length === 1);
   const seenAt = () => page.evaluate(() => play.Mgr.sceneObj.aPlayerList[0].GetGridPt().x);
   const before = await seenAt();
