@@ -43,10 +43,14 @@ const termsOfMonth = (): [price: number, days: number] => listIn(monthTerms);
 const worldDay = (who: Player): number => Math.floor(who.role!.world.date / dayLength);
 
 /** How many parcels of the plan are due. */
-const weekDay = (player: Player): number => {
-  const { week } = savings(player);
-  return week ? Math.min(listIn(plan).length, dayOf(player.role!.world.date) - week + 1) : 0;
-};
+function weekDay(player: Player): number {
+  const own = savings(player);
+  const days = listIn(plan).length;
+  const day = dayOf(player.role!.world.date) - own.week + 1;
+  // The day after the last parcel another plan can begin.
+  if (own.weekDays >= days && day > days) own.week = own.weekDays = 0;
+  return own.week ? Math.min(days, day) : 0;
+}
 
 /** Once the last day is over and all has been taken, another month can begin. */
 function monthOf(player: Player): number {
@@ -124,7 +128,7 @@ function claimLevel(player: Player, level: number): void {
 
 function buyWeek(player: Player): void {
   const own = savings(player);
-  if (own.week && own.weekDays < listIn(plan).length) refuse('已经投资过了');
+  if (weekDay(player)) refuse('已经投资过了');
   exchange(player, { gold: planPrice });
   Object.assign(own, { week: dayOf(player.role!.world.date), weekDays: 0 });
   tell.week(player);
