@@ -5,6 +5,8 @@ import { TimeUtil } from '#game/utils/timeUtil';
 
 /** Something has begun that waits for nobody. */
 export class ActiveMarkExt extends Reminder {
+  override _soundName = 'gong';
+
   SetType(name: string, icon: string, end: number, go: () => void): void {
     this._Go = go;
     this.labName.SetString(name);

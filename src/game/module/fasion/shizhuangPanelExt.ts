@@ -47,6 +47,7 @@ export class ShizhuangPanelExt extends ShizhuangPanel {
     this.sbtnJvese.OnClick(() => this._ShowList(this.pCountFashion));
     this.sbtnZuoqi.OnClick(() => this._ShowList(this.wCountFashion));
     this.btnChuandai.OnClick(() => this._Act());
+    this.btnChuandai.SetSoundName('cloth');
     this.sbtnGouxuan.OnClick(() => Mgr.fasion.SendReqHiddenFashionMessage(this.sbtnGouxuan.GetState() === STATE_CHECK));
   }
 

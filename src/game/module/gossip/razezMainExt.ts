@@ -53,6 +53,7 @@ export class RazezMainExt extends RazezMain {
     this._tiers = this._MakeTiers();
     this.btnLeft.OnClick(() => this._looks.ScrollToPage(this._looks.GetCurrentPageIndex() - 1));
     this.btnRight.OnClick(() => this._looks.ScrollToPage(this._looks.GetCurrentPageIndex() + 1));
+    for (const arrow of [this.btnLeft, this.btnRight]) arrow.SetSoundName('page');
     this.btnLevelUp.OnClick(() => this._Rise());
     this.btnHuanhua.OnClick(() =>
       Mgr.gossip.SendReqGossipVitalityFightToGameMessage(Mgr.gossip.GetIdbyShowId(this._shownLook)!),

@@ -3,6 +3,7 @@ import type { MUIPanel } from '#engine/ui/base/panel';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import { Tell } from '#game/base/scene/tell';
+import { SoundType } from '#game/base/sound/soundType';
 import { Q_boss_world } from '#game/data/bean/battles';
 import { Q_monster } from '#game/data/bean/monsters';
 import { CueKind } from '#game/main/cueLine';
@@ -205,6 +206,7 @@ export class BossLists {
     if (!row) return;
     Mgr.tips.cues.Offer(CueKind.EVENT, () => {
       const cue = Mgr.uiMgr.ShowPanelByType('GuildBossMarkExt');
+      Mgr.gameSoundMgr.PlaySound('boss_drum', SoundType.UI);
       cue.SetModel('BOSS 刷新', () => this.FindBoss(boss), `${row.q_name}Lv.${row.q_grade}`);
       return cue;
     });

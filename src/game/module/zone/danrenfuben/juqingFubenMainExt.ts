@@ -49,6 +49,7 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
     this._pageView.OnPage(() => this._Prepare());
     this.btnLeft.OnClick(() => this._Turn(this._pageView.GetCurrentPageIndex() - 1));
     this.btnRight.OnClick(() => this._Turn(this._pageView.GetCurrentPageIndex() + 1));
+    for (const arrow of [this.btnLeft, this.btnRight]) arrow.SetSoundName('page');
     this.btnYijiansaodang.OnClick(() => this._Sweep());
   }
 
