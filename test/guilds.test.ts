@@ -106,9 +106,15 @@ test('who strikes a flag holds its city until rivals come, and is paid for it ea
   pass(6000);
   expect(Mgr.kingguild.battleInfo?.ocguildname).toBe(fullName(guild));
   expect(Mgr.kingguild.canAttackMonster()).toBe(false);
-  world.timetable.end(kinds.TYPE_KINGGUID);
+  // Whoever falls for it stands up before its gates.
+  injure(player, line.monsters[0], role.hp);
+  pass(10_000);
+  expect(role.hp).toBeGreaterThan(0);
+  expect(player.line).toBe(line);
   const gold = () => goodsOf(role).purse[money.freeGold] ?? 0;
-  expect(gold()).toBe(10);
+  const earlier = gold();
+  world.timetable.end(kinds.TYPE_KINGGUID);
+  expect(gold()).toBe(earlier + 10);
   pass(25_000);
   expect(player.line?.map.q_map_zones).toBe(0);
   const before = gold();

@@ -99,6 +99,9 @@ test('who founds a team calls for company, and takes in who follows the link', (
   expect([bai, su].map((hero) => hero.heard(ResChatMessage).at(-1)?.chatText)).toEqual(['走吧', undefined]);
   const tracker = Mgr.task._taskTrackPanel!;
   expect(tracker._headers.map((head) => head.labName.GetString())).toEqual(['李听雨', '白露']);
+  bai.player.role!.hp /= 2;
+  pass(1000);
+  expect(tracker._headers.map((head) => Math.round(head.progHp.GetPercent() / 10))).toEqual([10, 5]);
 });
 
 test('an invitation has one answer, from whom it was meant for, in time', () => {
@@ -154,7 +157,7 @@ test('only the leader decides, and only about those who are there', () => {
   does(bai, new ReqKickTeamMessage({ playerid: li }));
   expect(Mgr.team.teamInfo).toBeNull();
   does(bai, new ReqDismissTeamToGameMessage());
-  expect(su.heard(ResLeaveTeamMessage).at(-1)?.leaveplayerId).toEqual(su.player.id);
+  expect(su.heard(ResLeaveTeamMessage).at(-1)?.leaveplayerId.Equal(su.player.id)).toBe(true);
   expect(teamOf(su.player)).toBeUndefined();
 });
 

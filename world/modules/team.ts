@@ -23,8 +23,10 @@ import {
   ResMapSearchPlayerInfoClientMessage,
   ResMapSearchTeamInfoClientMessage,
   ResTeamInfoMessage,
+  ResTeamSynMemberinfoClientMessage,
   ResTeamSynPosClientMessage,
   TeamInfo,
+  TeamMemberBriefInfo,
   TeamMemberInfo,
 } from '../../src/game/module/team/teamMessages.ts';
 import type { Message } from '../../src/game/net/protocol.ts';
@@ -298,6 +300,19 @@ export default module(({ world, answers }) => {
       beckon(player, team, { x: middle(q_tran_from_x), y: middle(q_tran_from_y) });
   });
 
+  /** What the members of each team have last heard of each other's wounds. */
+  const wounds = new WeakMap<Team, string>();
+  const tellWounds = (team: Team) => {
+    const present = presentOf(world, team);
+    const news = present.map(({ id, role }) => `${id}:${role!.hp}`).join();
+    if (team.members.length === 1 || wounds.get(team) === news) return;
+    wounds.set(team, news);
+    const teamMemberBriefInfolist = present.map(
+      ({ id, role }) => new TeamMemberBriefInfo({ memberId: id, hp: role!.hp }),
+    );
+    tell(world, team, new ResTeamSynMemberinfoClientMessage({ teamMemberBriefInfolist }));
+  };
+
   /** By leaders who let the game ask for them: each of those around, once. */
   const asked = new WeakMap<Player, Set<Player>>();
   const seekCompany = (team: Team) => {
@@ -321,6 +336,7 @@ export default module(({ world, answers }) => {
     for (const team of [...book(world).teams]) {
       watch(world, team);
       lead(team);
+      tellWounds(team);
       seekCompany(team);
     }
   });

@@ -4,7 +4,7 @@ import type { Q_scene_monter_zone, Q_zone } from '../../src/game/data/bean/zones
 import { type PlaceName, places } from '../content/places.ts';
 import { lifeOfMonster } from './balance.ts';
 import { json } from './cells.ts';
-import { arrival, type CellPoint, cell, map } from './ground.ts';
+import { arrival, type CellPoint, cell, map, staysOn } from './ground.ts';
 import { drops, type Monster, monster, type Trophy } from './monsters.ts';
 import { type Row, tidy } from './rows.ts';
 
@@ -222,7 +222,7 @@ export function dungeon({
       q_mapzone_type: zoneType[type],
       q_rose_resurrection: 8,
       // Nobody falls off the mountain.
-      ...(type === 'sword' && { q_map_die: id, q_map_die_x: x, q_map_die_y: y }),
+      ...(type === 'sword' && staysOn(id, place)),
     }),
     monsters: isFight
       ? [

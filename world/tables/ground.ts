@@ -22,6 +22,12 @@ export const arrival = (place: PlaceName): CellPoint => cell(places[place].arriv
 
 const town = mapList.village.id;
 
+/** For maps on which whoever falls goes on fighting, from where one arrives. */
+export function staysOn(id: number, place: PlaceName): Row<typeof Q_map> {
+  const [x, y] = arrival(place);
+  return { q_map_die: id, q_map_die_x: x, q_map_die_y: y };
+}
+
 /** A map on the ground of one of the drawn places: many maps share one. */
 export function map(id: number, place: PlaceName, name: string, more: Row<typeof Q_map> = {}): Row<typeof Q_map> {
   const { width, height } = places[place];

@@ -14,19 +14,22 @@ export class TeamHeadpanelExt extends TeamHeadpanel {
 
   override Init(): void {
     super.Init();
-    // Nobody tells of his wounds.
-    this.imgMan.visible = this.imgWoman.visible = this.progHp.visible = false;
+    this.imgMan.visible = this.imgWoman.visible = false;
     this.SetSelected(false);
     this.OnClick(() => this.HandleSelfTouchEvent());
   }
 
-  SetData({ memberId, memberName, memberLevel, appearanceInfo }: TeamMemberInfo): void {
+  SetData(member: TeamMemberInfo): void {
+    const { memberId, memberName, memberLevel, appearanceInfo } = member;
+    const life = Mgr.team.LifeOf(member);
     this.playerId = memberId;
     this.imgFlag.visible = memberId.Equal(Mgr.team.leaderId);
     this.labName.SetText(memberName ?? '');
     this.labLv.SetText(memberLevel);
     this.imgMan.visible = appearanceInfo.job === swordsman;
     this.imgWoman.visible = appearanceInfo.job === fairy;
+    this.progHp.visible = life !== null;
+    this.progHp.setPercent(life ?? 0);
   }
 
   SetSelected(isSelected: boolean): void {

@@ -89,7 +89,8 @@ export class ResMapSearchPlayerInfoClientMessage extends received(109112, { mapp
 /** Where a member on the same map is, in pixels. */
 export class ResTeamSynPosClientMessage extends received(109113, { memberid: Id, x: Short, y: Short }) {}
 
-export class ResTeamSynMemberinfoClientMessage extends unheeded(109114, {
+/** How those are who play at the moment, whenever it has changed. */
+export class ResTeamSynMemberinfoClientMessage extends received(109114, {
   teamMemberBriefInfolist: list(TeamMemberBriefInfo),
 }) {}
 

@@ -27,6 +27,7 @@ import {
   type ResMapSearchPlayerInfoClientMessage,
   type ResMapSearchTeamInfoClientMessage,
   type ResTeamInfoMessage,
+  type ResTeamSynMemberinfoClientMessage,
   type ResTeamSynPosClientMessage,
   type TeamInfo,
   type TeamMemberInfo,
@@ -48,6 +49,8 @@ export class TeamModMgr {
   applyList = new HashMap<TeamMemberInfo>();
   /** He has one; whoever changes it says so. */
   readonly bond = new Mark(() => !!this.teamInfo);
+  /** What life those have whom the world tells of, by their ids. */
+  private readonly _lives = new HashMap<number>();
   readonly teamTopPlayerNum = 3;
   readonly applyMark = new Mark(() => this.applyList.Size());
   /** The player goes where the team's leader goes. */
@@ -59,6 +62,7 @@ export class TeamModMgr {
     this.ClearFollowListen();
     this.leaderId = this.teamInfo = null;
     this.applyList.Clear();
+    this._lives.Clear();
   }
 
   private get _window() {
@@ -105,6 +109,18 @@ export class TeamModMgr {
   private _UpdateTracker(): void {
     const tracker = Mgr.task._taskTrackPanel;
     if (tracker?._panelType === tracker?._panel_type_team) tracker?.UpdateTeamTrack();
+  }
+
+  RecvResTeamSynMemberinfoClientMessage({ teamMemberBriefInfolist }: ResTeamSynMemberinfoClientMessage): void {
+    this._lives.Clear();
+    for (const { memberId, hp } of teamMemberBriefInfolist) this._lives.Put(memberId.toString(), hp);
+    this._UpdateTracker();
+  }
+
+  /** In percent; nothing of who is away. */
+  LifeOf({ memberId, maxhp }: TeamMemberInfo): number | null {
+    const life = this._lives.Get(memberId.toString());
+    return life === null ? null : Math.min(100, (100 * life) / (maxhp || 1));
   }
 
   RecvResApplyClientMessage({ teamid, newmemberinfo }: ResApplyClientMessage): void {
