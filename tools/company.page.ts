@@ -26,11 +26,11 @@ function called(words: string, node: Node | null = director.scene): Node | undef
   return own.includes(words) ? node : undefined;
 }
 
-/** The face beside somebody's name. */
-function headOf(name: string): Node | undefined {
-  let node = called(name) as (Node & { imgHead?: Node }) | null | undefined;
-  while (node && !node.imgHead) node = node.parent;
-  return node?.imgHead;
+/** A part of the row that bears somebody's name. */
+function beside(name: string, part: string): Node | undefined {
+  let node = called(name) as (Node & Record<string, Node>) | null | undefined;
+  while (node && !node[part]) node = node.parent as typeof node;
+  return node?.[part];
 }
 
 const company = {
@@ -43,15 +43,19 @@ const company = {
     Mgr.mainPlayer!.oCtrlAutoPath!.MoveByCrossMap(map, { x: gate.q_tran_to_x, y: gate.q_tran_to_y });
   },
 
-  /** By what can be read; `@name` is a head, `Panel.part` what has no words. */
+  lobby: () => Mgr.crossteam.RequestZoneListData(),
+
+  /** By what can be read; `@name` is a head, `Panel.part` what has no words, `name.part` what stands beside a name. */
   find(what: string) {
     // Whatever the game has to say is answered first.
     if (road.question()) return null;
-    const [, panel, part] = /^(\w+)\.(\w+)$/.exec(what) ?? [];
+    const [, place, part] = /^(.+)\.(\w+)$/.exec(what) ?? [];
     const node: Node | undefined = part
-      ? Mgr.uiMgr.GetPanelByType<any>(panel)?.[part]
+      ? /^\w+$/.test(place)
+        ? Mgr.uiMgr.GetPanelByType<any>(place)?.[part]
+        : beside(place, part)
       : what.startsWith('@')
-        ? headOf(what.slice(1))
+        ? beside(what.slice(1), 'imgHead')
         : called(what);
     return node?.isVisibleInScene && play.middle(node);
   },

@@ -2,16 +2,20 @@ import { openGallery } from '../gallery/open.ts';
 
 /** Milliseconds from the world's word to the filled rows, and what they show. */
 const lists = [
-  ['guild/list', 'List', 5, '200 guilds'],
-  ['guild/members', 'Members', 5, '70 guildmates'],
-  ['guild/applicants', 'Applicants', 5, '100 who would like to join'],
+  ['guild/list', 'sampleGuild.List', 5, '200 guilds stand in their list'],
+  ['guild/members', 'sampleGuild.Members', 5, '70 guildmates stand in their list'],
+  ['guild/applicants', 'sampleGuild.Applicants', 5, '100 who would like to join stand in their list'],
+  ['team/quick', 'sampleTeam.Tell', 5, '60 teams stand in their list'],
+  ['team/nobodyNear', 'sampleTeam.Tell', 5, '100 people around stand in their list'],
+  ['wars/territory', 'sampleWar.Tell', 1, 'the state of a war is told'],
+  ['wars/royalCity', 'sampleWar.Tell', 1, 'the state of the royal war is told'],
 ] as const;
 const [keptLimit, firstLimit] = [16, 50];
 
 const tell = (what: string) => `(() => {
   const rounds = 50;
   const start = performance.now();
-  for (let i = 0; i < rounds; i++) sampleGuild.${what}();
+  for (let i = 0; i < rounds; i++) ${what}();
   return (performance.now() - start) / rounds;
 })()`;
 
@@ -24,7 +28,7 @@ export default async function bench() {
     await ask('show', entry);
     await page.evaluate(tell(what));
     const time: number = await page.evaluate(tell(what));
-    results.push({ name: `${who} stand in their list in ${limit} ms`, ratio: limit / time, goal: 1 });
+    results.push({ name: `${who} in ${limit} ms`, ratio: limit / time, goal: 1 });
   }
   await ask('show', 'guild/hall');
   const firsts: number[] = [];

@@ -4,6 +4,7 @@ import { FriendRelationInfo } from '#game/module/friend/friendMessages';
 import { PlayerAppearanceInfo, PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { TeamEnum } from '#game/module/team/teamEnum';
 import {
+  MapPlayerInfo,
   MapTeamInfo,
   ResApplyClientMessage,
   ResInviteTeamMessage,
@@ -61,6 +62,10 @@ async function Invitation() {
   return { ground, panel: Mgr.uiMgr.ShowPanelByType('TeamYaoqingPanelExt') };
 }
 
+/** As many as there can be, told again: for the measurements. */
+const Offer = (Tell: () => void) => void Object.assign(window, { sampleTeam: { Tell } });
+const many = (count: number) => Array.from({ length: count }, (_, i) => i);
+
 export default {
   async alone() {
     Together();
@@ -108,6 +113,8 @@ export default {
     const { ground, panel } = await Invitation();
     panel.ChangePanel(PANEL_SEARCH);
     panel.ShowMapPlayerList(new ResMapSearchPlayerInfoClientMessage());
+    const mapplayerinfo = many(100).map((i) => new MapPlayerInfo({ playerid: new Long(i + 2), playername: `${i}` }));
+    Offer(() => panel.ShowMapPlayerList(new ResMapSearchPlayerInfoClientMessage({ mapplayerinfo })));
     return ground;
   },
   /** What the other one sees. */
@@ -122,6 +129,8 @@ export default {
     page.SetCurMap(
       people.slice(1, 5).map(([captainname], i) => new MapTeamInfo({ captainname, teamnum: (i % 2) + 1 })),
     );
+    const teams = many(60).map((i) => new MapTeamInfo({ captainname: `${i}`, teamnum: (i % 2) + 1 }));
+    Offer(() => page.SetCurMap(teams));
     return undefined;
   },
   async member() {

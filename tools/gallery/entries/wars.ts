@@ -20,12 +20,14 @@ import hud from './hud';
 
 const own = new Long(1);
 
-async function Pane(Class: new (place: Node) => Hosted) {
+async function Pane(Class: new (place: Node) => Hosted & { OnTimer(): void }) {
   const ground = await hud.main();
   const tracker = Mgr.task._taskTrackPanel!;
   tracker.imgTrackItem.visible = false;
   tracker.imgOtherBg.visible = true;
-  tracker.imgOtherBg.addChild(new Class(tracker.imgOtherBg));
+  const pane = new Class(tracker.imgOtherBg);
+  tracker.imgOtherBg.addChild(pane);
+  Object.assign(window, { sampleWar: { Tell: () => pane.OnTimer() } });
   return ground;
 }
 
