@@ -1,5 +1,6 @@
 import { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
+import { CrossTeamInfo, CrossTeamMemberInfo } from '#game/module/crossteam/crossteamMessages';
 import { FriendRelationInfo } from '#game/module/friend/friendMessages';
 import { PlayerAppearanceInfo, PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { TeamEnum } from '#game/module/team/teamEnum';
@@ -129,8 +130,8 @@ export default {
     page.SetCurMap(
       people.slice(1, 5).map(([captainname], i) => new MapTeamInfo({ captainname, teamnum: (i % 2) + 1 })),
     );
-    const teams = many(60).map((i) => new MapTeamInfo({ captainname: `${i}`, teamnum: (i % 2) + 1 }));
-    Offer(() => page.SetCurMap(teams));
+    const teams = many(60).map((i) => new CrossTeamInfo({ memberinfo: [new CrossTeamMemberInfo({ name: `${i}` })] }));
+    Offer(() => page.SetCrossTeamData(teams));
     return undefined;
   },
   async member() {
