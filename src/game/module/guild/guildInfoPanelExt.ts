@@ -33,7 +33,6 @@ export class GuildInfoPanelExt extends GuildInfoPanel {
 
   override OnShow(): void {
     super.OnShow();
-    Warmth.Light(this.btnQuit);
     Mgr.guild.SendReqUpdateGuildInfoMessage();
     Mgr.guild.SendReqWelfareStateMessage();
     const { own } = Mgr.guild;
@@ -59,6 +58,7 @@ export class GuildInfoPanelExt extends GuildInfoPanel {
     this.imgGeted.visible = isGeted === true;
     this.imgCue.visible = this.imgLight.visible = isGeted === false;
     this.btnQuit.SetTitleText(this._isThere ? '退出领地' : '进入领地');
+    Warmth.Choose(this.btnQuit, this._isThere || Mgr.guild.IsEvening());
   }
 
   private get _isThere(): boolean {
