@@ -428,10 +428,20 @@ async function lobby(): Promise<void> {
   await photograph(bai, 'goes-in');
   await until('a fight', () => [...run()!.line.monsters].some(({ wounds }) => wounds.size > 1));
   await photograph(li, 'fights');
-  const { state } = run()!;
-  console.log(state);
-  run()!.end('won');
-  await Promise.all([li, bai, su].map((page, i) => photograph(page, `${accounts[i]}-has-won`)));
+  // The last blows are theirs; the rest is spared them.
+  await until('a victory', () => {
+    for (const monster of run()!.line.monsters) if (monster.wounds.size) monster.hp = Math.min(monster.hp, 1);
+    return run()!.state === 'won';
+  });
+  await Promise.all(
+    [li, bai, su].map(async (page, i) => {
+      await page.waitForFunction(() => company.find('FubenWinExt.btnOk'));
+      await photograph(page, `${accounts[i]}-has-won`);
+    }),
+  );
+  for (const account of accounts)
+    await until(`${account} at home`, () => !world.players.get(account)!.line?.map.q_map_zones);
+  await photograph(li, 'is-back');
 }
 
 const all = { strangers, guild, city, team, market, lobby };
