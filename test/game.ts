@@ -121,8 +121,8 @@ export async function openClient(): Promise<void> {
     else args?.error?.call(args.errorTarget);
     return {};
   }) as never;
-  const { GetTimer } = ToolBase;
-  ToolBase.GetTimer = () => GetTimer() + skipped;
+  // Without the machine's sleep: who sets the date ahead doesn't want the page to begin anew.
+  ToolBase.GetTimer = () => Math.floor(performance.timeOrigin + performance.now()) + skipped;
   (MessageMgr_Native.prototype as unknown as { _NewSocket(): NearSocket })._NewSocket = () => new NearSocket();
   Object.assign(winSize, { width: 1334, height: 750 });
   TimerUtil.Init();

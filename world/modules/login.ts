@@ -30,7 +30,7 @@ const refuse = (player: Player, reason: number) => player.send(new ResErrorMessa
 
 /** The check time counts from the start of the server; a new connection takes it whatever it had before. */
 function heartbeat(player: Player, world: World, isFirst = false): void {
-  const heart = { time: Math.floor(Date.now() / 1000), time2: Math.floor(world.now) + 1, reset: isFirst ? 1 : 0 };
+  const heart = { time: Math.floor(world.date / 1000), time2: Math.floor(world.now) + 1, reset: isFirst ? 1 : 0 };
   player.send(new ResHeartMessage(heart));
 }
 

@@ -4,6 +4,7 @@ import type { NpcInfo, PlayerInfo } from '../../src/game/module/map/mapRecords.t
 import type { ServiceInfo } from '../../src/game/module/npc/npcMessages.ts';
 import type { MyPlayerInfo, PlayerBriefInfo } from '../../src/game/module/player/playerRecords.ts';
 import type { Message } from '../../src/game/net/protocol.ts';
+import { steadyTime } from '../../src/platform/steadyTime.ts';
 import { mapList } from '../content/places.ts';
 import { openTables } from '../tables/build.ts';
 import { type Amount, giveTo, goodsOf } from './goods.ts';
@@ -149,9 +150,9 @@ export class World {
     for (const player of players) if (player.isIntroduced) player.peer.pass(frame);
   }
 
-  /** In milliseconds; unlike the clock on the wall it never falls back. */
+  /** In milliseconds since the start; unlike the clock on the wall it never falls back. */
   get now(): number {
-    return performance.now() + this.skipped;
+    return steadyTime() - performance.timeOrigin + this.skipped;
   }
 
   /** In milliseconds since 1970. */

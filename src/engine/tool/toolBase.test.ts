@@ -83,13 +83,18 @@ test.each([
   expect([...seen].sort((a, b) => a - b)).toEqual(all);
 });
 
-test('the clock is whole milliseconds and never steps back', () => {
+test('the clock is whole milliseconds, never steps back, and counts what the machine has slept', () => {
   vi.useFakeTimers({ toFake: ['performance', 'Date'], now: 12_000 });
   vi.advanceTimersByTime(999);
   expect([ToolBase.GetTimer(), ToolBase.GetTimerS()]).toEqual([12_999, 12]);
   vi.setSystemTime(0);
   vi.advanceTimersByTime(0.6);
   expect(ToolBase.GetTimer()).toBe(12_999);
+  const hour = 3_600_000;
+  vi.setSystemTime(12_999 + hour);
+  expect(ToolBase.GetTimer()).toBe(12_999 + hour);
+  vi.advanceTimersByTime(1000);
+  expect(ToolBase.GetTimer()).toBe(13_999 + hour);
 });
 
 test('points, paths and tables', () => {

@@ -1,5 +1,6 @@
 import { crashReporter, log, logError } from '#platform/log';
 import type { Point } from '#platform/point';
+import { steadyTime } from '#platform/steadyTime';
 import { winSize } from '#platform/winSize';
 
 /** Anything can be thrown and logged, even what refuses to become a text. */
@@ -74,8 +75,7 @@ export const ToolBase = {
     return text;
   },
 
-  /** Whole milliseconds of a clock that never steps back, whatever is done to the machine's own. */
-  GetTimer: (): number => Math.floor(performance.timeOrigin + performance.now()),
+  GetTimer: (): number => Math.floor(steadyTime()),
 
   GetTimerS: (): number => Math.floor(ToolBase.GetTimer() / 1000),
 
