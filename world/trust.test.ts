@@ -19,6 +19,7 @@ import { Door } from './server/door.ts';
 import { home } from './server/maps.ts';
 import { Answers, MessageServer } from './server/messageServer.ts';
 import { isOffice, isReadable, nameKey } from './server/names.ts';
+import { mailbox } from './server/post.ts';
 import { type GameServer, gameServer } from './server/servers.ts';
 import { Store } from './server/store.ts';
 import { World } from './server/world.ts';
@@ -79,6 +80,24 @@ test('an account without a role is written nowhere', async () => {
   expect([idle?.name, await world.people.open('看客', 'guess')]).toEqual(['看客', null]);
   expect(world.store.written('accounts/')).toEqual(['accounts/来客']);
   await world.store.close();
+});
+
+test('of heroes made by the thousand and left at once the oldest go; whoever has played stays', async () => {
+  const world = new World(join(folder, 'beginners'));
+  const { people, store } = world;
+  const make = (i: number) => people.create(people.vouchedFor(`${i}|crowd`), `过客${i}`, 1);
+  const veteran = make(0);
+  veteran.level = 5;
+  for (let i = 1; i <= 5000; i++) make(i).seen = i === 1 ? 9 : i;
+  mailbox(people.byName('过客2')!).letters = [];
+  store.commit();
+  make(5001);
+  const known = () => ['过客0', '过客1', '过客2', '过客3', '过客5001'].map((name) => !!people.byName(name));
+  expect(known()).toEqual([true, true, false, true, true]);
+  expect(people.find('2|crowd')).toBeUndefined();
+  expect([...store.written(`role/${veteran.id + 2}/`), ...store.written(`roles/${veteran.id + 2}`)]).toEqual([]);
+  expect(people.find('3|crowd')!.role).toBe(people.byName('过客3'));
+  await store.close();
 });
 
 test('one who asks for too much waits alone', async () => {

@@ -26,6 +26,8 @@ const ofChannel = '|';
 export const firstId = 10_000;
 const longest = { name: 64, password: 128 };
 const mostNewcomers = 5000;
+/** Of roles that were left before this level, so many are kept. */
+const [beginning, mostBeginners] = [5, 5000];
 const keyOf = (account: string) => `accounts/${account}`;
 
 /** On a thread of its own: it takes long on purpose, and nobody else shall wait for it. */
@@ -88,6 +90,22 @@ export class People {
       this.accounts.delete(name);
       return;
     }
+  }
+
+  /** Of the roles that never went beyond the first steps, the one whose player has been away longest. */
+  private forgetBeginner(): void {
+    const beginners = [...this.roles.values()].filter(({ account, level }) => account && level < beginning);
+    if (beginners.length < mostBeginners) return;
+    const [gone] = beginners
+      .filter(({ account }) => !this.world.players.has(account))
+      .sort((a, b) => (a.seen || a.born) - (b.seen || b.born));
+    if (!gone) return;
+    const { id, name, account } = gone;
+    const { store } = this.world;
+    this.roles.delete(id);
+    this.names.delete(nameKey(name));
+    this.accounts.delete(account);
+    store.forget([...store.keysUnder(`role/${id}/`), `roles/${id}`, keyOf(account)]);
   }
 
   /** From now on it is written. */
@@ -159,8 +177,9 @@ export class People {
   }
 
   create(account: Account, name: string, job: number, id = this.lastId + 1): Role {
+    this.forgetBeginner();
     const role = this.load(id);
-    Object.assign(role, { name, job, born: this.world.date });
+    Object.assign(role, { name, account: id < firstId ? '' : account.name, job, born: this.world.date });
     this.keep(account.name);
     this.saved(account.name).role = role.id;
     account.role = role;

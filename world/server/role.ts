@@ -10,6 +10,8 @@ export interface Spot {
 /** A character as it is kept, whether its player is here or away. Places are map pixels. What features know of it, they keep beside it (`kept`). */
 export class Role implements Spot {
   name = '';
+  /** Whose he is. */
+  account = '';
   job = 0;
   level = 1;
   exp = 0;

@@ -17,6 +17,8 @@ const fall = 1500;
 /** The loading picture stays until the map can be seen; looked at so often, and not longer than that. */
 const glance = 100;
 const longestWait = 90_000;
+/** Nor than that, when something has come damaged or not at all: the rest follows while he plays. */
+const longestForMissing = 20_000;
 const cellSize = 50;
 const bossMaps = [1002, 1003];
 const guildBossPlace = { x: 24, y: 16 };
@@ -87,9 +89,10 @@ export function EnterMap(line: number, cell: Point): void {
     Mgr.map.flyInMapEndTimer = TimerUtil.SetTimeout(null, () => Land(player, cell), fall);
   };
   const isReady = ConnectMgr.isReconnect ? () => true : View(player);
-  const opens = TimerUtil.GetTimer() + longestWait;
+  const [begun, { failures }] = [TimerUtil.GetTimer(), LoadMgr];
   const Begin = () => {
-    if (!isReady() && TimerUtil.GetTimer() < opens) {
+    const longest = LoadMgr.failures > failures ? longestForMissing : longestWait;
+    if (!isReady() && TimerUtil.GetTimer() < begun + longest) {
       Mgr.map.enterMapTimer = TimerUtil.SetTimeout(null, Begin, glance);
       return;
     }

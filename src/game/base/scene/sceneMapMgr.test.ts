@@ -130,7 +130,11 @@ test('with all in the cache, the whole change happens within the call', () => {
 test('a map that has failed to load is loaded anew, not taken for loaded', () => {
   SceneMapMgr.DoChangeMap(1001, -1);
   requests.shift()!.error();
-  expect(Mgr.tips.Tell).toHaveBeenCalledWith('缺少地图资源 : 1001  resId: 1001');
+  const [words, Again] = vi.mocked(Mgr.tips.Tell).mock.lastCall!;
+  expect([words, requests.length]).toEqual(['缺少地图资源 : 1001  resId: 1001', 0]);
+  Again!();
+  requests.shift()!.error();
+  expect(Mgr.tips.Tell).toHaveBeenCalledTimes(2);
   SceneMapMgr.DoChangeMap(1001, -2);
   expect([sent.length, requests.length]).toEqual([0, 1]);
   SceneMapMgr.DoChangeMap(404, 0);

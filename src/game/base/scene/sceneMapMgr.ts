@@ -137,8 +137,14 @@ export const SceneMapMgr = {
     });
   },
 
+  /** Whoever has read it has it tried once more: there is nothing else that he could do. */
   OnMapResMissing(): void {
-    Mgr.tips.Tell(`缺少地图资源 : ${SceneMapMgr.nMapId}  resId: ${SceneMapMgr.nMapResId}`);
+    const { nMapId, nMapResId } = SceneMapMgr;
+    Mgr.tips.Tell(`缺少地图资源 : ${nMapId}  resId: ${nMapResId}`, () => {
+      if (SceneMapMgr.nMapId !== nMapId || SceneMapMgr.bMapLoaded) return;
+      LoadMgr.ForgetFailures();
+      SceneMapMgr.ChangeMap(nMapId);
+    });
   },
 
   OnMapResLoaded(change: MapChange, bytes: Uint8Array | null): void {

@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { LoadMgr } from '#engine/loader/loadMgr';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { UIUtil } from '#engine/utils/uiUtil';
+import { Mgr } from '#game/main/mgr';
 import { DengLuPanelExt } from './dengLuPanelExt';
 
 test('the bar moves on by itself, faster behind a step that is done, and is full only when all are', () => {
@@ -32,7 +33,9 @@ test('the bar moves on by itself, faster behind a step that is done, and is full
   expect(shown.at(-1)).toBe(100);
 });
 
-test('whoever waits for files that don’t come whole is told', () => {
+test('whoever waits for files that don’t come whole is told, and asked once whether he begins anew', () => {
+  const Ask = vi.fn();
+  Object.assign(Mgr, { tips: { Ask } });
   const panel = new DengLuPanelExt();
   const said: string[] = [];
   Object.assign(panel, {
@@ -47,6 +50,11 @@ test('whoever waits for files that don’t come whole is told', () => {
   panel.ProgressUpdate();
   LoadMgr.failures++;
   panel.ProgressUpdate();
+  expect(Ask).not.toHaveBeenCalled();
+  clock.mockReturnValue(50_000);
+  panel.ProgressUpdate();
+  panel.ProgressUpdate();
+  expect(Ask).toHaveBeenCalledTimes(1);
   panel.ShowProgress(4);
   expect(said).toEqual(['文件没有到齐，正在重试', '正在进入江湖']);
   clock.mockRestore();

@@ -20,6 +20,8 @@ import { StateMark } from './serverListExt';
 const enterPause = 3000;
 /** Milliseconds after which whoever waits for files that fail is told. */
 const longest = 10_000;
+/** And after which he is offered to begin anew. */
+const tooLong = 45_000;
 /** The bar moves on even while no step is reported, by a share of what is left, and faster while it lags behind. */
 const [catchingUp, creeping] = [0.18, 0.004];
 
@@ -46,6 +48,7 @@ export class DengLuPanelExt extends DengLuPanel {
   /** When the bar was shown, and what had failed to load by then. */
   private _begun = { time: 0, failures: 0 };
   private _isStuck = false;
+  private _isAsked = false;
   private _loginParts: Widget[] = [];
   private _edgeBound: [part: Widget, isAcross: boolean][] = [];
 
@@ -158,6 +161,7 @@ export class DengLuPanelExt extends DengLuPanel {
     this.totalProgress = total;
     this.virtualProgress = 0;
     this._begun = { time: TimerUtil.GetTimer(), failures: LoadMgr.failures };
+    this._isAsked = false;
     this._StopProgress();
     this.progressTimeId = TimerUtil.TimeUpdate(this.ProgressUpdate, this);
     this._ShowPercent();
@@ -178,7 +182,12 @@ export class DengLuPanelExt extends DengLuPanel {
     this.prog1.setPercent(percent);
     UIUtil.ConnectLabelText(this.labNum1, [percent.toFixed(2)]);
     const { time, failures } = this._begun;
-    const isStuck = LoadMgr.failures > failures && TimerUtil.GetTimer() > time + longest;
+    const waited = TimerUtil.GetTimer() - time;
+    const isStuck = LoadMgr.failures > failures && waited > longest;
+    if (isStuck && waited > tooLong && !this._isAsked) {
+      this._isAsked = true;
+      Mgr.tips.Ask('文件还没有到齐，要返回登录重新开始吗？', () => director.restart());
+    }
     if (isStuck === this._isStuck) return;
     this._isStuck = isStuck;
     this.labNum1.visible = !isStuck;
