@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { Fq } from '#engine/tool/fq';
-import { Q_map_transfer } from '#game/data/bean/maps';
+import { MUIButton } from '#engine/ui/base/button';
+import { Q_map_transfer, Q_minimapshow } from '#game/data/bean/maps';
 import { Mgr } from '#game/main/mgr';
 import { middle } from '../world/server/maps.ts';
 import { Walk } from '../world/server/walk.ts';
@@ -19,6 +20,23 @@ test('a place of the world takes in who is strong enough for it', async () => {
   };
   expect(go('btnMap2')).toBe(1001);
   expect(go('btnMap1')).toBe(1005);
+});
+
+test('the scroll of the world shows whichever places the tables have', async () => {
+  const { pass } = await testGame({ level: 30 });
+  const Shown = () => {
+    const page = open().panelMgr.Show<any>(0);
+    pass(100);
+    const buttons = page.panPanel1.children.filter((one: unknown) => one instanceof MUIButton && one.visible);
+    Mgr.uiMgr.ReleasePanel('WorldMapMainExt');
+    return buttons.length;
+  };
+  expect(Shown()).toBe(9);
+  const Get = Q_minimapshow.Get.bind(Q_minimapshow);
+  const theirs = [116, 100, 105, 888, 127, 134, 128, 130, 103, 106, 132, 133, 129];
+  vi.spyOn(Q_minimapshow, 'Get').mockImplementation((id) => (theirs.includes(Number(id)) ? Get(1001) : undefined));
+  expect(Shown()).toBe(13);
+  vi.restoreAllMocks();
 });
 
 test('the list of beasts leads to them, and a line of the map is chosen from what the server names', async () => {

@@ -97,8 +97,14 @@ const places = {
   btnMap6: [1270, 380],
   btnMap7: [1450, 150],
   btnMap8: [1640, 330],
+  // Where other worlds have more of them.
+  btnMap9: [170, 430],
+  btnMap10: [700, 440],
+  btnMap11: [890, 150],
+  btnMap12: [1290, 130],
+  btnMap13: [1070, 440],
 } as const;
-const maps = [1001, 1005, 1006, 2001, 1007, 1008, 1009, 1010, 1011];
+const maps = [1001, 1005, 1006, 2001, 1007, 1008, 1009, 1010, 1011, 1005, 2001, 1007, 1006, 1008];
 
 const place = <Id extends string>(id: Id, map: number) => {
   const button = pictureButton(id, `${roundMapOf(map)}/map.png`, roundMap);

@@ -45,7 +45,7 @@ export class MapXianLuMain extends view('map/mapxianlumain', { img1: MUIImage, l
 export class WorldMapPanel extends view('map/worldmappanel', {
   panPanel1: MUIPanel,
   btnMap: MUIButton,
-  ...series('btnMap', 8, MUIButton),
+  ...series('btnMap', 13, MUIButton),
   imgHeadBg: MUIImage,
 }) {}
 

@@ -9,6 +9,24 @@ import { WorldMapNameExt } from './worldMapNameExt';
 
 const captionFoot = 8;
 
+/** By their buttons: the publisher's own places, and the maps that lie there where the tables have others. */
+const destinations = [
+  ['btnMap', 116, '京城', 1001],
+  ['btnMap1', 100, '渡口集市', 1005],
+  ['btnMap2', 105, '桃花菀', 1006],
+  ['btnMap3', 0, '', 2001],
+  ['btnMap4', 888, '陈家沟', 1007],
+  ['btnMap5', 127, '白桦林雅居', 1008],
+  ['btnMap6', 134, '雪域', 1009],
+  ['btnMap7', 128, '白桦林南山', 1010],
+  ['btnMap8', 130, '皇山', 1011],
+  ['btnMap9', 103, '枯木山庄', 0],
+  ['btnMap10', 106, '塔冢', 0],
+  ['btnMap11', 132, '秦淮', 0],
+  ['btnMap12', 133, '松山', 0],
+  ['btnMap13', 129, '瀑布·沉船秘藏', 0],
+] as const;
+
 /** All places on one scroll: a tap takes the player there. */
 export class WorldMapPanelExt extends WorldMapPanel {
   type = 0;
@@ -33,33 +51,21 @@ export class WorldMapPanelExt extends WorldMapPanel {
     world.addChild(imgHeadBg, 11);
   }
 
-  private get _places(): readonly (readonly [map: number, button: MUIButton])[] {
-    return [
-      [1001, this.btnMap],
-      [1005, this.btnMap1],
-      [1006, this.btnMap2],
-      [2001, this.btnMap3],
-      [1007, this.btnMap4],
-      [1008, this.btnMap5],
-      [1009, this.btnMap6],
-      [1010, this.btnMap7],
-      [1011, this.btnMap8],
-    ];
-  }
-
   override OnShow(): void {
     super.OnShow();
     this.isInWorld = false;
-    for (const [map, button] of this._places) this._ShowPlace(map, button);
+    for (const [button, map, name, other] of destinations)
+      if (Q_minimapshow.Get(map)) this._ShowPlace(map, this[button], name);
+      else this._ShowPlace(other, this[button], Q_map.Get(other)?.q_map_name ?? '');
     this.imgHeadBg.visible = this.isInWorld;
   }
 
-  private _ShowPlace(map: number, button: MUIButton): void {
+  private _ShowPlace(map: number, button: MUIButton, name: string): void {
     const row = Q_minimapshow.Get(map);
     button.visible = Boolean(row);
     if (!row) return;
     const caption = this._Caption(map, button);
-    caption.SetData(Q_map.Get(map)?.q_map_name ?? '', row.q_min_lv, row.q_max_lv);
+    caption.SetData(name, row.q_min_lv, row.q_max_lv);
     caption.SetPk(MapUtil.isMapCanPK(map));
     const isLocked = Mgr.player.mainPlayer.attributeData.level < row.q_min_lv;
     for (const part of [button, caption]) (isLocked ? Filter.GrayScale : Filter.UnGray)(part);
