@@ -25,8 +25,10 @@ export class Insider {
     name: string,
     job = 1,
     wire = noWire,
+    hear?: (message: Message) => void,
   ) {
     this.player = new Player(new Peer(wire, 0, {}, new Outbox()));
+    if (hear) this.player.send = hear;
     const token = ground.tickets.give(`${name}|${insiders}`);
     this.ask(new ReqLoginForAppMessage({ sdkUserId: name, agent: insiders, token }));
     if (!this.player.role) this.ask(new ReqCreateCharacterMessage({ name, job }));

@@ -1,0 +1,129 @@
+import { Q_character } from '../../src/game/data/bean/characters.ts';
+import {
+  ResPersonalNoticeMessage,
+  ResPlayerAddExpMessage,
+  ResPlayerCurrencyInfoMessage,
+} from '../../src/game/module/player/playerMessages.ts';
+import {
+  ResTaskAcceptedMessage,
+  ResTaskChangeMessage,
+  ResTaskInformationMessage,
+  ResTaskSubmitedMessage,
+  type TaskInfo,
+} from '../../src/game/module/task/taskMessages.ts';
+import { type Message, NameOf } from '../../src/game/net/protocol.ts';
+import type { Role } from '../../world/server/role.ts';
+import { fightPowerOf } from '../../world/server/strength.ts';
+import { practice } from '../../world/tables/balance.ts';
+
+/** What a habit has brought, by currency; experience in minutes of hunting. */
+export interface Account {
+  minutes: number;
+  gained: Record<number, number>;
+  spent: Record<number, number>;
+  power: number;
+}
+
+/** One day of somebody's. */
+export interface Page {
+  level: number;
+  power: number;
+  purse: ReadonlyMap<number, number>;
+  accounts: ReadonlyMap<string, Account>;
+}
+
+export const experience = -3;
+
+/** What somebody has been told, and what he has made of it: his client's memory, and his books. */
+export class Diary {
+  role: Role | undefined;
+  readonly pages: Page[] = [];
+  /** What he does just now, and since when. */
+  private habit = 'away';
+  private since = 0;
+  private power = 0;
+  readonly tasks = new Map<number, TaskInfo>();
+  /** By habit, since the last page was turned. */
+  private accounts = new Map<string, Account>();
+  readonly refusals = new Map<string, number>();
+  private readonly purse = new Map<number, number>();
+  private learnt = 0;
+  private heard: Message[] = [];
+
+  constructor(readonly name: string) {}
+
+  /** What follows is for another habit's account. */
+  begin(habit: string): void {
+    const { now } = this.role!.world;
+    const power = fightPowerOf(this.role!);
+    const { account } = this;
+    account.minutes += (now - this.since) / 60_000;
+    account.power += power - this.power;
+    Object.assign(this, { habit, power, since: now });
+  }
+
+  /** The day is over. */
+  turn(): void {
+    this.begin('away');
+    const { level } = this.role!;
+    this.pages.push({ level, power: this.power, purse: new Map(this.purse), accounts: this.accounts });
+    this.accounts = new Map();
+  }
+
+  private get account(): Account {
+    const found = this.accounts.get(this.habit);
+    if (found) return found;
+    const made = { minutes: 0, gained: {}, spent: {}, power: 0 };
+    this.accounts.set(this.habit, made);
+    return made;
+  }
+
+  /** Who is answered with a line of text and nothing else has been refused. */
+  ask(request: Message, ask: () => void): void {
+    this.heard = [];
+    ask();
+    const [only, ...others] = this.heard;
+    if (!(only instanceof ResPersonalNoticeMessage) || others.length) return;
+    const refusal = `${this.habit}: ${NameOf(request.constructor)}: ${only.content}`;
+    this.refusals.set(refusal, (this.refusals.get(refusal) ?? 0) + 1);
+  }
+
+  hear(message: Message): void {
+    this.heard.push(message);
+    if (message instanceof ResTaskInformationMessage) {
+      this.tasks.clear();
+      for (const task of message.acceptedList) this.note(task);
+    } else if (message instanceof ResTaskAcceptedMessage || message instanceof ResTaskChangeMessage)
+      this.note(message.taskInfo);
+    else if (message instanceof ResTaskSubmitedMessage) this.tasks.delete(message.taskId.ToNumber());
+    else if (message instanceof ResPlayerCurrencyInfoMessage) {
+      const { type, value } = message.currencyInfo;
+      this.book(type, value - (this.purse.get(type) ?? 0));
+      this.purse.set(type, value);
+    } else if (message instanceof ResPlayerAddExpMessage) this.learn();
+  }
+
+  private note(task: TaskInfo): void {
+    this.tasks.set(task.taskId.ToNumber(), task);
+  }
+
+  private learn(): void {
+    const { level, exp } = this.role!;
+    const total = beneath(level) + exp;
+    this.book(experience, (total - this.learnt) / practice(level, 1));
+    this.learnt = total;
+  }
+
+  private book(currency: number, change: number): void {
+    const { gained, spent } = this.account;
+    if (change > 0) gained[currency] = (gained[currency] ?? 0) + change;
+    else spent[currency] = (spent[currency] ?? 0) - change;
+  }
+}
+
+const sums = [0];
+/** All that it takes to reach a level. */
+function beneath(level: number): number {
+  while (sums.length < level) sums.push(sums.at(-1)! + Q_character.Get(sums.length)!.q_exp.ToNumber());
+  return sums[level - 1];
+}

@@ -1,0 +1,39 @@
+import { isOpenTo } from '../../world/server/opening.ts';
+import type { Act, Person } from './person.ts';
+import { errands } from './quests.ts';
+
+/** What somebody does when he plays. Whoever adds a feature to the world adds a habit here. */
+export interface Habit {
+  /** As the tables name it. */
+  name: string;
+  /** The function that it waits for. */
+  opens?: number;
+  /** Minutes until it is worth doing again; without it once an evening. */
+  every?: number;
+  /** Whether there is something to do now. */
+  isDue?(person: Person): boolean;
+  do(person: Person): Act;
+}
+
+/** What is worth most for its time comes first: whoever has half an hour never gets to the end. */
+export const habits: readonly Habit[] = [...errands];
+
+/** An evening: always the first thing that is due. */
+export function* live(person: Person): Act {
+  const done = new Map<Habit, number>();
+  const isDue = (habit: Habit) => {
+    const again = (done.get(habit) ?? Number.NEGATIVE_INFINITY) + (habit.every ?? Number.POSITIVE_INFINITY) * 60_000;
+    return person.world.now >= again || !done.has(habit);
+  };
+  for (;;) {
+    const habit = habits.find(
+      (one) => isDue(one) && (!one.opens || isOpenTo(person.role, one.opens)) && (one.isDue?.(person) ?? true),
+    );
+    if (habit) {
+      done.set(habit, person.world.now);
+      person.diary.begin(habit.name);
+      yield* habit.do(person);
+    }
+    yield 1;
+  }
+}

@@ -1,0 +1,161 @@
+import { Long } from '../../src/engine/net/long.ts';
+import { Position } from '../../src/engine/net/position.ts';
+import { Q_item } from '../../src/game/data/bean/items.ts';
+import { EnumItemType } from '../../src/game/data/enumItemType.ts';
+import { ReqTakeUpMessage, ReqUseItemMessage } from '../../src/game/module/backpack/backpackMessages.ts';
+import { ReqSmallFlyShoesMessage } from '../../src/game/module/map/mapMessages.ts';
+import { ReqReviveMessage } from '../../src/game/module/player/playerMessages.ts';
+import type { Message } from '../../src/game/net/protocol.ts';
+import { cellsBetween } from '../../world/server/combat.ts';
+import { Fencer } from '../../world/server/fencer.ts';
+import { countOf, goodsOf, type Stack } from '../../world/server/goods.ts';
+import type { Ground } from '../../world/server/module.ts';
+import type { Monster } from '../../world/server/monster.ts';
+import type { Role } from '../../world/server/role.ts';
+import { lifeOf } from '../../world/server/strength.ts';
+import { trailReach } from '../../world/server/trail.ts';
+import type { Diary } from './diary.ts';
+
+/** What somebody does; it yields the seconds until he goes on. */
+export type Act = Generator<number, void, void>;
+
+const thought = 0.2;
+/** Loading a map, and looking where one is. */
+const arrival = 2;
+const pixelsPerSecond = 300;
+/** Seconds that he looks for somebody to fight before he gives up. */
+const patience = 60;
+const wounded = 0.6;
+
+/** Somebody for one evening. He reads the world's books as he would his screen; all that he does he asks for. */
+export class Person extends Fencer {
+  /** When he may drink again. */
+  private thirsty = 0;
+
+  constructor(
+    ground: Ground,
+    readonly diary: Diary,
+    job: number,
+  ) {
+    super(ground, diary.name, job, undefined, (message) => diary.hear(message));
+    diary.role = this.role;
+  }
+
+  get world() {
+    return this.ground.world;
+  }
+
+  get role(): Role {
+    return this.player.role!;
+  }
+
+  get level(): number {
+    return this.role.level;
+  }
+
+  get bag(): readonly Stack[] {
+    return goodsOf(this.player).bag;
+  }
+
+  count(model: number): number {
+    return countOf(this.player, model);
+  }
+
+  override ask(message: Message): void {
+    // The first ones are asked before he knows what he does.
+    if (!this.diary) super.ask(message);
+    else this.diary.ask(message, () => super.ask(message));
+  }
+
+  /** Uses all, or some, of what he has in his bag. */
+  use(model: number, most = Number.POSITIVE_INFINITY): void {
+    const stack = this.bag.find((one) => one.model === model);
+    const num = Math.min(most, this.count(model));
+    if (stack && num) this.ask(new ReqUseItemMessage({ itemId: new Long(stack.id), num }));
+  }
+
+  // Ways
+
+  *go(map: number, x: number, y: number): Act {
+    yield* this.rise();
+    this.ask(new ReqSmallFlyShoesMessage({ mapModel: map, position: new Position(x, y) }));
+    yield* this.land();
+  }
+
+  /** On the map that he is being sent to, if he is. */
+  *land(): Act {
+    if (!this.player.goal) return;
+    yield arrival;
+    this.arrive();
+    yield thought;
+  }
+
+  *rise(): Act {
+    if (this.role.hp) return;
+    yield 3;
+    this.ask(new ReqReviveMessage());
+    yield thought;
+    yield* this.land();
+  }
+
+  // Fights
+
+  /** Strikes whoever is nearest, until it is over; whether somebody was there to the end. */
+  *fight(isFoe: (monster: Monster) => boolean, isOver: () => boolean): Act {
+    let idle = 0;
+    while (!isOver() && this.role.hp && idle < patience) {
+      yield thought;
+      if (!this.player.line) return;
+      const now = this.world.now;
+      const at = this.player.at(now);
+      const foe = nearest(
+        this.player.line.monsters,
+        (one) => one.hp > 0 && isFoe(one),
+        (one) => cellsBetween(at, one.at(now)),
+      );
+      idle = foe ? 0 : idle + thought;
+      this.heal();
+      if (foe) yield* this.strike(foe);
+      this.takeUp();
+    }
+  }
+
+  private *strike(foe: Monster): Act {
+    const { now } = this.world;
+    const [at, end] = [this.player.at(now), foe.at(now)];
+    if (cellsBetween(at, end) < trailReach) {
+      this.attack(foe, now);
+      return;
+    }
+    // What he would walk.
+    yield Math.hypot(at.x - end.x, at.y - end.y) / pixelsPerSecond;
+    yield* this.go(this.player.line!.map.q_map_id, end.x, end.y);
+  }
+
+  private takeUp(): void {
+    const goodsId = this.player.line?.loot.of(this.player);
+    if (goodsId?.length) this.ask(new ReqTakeUpMessage({ goodsId }));
+  }
+
+  private heal(): void {
+    const { now } = this.world;
+    if (!this.role.hp || this.role.hp > wounded * lifeOf(this.player) || now < this.thirsty) return;
+    const potion = this.bag.find(({ model }) => {
+      const row = Q_item.Get(model)!;
+      return row.q_type === EnumItemType.Drug && row.q_level <= this.level;
+    });
+    if (!potion) return;
+    this.use(potion.model, 1);
+    this.thirsty = now + Q_item.Get(potion.model)!.q_cooldown_type;
+  }
+}
+
+function nearest<T>(all: readonly T[], isMeant: (one: T) => boolean, away: (one: T) => number): T | undefined {
+  let [best, least] = [undefined as T | undefined, Number.POSITIVE_INFINITY];
+  for (const one of all) {
+    if (!isMeant(one)) continue;
+    const cells = away(one);
+    if (cells < least) [best, least] = [one, cells];
+  }
+  return best;
+}

@@ -1,0 +1,93 @@
+import { Position } from '../../src/engine/net/position.ts';
+import { Q_npc } from '../../src/game/data/bean/npcs.ts';
+import { Q_mission_base } from '../../src/game/data/bean/tasks.ts';
+import { ReqJumpMessage } from '../../src/game/module/map/mapMessages.ts';
+import { ReqNpcServicesMessage } from '../../src/game/module/npc/npcMessages.ts';
+import { ReqfinishTaskMessage, type TaskInfo } from '../../src/game/module/task/taskMessages.ts';
+import { cellSize } from '../../world/content/places.ts';
+import { middle } from '../../world/server/maps.ts';
+import { delve } from './dungeons.ts';
+import type { Habit } from './habits.ts';
+import type { Act, Person } from './person.ts';
+
+const list = { main: 1, daily: 2, guild: 3, bounty: 4, branch: 5 } as const;
+const kind = { talk: 1, kill: 2, gather: 4, leap: 5, enter: 6, clear: 7 } as const;
+/** Seconds: what somebody says is read. */
+const reading = 5;
+
+const rowOf = ({ taskModelId }: TaskInfo) => Q_mission_base.Get(taskModelId)!;
+
+const taskOf = (person: Person, type: number): TaskInfo | undefined =>
+  [...person.diary.tasks.values()].find((task) => rowOf(task).q_mission_mainType === type);
+
+const isHeld = (person: Person, { taskId }: TaskInfo) => person.diary.tasks.has(taskId.ToNumber());
+
+const aimsOf = (row: Q_mission_base) =>
+  (row.q_finish_information_str ?? '')
+    .split(';')
+    .filter(Boolean)
+    .map((aim) => aim.split(',').map(Number));
+
+/** How much of each aim is still to be done. */
+function left(person: Person, task: TaskInfo): [model: number, num: number][] {
+  const now = person.diary.tasks.get(task.taskId.ToNumber());
+  if (!now) return [];
+  return aimsOf(rowOf(now))
+    .map(([model, num], i): [number, number] => [model, num - (now.taskSubRateInfolist[i]?.num ?? 0)])
+    .filter(([, num]) => num > 0);
+}
+
+function* speakTo(person: Person, model: number): Act {
+  const npc = Q_npc.Get(model)!;
+  yield* person.go(npc.q_map, npc.q_px, npc.q_py);
+  const here = person.player.line?.npcs.find(({ npcModelId }) => npcModelId === model);
+  if (here) person.ask(new ReqNpcServicesMessage({ npcId: here.npcId }));
+  yield reading;
+}
+
+/** Does what a task asks for, and hands it in. */
+function* fulfil(person: Person, task: TaskInfo): Act {
+  const row = rowOf(task);
+  const [map, x, y] = (row.q_pathing ?? '').split(',').map(Number);
+  if (row.q_mission_type === kind.kill) {
+    yield* person.go(map, middle(x), middle(y));
+    const isWanted = () => left(person, task);
+    yield* person.fight(
+      ({ row: { q_id } }) => isWanted().some(([model]) => model === q_id),
+      () => !isWanted().length,
+    );
+  } else if (row.q_mission_type === kind.gather) {
+    yield* person.go(map, middle(x), middle(y));
+    for (let wait = 0; left(person, task).length && wait < 300; wait++) {
+      const [[model]] = left(person, task);
+      const plant = person.player.line!.npcs.find(({ npcModelId }) => npcModelId === model);
+      if (plant && wait % 20 === 0) {
+        yield* person.go(map, plant.x, plant.y);
+        person.ask(new ReqNpcServicesMessage({ npcId: plant.npcId }));
+      }
+      yield 1;
+    }
+  } else if (row.q_mission_type === kind.leap) {
+    const from = person.player.at(person.world.now);
+    const to = { x: from.x + cellSize, y: from.y };
+    person.ask(new ReqJumpMessage({ positions: [from, to].map((at) => new Position(at.x, at.y)) }));
+    yield 2;
+  } else if (row.q_mission_type === kind.enter || row.q_mission_type === kind.clear)
+    yield* delve(person, aimsOf(row)[0][0]);
+  if (left(person, task).length || !isHeld(person, task)) return;
+  const taker = Q_npc.GetList().find(({ q_task }) => q_task?.split(';').map(Number).includes(task.taskModelId));
+  if (taker) yield* speakTo(person, taker.q_id);
+  person.ask(new ReqfinishTaskMessage({ taskId: task.taskId }));
+  yield 2;
+}
+
+const errand = (name: string, type: number): Habit => ({
+  name,
+  every: 0,
+  isDue: (person) => !!taskOf(person, type),
+  *do(person) {
+    yield* fulfil(person, taskOf(person, type)!);
+  },
+});
+
+export const errands = [errand('story', list.main), errand('errands', list.daily)];
