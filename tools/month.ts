@@ -1,5 +1,6 @@
 import './month/clock.ts';
 import { parseArgs } from 'node:util';
+import { settle } from '../world/modules/residents.ts';
 import { gameServer } from '../world/server/servers.ts';
 import { Diary } from './month/diary.ts';
 import { live } from './month/habits.ts';
@@ -11,15 +12,19 @@ import { report } from './month/report.ts';
  *
  *     npm run month                  their levels, strength and money by day, and what has brought them
  *     npm run month -- --days=3      the first days only
+ *     npm run month -- --who=1       one of them alone
  */
-const { values } = parseArgs({ options: { days: { type: 'string', default: '30' } } });
+const { values } = parseArgs({ options: { days: { type: 'string', default: '30' }, who: { type: 'string' } } });
 
-const hour = 3_600_000;
-/** When they come home, after midnight. */
-const evening = 20 * hour;
+const [minute, day] = [60_000, 86_400_000];
 const beat = 100;
 
-const people = [{ name: '半个时辰', job: 1, minutes: 30 }];
+/** When each of them comes home, in minutes after midnight, and how many he has then. */
+const people = [
+  { diary: new Diary('半个时辰'), job: 1, comes: 21 * 60 + 45, minutes: 30 },
+  { diary: new Diary('一个晚上'), job: 2, comes: 20 * 60 + 10, minutes: 120 },
+  { diary: new Diary('花得起的', true), job: 1, comes: 20 * 60 + 10, minutes: 120 },
+].filter((_, i) => !values.who || i + 1 === Number(values.who));
 
 interface Visit {
   person: Person;
@@ -30,16 +35,18 @@ interface Visit {
 
 const server = gameServer();
 const { world } = server;
-const diaries = people.map(({ name }) => new Diary(name));
+settle(server.ground);
 
-function come(at: number): Visit {
-  const { job, minutes } = people[at];
-  const person = new Person(server.ground, diaries[at], job);
-  return { person, act: live(person), wakes: world.now, ends: world.now + minutes * 60_000 };
-}
-
-function spend(visits: Visit[]): void {
-  while (visits.length) {
+/** Everybody lives in the same hours, each at his own pace. */
+function spend(midnight: number): void {
+  const due = [...people].sort((a, b) => a.comes - b.comes);
+  let visits: Visit[] = [];
+  while (visits.length || due.length) {
+    while (due.length && world.date >= midnight + due[0].comes * minute) {
+      const { diary, job, minutes } = due.shift()!;
+      const person = new Person(server.ground, diary, job);
+      visits.push({ person, act: live(person), wakes: world.now, ends: world.now + minutes * minute });
+    }
     for (const visit of visits)
       while (visit.wakes <= world.now) visit.wakes = world.now + (visit.act.next().value ?? 0) * 1000;
     for (const { person } of visits.filter(({ ends }) => ends <= world.now)) {
@@ -47,16 +54,16 @@ function spend(visits: Visit[]): void {
       person.leave();
     }
     visits = visits.filter(({ ends }) => ends > world.now);
-    const next = Math.min(...visits.map(({ wakes }) => wakes)) - world.now;
-    if (visits.length) world.skip(Math.max(beat, next));
+    const arrival = due.length ? midnight + due[0].comes * minute - world.date : Number.POSITIVE_INFINITY;
+    const next = Math.min(arrival, ...visits.map(({ wakes }) => wakes - world.now));
+    if (next < Number.POSITIVE_INFINITY) world.skip(Math.max(beat, next));
   }
 }
 
-const midnight = () => new Date(world.date).setHours(0, 0, 0, 0);
-for (let day = 0; day < Number(values.days); day++) {
-  world.skip(midnight() + evening - world.date);
-  spend(people.map((_, at) => come(at)));
-  world.skip(midnight() + 24 * hour - world.date);
+for (let i = 0; i < Number(values.days); i++) {
+  const midnight = new Date(world.date).setHours(0, 0, 0, 0);
+  spend(midnight);
+  world.skip(midnight + day - world.date);
 }
-report(diaries);
+report(people.map(({ diary }) => diary));
 process.exit();

@@ -11,7 +11,7 @@ import {
   ResTaskSubmitedMessage,
   type TaskInfo,
 } from '../../src/game/module/task/taskMessages.ts';
-import { type Message, NameOf } from '../../src/game/net/protocol.ts';
+import { type Message, type MessageClass, NameOf } from '../../src/game/net/protocol.ts';
 import type { Role } from '../../world/server/role.ts';
 import { fightPowerOf } from '../../world/server/strength.ts';
 import { practice } from '../../world/tables/balance.ts';
@@ -46,11 +46,20 @@ export class Diary {
   /** By habit, since the last page was turned. */
   private accounts = new Map<string, Account>();
   readonly refusals = new Map<string, number>();
+  /** How strong he was when something was too much for him, by its number. */
+  readonly defeats = new Map<number, number>();
+  /** What he has read last, by where it stands. */
+  readonly said = new Map<number, string>();
+  private readonly last = new Map<unknown, Message>();
   private readonly purse = new Map<number, number>();
   private learnt = 0;
   private heard: Message[] = [];
 
-  constructor(readonly name: string) {}
+  constructor(
+    readonly name: string,
+    /** Whether he takes what the house lends. */
+    readonly isSpender = false,
+  ) {}
 
   /** What follows is for another habit's account. */
   begin(habit: string): void {
@@ -88,14 +97,25 @@ export class Diary {
     this.refusals.set(refusal, (this.refusals.get(refusal) ?? 0) + 1);
   }
 
+  answer<M extends Message>(type: MessageClass<M>): M | undefined {
+    return this.heard.find((message) => message instanceof type) as M | undefined;
+  }
+
+  /** What he was told last, whoever asked. */
+  latest<M extends Message>(type: MessageClass<M>): M | undefined {
+    return this.last.get(type) as M | undefined;
+  }
+
   hear(message: Message): void {
     this.heard.push(message);
+    this.last.set(message.constructor, message);
     if (message instanceof ResTaskInformationMessage) {
       this.tasks.clear();
       for (const task of message.acceptedList) this.note(task);
     } else if (message instanceof ResTaskAcceptedMessage || message instanceof ResTaskChangeMessage)
       this.note(message.taskInfo);
     else if (message instanceof ResTaskSubmitedMessage) this.tasks.delete(message.taskId.ToNumber());
+    else if (message instanceof ResPersonalNoticeMessage) this.said.set(message.type, message.content ?? '');
     else if (message instanceof ResPlayerCurrencyInfoMessage) {
       const { type, value } = message.currencyInfo;
       this.book(type, value - (this.purse.get(type) ?? 0));

@@ -5,10 +5,10 @@ import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import { ReqTakeUpMessage, ReqUseItemMessage } from '../../src/game/module/backpack/backpackMessages.ts';
 import { ReqSmallFlyShoesMessage } from '../../src/game/module/map/mapMessages.ts';
 import { ReqReviveMessage } from '../../src/game/module/player/playerMessages.ts';
-import type { Message } from '../../src/game/net/protocol.ts';
+import type { Message, MessageClass } from '../../src/game/net/protocol.ts';
 import { cellsBetween } from '../../world/server/combat.ts';
 import { Fencer } from '../../world/server/fencer.ts';
-import { countOf, goodsOf, type Stack } from '../../world/server/goods.ts';
+import { countOf, type Goods, goodsOf, type Stack } from '../../world/server/goods.ts';
 import type { Ground } from '../../world/server/module.ts';
 import type { Monster } from '../../world/server/monster.ts';
 import type { Role } from '../../world/server/role.ts';
@@ -53,8 +53,12 @@ export class Person extends Fencer {
     return this.role.level;
   }
 
+  get goods(): Readonly<Goods> {
+    return goodsOf(this.player);
+  }
+
   get bag(): readonly Stack[] {
-    return goodsOf(this.player).bag;
+    return this.goods.bag;
   }
 
   count(model: number): number {
@@ -65,6 +69,12 @@ export class Person extends Fencer {
     // The first ones are asked before he knows what he does.
     if (!this.diary) super.ask(message);
     else this.diary.ask(message, () => super.ask(message));
+  }
+
+  /** What he is told when he asks. */
+  inquire<M extends Message>(question: Message, type: MessageClass<M>): M | undefined {
+    this.ask(question);
+    return this.diary.answer(type);
   }
 
   /** Uses all, or some, of what he has in his bag. */
@@ -134,7 +144,7 @@ export class Person extends Fencer {
 
   private takeUp(): void {
     const goodsId = this.player.line?.loot.of(this.player);
-    if (goodsId?.length) this.ask(new ReqTakeUpMessage({ goodsId }));
+    if (goodsId?.length && this.bag.length < this.goods.cells) this.ask(new ReqTakeUpMessage({ goodsId }));
   }
 
   private heal(): void {

@@ -1,10 +1,11 @@
 import { Position } from '../../src/engine/net/position.ts';
 import { Q_npc } from '../../src/game/data/bean/npcs.ts';
-import { Q_mission_base } from '../../src/game/data/bean/tasks.ts';
+import { Q_mission_base, Q_mission_segment } from '../../src/game/data/bean/tasks.ts';
 import { ReqJumpMessage } from '../../src/game/module/map/mapMessages.ts';
 import { ReqNpcServicesMessage } from '../../src/game/module/npc/npcMessages.ts';
 import { ReqfinishTaskMessage, type TaskInfo } from '../../src/game/module/task/taskMessages.ts';
 import { cellSize } from '../../world/content/places.ts';
+import { wishOf } from '../../world/modules/tasks.ts';
 import { middle } from '../../world/server/maps.ts';
 import { delve } from './dungeons.ts';
 import type { Habit } from './habits.ts';
@@ -45,6 +46,18 @@ function* speakTo(person: Person, model: number): Act {
   yield reading;
 }
 
+/** Who waits for it, if somebody does. */
+function takerOf({
+  q_mission_id,
+  q_mission_mainType: type,
+  q_deal_mission,
+  q_receive_mission,
+}: Q_mission_base): number | undefined {
+  if (type === list.bounty) return Number(q_deal_mission);
+  if (q_receive_mission) return Q_mission_segment.Get(Number(q_receive_mission))?.q_mission_npc;
+  return Q_npc.GetList().find(({ q_task }) => q_task?.split(';').map(Number).includes(q_mission_id))?.q_id;
+}
+
 /** Does what a task asks for, and hands it in. */
 function* fulfil(person: Person, task: TaskInfo): Act {
   const row = rowOf(task);
@@ -75,9 +88,10 @@ function* fulfil(person: Person, task: TaskInfo): Act {
   } else if (row.q_mission_type === kind.enter || row.q_mission_type === kind.clear)
     yield* delve(person, aimsOf(row)[0][0]);
   if (left(person, task).length || !isHeld(person, task)) return;
-  const taker = Q_npc.GetList().find(({ q_task }) => q_task?.split(';').map(Number).includes(task.taskModelId));
-  if (taker) yield* speakTo(person, taker.q_id);
-  person.ask(new ReqfinishTaskMessage({ taskId: task.taskId }));
+  const taker = takerOf(row);
+  if (taker) yield* speakTo(person, taker);
+  // Who asked for a favour takes it in as soon as he is spoken to.
+  if (isHeld(person, task)) person.ask(new ReqfinishTaskMessage({ taskId: task.taskId }));
   yield 2;
 }
 
@@ -90,4 +104,37 @@ const errand = (name: string, type: number): Habit => ({
   },
 });
 
-export const errands = [errand('story', list.main), errand('errands', list.daily)];
+/** The constable gives one after the other, as long as he has any. */
+function* bounties(person: Person): Act {
+  const constable = Q_npc.Get(
+    Number(Q_mission_base.GetList().find(({ q_mission_mainType: type }) => type === list.bounty)!.q_deal_mission),
+  )!;
+  for (;;) {
+    if (!taskOf(person, list.bounty)) yield* speakTo(person, constable.q_id);
+    const task = taskOf(person, list.bounty);
+    if (!task) return;
+    yield* fulfil(person, task);
+    if (isHeld(person, task)) return;
+  }
+}
+
+/** Who beckons. */
+const wisher = ({ player }: Person) => Q_npc.GetList().find(({ q_id }) => wishOf(player, q_id))?.q_id;
+
+export const story = errand('story', list.main);
+export const errands: readonly Habit[] = [
+  errand('errands', list.daily),
+  { name: 'bounties', opens: 107, do: bounties },
+  errand('guild errands', list.guild),
+];
+export const favours: readonly Habit[] = [
+  errand('favours', list.branch),
+  {
+    name: 'favours',
+    every: 0,
+    isDue: (person) => wisher(person) !== undefined,
+    *do(person) {
+      yield* speakTo(person, wisher(person)!);
+    },
+  },
+];

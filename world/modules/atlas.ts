@@ -19,7 +19,7 @@ const albums = [1, 2];
 const chance = 0.06;
 
 /** By the cards' numbers: the level, and what has been handed in for the next one. */
-const album = kept('atlas', () => ({ cards: {} as Record<number, { level: number; nums: number }> }));
+export const album = kept('atlas', () => ({ cards: {} as Record<number, { level: number; nums: number }> }));
 const cardOf = (who: Who, id: number) => album(who).cards[id] ?? { level: 0, nums: 0 };
 
 const infoOf = (who: Who, tujianId: number) => new TujianMonsterInfo({ tujianId, ...cardOf(who, tujianId) });

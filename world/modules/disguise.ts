@@ -31,7 +31,7 @@ const [star, breakThrough] = [0, 1];
 const [success, failure] = [0, 1];
 
 /** Whom somebody can pass for, and whom he does now. */
-const faces = kept('disguises', () => ({ worn: 0, owned: {} as Record<number, Step> }));
+export const faces = kept('disguises', () => ({ worn: 0, owned: {} as Record<number, Step> }));
 const ownedBy = (who: Who) => Object.entries(faces(who).owned).map(([id, step]) => [Number(id), step] as const);
 
 function infoOf(id: number, { rank, star }: Step): DisguiseInfo {

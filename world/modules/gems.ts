@@ -31,7 +31,7 @@ interface Gem {
   isBound: boolean;
 }
 
-const inlaid = kept('gems', () => ({ gems: [] as Gem[] }));
+export const inlaid = kept('gems', () => ({ gems: [] as Gem[] }));
 /** The ranks of all that he has set in. */
 export const gemRanks = (who: Who): number =>
   inlaid(who).gems.reduce((sum, { model }) => sum + (Q_item.Get(model)?.q_rank ?? 0), 0);

@@ -28,7 +28,7 @@ interface Looks {
 }
 
 /** Cloaks, pets and the like, by their kind. */
-const illusions = kept('illusions', (): Record<number, Looks> => ({}));
+export const illusions = kept('illusions', (): Record<number, Looks> => ({}));
 const nothing: Looks = { owned: [], shown: 0 };
 const looksOf = (who: Who, type: number): Looks => illusions(who)[type] ?? nothing;
 /** What everybody sees of them; 0 for none. */

@@ -25,7 +25,7 @@ const kinds = Object.values(StoneAttributeEnum);
 type Stones = Record<number, number>;
 
 /** By the gear's type and place. */
-const refined = kept('refined', (): Record<number, Record<number, Stones>> => ({}));
+export const refined = kept('refined', (): Record<number, Record<number, Stones>> => ({}));
 
 const infoOf = (who: Who, sysType: number) =>
   new RefineSysInfo({

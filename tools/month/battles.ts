@@ -1,0 +1,166 @@
+import { Q_boss_world } from '../../src/game/data/bean/battles.ts';
+import { Q_global } from '../../src/game/data/bean/global.ts';
+import { Q_map } from '../../src/game/data/bean/maps.ts';
+import { Q_monster } from '../../src/game/data/bean/monsters.ts';
+import { Q_npc } from '../../src/game/data/bean/npcs.ts';
+import {
+  ReqArenaFightOverMessage,
+  ReqArenaInfoMessage,
+  ReqStartArenaMessage,
+  ResArenaInfosMessage,
+} from '../../src/game/module/arena/arenaMessages.ts';
+import {
+  ReqConvoyOpenMidToGameMessage,
+  ReqConvoyStartToGameMessage,
+  ReqConvoyTransferToGameMessage,
+} from '../../src/game/module/convoy/convoyMessages.ts';
+import { EnumZoneActiveType as hours } from '../../src/game/module/majorevents/enumZoneActiveType.ts';
+import {
+  ReqQueryBossListMessage,
+  ResWGBossListToClientMessage,
+} from '../../src/game/module/monster/monsterMessages.ts';
+import {
+  ReqEnterSwordZoneMessage,
+  ReqEnterSwordZoneNextLayerMessage,
+  ResSwordZoneSuccessInfoMessage,
+} from '../../src/game/module/sword/swordMessages.ts';
+import { escort, today as escorts } from '../../world/modules/escort.ts';
+import { middle } from '../../world/server/maps.ts';
+import { fightPowerOf } from '../../world/server/strength.ts';
+import { powerAt } from '../../world/tables/balance.ts';
+import { siegeMap } from '../../world/tables/bosses.ts';
+import { item } from '../../world/tables/items.ts';
+import type { Habit } from './habits.ts';
+import type { Act, Person } from './person.ts';
+
+/** In seconds: a duel is watched, a cart goes from one town to the next. */
+const [duel, way] = [15, 90];
+const aBoss = { field: 1, alive: 0 };
+
+function* arena(person: Person): Act {
+  const [tries, even] = [Q_global.Get(60)!.q_int_value, 0.97];
+  for (;;) {
+    const news = person.inquire(new ReqArenaInfoMessage(), ResArenaInfosMessage);
+    if (!news || news.joinCount >= tries + news.buyJoinCount || news.coolDown) return;
+    const power = fightPowerOf(person.player);
+    const rival = news.arenaInfos.find(({ fightpower }) => fightpower < even * power) ?? news.arenaInfos.at(-1)!;
+    person.ask(new ReqStartArenaMessage({ index: rival.rank, personId: rival.playerid }));
+    yield duel;
+    person.ask(new ReqArenaFightOverMessage());
+    yield 2;
+  }
+}
+
+/** The strongest that he dares to wake, one after the other. */
+function* bosses(person: Person): Act {
+  for (let hunts = 0; hunts < 10; hunts++) {
+    const news = person.inquire(
+      new ReqQueryBossListMessage({ type: 0, bossType: aBoss.field }),
+      ResWGBossListToClientMessage,
+    );
+    if (!news || news.killBossNum >= 10) return;
+    const outgrown = person.level - Q_global.Get(1046)!.q_int_value;
+    const prey = news.worldbossList
+      .map(({ monsterModelId, status }) => ({
+        row: Q_boss_world.Get(monsterModelId)!,
+        status,
+        level: Q_monster.Get(monsterModelId)!.q_grade,
+      }))
+      .filter(
+        ({ status, level, row }) =>
+          status === aBoss.alive &&
+          level >= outgrown &&
+          (Q_map.Get(row.q_appear_map)?.q_map_min_level ?? 0) <= person.level,
+      )
+      .filter(({ level }) => fightPowerOf(person.player) > powerAt(level))
+      .sort((a, b) => b.level - a.level)[0];
+    if (!prey) return;
+    const { q_boss_id, q_appear_map, q_appear_x, q_appear_y } = prey.row;
+    yield* person.go(q_appear_map, middle(q_appear_x), middle(q_appear_y + 2));
+    const boss = person.player.line?.monsters.find(({ row }) => row.q_id === q_boss_id);
+    yield* person.fight(
+      (one) => one === boss,
+      () => !boss?.hp,
+    );
+    if (!person.role.hp) return;
+    yield 3;
+  }
+}
+
+function* convoy(person: Person): Act {
+  const people: number[] = JSON.parse(Q_global.Get(1113)!.q_string_value!);
+  const [plain, fine] = [1, 2];
+  yield* person.rise();
+  person.ask(new ReqConvoyTransferToGameMessage());
+  yield* person.land();
+  person.ask(new ReqConvoyStartToGameMessage({ convoytype: person.count(item.supplyToken) ? fine : plain }));
+  for (const period of [1, 2]) {
+    const npc = Q_npc.Get(people[period])!;
+    yield way;
+    yield* person.go(npc.q_map, npc.q_px, npc.q_py);
+    person.ask(new ReqConvoyOpenMidToGameMessage({ period }));
+  }
+  yield 2;
+}
+
+/** The capital is defended until the rebels or the hour are gone. */
+function* siege(person: Person): Act {
+  yield* person.go(siegeMap, ...placeIn(siegeMap));
+  const isThere = () => person.player.line?.map.q_map_id === siegeMap;
+  while (isThere() && person.world.timetable.isOn(hours.TYPE_GUARDCPITAL)) {
+    yield* person.rise();
+    yield* person.fight(
+      () => true,
+      () => !isThere(),
+    );
+    yield 1;
+  }
+  yield* person.land();
+}
+
+const placeIn = (map: number): [x: number, y: number] => {
+  const { q_map_die_x: x, q_map_die_y: y } = Q_map.Get(map)!;
+  return [middle(x), middle(y)];
+};
+
+function* trial(person: Person): Act {
+  yield* person.rise();
+  person.ask(new ReqEnterSwordZoneMessage());
+  yield* person.land();
+  let layer = 0;
+  const peak = () => person.diary.latest(ResSwordZoneSuccessInfoMessage)?.layer ?? 0;
+  while (person.world.timetable.isOn(hours.TYPE_SWORD)) {
+    yield* person.rise();
+    yield* person.fight(
+      () => true,
+      () => peak() !== layer || !person.world.timetable.isOn(hours.TYPE_SWORD),
+    );
+    if (peak() === layer || peak() === 7) return;
+    layer = peak();
+    person.ask(new ReqEnterSwordZoneNextLayerMessage());
+    yield* person.land();
+  }
+}
+
+const atItsHour = (name: string, hour: number, level: number, act: Habit['do']): Habit => ({
+  name,
+  isDue: ({ world, level: own }) => own >= level && world.timetable.isOn(hour) && world.timetable.leftOf(hour) > 300,
+  do: act,
+});
+
+export const evenings: readonly Habit[] = [
+  atItsHour('siege', hours.TYPE_GUARDCPITAL, 30, siege),
+  atItsHour('sword trial', hours.TYPE_SWORD, 40, trial),
+];
+
+export const battles: readonly Habit[] = [
+  { name: 'arena', opens: 402, do: arena },
+  {
+    name: 'escort',
+    opens: 1901,
+    every: 0,
+    isDue: ({ player }) => !escort(player).stage && escorts(player).used < Q_global.Get(1106)!.q_int_value,
+    do: convoy,
+  },
+  { name: 'bosses', opens: 207, every: 30, do: bosses },
+];

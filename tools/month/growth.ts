@@ -1,0 +1,274 @@
+import { Long } from '../../src/engine/net/long.ts';
+import { Q_illusion, Q_monicker } from '../../src/game/data/bean/appearance.ts';
+import { Q_disguise } from '../../src/game/data/bean/disguise.ts';
+import { Q_item_forge } from '../../src/game/data/bean/forging.ts';
+import { Q_resline_skills } from '../../src/game/data/bean/growthLines.ts';
+import { Q_item } from '../../src/game/data/bean/items.ts';
+import { Q_tujian } from '../../src/game/data/bean/npcs.ts';
+import { Q_skill_model, Q_skill_public } from '../../src/game/data/bean/skills.ts';
+import { Q_gift } from '../../src/game/data/bean/welfare.ts';
+import { EnumItemType } from '../../src/game/data/enumItemType.ts';
+import {
+  ReqAddDisguiseToGameMessage,
+  ReqDisguiseUpToGameMessage,
+} from '../../src/game/module/disguise/disguiseMessages.ts';
+import { RowOf as faceRow, StepAfter as nextStar } from '../../src/game/module/disguise/disguiseSteps.ts';
+import { WearEquipMessage } from '../../src/game/module/equip/equipMessages.ts';
+import { ReqEquipRefineChangeToGameMessage } from '../../src/game/module/equiprefine/equipRefineMessages.ts';
+import { ReqGemChangeToGameMessage } from '../../src/game/module/gem/gemMessages.ts';
+import { FeedsOf } from '../../src/game/module/godarm/feeding.ts';
+import { ReqUpGodArmToGameMessage } from '../../src/game/module/godarm/godarmMessages.ts';
+import { ReqAddIllusionToGameMessage } from '../../src/game/module/illusion/illusionMessages.ts';
+import { ReqMeltingToGameMessage } from '../../src/game/module/melting/meltingMessages.ts';
+import { GetItemForgeCondition } from '../../src/game/module/refining/composeRules.ts';
+import { MeltValueOf } from '../../src/game/module/refining/meltRules.ts';
+import { ReqComposeGodEquipMessage, ReqStrengthenMessage } from '../../src/game/module/refining/refiningMessages.ts';
+import { MaterialOf, RowOf, StepAfter } from '../../src/game/module/resline/lineSteps.ts';
+import {
+  ReqReslineSkillUpByModelidToGameMessage,
+  ReqReslineStratumUpToGameMessage,
+} from '../../src/game/module/resline/reslineMessages.ts';
+import { ReqLevelUpSkillMessage } from '../../src/game/module/skill/skillMessages.ts';
+import { ReqHeadTitleUpLevelMessage } from '../../src/game/module/title/titleMessages.ts';
+import { ReqTujianUpToGameMessage } from '../../src/game/module/tujian/tujianMessages.ts';
+import { CapOf, RefinerOf, RiseOf, Sockets, StoneAttributeEnum } from '../../src/game/utils/forgeRules.ts';
+import { PiecePower } from '../../src/game/utils/gearStrength.ts';
+import { album } from '../../world/modules/atlas.ts';
+import { faces as faceBook } from '../../world/modules/disguise.ts';
+import { inlaid } from '../../world/modules/gems.ts';
+import { illusions } from '../../world/modules/illusion.ts';
+import { refined } from '../../world/modules/refine.ts';
+import { learntSkill } from '../../world/modules/skills.ts';
+import { isFor } from '../../world/server/gear.ts';
+import type { Stack } from '../../world/server/goods.ts';
+import { growths, skillsOf } from '../../world/server/growthLines.ts';
+import { fightPowerOf } from '../../world/server/strength.ts';
+import { honoursOf } from '../../world/server/titles.ts';
+import { pillsOf } from '../../world/server/use.ts';
+import type { Habit } from './habits.ts';
+import type { Act, Person } from './person.ts';
+
+const tap = 0.5;
+const often = 12;
+const gear: readonly number[] = [EnumItemType.Equip, EnumItemType.Equip_Holy, EnumItemType.Equip_Shutong];
+
+const rowOf = ({ model }: Stack) => Q_item.Get(model)!;
+const worn = (person: Person) => person.goods.worn;
+const placeOf = (stack: Stack) => `${rowOf(stack).q_type} ${rowOf(stack).q_kind}`;
+
+/** Opens what can be opened, and swallows what makes wiser or stronger. */
+function* unpack(person: Person): Act {
+  const { GIFT, AUTOUSE, SCRIPT, ATTRIBUTE } = EnumItemType;
+  for (const model of new Set(person.bag.map((stack) => stack.model))) {
+    const row = Q_item.Get(model)!;
+    if (row.q_level > person.level) continue;
+    const gift = Q_gift.Get(row.q_gift);
+    const isFree = gift && gift.q_gift_type !== 2 && !gift.q_money && !gift.q_need_item;
+    const isPill = row.q_type === ATTRIBUTE && row.q_location === 1;
+    const room = isPill ? row.q_item_limit - (pillsOf(person.player).used[model] ?? 0) : Number.POSITIVE_INFINITY;
+    const isWise = row.q_type === SCRIPT && row.q_name!.includes('悟道丹');
+    if (!(([GIFT, AUTOUSE] as number[]).includes(row.q_type) && isFree) && !isPill && !isWise) continue;
+    person.use(model, room);
+    yield tap;
+  }
+}
+
+function* dress(person: Person): Act {
+  for (const stack of [...person.bag]) {
+    const row = rowOf(stack);
+    if (!gear.includes(row.q_type) || row.q_level > person.level || !isFor(person.role.job, row)) continue;
+    const old = worn(person).find((one) => placeOf(one) === placeOf(stack));
+    if (old && PiecePower({ ...stack, level: 0 }) <= PiecePower({ ...old, level: 0 })) continue;
+    person.ask(new WearEquipMessage({ itemId: new Long(stack.id) }));
+    yield tap;
+  }
+}
+
+/** What he won't wear any more. */
+function* melt(person: Person): Act {
+  const useless = person.bag.filter((stack) => MeltValueOf(stack.model) && rowOf(stack).q_level <= person.level);
+  if (useless.length) person.ask(new ReqMeltingToGameMessage({ itemList: useless.map(({ id }) => new Long(id)) }));
+  yield 2;
+}
+
+/** The piece that lags behind first. */
+function* forge(person: Person): Act {
+  for (;;) {
+    const due = worn(person)
+      .map((piece) => ({ piece, level: piece.level ?? 0, row: rowOf(piece) }))
+      .filter(({ row, level }) => gear.includes(row.q_type) && level < row.q_max_strengthen)
+      .map((one) => ({ ...one, next: RiseOf(one.row.q_id, one.level + 1) }))
+      .filter(({ next }) => next && person.count(next.q_up_item_id) >= next.q_up_item_num)
+      .sort((a, b) => a.level - b.level)[0];
+    if (!due) return;
+    person.ask(new ReqStrengthenMessage({ itemId: new Long(due.piece.id) }));
+    yield tap;
+  }
+}
+
+function* refine(person: Person): Act {
+  for (const piece of worn(person)) {
+    const { q_type: sysType, q_kind: equipLocation, q_rank } = rowOf(piece);
+    if (sysType !== EnumItemType.Equip && sysType !== EnumItemType.Equip_Shutong) continue;
+    for (;;) {
+      const inside = refined(person.player)[sysType]?.[equipLocation] ?? {};
+      const stones = Object.values(StoneAttributeEnum)
+        .map((kind) => ({ kind, stone: RefinerOf(kind)!.q_id }))
+        .filter(({ kind, stone }) => (inside[stone] ?? 0) < CapOf(q_rank, kind))
+        .flatMap(({ stone }) => person.bag.find(({ model }) => model === stone) ?? []);
+      if (!stones.length) break;
+      const itemIds = stones.map(({ id }) => new Long(id));
+      person.ask(new ReqEquipRefineChangeToGameMessage({ sysType, equipLocation, itemIds }));
+      yield tap;
+    }
+  }
+}
+
+/** Three small ones make a greater; the best are set in. */
+function* gems(person: Person): Act {
+  const mine = () => person.bag.filter((stack) => rowOf(stack).q_type === EnumItemType.GEM);
+  for (const { q_item_id: itemModel } of Q_item_forge.GetList()) {
+    const row = Q_item_forge.Get(itemModel)!;
+    const needs = GetItemForgeCondition(row);
+    if (Q_item.Get(itemModel)?.q_type !== EnumItemType.GEM || !needs.size) continue;
+    const num = Math.min(...[...needs].map(([model, need]) => Math.floor(person.count(model) / need)));
+    if (num < 1) continue;
+    person.ask(new ReqComposeGodEquipMessage({ itemModel, num }));
+    yield tap;
+  }
+  for (const piece of worn(person)) {
+    const { q_type: itemType, q_kind: equipLocation } = rowOf(piece);
+    if (itemType !== EnumItemType.Equip && itemType !== EnumItemType.Equip_Shutong) continue;
+    for (const { pos: gemLocation, preLevel, type } of Sockets()) {
+      if ((piece.level ?? 0) < preLevel) continue;
+      const old = inlaid(person.player).gems.find(
+        (one) => one.type === itemType && one.place === equipLocation && one.socket === gemLocation,
+      );
+      const best = mine()
+        .filter((stack) => rowOf(stack).q_location === type)
+        .sort((a, b) => rowOf(b).q_rank - rowOf(a).q_rank)[0];
+      if (!best || (old && Q_item.Get(old.model)!.q_rank >= rowOf(best).q_rank)) continue;
+      person.ask(
+        new ReqGemChangeToGameMessage({ opType: 0, itemType, equipLocation, gemId: new Long(best.id), gemLocation }),
+      );
+      yield tap;
+    }
+  }
+}
+
+/** One line after the other, as far as the material goes. */
+function* lines(person: Person): Act {
+  for (const key of Object.keys(growths(person.player))) {
+    const reslineType = Number(key);
+    for (;;) {
+      const growth = growths(person.player)[reslineType];
+      const row = RowOf(reslineType, growth);
+      if (!row || row.q_ismax || !StepAfter(reslineType, growth) || person.level < row.q_up_figure_level) break;
+      if (person.count(MaterialOf(row, (model) => person.count(model))) < row.q_up_item_num) break;
+      person.ask(new ReqReslineStratumUpToGameMessage({ reslineType }));
+      yield tap / 2;
+    }
+    for (const [skillModelId, level] of skillsOf(person.player, reslineType)) {
+      const cost = Q_resline_skills.Get(`${skillModelId}_${level}`);
+      if (!cost || person.count(cost.q_item) < cost.q_item_num) continue;
+      person.ask(new ReqReslineSkillUpByModelidToGameMessage({ reslineType, skillModelId }));
+      yield tap;
+    }
+  }
+}
+
+function* faces(person: Person): Act {
+  const { owned } = faceBook(person.player);
+  for (const { q_id: disguiseId, q_activate_type, q_activate_need } of Q_disguise.GetList()) {
+    if (!owned[disguiseId]) {
+      if (!canPay(person, q_activate_type, q_activate_need)) continue;
+      person.ask(new ReqAddDisguiseToGameMessage({ disguiseId }));
+      yield tap;
+    }
+    for (;;) {
+      const next = owned[disguiseId] && nextStar(owned[disguiseId]);
+      const row = next && faceRow(disguiseId, next);
+      if (!row || person.count(row.q_item_upgrade) < row.q_item_num) break;
+      person.ask(new ReqDisguiseUpToGameMessage({ disguiseId }));
+      yield tap / 2;
+    }
+  }
+}
+
+const byItem = 3;
+/** Whether a look can be had for what is in the bag. */
+function canPay(person: Person, kind: number, need: string | null): boolean {
+  if (kind !== byItem) return false;
+  const [model, num] = JSON.parse(need!) as [number, number];
+  return person.count(model) >= num;
+}
+
+function* looks(person: Person): Act {
+  for (const { q_id, q_type: illusionType, q_need_id, q_activate_type, q_activate_need } of Q_illusion.GetList()) {
+    const illusionId = Number(q_id!.split('_')[1]);
+    const mine = illusions(person.player)[illusionType]?.owned ?? [];
+    if (mine.includes(illusionId) || (q_need_id && !mine.includes(q_need_id))) continue;
+    if (!canPay(person, q_activate_type, q_activate_need)) continue;
+    person.ask(new ReqAddIllusionToGameMessage({ illusionId, illusionType }));
+    yield tap;
+  }
+}
+
+function* skills(person: Person): Act {
+  const school = person.role.job % 2 ? 1 : 2;
+  for (const { q_skillID: skillModelId, q_index, q_job } of Q_skill_public.GetList())
+    while (q_index === 2 && (!q_job || q_job === school)) {
+      const level = learntSkill(person.player, skillModelId)?.q_grade ?? 0;
+      const next = Q_skill_model.Get(`${skillModelId}_${level + 1}`);
+      const now = Q_skill_model.Get(`${skillModelId}_${level || 1}`);
+      if (!next || person.level < now!.q_level_up || person.count(next.q_upgrade_item) < next.q_upgrade_item_num) break;
+      person.ask(new ReqLevelUpSkillMessage({ skillModelId }));
+      yield tap;
+    }
+}
+
+/** Pictures of beasts, and the rank that his strength deserves. */
+function* honours(person: Person): Act {
+  for (const { q_id, q_item, q_main_type: tujianType } of Q_tujian.GetList().filter((row) =>
+    row.q_id!.endsWith('_0'),
+  )) {
+    const tujianId = Number.parseInt(q_id!, 10);
+    const { level = 0, nums = 0 } = album(person.player).cards[tujianId] ?? {};
+    const next = Q_tujian.Get(`${tujianId}_${level + 1}`);
+    if (!next || !person.count(q_item) || person.count(q_item) < (level ? 1 : next.q_num - nums)) continue;
+    person.ask(new ReqTujianUpToGameMessage({ tujianType, tujianId }));
+    yield tap;
+  }
+  for (;;) {
+    const next = Q_monicker.Get(honoursOf(person.player).rank + 1);
+    const [model, num] = JSON.parse(next?.q_activate_item ?? '[]') as number[];
+    if (!next || fightPowerOf(person.player) < next.q_fighting_capacity || (model && person.count(model) < num)) return;
+    person.ask(new ReqHeadTitleUpLevelMessage());
+    yield tap;
+  }
+}
+
+function* arms(person: Person): Act {
+  for (const godarmId of [1, 2, 3, 4]) {
+    const meal = FeedsOf(godarmId).filter(([model]) => person.count(model));
+    if (!meal.length) continue;
+    const itemModelIdlist = meal.flatMap(([model]) => [model, person.count(model)]);
+    person.ask(new ReqUpGodArmToGameMessage({ godarmId, itemModelIdlist }));
+    yield tap;
+  }
+}
+
+export const growth: readonly Habit[] = [
+  { name: 'gifts', every: often, do: unpack },
+  { name: 'gear', every: often, do: dress },
+  { name: 'melting', opens: 1205, every: often, do: melt },
+  { name: 'forge', opens: 1201, every: often, do: forge },
+  { name: 'refining', opens: 1202, every: often, do: refine },
+  { name: 'gems', opens: 1203, every: often, do: gems },
+  { name: 'lines', opens: 1003, every: often, do: lines },
+  { name: 'faces', opens: 110, every: often, do: faces },
+  { name: 'looks', every: often, do: looks },
+  { name: 'skills', opens: 104, every: often, do: skills },
+  { name: 'honours', opens: 1007, every: often, do: honours },
+  { name: 'arms', opens: 1013, every: often, do: arms },
+];

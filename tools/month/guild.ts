@@ -1,0 +1,102 @@
+import { Q_guild_skill } from '../../src/game/data/bean/guilds.ts';
+import { EnumChatChannelType as channels, notices } from '../../src/game/module/chat/chatChannel.ts';
+import { ExtraReqInfo, ReqChatMessage } from '../../src/game/module/chat/chatMessages.ts';
+import {
+  ReqGuildAnswerDailyRewardMessage,
+  ReqGuildApplyAddMessage,
+  ReqGuildEnterForbiddenMessage,
+  ReqGuildGetGuildListMessage,
+  ReqGuildSkillLevelUpMessage,
+  ReqWelfareRewardStateMessage,
+  ReqWelfareStateMessage,
+  ResGuildGetGuildListToClientMessage,
+  ResWelfareStateMessage,
+} from '../../src/game/module/guild/guildMessages.ts';
+import { EnumZoneActiveType as hours } from '../../src/game/module/majorevents/enumZoneActiveType.ts';
+import { guildlife } from '../../world/server/guilds.ts';
+import { item } from '../../world/tables/items.ts';
+import { quiz as questions } from '../../world/tables/quiz.ts';
+import { leave } from './dungeons.ts';
+import type { Habit } from './habits.ts';
+import type { Act, Person } from './person.ts';
+
+const isMember = ({ player }: Person) => guildlife(player).id > 0;
+
+/** Where everybody is welcome. */
+function* join(person: Person): Act {
+  yield 10;
+  const guilds =
+    person.inquire(new ReqGuildGetGuildListMessage(), ResGuildGetGuildListToClientMessage)?.guildList ?? [];
+  const open = guilds.find(({ autoJoin }) => autoJoin);
+  if (open) person.ask(new ReqGuildApplyAddMessage({ guildId: open.guildId }));
+}
+
+function* gift(person: Person): Act {
+  yield 3;
+  if (!person.inquire(new ReqWelfareStateMessage(), ResWelfareStateMessage)?.state)
+    person.ask(new ReqWelfareRewardStateMessage());
+}
+
+/** Each skill in turn, the cheapest first. */
+function* study(person: Person): Act {
+  const { skills } = guildlife(person.player);
+  for (;;) {
+    const next = Q_guild_skill.GetList()
+      .filter(
+        (row) =>
+          row.q_level === (skills[row.q_skill_id] ?? 0) && Q_guild_skill.Get(`${row.q_skill_id}_${row.q_level + 1}`),
+      )
+      .sort((a, b) => a.q_levelup - b.q_levelup)[0];
+    if (!next || person.count(item.devotion) < next.q_levelup) return;
+    person.ask(new ReqGuildSkillLevelUpMessage({ skillModelId: next.q_skill_id }));
+    yield 1;
+  }
+}
+
+function* enter(person: Person): Act {
+  yield* person.rise();
+  person.ask(new ReqGuildEnterForbiddenMessage());
+  yield* person.land();
+}
+
+function* beast(person: Person): Act {
+  yield* enter(person);
+  const { line } = person.player;
+  yield* person.fight(
+    () => true,
+    () => !line!.monsters.some(({ hp }) => hp > 0),
+  );
+  yield* leave(person);
+}
+
+/** He knows his stories: he answers what he has read. */
+function* quiz(person: Person): Act {
+  yield* enter(person);
+  yield 2;
+  person.ask(new ReqGuildAnswerDailyRewardMessage());
+  const known = Object.values(questions).flat();
+  while (person.world.timetable.isOn(hours.TYPE_GUILD)) {
+    yield 8;
+    const question = person.diary.said.get(notices.guildQuestion) ?? '';
+    if (question.includes('答完了')) break;
+    const answer = known.find(([asks]) => question.includes(asks))?.[1];
+    if (answer)
+      person.ask(new ReqChatMessage({ type: channels.FACTION, chatText: answer, extraReqInfo: new ExtraReqInfo() }));
+    person.diary.said.delete(notices.guildQuestion);
+  }
+  yield* leave(person);
+}
+
+const atHour = (name: string, hour: number, act: Habit['do']): Habit => ({
+  name,
+  isDue: (person) => isMember(person) && person.world.timetable.isOn(hour),
+  do: act,
+});
+
+export const guild: readonly Habit[] = [
+  { name: 'guild', opens: 106, isDue: (person) => !isMember(person), do: join },
+  { name: 'guild gift', isDue: isMember, do: gift },
+  { name: 'guild skills', isDue: isMember, every: 30, do: study },
+  atHour('guild beast', hours.TYPE_GUILDBOSS, beast),
+  atHour('guild quiz', hours.TYPE_GUILD, quiz),
+];
