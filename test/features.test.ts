@@ -87,8 +87,6 @@ test('whatever a feature receives it has a handler for', () => {
 test('only what is known to be missing is awaited', () => {
   const missing = calls.filter((call) => !isThere(call)).map(({ owner, method }) => `${owner} ${method}`);
   expect([...new Set(missing)].sort()).toEqual([
-    // All dungeons are in the player's own world: nobody is handed over to a battle server that he would have to leave.
-    'Mgr.cross SendReqQuitClientToFightMessage',
     // Nobody wears a mark for the spoils of a boss that are his.
     'Mgr.monster RemoveBossDamageBelongTag',
   ]);

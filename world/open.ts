@@ -4,7 +4,7 @@ import { contentServer, signedManifest } from './contentServer.ts';
 import { gateway } from './gateway.ts';
 import { SigningKey } from './keys.ts';
 import { publisher } from './publisher.ts';
-import { battleServer, type GameServer, gameServer } from './server/servers.ts';
+import { type GameServer, gameServer } from './server/servers.ts';
 
 export interface WorldOptions {
   /** The built client, which gets this world's update list. */
@@ -32,7 +32,6 @@ export async function openWorld({
 }: WorldOptions): Promise<OpenWorld> {
   const key = new SigningKey();
   const game = gameServer(data);
-  const battle = battleServer();
   const content = await contentServer(release, key, ports.content);
   const gamePort = await game.listen(ports.game);
   const server = {
@@ -43,7 +42,7 @@ export async function openWorld({
   };
   const answers = publisher({ game, server, cdn: content.url, key: gatewayKey });
   const gate = await gateway(answers, ports.gateway);
-  await battle.listen(ports.battle);
+  game.world.crossing.port = await game.battle.listen(ports.battle);
   // What is installed came from here, so it carries this world's list.
   await writeFile(`${release}/project.manifest`, await signedManifest(release, key));
   const home = {
@@ -69,7 +68,7 @@ export async function openWorld({
     async close() {
       content.close();
       gate.close();
-      await Promise.all([game.close(), battle.close()]);
+      await game.close();
     },
   };
 }

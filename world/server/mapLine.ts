@@ -71,7 +71,7 @@ export class MapLine {
   send(message: Message): void {
     if (!this.players.size) return;
     const frame = frameOf(message);
-    for (const player of this.players) player.peer.pass(frame);
+    for (const player of this.players) player.nearest.pass(frame);
   }
 
   /** A mark on the ground; calling the result takes it away. */

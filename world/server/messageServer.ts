@@ -32,6 +32,8 @@ export interface ServerEvents<P> {
   closed(client: P): void;
   /** Before anybody is told what a turn has brought. */
   save?(): void;
+  /** Of a server whose clients hear of the same things at the same time. */
+  outbox?: Outbox;
 }
 
 /** What a server hears of a line. */
@@ -81,7 +83,7 @@ export class MessageServer<P> {
   private readonly watch = setInterval(() => this.clear(), silence / 6).unref();
 
   constructor(private readonly events: ServerEvents<P>) {
-    this.outbox = new Outbox(events.save && (() => guard(() => events.save!(), 'saving')));
+    this.outbox = events.outbox ?? new Outbox(events.save && (() => guard(() => events.save!(), 'saving')));
     this.server = createServer((socket) => {
       socket.setNoDelay(true);
       const { data, closed } = this.accept(socket);

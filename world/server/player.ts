@@ -11,12 +11,17 @@ import { Walk } from './walk.ts';
 const noticeInMiddle = 1;
 export const noticeInChat = 39;
 
+/** Modules of the protocol: the map, the fight, monsters, dungeons. */
+const ofTheMap = [101, 102, 114, 155];
+
 /** Messages take their time, so that a client seems to be early now and then. */
 export const mostLead = 150;
 
 /** Who is on a line; the modules keep their state with him. */
 export class Player {
   account: Account | null = null;
+  /** His line to the battle server, while he plays there. */
+  abroad: Peer | null = null;
   id = new Long(0);
   /** Where he stands; null while his client loads a map. */
   line: MapLine | null = null;
@@ -61,8 +66,15 @@ export class Player {
     return this.line ?? this.goal?.line ?? null;
   }
 
+  /** Over which he hears of the map that he is on, and of who else is there. */
+  get nearest(): Peer {
+    return this.abroad ?? this.peer;
+  }
+
+  /** What is his he is told by his own server, whose line outlives every battle. */
   send(message: Message): void {
-    this.peer.send(message);
+    const line = ofTheMap.includes(Math.floor(message.getId() / 1000)) ? this.nearest : this.peer;
+    line.send(message);
   }
 
   /** To himself, and to everybody who sees him. */

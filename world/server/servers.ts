@@ -1,8 +1,6 @@
-import {
-  ReqLoginFightServerClientToFightMessage,
-  ReqQuitClientToFightMessage,
-} from '../../src/game/module/cross/crossMessages.ts';
+import { ReqLoginFightServerClientToFightMessage } from '../../src/game/module/cross/crossMessages.ts';
 import { SeedCross, SeedMain } from '../../src/game/net/guard.ts';
+import { Route, routes } from '../../src/game/net/routes.ts';
 import { Answers, MessageServer } from './messageServer.ts';
 import { type Ground, Requests } from './module.ts';
 import { openModules } from './modules.ts';
@@ -17,6 +15,7 @@ export class GameServer extends MessageServer<Player> {
   readonly tickets = new Tickets();
   /** What the features' rules stand on. */
   readonly ground: Ground;
+  readonly battle: MessageServer<Visitor>;
 
   constructor(folder: string | null) {
     const world = new World(folder);
@@ -27,12 +26,13 @@ export class GameServer extends MessageServer<Player> {
     this.world = world;
     this.ground = { world, answers: new Requests(answers, world), tickets: this.tickets };
     openModules(this.ground);
+    this.battle = battleServer(this, answers);
     world.open();
   }
 
   override async close(): Promise<void> {
     this.world.close();
-    await super.close();
+    await Promise.all([super.close(), this.battle.close()]);
     await this.world.store.close();
   }
 }
@@ -40,10 +40,45 @@ export class GameServer extends MessageServer<Player> {
 /** With a folder, accounts and roles are kept in it. */
 export const gameServer = (folder: string | null = null): GameServer => new GameServer(folder);
 
-/** A server that players of many home servers are handed over to. */
-export function battleServer(): MessageServer<{ peer: Peer }> {
-  const answers = new Answers<{ peer: Peer }>()
-    .to(ReqLoginFightServerClientToFightMessage, () => {})
-    .to(ReqQuitClientToFightMessage, ({ peer }) => peer.close());
-  return new MessageServer({ seeding: SeedCross, answers, opened: (peer) => ({ peer }), closed: () => {} });
+/** Somebody at the battle server's door; a player once his key has opened it. */
+interface Visitor {
+  readonly peer: Peer;
+  player: Player | null;
+}
+
+/** Used where the fight is if it is of use there: only a client's table tells. */
+const useItem = 108203;
+/** What clients say there; of what they tell both servers one hears enough. */
+const saidThere = new Set([useItem, ...routes.filter(([, route]) => route === Route.Cross).map(([id]) => id)]);
+
+/**
+ * Where three go to fight: a second door to the same world. Through it come requests that belong to the map, and what
+ * happens there goes out.
+ */
+function battleServer({ world, outbox }: GameServer, atHome: Answers<Player>): MessageServer<Visitor> {
+  const answers = new Answers<Visitor>().to(ReqLoginFightServerClientToFightMessage, (visitor, message) => {
+    if (visitor.player) return;
+    visitor.player = world.crossing.admit(visitor.peer, message);
+    if (visitor.player) world.runs.join(visitor.player);
+    else visitor.peer.close();
+  });
+  for (const [id, type] of atHome.types)
+    if (saidThere.has(id))
+      answers.to(type, ({ peer, player }, message) => {
+        if (player?.abroad !== peer) return;
+        // Clients are silent at home as long as they speak here.
+        player.peer.heard = peer.heard;
+        atHome.give(player, message);
+      });
+  return new MessageServer({
+    seeding: SeedCross,
+    answers,
+    outbox,
+    opened: (peer) => ({ peer, player: null }),
+    closed({ peer, player }) {
+      if (player?.abroad !== peer) return;
+      player.abroad = null;
+      world.runs.fetch(player);
+    },
+  });
 }

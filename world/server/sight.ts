@@ -98,7 +98,7 @@ export class Sight {
     const viewers = this.places.get(thing)?.seenBy;
     if (!viewers?.size) return;
     const frame = frameOf(message);
-    for (const viewer of viewers) viewer.peer.pass(frame);
+    for (const viewer of viewers) viewer.nearest.pass(frame);
   }
 
   /** Somebody or something is here from now on. */

@@ -7,6 +7,7 @@ import type { Message } from '../../src/game/net/protocol.ts';
 import { steadyTime } from '../../src/platform/steadyTime.ts';
 import { mapList } from '../content/places.ts';
 import { openTables } from '../tables/build.ts';
+import { Crossing } from './crossing.ts';
 import { type Amount, giveTo, goodsOf } from './goods.ts';
 import { guard } from './guard.ts';
 import type { Guild } from './guilds.ts';
@@ -113,6 +114,7 @@ export class World {
   };
   /** Whoever keeps that level says it. */
   vipOf = (_role: Role): number => 0;
+  readonly crossing = new Crossing(this);
   readonly runs = new Runs(this);
   readonly timetable = new Timetable(this);
   private readonly present = new Map<number, Player>();
@@ -257,6 +259,8 @@ export class World {
   leave(player: Player): void {
     // His client may still tell that it has loaded the map on which another has taken his place.
     player.goal = null;
+    this.crossing.forget(player);
+    this.crossing.hangUp(player);
     const name = player.account?.name;
     if (name === undefined || this.players.get(name) !== player) return;
     if (player.isIntroduced) this.left.tell(player);

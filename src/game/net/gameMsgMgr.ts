@@ -176,6 +176,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     }
     this.CloseSocket(true);
     Mgr.tips.Tell(text);
+    this._cbOnCrossClose?.();
   }
 
   private _Act(message: ReceivedMessage, isCross: boolean): void {

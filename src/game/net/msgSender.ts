@@ -52,7 +52,8 @@ export abstract class MsgSender {
     this._sendMsgCnt++;
     this._msgSendMap.Put(id, (this._msgSendMap.Get(id) ?? 0) + 1);
     const now = TimerUtil.GetTimer();
-    if (now - this._lastCheckMsgCntTime > 1000) {
+    // Somebody may have set the clock back.
+    if (Math.abs(now - this._lastCheckMsgCntTime) > 1000) {
       this._lastCheckMsgCntTime = now;
       if (this._sendMsgCnt > warnAbove) logError(`每秒消息量过大: ${this._CountsText()}`);
       this._msgSendMap.Clear();

@@ -1,4 +1,3 @@
-import { Tell } from '#game/base/scene/tell';
 import { Q_boss_world } from '#game/data/bean/battles';
 import { Q_monster } from '#game/data/bean/monsters';
 import { Q_timing } from '#game/data/bean/timedActivities';
@@ -99,7 +98,7 @@ export class ActiveMarkModMgr {
       return;
     }
     this._tempType = type;
-    if (isAbroad) Tell(Mgr.cross, 'SendReqQuitClientToFightMessage');
+    if (isAbroad) Mgr.cross.SendReqQuitClientToFightMessage();
     else if (isAtBoss) Mgr.map.SendReqReturnToPreviousMapMessage();
     else {
       if (Mgr.zone.GetCurrentZoneType() === EnumZoneType.TYPE_LFDR) Mgr.zone.SetCurrentZoneType(noTeam);

@@ -1,5 +1,6 @@
 import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import { Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
 import { FubenTimeCue } from '#game/ui/zone';
 import { ease, rateOut, scaleTo } from '#platform/action';
@@ -36,7 +37,11 @@ export class FubenTimeCueExt extends FubenTimeCue {
   ShowBeginTime(time: number, zonetype = 0, callback?: Begin, type?: number, target?: object): void {
     this._zone = zonetype;
     this._Begin = callback ? () => callback.call(target, type) : null;
-    this.labName.SetString(Mgr.sceneMap.sMapName);
+    // A team counts before it is there.
+    const isElsewhere = zonetype === EnumZoneType.TYPE_KFDR;
+    this.labName.SetString(
+      isElsewhere ? (Q_zone.Get(Mgr.crossteam.curzoneModelId)?.q_name ?? '') : Mgr.sceneMap.sMapName,
+    );
     if (time <= 0) {
       Mgr.uiMgr.HidePanel(this);
       return;
@@ -44,6 +49,11 @@ export class FubenTimeCueExt extends FubenTimeCue {
     this._time = time;
     this._timer ||= TimerUtil.TimeUpdate(this._Count, this, 1);
     this._Strike();
+  }
+
+  /** Whoever was called away needn't go any more. */
+  CallOff(): void {
+    if (this._zone === EnumZoneType.TYPE_KFDR) Mgr.uiMgr.HidePanel(this);
   }
 
   ClearTime(): void {
