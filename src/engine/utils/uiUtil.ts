@@ -94,7 +94,7 @@ export const UIUtil = {
     return icon;
   },
 
-  /** Another picture for an image: at the image's size, or with `isNew` at its own where the image follows its content. */
+  /** Another picture for an image: at the image's size, or with `isNew` at its own, unless it is drawn out. */
   LoadImage(
     image: MUIImage,
     url: string,
@@ -103,7 +103,7 @@ export const UIUtil = {
     cb?: (this: MUIImage, url: string) => void,
   ): void {
     const rect = isScale9 ? image.jsonobj?.backgroundRect : null;
-    image.SetImage(url, rect, isNew && !image.jsonobj?.Size, () => cb?.call(image, url));
+    image.SetImage(url, rect, isNew && !image.jsonobj?.Scale9Enable, () => cb?.call(image, url));
   },
 
   /** Another picture for all states of a button, whose size stays. */

@@ -11,7 +11,7 @@ import { ItemUtil } from '#game/utils/itemUtil';
 import { Node } from '#platform/node';
 import { PlaceOf } from './chatChannel';
 import { aside, type ChatLine } from './chatLine';
-import type { Voice } from './chatLinks';
+import { SecondsOf, type Voice } from './chatLinks';
 import { FaceAt } from './faces';
 import { FollowLink, ItemAt, nowhere } from './links';
 import { LivingFace } from './livingFace';
@@ -148,7 +148,7 @@ export class Bubble extends ChatQipao {
       imgCue.visible = !isOwn && !Voices.IsHeard(line);
     });
     imgAction.setPosition(x, y - 3);
-    labVoice.SetText(`${Math.round(said.audiotime / 1000)}″`);
+    labVoice.SetText(SecondsOf(said));
     labVoice.setPosition(x + 50, y + 2);
     imgCue.setPosition(x + VoiceWidth(said) + 18, y + 4);
   }

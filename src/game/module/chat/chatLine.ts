@@ -3,11 +3,13 @@ import { Q_item } from '#game/data/bean/items';
 import {
   type Anchor,
   EnumLinkType,
+  FarVoice,
   ItemColour,
   ItemWords,
   otherColour,
   placeColour,
   ReadVoice,
+  SecondsOf,
   type Voice,
   WithLinks,
 } from './chatLinks';
@@ -55,9 +57,15 @@ function AnchorsOf({ hyperInfos, itemInfos }: ExtraResInfo): Anchor[] {
 /** A line as it came from the server. */
 export function ReadLine({ playerId, name, type, chatText, targetPlayerId, extraResInfo }: ResChatMessage): ChatLine {
   const [link] = extraResInfo.hyperInfos;
-  const voice = link?.hyperType === EnumLinkType.YUYING ? ReadVoice(link.clientUseText) : null;
+  const isSaid = link?.hyperType === EnumLinkType.YUYING;
+  const far = isSaid ? FarVoice(link.clientUseText) : null;
+  const voice = isSaid ? (ReadVoice(link.clientUseText) ?? (chatText ? null : far)) : null;
   if (voice) return { playerId, name: Masked(name), type, targetPlayerId, extraResInfo, j_content: voiceWords, voice };
-  const j_content = DrawFaces(WithLinks(Masked(chatText), AnchorsOf(extraResInfo)));
+  const words = Masked(chatText);
+  // What a phone has understood can be read at least.
+  const j_content = DrawFaces(
+    isSaid ? `${far ? SecondsOf(far) : ''} ${words}` : WithLinks(words, AnchorsOf(extraResInfo)),
+  );
   return { playerId, name: Masked(name), type, targetPlayerId, extraResInfo, j_content };
 }
 

@@ -81,6 +81,18 @@ export function ReadVoice(text: string | null): Voice | null {
   }
 }
 
+/** One that lies on somebody's server: nothing is fetched from there, but one sees how long it is. */
+export function FarVoice(text: string | null): Voice | null {
+  try {
+    const audiotime = Math.round(JSON.parse(text ?? '').audiotime);
+    return audiotime > 0 ? { url: '', audiotime } : null;
+  } catch {
+    return null;
+  }
+}
+
+export const SecondsOf = ({ audiotime }: Voice): string => `${Math.round(audiotime / 1000)}″`;
+
 /** As a talk keeps it. */
 export const VoiceText = ({ url, audiotime }: Voice): string => `voice:${audiotime}:${url}`;
 

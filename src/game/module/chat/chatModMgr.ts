@@ -68,7 +68,7 @@ export class ChatModMgr extends PrivateTalks {
       ? isOwn || !plugset.GetSysSetInfo().banPrivateChat
       : plugset.IsReceiveCurrentChannelChatInfo(line.type);
     if (!isWanted) return;
-    if (line.voice && !isOwn && plugset.IsVoicePlayed(line.type)) Voices.Await(line);
+    if (line.voice?.url && !isOwn && plugset.IsVoicePlayed(line.type)) Voices.Await(line);
     if (isPrivate) this.HearPrivate(line);
     else this._HearOpen(line);
   }

@@ -102,6 +102,8 @@ export class ChatPanelExt extends ChatPanel {
       this.runAction(sequence(moveTo(slideTime, -width, y), hide()));
       return;
     }
+    // Between two one talks elsewhere.
+    if (Mgr.chat.curChatChannel === channels.PRIVATE) Mgr.chat.curChatChannel = channels.MANY;
     this.visible = true;
     this.setPosition(-width, y);
     this.runAction(moveTo(slideTime, 0, y));

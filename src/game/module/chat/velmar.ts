@@ -1,12 +1,16 @@
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TouchPhase, type TouchPhaseType } from '#engine/ui/base/widget';
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
+import { native } from '#platform/native';
 import { type Recording, voice } from '#platform/voice';
+import { EnumChatChannelType } from './chatChannel';
 import { longestVoice, type Voice } from './chatLinks';
 import type { VoicePanelExt } from './voicePanelExt';
 
 /** In milliseconds: who presses for less has only touched the button. */
 const shortest = 500;
+const touched = 100;
 
 type Say = (voice: Voice) => void;
 
@@ -49,15 +53,43 @@ class Press {
   }
 }
 
-let press: Press | null = null;
+/** On a phone its own software listens. It writes down what it has heard, and tells once it has been stopped. */
+class Listening {
+  private readonly _begun = TimerUtil.GetTimer();
+  private readonly _start = TimerUtil.SetTimeout(null, () => native.call('Startlistening', [], false), touched);
+
+  constructor() {
+    Object.assign(globalThis, { VelmarListenCallbackJS });
+    Mgr.gameSoundMgr.PauseSound();
+  }
+
+  End(isSaid: boolean): void {
+    TimerUtil.ClearTimeout(this._start);
+    Mgr.gameSoundMgr.ResumeSound();
+    const isLong = TimerUtil.GetTimer() - this._begun >= shortest;
+    native.call(isSaid && isLong ? 'StopListening' : 'CancelListening', [], false);
+  }
+}
+
+/** What was heard goes where one speaks at the moment, as if it had been typed. */
+export function VelmarListenCallbackJS(text: string): void {
+  if (Mgr.chat.curChatChannel !== EnumChatChannelType.PRIVATE) {
+    Mgr.uiMgr.GetPanelByType('ChatPanelExt')?.OnSendMsg(text);
+    return;
+  }
+  const friends = Mgr.uiMgr.GetPanelByType('YoujianPanelExt')?.friendPanel;
+  if (friends?.isVisibleInScene) friends.SendChatInfo(text);
+}
+
+let press: Press | Listening | null = null;
 
 /** Speaks as long as the button is held; who leaves it with his finger says nothing. */
 export const Velmar = {
   HandleYuyin(phase: TouchPhaseType, Say: Say): void {
-    if (phase === TouchPhase.Began && !voice.isThere) Mgr.tips.ShowNotice('此浏览器不能录音，请打字');
+    if (phase === TouchPhase.Began && !native.system && !voice.isThere) Mgr.tips.ShowNotice('此浏览器不能录音，请打字');
     else if (phase === TouchPhase.Began) {
       press?.End(false);
-      press = new Press(Say);
+      press = native.system ? new Listening() : new Press(Say);
     } else if (phase === TouchPhase.Ended || phase === TouchPhase.Cancelled) {
       press?.End(phase === TouchPhase.Ended);
       press = null;

@@ -30,6 +30,10 @@ export const Voices = {
 
   _Play(line: ChatLine): void {
     heard.add(line);
+    if (!line.voice!.url) {
+      Mgr.tips.ShowNotice('这段语音只能在对方的服务器上听');
+      return;
+    }
     playing = line;
     Mgr.gameSoundMgr.PauseSound();
     voice.play(line.voice!.url, () => {

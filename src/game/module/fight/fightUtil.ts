@@ -1,5 +1,6 @@
 import { EnumActionType } from '#engine/animation/animationDefine';
 import { MDirection } from '#engine/common/mDirection';
+import { SkillEffect } from '#game/base/effect/skillEffect';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { ScenePet } from '#game/base/scene/obj/scenePet';
@@ -21,6 +22,7 @@ const baseSkills = [11, 12, 13, 14, 21, 22, 23, 24];
 const plainHits = [1, 4] as const;
 const plainShare = 0.6;
 const skillHit = 3;
+const flownAt = 10_033;
 
 const JobOf = ({ nBodyResId, nJobId }: SceneFightObject & { nJobId?: number }): number =>
   SceneObjUtil.MODEL_SEX_HASH.get(Number(nBodyResId)) || nJobId || 0;
@@ -83,6 +85,15 @@ export const FightUtil = {
     }
   },
 
+  /** What has flown at somebody strikes him. */
+  CallbackEffectTweenEnd(_effect: SkillEffect, _skillm: unknown, sourceId: number, targetId: number): void {
+    const source = Mgr.sceneObj.FindObject<SceneFightObject>(sourceId);
+    const target = Mgr.sceneObj.FindObject<SceneFightObject>(targetId);
+    if (source && target) FightUtil.ShowBodyHitEffect(source, target, flownAt);
+  },
+
   GetSkillEffectId: (skillId: number): number =>
     SkillUtil.IsBaseSkill(skillId) ? plainHits[Math.random() > plainShare ? 1 : 0] : skillHit,
 };
+
+SkillEffect.onTweenEnd = FightUtil.CallbackEffectTweenEnd;

@@ -89,7 +89,10 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     this._draft = new ChatDraft(this.editCue, paces.private);
     this.editCue.setDelegate(this);
     this.btnHuSong.OnClick(() => (this._partner ? this.SendChatInfo() : Mgr.friend.Open(false)));
-    this.btnVoice.OnTouchPhase((_, phase) => Velmar.HandleYuyin(phase, (voice) => this._draft.Speak(this._Say, voice)));
+    this.btnVoice.OnTouchPhase((_, phase) => {
+      Mgr.chat.curChatChannel = channels.PRIVATE;
+      Velmar.HandleYuyin(phase, (voice) => this._draft.Speak(this._Say, voice));
+    });
     this.btnFace.OnClick(() => {
       const panel = Mgr.uiMgr.ShowPanelByType('FacePanelExt', PanelLayer.TOP);
       panel.ShowFacePanel(this.btnFace.toWorld(0, this.btnFace.height), this._draft);

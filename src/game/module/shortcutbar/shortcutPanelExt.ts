@@ -115,7 +115,10 @@ export class ShortcutPanelExt extends ShortcutPanel {
   private _Voice(button: MUIButton, channel: number, bond: Mark): void {
     bond.Show(button);
     const Say = (voice: Voice) => Mgr.chat.SendChantMsg(channel, '', Spoken(voice, channel));
-    button.OnTouchPhase((_, phase) => Velmar.HandleYuyin(phase, Say));
+    button.OnTouchPhase((_, phase) => {
+      Mgr.chat.curChatChannel = channel;
+      Velmar.HandleYuyin(phase, Say);
+    });
   }
 
   /** The bar goes from edge to edge, and the skills keep to the right one, however wide the window is. */

@@ -1,6 +1,8 @@
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { UIRes, whileOpen } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import { FloatExperience } from '#game/base/effect/experienceGain';
+import { EnumMoney } from '#game/data/attributeIds';
 import { Mgr } from '#game/main/mgr';
 import type { SimpleItemInfo } from '#game/module/backpack/backpackMessages';
 import { RewardRow } from '#game/module/zone/rewardRow';
@@ -11,6 +13,18 @@ import { ease, fadeIn, forever, rateOut, rotateBy, scaleTo, together } from '#pl
 
 const patience = 6;
 const lightRound = 24;
+/** What packs of experience hold, by their models. */
+const packs = new Map([
+  [130, 100_000],
+  [131, 500_000],
+  [132, 1_000_000],
+  [133, 2_000_000],
+  [134, 5_000_000],
+  [135, 10_000_000],
+  [136, 20_000_000],
+  [137, 50_000_000],
+  [138, 100_000_000],
+]);
 
 /** What rewards come as: the bag's records, or the tables'. */
 interface Reward {
@@ -58,9 +72,17 @@ export class AwardZhanshiExt extends AwardZhanshi {
   }
 
   /** Out of so many gifts of this model. */
-  SetData(items: readonly SimpleItemInfo[], giftModelId: number, _count: number): void {
+  SetData(items: readonly SimpleItemInfo[], giftModelId: number, count: number): void {
     const name = TextUtil.AddColor(ItemTexts.GetItemName(giftModelId), '8fe07a');
     this._Fill('开启礼包', `${name} 中有`, items, true);
+    const experience = this.GetExp(giftModelId);
+    // A server may tell itself what was learnt.
+    const told = items.find(({ itemModelId }) => itemModelId === EnumMoney.EXP)?.num;
+    if (experience) FloatExperience(this, this.width + 10, 150, told ?? experience * count);
+  }
+
+  GetExp(model: number): number | undefined {
+    return packs.get(model);
   }
 
   UpdateWithItemDisplay(entry: {
