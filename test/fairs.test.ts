@@ -1,9 +1,12 @@
 import { expect, test, vi } from 'vitest';
+import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
+import type { DailyRechargeActivityInfo } from '#game/module/dailyactivity/dailyactivityRecords';
 import { EnumActivityType as pages } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import { type Fair, offers, offersOf } from '../world/server/fairs.ts';
 import { countOf, exchange, goodsIn, money } from '../world/server/goods.ts';
+import { beginning, growths } from '../world/server/growthLines.ts';
 import { goods } from '../world/tables/cells.ts';
 import { item } from '../world/tables/items.ts';
 import { Press, type TestGame, testGame } from './game.ts';
@@ -15,6 +18,7 @@ const bargain = all.find(({ page }) => page === pages.BARGAIN)!.id;
 const trade = all.find(({ page, cost }) => page === pages.EXCHANGE && cost[0].model === item.forgingStone)!.id;
 
 const kills = (count: number) => (game: TestGame) => game.world.deeds.tell(game.player, 'kill', 1, count);
+const recharge = (game: TestGame, gold: number) => game.world.deeds.tell(game.player, 'recharge', 1, gold);
 const pay = (model: number, num: number) => (game: TestGame) => exchange(game.player, { give: [{ model, num }] });
 
 /** A page of the window of all activities, by its kind. */
@@ -89,6 +93,37 @@ const rules: Record<
     1,
     'never',
   ],
+  'a growth line': [
+    byText('坐骑升到2阶'),
+    (game) => {
+      growths(game.player)[EnumResline.HORSE] = { ...beginning, layer: 2, star: 0, worn: 0 };
+      game.world.deeds.tell(game.player, 'grow', EnumResline.HORSE, 1);
+    },
+    1,
+    'never',
+  ],
+  'a place among the best, on the last day': [byText('前20名'), () => later(6), 1, 'never'],
+  'days of recharging': [
+    byText('2天里每天'),
+    (game) => {
+      recharge(game, 1000);
+      later(1);
+      recharge(game, 1000);
+    },
+    1,
+    'never',
+  ],
+  'days of coming back': [
+    byText('12 元宝'),
+    (game) => {
+      for (const days of [7, 1, 1]) {
+        later(days);
+        game.pass(200);
+      }
+    },
+    1,
+    'never',
+  ],
   'a price': [bargain, pay(money.freeGold, 500), 2, 'tomorrow'],
 };
 
@@ -115,6 +150,29 @@ test.each(Object.entries(rules))('%s: before, in time, once, and not again', asy
   pass(1100);
   claim();
   expect(has() > start + prize.num * times - cost).toBe(again === 'tomorrow');
+});
+
+test('a day of recharging that was missed is made up for by a second sum on another', async () => {
+  const game = await testGame({ level: 20 });
+  const id = byText('4天里每天');
+  const days = () => {
+    Mgr.dailyactivity.SendReqDailyActivitiesDetailedInfoMessage([id], -1);
+    const { special } = Mgr.dailyactivity.GetActivityByKey(1)!.find(({ activityId }) => activityId === id)!;
+    const { day, buqianday } = special[0].beanInfo as DailyRechargeActivityInfo;
+    return [day, buqianday];
+  };
+  const makeUp = () => Mgr.dailyactivity.SendReqDailyRechargeActivitiesBuQianMessage(id);
+  recharge(game, 5000);
+  makeUp();
+  expect(days()).toEqual([1, 0]);
+  later(3);
+  game.pass(1100);
+  recharge(game, 500);
+  expect(days()).toEqual([2, 0]);
+  recharge(game, 1000);
+  expect(days()).toEqual([2, 2]);
+  for (let i = 0; i < 4; i++) makeUp();
+  expect(days()).toEqual([4, 0]);
 });
 
 test('the road through the clouds: a die for each throw, what lies there, and more on each storey', async () => {

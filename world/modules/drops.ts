@@ -3,6 +3,8 @@ import { Q_item } from '../../src/game/data/bean/items.ts';
 import { Q_monster_dropprob } from '../../src/game/data/bean/monsters.ts';
 import { ReqTakeUpMessage, ResTakeUpSuccessMessage } from '../../src/game/module/backpack/backpackMessages.ts';
 import { EnumZoneActiveType } from '../../src/game/module/majorevents/enumZoneActiveType.ts';
+import { EnumActivityType } from '../../src/game/ways/activityKinds.ts';
+import { isPageOn } from '../server/fairs.ts';
 import { type Amount, exchange } from '../server/goods.ts';
 import { gainExperience, idOf } from '../server/growth.ts';
 import { kept } from '../server/kept.ts';
@@ -77,7 +79,9 @@ function reward(monster: Monster): void {
   }
   const winner = parts[0]?.[0];
   if (!winner) return;
-  monster.line!.loot.drop(found(monster, winner), monster.at(world.now), { id: idOf(winner) });
+  const finds = found(monster, winner);
+  if (isForMany && isPageOn(winner, EnumActivityType.S_DOUBLE_DROP)) finds.push(...drawn(monster.row.q_id, winner));
+  monster.line!.loot.drop(finds, monster.at(world.now), { id: idOf(winner) });
   hunter(winner).kills++;
 }
 

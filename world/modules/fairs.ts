@@ -1,7 +1,9 @@
+import { Long } from '../../src/engine/net/long.ts';
 import {
   ReqDailyActivitiesBriefInfoMessage,
   ReqDailyActivitiesDetailedInfoMessage,
   ReqDailyActivitiesGetRewardMessage,
+  ReqDailyRechargeActivitiesBuQianMessage,
   ReqGradeTebateActivityToGameMessage,
   ReqGradeTebateGetRewardToGameMessage,
   ResActivitiesBriefInfoMessage,
@@ -12,11 +14,13 @@ import {
   ResGradeTebateInfoToClinetMessage,
 } from '../../src/game/module/dailyactivity/dailyactivityMessages.ts';
 import {
+  AchievementActivityInfo,
   ActivityBriefInfo,
   ActivityDetailedInfo,
   BaseDetailedInfo,
   ConditionActivityInfo,
   CostActivityInfo,
+  DailyRechargeActivityInfo,
   ExchangeActivityInfo,
   GradeTebateActivityInfos,
   GradeTebateInfo,
@@ -24,14 +28,17 @@ import {
   RechargeActivityInfo,
   SpecialDetailedInfo,
 } from '../../src/game/module/dailyactivity/dailyactivityRecords.ts';
+import { TopInfo } from '../../src/game/module/top/topMessages.ts';
 import { EnumActivityFlag as flag, EnumActivityType as types } from '../../src/game/ways/activityKinds.ts';
 import { type Grade, type Offer, offers, roundOf, spanOf, standings } from '../server/fairs.ts';
 import { countOf, exchange, goodsIn } from '../server/goods.ts';
+import { growths } from '../server/growthLines.ts';
 import { daily, dayOf, kept, roleOf, shared, type Who } from '../server/kept.ts';
 import { module } from '../server/module.ts';
 import type { Player } from '../server/player.ts';
 import { reward } from '../server/post.ts';
 import { refuse } from '../server/refusal.ts';
+import { standingsFor } from '../server/standings.ts';
 import type { Deed } from '../server/world.ts';
 
 const status = { taken: 0, ready: 1, later: 2 };
@@ -46,6 +53,10 @@ interface Progress {
   /** The largest single recharge, and the steps that have been had. */
   most: number;
   grades: number[];
+  /** Where days count: the last one, and what of it no day has been counted for yet. */
+  day?: number;
+  isCounted?: boolean;
+  spare?: number;
 }
 
 const first = () => ({ done: 0, taken: 0, most: 0, grades: [] as number[] });
@@ -80,8 +91,54 @@ function needOf(who: Who, offer: Offer): [done: number, count: number] {
   const { needs } = offer;
   if (!needs) return [0, 0];
   if ('level' in needs) return [roleOf(who).level, needs.level];
+  if ('line' in needs) return [growths(who)[needs.line]?.layer ?? 0, needs.layer];
+  if ('ranking' in needs) return [isAmong(who, needs) ? 1 : 0, 1];
   const { done } = needs.together ? progressIn(common(roleOf(who).world), offer, who) : progressOf(who, offer);
-  return [Math.min(done, needs.count), needs.count];
+  const count = needs.days ?? needs.count;
+  return [Math.min(done, count), count];
+}
+
+function isAmong(who: Who, { ranking, place }: { ranking: number; place: number }): boolean {
+  const { place: own } = standingsFor(roleOf(who), ranking);
+  return own >= 0 && own < place;
+}
+
+type Daily = { count: number; days: number };
+
+/** What one does on a day beyond its count may stand for a day that he has missed. */
+function countDay(who: Who, progress: Progress, { count }: Daily, num: number): void {
+  const today = dayOf(roleOf(who).world.date);
+  if (progress.day !== today) Object.assign(progress, { day: today, spare: 0, isCounted: false });
+  progress.spare! += num;
+  if (progress.isCounted || progress.spare! < count) return;
+  progress.isCounted = true;
+  progress.spare! -= count;
+  progress.done++;
+}
+
+/** Days that can be made up at this moment. */
+function missedOf(who: Who, offer: Offer, { count }: Daily): number {
+  const { date } = roleOf(who).world;
+  const progress = progressOf(who, offer);
+  const today = dayOf(date);
+  if (progress.day !== today) return 0;
+  const before = today - dayOf(spanOf(offer.when, roleOf(who))!.start * second);
+  const missed = before - (progress.done - (progress.isCounted ? 1 : 0));
+  return Math.max(0, Math.min(missed, Math.floor(progress.spare! / count)));
+}
+
+const dailyNeed = ({ needs }: Offer): Daily | null =>
+  needs && 'deed' in needs && needs.days ? { count: needs.count, days: needs.days } : null;
+
+function makeUp(player: Player, id: number): void {
+  const offer = offerOf(player, id);
+  const need = dailyNeed(offer);
+  if (!need) refuse('没有可以补的日子');
+  if (!missedOf(player, offer, need!)) refuse('今日再充一份，才能补上一天');
+  const progress = progressOf(player, offer, true);
+  progress.spare! -= need!.count;
+  progress.done++;
+  tellAll(player);
 }
 
 function statusOf(who: Who, offer: Offer): number {
@@ -141,6 +198,17 @@ function flagsOf(player: Player, { price, worth, vip, after, flags, places, fair
     .join();
 }
 
+/** What a goal is about, and what is counted of a growth line. */
+const [ofLine, rises] = [1, 2];
+
+const leadersOf = (who: Who, kind: number, places: number): TopInfo[] =>
+  standingsFor(roleOf(who), kind)
+    .list.slice(0, places)
+    .map(
+      ({ role: { id, name, job }, score }, i) =>
+        new TopInfo({ playerid: new Long(id), playername: name, job, rank: i + 1, param: score[0] }),
+    );
+
 function special(player: Player, offer: Offer): SpecialDetailedInfo[] {
   const { needs, cost, places, fair } = offer;
   const [done, count] = needOf(player, offer);
@@ -155,7 +223,22 @@ function special(player: Player, offer: Offer): SpecialDetailedInfo[] {
   if (cost.length)
     told.push(new ExchangeActivityInfo({ items: JSON.stringify(cost.map(({ model, num }) => [model, num])) }));
   const deed = needs && 'deed' in needs && !needs.together ? needs.deed : null;
-  if (deed === 'recharge') told.push(new RechargeActivityInfo({ gold: progressOf(player, offer).done, need: count }));
+  const each = dailyNeed(offer);
+  if (each) {
+    const buqianday = missedOf(player, offer, each);
+    told.push(new DailyRechargeActivityInfo({ gold: each.count, needDay: count, day: done, buqianday }));
+  } else if (needs && 'line' in needs)
+    told.push(
+      new ConditionActivityInfo({ mainType: ofLine, subType: needs.line, condition: [count], conditionNum: [done] }),
+    );
+  else if (needs && 'ranking' in needs)
+    told.push(new RankingActivityInfo({ rankInfos: leadersOf(player, needs.ranking, needs.place) }));
+  else if (deed === 'grow' && needs && 'of' in needs && needs.of?.length === 1)
+    told.push(
+      new AchievementActivityInfo({ mainType: rises, subType: needs.of[0], condition: count, conditionNum: done }),
+    );
+  else if (deed === 'recharge')
+    told.push(new RechargeActivityInfo({ gold: progressOf(player, offer).done, need: count }));
   else if (deed === 'spend') told.push(new CostActivityInfo({ gold: done, need: count }));
   else if (needs)
     told.push(new ConditionActivityInfo({ mainType: 0, subType: 0, condition: [count], conditionNum: [done] }));
@@ -165,7 +248,8 @@ function special(player: Player, offer: Offer): SpecialDetailedInfo[] {
 /** How far one is with a deed stands behind it. */
 function wordsOf(player: Player, offer: Offer): string {
   const { text, needs } = offer;
-  if (!needs || !('deed' in needs) || needs.together) return text;
+  const isCounted = needs && ('line' in needs || ('deed' in needs && !needs.together && !needs.days));
+  if (!isCounted) return text;
   return `${text}<font color='#2ed515'>（${needOf(player, offer).join('/')}）</font>`;
 }
 
@@ -316,8 +400,10 @@ export default module(({ world, answers }) => {
       if (!spanOf(offer.when, player.role!) || !hasCome(player, offer)) continue;
       if (needs && 'deed' in needs) {
         if (needs.of && !needs.of.includes(what)) continue;
-        const state = needs.together ? common(world) : own(player);
-        progressIn(state, offer, player, true).done += count;
+        const progress = progressIn(needs.together ? common(world) : own(player), offer, player, true);
+        const each = dailyNeed(offer);
+        if (each) countDay(player, progress, each, count);
+        else progress.done += count;
         if (needs.together) for (const other of world.players.values()) changed.add(other);
       }
       if (offer.grades) {
@@ -345,6 +431,7 @@ export default module(({ world, answers }) => {
       player.send(new ResActivityDetailedInfoMessage({ activityDetailedInfo }));
     })
     .to(ReqDailyActivitiesGetRewardMessage, (player, { activityId, times }) => claim(player, activityId, times))
+    .to(ReqDailyRechargeActivitiesBuQianMessage, (player, { activityId }) => makeUp(player, activityId))
     .to(ReqGradeTebateGetRewardToGameMessage, (player, { gold, actId }) => claimGrade(player, actId, gold))
     .to(ReqGradeTebateActivityToGameMessage, (player) => tellGrades(player, here(player)));
 });

@@ -19,8 +19,12 @@ export type When =
 
 export type Need =
   | { level: number }
-  /** So many of a deed since it began; of certain things alone, if they are named. */
-  | { deed: Deed; count: number; of?: readonly number[]; together?: true };
+  /** So many of a deed since it began; of certain things alone, if they are named. With `days`, so many on each of so many days. */
+  | { deed: Deed; count: number; of?: readonly number[]; together?: true; days?: number }
+  /** A growth line's layer. */
+  | { line: number; layer: number }
+  /** One of the first places of a ranking, by its kind. */
+  | { ranking: number; place: number };
 
 /** A step of what is given for a single recharge of so much gold. */
 export interface Grade {

@@ -14,6 +14,7 @@ import {
   ReqDailyActivitiesBriefInfoMessage,
   ReqDailyActivitiesDetailedInfoMessage,
   ReqDailyActivitiesGetRewardMessage,
+  ReqDailyRechargeActivitiesBuQianMessage,
   ReqGradeTebateActivityToGameMessage,
   ReqGradeTebateGetRewardToGameMessage,
   ReqSmashEggInfoToGameMessage,
@@ -296,6 +297,10 @@ export class DailyactivitiesModMgr {
 
   SendReqDailyActivitiesGetRewardMessage(activityId: number, times = 1): void {
     Mgr.msgMgr.Send(new ReqDailyActivitiesGetRewardMessage({ activityId, times }));
+  }
+
+  SendReqDailyRechargeActivitiesBuQianMessage(activityId: number): void {
+    Mgr.msgMgr.Send(new ReqDailyRechargeActivitiesBuQianMessage({ activityId }));
   }
 
   SendReqGradeTebateGetRewardToGameMessage(actId: number, gold: number): void {

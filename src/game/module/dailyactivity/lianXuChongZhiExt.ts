@@ -22,9 +22,16 @@ const host = 2003;
 const StatusOf = ({ status }: GradeInfo): number => [READY, TAKEN, LATER][status];
 const IsGrade = (row: ActivityVo | GradeInfo): row is GradeInfo => 'gold' in row;
 
+/** Whoever has recharged more than a day asks for can make up for one that he has missed. */
+const CanMakeUp = (row: ActivityVo | GradeInfo): row is ActivityVo => {
+  const info = IsGrade(row) ? null : row.special[0]?.beanInfo;
+  return info instanceof DailyRechargeActivityInfo && info.buqianday > 0 && info.day < info.needDay;
+};
+
 function Take(row: ActivityVo | GradeInfo): void {
   const status = IsGrade(row) ? StatusOf(row) : row.status;
-  if (status === LATER) OpenFuncUtil.OpenRecharge();
+  if (CanMakeUp(row)) Mgr.dailyactivity.SendReqDailyRechargeActivitiesBuQianMessage(row.activityId);
+  else if (status === LATER) OpenFuncUtil.OpenRecharge();
   else if (!IsGrade(row)) Claim(row);
   else if (status === READY) Mgr.dailyactivity.SendReqGradeTebateGetRewardToGameMessage(row.activityId, row.gold);
 }
@@ -47,7 +54,7 @@ export class LianXuChongZhiListExt extends LianXuChongZhiList {
     this.imgReady.visible = status === READY;
     this.imgLingQu.visible = status === TAKEN;
     this.btn1.visible = status !== TAKEN;
-    this.btn1.SetTitleText(status === READY ? '领奖' : '前往充值');
+    this.btn1.SetTitleText(status === READY ? '领奖' : CanMakeUp(row) ? '补上一天' : '前往充值');
     this.labTime.visible = !isGrade;
     if (!isGrade) this.labTime.SetText(this._ProgressOf(row));
   }

@@ -1,0 +1,15 @@
+/** Gold for who comes back after his first week: on so many days, so much. */
+export const comingBack: readonly (readonly [days: number, gold: number])[] = [
+  [1, 8],
+  [2, 8],
+  [3, 12],
+  [5, 16],
+  [7, 24],
+  [10, 28],
+  [14, 36],
+  [18, 40],
+  [24, 52],
+  [30, 64],
+];
+
+export const comingBackGold = comingBack.reduce((sum, [, gold]) => sum + gold, 0);
