@@ -1,6 +1,7 @@
 import type { HashMap } from '#engine/common/hashMap';
 import { Mgr } from '#game/main/mgr';
 import type { ActivityVo } from '#game/module/dailyactivity/activityVo';
+import type { CostActivityInfo } from '#game/module/dailyactivity/dailyactivityRecords';
 import { Mark } from '#game/utils/mark';
 import { ActivityStatus, EnumActivityType } from './activityKinds';
 import { activityRules } from './activityRules';
@@ -9,11 +10,12 @@ import { activityRules } from './activityRules';
 type Activity = Pick<ActivityVo, 'activityId'> & Partial<ActivityVo>;
 
 const claimable = 1;
-const [firstCharge, festival, wheel, doubleRebate, doubleRecharge, dailyRebate] = [2, 5, 17, 19, 1000, 1004];
+const [firstCharge, festival, feedback, wheel, doubleRebate] = [2, 5, 15, 17, 19];
+const [doubleRecharge, dailyRebate] = [1000, 1004];
 /** Other ways lead to them. */
 const hidden: readonly number[] = [18, doubleRebate];
 /** They have presents that come once: with the last one taken, nothing is left to look at. */
-const onceOnly: readonly number[] = [6, 14, 15, dailyRebate];
+const onceOnly: readonly number[] = [6, 14, feedback, dailyRebate];
 
 /** By group, the tab on which its panel opens when the details have come. */
 const guides = new Map<number, number | undefined>();
@@ -24,9 +26,19 @@ const news = new Mark(() => 0);
 /** The festival pays for some beasts, whenever one of them is there. */
 const IsBountyUp = () => Mgr.monster.xuanShangBossList.Values().some(({ status }) => status === 0);
 
+/** The server tells what he has spent today, and not that it is enough. */
+function HasSpentEnough({ mainPanelKey, status, special }: ActivityVo): boolean {
+  if (mainPanelKey !== feedback || status !== ActivityStatus.LATER) return false;
+  const { need = 0 } = (special[0]?.beanInfo ?? {}) as Partial<CostActivityInfo>;
+  return need > 0 && Mgr.player.todayGoldCost >= need;
+}
+
 /** Points are saved for what one wants: their shelves call nobody. */
-const IsPresent = ({ mainPanelKey: key, subPanelType: page, status }: ActivityVo) =>
-  status === claimable && !(page === EnumActivityType.EXCHANGE && (key === festival || key === wheel));
+const IsPresent = (activity: ActivityVo) => {
+  const { mainPanelKey: key, subPanelType: page, status } = activity;
+  const isReady = status === claimable || HasSpentEnough(activity);
+  return isReady && !(page === EnumActivityType.EXCHANGE && (key === festival || key === wheel));
+};
 
 /** Ways to what the server runs for a while. */
 export const ActivityUtil = {

@@ -141,6 +141,8 @@ export const BtnGroupUtil = {
 
   /** The player has come further: by level, by a task, or by a line that the server has opened. */
   MainPlayerLevelUpHandler(): void {
+    // Much has waited for a level.
+    Mark.ForgetAll();
     for (const main of groups) BtnGroupUtil.CheckTypeFunctionOpen(main);
     BtnGroupUtil._CheckAdvanceFunc();
   },

@@ -19,7 +19,8 @@ export class FightpowerModMgr {
     this.fightPower = fightPower;
     if (before && before < fightPower) Mgr.tips.ShowFightpowerChange(fightPower - before);
     Mgr.player.UpdateFightPower();
-    Mgr.player.shortPanel?.FightPowerChange();
+    // Ranks are for the strong.
+    Mgr.title.rank.Changed();
   }
 
   /** Of a table's text: {attribute:value,...}. */

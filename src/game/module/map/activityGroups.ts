@@ -23,6 +23,16 @@ export type ActivityGroup = readonly ActivityEntry[];
 
 /** They open the window that all of them share; others come with the answer to what they are. */
 const guided: readonly number[] = [5, 6, 13, 14, 15, 17];
+/** Entries that every server has; others bring their own pictures. */
+const pictures: Readonly<Record<number, string>> = {
+  5: 'wulinqingdian.png',
+  6: 'xinfuhaoli.png',
+  13: 'mianfeifuli.png',
+  14: 'jinritehui.png',
+  15: 'xianshihuikui.png',
+  17: 'fuyunzhuanpan.png',
+  1004: 'tiantianfanli.png',
+};
 const doubleRecharge = 1000;
 const doubleRebate = 19;
 const openServer = 1;
@@ -121,7 +131,7 @@ export class ActivityGroups {
     const button = new MUIButton();
     button.ParseJson(this._model.jsonobj!);
     button.Init();
-    const icon = `other/zhujiemian/huodongicon/${activityIcon}`;
+    const icon = `other/zhujiemian/huodongicon/${activityIcon || pictures[key]}`;
     button.SetImages([icon, icon, icon], null);
     const dot = this._dot.clone();
     button.addChild(dot, 1);

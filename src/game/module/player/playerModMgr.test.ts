@@ -4,10 +4,11 @@ import { Long } from '#engine/net/long';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { EffectUtil } from '#game/base/effect/effectUtil';
 import { EnumAttribute, EnumBaseAttribute, EnumMoney } from '#game/data/attributeIds';
-import { GameEvent } from '#game/main/gameEvent';
+import { EnumEventType, GameEvent } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { ChannelUtil } from '#game/ways/channelUtil';
+import { events } from '#platform/events';
 import {
   BroadcastFightAttriChangeMessage,
   BroadcastPlayerAttriChangeMessage,
@@ -165,14 +166,13 @@ test.each([
   expect(calls).toEqual([]);
 });
 
-test('what money can buy is looked at a second after each payment', () => {
+test('who shows a price hears of money that has come', () => {
   const currencyInfo = Object.assign(new CurrencyInfo(), { type: EnumMoney.GOLD, value: 9 });
+  const Look = vi.fn();
+  events.on(EnumEventType.GAME_GOODS_CHANGED, Look);
   player.RecvResPlayerCurrencyInfoMessage(Object.assign(new ResPlayerCurrencyInfoMessage(), { currencyInfo }));
   expect([player.mainPlayer.attributeData.gold, calls]).toEqual([9, ['head.UpdatePanel()']]);
-  TimerUtil.OnFrame(0.9);
-  expect(calls.length).toBe(1);
-  TimerUtil.OnFrame(0.2);
-  expect(calls[1]).toBe('hud.CurrencyChange()');
+  expect(Look).toHaveBeenCalledTimes(1);
 });
 
 test('the rage of own blows has no ceiling until the server sets it', () => {

@@ -1,5 +1,4 @@
 import type { MUIPanel } from '#engine/ui/base/panel';
-import { TimerUtil } from '#engine/utils/timerUtil';
 import { EffectUtil } from '#game/base/effect/effectUtil';
 import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
 import { Tell } from '#game/base/scene/tell';
@@ -25,7 +24,6 @@ import type {
 import { PlayerServices } from './playerServices';
 
 const fromFight = 125;
-const afterPayment = 1000;
 
 /** The local player's data, kept to what the server says, and everybody's health and level in sight. */
 export class PlayerModMgr extends PlayerServices {
@@ -115,8 +113,6 @@ export class PlayerModMgr extends PlayerServices {
     this.mainPlayer.attributeData.UpdateAttribute(currencyInfo.type, currencyInfo.value, AttributeData.Money);
     GameEventMgr.DispatchEvent(EnumEventType.GAME_GOODS_CHANGED);
     this.roleHeadPanel?.UpdatePanel();
-    // What can be afforded now shows a moment later.
-    TimerUtil.SetTimeout(this, () => Tell(this.shortPanel, 'CurrencyChange'), afterPayment);
   }
 
   RecvResTotalOnlineTimeMessage(message: ResTotalOnlineTimeMessage): void {
