@@ -2,9 +2,14 @@ import '#platform/headless';
 import { expect, test } from 'vitest';
 import { Q_npc } from '#game/data/bean/npcs';
 import { Mgr } from '#game/main/mgr';
+import { IsRobber } from '#game/module/convoy/robbers';
 import { EscortPeople } from '#game/module/npc/escortPeople';
+import { mapList } from '../world/content/places.ts';
 import { escort, today } from '../world/modules/escort.ts';
+import { injure } from '../world/server/combat.ts';
 import { countOf, money } from '../world/server/goods.ts';
+import { entranceOf } from '../world/server/maps.ts';
+import { lifeOf } from '../world/server/strength.ts';
 import { Press, type TestGame, testGame } from './game.ts';
 
 const [token, merit] = [120, -5];
@@ -68,7 +73,7 @@ test.each([
   expect([escort(role).stage, ...purse]).toEqual([stage, paid, free, 0]);
 });
 
-const under = () => ({ kind: 2, stage: 2, until: noon + 600_000, isDouble: true, lost: 0, likes: [] });
+const under = () => ({ kind: 2, stage: 2, until: noon + 600_000, isDouble: true, lost: 0, robbed: 0, likes: [] });
 
 test('whoever comes back finds his cart, and its clock has run on', async () => {
   const { pass } = await testGame({ level: 30, kept: { escort: under() } });
@@ -93,4 +98,54 @@ test('nobody is paid far away, twice, or for nothing; who falls on the way loses
   Say();
   Say();
   expect([countOf(role, merit) - before, escort(role).stage]).toEqual([30 * 3 * 2 * 0.8, 0]);
+});
+
+const [bamboo, court] = [mapList.bamboo.id, mapList.court.id];
+
+/** On the road, with robbers in the way. */
+async function waylaid() {
+  const game = await testGame({ level: 30, map: bamboo, kept: { escort: under() } });
+  const robbers = () => game.player.line?.monsters.filter(({ row, hp }) => hp && IsRobber(row.q_id)) ?? [];
+  waitFor(game, () => robbers().length > 0);
+  return { ...game, robbers };
+}
+
+test('robbers are beaten, and the cart goes on', async () => {
+  const game = await waylaid();
+  const { player, robbers, pass } = game;
+  pass(1000);
+  expect([Mgr.player.isAutoFight, cart()?.IsMoving()]).toEqual([true, false]);
+  for (const one of robbers()) injure(one, player, one.hp);
+  pass(3000);
+  expect([Mgr.player.isAutoFight, cart()?.IsMoving(), escort(player).lost]).toEqual([false, true, 0]);
+});
+
+test('robbers who aren’t beaten in time take a part of the goods, and go', async () => {
+  const { player, role, robbers, pass } = await waylaid();
+  for (let second = 0; second < 50 && robbers().length; second++) {
+    for (const one of robbers()) one.hp = one.maxHp;
+    role.hp = lifeOf(role);
+    pass(1000);
+  }
+  expect([escort(player).lost, robbers()]).toEqual([20, []]);
+});
+
+test('a cart waits for who has left it, and is lost where no road leads', async () => {
+  const { player, role, world, pass } = await testGame({ level: 30, map: bamboo, kept: { escort: under() } });
+  pass(3000);
+  cart()!.setPosition(cart()!.x + 1000, cart()!.y);
+  pass(2000);
+  expect(cart()!.IsMoving()).toBe(false);
+  Mgr.convoy.ContinueConvoy();
+  pass(12_000);
+  expect(cart()!.IsMoving()).toBe(true);
+
+  Mgr.map.SendReqGoldMapTransMessage(court);
+  pass(3000);
+  expect(role.map).toBe(bamboo);
+  world.changeMap(player, entranceOf(court));
+  pass(20_000);
+  expect(Mgr.convoy.isHuSong).toBe(true);
+  pass(20_000);
+  expect([Mgr.convoy.isHuSong, today(player).used]).toEqual([false, 0]);
 });

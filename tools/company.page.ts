@@ -33,6 +33,13 @@ function beside(name: string, part: string): Node | undefined {
   return node?.[part];
 }
 
+/** Of a window, or of the page that it shows. */
+function partOf(place: string, part: string): Node | undefined {
+  const [panel, page] = place.split('.');
+  const window = Mgr.uiMgr.GetPanelByType<any>(panel);
+  return (page ? window?.[page] : window)?.[part];
+}
+
 const company = {
   /** The way there folds away before a busy machine has pressed it. */
   open: (name: string) => void Mgr.uiMgr.ShowPanelByType(name),
@@ -45,14 +52,14 @@ const company = {
 
   lobby: () => Mgr.crossteam.RequestZoneListData(),
 
-  /** By what can be read; `@name` is a head, `Panel.part` what has no words, `name.part` what stands beside a name. */
+  /** By what can be read; `@name` is a head, `Panel.part` or `Panel.page.part` what has no words, `name.part` what stands beside a name. */
   find(what: string) {
     // Whatever the game has to say is answered first.
     if (road.question()) return null;
     const [, place, part] = /^(.+)\.(\w+)$/.exec(what) ?? [];
     const node: Node | undefined = part
-      ? /^\w+$/.test(place)
-        ? Mgr.uiMgr.GetPanelByType<any>(place)?.[part]
+      ? /^\w+(\.page)?$/.test(place)
+        ? partOf(place, part)
         : beside(place, part)
       : what.startsWith('@')
         ? beside(what.slice(1), 'imgHead')

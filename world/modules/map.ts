@@ -74,6 +74,11 @@ function teleport(player: Player, goal: Spot, world: World): void {
     fail(player);
     return;
   }
+  const reason = world.whyOnFoot(player.role!);
+  if (reason) {
+    fail(player);
+    refuse(reason);
+  }
   if (spot.map !== line.map.q_map_id) {
     const level = Q_map.Get(spot.map)?.q_map_min_level ?? 0;
     const isAllowed = isFree(spot.map) && player.role!.level >= level;

@@ -53,10 +53,14 @@ export class Hunt {
     for (const player of line.players) {
       const { x, y } = player.at(now);
       const cell: Cell = [cellOf(x), cellOf(y)];
-      if (((isHunting(line.grid, cell) && !this.isInCompany(cell)) || isStriking(player, now)) && isAlive(player))
-        quarries.set(player, cell);
+      if ((this.isWild(cell) || isStriking(player, now)) && isAlive(player)) quarries.set(player, cell);
     }
     for (const player of trails.keys()) if (!quarries.has(player)) trails.delete(player);
+  }
+
+  /** Whoever stands there may be set upon. */
+  isWild(cell: Cell): boolean {
+    return isHunting(this.line.grid, cell) && !this.isInCompany(cell);
   }
 
   /** Nobody is torn from a talk: beasts keep away from people, unless they are struck. */

@@ -160,6 +160,10 @@ export class MapLine {
     monster.show(new ResMonsterHpChangeMessage({ monsterId, currentHp: monster.hpInBar }));
   }
 
+  isWild(cell: Cell): boolean {
+    return this.hunt.isWild(cell);
+  }
+
   rouse(monster: Monster, by: Player): void {
     this.hunt.rouse(monster, by);
   }

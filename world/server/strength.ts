@@ -40,6 +40,8 @@ export class Strength {
     ['level', ({ level }, sum) => addText(sum, Q_character.Get(level)?.q_attribute)],
   ]);
   private readonly sums = new WeakMap<Role, Attributes>();
+  /** Whoever leads what is slower goes at its pace, whatever he rides. */
+  paceOf: (role: Role) => number | undefined = () => undefined;
 
   /** `world.strength.from('gear', (role, sum) => ...)`: whenever its part changes, the feature calls `strengthen`. */
   from(name: string, source: Source): void {
@@ -62,7 +64,10 @@ export class Strength {
   private sumOf(role: Role): Attributes {
     const sum: Attributes = new Map([[attribute.moveSpeed, walkingSpeed]]);
     for (const source of this.sources.values()) source(role, sum);
-    return raise(sum);
+    raise(sum);
+    const pace = this.paceOf(role);
+    if (pace) sum.set(attribute.moveSpeed, pace);
+    return sum;
   }
 
   /** What each source is worth, by its name. */

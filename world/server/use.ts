@@ -174,6 +174,8 @@ function somewhere(player: Player): Spot {
 const lead: Use = (player, row) => {
   const way = Q_item_simpact.Get(row.q_id)?.q_transfer;
   if (way !== toTown && way !== anywhere) refuse('此物品无法直接使用');
+  const reason = roleOf(player).world.whyOnFoot(roleOf(player));
+  if (reason) refuse(reason);
   const spot = way === toTown ? entranceOf(home) : somewhere(player);
   return { after: () => roleOf(player).world.changeMap(player, spot) };
 };

@@ -115,6 +115,8 @@ export class World {
   /** Whoever keeps that level says it. */
   vipOf = (_role: Role): number => 0;
   readonly crossing = new Crossing(this);
+  /** Why somebody can only go on foot, as long as he can. */
+  whyOnFoot = (_role: Role): string | undefined => undefined;
   readonly runs = new Runs(this);
   readonly timetable = new Timetable(this);
   private readonly present = new Map<number, Player>();

@@ -4,8 +4,9 @@ import { Q_map } from '../../src/game/data/bean/maps.ts';
 import { Q_monster, Q_monster_dropprob } from '../../src/game/data/bean/monsters.ts';
 import { Q_tujian } from '../../src/game/data/bean/npcs.ts';
 import { EnumItemType } from '../../src/game/data/enumItemType.ts';
+import { leads, robbers } from '../../src/game/module/convoy/robbers.ts';
 import { itemIcon } from '../content/icons.ts';
-import type { PlaceName } from '../content/places.ts';
+import { mapList, type PlaceName } from '../content/places.ts';
 import { attributes, type Goods, goods, json } from './cells.ts';
 import { strongholds } from './dungeon.ts';
 import { piecesOf } from './equipment.ts';
@@ -144,8 +145,13 @@ export const lairs = rows(Q_map, [
 
 /** Who pulls nothing but a cart. */
 const carts = { plain: 2901, fine: 2902 };
-/** As fast as whoever walks beside it. */
-const cart = { q_speed: 230, q_patrol: 0, q_carry_exp: 0 };
+/** Heavy: whoever guards it goes at its pace. */
+const cart = { q_speed: 110, q_patrol: 0, q_carry_exp: 0 };
+const everyLevels = 5;
+const firstGuards = 25;
+/** They keep up with carts that are worth more. */
+export const robberOf = (level: number): number =>
+  Math.max(robbers.from, Math.min(robbers.to, robbers.from + Math.floor((level - firstGuards) / everyLevels)));
 /** Waves of the capital's defence, and what guilds call up by level. */
 const raiders = range(1, 6).map((n) => ({ east: 2600 + n, west: 2700 + n }));
 export const guildBoss = (level: number): number => 200 + level;
@@ -168,6 +174,12 @@ export const bossMonsters = rows(Q_monster, [
   ),
   monster({ id: carts.plain, name: '物资车', body: 31, level: 30, kind: 'tame', more: cart }),
   monster({ id: carts.fine, name: '高级物资车', body: 32, level: 30, kind: 'tame', more: cart }),
+  ...range(robbers.from, robbers.to).flatMap((id, i) => {
+    const level = firstGuards + everyLevels * i;
+    const robber = monster({ id, name: '劫镖山贼', body: 11, level });
+    const leader = monster({ id: id + leads, name: '劫镖头领', body: 12, level });
+    return [robber, { ...leader, q_maxhp: robber.q_maxhp! * 4 }];
+  }),
   ...raiders.flatMap(({ east, west }, i) => [
     monster({ id: east, name: '东路叛军', body: 14, level: 30 + 5 * i }),
     monster({ id: west, name: '西路叛军', body: 11, level: 30 + 5 * i }),
@@ -248,7 +260,8 @@ export const escorts = rows(
     q_npc_end: person('stationMaster').id,
     q_distance: 15,
     q_time_faraway: 30,
-    q_time_total: 1200,
+    q_time_total: 600,
+    q_mapIds: json([mapList.village.id, mapList.bamboo.id, mapList.snow.id]),
     q_dead: 20,
     q_dead_max: 60,
     q_notice: i,

@@ -2,6 +2,8 @@ import { ToolMap } from '#engine/common/toolMap';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
+import type { SceneActiveObject } from '#game/base/scene/obj/sceneActiveObject';
+import type { SceneMainPlayer } from '#game/base/scene/obj/sceneMainPlayer';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { SceneObjUtil } from '#game/base/scene/sceneObjUtil';
 import { Q_escort } from '#game/data/bean/battles';
@@ -29,6 +31,7 @@ import {
   type ResConvoyStatusToClientMessage,
 } from './convoyMessages';
 import type { HusongTimeCueExt } from './husongTimeCueExt';
+import { IsRobber } from './robbers';
 
 const constants = { lessons: 1102, pay: 1103 };
 export const EscortKind = { PLAIN: 1, FINE: 2 } as const;
@@ -40,6 +43,16 @@ const walking = 1000;
 const lookAround = 1000;
 /** Nobody fights it. */
 const friend = 1;
+/** In pixels: farther away it waits for its guard, until he is near again. */
+const [lost, found] = [700, 250];
+/** Milliseconds that the cart sets out before its guard: he walks behind it. */
+const ahead = 700;
+
+function Halt(walker: SceneActiveObject): void {
+  walker.oCtrlAutoPath?.StopAutoPath();
+  walker.StopMove();
+  walker.TryDoStand();
+}
 
 const NpcAt = (place: number): Q_npc | null | undefined => Q_npc.Get(EscortPeople()[place]);
 const CellOf = ({ q_x: x, q_y: y }: Q_npc): Point => ({ x, y });
@@ -63,12 +76,19 @@ export class ConvoyModMgr {
   /** He is being brought to where escorts begin. */
   isFindNpc = false;
   timePanel: HusongTimeCueExt | null = null;
+  /** It stands where its guard has left it. */
+  private _isLeft = false;
+  private _isAttacked = false;
+  /** He goes on by himself when the robbers are gone, or when he is back at the cart. */
+  private _isLed = false;
+  private _timerId = 0;
 
   /** Another role has another cart, or none. */
   Reset(): void {
     this.isHuSong = this.convoyDouble = this.isFindNpc = false;
     this.convoyType = this.period = this.remainTime = this.leftTime = this.monsterId = 0;
     this.convoyConfig = this.timePanel = null;
+    this._StopWatch();
   }
 
   // Asking
@@ -148,11 +168,13 @@ export class ConvoyModMgr {
     this.period = period;
     this.convoyConfig = Q_escort.Get(kind) ?? { q_monsterID: carts[kind] };
     this._UpdateTracker();
+    this._timerId ||= TimerUtil.TimeUpdate(this._Watch, this, 1);
     this.ContinueConvoy(true);
   }
 
   OnConvoyEnded(): void {
     this.isHuSong = this.convoyDouble = false;
+    this._StopWatch();
     this.convoyType = EscortKind.PLAIN;
     this.DeleteZhanche();
     this._UpdateTracker();
@@ -179,8 +201,7 @@ export class ConvoyModMgr {
       monsterId: id,
       monsterModelId,
       monsterName: row?.q_name,
-      // It keeps pace with whoever rides.
-      speed: Math.max(row?.q_speed ?? 0, player.nMoveSpeed),
+      speed: row?.q_speed,
       mapId: Mgr.sceneMap.nMapId,
       x: player.x,
       y: -player.y,
@@ -199,27 +220,87 @@ export class ConvoyModMgr {
     this.monsterId = 0;
   }
 
-  /** Both set out for whoever waits next, each at his own pace. */
+  /** The cart sets out for whoever waits next, and its guard behind it; whoever has left it goes back to it first. */
   ContinueConvoy(synPos = false): void {
     // Who is still in the air is told when he has landed.
     if (!this.isHuSong || !Mgr.sceneAction.oCtrlObject) return;
     const cart = this.GetOrCreateZhanche();
     const player = Mgr.mainPlayer;
     if (!cart || !player) return;
+    this._isLed = true;
     if (synPos) {
       cart.StopMove();
       cart.setPosition(player.x, player.y);
+      this._isLeft = false;
+    }
+    if (this._isLeft) {
+      player.oCtrlAutoPath?.RunToPt(cart.GetGridPt());
+      return;
     }
     const npc = this._nextNpc;
-    if (!npc) return;
-    const end = AutoPathParam.CreateSelectNpc(npc.q_id);
-    if (npc.q_map === Mgr.sceneMap.nMapId) {
-      cart.oCtrlAutoPath?.RunToPt(CellOf(npc));
-      player.oCtrlAutoPath?.RunToPt(CellOf(npc), end);
-    } else {
-      cart.oCtrlAutoPath?.MoveByCrossMap(npc.q_map, CellOf(npc));
-      player.oCtrlAutoPath?.MoveByCrossMap(npc.q_map, CellOf(npc), end);
+    if (!npc || this._isAttacked) return;
+    this._Send(cart, npc);
+    if (synPos) TimerUtil.SetTimeout(this, () => this._Follow(npc), ahead);
+    else this._Follow(npc);
+  }
+
+  private _Follow(npc: Q_npc): void {
+    const player = Mgr.mainPlayer;
+    const isReady = this.isHuSong && this._isLed && !this._isAttacked && !Mgr.sceneMap.bChangingState;
+    if (player && isReady && npc === this._nextNpc) this._Send(player, npc, AutoPathParam.CreateSelectNpc(npc.q_id));
+  }
+
+  private _Send({ oCtrlAutoPath: path }: SceneActiveObject, npc: Q_npc, end?: AutoPathParam): void {
+    if (npc.q_map === Mgr.sceneMap.nMapId) path?.RunToPt(CellOf(npc), end);
+    else path?.MoveByCrossMap(npc.q_map, CellOf(npc), end);
+  }
+
+  private _StopWatch(): void {
+    TimerUtil.ClearTimeUpdate(this._timerId);
+    this._timerId = 0;
+    this._isLeft = this._isAttacked = this._isLed = false;
+  }
+
+  /** Each second: robbers are answered, and the cart doesn't go on without its guard. */
+  private _Watch(): void {
+    const { _cart: cart } = this;
+    const player = Mgr.mainPlayer;
+    if (!cart || !player || Mgr.sceneMap.bChangingState || player.IsDeadState()) return;
+    const wasAttacked = this._isAttacked;
+    this._isAttacked = !!Mgr.sceneObj.GetNearestMonster(({ nBodyModelId }) => IsRobber(nBodyModelId));
+    if (this._isAttacked) {
+      if (!wasAttacked) this._Defend(cart, player);
+      return;
     }
+    const gap = Math.hypot(cart.x - player.x, cart.y - player.y);
+    const wasLeft = this._isLeft;
+    this._isLeft = gap > (wasLeft ? found : lost);
+    if (this._isLeft && !wasLeft) {
+      Halt(cart);
+      Mgr.tips.ShowNotice('离镖车太远了，镖车停下等你');
+    }
+    const isFree = wasAttacked || (wasLeft && !this._isLeft);
+    if (!isFree) return;
+    if (wasAttacked && this._isLed) Mgr.player.TryStopAutoFight();
+    if (this._isLed) this.ContinueConvoy();
+    else if (!this._isLeft && this._nextNpc) this._Send(cart, this._nextNpc);
+  }
+
+  /** Whoever is led by his way turns to them by himself; whoever steers does as he likes. */
+  private _Defend(cart: SceneMonster, player: SceneMainPlayer): void {
+    const path = player.oCtrlAutoPath;
+    this._isLed = !!(path?.oAutoParam || path?.targetMapId);
+    Halt(cart);
+    if (!this._isLed) return;
+    Halt(player);
+    Mgr.map.SendReqPlayerStopMessage();
+    Mgr.player.TryStartAutoFight();
+  }
+
+  /** Whoever waits for the goods wants to see them. */
+  HandOver(step: number): void {
+    if (this._isLeft) Mgr.tips.ShowNotice('镖车还在后面，先把它接来');
+    else this.SendReqConvoyOpenMidToGameMessage(step);
   }
 
   private get _nextNpc(): Q_npc | null | undefined {

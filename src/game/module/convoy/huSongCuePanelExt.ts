@@ -49,7 +49,7 @@ export class HuSongCuePanelExt extends HuSongCuePanel {
 
   private _Confirm(): void {
     if (!Mgr.convoy.leftTime) Mgr.tips.ShowNotice('今天护送次数已满');
-    else if (this._step) Mgr.convoy.SendReqConvoyOpenMidToGameMessage(this._step);
+    else if (this._step) Mgr.convoy.HandOver(this._step);
     else Mgr.uiMgr.ShowPanelByType('HuSongPanelExt');
     Mgr.uiMgr.HidePanel(this);
   }

@@ -138,7 +138,7 @@ export class TaskNpcTalkMainExt extends TaskNpcTalkMain {
     this._ShowTime();
     if (this._time >= 1) return;
     const { _task: task } = this;
-    if (this._isEscortEnd) Mgr.convoy.SendReqConvoyOpenMidToGameMessage(escortEnd);
+    if (this._isEscortEnd) Mgr.convoy.HandOver(escortEnd);
     if (task && Mgr.task.GetTaskState(task.q_mission_id) === EnumTaskState.STATE_UNSUBMIT)
       Mgr.task.SendReqfinishTaskMessage(task.q_mission_id);
     Mgr.uiMgr.HidePanel(this);
