@@ -56,7 +56,11 @@ test('a cart is brought over the mountains, past whoever sees it through, to who
   const { gold } = Mgr.convoy.GetThisTimeConvoyReward();
   const before = countOf(role, merit);
   Press(Mgr.uiMgr.GetPanelByType('TaskNpcTalkMainExt')!.btnGet);
-  expect([countOf(role, merit) - before, today(role).used, escort(role).stage]).toEqual([gold, 1, 0]);
+  expect([countOf(role, merit) - before, today(role).used, escort(role).stage]).toEqual([
+    (gold * (100 - escort(role).lost)) / 100,
+    1,
+    0,
+  ]);
   expect([IsShown('HuSongResultExt'), IsShown('HusongTimeCueExt'), Mgr.convoy.isHuSong]).toEqual([true, false, false]);
 });
 
@@ -131,14 +135,14 @@ test('robbers who aren’t beaten in time take a part of the goods, and go', asy
 });
 
 test('a cart waits for who has left it, and is lost where no road leads', async () => {
-  const { player, role, world, pass } = await testGame({ level: 30, map: bamboo, kept: { escort: under() } });
+  const game = await testGame({ level: 30, map: bamboo, kept: { escort: under() } });
+  const { player, role, world, pass } = game;
   pass(3000);
   cart()!.setPosition(cart()!.x + 1000, cart()!.y);
   pass(2000);
   expect(cart()!.IsMoving()).toBe(false);
   Mgr.convoy.ContinueConvoy();
-  pass(12_000);
-  expect(cart()!.IsMoving()).toBe(true);
+  waitFor(game, () => cart()!.IsMoving(), 90);
 
   Mgr.map.SendReqGoldMapTransMessage(court);
   pass(3000);

@@ -3,6 +3,7 @@ import type { Page } from 'playwright-core';
 import { Q_boss_world } from '../src/game/data/bean/battles.ts';
 import { Q_guild } from '../src/game/data/bean/guilds.ts';
 import { Q_item } from '../src/game/data/bean/items.ts';
+import { Q_monster } from '../src/game/data/bean/monsters.ts';
 import { EnumZoneActiveType as kinds } from '../src/game/module/majorevents/enumZoneActiveType.ts';
 import { frames, landed, logIn, openPlay, press } from '../test/play.ts';
 import { mapList } from '../world/content/places.ts';
@@ -460,6 +461,8 @@ async function boss(): Promise<void> {
   const row = Q_boss_world.GetList().find(({ q_appear_map }) => q_appear_map === tigerLair)!;
   const tiger = world.linesOf(tigerLair)[0].monsters.find((monster) => monster.row.q_id === row.q_boss_id)!;
   const { q_name: name } = tiger.row;
+  // Whoever is no farther than the next on the wheel can be tapped.
+  const before = Q_monster.Get(row.q_boss_id - 1)!.q_name;
   const Return = () => {
     tiger.returns = world.now;
   };
@@ -468,7 +471,7 @@ async function boss(): Promise<void> {
 
   for (const page of three) {
     await page.evaluate(() => company.open('WorldBossPanelExt'));
-    await tap(page, name!);
+    for (const next of [before, name]) await tap(page, next!);
     await tap(page, 'WorldBossPanelExt.page.sbtnGouxuan');
     if (page === li) await photograph(li, 'follows-the-tiger');
     await tap(page, 'WorldBossPanelExt.btnClose');
