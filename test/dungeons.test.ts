@@ -179,3 +179,18 @@ test('in a dungeon its targets take the place of the tasks, in the manor of a gu
   pass(5000);
   expect([Mgr.sceneMap.nMapId, isListShown()]).toEqual([mapList.guild.id, true]);
 });
+
+test('through the vacant gate one climbs the same tower, and whoever was highest first is named', async () => {
+  const { world, role, pass } = await testGame({ level: 40 });
+  Mgr.vacant.SendReqVacantInfoToGameMessage();
+  expect([Mgr.vacant.maxLayer, Mgr.vacant.nowLayer]).toEqual([0, 0]);
+  Mgr.vacant.SendReqVacantOpenToGameMessage();
+  pass(6000);
+  world.runs.of(role)!.end('won');
+  pass(100);
+  expect([Mgr.vacant.maxLayer, Mgr.vacant.nowLayer]).toEqual([1, 1]);
+  world.skip(86_400_000);
+  pass(6000);
+  Mgr.vacant.SendReqVacantMopUpToGameMessage();
+  expect([Mgr.vacant.maxLayer, Mgr.vacant.nowLayer, Mgr.zonejianghu.jianghuMaxWave]).toEqual([1, 1, 1]);
+});

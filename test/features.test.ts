@@ -86,8 +86,5 @@ test('whatever a feature receives it has a handler for', () => {
 
 test('only what is known to be missing is awaited', () => {
   const missing = calls.filter((call) => !isThere(call)).map(({ owner, method }) => `${owner} ${method}`);
-  expect([...new Set(missing)].sort()).toEqual([
-    // Nobody wears a mark for the spoils of a boss that are his.
-    'Mgr.monster RemoveBossDamageBelongTag',
-  ]);
+  expect([...new Set(missing)].sort()).toEqual([]);
 });

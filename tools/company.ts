@@ -402,7 +402,7 @@ async function market(): Promise<void> {
   await photograph(back, 'is-paid-by-letter');
 }
 
-/** Three find each other before a dungeon, win it together, and go home. */
+/** Three find each other before a dungeon, fight on when their lines break, win together, and go again. */
 async function lobby(): Promise<void> {
   const [li, bai, su] = await Promise.all([
     arrive('li', '李听雨', 45),
@@ -434,6 +434,16 @@ async function lobby(): Promise<void> {
   await photograph(bai, 'goes-in');
   await until('a fight', () => [...run()!.line.monsters].some(({ wounds }) => wounds.size > 1));
   await photograph(li, 'fights');
+  const first = run()!;
+  const areInside = () => first.line.players.size === 3;
+  game.world.game.battle.cutAll();
+  await until('nobody inside', () => !first.line.players.size);
+  await photograph(li, 'is-dropped');
+  await until('all three inside again', areInside);
+  world.players.get('bai')!.peer.cut();
+  await until('two inside', () => !areInside());
+  await until('the third inside again', areInside);
+  await photograph(bai, 'is-back-in-the-fight');
   // The last blows are theirs; the rest is spared them.
   await until('a victory', () => {
     for (const monster of run()!.line.monsters) if (monster.wounds.size) monster.hp = Math.min(monster.hp, 1);
@@ -445,9 +455,9 @@ async function lobby(): Promise<void> {
       await photograph(page, `${accounts[i]}-has-won`);
     }),
   );
-  for (const account of accounts)
-    await until(`${account} at home`, () => !world.players.get(account)!.line?.map.q_map_zones);
-  await photograph(li, 'is-back');
+  // Their captain's window goes on by itself.
+  await until('the next fight', () => run() !== first && run()?.line.players.size === 3);
+  await photograph(su, 'goes-again');
 }
 
 /** A boss that all three follow comes back: they are called, strike it down together and throw for what it leaves. */

@@ -6,6 +6,7 @@ import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { Q_monster } from '#game/data/bean/monsters';
 import { Mgr } from '#game/main/mgr';
+import type { Node } from '#platform/node';
 import { BossLists } from './bossLists';
 import type {
   ResMonsterDieMessage,
@@ -17,6 +18,8 @@ import type {
   ResMonsterSpeedChangeMessage,
 } from './monsterMessages';
 
+/** Under it hangs the mark of whoever a boss's spoils belong to. */
+export const GUISHU_TAG = 12_345;
 const Death = { LIES: 3, CLEARED: 4 } as const;
 /** Milliseconds that a body lies on the ground, and until nothing of it is left. */
 const lying = { normal: 1500, boss: 3000, after: 3000 } as const;
@@ -142,6 +145,14 @@ export class MonsterModMgr extends BossLists {
       TimerUtil.ClearTimeout(timers.get(gid));
       timers.delete(gid);
     }
+  }
+
+  /** Whoever goes, or comes to another map, has no claim any more. */
+  RemoveBossDamageBelongTag(otherPlayer?: Node): void {
+    const { sid } = Mgr.player.mainPlayer;
+    if (!sid) return;
+    for (const player of [Mgr.sceneObj.FindObject(sid.toGID()), otherPlayer])
+      player?.getChildByTag(GUISHU_TAG)?.removeFromParent();
   }
 
   ClickSceneMonster(monster: SceneMonster): void {
