@@ -405,7 +405,7 @@ async function market(): Promise<void> {
 /** Three find each other before a dungeon, fight on when their lines break, win together, and go again. */
 async function lobby(): Promise<void> {
   const [li, bai, su] = await Promise.all([
-    arrive('li', '李听雨', 45),
+    arrive('li', '李听雨', 44),
     arrive('bai', '白露', 44, 2),
     arrive('su', '苏晚晴', 43, 2),
   ]);

@@ -5,6 +5,7 @@ import {
 } from '../../src/game/module/monster/monsterMessages.ts';
 import { payBattle } from '../server/battlePay.ts';
 import { Contender } from '../server/contender.ts';
+import { during } from '../server/kept.ts';
 import { entranceOf } from '../server/maps.ts';
 import { module } from '../server/module.ts';
 import type { Player } from '../server/player.ts';
@@ -26,10 +27,12 @@ const worth = 20;
 /** The first so many have a double share of merit. */
 const best = 3;
 
+/** By the roles' numbers. */
+const casts = during(kind, 'casting', () => ({ points: {} as Record<number, number> }));
+
 /** A sword is cast for the whole world: its furnace is full of beasts, and whoever beats them has a share of it. */
 export default module((ground) => {
   const { world } = ground;
-  const points = new Map<Role, number>();
   const others = new Set<Contender>();
   const isOn = () => world.timetable.isOn(kind);
   const valley = () => world.linesOf(casting.map)[0];
@@ -41,10 +44,15 @@ export default module((ground) => {
     const bossInfos = [new UndergroundBossInfo({ modeldId: casting.keeper, x, y, alive: one?.hp ? 1 : 0 })];
     return new ResUndergroundBossPanelInfosToClientMessage({ bossInfos });
   };
-  const ranking = () => [...points].filter(([role]) => !residentOf(role)).sort(([, a], [, b]) => b - a);
+  const ranking = () =>
+    Object.entries(casts(world).points)
+      .flatMap(([id, score]): [Role, number][] => {
+        const role = world.people.byId(Number(id));
+        return role && !residentOf(role) ? [[role, score]] : [];
+      })
+      .sort(([, a], [, b]) => b - a);
 
   world.timetable.hold(kind, {
-    begins: () => points.clear(),
     ends() {
       for (const [i, [role, score]] of ranking().entries()) {
         const goods = casting.spoils.map(({ model, num }) => ({
@@ -90,7 +98,8 @@ export default module((ground) => {
   world.slain.add((monster) => {
     if (!isOn() || monster.line !== valley()) return;
     const isKeeper = monster.row.q_id === casting.keeper;
-    for (const role of monster.wounds.keys()) points.set(role, (points.get(role) ?? 0) + (isKeeper ? worth : 1));
+    const { points } = casts(world);
+    for (const { id } of monster.wounds.keys()) points[id] = (points[id] ?? 0) + (isKeeper ? worth : 1);
     if (!isKeeper) return;
     world.after(null, 100, () => valley().send(infos()));
     const [first] = ranking();

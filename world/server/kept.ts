@@ -24,6 +24,20 @@ export const shared =
   (world: World): T =>
     world.store.hold(`world/${name}`, first);
 
+/**
+ * State of one time that an activity takes place, by its kind: `const trial = during(kind, 'trial', () => ({ scores: {} }))`,
+ * then `trial(world)`. It outlives the server, can still be read at the activity's end, and begins anew with the next.
+ */
+export const during = <T extends object>(type: number, name: string, first: () => T) => {
+  const state = shared(name, () => ({ number: 0, now: first() }));
+  return (world: World): T => {
+    const found = state(world);
+    const number = world.timetable.numberOf(type);
+    if (number && number !== found.number) Object.assign(found, { number, now: first() });
+    return found.now;
+  };
+};
+
 const dayLength = 86_400_000;
 
 /** The number of the day on the server's own clock; one midnight for everything. */

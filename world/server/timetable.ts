@@ -7,6 +7,7 @@ import {
 } from '../../src/game/module/majorevents/majoreventsMessages.ts';
 import { FirstSlotOn, SlotOn, type TimeSlot } from '../../src/game/module/majorevents/timeSlots.ts';
 import { EnumZoneType } from '../../src/game/module/zone/enumZoneType.ts';
+import { shared } from './kept.ts';
 import type { Player } from './player.ts';
 import type { World } from './world.ts';
 
@@ -16,6 +17,14 @@ export interface Activity {
   ends?(): void;
 }
 
+/** What goes on outlives the server, and so do the hours that have been kept, or called off. */
+const diary = shared('timetable', () => ({
+  /** So many activities there have been. */
+  count: 0,
+  going: [] as { type: number; start: number; length: number; number: number }[],
+  kept: {} as Record<number, number>,
+}));
+
 const status = { waiting: 0, on: 1, over: 2 };
 const second = 1000;
 const beatsEach = 10;
@@ -24,8 +33,7 @@ const beatsEach = 10;
 export class Timetable {
   private readonly activities = new Map<number, Activity>();
   private readonly running = new Map<number, MajorEventInfo>();
-  /** The last hour of each kind that has been kept, or called off. */
-  private readonly kept = new Map<number, number>();
+  private readonly numbers = new Map<number, number>();
   /** What went on when a role left. */
   private readonly left = new Map<number, number[]>();
   /** What somebody hears once he comes out. */
@@ -63,10 +71,31 @@ export class Timetable {
     return info ? Math.max(0, info.startTime + info.endTime - Math.floor(this.world.date / second)) : 0;
   }
 
+  /** Which of all activities there ever were it is that goes on; 0 while none of its kind does. */
+  numberOf(type: number): number {
+    return this.numbers.get(type) ?? 0;
+  }
+
   /** Begins now, for so many seconds; false for what nobody holds. */
   start(type: number, length: number, start = Math.floor(this.world.date / second)): boolean {
+    if (!this.activities.has(type) || this.isOn(type)) return false;
+    const own = diary(this.world);
+    own.count++;
+    own.going.push({ type, start, length, number: own.count });
+    return this.begin(type, length, start, own.count);
+  }
+
+  /** The server has been away. What has come to its end meanwhile ends now, so that everybody gets what he has earned. */
+  resume(): void {
+    const own = diary(this.world);
+    own.going = own.going.filter(({ type, length, start, number }) => this.begin(type, length, start, number));
+    this.look();
+  }
+
+  private begin(type: number, length: number, start: number, number: number): boolean {
     const activity = this.activities.get(type);
-    if (!activity || this.isOn(type)) return false;
+    if (!activity) return false;
+    this.numbers.set(type, number);
     this.running.set(type, new MajorEventInfo({ type, startTime: start, endTime: length, status: status.on }));
     activity.begins?.();
     this.tell(this.running.get(type)!);
@@ -77,6 +106,9 @@ export class Timetable {
     const info = this.running.get(type);
     if (!info) return;
     this.running.delete(type);
+    this.numbers.delete(type);
+    const own = diary(this.world);
+    own.going = own.going.filter((one) => one.type !== type);
     this.activities.get(type)!.ends?.();
     this.tell(new MajorEventInfo({ ...info, status: status.over }));
   }
@@ -124,11 +156,11 @@ export class Timetable {
     const now = date / second;
     for (const { type, startTime, endTime } of [...this.running.values()])
       if (now >= startTime + endTime) this.end(type);
+    const { kept } = diary(this.world);
     for (const row of Q_timing.GetList()) {
       const slot = this.activities.has(row.q_type) && this.slotOf(row, date);
-      if (!slot || now < slot.start || now >= slot.start + slot.length || this.kept.get(row.q_type) === slot.start)
-        continue;
-      this.kept.set(row.q_type, slot.start);
+      if (!slot || now < slot.start || now >= slot.start + slot.length || kept[row.q_type] === slot.start) continue;
+      kept[row.q_type] = slot.start;
       this.start(row.q_type, slot.length, slot.start);
     }
   }

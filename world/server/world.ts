@@ -144,7 +144,7 @@ export class World {
       this.people.takeOver(this.folder, (role, { items }) => {
         for (const { model, num, isBound } of items ?? []) giveTo(goodsOf(role), { model, num, isBound });
       });
-    this.timetable.look();
+    this.timetable.resume();
     this.pulse = setInterval(() => guard(() => this.live()), beat).unref();
   }
 

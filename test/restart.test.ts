@@ -1,0 +1,81 @@
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Q_global } from '#game/data/bean/global';
+import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
+import { entranceOf } from '../world/server/maps.ts';
+import { mailbox } from '../world/server/post.ts';
+import { type GameServer, gameServer } from '../world/server/servers.ts';
+import { casting, peakMap } from '../world/tables/trial.ts';
+import { Hero } from '../world/testing/hero.ts';
+
+const hour = 3_600_000;
+let folder: string;
+let server: GameServer;
+
+beforeEach(async () => {
+  vi.useFakeTimers({ now: new Date(2026, 0, 7, 15), toFake: ['Date'] });
+  folder = await mkdtemp(join(tmpdir(), 'world-'));
+  server = gameServer(folder);
+});
+
+afterEach(async () => {
+  await server.close();
+  vi.useRealTimers();
+  await rm(folder, { recursive: true });
+});
+
+async function restart(after = 0): Promise<void> {
+  await server.close();
+  vi.setSystemTime(Date.now() + after);
+  server = gameServer(folder);
+}
+
+/** One foe of an activity falls by his hand. */
+function fight(kind: number, map: number): void {
+  const { world, ground } = server;
+  const hero = new Hero(ground);
+  const { player } = hero;
+  player.role!.level = 70;
+  world.timetable.start(kind, 1800);
+  const [line] = world.linesOf(map);
+  world.changeMap(player, entranceOf(map), line);
+  hero.arrive();
+  world.skip(15_000);
+  const foe = line.monsters.find(({ isGuest }) => isGuest)!;
+  foe.wounds.set(player.role!, 1);
+  world.slain.tell(foe, player);
+}
+
+/** What he has had since his welcome. */
+const letters = () =>
+  mailbox(server.world.people.byName('李听雨')!)
+    .letters.slice(1)
+    .map(({ title }) => title);
+
+const events: [name: string, kind: number, map: () => number][] = [
+  ['铸剑天下', kinds.TYPE_ZHUJIANTIANXIA, () => casting.map],
+  ['华山论剑', kinds.TYPE_SWORD, () => peakMap(1)],
+  ['守卫皇城', kinds.TYPE_GUARDCPITAL, () => Q_global.Get(1028)!.q_int_value],
+];
+
+test.each(events)(
+  '%s goes on after a restart, and at its end pays for what was done before',
+  async (name, kind, map) => {
+    fight(kind, map());
+    await restart();
+    expect([server.world.timetable.isOn(kind), letters()]).toEqual([true, []]);
+    server.world.timetable.end(kind);
+    expect(letters()).toEqual([name]);
+  },
+);
+
+test('what has ended while the server was down is paid when it is back, and isn’t held again', async () => {
+  const [[name, kind, map]] = events;
+  fight(kind, map());
+  await restart(hour);
+  expect([server.world.timetable.isOn(kind), letters()]).toEqual([false, [name]]);
+  await restart();
+  expect(letters()).toEqual([name]);
+});
