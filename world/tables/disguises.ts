@@ -47,8 +47,14 @@ export const disguises: readonly Disguise[] = [
     from: '恶人谷主万古愁常常留下',
   },
   { name: '凤仪天下', body: bodyOf(clothesOfOutfit(6), 2), text: '', way: { vip: 6 } },
-  { name: '一代宗师', body: 1003, text: '铁无声的师父留下的脸，他一生不敢戴。', from: '断剑将军铁无声常常留下' },
+  { name: '东煌剑心', body: 1003, text: '铁无声的师父留下的脸，他一生不敢戴。', from: '断剑将军铁无声常常留下' },
   { name: '九尾狐仙', body: 2011, text: '曹不语说，宫里从来没有狐仙。他说谎。', from: '大内总管曹不语常常留下' },
+  {
+    name: '紫衣龙王',
+    body: bodyOf(clothesOfOutfit(6), 1),
+    text: '东海旧主的面具，紫衣一披，潮水也要让路。',
+    from: '易容礼包',
+  },
 ];
 
 export const disguiseMask = (number: number): number => 6400 + number;

@@ -1,4 +1,5 @@
 import { Q_gift } from '../../src/game/data/bean/welfare.ts';
+import { EnumResline } from '../../src/game/data/enumResline.ts';
 import { type Goods, goods } from './cells.ts';
 import { disguisePill } from './disguises.ts';
 import { equipment, weapon } from './equipment.ts';
@@ -7,6 +8,9 @@ import { type ItemName, item } from './items.ts';
 import { lineMaterial } from './lines.ts';
 import { clothOf } from './looks.ts';
 import { rows } from './rows.ts';
+
+/** One that is worn from level 40 on. */
+export const ring = { grade: 5, slot: 8 };
 
 /** What the servers find in a gift when it is opened: all of it, or one of several. */
 const gifts: Partial<Record<ItemName, { all?: readonly Goods[]; oneOf?: readonly Goods[] }>> = {
@@ -32,6 +36,8 @@ const gifts: Partial<Record<ItemName, { all?: readonly Goods[]; oneOf?: readonly
       [item.offlineIncense, 2],
     ],
   },
+  steedPill: { all: [[lineMaterial(EnumResline.BAOQI), 60]] },
+  shimmeringRing: { all: [[equipment(ring.grade, ring.slot)]] },
   towerChest: {
     oneOf: [
       [item.forgingStone, 5],

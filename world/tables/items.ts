@@ -134,6 +134,8 @@ const catalogue = {
   bossChest: gift(3005, '首领宝箱', 'treasure', purple, '从首领巢穴中抢出的箱子，沉得很。', {
     q_get_approach: ways('worldBoss'),
   }),
+  steedPill: gift(3011, '宝骑直升丹', 'elixir', purple, '化在料里喂下去，宝骑连升几阶都吃得饱。'),
+  shimmeringRing: gift(3012, '幻彩戒子', 'jade-coin', purple, '匣里的戒指随光变色，戴上的人出手更准。'),
   towerChest: gift(3006, '问鼎宝箱', 'treasure', purple, '每登一层，楼主便赠一箱。', { q_get_approach: ways('tower') }),
 
   forgingStone: material(500101, '强化石', 'ore', green, '铁匠铺里最抢手的石头，用来强化装备。', {

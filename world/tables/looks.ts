@@ -128,7 +128,11 @@ const bellIcons: readonly ItemIconName[] = [
   'harnessBell',
   'harnessBell',
 ];
-const cloaksFrom = ['二十八级时，石猛会寄来', '揽月台守卫偶尔留下，也可合成', '海上镇海兽偶尔留下，也可合成'];
+const cloaksFrom: readonly (readonly [icon: ItemIconName, from: string])[] = [
+  ['朱砂披风', '二十八级时，石猛会寄来'],
+  ['夜行披风', '揽月台守卫偶尔留下，也可合成'],
+  ['踏雪披风', '海上镇海兽偶尔留下，也可合成'],
+];
 
 const activator = (
   q_id: number,
@@ -163,7 +167,7 @@ export const lookItems = rows(Q_item, [
       : [{ ...activator(disguiseMask(i + 1), `${name}面具`, Fashion, 'mask', text, from), q_auto_use: i ? 0 : 1 }],
   ),
   ...cloaks.map(({ name }, i) =>
-    activator(cloakCloth(i + 1), name, PifengActivi, name as ItemIconName, '披上它，风雪都绕着你走。', cloaksFrom[i]),
+    activator(cloakCloth(i + 1), name, PifengActivi, cloaksFrom[i][0], '披上它，风雪都绕着你走。', cloaksFrom[i][1]),
   ),
   ...pets.map(({ name }, i) =>
     activator(petBell(i + 1), `${name}铃`, PetActivi, bellIcons[i], `摇响铃铛，${name}便会跟来。`, bellsFrom[i]),

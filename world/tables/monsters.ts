@@ -331,7 +331,7 @@ const trophies: { readonly [K in FieldName]?: Trophy | readonly Trophy[] } = {
   seaKing: [maskOf('铁面判官'), 3000],
   duneKing: [maskOf('粉墨花旦'), 3000],
   wicked: [maskOf('傩面祭司'), 4000],
-  brokenSword: [maskOf('一代宗师'), 3000],
+  brokenSword: [maskOf('东煌剑心'), 3000],
   chamberlain: [maskOf('九尾狐仙'), 3000],
   fox: [petBell(2), 40],
   wolf: [petBell(4), 50],

@@ -54,8 +54,8 @@ interface Worn {
 
 export const cloaks: readonly Worn[] = [
   { name: '朱砂披风', look: 1, gives: { attack: 50, life: 600 } },
-  { name: '夜行披风', look: 2, gives: { attack: 90, life: 1000 } },
-  { name: '踏雪披风', look: 3, gives: { attack: 150, defence: 90, life: 1800 } },
+  { name: '墨云遮天', look: 2, gives: { attack: 90, life: 1000 } },
+  { name: '剑起微澜', look: 3, gives: { attack: 150, defence: 90, life: 1800 } },
 ];
 
 export const pets: readonly Worn[] = [

@@ -1,4 +1,5 @@
 import { Long } from '#engine/net/long';
+import { ScrollView } from '#engine/ui/base/scrollView';
 import { Mgr } from '#game/main/mgr';
 import { BriefItemInfo } from '#game/module/backpack/backpackMessages';
 import {
@@ -12,6 +13,7 @@ import { ResRechargeInfoMessage } from '#game/module/player/playerMessages';
 import { RechargeTypeEnum as pages } from '#game/module/recharge/rechargePages';
 import { ResSpecialDataInfoToClientMessage, SpecialDataInfo, SpecialInfo } from '#game/module/special/specialMessages';
 import { VipDataInfo } from '#game/module/vip/vipMessages';
+import type { MonthCardInvestPanel } from '#game/ui/invest';
 import { EnumActivityKey as keys, EnumActivityType as types } from '#game/ways/activityKinds';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { functionIds as ids } from '#game/ways/functionIds';
@@ -62,7 +64,12 @@ export default {
   },
 
   levels: () => Open(pages.TYPE_INVEST_GOLEDEN),
-  month: () => Open(pages.TYPE_CHANGWAN),
+  async month() {
+    await Open(pages.TYPE_CHANGWAN);
+    const page = Mgr.uiMgr.GetPanelByType('RechargePanelExt')!.showPanel as MonthCardInvestPanel;
+    Object.assign(globalThis, { sampleMonth: page.imgBg1.children.find((one) => one instanceof ScrollView) });
+    return undefined;
+  },
 
   async week() {
     await Ready(...atlases);
