@@ -1,5 +1,5 @@
 import '#platform/headless';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { Q_boss_world } from '#game/data/bean/battles';
 import { Mgr } from '#game/main/mgr';
 import { BosssPanelType as kinds } from '#game/module/monster/bossLists';
@@ -55,6 +55,24 @@ test('whoever is followed is announced when he is back, also after the next logi
   game.pass(1000 * boss.row.q_revive_time);
   Mgr.monster.ShowReminder = Show;
   expect([new Set(announced), hunt().boss?.status]).toEqual([new Set([deer]), 0]);
+});
+
+test('on Sundays a leader leaves twice as much', async () => {
+  const game = await at(lair, { kept: { hunter: { kills: 100 } } });
+  const { loot } = game.player.line!;
+  vi.spyOn(Math, 'random').mockReturnValue(0);
+  const finds = [26, 27].map((day) => {
+    vi.setSystemTime(new Date(2026, 11, day, 12));
+    const boss = bossHere(game);
+    boss.wounds.set(game.role, 1);
+    const before = loot.of(game.player).length;
+    game.world.slain.tell(boss, game.player);
+    return loot.of(game.player).length - before;
+  });
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+  expect(finds[0]).toBeGreaterThan(0);
+  expect(finds[1]).toBe(2 * finds[0]);
 });
 
 test('everybody has his part in a boss’s fall, ten times a day', async () => {

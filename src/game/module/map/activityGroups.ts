@@ -131,6 +131,7 @@ export class ActivityGroups {
     const button = new MUIButton();
     button.ParseJson(this._model.jsonobj!);
     button.Init();
+    button.id = `activity${key}`;
     const icon = `other/zhujiemian/huodongicon/${activityIcon || pictures[key]}`;
     button.SetImages([icon, icon, icon], null);
     const dot = this._dot.clone();
