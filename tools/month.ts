@@ -13,17 +13,24 @@ import { report } from './month/report.ts';
  *     npm run month                  their levels, strength and money by day, and what has brought them
  *     npm run month -- --days=3      the first days only
  *     npm run month -- --who=1       one of them alone
+ *     npm run month -- --of=强化石   and who has brought what is called so
  */
-const { values } = parseArgs({ options: { days: { type: 'string', default: '30' }, who: { type: 'string' } } });
+const { values } = parseArgs({
+  options: {
+    days: { type: 'string', default: '30' },
+    who: { type: 'string' },
+    of: { type: 'string', multiple: true, default: [] },
+  },
+});
 
 const [minute, day] = [60_000, 86_400_000];
 const beat = 100;
 
-/** When each of them comes home, in minutes after midnight, and how many he has then. */
+/** When each of them comes home, in minutes after midnight. */
 const people = [
-  { diary: new Diary('半个时辰'), job: 1, comes: 21 * 60 + 45, minutes: 30 },
-  { diary: new Diary('一个晚上'), job: 2, comes: 20 * 60 + 10, minutes: 120 },
-  { diary: new Diary('花得起的', true), job: 1, comes: 20 * 60 + 10, minutes: 120 },
+  { diary: new Diary('半个时辰', 30), job: 1, comes: 21 * 60 + 45 },
+  { diary: new Diary('一个晚上', 120), job: 2, comes: 20 * 60 + 10 },
+  { diary: new Diary('花得起的', 120, true), job: 1, comes: 20 * 60 + 10 },
 ].filter((_, i) => !values.who || i + 1 === Number(values.who));
 
 interface Visit {
@@ -43,9 +50,9 @@ function spend(midnight: number): void {
   let visits: Visit[] = [];
   while (visits.length || due.length) {
     while (due.length && world.date >= midnight + due[0].comes * minute) {
-      const { diary, job, minutes } = due.shift()!;
+      const { diary, job } = due.shift()!;
       const person = new Person(server.ground, diary, job);
-      visits.push({ person, act: live(person), wakes: world.now, ends: world.now + minutes * minute });
+      visits.push({ person, act: live(person), wakes: world.now, ends: world.now + diary.minutes * minute });
     }
     for (const visit of visits)
       while (visit.wakes <= world.now) visit.wakes = world.now + (visit.act.next().value ?? 0) * 1000;
@@ -64,6 +71,13 @@ for (let i = 0; i < Number(values.days); i++) {
   const midnight = new Date(world.date).setHours(0, 0, 0, 0);
   spend(midnight);
   world.skip(midnight + day - world.date);
+  console.log(`day ${i + 1}: levels ${people.map(({ diary }) => diary.pages.at(-1)!.level).join(', ')}`);
 }
-report(people.map(({ diary }) => diary));
-process.exit();
+process.exit(
+  report(
+    people.map(({ diary }) => diary),
+    values.of,
+  )
+    ? 0
+    : 1,
+);

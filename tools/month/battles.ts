@@ -127,6 +127,7 @@ function* trial(person: Person): Act {
   yield* person.rise();
   person.ask(new ReqEnterSwordZoneMessage());
   yield* person.land();
+  person.diary.forget(ResSwordZoneSuccessInfoMessage);
   let layer = 0;
   const peak = () => person.diary.latest(ResSwordZoneSuccessInfoMessage)?.layer ?? 0;
   while (person.world.timetable.isOn(hours.TYPE_SWORD)) {
@@ -162,5 +163,5 @@ export const battles: readonly Habit[] = [
     isDue: ({ player }) => !escort(player).stage && escorts(player).used < Q_global.Get(1106)!.q_int_value,
     do: convoy,
   },
-  { name: 'bosses', opens: 207, every: 30, do: bosses },
+  { name: 'bosses', opens: 207, every: 8, do: bosses },
 ];

@@ -1,5 +1,5 @@
 import { Long } from '../../src/engine/net/long.ts';
-import { Q_illusion, Q_monicker } from '../../src/game/data/bean/appearance.ts';
+import { Q_fashion, Q_illusion, Q_monicker, Q_title } from '../../src/game/data/bean/appearance.ts';
 import { Q_disguise } from '../../src/game/data/bean/disguise.ts';
 import { Q_item_forge } from '../../src/game/data/bean/forging.ts';
 import { Q_resline_skills } from '../../src/game/data/bean/growthLines.ts';
@@ -8,13 +8,18 @@ import { Q_tujian } from '../../src/game/data/bean/npcs.ts';
 import { Q_skill_model, Q_skill_public } from '../../src/game/data/bean/skills.ts';
 import { Q_gift } from '../../src/game/data/bean/welfare.ts';
 import { EnumItemType } from '../../src/game/data/enumItemType.ts';
+import { ReqArmorCuilianToGameMessage } from '../../src/game/module/armor/armorMessages.ts';
 import {
   ReqAddDisguiseToGameMessage,
   ReqDisguiseUpToGameMessage,
 } from '../../src/game/module/disguise/disguiseMessages.ts';
 import { RowOf as faceRow, StepAfter as nextStar } from '../../src/game/module/disguise/disguiseSteps.ts';
 import { WearEquipMessage } from '../../src/game/module/equip/equipMessages.ts';
-import { ReqEquipRefineChangeToGameMessage } from '../../src/game/module/equiprefine/equipRefineMessages.ts';
+import {
+  ReqEquipPosSuitChangeToGameMessage,
+  ReqEquipRefineChangeToGameMessage,
+} from '../../src/game/module/equiprefine/equipRefineMessages.ts';
+import { ReqActivateFashionMessage, ReqWearFashionMessage } from '../../src/game/module/fasion/fasionMessages.ts';
 import { ReqGemChangeToGameMessage } from '../../src/game/module/gem/gemMessages.ts';
 import { FeedsOf } from '../../src/game/module/godarm/feeding.ts';
 import { ReqUpGodArmToGameMessage } from '../../src/game/module/godarm/godarmMessages.ts';
@@ -23,25 +28,29 @@ import { ReqMeltingToGameMessage } from '../../src/game/module/melting/meltingMe
 import { GetItemForgeCondition } from '../../src/game/module/refining/composeRules.ts';
 import { MeltValueOf } from '../../src/game/module/refining/meltRules.ts';
 import { ReqComposeGodEquipMessage, ReqStrengthenMessage } from '../../src/game/module/refining/refiningMessages.ts';
-import { MaterialOf, RowOf, StepAfter } from '../../src/game/module/resline/lineSteps.ts';
+import { MaterialOf, PillsOf, RowOf, StepAfter } from '../../src/game/module/resline/lineSteps.ts';
 import {
   ReqReslineSkillUpByModelidToGameMessage,
   ReqReslineStratumUpToGameMessage,
 } from '../../src/game/module/resline/reslineMessages.ts';
 import { ReqLevelUpSkillMessage } from '../../src/game/module/skill/skillMessages.ts';
-import { ReqHeadTitleUpLevelMessage } from '../../src/game/module/title/titleMessages.ts';
+import { ReqActivateTitleMessage, ReqHeadTitleUpLevelMessage } from '../../src/game/module/title/titleMessages.ts';
 import { ReqTujianUpToGameMessage } from '../../src/game/module/tujian/tujianMessages.ts';
 import { CapOf, RefinerOf, RiseOf, Sockets, StoneAttributeEnum } from '../../src/game/utils/forgeRules.ts';
-import { PiecePower } from '../../src/game/utils/gearStrength.ts';
+import { PiecePower, StarsOf } from '../../src/game/utils/gearStrength.ts';
+import { IsShortRank, IsSuitReady, MaterialsOf, StarRow } from '../../src/game/utils/suitRules.ts';
 import { album } from '../../world/modules/atlas.ts';
 import { faces as faceBook } from '../../world/modules/disguise.ts';
 import { inlaid } from '../../world/modules/gems.ts';
 import { illusions } from '../../world/modules/illusion.ts';
 import { refined } from '../../world/modules/refine.ts';
 import { learntSkill } from '../../world/modules/skills.ts';
+import { suits } from '../../world/modules/suits.ts';
+import { wardrobeOf } from '../../world/server/dress.ts';
 import { isFor } from '../../world/server/gear.ts';
 import type { Stack } from '../../world/server/goods.ts';
-import { growths, skillsOf } from '../../world/server/growthLines.ts';
+import { growths, lineArts, skillsOf } from '../../world/server/growthLines.ts';
+import { feathers, hasWings, wingsOf } from '../../world/server/lightWings.ts';
 import { fightPowerOf } from '../../world/server/strength.ts';
 import { honoursOf } from '../../world/server/titles.ts';
 import { pillsOf } from '../../world/server/use.ts';
@@ -84,9 +93,18 @@ function* dress(person: Person): Act {
   }
 }
 
-/** What he won't wear any more. */
+/** All but what he will soon be able to wear, one of each. */
 function* melt(person: Person): Act {
-  const useless = person.bag.filter((stack) => MeltValueOf(stack.model) && rowOf(stack).q_level <= person.level);
+  const kept = new Map<string, number>();
+  const isHope = (stack: Stack) => {
+    const row = rowOf(stack);
+    const worth = kept.get(placeOf(stack)) ?? row.q_rank;
+    if (row.q_level <= person.level || row.q_level > person.level + 10 || !isFor(person.role.job, row)) return false;
+    if (kept.has(placeOf(stack)) && row.q_rank <= worth) return false;
+    kept.set(placeOf(stack), row.q_rank);
+    return true;
+  };
+  const useless = person.bag.filter((stack) => MeltValueOf(stack.model) && !isHope(stack));
   if (useless.length) person.ask(new ReqMeltingToGameMessage({ itemList: useless.map(({ id }) => new Long(id)) }));
   yield 2;
 }
@@ -168,6 +186,10 @@ function* lines(person: Person): Act {
       person.ask(new ReqReslineStratumUpToGameMessage({ reslineType }));
       yield tap / 2;
     }
+    for (const [model, most] of PillsOf(RowOf(reslineType, growths(person.player)[reslineType]))) {
+      const room = most - (lineArts(person.player).pills[model] ?? 0);
+      if (room > 0) person.use(model, room);
+    }
     for (const [skillModelId, level] of skillsOf(person.player, reslineType)) {
       const cost = Q_resline_skills.Get(`${skillModelId}_${level}`);
       if (!cost || person.count(cost.q_item) < cost.q_item_num) continue;
@@ -210,6 +232,46 @@ function* looks(person: Person): Act {
     if (mine.includes(illusionId) || (q_need_id && !mine.includes(q_need_id))) continue;
     if (!canPay(person, q_activate_type, q_activate_need)) continue;
     person.ask(new ReqAddIllusionToGameMessage({ illusionId, illusionType }));
+    yield tap;
+  }
+}
+
+/** Clothes and titles that wait in his bag. */
+function* wardrobe(person: Person): Act {
+  const has = (cost: string | null) => {
+    const take: [number, number?][] = JSON.parse(cost || '[]');
+    return take.length > 0 && take.every(([model, num = 1]) => person.count(model) >= num);
+  };
+  for (const { q_id: fashionId, q_activate_item } of Q_fashion.GetList())
+    if (!wardrobeOf(person.player).owned.includes(fashionId) && has(q_activate_item)) {
+      person.ask(new ReqActivateFashionMessage({ fashionId }));
+      person.ask(new ReqWearFashionMessage({ fashionId }));
+      yield tap;
+    }
+  for (const { q_id: titleModel, q_activate_item } of Q_title.GetList())
+    if (!honoursOf(person.player).owned.includes(titleModel) && has(q_activate_item)) {
+      person.ask(new ReqActivateTitleMessage({ titleModel }));
+      yield tap;
+    }
+  for (const itemModelId of hasWings(person.player) ? feathers() : []) {
+    const room = Q_item.Get(itemModelId)!.q_item_limit - (wingsOf(person.player).feathers[itemModelId] ?? 0);
+    if (room > 0 && person.count(itemModelId))
+      person.ask(new ReqArmorCuilianToGameMessage({ itemModelId, itemNum: person.count(itemModelId) }));
+  }
+}
+
+/** The whole suit climbs together. */
+function* suit(person: Person): Act {
+  const itemType = EnumItemType.Equip;
+  const pieces = () => worn(person).filter((one) => rowOf(one).q_type === itemType);
+  const starAt = (place: number) => suits(person.player)[itemType]?.[place] ?? 0;
+  for (const piece of pieces()) {
+    const equipLocation = rowOf(piece).q_kind;
+    const star = starAt(equipLocation);
+    const row = StarRow(star + 1, equipLocation, itemType);
+    if (!row || IsShortRank(piece.model) || !IsSuitReady(StarsOf(pieces(), starAt), star)) continue;
+    if (!MaterialsOf(row).every(([model, num]) => person.count(model) >= num)) continue;
+    person.ask(new ReqEquipPosSuitChangeToGameMessage({ equipLocation, itemType }));
     yield tap;
   }
 }
@@ -268,6 +330,8 @@ export const growth: readonly Habit[] = [
   { name: 'lines', opens: 1003, every: often, do: lines },
   { name: 'faces', opens: 110, every: often, do: faces },
   { name: 'looks', every: often, do: looks },
+  { name: 'wardrobe', every: often, do: wardrobe },
+  { name: 'suits', opens: 1206, every: often, do: suit },
   { name: 'skills', opens: 104, every: often, do: skills },
   { name: 'honours', opens: 1007, every: often, do: honours },
   { name: 'arms', opens: 1013, every: often, do: arms },

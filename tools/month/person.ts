@@ -20,9 +20,12 @@ import type { Diary } from './diary.ts';
 export type Act = Generator<number, void, void>;
 
 const thought = 0.2;
+/** Until he stands before the next one: so twenty fall in a minute. */
+const stride = 1.2;
 /** Loading a map, and looking where one is. */
 const arrival = 2;
 const pixelsPerSecond = 300;
+const leap = 6;
 /** Seconds that he looks for somebody to fight before he gives up. */
 const patience = 60;
 const wounded = 0.6;
@@ -86,8 +89,12 @@ export class Person extends Fencer {
 
   // Ways
 
+  /** On foot where he is, with a leap of the clouds to elsewhere. */
   *go(map: number, x: number, y: number): Act {
     yield* this.rise();
+    const { line } = this.player;
+    const at = this.player.at(this.world.now);
+    yield line?.map.q_map_id === map ? Math.hypot(at.x - x, at.y - y) / pixelsPerSecond : leap;
     this.ask(new ReqSmallFlyShoesMessage({ mapModel: map, position: new Position(x, y) }));
     yield* this.land();
   }
@@ -113,6 +120,7 @@ export class Person extends Fencer {
   /** Strikes whoever is nearest, until it is over; whether somebody was there to the end. */
   *fight(isFoe: (monster: Monster) => boolean, isOver: () => boolean): Act {
     let idle = 0;
+    let last: Monster | undefined;
     while (!isOver() && this.role.hp && idle < patience) {
       yield thought;
       if (!this.player.line) return;
@@ -125,7 +133,9 @@ export class Person extends Fencer {
       );
       idle = foe ? 0 : idle + thought;
       this.heal();
-      if (foe) yield* this.strike(foe);
+      if (foe && foe !== last) yield stride;
+      last = foe;
+      if (foe?.line) yield* this.strike(foe);
       this.takeUp();
     }
   }
@@ -137,8 +147,6 @@ export class Person extends Fencer {
       this.attack(foe, now);
       return;
     }
-    // What he would walk.
-    yield Math.hypot(at.x - end.x, at.y - end.y) / pixelsPerSecond;
     yield* this.go(this.player.line!.map.q_map_id, end.x, end.y);
   }
 

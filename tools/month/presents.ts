@@ -99,10 +99,16 @@ const unread = (person: Person) =>
   mailbox(person.player).letters.filter(({ goods, isClaimed }) => goods.length && !isClaimed);
 
 /** What features send by letter is theirs. */
+const senders: Readonly<Record<string, string>> = {
+  英雄榜每日奖励: 'arena',
+  守卫皇城: 'siege',
+  华山论剑: 'sword trial',
+};
+
 function* letters(person: Person): Act {
   yield look;
-  for (const { id, from, title } of unread(person)) {
-    person.diary.begin(from ? 'letters' : title);
+  for (const { id, title } of unread(person)) {
+    person.diary.begin(senders[title] ?? 'letters');
     person.ask(new ReqReceiveMailMessage({ mailIds: [new Long(id)] }));
   }
 }
@@ -137,12 +143,13 @@ const ready = 1;
 
 function* fairs(person: Person): Act {
   yield look;
-  const all = person.inquire(new ReqDailyActivitiesBriefInfoMessage(), ResActivitiesBriefInfoMessage);
-  for (const { activityId, status } of all?.activityBriefInfos ?? [])
-    if (status === ready) {
-      person.ask(new ReqDailyActivitiesGetRewardMessage({ activityId, times: 1 }));
-      yield tap;
-    }
+  for (;;) {
+    const all = person.inquire(new ReqDailyActivitiesBriefInfoMessage(), ResActivitiesBriefInfoMessage);
+    const next = all?.activityBriefInfos.find(({ status }) => status === ready);
+    if (!next) return;
+    person.ask(new ReqDailyActivitiesGetRewardMessage({ activityId: next.activityId, times: 1 }));
+    yield tap;
+  }
 }
 
 function* retrieval(person: Person): Act {

@@ -1,75 +1,139 @@
 import { Q_item } from '../../src/game/data/bean/items.ts';
-import { type Account, type Diary, experience } from './diary.ts';
+import { EnumItemType } from '../../src/game/data/enumItemType.ts';
+import { disguisePill } from '../../world/tables/disguises.ts';
+import { item } from '../../world/tables/items.ts';
+import { judge } from './bounds.ts';
+import { type Account, type Diary, experience, total, wares } from './diary.ts';
 
 const shown = [1, 2, 3, 5, 7, 10, 14, 20, 25, 30];
-const short = (num: number) => (num >= 10_000 ? `${(num / 1000).toFixed(0)}k` : `${Math.round(num)}`);
-const nameOf = (currency: number) => Q_item.Get(currency)?.q_name ?? `${currency}`;
+const short = (num: number) => (Math.abs(num) >= 10_000 ? `${Math.round(num / 1000)}k` : `${Math.round(num)}`);
+export const nameOf = (currency: number): string =>
+  currency === experience ? 'experience' : currency === wares ? 'goods' : (Q_item.Get(currency)?.q_name ?? '');
 
-function table(head: readonly string[], rows: readonly (readonly (string | number)[])[]): void {
-  const lines = [head, ...rows].map((row) => row.map((cell) => (typeof cell === 'number' ? short(cell) : cell)));
-  // Chinese letters take two columns.
-  const widthOf = (text: string) => [...text].reduce((sum, letter) => sum + (letter > '\u2e80' ? 2 : 1), 0);
-  const widths = head.map((_, i) => Math.max(...lines.map((line) => widthOf(line[i] ?? ''))));
-  for (const line of lines)
-    console.log(
-      line
-        .map((cell, i) =>
-          i ? ' '.repeat(widths[i] - widthOf(cell)) + cell : cell + ' '.repeat(widths[i] - widthOf(cell)),
-        )
-        .join('  '),
-    );
+/** Chinese letters take two columns. */
+const widthOf = (text: string) => [...text].reduce((sum, letter) => sum + (letter > '\u2e80' ? 2 : 1), 0);
+
+function print(rows: readonly (readonly (string | number)[])[]): void {
+  const lines = rows.map((row) => row.map((cell) => (typeof cell === 'number' ? short(cell) : cell)));
+  const widths = lines[0].map((_, i) => Math.max(...lines.map((line) => widthOf(line[i]))));
+  for (const line of lines) {
+    const [first, ...others] = line.map((cell, i) => [cell, ' '.repeat(widths[i] - widthOf(cell))]);
+    console.log([first.join(''), ...others.map(([cell, space]) => space + cell)].join('  '));
+  }
   console.log();
 }
 
-function total({ pages }: Diary): Map<string, Account> {
-  const sums = new Map<string, Account>();
-  for (const { accounts } of pages)
-    for (const [habit, { minutes, power, gained, spent }] of accounts) {
-      const sum = sums.get(habit) ?? { minutes: 0, power: 0, gained: {}, spent: {} };
-      sums.set(habit, sum);
-      sum.minutes += minutes;
-      sum.power += power;
-      for (const [from, to] of [
-        [gained, sum.gained],
-        [spent, sum.spent],
-      ])
-        for (const [currency, num] of Object.entries(from)) to[Number(currency)] = (to[Number(currency)] ?? 0) + num;
-    }
-  return sums;
+/** The goods that everybody needs, and what so many of them are called together. */
+const supplies: Readonly<Record<string, (row: Q_item) => number>> = {
+  进阶丹: ({ q_name }) => Number(q_name!.endsWith('进阶丹')),
+  潜能丹: ({ q_name }) => Number(/(潜能|化形)丹$/.test(q_name!)),
+  强化石: ({ q_id }) => Number(q_id === item.forgingStone),
+  玄铁: ({ q_id }) => Number(q_id === item.fineForgingStone),
+  精炼石: ({ q_type }) => Number(q_type === EnumItemType.RefineStone),
+  宝石: ({ q_type, q_rank }) => (q_type === EnumItemType.GEM ? 3 ** (q_rank - 1) : 0),
+  易容丹: ({ q_id }) => Number(q_id === disguisePill),
+  残页: ({ q_id }) => Number(q_id === item.skillBook),
+  灵犀诀: ({ q_id }) => Number(q_id === item.lineSkillBook),
+  红装券: ({ q_id }) => Number(q_id === item.exchangeToken),
+  熔炼精华: ({ q_id }) => Number(q_id === item.meltingAsh),
+  装备: ({ q_type }) => Number(q_type === EnumItemType.Equip),
+};
+
+function tellSupplies({ pages }: Diary): void {
+  const days = shown.filter((day) => day <= pages.length);
+  const sums = days.map((day) => [...total(pages.slice(0, day)).values()]);
+  const sumOf = (accounts: readonly Account[], worth: (row: Q_item) => number) =>
+    accounts
+      .flatMap(({ gained }) => Object.entries(gained))
+      .reduce((sum, [model, num]) => sum + (Number(model) > 0 ? num * worth(Q_item.Get(Number(model))!) : 0), 0);
+  print([
+    ['found until day', ...days.map(String)],
+    ...Object.entries(supplies).map(([name, worth]) => [name, ...sums.map((accounts) => sumOf(accounts, worth))]),
+  ]);
 }
 
+function tellStrength({ pages }: Diary): void {
+  const days = shown.filter((day) => day <= pages.length);
+  const last = pages.at(-1)!.parts;
+  print([
+    ['power on day', ...days.map(String)],
+    ...[...last]
+      .sort(([, a], [, b]) => b - a)
+      .filter(([, power]) => power)
+      .map(([name]) => [name, ...days.map((day) => pages[day - 1].parts.get(name) ?? 0)]),
+  ]);
+}
+
+/** Each day, and where it all has come from: experience in minutes of hunting, money and goods a day, and shares of each. */
 function tell(diary: Diary): void {
   const { name, pages, refusals } = diary;
-  const sums = total(diary);
-  const currencies = [...new Set([...sums.values()].flatMap(({ gained }) => Object.keys(gained).map(Number)))]
-    .filter((one) => one !== experience)
+  const sums = [...total(pages)];
+  const all = [...new Set(sums.flatMap(([, { gained }]) => Object.keys(gained).map(Number)))]
+    .filter((one) => one <= wares)
     .sort((a, b) => b - a);
-  const days = shown.filter((day) => day <= pages.length);
+  const currencies = all.filter((one) => one !== experience && one !== wares);
   console.log(`== ${name}\n`);
-  table(
-    ['day', 'level', 'power', ...currencies.map(nameOf)],
-    days.map((day) => {
-      const { level, power, purse } = pages[day - 1];
-      return [`${day}`, level, power, ...currencies.map((one) => purse.get(one) ?? 0)];
-    }),
-  );
-  const all = [...currencies, experience];
-  const sumOf = (currency: number) => [...sums.values()].reduce((sum, { gained }) => sum + (gained[currency] ?? 0), 0);
-  const part = (account: Account, currency: number) =>
-    `${Math.round((100 * (account.gained[currency] ?? 0)) / (sumOf(currency) || 1))}%`.replace(/^0%$/, '');
-  table(
-    ['what', 'minutes', 'power', 'M', ...all.map((one) => (one === experience ? 'experience' : nameOf(one)))],
-    [...sums]
-      .sort((a, b) => (b[1].gained[experience] ?? 0) - (a[1].gained[experience] ?? 0))
+  print([
+    ['day', 'level', 'power', 'new', ...currencies.map(nameOf)],
+    ...shown
+      .filter((day) => day <= pages.length)
+      .map((day) => {
+        const { level, power, news, purse } = pages[day - 1];
+        return [`${day}`, level, power, news, ...currencies.map((one) => purse.get(one) ?? 0)];
+      }),
+  ]);
+  const sumOf = (one: number) => sums.reduce((sum, [, { gained }]) => sum + (gained[one] ?? 0), 0);
+  const part = ({ gained }: Account, one: number) => {
+    const share = Math.round((100 * (gained[one] ?? 0)) / (sumOf(one) || 1));
+    return share ? `${share}%` : '';
+  };
+  const order = [experience, ...all.filter((one) => one !== experience)];
+  const power = sums.reduce((sum, [, one]) => sum + one.power, 0);
+  print([
+    ['a day', 'minutes', 'power', ...order.map(nameOf)],
+    ['', '', '', ...order.map((one) => sumOf(one) / pages.length)],
+    ...sums
+      .sort(([, a], [, b]) => (b.gained[experience] ?? 0) - (a.gained[experience] ?? 0) || b.power - a.power)
       .map(([habit, one]) => [
         habit,
-        one.minutes / pages.length,
-        one.power,
-        (one.gained[experience] ?? 0) / pages.length,
-        ...all.map((currency) => part(one, currency)),
+        habit === 'away' ? '' : (one.minutes / pages.length).toFixed(1),
+        `${Math.round((100 * one.power) / power)}%`.replace(/^0%$/, ''),
+        ...order.map((currency) => part(one, currency)),
       ]),
-  );
+  ]);
+  tellStrength(diary);
+  tellSupplies(diary);
   for (const [refusal, times] of refusals) console.log(`refused ${times} times: ${refusal}`);
 }
 
-export const report = (diaries: readonly Diary[]): void => diaries.forEach(tell);
+/** Who has brought what is called so. */
+function tellOrigin({ name, pages }: Diary, wanted: string): void {
+  const days = shown.filter((day) => day <= pages.length);
+  const found = (day: number) =>
+    new Map(
+      [...total(pages.slice(0, day))].map(([habit, { gained }]) => [
+        habit,
+        Object.entries(gained).reduce(
+          (sum, [model, num]) => sum + (Q_item.Get(Number(model))?.q_name?.includes(wanted) ? num : 0),
+          0,
+        ),
+      ]),
+    );
+  const last = [...found(pages.length)].filter(([, num]) => num).sort(([, a], [, b]) => b - a);
+  const sums = days.map(found);
+  print([
+    [`${name}: ${wanted}`, ...days.map(String)],
+    ...last.map(([habit]) => [habit, ...sums.map((sum) => sum.get(habit) ?? 0)]),
+  ]);
+}
+
+/** True if the month was a good one. */
+export function report(diaries: readonly Diary[], wanted: readonly string[]): boolean {
+  diaries.forEach(tell);
+  for (const name of wanted) for (const diary of diaries) tellOrigin(diary, name);
+  const faults = judge(diaries);
+  console.log(
+    faults.length ? `\nOut of bounds:\n${faults.map((fault) => `- ${fault}`).join('\n')}` : '\nA good month.',
+  );
+  return !faults.length;
+}

@@ -416,7 +416,8 @@ export default module(({ world, answers }) => {
   world.owned.add((player) => changed.add(player));
   world.beats.add(() => {
     if (beats++ % 10 || !changed.size) return;
-    for (const player of changed) if (player.isIntroduced) tellNews(player);
+    // Who plays without a client has no screen to be redrawn.
+    for (const player of changed) if (player.isIntroduced && player.peer.isOpen) tellNews(player);
     changed.clear();
   });
 

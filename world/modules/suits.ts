@@ -17,7 +17,7 @@ import { strengthen } from '../server/strength.ts';
 const opener = 1206;
 
 /** By the gear's type and place: like all that the forge does, a star stays there. */
-const suits = kept('suits', (): Record<number, Record<number, number>> => ({}));
+export const suits = kept('suits', (): Record<number, Record<number, number>> => ({}));
 
 const infosOf = (who: Who) =>
   Object.entries(suits(who)).flatMap(([type, places]) =>
