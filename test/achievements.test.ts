@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { Q_achievement } from '#game/data/bean/achievements';
 import { Mgr } from '#game/main/mgr';
-import { goodsOf, money } from '../world/server/goods.ts';
+import { goodsIn, goodsOf, money } from '../world/server/goods.ts';
 import { mailbox } from '../world/server/post.ts';
 import { honoursOf } from '../world/server/titles.ts';
 import { titleId } from '../world/tables/titles.ts';
@@ -29,7 +29,7 @@ test('a deed is told of, its gift fetched once, and the dots follow', async () =
   achievement.SendReqSendGetAchievementAwardMessage(1);
   achievement.SendReqSendGetAchievementAwardMessage(-7);
   pass(200);
-  expect(goodsOf(player).purse[money.freeGold]).toBe(before + 10);
+  expect(goodsOf(player).purse[money.freeGold]).toBe(before + goodsIn(kills.q_reward)[0].num);
   expect([achievement.CheckCanGetRaward(kills.q_id), achievement.allAchievementTypeNowPoint]).toEqual([false, 10]);
 });
 

@@ -33,7 +33,7 @@ test('deeds earn titles, which make stronger and are worn at once', async () => 
   const title = titleId('初露锋芒');
   expect(Mgr.title.titleList.Keys()).toEqual([String(title)]);
   expect(Mgr.player.mainPlayer.titleId).toBe(title);
-  expect(attributeOf(player, attack)).toBe(before + 10);
+  expect(attributeOf(player, attack)).toBe(before + titles[title - 1].gives.attack!);
   Mgr.title.SendReqUseTitleMessage(title, 0);
   pass(100);
   expect([Mgr.player.mainPlayer.titleId, honoursOf(player).worn]).toEqual([0, 0]);

@@ -10,6 +10,7 @@ import {
   ResArenaInfosMessage,
 } from '../../src/game/module/arena/arenaMessages.ts';
 import {
+  ReqConvoyGiveupToGameMessage,
   ReqConvoyOpenMidToGameMessage,
   ReqConvoyStartToGameMessage,
   ReqConvoyTransferToGameMessage,
@@ -32,9 +33,10 @@ import { siegeMap } from '../../world/tables/bosses.ts';
 import { item } from '../../world/tables/items.ts';
 import type { Habit } from './habits.ts';
 import type { Act, Person } from './person.ts';
+import { walk } from './ways.ts';
 
-/** In seconds: a duel is watched, a cart goes from one town to the next. */
-const [duel, way] = [15, 90];
+/** In seconds: a duel is watched. */
+const duel = 15;
 const aBoss = { field: 1, alive: 0 };
 
 function* arena(person: Person): Act {
@@ -90,16 +92,20 @@ function* bosses(person: Person): Act {
 function* convoy(person: Person): Act {
   const people: number[] = JSON.parse(Q_global.Get(1113)!.q_string_value!);
   const [plain, fine] = [1, 2];
-  yield* person.rise();
   person.ask(new ReqConvoyTransferToGameMessage());
   yield* person.land();
   person.ask(new ReqConvoyStartToGameMessage({ convoytype: person.count(item.supplyToken) ? fine : plain }));
   for (const period of [1, 2]) {
     const npc = Q_npc.Get(people[period])!;
-    yield way;
-    yield* person.go(npc.q_map, npc.q_px, npc.q_py);
-    person.ask(new ReqConvoyOpenMidToGameMessage({ period }));
+    const isUnderWay = () => escort(person.player).stage === period;
+    for (let tries = 0; tries < 3 && isUnderWay(); tries++) {
+      yield* walk(person, npc.q_map, npc.q_px, npc.q_py);
+      // The cart is a little behind.
+      yield 3;
+      if (isUnderWay() && person.role.hp) person.ask(new ReqConvoyOpenMidToGameMessage({ period }));
+    }
   }
+  if (escort(person.player).stage) person.ask(new ReqConvoyGiveupToGameMessage());
   yield 2;
 }
 
@@ -124,7 +130,6 @@ const placeIn = (map: number): [x: number, y: number] => {
 };
 
 function* trial(person: Person): Act {
-  yield* person.rise();
   person.ask(new ReqEnterSwordZoneMessage());
   yield* person.land();
   person.diary.forget(ResSwordZoneSuccessInfoMessage);

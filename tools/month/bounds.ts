@@ -1,6 +1,5 @@
 import { item } from '../../world/tables/items.ts';
-import { type Diary, experience, type Page, total, wares } from './diary.ts';
-import { nameOf } from './report.ts';
+import { type Diary, experience, nameOf, type Page, total, wares } from './diary.ts';
 
 type Range = readonly [least: number, most: number];
 

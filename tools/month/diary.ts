@@ -1,5 +1,6 @@
 import { Q_character } from '../../src/game/data/bean/characters.ts';
 import { Q_newfunc } from '../../src/game/data/bean/functions.ts';
+import { Q_item } from '../../src/game/data/bean/items.ts';
 import {
   type ItemInfo,
   ResItemAddMessage,
@@ -50,6 +51,9 @@ export interface Page {
 }
 
 export const experience = -3;
+
+export const nameOf = (currency: number): string =>
+  currency === experience ? 'experience' : currency === wares ? 'goods' : (Q_item.Get(currency)?.q_name ?? '');
 
 /** What somebody has been told, and what he has made of it: his client's memory, and his books. */
 export class Diary {

@@ -47,7 +47,6 @@ export function* leave(person: Person): Act {
 
 /** Through a dungeon for one, and out again. */
 export function* delve(person: Person, zoneModelid: number): Act {
-  yield* person.rise();
   person.ask(new ReqZoneEnterToGameMessage({ zoneModelid }));
   yield* person.land();
   if (!runOf(person)) return;
@@ -74,7 +73,6 @@ function openTo(person: Person, type: number, isKnown: boolean): number[] {
 }
 
 function* sweep(person: Person, zonetype: number, zoneModelid = 0): Act {
-  yield* person.rise();
   person.ask(new ReqleZoneSweepToGameMessage({ zonetype, zoneModelid }));
   yield look;
 }
@@ -139,7 +137,6 @@ function* raid(person: Person): Act {
   const zoneModelId = zones.at(-1)?.q_id;
   const left = () => person.inquire(new ReqCrossZonePanelMessage(), ResCrossZonePanelMessage)?.remainCount ?? 0;
   if (!zoneModelId || !left()) return;
-  yield* person.rise();
   person.ask(new ReqCreateCrossTeamClientToGameMessage({ zoneModelId }));
   for (let wait = 0; wait < 90; wait++) {
     yield 1;

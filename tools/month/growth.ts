@@ -323,7 +323,7 @@ function* arms(person: Person): Act {
 export const growth: readonly Habit[] = [
   { name: 'gifts', every: often, do: unpack },
   { name: 'gear', every: often, do: dress },
-  { name: 'melting', opens: 1205, every: often, do: melt },
+  { name: 'melting', opens: 1205, every: 4, do: melt },
   { name: 'forge', opens: 1201, every: often, do: forge },
   { name: 'refining', opens: 1202, every: often, do: refine },
   { name: 'gems', opens: 1203, every: often, do: gems },

@@ -54,7 +54,6 @@ function* study(person: Person): Act {
 }
 
 function* enter(person: Person): Act {
-  yield* person.rise();
   person.ask(new ReqGuildEnterForbiddenMessage());
   yield* person.land();
 }

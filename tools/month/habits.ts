@@ -52,6 +52,8 @@ export function* live(person: Person): Act {
     if (habit) {
       done.set(habit, person.world.now);
       person.diary.begin(habit.name);
+      yield* person.land();
+      yield* person.rise();
       yield* habit.do(person);
     }
     yield 1;

@@ -91,10 +91,10 @@ export class Person extends Fencer {
 
   /** On foot where he is, with a leap of the clouds to elsewhere. */
   *go(map: number, x: number, y: number): Act {
-    yield* this.rise();
     const { line } = this.player;
     const at = this.player.at(this.world.now);
     yield line?.map.q_map_id === map ? Math.hypot(at.x - x, at.y - y) / pixelsPerSecond : leap;
+    yield* this.rise();
     this.ask(new ReqSmallFlyShoesMessage({ mapModel: map, position: new Position(x, y) }));
     yield* this.land();
   }
@@ -135,7 +135,7 @@ export class Person extends Fencer {
       this.heal();
       if (foe && foe !== last) yield stride;
       last = foe;
-      if (foe?.line) yield* this.strike(foe);
+      if (foe?.line && foe.line === this.player.line) yield* this.strike(foe);
       this.takeUp();
     }
   }

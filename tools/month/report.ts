@@ -3,12 +3,10 @@ import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import { disguisePill } from '../../world/tables/disguises.ts';
 import { item } from '../../world/tables/items.ts';
 import { judge } from './bounds.ts';
-import { type Account, type Diary, experience, total, wares } from './diary.ts';
+import { type Account, type Diary, experience, nameOf, total, wares } from './diary.ts';
 
 const shown = [1, 2, 3, 5, 7, 10, 14, 20, 25, 30];
 const short = (num: number) => (Math.abs(num) >= 10_000 ? `${Math.round(num / 1000)}k` : `${Math.round(num)}`);
-export const nameOf = (currency: number): string =>
-  currency === experience ? 'experience' : currency === wares ? 'goods' : (Q_item.Get(currency)?.q_name ?? '');
 
 /** Chinese letters take two columns. */
 const widthOf = (text: string) => [...text].reduce((sum, letter) => sum + (letter > '\u2e80' ? 2 : 1), 0);

@@ -128,7 +128,7 @@ export const achievements = rows(Q_achievement, [
       q_type: counted[what][0],
       q_value: goal,
       q_num: points[i],
-      q_reward: goods([item.freeGold, 10 * (i + 1)]),
+      q_reward: goods([item.freeGold, 5 * (i + 1)]),
     })),
   ),
 ]);

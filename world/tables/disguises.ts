@@ -62,9 +62,9 @@ export const maskOf = (name: string): number => disguiseMask(disguises.findIndex
 export const disguisePill = 6450;
 
 export const givenBy = (place: number): Attributes => ({
-  attack: 45 + 13 * place,
-  defence: 30 + 9 * place,
-  life: 600 + 170 * place,
+  attack: 15 + 4 * place,
+  defence: 10 + 3 * place,
+  life: 200 + 50 * place,
 });
 
 function activation(number: number, way?: Way): { q_activate_type: number; q_activate_need: string } {
@@ -96,7 +96,7 @@ const kinds = ['attack', 'defence', 'life'] as const;
 function won(gives: Attributes, rank: number, star: number): Attributes {
   if (!star) return rank > 1 ? { crit: rank, critDamage: 2 * rank } : {};
   const kind = kinds[(star - 1) % kinds.length];
-  return times({ [kind]: gives[kind] }, (0.05 + 0.015 * rank) / 4);
+  return { [kind]: Math.max(kind === 'life' ? 4 : 1, (0.02 + 0.007 * rank) * gives[kind]!) };
 }
 
 export const disguiseStars = rows(

@@ -50,6 +50,9 @@ const slots: readonly Slot[] = [
 ];
 export const slotCount = slots.length;
 
+/** The book boy's pieces give so much of the hero's. */
+export const boysShare = 0.35;
+
 const levelOf = (grade: number) => Math.max(1, (grade - 1) * 10);
 /** How much more a grade gives than the first. */
 const strength = (grade: number) => 1 + (grade - 1) * 0.9 + (grade - 1) ** 2 * 0.25;
@@ -104,7 +107,7 @@ function piece(wearer: Wearer, grade: number, slot: number, job: number): Piece 
     q_melt_num: 5 * grade ** 2,
     q_output: grade < firstDivineGrade ? '江湖历练、首领掉落' : '神装打造',
     q_get_approach: grade < firstDivineGrade ? ways('story', 'worldBoss', 'hunting') : ways('worldBoss', 'tower'),
-    gives: times(pieceGives(grade, slot), wearer === 'boy' ? 0.6 : 1),
+    gives: times(pieceGives(grade, slot), wearer === 'boy' ? boysShare : 1),
   };
 }
 
@@ -121,10 +124,10 @@ const pieces = both.flatMap((wearer) =>
 
 /** The four treasures of the world, worn beside the rest; the book boy carries those of the study. */
 const treasures = [
-  { name: '倚天匣', boys: '倚天笔', icon: 'sword-long', gives: { attack: 180 } },
-  { name: '屠龙鼎', boys: '屠龙墨', icon: 'mount-dragon', gives: { life: 2400 } },
-  { name: '太极图', boys: '太极砚', icon: 'yin-yang', gives: { defence: 160 } },
-  { name: '乾坤袋', boys: '乾坤笺', icon: 'purse', gives: { crit: 160 } },
+  { name: '倚天匣', boys: '倚天笔', icon: 'sword-long', gives: { attack: 70 } },
+  { name: '屠龙鼎', boys: '屠龙墨', icon: 'mount-dragon', gives: { life: 1000 } },
+  { name: '太极图', boys: '太极砚', icon: 'yin-yang', gives: { defence: 60 } },
+  { name: '乾坤袋', boys: '乾坤笺', icon: 'purse', gives: { crit: 60 } },
 ] as const;
 const stages = ['', '·灵', '·圣'];
 const treasureLevels = [30, 50, 70];
@@ -149,7 +152,7 @@ const treasurePieces = both.flatMap((wearer) =>
         wearer === 'boy' ? '书房里的四件宝，先生用剩的，够他用一辈子。' : '江湖传说里的宝物，得一可安身，得四可立派。',
       q_tiny_icon: itemIcon[icon],
       q_get_approach: ways('worldBoss'),
-      gives: times(gives, (1 + 1.5 * i) * (wearer === 'boy' ? 0.6 : 1)),
+      gives: times(gives, (1 + 1.5 * i) * (wearer === 'boy' ? boysShare : 1)),
     })),
   ),
 );

@@ -11,6 +11,7 @@ import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import { itemIcon } from '../content/icons.ts';
 import { type Attributes, attributes, json, times } from './cells.ts';
 import {
+  boysShare,
   firstDivineGrade,
   highestGrade,
   piecesOf,
@@ -52,7 +53,9 @@ export const strengthening = rows(
       range(1, topLevel).map((level) => ({
         q_id: `${wearers[wearer]}_${slot}_${level}`,
         q_max_level_rise: topLevel,
-        q_attribute: attributes(times(hardened[slot], level + 0.06 * level ** 2)),
+        q_attribute: attributes(
+          times(hardened[slot], (level + 0.06 * level ** 2) * (wearer === 'boy' ? boysShare : 1)),
+        ),
         q_up_item_id: level > 20 ? item.fineForgingStone : item.forgingStone,
         q_up_item_num: level > 20 ? Math.ceil((level - 20) / 2) : level,
         q_success: Math.max(20, 100 - 3 * Math.max(0, level - 5)),

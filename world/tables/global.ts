@@ -59,7 +59,7 @@ const constants: readonly Constant[] = [
   [567, pairs({ attack: 1, defence: 1, life: 1 })], // growth after rebirths
   [568, pairs({ attack: 1, defence: 1, life: 1 })], // growth after rebirths
   [999, json(Object.keys(playerBodies).map((body) => [Number(body), sexOf(Number(body))]))], // sex of a drawn body
-  [1010, attributes({ attack: 100, defence: 80, life: 1200 }).replace(',}', '}')], // what light wings give
+  [1010, attributes({ attack: 60, defence: 40, life: 600 }).replace(',}', '}')], // what light wings give
   [1011, json([item.lifeFeather, item.attackFeather, item.defenceFeather])], // what tempers them
   [1012, '[259200,3]'], // how long they can be tried, in seconds; VIP level that owns them
   [1029, json(wings.map(({ name, look }, i) => [i + 1, name, 0, look]))], // their looks

@@ -22,8 +22,8 @@ const gradeAt = (type: number, level: number): number =>
 export function lineSpoils(level: number, isOrdinary: boolean): Spoil[] {
   const open = openAt(level);
   if (!open.length) return [];
-  const food = open.map((type): Spoil => [lineMaterial(type), 1, shared(1000, open.length)]);
-  const book: Spoil = [item.lineSkillBook, 1, 150];
+  const food = open.map((type): Spoil => [lineMaterial(type), 1, shared(600, open.length)]);
+  const book: Spoil = [item.lineSkillBook, 1, 80];
   if (isOrdinary) return [...food, book];
   return [
     ...food,

@@ -363,12 +363,12 @@ const loot = (level: number, luck: number, own: readonly Trophy[]): string => {
     ...(luck > 1 ? treasureSpoils(level) : []),
     [item.healing, 1, 600],
     [item.freeGold, 1, 200],
-    [item.forgingStone, 1 + Math.floor(level / 20), 600],
+    [item.forgingStone, 1 + Math.floor(level / 40), 500],
     [item.skillBook, 1, 80],
     ...forgeSpoils(level),
     ...suitSpoils(level),
     ...lineSpoils(level, luck === 1),
-    ...(level >= 16 ? [[disguisePill, 1, 200]] : []),
+    ...(level >= 16 ? [[disguisePill, 1, 100]] : []),
     ...(level >= 45 ? divineFeeds(level) : []),
   ].map(([model, count, chance]) => [model, count, Math.min(whole, chance * luck)]);
   return json([...list, ...own.map(([model, chance]) => [model, 1, chance])]);

@@ -142,12 +142,12 @@ interface Passive {
 }
 
 const passives: Passive[] = [
-  { id: 201, name: '吐纳术', icon: 'meditate', text: '生命增加{1}点。', gives: { life: 240 } },
-  { id: 202, name: '铁布衫', icon: 'sword-guard', text: '防御增加{1}点。', gives: { defence: 16 } },
-  { id: 203, name: '破军诀', icon: 'sword-thrust', text: '攻击增加{1}点。', gives: { attack: 20 } },
-  { id: 204, name: '凝神', icon: 'zither-spell', text: '暴击增加{1}点。', gives: { crit: 12 } },
-  { id: 205, name: '燕子三抄水', icon: 'light-step', text: '闪避增加{1}点。', gives: { dodge: 10 } },
-  { id: 206, name: '听声辨位', icon: 'zither-wave', text: '命中增加{1}点。', gives: { hit: 12 } },
+  { id: 201, name: '吐纳术', icon: 'meditate', text: '生命增加{1}点。', gives: { life: 120 } },
+  { id: 202, name: '铁布衫', icon: 'sword-guard', text: '防御增加{1}点。', gives: { defence: 8 } },
+  { id: 203, name: '破军诀', icon: 'sword-thrust', text: '攻击增加{1}点。', gives: { attack: 10 } },
+  { id: 204, name: '凝神', icon: 'zither-spell', text: '暴击增加{1}点。', gives: { crit: 6 } },
+  { id: 205, name: '燕子三抄水', icon: 'light-step', text: '闪避增加{1}点。', gives: { dodge: 6 } },
+  { id: 206, name: '听声辨位', icon: 'zither-wave', text: '命中增加{1}点。', gives: { hit: 6 } },
 ];
 
 const gained = (gives: Attributes, level: number) => times(gives, level ** 1.25);
@@ -163,7 +163,7 @@ const learned = passives.map(
       q_skill_user: 1,
       q_trigger_type: 2,
       q_attribute: attributes(gained(gives, level)),
-      q_fight_bonus: 20 * level,
+      q_fight_bonus: 10 * level,
       q_level_up: 10 + 2 * level,
       q_upgrade_item: item.skillBook,
       q_upgrade_item_num: level,

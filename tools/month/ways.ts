@@ -1,0 +1,86 @@
+import { Position } from '../../src/engine/net/position.ts';
+import { Q_map_transfer } from '../../src/game/data/bean/maps.ts';
+import { ReqNewRunningMessage } from '../../src/game/module/map/mapMessages.ts';
+import type { MapGrid } from '../../world/content/places.ts';
+import { cellOf, isOpen, middle, nearestOpen } from '../../world/server/maps.ts';
+import type { Monster } from '../../world/server/monster.ts';
+import type { Act, Person } from './person.ts';
+
+const sides = [1, 0, -1, 0, 1];
+/** Cells that are told at once. */
+const stretch = 40;
+const leap = 1;
+const ordinary = 1;
+
+/** From cell to cell; the way is known from its end. */
+function wayOver(grid: MapGrid, from: readonly [number, number], to: readonly [number, number]): [number, number][] {
+  const { width, height } = grid;
+  const next = new Int32Array(width * height).fill(-1);
+  const start = from[1] * width + from[0];
+  const queue = [to[1] * width + to[0]];
+  next[queue[0]] = queue[0];
+  for (let i = 0; i < queue.length && next[start] < 0; i++)
+    for (let side = 0; side < 4; side++) {
+      const [column, row] = [(queue[i] % width) + sides[side], Math.floor(queue[i] / width) + sides[side + 1]];
+      const cell = row * width + column;
+      if (!isOpen(grid, column, row) || next[cell] >= 0) continue;
+      next[cell] = queue[i];
+      queue.push(cell);
+    }
+  const way: [number, number][] = [];
+  for (let cell = start; next[cell] >= 0 && next[cell] !== cell; cell = next[cell])
+    way.push([next[cell] % width, Math.floor(next[cell] / width)]);
+  return way;
+}
+
+/** The gate that leads towards a map. */
+function gateTo(from: number, to: number): Q_map_transfer | undefined {
+  const gates = Q_map_transfer.GetList().filter(({ q_tran_type }) => q_tran_type !== leap);
+  const known = new Set([from]);
+  let roads = gates.filter(({ q_tran_from_map }) => q_tran_from_map === from).map((one) => ({ first: one, last: one }));
+  while (roads.length) {
+    const there = roads.find(({ last }) => last.q_tran_to_map === to);
+    if (there) return there.first;
+    for (const { last } of roads) known.add(last.q_tran_to_map);
+    roads = roads.flatMap(({ first, last }) =>
+      gates
+        .filter((one) => one.q_tran_from_map === last.q_tran_to_map && !known.has(one.q_tran_to_map))
+        .map((one) => ({ first, last: one })),
+    );
+  }
+  return undefined;
+}
+
+/** Step by step, through as many maps as lie between. */
+export function* walk(person: Person, map: number, x: number, y: number): Act {
+  for (let tries = 0; tries < 200; tries++) {
+    yield* person.rise();
+    const { line } = person.player;
+    if (!line) return;
+    // Whoever lives here lets him pass; who has come for his cart doesn't.
+    const isRobber = ({ isGuest, row, hp }: Monster) => isGuest && hp > 0 && row.q_monster_type === ordinary;
+    const robbers = () => line.monsters.filter(isRobber);
+    if (robbers().length) yield* person.fight(isRobber, () => !robbers().length);
+    if (person.player.line !== line) continue;
+    const here = line.map.q_map_id;
+    const door = here === map ? undefined : gateTo(here, map);
+    if (here !== map && !door) throw new Error(`no way leads from map ${here} to ${map}`);
+    const end = nearestOpen(line.grid, { x, y });
+    const goal: [number, number] = door ? [door.q_tran_from_x, door.q_tran_from_y] : [cellOf(end.x), cellOf(end.y)];
+    const at = person.player.at(person.world.now);
+    const way = wayOver(line.grid, [cellOf(at.x), cellOf(at.y)], goal).slice(0, stretch);
+    if (!way.length && !door) return;
+    const positions = way.map(([column, row]) => new Position(middle(column), middle(row)));
+    if (way.length) person.ask(new ReqNewRunningMessage({ position: new Position(at.x, at.y), positions }));
+    const { walk: going } = person.player;
+    while (
+      person.player.line === line &&
+      person.player.walk === going &&
+      !going.isOver(person.world.now) &&
+      !robbers().length
+    )
+      yield 0.5;
+    yield 0.5;
+    yield* person.land();
+  }
+}
