@@ -43,6 +43,13 @@ test('the first recharge is lent by the house, and brings its presents once', ()
   expect(Mgr.uiMgr.GetPanelByType('RechargePanelExt')!.showType).toBe(pages.TYPE_RECHARGE);
 });
 
+test('what isn’t sold costs nothing and brings nothing', () => {
+  const { player, pass } = game;
+  for (const product of [0, -1, 99, 999, 2 ** 31 - 1]) Mgr.recharge.Recharge(product);
+  pass(1500);
+  expect([countOf(player, paidGold), credit(player).left, cards(player).ends]).toEqual([0, 5000, {}]);
+});
+
 test('a rank of honour has one present, and makes stronger', () => {
   const { player, pass } = game;
   const power = fightPowerOf(player);
