@@ -90,6 +90,25 @@ test('three go there, win, and read at home what it has brought; then they go ag
   expect(world.runs.of(role)!.line.players.size).toBe(3);
 });
 
+test('who has had enough goes home in the midst of the fight, and nobody calls him back', async () => {
+  const game = await abroad();
+  const { run, home, role, pass, world } = game;
+  Mgr.zone.ShowOutZonePanel();
+  Mgr.uiMgr.GetPanelByType('AlertExt')!.btnSure.ClickCallback(null as never);
+  pass(20_000);
+  isHome(game, home);
+  expect([world.runs.of(role), run.line.players.size]).toEqual([undefined, 0]);
+});
+
+test.each(['won', 'lost'] as const)('whose client doesn’t leave a fight that is %s is taken home', async (how) => {
+  const game = await abroad();
+  vi.spyOn(Mgr.cross, 'SendReqQuitClientToFightMessage').mockImplementation(() => {});
+  game.run.end(how);
+  game.pass(20_000);
+  isHome(game, game.home);
+  vi.mocked(Mgr.cross.SendReqQuitClientToFightMessage).mockRestore();
+});
+
 test('whom the battle server drops is at home at once, and fights on a moment later', async () => {
   const game = await abroad();
   const { server, run, home, pass } = game;

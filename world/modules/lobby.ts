@@ -453,6 +453,12 @@ export default module((ground) => {
       setOut(team);
     })
     .to(ReqQuitClientToFightMessage, (player) => {
+      const team = teamOf(player);
+      // Who goes in the midst of a fight has had enough of it for now.
+      if (team && world.runs.of(player.role!)?.state === 'open' && team.members[0] !== player.role) {
+        team.ready.delete(player.role!);
+        tell(team);
+      }
       world.runs.quit(player);
       tellRuns(player);
     })

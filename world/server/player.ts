@@ -73,8 +73,8 @@ export class Player {
 
   /** What is his he is told by his own server, whose line outlives every battle. */
   send(message: Message): void {
-    const line = ofTheMap.includes(Math.floor(message.getId() / 1000)) ? this.nearest : this.peer;
-    line.send(message);
+    const isOfTheMap = this.abroad && ofTheMap.includes(Math.floor(message.getId() / 1000));
+    (isOfTheMap ? this.nearest : this.peer).send(message);
   }
 
   /** To himself, and to everybody who sees him. */
