@@ -7,6 +7,7 @@ const lists = [
   ['guild/applicants', 'sampleGuild.Applicants', 5, '100 who would like to join stand in their list'],
   ['team/quick', 'sampleTeam.Tell', 5, '60 teams stand in their list'],
   ['team/nobodyNear', 'sampleTeam.Tell', 5, '100 people around stand in their list'],
+  ['lobby/raids', 'sampleLobby.Tell', 4, '30 teams wait for others in the lobby'],
   ['wars/territory', 'sampleWar.Tell', 1, 'the state of a war is told'],
   ['wars/royalCity', 'sampleWar.Tell', 1, 'the state of the royal war is told'],
 ] as const;
