@@ -63,7 +63,7 @@ export const timetable = rows(
     .sort((a, b) => a.q_id - b.q_id),
 );
 
-/** In the first days of a server its great battles come early. */
+/** In the first days of a server, and again when it is merged with others, its great battles come early. */
 const early: Record<number, [day: number, hour: number, minute: number][]> = { 14: [[3, 20, 0]], 9: [[4, 20, 0]] };
 const length = (time: string) => {
   const [from, fromMinute, to, toMinute] = time.split(/[:-]/).map(Number);
@@ -75,6 +75,7 @@ export const schedules = rows(
     q_id: type,
     q_name: name,
     q_open_days: early[type] ? json(early[type]) : null,
+    q_isjoinday: 1,
     q_time_limit: length(Object.values(times)[0]),
   })),
 );

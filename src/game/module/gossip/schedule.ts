@@ -15,10 +15,10 @@ const day = 86_400_000;
 const daysAhead = 14;
 
 function NextSlot(row: Q_timing, now: number): { slot: TimeSlot; ahead: number } | undefined {
-  const opened = Mgr.player.TotalOnlineTime?.openTime;
+  const { openTime: opened, joinTime: merged } = Mgr.player.TotalOnlineTime ?? { openTime: 0, joinTime: 0 };
   for (let ahead = 0; ahead <= daysAhead; ahead++) {
     const date = now + ahead * day;
-    const first = opened && FirstSlotOn(row.q_type, date, opened * 1000);
+    const first = opened && FirstSlotOn(row.q_type, date, opened * 1000, merged * 1000);
     const slot = first === 'none' ? undefined : first || SlotOn(row, date);
     if (slot) return { slot, ahead };
   }

@@ -26,12 +26,13 @@ export function SlotOn({ q_day, q_time }: Q_timing, date: number): TimeSlot | un
 
 /**
  * In its first days a server has its own hours for some kinds: they hold until the last of them is past. Nothing means
- * that the week's hours hold.
+ * that the week's hours hold. For some it begins anew when it is merged with others.
  */
-export function FirstSlotOn(type: number, date: number, opened: number): TimeSlot | 'none' | undefined {
+export function FirstSlotOn(type: number, date: number, opened: number, merged = 0): TimeSlot | 'none' | undefined {
   const row = Q_system_activity.Get(type);
+  const begun = row?.q_isjoinday ? Math.max(opened, merged) : opened;
   const starts = JSON.parse(row?.q_open_days || '[]') as [day: number, hour: number, minute: number][];
-  const today = Math.round((MidnightOf(date) - MidnightOf(opened)) / 1000 / dayLength) + 1;
+  const today = Math.round((MidnightOf(date) - MidnightOf(begun)) / 1000 / dayLength) + 1;
   const [next] = starts.filter(([day]) => day >= today).sort(([a], [b]) => a - b);
   if (!next) return undefined;
   const [day, hour, minutes] = next;
