@@ -44,3 +44,20 @@ test('whoever has beaten beasts of the furnace is paid when the sword is cast, a
   pass(10_000);
   expect(role.map).toBe(home);
 });
+
+test('where the keeper of the furnace has fallen, one reads that he will be back', async () => {
+  const { world, player, pass } = await testGame({ level: 30 });
+  world.timetable.start(kinds.TYPE_ZHUJIANTIANXIA, 1800);
+  Mgr.map.SendReqGoldMapTransMessage(casting.map);
+  pass(10_000);
+  const keeper = player.line!.monsters.find(({ row }) => row.q_id === casting.keeper)!;
+  const IsAwaited = () => {
+    pass(1500);
+    return Mgr.sceneMap.bossDieEffect.map(({ visible }) => visible);
+  };
+  expect(IsAwaited()).toEqual([false]);
+  injure(keeper, player, keeper.maxHp);
+  expect(IsAwaited()).toEqual([true]);
+  keeper.returns = world.now;
+  expect(IsAwaited()).toEqual([false]);
+});

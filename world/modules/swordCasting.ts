@@ -70,6 +70,7 @@ export default module((ground) => {
   });
 
   let beats = 0;
+  let isUp = true;
   world.beats.add((now) => {
     if (!isOn()) return;
     for (const one of others) one.live(now);
@@ -82,6 +83,10 @@ export default module((ground) => {
       return;
     }
     const boss = keeper();
+    if (!!boss?.hp !== isUp) {
+      isUp = !isUp;
+      line.send(infos());
+    }
     if (boss && !boss.hp) boss.returns = Math.min(boss.returns, now + rest);
     const level = Math.max(...guests.map(({ role }) => role!.level));
     if (line.monsters.filter(({ isGuest }) => isGuest).length < beasts)
@@ -101,7 +106,6 @@ export default module((ground) => {
     const { points } = casts(world);
     for (const { id } of monster.wounds.keys()) points[id] = (points[id] ?? 0) + (isKeeper ? worth : 1);
     if (!isKeeper) return;
-    world.after(null, 100, () => valley().send(infos()));
     const [first] = ranking();
     if (first) proclaim(world, `铸剑谷守炉兽王伏诛！眼下功劳最高的是【${first[0].name}】`);
   });

@@ -265,6 +265,7 @@ export class BossLists {
       alive,
     }));
     this._Track('InitView', rows);
+    Mgr.sceneMap.RefreshbossDieEffect(message.bossInfos);
   }
 
   GetNextBossInfo(): UndergroundBossInfo | null {
