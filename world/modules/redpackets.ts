@@ -185,7 +185,8 @@ export default module(({ world, answers }) => {
 
   world.slain.add(({ row }, by) => {
     const { beaten } = packets(world);
-    if (!by?.role || !greatKinds.includes(row.q_monster_type) || beaten.includes(row.q_id)) return;
+    // A gate or a flag teaches nothing: it was no foe.
+    if (!by?.role || !row.q_carry_exp || !greatKinds.includes(row.q_monster_type) || beaten.includes(row.q_id)) return;
     beaten.push(row.q_id);
     givePacket(world, `贺${by.role.name}首胜${row.q_name}`, 520);
   });
