@@ -2,21 +2,22 @@ import { openGallery } from '../gallery/open.ts';
 
 /** Milliseconds from the world's word to the filled rows, and what they show. */
 const lists = [
-  ['guild/list', 'sampleGuild.List', 5, '200 guilds stand in their list'],
-  ['guild/members', 'sampleGuild.Members', 5, '70 guildmates stand in their list'],
-  ['guild/applicants', 'sampleGuild.Applicants', 5, '100 who would like to join stand in their list'],
-  ['team/quick', 'sampleTeam.Tell', 5, '60 teams stand in their list'],
-  ['team/nobodyNear', 'sampleTeam.Tell', 5, '100 people around stand in their list'],
-  ['lobby/raids', 'sampleLobby.Tell', 4, '30 teams wait for others in the lobby'],
-  ['wars/territory', 'sampleWar.Tell', 1, 'the state of a war is told'],
-  ['wars/royalCity', 'sampleWar.Tell', 1, 'the state of the royal war is told'],
+  ['guild/list', 5, '200 guilds stand in their list'],
+  ['guild/members', 5, '70 guildmates stand in their list'],
+  ['guild/applicants', 5, '100 who would like to join stand in their list'],
+  ['team/quick', 5, '60 teams stand in their list'],
+  ['team/nobodyNear', 5, '100 people around stand in their list'],
+  ['lobby/raids', 4, '30 teams wait for others in the lobby'],
+  ['lobby/invite', 1, '200 guildmates who might come along are looked through'],
+  ['wars/territory', 1, 'the state of a war is told'],
+  ['wars/royalCity', 1, 'the state of the royal war is told'],
 ] as const;
 const [keptLimit, firstLimit] = [16, 50];
 
-const tell = (what: string) => `(() => {
+const tell = `(() => {
   const rounds = 50;
   const start = performance.now();
-  for (let i = 0; i < rounds; i++) ${what}();
+  for (let i = 0; i < rounds; i++) again();
   return (performance.now() - start) / rounds;
 })()`;
 
@@ -25,10 +26,10 @@ const middle = (list: number[]) => [...list].sort((a, b) => a - b)[Math.floor(li
 export default async function bench() {
   const { page, ask, close } = await openGallery();
   const results = [];
-  for (const [entry, what, limit, who] of lists) {
+  for (const [entry, limit, who] of lists) {
     await ask('show', entry);
-    await page.evaluate(tell(what));
-    const time: number = await page.evaluate(tell(what));
+    await page.evaluate(tell);
+    const time: number = await page.evaluate(tell);
     results.push({ name: `${who} in ${limit} ms`, ratio: limit / time, goal: 1 });
   }
   await ask('show', 'guild/hall');

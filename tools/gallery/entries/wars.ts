@@ -15,7 +15,7 @@ import type { Hosted } from '#game/module/task/taskTrackPanelExt';
 import { EnumGrossipType, ShowRazezHall } from '#game/ways/razezHall';
 import type { Node } from '#platform/node';
 import type { Entries } from '../page';
-import { Ready } from '../sampling';
+import { Measured, Ready } from '../sampling';
 import hud from './hud';
 
 const own = new Long(1);
@@ -27,7 +27,7 @@ async function Pane(Class: new (place: Node) => Hosted & { OnTimer(): void }) {
   tracker.imgOtherBg.visible = true;
   const pane = new Class(tracker.imgOtherBg);
   tracker.imgOtherBg.addChild(pane);
-  Object.assign(window, { sampleWar: { Tell: () => pane.OnTimer() } });
+  Measured(() => pane.OnTimer());
   return ground;
 }
 
