@@ -407,7 +407,7 @@ async function market(): Promise<void> {
     await tap(bai, 'TanweiPanelExt.btnWuping');
     await tap(bai, bladeName);
     if (!i) await photograph(bai, 'has-a-blade-to-sell');
-    await tap(bai, 'ItemTipsExt.btnGoumai');
+    await tap(bai, '上架');
     await priceOf(bai, price);
     if (!i) await photograph(bai, 'names-her-price');
     await tap(bai, 'TanweiShangjiaExt.btnShangjia');
@@ -421,7 +421,7 @@ async function market(): Promise<void> {
     await photograph(li, 'looks-for-one');
     await tap(li, price);
     await photograph(li, 'has-found-hers');
-    await tap(li, 'ItemTipsExt.btnGoumai');
+    await tap(li, '购买');
     await until('a blade', () => has('li', blade) > i);
     if (i) continue;
     console.log(`she has ${has('bai', money.freeGold) - before} of ${price}`);
