@@ -4,6 +4,7 @@ import { EnumChatChannelType } from '#game/module/chat/chatChannel';
 import { GuildTaskPaneExt } from '#game/module/guild/guildPanesExt';
 import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
 import { ReqNpcServicesMessage } from '#game/module/npc/npcMessages';
+import { EnumPkMode } from '#game/module/player/pkModes';
 import { mapList } from '../world/content/places.ts';
 import { settle } from '../world/modules/residents.ts';
 import { injure } from '../world/server/combat.ts';
@@ -111,6 +112,25 @@ test('who strikes a flag holds its city until rivals come, and is paid for it ea
   pass(10_000);
   expect(role.hp).toBeGreaterThan(0);
   expect(player.line).toBe(line);
+
+  // The world's own guilds want it back.
+  const raiders = () => [...line.players].filter((one) => one !== player);
+  const come = () => {
+    for (let i = 0; i < 60 && !raiders().length; i++) {
+      role.hp = lifeOf(role);
+      pass(5000);
+    }
+    return raiders();
+  };
+  const beaten = come();
+  expect(beaten.length).toBe(2);
+  expect(Mgr.mainPlayer?.curPkMode).toBe(EnumPkMode.PK_MODE_GUILD);
+  expect(beaten.some((one) => world.bonds.guild(one.role!, role))).toBe(false);
+  for (const one of beaten) injure(one, player, one.role!.hp);
+  pass(6000);
+  expect(raiders()).toEqual([]);
+  expect(Mgr.kingguild.battleInfo?.ocguildname).toBe(fullName(guild));
+
   const gold = () => goodsOf(role).purse[money.freeGold] ?? 0;
   const earlier = gold();
   world.timetable.end(kinds.TYPE_KINGGUID);

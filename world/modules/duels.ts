@@ -5,6 +5,7 @@ import {
 } from '../../src/game/module/player/playerMessages.ts';
 import { findBuff } from '../server/buffs.ts';
 import { kept } from '../server/kept.ts';
+import type { MapLine } from '../server/mapLine.ts';
 import { cellOf } from '../server/maps.ts';
 import { module } from '../server/module.ts';
 import { Monster } from '../server/monster.ts';
@@ -31,20 +32,25 @@ const killsOf = (role: Role): number => {
 };
 
 /** Where everybody has come to fight, his will doesn't matter, and nobody is to blame. */
-const contests = new WeakSet<Player>();
-const modeOf = (player: Player): number => (contests.has(player) ? mode.all : record(player).mode);
+const contests = new WeakMap<Player, { line: MapLine | null; mode: number }>();
+const contestOf = (player: Player) => {
+  const contest = contests.get(player);
+  return contest?.line === player.line ? contest : undefined;
+};
+const modeOf = (player: Player): number => (contestOf(player) ?? record(player)).mode;
 
 const tellMode = (player: Player) =>
   player.send(new ResChangePKStateMessage({ personId: player.id, pkState: modeOf(player) }));
 
-/** From here on everybody is his rival. */
-export function enterContest(player: Player): void {
-  contests.add(player);
+/** On this ground everybody is his rival, or everybody of another guild. */
+export function enterContest(player: Player, isOfGuilds = false): void {
+  contests.set(player, { line: player.line, mode: isOfGuilds ? mode.guild : mode.all });
   tellMode(player);
 }
 
+/** Once he stands elsewhere. */
 export function leaveContest(player: Player): void {
-  if (contests.delete(player)) tellMode(player);
+  if (!contestOf(player) && contests.delete(player)) tellMode(player);
 }
 
 const isRed = (role: Role) => killsOf(role) >= redFrom;
@@ -70,7 +76,7 @@ export function obstacle(player: Player, other: Player): string | null {
   const [one, another] = [player.role!, other.role!];
   const { map, world } = player.line!;
   // There is no refuge in a contest: who is still shielded feels nothing.
-  if (contests.has(player) && contests.has(other)) return null;
+  if (contestOf(player) && contestOf(other) && allows[modeOf(player)](one, another)) return null;
   if (map.q_map_safe) return '很抱歉，安全区内禁止攻击其他玩家';
   if (map.q_map_pkprotection && Math.min(one.level, another.level) < grown)
     return '很抱歉，你或对方玩家正处于新手保护期';
@@ -88,7 +94,7 @@ function tellName(player: Player): void {
 /** Who attacks the peaceful is fair game for a minute. */
 export function provoke(player: Player, other: Player): void {
   const role = player.role!;
-  if (isOutlaw(other.role!) || contests.has(player)) return;
+  if (isOutlaw(other.role!) || contestOf(player)) return;
   const wasGrey = isGrey(role);
   record(role).greyUntil = role.world.date + greyFor;
   if (!wasGrey) tellName(player);
@@ -110,7 +116,7 @@ export default module(({ world, answers }) => {
 
   world.fallen.add((player, by) => {
     if (by instanceof Monster) return;
-    if (!isOutlaw(player.role!) && !contests.has(by)) record(by).kills.push(world.date);
+    if (!isOutlaw(player.role!) && !contestOf(by)) record(by).kills.push(world.date);
     tellName(by);
     world.deeds.tell(by, 'killPlayer', 0, 1);
   });
@@ -120,7 +126,8 @@ export default module(({ world, answers }) => {
     const isKnown = Object.values(mode).includes(pkState);
     if (isKnown) own.mode = pkState;
     tellMode(player);
-    if (contests.has(player)) refuse('此地人人皆是对手');
+    const contest = contestOf(player);
+    if (contest) refuse(contest.mode === mode.all ? '此地人人皆是对手' : '此地只认帮旗，不认恩怨');
     if (!isKnown) refuse('没有这种PK模式');
   });
 });

@@ -24,6 +24,7 @@ import type { Cell } from '../server/trail.ts';
 import { fighters, placeOfWar } from '../tables/cityWars.ts';
 import { eventNpc } from '../tables/npcs.ts';
 import { around, checkFighter, payFighters } from './cityWars.ts';
+import { enterContest, leaveContest } from './duels.ts';
 
 const war = EnumZoneActiveType.TYPE_KINGNEUTRAL;
 const second = 1000;
@@ -175,7 +176,11 @@ export default module(({ world, answers }) => {
 
   world.arrived.add((player) => {
     const map = player.line?.map.q_map_id ?? 0;
-    if (map !== inner && map !== outer) return;
+    if (map !== inner && map !== outer) {
+      leaveContest(player);
+      return;
+    }
+    enterContest(player, true);
     if (battle) player.send(infoOf(battle, map));
     else world.after(player, second, () => world.runs.leave(player));
   });

@@ -4,7 +4,7 @@ import { Fencer } from './fencer.ts';
 import type { MapLine } from './mapLine.ts';
 import type { Ground } from './module.ts';
 import type { Player } from './player.ts';
-import type { Spot } from './role.ts';
+import type { Role, Spot } from './role.ts';
 
 const thinksEvery = 400;
 /** After a duel he leaves players alone for a while, as long as they do the same. */
@@ -14,16 +14,25 @@ const choice = 10;
 
 /** One of the world's own people who has come to a contest: he hunts there, and now and then he challenges somebody. */
 export class Contender extends Fencer {
+  /** What he has come for, if not for whoever is near. */
+  aim?: (own: Player) => Fighter | undefined;
   private nextThought = 0;
   private nextDuel: number;
   private rival: Player | null = null;
 
   /** One of those who have time, and aren't stronger than that. */
-  static comes(ground: Ground, line: MapLine, spot: Spot, highest: number, isPeaceful = false): Contender | null {
+  static comes(
+    ground: Ground,
+    line: MapLine,
+    spot: Spot,
+    highest: number,
+    isPeaceful = false,
+    isWanted: (role: Role) => boolean = () => true,
+  ): Contender | null {
     const { people } = ground.world;
     const isFree = ({ name, level }: Resident) => {
       const role = level <= highest && people.byName(name);
-      return role && !ground.world.here(role);
+      return role && !ground.world.here(role) && isWanted(role);
     };
     const free = residents.filter(isFree).slice(-choice);
     const one = free[Math.floor(Math.random() * free.length)];
@@ -52,7 +61,7 @@ export class Contender extends Fencer {
       this.rival = null;
       this.nextDuel = now + peace;
     }
-    const target = this.rival ?? this.choose(now);
+    const target = this.aim ? this.aim(player) : (this.rival ?? this.choose(now));
     if (target) this.attack(target, now);
   }
 

@@ -32,7 +32,7 @@ export const cities = [
   { zone: 12_006, place: 'blackCity', flag: 6003 },
 ] as const;
 
-export const fighters = { guard: 6011, rival: 6012, palace: 6013, gate: 6021, stoneGate: 6022 };
+export const fighters = { guard: 6011, palace: 6013, gate: 6021, stoneGate: 6022 };
 
 export const warMonsters = rows(Q_monster, [
   standing(6001, '青龙战旗', 38, city, 5),
@@ -42,7 +42,6 @@ export const warMonsters = rows(Q_monster, [
   // Nobody has ever broken it.
   standing(fighters.stoneGate, '王城石门', 42, royal, 99),
   monster({ id: fighters.guard, name: '护旗卫', body: 14, level: city }),
-  monster({ id: fighters.rival, name: '夺旗客', body: 13, level: city }),
   monster({ id: fighters.palace, name: '御前侍卫', body: 14, level: royal }),
 ]);
 
