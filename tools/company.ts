@@ -297,6 +297,10 @@ async function city(): Promise<void> {
   flag()!.hp = 1;
   await li.waitForFunction(() => company.find('青龙城[听雨.揽月阁]'));
   await photograph(li, 'holds-it');
+  world.skip(180_000);
+  const { line } = world.players.get('li')!;
+  await until('a blow among rivals', () => [...line!.players].some(({ role }) => role!.hp < lifeOf(role!)));
+  await photograph(li, 'defends-it');
   world.timetable.end(kinds.TYPE_KINGGUID);
   console.log(`${holders(world).guilds[0] === own.id ? 'His' : 'Not his'} guild has it`);
 }
@@ -305,6 +309,8 @@ async function city(): Promise<void> {
 async function throne(): Promise<void> {
   const li = await arrive('li', '李听雨', 60);
   if (!isIn('li')()) found(world.players.get('li')!, '揽月阁');
+  await visitHall(li);
+  await tap(li, 'GuildPanelExt.btnClose');
   world.timetable.start(kinds.TYPE_KINGNEUTRAL, 1800);
   await li.evaluate(() => company.open('RazezPanelExt'));
   await tap(li, 'RazezPanelExt.sbtnBanghui');

@@ -160,7 +160,7 @@ function note(role: Role, trade: Trade): void {
 function paySeller(world: World, seller: Role, buyer: Role, { piece, gold }: Listing): void {
   const tax = TaxOf(gold, patronage(seller).vip);
   const give = [{ model: money.freeGold, num: gold - tax }];
-  const what = `${Q_item.Get(piece.model)!.q_name}*${piece.num}`;
+  const what = `${Q_item.Get(piece.model)!.q_name}${piece.num > 1 ? `×${piece.num}` : ''}`;
   const player = world.here(seller);
   if (player) {
     exchange(player, { give });

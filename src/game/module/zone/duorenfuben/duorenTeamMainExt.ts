@@ -112,6 +112,16 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
         Options(!!needCheck, !autoStart);
       }),
     );
+    // A finger is larger than a box: the words beside it count as well.
+    for (const [words, box] of [
+      [this.labCue1111, this.sbtnGouxuan],
+      [this.labCue31, this.sbtnGouxuan21],
+      [this.labCue3, this.sbtnGouxuan2],
+      [this.labCue311, this.sbtnGouxuan211],
+    ] as const) {
+      words.SetTouchEnabled(true);
+      words.OnClick((touch) => box.ClickCallback(touch));
+    }
     this.labCue11.SetTouchEnabled(true);
     this.labCue11.OnClick(
       Captain(() => {
