@@ -13,6 +13,8 @@ const lists = [
   ['wars/royalCity', 1, 'the state of the royal war is told'],
 ] as const;
 const [keptLimit, firstLimit] = [16, 50];
+/** A browser tells no shorter times. */
+const clock = 0.005;
 
 const tell = `(() => {
   const rounds = 50;
@@ -30,7 +32,7 @@ export default async function bench() {
     await ask('show', entry);
     await page.evaluate(tell);
     const time: number = await page.evaluate(tell);
-    results.push({ name: `${who} in ${limit} ms`, ratio: limit / time, goal: 1 });
+    results.push({ name: `${who} in ${limit} ms`, ratio: limit / Math.max(time, clock), goal: 1 });
   }
   await ask('show', 'guild/hall');
   const firsts: number[] = [];
