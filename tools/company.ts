@@ -470,8 +470,7 @@ async function lobby(): Promise<void> {
   await tap(li, '出发');
   await until('all three inside', () => run()?.line.players.size === 3);
   await photograph(bai, 'goes-in');
-  const fight = run()!;
-  await until('a fight', () => fight.line.monsters.some(({ wounds }) => wounds.size > 1));
+  await until('a fight', () => [...run()!.line.monsters].some(({ wounds }) => wounds.size > 1));
   await photograph(li, 'fights');
   const first = run()!;
   const areInside = () => first.line.players.size === 3;
@@ -485,8 +484,8 @@ async function lobby(): Promise<void> {
   await photograph(bai, 'is-back-in-the-fight');
   // The last blows are theirs; the rest is spared them.
   await until('a victory', () => {
-    for (const monster of fight.line.monsters) if (monster.wounds.size) monster.hp = Math.min(monster.hp, 1);
-    return fight.state === 'won';
+    for (const monster of run()!.line.monsters) if (monster.wounds.size) monster.hp = Math.min(monster.hp, 1);
+    return run()!.state === 'won';
   });
   await Promise.all(
     [li, bai, su].map(async (page, i) => {
