@@ -109,9 +109,10 @@ test('who strikes a flag holds its city until rivals come, and is paid for it ea
   expect(Mgr.kingguild.canAttackMonster()).toBe(false);
   // Whoever falls for it stands up before its gates.
   injure(player, line.monsters[0], role.hp);
-  pass(10_000);
+  pass(12_000);
   expect(role.hp).toBeGreaterThan(0);
   expect(player.line).toBe(line);
+  expect(Mgr.player.isAutoFight).toBe(true);
 
   // The world's own guilds want it back.
   const raiders = () => [...line.players].filter((one) => one !== player);

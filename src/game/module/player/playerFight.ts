@@ -33,6 +33,8 @@ import type { RoleHeadPanelExt } from './roleHeadPanelExt';
 const headHeight = 100;
 const minute = 60;
 const byHand = 1;
+/** In ms. */
+const carried = 500;
 const seekPause = 1000;
 /** In cells. */
 const huntingSight = 20;
@@ -243,6 +245,11 @@ export class PlayerFight {
     if (!player || player !== Mgr.mainPlayer) return;
     Mgr.uiMgr.HidePanelByType('FuhuoPanelExt');
     Mgr.task.OnRisen();
+    // For his guild he goes on at once, from where he has been carried.
+    const GoOn = () => {
+      for (const war of [Mgr.kingguild, Mgr.kingneutral]) war.OnMapChanged();
+    };
+    TimerUtil.SetTimeout(this, GoOn, carried);
   }
 
   /** At the map's place for it. */
