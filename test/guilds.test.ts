@@ -109,7 +109,7 @@ test('who strikes a flag holds its city until rivals come, and is paid for it ea
   expect(Mgr.kingguild.canAttackMonster()).toBe(false);
   // Whoever falls for it stands up before its gates.
   injure(player, line.monsters[0], role.hp);
-  pass(12_000);
+  pass(20_000);
   expect(role.hp).toBeGreaterThan(0);
   expect(player.line).toBe(line);
   expect(Mgr.player.isAutoFight).toBe(true);

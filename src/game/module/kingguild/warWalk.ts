@@ -6,6 +6,8 @@ export function WalkToWar(): void {
   const living = Mgr.sceneObj.aMonsterList.filter((monster) => !monster.IsDeadState());
   const target = living.findLast((monster) => monster.IsBoss()) ?? living.at(-1);
   if (!target) return;
+  // His own story waits meanwhile.
+  Mgr.task.TakeReins();
   const path = Mgr.mainPlayer?.oCtrlAutoPath;
   path?.MoveByCrossMap(Mgr.sceneMap.nMapId, target.oServPt, AutoPathParam.CreateAutoFight());
 }

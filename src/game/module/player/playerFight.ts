@@ -33,8 +33,8 @@ import type { RoleHeadPanelExt } from './roleHeadPanelExt';
 const headHeight = 100;
 const minute = 60;
 const byHand = 1;
-/** In ms. */
-const carried = 500;
+/** In ms: by then his story has asked for him, too. */
+const carried = 1200;
 const seekPause = 1000;
 /** In cells. */
 const huntingSight = 20;
