@@ -320,8 +320,11 @@ async function throne(): Promise<void> {
   await photograph(li, 'breaks-the-gate');
   gate()!.hp = 1;
   await until('the court', () => mapOf('li') === mapList.throneCourt.id);
-  await tap(li, '玉玺位置');
-  await li.waitForFunction(() => play.Mgr.kingneutral.battleInfo?.npcOwnName);
+  // Whoever is still falling from the sky goes nowhere.
+  do {
+    await tap(li, '玉玺位置');
+    await li.waitForTimeout(3000);
+  } while (!(await li.evaluate(() => play.Mgr.kingneutral.battleInfo?.npcOwnName)));
   await photograph(li, 'has-the-seal');
   const hero = world.players.get('li')!.role!;
   for (let minute = 0; minute < 10; minute++) {
