@@ -313,7 +313,7 @@ export const itemtipspanel: Layout<typeof ItemTipsPanel> = card(
       cardWidth,
       144,
       at(pad - 4, 6, icon),
-      at(164, -6, label('labCailiao', '', { size: 22, tone: 'cream', width: 230 })),
+      at(164, -1, label('labCailiao', '', { size: 22, tone: 'cream', width: 230 })),
       at(
         164,
         22,

@@ -8,6 +8,7 @@ import { isPageOn } from '../server/fairs.ts';
 import { type Amount, exchange } from '../server/goods.ts';
 import { gainExperience, idOf } from '../server/growth.ts';
 import { kept } from '../server/kept.ts';
+import { asFound } from '../server/luck.ts';
 import { distance } from '../server/maps.ts';
 import { module } from '../server/module.ts';
 import type { Monster } from '../server/monster.ts';
@@ -48,7 +49,7 @@ export function dropsOf(monster: number, { job }: { job: number }): [model: numb
 export const drawn = (monster: number, role: { job: number }): Amount[] =>
   dropsOf(monster, role)
     .filter(([, , chance]) => Math.random() * whole < chance)
-    .map(([model, num]) => ({ model, num, isBound: Q_item.Get(model)?.q_bind === 1 }));
+    .map(([model, num]) => asFound({ model, num, isBound: Q_item.Get(model)?.q_bind === 1 }));
 
 function found(monster: Monster, winner: Role): Amount[] {
   const { kills } = hunter(winner);

@@ -8,6 +8,7 @@ import {
 } from '../../src/game/module/luckydraw/luckydrawMessages.ts';
 import { type Amount, countOf, type Exchange, goodsIn } from './goods.ts';
 import { kept, roleOf, shared, type Who } from './kept.ts';
+import { asFound } from './luck.ts';
 import type { Player } from './player.ts';
 import { reward } from './post.ts';
 import { proclaim } from './proclaim.ts';
@@ -41,7 +42,7 @@ export function drawn(kind: number, { level }: Role, times: number): Find[] {
   return Array.from({ length: times }, () => {
     let luck = Math.random() * all;
     const prize = prizes.find(({ q_rate }) => (luck -= q_rate) < 0) ?? prizes[0];
-    return { amount: goodsIn(prize.q_item_set)[0], isRare: prize.q_notice >= told };
+    return { amount: asFound(goodsIn(prize.q_item_set)[0]), isRare: prize.q_notice >= told };
   });
 }
 

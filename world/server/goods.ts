@@ -2,7 +2,6 @@ import { Long } from '../../src/engine/net/long.ts';
 import { Q_global } from '../../src/game/data/bean/global.ts';
 import { Q_item } from '../../src/game/data/bean/items.ts';
 import {
-  AttributeInfo,
   ItemInfo,
   ResItemAddMessage,
   ResItemChangeMessage,
@@ -28,8 +27,8 @@ export interface Stack {
   /** Strengthening. */
   level?: number;
   reborn?: number;
-  /** Attributes beyond those of its model. */
-  lines?: [type: number, value: number][];
+  /** How many attributes it has beyond those of its kind. */
+  extra?: number;
 }
 
 export interface Goods {
@@ -75,7 +74,7 @@ export interface Amount {
   isBound?: boolean;
   until?: number;
   level?: number;
-  lines?: [type: number, value: number][];
+  extra?: number;
 }
 
 export interface Exchange {
@@ -217,7 +216,7 @@ export function exchange(who: Who, wish: Exchange): void {
 
 export const currencyInfo = (type: number, value: number): CurrencyInfo => new CurrencyInfo({ type, value });
 
-export const itemInfo = ({ id, model, num, isBound, cell, until = 0, level = 0, reborn = 0, lines = [] }: Stack) =>
+export const itemInfo = ({ id, model, num, isBound, cell, until = 0, level = 0, reborn = 0, extra = 0 }: Stack) =>
   new ItemInfo({
     itemId: new Long(id),
     itemModelId: model,
@@ -226,8 +225,7 @@ export const itemInfo = ({ id, model, num, isBound, cell, until = 0, level = 0, 
     gridId: cell,
     lostTime: until,
     strenthenLv: level,
-    extraNum: lines.length,
-    magicAttributeInfos: lines.map(([type, value]) => new AttributeInfo({ type, value })),
+    extraNum: extra,
     reincarnateLv: reborn,
   });
 

@@ -40,7 +40,7 @@ export const mostOf = ({ model }: Pick<Stack, 'model'>): number => Math.max(1, Q
 /** What it is, wherever it lies and however many. */
 type Kind = Omit<Stack, 'id' | 'num' | 'cell'>;
 
-const isPlain = ({ level, reborn, lines }: Kind) => !level && !reborn && !lines?.length;
+const isPlain = ({ level, reborn, extra }: Kind) => !level && !reborn && !extra;
 /** Whether both can lie in one stack. */
 export const isAlike = (a: Kind, b: Kind): boolean =>
   a.model === b.model && a.isBound === b.isBound && a.until === b.until && isPlain(a) && isPlain(b);

@@ -44,3 +44,9 @@ export const goods = (...list: readonly Goods[]): string =>
 export const drops = (...list: readonly Goods[]): string => JSON.stringify(list.map(([mod, num = 1]) => [mod, num, 1]));
 
 export const json = (value: unknown): string => JSON.stringify(value);
+
+/** A found piece may be better than its kind, by one part in ten or more: how likely by none, one, two and three. */
+export const luck = (gives: Attributes) => ({
+  q_extraNum: json([70, 21, 7, 2]),
+  q_extraAttributes: attributes(times(gives, 0.1)),
+});

@@ -10,7 +10,7 @@ import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import { LineOfGear, lineNames } from '../../src/game/module/resline/lineNames.ts';
 import { itemIcon } from '../content/icons.ts';
 import { fightPower, worth } from './balance.ts';
-import { type Attributes, attributes, goods, json, times } from './cells.ts';
+import { type Attributes, attributes, goods, json, luck, times } from './cells.ts';
 import { item, ways } from './items.ts';
 import {
   changePill,
@@ -184,6 +184,7 @@ const wornPieces = lines.flatMap((line) => {
           effect: {
             q_name: `${lineName(type)}${word}${piece}`,
             q_attribute: attributes(harnessGives(line, slot, 0.3 * 2 ** grade)),
+            ...luck(harnessGives(line, slot, 0.3 * 2 ** grade)),
           },
         })),
       )

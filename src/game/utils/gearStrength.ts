@@ -8,8 +8,8 @@ export interface Piece {
   model: number;
   /** Strengthening. */
   level?: number;
-  /** Attributes beyond those of its model. */
-  lines?: readonly (readonly [type: number, value: number])[];
+  /** How many attributes it has beyond those of its kind. */
+  extra?: number;
 }
 
 /** What the forge has put into the places of somebody's gear of one type: it stays there, whichever piece is worn. */
@@ -28,10 +28,11 @@ export interface Wardrobe {
 export const PlaceOf = ({ model }: Piece): number => Q_item.Get(model)?.q_kind ?? -1;
 
 /** What a piece gives by itself to who wears it. */
-export function AddPiece(sum: Attributes, { model, level = 0, lines = [] }: Piece): void {
-  AddText(sum, Q_item_simpact.Get(model)?.q_attribute);
+export function AddPiece(sum: Attributes, { model, level = 0, extra = 0 }: Piece): void {
+  const gives = Q_item_simpact.Get(model);
+  AddText(sum, gives?.q_attribute);
+  if (extra) AddText(sum, gives?.q_extraAttributes, extra);
   if (level) AddText(sum, RiseOf(model, level)?.q_attribute);
-  for (const [type, value] of lines) Add(sum, type, value);
 }
 
 export const AddInlaid = (sum: Attributes, model: number, count = 1): void =>

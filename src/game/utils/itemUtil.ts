@@ -81,7 +81,6 @@ export const ItemUtil = {
     item.reinLv = info.reincarnateLv;
     item.SetOverdueTime(info.lostTime);
     item.SetItemAppendNum(info.extraNum);
-    if (info.magicAttributeInfos.length) item.SetItemAttributes(info.magicAttributeInfos);
     item.SetParameters(info.parameters);
     return item;
   },

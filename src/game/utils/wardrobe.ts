@@ -4,16 +4,16 @@ import type { ItemInfo } from '#game/module/backpack/backpackMessages';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import type { Piece, Wardrobe } from './gearStrength';
 
-export const PieceOf = ({ itemModelId, strenthenLv, magicAttributeInfos }: ItemInfo): Piece => ({
+export const PieceOf = ({ itemModelId, strenthenLv, extraNum }: ItemInfo): Piece => ({
   model: itemModelId,
   level: strenthenLv,
-  lines: magicAttributeInfos.map(({ type, value }) => [type, value]),
+  extra: extraNum,
 });
 
 export const PieceOfItem = (item: Item): Piece => ({
   model: item.itemModelId,
   level: item.itemLevel,
-  lines: item.GetItemAttributes().map(({ type, value }) => [type, value]),
+  extra: item.GetItemAppendNum(),
 });
 
 function* PairsOf(list: readonly number[] = []): Iterable<readonly [model: number, count: number]> {

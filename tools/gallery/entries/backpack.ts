@@ -90,6 +90,7 @@ const Make = ([first, second, level]: (typeof loot)[number], i: number): ItemInf
     gridId: i + 1,
     num: isGear ? 1 : second,
     strenthenLv: level ?? 0,
+    extraNum: isGear ? (i + 2) % 4 : 0,
     isbind: Q_item.Get(itemModelId)?.q_bind ?? 0,
     lostTime: i === 13 ? 4e9 : 0,
   });
@@ -112,6 +113,9 @@ async function Open(): Promise<BackpackPanelExt> {
   return Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
 }
 
+/** Better than its kind. */
+const lucky = () => Mgr.backpack.GetItems()[9];
+
 /** Tips that open by their name alone. */
 class SampleTips extends EquipTipsPanelExt {
   override OnShow(): void {
@@ -127,11 +131,16 @@ export default {
     ItemUtil.ShowTips(Mgr.backpack.GetItems()[0], GridTypeEnum.BACKPACK);
     return undefined;
   },
+  async lucky() {
+    const bag = await Open();
+    bag.SelectItem(lucky());
+    ItemUtil.ShowTips(lucky(), GridTypeEnum.BACKPACK);
+    return undefined;
+  },
   async compare() {
-    await Open();
-    Mgr.uiMgr
-      .ShowPanelByType('ItemTipsPanelExt', PanelLayer.TOP)
-      .Updatedata(Mgr.backpack.GetItems()[0], GridTypeEnum.BACKPACK);
+    const bag = await Open();
+    bag.SelectItem(lucky());
+    Mgr.uiMgr.ShowPanelByType('ItemTipsPanelExt', PanelLayer.TOP).Updatedata(lucky(), GridTypeEnum.BACKPACK);
     return undefined;
   },
   async worn() {

@@ -6,7 +6,7 @@ import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType } from '#game/module/chat/chatChannel';
 import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
 import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessages';
-import { BossType } from '#game/module/monster/bossLists';
+import { BosssPanelType, BossType } from '#game/module/monster/bossLists';
 import { WGBossInfo } from '#game/module/monster/monsterMessages';
 import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
@@ -36,7 +36,7 @@ interface Event {
   go(): unknown;
 }
 
-/** Where the events take place that the client has. */
+/** Where the events take place. */
 const events: Readonly<Record<number, Event>> = {
   [kinds.TYPE_GUARDCPITAL]: { icon: 'swjc_btn', go: () => Mgr.guardcpital.Fly2ActivityArea() },
   [kinds.TYPE_SWORD]: { icon: 'hslj_btn', go: () => Mgr.sword.SendReqEnterSwordZoneMessage() },
@@ -47,6 +47,12 @@ const events: Readonly<Record<number, Event>> = {
   [kinds.TYPE_GUILDBOSS]: { icon: 'bangpaishouling', go: () => Mgr.guild.SendReqGuildEnterForbiddenMessage() },
   [kinds.TYPE_KINGGUID]: { icon: 'bangpaizhengba', go: () => ShowRazezHall(EnumGrossipType.TYPE_GUILD) },
   [kinds.TYPE_KINGNEUTRAL]: { icon: 'wangchenglingdi', go: () => ShowRazezHall(EnumGrossipType.TYPE_GUILD) },
+  [kinds.TYPE_HUSONG]: { icon: 'hs_btn', go: () => Mgr.convoy.FlyNpc() },
+  [kinds.TYPE_ZONE]: { icon: 'yingxiongjueqi', go: () => Mgr.zoneteam.RequestZoneListData() },
+  [kinds.TYPE_ERENGU]: {
+    icon: 'erengu',
+    go: () => Mgr.uiMgr.ShowPanelByType('WorldBossPanelExt').ChangePanel(BosssPanelType.VIP4ERENGU),
+  },
   [kinds.TYPE_DOUBLEGUAJI]: { icon: 'tjzd_btn', go: () => Mgr.task.GoHunting() },
 };
 

@@ -7,8 +7,9 @@ import { HuanhuaType } from '#game/data/huanhuaType';
 import type { Item } from '#game/data/item';
 import { CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
-import { DuanzaoUtil } from '#game/utils/duanzaoUtil';
+import { PiecePower } from '#game/utils/gearStrength';
 import { ItemUtil } from '#game/utils/itemUtil';
+import { PieceOf } from '#game/utils/wardrobe';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import type { ItemInfo, ResItemAddMessage, ResItemChangeMessage } from './backpackMessages';
 import { ItemUse } from './itemUse';
@@ -175,8 +176,7 @@ export class ItemArrival extends ItemUse {
   private _IsBetterForLine(info: ItemInfo): boolean {
     const { q_type = 0, q_kind = 0 } = Q_item.Get(info.itemModelId) ?? {};
     const worn = Mgr.equip.GetEquipByType(q_type, q_kind);
-    const PowerOf = ({ itemModelId, strenthenLv }: ItemInfo) => DuanzaoUtil.GetEquipFighting(itemModelId, strenthenLv);
-    return !worn || PowerOf(info) > PowerOf(worn);
+    return !worn || PiecePower(PieceOf(info)) > PiecePower(PieceOf(worn));
   }
 
   NextResEquip(): ItemInfo | null {

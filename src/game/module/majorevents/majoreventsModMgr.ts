@@ -152,9 +152,11 @@ export class MajoreventsModMgr {
     Mgr.chat.OnRecvClientMesage(EnumChatChannelType.NEWSYSTEM, TextUtil.AddColor(text, announced));
   }
 
-  /** The one that the bar shows: the first of the kinds. */
+  /** The one that the bar shows: the first of the kinds that he can join. */
   GetBestInProgressActivity(): MajorEventInfo | undefined {
-    const running = [...this.activityHash.values()].filter(({ type, status }) => status === Status.ON && RowOf(type));
+    const running = [...this.activityHash.values()].filter(
+      ({ type, status }) => status === Status.ON && Mgr.activeMark.HasWay(type),
+    );
     return running.sort((a, b) => a.type - b.type)[0];
   }
 

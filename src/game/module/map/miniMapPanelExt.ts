@@ -264,7 +264,7 @@ export class MiniMapPanelExt extends MiniMapPanel {
 
   /** Its button leads there, and counts how long it lasts. */
   OnActivityStarted(event: MajorEventInfo): void {
-    this.Show({ ...this._look, event: Mgr.activeMark.HasWay(event.type) ? event : undefined });
+    this.Show({ ...this._look, event });
   }
 
   OnActivityEnded(): void {

@@ -155,14 +155,12 @@ export class EquipTipsPanelExt extends GoodsCard(EquipTipsPanel) {
 
   /** What this very piece has beyond its kind. */
   private _AddExtra(card: CardLayout, item: Item): void {
-    const lines = item.GetItemAttributes();
-    this.labGrowUp.SetString('附加属性');
+    const count = item.GetItemAppendNum();
+    const lines = ItemTexts.ExtraLines(item.itemModelId, count);
+    this.labGrowUp.SetString(`附加属性 ${'★'.repeat(count)}`);
     card.Add(lines.length > 0, separatorHeight, this.imgXian111).Add(lines.length > 0, captionHeight, this.labGrowUp);
     card.Add(false, 0, this.labGrowInfo);
-    for (const { type, value } of lines) {
-      const [name, shown] = Mgr.attributeMgr.GetAttrDes(type, value);
-      this._lines.Add(card, [name, String(shown)], null);
-    }
+    for (const line of lines) this._lines.Add(card, line, null);
   }
 
   private _AddStrengthening(card: CardLayout, model: number, level: number, worn: Item | null): void {
