@@ -88,6 +88,12 @@ test('three go there, win, and read at home what it has brought; then they go ag
   pass(20_000);
   expect(world.runs.of(role)).not.toBe(run);
   expect(world.runs.of(role)!.line.players.size).toBe(3);
+  // The day's last: the window leads nowhere any more, and whoever only came along goes.
+  world.runs.of(role)!.end('won');
+  pass(4000);
+  expect([window.isVisibleInScene, window.btnGo.visible]).toEqual([true, false]);
+  pass(20_000);
+  expect([world.runs.of(role), Mgr.crossteam.myTeam?.memberinfo.length]).toEqual([undefined, 1]);
 });
 
 test('who has had enough goes home in the midst of the fight, and nobody calls him back', async () => {
@@ -117,7 +123,7 @@ test('whom the battle server drops is at home at once, and fights on a moment la
   isHome(game, home);
   pass(6000);
   expect([Mgr.msgMgr.IsInCross(), Mgr.sceneMap.nMapId]).toEqual([true, run.line.map.q_map_id]);
-  expect(game.world.runs.of(game.role)).toBe(run);
+  expect([game.world.runs.of(game.role), Mgr.uiMgr.IsPanelShowByName('AlertExt')]).toEqual([run, false]);
 });
 
 test('who is thrown out just before the victory has won with the others', async () => {

@@ -203,15 +203,17 @@ export default module((ground) => {
     for (const role of team.members) if (!residentOf(role) && !world.here(role)) leave(team, role);
     const guests = playersOf(world, team);
     if (!guests.length) return;
+    if (!guests.some(runsLeft)) {
+      for (const role of team.members) if (residentOf(role)) leave(team, role);
+      return;
+    }
     if (team.members.length < seats && !team.isClosed && now - team.changed > joinsAfter) {
       const role = volunteer(team.zone, guests[0].role!.level);
       if (role) join(team, role, true);
     }
     const isReady = team.members.every((role) => team.ready.has(role));
     const isLed = !residentOf(team.members[0]);
-    const isDue = isLed
-      ? now < team.goesUntil
-      : now - team.changed > goesAfter && guests.every(isHome) && guests.some(runsLeft);
+    const isDue = isLed ? now < team.goesUntil : now - team.changed > goesAfter && guests.every(isHome);
     if (isDue && isReady && (isLed || team.members.length === seats)) setOut(team);
   }
 
@@ -325,6 +327,7 @@ export default module((ground) => {
     needRaid(player, team.zone);
     if (teamOf(player)) refuse('你已经有队伍了');
     if (team.members.length >= seats) refuse('队伍已满');
+    if (residentOf(team.members[0]) && !runsLeft(player)) refuse(spent);
     const until = team.invited.get(player.role!.id) ?? 0;
     if (team.isClosed && until < world.now) refuse('只允许邀请玩家加入');
     join(team, player.role!);

@@ -15,6 +15,7 @@ import type { ReceivedMessage } from './protocol';
 type Callback = (() => void) | null | undefined;
 
 const sessionCreate = 100107;
+export const crossClosed = '跨服服务器连接关闭!';
 
 /** What may be acted on before the main player exists: the login module, the player's own record, the GM level. */
 const IsForLogin = (id: number) => (id >= 100000 && id <= 100999) || id === 103101 || id === 200101;
@@ -127,7 +128,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
   OnClose(isCross: boolean): void {
     if (isCross) {
       this._crossSocket?.Close();
-      Mgr.tips.Tell(this.replaceIp ? this._ReplacedText() : '跨服服务器连接关闭!');
+      Mgr.tips.Tell(this.replaceIp ? this._ReplacedText() : crossClosed);
       this._cbOnCrossClose?.();
       return;
     }

@@ -174,6 +174,11 @@ export class UIMgr extends Node {
     }
   }
 
+  /** Whatever lies over the game. */
+  HideWindows(): void {
+    for (const panel of [...this._layerList[POP].shown.values()]) this.HidePanel(panel);
+  }
+
   HidePanel(panel: MUIPanel | null | undefined): void {
     if (panel) this.RemovePanel(panel);
   }

@@ -2,6 +2,7 @@ import { Long } from '#engine/net/long';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
+import { crossClosed } from '#game/net/gameMsgMgr';
 import {
   ReqLoginFightServerClientToFightMessage,
   ReqQuitClientToFightMessage,
@@ -33,6 +34,7 @@ export class CrossModMgr {
     this._crossKey = message.fightServerKey;
     if (message.fighttype !== EnumCrossType.CrossTeam) return;
     // Who has lost his line, or this page, is called again: his client may not know any more whereto.
+    Mgr.tips.Withdraw(crossClosed);
     Mgr.crossteam.curzoneModelId = Number(message.expand) || Mgr.crossteam.curzoneModelId;
     Mgr.uiMgr.GetPanelByType('DuorenPanelExt')?.ClosePanel();
     Mgr.uiMgr
@@ -43,6 +45,8 @@ export class CrossModMgr {
   StartCrossServer(type?: number): void {
     if (type === EnumCrossType.CrossTeam) {
       Mgr.zone.SetCurrentZoneType(TYPE_KFDR);
+      // Whatever lay below the lobby would now lie over the fight.
+      Mgr.uiMgr.HideWindows();
       Mgr.task._taskTrackPanel?.UpdateTeamZoneTeamHead();
     }
     Mgr.msgMgr.ConnectCross(

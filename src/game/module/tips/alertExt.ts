@@ -47,6 +47,12 @@ export class AlertExt extends Alert {
     alert.SetData(html, type, args, alian);
   }
 
+  /** What has mended itself needs no answer. */
+  static Withdraw(html: string): void {
+    const alert = Mgr.uiMgr.GetPanelByType('AlertExt');
+    if (alert?._html === html) Mgr.uiMgr.HidePanel(alert);
+  }
+
   /** Other words on the buttons, until the next message. */
   static SetButtonTitle(on?: string | null, off?: string | null): void {
     Mgr.uiMgr.GetPanelByType('AlertExt')?.SetButtonTitle(on, off);

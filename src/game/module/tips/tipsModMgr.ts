@@ -76,6 +76,10 @@ export class TipsModMgr {
     AlertExt.Show(html, TipsEnum.BUTTON_SURE, { _onFunc: onFunc });
   }
 
+  Withdraw(html: string): void {
+    AlertExt.Withdraw(html);
+  }
+
   /** A question to say yes or no to. */
   Ask(html: string, onFunc: () => void, offFunc?: () => void): void {
     AlertExt.Show(html, TipsEnum.BUTTON_SURE_AND_FALSE, { _onFunc: onFunc, _offFunc: offFunc });
