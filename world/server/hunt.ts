@@ -53,7 +53,8 @@ export class Hunt {
     for (const player of line.players) {
       const { x, y } = player.at(now);
       const cell: Cell = [cellOf(x), cellOf(y)];
-      if ((this.isWild(cell) || isStriking(player, now)) && isAlive(player)) quarries.set(player, cell);
+      if ((!line.isPeopled || this.isWild(cell) || isStriking(player, now)) && isAlive(player))
+        quarries.set(player, cell);
     }
     for (const player of trails.keys()) if (!quarries.has(player)) trails.delete(player);
   }
@@ -101,10 +102,15 @@ export class Hunt {
     this.tellPace(monster);
   }
 
+  /** Who lives there goes no further; who has come to fight stays with it. */
+  private isTooFar({ cell, home, row }: Monster): boolean {
+    return this.line.isPeopled && away(cell, home) > row.q_pursuit;
+  }
+
   private pursue(monster: Monster, now: number): void {
     const prey = monster.prey!;
     const cell = this.quarries.get(prey);
-    if (!cell || away(monster.cell, monster.home) > monster.row.q_pursuit) {
+    if (!cell || this.isTooFar(monster)) {
       this.giveUp(monster, now);
       return;
     }
@@ -177,8 +183,7 @@ export class Hunt {
   /** It turns to the next who has hurt it, or goes home and is whole again; whoever has lost his line is waited for. */
   private giveUp(monster: Monster, now: number): void {
     const { world } = this.line;
-    const isFar = away(monster.cell, monster.home) > monster.row.q_pursuit;
-    const enemies = isFar ? [] : [...monster.wounds.keys()];
+    const enemies = this.isTooFar(monster) ? [] : [...monster.wounds.keys()];
     const next = enemies.map((role) => world.here(role)).find((player) => player && this.quarries.has(player));
     if (next) {
       monster.prey = next;

@@ -48,7 +48,8 @@ export class MapLine {
     readonly world: World,
     readonly map: Q_map,
     readonly number: number,
-    isPeopled = true,
+    /** Somebody lives there; else all who are there have come for one fight. */
+    readonly isPeopled = true,
   ) {
     const id = map.q_map_id;
     this.grid = gridOf(id);

@@ -177,13 +177,20 @@ export function threaten(
   });
 }
 
+/** When danger last fell on somebody. */
+const struck = new WeakMap<Player, number>();
+
+/** Who stands where two marks meet is struck once. */
 function within(
   monster: Monster,
   center: Point,
   { q_circular_radius: radius, q_target_max: most }: Q_skill_model,
 ): Player[] {
   const { players, world } = monster.line!;
-  return [...players]
-    .filter((player) => isAlive(player) && distance(player.at(world.now), center) <= radius)
+  const { now } = world;
+  const caught = [...players]
+    .filter((one) => isAlive(one) && struck.get(one) !== now && distance(one.at(now), center) <= radius)
     .slice(0, most);
+  for (const one of caught) struck.set(one, now);
+  return caught;
 }

@@ -141,6 +141,8 @@ export interface Dungeon {
   boss?: string;
   /** Where he isn't the one whose ground it is. */
   body?: Body;
+  /** What he alone can do. */
+  move?: Monster['move'];
   extra?: Extra;
   /** What he leaves beside what all leaders do. */
   spoils?: readonly Trophy[];
@@ -190,6 +192,7 @@ export function dungeon({
   level,
   boss,
   body,
+  move,
   extra: helper,
   spoils,
   minutes = 10,
@@ -240,6 +243,8 @@ export function dungeon({
             body: leaderBody,
             level: level + 2,
             kind: isAlone(type) ? 'rival' : 'boss',
+            move,
+            stamina: isAlone(type) ? 1 + Math.max(0, level - 40) / 40 : 1,
             ...(isAlone(type) && mannerOf(leaderBody)),
             more: { q_revive_time: 0 },
           }),

@@ -15,7 +15,7 @@ import { item } from './items.ts';
 import { lineSpoils } from './lineSpoils.ts';
 import { cloakCloth, clothOf, deedOf, petBell } from './looks.ts';
 import { type Row, rows, tidy } from './rows.ts';
-import { prowess } from './skillIds.ts';
+import { type moveIds, prowess } from './skillIds.ts';
 
 const kinds = { ordinary: 1, rival: 2, elite: 2, boss: 3, tame: 4, guildBoss: 5 } as const;
 /** A rival is a leader whom the story sends one person to beat; an elite takes several people. */
@@ -40,6 +40,10 @@ export interface Monster {
   /** How it strikes, and what else it can do, with the chance in percent that it does. */
   strikes?: Prowess;
   skills?: Partial<Record<Prowess, number>>;
+  /** How many times as long it stands as others of its kind. */
+  stamina?: number;
+  /** What it alone can do: it comes whenever it is ready. */
+  move?: keyof typeof moveIds;
   /** Before players attack it: ordinary ones do from a level on, leaders wait for who dares. */
   hunts?: boolean;
   /** Pixels a second while it strolls; it hunts half as fast again. */
@@ -60,6 +64,8 @@ export function monster({
   body: look,
   level,
   kind = 'ordinary',
+  stamina = 1,
+  move,
   more,
   ...habits
 }: Monster): Row<typeof Q_monster> {
@@ -80,7 +86,7 @@ export function monster({
     q_sculpt_resid: look,
     q_head_resid: look,
     q_grade: level,
-    q_maxhp: tidy((lifeOfMonster(level) * might[kind] * ease) / bars[kind]),
+    q_maxhp: tidy((lifeOfMonster(level) * might[kind] * ease * stamina) / bars[kind]),
     q_hprate: bars[kind],
     q_attack: tidy(attackOfMonster(level) * blow[kind] * ease),
     q_defense: tidy(defenceOfMonster(level)),
@@ -99,7 +105,7 @@ export function monster({
     q_pursuit: isBoss ? 18 : 14,
     q_evasive_style: kind === 'tame' ? tamed : hunts ? 0 : 1,
     q_default_skill: `${prowess[strikes]}_1`,
-    q_special_skill: Object.entries(skills)
+    q_special_skill: Object.entries({ ...(move && { [move]: 100 }), ...skills })
       .map(([skill, chance]) => `${prowess[skill as Prowess]}_1,${100 * chance}`)
       .join(';'),
     q_carry_exp: tidy(experienceOfKill(level) * Math.sqrt(might[kind]) * 1.4 ** Number(kind !== 'ordinary')),
@@ -136,7 +142,7 @@ const beyond = {
   outlaw: { id: 1061, name: '亡命徒', body: 11, level: 67, place: 'redrock', who: 'outlaw', strikes: 'punch', skills: { rally: 50 } },
   poisoner: { id: 1062, name: '毒娘子门人', body: 13, level: 70, place: 'redrock', who: 'poisoner', skills: { shadow: 60 }, speed: 180 },
   hangman: { id: 1063, name: '刽子手', body: 12, level: 73, place: 'redrock', who: 'hangman', strikes: 'punch', skills: { quake: 60 } },
-  wicked: { id: 1064, name: '恶人谷主·万古愁', body: 17, level: 76, kind: 'rival', place: 'redrock', who: 'master of the wicked', strikes: 'punch', skills: { repentance: 100, shadow: 60, volley: 50 }, speed: 190 },
+  wicked: { id: 1064, name: '恶人谷主·万古愁', body: 17, level: 76, kind: 'rival', stamina: 2.2, place: 'redrock', who: 'master of the wicked', strikes: 'punch', skills: { repentance: 100, shadow: 60, volley: 50 }, speed: 190 },
   furnaceTiger: { id: 1071, name: '炉火虎', body: 25, level: 78, place: 'forge', who: 'fire spirit', skills: { pounce: 80 } },
   swordGhost: { id: 1072, name: '无主剑魂', body: 16, level: 81, place: 'forge', who: 'sword ghost', skills: { swordRing: 70 }, speed: 180 },
   bronzeMan: { id: 1073, name: '守炉铜人', body: 15, level: 84, place: 'forge', who: 'furnace guard', strikes: 'punch', skills: { guard: 50, quake: 50 } },
@@ -200,6 +206,7 @@ const fields = {
     body: 12,
     level: 16,
     kind: 'rival',
+    stamina: 1.6,
     place: 'bamboo',
     lair: [65, 12],
     strikes: 'punch',
@@ -235,6 +242,7 @@ const fields = {
     body: 25,
     level: 34,
     kind: 'rival',
+    stamina: 1.9,
     place: 'snow',
     lair: [64, 12],
     skills: { embers: 100, pounce: 60, roar: 50 },
@@ -266,6 +274,7 @@ const fields = {
     body: 16,
     level: 44,
     kind: 'rival',
+    stamina: 2.2,
     place: 'court',
     lair: [72, 14],
     strikes: 'punch',

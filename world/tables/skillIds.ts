@@ -59,6 +59,46 @@ export const moveIds = {
   feathers: 9040,
   nineTails: 9041,
   verdict: 9042,
+  // Those of the stories, in their order.
+  crossCut: 9043,
+  rollingLogs: 9044,
+  shadowAxes: 9045,
+  blindSide: 9046,
+  snowedIn: 9047,
+  threeTricks: 9048,
+  snuffing: 9049,
+  eternity: 9050,
+  eclipse: 9051,
+  interest: 9052,
+  mast: 9053,
+  lighthouse: 9054,
+  echo: 9055,
+  casket: 9056,
+  broom: 9057,
+  // Those of the trials.
+  stoneSwords: 9058,
+  gallop: 9059,
+  hammer: 9060,
+  recital: 9061,
+  eyes: 9062,
+  shaft: 9063,
+  prayerWheel: 9064,
+  // Those of the treasuries.
+  goldRain: 9065,
+  cabinet: 9066,
+  bids: 9067,
+  // That of the second dream.
+  grudge: 9068,
+  // Those of the tower’s masters.
+  thousandWinds: 9069,
+  snowflake: 9070,
+  twinMoons: 9071,
+  supreme: 9072,
+  // Those whom three go to beat.
+  stockade: 9073,
+  avalanche: 9074,
+  erasure: 9075,
+  yearEnd: 9076,
 } as const;
 
 /** What monsters can do. */

@@ -8,24 +8,33 @@ const glance = 100;
 /** In pixels: how far beyond the mark's edge he goes. */
 const clear = 70;
 const ways = 8;
+/** In ms: marks that come closer together belong to one great blow. */
+const lull = 2500;
+/** Of so many great blows he sees one too late. */
+const careless = 3;
 
-/** Who fights by himself stays in the first great blow; from then on he steps out of where the next ones will fall. */
+/**
+ * Who fights by himself stays where the first great blow falls, and steps out of where the next ones will; but his mind
+ * wanders, and whoever has the reins fares better.
+ */
 export class Dodge {
-  /** By its number in the scene: the mark itself is used again. */
-  private _first = 0;
+  private _blows = 0;
+  private _lastSeen = 0;
+  /** The mark that he sees too late, by its number in the scene: the mark itself is used again. */
+  private _missed = 0;
   private _until = 0;
 
   Forget(): void {
-    this._first = 0;
-    this._until = 0;
+    this._blows = this._lastSeen = this._missed = this._until = 0;
   }
 
   /** True while he has something better to do than to strike. */
   IsBusy(now: number): boolean {
     const player = Mgr.mainPlayer!;
     const mark = SceneEffect.Danger(player);
-    if (mark) this._first ||= mark.nGid;
-    if (mark && mark.nGid !== this._first) {
+    if (mark && now > this._lastSeen + lull) this._missed = this._blows++ % careless ? 0 : mark.nGid;
+    if (mark) this._lastSeen = now;
+    if (mark && mark.nGid !== this._missed) {
       // The blow under way is his last one there.
       player.oCtrlAutoFight?.ClearLockAutoAttackTarget();
       const isOff = !player.IsMoving() && player.IsCanDoRun() && this._Leave(mark);

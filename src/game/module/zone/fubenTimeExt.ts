@@ -19,7 +19,8 @@ export class FubenTimeExt extends FubenTime {
   constructor() {
     super();
     this.layoutCom.layoutType = JXLAYOUT_U;
-    this.layoutCom.layoutOffx = 4;
+    // Beside the head's words and the bar of a leader, not over them.
+    this.layoutCom.layoutOffx = 300;
     this.layoutCom.layoutOffy = -100;
   }
 
