@@ -14,10 +14,11 @@ import { train } from './trained.ts';
 
 /**
  * Whether dungeons and leaders suit those who come to them, with the client fighting by itself. `EACH=1 npx vitest run
- * test/difficulty.test.ts` prints a table of all of them: won, seconds, those before the leader alone, and the life left, in
+ * test/difficulty.test.ts` prints a table of all of them (`EACH=1001,chief` of some): won, seconds, those before the leader alone, and the life left, in
  * percent, for who wears nothing, who has done two thirds of what his level offers, and who has done all.
  */
 const isWhole = !!process.env.EACH;
+const only = process.env.EACH?.split(',') ?? [];
 const shares = [0, 0.7, 1];
 const tries = 3;
 /** In beats of 100 ms: a blow without pictures, and the longest fight. */
@@ -66,9 +67,10 @@ async function enter(zone: number, share: number, luck: number): Promise<End> {
   const floor = row.q_zone_type === kind.tower ? 20 + 2 * (zone % 1000) : 0;
   const game = await come(Math.max(row.q_level, hall, floor), share, luck);
   const run = game.world.runs.open(row, [game.player], alone);
+  const [map] = JSON.parse(row.q_mapid!) as number[];
   return fight(
     game,
-    zone * 10 + 9,
+    bossOf(floor ? zone : map),
     () => run.state === 'won',
     () => run.state !== 'open',
   );
@@ -118,7 +120,7 @@ const ways: readonly (readonly [name: string, dare: (share: number, luck: number
   ...(['glutton', 'chief', 'fireTiger', 'whiteMaster', 'wicked'] as const)
     .filter((who) => isWhole || who === 'whiteMaster')
     .map((who) => [who, (share: number, luck: number) => challenge(who, share, luck)] as const),
-];
+].filter(([name]) => only.length < 2 || only.includes(name));
 
 test.each(ways)(
   '%s is won by who has done what his level offers, and by nobody who wears nothing',

@@ -177,10 +177,11 @@ export function threaten(
   });
 }
 
-/** When danger last fell on somebody. */
+/** When danger last fell on somebody, and for how long, in ms, he has paid for it. */
 const struck = new WeakMap<Player, number>();
+const paid = 400;
 
-/** Who stands where two marks meet is struck once. */
+/** Who stands where marks meet that fall together is struck once. */
 function within(
   monster: Monster,
   center: Point,
@@ -189,7 +190,9 @@ function within(
   const { players, world } = monster.line!;
   const { now } = world;
   const caught = [...players]
-    .filter((one) => isAlive(one) && struck.get(one) !== now && distance(one.at(now), center) <= radius)
+    .filter(
+      (one) => isAlive(one) && now - (struck.get(one) ?? -paid) >= paid && distance(one.at(now), center) <= radius,
+    )
     .slice(0, most);
   for (const one of caught) struck.set(one, now);
   return caught;

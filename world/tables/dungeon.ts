@@ -177,6 +177,12 @@ export const wave = (zone: number, order: number, who: number, count: number, [x
 
 const isAlone = (type: Dungeon['type']) => ['story', 'advance', 'vip', 'innerDemon'].includes(type);
 
+/** The better the gear, the shorter the fight; and one's own heart has nobody to fight before it. */
+function staminaOf(type: Dungeon['type'], level: number): number {
+  if (type === 'innerDemon') return 1.3;
+  return isAlone(type) ? 1 + Math.max(0, level - 40) / 40 : 1;
+}
+
 /** The second of the three bands is a chosen one: the list of who has to fall names it beside the leader. */
 const crowds = [5, 3, 7];
 const chosen = 2;
@@ -244,7 +250,7 @@ export function dungeon({
             level: level + 2,
             kind: isAlone(type) ? 'rival' : 'boss',
             move,
-            stamina: isAlone(type) ? 1 + Math.max(0, level - 40) / 40 : 1,
+            stamina: staminaOf(type, level),
             ...(isAlone(type) && mannerOf(leaderBody)),
             more: { q_revive_time: 0 },
           }),

@@ -71,7 +71,7 @@ const leaders = floors.map(({ floor, id, level, guard }) => ({
 /** What each of the masters can call: himself once more. */
 const doubles = leaders
   .filter((_, i) => masters[i + 1])
-  .map(({ id, level, name, body }) => extra(id, level, { name, body, lives: 1.5 }));
+  .map(({ id, level, name, body }) => extra(id, level, { name, body }));
 
 export const towerGuards = rows(Q_monster, [...leaders.map(monster), ...doubles]);
 export const towerDrops = rows(

@@ -63,9 +63,9 @@ const storyPages = [
 /** Who belongs to their scenes beside the leader. */
 const extras: { readonly [P in PlaceName]?: Extra } = {
   bladesInBamboo: { name: '刀手老七', body: 17, lives: 0.6 },
-  blackwindGate: { name: '黑风大旗', body: 33, isThing: true, lives: 4 },
-  wolfTrail: { name: '护主雪狼', body: 21, lives: 1.5 },
-  lamplessAlley: { name: '熄灭的灯', body: 43, isThing: true, lives: 1.5 },
+  blackwindGate: { name: '黑风大旗', body: 33, isThing: true, lives: 2.5 },
+  wolfTrail: { name: '护主雪狼', body: 21 },
+  lamplessAlley: { name: '熄灭的灯', body: 43, isThing: true },
   blankAcademy: { name: '空白名册', body: 33, isThing: true, lives: 1.2 },
   innAtNight: { name: '梁上住客', body: 13, lives: 0.8 },
   jadeTomb: { name: '醒来的铜人', body: 15, lives: 2 },

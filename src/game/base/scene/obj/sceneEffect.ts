@@ -1,5 +1,6 @@
 import type { LoadOwner } from '#engine/loader/loadCell';
 import { LoadMgr, LoadPriority_Preload } from '#engine/loader/loadMgr';
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { EffectUtil } from '#game/base/effect/effectUtil';
 import { SkillEffect } from '#game/base/effect/skillEffect';
 import type { EffectInfo } from '#game/module/map/mapRecords';
@@ -8,6 +9,8 @@ import { SceneActiveObject } from './sceneActiveObject';
 
 /** How far danger reaches around its mark, in pixels. */
 const reaches: Readonly<Record<number, number>> = { 21: 150, 22: 90 };
+/** In ms, and then some: no mark waits longer for its blow. */
+const patience = 4000;
 const marks = Object.keys(reaches).map(Number);
 
 /** Who sees danger too late hasn't seen it: its marks are there before whoever makes them strikes. */
@@ -22,10 +25,13 @@ export function PrepareMarks(owner: LoadOwner): void {
 export class SceneEffect extends SceneActiveObject {
   private static readonly _dangers = new Set<SceneEffect>();
   radius!: number;
+  private _since = 0;
 
-  /** The mark in which somebody stands. */
+  /** The mark in which somebody stands; one whose end was never told means nothing any more. */
   static Danger({ x, y }: Point): SceneEffect | undefined {
-    for (const mark of SceneEffect._dangers) if (Math.hypot(mark.x - x, mark.y - y) <= mark.radius) return mark;
+    const now = TimerUtil.GetTimer();
+    for (const mark of SceneEffect._dangers)
+      if (Math.hypot(mark.x - x, mark.y - y) <= mark.radius && now < mark._since + patience) return mark;
     return undefined;
   }
 
@@ -50,6 +56,7 @@ export class SceneEffect extends SceneActiveObject {
     this.nGid = effectId.toGID();
     this.setPosition(x, -y);
     this.radius = reaches[effectModelId] ?? 0;
+    this._since = TimerUtil.GetTimer();
     if (this.radius) SceneEffect._dangers.add(this);
     this.oBottomContainer.addChild(SkillEffect.Create(effectModelId, EffectUtil.ENUM_TYPE_OTHER, false));
   }
