@@ -24,7 +24,8 @@ export interface Played {
   /** What went wrong in any of the clients. */
   faults: string[];
   /** A client on a machine of its own. */
-  openClient(viewport: { width: number; height: number }): Promise<Page>;
+  /** Where nobody minds, fewer frames leave the machine to others: no graphics card draws them. */
+  openClient(viewport: { width: number; height: number }, framesASecond?: number): Promise<Page>;
   close(): Promise<void>;
 }
 
@@ -47,7 +48,7 @@ export async function openPlay(entry = 'test/play.page.ts'): Promise<Played> {
   return {
     world,
     faults,
-    async openClient(viewport) {
+    async openClient(viewport, framesASecond) {
       const settings = {
         ...world.settings,
         type: 3,
@@ -60,6 +61,7 @@ export async function openPlay(entry = 'test/play.page.ts'): Promise<Played> {
       const host = await startHost({ program, root: join(folder, `client${clients++}`), settings });
       hosts.push(host);
       const context = await browser.newContext({ viewport });
+      if (framesASecond) await context.addInitScript(drawSlowly, 1000 / framesASecond);
       const page = await context.newPage();
       page.setDefaultTimeout(patience);
       page.on('pageerror', (error) => faults.push(String(error.stack)));
@@ -76,6 +78,16 @@ export async function openPlay(entry = 'test/play.page.ts'): Promise<Played> {
       await rm(folder, { recursive: true, force: true, maxRetries: 10 });
     },
   };
+}
+
+function drawSlowly(gap: number): void {
+  const ask = requestAnimationFrame.bind(window);
+  let shown = 0;
+  window.requestAnimationFrame = (draw) =>
+    ask(function look(now) {
+      if (now !== shown && now - shown < gap) ask(look);
+      else draw((shown = now));
+    });
 }
 
 interface Spot {
