@@ -73,6 +73,7 @@ function openTo(person: Person, type: number, isKnown: boolean): number[] {
 }
 
 function* sweep(person: Person, zonetype: number, zoneModelid = 0): Act {
+  yield* person.rise();
   person.ask(new ReqleZoneSweepToGameMessage({ zonetype, zoneModelid }));
   yield look;
 }
@@ -173,7 +174,7 @@ export const sweeps: readonly Habit[] = [
     isDue: (person) => openTo(person, kind.advance, true).length > 0,
     *do(person) {
       for (const zone of openTo(person, kind.advance, true))
-        while (runsLeft(person, zone) > 0) yield* sweep(person, kind.advance, zone);
+        for (let runs = runsLeft(person, zone); runs > 0; runs--) yield* sweep(person, kind.advance, zone);
     },
   },
   climb(

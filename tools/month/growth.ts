@@ -54,6 +54,7 @@ import { feathers, hasWings, wingsOf } from '../../world/server/lightWings.ts';
 import { fightPowerOf } from '../../world/server/strength.ts';
 import { honoursOf } from '../../world/server/titles.ts';
 import { pillsOf } from '../../world/server/use.ts';
+import { item } from '../../world/tables/items.ts';
 import type { Habit } from './habits.ts';
 import type { Act, Person } from './person.ts';
 
@@ -320,7 +321,14 @@ function* arms(person: Person): Act {
   }
 }
 
+/** Who burns it before he goes hunts all night and all day. */
+function* incense(person: Person): Act {
+  person.use(item.offlineIncense, 2);
+  yield tap;
+}
+
 export const growth: readonly Habit[] = [
+  { name: 'away', do: incense },
   { name: 'gifts', every: often, do: unpack },
   { name: 'gear', every: often, do: dress },
   { name: 'melting', opens: 1205, every: 4, do: melt },

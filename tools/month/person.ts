@@ -21,7 +21,7 @@ export type Act = Generator<number, void, void>;
 
 const thought = 0.2;
 /** Until he stands before the next one: so twenty fall in a minute. */
-const stride = 1.2;
+const stride = 2;
 /** Loading a map, and looking where one is. */
 const arrival = 2;
 const pixelsPerSecond = 300;
@@ -62,6 +62,11 @@ export class Person extends Fencer {
 
   get bag(): readonly Stack[] {
     return this.goods.bag;
+  }
+
+  /** Cells that are free. */
+  get room(): number {
+    return this.goods.cells - this.bag.length;
   }
 
   count(model: number): number {
@@ -152,7 +157,7 @@ export class Person extends Fencer {
 
   private takeUp(): void {
     const goodsId = this.player.line?.loot.of(this.player);
-    if (goodsId?.length && this.bag.length < this.goods.cells) this.ask(new ReqTakeUpMessage({ goodsId }));
+    if (goodsId?.length && this.room > 0) this.ask(new ReqTakeUpMessage({ goodsId }));
   }
 
   private heal(): void {

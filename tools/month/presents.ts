@@ -178,7 +178,7 @@ export const presents: readonly Habit[] = [
   { name: 'first days', opens: 213, do: firstDays },
   { name: 'retrieval', opens: 1402, do: retrieval },
   { name: 'parcels', opens: 302, every: often, do: parcels },
-  { name: 'letters', every: often, isDue: (person) => unread(person).length > 0, do: letters },
+  { name: 'letters', every: often, isDue: (person) => unread(person).length > 0 && person.room > 5, do: letters },
   { name: 'online', opens: 302, every: 2 * often, do: online },
   { name: 'achievements', opens: 107, every: often, do: achievements },
   { name: 'circle', opens: 601, every: often, do: circle },

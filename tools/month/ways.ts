@@ -54,6 +54,7 @@ function gateTo(from: number, to: number): Q_map_transfer | undefined {
 /** Step by step, through as many maps as lie between. */
 export function* walk(person: Person, map: number, x: number, y: number): Act {
   for (let tries = 0; tries < 200; tries++) {
+    yield* person.land();
     yield* person.rise();
     const { line } = person.player;
     if (!line) return;

@@ -32,7 +32,7 @@ function melt(player: Player, ids: ReadonlySet<number>): void {
     if (!pieces.length) refuse('装备不足，无法熔炼');
     goods.bag = goods.bag.filter((stack) => !pieces.includes(stack));
     const values = pieces.map(({ model }) => MeltValueOf(model));
-    const ash = values.reduce((sum, value) => sum + Math.floor(value / valueOfAsh), 0);
+    const ash = values.reduce((sum, value) => sum + Math.floor(Math.sqrt(value / valueOfAsh)), 0);
     trade(goods, { give: [{ model: item.meltingAsh, num: ash }] }, date);
     return values;
   });

@@ -304,7 +304,7 @@ export const atlas = rows(
       q_num: grade * 2,
       q_monster_id: id,
       q_position: json([map, ...cell]),
-      q_attribute: attributes(card % 2 ? { life: 14 * grade * level ** 0.5 } : { attack: 1.2 * grade * level ** 0.5 }),
+      q_attribute: attributes(card % 2 ? { life: 10 * grade * level ** 0.5 } : { attack: 0.8 * grade * level ** 0.5 }),
     })),
   ),
 );

@@ -62,9 +62,9 @@ export const maskOf = (name: string): number => disguiseMask(disguises.findIndex
 export const disguisePill = 6450;
 
 export const givenBy = (place: number): Attributes => ({
-  attack: 15 + 4 * place,
-  defence: 10 + 3 * place,
-  life: 200 + 50 * place,
+  attack: 12 + 3 * place,
+  defence: 8 + 2 * place,
+  life: 150 + 40 * place,
 });
 
 function activation(number: number, way?: Way): { q_activate_type: number; q_activate_need: string } {

@@ -51,7 +51,7 @@ const slots: readonly Slot[] = [
 export const slotCount = slots.length;
 
 /** The book boy's pieces give so much of the hero's. */
-export const boysShare = 0.35;
+export const boysShare = 0.25;
 
 const levelOf = (grade: number) => Math.max(1, (grade - 1) * 10);
 /** How much more a grade gives than the first. */
@@ -124,10 +124,10 @@ const pieces = both.flatMap((wearer) =>
 
 /** The four treasures of the world, worn beside the rest; the book boy carries those of the study. */
 const treasures = [
-  { name: '倚天匣', boys: '倚天笔', icon: 'sword-long', gives: { attack: 70 } },
-  { name: '屠龙鼎', boys: '屠龙墨', icon: 'mount-dragon', gives: { life: 1000 } },
-  { name: '太极图', boys: '太极砚', icon: 'yin-yang', gives: { defence: 60 } },
-  { name: '乾坤袋', boys: '乾坤笺', icon: 'purse', gives: { crit: 60 } },
+  { name: '倚天匣', boys: '倚天笔', icon: 'sword-long', gives: { attack: 50 } },
+  { name: '屠龙鼎', boys: '屠龙墨', icon: 'mount-dragon', gives: { life: 700 } },
+  { name: '太极图', boys: '太极砚', icon: 'yin-yang', gives: { defence: 45 } },
+  { name: '乾坤袋', boys: '乾坤笺', icon: 'purse', gives: { crit: 45 } },
 ] as const;
 const stages = ['', '·灵', '·圣'];
 const treasureLevels = [30, 50, 70];

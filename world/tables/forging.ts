@@ -34,16 +34,16 @@ const topLevel = 40;
 
 /** What a slot gains from strengthening: more of what every piece gives that is worn there. */
 const hardened: readonly Attributes[] = [
-  { attack: 12 },
-  { defence: 7 },
-  { hit: 6 },
-  { antiCrit: 6 },
-  { defence: 5 },
-  { dodge: 6 },
-  { life: 130 },
-  { life: 120 },
-  { crit: 6 },
   { attack: 7 },
+  { defence: 5 },
+  { hit: 4 },
+  { antiCrit: 4 },
+  { defence: 3 },
+  { dodge: 4 },
+  { life: 80 },
+  { life: 70 },
+  { crit: 4 },
+  { attack: 4 },
 ];
 
 export const strengthening = rows(
@@ -73,8 +73,8 @@ export function suitSpoils(level: number): number[][] {
   const star = starLevels.filter((from) => from <= level).length;
   if (!star) return [];
   return [
-    [suitStone('role', star), 1, 600],
-    [suitStone('boy', star), 1, 300],
+    [suitStone('role', star), 1, 250],
+    [suitStone('boy', star), 1, 120],
   ];
 }
 
@@ -100,11 +100,11 @@ export const suitStars = rows(
 /** With 2, 3, 5, 7 and 10 pieces the suit gives more. */
 const suitGrade = (pieces: number) => [2, 3, 5, 7, 10].filter((count) => count <= pieces).length;
 const suitGives: readonly Attributes[] = [
-  { attack: 30 },
-  { defence: 30 },
-  { life: 600 },
-  { crit: 30 },
-  { attack: 90, life: 1200 },
+  { attack: 15 },
+  { defence: 15 },
+  { life: 300 },
+  { crit: 15 },
+  { attack: 45, life: 600 },
 ];
 
 export const suitBonuses = rows(

@@ -318,19 +318,19 @@ const divineFeeds = (level: number): number[][] => {
 /** What only one kind has, and how often in ten thousand times. */
 export type Trophy = readonly [model: number, chance: number];
 const trophies: { readonly [K in FieldName]?: Trophy | readonly Trophy[] } = {
-  bandit: [clothOf('落英缤纷'), 50],
+  bandit: [clothOf('落英缤纷'), 20],
   chief: [clothOf('浪迹天涯'), 2500],
-  deer: [clothOf('踏雪寻梅'), 50],
-  smuggler: [clothOf('夜雨瑶琴'), 50],
-  pirate: [clothOf('盘龙定海'), 50],
-  horseThief: [clothOf('良辰吉日'), 50],
-  poisoner: [clothOf('惊鸿照影'), 50],
-  swordGhost: [clothOf('山河在握'), 50],
-  wordless: [maskOf('帷帽女侠'), 60],
+  deer: [clothOf('踏雪寻梅'), 20],
+  smuggler: [clothOf('夜雨瑶琴'), 20],
+  pirate: [clothOf('盘龙定海'), 20],
+  horseThief: [clothOf('良辰吉日'), 20],
+  poisoner: [clothOf('惊鸿照影'), 20],
+  swordGhost: [clothOf('山河在握'), 20],
+  wordless: [maskOf('帷帽女侠'), 25],
   fireTiger: [maskOf('梅花女侠'), 4000],
   duellist: [
-    [maskOf('狐面公子'), 60],
-    [deedOf('擂台新秀'), 50],
+    [maskOf('狐面公子'), 25],
+    [deedOf('擂台新秀'), 20],
   ],
   whiteMaster: [
     [maskOf('月下仙'), 4000],
@@ -342,13 +342,13 @@ const trophies: { readonly [K in FieldName]?: Trophy | readonly Trophy[] } = {
   wicked: [maskOf('傩面祭司'), 4000],
   brokenSword: [maskOf('东煌剑心'), 3000],
   chamberlain: [maskOf('九尾狐仙'), 3000],
-  fox: [petBell(2), 40],
-  wolf: [petBell(4), 50],
-  tiger: [petBell(5), 60],
-  sandFox: [petBell(3), 60],
+  fox: [petBell(2), 20],
+  wolf: [petBell(4), 20],
+  tiger: [petBell(5), 25],
+  sandFox: [petBell(3), 25],
   glutton: [petBell(6), 600],
-  guard: [cloakCloth(2), 50],
-  tideBeast: [cloakCloth(3), 60],
+  guard: [cloakCloth(2), 20],
+  tideBeast: [cloakCloth(3), 25],
 };
 const trophiesOf = (id: number): readonly Trophy[] => {
   const own = trophies[(Object.keys(fields) as FieldName[]).find((name) => fields[name].id === id)!] ?? [];
@@ -361,6 +361,10 @@ const wardrobes: readonly (readonly [opener: number, finds: (grade: number) => r
   [1002, () => [item.lifeFeather, item.attackFeather, item.defenceFeather]],
 ];
 
+/** Each has what heals one of its level. */
+const medicineAt = (level: number): number =>
+  [item.healing, item.healing2, item.healing3, item.healing4][Math.min(3, Math.floor(level / 20))];
+
 /** Chances in ten-thousandths, each item drawn on its own: [[item, count, chance], ...]. */
 const loot = (level: number, luck: number, own: readonly Trophy[]): string => {
   const grade = Math.min(8, 1 + Math.floor(level / 10));
@@ -370,7 +374,7 @@ const loot = (level: number, luck: number, own: readonly Trophy[]): string => {
       level + 1 < opensAt(opener) ? [] : finds(grade).map((model) => [model, 1, 40]),
     ),
     ...(luck > 1 ? treasureSpoils(level) : []),
-    [item.healing, 1, 600],
+    [medicineAt(level), 1, 400],
     [item.freeGold, 1, 200],
     [item.forgingStone, 1 + Math.floor(level / 40), 500],
     [item.skillBook, 1, 80],

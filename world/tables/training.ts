@@ -186,6 +186,6 @@ export const trainingWaves = rows(
     q_zone: zone,
     q_time: 90,
     q_reward_first: number % chestEach ? null : goods([item.insight], [item.freeGold, 20]),
-    q_reward: goods([item.experience, practice(level, 0.5)]),
+    q_reward: goods([item.experience, practice(level, 0.3)]),
   })),
 );
