@@ -61,7 +61,7 @@ export async function openPlay(entry = 'test/play.page.ts'): Promise<Played> {
       const host = await startHost({ program, root: join(folder, `client${clients++}`), settings });
       hosts.push(host);
       const context = await browser.newContext({ viewport });
-      if (framesASecond) await context.addInitScript(drawSlowly, 1000 / framesASecond);
+      if (framesASecond) await context.addInitScript(drawSlowly(1000 / framesASecond));
       const page = await context.newPage();
       page.setDefaultTimeout(patience);
       page.on('pageerror', (error) => faults.push(String(error.stack)));
@@ -80,15 +80,15 @@ export async function openPlay(entry = 'test/play.page.ts'): Promise<Played> {
   };
 }
 
-function drawSlowly(gap: number): void {
+/** As text: what is compiled here may call for helpers that a page lacks. */
+const drawSlowly = (gap: number) => `{
   const ask = requestAnimationFrame.bind(window);
   let shown = 0;
-  window.requestAnimationFrame = (draw) =>
-    ask(function look(now) {
-      if (now !== shown && now - shown < gap) ask(look);
-      else draw((shown = now));
-    });
-}
+  window.requestAnimationFrame = (draw) => {
+    const look = (now) => (now !== shown && now - shown < ${gap} ? ask(look) : draw((shown = now)));
+    return ask(look);
+  };
+}`;
 
 interface Spot {
   x: number;
