@@ -97,7 +97,7 @@ const memberInfo = (team: Team, role: Role) =>
   new cross.CrossTeamMemberInfo({
     memberId: new Long(role.id),
     name: role.name,
-    job: role === team.members[0] ? 0 : 1,
+    job: role === team.members[0] ? 0 : role.job,
     level: role.level,
     fightPower: fightPowerOf(role),
     isReady: team.ready.has(role) ? 1 : 0,

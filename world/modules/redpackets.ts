@@ -119,6 +119,19 @@ const announce = (packet: Packet) =>
 /** Nothing stands between a newcomer and his first steps. */
 const isSettled = ({ role }: Player): boolean => role!.level >= firstLevel;
 
+/** The last packet that each has been told of. */
+const told = new WeakMap<Player, number>();
+
+/** The last one, if there is still something for him in it. In the middle of a dungeon nobody has a hand free. */
+function offer(player: Player): void {
+  const { world } = player.role!;
+  const packet = packets(world).list.at(-1);
+  if (!packet?.rest.length || packet.ends <= world.date || shareOf(packet, player.role!)) return;
+  if (told.get(player) === packet.id || !isSettled(player) || player.line?.map.q_map_zones) return;
+  told.set(player, packet.id);
+  player.send(announce(packet));
+}
+
 const givers = (world: World): Role[] => [...world.people.all].filter(residentOf);
 
 /** From one of the world's own people to everybody who is here, or comes soon. */
@@ -140,10 +153,7 @@ export function givePacket(world: World, title: string, sum: number): void {
     ends: world.date + lasts,
   };
   state.list = [...state.list, packet].slice(-packetsKept);
-  world.send(
-    announce(packet),
-    [...world.players.values()].filter((player) => player.isIntroduced && isSettled(player)),
-  );
+  for (const player of world.players.values()) if (player.isIntroduced) offer(player);
   for (let i = 0; i < ownShares; i++)
     world.after(null, 1000 + Math.random() * 20_000, () => grab(find(world, packet.id)!, any()));
 }
@@ -191,11 +201,9 @@ export default module(({ world, answers }) => {
     givePacket(world, `贺${by.role.name}首胜${row.q_name}`, 520);
   });
 
-  // Who comes a little later finds the last one still there.
-  world.entered.add((player) => {
-    const packet = packets(world).list.at(-1);
-    if (packet?.rest.length && isSettled(player) && packet.ends > world.date && !shareOf(packet, player.role!))
-      world.after(player, 10_000, () => player.send(announce(packet)));
+  // Who comes a little later, or back from a fight, finds the last one still there.
+  world.arrived.add((player) => {
+    world.after(player, 10_000, () => offer(player));
   });
 
   answers

@@ -1,4 +1,6 @@
 import type { Long } from '#engine/net/long';
+import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
+import { Mgr } from '#game/main/mgr';
 import type { CrossTeamInfo } from './crossteamMessages';
 
 /** The captain's post is 0; a full team has three. */
@@ -38,6 +40,15 @@ export interface LobbyWays {
   SetOptions(isInvitedOnly: boolean, isAutoStart: boolean): void;
   Invite(player: Long): void;
   Call(): void;
+}
+
+/** A captain's post hides what he is; whoever knows him tells. */
+export function ClassOf({ memberId, job }: LobbyMember): number {
+  const { sid, job: own } = Mgr.player.mainPlayer;
+  if (job) return job;
+  if (memberId.Equal(sid)) return own;
+  const seen = Mgr.sceneObj.FindObject<ScenePlayer>(memberId.toGID())?.nJobId;
+  return seen || Mgr.guild.guildMembers.Get(memberId.toString())?.job || 1;
 }
 
 export const IsFull = ({ memberinfo }: LobbyTeam): boolean => memberinfo.length >= EnumCrossteamType.TEAM_MEM_NUMBER;

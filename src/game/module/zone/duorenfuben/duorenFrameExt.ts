@@ -1,6 +1,6 @@
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
-import { EnumCrossteamType, type LobbyMember, type LobbyTeam } from '#game/module/crossteam/lobbyTeams';
+import { ClassOf, EnumCrossteamType, type LobbyMember, type LobbyTeam } from '#game/module/crossteam/lobbyTeams';
 import { FaceOf, FaceUrl } from '#game/module/friend/faceOf';
 import { DuorenFrame } from '#game/ui/zone/duorenfuben';
 
@@ -33,7 +33,7 @@ export class DuorenFrameExt extends DuorenFrame {
     this.imgA1.visible = !isSeat;
     if (!person) return;
     this.labName.SetText(person.name ?? '');
-    this.imgHead.SetImage(FaceUrl(FaceOf(person.memberId, 1)));
+    this.imgHead.SetImage(FaceUrl(FaceOf(person.memberId, ClassOf(person))));
   }
 
   SetTeam(team: LobbyTeam): void {

@@ -7,7 +7,13 @@ import { Q_monster } from '#game/data/bean/monsters';
 import { Q_scene_monter_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
 import type { LobbyZone } from '#game/module/crossteam/crossteamModMgr';
-import { EnumCrossteamType, IsFull, type LobbyMember, type LobbyTeam } from '#game/module/crossteam/lobbyTeams';
+import {
+  ClassOf,
+  EnumCrossteamType,
+  IsFull,
+  type LobbyMember,
+  type LobbyTeam,
+} from '#game/module/crossteam/lobbyTeams';
 import { FaceOf, FigureOf } from '#game/module/friend/faceOf';
 import { DuorenTeamMain } from '#game/ui/zone/duorenfuben';
 import { GridUtil } from '#game/utils/gridUtil';
@@ -329,7 +335,7 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
   }
 
   private _ShowFigure(seat: number, member: LobbyMember | null): void {
-    const body = member ? FigureOf(FaceOf(member.memberId, 1)) : 0;
+    const body = member ? FigureOf(FaceOf(member.memberId, ClassOf(member))) : 0;
     const shown = this._figures[seat];
     if ((shown?.[0] ?? 0) === body) return;
     shown?.[1].Dispose();
