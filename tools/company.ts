@@ -487,8 +487,8 @@ async function lobby(): Promise<void> {
   await photograph(bai, 'is-back-in-the-fight');
   // The last blows are theirs; the rest is spared them.
   await until('a victory', () => {
-    for (const monster of run()!.line.monsters) if (monster.wounds.size) monster.hp = Math.min(monster.hp, 1);
-    return run()!.state === 'won';
+    for (const monster of first.line.monsters) if (monster.wounds.size) monster.hp = Math.min(monster.hp, 1);
+    return first.state === 'won';
   });
   await Promise.all(
     [li, bai, su].map(async (page, i) => {
