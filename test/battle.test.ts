@@ -118,12 +118,17 @@ test.each(['won', 'lost'] as const)('whose client doesn’t leave a fight that i
 test('whom the battle server drops is at home at once, and fights on a moment later', async () => {
   const game = await abroad();
   const { server, run, home, pass } = game;
+  pass(20_000);
   server.battle.cutAll();
   pass(2000);
   isHome(game, home);
+  const clock = vi.spyOn(Mgr.map.miniMapPanel!, 'SetZoneData');
   pass(6000);
   expect([Mgr.msgMgr.IsInCross(), Mgr.sceneMap.nMapId]).toEqual([true, run.line.map.q_map_id]);
   expect([game.world.runs.of(game.role), Mgr.uiMgr.IsPanelShowByName('AlertExt')]).toEqual([run, false]);
+  // The clock has run on without him.
+  const [shown] = clock.mock.lastCall!;
+  expect([shown < run.zone.q_exist_time / 1000 - 20, Math.abs(shown - run.left) < 5]).toEqual([true, true]);
 });
 
 test('who is thrown out just before the victory has won with the others', async () => {

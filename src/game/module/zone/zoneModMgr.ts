@@ -86,6 +86,8 @@ export class ZoneModMgr {
   private _chest = 0;
   /** A victory on another server, to be shown at home. */
   j_kfdr_rewardMsg: ResZoneClearanceToClientMessage | null = null;
+  /** Seconds that were left to his team when he came; he may have been there before. */
+  private _teamTime: number | undefined;
   /** What it has brought; by then the day's count says something else. */
   teamSpoils: readonly CellItem[] = [];
   private _monsterZoneHash: Map<number, Target[]> | null = null;
@@ -99,6 +101,7 @@ export class ZoneModMgr {
     this.jingyanNowWave = this.jingyanEntermapWave = 1;
     this.jingyanFristRewardWave = [];
     this.j_kfdr_rewardMsg = null;
+    this._teamTime = undefined;
   }
 
   GetCurrentZoneType = (): number => this._zoneType;
@@ -182,7 +185,7 @@ export class ZoneModMgr {
       Mgr.uiMgr.ShowPanelByType('FubenWinExt').SetInfo(this.j_kfdr_rewardMsg.zoneModelid, TYPE_KFDR);
       this.j_kfdr_rewardMsg = null;
     }
-    if (this._zoneType === TYPE_KFDR) this._RunClock(Mgr.crossteam.curzoneModelId, true);
+    if (this._zoneType === TYPE_KFDR) this._RunClock(Mgr.crossteam.curzoneModelId, true, this._teamTime);
     else if (Mgr.sceneMap.ZoneType === TYPE_JY) this.jingyanEntermapWave = this.jingyanNowWave;
   }
 
@@ -321,8 +324,7 @@ export class ZoneModMgr {
   /** In seconds; 0 without limit. */
   private _TimeOf = (zone: number): number => (Q_zone.Get(zone)?.q_exist_time ?? 0) / 1000;
 
-  private _RunClock(zone: number, isTracked: boolean): void {
-    const time = this._TimeOf(zone);
+  private _RunClock(zone: number, isTracked: boolean, time = this._TimeOf(zone)): void {
     if (time <= 0) return;
     Mgr.map.miniMapPanel?.SetZoneData(time);
     if (isTracked) Mgr.task._taskTrackPanel?.__panel?.SetTime?.(time);
@@ -337,7 +339,8 @@ export class ZoneModMgr {
     this._curZoneId = zoneModelid;
     this.jingyanDeployNum = deployNum;
     const type = Mgr.sceneMap.ZoneType;
-    if (type !== TYPE_KFDR) Mgr.map.miniMapPanel?.SetZoneData(countdown);
+    if (type === TYPE_KFDR) this._teamTime = countdown;
+    else Mgr.map.miniMapPanel?.SetZoneData(countdown);
     if (type === TYPE_JY) {
       if (deployNum === trainingTask.wave && Mgr.task.aCurTaskId === trainingTask.task && this._IsSentHere)
         TimerUtil.SetTimeout(this, this.SendReqZoneOutToGameMessage, trainingTask.breath);
