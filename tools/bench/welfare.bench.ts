@@ -1,13 +1,14 @@
 import { openGallery } from '../gallery/open.ts';
 
-/** Milliseconds for the almanac of thirty days, and for a step of a fast scroll through those of the month's card. */
-const [keptLimit, firstLimit, stepLimit] = [16, 50, 0.05];
+/** Milliseconds for the almanac of thirty days, and for a row of the month's card. */
+const [keptLimit, firstLimit, rowLimit] = [16, 50, 0.05];
 
-const scroll = `(() => {
-  const steps = 3000;
+/** Its thirty-one rows are filled anew whenever one of them has been taken. */
+const fill = `(() => {
+  const rounds = 300;
   const start = performance.now();
-  for (let i = 0; i < steps; i++) sampleMonth.ScrollTo(0, (i * 7) % 2000);
-  return (performance.now() - start) / steps;
+  for (let i = 0; i < rounds; i++) sampleMonth.Update();
+  return (performance.now() - start) / rounds / 31;
 })()`;
 
 /** The value that nineteen of twenty stay below. */
@@ -24,12 +25,12 @@ export default async function bench() {
     kept.push(...times.kept);
   }
   await ask('show', 'treasury/month');
-  await page.evaluate(scroll);
-  const step: number = await page.evaluate(scroll);
+  await page.evaluate(fill);
+  const row: number = await page.evaluate(fill);
   await close();
   return [
     { name: `the almanac, kept, opens in ${keptLimit} ms (p95)`, ratio: keptLimit / slowest(kept), goal: 1 },
     { name: `the almanac, new, opens in ${firstLimit} ms (p95)`, ratio: firstLimit / slowest(firsts), goal: 1 },
-    { name: `the month's card scrolls on in ${stepLimit} ms`, ratio: stepLimit / step, goal: 1 },
+    { name: `a row of the month's card is filled in ${rowLimit} ms`, ratio: rowLimit / row, goal: 1 },
   ];
 }

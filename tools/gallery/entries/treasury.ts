@@ -1,5 +1,4 @@
 import { Long } from '#engine/net/long';
-import { ScrollView } from '#engine/ui/base/scrollView';
 import { Mgr } from '#game/main/mgr';
 import { BriefItemInfo } from '#game/module/backpack/backpackMessages';
 import {
@@ -13,7 +12,6 @@ import { ResRechargeInfoMessage } from '#game/module/player/playerMessages';
 import { RechargeTypeEnum as pages } from '#game/module/recharge/rechargePages';
 import { ResSpecialDataInfoToClientMessage, SpecialDataInfo, SpecialInfo } from '#game/module/special/specialMessages';
 import { VipDataInfo } from '#game/module/vip/vipMessages';
-import type { MonthCardInvestPanel } from '#game/ui/invest';
 import { EnumActivityKey as keys, EnumActivityType as types } from '#game/ways/activityKinds';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { functionIds as ids } from '#game/ways/functionIds';
@@ -66,8 +64,7 @@ export default {
   levels: () => Open(pages.TYPE_INVEST_GOLEDEN),
   async month() {
     await Open(pages.TYPE_CHANGWAN);
-    const page = Mgr.uiMgr.GetPanelByType('RechargePanelExt')!.showPanel as MonthCardInvestPanel;
-    Object.assign(globalThis, { sampleMonth: page.imgBg1.children.find((one) => one instanceof ScrollView) });
+    Object.assign(globalThis, { sampleMonth: Mgr.uiMgr.GetPanelByType('RechargePanelExt')!.showPanel });
     return undefined;
   },
 
