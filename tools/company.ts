@@ -12,6 +12,7 @@ import { holders } from '../world/modules/cityWars.ts';
 import { packets } from '../world/modules/redpackets.ts';
 import { settle } from '../world/modules/residents.ts';
 import { teamOf } from '../world/modules/team.ts';
+import { injure } from '../world/server/combat.ts';
 import { countOf, exchange, money } from '../world/server/goods.ts';
 import { found, guildOf } from '../world/server/guilds.ts';
 import type { Player } from '../world/server/player.ts';
@@ -64,11 +65,20 @@ async function photograph(page: Page, name: string) {
 
 /** While something is looked at, nobody answers it. */
 let isLooking = false;
+/** Packets that others share lie over everything, unless one has come for them. */
+let isSharing = false;
 
 /** Whatever the game has to say to him, he hears it and goes on. */
 async function answer(page: Page) {
   while (!page.isClosed()) {
-    const question = !isLooking && (await page.evaluate(() => road.question()).catch(() => null));
+    const look = { isLooking, isSharing };
+    const question = await page
+      .evaluate(
+        (at) =>
+          (at.isLooking ? null : road.question()) || (at.isSharing ? null : company.find('RedPacketInfoExt.btnClose')),
+        look,
+      )
+      .catch(() => null);
     if (question) await page.mouse.click(question.x, question.y).catch(() => {});
     await new Promise((done) => setTimeout(done, 500));
   }
@@ -162,6 +172,7 @@ async function strangers(): Promise<void> {
   await Promise.all([li, bai, back].map(leave));
 
   // She has learned much, and her new place is celebrated.
+  isSharing = true;
   const winner = world.players.get('su')!;
   winner.role!.level = 90;
   strengthen(winner);
@@ -172,6 +183,7 @@ async function strangers(): Promise<void> {
   const sum = [...packet.rest, ...packet.taken.map(({ num }) => num)].reduce((a, b) => a + b, 0);
   console.log(`${names.length} of 3 have a share; ${sum} of ${packet.sum} are there`);
   await tap(li, 'RedPacketInfoExt.btnClose');
+  isSharing = false;
 
   await tap(li, 'ShortcutPanelExt.sbtnShousuo');
   await tap(li, 'MiniMapPanelExt.btnPaihangbang');
@@ -514,11 +526,8 @@ async function boss(): Promise<void> {
   const { q_name: name } = tiger.row;
   // Whoever is no farther than the next on the wheel can be tapped.
   const before = Q_monster.Get(row.q_boss_id - 1)!.q_name;
-  const Return = () => {
-    tiger.returns = world.now;
-  };
-  tiger.line!.setLife(tiger, 0);
-  tiger.line!.bury(tiger);
+  const Return = () => world.skip(tiger.row.q_revive_time * 1000);
+  injure(tiger, world.players.get('li')!, tiger.maxHp);
 
   for (const page of three) {
     await page.evaluate(() => company.open('WorldBossPanelExt'));

@@ -53,6 +53,7 @@ const title = '押镖酬劳';
 
 /** Pixels of open road from one ambush to the next, and how many come at once. */
 const [peace, band] = [850, 3];
+const sight = 600;
 /** So long somebody may defend his cart before they have taken what they came for. */
 const robbery = 45_000;
 const threats = [
@@ -203,6 +204,12 @@ function isAstray(player: Player, road: Road): boolean {
   return true;
 }
 
+/** Whoever sees whom he goes to is left in peace. */
+function isAlmostThere(player: Player, at: Point): boolean {
+  const { q_map, q_x, q_y } = Q_npc.Get(personAt(escort(player).stage))!;
+  return q_map === player.line!.map.q_map_id && distance(at, { x: middle(q_x), y: middle(q_y) }) < sight;
+}
+
 /** Each second of a guard on the road. */
 function goOn(player: Player, now: number): void {
   const road = roadOf(player);
@@ -215,7 +222,7 @@ function goOn(player: Player, now: number): void {
   if (road.line !== player.line) road.walked = peace / 2;
   else if (isOpen) road.walked += distance(road.at, at);
   Object.assign(road, { at, line: player.line });
-  if (road.walked >= peace && isOpen && isAlive(player)) waylay(player, road, cell);
+  if (road.walked >= peace && isOpen && !isAlmostThere(player, at) && isAlive(player)) waylay(player, road, cell);
 }
 
 function end(player: Player, type: number, pro: number): void {

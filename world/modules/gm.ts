@@ -9,6 +9,7 @@ import { distance, entranceOf, middle } from '../server/maps.ts';
 import { module } from '../server/module.ts';
 import type { Player } from '../server/player.ts';
 import { refuse } from '../server/refusal.ts';
+import { setLife, standUp } from '../server/revival.ts';
 import type { Role } from '../server/role.ts';
 import { lifeOf } from '../server/strength.ts';
 import { passStep } from './tasks.ts';
@@ -46,9 +47,9 @@ const commands: Readonly<Record<string, Command>> = {
     player.role!.world.changeMap(player, x && y ? { map, x: middle(x), y: middle(y) } : entranceOf(map));
   },
   heal(player) {
-    player.role!.hp = lifeOf(player);
+    if (player.role!.hp) setLife(player, lifeOf(player));
+    else standUp(player);
     player.rage = 100;
-    showBase(player, base.hp, player.role!.hp);
     showBase(player, base.rage, player.rage);
   },
   /** Whoever is in sight. */

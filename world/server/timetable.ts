@@ -27,6 +27,8 @@ const diary = shared('timetable', () => ({
 
 const status = { waiting: 0, on: 1, over: 2 };
 const second = 1000;
+/** Seconds by which a client's clock may be behind. */
+const slow = 5;
 const beatsEach = 10;
 
 /** What takes place at its hours. Only what a feature has taken on is announced; all of it can be started by hand. */
@@ -110,7 +112,10 @@ export class Timetable {
     const own = diary(this.world);
     own.going = own.going.filter((one) => one.type !== type);
     this.activities.get(type)!.ends?.();
-    this.tell(new MajorEventInfo({ ...info, status: status.over }));
+    // Clients look at its hours: none is left of them, also by a clock that is slow.
+    const lasted = Math.floor(this.world.date / second) - info.startTime - slow;
+    const endTime = Math.max(0, Math.min(info.endTime, lasted));
+    this.tell(new MajorEventInfo({ ...info, endTime, status: status.over }));
   }
 
   private greet(player: Player): void {

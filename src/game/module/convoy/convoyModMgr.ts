@@ -46,7 +46,7 @@ const friend = 1;
 /** In pixels: farther away it waits for its guard, until he is near again. */
 const [lost, found] = [700, 250];
 /** Milliseconds that the cart sets out before its guard: he walks behind it. */
-const ahead = 700;
+const ahead = 1000;
 
 function Halt(walker: SceneActiveObject): void {
   walker.oCtrlAutoPath?.StopAutoPath();
@@ -81,11 +81,15 @@ export class ConvoyModMgr {
   private _isAttacked = false;
   /** He goes on by himself when the robbers are gone, or when he is back at the cart. */
   private _isLed = false;
+  /** This escort has been asked for since the login; another one was found under way. */
+  private _isAsked = false;
+  private _isFound = false;
+  private _isBack = false;
   private _timerId = 0;
 
   /** Another role has another cart, or none. */
   Reset(): void {
-    this.isHuSong = this.convoyDouble = this.isFindNpc = false;
+    this.isHuSong = this.convoyDouble = this.isFindNpc = this._isAsked = false;
     this.convoyType = this.period = this.remainTime = this.leftTime = this.monsterId = 0;
     this.convoyConfig = this.timePanel = null;
     this._StopWatch();
@@ -100,6 +104,7 @@ export class ConvoyModMgr {
   SendReqConvoyStartToGameMessage(convoytype: number, auto: number): void {
     this.convoyType = convoytype;
     this.convoyDouble = this.isDouble;
+    this._isAsked = true;
     Mgr.msgMgr.Send(new ReqConvoyStartToGameMessage({ convoytype, auto }));
   }
 
@@ -164,6 +169,7 @@ export class ConvoyModMgr {
 
   private _GoOn(period: number): void {
     const kind = this.convoyType || EscortKind.PLAIN;
+    if (!this.isHuSong) this._isFound = !this._isAsked;
     this.isHuSong = true;
     this.period = period;
     this.convoyConfig = Q_escort.Get(kind) ?? { q_monsterID: carts[kind] };
@@ -173,7 +179,7 @@ export class ConvoyModMgr {
   }
 
   OnConvoyEnded(): void {
-    this.isHuSong = this.convoyDouble = false;
+    this.isHuSong = this.convoyDouble = this._isAsked = false;
     this._StopWatch();
     this.convoyType = EscortKind.PLAIN;
     this.DeleteZhanche();
@@ -258,7 +264,7 @@ export class ConvoyModMgr {
   private _StopWatch(): void {
     TimerUtil.ClearTimeUpdate(this._timerId);
     this._timerId = 0;
-    this._isLeft = this._isAttacked = this._isLed = false;
+    this._isLeft = this._isAttacked = this._isLed = this._isBack = false;
   }
 
   /** Each second: robbers are answered, and the cart doesn't go on without its guard. */
@@ -267,11 +273,15 @@ export class ConvoyModMgr {
     const player = Mgr.mainPlayer;
     if (!cart || !player || Mgr.sceneMap.bChangingState || player.IsDeadState()) return;
     const wasAttacked = this._isAttacked;
-    this._isAttacked = !!Mgr.sceneObj.GetNearestMonster(({ nBodyModelId }) => IsRobber(nBodyModelId));
-    if (this._isAttacked) {
+    const robber = Mgr.sceneObj.GetNearestMonster(({ nBodyModelId }) => IsRobber(nBodyModelId));
+    this._isAttacked = !!robber;
+    if (robber) {
       if (!wasAttacked) this._Defend(cart, player);
+      // Nobody hunts deer meanwhile.
+      if (this._isLed) player.oCtrlAutoFight?.SetLockAutoAttackTarget(robber);
       return;
     }
+    if (wasAttacked) this._isBack = this._isLed;
     const gap = Math.hypot(cart.x - player.x, cart.y - player.y);
     const wasLeft = this._isLeft;
     this._isLeft = gap > (wasLeft ? found : lost);
@@ -279,11 +289,20 @@ export class ConvoyModMgr {
       Halt(cart);
       Mgr.tips.ShowNotice('离镖车太远了，镖车停下等你');
     }
+    if (wasLeft && !this._isLeft) this._isBack = this._isLed;
     const isFree = wasAttacked || (wasLeft && !this._isLeft);
-    if (!isFree) return;
-    if (wasAttacked && this._isLed) Mgr.player.TryStopAutoFight();
-    if (this._isLed) this.ContinueConvoy();
-    else if (!this._isLeft && this._nextNpc) this._Send(cart, this._nextNpc);
+    if (this._isBack) this._SetOut();
+    else if (isFree && !this._isLeft && this._nextNpc) this._Send(cart, this._nextNpc);
+  }
+
+  /** Whoever still fights stands still when he is told to stop: he goes on once he has. */
+  private _SetOut(): void {
+    if (Mgr.player.isAutoFight) {
+      Mgr.player.TryStopAutoFight();
+      return;
+    }
+    this._isBack = false;
+    this.ContinueConvoy();
   }
 
   /** Whoever is led by his way turns to them by himself; whoever steers does as he likes. */
@@ -354,7 +373,9 @@ export class ConvoyModMgr {
 
   GetThisTimeConvoyReward(): { exp: number; gold: number } {
     const { exp, gold } = this.GetConvoyReward();
-    const times = (this.convoyType === EscortKind.FINE ? 3 : 1) * (this.convoyDouble ? 2 : 1);
+    // Whoever finds his cart again isn't told in which hour it set out.
+    const isDouble = this._isFound ? this.isDouble : this.convoyDouble;
+    const times = (this.convoyType === EscortKind.FINE ? 3 : 1) * (isDouble ? 2 : 1);
     return { exp: exp * times, gold: gold * times };
   }
 

@@ -137,7 +137,9 @@ export class DailyactivitiesModMgr {
       this._autoShowSC = false;
       // Never over a fight, a talk or another window; it comes with the server's answer.
       Mgr.tips.cues.Offer(CueKind.OFFER, () => {
-        OpenFuncUtil.OpenFirstRecharge();
+        // He may have set out since.
+        this._autoShowSC = Mgr.convoy.isHuSong;
+        if (!this._autoShowSC) OpenFuncUtil.OpenFirstRecharge();
         return null;
       });
     }

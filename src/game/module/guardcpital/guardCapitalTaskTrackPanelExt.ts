@@ -2,7 +2,10 @@ import { MUILabel } from '#engine/ui/base/label';
 import { MUIPanel } from '#engine/ui/base/panel';
 import type { Widget } from '#engine/ui/base/widget';
 import { Q_monster } from '#game/data/bean/monsters';
+import { Q_timing } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
+import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
+import { ItemUtil } from '#game/utils/itemUtil';
 import { TextUtil } from '#game/utils/textUtil';
 import type { Node } from '#platform/node';
 
@@ -12,12 +15,14 @@ const [gold, pale, green] = ['F2A757', 'DED8C7', '76FD56'];
 /** The defence of the town in the tracker: which wave it is, and who of it is left. A tap on a line goes there. */
 export class GuardCapitalTaskTrackPanelExt extends MUIPanel {
   private readonly _labels: MUILabel[] = [];
+  private readonly labSpoils: MUILabel;
   private readonly labTimeNext: MUILabel;
   private readonly labTimeTotal: MUILabel;
 
   constructor(private readonly _area: Node) {
     super();
     this.setContentSize(_area.width, _area.height);
+    this.labSpoils = this._Label(20);
     this.labTimeNext = this._Label(20);
     this.labTimeTotal = this._Label(20);
     this.UpdateView();
@@ -49,10 +54,19 @@ export class GuardCapitalTaskTrackPanelExt extends MUIPanel {
     }
     // The last wave may have had more.
     for (const [i, label] of this._labels.entries()) label.visible = i < lines.length + foes.length;
+    this._ShowSpoils();
     this._Count(this.labTimeNext, '下一波刷新：', guardcpital.__nextRoundTime);
     const event = guardcpital.CheckActivityIsOpen();
     this._Count(this.labTimeTotal, '活动倒计时：', event ? event.startTime + event.endTime : 0);
     this._Arrange();
+  }
+
+  /** What it is all for. */
+  private _ShowSpoils(): void {
+    const row = Q_timing.GetList().find(({ q_type }) => q_type === EnumZoneActiveType.TYPE_GUARDCPITAL);
+    const names = ItemUtil.ParseReward(row?.q_item_show).map(({ itemModelId }) => ItemUtil.GetItemName(itemModelId));
+    this.labSpoils.visible = names.length > 0;
+    this.labSpoils.SetHtmlText(TextUtil.AddColor(`守住可得：${names.join(' ')}`, pale));
   }
 
   private _Foe(model: number, needed: number): string {
@@ -71,7 +85,9 @@ export class GuardCapitalTaskTrackPanelExt extends MUIPanel {
 
   /** The area grows downward with its lines. */
   private _Arrange(): void {
-    const shown = [...this._labels, this.labTimeNext, this.labTimeTotal].filter(({ visible }) => visible);
+    const shown = [...this._labels, this.labSpoils, this.labTimeNext, this.labTimeTotal].filter(
+      ({ visible }) => visible,
+    );
     const height = lineHeight * shown.length + 10;
     this.setContentSize(this._area.width, height);
     (this._area as Widget).SetContentSize(this._area.width, height);

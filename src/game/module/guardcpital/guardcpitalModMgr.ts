@@ -73,8 +73,13 @@ export class GuardcpitalModMgr {
     this.AutoPath2ActivityRange(isThere ? nearest : Math.floor(Math.random() * roads.length));
   }
 
-  /** What rebels leave behind, by the models of the chests. */
-  GetNpcIdList = (): number[] => ListOf(chestRow).map(([model]) => model);
+  private _chests: number[] = [];
+
+  /** What rebels leave behind, by the models of the chests; asked of everybody who comes into sight. */
+  GetNpcIdList(): number[] {
+    if (!this._chests.length) this._chests = ListOf(chestRow).map(([model]) => model);
+    return this._chests;
+  }
 
   /** Whoever fights by himself takes what lies near, once the wave is beaten; true if he is on his way. */
   CheckAutoCollectChests(): boolean {

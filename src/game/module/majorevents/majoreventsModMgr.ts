@@ -1,3 +1,4 @@
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_timing } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType } from '#game/module/chat/chatChannel';
@@ -103,7 +104,11 @@ export class MajoreventsModMgr {
     this.ShowActiveMarkPanel(info);
     const row = RowOf(type);
     if (row) this._SendNotice(`【${row.q_name}】活动正在火热进行中`);
-    if (type === kinds.TYPE_MASTERBUCKET) this._UpdateTracker();
+    if (type !== kinds.TYPE_MASTERBUCKET) return;
+    this._UpdateTracker();
+    // By a clock that is behind it hasn't begun yet.
+    const early = info.startTime * 1000 - Mgr.login.GetServerTime();
+    if (early > 0) TimerUtil.SetTimeout(this, () => this._UpdateTracker(), early + 100);
   }
 
   ShowActiveMarkPanel(info: MajorEventInfo): void {

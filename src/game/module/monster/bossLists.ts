@@ -205,6 +205,8 @@ export class BossLists {
     const row = Q_monster.Get(IdOf(boss));
     if (!row) return;
     Mgr.tips.cues.Offer(CueKind.EVENT, () => {
+      // Whoever stands before him sees it.
+      if (Q_boss_world.Get(IdOf(boss))?.q_appear_map === Mgr.sceneMap.nMapId) return null;
       const cue = Mgr.uiMgr.ShowPanelByType('GuildBossMarkExt');
       Mgr.gameSoundMgr.PlaySound('boss_drum', SoundType.UI);
       cue.SetModel('BOSS 刷新', () => this.FindBoss(boss), `${row.q_name}Lv.${row.q_grade}`);

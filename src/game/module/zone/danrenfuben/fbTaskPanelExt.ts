@@ -201,8 +201,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
       else this._ends = 0;
       this._ShowTime(true, boss.status > 0 ? '剩余刷新时间：' : '');
       if (boss.status <= 0) this.labTime.SetString('已刷新');
-    } else if (!Mgr.majorevents.GetActivityInfoByType(EnumZoneActiveType.TYPE_WORLDBOSS))
-      this.labTime.SetString(TextUtil.SecondToHMS2(0));
+    } else if (!Mgr.majorevents.GetActivityInfoByType(EnumZoneActiveType.TYPE_WORLDBOSS)) this._ShowTime(false);
     Mgr.monster.SendReqQueryBossAloneMessage(row.q_boss_id, row.q_appear_map, Mgr.sceneMap.line);
     this.btnHead.visible = true;
     this._SetFace(this.btnHead, `other/head/monster/${row.q_name_art}.png`);

@@ -1,0 +1,91 @@
+import { Long } from '#engine/net/long';
+import { SceneObjUtil } from '#game/base/scene/sceneObjUtil';
+import { Q_monster } from '#game/data/bean/monsters';
+import { Mgr } from '#game/main/mgr';
+import { ArenaInfo, ResStartArenaMessage } from '#game/module/arena/arenaMessages';
+import { CrossTeamInfo, CrossTeamMemberInfo } from '#game/module/crossteam/crossteamMessages';
+import { MonsterInfo } from '#game/module/map/mapRecords';
+import { ResMonsterDieMessage, ResMonsterHpChangeMessage, WGBossInfo } from '#game/module/monster/monsterMessages';
+import './marks.page';
+
+const cleared = 4;
+const body = 1001;
+let pack: Long[] = [];
+
+function Time(rounds: number, Act: () => void): number {
+  Act();
+  const start = performance.now();
+  for (let i = 0; i < rounds; i++) Act();
+  return (performance.now() - start) / rounds;
+}
+
+const battles = {
+  gather(count: number): void {
+    const { x, y } = Mgr.mainPlayer!;
+    const mapId = Mgr.sceneMap.nMapId;
+    const speed = 100;
+    pack = Array.from({ length: count }, () => SceneObjUtil.CreateSimSID());
+    for (const [i, monsterId] of pack.entries()) {
+      const place = { x: x + 30 * ((i % 10) - 5), y: -y + 20 * (Math.floor(i / 10) - 5) };
+      const life = { currentHp: 100, maxHp: 100 };
+      Mgr.sceneObj.CreateMonster(new MonsterInfo({ monsterId, monsterModelId: body, mapId, speed, ...place, ...life }));
+    }
+    Mgr.map.SelTarget(Mgr.sceneObj.aMonsterList[0]);
+  },
+  wound(times: number): void {
+    const [monsterId] = pack;
+    for (let i = 0; i < times; i++)
+      Mgr.monster.RecvResMonsterHpChangeMessage(new ResMonsterHpChangeMessage({ monsterId, currentHp: 99 - i }));
+  },
+  slay(): void {
+    const killer = Mgr.player.mainPlayer.sid;
+    for (const monsterId of pack)
+      Mgr.monster.RecvResMonsterDieMessage(new ResMonsterDieMessage({ monsterId, die: cleared, killer }));
+  },
+  left: (): number => pack.filter((id) => Mgr.sceneObj.FindObject(id.toGID())).length,
+
+  /** Milliseconds of the second that passes for so many bosses, in their window and behind it. */
+  timeBosses(count: number): [open: number, hidden: number] {
+    for (const { q_id } of Q_monster.GetList().slice(0, count))
+      Mgr.monster.worldBossList.Put(q_id, new WGBossInfo({ monsterModelId: q_id, status: 10_000 }));
+    const window = Mgr.uiMgr.ShowPanelByType('WorldBossPanelExt');
+    window.Update();
+    const open = Time(100, () => Mgr.monster.OnFrame());
+    Mgr.uiMgr.HidePanel(window);
+    return [open, Time(100, () => Mgr.monster.OnFrame())];
+  },
+
+  /** Milliseconds until so many teams stand in the lobby's list anew. */
+  timeTeams(count: number): number {
+    const window = Mgr.uiMgr.ShowPanelByType('DuorenPanelExt');
+    const memberinfo = [1, 2].map((id) => new CrossTeamMemberInfo({ memberId: new Long(id), name: '月下仙', job: id }));
+    const zoneModelId = Mgr.crossteam.curzoneModelId;
+    const time = Time(30, () => {
+      Mgr.crossteam.teamList = Array.from(
+        { length: count },
+        (_, i) => new CrossTeamInfo({ teamId: new Long(i + 1), zoneModelId, autoStart: 1, memberinfo }),
+      );
+      window.mainPanel.Update();
+    });
+    Mgr.uiMgr.HidePanel(window);
+    return time;
+  },
+
+  timeTracker: (): number => Time(100, () => Mgr.task._taskTrackPanel!.UpdateView()),
+
+  duel(): number {
+    const arenaInfo = new ArenaInfo({
+      playerid: new Long(7),
+      name: '一剑霜寒',
+      level: 60,
+      rank: 9,
+      fightpower: 900,
+      job: 1,
+    });
+    const start = performance.now();
+    Mgr.arena.RecvResStartArenaMessage(new ResStartArenaMessage({ result: 1, round: 5, arenaInfo, itemInfos: [] }));
+    return performance.now() - start;
+  },
+};
+export type Battles = typeof battles;
+Object.assign(window, { battles });
