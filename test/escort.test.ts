@@ -8,7 +8,7 @@ import { mapList } from '../world/content/places.ts';
 import { escort, today } from '../world/modules/escort.ts';
 import { injure } from '../world/server/combat.ts';
 import { countOf, money } from '../world/server/goods.ts';
-import { entranceOf } from '../world/server/maps.ts';
+import { distance, entranceOf } from '../world/server/maps.ts';
 import { lifeOf } from '../world/server/strength.ts';
 import { Press, type TestGame, testGame } from './game.ts';
 
@@ -152,4 +152,15 @@ test('a cart waits for who has left it, and is lost where no road leads', async 
   expect(Mgr.convoy.isHuSong).toBe(true);
   pass(20_000);
   expect([Mgr.convoy.isHuSong, today(player).used]).toEqual([false, 0]);
+});
+
+test('whoever falls gets up beside his cart, and goes on', async () => {
+  const game = await waylaid();
+  const { player, role, robbers, pass } = game;
+  const at = player.at(game.world.now);
+  injure(player, robbers()[0], role.hp);
+  pass(16_000);
+  expect([role.map, escort(player).lost, robbers()]).toEqual([bamboo, 20, []]);
+  expect(distance(player.at(game.world.now), at)).toBeLessThan(1500);
+  waitFor(game, () => cart()!.IsMoving(), 10);
 });

@@ -308,6 +308,10 @@ export default module(({ world, answers }) => {
   };
   world.whyOnFoot = (role) => (escort(role).stage ? '押着镖车，只能一步一步走' : undefined);
 
+  // Nobody carries him away from his cart.
+  world.wakesAt = (player) =>
+    escort(player).stage && !isInDungeon(player.role!) ? { map: player.role!.map, ...player.at(world.now) } : undefined;
+
   let beats = 0;
   world.beats.add((now) => {
     if (++beats % beatsEach) return;

@@ -25,8 +25,9 @@ const isDead = (player: Player) => !!player.line && player.role!.hp === 0;
 
 /** Where the dead of his map return to. */
 function refugeOf(player: Player): Spot {
-  const { q_map_die: map, q_map_die_x: x, q_map_die_y: y } = player.line!.map;
-  return { map, x: middle(x), y: middle(y) };
+  const { world, map: row } = player.line!;
+  const { q_map_die: map, q_map_die_x: x, q_map_die_y: y } = row;
+  return world.wakesAt(player) ?? { map, x: middle(x), y: middle(y) };
 }
 
 /** Who fell in a dungeon where others fight on begins again at its entrance. */

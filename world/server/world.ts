@@ -117,6 +117,8 @@ export class World {
   readonly crossing = new Crossing(this);
   /** Why somebody can only go on foot, as long as he can. */
   whyOnFoot = (_role: Role): string | undefined => undefined;
+  /** Where somebody gets up again who has fallen, if not where all do. */
+  wakesAt = (_player: Player): Spot | undefined => undefined;
   readonly runs = new Runs(this);
   readonly timetable = new Timetable(this);
   private readonly present = new Map<number, Player>();
