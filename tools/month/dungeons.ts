@@ -20,6 +20,7 @@ import { ReqEnterJianghuNextToGameMessage } from '../../src/game/module/zonejian
 import { book, today } from '../../world/modules/dungeons.ts';
 import { fightPowerOf } from '../../world/server/strength.ts';
 import { zoneType as kind } from '../../world/tables/dungeon.ts';
+import { cross } from './crossing.ts';
 import type { Habit } from './habits.ts';
 import type { Act, Person } from './person.ts';
 
@@ -145,8 +146,9 @@ function* raid(person: Person): Act {
     if ((team?.memberinfo.length ?? 0) >= 3 && team!.memberinfo.every(({ isReady }) => isReady)) break;
   }
   for (let runs = left(); runs > 0; runs--) {
+    yield* person.rise();
     person.ask(new ReqStartCrossTeamZoneClientToGameMessage({ zoneModelId }));
-    yield* person.land();
+    yield* cross(person, person.server);
     if (!runOf(person)) break;
     yield* battle(person);
     const isWon = runOf(person)?.state === 'won';

@@ -92,10 +92,13 @@ const atHour = (name: string, hour: number, act: Habit['do']): Habit => ({
   do: act,
 });
 
+const quizHour = atHour('guild quiz', hours.TYPE_GUILD, quiz);
+
 export const guild: readonly Habit[] = [
   { name: 'guild', opens: 106, isDue: (person) => !isMember(person), do: join },
   { name: 'guild gift', isDue: isMember, do: gift },
   { name: 'guild skills', isDue: isMember, every: 30, do: study },
   atHour('guild beast', hours.TYPE_GUILDBOSS, beast),
-  atHour('guild quiz', hours.TYPE_GUILD, quiz),
+  // It takes a quarter of an hour.
+  { ...quizHour, isDue: (person) => person.diary.minutes > 30 && quizHour.isDue!(person) },
 ];

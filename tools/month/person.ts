@@ -9,9 +9,9 @@ import type { Message, MessageClass } from '../../src/game/net/protocol.ts';
 import { cellsBetween } from '../../world/server/combat.ts';
 import { Fencer } from '../../world/server/fencer.ts';
 import { countOf, type Goods, goodsOf, type Stack } from '../../world/server/goods.ts';
-import type { Ground } from '../../world/server/module.ts';
 import type { Monster } from '../../world/server/monster.ts';
 import type { Role } from '../../world/server/role.ts';
+import type { GameServer } from '../../world/server/servers.ts';
 import { lifeOf } from '../../world/server/strength.ts';
 import { trailReach } from '../../world/server/trail.ts';
 import type { Diary } from './diary.ts';
@@ -21,7 +21,7 @@ export type Act = Generator<number, void, void>;
 
 const thought = 0.2;
 /** Until he stands before the next one: so twenty fall in a minute. */
-const stride = 2;
+const stride = 3;
 /** Loading a map, and looking where one is. */
 const arrival = 2;
 const pixelsPerSecond = 300;
@@ -36,11 +36,11 @@ export class Person extends Fencer {
   private thirsty = 0;
 
   constructor(
-    ground: Ground,
+    readonly server: GameServer,
     readonly diary: Diary,
     job: number,
   ) {
-    super(ground, diary.name, job, undefined, (message) => diary.hear(message));
+    super(server.ground, diary.name, job, undefined, (message) => diary.hear(message));
     diary.role = this.role;
   }
 

@@ -14,7 +14,7 @@ import type { Act, Person } from './person.ts';
 const list = { main: 1, daily: 2, guild: 3, bounty: 4, branch: 5 } as const;
 const kind = { talk: 1, kill: 2, gather: 4, leap: 5, enter: 6, clear: 7 } as const;
 /** Seconds: what somebody says is read. */
-const reading = 5;
+const reading = 7;
 
 const rowOf = ({ taskModelId }: TaskInfo) => Q_mission_base.Get(taskModelId)!;
 
@@ -62,7 +62,9 @@ function takerOf({
 function* fulfil(person: Person, task: TaskInfo): Act {
   const row = rowOf(task);
   const [map, x, y] = (row.q_pathing ?? '').split(',').map(Number);
-  if (row.q_mission_type === kind.kill) {
+  // It may have been done on the way.
+  if (!left(person, task).length) yield 1;
+  else if (row.q_mission_type === kind.kill) {
     yield* person.go(map, middle(x), middle(y));
     const isWanted = () => left(person, task);
     yield* person.fight(

@@ -1,0 +1,53 @@
+import { settle } from '../../world/modules/residents.ts';
+import { gameServer } from '../../world/server/servers.ts';
+import type { Diary } from './diary.ts';
+import { live } from './habits.ts';
+import { type Act, Person } from './person.ts';
+
+const [minute, day] = [60_000, 86_400_000];
+const beat = 100;
+
+export interface Somebody {
+  diary: Diary;
+  job: number;
+  /** When he comes home, in minutes after midnight. */
+  comes: number;
+}
+
+interface Visit {
+  person: Person;
+  act: Act;
+  wakes: number;
+  ends: number;
+}
+
+/** Everybody lives in the same world and the same hours, each at his own pace; every day ends with a yield. */
+export function* days(people: readonly Somebody[]): Generator<void, never> {
+  const server = gameServer();
+  const { world } = server;
+  settle(server.ground);
+  for (;;) {
+    const midnight = new Date(world.date).setHours(0, 0, 0, 0);
+    const due = [...people].sort((a, b) => a.comes - b.comes);
+    let visits: Visit[] = [];
+    while (visits.length || due.length) {
+      while (due.length && world.date >= midnight + due[0].comes * minute) {
+        const { diary, job } = due.shift()!;
+        const person = new Person(server, diary, job);
+        visits.push({ person, act: live(person), wakes: world.now, ends: world.now + diary.minutes * minute });
+      }
+      for (const visit of visits)
+        while (visit.wakes <= world.now) visit.wakes = world.now + (visit.act.next().value ?? 0) * 1000;
+      for (const { person } of visits.filter(({ ends }) => ends <= world.now)) {
+        person.diary.turn();
+        person.leave();
+      }
+      visits = visits.filter(({ ends }) => ends > world.now);
+      const arrival = due.length ? midnight + due[0].comes * minute - world.date : Number.POSITIVE_INFINITY;
+      const next = Math.min(arrival, ...visits.map(({ wakes }) => wakes - world.now));
+      if (next < Number.POSITIVE_INFINITY) world.skip(Math.max(beat, next));
+    }
+    world.skip(midnight + day - world.date);
+    yield;
+  }
+}
