@@ -90,7 +90,7 @@ const Make = ([first, second, level]: (typeof loot)[number], i: number): ItemInf
     gridId: i + 1,
     num: isGear ? 1 : second,
     strenthenLv: level ?? 0,
-    extraNum: isGear ? (i + 2) % 4 : 0,
+    extraNum: isGear && first < 9 && i % 4 === 1 ? 3 : 0,
     isbind: Q_item.Get(itemModelId)?.q_bind ?? 0,
     lostTime: i === 13 ? 4e9 : 0,
   });

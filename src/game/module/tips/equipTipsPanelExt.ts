@@ -97,7 +97,7 @@ export class EquipTipsPanelExt extends GoodsCard(EquipTipsPanel) {
     for (const line of ItemTexts.BaseLines(item.itemModelId)) this._lines.Add(card, line, old);
     const { gem, refine, suit, shares } = ExtraOf(model, wardrobe);
     if (isWhole) this._AddShares(card, model, shares);
-    this._AddExtra(card, item);
+    this._AddExtra(card, item, worn);
     this._AddStrengthening(card, item.itemModelId, level, worn);
     this._AddSuit(card, isWhole ? suit : null);
     this._AddGems(card, isWhole, level, gem);
@@ -154,13 +154,14 @@ export class EquipTipsPanelExt extends GoodsCard(EquipTipsPanel) {
   }
 
   /** What this very piece has beyond its kind. */
-  private _AddExtra(card: CardLayout, item: Item): void {
+  private _AddExtra(card: CardLayout, item: Item, worn: Item | null): void {
     const count = item.GetItemAppendNum();
     const lines = ItemTexts.ExtraLines(item.itemModelId, count);
     this.labGrowUp.SetString(`附加属性 ${'★'.repeat(count)}`);
     card.Add(lines.length > 0, separatorHeight, this.imgXian111).Add(lines.length > 0, captionHeight, this.labGrowUp);
     card.Add(false, 0, this.labGrowInfo);
-    for (const line of lines) this._lines.Add(card, line, null);
+    const old = worn && new Map(ItemTexts.ExtraLines(worn.itemModelId, worn.GetItemAppendNum()));
+    for (const line of lines) this._lines.Add(card, line, old);
   }
 
   private _AddStrengthening(card: CardLayout, model: number, level: number, worn: Item | null): void {
