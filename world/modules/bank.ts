@@ -17,7 +17,7 @@ import { exchange, goodsIn, money } from '../server/goods.ts';
 import { dayOf, kept } from '../server/kept.ts';
 import { module } from '../server/module.ts';
 import type { Player } from '../server/player.ts';
-import { reward } from '../server/post.ts';
+import { present } from '../server/post.ts';
 import { refuse } from '../server/refusal.ts';
 import { planPrice } from '../tables/welfare.ts';
 
@@ -101,7 +101,7 @@ function claimMonth(player: Player, day: number): void {
     refuse('这一天还没到');
   if (own.monthDays & (1 << day)) refuse('奖励已经领取');
   own.monthDays |= 1 << day;
-  reward(player, goodsIn(row.q_reward), '月卡投资返利');
+  present(player, goodsIn(row.q_reward), '月卡投资返利');
   tell.month(player);
 }
 
@@ -138,7 +138,7 @@ function claimWeek(player: Player): void {
   const own = savings(player);
   if (own.weekDays >= weekDay(player)) refuse('明日再来领取');
   const goods = listIn(plan)[own.weekDays++];
-  reward(player, goodsIn(JSON.stringify(goods)), '投资计划');
+  present(player, goodsIn(JSON.stringify(goods)), '投资计划');
   tell.week(player);
 }
 

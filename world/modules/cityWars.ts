@@ -30,7 +30,7 @@ import { entranceOf, isOpen } from '../server/maps.ts';
 import { type Ground, module } from '../server/module.ts';
 import { Monster } from '../server/monster.ts';
 import type { Player } from '../server/player.ts';
-import { reward } from '../server/post.ts';
+import { present, reward } from '../server/post.ts';
 import { refuse } from '../server/refusal.ts';
 import type { Role } from '../server/role.ts';
 import { fightPowerOf } from '../server/strength.ts';
@@ -330,7 +330,7 @@ export default module((ground) => {
       if (!holders(world).guilds.includes(guild.id)) refuse('本帮没有占领领地');
       if (today(player).isPaid) refuse('已经领取');
       today(player).isPaid = true;
-      reward(player, pay, '领地俸禄');
+      present(player, pay, '领地俸禄');
       player.send(stateOf(player));
     });
 });

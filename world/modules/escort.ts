@@ -28,7 +28,7 @@ import { cellOf, distance, middle, type Point } from '../server/maps.ts';
 import { module } from '../server/module.ts';
 import type { Monster } from '../server/monster.ts';
 import type { Player } from '../server/player.ts';
-import { reward } from '../server/post.ts';
+import { present } from '../server/post.ts';
 import { refuse } from '../server/refusal.ts';
 import type { Role } from '../server/role.ts';
 import { strengthen } from '../server/strength.ts';
@@ -291,7 +291,7 @@ function payOf(player: Player): Amount[] {
 function arrive(player: Player): void {
   const own = escort(player);
   today(player).used++;
-  reward(player, payOf(player), title);
+  present(player, payOf(player), title);
   end(player, result.arrived, whole - own.lost);
   player.role!.world.deeds.tell(player, 'escort', own.kind, 1);
 }

@@ -36,7 +36,7 @@ import { growths } from '../server/growthLines.ts';
 import { daily, dayOf, kept, roleOf, shared, type Who } from '../server/kept.ts';
 import { module } from '../server/module.ts';
 import type { Player } from '../server/player.ts';
-import { reward } from '../server/post.ts';
+import { present } from '../server/post.ts';
 import { refuse } from '../server/refusal.ts';
 import { standingsFor } from '../server/standings.ts';
 import type { Deed } from '../server/world.ts';
@@ -346,7 +346,7 @@ function claim(player: Player, id: number, times: number): void {
   const Times = (list: typeof goods) => list.map((one) => ({ ...one, num: one.num * times }));
   exchange(player, { take: Times(cost), gold: price * times });
   progress.taken += times;
-  reward(player, Times(goods), stall.name);
+  present(player, Times(goods), stall.name);
   told.get(player)?.set(id, statusOf(player, offer));
   player.send(new ResActivityGetRewardResultInfoMessage({ result: 1, activityDetailedInfo: detail(player, offer) }));
 }
@@ -359,7 +359,7 @@ function claimGrade(player: Player, id: number, gold: number): void {
   if (!step.gives || progress.grades.includes(gold)) refuse('已经领取过了');
   if (progress.most < gold) refuse('还没有达到领取条件');
   progress.grades.push(gold);
-  reward(player, goodsIn(step.gives), offer.stall.name);
+  present(player, goodsIn(step.gives), offer.stall.name);
   const info = new GradeTebateInfo({ actId: id, gold, receiveFlag: grade.taken });
   player.send(new ResGradeTebateInfoToClinetMessage({ gradeTebateInfos: [info] }));
   told.get(player)?.set(id, statusOf(player, offer));

@@ -18,7 +18,7 @@ import { entranceOf } from '../server/maps.ts';
 import { module } from '../server/module.ts';
 import type { Monster } from '../server/monster.ts';
 import type { Player } from '../server/player.ts';
-import { reward } from '../server/post.ts';
+import { present, reward } from '../server/post.ts';
 import { refuse } from '../server/refusal.ts';
 import type { Cell } from '../server/trail.ts';
 import { practice } from '../tables/balance.ts';
@@ -177,6 +177,6 @@ export default module(({ world, answers: requests }) => {
         { model: money.experience, num: practice(level, answers) },
         { model: devotion, num: service },
       ];
-      reward(player, goods, '帮派答题');
+      present(player, goods, '帮派答题');
     });
 });

@@ -17,7 +17,7 @@ import { type Guild, guildlife, guildOf, memberOf, ownGuild, raiseGuild, serve }
 import { daily } from '../server/kept.ts';
 import { module } from '../server/module.ts';
 import type { Player } from '../server/player.ts';
-import { reward } from '../server/post.ts';
+import { present } from '../server/post.ts';
 import { refuse } from '../server/refusal.ts';
 import type { Role } from '../server/role.ts';
 import { type Attributes, addText, strengthen } from '../server/strength.ts';
@@ -83,7 +83,7 @@ export default module(({ world, answers }) => {
       const { guild } = ownGuild(player);
       if (today(player).isTaken) refuse('已经领取');
       today(player).isTaken = true;
-      reward(player, goodsIn(Q_guild.Get(guild.level)!.q_reward), '帮会每日福利');
+      present(player, goodsIn(Q_guild.Get(guild.level)!.q_reward), '帮会每日福利');
       tellGift(player);
     })
     .to(ReqGuildSkillInfoMessage, tellSkills)

@@ -17,7 +17,7 @@ import { entranceOf } from '../server/maps.ts';
 import { module } from '../server/module.ts';
 import type { Monster } from '../server/monster.ts';
 import type { Player } from '../server/player.ts';
-import { reward } from '../server/post.ts';
+import { present } from '../server/post.ts';
 import { refuse } from '../server/refusal.ts';
 import type { Role } from '../server/role.ts';
 import type { Cell } from '../server/trail.ts';
@@ -221,7 +221,7 @@ export default module(({ world, answers }) => {
       if (throne(world).guild !== guild.id) refuse('本帮没有执掌王城');
       if (today(player).isPaid) refuse('已经领取');
       today(player).isPaid = true;
-      reward(player, pay, '王城俸禄');
+      present(player, pay, '王城俸禄');
       player.send(stateOf(player));
     });
 });

@@ -24,7 +24,7 @@ import { guildOf } from '../server/guilds.ts';
 import { daily, kept, type Who } from '../server/kept.ts';
 import { module } from '../server/module.ts';
 import type { Player } from '../server/player.ts';
-import { reward } from '../server/post.ts';
+import { present } from '../server/post.ts';
 import { refuse } from '../server/refusal.ts';
 import type { Deed } from '../server/world.ts';
 import { autoFight } from '../tables/functions.ts';
@@ -266,7 +266,7 @@ function finish(player: Player, task: Held): void {
   const row = rowOf(task.model);
   const own = book(player);
   // The next step waits until this one is closed, also when its reward raises him.
-  reward(player, rewardsOf(player, row), row.q_name ?? '');
+  present(player, rewardsOf(player, row), row.q_name ?? '');
   own.held = own.held.filter((other) => other !== task);
   const type = row.q_mission_mainType;
   // However it was told.

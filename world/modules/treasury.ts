@@ -24,7 +24,7 @@ import { exchange, goodsIn, money } from '../server/goods.ts';
 import { daily, dayOf, kept, monthly, type Who } from '../server/kept.ts';
 import { module } from '../server/module.ts';
 import type { Player } from '../server/player.ts';
-import { post, reward } from '../server/post.ts';
+import { post, present } from '../server/post.ts';
 import { refuse } from '../server/refusal.ts';
 import { addText, strengthen } from '../server/strength.ts';
 import { attribute } from '../tables/cells.ts';
@@ -183,7 +183,7 @@ function claimCard(player: Player, card: number): void {
   if (taken.includes(card)) refuse('今日奖励已经领取');
   taken.push(card);
   const { q_name, q_gift } = Q_special.Get(card)!;
-  reward(player, goodsIn(q_gift), `${q_name}每日礼包`);
+  present(player, goodsIn(q_gift), `${q_name}每日礼包`);
   tellCards(player);
 }
 
@@ -193,7 +193,7 @@ function claimLevel(player: Player, level: number): void {
   if (!row || level > patronage(player).vip) refuse('您的VIP等级不足，请先充值！');
   if (taken.includes(level)) refuse('奖励已经领取');
   taken.push(level);
-  reward(player, goodsIn(row.q_vip_once_reward), `VIP${level}礼包`);
+  present(player, goodsIn(row.q_vip_once_reward), `VIP${level}礼包`);
   tellVip(player);
 }
 

@@ -17,7 +17,7 @@ import { goodsIn } from '../server/goods.ts';
 import { daily, dayOf, kept, shared } from '../server/kept.ts';
 import { module } from '../server/module.ts';
 import type { Player } from '../server/player.ts';
-import { reward } from '../server/post.ts';
+import { present } from '../server/post.ts';
 import { refuse } from '../server/refusal.ts';
 import { codes } from '../tables/codes.ts';
 
@@ -64,7 +64,7 @@ function takeDay(player: Player, day: number): void {
   if (!row || day > days) refuse('这一天还没到');
   if (taken.includes(day)) refuse('奖励已经领取');
   taken.push(day);
-  reward(player, goodsIn(row.q_reward, player.role!.job), `第${day}日登录奖励`);
+  present(player, goodsIn(row.q_reward, player.role!.job), `第${day}日登录奖励`);
   player.send(new ResGetLandRewardToClinetMessage({ giftId: day }));
   tellDays(player);
 }
@@ -75,7 +75,7 @@ function takeLevel(player: Player, id: number): void {
   if (!row || player.role!.level < row.q_level) refuse('等级不足');
   if (taken.includes(id)) refuse('奖励已经领取');
   taken.push(id);
-  reward(player, goodsIn(row.q_reward, player.role!.job), `${row.q_level}级礼包`);
+  present(player, goodsIn(row.q_reward, player.role!.job), `${row.q_level}级礼包`);
   player.send(new ResUpGradeRewardToClinetMessage({ giftId: id }));
 }
 
@@ -92,7 +92,7 @@ function redeem(player: Player, text: string): void {
   }
   if (used.includes(code)) refuse('这个激活码已经用过了');
   used.push(code);
-  reward(
+  present(
     player,
     goods.map(([model, num = 1]) => ({ model, num, isBound: true })),
     '激活码礼包',
@@ -111,7 +111,7 @@ function hear(player: Player, stars: number, text: string): void {
   const { list } = opinions(world);
   list.push({ name, stars, text, time: Math.floor(world.date / 1000) });
   list.splice(0, list.length - mostLetters);
-  reward(player, goodsIn(Q_global.Get(thanks)?.q_string_value), '多谢您的意见');
+  present(player, goodsIn(Q_global.Get(thanks)?.q_string_value), '多谢您的意见');
   player.notice('多谢您的意见');
   tellFeedback(player);
 }
