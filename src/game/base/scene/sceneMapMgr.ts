@@ -1,4 +1,5 @@
 import { LoadMgr, LoadPriority_Prior } from '#engine/loader/loadMgr';
+import { WebFiles } from '#engine/loader/webFiles';
 import { Inflate } from '#engine/net/inflate';
 import { MMapChunk } from '#engine/scene/mapChunk';
 import { MMapGrid } from '#engine/scene/mapGrid';
@@ -143,6 +144,9 @@ export const SceneMapMgr = {
     Mgr.tips.Tell(`缺少地图资源 : ${nMapId}  resId: ${nMapResId}`, () => {
       if (SceneMapMgr.nMapId !== nMapId || SceneMapMgr.bMapLoaded) return;
       LoadMgr.ForgetFailures();
+      // What has come may be damaged: the next one comes from the server again.
+      LoadMgr.ReleaseCacheRes(SceneMapMgr.sUrlData, null, true);
+      WebFiles.Discard(SceneMapMgr.sUrlData);
       SceneMapMgr.ChangeMap(nMapId);
     });
   },

@@ -71,9 +71,9 @@ export class TipsModMgr {
     this.cues.Reset();
   }
 
-  /** A message that must be read. */
+  /** A message that must be read: however it is closed, things go on. */
   Tell(html: string, onFunc?: () => void): void {
-    AlertExt.Show(html, TipsEnum.BUTTON_SURE, { _onFunc: onFunc });
+    AlertExt.Show(html, TipsEnum.BUTTON_SURE, { _onFunc: onFunc, _offFunc: onFunc });
   }
 
   Withdraw(html: string): void {
