@@ -31,6 +31,7 @@ import { fightPowerOf } from '../../world/server/strength.ts';
 import { powerAt } from '../../world/tables/balance.ts';
 import { siegeMap } from '../../world/tables/bosses.ts';
 import { item } from '../../world/tables/items.ts';
+import { lastPeak } from '../../world/tables/trial.ts';
 import type { Habit } from './habits.ts';
 import type { Act, Person } from './person.ts';
 import { walk } from './ways.ts';
@@ -129,21 +130,24 @@ const placeIn = (map: number): [x: number, y: number] => {
   return [middle(x), middle(y)];
 };
 
+/** From peak to peak; whoever falls comes back, as long as it lasts. */
 function* trial(person: Person): Act {
-  person.ask(new ReqEnterSwordZoneMessage());
-  yield* person.land();
   person.diary.forget(ResSwordZoneSuccessInfoMessage);
-  let layer = 0;
+  const isOn = () => person.world.timetable.isOn(hours.TYPE_SWORD);
   const peak = () => person.diary.latest(ResSwordZoneSuccessInfoMessage)?.layer ?? 0;
-  while (person.world.timetable.isOn(hours.TYPE_SWORD)) {
+  let layer = 0;
+  while (isOn() && layer < lastPeak) {
     yield* person.rise();
+    if (!person.player.line?.map.q_map_zones) person.ask(new ReqEnterSwordZoneMessage());
+    yield* person.land();
     yield* person.fight(
       () => true,
-      () => peak() !== layer || !person.world.timetable.isOn(hours.TYPE_SWORD),
+      () => peak() !== layer || !isOn(),
     );
-    if (peak() === layer || peak() === 7) return;
+    yield* person.rise();
+    if (peak() === layer) continue;
     layer = peak();
-    person.ask(new ReqEnterSwordZoneNextLayerMessage());
+    if (layer < lastPeak) person.ask(new ReqEnterSwordZoneNextLayerMessage());
     yield* person.land();
   }
 }

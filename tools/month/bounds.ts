@@ -22,13 +22,14 @@ const ordinary = 10;
 const mostOf = { all: 1 / 3, gold: 0.2 };
 /** Levels, and parts of the power: in the first week, and at the end. */
 const ahead = { levels: 4, early: 1.4, late: 1.15 };
-const mostHunting = 15;
+/** Minutes a day without anything worth doing. */
+const mostIdle = 15;
 /** M that all features together may teach in a day. */
 const mostTaught = 190;
 /** Days of income that may lie in a purse. */
 const mostSaved = 10;
 /** What isn't a feature. */
-const plain = ['hunting', 'away'];
+const plain = ['hunting', 'nothing', 'away'];
 /** Saved for the red pieces, of which each costs what half a month brings. */
 const saved: readonly number[] = [item.exchangeToken];
 
@@ -66,10 +67,16 @@ function* shares(name: string, pages: readonly Page[], income?: Range): Generato
       const most = currency === item.freeGold ? mostOf.gold : mostOf.all;
       if (share > most) yield `${name}: ${habit} gives ${Math.round(100 * share)}% of all ${nameOf(currency)}`;
     }
-    if (minutes / days > 1 && !Object.keys(gained).length && !Object.keys(spent).length && power <= 0)
+    if (
+      minutes / days > 1 &&
+      !Object.keys(gained).length &&
+      !Object.keys(spent).length &&
+      power <= 0 &&
+      !plain.includes(habit)
+    )
       yield `${name}: ${habit} gives nothing`;
-    if (habit === 'hunting' && minutes / days > mostHunting)
-      yield `${name}: ${Math.round(minutes / days)} minutes a day have nothing but hunting`;
+    if (habit === 'nothing' && minutes / days > mostIdle)
+      yield `${name}: ${Math.round(minutes / days)} minutes a day have nothing worth doing`;
   }
   const { purse } = pages.at(-1)!;
   for (const [currency, num] of purse) {

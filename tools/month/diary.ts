@@ -21,10 +21,12 @@ import {
   type TaskInfo,
 } from '../../src/game/module/task/taskMessages.ts';
 import { type Message, type MessageClass, NameOf } from '../../src/game/net/protocol.ts';
+import { book as achievements } from '../../world/modules/achievements.ts';
 import { book } from '../../world/modules/dungeons.ts';
 import { linesOf } from '../../world/server/growthLines.ts';
 import type { Role } from '../../world/server/role.ts';
 import { fightPowerOf } from '../../world/server/strength.ts';
+import { honoursOf } from '../../world/server/titles.ts';
 import { practice } from '../../world/tables/balance.ts';
 
 /** Beside the currencies, which have numbers below 0: what the shops would ask for the goods. */
@@ -94,6 +96,11 @@ export class Diary {
     account.minutes += (now - this.since) / 60_000;
     account.power += power - this.power;
     Object.assign(this, { habit, power, since: now });
+  }
+
+  /** How long he has done it today. */
+  minutesOf(habit: string): number {
+    return this.accounts.get(habit)?.minutes ?? 0;
   }
 
   /** The day is over. */
@@ -204,7 +211,8 @@ function milestones(role: Role): number {
   const { cleared, floor, wave } = book(role);
   const ranks = linesOf(role).reduce((sum, [, { layer }]) => sum + layer, 0);
   const open = Q_newfunc.GetList().filter(({ q_level }) => q_level <= role.level).length;
-  return role.level + open + cleared.length + Math.floor(floor / 4) + Math.floor(wave / 20) + ranks;
+  const deeds = achievements(role).claimed.length + honoursOf(role).owned.length;
+  return role.level + open + cleared.length + Math.floor(floor / 4) + Math.floor(wave / 20) + ranks + deeds;
 }
 
 /** What all of these days have brought, by habit. */

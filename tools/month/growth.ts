@@ -33,6 +33,7 @@ import {
   ReqReslineSkillUpByModelidToGameMessage,
   ReqReslineStratumUpToGameMessage,
 } from '../../src/game/module/resline/reslineMessages.ts';
+import { ReqSellItemsMessage } from '../../src/game/module/shop/shopMessages.ts';
 import { ReqLevelUpSkillMessage } from '../../src/game/module/skill/skillMessages.ts';
 import { ReqActivateTitleMessage, ReqHeadTitleUpLevelMessage } from '../../src/game/module/title/titleMessages.ts';
 import { ReqTujianUpToGameMessage } from '../../src/game/module/tujian/tujianMessages.ts';
@@ -47,6 +48,7 @@ import { refined } from '../../world/modules/refine.ts';
 import { learntSkill } from '../../world/modules/skills.ts';
 import { suits } from '../../world/modules/suits.ts';
 import { wardrobeOf } from '../../world/server/dress.ts';
+import { forgedTypes } from '../../world/server/forged.ts';
 import { isFor } from '../../world/server/gear.ts';
 import type { Stack } from '../../world/server/goods.ts';
 import { growths, lineArts, skillsOf } from '../../world/server/growthLines.ts';
@@ -261,20 +263,46 @@ function* wardrobe(person: Person): Act {
   }
 }
 
-/** The whole suit climbs together. */
+/** A whole suit climbs together, his own and the book boy's. */
 function* suit(person: Person): Act {
-  const itemType = EnumItemType.Equip;
-  const pieces = () => worn(person).filter((one) => rowOf(one).q_type === itemType);
-  const starAt = (place: number) => suits(person.player)[itemType]?.[place] ?? 0;
-  for (const piece of pieces()) {
-    const equipLocation = rowOf(piece).q_kind;
-    const star = starAt(equipLocation);
-    const row = StarRow(star + 1, equipLocation, itemType);
-    if (!row || IsShortRank(piece.model) || !IsSuitReady(StarsOf(pieces(), starAt), star)) continue;
-    if (!MaterialsOf(row).every(([model, num]) => person.count(model) >= num)) continue;
-    person.ask(new ReqEquipPosSuitChangeToGameMessage({ equipLocation, itemType }));
-    yield tap;
+  for (const itemType of forgedTypes) {
+    const pieces = () => worn(person).filter((one) => rowOf(one).q_type === itemType);
+    const starAt = (place: number) => suits(person.player)[itemType]?.[place] ?? 0;
+    for (let isRising = true; isRising; ) {
+      isRising = false;
+      for (const piece of pieces()) {
+        const equipLocation = rowOf(piece).q_kind;
+        const star = starAt(equipLocation);
+        const row = StarRow(star + 1, equipLocation, itemType);
+        if (!row || IsShortRank(piece.model) || !IsSuitReady(StarsOf(pieces(), starAt), star)) continue;
+        if (!MaterialsOf(row).every(([model, num]) => person.count(model) >= num)) continue;
+        person.ask(new ReqEquipPosSuitChangeToGameMessage({ equipLocation, itemType }));
+        isRising = true;
+        yield tap;
+      }
+    }
   }
+}
+
+const looksInBag: readonly number[] = [
+  EnumItemType.Fashion,
+  EnumItemType.Disguise,
+  EnumItemType.PifengActivi,
+  EnumItemType.PetActivi,
+  EnumItemType.TiTle,
+];
+/** Levels by which medicine may be too weak for him. */
+const outgrown = 40;
+
+/** What he has twice, and what heals him no more, goes over the counter. */
+function* tidy(person: Person): Act {
+  const useless = person.bag.filter((stack) => {
+    const { q_type, q_level, q_drop } = rowOf(stack);
+    const isWeak = q_type === EnumItemType.Drug && q_level < person.level - outgrown;
+    return q_drop && (looksInBag.includes(q_type) || isWeak);
+  });
+  if (useless.length) person.ask(new ReqSellItemsMessage({ itemId: useless.map(({ id }) => new Long(id)) }));
+  yield tap;
 }
 
 function* skills(person: Person): Act {
@@ -342,5 +370,6 @@ export const growth: readonly Habit[] = [
   { name: 'suits', opens: 1206, every: often, do: suit },
   { name: 'skills', opens: 104, every: often, do: skills },
   { name: 'honours', opens: 1007, every: often, do: honours },
+  { name: 'tidying', every: often, isDue: (person) => person.level > 30 && person.room < 40, do: tidy },
   { name: 'arms', opens: 1013, every: often, do: arms },
 ];

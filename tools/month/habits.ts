@@ -35,7 +35,7 @@ export const habits: readonly Habit[] = [
   ...errands,
   ...battles,
   ...favours,
-  hunting,
+  ...hunting,
 ];
 
 /** An evening: always the first thing that is due. */

@@ -107,7 +107,8 @@ const senders: Readonly<Record<string, string>> = {
 
 function* letters(person: Person): Act {
   yield look;
-  for (const { id, title } of unread(person)) {
+  for (const { id, title, goods } of unread(person)) {
+    if (person.room <= goods.length) continue;
     person.diary.begin(senders[title] ?? 'letters');
     person.ask(new ReqReceiveMailMessage({ mailIds: [new Long(id)] }));
   }
@@ -178,7 +179,7 @@ export const presents: readonly Habit[] = [
   { name: 'first days', opens: 213, do: firstDays },
   { name: 'retrieval', opens: 1402, do: retrieval },
   { name: 'parcels', opens: 302, every: often, do: parcels },
-  { name: 'letters', every: often, isDue: (person) => unread(person).length > 0 && person.room > 5, do: letters },
+  { name: 'letters', every: often, isDue: (person) => unread(person).length > 0 && person.room > 1, do: letters },
   { name: 'online', opens: 302, every: 2 * often, do: online },
   { name: 'achievements', opens: 107, every: often, do: achievements },
   { name: 'circle', opens: 601, every: often, do: circle },

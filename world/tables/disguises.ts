@@ -62,9 +62,9 @@ export const maskOf = (name: string): number => disguiseMask(disguises.findIndex
 export const disguisePill = 6450;
 
 export const givenBy = (place: number): Attributes => ({
-  attack: 12 + 3 * place,
-  defence: 8 + 2 * place,
-  life: 150 + 40 * place,
+  attack: 8 + 2 * place,
+  defence: 6 + 2 * place,
+  life: 100 + 30 * place,
 });
 
 function activation(number: number, way?: Way): { q_activate_type: number; q_activate_need: string } {

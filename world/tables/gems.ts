@@ -58,6 +58,6 @@ const refiners = [item.lifeRefiner, item.attackRefiner, item.defenceRefiner];
 
 /** Beasts carry them some levels before the forge takes them: [item, count, chance in ten thousand], ... */
 export const forgeSpoils = (level: number): number[][] => [
-  ...(level < 20 ? [] : range(1, gemKinds).map((kind) => [gem(kind, 1 + Math.floor(level / 40)), 1, 40])),
+  ...(level < 20 ? [] : range(1, gemKinds).map((kind) => [gem(kind, 1 + Math.floor(level / 40)), 1, 25])),
   ...(level < 22 ? [] : refiners.map((stone) => [stone, 1, 20])),
 ];

@@ -369,14 +369,14 @@ const medicineAt = (level: number): number =>
 const loot = (level: number, luck: number, own: readonly Trophy[]): string => {
   const grade = Math.min(8, 1 + Math.floor(level / 10));
   const list = [
-    ...piecesOf(grade).map((piece) => [piece, 1, 60]),
+    ...piecesOf(grade).map((piece) => [piece, 1, 40]),
     ...wardrobes.flatMap(([opener, finds]) =>
       level + 1 < opensAt(opener) ? [] : finds(grade).map((model) => [model, 1, 40]),
     ),
     ...(luck > 1 ? treasureSpoils(level) : []),
     [medicineAt(level), 1, 400],
     [item.freeGold, 1, 200],
-    [item.forgingStone, 1 + Math.floor(level / 40), 500],
+    [item.forgingStone, 1 + Math.floor(level / 40), 400],
     [item.skillBook, 1, 80],
     ...forgeSpoils(level),
     ...suitSpoils(level),
