@@ -20,6 +20,8 @@ const wardrobe = [BtnGroupUtil.M_SHORTCUT, BtnGroupUtil.SHORT_FASHION] as const;
 export class FasionModMgr {
   fashionList: number[] | null = null;
   wearFashion: number[] | null = null;
+  /** Others see him as if he wore none. */
+  isHidden = false;
   fashionPanel: ShizhuangPanelExt | null = null;
   chooseId = 1;
   /** False while an answer is due that must open nothing. */
@@ -47,6 +49,7 @@ export class FasionModMgr {
     this.fashionList = this.wearFashion = this.fashionPanel = null;
     this.chooseId = 1;
     this.isInit = true;
+    this.isHidden = false;
   }
 
   IsHave(id: number): boolean {
@@ -72,10 +75,11 @@ export class FasionModMgr {
     return !!this.fashionList && !!price && !this.IsHave(row.q_id) && Mgr.backpack.GetItemNumber(price[0]) >= price[1];
   }
 
-  RecvResFashionPanelMessage({ fashions, waerFashions }: ResFashionPanelMessage): void {
+  RecvResFashionPanelMessage({ fashions, waerFashions, hidden }: ResFashionPanelMessage): void {
     const isGrown = !!this.fashionList && this.fashionList.length < fashions.length;
     this.fashionList = fashions;
     this.wearFashion = waerFashions;
+    this.isHidden = hidden > 0;
     this.mark.Changed();
     if (!this.isInit) {
       this.isInit = true;
@@ -99,6 +103,7 @@ export class FasionModMgr {
   }
 
   SendReqHiddenFashionMessage(isHidden: boolean): void {
+    this.isHidden = isHidden;
     Mgr.msgMgr.Send(new ReqHiddenFashionMessage({ hidden: isHidden ? 1 : 0 }));
   }
 }

@@ -77,6 +77,7 @@ export class ShizhuangPanelExt extends ShizhuangPanel {
     const isWeapons = this.fashionList === this.wCountFashion;
     this.sbtnJvese.SetButtonState(isWeapons ? STATE_UNCHECK : STATE_CHECK);
     this.sbtnZuoqi.SetButtonState(isWeapons ? STATE_CHECK : STATE_UNCHECK);
+    this.sbtnGouxuan.SetButtonState(Mgr.fasion.isHidden ? STATE_CHECK : STATE_UNCHECK);
     this.menuPanel.ReloadData();
     this.UpdateMain();
   }
