@@ -14,7 +14,7 @@ import { SeedCross } from '#game/net/guard';
 import { settle } from '../world/modules/residents.ts';
 import { countOf, money } from '../world/server/goods.ts';
 import { requestFrame } from '../world/testing/requestFrame.ts';
-import { ports, type TestGame, testGame } from './game.ts';
+import { Press, ports, type TestGame, testGame } from './game.ts';
 
 const { TYPE_KFDR } = EnumZoneType;
 const raid = 19_001;
@@ -104,6 +104,22 @@ test('who has had enough goes home in the midst of the fight, and nobody calls h
   pass(20_000);
   isHome(game, home);
   expect([world.runs.of(role), run.line.players.size]).toEqual([undefined, 0]);
+});
+
+test('who has lost with strangers goes home, and isn’t dragged into the next fight', async () => {
+  const game = await testGame({ level: 40 });
+  const { world, role, pass } = game;
+  settle(game.server.ground);
+  Mgr.crossteam.RequestZoneListData();
+  pass(500);
+  Press(Mgr.uiMgr.GetPanelByType('DuorenPanelExt')!.mainPanel.btnJiaru1);
+  pass(35_000);
+  const run = world.runs.of(role)!;
+  expect([run.line.players.size, Mgr.crossteam.JugementTeamMaster()]).toEqual([3, false]);
+  run.end('lost');
+  pass(45_000);
+  isHome(game, role.before!.map);
+  expect(world.runs.of(role)).toBeUndefined();
 });
 
 test.each(['won', 'lost'] as const)('whose client doesn’t leave a fight that is %s is taken home', async (how) => {

@@ -158,6 +158,13 @@ export default module((ground) => {
     tell(team);
   }
 
+  /** Who has lost, or gone in the midst of a fight, says himself when he is ready for the next. */
+  function rest(team: Team, role: Role): void {
+    if (team.members[0] === role) return;
+    team.ready.delete(role);
+    tell(team);
+  }
+
   function leave(team: Team, role: Role, type = left.byHimself): void {
     const message = new cross.ResLeaveCrossTeamGameToClinetMessage({ playerid: new Long(role.id), type });
     for (const player of playersOf(world, team)) player.send(message);
@@ -279,7 +286,10 @@ export default module((ground) => {
     tellEnd(run, how);
     for (const role of guestsOf(run)) {
       const team = [...teams].find(({ members }) => members.includes(role));
-      if (team) team.changed = world.now + breath;
+      if (team) {
+        team.changed = world.now + breath;
+        if (how === 'lost') rest(team, role);
+      }
       const player = world.here(role);
       if (!player || player.line === run.line) continue;
       world.crossing.forget(player);
@@ -457,11 +467,7 @@ export default module((ground) => {
     })
     .to(ReqQuitClientToFightMessage, (player) => {
       const team = teamOf(player);
-      // Who goes in the midst of a fight has had enough of it for now.
-      if (team && world.runs.of(player.role!)?.state === 'open' && team.members[0] !== player.role) {
-        team.ready.delete(player.role!);
-        tell(team);
-      }
+      if (team && world.runs.of(player.role!)?.state === 'open') rest(team, player.role!);
       world.runs.quit(player);
       tellRuns(player);
     })
