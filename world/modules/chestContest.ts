@@ -67,7 +67,7 @@ export default module(({ world }) => {
       });
       for (const player of new Set(markets.flatMap(({ line }) => [...line.players]))) {
         tell(player);
-        if (player.role!.level >= level) player.notice('掌门宝箱现于东西两市，先到先得！');
+        if (player.role!.level >= level) player.notice('掌门宝箱现于东西两市，箱中有功勋与元宝，先到先得！');
       }
     },
     ends() {
