@@ -101,10 +101,16 @@ async function arrive(account: string, name: string, level: number, job = 1): Pr
   return page;
 }
 
-/** The strip of words gives way to the row of functions. */
-async function listen(page: Page) {
-  const strip = 'ShortcutPanelExt.imgChatBg1';
+const strip = 'ShortcutPanelExt.imgChatBg1';
+
+/** The strip of words, and whatever calls, give way to the row of functions. */
+async function fold(page: Page) {
+  await page.waitForFunction(() => !road.question());
   if (!(await page.evaluate((words) => company.find(words), strip))) await tap(page, 'ShortcutPanelExt.sbtnShousuo');
+}
+
+async function listen(page: Page) {
+  await fold(page);
   await tap(page, strip);
 }
 
@@ -535,6 +541,7 @@ async function boss(): Promise<void> {
     await tap(page, 'WorldBossPanelExt.page.sbtnGouxuan');
     if (page === li) await photograph(li, 'follows-the-tiger');
     await tap(page, 'WorldBossPanelExt.btnClose');
+    await fold(page);
   }
   isLooking = true;
   Return();
