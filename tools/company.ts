@@ -105,12 +105,17 @@ const strip = 'ShortcutPanelExt.imgChatBg1';
 
 /** The strip of words, and whatever calls, give way to the row of functions. */
 async function fold(page: Page) {
-  await page.waitForFunction(() => !road.question());
-  if (!(await page.evaluate((words) => company.find(words), strip))) await tap(page, 'ShortcutPanelExt.sbtnShousuo');
+  const button = await page.evaluate(
+    (words) => !company.find(words) && company.find('ShortcutPanelExt.sbtnShousuo'),
+    strip,
+  );
+  if (!button) return;
+  await page.mouse.click(button.x, button.y);
+  await page.waitForTimeout(1000);
 }
 
 async function listen(page: Page) {
-  await fold(page);
+  while (!(await page.evaluate((words) => company.find(words), strip))) await fold(page);
   await tap(page, strip);
 }
 
@@ -541,13 +546,20 @@ async function boss(): Promise<void> {
     await tap(page, 'WorldBossPanelExt.page.sbtnGouxuan');
     if (page === li) await photograph(li, 'follows-the-tiger');
     await tap(page, 'WorldBossPanelExt.btnClose');
-    await fold(page);
   }
   isLooking = true;
   Return();
-  await li.waitForFunction(() => road.question()?.name === 'GuildBossMarkExt');
+  await until('a call', async () => {
+    await fold(li);
+    return li.evaluate(() => road.question()?.name === 'GuildBossMarkExt');
+  });
   await photograph(li, 'is-called');
   isLooking = false;
+  for (const [i, page] of three.entries())
+    await until(`${accounts[i]} in the lair`, async () => {
+      await fold(page);
+      return mapOf(accounts[i]) === tigerLair;
+    });
 
   await until('three who strike', () => tiger.wounds.size === 3);
   await photograph(li, 'strikes');
