@@ -565,7 +565,8 @@ async function boss(): Promise<void> {
   await photograph(li, 'strikes');
   await photograph(bai, 'strikes-too');
   tiger.line!.setLife(tiger, Math.ceil(tiger.maxHp / 2));
-  await photograph(su, 'half-of-it');
+  await tap(su, 'TaskTrackPanelExt.sbtnTeam');
+  await photograph(su, 'reads-her-share');
   tiger.line!.setLife(tiger, 1);
   await Promise.all(three.map((page) => page.waitForFunction(() => company.find('BossRollPanelExt.btnRoll'))));
   await photograph(li, 'what-it-leaves');
