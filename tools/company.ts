@@ -350,11 +350,11 @@ async function throne(): Promise<void> {
   } while (!(await li.evaluate(() => play.Mgr.kingneutral.battleInfo?.npcOwnName)));
   await photograph(li, 'has-the-seal');
   const hero = world.players.get('li')!.role!;
-  for (let minute = 0; minute < 10; minute++) {
+  // He is spared their blows, or he would have to fight them all in a moment.
+  for (let seconds = 0; seconds < 600; seconds += 5) {
     hero.hp = lifeOf(hero);
-    world.skip(60_000);
-    await li.waitForTimeout(2000);
-    if (minute === 3) await photograph(li, 'defends-it');
+    world.skip(5000);
+    if (seconds === 180) await photograph(li, 'defends-it');
   }
   await until('the end', () => !world.timetable.isOn(kinds.TYPE_KINGNEUTRAL));
   await photograph(li, 'has-won');
