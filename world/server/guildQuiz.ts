@@ -70,7 +70,7 @@ export class GuildQuiz {
   private get question() {
     const { asks, choices } = this.open!;
     const list = choices.map((choice, i) => `${i + 1} ${choice}`).join('　');
-    return told(`第${this.number}题：${asks}\n${list}`);
+    return told(`第${this.number}题：${asks}　<br>${list}`);
   }
 
   live(now: number): void {
