@@ -17,6 +17,7 @@ const style = { hunter: 0, defender: 1, tame: 2 };
 const thinksEvery = 300;
 const ordinary = 1;
 const rival = 2;
+const guildBeast = 5;
 /** In cells: who is nearer to somebody may be talking to him. */
 const earshot = 5;
 /** In ms, until a leader's wounds close after a victory. */
@@ -193,7 +194,10 @@ export class Hunt {
       if (monster.halt(now)) this.tellWay(monster, now);
       return;
     }
-    const hasWon = monster.row.q_monster_type === rival && monster.prey?.role?.hp === 0;
+    const { q_monster_type: kind, q_speed: speed } = monster.row;
+    // A gate or a flag doesn't heal faster than a leader.
+    const isPatient = kind === rival || kind === guildBeast || !speed;
+    const hasWon = isPatient && monster.prey?.role?.hp === 0;
     monster.forget();
     this.tellPace(monster);
     if (monster.hp < monster.maxHp) {

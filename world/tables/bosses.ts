@@ -185,7 +185,7 @@ export const bossMonsters = rows(Q_monster, [
     monster({ id: west, name: '西路叛军', body: 11, level: 30 + 5 * i }),
   ]),
   ...range(1, 10).map((level) =>
-    monster({ id: guildBoss(level), name: `守帮神兽·${level}阶`, body: 6, level: 25 + 6 * level, kind: 'guildBoss' }),
+    monster({ id: guildBoss(level), name: `守帮神兽·${level}阶`, body: 6, level: 17 + 7 * level, kind: 'guildBoss' }),
   ),
 ]);
 export const siege = {

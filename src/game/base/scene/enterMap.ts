@@ -21,10 +21,9 @@ const longestWait = 90_000;
 const longestForMissing = 20_000;
 const cellSize = 50;
 const bossMaps = [1002, 1003];
-const guildBossPlace = { x: 24, y: 16 };
 
 /** Kinds of dungeons. */
-const Zone = { EXPERIENCE: 3, LAST_SINGLE: 5, CROSS_TEAM: 6, GUILD_BOSS: 7, SWORD_TRIAL: 8, LINKED_TEAM: 9 } as const;
+const Zone = { EXPERIENCE: 3, LAST_SINGLE: 5, CROSS_TEAM: 6, SWORD_TRIAL: 8, LINKED_TEAM: 9 } as const;
 
 const currentTask = -1;
 
@@ -189,12 +188,11 @@ function Land(player: SceneMainPlayer, cell: Point): void {
     Mgr.convoy,
     Mgr.kingneutral,
     Mgr.kingguild,
+    Mgr.guild,
     Mgr.sword,
     Mgr.activeMark,
   ])
     Tell(feature, 'OnMapChanged');
   const boss = bossMaps.includes(map.nMapId) ? (Tell(Mgr.monster, 'GetNextBossInfo') as Point | undefined) : undefined;
-  const isGuildBoss = map.ZoneType === Zone.GUILD_BOSS && Mgr.guild.isExistGuildBoss;
-  const place = boss ?? (isGuildBoss ? guildBossPlace : null);
-  if (place) player.oCtrlAutoPath?.RunToPt(place, AutoPathParam.CreateAutoFight());
+  if (boss) player.oCtrlAutoPath?.RunToPt(boss, AutoPathParam.CreateAutoFight());
 }

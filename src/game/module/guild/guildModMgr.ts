@@ -1,6 +1,7 @@
 import { HashMap } from '#engine/common/hashMap';
 import { Long } from '#engine/net/long';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
 import { Tell } from '#game/base/scene/tell';
 import { AttributeData } from '#game/data/attributeData';
@@ -11,6 +12,7 @@ import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
 import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessages';
 import { ENUM_TOPICBOX } from '#game/module/npc/topicBoxKind';
+import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { Mark } from '#game/utils/mark';
 import { events } from '#platform/events';
 import { GuildEnum } from './guildEnum';
@@ -69,6 +71,8 @@ const lag = 5;
 const listening = 5;
 const atOnce = 22;
 const second = 1000;
+/** Where the guild's beast wakes. */
+const lair = { x: 24, y: 16 };
 /** In ms, until the world is asked for what has come with the change. */
 const later = 300;
 
@@ -321,6 +325,12 @@ export class GuildModMgr {
     this.bossEnd = this.isExistGuildBoss ? Mgr.login.GetServerTime() / second + info.countdowm : 0;
     Mgr.map.miniMapPanel?.ShowFightTime(info.countdowm);
     if (Mgr.zone.IsInGuildMap()) Mgr.task._taskTrackPanel?.UpdateView();
+  }
+
+  /** To the beast, while it is up. */
+  OnMapChanged(): void {
+    if (Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_GUILDBOSS && this.isExistGuildBoss)
+      Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(lair, AutoPathParam.CreateAutoFight());
   }
 
   private _UpdatePanes(): void {

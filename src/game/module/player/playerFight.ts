@@ -247,7 +247,7 @@ export class PlayerFight {
     Mgr.task.OnRisen();
     // For his guild he goes on at once, from where he has been carried.
     const GoOn = () => {
-      for (const war of [Mgr.kingguild, Mgr.kingneutral]) war.OnMapChanged();
+      for (const fight of [Mgr.kingguild, Mgr.kingneutral, Mgr.guild]) fight.OnMapChanged();
     };
     TimerUtil.SetTimeout(this, GoOn, carried);
   }
