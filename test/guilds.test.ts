@@ -64,6 +64,11 @@ test('the guild’s beast falls in its own ground, and is worth something once a
   expect(Mgr.guild.isExistGuildBoss).toBe(true);
   expect(Mgr.task._taskTrackPanel?.__panel).toBeInstanceOf(GuildTaskPaneExt);
   const [boss] = line!.monsters;
+  // Whom it has beaten comes back, and its wounds are still there.
+  injure(boss, player, Math.ceil(boss.hp / 2));
+  injure(player, boss, role.hp);
+  pass(15_000);
+  expect([player.line === line, role.hp > 0, boss.hp < 0.6 * boss.maxHp]).toEqual([true, true, true]);
   const before = { exp: role.exp, service: goodsOf(role).purse[-7] ?? 0 };
   injure(boss, player, boss.hp);
   pass(100);
