@@ -94,8 +94,9 @@ export class CueLine {
   }
 }
 
-/** A window has his eyes, or another great moment: cues lie under them. */
+/** A window has his eyes, a talk, or another great moment: cues lie under them. */
 const IsReading = (cue: MUIPanel | null = null): boolean =>
+  Mgr.chat.isChatPanelOpen ||
   Mgr.uiMgr.GetLayerByType(PanelLayer.POP).children.some((window) => window.visible && window !== cue);
 
 /** Neither a fight nor a journey has them, and no beast is near that would come for him. */
