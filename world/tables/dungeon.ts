@@ -144,6 +144,8 @@ export interface Dungeon {
   /** What he alone can do. */
   move?: Monster['move'];
   extra?: Extra;
+  /** The story leads everybody here: who has never been to the forge gets through as well. */
+  isOnTheWay?: boolean;
   /** What he leaves beside what all leaders do. */
   spoils?: readonly Trophy[];
   minutes?: number;
@@ -200,6 +202,7 @@ export function dungeon({
   body,
   move,
   extra: helper,
+  isOnTheWay = false,
   spoils,
   minutes = 10,
   more,
@@ -250,7 +253,7 @@ export function dungeon({
             level: level + 2,
             kind: isAlone(type) ? 'rival' : 'boss',
             move,
-            stamina: staminaOf(type, level),
+            stamina: staminaOf(type, level) * (isOnTheWay ? 0.6 : 1),
             ...(isAlone(type) && mannerOf(leaderBody)),
             more: { q_revive_time: 0 },
           }),

@@ -12,6 +12,7 @@ import { item } from './items.ts';
 import { lineMaterial } from './lines.ts';
 import type { Trophy } from './monsters.ts';
 import { type Row, range, rows } from './rows.ts';
+import { story } from './story.ts';
 import { storeys } from './tower.ts';
 import { trainingGrounds } from './training.ts';
 import { lastPeak, peakMap, peakPlace } from './trial.ts';
@@ -71,8 +72,12 @@ const extras: { readonly [P in PlaceName]?: Extra } = {
   jadeTomb: { name: '醒来的铜人', body: 15, lives: 2 },
 };
 
+/** The story leads into some of them two or three levels later. */
+const levelOf = (page: number, i: number) => 10 + page * 12 + i * 4;
+
 /** Their page counts on from here. */
 const firstStory = 1001;
+const passed = story.flatMap((step) => ('clear' in step ? step.clear : []));
 const stories = storyPages.flatMap(({ title, names, bosses, moves, places }, page) =>
   names.map((name, i) => ({
     id: 11_001 + page * 3 + i,
@@ -80,13 +85,14 @@ const stories = storyPages.flatMap(({ title, names, bosses, moves, places }, pag
     type: 'story' as const,
     name,
     place: places[i],
-    level: 12 + page * 12 + i * 4,
+    level: levelOf(page, i),
     boss: bosses[i],
     move: moves[i],
     extra: extras[places[i]],
+    isOnTheWay: passed.includes(firstStory + page * 3 + i),
     spoils: [
       [item.skillBook, always],
-      ...piecesAt(12 + page * 12 + i * 4).map((piece) => [piece, often] as const),
+      ...piecesAt(levelOf(page, i)).map((piece) => [piece, often] as const),
     ] as readonly Trophy[],
     title,
     page,

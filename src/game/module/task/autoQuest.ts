@@ -70,6 +70,10 @@ export class AutoQuest {
   private _hunt = 0;
   private _isHunting = false;
   private _brokenOff = 0;
+  /** What he does for somebody while the story waits. */
+  private _favour = 0;
+  /** What he has set out for last. */
+  private _way = 0;
   private _recheck = 0;
   private _calls = 0;
   private _lastCall = 0;
@@ -80,7 +84,7 @@ export class AutoQuest {
     this.waitTaskId = 0;
     this.zoneWaitTaskId = currentTask;
     TimerUtil.ClearTimeout(this._recheck);
-    this._recheck = this._calls = this._lastCall = this._brokenOff = this._hunt = 0;
+    this._recheck = this._calls = this._lastCall = this._brokenOff = this._hunt = this._favour = this._way = 0;
   }
 
   /** What is still missing of the kind for which he has come. */
@@ -115,8 +119,8 @@ export class AutoQuest {
       this._brokenOff = hunting;
       return;
     }
-    const isThere = Mgr.zone.IsInZoneMap() || (this._prey && Mgr.player.isAutoFight);
-    this._brokenOff = isThere ? aCurTaskId : 0;
+    if (Mgr.zone.IsInZoneMap()) this._brokenOff = aCurTaskId;
+    else this._brokenOff = this._prey && Mgr.player.isAutoFight ? this._hunt : 0;
   }
 
   OnRisen(): void {
@@ -125,7 +129,7 @@ export class AutoQuest {
     // He may be taken to another map first.
     const GoOn = () => {
       if (task === hunting) this.GoHunting();
-      else if (task === Mgr.task.aCurTaskId) this.waitTaskId = task;
+      else if (Mgr.task.GetTaskInfo(task)) this.waitTaskId = task;
     };
     if (task) TimerUtil.SetTimeout(this, GoOn, breath);
   }
@@ -138,6 +142,50 @@ export class AutoQuest {
     if (!place || !spot) return;
     this._isHunting = true;
     this._Walk(place.q_mapid, { x: spot[0], y: spot[1] }, AutoPathParam.CreateAutoFight(), null, true);
+  }
+
+  /** The story's next step isn't open yet: he helps whoever has asked him, or else hunts where one of his level does. */
+  Meanwhile(): void {
+    this._isHeld = false;
+    this.isAutoTask = true;
+    const favour = Mgr.task.NextFavour();
+    if (favour) this.AutoTask(favour);
+    else this.GoHunting();
+    this._favour = favour;
+  }
+
+  /** Whether he is on his way for it, and not only has it in his list. */
+  protected IsUnderWay(taskModelId: number): boolean {
+    return taskModelId === this._favour || taskModelId === this._hunt;
+  }
+
+  /** What he was asked for beside the story is done: if nothing follows, either that goes on, or he looks around for more. */
+  protected EndErrand(): void {
+    this._hunt = this._favour = 0;
+    const GoOn = () => {
+      const { aCurTaskId } = Mgr.task;
+      if (this._hunt) return;
+      if (this._isHeld) this.EndWait();
+      else if (aCurTaskId) this.AutoTask(aCurTaskId);
+      else if (!this._isNextOpen && Mgr.task.aNextTaskId) this.Meanwhile();
+    };
+    TimerUtil.SetTimeout(this, GoOn, breath);
+  }
+
+  /** Whether the story's step is what he has set out for last. */
+  protected get isOnStory(): boolean {
+    return this._way > 0 && this._way === Mgr.task.aCurTaskId;
+  }
+
+  /** Who has the reins stands there, and sees what the next step is. */
+  protected EndWait(): void {
+    this._favour = 0;
+    this._isHunting = false;
+    if (Mgr.player.isAutoFight) Mgr.player.TryStopAutoFight();
+  }
+
+  protected get isWaiting(): boolean {
+    return this._isHunting || this._favour > 0;
   }
 
   /** Goes on by itself, unless the player has taken the reins. */
@@ -181,13 +229,18 @@ export class AutoQuest {
     if (isWindow && !passing.includes(name)) this.TakeReins();
   }
 
-  /** The story's hunt ends with its task; where the next step isn't open yet he hunts on for it. */
-  protected EndHunt(task: Q_mission_base): void {
-    if (this._hunt !== task.q_mission_id) return;
-    this._hunt = 0;
-    const next = Q_mission_base.Get(task.q_next_task);
-    const isNear = !!next && next.q_needLevel <= Mgr.player.mainPlayer.attributeData.level;
-    if (isNear && Mgr.player.isAutoFight) Mgr.player.TryStopAutoFight();
+  /** Whether the story goes on by itself in a moment. */
+  private get _isNextOpen(): boolean {
+    const next = Q_mission_base.Get(Mgr.task.aNextTaskId);
+    return !!next && next.q_needLevel <= Mgr.player.mainPlayer.attributeData.level;
+  }
+
+  /** The story's hunt ends with its task; where the next step isn't open yet he looks for something else. */
+  protected EndHunt({ q_mission_id }: Q_mission_base): void {
+    const isHunt = this._hunt === q_mission_id;
+    if (isHunt) this._hunt = 0;
+    if (!this._isNextOpen) this.EndErrand();
+    else if (isHunt && Mgr.player.isAutoFight) Mgr.player.TryStopAutoFight();
   }
 
   /** Each frame. */
@@ -201,7 +254,8 @@ export class AutoQuest {
   AutoTask(taskModelId: number): void {
     const player = Mgr.mainPlayer;
     if (!taskModelId || !player || Mgr.sceneMap.bChangingState) return;
-    this.waitTaskId = 0;
+    this.waitTaskId = this._favour = 0;
+    this._way = taskModelId;
     this._isHunting = false;
     TurnAway();
     player.StopAutoPath();

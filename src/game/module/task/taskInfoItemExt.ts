@@ -143,7 +143,7 @@ export class TaskInfoItemExt extends TaskInfoItem {
     const { q_mission_id, q_mission_mainType: type } = row;
     // He goes his own way.
     Mgr.team.followState = false;
-    if (this._isLater) Mgr.task.GoHunting();
+    if (this._isLater) Mgr.task.Meanwhile();
     else if (type === TYPE_BRANCH && this._taskState === STATE_UNSUBMIT)
       Mgr.task.SendReqfinishTaskMessage(q_mission_id);
     else if (type === CONQUER) TaskUtil.ShowConquerMissionPanel(this.data);

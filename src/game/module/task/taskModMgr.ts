@@ -20,7 +20,11 @@ import { EnumTaskState, EnumTaskType, NpcSubTaskType, type TaskState } from './t
 import { TaskUtil } from './taskUtil';
 
 const { TYPE_MAIN, TYPE_DAY, TYPE_GUILD, CONQUER, TYPE_BRANCH } = EnumTaskType;
-const { STATE_UNGET, STATE_UNSUBMIT } = EnumTaskState;
+const { STATE_UNGET, STATE_RUNNING, STATE_UNSUBMIT } = EnumTaskState;
+
+/** What can be done for somebody without looking for a door. */
+const whileWaiting: readonly number[] = [TYPE_DAY, TYPE_GUILD, TYPE_BRANCH];
+const onTheWay: readonly number[] = [NpcSubTaskType.TASK_MONSTER, NpcSubTaskType.TASK_COLLECT_PROPS];
 
 const TypeOf = (taskModelId: number) => Q_mission_base.Get(taskModelId)?.q_mission_mainType;
 
@@ -98,6 +102,23 @@ export class TaskModMgr extends AutoQuest {
     return [...main, ...done.sort(ByType), ...others.filter((task) => !done.includes(task)).sort(ByType)];
   }
 
+  /** An errand of the day, or else of all favours on the way the last: it teaches most. */
+  NextFavour(): number {
+    const open = this.allTaskHash
+      .Values()
+      .map(({ taskModelId }) => Q_mission_base.Get(taskModelId)!)
+      .filter(
+        (row) =>
+          whileWaiting.includes(row.q_mission_mainType) &&
+          onTheWay.includes(row.q_mission_type) &&
+          !row.q_group &&
+          this.GetTaskState(row.q_mission_id) === STATE_RUNNING,
+      );
+    const ByUse = (a: Q_mission_base, b: Q_mission_base) =>
+      a.q_mission_mainType - b.q_mission_mainType || b.q_needLevel - a.q_needLevel;
+    return open.sort(ByUse)[0]?.q_mission_id ?? 0;
+  }
+
   SendReqfinishTaskMessage(taskModelId: number): void {
     const task = this.GetTaskInfo(taskModelId);
     if (task) Mgr.msgMgr.Send(new ReqfinishTaskMessage({ taskId: task.taskId }));
@@ -129,15 +150,24 @@ export class TaskModMgr extends AutoQuest {
     if (type === TYPE_MAIN) {
       if (Mgr.zone.IsInZoneMap()) this.zoneWaitTaskId = taskModelId;
       else if (this.isAutoTask) this.AutoTask(taskModelId);
-    } else if (type === TYPE_DAY || type === TYPE_GUILD) this.AutoTask(taskModelId);
-    else if (type === CONQUER) TaskUtil.ShowConquerMissionPanel(taskInfo);
+      else if (this.isWaiting) this.EndWait();
+    } else if (type === TYPE_DAY || type === TYPE_GUILD) {
+      if (!this.isOnStory) this.AutoTask(taskModelId);
+    } else if (type === CONQUER) TaskUtil.ShowConquerMissionPanel(taskInfo);
     Mgr.npc.UpdateTaskState();
   }
 
   RecvResTaskChangeMessage({ taskInfo }: ResTaskChangeMessage): void {
     this.PutTaskInfo(taskInfo);
     this._taskTrackPanel?.UpdateTaskTrack();
-    if (TypeOf(taskInfo.taskModelId) === CONQUER) this._FollowBounty(taskInfo);
+    const { taskModelId } = taskInfo;
+    if (TypeOf(taskModelId) === CONQUER) this._FollowBounty(taskInfo);
+    if (
+      TypeOf(taskModelId) === TYPE_BRANCH &&
+      this.IsUnderWay(taskModelId) &&
+      this.GetTaskState(taskModelId) === STATE_UNSUBMIT
+    )
+      this.SendReqfinishTaskMessage(taskModelId);
   }
 
   /** Who has caught the outlaw goes for his pay. */
@@ -171,5 +201,6 @@ export class TaskModMgr extends AutoQuest {
     this._taskTrackPanel?.UpdateTaskTrack(true, rewards);
     BtnGroupUtil.MainPlayerLevelUpHandler();
     Mgr.npc.UpdateTaskState();
+    if (type !== TYPE_MAIN && type !== CONQUER && this.IsUnderWay(task.taskModelId)) this.EndErrand();
   }
 }
