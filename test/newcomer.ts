@@ -95,16 +95,17 @@ function doing({ player, world }: TestGame): string {
 export function follow(game: TestGame, level: number): string[] {
   const { pass, role } = game;
   const slow: string[] = [];
-  let [last, since, stood, struck, errands] = [Mgr.task.aLastTaskId, 0, 0, 0, 0];
+  // An errand of the day is a step as well, and so is a favour.
+  const favours = role.state('tasks', () => ({ branches: [] as number[] }));
+  const errandsDone = () => Mgr.task.dailyTaskTimes + favours.branches.length;
+  let [last, since, stood, struck, errands] = [Mgr.task.aLastTaskId, 0, 0, 0, errandsDone()];
   for (let beats = 0; role.level < level; beats++) {
     pass(beat);
-    const { aLastTaskId, dailyTaskTimes } = Mgr.task;
+    const { aLastTaskId } = Mgr.task;
     const time = ((beats - since) * beat) / 1000;
     const step = `after ${Q_mission_base.Get(last)?.q_name ?? 'the landing'}, level ${role.level}`;
     if (time > longestStep) throw new Error(`lost ${step}: ${doing(game)}`);
-    // An errand of the day is a step as well.
-    if (aLastTaskId !== last || dailyTaskTimes !== errands)
-      [last, since, errands] = [aLastTaskId, beats, dailyTaskTimes];
+    if (aLastTaskId !== last || errandsDone() !== errands) [last, since, errands] = [aLastTaskId, beats, errandsDone()];
     struck = Mgr.mainPlayer!.IsAttackAction() ? struck + 1 : 0;
     if (struck > blow) {
       struck = 0;
@@ -114,8 +115,8 @@ export function follow(game: TestGame, level: number): string[] {
     if (beats % glance === 0) press();
     stood = isBusy() || read.some(Mgr.uiMgr.IsPanelShowByName) ? 0 : stood + 1;
     if (stood < idling) continue;
-    // At first he has the reins himself.
-    if (role.level >= byHand) slow.push(`stood about ${step}`);
+    // At first he has the reins himself, and later whenever he has looked at what has opened: one tap goes on.
+    if (role.level >= byHand && Mgr.task.aCurTaskId && Mgr.task.isAutoTask) slow.push(`stood about ${step}`);
     ask();
     stood = 0;
   }

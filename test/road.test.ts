@@ -13,7 +13,7 @@ import { follow } from './newcomer.ts';
 const [hero, weapon] = [1, 0];
 
 /** What opens wants to be used: who reads as fast as nobody does still needs so many minutes. */
-const minutesTo = { 20: 14, 30: 24 };
+const minutesTo = { 20: 12, 30: 20 };
 const minutesOf = ({ world }: TestGame, begin: number) => (world.now - begin) / 60_000;
 
 test('from level 1 to 20 the story leads by itself, and leaves nobody standing', async () => {

@@ -148,6 +148,7 @@ export class AutoQuest {
   Meanwhile(): void {
     this._isHeld = false;
     this.isAutoTask = true;
+    Mgr.task.HandIn();
     const favour = Mgr.task.NextFavour();
     if (favour) this.AutoTask(favour);
     else this.GoHunting();
@@ -164,7 +165,7 @@ export class AutoQuest {
     this._hunt = this._favour = 0;
     const GoOn = () => {
       const { aCurTaskId } = Mgr.task;
-      if (this._hunt) return;
+      if (this._hunt || Mgr.zone.IsInZoneMap()) return;
       if (this._isHeld) this.EndWait();
       else if (aCurTaskId) this.AutoTask(aCurTaskId);
       else if (!this._isNextOpen && Mgr.task.aNextTaskId) this.Meanwhile();
@@ -186,6 +187,11 @@ export class AutoQuest {
 
   protected get isWaiting(): boolean {
     return this._isHunting || this._favour > 0;
+  }
+
+  /** Somebody asks for something: whoever only hunts to pass the time has something better to do. */
+  protected OnAsked(): void {
+    if (this._isHunting && this.isAutoTask) this.Meanwhile();
   }
 
   /** Goes on by itself, unless the player has taken the reins. */

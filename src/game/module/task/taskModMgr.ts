@@ -22,9 +22,8 @@ import { TaskUtil } from './taskUtil';
 const { TYPE_MAIN, TYPE_DAY, TYPE_GUILD, CONQUER, TYPE_BRANCH } = EnumTaskType;
 const { STATE_UNGET, STATE_RUNNING, STATE_UNSUBMIT } = EnumTaskState;
 
-/** What can be done for somebody without looking for a door. */
+/** What can be done while the story waits: where herbs are sought one has to look around oneself. */
 const whileWaiting: readonly number[] = [TYPE_DAY, TYPE_GUILD, TYPE_BRANCH];
-const onTheWay: readonly number[] = [NpcSubTaskType.TASK_MONSTER, NpcSubTaskType.TASK_COLLECT_PROPS];
 
 const TypeOf = (taskModelId: number) => Q_mission_base.Get(taskModelId)?.q_mission_mainType;
 
@@ -110,13 +109,20 @@ export class TaskModMgr extends AutoQuest {
       .filter(
         (row) =>
           whileWaiting.includes(row.q_mission_mainType) &&
-          onTheWay.includes(row.q_mission_type) &&
+          row.q_mission_type === NpcSubTaskType.TASK_MONSTER &&
           !row.q_group &&
           this.GetTaskState(row.q_mission_id) === STATE_RUNNING,
       );
     const ByUse = (a: Q_mission_base, b: Q_mission_base) =>
       a.q_mission_mainType - b.q_mission_mainType || b.q_needLevel - a.q_needLevel;
     return open.sort(ByUse)[0]?.q_mission_id ?? 0;
+  }
+
+  /** Whatever somebody has asked for and is done. */
+  HandIn(): void {
+    for (const { taskModelId } of this.allTaskHash.Values())
+      if (TypeOf(taskModelId) === TYPE_BRANCH && this.GetTaskState(taskModelId) === STATE_UNSUBMIT)
+        this.SendReqfinishTaskMessage(taskModelId);
   }
 
   SendReqfinishTaskMessage(taskModelId: number): void {
@@ -154,6 +160,7 @@ export class TaskModMgr extends AutoQuest {
     } else if (type === TYPE_DAY || type === TYPE_GUILD) {
       if (!this.isOnStory) this.AutoTask(taskModelId);
     } else if (type === CONQUER) TaskUtil.ShowConquerMissionPanel(taskInfo);
+    else if (type === TYPE_BRANCH) this.OnAsked();
     Mgr.npc.UpdateTaskState();
   }
 
