@@ -32,7 +32,7 @@ function Quiet(): void {
   for (const cue of ['NewFuncCue1Ext', 'NewFuncCueExt']) Mgr.uiMgr.HidePanelByType(cue);
 }
 
-function waitFor({ pass }: TestGame, isTrue: () => boolean, seconds = 200): number {
+function waitFor({ pass }: TestGame, isTrue: () => boolean, seconds = 600): number {
   for (let waited = 0; waited < seconds; waited++) {
     if (isTrue()) return waited;
     pass(1000);

@@ -52,7 +52,7 @@ const beatsEach = 10;
 const title = '押镖酬劳';
 
 /** Pixels of open road from one ambush to the next, and how many come at once. */
-const [peace, band] = [850, 3];
+const [peace, band] = [550, 3];
 const sight = 600;
 /** So long somebody may defend his cart before they have taken what they came for. */
 const robbery = 45_000;
@@ -160,10 +160,7 @@ function waylay(player: Player, road: Road, cell: Cell): void {
   road.walked = 0;
   road.until = world.now + robbery;
   const model = robberOf(level);
-  const hasLeader = line.map.q_map_id === mapsOf(player).at(-1);
-  road.robbers = Array.from({ length: band }, (_, i) =>
-    line.spawn(hasLeader && !i ? model + leads : model, around(line, cell, 4)),
-  );
+  road.robbers = Array.from({ length: band }, (_, i) => line.spawn(i ? model : model + leads, around(line, cell, 4)));
   for (const robber of road.robbers) line.rouse(robber, player);
   const [leader] = road.robbers;
   const saycontent = threats[Math.floor(Math.random() * threats.length)];

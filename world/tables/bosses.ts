@@ -146,7 +146,7 @@ export const lairs = rows(Q_map, [
 /** Who pulls nothing but a cart. */
 const carts = { plain: 2901, fine: 2902 };
 /** Heavy: whoever guards it goes at its pace. */
-const cart = { q_speed: 110, q_patrol: 0, q_carry_exp: 0 };
+const cart = { q_speed: 100, q_patrol: 0, q_carry_exp: 0 };
 const everyLevels = 5;
 const firstGuards = 25;
 /** They keep up with carts that are worth more. */
@@ -178,7 +178,7 @@ export const bossMonsters = rows(Q_monster, [
     const level = firstGuards + everyLevels * i;
     const robber = monster({ id, name: '劫镖山贼', body: 11, level });
     const leader = monster({ id: id + leads, name: '劫镖头领', body: 12, level });
-    return [robber, { ...leader, q_maxhp: robber.q_maxhp! * 4 }];
+    return [robber, { ...leader, q_maxhp: robber.q_maxhp! * 3 }];
   }),
   ...raiders.flatMap(({ east, west }, i) => [
     monster({ id: east, name: '东路叛军', body: 14, level: 30 + 5 * i }),

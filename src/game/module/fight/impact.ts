@@ -39,6 +39,8 @@ const Rest = (node: Node) => call(() => node.removeFromParent(false));
 export function CallRage(skillId: number): void {
   if (!veil || veil.destroyed) veil = new Draw().rect(-2500, -1500, 5000, 3000, night);
   veil.stopAllActions();
+  // The last one may not have ended.
+  veil.removeFromParent(false);
   veil.opacity = 0;
   veil.setPosition(Mgr.mainPlayer!.x, Mgr.mainPlayer!.y);
   Mgr.sceneLayer.oLayerBottom.addChild(veil, -1);
@@ -48,6 +50,7 @@ export function CallRage(skillId: number): void {
   if (!frame) return;
   if (!title || title.destroyed) title = new Sprite();
   title.stopAllActions();
+  title.removeFromParent(false);
   title.frame = frame;
   title.setPosition(winSize.width / 2, winSize.height * 0.78);
   title.scale = 2.4;
