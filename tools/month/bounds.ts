@@ -54,7 +54,8 @@ function* shares(name: string, pages: readonly Page[], income?: Range): Generato
   for (const { gained } of sums.values())
     for (const [currency, num] of Object.entries(gained))
       all.set(Number(currency), (all.get(Number(currency)) ?? 0) + num);
-  const gold = (all.get(item.freeGold) ?? 0) / days;
+  // What the town pays for finds is on top of it.
+  const gold = ((all.get(item.freeGold) ?? 0) - (sums.get('market')?.gained[item.freeGold] ?? 0)) / days;
   if (income && !within(gold, income))
     yield `${name}: ${Math.round(gold)} ${nameOf(item.freeGold)} a day, not ${income.join(' to ')}`;
   const taught =

@@ -22,6 +22,7 @@ import {
 } from '../../src/game/module/task/taskMessages.ts';
 import { type Message, type MessageClass, NameOf } from '../../src/game/net/protocol.ts';
 import { book as achievements } from '../../world/modules/achievements.ts';
+import { album } from '../../world/modules/atlas.ts';
 import { book } from '../../world/modules/dungeons.ts';
 import { linesOf } from '../../world/server/growthLines.ts';
 import type { Role } from '../../world/server/role.ts';
@@ -206,13 +207,22 @@ function beneath(level: number): number {
   return sums[level - 1];
 }
 
-/** Levels, functions, dungeons, floors and ranks that somebody has come to. */
+/** Levels, functions, dungeons, floors, ranks, deeds and pictures that somebody has come to. */
 function milestones(role: Role): number {
   const { cleared, floor, wave } = book(role);
   const ranks = linesOf(role).reduce((sum, [, { layer }]) => sum + layer, 0);
   const open = Q_newfunc.GetList().filter(({ q_level }) => q_level <= role.level).length;
   const deeds = achievements(role).claimed.length + honoursOf(role).owned.length;
-  return role.level + open + cleared.length + Math.floor(floor / 4) + Math.floor(wave / 20) + ranks + deeds;
+  return (
+    role.level +
+    open +
+    cleared.length +
+    floor +
+    Math.floor(wave / 5) +
+    ranks +
+    deeds +
+    Object.keys(album(role).cards).length
+  );
 }
 
 /** What all of these days have brought, by habit. */

@@ -79,6 +79,7 @@ function* unpack(person: Person): Act {
     const isPill = row.q_type === ATTRIBUTE && row.q_location === 1;
     const room = isPill ? row.q_item_limit - (pillsOf(person.player).used[model] ?? 0) : Number.POSITIVE_INFINITY;
     const isWise = row.q_type === SCRIPT && row.q_name!.includes('悟道丹');
+    if (person.room < 4) return;
     if (!(([GIFT, AUTOUSE] as number[]).includes(row.q_type) && isFree) && !isPill && !isWise) continue;
     person.use(model, room);
     yield tap;

@@ -25,8 +25,8 @@ export interface Habit {
 /** What is worth most for its time comes first: whoever has half an hour never gets to the end. */
 export const habits: readonly Habit[] = [
   ...presents,
-  ...trade,
   ...growth,
+  ...trade,
   ...sweeps,
   ...guild,
   ...evenings,

@@ -103,6 +103,7 @@ const senders: Readonly<Record<string, string>> = {
   英雄榜每日奖励: 'arena',
   守卫皇城: 'siege',
   华山论剑: 'sword trial',
+  货已售出: 'market',
 };
 
 function* letters(person: Person): Act {

@@ -89,7 +89,7 @@ export const razez = rows(
     q_exp: level < topRazez ? tidy(80 * level ** 1.5) : 0,
     q_show: Math.ceil(level / 5),
     q_base_attack_add: `{0:{${attribute.attack}:${100 * level},}}`,
-    q_reward: goods([item.freeGold, 4 * level], [item.offlineIncense]),
+    q_reward: goods([item.freeGold, 2 * level], [item.offlineIncense]),
   })),
 );
 
