@@ -12,6 +12,7 @@ import {
   ResRedPacketPanelMessage,
 } from '../../src/game/module/redpacket/redpacketMessages.ts';
 import { rankingKinds } from '../../src/game/module/top/rankingKinds.ts';
+import { isFighting } from '../server/combat.ts';
 import { exchange, money } from '../server/goods.ts';
 import { dayOf, kept, shared } from '../server/kept.ts';
 import { module } from '../server/module.ts';
@@ -122,12 +123,13 @@ const isSettled = ({ role }: Player): boolean => role!.level >= firstLevel;
 /** The last packet that each has been told of. */
 const told = new WeakMap<Player, number>();
 
-/** The last one, if there is still something for him in it. In the middle of a dungeon nobody has a hand free. */
+/** The last one, if there is still something for him in it. In the middle of a fight nobody has a hand free. */
 function offer(player: Player): void {
   const { world } = player.role!;
   const packet = packets(world).list.at(-1);
   if (!packet?.rest.length || packet.ends <= world.date || shareOf(packet, player.role!)) return;
-  if (told.get(player) === packet.id || !isSettled(player) || player.line?.map.q_map_zones) return;
+  if (told.get(player) === packet.id || !isSettled(player)) return;
+  if (player.line?.map.q_map_zones || isFighting(player)) return;
   told.set(player, packet.id);
   player.send(announce(packet));
 }
@@ -184,6 +186,7 @@ export default module(({ world, answers }) => {
     if (now < next || !world.players.size) return;
     next = now + minute;
     if (!givers(world).length) return;
+    for (const player of world.players.values()) if (player.isIntroduced) offer(player);
     // A second packet would take the place of the first, which nobody has opened yet.
     if (welcomeLeader(world)) return;
     const state = packets(world);
