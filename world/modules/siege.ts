@@ -185,7 +185,7 @@ class Siege {
     this.leaveChests();
     if (isWon) this.pay(saved, '皇城守住了，朝廷的谢礼随信奉上。');
     for (const player of line.players)
-      player.notice(isWon ? '叛军溃散，皇城守住了！' : `第${wave + 1}波叛军已退，稍作喘息`);
+      player.notice(isWon ? '叛军溃散，皇城守住了！谢礼已随信奉上' : `第${wave + 1}波叛军已退，稍作喘息`);
     line.send(this.times);
   }
 

@@ -17,6 +17,7 @@ export class MAnimationGroup extends DisplayNode {
   _isGray!: boolean;
   sActionkey!: string | null;
   nRecordTime!: number | null;
+  private _pace!: number;
 
   override Init(): void {
     super.Init();
@@ -29,6 +30,7 @@ export class MAnimationGroup extends DisplayNode {
     this._isGray = false;
     this.sActionkey = null;
     this.nRecordTime = null;
+    this._pace = 1;
     const body = new MAnimationObject();
     this.oBaseAnimObj = body;
     body.SetData(this);
@@ -99,6 +101,14 @@ export class MAnimationGroup extends DisplayNode {
       }
   }
 
+  /** Above 1 it moves more slowly, from its next action on. */
+  SetPlaySpeedScale(pace: number): void {
+    if (pace === this._pace) return;
+    this._pace = pace;
+    this.oBaseAnimObj?.SetPlaySpeedScale(pace);
+    for (const part of this.aPartList) part.SetPlaySpeedScale(pace);
+  }
+
   GetActionElaspsed(): number {
     return this.nRecordTime === null ? 0 : (TimerUtil.GetGameTimer() - this.nRecordTime) / 1000;
   }
@@ -129,6 +139,7 @@ export class MAnimationGroup extends DisplayNode {
     part.actionChangeMap = actionChangeMap ?? null;
     part.SetAlpha(this.nAlpha);
     part.SetGray(this._isGray);
+    part.SetPlaySpeedScale(this._pace);
     const z = this._OrderOf(part.aPartSortLevelArr, this.aPartList.length);
     this.aPartList.push(part);
     this.addChild(part, z);
@@ -213,6 +224,7 @@ export class MAnimationGroup extends DisplayNode {
     this.SetGray(false);
     this.RemoveAllBindPart();
     this.oBaseAnimObj?.OnRecycle();
+    this._pace = 1;
     // The next figure begins its first action anew, though it may have the same name.
     this.sActionkey = null;
     this.nRecordTime = null;

@@ -12,6 +12,8 @@ import type { SceneRecord } from './sceneBaseObject';
 import { ScenePlayerLook } from './scenePlayerLook';
 
 const { STAND, RUN, JUMP, JUMP_FLY, JUMP_SKY2 } = EnumActionType;
+/** In pixels a second; a picture lasts so many times longer. */
+const stroll = { below: 150, pace: 1.8 };
 const isDead = (state: number) => (state & 0xfff0) === 0x20;
 
 type Spot = readonly [x: number, y: number];
@@ -203,6 +205,13 @@ export class ScenePlayer extends ScenePlayerLook {
     this._rideJump.End();
     this.SetCantSetState(false);
     this.SetObjectHeightPos(0);
+  }
+
+  /** Whoever goes beside a cart doesn't run on the spot. */
+  override SetStateShow(type: number, dir?: number, defaultResType?: number, force?: boolean): boolean {
+    const isStrolling = type === RUN && this.nMoveSpeed < stroll.below;
+    this.oAnimGroup.SetPlaySpeedScale(isStrolling ? stroll.pace : 1);
+    return super.SetStateShow(type, dir, defaultResType, force);
   }
 
   override OnRecycle(): void {
