@@ -167,9 +167,13 @@ async function strangers(): Promise<void> {
   await tap(su, '白露：');
   await tap(su, fanName);
   await photograph(su, 'fan');
-  await su.mouse.click(size.width - 20, size.height / 2);
-
-  await tap(su, '@白露');
+  // Others go on talking: the face that she wants may have moved on.
+  do {
+    await su.mouse.click(size.width - 20, size.height / 2);
+    await tap(su, '@白露');
+    await su.waitForFunction(() => company.find('MenuPanelExt.labName'));
+    await su.waitForTimeout(500);
+  } while (!(await su.evaluate(() => play.Mgr.uiMgr.GetPanelByType('MenuPanelExt')?.labName.GetString() === '白露')));
   await photograph(su, 'menu');
   await tap(su, '加为好友');
   await leave(bai);
