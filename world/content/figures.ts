@@ -117,7 +117,9 @@ const stillBodies = {
 
 export const wings = { 101: backWear.whiteWings, 102: backWear.phoenixWings, 103: backWear.jadeWings } as const;
 const cloaks = [backWear.cinnabarCloak, backWear.nightCloak, backWear.snowCloak];
-const arms = Object.values(weapons);
+const arms: readonly Weapon[] = Object.values(weapons);
+/** Whoever dances with a fan does so with one of light as well. */
+const hers = arms.map((one) => (/sword/i.test(one.kind) ? { ...one, kind: 'fan' as const } : one));
 
 /** How many looks there are of what grows; they are numbered from 1. */
 export const lookCounts = {
@@ -241,12 +243,14 @@ export const figures: ReadonlyMap<string, Figure> = new Map([
     part(`effect/scene/${name}`, look, { stand: 'walk' in actionsOf(look) ? 'walk' : 'stand' }),
   ),
   ...numbered(arms, (weapon, n) => [
-    ...bodies.flatMap((dress, sex) => [
-      ...['flashweapon', 'fashion/weapon'].map((folder) =>
-        whole(`parts/${folder}/${(sex + 1) * 100 + n}`, { kind: 'weapon', dress, weapon }),
-      ),
-      show(`roleshow/part/flashweapon/${(sex + 1) * 100 + n}`, { kind: 'weapon', dress, weapon }, large),
-    ]),
+    ...bodies.flatMap((dress, sex) => {
+      const look: Look = { kind: 'weapon', dress, weapon: sex ? hers[n - 1] : weapon };
+      const id = (sex + 1) * 100 + n;
+      return [
+        ...['flashweapon', 'fashion/weapon'].map((folder) => whole(`parts/${folder}/${id}`, look)),
+        show(`roleshow/part/flashweapon/${id}`, look, large),
+      ];
+    }),
     show(`roleshow/part/flashweapon-ui/${n}`, treasure(weapon), 2.8),
   ]),
   ...byNumber(wings, (wear, n) => [
