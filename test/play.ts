@@ -25,7 +25,7 @@ export interface Played {
   faults: string[];
   /** A client on a machine of its own. */
   /** Where nobody minds, fewer frames leave the machine to others: no graphics card draws them. */
-  openClient(viewport: { width: number; height: number }, framesASecond?: number): Promise<Page>;
+  openClient(viewport: { width: number; height: number }, framesASecond?: number, hasTouch?: boolean): Promise<Page>;
   close(): Promise<void>;
 }
 
@@ -48,7 +48,7 @@ export async function openPlay(entry = 'test/play.page.ts'): Promise<Played> {
   return {
     world,
     faults,
-    async openClient(viewport, framesASecond) {
+    async openClient(viewport, framesASecond, hasTouch = false) {
       const settings = {
         ...world.settings,
         type: 3,
@@ -60,7 +60,7 @@ export async function openPlay(entry = 'test/play.page.ts'): Promise<Played> {
       };
       const host = await startHost({ program, root: join(folder, `client${clients++}`), settings });
       hosts.push(host);
-      const context = await browser.newContext({ viewport });
+      const context = await browser.newContext({ viewport, hasTouch });
       if (framesASecond) await context.addInitScript(drawSlowly(1000 / framesASecond));
       const page = await context.newPage();
       page.setDefaultTimeout(patience);

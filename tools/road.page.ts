@@ -1,5 +1,6 @@
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Mgr } from '#game/main/mgr';
+import type { TaskInfoItemExt } from '#game/module/task/taskInfoItemExt';
 import { director } from '#platform/director';
 import type { Node } from '#platform/node';
 import '../src/main';
@@ -74,6 +75,12 @@ const road = {
     const first = cells.find(isSeen);
     return first ? middle(first) : null;
   },
+
+  /** Whether the story's line beckons. */
+  beckons: () =>
+    ((Mgr.task._taskTrackPanel?.taskListview.items ?? []) as TaskInfoItemExt[]).some(
+      ({ isVisibleInScene, btnGo }) => isVisibleInScene && btnGo.visible,
+    ),
 
   isBusy: () =>
     Mgr.sceneMap.bChangingState ||

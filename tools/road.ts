@@ -21,6 +21,7 @@ declare const road: Road;
  *     npm run road                             to level 20; a photograph of each step lies in .build/road
  *     npm run road -- --each=3                 a photograph every so many seconds as well
  *     npm run road -- --still=180              presses nothing for so many seconds, but closes what opens
+ *     npm run road -- --phone                  with his finger, on a phone
  *     npm run road -- --from=20 --level=60     he has come so far already, and needn't hunt for hours between two steps
  */
 const option = (name: string) => Number(new RegExp(`--${name}=(\\d+)`).exec(process.argv.join(' '))?.[1] ?? 0);
@@ -28,6 +29,7 @@ const from = option('from');
 const goal = option('level') || 20;
 const still = option('still');
 const each = option('each');
+const isPhone = process.argv.includes('--phone');
 const folder = '.build/road';
 const name = 'newcomer';
 const glance = 250;
@@ -108,23 +110,26 @@ async function walk(page: Page, player: Player): Promise<boolean> {
       if (Date.now() - asked < reading) continue;
       asked = 0;
       if (question.name === 'FuhuoPanelExt') stops.push('fell');
-      await page.mouse.click(question.x, question.y);
+      await press(page, question);
       continue;
     }
     asked = 0;
     const lit = await page.evaluate(() => road.lit());
     if (lit) {
       await page.waitForTimeout(glance);
-      await page.mouse.click(lit.x, lit.y);
+      await press(page, lit);
       continue;
     }
     if (!(await isIdle(page, state.level < byHand ? wondering : idling))) continue;
     const next = await page.evaluate(() => road.next());
     if (!next) continue;
     if (state.level >= byHand) stops.push('stood about');
-    await page.mouse.click(next.x, next.y);
+    await press(page, next);
   }
 }
+
+const press = (page: Page, { x, y }: { x: number; y: number }) =>
+  isPhone ? page.touchscreen.tap(x, y) : page.mouse.click(x, y);
 
 /** He goes nowhere, and nobody hurts him. */
 async function stand(page: Page): Promise<boolean> {
@@ -134,14 +139,16 @@ async function stand(page: Page): Promise<boolean> {
   for (let i = 0; Date.now() - begin < still * 1000; i++) {
     await page.waitForTimeout(1000);
     const exit = await page.evaluate(() => road.exit());
-    if (exit) await page.mouse.click(exit.x, exit.y);
+    if (exit) await press(page, exit);
     const state = await page.evaluate(() => road.state());
     life = Math.min(life, state.life);
     if (Date.now() - begin > still * 500) places.add(`${state.map} ${state.at}`);
     if (i % 5 === 0) await page.screenshot({ path: `${folder}/still-${i}.png` });
   }
+  const beckons = await page.evaluate(() => road.beckons());
   console.log(`in the second half at ${[...places].join('; ')}; life never below ${Math.round(100 * life)}%`);
-  return places.size === 1 && life === 1;
+  console.log(`the story's line ${beckons ? 'glows' : 'is dark'}`);
+  return places.size === 1 && life === 1 && beckons;
 }
 
 /** For as long as it takes to wonder. */
