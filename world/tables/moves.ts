@@ -348,13 +348,8 @@ export const moves: Record<keyof typeof moveIds, Move> = {
       ...lane(-260, 130, 5, { aside: -75, each: 110, after: 1100 }),
     ],
   },
-  // Three blows on the same place, and then the sparks fly.
-  hammer: {
-    name: '三锤一火',
-    from: 'prey',
-    wait: 15,
-    marks: [[0, 0], [0, 0, 600], [0, 0, 1200], ...ring(6, 200, 0, 1700)],
-  },
+  // Two blows on the same place, and then the sparks fly.
+  hammer: { name: '两锤一火', from: 'prey', wait: 17, marks: [[0, 0], [0, 0, 700], ...ring(6, 210, 0, 1500)] },
   // A word into each corner, and the full stop into the middle.
   recital: {
     name: '之乎者也',
