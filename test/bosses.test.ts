@@ -4,6 +4,9 @@ import { Q_boss_world } from '#game/data/bean/battles';
 import { Mgr } from '#game/main/mgr';
 import { BosssPanelType as kinds } from '#game/module/monster/bossLists';
 import type { WorldBossMainExt } from '#game/module/monster/worldBossMainExt';
+import { GuangWuXuanShangExt } from '#game/module/wulinqingdian/guangWuXuanShangExt';
+import { EnumActivityKey } from '#game/ways/activityKinds';
+import { ActivityUtil } from '#game/ways/activityUtil';
 import { today } from '../world/modules/bosses.ts';
 import { injure } from '../world/server/combat.ts';
 import { goodsOf, money } from '../world/server/goods.ts';
@@ -37,6 +40,20 @@ test('whoever is chosen is gone to, and fought', async () => {
   expect(window.isVisibleInScene).toBe(false);
   game.pass(15_000);
   expect([game.role.map, bossHere(game).wounds.has(game.role)]).toEqual([lair, true]);
+});
+
+test('whom the festival’s board wants is gone to, and fought', async () => {
+  const game = await testGame({ level: 60 });
+  game.pass(15_000);
+  ActivityUtil.OpenGuidePanel(EnumActivityKey.M_WU_LIN);
+  game.pass(500);
+  const feast = Mgr.uiMgr.GetPanelByType('WuLinQingDianPanelExt')!;
+  Press(feast.sbtn2);
+  game.pass(500);
+  const board = feast.imgContent.children.find((one) => one instanceof GuangWuXuanShangExt && one.visible);
+  Press((board as GuangWuXuanShangExt).btnlingQu);
+  game.pass(20_000);
+  expect(bossHere(game).wounds.has(game.role)).toBe(true);
 });
 
 test('whoever is followed is announced when he is back, also after the next login', async () => {

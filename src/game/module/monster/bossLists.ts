@@ -217,15 +217,18 @@ export class BossLists {
   /** The server carries the player to its map; there he walks up to it and fights. */
   FindBoss(boss: Boss): void {
     const row = Q_boss_world.Get(IdOf(boss));
-    if (row?.q_boss_type === BossType.TYPE_FIELDBOSS) {
-      const path = Mgr.mainPlayer!.oCtrlAutoPath!;
-      path.targetMapId = row.q_appear_map;
-      path.targetPos = { x: row.q_appear_x, y: row.q_appear_y };
-      path.autoMapParam = AutoPathParam.CreateAutoFight();
-      Mgr.map.SendReqGoldMapTransMessage(row.q_appear_map);
-      this.curWorldBossInfo = boss;
-    } else if (row?.q_boss_type === BossType.TYPE_VIPERENGU)
+    if (row?.q_boss_type === BossType.TYPE_FIELDBOSS) this.Pursue(row, boss);
+    else if (row?.q_boss_type === BossType.TYPE_VIPERENGU)
       Mgr.map.SendReqGoldMapTransMessage(valleys[row.q_boss_id < vip10From ? 0 : 1]);
+  }
+
+  Pursue({ q_appear_map: map, q_appear_x: x, q_appear_y: y }: Q_boss_world, boss: Boss | null): void {
+    const path = Mgr.mainPlayer!.oCtrlAutoPath!;
+    path.targetMapId = map;
+    path.targetPos = { x, y };
+    path.autoMapParam = AutoPathParam.CreateAutoFight();
+    this.curWorldBossInfo = boss;
+    Mgr.map.SendReqGoldMapTransMessage(map);
   }
 
   /** The boss of this map, if it has one. */

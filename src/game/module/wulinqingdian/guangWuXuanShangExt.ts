@@ -35,9 +35,8 @@ export class GuangWuXuanShangExt extends GuangWuXuanShang {
         icon.SetImage(ResUrl.GetItemIconKey(prize.mod) ?? ResUrl.GetDefaultItemUrl());
       }
       go.OnClick(() => {
-        Mgr.monster.curWorldBossInfo = this._bossMap?.Get(id) ?? null;
-        const map = Q_boss_world.Get(id)?.q_appear_map;
-        if (map) Mgr.map.SendReqGoldMapTransMessage(map);
+        const row = Q_boss_world.Get(id);
+        if (row) Mgr.monster.Pursue(row, this._bossMap?.Get(id) ?? null);
       });
     }
   }
