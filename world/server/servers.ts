@@ -48,8 +48,11 @@ interface Visitor {
 
 /** Used where the fight is if it is of use there: only a client's table tells. */
 const useItem = 108203;
-/** What clients say there; of what they tell both servers one hears enough. */
-const saidThere = new Set([useItem, ...routes.filter(([, route]) => route === Route.Cross).map(([id]) => id)]);
+const privateWord = 112201;
+const by = (wanted: Route) => routes.filter(([, route]) => route === wanted).map(([id]) => id);
+/** What clients say there, and what they tell both servers: that is heard at home. */
+const saidThere = new Set([useItem, ...by(Route.Cross)]);
+const saidTwice = new Set([privateWord, ...by(Route.Both)]);
 
 /**
  * Where three go to fight: a second door to the same world. Through it come requests that belong to the map, and what
@@ -70,6 +73,7 @@ function battleServer({ world, outbox }: GameServer, atHome: Answers<Player>): M
         player.peer.heard = peer.heard;
         atHome.give(player, message);
       });
+    else if (saidTwice.has(id)) answers.to(type, () => {});
   return new MessageServer({
     seeding: SeedCross,
     answers,
