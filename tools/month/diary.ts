@@ -24,11 +24,13 @@ import { type Message, type MessageClass, NameOf } from '../../src/game/net/prot
 import { book as achievements } from '../../world/modules/achievements.ts';
 import { album } from '../../world/modules/atlas.ts';
 import { book } from '../../world/modules/dungeons.ts';
+import { lastStep } from '../../world/modules/tasks.ts';
 import { linesOf } from '../../world/server/growthLines.ts';
 import type { Role } from '../../world/server/role.ts';
 import { fightPowerOf } from '../../world/server/strength.ts';
 import { honoursOf } from '../../world/server/titles.ts';
 import { practice } from '../../world/tables/balance.ts';
+import { placeOf } from '../../world/tables/story.ts';
 
 /** Beside the currencies, which have numbers below 0: what the shops would ask for the goods. */
 export const wares = 0;
@@ -207,22 +209,18 @@ function beneath(level: number): number {
   return sums[level - 1];
 }
 
-/** Levels, functions, dungeons, floors, ranks, deeds and pictures that somebody has come to. */
+/** All that somebody has come to: levels, functions, the story, dungeons, ranks, deeds and pictures. */
 function milestones(role: Role): number {
   const { cleared, floor, wave } = book(role);
-  const ranks = linesOf(role).reduce((sum, [, { layer }]) => sum + layer, 0);
-  const open = Q_newfunc.GetList().filter(({ q_level }) => q_level <= role.level).length;
-  const deeds = achievements(role).claimed.length + honoursOf(role).owned.length;
-  return (
-    role.level +
-    open +
-    cleared.length +
-    floor +
-    Math.floor(wave / 5) +
-    ranks +
-    deeds +
-    Object.keys(album(role).cards).length
-  );
+  return [
+    role.level,
+    Q_newfunc.GetList().filter(({ q_level }) => q_level <= role.level).length,
+    placeOf(lastStep(role)),
+    cleared.length + floor + Math.floor(wave / 5),
+    ...linesOf(role).map(([, { layer }]) => layer),
+    achievements(role).claimed.length + honoursOf(role).owned.length,
+    Object.keys(album(role).cards).length,
+  ].reduce((sum, one) => sum + one, 0);
 }
 
 /** What all of these days have brought, by habit. */

@@ -154,7 +154,7 @@ function* gems(person: Person): Act {
     const needs = GetItemForgeCondition(row);
     if (Q_item.Get(itemModel)?.q_type !== EnumItemType.GEM || !needs.size) continue;
     const num = Math.min(...[...needs].map(([model, need]) => Math.floor(person.count(model) / need)));
-    if (num < 1) continue;
+    if (num < 1 || person.room < 2) continue;
     person.ask(new ReqComposeGodEquipMessage({ itemModel, num }));
     yield tap;
   }

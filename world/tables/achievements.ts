@@ -112,7 +112,7 @@ export const achievements = rows(Q_achievement, [
     q_name: name,
     q_introduce: `成就点数达到${points}`,
     q_value: points,
-    q_reward: goods([item.freeGold, 20 * (i + 1)]),
+    q_reward: goods([item.freeGold, 10 * (i + 1)]),
     q_reward_type: 1,
   })),
   ...chapters.flatMap(({ name: chapter, title, deeds }, i) =>

@@ -75,7 +75,7 @@ export const advances = rows(
     ]),
     q_shop_data: json(offersOf(lineMaterial(type))),
     q_up_fail_addexp: 200 * rank,
-    q_reward: rank > 1 ? goods([item.freeGold, 10 * rank], [lineMaterial(type), 2 * rank]) : null,
+    q_reward: rank > 1 ? goods([item.freeGold, 5 * rank], [lineMaterial(type), 2 * rank]) : null,
     q_notice: rank > 5 && star === 0 ? 1 : 0,
   })),
 );
