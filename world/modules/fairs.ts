@@ -245,11 +245,14 @@ function special(player: Player, offer: Offer): SpecialDetailedInfo[] {
   return told.map((beanInfo) => SpecialDetailedInfo.of(beanInfo!));
 }
 
+/** These tell by themselves how far one is. */
+const telling: readonly number[] = [types.M_LEI_JI, types.S_SERIES_RECHARGE, types.S_ADDUP_RECHARGE];
+
 /** How far one is with a deed stands behind it. */
 function wordsOf(player: Player, offer: Offer): string {
-  const { text, needs } = offer;
-  const isCounted = needs && ('line' in needs || ('deed' in needs && !needs.together && !needs.days));
-  if (!isCounted) return text;
+  const { text, needs, page } = offer;
+  const isCounted = needs && ('line' in needs || ('deed' in needs && !needs.together));
+  if (!isCounted || telling.includes(page)) return text;
   return `${text}<font color='#2ed515'>（${needOf(player, offer).join('/')}）</font>`;
 }
 
