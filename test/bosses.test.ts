@@ -2,6 +2,7 @@ import '#platform/headless';
 import { expect, test, vi } from 'vitest';
 import { Q_boss_world } from '#game/data/bean/battles';
 import { Mgr } from '#game/main/mgr';
+import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import { BosssPanelType as kinds } from '#game/module/monster/bossLists';
 import type { WorldBossMainExt } from '#game/module/monster/worldBossMainExt';
 import { GuangWuXuanShangExt } from '#game/module/wulinqingdian/guangWuXuanShangExt';
@@ -131,6 +132,17 @@ test.each([
   Press(window.btnGo);
   pass(1000);
   expect([role.map, goodsOf(role).purse[money.paidGold] ?? 0]).toEqual([map, left]);
+});
+
+test('in its own hour the valley of the wicked is open to everybody, and all of them are at home', async () => {
+  const { role, world, pass } = await testGame({ level: 40 });
+  const [wicked] = world.linesOf(valley)[0].monsters.filter(({ row }) => row.q_rank_show);
+  wicked.line!.setLife(wicked, 0);
+  wicked.line!.bury(wicked);
+  world.timetable.start(EnumZoneActiveType.TYPE_ERENGU, 600);
+  Mgr.map.SendReqGoldMapTransMessage(valley);
+  pass(2000);
+  expect([role.map, wicked.hp]).toEqual([valley, wicked.maxHp]);
 });
 
 test('every boss can be walked to', async () => {

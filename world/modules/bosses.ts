@@ -59,10 +59,12 @@ export function sharersOf(monster: Monster): Role[] {
     .filter((role) => role.level <= highest && today(role)[isLimited(monster) ? 'kills' : 'others'] < limit());
 }
 
-/** Who isn't the valley's guest pays, once all else allows him to go there. */
+/** Who isn't the valley's guest pays, once all else allows him to go there; in its own hour everybody is one. */
 export function payEntry(player: Player, map: number): void {
   const free = guests[map];
-  if (free && player.line!.world.vipOf(player.role!) < free) exchange(player, { gold: toll });
+  const { world } = player.line!;
+  if (free && !world.timetable.isOn(EnumZoneActiveType.TYPE_ERENGU) && world.vipOf(player.role!) < free)
+    exchange(player, { gold: toll });
 }
 
 /** Who struck last. */
@@ -139,15 +141,17 @@ export default module(({ world, answers }) => {
   });
 
   /** Whoever is dead wakes up. */
-  world.timetable.hold(EnumZoneActiveType.TYPE_WORLDBOSS, {
-    begins() {
-      for (const row of Q_boss_world.GetList()) {
-        const boss = bossOf(world, row);
-        if (!boss || boss.hp) continue;
-        boss.returns = world.now;
-        tellAll(boss, notice.back);
-      }
-    },
+  const wake = (rows: readonly Q_boss_world[]) => {
+    for (const row of rows) {
+      const boss = bossOf(world, row);
+      if (!boss || boss.hp) continue;
+      boss.returns = world.now;
+      tellAll(boss, notice.back);
+    }
+  };
+  world.timetable.hold(EnumZoneActiveType.TYPE_WORLDBOSS, { begins: () => wake(Q_boss_world.GetList()) });
+  world.timetable.hold(EnumZoneActiveType.TYPE_ERENGU, {
+    begins: () => wake(Q_boss_world.GetList().filter(({ q_appear_map }) => guests[q_appear_map])),
   });
 
   let beats = 0;

@@ -40,7 +40,7 @@ const activities: readonly Activity[] = [
   { type: 12, name: '双倍历练', level: 10, days: [6, 7], times: { 14: '10:00-12:00' }, text: '周末历练，经验加倍。', shows: goods([item.experience, 10_000]) },
   { type: 15, name: '掌门斗宝', level: 35, days: [2, 4], times: { 15: '19:30-20:00' }, text: '各派掌门在听雨镇东西两市留下宝箱，|先到先得，每人十箱。', shows: warSpoils },
   { type: 16, name: '帮派首领', level: 20, days: everyDay, times: { 16: '21:00-21:30' }, text: '守帮神兽醒了，全帮同去领教。', shows: goods([item.guildGift], [item.forgingStone, 2]) },
-  { type: 17, name: '恶人谷', level: 40, days: [5, 6], times: { 17: '21:00-21:30' }, text: '谷中恶人齐聚，入谷者生死自负。', shows: tokens },
+  { type: 17, name: '恶人谷', level: 40, days: [5, 6], times: { 17: '21:00-21:30' }, text: '谷中恶人齐聚，入谷者生死自负。|此时入谷，不收过路钱。', shows: tokens },
 ];
 
 export const timetable = rows(

@@ -46,7 +46,7 @@ const friend = 1;
 /** In pixels: farther away it waits for its guard, until he is near again. */
 const [lost, found] = [700, 250];
 /** Milliseconds that the cart sets out before its guard: he walks behind it. */
-const ahead = 1000;
+const ahead = 1500;
 
 function Halt(walker: SceneActiveObject): void {
   walker.oCtrlAutoPath?.StopAutoPath();
