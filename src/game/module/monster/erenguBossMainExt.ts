@@ -1,5 +1,6 @@
 import { STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
 import { Mgr } from '#game/main/mgr';
+import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import { ErenguBossMain } from '#game/ui/timeactivities/erengu';
 import { BossDrops } from './bossDrops';
 import { BossWheel } from './bossWheel';
@@ -7,10 +8,9 @@ import { ErenguBossFrameExt } from './erenguBossFrameExt';
 import type { WGBossInfo } from './monsterMessages';
 
 const first = 4;
-const depths = {
-  ground: 'other/shijieboss/image/bgerengudierceng.png',
-  terms: '进入需要2000元宝，V11可免费进入(恶人谷不消耗疲劳值)',
-};
+const depths = 'other/shijieboss/image/bgerengudierceng.png';
+const TermsFor = (vip: number) => `进入需要2000元宝，V${vip}可免费进入(恶人谷不消耗疲劳值)`;
+const running = 1;
 
 /** A layer of the valley of the wicked. */
 export class ErenguBossMainExt extends ErenguBossMain {
@@ -24,10 +24,7 @@ export class ErenguBossMainExt extends ErenguBossMain {
   override Init(): void {
     super.Init();
     this.imgTips1.visible = this.labCue111.visible = false;
-    if (this._layer !== first) {
-      this.imgBg1.SetImage(depths.ground);
-      this.labTimeCue.SetString(depths.terms);
-    }
+    if (this._layer !== first) this.imgBg1.SetImage(depths);
     this._drops = new BossDrops(this.gridItem);
     this.wheel = new BossWheel(this.imgBg, ErenguBossFrameExt, (boss) => this._Show(boss));
     this.labCue1.OnClick(() => {
@@ -51,6 +48,8 @@ export class ErenguBossMainExt extends ErenguBossMain {
 
   override Update(): void {
     const { vip4ErenguBossList, vip10ErenguBossList } = Mgr.monster;
+    const isOpen = Mgr.majorevents.GetActivityInfoByType(EnumZoneActiveType.TYPE_ERENGU)?.status === running;
+    this.labTimeCue.SetString(isOpen ? '此时入谷，不收过路钱' : TermsFor(this._layer === first ? 9 : 11));
     this.wheel.SetBosses([...(this._layer === first ? vip4ErenguBossList : vip10ErenguBossList)]);
   }
 
