@@ -170,9 +170,10 @@ async function strangers(): Promise<void> {
   // Others go on talking: the face that she wants may have moved on.
   do {
     await su.mouse.click(size.width - 20, size.height / 2);
+    await write(bai, '这把扇子有人要吗？');
+    await su.waitForTimeout(1500);
     await tap(su, '@白露');
-    await su.waitForFunction(() => company.find('MenuPanelExt.labName'));
-    await su.waitForTimeout(500);
+    await su.waitForTimeout(1500);
   } while (!(await su.evaluate(() => play.Mgr.uiMgr.GetPanelByType('MenuPanelExt')?.labName.GetString() === '白露')));
   await photograph(su, 'menu');
   await tap(su, '加为好友');
