@@ -36,7 +36,14 @@ const exits = [
 
 /** A screen as large as the window that nobody asked for is left again. */
 function wayOut(): Node | undefined {
-  const names = ['ShouChongMainExt', 'PlayerPanelExt', 'BattlePanelExt', 'DuanzaoPanelExt', 'YiRongPanelExt'];
+  const names = [
+    'ShouChongMainExt',
+    'PlayerPanelExt',
+    'BattlePanelExt',
+    'DuanzaoPanelExt',
+    'YiRongPanelExt',
+    'BackpackPanelExt',
+  ];
   return names.map((name) => Mgr.uiMgr.GetPanelByType<any>(name)?.btnClose).find(isSeen);
 }
 
