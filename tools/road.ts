@@ -163,7 +163,7 @@ async function isIdle(page: Page, patience: number): Promise<boolean> {
 await mkdir(folder, { recursive: true });
 const game = await openPlay('tools/road.page.ts');
 try {
-  const page = await game.openClient({ width: 1334, height: 750 }, 15);
+  const page = await game.openClient(isPhone ? { width: 844, height: 390 } : { width: 1334, height: 750 }, 15, isPhone);
   page.setDefaultTimeout(patience);
   if (from) await ready(game.world.game.ground);
   await logIn(page, name);
