@@ -28,6 +28,11 @@ const mostIdle = 15;
 const mostTaught = 190;
 /** Days of income that may lie in a purse. */
 const mostSaved = 10;
+/** First clears, deeds and letters are no ordinary day's income, and what the town pays for finds is on top of it. */
+const once = [
+  ...['story', 'stories', 'training', 'tower', 'wave chests', 'favours', 'lines'],
+  ...['achievements', 'letters', 'parcels', 'first days', 'vip', 'savings', 'market'],
+];
 /** What isn't a feature. */
 const plain = ['hunting', 'nothing', 'away'];
 /** Saved for the red pieces, of which each costs what half a month brings. */
@@ -54,8 +59,8 @@ function* shares(name: string, pages: readonly Page[], income?: Range): Generato
   for (const { gained } of sums.values())
     for (const [currency, num] of Object.entries(gained))
       all.set(Number(currency), (all.get(Number(currency)) ?? 0) + num);
-  // What the town pays for finds is on top of it.
-  const gold = ((all.get(item.freeGold) ?? 0) - (sums.get('market')?.gained[item.freeGold] ?? 0)) / days;
+  const daily = [...sums].filter(([habit]) => !once.includes(habit));
+  const gold = daily.reduce((sum, [, { gained }]) => sum + (gained[item.freeGold] ?? 0), 0) / days;
   if (income && !within(gold, income))
     yield `${name}: ${Math.round(gold)} ${nameOf(item.freeGold)} a day, not ${income.join(' to ')}`;
   const taught =
