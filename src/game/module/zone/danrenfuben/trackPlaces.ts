@@ -96,7 +96,8 @@ function BossPlace(): TrackPlace | undefined {
     return { kind: '[定时活动]', name: '铸剑天下', header: '首领已刷新', event };
   }
   if (valleyMaps.includes(map)) return { kind: '[BOSS挑战]', name: '恶人谷', header: '挑战目标' };
-  if (bountyMaps.includes(map)) return { kind: '庆典悬赏:', name: MapName(), header: '挑战目标' };
+  // Beside it stands when he returns.
+  if (bountyMaps.includes(map)) return { kind: '庆典悬赏:', name: MapName().replace('赏金·', ''), header: '挑战目标' };
   return { kind: '世界首领:', name: MapName(), header: '挑战目标', event: EnumZoneActiveType.TYPE_WORLDBOSS };
 }
 
