@@ -43,6 +43,7 @@ function wayOut(): Node | undefined {
     'DuanzaoPanelExt',
     'YiRongPanelExt',
     'BackpackPanelExt',
+    'ShuXingDanGridExt',
   ];
   return names.map((name) => Mgr.uiMgr.GetPanelByType<any>(name)?.btnClose).find(isSeen);
 }
