@@ -43,7 +43,7 @@ function wayOut(): Node | undefined {
     'DuanzaoPanelExt',
     'YiRongPanelExt',
     'BackpackPanelExt',
-    'ShuXingDanGridExt',
+    'ShuXingDanMainExt',
   ];
   return names.map((name) => Mgr.uiMgr.GetPanelByType<any>(name)?.btnClose).find(isSeen);
 }
