@@ -385,7 +385,11 @@ async function team(): Promise<void> {
     arrive('su', '苏晚晴', 43, 2),
   ]);
   await tap(li, 'TaskTrackPanelExt.sbtnTeam');
-  await tap(li, 'TaskTrackPanelExt.labTeamDes');
+  // Whatever he answers meanwhile closes it again.
+  do {
+    await tap(li, 'TaskTrackPanelExt.labTeamDes');
+    await li.waitForTimeout(2000);
+  } while (!(await li.evaluate(() => company.find('创建队伍'))));
   await tap(li, '创建队伍');
   await tap(li, '喊话');
   await tap(li, '世界频道');
