@@ -6,6 +6,7 @@ import { patronage } from '../world/server/activation.ts';
 import { injure } from '../world/server/combat.ts';
 import { countOf, exchange, goodsOf, money } from '../world/server/goods.ts';
 import { mailbox } from '../world/server/post.ts';
+import { lifeOf } from '../world/server/strength.ts';
 import { item } from '../world/tables/items.ts';
 import { Press, type TestGame, testGame } from './game.ts';
 
@@ -112,6 +113,7 @@ test('up the tower four guards come to the same hall, then one climbs on; whoeve
   Mgr.zone.SendReqZoneEnterToGameMessage(17_001);
   const maps: number[] = [];
   for (let floor = 1; floor <= 5; floor++) {
+    role.hp = lifeOf(role);
     win(game);
     maps.push(player.line!.map.q_map_id);
     expect([today(role).floor, Mgr.uiMgr.IsPanelShowByName('FubenWinExt')]).toEqual([floor, true]);

@@ -97,6 +97,35 @@ test('the key that leads back closes the uppermost window, and asks about leavin
   ]);
 });
 
+test('the story’s floor of the tower has a guard of its level; whoever has beaten him goes on by himself', async () => {
+  const { world, player, role, pass } = await testGame({ level: 60, kept: far(10_088) });
+  train(role);
+  strengthen(player);
+  role.hp = lifeOf(role);
+  Mgr.task.AutoTask(10_089);
+  for (let i = 0; i < 100 && !player.line!.monsters.length; i++) pass(100);
+  const [guard] = player.line!.monsters;
+  expect(guard.row.q_grade).toBe(60);
+  pass(5000);
+  expect(Mgr.player.isAutoFight).toBe(true);
+  injure(guard, player, guard.hp);
+  pass(8000);
+  expect([world.runs.of(role), Mgr.task.aLastTaskId]).toEqual([undefined, 10_089]);
+  expect(Mgr.uiMgr.IsPanelShowByName(talk)).toBe(true);
+});
+
+test('whoever comes back from a dungeon doesn’t fight on against nobody', async () => {
+  const { player, pass } = await testGame({ level: 60, kept: far(10_087) });
+  Mgr.zone.SendReqZoneEnterToGameMessage(17_001);
+  pass(8000);
+  Mgr.player.TryStartAutoFight();
+  pass(500);
+  expect([Mgr.player.isAutoFight, player.line!.map.q_map_zones]).toEqual([true, 1]);
+  Mgr.zone.SendReqZoneOutToGameMessage();
+  pass(5000);
+  expect([Mgr.player.isAutoFight, player.line!.map.q_map_zones]).toEqual([false, 0]);
+});
+
 test('going by itself is a gift, and whoever takes it sets out', async () => {
   const { player, pass } = await testGame({ level: 6, kept: far(10_011) });
   pass(3000);

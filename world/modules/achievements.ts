@@ -1,6 +1,6 @@
 import { Q_achievement } from '../../src/game/data/bean/achievements.ts';
 import { Q_monster } from '../../src/game/data/bean/monsters.ts';
-import { Q_zone } from '../../src/game/data/bean/zones.ts';
+import { Q_temple, Q_zone } from '../../src/game/data/bean/zones.ts';
 import { EnumResline } from '../../src/game/data/enumResline.ts';
 import { HuanhuaType } from '../../src/game/data/huanhuaType.ts';
 import {
@@ -64,10 +64,7 @@ const valueOf = (role: Role, kind: Counted): number => states[kind]?.(role) ?? b
 const goalsOf = (kind: Counted) => Q_achievement.GetList().filter(({ q_type }) => q_type === counted[kind][0]);
 
 /** Which floor of the tower a dungeon is. */
-const floorOf = (id: number): number =>
-  Q_zone.GetList()
-    .filter(({ q_zone_type }) => q_zone_type === zoneType.tower)
-    .findIndex(({ q_id }) => q_id === id) + 1;
+const floorOf = (id: number): number => Q_temple.GetList().find(({ q_zone }) => q_zone === id)?.q_id ?? 0;
 
 /** What a deed counts for. */
 function countsOf(deed: Deed, what: number): Counted[] {

@@ -273,7 +273,11 @@ function needRun(player: Player, zone: Q_zone): void {
 function next(player: Player, named: Q_zone, isCalled: boolean): [zone: Q_zone, wave: number] {
   const { floor, wave } = today(player);
   if (named.q_zone_type === kind.tower) {
-    const wanted = isCalled ? Math.min(floor + 1, floorOf(named)!.q_id) : floor + 1;
+    const own = floorOf(named);
+    // The story's floor isn't one of the climb.
+    if (!own && isCalled) return [named, 0];
+    if (!own) refuse('此处现在进不去');
+    const wanted = isCalled ? Math.min(floor + 1, own.q_id) : floor + 1;
     const row = Q_temple.Get(wanted);
     if (!row) refuse('今日已登顶，请明日再来');
     return [Q_zone.Get(row.q_zone)!, 0];

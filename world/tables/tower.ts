@@ -53,12 +53,16 @@ const floors = range(1, lastFloor).map((floor) => {
   };
 });
 
-export const storeys = floors.map(({ floor, id, name, place }): Dungeon => {
-  const hall = id - ((floor - 1) % floorsOfHall);
-  return { id, type: 'tower', name, place, level: 28, minutes: 5, more: { q_mapid: json([hall]) } };
+/** The story leads up to the fourth floor, past its guard: there stands one of its own level. */
+const called = { ...floors[3], id: 17_104, level: 60 };
+
+export const storeys = [...floors, called].map(({ floor, id, name, place, level }): Dungeon => {
+  const hall = floors[0].id + floor - 1 - ((floor - 1) % floorsOfHall);
+  const opens = id === called.id ? level : 28;
+  return { id, type: 'tower', name, place, level: opens, minutes: 5, more: { q_mapid: json([hall]) } };
 });
 
-const leaders = floors.map(({ floor, id, level, guard }) => ({
+const leaders = [...floors, called].map(({ floor, id, level, guard }) => ({
   ...mannerOf(guard.body),
   ...guard,
   id: bossOf(id),
@@ -83,7 +87,7 @@ const stairs = (place: PlaceName) => strongholds(place)[0];
 
 export const towerBands = rows(
   Q_scene_monter_zone,
-  floors.map(({ floor, id, place }) => wave(id, floor, bossOf(id), 1, stairs(place))),
+  [...floors, called].map(({ floor, id, place }) => wave(id, floor, bossOf(id), 1, stairs(place))),
 );
 
 const pills = [item.attackPill, item.lifePill, item.defencePill];

@@ -88,6 +88,8 @@ export class ZoneModMgr {
   j_kfdr_rewardMsg: ResZoneClearanceToClientMessage | null = null;
   /** Seconds that were left to his team when he came; he may have been there before. */
   private _teamTime: number | undefined;
+  /** The map that he was on before. */
+  private _lastType = 0;
   /** What it has brought; by then the day's count says something else. */
   teamSpoils: readonly CellItem[] = [];
   private _monsterZoneHash: Map<number, Target[]> | null = null;
@@ -102,6 +104,7 @@ export class ZoneModMgr {
     this.jingyanFristRewardWave = [];
     this.j_kfdr_rewardMsg = null;
     this._teamTime = undefined;
+    this._lastType = 0;
   }
 
   GetCurrentZoneType = (): number => this._zoneType;
@@ -176,7 +179,15 @@ export class ZoneModMgr {
       Mgr.crossteam.ClearPlayerPanelInZone();
       Tell(Mgr.task._taskTrackPanel, 'ClearPlayerInZoneTeam');
     }
+    this._EndFight(type);
     return type !== 0;
+  }
+
+  /** Who comes back by himself has nobody to fight any more: he goes on with a task, or sees what the next step is. */
+  private _EndFight(type: number): void {
+    const hasLeft = !type && [TYPE_WD, TYPE_JY, ...listed].includes(this._lastType);
+    this._lastType = type;
+    if (hasLeft && Mgr.player.isAutoFight) Mgr.player.TryStopAutoFight();
   }
 
   /** He has landed. */
