@@ -25,6 +25,7 @@ import {
   ReqEnterSwordZoneNextLayerMessage,
   ResSwordZoneSuccessInfoMessage,
 } from '../../src/game/module/sword/swordMessages.ts';
+import { today as shares } from '../../world/modules/bosses.ts';
 import { escort, today as escorts } from '../../world/modules/escort.ts';
 import { middle } from '../../world/server/maps.ts';
 import { fightPowerOf } from '../../world/server/strength.ts';
@@ -38,7 +39,10 @@ import { walk } from './ways.ts';
 
 /** In seconds: a duel is watched. */
 const duel = 15;
-const aBoss = { field: 1, alive: 0 };
+const alive = 0;
+/** Which list a boss stands in. */
+const lists = { field: 1, wanted: 5, valley: 12 };
+const mostBosses = 10;
 
 function* arena(person: Person): Act {
   const [tries, even] = [Q_global.Get(60)!.q_int_value, 0.97];
@@ -54,14 +58,12 @@ function* arena(person: Person): Act {
   }
 }
 
-/** The strongest that he dares to wake, one after the other. */
-function* bosses(person: Person): Act {
-  for (let hunts = 0; hunts < 10; hunts++) {
-    const news = person.inquire(
-      new ReqQueryBossListMessage({ type: 0, bossType: aBoss.field }),
-      ResWGBossListToClientMessage,
-    );
-    if (!news || news.killBossNum >= 10) return;
+/** The strongest that he dares to wake, one after the other, as long as there is something in it for him. */
+function* bosses(person: Person, bossType: number): Act {
+  const count = bossType === lists.field ? 'kills' : 'others';
+  for (let hunts = 0; hunts < mostBosses; hunts++) {
+    const news = person.inquire(new ReqQueryBossListMessage({ type: 0, bossType }), ResWGBossListToClientMessage);
+    if (!news || shares(person.player)[count] >= mostBosses) return;
     const outgrown = person.level - Q_global.Get(1046)!.q_int_value;
     const prey = news.worldbossList
       .map(({ monsterModelId, status }) => ({
@@ -71,9 +73,7 @@ function* bosses(person: Person): Act {
       }))
       .filter(
         ({ status, level, row }) =>
-          status === aBoss.alive &&
-          level >= outgrown &&
-          (Q_map.Get(row.q_appear_map)?.q_map_min_level ?? 0) <= person.level,
+          status === alive && level >= outgrown && (Q_map.Get(row.q_appear_map)?.q_map_min_level ?? 0) <= person.level,
       )
       .filter(({ level }) => fightPowerOf(person.player) > powerAt(level))
       .sort((a, b) => b.level - a.level)[0];
@@ -161,6 +161,7 @@ const atItsHour = (name: string, hour: number, level: number, act: Habit['do']):
 export const evenings: readonly Habit[] = [
   atItsHour('siege', hours.TYPE_GUARDCPITAL, 30, siege),
   atItsHour('sword trial', hours.TYPE_SWORD, 40, trial),
+  { ...atItsHour('valley', hours.TYPE_ERENGU, 40, (person) => bosses(person, lists.valley)), every: 5 },
 ];
 
 export const battles: readonly Habit[] = [
@@ -172,5 +173,11 @@ export const battles: readonly Habit[] = [
     isDue: ({ player }) => !escort(player).stage && escorts(player).used < Q_global.Get(1106)!.q_int_value,
     do: convoy,
   },
-  { name: 'bosses', opens: 207, every: 8, do: bosses },
+  { name: 'bosses', opens: 207, every: 8, do: (person) => bosses(person, lists.field) },
+  {
+    name: 'wanted',
+    every: 8,
+    isDue: ({ level }) => level >= 35,
+    do: (person) => bosses(person, lists.wanted),
+  },
 ];

@@ -23,8 +23,13 @@ import {
 import { type Message, type MessageClass, NameOf } from '../../src/game/net/protocol.ts';
 import { book as achievements } from '../../world/modules/achievements.ts';
 import { album } from '../../world/modules/atlas.ts';
+import { faces } from '../../world/modules/disguise.ts';
 import { book } from '../../world/modules/dungeons.ts';
+import { illusions } from '../../world/modules/illusion.ts';
+import { circle } from '../../world/modules/razez.ts';
 import { lastStep } from '../../world/modules/tasks.ts';
+import { wardrobeOf } from '../../world/server/dress.ts';
+import { goodsOf } from '../../world/server/goods.ts';
 import { linesOf } from '../../world/server/growthLines.ts';
 import type { Role } from '../../world/server/role.ts';
 import { fightPowerOf } from '../../world/server/strength.ts';
@@ -74,6 +79,8 @@ export class Diary {
   readonly refusals = new Map<string, number>();
   /** How strong he was when something was too much for him, by its number. */
   readonly defeats = new Map<number, number>();
+  /** Up to which level he has looked at what opens. */
+  seen = 0;
   /** What he has read last, by where it stands. */
   readonly said = new Map<number, string>();
   private readonly last = new Map<unknown, Message>();
@@ -209,7 +216,10 @@ function beneath(level: number): number {
   return sums[level - 1];
 }
 
-/** All that somebody has come to: levels, functions, the story, dungeons, ranks, deeds and pictures. */
+/**
+ * All that somebody has come to: levels, functions, the story, dungeons, ranks, deeds, pictures, better pieces than he has
+ * ever worn, faces, looks and clothes.
+ */
 function milestones(role: Role): number {
   const { cleared, floor, wave } = book(role);
   return [
@@ -220,6 +230,10 @@ function milestones(role: Role): number {
     ...linesOf(role).map(([, { layer }]) => layer),
     achievements(role).claimed.length + honoursOf(role).owned.length,
     Object.keys(album(role).cards).length,
+    goodsOf(role).worn.reduce((grades, { model }) => grades + Q_item.Get(model)!.q_rank, 0),
+    Object.keys(faces(role).owned).length + wardrobeOf(role).owned.length,
+    Object.values(illusions(role)).reduce((sum, { owned }) => sum + owned.length, 0),
+    circle(role).level,
   ].reduce((sum, one) => sum + one, 0);
 }
 

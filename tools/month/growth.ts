@@ -61,6 +61,8 @@ import type { Habit } from './habits.ts';
 import type { Act, Person } from './person.ts';
 
 const tap = 0.5;
+/** Until a window has been opened and read. */
+const look = 2;
 const often = 12;
 const gear: readonly number[] = [EnumItemType.Equip, EnumItemType.Equip_Holy, EnumItemType.Equip_Shutong];
 
@@ -163,6 +165,7 @@ function* gems(person: Person): Act {
     if (itemType !== EnumItemType.Equip && itemType !== EnumItemType.Equip_Shutong) continue;
     for (const { pos: gemLocation, preLevel, type } of Sockets()) {
       if ((piece.level ?? 0) < preLevel) continue;
+      if (!person.room) return;
       const old = inlaid(person.player).gems.find(
         (one) => one.type === itemType && one.place === equipLocation && one.socket === gemLocation,
       );
@@ -356,8 +359,16 @@ function* incense(person: Person): Act {
   yield tap;
 }
 
-export const growth: readonly Habit[] = [
-  { name: 'away', do: incense },
+/** What has a window of its own is looked at first. */
+const looked = (habit: Habit): Habit => ({
+  ...habit,
+  *do(person) {
+    yield look;
+    yield* habit.do(person);
+  },
+});
+
+const windows: readonly Habit[] = [
   { name: 'gifts', every: often, do: unpack },
   { name: 'gear', every: often, do: dress },
   { name: 'melting', opens: 1205, every: 4, do: melt },
@@ -374,3 +385,5 @@ export const growth: readonly Habit[] = [
   { name: 'tidying', every: often, isDue: (person) => person.level > 30 && person.room < 40, do: tidy },
   { name: 'arms', opens: 1013, every: often, do: arms },
 ];
+
+export const growth: readonly Habit[] = [{ name: 'away', do: incense }, ...windows.map(looked)];

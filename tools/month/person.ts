@@ -89,7 +89,7 @@ export class Person extends Fencer {
   use(model: number, most = Number.POSITIVE_INFINITY): void {
     const stack = this.bag.find((one) => one.model === model);
     const num = Math.min(most, this.count(model));
-    if (stack && num) this.ask(new ReqUseItemMessage({ itemId: new Long(stack.id), num }));
+    if (stack && num && this.role.hp) this.ask(new ReqUseItemMessage({ itemId: new Long(stack.id), num }));
   }
 
   // Ways

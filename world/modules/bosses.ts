@@ -31,8 +31,8 @@ const thousand = 1000;
 const beatsEach = 10;
 const shownInRanking = 10;
 const honoured = 3;
-/** Minutes of hunting that a part in a boss's fall teaches as much as. */
-const lesson = 2;
+/** Minutes of hunting that a part in a boss's fall teaches as much as: those of the field are a day's work, the rest is extra. */
+const lesson = { field: 2, elsewhere: 1 };
 /** The world hears of a boss that so many have brought down. */
 const crowd = 3;
 /** Until clients have cleared the place and look at the ranking again. */
@@ -105,10 +105,11 @@ function rankingOf(monster: Monster): ResBossDamageInfosToClientMessage {
 
 /** Everybody who took part, the three who did most, and who struck last. */
 function share(monster: Monster, row: Q_boss_world, by: Player | null): void {
+  const minutes = isLimited(monster) ? lesson.field : lesson.elsewhere;
   for (const [rank, role] of sharersOf(monster).entries()) {
     const texts = [row.q_activity_reward, rank < honoured && row.q_goods, role === by?.role && row.q_the_last_hit];
     const goods = texts.flatMap((text) => goodsIn(text || null, role.job));
-    const learnt = { model: money.experience, num: practice(role.level, lesson) };
+    const learnt = { model: money.experience, num: practice(role.level, minutes) };
     reward(role, [...goods, learnt], `${monster.row.q_name}的战利`);
   }
 }

@@ -224,8 +224,9 @@ export const bossRows = rows(
     q_introduce: `${name}，${level}级。`,
     q_name_art: body,
     q_show_boss: body,
-    q_goods: goods([item.freeGold, 2]),
-    q_activity_reward: goods([item.freeGold, 3], [item.merit, 10]),
+    // Those of the field are a day's work, the others have something else to offer.
+    q_goods: goods([item.freeGold, type === 1 ? 2 : 1]),
+    q_activity_reward: type === 1 ? goods([item.freeGold, 3], [item.merit, 10]) : goods([item.merit, 5]),
     q_the_last_hit: goods(bountyPrizes.get(id) ?? [item.bossChest]),
   })),
 );

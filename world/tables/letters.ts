@@ -137,7 +137,7 @@ export const letters: readonly Correspondence[] = [
     'escort',
     '镖银已结清',
     '走镖的规矩，人情要还在明处。\n上回你顺手救下的那趟镖，东家多给了一成，四海镖局不敢独吞。哪日想走一趟镖，报我赵四海的名字。',
-    [item.supplyToken, 2],
+    [item.supplyToken, 1],
     [item.freeGold, 75],
   ),
   letter(

@@ -1,0 +1,75 @@
+import { Q_newfunc } from '../../src/game/data/bean/functions.ts';
+import {
+  ReqSmashEggInfoToGameMessage,
+  ReqSmashEggToGameMessage,
+  ResSmashEggActivitiesInfoMessage,
+} from '../../src/game/module/dailyactivity/dailyactivityMessages.ts';
+import {
+  ReqApplyFriendMessage,
+  ReqRecFriendInfoMessage,
+  ResRecFriendListMessage,
+} from '../../src/game/module/friend/friendMessages.ts';
+import { EnumLucky } from '../../src/game/module/luckydraw/enumLucky.ts';
+import {
+  ReqLuckyDrawInfoClientToGameMessage,
+  ReqLuckyDrawPerformClientToGameMessage,
+  ResLuckyDrawInfoGameToClientMessage,
+  ResLuckyDrawRouletteInfoGameToClientMessage,
+} from '../../src/game/module/luckydraw/luckydrawMessages.ts';
+import { EnumActivityType } from '../../src/game/ways/activityKinds.ts';
+import { isPageOn } from '../../world/server/fairs.ts';
+import type { Habit } from './habits.ts';
+import type { Act, Person } from './person.ts';
+
+const look = 2;
+const discovery = 25;
+/** Until the light has stopped, or the egg has broken. */
+const suspense = 6;
+
+/** What the day gives for nothing: a turn of the wheel, a lantern, a blow of the hammer. */
+function* luck(person: Person): Act {
+  yield look;
+  const ask = (luckyDrawType: number) => new ReqLuckyDrawInfoClientToGameMessage({ luckyDrawType });
+  const wheel = person.inquire(ask(EnumLucky.SPINWIN), ResLuckyDrawRouletteInfoGameToClientMessage);
+  const lantern = person.inquire(ask(EnumLucky.RECHARGEOPENDRAW), ResLuckyDrawInfoGameToClientMessage);
+  for (const [luckyDrawType, num] of [
+    [EnumLucky.SPINWIN, wheel?.freeLuckyDrawNums ?? 0],
+    [EnumLucky.RECHARGEOPENDRAW, lantern?.luckyDrawNums ?? 0],
+  ])
+    if (num > 0) {
+      person.ask(new ReqLuckyDrawPerformClientToGameMessage({ luckyDrawType, num }));
+      yield suspense;
+    }
+  if (!isPageOn(person.player, EnumActivityType.S_GOLD_EGG)) return;
+  const eggs = () => person.inquire(new ReqSmashEggInfoToGameMessage(), ResSmashEggActivitiesInfoMessage);
+  for (let news = eggs(); news?.surplusNum; news = eggs()) {
+    const index = [0, 1, 2].find((one) => !news!.indexs.includes(one))!;
+    person.ask(new ReqSmashEggToGameMessage({ index }));
+    yield suspense;
+  }
+}
+
+/** Somebody new each evening: the town's people like company. */
+function* friends(person: Person): Act {
+  yield look;
+  const news = person.inquire(new ReqRecFriendInfoMessage(), ResRecFriendListMessage);
+  const stranger = news?.recFriendInfos[0];
+  if (stranger) person.ask(new ReqApplyFriendMessage({ playerId: stranger.playerId }));
+  yield look;
+}
+
+const newTo = ({ level, diary }: Person) =>
+  Q_newfunc.GetList().filter(({ q_level, q_info }) => q_info && q_level > diary.seen && q_level <= level);
+
+/** What opens is looked at, page by page, and tried. */
+function* discover(person: Person): Act {
+  const { length } = newTo(person);
+  person.diary.seen = person.level;
+  yield discovery * length;
+}
+
+export const pastimes: readonly Habit[] = [
+  { name: 'what opens', every: 0, isDue: (person) => newTo(person).length > 0, do: discover },
+  { name: 'luck', isDue: ({ level }) => level >= 12, do: luck },
+  { name: 'friends', isDue: ({ level }) => level >= 10, do: friends },
+];
