@@ -120,10 +120,11 @@ test('whoever comes back from a dungeon doesn’t fight on against nobody', asyn
   pass(8000);
   Mgr.player.TryStartAutoFight();
   pass(500);
-  expect([Mgr.player.isAutoFight, player.line!.map.q_map_zones]).toEqual([true, 1]);
+  const { oCtrlAutoFight: fight } = Mgr.mainPlayer!;
+  expect([Mgr.player.isAutoFight, fight!.nAutoAttackGID > 0]).toEqual([true, true]);
   Mgr.zone.SendReqZoneOutToGameMessage();
   pass(5000);
-  expect([Mgr.player.isAutoFight, player.line!.map.q_map_zones]).toEqual([false, 0]);
+  expect([player.line!.map.q_map_zones, Mgr.player.isAutoFight, fight!.nAutoAttackGID]).toEqual([0, false, 0]);
 });
 
 test('going by itself is a gift, and whoever takes it sets out', async () => {

@@ -15,6 +15,7 @@ import { EnterMap } from './enterMap';
 import { MapLife } from './mapLife';
 import { MapMarks } from './mapMarks';
 import { MapQuery } from './mapQuery';
+import { Tell } from './tell';
 
 const chunkSize = 1024;
 const firstMap = -1;
@@ -97,6 +98,8 @@ export const SceneMapMgr = {
     // A login ends the way on which the last connection was lost: the player's record places him and his companions.
     if (type < 0) SceneMapMgr.bChangingState = false;
     Mgr.map.SelTarget(null);
+    // Nobody comes along whom he has fought.
+    Tell(Mgr.mainPlayer?.oCtrlAutoFight, 'ClearLockAutoAttackTarget');
     Mgr.sceneAction.oCtrlObject = null;
     if (mapId === SceneMapMgr.nMapId && SceneMapMgr.bMapLoaded) SceneMapMgr.OnChangeMapEnd();
     else SceneMapMgr.ChangeMap(mapId);
