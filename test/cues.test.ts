@@ -96,15 +96,21 @@ test('who comes back hears of nothing that he knows', async () => {
   expect(BtnGroupUtil.IsFunctionOpen(BtnGroupUtil.M_SHORTCUT, BtnGroupUtil.SHORT_SHUTONG)).toBe(true);
 });
 
-test('cues come one at a time, the most welcome first', async () => {
-  const { pass } = await testGame();
-  Listen();
+/** Cues by name, and in which order they were seen. */
+function Offers() {
   const seen: string[] = [];
   const Offer = (kind: number, name: string) =>
     Mgr.tips.cues.Offer(kind, () => {
       seen.push(name);
       return Mgr.uiMgr.ShowPanelByType(name);
     });
+  return { seen, Offer };
+}
+
+test('cues come one at a time, the most welcome first', async () => {
+  const { pass } = await testGame();
+  Listen();
+  const { seen, Offer } = Offers();
   Offer(CueKind.STRONGER, 'BecomeStrongerMarkExt');
   Offer(CueKind.GEAR, 'GuildBossMarkExt');
   pass(1000);
@@ -112,6 +118,22 @@ test('cues come one at a time, the most welcome first', async () => {
   // One that nobody heeds gives way.
   pass(20_000);
   expect(seen).toEqual(['GuildBossMarkExt', 'BecomeStrongerMarkExt']);
+});
+
+test('what makes stronger is told after the gate of what has opened', async () => {
+  const { pass } = await testGame();
+  Listen();
+  const { seen, Offer } = Offers();
+  Offer(CueKind.STRONGER, 'BecomeStrongerMarkExt');
+  Offer(CueKind.FUNCTION, 'AwardZhanshiExt');
+  // It waits until he has stood quietly for a moment.
+  pass(1500);
+  expect(seen).toEqual([]);
+  pass(2000);
+  expect(seen).toEqual(['AwardZhanshiExt']);
+  Mgr.uiMgr.HidePanelByType('AwardZhanshiExt');
+  pass(1500);
+  expect(seen).toEqual(['AwardZhanshiExt', 'BecomeStrongerMarkExt']);
 });
 
 test('a slip is not read through the window that opens over it', async () => {

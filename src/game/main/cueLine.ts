@@ -79,7 +79,9 @@ export class CueLine {
     for (const kind of Object.values(CueKind)) {
       const show = this._waiting.get(kind);
       const isEarly = (IsGreat(kind) && !isCalm) || (IsWindow(kind) && TimerUtil.GetGameTimer() < this._nextWindow);
-      if (!show || isEarly) continue;
+      // Nobody is urged to use what hasn't been opened to him yet.
+      const isAhead = kind === CueKind.STRONGER && this._waiting.has(CueKind.FUNCTION);
+      if (!show || isEarly || isAhead) continue;
       this._waiting.delete(kind);
       const cue = show();
       if (!cue) continue;
