@@ -218,7 +218,7 @@ function beneath(level: number): number {
 
 /**
  * All that somebody has come to: levels, functions, the story, dungeons, ranks, deeds, pictures, better pieces than he has
- * ever worn, faces, looks and clothes.
+ * worn, ranks of faces, looks and clothes.
  */
 function milestones(role: Role): number {
   const { cleared, floor, wave } = book(role);
@@ -228,10 +228,10 @@ function milestones(role: Role): number {
     placeOf(lastStep(role)),
     cleared.length + floor + Math.floor(wave / 5),
     ...linesOf(role).map(([, { layer }]) => layer),
-    achievements(role).claimed.length + honoursOf(role).owned.length,
+    achievements(role).claimed.length + honoursOf(role).owned.length + honoursOf(role).rank,
     Object.keys(album(role).cards).length,
     goodsOf(role).worn.reduce((grades, { model }) => grades + Q_item.Get(model)!.q_rank, 0),
-    Object.keys(faces(role).owned).length + wardrobeOf(role).owned.length,
+    Object.values(faces(role).owned).reduce((ranks, { rank }) => ranks + rank, wardrobeOf(role).owned.length),
     Object.values(illusions(role)).reduce((sum, { owned }) => sum + owned.length, 0),
     circle(role).level,
   ].reduce((sum, one) => sum + one, 0);

@@ -47,6 +47,9 @@ export function* live(person: Person): Act {
     const again = (done.get(habit) ?? Number.NEGATIVE_INFINITY) + (habit.every ?? Number.POSITIVE_INFINITY) * 60_000;
     return person.world.now >= again || !done.has(habit);
   };
+  // Whoever comes home is paid for what the town has bought meanwhile.
+  person.diary.begin('market');
+  yield 2;
   for (;;) {
     const habit = habits.find(
       (one) => isDue(one) && (!one.opens || isOpenTo(person.role, one.opens)) && (one.isDue?.(person) ?? true),

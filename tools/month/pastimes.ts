@@ -22,7 +22,7 @@ import type { Habit } from './habits.ts';
 import type { Act, Person } from './person.ts';
 
 const look = 2;
-const discovery = 25;
+const discovery = 30;
 /** Until the light has stopped, or the egg has broken. */
 const suspense = 6;
 

@@ -116,7 +116,7 @@ const bosses = Object.entries(lists).flatMap(([type, list]) =>
 export const bountyBosses = lists[5].map(({ id }) => id);
 /** What each of them has on him, for whoever strikes last. */
 const bountyPrizes = new Map<number, Goods>([
-  [2201, [item.insight]],
+  [2201, [item.smallInsight, 2]],
   [2202, [item.fineForgingStone, 3]],
   [2203, [item.bossChest]],
 ]);

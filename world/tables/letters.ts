@@ -78,7 +78,7 @@ export const letters: readonly Correspondence[] = [
     'master',
     '换身衣裳',
     '昨日在井边见你，袖口短了两寸。个子长了，自己不知道？\n礼盒底下压着我年轻时的一身旧衣，如今你撑得起来了，换上吧。穿旧的不丢人，穿脏的才丢人。',
-    [item.insight, 1],
+    [item.smallInsight, 2],
   ),
   letter(
     15,

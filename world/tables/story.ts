@@ -81,7 +81,7 @@ export const chapters: readonly Chapter[] = [
     { id: 10_027, level: 18, name: '墓园夜哨', kill: 'wordless', count: 8 },
     { id: 10_028, level: 18, name: '了尘的旧事', to: 'monk', says: '不错，我给无字门执过笔。抹掉第一百个名字那天，我忘了自己的娘。……施主，你流的血，怎么有些发黑？', gives: [[lineMaterial(1), 15], [equipment(2, 6)]] },
     { id: 10_029, level: 18, name: '血里有墨', to: 'master', says: '是墨，不是毒。坐下，闭眼。心里那团黑要你自己去打，我替不了。当年我师父，就没有走出来。', gives: [[equipment(2, 7)]] },
-    { id: 10_030, level: 18, name: '心魔', clear: 10_001, called: '战胜心魔', gives: [[item.insight, 2]] },
+    { id: 10_030, level: 18, name: '心魔', clear: 10_001, called: '战胜心魔', gives: [[item.insight]] },
   ] },
   { title: '寒山·雪上空白', steps: [
     { id: 10_031, level: 19, name: '走出来的人', to: 'master', says: '出来了。你方才在里头喊了一个名字，自己可听见？……没听见也罢。寒山寺的碑一夜全白，你去看看。', gives: weapon(3) },

@@ -75,10 +75,10 @@ function hunted(level: number): number {
 
 /**
  * How much of the way to the next step the story itself carries its reader: at first all of it; from level 9 on what has
- * opened wants to be used, and in the end a tenth is left.
+ * opened wants to be used, and in the end a twentieth is left.
  */
 function carried(level: number, needed: number): number {
-  if (level >= 30) return Math.max(0.1, 0.5 - level / 100);
+  if (level >= 30) return Math.max(0.05, 0.45 - level / 100);
   const rest = Math.min(0.6, Math.max(0, level / 10 - 0.8));
   return 1 - Math.min(rest, hunted(level) / needed);
 }

@@ -321,7 +321,7 @@ export const storyRows = rows(Q_story, [
     q_introduce_monster: title,
     q_item_show: drops([item.skillBook], ...piecesAt(level).map((piece) => [piece] as const)),
     q_reward: goods([item.experience, practice(level, 0.2)]),
-    q_first_reward: goods([item.experience, practice(level, 5)], [item.freeGold, 20], [item.skillBook, 5]),
+    q_first_reward: goods([item.experience, practice(level, 3)], [item.freeGold, 20], [item.skillBook, 5]),
   })),
   ...trials.map(({ id, level, gives }) => ({
     q_id: id,
