@@ -39,6 +39,9 @@ const CellsTo = ({ x, y }: Point): number => {
   return Math.hypot(x - at.x, y - at.y);
 };
 
+/** They cover the world for as long as somebody looks at them: his way waits. */
+const offers = ['ShouChongMainExt', 'JinRiTeHuiMainExt'];
+const IsLookingAway = () => offers.some((name) => Mgr.uiMgr.IsPanelShowByName(name));
 /** Windows that come by themselves: whoever sees them hasn't turned away from his way. */
 const passing = [
   'TaskNpcTalkMainExt',
@@ -52,8 +55,7 @@ const passing = [
   'ExpFubenWinExt',
   'FuhuoPanelExt',
   'DengLuPanelExt',
-  'ShouChongMainExt',
-  'JinRiTeHuiMainExt',
+  ...offers,
 ];
 /** A window is at least so large, in square points; slips and lists beside the finger are smaller. */
 const leastWindow = 120_000;
@@ -252,6 +254,7 @@ export class AutoQuest {
   /** Each frame. */
   CheckAutoTask(): void {
     if (!this.waitTaskId || Mgr.sceneMap.bChangingState || !Mgr.mainPlayer?.IsCanDoRun(true)) return;
+    if (IsLookingAway()) return;
     const task = this.waitTaskId;
     this.waitTaskId = 0;
     this.AutoTask(task);
@@ -260,6 +263,10 @@ export class AutoQuest {
   AutoTask(taskModelId: number): void {
     const player = Mgr.mainPlayer;
     if (!taskModelId || !player || Mgr.sceneMap.bChangingState) return;
+    if (IsLookingAway()) {
+      this.waitTaskId = taskModelId;
+      return;
+    }
     this.waitTaskId = this._favour = 0;
     this._way = taskModelId;
     this._isHunting = false;
