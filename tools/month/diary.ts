@@ -25,8 +25,10 @@ import { book as achievements } from '../../world/modules/achievements.ts';
 import { album } from '../../world/modules/atlas.ts';
 import { faces } from '../../world/modules/disguise.ts';
 import { book } from '../../world/modules/dungeons.ts';
+import { inlaid } from '../../world/modules/gems.ts';
 import { illusions } from '../../world/modules/illusion.ts';
 import { circle } from '../../world/modules/razez.ts';
+import { suits } from '../../world/modules/suits.ts';
 import { lastStep } from '../../world/modules/tasks.ts';
 import { wardrobeOf } from '../../world/server/dress.ts';
 import { goodsOf } from '../../world/server/goods.ts';
@@ -234,6 +236,9 @@ function milestones(role: Role): number {
     Object.values(faces(role).owned).reduce((ranks, { rank }) => ranks + rank, wardrobeOf(role).owned.length),
     Object.values(illusions(role)).reduce((sum, { owned }) => sum + owned.length, 0),
     circle(role).level,
+    // The best of them: a greater gem, and a star that no piece of a suit has had.
+    Math.max(0, ...inlaid(role).gems.map(({ model }) => Q_item.Get(model)!.q_rank)),
+    ...Object.values(suits(role)).map((stars) => Math.max(0, ...Object.values(stars))),
   ].reduce((sum, one) => sum + one, 0);
 }
 

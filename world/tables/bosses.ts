@@ -226,7 +226,8 @@ export const bossRows = rows(
     q_show_boss: body,
     // Those of the field are a day's work, the others have something else to offer.
     q_goods: goods([item.freeGold, type === 1 ? 2 : 1]),
-    q_activity_reward: type === 1 ? goods([item.freeGold, 3], [item.merit, 10]) : goods([item.merit, 5]),
+    q_activity_reward:
+      type === 1 ? goods([item.freeGold, 3], [item.merit, 10]) : goods([item.freeGold, 1], [item.merit, 5]),
     q_the_last_hit: goods(bountyPrizes.get(id) ?? [item.bossChest]),
   })),
 );
