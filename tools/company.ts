@@ -565,7 +565,11 @@ async function boss(): Promise<void> {
   Return();
   await until('a call', async () => {
     await fold(li);
-    return li.evaluate(() => road.question()?.name === 'GuildBossMarkExt');
+    const question = await li.evaluate(() => road.question());
+    if (question?.name === 'GuildBossMarkExt') return true;
+    // The last one's chest, say.
+    if (question) await li.mouse.click(question.x, question.y);
+    return false;
   });
   await photograph(li, 'is-called');
   isLooking = false;
