@@ -552,6 +552,8 @@ async function boss(): Promise<void> {
   // Whoever is no farther than the next on the wheel can be tapped.
   const before = Q_monster.Get(row.q_boss_id - 1)!.q_name;
   const Return = () => world.skip(tiger.row.q_revive_time * 1000);
+  // Or it would be down before the last of them has come.
+  const Mend = () => tiger.line?.setLife(tiger, tiger.maxHp);
   injure(tiger, world.players.get('li')!, tiger.maxHp);
 
   for (const page of three) {
@@ -561,6 +563,8 @@ async function boss(): Promise<void> {
     if (page === li) await photograph(li, 'follows-the-tiger');
     await tap(page, 'WorldBossPanelExt.btnClose');
   }
+  // He opens what the last one has left him.
+  await li.waitForTimeout(8000);
   isLooking = true;
   Return();
   await until('a call', async () => {
@@ -576,10 +580,14 @@ async function boss(): Promise<void> {
   for (const [i, page] of three.entries())
     await until(`${accounts[i]} in the lair`, async () => {
       await fold(page);
+      Mend();
       return mapOf(accounts[i]) === tigerLair;
     });
 
-  await until('three who strike', () => tiger.wounds.size === 3);
+  await until('three who strike', () => {
+    Mend();
+    return tiger.wounds.size === 3;
+  });
   await photograph(li, 'strikes');
   await photograph(bai, 'strikes-too');
   tiger.line!.setLife(tiger, Math.ceil(tiger.maxHp / 2));

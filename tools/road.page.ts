@@ -13,6 +13,7 @@ const answers = [
   ['FuhuoPanelExt', 'btn1'],
   ['TaskNpcTalkMainExt', 'btnGet'],
   ['TaskXuanShangRenWuExt', 'btnGo'],
+  ['OpenBoxMainExt', 'btnNo'],
   ['GuildBossMarkExt', 'btnJoin'],
   ['NewItemCueExt', 'btnNow'],
   ['NewFuncCue1Ext', 'btnBg'],
