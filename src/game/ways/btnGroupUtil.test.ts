@@ -93,6 +93,7 @@ beforeEach(() => {
   const scene = new Scene();
   scene.enter();
   Object.assign(Mgr, {
+    chat: { isChatPanelOpen: false },
     player,
     task,
     tips: { ShowNotice, cues: new CueLine() },
