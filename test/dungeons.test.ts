@@ -39,6 +39,8 @@ async function called(task = errand.task, level = errand.level): Promise<TestGam
   // All the faces that the story gives would come at once.
   const last = level < facesFrom ? 10_115 : 10_020;
   const game = await testGame({ level, kept: { tasks: { held, last, lastId: 1, branches: [] } } });
+  // It greets whoever comes for the first time, and his way waits until he has closed it.
+  Mgr.uiMgr.HidePanelByType('ShouChongMainExt');
   Mgr.task.AutoTask(task);
   game.pass(1000);
   // The hall is open on the page that the task leads to.
