@@ -23,8 +23,10 @@ export interface Played {
   world: OpenWorld;
   /** What went wrong in any of the clients. */
   faults: string[];
-  /** A client on a machine of its own. */
-  /** Where nobody minds, fewer frames leave the machine to others: no graphics card draws them. */
+  /**
+   * A client on a machine of its own. No graphics card draws here: where only photographs are looked at, it has few
+   * frames a second, and only those of a photograph are painted.
+   */
   openClient(viewport: { width: number; height: number }, framesASecond?: number, hasTouch?: boolean): Promise<Page>;
   close(): Promise<void>;
 }
@@ -61,8 +63,9 @@ export async function openPlay(entry = 'test/play.page.ts'): Promise<Played> {
       const host = await startHost({ program, root: join(folder, `client${clients++}`), settings });
       hosts.push(host);
       const context = await browser.newContext({ viewport, hasTouch });
-      if (framesASecond) await context.addInitScript(drawSlowly(1000 / framesASecond));
+      if (framesASecond) await context.addInitScript(drawSlowly(1000 / framesASecond) + paintRarely);
       const page = await context.newPage();
+      if (framesASecond) paintForPhotographs(page);
       page.setDefaultTimeout(patience);
       page.on('pageerror', (error) => faults.push(String(error.stack)));
       page.on('console', (message) => {
@@ -89,6 +92,33 @@ const drawSlowly = (gap: number) => `{
     return ask(look);
   };
 }`;
+
+/** What others are made of is painted always. */
+const paintRarely = `{
+  const gl = WebGL2RenderingContext.prototype;
+  const bind = gl.bindFramebuffer;
+  gl.bindFramebuffer = function (target, buffer) {
+    this.isAside = !!buffer;
+    bind.call(this, target, buffer);
+  };
+  for (const name of ['drawElements', 'drawArrays', 'drawElementsInstanced', 'drawArraysInstanced']) {
+    const draw = gl[name];
+    gl[name] = function (...given) {
+      if (this.isAside || window.isLookedAt) draw.apply(this, given);
+    };
+  }
+}`;
+
+function paintForPhotographs(page: Page): void {
+  const shoot = page.screenshot.bind(page);
+  page.screenshot = async (options) => {
+    await page.evaluate('window.isLookedAt = true');
+    await frames(page, 3);
+    const picture = await shoot(options);
+    await page.evaluate('window.isLookedAt = false');
+    return picture;
+  };
+}
 
 interface Spot {
   x: number;
