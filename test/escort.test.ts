@@ -10,7 +10,7 @@ import { injure } from '../world/server/combat.ts';
 import { countOf, money } from '../world/server/goods.ts';
 import { distance, entranceOf } from '../world/server/maps.ts';
 import { lifeOf } from '../world/server/strength.ts';
-import { Press, type TestGame, testGame } from './game.ts';
+import { awaitCue, Press, type TestGame, testGame } from './game.ts';
 
 const [token, merit] = [120, -5];
 /** When tests begin. */
@@ -84,7 +84,8 @@ test('whoever comes back finds his cart, and its clock has run on', async () => 
   expect([Mgr.convoy.isHuSong, Mgr.convoy.period, Mgr.convoy.convoyType]).toEqual([true, 2, 2]);
   expect(Math.abs(Mgr.convoy.remainTime - 600)).toBeLessThan(10);
   pass(600_000);
-  expect([Mgr.convoy.isHuSong, IsShown('HuSongDefeatedExt'), Mgr.convoy.leftTime]).toEqual([false, true, 3]);
+  expect([Mgr.convoy.isHuSong, Mgr.convoy.leftTime]).toEqual([false, 3]);
+  awaitCue({ pass }, 'HuSongDefeatedExt');
 });
 
 test('nobody is paid far away, twice, or for nothing; who falls on the way loses some of it', async () => {

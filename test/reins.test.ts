@@ -110,6 +110,7 @@ test('the key that leads back closes the uppermost window, and asks about leavin
     [false, false, false],
     [false, false, true],
   ]);
+  Mgr.uiMgr.HidePanelByType('AlertExt');
 });
 
 test('the story’s floor of the tower has a guard of its level; whoever has beaten him goes on by himself', async () => {

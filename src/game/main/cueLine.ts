@@ -7,26 +7,35 @@ import { Mgr } from './mgr';
 
 /** What wants to be seen, the most welcome first. */
 export const CueKind = {
-  FUNCTION: 0,
-  FACE: 1,
-  OFFER: 2,
-  SKILL: 3,
-  GEAR: 4,
-  LINE_GEAR: 5,
-  ITEM: 6,
-  EVENT: 7,
-  STRONGER: 8,
+  RESULT: 0,
+  FUNCTION: 1,
+  FACE: 2,
+  PACKET: 3,
+  OFFER: 4,
+  SKILL: 5,
+  GEAR: 6,
+  LINE_GEAR: 7,
+  ITEM: 8,
+  DEED: 9,
+  EVENT: 10,
+  STRONGER: 11,
 } as const;
-/** Covers the world, and leaves by itself. */
+/** Covers the world. */
 const IsGreat = (kind: number) => kind <= CueKind.SKILL;
 /** Has to be answered. */
-const IsWindow = (kind: number) => kind <= CueKind.FACE;
+const IsWindow = (kind: number) => kind <= CueKind.OFFER;
+/** How something has ended that he began himself: he waits for it. */
+const IsExpected = (kind: number) => kind === CueKind.RESULT;
 
+/** Its window comes with the server's answer. */
+export const awaited = 'awaited';
 /** Shows what there is by now; nothing if it is of no use any more. */
-type Show = () => MUIPanel | null;
+type Show = () => MUIPanel | typeof awaited | null;
 
 /** In milliseconds: between two cues, before one that covers the world, and until one that nobody heeds gives way. */
 const [pause, calm, patience] = [500, 2000, 20_000];
+/** The longest way of an answer. */
+const answering = 3000;
 /** Between two that have to be answered. */
 const betweenWindows = 120_000;
 /** In cells: from so far a beast may come for him. */
@@ -52,7 +61,7 @@ export class CueLine {
   Reset(): void {
     this._waiting.clear();
     this._shown = null;
-    this._nextWindow = 0;
+    this._quietUntil = this._nextWindow = 0;
   }
 
   private _OnFrame(): boolean {
@@ -78,16 +87,22 @@ export class CueLine {
   private _ShowNext(isCalm: boolean): void {
     for (const kind of Object.values(CueKind)) {
       const show = this._waiting.get(kind);
-      const isEarly = (IsGreat(kind) && !isCalm) || (IsWindow(kind) && TimerUtil.GetGameTimer() < this._nextWindow);
+      const isTooMuch = IsWindow(kind) && !IsExpected(kind) && TimerUtil.GetGameTimer() < this._nextWindow;
+      const isEarly = isTooMuch || (IsGreat(kind) && !isCalm);
       // Nobody is urged to use what hasn't been opened to him yet.
       const isAhead = kind === CueKind.STRONGER && this._waiting.has(CueKind.FUNCTION);
       if (!show || isEarly || isAhead) continue;
       this._waiting.delete(kind);
       const cue = show();
       if (!cue) continue;
+      const now = TimerUtil.GetGameTimer();
+      if (IsWindow(kind)) this._nextWindow = now + betweenWindows;
+      if (cue === awaited) {
+        this._quietUntil = now + answering;
+        return;
+      }
       this._shown = cue;
-      if (IsWindow(kind)) this._nextWindow = TimerUtil.GetGameTimer() + betweenWindows;
-      this._shownAt = IsGreat(kind) ? Number.POSITIVE_INFINITY : TimerUtil.GetGameTimer();
+      this._shownAt = IsGreat(kind) ? Number.POSITIVE_INFINITY : now;
       cue.onHideHandler = () => {
         cue.onHideHandler = this._shown = null;
       };
@@ -97,9 +112,12 @@ export class CueLine {
 }
 
 /** A window has his eyes, a talk, or another great moment: cues lie under them. */
-const IsReading = (cue: MUIPanel | null = null): boolean =>
+export const IsReading = (cue: MUIPanel | null = null): boolean =>
   Mgr.chat.isChatPanelOpen ||
-  Mgr.uiMgr.GetLayerByType(PanelLayer.POP).children.some((window) => window.visible && window !== cue);
+  Mgr.uiMgr.IsPanelShowByName('AlertExt') ||
+  [PanelLayer.POP, PanelLayer.TOP].some((layer) =>
+    Mgr.uiMgr.GetLayerByType(layer).children.some((window) => window.visible && window !== cue),
+  );
 
 /** Neither a fight nor a journey has them, and no beast is near that would come for him. */
 function IsCalm(): boolean {

@@ -1,5 +1,6 @@
 import { HashMap } from '#engine/common/hashMap';
 import { Q_achievement } from '#game/data/bean/achievements';
+import { CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
 import {
@@ -26,6 +27,8 @@ export class AchievementModMgr {
   readonly achievementTypeNowPointHash = new HashMap<number>();
   allAchievementTypeNowPoint = 0;
   readonly mark = new Mark(() => this.HaveRawardCanGet(all));
+  /** What he has achieved and not yet been told of. */
+  private _news: number[] = [];
   private _achievementHash: HashMap<Q_achievement[][]> | null = null;
   private readonly _achievementTypePointHash = new HashMap<number>();
   private readonly _marks = new Map<number, Mark>();
@@ -35,6 +38,7 @@ export class AchievementModMgr {
     this.achievementTypeNowValueHash.Clear();
     this.achievementTypeNowPointHash.Clear();
     this.allAchievementTypeNowPoint = 0;
+    this._news = [];
   }
 
   /** The rows of each chapter, by its parts in the order of the table. */
@@ -114,7 +118,12 @@ export class AchievementModMgr {
   }
 
   RecvResSendFinishAchievementMessage({ achievementId }: ResSendFinishAchievementMessage): void {
-    Mgr.uiMgr.ShowPanelByType('AchievementFrameExt').SetData(achievementId);
+    this._news.push(...achievementId);
+    Mgr.tips.cues.Offer(CueKind.DEED, () => {
+      const news = Mgr.uiMgr.ShowPanelByType('AchievementFrameExt');
+      news.SetData(this._news.splice(0));
+      return news;
+    });
     this._Changed();
   }
 

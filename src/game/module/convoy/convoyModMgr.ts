@@ -10,6 +10,7 @@ import { Q_escort } from '#game/data/bean/battles';
 import { Q_global } from '#game/data/bean/global';
 import { Q_monster } from '#game/data/bean/monsters';
 import { Q_npc, Q_rest } from '#game/data/bean/npcs';
+import { CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import { MonsterInfo } from '#game/module/map/mapRecords';
 import { EscortPeople } from '#game/module/npc/escortPeople';
@@ -149,7 +150,12 @@ export class ConvoyModMgr {
     this.leftTime = message.lefttime;
     this.OnConvoyEnded();
     if (message.type === 1) Mgr.uiMgr.ShowPanelByType('HuSongResultExt', PanelLayer.POP).SetDataInfo(message, reward);
-    else Mgr.uiMgr.ShowPanelByType('HuSongDefeatedExt', PanelLayer.POP).SetTimes(message.lefttime);
+    else
+      Mgr.tips.cues.Offer(CueKind.RESULT, () => {
+        const defeat = Mgr.uiMgr.ShowPanelByType('HuSongDefeatedExt', PanelLayer.POP);
+        defeat.SetTimes(message.lefttime);
+        return defeat;
+      });
   }
 
   OnConvoyStatusUpdated(): void {

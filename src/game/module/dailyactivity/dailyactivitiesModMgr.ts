@@ -3,7 +3,7 @@ import { Signal } from '#engine/common/signal';
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { UIMgr } from '#engine/ui/base/uiMgr';
-import { CueKind } from '#game/main/cueLine';
+import { awaited, CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import { RechargeTypeEnum } from '#game/module/recharge/rechargePages';
 import { ActivityStatus, EnumActivityKey as keys, EnumActivityType as types } from '#game/ways/activityKinds';
@@ -126,23 +126,27 @@ export class DailyactivitiesModMgr {
   }
 
   private _AutoOpen(): void {
-    // Whoever fights in a dungeon, or a boss, or leads a cart, has to see it; the next list will do.
-    if (Mgr.zone.IsInZoneMap() || Mgr.monster.IsInMonsterMap() || Mgr.convoy.isHuSong) return;
     const isPayer = (Mgr.player.rechargeInfo?.all ?? 0) > 0;
     if (isPayer && ActivityUtil.IsActivityFinishedStatus(keys.M_SHOU_CHONG)) {
-      if (!this._autoShowMR || !this.GetActivityByKey(keys.M_MRTH)) return;
-      this._autoShowMR = false;
-      ActivityUtil.OpenGuidePanel(keys.M_MRTH);
-    } else if (this._autoShowSC && this.GetActivityByKey(keys.M_SHOU_CHONG)) {
-      this._autoShowSC = false;
-      // Never over a fight, a talk or another window; it comes with the server's answer.
-      Mgr.tips.cues.Offer(CueKind.OFFER, () => {
-        // He may have set out since.
-        this._autoShowSC = Mgr.convoy.isHuSong;
-        if (!this._autoShowSC) OpenFuncUtil.OpenFirstRecharge();
-        return null;
+      if (this._autoShowMR && this.GetActivityByKey(keys.M_MRTH))
+        this._Offer(() => {
+          this._autoShowMR = false;
+          ActivityUtil.OpenGuidePanel(keys.M_MRTH);
+        });
+    } else if (this._autoShowSC && this.GetActivityByKey(keys.M_SHOU_CHONG))
+      this._Offer(() => {
+        this._autoShowSC = false;
+        OpenFuncUtil.OpenFirstRecharge();
       });
-    }
+  }
+
+  /** Whoever fights a boss, or leads a cart, has to see it; the next list will do. */
+  private _Offer(Open: () => void): void {
+    Mgr.tips.cues.Offer(CueKind.OFFER, () => {
+      if (Mgr.monster.IsInMonsterMap() || Mgr.convoy.isHuSong) return null;
+      Open();
+      return awaited;
+    });
   }
 
   /** The entries, and their dots. */

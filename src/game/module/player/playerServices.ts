@@ -2,6 +2,7 @@ import type { Long } from '#engine/net/long';
 import { Fq } from '#engine/tool/fq';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
+import { CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
 import { TimeUtil } from '#game/utils/timeUtil';
@@ -155,8 +156,11 @@ export class PlayerServices extends PlayerFight {
   }
 
   RecvResPlayerPluginRecordMessage({ pluginTime, remainTime, exp, items }: ResPlayerPluginRecordMessage): void {
-    const record = Mgr.uiMgr.ShowPanelByType('TuojiguaMainExt');
-    record.SetInfo(pluginTime, remainTime, exp, items);
+    Mgr.tips.cues.Offer(CueKind.RESULT, () => {
+      const record = Mgr.uiMgr.ShowPanelByType('TuojiguaMainExt');
+      record.SetInfo(pluginTime, remainTime, exp, items);
+      return record;
+    });
   }
 
   RecvNonagePromptMessage({ content }: NonagePromptMessage): void {

@@ -1,4 +1,5 @@
 import type { Long } from '#engine/net/long';
+import { CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import {
   ReqGetRedPacketMessage,
@@ -11,7 +12,11 @@ import {
 
 export class RedpacketModMgr {
   RecvResRedPacketBriefMessage({ redPacketBriefInfo }: ResRedPacketBriefMessage): void {
-    Mgr.uiMgr.ShowPanelByType('RedPacketPanelExt').SetData(redPacketBriefInfo);
+    Mgr.tips.cues.Offer(CueKind.PACKET, () => {
+      const packet = Mgr.uiMgr.ShowPanelByType('RedPacketPanelExt');
+      packet.SetData(redPacketBriefInfo);
+      return packet;
+    });
   }
 
   RecvResRedPacketPanelMessage({ redPacketInfo }: ResRedPacketPanelMessage): void {
