@@ -12,6 +12,8 @@ import { TipsEnum } from './tipsEnum';
 
 const margin = 30;
 const marqueeTime = 10;
+/** From the screen's edge. */
+const gap = 14;
 /** By this tag the rise of a notice is found, to be hurried when others follow. */
 export const riseTag = 9527;
 
@@ -72,13 +74,19 @@ export class SlippingTipsPanelExt extends SlippingTipsPanel implements Poolable 
     this._beginShow();
   }
 
+  /** Over an open window it keeps to the head, between its name and the purse. */
   private _LayOutMarquee(height: number): void {
-    this.SetContentSize(0.6 * winSize.width, height);
-    this.setPosition(0.2 * winSize.width, 0.8 * winSize.height);
-    if (this.initMarquee) return;
+    const { width: W, height: H } = winSize;
+    const isOverWindow = Mgr.uiMgr.Windows().length > 0;
+    this.SetContentSize((isOverWindow ? 0.46 : 0.6) * W, height);
+    this.setPosition(0.2 * W, isOverWindow ? H - height - gap : 0.8 * H);
+    if (!this.initMarquee) this._CutStrip();
+    this._words.parent!.setContentSize(this.width - 3 * margin, height);
+  }
+
+  private _CutStrip(): void {
     this.initMarquee = true;
     const strip = new Clip();
-    strip.setContentSize(this.width - 3 * margin, height);
     strip.setPosition(margin, 0);
     this._words.removeFromParent(false);
     strip.addChild(this._words);

@@ -192,3 +192,12 @@ test('words that somebody lets run for himself end with their run, and take nobo
   pass(10.2);
   expect([own.destroyed, Mgr.tips.marqueePanel?.labCue.GetString()]).toEqual([true, 'second']);
 });
+
+test('announcements leave the rows of an open window alone', () => {
+  Mgr.tips.ShowMarquee('over the game');
+  const { y } = Mgr.tips.marqueePanel!;
+  Mgr.tips.marqueePanel!.destory();
+  vi.spyOn(Mgr.uiMgr, 'Windows').mockReturnValue([new SlippingTipsPanelExt()]);
+  Mgr.tips.ShowMarquee('over a window');
+  expect(Mgr.tips.marqueePanel!.y).toBeGreaterThan(y);
+});
