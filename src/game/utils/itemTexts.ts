@@ -102,6 +102,12 @@ export const ItemTexts = {
   GetNameColorById: (modelId: number | string): readonly [dark: string, paper: string] =>
     nameColors[Q_item.Get(modelId)?.q_default ?? 0] ?? nameColors[0],
 
+  /** On paper: what is too pale for it has its name in ink. */
+  GetPaperColor(modelId: number | string): string {
+    const [dark, paper] = ItemTexts.GetNameColorById(modelId);
+    return dark === paper ? '0x3a2707' : paper;
+  },
+
   GetSoftColor: (modelId: number | string): string => softColors[Q_item.Get(modelId)?.q_default ?? 0] ?? softColors[0],
 
   GetPosStr: (type: number, kind: number): string => places[type]?.[kind] ?? '',

@@ -5,7 +5,10 @@ import { TimeUtil } from '#game/utils/timeUtil';
 
 /** Something has begun that waits for nobody. */
 export class ActiveMarkExt extends Reminder {
-  override _soundName = 'gong';
+  override Init(): void {
+    super.Init();
+    this.SetSoundName('gong');
+  }
 
   SetType(name: string, icon: string, end: number, go: () => void): void {
     this._Go = go;

@@ -1,5 +1,4 @@
 import { STATE_CHECK } from '#engine/ui/base/checkBox';
-import { SoundType } from '#game/base/sound/soundType';
 import { Q_lucky_draw } from '#game/data/bean/lotteries';
 import { Mgr } from '#game/main/mgr';
 import type { TempItemInfo } from '#game/module/backpack/backpackMessages';
@@ -99,7 +98,6 @@ export class ChouJiangMainExt extends ChouJiangMain implements ActivityPage {
     this._selector = target;
     this._isRunning = true;
     this.btn1.SetTouchEnabled(false);
-    Mgr.gameSoundMgr.PlaySound('wheel', SoundType.UI);
     this.runAction(
       LightRun(
         steps,

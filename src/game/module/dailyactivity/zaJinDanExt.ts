@@ -77,7 +77,7 @@ export class ZaJinDanExt extends ZaJinDan implements ActivityPage {
   private _Struck(index: number): void {
     this.isPlaying = this.imgDaChui.visible = false;
     this._fengArr[index].visible = true;
-    Mgr.gameSoundMgr.PlaySound('guild_anvil', SoundType.UI);
+    Mgr.gameSoundMgr.PlaySound('forge_strike', SoundType.UI);
     Mgr.dailyactivity.SendReqSmashEggToGameMessage(index);
   }
 

@@ -87,6 +87,8 @@ export class BossLists {
   bossPanel: WorldBossPanelExt | null = null;
   isFindBoss = false;
   private _monsterMapList: HashMap<Q_boss_world> | null = null;
+  /** Whose return the drum has told of; reminders may come again. */
+  private readonly _heard = new Set<number>();
 
   constructor() {
     TimerUtil.TimeUpdate(this.OnFrame, this, 1);
@@ -101,6 +103,7 @@ export class BossLists {
   Reset(): void {
     this.isFirst = true;
     this.careList = null;
+    this._heard.clear();
     for (const list of [this.concernBossList, this.erenguV4BossList, this.erenguV10BossList]) list.Clear();
   }
 
@@ -143,6 +146,7 @@ export class BossLists {
 
   private _Sort(boss: Boss): void {
     const id = IdOf(boss);
+    if (boss.status >= soon) this._heard.delete(id);
     const kind = boss.type === ofWorld ? Q_boss_world.Get(id)?.q_boss_type : undefined;
     if (kind === BossType.TYPE_DUNGEONBOSS) this.worldPublicBossList.Put(id, boss);
     else if (kind === bounty) this.xuanShangBossList.Put(id, boss);
@@ -208,7 +212,8 @@ export class BossLists {
       // Whoever stands before him sees it.
       if (Q_boss_world.Get(IdOf(boss))?.q_appear_map === Mgr.sceneMap.nMapId) return null;
       const cue = Mgr.uiMgr.ShowPanelByType('GuildBossMarkExt');
-      Mgr.gameSoundMgr.PlaySound('boss_drum', SoundType.UI);
+      if (!this._heard.has(IdOf(boss))) Mgr.gameSoundMgr.PlaySound('boss_drum', SoundType.UI);
+      this._heard.add(IdOf(boss));
       cue.SetModel('BOSS 刷新', () => this.FindBoss(boss), `${row.q_name}Lv.${row.q_grade}`);
       return cue;
     });

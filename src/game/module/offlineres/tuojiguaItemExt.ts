@@ -1,4 +1,3 @@
-import { Q_item } from '#game/data/bean/items';
 import type { SimpleItemInfo } from '#game/module/backpack/backpackMessages';
 import { TuojiguaItem } from '#game/ui/setting';
 import { GridUtil } from '#game/utils/gridUtil';
@@ -10,7 +9,6 @@ export class TuojiguaItemExt extends TuojiguaItem {
   Show({ itemModelId, num }: SimpleItemInfo): void {
     GridUtil.SetItemGrid(this.gridItem, ItemUtil.ItemIdToItem(itemModelId), null, null, null, true, false);
     this.labCue3.SetText(`${ItemTexts.GetItemName(itemModelId)}x${num}`);
-    // White things have their names in ink.
-    if (Q_item.Get(itemModelId)?.q_default) this.labCue3.SetColor(ItemTexts.GetNameColorById(itemModelId)[1]);
+    this.labCue3.SetColor(ItemTexts.GetPaperColor(itemModelId));
   }
 }

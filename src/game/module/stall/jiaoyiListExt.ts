@@ -13,7 +13,7 @@ export class JiaoyiListExt extends JiaoyiList {
     GridUtil.SetItemGrid(this.gridItem, iteminfo, null, false, null, false, false);
     this.labNumber.SetText(iteminfo.num);
     this.labName.SetText(ItemUtil.GetItemName(iteminfo.itemModelId));
-    this.labName.SetColor(ItemUtil.GetNameColorById(iteminfo.itemModelId)[1]);
+    this.labName.SetColor(ItemUtil.GetPaperColor(iteminfo.itemModelId));
     this.labGoumai.visible = isBought;
     this.labChushou.visible = !isBought;
     this.labMoney1.SetText(isBought ? -gold : gold);

@@ -1,5 +1,6 @@
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
+import { SoundType } from '#game/base/sound/soundType';
 import { EnumItemType as type } from '#game/data/enumItemType';
 import { GridTypeEnum } from '#game/data/gridEnums';
 import { Item } from '#game/data/item';
@@ -97,6 +98,7 @@ export const buy = ({ playerId, goodsIndex, gold, iteminfo }: StallGoodsInfo): T
     else {
       Mgr.stall.SendReqStallBuyMessage(playerId, goodsIndex, gold, iteminfo.num, iteminfo.itemId);
       Mgr.stall.RefreshGoods();
+      Mgr.gameSoundMgr.PlaySound('coins', SoundType.UI);
     }
   },
 });

@@ -31,7 +31,7 @@ class RecordRow extends TableCell {
 
   SetData({ playerName, briefItemInfo: { itemModelId, num } }: DrawRecordInfo): void {
     const what = `${ItemUtil.GetItemName(itemModelId)}*${num}`;
-    const colour = ItemUtil.GetSoftColor(itemModelId).replace('0x', '');
+    const colour = ItemUtil.GetPaperColor(itemModelId).replace('0x', '');
     this._words.SetString(`【${playerName}】获得:  ${TextUtil.AddColor(what, colour)}`);
   }
 }
