@@ -347,7 +347,7 @@ const gem = <Cell extends string, Count extends string, Better extends string, G
     164,
     at('middle', 0, cell(id, 100)),
     at('middle', 106, label(count, '{@}个', { size: 22, width: 108, align: 'center' })),
-    at('middle', 136, label(gain, '', { size: 20, tone: 'green', width: 116, align: 'center' })),
+    at('middle', 136, label(gain, '', { size: 20, tone: 'leaf', width: 116, align: 'center' })),
     at(74, 12, image(better, 'mark-better')),
   );
 

@@ -1,3 +1,4 @@
+import type { MUILabel } from '#engine/ui/base/label';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { UIUtil } from '#engine/utils/uiUtil';
 import { EnumItemType } from '#game/data/enumItemType';
@@ -10,6 +11,7 @@ import { GridUtil } from '#game/utils/gridUtil';
 import { gemChange } from './gemModMgr';
 
 const perPage = 5;
+const [more, less] = ['0x4c7d3a', '0xa8322a'];
 const RankOf = (gem: Item): number => gem.GetModel()!.q_rank;
 
 /** The gems that fit a socket, the best first; a tap sets one in. */
@@ -49,12 +51,13 @@ export class XiangqianBagExt extends XiangqianBag {
   }
 
   /** Against the one that is there now. */
-  private _GainOf({ itemModelId }: Item): string {
+  private _ShowGain(label: MUILabel, { itemModelId }: Item): void {
     const { itemType, place, kind } = this._socket;
     const inside = Mgr.gem.GetInlayStoneExt(itemType, place, kind);
     const { str, value } = DuanzaoUtil.GetAttributeV(itemModelId, 0);
     const gain = value - (inside ? DuanzaoUtil.GetAttributeV(inside.mid, 0).value : 0);
-    return `${str}${gain < 0 ? '' : '+'}${gain}`;
+    label.SetText(`${str}${gain < 0 ? '' : '+'}${gain}`);
+    label.SetColor(gain < 0 ? less : more);
   }
 
   private get _pages(): number {
@@ -75,7 +78,7 @@ export class XiangqianBagExt extends XiangqianBag {
     for (const [i, cell] of this._Cells.entries()) {
       const gem = this._gems[this._page * perPage + i];
       cell.visible = counts[i].visible = gains[i].visible = !!gem;
-      gains[i].SetText(gem ? this._GainOf(gem) : '');
+      if (gem) this._ShowGain(gains[i], gem);
       arrows[i].visible = !!gem && RankOf(gem) > this._rankInside;
       GridUtil.SetItemGrid(cell, gem, null, null, true, false, false);
       UIUtil.ConnectLabelHtmlText(counts[i], [gem?.itemNum]);
