@@ -73,6 +73,8 @@ test('what has been cleared before is swept once a day, whoever asks twice', asy
   expect(gains).toEqual({ story: [true, false], experience: [true, false], tower: [true, false] });
   const { cleared, wave, floor } = today(role);
   expect([cleared, wave, floor]).toEqual([{ 1001: 1, 1002: 1 }, 12, 7]);
+  // What it has brought can be read at leisure.
+  expect(Mgr.uiMgr.IsPanelShowByName('AwardZhanshiExt')).toBe(true);
 });
 
 test('a chest of the long road opens once, and only for who has come so far', async () => {

@@ -419,7 +419,7 @@ export const awardzhanshi: Layout<typeof AwardZhanshi> = room(
   showWidth,
   400,
   at('middle', -20, free(image('imgLight', 'halo', 560, 560))),
-  at('middle', 60, picture('ribbon', showWidth, 250)),
+  at('middle', 60, picture('ribbon', showWidth, 330)),
   at(
     'middle',
     76,

@@ -109,11 +109,11 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
     this.taskListview.isStepped = true;
     this.taskListview.SetScrollBarEnabled(false);
     this.imgTrackItem.addChild(this.taskListview);
+    this.teamOtherNode = new Node();
+    this.teamOtherNode.setPosition(this.imgOtherBg.x, this.imgOtherBg.y);
     // What is shown there may be higher or lower, and hangs from its upper edge.
     this.imgOtherBg.setAnchor(0, 1);
     this.imgOtherBg.y += this.imgOtherBg.height;
-    this.teamOtherNode = new Node();
-    this.teamOtherNode.setPosition(this.imgHeadBg.x, this.imgHeadBg.y);
     this.imgDi.addChild(this.teamOtherNode);
     this.UpdataTeamWarn();
     this.btnLeft.OnClick(() => this.ShowRightPanel(this.btnLeft.GetState() === 'check'));
