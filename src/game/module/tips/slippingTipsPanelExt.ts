@@ -28,6 +28,7 @@ export class SlippingTipsPanelExt extends SlippingTipsPanel implements Poolable 
   j_startTime: number | null = null;
   /** What moves: a notice as a whole, of the marquee only the words. */
   private _words = new Node();
+  private _strip!: Clip;
 
   constructor() {
     super();
@@ -74,23 +75,27 @@ export class SlippingTipsPanelExt extends SlippingTipsPanel implements Poolable 
     this._beginShow();
   }
 
-  /** Over an open window it keeps to the head, between its name and the purse. */
   private _LayOutMarquee(height: number): void {
-    const { width: W, height: H } = winSize;
-    const isOverWindow = Mgr.uiMgr.Windows().length > 0;
-    this.SetContentSize((isOverWindow ? 0.46 : 0.6) * W, height);
-    this.setPosition(0.2 * W, isOverWindow ? H - height - gap : 0.8 * H);
-    if (!this.initMarquee) this._CutStrip();
-    this._words.parent!.setContentSize(this.width - 3 * margin, height);
+    if (!this.initMarquee) {
+      this.initMarquee = true;
+      this.scheduleUpdate();
+      this._strip = new Clip();
+      this._strip.setPosition(margin, 0);
+      this._words.removeFromParent(false);
+      this._strip.addChild(this._words);
+      this.addChild(this._strip);
+    }
+    this.height = height;
+    this.update();
   }
 
-  private _CutStrip(): void {
-    this.initMarquee = true;
-    const strip = new Clip();
-    strip.setPosition(margin, 0);
-    this._words.removeFromParent(false);
-    strip.addChild(this._words);
-    this.addChild(strip);
+  /** The marquee leaves the rows of an open window alone: it keeps to the head, between its name and the purse. */
+  override update(): void {
+    const { width: W, height: H } = winSize;
+    const isOverWindow = Mgr.uiMgr.Windows().some(({ width }) => width >= W);
+    this.SetContentSize((isOverWindow ? 0.46 : 0.6) * W, this.height);
+    this.setPosition(0.2 * W, isOverWindow ? H - this.height - gap : 0.8 * H);
+    this._strip.setContentSize(this.width - 3 * margin, this.height);
   }
 
   _beginShow(): void {

@@ -197,7 +197,7 @@ test('announcements leave the rows of an open window alone', () => {
   Mgr.tips.ShowMarquee('over the game');
   const { y } = Mgr.tips.marqueePanel!;
   Mgr.tips.marqueePanel!.destory();
-  vi.spyOn(Mgr.uiMgr, 'Windows').mockReturnValue([new SlippingTipsPanelExt()]);
+  vi.spyOn(Mgr.uiMgr, 'Windows').mockReturnValue([Object.assign(new SlippingTipsPanelExt(), { width: 2000 })]);
   Mgr.tips.ShowMarquee('over a window');
   expect(Mgr.tips.marqueePanel!.y).toBeGreaterThan(y);
 });
