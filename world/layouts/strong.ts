@@ -1,21 +1,23 @@
-import type { BianqiangMain } from '../../src/game/ui/strong.ts';
-import { at, column, type Layout, label, panelRoot, picture, pictureButton, room, row } from './kit/index.ts';
+import type { BianqiangFrame, BianqiangMain } from '../../src/game/ui/strong.ts';
+import { at, type Layout, label, layer, panelRoot, picture, pictureButton, room } from './kit/index.ts';
 
-/** A sign for each way, with its name. */
-const way = <N extends 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8>(number: N) =>
-  room(
-    132,
-    128,
-    at('middle', 0, pictureButton(`btnWay${number}`, 'clear', 92)),
-    at('middle', 94, label(`labWay${number}`, '', { size: 22, tone: 'cream', width: 132, align: 'center' })),
-  );
+const [width, height] = [132, 128];
 
+/** A sign, and its name. */
+export const bianqiangframe: Layout<typeof BianqiangFrame> = room(
+  width,
+  height,
+  at('middle', 0, pictureButton('btnWay', 'clear', 92)),
+  at('middle', 94, label('labWay', '', { size: 22, tone: 'cream', width, align: 'center' })),
+);
+
+/** Where there are more than two rows, the third one peeps out. */
 export const bianqiangmain: Layout<typeof BianqiangMain> = panelRoot(
   'glass-panel-deep',
   568,
-  344,
+  398,
   at('middle', 14, label('labTitle', '现在就能变强', { size: 28, tone: 'gold', width: 300, align: 'center' })),
   at('middle', 54, picture('separator-gold', 480, 6)),
-  at('middle', 72, column(0, row(0, way(1), way(2), way(3), way(4)), row(0, way(5), way(6), way(7), way(8)))),
+  at('middle', 72, layer('imgBg', room(4 * width, 2.4 * height))),
   at(-4, 4, pictureButton('btnClose', 'button-close', 60)),
 );

@@ -27,6 +27,7 @@ declare module '#engine/ui/base/panelClassDic' {
     BattlePanelExt: import('../module/zone/danrenfuben/battlePanelExt').BattlePanelExt;
     BecomeStrongerMarkExt: import('../module/strong/becomeStrongerMarkExt').BecomeStrongerMarkExt;
     BianXingMainExt: import('../module/player/bianXingMainExt').BianXingMainExt;
+    BianqiangFrameExt: import('../module/strong/bianqiangFrameExt').BianqiangFrameExt;
     BianqiangMainExt: import('../module/strong/bianqiangMainExt').BianqiangMainExt;
     BossAwardPanelExt: import('../module/zone/danrenfuben/bossAwardPanelExt').BossAwardPanelExt;
     BossDoubleExt: import('../module/dailyactivity/bossDoubleExt').BossDoubleExt;

@@ -1,18 +1,17 @@
-import type { MUIButton } from '#engine/ui/base/button';
-import type { MUILabel } from '#engine/ui/base/label';
 import { JXLAYOUT_RB } from '#engine/ui/base/layoutComponent';
+import { ScrollView } from '#engine/ui/base/scrollView';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { Widget } from '#engine/ui/base/widget';
 import { Mgr } from '#game/main/mgr';
 import { BianqiangMain } from '#game/ui/strong';
-import { IconOf, NameOf, Open } from './strongWays';
+import { Rows } from '#game/utils/parts';
+import { BianqiangFrameExt } from './bianqiangFrameExt';
 
 const [inRow, rowHeight] = [4, 128];
 
-/** All that the player could do now to become stronger: one tap, and he is there. */
+/** All that the player could do now to become stronger. */
 export class BianqiangMainExt extends BianqiangMain {
-  private _types: readonly number[] = [];
-  private _ways: readonly (readonly [button: MUIButton, words: MUILabel])[] = [];
+  private _list!: ScrollView;
 
   constructor() {
     super();
@@ -25,9 +24,8 @@ export class BianqiangMainExt extends BianqiangMain {
   override Init(): void {
     super.Init();
     UIRes.LoadOtherRes('other/xingongnengkaiqi');
-    const names = [1, 2, 3, 4, 5, 6, 7, 8] as const;
-    this._ways = names.map((i) => [this[`btnWay${i}`], this[`labWay${i}`]]);
-    for (const [i, [button]] of this._ways.entries()) button.OnClick(() => this._Go(this._types[i]));
+    this._list = new ScrollView(this.imgBg.width, this.imgBg.height);
+    this.imgBg.addChild(this._list);
   }
 
   override OnShow(): void {
@@ -35,25 +33,16 @@ export class BianqiangMainExt extends BianqiangMain {
     this.Update();
   }
 
-  private _Go(type: number): void {
-    Mgr.uiMgr.HidePanel(this);
-    Open(type);
-  }
-
   /** As high as it must be. */
   override Update(): void {
-    this._types = Mgr.strong.GetTypes().slice(0, this._ways.length);
-    if (!this._types.length) Mgr.uiMgr.HidePanel(this);
-    const missing = Math.floor((this._ways.length - this._types.length) / inRow) * rowHeight;
-    this.SetContentSize(this.initWidth, this.initHeight - missing);
-    for (const part of this.children) if (part instanceof Widget) part.y = part.initY - missing;
-    for (const [i, [button, words]] of this._ways.entries()) {
-      const type = this._types[i];
-      button.visible = words.visible = type !== undefined;
-      if (type === undefined) continue;
-      const icon = IconOf(type);
-      button.SetImages([icon, icon, icon], null);
-      words.SetString(NameOf(type));
-    }
+    const types = Mgr.strong.GetTypes();
+    if (!types.length) Mgr.uiMgr.HidePanel(this);
+    const most = this.imgBg.uiHeight;
+    const height = Math.min(most, Math.ceil(types.length / inRow) * rowHeight);
+    this.SetContentSize(this.initWidth, this.initHeight + height - most);
+    for (const part of this.children)
+      if (part instanceof Widget && part !== this.imgBg) part.y = part.initY + height - most;
+    this._list.SetContentSize(this.imgBg.width, height);
+    Rows(this._list, BianqiangFrameExt, types, (way, type) => way.SetData(type), inRow);
   }
 }
