@@ -432,6 +432,14 @@ async function team(): Promise<void> {
   await photograph(bai, 'is-alone-again');
 }
 
+/** Until it stays: the tap that answers what came before may still close it. */
+async function open(page: Page, window: string) {
+  do {
+    await page.evaluate((name) => company.open(name), window);
+    await page.waitForTimeout(2000);
+  } while (!(await page.evaluate((way) => company.find(way), `${window}.btnClose`)));
+}
+
 const priceOf = async (page: Page, digits: string) => {
   await tap(page, 'TanweiShangjiaExt._field');
   for (const digit of digits) await tap(page, `JianpanMainExt.btn${digit}`);
@@ -449,7 +457,7 @@ async function market(): Promise<void> {
   exchange(seller()!, { give: [{ model: blade, num: 2, isBound: false }] });
 
   for (const [i, price] of ['345', '346'].entries()) {
-    await bai.evaluate(() => company.open('TanweiPanelExt'));
+    await open(bai, 'TanweiPanelExt');
     await tap(bai, 'TanweiPanelExt.btnWuping');
     await tap(bai, bladeName);
     if (!i) await photograph(bai, 'has-a-blade-to-sell');
@@ -462,7 +470,7 @@ async function market(): Promise<void> {
     const before = has('bai', money.freeGold);
     if (i) await bai.context().close();
 
-    await li.evaluate(() => company.open('TanweiPanelExt'));
+    await open(li, 'TanweiPanelExt');
     await tap(li, '武器');
     await photograph(li, 'looks-for-one');
     await tap(li, price);
@@ -557,7 +565,7 @@ async function boss(): Promise<void> {
   injure(tiger, world.players.get('li')!, tiger.maxHp);
 
   for (const page of three) {
-    await page.evaluate(() => company.open('WorldBossPanelExt'));
+    await open(page, 'WorldBossPanelExt');
     for (const next of [before, name]) await tap(page, next!);
     await tap(page, 'WorldBossPanelExt.page.sbtnGouxuan');
     if (page === li) await photograph(li, 'follows-the-tiger');
