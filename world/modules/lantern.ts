@@ -3,7 +3,7 @@ import { ResLuckyDrawInfoGameToClientMessage } from '../../src/game/module/lucky
 import { EnumActivityType } from '../../src/game/ways/activityKinds.ts';
 import { drawn, pools, recordsFor, winnings } from '../server/draws.ts';
 import { isPageOn } from '../server/fairs.ts';
-import { kept } from '../server/kept.ts';
+import { daily, kept } from '../server/kept.ts';
 import { module } from '../server/module.ts';
 import type { Player } from '../server/player.ts';
 import { refuse } from '../server/refusal.ts';
@@ -14,6 +14,7 @@ const goldEach = 200;
 const most = 100;
 
 const state = kept('lantern', () => ({ draws: 0, paid: 0 }));
+const today = daily('lantern', () => ({ isGreeted: false }));
 
 const tell = (player: Player) =>
   player.send(
@@ -40,7 +41,12 @@ export default module(({ world }) => {
   world.deeds.add((player, deed, _, gold) => {
     if (!isPageOn(player, EnumActivityType.S_CHOU_JIANG)) return;
     const own = state(player);
-    if (deed === 'login') own.draws++;
+    // Whoever grows old enough for it in the middle of the day has his draw, too.
+    if ((deed === 'login' || deed === 'level') && !today(player).isGreeted) {
+      today(player).isGreeted = true;
+      own.draws++;
+      tell(player);
+    }
     if (deed !== 'recharge') return;
     own.paid += gold;
     own.draws += Math.floor(own.paid / goldEach);

@@ -31,7 +31,11 @@ export class BuBuGaoShengAwardExt extends BuBuGaoShengAward {
     }
     const { grid1: cell } = this;
     GridUtil.SetItemGrid(cell, award);
-    if (award.mod === die) cell.SetGridIcon(AwardIcon(die, cell.width * 0.8) as never);
+    if (award.mod === die) {
+      const icon = AwardIcon(die, cell.uiWidth * 0.8);
+      icon.setPosition(cell.uiWidth / 2, cell.uiHeight / 2);
+      cell.SetGridIcon(icon as never);
+    }
     cell.stopAllActions();
     cell.scale = 2;
     cell.runAction(scaleTo(0.2, 1));

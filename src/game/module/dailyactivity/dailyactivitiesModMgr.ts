@@ -98,10 +98,10 @@ export class DailyactivitiesModMgr {
       const { activityId, mainPanelKey: key, status } = activity;
       if (status === TAKEN && singles.includes(key)) continue;
       this._activityHash.Put(activityId, activity);
-      this._ResetStatus(activity);
       if (key !== keys.M_REAL_DOUBLE_RECHARGE && this._PanelShown(key)) shown.push(activityId);
     }
     this._SortActivity();
+    for (const activity of this._activityHash.Values()) this._ResetStatus(activity);
     this._AutoOpen();
     this._UpdateBar();
     const links = ActivityUtil.GetGuideKeys().filter((id) => this._activityHash.ContainsKey(id));
@@ -122,7 +122,7 @@ export class DailyactivitiesModMgr {
     ActivityUtil.ResetRewardStatus(activity);
     const { subPanelType: type } = activity;
     if (type === types.S_GOLD_EGG) activity.status = this.eggCount > 0 ? READY : LATER;
-    if (type === types.S_BBGS) activity.status = Mgr.step.GetRequestItemAmount() > 0 ? READY : LATER;
+    if (type === types.S_BBGS) activity.status = Mgr.step.isInviting ? READY : LATER;
   }
 
   private _AutoOpen(): void {

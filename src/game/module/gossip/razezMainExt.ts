@@ -80,9 +80,10 @@ export class RazezMainExt extends RazezMain {
       label.FormatHtmlText(need);
       label.setPosition(bar.x + (bar.width * need) / total - label.GetWidth() - behind, number.initY);
       for (const seal of [ready, taken]) {
-        seal.setPosition(x - 3, imgGet.initY);
+        seal.setPosition(x - 3, seal === ready ? imgGet.initY : imgGet1.initY);
         seal.z = 1;
       }
+      // It covers the gift: a tap on that takes it.
       ready.SetTouchEnabled(true);
       ready.OnClick(() => Mgr.gossip.SendReqGossipRewardMessage(i));
       return { need, cell, ready, taken };

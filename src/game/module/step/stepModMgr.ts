@@ -57,6 +57,12 @@ export class StepModMgr {
     return Mgr.backpack.GetItemNumber(this._Dice());
   }
 
+  /** There are dice to throw, or some to be had for what he has done. */
+  get isInviting(): boolean {
+    const ways = ActivityUtil.GroupOf(EnumActivityKey.M_BBGS);
+    return this.GetRequestItemAmount() > 0 || ActivityUtil.IsRewardStatus(ways);
+  }
+
   /** What waits on each storey that has something. */
   GetLayerAward(): [layer: number, items: Item[]][] {
     const rows = ParseUtil.ReadJson<[number, ItemEntry[]][]>(Q_global.Get(storeyAwards)?.q_string_value) ?? [];
@@ -86,14 +92,14 @@ export class StepModMgr {
     GameEventMgr.DispatchEvent(message.getId());
   }
 
-  /** The road's entry has its dot while there are dice. */
+  /** The road's entry has its dot while it invites. */
   OnBackpackRefreshed(model: number): void {
     if (model !== this._Dice()) return;
     this._diceCount = this.GetRequestItemAmount();
     const roads = ActivityUtil.GetActivityBySubPanelType(EnumActivityKey.M_KAI_FU, EnumActivityType.S_BBGS);
     if (!roads.length) return;
     for (const road of roads) {
-      road.status = this._diceCount > 0 ? ActivityStatus.READY : ActivityStatus.LATER;
+      road.status = this.isInviting ? ActivityStatus.READY : ActivityStatus.LATER;
       Mgr.dailyactivity.Tell(road);
     }
     Mgr.dailyactivity._UpdateBar();
