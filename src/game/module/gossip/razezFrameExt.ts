@@ -71,6 +71,7 @@ export class RazezFrameExt extends RazezFrame {
     const { count = 0, countMax = 0 } = Mgr.gossip.GetGossipTaskInfo(this._data.q_id) ?? {};
     this.labName.FormatHtmlText(this._data.q_name, count, countMax);
     this.imgCue.visible = countMax > 0 && count >= countMax;
+    this.imgGo.visible = !this.imgCue.visible;
   }
 
   private _Go(): void {
