@@ -2,10 +2,12 @@ import { expect, test, vi } from 'vitest';
 import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
 import type { DailyRechargeActivityInfo } from '#game/module/dailyactivity/dailyactivityRecords';
-import { EnumActivityType as pages } from '#game/ways/activityKinds';
+import { EnumLucky } from '#game/module/luckydraw/enumLucky';
+import { EnumActivityKey, EnumActivityType as pages } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import { type Fair, offers, offersOf } from '../world/server/fairs.ts';
 import { countOf, exchange, goodsIn, money } from '../world/server/goods.ts';
+import { gainExperience } from '../world/server/growth.ts';
 import { beginning, growths } from '../world/server/growthLines.ts';
 import { goods } from '../world/tables/cells.ts';
 import { item } from '../world/tables/items.ts';
@@ -212,6 +214,21 @@ test('an egg opens for a hammer, each once, and new ones are laid after the thir
   expect(Smash(2)).toEqual([2, [2]]);
   expect(Smash(1)).toEqual([1, [1, 2]]);
   expect(Smash(3)).toEqual([0, []]);
+});
+
+test('whoever grows old enough for eggs and lantern finds the day’s try there, once, and what he has paid', async () => {
+  const { player, world, pass } = await testGame({ level: 9 });
+  const StatusOf = (page: number) => ActivityUtil.GetActivityBySubPanelType(EnumActivityKey.M_KAI_FU, page)[0]?.status;
+  const ready = 1;
+  world.deeds.tell(player, 'recharge', 1, 5000);
+  gainExperience(player, 1e9);
+  pass(2000);
+  expect(Mgr.dailyactivity.eggCount).toBe(2);
+  expect(StatusOf(pages.S_CHOU_JIANG)).toBe(ready);
+  Mgr.luckydraw.SendReqLuckyDrawPerformClientToGameMessage(EnumLucky.RECHARGEOPENDRAW, 1);
+  gainExperience(player, 1e9);
+  pass(2000);
+  expect([Mgr.dailyactivity.eggCount, StatusOf(pages.S_CHOU_JIANG)]).toEqual([2, 2]);
 });
 
 test('a step of single recharges is paid once, and only by a recharge as large', async () => {

@@ -30,7 +30,7 @@ import {
 } from '../../src/game/module/dailyactivity/dailyactivityRecords.ts';
 import { TopInfo } from '../../src/game/module/top/topMessages.ts';
 import { EnumActivityFlag as flag, EnumActivityType as types } from '../../src/game/ways/activityKinds.ts';
-import { type Grade, type Offer, offers, roundOf, spanOf, standings } from '../server/fairs.ts';
+import { type Grade, type Offer, offers, roundOf, spanOf, standings, waiting } from '../server/fairs.ts';
 import { countOf, exchange, goodsIn } from '../server/goods.ts';
 import { growths } from '../server/growthLines.ts';
 import { daily, dayOf, kept, roleOf, shared, type Who } from '../server/kept.ts';
@@ -153,8 +153,9 @@ function statusOf(who: Who, offer: Offer): number {
   const [done, count] = needOf(who, offer);
   if (!hasCome(who, offer) || done < count || offer.cost.some(({ model, num }) => countOf(who, model) < num))
     return status.later;
+  if (!offer.gives) return waiting.get(offer.page)?.(who) ? status.ready : status.later;
   // What is sold is no present: nobody is called to it.
-  return offer.price || !offer.gives ? status.later : status.ready;
+  return offer.price ? status.later : status.ready;
 }
 
 function brief(player: Player, offer: Offer): ActivityBriefInfo {

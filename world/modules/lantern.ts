@@ -2,7 +2,7 @@ import { EnumLucky } from '../../src/game/module/luckydraw/enumLucky.ts';
 import { ResLuckyDrawInfoGameToClientMessage } from '../../src/game/module/luckydraw/luckydrawMessages.ts';
 import { EnumActivityType } from '../../src/game/ways/activityKinds.ts';
 import { drawn, pools, recordsFor, winnings } from '../server/draws.ts';
-import { isPageOn } from '../server/fairs.ts';
+import { isPageOn, waiting } from '../server/fairs.ts';
 import { daily, kept } from '../server/kept.ts';
 import { module } from '../server/module.ts';
 import type { Player } from '../server/player.ts';
@@ -38,6 +38,7 @@ function draw(player: Player, num: number): void {
 /** The lantern's sixteen prizes: a draw each day for nothing, and more for whoever recharges. */
 export default module(({ world }) => {
   pools.set(kind, { tell, draw });
+  waiting.set(EnumActivityType.S_CHOU_JIANG, (who) => state(who).draws > 0);
   world.deeds.add((player, deed, _, gold) => {
     if (!isPageOn(player, EnumActivityType.S_CHOU_JIANG)) return;
     const own = state(player);
@@ -45,7 +46,6 @@ export default module(({ world }) => {
     if ((deed === 'login' || deed === 'level') && !today(player).isGreeted) {
       today(player).isGreeted = true;
       own.draws++;
-      tell(player);
     }
     if (deed !== 'recharge') return;
     own.paid += gold;

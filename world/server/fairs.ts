@@ -198,6 +198,9 @@ const isOneOn = (who: Who, isMeant: (offer: Offer) => boolean): boolean => {
   );
 };
 
+/** Pages that keep counts of their own, and whether something waits there: it calls him as a present does. */
+export const waiting = new Map<number, (who: Who) => boolean>();
+
 /** Whether something with that page, or of that kind, is on for somebody. */
 export const isPageOn = (who: Who, page: number): boolean => isOneOn(who, (offer) => offer.page === page);
 

@@ -93,16 +93,17 @@ export const razez = rows(
   })),
 );
 
+/** How often each counts, what for, and the function that opens it. */
 const chores = [
-  ['江湖日常', 10, 10],
-  ['帮派差事', 10, 10],
-  ['经验副本', 1, 30],
-  ['剧情副本', 3, 15],
-  ['进阶副本', 6, 10],
-  ['多人副本', 2, 30],
-  ['世界首领', 3, 20],
-  ['押送物资', 3, 20],
-  ['英雄榜', 5, 10],
+  ['江湖日常', 10, 10, 901],
+  ['帮派差事', 10, 10, 902],
+  ['经验副本', 1, 30, 1607],
+  ['剧情副本', 3, 15, 1601],
+  ['进阶副本', 6, 10, 1602],
+  ['多人副本', 2, 30, 205],
+  ['世界首领', 3, 20, 207],
+  ['押送物资', 3, 20, 1901],
+  ['英雄榜', 5, 10, 402],
 ] as const;
 export const dailyChores = rows(
   Q_taijizhidian_type,
@@ -118,8 +119,9 @@ export const dailyChores = rows(
 
 export const recoveries = rows(
   Q_resources_recovery,
-  chores.map(([q_name, times], i) => ({
+  chores.map(([q_name, times, , q_newfunc], i) => ({
     q_id: i + 1,
+    q_newfunc,
     q_name,
     q_level: 20,
     q_show_item: item.smallInsight,

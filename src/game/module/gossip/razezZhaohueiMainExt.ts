@@ -1,3 +1,4 @@
+import { STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
 import { ScrollView } from '#engine/ui/base/scrollView';
 import { Q_resources_recovery } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
@@ -18,12 +19,20 @@ export class RazezZhaohueiMainExt extends RazezZhaohueiMain {
     super.Init();
     this._list = new ScrollView(this.imgBg.width, this.imgBg.height);
     this.imgBg.addChild(this._list);
-    this.sbtnGouxuan1.OnClick(() => this._Choose(CostType.GOLD));
-    this.sbtnGouxuan.OnClick(() => this._Choose(CostType.FREE));
+    // The words are as good as the dot beside them, which is small for a finger.
+    for (const [dot, words, type] of [
+      [this.sbtnGouxuan1, this.labCue3, CostType.GOLD],
+      [this.sbtnGouxuan, this.labCue2, CostType.FREE],
+    ] as const) {
+      words.SetTouchEnabled(true);
+      for (const part of [dot, words]) part.OnClick(() => this._Choose(type));
+    }
   }
 
   private _Choose(costType: number): void {
     this._costType = costType;
+    this.sbtnGouxuan1.SetButtonState(costType === CostType.GOLD ? STATE_CHECK : STATE_UNCHECK);
+    this.sbtnGouxuan.SetButtonState(costType === CostType.FREE ? STATE_CHECK : STATE_UNCHECK);
     this.Update();
   }
 
