@@ -56,12 +56,18 @@ function MakeRoom(): void {
     }
 }
 
-/** Titles are read at oneself, and at whom one has chosen. */
-function ShowTitle({ otitleBar: title, oCtrlDecor: decor, nGid }: Partial<SceneActiveObject>, own: object): void {
-  const isRead = nGid === (own as SceneActiveObject).nGid || nGid === Mgr.map.nCurtargetgid;
-  if (!title || title.visible === isRead) return;
-  title.visible = isRead;
-  decor!.oTop.Layout();
+function Show(bar: { visible: boolean } | null | undefined, isShown: boolean): boolean {
+  if (!bar || bar.visible === isShown) return false;
+  bar.visible = isShown;
+  return true;
+}
+
+/** Titles are read at oneself, and at whom one has chosen; so are guilds where nobody fights. */
+function ShowTitles(object: Partial<SceneActiveObject>, own: SceneActiveObject, isPeace: boolean): void {
+  const { otitleBar: title, oGuildNameBar: guild, oCtrlDecor: decor, nGid } = object;
+  const isRead = nGid === own.nGid || nGid === Mgr.map.nCurtargetgid;
+  const hasTitleChanged = Show(title, isRead);
+  if (Show(guild, isRead || !isPeace) || hasTitleChanged) decor!.oTop.Layout();
 }
 
 /** Names that would cover each other stand one above the other. */
@@ -69,9 +75,11 @@ export const NameRoom = {
   OnFrame<T extends object>(objects: readonly T[], IsInWindow: (object: T) => boolean): void {
     if (++frame % interval === 0) {
       count = 0;
+      const { mainPlayer: own } = Mgr;
+      const isPeace = !!own?.IsSafeArea();
       for (const object of objects) {
         if (!IsInWindow(object)) continue;
-        if (Mgr.mainPlayer) ShowTitle(object as Partial<SceneActiveObject>, Mgr.mainPlayer);
+        if (own) ShowTitles(object as Partial<SceneActiveObject>, own, isPeace);
         Note(object as Partial<SceneActiveObject>);
       }
       MakeRoom();
