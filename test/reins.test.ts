@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { CustomControl } from '#game/base/input/customControl';
 import { KeyboardMgr } from '#game/base/input/keyboardMgr';
+import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { Q_character } from '#game/data/bean/characters';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Mgr } from '#game/main/mgr';
@@ -45,6 +46,17 @@ test('a newcomer who presses nothing stays where he is, and one tap on the story
   expect(firstSteps.button).toBe(Mgr.player.shortPanel!.skillArry[0]);
   firstSteps.button!.ClickCallback({} as Touch);
   expect(Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID).toBeGreaterThan(0);
+});
+
+test('after a talk the blade means the beasts, and not whoever has talked', async () => {
+  const game = await testGame({ level: 5, kept: far(10_006) });
+  meet(game);
+  const [x, y] = person('ferryman').cell;
+  game.player.line!.spawn(field('boar').id, [x, y + 2]);
+  Mgr.uiMgr.HidePanelByType(talk);
+  game.pass(500);
+  Mgr.player.shortPanel!.skillArry[0].ClickCallback({} as Touch);
+  expect(Mgr.sceneObj.FindObject<SceneMonster>(Mgr.map.nCurtargetgid)!.nBodyModelId).toBe(field('boar').id);
 });
 
 test('whoever opens a window, or leans the joystick, has the reins until he taps the story’s line', async () => {

@@ -58,8 +58,10 @@ export class FirstSteps {
     if (player.oCtrlAutoFight?.nAutoAttackGID) return this._NewSkill();
     const isByHand = !BtnGroupUtil.CheckOpenFunctionCondition(BtnGroupUtil.M_SHORTCUT2, BtnGroupUtil.SHORT2_HOOK);
     if (!isByHand || row?.q_mission_type !== NpcSubTaskType.TASK_MONSTER || player.IsMoving()) return null;
-    const prey = Mgr.sceneObj.GetNearestMonster(null, TaskUtil.GetTaskCondition(row.q_mission_id).conditionId);
-    return prey && this._skills[normalSkillIndex];
+    // Whom the blade would strike.
+    const nearest = Mgr.sceneObj.GetNearestMonster();
+    const isPrey = nearest?.nBodyModelId === TaskUtil.GetTaskCondition(row.q_mission_id).conditionId;
+    return isPrey ? this._skills[normalSkillIndex] : null;
   }
 
   /** Never cast yet. */

@@ -29,7 +29,7 @@ const { TASK_MONSTER, TASK_COLLECT_PROPS, TASK_TALK, TASK_ZONE, TASK_PASS_ZONE }
 
 const throat = 4;
 /** Who sets out has done with whom he has talked to: the next blow isn't meant for the air beside him. */
-function TurnAway(): void {
+export function TurnAway(): void {
   const { nCurtargetgid: chosen } = Mgr.map;
   if (Mgr.sceneObj.aNpcList.some(({ nGid }) => nGid === chosen)) Mgr.map.SelTarget(null);
 }
