@@ -189,3 +189,19 @@ test.each([
   // One after the other, as they come.
   expect(victims.size).toBeGreaterThan(2);
 });
+
+test('a crowd takes turns with a newcomer: ten bandits hurt no more than three would', async () => {
+  const { world, player, role, pass } = await testGame({ level: 12, kept: far(10_019) });
+  const { map, cell, id } = field('bandit');
+  world.changeMap(player, { map, x: middle(cell[0]), y: middle(cell[1]) });
+  while (!player.line) pass(100);
+  for (let i = 0; i < 10; i++) player.line.spawn(id, cell);
+  let [blows, life] = [0, (role.hp = lifeOf(role))];
+  for (let i = 0; i < 100; i++) {
+    pass(100);
+    if (role.hp < life) blows++;
+    life = role.hp = lifeOf(role);
+  }
+  expect(blows).toBeGreaterThan(5);
+  expect(blows).toBeLessThan(18);
+});

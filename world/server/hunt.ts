@@ -26,6 +26,9 @@ const isLeader = ({ row }: Monster) => row.q_monster_type !== ordinary;
 /** Cells between a leader and whom he fights, so that both are seen; his arms are longer by one. */
 const abreast = 3;
 const reachOf = (monster: Monster, { q_range_limit: reach }: Q_skill_model) => reach + Number(isLeader(monster));
+/** Until that level a crowd takes turns with somebody: so many ms lie between two blows. */
+const seasoned = 30;
+const turn = 600;
 /** Between coming near and the first blow. */
 const windUp = 350;
 
@@ -34,6 +37,8 @@ export class Hunt {
   /** Where everybody stands who can be hunted now. */
   private readonly quarries = new Map<Player, Cell>();
   private readonly trails = new Map<Player, Trail>();
+  /** When somebody may be struck again. */
+  private readonly turns = new WeakMap<Player, number>();
   private people: Cell[] | null = null;
 
   constructor(private readonly line: MapLine) {}
@@ -128,7 +133,15 @@ export class Hunt {
       this.move(monster, prey, cell, reach, now);
     }
     if (!isNear) monster.nextStrike = Math.max(monster.nextStrike, now + windUp);
-    else if (!monster.isWalking(now) && now >= monster.nextStrike) perform(monster, prey, skill);
+    else if (!monster.isWalking(now) && now >= monster.nextStrike && this.hasTurn(monster, prey, now))
+      perform(monster, prey, skill);
+  }
+
+  private hasTurn(monster: Monster, prey: Player, now: number): boolean {
+    if (!this.line.isPeopled || isLeader(monster) || prey.role!.level >= seasoned) return true;
+    if (now < (this.turns.get(prey) ?? 0)) return false;
+    this.turns.set(prey, now + turn);
+    return true;
   }
 
   private move(monster: Monster, prey: Player, cell: Cell, reach: number, now: number): void {
