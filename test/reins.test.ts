@@ -155,6 +155,22 @@ test('whoever comes back from a dungeon doesn’t fight on against nobody', asyn
   expect([player.line!.map.q_map_zones, Mgr.player.isAutoFight, fight!.nAutoAttackGID]).toEqual([0, false, 0]);
 });
 
+test('whoever sets out for a talk doesn’t begin to fight because an answer comes late', async () => {
+  const game = await testGame({ level: 13, kept: far(10_020) });
+  game.pass(3000);
+  Mgr.uiMgr.HidePanelByType(talk);
+  const answers: (() => void)[] = [];
+  const Hear = Mgr.player.RecvResAutoStartStateMessage.bind(Mgr.player);
+  Mgr.player.RecvResAutoStartStateMessage = (message) => void answers.push(() => Hear(message));
+  Mgr.player.TryStartAutoFight();
+  game.pass(100);
+  tap();
+  game.pass(100);
+  Reflect.deleteProperty(Mgr.player, 'RecvResAutoStartStateMessage');
+  for (const Answer of answers) Answer();
+  expect([answers.length > 0, Mgr.player.isAutoFight]).toEqual([true, false]);
+});
+
 test('going by itself is a gift, and whoever takes it sets out', async () => {
   const { player, pass } = await testGame({ level: 6, kept: far(10_011) });
   pass(3000);

@@ -4,7 +4,7 @@ import type { Node } from '#platform/node';
 import { UIRes } from './uiRes';
 
 /** In milliseconds: what comes later is seen coming. */
-const patience = 800;
+const patience = 2500;
 
 /** A window is drawn when its pictures are there: nobody watches it being put together. */
 export function ComeWhole(panel: Node): void {

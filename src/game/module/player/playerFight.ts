@@ -46,6 +46,8 @@ export class PlayerFight {
   roleHeadPanel: RoleHeadPanelExt | null = null;
   shortPanel: ShortcutPanelExt | null = null;
   isAutoFight = false;
+  /** He has asked for it, and the answer is on its way. */
+  private _isAsked = false;
   protected _expInMinute = 0;
   private _expTimeNum = 0;
   private readonly _post = new FightPost();
@@ -62,7 +64,14 @@ export class PlayerFight {
   }
 
   TryStartAutoFight(): void {
-    if (!Mgr.sceneMap.bChangingState) Mgr.msgMgr.Send(new ReqAutoStartMessage());
+    if (Mgr.sceneMap.bChangingState) return;
+    this._isAsked = true;
+    Mgr.msgMgr.Send(new ReqAutoStartMessage());
+  }
+
+  /** Whoever sets out for something else doesn't fight on, nor begins to. */
+  LeaveAutoFight(): void {
+    if (this.isAutoFight || this._isAsked) this.TryStopAutoFight();
   }
 
   TryStopAutoFight(): void {
@@ -70,6 +79,7 @@ export class PlayerFight {
   }
 
   RecvResAutoStartStateMessage({ result }: ResAutoStartStateMessage): void {
+    this._isAsked = false;
     if (result === 1) this._StartAutoFight();
     else this._StopAutoFight();
   }

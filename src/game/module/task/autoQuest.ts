@@ -272,7 +272,7 @@ export class AutoQuest {
     this._isHunting = false;
     TurnAway();
     player.StopAutoPath();
-    if (Mgr.player.isAutoFight) Mgr.player.TryStopAutoFight();
+    Mgr.player.LeaveAutoFight();
     Tell(player.oCtrlAutoFight, 'ClearLockAutoAttackTarget');
     const row = Q_mission_base.Get(taskModelId);
     this._hunt = row?.q_mission_type === TASK_MONSTER ? taskModelId : 0;
