@@ -6,6 +6,7 @@ import { Q_character } from '#game/data/bean/characters';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Mgr } from '#game/main/mgr';
 import type { TaskInfoItemExt } from '#game/module/task/taskInfoItemExt';
+import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import type { Touch } from '#platform/touch';
 import { injure } from '../world/server/combat.ts';
 import { gainExperience } from '../world/server/growth.ts';
@@ -92,6 +93,19 @@ test('nobody is carried on behind an offer that has come by itself; when it is c
   Mgr.uiMgr.HidePanelByType('ShouChongMainExt');
   pass(5000);
   expect([place(), role.map]).not.toEqual([at, map]);
+});
+
+test('no talk opens over the page that a new function has opened', async () => {
+  const game = await testGame({ level: 16, kept: far(10_024) });
+  game.pass(3000);
+  Mgr.uiMgr.HidePanelByType(talk);
+  Mgr.task.StopAutoTask();
+  BtnGroupUtil.OpenPanel(BtnGroupUtil.M_FB, BtnGroupUtil.FB_JUQING);
+  Mgr.task.AutoTask(Mgr.task.aCurTaskId);
+  game.pass(15_000);
+  expect([Mgr.uiMgr.IsPanelShowByName('BattlePanelExt'), Mgr.uiMgr.IsPanelShowByName(talk)]).toEqual([true, false]);
+  Mgr.uiMgr.HidePanelByType('BattlePanelExt');
+  meet(game);
 });
 
 test('beasts keep away from who talks to somebody in the wild, until he strikes', async () => {

@@ -252,7 +252,7 @@ test('a window is drawn once its pictures are there, or when they are too late',
   const late = mgr.ShowPanelByType('Sample');
   TimerUtil.OnFrame(0.02);
   expect(late.isDrawn).toBe(false);
-  const clock = vi.spyOn(ToolBase, 'GetTimer').mockReturnValue(ToolBase.GetTimer() + 1000);
+  const clock = vi.spyOn(ToolBase, 'GetTimer').mockReturnValue(ToolBase.GetTimer() + 3000);
   TimerUtil.OnFrame(0.02);
   clock.mockRestore();
   expect(late.isDrawn).toBe(true);

@@ -1,3 +1,4 @@
+import type { MUIPanel } from '#engine/ui/base/panel';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
@@ -39,9 +40,8 @@ const CellsTo = ({ x, y }: Point): number => {
   return Math.hypot(x - at.x, y - at.y);
 };
 
-/** They cover the world for as long as somebody looks at them: his way waits. */
+/** They come by themselves, and cover the world. */
 const offers = ['ShouChongMainExt', 'JinRiTeHuiMainExt'];
-const IsLookingAway = () => offers.some((name) => Mgr.uiMgr.IsPanelShowByName(name));
 /** Windows that come by themselves: whoever sees them hasn't turned away from his way. */
 const passing = [
   'TaskNpcTalkMainExt',
@@ -59,6 +59,13 @@ const passing = [
 ];
 /** A window is at least so large, in square points; slips and lists beside the finger are smaller. */
 const leastWindow = 120_000;
+const IsWindow = (panel: MUIPanel): boolean =>
+  panel.showLayerType === PanelLayer.POP &&
+  panel.uiWidth * panel.uiHeight >= leastWindow &&
+  !passing.includes(panel.PanelName());
+/** For as long as somebody looks at a window his way waits. */
+const IsLookingAway = (): boolean =>
+  offers.some((name) => Mgr.uiMgr.IsPanelShowByName(name)) || Mgr.uiMgr.Windows().some(IsWindow);
 
 /** Takes the player to the next step of a task, and begins there what has to be done. */
 export class AutoQuest {
@@ -233,8 +240,7 @@ export class AutoQuest {
   /** Whoever opens a window wants to look at it, not to be carried on behind it. */
   OnPanelShown(name: string): void {
     const panel = Mgr.uiMgr.GetPanelByType(name);
-    const isWindow = panel?.showLayerType === PanelLayer.POP && panel.uiWidth * panel.uiHeight >= leastWindow;
-    if (isWindow && !passing.includes(name)) this.TakeReins();
+    if (panel && IsWindow(panel)) this.TakeReins();
   }
 
   /** Whether the story goes on by itself in a moment. */
