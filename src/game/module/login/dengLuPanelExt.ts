@@ -1,6 +1,7 @@
 import { LoadMgr, LoadPriority_Preload } from '#engine/loader/loadMgr';
 import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
+import { UIRes } from '#engine/ui/base/uiRes';
 import type { Widget } from '#engine/ui/base/widget';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { UIUtil } from '#engine/utils/uiUtil';
@@ -56,6 +57,8 @@ export class DengLuPanelExt extends DengLuPanel {
     super.Init();
     this.layoutCom.layoutType = JXLAYOUT_C;
     this.z = 999;
+    // Every journey shows them, at once.
+    for (const atlas of this.GetResList()) UIRes.LoadOtherRes(atlas);
     const { img2, imgPas, imgUser, labBanBen, labEngine, btn1, imgJiaZai1 } = this;
     this._loginParts = [this.imgLogo, img2, imgPas, imgUser, labBanBen, labEngine, btn1, this.labLunTai];
     this._edgeBound = [
