@@ -1,52 +1,21 @@
-import type { MUIImage } from '#engine/ui/base/image';
-import { ScrollDirection, ScrollView } from '#engine/ui/base/scrollView';
 import { Q_global } from '#game/data/bean/global';
 import { Q_monster_dropprob } from '#game/data/bean/monsters';
 import { Q_timing } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
-import { ShowShares } from '#game/module/monster/damageShares';
-import type { ResBossDamageInfosToClientMessage } from '#game/module/monster/monsterMessages';
 import { BossAwardPanel } from '#game/ui/zone/danrenfuben';
-import { ItemUtil } from '#game/utils/itemUtil';
-import type { Node } from '#platform/node';
-import { TaskRewardsGridCon } from '../taskRewardsGridCon';
+import { SpoilsPane } from '../spoilsPane';
 import { castingMaps, valleyMaps } from './trackPlaces';
 
 const castingEvent = 11;
 const valleySpoils = [10_001, 10_002];
 const rankingReward = 1162;
-const gap = 4;
 
 /** Where many fight one: what he leaves, and who has done most. */
-export class BossAwardPanelExt extends BossAwardPanel {
-  private readonly _rewards = new TaskRewardsGridCon();
-  private _listView1!: ScrollView;
-
-  /** The tracker gives its panes what they stand in. */
-  constructor(_place?: Node) {
-    super();
-  }
-
+export class BossAwardPanelExt extends SpoilsPane(BossAwardPanel) {
   override Init(): void {
     super.Init();
-    this.gridAward.visible = false;
-    this._listView1 = this._List(this.imgBg1);
-    this._listView1.addChild(this._rewards);
-    for (const label of this._ranks) label.visible = false;
+    this.ListIn(this.imgBg1);
   }
-
-  private _List(place: MUIImage): ScrollView {
-    const list = new ScrollView(place.width, place.height);
-    list.SetDirection(ScrollDirection.Horizontal);
-    place.addChild(list);
-    return list;
-  }
-
-  private get _ranks() {
-    return [this.labOne, this.labTwo, this.labThree];
-  }
-
-  UpdateView(): void {}
 
   InitView(): void {
     this.labCue.SetString('伤害前三装备概率5倍');
@@ -68,14 +37,6 @@ export class BossAwardPanelExt extends BossAwardPanel {
   private _Show(title: string, caption: string, ...texts: (string | null | undefined)[]): void {
     this.labFB1.SetString(title);
     this.labAwardCue.SetString(caption);
-    const items = texts.flatMap((text) => ItemUtil.ParseReward(text));
-    this._rewards.ShowRow(items, this.gridAward, gap, false);
-    this._rewards.setPosition(0, 0);
-    const step = this.gridAward.uiWidth + gap;
-    this._listView1.SetInnerSize(Math.max(this._listView1.width, items.length * step), this._listView1.height);
-  }
-
-  RefreshRanking(message: ResBossDamageInfosToClientMessage): void {
-    ShowShares(this._ranks, message);
+    this.InitGird(...texts);
   }
 }

@@ -1,0 +1,60 @@
+import type { MUIButton } from '#engine/ui/base/button';
+import type { MUILabel } from '#engine/ui/base/label';
+import type { MUIPanel } from '#engine/ui/base/panel';
+import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
+import { Mgr } from '#game/main/mgr';
+import { CountField } from '#game/utils/countField';
+import { Warmth } from '#game/utils/warmth';
+
+interface PurchaseView extends MUIPanel {
+  labBuyNums: MUILabel;
+  btnJian: MUIButton;
+  btnJia: MUIButton;
+  btnMax?: MUIButton;
+  btnBuy: MUIButton;
+  btnClose: MUIButton;
+}
+
+/** One chooses how many, sees what they cost, and buys. */
+export const Purchase = <View extends new (...args: any[]) => PurchaseView>(View: View, tooMany: string) =>
+  class extends View {
+    override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
+    override isClosePanel = true;
+    count!: CountField;
+
+    override Init(): void {
+      super.Init();
+      this.count = new CountField(
+        this.labBuyNums,
+        { less: this.btnJian, more: this.btnJia, most: this.btnMax },
+        {
+          Most: () => this.maxNum,
+          Changed: () => this.RefreshPrice(),
+          words: { least: '购买数量必须大于0', most: tooMany },
+        },
+      );
+      this.btnBuy.OnClick(() => this.Buy());
+      this.btnClose.OnClick(() => {
+        this.count.Set(1);
+        Mgr.uiMgr.HidePanel(this);
+      });
+    }
+
+    override OnShow(): void {
+      super.OnShow();
+      Warmth.Light(this.btnBuy);
+    }
+
+    override OnHide(): void {
+      super.OnHide();
+      Warmth.Quench(this.btnBuy);
+    }
+
+    get maxNum(): number {
+      return 1;
+    }
+
+    RefreshPrice(): void {}
+
+    Buy(): void {}
+  };

@@ -1,0 +1,62 @@
+import type { MUIGrid } from '#engine/ui/base/grid';
+import type { MUIImage } from '#engine/ui/base/image';
+import type { MUILabel } from '#engine/ui/base/label';
+import type { MUIPanel } from '#engine/ui/base/panel';
+import { ScrollDirection, ScrollView } from '#engine/ui/base/scrollView';
+import { ShowShares } from '#game/module/monster/damageShares';
+import type { ResBossDamageInfosToClientMessage } from '#game/module/monster/monsterMessages';
+import { ItemUtil } from '#game/utils/itemUtil';
+import { TaskRewardsGridCon } from './taskRewardsGridCon';
+
+interface SpoilsView extends MUIPanel {
+  gridAward: MUIGrid;
+  labOne: MUILabel;
+  labTwo: MUILabel;
+  labThree: MUILabel;
+}
+
+const gap = 4;
+
+/** Beside the tracker where many fight one: what there is to win, and who does most for it. */
+export const SpoilsPane = <View extends new (...args: any[]) => SpoilsView>(View: View) =>
+  class extends View {
+    rewards = new TaskRewardsGridCon();
+    list!: ScrollView;
+
+    /** The tracker gives its panes what they stand in. */
+    constructor(..._places: any[]) {
+      super();
+    }
+
+    override Init(): void {
+      super.Init();
+      this.gridAward.visible = false;
+      for (const label of this.ranks) label.visible = false;
+    }
+
+    get ranks(): MUILabel[] {
+      return [this.labOne, this.labTwo, this.labThree];
+    }
+
+    /** One line, which can be pulled. */
+    ListIn(place: MUIImage): void {
+      this.list = new ScrollView(place.width, place.height);
+      this.list.SetDirection(ScrollDirection.Horizontal);
+      this.list.addChild(this.rewards);
+      place.addChild(this.list);
+    }
+
+    InitGird(...texts: (string | null | undefined)[]): void {
+      const items = texts.flatMap((text) => ItemUtil.ParseReward(text));
+      this.rewards.ShowRow(items, this.gridAward, gap, false);
+      this.rewards.setPosition(0, 0);
+      const step = this.gridAward.uiWidth + gap;
+      this.list.SetInnerSize(Math.max(this.list.width, items.length * step), this.list.height);
+    }
+
+    UpdateView(): void {}
+
+    RefreshRanking(message: ResBossDamageInfosToClientMessage): void {
+      ShowShares(this.ranks, message);
+    }
+  };
