@@ -220,7 +220,9 @@ export default module((ground) => {
     }
     const isReady = team.members.every((role) => team.ready.has(role));
     const isLed = !residentOf(team.members[0]);
-    const isDue = isLed ? now < team.goesUntil : now - team.changed > goesAfter && guests.every(isHome);
+    // The long way home isn't taken off the look at what was won.
+    if (!isLed && !guests.every(isHome)) team.changed = now + breath;
+    const isDue = isLed ? now < team.goesUntil : now - team.changed > goesAfter;
     if (isDue && isReady && (isLed || team.members.length === seats)) setOut(team);
   }
 
