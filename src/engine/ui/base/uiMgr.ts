@@ -361,6 +361,11 @@ export class UIMgr extends Node {
     } else while (this._hideZoneList.length) this.ShowPanel(this._hideZoneList.pop()!);
   }
 
+  /** It will be back with the next map: its pictures are on their way before. */
+  ExpectHall(): void {
+    for (const hall of this._hideZoneList) UIRes.Return(hall);
+  }
+
   // Layouts and atlases
 
   /** Waits for the layouts: whoever goes on after the common atlas may open screens. */

@@ -22,6 +22,8 @@ const patience = 120_000;
 const mostCalls = 2;
 /** Kinds of dungeons: those of one's own are chosen in their hall, and one's heart is entered at once. */
 const halls = [1, 2, 3, 5];
+/** Who falls there has lost. */
+const lonely = [...halls, 4, 10];
 /** Tasks that lead into the player's own heart. */
 const inward: Readonly<Record<number, number>> = { 10030: 10001, 10072: 10002 };
 
@@ -128,7 +130,10 @@ export class AutoQuest {
       this._brokenOff = hunting;
       return;
     }
-    if (Mgr.zone.IsInZoneMap()) this._brokenOff = aCurTaskId;
+    const { ZoneType: kind } = Mgr.sceneMap;
+    const isCalled = [TASK_ZONE, TASK_PASS_ZONE].includes(Q_mission_base.Get(aCurTaskId)?.q_mission_type ?? 0);
+    // Among others he fights on; whom his own will has led into a dungeon finds its hall again.
+    if (kind) this._brokenOff = lonely.includes(kind) && (isCalled || !this._isHeld) ? aCurTaskId : 0;
     else this._brokenOff = this._prey && Mgr.player.isAutoFight ? this._hunt : 0;
   }
 
