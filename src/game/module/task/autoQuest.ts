@@ -131,9 +131,8 @@ export class AutoQuest {
       return;
     }
     const { ZoneType: kind } = Mgr.sceneMap;
-    const isCalled = [TASK_ZONE, TASK_PASS_ZONE].includes(Q_mission_base.Get(aCurTaskId)?.q_mission_type ?? 0);
-    // Among others he fights on; whom his own will has led into a dungeon finds its hall again.
-    if (kind) this._brokenOff = lonely.includes(kind) && (isCalled || !this._isHeld) ? aCurTaskId : 0;
+    // Among others he fights on.
+    if (kind) this._brokenOff = lonely.includes(kind) ? aCurTaskId : 0;
     else this._brokenOff = this._prey && Mgr.player.isAutoFight ? this._hunt : 0;
   }
 
