@@ -184,7 +184,7 @@ test('who loses his own server while he counts is called again, and the old key 
   expect([Mgr.msgMgr.IsInCross(), world.runs.of(role)]).toEqual([true, run]);
 });
 
-test('a friend who is still on his way home is waited for', async () => {
+test('a friend is waited for, on his way home and before the fight, but not for ever', async () => {
   const { world, server, role, pass } = await testGame({ level: 40 });
   const { player: friend } = new Hero(server.ground, '白露', 2);
   friend.role!.level = 40;
@@ -200,7 +200,12 @@ test('a friend who is still on his way home is waited for', async () => {
   expect(world.runs.of(role)).toBeUndefined();
   answers.ask(friend, new ReqLoadFinishMessage());
   pass(1500);
-  expect(world.runs.of(role)?.roles.size).toBe(2);
+  const run = world.runs.of(role)!;
+  expect(run.roles.size).toBe(2);
+  pass(countdown + 3000);
+  expect([run.line.players.size, run.line.monsters.length]).toEqual([1, 0]);
+  pass(10_000);
+  expect(run.line.monsters.length).toBeGreaterThan(0);
 });
 
 test('where no battle server answers one stays at home, and the others aren’t kept waiting', async () => {

@@ -9,7 +9,7 @@ import { mapList } from '../world/content/places.ts';
 import { settle } from '../world/modules/residents.ts';
 import { injure } from '../world/server/combat.ts';
 import { goodsOf, money } from '../world/server/goods.ts';
-import { fullName, guildOf, memberOf } from '../world/server/guilds.ts';
+import { fullName, guildOf, memberOf, presentOf } from '../world/server/guilds.ts';
 import { lifeOf } from '../world/server/strength.ts';
 import { Walk } from '../world/server/walk.ts';
 import type { World } from '../world/server/world.ts';
@@ -70,7 +70,10 @@ test('the guild’s beast falls in its own ground, and is worth something once a
   pass(15_000);
   expect([player.line === line, role.hp > 0, boss.hp < 0.6 * boss.maxHp]).toEqual([true, true, true]);
   const before = { exp: role.exp, service: goodsOf(role).purse[-7] ?? 0 };
-  injure(boss, player, boss.hp);
+  // It has healed since, and somebody else fells it: he has had his part all the same.
+  boss.forget();
+  const other = presentOf(world, guild).find((one) => one !== player)!;
+  injure(boss, other, boss.hp);
   pass(100);
   expect(guild.beaten).toBeGreaterThan(0);
   expect(memberOf(guild, role)?.devotion).toBe(50);

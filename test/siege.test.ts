@@ -36,12 +36,16 @@ test('the town is defended wave by wave, and whoever did it is paid and goes hom
   expect(Mgr.player.isAutoFight).toBe(true);
   expect(lines().join()).toMatch(/当前第1\/6波.*东路叛军.*\(0\/8\)/s);
   const waves = new Set<number>();
+  const spoils = () => Mgr.uiMgr.IsPanelShowByName('AwardZhanshiExt');
+  let isShown = false;
   for (let i = 0; i < 400 && role.map === siegeMap; i++) {
     waves.add(Mgr.guardcpital.GetCurrentRound());
     role.hp = 1e6;
     for (const monster of [...player.line!.monsters].slice(0, 4)) injure(monster, player, monster.maxHp);
     pass(1000);
+    isShown ||= spoils();
   }
+  expect(isShown).toBe(true);
   pass(5000);
   expect([...waves]).toEqual([0, 1, 2, 3, 4, 5]);
   expect(countOf(role, item.merit)).toBe(merit + 6 * 5 + 30);

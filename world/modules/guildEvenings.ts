@@ -12,7 +12,7 @@ import { mapList } from '../content/places.ts';
 import { goodsIn, money } from '../server/goods.ts';
 import { GuildQuiz } from '../server/guildQuiz.ts';
 import { type Guild, guildById, guildOf, memberOf, ownGuild, presentOf, serve } from '../server/guilds.ts';
-import { daily, dayOf } from '../server/kept.ts';
+import { daily, dayOf, during } from '../server/kept.ts';
 import type { MapLine } from '../server/mapLine.ts';
 import { entranceOf } from '../server/maps.ts';
 import { module } from '../server/module.ts';
@@ -33,6 +33,9 @@ const farewell = 15_000;
 const [fight, answers, service] = [5, 4, 50];
 
 const today = daily('guildEvening', () => ({ hasFought: false, hasAnswered: false }));
+
+/** Who has struck each guild's beast this evening, by their numbers: it heals when nobody stands any more, but they have had their part. */
+const strikers = during(bossHour, 'beasts', () => ({}) as Record<number, number[]>);
 
 /** A guild's own copy of the manor, for as long as something goes on there. */
 interface Hall {
@@ -131,9 +134,20 @@ export default module(({ world, answers: requests }) => {
     if (hall && !memberOf(hall.guild, role)) world.runs.leave(player);
   });
 
+  const note = ({ guild, boss }: Hall) => {
+    if (!boss?.wounds.size) return;
+    const known = strikers(world);
+    const ids = [...boss.wounds.keys()].map(({ id }) => id);
+    known[guild.id] = [...new Set([...(known[guild.id] ?? []), ...ids])];
+  };
+
   let beats = 0;
   world.beats.add((now) => {
-    if (beats++ % 10 === 0) for (const { quiz } of halls.values()) quiz?.live(now);
+    if (beats++ % 10) return;
+    for (const hall of halls.values()) {
+      hall.quiz?.live(now);
+      note(hall);
+    }
   });
   world.saidToGuild.add((player, text) => hallAt(player.line)?.quiz?.hear(player, text));
 
@@ -144,8 +158,10 @@ export default module(({ world, answers: requests }) => {
     const guild = guildById(world, hall.guild.id)!;
     guild.beaten = dayOf(world.date);
     const drops = goodsIn(Q_guild.Get(guild.level)!.q_item_show);
-    for (const role of monster.wounds.keys()) {
-      if (!memberOf(guild, role) || today(role).hasFought) continue;
+    note(hall);
+    for (const id of strikers(world)[guild.id] ?? []) {
+      const role = world.people.byId(id);
+      if (!role || !memberOf(guild, role) || today(role).hasFought) continue;
       today(role).hasFought = true;
       serve(role, service);
       reward(role, [{ model: money.experience, num: practice(role.level, fight) }, ...drops], '帮派首领');

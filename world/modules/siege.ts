@@ -183,9 +183,9 @@ class Siege {
     for (const role of this.rolesOf(course.defenders))
       if (this.world.isAwaited(role) || this.world.here(role)?.line === line) reward(role, wavePay, name);
     this.leaveChests();
-    if (isWon) this.pay(saved, '皇城守住了，朝廷的谢礼随信奉上。');
+    if (isWon) this.pay(saved, '叛军溃散，皇城守住了！朝廷特备谢礼。');
     for (const player of line.players)
-      player.notice(isWon ? '叛军溃散，皇城守住了！谢礼已随信奉上' : `第${wave + 1}波叛军已退，稍作喘息`);
+      player.notice(isWon ? '叛军溃散，皇城守住了！' : `第${wave + 1}波叛军已退，稍作喘息`);
     line.send(this.times);
   }
 
@@ -196,8 +196,8 @@ class Siege {
   private pay(goods: readonly Amount[], text: string): void {
     const { course } = this;
     for (const role of this.rolesOf(course.fought)) {
-      payBattle(role, name, text, goods);
-      if (course.isWon && !record(role).wins++) reward(role, laurels, name);
+      const isFirst = course.isWon && !record(role).wins++;
+      payBattle(role, name, text, isFirst ? [...goods, ...laurels] : goods);
     }
     course.fought = [];
   }

@@ -59,8 +59,7 @@ export default module((ground) => {
           model,
           num: i < best && model === casting.merit ? 2 * num : num,
         }));
-        payBattle(role, name, `少侠守炉得${score}分，名列第${i + 1}。酬劳随信奉上。`, goods);
-        world.here(role)?.notice(`神剑铸成！你守炉得${score}分，名列第${i + 1}`);
+        payBattle(role, name, `神剑铸成！少侠守炉得${score}分，名列第${i + 1}。`, goods);
       }
       for (const one of others) one.leave();
       others.clear();

@@ -171,7 +171,9 @@ export default module((ground) => {
   const pay = (own: Climber, isLord = false) => {
     const { score, layer } = own;
     const goods = amounts(isLord ? [...trialSpoils, ...laurels] : trialSpoils);
-    payBattle(roleOf(own), name, `少侠此番论剑登上第${layer}峰，得${score}分。酬劳随信奉上。`, goods);
+    const role = roleOf(own);
+    const isThere = isPeak(world.here(role)?.line ?? null);
+    payBattle(role, name, `少侠此番论剑登上第${layer}峰，得${score}分。`, goods, isThere);
   };
 
   const sendHome = (player: Player) =>

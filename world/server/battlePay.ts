@@ -1,6 +1,8 @@
+import { ResItemDisplayPanelInfoToClientMessage, SimpleItemInfo } from '../../src/game/module/backpack/backpackMessages.ts';
 import { practice } from '../tables/balance.ts';
 import { type Amount, money } from './goods.ts';
 import { daily } from './kept.ts';
+import type { Player } from './player.ts';
 import { post, reward } from './post.ts';
 import type { Role } from './role.ts';
 
@@ -9,13 +11,34 @@ const [lesson, later] = [12, 1 / 3];
 
 const today = daily('battles', () => ({ count: 0 }));
 
-/** For who has had a part in one of the battles that have their hour; whoever is gone finds it in a letter. */
-export function payBattle(role: Role, title: string, text: string, goods: readonly Amount[]): void {
+/** In a window that closes by itself. */
+const passing = 0;
+
+function show(player: Player, title: string, content: string, goods: readonly Amount[]): void {
+  const items = goods.map(({ model, num }) => new SimpleItemInfo({ itemModelId: model, num }));
+  player.send(new ResItemDisplayPanelInfoToClientMessage({ type: passing, title, content, items }));
+}
+
+/**
+ * For who has had a part in one of the battles that have their hour: he sees what it has brought him, unless a screen of
+ * its own tells. Whoever is gone finds it in a letter.
+ */
+export function payBattle(
+  role: Role,
+  title: string,
+  text: string,
+  goods: readonly Amount[],
+  hasScreen = false,
+): void {
   const share = today(role).count++ ? later : 1;
   const all = [
     { model: money.experience, num: Math.round(practice(role.level, lesson) * share) },
     ...goods.map(({ model, num }) => ({ model, num: Math.ceil(num * share) })),
   ];
-  if (role.world.here(role)) reward(role, all, title);
-  else post(role, { title, text, goods: all });
+  const player = role.world.here(role);
+  if (!player) post(role, { title, text, goods: all });
+  else {
+    reward(role, all, title);
+    if (!hasScreen) show(player, title, text, all);
+  }
 }

@@ -1,11 +1,15 @@
 import { residents } from '../tables/residents.ts';
 import { cellsBetween } from './combat.ts';
+import { cellOf, type Point } from './maps.ts';
 import type { Ground } from './module.ts';
 import type { Monster } from './monster.ts';
 import type { Player } from './player.ts';
 import { Robot } from './robot.ts';
 import type { Role } from './role.ts';
-import { trailReach } from './trail.ts';
+import { away, type Cell, trailReach } from './trail.ts';
+
+/** In cells: from here on he comes after his friend, and so near. */
+const [far, near] = [5, 3];
 
 /** One of the world's own people who goes into a dungeon with somebody, and strikes at whoever is nearest there. */
 export class Fellow extends Robot {
@@ -38,7 +42,14 @@ export class Fellow extends Robot {
     }
     if (best) this.attack(best, now);
     // The next ones are far away: he is where his friend is.
-    else if (friend?.line === player.line && cellsBetween(at, friend!.at(now)) > trailReach / 2)
-      this.ground.world.changeMap(player, { map: player.role!.map, ...friend!.at(now) }, player.line!);
+    else if (friend?.line === player.line && cellsBetween(at, friend!.at(now)) > far) this.follow(friend!.at(now), now);
+  }
+
+  private follow({ x, y }: Point, now: number): void {
+    const { player } = this;
+    const goal: Cell = [cellOf(x), cellOf(y)];
+    const isNear = cellsBetween(player.at(now), { x, y }) <= trailReach;
+    if (isNear && this.walk(goal, now, (cell) => away(cell, goal) < near)) return;
+    this.ground.world.changeMap(player, { map: player.role!.map, x, y }, player.line!);
   }
 }

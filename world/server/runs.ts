@@ -15,6 +15,8 @@ import type { World } from './world.ts';
 
 /** Milliseconds until it begins, and from its end until whoever is still there is taken home. */
 const [prelude, farewell] = [3000, 15_000];
+/** So long the first who comes to the battle server waits for the others. */
+const assembly = 10_000;
 /** Whoever comes still has to fall down from the sky: nobody heeds him before he stands. */
 const landing = 2000;
 const noWay = '没能连上战斗服务器，这一场你没有参加';
@@ -71,6 +73,7 @@ export class Run {
   private readonly world: World;
   /** In milliseconds of the world's clock; 0 is not yet. */
   private begins = 0;
+  private waitsUntil = 0;
   private rises = 0;
   private closes = 0;
   private lastSeen: number;
@@ -95,8 +98,12 @@ export class Run {
     this.zone = zone;
     this.waves = wavesOf(zone, 0);
     this.state = 'open';
-    this.begins = this.world.now;
     this.finds.clear();
+    this.begin(0);
+  }
+
+  private begin(prelude: number): void {
+    this.begins = this.world.now + prelude;
     this.call();
   }
 
@@ -112,13 +119,12 @@ export class Run {
 
   /** Seconds since it began, and until it ends; 0 without limit. */
   get elapsed(): number {
-    return Math.max(0, Math.round((this.world.now - this.begins) / 1000));
+    return this.begins ? Math.max(0, Math.round((this.world.now - this.begins) / 1000)) : 0;
   }
 
   get left(): number {
     const { q_exist_time: limit } = this.zone;
-    const left = Math.min(limit, this.begins + limit - this.world.now);
-    return limit ? Math.max(1, Math.round(left / 1000)) : 0;
+    return limit ? Math.max(1, Math.round(limit / 1000) - this.elapsed) : 0;
   }
 
   /** Seconds until it begins. */
@@ -157,12 +163,11 @@ export class Run {
   }
 
   greet(player: Player): void {
-    if (!this.begins) {
-      // Whoever comes from afar has counted before.
-      this.begins = this.world.now + (this.isAbroad ? 0 : prelude);
-      this.call();
-    }
+    // Whoever comes from afar has counted before.
+    if (this.isAbroad) this.waitsUntil ||= this.world.now + assembly;
+    else if (!this.begins) this.begin(prelude);
     this.course.entered?.(this, player);
+    if (!this.begins && this.isAwaited) player.notice('同伴正在赶来，稍候片刻');
   }
 
   live(now: number): void {
@@ -170,6 +175,7 @@ export class Run {
     if (this.state !== 'open') {
       if (now >= this.closes) this.dismiss();
     } else if (this.begins) this.fight(now);
+    else if (this.waitsUntil && (now >= this.waitsUntil || !this.isAwaited)) this.begin(0);
   }
 
   /** Somebody is still on his way. */
