@@ -8,8 +8,9 @@ import { mapList } from '../world/content/places.ts';
 import { escort, today } from '../world/modules/escort.ts';
 import { injure } from '../world/server/combat.ts';
 import { countOf, money } from '../world/server/goods.ts';
-import { distance, entranceOf } from '../world/server/maps.ts';
+import { cellOf, distance, entranceOf } from '../world/server/maps.ts';
 import { lifeOf } from '../world/server/strength.ts';
+import { robberOf } from '../world/tables/bosses.ts';
 import { awaitCue, Press, type TestGame, testGame } from './game.ts';
 
 const [token, merit] = [120, -5];
@@ -123,6 +124,20 @@ test('robbers are beaten, and the cart goes on', async () => {
   for (const one of robbers()) injure(one, player, one.hp);
   pass(3000);
   expect([Mgr.player.isAutoFight, cart()?.IsMoving(), escort(player).lost]).toEqual([false, true, 0]);
+});
+
+test('whoever stands when robbers come goes on behind his cart once they are beaten', async () => {
+  const game = await testGame({ level: 30, map: bamboo, kept: { escort: under() } });
+  const { player, pass } = game;
+  pass(3000);
+  Mgr.mainPlayer!.oCtrlAutoPath!.StopAutoPath();
+  Mgr.mainPlayer!.StopMove();
+  const [x, y] = [cellOf(player.at(game.world.now).x), cellOf(player.at(game.world.now).y)];
+  const robber = player.line!.spawn(robberOf(30), [x + 3, y]);
+  pass(2000);
+  expect(cart()!.IsMoving()).toBe(false);
+  injure(robber, player, robber.hp);
+  waitFor(game, () => cart()!.IsMoving() && Mgr.mainPlayer!.IsMoving(), 20);
 });
 
 test('robbers who aren’t beaten in time take a part of the goods, and go', async () => {

@@ -6,10 +6,11 @@ import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType'
 import type { Touch } from '#platform/touch';
 import { injure } from '../world/server/combat.ts';
 import { countOf } from '../world/server/goods.ts';
-import { home } from '../world/server/maps.ts';
+import { distance, home } from '../world/server/maps.ts';
+import type { Monster } from '../world/server/monster.ts';
 import { siegeMap } from '../world/tables/bosses.ts';
 import { item } from '../world/tables/items.ts';
-import { type TestGame, testGame } from './game.ts';
+import { awaitCue, type TestGame, testGame } from './game.ts';
 
 const kind = EnumZoneActiveType.TYPE_GUARDCPITAL;
 
@@ -20,7 +21,7 @@ async function called(): Promise<TestGame> {
   game.world.timetable.end(EnumZoneActiveType.TYPE_WORLDBOSS);
   for (const name of ['TaskNpcTalkMainExt', 'ActiveMarkExt']) Mgr.uiMgr.HidePanelByType(name);
   game.world.timetable.start(kind, 1800);
-  game.pass(2000);
+  awaitCue(game, 'ActiveMarkExt');
   Mgr.uiMgr.GetPanelByType('ActiveMarkExt')!.btnJoin.ClickCallback({} as Touch);
   game.pass(8000);
   return game;
@@ -51,6 +52,23 @@ test('the town is defended wave by wave, and whoever did it is paid and goes hom
   expect(countOf(role, item.merit)).toBe(merit + 6 * 5 + 30);
   expect(role.map).toBe(home);
   expect(Mgr.guardcpital.CheckActivityIsOpen()).toBeNull();
+});
+
+test('who fights by himself goes to the other road once his own is free', async () => {
+  const { player, role, world, pass } = await called();
+  pass(12_000);
+  const Far = (monster: Monster) => distance(monster.at(world.now), player.at(world.now));
+  const [{ row: own }] = [...player.line!.monsters].sort((a, b) => Far(a) - Far(b));
+  const others = () => player.line!.monsters.filter(({ row }) => row !== own);
+  expect(Math.min(...others().map(Far))).toBeGreaterThan(1000);
+  for (let i = 0; i < 40; i++) {
+    role.hp = 1e6;
+    for (const monster of player.line!.monsters)
+      if (monster.row === own) injure(monster, player, monster.hp);
+      else monster.hp = monster.maxHp;
+    pass(1000);
+  }
+  expect(Math.min(...others().map(Far))).toBeLessThan(500);
 });
 
 test('who falls before the town gets up by himself, and fights on', async () => {

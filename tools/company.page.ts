@@ -44,11 +44,15 @@ const company = {
   /** The way there folds away before a busy machine has pressed it. */
   open: (name: string) => void Mgr.uiMgr.ShowPanelByType(name),
 
+  close: (name: string) => Mgr.uiMgr.HidePanelByType(name),
+
   /** On foot, to a neighbouring map. */
   go(map: number) {
     const gate = Mgr.sceneMap.GetTranferListByMapId(Mgr.sceneMap.nMapId).find((row) => row.q_tran_to_map === map)!;
     Mgr.mainPlayer!.oCtrlAutoPath!.MoveByCrossMap(map, { x: gate.q_tran_to_x, y: gate.q_tran_to_y });
   },
+
+  follows: (boss: number) => Mgr.monster.IsFollowed(boss),
 
   lobby: () => Mgr.crossteam.RequestZoneListData(),
 

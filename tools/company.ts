@@ -37,6 +37,8 @@ const folder = '.build/company';
 const size = { width: 844, height: 390 };
 /** Three browsers on one machine take their time. */
 const patience = 300_000;
+/** Until somebody looks again whether he is where he meant to be. */
+const hesitation = 30_000;
 /** Of what his level offers everybody has done so much. */
 const usual = 0.7;
 
@@ -66,15 +68,15 @@ async function photograph(page: Page, name: string) {
   console.log(`${scene}: ${name}`);
 }
 
-/** While something is looked at, nobody answers it. */
-let isLooking = false;
+/** Who looks at something doesn't answer it. */
+let looker: Page | null = null;
 /** Packets that others share lie over everything, unless one has come for them. */
 let isSharing = false;
 
 /** Whatever the game has to say to him, he hears it and goes on. */
 async function answer(page: Page) {
   while (!page.isClosed()) {
-    const look = { isLooking, isSharing };
+    const look = { isLooking: looker === page, isSharing };
     const question = await page
       .evaluate(
         (at) =>
@@ -564,16 +566,25 @@ async function boss(): Promise<void> {
   const Mend = () => tiger.line?.setLife(tiger, tiger.maxHp);
   injure(tiger, world.players.get('li')!, tiger.maxHp);
 
-  for (const page of three) {
+  const Follow = async (page: Page) => {
     await open(page, 'WorldBossPanelExt');
     for (const next of [before, name]) await tap(page, next!);
     await tap(page, 'WorldBossPanelExt.page.sbtnGouxuan');
+  };
+  for (const page of three) {
+    // What he answers meanwhile may lead him out of the window: he opens it again.
+    page.setDefaultTimeout(hesitation);
+    await until('a follower', async () => {
+      await Follow(page).catch(() => {});
+      return page.evaluate((id) => company.follows(id), row.q_boss_id);
+    });
+    page.setDefaultTimeout(patience);
     if (page === li) await photograph(li, 'follows-the-tiger');
-    await tap(page, 'WorldBossPanelExt.btnClose');
+    await page.evaluate(() => company.close('WorldBossPanelExt'));
   }
   // He opens what the last one has left him.
   await li.waitForTimeout(8000);
-  isLooking = true;
+  looker = li;
   Return();
   await until('a call', async () => {
     await fold(li);
@@ -584,13 +595,21 @@ async function boss(): Promise<void> {
     return false;
   });
   await photograph(li, 'is-called');
-  isLooking = false;
-  for (const [i, page] of three.entries())
+  looker = null;
+  for (const [i, page] of three.entries()) {
+    let called = Date.now();
     await until(`${accounts[i]} in the lair`, async () => {
       await fold(page);
+      // A call that nobody heeds gives way: he hears the next.
+      if (Date.now() - called > hesitation) {
+        called = Date.now();
+        injure(tiger, world.players.get('li')!, tiger.hp);
+        Return();
+      }
       Mend();
       return mapOf(accounts[i]) === tigerLair;
     });
+  }
 
   await until('three who strike', () => {
     Mend();

@@ -45,6 +45,8 @@ const [hero, boy] = [
   { x: 427, y: 270 },
 ];
 const reach = 80;
+/** A pony's head further. */
+const boyReach = 130;
 const won = 1;
 const [plainHit, heavyHit] = [1, 3];
 /** The closer they are, the more is seen of them. */
@@ -206,7 +208,8 @@ export class jingjichangExt extends jingjichang {
     for (const fighter of this._all) {
       const isLeft = fighter === this._playerL || fighter === this._petL;
       fighter.SetStateShow(RUN, isLeft ? east : west);
-      fighter.runAction(moveTo(1, middle + (isLeft ? -reach : reach), fighter.y));
+      const apart = fighter instanceof ArenaFightPet ? boyReach : reach;
+      fighter.runAction(moveTo(1, middle + (isLeft ? -apart : apart), fighter.y));
     }
     this._After(1, () => this.doAction_StartFight());
   }

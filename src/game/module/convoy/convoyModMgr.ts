@@ -46,6 +46,8 @@ const lookAround = 1000;
 const friend = 1;
 /** In pixels: farther away it waits for its guard, until he is near again. */
 const [lost, found] = [700, 250];
+/** Whoever has an aim doesn't steer. */
+const toCart = AutoPathParam.CreateCallBack(() => {});
 /** Milliseconds that the cart sets out before its guard: he walks behind it. */
 const ahead = 1500;
 
@@ -53,6 +55,11 @@ function Halt(walker: SceneActiveObject): void {
   walker.oCtrlAutoPath?.StopAutoPath();
   walker.StopMove();
   walker.TryDoStand();
+}
+
+function IsSteered(player: SceneMainPlayer): boolean {
+  const path = player.oCtrlAutoPath;
+  return player.IsMoving() && !Mgr.player.isAutoFight && !path?.oAutoParam && !path?.targetMapId;
 }
 
 const NpcAt = (place: number): Q_npc | null | undefined => Q_npc.Get(EscortPeople()[place]);
@@ -246,7 +253,7 @@ export class ConvoyModMgr {
       this._isLeft = false;
     }
     if (this._isLeft) {
-      player.oCtrlAutoPath?.RunToPt(cart.GetGridPt());
+      player.oCtrlAutoPath?.RunToPt(cart.GetGridPt(), toCart);
       return;
     }
     const npc = this._nextNpc;
@@ -278,6 +285,7 @@ export class ConvoyModMgr {
     const { _cart: cart } = this;
     const player = Mgr.mainPlayer;
     if (!cart || !player || Mgr.sceneMap.bChangingState || player.IsDeadState()) return;
+    if (IsSteered(player)) this._isLed = false;
     const wasAttacked = this._isAttacked;
     const robber = Mgr.sceneObj.GetNearestMonster(({ nBodyModelId }) => IsRobber(nBodyModelId));
     this._isAttacked = !!robber;
@@ -311,10 +319,8 @@ export class ConvoyModMgr {
     this.ContinueConvoy();
   }
 
-  /** Whoever is led by his way turns to them by himself; whoever steers does as he likes. */
+  /** Whoever is led turns to them by himself; whoever steers does as he likes. */
   private _Defend(cart: SceneMonster, player: SceneMainPlayer): void {
-    const path = player.oCtrlAutoPath;
-    this._isLed = !!(path?.oAutoParam || path?.targetMapId);
     Halt(cart);
     if (!this._isLed) return;
     Halt(player);

@@ -1,5 +1,6 @@
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
+import type { SceneMainPlayer } from '#game/base/scene/obj/sceneMainPlayer';
 import { Q_global } from '#game/data/bean/global';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
@@ -9,6 +10,8 @@ import type { ResGuardCpitalInfoToClientMessage, ResGuardCpitalTimeInfoToClientM
 const [eastRow, westRow, groundRow, chestRow] = [1018, 1019, 1028, 1023];
 /** In milliseconds, and in cells. */
 const [lookEach, sight] = [1000, 20];
+/** In cells: whoever is no farther from a road's end stands on it. */
+const near = 6;
 const [begins, over] = [-1, -2];
 const running = 1;
 
@@ -88,12 +91,28 @@ export class GuardcpitalModMgr {
     if (this.nLastTime + lookEach > now) return false;
     this.nLastTime = now;
     const player = Mgr.mainPlayer;
+    if (!player) return false;
     const chest = Mgr.sceneObj.GetNearestNpc(this.GetNpcIdList());
-    if (!player || !chest) return false;
-    const [at, place] = [player.GetGridPt(), chest.GetGridPt()];
-    if (Math.hypot(at.x - place.x, at.y - place.y) >= sight) return false;
+    const at = player.GetGridPt();
+    const place = chest?.GetGridPt();
+    if (!chest || !place || Math.hypot(at.x - place.x, at.y - place.y) >= sight) {
+      this._SeekRebels(player);
+      return false;
+    }
     player.oCtrlAutoPath?.RunToPt(place, AutoPathParam.CreateSelectNpcInfo(chest));
     return true;
+  }
+
+  /** Nobody is in sight: whoever defends both roads goes where some are still to come. */
+  private _SeekRebels(player: SceneMainPlayer): void {
+    const foes = [...(this.GetMonsterConfigHashMap()[this.__round] ?? [])];
+    const IsMissing = ([model, needed]: [number, number]) => {
+      const at = this.__killList.indexOf(model);
+      return at >= 0 && this.__killList[at + 1] < needed;
+    };
+    const [, x, y] = ListOf(groundRow)[foes.findIndex(IsMissing)] ?? [];
+    const at = player.GetGridPt();
+    if (x !== undefined && Math.hypot(at.x - x, at.y - y) > near) player.oCtrlAutoPath?.RunToPt({ x, y }, null, true);
   }
 
   RecvResGuardCpitalInfoToClientMessage({ round, killList }: ResGuardCpitalInfoToClientMessage): void {

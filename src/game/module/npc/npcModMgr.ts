@@ -115,6 +115,8 @@ export class NpcModMgr {
   }
 
   private _ShowEscort(): boolean {
+    // Whoever hunts on would be gone before he has chosen.
+    if (Mgr.player.isAutoFight) Mgr.player.TryStopAutoFight();
     if (this._curNpcMID === EscortPeople()[0]) Mgr.uiMgr.ShowPanelByType('HuSongPanelExt');
     else Mgr.uiMgr.ShowPanelByType('HuSongCuePanelExt', PanelLayer.POP).UpdateInfoByModelId(this._curNpcMID);
     return true;
