@@ -122,7 +122,15 @@ export const IsReading = (cue: MUIPanel | null = null): boolean =>
 /** Neither a fight nor a journey has them, and no beast is near that would come for him. */
 function IsCalm(): boolean {
   const player = Mgr.mainPlayer;
-  if (!player || player.isInFightState || Mgr.sceneMap.bChangingState || !player.IsCanDoRun(true)) return false;
+  // Between two beasts he hunts on.
+  if (
+    !player ||
+    player.isInFightState ||
+    Mgr.player.isAutoFight ||
+    Mgr.sceneMap.bChangingState ||
+    !player.IsCanDoRun(true)
+  )
+    return false;
   return !Mgr.zone.IsInZoneMap() && !Mgr.npc.isCollection && (player.IsSafeArea() || !IsHunted());
 }
 

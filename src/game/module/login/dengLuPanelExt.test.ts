@@ -35,7 +35,7 @@ test('the bar moves on by itself, faster behind a step that is done, and is full
 
 test('whoever waits for files that don’t come whole is told, and asked once whether he begins anew', () => {
   const Ask = vi.fn();
-  Object.assign(Mgr, { tips: { Ask } });
+  Object.assign(Mgr, { tips: { Ask, Hush() {} } });
   const panel = new DengLuPanelExt();
   const said: string[] = [];
   Object.assign(panel, {

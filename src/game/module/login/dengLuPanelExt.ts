@@ -159,6 +159,8 @@ export class DengLuPanelExt extends DengLuPanel {
 
   ShowProgress(total: number): void {
     for (const part of this._loginParts) part.visible = false;
+    // What floats over the world stays behind with it.
+    Mgr.tips.Hush();
     this.imgJiaZai1.visible = true;
     this.currentProgress = 0;
     this.totalProgress = total;
