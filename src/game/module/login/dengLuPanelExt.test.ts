@@ -1,10 +1,14 @@
 import '#platform/headless';
-import { expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { LoadMgr } from '#engine/loader/loadMgr';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { UIUtil } from '#engine/utils/uiUtil';
 import { Mgr } from '#game/main/mgr';
 import { DengLuPanelExt } from './dengLuPanelExt';
+
+beforeEach(() => {
+  Object.assign(Mgr, { tips: { Hush() {} } });
+});
 
 test('the bar moves on by itself, faster behind a step that is done, and is full only when all are', () => {
   TimerUtil.Init();

@@ -110,6 +110,8 @@ export class NewFuncCue1Ext extends NewFuncCue1 {
   OnAnimationFinished(): void {
     const end = this._callback;
     this._callback = null;
+    // The row had unfolded for it; whoever goes on needs his arts.
+    Mgr.player.ShowShortChatState();
     Mgr.uiMgr.HidePanel(this);
     end?.();
   }
