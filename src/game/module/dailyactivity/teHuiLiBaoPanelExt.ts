@@ -91,6 +91,7 @@ export class TeHuiLiBaoPanelExt extends TeHuiLiBaoPanel implements ActivityPanel
       tab.visible = !!pack;
       this.guildList[i].visible = !!pack && pack.status > ActivityStatus.TAKEN;
       if (!pack) continue;
+      tab.SetButtonState(pack === this.curData ? STATE_CHECK : STATE_UNCHECK);
       tab.SetText(packs[pack.top]?.tab ?? '');
       tab.OnClick(() => this._Choose(pack));
     }
@@ -99,9 +100,7 @@ export class TeHuiLiBaoPanelExt extends TeHuiLiBaoPanel implements ActivityPanel
 
   private _Choose(pack: ActivityVo): void {
     this.curData = pack;
-    const visible = ActivityUtil.GetListByCorrelation(this.activityList);
-    for (const [i, tab] of this.buttonList.entries())
-      tab.SetButtonState(visible[i] === pack ? STATE_CHECK : STATE_UNCHECK);
+    this._ShowTabs();
     this.imgNumber.SetString(pack.GetFlagValue(flags.F_NEW_PRICE) ?? '');
     this.imgNumber2.SetString(pack.GetFlagValue(flags.F_POWER) ?? '');
     this._ShowGoods(pack);
