@@ -19,7 +19,8 @@ async function called(): Promise<TestGame> {
   const game = await testGame({ level: 35, kept: { lines: { [EnumResline.SHUTONG]: companion } } });
   // At noon the bosses call him, too.
   game.world.timetable.end(EnumZoneActiveType.TYPE_WORLDBOSS);
-  for (const name of ['TaskNpcTalkMainExt', 'ActiveMarkExt']) Mgr.uiMgr.HidePanelByType(name);
+  // Whatever greets somebody of his level.
+  Mgr.uiMgr.HideWindows();
   game.world.timetable.start(kind, 1800);
   awaitCue(game, 'ActiveMarkExt');
   Mgr.uiMgr.GetPanelByType('ActiveMarkExt')!.btnJoin.ClickCallback({} as Touch);
