@@ -162,6 +162,8 @@ export class AutoQuest {
     this._isHeld = false;
     this.isAutoTask = true;
     Mgr.task.HandIn();
+    // What he has learnt by it may have opened the next step.
+    if (Mgr.task.aCurTaskId) return;
     const favour = Mgr.task.NextFavour();
     if (favour) this.AutoTask(favour);
     else this.GoHunting();
