@@ -27,15 +27,11 @@ const IsWindow = (kind: number) => kind <= CueKind.OFFER;
 /** How something has ended that he began himself: he waits for it. */
 const IsExpected = (kind: number) => kind === CueKind.RESULT;
 
-/** Its window comes with the server's answer. */
-export const awaited = 'awaited';
 /** Shows what there is by now; nothing if it is of no use any more. */
-type Show = () => MUIPanel | typeof awaited | null;
+type Show = () => MUIPanel | null;
 
 /** In milliseconds: between two cues, before one that covers the world, and until one that nobody heeds gives way. */
 const [pause, calm, patience] = [500, 2000, 20_000];
-/** The longest way of an answer. */
-const answering = 3000;
 /** Between two that have to be answered. */
 const betweenWindows = 120_000;
 /** In cells: from so far a beast may come for him. */
@@ -97,10 +93,6 @@ export class CueLine {
       if (!cue) continue;
       const now = TimerUtil.GetGameTimer();
       if (IsWindow(kind)) this._nextWindow = now + betweenWindows;
-      if (cue === awaited) {
-        this._quietUntil = now + answering;
-        return;
-      }
       this._shown = cue;
       this._shownAt = IsGreat(kind) ? Number.POSITIVE_INFINITY : now;
       cue.onHideHandler = () => {

@@ -3,12 +3,11 @@ import { Signal } from '#engine/common/signal';
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { UIMgr } from '#engine/ui/base/uiMgr';
-import { awaited, CueKind } from '#game/main/cueLine';
+import { CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import { RechargeTypeEnum } from '#game/module/recharge/rechargePages';
 import { ActivityStatus, EnumActivityKey as keys, EnumActivityType as types } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
-import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 import { ActivityVo } from './activityVo';
 import {
   ReqDailyActivitiesBriefInfoMessage,
@@ -128,24 +127,24 @@ export class DailyactivitiesModMgr {
   private _AutoOpen(): void {
     const isPayer = (Mgr.player.rechargeInfo?.all ?? 0) > 0;
     if (isPayer && ActivityUtil.IsActivityFinishedStatus(keys.M_SHOU_CHONG)) {
-      if (this._autoShowMR && this.GetActivityByKey(keys.M_MRTH))
-        this._Offer(() => {
-          this._autoShowMR = false;
-          ActivityUtil.OpenGuidePanel(keys.M_MRTH);
-        });
-    } else if (this._autoShowSC && this.GetActivityByKey(keys.M_SHOU_CHONG))
-      this._Offer(() => {
-        this._autoShowSC = false;
-        OpenFuncUtil.OpenFirstRecharge();
-      });
+      if (this._autoShowMR) this._Offer(keys.M_MRTH, () => (this._autoShowMR = false));
+    } else if (this._autoShowSC) this._Offer(keys.M_SHOU_CHONG, () => (this._autoShowSC = false));
   }
 
-  /** Whoever fights a boss, or leads a cart, has to see it; the next list will do. */
-  private _Offer(Open: () => void): void {
+  /** What it shows is asked for before its turn comes: then it opens at once, or not at all. */
+  private _Offer(key: number, Shown: () => void): void {
+    const group = this.GetActivityByKey(key);
+    if (!group) return;
+    this.SendReqDailyActivitiesDetailedInfoMessage(
+      group.map(({ activityId }) => activityId),
+      Asked.RENEW,
+    );
     Mgr.tips.cues.Offer(CueKind.OFFER, () => {
-      if (Mgr.monster.IsInMonsterMap() || Mgr.convoy.isHuSong) return null;
-      Open();
-      return awaited;
+      // Whoever fights a boss, or leads a cart, has to see it; the next list will do.
+      if (!this.GetActivityByKey(key) || Mgr.monster.IsInMonsterMap() || Mgr.convoy.isHuSong) return null;
+      Shown();
+      this._Open(key, group[0].mainPanelType);
+      return this._PanelShown(key);
     });
   }
 

@@ -180,6 +180,10 @@ export class AutoQuest {
     this._hunt = this._favour = 0;
     const GoOn = () => {
       const { aCurTaskId } = Mgr.task;
+      if (IsLookingAway()) {
+        TimerUtil.SetTimeout(this, GoOn, breath);
+        return;
+      }
       if (this._hunt || Mgr.zone.IsInZoneMap()) return;
       if (this._isHeld) this.EndWait();
       else if (aCurTaskId) this.AutoTask(aCurTaskId);
