@@ -228,7 +228,8 @@ export function dungeon({
       q_y: y,
       ...more,
     },
-    map: map(id, place, name, {
+    // Four floors of the tower lie in one hall.
+    map: map(id, place, type === 'tower' ? name.split('·')[0] : name, {
       q_map_zones: 1,
       q_map_min_level: level,
       q_mapzone_type: zoneType[type],
