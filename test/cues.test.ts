@@ -1,5 +1,5 @@
 import '#platform/headless';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { Long } from '#engine/net/long';
 import type { MUIButton } from '#engine/ui/base/button';
 import type { MUILabel } from '#engine/ui/base/label';
@@ -249,6 +249,19 @@ test('an event calls those who can go there, and has its button while it lasts',
   expect(Mgr.sceneMap.nMapId).toBe(boss.q_appear_map);
   bar.OnActivityEnded();
   expect(bar.labCurActivity.visible).toBe(false);
+});
+
+test('the drum tells once that a boss is back, however often he is named', async () => {
+  const game = await testGame({ level: 30 });
+  game.pass(5000);
+  const [boss] = Mgr.monster.worldBossList.Values();
+  const sounds = vi.spyOn(Mgr.gameSoundMgr, 'PlaySound');
+  for (let i = 0; i < 2; i++) {
+    Mgr.monster.ShowReminder(boss);
+    awaitCue(game, 'GuildBossMarkExt');
+    Mgr.uiMgr.HidePanelByType('GuildBossMarkExt');
+  }
+  expect(sounds.mock.calls.filter(([name]) => name === 'boss_drum')).toHaveLength(1);
 });
 
 test('every event has a way to it', async () => {
