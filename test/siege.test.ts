@@ -72,6 +72,14 @@ test('who fights by himself goes to the other road once his own is free', async 
   expect(Math.min(...others().map(Far))).toBeLessThan(500);
 });
 
+test('whatever he closes meanwhile, his story doesn’t lead him away', async () => {
+  const { role, pass } = await called();
+  pass(8000);
+  Mgr.task.StartAutoTask();
+  pass(10_000);
+  expect([role.map, Mgr.player.isAutoFight]).toEqual([siegeMap, true]);
+});
+
 test('who falls before the town gets up by himself, and fights on', async () => {
   const { player, role, pass } = await called();
   pass(12_000);

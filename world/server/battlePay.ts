@@ -16,10 +16,18 @@ const today = daily('battles', () => ({ count: 0 }));
 
 /** In a window that closes by itself. */
 const passing = 0;
+/** In milliseconds, until it is looked whether he stands somewhere. */
+const glance = 1500;
 
 function show(player: Player, title: string, content: string, goods: readonly Amount[]): void {
   const items = goods.map(({ model, num }) => new SimpleItemInfo({ itemModelId: model, num }));
-  player.send(new ResItemDisplayPanelInfoToClientMessage({ type: passing, title, content, items }));
+  const { world } = player.role!;
+  const Tell = () => {
+    // Most are on their way home: nobody reads it behind the picture of a journey.
+    if (player.goal) world.after(player, glance, Tell);
+    else player.send(new ResItemDisplayPanelInfoToClientMessage({ type: passing, title, content, items }));
+  };
+  world.after(player, glance, Tell);
 }
 
 /**

@@ -8,6 +8,7 @@ import { Q_npc, Q_target } from '#game/data/bean/npcs';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
+import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import type { Point } from '#platform/point';
 import { EnumTaskState, EnumTaskType, NpcSubTaskType } from './taskTypes';
 import { TaskUtil } from './taskUtil';
@@ -59,6 +60,8 @@ const passing = [
   'DengLuPanelExt',
   ...offers,
 ];
+const castingMap = 1003;
+const running = 1;
 /** A window is at least so large, in square points; slips and lists beside the finger are smaller. */
 const leastWindow = 120_000;
 const IsWindow = (panel: MUIPanel): boolean =>
@@ -68,6 +71,12 @@ const IsWindow = (panel: MUIPanel): boolean =>
 /** For as long as somebody looks at a window his way waits. */
 const IsLookingAway = (): boolean =>
   offers.some((name) => Mgr.uiMgr.IsPanelShowByName(name)) || Mgr.uiMgr.Windows().some(IsWindow);
+
+/** Whoever has answered the call of an hour stays until it is over. */
+const IsAtEvent = (): boolean => {
+  const isCasting = Mgr.majorevents.GetActivityInfoByType(EnumZoneActiveType.TYPE_ZHUJIANTIANXIA)?.status === running;
+  return !!Mgr.guardcpital.CheckActivityIsOpen() || (isCasting && Mgr.sceneMap.nMapId === castingMap);
+};
 
 /** Takes the player to the next step of a task, and begins there what has to be done. */
 export class AutoQuest {
@@ -184,7 +193,7 @@ export class AutoQuest {
         TimerUtil.SetTimeout(this, GoOn, breath);
         return;
       }
-      if (this._hunt || Mgr.zone.IsInZoneMap()) return;
+      if (this._hunt || Mgr.zone.IsInZoneMap() || IsAtEvent()) return;
       if (this._isHeld) this.EndWait();
       else if (aCurTaskId) this.AutoTask(aCurTaskId);
       else if (!this._isNextOpen && Mgr.task.aNextTaskId) this.Meanwhile();
@@ -217,7 +226,7 @@ export class AutoQuest {
   StartAutoTask(): void {
     // A cart that is on its way comes first.
     if (Mgr.convoy.isHuSong) Mgr.convoy.ContinueConvoy();
-    if (this._isHeld || Mgr.convoy.isHuSong) return;
+    if (this._isHeld || Mgr.convoy.isHuSong || IsAtEvent()) return;
     this.isAutoTask = true;
     this.AutoTask(Mgr.task.aCurTaskId);
   }
