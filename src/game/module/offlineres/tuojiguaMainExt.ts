@@ -13,6 +13,8 @@ import { TuojiguaItemExt } from './tuojiguaItemExt';
 
 const columns = 2;
 const gap = 8;
+/** Wings spread wide, and the words beside him are to be read. */
+const scale = 0.88;
 
 /** What he has gained while he was away. */
 export class TuojiguaMainExt extends TuojiguaMain {
@@ -32,6 +34,7 @@ export class TuojiguaMainExt extends TuojiguaMain {
   override OnShow(): void {
     super.OnShow();
     this._model = HeroModel(Mgr.player.mainPlayer);
+    this._model.setScale(scale);
     this._model.setPosition(this.imgModel.width / 2, 0);
     this.imgModel.addChild(this._model);
     Warmth.Light(this.btnYep);
