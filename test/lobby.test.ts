@@ -54,6 +54,20 @@ test('who falls beside his companions gets up and fights on, whatever the story 
   expect([Mgr.mainPlayer!.IsDeadState(), Mgr.player.isAutoFight]).toEqual([false, true]);
 });
 
+test('who loses with his team stands before the gate with it again, and goes when he is ready', async () => {
+  const { player, world, page, pass } = await lobby();
+  Press(page.btnJiaru1);
+  pass(30_000);
+  world.runs.of(player.role!)!.end('lost');
+  pass(1000);
+  Press(Mgr.uiMgr.GetPanelByType('FubenDefeatedExt')!.btnOut);
+  pass(30_000);
+  expect([Mgr.crossteam.isInteam, page.isVisibleInScene, world.runs.of(player.role!)]).toEqual([true, true, undefined]);
+  Press(page.btnChuangjian);
+  pass(20_000);
+  expect(world.runs.of(player.role!)?.state).toBe('open');
+});
+
 test('a quick join leads into a team that waits, which goes without him if he leaves', async () => {
   const { page, pass } = await lobby();
   Press(page.btnJiaru1);
