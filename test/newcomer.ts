@@ -15,11 +15,15 @@ const byHand = 8;
 /** In seconds. */
 const longestStep = 300;
 
-/** What asks for an answer, and the button that gives it. */
+/** What asks for an answer, and the button that gives it: the first that is there. */
 const answers = {
   TaskNpcTalkMainExt: 'btnGet',
   FuhuoPanelExt: 'btn1',
   GuildBossMarkExt: 'btnJoin',
+  // Takes the pay for a bounty, and leaves the next for later.
+  TaskXuanShangRenWuExt: 'btn1 btnClose',
+  // The guild's evening has something for him.
+  TopicBoxExt: 'btnGet',
   NewItemCueExt: 'btnNow',
   NewFuncCueExt: 'btnGet',
   // Anywhere on it.
@@ -44,7 +48,8 @@ function answer(): void {
   for (const [name, button] of Object.entries(answers))
     if (Mgr.uiMgr.IsPanelShowByName(name)) {
       const panel = Mgr.uiMgr.GetPanelByType(name) as unknown as Record<string, MUIButton>;
-      (panel[button] ?? panel).ClickCallback({} as Touch);
+      const buttons = button ? button.split(' ').map((one) => panel[one]) : [panel as unknown as MUIButton];
+      buttons.find(({ visible }) => visible)?.ClickCallback({} as Touch);
     }
 }
 
@@ -55,11 +60,20 @@ function press(): void {
   firstSteps.button?.ClickCallback({} as Touch);
 }
 
-/** A line of the tracker: a favour that is done, or else the uppermost. */
+const [main, bounty] = [1, 4];
+const ofWindows = [5, 7];
+/** The story, or what can be done on the way to it: neither a bounty nor what waits in a window, a dungeon or a cart. */
+function isForNow({ data, _isNextTask: isLater }: TaskInfoItemExt): boolean {
+  const row = !isLater && 'taskModelId' in data ? Q_mission_base.Get(data.taskModelId) : null;
+  if (!row || row.q_mission_mainType === bounty) return false;
+  return row.q_mission_mainType === main || !ofWindows.includes(row.q_mission_type);
+}
+
+/** A line of the tracker: a favour that is done, or else the uppermost that has something for him. */
 function ask(): void {
   const cells = (Mgr.task._taskTrackPanel?.taskListview.items ?? []) as TaskInfoItemExt[];
   const lines = cells.filter(({ visible }) => visible);
-  const line = lines.find(({ imgWancheng }) => imgWancheng.visible) ?? lines[0];
+  const line = lines.find(({ imgWancheng }) => imgWancheng.visible) ?? lines.find(isForNow) ?? lines[0];
   line?.ClickCallback({} as Touch);
 }
 
@@ -113,7 +127,8 @@ export function follow(game: TestGame, level: number): string[] {
     }
     if (beats % reading === 0) answer();
     if (beats % glance === 0) press();
-    stood = isBusy() || read.some(Mgr.uiMgr.IsPanelShowByName) ? 0 : stood + 1;
+    // Whoever has been beaten lies there for a while.
+    stood = isBusy() || !role.hp || read.some(Mgr.uiMgr.IsPanelShowByName) ? 0 : stood + 1;
     if (stood < idling) continue;
     // At first he has the reins himself, and later whenever he has looked at what has opened: one tap goes on.
     if (role.level >= byHand && Mgr.task.aCurTaskId && Mgr.task.isAutoTask) slow.push(`stood about ${step}`);

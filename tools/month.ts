@@ -5,7 +5,7 @@ import { Diary } from './month/diary.ts';
 import { report } from './month/report.ts';
 
 /**
- * Three people live thirty days in this world, by requests alone, each as long a day as he has time:
+ * Four people live thirty days in this world, by requests alone, each as long a day as he has time:
  *
  *     npm run month                  their levels, strength and money by day, and what has brought them
  *     npm run month -- --days=3      the first days only
@@ -23,7 +23,8 @@ const { values } = parseArgs({
 const people = [
   { diary: new Diary('半个时辰', 30), job: 1, comes: 21 * 60 + 45 },
   { diary: new Diary('一个晚上', 120), job: 2, comes: 20 * 60 + 10 },
-  { diary: new Diary('花得起的', 120, true), job: 1, comes: 20 * 60 + 10 },
+  { diary: new Diary('花得起的', 120, 'spends'), job: 1, comes: 20 * 60 + 10 },
+  { diary: new Diary('照单办的', 120, 'led'), job: 2, comes: 20 * 60 + 10 },
 ].filter((_, i) => !values.who || i + 1 === Number(values.who));
 const diaries = people.map(({ diary }) => diary);
 

@@ -90,7 +90,7 @@ function* bosses(person: Person, bossType: number): Act {
   }
 }
 
-function* convoy(person: Person): Act {
+export function* convoy(person: Person): Act {
   const people: number[] = JSON.parse(Q_global.Get(1113)!.q_string_value!);
   const [plain, fine] = [1, 2];
   person.ask(new ReqConvoyTransferToGameMessage());

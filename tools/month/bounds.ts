@@ -22,8 +22,10 @@ const ordinary = 10;
 const mostOf = { all: 1 / 3, gold: 0.2 };
 /** Levels, and parts of the power: in the first week, and at the end. */
 const ahead = { levels: 4, early: 1.4, late: 1.15 };
-/** Minutes a day without anything worth doing. */
+/** Minutes a day of mere hunting, or without even that. */
 const mostIdle = 15;
+/** Minutes until the next task is done, for who does what the list asks. */
+const mostPause = 5;
 /** M that all features together may teach in a day. */
 const mostTaught = 190;
 /** Days of income that may lie in a purse. */
@@ -34,22 +36,27 @@ const once = [
   ...['achievements', 'letters', 'parcels', 'first days', 'vip', 'savings', 'market'],
 ];
 /** What isn't a feature. */
-const plain = ['hunting', 'nothing', 'away'];
+const plain = ['hunting', 'nothing', 'away', 'luxury'];
 /** Saved for the red pieces, of which each costs what half a month brings. */
 const saved: readonly number[] = [item.exchangeToken];
 
 const within = (value: number, [least, most]: Range) => value >= least && value <= most;
 
-function* faultsOf({ name, pages, refusals, isSpender }: Diary, { levels, income }: Plan): Generator<string> {
+function* faultsOf({ name, pages, refusals, manner }: Diary, { levels, income }: Plan): Generator<string> {
   for (const [day, range] of Object.entries(levels)) {
     const level = pages[Number(day) - 1]?.level;
-    if (level && !isSpender && !within(level, range))
+    if (level && manner === 'thrifty' && !within(level, range))
       yield `${name}: level ${level} after day ${day}, not ${range.join(' to ')}`;
   }
   for (const [i, { news }] of pages.entries()) if (!news) yield `${name}: nothing new on day ${i + 1}`;
   for (const refusal of refusals.keys()) yield `${name} is refused: ${refusal}`;
+  if (manner === 'led')
+    for (const [i, { pause }] of pages.entries())
+      if (pause > mostPause) yield `${name}: ${Math.round(pause)} minutes without a step on day ${i + 1}`;
+  // Where it all comes from is judged by those who do a bit of everything.
+  if (manner === 'led') return;
   const later = pages.slice(ordinary);
-  if (later.length) yield* shares(name, later, isSpender ? undefined : income);
+  if (later.length) yield* shares(name, later, manner === 'thrifty' ? income : undefined);
 }
 
 function* shares(name: string, pages: readonly Page[], income?: Range): Generator<string> {
@@ -81,9 +88,9 @@ function* shares(name: string, pages: readonly Page[], income?: Range): Generato
       !plain.includes(habit)
     )
       yield `${name}: ${habit} gives nothing`;
-    if (habit === 'nothing' && minutes / days > mostIdle)
-      yield `${name}: ${Math.round(minutes / days)} minutes a day have nothing worth doing`;
   }
+  const idle = ['hunting', 'nothing'].reduce((sum, habit) => sum + (sums.get(habit)?.minutes ?? 0), 0) / days;
+  if (idle > mostIdle) yield `${name}: ${Math.round(idle)} minutes a day are mere hunting`;
   const { purse } = pages.at(-1)!;
   for (const [currency, num] of purse) {
     const each = (all.get(currency) ?? 0) / days;
@@ -98,8 +105,8 @@ export function judge(diaries: readonly Diary[]): string[] {
     const plan = plans.find(({ minutes }) => minutes >= diary.minutes) ?? plans.at(-1)!;
     return [...faultsOf(diary, plan)];
   });
-  const spender = diaries.find(({ isSpender }) => isSpender);
-  const saver = diaries.find(({ isSpender, minutes }) => !isSpender && minutes === spender?.minutes);
+  const spender = diaries.find(({ manner }) => manner === 'spends');
+  const saver = diaries.find(({ manner, minutes }) => manner === 'thrifty' && minutes === spender?.minutes);
   for (const [i, { level, power }] of (saver && spender?.pages)?.entries() ?? []) {
     const own = saver!.pages[i];
     const most = i < 7 ? ahead.early : ahead.late;

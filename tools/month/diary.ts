@@ -29,12 +29,12 @@ import { inlaid } from '../../world/modules/gems.ts';
 import { illusions } from '../../world/modules/illusion.ts';
 import { circle } from '../../world/modules/razez.ts';
 import { suits } from '../../world/modules/suits.ts';
-import { lastStep } from '../../world/modules/tasks.ts';
+import { favoursOf, lastStep } from '../../world/modules/tasks.ts';
 import { wardrobeOf } from '../../world/server/dress.ts';
 import { goodsOf } from '../../world/server/goods.ts';
 import { linesOf } from '../../world/server/growthLines.ts';
 import type { Role } from '../../world/server/role.ts';
-import { fightPowerOf } from '../../world/server/strength.ts';
+import { attributeOf, fightPowerOf } from '../../world/server/strength.ts';
 import { honoursOf } from '../../world/server/titles.ts';
 import { practice } from '../../world/tables/balance.ts';
 import { placeOf } from '../../world/tables/story.ts';
@@ -50,10 +50,15 @@ export interface Account {
   power: number;
 }
 
+/** Who spends what the house lends, and who does nothing but what the list of tasks asks for. */
+export type Manner = 'thrifty' | 'spends' | 'led';
+
 /** One day of somebody's. */
 export interface Page {
   level: number;
   power: number;
+  /** The most minutes in which no task was done and no level reached. */
+  pause: number;
   /** How much there was that he had never had, or done, before. */
   news: number;
   /** By what makes him strong. */
@@ -75,12 +80,21 @@ export class Diary {
   private habit = 'away';
   private since = 0;
   private power = 0;
+  /** When he last came a step further, and the longest that he has waited for one today. */
+  private stepped = 0;
+  private pause = 0;
+  private level = 0;
+  /** After how many minutes of play he had come to a level. */
+  readonly reached = new Map<number, number>();
+  private opened = 0;
   readonly tasks = new Map<number, TaskInfo>();
   /** By habit, since the last page was turned. */
   private accounts = new Map<string, Account>();
   readonly refusals = new Map<string, number>();
   /** How strong he was when something was too much for him, by its number. */
   readonly defeats = new Map<number, number>();
+  /** When he will try a task again. */
+  readonly later = new Map<number, number>();
   /** Up to which level he has looked at what opens. */
   seen = 0;
   /** What he has read last, by where it stands. */
@@ -96,14 +110,21 @@ export class Diary {
     readonly name: string,
     /** That he has each day. */
     readonly minutes: number,
-    /** Whether he takes what the house lends. */
-    readonly isSpender = false,
+    readonly manner: Manner = 'thrifty',
   ) {}
+
+  /** He has come home. */
+  open(role: Role): void {
+    this.role = role;
+    const { now } = role.world;
+    Object.assign(this, { opened: now, stepped: now, pause: 0 });
+  }
 
   /** What follows is for another habit's account. */
   begin(habit: string): void {
     const { now } = this.role!.world;
     const power = fightPowerOf(this.role!);
+    this.trail.push(`${habit}@${((now - this.stepped) / 60_000).toFixed(1)}`);
     const { account } = this;
     account.minutes += (now - this.since) / 60_000;
     account.power += power - this.power;
@@ -115,17 +136,51 @@ export class Diary {
     return this.accounts.get(habit)?.minutes ?? 0;
   }
 
+  trail: string[] = [];
+  private step(): void {
+    const { now } = this.role!.world;
+    if (process.env.PAUSE && (now - this.stepped) / 60_000 > 4)
+      console.log(
+        this.name,
+        this.level,
+        ((now - this.stepped) / 60_000).toFixed(1),
+        [...this.trail.slice(-14)].join(' | '),
+      );
+    this.trail.length = 0;
+    this.pause = Math.max(this.pause, (now - this.stepped) / 60_000);
+    this.stepped = now;
+  }
+
   /** The day is over. */
   turn(): void {
     this.begin('away');
+    this.step();
     const role = this.role!;
     const { level } = role;
     const known = milestones(role);
+    if (process.env.PAUSE)
+      console.log(
+        this.name,
+        level,
+        'power',
+        this.power,
+        'parts',
+        [...role.world.strength.partsOf(role).values()].reduce((a, b) => a + b, 0),
+        'ratios',
+        [30, 31, 32, 33, 34].map((t) => attributeOf(role, t)).join(),
+        'attack',
+        attributeOf(role, 1),
+        'bag',
+        goodsOf(role).bag.length,
+        'buffs',
+        JSON.stringify(role.state('buffs', () => ({}))).slice(0, 200),
+      );
     const news = known - this.known;
     this.known = known;
     this.pages.push({
       level,
       power: this.power,
+      pause: this.pause,
       news,
       parts: role.world.strength.partsOf(role),
       purse: new Map(this.purse),
@@ -173,8 +228,10 @@ export class Diary {
       for (const task of message.acceptedList) this.note(task);
     } else if (message instanceof ResTaskAcceptedMessage || message instanceof ResTaskChangeMessage)
       this.note(message.taskInfo);
-    else if (message instanceof ResTaskSubmitedMessage) this.tasks.delete(message.taskId.ToNumber());
-    else if (message instanceof ResPersonalNoticeMessage) this.said.set(message.type, message.content ?? '');
+    else if (message instanceof ResTaskSubmitedMessage) {
+      this.tasks.delete(message.taskId.ToNumber());
+      this.step();
+    } else if (message instanceof ResPersonalNoticeMessage) this.said.set(message.type, message.content ?? '');
     else if (message instanceof ResPlayerCurrencyInfoMessage) {
       const { type, value } = message.currencyInfo;
       this.book(type, value - (this.purse.get(type) ?? 0));
@@ -202,6 +259,10 @@ export class Diary {
     const total = beneath(level) + exp;
     this.book(experience, (total - this.learnt) / practice(level, 1));
     this.learnt = total;
+    if (level === this.level) return;
+    this.level = level;
+    this.step();
+    this.reached.set(level, this.pages.length * this.minutes + (this.role!.world.now - this.opened) / 60_000);
   }
 
   private book(currency: number, change: number): void {
@@ -219,7 +280,7 @@ function beneath(level: number): number {
 }
 
 /**
- * All that somebody has come to: levels, functions, the story, dungeons, ranks, deeds, pictures, better pieces than he has
+ * All that somebody has come to: levels, functions, the story, favours, dungeons, ranks, deeds, pictures, better pieces than he has
  * worn, ranks of faces, looks and clothes.
  */
 function milestones(role: Role): number {
@@ -227,7 +288,7 @@ function milestones(role: Role): number {
   return [
     role.level,
     Q_newfunc.GetList().filter(({ q_level }) => q_level <= role.level).length,
-    placeOf(lastStep(role)),
+    placeOf(lastStep(role)) + favoursOf(role),
     cleared.length + floor + Math.floor(wave / 5),
     ...linesOf(role).map(([, { layer }]) => layer),
     achievements(role).claimed.length + honoursOf(role).owned.length + honoursOf(role).rank,

@@ -48,6 +48,7 @@ export function* leave(person: Person): Act {
 
 /** Through a dungeon for one, and out again. */
 export function* delve(person: Person, zoneModelid: number): Act {
+  yield* person.rise();
   person.ask(new ReqZoneEnterToGameMessage({ zoneModelid }));
   yield* person.land();
   if (!runOf(person)) return;
@@ -109,6 +110,7 @@ const climb = (
     const before = best(person);
     const isDone = type === kind.tower ? !Q_temple.Get(before + 1) : !Q_exp_zone.Get(before + 1);
     if (isDone || !dares(person, type)) return;
+    yield* person.rise();
     person.ask(new ReqZoneEnterToGameMessage({ zoneModelid: zonesOf(type)[0].q_id }));
     yield* person.land();
     if (!runOf(person)) return;

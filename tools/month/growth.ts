@@ -71,7 +71,7 @@ const worn = (person: Person) => person.goods.worn;
 const placeOf = (stack: Stack) => `${rowOf(stack).q_type} ${rowOf(stack).q_kind}`;
 
 /** Opens what can be opened, and swallows what makes wiser or stronger. */
-function* unpack(person: Person): Act {
+export function* unpack(person: Person): Act {
   const { GIFT, AUTOUSE, SCRIPT, ATTRIBUTE } = EnumItemType;
   for (const model of new Set(person.bag.map((stack) => stack.model))) {
     const row = Q_item.Get(model)!;

@@ -20,7 +20,12 @@ function* hunt(person: Person): Act {
 }
 
 export const hunting: readonly Habit[] = [
-  { name: 'hunting', every: 0, isDue: ({ diary }) => diary.minutesOf('hunting') < enough, do: hunt },
+  {
+    name: 'hunting',
+    every: 0,
+    isDue: ({ diary }) => diary.manner === 'led' || diary.minutesOf('hunting') < enough,
+    do: hunt,
+  },
   {
     name: 'nothing',
     every: 0,

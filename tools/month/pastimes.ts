@@ -22,7 +22,7 @@ import type { Habit } from './habits.ts';
 import type { Act, Person } from './person.ts';
 
 const look = 2;
-const discovery = 30;
+const tried = 30;
 /** Until the light has stopped, or the egg has broken. */
 const suspense = 6;
 
@@ -65,11 +65,17 @@ const newTo = ({ level, diary }: Person) =>
 function* discover(person: Person): Act {
   const { length } = newTo(person);
   person.diary.seen = person.level;
-  yield discovery * length;
+  yield tried * length;
 }
 
+export const discovery: Habit = {
+  name: 'what opens',
+  every: 0,
+  isDue: (person) => newTo(person).length > 0,
+  do: discover,
+};
 export const pastimes: readonly Habit[] = [
-  { name: 'what opens', every: 0, isDue: (person) => newTo(person).length > 0, do: discover },
+  discovery,
   { name: 'luck', isDue: ({ level }) => level >= 12, do: luck },
   { name: 'friends', isDue: ({ level }) => level >= 10, do: friends },
 ];

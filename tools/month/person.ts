@@ -41,7 +41,7 @@ export class Person extends Fencer {
     job: number,
   ) {
     super(server.ground, diary.name, job, undefined, (message) => diary.hear(message));
-    diary.role = this.role;
+    diary.open(this.role);
   }
 
   get world() {

@@ -7,19 +7,28 @@ import { ReqfinishTaskMessage, type TaskInfo } from '../../src/game/module/task/
 import { cellSize } from '../../world/content/places.ts';
 import { wishOf } from '../../world/modules/tasks.ts';
 import { middle } from '../../world/server/maps.ts';
+import { convoy } from './battles.ts';
 import { delve } from './dungeons.ts';
 import type { Habit } from './habits.ts';
 import type { Act, Person } from './person.ts';
 
 const list = { main: 1, daily: 2, guild: 3, bounty: 4, branch: 5 } as const;
 const kind = { talk: 1, kill: 2, gather: 4, leap: 5, enter: 6, clear: 7 } as const;
+/** Of what comes back each day, what is done and not killed is an escort. */
+const isEscort = (row: Q_mission_base) => row.q_mission_type === kind.leap && row.q_reset_period > 0;
 /** Seconds: what somebody says is read. */
 const reading = 7;
 
 const rowOf = ({ taskModelId }: TaskInfo) => Q_mission_base.Get(taskModelId)!;
 
+/** Minutes until he tries again what hasn't gone well: beasts are soon back, a leader or he himself may need longer. */
+const again = { soon: 1, later: 10 };
+
 const taskOf = (person: Person, type: number): TaskInfo | undefined =>
-  [...person.diary.tasks.values()].find((task) => rowOf(task).q_mission_mainType === type);
+  [...person.diary.tasks.values()].find(
+    (task) =>
+      rowOf(task).q_mission_mainType === type && person.world.now >= (person.diary.later.get(task.taskModelId) ?? 0),
+  );
 
 const isHeld = (person: Person, { taskId }: TaskInfo) => person.diary.tasks.has(taskId.ToNumber());
 
@@ -82,7 +91,8 @@ function* fulfil(person: Person, task: TaskInfo): Act {
       }
       yield 1;
     }
-  } else if (row.q_mission_type === kind.leap) {
+  } else if (isEscort(row)) yield* convoy(person);
+  else if (row.q_mission_type === kind.leap) {
     const from = person.player.at(person.world.now);
     const to = { x: from.x + cellSize, y: from.y };
     person.ask(new ReqJumpMessage({ positions: [from, to].map((at) => new Position(at.x, at.y)) }));
@@ -102,33 +112,49 @@ const errand = (name: string, type: number): Habit => ({
   every: 0,
   isDue: (person) => !!taskOf(person, type),
   *do(person) {
-    yield* fulfil(person, taskOf(person, type)!);
+    const task = taskOf(person, type)!;
+    const t0 = person.world.now;
+    yield* fulfil(person, task);
+    if (process.env.PAUSE && person.world.now - t0 > 180000)
+      console.log(
+        person.diary.name,
+        person.level,
+        name,
+        rowOf(task).q_name,
+        ((person.world.now - t0) / 60000).toFixed(1),
+        'hp',
+        person.role.hp,
+        'left',
+        JSON.stringify(left(person, task)),
+      );
+    const wait = type === list.main || type === list.branch ? again.later : again.soon;
+    if (isHeld(person, task)) person.diary.later.set(task.taskModelId, person.world.now + wait * 60_000);
   },
 });
-
-/** The constable gives one after the other, as long as he has any. */
-function* bounties(person: Person): Act {
-  const constable = Q_npc.Get(
-    Number(Q_mission_base.GetList().find(({ q_mission_mainType: type }) => type === list.bounty)!.q_deal_mission),
-  )!;
-  for (;;) {
-    if (!taskOf(person, list.bounty)) yield* speakTo(person, constable.q_id);
-    const task = taskOf(person, list.bounty);
-    if (!task) return;
-    yield* fulfil(person, task);
-    if (isHeld(person, task)) return;
-  }
-}
 
 /** Who beckons. */
 const wisher = ({ player }: Person) => Q_npc.GetList().find(({ q_id }) => wishOf(player, q_id))?.q_id;
 
 export const story = errand('story', list.main);
+/** After those that are counted they are worth little more than the hunt itself. */
+const isRound = (person: Person) => !rowOf(taskOf(person, list.daily)!).q_completions;
+const daily = errand('errands', list.daily);
 export const errands: readonly Habit[] = [
-  errand('errands', list.daily),
-  { name: 'bounties', opens: 107, do: bounties },
+  { ...daily, isDue: (person) => daily.isDue!(person) && !isRound(person) },
+  errand('bounties', list.bounty),
   errand('guild errands', list.guild),
 ];
+export const rounds: Habit = { ...daily, name: 'rounds' };
+/** Who beckons has a story to tell: one an evening is heard before all else that can wait. */
+export const tale: Habit = {
+  name: 'favours',
+  isDue: (person) => wisher(person) !== undefined,
+  *do(person) {
+    yield* speakTo(person, wisher(person)!);
+    const task = taskOf(person, list.branch);
+    if (task) yield* fulfil(person, task);
+  },
+};
 export const favours: readonly Habit[] = [
   errand('favours', list.branch),
   {

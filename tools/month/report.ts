@@ -62,6 +62,9 @@ function tellStrength({ pages }: Diary): void {
   ]);
 }
 
+/** The opening levels of the curve, and the minutes of play that they have taken. */
+const landmarks = [10, 16, 20, 25, 30, 35, 40, 50, 60];
+
 /** Each day, and where it all has come from: experience in minutes of hunting, money and goods a day, and shares of each. */
 function tell(diary: Diary): void {
   const { name, pages, refusals } = diary;
@@ -72,14 +75,19 @@ function tell(diary: Diary): void {
   const currencies = all.filter((one) => one !== experience && one !== wares);
   console.log(`== ${name}\n`);
   print([
-    ['day', 'level', 'power', 'new', ...currencies.map(nameOf)],
+    ['day', 'level', 'power', 'new', 'pause', ...currencies.map(nameOf)],
     ...shown
       .filter((day) => day <= pages.length)
       .map((day) => {
-        const { level, power, news, purse } = pages[day - 1];
-        return [`${day}`, level, power, news, ...currencies.map((one) => purse.get(one) ?? 0)];
+        const { level, power, news, pause, purse } = pages[day - 1];
+        return [`${day}`, level, power, news, pause, ...currencies.map((one) => purse.get(one) ?? 0)];
       }),
   ]);
+  const times = landmarks.flatMap((level) => {
+    const minutes = diary.reached.get(level);
+    return minutes === undefined ? [] : `${level} after ${Math.round(minutes)}`;
+  });
+  console.log(`level ${times.join(', ')} minutes\n`);
   const sumOf = (one: number) => sums.reduce((sum, [, { gained }]) => sum + (gained[one] ?? 0), 0);
   const part = ({ gained }: Account, one: number) => {
     const share = Math.round((100 * (gained[one] ?? 0)) / (sumOf(one) || 1));

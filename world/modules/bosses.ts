@@ -1,5 +1,6 @@
 import { Q_boss_world } from '../../src/game/data/bean/battles.ts';
 import { Q_global } from '../../src/game/data/bean/global.ts';
+import { Q_monster } from '../../src/game/data/bean/monsters.ts';
 import { EnumZoneActiveType } from '../../src/game/module/majorevents/enumZoneActiveType.ts';
 import {
   BossDamageInfo,
@@ -19,8 +20,9 @@ import type { Player } from '../server/player.ts';
 import { reward } from '../server/post.ts';
 import { proclaim } from '../server/proclaim.ts';
 import type { Role } from '../server/role.ts';
+import { fightPowerOf } from '../server/strength.ts';
 import type { World } from '../server/world.ts';
-import { practice } from '../tables/balance.ts';
+import { powerAt, practice } from '../tables/balance.ts';
 
 const ofWorld = 3;
 const all = 0;
@@ -32,7 +34,7 @@ const beatsEach = 10;
 const shownInRanking = 10;
 const honoured = 3;
 /** Minutes of hunting that a part in a boss's fall teaches as much as: those of the field are a day's work, the rest is extra. */
-const lesson = { field: 2, elsewhere: 1 };
+const lesson = { field: 2, elsewhere: 0.5 };
 /** The world hears of a boss that so many have brought down. */
 const crowd = 3;
 /** Until clients have cleared the place and look at the ranking again. */
@@ -50,9 +52,22 @@ const limit = () => Q_global.Get(killsRow)!.q_int_value;
 export const isSated = (player: Player, monster: Monster): boolean =>
   isLimited(monster) && today(player).kills >= limit();
 
+/** Up to which level somebody is given something for a boss of that level. */
+const highestFor = (grade: number): number => grade + Q_global.Get(outgrownRow)!.q_int_value;
+
+/** Whoever is so much stronger than a boss asks for has beaten it in two or three minutes. */
+const ease = 1.3;
+
+/** Whether one of the field has something for him today, and he is more than a match for it. */
+export function isWorthHunting(player: Player, boss: number): boolean {
+  const { q_grade: grade } = Q_monster.Get(boss)!;
+  const isWelcome = today(player).kills < limit() && player.role!.level <= highestFor(grade);
+  return isWelcome && fightPowerOf(player) > ease * powerAt(grade);
+}
+
 /** Those who struck it and are given something for it: not all day long, and not by one whom they have outgrown. */
 export function sharersOf(monster: Monster): Role[] {
-  const highest = monster.row.q_grade + Q_global.Get(outgrownRow)!.q_int_value;
+  const highest = highestFor(monster.row.q_grade);
   return [...monster.wounds]
     .sort((a, b) => b[1] - a[1])
     .map(([role]) => role)

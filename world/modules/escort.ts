@@ -77,13 +77,13 @@ export const today = daily('escorts', () => ({ used: 0 }));
 
 const valueOf = <T>(id: number): T => JSON.parse(Q_global.Get(id)!.q_string_value!);
 const limit = () => Q_global.Get(constants.limit)!.q_int_value;
-const leftOf = (player: Player) => Math.max(0, limit() - today(player).used);
+export const cartsLeft = (player: Player) => Math.max(0, limit() - today(player).used);
 const cartOf = (kind: number) => Q_escort.Get(kind)!.q_monsterID;
 const personAt = (place: number) => valueOf<number[]>(constants.people)[place];
 const isAt = (player: Player, place: number) =>
   isAlive(player) && peopleNear(player).some(({ npcModelId }) => npcModelId === personAt(place));
 
-const tellLeft = (player: Player) => player.send(new ResConvoyInfoToClientMessage({ lefttime: leftOf(player) }));
+const tellLeft = (player: Player) => player.send(new ResConvoyInfoToClientMessage({ lefttime: cartsLeft(player) }));
 
 function tellStage(player: Player): void {
   const { stage: period, until, robbed, likes } = escort(player);
@@ -225,7 +225,7 @@ function goOn(player: Player, now: number): void {
 function end(player: Player, type: number, pro: number): void {
   const { kind: convoytype } = escort(player);
   release(player);
-  player.send(new ResConvoyResultToClientMessage({ type, convoytype, pro, lefttime: leftOf(player) }));
+  player.send(new ResConvoyResultToClientMessage({ type, convoytype, pro, lefttime: cartsLeft(player) }));
 }
 
 /** What is too late is given back. */
@@ -257,7 +257,7 @@ function start(player: Player, kind: number, isBuying: boolean): void {
   const row = Q_escort.Get(kind) ?? refuse('没有这种镖车');
   if (own.stage) refuse('你已经在押镖了');
   if (!isAt(player, 0)) refuse('先去找四海镖局的镖头');
-  if (!leftOf(player)) refuse('今天护送次数已满');
+  if (!cartsLeft(player)) refuse('今天护送次数已满');
   if (kind === fine) exchange(player, { ...fareOf(player, isBuying), give: [{ model: money.freeGold, num: atOnce }] });
   Object.assign(own, {
     kind,

@@ -99,17 +99,20 @@ class Roll {
 }
 
 /** He sees it fly to him. */
-function grant(role: Role, { model, num }: Amount): void {
-  reward(role, [{ model, num }], title);
+function grant(role: Role, treasure: Amount): void {
+  const { model, num } = treasure;
+  reward(role, [treasure], title);
   const player = role.world.here(role);
   const simpleItemInfos = [new SimpleItemInfo({ itemModelId: model, num })];
   player?.send(new ResDropBackpackToClientMessage({ mapModelid: player.line?.map.q_map_id, simpleItemInfos }));
 }
 
+/** Whoever has it already may sell it on. */
 function drawn(boss: number): Amount {
   const list = treasures(boss);
   let luck = Math.random() * list.reduce((sum, { weight }) => sum + weight, 0);
-  return list.find(({ weight }) => (luck -= weight) < 0) ?? list[0];
+  const { model, num } = list.find(({ weight }) => (luck -= weight) < 0) ?? list[0];
+  return { model, num, isBound: false };
 }
 
 /** What a boss leaves only once goes to whoever throws highest of all who struck it. */

@@ -174,7 +174,14 @@ export class MapLine {
     this.sight.hide(monster);
     monster.forget();
     if (monster.isGuest) this.monsters.splice(this.monsters.indexOf(monster), 1);
-    else monster.returns = this.world.now + monster.row.q_revive_time * 1000;
+    else monster.returns = this.world.now + (monster.row.q_revive_time * 1000) / this.hunters(monster);
+  }
+
+  /** Where several hunt the ordinary ones, the next come sooner. */
+  private hunters({ row, home: [x, y] }: Monster): number {
+    if (row.q_monster_type !== ordinary) return 1;
+    const isNear = (at: Point) => Math.hypot(cellOf(at.x) - x, cellOf(at.y) - y) < huntingGround;
+    return Math.max(1, [...this.players].filter((one) => isNear(one.at(this.world.now))).length);
   }
 
   /** It goes as it came, without a fight. */
@@ -208,3 +215,6 @@ export class MapLine {
 }
 
 const jumpPoint = 1;
+const ordinary = 1;
+/** Cells around where one lives. */
+const huntingGround = 14;

@@ -212,6 +212,7 @@ export class World {
     const count = Math.max(1, row.q_map_lines);
     const lines = Array.from({ length: count }, (_, i) => new MapLine(this, row, i + 1));
     this.maps.set(map, lines);
+    this.everyLine = null;
     return lines;
   }
 
@@ -219,14 +220,18 @@ export class World {
   privateLine(map: number, isPeopled = false): MapLine {
     const line = new MapLine(this, Q_map.Get(map)!, 1, isPeopled);
     this.privates.add(line);
+    this.everyLine = null;
     return line;
   }
 
   closeLine(line: MapLine): void {
     this.privates.delete(line);
+    this.everyLine = null;
   }
 
   private readonly privates = new Set<MapLine>();
+  /** Each beat asks for them; null after a change. */
+  private everyLine: readonly MapLine[] | null = null;
 
   /** People gather on the first copies, until those are full. */
   private lineFor(map: number): MapLine {
@@ -299,8 +304,9 @@ export class World {
   }
 
   /** Every map's copies, the private ones as well. */
-  get lines(): MapLine[] {
-    return [...this.maps.values()].flat().concat(...this.privates);
+  get lines(): readonly MapLine[] {
+    this.everyLine ??= [...this.maps.values()].flat().concat(...this.privates);
+    return this.everyLine;
   }
 
   private move(now: number): void {

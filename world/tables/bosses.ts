@@ -113,6 +113,8 @@ const bosses = Object.entries(lists).flatMap(([type, list]) =>
     return { ...boss, type: Number(type), order: i + 1, cell: boss.cell ?? points[(i + 1) % points.length] };
   }),
 );
+/** Those whom everybody may hunt each day. */
+export const fieldBosses = bosses.filter(({ type }) => type === 1);
 export const bountyBosses = lists[5].map(({ id }) => id);
 /** What each of them has on him, for whoever strikes last. */
 const bountyPrizes = new Map<number, Goods>([
@@ -161,6 +163,8 @@ export const bossMonsters = rows(Q_monster, [
     monster({
       ...boss,
       kind: 'boss',
+      // Those that one seeks out alone are a hunt of some minutes.
+      stamina: boss.type === 1 || boss.type === 5 ? 2 : 1,
       more: {
         q_tosay_timeinterval: 30_000,
         q_say_condition: 1 + (boss.id % 2),

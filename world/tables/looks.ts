@@ -114,11 +114,11 @@ export const monickers = rows(
 /** Where each bell and each cloak comes from. */
 const bellsFrom = [
   '二十四级时，白芷会给你',
-  '竹林灵狐偶尔留下',
-  '大漠蚀月沙狐偶尔留下',
+  '竹林灵狐偶尔留下，焚羽朱雀也有',
+  '大漠蚀月沙狐偶尔留下，九尾天狐也有',
   '雪岭雪狼、赤瞳狼王偶尔留下',
   '雪岭白额雪虎、啸月虎尊偶尔留下',
-  '年兽·贪嘴阿吞、吞字年兽的肚子里',
+  '年兽阿吞、吞字年兽、金鬃年兽的肚子里',
 ];
 const bellIcons: readonly ItemIconName[] = [
   'pet-fox',
@@ -130,8 +130,8 @@ const bellIcons: readonly ItemIconName[] = [
 ];
 const cloaksFrom: readonly (readonly [icon: ItemIconName, from: string])[] = [
   ['朱砂披风', '二十八级时，石猛会寄来'],
-  ['夜行披风', '揽月台守卫偶尔留下，也可合成'],
-  ['踏雪披风', '海上镇海兽偶尔留下，也可合成'],
+  ['夜行披风', '揽月台守卫、墨甲将军偶尔留下，也可合成'],
+  ['踏雪披风', '海上镇海兽、负岳玄龟偶尔留下，也可合成'],
 ];
 
 const activator = (

@@ -41,6 +41,8 @@ const masters: Readonly<Record<number, Guard>> = {
 };
 export const masterFloors = Object.keys(masters).map(Number);
 
+export const levelOfFloor = (floor: number): number => 20 + 2 * floor;
+
 const floors = range(1, lastFloor).map((floor) => {
   const [name, place] = lofts[Math.ceil(floor / floorsEach) - 1];
   return {
@@ -48,7 +50,7 @@ const floors = range(1, lastFloor).map((floor) => {
     place,
     id: 17_000 + floor,
     name: `${name}楼·第${floor}层`,
-    level: 20 + 2 * floor,
+    level: levelOfFloor(floor),
     guard: masters[floor] ?? guards[(floor - 1) % guards.length],
   };
 });

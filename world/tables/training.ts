@@ -121,9 +121,9 @@ const stages: readonly Stage[] = [
   },
 ];
 
-const wavesEach = 10;
+export const wavesEach = 10;
 const chestEach = 5;
-const levelOf = (number: number) => Math.round(20 + 0.8 * number);
+export const levelOfWave = (number: number): number => Math.round(20 + 0.8 * number);
 
 export const trainingGrounds = stages.map(
   ({ name, place }, i): Dungeon => ({
@@ -146,7 +146,7 @@ const waves = stages.flatMap(({ place, many, leader }, stage) =>
       number,
       zone: trainingGrounds[stage].id,
       id: 140_000 + number,
-      level: levelOf(number),
+      level: levelOfWave(number),
       name,
       body,
       isLast,
@@ -179,6 +179,7 @@ export const trainingBands = rows(
   waves.map(({ zone, number, id, isLast, point }) => wave(zone, number, id, isLast ? 1 : 5, point)),
 );
 
+/** Whoever comes far beyond his own level has learnt most of it on the way. */
 export const trainingWaves = rows(
   Q_exp_zone,
   waves.map(({ zone, number, level }) => ({
@@ -186,6 +187,6 @@ export const trainingWaves = rows(
     q_zone: zone,
     q_time: 90,
     q_reward_first: number % chestEach ? null : goods([item.insight], [item.freeGold, 20]),
-    q_reward: goods([item.experience, practice(level, 0.3)]),
+    q_reward: goods([item.experience, practice(level, Math.min(0.3, 6 / number))]),
   })),
 );
