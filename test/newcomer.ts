@@ -98,9 +98,10 @@ function doing({ player, world }: TestGame): string {
   const { x, y } = player.at(world.now);
   return [
     ...Object.entries(states).flatMap(([word, is]) => (is ? word : [])),
-    ...read.filter(Mgr.uiMgr.IsPanelShowByName),
+    ...Mgr.uiMgr.Windows().map(({ constructor }) => constructor.name),
+    `holds ${Mgr.task.allTaskHash.Values().map(({ taskModelId, taskSubRateInfolist: [aim] }) => `${taskModelId}: ${aim?.num}`)}`,
     `on map ${player.role!.map} at ${x}, ${y}`,
-    `target ${map.nCurtargetgid}`,
+    `target ${map.nCurtargetgid}, strikes ${Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID}`,
     `hunted by ${foes.join() || 'nobody'}`,
   ].join('; ');
 }

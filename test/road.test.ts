@@ -13,7 +13,7 @@ import { follow } from './newcomer.ts';
 const [hero, weapon] = [1, 0];
 
 /** What opens wants to be used: who reads as fast as nobody does still needs so many minutes. */
-const minutesTo = { 20: 14, 30: 60 };
+const minutesTo = { 20: 12, 30: 50 };
 
 test('from level 1 on the story leads by itself; by level 30 a newcomer has earned a sword of +10 with three gems', async () => {
   const game = await testGame();

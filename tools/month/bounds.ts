@@ -35,8 +35,8 @@ const once = [
   ...['story', 'stories', 'training', 'tower', 'wave chests', 'favours', 'lines'],
   ...['achievements', 'letters', 'parcels', 'first days', 'vip', 'savings', 'market'],
 ];
-/** What isn't a feature. */
-const plain = ['hunting', 'nothing', 'away', 'luxury'];
+/** What isn't a feature: hunts, draws, and what is bought. */
+const plain = ['hunting', 'nothing', 'away', 'luxury', 'luck', 'dice', 'treasure hunt'];
 /** Saved for the red pieces, of which each costs what half a month brings. */
 const saved: readonly number[] = [item.exchangeToken];
 
@@ -48,13 +48,14 @@ function* faultsOf({ name, pages, refusals, manner }: Diary, { levels, income }:
     if (level && manner === 'thrifty' && !within(level, range))
       yield `${name}: level ${level} after day ${day}, not ${range.join(' to ')}`;
   }
-  for (const [i, { news }] of pages.entries()) if (!news) yield `${name}: nothing new on day ${i + 1}`;
   for (const refusal of refusals.keys()) yield `${name} is refused: ${refusal}`;
-  if (manner === 'led')
+  // What is new, and where it all comes from, is judged by those who do a bit of everything.
+  if (manner === 'led') {
     for (const [i, { pause }] of pages.entries())
       if (pause > mostPause) yield `${name}: ${Math.round(pause)} minutes without a step on day ${i + 1}`;
-  // Where it all comes from is judged by those who do a bit of everything.
-  if (manner === 'led') return;
+    return;
+  }
+  for (const [i, { news }] of pages.entries()) if (!news) yield `${name}: nothing new on day ${i + 1}`;
   const later = pages.slice(ordinary);
   if (later.length) yield* shares(name, later, manner === 'thrifty' ? income : undefined);
 }

@@ -34,7 +34,7 @@ import { wardrobeOf } from '../../world/server/dress.ts';
 import { goodsOf } from '../../world/server/goods.ts';
 import { linesOf } from '../../world/server/growthLines.ts';
 import type { Role } from '../../world/server/role.ts';
-import { attributeOf, fightPowerOf } from '../../world/server/strength.ts';
+import { fightPowerOf } from '../../world/server/strength.ts';
 import { honoursOf } from '../../world/server/titles.ts';
 import { practice } from '../../world/tables/balance.ts';
 import { placeOf } from '../../world/tables/story.ts';
@@ -124,7 +124,6 @@ export class Diary {
   begin(habit: string): void {
     const { now } = this.role!.world;
     const power = fightPowerOf(this.role!);
-    this.trail.push(`${habit}@${((now - this.stepped) / 60_000).toFixed(1)}`);
     const { account } = this;
     account.minutes += (now - this.since) / 60_000;
     account.power += power - this.power;
@@ -136,17 +135,8 @@ export class Diary {
     return this.accounts.get(habit)?.minutes ?? 0;
   }
 
-  trail: string[] = [];
   private step(): void {
     const { now } = this.role!.world;
-    if (process.env.PAUSE && (now - this.stepped) / 60_000 > 4)
-      console.log(
-        this.name,
-        this.level,
-        ((now - this.stepped) / 60_000).toFixed(1),
-        [...this.trail.slice(-14)].join(' | '),
-      );
-    this.trail.length = 0;
     this.pause = Math.max(this.pause, (now - this.stepped) / 60_000);
     this.stepped = now;
   }
@@ -158,23 +148,6 @@ export class Diary {
     const role = this.role!;
     const { level } = role;
     const known = milestones(role);
-    if (process.env.PAUSE)
-      console.log(
-        this.name,
-        level,
-        'power',
-        this.power,
-        'parts',
-        [...role.world.strength.partsOf(role).values()].reduce((a, b) => a + b, 0),
-        'ratios',
-        [30, 31, 32, 33, 34].map((t) => attributeOf(role, t)).join(),
-        'attack',
-        attributeOf(role, 1),
-        'bag',
-        goodsOf(role).bag.length,
-        'buffs',
-        JSON.stringify(role.state('buffs', () => ({}))).slice(0, 200),
-      );
     const news = known - this.known;
     this.known = known;
     this.pages.push({

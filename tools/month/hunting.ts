@@ -4,10 +4,10 @@ import type { Habit } from './habits.ts';
 import type { Act, Person } from './person.ts';
 
 const minute = 60_000;
-/** Nobody likes to do nothing else for longer. */
+/** For a find that he lacks; nobody likes to do nothing else for longer. */
 const enough = 15;
 
-/** For whoever has nothing else to do. */
+/** The beasts of his level, for what they leave. */
 function* hunt(person: Person): Act {
   const [[model]]: [number][] = JSON.parse((Q_target.Get(person.level) ?? Q_target.GetList().at(-1)!).q_monsterid!);
   const area = Q_scene_monster_area.GetList().find(({ q_monster_model }) => q_monster_model === model)!;
@@ -19,18 +19,17 @@ function* hunt(person: Person): Act {
   );
 }
 
-export const hunting: readonly Habit[] = [
-  {
-    name: 'hunting',
-    every: 0,
-    isDue: ({ diary }) => diary.manner === 'led' || diary.minutesOf('hunting') < enough,
-    do: hunt,
+export const hunting: Habit = {
+  name: 'hunting',
+  every: 0,
+  isDue: ({ diary }) => diary.manner === 'led' || diary.minutesOf('hunting') < enough,
+  do: hunt,
+};
+
+export const idling: Habit = {
+  name: 'nothing',
+  every: 0,
+  *do() {
+    yield 60;
   },
-  {
-    name: 'nothing',
-    every: 0,
-    *do() {
-      yield 60;
-    },
-  },
-];
+};

@@ -18,6 +18,7 @@ import {
 } from '../../src/game/module/luckydraw/luckydrawMessages.ts';
 import { EnumActivityType } from '../../src/game/ways/activityKinds.ts';
 import { isPageOn } from '../../world/server/fairs.ts';
+import { unpack } from './growth.ts';
 import type { Habit } from './habits.ts';
 import type { Act, Person } from './person.ts';
 
@@ -40,7 +41,11 @@ function* luck(person: Person): Act {
       person.ask(new ReqLuckyDrawPerformClientToGameMessage({ luckyDrawType, num }));
       yield suspense;
     }
-  if (!isPageOn(person.player, EnumActivityType.S_GOLD_EGG)) return;
+  if (isPageOn(person.player, EnumActivityType.S_GOLD_EGG)) yield* hammer(person);
+  yield* unpack(person);
+}
+
+function* hammer(person: Person): Act {
   const eggs = () => person.inquire(new ReqSmashEggInfoToGameMessage(), ResSmashEggActivitiesInfoMessage);
   for (let news = eggs(); news?.surplusNum; news = eggs()) {
     const index = [0, 1, 2].find((one) => !news!.indexs.includes(one))!;

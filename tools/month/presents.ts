@@ -145,10 +145,13 @@ const ready = 1;
 
 function* fairs(person: Person): Act {
   yield look;
+  // What is a game has a dot as well, but is played.
+  const taken = new Set<number>();
   for (;;) {
     const all = person.inquire(new ReqDailyActivitiesBriefInfoMessage(), ResActivitiesBriefInfoMessage);
-    const next = all?.activityBriefInfos.find(({ status }) => status === ready);
+    const next = all?.activityBriefInfos.find(({ status, activityId }) => status === ready && !taken.has(activityId));
     if (!next) return;
+    taken.add(next.activityId);
     person.ask(new ReqDailyActivitiesGetRewardMessage({ activityId: next.activityId, times: 1 }));
     yield tap;
   }

@@ -113,20 +113,7 @@ const errand = (name: string, type: number): Habit => ({
   isDue: (person) => !!taskOf(person, type),
   *do(person) {
     const task = taskOf(person, type)!;
-    const t0 = person.world.now;
     yield* fulfil(person, task);
-    if (process.env.PAUSE && person.world.now - t0 > 180000)
-      console.log(
-        person.diary.name,
-        person.level,
-        name,
-        rowOf(task).q_name,
-        ((person.world.now - t0) / 60000).toFixed(1),
-        'hp',
-        person.role.hp,
-        'left',
-        JSON.stringify(left(person, task)),
-      );
     const wait = type === list.main || type === list.branch ? again.later : again.soon;
     if (isHeld(person, task)) person.diary.later.set(task.taskModelId, person.world.now + wait * 60_000);
   },

@@ -156,6 +156,7 @@ function* dice(person: Person): Act {
     person.ask(new ReqThrowToGameMessage());
     yield tap;
   }
+  yield* unpack(person);
 }
 
 function* fetch(person: Person): Act {

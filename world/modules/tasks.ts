@@ -185,11 +185,7 @@ function errand(player: Player, type: ErrandKind): Q_mission_base | undefined {
   );
   // What ends first comes first.
   const least = Math.min(...open.map(timesOf));
-  const next = open.filter((row) => timesOf(row) === least);
-  // Whoever has time for rounds hunts and gathers in turn.
-  const plants = next.filter((row) => row.q_mission_type === kind.gather);
-  if (plants.length && today(player)[countOf[type]] % 2) return plants.at(-1);
-  const near = next.filter((row) => !plants.includes(row)).slice(-3);
+  const near = open.filter((row) => timesOf(row) === least).slice(-3);
   return near[Math.floor(Math.random() * near.length)];
 }
 

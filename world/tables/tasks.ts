@@ -138,24 +138,6 @@ const errand = (type: number, first: number, count: number, completions: number)
   count,
 });
 
-/** Between two hunts of his rounds somebody gathers what grows in the land that he has come to. */
-const gatherings = (Object.keys(gathered) as (keyof typeof gathered)[]).flatMap((plant, i) => {
-  const step = story.find((one) => 'gather' in one && one.gather === plant && one.count > 1);
-  return step ? [{ plant, id: 22_001 + i, level: Math.max(firstErrand[daily], step.level) }] : [];
-});
-const gatheringTasks = gatherings.map(
-  ({ plant, id, level }): Task => ({
-    q_mission_id: id,
-    q_name: `巡防·${gathered[plant].name}`,
-    q_mission_mainType: daily,
-    q_needLevel: level,
-    ...aimOf({ gather: plant, count: 20 }),
-    q_reword_id: id,
-    q_reset_period: 1,
-    q_self_motion: 1,
-  }),
-);
-
 const errands = [
   ...wild.map(errand(daily, 20_001, 20, 10)),
   ...wild.map(errand(daily, firstRound, 20, 0)),
@@ -246,7 +228,6 @@ const dailyCalls = [
 export const tasks = rows(Q_mission_base, [
   ...mainTasks,
   ...errands.map(({ prey, count, ...row }): Task => row),
-  ...gatheringTasks,
   ...favourTasks,
   ...wishTasks,
   ...visitTasks,
@@ -285,7 +266,6 @@ export const taskRewards = rows(Q_mission_reword, [
   ...story.map((step) => reward(step.id, lesson(step), ...(step.gives ?? []))),
   ...[...favours, ...allWishes].map(({ id, level, gives = [] }) => reward(id, practice(level, 5), ...gives)),
   ...errands.map(payOf),
-  ...gatherings.map(({ id, level }) => reward(id, practice(level, 0.5), ...roundPay)),
   ...visits.map(({ id, level }) => reward(id, practice(level, 2), ...(id % 1000 === 1 ? firstVisit : []))),
   // Who is hunted, and who waits for the cart, pays as well.
   ...dailyCalls.map(({ q_mission_id }) => ({ q_reward_id: q_mission_id!, q_reward: goods([item.prestige, 10]) })),
