@@ -5,7 +5,7 @@ import type { Act, Person } from './person.ts';
 
 const minute = 60_000;
 /** For a find that he lacks; nobody likes to do nothing else for longer. */
-const enough = 15;
+const enough = 13;
 
 /** The beasts of his level, for what they leave. */
 function* hunt(person: Person): Act {

@@ -46,6 +46,7 @@ import {
   ResGetLandInfoToGameMessage,
   ResUpGradeInfoToGameMessage,
 } from '../../src/game/module/weal/wealMessages.ts';
+import { EnumActivityType as pages } from '../../src/game/ways/activityKinds.ts';
 import { mailbox } from '../../world/server/post.ts';
 import type { Habit } from './habits.ts';
 import type { Act, Person } from './person.ts';
@@ -142,16 +143,17 @@ function* circle(person: Person): Act {
 }
 
 const ready = 1;
+/** They have a dot as well, but are played. */
+const games: readonly number[] = [pages.S_BBGS, pages.S_CHOU_JIANG, pages.S_GOLD_EGG];
 
 function* fairs(person: Person): Act {
   yield look;
-  // What is a game has a dot as well, but is played.
-  const taken = new Set<number>();
   for (;;) {
     const all = person.inquire(new ReqDailyActivitiesBriefInfoMessage(), ResActivitiesBriefInfoMessage);
-    const next = all?.activityBriefInfos.find(({ status, activityId }) => status === ready && !taken.has(activityId));
+    const next = all?.activityBriefInfos.find(
+      ({ status, childPanelType }) => status === ready && !games.includes(childPanelType),
+    );
     if (!next) return;
-    taken.add(next.activityId);
     person.ask(new ReqDailyActivitiesGetRewardMessage({ activityId: next.activityId, times: 1 }));
     yield tap;
   }
