@@ -57,6 +57,14 @@ test('two free runs, three for a rising price, and a new day', async () => {
   expect([cell.btnTiaozhan.visible, today(role).bought]).toEqual([true, {}]);
 });
 
+test('who has no gold buys no run', async () => {
+  const { role, pass } = await testGame({ level: 22 });
+  today(role).cleared[trial] = 2;
+  Mgr.zone.SendReqPayBattleToGameMessage(trial);
+  pass(100);
+  expect([today(role).bought, today(role).cleared[trial]]).toEqual([{}, 2]);
+});
+
 test('what has been cleared before is swept once a day, whoever asks twice', async () => {
   const game = await testGame({ level: 30 });
   const { role, pass } = game;

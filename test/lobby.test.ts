@@ -68,6 +68,16 @@ test('who loses with his team stands before the gate with it again, and goes whe
   expect(world.runs.of(player.role!)?.state).toBe('open');
 });
 
+test('a captain who calls for the start again and again sets out once', async () => {
+  const { player, world, page, pass } = await lobby();
+  Press(page.btnChuangjian1);
+  pass(30_000);
+  const run = world.runs.of(player.role!);
+  for (let i = 0; i < 5; i++) Mgr.crossteam.SendReqStartCrossTeamZoneClientToGameMessage(raid);
+  pass(5000);
+  expect([run?.state, [...world.runs.going].length, Mgr.crosszone.remainCount]).toEqual(['open', 1, 2]);
+});
+
 test('a quick join leads into a team that waits, which goes without him if he leaves', async () => {
   const { page, pass } = await lobby();
   Press(page.btnJiaru1);
