@@ -89,6 +89,21 @@ test('whoever comes back finds his cart, and its clock has run on', async () => 
   awaitCue({ pass }, 'HuSongDefeatedExt');
 });
 
+test.each([
+  [1, false],
+  [25, true],
+])('who lends carts, met at level %i, offers one: %s', async (level, isOffering) => {
+  const game = await testGame({ level });
+  game.pass(15_000);
+  Quiet();
+  Mgr.convoy.FlyNpc();
+  for (let second = 0; second < 60 && !IsShown('HuSongPanelExt'); second++) {
+    game.pass(1000);
+    Quiet();
+  }
+  expect(IsShown('HuSongPanelExt')).toBe(isOffering);
+});
+
 test('nobody is paid far away, twice, or for nothing; who falls on the way loses some of it', async () => {
   const { role, player, world, pass } = await testGame({ level: 30, kept: { escort: under() } });
   const before = countOf(role, merit);
