@@ -18,7 +18,8 @@ const placeNames = {
 };
 const [ready, missing] = [0xd4ff9e, 0xcdbfa5];
 const plainFrame = 'public/grid/74x74.png';
-const noteBottom = 4;
+/** Clear of the frame, also where a phone shows it at half its size. */
+const noteBottom = 11;
 const frameInset = 5;
 
 type Cells = { [Name in `gridEquip${1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9 | 10}`]: MUIGrid };
