@@ -32,8 +32,10 @@ test('a master rises, gets things, travels and passes steps of the story; nonsen
     'item 1',
     'level x',
     'constructor',
-  ])
+  ]) {
     Mgr.gm.SendReqGmCommandMessage(`&${command}`);
+    pass(500);
+  }
   expect([role.level, countOf(player, item.horn)]).toEqual([30, 7]);
   expect(Mgr.task.aLastTaskId).toBeGreaterThan(0);
   Mgr.gm.SendReqGmCommandMessage('&map 1005');
