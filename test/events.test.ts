@@ -4,6 +4,7 @@ import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
 import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
+import { settle } from '../world/modules/residents.ts';
 import { injure } from '../world/server/combat.ts';
 import { countOf } from '../world/server/goods.ts';
 import { home } from '../world/server/maps.ts';
@@ -29,6 +30,19 @@ test('ten chests of the masters are his, and no more', async () => {
   world.timetable.end(kinds.TYPE_MASTERBUCKET);
   pass(1000);
   expect([Mgr.sceneObj.GetNearestNpc([eventNpc.treasure]), MasterBucketUtil.nGatherNum]).toEqual([null, 0]);
+});
+
+test('townspeople leave a chest to whoever stands before it', async () => {
+  const { world, player, server, pass } = await testGame({ level: 40 });
+  settle(server.ground);
+  world.timetable.start(kinds.TYPE_MASTERBUCKET, 1800);
+  MasterBucketUtil.Fly2ActivityArea();
+  pass(8000);
+  const { npcModelId, x, y } = player.line!.npcs.find((npc) => npc.npcModelId === eventNpc.treasure)!;
+  const isThere = () => player.line!.npcs.some((npc) => npc.npcModelId === npcModelId && npc.x === x && npc.y === y);
+  world.changeMap(player, { map: player.role!.map, x, y });
+  pass(90_000);
+  expect(isThere()).toBe(true);
 });
 
 test('whoever has beaten beasts of the furnace is paid when the sword is cast, and taken home', async () => {

@@ -27,6 +27,8 @@ const spread = 6;
 /** So many lie in each market; townspeople take one now and then. */
 const lying = 5;
 const [lookEach, takenEach] = [10, 120];
+/** In pixels: what lies so close to a player, nobody takes from under his hands. */
+const reach = 300;
 
 /** Minutes of practice in each; the last one holds something more. */
 const lesson = 1.2;
@@ -104,7 +106,8 @@ export default module(({ world }) => {
   /** One of the townspeople has been quicker. */
   const takeOne = ({ line, chests }: Market) => {
     const people = [...line.players].filter(({ role }) => residentOf(role!));
-    const chest = chests[0];
+    const guests = [...line.players].filter(({ role }) => !residentOf(role!));
+    const chest = chests.find((one) => guests.every((guest) => distance(guest.at(world.now), one) > reach));
     const who = chest && people.find((one) => distance(one.at(world.now), chest) < 50 * 2 * spread);
     if (!who) return;
     remove(chest);
