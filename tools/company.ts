@@ -122,6 +122,8 @@ async function fold(page: Page) {
 }
 
 async function listen(page: Page) {
+  // Whatever the hour calls to lies over the words.
+  if (await page.evaluate(() => company.find('ActiveMarkExt.btnClose'))) await tap(page, 'ActiveMarkExt.btnClose');
   while (!(await page.evaluate((words) => company.find(words), strip))) await fold(page);
   await tap(page, strip);
 }
