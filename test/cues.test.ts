@@ -251,6 +251,32 @@ test('an event calls those who can go there, and has its button while it lasts',
   expect(bar.labCurActivity.visible).toBe(false);
 });
 
+test('events that begin together both call, whatever else does, after a dungeon and not behind a window', async () => {
+  const game = await testGame({ level: 45 });
+  const { TYPE_GUARDCPITAL, TYPE_SWORD, TYPE_WORLDBOSS } = EnumZoneActiveType;
+  game.world.timetable.end(TYPE_WORLDBOSS);
+  const IsInZone = vi.spyOn(Mgr.zone, 'IsInZoneMap').mockReturnValue(true);
+  for (const type of [TYPE_GUARDCPITAL, TYPE_SWORD]) game.world.timetable.start(type, 1800);
+  game.pass(5000);
+  expect(IsShown('ActiveMarkExt')).toBe(false);
+  IsInZone.mockRestore();
+  // The drum of a boss drowns out none of them.
+  Mgr.monster.ShowReminder(Mgr.monster.worldBossList.Values()[0]);
+  Mgr.activeMark.OnMapChanged();
+  const Called = () => {
+    awaitCue(game, 'ActiveMarkExt');
+    return Mgr.uiMgr.GetPanelByType('ActiveMarkExt')!;
+  };
+  const first = Called().labName.GetString();
+  Mgr.uiMgr.ShowPanelByType('AwardZhanshiExt');
+  game.pass(30_000);
+  Mgr.uiMgr.HidePanelByType('AwardZhanshiExt');
+  game.pass(1000);
+  expect(IsShown('ActiveMarkExt')).toBe(true);
+  Mgr.uiMgr.HidePanelByType('ActiveMarkExt');
+  expect([first, Called().labName.GetString()]).toEqual(['守卫京城', '华山论剑']);
+});
+
 test('the drum tells once that a boss is back, however often he is named', async () => {
   const game = await testGame({ level: 30 });
   game.pass(5000);

@@ -57,7 +57,7 @@ const letters = () =>
 const events: [name: string, kind: number, map: () => number][] = [
   ['铸剑天下', kinds.TYPE_ZHUJIANTIANXIA, () => casting.map],
   ['华山论剑', kinds.TYPE_SWORD, () => peakMap(1)],
-  ['守卫皇城', kinds.TYPE_GUARDCPITAL, () => Q_global.Get(1028)!.q_int_value],
+  ['守卫京城', kinds.TYPE_GUARDCPITAL, () => Q_global.Get(1028)!.q_int_value],
 ];
 
 test.each(events)(

@@ -39,6 +39,8 @@ function ofWorld(): [board: number, duel: number] {
     const account = { name: `a${i}`, password: '' };
     boss.wounds.set(world.people.create(account as never, `侠${i}`, 1), i + 1);
   }
+  // Whoever is new is saved once.
+  second();
   const board = Math.max(0.01, second() - before);
 
   hero.player.role!.level = 60;

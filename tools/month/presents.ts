@@ -102,7 +102,7 @@ const unread = (person: Person) =>
 /** What features send by letter is theirs. */
 const senders: Readonly<Record<string, string>> = {
   英雄榜每日奖励: 'arena',
-  守卫皇城: 'siege',
+  守卫京城: 'siege',
   华山论剑: 'sword trial',
   货已售出: 'market',
 };

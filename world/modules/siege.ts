@@ -26,7 +26,7 @@ import { around } from './cityWars.ts';
 import { gatherable } from './gathering.ts';
 
 const kind = EnumZoneActiveType.TYPE_GUARDCPITAL;
-const name = '守卫皇城';
+const name = '守卫京城';
 const [eastRow, westRow, groundRow, chestRow] = [1018, 1019, 1028, 1023];
 const over = -2;
 const second = 1000;
@@ -183,9 +183,9 @@ class Siege {
     for (const role of this.rolesOf(course.defenders))
       if (this.world.isAwaited(role) || this.world.here(role)?.line === line) reward(role, wavePay, name);
     this.leaveChests();
-    if (isWon) this.pay(saved, '叛军溃散，皇城守住了！朝廷特备谢礼。');
+    if (isWon) this.pay(saved, '叛军溃散，京城守住了！朝廷特备谢礼。');
     for (const player of line.players)
-      player.notice(isWon ? '叛军溃散，皇城守住了！' : `第${wave + 1}波叛军已退，稍作喘息`);
+      player.notice(isWon ? '叛军溃散，京城守住了！' : `第${wave + 1}波叛军已退，稍作喘息`);
     line.send(this.times);
   }
 
@@ -218,7 +218,7 @@ class Siege {
 
   /** Everybody goes where he came from. */
   leave(): void {
-    this.pay(lost, '皇城虽危，少侠之功朝廷不忘。');
+    this.pay(lost, '京城虽危，少侠之功朝廷不忘。');
     for (const chest of this.chests) this.line.dismiss(chest);
     this.line.clear();
     this.line.send(new ResGuardCpitalTimeInfoToClientMessage({ nextRoundTime: over }));

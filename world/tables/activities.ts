@@ -30,7 +30,7 @@ const tokens = goods([item.exchangeToken], [item.divineOre], [item.freeGold, 100
 const activities: readonly Activity[] = [
   { type: 1, name: '多人围剿', level: 30, days: everyDay, times: { 1: '11:00-12:00', 2: '19:00-20:00' }, text: '期间通关多人副本，奖励翻倍。|三人同行，必有我师。', shows: goods([item.bossChest], [item.meltingAsh, 20]) },
   { type: 2, name: '帮派答题', level: 20, days: everyDay, times: { 3: '22:00-22:15' }, text: '说书人出题，帮中兄弟一起答。', shows: goods([item.freeGold, 50], [item.devotion, 50]) },
-  { type: 3, name: '守卫皇城', level: 30, days: [2, 4, 6], times: { 4: '20:00-20:30' }, text: '叛军分东西两路来犯，守住城门！', shows: warSpoils },
+  { type: 3, name: '守卫京城', level: 30, days: [2, 4, 6], times: { 4: '20:00-20:30' }, text: '叛军分东西两路来犯，守住城门！', shows: warSpoils },
   { type: 4, name: '华山论剑', level: 40, days: [1, 3, 5], times: { 5: '21:00-21:30' }, text: '七峰论剑，峰峰有高人。|胜够人数便上一峰，绝顶执剑者为天下第一。', shows: warSpoils },
   { type: 5, name: '双倍押镖', level: 25, days: everyDay, times: { 6: '14:00-15:00', 7: '18:00-19:00' }, text: '四海镖局人手吃紧，酬劳加倍。', shows: goods([item.supplyToken], [item.freeGold, 50]) },
   { type: 14, name: '帮派争霸', level: 40, days: [6], times: { 9: '19:00-19:30' }, text: '夺旗者胜，天下第一帮由此定。', shows: warSpoils },

@@ -50,7 +50,7 @@ export const titles: readonly Title[] = [
   { tab: 3, name: '雪岭伏虎', grade: 3, text: '击败踏雪炎虎十次', gives: { attack: 24, life: 180 }, feat: kill(10, 'fireTiger') },
   { tab: 4, name: '擂台新秀', grade: 2, text: '揽月台的蒙面剑客输了，偶尔会留下战书', gives: { attack: 18 }, from: '揽月台蒙面剑客偶尔留下' },
   { tab: 4, name: '揽月台主', grade: 5, text: '胜过揽月台主·白无痕，他偶尔会让出名号', gives: { attack: 50, crit: 12 }, from: '揽月台主白无痕偶尔留下' },
-  { tab: 4, name: '灯火阑珊', grade: 3, text: '守卫皇城大胜，满城灯火为你而明', gives: { life: 270 }, from: '守卫皇城，击退最后一波叛军' },
+  { tab: 4, name: '灯火阑珊', grade: 3, text: '守卫京城大胜，满城灯火为你而明', gives: { life: 270 }, from: '守卫京城，击退最后一波叛军' },
   { tab: 4, name: '月下对酌', grade: 3, text: '结交五位好友', gives: { defence: 28 }, feat: { friends: 5 } },
   { tab: 4, name: '富甲一方', grade: 4, text: '追上招财金猊三十次', gives: { defence: 24, life: 240 }, feat: kill(30, 'treasure') },
   { tab: 4, name: '武林盟主', grade: 5, text: '登顶战力榜', gives: { attack: 60, defence: 40, life: 600 }, feat: { leads: true } },

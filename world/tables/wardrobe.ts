@@ -32,7 +32,7 @@ export const outfits: readonly Outfit[] = [
   { name: '踏雪寻梅', gives: { defence: 18, life: 270 }, text: '寒山深处的梅花染就，走过处有余香。', from: '寒山霜角鹿偶尔留下，独角墨鹿也有' },
   { name: '墨染山河', gives: { attack: 28, defence: 18, life: 360 }, text: '以《山河卷》的残墨染成，衣上山水会动。', from: '五十八级时，师父会寄来' },
   { name: '良辰吉日', gives: { attack: 35, life: 480 }, text: '红烛高照，佳期如梦，嫁妆箱却丢在了大漠。', from: '大漠马贼偶尔留下，六牙狂象也有' },
-  { name: '君临天下', gives: { attack: 50, defence: 35, life: 720 }, text: '守得住一城灯火，方披得上这身锦袍。', from: '守卫皇城，击退最后一波叛军' },
+  { name: '君临天下', gives: { attack: 50, defence: 35, life: 720 }, text: '守得住一城灯火，方披得上这身锦袍。', from: '守卫京城，击退最后一波叛军' },
 ];
 
 /** Weapons worn for their looks, by the drawn weapon. */

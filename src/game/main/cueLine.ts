@@ -13,12 +13,14 @@ export const CueKind = {
   PACKET: 3,
   OFFER: 4,
   SKILL: 5,
-  GEAR: 6,
-  LINE_GEAR: 7,
-  ITEM: 8,
-  DEED: 9,
-  EVENT: 10,
-  STRONGER: 11,
+  // Of all slips only these two can come too late.
+  EVENT: 6,
+  BOSS: 7,
+  GEAR: 8,
+  LINE_GEAR: 9,
+  ITEM: 10,
+  DEED: 11,
+  STRONGER: 12,
 } as const;
 /** Covers the world. */
 const IsGreat = (kind: number) => kind <= CueKind.SKILL;
@@ -63,8 +65,8 @@ export class CueLine {
   private _OnFrame(): boolean {
     const now = TimerUtil.GetGameTimer();
     if (!IsCalm()) this._calmFrom = now + calm;
-    if (now - this._shownAt >= patience) Mgr.uiMgr.HidePanel(this._shown);
     this._GiveWay();
+    if (now - this._shownAt >= patience) Mgr.uiMgr.HidePanel(this._shown);
     if (this._shown || IsReading()) this._quietUntil = now + pause;
     else if (now >= this._quietUntil) this._ShowNext(now >= this._calmFrom);
     if (!this._waiting.size && !this._shown) this._timer = 0;
@@ -78,6 +80,8 @@ export class CueLine {
     // The row of functions lies there, too.
     slip.isOptimizeHide = IsReading(slip) || Mgr.player.shortPanel?.isChatShow === false;
     slip.visible = !slip.isOptimizeHide;
+    // His patience with it begins when he sees it.
+    if (!slip.visible) this._shownAt = TimerUtil.GetGameTimer();
   }
 
   private _ShowNext(isCalm: boolean): void {

@@ -1,3 +1,4 @@
+import type { MUIPanel } from '#engine/ui/base/panel';
 import { Q_boss_world } from '#game/data/bean/battles';
 import { Q_monster } from '#game/data/bean/monsters';
 import { Q_timing } from '#game/data/bean/timedActivities';
@@ -66,9 +67,12 @@ export class ActiveMarkModMgr {
   /** He comes out of a dungeon first. */
   private _tempType = 0;
   private _shownType = 0;
+  /** He hasn't been called to these yet. */
+  private readonly _unsaid = new Map<number, MajorEventInfo>();
 
   Reset(): void {
     this._tempType = 0;
+    this._unsaid.clear();
   }
 
   /** Nobody is called to what he can't join yet. */
@@ -79,20 +83,34 @@ export class ActiveMarkModMgr {
 
   Show(type: number, info: MajorEventInfo): void {
     if (!this.HasWay(type)) return;
-    Mgr.tips.cues.Offer(CueKind.EVENT, () => {
-      // He may be there already.
-      const isAway =
-        !Mgr.zone.IsInZoneMap() && !Mgr.monster.IsInMonsterMap() && !Mgr.guardcpital.CheckPlayerInActivityMap();
-      if (!isAway || Mgr.majorevents.GetActivityInfoByType(type) !== info) return null;
-      const cue = Mgr.uiMgr.ShowPanelByType('ActiveMarkExt');
-      this._shownType = type;
-      cue.SetType(RowOf(type)!.q_name ?? '', events[type].icon, EndOf(info), () => this.Join(type));
-      return cue;
-    });
+    this._unsaid.set(type, info);
+    this._Offer();
+  }
+
+  private _Offer(): void {
+    for (const [type, info] of this._unsaid)
+      if (Mgr.majorevents.GetActivityInfoByType(type) !== info) this._unsaid.delete(type);
+    if (this._unsaid.size) Mgr.tips.cues.Offer(CueKind.EVENT, () => this._Call());
+  }
+
+  /** Whoever is in a dungeon or at a boss is called when he comes back. */
+  private _Call(): MUIPanel | null {
+    if (Mgr.zone.IsInZoneMap() || Mgr.monster.IsInMonsterMap() || Mgr.guardcpital.CheckPlayerInActivityMap())
+      return null;
+    const [next] = this._unsaid;
+    if (!next) return null;
+    const [type, info] = next;
+    this._unsaid.delete(type);
+    const cue = Mgr.uiMgr.ShowPanelByType('ActiveMarkExt');
+    this._shownType = type;
+    cue.SetType(RowOf(type)!.q_name ?? '', events[type].icon, EndOf(info), () => this.Join(type));
+    this._Offer();
+    return cue;
   }
 
   /** Nobody is called to what is over. */
   Hide(type: number): void {
+    this._unsaid.delete(type);
     if (type === this._shownType) Mgr.uiMgr.HidePanelByType('ActiveMarkExt');
   }
 
@@ -120,5 +138,6 @@ export class ActiveMarkModMgr {
     const type = this._tempType;
     this._tempType = 0;
     if (type) this.GotoActivity(type);
+    else this._Offer();
   }
 }

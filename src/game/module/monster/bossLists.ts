@@ -208,7 +208,7 @@ export class BossLists {
   ShowReminder(boss: Boss): void {
     const row = Q_monster.Get(IdOf(boss));
     if (!row) return;
-    Mgr.tips.cues.Offer(CueKind.EVENT, () => {
+    Mgr.tips.cues.Offer(CueKind.BOSS, () => {
       // Whoever stands before him sees it.
       if (Q_boss_world.Get(IdOf(boss))?.q_appear_map === Mgr.sceneMap.nMapId) return null;
       const cue = Mgr.uiMgr.ShowPanelByType('GuildBossMarkExt');

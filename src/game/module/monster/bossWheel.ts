@@ -8,6 +8,8 @@ const [pitch, room] = [120, 280];
 const [width, height] = [480, 400];
 const turn = 0.5;
 const settle = 0.15;
+/** So many on each side of the light are seen. */
+const inSight = 3;
 
 export interface WheelCell extends Widget {
   SetData(boss: WGBossInfo): void;
@@ -45,13 +47,13 @@ export class BossWheel extends ScrollView {
     this._bosses = bosses;
     const count = bosses.length;
     while (this._cells.length < count) this._Add(this._cells.length);
-    this.SetInnerSize(width, count * pitch + room);
     for (const [i, cell] of this._cells.entries()) {
       cell.visible = i < count;
       if (!cell.visible) continue;
       cell.setPosition(-10, (count - i) * pitch + 30);
       cell.SetData(bosses[i]);
     }
+    this.SetInnerSize(width, count * pitch + room);
     const place = Math.max(
       0,
       bosses.findIndex(({ monsterModelId }) => monsterModelId === boss?.monsterModelId),
@@ -82,6 +84,7 @@ export class BossWheel extends ScrollView {
   }
 
   private _Roll(): void {
+    this.UpdateTime();
     if (this._isTurning || !this._bosses.length) return;
     const nearest = Math.round(this.GetScrolled().y / pitch);
     this.ChooseCell(Math.max(0, Math.min(this._bosses.length - 1, nearest)));
@@ -99,7 +102,10 @@ export class BossWheel extends ScrollView {
     if (this._chosen >= 0 && Math.abs(this.GetScrolled().y - place) > 1) this.ScrollTo(0, place, settle);
   }
 
+  /** The others follow when they roll into sight. */
   UpdateTime(): void {
-    for (const cell of this._cells) if (cell.visible) cell.UpdateTime();
+    const middle = Math.round(this.GetScrolled().y / pitch);
+    for (const cell of this._cells.slice(Math.max(0, middle - inSight), middle + inSight + 1))
+      if (cell.visible) cell.UpdateTime();
   }
 }
