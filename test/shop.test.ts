@@ -65,16 +65,21 @@ test('what is sold out is there again for who pays for it, dearer each time', as
   expect([left(), goodsOf(player).purse[money.paidGold], Mgr.shop.GetShop(7)!.refreshCost]).toEqual([1, 1612, 600]);
 });
 
-test('what is left on the counter brings nothing, and can be had back', async () => {
-  const { player } = await testGame({ goods: [[item.forgingStone, 20]] });
+test('what is left with the keeper brings nothing, and can be had back', async () => {
+  const { player, pass } = await testGame({ goods: [[item.forgingStone, 20]] });
   const [{ itemId }] = Mgr.backpack.GetItemsByMid(item.forgingStone);
   const purse = { ...goodsOf(player).purse };
+  const counter = Mgr.uiMgr.ShowPanelByType('OldGoodsMainExt');
   Mgr.shop.SendReqSellItemMessage(itemId!);
   Mgr.shop.SendReqSellItemMessage(itemId!);
+  pass(100);
   expect([countOf(player, item.forgingStone), goodsOf(player).purse]).toEqual([0, purse]);
+  expect(counter.labRoom.GetString()).toBe('1 / 20');
   Mgr.shop.SendReqRebuyMessage(itemId!);
   Mgr.shop.SendReqRebuyMessage(itemId!);
+  pass(100);
   expect(countOf(player, item.forgingStone)).toBe(20);
+  expect(counter.labRoom.GetString()).toBe('0 / 20');
 });
 
 test.each([

@@ -57,6 +57,9 @@ const activities: Record<string, FunctionIconName> = {
   erengu: 'valley',
 };
 
+/** Ways to get things: each has its words below it. */
+const waysToGet = ['shop', 'bosses', 'dungeons', 'team', 'arena', 'events', 'auto', 'forging', 'market'];
+
 /** The pages of the task tracker. */
 const trackerTabs = {
   renwu: '任务',
@@ -159,6 +162,7 @@ export const atlases: Readonly<Record<string, Frames>> = {
     ...Object.fromEntries(
       Object.entries(activities).map(([frame, picture]) => [`huodongicon/${frame}.png`, `hud-${picture}`]),
     ),
+    ...Object.fromEntries(waysToGet.map((name) => [`tujing/${name}.png`, `medal-${name}`])),
     'huodongicon/sc2_btn.png': 'main-first-charge',
     'huodongicon/kfhd_btn.png': 'main-festival',
     ...Object.fromEntries(seasonalNames.map((name) => [`huodongicon/${name}.png`, `main-${name}`])),

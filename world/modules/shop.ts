@@ -115,6 +115,7 @@ function sell(player: Player, ids: readonly number[]): void {
   const pieces = gone.filter((piece) => !isPerished(piece, date)).map((stack) => ({ stack, time }));
   state.pieces = [...state.pieces, ...pieces].slice(-mostSold);
   for (const stack of gone) player.send(new ResSaleSuccessMessage({ item: itemInfo(stack) }));
+  tellSold(player);
 }
 
 function buyBack(player: Player, id: number): void {

@@ -106,7 +106,8 @@ function piece(wearer: Wearer, grade: number, slot: number, job: number): Piece 
     q_drop_confirm: colour > 2 ? 1 : 0,
     q_melt_num: 5 * grade ** 2,
     q_output: grade < firstDivineGrade ? '江湖历练、首领掉落' : '神装打造',
-    q_get_approach: grade < firstDivineGrade ? ways('story', 'worldBoss', 'hunting') : ways('worldBoss', 'tower'),
+    q_get_approach:
+      grade < firstDivineGrade ? ways('story', 'worldBoss', 'hunting', 'market') : ways('worldBoss', 'tower'),
     gives: times(pieceGives(grade, slot), wearer === 'boy' ? boysShare : 1),
   };
 }

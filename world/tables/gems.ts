@@ -45,7 +45,7 @@ export const gemItems = rows(
     q_append: '宝石',
     q_describe: '镶嵌在装备上，玉里的水光会随主人的心跳明灭。三枚可合成更高一级。',
     q_tiny_icon: icon,
-    q_get_approach: ways('advance', 'shop', 'worldBoss'),
+    q_get_approach: ways('advance', 'shop', 'worldBoss', 'market'),
   })),
 );
 

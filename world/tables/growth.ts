@@ -138,7 +138,7 @@ const supplies = ({ type, icon }: Line) => {
     q_append: `${name}材料`,
     q_tiny_icon: itemIcon[icon],
     q_output: '成名的对手身上偶尔有',
-    q_get_approach: ways('hunting', 'advance', 'shop'),
+    q_get_approach: ways('hunting', 'advance', 'shop', 'market'),
   };
   return [
     { ...shared, q_id: lineMaterial(type), q_name: `${name}进阶丹`, q_default: 2, q_describe: `${name}进阶所需。` },
@@ -179,7 +179,7 @@ const wornPieces = lines.flatMap((line) => {
             q_append: `${lineName(type)}装备`,
             q_describe: `${lineName(type)}所用，需达到${2 * grade + 1}阶。`,
             q_tiny_icon: itemIcon[pieces?.[slot] ?? icon],
-            q_get_approach: ways('hunting', 'worldBoss'),
+            q_get_approach: ways('hunting', 'worldBoss', 'market'),
           },
           effect: {
             q_name: `${lineName(type)}${word}${piece}`,

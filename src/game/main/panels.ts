@@ -185,6 +185,7 @@ declare module '#engine/ui/base/panelClassDic' {
     NewFuncCueExt: import('../module/tips/newFuncCueExt').NewFuncCueExt;
     NewItemCueExt: import('../module/tips/newItemCueExt').NewItemCueExt;
     NewSkillCueExt: import('../module/skill/newSkillCueExt').NewSkillCueExt;
+    OldGoodsMainExt: import('../module/shop/oldGoodsMainExt').OldGoodsMainExt;
     OpenBoxMainExt: import('../module/tips/openBoxMainExt').OpenBoxMainExt;
     OpenFuncMainExt: import('../module/tips/openFuncMainExt').OpenFuncMainExt;
     OtherRoleItem2Ext: import('../module/player/otherRoleItem2Ext').OtherRoleItem2Ext;

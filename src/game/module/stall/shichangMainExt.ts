@@ -71,6 +71,12 @@ export class ShichangMainExt extends ShichangMain {
     this.labMoney.SetText(gold > 10 * tenThousand ? `${Math.floor(gold / tenThousand)}万` : gold);
   }
 
+  /** As if he had typed it. */
+  Find(name: string): void {
+    this.editTxt.SetText(name);
+    this._Search();
+  }
+
   private _Search(): void {
     const name = this.editTxt.GetText().trim();
     if (name) Mgr.stall.SendReqStallSearchMessage(name);

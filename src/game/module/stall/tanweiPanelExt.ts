@@ -1,6 +1,7 @@
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { TabPages } from '#engine/ui/base/tabPages';
 import { TanweiPanel } from '#game/ui/stall';
+import { ItemUtil } from '#game/utils/itemUtil';
 import type { ShangjiaMainExt } from './shangjiaMainExt';
 import type { ShichangMainExt } from './shichangMainExt';
 import type { TanweiJiluMainExt } from './tanweiJiluMainExt';
@@ -34,6 +35,12 @@ export class TanweiPanelExt extends TanweiPanel {
 
   Turn(page: keyof typeof pages): void {
     this._pages.Show(pages[page]);
+  }
+
+  /** Straight to whoever sells it. */
+  Find(model: number): void {
+    this.Turn('market');
+    this.findPanel!.Find(ItemUtil.GetItemName(model));
   }
 
   get findPanel(): ShichangMainExt | undefined {

@@ -85,6 +85,9 @@ const fetchFind: TipsAction = {
   },
 };
 
+const leave: TipsAction = { title: '交出', Act: ({ itemId }) => Mgr.shop.SendReqSellItemMessage(itemId!) };
+const haveBack: TipsAction = { title: '取回', Act: ({ itemId }) => Mgr.shop.SendReqRebuyMessage(itemId!) };
+
 /** The last price goes with it to where the new one is set. */
 export const offer = (price: () => PriceInfo | null): TipsAction => ({
   title: '上架',
@@ -121,6 +124,8 @@ const byPlace: Readonly<Record<number, TipsAction>> = {
   [GridTypeEnum.STOREBACKPACK]: store,
   [GridTypeEnum.XUNBAOSTORE]: fetchFind,
   [GridTypeEnum.EQUIPWARED]: takeOff,
+  [GridTypeEnum.RECYCLE]: leave,
+  [GridTypeEnum.TEMPORARYBACK]: haveBack,
 };
 
 /** What the bag holds is used or worn; of what it lacks one may ask where to get it. */

@@ -1,0 +1,55 @@
+import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
+import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
+import { GridTypeEnum } from '#game/data/gridEnums';
+import { EnumEventType, GameEventMgr } from '#game/main/gameEvent';
+import { Mgr } from '#game/main/mgr';
+import { type Side, SideShelf } from '#game/module/backpack/sideShelf';
+import { OldGoodsMain } from '#game/ui/shop';
+import { ItemUtil } from '#game/utils/itemUtil';
+
+/** The keeper throws out what has lain there longest. */
+const mostKept = 20;
+
+const left: Side = {
+  GetItems: () => Mgr.shop.soldBack.map((info, i) => Object.assign(ItemUtil.ItemInfoToItem(info), { gridId: i + 1 })),
+  GetCells: () => mostKept,
+  gridType: GridTypeEnum.TEMPORARYBACK,
+  Move: ({ itemId }) => Mgr.shop.SendReqRebuyMessage(itemId!),
+};
+
+const carried: Side = {
+  GetItems: () => Mgr.backpack.GetItems(),
+  GetCells: () => Mgr.backpack.gridNumInfo.GetOpendNum(),
+  gridType: GridTypeEnum.RECYCLE,
+  Move: ({ itemId }) => Mgr.shop.SendReqSellItemMessage(itemId!),
+};
+
+/** Two taps leave a thing with the keeper, or take it back. */
+export class OldGoodsMainExt extends OldGoodsMain {
+  override modelPanelType: number = MUIPanelModelType.BLUR;
+  private _shelves: SideShelf[] = [];
+
+  constructor() {
+    super();
+    this.layoutCom.layoutType = JXLAYOUT_C;
+  }
+
+  override Init(): void {
+    super.Init();
+    this._shelves = [
+      new SideShelf(this.scrpan1, this.labRoom, left),
+      new SideShelf(this.scrpan11, this.labRoom1, carried),
+    ];
+    GameEventMgr.AddEventListener(this, EnumEventType.GAME_GOODS_CHANGED, this.UpdateSoon);
+  }
+
+  override OnShow(): void {
+    super.OnShow();
+    Mgr.shop.SendReqRebuyListMessage();
+    this.Update();
+  }
+
+  override Update(): void {
+    for (const shelf of this._shelves) shelf.Update();
+  }
+}
