@@ -28,9 +28,11 @@ test('he looks through the kinds, searches, compares and buys', async () => {
   expect(dearest).toEqual(dearest.toSorted((a, b) => b - a));
   expect(sorted()).toEqual(dearest.toReversed());
   const [goods] = Mgr.stall.findGoodsList;
+  // Whoever waits for a minute may have been given something by the hour's event.
+  const before = goodsOf(player).purse[money.freeGold];
   Mgr.stall.StallItemShowTips(goods, StallTips.BUY);
   Press(Mgr.uiMgr.GetPanelByType('ItemTipsExt')!.btnGoumai);
-  expect(goodsOf(player).purse[money.freeGold]).toBe(5000 - goods.gold);
+  expect(goodsOf(player).purse[money.freeGold]).toBe(before - goods.gold);
   expect(Mgr.stall.findGoodsList).toHaveLength(3);
   page.editTxt.SetText('没有这种东西');
   Press(page.btnGo);
