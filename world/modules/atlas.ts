@@ -25,11 +25,11 @@ const cardOf = (who: Who, id: number) => album(who).cards[id] ?? { level: 0, num
 const infoOf = (who: Who, tujianId: number) => new TujianMonsterInfo({ tujianId, ...cardOf(who, tujianId) });
 
 const idOf = (row: Q_tujian): number => Number.parseInt(row.q_id!, 10);
-const firsts = () => Q_tujian.GetList().filter(({ q_id }) => q_id!.endsWith('_0'));
+const isFirst = ({ q_id }: Q_tujian): boolean => q_id!.endsWith('_0');
 
 function tell(player: Player, tujianType: number): void {
-  const ids = firsts()
-    .filter((row) => row.q_main_type === tujianType)
+  const ids = Q_tujian.GetList()
+    .filter((row) => row.q_main_type === tujianType && isFirst(row))
     .map(idOf);
   const tujianMonsterInfo = ids.map((id) => infoOf(player, id));
   player.send(new ResTujianInfoToClientMessage({ tujianType, tujianMonsterInfo }));
@@ -68,7 +68,7 @@ export default module(({ world, answers }) => {
   });
 
   world.slain.add((monster, by) => {
-    const card = by && firsts().find((row) => row.q_monster_id === monster.row.q_id);
+    const card = by && Q_tujian.GetList().find((row) => row.q_monster_id === monster.row.q_id && isFirst(row));
     if (card && isWanted(by, card) && Math.random() < chance) reward(by, [{ model: card.q_item, num: 1 }], '画影');
   });
 

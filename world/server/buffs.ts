@@ -70,8 +70,10 @@ function keep(one: Fighter, list: Buff[]): void {
       one.attributes = raise(sum);
     }
   } else {
-    ofPlayer(one).list = list;
-    strengthen(one);
+    const own = ofPlayer(one);
+    const changed = [...own.list, ...list];
+    own.list = list;
+    if (changed.some((buff) => rowOf(buff).q_attribute)) strengthen(one);
   }
   if (list.length) holders.add(one);
   else holders.delete(one);

@@ -139,13 +139,28 @@ export function giveTo(goods: Goods, amount: Amount, full = '背包已满，请�
 
 const isCount = (num: number) => Number.isSafeInteger(num) && num >= 0;
 
+const copiesOf = (stacks: readonly Stack[]): Stack[] => stacks.map((stack) => ({ ...stack }));
+
+/** Whoever hunts finds something every few seconds: a copy by hand is much cheaper than one that knows nothing of goods. */
+const copyOf = (goods: Goods): Goods => ({
+  ...goods,
+  bag: copiesOf(goods.bag),
+  worn: copiesOf(goods.worn),
+  warehouse: copiesOf(goods.warehouse),
+  depot: copiesOf(goods.depot),
+  purse: { ...goods.purse },
+});
+
+const isSame = (one: Stack, other: Stack): boolean =>
+  [one, other].every((stack) => (Object.keys(stack) as (keyof Stack)[]).every((key) => one[key] === other[key]));
+
 /**
  * Changes what somebody has, all or nothing: the change is tried on a copy, and a refusal leaves everything as it was. His
  * client is told what has become of the bag and the purse, before whatever the feature itself has to say.
  */
 export function change<T>(who: Who, act: (goods: Goods) => T): T {
   const goods = goodsOf(who);
-  const draft = structuredClone(goods);
+  const draft = copyOf(goods);
   const result = act(draft);
   draft.bag = draft.bag.filter(({ num }) => num > 0);
   const told = differences(goods, draft);
@@ -168,7 +183,7 @@ function differences(before: Goods, after: Goods) {
   const gone = before.bag.filter(({ id }) => !left.has(id));
   const changed = after.bag.filter((stack) => {
     const known = old.get(stack.id);
-    return known && JSON.stringify(known) !== JSON.stringify(stack);
+    return known && !isSame(known, stack);
   });
   const added = after.bag.filter(({ id }) => !old.has(id));
   const wasElsewhere = new Set([...before.worn, ...before.warehouse, ...before.depot].map(({ id }) => id));

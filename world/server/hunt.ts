@@ -44,6 +44,7 @@ export class Hunt {
   constructor(private readonly line: MapLine) {}
 
   live(now: number): void {
+    if (!this.line.monsters.length) return;
     this.look(now);
     for (const monster of this.line.monsters) {
       if (!monster.hp) continue;
@@ -166,7 +167,7 @@ export class Hunt {
     for (const way of [side, -side]) {
       const place: Cell = [prey[0] + way * apart, prey[1]];
       if (!isHunting(this.line.grid, place) || this.isCrowded(monster, place)) continue;
-      const steps = new Trail(this.line.grid, place).from(monster.ahead(now));
+      const steps = Trail.between(this.line.grid, monster.ahead(now), place);
       if (!steps.length || steps.length > 2 * abreast) continue;
       monster.go(steps, now);
       return true;
@@ -229,7 +230,7 @@ export class Hunt {
 
   private sendHome(monster: Monster, now: number): void {
     monster.isHomebound = true;
-    monster.go(new Trail(this.line.grid, monster.home).from(monster.ahead(now)), now);
+    monster.go(Trail.between(this.line.grid, monster.ahead(now), monster.home), now);
     if (monster.endsAt(monster.home)) {
       this.tellWay(monster, now);
       return;

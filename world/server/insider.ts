@@ -45,7 +45,7 @@ export class Insider {
     const { player } = this;
     const at = player.at(now);
     let cell: Cell = [cellOf(at.x), cellOf(at.y)];
-    const way = new Trail(player.line!.grid, goal).from(cell, isThere);
+    const way = Trail.between(player.line!.grid, cell, goal, isThere);
     const positions = way.map((dir) => {
       cell = beside(cell, dir);
       return new Position(middle(cell[0]), middle(cell[1]));

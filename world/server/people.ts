@@ -7,6 +7,7 @@ import { Door } from './door.ts';
 import { Guesses } from './guesses.ts';
 import { isOffice, nameKey } from './names.ts';
 import { Role } from './role.ts';
+import type { Held } from './store.ts';
 import type { World } from './world.ts';
 
 interface Saved {
@@ -47,7 +48,7 @@ function oldAccounts(file: string): any[] {
 
 /** Everybody who has ever logged in, and his role: here or away, found by account, id or name. */
 export class People {
-  private readonly roles = new Map<number, Role>();
+  private readonly roles = new Map<number, Held<Role>>();
   private readonly names = new Map<string, Role>();
   private readonly accounts = new Map<string, Account>();
   /** Accounts without a role, the oldest first: they are written when they have one, and have an end. */
@@ -62,12 +63,14 @@ export class People {
   }
 
   private load(id: number): Role {
-    return this.world.store.hold(`roles/${id}`, () => new Role(this.world, id));
+    const { store } = this.world;
+    const held = store.find(`roles/${id}`, () => new Role(this.world, id));
+    this.roles.set(id, held);
+    this.lastId = Math.max(this.lastId, id);
+    return store.touch(held);
   }
 
   private know(role: Role): Role {
-    this.roles.set(role.id, role);
-    this.lastId = Math.max(this.lastId, role.id);
     this.names.set(nameKey(role.name), role);
     return role;
   }
@@ -94,7 +97,7 @@ export class People {
 
   /** Of the roles that never went beyond the first steps, the one whose player has been away longest. */
   private forgetBeginner(): void {
-    const beginners = [...this.roles.values()].filter(({ account, level }) => account && level < beginning);
+    const beginners = this.all.filter(({ account, level }) => account && level < beginning);
     if (beginners.length < mostBeginners) return;
     const [gone] = beginners
       .filter(({ account }) => !this.world.players.has(account))
@@ -120,7 +123,7 @@ export class People {
     let account = this.accounts.get(name);
     if (!account) {
       const { role } = this.saved(name);
-      account = { name, role: role === null ? null : (this.roles.get(role) ?? null) };
+      account = { name, role: role === null ? null : (this.roles.get(role)?.value ?? null) };
       this.accounts.set(name, account);
     }
     return account;
@@ -159,17 +162,17 @@ export class People {
   }
 
   byId(id: number): Role | undefined {
-    const role = this.roles.get(id);
-    return role && this.load(id);
+    const held = this.roles.get(id);
+    return held && this.world.store.touch(held);
   }
 
   byName(name: string): Role | undefined {
     const role = this.names.get(nameKey(name));
-    return role && this.load(role.id);
+    return role && this.byId(role.id);
   }
 
-  get all(): Iterable<Role> {
-    return this.roles.values();
+  get all(): Role[] {
+    return [...this.roles.values()].map(({ value }) => value);
   }
 
   isTaken(name: string): boolean {

@@ -1,4 +1,5 @@
 import { entranceOf, home } from './maps.ts';
+import type { Held } from './store.ts';
 import type { World } from './world.ts';
 
 export interface Spot {
@@ -26,6 +27,8 @@ export class Role implements Spot {
   born = 0;
   seen = 0;
   readonly #world: World;
+  /** What features know of it, by their names. */
+  readonly #states = new Map<string, Held>();
 
   constructor(
     world: World,
@@ -40,6 +43,12 @@ export class Role implements Spot {
   }
 
   state<T extends object>(name: string, first: () => T): T {
-    return this.#world.store.hold(`role/${this.id}/${name}`, first);
+    const { store } = this.#world;
+    let held = this.#states.get(name);
+    if (!held) {
+      held = store.find(`role/${this.id}/${name}`, first);
+      this.#states.set(name, held);
+    }
+    return store.touch(held) as T;
   }
 }

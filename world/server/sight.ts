@@ -121,6 +121,7 @@ export class Sight {
   /** He looks around for the first time. Who has no client sees nothing. */
   open(viewer: Player, now: number): void {
     if (!viewer.peer.isOpen) return;
+    if (!this.views.size) this.follow(now);
     this.look(viewer, viewer.at(now));
     this.tell(now);
   }
@@ -130,8 +131,19 @@ export class Sight {
     for (const { seenBy } of this.places.values()) seenBy.delete(viewer);
   }
 
-  /** Everybody looks who has come into his sight, and who has left it. */
+  /** Everybody looks who has come into his sight, and who has left it; nobody has to be watched for nobody. */
   live(now: number): void {
+    if (!this.views.size) return;
+    this.follow(now);
+    for (const [viewer, { from }] of this.views) {
+      const at = viewer.at(now);
+      if (distance(at, from) >= stir) this.look(viewer, at);
+    }
+    this.tell(now);
+  }
+
+  /** Where everybody has gone. */
+  private follow(now: number): void {
     for (const [thing, place] of this.places) {
       if (place.isFamous || 'info' in thing || isInAir(thing, now)) continue;
       const at = thing.at(now);
@@ -139,11 +151,6 @@ export class Sight {
       place.at = at;
       for (const [viewer, view] of this.views) this.judge(viewer, view, thing, place);
     }
-    for (const [viewer, { from }] of this.views) {
-      const at = viewer.at(now);
-      if (distance(at, from) >= stir) this.look(viewer, at);
-    }
-    this.tell(now);
   }
 
   /** Everybody knows where the map's people stand, and sees those who lead, or have come for an hour. */
@@ -193,6 +200,7 @@ export class Sight {
   }
 
   private tell(now: number): void {
+    if (!this.news.size) return;
     const infos = new Map<Player, PlayerInfo>();
     const infoOf = (player: Player) => {
       const info = infos.get(player) ?? playerInfo(player, now);

@@ -3,10 +3,13 @@ import { open, type RootDatabase } from 'lmdb';
 import { copyTo, soundFile } from './copies.ts';
 import { guard } from './guard.ts';
 
-interface Held {
-  value: object;
+export interface Held<T extends object = object> {
+  readonly key: string;
+  readonly value: T;
   /** As it was last written. */
   text: string;
+  /** Somebody may have changed it since. */
+  isTouched: boolean;
 }
 
 const retryAfter = 1000;
@@ -19,7 +22,7 @@ const copyEvery = 600_000;
 export class Store {
   private readonly database: RootDatabase<string, string> | null;
   private readonly held = new Map<string, Held>();
-  private readonly touched = new Set<string>();
+  private touched: Held[] = [];
   private notBefore = 0;
   private copyAt = 0;
   private copied: Promise<void> = Promise.resolve();
@@ -32,16 +35,28 @@ export class Store {
 
   /** The object under a key, the same one each time. A saved one gets what has been added to its kind since. */
   hold<T extends object>(key: string, first: () => T): T {
-    this.touched.add(key);
+    return this.touch(this.find(key, first));
+  }
+
+  /** For who asks a thousand times a second: he remembers it, and touches it each time. */
+  find<T extends object>(key: string, first: () => T): Held<T> {
     let one = this.held.get(key);
     if (!one) {
       const text = this.database?.get(key) ?? '';
       const value = first();
       if (text) Object.assign(value, JSON.parse(text));
-      one = { value, text };
+      one = { key, value, text, isTouched: false };
       this.held.set(key, one);
     }
-    return one.value as T;
+    return one as Held<T>;
+  }
+
+  touch<T extends object>(one: Held<T>): T {
+    if (!one.isTouched) {
+      one.isTouched = true;
+      this.touched.push(one);
+    }
+    return one.value;
   }
 
   has(key: string): boolean {
@@ -55,10 +70,8 @@ export class Store {
 
   /** Ends what is kept under these keys. */
   forget(keys: readonly string[]): void {
-    for (const key of keys) {
-      this.held.delete(key);
-      this.touched.delete(key);
-    }
+    for (const key of keys) this.held.delete(key);
+    this.touched = this.touched.filter(({ key }) => this.held.has(key));
     guard(() => this.database?.transactionSync(() => keys.forEach((key) => void this.database!.removeSync(key))));
   }
 
@@ -70,16 +83,16 @@ export class Store {
 
   /** Writes all changes at once. A full disk keeps nobody from playing: they are tried again. */
   commit(): void {
-    if (!this.database || !this.touched.size || Date.now() < this.notBefore) return;
-    const changed: [key: string, text: string][] = [];
-    for (const key of this.touched) {
-      const one = this.held.get(key);
-      const text = JSON.stringify(one?.value);
-      if (one && text !== one.text) changed.push([key, text]);
+    if (!this.database || !this.touched.length || Date.now() < this.notBefore) return;
+    const changed: [one: Held, text: string][] = [];
+    for (const one of this.touched) {
+      const text = JSON.stringify(one.value);
+      if (text !== one.text) changed.push([one, text]);
     }
     if (changed.length && !this.write(changed)) return;
-    for (const [key, text] of changed) this.held.get(key)!.text = text;
-    this.touched.clear();
+    for (const [one, text] of changed) one.text = text;
+    for (const one of this.touched) one.isTouched = false;
+    this.touched = [];
     if (changed.length && Date.now() > this.copyAt) this.copy();
   }
 
@@ -91,10 +104,10 @@ export class Store {
       .catch((error) => console.error(`The world could not be copied: ${error.message}`));
   }
 
-  private write(changed: readonly [key: string, text: string][]): boolean {
+  private write(changed: readonly [one: Held, text: string][]): boolean {
     try {
       this.database!.transactionSync(() => {
-        for (const [key, text] of changed) this.database!.putSync(key, text);
+        for (const [{ key }, text] of changed) this.database!.putSync(key, text);
       });
       return true;
     } catch (error) {

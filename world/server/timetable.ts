@@ -7,7 +7,7 @@ import {
 } from '../../src/game/module/majorevents/majoreventsMessages.ts';
 import { FirstSlotOn, SlotOn, type TimeSlot } from '../../src/game/module/majorevents/timeSlots.ts';
 import { EnumZoneType } from '../../src/game/module/zone/enumZoneType.ts';
-import { shared } from './kept.ts';
+import { dayOf, shared } from './kept.ts';
 import type { Player } from './player.ts';
 import type { World } from './world.ts';
 
@@ -41,6 +41,8 @@ export class Timetable {
   /** What somebody hears once he comes out. */
   private readonly waiting = new Map<Player, MajorEventInfo>();
   private beats = 0;
+  /** The hours of today, for a world that was opened then. */
+  private today = { day: -1, opened: 0, slots: [] as (TimeSlot & { type: number })[] };
 
   constructor(private readonly world: World) {
     world.beats.add(() => {
@@ -155,6 +157,19 @@ export class Timetable {
     return first === 'none' ? undefined : (first ?? SlotOn(row, date));
   }
 
+  private slotsOn(date: number): (TimeSlot & { type: number })[] {
+    const { opened } = this.world;
+    const day = dayOf(date);
+    if (day !== this.today.day || opened !== this.today.opened) {
+      const slots = Q_timing.GetList().flatMap((row) => {
+        const slot = this.slotOf(row, date);
+        return slot ? [{ ...slot, type: row.q_type }] : [];
+      });
+      this.today = { day, opened, slots };
+    }
+    return this.today.slots;
+  }
+
   /** Begins what is due, and ends what is over. */
   look(): void {
     const { date } = this.world;
@@ -162,11 +177,10 @@ export class Timetable {
     for (const { type, startTime, endTime } of [...this.running.values()])
       if (now >= startTime + endTime) this.end(type);
     const { kept } = diary(this.world);
-    for (const row of Q_timing.GetList()) {
-      const slot = this.activities.has(row.q_type) && this.slotOf(row, date);
-      if (!slot || now < slot.start || now >= slot.start + slot.length || kept[row.q_type] === slot.start) continue;
-      kept[row.q_type] = slot.start;
-      this.start(row.q_type, slot.length, slot.start);
+    for (const { type, start, length } of this.slotsOn(date)) {
+      if (!this.activities.has(type) || now < start || now >= start + length || kept[type] === start) continue;
+      kept[type] = start;
+      this.start(type, length, start);
     }
   }
 }

@@ -29,12 +29,14 @@ export class Trail {
   constructor(
     { width: columns, height: rows, walkable }: MapGrid,
     readonly goal: Cell,
+    start?: Cell,
   ) {
     const { left } = this;
     const [firstColumn, firstRow] = [goal[0] - trailReach, goal[1] - trailReach];
     queue[0] = trailReach * width + trailReach;
     left[queue[0]] = 0;
-    for (let i = 0, known = 1; i < known; i++) {
+    const last = start ? (start[1] - firstRow) * width + start[0] - firstColumn : -1;
+    for (let i = 0, known = 1; i < known && queue[i] !== last; i++) {
       const cell = queue[i];
       for (let dir = 0; dir < 8; dir += 2) {
         const x = (cell % width) + across[dir];
@@ -47,6 +49,11 @@ export class Trail {
         queue[known++] = next;
       }
     }
+  }
+
+  /** For one who goes there alone: what lies beyond him needn't be known. */
+  static between(grid: MapGrid, start: Cell, goal: Cell, isThere?: (cell: Cell) => boolean): number[] {
+    return new Trail(grid, goal, start).from(start, isThere);
   }
 
   private leftFrom([column, row]: Cell): number {

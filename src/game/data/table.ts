@@ -136,12 +136,21 @@ function ReadBlock(stream: BinStream, codecs: Codec<any>[], count: number): { bl
   return { block: { numbers, texts: new Uint8Array(kept.buffer.slice(0, end)) }, rows };
 }
 
+/** The number that a key is, or is the text of. */
+function NumberIn(id: unknown): number | null {
+  if (typeof id === 'number') return id;
+  const number = Number(id);
+  return String(number) === String(id) ? number : null;
+}
+
 /** Declares one configuration table: `class Q_vip extends table('q_vip', 'q_vip_level', { ... }) {}`. */
 export function table<const C extends Columns>(packName: string, key: keyof C & string, columns: C): TableClass<C> {
   const codecs = Object.values(columns);
   const list: any[] = [];
-  let map: Map<string, any> | null = null;
+  let map: Map<unknown, any> | null = null;
   let held: Uint8Array | null = null;
+  // Rows are asked for thousands of times a second: what is a number needn't be written out for it.
+  const KeyOf = isText(columns[key]) || isLong(columns[key]) ? String : NumberIn;
 
   class Table implements Row {
     static readonly packName = packName;
@@ -184,8 +193,8 @@ export function table<const C extends Columns>(packName: string, key: keyof C & 
 
     static Get(id: number | string) {
       if (held) this._Ready();
-      map ??= new Map(list.map((row) => [String(row[key]), row]));
-      return map.get(String(id));
+      map ??= new Map(list.map((row) => [KeyOf(row[key]), row]));
+      return map.get(KeyOf(id));
     }
   }
 

@@ -8,21 +8,25 @@ export type Attributes = Map<number, number>;
 /** Power by itself, as skills add it: no attribute has this number. */
 export const plainPower = 0;
 const ratesRow = 35;
-let known: { text?: string | null; rates: ReadonlyMap<number, number> } = { rates: new Map() };
+let known: { text?: string | null; rates: ReadonlyMap<number, number> } = { rates: new Map([[plainPower, 1]]) };
+
+function Rates(): ReadonlyMap<number, number> {
+  const text = Q_global.Get(ratesRow)?.q_string_value;
+  if (text !== known.text) {
+    const pairs = ParseUtil.ReadLists(text, ',').map(([id, rate]): [number, number] => [Number(id), Number(rate)]);
+    known = { text, rates: new Map([...pairs, [plainPower, 1]]) };
+  }
+  return known.rates;
+}
 
 /** The fight power of one point. */
-export function RateOf(type: number): number {
-  if (type === plainPower) return 1;
-  const text = Q_global.Get(ratesRow)?.q_string_value;
-  if (text !== known.text)
-    known = { text, rates: new Map(ParseUtil.ReadLists(text, ',').map(([id, rate]) => [Number(id), Number(rate)])) };
-  return known.rates.get(type) ?? 0;
-}
+export const RateOf = (type: number): number => Rates().get(type) ?? 0;
 
 /** How strong attributes make whoever has them, in one number: the page promises it, the world gives it. */
 export function PowerOf(attributes: Iterable<readonly [type: number, value: number]>): number {
+  const rates = Rates();
   let power = 0;
-  for (const [type, value] of attributes) power += value * RateOf(type);
+  for (const [type, value] of attributes) power += value * (rates.get(type) ?? 0);
   return power;
 }
 
