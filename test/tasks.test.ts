@@ -99,3 +99,15 @@ test('the story leads into his own heart, and out again when he has won', async 
   pass(10_000);
   expect(role.map).toBe(home);
 });
+
+test('a round left over from yesterday gives way to the errands of the new day', async () => {
+  const round = Q_mission_base.GetList().find(({ q_mission_mainType, q_completions }) => {
+    return q_mission_mainType === 2 && !q_completions;
+  })!.q_mission_id;
+  const held = [{ id: 1, model: round, done: [3] }];
+  await testGame({ level: 30, kept: { tasks: { held, last: 0, lastId: 1, branches: [] } } });
+  const errands = Q_mission_base.GetList().filter(
+    ({ q_mission_mainType, q_mission_id }) => q_mission_mainType === 2 && Mgr.task.GetTaskInfo(q_mission_id),
+  );
+  expect(errands.map(({ q_completions }) => q_completions)).toEqual([10]);
+});

@@ -1,5 +1,6 @@
 import './month/clock.ts';
 import { parseArgs } from 'node:util';
+import { counter } from './month/counter.ts';
 import { days } from './month/days.ts';
 import { Diary } from './month/diary.ts';
 import { report } from './month/report.ts';
@@ -30,7 +31,9 @@ const diaries = people.map(({ diary }) => diary);
 
 const life = days(people);
 for (let day = 1; day <= Number(values.days); day++) {
-  life.next();
+  const server = life.next().value;
   console.log(`day ${day}: levels ${diaries.map(({ pages }) => pages.at(-1)!.level).join(', ')}`);
+  if (day === Number(values.days))
+    for (const diary of diaries) if (diary.manner !== 'led') diary.purchases = counter(server, diary);
 }
 process.exit(report(diaries, values.of) ? 0 : 1);

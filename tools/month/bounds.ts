@@ -1,5 +1,5 @@
 import { item } from '../../world/tables/items.ts';
-import { type Diary, experience, nameOf, type Page, total, wares } from './diary.ts';
+import { type Account, type Diary, experience, nameOf, type Page, total, wares } from './diary.ts';
 
 type Range = readonly [least: number, most: number];
 
@@ -19,7 +19,8 @@ const plans: readonly Plan[] = [
 
 /** The first days have presents that never come again. */
 const ordinary = 10;
-const mostOf = { all: 1 / 3, gold: 0.2 };
+/** In hundredths, that one source may give. */
+const mostOf = { all: 100 / 3, gold: 20 };
 /** Levels, and parts of the power: in the first week, and at the end. */
 const ahead = { levels: 4, early: 1.4, late: 1.15 };
 /** Minutes a day of mere hunting, or without even that. */
@@ -40,13 +41,49 @@ const plain = ['hunting', 'nothing', 'away', 'luxury', 'luck', 'dice', 'treasure
 /** Saved for the red pieces, of which each costs what half a month brings. */
 const saved: readonly number[] = [item.exchangeToken];
 
-const within = (value: number, [least, most]: Range) => value >= least && value <= most;
+/** One figure of an ordinary day, and where it has to lie. */
+export interface Figure {
+  what: string;
+  value: number;
+  range: Range;
+}
 
-function* faultsOf({ name, pages, refusals, manner }: Diary, { levels, income }: Plan): Generator<string> {
-  for (const [day, range] of Object.entries(levels)) {
+const isWithin = ({ value, range: [least, most] }: Figure) => value >= least && value <= most;
+
+const planOf = ({ minutes }: Diary): Plan => plans.find((plan) => plan.minutes >= minutes) ?? plans.at(-1)!;
+
+/** What most of a currency comes from, in hundredths. */
+function greatest(sums: ReadonlyMap<string, Account>, currency: number): Figure {
+  const all = [...sums].map(([habit, { gained }]) => ({ habit, num: gained[currency] ?? 0 }));
+  const { habit, num } = all.reduce((a, b) => (b.num > a.num ? b : a));
+  const share = (100 * num) / (all.reduce((sum, one) => sum + one.num, 0) || 1);
+  const most = currency === item.freeGold ? mostOf.gold : mostOf.all;
+  return { what: `% of all ${nameOf(currency)} by ${habit}`, value: share, range: [0, most] };
+}
+
+/** What is judged of the days on which somebody does a bit of everything, once the first presents are past. */
+export function figures(diary: Diary): Figure[] {
+  const pages = diary.pages.slice(ordinary);
+  if (!pages.length || diary.manner === 'led') return [];
+  const sums = total(pages);
+  const sumOf = (currency: number, left: readonly string[]) =>
+    [...sums].reduce((sum, [habit, { gained }]) => sum + (left.includes(habit) ? 0 : (gained[currency] ?? 0)), 0);
+  const idle = ['hunting', 'nothing'].reduce((sum, habit) => sum + (sums.get(habit)?.minutes ?? 0), 0);
+  const income = { what: `${nameOf(item.freeGold)} a day`, value: sumOf(item.freeGold, once) / pages.length };
+  return [
+    ...(diary.manner === 'thrifty' ? [{ ...income, range: planOf(diary).income }] : []),
+    { what: 'M a day from features', value: sumOf(experience, plain) / pages.length, range: [0, mostTaught] },
+    ...[experience, wares, item.freeGold].map((currency) => greatest(sums, currency)),
+    { what: 'minutes a day of mere hunting', value: idle / pages.length, range: [0, mostIdle] },
+  ];
+}
+
+function* faultsOf(diary: Diary): Generator<string> {
+  const { name, pages, purchases, refusals, manner } = diary;
+  for (const [day, [least, most]] of Object.entries(planOf(diary).levels)) {
     const level = pages[Number(day) - 1]?.level;
-    if (level && manner === 'thrifty' && !within(level, range))
-      yield `${name}: level ${level} after day ${day}, not ${range.join(' to ')}`;
+    if (level && manner === 'thrifty' && (level < least || level > most))
+      yield `${name}: level ${level} after day ${day}, not ${least} to ${most}`;
   }
   for (const refusal of refusals.keys()) yield `${name} is refused: ${refusal}`;
   // What is new, and where it all comes from, is judged by those who do a bit of everything.
@@ -56,45 +93,26 @@ function* faultsOf({ name, pages, refusals, manner }: Diary, { levels, income }:
     return;
   }
   for (const [i, { news }] of pages.entries()) if (!news) yield `${name}: nothing new on day ${i + 1}`;
-  const later = pages.slice(ordinary);
-  if (later.length) yield* shares(name, later, manner === 'thrifty' ? income : undefined);
+  for (const figure of figures(diary)) {
+    const { what, value, range } = figure;
+    if (!isWithin(figure)) yield `${name}: ${Math.round(value)} ${what}, not ${range.map(Math.round).join(' to ')}`;
+  }
+  if (pages.length > ordinary)
+    for (const { currency, power } of purchases)
+      if (power <= 0) yield `${name}: five days of ${nameOf(currency)} buy nothing that makes him stronger`;
+  if (pages.length > ordinary) yield* remains(name, pages.slice(ordinary));
 }
 
-function* shares(name: string, pages: readonly Page[], income?: Range): Generator<string> {
+/** What brings nothing, and what lies about. */
+function* remains(name: string, pages: readonly Page[]): Generator<string> {
   const sums = total(pages);
   const days = pages.length;
-  const all = new Map<number, number>();
-  for (const { gained } of sums.values())
-    for (const [currency, num] of Object.entries(gained))
-      all.set(Number(currency), (all.get(Number(currency)) ?? 0) + num);
-  const daily = [...sums].filter(([habit]) => !once.includes(habit));
-  const gold = daily.reduce((sum, [, { gained }]) => sum + (gained[item.freeGold] ?? 0), 0) / days;
-  if (income && !within(gold, income))
-    yield `${name}: ${Math.round(gold)} ${nameOf(item.freeGold)} a day, not ${income.join(' to ')}`;
-  const taught =
-    [...sums].reduce((sum, [habit, { gained }]) => sum + (plain.includes(habit) ? 0 : (gained[experience] ?? 0)), 0) /
-    days;
-  if (taught > mostTaught) yield `${name}: features teach ${Math.round(taught)} M a day, more than ${mostTaught}`;
   for (const [habit, { minutes, gained, spent, power }] of sums) {
-    for (const currency of [experience, wares, item.freeGold]) {
-      const share = (gained[currency] ?? 0) / (all.get(currency) || 1);
-      const most = currency === item.freeGold ? mostOf.gold : mostOf.all;
-      if (share > most) yield `${name}: ${habit} gives ${Math.round(100 * share)}% of all ${nameOf(currency)}`;
-    }
-    if (
-      minutes / days > 1 &&
-      !Object.keys(gained).length &&
-      !Object.keys(spent).length &&
-      power <= 0 &&
-      !plain.includes(habit)
-    )
-      yield `${name}: ${habit} gives nothing`;
+    const isIdle = !Object.keys(gained).length && !Object.keys(spent).length && power <= 0;
+    if (minutes / days > 1 && isIdle && !plain.includes(habit)) yield `${name}: ${habit} gives nothing`;
   }
-  const idle = ['hunting', 'nothing'].reduce((sum, habit) => sum + (sums.get(habit)?.minutes ?? 0), 0) / days;
-  if (idle > mostIdle) yield `${name}: ${Math.round(idle)} minutes a day are mere hunting`;
-  const { purse } = pages.at(-1)!;
-  for (const [currency, num] of purse) {
-    const each = (all.get(currency) ?? 0) / days;
+  for (const [currency, num] of pages.at(-1)!.purse) {
+    const each = [...sums.values()].reduce((sum, { gained }) => sum + (gained[currency] ?? 0), 0) / days;
     if (num > mostSaved * Math.max(each, 1) && !saved.includes(currency))
       yield `${name}: ${num} ${nameOf(currency)} lie about, ${Math.round(num / each)} days' worth`;
   }
@@ -102,10 +120,7 @@ function* shares(name: string, pages: readonly Page[], income?: Range): Generato
 
 /** What is wrong with the month. */
 export function judge(diaries: readonly Diary[]): string[] {
-  const faults = diaries.flatMap((diary) => {
-    const plan = plans.find(({ minutes }) => minutes >= diary.minutes) ?? plans.at(-1)!;
-    return [...faultsOf(diary, plan)];
-  });
+  const faults = diaries.flatMap((diary) => [...faultsOf(diary)]);
   const spender = diaries.find(({ manner }) => manner === 'spends');
   const saver = diaries.find(({ manner, minutes }) => manner === 'thrifty' && minutes === spender?.minutes);
   for (const [i, { level, power }] of (saver && spender?.pages)?.entries() ?? []) {

@@ -1,5 +1,5 @@
 import { settle } from '../../world/modules/residents.ts';
-import { gameServer } from '../../world/server/servers.ts';
+import { type GameServer, gameServer } from '../../world/server/servers.ts';
 import type { Diary } from './diary.ts';
 import { live } from './habits.ts';
 import { type Act, Person } from './person.ts';
@@ -22,7 +22,7 @@ interface Visit {
 }
 
 /** Everybody lives in the same world and the same hours, each at his own pace; every day ends with a yield. */
-export function* days(people: readonly Somebody[]): Generator<void, never> {
+export function* days(people: readonly Somebody[]): Generator<GameServer, never> {
   const server = gameServer();
   const { world } = server;
   settle(server.ground);
@@ -48,6 +48,6 @@ export function* days(people: readonly Somebody[]): Generator<void, never> {
       if (next < Number.POSITIVE_INFINITY) world.skip(Math.max(beat, next));
     }
     world.skip(midnight + day - world.date);
-    yield;
+    yield server;
   }
 }

@@ -50,6 +50,14 @@ export interface Account {
   power: number;
 }
 
+/** What some days' income of one currency has made of somebody. */
+export interface Purchase {
+  currency: number;
+  income: number;
+  spent: number;
+  power: number;
+}
+
 /** Who spends what the house lends, and who does nothing but what the list of tasks asks for. */
 export type Manner = 'thrifty' | 'spends' | 'led';
 
@@ -76,6 +84,8 @@ export const nameOf = (currency: number): string =>
 export class Diary {
   role: Role | undefined;
   readonly pages: Page[] = [];
+  /** What his money buys him in the end. */
+  purchases: readonly Purchase[] = [];
   /** What he does just now, and since when. */
   private habit = 'away';
   private since = 0;

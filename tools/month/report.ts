@@ -2,7 +2,7 @@ import { Q_item } from '../../src/game/data/bean/items.ts';
 import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import { disguisePill } from '../../world/tables/disguises.ts';
 import { item } from '../../world/tables/items.ts';
-import { judge } from './bounds.ts';
+import { figures, judge } from './bounds.ts';
 import { type Account, type Diary, experience, nameOf, total, wares } from './diary.ts';
 
 const shown = [1, 2, 3, 5, 7, 10, 14, 20, 25, 30];
@@ -67,7 +67,7 @@ const landmarks = [10, 16, 20, 25, 30, 35, 40, 50, 60];
 
 /** Each day, and where it all has come from: experience in minutes of hunting, money and goods a day, and shares of each. */
 function tell(diary: Diary): void {
-  const { name, pages, refusals } = diary;
+  const { name, pages, purchases, refusals } = diary;
   const sums = [...total(pages)];
   const all = [...new Set(sums.flatMap(([, { gained }]) => Object.keys(gained).map(Number)))]
     .filter((one) => one <= wares)
@@ -109,6 +109,13 @@ function tell(diary: Diary): void {
   ]);
   tellStrength(diary);
   tellSupplies(diary);
+  if (purchases.length)
+    print([
+      ['five days of', '', 'spent', 'make him stronger by'],
+      ...purchases.map(({ currency, income, spent, power }) => [nameOf(currency), income, spent, power]),
+    ]);
+  const judged = figures(diary).map(({ what, value, range }) => [what, value, range.map(Math.round).join(' to ')]);
+  if (judged.length) print([['on an ordinary day', '', 'shall be'], ...judged]);
   for (const [refusal, times] of refusals) console.log(`refused ${times} times: ${refusal}`);
 }
 

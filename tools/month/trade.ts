@@ -28,7 +28,9 @@ import { EnumActivityType } from '../../src/game/ways/activityKinds.ts';
 import { market } from '../../world/modules/market.ts';
 import { credit } from '../../world/modules/treasury.ts';
 import { isPageOn } from '../../world/server/fairs.ts';
+import type { Stack } from '../../world/server/goods.ts';
 import { growths } from '../../world/server/growthLines.ts';
+import { feathers, hasWings } from '../../world/server/lightWings.ts';
 import { disguisePill } from '../../world/tables/disguises.ts';
 import { item } from '../../world/tables/items.ts';
 import { lineMaterial } from '../../world/tables/lines.ts';
@@ -166,15 +168,16 @@ function* fetch(person: Person): Act {
 }
 
 const [warehouse, crowded] = [1, 30];
-/** Looks that he has already, and what reminds him of something, have their place at home. */
-const isKeepsake = (model: number) => {
-  const { q_type, q_append } = Q_item.Get(model)!;
-  return q_type === EnumItemType.TASKITEM || (q_append === '外观' && model !== disguisePill);
+/** What reminds him of something, whole stacks, and feathers for wings that he doesn't have are kept at home. */
+const isSpare = ({ player }: Person, { model, num }: Stack) => {
+  const { q_type, q_append, q_max } = Q_item.Get(model)!;
+  const isKeepsake = q_type === EnumItemType.TASKITEM || (q_append === '外观' && model !== disguisePill);
+  return isKeepsake || (q_max > 1 && num === q_max) || (!hasWings(player) && feathers().includes(model));
 };
 
 function* store(person: Person): Act {
   yield tap;
-  for (const { id } of person.bag.filter(({ model }) => isKeepsake(model))) {
+  for (const { id } of person.bag.filter((stack) => isSpare(person, stack))) {
     if (person.goods.warehouse.length >= person.goods.cells) return;
     person.ask(new ReqBagToStoreMessage({ itemId: new Long(id), toCellId: 0, type: warehouse }));
     yield 0.5;

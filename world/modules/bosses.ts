@@ -34,7 +34,7 @@ const beatsEach = 10;
 const shownInRanking = 10;
 const honoured = 3;
 /** Minutes of hunting that a part in a boss's fall teaches as much as: those of the field are a day's work, the rest is extra. */
-const lesson = { field: 2, elsewhere: 0.3 };
+const lesson = { field: 1.4, elsewhere: 0.2 };
 /** The world hears of a boss that so many have brought down. */
 const crowd = 3;
 /** Until clients have cleared the place and look at the ranking again. */

@@ -7,6 +7,7 @@ import { EnumActivityType } from '../../src/game/ways/activityKinds.ts';
 import { isPageOn } from '../server/fairs.ts';
 import { type Amount, exchange } from '../server/goods.ts';
 import { gainExperience, idOf } from '../server/growth.ts';
+import { usefulOf } from '../server/keepsakes.ts';
 import { kept } from '../server/kept.ts';
 import { asFound } from '../server/luck.ts';
 import { distance } from '../server/maps.ts';
@@ -46,9 +47,9 @@ export function dropsOf(monster: number, { job }: { job: number }): [model: numb
 }
 
 /** Each thing is drawn on its own. */
-export const drawn = (monster: number, role: { job: number }): Amount[] =>
+export const drawn = (monster: number, role: Role): Amount[] =>
   dropsOf(monster, role)
-    .filter(([, , chance]) => Math.random() * whole < chance)
+    .filter(([model, , chance]) => Math.random() * whole < chance && usefulOf(role, model, 1) > 0)
     .map(([model, num]) => asFound({ model, num, isBound: Q_item.Get(model)?.q_bind === 1 }));
 
 function found(monster: Monster, winner: Role): Amount[] {

@@ -30,7 +30,7 @@ const lair: Cell = [24, 16];
 const devotion = -7;
 const farewell = 15_000;
 /** Minutes of practice, and what the guild is served with. */
-const [fight, answers, service] = [5, 4, 50];
+const [fight, answers, service] = [4, 3, 50];
 
 const today = daily('guildEvening', () => ({ hasFought: false, hasAnswered: false }));
 

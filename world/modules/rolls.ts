@@ -12,6 +12,7 @@ import {
 } from '../../src/game/module/drop/dropMessages.ts';
 import type { Amount } from '../server/goods.ts';
 import { newId, nobody } from '../server/ids.ts';
+import { usefulOf } from '../server/keepsakes.ts';
 import type { MapLine } from '../server/mapLine.ts';
 import type { Point } from '../server/maps.ts';
 import { module } from '../server/module.ts';
@@ -107,9 +108,9 @@ function grant(role: Role, treasure: Amount): void {
   player?.send(new ResDropBackpackToClientMessage({ mapModelid: player.line?.map.q_map_id, simpleItemInfos }));
 }
 
-/** Whoever has it already may sell it on. */
-function drawn(boss: number): Amount {
-  const list = treasures(boss);
+/** Nothing that all of them have already. */
+function drawn(boss: number, roles: readonly Role[]): Amount {
+  const list = treasures(boss).filter(({ model }) => roles.some((role) => usefulOf(role, model, 1)));
   let luck = Math.random() * list.reduce((sum, { weight }) => sum + weight, 0);
   const { model, num } = list.find(({ weight }) => (luck -= weight) < 0) ?? list[0];
   return { model, num, isBound: false };
@@ -138,7 +139,7 @@ export default module(({ world, answers }) => {
   world.slain.add((monster) => {
     if (!Q_boss_world.Get(monster.row.q_id)) return;
     const roles = sharersOf(monster);
-    const treasure = drawn(monster.row.q_id);
+    const treasure = drawn(monster.row.q_id, roles);
     if (roles.length === 1) grant(roles[0], treasure);
     if (roles.length < 2) return;
     rolls.push(new Roll(treasure, roles, { line: monster.line!, at: monster.at(world.now) }));

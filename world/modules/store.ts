@@ -27,7 +27,7 @@ import {
 import { module } from '../server/module.ts';
 import type { Player } from '../server/player.ts';
 import { refuse } from '../server/refusal.ts';
-import { cellFor, find, move, type Shelf, split, tidied } from '../server/shelf.ts';
+import { cellFor, find, isAlike, move, pour, type Shelf, split, tidied } from '../server/shelf.ts';
 
 /** By the client's numbers. */
 const names = { 1: 'warehouse', 2: 'depot' } as const;
@@ -84,9 +84,12 @@ export function stow(player: Player, price: Exchange, finds: readonly Amount[]):
   });
 }
 
+/** What isn't given a cell joins its like. */
 function carry(stack: Stack, from: Shelf, to: Shelf, cell = 0): void {
-  const place = cellFor(to, cell) || refuse('没有空位了');
+  if (!cell) for (const other of to.stacks) if (isAlike(stack, other)) pour(stack, other);
   from.stacks = from.stacks.filter((other) => other !== stack);
+  if (!stack.num) return;
+  const place = cellFor(to, cell) || refuse('没有空位了');
   to.stacks.push({ ...stack, cell: place });
 }
 

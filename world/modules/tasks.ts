@@ -40,7 +40,7 @@ const kind = { talk: 1, kill: 2, gather: 4, act: 5, enter: 6, clear: 7 } as cons
 const taskService = 1;
 /** More favours than these would hide the story; ways into dungeons and what the day calls for come one by one. */
 const mostBranches = { favour: 3, visit: 1, call: 1 };
-const mostErrands = 150;
+const mostErrands = 300;
 /** From a level on people tell only so much in a day: each evening has a story of its own. */
 const tales = { from: 36, most: 2 };
 /** In ms, from the end of a step to the next: one sees what it has brought, and longer whom one has beaten. */
@@ -135,8 +135,9 @@ const isOpen = (player: Player, row: Q_mission_base): boolean =>
 /** Side tasks come back each day if they have a period. */
 const isCall = (row: Q_mission_base): boolean => row.q_mission_mainType === list.branch && row.q_reset_period > 0;
 
-/** Whether there is anything in it for him today. */
+/** Whether there is anything in it for him today; yesterday's round gives way to the errands of a new day. */
 function isTimely(player: Player, row: Q_mission_base): boolean {
+  if (row.q_mission_mainType === list.daily && !row.q_completions) return !errand(player, list.daily)?.q_completions;
   if (!isCall(row)) return true;
   const [{ model }] = aimsOf(row);
   return row.q_mission_type === kind.act ? cartsLeft(player) > 0 : isWorthHunting(player, model);

@@ -40,6 +40,8 @@ export class Hunt {
   /** When somebody may be struck again. */
   private readonly turns = new WeakMap<Player, number>();
   private people: Cell[] | null = null;
+  /** By the number of the cell: everybody's is asked for at each beat. */
+  private readonly wild = new Map<number, boolean>();
 
   constructor(private readonly line: MapLine) {}
 
@@ -68,7 +70,14 @@ export class Hunt {
 
   /** Whoever stands there may be set upon. */
   isWild(cell: Cell): boolean {
-    return isHunting(this.line.grid, cell) && !this.isInCompany(cell);
+    const { grid } = this.line;
+    const number = cell[1] * grid.width + cell[0];
+    let isWild = this.wild.get(number);
+    if (isWild === undefined) {
+      isWild = isHunting(grid, cell) && !this.isInCompany(cell);
+      this.wild.set(number, isWild);
+    }
+    return isWild;
   }
 
   /** Nobody is torn from a talk: beasts keep away from people, unless they are struck. */

@@ -40,6 +40,7 @@ export class MapLine {
   readonly grid: MapGrid;
   readonly npcs: NpcInfo[];
   private readonly transfers: Q_map_transfer[];
+  private readonly gates: Q_map_transfer[];
   readonly sight: Sight;
   private readonly hunt = new Hunt(this);
   private readonly guests = new Map<NpcInfo, Lying>();
@@ -55,6 +56,7 @@ export class MapLine {
     this.grid = gridOf(id);
     this.npcs = isPeopled ? npcsOf(id) : [];
     this.transfers = Q_map_transfer.GetList().filter((row) => row.q_tran_from_map === id);
+    this.gates = this.transfers.filter(({ q_tran_type }) => q_tran_type !== jumpPoint);
     this.monsters = isPeopled
       ? Q_scene_monster_area.GetList()
           .filter((area) => area.q_mapid === id)
@@ -117,9 +119,8 @@ export class MapLine {
   /** The transfer that a point lies in. */
   transferAt({ x, y }: Point): Q_map_transfer | undefined {
     const [column, row] = [cellOf(x), cellOf(y)];
-    return this.transfers.find(
+    return this.gates.find(
       (one) =>
-        one.q_tran_type !== jumpPoint &&
         Math.max(Math.abs(one.q_tran_from_x - column), Math.abs(one.q_tran_from_y - row)) <= one.q_tran_from_range,
     );
   }
@@ -204,9 +205,7 @@ export class MapLine {
       }
   }
 
-  /** Nobody strolls where nobody looks. */
   live(now: number): void {
-    if (!this.players.size) return;
     this.raise(now);
     this.hunt.live(now);
     this.loot.age(this.world.date);

@@ -58,7 +58,7 @@ export function drain(stacks: readonly Stack[], num: number): number {
   return num;
 }
 
-function pour(from: Stack, into: Stack, num = from.num): void {
+export function pour(from: Stack, into: Stack, num = from.num): void {
   const part = Math.min(num, mostOf(into) - into.num);
   into.num += part;
   from.num -= part;

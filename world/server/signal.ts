@@ -1,5 +1,3 @@
-import { guard } from './guard.ts';
-
 /** Something that happens, and who wants to hear of it. One listener's fault is not the others' loss. */
 export class Signal<Values extends unknown[]> {
   private readonly listeners: ((...values: Values) => void)[] = [];
@@ -9,6 +7,11 @@ export class Signal<Values extends unknown[]> {
   }
 
   tell(...values: Values): void {
-    for (const listener of this.listeners) guard(() => listener(...values));
+    for (const listener of this.listeners)
+      try {
+        listener(...values);
+      } catch (error) {
+        console.error(error);
+      }
   }
 }

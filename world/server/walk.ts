@@ -29,8 +29,10 @@ export class Walk {
 
   at(now: number): Point {
     const gone = this.gone(now);
-    const next = this.marks.findIndex((mark) => mark > gone);
-    if (next < 0) return this.route[this.route.length - 1];
+    const last = this.marks.length - 1;
+    if (gone >= this.marks[last]) return this.route[last];
+    let next = 0;
+    while (this.marks[next] <= gone) next++;
     const [from, to] = [this.route[next - 1], this.route[next]];
     const part = (gone - this.marks[next - 1]) / (this.marks[next] - this.marks[next - 1]);
     return { x: from.x + (to.x - from.x) * part, y: from.y + (to.y - from.y) * part };

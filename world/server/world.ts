@@ -310,7 +310,8 @@ export class World {
   }
 
   private move(now: number): void {
-    for (const line of this.lines) guard(() => line.live(now));
+    // Nobody strolls where nobody looks.
+    for (const line of this.lines) if (line.players.size) guard(() => line.live(now));
     for (const player of this.players.values()) guard(() => this.follow(player, now));
   }
 

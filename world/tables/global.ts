@@ -133,7 +133,7 @@ const constants: readonly Constant[] = [
   [1036, list([...trialSpoils, ...laurels])], // what is shown at its end
   [1045, goods(...spoils)], // linked team dungeons
   [1046, 20], // levels above a boss from which it gives nothing
-  [1102, '[20]'], // experience of an escort, in rewards of meditation
+  [1102, '[16]'], // experience of an escort, in rewards of meditation
   [1103, goods([item.merit, 30])], // and what else it brings
   [1104, goods([item.supplyToken])], // shown beside it
   [1106, 3], // escorts a day

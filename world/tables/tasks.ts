@@ -239,6 +239,8 @@ const reward = (q_reward_id: number, exp: number, ...more: readonly Goods[]) => 
   q_reward: goods([item.experience, tidy(exp)], ...more),
 });
 
+/** What an errand teaches by itself, measured by its hunt. */
+const worthOfErrand = 0.7;
 const guildPay: readonly Goods[] = [[item.devotion, 20]];
 const dailyPay: readonly Goods[] = [
   [item.freeGold, 2],
@@ -256,7 +258,7 @@ function payOf({ q_mission_id: id, q_mission_mainType: type, prey, count }: (typ
   if (type === bounty) return { q_reward_id: id, q_reward: goods(...bountyPay) };
   // Rounds are for who would hunt anyway.
   if (type === daily && id >= firstRound) return { q_reward_id: id, q_reward: goods(...roundPay) };
-  return reward(id, experienceOfKill(prey.level) * count, ...(type === guild ? guildPay : dailyPay));
+  return reward(id, worthOfErrand * experienceOfKill(prey.level) * count, ...(type === guild ? guildPay : dailyPay));
 }
 
 /** Of its kind. */
@@ -264,7 +266,7 @@ const firstVisit: readonly Goods[] = [[item.freeGold, 50]];
 
 export const taskRewards = rows(Q_mission_reword, [
   ...story.map((step) => reward(step.id, lesson(step), ...(step.gives ?? []))),
-  ...[...favours, ...allWishes].map(({ id, level, gives = [] }) => reward(id, practice(level, 5), ...gives)),
+  ...[...favours, ...allWishes].map(({ id, level, gives = [] }) => reward(id, practice(level, 3.5), ...gives)),
   ...errands.map(payOf),
   ...visits.map(({ id, level }) => reward(id, practice(level, 2), ...(id % 1000 === 1 ? firstVisit : []))),
   // Who is hunted, and who waits for the cart, pays as well.
@@ -298,7 +300,7 @@ export const bounties = rows(
       .filter((task) => task.q_mission_mainType === bounty && task.q_needLevel <= level)
       .map((task) => task.q_mission_id)
       .join(';'),
-    q_single_reward: goods([item.experience, practice(level, 1.5)], [item.forgingStone, 2]),
+    q_single_reward: goods([item.experience, practice(level, 1.2)], [item.forgingStone, 2]),
     q_sec_rewards: goods([item.supplyToken]),
   })),
 );

@@ -104,7 +104,7 @@ export const towerRows = rows(
       q_zone: id,
       q_name: name,
       q_id_boss: json([bossOf(id), ...stairs(place)]),
-      q_reward_daily: goods([item.experience, practice(level, 0.3)], ...chest),
+      q_reward_daily: goods([item.experience, practice(level, 0.27)], ...chest),
       // A screen shows the first of them alone.
       q_reward_first: goods(...pill, [item.freeGold, 2 * floor]),
       q_ability: powerAt(level),
