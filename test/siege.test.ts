@@ -31,7 +31,7 @@ async function called(): Promise<TestGame> {
 const lines = () => Mgr.task._taskTrackPanel!.__panel!.children.map((label) => (label as any).GetString?.() ?? '');
 
 test('the town is defended wave by wave, and whoever did it is paid and goes home', async () => {
-  const { player, role, pass } = await called();
+  const { player, role, world, pass } = await called();
   expect(role.map).toBe(siegeMap);
   const merit = countOf(role, item.merit);
   pass(8000);
@@ -51,8 +51,8 @@ test('the town is defended wave by wave, and whoever did it is paid and goes hom
   pass(5000);
   expect([...waves]).toEqual([0, 1, 2, 3, 4, 5]);
   expect(countOf(role, item.merit)).toBe(merit + 6 * 5 + 30);
-  expect(role.map).toBe(home);
-  expect(Mgr.guardcpital.CheckActivityIsOpen()).toBeNull();
+  // Nobody stays behind to hunt there, and nobody else is called.
+  expect([role.map, Mgr.player.isAutoFight, world.timetable.isOn(kind)]).toEqual([home, false, false]);
 });
 
 test('who fights by himself goes to the other road once his own is free', async () => {

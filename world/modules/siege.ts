@@ -125,13 +125,20 @@ class Siege {
 
   private get times() {
     const missing = (this.comesAt - this.world.now) / second;
-    const nextRoundTime = this.comesAt ? Math.round(this.world.date / second + missing) : 0;
+    // After the last one nobody comes.
+    const isAwaited = this.comesAt && !this.course.isWon;
+    const nextRoundTime = isAwaited ? Math.round(this.world.date / second + missing) : 0;
     return new ResGuardCpitalTimeInfoToClientMessage({ nextRoundTime });
   }
 
   live(now: number): void {
+    // Nobody is called to what has been saved.
+    if (this.course.isWon && now >= this.comesAt) {
+      this.world.timetable.end(kind);
+      return;
+    }
     if (!this.line.players.size) return;
-    if (this.comesAt && now >= this.comesAt) this.course.isWon ? this.leave() : this.begin();
+    if (this.comesAt && now >= this.comesAt) this.begin();
     for (const foe of this.foes) this.send(foe);
     if (this.isChanged) this.line.send(this.state);
     this.isChanged = false;

@@ -90,8 +90,8 @@ export class ZoneModMgr {
   private _hasLostTogether = false;
   /** Seconds that were left to his team when he came; he may have been there before. */
   private _teamTime: number | undefined;
-  /** The map that he was on before. */
-  private _lastType = 0;
+  /** The map that he was on before isn’t one to stay on. */
+  private _wasCalled = false;
   /** What it has brought; by then the day's count says something else. */
   teamSpoils: readonly CellItem[] = [];
   private _monsterZoneHash: Map<number, Target[]> | null = null;
@@ -106,7 +106,7 @@ export class ZoneModMgr {
     this.jingyanFristRewardWave = [];
     this.j_kfdr_rewardMsg = null;
     this._teamTime = undefined;
-    this._lastType = 0;
+    this._wasCalled = false;
     this._hasLostTogether = false;
   }
 
@@ -187,11 +187,14 @@ export class ZoneModMgr {
     return type !== 0;
   }
 
-  /** Who comes back by himself has nobody to fight any more: he goes on with a task, or sees what the next step is. */
+  /**
+   * Who comes back from where he was called has nobody to fight any more: he goes on with a task, or sees what the next
+   * step is.
+   */
   private _EndFight(type: number): void {
-    const hasLeft = !type && [TYPE_WD, TYPE_JY, ...listed].includes(this._lastType);
-    this._lastType = type;
-    if (hasLeft && Mgr.player.isAutoFight) Mgr.player.TryStopAutoFight();
+    const isCalled = !!type || !!Mgr.monster.IsInMonsterMap() || Mgr.guardcpital.CheckPlayerInActivityMap();
+    if (this._wasCalled && !isCalled && Mgr.player.isAutoFight) Mgr.player.TryStopAutoFight();
+    this._wasCalled = isCalled;
   }
 
   /** He has landed. */
