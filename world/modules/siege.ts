@@ -263,6 +263,10 @@ export default module(({ world }) => {
   world.arrived.add((player) => {
     if (player.line?.map.q_map_id !== ground) return;
     if (siege) siege.greet(player);
-    else world.after(player, second, () => goHome(player));
+    else
+      world.after(player, second, () => {
+        player.notice('此刻无人攻城');
+        goHome(player);
+      });
   });
 });

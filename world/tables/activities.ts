@@ -35,7 +35,7 @@ const activities: readonly Activity[] = [
   { type: 5, name: '双倍押镖', level: 25, days: everyDay, times: { 6: '14:00-15:00', 7: '18:00-19:00' }, text: '四海镖局人手吃紧，酬劳加倍。', shows: goods([item.supplyToken], [item.freeGold, 50]) },
   { type: 14, name: '帮派争霸', level: 40, days: [6], times: { 9: '19:00-19:30' }, text: '夺旗者胜，天下第一帮由此定。', shows: warSpoils },
   { type: 9, name: '皇城之争', level: 50, days: [7], times: { 10: '20:00-21:00' }, text: '持玉玺者主皇城。', shows: warSpoils },
-  { type: 11, name: '铸剑谷', level: 30, days: [1, 3, 5, 7], times: { 11: '12:30-13:00' }, text: '剑炉将开，守炉异兽倾巢而出。', shows: goods([item.divineOre, 2], [item.fineForgingStone, 5]) },
+  { type: 11, name: '铸剑天下', level: 30, days: [1, 3, 5, 7], times: { 11: '12:30-13:00' }, text: '剑炉将开，守炉异兽倾巢而出。', shows: goods([item.divineOre, 2], [item.fineForgingStone, 5]) },
   { type: 10, name: '世界首领', level: 20, days: everyDay, times: { 12: '12:00-12:30', 13: '21:30-22:00' }, text: '首领苏醒，伤害越高奖励越厚。', shows: tokens },
   { type: 12, name: '双倍历练', level: 10, days: [6, 7], times: { 14: '10:00-12:00' }, text: '周末历练，经验加倍。', shows: goods([item.experience, 10_000]) },
   { type: 15, name: '掌门斗宝', level: 35, days: [2, 4], times: { 15: '19:30-20:00' }, text: '各派掌门在听雨镇东西两市留下宝箱，|先到先得，每人十箱。', shows: warSpoils },

@@ -1,5 +1,6 @@
 import { Q_timing } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
+import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessages';
 import { FirstSlotOn, SlotOn, type TimeSlot } from '#game/module/majorevents/timeSlots';
 
 export const EventState = { RUNNING: 0, NEXT: 1, TODAY: 2, LATER: 3, OVER: 4, TOO_LOW: 5 } as const;
@@ -13,6 +14,15 @@ export interface Schedule {
 
 const day = 86_400_000;
 const daysAhead = 14;
+const running = 1;
+
+/** What the world has said of it: not everything ends by the clock, or begins by it. */
+function LastWordOn(row: Q_timing, now: number): MajorEventInfo | undefined {
+  const said = Mgr.majorevents.GetActivityInfoByType(row.q_type);
+  if (!said) return undefined;
+  const hours = Q_timing.GetList().filter(({ q_type }) => q_type === row.q_type);
+  return row === (hours.find((one) => SlotOn(one, now)?.start === said.startTime) ?? hours[0]) ? said : undefined;
+}
 
 function NextSlot(row: Q_timing, now: number): { slot: TimeSlot; ahead: number } | undefined {
   const { openTime: opened, joinTime: merged } = Mgr.player.TotalOnlineTime ?? { openTime: 0, joinTime: 0 };
@@ -32,12 +42,18 @@ function StateOf(row: Q_timing, slot: TimeSlot | undefined, ahead: number, now: 
   return now < slot.start + slot.length ? EventState.RUNNING : EventState.OVER;
 }
 
+function ScheduleOf(data: Q_timing, now: number): Schedule {
+  const said = LastWordOn(data, now);
+  const isOn = said?.status === running;
+  const next = isOn ? { slot: { start: said.startTime, length: said.endTime }, ahead: 0 } : NextSlot(data, now);
+  const state = StateOf(data, next?.slot, next?.ahead ?? 1, now / 1000);
+  const isCut = state === EventState.RUNNING && !isOn && said?.startTime === next?.slot.start;
+  return { data, slot: next?.slot, state: isCut ? EventState.OVER : state };
+}
+
 /** All that has its hours: what one can join comes first. */
 export function SchedulesOf(now: number): Schedule[] {
-  const all = Q_timing.GetList().map((data): Schedule => {
-    const next = NextSlot(data, now);
-    return { data, slot: next?.slot, state: StateOf(data, next?.slot, next?.ahead ?? 1, now / 1000) };
-  });
+  const all = Q_timing.GetList().map((data) => ScheduleOf(data, now));
   const today = all.filter(({ state }) => state === EventState.TODAY);
   const [soonest] = today.sort((a, b) => a.slot!.start - b.slot!.start);
   if (soonest) soonest.state = EventState.NEXT;

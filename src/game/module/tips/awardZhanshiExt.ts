@@ -116,6 +116,8 @@ export class AwardZhanshiExt extends AwardZhanshi {
   }
 
   private _Count(): void {
+    // Nobody reads it behind the picture of a journey.
+    if (Mgr.uiMgr.IsPanelShowByName('DengLuPanelExt')) return;
     this._time--;
     if (this._time > 0) this._ShowCount();
     else this._Close();
