@@ -67,6 +67,8 @@ import { MayAccept } from './guildRights';
 
 const { PANEL_INFO, PANEL_MEMBER, PANEL_SKILL, MEMBER_GUILDER, MEMBER_SECONDGUILDER } = GuildEnum;
 const results = { joined: 0, left: 1, applied: 2 };
+/** Only members are called to these. */
+const evenings = [kinds.TYPE_GUILD, kinds.TYPE_GUILDBOSS];
 /** In seconds: a client's clock is never ahead of the world's, and often behind. */
 const lag = 5;
 const listening = 5;
@@ -275,8 +277,10 @@ export class GuildModMgr {
       Mgr.uiMgr.HidePanelByType('CreateGuildPanelExt');
       Mgr.uiMgr.ShowPanelByType('GuildPanelExt').ChangePanel(PANEL_INFO);
       TimerUtil.SetTimeout(this, () => this._AskAll(), later);
-    } else if (handleType === results.left) this.Clean();
-    else if (handleType === results.applied)
+    } else if (handleType === results.left) {
+      this.Clean();
+      for (const evening of evenings) Mgr.activeMark.Hide(evening);
+    } else if (handleType === results.applied)
       TimerUtil.SetTimeout(this, () => this.SendReqGuildGetGuildListMessage(), later);
   }
 
