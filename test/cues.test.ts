@@ -92,7 +92,7 @@ test('what he had before he came needs no cue', async () => {
   expect([Mgr.player.shortPanel!.btnStrong.visible, IsShown('BecomeStrongerMarkExt')]).toEqual([true, false]);
 });
 
-test('a function opens with one cue, waits for the end of a fight and flies to its button', async () => {
+test('a function opens with one cue, waits for the end of a fight, away from a boss, and flies to its button', async () => {
   const { player, pass } = await testGame({ level: 9 });
   Mgr.mainPlayer!.isInFightState = true;
   gainExperience(player, Q_character.Get(9)!.q_exp.ToNumber());
@@ -100,7 +100,12 @@ test('a function opens with one cue, waits for the end of a fight and flies to i
   Listen();
   pass(1000);
   expect(IsShown('NewFuncCueExt')).toBe(false);
+  // Nor while he looks for the boss whose ground he is on.
+  const IsAtBoss = vi.spyOn(Mgr.monster, 'IsInMonsterMap').mockReturnValue(Q_boss_world.GetList()[0]);
   Mgr.mainPlayer!.isInFightState = false;
+  pass(3000);
+  expect(IsShown('NewFuncCueExt')).toBe(false);
+  IsAtBoss.mockRestore();
   pass(3000);
   expect(IsShown('NewFuncCueExt')).toBe(true);
   expect(Mgr.task.isAutoTask).toBe(false);

@@ -127,7 +127,8 @@ function IsCalm(): boolean {
     !player.IsCanDoRun(true)
   )
     return false;
-  return !Mgr.zone.IsInZoneMap() && !Mgr.npc.isCollection && (player.IsSafeArea() || !IsHunted());
+  const isThereToFight = Mgr.zone.IsInZoneMap() || Mgr.monster.IsInMonsterMap();
+  return !isThereToFight && !Mgr.npc.isCollection && (player.IsSafeArea() || !IsHunted());
 }
 
 function IsHunted(): boolean {
