@@ -16,6 +16,7 @@ import { Mgr } from '#game/main/mgr';
 import { ResSendFinishAchievementMessage } from '#game/module/achievement/achievementMessages';
 import { ResArmorActiveClientMessage } from '#game/module/armor/armorMessages';
 import { ResConvoyResultToClientMessage } from '#game/module/convoy/convoyMessages';
+import { ReqDailyActivitiesBriefInfoMessage } from '#game/module/dailyactivity/dailyactivityMessages';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import { MajorEventInfo, ResSendMajorEventsInfoMessage } from '#game/module/majorevents/majoreventsMessages';
 import { ResPlayerPluginRecordMessage } from '#game/module/player/playerMessages';
@@ -23,6 +24,7 @@ import { RedPacketBriefInfo, ResRedPacketBriefMessage } from '#game/module/redpa
 import { BianqiangFrameExt } from '#game/module/strong/bianqiangFrameExt';
 import type { BianqiangMainExt } from '#game/module/strong/bianqiangMainExt';
 import { ElseStrongEnum } from '#game/module/strong/elseStrongEnum';
+import { EnumActivityKey } from '#game/ways/activityKinds';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import type { Touch } from '#platform/touch';
 import { exchange } from '../world/server/goods.ts';
@@ -189,6 +191,43 @@ test('an offer comes alone: the next great window leaves him time to play', asyn
   expect(seen).toEqual(['ShouChongMainExt']);
   pass(25_000);
   expect(seen).toEqual(['ShouChongMainExt', 'AwardZhanshiExt']);
+});
+
+test('packets that come while he reads are opened one after the other', async () => {
+  const { player, pass } = await testGame({ level: 8 });
+  Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
+  const senders = ['阿木', '柳三娘'];
+  for (const [i, senderName] of senders.entries())
+    player.send(
+      new ResRedPacketBriefMessage({
+        redPacketBriefInfo: new RedPacketBriefInfo({ uniqueId: new Long(i + 1), senderId: new Long(1), senderName }),
+      }),
+    );
+  pass(1000);
+  Mgr.uiMgr.HidePanelByType('BackpackPanelExt');
+  const seen = senders.map(() => {
+    awaitCue({ pass }, 'RedPacketPanelExt');
+    const packet = Mgr.uiMgr.GetPanelByType('RedPacketPanelExt')!;
+    Mgr.uiMgr.HidePanel(packet);
+    return packet.labCue.GetString();
+  });
+  expect(seen).toEqual(senders);
+});
+
+test('a list of activities that comes before the details he has asked for opens no window', async () => {
+  const { world, player, server, pass } = await testGame({ level: 8 });
+  const { dailyactivity } = Mgr;
+  const ids = dailyactivity.GetActivityByKey(EnumActivityKey.M_KAI_FU)!.map(({ activityId }) => activityId);
+  Listen();
+  world.after(player, 0, () => {
+    dailyactivity.SendReqDailyActivitiesDetailedInfoMessage(ids, 1);
+    server.ground.answers.ask(player, new ReqDailyActivitiesBriefInfoMessage());
+  });
+  pass(500);
+  expect(IsShown('ActivitiesBackGroundExt')).toBe(false);
+  dailyactivity.SendReqDailyActivitiesDetailedInfoMessage(ids);
+  pass(500);
+  expect(IsShown('ActivitiesBackGroundExt')).toBe(true);
 });
 
 test('what makes stronger is told after the gate of what has opened', async () => {

@@ -187,7 +187,7 @@ export default module(({ world, answers }) => {
     next = now + minute;
     if (!givers(world).length) return;
     for (const player of world.players.values()) if (player.isIntroduced) offer(player);
-    // A second packet would take the place of the first, which nobody has opened yet.
+    // The first is to be opened before another one comes.
     if (welcomeLeader(world)) return;
     const state = packets(world);
     const today = dayOf(world.date);

@@ -73,9 +73,13 @@ export class DailyactivitiesModMgr {
     this._keyHash = new HashMap();
     this._panelHash.clear();
     this._gradeHash.clear();
-    this.reqTypeArr = [];
     this.eggCount = 0;
     ActivityUtil.Changed();
+  }
+
+  /** Nobody answers what was asked over a line that broke. */
+  Entered(): void {
+    this.reqTypeArr = [];
   }
 
   GetActivityByKey = (key: number): ActivityVo[] | null => this._keyHash.Get(key);
@@ -86,7 +90,6 @@ export class DailyactivitiesModMgr {
   // What runs
 
   RecvResActivitiesBriefInfoMessage({ activityBriefInfos }: ResActivitiesBriefInfoMessage): void {
-    this.reqTypeArr = [];
     const before = this._activityHash;
     this._activityHash = new HashMap();
     const shown: number[] = [];

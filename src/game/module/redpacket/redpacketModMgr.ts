@@ -1,7 +1,9 @@
 import type { Long } from '#engine/net/long';
+import type { MUIPanel } from '#engine/ui/base/panel';
 import { CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import {
+  type RedPacketBriefInfo,
   ReqGetRedPacketMessage,
   ReqOpenRedPacketPanelMessage,
   ReqOpenRedPacketRecordPanelMessage,
@@ -11,12 +13,27 @@ import {
 } from './redpacketMessages';
 
 export class RedpacketModMgr {
+  /** Those that he hasn't seen yet. */
+  private _sealed: RedPacketBriefInfo[] = [];
+
+  Reset(): void {
+    this._sealed = [];
+  }
+
   RecvResRedPacketBriefMessage({ redPacketBriefInfo }: ResRedPacketBriefMessage): void {
-    Mgr.tips.cues.Offer(CueKind.PACKET, () => {
-      const packet = Mgr.uiMgr.ShowPanelByType('RedPacketPanelExt');
-      packet.SetData(redPacketBriefInfo);
-      return packet;
-    });
+    this._sealed.push(redPacketBriefInfo);
+    this._Announce();
+  }
+
+  private _Announce(): void {
+    if (this._sealed.length) Mgr.tips.cues.Offer(CueKind.PACKET, () => this._ShowNext());
+  }
+
+  private _ShowNext(): MUIPanel {
+    const packet = Mgr.uiMgr.ShowPanelByType('RedPacketPanelExt');
+    packet.SetData(this._sealed.shift()!);
+    this._Announce();
+    return packet;
   }
 
   RecvResRedPacketPanelMessage({ redPacketInfo }: ResRedPacketPanelMessage): void {
