@@ -156,6 +156,31 @@ test('the story’s floor of the tower has a guard of its level; whoever has bea
   expect(Mgr.uiMgr.IsPanelShowByName(talk)).toBe(true);
 });
 
+test('who loses in a dungeon tries again by itself, unless he fought with his own hand', async () => {
+  const { world, player, role, pass } = await testGame({ level: 25, kept: far(10_037) });
+  const isIn = () => !!world.runs.of(role);
+  const enter = () => {
+    for (let i = 0; i < 300 && !(isIn() && player.line?.monsters.length); i++) pass(100);
+    expect(isIn()).toBe(true);
+    pass(3000);
+  };
+  const fall = () => {
+    injure(player, player.line!.monsters[0], role.hp);
+    for (let i = 0; i < 200 && isIn(); i++) pass(100);
+    expect(isIn()).toBe(false);
+  };
+  enter();
+  fall();
+  enter();
+  CustomControl._Press();
+  CustomControl._StopTimer();
+  fall();
+  pass(10_000);
+  expect(isIn()).toBe(false);
+  tap();
+  enter();
+});
+
 test('whoever comes back from a dungeon doesn’t fight on against nobody', async () => {
   const { player, pass } = await testGame({ level: 60, kept: far(10_087) });
   Mgr.zone.SendReqZoneEnterToGameMessage(17_001);

@@ -140,8 +140,8 @@ export class AutoQuest {
       return;
     }
     const { ZoneType: kind } = Mgr.sceneMap;
-    // Among others he fights on.
-    if (kind) this._brokenOff = lonely.includes(kind) ? aCurTaskId : 0;
+    // Among others he fights on; whoever has the reins decides himself when he is ready for it again.
+    if (kind) this._brokenOff = lonely.includes(kind) && !this._isHeld ? aCurTaskId : 0;
     else this._brokenOff = this._prey && Mgr.player.isAutoFight ? this._hunt : 0;
   }
 
