@@ -29,8 +29,10 @@ import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import type { Touch } from '#platform/touch';
 import { exchange } from '../world/server/goods.ts';
 import { gainExperience } from '../world/server/growth.ts';
+import { middle } from '../world/server/maps.ts';
 import { equipment } from '../world/tables/equipment.ts';
 import { item } from '../world/tables/items.ts';
+import { field } from '../world/tables/monsters.ts';
 import { awaitCue, testGame } from './game.ts';
 
 const Press = (button: MUIButton) => button.ClickCallback({} as Touch);
@@ -151,6 +153,24 @@ test('cues come one at a time, the most welcome first', async () => {
   // One that nobody heeds gives way.
   pass(20_000);
   expect(seen).toEqual(['GuildBossMarkExt', 'BecomeStrongerMarkExt']);
+});
+
+test('nothing lies over the ground where a leader marks his blows', async () => {
+  const { world, player, pass } = await testGame({ level: 34 });
+  const { id, map, cell } = field('fireTiger');
+  world.changeMap(player, { map, x: middle(cell[0]), y: middle(cell[1]) });
+  pass(5000);
+  for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);
+  Mgr.tips.cues.Reset();
+  const { seen, Offer } = Offers();
+  Mgr.map.SelTarget(Mgr.sceneObj.GetNearestMonster(null, id));
+  Mgr.mainPlayer!.isInFightState = true;
+  Offer(CueKind.DEED, 'GuildBossMarkExt');
+  pass(3000);
+  expect(seen).toEqual([]);
+  Mgr.map.SelTarget(null);
+  pass(3000);
+  expect(seen).toEqual(['GuildBossMarkExt']);
 });
 
 test.each([

@@ -119,7 +119,10 @@ interface Roaming extends Monster {
   place: PlaceName;
   /** How many ordinary ones its loot is worth, where that isn't told by its kind. */
   luck?: number;
-  /** The one of the drawn place's creatures whose ground it holds; or its own lair. */
+  /**
+   * The one of the drawn place's creatures whose ground it holds; or its own lair, away from the map's edges: there the
+   * view stops, and lists and buttons lie over the fight.
+   */
   who?: string;
   lair?: CellPoint;
 }
@@ -134,7 +137,7 @@ const beyond = {
   smuggler: { id: 1041, name: '私盐贩子', body: 11, level: 46, place: 'harbour', who: 'smuggler', strikes: 'dart' },
   pirate: { id: 1042, name: '碧波海寇', body: 17, level: 50, place: 'harbour', who: 'pirate', strikes: 'punch', skills: { rally: 50 } },
   tideBeast: { id: 1043, name: '镇海兽', body: 6, level: 54, place: 'harbour', who: 'giant crab', skills: { charge: 60 } },
-  seaKing: { id: 1044, name: '覆海龙王·程无咎', body: 17, level: 56, kind: 'elite', place: 'harbour', lair: [76, 11], strikes: 'punch', skills: { tide: 100, rally: 60, guard: 50 } },
+  seaKing: { id: 1044, name: '覆海龙王·程无咎', body: 17, level: 56, kind: 'elite', place: 'harbour', lair: [68, 12], strikes: 'punch', skills: { tide: 100, rally: 60, guard: 50 } },
   sandWolf: { id: 1051, name: '沙狼', body: 2, level: 57, place: 'desert', who: 'sand wolf', skills: { howl: 80 }, speed: 190 },
   horseThief: { id: 1052, name: '大漠马贼', body: 17, level: 61, place: 'desert', who: 'horse thief', strikes: 'dart', skills: { rally: 50 } },
   sandFox: { id: 1053, name: '蚀月沙狐', body: 5, level: 64, place: 'desert', who: 'scorpion', skills: { foxFire: 70 }, speed: 180 },
@@ -150,7 +153,7 @@ const beyond = {
   palaceGuard: { id: 1081, name: '皇城禁卫', body: 14, level: 87, place: 'imperial', who: 'palace guard', skills: { guard: 50 } },
   shadowGuard: { id: 1082, name: '影卫', body: 13, level: 91, place: 'imperial', who: 'masked assassin', skills: { shadow: 70 }, speed: 190 },
   ironGuard: { id: 1083, name: '铁甲卫', body: 18, level: 95, place: 'imperial', who: 'iron guard', strikes: 'punch', skills: { guard: 50, quake: 60 } },
-  chamberlain: { id: 1084, name: '大内总管·曹不语', body: 16, level: 97, kind: 'elite', place: 'imperial', lair: [8, 23], strikes: 'punch', skills: { hush: 100, shadow: 60, volley: 50, guard: 50 }, speed: 200 },
+  chamberlain: { id: 1084, name: '大内总管·曹不语', body: 16, level: 97, kind: 'elite', place: 'imperial', lair: [13, 21], strikes: 'punch', skills: { hush: 100, shadow: 60, volley: 50, guard: 50 }, speed: 200 },
 } as const satisfies Record<string, Roaming>;
 
 /** Who roams where between the town and the mountains, and by what one knows it. */
@@ -276,7 +279,7 @@ const fields = {
     kind: 'rival',
     stamina: 2.2,
     place: 'court',
-    lair: [72, 14],
+    lair: [69, 13],
     strikes: 'punch',
     skills: { moon: 100, shadow: 60, volley: 50 },
     speed: 200,

@@ -85,10 +85,11 @@ export class CueLine {
   }
 
   private _ShowNext(isCalm: boolean): void {
+    const isFacingLeader = IsFacingLeader();
     for (const kind of Object.values(CueKind)) {
       const show = this._waiting.get(kind);
       const isTooMuch = IsWindow(kind) && !IsExpected(kind) && TimerUtil.GetGameTimer() < this._nextWindow;
-      const isEarly = isTooMuch || (IsGreat(kind) && !isCalm);
+      const isEarly = isTooMuch || (IsGreat(kind) ? !isCalm : isFacingLeader);
       // Nobody is urged to use what hasn't been opened to him yet.
       const isAhead = kind === CueKind.STRONGER && this._waiting.has(CueKind.FUNCTION);
       if (!show || isEarly || isAhead) continue;
@@ -130,6 +131,11 @@ function IsCalm(): boolean {
   const isThereToFight = Mgr.zone.IsInZoneMap() || Mgr.monster.IsInMonsterMap();
   return !isThereToFight && !Mgr.npc.isCollection && (player.IsSafeArea() || !IsHunted());
 }
+
+/** Danger is marked on the ground where slips lie. */
+const IsFacingLeader = (): boolean =>
+  !!Mgr.mainPlayer?.isInFightState &&
+  Mgr.sceneObj.GetNearestMonster((foe) => foe.nGid === Mgr.map.nCurtargetgid && !foe.IsNormalMonster()) !== null;
 
 function IsHunted(): boolean {
   const { x, y } = Mgr.mainPlayer!.GetGridPt();
