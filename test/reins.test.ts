@@ -156,8 +156,11 @@ test('the story’s floor of the tower has a guard of its level; whoever has bea
   expect(Mgr.uiMgr.IsPanelShowByName(talk)).toBe(true);
 });
 
-test('who loses in a dungeon tries again by itself, unless he fought with his own hand', async () => {
-  const { world, player, role, pass } = await testGame({ level: 25, kept: far(10_037) });
+test.each([
+  ['in his own heart', 18, 10_029],
+  ['in a dungeon', 25, 10_037],
+])('who loses %s tries again by himself, unless he fought with his own hand', async (_where, level, last) => {
+  const { world, player, role, pass } = await testGame({ level, kept: far(last) });
   const isIn = () => !!world.runs.of(role);
   const enter = () => {
     for (let i = 0; i < 300 && !(isIn() && player.line?.monsters.length); i++) pass(100);
@@ -176,7 +179,9 @@ test('who loses in a dungeon tries again by itself, unless he fought with his ow
   CustomControl._StopTimer();
   fall();
   pass(10_000);
-  expect(isIn()).toBe(false);
+  expect([isIn(), Mgr.player.isAutoFight]).toEqual([false, false]);
+  // An offer may have come.
+  for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);
   tap();
   enter();
 });

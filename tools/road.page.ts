@@ -13,6 +13,7 @@ const answers = [
   ['FuhuoPanelExt', 'btn1'],
   ['TaskNpcTalkMainExt', 'btnGet'],
   ['TaskXuanShangRenWuExt', 'btnGo'],
+  ['TaskXuanShangRenWuExt', 'btn1'],
   ['OpenBoxMainExt', 'btnNo'],
   ['GuildBossMarkExt', 'btnJoin'],
   ['NewItemCueExt', 'btnNow'],
