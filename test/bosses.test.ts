@@ -54,7 +54,12 @@ test('whom the festival’s board wants is gone to, and fought', async () => {
   const board = feast.imgContent.children.find((one) => one instanceof GuangWuXuanShangExt && one.visible);
   Press((board as GuangWuXuanShangExt).btnlingQu);
   game.pass(20_000);
-  expect(bossHere(game).wounds.has(game.role)).toBe(true);
+  const fox = bossHere(game);
+  expect(fox.wounds.has(game.role)).toBe(true);
+  // There is a price on its head, also for whoever has outgrown it.
+  injure(fox, game.player, fox.maxHp);
+  game.pass(100);
+  expect(today(game.player).others).toBe(1);
 });
 
 test('whoever is followed is announced when he is back, also after the next login', async () => {

@@ -171,7 +171,12 @@ test('a day of recharging that was missed is made up for by a second sum on anot
   game.pass(1100);
   recharge(game, 500);
   expect(days()).toEqual([2, 0]);
+  game.pass(2000);
+  const heard = vi.spyOn(Mgr.dailyactivity, 'RecvResActivitiesBriefInfoMessage');
   recharge(game, 1000);
+  game.pass(2000);
+  // The window that sent him there shows it when he comes back.
+  expect(heard).toHaveBeenCalled();
   expect(days()).toEqual([2, 2]);
   for (let i = 0; i < 4; i++) makeUp();
   expect(days()).toEqual([4, 0]);

@@ -27,6 +27,8 @@ import { powerAt, practice } from '../tables/balance.ts';
 const ofWorld = 3;
 const all = 0;
 const field = 1;
+/** There is a price on its head, for whoever brings it. */
+const wanted = 5;
 const notice = { none: 0, back: 1, dead: 2 };
 const [killsRow, outgrownRow] = [1156, 1046];
 const thousand = 1000;
@@ -45,7 +47,8 @@ const toll = 2000;
 
 /** Those of the field count against the day's limit, the others are given something as often. */
 export const today = daily('bosses', () => ({ kills: 0, others: 0 }));
-const isLimited = ({ row }: Monster) => Q_boss_world.Get(row.q_id)?.q_boss_type === field;
+const typeOf = ({ row }: Monster) => Q_boss_world.Get(row.q_id)?.q_boss_type;
+const isLimited = (monster: Monster) => typeOf(monster) === field;
 const limit = () => Q_global.Get(killsRow)!.q_int_value;
 
 /** Whoever has had his share of this day's bosses leaves the others theirs. */
@@ -67,7 +70,7 @@ export function isWorthHunting(player: Player, boss: number): boolean {
 
 /** Those who struck it and are given something for it: not all day long, and not by one whom they have outgrown. */
 export function sharersOf(monster: Monster): Role[] {
-  const highest = highestFor(monster.row.q_grade);
+  const highest = typeOf(monster) === wanted ? Number.POSITIVE_INFINITY : highestFor(monster.row.q_grade);
   return [...monster.wounds]
     .sort((a, b) => b[1] - a[1])
     .map(([role]) => role)

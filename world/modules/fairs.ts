@@ -91,7 +91,7 @@ function needOf(who: Who, offer: Offer): [done: number, count: number] {
   const { needs } = offer;
   if (!needs) return [0, 0];
   if ('level' in needs) return [roleOf(who).level, needs.level];
-  if ('line' in needs) return [growths(who)[needs.line]?.layer ?? 0, needs.layer];
+  if ('line' in needs) return [Math.min(growths(who)[needs.line]?.layer ?? 0, needs.layer), needs.layer];
   if ('ranking' in needs) return [isAmong(who, needs) ? 1 : 0, 1];
   const { done } = needs.together ? progressIn(common(roleOf(who).world), offer, who) : progressOf(who, offer);
   const count = needs.days ?? needs.count;
@@ -322,6 +322,9 @@ function tellGrades(player: Player, open: readonly Offer[]): void {
   player.send(new ResGradeTebateInfoToClinetMessage({ gradeTebateInfos }));
 }
 
+/** What is done with the window open: it shows at once how much further he is. */
+const paying: readonly Deed[] = ['recharge', 'spend'];
+
 /** His client redraws all of it, so it hears only of what has become another. */
 function tellNews(player: Player): void {
   const known = told.get(player);
@@ -415,6 +418,7 @@ export default module(({ world, answers }) => {
         progress.most = Math.max(progress.most, count);
       }
     }
+    if (paying.includes(deed)) told.get(player)?.clear();
     changed.add(player);
   });
   world.owned.add((player) => changed.add(player));

@@ -10,9 +10,12 @@ export class DuiHuanShangChengFrameExt extends DuiHuanShangChengFrame {
 
   override Init(): void {
     super.Init();
-    this.grid1.OnClick(() => {
+    const Buy = () => {
       if (this._offer) Mgr.uiMgr.ShowPanelByType('GouMaiPanelExt').BuyItem(this._offer);
-    });
+    };
+    this.grid1.OnClick(Buy);
+    // Its price is pressed as well.
+    this.OnClick(Buy);
   }
 
   SetData(offer: ActivityVo): void {

@@ -14,7 +14,7 @@ import { TextUtil } from '#game/utils/textUtil';
 import type { Node } from '#platform/node';
 import type { Point } from '#platform/point';
 import { EnumZoneType } from '../enumZoneType';
-import { bountyMaps, castingMaps, LessonOf, type Target, TrackPlaceHere, valleyMaps } from './trackPlaces';
+import { bounty, bountyMaps, castingMaps, LessonOf, type Target, TrackPlaceHere, valleyMaps } from './trackPlaces';
 
 const { AddColor } = TextUtil;
 const [yellow, green, gray, pale, red] = ['feff02', '24ff13', '908478', 'ececec', 'df2505'];
@@ -137,8 +137,8 @@ export class FBTaskPanelExt extends FBTaskPanel {
   /** Where bosses come back, a row says whether this one is there. */
   private _Write(row: Row): void {
     const { q_monster, q_num, count, alive, returns, label, mark } = row;
-    const Name = (done: number, colour: string) =>
-      AddColor(`<u>${Q_monster.Get(q_monster)?.q_name ?? ''}</u>(${done}/${q_num})`, colour);
+    const name = Q_monster.Get(q_monster)?.q_name?.replace(bounty, '') ?? '';
+    const Name = (done: number, colour: string) => AddColor(`<u>${name}</u>(${done}/${q_num})`, colour);
     const kill = AddColor('击杀: ', pale);
     if (alive === undefined) {
       const isDone = count >= q_num;
@@ -196,17 +196,22 @@ export class FBTaskPanelExt extends FBTaskPanel {
     }
     const { x, y } = PlaceOf(row.q_boss_id);
     this._AddRow({ q_monster: row.q_boss_id, q_num: 1, q_center_x: x, q_center_y: y });
-    if (bountyMaps.includes(map)) {
-      if (boss.status > 0) this.SetTime(boss.status);
-      else this._ends = 0;
-      this._ShowTime(true, boss.status > 0 ? '剩余刷新时间：' : '');
-      if (boss.status <= 0) this.labTime.SetString('已刷新');
-    } else if (!Mgr.majorevents.GetActivityInfoByType(EnumZoneActiveType.TYPE_WORLDBOSS)) this._ShowTime(false);
+    if (bountyMaps.includes(map)) this._ShowReturn(boss.status);
+    else if (!Mgr.majorevents.GetActivityInfoByType(EnumZoneActiveType.TYPE_WORLDBOSS)) this._ShowTime(false);
     Mgr.monster.SendReqQueryBossAloneMessage(row.q_boss_id, row.q_appear_map, Mgr.sceneMap.line);
     this.btnHead.visible = true;
     this._SetFace(this.btnHead, `other/head/monster/${row.q_name_art}.png`);
     this.imgDie.visible = this.imgGo.visible = false;
     this.btnHead.OnClick(() => this._Go({ x, y }));
+  }
+
+  /** When who has a price on his head is there again. */
+  private _ShowReturn(seconds: number): void {
+    const isAway = seconds > 0;
+    if (isAway) this.SetTime(seconds);
+    else this._ends = 0;
+    this._ShowTime(true, isAway ? '剩余刷新时间：' : '');
+    if (!isAway) this.labTime.SetString('已刷新');
   }
 
   private _SetFace(button: MUIButton, url: string): void {
@@ -240,6 +245,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
     this.imgGo.visible = status === 0;
     this.imgDie.visible = status !== 0;
     if (status !== 0 && this._rows[0]) this._Count(this._rows[0]);
+    if (bountyMaps.includes(Mgr.sceneMap.nMapId)) this._ShowReturn(status);
   }
 
   // What happens

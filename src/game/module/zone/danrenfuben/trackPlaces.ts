@@ -34,6 +34,8 @@ const [yellow, cyan] = ['feff02', '00eefd'];
 const linkedDungeon = 9001;
 export const castingMaps: readonly number[] = [1002, 1003];
 export const valleyMaps: readonly number[] = [50_001, 50_002];
+/** Before the names of those who have a price on their heads; where all have one it says nothing. */
+export const bounty = '赏金·';
 export const bountyMaps: readonly number[] = [12_001, 12_002, 12_003];
 
 const MapName = () => Q_map.Get(Mgr.sceneMap.nMapId)?.q_map_name ?? '';
@@ -97,7 +99,7 @@ function BossPlace(): TrackPlace | undefined {
   }
   if (valleyMaps.includes(map)) return { kind: '[BOSS挑战]', name: '恶人谷', header: '挑战目标' };
   // Beside it stands when he returns.
-  if (bountyMaps.includes(map)) return { kind: '庆典悬赏:', name: MapName().replace('赏金·', ''), header: '挑战目标' };
+  if (bountyMaps.includes(map)) return { kind: '庆典悬赏:', name: MapName().replace(bounty, ''), header: '挑战目标' };
   return { kind: '世界首领:', name: MapName(), header: '挑战目标', event: EnumZoneActiveType.TYPE_WORLDBOSS };
 }
 
