@@ -127,9 +127,9 @@ function SetScreens(zone: number): void {
   const isDungeon = zone !== 0;
   const isBossField = !isDungeon && (Tell(Mgr.monster, 'IsInMonsterMap') ?? null) !== null;
   Tell(Mgr.zone, 'IsInXinMoMap');
+  if (isDungeon || isBossField) Mgr.uiMgr.HidePanelByType('ActiveMarkExt');
   if (isDungeon) {
     Tell(Mgr.resline, 'UnEquipResline');
-    Mgr.uiMgr.HidePanelByType('ActiveMarkExt');
     Mgr.uiMgr.HidePanelByType('HusongTimeCueExt');
     if (zone === Zone.SWORD_TRIAL) {
       Mgr.sword.BeginShowArrow();
