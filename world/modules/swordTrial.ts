@@ -51,13 +51,16 @@ const second = 1000;
 const farewell = 15_000;
 /** So long the sword has to be held. */
 const reign = 180_000;
-/** The mountain's own who are about at once, and those who have come to it as players do. */
-const [swordsmen, contenders] = [6, 2];
+/**
+ * The mountain's own who are about at once, those who have come to it as players do, and by how many levels the strongest
+ * of these are weaker than who climbs.
+ */
+const crowd = { swordsmen: 6, contenders: 2, handicap: 6 };
+/** Few get as far as the last peak: else nobody could hold a sword there. */
+const lastCrowd = { swordsmen: 2, contenders: 1, handicap: 25 };
 /** Seconds between two of them, and between two words on how everybody stands. */
 const [comesEach, ranksEach] = [4, 3];
 const listed = 10;
-/** The strongest of those whom one meets are a little weaker than who climbs. */
-const handicap = 6;
 
 const amounts = (goods: readonly Goods[]): Amount[] => goods.map(([model, num = 1]) => ({ model, num }));
 
@@ -217,6 +220,7 @@ export default module((ground) => {
       return;
     }
     const { monsters } = peak;
+    const { swordsmen, contenders, handicap } = layer === lastPeak ? lastCrowd : crowd;
     for (let i = monsters.length; i < swordsmen + guests.length; i++)
       peak.spawn(swordsmanOf(layer), around(peak, spot(peakPlace(layer), i % 2 ? 'rival' : 'challenger') as Cell));
     if (!isTime || [...others].filter((one) => one.line === peak).length >= contenders) return;

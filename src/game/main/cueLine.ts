@@ -116,7 +116,7 @@ export const IsReading = (cue: MUIPanel | null = null): boolean =>
     Mgr.uiMgr.GetLayerByType(layer).children.some((window) => window.visible && window !== cue),
   );
 
-/** Neither a fight nor a journey has them, and no beast is near that would come for him. */
+/** Neither a fight, a journey nor a cart has them, and no beast is near that would come for him. */
 function IsCalm(): boolean {
   const player = Mgr.mainPlayer;
   // Between two beasts he hunts on.
@@ -125,6 +125,7 @@ function IsCalm(): boolean {
     player.isInFightState ||
     Mgr.player.isAutoFight ||
     Mgr.sceneMap.bChangingState ||
+    Mgr.convoy.isHuSong ||
     !player.IsCanDoRun(true)
   )
     return false;
