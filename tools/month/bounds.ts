@@ -98,8 +98,8 @@ function* faultsOf(diary: Diary): Generator<string> {
     if (!isWithin(figure)) yield `${name}: ${Math.round(value)} ${what}, not ${range.map(Math.round).join(' to ')}`;
   }
   if (pages.length > ordinary)
-    for (const { currency, power } of purchases)
-      if (power <= 0) yield `${name}: five days of ${nameOf(currency)} buy nothing that makes him stronger`;
+    for (const { currency, spent } of purchases)
+      if (!spent) yield `${name}: five days of ${nameOf(currency)} buy nothing that he can use`;
   if (pages.length > ordinary) yield* remains(name, pages.slice(ordinary));
 }
 

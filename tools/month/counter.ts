@@ -1,4 +1,5 @@
 import { goodsOf } from '../../world/server/goods.ts';
+import { isOpenTo } from '../../world/server/opening.ts';
 import type { GameServer } from '../../world/server/servers.ts';
 import { fightPowerOf } from '../../world/server/strength.ts';
 import { type Diary, experience, type Purchase, total, wares } from './diary.ts';
@@ -10,12 +11,14 @@ import { presents } from './presents.ts';
 import { trade } from './trade.ts';
 
 const days = 5;
-const counters = ['shops', 'guild skills', 'fairs'];
+const counters = ['luxury', 'shops', 'guild skills', 'fairs'];
 const spending: readonly Habit[] = [...trade, ...guild, ...presents].filter(({ name }) => counters.includes(name));
 
 /** He buys what he can, and makes use of it at once. */
 function* spree(person: Person): Act {
-  for (const habit of [...spending, ...growth]) if (habit.isDue?.(person) ?? true) yield* habit.do(person);
+  for (const habit of [...spending, ...growth])
+    if ((!habit.opens || isOpenTo(person.role, habit.opens)) && (habit.isDue?.(person) ?? true))
+      yield* habit.do(person);
 }
 
 /** The morning after: nothing is left of what he had, and he has saved one currency after the other. */

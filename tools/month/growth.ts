@@ -70,20 +70,27 @@ const rowOf = ({ model }: Stack) => Q_item.Get(model)!;
 const worn = (person: Person) => person.goods.worn;
 const placeOf = (stack: Stack) => `${rowOf(stack).q_type} ${rowOf(stack).q_kind}`;
 
+/** Pills work only so often. */
+const isPill = ({ q_type, q_location }: Q_item) => q_type === EnumItemType.ATTRIBUTE && q_location === 1;
+
+/** How many more of them are of any use to him. */
+export function roomFor(person: Person, model: number): number {
+  const row = Q_item.Get(model)!;
+  return isPill(row) ? row.q_item_limit - (pillsOf(person.player).used[model] ?? 0) : Number.POSITIVE_INFINITY;
+}
+
 /** Opens what can be opened, and swallows what makes wiser or stronger. */
 export function* unpack(person: Person): Act {
-  const { GIFT, AUTOUSE, SCRIPT, ATTRIBUTE } = EnumItemType;
+  const { GIFT, AUTOUSE, SCRIPT } = EnumItemType;
   for (const model of new Set(person.bag.map((stack) => stack.model))) {
     const row = Q_item.Get(model)!;
     if (row.q_level > person.level) continue;
     const gift = Q_gift.Get(row.q_gift);
     const isFree = gift && gift.q_gift_type !== 2 && !gift.q_money && !gift.q_need_item;
-    const isPill = row.q_type === ATTRIBUTE && row.q_location === 1;
-    const room = isPill ? row.q_item_limit - (pillsOf(person.player).used[model] ?? 0) : Number.POSITIVE_INFINITY;
     const isWise = row.q_type === SCRIPT && row.q_name!.includes('悟道丹');
     if (person.room < 4) return;
-    if (!(([GIFT, AUTOUSE] as number[]).includes(row.q_type) && isFree) && !isPill && !isWise) continue;
-    person.use(model, room);
+    if (!(([GIFT, AUTOUSE] as number[]).includes(row.q_type) && isFree) && !isPill(row) && !isWise) continue;
+    person.use(model, roomFor(person, model));
     yield tap;
   }
 }

@@ -126,21 +126,25 @@ export class Person extends Fencer {
   *fight(isFoe: (monster: Monster) => boolean, isOver: () => boolean): Act {
     let idle = 0;
     let last: Monster | undefined;
+    const next = () => {
+      const { now } = this.world;
+      const at = this.player.at(now);
+      const isAlive = (one: Monster) => one.hp > 0 && isFoe(one);
+      return nearest(this.player.line?.monsters ?? [], isAlive, (one) => cellsBetween(at, one.at(now)));
+    };
     while (!isOver() && this.role.hp && idle < patience) {
       yield thought;
       if (!this.player.line) return;
-      const now = this.world.now;
-      const at = this.player.at(now);
-      const foe = nearest(
-        this.player.line.monsters,
-        (one) => one.hp > 0 && isFoe(one),
-        (one) => cellsBetween(at, one.at(now)),
-      );
+      let foe = next();
       idle = foe ? 0 : idle + thought;
       this.heal();
-      if (foe && foe !== last) yield stride;
+      if (foe && foe !== last) {
+        yield stride;
+        // Somebody else may have been faster.
+        foe = next();
+      }
       last = foe;
-      if (foe?.line && foe.line === this.player.line) yield* this.strike(foe);
+      if (foe) yield* this.strike(foe);
       this.takeUp();
     }
   }

@@ -36,7 +36,7 @@ import { item } from '../../world/tables/items.ts';
 import { lineMaterial } from '../../world/tables/lines.ts';
 import { townPriceOf } from '../../world/tables/market.ts';
 import { firstTier, tiers } from '../../world/tables/purchases.ts';
-import { unpack } from './growth.ts';
+import { roomFor, unpack } from './growth.ts';
 import type { Habit } from './habits.ts';
 import type { Act, Person } from './person.ts';
 
@@ -51,7 +51,8 @@ function* shop(person: Person, shopType: number, models: readonly number[], rese
       if (offer.mod !== model) continue;
       const [[moneyType, full]]: [number, number][] = JSON.parse(moneyInfo!);
       const price = Math.ceil((full * (10_000 - discount)) / 10_000);
-      const num = Math.min(shopItemNum, buyoneLimit, Math.floor((person.count(moneyType) - reserve) / price));
+      const money = Math.floor((person.count(moneyType) - reserve) / price);
+      const num = Math.min(shopItemNum, buyoneLimit, money, roomFor(person, model) - person.count(model));
       if (num < 1 || person.room < 2) continue;
       person.ask(new ReqBuyItemMessage({ shopType, shopItemId, moneyType, num }));
       yield tap;
@@ -74,7 +75,8 @@ function* shopping(person: Person): Act {
   }
   if (person.level >= 30)
     yield* shop(person, 5, [item.attackPill, item.lifePill, item.defencePill, item.exchangeToken]);
-  if (person.level >= 31) yield* shop(person, 6, [item.attackPill2, item.lifePill2, item.fineForgingStone]);
+  if (person.level >= 31)
+    yield* shop(person, 6, [item.attackPill2, item.lifePill2, item.fineForgingStone, item.skillBook]);
 }
 
 /** What he may sell on goes to the market, at the price that the town pays. */

@@ -28,7 +28,7 @@ const shelves: readonly (readonly [luck: number, times: number, prize: Goods])[]
   [250, 5, [item.godBox]],
   [150, 10, [item.fineForgingStone, 2]],
   [100, 10, [item.insight]],
-  [100, 10, [item.skillBook, 2]],
+  [50, 20, [item.skillBook]],
 ];
 
 /** The wheel of fortune, what its points earn, and what its luck buys. */

@@ -394,7 +394,7 @@ export default module(({ world, answers }) => {
 
   world.entered.add((player) => {
     greet(player);
-    tellAll(player);
+    if (player.peer.isOpen) tellAll(player);
   });
   world.left.add((player) => changed.delete(player));
   world.midnight.add(() => {

@@ -159,6 +159,7 @@ export default module(({ world, answers }) => {
   const changed = new Set<number>();
   world.guildChanged.add((_, { id }) => changed.add(id));
   world.beats.add(() => {
+    if (!decided.size && !changed.size) return;
     for (const id of decided) {
       const guild = guildById(world, id);
       if (guild) world.send(applicantsOf(guild), officersOf(world, guild));

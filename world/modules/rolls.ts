@@ -139,9 +139,12 @@ export default module(({ world, answers }) => {
   world.slain.add((monster) => {
     if (!Q_boss_world.Get(monster.row.q_id)) return;
     const roles = sharersOf(monster);
+    if (!roles.length) return;
     const treasure = drawn(monster.row.q_id, roles);
-    if (roles.length === 1) grant(roles[0], treasure);
-    if (roles.length < 2) return;
+    if (roles.length === 1) {
+      grant(roles[0], treasure);
+      return;
+    }
     rolls.push(new Roll(treasure, roles, { line: monster.line!, at: monster.at(world.now) }));
     offer();
   });

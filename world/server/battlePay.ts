@@ -10,7 +10,7 @@ import { post, reward } from './post.ts';
 import type { Role } from './role.ts';
 
 /** Minutes of practice for the day's first battle, and the part of it that all later ones bring. */
-const [lesson, later] = [9, 1 / 3];
+const [lesson, later] = [8, 1 / 3];
 
 const today = daily('battles', () => ({ count: 0 }));
 

@@ -58,12 +58,13 @@ export class Hunt {
 
   private look(now: number): void {
     const { line, quarries, trails } = this;
-    quarries.clear();
+    for (const player of quarries.keys()) if (!line.players.has(player)) quarries.delete(player);
     for (const player of line.players) {
       const { x, y } = player.at(now);
       const cell: Cell = [cellOf(x), cellOf(y)];
       if ((!line.isPeopled || this.isWild(cell) || isStriking(player, now)) && isAlive(player))
         quarries.set(player, cell);
+      else quarries.delete(player);
     }
     for (const player of trails.keys()) if (!quarries.has(player)) trails.delete(player);
   }

@@ -39,10 +39,17 @@ export const during = <T extends object>(type: number, name: string, first: () =
 };
 
 const dayLength = 86_400_000;
+/** Nearly always one asks for the same day as the last time. */
+let known = { start: 0, end: 0, day: 0 };
 
 /** The number of the day on the server's own clock; one midnight for everything. */
 export function dayOf(time = Date.now()): number {
-  return Math.floor((time - new Date(time).getTimezoneOffset() * 60_000) / dayLength);
+  if (time < known.start || time >= known.end) {
+    const start = new Date(time).setHours(0, 0, 0, 0);
+    const day = Math.round((start - new Date(start).getTimezoneOffset() * 60_000) / dayLength);
+    known = { start, end: new Date(time).setHours(24, 0, 0, 0), day };
+  }
+  return known.day;
 }
 
 /** Weeks begin on Monday. */

@@ -240,7 +240,7 @@ const reward = (q_reward_id: number, exp: number, ...more: readonly Goods[]) => 
 });
 
 /** What an errand teaches by itself, measured by its hunt. */
-const worthOfErrand = 0.7;
+const worthOfErrand = 0.6;
 const guildPay: readonly Goods[] = [[item.devotion, 20]];
 const dailyPay: readonly Goods[] = [
   [item.freeGold, 2],
@@ -300,7 +300,7 @@ export const bounties = rows(
       .filter((task) => task.q_mission_mainType === bounty && task.q_needLevel <= level)
       .map((task) => task.q_mission_id)
       .join(';'),
-    q_single_reward: goods([item.experience, practice(level, 1.2)], [item.forgingStone, 2]),
+    q_single_reward: goods([item.experience, practice(level, 1.1)], [item.forgingStone, 2]),
     q_sec_rewards: goods([item.supplyToken]),
   })),
 );

@@ -187,6 +187,6 @@ export const trainingWaves = rows(
     q_zone: zone,
     q_time: 90,
     q_reward_first: number % chestEach ? null : goods([item.insight], [item.freeGold, 20]),
-    q_reward: goods([item.experience, practice(level, Math.min(0.25, 5 / number))]),
+    q_reward: goods([item.experience, practice(level, Math.min(0.22, 4.4 / number))]),
   })),
 );

@@ -350,7 +350,7 @@ export const raidRows = rows(
       [item.exchangeToken],
       [item.prestige, 25],
       [item.meltingAsh, 20],
-      [item.experience, practice(level, 3.5)],
+      [item.experience, practice(level, 3)],
     ),
     q_first_reward: goods([item.exchangeToken, 3], [item.freeGold, 50]),
     q_challenge_time: 1200,
