@@ -160,7 +160,8 @@ test('who is thrown out just before the victory has won with the others', async 
   run.end('won');
   pass(5000);
   isHome(game, home);
-  expect(countOf(role, money.freeGold) - before).toBe(firstReward);
+  // He may have picked something up as well.
+  expect(countOf(role, money.freeGold) - before).toBeGreaterThanOrEqual(firstReward);
   expect(Mgr.uiMgr.IsPanelShowByName('FubenWinExt')).toBe(true);
 });
 

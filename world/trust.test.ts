@@ -176,17 +176,22 @@ test('whoever had to wait is heard to the end, in order', async () => {
 
 test('a fault on one map is logged, and life goes on everywhere else', async () => {
   const fault = vi.spyOn(console, 'error').mockImplementation(() => {});
-  const client = await ScriptedClient.connect(port);
-  await client.enter('局外人');
-  const [broken, sound] = [1001, 1005].map((map) => server.world.linesOf(map)[0]);
+  const { world } = server;
+  const clients = await Promise.all([1, 2].map(() => ScriptedClient.connect(port)));
+  await Promise.all(clients.map((client, i) => client.enter(['局外人', '局中人'][i])));
+  // Only where somebody is anything goes on.
+  const traveller = [...world.players.values()].find(({ role }) => role?.name === '局中人')!;
+  world.changeMap(traveller, { map: 1005, x: 1000, y: 1000 });
+  await clients[1].follow();
+  const [broken, sound] = [1001, 1005].map((map) => world.linesOf(map)[0]);
   vi.spyOn(broken, 'live').mockImplementationOnce(() => {
     throw new Error('a monster without a way');
   });
   const lives = vi.spyOn(sound, 'live');
-  server.world.skip(100);
+  world.skip(100);
   expect([fault.mock.calls.length, lives.mock.calls.length]).toEqual([1, 1]);
   fault.mockRestore();
-  client.close();
+  for (const client of clients) client.close();
 });
 
 test('whose map is no more wakes up at home', async () => {

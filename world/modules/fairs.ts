@@ -322,9 +322,6 @@ function tellGrades(player: Player, open: readonly Offer[]): void {
   player.send(new ResGradeTebateInfoToClinetMessage({ gradeTebateInfos }));
 }
 
-/** What is done with the window open: it shows at once how much further he is. */
-const paying: readonly Deed[] = ['recharge', 'spend'];
-
 /** His client redraws all of it, so it hears only of what has become another. */
 function tellNews(player: Player): void {
   const known = told.get(player);
@@ -418,7 +415,8 @@ export default module(({ world, answers }) => {
         progress.most = Math.max(progress.most, count);
       }
     }
-    if (paying.includes(deed)) told.get(player)?.clear();
+    // That is done with the window open: it shows at once how much further he is.
+    if (deed === 'recharge') told.get(player)?.clear();
     changed.add(player);
   });
   world.owned.add((player) => changed.add(player));

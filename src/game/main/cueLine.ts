@@ -44,6 +44,7 @@ export class CueLine {
   private readonly _waiting = new Map<number, Show>();
   private _shown: MUIPanel | null = null;
   private _shownAt = 0;
+  private _lookedAt = 0;
   private _quietUntil = 0;
   private _calmFrom = 0;
   private _nextWindow = 0;
@@ -65,7 +66,8 @@ export class CueLine {
   private _OnFrame(): boolean {
     const now = TimerUtil.GetGameTimer();
     if (!IsCalm()) this._calmFrom = now + calm;
-    this._GiveWay();
+    this._GiveWay(now - this._lookedAt);
+    this._lookedAt = now;
     if (now - this._shownAt >= patience) Mgr.uiMgr.HidePanel(this._shown);
     if (this._shown || IsReading()) this._quietUntil = now + pause;
     else if (now >= this._quietUntil) this._ShowNext(now >= this._calmFrom);
@@ -74,14 +76,14 @@ export class CueLine {
   }
 
   /** A window has come over a slip: nobody reads two things on one spot. */
-  private _GiveWay(): void {
+  private _GiveWay(passed: number): void {
     const { _shown: slip } = this;
     if (!slip || this._shownAt === Number.POSITIVE_INFINITY) return;
     // The row of functions lies there, too.
     slip.isOptimizeHide = IsReading(slip) || Mgr.player.shortPanel?.isChatShow === false;
     slip.visible = !slip.isOptimizeHide;
-    // His patience with it begins when he sees it.
-    if (!slip.visible) this._shownAt = TimerUtil.GetGameTimer();
+    // Only what he sees tries his patience.
+    if (!slip.visible) this._shownAt += passed;
   }
 
   private _ShowNext(isCalm: boolean): void {
