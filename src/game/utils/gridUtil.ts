@@ -226,11 +226,16 @@ export const GridUtil = {
     grid.iconOverdueTime = null;
   },
 
+  /** How much stronger than by what he wears the player were with it; 0 for what he can't wear. */
+  GainOf(item: CellItem | ItemInfo): number {
+    const model = Q_item.Get(item.itemModelId);
+    if (!model || !ItemUtil.IsEquip(model.q_type) || !ItemUtil.IsForJob(model)) return 0;
+    return ItemUtil.GetFightPowerFromCurrent(item);
+  },
+
   /** An arrow on what is better, or worse, than what the player wears. */
   AddFightTag(item: CellItem | ItemInfo, grid: MUIGrid): void {
-    const model = Q_item.Get(item.itemModelId);
-    if (!model || !ItemUtil.IsEquip(model.q_type) || !ItemUtil.IsForJob(model)) return;
-    const difference = ItemUtil.GetFightPowerFromCurrent(item);
+    const difference = GridUtil.GainOf(item);
     if (!difference) return;
     LoadMarks();
     const arrow = Mark(`other/beibao/image/${difference > 0 ? 'shang' : 'xia'}.png`, () => {});
