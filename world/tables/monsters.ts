@@ -279,7 +279,7 @@ const fields = {
     kind: 'rival',
     stamina: 2.2,
     place: 'court',
-    lair: [69, 13],
+    lair: [54, 30],
     strikes: 'punch',
     skills: { moon: 100, shadow: 60, volley: 50 },
     speed: 200,

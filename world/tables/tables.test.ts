@@ -106,6 +106,19 @@ test('whoever and whatever stands on a map stands on ground that can be walked',
   expect(lost).toEqual([]);
 });
 
+test('leaders live where the view has its middle, and no list lies over the fight', () => {
+  const leads = new Set(
+    all('q_monster')
+      .filter((r) => r.q_monster_type > 1 && r.q_isminimap)
+      .map((r) => r.q_id),
+  );
+  const ground = new Map(rowsOf(Q_map).map((map) => [map.q_map_id, map.q_mapresid!]));
+  const hidden = all('q_scene_monster_area')
+    .filter((r) => leads.has(r.q_monster_model))
+    .filter((r) => Math.min(r.q_center_x, mapGrid(ground.get(r.q_mapid)!).width - r.q_center_x) < 13);
+  expect(hidden.map((r) => r.q_id)).toEqual([]);
+});
+
 test('every look is drawn', () => {
   const folders = [
     ...all('q_npc')
