@@ -63,8 +63,9 @@ async function come(level: number, share: number, luck: number, kept = {}): Prom
 async function enter(zone: number, share: number, luck: number): Promise<End> {
   const row = Q_zone.Get(zone)!;
   const hall = row.q_zone_type === kind.story ? opensAt(1601) : 0;
-  // A floor of the tower is for whoever has the level of its guard.
-  const floor = row.q_zone_type === kind.tower ? 20 + 2 * (zone % 1000) : 0;
+  const isTower = row.q_zone_type === kind.tower;
+  // A floor of the tower is for whoever has the level of its guard; the one of the story says it itself.
+  const floor = isTower && zone < 17_100 ? 20 + 2 * (zone % 1000) : 0;
   // And a stage of ten waves for who has that of its last.
   const stage = row.q_zone_type === kind.experience ? 20 + 8 * (zone % 1000) : 0;
   const game = await come(Math.min(99, Math.max(row.q_level, hall, floor, stage)), share, luck);
@@ -72,7 +73,7 @@ async function enter(zone: number, share: number, luck: number): Promise<End> {
   const [map] = JSON.parse(row.q_mapid!) as number[];
   return fight(
     game,
-    bossOf(floor ? zone : map),
+    bossOf(isTower ? zone : map),
     () => run.state === 'won',
     () => run.state !== 'open',
   );
@@ -116,6 +117,7 @@ const ways: readonly (readonly [name: string, dare: (share: number, luck: number
         ...Array.from({ length: 15 }, (_, i) => 1001 + i),
         ...[10_013, 13_001, 13_002, 13_003, 13_004, 13_005, 13_006, 15_001, 15_002, 15_003, 10_001, 10_002],
         ...Array.from({ length: 20 }, (_, i) => 17_002 + 2 * i),
+        17_104,
         ...Array.from({ length: 10 }, (_, i) => 14_001 + i),
       ]
     : [1008, 1014]

@@ -476,6 +476,13 @@ export const moves: Record<keyof typeof moveIds, Move> = {
     wait: 17,
     marks: [-260, -130, 0, 130].flatMap((toward, line) => row(toward, [-170, 0, 170], 550 * line)),
   },
+  // From all four sides, one after the other, and then they meet: between two of them nothing stirs.
+  fourWinds: {
+    name: '四面来风',
+    from: 'prey',
+    wait: 15,
+    marks: [...[0, 90, 180, 270].flatMap((degrees, side) => ray(degrees, [330, 180], 420 * side)), [0, 0, 1900]],
+  },
   // It hunts the old year once around.
   yearEnd: { name: '岁除', from: 'itself', wait: 16, marks: [...ring(12, 260, 130), [0, 0, 1700]] },
 };

@@ -99,6 +99,8 @@ export const moveIds = {
   avalanche: 9074,
   erasure: 9075,
   yearEnd: 9076,
+  // That of the story’s floor of the tower.
+  fourWinds: 9077,
 } as const;
 
 /** What monsters can do. */

@@ -20,7 +20,7 @@ const floorsEach = 8;
 const floorsOfHall = 4;
 const lastFloor = lofts.length * floorsEach;
 
-type Guard = Pick<Monster, 'name' | 'body' | 'skills' | 'move'>;
+type Guard = Pick<Monster, 'name' | 'body' | 'skills' | 'move' | 'stamina'>;
 
 /** Who stands at the stairs. */
 const guards: readonly Guard[] = [
@@ -55,8 +55,13 @@ const floors = range(1, lastFloor).map((floor) => {
   };
 });
 
-/** The story leads up to the fourth floor, past its guard: there stands one of its own level. */
-const called = { ...floors[3], id: 17_104, level: 60 };
+/** The story leads up to the fourth floor, past its guard: there stands one of its own level, whom one remembers. */
+const called = {
+  ...floors[3],
+  id: 17_104,
+  level: 60,
+  guard: { ...floors[3].guard, move: 'fourWinds', stamina: 1.6 } satisfies Guard,
+};
 
 export const storeys = [...floors, called].map(({ floor, id, name, place, level }): Dungeon => {
   const hall = floors[0].id + floor - 1 - ((floor - 1) % floorsOfHall);
@@ -64,14 +69,14 @@ export const storeys = [...floors, called].map(({ floor, id, name, place, level 
   return { id, type: 'tower', name, place, level: opens, minutes: 5, more: { q_mapid: json([hall]) } };
 });
 
-const leaders = [...floors, called].map(({ floor, id, level, guard }) => ({
+const leaders = [...floors, called].map(({ id, level, guard }) => ({
   ...mannerOf(guard.body),
   ...guard,
   id: bossOf(id),
   level,
   kind: 'rival' as const,
   // Few have a whole evening for a tower.
-  more: { q_revive_time: 0, ...(masters[floor] ? {} : { q_hprate: 1 }) },
+  more: { q_revive_time: 0, ...(guard.move ? {} : { q_hprate: 1 }) },
 }));
 
 /** What each of the masters can call: himself once more. */
