@@ -159,6 +159,7 @@ test('the story’s floor of the tower has a guard of its level; whoever has bea
 test.each([
   ['in his own heart', 18, 10_029],
   ['in a dungeon', 25, 10_037],
+  ['in the tower', 60, 10_088],
 ])('who loses %s tries again by himself, unless he fought with his own hand', async (_where, level, last) => {
   const { world, player, role, pass } = await testGame({ level, kept: far(last) });
   const isIn = () => !!world.runs.of(role);
@@ -169,6 +170,8 @@ test.each([
   };
   const fall = () => {
     injure(player, player.line!.monsters[0], role.hp);
+    pass(1000);
+    expect(Mgr.uiMgr.IsPanelShowByName('FubenDefeatedExt')).toBe(true);
     for (let i = 0; i < 200 && isIn(); i++) pass(100);
     expect(isIn()).toBe(false);
   };

@@ -187,7 +187,9 @@ export function tellFinds(run: Run, player: Player, isKnown: boolean): void {
 /** Told in the words of its kind. */
 export function tellEnd(run: Run, how: 'won' | 'lost'): void {
   const { q_id: zoneModelid, q_zone_type: type } = run.zone;
-  if (type === kind.tower) run.send(new ResJianghuResultToClientMessage({ stepId: stepOf(run), result: result[how] }));
+  // From the story's floor one goes on without a word, unless one has lost there.
+  const isClimbed = type === kind.tower && (how === 'won' || !!floorOf(run.zone));
+  if (isClimbed) run.send(new ResJianghuResultToClientMessage({ stepId: stepOf(run), result: result[how] }));
   else if (type === kind.experience) {
     const { beaten: nowWave } = run;
     run.send(new ResExpZoneResultToClientMessage({ nowWave, result: nowWave ? result.won : result.lost }));

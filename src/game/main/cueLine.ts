@@ -75,12 +75,12 @@ export class CueLine {
     return !this._timer;
   }
 
-  /** A window has come over a slip: nobody reads two things on one spot. */
+  /** A window has come over a slip, or a leader: nobody looks at two things on one spot. */
   private _GiveWay(passed: number): void {
     const { _shown: slip } = this;
     if (!slip || this._shownAt === Number.POSITIVE_INFINITY) return;
     // The row of functions lies there, too.
-    slip.isOptimizeHide = IsReading(slip) || Mgr.player.shortPanel?.isChatShow === false;
+    slip.isOptimizeHide = IsReading(slip) || Mgr.player.shortPanel?.isChatShow === false || IsFacingLeader();
     slip.visible = !slip.isOptimizeHide;
     // Only what he sees tries his patience.
     if (!slip.visible) this._shownAt += passed;
