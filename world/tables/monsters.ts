@@ -153,7 +153,7 @@ const beyond = {
   palaceGuard: { id: 1081, name: '皇城禁卫', body: 14, level: 87, place: 'imperial', who: 'palace guard', skills: { guard: 50 } },
   shadowGuard: { id: 1082, name: '影卫', body: 13, level: 91, place: 'imperial', who: 'masked assassin', skills: { shadow: 70 }, speed: 190 },
   ironGuard: { id: 1083, name: '铁甲卫', body: 18, level: 95, place: 'imperial', who: 'iron guard', strikes: 'punch', skills: { guard: 50, quake: 60 } },
-  chamberlain: { id: 1084, name: '大内总管·曹不语', body: 16, level: 97, kind: 'elite', place: 'imperial', lair: [13, 21], strikes: 'punch', skills: { hush: 100, shadow: 60, volley: 50, guard: 50 }, speed: 200 },
+  chamberlain: { id: 1084, name: '大内总管·曹不语', body: 16, level: 97, kind: 'elite', place: 'imperial', lair: [14, 18], strikes: 'punch', skills: { hush: 100, shadow: 60, volley: 50, guard: 50 }, speed: 200 },
 } as const satisfies Record<string, Roaming>;
 
 /** Who roams where between the town and the mountains, and by what one knows it. */
@@ -279,7 +279,7 @@ const fields = {
     kind: 'rival',
     stamina: 2.2,
     place: 'court',
-    lair: [54, 30],
+    lair: [50, 45],
     strikes: 'punch',
     skills: { moon: 100, shadow: 60, volley: 50 },
     speed: 200,

@@ -219,7 +219,7 @@ const dailyCalls = [
     q_needLevel: escorting.level,
     q_mission_type: 5,
     q_finish_information_str: `${escorting.cart},1`,
-    q_finish_describe: '押送一趟物资',
+    q_finish_describe: '四海镖路',
     q_pathing: there(person('escort').map, person('escort').cell),
     q_deal_mission: escorting.id,
   },
