@@ -87,11 +87,10 @@ export class CueLine {
   }
 
   private _ShowNext(isCalm: boolean): void {
-    const isFacingLeader = IsFacingLeader();
     for (const kind of Object.values(CueKind)) {
       const show = this._waiting.get(kind);
       const isTooMuch = IsWindow(kind) && !IsExpected(kind) && TimerUtil.GetGameTimer() < this._nextWindow;
-      const isEarly = isTooMuch || (IsGreat(kind) ? !isCalm : isFacingLeader);
+      const isEarly = isTooMuch || (IsGreat(kind) ? !isCalm : IsFacingLeader());
       // Nobody is urged to use what hasn't been opened to him yet.
       const isAhead = kind === CueKind.STRONGER && this._waiting.has(CueKind.FUNCTION);
       if (!show || isEarly || isAhead) continue;
