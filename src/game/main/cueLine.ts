@@ -89,11 +89,12 @@ export class CueLine {
   private _ShowNext(isCalm: boolean): void {
     for (const kind of Object.values(CueKind)) {
       const show = this._waiting.get(kind);
+      if (!show) continue;
       const isTooMuch = IsWindow(kind) && !IsExpected(kind) && TimerUtil.GetGameTimer() < this._nextWindow;
       const isEarly = isTooMuch || (IsGreat(kind) ? !isCalm : IsFacingLeader());
       // Nobody is urged to use what hasn't been opened to him yet.
       const isAhead = kind === CueKind.STRONGER && this._waiting.has(CueKind.FUNCTION);
-      if (!show || isEarly || isAhead) continue;
+      if (isEarly || isAhead) continue;
       this._waiting.delete(kind);
       const cue = show();
       if (!cue) continue;
