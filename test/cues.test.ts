@@ -297,6 +297,17 @@ test('of all the gear in a chest the best is offered first, and what it leaves u
   expect(Mgr.equip.GetEquipByType(EnumItemType.Equip, 0)!.itemModelId).toBe(equipment(2, 0));
 });
 
+test('before there is a hall, the button of an event leads to the event', async () => {
+  const { pass } = await testGame({ level: 20 });
+  const startTime = Math.floor(Mgr.login.GetServerTime() / 1000);
+  const bar = Mgr.map.miniMapPanel!;
+  bar.OnActivityStarted(new MajorEventInfo({ type: 16, startTime, endTime: 1800, status: 1 }));
+  pass(100);
+  const go = vi.spyOn(Mgr.activeMark, 'GotoActivity');
+  Press(bar.btnDating);
+  expect(go).toHaveBeenCalledWith(16);
+});
+
 test('an event calls those who can go there, and has its button while it lasts', async () => {
   const { pass } = await testGame({ level: 30, map: 1005 });
   const startTime = Math.floor(Mgr.login.GetServerTime() / 1000);

@@ -583,7 +583,7 @@ export const zhanjiamain: Layout<typeof ZhanjiaMain> = scene(
       feather('gridItem2', 'labMax2', '防御之羽'),
     ),
   ),
-  at(920, 640, button('btnShuxing', '会员', { kind: 'glass', width: 112, height: 92, size: 28 })),
+  at(920, 640, button('btnShuxing', '贵宾', { kind: 'glass', width: 112, height: 92, size: 28 })),
   at(920, 640, button('btnGo', '充值', { kind: 'glass', width: 112, height: 92, size: 28 })),
   at(1038, 640, button('btnCue', '淬炼', { kind: 'great', width: 282 })),
   at(0, 0, row(0, label('labCue', ''), label('labCue1', ''))),

@@ -15,6 +15,7 @@ import { Mark } from '#game/utils/mark';
 import { TextUtil } from '#game/utils/textUtil';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
+import { EnumGrossipType, ShowRazezHall } from '#game/ways/razezHall';
 import { delay, fadeIn, fadeOut, hide, moveTo, sequence, together } from '#platform/action';
 import { type ActivityGroup, ActivityGroups, TimeLeft } from './activityGroups';
 import { RoundMap } from './roundMap';
@@ -73,7 +74,6 @@ export class MiniMapPanelExt extends MiniMapPanel {
     this._round = new RoundMap(this.imgHero);
     this.imgMap.addChild(this._round);
     this._groups = new ActivityGroups(this, this.btnShop, this.imgSC, this.imgDi, this.labCurActivity);
-    this.btnDating.OnClick(() => this._look.event && Mgr.activeMark.Join(this._look.event.type));
     const [first, second] = activityButtons;
     const Kept = (rows: typeof first) => rows.filter(({ isKept }) => isKept).length;
     this._bars = [
@@ -84,6 +84,11 @@ export class MiniMapPanelExt extends MiniMapPanel {
         this.Show({ ...this._look, second: buttons, kept: [this._look.kept[0], Kept(rows)] }),
       ),
     ];
+    // The bars have given it to the hall, which may not be open yet.
+    this.btnDating.OnClick(() => {
+      if (this._isGuest) Mgr.activeMark.Join(this._look.event!.type);
+      else ShowRazezHall(EnumGrossipType.TYPE_ACTIVITY);
+    });
     this._groups.mark.Follow(this.imgBtnBg, () => {
       this._groups.Refresh();
       this._Line();
