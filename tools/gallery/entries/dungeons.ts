@@ -53,6 +53,7 @@ async function hall(kind: number, grounds: readonly string[], level: number, vip
   mainPlayer.VIP = vip;
   const panel = Mgr.uiMgr.ShowPanelByType('BattlePanelExt');
   panel.ChangeView(kind);
+  Object.assign(globalThis, { sampleHall: panel });
   return panel;
 }
 

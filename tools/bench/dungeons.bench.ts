@@ -1,0 +1,48 @@
+import { openGallery } from '../gallery/open.ts';
+
+const [stepLimit, pageLimit] = [8, 16];
+/** A browser tells no shorter times. */
+const clock = 0.1;
+
+/** Milliseconds of each step while the tower is flung from its foot to its top and back. */
+const fling = `(() => {
+  const { _scrollView: tower, _floors, _floorWidth } = sampleHall.wendingPanel;
+  const top = (_floors.length - 3) * _floorWidth;
+  return Array.from({ length: 1000 }, (_, i) => {
+    const start = performance.now();
+    tower.ScrollTo(top * Math.abs(Math.sin(i / 40)), 0);
+    return performance.now() - start;
+  });
+})()`;
+
+/** Milliseconds until the trials, with thirty cells of goods, are there again; each page asks the world, which hears so much a second. */
+const turn = `(async () => {
+  const [trials, tower] = [2, 5];
+  const times = [];
+  for (let i = 0; i < 20; i++) {
+    sampleHall.ChangeView(tower);
+    const start = performance.now();
+    sampleHall.ChangeView(trials);
+    times.push(performance.now() - start);
+    await new Promise((done) => setTimeout(done, 160));
+  }
+  return times;
+})()`;
+
+const slow = (times: number[]) => Math.max(clock, times.sort((a, b) => a - b)[Math.floor(0.95 * times.length)]);
+
+export default async function bench() {
+  const { page, ask, close } = await openGallery();
+  const time = async (entry: string, script: string): Promise<number> => {
+    await ask('show', entry);
+    await page.evaluate(script);
+    return slow(await page.evaluate(script));
+  };
+  const step = await time('dungeons/tower', fling);
+  const shown = await time('dungeons/trials', turn);
+  await close();
+  return [
+    { name: `the tower, flung, goes on in ${stepLimit} ms (p95)`, ratio: stepLimit / step, goal: 1 },
+    { name: `a page of the hall is there again in ${pageLimit} ms (p95)`, ratio: pageLimit / shown, goal: 1 },
+  ];
+}
