@@ -49,8 +49,8 @@ const name = '华山论剑';
 const second = 1000;
 /** Until whoever is still there at the end is taken home. */
 const farewell = 15_000;
-/** So long the sword has to be held. */
-const reign = 180_000;
+/** So long the sword has to be held; how much of it is left is said once more. */
+const [reign, lastWord] = [180_000, 60_000];
 /**
  * The mountain's own who are about at once, those who have come to it as players do, and by how many levels the strongest
  * of these are weaker than who climbs.
@@ -84,7 +84,7 @@ export default module((ground) => {
   const climberOf = ({ id }: Role): Climber | undefined => trial(world).climbers[id];
   const roleOf = ({ id }: Climber): Role => world.people.byId(id)!;
   const others = new Set<Contender>();
-  let holder: { player: Player; since: number } | null = null;
+  let holder: { player: Player; since: number; isNear?: boolean } | null = null;
   let isRanked = true;
 
   const lineOf = (layer: number): MapLine => world.linesOf(peakMap(layer))[0];
@@ -157,6 +157,11 @@ export default module((ground) => {
   const drop = () => {
     holder = null;
     tellPeak('问剑老人手中之剑又无主了');
+  };
+
+  const announce = (one: NonNullable<typeof holder>) => {
+    one.isNear = true;
+    tellPeak(`${one.player.role!.name}再守${lastWord / 60_000}分钟，便是论剑之主！`);
   };
 
   const crown = (player: Player) => {
@@ -245,6 +250,7 @@ export default module((ground) => {
     for (let layer = 1; layer <= lastPeak; layer++) people(lineOf(layer), layer, seconds % comesEach === 0);
     if (holder && holder.player.line !== lineOf(lastPeak)) drop();
     else if (holder && now - holder.since >= reign) crown(holder.player);
+    else if (holder && !holder.isNear && now - holder.since >= reign - lastWord) announce(holder);
     if (isRanked || seconds % ranksEach) return;
     isRanked = true;
     const ranks = ranking();

@@ -19,7 +19,8 @@ const passing = 0;
 /** In milliseconds, until it is looked whether he stands somewhere. */
 const glance = 1500;
 
-function show(player: Player, title: string, content: string, goods: readonly Amount[]): void {
+/** What he has taken home, once he stands somewhere. */
+export function showSpoils(player: Player, title: string, content: string, goods: readonly Amount[]): void {
   const items = goods.map(({ model, num }) => new SimpleItemInfo({ itemModelId: model, num }));
   const { world } = player.role!;
   const Tell = () => {
@@ -44,6 +45,6 @@ export function payBattle(role: Role, title: string, text: string, goods: readon
   if (!player) post(role, { title, text, goods: all });
   else {
     reward(role, all, title);
-    if (!hasScreen) show(player, title, text, all);
+    if (!hasScreen) showSpoils(player, title, text, all);
   }
 }

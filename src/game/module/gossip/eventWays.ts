@@ -41,5 +41,7 @@ const inside: readonly number[] = [kinds.TYPE_KINGGUID, kinds.TYPE_KINGNEUTRAL];
 
 export function GoToEvent(type: number): void {
   ways[type]?.();
+  // He needs no other call.
+  Mgr.activeMark.Hide(type);
   if (!inside.includes(type)) Mgr.uiMgr.HidePanelByType('RazezPanelExt');
 }

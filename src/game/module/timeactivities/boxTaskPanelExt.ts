@@ -9,7 +9,7 @@ import { MasterBucketUtil } from './masterBucketUtil';
 const green = '2ed515';
 const Chest = (name: string) => `宝箱: ${TextUtil.AddColor(`<u>${name}</u>`, green)}`;
 
-/** In place of the tasks, while he stands where the masters' chests lie. A tap leads to the other market. */
+/** In place of the tasks, while he stands where the masters' chests lie. A tap leads to the other market, or to the one whose name he touches. */
 export class BoxTaskPanelExt extends BoxTaskPanel {
   href = 0;
   bInArea: boolean | null = null;
@@ -25,10 +25,13 @@ export class BoxTaskPanelExt extends BoxTaskPanel {
 
   override Init(): void {
     super.Init();
-    this.imgBg.OnClick(() => {
-      this.href = 1 - this.href;
-      MasterBucketUtil.AutoPath2ActivityRange(this.href);
-    });
+    this.imgBg.OnClick(() => this._GoTo(1 - this.href));
+    for (const [i, name] of [this.labKill1, this.labKill2].entries()) name.OnClick(() => this._GoTo(i));
+  }
+
+  private _GoTo(market: number): void {
+    this.href = market;
+    MasterBucketUtil.AutoPath2ActivityRange(market);
   }
 
   InitView(): void {
