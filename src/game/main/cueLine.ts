@@ -3,6 +3,7 @@ import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { Q_monster } from '#game/data/bean/monsters';
+import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { Mgr } from './mgr';
 
 /** What wants to be seen, the most welcome first. */
