@@ -3,7 +3,6 @@ import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { Q_monster } from '#game/data/bean/monsters';
-import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { Mgr } from './mgr';
 
 /** What wants to be seen, the most welcome first. */
@@ -132,7 +131,7 @@ function IsCalm(): boolean {
     !player.IsCanDoRun(true)
   )
     return false;
-  const isThereToFight = Mgr.zone.IsInZoneMap() || Mgr.monster.IsInMonsterMap();
+  const isThereToFight = Mgr.zone.IsInZoneMap() || Mgr.zone.isAbroad || Mgr.monster.IsInMonsterMap();
   return !isThereToFight && !Mgr.npc.isCollection && (player.IsSafeArea() || !IsHunted());
 }
 

@@ -115,7 +115,7 @@ export class ActiveMarkModMgr {
   }
 
   Join(type: number): void {
-    const isAbroad = Mgr.zone.GetCurrentZoneType() === EnumZoneType.TYPE_KFDR;
+    const { isAbroad } = Mgr.zone;
     const isAtBoss = !Mgr.zone.IsInZoneMap() && !!Mgr.monster.IsInMonsterMap();
     if (!isAbroad && !isAtBoss && !Mgr.zone.IsInZoneMap()) {
       this.GotoActivity(type);

@@ -71,7 +71,7 @@ export class FubenDefeatedExt extends FubenDefeated {
   }
 
   OnZoneOut(): void {
-    const isAbroad = Mgr.zone.GetCurrentZoneType() === EnumZoneType.TYPE_KFDR;
+    const { isAbroad } = Mgr.zone;
     if (isAbroad) Mgr.cross.SendReqQuitClientToFightMessage();
     else Mgr.zone.SendReqZoneOutToGameMessage();
     Mgr.uiMgr.HidePanel(this);

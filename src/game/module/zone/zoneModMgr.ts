@@ -112,6 +112,11 @@ export class ZoneModMgr {
 
   GetCurrentZoneType = (): number => this._zoneType;
 
+  /** With his team on a battle server, or on the way there. */
+  get isAbroad(): boolean {
+    return this._zoneType === TYPE_KFDR;
+  }
+
   SetCurrentZoneType(type: number): void {
     this._zoneType = type;
   }
