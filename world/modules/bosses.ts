@@ -148,15 +148,15 @@ export default module(({ world, answers }) => {
     if (by) killers.set(monster, by);
     share(monster, row, by);
     announce(monster);
-    const rest = monster.row.q_revive_time * thousand;
     const [line, ranking, roles] = [monster.line!, rankingOf(monster), sharersOf(monster)];
     world.after(null, 0, () => {
       // Whoever else gives something for it has looked at the day's count by now.
       for (const role of roles) today(role)[isLimited(monster) ? 'kills' : 'others']++;
       tellAll(monster, notice.dead);
+      // Buried by now, he knows when he returns; a moment earlier he would still count as dead.
+      world.after(null, monster.returns - world.now, () => tellAll(monster, notice.back));
     });
     world.after(null, aftermath, () => line.send(ranking));
-    world.after(null, rest, () => tellAll(monster, notice.back));
   });
 
   /** Whoever is dead wakes up. */
