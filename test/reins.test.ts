@@ -80,20 +80,23 @@ test('whoever opens a window, or leans the joystick, has the reins until he taps
   CustomControl._StopTimer();
 });
 
-test('nobody is carried on behind an offer that has come by itself; when it is closed he sets out', async () => {
-  const { world, player, role, pass } = await testGame({ level: 25, kept: far(10_361) });
-  const { map: home, cell } = person('apothecary');
-  world.changeMap(player, { map: home, x: middle(cell[0]), y: middle(cell[1] + 1) });
-  pass(4000);
-  Mgr.uiMgr.ShowPanelByType('ShouChongMainExt');
-  const [at, { map }] = [place(), role];
-  Mgr.task.AutoTask(Mgr.task.aCurTaskId);
-  pass(10_000);
-  expect([place(), role.map]).toEqual([at, map]);
-  Mgr.uiMgr.HidePanelByType('ShouChongMainExt');
-  pass(5000);
-  expect([place(), role.map]).not.toEqual([at, map]);
-});
+test.each(['ShouChongMainExt', 'NewFuncCueExt'])(
+  'nobody is carried on behind a %s that has come by itself; when it is closed he sets out',
+  async (window) => {
+    const { world, player, role, pass } = await testGame({ level: 25, kept: far(10_361) });
+    const { map: home, cell } = person('apothecary');
+    world.changeMap(player, { map: home, x: middle(cell[0]), y: middle(cell[1] + 1) });
+    pass(4000);
+    Mgr.uiMgr.ShowPanelByType(window);
+    const [at, { map }] = [place(), role];
+    Mgr.task.AutoTask(Mgr.task.aCurTaskId);
+    pass(10_000);
+    expect([place(), role.map]).toEqual([at, map]);
+    Mgr.uiMgr.HidePanelByType(window);
+    pass(5000);
+    expect([place(), role.map]).not.toEqual([at, map]);
+  },
+);
 
 test('no talk opens over the page that a new function has opened', async () => {
   const game = await testGame({ level: 16, kept: far(10_024) });

@@ -44,21 +44,24 @@ const CellsTo = ({ x, y }: Point): number => {
 };
 
 /** They come by themselves, and cover the world. */
-const offers = ['ShouChongMainExt', 'JinRiTeHuiMainExt'];
-/** Windows that come by themselves: whoever sees them hasn't turned away from his way. */
-const passing = [
-  'TaskNpcTalkMainExt',
+const great = [
   'NewFuncCueExt',
   'NewFuncCue1Ext',
   'NewSkillCueExt',
   'AwardZhanshiExt',
+  'ShouChongMainExt',
+  'JinRiTeHuiMainExt',
+];
+/** Windows that come by themselves: whoever sees them hasn't turned away from his way. */
+const passing = [
+  'TaskNpcTalkMainExt',
   'FubenTimeCueExt',
   'FubenWinExt',
   'FubenDefeatedExt',
   'ExpFubenWinExt',
   'FuhuoPanelExt',
   'DengLuPanelExt',
-  ...offers,
+  ...great,
 ];
 const castingMap = 1003;
 const running = 1;
@@ -70,7 +73,7 @@ const IsWindow = (panel: MUIPanel): boolean =>
   !passing.includes(panel.PanelName());
 /** For as long as somebody looks at a window his way waits. */
 const IsLookingAway = (): boolean =>
-  offers.some((name) => Mgr.uiMgr.IsPanelShowByName(name)) || Mgr.uiMgr.Windows().some(IsWindow);
+  great.some((name) => Mgr.uiMgr.IsPanelShowByName(name)) || Mgr.uiMgr.Windows().some(IsWindow);
 
 /** Whoever has answered the call of an hour stays until it is over. */
 const IsAtEvent = (): boolean => {
