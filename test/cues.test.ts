@@ -199,6 +199,18 @@ test.each([
   expect(IsShown(name)).toBe(true);
 });
 
+test('whoever guards a cart sees the road', async () => {
+  const { pass } = await testGame({ level: 30 });
+  Listen();
+  const { seen, Offer } = Offers();
+  Mgr.convoy.isHuSong = true;
+  Offer(CueKind.FUNCTION, 'AwardZhanshiExt');
+  pass(20_000);
+  expect(seen).toEqual([]);
+  Mgr.convoy.isHuSong = false;
+  awaitCue({ pass }, 'AwardZhanshiExt');
+});
+
 test('an offer comes alone: the next great window leaves him time to play', async () => {
   const { pass } = await testGame({ level: 8 });
   const { seen, Offer } = Offers();
