@@ -279,7 +279,7 @@ const fields = {
     kind: 'rival',
     stamina: 2.2,
     place: 'court',
-    lair: [50, 45],
+    lair: [50, 43],
     strikes: 'punch',
     skills: { moon: 100, shadow: 60, volley: 50 },
     speed: 200,
