@@ -41,9 +41,9 @@ export const showWeapons: readonly (Outfit & { look: number })[] = [
   { name: '落英缤纷', look: 3, gives: { attack: 12 }, text: '开合之间，落英满袖。', from: '竹海黑风山贼偶尔留下，踏火麒麟也有' },
   { name: '夜雨瑶琴', look: 4, gives: { attack: 24 }, text: '琴声一起，满城听雨。', from: '碧波港私盐贩子偶尔留下，恶人谷酒恶也有' },
   { name: '盘龙定海', look: 5, gives: { attack: 24 }, text: '一棍在手，江海不惊。', from: '碧波海寇偶尔留下，负岳玄龟也有' },
-  { name: '碎月清辉', look: 6, gives: { attack: 35 }, text: '剑身映着半轮残月。', from: '揽月台主白无痕偶尔留下，白先生也有' },
+  { name: '碎月清辉', look: 6, gives: { attack: 35 }, text: '出手之处，映着半轮残月。', from: '揽月台主白无痕偶尔留下，白先生也有' },
   { name: '惊鸿照影', look: 7, gives: { attack: 35 }, text: '扇面一展，惊鸿掠水。', from: '恶人谷毒娘子门人偶尔留下，焚羽朱雀也有' },
-  { name: '山河在握', look: 8, gives: { attack: 45 }, text: '剑脊上刻着万里山河。', from: '铸剑谷无主剑魂偶尔留下，铁面阎罗也有' },
+  { name: '山河在握', look: 8, gives: { attack: 45 }, text: '万里山河，都在这一挥之间。', from: '铸剑谷无主剑魂偶尔留下，铁面阎罗也有' },
 ];
 
 interface Worn {

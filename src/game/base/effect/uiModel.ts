@@ -42,6 +42,7 @@ export class UIModel extends DisplayNode {
   constructor(
     id: number,
     readonly _modelType: number = PLAYER,
+    private readonly _job?: number,
   ) {
     super();
     this.name = 'UIModel';
@@ -93,7 +94,7 @@ export class UIModel extends DisplayNode {
   SetModelId(id: number, type = this._modelType): void {
     this._bodyId = id;
     const group = this._animGroup;
-    const url = SceneObjUtil.GetUIModelUrl(id, type) ?? null;
+    const url = SceneObjUtil.GetUIModelUrl(id, type, this._job) ?? null;
     group.SetResUrlNoAction(url);
     if (url) group.DoAction(IdleOf(type), 0);
     else {

@@ -43,6 +43,15 @@ test('a preview is found by its art or through its row, whose figures and steps 
   ]);
 });
 
+test('a light weapon is seen in the form of whose it is', () => {
+  vi.spyOn(Q_resline, 'Get').mockReturnValue({ q_panel_show_id: 4 } as never);
+  const folders = [1, 2].map((job) => [GUANGWU, WUXUE].map((type) => GetUIModelUrl(9, type, job)!.split('part/')[1]));
+  expect(folders).toEqual([
+    ['flashweapon-ui/4', 'wuxue/4'],
+    ['flashweapon-ui/204', 'wuxue/4'],
+  ]);
+});
+
 test('a light weapon has the form of its wearer’s body, else of his job', () => {
   vi.spyOn(Q_resline, 'Get').mockReturnValue({ q_scene_show_id: 3 } as never);
   SceneObjUtil.MODEL_SEX_HASH = new Map([[12, 2]]);

@@ -9,6 +9,7 @@ import { EnumResline } from '#game/data/enumResline';
 import { GlobalParse, TextOf } from '#game/data/globalParse';
 import { HuanhuaType } from '#game/data/huanhuaType';
 import { SceneObjectInfoType } from '#game/data/sceneObjectType';
+import { Mgr } from '#game/main/mgr';
 import { DropGoodsInfo, EffectInfo, MonsterInfo, NpcInfo, PetInfo, PlayerInfo } from '#game/module/map/mapRecords';
 
 const { WING, RAZEZ, PLAYER, HORSE, GUANGWU, SHUTONG, BAOQI, DRAGON, WUXUE, SCABBARD, STEP, ZHAOSHI, JIANLING } =
@@ -79,6 +80,8 @@ const previews: Record<number, string> = {
   [TYPE_CLOAK]: roots.UIPifengPath,
   [TYPE_PET]: roots.UIChongwuPath,
 };
+/** Light weapons for who fights with a fan lie above the others. */
+const herArts = 200;
 const linePreviews: Record<number, string> = {
   [HORSE]: roots.UIHorsePath,
   [GUANGWU]: roots.UIGuangWuSinglePath,
@@ -218,10 +221,12 @@ export const SceneObjUtil = {
     }
   },
 
-  GetUIModelUrl(id: Art, type: number): string | undefined {
+  /** Light weapons come in one form for each job: without one, the player's own. */
+  GetUIModelUrl(id: Art, type: number, job = Mgr.mainPlayer?.nJobId): string | undefined {
     if (previews[type]) return previews[type] + id;
     const art = linePreviews[type] && Q_resline.Get(`${type}_${id}`)?.q_panel_show_id;
     if (!art) return undefined;
+    if (type === GUANGWU && job === 2) return linePreviews[type] + (herArts + Number(art));
     return linePreviews[type] + (type === STEP || type === ZHAOSHI ? twoDigits(art) : art);
   },
 

@@ -10,7 +10,8 @@ export class ShizhuangFrameExt extends ShizhuangFrame {
   SetBaseData(row: Q_fashion): void {
     const isOwned = Mgr.fasion.IsHave(row.q_id);
     const isWorn = Mgr.fasion.IsWear(row.q_id);
-    const picture = IsWeapon(row) ? `weapon${row.q_art}` : BodyIn(row, Mgr.player.mainPlayer.job);
+    const { job } = Mgr.player.mainPlayer;
+    const picture = IsWeapon(row) ? `weapon${row.q_art}${job === 2 ? '-2' : ''}` : BodyIn(row, job);
     this.labName.SetHtmlText(row.q_name ?? '');
     this.imgBg1.SetImage(`other/outfits/${picture}.png`);
     const isReady = Mgr.fasion.IsEnableActivate(row);

@@ -86,7 +86,7 @@ export class OtherRolePanelExt extends OtherRolePanel {
     for (const [type, , words] of this._tabs) words.SetColor(type === current ? chosenColor : otherColor);
     if (!this._roleBriefInfo) return;
     if (page instanceof OtherRoleItemExt) page.SetData(this._roleBriefInfo);
-    else if (page instanceof OtherRoleItem2Ext) page.SetData(this._lines.get(current!)!);
+    else if (page instanceof OtherRoleItem2Ext) page.SetData(this._lines.get(current!)!, this._roleBriefInfo.job);
   }
 
   // What can be done to him

@@ -8,7 +8,7 @@ import { TipsEnum } from '#game/module/tips/tipsEnum';
 import type { RidePanel } from '#game/ui/player';
 import { ItemTexts } from '#game/utils/itemTexts';
 import { TimeUtil } from '#game/utils/timeUtil';
-import { LinePicture, rankCount } from './rideRanks';
+import { RankPicture, rankCount } from './rideRanks';
 
 const betweenTries = 0.3;
 const [enough, lacking] = ['#a9dd8d', '#ff8a70'];
@@ -64,7 +64,7 @@ export class RideFeeding {
     imgBg2.visible = !!row && !row.q_ismax;
     imgBg21.visible = !imgBg2.visible;
     if (!row || row.q_ismax) return;
-    imgUp.SetImage(LinePicture(line.type, `next${Math.min(line.GetLayer() + 1, rankCount)}`));
+    imgUp.SetImage(RankPicture(line.type, 'next', Math.min(line.GetLayer() + 1, rankCount)));
     labRate.SetText(`${line.nowBlessnum} / ${row.q_blessnum_limit}`);
     progJindutiao.setPercent((line.nowBlessnum / row.q_blessnum_limit) * 100);
     this._ShowEnd();

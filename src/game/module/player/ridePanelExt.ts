@@ -153,7 +153,7 @@ export class RidePanelExt extends RidePanel {
     const line = this._mgr;
     const { curShowLayer: layer } = line;
     const star = line.GetCurShowStars();
-    const name = RowOf(this._reslineType, { layer: Math.max(1, layer), star })?.q_name ?? '';
+    const name = line.GetLookName({ layer: Math.max(1, layer), star });
     const rank = `${TextUtil.GetReslineLayerName(layer)}${star && layer === line.GetLayer() ? `${star}星` : ''}`;
     this.labName.SetHtmlText(`${name} <font color="#f3e3c0">${rank}</font>`);
     UIUtil.ConnectLabelHtmlText(this.labSkill, [line.GetResLineName()]);

@@ -1,4 +1,6 @@
 import type { MUIImage } from '#engine/ui/base/image';
+import { EnumResline } from '#game/data/enumResline';
+import { Mgr } from '#game/main/mgr';
 import type { SubReslineMgr } from '#game/module/resline/subReslineMgr';
 import type { RidePanel } from '#game/ui/player';
 import { TextUtil } from '#game/utils/textUtil';
@@ -10,6 +12,10 @@ const [chosen, nextSize, chosenSize, size] = [0xfff8e8, 1.35, 1.15, 0.9];
 
 /** A picture of the line's own. */
 export const LinePicture = (type: number, name: string): string => `other/xian${type}/${name}.png`;
+
+/** One of the row of ranks; the light weapons of who fights with a fan have pictures of their own. */
+export const RankPicture = (type: number, state: keyof typeof colors, rank: number): string =>
+  LinePicture(type, `${state}${rank}${type === EnumResline.GUANGWU && Mgr.player.mainPlayer.job === 2 ? '-2' : ''}`);
 
 /** Swells and shrinks for as long as it is there. */
 const Breath = (seconds: number, from: number, to: number) =>
@@ -40,7 +46,7 @@ export class RideRanks {
       const image = this._Image(rank);
       const state = rank < next ? 'seen' : rank === next ? 'next' : 'shade';
       const isChosen = rank === line.curShowLayer;
-      image.SetImage(LinePicture(line.type, `${state}${rank}`));
+      image.SetImage(RankPicture(line.type, state, rank));
       image.stopAllActions();
       image.scale = state === 'next' ? nextSize : isChosen ? chosenSize : size;
       if (state === 'next') {

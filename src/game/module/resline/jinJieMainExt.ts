@@ -64,7 +64,7 @@ export class JinJieMainExt extends JinJieMain {
     this._ShowLook(type, layer);
     this._ShowNumbers(line, layer, star);
     const rank = `${TextUtil.GetReslineLayerName(layer)}${star ? `${star}星` : ''}`;
-    this.labName.SetText(`${line.row?.q_name ?? ''} · ${rank}`);
+    this.labName.SetText(`${line.GetLookName()} · ${rank}`);
     this.imgTitle.SetImage(`other/jinjie/word/${star ? 'star' : 'risen'}.png`);
     this._Strike(star > 0);
   }

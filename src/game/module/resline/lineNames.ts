@@ -23,6 +23,9 @@ export const lineNames: Readonly<Record<number, LineName>> = {
   [JIANLING]: { name: '剑灵', slots: ['魂心', '魂精', '魂气', '魂魄'], gear: EnumItemType.EQUIP_JIANLING },
 };
 
+/** Swords of light are fans of light for who fights with a fan. */
+export const LookFor = (job: number, look: string): string => (job === 2 ? look.replace(/剑$/, '扇') : look);
+
 /** Nothing can be put on a scabbard yet. */
 const wearers = [HORSE, GUANGWU, SHUTONG, BAOQI, DRAGON, WUXUE, STEP, ZHAOSHI, JIANLING];
 

@@ -178,7 +178,7 @@ export class ReslineModMgr {
     const text = star ? '恭喜您，{1}进阶成功至【{2} {3}星】' : '恭喜您，{1}进阶成功至【{2}】';
     // At the foot: the middle belongs to the new look.
     const foot = { x: winSize.width / 2, y: -36 };
-    const words = TextUtil.FormatStr(text, [this.GetNameByType(type), row?.q_name, star]);
+    const words = TextUtil.FormatStr(text, [this.GetNameByType(type), line.GetLookName(), star]);
     Mgr.tips.Hush();
     if (row) Mgr.tips.ShowNotice(words, TipsEnum.TYPE_UP_HIDE, foot);
     line.GetReslineMainPanel()?.stopAutoStageUp();
