@@ -84,7 +84,10 @@ function hasCome(who: Who, { from = 1, when }: Offer): boolean {
   return dayOf(date) - dayOf(spanOf(when, roleOf(who))!.start * second) + 1 >= from;
 }
 
-const isOn = (who: Who, offer: Offer): boolean => roleOf(who).level >= offer.level && !!spanOf(offer.when, roleOf(who));
+const isOn = (who: Who, offer: Offer): boolean =>
+  roleOf(who).level >= offer.level &&
+  !!spanOf(offer.when, roleOf(who)) &&
+  !(offer.fair.leaves && progressOf(who, offer).taken >= offer.times);
 
 /** How far it is, and how far it must be. */
 function needOf(who: Who, offer: Offer): [done: number, count: number] {
@@ -247,13 +250,13 @@ function special(player: Player, offer: Offer): SpecialDetailedInfo[] {
 }
 
 /** These tell by themselves how far one is. */
-const telling: readonly number[] = [types.M_LEI_JI, types.S_SERIES_RECHARGE, types.S_ADDUP_RECHARGE];
+const telling: readonly number[] = [types.S_SERIES_RECHARGE, types.S_ADDUP_RECHARGE, types.S_XIAN_GOU];
 
 /** How far one is with a deed stands behind it. */
 function wordsOf(player: Player, offer: Offer): string {
-  const { text, needs, page } = offer;
+  const { text, needs, page, fair } = offer;
   const isCounted = needs && ('line' in needs || ('deed' in needs && !needs.together));
-  if (!isCounted || telling.includes(page)) return text;
+  if (!isCounted || telling.includes(page) || fair.window === types.M_LEI_JI) return text;
   return `${text}<font color='#2ed515'>（${needOf(player, offer).join('/')}）</font>`;
 }
 
@@ -366,7 +369,6 @@ function claimGrade(player: Player, id: number, gold: number): void {
   present(player, goodsIn(step.gives), offer.stall.name);
   const info = new GradeTebateInfo({ actId: id, gold, receiveFlag: grade.taken });
   player.send(new ResGradeTebateInfoToClinetMessage({ gradeTebateInfos: [info] }));
-  told.get(player)?.set(id, statusOf(player, offer));
 }
 
 /** What the world runs for a while: the files of `world/fairs`. */

@@ -91,6 +91,8 @@ export interface Fair {
   icon?: string;
   when?: When;
   level?: number;
+  /** It leaves with the last thing that it had: others wait for its place. */
+  leaves?: true;
   stalls: readonly Stall[];
 }
 
