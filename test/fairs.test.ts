@@ -5,17 +5,23 @@ import type { DailyRechargeActivityInfo } from '#game/module/dailyactivity/daily
 import { EnumLucky } from '#game/module/luckydraw/enumLucky';
 import { EnumActivityKey, EnumActivityType as pages } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
-import { type Fair, offers, offersOf } from '../world/server/fairs.ts';
+import { type Fair, offers, offersOf, type When } from '../world/server/fairs.ts';
 import { countOf, exchange, goodsIn, money } from '../world/server/goods.ts';
 import { gainExperience } from '../world/server/growth.ts';
 import { beginning, growths } from '../world/server/growthLines.ts';
 import { goods } from '../world/tables/cells.ts';
 import { item } from '../world/tables/items.ts';
-import { Press, type TestGame, testGame } from './game.ts';
+import { awaitCue, noon, Press, type TestGame, testGame } from './game.ts';
 
 const later = (days: number) => vi.setSystemTime(Date.now() + days * 86_400_000);
 const all = [...offers.values()];
 const byText = (text: string) => all.find((offer) => offer.text.includes(text))!.id;
+/** The first one that is on when a test begins. */
+const byKey = (key: number) => {
+  const today = noon.getDay() || 7;
+  const IsOn = (when?: When) => !when || !('week' in when) || (when.week[0] <= today && today <= when.week[1]);
+  return all.find(({ fair, when }) => fair.key === key && IsOn(when))!.id;
+};
 const bargain = all.find(({ page }) => page === pages.BARGAIN)!.id;
 const trade = all.find(({ page, cost }) => page === pages.EXCHANGE && cost[0].model === item.forgingStone)!.id;
 
@@ -126,6 +132,8 @@ const rules: Record<
     1,
     'never',
   ],
+  'a recharge on the day of the deal': [byKey(EnumActivityKey.M_MRTH), (game) => recharge(game, 500), 1, 'never'],
+  'a day of the week’s rebates': [byKey(EnumActivityKey.M_TTFL), (game) => recharge(game, 500), 1, 'never'],
   'a price': [bargain, pay(money.freeGold, 500), 2, 'tomorrow'],
 };
 
@@ -152,6 +160,33 @@ test.each(Object.entries(rules))('%s: before, in time, once, and not again', asy
   pass(1100);
   claim();
   expect(has() > start + prize.num * times - cost).toBe(again === 'tomorrow');
+});
+
+test('whoever has had the presents of his first recharge is shown the day’s deal when he comes, and what followed them', async () => {
+  const taken = { round: 0, done: 5000, taken: 1, most: 0, grades: [] };
+  const game = await testGame({
+    level: 20,
+    kept: { patronage: { vip: 1, recharged: 5000 }, fairs: { deals: { 1901: taken } } },
+  });
+  awaitCue(game, 'JinRiTeHuiMainExt');
+  const { M_SHOU_CHONG, M_TTFL } = EnumActivityKey;
+  expect([M_SHOU_CHONG, M_TTFL].map((key) => ActivityUtil.IsFilterActivity(ActivityUtil.GroupOf(key)))).toEqual([
+    true,
+    false,
+  ]);
+});
+
+test('a pack of the week comes with a recharge of its own, and no other', async () => {
+  const game = await testGame({ level: 20 });
+  const id = byText('秘籍礼包');
+  const claim = () => {
+    Mgr.dailyactivity.SendReqDailyActivitiesGetRewardMessage(id);
+    return countOf(game.player, item.skillBook);
+  };
+  game.world.deeds.tell(game.player, 'recharge', 1, 5000);
+  expect(claim()).toBe(0);
+  game.world.deeds.tell(game.player, 'recharge', 2, 1000);
+  expect([claim(), claim()]).toEqual([4, 4]);
 });
 
 test('a day of recharging that was missed is made up for by a second sum on another', async () => {

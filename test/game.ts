@@ -194,7 +194,7 @@ function note(...values: unknown[]): void {
 }
 
 /** A Wednesday. Time passes only when a test says so, and chance falls the same way each time. */
-const noon = new Date(2026, 0, 7, 12);
+export const noon = new Date(2026, 0, 7, 12);
 
 function settle(): void {
   vi.useFakeTimers({ now: noon, toFake: ['Date', 'performance'] });

@@ -40,6 +40,7 @@ import { present } from '../server/post.ts';
 import { refuse } from '../server/refusal.ts';
 import { standingsFor } from '../server/standings.ts';
 import type { Deed } from '../server/world.ts';
+import { tellTotals } from './treasury.ts';
 
 const status = { taken: 0, ready: 1, later: 2 };
 const grade = { ready: 0, taken: 1, later: 2 };
@@ -393,7 +394,10 @@ export default module(({ world, answers }) => {
 
   world.entered.add((player) => {
     greet(player);
-    if (player.peer.isOpen) tellAll(player);
+    if (!player.peer.isOpen) return;
+    // Whoever has paid is no newcomer: his client must know before it hears of what there is for either.
+    tellTotals(player);
+    tellAll(player);
   });
   world.left.add((player) => changed.delete(player));
   world.midnight.add(() => {

@@ -68,7 +68,7 @@ function productOf(id: number): Product | undefined {
   return card && { name: card.q_name!, price: card.q_value!, cards: [card.q_id] };
 }
 
-function tellTotals(player: Player): void {
+export function tellTotals(player: Player): void {
   const { recharged } = patronage(player);
   const [{ gold: today }, { gold: month }] = [ofDay(player), ofMonth(player)];
   player.send(new ResRechargeInfoMessage({ day: today, month, all: recharged, allMax: recharged }));
@@ -211,9 +211,7 @@ export default module(({ world, answers }) => {
     for (const { q_id, q_attribute } of Q_special.GetList())
       if (runs(role, q_id, role.world.date)) addText(sum, q_attribute);
   });
-  // Whoever has paid is no newcomer: his client must know before it hears of the first recharge.
   world.entered.add((player) => {
-    tellTotals(player);
     greet(player);
     tellVip(player);
     tellCards(player);
