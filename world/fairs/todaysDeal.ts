@@ -37,7 +37,7 @@ export default {
     when: { week: [i + 1, i + 1] },
     deals: [
       {
-        text: `今日充值满${tiers[0]}元宝，好礼全归您`,
+        text: `今日充值满${tiers[0]}元宝即得，钱庄代付`,
         needs: { deed: 'recharge', count: tiers[0] },
         gives: goods(...things),
       },
