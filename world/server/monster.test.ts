@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest';
 import { ToolMap } from '../../src/engine/common/toolMap.ts';
 import { Q_scene_monster_area } from '../../src/game/data/bean/npcs.ts';
+import { mapList, type PlaceName } from '../content/places.ts';
 import { openTables } from '../tables/build.ts';
-import { cellOf, distance, gridOf } from './maps.ts';
+import { fieldsOf } from '../tables/monsters.ts';
+import { cellOf, distance, gridOf, isOpen } from './maps.ts';
 import { settle } from './monster.ts';
 
 test('monsters stroll about their places, on open ground where nobody is safe, and end where they said', () => {
@@ -28,4 +30,20 @@ test('monsters stroll about their places, on open ground where nobody is safe, a
     }
   }
   expect(strolls).toBeGreaterThan(100);
+});
+
+test('who fights a leader in his lair is seen: neither trees and roofs nor the edge of the map hide them', () => {
+  openTables();
+  const leaders = (Object.keys(mapList) as PlaceName[]).flatMap((place) => fieldsOf(place).filter(({ lair }) => lair));
+  expect(leaders.length).toBeGreaterThan(6);
+  for (const { name, map, cell } of leaders) {
+    const grid = gridOf(map);
+    const [x, y] = cell;
+    const around = Array.from({ length: 45 }, (_, i) => [x - 4 + (i % 9), y - 2 + Math.floor(i / 9)]);
+    const seen = around.filter(([c, r]) => isOpen(grid, c, r) && !grid.covered[r * grid.width + c]).length;
+    expect([name, seen > 30, x > 11, x < grid.width - 12, y > 7, y < grid.height - 7]).toEqual([
+      name,
+      ...Array(5).fill(true),
+    ]);
+  }
 });
