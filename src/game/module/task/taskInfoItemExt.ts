@@ -78,6 +78,9 @@ export class TaskInfoItemExt extends TaskInfoItem {
           ? `${verbs[row.q_mission_type] ?? ''}${text}${progress}`
           : this._OtherWords(row, text, progress),
     );
+    // Whatever it says ends before the button.
+    const { labDesc, btnGo } = this;
+    labDesc.scale = isMain ? Math.min(1, (btnGo.x - labDesc.x - 6) / labDesc._textWidth) : 1;
     this._SetTitle(row);
     this._Light(isMain);
   }

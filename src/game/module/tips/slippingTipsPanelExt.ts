@@ -6,7 +6,7 @@ import { call, moveBy, sequence } from '#platform/action';
 import { Clip } from '#platform/clip';
 import { Node } from '#platform/node';
 import type { Point } from '#platform/point';
-import { winSize } from '#platform/winSize';
+import { design, winSize } from '#platform/winSize';
 import { noticeMotions } from './noticeMotions';
 import { TipsEnum } from './tipsEnum';
 
@@ -92,9 +92,15 @@ export class SlippingTipsPanelExt extends SlippingTipsPanel implements Poolable 
   /** The marquee leaves the rows of an open window alone: it keeps to the head, between its name and the purse. */
   override update(): void {
     const { width: W, height: H } = winSize;
-    const isOverWindow = Mgr.uiMgr.Windows().some(({ width }) => width >= W);
-    this.SetContentSize((isOverWindow ? 0.46 : 0.6) * W, this.height);
-    this.setPosition(0.2 * W, isOverWindow ? H - this.height - gap : 0.8 * H);
+    // A window that fills what screens are laid out for stands in the middle of larger ones.
+    const { width, height } = design;
+    if (Mgr.uiMgr.Windows().some((window) => window.width >= width)) {
+      this.SetContentSize(0.46 * width, this.height);
+      this.setPosition((W - width) / 2 + 0.2 * width, (H + height) / 2 - this.height - gap);
+    } else {
+      this.SetContentSize(0.6 * W, this.height);
+      this.setPosition(0.2 * W, 0.8 * H);
+    }
     this._strip.setContentSize(this.width - 3 * margin, this.height);
   }
 

@@ -193,11 +193,14 @@ test('words that somebody lets run for himself end with their run, and take nobo
   expect([own.destroyed, Mgr.tips.marqueePanel?.labCue.GetString()]).toEqual([true, 'second']);
 });
 
-test('announcements leave the rows of an open window alone', () => {
+test('announcements leave the rows of an open window alone, also where the screen is wider than it', () => {
+  const { width } = winSize;
+  winSize.width = 1700;
   Mgr.tips.ShowMarquee('over the game');
   const { y } = Mgr.tips.marqueePanel!;
   Mgr.tips.marqueePanel!.destory();
-  vi.spyOn(Mgr.uiMgr, 'Windows').mockReturnValue([Object.assign(new SlippingTipsPanelExt(), { width: 2000 })]);
+  vi.spyOn(Mgr.uiMgr, 'Windows').mockReturnValue([Object.assign(new SlippingTipsPanelExt(), { width: 1334 })]);
   Mgr.tips.ShowMarquee('over a window');
+  winSize.width = width;
   expect(Mgr.tips.marqueePanel!.y).toBeGreaterThan(y);
 });

@@ -27,6 +27,8 @@ import { DuorenBigListInfoExt, DuorenSmallListInfoExt } from './duorenSmallListI
 
 const { STATE_READY, TEAM_MEM_NUMBER } = EnumCrossteamType;
 const patience = 12;
+/** Milliseconds: the team's buttons come where those of the search were, perhaps just under a finger. */
+const settling = 700;
 const linkedReward = 1045;
 /** The captain stands in the middle. */
 const places = [1, 0, 2];
@@ -45,6 +47,8 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
   countTime = patience;
   private _zone = 0;
   private _timer = 0;
+  /** Since when he has a team. */
+  private _joined = 0;
   private _zones!: ScrollView;
   private _teams!: ScrollView;
   private _detail!: DuorenBigListInfoExt;
@@ -90,17 +94,22 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
     };
     this.btnChuangjian1.OnClick(() => this.doCreateRoom());
     this.btnJiaru1.OnClick(() => this.doQuickJoin());
-    this.btnGo.OnClick(() => this._StartZoneFight());
+    const Settled = (Act: () => void) => () => {
+      if (TimerUtil.GetTimer() - this._joined > settling) Act();
+    };
+    this.btnGo.OnClick(Settled(() => this._StartZoneFight()));
     this.btnJiaru.OnClick(() => {
       Mgr.crossteam.isCancelReady = false;
       this._window.ways.Leave();
       this.Ask();
     });
-    this.btnChuangjian.OnClick(() => {
-      const isReady = this._own?.isReady === STATE_READY;
-      Mgr.crossteam.isCancelReady = isReady;
-      this._window.ways.SetReady(!isReady, this._zone);
-    });
+    this.btnChuangjian.OnClick(
+      Settled(() => {
+        const isReady = this._own?.isReady === STATE_READY;
+        Mgr.crossteam.isCancelReady = isReady;
+        this._window.ways.SetReady(!isReady, this._zone);
+      }),
+    );
     this.sbtnGouxuan.OnClick(() => this.SetAutoReady(!this.isAutoReady));
     this.sbtnGouxuan1.OnClick(() => this.SetAutoJoinOrCreateRoom(!this.isAutoCreate));
     this.sbtnGouxuan21.OnClick(() => this.SetFilterCanJoinTeam(!this.isJoin));
@@ -253,6 +262,7 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
     const isSearching = !isInteam;
     const { _isLinked: isLinked } = this;
     this.imgA.visible = this.imgTeams.visible = isSearching;
+    if (isInteam && !this.imgB.visible) this._joined = TimerUtil.GetTimer();
     this.imgB.visible = this.imgSeats.visible = isInteam;
     this.imgBg.visible = isSearching && !isLinked;
     this.imgModel.visible = isSearching && isLinked;
