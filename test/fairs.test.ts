@@ -162,6 +162,13 @@ test.each(Object.entries(rules))('%s: before, in time, once, and not again', asy
   expect(has() > start + prize.num * times - cost).toBe(again === 'tomorrow');
 });
 
+test('each entry that the main screen can have is filled by this world', () => {
+  // It would lead where gold is had, as others do.
+  const { M_DOUBLE_RECHARGE, S_DOUBLE_RECHARGE, ...keys } = EnumActivityKey;
+  const filled = new Set(all.map(({ fair }) => fair.key));
+  expect(Object.entries(keys).filter(([, key]) => !filled.has(key))).toEqual([]);
+});
+
 test('whoever has had the presents of his first recharge is shown the day’s deal when he comes, and what followed them', async () => {
   const taken = { round: 0, done: 5000, taken: 1, most: 0, grades: [] };
   const game = await testGame({

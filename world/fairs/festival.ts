@@ -12,8 +12,8 @@ const ranks: readonly (readonly [first: number, last: number, ...prizes: Goods[]
   [1, 1, [item.greatInsight, 2], [item.bossChest, 2], [item.fineForgingStone, 10], [item.freeGold, 100]],
   [2, 2, [item.greatInsight], [item.bossChest, 2], [item.fineForgingStone, 8], [item.freeGold, 80]],
   [3, 3, [item.greatInsight], [item.bossChest], [item.fineForgingStone, 6], [item.freeGold, 60]],
-  [4, 6, [item.insight, 3], [item.bossChest], [item.fineForgingStone, 4], [item.freeGold, 50]],
-  [7, 10, [item.insight, 2], [item.fineForgingStone, 3], [item.freeGold, 40]],
+  // All further rows of the board look alike, so there is one.
+  [4, 10, [item.insight, 2], [item.bossChest], [item.fineForgingStone, 4], [item.freeGold, 40]],
 ];
 
 /** For the points of the drum, and how many of each somebody may have in a week. */
