@@ -30,7 +30,8 @@ async function fetched(folder: string, commit: string): Promise<string> {
   run(place, 'git', 'checkout', '-q', commit);
   const isOurs =
     (await readFile(join(place, 'package-lock.json'), 'utf8')) === (await readFile('package-lock.json', 'utf8'));
-  if (isOurs && existsSync('node_modules'))
+  // Without its mark they would be installed anew, through the link and in our place.
+  if (isOurs && existsSync('node_modules/.installed'))
     await symlink(join(process.cwd(), 'node_modules'), join(place, 'node_modules'));
   run(place, process.execPath, '-e', "import('./tools/install.mjs').then(({ install }) => install())");
   const index = join(place, 'index.html');

@@ -69,9 +69,10 @@ const arrivalFolders = folders(
   'data/map/1001',
   'map/1001/thumbnails',
   'other/foot',
-  ...['stand', 'walk', 'jump'].map((action) => `animation/player/1/${action}`),
+  // What he lands and sets out with.
+  ...['stand', 'walk', 'jump2'].map((action) => `animation/player/1/${action}/`),
   ...['1_1', '1_0', '2_0', '2_1', '1_2', '2_2'].map((chunk) => `map/1001/chunks/jx_${chunk}`),
-  ...[1, 6, 4, 3, 2, 9, 7, 5, 51, 10].map((npc) => `animation/npc/${npc}/`),
+  ...[1, 6, 4, 3, 2, 9, 7, 5, 51, 10].map((npc) => `animation/npc/${npc}/stand/`),
   'map/1001/life',
   'animation/effect/other/teleport',
 );
@@ -92,7 +93,7 @@ const first = [
     // Who speaks first, and what the first minutes bring.
     'animation/effect/ui/roleshow/npc/1101/',
     'ui/image/other/ditu1001',
-    ...['stand', 'walk', 'jump'].map((action) => `animation/player/2/${action}`),
+    ...[1, 2].flatMap((look) => ['stand', 'walk', 'jump'].map((action) => `animation/player/${look}/${action}`)),
     ...[1, 11].map((kind) => `animation/monster/${kind}/stand`),
     'ui/image/other/jinengxuexi',
     'animation/npc/',

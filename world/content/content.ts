@@ -7,7 +7,7 @@ import { fileURLToPath } from 'node:url';
 import { arrival, catalogue, type Job } from './catalogue.ts';
 import type { Files } from './files.ts';
 import { hashOf } from './sources.ts';
-import { bestOf, handsBeside, hurry, kinship, run } from './workers.ts';
+import { bestOf, handsBeside, hurry, kinship, run, workAside } from './workers.ts';
 
 const cache = fileURLToPath(new URL('../../.build/content', import.meta.url));
 
@@ -157,6 +157,7 @@ export async function prepare(opened: Promise<unknown>): Promise<void> {
   await Promise.race([welcomed, pause(longestStart, undefined, { ref: false })]);
   allow(handsBeside);
   await made;
+  workAside();
   allow(Math.ceil(handsBeside / 3));
   await foresee(catalogue);
 }

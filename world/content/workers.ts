@@ -82,6 +82,12 @@ class Pool {
     while (this.started < this.most) this.start();
   }
 
+  /** From now on so many may work. */
+  allow(most: number): void {
+    this.most = most;
+    for (let waiting = this.urgent.length + this.early.length; waiting && this.started < most; waiting--) this.start();
+  }
+
   add(task: Task, isUrgent: boolean): void {
     queue(isUrgent ? this.urgent : this.early, task);
     const fitting = bestOf(this.idle, (worker) => kinship(task.call, this.last.get(worker)));
@@ -167,17 +173,26 @@ class Pool {
 
 const pool = new Pool(hands);
 /** Whoever waits for a picture doesn't wait for a piece of music first. */
-const aside = new Pool(Math.ceil(hands / 4));
+const handsAside = Math.ceil(hands / 4);
+const aside = new Pool(handsAside);
 const poolOf = ({ isLong }: Call) => (isLong ? aside : pool);
 
 /** Who plays needs the machine as well, and more of them would rather wait for each other than be faster. */
 export const handsBeside = Math.ceil(hands * 0.6);
 
-/** From now on somebody may be playing. If much is about to be asked of them, they get ready. */
+/**
+ * From now on somebody may be playing. If much is about to be asked of them, they get ready; and where there are few,
+ * music and giants wait, for they would take half of the machine from the first pictures.
+ */
 export function workBeside(isBusy: boolean): void {
   pool.most = handsBeside;
-  if (isBusy) pool.gather();
+  if (!isBusy) return;
+  pool.gather();
+  if (hands < 4) aside.allow(0);
 }
+
+/** The first pictures are there. */
+export const workAside = (): void => aside.allow(handsAside);
 
 /** Has a call answered by one of as many workers as there are cores, or room. */
 export const run = (call: Call, isUrgent = true): Promise<Files> =>

@@ -146,10 +146,14 @@ function wander(ground: Ground): void {
         leave(one);
       else one.stroll(now);
     if (!guests.length) return;
-    for (const { role } of guests)
-      if (visits.get(role!)?.map !== role!.map) visits.set(role!, { map: role!.map, since: now });
+    // Who is still on his way can't see anybody, and would only wait longer for the first picture.
+    for (const { role, goal } of guests)
+      if (!goal && visits.get(role!)?.map !== role!.map) visits.set(role!, { map: role!.map, since: now });
     const isVisited = (map: number) =>
-      guests.some(({ role }) => role!.map === map && now >= visits.get(role!)!.since + comesAfter);
+      guests.some(({ role }) => {
+        const visit = visits.get(role!);
+        return visit?.map === map && now >= visit.since + comesAfter;
+      });
 
     // A few at a time, so that nobody sees them all appear.
     for (let looked = 0; looked < 4; looked++) {

@@ -119,7 +119,11 @@ function View(player: SceneMainPlayer): () => boolean {
       error: ended,
       patient: true,
     });
-  return () => !missing && Mgr.sceneMap.oMapShow.IsViewThere() && Mgr.sceneObj.IsViewThere();
+  const isCompanyThere = Mgr.sceneObj.WatchView();
+  return () => {
+    const isThere = isCompanyThere();
+    return isThere && !missing && Mgr.sceneMap.oMapShow.IsViewThere();
+  };
 }
 
 /** A dungeon has screens of its own, and the field has the others. */

@@ -67,7 +67,7 @@ beforeEach(() => {
   Object.assign(Mgr, {
     sceneLayer: SceneLayerMgr.Init(new Node()),
     sceneMap: SceneMapMgr,
-    sceneObj: { RemoveAllRoundObject: vi.fn(), IsViewThere: () => true },
+    sceneObj: { RemoveAllRoundObject: vi.fn(), WatchView: () => () => true },
     sceneAction: { oCtrlObject: null },
     uiMgr: { HidePanelByType: vi.fn(), CheckShowInZone: vi.fn() },
     login: {

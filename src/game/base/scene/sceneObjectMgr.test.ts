@@ -172,3 +172,14 @@ test('who leaves is neither selected nor under the finger any more', () => {
   expect([Mgr.map.nCurtargetgid, SceneObjectMgr.GetMouseObj()]).toEqual([0, null]);
   expect(Mgr.player.roleHeadPanel!.SetTarget).toHaveBeenLastCalledWith(null);
 });
+
+test('who comes while one waits for the first picture keeps nobody waiting', () => {
+  const wholes = [Monster(11), Monster(12, 1)].map((one) => vi.spyOn(one, 'isWhole', 'get').mockReturnValue(false));
+  const IsThere = SceneObjectMgr.WatchView();
+  expect(IsThere()).toBe(false);
+  vi.spyOn(Monster(13, 2), 'isWhole', 'get').mockReturnValue(false);
+  wholes[0].mockReturnValue(true);
+  expect(IsThere()).toBe(false);
+  wholes[1].mockReturnValue(true);
+  expect(IsThere()).toBe(true);
+});

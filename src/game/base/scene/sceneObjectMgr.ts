@@ -221,9 +221,18 @@ export const SceneObjectMgr = {
     Tell(Mgr.robotMgr, 'ClearAll');
   },
 
-  /** Whether everybody in the window is seen as he is. */
-  IsViewThere(): boolean {
-    return arrivals.isEmpty && all.aList.every((object) => !IsInWindow(object) || IsWhole(object));
+  /**
+   * Gives what tells whether everybody in the window is seen as he is. Who comes once all have arrived keeps nobody
+   * waiting: a slow start would never end.
+   */
+  WatchView(): () => boolean {
+    let expected: Set<SceneBaseObject> | undefined;
+    return () => {
+      if (arrivals.isEmpty) expected ??= new Set(all.aList);
+      return (
+        !!expected && all.aList.every((object) => !expected!.has(object) || !IsInWindow(object) || IsWhole(object))
+      );
+    };
   },
 
   OnFrame(): void {

@@ -2,10 +2,9 @@ import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { WhileSeen } from '#engine/ui/base/whileSeen';
 import { GridTypeEnum } from '#game/data/gridEnums';
-import { EnumEventType, GameEventMgr } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { WarehouseMain } from '#game/ui/backpack';
-import { type Side, SideShelf } from './sideShelf';
+import { Carried, type Side, SideShelves } from './sideShelf';
 import { Tidying } from './tidying';
 
 const warehouse = 1;
@@ -18,17 +17,12 @@ const stored: Side = {
   Move: ({ itemId }) => Mgr.store.SendReqStoreToBagMessage(itemId!),
 };
 
-const carried: Side = {
-  GetItems: () => Mgr.backpack.GetItems(),
-  GetCells: () => Mgr.backpack.gridNumInfo.GetOpendNum(),
-  gridType: GridTypeEnum.STOREBACKPACK,
-  Move: ({ itemId }) => Mgr.store.SendReqBagToStoreMessage(itemId!),
-};
+const carried = Carried(GridTypeEnum.STOREBACKPACK, ({ itemId }) => Mgr.store.SendReqBagToStoreMessage(itemId!));
 
 /** The warehouse beside the bag: two taps carry a thing to the other side. */
 export class WarehouseMainExt extends WarehouseMain {
   override modelPanelType: number = MUIPanelModelType.BLUR;
-  private _shelves: SideShelf[] = [];
+  private _shelves: SideShelves | null = null;
   private readonly _tidying = new Tidying();
 
   constructor() {
@@ -38,13 +32,9 @@ export class WarehouseMainExt extends WarehouseMain {
 
   override Init(): void {
     super.Init();
-    this._shelves = [
-      new SideShelf(this.scrpan1, this.labRoom, stored),
-      new SideShelf(this.scrpan11, this.labRoom1, carried),
-    ];
+    this._shelves = new SideShelves(this, stored, carried);
     this.btnZhengli1.OnClick(() => this.StartSort());
     this.btnZhengli.OnClick(() => Mgr.backpack.Startsort());
-    GameEventMgr.AddEventListener(this, EnumEventType.GAME_GOODS_CHANGED, this.UpdateSoon);
   }
 
   override OnShow(): void {
@@ -60,7 +50,7 @@ export class WarehouseMainExt extends WarehouseMain {
   }
 
   override Update(): void {
-    for (const shelf of this._shelves) shelf.Update();
+    this._shelves?.Update();
   }
 
   private _UpdateTitles(): void {

@@ -1,9 +1,8 @@
 import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { GridTypeEnum } from '#game/data/gridEnums';
-import { EnumEventType, GameEventMgr } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
-import { type Side, SideShelf } from '#game/module/backpack/sideShelf';
+import { Carried, type Side, SideShelves } from '#game/module/backpack/sideShelf';
 import { OldGoodsMain } from '#game/ui/shop';
 import { ItemUtil } from '#game/utils/itemUtil';
 
@@ -17,17 +16,12 @@ const left: Side = {
   Move: ({ itemId }) => Mgr.shop.SendReqRebuyMessage(itemId!),
 };
 
-const carried: Side = {
-  GetItems: () => Mgr.backpack.GetItems(),
-  GetCells: () => Mgr.backpack.gridNumInfo.GetOpendNum(),
-  gridType: GridTypeEnum.RECYCLE,
-  Move: ({ itemId }) => Mgr.shop.SendReqSellItemMessage(itemId!),
-};
+const carried = Carried(GridTypeEnum.RECYCLE, ({ itemId }) => Mgr.shop.SendReqSellItemMessage(itemId!));
 
 /** Two taps leave a thing with the keeper, or take it back. */
 export class OldGoodsMainExt extends OldGoodsMain {
   override modelPanelType: number = MUIPanelModelType.BLUR;
-  private _shelves: SideShelf[] = [];
+  private _shelves: SideShelves | null = null;
 
   constructor() {
     super();
@@ -36,11 +30,7 @@ export class OldGoodsMainExt extends OldGoodsMain {
 
   override Init(): void {
     super.Init();
-    this._shelves = [
-      new SideShelf(this.scrpan1, this.labRoom, left),
-      new SideShelf(this.scrpan11, this.labRoom1, carried),
-    ];
-    GameEventMgr.AddEventListener(this, EnumEventType.GAME_GOODS_CHANGED, this.UpdateSoon);
+    this._shelves = new SideShelves(this, left, carried);
   }
 
   override OnShow(): void {
@@ -50,6 +40,6 @@ export class OldGoodsMainExt extends OldGoodsMain {
   }
 
   override Update(): void {
-    for (const shelf of this._shelves) shelf.Update();
+    this._shelves?.Update();
   }
 }
