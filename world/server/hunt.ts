@@ -185,20 +185,16 @@ export class Hunt {
     return false;
   }
 
-  /** Two don't stand in one place: the second finds another from which it can strike. */
+  /** Two don't stand in one place: the second looks at one after the other beside it, for one from which it can strike. */
   private stepAside(monster: Monster, prey: Cell, reach: number, now: number): boolean {
     if (!this.isCrowded(monster, monster.cell)) return false;
-    const first = Math.floor(Math.random() * 8);
-    for (let turn = 0; turn < 8; turn++) {
-      const dir = (first + turn) % 8;
-      const cell = beside(monster.cell, dir);
-      const distance = away(cell, prey);
-      if (distance < 1 || distance > reach || !isOpen(this.line.grid, ...cell) || this.isCrowded(monster, cell))
-        continue;
-      monster.go([dir], now);
-      return true;
-    }
-    return false;
+    const dir = Math.floor(Math.random() * 8);
+    const cell = beside(monster.cell, dir);
+    const distance = away(cell, prey);
+    if (distance < 1 || distance > reach || !isOpen(this.line.grid, cell[0], cell[1]) || this.isCrowded(monster, cell))
+      return false;
+    monster.go([dir], now);
+    return true;
   }
 
   private isCrowded(monster: Monster, cell: Cell): boolean {

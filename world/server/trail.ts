@@ -8,7 +8,8 @@ export const across = [0, 1, 1, 1, 0, -1, -1, -1];
 export const down = [-1, -1, 0, 1, 1, 1, 0, -1];
 
 export const beside = ([column, row]: Cell, dir: number): Cell => [column + across[dir], row + down[dir]];
-export const away = (a: Cell, b: Cell): number => Math.hypot(a[0] - b[0], a[1] - b[1]);
+/** By the root: it is asked for all the time, and the language's own way is ten times as slow. */
+export const away = (a: Cell, b: Cell): number => Math.sqrt((a[0] - b[0]) ** 2 + (a[1] - b[1]) ** 2);
 
 /** Monsters keep out of the players' refuges, but for who strikes out of one. */
 export const isHunting = (grid: MapGrid, [column, row]: Cell): boolean =>
