@@ -1,3 +1,4 @@
+import { GameFont } from '#engine/common/gameFont';
 import { MUIButton } from '#engine/ui/base/button';
 import { MUICheckBox } from '#engine/ui/base/checkBox';
 import { MUIGrid } from '#engine/ui/base/grid';
@@ -45,7 +46,7 @@ function sheet(width: number, height: number): { sheet: Node; put<N extends Node
 }
 
 function words(text: string, size = 20, color = 0x2b2622): Text {
-  const made = new Text(text, { size, color });
+  const made = new Text(text, { font: GameFont.DEFAULT, size, color });
   made.setAnchor(0, 0);
   return made;
 }
