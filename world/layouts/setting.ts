@@ -278,7 +278,7 @@ export const accountsettingmain: Layout<typeof AccountSettingMain> = room(
 export const tuojiguamain: Layout<typeof TuojiguaMain> = room(
   1060,
   640,
-  at(-104, 40, free(image('imgLight', 'halo', 560, 560))),
+  at(0, 110, free(image('imgLight', 'halo', 380, 380))),
   at(
     360,
     20,
@@ -296,7 +296,7 @@ export const tuojiguamain: Layout<typeof TuojiguaMain> = room(
       at(130, 310, label('labCue4', '行囊里没有多出什么', { size: 24, tone: 'faint', width: 500, align: 'center' })),
     ),
   ),
-  at(-24, 40, layer('imgModel', room(400, 580))),
+  at(0, 40, layer('imgModel', room(380, 580))),
   at(560, 546, button('btnSeting', '挂机设置', { kind: 'paper', width: 210, size: 28 })),
   at(786, 546, button('btnYep', '收下', { kind: 'great', width: 254 })),
   at(986, 24, pictureButton('btnClose', 'button-close')),

@@ -6,7 +6,6 @@ import {
   RedPacketInfo,
   RedPacketMoneyInfo,
   RedPacketReceiveRecords,
-  ResRedPacketBriefMessage,
   ResRedPacketPanelMessage,
 } from '#game/module/redpacket/redpacketMessages';
 import { rankingKinds } from '#game/module/top/rankingKinds';
@@ -74,14 +73,14 @@ export default {
   },
   async redPacket() {
     await Ready('hongbao');
-    const redPacketBriefInfo = new RedPacketBriefInfo({
+    const packet = new RedPacketBriefInfo({
       uniqueId: new Long(1),
       senderName: '月下仙',
       title: '华灯初上，见者有份',
       itemNum: 666,
       senderNum: 18,
     });
-    Mgr.redpacket.RecvResRedPacketBriefMessage(new ResRedPacketBriefMessage({ redPacketBriefInfo }));
+    Mgr.uiMgr.ShowPanelByType('RedPacketPanelExt').SetData(packet);
     return undefined;
   },
   async redPacketShares() {

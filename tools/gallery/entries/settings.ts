@@ -1,7 +1,6 @@
 import { UIRes } from '#engine/ui/base/uiRes';
 import { Mgr } from '#game/main/mgr';
 import { SimpleItemInfo } from '#game/module/backpack/backpackMessages';
-import { ResPlayerPluginRecordMessage } from '#game/module/player/playerMessages';
 import { ChatSetInfo, PlugSetInfo, ResPlugSetInfoMessage, SysSetInfo } from '#game/module/plugset/plugsetMessages';
 import { SetTypeEnum } from '#game/module/plugset/setTypeEnum';
 import { GameConfig } from '../../../src/gameConfig';
@@ -36,9 +35,7 @@ async function Return(): Promise<undefined> {
     [101040, 2],
   ];
   const items = finds.map(([itemModelId, num]) => new SimpleItemInfo({ itemModelId, num }));
-  Mgr.player.RecvResPlayerPluginRecordMessage(
-    new ResPlayerPluginRecordMessage({ pluginTime: 28_000, remainTime: 800, exp: 184_320, items }),
-  );
+  Mgr.uiMgr.ShowPanelByType('TuojiguaMainExt').SetInfo(28_000, 800, 184_320, items);
 }
 
 export default {
