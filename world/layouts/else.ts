@@ -162,7 +162,7 @@ export const openfuncmain: Layout<typeof OpenFuncMain> = room(
 export const bianxingmain: Layout<typeof BianXingMain> = room(
   940,
   600,
-  at(-30, 20, free(image('imgLight', 'halo', 520, 520))),
+  at(0, 20, free(image('imgLight', 'halo', 520, 520))),
   at(
     330,
     40,
