@@ -36,6 +36,7 @@ const answers = {
 };
 /** While he reads he isn't lost. */
 const read = [
+  'AwardZhanshiExt',
   'TaskNpcTalkMainExt',
   'NewFuncCueExt',
   'NewFuncCue1Ext',
