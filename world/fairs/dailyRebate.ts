@@ -38,13 +38,14 @@ export default {
       name: '天天返利',
       page: pages.DAILY_REBATE,
       host: 2003,
+      isCleared: true,
       deals: days.map(
         (more, i): Deal => ({
           text: `本周充值满${i + 1}天，每天${tiers[0]}元宝`,
           needs: { deed: 'recharge', count: tiers[0], days: i + 1 },
           gives: goods([item.freeGold, 10], more),
-          // The next one shows when this one has been taken.
-          flags: { [flag.F_LIMIT]: 1 },
+          // His list goes as far as the mark.
+          flags: i < days.length - 1 ? {} : { [flag.F_LIMIT]: 1 },
         }),
       ),
     },

@@ -88,7 +88,7 @@ function hasCome(who: Who, { from = 1, when }: Offer): boolean {
 const isOn = (who: Who, offer: Offer): boolean =>
   roleOf(who).level >= offer.level &&
   !!spanOf(offer.when, roleOf(who)) &&
-  !(offer.fair.leaves && progressOf(who, offer).taken >= offer.times);
+  !(offer.stall.isCleared && progressOf(who, offer).taken >= offer.times);
 
 /** How far it is, and how far it must be. */
 function needOf(who: Who, offer: Offer): [done: number, count: number] {

@@ -79,6 +79,8 @@ export interface Stall {
   host?: number;
   when?: When;
   level?: number;
+  /** What has been had is cleared away, and the stall with the last of it: others wait for its place. */
+  isCleared?: true;
   deals: readonly Deal[];
 }
 
@@ -91,8 +93,6 @@ export interface Fair {
   icon?: string;
   when?: When;
   level?: number;
-  /** It leaves with the last thing that it had: others wait for its place. */
-  leaves?: true;
   stalls: readonly Stall[];
 }
 
