@@ -90,6 +90,20 @@ test('a quick join leads into a team that waits, which goes without him if he le
   expect(Mgr.crossteam.isInteam).toBe(false);
 });
 
+test('a tap meant for joining, when a team has just been found, doesn’t take back that one is ready', async () => {
+  const { page, pass } = await lobby();
+  Press(page.btnJiaru1);
+  for (let i = 0; i < 50 && !page.btnChuangjian.isVisibleInScene; i++) pass(100);
+  const isReady = () => page.btnChuangjian.GetTitleText() === '取消准备';
+  pass(300);
+  Press(page.btnChuangjian);
+  pass(500);
+  expect(isReady()).toBe(true);
+  Press(page.btnChuangjian);
+  pass(500);
+  expect(isReady()).toBe(false);
+});
+
 test('who is too weak for a dungeon can’t go there, whatever his client asks', async () => {
   const { player, world, pass } = await lobby(31);
   Mgr.crossteam.SendReqCreateCrossTeamClientToGameMessage(19_003);
