@@ -26,6 +26,7 @@ const hidden = new HiddenClock(() => frame(performance.now(), false));
 let shown: Shown | null = null;
 let frameRequest = 0;
 let lastTime = 0;
+let lastDrawn = 0;
 let statsPanel: HTMLElement | null = null;
 let countedFrames = 0;
 let countedSince = 0;
@@ -53,7 +54,9 @@ function count(now: number): void {
 function loop(now: number): void {
   frameRequest = requestAnimationFrame(loop);
   if (shown!.renderer.resolution !== devicePixelRatio) fitWindow();
-  frame(now, true);
+  const isDue = now - lastDrawn >= director.pace;
+  if (isDue) lastDrawn = now;
+  frame(now, isDue);
 }
 
 /** A hidden page gets no frames; a worker's ticks drive it meanwhile. */
@@ -121,6 +124,9 @@ function listen({ canvas, listening: { signal } }: Shown): void {
 /** The window, the running scene, and the frame in which everything happens in its order. */
 export const director = {
   scene: null as Scene | null,
+
+  /** Milliseconds from one picture to the next at least, where little moves and the machine is needed for other things. */
+  pace: 0,
 
   get winWidth(): number {
     return winSize.width;

@@ -19,6 +19,8 @@ import { firstHero, PartUrl } from './choiceFigure';
 import { StateMark } from './serverListExt';
 
 const enterPause = 3000;
+/** Milliseconds between two pictures of the bar. */
+const waitingPace = 100;
 /** Milliseconds after which whoever waits for files that fail is told. */
 const longest = 10_000;
 /** And after which he is offered to begin anew. */
@@ -168,6 +170,7 @@ export class DengLuPanelExt extends DengLuPanel {
     this._begun = { time: TimerUtil.GetTimer(), failures: LoadMgr.failures };
     this._isAsked = false;
     this._StopProgress();
+    director.pace = waitingPace;
     this.progressTimeId = TimerUtil.TimeUpdate(this.ProgressUpdate, this);
     this._ShowPercent();
   }
@@ -200,6 +203,7 @@ export class DengLuPanelExt extends DengLuPanel {
   }
 
   private _StopProgress(): void {
+    director.pace = 0;
     if (this.progressTimeId) TimerUtil.ClearTimeUpdate(this.progressTimeId);
     this.progressTimeId = 0;
   }
