@@ -13,7 +13,7 @@ const ranks: readonly (readonly [first: number, last: number, ...prizes: Goods[]
   [2, 2, [item.greatInsight], [item.bossChest, 2], [item.fineForgingStone, 8], [item.freeGold, 80]],
   [3, 3, [item.greatInsight], [item.bossChest], [item.fineForgingStone, 6], [item.freeGold, 60]],
   // All further rows of the board look alike, so there is one.
-  [4, 10, [item.insight, 2], [item.bossChest], [item.fineForgingStone, 4], [item.freeGold, 40]],
+  [4, 10, [item.insight, 2], [item.bossChest], [item.fineForgingStone, 4], [item.freeGold, 50]],
 ];
 
 /** For the points of the drum, and how many of each somebody may have in a week. */
