@@ -48,7 +48,11 @@ export interface Figure {
   range: Range;
 }
 
-const isWithin = ({ value, range: [least, most] }: Figure) => value >= least && value <= most;
+/** Judged as it is told, in whole numbers: chance alone moves a share by some tenths from one month to the next. */
+function isWithin({ value, range: [least, most] }: Figure): boolean {
+  const told = Math.round(value);
+  return told >= least && told <= most;
+}
 
 const planOf = ({ minutes }: Diary): Plan => plans.find((plan) => plan.minutes >= minutes) ?? plans.at(-1)!;
 
