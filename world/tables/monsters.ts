@@ -279,7 +279,7 @@ const fields = {
     kind: 'rival',
     stamina: 2.2,
     place: 'court',
-    lair: [19, 30],
+    lair: [17, 29],
     strikes: 'punch',
     skills: { moon: 100, shadow: 60, volley: 50 },
     speed: 200,
