@@ -68,6 +68,8 @@ const isSpared = (caster: Fighter, target: Fighter): boolean =>
 export function land({ caster, skill, targets, share = 0 }: Cast): void {
   const line = caster.line!;
   line.world.after(null, skill.q_delay_time, () => {
+    // Who has beaten a beast isn't killed by what it had begun.
+    if (caster instanceof Monster && !isAlive(caster)) return;
     for (const target of targets)
       if (target.line === line && isAlive(target) && !isSpared(caster, target)) hit(caster, target, skill, share);
   });

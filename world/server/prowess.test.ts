@@ -1,7 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { Q_skill_model } from '../../src/game/data/bean/skills.ts';
+import { ResAttackResultMessage } from '../../src/game/module/fight/fightMessages.ts';
 import { ResRoundEffectMessage } from '../../src/game/module/map/mapMessages.ts';
 import { moveIds, prowess } from '../tables/skillIds.ts';
 import { Hero } from '../testing/hero.ts';
+import { cast, injure } from './combat.ts';
 import { cellOf, distance, isOpenAt, type Point } from './maps.ts';
 import { gameServer } from './servers.ts';
 
@@ -54,3 +57,25 @@ test.each([...great, ...(Object.keys(moveIds) as (keyof typeof moveIds)[])])(
     expect(cost(true)).toBe(0);
   },
 );
+
+test('who fells a leader in the midst of a blow isn’t struck by it any more', () => {
+  vi.spyOn(Math, 'random').mockReturnValue(0.5);
+  const { world, ground } = gameServer();
+  const hero = new Hero(ground, '李听雨');
+  const { player } = hero;
+  const home = player.line!.monsters[0].at(world.now);
+  player.line!.clear();
+  const skill = Q_skill_model.GetList().find(
+    ({ q_skillID, q_delay_time }) => q_skillID === prowess.strike && q_delay_time,
+  )!;
+  const blows = (isFelled: boolean): number => {
+    player.role!.hp = 1e6;
+    const one = player.line!.spawn(leader, [cellOf(home.x), cellOf(home.y)]);
+    cast({ caster: one, skill, targets: [player] });
+    if (isFelled) injure(one, player, one.hp);
+    world.skip(skill.q_delay_time + 100);
+    player.line!.clear();
+    return hero.heard(ResAttackResultMessage).filter(({ state }) => state!.sourceId.Equal(one.id)).length;
+  };
+  expect([blows(false), blows(true)]).toEqual([1, 0]);
+});
