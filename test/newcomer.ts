@@ -29,6 +29,7 @@ const answers = {
   // Anywhere on it.
   NewFuncCue1Ext: '',
   // What it leads to is looked at, and left again.
+  BackpackPanelExt: 'btnClose',
   PlayerPanelExt: 'btnClose',
   YiRongPanelExt: 'btnClose',
   BattlePanelExt: 'btnClose',

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { Mgr } from '#game/main/mgr';
 import type { JinglianMainExt } from '#game/module/equiprefine/jinglianMainExt';
 import type { XiangqianMainExt } from '#game/module/gem/xiangqianMainExt';
+import type { RonglianMainExt } from '#game/module/melting/ronglianMainExt';
 import { DuanzaoTypeEnum as pages } from '#game/module/refining/forgePages';
 import type { QianhuaMainExt } from '#game/module/refining/qianhuaMainExt';
 import type { Touch } from '#platform/touch';
@@ -27,8 +28,11 @@ test('from level 1 on the story leads by itself; by level 30 a newcomer has earn
   expect([1, 2].map((id) => Mgr.disguise.IsHave(id))).toEqual([true, true]);
 
   follow(game, 29);
-  Mgr.mail.SendReqReceiveMailMessage(Mgr.mail.mailList.Values().map(({ mailInfoId }) => mailInfoId));
+  // Spare pieces make room for what has come by letter.
   const forge = Mgr.uiMgr.ShowPanelByType('DuanzaoPanelExt');
+  forge.ChangePanel<RonglianMainExt>(pages.EQUIP_MELTING)!.btnRonglian.ClickCallback({} as Touch);
+  pass(1000);
+  Mgr.mail.SendReqReceiveMailMessage(Mgr.mail.mailList.Values().map(({ mailInfoId }) => mailInfoId));
 
   const anvil = forge.ChangePanel<QianhuaMainExt>(pages.EQUIP_UP)!;
   anvil.gridEquip1.ClickCallback({} as Touch);
