@@ -25,8 +25,14 @@ async function compare(own: (time: number) => void, other: (time: number) => voi
     times.other.push(cost(other, round));
     await new Promise(requestAnimationFrame);
   }
-  const median = (list: number[]) => list.slice(10).sort((a, b) => a - b)[25];
-  return median(times.other) / median(times.own);
+  // Half of them, so that single steps of the page's coarse clock don't decide.
+  const usual = (list: number[]) =>
+    list
+      .slice(10)
+      .sort((a, b) => a - b)
+      .slice(12, 38)
+      .reduce((sum, time) => sum + time);
+  return usual(times.other) / usual(times.own);
 }
 
 async function sprites(): Promise<number> {
@@ -124,7 +130,8 @@ async function chat(): Promise<number> {
       list.y = -way(time);
       theirs.render(container);
     },
-    10,
+    // Ten go by within a few steps of the page's clock.
+    20,
   );
 }
 
