@@ -173,7 +173,12 @@ test('a cart waits for who has left it, and is lost where no road leads', async 
   pass(2000);
   expect(cart()!.IsMoving()).toBe(false);
   Mgr.convoy.ContinueConvoy();
-  waitFor(game, () => cart()!.IsMoving(), 90);
+  // Whoever waylays him on the way doesn't keep him for good.
+  const IsBeside = () => {
+    role.hp = lifeOf(role);
+    return cart()!.IsMoving();
+  };
+  waitFor(game, IsBeside, 90);
 
   Mgr.map.SendReqGoldMapTransMessage(court);
   pass(3000);
