@@ -108,23 +108,6 @@ export class Node {
     this.view.scale.set(x, y);
   }
 
-  /** In degrees. */
-  get skewX(): number {
-    return this.view.skew.x * degrees;
-  }
-
-  set skewX(skew: number) {
-    this.view.skew.x = skew / degrees;
-  }
-
-  get skewY(): number {
-    return this.view.skew.y * degrees;
-  }
-
-  set skewY(skew: number) {
-    this.view.skew.y = skew / degrees;
-  }
-
   get anchorX(): number {
     return this.anchor.x;
   }
@@ -312,10 +295,6 @@ export class Node {
 
   removeAllChildren(cleanup = true): void {
     for (const child of [...this.children].reverse()) this.removeChild(child, cleanup);
-  }
-
-  getChildByName(name: string): Node | null {
-    return this.children.find((child) => child.name === name) ?? null;
   }
 
   getChildByTag(tag: number): Node | null {

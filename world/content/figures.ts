@@ -127,18 +127,6 @@ const arms: readonly Weapon[] = Object.values(weapons);
 /** Whoever dances with a fan does so with one of light as well, painted like the sword that it replaces. */
 const hers = Object.values({ ...weapons, ...lightFans });
 
-/** How many looks there are of what grows; they are numbered from 1. */
-export const lookCounts = {
-  mounts: mounts.length,
-  weapons: arms.length,
-  attendants: companions.bookBoys.length,
-  attendantMounts: smallMounts.length,
-  dragons: companions.dragons.length,
-  spirits: companions.spirits.length,
-  pets: companions.foxes.length,
-  cloaks: cloaks.length,
-} as const;
-
 /** A figure as screens show it: larger, and from one side only. */
 export interface Preview {
   zoom: number;

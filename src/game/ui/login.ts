@@ -26,6 +26,7 @@ export class DengLuPanel extends view('login/denglupanel', {
   prog1: MUIProgressBar,
   labNum1: MUILabel,
   labSpeed1: MUILabel,
+  labVerse: MUILabel,
 }) {}
 
 export class ChooseServerPanel extends view('login/chooseserverpanel', {

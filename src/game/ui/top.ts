@@ -68,7 +68,10 @@ export class PHBDuiBi extends view('top/phbduibi', {
   labName1: MUILabel,
   labZhanli1: MUILabel,
   labVs: MUILabel,
+  imgModel: MUIImage,
+  imgModel1: MUIImage,
   imgBg: MUIImage,
+  btnGap: MUIButton,
 }) {}
 
 export class DuiBiList1 extends view('top/duibilist1', {

@@ -36,6 +36,8 @@ export function draw(ctx: Ctx, { width, height }: Size): void {
   fill(ctx, sheet, downward(ctx, sheet, fade('#e9d7ae', 0), fade('#e0c896', 0.1), fade('#8a6a40', 0.25)));
   edgeWash(ctx, sheet, '#5d4324', 60, 0.5);
   ctx.lineCap = 'round';
+  ctx.save();
+  ctx.translate(0, 22);
   for (const [colour, size, dash] of [
     [fade(palette.ink, 0.35), 12, []],
     ['#fff1cf', 6, [2, 16]],
@@ -48,6 +50,6 @@ export function draw(ctx: Ctx, { width, height }: Size): void {
       ctx.stroke();
     }
   }
-  ctx.setLineDash([]);
+  ctx.restore();
   hairline(ctx, sheet, fade(palette.goldLight, 0.8), 4, 2);
 }

@@ -60,10 +60,6 @@ export class MUIEdit extends Widget {
     this._box.setStyle({ color: GetCCColor(color).rgb });
   }
 
-  setFontSize(size: number): void {
-    this._box.setStyle({ size });
-  }
-
   setPlaceHolder(placeholder: string): void {
     this._box.setStyle({ placeholder });
   }
@@ -80,11 +76,6 @@ export class MUIEdit extends Widget {
   /** In characters; 0 for no limit. */
   setMaxLength(maxLength: number): void {
     this._box.setStyle({ maxLength });
-  }
-
-  /** Takes digits alone, and the phone shows its keyboard for them. */
-  setDigitsOnly(digits: boolean): void {
-    this._box.setStyle({ digits });
   }
 
   /** Switched off, it shows its text and can't be typed into. */

@@ -9,10 +9,6 @@ export class TableCell<Row extends Widget = any> extends Node {
   /** Of the row that it shows now; -1 while it waits. */
   index = -1;
   row!: Row;
-
-  GetIdx(): number {
-    return this.index;
-  }
 }
 
 /** What a table shows, and who hears of its touches. */

@@ -346,7 +346,7 @@ export class UIMgr extends Node {
 
   /** The main screen, once a character enters the world. */
   InitMainPanel(): void {
-    for (const name of mainPanels) if (PanelClassDic[name]) this.ShowPanelByType(name, FIX);
+    for (const name of mainPanels) this.ShowPanelByType(name, FIX);
     const chat = this.GetPanelByType('ChatPanelExt');
     if (chat) chat.visible = false;
   }

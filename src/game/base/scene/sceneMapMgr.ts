@@ -15,7 +15,6 @@ import { EnterMap } from './enterMap';
 import { MapLife } from './mapLife';
 import { MapMarks } from './mapMarks';
 import { MapQuery } from './mapQuery';
-import { Tell } from './tell';
 
 const chunkSize = 1024;
 const firstMap = -1;
@@ -99,7 +98,7 @@ export const SceneMapMgr = {
     if (type < 0) SceneMapMgr.bChangingState = false;
     Mgr.map.SelTarget(null);
     // Nobody comes along whom he has fought.
-    Tell(Mgr.mainPlayer?.oCtrlAutoFight, 'ClearLockAutoAttackTarget');
+    Mgr.mainPlayer?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
     Mgr.sceneAction.oCtrlObject = null;
     if (mapId === SceneMapMgr.nMapId && SceneMapMgr.bMapLoaded) SceneMapMgr.OnChangeMapEnd();
     else SceneMapMgr.ChangeMap(mapId);

@@ -1,7 +1,5 @@
-import type { MUIPanel } from '#engine/ui/base/panel';
 import { EffectUtil } from '#game/base/effect/effectUtil';
 import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
-import { Tell } from '#game/base/scene/tell';
 import { AttributeData } from '#game/data/attributeData';
 import { EnumAttribute, EnumBaseAttribute, EnumMoney } from '#game/data/attributeIds';
 import { EnumEventType, GameEvent, GameEventMgr } from '#game/main/gameEvent';
@@ -122,8 +120,7 @@ export class PlayerModMgr extends PlayerServices {
 
   /** In the window of the player's role, if it has ever been open. */
   UpdateEquipPanelExtAttributeData(): void {
-    const role = Mgr.uiMgr.GetPanelByType<MUIPanel & { _equipPanel?: object }>('PlayerPanelExt');
-    Tell(role?._equipPanel, 'UpdateInfo');
+    Mgr.uiMgr.GetPanelByType('PlayerPanelExt')?._equipPanel?.UpdateInfo();
   }
 
   UpdateFightPower(): void {

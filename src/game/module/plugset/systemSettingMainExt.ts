@@ -3,7 +3,6 @@ import type { MUIPanel } from '#engine/ui/base/panel';
 import type { MUIProgressBar } from '#engine/ui/base/progressBar';
 import { UIUtil } from '#engine/utils/uiUtil';
 import { Mgr } from '#game/main/mgr';
-import { IsBuilt } from '#game/net/protocol';
 import { SystemSettingMain } from '#game/ui/setting';
 import { GameConfig } from '../../../gameConfig';
 import { type BitBoxes, OnTicked, Tick, TickBits } from './bitBoxes';
@@ -55,8 +54,6 @@ export class SystemSettingMainExt extends SystemSettingMain {
     OnTicked(this._propertyBoxList, (level) => this.UseProperty(level));
     OnTicked(this._shielderBoxList, (mask) => this.UseShield(mask));
     OnTicked(this._refuseBoxList, (tag) => this.UseRefuse(tag as keyof typeof refusals));
-    this.sbtnGouxuan11.visible = IsBuilt(Mgr.team);
-    this.sbtnGouxuan12.visible = IsBuilt(Mgr.guild);
   }
 
   private _CreateSlider(field: 'music' | 'sound', track: MUIPanel, knob: MUIImage, bar: MUIProgressBar): VolumeSlider {

@@ -3,7 +3,6 @@ import { Mgr } from '#game/main/mgr';
 import { QianghuaMetrialGetRoute } from '#game/ui/duanzao';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { functionIds as ids } from '#game/ways/functionIds';
-import { IsThere } from '#game/ways/functionPanels';
 
 const ways = [
   [ids.M_FB, ids.FB_WENDING],
@@ -22,11 +21,8 @@ export class QianghuaMetrialGetRouteExt extends QianghuaMetrialGetRoute {
     this.btnOk.OnClick(() => Mgr.uiMgr.HidePanel(this));
     const buttons = [this.btnWay1, this.btnWay2, this.btnWay3, this.btnWay4];
     for (const [i, [main, sub]] of ways.entries()) {
-      buttons[i].visible = IsThere(main, sub);
       buttons[i].OnClick(() => this._Go(main, sub));
     }
-    this.labCue.visible = buttons.some(({ visible }) => visible);
-    this.labNone.visible = !this.labCue.visible;
   }
 
   private _Go(main: number, sub: number): void {

@@ -173,7 +173,7 @@ test.each(endings)('a dash leaves its trail until %s', (_name, end) => {
 });
 
 test('a hidden figure dashes without a trail', () => {
-  object.SetHide(false);
+  object.SetShown(false);
   object.SetMoveMoment(East(200));
   expect(BlurShadowEffect.count).toBe(0);
 });
@@ -194,7 +194,7 @@ test('a figure from the pool has nothing of who it was', () => {
   object.SetStateShow(ATTACK, 6);
   object.SetCantSetState(true);
   object.SetModelReverse(true);
-  object.SetHide(false);
+  object.SetShown(false);
   object.HideBody();
   object.DoDeadState();
   object.OnRecycle();

@@ -38,7 +38,7 @@ beforeEach(() => {
     zone: { IsInZoneMap: () => false },
     resline: { EquipResline: vi.fn() },
     gameSoundMgr: { PlaySoundAction: vi.fn() },
-    task: {},
+    task: { CheckAutoTask() {} },
     player: { OnAutoFight() {} },
     mainPlayer: null,
   });

@@ -13,7 +13,6 @@ import { call, progress, sequence } from '#platform/action';
 import type { Point } from '#platform/point';
 import { Sprite } from '#platform/sprite';
 import { AutoFightControl } from '../control/autoFightControl';
-import { Tell } from '../tell';
 import type { SceneRecord } from './sceneBaseObject';
 import { ScenePlayer } from './scenePlayer';
 
@@ -92,7 +91,7 @@ export class SceneMainPlayer extends ScenePlayer {
 
   override OnFrame(now: number): void {
     super.OnFrame(now);
-    Tell(Mgr.task, 'CheckAutoTask');
+    Mgr.task.CheckAutoTask();
     Mgr.player.OnAutoFight();
     if (now <= this._autoRideTime || Mgr.zone.IsInZoneMap()) return;
     this._autoRideTime = never;
