@@ -99,8 +99,8 @@ function draw(player: Player, num: number): void {
   if (!isFairOn(player, key)) refuse('该活动已结束！');
   const { world } = player.role!;
   turnPage(world);
-  const finds = drawn(kind, player.role!, num);
   const price = priceOfDraws(player, kind, num);
+  const finds = drawn(kind, player.role!, num);
   once(player, kind);
   exchange(player, { ...price, give: [{ model: item.huntScore, num: pointsEach * num }] });
   const feast = state(world);

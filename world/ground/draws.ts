@@ -31,9 +31,11 @@ export interface Find {
 }
 
 const told = 1;
+const mostAtOnce = 500;
 
 /** One prize for each draw, by the prizes' weights. */
 export function drawn(kind: number, { level }: Role, times: number): Find[] {
+  if (times > mostAtOnce) refuse('没有这种寻宝');
   const prizes = Q_lucky_draw.GetList().filter(
     ({ q_type, q_level_min, q_level_max }) => q_type === kind && level >= q_level_min && level <= q_level_max,
   );
