@@ -2,8 +2,9 @@ import { Q_map } from '../../src/game/data/bean/maps.ts';
 import { Q_scene_monter_zone, type Q_zone } from '../../src/game/data/bean/zones.ts';
 import type { Message } from '../../src/game/net/protocol.ts';
 import type { Amount } from './goods.ts';
+import { lastLandOf } from './journey.ts';
 import type { MapLine } from './mapLine.ts';
-import { entranceOf, home, isOpen, middle } from './maps.ts';
+import { entranceOf, isOpen, middle } from './maps.ts';
 import type { Monster } from './monster.ts';
 import type { Player } from './player.ts';
 import { reward } from './post.ts';
@@ -228,11 +229,8 @@ export class Run {
   }
 }
 
-/** Whoever is in a dungeon came from somewhere. A map may be gone since he was there. */
-function outside(role: Role): Spot {
-  const spot = Q_map.Get(role.map)?.q_map_zones ? role.before : role;
-  return spot && Q_map.Get(spot.map) ? spot : entranceOf(home);
-}
+/** Whoever is in a dungeon came from somewhere. */
+const outside = (role: Role): Spot => (Q_map.Get(role.map)?.q_map_zones === 0 ? role : lastLandOf(role));
 
 /** All that go on. Nobody is kept in one: who leaves, falls, loses his line or outlives the server finds himself outside. */
 export class Runs {

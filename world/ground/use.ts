@@ -15,6 +15,7 @@ import { gearTypes, wear } from './gear.ts';
 import { type Amount, change, countOf, experienceIn, type Goods, goodsIn, goodsOf, money, trade } from './goods.ts';
 import { base, gainExperience, showBase } from './growth.ts';
 import { growths, inform, lineArts } from './growthLines.ts';
+import { whyNot } from './journey.ts';
 import { kept, roleOf, type Who } from './kept.ts';
 import { entranceOf, home } from './maps.ts';
 import type { Player } from './player.ts';
@@ -174,9 +175,9 @@ function somewhere(player: Player): Spot {
 const lead: Use = (player, row) => {
   const way = Q_item_simpact.Get(row.q_id)?.q_transfer;
   if (way !== toTown && way !== anywhere) refuse('此物品无法直接使用');
-  const reason = roleOf(player).world.whyOnFoot(roleOf(player));
-  if (reason) refuse(reason);
   const spot = way === toTown ? entranceOf(home) : somewhere(player);
+  const reason = whyNot(player, spot.map, 'back');
+  if (reason) refuse(reason);
   return { after: () => roleOf(player).world.changeMap(player, spot) };
 };
 

@@ -1,4 +1,5 @@
 import { Q_map, type Q_map_transfer } from '../../src/game/data/bean/maps.ts';
+import { KindOfMap } from '../../src/game/module/map/mapKinds.ts';
 import { ResChangeMapMessage } from '../../src/game/module/map/mapMessages.ts';
 import type { NpcInfo, PlayerInfo } from '../../src/game/module/map/mapRecords.ts';
 import type { ServiceInfo } from '../../src/game/module/npc/npcMessages.ts';
@@ -10,6 +11,7 @@ import { openTables } from '../tables/build.ts';
 import { Crossing } from './crossing.ts';
 import type { Amount } from './goods.ts';
 import { guard } from './guard.ts';
+import { whyNot } from './journey.ts';
 import { dayOf, shared } from './kept.ts';
 import { MapLine } from './mapLine.ts';
 import { gridOf, middle, nearestOpen } from './maps.ts';
@@ -28,8 +30,6 @@ import { Timetable } from './timetable.ts';
 import { Walk } from './walk.ts';
 
 const beat = 100;
-/** On foot one may go so many levels ahead, but not to certain death. */
-const daring = 15;
 /** Beats until the world has time for itself: at first somebody's client wants all there is. */
 const calm = 200;
 /** Where people stand, every so many beats. */
@@ -116,6 +116,8 @@ export class World {
   readonly crossing = new Crossing(this);
   /** Why somebody can only go on foot, as long as he can. */
   whyOnFoot = (_role: Role): string | undefined => undefined;
+  /** Whoever keeps a place that isn't free takes its price, or refuses who can't pay it. */
+  takeToll = (_player: Player, _map: number): void => {};
   /** Where somebody gets up again who has fallen, if not where all do. */
   wakesAt = (_player: Player): Spot | undefined => undefined;
   readonly runs = new Runs(this);
@@ -239,9 +241,8 @@ export class World {
   travel(player: Player, { map, x, y }: Spot, line = this.lineFor(map)): void {
     const role = player.role!;
     this.leaveMap(player);
-    // From a dungeon one returns to where one was before all dungeons.
-    if (map !== role.map && Q_map.Get(role.map)?.q_map_zones === 0)
-      role.before = { map: role.map, x: role.x, y: role.y };
+    // From a dungeon or a lair one returns to where one was before all of them.
+    if (map !== role.map && KindOfMap(role.map) === 'land') role.before = { map: role.map, x: role.x, y: role.y };
     const spot = { map, ...nearestOpen(gridOf(map), { x, y }) };
     Object.assign(role, spot);
     player.goal = { line, spot };
@@ -319,9 +320,9 @@ export class World {
     player.isAtTransfer = !!transfer;
     if (!hasEntered) return;
     const { q_tran_to_map: map, q_tran_to_x: x, q_tran_to_y: y } = transfer;
-    const level = Q_map.Get(map)!.q_map_min_level;
-    if (player.role!.level + daring < level) {
-      player.notice(`${level}级方可前往`);
+    const reason = whyNot(player, map, 'gate');
+    if (reason) {
+      player.notice(reason);
       return;
     }
     this.passed.tell(player, transfer);
