@@ -184,7 +184,7 @@ test('after a thousand trades every coin is somewhere, those of the town include
 test('the town has something of every kind, new when it is gone, and knows a bargain', () => {
   settle(server.ground);
   server.world.skip(100);
-  expect(listed()).toHaveLength(100);
+  expect(listed()).toHaveLength(4 * stallKinds.flatMap(({ parts }) => parts).length);
   for (const { label, maxType, parts } of stallKinds)
     for (const [id] of parts) {
       buyer.news();
@@ -194,7 +194,7 @@ test('the town has something of every kind, new when it is gone, and knows a bar
       expect([kind, stallGoodsInfoList.length]).toEqual([kind, 4]);
       if (label === '材料') buyer.buys(stallGoodsInfoList[0]);
     }
-  expect(listed()).toHaveLength(99);
+  expect(listed()).toHaveLength(4 * stallKinds.flatMap(({ parts }) => parts).length - 1);
   seller.sells(seller.has(equipment(1, 3), 1), 10);
   const stones = seller.has(item.forgingStone, 40);
   for (const [gold, num] of [

@@ -15,6 +15,7 @@ import {
 } from '../../src/game/module/store/storeMessages.ts';
 import {
   type Amount,
+  arrival,
   change,
   type Exchange,
   type Goods,
@@ -48,7 +49,8 @@ function sendAll(player: Player, type: number): void {
 function changeStore(player: Player, type: number, act: (goods: Goods) => void): void {
   const name = nameOf(type);
   const before = new Map(goodsOf(player)[name].map((stack) => [stack.id, JSON.stringify(stack)]));
-  change(player, act);
+  // What waits in the depot has never been in his hands.
+  change(player, act, type === depot ? arrival.choice : arrival.his);
   const now = new Set<number>();
   for (const stack of goodsOf(player)[name]) {
     now.add(stack.id);

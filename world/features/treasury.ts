@@ -104,12 +104,14 @@ function honour(player: Player, exp: number): void {
   const own = honours(player);
   own.exp += exp;
   const level = Q_vip.GetList().findLast(({ q_exp }) => q_exp <= own.exp)?.q_level ?? 0;
-  if (level > patronage(player).vip) {
+  const isHigher = level > patronage(player).vip;
+  if (isHigher) {
     patronage(player).vip = level;
     strengthen(player);
     player.notice(`恭喜成为VIP${level}`);
   }
   tellVip(player);
+  if (isHigher) player.role!.world.deeds.tell(player, 'honour', level, 1);
 }
 
 /** Once a day: what the house lends, and what its guests of honour gain by coming. */

@@ -2,7 +2,7 @@ import { Long } from '../../src/engine/net/long.ts';
 import { Q_item } from '../../src/game/data/bean/items.ts';
 import { UnwearEquipItemMessage, WearEquipItemMessage } from '../../src/game/module/equip/equipMessages.ts';
 import { showDress } from './dress.ts';
-import { change, type Goods, goodsOf, itemInfo, type Stack } from './goods.ts';
+import { arrival, change, type Goods, goodsOf, itemInfo, type Stack } from './goods.ts';
 import { roleOf } from './kept.ts';
 import type { Player } from './player.ts';
 import { refuse } from './refusal.ts';
@@ -48,7 +48,7 @@ export function wear(player: Player, id: number): void {
   if (!isFor(role.job, row)) refuse('职业不符，无法穿戴');
   if (role.level < row.q_level) refuse(`需要达到${row.q_level}级,才可以使用${row.q_name}`);
   if (isPerished(piece!, role.world.date)) refuse('无法使用的过期物品');
-  const worn = change(player, (goods) => putOn(goods, id));
+  const worn = change(player, (goods) => putOn(goods, id), arrival.his);
   player.send(new WearEquipItemMessage({ equip: itemInfo(worn), itemType: row.q_type }));
   strengthen(player);
   showDress(player);
@@ -58,13 +58,17 @@ export function wear(player: Player, id: number): void {
 export function takeOff(player: Player, id: number, cell: number): void {
   const piece = goodsOf(player).worn.find((stack) => stack.id === id);
   if (!piece || !types.includes(rowOf(piece).q_type)) refuse('没有穿戴这件装备');
-  const gridId = change(player, (goods) => {
-    const place = cellFor({ stacks: goods.bag, cells: goods.cells }, cell);
-    if (!place) refuse('背包已满，请先整理背包');
-    goods.worn = goods.worn.filter((stack) => stack.id !== id);
-    goods.bag.push({ ...piece, cell: place });
-    return place;
-  });
+  const gridId = change(
+    player,
+    (goods) => {
+      const place = cellFor({ stacks: goods.bag, cells: goods.cells }, cell);
+      if (!place) refuse('背包已满，请先整理背包');
+      goods.worn = goods.worn.filter((stack) => stack.id !== id);
+      goods.bag.push({ ...piece, cell: place });
+      return place;
+    },
+    arrival.his,
+  );
   player.send(new UnwearEquipItemMessage({ itemId: new Long(id), gridId, itemType: rowOf(piece).q_type }));
   strengthen(player);
   showDress(player);

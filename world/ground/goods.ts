@@ -66,6 +66,13 @@ export const goodsOf = kept<Goods>('goods', (role) => ({
 export const wornOf = (who: Who, type: number): Stack[] =>
   goodsOf(who).worn.filter(({ model }) => Q_item.Get(model)!.q_type === type);
 
+/**
+ * How something has come into the bag, by the numbers of the client's messages. Finds it may melt by itself, if its player
+ * wants that; whatever is new it offers to use; and what was his already it leaves in peace.
+ */
+export const arrival = { his: 0, find: 1, choice: 2 } as const;
+export type Arrival = (typeof arrival)[keyof typeof arrival];
+
 /** What is taken or given: a number of one item or currency, or a piece as it is. */
 export interface Amount {
   model: number;
@@ -84,6 +91,8 @@ export interface Exchange {
   give?: readonly Amount[];
   /** Why, as the client tells experience from fights (125) from other gains. */
   reason?: number;
+  /** Whoever pays, makes or chooses has his choice, and so has he of whom nothing else is said: what nobody calls a find is never melted unasked. */
+  arrival?: Arrival;
 }
 
 const nameOf = (model: number) => (Q_item.Get(model)?.q_name ?? '物品').split('_')[0];
@@ -158,12 +167,12 @@ const isSame = (one: Stack, other: Stack): boolean =>
  * Changes what somebody has, all or nothing: the change is tried on a copy, and a refusal leaves everything as it was. His
  * client is told what has become of the bag and the purse, before whatever the feature itself has to say.
  */
-export function change<T>(who: Who, act: (goods: Goods) => T): T {
+export function change<T>(who: Who, act: (goods: Goods) => T, how: Arrival = arrival.choice): T {
   const goods = goodsOf(who);
   const draft = copyOf(goods);
   const result = act(draft);
   draft.bag = draft.bag.filter(({ num }) => num > 0);
-  const told = differences(goods, draft);
+  const told = differences(goods, draft, how);
   const golds = [money.freeGold, money.paidGold];
   const spent = golds.map((gold) => (goods.purse[gold] ?? 0) - (draft.purse[gold] ?? 0));
   Object.assign(goods, draft);
@@ -177,7 +186,7 @@ export function change<T>(who: Who, act: (goods: Goods) => T): T {
   return result;
 }
 
-function differences(before: Goods, after: Goods) {
+function differences(before: Goods, after: Goods, how: Arrival) {
   const old = new Map(before.bag.map((stack) => [stack.id, stack]));
   const left = new Set(after.bag.map(({ id }) => id));
   const gone = before.bag.filter(({ id }) => !left.has(id));
@@ -186,15 +195,15 @@ function differences(before: Goods, after: Goods) {
     return known && !isSame(known, stack);
   });
   const added = after.bag.filter(({ id }) => !old.has(id));
-  const wasElsewhere = new Set([...before.worn, ...before.warehouse, ...before.depot].map(({ id }) => id));
   const currencies = Object.keys(after.purse).map(Number);
   return [
     ...gone.map(({ id }) => new ResItemRemoveMessage({ itemId: new Long(id) })),
     ...changed.map((stack) => new ResItemChangeMessage({ type: 1, item: itemInfo(stack) })),
-    // What he had elsewhere is no find: his client would offer to wear it, or melt it.
     ...added.map((stack) => {
-      const Message = wasElsewhere.has(stack.id) ? ResItemChangeMessage : ResItemAddMessage;
-      return new Message({ type: 1, item: itemInfo(stack) });
+      const item = itemInfo(stack);
+      return how === arrival.his
+        ? new ResItemChangeMessage({ type: how, item })
+        : new ResItemAddMessage({ type: how, item });
     }),
     ...currencies
       .filter((type) => (before.purse[type] ?? 0) !== after.purse[type])
@@ -224,7 +233,7 @@ export const experienceIn = (give: readonly Amount[]): number =>
 /** Takes and gives at once: bag, purse and experience. Refuses when something lacks or the bag is full. */
 export function exchange(who: Who, wish: Exchange): void {
   const { date } = roleOf(who).world;
-  change(who, (goods) => trade(goods, wish, date));
+  change(who, (goods) => trade(goods, wish, date), wish.arrival);
   const experience = experienceIn(wish.give ?? []);
   if (experience) gainExperience(who, experience, wish.reason);
 }

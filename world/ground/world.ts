@@ -55,6 +55,7 @@ export type Deed =
   | 'use' // the item used
   | 'spend' // the gold that was spent, the count is how much
   | 'recharge' // the product, the count is its gold
+  | 'honour' // the VIP level reached
   | 'login' // nothing: the first time on a day
   | 'spin' // nothing: the count is what the wheel of fortune gives for it
   | 'grow'; // a growth line

@@ -42,7 +42,7 @@ export class Walletlog extends record({ type: VarInt, time: VarInt, num: VarInt 
 
 export class ResItemInfosMessage extends received(108101, { cellnum: VarInt, items: list(ItemInfo) }) {}
 
-/** Type 1: something new has been obtained. */
+/** Type 1: something new has been obtained; 2: and its player has bought, made or chosen it. */
 export class ResItemAddMessage extends received(108102, { type: Byte, item: ItemInfo }) {}
 
 export class ResItemChangeMessage extends received(108103, { type: Byte, item: ItemInfo }) {}

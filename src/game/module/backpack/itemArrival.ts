@@ -2,11 +2,11 @@ import type { Long } from '#engine/net/long';
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { Q_item } from '#game/data/bean/items';
 import { EnumItemType } from '#game/data/enumItemType';
-import { EnumResline } from '#game/data/enumResline';
 import { HuanhuaType } from '#game/data/huanhuaType';
 import type { Item } from '#game/data/item';
 import { CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
+import { LineOfGear } from '#game/module/resline/lineNames';
 import { PiecePower } from '#game/utils/gearStrength';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { PieceOf } from '#game/utils/wardrobe';
@@ -14,18 +14,7 @@ import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import type { ItemInfo, ResItemAddMessage, ResItemChangeMessage } from './backpackMessages';
 import { ItemUse } from './itemUse';
 
-const { M_JINJIE, JINJIE_HOURSE, JINJIE_GUANGWU, JINJIE_SHUTONG, JINJIE_BAOQI, JINJIE_FAQI } = BtnGroupUtil;
-
 const ownGear: ReadonlySet<number> = new Set([EnumItemType.Equip, EnumItemType.Equip_Shutong, EnumItemType.Equip_Holy]);
-
-/** Whoever wears these must have a growth line, and it must be open. */
-const lines: Readonly<Record<number, readonly [line: number, func: number]>> = {
-  [EnumItemType.MountEquip]: [EnumResline.HORSE, JINJIE_HOURSE],
-  [EnumItemType.GuangWuEquip]: [EnumResline.GUANGWU, JINJIE_GUANGWU],
-  [EnumItemType.GirlEquip]: [EnumResline.SHUTONG, JINJIE_SHUTONG],
-  [EnumItemType.BaoQiEquip]: [EnumResline.BAOQI, JINJIE_BAOQI],
-  [EnumItemType.FaqiEquip]: [EnumResline.DRAGON, JINJIE_FAQI],
-};
 
 const usable: ReadonlySet<number> = new Set([
   EnumItemType.AUTOUSE,
@@ -38,6 +27,9 @@ const usable: ReadonlySet<number> = new Set([
 /** What somebody would rather wear than melt, however bad it is. */
 const leastKept = ItemUtil.ITEM_QT_ORANGE;
 
+/** Bought, made or chosen: whoever wanted it so won't have it melted unasked, whatever it is worth. */
+const wanted = 2;
+
 /** What happens by itself when something comes into the bag. It only asks: the server decides. */
 export class ItemArrival extends ItemUse {
   /** Better than what is worn, and not offered yet. */
@@ -48,12 +40,12 @@ export class ItemArrival extends ItemUse {
   /** By id, what has come and hasn't been looked at. */
   readonly news = new Set<string>();
 
-  RecvResItemAddMessage({ item }: ResItemAddMessage): void {
+  RecvResItemAddMessage({ type, item }: ResItemAddMessage): void {
     this.news.add(item.itemId.toString());
     this._Put(item);
     if (this.GetEmptyGrid() === 0) Mgr.tips.ShowNotice('背包满了');
     const model = Q_item.Get(item.itemModelId);
-    if (model) this._Receive(item, model);
+    if (model) this._Receive(item, model, type !== wanted);
     this._Offer();
   }
 
@@ -79,7 +71,7 @@ export class ItemArrival extends ItemUse {
     this._Offer();
     if (!next) return null;
     const cue = Mgr.uiMgr.ShowPanelByType('NewEquipWarnExt');
-    cue.ShowNewEquip(next, lines[Q_item.Get(next.itemModelId)!.q_type][0]);
+    cue.ShowNewEquip(next, LineOfGear(Q_item.Get(next.itemModelId)!.q_type)!);
     return cue;
   }
 
@@ -93,17 +85,17 @@ export class ItemArrival extends ItemUse {
     return cue;
   }
 
-  private _Receive(info: ItemInfo, model: Q_item): void {
+  private _Receive(info: ItemInfo, model: Q_item, isFind: boolean): void {
     const { q_type: type, q_id: id } = model;
     if (model.q_auto_use === 1) this._UseAtOnce(info, type);
     else if (ownGear.has(type)) {
-      if (ItemUtil.IsForJob(model)) this.WearEquip(info);
-      else this.AutoMelting(info);
+      if (ItemUtil.IsForJob(model)) this.WearEquip(info, isFind);
+      else if (isFind) this.AutoMelting(info);
     } else if (type === EnumItemType.EquipBook) this.SendReqUseItemMessage(info.itemId);
     else if (type === EnumItemType.Handbook) Mgr.tujian.CheckJihuoItem(id);
     else if (type === EnumItemType.PetActivi) Mgr.illusion.SendReqIllusionDataInfoToGameMessage(HuanhuaType.TYPE_PET);
     else if (usable.has(type) || (type === EnumItemType.GIFT && model.q_whether_batch === 1)) this._OfferUse(info);
-    else if (ItemUtil.IsEquip(type)) this._ReceiveForLine(info, model);
+    else if (ItemUtil.IsEquip(type)) this._ReceiveForLine(info, model, isFind);
   }
 
   private _UseAtOnce(info: ItemInfo, type: number): void {
@@ -129,9 +121,9 @@ export class ItemArrival extends ItemUse {
   // Gear
 
   /** Better pieces are offered one after another, worse ones may be melted. */
-  WearEquip(info: ItemInfo): void {
+  WearEquip(info: ItemInfo, isFind = true): void {
     if (this.IsBetter(info)) this.newEquipList.push(info);
-    else if (ItemUtil.GetItemQuality(info) < leastKept) this.AutoMelting(info);
+    else if (isFind && ItemUtil.GetItemQuality(info) < leastKept) this.AutoMelting(info);
   }
 
   /** Gear that the hero would do well to put on now. */
@@ -162,15 +154,16 @@ export class ItemArrival extends ItemUse {
 
   // What mounts and companions wear
 
-  private _ReceiveForLine(info: ItemInfo, model: Q_item): void {
-    this.AutoMelting(info);
+  private _ReceiveForLine(info: ItemInfo, model: Q_item, isFind: boolean): void {
+    if (isFind) this.AutoMelting(info);
     if (this._IsLineReady(model) && this._IsBetterForLine(info)) this.newResEquipList.push(info);
   }
 
   private _IsLineReady({ q_type, q_rank }: Q_item): boolean {
-    const [line, func] = lines[q_type] ?? [];
-    if (!line || !BtnGroupUtil.IsFunctionOpen(M_JINJIE, func!)) return false;
-    return Mgr.resline.GetMgrByType(line).GetLayer() >= q_rank;
+    const line = LineOfGear(q_type);
+    if (!line) return false;
+    const manager = Mgr.resline.GetMgrByType(line);
+    return manager.IsOpenFunc() && manager.GetLayer() >= q_rank;
   }
 
   private _IsBetterForLine(info: ItemInfo): boolean {

@@ -44,6 +44,9 @@ export const stallKinds: readonly StallKind[] = [
       [EnumItemType.BaoQiEquip, '宝骑装备'],
       [EnumItemType.FaqiEquip, '法器装备'],
       [EnumItemType.EQUIP_MARTIALARTS, '武学装备'],
+      [EnumItemType.EQUIP_STEP, '脚印装备'],
+      [EnumItemType.EQUIP_ZHAOSHI, '招式装备'],
+      [EnumItemType.EQUIP_JIANLING, '剑灵装备'],
     ],
   },
   {

@@ -50,6 +50,11 @@ export class StoreModMgr {
     for (const store of Object.values(this._stores)) store.Clear();
   }
 
+  /** What was told while the line was cut isn't told again. */
+  Entered(): void {
+    for (const type of Object.values(EnumStore)) this.SendReqStoreGetItemsMessage(type);
+  }
+
   RecvResStoreItemInfosMessage({ cellnum, items, type }: ResStoreItemInfosMessage): void {
     this._Change(type, (store) => {
       store.Clear();
