@@ -193,7 +193,12 @@ export class World {
 
   /** His line was cut a moment ago, and he may be back at any time. */
   isAwaited(role: Role): boolean {
-    return !this.here(role) && this.date - role.seen < patience;
+    return !this.here(role) && this.wasCutOff(role);
+  }
+
+  /** He is back, or may still come. */
+  wasCutOff(role: Role): boolean {
+    return this.date - role.seen < patience;
   }
 
   /** `world.after(player, 15_000, () => ...)`; what belongs to a player ends when he leaves. Calling the result calls it off. */

@@ -6,6 +6,8 @@ import type { Point, Rect } from '#platform/point';
 import { EnumDefaultResType } from './animationDefine';
 import { type ActionMap, MAnimationObject } from './animationObject';
 
+const white = 0xffffff;
+
 /** A figure: a body and what it wears, rides and holds, all in the same action. */
 export class MAnimationGroup extends DisplayNode {
   oSceneObjRef!: { OnAnimationPlayEnd(): void } | null;
@@ -230,8 +232,12 @@ export class MAnimationGroup extends DisplayNode {
     this.nRecordTime = null;
   }
 
+  /** A blow may not have run its course: the next figure stands in its place, in its own colours. */
   override OnRecycle(): void {
     this.Clear();
+    this.stopAllActions();
+    this.setPosition(0, 0);
+    this.color = white;
     this.bCahce = true;
   }
 

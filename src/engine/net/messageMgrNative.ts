@@ -70,6 +70,11 @@ export class MessageMgr_Native {
     return this._socket?.connected ?? false;
   }
 
+  /** Connected, or on its way to be. */
+  IsWanted(): boolean {
+    return !!this._socket;
+  }
+
   ClearConnectTimer(): void {
     if (this._timer4timeout !== undefined) TimerUtil.ClearTimeout(this._timer4timeout);
     this._timer4timeout = undefined;

@@ -11,9 +11,11 @@ export const ConnectMgr = {
   _nextId: -1,
   _lastTry: 0,
   _endTime: 0,
-  isEnd: false,
+
   /** The current main connection is a reconnection: the map is entered again on the same spot. */
-  isReconnect: false,
+  get isReconnect(): boolean {
+    return Mgr.msgMgr.state === 'comingBack';
+  },
 
   Start(): void {
     const now = TimerUtil.GetTimer();
@@ -21,7 +23,6 @@ export const ConnectMgr = {
       ConnectMgr._timeId = TimerUtil.TimeUpdate(ConnectMgr.OnTimer, ConnectMgr, 5, 1000);
       ConnectMgr._endTime = now + ConnectMgr.LIMIT;
     }
-    ConnectMgr.isReconnect = true;
     // A refused connection fails at once; without the pause it would be tried again without end in the same frame.
     const wait = ConnectMgr._lastTry + ConnectMgr.PAUSE - now;
     if (wait <= 0) ConnectMgr._Try();
@@ -40,13 +41,10 @@ export const ConnectMgr = {
     ConnectMgr._nextId = -1;
   },
 
-  /** Ends reconnecting, or with false only pauses it: the connection is open again but still a reconnection. */
-  Stop(isEnd = true): void {
+  Stop(): void {
     if (ConnectMgr._timeId !== -1) TimerUtil.ClearTimeUpdate(ConnectMgr._timeId);
     ConnectMgr._timeId = -1;
     ConnectMgr._DropNext();
-    ConnectMgr.isEnd = isEnd;
-    if (isEnd) ConnectMgr.isReconnect = false;
   },
 
   OnTimer(): void {

@@ -64,6 +64,13 @@ function open(): void {
   line().handlers.message(bytes);
 }
 
+/** He is let in. */
+function play(): void {
+  manager.Connect('127.0.0.1', 1);
+  open();
+  manager.Turn('playing');
+}
+
 beforeEach(() => {
   vi.spyOn(Date, 'now').mockImplementation(() => now);
   vi.spyOn(performance, 'now').mockImplementation(() => now);
@@ -72,7 +79,7 @@ beforeEach(() => {
   manager = new GameMsgMgr();
   Object.assign(Mgr, {
     msgMgr: manager,
-    login: { isLoginSuccess: false, ServerTimeCheck: () => 77 },
+    login: { ServerTimeCheck: () => 77 },
     cross: { OnCrossClose() {} },
     tips: { Tell: (text: string) => told.push(text), ShowNotice: (text: string) => told.push(text) },
   });
@@ -81,8 +88,6 @@ beforeEach(() => {
     manager.CloseSocket(false);
   });
   ConnectMgr.Stop();
-  ConnectMgr.isEnd = false;
-  ConnectMgr.isReconnect = true;
   ConnectMgr._lastTry = 0;
 });
 
@@ -95,7 +100,7 @@ test('only login requests leave before the login; each frame carries its guard w
   manager.Send(new ReqHeartMessage());
   expect(line().sent).toEqual([]);
   manager.Send(Object.assign(new ReqLoginMessage(), { name: 'a', password: 'b', agent: '' }));
-  Mgr.login.isLoginSuccess = true;
+  manager.Turn('playing');
   manager.Send(new ReqHeartMessage());
   const start = SeedMain(seed.id1, seed.id2, seed.rnd);
   line().sent.forEach((bytes, i) => {
@@ -108,8 +113,7 @@ test('only login requests leave before the login; each frame carries its guard w
 });
 
 test('a lost line is opened again, at most once a second, until the server is back', () => {
-  manager.Connect('127.0.0.1', 1);
-  open();
+  play();
   line().handlers.disconnect();
   for (let i = 0; i < 5; i++) {
     line().handlers.error();
@@ -118,7 +122,7 @@ test('a lost line is opened again, at most once a second, until the server is ba
   expect(lines.length).toBeGreaterThan(4);
   expect(lines.length).toBeLessThan(9);
   const before = lines.length;
-  Mgr.login.isLoginSuccess = line().connected = true;
+  line().connected = true;
   line().handlers.connect();
   manager.Send(new ReqHeartMessage());
   expect(line().sent).toEqual([]);
@@ -128,8 +132,7 @@ test('a lost line is opened again, at most once a second, until the server is ba
 });
 
 test('reconnecting ends with its one message at the limit', () => {
-  manager.Connect('127.0.0.1', 1);
-  open();
+  play();
   line().handlers.disconnect();
   const end = now + ConnectMgr.LIMIT;
   while (now < end + 20_000) {
@@ -150,8 +153,7 @@ test('an attempt at the battle server that was given up fails no more', () => {
 });
 
 test('after a logout nothing logs the old account in again', () => {
-  manager.Connect('127.0.0.1', 1);
-  open();
+  play();
   line().handlers.disconnect();
   manager.CloseSocket(false);
   const attempts = lines.length;
@@ -162,16 +164,15 @@ test('after a logout nothing logs the old account in again', () => {
 });
 
 test('a line taken over by another login says by whom, and the next one reconnects again', () => {
-  manager.Connect('127.0.0.1', 1);
-  open();
-  manager.replaceIp = '10.0.0.7';
+  play();
+  manager.EndWith('elsewhere');
+  manager.Send(new ReqHeartMessage());
+  expect(line().sent).toHaveLength(1);
   line().handlers.disconnect();
-  expect(told).toEqual(['logout', '您的账号在IP:[10.0.0.7]处登录上线了']);
+  expect(told).toEqual(['logout', 'elsewhere']);
   pass(10_000);
   expect(lines).toHaveLength(1);
-  manager.isCanReconnect = false;
-  manager.Connect('127.0.0.1', 1);
-  open();
+  play();
   line().handlers.disconnect();
   pass(2000);
   expect(lines.length).toBeGreaterThan(2);

@@ -16,6 +16,21 @@ type Callback = (() => void) | null | undefined;
 
 const sessionCreate = 100107;
 export const crossClosed = '跨服服务器连接关闭!';
+const closed = '服务器连接关闭!';
+
+/** Where the player stands with his server, and what may follow; from everywhere he may go away. */
+const ways = {
+  /** At the login screen. */
+  away: ['entering'],
+  /** On his way in: the server hasn't let him in yet. */
+  entering: ['playing', 'over'],
+  playing: ['comingBack', 'over'],
+  /** His line was lost, and he doesn't stand on his map again yet. */
+  comingBack: ['comingBack', 'playing', 'over'],
+  /** He may play on as long as his line lives; nobody opens another. */
+  over: [],
+} satisfies Record<string, string[]>;
+export type LineState = keyof typeof ways;
 
 /** What may be acted on before the main player exists: the login module, the player's own record, the GM level. */
 const IsForLogin = (id: number) => (id >= 100000 && id <= 100999) || id === 103101 || id === 200101;
@@ -35,23 +50,39 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
   private _cbOnCrossClose: Callback;
 
   private _lastMsgID = 0;
-  /** From where this account was logged in elsewhere, which ends this session. */
-  replaceIp: string | null = null;
-  /** False once the server has forbidden it, until the player enters again. */
-  isCanReconnect = true;
-  /** From the player's choice to enter until the logout: only in between is a lost connection opened again. */
-  private _isWanted = false;
+  private _state: LineState = 'away';
+  /** What is told once the line of a session that is over closes. */
+  private _farewell = closed;
+
+  get state(): LineState {
+    return this._state;
+  }
+
+  IsLetIn(): boolean {
+    return this._state !== 'away' && this._state !== 'entering';
+  }
+
+  /** False where that doesn't follow: nothing has changed then. */
+  Turn(state: LineState): boolean {
+    const isNext = state === 'away' || (ways[this._state] as readonly string[]).includes(state);
+    if (isNext) this._state = state;
+    return isNext;
+  }
+
+  /** The server has ended this session: when it closes the line, the player reads why. */
+  EndWith(farewell = closed): void {
+    if (this.Turn('over')) this._farewell = farewell;
+  }
 
   Connect(ip: string, port: number, cbopen?: Callback, cberror?: Callback, cbclose?: Callback): void {
     this._cbOnOpen = cbopen;
     this._cbOnError = cberror;
     this._cbOnClose = cbclose;
-    this.replaceIp = null;
-    this.isCanReconnect = true;
-    this._isWanted = true;
     this._orgSendMsgNum = 0;
     this._msgBuff.Clear();
     ConnectMgr.Stop();
+    this.Turn('away');
+    this.Turn('entering');
     this._msgMgr.Connect(ip, port, this, false);
   }
 
@@ -74,23 +105,23 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     this._msgMgr.Connect(this._msgMgr._ip!, this._msgMgr._port!, this, false, 5);
   }
 
-  /** Closes without a report. Closed from here, the main connection is no longer wanted and stays closed. */
+  /** Closes without a report. Closed from here, the main connection stays closed. */
   CloseSocket(isCross?: boolean): void {
     const transport = this._Transport(!!isCross);
     transport?.Close();
     transport?.ClearConnectTimer();
     if (isCross) return;
-    this._isWanted = false;
+    this.Turn('away');
     ConnectMgr.Stop();
   }
 
   /** Reconnecting has come to its limit. */
   GiveUp(): void {
-    this._End('服务器连接关闭!');
+    this.End(closed);
   }
 
-  /** This session is over: the player is back at the login, and reads why. */
-  private _End(text: string): void {
+  /** The player is back at the login, and reads why. */
+  End(text: string): void {
     EnterGameMgr.Logout();
     Mgr.tips.Tell(text);
   }
@@ -108,7 +139,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
   }
 
   OnOpen(isCross: boolean): void {
-    if (!isCross) ConnectMgr.Stop(false);
+    if (!isCross) ConnectMgr.Stop();
     log(`服务器连接成功! isCross: ${isCross}`);
   }
 
@@ -118,9 +149,9 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
       this._cbOnCrossError?.();
       return;
     }
-    if (!this._isWanted) return;
-    if (ConnectMgr.isReconnect && !ConnectMgr.isEnd && this.isCanReconnect) ConnectMgr.Start();
-    else this._End('服务器连接关闭!');
+    if (this._state === 'away') return;
+    if (this._state === 'comingBack') ConnectMgr.Start();
+    else this.End(closed);
     this._cbOnError?.();
   }
 
@@ -128,22 +159,20 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
   OnClose(isCross: boolean): void {
     if (isCross) {
       this._crossSocket?.Close();
-      Mgr.tips.Tell(this.replaceIp ? this._ReplacedText() : crossClosed);
+      Mgr.tips.Tell(this._state === 'over' ? this._farewell : crossClosed);
       this._cbOnCrossClose?.();
       return;
     }
-    if (!this._isWanted) return;
+    if (this._state === 'away') return;
     this._msgMgr.Close();
+    // The other one doesn't outlive it.
+    const wasAbroad = !!this._crossSocket?.IsWanted();
     this._crossSocket?.Close();
-    Mgr.cross.OnCrossClose();
-    if (this.replaceIp) this._End(this._ReplacedText());
-    else if (ConnectMgr.isEnd || !this.isCanReconnect) this._End('服务器连接关闭!');
-    else ConnectMgr.Start();
+    Mgr.cross.OnCrossClose(wasAbroad);
+    // Whoever isn't in yet has no map to come back to, but nor has he been refused.
+    if (this._state === 'entering' || this.Turn('comingBack')) ConnectMgr.Start();
+    else this.End(this._farewell);
     this._cbOnClose?.();
-  }
-
-  private _ReplacedText(): string {
-    return `您的账号在IP:[${this.replaceIp}]处登录上线了`;
   }
 
   OnMessage(data: Uint8Array, isCross: boolean): void {
@@ -172,7 +201,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     if (error.cause) Fq.Error(error.cause);
     const text = `消息错误信息：${error.id} isCross: ${isCross}`;
     if (!isCross) {
-      this._End(text);
+      this.End(text);
       return;
     }
     this.CloseSocket(true);

@@ -15,6 +15,7 @@ import { Route, routes } from './routes';
 const crossLogin = 250201;
 const chat = 112201;
 const useItem = 108203;
+const heartbeat = 100204;
 const privateChannel = 2;
 
 const warnAbove = 15;
@@ -38,11 +39,14 @@ export abstract class MsgSender {
 
   protected abstract _Transport(isCross: boolean): MessageMgr_Native | undefined;
   abstract IsInCross(): boolean;
+  /** The server has answered the login: from then on every request may go out. */
+  abstract IsLetIn(): boolean;
 
   /** Sends the request, or drops it: none of its callers waits for an answer from here. */
   Send(message: Message): void {
     const route = this.CheckUseCross(message);
-    if (route === Route.None || this._IsTooMany(message)) return;
+    // Without its heartbeat a busy line would be taken for a dead one.
+    if (route === Route.None || (message.getId() !== heartbeat && this._IsTooMany(message))) return;
     if (route !== Route.Cross) this._RealSend(message, false);
     if (route !== Route.Main) this._RealSend(message, true);
   }
@@ -102,7 +106,7 @@ export abstract class MsgSender {
 
   private _IsReady(id: number, isCross: boolean): boolean {
     if (isCross) return this._crossMsgNum !== 0 || id === crossLogin;
-    return (Mgr.login.isLoginSuccess && this._orgSendMsgNum !== 0) || this.IsLoginMsg(id);
+    return (this.IsLetIn() && this._orgSendMsgNum !== 0) || this.IsLoginMsg(id);
   }
 
   _RealSend(message: Message, isCross: boolean): void {

@@ -95,7 +95,7 @@ test.each([
   ['a list', [200, { state: 0, data: [server(1, 10)] }]],
   ['no answer', 'silence'],
 ] as [string, Answer][])('%s that comes late leaves the player in his game', (_, answer) => {
-  Mgr.login.isLoginSuccess = true;
+  Object.assign(Mgr.login, { isLoginSuccess: true });
   answers.getAllServer = answer;
   answers.doGetUser = 'silence';
   logIn();

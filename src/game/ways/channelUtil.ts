@@ -88,11 +88,7 @@ export const ChannelUtil = {
 
   OnSDK_Login(code: number, record: object | null): void {
     ChannelUtil._WhenOpen(() => {
-      if (code !== SdkCode.SUCCESS) {
-        EnterGameMgr.Logout();
-        ChannelUtil.impl.login();
-        return;
-      }
+      if (code !== SdkCode.SUCCESS) return ChannelUtil.LogInAnew();
       GameConfig.u8login = (record ?? {}) as Partial<LoginRecord>;
       ChannelUtil.RequestServerList();
     });
@@ -109,10 +105,14 @@ export const ChannelUtil = {
 
   OnSDK_Logout(code: number): void {
     ChannelUtil._WhenOpen(() => {
-      if (code !== SdkCode.SUCCESS) return;
-      EnterGameMgr.Logout();
-      ChannelUtil.impl.login();
+      if (code === SdkCode.SUCCESS) ChannelUtil.LogInAnew();
     });
+  },
+
+  /** Only the channel can say again who he is. */
+  LogInAnew(): void {
+    EnterGameMgr.Logout();
+    if (ChannelUtil.enabled) ChannelUtil.impl.login();
   },
 
   /** The game learns of a payment from its own server. */

@@ -25,6 +25,8 @@ export const stage = { freeAt: 0 };
 export function CelebrateLevel(player: { nCurLevel: number }): void {
   // What has made him rise may celebrate in this very frame.
   const Begin = () => {
+    // Nor would the next one who plays here.
+    if (player !== Mgr.mainPlayer) return;
     const isTaken = TimerUtil.GetTimer() < stage.freeAt || others.some(Mgr.uiMgr.IsPanelShowByName);
     if (isTaken) TimerUtil.SetTimeout(null, Begin, glance);
     else Show(player);

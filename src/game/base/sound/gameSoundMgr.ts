@@ -54,6 +54,7 @@ const OneOf = (first: number, last: number) => ToolBase.RamdonRangeInt(first, la
 export class GameSoundMgr extends SoundMgr {
   readonly _sPreUrl = 'res/sound/';
   private _mapSoundUrl: string | null = null;
+  private _mapId = 0;
   musicArr: MusicEntry[] | null = null;
   soundHash: HashMap<SoundGroup[]> | null = null;
   curMusic: MusicEntry | null = null;
@@ -61,6 +62,7 @@ export class GameSoundMgr extends SoundMgr {
   sceneTimeId = -1;
   walkTimeId = 0;
   private _sceneSoundList: RoundSound[] = [];
+  private readonly _silencers = new Set<object>();
 
   constructor() {
     super();
@@ -111,6 +113,18 @@ export class GameSoundMgr extends SoundMgr {
     } else if (TimerUtil.GetTimer() - request.time > overdue) return;
     else this._AddSound(clip);
     clip.Play(clip, request.loop, request.endCB);
+  }
+
+  Reset(): void {
+    this._mapId = 0;
+  }
+
+  /** Music and surroundings of a map; whoever was cut off there for a moment hears them still. */
+  PlayMap(mapId: number): void {
+    if (mapId === this._mapId) return;
+    this._mapId = mapId;
+    this.PlayBGM();
+    this.PlaySoundScene();
   }
 
   PlayBGM(): void {
@@ -229,12 +243,15 @@ export class GameSoundMgr extends SoundMgr {
     Fq.Log('清理所有音频！！！');
   }
 
-  PauseSound(): void {
+  /** Until all who have asked for silence let it sound again. */
+  PauseSound(who: object = this): void {
+    this._silencers.add(who);
     this._bgm?.Pause();
     for (const clip of this._Effects()) clip.Pause();
   }
 
-  ResumeSound(): void {
+  ResumeSound(who: object = this): void {
+    if (!this._silencers.delete(who) || this._silencers.size) return;
     this._bgm?.Resume();
     for (const clip of this._Effects()) clip.Resume();
   }

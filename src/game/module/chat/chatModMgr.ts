@@ -23,6 +23,7 @@ export class ChatModMgr extends PrivateTalks {
 
   Reset(): void {
     this.ForgetTalks();
+    Voices.Reset();
     this.historyList = [];
     this.curChatChannel = channels.MANY;
     this.isChatPanelOpen = false;

@@ -7,6 +7,7 @@ import { type Recording, voice } from '#platform/voice';
 import { EnumChatChannelType } from './chatChannel';
 import { longestVoice, type Voice } from './chatLinks';
 import type { VoicePanelExt } from './voicePanelExt';
+import { Voices } from './voices';
 
 /** In milliseconds: who presses for less has only touched the button. */
 const shortest = 500;
@@ -21,7 +22,8 @@ class Press {
   private readonly _panel: VoicePanelExt;
 
   constructor(private readonly _Say: Say) {
-    Mgr.gameSoundMgr.PauseSound();
+    Mgr.gameSoundMgr.PauseSound(this);
+    Voices.GiveWay(true);
     this._panel = Mgr.uiMgr.ShowPanelByType('VoicePanelExt', PanelLayer.TOP);
     this._panel.Begin(longestVoice, () => this.End(true));
     voice.record().then(
@@ -40,7 +42,8 @@ class Press {
   End(isSaid: boolean): void {
     if (this._isOver) return;
     this._isOver = true;
-    Mgr.gameSoundMgr.ResumeSound();
+    Mgr.gameSoundMgr.ResumeSound(this);
+    Voices.GiveWay(false);
     Mgr.uiMgr.HidePanel(this._panel);
     if (isSaid && this._recording) this._Send(this._recording);
     else this._recording?.cancel();
@@ -60,12 +63,14 @@ class Listening {
 
   constructor() {
     Object.assign(globalThis, { VelmarListenCallbackJS });
-    Mgr.gameSoundMgr.PauseSound();
+    Mgr.gameSoundMgr.PauseSound(this);
+    Voices.GiveWay(true);
   }
 
   End(isSaid: boolean): void {
     TimerUtil.ClearTimeout(this._start);
-    Mgr.gameSoundMgr.ResumeSound();
+    Mgr.gameSoundMgr.ResumeSound(this);
+    Voices.GiveWay(false);
     const isLong = TimerUtil.GetTimer() - this._begun >= shortest;
     native.call(isSaid && isLong ? 'StopListening' : 'CancelListening', [], false);
   }

@@ -7,6 +7,8 @@ const heard = new WeakSet<ChatLine>();
 const waiting: ChatLine[] = [];
 const mostWaiting = 10;
 let playing: ChatLine | null = null;
+/** He speaks himself: what he heard meanwhile would be heard in his words. */
+let isSpeaking = false;
 
 /** What has been said aloud; the game is silent meanwhile. */
 export const Voices = {
@@ -24,8 +26,27 @@ export const Voices = {
   /** After those that came before it. */
   Await(line: ChatLine): void {
     if (waiting.length >= mostWaiting) return;
-    if (playing) waiting.push(line);
-    else Voices._Play(line);
+    waiting.push(line);
+    Voices._Next();
+  },
+
+  GiveWay(isToHim: boolean): void {
+    isSpeaking = isToHim;
+    if (isSpeaking) voice.stop();
+    else Voices._Next();
+  },
+
+  /** They were for who has left. */
+  Reset(): void {
+    waiting.length = 0;
+    voice.stop();
+  },
+
+  _Next(): void {
+    if (playing || isSpeaking) return;
+    const next = waiting.shift();
+    if (next) Voices._Play(next);
+    else Mgr.gameSoundMgr.ResumeSound(Voices);
   },
 
   _Play(line: ChatLine): void {
@@ -35,12 +56,10 @@ export const Voices = {
       return;
     }
     playing = line;
-    Mgr.gameSoundMgr.PauseSound();
+    Mgr.gameSoundMgr.PauseSound(Voices);
     voice.play(line.voice!.url, () => {
       playing = null;
-      const next = waiting.shift();
-      if (next) Voices._Play(next);
-      else Mgr.gameSoundMgr.ResumeSound();
+      Voices._Next();
     });
   },
 };

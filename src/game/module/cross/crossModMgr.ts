@@ -67,10 +67,11 @@ export class CrossModMgr {
     this.SendReqQuitClientToFightMessage();
   }
 
-  /** The connection to the battle server is gone, whoever closed it. His team is still his. */
-  OnCrossClose(): void {
-    Mgr.zone.SetCurrentZoneType(noTeam);
+  /** The connection to the battle server is gone, whoever closed it, or the call to go there. His team is still his. */
+  OnCrossClose(wasThere = true): void {
     Mgr.uiMgr.GetPanelByType('FubenTimeCueExt')?.CallOff();
+    if (!wasThere) return;
+    Mgr.zone.SetCurrentZoneType(noTeam);
     if (!Mgr.mainPlayer) return;
     Mgr.task._taskTrackPanel?.ClearPlayerInZoneTeam();
     if (Mgr.player.isAutoFight) Mgr.player._StopAutoFight();

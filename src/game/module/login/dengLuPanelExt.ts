@@ -112,7 +112,11 @@ export class DengLuPanelExt extends DengLuPanel {
   private _Enter(): void {
     const now = TimerUtil.GetTimer();
     const { current } = GameConfig;
-    if (now < this.loginTime || !current) return;
+    if (!current) return;
+    if (now < this.loginTime) {
+      Mgr.tips.ShowNotice('请稍候再试');
+      return;
+    }
     if (this.imgUser.visible && !this.editName.GetText()) {
       Mgr.tips.Tell('请输入账号', () => this.editName.Open());
       return;

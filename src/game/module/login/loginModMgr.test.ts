@@ -29,11 +29,14 @@ beforeEach(() => {
   login = new LoginModMgr();
   Object.assign(Mgr, {
     login,
-    msgMgr: { Send: (message: Message) => sent.push(message), OnClose: lost, IsConnected: () => isOpen },
+    msgMgr: { Send: (message: Message) => sent.push(message), OnClose: lost, Turn() {}, IsConnected: () => isOpen },
     gameSoundMgr: { PlayBGM() {} },
     map: { ServerCheckReset: moveReset },
     player: { shortPanel: null, TotalOnlineTime: null },
-    uiMgr: { ShowPanelByType: () => ({ ShowDeluUI() {} }), HidePanelByType() {} },
+    uiMgr: {
+      ShowPanelByType: () => ({ ShowDeluUI() {}, editPassward: { SetText() {} } }),
+      HidePanelByType() {},
+    },
   });
 });
 
@@ -110,9 +113,9 @@ test('a silent server is given up after five minutes; after a long sleep the cli
   expect(lost).toHaveBeenCalledTimes(1);
   pass(1_900_000, 1_900_000);
   expect(restart).toHaveBeenCalledTimes(1);
-  login.isLoginSuccess = login.j_createRole = true;
+  login.j_createRole = true;
   login.OnLogout();
-  expect([login.isLoginSuccess, login.j_createRole]).toEqual([false, false]);
+  expect(login.j_createRole).toBe(false);
   pass(3_000_000, 1_000_000);
   expect(lost).toHaveBeenCalledTimes(1);
 });

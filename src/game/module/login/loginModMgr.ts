@@ -58,13 +58,10 @@ const refusals: Record<number, string> = {
   10205: '名字中含有非法字符',
   10206: '名字中含有非法字符',
 };
-const endsConnection = [10000, 10008];
 const wrongKey = 10004;
 
 /** Login, the server's clock, and the watch over the connection. */
 export class LoginModMgr {
-  /** The server has answered the login: from then on every request may go out. */
-  isLoginSuccess = false;
   line = 0;
   loginPanel: DengLuPanelExt | null = null;
   /** A role has been asked for: nobody asks twice, and once it is there, the channel is told that it is new. */
@@ -83,6 +80,10 @@ export class LoginModMgr {
   /** How long the last heartbeat has had no answer; null when it has. */
   private _silence: number | null = null;
   private _frameTime = 0;
+
+  get isLoginSuccess(): boolean {
+    return Mgr.msgMgr.IsLetIn();
+  }
 
   /** The server's clock in ms; 0 until its first heartbeat. */
   GetServerTime(): number {
@@ -124,7 +125,7 @@ export class LoginModMgr {
     if (this._silence !== null && (this._silence += frame) > unanswered) {
       this._silence = null;
       Mgr.msgMgr.OnClose(false);
-      ConnectMgr.OnTimer();
+      if (ConnectMgr.isReconnect) ConnectMgr.OnTimer();
     }
     const silence = now - this._lastHeartTime;
     if (silence <= lost) return;
@@ -172,7 +173,7 @@ export class LoginModMgr {
   }
 
   RecvResCreateCharacterMessage(): void {
-    this.isLoginSuccess = true;
+    Mgr.msgMgr.Turn('playing');
     this.j_createRole = false;
     Mgr.uiMgr.ShowPanelByType('CreateRolePanelExt');
     this.CheckPingEnd();
@@ -181,7 +182,7 @@ export class LoginModMgr {
   RecvResLoginSuccessMessage({ line, mapModelId }: ResLoginSuccessMessage): void {
     Fq.Log(`[Login] success line:${line} map:${mapModelId}`);
     this.line = line;
-    this.isLoginSuccess = true;
+    if (!ConnectMgr.isReconnect) Mgr.msgMgr.Turn('playing');
     if (ConnectMgr.isReconnect && Mgr.sceneMap.nMapId === mapModelId) Mgr.sceneMap.DoChangeMap(mapModelId, -2);
     else {
       this.SetLoadBackground('bg', true);
@@ -194,15 +195,20 @@ export class LoginModMgr {
 
   RecvResErrorMessage({ reason }: ResErrorMessage): void {
     this.j_createRole = false;
+    const text = refusals[reason] ?? '创建失败';
     const isTyped = GameConfig.current?.LOGIN_TYPE !== EnumLoginType.App;
+    const { state } = Mgr.msgMgr;
+    // Whoever isn't let in has no use for this line, nor would the same words open another.
+    if (reason === wrongKey && !isTyped) ChannelUtil.LogInAnew();
+    else if (state === 'comingBack') EnterGameMgr.Logout();
+    else if (state === 'entering') Mgr.msgMgr.CloseSocket(false);
     if (reason === wrongKey && isTyped)
       Mgr.tips.Tell('密码错误，请重新输入', () => this.loginPanel?.editPassward.Open());
-    else Mgr.tips.Tell(refusals[reason] ?? '创建失败');
-    if (endsConnection.includes(reason)) Mgr.msgMgr.CloseSocket(false);
+    else Mgr.tips.Tell(text);
   }
 
   RecvResSubstituteMessage({ ip }: ResSubstituteMessage): void {
-    Mgr.msgMgr.replaceIp = ip;
+    Mgr.msgMgr.EndWith(`您的账号在IP:[${ip}]处登录上线了`);
   }
 
   RecvResQuitMessage(): void {
@@ -210,7 +216,7 @@ export class LoginModMgr {
   }
 
   RecvResDontLoginMessage(_message: ResDontLoginMessage): void {
-    Mgr.msgMgr.isCanReconnect = false;
+    Mgr.msgMgr.EndWith();
   }
 
   // To the server
@@ -302,12 +308,14 @@ export class LoginModMgr {
   }
 
   OnLogout(): void {
-    this.isLoginSuccess = false;
     this._lastHeartTime = 0;
     this._silence = null;
     this.j_createRole = false;
     Mgr.gameSoundMgr.PlayBGM();
     this.SetLoadBackground('bg2', false);
-    this.ShowLogin().ShowDeluUI();
+    const screen = this.ShowLogin();
+    screen.ShowDeluUI();
+    // Somebody else may sit there now.
+    screen.editPassward.SetText('');
   }
 }

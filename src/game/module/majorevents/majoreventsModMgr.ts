@@ -72,7 +72,9 @@ export class MajoreventsModMgr {
 
   RecvResSendMajorEventsInfoMessage({ majoreventsinfo }: ResSendMajorEventsInfoMessage): void {
     for (const info of majoreventsinfo) {
-      if (info.status !== Status.ON) continue;
+      // Whoever was cut off for a moment has heard of it.
+      const known = this.activityHash.get(info.type);
+      if (info.status !== Status.ON || (known?.status === Status.ON && known.startTime === info.startTime)) continue;
       this.activityHash.set(info.type, info);
       this.OnActivityStart(info);
     }

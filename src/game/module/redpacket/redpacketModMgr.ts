@@ -15,12 +15,18 @@ import {
 export class RedpacketModMgr {
   /** Those that he hasn't seen yet. */
   private _sealed: RedPacketBriefInfo[] = [];
+  /** Whoever was cut off for a moment is told again. */
+  private readonly _known = new Set<number>();
 
   Reset(): void {
     this._sealed = [];
+    this._known.clear();
   }
 
   RecvResRedPacketBriefMessage({ redPacketBriefInfo }: ResRedPacketBriefMessage): void {
+    const id = redPacketBriefInfo.uniqueId.ToNumber();
+    if (this._known.has(id)) return;
+    this._known.add(id);
     this._sealed.push(redPacketBriefInfo);
     this._Announce();
   }
