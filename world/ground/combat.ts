@@ -145,6 +145,7 @@ function wound(monster: Monster, by: Fighter, damage: number): void {
 
 function strike(player: Player, by: Fighter, damage: number): void {
   fights(player);
+  if (by instanceof Monster) bitten.set(player, player.line!.world.now + calmAfter);
   if (!damage) return;
   const role = player.role!;
   role.hp = Math.max(0, role.hp - damage);
@@ -193,9 +194,14 @@ function fights(player: Player): void {
 
 export const isFighting = (player: Player): boolean => fighting.has(player);
 
+/** Whom beasts, or who fights like them, have struck a moment ago. */
+const bitten = new Map<Player, number>();
+export const whoIsBitten = (): Iterable<Player> => bitten.keys();
+
 /** Who hasn't fought for a while is at peace. */
 export function calm(now: number): void {
-  for (const [player, until] of fighting) if (until <= now || !player.line) fighting.delete(player);
+  for (const those of [fighting, bitten])
+    for (const [player, until] of those) if (until <= now || !player.line) those.delete(player);
   for (const player of busy)
     if (!player.line || now > struck.get(player)! + idleAfter) {
       busy.delete(player);

@@ -52,7 +52,7 @@ test('medicine heals, and then rests', async () => {
   Use(item.healing);
   pass(100);
   expect(countOf(player, item.healing)).toBe(2);
-  expect(role.hp).toBe(Math.min(501, lifeOf(role)));
+  expect(role.hp).toBe(1 + Math.round(lifeOf(role) / 5));
   pass(8000);
   role.hp = 1;
   Use(item.healing);

@@ -154,12 +154,21 @@ const deepen: Use = (player, row, num) => {
 
 // Medicine and scrolls
 
+/** What part of his life it gives back, from the plainest on. */
+const relief: ReadonlyMap<number, number> = new Map([
+  [item.healing, 0.2],
+  [item.healing2, 0.3],
+  [item.healing3, 0.4],
+  [item.healing4, 0.5],
+]);
+
 const heal: Use = (player, row, num) => {
   const role = roleOf(player);
-  if (role.hp >= lifeOf(role)) refuse('生命已满，无需服药');
+  const whole = lifeOf(role);
+  if (role.hp >= whole) refuse('生命已满，无需服药');
   return {
     after: () => {
-      role.hp = Math.min(lifeOf(role), role.hp + num * (Q_item_simpact.Get(row.q_id)?.q_hp_regain ?? 0));
+      role.hp = Math.min(whole, role.hp + Math.round(num * whole * (relief.get(row.q_id) ?? 0)));
       showBase(player, base.hp, role.hp);
     },
   };
@@ -209,12 +218,14 @@ export const ownUses = new Map<number, Use>();
 /** When something of each group was last used. */
 const lastUse = kept('lastUse', () => ({ groups: {} as Record<number, number> }));
 
+const isResting = (player: Player, { q_cooldown_type: pause, q_cooldown_level: group }: Q_item): boolean =>
+  pause > 0 && roleOf(player).world.date < (lastUse(player).groups[group] ?? 0) + pause;
+
 function check(player: Player, row: Q_item): void {
-  const { level, hp, world } = roleOf(player);
+  const { level, hp } = roleOf(player);
   if (!hp) refuse('你已重伤，无法使用物品');
   if (level < row.q_level) refuse(`需要达到${row.q_level}级,才可以使用${row.q_name}`);
-  const last = lastUse(player).groups[row.q_cooldown_level] ?? 0;
-  if (row.q_cooldown_type && world.date < last + row.q_cooldown_type) refuse('物品还在冷却中，请稍后使用。');
+  if (isResting(player, row)) refuse('物品还在冷却中，请稍后使用。');
 }
 
 /** The stack that he pointed at, and then others of its model. */
@@ -260,3 +271,17 @@ export function use(player: Player, id: number, num: number): void {
 /** By how much pills have made somebody stronger for good. */
 export const pillCounts = (who: Who): [model: number, num: number][] =>
   Object.entries(pillsOf(who).used).map(([model, num]) => [Number(model), num]);
+
+/** The plainest medicine that he has and that works on him, as soon as he may take one. */
+export function drink(player: Player): void {
+  const { level, world } = roleOf(player);
+  const { bag } = goodsOf(player);
+  for (const model of relief.keys()) {
+    const row = Q_item.Get(model)!;
+    if (level < row.q_level || isResting(player, row)) continue;
+    const flask = bag.find((stack) => stack.model === model && !isPerished(stack, world.date));
+    if (!flask) continue;
+    use(player, flask.id, 1);
+    return;
+  }
+}

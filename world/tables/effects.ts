@@ -10,10 +10,6 @@ import { buffIds } from './skillIds.ts';
 const ratio = (id: number, value: number) => `{0:{${id}:${value}}}`;
 
 const effects: Partial<Record<ItemName, Row<typeof Q_item_simpact>>> = {
-  healing: { q_hp_regain: 500 },
-  healing2: { q_hp_regain: 2000 },
-  healing3: { q_hp_regain: 6000 },
-  healing4: { q_hp_regain: 15_000 },
   expElixir: { q_buff: buffIds.insight },
   attackElixir: { q_buff: buffIds.strength },
   defenceElixir: { q_buff: buffIds.toughness },

@@ -114,12 +114,40 @@ const catalogue = {
   wheelCard: scripted(1001, '鸿运龙卡', 'dragon-orb', orange, '转动鸿运轮盘一次。', { q_get_approach: ways('shop') }),
   cloudDie: material(1002, '云梯骰', 'die', purple, '掷出几点，便在登云路上走几步。', { q_sell: 0 }),
 
-  healing: medicine(2001, '金创药', 'potion-blood', white, '江湖人人必备的伤药，立即恢复500点生命。', { q_level: 1 }),
-  healing2: medicine(2002, '白芷散', 'potion-blood', green, '药师白芷亲手调配，立即恢复2000点生命。', { q_level: 20 }),
-  healing3: medicine(2003, '续脉丹', 'potion-blood', blue, '以雪莲入药，立即恢复6000点生命。', { q_level: 40 }),
-  healing4: medicine(2004, '九转还魂丹', 'potion-blood', purple, '只剩一口气也能拉回来，立即恢复15000点生命。', {
-    q_level: 60,
-  }),
+  healing: medicine(
+    2001,
+    '金创药',
+    'potion-blood',
+    white,
+    '江湖人人必备的伤药，恢复两成生命。与野兽恶人交手，血不足四成时会自行服下。',
+    { q_level: 1 },
+  ),
+  healing2: medicine(
+    2002,
+    '白芷散',
+    'potion-blood',
+    green,
+    '药师白芷亲手调配，恢复三成生命。与野兽恶人交手，血不足四成时会自行服下。',
+    { q_level: 20 },
+  ),
+  healing3: medicine(
+    2003,
+    '续脉丹',
+    'potion-blood',
+    blue,
+    '以雪莲入药，恢复四成生命。与野兽恶人交手，血不足四成时会自行服下。',
+    { q_level: 40 },
+  ),
+  healing4: medicine(
+    2004,
+    '九转还魂丹',
+    'potion-blood',
+    purple,
+    '只剩一口气也能拉回来，恢复一半生命。与野兽恶人交手，血不足四成时会自行服下。',
+    {
+      q_level: 60,
+    },
+  ),
   revival: material(2010, '还魂香', 'jasmine', purple, '燃起此香，可在原地起身再战。', {
     q_get_approach: ways('shop'),
   }),
