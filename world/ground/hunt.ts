@@ -119,15 +119,15 @@ export class Hunt {
     this.tellPace(monster);
   }
 
-  /** Who lives there goes no further; who has come to fight stays with it. */
-  private isTooFar({ cell, home, row }: Monster): boolean {
-    return this.line.isPeopled && away(cell, home) > row.q_pursuit;
+  /** Who lives there goes no further, unless it is to turn back to somebody near his home; who has come to fight stays with it. */
+  private isTooFar({ cell, home, row }: Monster, prey: Cell): boolean {
+    return this.line.isPeopled && Math.min(away(cell, home), away(prey, home)) > row.q_pursuit;
   }
 
   private pursue(monster: Monster, now: number): void {
     const prey = monster.prey!;
     const cell = this.quarries.get(prey);
-    if (!cell || this.isTooFar(monster)) {
+    if (!cell || this.isTooFar(monster, cell)) {
       this.giveUp(monster, now);
       return;
     }
@@ -204,8 +204,13 @@ export class Hunt {
   /** It turns to the next who has hurt it, or goes home and is whole again; whoever has lost his line is waited for. */
   private giveUp(monster: Monster, now: number): void {
     const { world } = this.line;
-    const enemies = this.isTooFar(monster) ? [] : [...monster.wounds.keys()];
-    const next = enemies.map((role) => world.here(role)).find((player) => player && this.quarries.has(player));
+    const enemies = [...monster.wounds.keys()];
+    const next = enemies
+      .map((role) => world.here(role))
+      .find((player) => {
+        const cell = player && this.quarries.get(player);
+        return cell && !this.isTooFar(monster, cell);
+      });
     if (next) {
       monster.prey = next;
       return;
