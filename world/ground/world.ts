@@ -36,6 +36,8 @@ const calm = 200;
 const placesKept = 50;
 /** In milliseconds. */
 const [closely, stride] = [60_000, 5000];
+/** In milliseconds: nobody who is here has been seen longer ago, also if the world falls dead. */
+const sightKept = 60_000;
 /** Milliseconds for which whoever has lost his line is waited for. */
 const patience = 15_000;
 
@@ -111,6 +113,8 @@ export class World {
     /** Their numbers, as clients know them; 0 without one. */
     teamIdOf: (_role: Role): number => 0,
     guildIdOf: (_role: Role): number => 0,
+    /** Whether somebody doesn't want to hear of another. */
+    hasBlocked: (_who: Role, _other: Role): boolean => false,
   };
   /** Whoever keeps that level says it. */
   vipOf = (_role: Role): number => 0;
@@ -301,7 +305,11 @@ export class World {
       if (ground) gridOf(ground);
     }
     if (this.count % placesKept) return;
-    for (const player of this.players.values()) if (player.line) Object.assign(player.role!, player.at(now));
+    for (const player of this.players.values()) {
+      if (!player.line) continue;
+      const role = Object.assign(player.role!, player.at(now));
+      if (this.date - role.seen >= sightKept) role.seen = this.date;
+    }
     this.store.commit();
   }
 
