@@ -167,6 +167,7 @@ export default module(({ world, answers }) => {
       .map(({ role }) => role);
   };
 
+  world.bonds.hasBlocked = hasBlocked;
   world.entered.add(tellAsking);
 
   answers

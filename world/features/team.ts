@@ -231,7 +231,9 @@ function hindranceOf(guest: Player, team: Team): string | undefined {
   return isFull(team) ? '队伍已经满员' : undefined;
 }
 
-const isBarred = (guest: Player): boolean => settings(guest).system.banInviteTeam > 0;
+/** Whether he wants no invitation, or none from there. */
+const isBarred = (guest: Player, by: Player): boolean =>
+  settings(guest).system.banInviteTeam > 0 || by.role!.world.bonds.hasBlocked(guest.role!, by.role!);
 
 /** Who has said that he goes with anybody isn't asked. */
 function invite(player: Player, team: Team, guest: Player): void {
@@ -321,7 +323,7 @@ export default module(({ world, answers }) => {
     const before = asked.get(leader) ?? new Set();
     asked.set(leader, before);
     const isWanted = (one: Player) =>
-      !before.has(one) && sight.isSeen(one, leader) && !hindranceOf(one, team) && !isBarred(one);
+      !before.has(one) && sight.isSeen(one, leader) && !hindranceOf(one, team) && !isBarred(one, leader);
     const guest = [...players].find(isWanted);
     if (!guest) return;
     before.add(guest);
@@ -384,7 +386,7 @@ export default module(({ world, answers }) => {
     .to(ReqInviteTeamMessage, (player, { playerid }) => {
       const team = ownTeam(player);
       const guest = world.here({ id: playerid.ToNumber() }) ?? refuse('对方不在线');
-      const hindrance = isBarred(guest) ? '对方不接受组队邀请' : hindranceOf(guest, team);
+      const hindrance = isBarred(guest, player) ? '对方不接受组队邀请' : hindranceOf(guest, team);
       if (hindrance) refuse(hindrance);
       if (invitations.of(guest).some(({ from }) => from === player.role!.id)) refuse('已经邀请过他，请等待答复');
       invite(player, team, guest);

@@ -1,4 +1,5 @@
 import { kept, roleOf, type Who } from './kept.ts';
+import { refuse } from './refusal.ts';
 
 export interface Question<About> {
   /** The role that asks. */
@@ -35,6 +36,7 @@ export function questions<About = null>(name: string, { seconds = 0, most = 50 }
     /** Who asks again has one question with a new end. */
     ask(from: Who, to: Who, about: About): void {
       const asker = roleOf(from);
+      if (asker.world.bonds.hasBlocked(roleOf(to), asker)) refuse('对方不愿理会你');
       const others = of(to).filter((one) => one.from !== asker.id);
       if (others.length >= most) {
         const { people } = asker.world;
