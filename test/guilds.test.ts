@@ -162,8 +162,10 @@ test('who strikes a flag holds its city until rivals come, and is paid for it ea
   expect(Mgr.kingguild.stateInfo?.canget).toBe(2);
 });
 
-test('the royal city is his who breaks its gate and keeps the seal for ten minutes', async () => {
-  const { world, role, player, pass, guild } = await inGuild({ level: 90 });
+/** He has broken its gate, and taken up the seal. */
+async function inThroneCourt() {
+  const game = await inGuild({ level: 90 });
+  const { world, player, pass } = game;
   world.timetable.start(kinds.TYPE_KINGNEUTRAL, 3600);
   Mgr.kingneutral.SendReqkingneutralEnterClientToGameMessage();
   pass(6000);
@@ -175,7 +177,24 @@ test('the royal city is his who breaks its gate and keeps the seal for ten minut
   Object.assign(player, { walk: Walk.standing(seal, world.now) });
   Mgr.msgMgr.Send(new ReqNpcServicesMessage({ npcId: seal.npcId }));
   pass(1000);
-  expect(Mgr.kingneutral.battleInfo?.npcOwnName).toBe(role.name);
+  expect(Mgr.kingneutral.battleInfo?.npcOwnName).toBe(game.role.name);
+  return game;
+}
+
+test('who holds the seal lays it down when he has no guild any more', async () => {
+  const { player, role, pass } = await inThroneCourt();
+  expect(player.line!.npcs).toEqual([]);
+  Mgr.guild.SendReqGuildQuitMessage();
+  pass(6000);
+  expect([guildOf(role), player.line!.npcs.length, Mgr.kingneutral.battleInfo?.npcOwnName]).toEqual([
+    undefined,
+    1,
+    null,
+  ]);
+});
+
+test('the royal city is his who breaks its gate and keeps the seal for ten minutes', async () => {
+  const { world, role, pass, guild } = await inThroneCourt();
   for (let i = 0; i < 610; i += 10) {
     role.hp = lifeOf(role);
     pass(10_000);

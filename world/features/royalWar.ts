@@ -155,23 +155,40 @@ export default module(({ world, answers }) => {
 
   const enterCourt = (player: Player) => world.changeMap(player, entranceOf(inner), battle!.court);
 
+  /** It lies there again as soon as he has left, fallen, or belongs to nobody's guild. */
+  const isHeld = ({ holder, court }: Battle) =>
+    !!holder && holder.line === court && holder.role!.hp > 0 && !!world.here(holder.role!) && !!guildOf(holder);
+
+  const crown = (holder: Player) => {
+    throne(world).guild = guildOf(holder)!.id;
+    world.timetable.end(war);
+  };
+
+  const sendGuards = (own: Battle, holder: Player, now: number) => {
+    own.nextGuards = now + guardsEach;
+    const { x, y } = holder.at(now);
+    const { court } = own;
+    for (let i = 0; i < guards; i++)
+      court.rouse(court.spawn(fighters.palace, around(court, [Math.floor(x / 50), Math.floor(y / 50)])), holder);
+  };
+
   let beats = 0;
   world.beats.add((now) => {
     if (!battle || beats++ % 10) return;
-    const { holder, court } = battle;
     if (!battle.isClosed && now >= battle.closes) shut(battle);
-    if (holder && (holder.line !== court || !holder.role!.hp || !world.here(holder.role!))) layDown(battle);
-    else if (holder && now - battle.since >= reign) {
-      throne(world).guild = guildOf(holder)!.id;
-      world.timetable.end(war);
+    if (battle.holder && !isHeld(battle)) layDown(battle);
+    const { holder, since, nextGuards } = battle;
+    if (holder && now - since >= reign) {
+      crown(holder);
       return;
-    } else if (holder && now >= battle.nextGuards) {
-      battle.nextGuards = now + guardsEach;
-      const { x, y } = holder.at(now);
-      for (let i = 0; i < guards; i++)
-        court.rouse(court.spawn(fighters.palace, around(court, [Math.floor(x / 50), Math.floor(y / 50)])), holder);
     }
+    if (holder && now >= nextGuards) sendGuards(battle, holder, now);
     if (beats % 50 === 1) tell();
+  });
+
+  // He held it for them.
+  world.guildChanged.add((role) => {
+    if (battle && battle.holder?.role === role) layDown(battle);
   });
 
   world.arrived.add((player) => {
