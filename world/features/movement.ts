@@ -113,6 +113,13 @@ export default module(({ answers, world }) => {
     if (other.isInAir(now)) viewer.send(leapOf(other, other.at(now), other.walk.route[1], jump.flying));
   });
 
+  /** Whoever is tied to something on the ground reads why he can't leave it. */
+  const canFly = (player: Player): boolean => {
+    const reason = world.whyOnFoot(player.role!);
+    if (reason) player.notice(reason);
+    return !reason && canMove(player);
+  };
+
   answers
     .to(ReqNewRunningMessage, (player, { position, positions }) => {
       if (player.line && !isBeforeFlight(player, position, world.now)) run(player, position, positions, world.now);
@@ -133,14 +140,14 @@ export default module(({ answers, world }) => {
       const { now } = world;
       const [from, to] = positions;
       const isPossible = distance(from, to) <= longestJump && isOpenAt(player.line.grid, to);
-      if (isPossible && footing(player, from, now)) {
+      if (isPossible && canFly(player) && footing(player, from, now)) {
         leap(player, from, to, jump.walking, now);
         world.deeds.tell(player, 'leap', 1, 1);
       } else correct(player, now);
     })
     .to(ReqSameMapFlyMoveMessage, (player, { position: to }) => {
       if (!player.line) return;
-      if (canMove(player) && isOpenAt(player.line.grid, to))
+      if (canFly(player) && isOpenAt(player.line.grid, to))
         leap(player, player.at(world.now), to, jump.flying, world.now);
       else correct(player, world.now);
     })
@@ -149,7 +156,7 @@ export default module(({ answers, world }) => {
       if (!point) return;
       const { now } = world;
       const from = { x: middle(point.q_tran_from_x), y: middle(point.q_tran_from_y) };
-      if (!footing(player, from, now)) {
+      if (!canFly(player) || !footing(player, from, now)) {
         correct(player, now);
         return;
       }
