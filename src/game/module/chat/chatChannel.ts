@@ -23,6 +23,8 @@ export const EnumChatChannelType = {
 export const longestText = 85;
 /** In gold, for what runs over everybody's screen. */
 export const shoutCost = 200;
+/** The item that pays for one as well. */
+export const horn = 2204;
 /** The constant that says from which level one may speak to the world. */
 export const talkLevelRow = 76;
 

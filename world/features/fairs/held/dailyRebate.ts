@@ -11,7 +11,7 @@ import type { Deal, Fair } from '../fairs.ts';
 /** With ten gold each day; what the house lends on a day is enough for it. */
 const days: readonly Goods[] = [
   [item.healing2, 2],
-  [item.flyingShoes, 5],
+  [item.healing2, 3],
   [item.forgingStone, 2],
   [item.horn],
   [item.skillBook],

@@ -11,8 +11,8 @@ const [forHorse, forBlade] = [EnumResline.HORSE, EnumResline.GUANGWU].map(lineMa
 
 /** From Monday to Sunday: each is worth a little more than one draw, the last one an hour's double experience. */
 const week: readonly Goods[][] = [
-  [[item.forgingStone, 3], [item.skillBook], [item.flyingShoes, 10]],
-  [[item.treasureCard], [item.horn], [item.flyingShoes, 10]],
+  [[item.forgingStone, 3], [item.skillBook], [item.healing2, 10]],
+  [[item.treasureCard], [item.horn], [item.healing2, 10]],
   [
     [forHorse, 2],
     [item.forgingStone, 2],
@@ -20,7 +20,7 @@ const week: readonly Goods[][] = [
   ],
   [[disguisePill], [item.revival], [item.healing2, 5]],
   [[forBlade, 2], [item.skillBook], [item.horn]],
-  [[item.treasureCard], [item.fineForgingStone], [item.flyingShoes, 10]],
+  [[item.treasureCard], [item.fineForgingStone], [item.healing2, 10]],
   [[item.expElixir], [item.revival], [item.healing2, 5]],
 ];
 
