@@ -55,6 +55,8 @@ export const ladder = shared('ladder', () => ({
   paid: -1,
 }));
 export const today = daily('arena', () => ({ used: 0, bought: 0 }));
+/** What a duel has brought is his when he has seen it. */
+const due = kept('duel', () => ({ goods: [] as Amount[] }));
 const record = kept('ladder', () => ({ best: 0, restsUntil: 0 }));
 
 type Holder = Hero & { id: number; isPlayer: boolean };
@@ -68,12 +70,14 @@ function holderOf(world: World, id: number): Holder {
 
 /** The world's own people have moved in: each takes the place of a stranger who is no stronger. */
 function seatResidents(world: World, holders: number[]): void {
+  const powers = holders.map((id) => (id > firstHero ? heroAt(id - firstHero).power : Number.POSITIVE_INFINITY));
   for (const { name } of residents) {
     const role = world.people.byName(name);
-    const place = role
-      ? holders.findIndex((id) => id > firstHero && heroAt(id - firstHero).power <= fightPowerOf(role))
-      : -1;
-    if (place >= 0) holders[place] = role!.id;
+    const own = role ? fightPowerOf(role) : 0;
+    const place = powers.findIndex((power) => power <= own);
+    if (place < 0) continue;
+    holders[place] = role!.id;
+    powers[place] = Number.POSITIVE_INFINITY;
   }
 }
 
@@ -137,8 +141,8 @@ export default module(({ world, answers }) => {
   const limit = () => Q_global.Get(constants.tries)!.q_int_value;
   /** Who is offered to whom, until he asks for others. */
   const offers = new WeakMap<Player, number[]>();
-  /** What a duel has brought is his when he has seen it. */
-  const playing = new Map<Player, Amount[]>();
+  /** What ends the duel that somebody is looking at, if he doesn't. */
+  const playing = new Map<Player, () => void>();
 
   function inform(player: Player): void {
     const rank = rankOf(world, player.role!.id);
@@ -167,9 +171,10 @@ export default module(({ world, answers }) => {
   };
 
   function finish(player: Player): void {
-    const goods = playing.get(player);
-    if (!goods || !playing.delete(player)) return;
-    reward(player, goods, '英雄榜');
+    playing.get(player)?.();
+    playing.delete(player);
+    const goods = due(player).goods.splice(0);
+    if (goods.length) reward(player, goods, '英雄榜');
   }
 
   function climb(player: Player, rank: number): void {
@@ -215,8 +220,11 @@ export default module(({ world, answers }) => {
     else state.restsUntil = world.date + restAfterDefeat;
     offers.delete(player);
     const goods = [{ model: item.honour, num: isWon ? honour.won : honour.lost }];
-    playing.set(player, goods);
-    world.after(player, longestPlayback, () => finish(player));
+    due(player).goods = goods;
+    playing.set(
+      player,
+      world.after(player, longestPlayback, () => finish(player)),
+    );
     player.send(
       new ResStartArenaMessage({
         result: isWon ? 1 : 0,
@@ -247,6 +255,7 @@ export default module(({ world, answers }) => {
     for (const player of world.players.values()) if (player.isIntroduced) tellTries(player);
   });
   world.entered.add(settle);
+  world.entered.add(finish);
   world.left.add(finish);
 
   answers
