@@ -22,13 +22,15 @@ const levels: Record<LandName, readonly [from: number, to: number]> = {
   imperial: [85, 100],
 };
 const world = Object.keys(lands) as LandName[];
+const sheltered: readonly LandName[] = ['village', 'bamboo', 'snow'];
 
 export const maps = rows(Q_map, [
   ...world.map((place) =>
     map(mapList[place].id, place, mapList[place].name, {
       q_map_min_level: levels[place][0],
-      // Nobody is fought where everybody begins.
-      ...(place === 'village' && { q_map_pk: 1, q_map_pkprotection: 1 }),
+      // Nobody is fought where everybody begins, and no newcomer where the story leads him first.
+      ...(place === 'village' && { q_map_pk: 1 }),
+      ...(sheltered.includes(place) && { q_map_pkprotection: 1 }),
     }),
   ),
   ...(Object.keys(halls) as (keyof typeof halls)[]).map((place) =>
