@@ -145,14 +145,17 @@ test('a map that has failed to load is loaded anew, not taken for loaded', () =>
   expect(sent.length).toBe(0);
 });
 
-test('a damaged map is a failure', () => {
+test.each([
+  ['a damaged', [1, 2, 3]],
+  ['an empty', []],
+])('%s map is a failure that the player is told of', (_, bytes) => {
   const error = vi.spyOn(Fq, 'Error').mockImplementation(() => {});
   SceneMapMgr.DoChangeMap(1001, 0);
-  requests.shift()!.complete(new Uint8Array([1, 2, 3]));
-  Next();
-  Next();
+  requests.shift()!.complete(new Uint8Array(bytes));
+  while (requests.length) Next();
   expect([sent.length, SceneMapMgr.bMapLoaded]).toEqual([0, false]);
   expect(error).toHaveBeenCalledOnce();
+  expect(Mgr.tips.Tell).toHaveBeenLastCalledWith('缺少地图资源 : 1001  resId: 1001', expect.anything());
 });
 
 test.each([

@@ -157,6 +157,7 @@ export const SceneMapMgr = {
     Mgr.login.AddProgress();
     if (!bytes?.length) {
       Fq.Error('map grids is null');
+      SceneMapMgr.OnMapResMissing();
       return;
     }
     const Next = (texture?: Texture) => {
