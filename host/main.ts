@@ -31,5 +31,4 @@ const stop = async () => {
   release();
   process.exit();
 };
-process.on('SIGINT', stop);
-process.on('SIGTERM', stop);
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, stop);

@@ -53,8 +53,9 @@ function stop(code, signal = 'SIGTERM') {
   if (!children.size) process.exit(exitCode);
 }
 
-// Whoever asks twice doesn't want to wait.
-for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => stop(0, exitCode === null ? signal : 'SIGKILL'));
+// Whoever asks twice doesn't want to wait; whoever closes the terminal hangs up.
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'])
+  process.on(signal, () => stop(0, exitCode === null ? signal : 'SIGKILL'));
 
 function launch(args, options) {
   const child = spawn(process.execPath, args, options);

@@ -55,10 +55,13 @@ open();
 settle(world.game.ground);
 populate(world.game.ground, Number(setting('WORLD_ROBOTS', '0')));
 
+let isStopping = false;
 const stop = async () => {
+  if (isStopping) return;
+  isStopping = true;
   await world.close();
   release();
   process.exit();
 };
-process.on('SIGINT', stop);
-process.on('SIGTERM', stop);
+// Whoever closes the terminal hangs up.
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, stop);
