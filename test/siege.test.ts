@@ -11,6 +11,7 @@ import type { Monster } from '../world/ground/monster.ts';
 import { siegeMap } from '../world/tables/bosses.ts';
 import { item } from '../world/tables/items.ts';
 import { awaitCue, type TestGame, testGame } from './game.ts';
+import { promised } from './promised.ts';
 
 const kind = EnumZoneActiveType.TYPE_GUARDCPITAL;
 
@@ -34,6 +35,7 @@ test('the town is defended wave by wave, and whoever did it is paid and goes hom
   const { player, role, world, pass } = await called();
   expect(role.map).toBe(siegeMap);
   const merit = countOf(role, item.merit);
+  const HasAll = promised(kind, role);
   pass(8000);
   expect(Mgr.player.isAutoFight).toBe(true);
   expect(lines().join()).toMatch(/当前第1\/6波.*东路叛军.*\(0\/8\)/s);
@@ -50,6 +52,7 @@ test('the town is defended wave by wave, and whoever did it is paid and goes hom
   expect(isShown).toBe(true);
   pass(5000);
   expect([...waves]).toEqual([0, 1, 2, 3, 4, 5]);
+  HasAll();
   expect(countOf(role, item.merit)).toBe(merit + 6 * 5 + 30);
   // Nobody stays behind to hunt there, and nobody else is called.
   expect([role.map, Mgr.player.isAutoFight, world.timetable.isOn(kind)]).toEqual([home, false, false]);

@@ -10,6 +10,7 @@ import { home } from '../world/ground/maps.ts';
 import { item } from '../world/tables/items.ts';
 import { peakMap, trialKills } from '../world/tables/trial.ts';
 import { type TestGame, testGame } from './game.ts';
+import { promised } from './promised.ts';
 
 const kind = EnumZoneActiveType.TYPE_SWORD;
 
@@ -37,6 +38,7 @@ test('one tap brings him to the first peak, and each peak that he clears opens t
   const game = await called();
   const { role, player, pass } = game;
   expect([Mgr.player.isAutoFight, Mgr.mainPlayer!.curPkMode]).toEqual([true, 3]);
+  const HasAll = promised(kind, role);
   for (let peak = 1; peak <= 6; peak++) {
     expect([role.map, Mgr.sword._curlayer]).toEqual([peakMap(peak), peak]);
     climb(game, peak);
@@ -55,6 +57,7 @@ test('one tap brings him to the first peak, and each peak that he clears opens t
     pass(200);
   }
   expect(countOf(role, item.merit)).toBe(30 + 30 + 60);
+  HasAll();
   pass(20_000);
   expect([role.map, player.line!.map.q_map_zones]).toEqual([home, 0]);
 }, 60_000);

@@ -69,21 +69,24 @@ const mostTold = 30;
 const common = shared('luck', () => ({ kinds: {} as Record<number, Luck[]> }));
 const own = kept('luck', () => ({ kinds: {} as Record<number, Luck[]> }));
 
+/** The latest, and the latest of what is rare: it isn't forgotten for what everybody finds. */
 function add(kinds: Record<number, Luck[]>, kind: number, finds: readonly Luck[]): void {
-  kinds[kind] = [...finds, ...(kinds[kind] ?? [])].slice(0, mostTold);
+  const left = { rare: mostTold, common: mostTold };
+  kinds[kind] = [...finds, ...(kinds[kind] ?? [])].filter(({ isRare }) => left[isRare ? 'rare' : 'common']-- > 0);
 }
 
 /** Where nobody has drawn yet, the town's own people have: somebody every now and then. */
 export function recall(kind: number, townsmen: readonly Role[]): void {
   const [first] = townsmen;
   const { kinds } = common(first.world);
-  if (kinds[kind]?.length) return;
+  if (kinds[kind]?.some(({ isRare }) => isRare)) return;
   const now = Math.floor(first.world.date / 1000);
-  kinds[kind] = townsmen.slice(kind, kind + 8).map((role, i) => {
+  const lucky = townsmen.slice(kind, kind + 8).map((role, i) => {
     const finds = drawn(kind, role, 500);
     const find = finds.find(({ isRare }) => isRare) ?? finds[0];
     return { ...find, isRare: true, role: role.id, name: role.name, time: now - 2500 * (i + 1) };
   });
+  kinds[kind] = [...(kinds[kind] ?? []), ...lucky];
 }
 
 /** Writes down who has found what; of what is rare everybody hears, once he has seen it himself. */
@@ -93,7 +96,7 @@ export function noteFinds(role: Role, kind: number, finds: readonly Find[], show
   const lines = finds.map((find) => ({ ...find, role: id, name, time }));
   const rare = lines.filter(({ isRare }) => isRare);
   add(own(role).kinds, kind, lines);
-  add(common(world).kinds, kind, rare);
+  add(common(world).kinds, kind, lines);
   const { q_name } = Q_lucky_draw_total.Get(kind)!;
   const Proclaim = () => {
     for (const { amount } of rare)
@@ -135,7 +138,7 @@ export function once(player: Player, kind: number): void {
   lastDraws.set(player, draws.set(kind, now));
 }
 
-/** The newest first: what others have had of the rarest, and all of his own. */
+/** The newest first, his own among them. */
 export function recordsFor(who: Who, kind: number): DrawRecordInfo[] {
   const role = roleOf(who);
   const others = (common(role.world).kinds[kind] ?? []).filter((one) => one.role !== role.id);

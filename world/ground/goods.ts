@@ -256,6 +256,10 @@ export const itemInfo = ({ id, model, num, isBound, cell, until = 0, level = 0, 
     reincarnateLv: reborn,
   });
 
+/** What rules and lists share of the tables' own. */
+export const amountsOf = (goods: readonly (readonly [model: number, num?: number, job?: number])[]): Amount[] =>
+  goods.map(([model, num = 1]) => ({ model, num }));
+
 /** Reads a table's list of goods, whichever of the forms it has. */
 export function goodsIn(text: string | null | undefined, job = 0): Amount[] {
   if (!text) return [];

@@ -5,7 +5,7 @@ import {
   ResSendChangeMajorEventInfoMessage,
   ResSendMajorEventsInfoMessage,
 } from '../../src/game/module/majorevents/majoreventsMessages.ts';
-import { FirstSlotOn, SlotOn, type TimeSlot } from '../../src/game/module/majorevents/timeSlots.ts';
+import { HourOn, type TimeSlot } from '../../src/game/module/majorevents/timeSlots.ts';
 import { EnumZoneType } from '../../src/game/module/zone/enumZoneType.ts';
 import { dayOf, shared } from './kept.ts';
 import type { Player } from './player.ts';
@@ -151,18 +151,12 @@ export class Timetable {
     return !!run && run.zone.q_zone_type !== EnumZoneType.TYPE_GUILDBOSS;
   }
 
-  /** The hour of a row on the day of a moment; in its first days the world has others for some kinds. */
-  private slotOf(row: Q_timing, date: number): TimeSlot | undefined {
-    const first = FirstSlotOn(row.q_type, date, this.world.opened);
-    return first === 'none' ? undefined : (first ?? SlotOn(row, date));
-  }
-
   private slotsOn(date: number): (TimeSlot & { type: number })[] {
     const { opened } = this.world;
     const day = dayOf(date);
     if (day !== this.today.day || opened !== this.today.opened) {
       const slots = Q_timing.GetList().flatMap((row) => {
-        const slot = this.slotOf(row, date);
+        const slot = HourOn(row, date, opened);
         return slot ? [{ ...slot, type: row.q_type }] : [];
       });
       this.today = { day, opened, slots };

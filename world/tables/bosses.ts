@@ -10,12 +10,13 @@ import { mapList, type PlaceName } from '../content/places.ts';
 import { attributes, type Goods, goods, json } from './cells.ts';
 import { strongholds } from './dungeon.ts';
 import { piecesOf } from './equipment.ts';
+import { bossPay, siegeWaves } from './eventPay.ts';
 import { type CellPoint, map, staysOn } from './ground.ts';
 import { item, ways } from './items.ts';
 import { drops, type Monster, monster, wild } from './monsters.ts';
 import { person } from './people.ts';
 import { range, rows } from './rows.ts';
-import { rarities } from './treasures.ts';
+import { hoardOf } from './treasures.ts';
 
 interface Boss {
   id: number;
@@ -122,6 +123,11 @@ const bountyPrizes = new Map<number, Goods>([
   [2202, [item.fineForgingStone, 3]],
   [2203, [item.bossChest]],
 ]);
+const payOf = (type: number) => bossPay[type === 1 ? 'field' : 'elsewhere'];
+const lastBlow = (id: number, type: number): readonly Goods[] => {
+  const prize = bountyPrizes.get(id);
+  return prize ? [prize] : payOf(type).last;
+};
 const grade = (level: number) => Math.min(8, 1 + Math.floor(level / 10));
 
 /** Whoever hears of it may come to the casting. */
@@ -155,7 +161,7 @@ const firstGuards = 25;
 export const robberOf = (level: number): number =>
   Math.max(robbers.from, Math.min(robbers.to, robbers.from + Math.floor((level - firstGuards) / everyLevels)));
 /** Waves of the capital's defence, and what guilds call up by level. */
-const raiders = range(1, 6).map((n) => ({ east: 2600 + n, west: 2700 + n }));
+const raiders = range(1, siegeWaves).map((n) => ({ east: 2600 + n, west: 2700 + n }));
 export const guildBoss = (level: number): number => 200 + level;
 
 export const bossMonsters = rows(Q_monster, [
@@ -199,16 +205,14 @@ export const siege = {
 
 export const bossDrops = rows(
   Q_monster_dropprob,
-  bosses.map(({ id, name, level }) =>
+  bosses.map(({ id, name, level, type }) =>
     drops(
       { id, name, level, kind: 'boss' },
-      bountyPrizes.get(id) ?? [item.bossChest],
+      ...lastBlow(id, type),
       ...piecesOf(grade(level))
         .slice(0, 4)
         .map((piece) => [piece] as const),
-      [item.exchangeToken],
-      [item.divineOre],
-      ...rarities(id).map((model) => [model] as const),
+      ...hoardOf(id).map((model) => [model] as const),
     ),
   ),
 );
@@ -229,10 +233,9 @@ export const bossRows = rows(
     q_name_art: body,
     q_show_boss: body,
     // Those of the field are a day's work, the others have something else to offer.
-    q_goods: goods([item.freeGold, type === 1 ? 2 : 1]),
-    q_activity_reward:
-      type === 1 ? goods([item.freeGold, 3], [item.merit, 10]) : goods([item.freeGold, 1], [item.merit, 5]),
-    q_the_last_hit: goods(bountyPrizes.get(id) ?? [item.bossChest]),
+    q_goods: goods(...payOf(type).best),
+    q_activity_reward: goods(...payOf(type).part),
+    q_the_last_hit: goods(...lastBlow(id, type)),
   })),
 );
 

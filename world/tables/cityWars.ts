@@ -1,4 +1,5 @@
 import { Q_monster } from '../../src/game/data/bean/monsters.ts';
+import { territories } from '../../src/game/module/kingguild/territories.ts';
 import { type PlaceName, places } from '../content/places.ts';
 import { lifeOfMonster } from './balance.ts';
 import { type CellPoint, cell } from './ground.ts';
@@ -27,9 +28,9 @@ const standing = (id: number, name: string, body: 38 | 39 | 40 | 41 | 42, level:
 
 /** Each city with its flag, by the dungeon that leads there. */
 export const cities = [
-  { zone: 12_004, place: 'azureCity', flag: 6001 },
-  { zone: 12_005, place: 'whiteCity', flag: 6002 },
-  { zone: 12_006, place: 'blackCity', flag: 6003 },
+  { zone: territories[0].zoneid, place: 'azureCity', flag: 6001 },
+  { zone: territories[1].zoneid, place: 'whiteCity', flag: 6002 },
+  { zone: territories[2].zoneid, place: 'blackCity', flag: 6003 },
 ] as const;
 
 export const fighters = { guard: 6011, palace: 6013, gate: 6021, stoneGate: 6022 };

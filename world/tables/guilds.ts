@@ -1,6 +1,7 @@
 import { Q_guild, Q_guild_skill } from '../../src/game/data/bean/guilds.ts';
 import { guildBoss } from './bosses.ts';
 import { attribute, attributes, goods } from './cells.ts';
+import { guildBossPay } from './eventPay.ts';
 import { item } from './items.ts';
 import { range, rows, tidy } from './rows.ts';
 
@@ -17,7 +18,7 @@ export const guildLevels = rows(
     q_reward: goods([item.guildGift], [item.freeGold, 2 * level]),
     q_monster_boss: guildBoss(level),
     q_monster_time: 600,
-    q_item_show: goods([item.guildGift], [item.forgingStone, 2]),
+    q_item_show: goods(...guildBossPay),
     q_attribute_member: attributes({
       attack: 12 * level,
       defence: 8 * level,

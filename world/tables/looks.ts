@@ -3,7 +3,8 @@ import { Q_item } from '../../src/game/data/bean/items.ts';
 import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import type { ItemIconName } from '../content/atlases.ts';
 import { itemIcon } from '../content/icons.ts';
-import { attributes, json, times } from './cells.ts';
+import { fightPower } from './balance.ts';
+import { type Attributes, attributes, json, times } from './cells.ts';
 import { disguiseMask, disguisePill, disguises } from './disguises.ts';
 import { type ItemRow, item, ways } from './items.ts';
 import { rows, tidy } from './rows.ts';
@@ -60,6 +61,9 @@ const fashions: readonly Fashion[] = [
 
 export const clothOf = (name: string): number => fashionCloth(fashions.findIndex((one) => one.name === name) + 1);
 
+/** What it adds as long as he wears it. */
+const worn = (gives: Attributes) => times(gives, 0.5);
+
 export const fashionRows = rows(
   Q_fashion,
   fashions.map(({ id, art, name, gives, text, from }, i) => ({
@@ -69,12 +73,12 @@ export const fashionRows = rows(
     q_name_show: i + 1,
     q_item_show: i + 1,
     q_art: art,
-    q_introduce: `${text}${from}。`,
+    q_introduce: `${text}${from}。穿上它，战力再加${Math.round(fightPower(worn(gives)))}。`,
     q_activate: json([[3, fashionCloth(i + 1)]]),
     q_activate_item: json([[fashionCloth(i + 1), 1]]),
     q_time: -1,
     q_attribute: attributes(gives),
-    q_attribute_puton: attributes(times(gives, 0.5)),
+    q_attribute_puton: attributes(worn(gives)),
   })),
 );
 

@@ -48,7 +48,14 @@ const hoards: Readonly<Record<number, readonly [stage: keyof typeof stages, ...l
   172: ['coast', maskOf('傩面祭司')],
 };
 
-export const rarities = (boss: number): readonly number[] => hoards[boss].slice(1) as number[];
+const rarities = (boss: number): readonly number[] => hoards[boss].slice(1) as number[];
+
+/** What one can hope for, the dearest last. */
+export const hoardOf = (boss: number): readonly number[] => [
+  item.exchangeToken,
+  stages[hoards[boss][0]].model,
+  ...rarities(boss),
+];
 
 /** Of all these a boss leaves one. */
 export const treasures = (boss: number): readonly Treasure[] => [

@@ -40,19 +40,14 @@ export const trialMonsters = rows(
   ),
 );
 
-/** Where a sword is cast for the world, who keeps its furnace, and what a share of it is. */
+/** Where a sword is cast for the world, and who keeps its furnace. */
 export const casting = {
   map: 1003,
   keeper: 2302,
   beast: 6120,
   at: strongholds('crucible').at(-1)!,
-  merit: item.merit,
-  spoils: [
-    { model: item.exchangeToken, num: 1 },
-    { model: item.merit, num: 60 },
-    { model: item.divineOre, num: 2 },
-    { model: item.freeGold, num: 10 },
-  ],
+  /** The first so many have a double share of merit. */
+  best: 3,
 };
 export const castingMonsters = rows(Q_monster, [
   monster({ id: casting.beast, name: '炉火幼虎', body: 25, level: 33, more: { q_revive_time: 0 } }),

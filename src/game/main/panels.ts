@@ -4,6 +4,8 @@ export {};
 declare module '#engine/ui/base/panelClassDic' {
   interface Panels {
     AccountSettingMainExt: import('../module/plugset/accountSettingMainExt').AccountSettingMainExt;
+    AchievementBtn1Ext: import('../module/achievement/achievementBtn1Ext').AchievementBtn1Ext;
+    AchievementBtn2Ext: import('../module/achievement/achievementBtn2Ext').AchievementBtn2Ext;
     AchievementBtnExt: import('../module/achievement/achievementBtnExt').AchievementBtnExt;
     AchievementFrameExt: import('../module/achievement/achievementFrameExt').AchievementFrameExt;
     AchievementListExt: import('../module/achievement/achievementListExt').AchievementListExt;

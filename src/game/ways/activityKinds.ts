@@ -73,3 +73,5 @@ export const EnumSpecialType = {
 } as const;
 
 export const ActivityStatus = { TAKEN: 0, READY: 1, LATER: 2 } as const;
+/** The same of a step of single recharges. */
+export const GradeStatus = { READY: 0, TAKEN: 1, LATER: 2 } as const;

@@ -114,7 +114,7 @@ export function Run(
         specialDetaileds: needs ? [SpecialDetailedInfo.of(needs)] : [],
       }),
   );
-  Mgr.dailyactivity.reqTypeArr = [];
+  Mgr.dailyactivity.asked.clear();
   Mgr.dailyactivity.RecvResActivityDetailedInfoMessage(new ResActivityDetailedInfoMessage({ activityDetailedInfo }));
 }
 

@@ -47,11 +47,11 @@ async function Open(): Promise<XingYunZhuanPanPanelExt> {
         status: need > score ? 2 : i < 3 ? 0 : 1,
         needs: new ConditionActivityInfo({ mainType: 0, subType: 0, condition: [need], conditionNum: [score] }),
       })),
-      ...shelves.map(([price, model]) => ({
+      ...shelves.map(([price, model], i) => ({
         text: '',
         tab: 3,
         goods: [[model, 1]] as const,
-        times: [0, 5] as const,
+        times: [i === 1 ? 5 : i, 5] as const,
         needs: new ExchangeActivityInfo({ items: `[[-19,${price}]]` }),
       })),
     ],

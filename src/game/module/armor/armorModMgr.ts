@@ -38,8 +38,17 @@ export class ArmorModMgr {
     return JSON.parse(GlobalParse.GetString(materialsRow) ?? '[]');
   }
 
+  private get _terms(): readonly number[] {
+    return JSON.parse(GlobalParse.GetString(trialRow) ?? '[0,0]');
+  }
+
   get trialSeconds(): number {
-    return (JSON.parse(GlobalParse.GetString(trialRow) ?? '[0]') as number[])[0];
+    return this._terms[0];
+  }
+
+  /** From this rank of honour on they are one's own. */
+  get ownedFrom(): number {
+    return this._terms[1];
   }
 
   /** How many of a feather have gone in, no more than it can take. */

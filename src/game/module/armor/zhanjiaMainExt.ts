@@ -24,7 +24,6 @@ const { ATTACK, DEFEND, MAX_BASEHP } = EnumAttribute;
 
 const cues = {
   none: '首冲即可获得光羽，\n激活炫酷外显及属性',
-  trial: 'VIP3即可永久获得光羽，\n激活炫酷外显及属性',
   own: '淬炼光羽可大量提高角色属性',
 };
 const notYet = '请先激活光羽';
@@ -71,6 +70,10 @@ export class ZhanjiaMainExt extends ZhanjiaMain {
     Warmth.Quench(this.btnCue);
     this._model?.Dispose();
     this._model = null;
+  }
+
+  private get _trialCue(): string {
+    return `VIP${Mgr.armor.ownedFrom}即可永久获得光羽，\n激活炫酷外显及属性`;
   }
 
   private get _IsUsable(): boolean {
@@ -154,7 +157,7 @@ export class ZhanjiaMainExt extends ZhanjiaMain {
 
   private _SetTime(): void {
     if (this._activateTime > 0) {
-      this.labCue3.SetString(cues.trial);
+      this.labCue3.SetString(this._trialCue);
       this._ShowVipButton(true);
       this.labTimeCue.CountTo(this._activateTime + Mgr.armor.trialSeconds, {
         format: (left: number) => `过期倒计时：${TimeUtil.SecondToDHMS2(left)}`,
@@ -177,7 +180,7 @@ export class ZhanjiaMainExt extends ZhanjiaMain {
 
   InitLabZhanjiaCue(): void {
     if (!Mgr.armor.isOpen) this.labCue3.SetString(cues.none);
-    else if (Mgr.armor.isOldedTime) this.labCue3.SetString(cues.trial);
+    else if (Mgr.armor.isOldedTime) this.labCue3.SetString(this._trialCue);
     this._ShowVipButton(this._IsUsable);
     this.SetProperty();
   }

@@ -2,6 +2,8 @@ import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { Q_global } from '#game/data/bean/global';
 import { Mgr } from '#game/main/mgr';
 import { InvestPlanMain } from '#game/ui/invest';
+import { ItemUtil } from '#game/utils/itemUtil';
+import type { ItemEntry } from '#game/utils/parseUtil';
 import { Put } from '#game/utils/parts';
 import { Warmth } from '#game/utils/warmth';
 import { InvestEnum } from './investments';
@@ -18,12 +20,12 @@ export class InvestPlanMainExt extends InvestPlanMain {
 
   override Init(): void {
     super.Init();
-    const parcels: { mod: number; num: number }[][] = JSON.parse(Q_global.Get(parcelsRow)?.q_string_value ?? '[]');
+    const parcels: ItemEntry[][] = JSON.parse(Q_global.Get(parcelsRow)?.q_string_value ?? '[]');
     this._viewList = parcels.map((gifts, i) => {
       const day = Put(this.imgBg, InvestPlanFrameExt);
       const column = i < inUpperRow ? i : i - inUpperRow + 1 / 2;
       day.setPosition(left + (day.width + gap) * column, i < inUpperRow ? day.height + high : low);
-      day.SetData(i + 1, gifts);
+      day.SetData(i + 1, ItemUtil.GetItemRewards(gifts));
       return day;
     });
     this.btnGo.OnClick(() => {

@@ -27,6 +27,8 @@ export const shoutCost = 200;
 export const horn = 2204;
 /** The constant that says from which level one may speak to the world. */
 export const talkLevelRow = 76;
+/** Guests of that rank talk at any level. */
+export const freeVip = 8;
 
 /** What can't be seen, turns other words around or is taken for markup: nobody says it. */
 export const Harmless = (text: string): string =>

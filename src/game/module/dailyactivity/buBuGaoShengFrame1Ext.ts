@@ -5,13 +5,12 @@ import { Mgr } from '#game/main/mgr';
 import { BuBuGaoShengFrame1 } from '#game/ui/dailyactivity/panel';
 import { BuBuGaoShengList } from '#game/ui/dailyactivity/panellist';
 import { Gifts, Rows } from '#game/utils/parts';
-import { Pairs } from './activityRowsExt';
 
 /** What waits on a storey. */
 export class BuBuGaoShengListExt extends BuBuGaoShengList {
   SetData([layer, items]: [layer: number, items: Item[]]): void {
     this.labCeng.FormatHtmlText(`第${layer}层`);
-    Gifts(this.grid1, Pairs(items), 6);
+    Gifts(this.grid1, items, 6);
   }
 }
 

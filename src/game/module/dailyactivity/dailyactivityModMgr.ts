@@ -6,7 +6,12 @@ import { UIMgr } from '#engine/ui/base/uiMgr';
 import { CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import { RechargeTypeEnum } from '#game/module/recharge/rechargePages';
-import { ActivityStatus, EnumActivityKey as keys, EnumActivityType as types } from '#game/ways/activityKinds';
+import {
+  ActivityStatus,
+  GradeStatus,
+  EnumActivityKey as keys,
+  EnumActivityType as types,
+} from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import { ActivityVo } from './activityVo';
 import {
@@ -46,7 +51,6 @@ export interface GradeInfo {
 
 /** A request for details opens a window, or renews those that are open. */
 const Asked = { OPEN: 0, RENEW: 1 } as const;
-const Grade = { READY: 0, TAKEN: 1, LATER: 2 } as const;
 const { TAKEN, READY, LATER } = ActivityStatus;
 const eggs = 151;
 /** They have one present, and close when it has been taken. */
@@ -59,8 +63,8 @@ export class DailyactivitiesModMgr {
   /** By group. */
   _keyHash = new HashMap<ActivityVo[]>();
   readonly _panelHash = new Map<number, ActivityPanel>();
-  /** What the requests under way are for, the oldest first: answers come in their order. */
-  reqTypeArr: number[] = [];
+  /** What each is asked for; a question that is lost puts no other answer out of step. */
+  readonly asked = new Map<number, number>();
   eggCount = 0;
   private _activityHash = new HashMap<ActivityVo>();
   private readonly _gradeHash = new Map<number, GradeInfo[]>();
@@ -79,13 +83,13 @@ export class DailyactivitiesModMgr {
 
   /** Nobody answers what was asked over a line that broke. */
   Entered(): void {
-    this.reqTypeArr = [];
+    this.asked.clear();
   }
 
   GetActivityByKey = (key: number): ActivityVo[] | null => this._keyHash.Get(key);
   GetGradeInfoById = (id: number): readonly GradeInfo[] | undefined => this._gradeHash.get(id);
   HasSingleRechargeReward = (id: number): boolean =>
-    !!this.GetGradeInfoById(id)?.some(({ status }) => status === Grade.READY);
+    !!this.GetGradeInfoById(id)?.some(({ status }) => status === GradeStatus.READY);
 
   // What runs
 
@@ -179,11 +183,13 @@ export class DailyactivitiesModMgr {
     }
     ActivityUtil.Changed();
     if (isRebate) this._ShowRecharge();
-    const asked = this.reqTypeArr.shift() ?? Asked.OPEN;
+    const ids = activityDetailedInfo.map(({ baseInfo }) => baseInfo.activityId);
+    const isRenewed = ids.length > 0 && ids.every((id) => this.asked.get(id) === Asked.RENEW);
+    for (const id of ids) this.asked.delete(id);
     for (const [key, type] of [...told].sort(([a], [b]) => a - b)) {
       const panel = this._PanelShown(key);
       if (panel) panel.SetActivityKey(key, type, false);
-      else if (asked === Asked.OPEN) this._Open(key, type);
+      else if (!isRenewed) this._Open(key, type);
     }
   }
 
@@ -249,7 +255,7 @@ export class DailyactivitiesModMgr {
           reward: rewards[i],
           info: infos[i],
           resFlag: resFlag[i],
-          status: Grade.LATER,
+          status: GradeStatus.LATER,
         })),
       );
   }
@@ -297,7 +303,7 @@ export class DailyactivitiesModMgr {
   /** The answer opens the window, unless it is only to renew it. */
   SendReqDailyActivitiesDetailedInfoMessage(activityId: readonly number[], type: number = Asked.OPEN): void {
     if (!activityId.length) return;
-    this.reqTypeArr.push(type);
+    for (const id of activityId) if (type === Asked.OPEN || !this.asked.has(id)) this.asked.set(id, type);
     Mgr.msgMgr.Send(new ReqDailyActivitiesDetailedInfoMessage({ activityId: [...activityId] }));
   }
 

@@ -17,10 +17,7 @@ export class FulidatingLevelListExt extends FulidatingLevelList {
     this.giftId = q_id;
     const isDue = q_level <= level && !isTaken;
     this.labLevel.SetText(`${q_level}级`);
-    Gifts(
-      this.gridAward,
-      ItemUtil.ParseReward(q_reward).map(({ itemModelId, itemNum }) => [itemModelId, Number(itemNum)]),
-    );
+    Gifts(this.gridAward, ItemUtil.ParseReward(q_reward));
     this.imgLit.visible = isDue;
     this.btnGet.gray = !isDue;
     this.btnGet.SetTitleText(isTaken ? '已领取' : isDue ? '领取' : '等级不足');

@@ -21,14 +21,8 @@ export class IdealMainExt extends IdealMain {
     for (const [i, star] of this._stars.entries()) star.OnClick(() => this._Choose(i + 1));
     this.editTxt.setPlaceHolder('请输入意见');
     this.editTxt.setMaxLength(mostWords);
-    Gifts(
-      this.gridAward,
-      ItemUtil.ParseReward(Q_global.Get(rewards)?.q_string_value).map(({ itemModelId, itemNum }) => [
-        itemModelId,
-        Number(itemNum),
-      ]),
-      10,
-    );
+    this.editTxt.SetArea(this.labTxt);
+    Gifts(this.gridAward, ItemUtil.ParseReward(Q_global.Get(rewards)?.q_string_value), 10);
     this.btnGo.OnClick(() => this._Send());
   }
 

@@ -64,11 +64,7 @@ export class RazezActivitiesMainExt extends RazezActivitiesMain {
     this.labCue2.FormatHtmlText((row.q_introduce ?? '').replaceAll('|', '<br>'));
     const gifts = ItemUtil.ParseReward(row.q_item_show);
     this.imgBg2.visible = gifts.length > 0;
-    Gifts(
-      this.gridItem,
-      gifts.map(({ itemModelId, itemNum }) => [itemModelId, Number(itemNum)]),
-      6,
-    );
+    Gifts(this.gridItem, gifts, 6);
   }
 
   numberOfCellsInTableView = () => this.data.length;

@@ -166,7 +166,8 @@ export class RazezMainExt extends RazezMain {
   UpdateExp(): void {
     const { razezExp, razezLevel, dailyExp, gossipRewardIds } = Mgr.gossip;
     const need = Q_taijizhidian.Get(razezLevel)?.q_exp ?? 0;
-    this.labNumber.FormatHtmlText(razezExp, need);
+    if (need) this.labNumber.FormatHtmlText(razezExp, need);
+    else this.labNumber.SetString('已至顶层');
     this.imgJindutiao2.setPercent(need ? Math.min(100, (razezExp / need) * 100) : 100);
     this.btnLevelUp.SetTitleText(need ? '升 级' : '满级');
     const total = Mgr.gossip.GetDailyExpTotal();

@@ -5,7 +5,6 @@ import { GridTypeEnum } from '#game/data/gridEnums';
 import { Mgr } from '#game/main/mgr';
 import { RazezPanel } from '#game/ui/gossip';
 import { ItemUtil } from '#game/utils/itemUtil';
-import { EnumShopType } from '#game/utils/shopUtil';
 import { TextUtil } from '#game/utils/textUtil';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { functionIds as ids } from '#game/ways/functionIds';
@@ -58,7 +57,7 @@ export class RazezPanelExt extends RazezPanel {
 
   private _Turned({ title, isDaily = false, hasTime = false, y = 0 }: View, page: { y: number }): void {
     this.imgTitle.SetImage(`${words}${title}.png`, null, true);
-    this.imgDikuang.visible = isDaily && !hasTime;
+    this.imgDikuang.visible = isDaily;
     this.imgDikuang1.visible = hasTime;
     page.y = y;
   }
@@ -116,7 +115,6 @@ export class RazezPanelExt extends RazezPanel {
       ItemUtil.ShowTips(ItemUtil.ItemIdToItem(timeCard, 1, 1), GridTypeEnum.BACKPACK);
       return;
     }
-    const offer = Mgr.shop.GetShopItemByMid(timeCard, EnumShopType.GOLD_SHOP);
-    if (offer) Mgr.uiMgr.ShowPanelByType('BuyPanelExt').SetData(offer);
+    Mgr.shop.Lack(timeCard);
   }
 }

@@ -1,7 +1,8 @@
 import { Q_timing } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
 import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessages';
-import { FirstSlotOn, SlotOn, type TimeSlot } from '#game/module/majorevents/timeSlots';
+import { SlotsFrom } from '#game/module/majorevents/nextSlot';
+import { SlotOn, type TimeSlot } from '#game/module/majorevents/timeSlots';
 
 export const EventState = { RUNNING: 0, NEXT: 1, TODAY: 2, LATER: 3, OVER: 4, TOO_LOW: 5 } as const;
 
@@ -12,8 +13,6 @@ export interface Schedule {
   state: number;
 }
 
-const day = 86_400_000;
-const daysAhead = 14;
 const running = 1;
 
 /** What the world has said of it: not everything ends by the clock, or begins by it. */
@@ -22,17 +21,6 @@ function LastWordOn(row: Q_timing, now: number): MajorEventInfo | undefined {
   if (!said) return undefined;
   const hours = Q_timing.GetList().filter(({ q_type }) => q_type === row.q_type);
   return row === (hours.find((one) => SlotOn(one, now)?.start === said.startTime) ?? hours[0]) ? said : undefined;
-}
-
-function NextSlot(row: Q_timing, now: number): { slot: TimeSlot; ahead: number } | undefined {
-  const { openTime: opened, joinTime: merged } = Mgr.player.TotalOnlineTime ?? { openTime: 0, joinTime: 0 };
-  for (let ahead = 0; ahead <= daysAhead; ahead++) {
-    const date = now + ahead * day;
-    const first = opened && FirstSlotOn(row.q_type, date, opened * 1000, merged * 1000);
-    const slot = first === 'none' ? undefined : first || SlotOn(row, date);
-    if (slot) return { slot, ahead };
-  }
-  return undefined;
 }
 
 function StateOf(row: Q_timing, slot: TimeSlot | undefined, ahead: number, now: number): number {
@@ -45,7 +33,9 @@ function StateOf(row: Q_timing, slot: TimeSlot | undefined, ahead: number, now: 
 function ScheduleOf(data: Q_timing, now: number): Schedule {
   const said = LastWordOn(data, now);
   const isOn = said?.status === running;
-  const next = isOn ? { slot: { start: said.startTime, length: said.endTime }, ahead: 0 } : NextSlot(data, now);
+  const next = isOn
+    ? { slot: { start: said.startTime, length: said.endTime }, ahead: 0 }
+    : SlotsFrom(data, now).next().value;
   const state = StateOf(data, next?.slot, next?.ahead ?? 1, now / 1000);
   const isCut = state === EventState.RUNNING && !isOn && said?.startTime === next?.slot.start;
   return { data, slot: next?.slot, state: isCut ? EventState.OVER : state };

@@ -5,7 +5,7 @@ import { Mgr } from '#game/main/mgr';
 import { ShowShares } from '#game/module/monster/damageShares';
 import type { ResBossDamageInfosToClientMessage } from '#game/module/monster/monsterMessages';
 import { GuildBossAwardPanel, GuildDatiAwardPanel, GuildDatiTaskPane, GuildTaskPane } from '#game/ui/guild';
-import { ParseUtil } from '#game/utils/parseUtil';
+import { ItemUtil } from '#game/utils/itemUtil';
 import { Gifts } from '#game/utils/parts';
 import { TextUtil } from '#game/utils/textUtil';
 import type { Node } from '#platform/node';
@@ -63,11 +63,7 @@ export class GuildBossAwardPanelExt extends GuildBossAwardPanel {
     super.Init();
     Hang(this, this._place);
     ShowBest([this.labOne, this.labTwo, this.labThree], []);
-    const drops = ParseUtil.ReadItems(Q_guild.GetList()[0].q_item_show);
-    Gifts(
-      this.gridAward,
-      drops.map(({ mod, num = 1 }) => [mod, num] as const),
-    );
+    Gifts(this.gridAward, ItemUtil.ParseReward(Q_guild.GetList()[0].q_item_show));
   }
 
   RefreshRanking(message: ResBossDamageInfosToClientMessage): void {

@@ -3,8 +3,10 @@ import type { MUIImage } from '#engine/ui/base/image';
 import type { MUILabel } from '#engine/ui/base/label';
 import { Q_timing } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
-import { SlotOn } from '#game/module/majorevents/timeSlots';
+import { territories } from '#game/module/kingguild/territories';
+import { SlotsFrom } from '#game/module/majorevents/nextSlot';
 import { BanghuiZhengbaMain } from '#game/ui/timeactivities/banghueizhengba';
+import { ItemUtil } from '#game/utils/itemUtil';
 import { ParseUtil } from '#game/utils/parseUtil';
 import { Gifts, Stand } from '#game/utils/parts';
 import { TimeUtil } from '#game/utils/timeUtil';
@@ -16,10 +18,9 @@ const [royalRow, territoryRow] = [10, 9];
 /** Larger, his sword or her sleeves would lie over the name of a guild. */
 const lady = [31_006, 0.78, [34, 0]] as const;
 const lord = [31_008, 0.92, [0, 0]] as const;
-const [week, day] = [7, 86_400_000];
 
 /** The dungeon of each territory; the royal city has none to choose. */
-const zones = [0, 12_004, 12_005, 12_006];
+const zones = [0, ...territories.map(({ zoneid }) => zoneid)];
 
 /** The lord of the city among the banners that guilds fight for. */
 export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
@@ -70,12 +71,10 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
     const [x, y] = [banner.width - imgChosen.width, banner.height - imgChosen.height];
     imgChosen.setPosition(banner.x + x / 2, banner.y + y / 2);
     const row = Q_timing.Get(this.selectedType ? territoryRow : royalRow);
-    const gifts = ParseUtil.ReadItems(row?.q_item_show).map(({ mod, num = 1 }) => [mod, num] as const);
+    const gifts = ParseUtil.ReadItems(row?.q_item_show).map(({ mod, num }) => ItemUtil.ItemIdToItem(mod, num));
     Gifts(this.gridAward, gifts);
-    const now = Mgr.login.GetServerTime();
-    const dates = Array.from({ length: week }, (_, ahead) => now + ahead * day);
-    const next = row && dates.find((date) => SlotOn(row, date));
-    this.labTime.FormatHtmlText(next ? TimeUtil.GetTimeStrForword(next / 1000) : '???');
+    const next = row && SlotsFrom(row, Mgr.login.GetServerTime()).next().value;
+    this.labTime.FormatHtmlText(next ? TimeUtil.GetTimeStrForword(next.slot.start) : '???');
   }
 
   UpdateView(): void {

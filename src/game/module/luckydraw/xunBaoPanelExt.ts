@@ -124,9 +124,9 @@ export class XunBaoPanelExt extends XunBaoPanel {
     this.sbtn1.SetButtonState(type === everybody ? STATE_CHECK : STATE_UNCHECK);
     this.sbtn2.SetButtonState(type === himself ? STATE_CHECK : STATE_UNCHECK);
     const { sid } = Mgr.player.mainPlayer;
-    // Of one's own finds only the rare ones are news to the others.
+    // Only what is rare is news to everybody.
     this._logList = this._records.filter(({ playerId, briefItemInfo }) =>
-      type === himself ? playerId.Equal(sid) : briefItemInfo.othertype || !playerId.Equal(sid),
+      type === himself ? playerId.Equal(sid) : briefItemInfo.othertype,
     );
     this._logView.ReloadData();
   }
@@ -141,14 +141,6 @@ export class XunBaoPanelExt extends XunBaoPanel {
   }
 
   StartLuckyDraw(times: number): void {
-    Mgr.luckydraw.index = times;
-    const { card, gold } = DrawPricesOf(FIND);
-    const missing = times - Mgr.backpack.GetItemNumber(card);
-    const Draw = () => Mgr.luckydraw.SendReqLuckyDrawPerformClientToGameMessage(FIND, times);
-    if (missing <= 0) Draw();
-    else {
-      const price = TextUtil.AddColor(`${gold * missing}元宝购买${ItemUtil.GetItemName(card)}*${missing}`, '2ed515');
-      Mgr.tips.Ask(`道具不足，确认花费${price}`, Draw);
-    }
+    Mgr.luckydraw.Draw(FIND, times);
   }
 }

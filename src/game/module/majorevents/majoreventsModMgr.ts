@@ -12,11 +12,10 @@ import type {
   ResSendChangeMajorEventInfoMessage,
   ResSendMajorEventsInfoMessage,
 } from './majoreventsMessages';
-import { SlotOn } from './timeSlots';
+import { SlotsFrom } from './nextSlot';
 
 const Status = { ON: 1, OVER: 2 } as const;
 const announced = '6df38e';
-const [week, day] = [7, 86_400_000];
 const RowOf = (type: number) => Q_timing.GetList().find(({ q_type }) => q_type === type);
 
 /** On whose maps one is taken back when they end. */
@@ -56,10 +55,7 @@ const farewells: Readonly<Record<number, string>> = {
 /** Its next beginning after now, in seconds since 1970. */
 function NextOf(row: Q_timing): number {
   const now = Mgr.login.GetServerTime();
-  for (let ahead = 0; ahead <= week; ahead++) {
-    const start = SlotOn(row, now + ahead * day)?.start ?? 0;
-    if (start * 1000 >= now) return start;
-  }
+  for (const { slot } of SlotsFrom(row, now)) if (slot.start * 1000 >= now) return slot.start;
   return Number.POSITIVE_INFINITY;
 }
 

@@ -38,3 +38,9 @@ export function FirstSlotOn(type: number, date: number, opened: number, merged =
   const [day, hour, minutes] = next;
   return day === today ? { start: At(date, hour, minutes), length: row!.q_time_limit } : 'none';
 }
+
+/** When the world begins it on the day of a moment; before one knows when the server was opened, the week's hours hold. */
+export function HourOn(row: Q_timing, date: number, opened: number, merged = 0): TimeSlot | undefined {
+  const first = opened ? FirstSlotOn(row.q_type, date, opened, merged) : undefined;
+  return first === 'none' ? undefined : (first ?? SlotOn(row, date));
+}

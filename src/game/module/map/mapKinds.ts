@@ -10,6 +10,8 @@ export const valleys = [
   { map: 50_001, layer: 4, free: 9 },
   { map: 50_002, layer: 7, free: 11 },
 ] as const;
+/** What everybody else pays for the way there. */
+export const valleyToll = 2000;
 /** Where swords are cast at their hour; one is led to the last. */
 const castings = [1002, 1003] as const;
 export const castingMap = castings[1];

@@ -17,9 +17,6 @@ export class ERenGuMainExt extends ERenGuMain {
     const goods = ItemUtil.ParseReward(Q_global.Get(spoils)?.q_string_value);
     const { gridAward } = this;
     gridAward.x = (this.imgBg.width - gridAward.width * goods.length) / 2;
-    Gifts(
-      gridAward,
-      goods.map(({ itemModelId, itemNum }) => [itemModelId, itemNum] as const),
-    );
+    Gifts(gridAward, goods);
   }
 }

@@ -1,6 +1,7 @@
 import { STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
+import { valleys, valleyToll } from '#game/module/map/mapKinds';
 import { ErenguBossMain } from '#game/ui/timeactivities/erengu';
 import { BossDrops } from './bossDrops';
 import { BossWheel } from './bossWheel';
@@ -9,7 +10,7 @@ import type { WGBossInfo } from './monsterMessages';
 
 const first = 4;
 const depths = 'other/shijieboss/image/bgerengudierceng.png';
-const TermsFor = (vip: number) => `进入需要2000元宝，V${vip}可免费进入(恶人谷不消耗疲劳值)`;
+const TermsFor = (vip: number) => `进入需要${valleyToll}元宝，V${vip}可免费进入(恶人谷不消耗疲劳值)`;
 const running = 1;
 
 /** A layer of the valley of the wicked. */
@@ -49,7 +50,8 @@ export class ErenguBossMainExt extends ErenguBossMain {
   override Update(): void {
     const { vip4ErenguBossList, vip10ErenguBossList } = Mgr.monster;
     const isOpen = Mgr.majorevents.GetActivityInfoByType(EnumZoneActiveType.TYPE_ERENGU)?.status === running;
-    this.labTimeCue.SetString(isOpen ? '此时入谷，不收过路钱' : TermsFor(this._layer === first ? 9 : 11));
+    const { free } = valleys[this._layer === first ? 0 : 1];
+    this.labTimeCue.SetString(isOpen ? '此时入谷，不收过路钱' : TermsFor(free));
     this.wheel.SetBosses([...(this._layer === first ? vip4ErenguBossList : vip10ErenguBossList)]);
   }
 

@@ -3,17 +3,14 @@ import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { TabPages } from '#engine/ui/base/tabPages';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
+import { valleys } from '#game/module/map/mapKinds';
 import { WorldBossPanel } from '#game/ui/monster';
 import { Warmth } from '#game/utils/warmth';
 import { BosssPanelType as kinds } from './bossLists';
 import { ErenguBossMainExt } from './erenguBossMainExt';
 import type { WorldBossMainExt } from './worldBossMainExt';
 
-/** The layers of the valley, as their pages know them, and from which VIP level on they cost nothing. */
-const [upper, lower] = [
-  { layer: 4, map: 50_001, free: 9 },
-  { layer: 7, map: 50_002, free: 11 },
-];
+const [upper, lower] = valleys;
 const castingMap = 1003;
 const valleyDungeon = 16_001;
 const running = 1;

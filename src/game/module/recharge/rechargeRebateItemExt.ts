@@ -1,8 +1,10 @@
 import { Mgr } from '#game/main/mgr';
 import { RechargeRebateItem } from '#game/ui/recharge';
+import { YuanOf } from '#game/ways/rechargeRules';
 
-const goldPerYuan = 500;
 const taken = 1;
+/** What the house doesn't lend today. */
+const faded = 120;
 
 export class RechargeRebateItemExt extends RechargeRebateItem {
   private _place = 0;
@@ -17,11 +19,12 @@ export class RechargeRebateItemExt extends RechargeRebateItem {
   SetData(place: number, { gold, status }: { gold: number; status?: number }): void {
     this._place = place;
     this.SetSelect(false);
+    this.opacity = gold > Mgr.recharge.credit ? faded : 255;
     this.img1.visible = status !== taken;
     this.labGold.SetText(gold);
     this.labGiveValue.SetText(gold);
     this.imgBg.SetImage(`other/touzi/image/yuanbaoicon/${place}.png`);
-    this.labRechage.FormatHtmlText(Math.floor(gold / goldPerYuan));
+    this.labRechage.FormatHtmlText(YuanOf(gold));
   }
 
   SetSelect(isChosen: boolean): void {

@@ -13,8 +13,8 @@ import { GridUtil } from '#game/utils/gridUtil';
 import { Stand } from '#game/utils/parts';
 import { ActivityStatus, EnumActivityFlag } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
+import { goldPerYuan } from '#game/ways/rechargeRules';
 
-const goldPerYuan = 500;
 const firstProduct = 11;
 const byRecharge = 1;
 const scale = 1.04;
@@ -113,9 +113,11 @@ export class ShouChongMainExt extends ShouChongMain implements ActivityPanel {
       const isMine = isReady && yuan === this._reached;
       claim.visible = isMine;
       for (const part of price) part.visible = !isMine;
-      button.gray = isOver || (isReady && !isMine);
+      const isTooDear = !isReady && yuan * goldPerYuan > Mgr.recharge.credit;
+      button.gray = isOver || isTooDear || (isReady && !isMine);
     }
     this.imgHot.visible = !isReady && !isOver;
+    this.labCredit.FormatHtmlText(Mgr.recharge.credit);
   }
 
   private _Press({ yuan, product }: Tier): void {

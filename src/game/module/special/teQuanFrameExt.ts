@@ -6,9 +6,9 @@ import { ItemUtil } from '#game/utils/itemUtil';
 import { Gifts } from '#game/utils/parts';
 import { TextUtil } from '#game/utils/textUtil';
 import { TimeUtil } from '#game/utils/timeUtil';
+import { YuanOf } from '#game/ways/rechargeRules';
 import { SpecialReceiveType } from './specialModMgr';
 
-const goldPerYuan = 500;
 const firstCard = 100;
 const art = 'other/zhizuntequan';
 /** By card, its name in brushwork and what it does. */
@@ -17,8 +17,6 @@ const words: Readonly<Record<number, readonly [name: string, effect: string]>> =
   2: ['bjtq', 'shjm'],
   3: ['hjtq', 'shjc'],
 };
-
-export const YuanOf = (gold: number): number => gold / goldPerYuan;
 
 export function AskToBuy(product: number, yuan: number, name = ''): void {
   const question = TextUtil.FormatStr(`是否花费{1}元购买${name}`, [yuan]);
@@ -57,10 +55,7 @@ export class TeQuanFrameExt extends TeQuanFrame {
       this.imglabNum.SetText(YuanOf(Number(q_value)));
       this.btnCue.SetTitleText(`成为${q_name}`);
       this.labZhanli.FormatHtmlText(Math.floor(Mgr.fightpower.GetFightPower(q_attribute)));
-      Gifts(
-        this.gridAward,
-        ItemUtil.ParseReward(q_gift).map(({ itemModelId, itemNum }) => [itemModelId, Number(itemNum)]),
-      );
+      Gifts(this.gridAward, ItemUtil.ParseReward(q_gift));
     }
     this._ShowState();
   }
@@ -69,6 +64,7 @@ export class TeQuanFrameExt extends TeQuanFrame {
     const { q_id: type } = this._card;
     const state = Mgr.special.CardOf(type)?.state ?? SpecialReceiveType.CANT_GET;
     const end = Mgr.special.EndOf(type);
+    this.btnCue.gray = this.btnXufei.gray = Number(this._card.q_value) > Mgr.recharge.credit;
     for (const part of [this.labTime, this.btnGet, this.btnXufei]) part.visible = end > 0;
     for (const part of [this.labXiaohao, this.imglabNum, this.labRmb, this.btnCue]) part.visible = !end;
     const isWaiting = state === SpecialReceiveType.CAN_GET;

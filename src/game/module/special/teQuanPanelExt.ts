@@ -4,8 +4,9 @@ import { Mgr } from '#game/main/mgr';
 import { TeQuanPanel } from '#game/ui/tequan';
 import { Rows } from '#game/utils/parts';
 import { Warmth } from '#game/utils/warmth';
+import { YuanOf } from '#game/ways/rechargeRules';
 import { SpecialType } from './specialModMgr';
-import { AskToBuy, TeQuanFrameExt, YuanOf } from './teQuanFrameExt';
+import { AskToBuy, TeQuanFrameExt } from './teQuanFrameExt';
 
 const bundleRow = 363;
 
@@ -13,9 +14,13 @@ const bundleRow = 363;
 export class TeQuanPanelExt extends TeQuanPanel {
   override Init(): void {
     super.Init();
-    const price = YuanOf(Q_global.Get(bundleRow)?.q_int_value ?? 0);
+    const price = YuanOf(this._price);
     this.labXianjia.SetText(`现价:${price}元`);
     this.btnBuy.OnClick(() => AskToBuy(SpecialType.ALL_BUY, price));
+  }
+
+  private get _price(): number {
+    return Q_global.Get(bundleRow)?.q_int_value ?? 0;
   }
 
   override OnShow(): void {
@@ -32,6 +37,8 @@ export class TeQuanPanelExt extends TeQuanPanel {
 
   override Update(): void {
     const cards = Q_special.GetList();
+    this.btnBuy.gray = this._price > Mgr.recharge.credit;
+    this.labCredit.FormatHtmlText(Mgr.recharge.credit);
     const frames = Rows(this.imgBG, TeQuanFrameExt, cards, (frame, card) => frame.SetData(card), cards.length);
     for (const [i, frame] of frames.entries())
       frame.x = (this.imgBG.width - frames.length * frame.width) / 2 + frame.width * i;

@@ -1,4 +1,5 @@
 import type { Q_item } from '#game/data/bean/items';
+import { Q_vip } from '#game/data/bean/vip';
 import { EnumItemType } from '#game/data/enumItemType';
 
 /** What the market sorts goods by: the big type, and within some the small one. */
@@ -82,7 +83,7 @@ export const IsOfKind = (model: Q_item, maxType: number, minType: number): boole
 export const mostListings = 8;
 export const highestPrice = 9_999_999;
 
-const favoured = 2;
+/** Percent of each sale that the town keeps: who is no guest of honour pays as much as one of the first rank. */
+export const TaxRateOf = (vip: number): number => Q_vip.Get(Math.max(1, vip))?.q_deal_tax_rate ?? 0;
 
-/** What the town keeps of each sale; guests of the second rank pay half. */
-export const TaxOf = (gold: number, vip: number): number => Math.floor((gold * (vip >= favoured ? 10 : 20)) / 100);
+export const TaxOf = (gold: number, vip: number): number => Math.floor((gold * TaxRateOf(vip)) / 100);

@@ -5,6 +5,7 @@ import type { Item } from '#game/data/item';
 import { Mgr } from '#game/main/mgr';
 import type { PriceInfo } from '#game/module/tips/priceRow';
 import { ItemUtil } from '#game/utils/itemUtil';
+import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import {
   ReqChangeStallNameMessage,
   ReqLookStallLogMessage,
@@ -117,6 +118,7 @@ export class StallModMgr {
 
   /** A thing of the bag goes to the stall, once it has a price. */
   Offer(item: Item, price: PriceInfo | null): void {
+    if (!BtnGroupUtil.unOpenAseert(BtnGroupUtil.M_MINIMAP1, BtnGroupUtil.MINIMAP1_STALL)) return;
     const editor = Mgr.uiMgr.ShowPanelByType('TanweiShangjiaExt', PanelLayer.TOP);
     editor.SetData(item);
     if (price) editor.UpdatePriceInfo(price);

@@ -7,6 +7,7 @@ import { ScrollDirection, ScrollView } from '#engine/ui/base/scrollView';
 import { UIUtil } from '#engine/utils/uiUtil';
 import { Q_disguise } from '#game/data/bean/disguise';
 import { Q_vip } from '#game/data/bean/vip';
+import type { Item } from '#game/data/item';
 import { Mgr } from '#game/main/mgr';
 import { VipInfoPanel } from '#game/ui/vip';
 import { ItemUtil } from '#game/utils/itemUtil';
@@ -32,7 +33,8 @@ interface Rank {
 export class VipInfoPanelExt extends VipInfoPanel {
   private _strip!: ScrollView;
   private _arrBtnVip: readonly Rank[] = [];
-  private _arrGrid: readonly MUIGrid[] = [];
+  /** Where the second row of its gifts begins. */
+  private _second!: MUIGrid;
   private readonly _lines: (readonly [dot: MUIImage, words: MUILabel])[] = [];
   private _curVipData: Q_vip | null = null;
   /** Somebody stands here, and his number. */
@@ -55,7 +57,10 @@ export class VipInfoPanelExt extends VipInfoPanel {
       part.visible = false;
     this._lines.push([this.imgVipDian, this.labVipPowerStr]);
     this._LayStrip();
-    this._arrGrid = [this.grid1];
+    this._second = UIUtil.CloneUI(this.grid1)!;
+    this.grid1.parent!.addChild(this._second);
+    this.grid1.setPosition(this.grid1.initX, 97);
+    this._second.setPosition(this.grid1.initX, 0);
     this.btnRecharge.OnClick(() => OpenFuncUtil.OpenRecharge());
     this.btnBug.OnClick(() => this._Claim());
   }
@@ -119,7 +124,7 @@ export class VipInfoPanelExt extends VipInfoPanel {
     const { q_level: level, q_introduce, q_vip_once_reward } = row;
     this.imgVipGrade1.SetText(level);
     this._Describe((q_introduce ?? '').split('\r'));
-    this._ShowGifts(ItemUtil.ParseReward(q_vip_once_reward).map((one) => [one.itemModelId, Number(one.itemNum)]));
+    this._ShowGifts(ItemUtil.ParseReward(q_vip_once_reward));
     this._ShowFigure(level);
     const { vipLevel } = Mgr.vip.info;
     const isWaiting = Mgr.vip.IsWaiting(level);
@@ -145,18 +150,10 @@ export class VipInfoPanelExt extends VipInfoPanel {
     }
   }
 
-  private _ShowGifts(gifts: readonly (readonly [model: number, num: number])[]): void {
-    const [upper, lower] = [gifts.slice(0, cellsInRow), gifts.slice(cellsInRow, cells)];
-    while (this._arrGrid.length < 2) {
-      const cell = UIUtil.CloneUI(this.grid1)!;
-      this.grid1.parent!.addChild(cell);
-      this._arrGrid = [...this._arrGrid, cell];
-    }
-    const [first, second] = this._arrGrid;
-    first.setPosition(first.initX, 97);
-    second.setPosition(first.initX, 0);
-    Gifts(first, upper, cellDistance - first.width);
-    Gifts(second, lower, cellDistance - first.width);
+  private _ShowGifts(gifts: readonly Item[]): void {
+    const { grid1: first, _second: second } = this;
+    Gifts(first, gifts.slice(0, cellsInRow), cellDistance - first.width);
+    Gifts(second, gifts.slice(cellsInRow, cells), cellDistance - first.width);
   }
 
   /** Whose face the next rank that has one brings. */

@@ -121,11 +121,7 @@ export class QiridengluPanelExt extends QiridengluPanel {
     const all = ParseUtil.ReadItems(Q_seven_land.Get(day)?.q_reward);
     const gifts = ItemUtil.GetItemRewards(all.filter(({ job }) => !job || (job - own) % 2 === 0));
     this.gridItem.x = this._firstX - ((gifts.length - 1) * (this.gridItem.width + gap)) / 2;
-    Gifts(
-      this.gridItem,
-      gifts.map(({ itemModelId, itemNum }) => [itemModelId, Number(itemNum)]),
-      gap,
-    );
+    Gifts(this.gridItem, gifts, gap);
     for (const part of [this.imgDay, this.imgCue]) this._SlideIn(part, -slide, 0);
     this._SlideIn(this.imgCue2, 0, -rise);
   }

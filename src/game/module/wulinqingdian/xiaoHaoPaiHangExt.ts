@@ -31,11 +31,7 @@ export class XiaoHaoPaiHangListExt extends XiaoHaoPaiHangList {
       if (face) this.imgicon.SetImage(`other/wulinqingdian/image/${face}.png`);
       this.labCue11.FormatHtmlText(leader.playername);
     }
-    const prizes = activity.GetRewardList() ?? [];
-    Gifts(
-      this.grid1,
-      prizes.map(({ itemModelId, itemNum }) => [itemModelId, itemNum]),
-    );
+    Gifts(this.grid1, activity.GetRewardList() ?? []);
   }
 }
 

@@ -147,6 +147,13 @@ const again: readonly (readonly [days: number, prize: Goods])[] = [
   [6, [item.bossChest]],
 ];
 
+/** For one recharge as large. */
+const single: readonly (readonly [gold: number, ...gives: Goods[]])[] = [
+  [500, [item.healing2, 5]],
+  [1000, [item.treasureCard]],
+  [5000, [item.insight, 2]],
+];
+
 const week = { ownDays: [1, 7] } as const;
 
 export default {
@@ -230,6 +237,19 @@ export default {
         needs: { deed: 'recharge', count: tiers[0], days },
         gives: goods(prize),
       })),
+    },
+    {
+      id: 1071,
+      tab: 8,
+      name: '单笔豪礼',
+      page: pages.S_NEW_SINGLE_RECHARGE,
+      level: 9,
+      deals: [
+        {
+          text: '单笔充值，另有厚礼',
+          grades: single.map(([gold, ...gives]) => ({ gold, text: `单笔充值满${gold}元宝`, gives: goods(...gives) })),
+        },
+      ],
     },
   ],
 } satisfies Fair;

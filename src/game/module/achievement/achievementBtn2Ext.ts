@@ -1,0 +1,19 @@
+import type { Q_achievement } from '#game/data/bean/achievements';
+import { Mgr } from '#game/main/mgr';
+import { AchievementBtn2 } from '#game/ui/achievement';
+
+/** One part of a chapter. */
+export class AchievementBtn2Ext extends AchievementBtn2 {
+  private _row: Q_achievement | null = null;
+
+  SetData(row: Q_achievement, isWaiting: boolean): void {
+    this._row = row;
+    this.sbtnInfo.SetText(row.q_smaller_subfield_name ?? '');
+    this.imgCue.visible = isWaiting;
+  }
+
+  UpdataCanGetRaward(): void {
+    const { q_subfield: chapter, q_smaller_subfield: part } = this._row!;
+    this.imgCue.visible = Mgr.achievement.HaveRawardCanGetBySubBtn(chapter, part);
+  }
+}
