@@ -11,13 +11,13 @@ export const bianqiangframe: Layout<typeof BianqiangFrame> = room(
   at('middle', 94, label('labWay', '', { size: 22, tone: 'cream', width, align: 'center' })),
 );
 
-/** Where there are more than two rows, the third one peeps out. */
+/** Three rows are seen whole; whoever has more to do scrolls. */
 export const bianqiangmain: Layout<typeof BianqiangMain> = panelRoot(
   'glass-panel-deep',
   568,
-  398,
+  474,
   at('middle', 14, label('labTitle', '现在就能变强', { size: 28, tone: 'gold', width: 300, align: 'center' })),
   at('middle', 54, picture('separator-gold', 480, 6)),
-  at('middle', 72, layer('imgBg', room(4 * width, 2.4 * height))),
+  at('middle', 72, layer('imgBg', room(4 * width, 3 * height))),
   at(-4, 4, pictureButton('btnClose', 'button-close', 60)),
 );

@@ -22,7 +22,7 @@ const modelScale = 0.86;
 const ranks = '一二三四五六七八九十';
 const constellations = '角亢氐房心尾箕斗牛女';
 const words = { whole: 'other/yirong/word/whole.png', risen: 'other/yirong/word/risen.png' };
-const tones = { past: 0xcdbfa5, now: 0xffd27a, ahead: 0x71809a };
+const tones = { past: 0xcdbfa5, now: 0xffd27a, ahead: 0xa9b4c6 };
 
 /** The stars of the chosen one: each that is lit makes him more real, and ten of them close their ring around him. */
 export class YiRongJinjieExt extends YiRongJinjie {

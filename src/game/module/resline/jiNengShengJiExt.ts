@@ -61,7 +61,7 @@ export class JiNengShengJiExt extends JiNengShengJi {
     const cost = this._cost;
     if (!cost) return;
     const held = Mgr.backpack.GetItemNumber(cost.q_item);
-    this.labCue1.SetText(`${ItemTexts.GetItemName(cost.q_item)}x${cost.q_item_num}（拥有${held}）`);
+    this.labCue1.SetText(`${ItemTexts.GetItemName(cost.q_item)} ×${cost.q_item_num}（拥有 ${held}）`);
     this.labCue1.SetColor(held < cost.q_item_num ? ColorUtil.SYS_RED : ColorUtil.SYS_GREEN);
   }
 

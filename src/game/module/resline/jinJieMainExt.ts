@@ -120,7 +120,7 @@ export class JinJieMainExt extends JinJieMain {
       panel.x = (this.width - numbers.length * pitch) / 2 + i * pitch;
       words.SetText(name);
       label.SetText(value);
-      gain.SetText(difference);
+      gain.SetText(`+${difference}`);
       for (const part of [gain, arrow]) {
         part.stopAllActions();
         part.visible = before !== null && difference > 0;

@@ -1,9 +1,11 @@
 import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
+import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { RechargeCue } from '#game/ui/growth';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 
 /** What the shop would sell, if there were gold enough. */
 export class RechargeCueExt extends RechargeCue {
+  override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   constructor() {
     super();
     this.layoutCom.layoutType = JXLAYOUT_C;

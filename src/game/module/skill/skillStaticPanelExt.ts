@@ -63,7 +63,9 @@ export class SkillStaticPanelExt extends SkillStaticPanel {
       const level = Mgr.skill.skillInfos.Get(mid)?.FullLevel() ?? 0;
       icon.SetImage(ResUrl.GetSkillIconKey(mid) ?? '');
       icon.gray = !level;
-      label.SetText(`${NameOf(mid)}${level ? ` ${level}级` : ''}`);
+      const opens = SightOf(mid).now.q_level_up;
+      const isAhead = !level && Mgr.player.mainPlayer.attributeData.level < opens;
+      label.SetText(`${NameOf(mid)} ${isAhead ? `${opens}级开` : level ? `${level}级` : '未学'}`);
       mark.SetText(level ? '可升级' : '可激活');
       mark.visible = !Mgr.skill.ShortMetarial(mid, level);
     }
