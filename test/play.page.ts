@@ -2,6 +2,7 @@ import { EnumActionType } from '#engine/animation/animationDefine';
 import { Mgr } from '#game/main/mgr';
 import { director } from '#platform/director';
 import type { Node } from '#platform/node';
+import { touches } from '#platform/touch';
 import '../src/main';
 
 /** What passes by too quickly to be asked for. */
@@ -38,6 +39,11 @@ const play = {
   middle: (node: Node) => inPage(node.toWorld(node.width / 2, node.height / 2)),
   /** A little above somebody's feet. */
   body: (node: Node) => inPage(node.parent!.toWorld(node.x, node.y + 40)),
+  /** Whoever looks before he presses is heard. */
+  isSettled({ x, y }: { x: number; y: number }) {
+    const { canvas, scale } = director.screen!;
+    return touches.isSettled(director.scene!, x / scale, (canvas.clientHeight - y) / scale);
+  },
   isFree: () => !!Mgr.mainPlayer && Mgr.sceneAction.oCtrlObject === Mgr.mainPlayer,
   cell: () => Mgr.mainPlayer!.GetGridPt(),
 };

@@ -134,13 +134,13 @@ export const frames = (page: Page, count: number) =>
     for (; left > 0; left--) await new Promise(requestAnimationFrame);
   }, count);
 
-/** Presses what is shown, as soon as it is and has come to rest. */
+/** Presses what is shown, as soon as it has come to rest and been seen for a moment. */
 export async function press<Given = undefined>(page: Page, find: Find<Given>, given?: Given): Promise<void> {
   let last: Spot | undefined;
   for (;;) {
     const found = await page.waitForFunction(find as Find<unknown>, given, { polling: 50 });
     const at = (await found.jsonValue()) as Spot;
-    if (at.x === last?.x && at.y === last.y) break;
+    if (at.x === last?.x && at.y === last.y && (await page.evaluate((spot) => play.isSettled(spot), at))) break;
     last = at;
     await frames(page, 4);
   }

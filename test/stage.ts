@@ -9,6 +9,8 @@ export async function testStage(): Promise<{ scene: Scene; uiMgr: UIMgr }> {
   for (const [path, node] of Object.entries(await allLayouts())) UIRes.uiPanelJsonMap.set(path, node as never);
   UIRes.LoadOtherRes = () => {};
   UIRes.LoadBundle = (done) => done();
+  // What will never come needn't be waited for.
+  UIRes.IsAwaitedIn = () => false;
   const scene = new Scene();
   scene.enter();
   Mgr.uiMgr = new UIMgr().Init(scene);

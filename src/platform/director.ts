@@ -37,8 +37,10 @@ function frame(now: number, isDrawn: boolean): void {
   const dt = Math.max(0, (now - lastTime) / 1000);
   lastTime = now;
   director.step(dt);
-  if (isDrawn && shown) shown.drawing.drawStage(shown.renderer, stage, visited);
-  else visited();
+  if (isDrawn && shown) {
+    shown.drawing.drawStage(shown.renderer, stage, visited);
+    touches.seen();
+  } else visited();
   events.emit(frameEvents.afterDraw);
   if (statsPanel) count(now);
 }
@@ -98,7 +100,7 @@ function listen({ canvas, listening: { signal } }: Shown): void {
   on('pointerdown', (event) => {
     if (event.button > 0 || !director.scene) return;
     canvas.setPointerCapture(event.pointerId);
-    touches.begin(director.scene, event.pointerId, ...at(event));
+    touches.begin(director.scene, event.pointerId, ...at(event), event.timeStamp);
   });
   on('pointermove', (event) => touches.move(event.pointerId, ...at(event)));
   on('pointerup', (event) => touches.end(event.pointerId, ...at(event)));

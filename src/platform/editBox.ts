@@ -31,6 +31,8 @@ export interface EditStyle {
 /** Only one has the keyboard. */
 let editing: EditBox | null = null;
 
+export const isEditing = (): boolean => editing !== null;
+
 /** What opens over everything else, or over the box itself, takes the keyboard away. */
 export function closeEditing(cover?: Node): void {
   if (!editing) return;

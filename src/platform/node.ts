@@ -33,6 +33,8 @@ export class Node {
   actingAt = -1;
   listeners: Listener[] | null = null;
   touchListeners: TouchListener[] | null = null;
+  /** When it was first seen as it is now, for those whom a finger must not mistake. */
+  seenSince = Number.NEGATIVE_INFINITY;
   private isScheduled = false;
 
   private order = 0;
@@ -429,6 +431,16 @@ export class Node {
     scratch.y = y;
     this.intoLocal(scratch);
     return scratch.x >= 0 && scratch.y >= 0 && scratch.x <= this.contentWidth && scratch.y <= this.contentHeight;
+  }
+
+  /** Whether a touch there gets no further than the node. */
+  covers(x: number, y: number): boolean {
+    return this.containsWorldPoint(x, y);
+  }
+
+  /** What it is to whoever looks at it. */
+  get meaning(): unknown {
+    return this.visible;
   }
 
   /** Whether what lies below the node is shown, and can be touched, at that point of the stage. */

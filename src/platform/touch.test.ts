@@ -1,5 +1,5 @@
 import './headless';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Clip } from './clip';
 import { Node } from './node';
 import { Scene } from './scene';
@@ -104,3 +104,48 @@ test.each(['moved', 'ended'])(
     expect(told.filter((word) => word !== 'below moved 0')).toEqual(['below began', 'below cancelled']);
   },
 );
+
+test('what has just come or changed hears no tap, and keeps it from what lies below', () => {
+  let now = 1000;
+  const clock = vi.spyOn(touches, 'now').mockImplementation(() => now);
+  const tap = (x: number) => {
+    touches.begin(scene, 1, x, 50);
+    touches.end(1, x, 50);
+    return told.splice(0);
+  };
+  button('below');
+  const above = button('above');
+  touches.changes(above);
+  now += 5000;
+  expect(tap(50)).toEqual([]);
+  touches.seen();
+  now += 200;
+  expect(tap(50)).toEqual([]);
+  now += 200;
+  expect(tap(50)).toEqual(['above began', 'above ended 1']);
+  above.isDrawn = false;
+  expect(tap(50)).toEqual([]);
+  above.isDrawn = true;
+  touches.changes(above, above.meaning);
+  above.visible = false;
+  expect(tap(50)).toEqual([]);
+  touches.seen();
+  now += 400;
+  expect(tap(50)).toEqual(['below began', 'below ended 1']);
+  clock.mockRestore();
+});
+
+test('a finger that came too early may still drag, but taps nothing', () => {
+  let now = 1000;
+  const clock = vi.spyOn(touches, 'now').mockImplementation(() => now);
+  touches.changes(button('new'));
+  touches.seen();
+  touches.begin(scene, 1, 50, 50);
+  now += 400;
+  touches.move(1, 52, 50);
+  expect(told).toEqual([]);
+  touches.move(1, 70, 50);
+  touches.end(1, 70, 50);
+  expect(told).toEqual(['new began', 'new moved 18', 'new cancelled']);
+  clock.mockRestore();
+});

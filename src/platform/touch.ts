@@ -1,5 +1,6 @@
 import { logError } from './log';
 import type { Node } from './node';
+import type { Point } from './point';
 
 /** One finger, or the mouse's button, in points of the stage. */
 export interface Touch {
@@ -25,25 +26,75 @@ export interface TouchListener {
 interface Taker {
   node: Node;
   listener: TouchListener;
+  /** Nobody can have meant it: it has only just come or changed. */
+  isNew: boolean;
 }
 
 interface Held {
+  root: Node;
   touch: Touch;
   takers: Taker[];
+  /** When the finger came down. */
+  began: number;
+  /** It has come down on what was new; only if it moves on, it means something. */
+  isEarly: boolean;
+  /** It was early, and so is no tap. */
+  isDrag: boolean;
 }
+
+/** In milliseconds: nobody answers sooner what he sees. */
+const glance = 300;
+/** In points: who goes so far doesn't tap. */
+const slop = 10;
 
 const held = new Map<number, Held>();
 
-/** Who may take a touch at that place, from the topmost down. */
-function listenersAt(node: Node, x: number, y: number, found: Taker[]): Taker[] {
-  if (!node.visible) return found;
+/** What has changed since the last picture, and what it meant there. */
+const changing = new Map<Node, unknown>();
+
+/** Not seen as it is now, or only since then. */
+const isNewTo = (node: Node, since: number): boolean =>
+  node.seenSince > since || !node.isDrawn || (changing.has(node) && changing.get(node) !== node.meaning);
+
+/**
+ * Who may take a touch at that place, from the topmost down. What has only just come or changed is new with all that is
+ * in it; what has only just gone still keeps its place.
+ */
+function listenersAt(node: Node, x: number, y: number, since: number, found: Taker[], isWithin = false): Taker[] {
+  const isNew = isWithin || isNewTo(node, since);
+  if (!node.visible && (isWithin || !isNew)) return found;
   const { children, touchListeners } = node;
   const isOpen = node.letsThrough(x, y);
   let at = children.length - 1;
-  if (isOpen) for (; at >= 0 && children[at].z >= 0; at--) listenersAt(children[at], x, y, found);
-  for (let i = (touchListeners?.length ?? 0) - 1; i >= 0; i--) found.push({ node, listener: touchListeners![i] });
-  if (isOpen) for (; at >= 0; at--) listenersAt(children[at], x, y, found);
+  if (isOpen) for (; at >= 0 && children[at].z >= 0; at--) listenersAt(children[at], x, y, since, found, isNew);
+  for (let i = (touchListeners?.length ?? 0) - 1; i >= 0; i--)
+    found.push({ node, listener: touchListeners![i], isNew });
+  if (isOpen) for (; at >= 0; at--) listenersAt(children[at], x, y, since, found, isNew);
   return found;
+}
+
+const isShield = ({ node, isNew }: Taker, { x, y }: Point): boolean => isNew && node.running && node.covers(x, y);
+
+function take(own: Held, since: number): void {
+  const { root, touch, takers } = own;
+  for (const taker of listenersAt(root, touch.x, touch.y, since, [])) {
+    const { node, listener } = taker;
+    own.isEarly = isShield(taker, touch);
+    if (own.isEarly) return;
+    if (taker.isNew || !node.running || !tell(taker, 'began', touch) || !node.running) continue;
+    takers.push(taker);
+    if (listener.swallow) return;
+  }
+}
+
+/** Whom the finger still lies on: what has changed since it came down, or has come between, isn't what it pressed. */
+function stillThere({ root, touch, began }: Held): Set<Node> {
+  const there = new Set<Node>();
+  for (const taker of listenersAt(root, touch.x, touch.y, began, [])) {
+    if (isShield(taker, touch)) break;
+    if (!taker.isNew) there.add(taker.node);
+  }
+  return there;
 }
 
 function tell({ listener }: Taker, phase: 'began' | 'moved' | 'ended' | 'cancelled', touch: Touch): boolean {
@@ -56,9 +107,11 @@ function tell({ listener }: Taker, phase: 'began' | 'moved' | 'ended' | 'cancell
 }
 
 /** One may close the screen of the next, whose touch is off then. */
-function tellAll({ touch, takers }: Held, phase: 'moved' | 'ended' | 'cancelled'): void {
-  for (const taker of [...takers])
-    if (takers.includes(taker)) tell(taker, taker.node.running ? phase : 'cancelled', touch);
+function tellAll({ touch, takers }: Held, phase: 'moved' | 'ended' | 'cancelled', there?: Set<Node>): void {
+  for (const taker of [...takers]) {
+    const { node } = taker;
+    if (takers.includes(taker)) tell(taker, node.running && (!there || there.has(node)) ? phase : 'cancelled', touch);
+  }
 }
 
 function letGo({ touch, takers }: Held, isGone: (taker: Taker) => boolean): void {
@@ -68,18 +121,18 @@ function letGo({ touch, takers }: Held, isGone: (taker: Taker) => boolean): void
   }
 }
 
-/** The touches that are going on, and who has taken them. */
+/** The touches that are going on, and who has taken them. What a finger does is meant for what its owner has seen. */
 export const touches = {
-  begin(root: Node, id: number, x: number, y: number): void {
+  /** In milliseconds, as the page counts them. */
+  now: (): number => performance.now(),
+
+  /** `at` is when the finger came down, however late that is heard. */
+  begin(root: Node, id: number, x: number, y: number, at: number = touches.now()): void {
     touches.cancel(id);
     const touch = { id, x, y, startX: x, startY: y, previousX: x, previousY: y };
-    const takers: Taker[] = [];
-    held.set(id, { touch, takers });
-    for (const taker of listenersAt(root, x, y, [])) {
-      if (!taker.node.running || !tell(taker, 'began', touch) || !taker.node.running) continue;
-      takers.push(taker);
-      if (taker.listener.swallow) return;
-    }
+    const own = { root, touch, takers: [], began: at, isEarly: false, isDrag: false };
+    held.set(id, own);
+    take(own, at - glance);
   },
 
   move(id: number, x: number, y: number): void {
@@ -90,6 +143,10 @@ export const touches = {
     touch.previousY = touch.y;
     touch.x = x;
     touch.y = y;
+    if (own.isEarly && Math.hypot(x - touch.startX, y - touch.startY) > slop) {
+      own.isDrag = true;
+      take(own, touches.now() - glance);
+    }
     tellAll(own, 'moved');
   },
 
@@ -99,7 +156,8 @@ export const touches = {
     held.delete(id);
     own.touch.x = x;
     own.touch.y = y;
-    tellAll(own, 'ended');
+    if (own.isDrag) tellAll(own, 'cancelled');
+    else tellAll(own, 'ended', stillThere(own));
   },
 
   cancel(id: number): void {
@@ -116,7 +174,32 @@ export const touches = {
   },
 
   /** Who would be asked to take a touch there, from the topmost down. */
-  under: (root: Node, x: number, y: number): readonly Taker[] => listenersAt(root, x, y, []),
+  under: (root: Node, x: number, y: number): readonly Taker[] => listenersAt(root, x, y, touches.now() - glance, []),
+
+  /** Whether everything there has been seen for long enough to be meant. */
+  isSettled: (root: Node, x: number, y: number): boolean =>
+    !touches.under(root, x, y).some((taker) => isShield(taker, { x, y })),
+
+  /** Something comes, goes or changes: until it has been seen for a moment, a touch there can't mean it. `before` is what it meant. */
+  changes(node: Node, before?: unknown): void {
+    if (!changing.has(node)) changing.set(node, before);
+  },
+
+  /** A picture has been shown. */
+  seen(now: number = touches.now()): void {
+    for (const [node, before] of changing) {
+      if (!node.isDrawn && !node.destroyed) continue;
+      changing.delete(node);
+      if (node.meaning !== before) node.seenSince = now;
+    }
+  },
+
+  /** Whether it, or what it is in, has only just come or changed. */
+  isNew(node: Node): boolean {
+    const since = touches.now() - glance;
+    for (let around: Node | null = node; around; around = around.parent) if (isNewTo(around, since)) return true;
+    return false;
+  },
 
   cancelAll(): void {
     for (const id of [...held.keys()]) touches.cancel(id);

@@ -5,7 +5,7 @@ import { UIParseUtil } from '#engine/utils/uiParseUtil';
 import { scaleTo, tintTo } from '#platform/action';
 import type { Size } from '#platform/point';
 import { type Outline, type Shadow, Text } from '#platform/text';
-import type { Touch } from '#platform/touch';
+import { type Touch, touches } from '#platform/touch';
 import type { LayoutNode, SliceRect } from './layoutNode';
 import { EnumPanelType } from './panelEnums';
 import { UIHooks } from './uiHooks';
@@ -145,7 +145,13 @@ export class MUIButton extends Widget {
   }
 
   SetTitleText(text: string | number): void {
+    if (this.running && this._title?.text !== String(text)) touches.changes(this, this.meaning);
     this._Title.text = String(text);
+  }
+
+  /** With other words it does something else; only numbers, as of a countdown, may run on. */
+  override get meaning(): unknown {
+    return this.visible && this.GetTitleText().replace(/\d+/g, '');
   }
 
   GetTitleText(): string {

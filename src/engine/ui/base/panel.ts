@@ -4,6 +4,7 @@ import { events } from '#platform/events';
 import { log } from '#platform/log';
 import type { Node } from '#platform/node';
 import type { Point } from '#platform/point';
+import type { Touch } from '#platform/touch';
 import { JXLAYOUT_C, JXLAYOUT_NON, JxGetLayoutPos, LayoutComponent } from './layoutComponent';
 import { MUIPanelModelType, PanelLayer } from './panelEnums';
 import { PictureWidget } from './pictureWidget';
@@ -57,6 +58,26 @@ export class MUIPanel extends PictureWidget {
         panel.closeHandler();
         return;
       }
+  }
+
+  /** With its veil a window covers everything. */
+  override covers(x: number, y: number): boolean {
+    return this.modelPanelType !== MUIPanelModelType.NONE || super.covers(x, y);
+  }
+
+  /** The control that leads back from here. */
+  get wayBack(): Widget | undefined {
+    return (this as { btnClose?: Widget }).btnClose;
+  }
+
+  /** What Escape and a phone's own Back do: as that control, or a tap beside the window. False where nothing was to be left. */
+  Back(): boolean {
+    const { wayBack } = this;
+    if (wayBack?.isVisibleInScene) wayBack.ClickCallback({} as Touch);
+    else if (this.isClosePanel) this.closeHandler?.();
+    // Behind its veil nothing else can be meant.
+    else return this.modelPanelType !== MUIPanelModelType.NONE;
+    return true;
   }
 
   /** What the layout says of the background. */

@@ -80,7 +80,9 @@ beforeEach(() => {
   told.length = 0;
 });
 
+/** By somebody who has looked at it. */
 function tap(x: number, y: number): void {
+  touches.seen(Number.NEGATIVE_INFINITY);
   touches.begin(scene, 1, x, y);
   touches.end(1, x, y);
 }

@@ -19,6 +19,10 @@ export class HuSongCuePanelExt extends HuSongCuePanel {
     this.layoutCom.layoutOffy = -25;
   }
 
+  override get wayBack() {
+    return this.btnNo;
+  }
+
   override Init(): void {
     super.Init();
     this.labNum.FormatHtmlText(limit, limit);

@@ -9,6 +9,10 @@ export class HuSongDefeatedExt extends HuSongDefeated {
     this.layoutCom.layoutType = JXLAYOUT_C;
   }
 
+  override get wayBack() {
+    return this.btnCancel;
+  }
+
   override Init(): void {
     super.Init();
     this.btnCancel.OnClick(() => Mgr.uiMgr.HidePanel(this));

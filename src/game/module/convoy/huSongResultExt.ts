@@ -17,6 +17,10 @@ export class HuSongResultExt extends HuSongResult {
     this.layoutCom.layoutOffy = -30;
   }
 
+  override get wayBack() {
+    return this.btnCancel.visible ? this.btnCancel : this.btnKnown;
+  }
+
   override Init(): void {
     super.Init();
     const Close = () => Mgr.uiMgr.HidePanel(this);

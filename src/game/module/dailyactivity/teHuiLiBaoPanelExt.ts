@@ -61,6 +61,10 @@ export class TeHuiLiBaoPanelExt extends TeHuiLiBaoPanel implements ActivityPanel
     return [this.imgGuild1, this.imgGuild2, this.imgGuild3, this.imgGuild4, this.imgGuild5];
   }
 
+  override get wayBack() {
+    return this.btnGuanbi;
+  }
+
   override Init(): void {
     super.Init();
     const { gridKuang, gridKuang1, gridKuang2, gridKuang3, gridKuang4, gridKuang5, gridKuang6 } = this;

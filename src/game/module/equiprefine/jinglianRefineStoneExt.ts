@@ -7,6 +7,7 @@ import { ItemUtil } from '#game/utils/itemUtil';
 
 /** All about one refining stone: what it gives, and how many more a better piece would take. */
 export class JinglianRefineStoneExt extends JinglianRefineStone {
+  override isClosePanel = true;
   /** The next touch closes it, and goes on to what lies below. */
   override Init(): void {
     super.Init();

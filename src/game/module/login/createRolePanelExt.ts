@@ -104,6 +104,10 @@ export class CreateRolePanelExt extends CreateRolePanel {
   private modelGirl: ChoiceFigure | null = null;
   private btnEff: MAnimationObject | null = null;
 
+  override get wayBack() {
+    return this.btnBack;
+  }
+
   override Init(): void {
     super.Init();
     this.layoutCom.layoutType = JXLAYOUT_C;

@@ -24,6 +24,10 @@ export class IncomePanelExt extends IncomePanel {
   private _strip!: ScrollView;
   private _gridList: MUIGrid[] = [];
 
+  override get wayBack() {
+    return this.btnBack;
+  }
+
   override Init(): void {
     super.Init();
     const { imgBg1, grid1 } = this;

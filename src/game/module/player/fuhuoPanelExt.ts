@@ -46,6 +46,11 @@ export class FuhuoPanelExt extends FuhuoPanel {
   /** Where the ways stand, and their names. */
   private _places: readonly (readonly [way: number, name: number])[] = [];
 
+  /** He can't help choosing. */
+  override Back(): boolean {
+    return true;
+  }
+
   override Init(): void {
     super.Init();
     Spread(this);

@@ -33,6 +33,7 @@ function Stamp(node: Node, wait: number): void {
 
 /** A new skill has its great moment, then flies to its button. */
 export class NewSkillCueExt extends NewSkillCue {
+  override isClosePanel = true;
   _skillId = 0;
   _time = 0;
   _timerNum = 0;

@@ -11,6 +11,10 @@ export class JianpanMainExt extends JianpanMain {
   menuList: MUIButton[] = [];
   Delegate: MUINumberEdit | null = null;
 
+  override get wayBack() {
+    return this.btnOK;
+  }
+
   override Init(): void {
     super.Init();
     this.menuList = Array.from({ length: 10 }, (_, digit) => this[`btn${digit}` as 'btn0']);

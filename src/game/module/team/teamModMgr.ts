@@ -4,7 +4,6 @@ import type { Long } from '#engine/net/long';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import { Mgr } from '#game/main/mgr';
-import { TipsEnum } from '#game/module/tips/tipsEnum';
 import { Mark } from '#game/utils/mark';
 import type { Point } from '#platform/point';
 import { TeamEnum } from './teamEnum';
@@ -152,11 +151,12 @@ export class TeamModMgr {
 
   RecvResInviteTeamMessage({ playerName, teamId }: ResInviteTeamMessage): void {
     if (Mgr.plugset.GetSysSetInfo().banInviteTeam) return;
-    Mgr.tips.alert.Show(`${playerName}邀请你加入队伍`, TipsEnum.BUTTON_SURE_AND_FALSE, {
-      _onFunc: () => this.SendReqInviteTeamSelectMessage(teamId, 1),
-      _offFunc: () => this.SendReqInviteTeamSelectMessage(teamId, 0),
-      _offTime: invitationLasts,
-    });
+    Mgr.tips.Invite(
+      `${playerName}邀请你加入队伍`,
+      () => this.SendReqInviteTeamSelectMessage(teamId, 1),
+      () => this.SendReqInviteTeamSelectMessage(teamId, 0),
+      invitationLasts,
+    );
     Mgr.tips.alert.SetButtonTitle('同意', '拒绝');
   }
 

@@ -4,8 +4,10 @@ import { Mgr } from '#game/main/mgr';
 import { Alert } from '#game/ui/tips';
 import { TextUtil } from '#game/utils/textUtil';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
+import { isEditing } from '#platform/editBox';
 import { onKey } from '#platform/keyboard';
 import type { Point } from '#platform/point';
+import { touches } from '#platform/touch';
 import { TipsEnum } from './tipsEnum';
 
 export interface AlertArgs {
@@ -14,21 +16,81 @@ export interface AlertArgs {
   /** Seconds after which the button presses itself. */
   _onTime?: number;
   _offTime?: number;
+  /** Somebody else wants something: he waits until the player has time for him, and no key says yes to him. */
+  isOthers?: boolean;
+}
+
+interface Question {
+  html: string;
+  type: string;
+  args: AlertArgs | null;
+  alian: number;
+  isRight: boolean;
+  /** Other words on its buttons. */
+  titles: readonly [on: string, off: string];
+  askedAt: number;
 }
 
 const centre = 1;
-const sure = '确定';
-const cancel = '取消';
+const titles = ['确定', '取消'] as const;
+/** In milliseconds. */
+const glance = 500;
 
-/** The one message box of the client: a question or a message, and a new one takes its place. */
+/** Asked one after the other: the first stands there until it is answered. */
+const line: Question[] = [];
+let latest: Question | null = null;
+let shown: Question | null = null;
+
+/** The player's own come before what others want. */
+function Queue(question: Question): void {
+  const { html, args } = question;
+  latest = question;
+  const same = line.findIndex((other) => other.html === html);
+  if (same >= 0) {
+    if (line[same] === shown) shown = null;
+    line[same] = question;
+    return;
+  }
+  const others = line.findIndex((other) => other !== shown && other.args?.isOthers);
+  line.splice(args?.isOthers || others < 0 ? line.length : others, 0, question);
+}
+
+/** Who waits for the player waits until he has written to the end, too. */
+function AskNext(): void {
+  const next = line[0];
+  if (!next || next === shown) return;
+  if (next.args?.isOthers && isEditing()) {
+    TimerUtil.SetTimeout(null, AskNext, glance);
+    return;
+  }
+  const { args, askedAt } = next;
+  if (args?.isOthers && args._offTime) {
+    const left = args._offTime - Math.floor((TimerUtil.GetTimer() - askedAt) / 1000);
+    if (left <= 0) {
+      line.shift();
+      args._offFunc?.();
+      AskNext();
+      return;
+    }
+    next.args = { ...args, _offTime: left };
+  }
+  shown = next;
+  const alert = Mgr.uiMgr.ShowPanelByType('AlertExt');
+  const middle = next.isRight && alert.GetLayoutPos();
+  if (middle) alert.setPosition(middle.x + alert.uiWidth, middle.y);
+  alert.SetData(next.html, next.type, next.args, next.alian);
+  alert.SetButtonTitle(...next.titles);
+}
+
+/** The one message box of the client: a question or a message, each in its turn. */
 export class AlertExt extends Alert {
   override showLayerType: number = PanelLayer.TIP;
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   _type: string = TipsEnum.BUTTON_SURE;
   _args: AlertArgs | null = null;
   _alian = centre;
-  _onBtnTitle = sure;
-  _offBtnTitle = cancel;
+  _onBtnTitle: string = titles[0];
+  _offBtnTitle: string = titles[1];
   _leftPt: Point = { x: 0, y: 0 };
   _rightPt: Point = { x: 0, y: 0 };
   _centerPt: Point = { x: 0, y: 0 };
@@ -41,21 +103,37 @@ export class AlertExt extends Alert {
   private _cueY = 0;
 
   static Show(html: string, type?: string, args?: AlertArgs | null, alian?: number, isRight = false): void {
-    const alert = Mgr.uiMgr.ShowPanelByType('AlertExt');
-    const middle = isRight && alert.GetLayoutPos();
-    if (middle) alert.setPosition(middle.x + alert.uiWidth, middle.y);
-    alert.SetData(html, type, args, alian);
+    Queue({
+      html,
+      type: type || TipsEnum.BUTTON_SURE,
+      args: args ?? null,
+      alian: alian || centre,
+      isRight,
+      titles,
+      askedAt: TimerUtil.GetTimer(),
+    });
+    AskNext();
   }
 
   /** What has mended itself needs no answer. */
   static Withdraw(html: string): void {
-    const alert = Mgr.uiMgr.GetPanelByType('AlertExt');
-    if (alert?._html === html) Mgr.uiMgr.HidePanel(alert);
+    const at = line.findIndex((question) => question.html === html);
+    if (at >= 0 && line[at] === shown) Mgr.uiMgr.HidePanelByType('AlertExt');
+    else if (at >= 0) line.splice(at, 1);
   }
 
-  /** Other words on the buttons, until the next message. */
+  /** Nobody is here any more to answer. */
+  static Forget(): void {
+    line.length = 0;
+    Mgr.uiMgr.HidePanelByType('AlertExt');
+    latest = shown = null;
+  }
+
+  /** Other words on the buttons of the latest question. */
   static SetButtonTitle(on?: string | null, off?: string | null): void {
-    Mgr.uiMgr.GetPanelByType('AlertExt')?.SetButtonTitle(on, off);
+    if (!latest) return;
+    latest.titles = [on ?? latest.titles[0], off ?? latest.titles[1]];
+    if (latest === shown) Mgr.uiMgr.GetPanelByType('AlertExt')?.SetButtonTitle(on, off);
   }
 
   static NoEnoughGold(amount?: number): void {
@@ -78,7 +156,8 @@ export class AlertExt extends Alert {
     btnFalse.OnClick(() => this._Answer('_offFunc'));
     onKey(this, {
       down: (key) => {
-        if (key === 'Enter' && this.isVisibleInScene) this._Answer(btnSure.visible ? '_onFunc' : '_offFunc');
+        if (key !== 'Enter' || !this.isVisibleInScene || this._args?.isOthers || touches.isNew(this)) return;
+        this._Answer(btnSure.visible ? '_onFunc' : '_offFunc');
       },
     });
     this._isBuilt = true;
@@ -91,21 +170,30 @@ export class AlertExt extends Alert {
     this._args = null;
     Mgr.uiMgr.HidePanel(this);
     args?.[answer]?.();
+    AskNext();
   }
 
   override OnHide(): void {
     super.OnHide();
     this.ClearTimerOn();
     this.ClearTimerOff();
+    if (line[0] === shown) line.shift();
+    shown = null;
+    if (line.length) TimerUtil.NextFrame(AskNext);
+  }
+
+  /** Nobody turns somebody else away by leaving what he himself does. */
+  override Back(): boolean {
+    return this._args?.isOthers || super.Back();
   }
 
   SetData(html: string, type: string = TipsEnum.BUTTON_SURE, args?: AlertArgs | null, alian?: number): void {
+    touches.changes(this);
     this._html = html;
     this._type = type || TipsEnum.BUTTON_SURE;
     this._args = args ?? null;
     this._alian = alian || centre;
-    this._onBtnTitle = sure;
-    this._offBtnTitle = cancel;
+    [this._onBtnTitle, this._offBtnTitle] = titles;
     if (this._isBuilt) this._Fill();
   }
 

@@ -111,6 +111,10 @@ export class HuoquTujingCueExt extends HuoquTujingCue {
     this.layoutCom.layoutType = JXLAYOUT_C;
   }
 
+  override get wayBack() {
+    return this.btnColse;
+  }
+
   override Init(): void {
     super.Init();
     UIRes.LoadOtherRes('other/zhujiemian');

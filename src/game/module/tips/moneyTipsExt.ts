@@ -8,6 +8,7 @@ const apart = 8;
 
 /** What a kind of money is called, and all of it: until the next touch, wherever that is. */
 export class MoneyTipsExt extends MoneyTips {
+  override isClosePanel = true;
   override Init(): void {
     super.Init();
     this.SetSoundName(null);

@@ -4,6 +4,7 @@ import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import { actions } from '#platform/actionRunner';
+import { events } from '#platform/events';
 import type { Scene } from '#platform/scene';
 import { touches } from '#platform/touch';
 import { winSize } from '#platform/winSize';
@@ -35,6 +36,7 @@ beforeAll(async () => {
 beforeEach(() => {
   for (const child of [...Mgr.uiMgr.GetTipsLayer().children])
     if (child instanceof SlippingTipsPanelExt) child.destroy();
+  AlertExt.Forget();
   Mgr.uiMgr.ReleasePanel('AlertExt');
   Mgr.tips = new TipsModMgr();
   pass(0.05);
@@ -96,15 +98,47 @@ describe('the message box', () => {
   test('beside its place it stands one width to the right and wholly on screen, however often it is shown', () => {
     Mgr.tips.Tell('in the middle');
     const { x } = alert();
+    press('btnSure');
     for (let i = 0; i < 3; i++) AlertExt.Show('beside', undefined, null, 0, true);
     expect(alert().x).toBe(x + alert().width);
     expect(alert().x + alert().width).toBeLessThanOrEqual(winSize.width);
+  });
+
+  test('a question keeps its place: his own come next, and what others want last', () => {
+    const said: string[] = [];
+    const Say = (word: string) => () => void said.push(word);
+    Mgr.tips.Ask('dissolve?', Say('dissolved'));
+    Mgr.tips.Invite('come with us', Say('went along'), Say('stayed'), 30);
+    Mgr.tips.Ask('sure?', Say('sure'));
+    const asked = () => alert().labCue.GetString();
+    expect(asked()).toBe('dissolve?');
+    press('btnSure');
+    expect(asked()).toBe('sure?');
+    press('btnSure');
+    expect(asked()).toBe('come with us');
+    touches.seen(Number.NEGATIVE_INFINITY);
+    events.emit('keyDown', 'Enter');
+    Mgr.uiMgr.Back();
+    expect([isAsking(), said]).toEqual([true, ['dissolved', 'sure']]);
+    press('btnFalse');
+    expect([isAsking(), said.at(-1)]).toEqual([false, 'stayed']);
+  });
+
+  test('Enter answers only what has been seen', () => {
+    const yes = vi.fn();
+    Mgr.tips.Ask('?', yes);
+    events.emit('keyDown', 'Enter');
+    expect(yes).not.toHaveBeenCalled();
+    touches.seen(Number.NEGATIVE_INFINITY);
+    events.emit('keyDown', 'Enter');
+    expect(yes).toHaveBeenCalledOnce();
   });
 
   test('other titles hold for one message', () => {
     AlertExt.NoEnoughGold(30);
     expect(alert().btnSure.GetTitleText()).toBe('前往充值');
     expect(alert().labCue.GetString()).toContain('30元宝');
+    press('btnClose');
     Mgr.tips.Tell('ok');
     expect(alert().btnSure.GetTitleText()).toBe('确定');
   });

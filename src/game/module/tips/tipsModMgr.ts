@@ -71,12 +71,14 @@ export class TipsModMgr {
     this.slippingPool.SetSize(20);
   }
 
+  /** Announcements that still wait were meant for the player who has gone. */
   Reset(): void {
     this.cues.Reset();
     TimerUtil.ClearTimeout(this._powerTimer);
     this.marqueeStrArr = [];
     for (const notice of [...Mgr.uiMgr.GetTipsLayer().children])
       if (notice instanceof SlippingTipsPanelExt) notice.destory();
+    AlertExt.Forget();
   }
 
   /** A message that must be read: however it is closed, things go on. */
@@ -91,6 +93,12 @@ export class TipsModMgr {
   /** A question to say yes or no to. */
   Ask(html: string, onFunc: () => void, offFunc?: () => void): void {
     AlertExt.Show(html, TipsEnum.BUTTON_SURE_AND_FALSE, { _onFunc: onFunc, _offFunc: offFunc });
+  }
+
+  /** Somebody else asks him for something. */
+  Invite(html: string, yes: () => void, no: () => void, seconds?: number): void {
+    const args = { _onFunc: yes, _offFunc: no, _offTime: seconds, isOthers: true };
+    AlertExt.Show(html, TipsEnum.BUTTON_SURE_AND_FALSE, args);
   }
 
   /** A line that floats by; in the middle of the window unless it belongs to a point. */

@@ -17,6 +17,10 @@ export class FubenDefeatedExt extends FubenDefeated {
   private _stop: (() => void) | null = null;
   private _mist: TweenParticleRectMovie | null = null;
 
+  override get wayBack() {
+    return this.btnOut;
+  }
+
   override Init(): void {
     super.Init();
     this.SetSoundName('defeat');

@@ -39,6 +39,10 @@ export class FubenWinExt extends FubenWin {
   private _stop: (() => void) | null = null;
   private _movies: TweenParticleMovie[] = [];
 
+  override get wayBack() {
+    return this.btnOk;
+  }
+
   override Init(): void {
     super.Init();
     this.SetSoundName('victory');

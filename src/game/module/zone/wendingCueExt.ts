@@ -21,6 +21,10 @@ export class WendingCueExt extends WendingCue {
   private readonly _rawardCon = new TaskRewardsGridCon();
   private _rawards: readonly object[] = [];
 
+  override get wayBack() {
+    return this.btnOk;
+  }
+
   override Init(): void {
     super.Init();
     [this._rawards = []] = JSON.parse(Q_global.Get(layerRewards)?.q_string_value || '[]') as object[][];

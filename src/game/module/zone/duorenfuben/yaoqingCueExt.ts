@@ -15,6 +15,10 @@ interface Invitation {
 export class YaoqingCueExt extends YaoqingCue {
   private _data!: Invitation;
 
+  override get wayBack() {
+    return this.btnColse;
+  }
+
   override Init(): void {
     super.Init();
     this.btnYes.OnClick(() => this._Agree());
