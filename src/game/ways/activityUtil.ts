@@ -3,19 +3,19 @@ import { Mgr } from '#game/main/mgr';
 import type { ActivityVo } from '#game/module/dailyactivity/activityVo';
 import type { CostActivityInfo } from '#game/module/dailyactivity/dailyactivityRecords';
 import { Mark } from '#game/utils/mark';
-import { ActivityStatus, EnumActivityType } from './activityKinds';
+import { ActivityStatus, EnumActivityType, EnumActivityKey as keys } from './activityKinds';
 import { activityRules } from './activityRules';
 
 /** What ways need to know of an activity. */
 type Activity = Pick<ActivityVo, 'activityId'> & Partial<ActivityVo>;
 
 const claimable = 1;
-const [firstCharge, festival, feedback, wheel, doubleRebate] = [2, 5, 15, 17, 19];
-const [doubleRecharge, dailyRebate] = [1000, 1004];
+const { M_SHOU_CHONG: firstCharge, M_WU_LIN: festival, M_XSHK: feedback, M_XYZP: wheel } = keys;
+const { M_REAL_DOUBLE_RECHARGE: doubleRebate, M_DOUBLE_RECHARGE: doubleRecharge } = keys;
 /** Other ways lead to them. */
-const hidden: readonly number[] = [18, doubleRebate];
+const hidden: readonly number[] = [keys.M_BBGS, doubleRebate];
 /** They have presents that come once: with the last one taken, nothing is left to look at. */
-const onceOnly: readonly number[] = [6, 14, feedback, dailyRebate];
+const onceOnly: readonly number[] = [keys.M_TE_HUI, keys.M_MRTH, feedback, keys.M_TTFL];
 
 /** By group, the tab on which its panel opens when the details have come. */
 const guides = new Map<number, number | undefined>();
@@ -108,7 +108,7 @@ export const ActivityUtil = {
     const key = group?.[0]?.mainPanelKey;
     if (key === undefined || hidden.includes(key)) return true;
     if (key === doubleRecharge) return !ActivityUtil.IsActivityFinishedStatus(firstCharge);
-    if (key === dailyRebate && ActivityUtil.GroupOf(firstCharge).length) return true;
+    if (key === keys.M_TTFL && ActivityUtil.GroupOf(firstCharge).length) return true;
     return onceOnly.includes(key) && group!.every(({ status }) => status === 0);
   },
 

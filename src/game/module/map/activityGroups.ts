@@ -4,6 +4,7 @@ import type { MUILabel } from '#engine/ui/base/label';
 import { activityButtons, OpeningEnd } from '#game/main/mainButtons';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
+import { EnumActivityKey as keys } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
 
 /** What the bar needs to know of an activity that the server runs. */
@@ -22,20 +23,18 @@ export interface ActivityEntry {
 export type ActivityGroup = readonly ActivityEntry[];
 
 /** They open the window that all of them share; others come with the answer to what they are. */
-const guided: readonly number[] = [5, 6, 13, 14, 15, 17];
+const guided: readonly number[] = [keys.M_WU_LIN, keys.M_TE_HUI, keys.M_LEI_JI, keys.M_MRTH, keys.M_XSHK, keys.M_XYZP];
 /** Entries that every server has; others bring their own pictures. */
 const pictures: Readonly<Record<number, string>> = {
-  5: 'wulinqingdian.png',
-  6: 'xinfuhaoli.png',
-  13: 'mianfeifuli.png',
-  14: 'jinritehui.png',
-  15: 'xianshihuikui.png',
-  17: 'fuyunzhuanpan.png',
-  1004: 'tiantianfanli.png',
+  [keys.M_WU_LIN]: 'wulinqingdian.png',
+  [keys.M_TE_HUI]: 'xinfuhaoli.png',
+  [keys.M_LEI_JI]: 'mianfeifuli.png',
+  [keys.M_MRTH]: 'jinritehui.png',
+  [keys.M_XSHK]: 'xianshihuikui.png',
+  [keys.M_XYZP]: 'fuyunzhuanpan.png',
+  [keys.M_TTFL]: 'tiantianfanli.png',
 };
-const doubleRecharge = 1000;
-const doubleRebate = 19;
-const openServer = 1;
+const { M_DOUBLE_RECHARGE: doubleRecharge, M_REAL_DOUBLE_RECHARGE: doubleRebate, M_KAI_FU: openServer } = keys;
 /** They have buttons of their own. */
 const ButtonOf = (key: number) => activityButtons.flat().find(({ activity }) => activity === key)?.button;
 

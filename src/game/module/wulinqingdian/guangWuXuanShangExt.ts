@@ -24,7 +24,7 @@ export class GuangWuXuanShangExt extends GuangWuXuanShang {
   override Init(): void {
     super.Init();
     this.bossIdList = ParseUtil.ReadJson<number[]>(Q_global.Get(bossRow)?.q_string_value) ?? [];
-    for (const [i, { go, state, stamp, dot, loot, icon }] of this._slots.entries()) {
+    for (const [i, [go, state, stamp, dot, loot, icon]] of this._Slots().entries()) {
       const id = this.bossIdList[i];
       const [prize] = ParseUtil.ReadItems(Q_monster_dropprob.Get(id)?.q_drop_show);
       state.SetFontSize(18);
@@ -41,19 +41,12 @@ export class GuangWuXuanShangExt extends GuangWuXuanShang {
     }
   }
 
-  private get _slots() {
+  private _Slots() {
     return [
       [this.btnlingQu, this.lab1, this.imgYiJiSha, this.imgDian, this.labSuiPian, this.imgIcon],
       [this.btnlingQu1, this.lab11, this.imgYiJiSha1, this.imgDian1, this.labSuiPian1, this.imgIcon1],
       [this.btnlingQu2, this.lab2, this.imgYiJiSha2, this.imgDian2, this.labSuiPian2, this.imgIcon2],
-    ].map(([go, state, stamp, dot, loot, icon]) => ({ go, state, stamp, dot, loot, icon })) as {
-      go: GuangWuXuanShang['btnlingQu'];
-      state: GuangWuXuanShang['lab1'];
-      stamp: GuangWuXuanShang['imgYiJiSha'];
-      dot: GuangWuXuanShang['imgDian'];
-      loot: GuangWuXuanShang['labSuiPian'];
-      icon: GuangWuXuanShang['imgIcon'];
-    }[];
+    ] as const;
   }
 
   override OnShow(_list: readonly ActivityVo[] = []): void {
@@ -63,7 +56,7 @@ export class GuangWuXuanShangExt extends GuangWuXuanShang {
 
   RefreshPanel(bosses: HashMap<WGBossInfo>): void {
     this._bossMap = bosses;
-    for (const [i, { go, state, stamp, dot }] of this._slots.entries()) {
+    for (const [i, [go, state, stamp, dot]] of this._Slots().entries()) {
       const boss = bosses.Get(this.bossIdList[i]);
       if (!boss) continue;
       const { status } = boss;
