@@ -49,8 +49,7 @@ function privilegesOf(level: number): string[] {
     `离线经验可领${green(`${times}倍`)}`,
     `每日可入${green(houses.join('、'))}`,
     ...(level >= tax.from ? [`摆摊税率降至${green(`${tax.favoured}%`)}`] : []),
-    ...(level >= wingsFrom ? ['光羽永久归你所有'] : []),
-    ...(level >= freeVip ? ['聊天频道不限等级'] : []),
+    ...(level >= wingsFrom ? [`光羽永久归你所有${level >= freeVip ? '，聊天不限等级' : ''}`] : []),
     ...(layers ? [`恶人谷${layers > 1 ? '两层' : '第一层'}免费进入`] : []),
     `每日到访，贵宾经验增加${green(pointsADay)}`,
   ];

@@ -1,10 +1,9 @@
+import { Filter } from '#engine/filter/filter';
 import { Mgr } from '#game/main/mgr';
 import { RechargeRebateItem } from '#game/ui/recharge';
 import { YuanOf } from '#game/ways/rechargeRules';
 
 const taken = 1;
-/** What the house doesn't lend today. */
-const faded = 120;
 
 export class RechargeRebateItemExt extends RechargeRebateItem {
   private _place = 0;
@@ -19,7 +18,9 @@ export class RechargeRebateItemExt extends RechargeRebateItem {
   SetData(place: number, { gold, status }: { gold: number; status?: number }): void {
     this._place = place;
     this.SetSelect(false);
-    this.opacity = gold > Mgr.recharge.credit ? faded : 255;
+    // What the house doesn't lend today.
+    if (gold > Mgr.recharge.credit) Filter.GrayScale(this);
+    else Filter.UnGray(this);
     this.img1.visible = status !== taken;
     this.labGold.SetText(gold);
     this.labGiveValue.SetText(gold);
