@@ -13,6 +13,7 @@ import type { RazezMainExt } from './razezMainExt';
 import type { RazezZhaohueiMainExt } from './razezZhaohueiMainExt';
 
 const timeCard = 116;
+const besideName = 330;
 const words = 'other/richangrenwu/word/';
 
 interface View {
@@ -58,6 +59,8 @@ export class RazezPanelExt extends RazezPanel {
   private _Turned({ title, isDaily = false, hasTime = false, y = 0 }: View, page: { y: number }): void {
     this.imgTitle.SetImage(`${words}${title}.png`, null, true);
     this.imgDikuang.visible = isDaily;
+    // The day's page has its name there.
+    this.imgDikuang.x = this.imgDikuang.initX + (hasTime ? besideName : 0);
     this.imgDikuang1.visible = hasTime;
     page.y = y;
   }
