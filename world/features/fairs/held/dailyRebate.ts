@@ -31,7 +31,7 @@ const packs: readonly (readonly [name: string, gives: Goods])[] = [
 const single: readonly (readonly [gold: number, ...gives: Goods[]])[] = [
   [500, [item.healing2, 3]],
   [1000, [item.treasureCard]],
-  [2500, [item.treasureCard, 2], [item.insight]],
+  [2500, [item.insight], [item.treasureCard, 2]],
 ];
 const sums: readonly (readonly [gold: number, ...gives: Goods[]])[] = [
   [1000, [item.forgingStone, 5]],
