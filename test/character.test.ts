@@ -59,7 +59,8 @@ test('what is done often, and friends made anywhere, earn titles too', async () 
 });
 
 test('every title and outfit can be won', () => {
-  for (const { name, feat, from } of titles) expect([name, Boolean(feat ?? from)]).toEqual([name, true]);
+  for (const { name, feat, deed } of titles)
+    expect([name, feat !== undefined || deed !== undefined]).toEqual([name, true]);
   const laurels = [clothOf('君临天下'), deedOf('灯火阑珊')];
   const left = fieldDrops.list.flatMap(({ q_goods }) =>
     (JSON.parse(String(q_goods)) as number[][]).map(([model]) => model),
@@ -68,7 +69,7 @@ test('every title and outfit can be won', () => {
   const packed = goodsIn(Q_gift.Get(item.newcomerGift)!.q_gift_data).map(({ model }) => model);
   const found = new Set([...left, ...sent, ...packed, ...laurels]);
   for (const { name } of [...outfits, ...showWeapons]) expect([name, found.has(clothOf(name))]).toEqual([name, true]);
-  for (const { name } of titles.filter(({ from }) => from))
+  for (const { name } of titles.filter(({ deed }) => deed !== undefined))
     expect([name, found.has(deedOf(name))]).toEqual([name, true]);
 });
 

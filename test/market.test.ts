@@ -184,7 +184,8 @@ test('after a thousand trades every coin is somewhere, those of the town include
 test('the town has something of every kind, new when it is gone, and knows a bargain', () => {
   settle(server.ground);
   server.world.skip(100);
-  expect(listed()).toHaveLength(4 * stallKinds.flatMap(({ parts }) => parts).length);
+  const all = 4 * stallKinds.flatMap(({ parts }) => parts).length;
+  expect(listed()).toHaveLength(all);
   for (const { label, maxType, parts } of stallKinds)
     for (const [id] of parts) {
       buyer.news();
@@ -194,7 +195,7 @@ test('the town has something of every kind, new when it is gone, and knows a bar
       expect([kind, stallGoodsInfoList.length]).toEqual([kind, 4]);
       if (label === '材料') buyer.buys(stallGoodsInfoList[0]);
     }
-  expect(listed()).toHaveLength(4 * stallKinds.flatMap(({ parts }) => parts).length - 1);
+  expect(listed()).toHaveLength(all - 1);
   seller.sells(seller.has(equipment(1, 3), 1), 10);
   const stones = seller.has(item.forgingStone, 40);
   for (const [gold, num] of [
@@ -206,7 +207,7 @@ test('the town has something of every kind, new when it is gone, and knows a bar
   server.world.skip(700_000);
   // The cap, a stack that would be too much for one day, and one that is too dear.
   expect(seller.gold).toBe(1000 + 8 + 24);
-  expect(listed()).toHaveLength(102);
+  expect(listed()).toHaveLength(all + 2);
 });
 
 test('a crash divides no trade between its two sides', () => {

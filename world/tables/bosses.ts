@@ -12,7 +12,7 @@ import { strongholds } from './dungeon.ts';
 import { piecesOf } from './equipment.ts';
 import { bossPay, siegeWaves } from './eventPay.ts';
 import { type CellPoint, map, staysOn } from './ground.ts';
-import { item, ways } from './items.ts';
+import { item } from './items.ts';
 import { drops, type Monster, monster, wild } from './monsters.ts';
 import { person } from './people.ts';
 import { range, rows } from './rows.ts';
@@ -329,6 +329,5 @@ export const cardItems = rows(
     q_append: '图鉴',
     q_describe: `画师追着${name}画下的残影，集齐可点亮图鉴。`,
     q_tiny_icon: itemIcon.blueprint,
-    q_get_approach: ways('hunting', 'worldBoss'),
   })),
 );

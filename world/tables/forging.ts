@@ -23,7 +23,7 @@ import {
   wearers,
 } from './equipment.ts';
 import { gem, gemKinds, gemRanks, rankWord } from './gems.ts';
-import { item, ways } from './items.ts';
+import { item } from './items.ts';
 import { cloakCloth } from './looks.ts';
 import { range, rows, tidy } from './rows.ts';
 import { cloaks } from './wardrobe.ts';
@@ -216,7 +216,6 @@ export const suitStones = rows(
       q_append: '套装材料',
       q_describe: `打造${name}级${suitNames[wearer]}所需。`,
       q_tiny_icon: itemIcon['rune-stone'],
-      q_get_approach: ways('hunting', 'worldBoss'),
     })),
   ),
 );

@@ -1,3 +1,4 @@
+import { lineFunctions } from '../../src/game/module/resline/lineFunctions.ts';
 import { lineNames } from '../../src/game/module/resline/lineNames.ts';
 import type { ItemIconName } from '../content/atlases.ts';
 import type { Attributes } from './cells.ts';
@@ -97,6 +98,9 @@ export const lines: readonly Line[] = [
     pieces: ['pearl', 'crystal', 'wings-cloud', 'rune-stone'],
   },
 ];
+
+/** Those that grow in this world: others have scabbards as well. */
+export const openLines = lines.filter(({ type }) => type in lineFunctions);
 
 /** The rank that brings each skill. */
 export const skillRanks = [1, 2, 4, 6];

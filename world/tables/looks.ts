@@ -6,7 +6,7 @@ import { itemIcon } from '../content/icons.ts';
 import { fightPower } from './balance.ts';
 import { type Attributes, attributes, json, times } from './cells.ts';
 import { disguiseMask, disguisePill, disguises } from './disguises.ts';
-import { type ItemRow, item, ways } from './items.ts';
+import { type ItemRow, item } from './items.ts';
 import { rows, tidy } from './rows.ts';
 import { cloakSkill } from './skillIds.ts';
 import { isAlive, titleId, titles, titleTabs } from './titles.ts';
@@ -66,14 +66,14 @@ const worn = (gives: Attributes) => times(gives, 0.5);
 
 export const fashionRows = rows(
   Q_fashion,
-  fashions.map(({ id, art, name, gives, text, from }, i) => ({
+  fashions.map(({ id, art, name, gives, text }, i) => ({
     q_id: id,
     q_type: id > firstWeapon ? 2 : 1,
     q_name: name,
     q_name_show: i + 1,
     q_item_show: i + 1,
     q_art: art,
-    q_introduce: `${text}${from}。穿上它，战力再加${Math.round(fightPower(worn(gives)))}。`,
+    q_introduce: `${text}{from}。穿上它，战力再加${Math.round(fightPower(worn(gives)))}。`,
     q_activate: json([[3, fashionCloth(i + 1)]]),
     q_activate_item: json([[fashionCloth(i + 1), 1]]),
     q_time: -1,
@@ -87,7 +87,7 @@ const colours = ['ffffff', '7fe09a', '7fc4f5', 'c99af5', 'ffb84a', 'ff7a5c'];
 export const titleRows = rows(
   Q_title,
   titles.map((title, i) => {
-    const { tab, name, grade, text, gives, from } = title;
+    const { tab, name, grade, text, gives, deed } = title;
     return {
       q_id: i + 1,
       q_subfield: tab,
@@ -96,7 +96,7 @@ export const titleRows = rows(
       q_art_type: isAlive(title) ? 1 : 0,
       q_art: isAlive(title) ? `title/${i + 1}` : i + 1,
       q_introduce: text,
-      q_activate_item: from ? json([[titleDeed(i + 1), 1]]) : null,
+      q_activate_item: deed !== undefined ? json([[titleDeed(i + 1), 1]]) : null,
       q_time: -1,
       q_attribute: attributes(gives),
     };
@@ -115,15 +115,6 @@ export const monickers = rows(
   })),
 );
 
-/** Where each bell and each cloak comes from. */
-const bellsFrom = [
-  '二十四级时，白芷会给你',
-  '竹林灵狐偶尔留下，焚羽朱雀也有',
-  '大漠蚀月沙狐偶尔留下，九尾天狐也有',
-  '雪岭雪狼、赤瞳狼王偶尔留下',
-  '雪岭白额雪虎、啸月虎尊偶尔留下',
-  '年兽阿吞、吞字年兽、金鬃年兽的肚子里',
-];
 const bellIcons: readonly ItemIconName[] = [
   'pet-fox',
   'harnessBell',
@@ -132,11 +123,7 @@ const bellIcons: readonly ItemIconName[] = [
   'harnessBell',
   'harnessBell',
 ];
-const cloaksFrom: readonly (readonly [icon: ItemIconName, from: string])[] = [
-  ['朱砂披风', '二十八级时，石猛会寄来'],
-  ['夜行披风', '揽月台守卫、墨甲将军偶尔留下，也可合成'],
-  ['踏雪披风', '海上镇海兽、负岳玄龟偶尔留下，也可合成'],
-];
+const cloakIcons: readonly ItemIconName[] = ['朱砂披风', '夜行披风', '踏雪披风'];
 
 const activator = (
   q_id: number,
@@ -154,8 +141,7 @@ const activator = (
   q_append: '外观',
   q_describe: text,
   q_tiny_icon: itemIcon[icon],
-  q_get_approach: from ? ways('hunting') : ways('shop', 'worldBoss'),
-  q_output: from,
+  q_output: from || null,
 });
 const { Fashion, Disguise, PifengActivi, PetActivi, TiTle } = EnumItemType;
 
@@ -171,13 +157,15 @@ export const lookItems = rows(Q_item, [
       : [{ ...activator(disguiseMask(i + 1), `${name}面具`, Fashion, 'mask', text, from), q_auto_use: i ? 0 : 1 }],
   ),
   ...cloaks.map(({ name }, i) =>
-    activator(cloakCloth(i + 1), name, PifengActivi, cloaksFrom[i][0], '披上它，风雪都绕着你走。', cloaksFrom[i][1]),
+    activator(cloakCloth(i + 1), name, PifengActivi, cloakIcons[i], '披上它，风雪都绕着你走。'),
   ),
   ...pets.map(({ name }, i) =>
-    activator(petBell(i + 1), `${name}铃`, PetActivi, bellIcons[i], `摇响铃铛，${name}便会跟来。`, bellsFrom[i]),
+    activator(petBell(i + 1), `${name}铃`, PetActivi, bellIcons[i], `摇响铃铛，${name}便会跟来。`),
   ),
-  ...titles.flatMap(({ name, from }, i) =>
-    from ? [activator(titleDeed(i + 1), `称号契·${name}`, TiTle, 'scroll', '按下手印，称号便归你。', from)] : [],
+  ...titles.flatMap(({ name, deed }, i) =>
+    deed === undefined
+      ? []
+      : [activator(titleDeed(i + 1), `称号契·${name}`, TiTle, 'scroll', '按下手印，称号便归你。', deed)],
   ),
   ...fashions.map(({ name, from }, i) =>
     activator(fashionCloth(i + 1), `${name}衣匣`, EnumItemType.MATERIAL, 'cloth', '打开衣匣，换一身行头。', from),

@@ -51,21 +51,17 @@ export interface Ware {
   goods: readonly (readonly [model: number, num: number])[];
 }
 
-let known: Ware[] | undefined;
-
 /** For each of the market's kinds, what its townspeople may have on their stalls. */
-export function townWares(): Ware[] {
-  known ??= stallKinds.flatMap(({ maxType, parts }) =>
+export const townWares = (items: readonly Q_item[] = Q_item.GetList()): Ware[] =>
+  stallKinds.flatMap(({ maxType, parts }) =>
     parts.map(([id]) => {
       const [big, small] = maxType ? [maxType, id] : [id, 0];
       const most = big === EnumItemType.GEM ? mostGemRank : mostRank;
       const found = () =>
-        Q_item.GetList()
+        items
           .filter((row) => IsOfKind(row, big, small) && row.q_rank <= most)
           .filter(({ q_rank }) => big === EnumItemType.GEM || q_rank >= leastRank)
           .map(({ q_id }) => [q_id, 1] as const);
       return { maxType: big, minType: small, goods: wares[big] ?? found() };
     }),
   );
-  return known;
-}

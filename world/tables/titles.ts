@@ -20,8 +20,8 @@ export interface Title {
   text: string;
   gives: Attributes;
   feat?: Feat;
-  /** Who leaves the deed that gives it, once it lies in the bag. */
-  from?: string;
+  /** A deed in the bag gives it; where that comes from, if no table does. */
+  deed?: string;
 }
 
 const kill = (times: number, ...foes: FieldName[]): Feat => ({ deed: 'kill', times, ...(foes.length && { foes }) });
@@ -48,9 +48,9 @@ export const titles: readonly Title[] = [
   { tab: 3, name: '黑风克星', grade: 1, text: '击败山贼头目雷彪十次', gives: { defence: 9 }, feat: kill(10, 'chief') },
   { tab: 3, name: '爆竹声声', grade: 2, text: '降伏年兽三次', gives: { life: 150 }, feat: kill(3, 'glutton') },
   { tab: 3, name: '雪岭伏虎', grade: 3, text: '击败踏雪炎虎十次', gives: { attack: 24, life: 180 }, feat: kill(10, 'fireTiger') },
-  { tab: 4, name: '擂台新秀', grade: 2, text: '揽月台的蒙面剑客输了，偶尔会留下战书', gives: { attack: 18 }, from: '揽月台蒙面剑客偶尔留下' },
-  { tab: 4, name: '揽月台主', grade: 5, text: '胜过揽月台主·白无痕，他偶尔会让出名号', gives: { attack: 50, crit: 12 }, from: '揽月台主白无痕偶尔留下' },
-  { tab: 4, name: '灯火阑珊', grade: 3, text: '守卫京城大胜，满城灯火为你而明', gives: { life: 270 }, from: '守卫京城，击退最后一波叛军' },
+  { tab: 4, name: '擂台新秀', grade: 2, text: '揽月台的蒙面剑客输了，偶尔会留下战书', gives: { attack: 18 }, deed: '' },
+  { tab: 4, name: '揽月台主', grade: 5, text: '胜过揽月台主·白无痕，他偶尔会让出名号', gives: { attack: 50, crit: 12 }, deed: '' },
+  { tab: 4, name: '灯火阑珊', grade: 3, text: '守卫京城大胜，满城灯火为你而明', gives: { life: 270 }, deed: '守卫京城，击退最后一波叛军' },
   { tab: 4, name: '月下对酌', grade: 3, text: '结交五位好友', gives: { defence: 28 }, feat: { friends: 5 } },
   { tab: 4, name: '富甲一方', grade: 4, text: '追上招财金猊三十次', gives: { defence: 24, life: 240 }, feat: kill(30, 'treasure') },
   { tab: 4, name: '武林盟主', grade: 5, text: '登顶战力榜', gives: { attack: 60, defence: 40, life: 600 }, feat: { leads: true } },

@@ -20,30 +20,30 @@ export interface Outfit {
   name: string;
   gives: Attributes;
   text: string;
-  /** Where it comes from. */
-  from: string;
+  /** Where it comes from, if no table gives it. */
+  from?: string;
 }
 
 /** Clothes that are worn for their looks, in the order of their numbers. */
 // biome-ignore format: one outfit a line
 export const outfits: readonly Outfit[] = [
-  { name: '听雨初见', gives: { life: 30 }, text: '师父压在箱底的一身旧衣，洗得发白，针脚还密。', from: '只在初入江湖的礼盒里' },
-  { name: '浪迹天涯', gives: { attack: 12, life: 150 }, text: '领口磨破了三回，回回都是自己缝的。', from: '山贼头目雷彪常常留下，黑风老祖也有' },
-  { name: '踏雪寻梅', gives: { defence: 18, life: 270 }, text: '寒山深处的梅花染就，走过处有余香。', from: '寒山霜角鹿偶尔留下，独角墨鹿也有' },
-  { name: '墨染山河', gives: { attack: 28, defence: 18, life: 360 }, text: '以《山河卷》的残墨染成，衣上山水会动。', from: '五十八级时，师父会寄来' },
-  { name: '良辰吉日', gives: { attack: 35, life: 480 }, text: '红烛高照，佳期如梦，嫁妆箱却丢在了大漠。', from: '大漠马贼偶尔留下，六牙狂象也有' },
+  { name: '听雨初见', gives: { life: 30 }, text: '师父压在箱底的一身旧衣，洗得发白，针脚还密。' },
+  { name: '浪迹天涯', gives: { attack: 12, life: 150 }, text: '领口磨破了三回，回回都是自己缝的。' },
+  { name: '踏雪寻梅', gives: { defence: 18, life: 270 }, text: '寒山深处的梅花染就，走过处有余香。' },
+  { name: '墨染山河', gives: { attack: 28, defence: 18, life: 360 }, text: '以《山河卷》的残墨染成，衣上山水会动。' },
+  { name: '良辰吉日', gives: { attack: 35, life: 480 }, text: '红烛高照，佳期如梦，嫁妆箱却丢在了大漠。' },
   { name: '君临天下', gives: { attack: 50, defence: 35, life: 720 }, text: '守得住一城灯火，方披得上这身锦袍。', from: '守卫京城，击退最后一波叛军' },
 ];
 
 /** Weapons worn for their looks, by the drawn weapon. */
 // biome-ignore format: one weapon a line
 export const showWeapons: readonly (Outfit & { look: number })[] = [
-  { name: '落英缤纷', look: 3, gives: { attack: 12 }, text: '开合之间，落英满袖。', from: '竹海黑风山贼偶尔留下，踏火麒麟也有' },
-  { name: '夜雨瑶琴', look: 4, gives: { attack: 24 }, text: '琴声一起，满城听雨。', from: '碧波港私盐贩子偶尔留下，恶人谷酒恶也有' },
-  { name: '盘龙定海', look: 5, gives: { attack: 24 }, text: '一棍在手，江海不惊。', from: '碧波海寇偶尔留下，负岳玄龟也有' },
-  { name: '碎月清辉', look: 6, gives: { attack: 35 }, text: '出手之处，映着半轮残月。', from: '揽月台主白无痕偶尔留下，白先生也有' },
-  { name: '惊鸿照影', look: 7, gives: { attack: 35 }, text: '扇面一展，惊鸿掠水。', from: '恶人谷毒娘子门人偶尔留下，焚羽朱雀也有' },
-  { name: '山河在握', look: 8, gives: { attack: 45 }, text: '万里山河，都在这一挥之间。', from: '铸剑谷无主剑魂偶尔留下，铁面阎罗也有' },
+  { name: '落英缤纷', look: 3, gives: { attack: 12 }, text: '开合之间，落英满袖。' },
+  { name: '夜雨瑶琴', look: 4, gives: { attack: 24 }, text: '琴声一起，满城听雨。' },
+  { name: '盘龙定海', look: 5, gives: { attack: 24 }, text: '一棍在手，江海不惊。' },
+  { name: '碎月清辉', look: 6, gives: { attack: 35 }, text: '出手之处，映着半轮残月。' },
+  { name: '惊鸿照影', look: 7, gives: { attack: 35 }, text: '扇面一展，惊鸿掠水。' },
+  { name: '山河在握', look: 8, gives: { attack: 45 }, text: '万里山河，都在这一挥之间。' },
 ];
 
 interface Worn {

@@ -149,6 +149,10 @@ export const OpenFuncUtil = {
     OpenGuide(keys.M_WU_LIN, '武林庆典未开放');
   },
 
+  OpenWheel(): void {
+    OpenGuide(keys.M_XYZP, over);
+  },
+
   OpenRefine(): void {
     if (IsOpen(ids.M_FORGR, ids.FORGR_REFINE)) Mgr.uiMgr.ShowPanelByType('DuanzaoPanelExt').ChangePanel(refinePage);
   },
