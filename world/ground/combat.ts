@@ -17,7 +17,7 @@ import { nobody } from './ids.ts';
 import { cellOf, type Point } from './maps.ts';
 import { Monster } from './monster.ts';
 import type { Player } from './player.ts';
-import { risesAfter } from './revival.ts';
+import { mayRiseHere, risesAfter } from './revival.ts';
 import { attributesOf, lifeOf } from './strength.ts';
 import { Walk } from './walk.ts';
 
@@ -168,8 +168,7 @@ function fall(player: Player, by: Fighter): void {
       attackername: by instanceof Monster ? '' : by.role!.name,
       position: new Position(at.x, at.y),
       time: Math.floor(world.date / 1000),
-      // With the last one of a run it is lost.
-      panel: autoTime || world.runs.of(player.role!)?.isBeaten ? 0 : 1,
+      panel: mayRiseHere(player) ? 1 : 0,
     }),
   );
   world.fallen.tell(player, by);

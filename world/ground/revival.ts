@@ -16,6 +16,10 @@ export function risesAfter(player: Player): number {
   return world.runs.of(player.role!)?.isBeaten ? 0 : map.q_rose_resurrection;
 }
 
+/** Whether he may pay to stand up where he lies: not while others fight on, nor in a run that is lost with him. */
+export const mayRiseHere = (player: Player): boolean =>
+  !risesAfter(player) && !player.line!.world.runs.of(player.role!)?.isBeaten;
+
 /** Whole again, and safe for a moment. */
 export function standUp(player: Player): void {
   player.show(new ResReviveSuccessMessage({ personId: player.id }));

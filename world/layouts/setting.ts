@@ -151,7 +151,11 @@ export const guajisettingmain: Layout<typeof GuajiSettingMain> = page(
       room(
         width,
         74,
-        at(22, 0, row(8, option('sbtnGouxuan7', '离线自动邀请', 364), option('sbtnGouxuan8', '离线自动入队', 364))),
+        at(
+          22,
+          0,
+          row(8, option('sbtnGouxuan7', '带队时自动邀请', 364), option('sbtnGouxuan8', '自动接受组队邀请', 364)),
+        ),
       ),
     ),
   ),

@@ -11,7 +11,7 @@ import { attributes, type Goods, goods, json } from './cells.ts';
 import { strongholds } from './dungeon.ts';
 import { piecesOf } from './equipment.ts';
 import { bossPay, siegeWaves } from './eventPay.ts';
-import { type CellPoint, map, staysOn } from './ground.ts';
+import { type CellPoint, map, peaceful, staysOn } from './ground.ts';
 import { item } from './items.ts';
 import { drops, type Monster, monster, wild } from './monsters.ts';
 import { person } from './people.ts';
@@ -139,7 +139,7 @@ export const siegeMap = 3201;
 export const lairs = rows(Q_map, [
   map(siegeMap, 'siege', '守卫京城', {
     q_map_min_level: 30,
-    q_map_pk: 1,
+    ...peaceful,
     q_rose_resurrection: 5,
     ...staysOn(siegeMap, 'siege'),
   }),

@@ -4,7 +4,7 @@ import type { Q_scene_monter_zone, Q_zone } from '../../src/game/data/bean/zones
 import { type PlaceName, places } from '../content/places.ts';
 import { lifeOfMonster } from './balance.ts';
 import { json } from './cells.ts';
-import { arrival, type CellPoint, cell, map, staysOn } from './ground.ts';
+import { arrival, type CellPoint, cell, map, peaceful, staysOn } from './ground.ts';
 import { drops, type Monster, monster, type Trophy } from './monsters.ts';
 import { type Row, tidy } from './rows.ts';
 
@@ -234,8 +234,8 @@ export function dungeon({
       q_map_min_level: level,
       q_mapzone_type: zoneType[type],
       q_rose_resurrection: 8,
-      // Nobody falls off the mountain.
-      ...(type === 'sword' && staysOn(id, place)),
+      // Nobody falls off the mountain, and only there, and in the valley, people are each other's rivals.
+      ...(type === 'sword' ? staysOn(id, place) : type !== 'valley' && peaceful),
     }),
     monsters: isFight
       ? [

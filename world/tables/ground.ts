@@ -28,6 +28,9 @@ export function staysOn(id: number, place: PlaceName): Row<typeof Q_map> {
   return { q_map_die: id, q_map_die_x: x, q_map_die_y: y };
 }
 
+/** For maps on which nobody fights anybody but beasts. */
+export const peaceful = { q_map_pk: 1, q_map_pkprotection: 1 } satisfies Row<typeof Q_map>;
+
 /** A map on the ground of one of the drawn places: many maps share one. */
 export function map(id: number, place: PlaceName, name: string, more: Row<typeof Q_map> = {}): Row<typeof Q_map> {
   const { width, height } = places[place];

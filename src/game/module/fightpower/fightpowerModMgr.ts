@@ -4,18 +4,19 @@ import { ReqFightPowerToServerMessage, type ResFightPowerToClientMessage } from 
 /** How strong the player is, in one number; and what attributes are worth in it. */
 export class FightpowerModMgr {
   fightPower = 0;
-  /** Whose it was: what lies between two people is no gain. */
-  private _owner = 0;
+
+  /** What lies between two people is no gain. */
+  Reset(): void {
+    this.fightPower = 0;
+  }
 
   SendReqFightPowerToServerMessage(): void {
     Mgr.msgMgr.Send(new ReqFightPowerToServerMessage());
   }
 
   RecvResFightPowerToClientMessage({ playerId, fightPower }: ResFightPowerToClientMessage): void {
-    const own = Mgr.player.mainPlayer.sid.toGID();
-    if (playerId.toGID() !== own) return;
-    const before = own === this._owner ? this.fightPower : 0;
-    this._owner = own;
+    if (!playerId.Equal(Mgr.player.mainPlayer.sid)) return;
+    const before = this.fightPower;
     this.fightPower = fightPower;
     if (before && before < fightPower) Mgr.tips.ShowFightpowerChange(fightPower - before);
     Mgr.player.UpdateFightPower();

@@ -1,6 +1,7 @@
 import { ToolBase } from '#engine/tool/toolBase';
 import { Q_map } from '#game/data/bean/maps';
 import { Mgr } from '#game/main/mgr';
+import { IsPeaceful } from '#game/module/player/pkModes';
 import type { Point } from '#platform/point';
 
 /** What others ask of the map. */
@@ -16,8 +17,5 @@ export const MapUtil = {
     };
   },
 
-  isMapCanPK(mapId: number): boolean {
-    const row = Q_map.Get(mapId);
-    return !(row?.q_map_pk === 1 && row.q_map_pkprotection === 1);
-  },
+  isMapCanPK: (mapId: number): boolean => !IsPeaceful(Q_map.Get(mapId)),
 };

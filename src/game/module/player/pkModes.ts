@@ -1,8 +1,6 @@
-import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
-import { Q_map } from '#game/data/bean/maps';
-import { Mgr } from '#game/main/mgr';
+import type { Q_map } from '#game/data/bean/maps';
 
-/** Whom the player's blows may hurt. */
+/** Whom somebody's blows may hurt. */
 export const EnumPkMode = {
   PK_MODE_PEACE: 0,
   PK_MODE_TEAM: 1,
@@ -15,48 +13,61 @@ export const EnumPkMode = {
 
 const { PK_MODE_PEACE, PK_MODE_TEAM, PK_MODE_GUILD, PK_MODE_ALL, PK_MODE_EVIL, PK_MODE_SERVER } = EnumPkMode;
 const killsOfKiller = 3;
-const safe = 1;
-/** Novices are protected up to these levels: from whoever fights by himself, and from a tap. */
-export const novices = { auto: 30, tap: 51 } as const;
+/** Where newcomers are protected, both must have this level. */
+const grownUp = 51;
 
-const IsRed = ({ killNum }: ScenePlayer) => killNum >= killsOfKiller;
-const IsMarked = (player: ScenePlayer) => IsRed(player) || player.pkValue > 0;
-const IsMate = (player: ScenePlayer) => Mgr.team.IsTeamMember(player.oSid);
-/** Two who have none count as one guild. */
-const IsOfGuild = ({ guildId }: ScenePlayer) => {
-  const own = Mgr.mainPlayer!.guildId;
-  return guildId && own ? guildId.Equal(own) : guildId === own;
-};
-
-type Rule = (player: ScenePlayer) => boolean;
-
-/** Who fights by himself spares his friends, whatever they have done. */
-const auto: Readonly<Record<number, Rule>> = {
-  [PK_MODE_PEACE]: (player) => IsMarked(player) && !IsMate(player) && !IsOfGuild(player),
-  [PK_MODE_TEAM]: (player) => !IsMate(player),
-  [PK_MODE_GUILD]: (player) => !IsOfGuild(player),
-  [PK_MODE_ALL]: () => true,
-  [PK_MODE_EVIL]: IsRed,
-  [PK_MODE_SERVER]: ({ serverKey }) => serverKey !== Mgr.mainPlayer!.serverKey,
-};
-
-const byHand: Readonly<Record<number, Rule>> = {
-  [PK_MODE_PEACE]: IsMarked,
-  [PK_MODE_TEAM]: auto[PK_MODE_TEAM],
-  [PK_MODE_GUILD]: auto[PK_MODE_GUILD],
-  [PK_MODE_ALL]: auto[PK_MODE_ALL],
-  [PK_MODE_EVIL]: IsMarked,
-};
-
-export const MayFight = (player: ScenePlayer): boolean => auto[Mgr.mainPlayer!.curPkMode]?.(player) ?? false;
-export const MayTap = (mode: number, player: ScenePlayer): boolean => byHand[mode]?.(player) ?? false;
-
-export type Ground = 'free' | 'safe' | 'novice';
-
-/** What the map says about a fight between these two. */
-export function GroundOf(player: ScenePlayer, noviceUpTo: number): Ground {
-  const row = Q_map.Get(Mgr.sceneMap.nMapId);
-  if (row?.q_map_safe === safe) return 'safe';
-  const isNovice = Mgr.mainPlayer!.nCurLevel < noviceUpTo || player.nCurLevel < noviceUpTo;
-  return row?.q_map_pkprotection && isNovice ? 'novice' : 'free';
+/** Somebody, as he looks to whoever would strike him. */
+export interface Rival {
+  kills: number;
+  isGrey: boolean;
+  /** Of the same team. */
+  isMate: boolean;
+  /** Two who have none are of one guild. */
+  isOfGuild: boolean;
+  isOfServer: boolean;
 }
+
+type Rule = (rival: Rival) => boolean;
+
+export const IsRed = ({ kills }: Pick<Rival, 'kills'>): boolean => kills >= killsOfKiller;
+/** He has attacked or killed the peaceful: anybody may strike him. */
+export const IsOutlaw = (rival: Pick<Rival, 'kills' | 'isGrey'>): boolean => rival.isGrey || IsRed(rival);
+
+const targets: Readonly<Record<number, Rule>> = {
+  [PK_MODE_PEACE]: IsOutlaw,
+  [PK_MODE_TEAM]: () => true,
+  [PK_MODE_GUILD]: ({ isOfGuild }) => !isOfGuild,
+  [PK_MODE_ALL]: () => true,
+  [PK_MODE_EVIL]: IsOutlaw,
+  [PK_MODE_SERVER]: ({ isOfServer }) => isOfServer,
+};
+/** Whom one must mean to strike. */
+const spared: Readonly<Record<number, Rule>> = {
+  [PK_MODE_PEACE]: ({ isOfGuild }) => isOfGuild,
+  [PK_MODE_EVIL]: (rival) => !IsRed(rival),
+};
+
+/** Nobody's blows hurt his own team. */
+export const MayStrike = (mode: number, rival: Rival): boolean => !rival.isMate && (targets[mode]?.(rival) ?? false);
+/** Whether who fights by himself goes for him. */
+export const MaySeek = (mode: number, rival: Rival): boolean => MayStrike(mode, rival) && !spared[mode]?.(rival);
+
+/** A sign says so: nobody fights anybody here, whatever his level. */
+export const IsPeaceful = (map: Q_map | undefined): boolean =>
+  map?.q_map_safe === 1 || (map?.q_map_pk === 1 && map.q_map_pkprotection === 1);
+
+export const pkRefusals = {
+  safe: '很抱歉，安全区内禁止攻击其他玩家',
+  novice: '很抱歉，你或对方玩家正处于新手保护期',
+  mate: '很抱歉，不能攻击自己的队友',
+  mode: '很抱歉，当前PK模式不能对玩家造成伤害',
+};
+
+/** Why people of these levels don't fight on this map; nothing if they may. */
+export function WhyNotHere(map: Q_map | undefined, ...levels: readonly number[]): string | null {
+  if (IsPeaceful(map)) return pkRefusals.safe;
+  return map?.q_map_pkprotection && Math.min(...levels) < grownUp ? pkRefusals.novice : null;
+}
+
+export const WhyNot = (mode: number, rival: Rival): string | null =>
+  rival.isMate ? pkRefusals.mate : MayStrike(mode, rival) ? null : pkRefusals.mode;

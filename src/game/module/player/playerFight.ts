@@ -6,6 +6,7 @@ import { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
 import { AttributeData } from '#game/data/attributeData';
 import { EnumBaseAttribute } from '#game/data/attributeIds';
+import { Q_map } from '#game/data/bean/maps';
 import { Q_monster } from '#game/data/bean/monsters';
 import { Q_scene_monster_area } from '#game/data/bean/npcs';
 import { Mgr } from '#game/main/mgr';
@@ -14,7 +15,7 @@ import { FightPost } from '#game/module/plugset/fightPost';
 import type { ShortcutPanelExt } from '#game/module/shortcutbar/shortcutPanelExt';
 import type { Point } from '#platform/point';
 import { MainPlayerData } from './mainPlayerData';
-import { EnumPkMode, GroundOf, MayFight, MayTap, novices } from './pkModes';
+import { EnumPkMode, MaySeek, MayStrike, pkRefusals, type Rival, WhyNot, WhyNotHere } from './pkModes';
 import {
   ReqAutoEndMessage,
   ReqAutoStartMessage,
@@ -39,6 +40,20 @@ const seekPause = 1000;
 /** In cells. */
 const huntingSight = 20;
 const { PK_MODE_PEACE, PK_MODE_TEAM, PK_MODE_GUILD, PK_MODE_ALL, PK_MODE_EVIL } = EnumPkMode;
+
+function RivalOf({ killNum: kills, pkValue, guildId, serverKey, oSid }: ScenePlayer): Rival {
+  const own = Mgr.mainPlayer!;
+  return {
+    kills,
+    isGrey: pkValue > 0,
+    isMate: Mgr.team.IsTeamMember(oSid),
+    isOfGuild: (guildId?.toGID() ?? 0) === (own.guildId?.toGID() ?? 0),
+    isOfServer: serverKey === own.serverKey,
+  };
+}
+
+const WhyNotOnThisMap = (player: ScenePlayer) =>
+  WhyNotHere(Q_map.Get(Mgr.sceneMap.nMapId), Mgr.mainPlayer!.nCurLevel, player.nCurLevel);
 
 /** Whom the local player fights, by hand or by himself; how he falls, and gets up. */
 export class PlayerFight {
@@ -169,15 +184,16 @@ export class PlayerFight {
 
   /** Whether who fights by himself may choose this player. */
   CanAttackPlayer(player: ScenePlayer | null): boolean {
-    return !!player && GroundOf(player, novices.auto) === 'free' && MayFight(player) && !player.IsSafeArea();
+    const isRefuge = Mgr.mainPlayer!.IsSafeArea() || player?.IsSafeArea();
+    return !!player && !isRefuge && !WhyNotOnThisMap(player) && this.CheckPkMode(player);
   }
 
   CheckPkMode(player: ScenePlayer): boolean {
-    return MayFight(player);
+    return MaySeek(Mgr.mainPlayer!.curPkMode, RivalOf(player));
   }
 
   CheckCanAttack(mode: number, player: ScenePlayer | null): boolean {
-    return !!player && !player.IsDeadState() && MayTap(mode, player);
+    return !!player && !player.IsDeadState() && MayStrike(mode, RivalOf(player));
   }
 
   /** The first mode in which this player could be struck. */
@@ -200,12 +216,10 @@ export class PlayerFight {
 
   private _WhyNot(player: ScenePlayer): string | null {
     if (player.IsDeadState()) return '目标已被击败';
-    const ground = GroundOf(player, novices.tap);
-    if (ground === 'safe') return '很抱歉，安全区内禁止攻击其他玩家';
-    if (ground === 'novice') return '很抱歉，你或对方玩家正处于新手保护期';
+    const refusal = WhyNotOnThisMap(player);
+    if (refusal) return refusal;
     if (player.IsSafeArea()) return '当前PK模式，无法对其造成伤害';
-    const isAllowed = this.CheckCanAttack(Mgr.mainPlayer!.curPkMode, player);
-    return isAllowed ? null : '很抱歉，当前PK模式不能对玩家造成伤害';
+    return Mgr.mainPlayer!.IsSafeArea() ? pkRefusals.safe : WhyNot(Mgr.mainPlayer!.curPkMode, RivalOf(player));
   }
 
   SendReqChangePKStateMessage(pkState: number): void {

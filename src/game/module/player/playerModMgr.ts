@@ -50,6 +50,11 @@ export class PlayerModMgr extends PlayerServices {
     Mgr.Entered();
   }
 
+  /** Whose line was cut as he lay there has been carried away meanwhile. */
+  Entered(): void {
+    Mgr.uiMgr.HidePanelByType('FuhuoPanelExt');
+  }
+
   RecvResPersonalNoticeMessage(message: ResPersonalNoticeMessage): void {
     ShowPersonalNotice(message);
   }
