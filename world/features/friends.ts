@@ -30,7 +30,7 @@ interface Partner {
   id: number;
   /** In milliseconds since 1970. */
   time: number;
-  /** Lines that he has written while the other was away. */
+  /** Lines of his that the other hasn't read. */
   unread: number;
 }
 

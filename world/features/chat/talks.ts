@@ -66,7 +66,7 @@ export function keepLine(by: Role, to: Role, text: string): void {
   said.splice(0, said.length - linesKept);
   forgetVoices(said);
   if (text.startsWith(voiceBegins) && isStranger(by, to)) keepStranger(by, to);
-  partnerOf(by, to);
-  const partner = partnerOf(to, by);
-  if (!to.world.here(to)) partner.unread++;
+  // Who answers has read.
+  partnerOf(by, to).unread = 0;
+  partnerOf(to, by).unread++;
 }

@@ -21,8 +21,12 @@ export class ChatModMgr extends PrivateTalks {
   /** The bottom bar's strip of words, while that bar is there. */
   chatArea: { containsWorldPoint(x: number, y: number): boolean } | null = null;
 
+  /** Who waits until his own words have been heard, by channel and words. */
+  private readonly _speakers = new Map<string, () => void>();
+
   Reset(): void {
     this.ForgetTalks();
+    this._speakers.clear();
     Voices.Reset();
     this.historyList = [];
     this.curChatChannel = channels.MANY;
@@ -44,14 +48,23 @@ export class ChatModMgr extends PrivateTalks {
     Mgr.player.shortPanel?.UpdateBottomChatMessage();
   }
 
-  SendChantMsg(channel: number, text: string, extraReqInfo = new ExtraReqInfo()): void {
+  SendChantMsg(channel: number, text: string, extraReqInfo = new ExtraReqInfo(), Heard = () => {}): void {
     const chatText = text.replace(/[\r\n]/g, '').slice(0, this.MAXCHATTEXTLENGTH);
-    if (Mgr.gm.Heed(chatText)) return;
+    if (Mgr.gm.Heed(chatText)) {
+      Heard();
+      return;
+    }
     const type = channel === channels.MANY ? channels.WORLD : channel;
+    this._speakers.set(`${type} ${chatText}`, Heard);
     Mgr.msgMgr.Send(new ReqChatMessage({ type, chatText, extraReqInfo }));
   }
 
   RecvResChatMessage(message: ResChatMessage): void {
+    if (message.playerId.Equal(Mgr.player.mainPlayer.sid)) {
+      const words = `${message.type} ${message.chatText}`;
+      this._speakers.get(words)?.();
+      this._speakers.delete(words);
+    }
     if (!Mgr.friend.JugementIsBlacklistPlayer(message.playerId, message.name))
       this.OnRecvChatMessage(ReadLine(message));
   }

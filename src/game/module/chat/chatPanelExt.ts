@@ -151,5 +151,6 @@ export class ChatPanelExt extends ChatPanel {
     if (!HindranceOf(Mgr.chat.curChatChannel)) this._draft.Send(this._Say, text);
   }
 
-  private readonly _Say: Say = (words, extra) => Mgr.chat.SendChantMsg(Mgr.chat.curChatChannel, words, extra);
+  private readonly _Say: Say = (words, extra, Heard) =>
+    Mgr.chat.SendChantMsg(Mgr.chat.curChatChannel, words, extra, Heard);
 }

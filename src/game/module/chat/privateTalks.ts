@@ -1,4 +1,4 @@
-import type { Long } from '#engine/net/long';
+import { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
 import { EnumChatChannelType as channels } from './chatChannel';
@@ -20,6 +20,8 @@ export interface PrivateTalk {
   unread: number;
   /** The server has been asked for what was said before. */
   isAsked: boolean;
+  /** He has read words of which the server doesn't know that he has. */
+  isAhead: boolean;
 }
 
 const mostLines = 2000;
@@ -32,6 +34,12 @@ export class PrivateTalks {
   private _partner = '';
   readonly newWords = new Mark(() => [...this._talks.values()].reduce((sum, { unread }) => sum + unread, 0));
 
+  /** While his line was cut others may have gone on. */
+  Entered(): void {
+    for (const talk of this._talks.values()) talk.isAsked = false;
+    if (this._partner) this.SendReqChatRecordMessage(new Long(this._partner));
+  }
+
   protected ForgetTalks(): void {
     this._talks = new Map();
     this._partner = '';
@@ -41,7 +49,7 @@ export class PrivateTalks {
     const key = id.toString();
     let talk = this._talks.get(key);
     if (!talk) {
-      talk = { lines: [], unread: 0, isAsked: false };
+      talk = { lines: [], unread: 0, isAsked: false, isAhead: false };
       this._talks.set(key, talk);
     }
     return talk;
@@ -49,7 +57,9 @@ export class PrivateTalks {
 
   /** The player looks at a talk, or at none. */
   ReadTalk(id: Long | null): void {
+    const before = this._partner;
     this._partner = id?.toString() ?? '';
+    if (before !== this._partner && this._talks.get(before)?.isAhead) this._Ask(new Long(before));
     if (!id) return;
     const talk = this.TalkWith(id);
     if (talk.unread) {
@@ -61,9 +71,12 @@ export class PrivateTalks {
 
   /** Once for each talk. */
   SendReqChatRecordMessage(id: Long): void {
-    const talk = this.TalkWith(id);
-    if (talk.isAsked) return;
-    talk.isAsked = true;
+    if (!this.TalkWith(id).isAsked) this._Ask(id);
+  }
+
+  /** For all that was said there: from then on it has been read. */
+  private _Ask(id: Long): void {
+    Object.assign(this.TalkWith(id), { isAsked: true, isAhead: false });
     Mgr.msgMgr.Send(new ReqChatRecordMessage({ targetId: id }));
   }
 
@@ -79,6 +92,8 @@ export class PrivateTalks {
     line.time = Seconds();
     talk.lines.push(line);
     if (talk.lines.length > mostLines) talk.lines.shift();
+    // Who answers has read.
+    talk.isAhead = !isOwn;
     if (!isOwn && this._partner !== partner.toString()) {
       talk.unread++;
       this.newWords.Changed();
@@ -111,8 +126,9 @@ export class PrivateTalks {
     };
   }
 
-  /** Said while the player was away. */
+  /** What he hasn't read yet as he comes. */
   RecvResOfflineChatCountMessage({ sourceId, count }: ResOfflineChatCountMessage): void {
+    if (sourceId.toString() === this._partner) return;
     const talk = this.TalkWith(sourceId);
     talk.unread = count;
     talk.isAsked = false;

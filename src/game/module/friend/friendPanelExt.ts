@@ -113,8 +113,14 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     Warmth.Light(this.btnHuSong);
     Mgr.friend.SendReqFriendListInfoMessage();
     this._timer = TimerUtil.TimeUpdate(() => Mgr.friend.SendReqFriendListInfoMessage(), this, lookAround);
+    if (this._type === BLACK_LIST) this._type = RECENT_LIST;
     // Who has only friends yet sees them.
     if (Mgr.friend.latelyList.IsEmpty() && !Mgr.friend.friendList.IsEmpty()) this._type = FRIEND_LIST;
+    const waiting = Mgr.friend.latelyList.Values().filter(({ playerId }) => Mgr.chat.TalkWith(playerId).unread);
+    if (waiting.length) {
+      this._type = RECENT_LIST;
+      this._partner = waiting.sort(order[RECENT_LIST])[0].playerId;
+    }
     this._shown = null;
     this.Update();
   }
@@ -149,15 +155,23 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
       count.SetText(`${people.filter(({ state }) => state).length}/${people.length}`);
     }
     this._people = lists()[this._type].Values().sort(order[this._type]);
-    const partner = this._people.find(({ playerId }) => playerId.Equal(this._partner)) ?? this._people[0] ?? null;
+    const partner =
+      this._people.find(({ playerId }) => playerId.Equal(this._partner)) ?? this._Parted() ?? this._people[0] ?? null;
     this._partner = partner?.playerId ?? null;
     this._ShowTalk(partner);
     this._table.ReloadData();
   }
 
+  /** Who is no friend any more can still be spoken to: nobody else takes his place meanwhile. */
+  private _Parted(): FriendRelationInfo | null {
+    const { _partner: id, _type: type } = this;
+    return id && type === FRIEND_LIST && !Mgr.friend.IsBlocked(id) ? Mgr.friend.Find(id) : null;
+  }
+
   private _ShowTalk(partner: FriendRelationInfo | null): void {
     const isOpen = partner !== null && this._type !== BLACK_LIST;
     Mgr.chat.ReadTalk(isOpen ? partner.playerId : null);
+    this._draft.TurnTo(partner?.playerId.toString() ?? '');
     this.imgKuang.visible = isOpen;
     this.btnHuSong.visible = isOpen || !partner;
     this.btnHuSong.SetTitleText(partner ? '发送' : '去结识');
@@ -189,9 +203,9 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     this._draft.Send(this._Say, text);
   }
 
-  private readonly _Say: Say = (words, extra) => {
+  private readonly _Say: Say = (words, extra, Heard) => {
     extra.targetPlayerName = Mgr.friend.Find(this._partner!)!.name;
-    Mgr.chat.SendChantMsg(channels.PRIVATE, words, extra);
+    Mgr.chat.SendChantMsg(channels.PRIVATE, words, extra, Heard);
   };
 
   /** Whoever talks goes on talking. */
