@@ -339,6 +339,6 @@ test('what is written to somebody never reaches another, whoever leaves whom mea
   expect(page.editCue.GetText()).toBe(isHers ? '我有句话' : '');
   page.Select(third.id);
   expect(page.editCue.GetText()).toBe('');
-  page.Select(other.id);
+  Mgr.friend.TalkTo(playerBrief(other.player.role!));
   expect(page.editCue.GetText()).toBe('我有句话');
 });

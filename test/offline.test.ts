@@ -47,3 +47,11 @@ test('who takes nothing up finds nothing; a stick of incense lengthens his time,
   Mgr.backpack.SendReqUseItemMessage(stick.itemId!, 28);
   expect([countOf(player, item.offlineIncense), Mgr.player._exitRemainTime - before]).toEqual([28, 8 * hour]);
 });
+
+test('who plays past midnight has new hours for the night', async () => {
+  const { leap, pass } = await testGame({ level: 20, kept: ready(0) });
+  expect(Mgr.player._exitRemainTime).toBe(0);
+  leap(12 * hour * 1000);
+  pass(1000);
+  expect(Mgr.player._exitRemainTime).toBe(8 * hour);
+});

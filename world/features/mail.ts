@@ -76,7 +76,10 @@ export default module(({ world, answers }) => {
     const box = mailbox(player);
     const oldest = world.date / 1000 - keptDays * day;
     box.letters = box.letters.filter((letter) => letter.time > oldest || !isWorthless(letter));
-    const shown = box.letters.toSorted((a, b) => b.time - a.time || b.id - a.id).slice(0, mostShown);
+    // What still holds something isn't hidden by what came later.
+    const shown = box.letters
+      .toSorted((a, b) => +isWorthless(a) - +isWorthless(b) || b.time - a.time || b.id - a.id)
+      .slice(0, mostShown);
     player.send(new ResAllMailsMessage({ mailBriefInfos: shown.map(brief) }));
     writeTo(player, player.role!.level);
   });

@@ -1,4 +1,5 @@
 import { Long } from '../../src/engine/net/long.ts';
+import { packetLasts } from '../../src/game/module/redpacket/packetTerms.ts';
 import {
   RedPacketBriefInfo,
   RedPacketInfo,
@@ -57,7 +58,6 @@ export const packets = shared('redpackets', () => ({
 const received = kept('redpackets', () => ({ ids: [] as number[] }));
 
 const packetsKept = 40;
-const lasts = 4 * 3_600_000;
 const eveningHour = 20;
 const minute = 60_000;
 const firstLevel = 10;
@@ -152,7 +152,7 @@ export function givePacket(world: World, title: string, sum: number): void {
     count,
     rest: divide(sum, count),
     taken: [],
-    ends: world.date + lasts,
+    ends: world.date + packetLasts,
   };
   state.list = [...state.list, packet].slice(-packetsKept);
   for (const player of world.players.values()) if (player.isIntroduced) offer(player);

@@ -61,6 +61,8 @@ const second = 1000;
 const invitationKept = 35;
 /** In milliseconds: a leader may be busy, and who is away may come back. */
 const [applicationKept, absenceKept] = [300_000, 600_000];
+/** In milliseconds. */
+const askedAnew = 30_000;
 /** Those who follow are told when he has gone so far, in pixels, and not more often than once a second. */
 const stride = 150;
 const longestList = 100;
@@ -168,10 +170,19 @@ function found(role: Role): Team {
   return team;
 }
 
+/** Those who wait no longer leave the leader's list. */
+function withdraw(world: World, team: Team, isGone: (one: Team['applicants'][number]) => boolean): void {
+  const gone = team.applicants.filter(isGone);
+  if (!gone.length) return;
+  team.applicants = team.applicants.filter((one) => !isGone(one));
+  const leader = world.here({ id: team.members[0] });
+  for (const { id } of gone) leader?.send(new ResLeaveTeamMessage({ leaveplayerId: new Long(id) }));
+}
+
 /** He goes with them from now on, whoever else he has asked. */
 function enlist(role: Role, team: Team): void {
   const { world } = role;
-  for (const other of book(world).teams) other.applicants = other.applicants.filter(({ id }) => id !== role.id);
+  for (const other of book(world).teams) withdraw(world, other, ({ id }) => id === role.id);
   team.members.push(role.id);
   Object.assign(company(role), { id: team.id, isLost: false });
   tell(world, team, teamInfo(world, team));
@@ -335,6 +346,7 @@ export default module(({ world, answers }) => {
     if (now < next) return;
     next = now + second;
     for (const team of [...book(world).teams]) {
+      withdraw(world, team, ({ ends }) => ends <= world.date);
       watch(world, team);
       lead(team);
       tellWounds(team);
@@ -359,8 +371,10 @@ export default module(({ world, answers }) => {
         if (team === teamOf(player)) refuse('你已经在这支队伍里了');
         if (teamOf(player)) refuse('你已经有队伍了');
         if (isFull(team)) refuse('这支队伍已经满员');
-        const waiting = team.applicants.filter(({ ends }) => ends > world.date);
-        if (waiting.some(({ id }) => id === role.id)) refuse('已经申请过了，请等待队长答复');
+        const known = team.applicants.find(({ id }) => id === role.id);
+        // The leader may have dropped all who asked.
+        if (known && known.ends - world.date > applicationKept - askedAnew) refuse('已经申请过了，请等待队长答复');
+        const waiting = team.applicants.filter((one) => one !== known);
         team.applicants = [...waiting, { id: role.id, ends: world.date + applicationKept }].slice(-longestList);
         world.here({ id: team.members[0] })?.send(application(team, role));
         player.notice('已向队长提出申请');

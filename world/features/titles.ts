@@ -156,5 +156,6 @@ export default module(({ world, answers }) => {
       honours.rank = next.q_level;
       strengthen(player);
       sendRank(player);
+      player.line?.sight.showAnew(player);
     });
 });

@@ -101,6 +101,13 @@ export class Sight {
     for (const viewer of viewers) viewer.nearest.pass(frame);
   }
 
+  /** To whoever sees him, for what no message of its own tells. */
+  showAnew(player: Player): void {
+    const { world } = this.line;
+    this.show(player, new ResRoundObjectsMessage({ player: [playerInfo(player, world.now)] }));
+    for (const viewer of this.places.get(player)?.seenBy ?? []) world.sighted.tell(viewer, player);
+  }
+
   /** Somebody or something is here from now on. */
   reveal(thing: Thing, message?: Message): void {
     const at = placeOf(thing, this.line.world.now);

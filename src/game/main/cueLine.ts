@@ -8,26 +8,27 @@ import { Mgr } from './mgr';
 /** What wants to be seen, the most welcome first. */
 export const CueKind = {
   RESULT: 0,
-  FUNCTION: 1,
-  FACE: 2,
-  PACKET: 3,
-  OFFER: 4,
-  SKILL: 5,
+  GUILD: 1,
+  FUNCTION: 2,
+  FACE: 3,
+  PACKET: 4,
+  OFFER: 5,
+  SKILL: 6,
   // Of all slips only these two can come too late.
-  EVENT: 6,
-  BOSS: 7,
-  GEAR: 8,
-  LINE_GEAR: 9,
-  ITEM: 10,
-  DEED: 11,
-  STRONGER: 12,
+  EVENT: 7,
+  BOSS: 8,
+  GEAR: 9,
+  LINE_GEAR: 10,
+  ITEM: 11,
+  DEED: 12,
+  STRONGER: 13,
 } as const;
 /** Covers the world. */
 const IsGreat = (kind: number) => kind <= CueKind.SKILL;
 /** Has to be answered. */
 const IsWindow = (kind: number) => kind <= CueKind.OFFER;
 /** How something has ended that he began himself: he waits for it. */
-const IsExpected = (kind: number) => kind === CueKind.RESULT;
+const IsExpected = (kind: number) => kind <= CueKind.GUILD;
 
 /** Shows what there is by now; nothing if it is of no use any more. */
 type Show = () => MUIPanel | null;

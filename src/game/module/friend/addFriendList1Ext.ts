@@ -13,9 +13,7 @@ export class AddFriendList1Ext extends AddFriendList1 {
     super.Init();
     this.imgHead.OnClick((_, { x, y }) => Mgr.friend.ShowMenu(this._info.playerId, { x, y }));
     this.btnAdd.OnClick(() => {
-      if (!Mgr.friend.SendReqApplyFriendMessage(this._info.playerId)) return;
-      Mgr.friend.applied.add(this._info.playerId.toString());
-      this.onAsked?.();
+      if (Mgr.friend.SendReqApplyFriendMessage(this._info.playerId)) this.onAsked?.();
     });
   }
 
@@ -23,7 +21,7 @@ export class AddFriendList1Ext extends AddFriendList1 {
     this._info = info;
     const { playerId, name, level, icon } = info;
     const isFriend = Mgr.friend.IsFriend(playerId);
-    const isDone = isFriend || Mgr.friend.applied.has(playerId.toString());
+    const isDone = isFriend || Mgr.friend.HasApplied(playerId);
     this.imgHead.SetImage(FaceUrl(FaceOf(playerId, icon)));
     this.labName.SetText(name ?? '');
     this.lablevel.SetText(`${level}级`);

@@ -1,5 +1,6 @@
 import { HashMap } from '#engine/common/hashMap';
 import { Long } from '#engine/net/long';
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import type { YoujianPanelExt } from '#game/module/mail/youjianPanelExt';
 import { EnumBriefType } from '#game/module/player/playerBriefs';
@@ -24,6 +25,8 @@ import {
 } from './friendMessages';
 import { EnumRelationType as relations } from './relations';
 
+/** In milliseconds. */
+const askedAnew = 60_000;
 const { FRIEND_LIST, BLACK_LIST, RECENT_LIST } = relations;
 
 type People = HashMap<FriendRelationInfo>;
@@ -42,8 +45,8 @@ export class FriendModMgr {
   blackList: People = new HashMap();
   latelyList: People = new HashMap();
   applyList = new HashMap<Long>();
-  /** Whom he has asked since he came. */
-  readonly applied = new Set<string>();
+  /** When he has asked whom. */
+  private readonly _applied = new Map<string, number>();
   /** Somebody whom he wants to speak to for the first time. */
   private _stranger: FriendRelationInfo | null = null;
   private _menuPlace: Point = { x: 0, y: 0 };
@@ -59,7 +62,7 @@ export class FriendModMgr {
     this.blackList = new HashMap();
     this.latelyList = new HashMap();
     this.applyList = new HashMap();
-    this.applied.clear();
+    this._applied.clear();
     this._stranger = null;
   }
 
@@ -103,6 +106,9 @@ export class FriendModMgr {
     const { _stranger: stranger } = this;
     if (stranger && !this.latelyList.ContainsKey(stranger.playerId.toString())) this._Meet(stranger);
     this._window?.friendPanel?.UpdateSoon();
+    Mgr.uiMgr.GetPanelByType('TeamYaoqingPanelExt')?.UpdateSoon();
+    if (Mgr.uiMgr.IsPanelShowByName('YaoqingMainExt'))
+      Mgr.uiMgr.GetPanelByType('YaoqingMainExt')?.GetInvisiteFriendList();
   }
 
   RecvResOperationFriendResultMessage(message: ResOperationFriendResultMessage): void {
@@ -114,7 +120,10 @@ export class FriendModMgr {
       relationType
     ];
     if (isAdded) list?.Put(key, info);
-    else list?.Remove(key);
+    else {
+      list?.Remove(key);
+      this._applied.delete(key);
+    }
     if (relationType === FRIEND_LIST) {
       this.blackList.Remove(key);
       if (isAdded) Mgr.chat.Remark(info.playerId, `你已添加${info.name}为好友，现在可以聊天`);
@@ -156,8 +165,16 @@ export class FriendModMgr {
   SendReqApplyFriendMessage(playerId: Long): boolean {
     const refusal = IsOwn(playerId) ? '不能添加自己为好友' : this.IsFriend(playerId) ? '你们已经是好友了' : '';
     if (refusal) Mgr.tips.ShowNotice(refusal);
-    else Mgr.msgMgr.Send(new ReqApplyFriendMessage({ playerId }));
+    else {
+      this._applied.set(playerId.toString(), TimerUtil.GetTimer());
+      Mgr.msgMgr.Send(new ReqApplyFriendMessage({ playerId }));
+    }
     return !refusal;
+  }
+
+  /** Who doesn't answer, or no more, can be asked again after a while. */
+  HasApplied(id: Long): boolean {
+    return TimerUtil.GetTimer() - (this._applied.get(id.toString()) ?? Number.NEGATIVE_INFINITY) < askedAnew;
   }
 
   /** The answer is one of `friendAnswers`. */

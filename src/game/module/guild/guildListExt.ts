@@ -52,7 +52,7 @@ export class GuildListExt extends GuildList implements TableSource {
 
   override Update(): void {
     this._guilds = Mgr.guild.guildMap.Values().sort(ByStrength);
-    const isFree = !Mgr.guild.isInGuild && this._guilds.length > 0;
+    const isFree = !Mgr.guild.isInGuild && Mgr.guild.isListed;
     for (const button of [this.btnApply, this.btnQuicly, this.btnCeate]) button.visible = isFree;
     this._table.ReloadData();
     this._ShowFlag();

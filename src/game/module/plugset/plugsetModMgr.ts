@@ -44,6 +44,9 @@ export class PlugsetModMgr {
   private _isTold = false;
 
   Reset(): void {
+    this._plugSetInfo = new PlugSetInfo();
+    this._sysSetInfo = new SysSetInfo();
+    this._chatSetInfo = new ChatSetInfo();
     this._isTold = false;
   }
 

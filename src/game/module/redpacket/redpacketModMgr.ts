@@ -1,7 +1,9 @@
 import type { Long } from '#engine/net/long';
 import type { MUIPanel } from '#engine/ui/base/panel';
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
+import { packetLasts } from './packetTerms';
 import {
   type RedPacketBriefInfo,
   ReqGetRedPacketMessage,
@@ -14,7 +16,7 @@ import {
 
 export class RedpacketModMgr {
   /** Those that he hasn't seen yet. */
-  private _sealed: RedPacketBriefInfo[] = [];
+  private _sealed: { packet: RedPacketBriefInfo; until: number }[] = [];
   /** Whoever was cut off for a moment is told again. */
   private readonly _known = new Set<number>();
 
@@ -27,7 +29,7 @@ export class RedpacketModMgr {
     const id = redPacketBriefInfo.uniqueId.ToNumber();
     if (this._known.has(id)) return;
     this._known.add(id);
-    this._sealed.push(redPacketBriefInfo);
+    this._sealed.push({ packet: redPacketBriefInfo, until: TimerUtil.GetTimer() + packetLasts });
     this._Announce();
   }
 
@@ -35,11 +37,15 @@ export class RedpacketModMgr {
     if (this._sealed.length) Mgr.tips.cues.Offer(CueKind.PACKET, () => this._ShowNext());
   }
 
-  private _ShowNext(): MUIPanel {
-    const packet = Mgr.uiMgr.ShowPanelByType('RedPacketPanelExt');
-    packet.SetData(this._sealed.shift()!);
+  /** A night may have passed until he had time for it. */
+  private _ShowNext(): MUIPanel | null {
+    this._sealed = this._sealed.filter(({ until }) => until > TimerUtil.GetTimer());
+    const next = this._sealed.shift();
+    if (!next) return null;
+    const window = Mgr.uiMgr.ShowPanelByType('RedPacketPanelExt');
+    window.SetData(next.packet);
     this._Announce();
-    return packet;
+    return window;
   }
 
   RecvResRedPacketPanelMessage({ redPacketInfo }: ResRedPacketPanelMessage): void {

@@ -131,6 +131,7 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
     });
     this.labTeamDes.SetTouchEnabled(true);
     this.labTeamDes.OnClick(() => Mgr.uiMgr.ShowPanelByType('TeamPanelExt'));
+    this.imgHeadBg.OnClick(() => Mgr.uiMgr.ShowPanelByType('TeamPanelExt'));
     this.btnQuit.OnClick(() => teamActs[this._quits]());
     this.btnFollow.OnClick(() => teamActs[this._follows]());
     this.ShowRightPanel(true);
@@ -202,6 +203,7 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
     this.imgHeadBg.visible = this.isTeam;
     const { teamInfo, isLeader } = Mgr.team;
     this.labTeamDes.visible = this.isTeam && !teamInfo && !this.isTeamZone;
+    this.imgHeadBg.SetTouchEnabled(this.labTeamDes.visible);
     if (this.isTeam && this.isTeamZone) return;
     const isAbroad = Mgr.zone.IsInZoneMap();
     this._SetAct(isLeader ? 'match' : 'leave', isLeader ? 'invite' : 'follow');

@@ -55,6 +55,16 @@ export class TeamModMgr {
   followState = false;
   lastActiveTime = 0;
   _timerId = 0;
+  /** Who comes back to his team looks at his game first. */
+  private _hasLanded = true;
+
+  Entered(): void {
+    this._hasLanded = false;
+  }
+
+  OnMapChanged(): void {
+    this._hasLanded = true;
+  }
 
   Reset(): void {
     this.ClearFollowListen();
@@ -86,8 +96,13 @@ export class TeamModMgr {
     const before = this._leader;
     this.leaderId = teamInfo.memberinfo[0]?.memberId ?? null;
     this.teamInfo = teamInfo;
+    // Who would like to come asks whoever leads.
+    if (!this.isLeader && !this.applyList.IsEmpty()) {
+      this.applyList.Clear();
+      this.ApplyChanged();
+    }
     if (isFirst) {
-      if (this.isLeader || Mgr.uiMgr.IsPanelShowByName('TeamPanelExt'))
+      if ((this.isLeader && this._hasLanded) || Mgr.uiMgr.IsPanelShowByName('TeamPanelExt'))
         Mgr.uiMgr.ShowPanelByType('TeamPanelExt').ChangePanel(TeamEnum.PANEL_TEAM_TEAM);
       this.StartFollowListen();
       this._ShowTracker();
@@ -142,7 +157,13 @@ export class TeamModMgr {
     } else if (this.teamInfo) {
       const { memberinfo } = this.teamInfo;
       const at = memberinfo.findIndex(({ memberId }) => memberId.Equal(leaveplayerId));
-      if (at >= 0) memberinfo.splice(at, 1);
+      if (at < 0) {
+        // He only wanted to come, and waits no longer.
+        this.applyList.Remove(leaveplayerId.toString());
+        this.ApplyChanged();
+        return;
+      }
+      memberinfo.splice(at, 1);
       this.leaderId = memberinfo[0]?.memberId ?? null;
       this._window?.UpdateSoon();
     }

@@ -50,11 +50,12 @@ export class TeamPanelExt extends TeamPanel {
     super.OnShow();
     const { teamInfo, applyList } = Mgr.team;
     if (!teamInfo) this.ChangePanel(PANEL_TEAM_CREATE);
-    else this.ChangePanel(applyList.IsEmpty() ? PANEL_TEAM_TEAM : PANEL_TEAM_APPLY);
+    else this.ChangePanel(applyList.IsEmpty() || !Mgr.team.isLeader ? PANEL_TEAM_TEAM : PANEL_TEAM_APPLY);
   }
 
   /** Somebody has come or gone, or would like to come. */
   override Update(): void {
+    if (this.curSubType === PANEL_TEAM_APPLY && !Mgr.team.isLeader) this.ChangePanel(PANEL_TEAM_TEAM);
     this._ShowTabs();
     this.curSubPanel?.UpdateSoon();
   }

@@ -11,6 +11,11 @@ import { TeamYaoQingListExt } from './teamYaoQingListExt';
 const { PANEL_FRIEND, PANEL_GROUP, PANEL_SEARCH, PANEL_TEAM_TEAM } = TeamEnum;
 const [chosen, other] = [0xe5ffff, 0x3a2707];
 const rowHeight = 86;
+const nobody: Readonly<Record<number, string>> = {
+  [PANEL_FRIEND]: '似乎没有可以帮助您的好友在线哦',
+  [PANEL_GROUP]: '似乎没有可以帮助您的帮会成员在线哦',
+  [PANEL_SEARCH]: '似乎没有可以帮助您的玩家在附近哦',
+};
 
 export interface Guest {
   id: Long;
@@ -26,6 +31,8 @@ export class TeamYaoqingPanelExt extends TeamYaoqingPanel implements TableSource
   curSubType: number = PANEL_FRIEND;
   private _table!: MUITableView;
   private _guests: readonly Guest[] = [];
+  /** On this map, as the world has answered. */
+  private _around: readonly Guest[] = [];
 
   override Init(): void {
     super.Init();
@@ -59,50 +66,42 @@ export class TeamYaoqingPanelExt extends TeamYaoqingPanel implements TableSource
       words.SetColor(key === tab ? chosen : other);
     }
     this.curSubType = tab;
-    if (tab === PANEL_FRIEND) this.ShowFriendList();
-    else if (tab === PANEL_GROUP) this.ShowGuildMemberList();
-    else Mgr.team.SendReqMapSearchPlayerInfoGameMessage();
+    this._around = [];
+    this.Update();
+    // People come and go: what is known here is told anew.
+    if (tab === PANEL_FRIEND) Mgr.friend.SendReqFriendListInfoMessage();
+    else if (tab === PANEL_SEARCH) Mgr.team.SendReqMapSearchPlayerInfoGameMessage();
+    else if (Mgr.guild.isInGuild) Mgr.guild.SendReqGuildGetMemberListMessage();
   }
 
-  ShowFriendList(): void {
+  private get _friends(): Guest[] {
     const friends = Mgr.friend.GetFriendList().Values();
-    this._Show(
-      friends.filter(({ state }) => state === 1).map(({ playerId: id, name, sex: job }) => ({ id, name, job })),
-      '似乎没有可以帮助您的好友在线哦',
-    );
+    return friends.filter(({ state }) => state === 1).map(({ playerId: id, name, sex: job }) => ({ id, name, job }));
   }
 
-  ShowGuildMemberList(): void {
+  private get _members(): Guest[] {
     const members = Mgr.guild.guildMembers.Values();
-    this._Show(
-      members
-        .filter(({ isOnline }) => isOnline === 1)
-        .map(({ playerId: id, playerName: name, job }) => ({ id, name, job })),
-      Mgr.guild.isInGuild ? '似乎没有可以帮助您的帮会成员在线哦' : '您还没加入帮派',
-    );
+    return members
+      .filter(({ isOnline }) => isOnline === 1)
+      .map(({ playerId: id, playerName: name, job }) => ({ id, name, job }));
   }
 
   /** The answer for who has asked on this tab. */
   ShowMapPlayerList({ mapplayerinfo }: ResMapSearchPlayerInfoClientMessage): void {
     if (this.curSubType !== PANEL_SEARCH) return;
-    this._Show(
-      mapplayerinfo
-        .filter(({ teamstate }) => teamstate === 0)
-        .map(({ playerid: id, playername: name }) => ({ id, name, job: JobOf(id) })),
-      '似乎没有可以帮助您的玩家在附近哦',
-    );
-  }
-
-  private _Show(guests: readonly Guest[], otherwise: string): void {
-    this._guests = guests;
-    this.labCue.SetText(otherwise);
+    this._around = mapplayerinfo
+      .filter(({ teamstate }) => teamstate === 0)
+      .map(({ playerid: id, playername: name }) => ({ id, name, job: JobOf(id) }));
     this.Update();
   }
 
   /** Who has come along meanwhile needn't be asked. */
   override Update(): void {
-    this._guests = this._guests.filter(({ id }) => !Mgr.team.IsTeamMember(id));
+    const { curSubType: tab } = this;
+    const guests = tab === PANEL_FRIEND ? this._friends : tab === PANEL_GROUP ? this._members : this._around;
+    this._guests = guests.filter(({ id }) => !Mgr.team.IsTeamMember(id));
     this.imgModel.visible = !this._guests.length;
+    this.labCue.SetText(tab === PANEL_GROUP && !Mgr.guild.isInGuild ? '您还没加入帮派' : nobody[tab]);
     this._table.ReloadData();
   }
 

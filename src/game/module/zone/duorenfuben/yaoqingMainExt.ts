@@ -49,6 +49,13 @@ export class YaoqingMainExt extends YaoqingMain {
   }
 
   RequiestPlayerData(): void {
+    Mgr.friend.SendReqFriendListInfoMessage();
+    if (Mgr.guild.isInGuild) Mgr.guild.SendReqGuildGetMemberListMessage();
+    Mgr.team.SendReqMapSearchPlayerInfoGameMessage();
+  }
+
+  /** Who is there is known by now. */
+  GetInvisiteFriendList(): void {
     const people = Mgr.friend.GetFriendList().Values();
     const free = people.filter(({ state, mapId }) => state !== 0 && !IsDungeon(mapId));
     this._AskFor(
@@ -56,8 +63,6 @@ export class YaoqingMainExt extends YaoqingMain {
       EnumBriefType.TEAM_INVISITE,
       free.map(({ playerId }) => playerId),
     );
-    if (Mgr.guild.isInGuild) Mgr.guild.SendReqGuildGetMemberListMessage();
-    Mgr.team.SendReqMapSearchPlayerInfoGameMessage();
   }
 
   /** Neither himself nor who has a team here already. */
