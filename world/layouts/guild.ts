@@ -765,13 +765,17 @@ export const guilddatitaskpane: Layout<typeof GuildDatiTaskPane> = room(
   at(
     16,
     158,
-    label('labKill1', `    帮派成员每回答正确一个题目，所有成员均可获得${quizPay.answer}元宝。`, {
-      size: 20,
-      tone: 'dim',
-      width: 284,
-      lines: 3,
-      edge: night,
-    }),
+    label(
+      'labKill1',
+      `    帮派成员每回答正确一个题目，所有成员均可获得${quizPay.answer}元宝。<br>在帮会聊天里写下序号即可。`,
+      {
+        size: 20,
+        tone: 'dim',
+        width: 284,
+        lines: 3,
+        edge: night,
+      },
+    ),
   ),
 );
 

@@ -10,6 +10,7 @@ import { Q_guild_skill } from '#game/data/bean/guilds';
 import { CueKind } from '#game/main/cueLine';
 import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
+import { EnumChatChannelType } from '#game/module/chat/chatChannel';
 import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
 import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessages';
 import { ENUM_TOPICBOX } from '#game/module/npc/topicBoxKind';
@@ -349,8 +350,13 @@ export class GuildModMgr {
     if (Mgr.zone.IsInGuildMap()) Mgr.task._taskTrackPanel?.UpdateView();
   }
 
-  /** To the beast, while it is up. */
+  /** To the beast, while it is up; questions are asked and answered in the guild's own talk. */
   OnMapChanged(): void {
+    if (Mgr.zone.IsInGuildMap() && this.CheckGuildActivityIsOpen()) {
+      Mgr.chat.ShowHideChatPanel(false);
+      Mgr.chat.curChatChannel = EnumChatChannelType.FACTION;
+      Mgr.chat.ShowHideChatPanel(true);
+    }
     if (Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_GUILDBOSS && this.isExistGuildBoss)
       Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(lair, AutoPathParam.CreateAutoFight());
   }

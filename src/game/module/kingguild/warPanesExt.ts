@@ -1,3 +1,4 @@
+import type { Long } from '#engine/net/long';
 import { MUIImage } from '#engine/ui/base/image';
 import { MUILabel } from '#engine/ui/base/label';
 import { MUIPanel } from '#engine/ui/base/panel';
@@ -151,12 +152,17 @@ const seal = 1041;
 /** Seconds for which it has to be held. */
 const reign = 600;
 
-/** The holder, or where the seal lies. */
+/** Who has the seal, if anybody has. */
+function Holder(): Long | null {
+  const id = Mgr.kingneutral.battleInfo?.npcOwnId;
+  return id && !id.IsZero() ? id : null;
+}
+
+/** The holder, or where the seal lies; nothing while he is out of sight. */
 function SealPlace(): Point | null {
-  const { battleInfo } = Mgr.kingneutral;
-  if (battleInfo && !battleInfo.npcOwnId.IsZero())
-    return Mgr.sceneObj.FindObject<ScenePlayer>(battleInfo.npcOwnId.toGID())?.GetGridPt() ?? null;
-  return Seal()?.GetGridPt() ?? null;
+  const holder = Holder();
+  const one = holder ? Mgr.sceneObj.FindObject<ScenePlayer>(holder.toGID()) : Seal();
+  return one?.GetGridPt() ?? null;
 }
 
 const Seal = () => Mgr.sceneObj.aNpcList.find(({ nBodyModelId }) => nBodyModelId === seal);
@@ -195,9 +201,8 @@ export class KingNeutralTaskTrackPanelExt extends WarPane {
     const place = SealPlace();
     const npc = Seal();
     if (!this.isInCity || !path || !place) return;
-    const isHeld = !Mgr.kingneutral.battleInfo?.npcOwnId.IsZero();
-    if (isHeld || npc)
-      path.RunToPt(place, isHeld ? AutoPathParam.CreateAutoFight() : AutoPathParam.CreateSelectNpcInfo(npc!), true);
+    if (Holder()) path.RunToPt(place, AutoPathParam.CreateAutoFight(), true);
+    else if (npc) path.RunToPt(place, AutoPathParam.CreateSelectNpcInfo(npc), true);
   }
 
   OnTimer(): void {

@@ -4,7 +4,7 @@ import { GuildBossMark } from '#game/ui/guild';
 
 /** One thing to do now, beside what one is doing. It lies under every window. */
 export class Reminder extends GuildBossMark {
-  protected _Go: (() => void) | null = null;
+  protected _Go: (() => void) | null | undefined = null;
 
   constructor() {
     super();
@@ -16,10 +16,12 @@ export class Reminder extends GuildBossMark {
 
   override Init(): void {
     super.Init();
-    this.btnJoin.OnClick(() => {
-      const go = this._Go;
-      Mgr.uiMgr.HidePanel(this);
-      go?.();
-    });
+    this.btnJoin.OnClick(() => this._Act());
+  }
+
+  protected _Act(): void {
+    const go = this._Go;
+    Mgr.uiMgr.HidePanel(this);
+    go?.();
   }
 }
