@@ -54,6 +54,7 @@ export class GuildListExt extends GuildList implements TableSource {
     this._guilds = Mgr.guild.guildMap.Values().sort(ByStrength);
     const isFree = !Mgr.guild.isInGuild && Mgr.guild.isListed;
     for (const button of [this.btnApply, this.btnQuicly, this.btnCeate]) button.visible = isFree;
+    this.labNobody.visible = Mgr.guild.isListed && !this._guilds.length;
     this._table.ReloadData();
     this._ShowFlag();
   }
