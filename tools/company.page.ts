@@ -52,6 +52,12 @@ const company = {
     Mgr.mainPlayer!.oCtrlAutoPath!.MoveByCrossMap(map, { x: gate.q_tran_to_x, y: gate.q_tran_to_y });
   },
 
+  /** Where somebody stands, as far as he is seen. */
+  body(name: string) {
+    const one = Mgr.sceneObj.aPlayerList.find(({ sBaseName }) => sBaseName === name);
+    return one ? play.body(one) : null;
+  },
+
   follows: (boss: number) => Mgr.monster.IsFollowed(boss),
 
   lobby: () => Mgr.crossteam.RequestZoneListData(),
