@@ -127,6 +127,7 @@ test('three found a guild, go on a raid, quarrel and go to war; each reload find
   Mgr.guild.SendReqGuildCreateMessage('揽月阁');
   const guild = guildOf(player)!;
   bai.ask(new ReqGuildApplyAddMessage({ guildId: new Long(guild.id) }));
+  pass(1000);
   expect(Mgr.guild.memberMark.count).toBe(1);
   comeAnew();
   Mgr.guild.Decide([bai.player.id], 1);

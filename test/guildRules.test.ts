@@ -176,10 +176,14 @@ test('a guild whose leader never comes back has another, the highest in office o
   const [first, second, , last] = players;
   const { world } = server;
   for (const away of [first, second]) world.leave(away);
-  world.skip(13 * day);
+  const midnight = (days: number) => {
+    for (const { role } of [first, second]) role!.seen = world.date - days * day;
+    world.midnight.tell();
+  };
+  midnight(13);
   expect(memberOf(guild, first.role!)?.office).toBe(leader);
-  world.skip(2 * day);
+  midnight(15);
   expect(players.map(officeOf)).toEqual([member, deputy, leader, member]);
-  expect(mailbox(first).letters.length).toBe(1);
+  expect(mailbox(first).letters.at(-1)?.title).toBe('帮主接任');
   expect(guildOf(last)).toBe(guild);
 });

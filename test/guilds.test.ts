@@ -49,7 +49,7 @@ test('where there is no guild one founds the first', async () => {
   const { role, pass } = await testGame({ level: 30, goods: [[money.freeGold, 1000]] });
   const list = Mgr.uiMgr.ShowPanelByType('GuildPanelExt').showPanel as GuildListExt;
   pass(100);
-  Press(list.btnCeate);
+  Press(list.btnApply);
   const panel = Mgr.uiMgr.GetPanelByType('CreateGuildPanelExt')!;
   panel.editCue.SetText('揽月阁');
   Press(panel.btnCreate);
@@ -142,6 +142,7 @@ test('a question has one right answer, one try for each, and pays all', async ()
   pass(6000);
   const gold = () => goodsOf(role).purse[money.freeGold] ?? 0;
   const before = gold();
+  expect([Mgr.chat.isChatPanelOpen, Mgr.chat.curChatChannel]).toEqual([true, EnumChatChannelType.FACTION]);
   pass(15_000);
   for (let number = 1; number <= 10; number++) {
     const question = Mgr.chat.historyList.map(({ j_content }) => j_content).findLast((text) => text.includes('题：'))!;

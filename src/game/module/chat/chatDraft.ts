@@ -67,7 +67,7 @@ export class ChatDraft {
 
   /** What has been said aloud goes by itself; what is being written stays. */
   Speak(Say: Say, voice: Voice): void {
-    if (Mgr.msgMgr.state !== 'playing') Mgr.tips.ShowNotice('连接还没恢复，稍后再说一遍');
+    if (Mgr.msgMgr.state === 'comingBack') Mgr.tips.ShowNotice('连接还没恢复，稍后再说一遍');
     else if (!this._IsTooFast()) Say('', Spoken(voice, Mgr.chat.curChatChannel), () => {});
   }
 
@@ -87,7 +87,7 @@ export class ChatDraft {
   private _HindranceOf(words: string): string {
     if (!words) return '聊天内容不能为空';
     if (words.length > longestText) return '输入的字数过多';
-    return Mgr.msgMgr.state === 'playing' ? '' : '连接还没恢复，话先替你留着';
+    return Mgr.msgMgr.state === 'comingBack' ? '连接还没恢复，话先替你留着' : '';
   }
 
   /** Who writes fast has begun the next line by then. */

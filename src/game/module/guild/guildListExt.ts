@@ -35,7 +35,7 @@ export class GuildListExt extends GuildList implements TableSource {
     this.imgBg1.addChild(this._table);
     this.btnApply.OnClick(() => this._Apply());
     this.btnQuicly.OnClick(() => this._JoinQuickly());
-    this.btnCeate.OnClick(() => Mgr.uiMgr.ShowHidePanelByType('CreateGuildPanelExt'));
+    this.btnCeate.OnClick(() => this._Found());
     this.Update();
   }
 
@@ -53,8 +53,12 @@ export class GuildListExt extends GuildList implements TableSource {
   override Update(): void {
     this._guilds = Mgr.guild.guildMap.Values().sort(ByStrength);
     const isFree = !Mgr.guild.isInGuild && Mgr.guild.isListed;
-    for (const button of [this.btnApply, this.btnQuicly, this.btnCeate]) button.visible = isFree;
-    this.labNobody.visible = Mgr.guild.isListed && !this._guilds.length;
+    const isFirst = Mgr.guild.isListed && !this._guilds.length;
+    this.btnApply.visible = isFree;
+    this.btnQuicly.visible = this.btnCeate.visible = isFree && !isFirst;
+    this.btnApply.SetTitleText(isFirst ? '立即创建' : '申请加入');
+    this.labNobody.visible = isFirst;
+    this.imgBg.visible = !isFirst;
     this._table.ReloadData();
     this._ShowFlag();
   }
@@ -66,15 +70,19 @@ export class GuildListExt extends GuildList implements TableSource {
   /** The colours of the chosen one, or of the strongest. */
   private _ShowFlag(): void {
     const guild = this._guild ?? this._guilds[0];
-    this.imgFlag.visible = this.labFlag.visible = !!guild;
-    if (!guild) return;
-    this.imgFlag.SetImage(`other/banghui/image/flag/${guild.level}.png`);
-    this.labFlag.SetText(guild.guildName ?? '');
+    this.imgFlag.visible = this.labFlag.visible = Mgr.guild.isListed;
+    this.imgFlag.SetImage(`other/banghui/image/flag/${guild?.level ?? 1}.png`);
+    this.labFlag.SetText(guild ? (guild.guildName ?? '') : '虚位以待');
+  }
+
+  private _Found(): void {
+    Mgr.uiMgr.ShowHidePanelByType('CreateGuildPanelExt');
   }
 
   private _Apply(): void {
     const { _guild: guild } = this;
-    if (!guild) Mgr.tips.ShowNotice('请选择一个帮会');
+    if (!this._guilds.length) this._Found();
+    else if (!guild) Mgr.tips.ShowNotice('请选择一个帮会');
     else if (Mgr.guild.HasApplied(guild.guildId)) Mgr.tips.ShowNotice('已经提交申请，请勿重复');
     else if (!HasRoom(guild)) Mgr.tips.ShowNotice('申请失败，帮会人数已达上限');
     else Mgr.guild.SendReqGuildApplyAddMessage(guild.guildId);

@@ -52,7 +52,7 @@ export class PlayerModMgr extends PlayerServices {
 
   /** Whose line was cut as he lay there has been carried away meanwhile. */
   Entered(): void {
-    Mgr.uiMgr.HidePanelByType('FuhuoPanelExt');
+    if (!Mgr.mainPlayer?.IsDeadState()) Mgr.uiMgr.HidePanelByType('FuhuoPanelExt');
   }
 
   RecvResPersonalNoticeMessage(message: ResPersonalNoticeMessage): void {

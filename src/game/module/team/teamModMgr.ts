@@ -56,11 +56,7 @@ export class TeamModMgr {
   lastActiveTime = 0;
   _timerId = 0;
   /** Who comes back to his team looks at his game first. */
-  private _hasLanded = true;
-
-  Entered(): void {
-    this._hasLanded = false;
-  }
+  private _hasLanded = false;
 
   OnMapChanged(): void {
     this._hasLanded = true;
@@ -68,6 +64,7 @@ export class TeamModMgr {
 
   Reset(): void {
     this.ClearFollowListen();
+    this._hasLanded = false;
     this.leaderId = this.teamInfo = null;
     this.applyList.Clear();
     this._lives.Clear();
