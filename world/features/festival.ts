@@ -1,4 +1,5 @@
 import { Long } from '../../src/engine/net/long.ts';
+import { poolEach } from '../../src/game/module/luckydraw/drawPrices.ts';
 import { EnumLucky } from '../../src/game/module/luckydraw/enumLucky.ts';
 import {
   ResLuckyDrawInfoGameToClientMessage,
@@ -23,8 +24,6 @@ const kind = EnumLucky.GUANGWU;
 const key = EnumActivityKey.M_WU_LIN;
 const pointsEach = 10;
 const spin = 3500;
-/** The house adds so much gold for each draw, as the page says. */
-const poolEach = 100;
 const openingPool = 10_000;
 /** One draw of so many has a hundredth of the pool, as far as it goes. */
 const [chance, share, mostShare] = [1 / 400, 1 / 100, 888];

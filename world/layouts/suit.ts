@@ -1,4 +1,5 @@
 import type { SuitMakePanel } from '../../src/game/ui/suit.ts';
+import { suitSteps } from '../tables/forging.ts';
 import { anvil, furnace as ground, heart, hint, line } from './kit/forge.ts';
 import {
   at,
@@ -19,7 +20,7 @@ import {
   sheet,
 } from './kit/index.ts';
 
-const grades = ['2件', '3件', '5件', '7件', '10件', '对戒', '对符'] as const;
+const grades = [...suitSteps.map((pieces) => `${pieces}件`), '对戒', '对符'];
 
 export const suitmakepanel: Layout<typeof SuitMakePanel> = scene(
   { ground },

@@ -97,8 +97,9 @@ export const suitStars = rows(
   ),
 );
 
-/** With 2, 3, 5, 7 and 10 pieces the suit gives more. */
-const suitGrade = (pieces: number) => [2, 3, 5, 7, 10].filter((count) => count <= pieces).length;
+/** With so many pieces the suit gives more. */
+export const suitSteps = [2, 3, 5, 7, 10] as const;
+const suitGrade = (pieces: number) => suitSteps.filter((count) => count <= pieces).length;
 const suitGives: readonly Attributes[] = [
   { attack: 15 },
   { defence: 15 },

@@ -1,6 +1,9 @@
 import { Q_lucky_draw_total } from '#game/data/bean/lotteries';
 import { ParseUtil } from '#game/utils/parseUtil';
 
+/** What the house adds to the festival's pool for each draw. */
+export const poolEach = 100;
+
 interface DrawPrices {
   /** The card that pays for a draw. */
   card: number;

@@ -1,6 +1,7 @@
 import { STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
 import { MUITableView, TableCell } from '#engine/ui/base/tableView';
 import { Mgr } from '#game/main/mgr';
+import { poolEach } from '#game/module/luckydraw/drawPrices';
 import type {
   DrawRecordInfo,
   ResLuckyDrawInfoGameToClientMessage,
@@ -47,7 +48,9 @@ export class JiLuFrameExt extends JiLuFrame {
   override Init(): void {
     super.Init();
     this.img1.visible = false;
-    this.labCue11.SetString(TextUtil.AddColor('每次寻宝 100 元宝进入奖池，每次抽奖有概率抽取奖池元宝', '3a2707'));
+    this.labCue11.SetString(
+      TextUtil.AddColor(`每次寻宝 ${poolEach} 元宝进入奖池，每次抽奖有概率抽取奖池元宝`, '3a2707'),
+    );
     this.imgJiLu1.SetText('个人记录');
     this._list = new MUITableView(this.imgDi.width, this.imgDi.height, this);
     this.imgDi.addChild(this._list);
