@@ -48,7 +48,7 @@ const activities: readonly Activity[] = [
 export function hoursOf(kind: number): { days: string; hours: string } {
   const { days, times } = activities.find(({ type }) => type === kind)!;
   return {
-    days: days === everyDay ? '每天' : days.map(TextUtil.GetWeekStr).join('、'),
+    days: days === everyDay ? '每天' : days.map(TextUtil.GetWeekStr).join('、').replaceAll('、周', '、'),
     hours: Object.values(times).join('   '),
   };
 }
