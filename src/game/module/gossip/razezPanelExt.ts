@@ -13,7 +13,7 @@ import type { RazezMainExt } from './razezMainExt';
 import type { RazezZhaohueiMainExt } from './razezZhaohueiMainExt';
 
 const timeCard = 116;
-const besideName = 330;
+const besideName = 350;
 const words = 'other/richangrenwu/word/';
 
 interface View {
