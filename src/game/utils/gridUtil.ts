@@ -86,6 +86,7 @@ export function LoadMarks(): void {
 function Empty(grid: MUIGrid): void {
   grid._gridIcon?.destroy();
   grid.Clean();
+  grid.gridData = null;
 }
 
 const Short = (num: number) => (num > tenThousand ? `${Math.floor(num / tenThousand)}万` : String(num));

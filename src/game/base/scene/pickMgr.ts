@@ -68,9 +68,10 @@ export class PickMgr {
   PickPropItemByHand(item: SceneItem): void {
     const player = Mgr.mainPlayer;
     if (!player) return;
-    this.itemId = item.oSid;
-    const { nGid } = item;
-    const Pick = () => this.PickPropByHand(nGid);
+    const Pick = () => {
+      this.itemId = item.oSid;
+      this.PickPropByHand(item.nGid);
+    };
     if (player.x === item.x && player.y === item.y) Pick();
     else if (player.IsCanDoRun())
       player.oCtrlAutoPath!.RunToPt(ToolMap.PixPt2GridPt(item.x, -item.y), AutoPathParam.CreateCallBack(Pick));

@@ -113,7 +113,7 @@ export class BackpackPanelExt extends BackPackPanel {
     const { backpackInfoVo, gridNumInfo } = Mgr.backpack;
     const { sortIndex } = backpackInfoVo;
     for (const [tab, kind] of this._tabs) tab.SetButtonState(kind === sortIndex ? STATE_CHECK : STATE_UNCHECK);
-    const chosen = this._pane.item?.itemId ?? null;
+    const chosen = this._pane.item;
     this.itemLists = ItemUtil.ArrangeItem(backpackInfoVo.GetItemFenLei(), sortIndex === EnumItemType.All);
     this.showIndex = this._Find(chosen);
     this.imgXiaoguo.visible = false;
@@ -125,11 +125,15 @@ export class BackpackPanelExt extends BackPackPanel {
     this.progRoom.setPercent(open ? (taken * 100) / open : 0);
   }
 
-  /** The same thing as before, or what has come in its place, or the first. */
-  private _Find(itemId: Item['itemId']): number {
-    for (const [index, item] of this.itemLists) if (itemId && item.itemId?.Equal(itemId)) return index;
-    if (this.itemLists.has(this.showIndex)) return this.showIndex;
-    return Math.min(...this.itemLists.keys());
+  /** The same thing as before, or more of its kind. When the last is gone nothing is chosen: he may press once too often. */
+  private _Find(before: Item | null): number {
+    if (!before) return Math.min(...this.itemLists.keys());
+    let alike = -1;
+    for (const [index, item] of this.itemLists) {
+      if (before.itemId && item.itemId?.Equal(before.itemId)) return index;
+      if (alike < 0 && item.itemModelId === before.itemModelId) alike = index;
+    }
+    return alike;
   }
 
   /** A purse tells what it holds, to the last coin. */

@@ -95,7 +95,8 @@ export class DisguiseModMgr {
   }
 
   RecvResAddDisguiseToClientMessage({ disguiseId }: ResAddDisguiseToClientMessage): void {
-    this.chooseId = disguiseId;
+    // Who is just being perfected stays the one that is paid for.
+    if (!this._advancing?.visible) this.chooseId = disguiseId;
     this._AskForAll();
     this._faces.push(disguiseId);
     // Who has just asked for it sees it at once; what the story brings waits for a quiet moment.

@@ -9,8 +9,8 @@ import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { Anvil } from '#game/module/refining/anvil';
 import { MeltValueOf } from '#game/module/refining/meltRules';
+import { AskIfWorked } from '#game/module/refining/workedPieces';
 import { ShowPiece } from '#game/module/refining/wornRing';
-import { TipsEnum } from '#game/module/tips/tipsEnum';
 import { RonglianMain } from '#game/ui/smelt';
 import { GridUtil } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
@@ -154,20 +154,8 @@ export class RonglianMainExt extends RonglianMain {
     else Mgr.tips.ShowNotice('装备不足，无法熔炼');
   }
 
-  /** What the forge has done to a piece burns with it: that takes a word. */
   private _MeltOrAsk(pieces: readonly Item[]): void {
-    const [best, ...others] = pieces
-      .filter(({ itemLevel }) => itemLevel > 0)
-      .sort((a, b) => b.itemLevel - a.itemLevel)
-      .map(({ itemModelId, itemLevel }) => `${ItemUtil.GetItemName(itemModelId)}+${itemLevel}`);
-    if (!best) {
-      this._Melt(pieces);
-      return;
-    }
-    const named = others.length ? `${best}等${others.length + 1}件装备` : best;
-    Mgr.tips.alert.Show(`${named}已经强化过，熔炼后强化等级随之消失。确定熔炼吗？`, TipsEnum.BUTTON_SURE_AND_FALSE, {
-      _onFunc: () => this._Melt(pieces),
-    });
+    AskIfWorked(pieces, '熔炼', () => this._Melt(pieces));
   }
 
   private _Melt(pieces: readonly Item[]): void {

@@ -7,6 +7,7 @@ import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
 import type { ReslineDataInfo } from '#game/module/resline/reslineMessages';
 import { OtherRolePanel } from '#game/ui/player';
+import { TextUtil } from '#game/utils/textUtil';
 import { GuildPowersOver, officeAfter } from './guildPowers';
 import { OtherRoleItem2Ext } from './otherRoleItem2Ext';
 import { OtherRoleItemExt } from './otherRoleItemExt';
@@ -15,8 +16,13 @@ import { rolePage } from './playerMarks';
 import type { PlayerBriefInfo } from './playerRecords';
 
 const { HORSE, GUANGWU, DRAGON, SHUTONG, BAOQI } = EnumResline;
-const { OPEN_MODE_NORMAL, OPEN_MODE_GUILD_MEMBER, POWER_ADD_FRIEND, POWER_COMBAT_POWER, POWER_GUILD_TCBP } =
-  EnumDetails;
+const { OPEN_MODE_NORMAL, OPEN_MODE_GUILD_MEMBER, POWER_ADD_FRIEND, POWER_COMBAT_POWER } = EnumDetails;
+const { POWER_GUILD_BZCR, POWER_GUILD_TCBP } = EnumDetails;
+/** They can't be taken back. */
+const questions: Readonly<Record<string, string>> = {
+  [POWER_GUILD_BZCR]: '把帮主之位让给{1}？此后帮会由他做主，无法收回。',
+  [POWER_GUILD_TCBP]: '将{1}踢出帮派？他在帮会的职位随之失去。',
+};
 const [chosenColor, otherColor] = [0xfff8e8, 0xcdbfa5];
 
 /** Another player: himself and what grows with him, and what can be done to him. */
@@ -58,6 +64,7 @@ export class OtherRolePanelExt extends OtherRolePanel {
   SetData(brief: PlayerBriefInfo, openMode: string): void {
     this._roleBriefInfo = brief;
     this._openMode = openMode;
+    this._actions = [];
     this._lines = new Map(brief.reslineInfo.map((line) => [line.reslineType, line]));
     this._ShowActions();
     this._ShowTabs();
@@ -98,10 +105,21 @@ export class OtherRolePanelExt extends OtherRolePanel {
     return [...(Mgr.friend.IsFriend(brief.playerid) ? [] : [POWER_ADD_FRIEND]), ...GuildPowersOver(brief)];
   }
 
+  /** While the window is open each keeps its place, and new ones take those that are free. */
+  private _Arrange(actions: readonly string[]): readonly string[] {
+    const arranged = this._actions.map((action) => (actions.includes(action) ? action : ''));
+    for (const action of actions) {
+      if (arranged.includes(action)) continue;
+      const free = arranged.indexOf('');
+      arranged[free < 0 ? arranged.length : free] = action;
+    }
+    return arranged;
+  }
+
   private _ShowActions(): void {
-    this._actions = this._ActionsFor(this._roleBriefInfo!);
+    this._actions = this._Arrange(this._ActionsFor(this._roleBriefInfo!));
     for (const [i, button] of this._buttons.entries()) {
-      button.visible = i < this._actions.length;
+      button.visible = !!this._actions[i];
       if (button.visible) button.SetTitleText(this._actions[i]);
     }
   }
@@ -110,7 +128,13 @@ export class OtherRolePanelExt extends OtherRolePanel {
     const brief = this._roleBriefInfo!;
     if (action === POWER_ADD_FRIEND) Mgr.friend.SendReqApplyFriendMessage(brief.playerid);
     else if (action === POWER_COMBAT_POWER) Mgr.uiMgr.ShowPanelByType('PHBDuiBiExt').InitPlayerInfo(brief);
-    else if (action === POWER_GUILD_TCBP) Mgr.guild.SendReqGuildDeleteMemberMessage(brief.playerid);
-    else Mgr.guild.SendReqGuildChangePowerLevelMessage(brief.playerid, officeAfter[action]!);
+    else if (questions[action])
+      Mgr.tips.Ask(TextUtil.FormatStr(questions[action], [brief.playerName ?? '']), () => this._Appoint(action, brief));
+    else this._Appoint(action, brief);
+  }
+
+  private _Appoint(action: string, { playerid }: PlayerBriefInfo): void {
+    if (action === POWER_GUILD_TCBP) Mgr.guild.SendReqGuildDeleteMemberMessage(playerid);
+    else Mgr.guild.SendReqGuildChangePowerLevelMessage(playerid, officeAfter[action]!);
   }
 }

@@ -48,6 +48,7 @@ export class QianhuaMainExt extends QianhuaMain {
     this._ring = new WornRing(this, {
       NoteOf: (piece) => (this._ConditionOf(piece) === UpMrakEnum.UP_EN_UP ? '可强化' : ''),
       Chosen: () => this.SetCenterEquip(),
+      Turned: () => this._ChangeAutoUpState(false),
     });
     this.btnQianghua.OnClick(() => this._Begin(false));
     this.btnQianghua1.OnClick(() => this._Begin(true));

@@ -4,6 +4,7 @@ import { ShenZhuangFenJieLists } from '#game/ui/divine';
 import { GridUtil } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { RemainsOf } from './divineRules';
+import { AskIfWorked } from './workedPieces';
 
 export const dismantle = 1;
 
@@ -16,6 +17,8 @@ export class ShenZhuangFenJieListsExt extends ShenZhuangFenJieLists {
     this.lab2.SetText(`${item.GetModel()?.q_level ?? ''}级`);
     this.lab3.visible = ItemUtil.GetFightPowerFromCurrent(item) <= 0;
     this.lab4.SetText(remains ? `${ItemUtil.GetItemName(remains.model)} x${remains.num}` : '');
-    this.btnHuiShou.OnClick(() => Mgr.refining.SendReqUpOrDismantlrEquipMessage(dismantle, 0, [item.itemId!]));
+    this.btnHuiShou.OnClick(() =>
+      AskIfWorked([item], '回收', () => Mgr.refining.SendReqUpOrDismantlrEquipMessage(dismantle, 0, [item.itemId!])),
+    );
   }
 }

@@ -48,6 +48,8 @@ export interface RingPage {
   NoteOf(piece: ItemInfo): string;
   /** Another piece lies on the anvil, or the same one has changed. */
   Chosen(): void;
+  /** Another place was chosen: what went on by itself was meant for the last one. */
+  Turned?(): void;
   /** What is in a place, if that isn't what is worn there. */
   PieceIn?(itemType: number, place: number): ItemInfo | null;
   /** Written on a piece in place of its strengthening. */
@@ -66,6 +68,7 @@ export class WornRing {
   chosen: ItemInfo | null = null;
   private readonly _slots: readonly Slot[];
   private _isMoving = false;
+  private _turned = '';
 
   constructor(
     private readonly _view: RingView,
@@ -105,6 +108,9 @@ export class WornRing {
 
   Choose(piece: ItemInfo | null): void {
     this.chosen = piece;
+    const turned = `${this.itemType} ${this.place}`;
+    if (turned !== this._turned) this._page.Turned?.();
+    this._turned = turned;
     const slot = this._slots.find((one) => one.piece === piece && piece);
     this._view.imgSelect.visible = !!slot;
     if (slot) this._view.imgSelect.setPosition(slot.cell.x - frameInset, slot.cell.y - frameInset);

@@ -1,5 +1,6 @@
 import type { MUIButton } from '#engine/ui/base/button';
 import type { MUINumberEdit } from '#engine/ui/base/numberEdit';
+import { MUIPanel } from '#engine/ui/base/panel';
 import { Mgr } from '#game/main/mgr';
 import { JianpanMain } from '#game/ui/stall';
 import { winSize } from '#platform/winSize';
@@ -32,6 +33,7 @@ export class JianpanMainExt extends JianpanMain {
   /** Keys go to that field from now on. Where it has no room beneath, the keypad stands above it. */
   SetDelegate(field: MUINumberEdit): void {
     this.Delegate = field;
+    MUIPanel.UntilClosed(field, () => Mgr.uiMgr.HidePanel(this));
     const { imgBg } = this;
     const foot = field.toWorld(0, 0);
     const head = field.toWorld(field.width, field.height);
