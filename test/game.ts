@@ -252,17 +252,19 @@ afterEach(() => {
 });
 
 /** By number and name, what this world would have told whoever comes in. */
-function hush({ entered }: World): Map<number, string> {
+function hush({ entered, dawned }: World): Map<number, string> {
   const unsaid = new Map<number, string>();
-  const tell = entered.tell.bind(entered);
-  entered.tell = (player) => {
-    player.send = (message) => void unsaid.set(message.getId(), NameOf(message.constructor));
-    tell(player);
-    player.send = (message) => {
-      unsaid.delete(message.getId());
-      Player.prototype.send.call(player, message);
+  for (const signal of [entered, dawned]) {
+    const tell = signal.tell.bind(signal);
+    signal.tell = (player) => {
+      player.send = (message) => void unsaid.set(message.getId(), NameOf(message.constructor));
+      tell(player);
+      player.send = (message) => {
+        unsaid.delete(message.getId());
+        Player.prototype.send.call(player, message);
+      };
     };
-  };
+  }
   return unsaid;
 }
 

@@ -250,10 +250,8 @@ export default module(({ world, answers }) => {
     }
   }
 
-  world.midnight.add(() => {
-    settle();
-    for (const player of world.players.values()) if (player.isIntroduced) tellTries(player);
-  });
+  world.midnight.add(settle);
+  world.dawned.add(tellTries);
   world.entered.add(settle);
   world.entered.add(finish);
   world.left.add(finish);

@@ -397,17 +397,14 @@ export default module((ground) => {
   }
 
   world.timetable.hold(hunt);
+  world.dawned.add(tellRuns);
   world.entered.add((player) => {
-    tellRuns(player);
     const team = teamOf(player);
     if (team) tell(team);
   });
   world.left.add((player) => {
     const team = player.role && teamOf(player);
     if (team && !residentOf(player.role!) && !isOut(team)) leave(team, player.role!);
-  });
-  world.midnight.add(() => {
-    for (const player of world.players.values()) if (player.isIntroduced) tellRuns(player);
   });
 
   answers

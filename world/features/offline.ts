@@ -87,9 +87,7 @@ function reckon(player: Player): void {
 
 export default module(({ world }) => {
   world.entered.add(reckon);
-  world.midnight.add(() => {
-    for (const player of world.players.values()) if (player.isIntroduced) renew(player);
-  });
+  world.dawned.add(renew);
 
   for (const incense of [item.offlineIncense, item.oldIncense])
     ownUses.set(incense, (player, _row, num) => {

@@ -413,7 +413,7 @@ function serveGuild(player: Player): void {
 }
 
 export default module(({ answers, world }) => {
-  world.entered.add(inform);
+  world.dawned.add(inform);
 
   world.guildChanged.add((role) => {
     const player = world.here(role);

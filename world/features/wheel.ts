@@ -64,8 +64,5 @@ function draw(player: Player, num: number): void {
 /** Eighteen prizes, and a light that runs from one to the next. */
 export default module(({ world }) => {
   pools.set(kind, { tell, draw });
-  world.entered.add(tell);
-  world.midnight.add(() => {
-    for (const player of world.players.values()) if (player.isIntroduced) tell(player);
-  });
+  world.dawned.add(tell);
 });

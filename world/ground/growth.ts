@@ -2,10 +2,26 @@ import { Long } from '../../src/engine/net/long.ts';
 import { Q_character } from '../../src/game/data/bean/characters.ts';
 import { ResPlayerAddExpMessage } from '../../src/game/module/player/playerMessages.ts';
 import { base, showBase } from './base.ts';
-import { roleOf, type Who } from './kept.ts';
+import { kept, roleOf, type Who } from './kept.ts';
+import type { Player } from './player.ts';
 import { lifeOf, strengthen } from './strength.ts';
 
 export { base, showBase };
+
+/** The level from which somebody rose while he was away, or 0: what his new ones bring waits for him. */
+const unheard = kept('unheardLevels', () => ({ from: 0 }));
+
+export function hearLevels(player: Player): void {
+  const state = unheard(player);
+  const { from } = state;
+  state.from = 0;
+  if (from) tellLevels(player, from);
+}
+
+function tellLevels(player: Player, from: number): void {
+  const { level: reached, world } = player.role!;
+  for (let level = from + 1; level <= reached; level++) world.deeds.tell(player, 'level', level, 1);
+}
 
 const needed = (level: number): number => Q_character.Get(level)?.q_exp.ToNumber() ?? 0;
 const isHighest = (level: number): boolean => !Q_character.Get(level + 1);
@@ -29,9 +45,12 @@ export function gainExperience(who: Who, amount: number, reason = 0): void {
   strengthen(role);
   // The dead have to stand up first.
   if (role.hp) role.hp = lifeOf(role);
-  if (!player) return;
+  if (!player) {
+    unheard(role).from ||= before;
+    return;
+  }
   showBase(player, base.hp, role.hp);
-  for (let level = before + 1; level <= role.level; level++) role.world.deeds.tell(player, 'level', level, 1);
+  tellLevels(player, before);
 }
 
 export const idOf = (who: Who): Long => new Long(roleOf(who).id);

@@ -139,7 +139,7 @@ export const BtnGroupUtil = {
       if (BtnGroupUtil.CheckOpenFunctionConditionWithModel(model)) BtnGroupUtil.openMap.Put(model.q_id, true);
   },
 
-  /** The player has come further: by level, by a task, or by a line that the server has opened. */
+  /** The player has come further: by level, by a task, by a day, or by a line that the server has opened. */
   MainPlayerLevelUpHandler(): void {
     // Much has waited for a level.
     Mark.ForgetAll();

@@ -162,16 +162,15 @@ export default module(({ world, answers }) => {
   world.entered.add((player) => {
     for (const known of Object.values(lately))
       for (const [id, pace] of known) if (pace.IsIdle(world.now)) known.delete(id);
-    if (!world.wasCutOff(player.role!))
-      player.send(
-        new ResChatMessage({
-          playerId: nobody,
-          type: channels.NEWSYSTEM,
-          chatText: greeting,
-          targetPlayerId: nobody,
-          extraResInfo: new ExtraResInfo(),
-        }),
-      );
+    player.send(
+      new ResChatMessage({
+        playerId: nobody,
+        type: channels.NEWSYSTEM,
+        chatText: greeting,
+        targetPlayerId: nobody,
+        extraResInfo: new ExtraResInfo(),
+      }),
+    );
     for (const { id, unread } of circleOf(player).partners)
       if (unread) player.send(new ResOfflineChatCountMessage({ sourceId: new Long(id), count: unread }));
   });

@@ -72,8 +72,8 @@ export default module(({ world, answers }) => {
     player.send(new ResGuildSkillInfoMessage({ skills }));
   };
 
+  world.dawned.add(tellGift);
   world.entered.add((player) => {
-    tellGift(player);
     if (guildOf(player)) tellSkills(player);
   });
 

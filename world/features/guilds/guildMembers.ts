@@ -251,11 +251,8 @@ export default module(({ world, answers }) => {
     else {
       his.office = office;
       if (office === leader) own.office = ordinary;
-      for (const one of office === leader ? [role, player.role!] : [role]) {
-        const there = world.here(one);
-        if (there) tellOwn(there);
-        if (office === leader) strengthen(one);
-      }
+      if (office === leader) for (const one of [role, player.role!]) strengthen(one);
+      changed.add(guild.id);
     }
     tellMembers(player);
   };

@@ -88,8 +88,12 @@ test('pages are made when they are chosen, and open and close with their window'
     ['Bag hidden', '2 Store', 'Store shown'],
     [false, true, false],
   ]);
+  // Again: it is shown as it is by now.
   Tap(window.sbtnStore);
-  expect([heard(), on()]).toEqual([[], [false, true, false]]);
+  expect([heard(), on()]).toEqual([
+    ['Store hidden', '2 Store', 'Store shown'],
+    [false, true, false],
+  ]);
   const store = window.pages.Show<Store>(3);
   expect(store).not.toBe(window.pages.Get(2));
   expect([heard(), on()]).toEqual([

@@ -256,6 +256,11 @@ export class UIMgr extends Node {
     return layers.flat().some((panel) => panel.Back());
   }
 
+  /** His level, his worth or the day is another. */
+  RefreshWindows(): void {
+    for (const window of this.Windows()) window.Refresh();
+  }
+
   IsPanelShow = (panel: unknown): boolean =>
     panel instanceof MUIPanel && this._layerList[panel.showLayerType].shown.has(panel.PanelName());
 

@@ -162,8 +162,8 @@ export class ZhanjiaMainExt extends ZhanjiaMain {
       this.labTimeCue.CountTo(this._activateTime + Mgr.armor.trialSeconds, {
         format: (left: number) => `过期倒计时：${TimeUtil.SecondToDHMS2(left)}`,
         done: () => {
-          Mgr.armor.isOpen = false;
-          this._ShowVipButton(false);
+          Mgr.armor.isOldedTime = true;
+          this.InitLabZhanjiaCue();
         },
       });
     } else {

@@ -65,8 +65,11 @@ export class ChatModMgr extends PrivateTalks {
       this._speakers.get(words)?.();
       this._speakers.delete(words);
     }
-    if (!Mgr.friend.JugementIsBlacklistPlayer(message.playerId, message.name))
-      this.OnRecvChatMessage(ReadLine(message));
+    if (Mgr.friend.JugementIsBlacklistPlayer(message.playerId, message.name)) return;
+    const line = ReadLine(message);
+    // Whoever was cut off for a moment is greeted again.
+    const isKnown = ({ type, j_content }: ChatLine) => type === channels.NEWSYSTEM && j_content === line.j_content;
+    if (line.type !== channels.NEWSYSTEM || !this.historyList.some(isKnown)) this.OnRecvChatMessage(line);
   }
 
   /** A line of the game's own, with its markup. */

@@ -38,6 +38,15 @@ export class ChouJiangMainExt extends ChouJiangMain implements ActivityPage {
     Mgr.luckydraw.SendReqLuckyDrawInfoClientToGameMessage(kind);
   }
 
+  override OnHide(): void {
+    super.OnHide();
+    Warmth.Quench(this.btn1);
+    if (!this._isRunning) return;
+    this.stopAllActions();
+    this._Rest();
+    Mgr.luckydraw.ShowIncome();
+  }
+
   private _CellAt = (place: number) => this[`grid${place}` as 'grid1'];
 
   private _Light(place: number): void {
@@ -103,15 +112,19 @@ export class ChouJiangMainExt extends ChouJiangMain implements ActivityPage {
         steps,
         starting,
         (step) => this._Light(((start - 1 + step) % length) + 1),
-        () => this._Stop(target),
+        () => this._Stop(),
       ),
     );
   }
 
-  private _Stop(target: number): void {
-    this._Light(target);
+  private _Stop(): void {
+    this._Rest();
+    Mgr.luckydraw.ShowIncome();
+  }
+
+  private _Rest(): void {
+    this._Light(this._selector);
     this._isRunning = false;
     this.btn1.SetTouchEnabled(true);
-    Mgr.luckydraw.ShowIncome();
   }
 }

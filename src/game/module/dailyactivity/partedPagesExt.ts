@@ -1,12 +1,16 @@
 import { type MUICheckBox, STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
 import type { MUIImage } from '#engine/ui/base/image';
 import { MUITableView, type TableCell } from '#engine/ui/base/tableView';
+import { TimerUtil } from '#engine/utils/timerUtil';
+import { Mgr } from '#game/main/mgr';
 import { LevelMain, TuangouMain } from '#game/ui/dailyactivity/panel';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import { type ActivityRow, LevelListExt, TuanGouListExt } from './activityRowsExt';
 import type { ActivityVo } from './activityVo';
 
 const step = 160;
+/** In seconds. */
+const glance = 10;
 
 /** Lists whose parts have a name each, side by side above them. */
 class Parts {
@@ -69,15 +73,30 @@ class Parts {
 /** What all get for what all have done. */
 export class TuangouMainExt extends TuangouMain {
   private _parts!: Parts;
+  private _list: readonly ActivityVo[] = [];
+  private _timer = 0;
 
   override Init(): void {
     super.Init();
     this._parts = new Parts(this, TuanGouListExt);
   }
 
+  /** Others do some of it all the time. */
+  Shown(): void {
+    const Ask = () =>
+      Mgr.dailyactivity.SendReqDailyActivitiesDetailedInfoMessage(this._list.map(({ activityId }) => activityId));
+    this._timer = TimerUtil.TimeUpdate(Ask, this, glance);
+  }
+
+  Hidden(): void {
+    TimerUtil.ClearTimeUpdate(this._timer);
+  }
+
   SetActivityList(list: readonly ActivityVo[], isOpen: boolean): void {
+    this._list = list;
     this._parts.Show(list);
     if (isOpen) this._parts.Choose(this._parts.last);
+    else this._parts.Fill();
   }
 
   UpdateSingleActivity(): void {

@@ -54,6 +54,7 @@ export class DisguiseModMgr {
   }
 
   Entered(): void {
+    this._isAsked = false;
     this.OnNewFuncOpened(...faces);
   }
 

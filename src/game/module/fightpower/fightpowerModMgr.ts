@@ -20,6 +20,7 @@ export class FightpowerModMgr {
     this.fightPower = fightPower;
     if (before && before < fightPower) Mgr.tips.ShowFightpowerChange(fightPower - before);
     Mgr.player.UpdateFightPower();
+    if (before !== fightPower) Mgr.uiMgr.RefreshWindows();
     // Ranks are for the strong.
     Mgr.title.rank.Changed();
   }

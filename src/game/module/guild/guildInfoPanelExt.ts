@@ -1,3 +1,4 @@
+import type { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
 import { Harmless } from '#game/module/chat/chatChannel';
 import { LooksOf } from '#game/module/player/heroModel';
@@ -14,6 +15,8 @@ import { MostMembers } from './guildRights';
 /** Who leads the guild, what is new, and today's gift. */
 export class GuildInfoPanelExt extends GuildInfoPanel {
   private _leader!: HeroStand;
+  /** Who is to stand there; he may change while one looks. */
+  private _leaderId: Long | null = null;
 
   override Init(): void {
     super.Init();
@@ -35,8 +38,7 @@ export class GuildInfoPanelExt extends GuildInfoPanel {
     super.OnShow();
     Mgr.guild.SendReqUpdateGuildInfoMessage();
     Mgr.guild.SendReqWelfareStateMessage();
-    const { own } = Mgr.guild;
-    if (own) Mgr.player.SendReqPlayerBriefMessage([own.bangZhuid], EnumBriefType.TEAM_MAP_INVISITE);
+    this._leaderId = null;
     this.Update();
   }
 
@@ -48,6 +50,10 @@ export class GuildInfoPanelExt extends GuildInfoPanel {
   override Update(): void {
     const { own, isGeted } = Mgr.guild;
     if (!own) return;
+    if (!own.bangZhuid.Equal(this._leaderId)) {
+      this._leaderId = own.bangZhuid;
+      Mgr.player.SendReqPlayerBriefMessage([own.bangZhuid], EnumBriefType.TEAM_MAP_INVISITE);
+    }
     this.labGuildName1.SetText(own.guildName ?? '');
     this.labGuildLevel1.SetText(`${own.level}级`);
     this.labGuildMembers1.SetText(`${own.memberNum}/${MostMembers(own.level)}`);

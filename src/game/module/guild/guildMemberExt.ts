@@ -78,6 +78,11 @@ export class GuildMemberExt extends GuildMember implements TableSource {
     Warmth.Quench(this.btnApplyMember);
   }
 
+  /** What the world knows of the others has changed with him. */
+  override Refresh(): void {
+    Mgr.guild.SendReqGuildGetMemberListMessage();
+  }
+
   override Update(): void {
     const all = Mgr.guild.guildMembers.Values();
     const isHere = ({ isOnline }: MemberInfo) => isOnline > 0;

@@ -77,6 +77,10 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
     this.labTime.FormatHtmlText(next ? TimeUtil.GetTimeStrForword(next.slot.start) : '???');
   }
 
+  override Update(): void {
+    this.UpdateView();
+  }
+
   UpdateView(): void {
     this.OnTypeSelected();
     const { stateInfo: royal } = Mgr.kingneutral;

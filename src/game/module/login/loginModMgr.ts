@@ -7,6 +7,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { Mgr } from '#game/main/mgr';
 import { ConnectMgr } from '#game/net/connectMgr';
+import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { ChannelUtil } from '#game/ways/channelUtil';
 import { director } from '#platform/director';
 import type { Node } from '#platform/node';
@@ -80,6 +81,8 @@ export class LoginModMgr {
   /** How long the last heartbeat has had no answer; null when it has. */
   private _silence: number | null = null;
   private _frameTime = 0;
+  /** When the server's day ends. */
+  private _midnight = 0;
 
   get isLoginSuccess(): boolean {
     return Mgr.msgMgr.IsLetIn();
@@ -107,8 +110,19 @@ export class LoginModMgr {
     return Math.ceil((this._serverTime - midnight) / day);
   }
 
+  /** What is open may show the date. */
+  private _CheckDay(): void {
+    if (this._serverTime < this._midnight) return;
+    if (this._midnight) {
+      BtnGroupUtil.MainPlayerLevelUpHandler();
+      Mgr.uiMgr.RefreshWindows();
+    }
+    this._midnight = this.GetServerDate().setHours(24, 0, 0, 0);
+  }
+
   OnFrame(): void {
     this.ConnectionCheck();
+    this._CheckDay();
     if (!this._clientTimeCheck) return;
     const now = TimerUtil.GetTimer();
     const passed = now - this._clientTimePass;

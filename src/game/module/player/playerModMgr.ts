@@ -46,6 +46,8 @@ export class PlayerModMgr extends PlayerServices {
     Mgr.backpack.RecItemInfos(myPlayerInfo.items, myPlayerInfo.cellnum);
     this.UpdatePkMode(myPlayerInfo.pkState);
     this.UpdateMainPlayerPanel();
+    // Who was cut off while he lay there has got up since.
+    if (this.mainPlayer.attributeData.curHp > 0) Mgr.uiMgr.HidePanelByType('FuhuoPanelExt');
     Mgr.equip.InitEquip(myPlayerInfo.playerEquipInfos);
     Mgr.Entered();
   }
@@ -105,6 +107,7 @@ export class PlayerModMgr extends PlayerServices {
     this.mainPlayer.attributeData.UpdateAttribute(type, value, AttributeData.Base);
     if (type === EnumBaseAttribute.LEVEL) {
       GameEvent.playerLevelUp.Dispatch();
+      Mgr.uiMgr.RefreshWindows();
       BtnGroupUtil.MainPlayerLevelUpHandler();
       ChannelUtil.OnGame_Login();
     } else if (type === EnumBaseAttribute.HP) this.roleHeadPanel?.UpdateHpBar();

@@ -44,6 +44,12 @@ export class StepModMgr {
     });
   }
 
+  /** A line may have been lost in the midst of a throw: whoever looks at the road is shown where he stands. */
+  Entered(): void {
+    this.throwResultParam = null;
+    if (this.stepDataInfo) this.SendReqStepDataInfoToGameMessage();
+  }
+
   Reset(): void {
     this.stepDataInfo = this.throwResultParam = this._seenResult = null;
     this._layer = this._boxId = this._diceCount = 0;

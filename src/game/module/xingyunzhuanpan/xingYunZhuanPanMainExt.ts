@@ -70,6 +70,10 @@ export class XingYunZhuanPanMainExt extends XingYunZhuanPanMain {
   override OnHide(): void {
     super.OnHide();
     Warmth.Quench(this.btnGouMai);
+    if (!this._isRunning) return;
+    this.stopAllActions();
+    this._Rest();
+    Mgr.luckydraw.ShowIncome();
   }
 
   private _SlotAt = (place: number) => this[`img${place}` as 'img1'];
@@ -143,6 +147,7 @@ export class XingYunZhuanPanMainExt extends XingYunZhuanPanMain {
     const { length } = places;
     const target = places.findIndex(({ itemModelId, num }) => itemModelId === prize.mod && num === prize.num) + 1;
     const start = this._index;
+    this._index = target;
     this._isRunning = true;
     this.btnGouMai.SetTouchEnabled(false);
     this.runAction(
@@ -150,15 +155,19 @@ export class XingYunZhuanPanMainExt extends XingYunZhuanPanMain {
         length * this._runTimes + target - start,
         starting,
         (step) => this._Light((step + start) % length || length),
-        () => this._Stop(target),
+        () => this._Stop(),
       ),
     );
   }
 
-  private _Stop(target: number): void {
-    this._index = target;
+  private _Stop(): void {
+    this._Rest();
+    Mgr.luckydraw.ShowIncome();
+  }
+
+  private _Rest(): void {
+    this._Light(this._index);
     this._isRunning = false;
     this.btnGouMai.SetTouchEnabled(true);
-    Mgr.luckydraw.ShowIncome();
   }
 }

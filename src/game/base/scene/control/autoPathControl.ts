@@ -211,9 +211,10 @@ export class AutoPathControl {
     Mgr.map.SendReqJumpMessage(path);
   }
 
-  /** Who is in the air lands first, and the dead lie still. */
+  /** Who is in the air lands first, also on a new map, and the dead lie still. */
   private _IsFree(): boolean {
     const { nCurActionType } = this.oCo!;
+    if (this._IsMain() && !Mgr.sceneAction.oCtrlObject) return false;
     return nCurActionType !== DEAD && !(airborne.includes(nCurActionType) && this.oCo!.IsMoving());
   }
 
@@ -274,6 +275,13 @@ export class AutoPathControl {
 
   OnFrame(): void {
     if (this.bAutoPath && this.oCo?.IsCanDoRun() && !this.oCo.IsMoving()) this.CheckDoNext();
+  }
+
+  /** What he was told while he fell onto his map begins now. */
+  Landed(): void {
+    const Ordered = this._onLanding;
+    this._onLanding = null;
+    Ordered?.();
   }
 
   StopAutoPath(): void {
