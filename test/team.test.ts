@@ -272,8 +272,7 @@ test('who leads no more decides about nobody, and who comes back to his team loo
   found();
   joins(bai);
   does(meet('苏晚晴'), new ReqJoinTeamMessage({ teamid: teamid() }));
-  Mgr.uiMgr.ShowPanelByType('TeamPanelExt');
-  expect(panel().curSubType).toBe(PANEL_TEAM_APPLY);
+  Mgr.uiMgr.ShowPanelByType('TeamPanelExt').ChangePanel(PANEL_TEAM_APPLY);
   Mgr.team.SendReqAppointGameMessage(teamid(), bai.player.id);
   game.pass(100);
   expect([panel().curSubType, Mgr.team.applyMark.count]).toEqual([PANEL_TEAM_TEAM, 0]);

@@ -386,6 +386,7 @@ export class GuildModMgr {
 
   RecvResRoundGuildAnnouncementChangeMessage({ announcement }: ResRoundGuildAnnouncementChangeMessage): void {
     if (this.own) this.own.guildAnnouncement = announcement;
+    Mgr.uiMgr.HidePanelByType('GuildNoticePanelExt');
     this._Changed();
   }
 

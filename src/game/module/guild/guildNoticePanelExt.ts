@@ -15,10 +15,8 @@ export class GuildNoticePanelExt extends GuildNoticePanel {
     this.editCue.setDelegate(this);
     this.editCue.SetEchoed();
     this.editCue.setPlaceHolder('');
-    this.btn1.OnClick(() => {
-      Mgr.guild.SendReqGuildChangeAnnouncementMessage(this.editCue.GetText());
-      Mgr.uiMgr.HidePanel(this);
-    });
+    // It closes once all have heard it: until then the words stay.
+    this.btn1.OnClick(() => Mgr.guild.SendReqGuildChangeAnnouncementMessage(this.editCue.GetText()));
     this.btn2.OnClick(() => Mgr.uiMgr.HidePanel(this));
     this.editBoxTextChanged(this.editCue, '');
   }

@@ -48,7 +48,7 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
         const dot = imgCue.clone();
         dot.setPosition(tab.width - 56, tab.height - 46);
         tab.addChild(dot, 1);
-        Mgr.title.marks[i].Show(dot);
+        Mgr.title.MarkOf(i).Show(dot);
       }
       tab.OnClick(() => this._Choose(i));
       this._tabs.push(tab);
