@@ -79,8 +79,6 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
   private _draft!: ChatDraft;
   private _model: UIModel | null = null;
   private _timer = 0;
-  private _writingTo = '';
-  private readonly _begun = new Map<string, string>();
 
   override Init(): void {
     super.Init();
@@ -160,17 +158,8 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     const partner =
       this._people.find(({ playerId }) => playerId.Equal(this._partner)) ?? this._Parted() ?? this._people[0] ?? null;
     this._partner = partner?.playerId ?? null;
-    this._WriteTo(this._partner?.toString() ?? '');
     this._ShowTalk(partner);
     this._table.ReloadData();
-  }
-
-  /** What one has begun to write to somebody waits for him. */
-  private _WriteTo(id: string): void {
-    if (id === this._writingTo) return;
-    this._begun.set(this._writingTo, this.editCue.GetText());
-    this.editCue.SetText(this._begun.get(id) ?? '');
-    this._writingTo = id;
   }
 
   /** Who is no friend any more can still be spoken to: nobody else takes his place meanwhile. */

@@ -99,10 +99,10 @@ export class OtherRolePanelExt extends OtherRolePanel {
   // What can be done to him
 
   private _ActionsFor(brief: PlayerBriefInfo): readonly string[] {
-    if (this._openMode === OPEN_MODE_NORMAL)
-      return [...(Mgr.friend.IsFriend(brief.playerid) ? [] : [POWER_ADD_FRIEND]), POWER_COMBAT_POWER];
-    if (this._openMode !== OPEN_MODE_GUILD_MEMBER) return [];
-    return [...(Mgr.friend.IsFriend(brief.playerid) ? [] : [POWER_ADD_FRIEND]), ...GuildPowersOver(brief)];
+    const isKnown = Mgr.friend.IsFriend(brief.playerid) || brief.playerid.Equal(Mgr.player.mainPlayer.sid);
+    const befriends = isKnown ? [] : [POWER_ADD_FRIEND];
+    if (this._openMode === OPEN_MODE_NORMAL) return [...befriends, POWER_COMBAT_POWER];
+    return this._openMode === OPEN_MODE_GUILD_MEMBER ? [...befriends, ...GuildPowersOver(brief)] : [];
   }
 
   /** While the window is open each keeps its place, and new ones take those that are free. */
