@@ -65,3 +65,17 @@ test('pills add a share of their tier, and a disguise counts each star on its wa
   expect(PowerOf(kinds.YIRONG, kinds.YIRONG_DENGJIE)).toBe(Math.floor(all));
   expect(PowerOf(kinds.SHUTONG, kinds.RESLINE_DENGJIE)).toBe(0);
 });
+
+test('a suit is compared by all that its stars give', async () => {
+  const places = Array.from({ length: 10 }, (_, place) => place);
+  const stars = Object.fromEntries(places.map((place) => [place, 2]));
+  const goods = places.map((place) => [equipment(8, place), 1] as const);
+  const { player, role, world, pass } = await testGame({ level: 80, goods, kept: { suits: { 1: stars } } });
+  for (const { id } of [...goodsOf(player).bag]) wear(player, id);
+  pass(200);
+  const { powerSelf, powerOther } = FightPowerUtils.GetMainData(playerBrief(role))[kinds.EQUIP - 1].sub.at(-1)!;
+  expect([powerSelf, powerOther].map(Math.round)).toEqual([
+    world.strength.partsOf(role).get('suits'),
+    world.strength.partsOf(role).get('suits'),
+  ]);
+});

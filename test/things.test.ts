@@ -34,6 +34,7 @@ const openers: Readonly<Record<string, Readonly<Record<number, number>>>> = {
 const isUnsought = ({ q_id }: Q_item): boolean =>
   q_id < 0 ||
   q_id === item.oldIncense ||
+  q_id === item.oldShoes ||
   lines
     .filter(({ type }) => !(type in lineFunctions))
     .some(({ type }) => [lineMaterial(type), potentialPill(type), changePill(type)].includes(q_id));

@@ -287,7 +287,7 @@ export default module(({ world, answers }) => {
       player.send(new ResArenaMonsterInfoMessage({ name, job, level, fightpower: power, ...values }));
     })
     .to(ReqStartArenaMessage, (player, { index, personId }) => challenge(player, index, personId.ToNumber()), {
-      opens: fn.activities,
+      opens: fn.battlefields,
     })
     .to(ReqArenaFightOverMessage, finish)
     .to(ReqBuyJoinArenaCountMessage, (player) => {

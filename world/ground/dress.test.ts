@@ -3,11 +3,12 @@ import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
 import { testGame } from '../../test/game.ts';
 import { equipment } from '../tables/equipment.ts';
-import { bodyOf, clothesOfGrade, weaponOfGrade } from '../tables/wardrobe.ts';
+import { bodyOf, clothesOfGrade, weaponOf, weaponOfGrade } from '../tables/wardrobe.ts';
+import { showDress, wardrobeOf } from './dress.ts';
 import { takeOff, wear } from './gear.ts';
 import { goodsOf } from './goods.ts';
 
-test('everybody sees what somebody puts on and takes off; a weapon of light covers the one of steel', async () => {
+test('everybody sees what somebody puts on and takes off; a weapon of light covers the one of steel, an outfit both', async () => {
   const [robe, sword] = [equipment(3, 1), equipment(5, 0)];
   const { player, pass } = await testGame({
     level: 40,
@@ -25,6 +26,15 @@ test('everybody sees what somebody puts on and takes off; a weapon of light cove
   Mgr.resline.UnEquipResline(EnumResline.GUANGWU);
   pass(100);
   expect(seen()).toEqual([bodyOf(clothesOfGrade(3), 1), weaponOfGrade(5, 1)]);
+  Mgr.resline.EquipResline(EnumResline.GUANGWU);
+  expect(seen()[1]).toBe(0);
+  wardrobeOf(player).worn.weapon = 105;
+  showDress(player);
+  pass(100);
+  expect(seen()[1]).toBe(weaponOf(5, 1));
+  Mgr.resline.UnEquipResline(EnumResline.GUANGWU);
+  wardrobeOf(player).worn = {};
+  showDress(player);
   takeOff(player, goodsOf(player).worn[0].id, 0);
   pass(100);
   expect(seen()).toEqual([1, weaponOfGrade(5, 1)]);

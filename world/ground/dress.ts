@@ -33,9 +33,9 @@ function clothesOf(role: Role, outfit?: Q_fashion): number {
 }
 
 function weaponIn(role: Role, outfit?: Q_fashion): number {
-  // The light weapon outshines whatever else he holds.
-  if (lookOf(role, EnumResline.GUANGWU)) return 0;
   if (outfit) return weaponOf(Number(outfit.q_art), role.job);
+  // The light weapon outshines steel.
+  if (lookOf(role, EnumResline.GUANGWU)) return 0;
   const grade = gradeAt(role, place.weapon);
   return grade ? weaponOfGrade(grade, role.job) : 0;
 }

@@ -157,11 +157,7 @@ const way = <Id extends string>(id: Id, words: string) => button(id, words, { wi
 
 export const qianghuametrialgetroute: Layout<typeof QianghuaMetrialGetRoute> = window(
   { title: '材料来源', width: 560, height: 440, frame: 'window-medium' },
-  at(
-    'middle',
-    66,
-    label('labCue', '打猎、任务都能攒下强化石，要得多时：', { size: 22, tone: 'soft', width: 470, align: 'center' }),
-  ),
+  at('middle', 66, label('labCue', '2级以上的敌人偶尔留下', { size: 22, tone: 'soft', width: 500, align: 'center' })),
   at(
     'middle',
     112,

@@ -131,8 +131,6 @@ const treasures = [
 ] as const;
 const stages = ['', '·灵', '·圣'];
 const treasureLevels = [30, 50, 70];
-export const treasureCount = treasures.length;
-export const treasureStages = stages.length;
 export const treasure = (number: number, stage: number, wearer: Wearer = 'role'): number =>
   firstId[wearer] + 50_000 + number * 10 + stage;
 

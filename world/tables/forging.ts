@@ -10,18 +10,7 @@ import { Q_item } from '../../src/game/data/bean/items.ts';
 import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import { itemIcon } from '../content/icons.ts';
 import { type Attributes, attributes, json, times } from './cells.ts';
-import {
-  boysShare,
-  firstDivineGrade,
-  highestGrade,
-  piecesOf,
-  slotCount,
-  treasure,
-  treasureCount,
-  treasureStages,
-  type Wearer,
-  wearers,
-} from './equipment.ts';
+import { boysShare, firstDivineGrade, highestGrade, piecesOf, slotCount, type Wearer, wearers } from './equipment.ts';
 import { gem, gemKinds, gemRanks, rankWord } from './gems.ts';
 import { item } from './items.ts';
 import { cloakCloth } from './looks.ts';
@@ -164,20 +153,6 @@ export const recipes = rows(Q_item_forge, [
       q_material_main: gem(kind, rank - 1),
       q_material_main_num: 3,
       q_success: 10_000,
-    })),
-  ),
-  ...range(0, treasureCount - 1).flatMap((number) =>
-    range(2, treasureStages).map((stage) => ({
-      q_item_id: treasure(number, stage),
-      q_main_type: 2,
-      q_main_name: '至宝',
-      q_level: stage - 1,
-      q_name: stage === 2 ? '通灵' : '入圣',
-      q_material_main: treasure(number, stage - 1),
-      q_material_main_num: 2,
-      q_material_minor_one: item.meltingAsh,
-      q_material_minor_one_num: 100 * stage,
-      q_success: 8000,
     })),
   ),
   ...both.flatMap((wearer) => piecesOf(firstDivineGrade, wearer).map(divineRecipe(wearer))),

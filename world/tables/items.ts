@@ -133,7 +133,9 @@ const catalogue = {
   wanderScroll: scroll(2202, '随风符', 'scroll', green, '随风而去，落在当前地图的某处。'),
   /** As they were sold once: everybody flies without. */
   oldShoes: material(2203, '神行靴', 'boots', green, '跑遍江湖的旧靴子，轻功练成以后就用不着了。'),
-  horn: material(2204, '传音螺', 'pearl', green, '对着螺口说话，全江湖都听得见：传音一次，不费元宝。'),
+  horn: material(2204, '传音螺', 'pearl', green, '对着螺口说话，全江湖都听得见：传音一次，不费元宝。', {
+    q_output: '每日特惠、每日返利可得',
+  }),
 
   newcomerGift: gift(3001, '初入江湖礼盒', 'gift', green, '师父为你备下的行囊。'),
   levelGift: gift(3002, '少侠成长礼盒', 'gift', blue, '每有进境，打开看看。'),

@@ -30,7 +30,7 @@ const everyday: readonly Offer[] = [
   [item.forgingStone, 5],
   [item.skillBook, 10],
   [disguisePill, 20],
-  ...openLines.map(({ type }): Offer => [lineMaterial(type), 10, { daily: 10 }]),
+  ...openLines.map(({ type }): Offer => [lineMaterial(type), 10]),
   [item.homeScroll, 5, { count: 5 }],
   [item.wanderScroll, 5, { count: 5 }],
 ];

@@ -48,7 +48,7 @@ const few = 3;
 const [often, always] = [2500, 10_000];
 const rank = { made: 1, sold: 2, won: 3, boxed: 4, daily: 5, once: 6 } as const;
 /** What one thing's card has room for, the most rewarding first. */
-const mostWays = 7;
+const mostWays = 6;
 const order: readonly Way[] = ['shop', 'hunting', 'advance', 'worldBoss', 'story', 'market', 'team', 'tower', 'daily'];
 /** Draws that the client knows, but nobody holds. */
 const idle = [3, 5];

@@ -4,6 +4,9 @@ import { functionIds as ids } from './functionIds';
 
 type Buttons = Record<string, Widget | undefined>;
 
+/** Whole groups that one button leads to. */
+const halls: Readonly<Record<number, string>> = { [ids.M_FB]: 'btnDanren', [ids.M_HUSONG]: 'btnCike' };
+
 /** Of the bottom HUD, by function. */
 const shortcuts: Readonly<Record<number, string>> = {
   [ids.SHORT_ROLE]: 'btnRole',
@@ -49,7 +52,7 @@ const activities: Readonly<Record<number, Readonly<Record<number, string>>>> = {
 
 function ShortcutOf(main: number, sub: number): string | undefined {
   if (main === ids.M_ROLE) return 'btnRole';
-  if (main === ids.M_SHUTONG) return 'btnshutong';
+  if (main === ids.M_SHUTONG) return sub === ids.SHUTONG_JIAOYING ? 'btnRole' : 'btnshutong';
   if (main === ids.M_JINJIE) return advancements[sub];
   return main === ids.M_SHORTCUT ? shortcuts[sub] : undefined;
 }
@@ -60,7 +63,7 @@ export function PrepareOpenPanel(main: number, sub: number): Widget | null {
   const shortPanel = Mgr.player.shortPanel as Buttons | null;
   const miniMapPanel = Mgr.map.miniMapPanel as Buttons | null;
   const shortcut = ShortcutOf(main, sub);
-  const activity = main === ids.M_FB ? 'btnDanren' : activities[main]?.[sub];
+  const activity = halls[main] ?? activities[main]?.[sub];
   const button = shortcut ? shortPanel?.[shortcut] : activity && miniMapPanel?.[activity];
   return button || null;
 }

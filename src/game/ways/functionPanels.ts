@@ -123,8 +123,8 @@ const openings: Readonly<Record<number, Opening | Readonly<Record<number, Openin
     [ids.MINIMAP1_7DAY_LOGIN]: SevenDays,
   },
   [ids.M_MINIMAP3]: {
-    [ids.MINIMAP3_ACTIVE]: () => ShowRazezHall(EnumGrossipType.TYPE_ACTIVITY),
-    [ids.MINIMAP3_ZHANCHANGDATING]: () => ShowRazezHall(EnumGrossipType.TYPE_GUILD),
+    [ids.MINIMAP3_ACTIVE]: Presented(() => ShowRazezHall(EnumGrossipType.TYPE_ACTIVITY)),
+    [ids.MINIMAP3_ZHANCHANGDATING]: Presented(() => ShowRazezHall(EnumGrossipType.TYPE_JIANGHU)),
   },
   [ids.M_ROLE]: {
     [ids.ROLE_PLAYER]: role,
@@ -156,6 +156,8 @@ const openings: Readonly<Record<number, Opening | Readonly<Record<number, Openin
     [ids.BOSS_BENFU]: Aside('WorldBossPanelExt'),
     [ids.BOSS_KUAFU]: Aside('WorldBossPanelExt'),
   },
+  // Among the day's work.
+  [ids.M_HUSONG]: Presented(() => ShowRazezHall(EnumGrossipType.TYPE_DAY)),
   [ids.M_SHOP]: OfKind('ShopMainExt', shops),
   [ids.M_JINJIE]: {
     [ids.JINJIE_HOURSE]: role,

@@ -96,7 +96,7 @@ export default {
   },
   async ways() {
     await Forge(pages.EQUIP_UP);
-    Mgr.uiMgr.ShowPanelByType('QianghuaMetrialGetRouteExt');
+    Mgr.uiMgr.ShowPanelByType('QianghuaMetrialGetRouteExt').SetItemById(500101);
     return undefined;
   },
 } satisfies Entries;

@@ -137,5 +137,5 @@ export default {
   potential: Over(() => Mgr.uiMgr.ShowPanelByType('QiannengdanTipsExt').SetData(HORSE)),
   change: Over(() => Mgr.uiMgr.ShowPanelByType('HuanhuadanTipsExt').SetData(HORSE)),
   shortOfGold: Over(() => Mgr.uiMgr.ShowPanelByType('RechargeCueExt').SetData({ price: 40, name: '坐骑进阶丹' }, 3)),
-  ways: Over(() => Mgr.uiMgr.ShowPanelByType('RidepanelGetRouteExt')),
+  ways: Over(() => Mgr.uiMgr.ShowPanelByType('RidepanelGetRouteExt').SetItem(5001)),
 } satisfies Entries;

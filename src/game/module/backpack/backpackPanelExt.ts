@@ -162,6 +162,7 @@ export class BackpackPanelExt extends BackPackPanel {
 
   /** A thing of this kind, wherever it lies. */
   SelectItem({ itemModelId }: Item): void {
+    if (![...this.itemLists.values()].some((item) => item.itemModelId === itemModelId)) this._Choose(EnumItemType.All);
     for (const [index, item] of this.itemLists) {
       if (item.itemModelId !== itemModelId) continue;
       this.showIndex = index;

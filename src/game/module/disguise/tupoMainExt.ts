@@ -16,17 +16,19 @@ export class TupoMainExt extends TupoMain {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   override isClosePanel = true;
 
+  private _face = 0;
+
   override Init(): void {
     super.Init();
     this.btnCue.OnClick(() => {
-      Mgr.disguise.SendReqDisguiseUpToGameMessage(Mgr.disguise.chooseId ?? 0);
+      Mgr.disguise.SendReqDisguiseUpToGameMessage(this._face);
       Mgr.uiMgr.HidePanel(this);
     });
   }
 
-  SetData({ q_level, q_attribute, q_item_upgrade: model, q_item_num: num }: Q_disguise_upgrade): void {
-    const { disguise } = Mgr;
-    this.imgIcon.SetImage(`other/head/yirong/${Q_disguise.Get(disguise.chooseId ?? 0)?.q_head}.png`);
+  SetData(face: number, { q_level, q_attribute, q_item_upgrade: model, q_item_num: num }: Q_disguise_upgrade): void {
+    this._face = face;
+    this.imgIcon.SetImage(`other/head/yirong/${Q_disguise.Get(face)?.q_head}.png`);
     this.labjieshu.SetText(ranks[q_level - 1] ? `${ranks[q_level - 1]}阶` : '满阶');
     const gives = new Map(ParseUtil.ReadAttributes(q_attribute).map(({ type, value }) => [type, value]));
     this.labCue1.SetText(`暴击伤害: +${(gives.get(CRIT_DAMAGE_BONUS) ?? 0) / 100}%`);
@@ -34,7 +36,7 @@ export class TupoMainExt extends TupoMain {
     const held = Mgr.backpack.GetItemNumber(model);
     const color = held < num ? '#b5382a' : '#4c7a3a';
     this.labCue3.SetHtmlText(`所需：${ItemTexts.GetItemName(model)} <font color="${color}">${held}/${num}</font>`);
-    const info = disguise.GetChooseInfo();
+    const info = Mgr.disguise.disguiseHashList.Get(face);
     const isNext = !!info && StepOf(info).star === starsOfRank;
     this.btnCue.SetEnabled(isNext);
     this.btnCue.SetTitleText(isNext ? '突破' : '点亮十星后突破');

@@ -1,8 +1,8 @@
 import { Q_disguise, Q_disguise_advance, Q_disguise_upgrade } from '#game/data/bean/disguise';
-import { Q_equip_suit_bonus } from '#game/data/bean/forging';
 import { Q_resline_addition, Q_resline_cuilian } from '#game/data/bean/growthLines';
 import { Q_item_simpact } from '#game/data/bean/items';
 import { Q_skill_public } from '#game/data/bean/skills';
+import { EnumItemType } from '#game/data/enumItemType';
 import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
 import type { DisguiseInfo } from '#game/module/disguise/disguiseMessages';
@@ -11,8 +11,9 @@ import { KeyOf, PillsOf, RowOf } from '#game/module/resline/lineSteps';
 import type { ReslineDataInfo } from '#game/module/resline/reslineMessages';
 import type { SkillInfo } from '#game/module/skill/skillMessages';
 import { RiseOf } from '#game/utils/forgeRules';
+import { AddSuits } from '#game/utils/gearStrength';
 import { ParseUtil } from '#game/utils/parseUtil';
-import { SkillPower } from '#game/utils/power';
+import { type Attributes, PowerOf as PowerIn, SkillPower } from '#game/utils/power';
 import { EnumZhanliType as kinds } from './enumZhanliType';
 import { OwnPossessions, type Possessions, PossessionsOf } from './possessions';
 
@@ -116,10 +117,14 @@ function GemPower(gems: readonly number[]): number {
   return Sum(rows, (row) => Mgr.fightpower.GetFightPowerExt(row?.q_attribute, ratios));
 }
 
-const SuitPower = ({ suits }: Possessions): number =>
-  Sum(suits, ([type, stars]) =>
-    Sum(stars, ([star, count]) => Power(Q_equip_suit_bonus.Get(`${star}_1_${count}_${type}`)?.q_attribute)),
-  );
+const wearers = [EnumItemType.Equip, EnumItemType.Equip_Shutong];
+const SuitPower = ({ wardrobeOf }: Possessions): number =>
+  Sum(wearers, (type) => {
+    const { pieces, forged } = wardrobeOf(type);
+    const sum: Attributes = new Map();
+    AddSuits(sum, type, pieces, forged.starAt);
+    return PowerIn(sum);
+  });
 
 const gear: Family = {
   names: kinds.EQUIP_NAME_CONFIG,

@@ -3,10 +3,11 @@ import { Mgr } from '#game/main/mgr';
 import type { ItemInfo } from '#game/module/backpack/backpackMessages';
 import type { DisguiseInfo } from '#game/module/disguise/disguiseMessages';
 import type { EquipRefineInfo } from '#game/module/equiprefine/equipRefineMessages';
-import { CountStars, type SuitStars } from '#game/module/equiprefine/suitStars';
 import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import type { ReslineDataInfo } from '#game/module/resline/reslineMessages';
 import type { SkillInfo } from '#game/module/skill/skillMessages';
+import type { Wardrobe } from '#game/utils/gearStrength';
+import { OwnWardrobe, WardrobeOf } from '#game/utils/wardrobe';
 
 /** What somebody's strength comes from, the player's own or another's. */
 export interface Possessions {
@@ -15,7 +16,8 @@ export interface Possessions {
   refined: readonly EquipRefineInfo[];
   /** Their models. */
   gems: readonly number[];
-  suits: SuitStars;
+  /** What is worn of a type, and what has been done to its places. */
+  wardrobeOf(type: number): Wardrobe;
   skills: readonly SkillInfo[];
   disguises: readonly DisguiseInfo[];
 }
@@ -25,7 +27,7 @@ export const OwnPossessions = (): Possessions => ({
   equips: Mgr.player.mainPlayer.equips,
   refined: Mgr.equipRefine.GetAllRefineStones(),
   gems: Mgr.gem.GetInlayStonesWithinItemType(EnumItemType.Equip).map(({ mid }) => mid),
-  suits: Mgr.equipRefine.GetAllSuitInfo(),
+  wardrobeOf: OwnWardrobe,
   skills: Mgr.skill.skillInfos.Values().map(({ _skillInfo }) => _skillInfo),
   disguises: Mgr.disguise.disguiseList ?? [],
 });
@@ -35,7 +37,7 @@ export const PossessionsOf = (other: PlayerBriefInfo): Possessions => ({
   equips: other.equips,
   refined: other.refineSysInfos.flatMap(({ equipRefinelList }) => equipRefinelList),
   gems: other.gemInfos.flatMap(({ gemModelList }) => gemModelList.map(({ gemModelId }) => gemModelId)),
-  suits: CountStars(other.equipSuitInfos),
+  wardrobeOf: (type) => WardrobeOf(other, type),
   skills: other.playerSkillInfos,
   disguises: other.disguiseInfoList,
 });

@@ -29,6 +29,8 @@ export interface Look {
   row: Q_illusion;
   id: number;
   need: readonly [item: number, count: number];
+  /** Those before it are his. */
+  isOffered: boolean;
   isActivat: boolean;
   isFollow: boolean;
 }
@@ -47,12 +49,13 @@ const LookOf = (row: Q_illusion): Look => ({
   row,
   id: Number(row.q_id!.split('_')[1]),
   need: (row.q_activate_need?.startsWith('[') && ParseUtil.ReadJson<[number, number]>(row.q_activate_need)) || [0, 0],
+  isOffered: !row.q_need_id,
   isActivat: false,
   isFollow: false,
 });
 
-export const IsReady = ({ isActivat, need: [item, count] }: Look): boolean =>
-  !isActivat && item > 0 && Mgr.backpack.GetOwned(item) >= count;
+export const IsReady = ({ isOffered, isActivat, need: [item, count] }: Look): boolean =>
+  isOffered && !isActivat && item > 0 && Mgr.backpack.GetOwned(item) >= count;
 
 export type LookFrame = new () => MUIPanel & { SetData(look: Look, isChosen: boolean): void };
 
@@ -116,6 +119,7 @@ export class Looks {
     if (isJustWon) this._isAsking = false;
     for (const look of this._looks) {
       look.isActivat = owned.has(look.id);
+      look.isOffered = !look.row.q_need_id || owned.has(look.row.q_need_id);
       look.isFollow = look.id === illusionShowId;
     }
     if (!isJustWon) this._chosen = this._looks.find(({ isFollow }) => isFollow) ?? this._chosen;

@@ -19,10 +19,12 @@ export function DivineRecipe(itemType: number, place: number): Q_item_forge | un
   });
 }
 
-/** Who wears something as good already needn't be told that he could make another. */
+/** Who can't wear it yet, or wears something as good already, needn't be told that he could make another. */
 export function IsWorthMaking(recipe: Q_item_forge | undefined): boolean {
+  if (!IsItemComposableWithConfig(recipe)) return false;
+  const { q_id, q_level } = Q_item.Get(recipe!.q_item_id)!;
   return (
-    IsItemComposableWithConfig(recipe) && ItemUtil.GetFightPowerFromCurrent({ itemModelId: recipe!.q_item_id }) > 0
+    Mgr.player.mainPlayer.attributeData.level >= q_level && ItemUtil.GetFightPowerFromCurrent({ itemModelId: q_id }) > 0
   );
 }
 

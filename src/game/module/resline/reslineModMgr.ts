@@ -192,6 +192,9 @@ export class ReslineModMgr {
 
   RecvResReslineAddToClientMessage({ reslineType }: ResReslineAddToClientMessage): void {
     this.GetMgrByType(reslineType).RecReslineAddToClient();
+    // Its tab waits for it in whichever window is open.
+    Mgr.uiMgr.GetPanelByType('PlayerPanelExt')?.OnNewFuncOpened();
+    Mgr.uiMgr.GetPanelByType('ShuTongPanelExt')?.OnNewFuncOpened();
   }
 
   RecvResReslineEquipSkillInfoToClientMessage(message: ResReslineEquipSkillInfoToClientMessage): void {

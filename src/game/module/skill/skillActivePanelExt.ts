@@ -77,6 +77,9 @@ export class SkillActivePanelExt extends SkillActivePanel {
     const needed = next ? now.q_upgrade_proficiency : 0;
     this.progJindutiao.setPercent(needed ? Math.min(100, (exp / needed) * 100) : 100);
     this.labRate.SetText(needed ? `${exp} / ${needed}` : '已圆满');
+    const isEarly = exp >= needed && Mgr.player.mainPlayer.attributeData.level < now.q_level_up;
+    if (needed && isEarly) this.labCue4.SetText(`${now.q_level_up}级方能更进一层`);
+    else this.labCue4.FormatHtmlText();
     this.labNext.SetText(next ? level + 1 : level);
     for (const part of [this.labLevel, this.labLevel1, this.labRateStr, this.progJindutiao, this.labRate, this.labNext])
       part.visible = !isInner;

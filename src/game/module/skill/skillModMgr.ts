@@ -41,7 +41,15 @@ export class SkillModMgr {
 
   private _IsTeachable({ q_job, q_index, q_skillID }: Q_skill_public): boolean {
     const isOwn = q_index === listedPassive && (!q_job || q_job === Mgr.player.mainPlayer.job);
-    return isOwn && !this.ShortMetarial(q_skillID, this.skillInfos.Get(q_skillID)?.FullLevel() ?? 0);
+    return isOwn && this.IsReady(q_skillID);
+  }
+
+  /** Books are there, and he has come far enough for what they teach. */
+  IsReady(mid: number): boolean {
+    const level = this.skillInfos.Get(mid)?.FullLevel() ?? 0;
+    const now = Q_skill_model.Get(`${mid}_${Math.max(1, level)}`);
+    const own = Mgr.player.mainPlayer.attributeData.level;
+    return !this.ShortMetarial(mid, level) && own >= (now?.q_level_up ?? 0);
   }
 
   RecvResSkillInfosMessage({ skills }: ResSkillInfosMessage): void {

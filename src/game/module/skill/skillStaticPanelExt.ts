@@ -67,7 +67,7 @@ export class SkillStaticPanelExt extends SkillStaticPanel {
       const isAhead = !level && Mgr.player.mainPlayer.attributeData.level < opens;
       label.SetText(`${NameOf(mid)} ${isAhead ? `${opens}级开` : level ? `${level}级` : '未学'}`);
       mark.SetText(level ? '可升级' : '可激活');
-      mark.visible = !Mgr.skill.ShortMetarial(mid, level);
+      mark.visible = Mgr.skill.IsReady(mid);
     }
     this.Choose(Math.min(this._chosen, ids.length - 1));
   }
@@ -95,16 +95,17 @@ export class SkillStaticPanelExt extends SkillStaticPanel {
     this._ShowPower(this.labZhanli2, this.labZhanli21, next ? SkillPower(next.q_skillID, next.q_grade) : 0);
     this.labMaxLevel.visible = !next;
     this.btnLearn.visible = this.labCailiao.visible = this.labCailiao1.visible = next !== null;
-    this.btnLearn.SetTitleText(level ? '升 级' : '激 活');
     this._refusal = '';
     this._missing = null;
+    const isEarly = Mgr.player.mainPlayer.attributeData.level < now.q_level_up;
+    this.btnLearn.SetTitleText(isEarly ? `${now.q_level_up}级可修` : level ? '升 级' : '激 活');
     if (!next) return;
     const isShort = Mgr.backpack.GetItemNumber(next.q_upgrade_item, true) < next.q_upgrade_item_num;
     const have = Mgr.backpack.GetItemNumber(next.q_upgrade_item, true);
     this.labCailiao1.SetText(`${Q_item.Get(next.q_upgrade_item)?.q_name ?? ''} ${have}/${next.q_upgrade_item_num}`);
     this.labCailiao1.SetColor(isShort ? costColours.short : costColours.enough);
     this._missing = isShort ? [next.q_upgrade_item, next.q_upgrade_item_num - have] : null;
-    if (Mgr.player.mainPlayer.attributeData.level < now.q_level_up) this._refusal = '请先提升角色等级';
+    if (isEarly) this._refusal = '请先提升角色等级';
   }
 
   private _ShowPower(words: MUILabel, number: MUILabel, power: number): void {

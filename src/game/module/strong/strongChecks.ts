@@ -16,7 +16,7 @@ export interface Check {
 
 const { HORSE, DRAGON, GUANGWU, WUXUE, STEP, SHUTONG, BAOQI, JIANLING, ZHAOSHI } = EnumResline;
 const forge = { up: 0, inlay: 1, melting: 3, refine: 4, suit: 5 };
-const [gems, gear] = [1, 2];
+const gems = 1;
 
 /** A line can be fed, its skills read up, its pills taken. */
 function OfLine(type: number, line: number, name: string): Check[] {
@@ -59,7 +59,6 @@ const checks: readonly Check[] = [
   OfForge(types.ELSE_UP, forge.up, '装备强化', '强化'),
   OfForge(types.ELSE_INLAY, forge.inlay, '宝石镶嵌', '镶嵌'),
   OfRecipes(gems, '宝石合成'),
-  OfRecipes(gear, '装备合成'),
   OfForge(types.ELSE_MELTING, forge.melting, '装备熔炼', '熔炼'),
   OfForge(types.ELSE_REFINE, forge.refine, '装备精炼', '精炼'),
   OfForge(types.ELSE_SUIT, forge.suit, '套装打造', '打造'),
