@@ -16,6 +16,7 @@ import * as growth from './growth.ts';
 import * as guilds from './guilds.ts';
 import * as items from './items.ts';
 import * as looks from './looks.ts';
+import * as luck from './luck.ts';
 import * as maps from './maps.ts';
 import * as monsters from './monsters.ts';
 import * as names from './names.ts';
@@ -51,6 +52,7 @@ const all: readonly Rows[] = [
   guilds,
   items,
   looks,
+  luck,
   maps,
   monsters,
   names,
