@@ -256,6 +256,9 @@ layer.addChild(named.rival, -1);
 const edit = new EditBox(200, 40, { maxLength: 4 });
 edit.setPosition(100, 300);
 scene.addChild(edit);
+const area = new EditBox(200, 60, { maxLength: 4, isArea: true });
+area.setPosition(100, 400);
+scene.addChild(area);
 const touched: string[] = [];
 const keys: string[] = [];
 onKey(scene, { down: (key) => keys.push(`${key} down`), up: (key) => keys.push(`${key} up`) });
@@ -336,6 +339,7 @@ const page = {
     return { ...(await inNextFrame()), ...seen };
   },
   edit,
+  area,
   touched,
   keys,
 };

@@ -13,7 +13,7 @@ beforeAll(async () => {
 afterAll(() => opened?.close());
 
 async function showsEverything({ page }: PageHandle): Promise<void> {
-  const { expected, expectedLater, first } = await page.evaluate(() => ({ ...drawing, edit: null }));
+  const { expected, expectedLater, first } = await page.evaluate(() => ({ ...drawing, edit: null, area: null }));
   expect(first).toEqual(expected);
   expect(await page.evaluate(() => drawing.change())).toEqual(expectedLater);
   await page.setViewportSize({ width: 2000, height: 1200 });
@@ -58,6 +58,17 @@ test('fingers and typing reach the nodes in points of the stage', async () => {
   await page.keyboard.insertText('江湖夜雨十年灯');
   await page.keyboard.press('Enter');
   expect(await page.evaluate(() => [drawing.edit.text, drawing.edit.isEditing])).toEqual(['江湖夜雨', false]);
+});
+
+test('where there is room for many lines, Enter begins one', async () => {
+  const { page } = opened;
+  await page.evaluate(() => drawing.area.open());
+  await page.keyboard.insertText('江');
+  await page.keyboard.press('Enter');
+  await page.keyboard.insertText('湖夜雨');
+  expect(await page.evaluate(() => [drawing.area.text, drawing.area.isEditing])).toEqual(['江\n湖夜', true]);
+  await page.keyboard.press('Escape');
+  expect(await page.evaluate(() => drawing.area.isEditing)).toBe(false);
 });
 
 test('keys are heard but for what is typed, and none stays down', async () => {
