@@ -9,6 +9,9 @@ import { buffIds } from './skillIds.ts';
 /** Ratios are ten-thousandths of what the character himself has. */
 const ratio = (id: number, value: number) => `{0:{${id}:${value}}}`;
 
+/** Each feather that tempers the wings. */
+export const featherGives = { life: { life: 28 }, attack: { attack: 3 }, defence: { defence: 2 } };
+
 const effects: Partial<Record<ItemName, Row<typeof Q_item_simpact>>> = {
   expElixir: { q_buff: buffIds.insight },
   attackElixir: { q_buff: buffIds.strength },
@@ -22,9 +25,9 @@ const effects: Partial<Record<ItemName, Row<typeof Q_item_simpact>>> = {
   lifeRefiner: { q_attribute: attributes({ life: 40 }) },
   attackRefiner: { q_attribute: attributes({ attack: 3 }) },
   defenceRefiner: { q_attribute: attributes({ defence: 3 }) },
-  lifeFeather: { q_attribute: attributes({ life: 28 }) },
-  attackFeather: { q_attribute: attributes({ attack: 3 }) },
-  defenceFeather: { q_attribute: attributes({ defence: 2 }) },
+  lifeFeather: { q_attribute: attributes(featherGives.life) },
+  attackFeather: { q_attribute: attributes(featherGives.attack) },
+  defenceFeather: { q_attribute: attributes(featherGives.defence) },
   lifePill: { q_attribute: attributes({ life: 200 }) },
   attackPill: { q_attribute: attributes({ attack: 20 }) },
   defencePill: { q_attribute: attributes({ defence: 16 }) },

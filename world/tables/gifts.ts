@@ -9,6 +9,9 @@ import { lineMaterial } from './lines.ts';
 import { clothOf } from './looks.ts';
 import { rows } from './rows.ts';
 
+/** Food for the first ranks of a finer mount. */
+export const steedFood = 60;
+
 /** One that is worn from level 40 on. */
 export const ring = { grade: 5, slot: 8 };
 
@@ -36,7 +39,7 @@ const gifts: Partial<Record<ItemName, { all?: readonly Goods[]; oneOf?: readonly
       [item.offlineIncense, 2],
     ],
   },
-  steedPill: { all: [[lineMaterial(EnumResline.BAOQI), 60]] },
+  steedPill: { all: [[lineMaterial(EnumResline.BAOQI), steedFood]] },
   shimmeringRing: { all: [[equipment(ring.grade, ring.slot)]] },
   towerChest: {
     oneOf: [

@@ -33,6 +33,9 @@ import { pets } from './wardrobe.ts';
 /** Every step up from the first; the one to a new rank is worth four stars. */
 const power = (rank: number, star: number) => 1.55 ** (rank - 1) * (1 + star * 0.04);
 
+/** Of each try to rise. */
+const chanceAt = (rank: number) => 1 / (2 + rank);
+
 const steps = lines.flatMap((line) =>
   range(1, rankCount).flatMap((rank) => range(0, starCount).map((star) => ({ line, rank, star }))),
 );
@@ -62,7 +65,7 @@ export const advances = rows(
     q_up_item_num: rank + Math.floor(star / 5),
     q_up_num_min: 2,
     q_up_num_max: 10 + 2 * rank,
-    q_up_probability: Math.round(10_000 / (2 + rank)),
+    q_up_probability: Math.round(10_000 * chanceAt(rank)),
     q_blessnum_min: 8,
     q_blessnum_max: 16,
     q_blessnum_limit: 100 * rank,
@@ -85,6 +88,19 @@ const given = ({ gives }: Line, rank: number, star: number) => ({
   ...times(gives, power(rank, star)),
   ...(gives.moveSpeed && { moveSpeed: gives.moveSpeed + 10 * (rank - 1) }),
 });
+
+/** What so much of its material brings a line that has just begun, by fair luck. */
+export function powerOfFeeding(type: number, amount: number): number {
+  const line = lines.find((one) => one.type === type)!;
+  const way = steps.filter((step) => step.line === line);
+  let left = amount;
+  const reached = way.findIndex(({ rank, star }) => {
+    left -= (rank + Math.floor(star / 5)) / chanceAt(rank);
+    return left < 0;
+  });
+  const { rank, star } = way[reached];
+  return fightPower(given(line, rank, star)) - fightPower(given(line, 1, 0));
+}
 
 export const additions = rows(
   Q_resline_addition,

@@ -106,7 +106,9 @@ export class TeHuiLiBaoPanelExt extends TeHuiLiBaoPanel implements ActivityPanel
     this.curData = pack;
     this._ShowTabs();
     this.imgNumber.SetString(pack.GetFlagValue(flags.F_NEW_PRICE) ?? '');
-    this.imgNumber2.SetString(pack.GetFlagValue(flags.F_POWER) ?? '');
+    const power = pack.GetFlagValue(flags.F_POWER);
+    this.imgZhanDouLi.visible = !!power;
+    this.imgNumber2.SetString(power ?? '');
     this._ShowGoods(pack);
     this._ShowModel(packs[pack.top]);
     this._ShowButton();
