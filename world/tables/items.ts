@@ -3,6 +3,7 @@ import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import type { ItemIconName } from '../content/atlases.ts';
 import { itemIcon } from '../content/icons.ts';
 import { type Row, rows } from './rows.ts';
+import { elixirs } from './skillIds.ts';
 
 export type ItemRow = Row<typeof Q_item>;
 
@@ -126,9 +127,9 @@ const catalogue = {
     },
   ),
   revival: material(2010, '还魂香', 'jasmine', purple, '燃起此香，可在原地起身再战。'),
-  expElixir: elixir(2101, '醒神茶', 'tea', blue, '一个时辰内，击败敌人所得经验加倍。'),
-  attackElixir: elixir(2102, '烈刀酒', 'wine', blue, '半个时辰内，攻击提高一成。'),
-  defenceElixir: elixir(2103, '铁骨散', 'powder', blue, '半个时辰内，防御提高一成。'),
+  expElixir: elixir(2101, '醒神茶', 'tea', blue, `${elixirs.insight.words}内，击败敌人所得经验加倍。`),
+  attackElixir: elixir(2102, '烈刀酒', 'wine', blue, `${elixirs.strength.words}内，攻击提高一成。`),
+  defenceElixir: elixir(2103, '铁骨散', 'powder', blue, `${elixirs.toughness.words}内，防御提高一成。`),
   homeScroll: scroll(2201, '归乡符', 'scroll', white, '撕开符纸，转眼便回到听雨镇。'),
   wanderScroll: scroll(2202, '随风符', 'scroll', green, '随风而去，落在当前地图的某处。'),
   /** As they were sold once: everybody flies without. */

@@ -156,3 +156,10 @@ export const buffIcons: Record<keyof typeof buffIds, SkillIconName> = {
 export const buffAction = { wound: 1, stun: 2, protection: 3, shield: 907, ironShield: 910 };
 /** What a monster's skill does beside its blow (`q_skill_script`). */
 export const skillScript = { leap: 1, rally: 2, guard: 4, plunge: 5, volley: 6, storm: 7 };
+
+/** How long what one drinks works, in seconds and as its label says: there are eight quarters to a 时辰. */
+export const elixirs = {
+  insight: { seconds: 3600, words: '半个时辰' },
+  strength: { seconds: 1800, words: '两刻钟' },
+  toughness: { seconds: 1800, words: '两刻钟' },
+} as const;

@@ -19,6 +19,7 @@ import {
   cloakSkill,
   disguiseSkill,
   divineSkill,
+  elixirs,
   jobOf,
   type moveIds,
   petSkill,
@@ -387,15 +388,20 @@ const raises = (name: keyof typeof ratio, value: number) => ({
 });
 
 export const buffs = rows(Q_buff, [
-  buff(buffIds.insight, '醒神', 3600, {
+  buff(buffIds.insight, '醒神', elixirs.insight.seconds, {
     q_cast_type: 1,
     q_ico: 1,
     q_tips: '击败敌人所得经验加倍',
     q_effect_ratio: 10_000,
     q_attribute: `{${attribute.expBonus}:10000,}`,
   }),
-  buff(buffIds.strength, '烈刀', 1800, { q_cast_type: 1, q_ico: 2, q_tips: '攻击提高一成', ...raises('attack', 1000) }),
-  buff(buffIds.toughness, '铁骨', 1800, {
+  buff(buffIds.strength, '烈刀', elixirs.strength.seconds, {
+    q_cast_type: 1,
+    q_ico: 2,
+    q_tips: '攻击提高一成',
+    ...raises('attack', 1000),
+  }),
+  buff(buffIds.toughness, '铁骨', elixirs.toughness.seconds, {
     q_cast_type: 1,
     q_ico: 3,
     q_tips: '防御提高一成',

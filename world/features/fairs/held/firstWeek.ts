@@ -13,13 +13,14 @@ const gold = item.freeGold;
 
 /** Each day has its own best present, and none is needed to go on. What a day asks for can be done until the week ends. */
 const days: readonly (readonly [
+  /** `{n}` is the count. */
   text: string,
   deed: 'kill' | 'task' | 'zone' | 'errand' | 'duel',
   count: number,
   gives: Goods[],
 ])[] = [
   [
-    '击败100个敌人',
+    '击败{n}个敌人',
     'kill',
     100,
     [
@@ -29,7 +30,7 @@ const days: readonly (readonly [
     ],
   ],
   [
-    '完成10个任务',
+    '完成{n}个任务',
     'task',
     10,
     [
@@ -38,9 +39,9 @@ const days: readonly (readonly [
       [gold, 20],
     ],
   ],
-  ['通关3次副本', 'zone', 3, [[item.expElixir], [forBlade, 10], [gold, 25]]],
+  ['通关{n}次副本', 'zone', 3, [[item.expElixir], [forBlade, 10], [gold, 25]]],
   [
-    '击败500个敌人',
+    '击败{n}个敌人',
     'kill',
     500,
     [
@@ -49,9 +50,9 @@ const days: readonly (readonly [
       [gold, 25],
     ],
   ],
-  ['通关5次副本', 'zone', 5, [[item.bossChest], [forBoy, 10], [gold, 30]]],
+  ['通关{n}次副本', 'zone', 5, [[item.bossChest], [forBoy, 10], [gold, 30]]],
   [
-    '英雄榜比武5次',
+    '英雄榜比武{n}次',
     'duel',
     5,
     [
@@ -60,7 +61,7 @@ const days: readonly (readonly [
       [gold, 30],
     ],
   ],
-  ['击败1000个敌人', 'kill', 1000, [[item.godBox, 2], [item.greatInsight], [gold, 50]]],
+  ['击败{n}个敌人', 'kill', 1000, [[item.godBox, 2], [item.greatInsight], [gold, 50]]],
 ];
 
 const levels: readonly (readonly [level: number, gives: Goods[]])[] = [
@@ -169,7 +170,7 @@ export default {
       host: 1107,
       deals: days.map(
         ([text, deed, count, gives], i): Deal => ({
-          text: `第${i + 1}天：${text}`,
+          text: `第${i + 1}天：${text.replace('{n}', String(count))}`,
           needs: { deed, count },
           from: i + 1,
           gives: goods(...gives),
