@@ -54,7 +54,7 @@ const checks: readonly Check[] = [
   ...OfLine(types.ELSE_SHUTONG, SHUTONG, '书童'),
   ...OfLine(types.ELSE_BAOQI, BAOQI, '宝骑'),
   ...OfLine(types.ELSE_JIANLING, JIANLING, '剑灵'),
-  ...OfLine(types.ELSE_JIANZAHO, ZHAOSHI, '剑招'),
+  ...OfLine(types.ELSE_JIANZAHO, ZHAOSHI, '招式'),
   { type: types.ELSE_SKILL, what: '被动技能', deed: '升级', IsReady: () => Mgr.skill.mark.count },
   OfForge(types.ELSE_UP, forge.up, '装备强化', '强化'),
   OfForge(types.ELSE_INLAY, forge.inlay, '宝石镶嵌', '镶嵌'),

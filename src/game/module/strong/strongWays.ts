@@ -94,10 +94,10 @@ const ways: Readonly<Record<number, Way>> = {
   [types.ELSE_SHUTONG]: OfBookBoy('书童进阶', SHUTONG, ids.M_JINJIE, ids.JINJIE_SHUTONG),
   [types.ELSE_BAOQI]: OfBookBoy('宝骑进阶', BAOQI, ids.M_JINJIE, ids.JINJIE_BAOQI),
   [types.ELSE_WUXUE]: OfRole('武学进阶', WUXUE, ids.M_ROLE, ids.ROLE_WUXUE),
-  [types.ELSE_STEP]: OfRole('足迹进阶', STEP, ids.M_SHUTONG, ids.SHUTONG_JIAOYING),
+  [types.ELSE_STEP]: OfRole('脚印进阶', STEP, ids.M_SHUTONG, ids.SHUTONG_JIAOYING),
   [types.ELSE_SHENBING]: OfRole('神兵锤炼', divinePage, ids.M_ROLE, ids.ROLE_SHNEBING),
   [types.ELSE_JIANLING]: OfBookBoy('剑灵进阶', JIANLING, ids.M_SHUTONG, ids.SHUTONG_JIANLING),
-  [types.ELSE_JIANZAHO]: OfBookBoy('剑招进阶', ZHAOSHI, ids.M_SHUTONG, ids.SHUTONG_JIANZHAO),
+  [types.ELSE_JIANZAHO]: OfBookBoy('招式进阶', ZHAOSHI, ids.M_SHUTONG, ids.SHUTONG_JIANZHAO),
 };
 
 export const TypesOf = (screen: string): number[] =>
