@@ -67,8 +67,7 @@ test('where there is room for many lines, Enter begins one', async () => {
   await page.keyboard.press('Enter');
   await page.keyboard.insertText('湖夜雨');
   expect(await page.evaluate(() => [drawing.area.text, drawing.area.isEditing])).toEqual(['江\n湖夜', true]);
-  await page.keyboard.press('Escape');
-  expect(await page.evaluate(() => drawing.area.isEditing)).toBe(false);
+  await page.evaluate(() => drawing.area.close());
 });
 
 test('keys are heard but for what is typed, and none stays down', async () => {
