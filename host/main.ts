@@ -1,4 +1,5 @@
 import { claim } from './claim.ts';
+import { endWith } from './ending.ts';
 import { startHost } from './host.ts';
 
 const setting = (name: string, otherwise: string) => process.env[name] ?? otherwise;
@@ -26,9 +27,7 @@ const host = await startHost({
 tell(() => host.url);
 tellStart(host.url, false);
 
-const stop = async () => {
+endWith(async () => {
   await host.close();
   release();
-  process.exit();
-};
-for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, stop);
+});

@@ -45,24 +45,34 @@ const stateOf = (path) => {
 
 const children = new Set();
 let exitCode = null;
+let hasHungUp = false;
+
+/** Node gives the terminal back as it was, and breaks down where there is none any more. */
+function exit() {
+  if (hasHungUp) process.kill(process.pid, 'SIGKILL');
+  process.exit(exitCode);
+}
 
 /** Ends everything that this has started, and then itself. */
 function stop(code, signal = 'SIGTERM') {
   exitCode ??= code;
   for (const child of children) child.kill(signal);
-  if (!children.size) process.exit(exitCode);
+  if (!children.size) exit();
 }
 
-// Whoever asks twice doesn't want to wait; whoever closes the terminal hangs up.
-for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'])
-  process.on(signal, () => stop(0, exitCode === null ? signal : 'SIGKILL'));
+// Whoever asks twice doesn't want to wait.
+for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => stop(0, exitCode === null ? signal : 'SIGKILL'));
+process.on('SIGHUP', () => {
+  hasHungUp = true;
+  stop(0, 'SIGHUP');
+});
 
 function launch(args, options) {
   const child = spawn(process.execPath, args, options);
   children.add(child);
   child.on('exit', () => {
     children.delete(child);
-    if (exitCode !== null && !children.size) process.exit(exitCode);
+    if (exitCode !== null && !children.size) exit();
   });
   return child;
 }

@@ -87,10 +87,10 @@ export class ScriptedClient {
     });
   }
 
-  static async connect(port: number): Promise<ScriptedClient> {
+  static async connect(port: number, within?: number): Promise<ScriptedClient> {
     openTables();
     const client = new ScriptedClient(connect(port, '127.0.0.1'));
-    const { id1, id2, rnd } = await client.next(ResSessionCreateMessage);
+    const { id1, id2, rnd } = await client.next(ResSessionCreateMessage, undefined, within);
     client.counter = SeedMain(id1, id2, rnd);
     return client;
   }
