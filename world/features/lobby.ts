@@ -35,6 +35,8 @@ const left = { byHimself: 0, sentAway: 1, dissolved: 2 };
 const [joinsAfter, goesAfter] = [6000, 8000];
 /** Teams of the world's own people that look for somebody, as long as they have patience. */
 const [waiting, patience] = [2, 120_000];
+/** Before one of them answers an invitation. */
+const thinks = 2500;
 const hunt = 1;
 const callsEvery = 30_000;
 const second = 1000;
@@ -59,7 +61,7 @@ interface Team {
 
 const invitations = questions<{ team: number }>('raid', { seconds: 60, most: 10 });
 
-const today = daily('raids', () => ({ runs: 0, cleared: [] as number[] }));
+const today = daily('raids', () => ({ runs: 0 }));
 const known = kept('raids', () => ({ cleared: [] as number[] }));
 
 const raids = () => Q_zone.GetList().filter(({ q_zone_type }) => q_zone_type === kind.raid);
@@ -72,7 +74,6 @@ function payRaid(who: Who, { zone }: Run, times: number): void {
   if (own.runs >= runsADay) return;
   own.runs++;
   const isFirst = !known(who).cleared.includes(zone.q_id);
-  own.cleared = [...new Set([...own.cleared, zone.q_id])];
   if (isFirst) known(who).cleared.push(zone.q_id);
   const daily = goodsIn(raid.q_daily_reward).map((one) => ({ ...one, num: one.num * times }));
   const goods = [...daily, ...(isFirst ? goodsIn(raid.q_first_reward) : [])];
@@ -367,6 +368,13 @@ export default module((ground) => {
     );
   }
 
+  /** One of the world's own people who is about: he goes along as long as there is room. */
+  function accept(player: Player, team: Team, role: Role): void {
+    invitations.take(player, role);
+    if (!teams.has(team) || team.members.length >= seats || isOut(team) || !volunteers.engage(role)) return;
+    join(team, role, true);
+  }
+
   function invite(player: Player, id: Long): void {
     const team = ledBy(player);
     const guest = [...world.players.values()].find((one) => one.id.Equal(id));
@@ -376,6 +384,10 @@ export default module((ground) => {
     if (team.members.length >= seats) refuse('队伍已满');
     if (invitations.of(guest).some(({ from }) => from === player.role!.id)) refuse('已经邀请过了');
     invitations.ask(player, guest, { team: team.id });
+    if (residentOf(guest.role!)) {
+      world.after(player, thinks, () => accept(player, team, guest.role!));
+      return;
+    }
     const { name } = player.role!;
     guest.send(
       new cross.ResCrossTeamInvitePlayerGameToClinetMessage({ name, zoneModel: team.zone, teamId: new Long(team.id) }),
@@ -394,6 +406,7 @@ export default module((ground) => {
     const href = `event:${EnumLinkType.CHAT_GUIDE}_${EnumChatGuide.CROSS_ZONE}_${team.id}_0_0_${team.zone}`;
     const content = WithLinks(text + words, [{ index: text.length, words, href, colour: otherColour }]);
     world.send(new ResPersonalNoticeMessage({ type: noticeInChat, content }));
+    player.notice('公告已发出');
   }
 
   world.timetable.hold(hunt);

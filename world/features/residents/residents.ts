@@ -147,7 +147,12 @@ function wander(ground: Ground): void {
     const guests = [...world.players.values()].filter(({ role }) => role && !residentOf(role));
     const maps = new Set(guests.map(({ role }) => role!.map));
     for (const one of about.values())
-      if (!guests.length || !one.player.role!.hp || (now > one.staysUntil && !maps.has(one.player.role!.map)))
+      if (
+        !guests.length ||
+        !one.player.role!.hp ||
+        isEngaged(one.player.role!) ||
+        (now > one.staysUntil && !maps.has(one.player.role!.map))
+      )
         leave(one);
       else one.stroll(now);
     if (!guests.length) return;

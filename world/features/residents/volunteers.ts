@@ -24,15 +24,22 @@ export class Volunteers {
       .sort((a, b) => a.level - b.level)
       .map(({ name }) => world.people.byName(name))
       .find((one) => one && !this.called.has(one) && !world.here(one));
-    if (!role) return undefined;
+    return role && this.engage(role) ? role : undefined;
+  }
+
+  /** He waits with a team from now on, if he hasn't one yet. */
+  engage(role: Role): boolean {
+    if (engaged.has(role)) return false;
     this.called.set(role, null);
     engaged.add(role);
-    return role;
+    return true;
   }
 
   /** Into the dungeon, where he fights beside his friend. */
   accompany(role: Role, friend: Player, run: Run): void {
-    if (this.ground.world.here(role)) return;
+    const elsewhere = this.ground.world.here(role);
+    if (this.called.get(role)) return;
+    if (elsewhere) this.ground.world.leave(elsewhere);
     run.roles.add(role.id);
     this.called.set(role, Fellow.comes(this.ground, role, friend));
   }

@@ -138,12 +138,7 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
       words.OnClick((touch) => box.ClickCallback(touch));
     }
     this.labCue11.SetTouchEnabled(true);
-    this.labCue11.OnClick(
-      Captain(() => {
-        this._window.ways.Call();
-        Mgr.tips.ShowNotice('公告已发出');
-      }),
-    );
+    this.labCue11.OnClick(Captain(() => this._window.ways.Call()));
   }
 
   // What he chooses
@@ -239,8 +234,13 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
     return zones.sort((a, b) => a.detail.q_level - b.detail.q_level);
   }
 
+  /** Others ask for teams as well, and for those of other dungeons. */
+  private get _teamsHere(): LobbyTeam[] {
+    return Mgr.crossteam.teamList.filter(({ zoneModelId }) => zoneModelId === this._zone);
+  }
+
   private get _open(): LobbyTeam[] {
-    return Mgr.crossteam.teamList.filter((team) => !IsFull(team));
+    return this._teamsHere.filter((team) => !IsFull(team));
   }
 
   private get _own(): LobbyMember | undefined {
@@ -304,7 +304,7 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
   }
 
   private _ShowTeams(): void {
-    const teams = this.isJoin ? this._open : Mgr.crossteam.teamList;
+    const teams = this.isJoin ? this._open : this._teamsHere;
     Rows(this._teams, DuorenFrameExt, teams, (row, team) => row.SetTeam(team), 1, plateGap);
   }
 
