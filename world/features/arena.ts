@@ -37,7 +37,6 @@ import { residents } from '../tables/residents.ts';
 
 const constants = { minute: 58, tries: 60 };
 const triesPrice = 50;
-const offered = 3;
 const [shown, leastForTop] = [4, 100];
 const [restAfterDefeat, longestPlayback] = [60_000, 15_000];
 /** How much a good day is worth. */
@@ -99,21 +98,20 @@ function infoAt(world: World, rank: number): ArenaInfo {
   return new ArenaInfo({ ...hero, playerid: new Long(id), rank, fightpower: power, type: isPlayer ? 1 : 0 });
 }
 
-/** Some of them a step ahead, some far. */
+/** Some of them a step ahead, some far; whoever has nobody there meets who is nearest. */
 function choose(rank: number): number[] {
   const own = rank || ranks + 1;
-  const chosen = new Set<number>();
+  const chosen: number[] = [];
   for (const [nearest, farthest] of [
     [0.95, 0.99],
     [0.85, 0.94],
     [0.7, 0.84],
   ]) {
-    let next = Math.floor(own * (nearest + Math.random() * (farthest - nearest)));
-    while (next < 1 || next === own || chosen.has(next))
-      next = next < 1 || next > own ? Math.max(own, next) + 1 : next - 1;
-    chosen.add(next);
+    const goal = Math.floor(own * (nearest + Math.random() * (farthest - nearest)));
+    const free = Array.from({ length: ranks }, (_, i) => i + 1).filter((one) => one !== own && !chosen.includes(one));
+    chosen.push(free.reduce((a, b) => (Math.abs(b - goal) < Math.abs(a - goal) ? b : a)));
   }
-  return [...chosen].slice(0, offered).sort((a, b) => a - b);
+  return chosen.sort((a, b) => a - b);
 }
 
 const rewardOf = (rank: number): Amount[] => {

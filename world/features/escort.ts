@@ -345,7 +345,7 @@ export default module(({ world, answers }) => {
   });
   world.fallen.add((player) => {
     const own = escort(player);
-    if (!own.stage) return;
+    if (!own.stage || isInDungeon(player.role!)) return;
     lose(player);
     player.notice(`镖车受损，酬劳只剩${whole - own.lost}%`);
   });

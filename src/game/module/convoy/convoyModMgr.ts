@@ -346,7 +346,8 @@ export class ConvoyModMgr {
     if (this.isHuSong || Mgr.sceneMap.bChangingState || !npc || !player) return;
     const there = ToolMap.GridPt2PixPt(npc.q_x, npc.q_y);
     const isNear = npc.q_map === Mgr.sceneMap.nMapId && Math.hypot(player.x - there.x, -player.y - there.y) < walking;
-    this.isFindNpc = true;
+    // Out of a dungeon nobody is carried.
+    this.isFindNpc = !Mgr.zone.IsInZoneMap();
     if (isNear) this.CheckFindNpc();
     else this.SendReqConvoyTransferToGameMessage();
   }
