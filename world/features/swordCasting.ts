@@ -41,7 +41,8 @@ export default module((ground) => {
     const one = keeper();
     const [x, y] = casting.at;
     const bossInfos = [new UndergroundBossInfo({ modeldId: casting.keeper, x, y, alive: one?.hp ? 1 : 0 })];
-    return new ResUndergroundBossPanelInfosToClientMessage({ bossInfos });
+    const refreshTime = one && !one.hp ? Math.max(1, Math.ceil((one.returns - world.now) / 1000)) : 0;
+    return new ResUndergroundBossPanelInfosToClientMessage({ bossInfos, refreshTime });
   };
   const ranking = () =>
     Object.entries(casts(world).points)
@@ -81,11 +82,11 @@ export default module((ground) => {
       return;
     }
     const boss = keeper();
+    if (boss && !boss.hp) boss.returns = Math.min(boss.returns, now + rest);
     if (!!boss?.hp !== isUp) {
       isUp = !isUp;
       line.send(infos());
     }
-    if (boss && !boss.hp) boss.returns = Math.min(boss.returns, now + rest);
     const level = Math.max(...guests.map(({ role }) => role!.level));
     if (line.monsters.filter(({ isGuest }) => isGuest).length < beasts)
       line.spawn(casting.beast, around(line, casting.at as Cell, 7));

@@ -63,13 +63,15 @@ export class Run {
   readonly roles: Set<number>;
   /** The number of the wave that is there, as the table counts. */
   wave = 0;
-  /** The last one that has been beaten here. */
+  /** The last one that has been beaten here, and the one with which it began. */
   beaten = 0;
+  readonly first: number;
   state: 'open' | 'won' | 'lost' = 'open';
   /** Who belongs to the scene: the fight isn't over with them, and doesn't wait for them. */
   private readonly extras = new Set<Monster>();
-  /** What each has taken up here. */
+  /** What each has taken up here, and how much of it he has been told of. */
   private readonly finds = new Map<number, Amount[]>();
+  private readonly told = new Map<number, number>();
   private waves: Group[][] = [];
   private readonly world: World;
   /** In milliseconds of the world's clock; 0 is not yet. */
@@ -92,6 +94,7 @@ export class Run {
     this.roles = new Set(players.map(({ role }) => role!.id));
     this.lastSeen = this.world.now;
     this.waves = wavesOf(zone, from);
+    this.first = this.waves[0]?.[0].q_order ?? 0;
   }
 
   /** After a victory the next dungeon begins on the same ground. */
@@ -100,6 +103,7 @@ export class Run {
     this.waves = wavesOf(zone, 0);
     this.state = 'open';
     this.finds.clear();
+    this.told.clear();
     this.begin(0);
   }
 
@@ -153,20 +157,30 @@ export class Run {
     this.finds.set(id, [...(this.finds.get(id) ?? []), amount]);
   }
 
-  /** All that a player has found here: what still lies there for him is his now. */
+  /** What a player has taken up here since he was last told of it. */
+  newsFor({ role }: Player): Amount[] {
+    const finds = this.finds.get(role!.id) ?? [];
+    const news = finds.slice(this.told.get(role!.id) ?? 0);
+    this.told.set(role!.id, finds.length);
+    return news;
+  }
+
+  /** The same, and what still lies there for him: it is his now. */
   gather(player: Player): Amount[] {
     const { loot } = this.line;
     const lying = loot.of(player).map((id) => loot.find(id)!);
     for (const find of lying) loot.clear(find);
     const left = lying.map(({ amount }) => amount);
     reward(player, left, this.zone.q_name ?? '');
-    return [...(this.finds.get(player.role!.id) ?? []), ...left];
+    return [...this.newsFor(player), ...left];
   }
 
   greet(player: Player): void {
     // Whoever comes from afar has counted before.
     if (this.isAbroad) this.waitsUntil ||= this.world.now + assembly;
     else if (!this.begins) this.begin(prelude);
+    // Who comes again may have forgotten all that he was told.
+    this.told.delete(player.role!.id);
     this.course.entered?.(this, player);
     if (!this.begins && this.isAwaited) player.notice('同伴正在赶来，稍候片刻');
   }

@@ -170,7 +170,8 @@ const trials = [
 ].map((trial, i) => ({
   ...trial,
   type: 'advance' as const,
-  level: 14 + 4 * i,
+  // The hall opens with the first that it lists.
+  level: [14, 16, 22, 26, 30, 34, 38][i],
   spoils: [
     [trial.gives, always],
     [item.divineSand, often],

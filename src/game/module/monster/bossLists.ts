@@ -242,11 +242,13 @@ export class BossLists {
     return this._monsterMapList.Get(Mgr.sceneMap.nMapId);
   }
 
+  /** Who lives there is the one that counts now, wherever one has travelled to before. */
   GetWorldBossIdByMapId(mapId: number): boolean {
-    const row = Q_boss_world.GetList().find(({ q_appear_map }) => q_appear_map === mapId);
+    const Lives = (id = 0) => Q_boss_world.Get(id)?.q_appear_map === mapId;
+    if (Lives(this.curWorldBossInfo?.monsterModelId)) return true;
+    const row = Q_boss_world.GetList().find(({ q_boss_id }) => Lives(q_boss_id));
     if (!row) return false;
-    this.curWorldBossInfo ??= new WGBossInfo();
-    this.curWorldBossInfo.monsterModelId = row.q_boss_id;
+    this.curWorldBossInfo = this.worldBossList.Get(row.q_boss_id) ?? new WGBossInfo({ monsterModelId: row.q_boss_id });
     return true;
   }
 
@@ -258,7 +260,7 @@ export class BossLists {
 
   RecvResUndergroundBossPanelInfosToClientMessage(message: ResUndergroundBossPanelInfosToClientMessage): void {
     this.undergroundBossInfos = message.bossInfos;
-    this.refreshTime = message.refreshTime;
+    this.refreshTime = message.refreshTime && Mgr.login.GetServerTime() / 1000 + message.refreshTime;
     const rows = message.bossInfos.map(({ modeldId, x, y, alive }, order) => ({
       modeldId,
       num: 1,

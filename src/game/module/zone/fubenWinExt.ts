@@ -141,7 +141,7 @@ export class FubenWinExt extends FubenWin {
         return !id || Mgr.zone.StoryIsFirst(id) === 1 ? [] : ItemUtil.ParseReward(story?.q_first_reward);
       case TYPE_JJ:
       case TYPE_VIP:
-        return ItemUtil.ParseReward(story?.q_reward);
+        return Mgr.zone.IsPaid(id) ? ItemUtil.ParseReward(story?.q_reward) : [];
       case TYPE_WD: {
         const floor = Q_temple.Get(id);
         return this._First(floor?.q_reward_daily, floor?.q_reward_first, id > Mgr.zonejianghu.jianghuMaxWave);

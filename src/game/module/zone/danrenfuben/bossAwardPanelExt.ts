@@ -27,7 +27,7 @@ export class BossAwardPanelExt extends SpoilsPane(BossAwardPanel) {
       this._Show('[BOSS挑战]恶人谷', '掉落奖励', row?.q_string_value);
       this.labCue.SetString('危险区域 建议组队挑战');
     } else {
-      if (!Mgr.monster.curWorldBossInfo) Mgr.monster.GetWorldBossIdByMapId(map);
+      Mgr.monster.GetWorldBossIdByMapId(map);
       const boss = Mgr.monster.curWorldBossInfo?.monsterModelId ?? 0;
       const drops = Q_monster_dropprob.Get(boss)?.q_drop_show;
       this._Show('世界首领', '掉落与伤害排行奖励', drops, Q_global.Get(rankingReward)?.q_string_value);

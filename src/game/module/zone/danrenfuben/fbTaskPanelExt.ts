@@ -13,8 +13,7 @@ import { FBTaskPanel } from '#game/ui/zone/danrenfuben';
 import { TextUtil } from '#game/utils/textUtil';
 import type { Node } from '#platform/node';
 import type { Point } from '#platform/point';
-import { EnumZoneType } from '../enumZoneType';
-import { bounty, bountyMaps, castingMaps, LessonOf, type Target, TrackPlaceHere, valleyMaps } from './trackPlaces';
+import { bounty, bountyMaps, castingMaps, type Target, TrackPlaceHere, valleyMaps } from './trackPlaces';
 
 const { AddColor } = TextUtil;
 const [yellow, green, gray, pale, red] = ['feff02', '24ff13', '908478', 'ececec', 'df2505'];
@@ -46,8 +45,6 @@ const PlaceOf = (boss: number): Point => {
 
 /** In place of the tasks: who has to fall, how far one is, and how long there is. A tap goes there and fights. */
 export class FBTaskPanelExt extends FBTaskPanel {
-  /** What the training grounds have taught so far. */
-  allExp = 0;
   private readonly _zoneType = Mgr.sceneMap.ZoneType;
   private readonly _rows: Row[] = [];
   private readonly _lines: MUILabel[] = [];
@@ -84,6 +81,11 @@ export class FBTaskPanelExt extends FBTaskPanel {
     super.onExit();
   }
 
+  /** What the training grounds have taught so far. */
+  get allExp(): number {
+    return Mgr.zone.learnt;
+  }
+
   UpdateView(): void {}
 
   private _Go(place: Point | null): void {
@@ -98,7 +100,6 @@ export class FBTaskPanelExt extends FBTaskPanel {
     this._heads.clear();
     this.btnHead.visible = this.labTxt.visible = false;
     this._ShowTime(true, '剩余时间：');
-    if (this._zoneType === EnumZoneType.TYPE_JY) this.allExp += LessonOf(Mgr.zone.jingyanDeployNum);
     const place = TrackPlaceHere(this._zoneType, this.allExp);
     if (!place) return;
     this.labFB.SetString(place.kind);
@@ -187,13 +188,9 @@ export class FBTaskPanelExt extends FBTaskPanel {
       (map === valleyMaps[0] ? vip4ErenguBossList : vip10ErenguBossList).forEach((boss, i) => this._AddHead(boss, i));
       return;
     }
-    const boss = Mgr.monster.curWorldBossInfo;
-    const row = boss && Q_boss_world.Get(boss.monsterModelId);
-    if (!row) {
-      // The next refresh knows him.
-      Mgr.monster.GetWorldBossIdByMapId(map);
-      return;
-    }
+    if (!Mgr.monster.GetWorldBossIdByMapId(map)) return;
+    const boss = Mgr.monster.curWorldBossInfo!;
+    const row = Q_boss_world.Get(boss.monsterModelId)!;
     const { x, y } = PlaceOf(row.q_boss_id);
     this._AddRow({ q_monster: row.q_boss_id, q_num: 1, q_center_x: x, q_center_y: y });
     if (bountyMaps.includes(map)) this._ShowReturn(boss.status);
@@ -253,6 +250,14 @@ export class FBTaskPanelExt extends FBTaskPanel {
   UpdateLabel(monsterModelId: number): void {
     const row = this._rows.find(({ q_monster }) => q_monster === monsterModelId);
     if (row) this._Count(row);
+  }
+
+  /** Whoever comes again finds how many still have to fall, by their models. */
+  Recount(left: ReadonlyMap<number, number>): void {
+    for (const row of this._rows) {
+      row.count = Math.max(0, row.q_num - (left.get(row.q_monster) ?? 0));
+      this._Write(row);
+    }
   }
 
   private _Count(row: Row): void {
