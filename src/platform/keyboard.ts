@@ -20,7 +20,7 @@ const pressed = new Map<string, string>();
 
 function down(event: KeyboardEvent): void {
   // What is typed into a field is the field's matter.
-  if (event.target instanceof HTMLInputElement) return;
+  if (event.target instanceof HTMLInputElement || event.target instanceof HTMLTextAreaElement) return;
   // It would leave the page for the browser's own buttons.
   if (event.key === 'Tab') event.preventDefault();
   if (event.repeat) return;
