@@ -148,10 +148,14 @@ function* luxury(person: Person): Act {
 }
 
 function* draw(person: Person, luckyDrawType: number, card: number): Act {
-  while (person.count(card) && person.room > 10) {
-    const num = person.count(card) >= 10 ? 10 : 1;
+  for (let left = person.count(card); left && person.room > 10; ) {
+    const num = left >= 10 && luckyDrawType !== box ? 10 : 1;
     person.ask(new ReqLuckyDrawPerformClientToGameMessage({ luckyDrawType, num }));
     yield tap;
+    // A box wants gold as well.
+    const now = person.count(card);
+    if (now === left) return;
+    left = now;
   }
 }
 
