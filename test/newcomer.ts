@@ -8,7 +8,7 @@ import type { TestGame } from './game.ts';
 const beat = 100;
 /** In beats: a blow without pictures, a short reading, and how long somebody stands about before he asks what comes next. */
 const blow = 5;
-const glance = 10;
+const glance = 5;
 const reading = 20;
 const idling = 40;
 const byHand = 8;

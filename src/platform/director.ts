@@ -130,6 +130,9 @@ export const director = {
   /** Milliseconds from one picture to the next at least, where little moves and the machine is needed for other things. */
   pace: 0,
 
+  /** How fast everything moves that is seen; what is decided by the clock keeps its time. */
+  tempo: 1,
+
   get winWidth(): number {
     return winSize.width;
   },
@@ -169,7 +172,7 @@ export const director = {
   /** One frame without its drawing: actions, updates, then what has come from outside. */
   step(dt: number): void {
     events.emit(frameEvents.beforeUpdate);
-    actions.step(dt);
+    actions.step(dt * director.tempo);
     updates.step(dt);
     drain();
     events.emit(frameEvents.afterUpdate);

@@ -23,6 +23,8 @@ const rowOf = ({ taskModelId }: TaskInfo) => Q_mission_base.Get(taskModelId)!;
 
 /** Minutes until he tries again what hasn't gone well: beasts are soon back, a leader or he himself may need longer. */
 const again = { soon: 1, later: 10 };
+/** In ms: who still stands after so long is too much for one alone. */
+const longest = 240_000;
 
 const taskOf = (person: Person, type: number): TaskInfo | undefined =>
   [...person.diary.tasks.values()].find(
@@ -76,9 +78,10 @@ function* fulfil(person: Person, task: TaskInfo): Act {
   else if (row.q_mission_type === kind.kill) {
     yield* person.go(map, middle(x), middle(y));
     const isWanted = () => left(person, task);
+    const ends = person.world.now + longest;
     yield* person.fight(
       ({ row: { q_id } }) => isWanted().some(([model]) => model === q_id),
-      () => !isWanted().length,
+      () => !isWanted().length || person.world.now > ends,
     );
   } else if (row.q_mission_type === kind.gather) {
     yield* person.go(map, middle(x), middle(y));

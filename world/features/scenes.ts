@@ -71,7 +71,7 @@ class Stage {
   /** Danger grows there; whoever is still there when it falls is struck. */
   threaten(at: Point, size = small): void {
     const blow = Q_skill_model.Get(`${size > small ? prowess.quake : prowess.volley}_1`)!;
-    threaten(this.leader, at, blow, false, false);
+    threaten(this.leader, at, blow, { isOwnBlow: false });
   }
 
   /** At places around a point, each at its own distance. */

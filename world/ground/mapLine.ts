@@ -171,9 +171,10 @@ export class MapLine {
   }
 
   /** Clients clear bodies away by themselves. */
-  bury(monster: Monster): void {
+  bury(monster: Monster, slayer: Player | null = null): void {
     this.sight.hide(monster);
     monster.forget();
+    monster.slayer = slayer;
     if (monster.isGuest) this.monsters.splice(this.monsters.indexOf(monster), 1);
     else monster.returns = this.world.now + (monster.row.q_revive_time * 1000) / this.hunters(monster);
   }
@@ -183,6 +184,13 @@ export class MapLine {
     if (row.q_monster_type !== ordinary) return 1;
     const isNear = (at: Point) => Math.hypot(cellOf(at.x) - x, cellOf(at.y) - y) < huntingGround;
     return Math.max(1, [...this.players].filter((one) => isNear(one.at(this.world.now))).length);
+  }
+
+  /** A leader doesn't rise again before the eyes of who has just beaten him, as long as that may take. */
+  private isShy({ row, slayer, returns, home: [x, y] }: Monster, now: number): boolean {
+    if (row.q_monster_type !== leader || !slayer || !this.players.has(slayer) || now > returns + mourning) return false;
+    const at = slayer.at(now);
+    return Math.hypot(cellOf(at.x) - x, cellOf(at.y) - y) < huntingGround;
   }
 
   /** It goes as it came, without a fight. */
@@ -199,7 +207,7 @@ export class MapLine {
 
   private raise(now: number): void {
     for (const monster of this.monsters)
-      if (!monster.hp && monster.returns <= now) {
+      if (!monster.hp && monster.returns <= now && !this.isShy(monster, now)) {
         monster.revive(now);
         this.sight.reveal(monster, new ResMonsterReviveMessage({ monster: monsterInfo(monster, this, now) }));
       }
@@ -214,6 +222,8 @@ export class MapLine {
 }
 
 const jumpPoint = 1;
-const ordinary = 1;
+const [ordinary, leader] = [1, 2];
+/** In ms. */
+const mourning = 180_000;
 /** Cells around where one lives. */
 const huntingGround = 14;

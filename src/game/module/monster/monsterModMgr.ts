@@ -1,6 +1,7 @@
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { TimeTaskMgr } from '#engine/utils/timeTaskMgr';
 import { FlyBackEffect } from '#game/base/effect/flyBackEffect';
+import { AfterMoment, SpeakLast } from '#game/base/effect/lastWords';
 import { CelebrateVictory } from '#game/base/effect/victoryMoment';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
@@ -22,7 +23,7 @@ import type {
 export const GUISHU_TAG = 12_345;
 const Death = { LIES: 3, CLEARED: 4 } as const;
 /** Milliseconds that a body lies on the ground, and until nothing of it is left. */
-const lying = { normal: 1500, boss: 3000, after: 3000 } as const;
+const lying = { normal: 1500, boss: 5500, after: 3000 } as const;
 
 /** What becomes of the monsters around. Deaths and returns wait for a frame with room for them. */
 export class MonsterModMgr extends BossLists {
@@ -30,6 +31,9 @@ export class MonsterModMgr extends BossLists {
   private readonly _delRemoveHash = new Map<number, number>();
   /** The last death or return of each: an old one must not strike down who has come back since. */
   private readonly _latest = new Map<number, object>();
+
+  /** What the fallen have said. */
+  private readonly _lastWords = new Map<number, string>();
 
   private _Find(id: { toGID(): number }): SceneMonster | null {
     return Mgr.sceneObj.FindObject<SceneMonster>(id.toGID());
@@ -64,7 +68,9 @@ export class MonsterModMgr extends BossLists {
   }
 
   RecvResMonsterSayMessage({ monsterId, saycontent }: ResMonsterSayMessage): void {
-    this._Find(monsterId)?.Say(saycontent);
+    const monster = this._Find(monsterId);
+    monster?.Say(saycontent);
+    if (monster && !monster.nCurHp) this._lastWords.set(monster.nGid, saycontent ?? '');
   }
 
   RecvResMonsterDieMessage(message: ResMonsterDieMessage): void {
@@ -98,11 +104,21 @@ export class MonsterModMgr extends BossLists {
     if (die === Death.LIES || die === Death.CLEARED) this._HandleMosterDie();
     if (die !== Death.CLEARED) return;
     const slayer = Mgr.sceneObj.FindObject<SceneFightObject>(killer.toGID());
-    // Dungeons have an end of their own.
-    if (slayer === Mgr.mainPlayer && monster.IsBoss() && !Mgr.zone.IsInZoneMap()) CelebrateVictory(monster);
+    if (slayer === Mgr.mainPlayer && monster.IsBoss()) this._EndFight(monster);
+    this._lastWords.delete(monster.nGid);
     if (slayer && Q_monster.Get(monster.nBodyModelId)) FlyBackEffect.Create(slayer, monster, type);
     this.BeginTweenDel(monster);
     this._CountKill(monster.nBodyModelId);
+  }
+
+  /** First nothing but his last words, and then the victory; dungeons have an end of their own. */
+  private _EndFight(leader: SceneMonster): void {
+    const words = this._lastWords.get(leader.nGid);
+    if (words) {
+      leader.Say();
+      SpeakLast(leader.sBaseName, words);
+    }
+    if (!Mgr.zone.IsInZoneMap()) AfterMoment(() => leader.parent && CelebrateVictory(leader));
   }
 
   private _ResMonsterReviveMessage({ monster }: ResMonsterReviveMessage): void {

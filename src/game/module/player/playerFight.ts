@@ -128,7 +128,11 @@ export class PlayerFight {
   /** Each frame. */
   OnAutoFight(): void {
     const player = Mgr.mainPlayer!;
-    if (!this.isAutoFight || player.IsActiveState() || Mgr.sceneMap.bChangingState) return;
+    if (Mgr.sceneMap.bChangingState) return;
+    // Behind a window that hides the world nobody sees where a blow will fall.
+    const isBlind = !Mgr.uiMgr.GetLayerByType(PanelLayer.FIX).visible;
+    if (!this.isAutoFight && isBlind) this._dodge.IsBusy(TimerUtil.GetTimer());
+    if (!this.isAutoFight || player.IsActiveState()) return;
     if (this._dodge.IsBusy(TimerUtil.GetTimer()) || player.IsMoving()) return;
     this.AutoFight();
   }

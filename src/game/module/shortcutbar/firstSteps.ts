@@ -1,6 +1,8 @@
 import type { MUIButton } from '#engine/ui/base/button';
 import { UIPicture } from '#engine/ui/base/uiPicture';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import { SceneEffect } from '#game/base/scene/obj/sceneEffect';
+import type { SceneMainPlayer } from '#game/base/scene/obj/sceneMainPlayer';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Mgr } from '#game/main/mgr';
 import { NpcSubTaskType } from '#game/module/task/taskTypes';
@@ -10,7 +12,7 @@ import { curves, ease, forever, scaleTo, sequence } from '#platform/action';
 import { normalSkillIndex, type SkillButton, specialSkillIndex } from './skillBar';
 
 /** In seconds. */
-const glance = 0.25;
+const glance = 0.1;
 const breath = 0.6;
 const lightUrl = 'other/zhujiemian/image/mainScreen/main-rage.png';
 
@@ -55,13 +57,19 @@ export class FirstSteps {
     if (!player || Mgr.sceneMap.bChangingState || player.IsDeadState()) return null;
     const row = Q_mission_base.Get(Mgr.task.aCurTaskId);
     if (row?.q_mission_type === NpcSubTaskType.TASK_USE_PROPS) return this._leap;
+    if (this._IsInDanger(player)) return this._leap;
     if (player.oCtrlAutoFight?.nAutoAttackGID) return this._NewSkill();
-    const isByHand = !BtnGroupUtil.CheckOpenFunctionCondition(BtnGroupUtil.M_SHORTCUT2, BtnGroupUtil.SHORT2_HOOK);
-    if (!isByHand || row?.q_mission_type !== NpcSubTaskType.TASK_MONSTER || player.IsMoving()) return null;
+    if (row?.q_mission_type !== NpcSubTaskType.TASK_MONSTER || player.IsMoving()) return null;
     // Whom the blade would strike.
-    const nearest = Mgr.sceneObj.GetNearestMonster();
+    const nearest = Mgr.task.ChoosePrey();
     const isPrey = nearest?.nBodyModelId === TaskUtil.GetTaskCondition(row.q_mission_id).conditionId;
-    return isPrey ? this._skills[normalSkillIndex] : null;
+    const isByHand = !BtnGroupUtil.CheckOpenFunctionCondition(BtnGroupUtil.M_SHORTCUT2, BtnGroupUtil.SHORT2_HOOK);
+    return isPrey && (isByHand || !nearest.IsNormalMonster()) ? this._skills[normalSkillIndex] : null;
+  }
+
+  /** A circle closes around him, and nobody steps aside for him. */
+  private _IsInDanger(player: SceneMainPlayer): boolean {
+    return !Mgr.player.isAutoFight && !player.IsMoving() && !!SceneEffect.Danger(player);
   }
 
   /** Never cast yet. */

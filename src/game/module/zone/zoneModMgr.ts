@@ -2,6 +2,7 @@ import type { MUIButton } from '#engine/ui/base/button';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { UIUtil } from '#engine/utils/uiUtil';
+import { AfterMoment } from '#game/base/effect/lastWords';
 import { Q_exp_zone } from '#game/data/bean/battles';
 import { Q_monster } from '#game/data/bean/monsters';
 import { Q_mission_base } from '#game/data/bean/tasks';
@@ -94,6 +95,8 @@ export class ZoneModMgr {
   private _chest = 0;
   /** A victory on another server, to be shown at home. */
   j_kfdr_rewardMsg: ResZoneClearanceToClientMessage | null = null;
+  /** It is over, but somebody has the last word. */
+  private _victory: ResZoneClearanceToClientMessage | null = null;
   /** Lost with his team, which he finds again at home. */
   private _hasLostTogether = false;
   /** Seconds that were left to his team when he came; he may have been there before. */
@@ -112,7 +115,7 @@ export class ZoneModMgr {
     this._chest = this._prelude = this._curZoneId = this.jingyanDeployNum = this.jingyanMaxWave = 0;
     this.jingyanNowWave = this.jingyanEntermapWave = 1;
     this.jingyanFristRewardWave = [];
-    this.j_kfdr_rewardMsg = null;
+    this.j_kfdr_rewardMsg = this._victory = null;
     this._teamTime = undefined;
     this._wasCalled = false;
     this._hasLostTogether = false;
@@ -412,7 +415,7 @@ export class ZoneModMgr {
 
   /** The clock runs from here on. */
   StartCountdown(): void {
-    this._RunClock(this._curZoneId, [TYPE_JY, TYPE_WD, ...listed].includes(Mgr.sceneMap.ZoneType));
+    this._RunClock(this._curZoneId, [TYPE_JY, TYPE_WD, TYPE_XINGMO, ...listed].includes(Mgr.sceneMap.ZoneType));
   }
 
   RecvResZoneTrackingToClientMessage(message: ResZoneTrackingToClientMessage): void {
@@ -462,6 +465,14 @@ export class ZoneModMgr {
   }
 
   RecvResZoneClearanceToClientMessage(message: ResZoneClearanceToClientMessage): void {
+    this._victory = message;
+    const Show = () => this._victory === message && this._ShowVictory(message);
+    // His last words may come in the same breath.
+    TimerUtil.SetTimeout(this, () => AfterMoment(Show), breath / 5);
+  }
+
+  private _ShowVictory(message: ResZoneClearanceToClientMessage): void {
+    this._victory = null;
     // Of one's own heart there is nothing to be shown.
     if (Mgr.sword.IsInZoneMap()) this._ShowTraining(Mgr.sword._curlayer + 1);
     else if (Mgr.sceneMap.ZoneType === TYPE_XINGMO)

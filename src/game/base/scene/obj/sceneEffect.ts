@@ -2,7 +2,9 @@ import type { LoadOwner } from '#engine/loader/loadCell';
 import { LoadMgr, LoadPriority_Preload } from '#engine/loader/loadMgr';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { EffectUtil } from '#game/base/effect/effectUtil';
+import { LeapLesson } from '#game/base/effect/leapLesson';
 import { SkillEffect } from '#game/base/effect/skillEffect';
+import { Mgr } from '#game/main/mgr';
 import type { EffectInfo } from '#game/module/map/mapRecords';
 import type { Point } from '#platform/point';
 import { SceneActiveObject } from './sceneActiveObject';
@@ -36,11 +38,13 @@ export class SceneEffect extends SceneActiveObject {
   }
 
   override Dispose(): void {
+    LeapLesson.End(this);
     SceneEffect._dangers.delete(this);
     super.Dispose();
   }
 
   override OnRecycle(): void {
+    LeapLesson.End(this);
     SceneEffect._dangers.delete(this);
     super.OnRecycle();
   }
@@ -51,13 +55,14 @@ export class SceneEffect extends SceneActiveObject {
     this.oShadow.visible = false;
   }
 
-  override SetDataWithBean({ effectId, effectModelId, x, y }: EffectInfo): void {
+  override SetDataWithBean({ effectId, effectModelId, x, y, play, target }: EffectInfo): void {
     this.oSid = effectId;
     this.nGid = effectId.toGID();
     this.setPosition(x, -y);
     this.radius = reaches[effectModelId] ?? 0;
     this._since = TimerUtil.GetTimer();
     if (this.radius) SceneEffect._dangers.add(this);
+    if (play && target.toGID() === Mgr.mainPlayer?.nGid) LeapLesson.Begin(this, play);
     this.oBottomContainer.addChild(SkillEffect.Create(effectModelId, EffectUtil.ENUM_TYPE_OTHER, false));
   }
 }
