@@ -14,7 +14,7 @@ import { follow } from './newcomer.ts';
 const [hero, weapon] = [1, 0];
 
 /** What opens wants to be used: who reads as fast as nobody does still needs so many minutes. */
-const minutesTo = { 20: 12, 30: 50 };
+const minutesTo = { 20: 12, 30: 30 };
 
 test('from level 1 on the story leads by itself; by level 30 a newcomer has earned a sword of +10 with three gems', async () => {
   const game = await testGame();

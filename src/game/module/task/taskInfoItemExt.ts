@@ -73,7 +73,7 @@ export class TaskInfoItemExt extends TaskInfoItem {
     const isMain = row.q_mission_mainType === TYPE_MAIN;
     this.labDesc.SetString(
       this._isLater
-        ? `${row.q_needLevel}级可接任务${Green('(前往挂机)')}`
+        ? `${row.q_needLevel}级可接任务${Green(`(${this._Meanwhile})`)}`
         : isMain
           ? `${verbs[row.q_mission_type] ?? ''}${text}${progress}`
           : this._OtherWords(row, text, progress),
@@ -88,6 +88,11 @@ export class TaskInfoItemExt extends TaskInfoItem {
   /** Not before he has risen; the story's next step comes by itself as soon as he has seen what the last one brought. */
   private get _isLater(): boolean {
     return this._isNextTask && this._detailInfo!.q_needLevel > Mgr.player.mainPlayer.attributeData.level;
+  }
+
+  /** What a tap leads to until then. */
+  private get _Meanwhile(): string {
+    return Q_mission_base.Get(Mgr.task.NextFavour())?.q_name ?? '前往挂机';
   }
 
   /** Of several targets the first one that is still short. */
