@@ -8,13 +8,18 @@ import { type Dungeon, strongholds, wave } from './dungeon.ts';
 import { item } from './items.ts';
 import { type Monster, monster } from './monsters.ts';
 import { range, rows, tidy } from './rows.ts';
+import type { moveIds } from './skillIds.ts';
 
 type Foe = readonly [name: string, body: Monster['body']];
 interface Stage {
   name: string;
   place: PlaceName;
   many: readonly [Foe, Foe, Foe];
+  /** Who comes with the fifth wave. */
+  captain: Foe;
   leader: Foe;
+  /** What these two can do, and nobody else here. */
+  moves: readonly [captain: keyof typeof moveIds, leader: keyof typeof moveIds];
 }
 
 /** One long scroll: each stage as it is painted on it, with who waits at its end. */
@@ -27,7 +32,9 @@ const stages: readonly Stage[] = [
       ['石人', 15],
       ['铜人', 15],
     ],
+    captain: ['木人桩主', 14],
     leader: ['铜人教头', 15],
+    moves: ['hammer', 'stoneSwords'],
   },
   {
     name: '山寨',
@@ -37,7 +44,9 @@ const stages: readonly Stage[] = [
       ['弓手', 17],
       ['刀手', 13],
     ],
+    captain: ['滚木二当家', 12],
     leader: ['虎皮寨主', 12],
+    moves: ['rollingLogs', 'axes'],
   },
   {
     name: '狼径',
@@ -47,7 +56,9 @@ const stages: readonly Stage[] = [
       ['雪狼', 21],
       ['头狼', 3],
     ],
+    captain: ['断后老狼', 21],
     leader: ['赤眼狼王', 24],
+    moves: ['cutOff', 'widening'],
   },
   {
     name: '竹海',
@@ -57,7 +68,9 @@ const stages: readonly Stage[] = [
       ['墨猪', 1],
       ['青狐', 28],
     ],
+    captain: ['滚肚皮的猪王', 1],
     leader: ['九尾狐', 5],
+    moves: ['roll', 'nineTails'],
   },
   {
     name: '冰湖',
@@ -67,7 +80,9 @@ const stages: readonly Stage[] = [
       ['雪狼', 21],
       ['雪豹', 3],
     ],
+    captain: ['分枝鹿', 29],
     leader: ['啸月虎', 22],
+    moves: ['antlers', 'snowflake'],
   },
   {
     name: '无灯巷',
@@ -77,7 +92,9 @@ const stages: readonly Stage[] = [
       ['更夫', 17],
       ['影卫', 13],
     ],
+    captain: ['吹灯人', 17],
     leader: ['无字刺客', 13],
+    moves: ['snuffing', 'hush'],
   },
   {
     name: '铸剑谷',
@@ -87,7 +104,9 @@ const stages: readonly Stage[] = [
       ['铜人', 15],
       ['炉工', 11],
     ],
+    captain: ['断剑老兵', 18],
     leader: ['炉火虎', 25],
+    moves: ['blades', 'embers'],
   },
   {
     name: '恶人谷',
@@ -97,7 +116,9 @@ const stages: readonly Stage[] = [
       ['马贼', 17],
       ['刽子手', 12],
     ],
+    captain: ['收账的', 11],
     leader: ['铁面判官', 17],
+    moves: ['interest', 'repentance'],
   },
   {
     name: '论剑台',
@@ -107,7 +128,9 @@ const stages: readonly Stage[] = [
       ['名宿', 16],
       ['禁卫', 14],
     ],
+    captain: ['抢台的', 13],
     leader: ['墨甲将军', 18],
+    moves: ['crossCut', 'moon'],
   },
   {
     name: '年关',
@@ -117,11 +140,14 @@ const stages: readonly Stage[] = [
       ['墨猪', 1],
       ['影卫', 13],
     ],
+    captain: ['放炮仗的', 11],
     leader: ['金年兽', 23],
+    moves: ['firecrackers', 'yearEnd'],
   },
 ];
 
 export const wavesEach = 10;
+/** With each fifth wave comes somebody who can do something, and a chest. */
 const chestEach = 5;
 export const levelOfWave = (number: number): number => Math.round(20 + 0.8 * number);
 
@@ -136,12 +162,13 @@ export const trainingGrounds = stages.map(
   }),
 );
 
-const waves = stages.flatMap(({ place, many, leader }, stage) =>
+const waves = stages.flatMap(({ place, many, captain, leader, moves }, stage) =>
   range(1, wavesEach).map((turn) => {
     const number = stage * wavesEach + turn;
     const points = strongholds(place);
+    const isAlone = turn % chestEach === 0;
     const isLast = turn === wavesEach;
-    const [name, body] = isLast ? leader : many[(turn - 1) % many.length];
+    const [name, body] = isLast ? leader : isAlone ? captain : many[(turn - 1) % many.length];
     return {
       number,
       zone: trainingGrounds[stage].id,
@@ -149,7 +176,8 @@ const waves = stages.flatMap(({ place, many, leader }, stage) =>
       level: levelOfWave(number),
       name,
       body,
-      isLast,
+      isAlone,
+      move: moves[Number(isLast)],
       // Not from one end of the land to the other.
       point: points[Math.floor((turn - 1) / 4) % points.length],
     };
@@ -158,17 +186,18 @@ const waves = stages.flatMap(({ place, many, leader }, stage) =>
 
 export const trainers = rows(
   Q_monster,
-  waves.map(({ id, name, body, level, isLast }) => {
+  waves.map(({ id, name, body, level, isAlone, move }) => {
     // They are there to be learnt from.
     const more = { q_attack: tidy(attackOfMonster(level) * 0.4), q_revive_time: 0 };
-    if (!isLast) return monster({ id, name, body, level, more });
+    if (!isAlone) return monster({ id, name, body, level, more });
     return monster({
       id,
       name,
       body,
       level,
       kind: 'rival',
-      skills: { quake: 70, roar: 50 },
+      move,
+      skills: { quake: 50 },
       more: { ...more, q_maxhp: tidy(lifeOfMonster(level) * 2) },
     });
   }),
@@ -176,7 +205,7 @@ export const trainers = rows(
 
 export const trainingBands = rows(
   Q_scene_monter_zone,
-  waves.map(({ zone, number, id, isLast, point }) => wave(zone, number, id, isLast ? 1 : 5, point)),
+  waves.map(({ zone, number, id, isAlone, point }) => wave(zone, number, id, isAlone ? 1 : 5, point)),
 );
 
 /** Whoever comes far beyond his own level has learnt most of it on the way. */

@@ -37,6 +37,8 @@ type Show = () => MUIPanel | null;
 const [pause, calm, patience] = [500, 2000, 20_000];
 /** Between two that have to be answered. */
 const betweenWindows = 120_000;
+/** An offer isn't the answer to a window's closing. */
+const leisure = 15_000;
 /** In cells: from so far a beast may come for him. */
 const danger = 9;
 const hunter = 0;
@@ -47,6 +49,7 @@ export class CueLine {
   private _shownAt = 0;
   private _lookedAt = 0;
   private _quietUntil = 0;
+  private _readAt = 0;
   private _calmFrom = 0;
   private _nextWindow = 0;
   private _timer = 0;
@@ -70,8 +73,11 @@ export class CueLine {
     this._GiveWay(now - this._lookedAt);
     this._lookedAt = now;
     if (now - this._shownAt >= patience) Mgr.uiMgr.HidePanel(this._shown);
-    if (this._shown || IsReading()) this._quietUntil = now + pause;
-    else if (now >= this._quietUntil) this._ShowNext(now >= this._calmFrom);
+    if (this._shown || IsReading()) {
+      this._quietUntil = now + pause;
+      this._readAt = now;
+    }
+    if (now >= this._quietUntil) this._ShowNext(now >= this._calmFrom);
     if (!this._waiting.size && !this._shown) this._timer = 0;
     return !this._timer;
   }
@@ -91,7 +97,10 @@ export class CueLine {
     for (const kind of Object.values(CueKind)) {
       const show = this._waiting.get(kind);
       if (!show) continue;
-      const isTooMuch = IsWindow(kind) && !IsExpected(kind) && TimerUtil.GetGameTimer() < this._nextWindow;
+      const present = TimerUtil.GetGameTimer();
+      const isTooMuch =
+        (IsWindow(kind) && !IsExpected(kind) && present < this._nextWindow) ||
+        (kind === CueKind.OFFER && present < this._readAt + leisure);
       const isEarly = isTooMuch || (IsGreat(kind) ? !isCalm : IsFacingLeader());
       // Nobody is urged to use what hasn't been opened to him yet.
       const isAhead = kind === CueKind.STRONGER && this._waiting.has(CueKind.FUNCTION);

@@ -12,6 +12,17 @@ import { EnumCustomMsgKey } from './enumCustomMsgKey';
 export class ClientModMgr {
   /** Null until the server has told of itself. */
   serverInfo: ResServerinfoToClientMessage | null = null;
+  /** Who sells the first recharge comes once in a life. */
+  hasMetMerchant = false;
+
+  Reset(): void {
+    this.hasMetMerchant = false;
+  }
+
+  MeetMerchant(): void {
+    this.hasMetMerchant = true;
+    this.SendCustomMsg(EnumCustomMsgKey.MERCHANT, 1);
+  }
 
   RecvResClientMessageMessage(_message: ResClientMessageMessage): void {}
 
@@ -20,7 +31,8 @@ export class ClientModMgr {
     for (const { key, value } of CustomTaginfos) {
       // An emptied list comes back as an absent text.
       const ids = (value ?? '').split(',').filter(Boolean);
-      if (key === EnumCustomMsgKey.BOSSCARE) monster.careList = ids;
+      if (key === EnumCustomMsgKey.MERCHANT) this.hasMetMerchant = true;
+      else if (key === EnumCustomMsgKey.BOSSCARE) monster.careList = ids;
       else if (key === EnumCustomMsgKey.ERENGUV4) for (const id of ids) monster.erenguV4BossList.Put(id, true);
       else if (key === EnumCustomMsgKey.ERENGUV10) for (const id of ids) monster.erenguV10BossList.Put(id, true);
     }

@@ -4,4 +4,6 @@ export const EnumCustomMsgKey = {
   BOSSCARE: 'shijieBoss',
   ERENGUV4: 'erenguv4',
   ERENGUV10: 'erenguv10',
+  /** Whether he has seen what the first recharge brings. */
+  MERCHANT: 'shouchong',
 } as const;

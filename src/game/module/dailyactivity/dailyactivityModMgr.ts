@@ -3,6 +3,7 @@ import { Signal } from '#engine/common/signal';
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { UIMgr } from '#engine/ui/base/uiMgr';
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import { RechargeTypeEnum } from '#game/module/recharge/rechargePages';
@@ -55,6 +56,8 @@ const { TAKEN, READY, LATER } = ActivityStatus;
 const eggs = 151;
 /** They have one present, and close when it has been taken. */
 const singles: readonly number[] = [keys.M_MRTH, keys.M_XSHK];
+/** In ms: whoever isn't in town may be there by then. */
+const stroll = 20_000;
 
 /** What the server runs for a while, in groups that share an entry and a window. */
 export class DailyactivitiesModMgr {
@@ -68,8 +71,7 @@ export class DailyactivitiesModMgr {
   eggCount = 0;
   private _activityHash = new HashMap<ActivityVo>();
   private readonly _gradeHash = new Map<number, GradeInfo[]>();
-  /** Each opens by itself once. */
-  private _autoShowSC = true;
+  /** It opens by itself once. */
   private _autoShowMR = true;
 
   Reset(): void {
@@ -135,7 +137,7 @@ export class DailyactivitiesModMgr {
     const isPayer = (Mgr.player.rechargeInfo?.all ?? 0) > 0;
     if (isPayer && ActivityUtil.IsActivityFinishedStatus(keys.M_SHOU_CHONG)) {
       if (this._autoShowMR) this._Offer(keys.M_MRTH, () => (this._autoShowMR = false));
-    } else if (this._autoShowSC) this._Offer(keys.M_SHOU_CHONG, () => (this._autoShowSC = false));
+    } else if (!Mgr.client.hasMetMerchant) this._Offer(keys.M_SHOU_CHONG, () => Mgr.client.MeetMerchant());
   }
 
   /** What it shows is asked for before its turn comes: then it opens at once, or not at all. */
@@ -149,6 +151,11 @@ export class DailyactivitiesModMgr {
     Mgr.tips.cues.Offer(CueKind.OFFER, () => {
       // Whoever fights a boss, or leads a cart, has to see it; the next list will do.
       if (!this.GetActivityByKey(key) || Mgr.monster.IsInMonsterMap() || Mgr.convoy.isHuSong) return null;
+      // Merchants live in town.
+      if (!Mgr.mainPlayer?.IsSafeArea()) {
+        TimerUtil.SetTimeout(this, this._AutoOpen, stroll);
+        return null;
+      }
       Shown();
       this._Open(key, group[0].mainPanelType);
       return this._PanelShown(key);

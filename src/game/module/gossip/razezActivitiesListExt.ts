@@ -1,3 +1,4 @@
+import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
 import { RazezActivitiesList } from '#game/ui/gossip';
 import { TextUtil } from '#game/utils/textUtil';
@@ -25,9 +26,12 @@ function GetOpenDateStr(text: string | null): string {
   return days.includes(-1) ? '天' : days.map(TextUtil.GetWeekStr).join('、');
 }
 
+const hour = 3600;
+const IsSoon = ({ slot }: Schedule): boolean => !!slot && slot.start - Mgr.login.GetServerTime() / 1000 < hour;
+
 const words: Readonly<Record<number, (schedule: Schedule) => string>> = {
   [states.RUNNING]: (one) => `火热进行中！活动时间：${HoursOf(one)}`,
-  [states.NEXT]: (one) => `活动即将开启！活动时间：${HoursOf(one)}`,
+  [states.NEXT]: (one) => `${IsSoon(one) ? '活动即将开启！' : ''}活动时间：${HoursOf(one)}`,
   [states.TODAY]: (one) => `活动时间：${HoursOf(one)}`,
   [states.LATER]: (one) => `下次活动时间：${TimeUtil.GetDateStr(one.slot?.start ?? 0, 'MM月dd日 ')}${HoursOf(one)}`,
   [states.OVER]: (one) => `今日活动已经结束！活动时间：${HoursOf(one)}`,

@@ -2,6 +2,8 @@ import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { TabPages } from '#engine/ui/base/tabPages';
 import { Mgr } from '#game/main/mgr';
 import { BattlePanel } from '#game/ui/zone/danrenfuben';
+import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
+import { functionIds } from '#game/ways/functionIds';
 import { EnumZoneType } from '../enumZoneType';
 import type { JingyanfubenMainExt } from './jingyanfubenMainExt';
 import type { JinjieFubenMainExt } from './jinjieFubenMainExt';
@@ -10,6 +12,11 @@ import type { VipFubenMainExt } from './vipFubenMainExt';
 import type { WendingJianghuMainExt } from './wendingJianghuMainExt';
 
 const { TYPE_JJ, TYPE_JY, TYPE_JQ, TYPE_WD, TYPE_VIP } = EnumZoneType;
+
+const openers = [
+  [TYPE_JJ, functionIds.FB_JINJIE],
+  [TYPE_JQ, functionIds.FB_JUQING],
+] as const;
 
 /** Where one goes alone: five kinds of dungeons, a page each. */
 export class BattlePanelExt extends BattlePanel {
@@ -26,6 +33,9 @@ export class BattlePanelExt extends BattlePanel {
       [TYPE_WD, this.btnWending, 'WendingJianghuMainExt'],
       [TYPE_VIP, this.btnVip, 'VipFubenMainExt'],
     ]);
+    // Where there is something for him already.
+    const open = openers.find(([, id]) => BtnGroupUtil.CheckOpenFunctionCondition(functionIds.M_FB, id));
+    if (open) this._pages.Show(open[0]);
   }
 
   get curView(): number {
