@@ -231,7 +231,7 @@ test('going by itself is a gift, and whoever takes it sets out', async () => {
   const cue = Mgr.uiMgr.GetPanelByType('NewFuncCue1Ext')!;
   expect(cue.labName.GetString()).toContain('挂机');
   cue.ClickCallback({} as Touch);
-  pass(300);
+  pass(1000);
   expect(Mgr.task.isAutoTask).toBe(true);
 });
 

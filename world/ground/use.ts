@@ -28,7 +28,7 @@ import { base, gainExperience, showBase } from './growth.ts';
 import { growths, inform, lineArts } from './growthLines.ts';
 import { whyNot } from './journey.ts';
 import { kept, roleOf, type Who } from './kept.ts';
-import { entranceOf, home } from './maps.ts';
+import { entranceOf, gridOf, home, nearestOpen } from './maps.ts';
 import type { Player } from './player.ts';
 import { refuse } from './refusal.ts';
 import type { Spot } from './role.ts';
@@ -183,6 +183,7 @@ const refresh: Use = (player, row) => ({
 
 const toTown = 1;
 const anywhere = 2;
+const toPoint = 3;
 
 /** Where monsters live one can walk. */
 function somewhere(player: Player): Spot {
@@ -192,10 +193,18 @@ function somewhere(player: Player): Spot {
   return one ? { map, ...one.at(world.now) } : entranceOf(map);
 }
 
+/** One of the points that the table names on its map, or where one enters that. */
+function pointOf({ q_transfer_map: map, q_transfer_position }: Q_item_simpact): Spot {
+  const points = JSON.parse(q_transfer_position || '[]') as [x: number, y: number][];
+  const point = points[Math.floor(Math.random() * points.length)];
+  return point ? { map, ...nearestOpen(gridOf(map), { x: point[0], y: point[1] }) } : entranceOf(map || home);
+}
+
 const lead: Use = (player, row) => {
-  const way = Q_item_simpact.Get(row.q_id)?.q_transfer;
-  if (way !== toTown && way !== anywhere) refuse('此物品无法直接使用');
-  const spot = way === toTown ? entranceOf(home) : somewhere(player);
+  const scroll = Q_item_simpact.Get(row.q_id);
+  const way = scroll?.q_transfer ?? 0;
+  if (!scroll || ![toTown, anywhere, toPoint].includes(way)) refuse('此物品无法直接使用');
+  const spot = way === anywhere ? somewhere(player) : pointOf(scroll);
   const reason = whyNot(player, spot.map, 'back');
   if (reason) refuse(reason);
   return { after: () => roleOf(player).world.changeMap(player, spot) };

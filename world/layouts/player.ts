@@ -62,7 +62,7 @@ export const playerpanel: Layout<typeof PlayerPanel> = scene(
       titleWords('imgWuxve', '武学'),
       titleWords('imgJiaoyin', '脚印'),
       titleWords('imgJianling', '剑灵'),
-      titleWords('imgJianzhao', '剑招'),
+      titleWords('imgJianzhao', '招式'),
       titleWords('imgTitleSt', '神兵'),
     ],
     rail: column(

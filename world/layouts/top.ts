@@ -62,7 +62,7 @@ export const phbmain: Layout<typeof PHBMain> = scene(
         railTab('sbtnGemStone', '宝石'),
         railTab('sbtnWUxue', '武学'),
         railTab('sbtnStep', '脚印'),
-        railTab('sbtnJianZhao', '剑招'),
+        railTab('sbtnJianZhao', '招式'),
         railTab('sbtnJianLing', '剑灵'),
       ),
     ),

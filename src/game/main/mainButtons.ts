@@ -193,6 +193,3 @@ export const activityButtons: readonly [first: readonly MainButton[], second: re
     },
   ],
 ];
-
-export const ButtonOf = (main: number, sub: number): MainButton | undefined =>
-  [...footButtons, ...activityButtons.flat()].find(({ func }) => func?.[0] === main && func[1] === sub);

@@ -7,9 +7,8 @@ import type { Q_newfunc } from '#game/data/bean/functions';
 import { EnumResline } from '#game/data/enumResline';
 import { CueKind, IsReading } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
-import { PrepareOpenPanel } from './functionButtons';
 import { functionIds } from './functionIds';
-import { IsReady, LineOf, OpenPanel } from './functionPanels';
+import { IsReady, LineOf, OpenPanel, PrepareOpenPanel } from './functionPanels';
 
 /** Presents one function that has just opened. */
 interface Cue {
