@@ -1,10 +1,10 @@
 import '#platform/headless';
 import { expect, test } from 'vitest';
 import { EnumResline } from '#game/data/enumResline';
+import { lineNames } from '#game/data/lineNames';
 import { Mgr } from '#game/main/mgr';
 import type { RidePanelExt } from '#game/module/player/ridePanelExt';
 import { lineFunctions } from '#game/module/resline/lineFunctions';
-import { lineNames } from '#game/module/resline/lineNames';
 import { ReqReslineSkillUpByModelidToGameMessage } from '#game/module/resline/reslineMessages';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import type { Node } from '#platform/node';

@@ -1,5 +1,5 @@
 import { Q_item } from '../../src/game/data/bean/items.ts';
-import { LineOfGear, lineNames } from '../../src/game/module/resline/lineNames.ts';
+import { LineOfGear, lineNames } from '../../src/game/data/lineNames.ts';
 import {
   ReqResourceEquipClearToGameMessage,
   ReqResourceEquipSetToGameMessage,

@@ -1,8 +1,8 @@
 import { Long } from '../../src/engine/net/long.ts';
 import { Q_resline } from '../../src/game/data/bean/growthLines.ts';
 import { Q_item } from '../../src/game/data/bean/items.ts';
+import { lineNames } from '../../src/game/data/lineNames.ts';
 import { ItemInfo } from '../../src/game/module/backpack/backpackMessages.ts';
-import { lineNames } from '../../src/game/module/resline/lineNames.ts';
 import { PillsOf, RowOf, type Step } from '../../src/game/module/resline/lineSteps.ts';
 import { ReslineDataInfo, ResSendReslineInfoToClientMessage } from '../../src/game/module/resline/reslineMessages.ts';
 import { SkillInfo } from '../../src/game/module/skill/skillMessages.ts';

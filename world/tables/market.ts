@@ -1,6 +1,6 @@
 import { Q_item } from '../../src/game/data/bean/items.ts';
 import { EnumItemType } from '../../src/game/data/enumItemType.ts';
-import { LineOfGear } from '../../src/game/module/resline/lineNames.ts';
+import { LineOfGear } from '../../src/game/data/lineNames.ts';
 import { GoldFor } from '../../src/game/module/shop/shopPrices.ts';
 import { IsOfKind, stallKinds } from '../../src/game/module/stall/stallKinds.ts';
 import { item } from './items.ts';

@@ -4,7 +4,7 @@ import { UIModel } from '#game/base/effect/uiModel';
 import { Q_resline } from '#game/data/bean/growthLines';
 import { EnumResline } from '#game/data/enumResline';
 import { GridInteractionType } from '#game/data/gridEnums';
-import { LookFor } from '#game/module/resline/lineNames';
+import { LookFor } from '#game/data/lineNames';
 import type { ReslineDataInfo } from '#game/module/resline/reslineMessages';
 import { OtherRoleItem2 } from '#game/ui/player';
 import { GridUtil } from '#game/utils/gridUtil';

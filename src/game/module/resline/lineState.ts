@@ -1,12 +1,12 @@
 import { Q_resline, Q_resline_up } from '#game/data/bean/growthLines';
 import { EnumResline } from '#game/data/enumResline';
+import { LookFor } from '#game/data/lineNames';
 import { Mgr } from '#game/main/mgr';
 import { AttributeInfo } from '#game/module/backpack/backpackMessages';
 import type { RidePanelExt } from '#game/module/player/ridePanelExt';
 import type { SkillInfo } from '#game/module/skill/skillMessages';
 import { ItemTexts } from '#game/utils/itemTexts';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
-import { LookFor } from './lineNames';
 import { PillsOf, RowOf, type Step } from './lineSteps';
 import { LineGives, type PillCounts, PillsGive, type PillTable } from './lineStrength';
 import { ReslineDataInfo } from './reslineMessages';

@@ -1,9 +1,9 @@
 import { EnumAttribute } from '#game/data/attributeIds';
 import { Q_resline_skills } from '#game/data/bean/growthLines';
+import { lineNames } from '#game/data/lineNames';
 import { Mgr } from '#game/main/mgr';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { lineFunctions } from './lineFunctions';
-import { lineNames } from './lineNames';
 import { LineState } from './lineState';
 import { highestSkill, MaterialOf, PricesOf, RowOf } from './lineSteps';
 import {
