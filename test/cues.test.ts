@@ -331,9 +331,7 @@ test('an event calls those who can go there, and has its button while it lasts',
   expect([IsShown('ActiveMarkExt'), bar.btnDating.visible]).toEqual([true, true]);
   expect(bar.labCurActivity.GetString()).toBe('剩30分');
   Press(Mgr.uiMgr.GetPanelByType('ActiveMarkExt')!.btnJoin);
-  pass(8000);
-  const boss = Q_boss_world.Get(Mgr.monster.curWorldBossInfo!.monsterModelId)!;
-  expect(Mgr.sceneMap.nMapId).toBe(boss.q_appear_map);
+  expect(IsShown('WorldBossPanelExt')).toBe(true);
   bar.OnActivityEnded();
   expect(bar.labCurActivity.visible).toBe(false);
 });

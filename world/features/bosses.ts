@@ -1,8 +1,8 @@
 import { Q_boss_world } from '../../src/game/data/bean/battles.ts';
 import { Q_global } from '../../src/game/data/bean/global.ts';
 import { Q_monster } from '../../src/game/data/bean/monsters.ts';
+import { KindOfMap, valleys, valleyToll } from '../../src/game/data/mapKinds.ts';
 import { EnumZoneActiveType } from '../../src/game/module/majorevents/enumZoneActiveType.ts';
-import { KindOfMap, valleys, valleyToll } from '../../src/game/module/map/mapKinds.ts';
 import {
   BossDamageInfo,
   ReqQueryBossAloneMessage,

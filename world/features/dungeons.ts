@@ -352,6 +352,11 @@ const sweepClears = (player: Player, zones: readonly Q_zone[]): Amount[] =>
     return gains;
   });
 
+/** All that is swept has been done, each floor and each ground once. */
+function tellDeeds(player: Player, rows: readonly { q_zone: number }[]): void {
+  for (const zone of new Set(rows.map(({ q_zone }) => q_zone))) tellDeed(player, zone);
+}
+
 const isSweepable = (player: Player) => (zone: Q_zone) =>
   hasCleared(player, zone.q_id) && player.role!.level >= zone.q_level && runsLeft(player, zone.q_id) > 0;
 
@@ -376,7 +381,7 @@ const sweeps: Record<number, (player: Player, zone: number) => Amount[]> = {
     if (now.wave >= wave) refuse('当前已达到历史最高层数！');
     const waves = Q_exp_zone.GetList().filter(({ q_id }) => q_id > now.wave && q_id <= wave);
     now.wave = wave;
-    tellDeed(player, waves[0].q_zone);
+    tellDeeds(player, waves);
     return waves.flatMap(({ q_reward }) => goodsIn(q_reward));
   },
   [kind.tower](player) {
@@ -386,7 +391,7 @@ const sweeps: Record<number, (player: Player, zone: number) => Amount[]> = {
     if (now.floor >= floor) refuse('当前已达到历史最高层数！');
     const floors = Q_temple.GetList().filter(({ q_id }) => q_id > now.floor && q_id <= floor);
     Object.assign(now, { floor, hasClimbed: true });
-    tellDeed(player, floors[0].q_zone);
+    tellDeeds(player, floors);
     return floors.flatMap((row) => floorSpoils(player, row));
   },
 };

@@ -1,5 +1,5 @@
 import { Q_map, type Q_map_transfer } from '../../src/game/data/bean/maps.ts';
-import { KindOfMap } from '../../src/game/module/map/mapKinds.ts';
+import { KindOfMap } from '../../src/game/data/mapKinds.ts';
 import { ResChangeMapMessage } from '../../src/game/module/map/mapMessages.ts';
 import type { NpcInfo, PlayerInfo } from '../../src/game/module/map/mapRecords.ts';
 import type { ServiceInfo } from '../../src/game/module/npc/npcMessages.ts';
@@ -254,7 +254,8 @@ export class World {
     this.leaveMap(player);
     // From a dungeon or a lair one returns to where one was before all of them.
     if (map !== role.map && KindOfMap(role.map) === 'land') role.before = { map: role.map, x: role.x, y: role.y };
-    const spot = { map, ...nearestOpen(gridOf(map), { x, y }) };
+    // Whoever stood in a gate couldn't go there any more.
+    const spot = { map, ...nearestOpen(gridOf(map), { x, y }, (at) => !line.transferAt(at)) };
     Object.assign(role, spot);
     player.goal = { line, spot };
   }

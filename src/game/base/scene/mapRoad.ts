@@ -6,22 +6,24 @@ import { ParseUtil } from '#game/utils/parseUtil';
 export const GetTranferListByMapId = (mapId: number): Q_map_transfer[] =>
   Q_map_transfer.GetList().filter((way) => way.q_tran_from_map === mapId);
 
+type IsOpen = (map: number) => boolean;
+
 /** Along one way after the other; maps that were one step away before are not entered later. */
-function SearchMap(ways: Q_map_transfer[], target: number, seen: readonly number[]): number[] | null {
-  const next = ways.map((way) => way.q_tran_to_map);
+function SearchMap(ways: Q_map_transfer[], target: number, seen: readonly number[], isOpen: IsOpen): number[] | null {
+  const next = ways.map((way) => way.q_tran_to_map).filter(isOpen);
   for (const map of next) {
     if (seen.includes(map)) continue;
     if (map === target) return [map];
-    const rest = SearchMap(GetTranferListByMapId(map), target, [...seen, ...next]);
+    const rest = SearchMap(GetTranferListByMapId(map), target, [...seen, ...next], isOpen);
     if (rest) return [map, ...rest];
   }
   return null;
 }
 
 /** The maps to enter one after the other, the target last. Where no way leads out, none leads in for this. */
-export function SearchRoad(fromMap: number, toMap: number): number[] | null {
+export function SearchRoad(fromMap: number, toMap: number, isOpen: IsOpen = () => true): number[] | null {
   const ways = GetTranferListByMapId(fromMap);
-  return ways.length && GetTranferListByMapId(toMap).length ? SearchMap(ways, toMap, []) : null;
+  return ways.length && GetTranferListByMapId(toMap).length ? SearchMap(ways, toMap, [], isOpen) : null;
 }
 
 let zones: Map<number, Q_zone> | null = null;

@@ -1,6 +1,5 @@
 import { HashMap } from '#engine/common/hashMap';
 import { ToolMap } from '#engine/common/toolMap';
-import type { Long } from '#engine/net/long';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_item } from '#game/data/bean/items';
 import { Mgr } from '#game/main/mgr';
@@ -12,7 +11,6 @@ export class PickMgr {
   /** Not offered yet, by the scene's numbers. */
   readonly propHs = new HashMap<SceneItem>();
   readonly canPickProp = new HashMap<SceneItem>();
-  itemId: Long | null = null;
   UpdateId = TimerUtil.TimeUpdate(this.OnFrame, this, 1);
   /** In pixels. */
   readonly maxDistance = 1000;
@@ -68,17 +66,14 @@ export class PickMgr {
   PickPropItemByHand(item: SceneItem): void {
     const player = Mgr.mainPlayer;
     if (!player) return;
-    const Pick = () => {
-      this.itemId = item.oSid;
-      this.PickPropByHand(item.nGid);
-    };
+    const Pick = () => this.PickPropByHand(item);
     if (player.x === item.x && player.y === item.y) Pick();
     else if (player.IsCanDoRun())
       player.oCtrlAutoPath!.RunToPt(ToolMap.PixPt2GridPt(item.x, -item.y), AutoPathParam.CreateCallBack(Pick));
   }
 
-  PickPropByHand(gid: number): void {
-    Mgr.backpack.SendReqTakeUpMessage([this.itemId!]);
-    this.DeleteItem(gid);
+  PickPropByHand({ nGid, oSid }: SceneItem): void {
+    Mgr.backpack.SendReqTakeUpMessage([oSid!]);
+    this.DeleteItem(nGid);
   }
 }

@@ -50,7 +50,10 @@ export const SceneObjectQuery = {
       Mgr.sceneObj.aMonsterList,
       Mgr.zone.IsInZoneMap() ? dungeonSight : sight,
       (monster) =>
-        (!modelId || monster.nBodyModelId === modelId) && CanBeFought(monster) && (!filter || filter(monster)),
+        (!modelId || monster.nBodyModelId === modelId) &&
+        CanBeFought(monster) &&
+        !Mgr.mainPlayer?.oCtrlAutoFight?.refused.has(monster.nGid) &&
+        (!filter || filter(monster)),
     ),
 
   GetNearestPlayer: (filter?: ((player: ScenePlayer) => boolean) | null): ScenePlayer | null =>

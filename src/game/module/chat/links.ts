@@ -1,5 +1,4 @@
 import { Long } from '#engine/net/long';
-import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import { Q_item } from '#game/data/bean/items';
 import { Q_map } from '#game/data/bean/maps';
 import type { Item } from '#game/data/item';
@@ -39,7 +38,7 @@ function GoTo(text: string | null): void {
   if (!place || !Q_map.Get(place.map)) return;
   Mgr.chat.ShowHideChatPanel(false);
   Mgr.uiMgr.HidePanelByType('YoujianPanelExt');
-  Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(place.map, { x: place.x, y: place.y }, new AutoPathParam());
+  Mgr.task.GoTo(place.map, { x: place.x, y: place.y });
 }
 
 /** Links that tell by themselves where they lead: the server writes them. */

@@ -200,6 +200,7 @@ export class ConvoyModMgr {
     if (this.timePanel) Mgr.uiMgr.HidePanel(this.timePanel);
     this.timePanel = null;
     Mgr.majorevents.OnActivityStateChanged();
+    Mgr.task.EndCall();
   }
 
   private _UpdateTracker(): void {

@@ -150,8 +150,8 @@ export class FightModMgr {
     const control = Mgr.mainPlayer?.oCtrlAutoFight;
     if (!control) return;
     if (fightType === Refused.KILL_LIMIT) {
-      control.ClearLockAutoAttackTarget();
-      control.ClearAttackDelay();
+      if (!control.refused.has(control.nAutoAttackGID)) Mgr.tips.ShowNotice('今日的首领已经猎满，把它留给别人吧');
+      control.Refuse();
     } else if (fightType === Refused.DEAD) {
       const target = Mgr.sceneObj.FindObject<SceneFightObject>(control.nAutoAttackGID);
       target?.DoDeadState();

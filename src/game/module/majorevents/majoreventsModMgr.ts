@@ -1,5 +1,6 @@
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_timing } from '#game/data/bean/timedActivities';
+import { KindOfMap } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import { EnumChatChannelType } from '#game/module/chat/chatChannel';
 import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
@@ -18,8 +19,6 @@ const Status = { ON: 1, OVER: 2 } as const;
 const announced = '6df38e';
 const RowOf = (type: number) => Q_timing.GetList().find(({ q_type }) => q_type === type);
 
-/** On whose maps one is taken back when they end. */
-const castingMaps = [1002, 1003];
 const lastLayer = 3;
 
 const Always = () => true;
@@ -87,6 +86,7 @@ export class MajoreventsModMgr {
       this.OnActivityEnd(info);
       this.ShowActiveEnded(info);
       this._CheckActiveEndAction(type);
+      if (Mgr.zone.IsInZoneMap() || !Mgr.zone.isCalled) Mgr.task.EndCall();
       if (type === kinds.TYPE_GUILD) Mgr.zone.SendReqZoneOutToGameMessage();
     }
     this.OnActivityStateChanged();
@@ -147,7 +147,7 @@ export class MajoreventsModMgr {
       Mgr.uiMgr.ShowPanelByType('WendingCueExt').SetInfo(lastLayer);
       sword._curlayer = sword._myscore = 0;
     }
-    if (type === kinds.TYPE_ZHUJIANTIANXIA && castingMaps.includes(sceneMap.nMapId))
+    if (type === kinds.TYPE_ZHUJIANTIANXIA && KindOfMap(sceneMap.nMapId) === 'casting')
       Mgr.map.SendReqReturnToPreviousMapMessage();
   }
 

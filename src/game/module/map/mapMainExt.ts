@@ -111,6 +111,8 @@ export class MapMainExt extends MapMain {
     const map = Mgr.sceneMap.nMapResId;
     if (map === this._shownMap) return;
     this._shownMap = map;
+    this._curSelectItem?.SetSelect(false);
+    this._curSelectItem = null;
     this.minMapSize = { width: 0, height: 0 };
     LoadMgr.LoadImage(Mgr.sceneMap.sUrlThumbnails, this, LoadPriority_Common, {
       complete: (texture: Texture) => {
@@ -262,8 +264,8 @@ export class MapMainExt extends MapMain {
     this._curSelectItem = item;
     item.SetSelect(true);
     this._ShowNames();
-    const target = { x: item._x, y: item._y };
-    Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(target, AutoPathParam.CreateAutoFight(), true);
+    const place = { x: item._x, y: item._y };
+    Mgr.task.GoTo(Mgr.sceneMap.nMapId, place, AutoPathParam.CreateAutoFight(), item._id);
   }
 
   private _ShowTransfers(): void {
@@ -319,7 +321,7 @@ export class MapMainExt extends MapMain {
     if (at.x < 0 || at.y < 0 || at.x > width || at.y > height) return;
     const there = this.posConvertMinToMaxMap(at.x, at.y);
     const cell = { x: Math.trunc(there.x / cellSize), y: Math.trunc(-there.y / cellSize) };
-    Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(cell, new AutoPathParam());
+    Mgr.task.GoTo(Mgr.sceneMap.nMapId, cell);
     this.Updata();
   }
 

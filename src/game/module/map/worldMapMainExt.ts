@@ -50,6 +50,12 @@ export class WorldMapMainExt extends WorldMapMain {
     this.labMapName.SetString(`当前地图：${Mgr.sceneMap.sMapName}`);
   }
 
+  /** He has gone through a gate while he looked at it. */
+  OnMapEntered(): void {
+    this.RefreshMapInfo();
+    this.panelMgr.page?.OnShow();
+  }
+
   /** His arrow and his way follow him. */
   Updata(): void {
     const player = Mgr.mainPlayer;

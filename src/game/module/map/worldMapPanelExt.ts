@@ -71,7 +71,7 @@ export class WorldMapPanelExt extends WorldMapPanel {
     for (const part of [button, caption]) (isLocked ? Filter.GrayScale : Filter.UnGray)(part);
     caption.LockMap(isLocked);
     button.OnClick(() => {
-      Mgr.map.SendReqGoldMapTransMessage(map);
+      Mgr.map.FlyTo(map);
       Mgr.uiMgr.HidePanelByType('WorldMapMainExt');
     });
     if (map !== Mgr.sceneMap.nMapId) return;

@@ -1,14 +1,14 @@
 import { STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
+import { valleys, valleyToll } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
-import { valleys, valleyToll } from '#game/module/map/mapKinds';
 import { ErenguBossMain } from '#game/ui/timeactivities/erengu';
 import { BossDrops } from './bossDrops';
 import { BossWheel } from './bossWheel';
 import { ErenguBossFrameExt } from './erenguBossFrameExt';
 import type { WGBossInfo } from './monsterMessages';
 
-const first = 4;
+const [first, second] = valleys;
 const depths = 'other/shijieboss/image/bgerengudierceng.png';
 const TermsFor = (vip: number) => `进入需要${valleyToll}元宝，V${vip}可免费进入(恶人谷不消耗疲劳值)`;
 const running = 1;
@@ -18,14 +18,14 @@ export class ErenguBossMainExt extends ErenguBossMain {
   wheel!: BossWheel;
   private _drops!: BossDrops;
 
-  constructor(private readonly _layer = first) {
+  constructor(private readonly _layer: number = first.layer) {
     super();
   }
 
   override Init(): void {
     super.Init();
     this.imgTips1.visible = this.labCue111.visible = false;
-    if (this._layer !== first) this.imgBg1.SetImage(depths);
+    if (this._layer !== first.layer) this.imgBg1.SetImage(depths);
     this._drops = new BossDrops(this.gridItem);
     this.wheel = new BossWheel(this.imgBg, ErenguBossFrameExt, (boss) => this._Show(boss));
     this.labCue1.OnClick(() => {
@@ -50,9 +50,10 @@ export class ErenguBossMainExt extends ErenguBossMain {
   override Update(): void {
     const { vip4ErenguBossList, vip10ErenguBossList } = Mgr.monster;
     const isOpen = Mgr.majorevents.GetActivityInfoByType(EnumZoneActiveType.TYPE_ERENGU)?.status === running;
-    const { free } = valleys[this._layer === first ? 0 : 1];
-    this.labTimeCue.SetString(isOpen ? '此时入谷，不收过路钱' : TermsFor(free));
-    this.wheel.SetBosses([...(this._layer === first ? vip4ErenguBossList : vip10ErenguBossList)]);
+    this.labTimeCue.SetString(
+      isOpen ? '此时入谷，不收过路钱' : TermsFor((this._layer === first.layer ? first : second).free),
+    );
+    this.wheel.SetBosses([...(this._layer === first.layer ? vip4ErenguBossList : vip10ErenguBossList)]);
   }
 
   OnFrame(): void {

@@ -1,9 +1,9 @@
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { TabPages } from '#engine/ui/base/tabPages';
+import { castingMap, valleys } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
-import { valleys } from '#game/module/map/mapKinds';
 import { WorldBossPanel } from '#game/ui/monster';
 import { Warmth } from '#game/utils/warmth';
 import { BosssPanelType as kinds } from './bossLists';
@@ -11,7 +11,6 @@ import { ErenguBossMainExt } from './erenguBossMainExt';
 import type { WorldBossMainExt } from './worldBossMainExt';
 
 const [upper, lower] = valleys;
-const castingMap = 1003;
 const valleyDungeon = 16_001;
 const running = 1;
 
@@ -95,13 +94,13 @@ export class WorldBossPanelExt extends WorldBossPanel {
       const { boss } = this._hunt!;
       if (!boss) return;
       Mgr.monster.FindBoss(boss);
-    } else if (kind === kinds.VIP4ERENGU) Mgr.map.SendReqGoldMapTransMessage(upper.map);
-    else if (kind === kinds.VIP10ERENGU) Mgr.map.SendReqGoldMapTransMessage(lower.map);
+    } else if (kind === kinds.VIP4ERENGU) Mgr.map.FlyTo(upper.map);
+    else if (kind === kinds.VIP10ERENGU) Mgr.map.FlyTo(lower.map);
     else if (!IsOn(EnumZoneActiveType[kind === kinds.ERENGU ? 'TYPE_ERENGU' : 'TYPE_ZHUJIANTIANXIA'])) {
       Mgr.tips.ShowNotice('活动未开启');
       return;
     } else if (kind === kinds.ERENGU) Mgr.zone.SendReqZoneEnterToGameMessage(valleyDungeon);
-    else Mgr.map.SendReqGoldMapTransMessage(castingMap);
+    else Mgr.map.FlyTo(castingMap);
     Mgr.uiMgr.HidePanel(this);
   }
 }

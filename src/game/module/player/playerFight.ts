@@ -61,8 +61,9 @@ export class PlayerFight {
   roleHeadPanel: RoleHeadPanelExt | null = null;
   shortPanel: ShortcutPanelExt | null = null;
   isAutoFight = false;
-  /** He has asked for it, and the answer is on its way. */
+  /** He has asked for it, or for its end, and the answer is on its way. */
   private _isAsked = false;
+  private _isLeaving = false;
   protected _expInMinute = 0;
   private _expTimeNum = 0;
   private readonly _post = new FightPost();
@@ -81,6 +82,7 @@ export class PlayerFight {
   TryStartAutoFight(): void {
     if (Mgr.sceneMap.bChangingState) return;
     this._isAsked = true;
+    this._isLeaving = false;
     Mgr.msgMgr.Send(new ReqAutoStartMessage());
   }
 
@@ -89,12 +91,18 @@ export class PlayerFight {
     if (this.isAutoFight || this._isAsked) this.TryStopAutoFight();
   }
 
+  /** Whether he does so now, and still will when the world has answered. */
+  get staysInFight(): boolean {
+    return this.isAutoFight && !this._isLeaving;
+  }
+
   TryStopAutoFight(): void {
+    this._isLeaving = true;
     Mgr.msgMgr.Send(new ReqAutoEndMessage());
   }
 
   RecvResAutoStartStateMessage({ result }: ResAutoStartStateMessage): void {
-    this._isAsked = false;
+    this._isAsked = this._isLeaving = false;
     if (result === 1) this._StartAutoFight();
     else this._StopAutoFight();
   }

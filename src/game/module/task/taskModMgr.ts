@@ -173,11 +173,13 @@ export class TaskModMgr extends AutoQuest {
     const { taskModelId } = taskInfo;
     const type = TypeOf(taskModelId);
     if (type === TYPE_MAIN) {
-      if (Mgr.zone.IsInZoneMap()) this.zoneWaitTaskId = taskModelId;
-      else if (this.isAutoTask) this.AutoTask(taskModelId);
+      if (Mgr.zone.IsInZoneMap()) {
+        // Whoever fights where he wanted to fight doesn't go on with the story afterwards.
+        if (this.isAutoTask || this.aim.kind === 'story') this.zoneWaitTaskId = taskModelId;
+      } else if (this.isAutoTask) this.Follow(taskModelId);
       else if (this.isWaiting) this.EndWait();
     } else if (type === TYPE_DAY || type === TYPE_GUILD) {
-      if (!this.isOnStory) this.AutoTask(taskModelId);
+      if (!this.isOnStory) this.Follow(taskModelId);
     } else if (type === CONQUER) TaskUtil.ShowConquerMissionPanel(taskInfo);
     else if (type === TYPE_BRANCH) this.OnAsked();
     Mgr.npc.UpdateTaskState();
@@ -190,6 +192,7 @@ export class TaskModMgr extends AutoQuest {
     if (TypeOf(taskModelId) === CONQUER) this._FollowBounty(taskInfo);
     if (
       TypeOf(taskModelId) === TYPE_BRANCH &&
+      Q_mission_base.Get(taskModelId)!.q_mission_type === NpcSubTaskType.TASK_MONSTER &&
       this.IsUnderWay(taskModelId) &&
       this.GetTaskState(taskModelId) === STATE_UNSUBMIT
     )
@@ -205,7 +208,7 @@ export class TaskModMgr extends AutoQuest {
     if (TaskUtil.CheckTaskComplate(taskModelId, taskInfo) !== STATE_UNSUBMIT) return;
     const isZone = Q_mission_base.Get(taskModelId)!.q_mission_type === NpcSubTaskType.TASK_PASS_ZONE;
     if (isZone && Mgr.zone.IsInZoneMap()) this.zoneWaitTaskId = taskModelId;
-    else this.AutoTask(taskModelId);
+    else this.Follow(taskModelId);
   }
 
   RecvResTaskSubmitedMessage({ taskId }: ResTaskSubmitedMessage): void {
@@ -227,6 +230,6 @@ export class TaskModMgr extends AutoQuest {
     this._taskTrackPanel?.UpdateTaskTrack(true, rewards);
     BtnGroupUtil.MainPlayerLevelUpHandler();
     Mgr.npc.UpdateTaskState();
-    if (type !== TYPE_MAIN && type !== CONQUER && this.IsUnderWay(task.taskModelId)) this.EndErrand();
+    if (type !== TYPE_MAIN && type !== CONQUER && this.IsUnderWay(task.taskModelId)) this.End('errand');
   }
 }

@@ -74,7 +74,7 @@ const ways: Readonly<Record<number, Way>> = {
     func: [ids.M_MINIMAP4, ids.MINIMAP4_RAZEZ],
     Go: () => ShowRazezHall(EnumGrossipType.TYPE_DAY),
   },
-  8: { name: '挂机打怪', icon: 'auto', Go: () => Mgr.player.StartOrStopAutoFight() },
+  8: { name: '挂机打怪', icon: 'auto', Go: () => Mgr.task.GoHunting(true) },
   10: {
     name: '铸剑天下',
     icon: 'forging',
@@ -177,12 +177,12 @@ export class HuoquTujingCueExt extends HuoquTujingCue {
   }
 
   private _Go({ func, Bring, Go }: Way, modelId: number): void {
-    const isOpen = !func || ids.unOpenAseert(...func);
-    if (isOpen && Bring?.(modelId)) {
+    if (func && !ids.unOpenAseert(...func)) return;
+    if (Bring?.(modelId)) {
       Mgr.uiMgr.HidePanel(this);
       return;
     }
-    if (isOpen && Go(modelId) === false) return;
+    if (Go(modelId) === false) return;
     Mgr.uiMgr.HidePanel(this);
     for (const name of around) if (Mgr.uiMgr.IsPanelShowByName(name)) Mgr.uiMgr.HidePanelByType(name);
   }

@@ -68,7 +68,7 @@ export class FubenDefeatedExt extends FubenDefeated {
 
   OnTimer(): void {
     if (--this._time <= 0) {
-      Mgr.player.TryStartAutoFight();
+      if (this._endsFight && Mgr.zone.IsInZoneMap()) Mgr.player.TryStartAutoFight();
       this.OnZoneOut();
     } else this.labCue1.FormatHtmlText(this._time);
   }

@@ -103,6 +103,8 @@ export class ZoneModMgr {
   private _teamTime: number | undefined;
   /** The map that he was on before isn’t one to stay on. */
   private _wasCalled = false;
+  /** Where he wants to go from here. */
+  private _next: (() => void) | null = null;
   /** What it has brought; by then the day's count says something else. */
   teamSpoils: readonly CellItem[] = [];
   private _monsterZoneHash: Map<number, Target[]> | null = null;
@@ -119,6 +121,7 @@ export class ZoneModMgr {
     this._teamTime = undefined;
     this._wasCalled = false;
     this._hasLostTogether = false;
+    this._next = null;
   }
 
   GetCurrentZoneType = (): number => this._zoneType;
@@ -249,12 +252,18 @@ export class ZoneModMgr {
    */
   private _EndFight(): void {
     const { isCalled } = this;
-    if (this._wasCalled && !isCalled && Mgr.player.isAutoFight) Mgr.player.TryStopAutoFight();
+    if (this._wasCalled && !isCalled) {
+      if (Mgr.player.isAutoFight) Mgr.player.TryStopAutoFight();
+      Mgr.task.EndCall();
+    }
     this._wasCalled = isCalled;
   }
 
   /** He has landed. */
   OnMapChanged(): void {
+    const Go = this.IsInZoneMap() ? null : this._next;
+    if (Go) this._next = null;
+    Go?.();
     if (this._zoneType === none && this.j_kfdr_rewardMsg) {
       Mgr.uiMgr.ShowPanelByType('FubenWinExt').SetInfo(this.j_kfdr_rewardMsg.zoneModelid, TYPE_KFDR);
       this.j_kfdr_rewardMsg = null;
@@ -271,11 +280,18 @@ export class ZoneModMgr {
 
   // The way out
 
-  ShowOutZonePanel(): void {
+  /** Whoever wants to go elsewhere is asked whether he gives up his dungeon, and goes on from outside. */
+  SetOut(Go: () => void): void {
+    if (this.isAbroad || this.IsInZoneMap()) this.ShowOutZonePanel(Go);
+    else Go();
+  }
+
+  ShowOutZonePanel(next: (() => void) | null = null): void {
     const type = Mgr.sceneMap.ZoneType;
     const isTeam = type !== 0 && (this._zoneType === TYPE_KFDR || this._zoneType === TYPE_LFDR);
     const hasBoss = Mgr.guild.isExistGuildBoss;
     const Out = () => {
+      this._next = next;
       // The task that led him here would lead him back.
       Mgr.task.zoneWaitTaskId = 0;
       if (isTeam && this._zoneType === TYPE_KFDR) {
@@ -288,7 +304,11 @@ export class ZoneModMgr {
     if (isTeam) this._Ask('是否确认退出多人副本?', Out);
     else if (type === TYPE_GUILDBOSS && !hasBoss) Out();
     else if (type === TYPE_GUILDBOSS) this._Ask('是否确认退出帮会boss副本?', Out);
-    else if (type === TYPE_JY) this._Ask('是否确认退出经验副本?', () => this._EndTraining());
+    else if (type === TYPE_JY)
+      this._Ask('是否确认退出经验副本?', () => {
+        this._next = next;
+        this._EndTraining();
+      });
     else if (Mgr.monster.IsInMonsterMap()) this._LeaveBoss();
     else this._Ask('您要放弃本次挑战吗？', Out, false);
   }

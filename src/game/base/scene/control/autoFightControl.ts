@@ -55,6 +55,8 @@ export class AutoFightControl {
   /** The skill that was asked for, once. */
   nAutoAttackSkillMID = 0;
   nAttackLockTime = 0;
+  /** Whom the world doesn't let him strike any more today: he looks for others. */
+  readonly refused = new Set<number>();
   /** While he runs after his enemy. */
   nCurMoveParam: AutoPathParam | null = null;
   nextMoveTime = 0;
@@ -86,6 +88,13 @@ export class AutoFightControl {
     this.nAutoAttackGID = 0;
     this.nAutoAttackSkillMID = 0;
     this.nCurMoveParam = null;
+  }
+
+  /** The world won't have him strike whom he fights. */
+  Refuse(): void {
+    this.refused.add(this.nAutoAttackGID);
+    this.ClearLockAutoAttackTarget();
+    this.ClearAttackDelay();
   }
 
   CheckClearAutoLock(gid: number): void {
@@ -167,7 +176,9 @@ export class AutoFightControl {
 
   /** Who is struck while he does nothing strikes back. */
   CounterAttack(tar: SceneFightObject): void {
-    if (!this.oCo?.CanCounterAttack() || this.IsAttackLock() || Mgr.player.isAutoFight) return;
+    // Who falls onto a map may be on his way.
+    if (!Mgr.sceneAction.oCtrlObject || !this.oCo?.CanCounterAttack() || this.IsAttackLock() || Mgr.player.isAutoFight)
+      return;
     if (Mgr.map.nCurtargetgid && Mgr.map.nCurtargetgid !== tar.nGid) return;
     Mgr.map.SelTarget(tar);
     this.SetLockAutoAttackTarget(tar);

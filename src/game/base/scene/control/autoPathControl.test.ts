@@ -69,6 +69,8 @@ beforeEach(() => {
     mainPlayer: player,
     sceneMap: { ...MapQuery, oMapGrid: MMapGrid, nMapId: 1 },
     convoy: { isHuSong: false },
+    sceneAction: { oCtrlObject: player },
+    player: { mainPlayer: { attributeData: { level: 1 } } },
     zone: { IsInZoneMap: () => false },
     resline: { UnEquipResline: Request('dismount') },
     map: {

@@ -2,7 +2,9 @@ import { EnumActionType } from '#engine/animation/animationDefine';
 import { MMoveRule } from '#engine/scene/moveRule';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { CustomControl } from '#game/base/input/customControl';
+import { Q_map } from '#game/data/bean/maps';
 import { EnumResline } from '#game/data/enumResline';
+import { daring } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import type { Point } from '#platform/point';
 import type { SceneActiveObject } from '../obj/sceneActiveObject';
@@ -31,6 +33,9 @@ const Centre = ({ x, y }: Point): Point => ({ x: x * cellSize + 25, y: y * cellS
 const Distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
 const IsSame = (a: Point, b: Point) => a.x === b.x && a.y === b.y;
 const PointsOf = (cells: [number, number][] | null): Point[] | null => cells?.map(([x, y]) => ({ x, y })) ?? null;
+/** The world's gates ask the same. */
+const IsOpenOnFoot = (map: number) =>
+  Mgr.player.mainPlayer.attributeData.level + daring >= (Q_map.Get(map)?.q_map_min_level ?? 0);
 const CanMove = ({ x, y }: Point) => Mgr.sceneMap.IsGridCanMove(x, y);
 
 /** Decides how its object gets to a place: on foot, in one jump, or by a flight that the server carries out. */
@@ -144,6 +149,8 @@ export class AutoPathControl {
   // Going
 
   RunToPt(topt: Point, param: AutoPathParam | null = null, isFight = false): void {
+    // What lies on the map that he leaves is nowhere on the next.
+    if (this._IsMain() && Mgr.sceneMap.bChangingState) return;
     if (!this._IsFree()) {
       if (this.oCo!.nCurActionType !== DEAD) this._onLanding = () => this.RunToPt(topt, param, isFight);
       return;
@@ -277,13 +284,6 @@ export class AutoPathControl {
     if (this.bAutoPath && this.oCo?.IsCanDoRun() && !this.oCo.IsMoving()) this.CheckDoNext();
   }
 
-  /** What he was told while he fell onto his map begins now. */
-  Landed(): void {
-    const Ordered = this._onLanding;
-    this._onLanding = null;
-    Ordered?.();
-  }
-
   StopAutoPath(): void {
     this.bAutoPath = false;
     this.aMovePaths = null;
@@ -345,10 +345,14 @@ export class AutoPathControl {
       this._SetTarget(targetMapId, targetPoint);
       Mgr.map.SendReqGoldMapTransMessage(targetMapId);
     } else {
-      const road = map.SearchRoad(map.nMapId, targetMapId);
-      if (!road?.length) return;
-      this.mapCrossPath = road;
+      const road = map.SearchRoad(map.nMapId, targetMapId, IsOpenOnFoot);
       this._SetTarget(targetMapId, targetPoint);
+      // Lairs have no roads, and he may be too weak for what lies between: the world carries him, or says why not.
+      if (!road?.length) {
+        if (this._IsMain()) Mgr.map.SendReqGoldMapTransMessage(targetMapId);
+        return;
+      }
+      this.mapCrossPath = road;
       this.MoveToNextMap();
     }
   }
@@ -400,6 +404,14 @@ export class AutoPathControl {
       if (this._IsFar(this.targetPos) && !Mgr.convoy.isHuSong) this._Fly(this.targetPos, this.autoMapParam);
       else this.RunToPt(this.targetPos, this.autoMapParam);
     }
+  }
+
+  /** He has come down on another map: what he was told to do meanwhile comes first. */
+  Landed(): void {
+    const Ordered = this._onLanding;
+    this._onLanding = null;
+    if (Ordered) Ordered();
+    else this.MoveToNextMap();
   }
 
   // Along a task's steps

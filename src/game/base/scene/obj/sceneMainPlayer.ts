@@ -47,6 +47,8 @@ export class SceneMainPlayer extends ScenePlayer {
 
   private _TakeOwnRecord(data: MainPlayerData): void {
     const { attributeData } = data;
+    // The world begins anew with whoever comes in, also after a cut in the midst of a fight.
+    this.isInFightState = false;
     this.oSid = data.sid;
     this.nGid = data.sid.toGID();
     this.oHeadTitleId = data.headTitleId;

@@ -1,10 +1,10 @@
 import { Q_global } from '#game/data/bean/global';
 import { Q_monster_dropprob } from '#game/data/bean/monsters';
 import { Q_timing } from '#game/data/bean/timedActivities';
+import { KindOfMap, valleys } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import { BossAwardPanel } from '#game/ui/zone/danrenfuben';
 import { SpoilsPane } from '../spoilsPane';
-import { castingMaps, valleyMaps } from './trackPlaces';
 
 const castingEvent = 11;
 const valleySpoils = [10_001, 10_002];
@@ -21,9 +21,10 @@ export class BossAwardPanelExt extends SpoilsPane(BossAwardPanel) {
     this.labCue.SetString('伤害前三装备概率5倍');
     if (!Mgr.monster.IsInMonsterMap()) return;
     const map = Mgr.sceneMap.nMapId;
-    if (castingMaps.includes(map)) this._Show('铸剑天下', '参与奖励', Q_timing.Get(castingEvent)?.q_item_show);
-    else if (valleyMaps.includes(map)) {
-      const row = Q_global.Get(valleySpoils[valleyMaps.indexOf(map)]);
+    const kind = KindOfMap(map);
+    if (kind === 'casting') this._Show('铸剑天下', '参与奖励', Q_timing.Get(castingEvent)?.q_item_show);
+    else if (kind === 'valley') {
+      const row = Q_global.Get(valleySpoils[valleys.findIndex((one) => one.map === map)]);
       this._Show('[BOSS挑战]恶人谷', '掉落奖励', row?.q_string_value);
       this.labCue.SetString('危险区域 建议组队挑战');
     } else {

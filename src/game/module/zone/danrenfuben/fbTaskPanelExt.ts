@@ -6,6 +6,7 @@ import { UIUtil } from '#engine/utils/uiUtil';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import { Q_boss_world } from '#game/data/bean/battles';
 import { Q_monster } from '#game/data/bean/monsters';
+import { KindOfMap, valleys } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import type { WGBossInfo } from '#game/module/monster/monsterMessages';
@@ -13,7 +14,7 @@ import { FBTaskPanel } from '#game/ui/zone/danrenfuben';
 import { TextUtil } from '#game/utils/textUtil';
 import type { Node } from '#platform/node';
 import type { Point } from '#platform/point';
-import { bounty, bountyMaps, castingMaps, type Target, TrackPlaceHere, valleyMaps } from './trackPlaces';
+import { bounty, type Target, TrackPlaceHere } from './trackPlaces';
 
 const { AddColor } = TextUtil;
 const [yellow, green, gray, pale, red] = ['feff02', '24ff13', '908478', 'ececec', 'df2505'];
@@ -146,7 +147,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
       label.SetHtmlText(kill + Name(Math.min(count, q_num), isDone ? gray : green));
       mark.visible = isDone;
       mark.setPosition(label._textWidth + 6, 0);
-    } else if (castingMaps.includes(Mgr.sceneMap.nMapId)) {
+    } else if (KindOfMap(Mgr.sceneMap.nMapId) === 'casting') {
       if (alive === soon) label.SetHtmlText(AddColor('即将刷新: ', pale) + Name(1, red));
       else label.SetHtmlText(alive ? kill + Name(1, green) : Name(0, gray));
     } else if (alive > 0) label.SetHtmlText(kill + Name(1, green));
@@ -180,12 +181,13 @@ export class FBTaskPanelExt extends FBTaskPanel {
 
   private _InitBoss(): void {
     const map = Mgr.sceneMap.nMapId;
-    if (castingMaps.includes(map)) return;
-    if (valleyMaps.includes(map)) {
+    const kind = KindOfMap(map);
+    if (kind === 'casting') return;
+    if (kind === 'valley') {
       this._ShowTime(false);
       this.labTxt.visible = true;
       const { vip4ErenguBossList, vip10ErenguBossList } = Mgr.monster;
-      (map === valleyMaps[0] ? vip4ErenguBossList : vip10ErenguBossList).forEach((boss, i) => this._AddHead(boss, i));
+      (map === valleys[0].map ? vip4ErenguBossList : vip10ErenguBossList).forEach((boss, i) => this._AddHead(boss, i));
       return;
     }
     if (!Mgr.monster.GetWorldBossIdByMapId(map)) return;
@@ -193,7 +195,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
     const row = Q_boss_world.Get(boss.monsterModelId)!;
     const { x, y } = PlaceOf(row.q_boss_id);
     this._AddRow({ q_monster: row.q_boss_id, q_num: 1, q_center_x: x, q_center_y: y });
-    if (bountyMaps.includes(map)) this._ShowReturn(boss.status);
+    if (kind === 'bounty') this._ShowReturn(boss.status);
     else if (!Mgr.majorevents.GetActivityInfoByType(EnumZoneActiveType.TYPE_WORLDBOSS)) this._ShowTime(false);
     Mgr.monster.SendReqQueryBossAloneMessage(row.q_boss_id, row.q_appear_map, Mgr.sceneMap.line);
     this.btnHead.visible = true;
@@ -242,7 +244,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
     this.imgGo.visible = status === 0;
     this.imgDie.visible = status !== 0;
     if (status !== 0 && this._rows[0]) this._Count(this._rows[0]);
-    if (bountyMaps.includes(Mgr.sceneMap.nMapId)) this._ShowReturn(status);
+    if (KindOfMap(Mgr.sceneMap.nMapId) === 'bounty') this._ShowReturn(status);
   }
 
   // What happens
@@ -281,7 +283,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
   private _Redraw(): void {
     if (!this._ends || !this.jsonobj) return;
     this.labTime.SetString(TextUtil.SecondToHMS2(Math.max(0, Math.ceil(this._ends - Now()))));
-    if (castingMaps.includes(Mgr.sceneMap.nMapId)) {
+    if (KindOfMap(Mgr.sceneMap.nMapId) === 'casting') {
       const left = Mgr.monster.refreshTime - Now();
       const words = left > 0 ? `距离首领刷新还有: ${TextUtil.SecondToHMS2(Math.ceil(left))}` : '首领已刷新';
       this.labKill.SetHtmlText(AddColor(words, yellow));

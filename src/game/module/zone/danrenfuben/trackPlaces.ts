@@ -1,6 +1,7 @@
 import { Q_exp_zone } from '#game/data/bean/battles';
 import { Q_map } from '#game/data/bean/maps';
 import { Q_temple, Q_zone } from '#game/data/bean/zones';
+import { KindOfMap } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import { ItemUtil } from '#game/utils/itemUtil';
@@ -32,11 +33,8 @@ export interface TrackPlace {
 const { TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_VIP, TYPE_WD, TYPE_KFDR, TYPE_LFDR, TYPE_XINGMO, TYPE_ERENGU } = EnumZoneType;
 const [yellow, cyan] = ['feff02', '00eefd'];
 const linkedDungeon = 9001;
-export const castingMaps: readonly number[] = [1002, 1003];
-export const valleyMaps: readonly number[] = [50_001, 50_002];
 /** Before the names of those who have a price on their heads; where all have one it says nothing. */
 export const bounty = '赏金·';
-export const bountyMaps: readonly number[] = [12_001, 12_002, 12_003];
 
 const MapName = () => Q_map.Get(Mgr.sceneMap.nMapId)?.q_map_name ?? '';
 const Wave = () => ['当前: ', `第${Mgr.zone.jingyanDeployNum}波`, yellow] as const;
@@ -91,15 +89,15 @@ const dungeons: Readonly<Record<number, (allExp: number) => TrackPlace>> = {
 
 /** Where one foe is hunted by many; who he is the pane finds out. */
 function BossPlace(): TrackPlace | undefined {
-  const map = Mgr.sceneMap.nMapId;
   if (!Mgr.monster.IsInMonsterMap()) return undefined;
-  if (castingMaps.includes(map)) {
+  const kind = KindOfMap(Mgr.sceneMap.nMapId);
+  if (kind === 'casting') {
     const event = EnumZoneActiveType.TYPE_ZHUJIANTIANXIA;
     return { kind: '[定时活动]', name: '铸剑天下', header: '首领已刷新', event };
   }
-  if (valleyMaps.includes(map)) return { kind: '[BOSS挑战]', name: '恶人谷', header: '挑战目标' };
+  if (kind === 'valley') return { kind: '[BOSS挑战]', name: '恶人谷', header: '挑战目标' };
   // Beside it stands when he returns.
-  if (bountyMaps.includes(map)) return { kind: '庆典悬赏:', name: MapName().replace(bounty, ''), header: '挑战目标' };
+  if (kind === 'bounty') return { kind: '庆典悬赏:', name: MapName().replace(bounty, ''), header: '挑战目标' };
   return { kind: '世界首领:', name: MapName(), header: '挑战目标', event: EnumZoneActiveType.TYPE_WORLDBOSS };
 }
 

@@ -23,6 +23,8 @@ const events: Readonly<Record<number, MapKind>> = Object.fromEntries([
   ...[12_001, 12_002, 12_003].map((map) => [map, 'bounty'] as const),
 ]);
 const siegeRow = 1028;
+/** On foot one may go so many levels ahead of one's own, but not to certain death. */
+export const daring = 15;
 
 export function KindOfMap(map: number): MapKind {
   if (events[map]) return events[map];
