@@ -324,15 +324,15 @@ async function quarrel(): Promise<void> {
     arrive('bai', '白露', 60, 2),
     arrive('su', '苏晚晴', 60, 2),
   ]);
-  const field = { map: mapList.court.id, y: middle(60) };
+  const field = { map: mapList.court.id, y: middle(38) };
   for (const [i, account] of accounts.entries())
-    world.changeMap(world.players.get(account)!, { ...field, x: middle(60 + 2 * i) });
+    world.changeMap(world.players.get(account)!, { ...field, x: middle(24 + 3 * i) });
   for (const account of accounts) await until(`${account} at the court`, () => mapOf(account) === field.map);
 
   await tap(su, 'RoleHeadPanelExt.btnPKmode');
   await photograph(su, 'chooses-whom-to-strike');
   await tap(su, 'MoshiMainExt.btnqiehuan1');
-  await su.mouse.click(size.width / 2, size.height - 10);
+  await tap(su, 'MoshiMainExt.btnClose');
   const victim = world.players.get('li')!.role!;
   await until('a blow', async () => {
     const at = await su.evaluate(() => company.body('李听雨'));

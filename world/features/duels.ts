@@ -78,7 +78,7 @@ export function obstacle(player: Player, other: Player): string | null {
   const [one, another] = [player.role!, other.role!];
   const { map, world } = player.line!;
   const rival = rivalOf(one, another);
-  // There is no refuge in a contest: who is still shielded feels nothing.
+  // Who is still shielded feels nothing.
   if (contestOf(player) && contestOf(other) && MayStrike(modeOf(player), rival)) return null;
   const refusal = WhyNotHere(map, one.level, another.level);
   if (refusal) return refusal;

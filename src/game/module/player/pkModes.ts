@@ -1,4 +1,5 @@
 import type { Q_map } from '#game/data/bean/maps';
+import { EnumZoneType } from '#game/module/zone/enumZoneType';
 
 /** Whom somebody's blows may hurt. */
 export const EnumPkMode = {
@@ -55,6 +56,15 @@ export const MaySeek = (mode: number, rival: Rival): boolean => MayStrike(mode, 
 /** A sign says so: nobody fights anybody here, whatever his level. */
 export const IsPeaceful = (map: Q_map | undefined): boolean =>
   map?.q_map_safe === 1 || (map?.q_map_pk === 1 && map.q_map_pkprotection === 1);
+
+const contests: readonly number[] = [
+  EnumZoneType.TYPE_SWORD,
+  EnumZoneType.TYPE_KINGGUID,
+  EnumZoneType.TYPE_KINGNEUTRAL,
+];
+
+/** Where all have come to fight, its quiet corners shelter nobody. */
+export const HasRefuges = (map: Q_map | undefined): boolean => !contests.includes(map?.q_mapzone_type ?? 0);
 
 export const pkRefusals = {
   safe: '很抱歉，安全区内禁止攻击其他玩家',

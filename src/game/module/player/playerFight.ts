@@ -15,7 +15,7 @@ import { FightPost } from '#game/module/plugset/fightPost';
 import type { ShortcutPanelExt } from '#game/module/shortcutbar/shortcutPanelExt';
 import type { Point } from '#platform/point';
 import { MainPlayerData } from './mainPlayerData';
-import { EnumPkMode, MaySeek, MayStrike, pkRefusals, type Rival, WhyNot, WhyNotHere } from './pkModes';
+import { EnumPkMode, HasRefuges, MaySeek, MayStrike, pkRefusals, type Rival, WhyNot, WhyNotHere } from './pkModes';
 import {
   ReqAutoEndMessage,
   ReqAutoStartMessage,
@@ -52,8 +52,9 @@ function RivalOf({ killNum: kills, pkValue, guildId, serverKey, oSid }: ScenePla
   };
 }
 
-const WhyNotOnThisMap = (player: ScenePlayer) =>
-  WhyNotHere(Q_map.Get(Mgr.sceneMap.nMapId), Mgr.mainPlayer!.nCurLevel, player.nCurLevel);
+const Here = () => Q_map.Get(Mgr.sceneMap.nMapId);
+const WhyNotOnThisMap = (player: ScenePlayer) => WhyNotHere(Here(), Mgr.mainPlayer!.nCurLevel, player.nCurLevel);
+const IsSheltered = (player: ScenePlayer) => player.IsSafeArea() && HasRefuges(Here());
 
 /** Whom the local player fights, by hand or by himself; how he falls, and gets up. */
 export class PlayerFight {
@@ -196,8 +197,8 @@ export class PlayerFight {
 
   /** Whether who fights by himself may choose this player. */
   CanAttackPlayer(player: ScenePlayer | null): boolean {
-    const isRefuge = Mgr.mainPlayer!.IsSafeArea() || player?.IsSafeArea();
-    return !!player && !isRefuge && !WhyNotOnThisMap(player) && this.CheckPkMode(player);
+    if (!player || [player, Mgr.mainPlayer!].some(IsSheltered)) return false;
+    return !WhyNotOnThisMap(player) && this.CheckPkMode(player);
   }
 
   CheckPkMode(player: ScenePlayer): boolean {
@@ -230,8 +231,8 @@ export class PlayerFight {
     if (player.IsDeadState()) return '目标已被击败';
     const refusal = WhyNotOnThisMap(player);
     if (refusal) return refusal;
-    if (player.IsSafeArea()) return '当前PK模式，无法对其造成伤害';
-    return Mgr.mainPlayer!.IsSafeArea() ? pkRefusals.safe : WhyNot(Mgr.mainPlayer!.curPkMode, RivalOf(player));
+    if (IsSheltered(player)) return '当前PK模式，无法对其造成伤害';
+    return IsSheltered(Mgr.mainPlayer!) ? pkRefusals.safe : WhyNot(Mgr.mainPlayer!.curPkMode, RivalOf(player));
   }
 
   SendReqChangePKStateMessage(pkState: number): void {
