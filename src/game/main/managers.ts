@@ -104,6 +104,7 @@ Mgr.MapChanged = () => InformAll('OnMapChanged');
  * after the other.
  */
 Mgr.Entered = () => {
+  Mgr.uiMgr.RenewWindows();
   const waiting = Listeners('Entered');
   const Next = () => {
     const manager = waiting.shift();

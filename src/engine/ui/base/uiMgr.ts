@@ -256,6 +256,11 @@ export class UIMgr extends Node {
     return layers.flat().some((panel) => panel.Back());
   }
 
+  /** What they had asked may have been lost. Those without pages are no places where one stays. */
+  RenewWindows(): void {
+    for (const window of this.Windows()) if (window.within.length) window.ShowAnew();
+  }
+
   /** His level, his worth or the day is another. */
   RefreshWindows(): void {
     for (const window of this.Windows()) window.Refresh();

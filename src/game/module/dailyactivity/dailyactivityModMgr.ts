@@ -108,6 +108,7 @@ export class DailyactivitiesModMgr {
       this._activityHash.Put(activityId, activity);
       if (key !== keys.M_REAL_DOUBLE_RECHARGE && this._PanelShown(key)) shown.push(activityId);
     }
+    for (const id of this._gradeHash.keys()) if (!this._activityHash.ContainsKey(id)) this._gradeHash.delete(id);
     this._SortActivity();
     for (const activity of this._activityHash.Values()) this._ResetStatus(activity);
     this._AutoOpen();
