@@ -25,6 +25,9 @@ export class ActiveMarkModMgr {
     return type in eventWays && level <= Mgr.player.mainPlayer.attributeData.level;
   }
 
+  PictureOf = (type: number): string | null =>
+    events[type] ? `other/zhujiemian/huodongicon/${events[type].icon}.png` : null;
+
   Show(type: number, info: MajorEventInfo): void {
     if (!this.HasWay(type)) return;
     this._unsaid.set(type, info);

@@ -1,4 +1,5 @@
 import type { Long } from '#engine/net/long';
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
 import { YaoqingCue } from '#game/ui/zone/duorenfuben';
@@ -13,7 +14,8 @@ interface Invitation {
 
 /** Somebody asks him to come along. */
 export class YaoqingCueExt extends YaoqingCue {
-  private _data!: Invitation;
+  private _data: Invitation | null = null;
+  private _waiting: Invitation[] = [];
 
   override get wayBack() {
     return this.btnColse;
@@ -33,18 +35,29 @@ export class YaoqingCueExt extends YaoqingCue {
   override OnHide(): void {
     super.OnHide();
     Warmth.Quench(this.btnYes);
+    this._data = null;
+    const next = this._waiting.shift();
+    if (next && Mgr.mainPlayer) TimerUtil.NextFrame(() => Mgr.crossteam.ShowInvitation(next));
   }
 
+  /** Whoever else asks waits for the answer to the first. */
   SetInformation(invitation: Invitation): void {
+    if (this._data) {
+      this._waiting.push(invitation);
+      return;
+    }
     this._data = invitation;
     this.labName.SetText(invitation.name ?? '');
     this.labCue.SetText(`邀请您挑战${Q_zone.Get(invitation.zoneModel)?.q_name}副本，是否同意？`);
   }
 
   private _Agree(): void {
+    const data = this._data;
+    this._waiting = [];
     Mgr.uiMgr.HidePanel(this);
-    const kind = Q_zone.Get(this._data.zoneModel)?.q_zone_type ?? 0;
-    Mgr.crossteam.AgreementInterface(this._data, true, kind);
+    if (!data) return;
+    const kind = Q_zone.Get(data.zoneModel)?.q_zone_type ?? 0;
+    Mgr.crossteam.AgreementInterface(data, true, kind);
     if (kind === EnumZoneType.TYPE_LFDR) Mgr.zoneteam.RequestZoneListData();
     else Mgr.crossteam.RequestZoneListData();
   }
