@@ -26,7 +26,7 @@ export class ActiveMarkModMgr {
   }
 
   PictureOf = (type: number): string | null =>
-    events[type] ? `other/zhujiemian/huodongicon/${events[type].icon}.png` : null;
+    eventWays[type] ? `other/zhujiemian/huodongicon/${eventWays[type].icon}.png` : null;
 
   Show(type: number, info: MajorEventInfo): void {
     if (!this.HasWay(type)) return;
