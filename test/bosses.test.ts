@@ -33,8 +33,8 @@ async function at(map: number, wish: Parameters<typeof testGame>[0] = {}): Promi
   return game;
 }
 
-test('whoever is chosen is gone to, and fought', async () => {
-  const game = await testGame({ level: 40 });
+test('the strongest whom he is a match for is chosen; he is gone to, and fought', async () => {
+  const game = await testGame({ level: 23 });
   // What has opened with his level wants to be seen first.
   game.pass(15_000);
   for (const cue of ['NewFuncCue1Ext', 'NewFuncCueExt']) Mgr.uiMgr.HidePanelByType(cue);
@@ -67,7 +67,7 @@ test('whom the festival’s board wants is gone to, and fought', async () => {
 });
 
 test('whoever is followed is announced when he is back, also after the next login', async () => {
-  const game = await at(lair, { kept: { tags: { values: { shijieBoss: '2003' } } } });
+  const game = await at(lair, { level: 23, kept: { tags: { values: { shijieBoss: '2003' } } } });
   open();
   game.pass(200);
   Press(hunt().sbtnGouxuan);

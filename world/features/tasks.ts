@@ -44,7 +44,7 @@ const mostErrands = 300;
 /** From a level on people tell only so much in a day: each evening has a story of its own. */
 const tales = { from: 36, most: 2 };
 /** In ms, from the end of a step to the next: one sees what it has brought, and longer whom one has beaten. */
-const pause = { plain: 1500, journey: 3000, victory: 3500 };
+const pause = { plain: 1500, journey: 3000, victory: 5000 };
 
 interface Held {
   id: number;

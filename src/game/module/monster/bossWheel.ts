@@ -1,5 +1,7 @@
 import { ScrollView } from '#engine/ui/base/scrollView';
 import type { Widget } from '#engine/ui/base/widget';
+import { Q_monster } from '#game/data/bean/monsters';
+import { Mgr } from '#game/main/mgr';
 import { Made } from '#game/utils/parts';
 import type { WGBossInfo } from './monsterMessages';
 
@@ -10,6 +12,9 @@ const turn = 0.5;
 const settle = 0.15;
 /** So many on each side of the light are seen. */
 const inSight = 3;
+
+const IsEqual = (model: number): boolean =>
+  (Q_monster.Get(model)?.q_grade ?? Number.POSITIVE_INFINITY) <= Mgr.player.mainPlayer.attributeData.level;
 
 export interface WheelCell extends Widget {
   SetData(boss: WGBossInfo): void;
@@ -41,7 +46,7 @@ export class BossWheel extends ScrollView {
     return this._bosses[this._chosen] ?? null;
   }
 
-  /** Whoever was chosen stays so. */
+  /** Whoever was chosen stays so; at first it is the strongest of those whom one is a match for. */
   SetBosses(bosses: readonly WGBossInfo[]): void {
     const { boss } = this;
     this._bosses = bosses;
@@ -54,10 +59,8 @@ export class BossWheel extends ScrollView {
       cell.SetData(bosses[i]);
     }
     this.SetInnerSize(width, count * pitch + room);
-    const place = Math.max(
-      0,
-      bosses.findIndex(({ monsterModelId }) => monsterModelId === boss?.monsterModelId),
-    );
+    const IsChosen = ({ monsterModelId: model }: WGBossInfo) => (boss ? model === boss.monsterModelId : IsEqual(model));
+    const place = Math.max(0, bosses.findLastIndex(IsChosen));
     if (place !== this._chosen) this.ScrollTo(0, place * pitch);
     this._chosen = -1;
     this.ChooseCell(place);
