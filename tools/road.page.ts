@@ -3,6 +3,7 @@ import { Mgr } from '#game/main/mgr';
 import type { TaskInfoItemExt } from '#game/module/task/taskInfoItemExt';
 import { director } from '#platform/director';
 import type { Node } from '#platform/node';
+import { touches } from '#platform/touch';
 import '../src/main';
 
 type Panel = Node & Record<string, Node>;
@@ -115,4 +116,8 @@ const road = {
   },
 };
 export type Road = typeof road;
-Object.assign(window, { road, play: { Mgr, middle, isFree: road.isFree } });
+const isSettled = ({ x, y }: { x: number; y: number }) => {
+  const { canvas, scale } = director.screen!;
+  return touches.isSettled(director.scene!, x / scale, (canvas.clientHeight - y) / scale);
+};
+Object.assign(window, { road, play: { Mgr, middle, isFree: road.isFree, isSettled } });
