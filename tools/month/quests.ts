@@ -24,7 +24,7 @@ const rowOf = ({ taskModelId }: TaskInfo) => Q_mission_base.Get(taskModelId)!;
 /** Minutes until he tries again what hasn't gone well: beasts are soon back, a leader or he himself may need longer. */
 const again = { soon: 1, later: 10 };
 /** In ms: who still stands after so long is too much for one alone. */
-const longest = 240_000;
+const longest = 120_000;
 
 const taskOf = (person: Person, type: number): TaskInfo | undefined =>
   [...person.diary.tasks.values()].find(
