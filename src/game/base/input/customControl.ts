@@ -118,7 +118,7 @@ export const CustomControl = {
     if ((isBasic && player.IsActionAttacking()) || button.cdImg.isCd) return;
     const skill = isBasic ? control.GetAutoBaseSkillId() : button.skillId;
     const chosen = Mgr.sceneObj.FindObject<SceneBaseObject>(Mgr.map.nCurtargetgid);
-    const target = chosen ?? Mgr.task.ChoosePrey();
+    const target = chosen ?? Mgr.task.ChoosePrey() ?? Mgr.sceneObj.GetNearestMonster();
     if (target && CanBeStruck(target)) {
       Mgr.map.SelTarget(target);
       control.SetLockAutoAttackTarget(target, skill);
