@@ -14,6 +14,8 @@ import type { SceneRecord } from './sceneBaseObject';
 const { STAND, DEAD } = EnumActionType;
 /** Of a buff's row: another of its kind takes its place. */
 const replaces = 1;
+/** The bit of `nBuffState` for who can't move. */
+const rooted = 0x1;
 
 /** Who can be fought: with blood, buffs, a death and a revival. */
 export class SceneFightObject extends SceneActiveObject {
@@ -118,6 +120,8 @@ export class SceneFightObject extends SceneActiveObject {
   }
 
   override IsCanDoRun(ignoreAttack = false): boolean {
+    // Who is held stands.
+    if (this.nBuffState & rooted) return false;
     if (!super.IsCanDoRun(ignoreAttack) || this.oCtrlAutoFight?.IsAttackLock()) return false;
     return ignoreAttack || !this.IsActionAttacking();
   }
