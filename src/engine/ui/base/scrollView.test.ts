@@ -279,6 +279,19 @@ test('a reload keeps the place and the cells, as far as there are rows', () => {
   expect(shown(list)).toEqual([]);
 });
 
+test('a reload leaves each row in its place: a finger may lie on it', () => {
+  class Row extends Widget {
+    override LoadPanel(): void {}
+  }
+  const { list, source } = table();
+  source.tableCellAtIndex = () => list.DequeueRow(Row) as TableCell;
+  list.ReloadData();
+  const rows = () => [0, 1, 2, 3].map((index) => list.CellAtIndex(index)!.row);
+  const before = rows();
+  list.ReloadData();
+  expect(rows().every((row, i) => row === before[i])).toBe(true);
+});
+
 test('a tapped row is told, a dragged one is not', () => {
   const { list } = table();
   swipe(0, 0);

@@ -90,8 +90,8 @@ export class MUITableView extends ScrollView {
 
   /** A reused cell or a new one, with a row of that class in it: built once, and to be filled by the caller. */
   DequeueRow<Row extends Widget>(Row: new () => Row): TableCell<Row> {
-    // Rows of one list may differ in kind.
-    const at = this._free.findIndex((one) => one.row?.constructor === Row);
+    // Rows of one list may differ in kind. From the end, so that after a reload each row is the one it was: a finger may lie on it.
+    const at = this._free.findLastIndex((one) => one.row?.constructor === Row);
     if (at >= 0) return this._free.splice(at, 1)[0];
     const cell = new TableCell<Row>();
     const row = new Row();
