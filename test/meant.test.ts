@@ -9,6 +9,7 @@ import { EnumDetails } from '#game/module/player/playerBriefs';
 import { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { DuanzaoTypeEnum as pages } from '#game/module/refining/forgePages';
 import type { QianhuaMainExt } from '#game/module/refining/qianhuaMainExt';
+import { AskIfWorked } from '#game/module/refining/workedPieces';
 import { GridUtil } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { functionCues } from '#game/ways/functionCues';
@@ -144,4 +145,26 @@ test('a guild is given away only after a question, and no button takes another�
   expect([give.mock.calls.length, alert().labCue.GetString()]).toEqual([0, expect.stringContaining('白露')]);
   Press(alert().btnSure);
   expect(give).toHaveBeenCalledOnce();
+});
+
+test('who is being perfected stays the one that is paid for, whoever the story brings', async () => {
+  const owned = { 1: { rank: 1, star: 1 } };
+  await testGame({ level: 30, kept: { disguises: { worn: 0, owned } } });
+  Mgr.disguise.chooseId = 1;
+  Mgr.uiMgr.ShowPanelByType('YiRongJinjieExt');
+  Mgr.disguise.RecvResAddDisguiseToClientMessage({ disguiseId: 2 } as never);
+  expect(Mgr.disguise.chooseId).toBe(1);
+});
+
+test('what the forge has worked on is taken apart after a question', async () => {
+  await testGame();
+  const piece = ItemUtil.ItemIdToItem(equipment(4, 0));
+  const Act = vi.fn();
+  AskIfWorked([piece], '回收', Act);
+  expect(Act).toHaveBeenCalledOnce();
+  piece.itemLevel = 30;
+  AskIfWorked([piece], '回收', Act);
+  expect([Act.mock.calls.length, alert().labCue.GetString()]).toEqual([1, expect.stringContaining('+30')]);
+  Press(alert().btnSure);
+  expect(Act).toHaveBeenCalledTimes(2);
 });

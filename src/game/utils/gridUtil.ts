@@ -167,10 +167,11 @@ export const GridUtil = {
     return true;
   },
 
-  /** What a tap opens: for the data given, or for what the cell shows by then. */
+  /** What a tap opens is for what the cell shows by then; `data` is what it shows, if that isn't told yet. */
   SetGridInteraction(grid: MUIGrid, type: number, data?: unknown): void {
+    if (data !== undefined) grid.gridData = data;
     grid.OnTouchPhase((_, phase, touch) => {
-      const shown = data ?? grid.gridData;
+      const shown = grid.gridData;
       if (phase !== TouchPhase.Ended || shown == null) return;
       if (!grid.isSwallow && Math.abs(touch.y - touch.startY) > scrollWay) return;
       GridUtil._Open(grid, type, shown);
