@@ -97,8 +97,8 @@ export interface Aim {
   prey?: Prey;
   /** Sets out for it, also anew when something has broken it off. */
   Go?(): void;
-  /** Until he has come to the place that he has chosen: since when he has been on his way, and from where. */
-  way?: { since: number; from: string } | null;
+  /** Until he has come to the place that he has chosen: since when he has been on his way, from where, and whither. */
+  way?: { since: number; from: string; map: number; hasLanded?: boolean } | null;
 }
 
 /** Takes the player to the next step of a task, and begins there what has to be done. */
@@ -275,10 +275,14 @@ export class AutoQuest {
   private _GoOnWay(): void {
     const { _aim: aim } = this;
     const player = Mgr.mainPlayer!;
+    const isThere = aim.way?.map === Mgr.sceneMap.nMapId;
+    // Who has been taken away from there again isn't led back.
+    if (aim.way?.hasLanded && !isThere) aim.way = null;
+    else if (aim.way && isThere) aim.way.hasLanded = true;
     const isKept = player.IsMoving() || Mgr.player.isAutoFight || !!player.oCtrlAutoFight?.nAutoAttackGID;
     if (!aim.way || isKept || TimerUtil.GetTimer() < aim.way.since + 2 * breath) return;
     if (!player.IsCanDoRun(true) || IsLookingAway()) return;
-    if (aim.way.from === PlaceNow()) aim.way = null;
+    if (player.HasActedSince(aim.way.since) || aim.way.from === PlaceNow()) aim.way = null;
     else aim.Go?.();
   }
 
@@ -408,7 +412,7 @@ export class AutoQuest {
       if (!player) return;
       const prey = model ? { model, map, cell } : undefined;
       const isLand = KindOfMap(map) === 'land';
-      const way = { since: TimerUtil.GetTimer(), from: PlaceNow() };
+      const way = { since: TimerUtil.GetTimer(), from: PlaceNow(), map };
       this.Choose({ kind: !isLand ? 'event' : prey ? 'hunt' : 'journey', prey, Go, way });
       const { _aim: aim } = this;
       const Arrive = () => {

@@ -124,6 +124,11 @@ export class SceneMainPlayer extends ScenePlayer {
     this.nActiveTime = TimerUtil.GetTimer() + manualTime;
   }
 
+  /** Whether he has steered, or tapped somebody, after that moment. */
+  HasActedSince(time: number): boolean {
+    return this.nActiveTime - manualTime > time;
+  }
+
   ClearActiveState(): void {
     this.nActiveTime = 0;
   }
