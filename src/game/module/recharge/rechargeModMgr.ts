@@ -1,3 +1,4 @@
+import type { MUILabel } from '#engine/ui/base/label';
 import { Mgr } from '#game/main/mgr';
 import type { ResCreditToClientMessage } from './rechargeMessages';
 
@@ -13,6 +14,12 @@ export class RechargeModMgr {
   RecvResCreditToClientMessage({ left }: ResCreditToClientMessage): void {
     this.credit = left;
     Mgr.uiMgr.GetPanelByType('RechargePanelExt')?.UpdateSoon();
+  }
+
+  /** Its words speak of what is left; where money is taken there is nothing to say. */
+  ShowCredit(label: MUILabel): void {
+    label.visible = Number.isFinite(this.credit);
+    label.FormatHtmlText(this.credit);
   }
 
   Recharge(product: number | string): void {

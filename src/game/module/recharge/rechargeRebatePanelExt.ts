@@ -25,7 +25,7 @@ export class RechargeRebatePanelExt extends RechargeRebatePanel {
 
   /** The server knows a tier by its place in the list. */
   override Update(): void {
-    this.labCredit.FormatHtmlText(Mgr.recharge.credit);
+    Mgr.recharge.ShowCredit(this.labCredit);
     const [activity] = ActivityUtil.GetActivityList(rebate, firstTab);
     const tiers = (activity && Mgr.dailyactivity.GetGradeInfoById(activity.activityId)) ?? [];
     Rows(this._list, RechargeRebateItemExt, tiers, (cell, tier, i) => cell.SetData(i + 1, tier), columns, gap);

@@ -117,7 +117,7 @@ export class ShouChongMainExt extends ShouChongMain implements ActivityPanel {
       button.gray = isOver || isTooDear || (isReady && !isMine);
     }
     this.imgHot.visible = !isReady && !isOver;
-    this.labCredit.FormatHtmlText(Mgr.recharge.credit);
+    Mgr.recharge.ShowCredit(this.labCredit);
   }
 
   private _Press({ yuan, product }: Tier): void {

@@ -38,7 +38,7 @@ export class TeQuanPanelExt extends TeQuanPanel {
   override Update(): void {
     const cards = Q_special.GetList();
     this.btnBuy.gray = this._price > Mgr.recharge.credit;
-    this.labCredit.FormatHtmlText(Mgr.recharge.credit);
+    Mgr.recharge.ShowCredit(this.labCredit);
     const frames = Rows(this.imgBG, TeQuanFrameExt, cards, (frame, card) => frame.SetData(card), cards.length);
     for (const [i, frame] of frames.entries())
       frame.x = (this.imgBG.width - frames.length * frame.width) / 2 + frame.width * i;
