@@ -36,8 +36,11 @@ export class BuyPanelExt extends Purchase(BuyPanel, '货币不足或者达到单
     this._Choose(true);
   }
 
-  /** As many, as far as he may and can. */
+  /** As many, as far as he may and can, out of the purse that pays. */
   Want(count: number): void {
+    const { shopNum, price } = this.goods!;
+    const CanPay = (shop: number) => ShopUtil.GetMoneyByShop(shop) >= price;
+    if (shopNum === GOLD_SHOP && !CanPay(GOLD_SHOP) && CanPay(BINDGOLD_SHOP)) this._Choose(false);
     this.count.Set(Math.max(1, Math.min(count, this.maxNum)));
   }
 
