@@ -107,7 +107,8 @@ test.each([1, 2, 4, 9, 12])('a guest of rank %i has what his page tells', async 
 test('every present, exchange, bargain and pack that is on brings all that its row shows', async () => {
   const game = await testGame({ level: 60, kept: { patronage: { vip: 12, recharged: 0 } } });
   const { player, role, pass, world } = game;
-  for (const line of [EnumResline.HORSE, EnumResline.GUANGWU]) growths(role)[line] = { ...beginning, layer: 3, star: 0, worn: 0 };
+  for (const line of [EnumResline.HORSE, EnumResline.GUANGWU])
+    growths(role)[line] = { ...beginning, layer: 3, star: 0, worn: 0 };
   const owned = (model: number) =>
     countOf(player, model) +
     mailbox(player)
