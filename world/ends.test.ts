@@ -13,7 +13,6 @@ import {
   ResItemInfosMessage,
 } from '../src/game/module/backpack/backpackMessages.ts';
 import { ReqGmCommandMessage } from '../src/game/module/gm/gmMessages.ts';
-import { patience } from '../test/patience.ts';
 import { ScriptedClient } from './testing/scriptedClient.ts';
 
 const names = ['阮一', '阮二', '阮三'];
@@ -37,10 +36,10 @@ async function begin(): Promise<ScriptedClient[]> {
   const [{ SERVER_PORT: port }] = JSON.parse(line).serverList;
   return Promise.all(
     names.map(async (name) => {
-      const client = await ScriptedClient.connect(port, patience);
+      const client = await ScriptedClient.connect(port);
       await client.enter(name);
       client.send(ReqGetItemsMessage);
-      await client.next(ResItemInfosMessage, undefined, patience);
+      await client.next(ResItemInfosMessage);
       return client;
     }),
   );

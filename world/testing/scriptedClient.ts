@@ -29,6 +29,9 @@ import { cellOf, gridOf, isOpen, middle, type Point } from '../ground/maps.ts';
 import { openTables } from '../tables/build.ts';
 import { requestFrame } from './requestFrame.ts';
 
+/** In milliseconds: a busy machine answers late, but it answers. */
+const patience = 60_000;
+
 type Fields<M> = Partial<Omit<M, keyof Message>>;
 type Test<M> = (message: M) => boolean;
 
@@ -87,10 +90,10 @@ export class ScriptedClient {
     });
   }
 
-  static async connect(port: number, within?: number): Promise<ScriptedClient> {
+  static async connect(port: number): Promise<ScriptedClient> {
     openTables();
     const client = new ScriptedClient(connect(port, '127.0.0.1'));
-    const { id1, id2, rnd } = await client.next(ResSessionCreateMessage, undefined, within);
+    const { id1, id2, rnd } = await client.next(ResSessionCreateMessage);
     client.counter = SeedMain(id1, id2, rnd);
     return client;
   }
@@ -100,7 +103,7 @@ export class ScriptedClient {
   }
 
   /** The next message of a kind, heard or still to come; whatever was heard before it is passed over. */
-  async next<M extends Message>(type: MessageClass<M>, is: Test<M> = () => true, within = 5000): Promise<M> {
+  async next<M extends Message>(type: MessageClass<M>, is: Test<M> = () => true, within = patience): Promise<M> {
     const until = Date.now() + within;
     for (;;) {
       while (this.read < this.heard.length) {
