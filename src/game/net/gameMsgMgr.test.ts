@@ -81,6 +81,7 @@ beforeEach(() => {
     msgMgr: manager,
     login: { ServerTimeCheck: () => 77 },
     cross: { OnCrossClose() {} },
+    LineLost() {},
     tips: { Tell: (text: string) => told.push(text), ShowNotice: (text: string) => told.push(text) },
   });
   vi.spyOn(EnterGameMgr, 'Logout').mockImplementation(() => {

@@ -169,6 +169,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     const wasAbroad = !!this._crossSocket?.IsWanted();
     this._crossSocket?.Close();
     Mgr.cross.OnCrossClose(wasAbroad);
+    Mgr.LineLost();
     // Whoever isn't in yet has no map to come back to, but nor has he been refused.
     if (this._state === 'entering' || this.Turn('comingBack')) ConnectMgr.Start();
     else this.End(this._farewell);

@@ -84,8 +84,8 @@ export class DailyactivitiesModMgr {
   }
 
   /** Nobody answers what was asked over a line that broke. */
-  Entered(): void {
-    this.asked.clear();
+  OnLineLost(): void {
+    for (const id of this.asked.keys()) this.asked.set(id, Asked.RENEW);
   }
 
   GetActivityByKey = (key: number): ActivityVo[] | null => this._keyHash.Get(key);
@@ -193,7 +193,8 @@ export class DailyactivitiesModMgr {
     if (isRebate) this._ShowRecharge();
     const ids = activityDetailedInfo.map(({ baseInfo }) => baseInfo.activityId);
     const isRenewed = ids.length > 0 && ids.every((id) => this.asked.get(id) === Asked.RENEW);
-    for (const id of ids) this.asked.delete(id);
+    // Two may have been asked alike: only one of the answers opens something.
+    for (const id of ids) this.asked.set(id, Asked.RENEW);
     for (const [key, type] of [...told].sort(([a], [b]) => a - b)) {
       const panel = this._PanelShown(key);
       if (panel) panel.SetActivityKey(key, type, false);
