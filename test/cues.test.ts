@@ -53,7 +53,9 @@ test('no level opens more than two functions with a cue', () => {
 });
 
 test('who gets a book hears once where to read it, and the button leads there', async () => {
-  const { player, pass } = await testGame({ level: 13 });
+  // The rank that his strength deserves he has already.
+  const honours = { owned: [], rank: 3, worn: 0, done: {} };
+  const { player, pass } = await testGame({ level: 13, kept: { honours } });
   const { btnStrong } = Mgr.player.shortPanel!;
   pass(5000);
   Listen();
