@@ -31,13 +31,16 @@ test('the mount comes at its level, and is fed star by star until nothing is lef
   gainExperience(player, 100_000);
   pass(100);
   expect([mount().GetLayer(), mount().GetStars()]).toEqual([1, 0]);
+  // Something for the first tries comes with it.
+  const held = countOf(player, material);
+  expect(held).toBeGreaterThan(30);
 
   const power = fightPowerOf(player);
   const page = open();
   const dot = Mgr.uiMgr.ShowPanelByType('PlayerPanelExt').sbtnZuoqi.children.at(-1)!;
   expect(dot.visible).toBe(true);
   page.btnGo.ClickCallback(null as never);
-  expect(countOf(player, material)).toBe(29);
+  expect(countOf(player, material)).toBe(held - 1);
   expect(mount().info.exp).toBeGreaterThan(0);
   expect(page.labRate.GetString()).toBe(`${mount().info.exp} / 100`);
   for (const star of [1, 2, 3]) {
@@ -46,7 +49,7 @@ test('the mount comes at its level, and is fed star by star until nothing is lef
     pass(5000);
     expect([mount().GetStars(), page.btnQuxiao.visible]).toEqual([star, false]);
   }
-  for (let tries = 0; tries < 30; tries++) {
+  for (let tries = 0; tries < held; tries++) {
     page.btnGo.ClickCallback(null as never);
     pass(300);
   }

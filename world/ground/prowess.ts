@@ -37,6 +37,8 @@ const isLeader = ({ row }: Monster) => row.q_monster_type === leader;
 const leader = 2;
 /** Who doesn't even try to leave a leader's circles pays more each time, by as much as the first. */
 const dearer = 1;
+/** How many times: nobody has more than one life. */
+const dearest = 2;
 /** Where somebody stood when a leader's great blow began, and how many in a row he has waited for before. */
 const stands = new WeakMap<Player, { at: Point; waited: number }>();
 /** In pixels. */
@@ -156,7 +158,7 @@ function bare(monster: Monster, prey: Player, wait: number): void {
   stands.set(prey, stand);
   world.after(null, wait + 100, () => {
     const isStruck = (struck.get(prey) ?? -1) >= begun;
-    stand.waited = isStruck && hasWaited(prey) ? stand.waited + 1 : 0;
+    stand.waited = isStruck && hasWaited(prey) ? Math.min(dearest, stand.waited + 1) : 0;
     if (!isStruck && monster.line && isAlive(monster) && isAlive(prey)) giveBuff(monster, buffIds.winded);
   });
 }
