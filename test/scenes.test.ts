@@ -25,7 +25,8 @@ test.each([...stories, 17_010, 17_020, 17_030, 17_040])(
   'dungeon %i can be won, whatever happens there',
   async (zone) => {
     const { run, leader, player, role, pass } = await dare(zone);
-    for (let left = 24; left >= 0; left--) {
+    // His own blows may be faster.
+    for (let left = 24; left >= 0 && run.state === 'open'; left--) {
       role.hp = 1e6;
       // Who comes with the scene may still be there when he falls.
       if (left > 4) for (const one of [...run.line.monsters]) if (one !== leader) injure(one, player, one.maxHp);
