@@ -27,7 +27,7 @@ test.each([...stories, 17_010, 17_020, 17_030, 17_040])(
     const { run, leader, player, role, pass } = await dare(zone);
     // His own blows may be faster.
     for (let left = 24; left >= 0 && run.state === 'open'; left--) {
-      role.hp = 1e6;
+      role.hp = 1e8;
       // Who comes with the scene may still be there when he falls.
       if (left > 4) for (const one of [...run.line.monsters]) if (one !== leader) injure(one, player, one.maxHp);
       injure(leader, player, Math.max(0, Math.round(leader.hp - (leader.maxHp * left) / 25)));
