@@ -12,8 +12,8 @@ const wordUrl = 'other/jinengxuexi/word/level.png';
 const digitsUrl = 'public/image/num/zhandouli/num/0.png';
 const above = 250;
 const size = 0.8;
-/** In ms. */
-const glance = 100;
+/** In ms: what has made him rise may still be on its way. */
+const [glance, breath] = [100, 400];
 
 /** The journey, and an art that has been learnt. */
 const others = ['DengLuPanelExt', 'NewSkillCueExt'];
@@ -23,7 +23,6 @@ export const stage = { freeAt: 0 };
 
 /** The player has risen, and sees how high; on a journey, or over his victory, he wouldn't. */
 export function CelebrateLevel(player: { nCurLevel: number }): void {
-  // What has made him rise may celebrate in this very frame.
   const Begin = () => {
     // Nor would the next one who plays here.
     if (player !== Mgr.mainPlayer) return;
@@ -31,7 +30,7 @@ export function CelebrateLevel(player: { nCurLevel: number }): void {
     if (isTaken) TimerUtil.SetTimeout(null, Begin, glance);
     else Show(player);
   };
-  TimerUtil.SetTimeout(null, Begin, glance);
+  TimerUtil.SetTimeout(null, Begin, breath);
 }
 
 function Show(player: { nCurLevel: number }): void {
