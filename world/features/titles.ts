@@ -71,7 +71,6 @@ const isPartOf = ({ foes, task, ...feat }: Exploit, deed: Deed, what: number): b
 
 /** What he has reached, whoever brought it about. */
 function hasReached(feat: Feat, role: Role): boolean {
-  if ('level' in feat) return role.level >= feat.level;
   if ('friends' in feat) return circleOf(role).friends.length >= feat.friends;
   if (!('leads' in feat)) return false;
   const ranked = standings(role.world, rankingKinds.FIGHTPOWER);
@@ -114,7 +113,7 @@ export default module(({ world, answers }) => {
   world.deeds.add((player, deed, what, count) => {
     const { done } = honoursOf(player);
     awards(player, (feat, title) => {
-      if ('level' in feat) return hasReached(feat, player.role!);
+      if ('level' in feat) return deed === 'level' && what >= feat.level;
       if (!('deed' in feat) || !isPartOf(feat, deed, what)) return false;
       done[title] = (done[title] ?? 0) + count;
       return done[title] >= feat.times;

@@ -288,7 +288,9 @@ export class AutoQuest {
 
   /** What has called him is over, or he has left it, or wasn't let in. */
   EndCall(): void {
-    if (this._aim.kind === 'event') this.End('event');
+    const { kind, task } = this._aim;
+    // An errand that led to a leader is over with him, but only from outside something else goes on.
+    if (kind === 'event' || (kind === 'errand' && !task)) this.End(kind);
   }
 
   /** Whether the story's step is what he has set out for last. */
