@@ -69,7 +69,12 @@ test('what he lacks is looked for by its name', async () => {
   const search = vi.spyOn(Mgr.stall, 'SendReqStallSearchMessage');
   const ways = Mgr.uiMgr.ShowPanelByType('HuoquTujingCueExt');
   ways.SetItemMid(item.skillBook);
-  Press(ways.btnJuqingFB);
+  const seals = [
+    [ways.labWay4, ways.btnJinjieFB],
+    [ways.labWay5, ways.btnZuduiFB],
+    [ways.labWay6, ways.btnWendingjianghu],
+  ] as const;
+  Press(seals.find(([words]) => words.GetString() === '交易')![1]);
   pass(100);
   expect(search).toHaveBeenLastCalledWith('武学残页');
   expect(Mgr.uiMgr.IsPanelShowByName('TanweiPanelExt')).toBe(true);
