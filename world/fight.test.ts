@@ -289,21 +289,29 @@ test('who walks out of the circle isn’t hit by what falls there', () => {
   expect(role.hp).toBe(lifeOf(role));
 });
 
-test('a leader’s own move costs who stays a third of his life at least, and the leader his breath', () => {
+test('a leader’s own move costs who stays a third of his life at least, and the leader his breath if nobody does', () => {
   vi.spyOn(Math, 'random').mockReturnValue(0.5);
-  const { world, hero, role, monster } = meet('glutton', 10);
-  monster.intent = `${prowess.roll}_1`;
-  injure(monster, hero.player, 1);
+  const { world, hero, role, monster } = meet('glutton', 30);
   const defence = () => monster.attributes.get(attribute.defence)!;
   const before = defence();
-  let lowest = role.hp;
-  for (let beats = 0; beats < 60 && !isStunned(monster); beats++) {
-    world.skip(100);
-    lowest = Math.min(lowest, role.hp);
-  }
-  expect(lowest).toBeLessThan(0.67 * lifeOf(role));
-  expect(isStunned(monster)).toBe(true);
-  expect(defence()).toBeLessThan(before / 2);
+  const { x, y } = hero.player.at(world.now);
+  const roll = (isLeaving: boolean) => {
+    monster.intent = `${prowess.roll}_1`;
+    monster.nextStrike = monster.nextThought = 0;
+    role.hp = lifeOf(role);
+    injure(monster, hero.player, 1);
+    let lowest = role.hp;
+    let beats = 0;
+    for (; beats < 50 && monster.busyUntil <= world.now; beats++) world.skip(100);
+    if (isLeaving) hero.put({ x, y: y + 400 });
+    for (; beats < 80 && !isStunned(monster); beats++) {
+      world.skip(100);
+      lowest = Math.min(lowest, role.hp);
+    }
+    return [lowest < 0.67 * lifeOf(role), isStunned(monster), defence() < before / 2];
+  };
+  expect(roll(false)).toEqual([true, false, false]);
+  expect(roll(true)).toEqual([false, true, true]);
 });
 
 test('fire burns on, and ends; a shield takes blows, not strength', () => {
