@@ -21,6 +21,7 @@ interface Circle extends Point {
 let circle: Circle | null = null;
 let veil: Draw | null = null;
 let word: Sprite | null = null;
+let timer = 0;
 
 /** The last word gives way to the next. */
 function Call(name: string, stays: number): void {
@@ -47,6 +48,15 @@ function Call(name: string, stays: number): void {
   );
 }
 
+/** Time goes on, and nothing is dimmed any more. */
+function Lift(): void {
+  TimerUtil.ClearTimeout(timer);
+  circle = null;
+  director.tempo = 1;
+  if (!veil?.destroyed) veil?.destroy();
+  veil = null;
+}
+
 /** The first great blow of somebody's life: time slows down, and he is told what to do about it. */
 export const LeapLesson = {
   get isOn(): boolean {
@@ -54,6 +64,7 @@ export const LeapLesson = {
   },
 
   Begin(mark: Circle, seconds: number): void {
+    Lift();
     circle = mark;
     director.tempo = usual / seconds;
     veil = new Draw().rect(-2500, -1500, 5000, 3000, dusk);
@@ -61,16 +72,13 @@ export const LeapLesson = {
     Mgr.sceneLayer.oLayerBottom.addChild(veil, -1);
     Call('leap', usual);
     // Its end may never be told.
-    TimerUtil.SetTimeout(this, () => this.End(mark), 1000 * (seconds + 1));
+    timer = TimerUtil.SetTimeout(this, () => this.End(mark), 1000 * (seconds + 1));
   },
 
   /** It has fallen: whoever isn't there any more has his chance now. */
   End(mark: Circle): void {
     if (mark !== circle) return;
-    circle = null;
-    director.tempo = 1;
-    if (!veil?.destroyed) veil?.destroy();
-    veil = null;
+    Lift();
     const player = Mgr.mainPlayer;
     const isAway = !!player && !player.IsDeadState() && Math.hypot(player.x - mark.x, player.y - mark.y) > mark.radius;
     if (isAway && !Mgr.sceneMap.bChangingState) Call('strike', 1.2);
