@@ -266,7 +266,7 @@ test('the dead lie until they stand up where the dead return to', () => {
 test('who walks out of the circle isn’t hit by what falls there', () => {
   // Nobody misses by luck.
   vi.spyOn(Math, 'random').mockReturnValue(0.5);
-  const { world, hero, role, monster } = meet('glutton', 10);
+  const { world, hero, role, monster } = meet('glutton', 30);
   const roar = () => {
     monster.intent = '9002_1';
     monster.nextStrike = monster.nextThought = 0;

@@ -67,7 +67,10 @@ beforeEach(() => {
       CreateObject: () => calls.push('figure'),
       FindObject: (gid: number) => ({ [ownId.toGID()]: own, [otherId.toGID()]: other })[gid] ?? null,
     },
-    uiMgr: { GetPanelByType: (name: string) => (name === 'PlayerPanelExt' ? { _equipPanel: Listener('role') } : null) },
+    uiMgr: {
+      GetPanelByType: (name: string) => (name === 'PlayerPanelExt' ? { _equipPanel: Listener('role') } : null),
+      RefreshWindows() {},
+    },
     backpack: { RecItemInfos: () => calls.push('bag') },
     equip: { InitEquip: () => calls.push('equips'), GetEquipsByType: () => [1, 2] },
   });
