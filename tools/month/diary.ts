@@ -96,7 +96,8 @@ export class Diary {
   private level = 0;
   /** After how many minutes of play he had come to a level. */
   readonly reached = new Map<number, number>();
-  private opened = 0;
+  /** Not before he is home: what he learns while he is away is there when he comes. */
+  private opened = Number.POSITIVE_INFINITY;
   readonly tasks = new Map<number, TaskInfo>();
   /** By habit, since the last page was turned. */
   private accounts = new Map<string, Account>();
@@ -170,6 +171,7 @@ export class Diary {
       accounts: this.accounts,
     });
     this.accounts = new Map();
+    this.opened = Number.POSITIVE_INFINITY;
   }
 
   private get account(): Account {
@@ -245,7 +247,8 @@ export class Diary {
     if (level === this.level) return;
     this.level = level;
     this.step();
-    this.reached.set(level, this.pages.length * this.minutes + (this.role!.world.now - this.opened) / 60_000);
+    const played = Math.max(0, this.role!.world.now - this.opened) / 60_000;
+    this.reached.set(level, this.pages.length * this.minutes + played);
   }
 
   private book(currency: number, change: number): void {

@@ -97,6 +97,8 @@ export class Person extends Fencer {
     const at = this.player.at(this.world.now);
     yield line?.map.q_map_id === map ? Math.hypot(at.x - x, at.y - y) / pixelsPerSecond : leap;
     yield* this.rise();
+    // A leap may have ended in a gate.
+    yield* this.land();
     this.ask(new ReqSmallFlyShoesMessage({ mapModel: map, position: new Position(x, y) }));
     yield* this.land();
   }
@@ -141,6 +143,8 @@ export class Person extends Fencer {
         foe = next();
       }
       last = foe;
+      // The last blow may have sent him elsewhere.
+      if (!this.player.line) return;
       if (foe) yield* this.strike(foe);
       this.takeUp();
     }
