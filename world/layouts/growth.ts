@@ -72,7 +72,7 @@ export const jinjiemain: Layout<typeof JinJieMain> = room(
   at('middle', 0, layer('imgModel', room(620, 448))),
   at('middle', 410, image('imgTitle', `${rising}/word/risen.png`, 600, 150)),
   at('middle', 546, label('labName', '', { size: 32, tone: 'gold', width: 700, align: 'center' })),
-  at('middle', 584, picture('wash', 1200, 116)),
+  at('middle', 591, picture('wash', 1200, 109)),
   at(
     'middle',
     590,

@@ -35,7 +35,7 @@ const looks = ({ worn, ...frame }: { ground: string; title: string; worn: string
         room(
           140,
           34,
-          at(-10, 0, free(picture('wash', 160, 34))),
+          at('middle', 0, free(picture('wash', 160, 34))),
           at('middle', 2, text(worn, { size: 24, tone: 'gold' })),
         ),
       ),

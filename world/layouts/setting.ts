@@ -98,7 +98,7 @@ const page = <P extends AnyPart>(part: P) => room(1334, 750, at(146, 88, part));
 
 export const guajisettingmain: Layout<typeof GuajiSettingMain> = page(
   column(
-    12,
+    8,
     section(
       230,
       '自动拾取',

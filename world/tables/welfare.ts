@@ -35,7 +35,8 @@ export const wingsFrom = 3;
 /** What coming each day adds to it. */
 const pointsADay = 10;
 
-const green = (words: string | number) => `<font color='#00c957'>${words}</font>`;
+/** On paper, where the usual green is too bright to read. */
+const green = (words: string | number) => `<font color='#4c7d3a'>${words}</font>`;
 
 /** All that a rank brings beside its gifts. */
 function privilegesOf(level: number): string[] {

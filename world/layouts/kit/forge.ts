@@ -53,8 +53,8 @@ export const pageRail = room(
 export const pagePlace = at(0, 0, image('imgTitleBg', 'clear', screen.width, screen.height));
 
 /** Now, then an arrow, then what it will be, then the gain: every row keeps to these columns. */
-const columns = { name: 50, now: 86, arrow: 28, next: 88, gain: 84 };
-const arrow = room(columns.arrow, 24, picture('arrow-gain', 24, 16));
+const columns = { name: 50, now: 86, arrow: 34, next: 84, gain: 82 };
+const arrow = room(columns.arrow, 24, at('end', 'middle', picture('arrow-gain', 24, 16)));
 const power = <Id extends string>(id: Id, width: number) =>
   room(width, 30, at(0, 'end', digits(id, 'power', '0', { width, align: 'right' })));
 

@@ -10,7 +10,7 @@ import type { WGBossInfo } from './monsterMessages';
 
 const [first, second] = valleys;
 const depths = 'other/shijieboss/image/bgerengudierceng.png';
-const TermsFor = (vip: number) => `进入需要${valleyToll}元宝，V${vip}可免费进入(恶人谷不消耗疲劳值)`;
+const TermsFor = (vip: number) => `进入需要${valleyToll}元宝，V${vip}可免费进入<br>(恶人谷不消耗疲劳值)`;
 const running = 1;
 
 /** A layer of the valley of the wicked. */

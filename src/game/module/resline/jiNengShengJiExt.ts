@@ -13,6 +13,8 @@ import { ItemTexts } from '#game/utils/itemTexts';
 import { highestSkill } from './lineSteps';
 
 const asManyAsPossible = 1;
+/** Legible on paper. */
+const met = '0x4c7d3a';
 
 /** A line's skill now, at its next level, and the books that lead there. */
 export class JiNengShengJiExt extends JiNengShengJi {
@@ -62,7 +64,7 @@ export class JiNengShengJiExt extends JiNengShengJi {
     if (!cost) return;
     const held = Mgr.backpack.GetItemNumber(cost.q_item);
     this.labCue1.SetText(`${ItemTexts.GetItemName(cost.q_item)} ×${cost.q_item_num}（拥有 ${held}）`);
-    this.labCue1.SetColor(held < cost.q_item_num ? ColorUtil.SYS_RED : ColorUtil.SYS_GREEN);
+    this.labCue1.SetColor(held < cost.q_item_num ? ColorUtil.SYS_RED : met);
   }
 
   private _LevelUp(): void {

@@ -15,9 +15,9 @@ import { Gifts, Stand } from '#game/utils/parts';
 import { Warmth } from '#game/utils/warmth';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 
-const [distance, inset, lineGap] = [101, 8, 10];
+const [distance, inset, lineGap] = [96, 8, 10];
 const cellDistance = 102;
-const [cells, cellsInRow] = [8, 4];
+const [cells, cellsInRow, rowHeight] = [8, 4, 97];
 const glide = 0.5;
 /** Of a disguise that comes with a level. */
 const byVip = 2;
@@ -59,7 +59,6 @@ export class VipInfoPanelExt extends VipInfoPanel {
     this._LayStrip();
     this._second = UIUtil.CloneUI(this.grid1)!;
     this.grid1.parent!.addChild(this._second);
-    this.grid1.setPosition(this.grid1.initX, 97);
     this._second.setPosition(this.grid1.initX, 0);
     this.btnRecharge.OnClick(() => OpenFuncUtil.OpenRecharge());
     this.btnBug.OnClick(() => this._Claim());
@@ -152,6 +151,7 @@ export class VipInfoPanelExt extends VipInfoPanel {
 
   private _ShowGifts(gifts: readonly Item[]): void {
     const { grid1: first, _second: second } = this;
+    first.setPosition(first.initX, gifts.length > cellsInRow ? rowHeight : rowHeight / 2);
     Gifts(first, gifts.slice(0, cellsInRow), cellDistance - first.width);
     Gifts(second, gifts.slice(cellsInRow, cells), cellDistance - first.width);
   }
