@@ -314,6 +314,26 @@ test('a leader’s own move costs who stays a third of his life at least, and th
   expect(roll(true)).toEqual([false, true, true]);
 });
 
+test('who never leaves a leader’s circles pays more each time, until he has fallen', () => {
+  vi.spyOn(Math, 'random').mockReturnValue(0.5);
+  const { world, hero, role, monster } = meet('glutton', 30);
+  const plenty = 1e6;
+  const wait = () => {
+    monster.intent = `${prowess.roll}_1`;
+    monster.nextStrike = monster.nextThought = 0;
+    role.hp = plenty;
+    injure(monster, hero.player, 1);
+    for (let beats = 0; beats < 50 && monster.busyUntil <= world.now; beats++) world.skip(100);
+    while (monster.busyUntil > world.now) world.skip(100);
+    world.skip(200);
+    return (plenty - role.hp) / lifeOf(role);
+  };
+  const first = wait();
+  expect(wait()).toBeGreaterThan(first + 0.2);
+  injure(hero.player, monster, plenty);
+  expect(wait()).toBeLessThan(first + 0.2);
+});
+
 test('fire burns on, and ends; a shield takes blows, not strength', () => {
   const { world, hero, monster, strike } = meet();
   giveBuff(monster, buffIds.burning, hero.player, 20);

@@ -41,6 +41,8 @@ const dearer = 1;
 const dearest = 2;
 /** Where somebody stood when a leader's great blow began, and how many in a row he has waited for before. */
 const stands = new WeakMap<Player, { at: Point; waited: number }>();
+/** Who gets up again isn't charged for how he fell. */
+export const forgive = (player: Player): void => void stands.delete(player);
 /** In pixels. */
 const step = 60;
 const hasWaited = (player: Player): boolean => {

@@ -145,16 +145,20 @@ function IsCalm(): boolean {
   return !isThereToFight && !Mgr.npc.isCollection && (player.IsSafeArea() || !IsHunted());
 }
 
-/** Danger is marked on the ground where slips lie. */
-const IsFacingLeader = (): boolean =>
-  !!Mgr.mainPlayer?.isInFightState &&
-  Mgr.sceneObj.GetNearestMonster((foe) => foe.nGid === Mgr.map.nCurtargetgid && !foe.IsNormalMonster()) !== null;
-
-function IsHunted(): boolean {
-  const { x, y } = Mgr.mainPlayer!.GetGridPt();
-  const Hunts = (monster: SceneMonster) => {
-    const at = monster.GetGridPt();
-    return Q_monster.Get(monster.nBodyModelId)?.q_evasive_style === hunter && Math.hypot(at.x - x, at.y - y) < danger;
-  };
-  return Mgr.sceneObj.GetNearestMonster(Hunts) !== null;
+function IsNear(monster: SceneMonster): boolean {
+  const [own, at] = [Mgr.mainPlayer!.GetGridPt(), monster.GetGridPt()];
+  return Math.hypot(at.x - own.x, at.y - own.y) < danger;
 }
+
+/** Danger is marked on the ground where slips lie, also while he leaps instead of striking. */
+const IsFacingLeader = (): boolean =>
+  !!Mgr.mainPlayer &&
+  Mgr.sceneObj.GetNearestMonster(
+    (foe) =>
+      foe.nGid === Mgr.map.nCurtargetgid && !foe.IsNormalMonster() && (Mgr.mainPlayer!.isInFightState || IsNear(foe)),
+  ) !== null;
+
+const IsHunted = (): boolean =>
+  Mgr.sceneObj.GetNearestMonster(
+    (foe) => Q_monster.Get(foe.nBodyModelId)?.q_evasive_style === hunter && IsNear(foe),
+  ) !== null;

@@ -81,8 +81,10 @@ export class GossipModMgr {
     };
     const next = [...Q_taijizhidian_type.GetList()].sort((a, b) => a.q_order - b.q_order).find(IsOpen);
     const [, [gift] = []] = this.GetDailyReward().find(([need]) => need > this.dailyExp) ?? [];
-    const prize = gift && Q_item.Get(gift.mod)?.q_name;
-    return [...(next?.q_name ? [next.q_name] : []), ...(next && prize ? [`${prize}×${gift.num}`] : [])];
+    const name = gift && Q_item.Get(gift.mod)?.q_name;
+    // The button has room for five signs.
+    const prize = name && (gift.num > 1 ? `${name}×${gift.num}` : name);
+    return next?.q_name ? [next.q_name, ...(prize ? [prize] : [])] : [];
   }
 
   GetGossipTaskInfo = (model: number): GossipTaskInfo | null => this.gossipTaskInfoHash.Get(model);
