@@ -109,7 +109,7 @@ export const skillactivepanel: Layout<typeof SkillActivePanel> = room(
 );
 
 /** What is learned from books stands at both sides of who practises it. */
-const sides = [200, 706] as const;
+const sides = [160, 766] as const;
 const places = ['', 1, 2, 3, 4, 5, 6, 7] as const;
 
 const learned = places.flatMap((id, i) => {
@@ -126,8 +126,8 @@ const learned = places.flatMap((id, i) => {
 export const skillstaticpanel: Layout<typeof SkillStaticPanel> = room(
   1334,
   750,
-  at(158, 30, free(image('imgAura', 'halo', 700, 700))),
-  at(308, 90, layer('imgModel', room(400, 590))),
+  at(210, 30, free(image('imgAura', 'halo', 700, 700))),
+  at(360, 90, layer('imgModel', room(400, 590))),
   at(0, 0, free(image('imgSelect', 'gift-light', 200, 200))),
   ...learned,
   at(

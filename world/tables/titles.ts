@@ -32,7 +32,7 @@ const task = (id: number): Feat => ({ deed: 'task', times: 1, task: id });
 export const titles: readonly Title[] = [
   { tab: 1, name: '初入江湖', grade: 0, text: '完成师父交代的第一件事', gives: { life: 30 }, feat: task(10_001) },
   { tab: 1, name: '竹海游侠', grade: 1, text: '击败三十名黑风山贼', gives: { attack: 6, life: 60 }, feat: kill(30, 'bandit') },
-  { tab: 1, name: '踏雪无痕', grade: 2, text: '走完寒山雪径，听过雪虎吟风', gives: { attack: 12, life: 120 }, feat: task(10_041) },
+  { tab: 1, name: '踏雪无痕', grade: 2, text: '走完雪径，听过雪虎吟风', gives: { attack: 12, life: 120 }, feat: task(10_041) },
   { tab: 1, name: '守卷人', grade: 4, text: '寻回《山河卷》残页', gives: { attack: 35, defence: 24, life: 360 }, feat: task(10_043) },
   { tab: 1, name: '执笔山河', grade: 5, text: '在卷上落下最后一笔', gives: { attack: 60, defence: 40, life: 720 }, feat: task(10_116) },
   { tab: 2, name: '小有名气', grade: 1, text: '成就点数达到100', gives: { defence: 6 }, feat: achieved },
