@@ -79,7 +79,7 @@ export const comparison = <
       label(now, '0', { size: 26, tone: 'light', width: columns.now, align: 'right' }),
       arrow,
       label(next, '0', { size: 26, tone: 'light', width: columns.next, align: 'right' }),
-      label(gain, '+{1}', { size: 24, tone: 'green', width: columns.gain, align: 'right' }),
+      label(gain, '+{1}', { size: 22, tone: 'green', width: columns.gain, align: 'right' }),
     ),
     row(
       0,
@@ -87,7 +87,7 @@ export const comparison = <
       power(powerNow, columns.now),
       arrow,
       power(powerNext, columns.next),
-      label(powerGain, '+{1}', { size: 24, tone: 'green', width: columns.gain, align: 'right' }),
+      label(powerGain, '+{1}', { size: 22, tone: 'green', width: columns.gain, align: 'right' }),
     ),
   );
 
