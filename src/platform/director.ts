@@ -27,6 +27,8 @@ let shown: Shown | null = null;
 let frameRequest = 0;
 let lastTime = 0;
 let lastDrawn = 0;
+let hasDrawn = false;
+let lateness = 1;
 let statsPanel: HTMLElement | null = null;
 let countedFrames = 0;
 let countedSince = 0;
@@ -56,7 +58,10 @@ function count(now: number): void {
 function loop(now: number): void {
   frameRequest = requestAnimationFrame(loop);
   if (shown!.renderer.resolution !== devicePixelRatio) fitWindow();
-  const isDue = now - lastDrawn >= director.pace;
+  // Where no graphics card draws, the frame after a picture comes late, and the next one must not take what is left.
+  if (hasDrawn) lateness = Math.min(Math.max((now - lastDrawn) / 17, 1), 10);
+  const isDue = now - lastDrawn >= director.pace * lateness;
+  hasDrawn = isDue;
   if (isDue) lastDrawn = now;
   frame(now, isDue);
 }

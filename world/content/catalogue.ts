@@ -71,10 +71,10 @@ const arrivalFolders = folders(
   'other/foot',
   // What he lands and sets out with.
   ...['stand', 'walk', 'jump2'].map((action) => `animation/player/1/${action}/`),
+  'animation/effect/other/teleport',
   ...['1_1', '1_0', '2_0', '2_1', '1_2', '2_2'].map((chunk) => `map/1001/chunks/jx_${chunk}`),
   ...[1, 6, 4, 3, 2, 9, 7, 5, 51, 10].map((npc) => `animation/npc/${npc}/stand/`),
   'map/1001/life',
-  'animation/effect/other/teleport',
 );
 /** What he comes upon before he has gone far. */
 const first = [

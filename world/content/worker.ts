@@ -1,12 +1,8 @@
-import { setPriority } from 'node:os';
 import type { Files } from './files.ts';
 import { makers } from './makers.ts';
 import type { Call } from './workers.ts';
 
 type Maker = (...args: unknown[]) => Files | Promise<Files>;
-
-// The game comes first.
-setPriority(19);
 
 const known = new Map<string, unknown>();
 /** The same data is the same object, so that what has been found out about it is found again. */

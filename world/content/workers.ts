@@ -1,5 +1,5 @@
 import { type ChildProcess, fork } from 'node:child_process';
-import { availableParallelism, totalmem } from 'node:os';
+import { availableParallelism, constants, setPriority, totalmem } from 'node:os';
 import type { Files } from './files.ts';
 import { drawers, inOnePiece } from './onePiece.mjs';
 import { changes } from './sources.ts';
@@ -26,9 +26,30 @@ interface Answer {
   error?: string;
 }
 
+const hired = new Set<ChildProcess>();
+/** Nobody waits for the first pictures any more: the game comes first. */
+let isGameFirst = false;
+
+function yieldToGame({ pid }: ChildProcess): void {
+  try {
+    if (pid) setPriority(pid, constants.priority.PRIORITY_LOW);
+  } catch {
+    // He has just ended.
+  }
+}
+
 /** Threads would wait for each other at every stroke: those who draw are processes. */
-const hire = (program: string): ChildProcess =>
-  fork(program, { execArgv: [], stdio: ['ignore', 'inherit', 'inherit', 'ipc'], serialization: 'advanced' });
+function hire(program: string): ChildProcess {
+  const worker = fork(program, {
+    execArgv: [],
+    stdio: ['ignore', 'inherit', 'inherit', 'ipc'],
+    serialization: 'advanced',
+  });
+  hired.add(worker);
+  worker.once('exit', () => hired.delete(worker));
+  if (isGameFirst) yieldToGame(worker);
+  return worker;
+}
 
 /** What they run; made anew once the sources have changed. */
 let program: { changes: number; path: Promise<string> } | undefined;
@@ -192,7 +213,11 @@ export function workBeside(isBusy: boolean): void {
 }
 
 /** The first pictures are there. */
-export const workAside = (): void => aside.allow(handsAside);
+export function workAside(): void {
+  isGameFirst = true;
+  for (const worker of hired) yieldToGame(worker);
+  aside.allow(handsAside);
+}
 
 /** Has a call answered by one of as many workers as there are cores, or room. */
 export const run = (call: Call, isUrgent = true): Promise<Files> =>
