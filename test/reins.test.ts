@@ -61,6 +61,15 @@ test('after a talk the blade means the beasts, and not whoever has talked', asyn
   expect(Mgr.sceneObj.FindObject<SceneMonster>(Mgr.map.nCurtargetgid)!.nBodyModelId).toBe(field('boar').id);
 });
 
+test('after gathering, too', async () => {
+  const { pass } = await testGame({ level: 2, kept: far(10_004) });
+  pass(3000);
+  tap();
+  for (let i = 0; i < 600 && Mgr.task.aCurTaskId; i++) pass(100);
+  Mgr.player.shortPanel!.skillArry[0].ClickCallback({} as Touch);
+  expect(Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID).toBeGreaterThan(0);
+});
+
 test('whoever opens a window, or leans the joystick, has the reins until he taps the story’s line', async () => {
   const game = await testGame({ level: 21, kept: far(10_031) });
   const { pass } = game;
