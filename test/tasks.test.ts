@@ -135,3 +135,26 @@ test('a round left over from yesterday gives way to the errands of the new day',
   );
   expect(errands.map(({ q_completions }) => q_completions)).toEqual([10]);
 });
+
+test('whoever fells the last two of a bounty at one blow goes for his pay', async () => {
+  const bounty = Q_mission_base.GetList().find((row) => row.q_mission_mainType === 4 && row.q_needLevel <= 20)!;
+  const [prey, count] = bounty.q_finish_information_str!.split(',').map(Number);
+  const { player, pass, role } = await testGame({
+    level: 20,
+    kept: {
+      tasks: {
+        held: [{ id: 1, model: bounty.q_mission_id, done: [count - 2] }],
+        last: 10_032,
+        lastId: 9,
+        branches: [],
+      },
+    },
+  });
+  pass(3000);
+  Mgr.task.AutoTask(bounty.q_mission_id);
+  for (let i = 0; i < 300 && !Mgr.player.isAutoFight; i++) pass(100);
+  const two = player.line!.monsters.filter(({ row, hp }) => row.q_id === prey && hp).slice(0, 2);
+  for (const monster of two) injure(monster, player, monster.hp);
+  for (let i = 0; i < 300 && !Mgr.uiMgr.IsPanelShowByName('TaskXuanShangRenWuExt'); i++) pass(100);
+  expect([two.length, Mgr.uiMgr.IsPanelShowByName('TaskXuanShangRenWuExt'), role.hp > 0]).toEqual([2, true, true]);
+});

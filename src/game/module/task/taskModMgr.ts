@@ -204,8 +204,8 @@ export class TaskModMgr extends AutoQuest {
     const { taskModelId } = taskInfo;
     if (Mgr.uiMgr.IsPanelShowByName('TaskXuanShangRenWuExt'))
       Mgr.uiMgr.GetPanelByType('TaskXuanShangRenWuExt')!.RefreshView(taskInfo);
-    if (TimerUtil.BlockTime('CONQUER_COMPLETE_AUTO_CHECK', 500)) return;
     if (TaskUtil.CheckTaskComplate(taskModelId, taskInfo) !== STATE_UNSUBMIT) return;
+    if (TimerUtil.BlockTime('CONQUER_COMPLETE_AUTO_CHECK', 500)) return;
     const isZone = Q_mission_base.Get(taskModelId)!.q_mission_type === NpcSubTaskType.TASK_PASS_ZONE;
     if (isZone && Mgr.zone.IsInZoneMap()) this.zoneWaitTaskId = taskModelId;
     else this.Follow(taskModelId);
