@@ -7,7 +7,7 @@ import { Node } from '#platform/node';
 import { winSize } from '#platform/winSize';
 import { stage } from './levelMoment';
 
-const night = { fill: 0x07080d, opacity: 244 };
+const night = { fill: 0x07080d, opacity: 255 };
 /** In ms, and in seconds. */
 const length = 2600;
 const [falls, stays, lifts] = [0.25, 2.05, 0.3];

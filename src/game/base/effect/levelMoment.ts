@@ -10,13 +10,13 @@ import { SoundType } from '../sound/soundType';
 
 const wordUrl = 'other/jinengxuexi/word/level.png';
 const digitsUrl = 'public/image/num/zhandouli/num/0.png';
-const above = 250;
+const above = 272;
 const size = 0.8;
 /** In ms: what has made him rise may still be on its way. */
 const [glance, breath] = [100, 400];
 
-/** The journey, and an art that has been learnt. */
-const others = ['DengLuPanelExt', 'NewSkillCueExt'];
+/** The journey, an art that has been learnt, and what was in a gift. */
+const others = ['DengLuPanelExt', 'NewSkillCueExt', 'AwardZhanshiExt'];
 
 /** Until when another moment has the stage. */
 export const stage = { freeAt: 0 };

@@ -209,7 +209,7 @@ export class TipsModMgr {
 
   /** The player has become stronger by so much. */
   ShowFightpowerChange(changePower: number): void {
-    if (IsTaken()) {
+    if (IsTaken() || Mgr.uiMgr.IsPanelShowByName('AwardZhanshiExt')) {
       this._powerTimer = TimerUtil.SetTimeout(this, this.ShowFightpowerChange, glance, changePower);
       return;
     }

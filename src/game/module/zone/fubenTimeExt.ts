@@ -5,6 +5,8 @@ import { Mgr } from '#game/main/mgr';
 import { FubenTime } from '#game/ui/zone';
 
 const gap = 10;
+/** In seconds: the list of tasks counts the same ones. */
+const glance = 0.2;
 const Now = () => Mgr.login.GetServerTime() / 1000;
 const Digits = (seconds: number) =>
   [seconds / 3600, (seconds / 60) % 60, seconds % 60].map((part) => `${Math.floor(part)}`.padStart(2, '0')).join(':');
@@ -32,12 +34,12 @@ export class FubenTimeExt extends FubenTime {
 
   SetZoneData(seconds: number): void {
     this._ends = Now() + seconds;
-    this._timer ||= TimerUtil.TimeUpdate(this._Draw, this, 1);
+    this._timer ||= TimerUtil.TimeUpdate(this._Draw, this, glance);
     this._Draw();
   }
 
   private _Draw(): void {
-    this._left = Math.max(0, this._ends - Now());
+    this._left = Math.max(0, Math.ceil(this._ends - Now()));
     if (!this._left) this._Stop();
     const { labCue, labTime } = this;
     labTime.FormatHtmlText(Digits(this._left));

@@ -73,7 +73,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
 
   override onEnter(): void {
     super.onEnter();
-    this._timer = TimerUtil.TimeUpdate(this._Redraw, this, 1);
+    this._timer = TimerUtil.TimeUpdate(this._Redraw, this, 0.2);
     this._Redraw();
   }
 
