@@ -3,7 +3,9 @@ import { FriendList } from '#game/ui/friend';
 import { FaceOf, FaceUrl } from './faceOf';
 import type { FriendRelationInfo } from './friendMessages';
 
-/** Somebody whom the player knows. */
+const stranger = FaceUrl(4);
+
+/** Somebody whom the player knows, or the shadow of who may come. */
 export class FriendListExt extends FriendList {
   private _info!: FriendRelationInfo;
 
@@ -12,7 +14,26 @@ export class FriendListExt extends FriendList {
     this.btnLook.OnClick((_, { x, y }) => Mgr.friend.ShowMenu(this._info.playerId, { x, y }));
   }
 
-  SetInfomation(info: FriendRelationInfo, isSelected: boolean): void {
+  SetInfomation(info: FriendRelationInfo | undefined, isSelected: boolean): void {
+    this.imgHead.opacity = info ? 255 : 50;
+    this.opacity = info ? 255 : 190;
+    this.labOnline.visible = Boolean(info);
+    if (info) this._ShowPerson(info, isSelected);
+    else this._ShowShadow();
+  }
+
+  private _ShowShadow(): void {
+    this.imgHead.SetImage(stranger);
+    this.imgHead.gray = true;
+    for (const part of [this.imgList, this.imgCover, this.btnLook, this.imgCue]) part.visible = false;
+    this.imgCover1.visible = true;
+    this.labName.SetText('虚位以待');
+    this.labName.SetColor(0xa9a4a8);
+    this.lablevel.SetText('江湖某处');
+    this.lablevel.SetColor(0x8d8a94);
+  }
+
+  private _ShowPerson(info: FriendRelationInfo, isSelected: boolean): void {
     this._info = info;
     const { playerId, name, level, state, icon } = info;
     const isAway = !state;

@@ -23,6 +23,9 @@ const { FRIEND_LIST, BLACK_LIST, RECENT_LIST } = relations;
 /** In seconds: after such a silence it says when one went on. */
 const silence = 120;
 
+/** So many rows fill the list: where nobody is yet, a shadow waits. */
+const places = 6;
+
 /** In seconds: people come and go. */
 const lookAround = 20;
 
@@ -214,18 +217,21 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     box.Open();
   }
 
-  numberOfCellsInTableView = (): number => this._people.length;
+  numberOfCellsInTableView = (): number =>
+    this._type === BLACK_LIST ? this._people.length : Math.max(places, this._people.length);
   tableCellSizeForIndex = () => ({ width: this.imgList.width, height: 96 });
 
   tableCellAtIndex(table: MUITableView, index: number): TableCell {
     const cell = table.DequeueRow(FriendListExt);
-    const info = this._people[index];
-    cell.row.SetInfomation(info, info.playerId.Equal(this._partner));
+    const info: FriendRelationInfo | undefined = this._people[index];
+    cell.row.SetInfomation(info, Boolean(info?.playerId.Equal(this._partner)));
     return cell;
   }
 
   tableCellTouched(_table: MUITableView, { index }: TableCell): void {
-    this._partner = this._people[index].playerId;
+    const info: FriendRelationInfo | undefined = this._people[index];
+    if (!info) return void Mgr.friend.Open(false);
+    this._partner = info.playerId;
     this.Update();
   }
 }
