@@ -60,6 +60,9 @@ export const TextUtil = {
   RemoveHTMLTag: (text: string | null | undefined): string =>
     text ? text.replace(/<[^>\r\n]*(>?)/g, (stretch, end) => (end ? '' : stretch)) : '',
 
+  /** What something adds; a dash where it adds nothing. */
+  Gain: (value = 0): string => (value ? `+${value}` : '—'),
+
   /** 12500 becomes 1.3万; what is below 10000 stays the number that it is. */
   FormatNum(num: number, fixed = 1): string | number {
     if (num >= hundredMillion) return `${Shortened(num, hundredMillion, fixed)}亿`;

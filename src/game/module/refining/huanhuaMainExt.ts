@@ -9,6 +9,7 @@ import { Mgr } from '#game/main/mgr';
 import { HuanhuaMain } from '#game/ui/smelt';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { ParseUtil } from '#game/utils/parseUtil';
+import { TextUtil } from '#game/utils/textUtil';
 import { Warmth } from '#game/utils/warmth';
 import { BatchOf } from './composeChecks';
 import { GetItemForgeCondition } from './composeRules';
@@ -63,7 +64,7 @@ export class HuanhuaMainExt extends HuanhuaMain {
       [EnumAttribute.DEFEND, this.labDef],
       [EnumAttribute.MAX_BASEHP, this.labHp],
     ] as const) {
-      label.SetText(`+${all.get(type) ?? 0}`);
+      label.SetText(TextUtil.Gain(all.get(type)));
       all.delete(type);
     }
     const specials = [...all].map(

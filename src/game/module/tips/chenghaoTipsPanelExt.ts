@@ -26,7 +26,7 @@ export class ChenghaoTipsPanelExt extends ChenghaoTipsPanel {
     this.labCue.SetString(q_introduce ?? '');
     this._ShowTitle(row);
     const bonuses = new Map(ParseUtil.ReadAttributes(q_attribute).map(({ type, value }) => [type, value]));
-    const Bonus = (type: number) => `+${bonuses.get(type) ?? 0}`;
+    const Bonus = (type: number) => TextUtil.Gain(bonuses.get(type));
     this.labGongji1.SetString(Bonus(EnumAttribute.ATTACK));
     this.labFangyu1.SetString(Bonus(EnumAttribute.DEFEND));
     this.labHp1.SetString(Bonus(EnumAttribute.MAX_BASEHP));
