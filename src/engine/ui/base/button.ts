@@ -19,6 +19,9 @@ const pressedTint = 0x969696;
 /** Buttons have their shadow at the foot, and their face a little above the middle. */
 const titleRise = 2;
 
+/** Around the words of a button that is switched off. */
+const offOutline = 0x4c4844;
+
 /** Normal, pressed and disabled picture. */
 type StateUrls = [normal: string, pressed: string, disabled: string];
 
@@ -30,6 +33,7 @@ export class MUIButton extends Widget {
   private _urls: StateUrls = ['', '', ''];
   private _picture = new UIPicture();
   private _title: Text | null = null;
+  private _outline: Outline | null = null;
   private _isPressed = false;
   private _isGray = false;
 
@@ -99,6 +103,7 @@ export class MUIButton extends Widget {
     const isBright = this.isEnabled && !this._isGray;
     const url = isBright ? (this._isPressed ? pressed : normal) : disabled;
     this._picture.gray = this._isGray || (!this.isEnabled && disabled === normal);
+    if (this._outline) this._Title.outline = isBright ? this._outline : { ...this._outline, color: offOutline };
     if (url === this._picture.url) return;
     // The parts of a slider have no size of their own in the layout.
     this._picture.SetUrl(url, undefined, ({ width, height }) => {
@@ -169,7 +174,9 @@ export class MUIButton extends Widget {
   }
 
   SetTitleOutline(outline: Outline | null): void {
+    this._outline = outline;
     this._Title.outline = outline;
+    this._ShowState();
   }
 
   SetTitleShadow(shadow: Shadow | null): void {
