@@ -52,7 +52,7 @@ export class HotUpdatePanel extends Node {
   blackBg = new Node();
   _loadingBg: NineSlice;
   _loadingBar: Sprite;
-  _loadingText = new Text('', { ...ink, size: 20 });
+  _loadingText = new Text('', { ...ink, size: 30 });
   _failCount = 0;
   _am: AssetsManager | null = null;
   lastSecond = 0;
@@ -62,7 +62,7 @@ export class HotUpdatePanel extends Node {
   private readonly _boat: Sprite;
   private _share = 0;
   private _shownShare = 0;
-  private readonly _notice = new Text(notice, { ...ink, size: 14 });
+  private readonly _notice = new Text(notice, { ...ink, size: 18 });
   private readonly _buttons = new Node();
   private _isUpdating = false;
 
@@ -110,8 +110,8 @@ export class HotUpdatePanel extends Node {
 
   private _Place(): void {
     const middle = director.winWidth / 2;
-    this.blackBg.setPosition(middle, 40);
-    this._notice.setPosition(middle, 12);
+    this.blackBg.setPosition(middle, 46);
+    this._notice.setPosition(middle, 16);
     this._buttons.setPosition(middle, director.winHeight / 2);
   }
 

@@ -56,9 +56,9 @@ export const shouchongmain: Layout<typeof ShouChongMain> = scene(
     440,
     label('labCredit', '钱庄记账还剩{@}元宝 · 任选一档，立得以上全部', {
       size: 24,
-      width: 600,
+      width: 580,
       tone: 'cream',
-      edge,
+      wash: true,
     }),
   ),
   at(

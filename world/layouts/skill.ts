@@ -113,7 +113,7 @@ const sides = [160, 766] as const;
 const places = ['', 1, 2, 3, 4, 5, 6, 7] as const;
 
 const learned = places.flatMap((id, i) => {
-  const [x, y] = [sides[i % 2], 64 + Math.floor(i / 2) * 168];
+  const [x, y] = [sides[i % 2], 80 + Math.floor(i / 2) * 166];
   const number = (i + 1) as 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8;
   return [
     at(x, y, cell(`gridSkillIcon${id}`, 110, 'plate-round')),

@@ -96,9 +96,10 @@ const body = room(
     label('labTeamDes', '独行江湖，也是江湖。<br>点此寻几位同道。', {
       size: 23,
       tone: 'light',
-      width: 290,
+      width: 240,
       lines: 2,
       edge,
+      wash: true,
     }),
   ),
 );

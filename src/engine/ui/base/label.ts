@@ -13,6 +13,8 @@ import { Widget } from './widget';
 
 const emptyHeight = 20;
 const thickOutlineAlpha = 120;
+/** The words stand before whatever the layout puts into the label. */
+const aboveAll = 1;
 
 const Align = { LEFT: 0, CENTER: 1, RIGHT: 2 } as const;
 const alignTypes: Record<string, number> = { HT_Center: Align.CENTER, HT_Right: Align.RIGHT };
@@ -326,7 +328,7 @@ export class MUILabel extends Widget {
       run = LabelRender.Create();
       run.visible = this._isTextVisible;
       this._textArr.push(run);
-      this.addChild(run);
+      this.addChild(run, aboveAll);
     }
     run.SetColor(color === null ? null : GetCCColor(color));
     run.SetDefaultColor(this._color);

@@ -12,7 +12,7 @@ export class GuaJiCueExt extends GuaJiCue {
   constructor() {
     super();
     this.layoutCom.layoutType = JXLAYOUT_RB;
-    this.layoutCom.layoutOffx = -390;
+    this.layoutCom.layoutOffx = -345;
     this.layoutCom.layoutOffy = 130;
     this.z = -3;
   }
