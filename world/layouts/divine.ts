@@ -67,7 +67,7 @@ export const shenzhuangshengjimain: Layout<typeof ShenZhuangShengJiMain> = scene
 
 export const shenzhuangfenjiemain: Layout<typeof ShenZhuangFenJieMain> = scene(
   { ground },
-  at(140, 84, layer('imgList', sheet('glass-panel', 752, 612, at(14, 14, image('imgContent', 'clear', 724, 584))))),
+  at(140, 84, layer('imgList', room(752, 612, at(14, 14, image('imgContent', 'clear', 724, 584))))),
   at(heart.x - 300, 640, label('labEmpty', '背包里没有神装，先去打造一件吧', { ...hint, size: 26, tone: 'light' })),
   at(
     920,

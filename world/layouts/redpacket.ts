@@ -20,7 +20,6 @@ import {
   window,
 } from './kit/index.ts';
 
-const edge = '#5a0f0a';
 const quiet = '#86704f';
 
 export const redpacketpanel: Layout<typeof RedPacketPanel> = room(
@@ -28,19 +27,11 @@ export const redpacketpanel: Layout<typeof RedPacketPanel> = room(
   660,
   at('middle', 'middle', free(picture('halo', 900, 900))),
   at(0, 0, picture('other/hongbao/packet.png')),
-  at('middle', 64, label('labCue', '', { size: 36, tone: 'gold', width: 400, align: 'center', edge })),
-  at(
-    'middle',
-    116,
-    label('labCue1', '恭喜发财，大吉大利', { size: 24, tone: 'light', width: 400, align: 'center', edge }),
-  ),
-  at('middle', 172, label('labGold', '共{1}元宝', { size: 44, tone: 'gold', width: 400, align: 'center', edge })),
+  at('middle', 64, label('labCue', '', { size: 36, tone: 'gold', width: 400, align: 'center' })),
+  at('middle', 116, label('labCue1', '恭喜发财，大吉大利', { size: 24, tone: 'light', width: 400, align: 'center' })),
+  at('middle', 172, label('labGold', '共{1}元宝', { size: 44, tone: 'gold', width: 400, align: 'center' })),
   at('middle', 278, pictureButton('btnChai', 'other/hongbao/break.png')),
-  at(
-    'middle',
-    540,
-    label('labTime', '{1}秒后自动拆开', { size: 22, tone: 'light', width: 400, align: 'center', edge }),
-  ),
+  at('middle', 540, label('labTime', '{1}秒后自动拆开', { size: 22, tone: 'light', width: 400, align: 'center' })),
   at(404, 0, pictureButton('btnClose', 'button-close')),
 );
 

@@ -58,7 +58,7 @@ export const shenbingmain: Layout<typeof ShenBingMain> = scene(
     668,
     on(
       bar('imgJindutiao', 'wish', 420),
-      at('middle', 4, label('labNumber', '{@} / {@}', { size: 22, tone: 'light', width: 300, align: 'center', edge })),
+      at('middle', 4, label('labNumber', '{@} / {@}', { size: 22, tone: 'light', width: 300, align: 'center' })),
     ),
   ),
   at(

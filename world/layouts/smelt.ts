@@ -150,11 +150,7 @@ export const ronglianmain: Layout<typeof RonglianMain> = scene(
         label('labRonglianzhi', '熔炼等级：Lv.{@}', { size: 28, tone: 'gold', width: 330, align: 'center' }),
       ),
       at('middle', 74, bar('progJindutiao', 'wish', 330)),
-      at(
-        'middle',
-        77,
-        label('labNumber', '', { size: 24, tone: 'light', width: 300, align: 'center', edge: '#2a120c' }),
-      ),
+      at('middle', 77, label('labNumber', '', { size: 24, tone: 'light', width: 300, align: 'center' })),
       at('middle', 124, line),
       at(
         35,
