@@ -35,6 +35,8 @@ export class Node {
   touchListeners: TouchListener[] | null = null;
   /** When it was first seen as it is now, for those whom a finger must not mistake. */
   seenSince = Number.NEGATIVE_INFINITY;
+  /** Until then another tap means no more than the last one: nobody has seen what that has led to. */
+  meantUntil = Number.NEGATIVE_INFINITY;
   private isScheduled = false;
 
   private order = 0;

@@ -43,7 +43,7 @@ interface Held {
 }
 
 /** In milliseconds: nobody answers sooner what he sees. */
-const glance = 300;
+export const glance = 300;
 /** In points: who goes so far doesn't tap. */
 const slop = 10;
 
@@ -176,9 +176,11 @@ export const touches = {
   /** Who would be asked to take a touch there, from the topmost down. */
   under: (root: Node, x: number, y: number): readonly Taker[] => listenersAt(root, x, y, touches.now() - glance, []),
 
-  /** Whether everything there has been seen for long enough to be meant. */
+  /** Whether everything there has been seen for long enough to be meant, or meant again. */
   isSettled: (root: Node, x: number, y: number): boolean =>
-    !touches.under(root, x, y).some((taker) => isShield(taker, { x, y })),
+    !touches
+      .under(root, x, y)
+      .some((taker) => isShield(taker, { x, y }) || (taker.node.meantUntil > touches.now() && taker.node.covers(x, y))),
 
   /** Something comes, goes or changes: until it has been seen for a moment, a touch there can't mean it. `before` is what it meant. */
   changes(node: Node, before?: unknown): void {

@@ -6,6 +6,8 @@ export const UIHooks = {
   PanelShown(_name: string): void {},
   PanelHided(_name: string): void {},
   ShowKeypad(_field: MUINumberEdit): void {},
+  /** When the answer to the last request can be there, in `touches.now()`. */
+  AnswerDue: (): number => 0,
   /** In seconds since 1970. */
   ServerTime: (): number => Date.now() / 1000,
   /** Seconds, as a player reads them. */

@@ -1,5 +1,6 @@
 import type { Long } from '#engine/net/long';
 import type { MUIPanel } from '#engine/ui/base/panel';
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_item } from '#game/data/bean/items';
 import { EnumItemType } from '#game/data/enumItemType';
 import { HuanhuaType } from '#game/data/huanhuaType';
@@ -93,9 +94,14 @@ export class ItemArrival extends ItemUse {
       else if (isFind) this.AutoMelting(info);
     } else if (type === EnumItemType.EquipBook) this.SendReqUseItemMessage(info.itemId);
     else if (type === EnumItemType.Handbook) Mgr.tujian.CheckJihuoItem(id);
-    else if (type === EnumItemType.PetActivi) Mgr.illusion.SendReqIllusionDataInfoToGameMessage(HuanhuaType.TYPE_PET);
+    else if (type === EnumItemType.PetActivi) this._AskForPets();
     else if (usable.has(type) || (type === EnumItemType.GIFT && model.q_whether_batch === 1)) this._OfferUse(info);
     else if (ItemUtil.IsEquip(type)) this._ReceiveForLine(info, model, isFind);
+  }
+
+  /** Out of a heap of boxes many come at once. */
+  private _AskForPets(): void {
+    if (!TimerUtil.BlockTime('pets', 1000)) Mgr.illusion.SendReqIllusionDataInfoToGameMessage(HuanhuaType.TYPE_PET);
   }
 
   private _UseAtOnce(info: ItemInfo, type: number): void {
