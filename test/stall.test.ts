@@ -34,6 +34,15 @@ test('he looks through the kinds, searches, compares and buys', async () => {
   Press(Mgr.uiMgr.GetPanelByType('ItemTipsExt')!.btnGoumai);
   expect(goodsOf(player).purse[money.freeGold]).toBe(before - goods.gold);
   expect(Mgr.stall.findGoodsList).toHaveLength(3);
+  // What others buy meanwhile is gone, and the rest stands in the order that he has chosen.
+  const [first, second, third] = Mgr.stall.findGoodsList;
+  const { playerId, goodsIndex, gold, iteminfo } = second;
+  const other = new Insider(server.ground, '沈青');
+  other.player.role!.level = 40;
+  exchange(other.player, { give: [{ model: money.freeGold, num: gold }] });
+  other.ask(new ReqStallBuyMessage({ playerId, goodsIndex, gold, num: iteminfo.num, goodsId: iteminfo.itemId }));
+  pass(5000);
+  expect(Mgr.stall.findGoodsList.map((one) => one.goodsIndex)).toEqual([first.goodsIndex, third.goodsIndex]);
   page.editTxt.SetText('没有这种东西');
   Press(page.btnGo);
   expect([page.labCue1.visible, page.labCue1.GetString()]).toEqual([true, '暂时没有搜索到你想要的道具']);

@@ -6,6 +6,7 @@ import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 /** The purse is too light for what one wants. */
 export class GoldCueExt extends GoldCue {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
+  override isClosePanel = true;
 
   override Init(): void {
     super.Init();

@@ -33,11 +33,8 @@ export const StallUtil = {
     return menus.Get(category)!;
   },
 
-  /** Those of equal price keep their order. */
   SortByPrice(priceKind: number, isAscending: boolean): void {
     const PriceOf = ({ gold, iteminfo }: StallGoodsInfo) => (priceKind === PriceKind.EACH ? gold / iteminfo.num : gold);
-    const priced = Mgr.stall.findGoodsList.map((goods) => [PriceOf(goods), goods] as const);
-    priced.sort(([a], [b]) => (isAscending ? a - b : b - a));
-    Mgr.stall.ShowGoods(priced.map(([, goods]) => goods));
+    Mgr.stall.Sort((a, b) => (isAscending ? PriceOf(a) - PriceOf(b) : PriceOf(b) - PriceOf(a)));
   },
 };
