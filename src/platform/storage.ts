@@ -23,6 +23,12 @@ function save(key: string, value: string | null): void {
   });
 }
 
+/** What this window alone remembers, also when it is loaded anew: beside it others may play. */
+export const windowStorage = {
+  getItem: (key: string): string | null => globalThis.sessionStorage?.getItem(key) ?? null,
+  setItem: (key: string, value: string): void => globalThis.sessionStorage?.setItem(key, value),
+};
+
 /** Small texts that outlast the page: read at once, written through. */
 export const storage = {
   open(kept: Record<string, string>): void {

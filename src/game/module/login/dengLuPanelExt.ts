@@ -12,7 +12,7 @@ import { ChannelUtil } from '#game/ways/channelUtil';
 import { director } from '#platform/director';
 import { events } from '#platform/events';
 import { onKey } from '#platform/keyboard';
-import { storage } from '#platform/storage';
+import { storage, windowStorage } from '#platform/storage';
 import { EnumLoginType, GameConfig, type ServerRecord } from '../../../gameConfig';
 import { project } from '../../../hotUpdatePanel';
 import { firstHero, PartUrl } from './choiceFigure';
@@ -79,7 +79,7 @@ export class DengLuPanelExt extends DengLuPanel {
       [imgJiaZai1, false],
     ];
     imgJiaZai1.visible = false;
-    const name = storage.getItem('username');
+    const name = windowStorage.getItem('username') ?? storage.getItem('username');
     if (name) this.editName.SetText(name);
     // Who has never been here will soon be asked whom he wants to be.
     else LoadMgr.LoadAnimation(`${PartUrl(firstHero)}/enter/enter`, this, LoadPriority_Preload);
@@ -124,7 +124,7 @@ export class DengLuPanelExt extends DengLuPanel {
     this.loginTime = now + enterPause;
     current.USER_NAME = this.editName.GetText();
     current.PASSWORD = this.editPassward.GetText();
-    storage.setItem('username', current.USER_NAME);
+    for (const memory of [windowStorage, storage]) memory.setItem('username', current.USER_NAME);
     storage.setItem(ServerKey(), String(current.SERVER_ID));
     EnterGameMgr.ConnectServer();
   }

@@ -120,6 +120,20 @@ test('a silent server is given up after five minutes; after a long sleep the cli
   expect(lost).toHaveBeenCalledTimes(1);
 });
 
+test('a clock that is set ahead is no sleep: the server still answers', () => {
+  const restart = vi.spyOn(director, 'restart').mockImplementation(() => {});
+  isOpen = true;
+  for (const isHere of [true, false]) {
+    restart.mockClear();
+    beat(1, 5000);
+    pass(1_900_000, 1_900_000);
+    expect(restart).not.toHaveBeenCalled();
+    if (isHere) beat(1, 5000);
+    pass(5000);
+    expect(restart).toHaveBeenCalledTimes(isHere ? 0 : 1);
+  }
+});
+
 test('a role is new from its creation until that is refused, or the server asks for one again', () => {
   const told = vi.fn();
   Object.assign(Mgr, { tips: { Tell: told } });

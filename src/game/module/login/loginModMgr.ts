@@ -80,6 +80,8 @@ export class LoginModMgr {
   private _heartStartTime = 0;
   /** How long the last heartbeat has had no answer; null when it has. */
   private _silence: number | null = null;
+  /** Hours have gone by at once: the machine has slept, or somebody has set its clock ahead. */
+  private _isLate = false;
   private _frameTime = 0;
   /** When the server's day ends. */
   private _midnight = 0;
@@ -138,14 +140,22 @@ export class LoginModMgr {
     if (!this._lastHeartTime) return;
     if (this._silence !== null && (this._silence += frame) > unanswered) {
       this._silence = null;
+      if (this._isLate) {
+        director.restart();
+        return;
+      }
       Mgr.msgMgr.OnClose(false);
       if (ConnectMgr.isReconnect) ConnectMgr.OnTimer();
     }
     const silence = now - this._lastHeartTime;
     if (silence <= lost) return;
     this._lastHeartTime = now;
-    if (silence > slept) director.restart();
-    else Mgr.msgMgr.OnClose(false);
+    if (silence <= slept) Mgr.msgMgr.OnClose(false);
+    else if (Mgr.msgMgr.IsConnected()) {
+      // If the server still answers, nobody has slept.
+      this._isLate = true;
+      this.OnHeartCheck();
+    } else director.restart();
   }
 
   OnHeartCheck(): void {
@@ -174,6 +184,7 @@ export class LoginModMgr {
     const now = TimerUtil.GetTimer();
     this._lastHeartTime = now;
     this._silence = null;
+    this._isLate = false;
     this._serverTime = time * 1000;
     const check = this.ServerTimeCheck();
     if (time2 && (reset === 1 || (reset === 0 && time2 >= check))) {
@@ -324,6 +335,7 @@ export class LoginModMgr {
   OnLogout(): void {
     this._lastHeartTime = 0;
     this._silence = null;
+    this._isLate = false;
     this.j_createRole = false;
     Mgr.gameSoundMgr.PlayBGM();
     this.SetLoadBackground('bg2', false);
