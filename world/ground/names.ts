@@ -4,8 +4,6 @@ const shapes = new Map<string, string>();
 const letters = [...pairs];
 for (let i = 0; i < letters.length; i += 2) shapes.set(letters[i], letters[i + 1]);
 
-export const nameLength = { least: 2, most: 12 };
-
 /** Two names with one key look the same to a reader. */
 export const nameKey = (name: string): string =>
   [...name.normalize('NFKC').toLowerCase()].map((letter) => shapes.get(letter) ?? letter).join('');

@@ -9,6 +9,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { SoundType } from '#game/base/sound/soundType';
 import { Q_role_random_name } from '#game/data/bean/screens';
 import { Mgr } from '#game/main/mgr';
+import { nameLength } from '#game/module/player/nameLength';
 import { CreateRolePanel } from '#game/ui/login';
 import {
   call,
@@ -34,7 +35,6 @@ import { ChoiceFigure, firstHero, PartUrl } from './choiceFigure';
 const art = 'other/denglu/';
 const [man, woman] = [1, 2];
 const [petal, leaf] = [4, 7];
-const shortestName = 2;
 const tick = 0.3;
 const glance = 2;
 const rayTop = 250;
@@ -112,7 +112,7 @@ export class CreateRolePanelExt extends CreateRolePanel {
     super.Init();
     this.layoutCom.layoutType = JXLAYOUT_C;
     this.GetNameList();
-    this.edit1.setMaxLength(8);
+    this.edit1.setMaxLength(nameLength.most);
     this.btnBack.OnClick(() => {
       Mgr.msgMgr.CloseSocket(false);
       Mgr.login.OnLogout();
@@ -167,7 +167,7 @@ export class CreateRolePanelExt extends CreateRolePanel {
   Create(): void {
     if (Mgr.login.j_createRole) return;
     this.playerName = this.edit1.GetText();
-    if (this.playerName.length < shortestName) Mgr.tips.ShowNotice('名字长度不正确');
+    if (this.playerName.length < nameLength.least) Mgr.tips.ShowNotice('名字长度不正确');
     else Mgr.login.SendReqCreateCharacterMessage(this.job, this.playerName);
   }
 
