@@ -58,13 +58,14 @@ export const UIUtil = {
     );
   },
 
-  /** Fills "{@}" one after another, or else "{1}", "{2}" by number; what has no value stays as written. */
-  _ConectParam<T extends string | null | undefined>(html: T, params?: readonly unknown[] | null): T {
+  /** Fills "{@}" one after another, or else "{1}", "{2}" by number; what isn't given stays as written. */
+  _ConectParam<T extends string | null | undefined>(html: T, params?: readonly unknown[] | null, first = 1): T {
     if (!params || html == null) return html;
     const isInTurn = html.includes('{@}');
     let text: string = html;
     params.forEach((value, i) => {
-      text = text.replace(isInTurn ? '{@}' : `{${i + 1}}`, () => String(value));
+      // By a function, since "$&" and the like in a value would be taken for more than text.
+      text = text.replace(isInTurn ? '{@}' : `{${i + first}}`, () => String(value ?? ''));
     });
     return text as T;
   },

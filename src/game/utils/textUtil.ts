@@ -1,4 +1,5 @@
 import { GameFont } from '#engine/common/gameFont';
+import { UIUtil } from '#engine/utils/uiUtil';
 import { ColorUtil } from './colorUtil';
 
 type Values = readonly unknown[] | null | undefined;
@@ -17,17 +18,9 @@ function Shortened(num: number, unit: number, fixed: number): string {
 
 /** Builds the texts that players read: placeholders, markup, short numbers. */
 export const TextUtil = {
-  /** Fills "{@}" one after another, or else "{1}", "{2}" and so on; the server's own texts count from "{0}". */
-  FormatStr(text: string, values?: Values, isServer = false): string {
-    if (!text || !values) return text;
-    const inTurn = text.includes('{@}');
-    const first = isServer ? 0 : 1;
-    values.forEach((value, i) => {
-      // By a function, since "$&" and the like in a value would be taken for more than text.
-      text = text.replace(inTurn ? '{@}' : `{${i + first}}`, () => String(value ?? ''));
-    });
-    return text;
-  },
+  /** The server's own texts count from "{0}". */
+  FormatStr: (text: string, values?: Values, isServer = false): string =>
+    UIUtil._ConectParam(text, values, isServer ? 0 : 1),
 
   ConectParam: (text: string, values?: Values): string => TextUtil.FormatStr(text, values),
 
