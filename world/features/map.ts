@@ -115,6 +115,7 @@ export default module(({ answers, world }) => {
       const reason = whyNot(player, id, 'back');
       if (reason) refuse(reason);
       const line = world.linesOf(id)[number - 1];
+      if (line && !line.hasRoom) refuse('此线人数已满');
       if (line) world.changeMap(player, { map: id, ...player.at(world.now) }, line);
       else fail(player);
     })

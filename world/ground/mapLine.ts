@@ -70,6 +70,10 @@ export class MapLine {
     for (const info of this.npcs) this.sight.reveal({ info });
   }
 
+  get hasRoom(): boolean {
+    return this.players.size < (this.map.q_poll_num || Number.POSITIVE_INFINITY);
+  }
+
   /** To everybody here, wherever he stands. What somebody does he shows (`player.show`). */
   send(message: Message): void {
     if (!this.players.size) return;

@@ -244,8 +244,7 @@ export class World {
   /** People gather on the first copies, until those are full. */
   private lineFor(map: number): MapLine {
     const lines = this.linesOf(map);
-    const isRoomy = ({ players, map: row }: MapLine) => players.size < (row.q_poll_num || Number.POSITIVE_INFINITY);
-    return lines.find(isRoomy) ?? lines.reduce((a, b) => (b.players.size < a.players.size ? b : a));
+    return lines.find(({ hasRoom }) => hasRoom) ?? lines.reduce((a, b) => (b.players.size < a.players.size ? b : a));
   }
 
   /** Sends a player somewhere; he arrives when his client has loaded the map. */

@@ -86,9 +86,9 @@ export class ArmorModMgr {
     const now = Mgr.login.GetServerTime() / 1000;
     this.isOldedTime = activateTime !== forGood && activateTime + this.trialSeconds <= now;
     this.mark.Changed();
+    this._Wear(showModelId);
     if (this.isOldedTime) this._page?.InitLabZhanjiaCue();
     else this._page?.SetZhanjiaData(armorDataInfo);
-    this._Wear(showModelId);
   }
 
   private _Wear(showModelId: number): void {
@@ -101,13 +101,12 @@ export class ArmorModMgr {
     this.SendReqArmorDataInfoToGameMessage();
   }
 
-  RecvResArmorChangeShowClientMessage(message: ResArmorChangeShowClientMessage): void {
-    const { playerId, showModelId } = message;
+  RecvResArmorChangeShowClientMessage({ playerId, showModelId }: ResArmorChangeShowClientMessage): void {
     const player = Mgr.sceneObj.FindObject<ScenePlayer>(playerId.toGID());
     player?.UpdateGuangyuId(showModelId);
     if (!playerId.Equal(Mgr.player.mainPlayer.sid)) return;
     Mgr.player.mainPlayer.armorShowId = showModelId;
-    this._page?.PutOnData(message);
+    this._page?.SetProperty();
   }
 
   RecvResArmorActiveClientMessage(): void {

@@ -250,6 +250,8 @@ export class FriendModMgr {
   Spoken(id: Long): void {
     const partner = this.Find(id);
     if (partner) partner.lastChatTime = new Long(Mgr.login.GetServerTime());
+    // Who hadn't spoken with him lately belongs there now.
+    if (!this.latelyList.ContainsKey(id.toString())) this.SendReqFriendListInfoMessage();
     this._window?.friendPanel?.UpdateSoon();
   }
 }

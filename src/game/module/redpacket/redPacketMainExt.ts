@@ -7,6 +7,7 @@ import type { RedPacketReceiveRecords } from './redpacketMessages';
 
 export class RedPacketMainExt extends RedPacketMain {
   override modelPanelType: number = MUIPanelModelType.BLUR;
+  override isClosePanel = true;
   private _list!: MUITableView;
   private _records: readonly RedPacketReceiveRecords[] = [];
 

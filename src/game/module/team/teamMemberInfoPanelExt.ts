@@ -12,6 +12,7 @@ import type { Point } from '#platform/point';
 /** Who a companion is, and what can be done with him. */
 export class TeamMemberInfoPanelExt extends TeamMemberInfoPanel {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
+  override isClosePanel = true;
   private _asked: Long | null = null;
   private _briefInfo: PlayerBriefInfo | null = null;
   private _btnPt: readonly Point[] = [];

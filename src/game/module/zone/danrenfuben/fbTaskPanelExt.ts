@@ -53,6 +53,8 @@ export class FBTaskPanelExt extends FBTaskPanel {
   private readonly _onArrival = AutoPathParam.CreateAutoFight();
   private _list!: ScrollView;
   private _ends = 0;
+  /** The time is an event's, and means nothing once that is over. */
+  private _isEvent = false;
   private _goal: Point | null = null;
   private _timer = 0;
 
@@ -100,6 +102,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
     for (const head of this._heads.values()) head.destroy();
     this._heads.clear();
     this.btnHead.visible = this.labTxt.visible = false;
+    this._isEvent = false;
     this._ShowTime(true, '剩余时间：');
     const place = TrackPlaceHere(this._zoneType, this.allExp);
     if (!place) return;
@@ -277,12 +280,16 @@ export class FBTaskPanelExt extends FBTaskPanel {
 
   private _EndWith(event: number): void {
     const info = Mgr.majorevents.GetActivityInfoByType(event);
-    if (info) this._ends = info.startTime + info.endTime;
+    if (!info) return;
+    this._ends = info.startTime + info.endTime;
+    this._isEvent = true;
   }
 
   private _Redraw(): void {
     if (!this._ends || !this.jsonobj) return;
-    this.labTime.SetString(TextUtil.SecondToHMS2(Math.max(0, Math.ceil(this._ends - Now()))));
+    const rest = Math.max(0, Math.ceil(this._ends - Now()));
+    this.labTime.SetString(TextUtil.SecondToHMS2(rest));
+    if (!rest && this._isEvent) this._ShowTime(false);
     if (KindOfMap(Mgr.sceneMap.nMapId) === 'casting') {
       const left = Mgr.monster.refreshTime - Now();
       const words = left > 0 ? `距离首领刷新还有: ${TextUtil.SecondToHMS2(Math.ceil(left))}` : '首领已刷新';
