@@ -26,6 +26,7 @@ const excuses: readonly [place: RegExp, why: string][] = [
   ],
   [/^open btnKaifu#/, 'the page that he has chosen: by now it may stand elsewhere'],
   [/^open .*AchievementPanelExt\.imgBg2\.imgBg/, 'rows keep their places while he looks at them'],
+  [/btnSkill\/0 SkillPanelExt\.imgBg/, 'the art that he has chosen'],
   [/btnTiangong\/0.* DuanzaoPanelExt\.imgTitleBg/, 'the piece that he has chosen'],
   [/known (zonejianghu|vacant)\./, 'how high he stood when he set out: what is won is told by it'],
   [/^open .*sbtnGouxuan|editCue$/, 'what he has ticked, or begun to write'],

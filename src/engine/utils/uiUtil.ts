@@ -1,4 +1,5 @@
 import { MAnimationObject } from '#engine/animation/animationObject';
+import { FillIn } from '#engine/tool/fillIn';
 import { MUIBackgroundImage } from '#engine/ui/base/backgroundImage';
 import type { MUIButton } from '#engine/ui/base/button';
 import { controlTypes } from '#engine/ui/base/controlTypes';
@@ -58,17 +59,7 @@ export const UIUtil = {
     );
   },
 
-  /** Fills "{@}" one after another, or else "{1}", "{2}" by number; what isn't given stays as written. */
-  _ConectParam<T extends string | null | undefined>(html: T, params?: readonly unknown[] | null, first = 1): T {
-    if (!params || html == null) return html;
-    const isInTurn = html.includes('{@}');
-    let text: string = html;
-    params.forEach((value, i) => {
-      // By a function, since "$&" and the like in a value would be taken for more than text.
-      text = text.replace(isInTurn ? '{@}' : `{${i + first}}`, () => String(value ?? ''));
-    });
-    return text as T;
-  },
+  _ConectParam: FillIn,
 
   /** Always from the layout's own text, so a label can be filled again and again. */
   ConnectLabelText(label: MUILabel, param: readonly unknown[]): void {

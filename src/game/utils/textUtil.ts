@@ -1,5 +1,5 @@
 import { GameFont } from '#engine/common/gameFont';
-import { UIUtil } from '#engine/utils/uiUtil';
+import { FillIn } from '#engine/tool/fillIn';
 import { ColorUtil } from './colorUtil';
 
 type Values = readonly unknown[] | null | undefined;
@@ -19,8 +19,7 @@ function Shortened(num: number, unit: number, fixed: number): string {
 /** Builds the texts that players read: placeholders, markup, short numbers. */
 export const TextUtil = {
   /** The server's own texts count from "{0}". */
-  FormatStr: (text: string, values?: Values, isServer = false): string =>
-    UIUtil._ConectParam(text, values, isServer ? 0 : 1),
+  FormatStr: (text: string, values?: Values, isServer = false): string => FillIn(text, values, isServer ? 0 : 1),
 
   ConectParam: (text: string, values?: Values): string => TextUtil.FormatStr(text, values),
 

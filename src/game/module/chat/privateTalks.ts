@@ -98,7 +98,7 @@ export class PrivateTalks {
       talk.unread++;
       this.newWords.Changed();
     }
-    Mgr.friend.Spoken(partner);
+    Mgr.friend.Spoken(partner, Mgr.login.GetServerTime());
   }
 
   /** All that the server has kept, the newest first: also what has been heard here since. */
@@ -107,7 +107,7 @@ export class PrivateTalks {
     const remarks = talk.lines.filter(({ type }) => type === aside);
     const said = chatRecordList.map((record) => this._Remember(playerId, record)).reverse();
     talk.lines = [...said, ...remarks].sort((a, b) => a.time! - b.time!);
-    if (said.length) Mgr.friend.Spoken(playerId);
+    if (said.length) Mgr.friend.Spoken(playerId, chatRecordList[0].time.ToNumber());
   }
 
   private _Remember(partner: Long, { who, content, time }: ChatRecordInfo): ChatLine {

@@ -246,10 +246,10 @@ export class FriendModMgr {
     this.latelyList.Put(stranger.playerId.toString(), stranger);
   }
 
-  /** Something has been said in the talk with somebody, or is known of it again. */
-  Spoken(id: Long): void {
+  /** Something has been said in the talk with somebody, or is known of it again; when, in milliseconds. */
+  Spoken(id: Long, time?: number): void {
     const partner = this.Find(id);
-    if (partner) partner.lastChatTime = new Long(Mgr.login.GetServerTime());
+    if (partner && time) partner.lastChatTime = new Long(time);
     // Who hadn't spoken with him lately belongs there now.
     if (!this.latelyList.ContainsKey(id.toString())) this.SendReqFriendListInfoMessage();
     this._window?.friendPanel?.UpdateSoon();
