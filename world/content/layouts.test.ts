@@ -36,6 +36,11 @@ const faulty: [what: string, make: () => Part, fault: RegExp][] = [
     () => room(100, 100, at(60, 0, button('btnGo', '去'))),
     /btnGo at 60, 0 reaches out/,
   ],
+  [
+    'words without room',
+    () => room(200, 50, label('labName', '<u>甲乙丙丁</u>', { size: 30, width: 100 })),
+    /words of labName/,
+  ],
 ];
 
 test.each(faulty)('%s fails the build', (_, make, fault) => {

@@ -89,7 +89,8 @@ export const shenzhuangfenjiemain: Layout<typeof ShenZhuangFenJieMain> = scene(
 export const shenzhuangfenjielists: Layout<typeof ShenZhuangFenJieLists> = room(
   724,
   116,
-  at(2, 4, picture('slip', 720, 108)),
+  // The fire behind them doesn't shine through.
+  at(2, 4, picture('glass-panel-deep', 720, 108)),
   at(22, 14, cell('grid1', 88)),
   at(
     130,

@@ -59,7 +59,7 @@ export const husongpanel: Layout<typeof HuSongPanel> = scene(
     330,
     24,
     label('labName', `【护送双倍时间：${days}的 ${hours}】 `, {
-      size: 26,
+      size: 25,
       tone: 'gold',
       width: 660,
       align: 'center',

@@ -384,7 +384,7 @@ export const guildmember: Layout<typeof GuildMember> = scene(
     label('labCue', '只显示在线成员<font color="#a9dd8d">　在线 {@}</font>　共 {@} / {@}', {
       size: 25,
       tone: 'light',
-      width: 420,
+      width: 460,
       edge,
     }),
   ),

@@ -118,7 +118,11 @@ const learned = places.flatMap((id, i) => {
   return [
     at(x, y, cell(`gridSkillIcon${id}`, 110, 'plate-round')),
     at(x + 7, y + 7, image(`imgSkillIcon${id}`, 'other/zhujiemian/btn/skill/11.png', 96, 96)),
-    at(x - 45, y + 112, label(`labSkill${number}`, '', { size: 24, tone: 'light', width: 200, align: 'center', edge })),
+    at(
+      x - 45,
+      y + 112,
+      label(`labSkill${number}`, '', { size: 24, tone: 'light', width: 200, align: 'center', wash: true }),
+    ),
     at(x + 52, y - 8, label(`labkUp${id}`, '', { size: 22, tone: 'gold', width: 90, align: 'center', edge })),
   ];
 });

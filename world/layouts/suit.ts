@@ -59,7 +59,7 @@ export const suitmakepanel: Layout<typeof SuitMakePanel> = scene(
                 column(
                   7,
                   ...series('labSuitGrade', grades, (id, words) =>
-                    label(id, `【${words}】`, { size: 24, tone: 'dim', width: 96 }),
+                    label(id, `【${words}】`, { size: 22, tone: 'dim', width: 96 }),
                   ),
                 ),
                 column(7, ...series('labAttr', 7, (id) => label(id, '', { size: 24, tone: 'dim', width: 234 }))),
