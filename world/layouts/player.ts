@@ -429,10 +429,10 @@ export const chenghaolist: Layout<typeof ChengHaoList> = room(
   at(2, 20, image('imgChengHao', clear, 250, 64)),
   at(256, 10, label('labCue', '', { size: 20, tone: 'light', width: 224, lines: 2 })),
   at(256, 68, label('labGives', '', { size: 20, tone: 'gold', width: 340 })),
-  at(484, 8, button('btnUp', '佩戴', { kind: 'glass', width: 104, height: 62, size: 26 })),
-  at(484, 8, button('btnDown', '取下', { kind: 'glass', width: 104, height: 62, size: 26 })),
-  at(484, 8, button('btnJiHuo', '激活', { kind: 'primary', width: 104, height: 62, size: 26 })),
-  at(484, 22, layer('imgWeihuode', room(104, 32, at(0, 2, text('未获得', { size: 22, tone: 'dim' }))))),
+  at(492, 8, button('btnUp', '佩戴', { kind: 'glass', width: 104, height: 62, size: 26 })),
+  at(492, 8, button('btnDown', '取下', { kind: 'glass', width: 104, height: 62, size: 26 })),
+  at(492, 8, button('btnJiHuo', '激活', { kind: 'primary', width: 104, height: 62, size: 26 })),
+  at(492, 22, layer('imgWeihuode', room(104, 32, at(0, 2, text('未获得', { size: 22, tone: 'dim' }))))),
 );
 
 /** One side of the two ranks that are compared. */

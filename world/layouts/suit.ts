@@ -55,11 +55,11 @@ export const suitmakepanel: Layout<typeof SuitMakePanel> = scene(
               0,
               98,
               row(
-                { gap: 10, align: 'start' },
+                { gap: 4, align: 'start' },
                 column(
                   7,
                   ...series('labSuitGrade', grades, (id, words) =>
-                    label(id, `【${words}】`, { size: 22, tone: 'dim', width: 96 }),
+                    label(id, `【${words}】`, { size: 24, tone: 'dim', width: 102 }),
                   ),
                 ),
                 column(7, ...series('labAttr', 7, (id) => label(id, '', { size: 24, tone: 'dim', width: 234 }))),
