@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { Q_character } from '#game/data/bean/characters';
+import { EnumResline } from '#game/data/enumResline';
 import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { Mgr } from '#game/main/mgr';
 import type { ChatLine } from '#game/module/chat/chatLine';
@@ -67,6 +68,15 @@ test('what a window has asked over the lost line is there when he is back', asyn
   expect(Mgr.guild.guildMap.Size()).toBe(0);
   pass(5 * second);
   expect([...words(Mgr.uiMgr.GetPanelByType('GuildPanelExt')!).values()].join()).toContain('揽月阁');
+});
+
+test('who is cut off for a moment stays on his page', async () => {
+  const { server, pass } = await testGame({ level: 60 });
+  const hero = Mgr.uiMgr.ShowPanelByType('PlayerPanelExt');
+  hero.ChangePage(EnumResline.GUANGWU);
+  server.cutAll();
+  pass(5 * second);
+  expect(hero._reslineType).toBe(EnumResline.GUANGWU);
 });
 
 test('a busy line isn’t taken for a dead one', async () => {

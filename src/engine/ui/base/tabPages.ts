@@ -111,6 +111,17 @@ export class TabPages<Key extends number | string = number> {
     if (this.page?.jsonobj) this.page.Shown();
   }
 
+  /** The way back to the page that shows now, where tabs lead to pages. */
+  Keep(): () => void {
+    const { current, page } = this;
+    const returns = page?.within.map((part) => part.Keep?.()) ?? [];
+    return () => {
+      if (current === null || !this._tabs.some(([, tab]) => tab)) return;
+      this.Show(current);
+      for (const Return of returns) Return?.();
+    };
+  }
+
   Refresh(): void {
     this.page?.Refresh();
   }
