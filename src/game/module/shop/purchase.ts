@@ -19,7 +19,6 @@ interface PurchaseView extends MUIPanel {
 export const Purchase = <View extends new (...args: any[]) => PurchaseView>(View: View, tooMany: string) =>
   class extends View {
     override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
-    override isClosePanel = true;
     count!: CountField;
 
     override Init(): void {
