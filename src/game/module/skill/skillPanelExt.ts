@@ -64,8 +64,7 @@ export class SkillPanelExt extends SkillPanel {
   }
 
   UpdataWarn(): void {
-    const CanRise = (mid: number) => !Mgr.skill.ShortMetarial(mid, Mgr.skill.skillInfos.Get(mid)?.FullLevel() ?? 0);
-    this.imgWarn.visible = this._IdsOf(PANEL_STATIC).some(CanRise);
+    this.imgWarn.visible = this._IdsOf(PANEL_STATIC).some((mid) => Mgr.skill.IsReady(mid));
   }
 
   override OnShow(): void {

@@ -119,8 +119,11 @@ export class SkillStaticPanelExt extends SkillStaticPanel {
     else Mgr.skill.SendReqLevelUpSkillMessage(this._ids[this._chosen]);
   }
 
+  /** It opens on one that can be raised now. */
   override OnShow(): void {
     super.OnShow();
+    const ready = this._ids.findIndex((mid) => Mgr.skill.IsReady(mid));
+    if (ready >= 0 && !Mgr.skill.IsReady(this._ids[this._chosen])) this.Choose(ready);
     this._master.Enter(this.imgModel, this.imgAura);
     Warmth.Light(this.btnLearn);
   }
