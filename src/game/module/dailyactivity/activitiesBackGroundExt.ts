@@ -23,11 +23,14 @@ export class ActivitiesBackGroundExt extends ActivitiesBackGround implements Act
   private _curSubKey = 0;
   private _rail!: ScrollView;
   private _tabs: { key: number; button: ActivitiesBtnExt }[] = [];
+  /** From one tab to the next. */
+  private _step = tabHeight;
 
   override Init(): void {
     super.Init();
     this._rail = new ScrollView(this.imgBg.width, this.imgBg.height);
     this.imgBg.addChild(this._rail);
+    this._rail.OnScroll(() => this._TellMore());
   }
 
   override OnHide(): void {
@@ -51,6 +54,20 @@ export class ActivitiesBackGroundExt extends ActivitiesBackGround implements Act
     const tab = this.activityHash.Get(wanted) ? wanted : this._tabs[0]?.key;
     if (tab === undefined) Mgr.uiMgr.HidePanel(this);
     else this._Choose(tab, isOpen);
+    if (isOpen) this._ScrollTo(this._tabs.findIndex(({ key }) => key === tab));
+    this._TellMore();
+  }
+
+  private _ScrollTo(place: number): void {
+    this._rail.ScrollTo(0, Math.max(0, (place + 1) * this._step - this._rail.height));
+  }
+
+  /** What lies below the rail's end, and whether something of it can be taken. */
+  private _TellMore(): void {
+    const end = this._rail.GetScrolled().y + this._rail.height;
+    const below = this._tabs.filter((_, i) => (i + 0.5) * this._step > end);
+    this.imgJian.visible = below.length > 0;
+    this.imgWarn.visible = below.some(({ key }) => ActivityUtil.IsRewardStatus(this.activityHash.Get(key) ?? []));
   }
 
   private _ShowTabs(): void {
@@ -69,7 +86,7 @@ export class ActivitiesBackGroundExt extends ActivitiesBackGround implements Act
     };
     const buttons = Rows(this._rail, ActivitiesBtnExt, keys, Fill, 1, gap);
     this._tabs = buttons.map((button, i) => ({ key: keys[i], button }));
-    this.imgJian.visible = lack < closest * (keys.length - 1);
+    this._step = tabHeight + gap;
   }
 
   private _Choose(key: number, isOpen = false): void {
@@ -92,5 +109,6 @@ export class ActivitiesBackGroundExt extends ActivitiesBackGround implements Act
     this.childPanel?.UpdateSingleActivity?.(activity);
     const tab = this._tabs.find(({ key }) => key === activity.tabKey);
     tab?.button.UpdateNotice(this.activityHash.Get(activity.tabKey)!);
+    this._TellMore();
   }
 }

@@ -5,7 +5,7 @@ import { CommonMain } from '#game/ui/dailyactivity/panel';
 import { Stand } from '#game/utils/parts';
 import { EnumActivityType as types } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
-import type { ActivityPage } from './activityPage';
+import { type ActivityPage, RevealReady } from './activityPage';
 import { type ActivityRow, rowOf } from './activityRowsExt';
 import { type ActivityVo, DatesOf } from './activityVo';
 
@@ -33,10 +33,12 @@ export class CommonPanel extends CommonMain implements ActivityPage {
     if (!this._isHosted) Stand(this.imgModel, Number(activityImgName) || host);
     this._isHosted = true;
     this.UpdateActivityInfo(isOpen);
+    if (isOpen) RevealReady(this._list, this.cellList);
   }
 
   UpdateSingleActivity({ subPanelType, mainPanelKey, tabKey }: ActivityVo): void {
     this.UpdateActivityInfo(false);
+    RevealReady(this._list, this.cellList);
     if (subPanelType !== types.EXCHANGE) return;
     // What has been given away may be missing for another.
     const ids = ActivityUtil.GetActivityList(mainPanelKey, tabKey).map(({ activityId }) => activityId);

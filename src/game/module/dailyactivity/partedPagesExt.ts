@@ -5,6 +5,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import { LevelMain, TuangouMain } from '#game/ui/dailyactivity/panel';
 import { ActivityUtil } from '#game/ways/activityUtil';
+import { RevealReady } from './activityPage';
 import { type ActivityRow, LevelListExt, TuanGouListExt } from './activityRowsExt';
 import type { ActivityVo } from './activityVo';
 
@@ -12,32 +13,36 @@ const step = 160;
 /** In seconds. */
 const glance = 10;
 
-/** Lists whose parts have a name each, side by side above them. */
+/** Lists whose parts have a name each, side by side above them, with a dot where something can be taken. */
 class Parts {
   private readonly _tabs: MUICheckBox[] = [];
+  private readonly _dots: MUIImage[] = [];
   private readonly _table: MUITableView;
   private _groups: readonly ActivityVo[][] = [];
   private _rows: readonly ActivityVo[] = [];
   private _chosen = 0;
 
   constructor(
-    private readonly _page: { sbtnCue: MUICheckBox; imgBg1: MUIImage } & MUIImage,
+    private readonly _page: { sbtnCue: MUICheckBox; imgWarn: MUIImage; imgBg1: MUIImage } & MUIImage,
     private readonly _Row: new () => ActivityRow,
   ) {
-    _page.sbtnCue.visible = false;
+    _page.sbtnCue.visible = _page.imgWarn.visible = false;
     this._table = new MUITableView(_page.imgBg1.width, _page.imgBg1.height, this);
     _page.imgBg1.addChild(this._table);
   }
 
   Show(list: readonly ActivityVo[]): void {
     this._groups = ActivityUtil.GetTabHashByKey(list, 'thirdPanelKey').Values();
-    const { sbtnCue } = this._page;
+    const { sbtnCue, imgWarn } = this._page;
     while (this._tabs.length < this._groups.length) {
-      const [tab, i] = [sbtnCue.clone(), this._tabs.length];
+      const [tab, dot, i] = [sbtnCue.clone(), imgWarn.clone(), this._tabs.length];
       tab.setPosition(sbtnCue.x + step * i, sbtnCue.y);
       tab.OnClick(() => this.Choose(i));
+      dot.setPosition(imgWarn.x + step * i, imgWarn.y);
       this._page.addChild(tab);
+      this._page.addChild(dot);
       this._tabs.push(tab);
+      this._dots.push(dot);
     }
     for (const [i, tab] of this._tabs.entries()) {
       tab.visible = i < this._groups.length;
@@ -51,11 +56,20 @@ class Parts {
     this.Fill();
   }
 
-  get last(): number {
-    return this._groups.length - 1;
+  /** Where something waits, or else the last. */
+  ChooseFirst(): void {
+    const ready = this._groups.findIndex(ActivityUtil.IsRewardStatus);
+    this.Choose(ready < 0 ? this._groups.length - 1 : ready);
+    this.Reveal();
+  }
+
+  Reveal(): void {
+    RevealReady(this._table, this._rows);
   }
 
   Fill(): void {
+    for (const [i, dot] of this._dots.entries())
+      dot.visible = i < this._groups.length && ActivityUtil.IsRewardStatus(this._groups[i]);
     this._rows = ActivityUtil.GetListByCorrelation(this._groups[this._chosen] ?? []);
     this._table.ReloadData();
   }
@@ -95,12 +109,13 @@ export class TuangouMainExt extends TuangouMain {
   SetActivityList(list: readonly ActivityVo[], isOpen: boolean): void {
     this._list = list;
     this._parts.Show(list);
-    if (isOpen) this._parts.Choose(this._parts.last);
+    if (isOpen) this._parts.ChooseFirst();
     else this._parts.Fill();
   }
 
   UpdateSingleActivity(): void {
     this._parts.Fill();
+    this._parts.Reveal();
   }
 }
 
