@@ -70,6 +70,11 @@ export default {
     page.SetData();
     return undefined;
   },
+  /** His page wears nothing yet. */
+  async bare() {
+    (await Forge<QianhuaMainExt>(pages.EQUIP_UP)).SetData(EnumItemType.Equip_Shutong);
+    return undefined;
+  },
   gems: Shown(pages.EQUIP_INLAY),
   async sockets() {
     const page = await Forge<XiangqianMainExt>(pages.EQUIP_INLAY);

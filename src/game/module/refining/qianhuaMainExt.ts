@@ -115,6 +115,8 @@ export class QianhuaMainExt extends QianhuaMain {
     const name = model ? ItemUtil.GetItemName(model.q_id) : '还没有穿戴装备';
     this.labName.SetHtmlText(level ? `${name} <font color="#f3e3c0">+${level}</font>` : name);
     this._anvil.Lay(piece, GridTypeEnum.EQUIP);
+    this.imgBg.visible = !!piece;
+    this.labQianghuaCue.SetText(piece ? this.labQianghuaCue.GetText()! : '先穿上一件装备，再到炉前来');
     for (const [i, star] of this._stars.entries()) star.visible = level >= levelsPerStar * (i + 1);
     this.imgBg1.visible = this.img1.visible = !!next;
     this.btnQianghua.visible = this.btnQianghua1.visible = !!next && !this.autoUp;
