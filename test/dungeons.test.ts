@@ -55,6 +55,8 @@ async function called(task = errand.task, level = errand.level): Promise<TestGam
   return game;
 }
 
+const trainingGrounds = 14_001;
+
 function beatWave({ player, pass }: TestGame): void {
   for (const monster of [...player.line!.monsters]) injure(monster, player, monster.maxHp);
   pass(3000);
@@ -216,6 +218,17 @@ test.each([
     expect([...won].sort()).toEqual([...gained].filter(([, num]) => num).sort());
   },
 );
+
+test('whoever loads the page anew before it begins finds his targets all the same', async () => {
+  const game = await testGame({ level: 30 });
+  const names = () => Tracked().map((line) => line.replace(/<[^>]*>|\d+/g, ''));
+  Mgr.zone.SendReqZoneEnterToGameMessage(trainingGrounds);
+  game.pass(2500);
+  const seen = names();
+  expect(seen.join()).toContain('木人');
+  game.comeAnew();
+  expect(names()).toEqual(seen);
+});
 
 test('whoever is in a dungeon at midnight hears of the new day once he is out', async () => {
   const { world, player, pass } = await called();

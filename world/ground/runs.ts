@@ -179,6 +179,8 @@ export class Run {
     // Whoever comes from afar has counted before.
     if (this.isAbroad) this.waitsUntil ||= this.world.now + assembly;
     else if (!this.begins) this.begin(prelude);
+    // The first wave is told as it is called, and he wasn't there.
+    else if (this.countdown) this.course.waved?.(this);
     // Who comes again may have forgotten all that he was told.
     this.told.delete(player.role!.id);
     this.course.entered?.(this, player);
