@@ -91,6 +91,9 @@ function problemOf(name: string, world: World): number {
 }
 
 export default module(({ answers, world, tickets }) => {
+  // However long he has been here, a lost line costs him nothing.
+  world.left.add((player) => tickets.keep(player.account!.name));
+
   answers
     .early(ReqLoginMessage, (player, { name, password }) => {
       if (player.isAsking) return;

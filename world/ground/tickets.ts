@@ -16,10 +16,16 @@ export class Tickets {
     return token;
   }
 
+  /** He has been here until now. */
+  keep(user: string): void {
+    const ticket = this.tickets.get(user);
+    if (ticket) ticket.until = Date.now() + day * 1000;
+  }
+
   take(user: string, token: string): boolean {
     const ticket = this.tickets.get(user);
     if (!ticket || Date.now() > ticket.until || !isSameSecret(token, ticket.token)) return false;
-    ticket.until = Date.now() + day * 1000;
+    this.keep(user);
     return true;
   }
 }
