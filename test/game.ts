@@ -343,8 +343,8 @@ export async function testGame(wish: Wish = {}): Promise<TestGame> {
     isLosing = true;
     act();
     pass(200);
-    server.cutAll();
     isLosing = isDeaf = false;
+    server.cutAll();
   };
   const come = () => {
     GameConfig.current = { SERVER_IP: 'here', SERVER_PORT: ports.home, SERVER_ID: 1 } as never;

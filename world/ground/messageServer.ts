@@ -178,7 +178,7 @@ export class MessageServer<P> {
 
   /** Cuts every line at once; the server goes on. */
   cutAll(): void {
-    for (const peer of this.peers) peer.cut();
+    for (const peer of [...this.peers]) peer.cut();
   }
 
   async close(): Promise<void> {

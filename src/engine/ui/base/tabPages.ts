@@ -20,6 +20,7 @@ export class TabPages<Key extends number | string = number> {
   current: Key | null = null;
   private readonly _pages = new Map<Key, MUIPanel>();
   private _isShown = false;
+  private _isKept = false;
 
   constructor(
     private readonly _place: Widget,
@@ -51,6 +52,8 @@ export class TabPages<Key extends number | string = number> {
   }
 
   Show<Page extends MUIPanel = MUIPanel>(key: Key): Page {
+    const known = this.Get<Page>(key);
+    if (this._isKept && known) return known;
     if (key !== this.current) {
       this._Leave();
       this.current = key;
@@ -111,15 +114,10 @@ export class TabPages<Key extends number | string = number> {
     if (this.page?.jsonobj) this.page.Shown();
   }
 
-  /** The way back to the page that shows now, where tabs lead to pages. */
-  Keep(): () => void {
-    const { current, page } = this;
-    const returns = page?.within.map((part) => part.Keep?.()) ?? [];
-    return () => {
-      if (current === null || !this._tabs.some(([, tab]) => tab)) return;
-      this.Show(current);
-      for (const Return of returns) Return?.();
-    };
+  /** Meanwhile he stays on his page, whichever his window would open on: tabs say where he is. */
+  Keep(isKept: boolean): void {
+    this._isKept = isKept && this._tabs.some(([, tab]) => tab);
+    for (const part of this.page?.within ?? []) part.Keep?.(isKept);
   }
 
   Refresh(): void {

@@ -99,6 +99,8 @@ export class PrivateTalks {
       this.newWords.Changed();
     }
     Mgr.friend.Spoken(partner, Mgr.login.GetServerTime());
+    // Who hadn't spoken with him lately belongs there now.
+    if (!Mgr.friend.latelyList.ContainsKey(partner.toString())) Mgr.friend.SendReqFriendListInfoMessage();
   }
 
   /** All that the server has kept, the newest first: also what has been heard here since. */

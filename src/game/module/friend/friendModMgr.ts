@@ -250,8 +250,6 @@ export class FriendModMgr {
   Spoken(id: Long, time?: number): void {
     const partner = this.Find(id);
     if (partner && time) partner.lastChatTime = new Long(time);
-    // Who hadn't spoken with him lately belongs there now.
-    if (!this.latelyList.ContainsKey(id.toString())) this.SendReqFriendListInfoMessage();
     this._window?.friendPanel?.UpdateSoon();
   }
 }
