@@ -37,6 +37,10 @@ function Nearest<T extends SceneBaseObject>(
 const CanBeFought = (monster: SceneMonster) =>
   monster.nBodyModelId !== guildFlag && !monster.IsFriend() && !monster.IsDeadState();
 
+/** Who fights by himself leaves alone whom the world refuses him. */
+export const MayBeHunted = (monster: SceneMonster) =>
+  CanBeFought(monster) && !Mgr.mainPlayer?.oCtrlAutoFight?.refused.has(monster.nGid);
+
 /** Who is near the player, and who is under the finger. */
 export const SceneObjectQuery = {
   GetNearestNpc: (modelIds?: readonly number[] | null): SceneNpc | null =>
@@ -50,10 +54,7 @@ export const SceneObjectQuery = {
       Mgr.sceneObj.aMonsterList,
       Mgr.zone.IsInZoneMap() ? dungeonSight : sight,
       (monster) =>
-        (!modelId || monster.nBodyModelId === modelId) &&
-        CanBeFought(monster) &&
-        !Mgr.mainPlayer?.oCtrlAutoFight?.refused.has(monster.nGid) &&
-        (!filter || filter(monster)),
+        (!modelId || monster.nBodyModelId === modelId) && MayBeHunted(monster) && (!filter || filter(monster)),
     ),
 
   GetNearestPlayer: (filter?: ((player: ScenePlayer) => boolean) | null): ScenePlayer | null =>

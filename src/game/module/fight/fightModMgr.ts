@@ -150,7 +150,7 @@ export class FightModMgr {
     const control = Mgr.mainPlayer?.oCtrlAutoFight;
     if (!control) return;
     if (fightType === Refused.KILL_LIMIT) {
-      if (!control.refused.has(control.nAutoAttackGID)) Mgr.tips.ShowNotice('今日的首领已经猎满，把它留给别人吧');
+      Mgr.tips.ShowNotice('今日的首领已经猎满，把它留给别人吧');
       control.Refuse();
     } else if (fightType === Refused.DEAD) {
       const target = Mgr.sceneObj.FindObject<SceneFightObject>(control.nAutoAttackGID);

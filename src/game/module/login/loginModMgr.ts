@@ -116,6 +116,7 @@ export class LoginModMgr {
   private _CheckDay(): void {
     if (this._serverTime < this._midnight) return;
     if (this._midnight) {
+      Mgr.mainPlayer?.oCtrlAutoFight?.refused.clear();
       BtnGroupUtil.MainPlayerLevelUpHandler();
       Mgr.uiMgr.RefreshWindows();
     }

@@ -176,6 +176,7 @@ export class AutoFightControl {
 
   /** Who is struck while he does nothing strikes back. */
   CounterAttack(tar: SceneFightObject): void {
+    if (this.refused.has(tar.nGid)) return;
     // Who falls onto a map may be on his way.
     if (!Mgr.sceneAction.oCtrlObject || !this.oCo?.CanCounterAttack() || this.IsAttackLock() || Mgr.player.isAutoFight)
       return;
