@@ -147,6 +147,8 @@ test('a question has one right answer, one try for each, and pays all', async ()
   for (let number = 1; number <= 10; number++) {
     const question = Mgr.chat.historyList.map(({ j_content }) => j_content).findLast((text) => text.includes('题：'))!;
     expect(question).toContain(`第${number}题`);
+    // Also where the window of words is closed.
+    expect(Mgr.player.shortPanel!.labChat.GetString()).toContain(question.split('<br>')[1]);
     const answer = Object.values(quiz)
       .flat()
       .find(([asks]) => question.includes(asks))![1];

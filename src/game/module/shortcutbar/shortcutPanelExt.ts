@@ -10,7 +10,7 @@ import { ButtonBar } from '#game/main/buttonBar';
 import { GameEvent } from '#game/main/gameEvent';
 import { footButtons } from '#game/main/mainButtons';
 import { Mgr } from '#game/main/mgr';
-import { EnumChatChannelType, PlaceOf } from '#game/module/chat/chatChannel';
+import { EnumChatChannelType, notices, PlaceOf } from '#game/module/chat/chatChannel';
 import { Spoken } from '#game/module/chat/chatDraft';
 import type { ChatLine } from '#game/module/chat/chatLine';
 import type { Voice } from '#game/module/chat/chatLinks';
@@ -174,14 +174,15 @@ export class ShortcutPanelExt extends ShortcutPanel {
     this.UpdateBottomChatMessage();
   }
 
-  /** What was said last, each line cut to one row. */
+  /** What was said last, each line cut to one row; what his guild is asked has all of them, with its answers. */
   UpdateBottomChatMessage(): void {
     const { labChat, _gain } = this;
     const headRoom = 3 * labChat._fontSize;
-    const said = Mgr.chat.historyList
-      .slice(_gain ? -2 : -3)
-      .map((line) => HeadOf(line) + labChat.Cut(WordsOf(line), headRoom));
-    labChat.SetString([...(_gain ? [_gain] : []), ...said].join('<br>'));
+    const last = Mgr.chat.historyList.slice(-3);
+    const question = last.findLast(({ type }) => type === notices.guildQuestion);
+    const said = last.slice(_gain ? -2 : -3).map((line) => HeadOf(line) + labChat.Cut(WordsOf(line), headRoom));
+    const rows = [...(_gain ? [_gain] : []), ...said];
+    labChat.SetString(question ? HeadOf(question) + WordsOf(question) : rows.join('<br>'));
     this.CheckShowChatBg();
   }
 
