@@ -173,13 +173,11 @@ test('three found a guild, go on a raid, quarrel and go to war, and a reload cha
   enlist(su.player.role!, found(new Hero(server.ground, '沈青').player, '四海盟'));
   for (const hero of others) hero.ask(new ReqkingguildEnterClientToGameMessage({ zoneid: 12_004 }));
   for (const hero of others) hero.arrive();
+  Mgr.kingguild.SendReqkingguildEnterClientToGameMessage({ zoneid: 12_004 });
+  pass(6000);
   for (let visit = 0; visit < 2; visit++) {
-    // Whoever reloads the page stands before its gates.
-    expect([me().line?.map.q_map_zones, Mgr.mainPlayer!.curPkMode]).toEqual([0, PK_MODE_PEACE]);
-    Mgr.kingguild.SendReqkingguildEnterClientToGameMessage({ zoneid: 12_004 });
-    pass(6000);
     const foes = others.map((hero) => Mgr.player.CanAttackPlayer(seen(hero)));
-    expect([Mgr.mainPlayer!.curPkMode, ...foes]).toEqual([PK_MODE_GUILD, false, true]);
+    expect([me().line, Mgr.mainPlayer!.curPkMode, ...foes]).toEqual([su.player.line, PK_MODE_GUILD, false, true]);
     comeAnew();
   }
 });

@@ -60,7 +60,8 @@ test('whoever has beaten beasts of the furnace is paid when the sword is cast, a
   world.timetable.end(kinds.TYPE_ZHUJIANTIANXIA);
   HasAll();
   expect(countOf(role, item.merit)).toBe(120);
-  pass(10_000);
+  // He may have fallen, and be carried.
+  pass(20_000);
   expect(role.map).toBe(home);
 });
 

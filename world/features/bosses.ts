@@ -35,7 +35,6 @@ const wanted = 5;
 const notice = { none: 0, back: 1, dead: 2 };
 const [killsRow, outgrownRow] = [1156, 1046];
 const thousand = 1000;
-const beatsEach = 10;
 const shownInRanking = 10;
 /** Minutes of hunting that a part in a boss's fall teaches as much as: those of the field are a day's work, the rest is extra. */
 const lesson = { field: 1.4, elsewhere: 0.2 };
@@ -183,9 +182,7 @@ export default module(({ world, answers }) => {
     begins: () => wake(Q_boss_world.GetList().filter(({ q_appear_map }) => KindOfMap(q_appear_map) === 'valley')),
   });
 
-  let beats = 0;
-  world.beats.add(() => {
-    if (++beats % beatsEach) return;
+  world.seconds.add(() => {
     for (const line of world.lines) {
       if (!line.players.size) continue;
       for (const monster of line.monsters)

@@ -43,6 +43,8 @@ import { Contender, residentOf } from './residents/residents.ts';
 const war = EnumZoneActiveType.TYPE_KINGGUID;
 const second = 1000;
 const farewell = 15_000;
+/** In seconds: how often those who fight hear how it stands. */
+const toldEach = 5;
 /** A fallen flag is up again after a while, in its new colours. */
 const raised = 10_000;
 /** How often rivals come for a flag that players hold. */
@@ -202,7 +204,6 @@ class Battle {
 export default module((ground) => {
   const { world, answers } = ground;
   let battles: Battle[] = [];
-  let beats = 0;
   const rivals = () =>
     guildsOf(world).filter((guild) => isFamily(guild) && !battles.some(({ holder }) => holder === guild.id));
 
@@ -260,15 +261,20 @@ export default module((ground) => {
 
   world.beats.add((now) => {
     for (const battle of battles) battle.think(now);
-    if (!battles.length || beats++ % 10) return;
+  });
+  world.seconds.add((now, count) => {
+    if (!battles.length) return;
     const others = rivals();
     course(world).guilds = battles.map(({ holder }) => holder);
     for (const battle of battles) {
       battle.live(now, others);
-      if (beats % 50 === 1) battle.line.send(infoOf(battle));
+      if (count % toldEach === 0) battle.line.send(infoOf(battle));
     }
   });
 
+  world.runs.battlefields.add(
+    (role) => guildOf(role) && battles.find(({ line }) => line.map.q_map_id === role.map)?.line,
+  );
   world.arrived.add((player) => {
     const battle = battleOf(player.line);
     if (battle) {

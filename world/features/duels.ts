@@ -131,9 +131,8 @@ export default module(({ world, answers }) => {
   world.tells.around.add(colour);
 
   world.entered.add(noteColour);
-  let beats = 0;
-  world.beats.add(() => {
-    if (beats++ % 10 === 0) for (const player of world.players.values()) fade(player);
+  world.seconds.add(() => {
+    for (const player of world.players.values()) fade(player);
   });
 
   world.fallen.add((player, by) => {

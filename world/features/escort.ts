@@ -49,7 +49,6 @@ const result = { late: 0, arrived: 1 };
 const fineTimes = 3;
 const atOnce = 60;
 const whole = 100;
-const beatsEach = 10;
 const title = '押镖酬劳';
 
 /** Pixels of open road from one ambush to the next, and how many come at once. */
@@ -310,9 +309,7 @@ export default module(({ world, answers }) => {
   world.wakesAt = (player) =>
     escort(player).stage && !isInDungeon(player.role!) ? { map: player.role!.map, ...player.at(world.now) } : undefined;
 
-  let beats = 0;
-  world.beats.add((now) => {
-    if (++beats % beatsEach) return;
+  world.seconds.add((now) => {
     for (const player of world.players.values()) if (player.isIntroduced && escort(player).stage) goOn(player, now);
   });
   world.left.add((player) => {

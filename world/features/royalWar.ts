@@ -29,6 +29,8 @@ import { fullName, guildById, guildOf, leaderOf, ownGuild, presentOf } from './g
 const war = EnumZoneActiveType.TYPE_KINGNEUTRAL;
 const second = 1000;
 const farewell = 15_000;
+/** In seconds: how often those who fight hear how it stands. */
+const toldEach = 5;
 /** The way in closes then, and so long the seal has to be held. */
 const [gateCloses, reign] = [300_000, 600_000];
 /** Whoever holds it is never left in peace. */
@@ -172,9 +174,8 @@ export default module(({ world, answers }) => {
       court.rouse(court.spawn(fighters.palace, around(court, [Math.floor(x / 50), Math.floor(y / 50)])), holder);
   };
 
-  let beats = 0;
-  world.beats.add((now) => {
-    if (!battle || beats++ % 10) return;
+  world.seconds.add((now, count) => {
+    if (!battle) return;
     if (!battle.isClosed && now >= battle.closes) shut(battle);
     if (battle.holder && !isHeld(battle)) layDown(battle);
     const { holder, since, nextGuards } = battle;
@@ -183,7 +184,7 @@ export default module(({ world, answers }) => {
       return;
     }
     if (holder && now >= nextGuards) sendGuards(battle, holder, now);
-    if (beats % 50 === 1) tell();
+    if (count % toldEach === 0) tell();
   });
 
   // He held it for them.
@@ -191,6 +192,7 @@ export default module(({ world, answers }) => {
     if (battle && battle.holder?.role === role) layDown(battle);
   });
 
+  world.runs.battlefields.add((role) => guildOf(role) && battle && (role.map === inner ? battle.court : battle.wall));
   world.arrived.add((player) => {
     const map = player.line?.map.q_map_id ?? 0;
     if (map !== inner && map !== outer) {

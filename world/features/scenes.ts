@@ -13,7 +13,6 @@ import { bossOf, extraOf } from '../tables/dungeon.ts';
 import { buffIds, prowess } from '../tables/skillIds.ts';
 
 const second = 1000;
-const beatsEach = 10;
 /** How far danger of either size reaches, in pixels. */
 const [small, great] = [90, 150];
 /** Who has moved less stands still. */
@@ -348,9 +347,7 @@ const isLeader = ({ row }: Monster) => row.q_id === bossOf(Math.floor(row.q_id /
 
 export default module(({ world }) => {
   const stages = new WeakMap<Monster, { stage: Stage; act: Act }>();
-  let beats = 0;
-  world.beats.add(() => {
-    if (++beats % beatsEach) return;
+  world.seconds.add(() => {
     for (const run of world.runs.going) {
       const scene = scenes[run.zone.q_id];
       if (!scene || run.state !== 'open') continue;

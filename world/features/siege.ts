@@ -236,7 +236,6 @@ function goHome(player: Player): void {
 export default module(({ world }) => {
   const ground = Q_global.Get(groundRow)?.q_int_value ?? 0;
   let siege: Siege | null = null;
-  let beats = 0;
   for (const model of [eventNpc.chest, eventNpc.bossChest])
     gatherable.set(model, { refusal: () => null, done: (player, chest) => siege?.open(player, chest) });
 
@@ -249,9 +248,7 @@ export default module(({ world }) => {
       siege = null;
     },
   });
-  world.beats.add((now) => {
-    if (beats++ % 10 === 0) siege?.live(now);
-  });
+  world.seconds.add((now) => siege?.live(now));
   world.slain.add((monster) => {
     if (monster.line?.map.q_map_id === ground) siege?.count(monster);
   });

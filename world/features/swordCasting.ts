@@ -68,12 +68,12 @@ export default module((ground) => {
     },
   });
 
-  let beats = 0;
   let isUp = true;
   world.beats.add((now) => {
+    if (isOn()) for (const one of others) one.live(now);
+  });
+  world.seconds.add((now, count) => {
     if (!isOn()) return;
-    for (const one of others) one.live(now);
-    if (beats++ % 10) return;
     const line = valley();
     const guests = [...line.players].filter(({ role }) => !residentOf(role!));
     if (!guests.length) {
@@ -90,7 +90,7 @@ export default module((ground) => {
     const level = Math.max(...guests.map(({ role }) => role!.level));
     if (line.monsters.filter(({ isGuest }) => isGuest).length < beasts)
       line.spawn(casting.beast, around(line, casting.at as Cell, 7));
-    if (others.size < helpers && beats % 40 === 1) {
+    if (others.size < helpers && count % 4 === 0) {
       const one = Contender.comes(ground, line, entranceOf(casting.map), level, true);
       if (one) others.add(one);
     }

@@ -236,12 +236,11 @@ export default module((ground) => {
     one.leave();
   };
 
-  let beats = 0;
   world.beats.add((now) => {
+    if (isOn()) for (const one of others) one.live(now);
+  });
+  world.seconds.add((now, seconds) => {
     if (!isOn()) return;
-    for (const one of others) one.live(now);
-    if (beats++ % 10) return;
-    const seconds = Math.floor(beats / 10);
     for (let layer = 1; layer <= lastPeak; layer++) people(lineOf(layer), layer, seconds % comesEach === 0);
     if (holder && holder.player.line !== lineOf(lastPeak)) drop();
     else if (holder && now - holder.since >= reign) crown(holder.player);
@@ -252,6 +251,10 @@ export default module((ground) => {
     for (let layer = 1; layer <= lastPeak; layer++) tellRanks(guestsOf(lineOf(layer)), ranks);
   });
 
+  world.runs.battlefields.add((role) => {
+    const climber = isOn() && climberOf(role);
+    return climber && !climber.isDone ? lineOf(climber.layer) : null;
+  });
   world.arrived.add((player) => {
     if (!isPeak(player.line)) {
       leaveContest(player);

@@ -251,6 +251,8 @@ const outside = (role: Role): Spot => (Q_map.Get(role.map)?.q_map_zones === 0 ? 
 /** All that go on. Nobody is kept in one: who leaves, falls, loses his line or outlives the server finds himself outside. */
 export class Runs {
   private readonly all = new Set<Run>();
+  /** Grounds where many fight for an hour: each tells whether somebody who was there may still go on, and where. */
+  readonly battlefields = new Set<(role: Role) => MapLine | null | undefined>();
 
   constructor(private readonly world: World) {
     world.beats.add((now) => {
@@ -347,9 +349,15 @@ export class Runs {
     this.fetch(player);
   }
 
-  /** Where somebody stands who comes into the game: a run waits a while for who has lost his line. */
+  /** Where somebody stands who comes into the game: a run waits a while for who has lost his line, a battle until its end. */
   wake(player: Player): void {
     const role = player.role!;
+    for (const fieldOf of this.battlefields) {
+      const line = fieldOf(role);
+      if (line?.map.q_map_id !== role.map) continue;
+      this.world.travel(player, role, line);
+      return;
+    }
     const run = this.of(role);
     const isAwaited = run?.state === 'open' && run.line.map.q_map_id === role.map;
     // To the battle server leads a line of its own; whoever plays without a client needs none.

@@ -104,6 +104,8 @@ export class World {
   readonly midnight = new Signal<[]>();
   /** Every tenth of a second, in milliseconds of the world's clock. */
   readonly beats = new Signal<[now: number]>();
+  /** Every tenth beat; they are counted from the start. */
+  readonly seconds = new Signal<[now: number, count: number]>();
   /** What features add to the records that tell of a role: to himself, to those around, to whoever asks. */
   readonly tells = {
     self: new Signal<[info: MyPlayerInfo, role: Role]>(),
@@ -303,6 +305,7 @@ export class World {
       if (player.role && this.here(player.role) === player) this.dawned.tell(player);
     this.timers.run(now);
     this.beats.tell(now);
+    if (this.count % 10 === 0) this.seconds.tell(now, this.count / 10);
     if (this.players.size) this.move(now);
     else if (this.count > calm) {
       const ground = this.grounds.shift();

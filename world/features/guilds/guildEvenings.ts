@@ -120,6 +120,10 @@ export default module(({ world, answers: requests }) => {
     },
   });
 
+  world.runs.battlefields.add((role) => {
+    const guild = isEvening() && role.map === ground && guildOf(role);
+    return guild ? hallOf(guild).line : null;
+  });
   world.arrived.add((player) => {
     const hall = hallAt(player.line);
     if (!hall) return;
@@ -142,9 +146,7 @@ export default module(({ world, answers: requests }) => {
     known[guild.id] = [...new Set([...(known[guild.id] ?? []), ...ids])];
   };
 
-  let beats = 0;
-  world.beats.add((now) => {
-    if (beats++ % 10) return;
+  world.seconds.add((now) => {
     for (const hall of halls.values()) {
       hall.quiz?.live(now);
       note(hall);

@@ -180,9 +180,7 @@ export default module(({ world, answers }) => {
     changed.clear();
   });
 
-  let beats = 0;
-  world.beats.add(() => {
-    if (beats++ % 10) return;
+  world.seconds.add(() => {
     for (const guild of guildsOf(world)) if (guild.ends && guild.ends <= world.date) dissolve(world, guild);
   });
 

@@ -21,7 +21,6 @@ import {
 const { MEMBER_SECONDGUILDER: deputy, MEMBER_ELITE: elite, MEMBER_MENBER: ordinary } = GuildEnum;
 /** In milliseconds: they talk it over. */
 const thinks = 30_000;
-const looksEvery = 10;
 /** In milliseconds: who has been away for so long gives up his place where there is no other. */
 const absence = 30 * 86_400_000;
 /** The beast of the one that takes in whoever comes is no giant yet. */
@@ -77,9 +76,7 @@ function answer(world: World, guild: Guild): void {
 export function gather(world: World): void {
   foundAll(world);
   const all = () => guildsOf(world).filter(isFamily);
-  let beats = 0;
-  world.beats.add(() => {
-    if (beats++ % looksEvery) return;
+  world.seconds.add(() => {
     for (const guild of all()) {
       if (guild.applicants.length) answer(world, guild);
       raiseGuild(world, guild);
