@@ -13,7 +13,6 @@ const [lookEach, sight] = [1000, 20];
 /** In cells: whoever is no farther from a road's end stands on it. */
 const near = 6;
 const [begins, over] = [-1, -2];
-const running = 1;
 
 const ListOf = (row: number): number[][] => JSON.parse(Q_global.Get(row)?.q_string_value ?? '[]');
 
@@ -54,8 +53,9 @@ export class GuardcpitalModMgr {
 
   /** Its record, while he is there and it goes on. The world says when that is: clocks may differ. */
   CheckActivityIsOpen(): MajorEventInfo | null {
-    const event = Mgr.majorevents.GetActivityInfoByType(EnumZoneActiveType.TYPE_GUARDCPITAL);
-    return event?.status === running && this.CheckPlayerInActivityMap() ? event : null;
+    const kind = EnumZoneActiveType.TYPE_GUARDCPITAL;
+    if (!Mgr.majorevents.IsOn(kind) || !this.CheckPlayerInActivityMap()) return null;
+    return Mgr.majorevents.GetActivityInfoByType(kind)!;
   }
 
   /** To the end of a road, and into the fight. */

@@ -65,6 +65,8 @@ export class MajoreventsModMgr {
 
   GetActivityInfoByType = (type: number): MajorEventInfo | undefined => this.activityHash.get(type);
 
+  IsOn = (type: number): boolean => this.activityHash.get(type)?.status === Status.ON;
+
   RecvResSendMajorEventsInfoMessage({ majoreventsinfo }: ResSendMajorEventsInfoMessage): void {
     for (const info of majoreventsinfo) {
       // Whoever was cut off for a moment has heard of it.

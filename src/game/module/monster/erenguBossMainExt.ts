@@ -11,7 +11,6 @@ import type { WGBossInfo } from './monsterMessages';
 const [first, second] = valleys;
 const depths = 'other/shijieboss/image/bgerengudierceng.png';
 const TermsFor = (vip: number) => `进入需要${valleyToll}元宝，V${vip}可免费进入<br>(恶人谷不消耗疲劳值)`;
-const running = 1;
 
 /** A layer of the valley of the wicked. */
 export class ErenguBossMainExt extends ErenguBossMain {
@@ -49,7 +48,7 @@ export class ErenguBossMainExt extends ErenguBossMain {
 
   override Update(): void {
     const { vip4ErenguBossList, vip10ErenguBossList } = Mgr.monster;
-    const isOpen = Mgr.majorevents.GetActivityInfoByType(EnumZoneActiveType.TYPE_ERENGU)?.status === running;
+    const isOpen = Mgr.majorevents.IsOn(EnumZoneActiveType.TYPE_ERENGU);
     this.labTimeCue.SetString(
       isOpen ? '此时入谷，不收过路钱' : TermsFor((this._layer === first.layer ? first : second).free),
     );

@@ -3,7 +3,7 @@ import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { TabPages } from '#engine/ui/base/tabPages';
 import { castingMap, valleys } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
-import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
+import { EnumZoneActiveType as events } from '#game/module/majorevents/enumZoneActiveType';
 import { WorldBossPanel } from '#game/ui/monster';
 import { Warmth } from '#game/utils/warmth';
 import { BosssPanelType as kinds } from './bossLists';
@@ -12,9 +12,6 @@ import type { WorldBossMainExt } from './worldBossMainExt';
 
 const [upper, lower] = valleys;
 const valleyDungeon = 16_001;
-const running = 1;
-
-const IsOn = (event: number) => Mgr.majorevents.GetActivityInfoByType(event)?.status === running;
 
 /** All that can be hunted, and the way there. */
 export class WorldBossPanelExt extends WorldBossPanel {
@@ -96,7 +93,7 @@ export class WorldBossPanelExt extends WorldBossPanel {
       Mgr.monster.FindBoss(boss);
     } else if (kind === kinds.VIP4ERENGU) Mgr.map.FlyTo(upper.map);
     else if (kind === kinds.VIP10ERENGU) Mgr.map.FlyTo(lower.map);
-    else if (!IsOn(EnumZoneActiveType[kind === kinds.ERENGU ? 'TYPE_ERENGU' : 'TYPE_ZHUJIANTIANXIA'])) {
+    else if (!Mgr.majorevents.IsOn(kind === kinds.ERENGU ? events.TYPE_ERENGU : events.TYPE_ZHUJIANTIANXIA)) {
       Mgr.tips.ShowNotice('活动未开启');
       return;
     } else if (kind === kinds.ERENGU) Mgr.zone.SendReqZoneEnterToGameMessage(valleyDungeon);

@@ -25,7 +25,7 @@ export const EnumSystemInfoType = {
 } as const;
 const kinds = EnumSystemInfoType;
 
-const green = '$113db97';
+const green = '13db97';
 
 const floating: readonly number[] = [kinds.ERROR, kinds.NORMAL, kinds.SUCCESS, kinds.MOUSEPOS, kinds.MOUSEPOS_TURE];
 const inChat: readonly number[] = [
@@ -39,7 +39,9 @@ const inChat: readonly number[] = [
 
 function TextOf({ type, content, values }: ResPersonalNoticeMessage): string {
   const text = TextUtil.FormatStr(content ?? '', values, true);
-  return type === kinds.GUILD_ANSWER ? text : text.replace(/^(<font[^>]*?color\s*=\s*"#)[0-9a-f]{6}/i, green);
+  return type === kinds.GUILD_ANSWER
+    ? text
+    : text.replace(/^(<font[^>]*?color\s*=\s*"#)[0-9a-f]{6}/i, (_, tag) => tag + green);
 }
 
 /** What the server has to say to this player alone: a line that floats by, a run of the marquee, a line of the chat. */

@@ -14,7 +14,6 @@ import { CardLayout } from './cardLayout';
 const icons = 'other/zhujiemian/tujing';
 const inRow = 2;
 const swordCasting = 11;
-const running = 1;
 const gap = 8;
 
 interface Way {
@@ -33,7 +32,7 @@ function Hall(type: number): void {
 }
 
 function CastSwords(): boolean {
-  if (Mgr.majorevents.GetActivityInfoByType(swordCasting)?.status === running) {
+  if (Mgr.majorevents.IsOn(swordCasting)) {
     Mgr.uiMgr.ShowPanelByType('WorldBossPanelExt').ShowZhujian();
     return true;
   }
