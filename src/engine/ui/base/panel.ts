@@ -25,6 +25,8 @@ export class MUIPanel extends PictureWidget {
   /** A tap on the veil closes the panel. */
   isClosePanel = false;
   isShowTween = false;
+  /** It is only shown anew: what he has chosen in it stays. */
+  isKept = false;
   _soundName: string | null = null;
   _dragEnable = false;
   /** Hidden only because another panel covers it. */
@@ -123,14 +125,19 @@ export class MUIPanel extends PictureWidget {
     this.OnHide();
   }
 
+  Keep(isKept: boolean): void {
+    this.isKept = isKept;
+    for (const part of this.within) part.Keep?.(isKept);
+  }
+
   /** As if it were closed and opened again on the same page, but for whoever waits for its end. */
   ShowAnew(): void {
     const { onHideHandler, _soundName } = this;
     this.onHideHandler = this._soundName = null;
-    for (const part of this.within) part.Keep?.(true);
+    this.Keep(true);
     this.Hidden();
     this.Shown();
-    for (const part of this.within) part.Keep?.(false);
+    this.Keep(false);
     Object.assign(this, { onHideHandler, _soundName });
   }
 

@@ -117,7 +117,7 @@ export class TabPages<Key extends number | string = number> {
   /** Meanwhile he stays on his page, whichever his window would open on: tabs say where he is. */
   Keep(isKept: boolean): void {
     this._isKept = isKept && this._tabs.some(([, tab]) => tab);
-    for (const part of this.page?.within ?? []) part.Keep?.(isKept);
+    this.page?.Keep(isKept);
   }
 
   Refresh(): void {

@@ -35,7 +35,7 @@ export class AchievementPanelExt extends AchievementPanel {
   override OnShow(): void {
     super.OnShow();
     Mgr.achievement.SendReqSendAchievementDataInfoMessage();
-    this.InitCell(this.buttonList[0]);
+    if (!this.isKept) this.InitCell(this.buttonList[0]);
   }
 
   InitCell(chosen: AchievementBtnExt): void {

@@ -66,8 +66,10 @@ export class ShichangMainExt extends ShichangMain {
   override OnShow(): void {
     super.OnShow();
     Stand(this.imgModel, hawker);
-    this.cNum = none;
-    this.ChangeMenu(StallUtil.TYPE_PLAYER_EQUIP);
+    if (!this.isKept) {
+      this.cNum = none;
+      this.ChangeMenu(StallUtil.TYPE_PLAYER_EQUIP);
+    }
     this._timer = TimerUtil.TimeUpdate(() => Mgr.stall.RefreshGoods(), this, lookAround);
     this.Update();
   }
