@@ -58,6 +58,8 @@ const eggs = 151;
 const singles: readonly number[] = [keys.M_MRTH, keys.M_XSHK];
 /** In ms: whoever isn't in town may be there by then. */
 const stroll = 20_000;
+/** Whoever has just lost isn't asked for his purse. */
+const grief = 300_000;
 
 /** What the server runs for a while, in groups that share an entry and a window. */
 export class DailyactivitiesModMgr {
@@ -153,7 +155,7 @@ export class DailyactivitiesModMgr {
       // Whoever fights a boss, or leads a cart, has to see it; the next list will do.
       if (!this.GetActivityByKey(key) || Mgr.monster.IsInMonsterMap() || Mgr.convoy.isHuSong) return null;
       // Merchants live in town.
-      if (!Mgr.mainPlayer?.IsSafeArea()) {
+      if (!Mgr.mainPlayer?.IsSafeArea() || TimerUtil.GetTimer() < Mgr.player.fellAt + grief) {
         TimerUtil.SetTimeout(this, this._AutoOpen, stroll);
         return null;
       }

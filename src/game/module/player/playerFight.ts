@@ -59,6 +59,8 @@ const IsSheltered = (player: ScenePlayer) => player.IsSafeArea() && HasRefuges(H
 
 /** Whom the local player fights, by hand or by himself; how he falls, and gets up. */
 export class PlayerFight {
+  /** When he has last fallen. */
+  fellAt = Number.NEGATIVE_INFINITY;
   mainPlayer = new MainPlayerData();
   roleHeadPanel: RoleHeadPanelExt | null = null;
   shortPanel: ShortcutPanelExt | null = null;
@@ -269,6 +271,7 @@ export class PlayerFight {
     if (!player) return;
     if (player === Mgr.mainPlayer) {
       Mgr.task.OnFallen();
+      this.fellAt = TimerUtil.GetTimer();
       if (message.autoRevive === 1)
         Mgr.uiMgr.ShowPanelByType('HuSongAliveTimeExt', PanelLayer.POP).SetTime(message.autoTime);
       if (message.panel) Mgr.uiMgr.ShowPanelByType('FuhuoPanelExt', PanelLayer.POP).SetData(message);
