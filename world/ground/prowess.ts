@@ -41,8 +41,6 @@ const dearer = 1;
 const dearest = 2;
 /** Where somebody stood when a leader's great blow began, and how many in a row he has waited for before. */
 const stands = new WeakMap<Player, { at: Point; waited: number }>();
-/** Who gets up again isn't charged for how he fell. */
-export const forgive = (player: Player): void => void stands.delete(player);
 /** In pixels. */
 const step = 60;
 const hasWaited = (player: Player): boolean => {
@@ -53,6 +51,12 @@ const hasWaited = (player: Player): boolean => {
 /** Until somebody has left his first circle in time, time stretches for him: he is shown what to do, a few times at most. */
 const lesson = { pace: 2.5, times: 3, until: 30 };
 const footwork = kept('footwork', () => ({ lessons: 0 }));
+/** Who has fallen isn't charged for it the next time, and is shown once more what to do. */
+export function forgive(player: Player): void {
+  stands.delete(player);
+  const own = footwork(player);
+  own.lessons = Math.min(own.lessons, lesson.times - 1);
+}
 const isNovice = (player: Player) =>
   player.role!.level < lesson.until &&
   footwork(player).lessons < lesson.times &&
