@@ -11,7 +11,7 @@ import { winSize } from '#platform/winSize';
 /** Seconds in which a circle closes otherwise. */
 const usual = 1.28;
 const dusk = { fill: 0x0a0c14, opacity: 130 };
-const above = 0.74;
+const above = 0.83;
 
 /** Where somebody's first great blow will fall. */
 interface Circle extends Point {

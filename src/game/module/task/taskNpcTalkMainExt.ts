@@ -52,7 +52,7 @@ export class TaskNpcTalkMainExt extends TaskNpcTalkMain {
   override Init(): void {
     super.Init();
     Spread(this);
-    this._person.setPosition(264, 0);
+    this._person.setPosition(226, 0);
     this.imgPerson.addChild(this._person);
     this.labCue.SetLeading(6);
     this.OnClick(() => this._TakeTime());
