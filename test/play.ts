@@ -105,6 +105,7 @@ const paintRarely = `{
     const draw = gl[name];
     gl[name] = function (...given) {
       if (this.isAside || window.isLookedAt) draw.apply(this, given);
+      window.isPainted ||= !this.isAside && window.isLookedAt;
     };
   }
 }`;
@@ -112,7 +113,9 @@ const paintRarely = `{
 function paintForPhotographs(page: Page): void {
   const shoot = page.screenshot.bind(page);
   page.screenshot = async (options) => {
-    await page.evaluate('window.isLookedAt = true');
+    await page.evaluate('window.isPainted = !(window.isLookedAt = true)');
+    // While a land is loaded pictures are rare.
+    await page.waitForFunction('window.isPainted');
     await frames(page, 3);
     const picture = await shoot(options);
     await page.evaluate('window.isLookedAt = false');
