@@ -23,6 +23,7 @@ import { lifeOf } from '../world/ground/strength.ts';
 import { robberOf } from '../world/tables/bosses.ts';
 import { awaitCue, Press, type TestGame, testGame } from './game.ts';
 import { promised } from './promised.ts';
+import { train } from './trained.ts';
 
 const [token, merit] = [120, -5];
 /** When tests begin. */
@@ -208,6 +209,7 @@ test('robbers who aren’t beaten in time take a part of the goods, and go', asy
 test('a cart waits for who has left it, and is lost where no road leads', async () => {
   const game = await testGame({ level: 30, map: bamboo, kept: { escort: under() } });
   const { player, role, world, pass } = game;
+  train(role);
   pass(3000);
   cart()!.setPosition(cart()!.x + 1000, cart()!.y);
   pass(2000);

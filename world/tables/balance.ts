@@ -6,20 +6,20 @@ import { tidy } from './rows.ts';
 export const highestLevel = 100;
 
 /** The first levels take minutes, the last ones weeks: so many times as many kills as a beginner's steps would have it. */
-export const stretch = (level: number): number => 1 + (level / 25) ** 2.5;
+export const stretch = (level: number): number => 1 + (level / 23) ** 2.2;
 
 export const experience = (level: number): number =>
   tidy((60 * level ** 2 * 1.06 ** level + 60 * level) * stretch(level));
 
 /** Who only fights rises with so many kills: the first ten levels take half an hour, forty an evening or two. */
-const killsOfLevel = (level: number): number => (8 + 2 * level + 0.14 * level ** 2) * stretch(level);
+const killsOfLevel = (level: number): number => (8 + 2 * level + 0.3 * level ** 1.78) * stretch(level);
 export const experienceOfKill = (level: number): number => tidy(experience(level) / killsOfLevel(level));
 
 /** What so many minutes of hunting teach at a level: rewards are measured by it. */
 export const practice = (level: number, minutes: number): number => tidy(20 * minutes * experienceOfKill(level));
 
 /** What somebody of a level may be asked for, in thousands of fight power: at 20, 30 and so on up to 100. */
-const asked = [14, 26, 45, 70, 105, 155, 215, 285, 380];
+const asked = [14, 28, 55, 95, 155, 235, 330, 440, 570];
 export function powerAt(level: number): number {
   const place = Math.min(asked.length - 1.001, Math.max(0, level / 10 - 2));
   const [low, high] = asked.slice(Math.floor(place));
@@ -38,16 +38,16 @@ export const body = (level: number): Attributes => ({
 });
 
 /** Later on gems, lines and looks have made the hero many times what his body is. */
-const hardened = (level: number): number => 1 + (Math.max(0, level - 20) / 50) ** 2;
+const hardened = (level: number): number => 1 + Math.max(0, level - 20) / 28;
 
 /**
- * What an ordinary monster is made of. Who fights has half as much again as his body gives him, by what he wears: then the
- * first ones fall to three blows, later ones to six, and each takes a twentieth of his life with it.
+ * What an ordinary monster is made of. Whoever has worked on what his level offers fells those that he hunts with three
+ * blows, and loses a hundredth of his life or less by each of theirs.
  */
 export const lifeOfMonster = (level: number): number =>
   (3.5 + 0.3 * Math.min(level, 20)) * (body(level).attack ?? 0) * hardened(level);
 export const attackOfMonster = (level: number): number =>
-  (0.027 * (body(level).life ?? 0) + 0.7 * (body(level).defence ?? 0)) * hardened(level);
+  (0.027 * (body(level).life ?? 0) + 0.7 * (body(level).defence ?? 0)) * hardened(level) ** 0.6;
 export const defenceOfMonster = (level: number): number => 0.5 * (body(level).defence ?? 0) * hardened(level);
 
 /** Fight power for one point of each. */

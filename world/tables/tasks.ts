@@ -74,7 +74,7 @@ function visit(id: number, { to, leap }: Talk): Task {
  * How much of the way to the next step the story itself carries its reader: at first all of it; later errands, favours and
  * what has opened lie between two steps, and in the end a tenth is left.
  */
-const carried = (level: number): number => (level < 24 ? 1.02 : level < 30 ? 0.5 : Math.max(0.1, 0.7 - level / 100));
+const carried = (level: number): number => (level < 24 ? 1.02 : Math.max(0.1, Math.min(0.45, 0.76 - level / 100)));
 
 /** Steps of one level share what it takes to be ready for the next, but for what their hunts teach. */
 function lesson({ level }: Step): number {
