@@ -1,7 +1,7 @@
 import '#platform/headless';
 import { expect, test, vi } from 'vitest';
 import { Widget } from '#engine/ui/base/widget';
-import { Q_exp_zone } from '#game/data/bean/battles';
+import { Q_boss_world, Q_exp_zone } from '#game/data/bean/battles';
 import { Q_zone } from '#game/data/bean/zones';
 import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { Mgr } from '#game/main/mgr';
@@ -228,6 +228,15 @@ test('whoever loads the page anew before it begins finds his targets all the sam
   expect(seen.join()).toContain('木人');
   game.comeAnew();
   expect(names()).toEqual(seen);
+});
+
+test('whoever goes from a lair into a dungeon reads whom he has to beat there', async () => {
+  const { world, player, pass } = await testGame({ level: 60 });
+  world.changeMap(player, entranceOf(Q_boss_world.GetList()[0].q_appear_map));
+  pass(5000);
+  Mgr.zone.SendReqZoneEnterToGameMessage(Q_zone.GetList().find(({ q_zone_type }) => q_zone_type === 1)!.q_id);
+  pass(6000);
+  expect(Tracked().join()).toContain('剧情副本');
 });
 
 test('whoever is in a dungeon at midnight hears of the new day once he is out', async () => {

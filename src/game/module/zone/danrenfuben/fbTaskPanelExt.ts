@@ -46,7 +46,6 @@ const PlaceOf = (boss: number): Point => {
 
 /** In place of the tasks: who has to fall, how far one is, and how long there is. A tap goes there and fights. */
 export class FBTaskPanelExt extends FBTaskPanel {
-  private readonly _zoneType = Mgr.sceneMap.ZoneType;
   private readonly _rows: Row[] = [];
   private readonly _lines: MUILabel[] = [];
   private readonly _heads = new Map<number, MUIButton>();
@@ -82,6 +81,11 @@ export class FBTaskPanelExt extends FBTaskPanel {
   override onExit(): void {
     TimerUtil.ClearTimeUpdate(this._timer);
     super.onExit();
+  }
+
+  /** From a lair one may go straight into a dungeon. */
+  private get _zoneType(): number {
+    return Mgr.sceneMap.ZoneType;
   }
 
   /** What the training grounds have taught so far. */
