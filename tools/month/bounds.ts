@@ -93,7 +93,7 @@ function* faultsOf(diary: Diary): Generator<string> {
   // What is new, and where it all comes from, is judged by those who do a bit of everything.
   if (manner === 'led') {
     for (const [i, { pause }] of pages.entries())
-      if (pause > mostPause) yield `${name}: ${Math.round(pause)} minutes without a step on day ${i + 1}`;
+      if (Math.round(pause) > mostPause) yield `${name}: ${Math.round(pause)} minutes without a step on day ${i + 1}`;
     return;
   }
   for (const [i, { news }] of pages.entries()) if (!news) yield `${name}: nothing new on day ${i + 1}`;
