@@ -80,7 +80,8 @@ export class SwordModMgr {
     const row = Q_npc.Get(keeper);
     if (!row || this._curlayer < lastLayer) return;
     const place = { x: row.q_x, y: row.q_y };
-    Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(place, AutoPathParam.CreateSelectNpc(keeper));
+    // Rivals may throw him back on his way.
+    Mgr.task.GoTo(Mgr.sceneMap.nMapId, place, AutoPathParam.CreateSelectNpc(keeper));
   }
 
   SendReqEnterSwordZoneMessage(): void {
