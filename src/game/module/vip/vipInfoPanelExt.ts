@@ -85,8 +85,10 @@ export class VipInfoPanelExt extends VipInfoPanel {
 
   override OnShow(): void {
     super.OnShow();
-    this.__firstTime = false;
-    if (!this.isKept) this._shown = null;
+    if (!this.isKept) {
+      this.__firstTime = false;
+      this._shown = null;
+    }
     Mgr.vip.SendReqVipDataInfoMessage();
     Warmth.Light(this.btnBug);
     this.Update();
