@@ -101,7 +101,7 @@ const paintRarely = `{
     this.isAside = !!buffer;
     bind.call(this, target, buffer);
   };
-  for (const name of ['drawElements', 'drawArrays', 'drawElementsInstanced', 'drawArraysInstanced']) {
+  for (const name of ['clear', 'drawElements', 'drawArrays', 'drawElementsInstanced', 'drawArraysInstanced']) {
     const draw = gl[name];
     gl[name] = function (...given) {
       if (this.isAside || window.isLookedAt) draw.apply(this, given);
