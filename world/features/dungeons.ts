@@ -73,6 +73,17 @@ const hasCleared = (player: Player, zone: number) => !zone || book(player).clear
 const runsLeft = (player: Player, zone: number): number =>
   (Q_story.Get(zone)?.q_challenge_num ?? 0) - (today(player).cleared[zone] ?? 0);
 
+const leaderOf = (zone: number) => Q_scene_monter_zone.GetList().findLast(({ q_zone }) => q_zone === zone)!.q_monster;
+
+/** Who waits at the end of the story's dungeon in which he is, as long as he has never won there. */
+export function newRivalOf(player: Player): number {
+  const run = player.role!.world.runs.of(player.role!);
+  if (!run || run.line !== player.line) return 0;
+  const { q_id: zone, q_zone_type: type } = run.zone;
+  const isNew = type === kind.innerDemon || (type === kind.story && !hasCleared(player, zone));
+  return isNew ? leaderOf(zone) : 0;
+}
+
 // What his client knows
 
 function info(player: Player, { q_id: zoneModelid }: Q_zone): ZoneBasicInfo {
@@ -341,8 +352,6 @@ function climb(player: Player): void {
 }
 
 // What has been done before is done at once
-
-const leaderOf = (zone: number) => Q_scene_monter_zone.GetList().findLast(({ q_zone }) => q_zone === zone)!.q_monster;
 
 const sweepClears = (player: Player, zones: readonly Q_zone[]): Amount[] =>
   zones.flatMap((zone) => {

@@ -106,6 +106,8 @@ export class PlayerFight {
   }
 
   RecvResAutoStartStateMessage({ result }: ResAutoStartStateMessage): void {
+    // Nobody else strikes these blows for him.
+    if (result !== 1 && !this._isLeaving) Mgr.uiMgr.ShowPanelByType('GuaJiCueExt');
     this._isAsked = this._isLeaving = false;
     if (result === 1) this._StartAutoFight();
     else this._StopAutoFight();

@@ -3,6 +3,7 @@ import { UIPicture } from '#engine/ui/base/uiPicture';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { SceneEffect } from '#game/base/scene/obj/sceneEffect';
 import type { SceneMainPlayer } from '#game/base/scene/obj/sceneMainPlayer';
+import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Mgr } from '#game/main/mgr';
 import { NpcSubTaskType } from '#game/module/task/taskTypes';
@@ -15,6 +16,9 @@ import { normalSkillIndex, type SkillButton, specialSkillIndex } from './skillBa
 const glance = 0.1;
 const breath = 0.6;
 const lightUrl = 'other/zhujiemian/image/mainScreen/main-rage.png';
+
+/** Until he has learnt to fight by himself. */
+const BladeIsHis = () => !BtnGroupUtil.CheckOpenFunctionCondition(BtnGroupUtil.M_SHORTCUT2, BtnGroupUtil.SHORT2_HOOK);
 
 /** What a newcomer is asked for and hasn't pressed yet is lit: the blade beside his prey, a new art in a fight, the leap. */
 export class FirstSteps {
@@ -59,12 +63,18 @@ export class FirstSteps {
     if (row?.q_mission_type === NpcSubTaskType.TASK_USE_PROPS) return this._leap;
     if (this._IsInDanger(player)) return this._leap;
     if (player.oCtrlAutoFight?.nAutoAttackGID) return this._NewSkill();
-    if (row?.q_mission_type !== NpcSubTaskType.TASK_MONSTER || player.IsMoving()) return null;
-    // Whom the blade would strike.
+    const nearest = player.IsMoving() ? null : this._Foe(row);
+    return nearest && (BladeIsHis() || !nearest.IsNormalMonster()) ? this._skills[normalSkillIndex] : null;
+  }
+
+  /** Whom the blade would strike, if he has come for him: his task's prey, or anybody in a dungeon where he fights himself. */
+  private _Foe(row: Q_mission_base | null | undefined): SceneMonster | null {
+    const isInside = Mgr.zone.IsInZoneMap();
+    if (isInside ? Mgr.player.isAutoFight : row?.q_mission_type !== NpcSubTaskType.TASK_MONSTER) return null;
     const nearest = Mgr.task.ChoosePrey();
-    const isPrey = nearest?.nBodyModelId === TaskUtil.GetTaskCondition(row.q_mission_id).conditionId;
-    const isByHand = !BtnGroupUtil.CheckOpenFunctionCondition(BtnGroupUtil.M_SHORTCUT2, BtnGroupUtil.SHORT2_HOOK);
-    return isPrey && (isByHand || !nearest.IsNormalMonster()) ? this._skills[normalSkillIndex] : null;
+    return isInside || nearest?.nBodyModelId === TaskUtil.GetTaskCondition(row!.q_mission_id).conditionId
+      ? nearest
+      : null;
   }
 
   /** A circle closes around him, and nobody steps aside for him. */

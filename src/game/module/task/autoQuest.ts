@@ -1,6 +1,7 @@
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import { ChaseCell } from '#game/base/scene/control/autoFightControl';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { Q_npc, Q_target } from '#game/data/bean/npcs';
@@ -503,7 +504,12 @@ export class AutoQuest {
       return;
     }
     const monster = Mgr.sceneObj.GetNearestMonster();
-    if (monster) Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(monster.oServPt, AutoPathParam.CreateAutoFight());
+    const player = Mgr.mainPlayer;
+    if (!monster || !player) return;
+    // Whoever has to begin the fight himself stands before him, not in him.
+    const before = ChaseCell(monster.oServPt, player.GetGridPt());
+    const goal = Mgr.sceneMap.IsGridCanMove(before.x, before.y) ? before : monster.oServPt;
+    player.oCtrlAutoPath?.RunToPt(goal, AutoPathParam.CreateAutoFight());
   }
 
   // What is not done the common way

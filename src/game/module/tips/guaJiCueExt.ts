@@ -6,8 +6,9 @@ import { curves, ease, forever, moveBy, sequence } from '#platform/action';
 
 const patience = 5;
 const sway = 10;
+const IsStriking = () => !!Mgr.mainPlayer?.oCtrlAutoFight?.nAutoAttackGID;
 
-/** Over the button that lets him fight by himself: whoever doesn't press it sees what it does. */
+/** Beside the sword that has been put into his hand. */
 export class GuaJiCueExt extends GuaJiCue {
   constructor() {
     super();
@@ -28,10 +29,10 @@ export class GuaJiCueExt extends GuaJiCue {
     const Sway = (way: number) => ease(moveBy(1, way, 0), curves.sineInOut);
     this.imgCue.runAction(forever(sequence(Sway(sway), Sway(-sway))));
     this.labCue.CountTo(Mgr.login.GetServerTime() / 1000 + patience, {
-      format: () => '即将自动战斗',
-      done: () => Mgr.player.TryStartAutoFight(),
+      format: () => '这一战，亲手打',
+      done: () => Mgr.uiMgr.HidePanel(this),
     });
-    WhileSeen(this, () => Mgr.player.isAutoFight && Mgr.uiMgr.HidePanel(this));
+    WhileSeen(this, () => (Mgr.player.isAutoFight || IsStriking()) && Mgr.uiMgr.HidePanel(this));
   }
 
   override OnHide(): void {

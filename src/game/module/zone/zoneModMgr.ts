@@ -154,7 +154,7 @@ export class ZoneModMgr {
     this.ShowFirstLesson();
   }
 
-  /** Where the story first sends him alone he learns that he can fight by himself. */
+  /** Where the story first sends him alone he learns that nobody fights for him there. */
   ShowFirstLesson(): void {
     const isThere = Mgr.sceneMap.nMapId === FirstMapOf(firstAlone.zone) && Mgr.task.aCurTaskId === firstAlone.task;
     if (isThere && !Mgr.player.isAutoFight) Mgr.uiMgr.ShowPanelByType('GuaJiCueExt');

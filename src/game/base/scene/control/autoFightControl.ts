@@ -1,10 +1,12 @@
 import { EnumActionType } from '#engine/animation/animationDefine';
+import { ToolMap } from '#engine/common/toolMap';
 import { ToolBase } from '#engine/tool/toolBase';
 import type { Q_skill_model } from '#game/data/bean/skills';
 import { Mgr } from '#game/main/mgr';
 import type { SkillData } from '#game/module/skill/skillData';
 import { SkillUtil } from '#game/utils/skillUtil';
 import type { Point } from '#platform/point';
+import { SceneEffect } from '../obj/sceneEffect';
 import type { SceneFightObject } from '../obj/sceneFightObject';
 import { SceneMonster } from '../obj/sceneMonster';
 import { AutoPathParam } from './autoPathParam';
@@ -169,6 +171,9 @@ export class AutoFightControl {
     const cell =
       sides.map((side) => ChaseCell(at, Turned(from, at, side))).find(IsOpen) ??
       Mgr.sceneMap.oMapGrid.FixBlockPoint2(at);
+    // He has just leapt out of the circles: until they have closed he stays where he is.
+    const { x, y } = ToolMap.GridPt2PixPt(cell.x, cell.y, true);
+    if (SceneEffect.Danger({ x, y: -y })) return;
     this.nCurMoveParam = new AutoPathParam();
     this.nextMoveTime = ToolBase.GetTimer() + replan;
     player.oCtrlAutoPath!.RunToPt(cell, this.nCurMoveParam, true);
