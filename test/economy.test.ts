@@ -1,5 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Long } from '#engine/net/long';
+import { Q_boss_world } from '#game/data/bean/battles';
 import { Q_item } from '#game/data/bean/items';
 import { Q_lucky_draw, Q_lucky_draw_total } from '#game/data/bean/lotteries';
 import { Q_monster_dropprob } from '#game/data/bean/monsters';
@@ -24,6 +25,7 @@ import { item } from '../world/tables/items.ts';
 import { petBell } from '../world/tables/looks.ts';
 import { townPriceOf } from '../world/tables/market.ts';
 import { field } from '../world/tables/monsters.ts';
+import { treasures } from '../world/tables/treasures.ts';
 import { Hero } from '../world/testing/hero.ts';
 
 beforeAll(openTables);
@@ -103,8 +105,10 @@ test('what beasts leave can be sold, and the town never pays what it asks', () =
       (JSON.parse(q_goods || '[]') as number[][]).map(([id]) => id),
     ),
   );
-  const bound = [...left].filter((model) => model > 0 && Q_item.Get(model)!.q_bind);
-  expect(bound.map((model) => Q_item.Get(model)!.q_name)).toEqual([]);
+  for (const { q_boss_id } of Q_boss_world.GetList())
+    for (const { model } of treasures(q_boss_id)) left.add(model);
+  const goods = [...left].filter((model) => model > 0).map((model) => Q_item.Get(model)!);
+  expect(goods.filter(({ q_bind, q_drop }) => q_bind || !q_drop).map(({ q_name }) => q_name)).toEqual([]);
   for (const model of left) if (model > 0) expect(townPriceOf(model)).toBeGreaterThanOrEqual(1);
 });
 
@@ -131,7 +135,7 @@ test('a pill that raises by a hundredth does so', () => {
   expect(attributeOf(player, attribute.attack) / before).toBeCloseTo(1.01, 2);
 });
 
-test('nobody finds a look that he has: a second one could neither be used nor sold', () => {
+test('nobody finds a look that he has: a second one would be of no use to him', () => {
   const { player } = new Hero(gameServer().ground);
   const bell = petBell(6);
   const finds = () => drawn(field('glutton').id, player.role!).map(({ model }) => model);

@@ -325,6 +325,7 @@ export const cardItems = rows(
     q_name: `画影·${name.split('·').at(-1)}`,
     q_type: EnumItemType.Handbook,
     q_max: 999,
+    q_drop: 1,
     q_default: Math.min(5, 1 + Math.floor(level / 15)),
     q_append: '图鉴',
     q_describe: `画师追着${name}画下的残影，集齐可点亮图鉴。`,

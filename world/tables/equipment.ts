@@ -144,6 +144,7 @@ const treasurePieces = both.flatMap((wearer) =>
       q_rank: 4 + 2 * i,
       q_level: treasureLevels[i],
       q_max: 1,
+      q_drop: 1,
       q_melt_num: 100 * (i + 1) ** 2,
       q_default: 3 + i,
       q_append: wearer === 'boy' ? '书童至宝' : '江湖至宝',

@@ -188,6 +188,7 @@ export const suitStones = rows(
       q_name: `${name}基石`,
       q_type: EnumItemType.MATERIAL,
       q_max: 999,
+      q_drop: 1,
       q_default: i + 1,
       q_append: '套装材料',
       q_describe: `打造${name}级${suitNames[wearer]}所需。`,

@@ -41,6 +41,7 @@ export const gemItems = rows(
     q_rank: rank,
     q_location: kind,
     q_max: 99,
+    q_drop: 1,
     q_default: Math.min(5, Math.ceil(rank / 2)),
     q_append: '宝石',
     q_describe: '镶嵌在装备上，玉里的水光会随主人的心跳明灭。三枚可合成更高一级。',

@@ -202,6 +202,7 @@ const wornPieces = lines.flatMap((line) => {
             q_rank: 2 * grade + 1,
             q_level: 2 * grade + 1,
             q_max: 1,
+            q_drop: 1,
             q_default: grade + 1,
             q_melt_num: 20 * (grade + 1) ** 2,
             q_append: `${lineName(type)}装备`,
