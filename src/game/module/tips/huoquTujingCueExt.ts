@@ -73,7 +73,7 @@ const ways: Readonly<Record<number, Way>> = {
     func: [ids.M_MINIMAP4, ids.MINIMAP4_RAZEZ],
     Go: () => ShowRazezHall(EnumGrossipType.TYPE_DAY),
   },
-  8: { name: '挂机打怪', icon: 'auto', Go: () => Mgr.task.GoHunting(true) },
+  8: { name: '挂机打怪', icon: 'auto', Go: (model) => Mgr.task.GoHunting(true, model) },
   10: {
     name: '铸剑天下',
     icon: 'forging',
