@@ -105,8 +105,7 @@ test('what beasts leave can be sold, and the town never pays what it asks', () =
       (JSON.parse(q_goods || '[]') as number[][]).map(([id]) => id),
     ),
   );
-  for (const { q_boss_id } of Q_boss_world.GetList())
-    for (const { model } of treasures(q_boss_id)) left.add(model);
+  for (const { q_boss_id } of Q_boss_world.GetList()) for (const { model } of treasures(q_boss_id)) left.add(model);
   const goods = [...left].filter((model) => model > 0).map((model) => Q_item.Get(model)!);
   expect(goods.filter(({ q_bind, q_drop }) => q_bind || !q_drop).map(({ q_name }) => q_name)).toEqual([]);
   for (const model of left) if (model > 0) expect(townPriceOf(model)).toBeGreaterThanOrEqual(1);
