@@ -262,6 +262,10 @@ test('who waits no longer leaves the list, and who was only dropped from it can 
   does(bai, new ReqJoinTeamMessage({ teamid: new Long(teamOf(other.player)!.id) }));
   does(other, new ReqApplyGameSelectMessage({ teamid: new Long(0), playerid: bai.player.id, select: 1 }));
   expect([waiting(), Mgr.team.applyMark.count, names()]).toEqual([['苏晚晴'], 1, ['李听雨']]);
+  const founder = meet('顾长风');
+  does(founder, new ReqJoinTeamMessage({ teamid: teamid() }));
+  does(founder, new ReqCreateTeamMessage());
+  expect(waiting()).toEqual(['苏晚晴']);
 
   Mgr.uiMgr.ShowPanelByType('TeamPanelExt').ChangePanel(PANEL_TEAM_APPLY);
   Press((panel().curSubPanel as TeamShenqingPanelExt).btnQingkong);

@@ -155,16 +155,6 @@ function tellApplicants(world: World, team: Team): void {
 
 // Who belongs to one
 
-function found(role: Role): Team {
-  const { world } = role;
-  const all = book(world);
-  const team: Team = { id: ++all.last, members: [role.id], applicants: [] };
-  all.teams.push(team);
-  Object.assign(company(role), { id: team.id, isLost: false });
-  tell(world, team, teamInfo(world, team));
-  return team;
-}
-
 /** Those who wait no longer leave the leader's list. */
 function withdraw(world: World, team: Team, isGone: (one: Team['applicants'][number]) => boolean): void {
   const gone = team.applicants.filter(isGone);
@@ -181,7 +171,14 @@ function enlist(role: Role, team: Team): void {
   team.members.push(role.id);
   Object.assign(company(role), { id: team.id, isLost: false });
   tell(world, team, teamInfo(world, team));
-  say(world, team, `${role.name}加入了队伍`);
+  if (team.members.length > 1) say(world, team, `${role.name}加入了队伍`);
+}
+
+function found(role: Role): void {
+  const all = book(role.world);
+  const team: Team = { id: ++all.last, members: [], applicants: [] };
+  all.teams.push(team);
+  enlist(role, team);
 }
 
 /** His client is told now, or when he comes back. */
