@@ -305,6 +305,17 @@ test('what is said to him while his line is dead is there as soon as he is back,
   expect(Mgr.chat.newWords.count).toBe(1);
 });
 
+test('who was only going to be spoken to is a stranger again', () => {
+  const latest = () => Mgr.friend.latelyList.Values().map(({ name }) => name);
+  const stranger = new Other('路人乙');
+  Mgr.friend.TalkTo(playerBrief(stranger.player.role!));
+  game.pass(1000);
+  expect(latest()).toContain('路人乙');
+  Mgr.uiMgr.HidePanelByType('YoujianPanelExt');
+  game.pass(1000);
+  expect(latest()).not.toContain('路人乙');
+});
+
 test('a word stays in its field until it has been heard', () => {
   const page = Mgr.friend.Open(false) && Mgr.friend.Open(true).friendPanel!;
   Mgr.friend.TalkTo(playerBrief(other.player.role!));

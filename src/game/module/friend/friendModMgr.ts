@@ -246,6 +246,14 @@ export class FriendModMgr {
     this.latelyList.Put(stranger.playerId.toString(), stranger);
   }
 
+  /** To whom nothing has been said is a stranger again. */
+  Part(): void {
+    const { _stranger: stranger } = this;
+    this._stranger = null;
+    if (stranger && !Mgr.chat.TalkWith(stranger.playerId).lines.length)
+      this.latelyList.Remove(stranger.playerId.toString());
+  }
+
   /** Something has been said in the talk with somebody, or is known of it again; when, in milliseconds. */
   Spoken(id: Long, time?: number): void {
     const partner = this.Find(id);

@@ -36,6 +36,11 @@ export class YoujianPanelExt extends YoujianPanel {
     Mgr.friend.asked.Show(this.imgTanhao1);
   }
 
+  override OnHide(): void {
+    super.OnHide();
+    if (!this.isKept) Mgr.friend.Part();
+  }
+
   get friendPanel(): FriendPanelExt | undefined {
     return this._pages.Get(this.FRIEND_PANEL);
   }

@@ -15,10 +15,10 @@ export class AccountSettingMainExt extends AccountSettingMain {
 
   override OnShow(): void {
     super.OnShow();
-    this._ShowRoleInfo();
+    this.Update();
   }
 
-  private _ShowRoleInfo(): void {
+  override Update(): void {
     const { NAME = '', USER_NAME = '' } = GameConfig.current ?? {};
     const { job, attributeData } = Mgr.player.mainPlayer;
     this.imgHead.SetImage(ResUrl.GetPlayerHeadUrl(job));
