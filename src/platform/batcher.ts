@@ -38,6 +38,9 @@ const grayBit = {
 
 let shader: Shader | undefined;
 
+/** Simple graphics chips read all that a pixel may choose from: with 16, a picture takes twice as long and saves few calls. */
+const texturesAtOnce = 4;
+
 const shaderFor = (maxTextures: number) =>
   new Shader({
     glProgram: compileHighShaderGlProgram({
@@ -67,9 +70,9 @@ export const floatsPerQuad = 4 * floatsPerCorner;
 
 /** The usual batch, with the looks in its shader and lists of quads in colours of their own. */
 export class GameBatcher extends DefaultBatcher {
-  constructor({ maxTextures }: { maxTextures: number }) {
+  constructor(maxTextures = texturesAtOnce) {
     super({ maxTextures });
-    shader ??= Object.assign(shaderFor(maxTextures), { maxTextures });
+    shader ??= Object.assign(shaderFor(texturesAtOnce), { maxTextures: texturesAtOnce });
     this.shader = shader;
   }
 
@@ -118,11 +121,11 @@ interface Batches {
 }
 
 /** Every draw list begins with a batcher of ours in the default one's place; `filled` runs when a list is complete. */
-export function useGameBatcher(pipe: BatcherPipe, maxTextures: number, filled: () => void): void {
+export function useGameBatcher(pipe: BatcherPipe, filled: () => void): void {
   const batches = pipe as unknown as Batches;
   const { buildStart, upload } = pipe;
   pipe.buildStart = function (this: BatcherPipe, set: InstructionSet) {
-    batches._batchersByInstructionSet[set.uid] ??= { default: new GameBatcher({ maxTextures }) };
+    batches._batchersByInstructionSet[set.uid] ??= { default: new GameBatcher() };
     buildStart.call(this, set);
   };
   pipe.upload = function (this: BatcherPipe, set: InstructionSet) {

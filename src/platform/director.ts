@@ -59,7 +59,7 @@ function loop(now: number): void {
   frameRequest = requestAnimationFrame(loop);
   if (shown!.renderer.resolution !== devicePixelRatio) fitWindow();
   // Where no graphics card draws, the frame after a picture comes late, and the next one must not take what is left.
-  if (hasDrawn) lateness = Math.min(Math.max((now - lastDrawn) / 17, 1), 10);
+  if (hasDrawn) lateness = Math.min(Math.max(((now - lastDrawn) / 17) ** 2, 1), 10);
   const isDue = now - lastDrawn >= director.pace * lateness;
   hasDrawn = isDue;
   if (isDue) lastDrawn = now;

@@ -90,7 +90,7 @@ export class LivePipe extends SelfDrawnPipe<LiveView> {
   execute(layer: LiveView): void {
     const pipe = this.renderer.renderPipes.batch as BatcherPipe;
     if (!this.batcher) {
-      this.batcher = new GameBatcher({ maxTextures: this.renderer.limits.maxBatchableTextures });
+      this.batcher = new GameBatcher();
       this.adaptor.init(pipe);
     }
     this.runCount = this.quads = 0;

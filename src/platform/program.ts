@@ -37,7 +37,7 @@ export class Program {
     // One texture a batch, so that the program may read it wherever it likes.
     class ProgramBatcher extends GameBatcher {
       constructor() {
-        super({ maxTextures: 1 });
+        super(1);
         this.name = name as never;
         this.shader = program.shader;
       }

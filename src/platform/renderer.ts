@@ -29,7 +29,7 @@ export async function createRenderer(canvas: HTMLCanvasElement): Promise<WebGLRe
     powerPreference: 'high-performance',
     skipExtensionImports: true,
   } as Parameters<WebGLRenderer['init']>[0]);
-  useGameBatcher(renderer.renderPipes.batch as BatcherPipe, renderer.limits.maxBatchableTextures, uploadGlyphs);
+  useGameBatcher(renderer.renderPipes.batch as BatcherPipe, uploadGlyphs);
   const { state } = renderer as unknown as { state: { blendModesMap: object } };
   const addPairs = () => void Object.setPrototypeOf(state.blendModesMap, factorPairs);
   addPairs();

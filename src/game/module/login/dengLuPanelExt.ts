@@ -12,6 +12,7 @@ import { ChannelUtil } from '#game/ways/channelUtil';
 import { director } from '#platform/director';
 import { events } from '#platform/events';
 import { onKey } from '#platform/keyboard';
+import type { Node } from '#platform/node';
 import { storage, windowStorage } from '#platform/storage';
 import { EnumLoginType, GameConfig, type ServerRecord } from '../../../gameConfig';
 import { project } from '../../../hotUpdatePanel';
@@ -63,6 +64,7 @@ export class DengLuPanelExt extends DengLuPanel {
   private _isStuck = false;
   private _isAsked = false;
   private _loginParts: Widget[] = [];
+  private _covered: Node[] = [];
   private _edgeBound: [part: Widget, isAcross: boolean][] = [];
 
   override Init(): void {
@@ -186,6 +188,7 @@ export class DengLuPanelExt extends DengLuPanel {
     this._isAsked = false;
     this._StopProgress();
     director.pace = waitingPace;
+    this._Cover();
     this.progressTimeId = TimerUtil.TimeUpdate(this.ProgressUpdate, this);
     this._ShowPercent();
   }
@@ -217,8 +220,19 @@ export class DengLuPanelExt extends DengLuPanel {
     this.labSpeed1.SetString(isStuck ? '文件没有到齐，正在重试' : '正在进入江湖');
   }
 
+  /** Nobody sees what lies behind the picture, but drawing it takes the machine from what he waits for. */
+  private _Cover(): void {
+    for (let node: Node = this; node.parent; node = node.parent)
+      for (const below of node.parent.children.slice(0, node.parent.children.indexOf(node)))
+        if (below.isDrawn) {
+          below.isDrawn = false;
+          this._covered.push(below);
+        }
+  }
+
   private _StopProgress(): void {
     director.pace = 0;
+    for (const below of this._covered.splice(0)) below.isDrawn = true;
     if (this.progressTimeId) TimerUtil.ClearTimeUpdate(this.progressTimeId);
     this.progressTimeId = 0;
   }
