@@ -60,12 +60,10 @@ const arrivalFolders = folders(
   'sound/ui/button_click',
   'sound/skill/1_1',
   'ui/image/other/zhujiemian',
-  'ui/image/other/head',
   'ui/image/other/zhujue',
   'ui/image/other/liaotian',
   'ui/image/other/touxian',
   'ui/image/other/duihua',
-  'ui/itemicon',
   'data/map/1001',
   'map/1001/thumbnails',
   'other/foot',
@@ -80,6 +78,8 @@ const arrivalFolders = folders(
 const first = [
   ...arrivalFolders,
   ...folders(
+    'ui/image/other/head',
+    'ui/itemicon',
     // The second hero is looked at after the first.
     'animation/effect/ui/create/',
     'ui/image/other/haoyou',

@@ -56,6 +56,7 @@ export const LoadMgr = {
   InitVersion: WebFiles.InitVersion,
   LoadCdnFile: WebFiles.LoadCdnFile,
   Foresee: WebFiles.Foresee,
+  IsUnmade: WebFiles.IsUnmade,
 
   /**
    * All requests call back on their owner: at once, inside the request, when the cache has it, else when it has come. One

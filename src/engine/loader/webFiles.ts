@@ -193,6 +193,9 @@ export const WebFiles = {
   /** Whether a file, or one of those that share a path without extension, has had no answer yet. */
   IsLate: (url: string): boolean => late.has(url) || late.has(`${url}.json`) || late.has(`${url}.png`),
 
+  /** Its server has yet to make it, and others wait for the same machine. */
+  IsUnmade: (path: string): boolean => version.Get(path) === 0,
+
   /** It tells what is current, so it is fetched at every start; the last one serves while there is no server. */
   InitVersion(): void {
     files.addSearchPath(GameConfig.downloadPath, true);

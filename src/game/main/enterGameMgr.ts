@@ -9,6 +9,10 @@ import { Mgr } from './mgr';
 
 /** One at a time, the largest first, so that memory rises gently. */
 const atlases = ['other/zhujiemian', 'other/head', 'other/zhujue', 'other/liaotian', 'other/touxian', 'other/duihua'];
+const icons = 'itemicon';
+const PathOf = (name: string) => (name === icons ? `res/ui/${icons}` : `res/ui/image/${name}`);
+/** Enemies' heads and what lies in bags: seen only by who has gone some steps. */
+const CanWait = (name: string) => [icons, 'other/head'].includes(name) && LoadMgr.IsUnmade(`${PathOf(name)}.png`);
 const connectPause = 3000;
 /** The game is entered on the first map as it is; others follow on the server's word. */
 const firstMap = -1;
@@ -21,6 +25,8 @@ export const EnterGameMgr = {
   /** Until then a further press connects nothing. */
   loginTime: 0,
   _preloadUIArr: [] as string[],
+  /** What he doesn't wait for. */
+  _rest: [] as string[],
   /** Tells a preload that a logout has ended from the one that counts. */
   _preload: 0,
 
@@ -73,15 +79,22 @@ export const EnterGameMgr = {
 
   /** While the player gives his name, what comes next can come already, one after the other. */
   Foresee(): void {
-    const paths = [...atlases.map((name) => `image/${name}`), 'itemicon'];
-    LoadMgr.Foresee(paths.flatMap((path) => [`res/ui/${path}.json`, `res/ui/${path}.png`]));
-    const Next = ([name, ...others]: readonly string[]) => {
-      const next = () => name && Next(others);
-      const target = { Callback: next, ErrCallback: next, isPatient: true, isForLater: true };
-      if (name) Mgr.uiMgr.LoadOtherRes(name, target);
-      else Mgr.uiMgr.LoadIconRes('itemicon', target);
-    };
-    Next(atlases);
+    const names = [...atlases, icons].filter((name) => !CanWait(name));
+    LoadMgr.Foresee(names.map(PathOf).flatMap((path) => [`${path}.json`, `${path}.png`]));
+    EnterGameMgr._LoadForLater(names);
+  },
+
+  _LoadForLater([name, ...others]: readonly string[]): void {
+    if (!name) return;
+    const next = () => EnterGameMgr._LoadForLater(others);
+    const target = { Callback: next, ErrCallback: next, isPatient: true, isForLater: true };
+    if (name === icons) Mgr.uiMgr.LoadIconRes(name, target);
+    else Mgr.uiMgr.LoadOtherRes(name, target);
+  },
+
+  /** He can go: now there is time for what he hasn't waited for. */
+  LoadRest(): void {
+    EnterGameMgr._LoadForLater(EnterGameMgr._rest.splice(0));
   },
 
   /** What the main screen and everybody's stand-in figure need. */
@@ -89,7 +102,8 @@ export const EnterGameMgr = {
     const preload = ++EnterGameMgr._preload;
     MAnimationMgr.PrepareDefualtAnimationRes();
     Mgr.login.AddProgress();
-    EnterGameMgr._preloadUIArr = [...atlases];
+    EnterGameMgr._rest = [...atlases, icons].filter(CanWait);
+    EnterGameMgr._preloadUIArr = atlases.filter((name) => !EnterGameMgr._rest.includes(name));
     EnterGameMgr._LoadNextUI(preload);
   },
 
@@ -111,7 +125,8 @@ export const EnterGameMgr = {
       Mgr.login.AddProgress();
       EnterGameMgr.SetResLoadReady();
     };
-    Mgr.uiMgr.LoadIconRes('itemicon', { Callback: Done, ErrCallback: Done, isPatient: true });
+    if (EnterGameMgr._rest.includes(icons)) Done();
+    else Mgr.uiMgr.LoadIconRes(icons, { Callback: Done, ErrCallback: Done, isPatient: true });
   },
 
   SetResLoadReady(): void {

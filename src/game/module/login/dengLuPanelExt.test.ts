@@ -4,6 +4,7 @@ import { LoadMgr } from '#engine/loader/loadMgr';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { UIUtil } from '#engine/utils/uiUtil';
 import { Mgr } from '#game/main/mgr';
+import { Node } from '#platform/node';
 import { DengLuPanelExt } from './dengLuPanelExt';
 
 beforeEach(() => {
@@ -62,4 +63,18 @@ test('whoever waits for files that don’t come whole is told, and asked once wh
   panel.ShowProgress(4);
   expect(said).toEqual(['文件没有到齐，正在重试', '正在进入江湖']);
   clock.mockRestore();
+});
+
+test('nothing is drawn behind the picture that waits, and all of it again once that has gone', () => {
+  const panel = new DengLuPanelExt();
+  Object.assign(panel, { imgJiaZai1: {}, prog1: { setPercent() {} }, labNum1: { text: '' } });
+  const [world, windows, below, above] = Array.from({ length: 4 }, () => new Node());
+  const scene = new Node();
+  for (const [i, layer] of [world, windows].entries()) scene.addChild(layer, i);
+  for (const [i, one] of [below, panel, above].entries()) windows.addChild(one, i);
+  const areDrawn = () => [world, windows, below, above].map(({ isDrawn }) => isDrawn);
+  panel.ShowProgress(8);
+  expect(areDrawn()).toEqual([false, true, false, true]);
+  panel.OnHide();
+  expect(areDrawn()).toEqual([true, true, true, true]);
 });
