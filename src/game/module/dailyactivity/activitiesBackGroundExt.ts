@@ -106,7 +106,7 @@ export class ActivitiesBackGroundExt extends ActivitiesBackGround implements Act
   }
 
   UpdateSingleActivity(activity: ActivityVo): void {
-    this.childPanel?.UpdateSingleActivity?.(activity);
+    if (activity.tabKey === this._curSubKey) this.childPanel?.UpdateSingleActivity?.(activity);
     const tab = this._tabs.find(({ key }) => key === activity.tabKey);
     tab?.button.UpdateNotice(this.activityHash.Get(activity.tabKey)!);
     this._TellMore();

@@ -83,8 +83,8 @@ export class LoginModMgr {
   /** Hours have gone by at once: the machine has slept, or somebody has set its clock ahead. */
   private _isLate = false;
   private _frameTime = 0;
-  /** When the server's day ends. */
-  private _midnight = 0;
+  /** When the server's day ends, or one of those that are counted from 1970. */
+  private _dayEnds = 0;
 
   get isLoginSuccess(): boolean {
     return Mgr.msgMgr.IsLetIn();
@@ -114,13 +114,14 @@ export class LoginModMgr {
 
   /** What is open may show the date. */
   private _CheckDay(): void {
-    if (this._serverTime < this._midnight) return;
-    if (this._midnight) {
+    if (this._serverTime < this._dayEnds) return;
+    if (this._dayEnds) {
       Mgr.mainPlayer?.oCtrlAutoFight?.refused.clear();
       BtnGroupUtil.MainPlayerLevelUpHandler();
       Mgr.uiMgr.RefreshWindows();
     }
-    this._midnight = this.GetServerDate().setHours(24, 0, 0, 0);
+    const counted = (Math.floor(this._serverTime / day) + 1) * day;
+    this._dayEnds = Math.min(this.GetServerDate().setHours(24, 0, 0, 0), counted);
   }
 
   OnFrame(): void {
