@@ -85,7 +85,9 @@ function lesson({ level }: Step): number {
     (sum, step) => sum + ('kill' in step ? step.count * experienceOfKill(field(step.kill).level) : 0),
     0,
   );
-  return Math.max(0.1 * needed * carried(level), needed * carried(level) - hunted) / steps.length;
+  const share = needed * carried(level);
+  // Later on one hunts most of the time, with the story or without it: its own part hardly gets less by that.
+  return Math.max((level < 24 ? 0.1 : 0.75) * share, share - hunted) / steps.length;
 }
 
 const mainTasks = chapters.flatMap(({ title, steps }, chapter) =>
