@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import { Q_character } from '#game/data/bean/characters';
 import { EnumResline } from '#game/data/enumResline';
 import { CueKind } from '#game/main/cueLine';
@@ -74,6 +75,18 @@ test('who is cut off in the midst of a fight strikes back afterwards, and hears 
   const next = meetBoar();
   for (let i = 0; i < 100 && next.hp; i++) pass(100);
   expect(next.hp).toBe(0);
+});
+
+test('who has stopped hunting stands still after a cut line as well', async () => {
+  const { server, pass } = await testGame({ level: 12 });
+  Mgr.task.GoTo(1001, boars, AutoPathParam.CreateAutoFight(), field('boar').id);
+  for (let i = 0; i < 40 && !Mgr.player.isAutoFight; i++) pass(second);
+  expect(Mgr.player.isAutoFight).toBe(true);
+  Mgr.player.StartOrStopAutoFight();
+  pass(second);
+  server.cutAll();
+  pass(10 * second);
+  expect([Mgr.msgMgr.state, Mgr.player.isAutoFight]).toEqual(['playing', false]);
 });
 
 test('he isn’t told again what he knows', async () => {

@@ -76,7 +76,7 @@ export class PlayerFight {
   // By himself: the server says when, the client finds the enemies
 
   StartOrStopAutoFight(): void {
-    if (this.isAutoFight) this.TryStopAutoFight();
+    if (this.isAutoFight) Mgr.task.EndFight();
     else {
       this._post.Take();
       this.TryStartAutoFight();

@@ -376,6 +376,13 @@ export class AutoQuest {
     else this.StopAutoTask();
   }
 
+  /** He has fought enough: neither a cut line nor the end of a cue sends him there again. */
+  EndFight(): void {
+    Mgr.mainPlayer?.StopAutoPath();
+    if ((this._aim.isOwn || this._aim.kind === 'hunt') && !Mgr.zone.IsInZoneMap() && !IsCalledAway()) this.EndWait();
+    else Mgr.player.TryStopAutoFight();
+  }
+
   /** Whoever opens a window wants to look at it, not to be carried on behind it, unless he goes where he wants to. */
   OnPanelShown(name: string): void {
     const panel = Mgr.uiMgr.GetPanelByType(name);
