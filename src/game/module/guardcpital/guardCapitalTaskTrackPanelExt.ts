@@ -5,6 +5,7 @@ import { Q_monster } from '#game/data/bean/monsters';
 import { Q_timing } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
+import { AddWash, headHeight, seam } from '#game/module/task/trackWash';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { TextUtil } from '#game/utils/textUtil';
 import type { Node } from '#platform/node';
@@ -14,6 +15,8 @@ const [gold, pale, green] = ['F2A757', 'DED8C7', '76FD56'];
 
 /** The defence of the town in the tracker: which wave it is, and who of it is left. A tap on a line goes there. */
 export class GuardCapitalTaskTrackPanelExt extends MUIPanel {
+  private readonly _ground = AddWash(this, 'main-task');
+  private readonly _head = AddWash(this, 'main-task-lit');
   private readonly _labels: MUILabel[] = [];
   private readonly labSpoils: MUILabel;
   private readonly labTimeNext: MUILabel;
@@ -92,5 +95,7 @@ export class GuardCapitalTaskTrackPanelExt extends MUIPanel {
     this.setContentSize(this._area.width, height);
     (this._area as Widget).SetContentSize(this._area.width, height);
     for (const [i, label] of shown.entries()) label.y = height - lineHeight * (i + 1);
+    this._head.y = height - headHeight;
+    this._ground.setContentSize(this._ground.width, this._head.y + seam);
   }
 }

@@ -156,7 +156,7 @@ export class HuoquTujingCueExt extends HuoquTujingCue {
       if (!way) return;
       const url = `${icons}/${way.icon}.png`;
       button.SetImages([url, url, url], null);
-      button.OnClick(() => this._Go(way, modelId));
+      for (const part of [button, labels[i]]) part.OnClick(() => this._Go(way, modelId));
       labels[i].SetString(way.name);
     });
     this._Fit(list.length, labels, !!model?.q_output);
