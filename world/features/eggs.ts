@@ -24,7 +24,7 @@ const goldEach = 5000;
 const count = 3;
 
 const state = kept('eggs', () => ({ hammers: 0, paid: 0, broken: [] as { index: number; prize: Amount }[] }));
-const today = daily('eggs', () => ({ gained: 0, isGreeted: false }));
+const today = daily('eggsToday', () => ({ gained: 0, isGreeted: false }));
 
 const isOn = (player: Player) => isPageOn(player, EnumActivityType.S_GOLD_EGG);
 const info = ({ model, num }: Amount) => new TempItemInfo({ itemId: new Long(0), mod: model, num, isbind: 1 });

@@ -13,7 +13,7 @@ const kind = EnumLucky.RECHARGEOPENDRAW;
 const most = 100;
 
 const state = kept('lantern', () => ({ draws: 0, paid: 0 }));
-const today = daily('lantern', () => ({ isGreeted: false }));
+const today = daily('lanternToday', () => ({ isGreeted: false }));
 
 const tell = (player: Player) =>
   player.send(

@@ -61,7 +61,7 @@ interface Team {
 
 const invitations = questions<{ team: number }>('raid', { seconds: 60, most: 10 });
 
-const today = daily('raids', () => ({ runs: 0 }));
+const today = daily('raidsToday', () => ({ runs: 0 }));
 const known = kept('raids', () => ({ cleared: [] as number[] }));
 
 const raids = () => Q_zone.GetList().filter(({ q_zone_type }) => q_zone_type === kind.raid);
