@@ -7,6 +7,7 @@ import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { Mgr } from '#game/main/mgr';
 import type { ResSessionCreateMessage } from '#game/module/login/loginMessages';
 import { log } from '#platform/log';
+import { touches } from '#platform/touch';
 import { ConnectMgr } from './connectMgr';
 import { FrameError, ReadFrames } from './frames';
 import { MsgSender } from './msgSender';
@@ -17,6 +18,7 @@ type Callback = (() => void) | null | undefined;
 const sessionCreate = 100107;
 export const crossClosed = '跨服服务器连接关闭!';
 const closed = '服务器连接关闭!';
+const doubt = '刚才断线，没点成的请再点一次';
 
 /** Where the player stands with his server, and what may follow; from everywhere he may go away. */
 const ways = {
@@ -53,6 +55,11 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
   private _state: LineState = 'away';
   /** What is told once the line of a session that is over closes. */
   private _farewell = closed;
+  /** When the server has spoken last, and from when on that answers what was pressed last, in `touches.now()`. */
+  private _heard = 0;
+  private _answeredFrom = 0;
+  /** The line was cut before what he has pressed was answered. */
+  private _isInDoubt = false;
 
   get state(): LineState {
     return this._state;
@@ -66,7 +73,21 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
   Turn(state: LineState): boolean {
     const isNext = state === 'away' || (ways[this._state] as readonly string[]).includes(state);
     if (isNext) this._state = state;
+    if (state === 'away') this._isInDoubt = false;
     return isNext;
+  }
+
+  /** A finger has asked the server for something. */
+  Asked(): void {
+    // What is on its way already comes in half the time.
+    this._answeredFrom = (touches.now() + this.answerDue) / 2;
+    this._isInDoubt ||= this._state === 'comingBack';
+  }
+
+  /** He is back: whatever he has pressed in vain he can only press again himself, since it may have been heard. */
+  Resume(): void {
+    if (this.Turn('playing') && this._isInDoubt) Mgr.tips.ShowNotice(doubt);
+    this._isInDoubt = false;
   }
 
   /** The server has ended this session: when it closes the line, the player reads why. */
@@ -165,6 +186,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     }
     if (this._state === 'away') return;
     this._msgMgr.Close();
+    this._isInDoubt ||= this._answeredFrom >= this._heard;
     // The other one doesn't outlive it.
     const wasAbroad = !!this._crossSocket?.IsWanted();
     this._crossSocket?.Close();
@@ -177,6 +199,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
   }
 
   OnMessage(data: Uint8Array, isCross: boolean): void {
+    this._heard = touches.now();
     const buffer = (isCross ? this._crossBuff : this._msgBuff)!;
     Profiler.RecordUpdate(Profiler.BEFORE_NET);
     buffer.WriteBytes(data);

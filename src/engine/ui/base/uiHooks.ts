@@ -8,6 +8,8 @@ export const UIHooks = {
   ShowKeypad(_field: MUINumberEdit): void {},
   /** When the answer to the last request can be there, in `touches.now()`. */
   AnswerDue: (): number => 0,
+  /** What was pressed has sent a request. */
+  Asked(): void {},
   /** In seconds since 1970. */
   ServerTime: (): number => Date.now() / 1000,
   /** Seconds, as a player reads them. */

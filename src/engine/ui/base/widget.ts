@@ -45,11 +45,7 @@ class WidgetTouch implements TouchListener {
     this._SetInside(false);
     widget.TouchCallback(isClick ? TouchPhase.Ended : TouchPhase.Cancelled, touch);
     if (!isClick || widget.destroyed || touches.now() < widget.meantUntil) return;
-    const due = UIHooks.AnswerDue();
     widget.ClickCallback(touch);
-    // Of a list each row means something else.
-    if (widget.isPressable && !widget.isForFighting && UIHooks.AnswerDue() !== due)
-      widget.meantUntil = UIHooks.AnswerDue() + glance;
   }
 
   cancelled(touch: Touch): void {
@@ -225,7 +221,12 @@ export class Widget extends Node {
   }
 
   ClickCallback(touch: Touch): void {
+    const due = UIHooks.AnswerDue();
     this._Call(this._clickCallback, touch);
+    if (this.isForFighting || UIHooks.AnswerDue() === due) return;
+    UIHooks.Asked();
+    // Of a list each row means something else.
+    if (this.isPressable) this.meantUntil = UIHooks.AnswerDue() + glance;
   }
 
   /** A screen's error must not leave the press half done. */

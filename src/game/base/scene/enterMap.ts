@@ -53,7 +53,7 @@ export function EnterMap(line: number, cell: Point): void {
     Mgr.map.flyInMapTimer = 0;
     if (isReconnect) {
       Land(player, cell);
-      Mgr.msgMgr.Turn('playing');
+      Mgr.msgMgr.Resume();
       if (Mgr.player.isAutoFight) Mgr.player.TryStartAutoFight();
       return;
     }
