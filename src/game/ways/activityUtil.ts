@@ -23,8 +23,11 @@ const marks = new Map<number, Mark>();
 /** What the server runs has changed, or what of it can be taken. */
 const news = new Mark(() => 0);
 
-/** The festival pays for some beasts, whenever one of them is there. */
-const IsBountyUp = () => Mgr.monster.xuanShangBossList.Values().some(({ status }) => status === 0);
+/** The festival pays for some beasts, whenever he can get at one of them. */
+const bounties = new Mark(() => {
+  void news.count;
+  return Mgr.monster.xuanShangBossList.Values().some((boss) => Mgr.monster.IsPrey(boss));
+});
 
 /** The server tells what he has spent today, and not that it is enough. */
 function HasSpentEnough({ mainPanelKey, status, special }: ActivityVo): boolean {
@@ -43,6 +46,7 @@ const IsPresent = (activity: ActivityVo) => {
 /** Ways to what the server runs for a while. */
 export const ActivityUtil = {
   ...activityRules,
+  bounties,
 
   /** Asks for the details of a group, or of one of its tabs: its panel opens with the answer. */
   OpenGuidePanel(mainKey: number, subKey?: number, onlySub = false): void {
@@ -90,7 +94,7 @@ export const ActivityUtil = {
       mark = new Mark(
         () =>
           ActivityUtil.GroupOf(mainKey).filter(IsPresent).length +
-          Number(mainKey === festival && IsBountyUp()) +
+          (mainKey === festival ? bounties.count : 0) +
           Number(mainKey === wheel && !!Mgr.luckydraw.wheel?.freeLuckyDrawNums),
       );
       marks.set(mainKey, mark);

@@ -61,7 +61,7 @@ export class GuangWuXuanShangExt extends GuangWuXuanShang {
       if (!boss) continue;
       const { status } = boss;
       stamp.visible = false;
-      dot.visible = status === alive;
+      dot.visible = Mgr.monster.IsPrey(boss);
       go.visible = true;
       go.SetTouchEnabled(status !== slain);
       if (status === slain) Filter.GrayScale(go);
