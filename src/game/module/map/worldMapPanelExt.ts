@@ -53,6 +53,11 @@ export class WorldMapPanelExt extends WorldMapPanel {
 
   override OnShow(): void {
     super.OnShow();
+    this.Update();
+    if (this.isInWorld) this._vScrollView.ScrollTo(this.imgHeadBg.x - this.width / 2, 0);
+  }
+
+  override Update(): void {
     this.isInWorld = false;
     for (const [button, map, name, other] of destinations)
       if (Q_minimapshow.Get(map)) this._ShowPlace(map, this[button], name);
@@ -77,7 +82,6 @@ export class WorldMapPanelExt extends WorldMapPanel {
     if (map !== Mgr.sceneMap.nMapId) return;
     this.isInWorld = true;
     this.imgHeadBg.setPosition(button.x + button.width / 2, button.y + button.height * 0.78);
-    this._vScrollView.ScrollTo(button.x + button.width / 2 - this.width / 2, 0);
   }
 
   private _Caption(map: number, button: MUIButton): WorldMapNameExt {
