@@ -56,7 +56,8 @@ export class DuorenPanelExt extends DuorenPanel {
 
   override Update(): void {
     const { remainCount: left } = Mgr.crosszone;
-    if (this.zonetype === EnumZoneType.TYPE_KFDR) this.labCue.SetText(left ? `今日还有${left}次酬劳` : '今日酬劳已领完');
+    if (this.zonetype === EnumZoneType.TYPE_KFDR)
+      this.labCue.SetText(left ? `今日还有${left}次酬劳` : '今日酬劳已领完');
     this.mainPanel.Update();
   }
 
