@@ -16,8 +16,8 @@ export interface ChatLink {
 const ids = BtnGroupUtil;
 const IsOpen = BtnGroupUtil.unOpenAseert;
 
-/** Where the lucky draw stands among the presents of an opening server. */
-const luckyDrawTab = 10;
+/** Where the lucky draw and the dice stand among the presents of an opening server. */
+const [luckyDrawTab, diceTab] = [10, 11];
 
 /** Kinds of dungeons for several players. */
 const crossServer = 6;
@@ -160,6 +160,10 @@ export const OpenFuncUtil = {
 
   OpenChoujiang(): void {
     OpenGuide(keys.M_KAI_FU, over, luckyDrawTab);
+  },
+
+  OpenDiceRoad(): void {
+    OpenGuide(keys.M_KAI_FU, over, diceTab);
   },
 
   OpenShenzhuang(): MUIPanel | null {

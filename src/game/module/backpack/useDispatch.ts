@@ -11,6 +11,7 @@ import type { SubReslineMgr } from '#game/module/resline/subReslineMgr';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { BtnGroupUtil as ids } from '#game/ways/btnGroupUtil';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
+import { EnumGrossipType, ShowRazezHall } from '#game/ways/razezHall';
 
 type Act = (item: Item, model: Q_item) => unknown;
 
@@ -24,9 +25,11 @@ const known = {
   renameCard: 101,
   godBox: 103,
   changeCard: 106,
+  escortToken: 120,
   treasureCard: 123,
   heroToken: 125,
   wheelCard: 1001,
+  die: 1002,
   forgingStone: 500101,
   fineForgingStone: 500102,
   meltingAsh: 500201,
@@ -56,9 +59,11 @@ const byModel: Readonly<Record<number, Act>> = {
   [known.renameCard]: () => Mgr.player.SendReqPlayerChangeNameTimeMessage(),
   [known.godBox]: () => Mgr.luckydraw.SendReqLuckyDrawInfoClientToGameMessage(godBoxDraw),
   [known.changeCard]: () => Open('BianXingMainExt'),
+  [known.escortToken]: () => If(ids.M_HUSONG, ids.HUSONG_HUSONG, () => ShowRazezHall(EnumGrossipType.TYPE_ACTIVITY)),
   [known.treasureCard]: () => If(ids.M_MINIMAP2, ids.MINIMAP2_TREASURE, () => Open('XunBaoPanelExt')),
   [known.heroToken]: () => Mgr.tips.ShowNotice('英雄令系统未开启'),
   [known.wheelCard]: () => OpenFuncUtil.OpenWheel(),
+  [known.die]: () => OpenFuncUtil.OpenDiceRoad(),
   [known.meltingAsh]: Suits,
   [known.exchangeToken]: () => If(ids.M_SPECIAL, ids.SPECIAL_SZ_ENTRY, () => ForgeDivine(forge.divine)),
 };
