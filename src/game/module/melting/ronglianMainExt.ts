@@ -85,7 +85,7 @@ export class RonglianMainExt extends RonglianMain {
       .map(({ item }) => item);
     for (const [i, cell] of this._cells.entries()) {
       const piece = this._pieces[i];
-      ShowPiece(cell, piece);
+      ShowPiece(cell, piece, true);
       if (piece) GridUtil.AddFightTag(piece, cell);
     }
     const [first] = this._pieces;

@@ -13,5 +13,5 @@ export function AskIfWorked(pieces: readonly Item[], deed: string, Act: () => vo
     return;
   }
   const named = others.length ? `${best}等${others.length + 1}件装备` : best;
-  Mgr.tips.Ask(`${named}已经强化过，${deed}后强化等级随之消失。确定${deed}吗？`, Act);
+  Mgr.tips.Ask(`${named}已强化过，${deed}后等级随之消失，确定${deed}吗？`, Act);
 }
