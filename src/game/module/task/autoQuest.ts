@@ -48,9 +48,10 @@ const PlaceNow = (): string => {
   return [Mgr.sceneMap.nMapId, x, y].join();
 };
 
-const Leaves = ({ q_monsterid }: Q_target, model: number): boolean => {
-  const [[monster]] = JSON.parse(q_monsterid!) as [[number]];
-  const drops = JSON.parse(Q_monster_dropprob.Get(monster)?.q_goods || '[]') as number[][];
+const PreyOf = ({ q_monsterid }: Q_target): number => JSON.parse(q_monsterid!)[0][0];
+
+const Leaves = (ground: Q_target, model: number): boolean => {
+  const drops = JSON.parse(Q_monster_dropprob.Get(PreyOf(ground))?.q_goods || '[]') as number[][];
   return drops.some(([one, , chance]) => one === model && chance > 0);
 };
 
@@ -231,9 +232,11 @@ export class AutoQuest {
     const place = GroundFor(Mgr.player.mainPlayer.attributeData.level, model);
     const [spot] = JSON.parse(place?.q_target ?? '[]') as [number, number][];
     if (!place || !spot) return;
-    const Go = () => this._Walk(place.q_mapid, { x: spot[0], y: spot[1] }, AutoPathParam.CreateAutoFight(), null, true);
+    const [map, cell] = [place.q_mapid, { x: spot[0], y: spot[1] }];
+    const prey = model ? { model: PreyOf(place), map, cell } : undefined;
+    const Go = () => this._Walk(map, cell, AutoPathParam.CreateAutoFight(), null, true);
     const SetOut = () => {
-      this._aim = { kind: 'hunt', isOwn, Go };
+      this._aim = { kind: 'hunt', isOwn, prey, Go };
       Go();
     };
     if (isOwn) {
