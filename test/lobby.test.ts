@@ -57,13 +57,31 @@ test('who falls beside his companions gets up and fights on, whatever the story 
   expect([Mgr.mainPlayer!.IsDeadState(), Mgr.player.isAutoFight]).toEqual([false, true]);
 });
 
-test('who loses with his team stands before the gate with it again, and goes when he is ready', async () => {
-  const { player, world, page, pass } = await lobby();
+test.each<[string, (game: Awaited<ReturnType<typeof lobby>>) => void]>([
+  [
+    'loses with his team',
+    ({ player, world, pass }) => {
+      world.runs.of(player.role!)!.end('lost');
+      pass(1000);
+      Press(Mgr.uiMgr.GetPanelByType('FubenDefeatedExt')!.btnOut);
+    },
+  ],
+  [
+    'leaves his team in the fight',
+    ({ pass }) => {
+      Mgr.zone.ShowOutZonePanel();
+      pass(1000);
+      Press(Mgr.uiMgr.GetPanelByType('AlertExt')!.btnSure);
+      pass(5000);
+      Mgr.crossteam.RequestZoneListData();
+    },
+  ],
+])('who %s stands before the gate with it again, and goes when he is ready', async (_, Go) => {
+  const game = await lobby();
+  const { player, world, page, pass } = game;
   Press(page.btnJiaru1);
   pass(30_000);
-  world.runs.of(player.role!)!.end('lost');
-  pass(1000);
-  Press(Mgr.uiMgr.GetPanelByType('FubenDefeatedExt')!.btnOut);
+  Go(game);
   pass(30_000);
   expect([Mgr.crossteam.isInteam, page.isVisibleInScene, world.runs.of(player.role!)]).toEqual([true, true, undefined]);
   Press(page.btnChuangjian);

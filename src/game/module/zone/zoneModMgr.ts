@@ -295,6 +295,8 @@ export class ZoneModMgr {
       // The task that led him here would lead him back.
       Mgr.task.zoneWaitTaskId = 0;
       if (isTeam && this._zoneType === TYPE_KFDR) {
+        // His team goes on: he says himself when he comes along again.
+        Mgr.crossteam.isCancelReady = true;
         Mgr.cross.SendReqQuitClientToFightMessage();
         return;
       }
