@@ -198,12 +198,8 @@ export function found(founder: Who, name: string): Guild {
   return guild;
 }
 
-/** He belongs to it from now on, whoever else he has asked. */
 export function enlist(role: Role, guild: Guild, office: number = GuildEnum.MEMBER_MENBER): void {
   const { world } = role;
-  for (const other of guildsOf(world))
-    if (other.applicants.some(({ id }) => id === role.id))
-      other.applicants = other.applicants.filter(({ id }) => id !== role.id);
   guild.members.push({ id: role.id, office, since: world.date, devotion: 0 });
   guildlife(role).id = guild.id;
   powers.delete(guild);
