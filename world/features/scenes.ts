@@ -241,7 +241,7 @@ const scenes: Readonly<Record<number, Scene>> = {
   }),
   1004: all(
     below([0.6], (stage) => {
-      stage.call(4, stage.leaderAt, 180);
+      stage.call(3, stage.leaderAt, 180);
       stage.tell('群狼护主：打散它们，才伤得了狼王');
     }),
     shielded,

@@ -89,7 +89,7 @@ const manners: { readonly [B in Body]?: Manner } = {
   18: { strikes: 'punch', skills: { quake: 60, storm: 40 } },
   22: { skills: { pounce: 50, plunge: 50 }, speed: 190 },
   23: { skills: { charge: 60, roar: 50 }, speed: 200 },
-  24: { skills: { plunge: 80, volley: 50, howl: 30 }, speed: 200 },
+  24: { skills: { plunge: 90, howl: 30 }, speed: 200 },
   25: { skills: { plunge: 50, storm: 50 }, speed: 190 },
   26: { skills: { frost: 40, storm: 50 } },
   34: { skills: { quake: 60, roar: 50 }, speed: 90 },
@@ -271,7 +271,8 @@ export function dungeon({
           ...(type === 'innerDemon'
             ? []
             : crowds.map((count, i) => wave(number, i + 1, minions[i], count, points[i] ?? points.at(-1)!))),
-          wave(number, crowds.length + 1, bossOf(id), 1, points.at(-1)!),
+          // Who has nobody before him waits where all can be seen.
+          wave(number, crowds.length + 1, bossOf(id), 1, (type === 'innerDemon' ? points[0] : points.at(-1))!),
         ]
       : [],
   };

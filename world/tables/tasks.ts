@@ -86,8 +86,9 @@ function lesson({ level }: Step): number {
     0,
   );
   const share = needed * carried(level);
-  // Later on one hunts most of the time, with the story or without it: its own part hardly gets less by that.
-  return Math.max((level < 24 ? 0.1 : 0.75) * share, share - hunted) / steps.length;
+  // In the snow and on the terrace people send him hunting again and again: that takes nothing from its own part.
+  const isSent = level >= 24 && level < 45;
+  return (isSent ? share : Math.max(0.1 * share, share - hunted)) / steps.length;
 }
 
 const mainTasks = chapters.flatMap(({ title, steps }, chapter) =>

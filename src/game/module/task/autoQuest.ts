@@ -1,7 +1,6 @@
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
-import { ChaseCell } from '#game/base/scene/control/autoFightControl';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { Q_monster_dropprob } from '#game/data/bean/monsters';
@@ -32,6 +31,8 @@ const { STATE_RUNNING, STATE_UNSUBMIT } = EnumTaskState;
 const { TASK_MONSTER, TASK_COLLECT_PROPS, TASK_TALK, TASK_ZONE, TASK_PASS_ZONE } = NpcSubTaskType;
 
 const throat = 4;
+/** In cells: from there he sees a leader whom he has come to fight. */
+const aside = 4;
 /** Who sets out has done with whom he has talked to: the next blow isn't meant for the air beside him. */
 export function TurnAway(): void {
   const { nCurtargetgid: chosen } = Mgr.map;
@@ -529,9 +530,9 @@ export class AutoQuest {
     const monster = Mgr.sceneObj.GetNearestMonster();
     const player = Mgr.mainPlayer;
     if (!monster || !player) return;
-    // Whoever has to begin the fight himself stands before him, not in him.
-    const before = ChaseCell(monster.oServPt, player.GetGridPt());
-    const goal = Mgr.sceneMap.IsGridCanMove(before.x, before.y) ? before : monster.oServPt;
+    // Whoever has to begin the fight himself sees whom he will fight.
+    const { x, y } = monster.oServPt;
+    const goal = Mgr.sceneMap.IsGridCanMove(x - aside, y) ? { x: x - aside, y } : monster.oServPt;
     player.oCtrlAutoPath?.RunToPt(goal, AutoPathParam.CreateAutoFight());
   }
 
