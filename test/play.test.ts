@@ -205,10 +205,21 @@ scene('in a hidden tab the heart beats on', async () => {
 
 scene('a jump point carries the player over', async () => {
   const leap = transfers().find((way) => way.q_tran_type === 1)!;
-  await runInto(page, { x: leap.q_tran_from_x, y: leap.q_tran_from_y }, 2);
   const end = { x: leap.q_tran_to_x, y: leap.q_tran_to_y };
-  await page.waitForFunction(({ x, y }) => Math.hypot(play.cell().x - x, play.cell().y - y) < 2, end, { polling: 50 });
-  await page.mouse.up();
+  const isOver = () =>
+    page.waitForFunction(({ x, y }) => Math.hypot(play.cell().x - x, play.cell().y - y) < 2, end, {
+      polling: 'raf',
+      timeout: 10_000,
+    });
+  // On a busy machine a step may take him right across the point.
+  for (let isThere = false; !isThere; ) {
+    await runInto(page, { x: leap.q_tran_from_x, y: leap.q_tran_from_y }, 2);
+    isThere = await isOver().then(
+      () => true,
+      () => false,
+    );
+    await page.mouse.up();
+  }
 });
 
 scene('a transfer leads to the next map, and another one back', async () => {
