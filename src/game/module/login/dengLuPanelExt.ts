@@ -20,8 +20,8 @@ import { firstHero, PartUrl } from './choiceFigure';
 import { StateMark } from './serverListExt';
 
 const enterPause = 3000;
-/** Milliseconds between two pictures of the bar. */
-const waitingPace = 100;
+/** Milliseconds between two pictures of the bar; whoever waits longer has a machine that is needed for other things. */
+const [waitingPace, slowPace, isSlowAfter] = [100, 400, 1500];
 /** Milliseconds after which whoever waits for files that fail is told. */
 const longest = 10_000;
 /** And after which he is offered to begin anew. */
@@ -209,6 +209,7 @@ export class DengLuPanelExt extends DengLuPanel {
     UIUtil.ConnectLabelText(this.labNum1, [percent.toFixed(2)]);
     const { time, failures } = this._begun;
     const waited = TimerUtil.GetTimer() - time;
+    if (waited > isSlowAfter && director.pace) director.pace = slowPace;
     const isStuck = LoadMgr.failures > failures && waited > longest;
     if (isStuck && waited > tooLong && !this._isAsked) {
       this._isAsked = true;
