@@ -36,9 +36,9 @@ const grayBit = {
   },
 };
 
-let shader: Shader | undefined;
+const shaders = new Map<number, Shader>();
 
-/** Simple graphics chips read all that a pixel may choose from: with 16, a picture takes twice as long and saves few calls. */
+/** Simple graphics chips read all that a pixel may choose from: with 16, a land takes twice as long and saves few calls. */
 const texturesAtOnce = 4;
 
 const shaderFor = (maxTextures: number) =>
@@ -72,8 +72,8 @@ export const floatsPerQuad = 4 * floatsPerCorner;
 export class GameBatcher extends DefaultBatcher {
   constructor(maxTextures = texturesAtOnce) {
     super({ maxTextures });
-    shader ??= Object.assign(shaderFor(texturesAtOnce), { maxTextures: texturesAtOnce });
-    this.shader = shader;
+    if (!shaders.has(maxTextures)) shaders.set(maxTextures, Object.assign(shaderFor(maxTextures), { maxTextures }));
+    this.shader = shaders.get(maxTextures)!;
   }
 
   override packAttributes(

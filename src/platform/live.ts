@@ -90,7 +90,8 @@ export class LivePipe extends SelfDrawnPipe<LiveView> {
   execute(layer: LiveView): void {
     const pipe = this.renderer.renderPipes.batch as BatcherPipe;
     if (!this.batcher) {
-      this.batcher = new GameBatcher();
+      // Figures are small, many, and each of other pictures.
+      this.batcher = new GameBatcher(this.renderer.limits.maxBatchableTextures);
       this.adaptor.init(pipe);
     }
     this.runCount = this.quads = 0;
