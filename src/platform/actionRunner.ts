@@ -11,7 +11,7 @@ let due = new Float64Array(64);
 let seen = new Float64Array(64);
 /** In seconds. */
 let clock = 0;
-/** Left by nodes that have stopped, until the next step. */
+/** Left by nodes that have stopped, until they are many enough to be worth a walk through all. */
 let gaps = 0;
 
 function longer(times: Float64Array): Float64Array<ArrayBuffer> {
@@ -121,7 +121,7 @@ export const actions = {
   },
 
   step(dt: number): void {
-    if (gaps) closeGaps();
+    if (gaps > nodes.length / 8) closeGaps();
     const before = clock;
     clock += dt;
     for (let i = 0; i < nodes.length; i++) {

@@ -182,7 +182,8 @@ const crowd = {
       // Settings and the crowd itself would hide most of them.
       player.SetPartHide = () => {};
     }
-    const stop = events.on(frameEvents.afterDraw, Run);
+    // As a server would tell them, before the frame begins.
+    const stop = events.on(frameEvents.beforeUpdate, Run);
     await Frames(60);
     const own = await Frames(120);
     const sprites = Visible(Mgr.sceneLayer.oSceneRoot);
