@@ -178,7 +178,7 @@ const jobs: readonly Job[] = [
     const { id } = mapList[name];
     const place = places[name];
     return [
-      job('content/drawMaps.ts', 'grid', [place, id], { [`res/data/map/${id}.res`]: 'grid' }),
+      job('content/mapGrid.ts', 'grid', [place, id], { [`res/data/map/${id}.res`]: 'grid' }),
       job('content/writeLife.ts', 'writeLife', [place], { [`res/map/${id}/life.json`]: 'life' }),
       job('content/drawMaps.ts', 'small', [place, roundMap], {
         [`res/map/${id}/thumbnails.jpg`]: 'small',

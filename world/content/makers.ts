@@ -13,6 +13,7 @@ export const makers = {
   'content/drawGrowth.ts': () => import('./drawGrowth.ts'),
   'content/drawLight.ts': () => import('./drawLight.ts'),
   'content/drawMaps.ts': () => import('./drawMaps.ts'),
+  'content/mapGrid.ts': () => import('./mapGrid.ts'),
   'content/writeLife.ts': () => import('./writeLife.ts'),
   'content/layouts.ts': () => import('./layouts.ts'),
   'particles/build.ts': () => import('../particles/build.ts'),

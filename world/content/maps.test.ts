@@ -3,7 +3,7 @@ import { describe, expect, test } from 'vitest';
 import { Cell } from '../art/ground/grid.ts';
 import { layOut } from '../art/ground/layout.ts';
 import type { Point } from '../art/ink.ts';
-import { grid as gridFile } from './drawMaps.ts';
+import { grid as gridFile } from './mapGrid.ts';
 import { cellSize, type MapGrid, mapGrid, mapList, type PlaceName, places } from './places.ts';
 
 interface Read {

@@ -1,8 +1,7 @@
-import { Cell, cellSize } from '../art/ground/grid.ts';
-import { layOut } from '../art/ground/layout.ts';
-import { chunkSize } from '../art/ground/paint.ts';
+import { Cell, cellSize, chunkSize } from '../art/ground/grid.ts';
 import type { Place } from '../art/ground/place.ts';
 import { type LandName, places } from '../art/ground/places.ts';
+import { mapCells } from './mapCells.ts';
 
 export type PlaceName = keyof typeof places;
 
@@ -116,7 +115,7 @@ export function mapGrid(id: number): MapGrid {
   if (known) return known;
   const place = placeOf(id);
   if (!place) throw new Error(`there is no map ${id}`);
-  const { columns, rows, cells } = layOut(place[1]).grid;
+  const { columns, rows, cells } = mapCells(place[1]);
   const grid = {
     width: columns,
     height: rows,

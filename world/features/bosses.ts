@@ -168,10 +168,11 @@ export default module(({ world, answers }) => {
     world.after(null, aftermath, () => line.send(ranking));
   });
 
-  /** Whoever is dead wakes up. */
+  /** Whoever is dead wakes up. Where nobody has been yet, nobody is. */
   const wake = (rows: readonly Q_boss_world[]) => {
+    const trodden = new Set(world.lines.map(({ map }) => map.q_map_id));
     for (const row of rows) {
-      const boss = bossOf(world, row);
+      const boss = trodden.has(row.q_appear_map) && bossOf(world, row);
       if (!boss || boss.hp) continue;
       boss.returns = world.now;
       tellAll(boss, notice.back);
