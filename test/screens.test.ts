@@ -4,9 +4,9 @@ import { type OpenGallery, openGallery } from '../tools/gallery/open.ts';
 const rounds = 12;
 let gallery: OpenGallery;
 
-// What nobody sees may be small.
+// What nobody sees may be small and bare.
 beforeAll(async () => {
-  gallery = await openGallery({ width: 267, height: 150 }, { pages: 2 });
+  gallery = await openGallery({ width: 267, height: 150 }, { pages: 3, hasLands: false });
 });
 
 afterAll(() => gallery?.close());

@@ -17,10 +17,10 @@ export interface OpenGallery {
 /** Several pages show different things side by side; `flags` are the browser's. */
 export async function openGallery(
   viewport = { width: 1334, height: 750 },
-  { pages = 1, flags = [] }: { pages?: number; flags?: string[] } = {},
+  { pages = 1, flags = [], hasLands = true }: { pages?: number; flags?: string[]; hasLands?: boolean } = {},
 ): Promise<OpenGallery> {
   // The content is read while the browser starts.
-  const serving = serveGallery();
+  const serving = serveGallery(0, hasLands);
   const browser = await launchBrowser(flags);
   const open = async (_: unknown, i: number) => {
     const page = await browser.newPage({ viewport });

@@ -1,8 +1,10 @@
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { resolve } from 'node:path';
+import { createCanvas } from '@napi-rs/canvas';
 import { zlibSync } from 'fflate';
 import { build, type Plugin, type Rolldown } from 'vite';
+import { jpg } from '../../world/content/files.ts';
 import { layoutBundle } from '../../world/content/layoutList.ts';
 
 /** Somebody may just be at work on a part of the game: what is missing or broken there fails when it is used, not before. */
@@ -70,8 +72,11 @@ async function layouts({
   return zlibSync(Buffer.from(JSON.stringify(found)));
 }
 
-/** Serves the gallery, built anew whenever its page is opened (but not for further ones beside it), and the game's content as the page asks for it. */
-export async function serveGallery(port = 0): Promise<{ address: string; close(): void }> {
+/**
+ * Serves the gallery, built anew whenever its page is opened (but not for further ones beside it), and the game's content
+ * as the page asks for it. Where nobody looks, lands are bare: to paint them takes longer than all that stands on them.
+ */
+export async function serveGallery(port = 0, hasLands = true): Promise<{ address: string; close(): void }> {
   let files = bundle();
   let isFresh = true;
   const content = import('../../world/content/content.ts');
@@ -85,6 +90,7 @@ export async function serveGallery(port = 0): Promise<{ address: string; close()
     const made = await content;
     const { contentFile, contentList } = made;
     if (path === layoutBundle) return layouts(made);
+    if (!hasLands && path.includes('/chunks/')) return jpg(createCanvas(8, 8));
     if (path === 'content.json') return JSON.stringify(Object.fromEntries(contentList().map((file) => [file, 1])));
     return path.startsWith('res/') ? contentFile(path) : (await files).get(path);
   };
