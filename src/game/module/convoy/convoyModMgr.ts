@@ -65,6 +65,9 @@ function IsSteered(player: SceneMainPlayer): boolean {
 const NpcAt = (place: number): Q_npc | null | undefined => Q_npc.Get(EscortPeople()[place]);
 const CellOf = ({ q_x: x, q_y: y }: Q_npc): Point => ({ x, y });
 
+/** It stands where its guard has left it, or where robbers have stopped it. */
+type CartState = 'going' | 'left' | 'attacked';
+
 /** A cart is on its way, and the player beside it; only his client knows of the cart. */
 export class ConvoyModMgr {
   /** An escort is under way: it goes on foot. */
@@ -84,15 +87,13 @@ export class ConvoyModMgr {
   /** He is being brought to where escorts begin. */
   isFindNpc = false;
   timePanel: HusongTimeCueExt | null = null;
-  /** It stands where its guard has left it. */
-  private _isLeft = false;
-  private _isAttacked = false;
+  private _cartState: CartState = 'going';
   /** He goes on by himself when the robbers are gone, or when he is back at the cart. */
   private _isLed = false;
   /** This escort has been asked for since the login; another one was found under way. */
   private _isAsked = false;
-  private _isFound = false;
-  private _isBack = false;
+  /** He sets out as soon as he has sheathed his sword. */
+  private _isReady = false;
   private _timerId = 0;
 
   /** Another role has another cart, or none. */
@@ -182,7 +183,6 @@ export class ConvoyModMgr {
 
   private _GoOn(period: number): void {
     const kind = this.convoyType || EscortKind.PLAIN;
-    if (!this.isHuSong) this._isFound = !this._isAsked;
     this.isHuSong = true;
     this.period = period;
     this.convoyConfig = Q_escort.Get(kind) ?? { q_monsterID: carts[kind] };
@@ -251,14 +251,14 @@ export class ConvoyModMgr {
     if (synPos) {
       cart.StopMove();
       cart.setPosition(player.x, player.y);
-      this._isLeft = false;
+      if (this._cartState === 'left') this._cartState = 'going';
     }
-    if (this._isLeft) {
+    if (this._cartState === 'left') {
       player.oCtrlAutoPath?.RunToPt(cart.GetGridPt(), toCart);
       return;
     }
     const npc = this._nextNpc;
-    if (!npc || this._isAttacked) return;
+    if (!npc || this._cartState === 'attacked') return;
     this._Send(cart, npc);
     if (synPos) TimerUtil.SetTimeout(this, () => this._Follow(npc), ahead);
     else this._Follow(npc);
@@ -266,8 +266,8 @@ export class ConvoyModMgr {
 
   private _Follow(npc: Q_npc): void {
     const player = Mgr.mainPlayer;
-    const isReady = this.isHuSong && this._isLed && !this._isAttacked && !Mgr.sceneMap.bChangingState;
-    if (player && isReady && npc === this._nextNpc) this._Send(player, npc, AutoPathParam.CreateSelectNpc(npc.q_id));
+    const canGo = this.isHuSong && this._isLed && this._cartState !== 'attacked' && !Mgr.sceneMap.bChangingState;
+    if (player && canGo && npc === this._nextNpc) this._Send(player, npc, AutoPathParam.CreateSelectNpc(npc.q_id));
   }
 
   private _Send({ oCtrlAutoPath: path }: SceneActiveObject, npc: Q_npc, end?: AutoPathParam): void {
@@ -278,7 +278,8 @@ export class ConvoyModMgr {
   private _StopWatch(): void {
     TimerUtil.ClearTimeUpdate(this._timerId);
     this._timerId = 0;
-    this._isLeft = this._isAttacked = this._isLed = this._isBack = false;
+    this._cartState = 'going';
+    this._isLed = this._isReady = false;
   }
 
   /** Each second: robbers are answered, and the cart doesn't go on without its guard. */
@@ -287,27 +288,25 @@ export class ConvoyModMgr {
     const player = Mgr.mainPlayer;
     if (!cart || !player || Mgr.sceneMap.bChangingState || player.IsDeadState()) return;
     if (IsSteered(player)) this._isLed = false;
-    const wasAttacked = this._isAttacked;
+    const before = this._cartState;
     const robber = Mgr.sceneObj.GetNearestMonster(({ nBodyModelId }) => IsRobber(nBodyModelId));
-    this._isAttacked = !!robber;
     if (robber) {
-      if (!wasAttacked) this._Defend(cart, player);
+      this._cartState = 'attacked';
+      if (before !== 'attacked') this._Defend(cart, player);
       // Nobody hunts deer meanwhile.
       if (this._isLed) player.oCtrlAutoFight?.SetLockAutoAttackTarget(robber);
       return;
     }
-    if (wasAttacked) this._isBack = this._isLed;
     const gap = Math.hypot(cart.x - player.x, cart.y - player.y);
-    const wasLeft = this._isLeft;
-    this._isLeft = gap > (wasLeft ? found : lost);
-    if (this._isLeft && !wasLeft) {
+    this._cartState = gap > (before === 'left' ? found : lost) ? 'left' : 'going';
+    if (this._cartState === 'left' && before !== 'left') {
       Halt(cart);
       Mgr.tips.ShowNotice('离镖车太远了，镖车停下等你');
     }
-    if (wasLeft && !this._isLeft) this._isBack = this._isLed;
-    const isFree = wasAttacked || (wasLeft && !this._isLeft);
-    if (this._isBack) this._SetOut();
-    else if (isFree && !this._isLeft && this._nextNpc) this._Send(cart, this._nextNpc);
+    const isFree = before === 'attacked' || (before === 'left' && this._cartState === 'going');
+    if (isFree) this._isReady = this._isLed;
+    if (this._isReady) this._SetOut();
+    else if (isFree && this._cartState === 'going' && this._nextNpc) this._Send(cart, this._nextNpc);
   }
 
   /** Whoever still fights stands still when he is told to stop: he goes on once he has. */
@@ -316,7 +315,7 @@ export class ConvoyModMgr {
       Mgr.player.TryStopAutoFight();
       return;
     }
-    this._isBack = false;
+    this._isReady = false;
     this.ContinueConvoy();
   }
 
@@ -331,7 +330,7 @@ export class ConvoyModMgr {
 
   /** Whoever waits for the goods wants to see them. */
   HandOver(step: number): void {
-    if (this._isLeft) Mgr.tips.ShowNotice('镖车还在后面，先把它接来');
+    if (this._cartState === 'left') Mgr.tips.ShowNotice('镖车还在后面，先把它接来');
     else this.SendReqConvoyOpenMidToGameMessage(step);
   }
 
@@ -392,7 +391,7 @@ export class ConvoyModMgr {
   GetThisTimeConvoyReward(): { exp: number; gold: number } {
     const { exp, gold } = this.GetConvoyReward();
     // Whoever finds his cart again isn't told in which hour it set out.
-    const isDouble = this._isFound ? this.isDouble : this.convoyDouble;
+    const isDouble = this._isAsked ? this.convoyDouble : this.isDouble;
     const times = (this.convoyType === EscortKind.FINE ? 3 : 1) * (isDouble ? 2 : 1);
     return { exp: exp * times, gold: gold * times };
   }
