@@ -14,8 +14,8 @@ const glance = 5;
 const reading = 20;
 const idling = 40;
 const byHand = 8;
-/** In seconds. */
-const longestStep = 300;
+/** In seconds: there is always somebody with a story to tell. */
+const longestStep = 180;
 
 /** What asks for an answer, and the button that gives it: the first that is there. */
 const answers = {
@@ -116,17 +116,17 @@ function doing({ player, world }: TestGame): string {
 export function follow(game: TestGame, level: number): string[] {
   const { pass, role } = game;
   const slow: string[] = [];
-  // An errand of the day is a step as well, and so is a favour.
+  // A favour is a step as well, but no errand of the day is.
   const favours = role.state('tasks', () => ({ branches: [] as number[] }));
-  const errandsDone = () => Mgr.task.dailyTaskTimes + favours.branches.length;
-  let [last, since, stood, struck, errands] = [Mgr.task.aLastTaskId, 0, 0, 0, errandsDone()];
+  let [last, since, stood, struck, done] = [Mgr.task.aLastTaskId, 0, 0, 0, favours.branches.length];
   for (let beats = 0; role.level < level; beats++) {
     pass(beat);
     const { aLastTaskId } = Mgr.task;
     const time = ((beats - since) * beat) / 1000;
     const step = `after ${Q_mission_base.Get(last)?.q_name ?? 'the landing'}, level ${role.level}`;
     if (time > longestStep) throw new Error(`lost ${step}: ${doing(game)}`);
-    if (aLastTaskId !== last || errandsDone() !== errands) [last, since, errands] = [aLastTaskId, beats, errandsDone()];
+    const { length } = favours.branches;
+    if (aLastTaskId !== last || length !== done) [last, since, done] = [aLastTaskId, beats, length];
     struck = Mgr.mainPlayer!.IsAttackAction() ? struck + 1 : 0;
     if (struck > blow) {
       struck = 0;

@@ -30,6 +30,9 @@ const inward: Readonly<Record<number, number>> = { 10030: 10001, 10072: 10002 };
 const { STATE_RUNNING, STATE_UNSUBMIT } = EnumTaskState;
 const { TASK_MONSTER, TASK_COLLECT_PROPS, TASK_TALK, TASK_ZONE, TASK_PASS_ZONE } = NpcSubTaskType;
 
+/** Errands that come back each day. */
+const returning: readonly number[] = [EnumTaskType.TYPE_DAY, EnumTaskType.TYPE_GUILD];
+
 const throat = 4;
 /** In cells: from there he sees a leader whom he has come to fight. */
 const aside = 4;
@@ -329,9 +332,11 @@ export class AutoQuest {
     return !isOwn && (kind === 'hunt' || isFavour);
   }
 
-  /** Somebody asks for something: whoever only hunts to pass the time has something better to do. */
+  /** Somebody asks for something: whoever hunts or makes his rounds to pass the time has something better to do. */
   protected OnAsked(): void {
-    if (this._aim.kind === 'hunt' && !this._aim.isOwn && this.isAutoTask) this.Meanwhile();
+    const { kind, isOwn, task = 0 } = this._aim;
+    const passesTime = kind === 'hunt' || returning.includes(Q_mission_base.Get(task)?.q_mission_mainType ?? 0);
+    if (passesTime && !isOwn && this.isAutoTask && !Mgr.task.aCurTaskId) this.Meanwhile();
   }
 
   /** Somebody asks for the next thing, or for the end of one: he sets out unless he is about something else. */
