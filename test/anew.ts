@@ -37,6 +37,8 @@ const excuses: readonly [place: RegExp, why: string][] = [
   [/^open btnKaifu#/, 'the page that he has chosen: by now it may stand elsewhere'],
   [/^open .*AchievementPanelExt\.imgBg2\.imgBg/, 'rows keep their places while he looks at them'],
   [/btnSkill\/\d SkillPanelExt\.imgBg/, 'the art that he has chosen'],
+  [/^open PlayerPanelExt.*labTimeCue$/, 'a clock: minutes lie between the two looks'],
+  [/btnGenchong GenChongPanelExt\.(lab|imgModel|gridNeed)/, 'the pet that he has chosen'],
   [/btnBackpack(#\d+)? BackpackPanelExt\.(sbtnsCon|img(Itemshow|Xiaoguo))/, 'the kind of goods that he has chosen'],
   [/btnWordboss\/1 WorldBossPanelExt\.imgBg/, 'the side of the page that he has turned to'],
   [/btnTiangong\/0.* DuanzaoPanelExt\.imgTitleBg/, 'the piece that he has chosen'],

@@ -59,3 +59,20 @@ test('a lost line lets him back in, and after a logout the list shows where he h
   });
   expect(game.faults).toEqual([]);
 });
+
+test('whom the channel refuses reads so, and gets in as soon as it knows him again', async () => {
+  await page.evaluate(() => {
+    quick.password = 'wrong';
+    quick.logout();
+  });
+  const answer = () =>
+    press(page, () => {
+      const panel = play.Mgr.uiMgr.GetPanelByType<any>('AlertExt');
+      return panel?.isVisibleInScene && /登录失败/.test(panel._html) && play.middle(panel.btnSure);
+    });
+  await answer();
+  await page.evaluate(() => void (quick.password = 'secret'));
+  await answer();
+  await enter();
+  await landed(page);
+});

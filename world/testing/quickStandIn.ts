@@ -15,7 +15,7 @@ export class QuickStandIn {
 
   constructor(
     private readonly user: string,
-    private readonly password: string,
+    public password: string,
     private readonly channel = 7,
   ) {}
 

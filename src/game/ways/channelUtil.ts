@@ -59,6 +59,8 @@ const IsSuccess = (state: unknown) => String(state) === '0';
 export const ChannelUtil = {
   enabled: false,
   impl: null as unknown as ChannelImpl,
+  /** Once it may try again by itself; whoever is refused twice has to know of it. */
+  _hasFailed: false,
   /** What the channel has said before the managers and tables were there. */
   _waiting: [] as (() => void)[] | null,
 
@@ -88,6 +90,13 @@ export const ChannelUtil = {
 
   OnSDK_Login(code: number, record: object | null): void {
     ChannelUtil._WhenOpen(() => {
+      const isRefused = code === SdkCode.FAILED && ChannelUtil._hasFailed;
+      ChannelUtil._hasFailed = code === SdkCode.FAILED;
+      if (isRefused) {
+        EnterGameMgr.Logout();
+        Mgr.tips.Tell('渠道登录失败，请重新登录', () => ChannelUtil.impl.login());
+        return;
+      }
       if (code !== SdkCode.SUCCESS) return ChannelUtil.LogInAnew();
       GameConfig.u8login = (record ?? {}) as Partial<LoginRecord>;
       ChannelUtil.RequestServerList();

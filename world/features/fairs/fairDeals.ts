@@ -347,7 +347,8 @@ function offerOf(player: Player, id: number): Offer {
 function claim(player: Player, id: number, times: number): void {
   const offer = offerOf(player, id);
   const { price = 0, vip = 0, cost, goods, stall } = offer;
-  if (offer.grades || offer.places || !offer.gives) refuse('没有这份奖励');
+  if (offer.places) refuse('到期按名次发奖，奖励会寄到邮箱');
+  if (offer.grades || !offer.gives) refuse('没有这份奖励');
   if (times < 1 || times > offer.times) refuse('数量不正确');
   if (player.role!.world.vipOf(player.role!) < vip) refuse('VIP等级不足！');
   const progress = progressOf(player, offer, true);

@@ -49,9 +49,9 @@ export function ShowClaim(button: MUIButton, status: number, words = '领奖', t
   button.gray = status !== READY;
 }
 
-export const Claim = ({ activityId, status }: ActivityVo): void => {
-  if (status === READY) Mgr.dailyactivity.SendReqDailyActivitiesGetRewardMessage(activityId);
-};
+/** Whoever can't have it is told why. */
+export const Claim = ({ activityId }: ActivityVo): void =>
+  Mgr.dailyactivity.SendReqDailyActivitiesGetRewardMessage(activityId);
 
 /** A deed, what it brings, and the button that brings it. */
 const Deed = <View extends new (...args: any[]) => MUIPanel & Award>(Base: View) =>
@@ -133,7 +133,10 @@ export class DuihuanListExt extends Deed(DuihuanList) {
 
   override Claim(): void {
     const { activityId, status, allTimes, rewardTimes } = this.activity;
-    if (status !== READY) return;
+    if (status !== READY) {
+      super.Claim();
+      return;
+    }
     const sets = this._cost.map(([model, num]) => Math.floor(Mgr.backpack.GetOwned(model) / num));
     const times = Math.min(allTimes - rewardTimes, ...sets);
     Mgr.tips.alert.Show(`你确定要兑换${times}次吗？`, TipsEnum.BUTTON_SURE_AND_FALSE, {

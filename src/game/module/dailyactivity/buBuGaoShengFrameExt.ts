@@ -73,6 +73,7 @@ export class BuBuGaoShengFrameExt extends BuBuGaoShengFrame implements ActivityP
   /** One after the other: more than some twenty requests a second are lost. */
   private _ClaimAll(): void {
     const ready = this._deeds.filter(({ status }) => status === ActivityStatus.READY);
+    if (!ready.length) Mgr.tips.ShowNotice('暂时没有可领取的骰子');
     for (const [i, activity] of ready.entries())
       this.runAction(
         sequence(

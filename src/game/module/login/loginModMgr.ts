@@ -341,6 +341,7 @@ export class LoginModMgr {
     this.j_createRole = false;
     Mgr.gameSoundMgr.PlayBGM();
     this.SetLoadBackground('bg2', false);
+    Mgr.uiMgr.HidePanelByType('ChooseServerPanelExt');
     const screen = this.ShowLogin();
     screen.ShowDeluUI();
     // Somebody else may sit there now.
