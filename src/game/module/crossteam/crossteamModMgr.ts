@@ -1,3 +1,4 @@
+import { Signal } from '#engine/common/signal';
 import { Long } from '#engine/net/long';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { Q_raid, Q_zone } from '#game/data/bean/zones';
@@ -44,6 +45,7 @@ export class CrossteamModMgr {
   isAutoRepeat = true;
   /** He has said that he isn't ready: nothing says so in his place. */
   isCancelReady = false;
+  readonly teamChanged = new Signal();
   readonly _zoneListData = new Map<number, LobbyZone>();
   /** Another run that is worth something today. */
   readonly mark = new Mark(() => Mgr.crosszone.remainCount > 0);
@@ -89,6 +91,11 @@ export class CrossteamModMgr {
     const own = teams?.find(this._Has) ?? null;
     if (!teams || own) this.myTeam = own;
     if (own) Mgr.uiMgr.GetPanelByType('YaoqingMainExt')?.UpdateSoon();
+    this._TeamChanged();
+  }
+
+  private _TeamChanged(): void {
+    this.teamChanged.Dispatch();
     this.Changed();
   }
 
@@ -118,7 +125,7 @@ export class CrossteamModMgr {
     else if (this.myTeam) {
       const memberinfo = this.myTeam.memberinfo.filter(({ memberId }) => !memberId.Equal(playerid));
       this.myTeam = { ...this.myTeam, memberinfo };
-      this.Changed();
+      this._TeamChanged();
     }
   }
 

@@ -25,7 +25,7 @@ import { DuorenFrameExt } from './duorenFrameExt';
 import type { DuorenPanelExt } from './duorenPanelExt';
 import { DuorenBigListInfoExt, DuorenSmallListInfoExt } from './duorenSmallListInfoExt';
 
-const { STATE_READY, TEAM_MEM_NUMBER } = EnumCrossteamType;
+const { STATE_READY } = EnumCrossteamType;
 const patience = 12;
 /** Milliseconds: the team's buttons come where those of the search were, perhaps just under a finger. */
 const settling = 700;
@@ -105,7 +105,7 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
     });
     this.btnChuangjian.OnClick(
       Settled(() => {
-        const isReady = this._own?.isReady === STATE_READY;
+        const { _isReady: isReady } = this;
         Mgr.crossteam.isCancelReady = isReady;
         this._window.ways.SetReady(!isReady, this._zone);
       }),
@@ -152,6 +152,7 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
     this._zone = 0;
     if (!this._list.length) Mgr.zone.SendReqZoneBasicObtainToGameMessage(this._window.zonetype);
     this.Update();
+    this.GetReady();
     this.Ask();
   }
 
@@ -226,6 +227,21 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
     else this._window.ways.Start(this._zone);
   }
 
+  /** His team is another one, or its members are: what follows from it for him, without a tap. */
+  GetReady(): void {
+    const { myTeam: team, isCancelReady } = Mgr.crossteam;
+    const isCaptain = Mgr.crossteam.JugementTeamMaster();
+    // Who has ticked it needn't say so each time.
+    if (team && !this._isReady && (isCaptain || (this.isAutoReady && !isCancelReady)))
+      this._window.ways.SetReady(true, team.zoneModelId);
+    const isComplete = !!team && IsFull(team) && team.memberinfo.every((one) => one.isReady === STATE_READY);
+    if (!isComplete) this._hasStarted = false;
+    else if (isCaptain && team.autoStart && !this._hasStarted) {
+      this._hasStarted = true;
+      this._window.ways.Start(team.zoneModelId);
+    }
+  }
+
   // What is there
 
   private get _list(): LobbyZone[] {
@@ -243,9 +259,10 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
     return this._teamsHere.filter((team) => !IsFull(team));
   }
 
-  private get _own(): LobbyMember | undefined {
+  private get _isReady(): boolean {
     const { sid } = Mgr.player.mainPlayer;
-    return Mgr.crossteam.myTeam?.memberinfo.find(({ memberId }) => memberId.Equal(sid));
+    const own = Mgr.crossteam.myTeam?.memberinfo.find(({ memberId }) => memberId.Equal(sid));
+    return own?.isReady === STATE_READY;
   }
 
   override Update(): void {
@@ -272,7 +289,6 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
       this.StopWaiting();
       this._ShowTeam(myTeam!);
     } else {
-      this._hasStarted = false;
       this._ShowZones(zones);
       this._ShowTeams();
     }
@@ -332,16 +348,7 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
     Tick(this.sbtnGouxuan211, !!autoStart);
     this.btnGo.visible = isCaptain;
     this.btnChuangjian.visible = !isCaptain;
-    const isReady = this._own?.isReady === STATE_READY;
-    this.btnChuangjian.SetTitleText(isReady ? '取消准备' : '准备');
-    // Who has ticked it needn't say so each time.
-    if (!isReady && (isCaptain || (this.isAutoReady && !Mgr.crossteam.isCancelReady)))
-      this._window.ways.SetReady(true, this._zone);
-    const isComplete = memberinfo.length === TEAM_MEM_NUMBER && memberinfo.every((one) => one.isReady === STATE_READY);
-    if (isCaptain && autoStart && isComplete && !this._hasStarted) {
-      this._hasStarted = true;
-      this._StartZoneFight();
-    } else if (!isComplete) this._hasStarted = false;
+    this.btnChuangjian.SetTitleText(this._isReady ? '取消准备' : '准备');
   }
 
   private _ShowFigure(seat: number, member: LobbyMember | null): void {
