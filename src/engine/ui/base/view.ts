@@ -62,3 +62,12 @@ export function series<Name extends string, N extends number, C>(
 ): Record<`${Name}${Numbers<N>}`, C> {
   return Object.fromEntries(Array.from({ length: count }, (_, i) => [`${name}${i + 1}`, Control])) as never;
 }
+
+/** The same, read back in their order: `SeriesOf(this, 'grid', 8)`. */
+export function SeriesOf<Name extends string, N extends number, View extends Record<`${Name}${Numbers<N>}`, unknown>>(
+  view: View,
+  name: Name,
+  count: N,
+): View[`${Name}${Numbers<N>}`][] {
+  return Array.from({ length: count }, (_, i) => view[`${name}${i + 1}` as `${Name}${Numbers<N>}`]);
+}

@@ -1,4 +1,5 @@
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
+import { SeriesOf } from '#engine/ui/base/view';
 import { UIModel } from '#game/base/effect/uiModel';
 import { SoundType } from '#game/base/sound/soundType';
 import { EnumAttribute } from '#game/data/attributeIds';
@@ -37,8 +38,7 @@ export class YiRongJinjieExt extends YiRongJinjie {
 
   override Init(): void {
     super.Init();
-    const dots = Array.from({ length: 9 }, (_, i) => this[`imgDian${i + 1}` as 'imgDian1']);
-    this._chart = new StarChart(this.img1, [...dots, this.imgDian]);
+    this._chart = new StarChart(this.img1, [...SeriesOf(this, 'imgDian', 9), this.imgDian]);
     this.tip.LoadPanel();
     this.tip.SetTouchEnabled(false);
     this.img1.addChild(this.tip, 10);

@@ -3,6 +3,7 @@ import { Profiler } from '#engine/tool/profiler';
 import { ErrorText } from '#engine/tool/toolBase';
 import { type MUICheckBox, STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
 import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
+import { SeriesOf } from '#engine/ui/base/view';
 import { Mgr } from '#game/main/mgr';
 import { DebugPanel } from '#game/ui/debug';
 import { log } from '#platform/log';
@@ -31,9 +32,8 @@ export class DebugPanelExt extends DebugPanel {
     for (const tab of this._tabs) tab.OnClick(() => this.ChangePanel(tab));
     this.btnRunCode.OnClick(() => this._Run());
     this.btnLevel.OnClick(() => Mgr.gm.SendReqGmCommandMessage(`&mvzd ${this.morvelnum++} ${levels}`));
-    const { btnQuick1, btnQuick2, btnQuick3, btnQuick4, btnQuick5, btnQuick6, btnQuick7 } = this;
-    const buttons = [btnQuick1, btnQuick2, btnQuick3, btnQuick4, btnQuick5, btnQuick6, btnQuick7];
-    for (const [i, button] of buttons.entries()) button.OnClick(() => Mgr.gm.SendReqGmCommandMessage(`&${quick[i]}`));
+    for (const [i, button] of SeriesOf(this, 'btnQuick', 7).entries())
+      button.OnClick(() => Mgr.gm.SendReqGmCommandMessage(`&${quick[i]}`));
     this.labAnswer.SetText(ReadCommand(''));
     this.ChangePanel(this.btnCode);
   }

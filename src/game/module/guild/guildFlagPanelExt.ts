@@ -1,4 +1,5 @@
 import type { MUIImage } from '#engine/ui/base/image';
+import { SeriesOf } from '#engine/ui/base/view';
 import { EnumAttribute } from '#game/data/attributeIds';
 import { Q_guild } from '#game/data/bean/guilds';
 import { Mgr } from '#game/main/mgr';
@@ -27,12 +28,7 @@ export class GuildFlagPanelExt extends GuildFlagPanel {
 
   override Init(): void {
     super.Init();
-    const { imgRank1, imgRank2, imgRank3, imgRank4, imgRank5 } = this;
-    const { imgRank6, imgRank7, imgRank8, imgRank9, imgRank10 } = this;
-    this._ranks = [
-      ...[imgRank1, imgRank2, imgRank3, imgRank4, imgRank5],
-      ...[imgRank6, imgRank7, imgRank8, imgRank9, imgRank10],
-    ];
+    this._ranks = SeriesOf(this, 'imgRank', topLevel);
     for (const part of [
       ...[this.btnLeft, this.btnRight, this.imgUpFight, this.labUpFight, this.imgUpAtk, this.labUpAtk],
       ...[this.imgUpDef, this.labUpDef, this.imgUpHp, this.labUpHp],

@@ -1,3 +1,4 @@
+import { SeriesOf } from '#engine/ui/base/view';
 import { GridTypeEnum } from '#game/data/gridEnums';
 import type { Item } from '#game/data/item';
 import { type GridItem, MakeCells } from '#game/module/backpack/gridItem';
@@ -10,9 +11,7 @@ export class StoreGridListExt extends StoreGridList {
 
   override Init(): void {
     super.Init();
-    const { grid1, grid2, grid3, grid4, grid5, grid6, grid7, grid8 } = this;
-    const places = [grid1, grid2, grid3, grid4, grid5, grid6, grid7, grid8];
-    this.gridList = MakeCells(places, GridTypeEnum.XUNBAOSTORE, (cell) => this.OnChoose(cell));
+    this.gridList = MakeCells(SeriesOf(this, 'grid', 8), GridTypeEnum.XUNBAOSTORE, (cell) => this.OnChoose(cell));
     this.SetTouchEnabled(false);
   }
 

@@ -2,6 +2,7 @@ import type { MUIGrid } from '#engine/ui/base/grid';
 import type { MUIImage } from '#engine/ui/base/image';
 import type { MUILabel } from '#engine/ui/base/label';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
+import { SeriesOf } from '#engine/ui/base/view';
 import type { Widget } from '#engine/ui/base/widget';
 import { UIUtil } from '#engine/utils/uiUtil';
 import type { UIModel } from '#game/base/effect/uiModel';
@@ -42,17 +43,8 @@ export class QiridengluPanelExt extends QiridengluPanel {
 
   override Init(): void {
     super.Init();
-    const { grid1, grid2, grid3, grid4, grid5, grid6, grid7 } = this;
-    const names = [
-      this.labItemName,
-      this.labItemName1,
-      this.labItemName2,
-      this.labItemName3,
-      this.labItemName4,
-      this.labItemName5,
-      this.labItemName6,
-    ];
-    this._days = [grid1, grid2, grid3, grid4, grid5, grid6, grid7].map((cell, i) => ({
+    const names = [this.labItemName, ...SeriesOf(this, 'labItemName', 6)];
+    this._days = SeriesOf(this, 'grid', 7).map((cell, i) => ({
       day: i + 1,
       cell,
       name: names[i],
