@@ -6,6 +6,7 @@ import { Q_item_simpact } from '#game/data/bean/items';
 import { GlobalParse } from '#game/data/globalParse';
 import { Mgr } from '#game/main/mgr';
 import { HeroModel } from '#game/module/player/heroModel';
+import { RechargeTypeEnum } from '#game/module/recharge/rechargePages';
 import { ZhanjiaMain } from '#game/ui/player';
 import { GridUtil } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
@@ -19,7 +20,6 @@ import type { ArmorDataInfo } from './armorMessages';
 const ownStrengthRow = 1010;
 const forGood = -1;
 const modelScale = 0.9;
-const vipPage = 3;
 const { ATTACK, DEFEND, MAX_BASEHP } = EnumAttribute;
 
 const cues = {
@@ -50,7 +50,7 @@ export class ZhanjiaMainExt extends ZhanjiaMain {
     this.btnCue.OnClick(() => this._Temper());
     this.btnShuxing.OnClick(() => {
       Mgr.uiMgr.HidePanelByType('PlayerPanelExt');
-      Mgr.uiMgr.ShowPanelByType('RechargePanelExt').ChangePanel(vipPage);
+      Mgr.uiMgr.ShowPanelByType('RechargePanelExt').ChangePanel(RechargeTypeEnum.TYPE_VIP);
     });
     this.btnGo.OnClick(() => {
       if (OpenFuncUtil.OpenRecharge()) Mgr.uiMgr.HidePanelByType('PlayerPanelExt');

@@ -3,6 +3,8 @@ import { ErrorText } from '#engine/tool/toolBase';
 import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
 import { IsItemComposableWithinType } from '#game/module/refining/composeChecks';
+import { EnumItemForgeType } from '#game/module/refining/composeRules';
+import { DuanzaoTypeEnum as pages } from '#game/module/refining/forgePages';
 import { ElseStrongEnum as types } from './elseStrongEnum';
 import { IsOpen } from './strongWays';
 
@@ -15,8 +17,6 @@ export interface Check {
 }
 
 const { HORSE, DRAGON, GUANGWU, WUXUE, STEP, SHUTONG, BAOQI, JIANLING, ZHAOSHI } = EnumResline;
-const forge = { up: 0, inlay: 1, melting: 3, refine: 4, suit: 5 };
-const gems = 1;
 
 /** A line can be fed, its skills read up, its pills taken. */
 function OfLine(type: number, line: number, name: string): Check[] {
@@ -56,12 +56,12 @@ const checks: readonly Check[] = [
   ...OfLine(types.ELSE_JIANLING, JIANLING, '剑灵'),
   ...OfLine(types.ELSE_JIANZAHO, ZHAOSHI, '招式'),
   { type: types.ELSE_SKILL, what: '被动技能', deed: '升级', IsReady: () => Mgr.skill.mark.count },
-  OfForge(types.ELSE_UP, forge.up, '装备强化', '强化'),
-  OfForge(types.ELSE_INLAY, forge.inlay, '宝石镶嵌', '镶嵌'),
-  OfRecipes(gems, '宝石合成'),
-  OfForge(types.ELSE_MELTING, forge.melting, '装备熔炼', '熔炼'),
-  OfForge(types.ELSE_REFINE, forge.refine, '装备精炼', '精炼'),
-  OfForge(types.ELSE_SUIT, forge.suit, '套装打造', '打造'),
+  OfForge(types.ELSE_UP, pages.EQUIP_UP, '装备强化', '强化'),
+  OfForge(types.ELSE_INLAY, pages.EQUIP_INLAY, '宝石镶嵌', '镶嵌'),
+  OfRecipes(EnumItemForgeType.STONE, '宝石合成'),
+  OfForge(types.ELSE_MELTING, pages.EQUIP_MELTING, '装备熔炼', '熔炼'),
+  OfForge(types.ELSE_REFINE, pages.EQUIP_REFINE, '装备精炼', '精炼'),
+  OfForge(types.ELSE_SUIT, pages.EQUIP_SUIT, '套装打造', '打造'),
   {
     type: types.ELSE_GUILDSKILL,
     what: '帮会技能',
