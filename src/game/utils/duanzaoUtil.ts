@@ -1,6 +1,5 @@
 import { HashMap } from '#engine/common/hashMap';
 import { Q_item, Q_item_simpact } from '#game/data/bean/items';
-import { EnumItemType } from '#game/data/enumItemType';
 import { Mgr } from '#game/main/mgr';
 import type { ItemInfo } from '#game/module/backpack/backpackMessages';
 import { CapOf, PriceOf, RefinerOf, RiseOf, Sockets, StoneAttributeEnum } from './forgeRules';
@@ -50,9 +49,6 @@ export interface RefineStone {
   maxNum: number;
   usedNum: number;
 }
-
-/** By page of the forge, whether there is something to do now for the gear of a type; the pages enter themselves. */
-export const PageMarks = new Map<number, (itemType: number) => boolean>();
 
 const { ATTACK, DEFENSE, HP } = StoneAttributeEnum;
 const kinds = [ATTACK, DEFENSE, HP];
@@ -151,14 +147,4 @@ export const DuanzaoUtil = {
   },
 
   IsEnableRefine: (mid: number): boolean => DuanzaoUtil.GetRefineMark(mid) === RefineMrakEnum.EN_REFINE,
-
-  // Something to do
-
-  /** On a page of the forge, or on any; for the hero's gear, the book boy's, or both. */
-  IsMarkBySubType(subType?: number, itemType?: number): boolean {
-    const types = itemType === undefined ? [EnumItemType.Equip, EnumItemType.Equip_Shutong] : [itemType];
-    return [...PageMarks].some(
-      ([page, Has]) => (subType === undefined || subType === page) && types.some((type) => Has(type)),
-    );
-  },
 };

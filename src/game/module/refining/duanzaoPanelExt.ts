@@ -7,10 +7,9 @@ import { TabPages } from '#engine/ui/base/tabPages';
 import { EnumItemType } from '#game/data/enumItemType';
 import { Mgr } from '#game/main/mgr';
 import { DuanzaoPanel } from '#game/ui/duanzao';
-import { DuanzaoUtil } from '#game/utils/duanzaoUtil';
 import { Mark } from '#game/utils/mark';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
-import { CheckDuanzaoFuncOpenWithType, type ForgeTab, forgeTabs, wearerTabs } from './forgePages';
+import { CheckDuanzaoFuncOpenWithType, type ForgeTab, forgeTabs, IsPageMarked, wearerTabs } from './forgePages';
 
 /** A page of the forge. What works on worn gear is told whose, before it shows and whenever that changes. */
 interface ForgePage extends MUIPanel {
@@ -120,6 +119,6 @@ export class DuanzaoPanelExt extends DuanzaoPanel {
 
   private _IsMarked(itemType: number): boolean {
     const page = this.selectedDuanzaoType ?? -1;
-    return !!Mgr.refining.marks.get(page)?.count && DuanzaoUtil.IsMarkBySubType(page, itemType);
+    return !!Mgr.refining.marks.get(page)?.count && IsPageMarked(page, [itemType]);
   }
 }

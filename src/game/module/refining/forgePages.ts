@@ -2,7 +2,7 @@ import type { Panels } from '#engine/ui/base/panelClassDic';
 import { EnumItemType } from '#game/data/enumItemType';
 import { Mgr } from '#game/main/mgr';
 import { FilterEquip } from '#game/module/melting/meltLists';
-import { DuanzaoUtil, PageMarks, StoneGridMarkEnum, UpMrakEnum } from '#game/utils/duanzaoUtil';
+import { DuanzaoUtil, StoneGridMarkEnum, UpMrakEnum } from '#game/utils/duanzaoUtil';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { functionIds as ids } from '#game/ways/functionIds';
 import { IsItemComposableWithinType } from './composeChecks';
@@ -77,23 +77,24 @@ const WornIn = (itemType: number) =>
 /** Whether the player is buying what he lacks. */
 const IsBuying = () => Mgr.refining.isBuying;
 
-// A page that enters nothing has no red dot.
-PageMarks.set(pages.EQUIP_UP, (itemType) =>
-  WornIn(itemType).some((piece) => DuanzaoUtil.IsFullCondition(piece, IsBuying()) === UpMrakEnum.UP_EN_UP),
-);
-PageMarks.set(pages.EQUIP_INLAY, (itemType) =>
-  forgedPlaces.some((place) => DuanzaoUtil.GetEquipGridMarkExt(itemType, place) !== StoneGridMarkEnum.NORMAL),
-);
-PageMarks.set(pages.EQUIP_REFINE, (itemType) =>
-  WornIn(itemType).some(({ itemModelId }) => DuanzaoUtil.IsEnableRefine(itemModelId)),
-);
-PageMarks.set(pages.EQUIP_COMPOSE_NEW, () => !!IsItemComposableWithinType(EnumItemForgeType.STONE));
-PageMarks.set(pages.EQUIP_MELTING, () => FilterEquip().length > 0);
-PageMarks.set(pages.EQUIP_GORGE, (itemType) =>
-  forgedPlaces.some((place) => IsWorthMaking(DivineRecipe(itemType, place))),
-);
-PageMarks.set(pages.EQUIP_UPGRADE, (itemType) => Mgr.equip.GetEquipsByType(itemType).some(IsShenZhuangCanUpgrade));
-PageMarks.set(pages.EQUIP_SUIT, (itemType) =>
-  WornIn(itemType).some(({ itemModelId }) => !SuitMakeUtil.RefusalOf(itemModelId)),
-);
-PageMarks.set(pages.EQUIP_DECOMPOSE, () => Mgr.backpack.GetItems().some(IsSpare));
+/** By page, whether there is something to do now for the gear of a type. The others have no red dot. */
+const deeds: Readonly<Record<number, (itemType: number) => boolean>> = {
+  [pages.EQUIP_UP]: (itemType) =>
+    WornIn(itemType).some((piece) => DuanzaoUtil.IsFullCondition(piece, IsBuying()) === UpMrakEnum.UP_EN_UP),
+  [pages.EQUIP_INLAY]: (itemType) =>
+    forgedPlaces.some((place) => DuanzaoUtil.GetEquipGridMarkExt(itemType, place) !== StoneGridMarkEnum.NORMAL),
+  [pages.EQUIP_REFINE]: (itemType) =>
+    WornIn(itemType).some(({ itemModelId }) => DuanzaoUtil.IsEnableRefine(itemModelId)),
+  [pages.EQUIP_COMPOSE_NEW]: () => !!IsItemComposableWithinType(EnumItemForgeType.STONE),
+  [pages.EQUIP_MELTING]: () => FilterEquip().length > 0,
+  [pages.EQUIP_GORGE]: (itemType) => forgedPlaces.some((place) => IsWorthMaking(DivineRecipe(itemType, place))),
+  [pages.EQUIP_UPGRADE]: (itemType) => Mgr.equip.GetEquipsByType(itemType).some(IsShenZhuangCanUpgrade),
+  [pages.EQUIP_SUIT]: (itemType) => WornIn(itemType).some(({ itemModelId }) => !SuitMakeUtil.RefusalOf(itemModelId)),
+  [pages.EQUIP_DECOMPOSE]: () => Mgr.backpack.GetItems().some(IsSpare),
+};
+
+export const markedPages: readonly number[] = Object.keys(deeds).map(Number);
+
+/** For the gear of one of them, or of anybody. */
+export const IsPageMarked = (page: number, wearers: readonly number[] = wearerTabs.map(({ type }) => type)): boolean =>
+  wearers.some((type) => deeds[page]?.(type));
