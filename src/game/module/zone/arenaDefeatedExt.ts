@@ -7,11 +7,13 @@ export class ArenaDefeatedExt extends FubenDefeatedExt {
   callback: (() => void) | null = null;
 
   protected override readonly _patience = 5;
-  protected override readonly _endsFight = false;
 
   SetData(_message: ResStartArenaMessage, callback: () => void): void {
     this.callback = callback;
   }
+
+  /** It was fought for him: there is nothing to stop, nor to go on with. */
+  protected override _Fight(): void {}
 
   override OnZoneOut(): void {
     this.callback?.();
