@@ -13,6 +13,20 @@ import type { WorldBossMainExt } from './worldBossMainExt';
 const [upper, lower] = valleys;
 const valleyDungeon = 16_001;
 
+interface Way {
+  /** Without it nobody gets there. */
+  event?: number;
+  Go(): void;
+}
+
+/** From each page but the first, where the boss is that has been chosen. */
+const ways: Readonly<Record<number, Way>> = {
+  [kinds.VIP4ERENGU]: { Go: () => Mgr.map.FlyTo(upper.map) },
+  [kinds.VIP10ERENGU]: { Go: () => Mgr.map.FlyTo(lower.map) },
+  [kinds.ERENGU]: { event: events.TYPE_ERENGU, Go: () => Mgr.zone.SendReqZoneEnterToGameMessage(valleyDungeon) },
+  [kinds.ZHUJIANTIANXIA]: { event: events.TYPE_ZHUJIANTIANXIA, Go: () => Mgr.map.FlyTo(castingMap) },
+};
+
 /** All that can be hunted, and the way there. */
 export class WorldBossPanelExt extends WorldBossPanel {
   override modelPanelType: number = MUIPanelModelType.BLUR;
@@ -86,18 +100,18 @@ export class WorldBossPanelExt extends WorldBossPanel {
   }
 
   private _Go(): void {
-    const { showType: kind } = this;
-    if (kind === kinds.WORLDBOSS) {
+    if (this.showType === kinds.WORLDBOSS) {
       const { boss } = this._hunt!;
       if (!boss) return;
       Mgr.monster.FindBoss(boss);
-    } else if (kind === kinds.VIP4ERENGU) Mgr.map.FlyTo(upper.map);
-    else if (kind === kinds.VIP10ERENGU) Mgr.map.FlyTo(lower.map);
-    else if (!Mgr.majorevents.IsOn(kind === kinds.ERENGU ? events.TYPE_ERENGU : events.TYPE_ZHUJIANTIANXIA)) {
-      Mgr.tips.ShowNotice('活动未开启');
-      return;
-    } else if (kind === kinds.ERENGU) Mgr.zone.SendReqZoneEnterToGameMessage(valleyDungeon);
-    else Mgr.map.FlyTo(castingMap);
+    } else {
+      const { event, Go } = ways[this.showType];
+      if (event && !Mgr.majorevents.IsOn(event)) {
+        Mgr.tips.ShowNotice('活动未开启');
+        return;
+      }
+      Go();
+    }
     Mgr.uiMgr.HidePanel(this);
   }
 }
