@@ -28,7 +28,6 @@ const { TYPE_KFDR, TYPE_LFDR } = EnumZoneType;
 const { STATE_READY, TEAM_ALLOW } = EnumCrossteamType;
 const nobody = new Long(0);
 const mostTeams = 30;
-const quickTeams = 3;
 
 export interface LobbyZone {
   base: ZoneBasicInfo;
@@ -113,9 +112,7 @@ export class CrossteamModMgr {
 
   RecvResCrossTeamsForZoneModelGameToClinetMessage(message: ResCrossTeamsForZoneModelGameToClinetMessage): void {
     const teams = message.teamInfo.sort((a, b) => a.memberinfo.length - b.memberinfo.length);
-    const page = Mgr.uiMgr.GetPanelByType('TeamPanelExt')?.curSubPanel;
-    if (page && Mgr.uiMgr.GetPanelByType('TeamPanelExt')?.curSubType === quickTeams)
-      (page as unknown as { SetCrossTeamData(teams: readonly LobbyTeam[]): void }).SetCrossTeamData(teams);
+    Mgr.uiMgr.GetPanelByType('TeamPanelExt')?.quickPage?.SetCrossTeamData(teams);
     this.teamList = teams;
     this._SetMyteam(teams);
   }

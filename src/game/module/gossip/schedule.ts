@@ -13,8 +13,6 @@ export interface Schedule {
   state: number;
 }
 
-const running = 1;
-
 /** What the world has said of it: not everything ends by the clock, or begins by it. */
 function LastWordOn(row: Q_timing, now: number): MajorEventInfo | undefined {
   const said = Mgr.majorevents.GetActivityInfoByType(row.q_type);
@@ -32,7 +30,7 @@ function StateOf(row: Q_timing, slot: TimeSlot | undefined, ahead: number, now: 
 
 function ScheduleOf(data: Q_timing, now: number): Schedule {
   const said = LastWordOn(data, now);
-  const isOn = said?.status === running;
+  const isOn = !!said && Mgr.majorevents.IsOn(data.q_type);
   const next = isOn
     ? { slot: { start: said.startTime, length: said.endTime }, ahead: 0 }
     : SlotsFrom(data, now).next().value;
