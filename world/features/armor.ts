@@ -2,6 +2,7 @@ import { Q_global } from '../../src/game/data/bean/global.ts';
 import { Q_item, Q_item_simpact } from '../../src/game/data/bean/items.ts';
 import {
   ArmorDataInfo,
+  forGood,
   ReqArmorChangeShowToGameMessage,
   ReqArmorCuilianToGameMessage,
   ReqArmorDataInfoToGameMessage,
@@ -25,8 +26,6 @@ const second = 1000;
 /** The client's clock counts whole seconds and may be behind, and it judges by that. */
 const grace = 3;
 const listIn = <T>(row: number): T[] => JSON.parse(Q_global.Get(row)?.q_string_value ?? '[]');
-
-export const forGood = -1;
 
 interface Wings {
   /** When they were lent, in seconds since 1970; 0 never, -1 for good. */

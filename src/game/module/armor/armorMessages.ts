@@ -5,7 +5,10 @@ const { record, received, unheeded, request } = protocol({ module: 237, manager:
 
 export class ArmorEquipInfo extends record({ equipModelId: VarInt, isbind: VarInt }) {}
 
-/** Attributes are flat pairs of a material and how many of it have gone in; activated at 0 never, at -1 for good. */
+/** When the wings have been activated, of whoever owns them. */
+export const forGood = -1;
+
+/** Attributes are flat pairs of a material and how many of it have gone in; activated at 0 never. */
 export class ArmorDataInfo extends record({
   showModelId: VarInt,
   attList: list(VarInt),

@@ -7,6 +7,7 @@ import { Mark } from '#game/utils/mark';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import {
   type ArmorDataInfo,
+  forGood,
   ReqArmorChangeShowToGameMessage,
   ReqArmorCuilianToGameMessage,
   ReqArmorDataInfoToGameMessage,
@@ -17,7 +18,6 @@ import {
 
 const materialsRow = 1011;
 const trialRow = 1012;
-const forGood = -1;
 
 /** The wings of light: lent at first, then one's own, and the stronger the more feathers go into them. */
 export class ArmorModMgr {
