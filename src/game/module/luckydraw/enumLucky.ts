@@ -11,3 +11,6 @@ export const EnumLucky = {
 
 /** Pages of the festival's window. */
 export const FestivalPage = { POINTS: 5, RANKING: 10, RECORDS: 16, BOUNTY: 55 } as const;
+
+/** What the wheel is good for besides: presents for its points, and goods for its luck. */
+export const WheelPage = { REWARDS: 2, SHELVES: 3 } as const;

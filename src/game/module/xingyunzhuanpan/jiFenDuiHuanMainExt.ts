@@ -1,6 +1,7 @@
 import { MUITableView, TableCell } from '#engine/ui/base/tableView';
 import { Mgr } from '#game/main/mgr';
 import type { ActivityVo } from '#game/module/dailyactivity/activityVo';
+import { WheelPage } from '#game/module/luckydraw/enumLucky';
 import type { ResLuckyDrawRouletteInfoGameToClientMessage } from '#game/module/luckydraw/luckydrawMessages';
 import { JiFenDuiHuanMain } from '#game/ui/xingyunzhuanpan';
 import { Made, Put, Stand } from '#game/utils/parts';
@@ -8,7 +9,6 @@ import { ActivityStatus } from '#game/ways/activityKinds';
 import { DuiHuanShangChengMainExt } from './duiHuanShangChengMainExt';
 import { JiFenJiangLiFrameExt } from './jiFenJiangLiFrameExt';
 
-const [rewards, shelves] = [2, 3];
 const keeper = 3312;
 const rowSize = { width: 1069, height: 114 };
 const overlap = 8;
@@ -56,7 +56,7 @@ export class JiFenDuiHuanMainExt extends JiFenDuiHuanMain {
   }
 
   RefreshJiFenRedWarn(): void {
-    this.imgTanhao.visible = this._InfosOf(rewards).some(({ status }) => status === ActivityStatus.READY);
+    this.imgTanhao.visible = this._InfosOf(WheelPage.REWARDS).some(({ status }) => status === ActivityStatus.READY);
   }
 
   private _Choose(type: number): void {
@@ -77,7 +77,7 @@ export class JiFenDuiHuanMainExt extends JiFenDuiHuanMain {
       this.cellPanel.setPosition(0, 5);
       imgContent.addChild(this.cellPanel);
     }
-    this.jiFenInfos = this._InfosOf(rewards);
+    this.jiFenInfos = this._InfosOf(WheelPage.REWARDS);
     this.totalNum = Math.ceil(this.jiFenInfos.length / 2);
     if (this.shopPanel) this.shopPanel.visible = false;
     this.cellPanel.visible = true;
@@ -87,7 +87,7 @@ export class JiFenDuiHuanMainExt extends JiFenDuiHuanMain {
   ShowShopPanel(): void {
     this._Choose(1);
     this.shopPanel ??= Put(this.imgContent, DuiHuanShangChengMainExt, 0, -10);
-    this.shopPanel.SetData(this._InfosOf(shelves));
+    this.shopPanel.SetData(this._InfosOf(WheelPage.SHELVES));
     if (this.cellPanel) this.cellPanel.visible = false;
     this.shopPanel.visible = true;
   }
@@ -106,12 +106,12 @@ export class JiFenDuiHuanMainExt extends JiFenDuiHuanMain {
   }
 
   RefreshJiFen(_activity: ActivityVo): void {
-    this.jiFenInfos = this._InfosOf(rewards);
+    this.jiFenInfos = this._InfosOf(WheelPage.REWARDS);
     this.cellPanel?.ReloadData();
     this.RefreshJiFenRedWarn();
   }
 
   RefreshShop(_activity: ActivityVo): void {
-    this.shopPanel?.SetData(this._InfosOf(shelves));
+    this.shopPanel?.SetData(this._InfosOf(WheelPage.SHELVES));
   }
 }
