@@ -12,7 +12,7 @@ type Free<C, Base> = { [Id in keyof C]: Id extends keyof Base ? never : C[Id] };
 export type Fields<C extends Controls> = { -readonly [Id in keyof C]: InstanceType<C[Id]> };
 
 export interface ViewClass<Url extends string, C extends Controls, Base> {
-  new (): Base & Fields<C> & { readonly sJsonUrl: Url };
+  new (): Base & Fields<C>;
   readonly controls: C;
   readonly url: Url;
 }

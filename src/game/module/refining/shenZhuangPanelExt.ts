@@ -15,10 +15,7 @@ const pageOf: Readonly<Record<number, number>> = {
 
 /** Divine gear and suits: the same window as the forge's, with a name and pages of its own. */
 export class ShenZhuangPanelExt extends DuanzaoPanelExt {
-  constructor() {
-    super();
-    Object.assign(this, { sJsonUrl: ShenZhuangPanel.url });
-  }
+  override sJsonUrl: string | undefined = ShenZhuangPanel.url;
 
   override InitTabConfig(): readonly ForgeTab[] {
     return divineTabs;

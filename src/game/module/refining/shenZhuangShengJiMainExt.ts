@@ -11,12 +11,8 @@ const raise = 0;
 
 /** A worn divine piece, and the better one that it can become; of a plain one, the divine piece to begin with. */
 export class ShenZhuangShengJiMainExt extends DivinePage {
+  override sJsonUrl: string | undefined = ShenZhuangShengJiMain.url;
   protected override readonly _work = '升级';
-
-  constructor() {
-    super();
-    Object.assign(this, { sJsonUrl: ShenZhuangShengJiMain.url });
-  }
 
   protected override _RingPage() {
     return { NoteOf: (piece: ItemInfo) => (IsShenZhuangCanUpgrade(piece) ? '可升级' : '') };
