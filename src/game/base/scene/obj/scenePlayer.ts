@@ -38,7 +38,6 @@ export class ScenePlayer extends ScenePlayerLook {
   attributeData = new AttributeData();
   killNum = 0;
   pkValue = 0;
-  teamId: Long | null = null;
   guildId: Long | null = null;
   serverKey = 0;
   steepCount = 0;
@@ -68,7 +67,6 @@ export class ScenePlayer extends ScenePlayerLook {
     this.UpdateGuangyuId(info.armorShowId);
     this.nJobId = this.nBodyModelId = info.job;
     this.nCurLevel = info.level;
-    this.teamId = info.team;
     this.guildId = info.guildid;
     this.serverKey = info.serverKey;
     this.nDisguiseId = info.disguiseId;
