@@ -215,7 +215,8 @@ export class Run {
     if (limit && now >= this.begins + limit) this.end('lost');
     else if (this.rises) {
       if (now >= this.rises) this.call();
-    } else if (this.line.monsters.every((one) => this.extras.has(one))) {
+    } else if (this.players.length && this.line.monsters.every((one) => this.extras.has(one))) {
+      // Whoever has lost his line with the last blow is waited for: it is paid to who is here.
       this.beaten = this.wave;
       this.course.beaten?.(this);
       if (this.waves.length) this.rises = now + this.waves[0][0].q_nextTime * 1000;
