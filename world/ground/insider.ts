@@ -15,6 +15,7 @@ import { beside, type Cell, Trail } from './trail.ts';
 const noWire: Wire = { writable: false, write: () => {}, end: () => {}, destroy: () => {} };
 /** The channel of those who play without a client; nobody else's word counts there. */
 export const insiders = 'insider';
+export const accountOf = (name: string): string => `${name}|${insiders}`;
 
 /** A player without a client. He asks as one would, so that every rule holds for him, too. */
 export class Insider {
@@ -29,7 +30,7 @@ export class Insider {
   ) {
     this.player = new Player(new Peer(wire, 0, {}, new Outbox()));
     if (hear) this.player.send = hear;
-    const token = ground.tickets.give(`${name}|${insiders}`);
+    const token = ground.tickets.give(accountOf(name));
     this.ask(new ReqLoginForAppMessage({ sdkUserId: name, agent: insiders, token }));
     if (!this.player.role) this.ask(new ReqCreateCharacterMessage({ name, job }));
     // Somebody else may have the name.

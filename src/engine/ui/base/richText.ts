@@ -205,8 +205,10 @@ export class MUIRichText extends Widget {
       const fitting = LabelRender.Fitting(rest, _width - row.width, run.font, run.size);
       run.SetText(rest.slice(0, fitting));
       this._Add(run);
-      row = this._AddRow();
       rest = rest.slice(fitting);
+      // Spaces at the end of a row need no room.
+      if (rest && !rest.trim()) return;
+      row = this._AddRow();
       run = this._Run(item, rest);
     }
     this._Add(run);
