@@ -385,6 +385,37 @@ test.each<[string, Quarrel, string | null]>([
   expect([isCast, notice?.content ?? null]).toEqual([!reason, reason && expect.stringContaining(reason)]);
 });
 
+test.each(['a quiet corner', 'a town'])('whatever was begun before, nobody loses life in %s', (place) => {
+  const { hero, world, role, line } = meet('duellist', 60);
+  const other = new Hero(server.ground, '苏观潮');
+  const life = () => other.player.role!.hp;
+  const go = (map: number, ...all: Hero[]) => {
+    for (const one of all) {
+      world.changeMap(one.player, { map, x: 0, y: 0 });
+      one.arrive();
+    }
+  };
+  other.player.role!.level = role.level;
+  go(line.map.q_map_id, other);
+  other.put(hero.player.at(world.now));
+  other.player.role!.hp = 1e6;
+  hero.ask(new ReqChangePKStateMessage({ pkState: everybody }));
+  const begin = () => {
+    giveBuff(other.player, buffIds.burning, hero.player, 20);
+    hero.ask(new ReqAttackPlayerMessage({ fightType: sword, fightTarget: other.player.id }));
+  };
+  begin();
+  world.skip(2500);
+  expect(life()).toBeLessThan(1e6 - 40);
+
+  begin();
+  if (place === 'a town') go(home, hero, other);
+  else other.put(townOf(line));
+  const before = life();
+  world.skip(6000);
+  expect(life()).toBe(before);
+});
+
 test('who fights alone has his first level within a dozen kills, and his tenth within the hour', () => {
   const { world, ground } = server;
   const robot = new Robot(ground, '试剑人');

@@ -130,6 +130,7 @@ export default module(({ world, answers }) => {
   });
   world.tells.around.add(colour);
 
+  world.obstacle = obstacle;
   world.entered.add(noteColour);
   world.seconds.add(() => {
     for (const player of world.players.values()) fade(player);

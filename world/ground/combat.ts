@@ -64,6 +64,10 @@ export function cast(one: Cast): void {
 const isSpared = (caster: Fighter, target: Fighter): boolean =>
   !(caster instanceof Monster) && caster.isHelping && target instanceof Monster && !target.wounds.size;
 
+/** What was begun where people fight ends where they don't: for blows that land, and for whatever lasts. */
+export const isAtPeace = (one: Fighter, other: Fighter): boolean =>
+  !(one instanceof Monster) && !(other instanceof Monster) && (!one.line || !!one.line.world.obstacle(one, other));
+
 /** The blows of a cast, when its motion has come so far. */
 export function land({ caster, skill, targets, share = 0 }: Cast): void {
   const line = caster.line!;
@@ -71,7 +75,8 @@ export function land({ caster, skill, targets, share = 0 }: Cast): void {
     // Who has beaten a beast isn't killed by what it had begun.
     if (caster instanceof Monster && !isAlive(caster)) return;
     for (const target of targets)
-      if (target.line === line && isAlive(target) && !isSpared(caster, target)) hit(caster, target, skill, share);
+      if (target.line === line && isAlive(target) && !isSpared(caster, target) && !isAtPeace(caster, target))
+        hit(caster, target, skill, share);
   });
 }
 

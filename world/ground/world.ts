@@ -122,6 +122,8 @@ export class World {
     /** Whether somebody doesn't want to hear of another. */
     hasBlocked: (_who: Role, _other: Role): boolean => false,
   };
+  /** Why a player may not hurt another here and now, if he may not; whoever keeps the peace says it. */
+  obstacle = (_player: Player, _other: Player): string | null => null;
   /** Whoever keeps that level says it. */
   vipOf = (_role: Role): number => 0;
   readonly crossing = new Crossing(this);

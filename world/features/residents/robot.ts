@@ -100,7 +100,9 @@ const stride = 10_007;
 
 /** All names that there are, in the same order each time: who was here yesterday is here again. */
 function* names(): Generator<string> {
-  const kinds = [surname, first, second].map((kind) => Q_role_random_name.GetList().filter((row) => row.q_type === kind));
+  const kinds = [surname, first, second].map((kind) =>
+    Q_role_random_name.GetList().filter((row) => row.q_type === kind),
+  );
   const count = kinds.reduce((product, { length }) => product * length, 1);
   for (let number = 1; number <= count; number++) {
     let rest = number * stride;
