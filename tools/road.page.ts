@@ -18,6 +18,7 @@ const answers = [
   ['OpenBoxMainExt', 'btnNo'],
   ['GuildBossMarkExt', 'btnJoin'],
   ['NewItemCueExt', 'btnNow'],
+  ['TuojiguaMainExt', 'btnYep'],
   ['NewFuncCue1Ext', 'btnBg'],
   ['NewFuncCueExt', 'btnGet'],
 ] as const;

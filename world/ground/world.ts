@@ -32,8 +32,8 @@ import { Walk } from './walk.ts';
 const beat = 100;
 /** Beats until the world has time for itself: at first somebody's client wants all there is. */
 const calm = 200;
-/** Where people stand, every so many beats. */
-const placesKept = 50;
+/** In so many beats everybody has had his turn. */
+const round = 50;
 /** To so many in a beat the new day is told. */
 const wokenEach = 20;
 /** In milliseconds. */
@@ -104,6 +104,8 @@ export class World {
   readonly midnight = new Signal<[]>();
   /** Every tenth of a second, in milliseconds of the world's clock. */
   readonly beats = new Signal<[now: number]>();
+  /** Each player in his turn, every five seconds: for what needs no more than a look now and then. */
+  readonly turns = new Signal<[Player]>();
   /** Every tenth beat; they are counted from the start. */
   readonly seconds = new Signal<[now: number, count: number]>();
   /** What features add to the records that tell of a role: to himself, to those around, to whoever asks. */
@@ -313,11 +315,12 @@ export class World {
       const ground = this.grounds.shift();
       if (ground) gridOf(ground);
     }
-    if (this.count % placesKept) return;
+    // No beat shall have to look at everybody, or to write what all of them have done.
     for (const player of this.players.values()) {
-      if (!player.line) continue;
+      if (!player.line || player.id.ToNumber() % round !== this.count % round) continue;
       const role = Object.assign(player.role!, player.at(now));
       if (this.date - role.seen >= sightKept) role.seen = this.date;
+      this.turns.tell(player);
     }
     this.store.commit();
   }

@@ -149,7 +149,8 @@ function wander(ground: Ground): void {
   world.beats.add((now) => {
     if (now < nextLook || (!about.size && !world.players.size)) return;
     nextLook = now + looksEvery;
-    const guests = [...world.players.values()].filter(({ role }) => role && !residentOf(role));
+    // Whoever plays by himself sees nobody: for him nobody comes.
+    const guests = [...world.players.values()].filter(({ role, peer }) => role && peer.isOpen);
     const maps = new Set(guests.map(({ role }) => role!.map));
     for (const one of about.values())
       if (
