@@ -2,6 +2,7 @@ import type { MUIImage } from '#engine/ui/base/image';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { UIUtil } from '#engine/utils/uiUtil';
 import { SoundType } from '#game/base/sound/soundType';
+import { knownItems } from '#game/data/knownItems';
 import { GameEventMgr } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { ResStepDataInfoToClientMessage, ResThrowResultToClientMessage } from '#game/module/step/stepMessages';
@@ -35,7 +36,7 @@ import { TMainPlayer } from './tMainPlayer';
 const folder = 'other/huodong/bubugaosheng';
 const last = 22;
 /** Awards that are no goods: twice as much at the next throw, and another throw. */
-const marks: Readonly<Record<number, string>> = { 888: 'cheng2', 1002: 'touzixiao' };
+const marks: Readonly<Record<number, string>> = { 888: 'cheng2', [knownItems.die]: 'touzixiao' };
 const ofCell = 0.62;
 const [fall, bounces, gravity] = [100, 3, 1200];
 const [firstFrame, frameCount, frameTime] = [3, 16, 0.04];

@@ -8,6 +8,7 @@ import { EnumMoney } from '#game/data/attributeIds';
 import { Q_global } from '#game/data/bean/global';
 import { Q_item } from '#game/data/bean/items';
 import { Q_lucky_draw_total } from '#game/data/bean/lotteries';
+import { knownItems } from '#game/data/knownItems';
 import { Mgr } from '#game/main/mgr';
 import type { TempItemInfo } from '#game/module/backpack/backpackMessages';
 import { EnumBriefType, EnumDetails } from '#game/module/player/playerBriefs';
@@ -25,7 +26,6 @@ import { EnumLucky } from './enumLucky';
 import type { DrawRecordInfo } from './luckydrawMessages';
 
 const kind = EnumLucky.GODBOX;
-const box = 103;
 const prizeRow = 1049;
 const [inRow, gap] = [4, 7];
 const viewOnly = -1;
@@ -71,7 +71,7 @@ export class ShenjiBoxItemExt extends ShenjiBoxItem {
 /** A box of a hundred locks: it holds its breath before it opens. */
 export class ShenjiBoxPanelExt extends ShenjiBoxPanel {
   override modelPanelType: number = MUIPanelModelType.BLUR;
-  private readonly _mid = box;
+  private readonly _mid = knownItems.godBox;
   private _prizeArea!: ScrollView;
   private _recordArea!: ScrollView;
   private readonly _cells: MUIGrid[] = [];
