@@ -8,6 +8,7 @@ import {
 } from '../../src/game/data/bean/forging.ts';
 import { Q_item } from '../../src/game/data/bean/items.ts';
 import { EnumItemType } from '../../src/game/data/enumItemType.ts';
+import { EnumItemForgeType as kinds } from '../../src/game/module/refining/composeRules.ts';
 import { itemIcon } from '../content/icons.ts';
 import { type Attributes, attributes, json, times } from './cells.ts';
 import { boysShare, firstDivineGrade, highestGrade, piecesOf, slotCount, type Wearer, wearers } from './equipment.ts';
@@ -131,7 +132,7 @@ export const divine = rows(
 
 const divineRecipe = (wearer: Wearer) => (q_item_id: number) => ({
   q_item_id,
-  q_main_type: wearer === 'role' ? 3 : 4,
+  q_main_type: wearer === 'role' ? kinds.EQUIP_PLAYER : kinds.EQUIP_SHUTONG,
   q_main_name: wearer === 'role' ? '角色神装' : '书童神装',
   q_level: 1,
   q_name: '天墨神装',
@@ -146,7 +147,7 @@ export const recipes = rows(Q_item_forge, [
   ...range(2, gemRanks).flatMap((rank) =>
     range(1, gemKinds).map((kind) => ({
       q_item_id: gem(kind, rank),
-      q_main_type: 1,
+      q_main_type: kinds.STONE,
       q_main_name: '宝石',
       q_level: rank,
       q_name: `${rankWord(rank)}宝石`,
@@ -159,7 +160,7 @@ export const recipes = rows(Q_item_forge, [
   // Who doesn't find a cloak has it made, with a stone at the collar.
   ...range(2, cloaks.length).map((number) => ({
     q_item_id: cloakCloth(number),
-    q_main_type: 5,
+    q_main_type: kinds.CLOAK,
     q_main_name: '披风',
     q_level: 1,
     q_name: '披风',

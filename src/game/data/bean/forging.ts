@@ -37,7 +37,7 @@ export class Q_equip_holy extends table('q_equip_holy', 'q_id', {
 /** One recipe. */
 export class Q_item_forge extends table('q_item_forge', 'q_item_id', {
   q_item_id: To('q_item'), // what it makes
-  q_main_type: Int, // 1 gems, 2 treasures, 3 equipment, 4 book boy's equipment
+  q_main_type: Int, // 1 gems, 2 treasures, 3 equipment, 4 book boy's equipment, 5 cloaks
   q_main_name: Str, // name of that tab
   q_level: Int, // group within the tab
   q_name: Str, // name of the group

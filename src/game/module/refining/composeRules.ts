@@ -3,7 +3,7 @@ import { Q_item } from '#game/data/bean/items';
 import { StoneAttributeEnum } from '#game/utils/forgeRules';
 
 /** What recipes are for. */
-export const EnumItemForgeType = { STONE: 1, PLAYER_EQUIP: 2, EQUIP_PLAYER: 3, EQUIP_SHUTONG: 4 } as const;
+export const EnumItemForgeType = { STONE: 1, PLAYER_EQUIP: 2, EQUIP_PLAYER: 3, EQUIP_SHUTONG: 4, CLOAK: 5 } as const;
 
 const { STONE, EQUIP_PLAYER, EQUIP_SHUTONG } = EnumItemForgeType;
 const kinds: readonly number[] = Object.values(StoneAttributeEnum);
