@@ -27,7 +27,7 @@ export const lineNames: Readonly<Record<number, LineName>> = {
 export const LookFor = (job: number, look: string): string => (job === 2 ? look.replace(/剑$/, '扇') : look);
 
 /** Nothing can be put on a scabbard yet. */
-const wearers = [HORSE, GUANGWU, SHUTONG, BAOQI, DRAGON, WUXUE, STEP, ZHAOSHI, JIANLING];
+export const wearers = [HORSE, GUANGWU, SHUTONG, BAOQI, DRAGON, WUXUE, STEP, ZHAOSHI, JIANLING];
 
 /** The line that wears such an item. */
 export const LineOfGear = (itemType: number): number | undefined =>

@@ -1,6 +1,7 @@
 import type { Q_item } from '#game/data/bean/items';
 import { Q_vip } from '#game/data/bean/vip';
 import { EnumItemType } from '#game/data/enumItemType';
+import { lineNames, wearers } from '#game/data/lineNames';
 
 /** What the market sorts goods by: the big type, and within some the small one. */
 export interface StallKind {
@@ -38,17 +39,7 @@ export const stallKinds: readonly StallKind[] = [
   },
   {
     label: '资源装备',
-    parts: [
-      [EnumItemType.MountEquip, '坐骑装备'],
-      [EnumItemType.GuangWuEquip, '光武装备'],
-      [EnumItemType.GirlEquip, '书童装备'],
-      [EnumItemType.BaoQiEquip, '宝骑装备'],
-      [EnumItemType.FaqiEquip, '法器装备'],
-      [EnumItemType.EQUIP_MARTIALARTS, '武学装备'],
-      [EnumItemType.EQUIP_STEP, '脚印装备'],
-      [EnumItemType.EQUIP_ZHAOSHI, '招式装备'],
-      [EnumItemType.EQUIP_JIANLING, '剑灵装备'],
-    ],
+    parts: wearers.map((line) => [lineNames[line].gear, `${lineNames[line].name}装备`]),
   },
   {
     label: '宝石',
