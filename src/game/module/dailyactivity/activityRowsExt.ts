@@ -69,9 +69,13 @@ const Deed = <View extends new (...args: any[]) => MUIPanel & Award>(Base: View)
 
     SetData(activity: ActivityVo): void {
       this.activity = activity;
-      this.labCue.SetHtmlText(activity.introduction);
+      this.labCue.SetHtmlText(this.WordsOf(activity));
       this.ShowGoods(activity.GetRewardList() ?? []);
       this.SetButtonStatus(activity.status);
+    }
+
+    WordsOf({ introduction }: ActivityVo): string {
+      return introduction;
     }
 
     ShowGoods(goods: readonly Item[]): void {
@@ -97,11 +101,9 @@ export class LeiChongListExt extends Deed(LeiChongList) {
 
 /** What everybody's deeds together bring. */
 export class TuanGouListExt extends Deed(TuanGouList) {
-  override SetData(activity: ActivityVo): void {
-    super.SetData(activity);
-    const [first] = activity.special;
+  override WordsOf({ introduction, special: [first] }: ActivityVo): string {
     const { conditionNum = [] } = (first?.beanInfo ?? {}) as Partial<ConditionActivityInfo>;
-    this.labCue.SetHtmlText(TextUtil.FormatStr(activity.introduction, conditionNum.slice(0, 1)));
+    return TextUtil.FormatStr(introduction, conditionNum.slice(0, 1));
   }
 }
 
@@ -109,12 +111,14 @@ export class TuanGouListExt extends Deed(TuanGouList) {
 export class DuihuanListExt extends Deed(DuihuanList) {
   private _cost: [model: number, num: number][] = [];
 
+  override WordsOf({ introduction, rewardTimes, allTimes }: ActivityVo): string {
+    return introduction + TextUtil.AddColor(`（${rewardTimes}/${allTimes}）`, exchanged);
+  }
+
   override ShowGoods(goods: readonly Item[]): void {
     const { activity, gridAward, gridAward1, img1 } = this;
     const { items } = (activity.special[0]?.beanInfo ?? {}) as Partial<ExchangeActivityInfo>;
     this._cost = ParseUtil.ReadJson<[number, number][]>(items) ?? [];
-    const count = TextUtil.AddColor(`（${activity.rewardTimes}/${activity.allTimes}）`, exchanged);
-    this.labCue.SetHtmlText(activity.introduction + count);
     const end = gridAward.initX + this._cost.length * (gridAward.width + 2);
     Gifts(
       gridAward,
