@@ -1,4 +1,5 @@
 import type { MUILabel } from '#engine/ui/base/label';
+import type { MUIPanel } from '#engine/ui/base/panel';
 import { Q_guild } from '#game/data/bean/guilds';
 import { Q_monster } from '#game/data/bean/monsters';
 import { Mgr } from '#game/main/mgr';
@@ -14,8 +15,21 @@ import type { AnswerRankInfo } from './guildRecords';
 const thousand = 1000;
 const [open, done] = ['24ff13', '908478'];
 
-/** They hang from the upper edge of their place in the tracker. */
-const Hang = (pane: Node, place: Node) => pane.setPosition(0, place.height - pane.height);
+/** It hangs from the upper edge of its place in the tracker. */
+const Pane = <View extends new (...args: any[]) => MUIPanel>(View: View) =>
+  class extends View {
+    private readonly _place: Node;
+
+    constructor(...[place]: any[]) {
+      super();
+      this._place = place;
+    }
+
+    override Init(): void {
+      super.Init();
+      this.setPosition(0, this._place.height - this.height);
+    }
+  };
 
 function CountDown(label: MUILabel, end: number): void {
   if (end > Mgr.login.GetServerTime() / thousand) label.CountTo(end, { format: TextUtil.SecondToHMS2 });
@@ -30,14 +44,9 @@ function ShowBest(labels: readonly MUILabel[], texts: readonly string[]): void {
 }
 
 /** In the guild's own ground: the beast, and how long it stays. */
-export class GuildTaskPaneExt extends GuildTaskPane {
-  constructor(private readonly _place: Node) {
-    super();
-  }
-
+export class GuildTaskPaneExt extends Pane(GuildTaskPane) {
   override Init(): void {
     super.Init();
-    Hang(this, this._place);
     this.labFB.SetText('[活动]');
     this.UpdateView();
   }
@@ -54,14 +63,9 @@ export class GuildTaskPaneExt extends GuildTaskPane {
 }
 
 /** What the beast leaves, and who strikes it hardest. */
-export class GuildBossAwardPanelExt extends GuildBossAwardPanel {
-  constructor(private readonly _place: Node) {
-    super();
-  }
-
+export class GuildBossAwardPanelExt extends Pane(GuildBossAwardPanel) {
   override Init(): void {
     super.Init();
-    Hang(this, this._place);
     ShowBest([this.labOne, this.labTwo, this.labThree], []);
     Gifts(this.gridAward, ItemUtil.ParseReward(Q_guild.GetList()[0].q_item_show));
   }
@@ -77,14 +81,9 @@ const QuizEnd = (): number => {
 };
 
 /** While the guild is asked questions: the rule, and how many have been answered. */
-export class GuildDatiTaskPaneExt extends GuildDatiTaskPane {
-  constructor(private readonly _place: Node) {
-    super();
-  }
-
+export class GuildDatiTaskPaneExt extends Pane(GuildDatiTaskPane) {
   override Init(): void {
     super.Init();
-    Hang(this, this._place);
     this.UpdateView();
   }
 
@@ -94,14 +93,9 @@ export class GuildDatiTaskPaneExt extends GuildDatiTaskPane {
   }
 }
 
-export class GuildDatiAwardPanelExt extends GuildDatiAwardPanel {
-  constructor(private readonly _place: Node) {
-    super();
-  }
-
+export class GuildDatiAwardPanelExt extends Pane(GuildDatiAwardPanel) {
   override Init(): void {
     super.Init();
-    Hang(this, this._place);
     this.UpdateView();
   }
 
