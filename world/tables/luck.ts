@@ -1,4 +1,5 @@
 import { Q_lucky_draw, Q_lucky_draw_total } from '../../src/game/data/bean/lotteries.ts';
+import { EnumLucky } from '../../src/game/module/luckydraw/enumLucky.ts';
 import { type Goods, goods, json } from './cells.ts';
 import { maskOf } from './disguises.ts';
 import { equipment } from './equipment.ts';
@@ -6,6 +7,8 @@ import { lanternPrizes } from './games.ts';
 import { gem } from './gems.ts';
 import { item } from './items.ts';
 import { rows } from './rows.ts';
+
+const { FIND, GODBOX, GODCOST, RECHARGEOPENDRAW, RECHARGEDRAW, GUANGWU, SPINWIN } = EnumLucky;
 
 /** What can be won, and how often among all that is. */
 type Prize = readonly [goods: Goods, weight: number, isTold?: true];
@@ -62,7 +65,7 @@ const box: readonly Prize[] = [
 ];
 
 /** By the kinds of draws. */
-export const luck: Readonly<Record<number, readonly Prize[]>> = { 2: box, 7: drum, 21: wheel };
+export const luck: Readonly<Record<number, readonly Prize[]>> = { [GODBOX]: box, [GUANGWU]: drum, [SPINWIN]: wheel };
 
 /** As windows show them. */
 export const shownLuck = (kind: number): Goods[] => luck[kind].map(([prize]) => prize);
@@ -87,13 +90,13 @@ const draw = (q_id: number, q_name: string, token: number, price: number) => ({
   q_item: json([1, 10, 50].map((times) => [times, token, times])),
 });
 export const draws = rows(Q_lucky_draw_total, [
-  draw(1, '寻宝', item.treasureCard, 20),
-  draw(2, '神机匣', item.godBox, 88),
-  draw(3, '消费抽奖', item.treasureCard, 20),
-  draw(4, '开服抽奖', item.treasureCard, 20),
-  draw(5, '充值抽奖', item.treasureCard, 20),
-  draw(7, '武林庆典', item.treasureCard, 20),
-  draw(21, '鸿运轮盘', item.wheelCard, 20),
+  draw(FIND, '寻宝', item.treasureCard, 20),
+  draw(GODBOX, '神机匣', item.godBox, 88),
+  draw(GODCOST, '消费抽奖', item.treasureCard, 20),
+  draw(RECHARGEOPENDRAW, '开服抽奖', item.treasureCard, 20),
+  draw(RECHARGEDRAW, '充值抽奖', item.treasureCard, 20),
+  draw(GUANGWU, '武林庆典', item.treasureCard, 20),
+  draw(SPINWIN, '鸿运轮盘', item.wheelCard, 20),
 ]);
 
 /** What a hunt finds, from the rarest to the commonest. */
@@ -115,11 +118,10 @@ export const huntFinds: readonly Goods[] = [
   [item.skillBook, 3],
   [item.freeGold, 30],
 ];
-/** A draw for who recharges, with prizes of its own. */
-const lantern = 4;
+
 export const prizes = rows(Q_lucky_draw, [
-  ...[1, 3, 4, 5].flatMap((kind) =>
-    (kind === lantern ? lanternPrizes : huntFinds).map((treasure, i) => ({
+  ...[FIND, GODCOST, RECHARGEOPENDRAW, RECHARGEDRAW].flatMap((kind) =>
+    (kind === RECHARGEOPENDRAW ? lanternPrizes : huntFinds).map((treasure, i) => ({
       q_id: kind * 100 + i,
       q_type: kind,
       q_item_set: goods(treasure),
