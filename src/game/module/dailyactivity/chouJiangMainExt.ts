@@ -35,12 +35,14 @@ export class ChouJiangMainExt extends ChouJiangMain implements ActivityPage {
   override OnShow(): void {
     super.OnShow();
     Warmth.Light(this.btn1);
+    Mgr.luckydraw.openingPage = this;
     Mgr.luckydraw.SendReqLuckyDrawInfoClientToGameMessage(kind);
   }
 
   override OnHide(): void {
     super.OnHide();
     Warmth.Quench(this.btn1);
+    Mgr.luckydraw.openingPage = null;
     if (!this._isRunning) return;
     this.stopAllActions();
     this._Rest();
