@@ -6,12 +6,11 @@ import { GuajiSettingMain } from '#game/ui/setting';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { TextUtil } from '#game/utils/textUtil';
 import { type BitBoxes, OnTicked, Tick, TickBits } from './bitBoxes';
+import { IsPickingUp } from './pickups';
 import { SettingConstant as Bit } from './settingConstant';
 
 const offlineCard = 102;
 const revivalPrice = 47;
-const master = 128;
-const kinds = 127;
 
 /** What he takes up, how far he goes, and what becomes of him when he falls or leaves. */
 export class GuajiSettingMainExt extends GuajiSettingMain {
@@ -56,7 +55,7 @@ export class GuajiSettingMainExt extends GuajiSettingMain {
     const { pickup, range, skillauto, autoBuyRevive, autoInvite, autoAgree } = Mgr.plugset.GetPlugSetInfo();
     TickBits(this._pickBoxList, pickup);
     // Of this pair the button is seen that changes things, of the other the one that tells how they are.
-    this.btnOFF.visible = (pickup & master) !== 0;
+    this.btnOFF.visible = IsPickingUp(pickup);
     this.btnON.visible = !this.btnOFF.visible;
     TickBits(this._hookBoxList, range);
     Tick(this.sbtnGouxuan9, skillauto);
@@ -79,7 +78,7 @@ export class GuajiSettingMainExt extends GuajiSettingMain {
   }
 
   UsePickOnOff(isOn: boolean): void {
-    this._Set({ pickup: (Mgr.plugset.GetPlugSetInfo().pickup & kinds) + (isOn ? master : 0) });
+    this._Set({ pickup: (Mgr.plugset.GetPlugSetInfo().pickup & Bit._VALUE) + (isOn ? Bit._SWITCH : 0) });
   }
 
   UseHookRange(range: number): void {

@@ -7,10 +7,9 @@ const kinds: Readonly<Record<number, number>> = {
   [EnumItemType.Handbook]: Bit._PICKUP_TUJIAN,
   [EnumItemType.GEM]: Bit._PICKUP_STONE,
 };
-const master = 128;
 
 /** Whether who fights by himself takes anything up. */
-export const IsPickingUp = (pickup: number): boolean => (pickup & master) !== 0;
+export const IsPickingUp = (pickup: number): boolean => (pickup & Bit._SWITCH) !== 0;
 
 export const PicksKind = (pickup: number, itemType: number): boolean =>
   (pickup & (kinds[itemType] ?? Bit._PICKUP_OTHER)) !== 0;

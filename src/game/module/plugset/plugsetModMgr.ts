@@ -12,9 +12,6 @@ import {
 } from './plugsetMessages';
 import { SettingConstant as Bit } from './settingConstant';
 
-/** Of music and sound: a switch above the volume in percent. */
-const isOn = 128;
-const volume = 127;
 /** By the phone's numbers for networks. */
 const mobile = 2;
 
@@ -60,10 +57,10 @@ export class PlugsetModMgr {
 
   _SetSystemVolume({ music, sound }: SysSetInfo): void {
     const { gameSoundMgr } = Mgr;
-    gameSoundMgr.StartMusic((music & isOn) !== 0);
-    gameSoundMgr.SetBackgroundVolume((music & volume) / 100);
-    gameSoundMgr.StartSound((sound & isOn) !== 0);
-    gameSoundMgr.SetEffectVolume((sound & volume) / 100);
+    gameSoundMgr.StartMusic((music & Bit._SWITCH) !== 0);
+    gameSoundMgr.SetBackgroundVolume((music & Bit._VALUE) / 100);
+    gameSoundMgr.StartSound((sound & Bit._SWITCH) !== 0);
+    gameSoundMgr.SetEffectVolume((sound & Bit._VALUE) / 100);
   }
 
   SendReqPlugSetInfoMessage(plugsetinfo: PlugSetInfo): void {

@@ -10,9 +10,6 @@ import type { SysSetInfo } from './plugsetMessages';
 import { SettingConstant as Bit } from './settingConstant';
 import { VolumeSlider } from './volumeSlider';
 
-const isOn = 128;
-const volume = 127;
-
 const refusals = {
   [Bit._SYS_REFUSE_FRIEND]: 'banAddFriend',
   [Bit._SYS_REFUSE_CHAT]: 'banPrivateChat',
@@ -68,7 +65,7 @@ export class SystemSettingMainExt extends SystemSettingMain {
       },
       done: (percent) => {
         const before = plugset.GetSysSetInfo()[field];
-        if (percent !== (before & volume)) this._Set({ [field]: (before & isOn) + percent });
+        if (percent !== (before & Bit._VALUE)) this._Set({ [field]: (before & Bit._SWITCH) + percent });
       },
     });
   }
@@ -80,10 +77,10 @@ export class SystemSettingMainExt extends SystemSettingMain {
 
   override Update(): void {
     const info = Mgr.plugset.GetSysSetInfo();
-    Tick(this.sbtnGouxuan, info.music & isOn);
-    Tick(this.sbtnGouxuan1, info.sound & isOn);
-    this._music.Show(info.music & volume);
-    this._sound.Show(info.sound & volume);
+    Tick(this.sbtnGouxuan, info.music & Bit._SWITCH);
+    Tick(this.sbtnGouxuan1, info.sound & Bit._SWITCH);
+    this._music.Show(info.music & Bit._VALUE);
+    this._sound.Show(info.sound & Bit._VALUE);
     TickBits(this._propertyBoxList, info.performance);
     TickBits(this._shielderBoxList, info.shield);
     for (const [box, tag] of this._refuseBoxList) Tick(box, info[refusals[tag as keyof typeof refusals]]);
@@ -104,11 +101,11 @@ export class SystemSettingMainExt extends SystemSettingMain {
   }
 
   UseMusic(): void {
-    this._Set({ music: Mgr.plugset.GetSysSetInfo().music ^ isOn });
+    this._Set({ music: Mgr.plugset.GetSysSetInfo().music ^ Bit._SWITCH });
   }
 
   UseMusicSound(): void {
-    this._Set({ sound: Mgr.plugset.GetSysSetInfo().sound ^ isOn });
+    this._Set({ sound: Mgr.plugset.GetSysSetInfo().sound ^ Bit._SWITCH });
   }
 
   UseProperty(performance: number): void {
