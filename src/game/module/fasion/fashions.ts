@@ -1,7 +1,8 @@
 import type { Q_fashion } from '#game/data/bean/appearance';
 import { ParseUtil } from '#game/utils/parseUtil';
 
-const firstWeapon = 100;
+/** Weapons have numbers above those of clothes, and a hundred for each sex. */
+export const firstWeapon = 100;
 
 /** What a button does to the thing that is shown. */
 export const EnumButtonType = {

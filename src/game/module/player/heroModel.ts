@@ -3,6 +3,7 @@ import { SceneObjUtil } from '#game/base/scene/sceneObjUtil';
 import { EnumResline } from '#game/data/enumResline';
 import { HuanhuaType } from '#game/data/huanhuaType';
 import { ArmorLooks } from '#game/module/armor/armorLooks';
+import { firstWeapon } from '#game/module/fasion/fashions';
 import type { PlayerBriefInfo } from './playerRecords';
 
 /** Whatever tells of somebody's looks. */
@@ -35,8 +36,6 @@ export const LooksOf = (brief: PlayerBriefInfo): Looks => ({
   })),
 });
 
-/** Weapons have numbers above those of clothes, and a hundred for each sex. */
-const firstWeapon = 100;
 const isHidden = 0x80;
 
 function BodyOf(looks: Looks): number {
