@@ -3,6 +3,9 @@ import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
 import { Mgr } from '#game/main/mgr';
 import type { CrossTeamInfo } from './crossteamMessages';
 
+/** The one dungeon of linked servers, and the constant that tells what it brings. */
+export const [linkedDungeon, linkedReward] = [9001, 1045];
+
 /** The captain's post is 0; a full team has three. */
 export const EnumCrossteamType = {
   TEAM_CAPTAIN: 0,

@@ -1,6 +1,6 @@
 import { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
-import type { LobbyTeam, LobbyWays } from '#game/module/crossteam/lobbyTeams';
+import { type LobbyTeam, type LobbyWays, linkedDungeon } from '#game/module/crossteam/lobbyTeams';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import type { ZoneBasicInfo } from '#game/module/zone/zoneMessages';
 import {
@@ -21,8 +21,6 @@ import {
   type ZoneTeamInfo,
 } from './zoneteamMessages';
 
-/** The one dungeon of linked servers. */
-const linkedDungeon = 9001;
 const nobody = new Long(0);
 
 const TeamOf = ({ teamId, autoStart, onlyInvite: needCheck, memberinfo }: ZoneTeamInfo): LobbyTeam => ({

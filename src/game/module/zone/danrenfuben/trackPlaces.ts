@@ -3,6 +3,7 @@ import { Q_map } from '#game/data/bean/maps';
 import { Q_temple, Q_zone } from '#game/data/bean/zones';
 import { KindOfMap } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
+import { linkedDungeon } from '#game/module/crossteam/lobbyTeams';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { EnumZoneType } from '../enumZoneType';
@@ -32,7 +33,6 @@ export interface TrackPlace {
 
 const { TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_VIP, TYPE_WD, TYPE_KFDR, TYPE_LFDR, TYPE_XINGMO, TYPE_ERENGU } = EnumZoneType;
 const [yellow, cyan] = ['feff02', '00eefd'];
-const linkedDungeon = 9001;
 /** Before the names of those who have a price on their heads; where all have one it says nothing. */
 export const bounty = '赏金·';
 

@@ -13,6 +13,7 @@ import {
   IsFull,
   type LobbyMember,
   type LobbyTeam,
+  linkedReward,
 } from '#game/module/crossteam/lobbyTeams';
 import { FaceOf, FigureOf } from '#game/module/friend/faceOf';
 import { DuorenTeamMain } from '#game/ui/zone/duorenfuben';
@@ -29,7 +30,6 @@ const { STATE_READY } = EnumCrossteamType;
 const patience = 12;
 /** Milliseconds: the team's buttons come where those of the search were, perhaps just under a finger. */
 const settling = 700;
-const linkedReward = 1045;
 /** The captain stands in the middle. */
 const places = [1, 0, 2];
 /** Beasts from near by. */
