@@ -59,6 +59,11 @@ export class Store {
     return one.value;
   }
 
+  /** How many objects may have changed since the last writing. */
+  get load(): number {
+    return this.touched.length;
+  }
+
   has(key: string): boolean {
     return this.held.has(key) || this.database?.doesExist(key) === true;
   }

@@ -34,6 +34,8 @@ const beat = 100;
 const calm = 200;
 /** In so many beats everybody has had his turn. */
 const round = 50;
+/** More changes than these are written without waiting for others. */
+const mostAtOnce = 200;
 /** To so many in a beat the new day is told. */
 const wokenEach = 20;
 /** In milliseconds. */
@@ -322,7 +324,8 @@ export class World {
       if (this.date - role.seen >= sightKept) role.seen = this.date;
       this.turns.tell(player);
     }
-    this.store.commit();
+    // Disks are slow to be sure of something: a small world troubles them once a second.
+    if (this.count % 10 === 5 || this.store.load > mostAtOnce) this.store.commit();
   }
 
   /** Every map's copies, the private ones as well. */
