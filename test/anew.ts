@@ -14,7 +14,7 @@ const excuses: readonly [place: RegExp, why: string][] = [
   ],
   [/^known (login|chat|sign\._|team\.lastActive|map\.|npc\.|player\.(_|fellAt)|zone\._)/, 'how he came here'],
   [/mainPlayer\.[xy]$|\._timerId$|_reqTime|gossip\.razezPanel/, 'where he has been, and what he has looked at'],
-  [/btnYirong|disguise\.(chooseId|_faces)/, 'the face that he has chosen'],
+  [/btnYirong|^open YiRongPanelExt|disguise\.(chooseId|_faces)/, 'the face that he has chosen'],
   [/new(Res)?EquipList|^open BackpackPanelExt$|btnBackpack(#\d+)? BackpackPanelExt$/, 'what is new to him'],
   [/_(key|activity)Hash\.\d+(\.\d+)?\.(?!status)/, 'the details of an activity are known once he has looked at it'],
   [
