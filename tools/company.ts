@@ -94,10 +94,10 @@ async function answer(page: Page) {
 async function arrive(account: string, name: string, level: number, job = 1): Promise<Page> {
   const { people } = world;
   const own = (await people.open(account, 'secret'))!;
-  const isNew = !own.role;
   const role = own.role ?? people.create(own, name, job);
   role.level = level;
-  if (isNew) train(role, usual);
+  // Since he was last here he may have come further.
+  train(role, usual);
   strengthen(role);
   role.hp = lifeOf(role);
   const page = await game.openClient(size, 15);
