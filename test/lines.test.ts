@@ -82,6 +82,27 @@ test('a new layer is a new look, which everybody sees; what he hasn’t reached 
   expect(info.playerResLineInfo).toContainEqual(expect.objectContaining({ type: HORSE, modelid: 2 }));
 });
 
+test('a saddle that came too early is offered as soon as the mount can bear it', async () => {
+  const saddle = linePiece(HORSE, 2, 0);
+  const kept = Growth({ layer: 2, star: 10, blessing: 1e6, worn: 1 });
+  const { pass } = await testGame({
+    level: 40,
+    goods: [
+      [material, 99],
+      [saddle, 1],
+    ],
+    kept,
+  });
+  for (let tries = 0; tries < 5; tries++) mount().SendReqReslineStratumUpToGameMessage();
+  const isOffered = () => Mgr.uiMgr.IsPanelShowByName('NewEquipWarnExt');
+  for (let waited = 0; waited < 120 && !isOffered(); waited++) {
+    // What is new shows itself first.
+    Mgr.uiMgr.HideWindows();
+    pass(1000);
+  }
+  expect(isOffered()).toBe(true);
+});
+
 test('where a blessing doesn’t last it is gone a day after the first try', async () => {
   const dayBefore = new Date(2026, 0, 6, 12).getTime() / 1000;
   const kept = Growth({ layer: 5, blessing: 90, tries: 3, since: dayBefore });

@@ -12,7 +12,7 @@ import { PiecePower } from '#game/utils/gearStrength';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { PieceOf } from '#game/utils/wardrobe';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
-import type { ItemInfo, ResItemAddMessage, ResItemChangeMessage } from './backpackMessages';
+import { ItemInfo, type ResItemAddMessage, type ResItemChangeMessage } from './backpackMessages';
 import { ItemUse } from './itemUse';
 
 const ownGear: ReadonlySet<number> = new Set([EnumItemType.Equip, EnumItemType.Equip_Shutong, EnumItemType.Equip_Holy]);
@@ -30,6 +30,15 @@ const leastKept = ItemUtil.ITEM_QT_ORANGE;
 
 /** Bought, made or chosen: whoever wanted it so won't have it melted unasked, whatever it is worth. */
 const wanted = 2;
+
+const ToInfo = (item: Item): ItemInfo =>
+  new ItemInfo({
+    itemId: item.itemId!,
+    itemModelId: item.itemModelId,
+    num: item.itemNum,
+    strenthenLv: item.itemLevel,
+    extraNum: item.GetItemAppendNum(),
+  });
 
 /** What happens by itself when something comes into the bag. It only asks: the server decides. */
 export class ItemArrival extends ItemUse {
@@ -125,6 +134,26 @@ export class ItemArrival extends ItemUse {
   }
 
   // Gear
+
+  /** What has lain in the bag because he wasn't ready for it is offered as if it came now. */
+  private _OfferReady(isNews: (model: Q_item) => boolean): void {
+    for (const item of this.GetItems()) {
+      const model = item.GetModel();
+      if (!model || !ItemUtil.IsEquip(model.q_type) || !isNews(model)) continue;
+      const info = ToInfo(item);
+      if (!ownGear.has(model.q_type)) this._ReceiveForLine(info, model, false);
+      else if (this.IsBetter(item)) this.newEquipList.push(info);
+    }
+    this._Offer();
+  }
+
+  OnLevelUp(before: number): void {
+    this._OfferReady(({ q_type, q_level }) => ownGear.has(q_type) && q_level > before);
+  }
+
+  OnLineUp(line: number, before: number): void {
+    this._OfferReady(({ q_type, q_rank }) => LineOfGear(q_type) === line && q_rank > before);
+  }
 
   /** Better pieces are offered one after another, worse ones may be melted. */
   WearEquip(info: ItemInfo, isFind = true): void {

@@ -71,7 +71,7 @@ beforeEach(() => {
       GetPanelByType: (name: string) => (name === 'PlayerPanelExt' ? { _equipPanel: Listener('role') } : null),
       RefreshWindows() {},
     },
-    backpack: { RecItemInfos: () => calls.push('bag') },
+    backpack: { RecItemInfos: () => calls.push('bag'), OnLevelUp() {} },
     equip: { InitEquip: () => calls.push('equips'), GetEquipsByType: () => [1, 2] },
   });
   vi.restoreAllMocks();

@@ -104,8 +104,10 @@ export class PlayerModMgr extends PlayerServices {
     } else if (type === EnumBaseAttribute.HP) player.UpdateHp(value);
     Mgr.map.UpdateHp(player);
     if (player !== Mgr.mainPlayer) return;
+    const { level } = this.mainPlayer.attributeData;
     this.mainPlayer.attributeData.UpdateAttribute(type, value, AttributeData.Base);
     if (type === EnumBaseAttribute.LEVEL) {
+      Mgr.backpack.OnLevelUp(level);
       GameEvent.playerLevelUp.Dispatch();
       Mgr.uiMgr.RefreshWindows();
       BtnGroupUtil.MainPlayerLevelUpHandler();

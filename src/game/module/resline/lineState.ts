@@ -137,6 +137,7 @@ export class LineState {
     }
     this.info = info;
     this.curShowLayer = info.reslineModelId;
+    if (layer && layer < this.GetLayer()) Mgr.backpack.OnLineUp(this.type, layer);
   }
 
   RecReslineEquipSkillInfoToClient(skills: SkillInfo[]): void {
