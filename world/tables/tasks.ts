@@ -72,9 +72,12 @@ function visit(id: number, { to, leap }: Talk): Task {
 
 /**
  * How much of the way to the next step the story itself carries its reader: at first all of it; later errands, favours and
- * what has opened lie between two steps, and in the end a tenth is left.
+ * what has opened lie between two steps, and in the end a tenth is left. In the thirties few have anything to ask yet.
  */
-const carried = (level: number): number => (level < 24 ? 1.02 : Math.max(0.1, Math.min(0.45, 0.76 - level / 100)));
+function carried(level: number): number {
+  if (level < 24) return 1.02;
+  return level > 30 && level < 40 ? 0.7 : Math.max(0.1, Math.min(0.45, 0.76 - level / 100));
+}
 
 /** Steps of one level share what it takes to be ready for the next, but for what their hunts teach. */
 function lesson({ level }: Step): number {
