@@ -34,6 +34,14 @@ function climb({ player, role, pass }: TestGame, peak: number): void {
   }
 }
 
+/** Here nobody throws him back. */
+function stand({ role, pass }: TestGame, seconds: number): void {
+  for (let i = 0; i < seconds * 5; i++) {
+    role.hp = 1e6;
+    pass(200);
+  }
+}
+
 test('one tap brings him to the first peak, and each peak that he clears opens the next', async () => {
   const game = await called();
   const { role, player, pass } = game;
@@ -43,19 +51,16 @@ test('one tap brings him to the first peak, and each peak that he clears opens t
     expect([role.map, Mgr.sword._curlayer]).toEqual([peakMap(peak), peak]);
     climb(game, peak);
     expect(Mgr.uiMgr.IsPanelShowByName('WendingCueExt')).toBe(true);
-    pass(20_000);
+    stand(game, 20);
   }
   expect([role.map, Mgr.sword._curlayer]).toEqual([peakMap(7), 7]);
   expect(countOf(role, item.merit)).toBe(30);
   // He takes the sword, and holds it.
   const pane = Mgr.task._taskTrackPanel!.__panel as any;
   pane.labKill21.ClickCallback({} as Touch);
-  pass(8000);
+  stand(game, 8);
   expect(Mgr.sword.npcOwnerName).toBe(role.name);
-  for (let i = 0; i < 900; i++) {
-    role.hp = 1e6;
-    pass(200);
-  }
+  stand(game, 180);
   expect(countOf(role, item.merit)).toBe(30 + 30 + 60);
   HasAll();
   pass(20_000);
