@@ -357,6 +357,8 @@ async function quarrel(): Promise<void> {
     if (at) await su.mouse.click(at.x, at.y);
     return victim.hp < lifeOf(victim);
   });
+  // She goes on striking, and he shall live through it.
+  const healing = setInterval(() => Object.assign(victim, { hp: lifeOf(victim) }), 100);
   await photograph(li, 'is-struck-by-a-grey-name');
 
   // Who hasn't come to fight is asked what he wants of him.
@@ -366,6 +368,7 @@ async function quarrel(): Promise<void> {
     await bai.waitForTimeout(1000);
     return bai.evaluate(() => company.find('MenuPanelExt.btnChat'));
   });
+  clearInterval(healing);
   await tap(bai, 'MenuPanelExt.btnChat');
   await tap(bai, '请输入聊天内容');
   await bai.keyboard.type('快走，我来挡她！');
@@ -381,6 +384,9 @@ async function quarrel(): Promise<void> {
   await tap(back, 'ShortcutPanelExt.btnChat');
   await back.waitForFunction(() => company.find('快走，我来挡她！'));
   await photograph(back, 'finds-them-after-a-reload');
+  // Or she would strike whoever comes along to the next hunt.
+  for (const button of ['RoleHeadPanelExt.btnPKmode', 'MoshiMainExt.btnqiehuan11', 'MoshiMainExt.btnClose'])
+    await tap(su, button);
 }
 
 /** On Saturday two take a city for their guild, and a third comes against them. */
