@@ -14,11 +14,15 @@ export function recall(name: string): Buffer<ArrayBuffer> | null {
   }
 }
 
-/** Others may read meanwhile: a file is there whole, or not at all. */
+/** Others may read meanwhile: a file is there whole, or not at all. Where nothing can be written it is found out anew. */
 export function remember(name: string, bytes: Uint8Array | string): void {
   const path = join(cache, name);
   const draft = `${path}.${process.pid}`;
-  mkdirSync(dirname(path), { recursive: true });
-  writeFileSync(draft, bytes);
-  renameSync(draft, path);
+  try {
+    mkdirSync(dirname(path), { recursive: true });
+    writeFileSync(draft, bytes);
+    renameSync(draft, path);
+  } catch (error) {
+    console.error(`${name} could not be kept: ${(error as Error).message}`);
+  }
 }
