@@ -9,6 +9,7 @@ import { onKey } from '#platform/keyboard';
 import { LiveLayer } from '#platform/live';
 import { NineSlice } from '#platform/nineSlice';
 import { Node } from '#platform/node';
+import { PictureRow } from '#platform/pictureRow';
 import { Program } from '#platform/program';
 import { packed } from '#platform/quadList';
 import { RenderTarget } from '#platform/renderTarget';
@@ -54,6 +55,10 @@ const plain = document.createElement('canvas');
 plain.getContext('2d')!.fillStyle = `#${green}`;
 plain.getContext('2d')!.fillRect(0, 0, 300, 150);
 const solid = new SpriteFrame(textureFromCanvas(plain), { rect: { x: 50, y: 50, width: 40, height: 40 } });
+
+const [redPart, greenPart, bluePart] = [10, 20, 10].map(
+  (x, i) => new SpriteFrame(atlas, { rect: { x, y: i < 2 ? 10 : 20, width: 10, height: 10 } }),
+);
 
 const blank = new SpriteFrame(atlas, { rect: { x: 22, y: 22, width: 4, height: 4 } });
 
@@ -142,6 +147,7 @@ const named = {
   ]),
   picture: sprite(),
   gone: sprite(),
+  row: Object.assign(new PictureRow(), { frames: [redPart, greenPart], scale: 2 }),
   clip: clipped(),
   beneath: block(red),
   leaving: sprite(),
@@ -160,6 +166,7 @@ const cells: [name: string, node: Node, colors: string[]][] = [
   ['off its centre, flipped', sprite({ flipX: true }, aside), [blue, ground, ground, ground]],
   ['filled from the left', filled(0.5), [red, ground, blue, ground]],
   ['filled from the right', filled(0.5, true), [ground, green, ground, white]],
+  ['side by side', named.row, [red, green, red, green]],
   ['rotated', sprite({ rotation: 90 }), [blue, red, white, green]],
   ['gray', sprite({ gray: true }), ['4c4c4c', '969696', '1d1d1d', white]],
   ['half there', sprite({ opacity: 128 }), ['a02020', '20a020', '2020a0', 'a0a0a0']],
@@ -224,6 +231,7 @@ const cells: [name: string, node: Node, colors: string[]][] = [
 const changes: [name: string, change: () => void, colors: string[]][] = [
   ['whole', () => (named.gone.frame = null), all(ground)],
   ['another picture', () => (named.picture.frame = solid), all(green)],
+  ['side by side', () => (named.row.frames = [redPart, bluePart, greenPart]), all(blue)],
   ['beneath', () => (named.beneath.z = 1), all(red)],
   ['leaving', () => (named.leaving.y -= 500), all(ground)],
   ['before another', () => (named.rival.z = 1), all(blue)],

@@ -107,14 +107,14 @@ function cost(draw: (frame: number) => void, round: number): number {
 async function compare(): Promise<number> {
   const own: number[] = [];
   const other: number[] = [];
-  for (let round = 0; round < 24; round++) {
+  for (let round = 0; round < 96; round++) {
     own.push(cost(ownFrame, round));
     other.push(cost(theirFrame, round));
     await new Promise(requestAnimationFrame);
   }
   const seen = scene.children.filter((child) => child instanceof BloodSpr && child.visible).length;
   if (Math.abs(seen - flying.length) > flying.length / 4) throw new Error(`${seen} numbers beside ${flying.length}`);
-  const Quiet = (times: number[]) => times.slice(6).sort((a, b) => a - b)[4];
+  const Quiet = (times: number[]) => times.slice(24).sort((a, b) => a - b)[18];
   return Quiet(other) / Quiet(own);
 }
 export type Compare = typeof compare;

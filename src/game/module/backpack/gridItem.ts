@@ -35,11 +35,13 @@ export class GridItem extends MUIGrid {
   /** What lies in the bag, with its marks, or that there is no room yet: nearly all of it is as it was before the last find. */
   Show(item: Item | null, lock: 'open' | 'next' | 'locked'): void {
     const { backpack } = Mgr;
+    // Reckoned once: of all that a cell asks, it takes the longest.
+    const gain = item ? GridUtil.GainOf(item) : 0;
     const shown = [
       lock,
       item,
       ...(item ? [item.itemNum, item.itemBind, item.IsOverdue(), backpack.news.has(String(item.itemId))] : []),
-      ...(item ? [backpack.IsBetter(item), Math.sign(GridUtil.GainOf(item))] : []),
+      ...(item ? [gain > 0 && backpack.IsWearable(item), Math.sign(gain)] : []),
     ];
     if (shown.length === this._shown.length && shown.every((one, i) => one === this._shown[i])) return;
     if (lock === 'open') this.SetItemInfo(item);

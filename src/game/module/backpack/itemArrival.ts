@@ -161,14 +161,18 @@ export class ItemArrival extends ItemUse {
     else if (isFind && ItemUtil.GetItemQuality(info) < leastKept) this.AutoMelting(info);
   }
 
-  /** Gear that the hero would do well to put on now. */
-  IsBetter(info: Item | ItemInfo): boolean {
+  /** Gear that is made for the hero, and that he is ready for. */
+  IsWearable(info: Item | ItemInfo): boolean {
     const model = Q_item.Get(info.itemModelId);
     if (!model || !ItemUtil.IsEquip(model.q_type) || !ItemUtil.IsForJob(model)) return false;
-    const isReady = ownGear.has(model.q_type)
+    return ownGear.has(model.q_type)
       ? Mgr.player.mainPlayer.attributeData.level >= model.q_level
       : this._IsLineReady(model);
-    return isReady && ItemUtil.GetFightPowerFromCurrent(info) > 0;
+  }
+
+  /** Gear that the hero would do well to put on now. */
+  IsBetter(info: Item | ItemInfo): boolean {
+    return this.IsWearable(info) && ItemUtil.GetFightPowerFromCurrent(info) > 0;
   }
 
   /** The best first: others for its place are none any more. Meanwhile some may have been sold. */

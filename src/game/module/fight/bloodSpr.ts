@@ -3,6 +3,7 @@ import { MCachePool } from '#engine/common/mCachePool';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { Mgr } from '#game/main/mgr';
 import type { Paced } from '#platform/action';
+import { PictureRow } from '#platform/pictureRow';
 import { Sprite } from '#platform/sprite';
 import { EnumResultType } from './fightResultInfo';
 
@@ -23,7 +24,7 @@ export class BloodSpr extends DisplayNode {
 
   static readonly pool = new MCachePool<BloodSpr>();
 
-  private _digits!: Sprite[];
+  private _digits!: PictureRow;
   private _badge!: Sprite;
   /** Who is overtaken by the next number hurries. */
   motion!: Paced | null;
@@ -31,9 +32,10 @@ export class BloodSpr extends DisplayNode {
   override Init(): void {
     super.Init();
     this.name = 'BloodSpr';
-    this._digits = [];
     this._badge = new Sprite();
-    this.addChild(this._badge, -1);
+    this._digits = new PictureRow();
+    this.addChild(this._badge);
+    this.addChild(this._digits);
     this.motion = null;
   }
 
@@ -66,29 +68,9 @@ export class BloodSpr extends DisplayNode {
     return type === PET ? BloodSpr.PET_PATH : BloodSpr.NORMAL_PATH;
   }
 
-  /** Around its middle. */
   private _Write(text: string, path: string): void {
-    const { _digits } = this;
-    let whole = 0;
-    for (let i = 0; i < text.length; i++) {
-      const digit = _digits[i] ?? this._AddDigit();
-      digit.frame = UIRes.GetResByUrl(`${path}${fileNames[text[i]] ?? text[i]}.png`);
-      digit.visible = true;
-      whole += digit.width;
-    }
-    let x = -whole / 2;
-    for (let i = 0; i < text.length; i++) {
-      _digits[i].x = x;
-      x += _digits[i].width;
-    }
-    for (let i = text.length; i < _digits.length; i++) _digits[i].visible = false;
-  }
-
-  private _AddDigit(): Sprite {
-    const digit = new Sprite();
-    this._digits.push(digit);
-    this.addChild(digit);
-    return digit;
+    const frames = [...text].map((sign) => UIRes.GetResByUrl(`${path}${fileNames[sign] ?? sign}.png`));
+    this._digits.frames = frames.filter((frame) => frame !== null);
   }
 
   private _ShowBadge(type: number): void {
@@ -102,7 +84,7 @@ export class BloodSpr extends DisplayNode {
     this._badge.visible = url !== undefined;
     if (!url) return;
     this._badge.frame = UIRes.GetResByUrl(url);
-    if (type === CRIT) this._badge.setPosition(this._digits[0].x - 30, -8);
+    if (type === CRIT) this._badge.setPosition(-this._digits.width / 2 - 30, -8);
     else this._badge.setPosition(0, 0);
   }
 }
