@@ -1,3 +1,4 @@
+import { familyOf } from './fonts';
 import type { HostServices, StartValues, ToHost, ToPage } from './hostProtocol';
 import { log, logError } from './log';
 import { post } from './mailbox';
@@ -63,7 +64,8 @@ function tellPlayer(text: string | null): void {
   if (!text || typeof document === 'undefined') return;
   notice = document.createElement('div');
   notice.style.cssText =
-    'position:fixed;inset:0 0 auto;padding:8px;background:#7a1f16;color:#f3e7c8;font:16px KaiTi,serif;text-align:center;pointer-events:none';
+    'position:fixed;inset:0 0 auto;padding:8px;background:#7a1f16;color:#f3e7c8;text-align:center;pointer-events:none';
+  notice.style.font = `16px ${familyOf('KaiTi')}`;
   notice.textContent = text;
   document.body.append(notice);
 }
