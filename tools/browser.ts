@@ -1,7 +1,7 @@
 import { type Browser, chromium, type Page } from 'playwright-core';
 import { createServer, type ViteDevServer } from 'vite';
 import { patience } from '../test/patience.ts';
-import { findChromium } from './chromium.ts';
+import { findChromium, needChromium } from './chromium.ts';
 
 const flags = [
   '--disable-quic',
@@ -17,8 +17,8 @@ const flags = [
 
 /** A browser without a window; of two flags of the same name the later counts. */
 export async function launchBrowser(more: string[] = []): Promise<Browser> {
+  if (!needChromium()) throw new Error('There is no browser to open it in.');
   const executablePath = findChromium();
-  if (!executablePath) throw new Error('No Chromium found: install one, or name it in the setting CHROMIUM.');
   return chromium.launch({ executablePath, args: [...flags, ...more] });
 }
 
