@@ -46,6 +46,8 @@ test('a packet opens by itself after 15 seconds, and gives one share, once', asy
   pass(100);
   expect(gold() - before).toBe(share);
   pass(20_000);
+  // Perhaps he isn't there, and his way waits for as long as it is open.
+  expect(isShown('RedPacketInfoExt')).toBe(false);
   const all = [...packet.rest, ...packet.taken.map(({ num }) => num)];
   expect(all.reduce((a, b) => a + b, 0)).toBe(666);
   expect(packet.taken.length).toBeGreaterThan(1);

@@ -46,6 +46,7 @@ const hunter = 0;
 export class CueLine {
   private readonly _waiting = new Map<number, Show>();
   private _shown: MUIPanel | null = null;
+  private _isShowing = false;
   private _shownAt = 0;
   private _lookedAt = 0;
   private _quietUntil = 0;
@@ -59,6 +60,11 @@ export class CueLine {
     this._waiting.set(kind, show);
     if (IsGreat(kind)) this._calmFrom = TimerUtil.GetGameTimer() + calm;
     this._timer ||= TimerUtil.TimeUpdate(this._OnFrame, this);
+  }
+
+  /** Whoever sees it hasn't asked for it. A window whose layout has to be loaded shows a little later. */
+  HasBrought(panel: MUIPanel): boolean {
+    return this._isShowing || panel === this._shown;
   }
 
   Reset(): void {
@@ -106,7 +112,9 @@ export class CueLine {
       const isAhead = kind === CueKind.STRONGER && this._waiting.has(CueKind.FUNCTION);
       if (isEarly || isAhead) continue;
       this._waiting.delete(kind);
+      this._isShowing = true;
       const cue = show();
+      this._isShowing = false;
       if (!cue) continue;
       const now = TimerUtil.GetGameTimer();
       if (IsWindow(kind)) this._nextWindow = now + betweenWindows;

@@ -34,7 +34,9 @@ export class RedPacketPanelExt extends RedPacketPanel {
   private _Tick(): void {
     this._time--;
     UIUtil.ConnectLabelHtmlText(this.labTime, [this._time]);
-    if (this._time < 1) this._Grab();
+    if (this._time >= 1) return;
+    Mgr.uiMgr.HidePanel(this);
+    Mgr.redpacket.OpenUnheeded(this._uniqueId);
   }
 
   private _Grab(): void {

@@ -14,15 +14,20 @@ import {
   type ResRedPacketPanelMessage,
 } from './redpacketMessages';
 
+/** In ms: a glance at what has been opened by itself. */
+const glance = 10_000;
+
 export class RedpacketModMgr {
   /** Those that he hasn't seen yet. */
   private _sealed: { packet: RedPacketBriefInfo; until: number }[] = [];
   /** Whoever was cut off for a moment is told again. */
   private readonly _known = new Set<number>();
+  private _isUnheeded = false;
 
   Reset(): void {
     this._sealed = [];
     this._known.clear();
+    this._isUnheeded = false;
   }
 
   RecvResRedPacketBriefMessage({ redPacketBriefInfo }: ResRedPacketBriefMessage): void {
@@ -49,7 +54,16 @@ export class RedpacketModMgr {
   }
 
   RecvResRedPacketPanelMessage({ redPacketInfo }: ResRedPacketPanelMessage): void {
-    Mgr.uiMgr.ShowPanelByType('RedPacketInfoExt').SetData(redPacketInfo);
+    const list = Mgr.uiMgr.ShowPanelByType('RedPacketInfoExt');
+    list.SetData(redPacketInfo);
+    if (this._isUnheeded) TimerUtil.SetTimeout(list, () => Mgr.uiMgr.HidePanel(list), glance);
+    this._isUnheeded = false;
+  }
+
+  /** Nobody has broken the seal, and perhaps nobody is there to close the list. */
+  OpenUnheeded(uniqueId: Long): void {
+    this._isUnheeded = true;
+    this.SendReqGetRedPacketMessage(uniqueId);
   }
 
   RecvResRedPacketMyLogMessage({ records }: ResRedPacketMyLogMessage): void {

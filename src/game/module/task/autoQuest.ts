@@ -67,15 +67,10 @@ function GroundFor(level: number, model: number): Q_target | undefined {
 }
 
 /** They come by themselves, and cover the world. */
-const great = [
-  'NewFuncCueExt',
-  'NewFuncCue1Ext',
-  'NewSkillCueExt',
-  'AwardZhanshiExt',
-  'ShouChongMainExt',
-  'JinRiTeHuiMainExt',
-];
-/** Windows that come by themselves: whoever sees them hasn't turned away from his way. */
+const great = ['NewFuncCueExt', 'NewFuncCue1Ext', 'NewSkillCueExt', 'AwardZhanshiExt'];
+/** Follows a packet, which is opened by itself if need be. */
+const shares = 'RedPacketInfoExt';
+/** Windows that come by themselves, as cues do: whoever sees them hasn't turned away from his way. */
 const passing = [
   'TaskNpcTalkMainExt',
   'FubenTimeCueExt',
@@ -92,9 +87,9 @@ const IsWindow = (panel: MUIPanel): boolean =>
   panel.showLayerType === PanelLayer.POP &&
   panel.uiWidth * panel.uiHeight >= leastWindow &&
   !passing.includes(panel.PanelName());
-/** For as long as somebody looks at a window his way waits. */
-const IsLookingAway = (): boolean =>
-  great.some((name) => Mgr.uiMgr.IsPanelShowByName(name)) || Mgr.uiMgr.Windows().some(IsWindow);
+/** For as long as somebody looks at it his way waits. */
+const KeepsHim = (panel: MUIPanel): boolean => great.includes(panel.PanelName()) || IsWindow(panel);
+const IsLookingAway = (): boolean => Mgr.uiMgr.Windows().some(KeepsHim);
 
 /** Whoever is at a boss, or has answered the call of an hour, stays until it is over; dungeons have ends of their own. */
 const IsCalledAway = (): boolean =>
@@ -392,11 +387,21 @@ export class AutoQuest {
     else Mgr.player.TryStopAutoFight();
   }
 
+  /** Until he has seen what has come to him. */
+  private _Pause(): void {
+    const { task = 0, isOwn } = this._aim;
+    if (!task || isOwn || !this.isAutoTask || Mgr.player.isAutoFight || Mgr.zone.IsInZoneMap()) return;
+    this.StopAutoTask();
+    this.isAutoTask = true;
+    this.waitTaskId = task;
+  }
+
   /** Whoever opens a window wants to look at it, not to be carried on behind it, unless he goes where he wants to. */
   OnPanelShown(name: string): void {
     const panel = Mgr.uiMgr.GetPanelByType(name);
     if (!panel || !IsWindow(panel)) return;
-    if (!this._aim.isOwn) this.TakeReins();
+    if (name === shares || Mgr.tips.cues.HasBrought(panel)) this._Pause();
+    else if (!this._aim.isOwn) this.TakeReins();
     else if (this.isAutoTask) {
       this._isHeld = true;
       this.isAutoTask = false;
@@ -429,6 +434,7 @@ export class AutoQuest {
 
   /** He wants to go on with it; what isn't done in the dungeon where he is he leaves it for. */
   AutoTask(taskModelId: number): void {
+    for (const window of Mgr.uiMgr.Windows()) if (KeepsHim(window)) Mgr.uiMgr.HidePanel(window);
     const row = Q_mission_base.Get(taskModelId);
     const Go = () => this._SetOut(taskModelId, row?.q_mission_mainType !== EnumTaskType.TYPE_MAIN);
     const leadsInside = row?.q_mission_type === TASK_ZONE || row?.q_mission_type === TASK_PASS_ZONE;

@@ -13,7 +13,7 @@ export class GuaJiCueExt extends GuaJiCue {
   constructor() {
     super();
     this.layoutCom.layoutType = JXLAYOUT_RB;
-    this.layoutCom.layoutOffx = -345;
+    this.layoutCom.layoutOffx = -365;
     this.layoutCom.layoutOffy = 130;
     this.z = -3;
   }
