@@ -1,6 +1,7 @@
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import { stage } from '#game/base/effect/levelMoment';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { Q_monster } from '#game/data/bean/monsters';
 import { Mgr } from './mgr';
@@ -130,6 +131,7 @@ export class CueLine {
 
 /** A window has his eyes, a talk, or another great moment: cues lie under them. */
 export const IsReading = (cue: MUIPanel | null = null): boolean =>
+  TimerUtil.GetTimer() < stage.freeAt ||
   Mgr.chat.isChatPanelOpen ||
   Mgr.uiMgr.IsPanelShowByName('AlertExt') ||
   [PanelLayer.POP, PanelLayer.TOP].some((layer) =>

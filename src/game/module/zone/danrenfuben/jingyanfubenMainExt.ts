@@ -6,6 +6,7 @@ import { JingyanfubenMain } from '#game/ui/zone/danrenfuben';
 import { Made } from '#game/utils/parts';
 import { Warmth } from '#game/utils/warmth';
 import { EnumZoneType } from '../enumZoneType';
+import { ShowGate } from './gate';
 import { JingyanBoxExt } from './jingyanBoxExt';
 import { JingyanFrameExt } from './jingyanFrameExt';
 
@@ -38,7 +39,13 @@ export class JingyanfubenMainExt extends JingyanfubenMain {
   override OnShow(): void {
     super.OnShow();
     Mgr.zone.SendReqZoneBasicObtainToGameMessage(EnumZoneType.TYPE_JY);
-    Warmth.Light(this.btnAgain);
+    this.Update();
+  }
+
+  override Update(): void {
+    const { jingyanNowWave: wave } = Mgr.zone;
+    const title = wave > this._maxLayer ? '已通关最高层' : `挑战第${wave}波`;
+    ShowGate(this.btnAgain, Q_exp_zone.Get(wave)?.q_zone, title);
   }
 
   override OnHide(): void {
@@ -143,8 +150,7 @@ export class JingyanfubenMainExt extends JingyanfubenMain {
   UpdateData(nowWave: number, maxWave: number, fristRewardWave: readonly number[]): void {
     this._canSD = nowWave < maxWave;
     Mgr.zone.AddbuttonEffect(this.btnSaodang, sweepEffect, this._canSD);
-    if (nowWave > this._maxLayer) this.btnAgain.SetTitleText('已通关最高层');
-    else this.btnAgain.SetTitleText(`挑战第${nowWave}波`);
+    this.Update();
     const stages = [...this._zoneItemHash.values()];
     for (const stage of stages) stage.UpdataState();
     const at = stages.findIndex((stage) => stage.NeedShow());

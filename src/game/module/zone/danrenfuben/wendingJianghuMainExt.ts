@@ -5,6 +5,7 @@ import { Mgr } from '#game/main/mgr';
 import { WendingJianghuMain } from '#game/ui/zone/danrenfuben';
 import { Warmth } from '#game/utils/warmth';
 import { EnumZoneType } from '../enumZoneType';
+import { ShowGate } from './gate';
 import { WendingFrameExt } from './wendingFrameExt';
 
 const floorsInView = 3;
@@ -24,22 +25,27 @@ export class WendingJianghuMainExt extends WendingJianghuMain {
     imgBg.addChild(this._scrollView);
     this._scrollView.OnScroll(() => this._ShowProgress());
     this.btnGo.visible = this.btnGo1.visible = false;
-    this.btnGo.OnClick(() => {
-      const floor = Q_temple.Get(this._curLayer) ?? this._floors[0];
-      Mgr.zone.SendReqZoneEnterToGameMessage(floor.q_zone);
-    });
+    this.btnGo.OnClick(() => Mgr.zone.SendReqZoneEnterToGameMessage(this._floor.q_zone));
     this.btnGo1.OnClick(() => Mgr.zone.SendReqBattleZoneSweepToGameMessage(EnumZoneType.TYPE_WD));
   }
 
   override OnShow(): void {
     super.OnShow();
     Mgr.zone.SendReqZoneBasicObtainToGameMessage(EnumZoneType.TYPE_WD);
-    Warmth.Light(this.btnGo);
+    this.Update();
+  }
+
+  override Update(): void {
+    ShowGate(this.btnGo, this._floor.q_zone, '登塔');
   }
 
   override OnHide(): void {
     super.OnHide();
     Warmth.Quench(this.btnGo);
+  }
+
+  private get _floor(): Q_temple {
+    return Q_temple.Get(this._curLayer) ?? this._floors[0];
   }
 
   UpdateData(sweepNums: number, historyMaxStep: number, nowFinishStep: number): void {

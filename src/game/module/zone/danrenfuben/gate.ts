@@ -1,0 +1,12 @@
+import type { MUIButton } from '#engine/ui/base/button';
+import { Q_zone } from '#game/data/bean/zones';
+import { Mgr } from '#game/main/mgr';
+import { Warmth } from '#game/utils/warmth';
+
+/** The great button of a page leads into a dungeon, or says from which level on it will. */
+export function ShowGate(button: MUIButton, zone: number | undefined, title: string): void {
+  const level = Q_zone.Get(zone ?? 0)?.q_level ?? 0;
+  const isOpen = Mgr.player.mainPlayer.attributeData.level >= level;
+  Warmth.Choose(button, isOpen);
+  button.SetTitleText(isOpen ? title : `${level}级开启`);
+}
