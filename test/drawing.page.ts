@@ -224,11 +224,6 @@ const cells: [name: string, node: Node, colors: string[]][] = [
   ],
   ['text', holding(cropped, [label]), all(red)],
   ['text with an outline', new Text('■', { ...letter, outline: { color: 0, width: 3 } }), all(red)],
-  [
-    'text that is one picture with its outline',
-    new Text('■', { ...letter, outline: { color: 0, width: 3 }, isStamped: true }),
-    all(red),
-  ],
   ['gray text', Object.assign(new Text('■', letter), { gray: true }), all('4c4c4c')],
 ];
 

@@ -19,7 +19,7 @@ const corner = 4;
 const shelfStep = 4;
 const mostPages = 6;
 
-/** One texture full of letters, nearly all white: a text's colour comes from its quads. */
+/** One texture full of white letters; a text's colour comes from its quads. */
 export class Page extends TextureSource<HTMLCanvasElement> {
   override uploadMethodId = 'glyphs';
   /** The rows that the graphics memory has not seen yet. */
@@ -68,27 +68,13 @@ function shelfFor(width: number, height: number): Shelf {
 /** A letter has up to four pictures, for places between two pixels, or the room between narrow ones would be uneven. */
 export const phases = 4;
 
-/** How letters and their outlines are coloured when both are one picture. */
-export interface Inks {
-  fill: number;
-  line: number;
-}
-
-const white: Inks = { fill: 0xffffff, line: 0xffffff };
-const cssOf = (color: number): string => `#${color.toString(16).padStart(6, '0')}`;
-
 /** The letters of one look: a face at a size, filled or with the outline around it. */
 export class GlyphSet {
   private readonly known = Array.from({ length: phases }, () => new Map<string, Glyph>());
   private readonly font: string;
   private readonly outline: number;
 
-  constructor(
-    face: Face,
-    size: number,
-    outline: number,
-    private readonly inks: Inks,
-  ) {
+  constructor(face: Face, size: number, outline: number) {
     this.font = face.at(size * resolution);
     this.outline = outline * resolution;
   }
@@ -102,7 +88,7 @@ export class GlyphSet {
   }
 
   private draw(letter: string, shift: number): Glyph {
-    const { font, outline, inks } = this;
+    const { font, outline } = this;
     const box = measure(font, letter);
     const edge = Math.ceil(outline) + 1;
     const isBlank = box.actualBoundingBoxRight + box.actualBoundingBoxLeft <= 0;
@@ -117,10 +103,8 @@ export class GlyphSet {
     context.font = font;
     if (outline > 0) {
       context.lineWidth = outline * 2;
-      context.strokeStyle = cssOf(inks.line);
       context.strokeText(letter, x - left + shift, y - top);
     }
-    context.fillStyle = cssOf(inks.fill);
     context.fillText(letter, x - left + shift, y - top);
     page.changedFrom = Math.min(page.changedFrom, y);
     page.changedTo = Math.max(page.changedTo, y + height);
@@ -131,12 +115,12 @@ export class GlyphSet {
   }
 }
 
-export function glyphsOf(face: Face, size: number, outline: number, inks = white): GlyphSet {
+export function glyphsOf(face: Face, size: number, outline: number): GlyphSet {
   let own = sets.get(face);
   if (!own) sets.set(face, (own = new Map()));
-  const key = `${size} ${outline} ${inks.fill} ${inks.line}`;
+  const key = `${size} ${outline}`;
   let set = own.get(key);
-  if (!set) own.set(key, (set = new GlyphSet(face, size, outline, inks)));
+  if (!set) own.set(key, (set = new GlyphSet(face, size, outline)));
   return set;
 }
 

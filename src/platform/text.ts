@@ -26,8 +26,6 @@ export interface TextStyle {
   shadow?: Shadow | null;
   /** How thick the line beneath is; 0 for none. */
   underline?: number;
-  /** Letter and outline are one picture: half the work for crowds of texts, as long as their colours are few. */
-  isStamped?: boolean;
 }
 
 /** A line is higher than its letters, and they stand a little above its foot. */
@@ -73,7 +71,6 @@ export class Text extends Picture {
       outline: null,
       shadow: null,
       underline: 0,
-      isStamped: false,
       ...style,
     };
     this.setAnchor(0.5, 0.5);
@@ -177,20 +174,15 @@ export class Text extends Picture {
     if (this.version !== fontState.version) this.measure();
     if (!this.isDirty) return;
     this.isDirty = false;
-    const { font, size, bold, color, outline, shadow, underline, isStamped } = this.style;
+    const { font, size, bold, color, outline, shadow, underline } = this.style;
     const face = faceOf(font, bold);
     const fill = glyphsOf(face, size, 0);
     const foot = size * baseline;
     this.used = 0;
     if (shadow)
       this.write(face, outline ? glyphsOf(face, size, outline.width) : fill, shadow.x, foot + shadow.y, shadow.color);
-    if (outline && isStamped) {
-      const stamps = glyphsOf(face, size, outline.width, { fill: color, line: outline.color });
-      this.write(face, stamps, 0, foot, 0xffffff);
-    } else {
-      if (outline) this.write(face, glyphsOf(face, size, outline.width), 0, foot, outline.color);
-      this.write(face, fill, 0, foot, color);
-    }
+    if (outline) this.write(face, glyphsOf(face, size, outline.width), 0, foot, outline.color);
+    this.write(face, fill, 0, foot, color);
     const { drawables } = this.picture;
     if (underline && this.used) {
       const last = drawables[this.used - 1] as QuadList;

@@ -136,7 +136,7 @@ function vent(player: Player, { fightType, fightDirection, effectsid: effects }:
 const led = new Set<Player>();
 /** In cells, and in beats: how far one sees, and how often he looks. */
 const [sight, lookEach] = [18, 5];
-const byHand = '亲手打：按右边的剑；红圈一起，就跃开';
+const byHand = '亲手打：按右边的剑；红圈起，跃开';
 
 /** Whether he stands before a leader of the story whom he has never beaten: nobody else strikes those blows for him. */
 function isFacingRival(player: Player): boolean {

@@ -13,7 +13,7 @@ const killsOfKiller = 3;
 
 /** A line above a head. It lies on whole pixels: between them, small letters would flicker as their figure runs. */
 export const BarText = (color: number): Text =>
-  new Text('', { font: GameFont.DEFAULT, size: 24, color, outline: { color: 0x1c1510, width: 2 }, isStamped: true });
+  new Text('', { font: GameFont.DEFAULT, size: 24, color, outline: { color: 0x1c1510, width: 2 } });
 
 /** A name, with the picture of a rank before it. */
 export class SceneNameBar extends DisplayNode implements Decor {
