@@ -115,6 +115,10 @@ export class LivePipe extends SelfDrawnPipe<LiveView> {
     const x = a * position.x + c * position.y;
     const y = b * position.x + d * position.y;
     this.batcher.ensureAttributeBuffer((this.quads + figure.quads) * floatsPerQuad);
+    if (figure.isSingle) {
+      this.copy(store, figure.first, figure.quads, this.locate(figure) << 16, x, y);
+      return;
+    }
     for (let i = 0; i < figure.count; i++) {
       const piece = figure.pieces[i];
       if (piece.other) this.addOther(piece, x, y);
@@ -140,7 +144,7 @@ export class LivePipe extends SelfDrawnPipe<LiveView> {
   }
 
   /** Where the run has the piece's texture; it begins another run when this one can't take it. */
-  private locate({ program, blendMode, source }: Piece): number {
+  private locate({ program, blendMode, source }: Pick<Piece, 'program' | 'blendMode' | 'source'>): number {
     const { run } = this;
     const most = program === 'default' ? this.batcher.maxTextures : 1;
     if (program !== run.program || blendMode !== run.blendMode) this.begin(program, blendMode);

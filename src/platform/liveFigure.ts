@@ -33,17 +33,23 @@ export class Piece {
  * copied. The renderer tells a view's group of every change; standing in for that group, the figure learns of them.
  */
 export class Figure {
-  /** The first `count` are in use. */
-  readonly pieces: Piece[] = [];
-  count = 0;
-  quads = 0;
-  /** Where its pictures are in the store. */
-  first = 0;
-  room = 0;
-  /** In the layer. */
-  readonly position: Point;
+  // What is read in every frame stands first: hundreds of figures are more than a processor keeps at hand.
   private isChanged = true;
   private isTurned = false;
+  /** All its pictures are one piece, as most figures' are, and its looks are here as well. */
+  isSingle = false;
+  /** How many of its pieces are in use. */
+  count = 0;
+  /** Where its pictures are in the store. */
+  first = 0;
+  quads = 0;
+  /** In the layer. */
+  readonly position: Point;
+  source!: TextureSource;
+  program = '';
+  blendMode = '';
+  readonly pieces: Piece[] = [];
+  room = 0;
   /** Those that show another picture than before, while all else stays. */
   private readonly turned: Container[] = [];
 
@@ -101,6 +107,8 @@ export class Figure {
     if (this.isChanged || isAnew) {
       this.count = this.quads = 0;
       this.visit(this.view, layer, batcher);
+      this.isSingle = this.count === 1 && this.quads > 0;
+      if (this.isSingle) ({ source: this.source, program: this.program, blendMode: this.blendMode } = this.pieces[0]);
     }
     // Texts that were laid out by this have said that they changed.
     this.isChanged = this.isTurned = false;

@@ -100,6 +100,15 @@ export class CueLine {
     if (!slip.visible) this._shownAt += passed;
   }
 
+  private _Bring(show: Show): MUIPanel | null {
+    this._isShowing = true;
+    try {
+      return show();
+    } finally {
+      this._isShowing = false;
+    }
+  }
+
   private _ShowNext(isCalm: boolean): void {
     for (const kind of Object.values(CueKind)) {
       const show = this._waiting.get(kind);
@@ -113,9 +122,7 @@ export class CueLine {
       const isAhead = kind === CueKind.STRONGER && this._waiting.has(CueKind.FUNCTION);
       if (isEarly || isAhead) continue;
       this._waiting.delete(kind);
-      this._isShowing = true;
-      const cue = show();
-      this._isShowing = false;
+      const cue = this._Bring(show);
       if (!cue) continue;
       const now = TimerUtil.GetGameTimer();
       if (IsWindow(kind)) this._nextWindow = now + betweenWindows;

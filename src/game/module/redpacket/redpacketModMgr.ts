@@ -22,12 +22,13 @@ export class RedpacketModMgr {
   private _sealed: { packet: RedPacketBriefInfo; until: number }[] = [];
   /** Whoever was cut off for a moment is told again. */
   private readonly _known = new Set<number>();
-  private _isUnheeded = false;
+  /** Its seal has broken by itself: perhaps nobody is there to close the list. */
+  private _unheeded = 0;
 
   Reset(): void {
     this._sealed = [];
     this._known.clear();
-    this._isUnheeded = false;
+    this._unheeded = 0;
   }
 
   RecvResRedPacketBriefMessage({ redPacketBriefInfo }: ResRedPacketBriefMessage): void {
@@ -56,13 +57,13 @@ export class RedpacketModMgr {
   RecvResRedPacketPanelMessage({ redPacketInfo }: ResRedPacketPanelMessage): void {
     const list = Mgr.uiMgr.ShowPanelByType('RedPacketInfoExt');
     list.SetData(redPacketInfo);
-    if (this._isUnheeded) TimerUtil.SetTimeout(list, () => Mgr.uiMgr.HidePanel(list), glance);
-    this._isUnheeded = false;
+    if (redPacketInfo.uniqueId.ToNumber() !== this._unheeded) return;
+    this._unheeded = 0;
+    TimerUtil.SetTimeout(list, () => Mgr.uiMgr.HidePanel(list), glance);
   }
 
-  /** Nobody has broken the seal, and perhaps nobody is there to close the list. */
   OpenUnheeded(uniqueId: Long): void {
-    this._isUnheeded = true;
+    this._unheeded = uniqueId.ToNumber();
     this.SendReqGetRedPacketMessage(uniqueId);
   }
 
