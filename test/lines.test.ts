@@ -48,6 +48,9 @@ test('the mount comes at its level, and is fed star by star until nothing is lef
     expect(page.btnQuxiao.visible).toBe(true);
     pass(5000);
     expect([mount().GetStars(), page.btnQuxiao.visible]).toEqual([star, false]);
+    // By how much is told for each star.
+    const { labFight1: gain } = Mgr.uiMgr.GetPanelByType('JinJieMainExt')!;
+    expect([gain.visible, Number(gain.GetString()) > 0]).toEqual([true, true]);
   }
   for (let tries = 0; tries < held; tries++) {
     page.btnGo.ClickCallback(null as never);

@@ -1,3 +1,4 @@
+import { EnumItemType } from '../../src/game/data/enumItemType.ts';
 import type {
   HuanhuadanTips,
   JiNengShengJi,
@@ -260,7 +261,7 @@ export const shutongequippanel: Layout<typeof ShutongEquipPanel> = scene(
   at(229, 21, picture('halo')),
   at(229, 51, layer('imgModel', room(560, 500))),
   at(319, 6, nameRibbon('labName', '{1}')),
-  ...gear('头巾'),
+  ...gear(EnumItemType.Equip_Shutong),
   at(
     920,
     4,

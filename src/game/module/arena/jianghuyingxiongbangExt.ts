@@ -23,7 +23,8 @@ const patience = 2000;
 const unknown = '???';
 const [resting, rested] = [0xff7a5a, 0x7fe09a];
 const scale = 0.8;
-const depth = -25;
+/** Where his feet are, below the upper edge of what is his. */
+const feet = 295;
 
 interface Slot {
   area: MUIImage;
@@ -107,7 +108,7 @@ export class jianghuyingxiongbangExt extends jianghuyingxiongbang {
     if (!opponent) return;
     const model = HeroModel({ ...Seen(opponent), ...(hasWings ? {} : { armorShowId: 0 }) });
     model.setScale(scale);
-    model.setPosition(area.width / 2, depth);
+    model.setPosition(area.width / 2, area.height - feet);
     area.addChild(model);
     this._figures.set(area, { model, looks });
     MUIPanel.UntilClosed(area, () => {

@@ -31,6 +31,7 @@ export class GuildApplyListExt extends GuildApplyList implements TableSource {
   override Update(): void {
     this.SetVipState();
     this.btnAutoSure.visible = this.btnAutoFail.visible = Mgr.guild.MayAccept();
+    this.labNone.visible = Mgr.guild.guildAppliedHash.IsEmpty();
     this._table.ReloadData();
   }
 

@@ -4,6 +4,7 @@ import type { MUILabel } from '#engine/ui/base/label';
 import { Q_timing } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
 import { territories } from '#game/module/kingguild/territories';
+import { EnumZoneActiveType as kinds } from '#game/module/majorevents/enumZoneActiveType';
 import { SlotsFrom } from '#game/module/majorevents/nextSlot';
 import { BanghuiZhengbaMain } from '#game/ui/timeactivities/banghueizhengba';
 import { ItemUtil } from '#game/utils/itemUtil';
@@ -54,6 +55,9 @@ export class BanghuiZhengbaMainExt extends BanghuiZhengbaMain {
   override OnShow(): void {
     super.OnShow();
     Warmth.Light(this.btnGo);
+    // One goes to the war that is on.
+    if (Mgr.majorevents.IsOn(kinds.TYPE_KINGNEUTRAL)) this.selectedType = 0;
+    else if (Mgr.majorevents.IsOn(kinds.TYPE_KINGGUID)) this.selectedType ||= 1;
     this.UpdateView();
     Mgr.kingguild.SendReqkingguildClientToGameMessage();
     Mgr.kingneutral.SendReqkingneutralClientToGameMessage();

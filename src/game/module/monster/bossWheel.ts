@@ -66,6 +66,11 @@ export class BossWheel extends ScrollView {
     this.ChooseCell(place);
   }
 
+  /** Who comes another time may have outgrown him. */
+  Forget(): void {
+    this._chosen = -1;
+  }
+
   private _Add(i: number): void {
     const cell = Made(this._Class);
     this.addChild(cell);

@@ -43,6 +43,7 @@ export class ErenguBossMainExt extends ErenguBossMain {
 
   override OnShow(): void {
     super.OnShow();
+    this.wheel.Forget();
     this.Update();
   }
 

@@ -52,6 +52,7 @@ export class WorldBossMainExt extends WorldBossMain {
 
   override OnShow(): void {
     super.OnShow();
+    this.wheel.Forget();
     this.Update();
   }
 

@@ -53,6 +53,7 @@ export class QianhuaMainExt extends QianhuaMain {
     this.btnQianghua.OnClick(() => this._Begin(false));
     this.btnQianghua1.OnClick(() => this._Begin(true));
     this.btnQuxiao.OnClick(() => this._ChangeAutoUpState(false));
+    this.btnXunzhuang.OnClick(() => Mgr.task.GoHunting(true));
     for (const way of [this.labCue5, this.gridCailiao]) way.OnClick(() => this._ShowSources());
     this.sbtnGouxuan.SetButtonState(STATE_UNCHECK);
     this.sbtnGouxuan.OnClick(() => this._ChangeBuying());
@@ -116,6 +117,7 @@ export class QianhuaMainExt extends QianhuaMain {
     this.labName.SetHtmlText(level ? `${name} <font color="#f3e3c0">+${level}</font>` : name);
     this._anvil.Lay(piece, GridTypeEnum.EQUIP);
     this.imgBg.visible = !!piece;
+    this.btnXunzhuang.visible = !piece;
     this.labQianghuaCue.SetText(piece ? this.labQianghuaCue.GetText()! : '先穿上一件装备，再到炉前来');
     for (const [i, star] of this._stars.entries()) star.visible = level >= levelsPerStar * (i + 1);
     this.imgBg1.visible = this.img1.visible = !!next;

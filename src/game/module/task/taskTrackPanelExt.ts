@@ -309,6 +309,9 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
     this.UpdataTeamWarn();
     this.UpdateTeamWithData('duiwu', true);
     const choice = ChoiceHere();
+    // Whatever he looked at before: here there is something else to do.
+    const isElsewhere = choice ? !IsA(this.__panel, choice.task[1]) : !!this.__panel;
+    if (isElsewhere && this._panelType !== this._panel_type_task) this.ChangePage(this._panel_type_task);
     if (!choice) {
       this._ClearOther();
       this.HideOtherTrack();

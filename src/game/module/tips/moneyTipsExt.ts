@@ -26,8 +26,8 @@ export class MoneyTipsExt extends MoneyTips {
   SetMoney(type: number, purse: Node): void {
     const amount = Mgr.player.mainPlayer.attributeData.GetAttribute(type, AttributeData.Money);
     this.labCue.SetString(`${ShopUtil.GetMoneyNameByType(type)}：${amount}`);
-    const corner = purse.toWorld(0, 0);
+    const corner = purse.toWorld(purse.width, 0);
     const { x, y } = this.parent!.toLocal(corner.x, corner.y);
-    this.MoveTo(this.Inside({ x, y: y - this.height - apart }));
+    this.MoveTo(this.Inside({ x: x - this.width, y: y - this.height - apart }));
   }
 }

@@ -125,14 +125,11 @@ export class NewFuncCueExt extends NewFuncCue {
     this.btnGet.SetTitleText(button);
   }
 
-  /** A new face leads to all others; the story waits until they have been seen. */
+  /** A new face leads to all others. They are open before this one closes: else the story would go on in between. */
   OnGetHandler(): void {
-    const id = this._disguiseId;
-    Mgr.uiMgr.HidePanel(this);
-    if (!id) return;
-    Mgr.task.StopAutoTask();
-    Mgr.disguise.newDisguiseId = id;
-    OpenPanel(BtnGroupUtil.M_SHORTCUT, BtnGroupUtil.SHORT_DISGUISE);
+    Mgr.disguise.newDisguiseId = this._disguiseId;
+    if (this._disguiseId) OpenPanel(BtnGroupUtil.M_SHORTCUT, BtnGroupUtil.SHORT_DISGUISE);
     Mgr.disguise.newDisguiseId = 0;
+    Mgr.uiMgr.HidePanel(this);
   }
 }
