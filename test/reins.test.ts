@@ -93,6 +93,24 @@ test('whoever opens a window, or leans the joystick, has the reins until he taps
   CustomControl._StopTimer();
 });
 
+test('a hunt for the story goes on behind a window, and what follows it waits until he has closed it', async () => {
+  const game = await testGame({ level: 22, kept: far(10_325) });
+  const { player, pass } = game;
+  const hunt = Mgr.task.aCurTaskId;
+  tap();
+  for (let i = 0; i < 900 && !Mgr.player.isAutoFight; i++) pass(100);
+  Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
+  for (let i = 0; i < 900 && Mgr.task.aCurTaskId === hunt; i++) {
+    expect(Mgr.player.isAutoFight).toBe(true);
+    for (const one of player.line!.monsters) if (one.prey === player) injure(one, player, one.hp);
+    pass(100);
+  }
+  pass(8000);
+  expect([Mgr.task.aCurTaskId === hunt, Mgr.uiMgr.IsPanelShowByName(talk)]).toEqual([false, false]);
+  Mgr.uiMgr.HidePanelByType('BackpackPanelExt');
+  meet(game);
+});
+
 test.each(['NewFuncCueExt', 'ShouChongMainExt', 'RedPacketPanelExt'] as const)(
   'a %s that comes by itself keeps who follows the story for as long as it is open, and no longer',
   async (name) => {

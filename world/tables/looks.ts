@@ -148,7 +148,7 @@ const { Fashion, Disguise, PifengActivi, PetActivi, TiTle } = EnumItemType;
 
 export const lookItems = rows(Q_item, [
   {
-    ...activator(disguisePill, '易容丹', Disguise, 'powder', '点亮易容星图所需，野外打怪、首领宝箱可得。'),
+    ...activator(disguisePill, '易容丹', Disguise, 'mortar', '点亮易容星图所需，野外打怪、首领宝箱可得。'),
     q_max: 999,
   },
   // The first one is put on as soon as it is found.

@@ -175,7 +175,8 @@ const IsFacingLeader = (): boolean =>
       foe.nGid === Mgr.map.nCurtargetgid && !foe.IsNormalMonster() && (Mgr.mainPlayer!.isInFightState || IsNear(foe)),
   ) !== null;
 
+/** By a beast, or he has come to a leader. */
 const IsHunted = (): boolean =>
   Mgr.sceneObj.GetNearestMonster(
-    (foe) => Q_monster.Get(foe.nBodyModelId)?.q_evasive_style === hunter && IsNear(foe),
+    (foe) => (Q_monster.Get(foe.nBodyModelId)?.q_evasive_style === hunter || !foe.IsNormalMonster()) && IsNear(foe),
   ) !== null;

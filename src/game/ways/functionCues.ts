@@ -22,10 +22,17 @@ let waiting: Cue[] = [];
 /** Gives back the button that the present cue hides. */
 let ShowButton: (() => void) | null = null;
 
-/** What the player can't use yet isn't worth a word. */
+/** He has found it by himself, and has begun with it. */
+function IsInUse({ main, sub }: Cue): boolean {
+  const type = LineOf(main, sub);
+  const line = type === undefined ? null : Mgr.resline.GetMgrByType(type);
+  return !!line && line.GetStars() + line.nowBlessnum > 0;
+}
+
+/** What the player can't use yet isn't worth a word, nor what he uses already. */
 function Next(): MUIPanel | null {
   for (let cue = waiting.shift(); cue; cue = waiting.shift()) {
-    if (!IsReady(cue.main, cue.sub)) continue;
+    if (!IsReady(cue.main, cue.sub) || IsInUse(cue)) continue;
     // Of several the next gives this one time to be tried.
     if (waiting.length) TimerUtil.SetTimeout(null, OfferNext, betweenTwo, waiting);
     return cue.show();
@@ -64,6 +71,9 @@ function HideButton(button: Widget): void {
 
 /** The screens that present newly opened functions, one after another. */
 export const functionCues = {
+  /** Whether he still has to be shown what the line brings him. */
+  IsToBeShown: (line: number): boolean => waiting.some(({ main, sub }) => LineOf(main, sub) === line),
+
   /** An icon that flies to the function's button. */
   ShowNewFuncCue1(main: number, sub: number, showPannel: boolean): void {
     const show = () => {

@@ -105,6 +105,11 @@ export class DisguiseModMgr {
     else this._Offer();
   }
 
+  /** He has found them by himself. */
+  OnSeen(): void {
+    this._faces = [];
+  }
+
   private _Offer(): void {
     if (this._faces.length) Mgr.tips.cues.Offer(CueKind.FACE, () => this._Present());
   }

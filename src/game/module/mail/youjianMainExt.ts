@@ -57,7 +57,8 @@ export class YoujianMainExt extends YoujianMain {
   override OnShow(): void {
     super.OnShow();
     this.Update();
-    const first = this._mails.find((mail) => mail === this.selectedItem) ?? this._mails[0];
+    // He comes for what is new.
+    const first = this._mails.find(({ isReaded }) => !isReaded) ?? this.selectedItem ?? this._mails[0];
     if (first) Mgr.mail.SendReqGetMailAttachmentMessage(first.mailInfoId);
   }
 

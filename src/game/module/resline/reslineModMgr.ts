@@ -95,6 +95,11 @@ export class ReslineModMgr {
     if (!line.GetEquipModelId() && line.GetLayer() > 0) line.SendReqReslineIllusionToGameMessage(line.GetLayer());
   }
 
+  /** On a long way, once he has seen his horse. */
+  RideOn(): void {
+    if (!BtnGroupUtil.IsToBeShown(HORSE)) this.EquipResline();
+  }
+
   UnEquipResline(type: number = HORSE): void {
     const line = this.GetMgrByType(type);
     const worn = line.GetEquipModelId();

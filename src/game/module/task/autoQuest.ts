@@ -396,10 +396,13 @@ export class AutoQuest {
     this.waitTaskId = task;
   }
 
-  /** Whoever opens a window wants to look at it, not to be carried on behind it, unless he goes where he wants to. */
+  /**
+   * Whoever opens a window wants to look at it, not to be carried on behind it, unless he goes where he wants to. A hunt
+   * goes on, and what follows it waits until he has seen enough.
+   */
   OnPanelShown(name: string): void {
     const panel = Mgr.uiMgr.GetPanelByType(name);
-    if (!panel || !IsWindow(panel)) return;
+    if (!panel || !IsWindow(panel) || Mgr.player.isAutoFight) return;
     if (name === shares || Mgr.tips.cues.HasBrought(panel)) this._Pause();
     else if (!this._aim.isOwn) this.TakeReins();
     else if (this.isAutoTask) {

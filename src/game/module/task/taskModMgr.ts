@@ -209,7 +209,7 @@ export class TaskModMgr extends AutoQuest {
     if (TimerUtil.BlockTime('CONQUER_COMPLETE_AUTO_CHECK', 500)) return;
     const isZone = Q_mission_base.Get(taskModelId)!.q_mission_type === NpcSubTaskType.TASK_PASS_ZONE;
     if (isZone && Mgr.zone.IsInZoneMap()) this.zoneWaitTaskId = taskModelId;
-    else this.Follow(taskModelId);
+    else if (!this.isOnStory) this.Follow(taskModelId);
   }
 
   RecvResTaskSubmitedMessage({ taskId }: ResTaskSubmitedMessage): void {

@@ -5,7 +5,6 @@ import { LoadMgr, LoadPriority_Preload } from '#engine/loader/loadMgr';
 import { Fq } from '#engine/tool/fq';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
-import { EnumResline } from '#game/data/enumResline';
 import { SceneObjectInfoType } from '#game/data/sceneObjectType';
 import { Mgr } from '#game/main/mgr';
 import type { MainPlayerData } from '#game/module/player/mainPlayerData';
@@ -97,7 +96,7 @@ export class SceneMainPlayer extends ScenePlayer {
     Mgr.player.OnAutoFight();
     if (now <= this._autoRideTime || Mgr.zone.IsInZoneMap()) return;
     this._autoRideTime = never;
-    Mgr.resline.EquipResline(EnumResline.HORSE);
+    Mgr.resline.RideOn();
   }
 
   override SetStateShow(actionType: number, direction?: number, placeholder?: number, force?: boolean): boolean {
