@@ -36,7 +36,7 @@ beforeEach(() => {
     npc: { TurnToMainplayer: vi.fn() },
     team: { followState: false, lastActiveTime: 0 },
     zone: { IsInZoneMap: () => false },
-    resline: { EquipResline: vi.fn() },
+    resline: { RideOn: vi.fn() },
     gameSoundMgr: { PlaySoundAction: vi.fn() },
     task: { CheckAutoTask() {} },
     player: { OnAutoFight() {} },
@@ -104,7 +104,7 @@ test.each([
     player.SetStateShow(action);
     Pass(ms);
   }
-  expect(Mgr.resline.EquipResline).toHaveBeenCalledTimes(times);
+  expect(Mgr.resline.RideOn).toHaveBeenCalledTimes(times);
 });
 
 test('nobody mounts in a dungeon, but as soon as he runs out of it', () => {
@@ -112,10 +112,10 @@ test('nobody mounts in a dungeon, but as soon as he runs out of it', () => {
   zone.IsInZoneMap = () => true;
   player.SetStateShow(RUN);
   Pass(1500);
-  expect(Mgr.resline.EquipResline).not.toHaveBeenCalled();
+  expect(Mgr.resline.RideOn).not.toHaveBeenCalled();
   zone.IsInZoneMap = () => false;
   Pass(50);
-  expect(Mgr.resline.EquipResline).toHaveBeenCalledOnce();
+  expect(Mgr.resline.RideOn).toHaveBeenCalledOnce();
 });
 
 test('an action that is refused has no sound', () => {
