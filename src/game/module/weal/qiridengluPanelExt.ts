@@ -131,7 +131,9 @@ export class QiridengluPanelExt extends QiridengluPanel {
     this._figure = figure ? Stand(this.imgTj, figure, 1, [0, feet]) : null;
     this.imgTj.visible = figure > 0;
     this.imgPrize.visible = !figure;
-    if (!figure) this.imgPrize.SetImage(`other/qiredenglu/image/prize${day}.png`);
+    // The first day brings a blade, or a fan.
+    const isHers = day === 1 && Mgr.player.mainPlayer.job === 2;
+    if (!figure) this.imgPrize.SetImage(`other/qiredenglu/image/prize${day}${isHers ? '-2' : ''}.png`);
     this.imgModel1.x = this.width * (figure ? 1 / 3 : 1 / 2) - this.imgModel1.width / 2;
   }
 }
