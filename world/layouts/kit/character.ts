@@ -1,4 +1,4 @@
-import { gearPlaces } from '../../../src/game/data/gearPlaces.ts';
+import { gearNames } from '../../../src/game/data/gearNames.ts';
 import { attribute } from './attributes.ts';
 import { cell, image, label, picture, pictureTab, text } from './controls.ts';
 import { at, column, on, type Part, row } from './part.ts';
@@ -63,7 +63,7 @@ const rows = [88, 176, 264, 352, 440, 542, 630];
 export const slots = (x: number, ...parts: Part<any>[]) => parts.map((part, i) => at(x, rows[i], part));
 
 /** What is worn stands on both sides of whoever wears it, in the forge's order. */
-export const gear = (wearer: keyof typeof gearPlaces, words = gearPlaces[wearer]) => [
+export const gear = (wearer: keyof typeof gearNames, words = gearNames[wearer]) => [
   ...slots(
     134,
     slot('gridEquip', 'labWuqi', words[0]),

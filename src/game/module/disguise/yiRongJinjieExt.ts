@@ -24,6 +24,8 @@ const ranks = '一二三四五六七八九十';
 const constellations = '角亢氐房心尾箕斗牛女';
 const words = { whole: 'other/yirong/word/whole.png', risen: 'other/yirong/word/risen.png' };
 const tones = { past: 0xcdbfa5, now: 0xffd27a, ahead: 0xa9b4c6 };
+/** How high a window's name stands. */
+const headline = 84;
 
 /** The stars of the chosen one: each that is lit makes him more real, and ten of them close their ring around him. */
 export class YiRongJinjieExt extends YiRongJinjie {
@@ -135,7 +137,10 @@ export class YiRongJinjieExt extends YiRongJinjie {
     const { x, y } = this._chart.At(this.disguiseStar + 1);
     // Outside the ring, so that it covers neither the hero nor another star.
     const isRight = x > this.img1.width / 2;
-    this.tip.setPosition(isRight ? x + 26 : x - 26 - this.tip.width, y - this.tip.height / 2);
+    const { width, height } = this.tip;
+    // At the left it keeps clear of the window's name.
+    const highest = isRight ? Number.POSITIVE_INFINITY : this.height - headline - this.img1.y;
+    this.tip.setPosition(isRight ? x + 26 : x - 26 - width, Math.min(y - height / 2, highest - height));
   }
 
   /** What waits behind the tenth star. */

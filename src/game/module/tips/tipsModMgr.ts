@@ -209,6 +209,8 @@ export class TipsModMgr {
 
   /** The player has become stronger by so much. */
   ShowFightpowerChange(changePower: number): void {
+    // A rise tells by how much itself.
+    if (Mgr.uiMgr.IsPanelShowByName('JinJieMainExt')) return;
     if (IsTaken() || Mgr.uiMgr.IsPanelShowByName('AwardZhanshiExt')) {
       this._powerTimer = TimerUtil.SetTimeout(this, this.ShowFightpowerChange, glance, changePower);
       return;
