@@ -185,7 +185,7 @@ export class ReslineModMgr {
     const star = line.GetStars();
     const text = star ? '恭喜您，{1}进阶成功至【{2} {3}星】' : '恭喜您，{1}进阶成功至【{2}】';
     // At the head: the middle belongs to the new look, and the foot to what it gives.
-    const head = { x: winSize.width / 2, y: winSize.height - 100 };
+    const head = { x: winSize.width / 2, y: winSize.height - 130 };
     const words = TextUtil.FormatStr(text, [this.GetNameByType(type), line.GetLookName(), star]);
     Mgr.tips.Hush();
     if (row) Mgr.tips.ShowNotice(words, TipsEnum.TYPE_UP_HIDE, head);

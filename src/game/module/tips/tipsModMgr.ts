@@ -152,8 +152,13 @@ export class TipsModMgr {
     for (const notice of [...layer.children])
       if (notice instanceof SlippingTipsPanelExt && notice._type === TipsEnum.TYPE_UP_HIDE) notice.destory();
     if (this.fightPowerImg && !this.fightPowerImg.destroyed) this.fightPowerImg.visible = false;
+    this._EndPower();
+  }
+
+  private _EndPower(): void {
     // It may serve elsewhere by now.
-    if (this._powerEffect?.parent === layer) SkillEffect.Delete(this._powerEffect);
+    if (this._powerEffect?.parent === Mgr.uiMgr.GetTipsLayer()) SkillEffect.Delete(this._powerEffect);
+    this._powerEffect = null;
   }
 
   /** Each runs its whole way; others wait for their turn. */
@@ -215,6 +220,7 @@ export class TipsModMgr {
       this._powerTimer = TimerUtil.SetTimeout(this, this.ShowFightpowerChange, glance, changePower);
       return;
     }
+    this._EndPower();
     const effect = EffectUtil.GetShowEffect(fightPowerEffect, EffectUtil.ENUM_TYPE_UI);
     this._powerEffect = effect;
     effect.setPosition(winSize.width / 2, powerHeight);
