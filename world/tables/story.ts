@@ -118,7 +118,7 @@ export const chapters: readonly Chapter[] = [
     { id: 10_036, level: 24, name: '雪里青', gather: 'snowHerb', count: 5, gives: [[gem(1, 1)], [gem(2, 1)], [gem(3, 1)]] },
     { id: 10_361, level: 24, name: '门槛上的狐狸', to: 'apothecary', says: '雪里青？留一棵。喏，门槛上这只小狐狸，腿治好了，赶也赶不走，日日望着镇口。我问它等谁，它叼来你落下的药包。铃铛拿着，摇一摇，它就跟你走。', gives: [[petBell(1)]] },
     { id: 10_362, level: 24, name: '没声儿的马掌', to: 'waystation', says: '雪地打滑，马掌给您换过了，软铁的，没声儿。……您下一程往哪座山？说一声，小的好备料。' },
-    { id: 10_363, level: 24, name: '清一清雪道', kill: 'deer', count: 33 },
+    { id: 10_363, level: 24, name: '清一清雪道', kill: 'wolf', count: 45 },
     { id: 10_364, level: 24, name: '火边的空位', to: 'hunter', says: '小何来送过料。我叫他烤火，他不坐，说怕占了你的位子。……冻成那样，还站着笑。古怪。', gives: [[item.healing2, 10]] },
     { id: 10_037, level: 25, name: '拓碑', to: 'abbess', says: '雪里青的汁，能教石头想起旧事。碑上回来了一行："守卷一脉，画人赎罪。"施主，此句与你有关。', gives: [[equipment(3, 5)]] },
     { id: 10_371, level: 25, name: '领头的狼', clear: 1004, called: '击退独眼狼王' },
