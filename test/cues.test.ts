@@ -173,6 +173,11 @@ test('nothing lies over the ground where a leader marks his blows', async () => 
   pass(3000);
   expect(seen).toEqual([]);
   Mgr.map.SelTarget(null);
+  // In a dungeon he has come for him, whether he has struck yet or not.
+  const inside = vi.spyOn(Mgr.zone, 'IsInZoneMap').mockReturnValue(true);
+  pass(3000);
+  expect(seen).toEqual([]);
+  inside.mockRestore();
   pass(3000);
   expect(seen).toEqual(['GuildBossMarkExt']);
 });

@@ -170,10 +170,13 @@ function IsNear(monster: SceneMonster): boolean {
 /** Danger is marked on the ground where slips lie, also while he leaps instead of striking. */
 const IsFacingLeader = (): boolean =>
   !!Mgr.mainPlayer &&
-  Mgr.sceneObj.GetNearestMonster(
-    (foe) =>
-      foe.nGid === Mgr.map.nCurtargetgid && !foe.IsNormalMonster() && (Mgr.mainPlayer!.isInFightState || IsNear(foe)),
-  ) !== null;
+  Mgr.sceneObj.GetNearestMonster((foe) => {
+    if (foe.IsNormalMonster()) return false;
+    // In a dungeon he has come for him, and reads what to do before he strikes first.
+    return foe.nGid === Mgr.map.nCurtargetgid
+      ? Mgr.mainPlayer!.isInFightState || IsNear(foe)
+      : Mgr.zone.IsInZoneMap() && IsNear(foe);
+  }) !== null;
 
 /** By a beast, or he has come to a leader. */
 const IsHunted = (): boolean =>

@@ -1,3 +1,4 @@
+import { WhileSeen } from '#engine/ui/base/whileSeen';
 import { EnumMoney } from '#game/data/attributeIds';
 import { Mgr } from '#game/main/mgr';
 import { ItemTexts } from '#game/utils/itemTexts';
@@ -32,7 +33,12 @@ function Buy(line: SubReslineMgr, missing: number): boolean {
   else if (!price) Mgr.tips.ShowNotice('老板儿说不卖这个东西!!!');
   else {
     const name = ItemTexts.GetItemName(line.row!.q_up_item_id);
-    Mgr.uiMgr.ShowPanelByType('RechargeCueExt').SetData({ price, name }, missing);
+    const cue = Mgr.uiMgr.ShowPanelByType('RechargeCueExt');
+    cue.SetData({ price, name }, missing);
+    // It stays while he recharges, and asks for nothing when he comes back with it.
+    WhileSeen(cue, () => {
+      if (line.MoneyFor(missing)) Mgr.uiMgr.HidePanel(cue);
+    });
   }
   return money !== 0;
 }
