@@ -1,6 +1,7 @@
 import '#platform/headless';
 import { expect, test } from 'vitest';
 import { Position } from '#engine/net/position';
+import { Q_escort } from '#game/data/bean/battles';
 import { Q_npc } from '#game/data/bean/npcs';
 import { Mgr } from '#game/main/mgr';
 import { IsRobber } from '#game/module/convoy/robbers';
@@ -114,9 +115,10 @@ test('with a cart one goes on foot, whatever one’s client asks', async () => {
   }
 });
 
-test('whoever comes back finds his cart, and its clock has run on', async () => {
-  const { pass } = await testGame({ level: 30, kept: { escort: under() } });
-  expect([Mgr.convoy.isHuSong, Mgr.convoy.period, Mgr.convoy.convoyType]).toEqual([true, 2, 2]);
+test.each([1, 2])('whoever comes back on way %i finds his cart, and its clock has run on', async (stage) => {
+  const { pass } = await testGame({ level: 30, kept: { escort: { ...under(), stage } } });
+  expect([Mgr.convoy.isHuSong, Mgr.convoy.period, Mgr.convoy.convoyType]).toEqual([true, stage, 2]);
+  expect(Mgr.convoy.convoyConfig).toBe(Q_escort.Get(2));
   expect(Math.abs(Mgr.convoy.remainTime - 600)).toBeLessThan(10);
   pass(600_000);
   expect([Mgr.convoy.isHuSong, Mgr.convoy.leftTime]).toEqual([false, 3]);

@@ -183,6 +183,11 @@ test('who stands about goes after the leader, and through the gate behind him', 
   pass(1000);
   joinsHer();
   Mgr.task.TakeReins();
+  for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);
+  // Who reads wouldn't see where he goes.
+  Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
+  pass(25_000);
+  Mgr.uiMgr.HidePanelByType('BackpackPanelExt');
   pass(18_000);
   expect(far()).toBeGreaterThan(1000);
   pass(12_000);

@@ -132,6 +132,15 @@ test('what has just come or changed hears no tap, and keeps it from what lies be
   touches.seen();
   now += 400;
   expect(tap(50)).toEqual(['below began', 'below ended 1']);
+  // Nobody's finger was on its way to what comes by itself.
+  const unasked = button('unasked');
+  touches.changes(unasked);
+  touches.comesUnasked(unasked);
+  touches.seen();
+  now += 600;
+  expect(tap(50)).toEqual([]);
+  now += 400;
+  expect(tap(50)).toEqual(['unasked began', 'unasked ended 1']);
   clock.mockRestore();
 });
 

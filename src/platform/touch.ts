@@ -44,6 +44,8 @@ interface Held {
 
 /** In milliseconds: nobody answers sooner what he sees. */
 export const glance = 300;
+/** So much later he answers what he hasn't asked for: his finger may be on its way to something else. */
+const startle = 500;
 /** In points: who goes so far doesn't tap. */
 const slop = 10;
 
@@ -51,6 +53,7 @@ const held = new Map<number, Held>();
 
 /** What has changed since the last picture, and what it meant there. */
 const changing = new Map<Node, unknown>();
+const unasked = new WeakSet<Node>();
 
 /** Not seen as it is now, or only since then. */
 const isNewTo = (node: Node, since: number): boolean =>
@@ -187,12 +190,17 @@ export const touches = {
     if (!changing.has(node)) changing.set(node, before);
   },
 
+  /** It comes by itself, over what he is about. */
+  comesUnasked(node: Node): void {
+    unasked.add(node);
+  },
+
   /** A picture has been shown. */
   seen(now: number = touches.now()): void {
     for (const [node, before] of changing) {
       if (!node.isDrawn && !node.destroyed) continue;
       changing.delete(node);
-      if (node.meaning !== before) node.seenSince = now;
+      if (node.meaning !== before) node.seenSince = now + (unasked.delete(node) ? startle : 0);
     }
   },
 

@@ -324,8 +324,9 @@ export default module(({ world, answers }) => {
     if (!own.stage) return;
     watch(player);
     if (own.until <= world.date) return;
+    // Which cart it is only the one message says, and which way it goes only the other.
+    tellHalfway(player);
     tellStage(player);
-    if (own.stage === stage.second) tellHalfway(player);
   });
   // A dungeon has hidden its clock.
   world.arrived.add((player) => {

@@ -161,8 +161,12 @@ export interface Made {
   waves: Wave[];
 }
 
+/** In pixels: the view stops at a map's edge, and nearer to its left one the tasks and the joystick lie over a fight. */
+const fromLeft = 600;
+
 /** The drawn place's three strongholds, from the way in to its end. */
-export const strongholds = (place: PlaceName): CellPoint[] => places[place].monsters.map(({ at }) => cell(at));
+export const strongholds = (place: PlaceName): CellPoint[] =>
+  places[place].monsters.map(({ at: [x, y] }) => cell([Math.max(fromLeft, x), y]));
 export const bossOf = (dungeon: number): number => dungeon * 10 + 9;
 
 export const wave = (zone: number, order: number, who: number, count: number, [x, y]: CellPoint): Wave => ({

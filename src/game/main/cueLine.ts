@@ -4,6 +4,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { stage } from '#game/base/effect/levelMoment';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { Q_monster } from '#game/data/bean/monsters';
+import { touches } from '#platform/touch';
 import { Mgr } from './mgr';
 
 /** What wants to be seen, the most welcome first. */
@@ -68,6 +69,11 @@ export class CueLine {
     return this._isShowing || panel === this._shown;
   }
 
+  /** What lies beside his way, and hides nothing. */
+  get slip(): MUIPanel | null {
+    return this._shownAt === Number.POSITIVE_INFINITY ? null : this._shown;
+  }
+
   Reset(): void {
     this._waiting.clear();
     this._shown = null;
@@ -124,6 +130,7 @@ export class CueLine {
       this._waiting.delete(kind);
       const cue = this._Bring(show);
       if (!cue) continue;
+      if (IsGreat(kind)) touches.comesUnasked(cue);
       const now = TimerUtil.GetGameTimer();
       if (IsWindow(kind)) this._nextWindow = now + betweenWindows;
       this._shown = cue;
@@ -135,6 +142,9 @@ export class CueLine {
     }
   }
 }
+
+/** He has gone to a window or a talk himself, or has to answer it; what only lies at the edge doesn't keep him. */
+export const IsAway = (): boolean => IsReading(Mgr.tips.cues.slip);
 
 /** A window has his eyes, a talk, or another great moment: cues lie under them. */
 export const IsReading = (cue: MUIPanel | null = null): boolean =>

@@ -255,8 +255,10 @@ export default module(({ world, answers }) => {
     const his = role && memberOf(guild, role);
     if (!his) refuse('他不是本帮成员');
     if (!PowersOver(own.office, his.office).includes(office)) refuse('你没有这个权限');
-    if (office === null) dismiss(role, guild);
-    else {
+    if (office === null) {
+      dismiss(role, guild);
+      world.here(role)?.hear(`你被请离了${fullName(guild)}`);
+    } else {
       his.office = office;
       if (office === leader) own.office = ordinary;
       if (office === leader) for (const one of [role, player.role!]) strengthen(one);

@@ -22,7 +22,7 @@ import {
   type ResCrossTeamsForZoneModelGameToClinetMessage,
   type ResLeaveCrossTeamGameToClinetMessage,
 } from './crossteamMessages';
-import { EnumCrossteamType, type LobbyTeam, type LobbyWays } from './lobbyTeams';
+import { EnumCrossteamType, IsFull, type LobbyTeam, type LobbyWays } from './lobbyTeams';
 
 const { TYPE_KFDR, TYPE_LFDR } = EnumZoneType;
 const { STATE_READY, TEAM_ALLOW } = EnumCrossteamType;
@@ -44,6 +44,8 @@ export class CrossteamModMgr {
   isAutoRepeat = true;
   /** He has said that he isn't ready: nothing says so in his place. */
   isCancelReady = false;
+  /** Nobody is missing, and all are ready. */
+  private _isComplete = false;
   readonly teamChanged = new Signal();
   readonly _zoneListData = new Map<number, LobbyZone>();
   /** Another run that is worth something today. */
@@ -53,7 +55,7 @@ export class CrossteamModMgr {
     this.myTeam = null;
     this.teamList = [];
     this.curzoneModelId = 0;
-    this.isCancelReady = false;
+    this.isCancelReady = this._isComplete = false;
     this._zoneListData.clear();
   }
 
@@ -91,6 +93,16 @@ export class CrossteamModMgr {
     if (!teams || own) this.myTeam = own;
     if (own) Mgr.uiMgr.GetPanelByType('YaoqingMainExt')?.UpdateSoon();
     this._TeamChanged();
+    this._CallCaptain();
+  }
+
+  /** The others wait for him alone, and he doesn't see it. */
+  private _CallCaptain(): void {
+    const { myTeam: team, _isComplete: wasComplete } = this;
+    this._isComplete = !!team && IsFull(team) && team.memberinfo.every(({ isReady }) => isReady === STATE_READY);
+    const isAway = !Mgr.uiMgr.IsPanelShowByName('DuorenPanelExt') && !Mgr.zone.IsInZoneMap();
+    if (this._isComplete && !wasComplete && isAway && this.JugementTeamMaster())
+      Mgr.tips.ShowNotice('队伍已到齐，打开「组队」即可出发');
   }
 
   private _TeamChanged(): void {

@@ -4,6 +4,7 @@ import type { Long } from '#engine/net/long';
 import type { Position } from '#engine/net/position';
 import { Fq } from '#engine/tool/fq';
 import { Profiler } from '#engine/tool/profiler';
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { TimeTaskMgr } from '#engine/utils/timeTaskMgr';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import { SceneMonster } from '#game/base/scene/obj/sceneMonster';
@@ -11,6 +12,7 @@ import { ScenePet } from '#game/base/scene/obj/scenePet';
 import { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
 import type { Q_skill_model } from '#game/data/bean/skills';
 import { EnumResline } from '#game/data/enumResline';
+import { IsAway } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import { ShowAttackResult, ShowCompanionResult } from './attackResults';
 import {
@@ -33,6 +35,9 @@ import { PrepareSkill } from './preparation';
 
 const [ofCharacter, ofGhost] = [1, 4];
 const Refused = { DEAD: -1, KILL_LIMIT: -2 } as const;
+
+/** In milliseconds. */
+const warnEach = 4000;
 
 const Find = (id: Long) => Mgr.sceneObj.FindObject<SceneFightObject>(id.toGID());
 const IsPlayers = ({ q_skill_user }: Q_skill_model) => q_skill_user === ofCharacter || q_skill_user === ofGhost;
@@ -101,6 +106,7 @@ export class FightModMgr {
     const caster = Find(message.personId);
     if (!caster) return;
     const target = Find(message.fightTarget);
+    if (target && target === Mgr.mainPlayer && caster instanceof ScenePlayer) this._Warn(caster);
     const { fightType, effects } = message;
     const direction = target ? ToolMap.CalcDirSlant(caster.GetGridPt(), target.GetGridPt()) : message.fightDirection;
     const row = Mgr.dataMgr.GetSkillModel(fightType);
@@ -113,6 +119,11 @@ export class FightModMgr {
       0,
       TimeTaskMgr.TYPE_SCENE,
     );
+  }
+
+  /** Behind a window nobody sees who has come for him. */
+  private _Warn({ sBaseName: name }: ScenePlayer): void {
+    if (IsAway() && !TimerUtil.BlockTime('struck', warnEach)) Mgr.tips.ShowNotice(`${name}正在攻击你！`);
   }
 
   private _OnOwnCast(skill: number, row: Q_skill_model | undefined): void {

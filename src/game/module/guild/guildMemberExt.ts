@@ -87,7 +87,8 @@ export class GuildMemberExt extends GuildMember implements TableSource {
     const all = Mgr.guild.guildMembers.Values();
     const isHere = ({ isOnline }: MemberInfo) => isOnline > 0;
     const isChosen = ({ playerId }: MemberInfo) => playerId.Equal(this._chosen);
-    if (!all.some(isChosen)) this._chosen = null;
+    // Who has gone isn't looked at any more.
+    if (all.length && !all.some(isChosen)) this._Ask(Mgr.player.mainPlayer.sid, false);
     this._members = (this.sbtnGouxuan.GetState() === 'check' ? all.filter(isHere) : [...all]).sort(this._order);
     this._table.ReloadData();
     const most = MostMembers(Mgr.guild.own?.level ?? 0);

@@ -3,7 +3,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import type { SceneMainPlayer } from '#game/base/scene/obj/sceneMainPlayer';
 import { SceneMonster } from '#game/base/scene/obj/sceneMonster';
-import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
+import { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
 import { MayBeHunted } from '#game/base/scene/sceneObjectQuery';
 import { AttributeData } from '#game/data/attributeData';
 import { EnumBaseAttribute } from '#game/data/attributeIds';
@@ -142,7 +142,7 @@ export class PlayerFight {
   /** Each frame. */
   OnAutoFight(): void {
     const player = Mgr.mainPlayer!;
-    if (Mgr.sceneMap.bChangingState) return;
+    if (Mgr.sceneMap.bChangingState || !Mgr.sceneAction.oCtrlObject) return;
     // Behind a window that hides the world nobody sees where a blow will fall.
     const isBlind = !Mgr.uiMgr.GetLayerByType(PanelLayer.FIX).visible;
     if (!this.isAutoFight && isBlind) this._dodge.IsBusy(TimerUtil.GetTimer());
@@ -159,7 +159,8 @@ export class PlayerFight {
       // Whoever holds a flag in a war for territory may strike players only.
       const mayHunt = Mgr.kingguild.canAttackMonster();
       const locked = Mgr.sceneObj.FindObject<SceneFightObject>(control.nAutoAttackGID);
-      if (locked instanceof SceneMonster && !mayHunt) control.ClearLockAutoAttackTarget();
+      const isRefused = locked instanceof ScenePlayer && !!this._WhyNot(locked);
+      if (isRefused || (locked instanceof SceneMonster && !mayHunt)) control.ClearLockAutoAttackTarget();
       else if (locked && !locked.IsDeadState()) return;
       const CanAttack = (other: ScenePlayer) => this.CanAttackPlayer(other);
       const target: SceneFightObject | null =

@@ -166,8 +166,21 @@ export class AutoQuest {
     this.zoneWaitTaskId = 0;
     // Whoever comes in where something has called him is about that.
     if (waiting === currentTask && IsCalledAway()) this.Choose({ kind: 'event' });
+    else if (waiting === currentTask && Mgr.player.isAutoFight && this._FightsOn()) return;
     if (!waiting || !(this.mayBeLed || this._aim.task === waiting)) return;
     this._SetOut(waiting === currentTask ? Mgr.task.aCurTaskId : waiting, this._aim.isOwn);
+  }
+
+  /** Whoever comes back into the midst of a fight stays in it, unless it is the story's: that one has an end. */
+  private _FightsOn(): boolean {
+    const { aCurTaskId: story } = Mgr.task;
+    const type = Q_mission_base.Get(story)?.q_mission_type;
+    if (Mgr.zone.IsInZoneMap()) return !(story in inward || type === TASK_ZONE || type === TASK_PASS_ZONE);
+    if (type === TASK_MONSTER && TaskUtil.GetTaskCondition(story).mapId === Mgr.sceneMap.nMapId) return false;
+    // Without a next step he only passes the time.
+    if (story) this.Choose({ kind: 'hunt' });
+    else this._aim = { kind: 'hunt' };
+    return true;
   }
 
   /** What is still missing of the kind for which he has come, and where it lives. */

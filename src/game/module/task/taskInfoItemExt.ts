@@ -73,7 +73,7 @@ export class TaskInfoItemExt extends TaskInfoItem {
     const isMain = row.q_mission_mainType === TYPE_MAIN;
     this.labDesc.SetString(
       this._isLater
-        ? `${row.q_needLevel}级可接任务${Green(`(${this._Meanwhile})`)}`
+        ? `${row.q_needLevel}级可接${this._Meanwhile}`
         : isMain
           ? `${verbs[row.q_mission_type] ?? ''}${text}${progress}`
           : this._OtherWords(row, text, progress),
@@ -90,9 +90,10 @@ export class TaskInfoItemExt extends TaskInfoItem {
     return this._isNextTask && this._detailInfo!.q_needLevel > Mgr.player.mainPlayer.attributeData.level;
   }
 
-  /** What a tap leads to until then. */
+  /** What a tap leads to until then; the name of a favour needs the room. */
   private get _Meanwhile(): string {
-    return Q_mission_base.Get(Mgr.task.NextFavour())?.q_name ?? '前往挂机';
+    const favour = Q_mission_base.Get(Mgr.task.NextFavour())?.q_name;
+    return favour ? Green(`(${favour})`) : `任务${Green('(前往挂机)')}`;
   }
 
   /** Of several targets the first one that is still short. */

@@ -3,6 +3,7 @@ import { ToolMap } from '#engine/common/toolMap';
 import type { Long } from '#engine/net/long';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
+import { IsAway } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
 import type { Point } from '#platform/point';
@@ -93,6 +94,7 @@ export class TeamModMgr {
     const before = this._leader;
     this.leaderId = teamInfo.memberinfo[0]?.memberId ?? null;
     this.teamInfo = teamInfo;
+    if (this.isLeader) this._StandAlone();
     // Who would like to come asks whoever leads.
     if (!this.isLeader && !this.applyList.IsEmpty()) {
       this.applyList.Clear();
@@ -147,6 +149,7 @@ export class TeamModMgr {
 
   RecvResLeaveTeamMessage({ leaveplayerId }: ResLeaveTeamMessage): void {
     if (leaveplayerId.Equal(Mgr.player.mainPlayer.sid)) {
+      this._StandAlone();
       this.Reset();
       for (const name of ['TeamPanelExt', 'TeamYaoqingPanelExt', 'TeamMemberInfoPanelExt'])
         Mgr.uiMgr.HidePanelByType(name);
@@ -162,6 +165,7 @@ export class TeamModMgr {
       }
       memberinfo.splice(at, 1);
       this.leaderId = memberinfo[0]?.memberId ?? null;
+      if (this.isLeader) this._StandAlone();
       this._window?.UpdateSoon();
     }
     this._ShowTracker();
@@ -206,10 +210,19 @@ export class TeamModMgr {
     this.followState = false;
   }
 
-  /** Whoever has nothing to do comes along. */
+  /** Whom he followed is gone, or follows him: the fight beside him isn't his own. */
+  private _StandAlone(): void {
+    if (!this.followState) return;
+    this.followState = false;
+    this.lastActiveTime = TimerUtil.GetTimer();
+    Mgr.player.LeaveAutoFight();
+  }
+
+  /** Whoever has nothing to do comes along; who reads is busy, and wouldn't see where he goes. */
   _OnTimer(): void {
     const player = Mgr.mainPlayer;
     if (!player || player.oSid?.Equal(this.leaderId) || this.followState) return;
+    if (IsAway()) this.lastActiveTime = TimerUtil.GetTimer();
     if (player.IsMoving() || player.isInFightState) return;
     if (TimerUtil.GetTimer() - this.lastActiveTime >= patience) this.StartFollow();
   }

@@ -88,7 +88,8 @@ export class YaoqingMainExt extends YaoqingMain {
   }
 
   SetMapSearchedPlayerInfo({ mapplayerinfo }: ResMapSearchPlayerInfoClientMessage): void {
-    const free = mapplayerinfo.filter(({ teamstate }) => teamstate === 0);
+    // Whoever goes with him already comes along here, too.
+    const free = mapplayerinfo.filter(({ teamstate, playerid }) => teamstate === 0 || Mgr.team.IsTeamMember(playerid));
     this._AskFor(
       near,
       EnumBriefType.TEAM_MAP_INVISITE,
