@@ -114,7 +114,10 @@ test('what the forge has done stays in its place, whichever piece is worn there'
   expect(Mgr.gem.GetInlayStones(weapon)).toHaveLength(1);
 });
 
-test('a blow takes its stones whether it succeeds or not; cancelling spends nothing more', async () => {
+test.each([
+  ['cancels', (page: QianhuaMainExt) => page.btnQuxiao.ClickCallback({} as never)],
+  ['looks away', () => Mgr.uiMgr.HideWindows()],
+])('a blow takes its stones whether it succeeds or not; who %s spends nothing more', async (_, Stop) => {
   const game = await smith([[item.forgingStone, 100]], 8);
   const { player, pass } = game;
   const page = open<QianhuaMainExt>(pages.EQUIP_UP);
@@ -122,7 +125,7 @@ test('a blow takes its stones whether it succeeds or not; cancelling spends noth
   pass(hammer);
   const after = countOf(player, item.forgingStone);
   expect(after).toBe(91);
-  page.btnQuxiao.ClickCallback({} as never);
+  Stop(page);
   pass(2000);
   expect(countOf(player, item.forgingStone)).toBe(after);
 });
