@@ -184,6 +184,14 @@ test('robbers are beaten, and the cart goes on', async () => {
   expect([Mgr.player.isAutoFight, cart()?.IsMoving(), escort(player).lost]).toEqual([false, true, 0]);
 });
 
+test('whoever loads the page anew among robbers goes on with his cart', async () => {
+  const { pass, comeAnew } = await waylaid();
+  pass(1000);
+  comeAnew();
+  pass(5000);
+  expect([Mgr.player.isAutoFight, cart()?.IsMoving(), Mgr.mainPlayer!.IsMoving()]).toEqual([false, true, true]);
+});
+
 test('whoever stands when robbers come goes on behind his cart once they are beaten', async () => {
   const game = await testGame({ level: 30, map: bamboo, kept: { escort: under() } });
   const { player, pass } = game;

@@ -198,6 +198,8 @@ export class ConvoyModMgr {
     this.DeleteZhanche();
     this._UpdateTracker();
     if (this.timePanel) Mgr.uiMgr.HidePanel(this.timePanel);
+    // Nobody is asked whether a cart that is gone goes on.
+    Mgr.uiMgr.HidePanelByType('HuSongCuePanelExt');
     this.timePanel = null;
     Mgr.majorevents.OnActivityStateChanged();
     Mgr.task.EndCall();

@@ -173,6 +173,11 @@ export class AutoQuest {
 
   /** Whoever comes back into the midst of a fight stays in it, unless it is the story's: that one has an end. */
   private _FightsOn(): boolean {
+    // His cart goes on, and he with it.
+    if (Mgr.convoy.isHuSong) {
+      Mgr.player.LeaveAutoFight();
+      return false;
+    }
     const { aCurTaskId: story } = Mgr.task;
     const type = Q_mission_base.Get(story)?.q_mission_type;
     if (Mgr.zone.IsInZoneMap()) return !(story in inward || type === TASK_ZONE || type === TASK_PASS_ZONE);
