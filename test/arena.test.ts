@@ -86,6 +86,20 @@ test('who has lost rests, or pays; tries can be bought once some are used', asyn
   expect([arena.CheckNeedClearCoolDown(true), countOf(player, money.freeGold)]).toEqual([false, 50]);
 });
 
+test('who doesn’t see the end reads of it, and finds his honour there', async () => {
+  const game = await testGame({ level: 60 });
+  const arena = Open();
+  game.pass(500);
+  const { rank, playerid } = arena.opponents[2];
+  arena.SendReqStartArenaMessage({ index: rank, personId: playerid });
+  game.pass(1000);
+  game.comeAnew();
+  const letters = mailbox(game.player).letters.filter(({ title }) => title === '英雄榜');
+  expect(letters.map(({ text, goods }) => [text, goods])).toEqual([
+    ['你没看完的那场比试，胜的是你。', [{ model: item.honour, num: 10 }]],
+  ]);
+});
+
 test('who has lost stands where he stood, and hunts nobody', async () => {
   const { pass } = await testGame({ level: 23 });
   vi.spyOn(Math, 'random').mockReturnValue(0);

@@ -175,6 +175,15 @@ export default module(({ world, answers }) => {
     if (goods.length) reward(player, goods, '英雄榜');
   }
 
+  /** Who doesn't see the end reads of it. */
+  function report(player: Player): void {
+    playing.get(player)?.();
+    playing.delete(player);
+    const goods = due(player).goods.splice(0);
+    const outcome = goods[0]?.num === honour.won ? '胜的是你' : '可惜未能取胜';
+    if (goods.length) post(player.role!, { title: '英雄榜', text: `你没看完的那场比试，${outcome}。`, goods });
+  }
+
   function climb(player: Player, rank: number): void {
     const { id, name } = player.role!;
     const holders = holdersOf(world);
@@ -252,7 +261,7 @@ export default module(({ world, answers }) => {
   world.dawned.add(tellTries);
   world.entered.add(settle);
   world.entered.add(finish);
-  world.left.add(finish);
+  world.left.add(report);
 
   answers
     .to(ReqArenaInfoMessage, (player) => {
