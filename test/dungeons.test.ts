@@ -150,6 +150,24 @@ test('a dungeon waits for whoever takes long to load it', async () => {
   expect([runOf(game) === run, run.wave, run.state]).toEqual([true, 1, 'open']);
 });
 
+test('who has lost to a leader of the story and wants to be out of it isn’t led back', async () => {
+  const held = [{ id: 1, model: 10_030, done: [0] }];
+  const game = await testGame({ level: 18, kept: { tasks: { held, last: 10_029, lastId: 1, branches: [] } } });
+  const { player, role, pass } = game;
+  for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);
+  Mgr.task.LetGo();
+  pass(20_000);
+  expect(runOf(game)?.state).toBe('open');
+  injure(player, player.line!.monsters[0], role.hp);
+  pass(5000);
+  Press(Mgr.uiMgr.GetPanelByType('FubenDefeatedExt')!.btnOut);
+  pass(20_000);
+  expect([role.map, Mgr.mainPlayer!.IsMoving()]).toEqual([home, false]);
+  Mgr.task.LetGo();
+  pass(20_000);
+  expect(runOf(game)?.state).toBe('open');
+});
+
 test('after a crash of the server nobody wakes up in a dungeon that is gone', async () => {
   const { player, role, world } = await testGame({ level: 20 });
   world.leaveMap(player);

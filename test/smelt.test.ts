@@ -211,7 +211,7 @@ test('a divine piece is made for whoever wears it, of men and women alike', asyn
   expect(Mgr.refining.divineMark.count).toBe(1);
   page.btnHeCheng.ClickCallback({} as never);
   pass(100);
-  expect(countOf(player, equipment(firstDivineGrade, weapon, 'role', 2))).toBe(1);
+  expect(goodsOf(player).worn.map(({ model }) => model)).toContain(equipment(firstDivineGrade, weapon, 'role', 2));
   expect([item.exchangeToken, item.divineOre].map((one) => countOf(player, one))).toEqual([60, 90]);
 });
 

@@ -66,3 +66,22 @@ test('one tap brings him to the first peak, and each peak that he clears opens t
   pass(20_000);
   expect([role.map, player.line!.map.q_map_zones]).toEqual([home, 0]);
 }, 60_000);
+
+test.each([
+  ['loads the page anew', (game: TestGame) => game.comeAnew()],
+  [
+    'lies on the ground',
+    ({ player, role, pass }: TestGame) => {
+      injure(player, player.line!.monsters[0], role.hp);
+      Mgr.sword.SendReqEnterSwordZoneNextLayerMessage();
+      Mgr.uiMgr.HidePanelByType('WendingCueExt');
+      pass(1000);
+    },
+  ],
+])('who %s when the way up opens is asked again', async (_, Miss) => {
+  const game = await called();
+  climb(game, 1);
+  Miss(game);
+  for (let i = 0; i < 90 && game.role.map === peakMap(1); i++) stand(game, 1);
+  expect(game.role.map).toBe(peakMap(2));
+});

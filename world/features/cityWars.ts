@@ -114,7 +114,9 @@ class Battle {
     this.holder = holder;
     this.raidAt = world.now + raidsEach;
     this.raise();
-    for (let i = 0; i < guards; i++) this.line.spawn(fighters.guard, around(this.line, this.at));
+    // Lords may strike none of them, wherever they are.
+    const isLord = (player: Player) => course(world).guilds.includes(guildOf(player)?.id ?? -1);
+    for (let i = 0; i < guards; i++) this.line.spawn(fighters.guard, around(this.line, this.at)).spares = isLord;
   }
 
   private raise(): void {

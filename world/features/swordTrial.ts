@@ -79,6 +79,8 @@ export default module((ground) => {
   const climberOf = ({ id }: Role): Climber | undefined => trial(world).climbers[id];
   const roleOf = ({ id }: Climber): Role => world.people.byId(id)!;
   const others = new Set<Contender>();
+  /** Who could go higher, but lies on the ground. */
+  const delayed = new Set<Player>();
   let holder: { player: Player; since: number; isNear?: boolean } | null = null;
   let isRanked = true;
 
@@ -141,6 +143,12 @@ export default module((ground) => {
     own.hasCleared = true;
     reward(role, amountsOf(peakSpoils[own.layer - 1]), name);
     player?.send(new ResSwordZoneSuccessInfoMessage({ layer: own.layer }));
+  };
+
+  /** The way up stays open: whoever has missed it is asked again. */
+  const invite = (player: Player) => {
+    const own = climberOf(player.role!);
+    if (own?.hasCleared && !own.isDone) player.send(new ResSwordZoneSuccessInfoMessage({ layer: own.layer }));
   };
 
   // The sword on the last peak
@@ -242,6 +250,11 @@ export default module((ground) => {
   world.seconds.add((now, seconds) => {
     if (!isOn()) return;
     for (let layer = 1; layer <= lastPeak; layer++) people(lineOf(layer), layer, seconds % comesEach === 0);
+    for (const player of delayed) {
+      if (isPeak(player.line) && !isAlive(player)) continue;
+      delayed.delete(player);
+      if (isPeak(player.line)) invite(player);
+    }
     if (holder && holder.player.line !== lineOf(lastPeak)) drop();
     else if (holder && now - holder.since >= reign) crown(holder.player);
     else if (holder && !holder.isNear && now - holder.since >= reign - lastWord) announce(holder);
@@ -269,6 +282,7 @@ export default module((ground) => {
     enterContest(player);
     tell(player);
     tellRanks([player]);
+    invite(player);
   });
 
   world.slain.add((monster) => {
@@ -310,7 +324,10 @@ export default module((ground) => {
       }
       const own = climberOf(player.role!);
       if (!own?.hasCleared) refuse('击败的对手还不够');
-      if (!isAlive(player)) refuse('先养好伤再上山');
+      if (!isAlive(player)) {
+        delayed.add(player);
+        refuse('先养好伤再上山');
+      }
       Object.assign(own, { layer: own.layer + 1, kills: 0, hasCleared: false });
       enter(player, own.layer);
     })

@@ -65,4 +65,8 @@ function draw(player: Player, num: number): void {
 export default module(({ world }) => {
   pools.set(kind, { tell, draw });
   world.dawned.add(tell);
+  // It opens with a level.
+  world.deeds.add((player, deed) => {
+    if (deed === 'level') tell(player);
+  });
 });

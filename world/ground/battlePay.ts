@@ -37,14 +37,15 @@ export function showSpoils(player: Player, title: string, content: string, goods
  */
 export function payBattle(role: Role, title: string, text: string, goods: readonly Amount[], hasScreen = false): void {
   const share = today(role).count++ ? later : 1;
+  const words = share < 1 ? `${text}（今日第二场起，酬劳为三分之一）` : text;
   const all = [
     { model: money.experience, num: Math.round(practice(role.level, lesson) * share) },
     ...goods.map(({ model, num }) => ({ model, num: Math.ceil(num * share) })),
   ];
   const player = role.world.here(role);
-  if (!player) post(role, { title, text, goods: all });
+  if (!player) post(role, { title, text: words, goods: all });
   else {
     reward(role, all, title);
-    if (!hasScreen) showSpoils(player, title, text, all);
+    if (!hasScreen) showSpoils(player, title, words, all);
   }
 }

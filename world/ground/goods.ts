@@ -169,14 +169,22 @@ const isSame = (one: Stack, other: Stack): boolean =>
  * Changes what somebody has, all or nothing: the change is tried on a copy, and a refusal leaves everything as it was. His
  * client is told what has become of the bag and the purse, before whatever the feature itself has to say.
  */
-export function change<T>(who: Who, act: (goods: Goods) => T, how: Arrival = arrival.choice, isSale = false): T {
+export function change<T>(
+  who: Who,
+  act: (goods: Goods) => T,
+  how: Arrival = arrival.choice,
+  isSale = false,
+  won: readonly Amount[] = [],
+): T {
   const goods = goodsOf(who);
   const draft = copyOf(goods);
   const result = act(draft);
   draft.bag = draft.bag.filter(({ num }) => num > 0);
   const told = differences(goods, draft, how);
   const golds = [money.freeGold, money.paidGold];
-  const spent = golds.map((gold) => (goods.purse[gold] ?? 0) - (draft.purse[gold] ?? 0));
+  // What he has won by it doesn't make it cheaper.
+  const wonOf = (gold: number) => won.reduce((sum, { model, num }) => sum + (model === gold ? num : 0), 0);
+  const spent = golds.map((gold) => (goods.purse[gold] ?? 0) - (draft.purse[gold] ?? 0) + wonOf(gold));
   Object.assign(goods, draft);
   const role = roleOf(who);
   const { world } = role;
@@ -236,7 +244,7 @@ export const experienceIn = (give: readonly Amount[]): number =>
 /** Takes and gives at once: bag, purse and experience. Refuses when something lacks or the bag is full. */
 export function exchange(who: Who, wish: Exchange): void {
   const { date } = roleOf(who).world;
-  change(who, (goods) => trade(goods, wish, date), wish.arrival, wish.isSale);
+  change(who, (goods) => trade(goods, wish, date), wish.arrival, wish.isSale, wish.give);
   const experience = experienceIn(wish.give ?? []);
   if (experience) gainExperience(who, experience, wish.reason);
 }

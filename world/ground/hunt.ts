@@ -103,7 +103,7 @@ export class Hunt {
     if (habit !== style.hunter || now < monster.nextThought) return false;
     monster.nextThought = now + thinksEvery;
     for (const [player, cell] of this.quarries)
-      if (away(monster.cell, cell) <= sight) {
+      if (away(monster.cell, cell) <= sight && !monster.spares?.(player)) {
         this.rouse(monster, player);
         return true;
       }

@@ -36,6 +36,8 @@ export class Monster {
   isGuest = false;
   /** Whom it is after. */
   prey: Player | null = null;
+  /** Whom it never sets upon. */
+  spares: ((player: Player) => boolean) | null = null;
   /** It has given up, and heeds nobody until it is back. */
   isHomebound = false;
   /** Who has slain it last. */

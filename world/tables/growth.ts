@@ -176,7 +176,7 @@ const supplies = ({ type }: Line) => {
       q_id: changePill(type),
       q_name: `${name}化形丹`,
       q_default: 4,
-      q_describe: `${name}的属性提升百分之一。`,
+      q_describe: `永久增加${name}一阶属性的一成。`,
     },
   ];
 };

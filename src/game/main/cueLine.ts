@@ -168,7 +168,8 @@ function IsCalm(): boolean {
     !player.IsCanDoRun(true)
   )
     return false;
-  const isThereToFight = Mgr.zone.IsInZoneMap() || Mgr.zone.isAbroad || Mgr.monster.IsInMonsterMap();
+  const isCalled = Mgr.task.aim.kind === 'event';
+  const isThereToFight = Mgr.zone.IsInZoneMap() || Mgr.zone.isAbroad || Mgr.monster.IsInMonsterMap() || isCalled;
   return !isThereToFight && !Mgr.npc.isCollection && (player.IsSafeArea() || !IsHunted());
 }
 

@@ -1,9 +1,10 @@
+import { Q_npc } from '#game/data/bean/npcs';
 import { Mgr } from '#game/main/mgr';
 import type { Point } from '#platform/point';
 import type { SceneActiveObject } from './obj/sceneActiveObject';
 import type { SceneBaseObject } from './obj/sceneBaseObject';
 import type { SceneMonster } from './obj/sceneMonster';
-import type { SceneNpc } from './obj/sceneNpc';
+import { chestId, type SceneNpc } from './obj/sceneNpc';
 import type { ScenePlayer } from './obj/scenePlayer';
 
 /** In cells. */
@@ -33,6 +34,12 @@ function Nearest<T extends SceneBaseObject>(
   }
   return nearest;
 }
+
+/** Somebody gathers it, or opens it. */
+const IsFind = (object: SceneBaseObject): boolean =>
+  Mgr.sceneObj.aNpcList.some(
+    (npc) => npc === object && (npc.nBodyModelId === chestId || !!Q_npc.Get(npc.nBodyModelId)?.q_collecttime),
+  );
 
 const CanBeFought = (monster: SceneMonster) =>
   monster.nBodyModelId !== guildFlag && !monster.IsFriend() && !monster.IsDeadState();
@@ -79,7 +86,10 @@ export const SceneObjectQuery = {
     const under = Mgr.sceneObj.oAllObjectHashList.aList.filter(
       (object) => !object.bNonMouseHit && !(object as SceneActiveObject).bHided && object.CheckLocalBounding(point),
     );
-    return under.find((object) => object !== Mgr.mainPlayer) ?? under[0] ?? null;
+    const others = under.filter((object) => object !== Mgr.mainPlayer);
+    // Who stands before a chest or a herb doesn't keep it from a finger; who fights does.
+    const isFoe = Mgr.sceneObj.aMonsterList.some((monster) => monster === others[0]);
+    return (isFoe ? null : others.find(IsFind)) ?? others[0] ?? under[0] ?? null;
   },
 
   CheckMouseObj: (point: Point): SceneBaseObject | null =>

@@ -77,8 +77,9 @@ export class IncomePanelExt extends IncomePanel {
     const { grid1, _gridList: cells, _strip: strip } = this;
     const { itemList } = Mgr.luckydraw;
     const [only] = itemList;
-    this.labName.SetText(itemList.length === 1 ? `${ItemUtil.GetItemName(only.mod)} ×${only.num}` : '');
     const length = itemList.length * step;
+    const all = length > strip.width ? `共${itemList.length}件，左右滑动可见全部` : '';
+    this.labName.SetText(itemList.length === 1 ? `${ItemUtil.GetItemName(only.mod)} ×${only.num}` : all);
     const first = Math.max(0, (strip.width - length) / 2);
     strip.SetInnerSize(Math.max(strip.width, length), strip.height);
     strip.SetContentOffset(0, 0);

@@ -89,7 +89,8 @@ export class MajoreventsModMgr {
       this.ShowActiveEnded(info);
       this._CheckActiveEndAction(type);
       if (Mgr.zone.IsInZoneMap() || !Mgr.zone.isCalled) Mgr.task.EndCall();
-      if (type === kinds.TYPE_GUILD) Mgr.zone.SendReqZoneOutToGameMessage();
+      if (type === kinds.TYPE_GUILD && Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_GUILDBOSS)
+        Mgr.zone.SendReqZoneOutToGameMessage();
     }
     this.OnActivityStateChanged();
     if (type === kinds.TYPE_GUILD) this._UpdateTracker();

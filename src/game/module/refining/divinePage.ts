@@ -102,6 +102,10 @@ export abstract class DivinePage extends ShenZhuangDaZao {
   private _Made({ suc }: ResStrengthenResultMessage): void {
     this.UpdateSoon();
     if (!this.isVisibleInScene) return;
+    // Whoever makes a better piece wants to wear it, and isn't asked to make it again.
+    const model = this._wish?.next.q_id;
+    const made = Mgr.backpack.GetItems().find((item) => item.itemModelId === model && Mgr.backpack.IsBetter(item));
+    if (suc && made) Mgr.equip.SendWearEquipMessage(made.itemId!);
     if (suc) this._anvil.Succeed(`${this._work}成功`);
     else this._anvil.Fail(`${this._work}失败`);
   }

@@ -398,6 +398,15 @@ export class AutoQuest {
     else this.StopAutoTask();
   }
 
+  /** He has lost, and wants to be out of it: nothing leads him back before he taps the story's line. */
+  GiveUp(): void {
+    this._brokenOff = null;
+    this.waitTaskId = this.zoneWaitTaskId = 0;
+    this._aim = { kind: 'hand' };
+    this._isHeld = true;
+    this.isAutoTask = false;
+  }
+
   /** He has fought enough: neither a cut line nor the end of a cue sends him there again. */
   EndFight(): void {
     Mgr.mainPlayer?.StopAutoPath();
