@@ -161,11 +161,11 @@ test('a crowd of newcomers doesn’t lock a guild’s door, and no guild speaks 
   expect([guild.applicants.length, guild.applicants.at(-1)!.id]).toEqual([100, hero.player.role!.id]);
 });
 
-test('what the house has lent can’t be handed on, and what changes hands isn’t spent', () => {
+test('what the house has lent can’t be handed on, and what changes hands isn’t spent; what is won is no discount', () => {
   const { world } = server;
   const [rich, poor] = [guest(), guest()];
   let spent = 0;
-  world.deeds.add((_, deed) => void (spent += Number(deed === 'spend')));
+  world.deeds.add((_, deed, _gold, count) => void (spent += deed === 'spend' ? count : 0));
   exchange(rich.player, { give: [{ model: item.forgingStone, num: 2, isBound: false }] });
   const buy = (gold: number) => {
     const goodsId = new Long(goodsOf(rich.player).bag.find(({ model }) => model === item.forgingStone)!.id);
@@ -182,4 +182,6 @@ test('what the house has lent can’t be handed on, and what changes hands isn�
   exchange(poor.player, { give: [{ model: money.freeGold, num: 300 }] });
   buy(300);
   expect([countOf(rich.player, money.freeGold), countOf(poor.player, money.freeGold), spent]).toEqual([240, 0, 0]);
+  exchange(rich.player, { gold: 100, give: [{ model: money.freeGold, num: 30 }] });
+  expect(spent).toBe(100);
 });
