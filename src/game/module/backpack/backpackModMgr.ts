@@ -46,6 +46,8 @@ export class BackpackModMgr extends ItemArrival {
     this.oItemCd.Clear();
     this.dropItems.Clear();
     this.news.clear();
+    this._old.clear();
+    this._hasLooked = false;
     this.backpackInfoVo.sortIndex = EnumItemType.All;
   }
 

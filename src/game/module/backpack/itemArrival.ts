@@ -47,6 +47,9 @@ export class ItemArrival extends ItemUse {
   readonly newResEquipList: ItemInfo[] = [];
   /** What can be used, and hasn't been offered yet. */
   protected _usable: Long[] = [];
+  protected _hasLooked = false;
+  /** By id, what was there already when he came. */
+  protected readonly _old = new Set<string>();
   /** By id, what has come and hasn't been looked at. */
   readonly news = new Set<string>();
 
@@ -72,7 +75,7 @@ export class ItemArrival extends ItemUse {
     this._Offer();
     if (!next) return null;
     const cue = Mgr.uiMgr.ShowPanelByType('GuildBossMarkExt');
-    cue.GetNewEquipTips(next);
+    cue.GetNewEquipTips(next, this._old.has(next.itemId.toString()));
     return cue;
   }
 
@@ -134,6 +137,18 @@ export class ItemArrival extends ItemUse {
   }
 
   // Gear
+
+  /** What he found just before he left hasn't been offered: he is asked, but nothing is put on by itself. */
+  OnMapChanged(): void {
+    if (this._hasLooked) return;
+    this._hasLooked = true;
+    const better = this.GetItems().filter((item) => ownGear.has(item.GetModel()?.q_type ?? 0) && this.IsBetter(item));
+    for (const item of better) {
+      this._old.add(item.itemId!.toString());
+      this.newEquipList.push(ToInfo(item));
+    }
+    this._Offer();
+  }
 
   /** What has lain in the bag because he wasn't ready for it is offered as if it came now. */
   private _OfferReady(isNews: (model: Q_item) => boolean): void {

@@ -45,11 +45,13 @@ export class GuildBossMarkExt extends Reminder {
     this._ShowItem(equip);
   }
 
-  /** Who doesn't say no will wear it, unless he has put on something better meanwhile. */
-  GetNewEquipTips(equip: ItemInfo, callBack: Act = () => this._Wear(equip)): void {
+  /** Who doesn't say no will wear what has just come, unless he has put on something better meanwhile. */
+  GetNewEquipTips(equip: ItemInfo, isOld = false): void {
     const gain = TextGain(ItemUtil.GetFightPowerFromCurrent(equip));
-    this._Show('自动穿戴', `${this._NameOf(equip)}<br>${gain}`, '', callBack);
+    const title = isOld ? '更强的装备' : '自动穿戴';
+    this._Show(title, `${this._NameOf(equip)}<br>${gain}`, '穿戴', () => this._Wear(equip));
     this._ShowItem(equip);
+    if (isOld) return;
     this._countTime = patience;
     this._ShowCount();
     this._timerNum = TimerUtil.TimeUpdate(this._OnTimer, this, 1);
