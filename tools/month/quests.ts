@@ -21,8 +21,8 @@ const reading = 7;
 
 const rowOf = ({ taskModelId }: TaskInfo) => Q_mission_base.Get(taskModelId)!;
 
-/** Minutes until he tries again what hasn't gone well: beasts are soon back, a leader or he himself may need longer. */
-const again = { soon: 1, later: 10 };
+/** Minutes until he tries again what hasn’t gone well: beasts are soon back, a leader or he himself needs longer. */
+const again = { soon: 1, later: 10, muchLater: 60 };
 /** In ms: who still stands after so long is too much for one alone. */
 const longest = 120_000;
 
@@ -117,8 +117,11 @@ const errand = (name: string, type: number): Habit => ({
   *do(person) {
     const task = taskOf(person, type)!;
     yield* fulfil(person, task);
-    const wait = type === list.main || type === list.branch ? again.later : again.soon;
-    if (isHeld(person, task)) person.diary.later.set(task.taskModelId, person.world.now + wait * 60_000);
+    // A favour that was too much for him can wait; the story can't.
+    const wait = { [list.main]: again.later, [list.branch]: again.muchLater }[type] ?? again.soon;
+    // Who has run through a gate behind his prey turns round.
+    const isAstray = !person.player.line;
+    if (isHeld(person, task) && !isAstray) person.diary.later.set(task.taskModelId, person.world.now + wait * 60_000);
   },
 });
 

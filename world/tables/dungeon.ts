@@ -161,12 +161,12 @@ export interface Made {
   waves: Wave[];
 }
 
-/** In pixels: the view stops at a map's edge, and nearer to its left one the tasks and the joystick lie over a fight. */
-const fromLeft = 600;
+/** In cells: the view stops at a map's edge, and nearer to its left one the tasks and the joystick lie over a fight. */
+const fromLeft = 12;
+const inSight = ([x, y]: CellPoint): CellPoint => [Math.max(fromLeft, x), y];
 
 /** The drawn place's three strongholds, from the way in to its end. */
-export const strongholds = (place: PlaceName): CellPoint[] =>
-  places[place].monsters.map(({ at: [x, y] }) => cell([Math.max(fromLeft, x), y]));
+export const strongholds = (place: PlaceName): CellPoint[] => places[place].monsters.map(({ at }) => cell(at));
 export const bossOf = (dungeon: number): number => dungeon * 10 + 9;
 
 export const wave = (zone: number, order: number, who: number, count: number, [x, y]: CellPoint): Wave => ({
@@ -276,7 +276,7 @@ export function dungeon({
             ? []
             : crowds.map((count, i) => wave(number, i + 1, minions[i], count, points[i] ?? points.at(-1)!))),
           // Who has nobody before him waits where all can be seen.
-          wave(number, crowds.length + 1, bossOf(id), 1, (type === 'innerDemon' ? points[0] : points.at(-1))!),
+          wave(number, crowds.length + 1, bossOf(id), 1, inSight((type === 'innerDemon' ? points[0] : points.at(-1))!)),
         ]
       : [],
   };

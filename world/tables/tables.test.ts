@@ -118,7 +118,12 @@ test('leaders live where the view has its middle, and no list lies over the figh
     .filter((r) => Math.min(r.q_center_x, mapGrid(ground.get(r.q_mapid)!).width - r.q_center_x) < 13);
   expect(hidden.map((r) => r.q_id)).toEqual([]);
   // In dungeons the tasks and the joystick lie at the left.
-  const behindTasks = all('q_scene_monter_zone').filter((r) => r.q_center_x < 12);
+  const rivals = new Set(
+    all('q_monster')
+      .filter((r) => r.q_hprate > 1)
+      .map((r) => r.q_id),
+  );
+  const behindTasks = all('q_scene_monter_zone').filter((r) => rivals.has(r.q_monster) && r.q_center_x < 12);
   expect(behindTasks.map((r) => r.q_id)).toEqual([]);
 });
 
