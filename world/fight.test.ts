@@ -406,7 +406,8 @@ test.each(['a quiet corner', 'a town'])('whatever was begun before, nobody loses
   };
   begin();
   world.skip(2500);
-  expect(life()).toBeLessThan(1e6 - 40);
+  // The blow may miss, the fire doesn't.
+  expect(life()).toBeLessThan(1e6);
 
   begin();
   if (place === 'a town') go(home, hero, other);
