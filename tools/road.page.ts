@@ -108,6 +108,8 @@ const road = {
       last: aLastTaskId,
       done: Q_mission_base.Get(aLastTaskId)?.q_name ?? '',
       current: Q_mission_base.Get(aCurTaskId)?.q_name ?? '',
+      /** What its line leads to while the story waits for him. */
+      meanwhile: aCurTaskId ? '' : (Q_mission_base.Get(Mgr.task.NextFavour())?.q_name ?? ''),
       level: Mgr.player.mainPlayer.attributeData.level,
       progress: JSON.stringify(Mgr.task.GetTaskInfo(aCurTaskId)?.taskSubRateInfolist.map(({ num }) => num)),
       map: Mgr.sceneMap.sMapName,

@@ -22,7 +22,7 @@ declare const road: Road;
  *     npm run road -- --each=3                 a photograph every so many seconds as well
  *     npm run road -- --still=180              presses nothing for so many seconds, but closes what opens
  *     npm run road -- --phone                  with his finger, on a phone
- *     npm run road -- --from=20 --level=60     he has come so far already, and needn't hunt for hours between two steps
+ *     npm run road -- --from=20 --level=60     he has come so far already, and is spared the evenings between two steps
  */
 const option = (name: string) => Number(new RegExp(`--${name}=(\\d+)`).exec(process.argv.join(' '))?.[1] ?? 0);
 const from = option('from');
@@ -40,8 +40,8 @@ const idling = 4000;
 const byHand = 8;
 const wondering = 1000;
 const patience = 600_000;
-/** After so long a hunt the rest of the level is given to who has come from further on. */
-const longestHunt = 40_000;
+/** After so long a wait for the story the rest of the level is given to who has come from further on. */
+const longestWait = 120_000;
 
 const seconds = (from: number) => ((Date.now() - from) / 1000).toFixed(0).padStart(4);
 
@@ -69,6 +69,7 @@ async function walk(page: Page, player: Player): Promise<boolean> {
   let [since, moved, asked] = [begin, begin, 0];
   let last = -1;
   let seen = 0;
+  let waits = 0;
   let known = '';
   const stops: string[] = [];
   for (;;) {
@@ -89,15 +90,18 @@ async function walk(page: Page, player: Player): Promise<boolean> {
       console.log(`level ${state.level} after ${seconds(begin)} s`);
       return true;
     }
+    if (state.meanwhile && !stops.includes(state.meanwhile)) stops.push(state.meanwhile);
     const now = `${state.current} ${state.progress} ${state.level}`;
     if (now !== known) {
       known = now;
       moved = Date.now();
     }
-    if (from && !state.current && Date.now() - since > longestHunt) {
-      stops.push(`hunted at level ${state.level}`);
+    if (state.current) waits = 0;
+    else waits ||= Date.now();
+    if (from && waits && Date.now() - waits > longestWait) {
+      stops.push(`${state.meanwhile ? 'waited' : 'hunted'} at level ${state.level}`);
       rise(player);
-      since = Date.now();
+      waits = 0;
     }
     if (Date.now() - moved > patience) {
       await page.screenshot({ path: `${folder}/lost.png` });

@@ -71,12 +71,15 @@ function visit(id: number, { to, leap }: Talk): Task {
 }
 
 /**
- * How much of the way to the next step the story itself carries its reader: at first all of it; later errands, favours and
- * what has opened lie between two steps, and in the end a tenth is left. In the thirties few have anything to ask yet.
+ * How much of the way to the next step the story itself carries its reader: at first all of it. In the snow and on the
+ * terrace people send him hunting again and again, which teaches the rest; from the sea on a level takes an evening in the
+ * halls, and the story is what one looks forward to.
  */
 function carried(level: number): number {
   if (level < 24) return 1.02;
-  return level > 30 && level < 40 ? 0.7 : Math.max(0.1, Math.min(0.45, 0.76 - level / 100));
+  if (level < 31) return 0.45;
+  if (level < 40) return 0.7;
+  return level < 45 ? 0.85 : Math.max(0.1, Math.min(0.21, 0.76 - level / 100));
 }
 
 /** Steps of one level share what it takes to be ready for the next, but for what their hunts teach. */
@@ -89,7 +92,7 @@ function lesson({ level }: Step): number {
     0,
   );
   const share = needed * carried(level);
-  // In the snow and on the terrace people send him hunting again and again: that takes nothing from its own part.
+  // That takes nothing from the story's own part.
   const isSent = level >= 24 && level < 45;
   return (isSent ? share : Math.max(0.1 * share, share - hunted)) / steps.length;
 }
