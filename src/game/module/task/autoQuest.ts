@@ -328,7 +328,7 @@ export class AutoQuest {
   }
 
   /** Whether the story's step is what he has set out for last. */
-  protected get isOnStory(): boolean {
+  get isOnStory(): boolean {
     return !!this._aim.task && this._aim.task === Mgr.task.aCurTaskId;
   }
 

@@ -181,8 +181,9 @@ export class TaskModMgr extends AutoQuest {
       else if (this.isWaiting) this.EndWait();
     } else if (type === TYPE_DAY || type === TYPE_GUILD) {
       if (!this.isOnStory) this.Follow(taskModelId);
-    } else if (type === CONQUER) TaskUtil.ShowConquerMissionPanel(taskInfo);
-    else if (type === TYPE_BRANCH) this.OnAsked();
+    } else if (type === CONQUER) {
+      if (!this.isOnStory) TaskUtil.ShowConquerMissionPanel(taskInfo);
+    } else if (type === TYPE_BRANCH) this.OnAsked();
     Mgr.npc.UpdateTaskState();
   }
 

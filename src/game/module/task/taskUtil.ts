@@ -93,11 +93,14 @@ export const TaskUtil = {
     return TaskUtil.GetNpcIdBySegment(Number(segment));
   },
 
-  /** Whoever pays a finished bounty is spoken to about nothing else. */
+  /** Whoever pays a finished bounty is spoken to about nothing else; if the story has sent for him, he pays in passing. */
   DoSpecialWithSelectNpc(npcModelId: number): boolean {
     const bounty = Mgr.task.GetAllTaskInfo().find(HandsInAt(npcModelId));
-    if (bounty) TaskUtil.ShowConquerMissionPanel(bounty, true);
-    return Boolean(bounty);
+    if (!bounty) return false;
+    const { isOnStory } = Mgr.task;
+    if (isOnStory) Mgr.task.SendReqfinishTaskMessage(bounty.taskModelId);
+    else TaskUtil.ShowConquerMissionPanel(bounty, true);
+    return !isOnStory;
   },
 
   UpdateSpecialTaskState: ({ nBodyModelId }: SceneNpc): boolean =>
