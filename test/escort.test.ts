@@ -214,6 +214,8 @@ test('robbers who aren’t beaten in time take a part of the goods, and go', asy
     pass(1000);
   }
   expect([escort(player).lost, robbers()]).toEqual([20, []]);
+  // Who pays names what is left of it.
+  expect(Mgr.convoy.left).toBe(0.8);
 });
 
 test('a cart waits for who has left it, and is lost where no road leads', async () => {

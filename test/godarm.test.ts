@@ -26,6 +26,9 @@ test('the page opens on a weapon that can eat; what it is fed makes it rise, and
   expect([page.img1.visible, page.img2.visible, page.img3.visible]).toEqual([true, false, false]);
   const life = attributeOf(player, attribute.life);
   Press(page.btn1);
+  // A rank at a time: the rest may be meant for something else.
+  expect([Mgr.godarm.godArmDataInfoList.Get(2)?.level, countOf(player, ore)]).toEqual([1, 4]);
+  Press(page.btn1);
   // 100 for the first step, 325 for the second.
   expect(Mgr.godarm.godArmDataInfoList.Get(2)).toMatchObject({ level: 2, exp: 75 });
   expect([countOf(player, ore), countOf(player, sand)]).toEqual([0, 7]);

@@ -22,7 +22,10 @@ import {
 import { ReqActivateFashionMessage, ReqWearFashionMessage } from '../../src/game/module/fasion/fasionMessages.ts';
 import { ReqGemChangeToGameMessage } from '../../src/game/module/gem/gemMessages.ts';
 import { FeedsOf } from '../../src/game/module/godarm/feeding.ts';
-import { ReqUpGodArmToGameMessage } from '../../src/game/module/godarm/godarmMessages.ts';
+import {
+  ReqUpGodArmToGameMessage,
+  ResUpGodArmResultToClientMessage,
+} from '../../src/game/module/godarm/godarmMessages.ts';
 import { ReqAddIllusionToGameMessage } from '../../src/game/module/illusion/illusionMessages.ts';
 import { ReqMeltingToGameMessage } from '../../src/game/module/melting/meltingMessages.ts';
 import { GetItemForgeCondition } from '../../src/game/module/refining/composeRules.ts';
@@ -353,11 +356,15 @@ function* honours(person: Person): Act {
 
 function* arms(person: Person): Act {
   for (const godarmId of [1, 2, 3, 4]) {
-    const meal = FeedsOf(godarmId).filter(([model]) => person.count(model));
-    if (!meal.length) continue;
-    const itemModelIdlist = meal.flatMap(([model]) => [model, person.count(model)]);
-    person.ask(new ReqUpGodArmToGameMessage({ godarmId, itemModelIdlist }));
-    yield tap;
+    // Rank by rank.
+    for (let hasRisen = true; hasRisen; ) {
+      const meal = FeedsOf(godarmId).filter(([model]) => person.count(model));
+      if (!meal.length) break;
+      const itemModelIdlist = meal.flatMap(([model]) => [model, person.count(model)]);
+      const request = new ReqUpGodArmToGameMessage({ godarmId, itemModelIdlist });
+      hasRisen = !!person.inquire(request, ResUpGodArmResultToClientMessage)?.result;
+      yield tap;
+    }
   }
 }
 

@@ -115,7 +115,8 @@ const senders: Readonly<Record<string, string>> = {
 function* letters(person: Person): Act {
   yield look;
   for (const { id, title, goods } of unread(person)) {
-    if (person.room <= goods.length) continue;
+    // What is more than a stack fills several cells.
+    if (person.room <= 2 * goods.length) continue;
     person.diary.begin(senders[title] ?? 'letters');
     person.ask(new ReqReceiveMailMessage({ mailIds: [new Long(id)] }));
   }

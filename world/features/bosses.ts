@@ -84,7 +84,7 @@ function payEntry(player: Player, map: number): void {
   if (!layer || isGuest) return;
   const bosses = Q_boss_world.GetList().filter(({ q_appear_map }) => q_appear_map === map);
   if (bosses.every(({ q_boss_id }) => player.role!.level > highestFor(Q_monster.Get(q_boss_id)!.q_grade)))
-    refuse('谷中首领远不是你的对手，进去也分不到战利');
+    refuse('谷中首领远不是你的对手，进去也分不到战利品');
   exchange(player, { gold: valleyToll });
 }
 

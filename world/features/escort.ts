@@ -86,10 +86,10 @@ const isAt = (player: Player, place: number) =>
 const tellLeft = (player: Player) => player.send(new ResConvoyInfoToClientMessage({ lefttime: cartsLeft(player) }));
 
 function tellStage(player: Player): void {
-  const { stage: period, until, robbed, likes } = escort(player);
+  const { stage: period, until, robbed, likes, lost } = escort(player);
   player.send(
     new ResConvoyStatusToClientMessage({
-      pro: period === stage.second ? whole / 2 : 0,
+      pro: period === stage.second ? (whole - lost) / 2 : 0,
       dianzannum: likes.length,
       berobnum: robbed,
       period,
@@ -345,6 +345,7 @@ export default module(({ world, answers }) => {
     const own = escort(player);
     if (!own.stage || isInDungeon(player.role!)) return;
     lose(player);
+    tellStage(player);
     player.notice(`镖车受损，酬劳只剩${whole - own.lost}%`);
   });
 

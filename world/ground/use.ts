@@ -281,11 +281,11 @@ export function use(player: Player, id: number, num: number): void {
 export const pillCounts = (who: Who): [model: number, num: number][] =>
   Object.entries(pillsOf(who).used).map(([model, num]) => [Number(model), num]);
 
-/** The plainest medicine that he has and that works on him, as soon as he may take one. */
+/** The strongest medicine that he has and that works on him, as soon as he may take one: the next one takes a while. */
 export function drink(player: Player): void {
   const { level, world } = roleOf(player);
   const { bag } = goodsOf(player);
-  for (const model of relief.keys()) {
+  for (const model of [...relief.keys()].reverse()) {
     const row = Q_item.Get(model)!;
     if (level < row.q_level || isResting(player, row)) continue;
     const flask = bag.find((stack) => stack.model === model && !isPerished(stack, world.date));

@@ -118,14 +118,18 @@ export const suitBonuses = rows(
 
 const divinePieces = (grade: number): number[] => both.flatMap((wearer) => piecesOf(grade, wearer));
 
+/** What a divine piece costs, and what the next grade of it. */
+const tokens = { first: 40, raise: 50 };
+
 export const divine = rows(
   Q_equip_holy,
   range(firstDivineGrade, highestGrade).flatMap((grade) =>
     divinePieces(grade).map((q_id, i) => ({
       q_id,
       q_item_get: grade < highestGrade ? divinePieces(grade + 1)[i] : 0,
-      q_item_cost: grade < highestGrade ? json([item.exchangeToken, 50]) : null,
-      q_item_add: json([item.exchangeToken, 20 * (grade - firstDivineGrade + 1)]),
+      q_item_cost: grade < highestGrade ? json([item.exchangeToken, tokens.raise]) : null,
+      // All that has gone into it comes back.
+      q_item_add: json([item.exchangeToken, tokens.first + tokens.raise * (grade - firstDivineGrade)]),
     })),
   ),
 );
@@ -137,7 +141,7 @@ const divineRecipe = (wearer: Wearer) => (q_item_id: number) => ({
   q_level: 1,
   q_name: '天墨神装',
   q_material_main: item.exchangeToken,
-  q_material_main_num: 40,
+  q_material_main_num: tokens.first,
   q_material_minor_one: item.divineOre,
   q_material_minor_one_num: 10,
   q_success: 10_000,

@@ -78,7 +78,6 @@ function visit(id: number, { to, leap }: Talk): Task {
 function carried(level: number): number {
   if (level < 24) return 1.02;
   if (level < 31) return 0.45;
-  if (level < 40) return 0.7;
   return level < 45 ? 0.85 : Math.max(0.1, Math.min(0.21, 0.76 - level / 100));
 }
 

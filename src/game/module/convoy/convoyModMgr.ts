@@ -80,6 +80,8 @@ export class ConvoyModMgr {
   /** 1 to who sees it pass, 2 to who pays, 0 when it is over. */
   period = 0;
   remainTime = 0;
+  /** What robbers have left of the pay. */
+  left = 1;
   /** Escorts left today. */
   leftTime = 0;
   convoyConfig: Pick<Q_escort, 'q_monsterID'> | null = null;
@@ -140,8 +142,10 @@ export class ConvoyModMgr {
     Mgr.uiMgr.GetPanelByType('HuSongPanelExt')?.UpdateSoon();
   }
 
-  RecvResConvoyStatusToClientMessage({ period, remainTime }: ResConvoyStatusToClientMessage): void {
+  RecvResConvoyStatusToClientMessage({ pro, period, remainTime }: ResConvoyStatusToClientMessage): void {
     this.period = period;
+    // The second leg earns as much as the first.
+    this.left = pro ? (2 * pro) / 100 : 1;
     this.remainTime = remainTime;
     if (period) this.OnConvoyStatusUpdated();
     else this.OnConvoyEnded();

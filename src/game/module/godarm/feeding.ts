@@ -18,11 +18,10 @@ export interface Growth {
   exp: number;
 }
 
-/** How much experience it still takes until the weapon is as good as it gets. */
+/** How much experience it still takes until the next rank: more it doesn't eat at once, and at the top nothing. */
 export function Hunger(weapon: number, { level, exp }: Growth): number {
-  let sum = -exp;
-  for (let row = LevelOf(weapon, level); row && !row.q_top; row = LevelOf(weapon, ++level)) sum += row.q_exp;
-  return Math.max(0, sum);
+  const row = LevelOf(weapon, level);
+  return row && !row.q_top ? Math.max(0, row.q_exp - exp) : 0;
 }
 
 export function Fed(weapon: number, { level, exp }: Growth, gain: number): Growth {

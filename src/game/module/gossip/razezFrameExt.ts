@@ -1,7 +1,9 @@
 import { UIPicture } from '#engine/ui/base/uiPicture';
 import { UIRes } from '#engine/ui/base/uiRes';
+import { Q_mission_base } from '#game/data/bean/tasks';
 import type { Q_taijizhidian_type } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
+import { EnumTaskType } from '#game/module/task/taskTypes';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { RazezFrame } from '#game/ui/gossip';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
@@ -22,18 +24,28 @@ export const EnumGrossipTaskType = {
 } as const;
 const types = EnumGrossipTaskType;
 
+/** The one that he holds; a guild gives them only to its own. */
+function FollowErrand(type: number): void {
+  const errand = Mgr.task
+    .GetAllTaskInfo()
+    .find(({ taskModelId }) => Q_mission_base.Get(taskModelId)?.q_mission_mainType === type);
+  if (errand) Mgr.task.AutoTask(errand.taskModelId);
+  else if (type === EnumTaskType.TYPE_GUILD && !Mgr.guild.isInGuild) OpenFuncUtil.OpenGuild();
+  else Mgr.tips.ShowNotice('今日的差事已经做完，明日再来');
+}
+
 const OpenHall = (page: number) => Mgr.uiMgr.ShowPanelByType('BattlePanelExt').ChangeView(page);
 
 interface Errand {
   icon: string;
   /** Where it is done; the window closes. */
-  Go?: () => unknown;
+  Go: () => unknown;
   stays?: boolean;
 }
 
 const errands: Readonly<Record<number, Errand>> = {
-  [types.TYPE_DAY]: { icon: 'jiangyanfuben' },
-  [types.TYPE_GUILD]: { icon: 'banghui' },
+  [types.TYPE_DAY]: { icon: 'jiangyanfuben', Go: () => FollowErrand(EnumTaskType.TYPE_DAY) },
+  [types.TYPE_GUILD]: { icon: 'banghui', Go: () => FollowErrand(EnumTaskType.TYPE_GUILD) },
   [types.TYPE_EXPZONE]: { icon: 'jiangyanfuben', Go: () => OpenHall(EnumZoneType.TYPE_JY) },
   [types.TYPE_STORYZONE]: { icon: 'juqinfuben', Go: () => OpenHall(EnumZoneType.TYPE_JQ) },
   [types.TYPE_JINJIEZONE]: { icon: 'jinjiefuben', Go: () => OpenHall(EnumZoneType.TYPE_JJ) },

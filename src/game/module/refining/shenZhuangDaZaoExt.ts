@@ -1,6 +1,8 @@
 import { Q_item } from '#game/data/bean/items';
 import { Mgr } from '#game/main/mgr';
 import { ItemInfo } from '#game/module/backpack/backpackMessages';
+import { TipsEnum } from '#game/module/tips/tipsEnum';
+import { ItemUtil } from '#game/utils/itemUtil';
 import { IsItemComposableWithConfig } from './composeChecks';
 import { DivineRecipe, IsWorthMaking } from './divineChecks';
 import { DivinePage, type Wish } from './divinePage';
@@ -38,7 +40,12 @@ export class ShenZhuangDaZaoExt extends DivinePage {
       Mgr.tips.ShowNotice('材料不足！');
       return;
     }
-    this._anvil.Strike();
-    Mgr.refining.SendReqComposeGodEquipMessage(0, recipe.q_item_id, 1, []);
+    const Make = () => {
+      this._anvil.Strike();
+      Mgr.refining.SendReqComposeGodEquipMessage(0, recipe.q_item_id, 1, []);
+    };
+    const isBetter = ItemUtil.GetFightPowerFromCurrent({ itemModelId: recipe.q_item_id }) > 0;
+    if (isBetter) Make();
+    else Mgr.tips.alert.Show('身上这件并不比它差，仍要打造吗？', TipsEnum.BUTTON_SURE_AND_FALSE, { _onFunc: Make });
   }
 }

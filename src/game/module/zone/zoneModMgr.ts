@@ -176,7 +176,7 @@ export class ZoneModMgr {
   get learnt(): number {
     const { jingyanEntermapWave: first, jingyanDeployNum: last } = this;
     return Q_exp_zone.GetList().reduce(
-      (sum, { q_id }) => sum + (q_id >= first && q_id <= last ? LessonOf(q_id) : 0),
+      (sum, { q_id }) => sum + (first && q_id >= first && q_id <= last ? LessonOf(q_id) : 0),
       0,
     );
   }
@@ -329,6 +329,7 @@ export class ZoneModMgr {
   /** What has been learnt so far counts. */
   private _EndTraining(): void {
     Mgr.task.zoneWaitTaskId = 0;
+    Mgr.task.EndFight();
     // What he has found is told as well.
     this.SendReqZoneBasicObtainToGameMessage(TYPE_JY);
     if (this.jingyanDeployNum && this.learnt > LessonOf(this.jingyanDeployNum)) this._ShowTraining(this.jingyanNowWave);

@@ -152,6 +152,8 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
     this._zone = 0;
     if (!this._list.length) Mgr.zone.SendReqZoneBasicObtainToGameMessage(this._window.zonetype);
     this.Update();
+    // Who comes back to the lobby may have been elsewhere when they wanted to set out.
+    this._hasStarted = false;
     this.GetReady();
     this.Ask();
   }
