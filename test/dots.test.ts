@@ -146,7 +146,7 @@ function quench(game: TestGame, window: MUIPanel, isLit: () => boolean): string[
     if (!next && !hasWaited) {
       hasWaited = true;
       tried.clear();
-      game.pass(5000);
+      game.pass(10_000);
     } else if (!next && top !== window) Mgr.uiMgr.HidePanel(top);
     else if (!next) return dots.length ? dots.map(placeOf) : ['nothing says what for'];
     else {

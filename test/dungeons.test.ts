@@ -210,6 +210,17 @@ test('whoever leaves the training grounds early goes on from there, and is paid 
   }
 });
 
+test('whoever ends his training reads what it has brought, and doesn’t fight on behind it', async () => {
+  const game = await called(62_001, 26);
+  for (let i = 0; i < 2; i++) beatWave(game);
+  for (let i = 0; i < 100 && !Mgr.player.isAutoFight; i++) game.pass(100);
+  expect(Mgr.player.isAutoFight).toBe(true);
+  Mgr.zone.ShowOutZonePanel();
+  Press(Mgr.uiMgr.GetPanelByType('AlertExt')!.btnSure);
+  game.pass(8000);
+  expect([isSeen('ExpFubenWinExt'), Mgr.player.isAutoFight, runOf(game)?.beaten]).toEqual([true, false, 2]);
+});
+
 /** By model; what the screen of the end lists, and what somebody has. */
 const counted = (items: readonly { itemModelId: number; itemNum?: number }[]) => {
   const sums = new Map<number, number>();

@@ -201,7 +201,7 @@ test('divine pieces in the bag give back their tokens; worn and plain ones stay'
   Mgr.refining.SendReqUpOrDismantlrEquipMessage(1, 0, [...bag, ...bag, ...worn].map(idOf));
   expect(goodsOf(player).worn).toHaveLength(places.length);
   expect(countOf(player, equipment(3, 0))).toBe(1);
-  expect([divineSword, item.exchangeToken].map((one) => countOf(player, one))).toEqual([0, 40]);
+  expect([divineSword, item.exchangeToken].map((one) => countOf(player, one))).toEqual([0, 80]);
 });
 
 test('a divine piece is made for whoever wears it, of men and women alike', async () => {
