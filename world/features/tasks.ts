@@ -42,7 +42,7 @@ const taskService = 1;
 const mostBranches = { favour: 3, visit: 1, call: 1 };
 const mostErrands = 300;
 /** In the end people tell only so much in a day: each evening has a story of its own. */
-const mostTales = (level: number): number => (level < 36 ? Number.POSITIVE_INFINITY : level < 60 ? 2 : 1);
+const mostTales = (level: number): number => (level < 36 ? Number.POSITIVE_INFINITY : level < 50 ? 2 : 1);
 /** In ms, from the end of a step to the next: one sees what it has brought, and longer whom one has beaten. */
 const pause = { plain: 1500, journey: 3000, victory: 5000 };
 /** In ms, from one messenger to the next: a story wants to be told to its end, and thought about. */
