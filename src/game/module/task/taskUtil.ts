@@ -97,10 +97,11 @@ export const TaskUtil = {
   DoSpecialWithSelectNpc(npcModelId: number): boolean {
     const bounty = Mgr.task.GetAllTaskInfo().find(HandsInAt(npcModelId));
     if (!bounty) return false;
-    const { isOnStory } = Mgr.task;
-    if (isOnStory) Mgr.task.SendReqfinishTaskMessage(bounty.taskModelId);
+    const { isOnStory, aCurTaskId } = Mgr.task;
+    const isSent = isOnStory && TaskUtil.GetNpcIdByTask(aCurTaskId, STATE_UNSUBMIT) === npcModelId;
+    if (isSent) Mgr.task.SendReqfinishTaskMessage(bounty.taskModelId);
     else TaskUtil.ShowConquerMissionPanel(bounty, true);
-    return !isOnStory;
+    return !isSent;
   },
 
   UpdateSpecialTaskState: ({ nBodyModelId }: SceneNpc): boolean =>
