@@ -8,6 +8,8 @@ function Wardrobe(fashions: number[], waerFashions: number[], chosen: number): u
   Mgr.player.mainPlayer.job = 2;
   Mgr.player.mainPlayer.curFashion = [];
   Mgr.fasion.chooseId = chosen;
+  // Another entry may have left it waiting for what it hears in silence.
+  Mgr.fasion.isInit = true;
   Mgr.fasion.RecvResFashionPanelMessage(new ResFashionPanelMessage({ fashions, waerFashions }));
 }
 
