@@ -5,11 +5,10 @@ import { Q_mission_base } from '#game/data/bean/tasks';
 import { Mgr } from '#game/main/mgr';
 import type { TaskInfoItemExt } from '#game/module/task/taskInfoItemExt';
 import type { Touch } from '#platform/touch';
-import type { TestGame } from './game.ts';
+import { endBlow, type TestGame } from './game.ts';
 
 const beat = 100;
-/** In beats: a blow without pictures, a short reading, and how long somebody stands about before he asks what comes next. */
-const blow = 5;
+/** In beats: a short reading, and how long somebody stands about before he asks what comes next. */
 const glance = 5;
 const reading = 20;
 const idling = 40;
@@ -118,7 +117,7 @@ export function follow(game: TestGame, level: number): string[] {
   const slow: string[] = [];
   // A favour is a step as well, but no errand of the day is.
   const favours = role.state('tasks', () => ({ branches: [] as number[] }));
-  let [last, since, stood, struck, done] = [Mgr.task.aLastTaskId, 0, 0, 0, favours.branches.length];
+  let [last, since, stood, done] = [Mgr.task.aLastTaskId, 0, 0, favours.branches.length];
   for (let beats = 0; role.level < level; beats++) {
     pass(beat);
     const { aLastTaskId } = Mgr.task;
@@ -127,11 +126,7 @@ export function follow(game: TestGame, level: number): string[] {
     if (time > longestStep) throw new Error(`lost ${step}: ${doing(game)}`);
     const { length } = favours.branches;
     if (aLastTaskId !== last || length !== done) [last, since, done] = [aLastTaskId, beats, length];
-    struck = Mgr.mainPlayer!.IsAttackAction() ? struck + 1 : 0;
-    if (struck > blow) {
-      struck = 0;
-      Mgr.mainPlayer!.OnAnimationPlayEnd();
-    }
+    endBlow();
     if (beats % reading === 0) answer();
     if (beats % glance === 0) press();
     // Whoever has been beaten lies there for a while.

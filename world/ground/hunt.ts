@@ -22,7 +22,8 @@ const guildBeast = 5;
 const earshot = 5;
 /** In ms, until a leader's wounds close after a victory. */
 const grace = 120_000;
-const isLeader = ({ row }: Monster) => row.q_monster_type !== ordinary;
+/** Or who fights like one. */
+export const isLeader = ({ row }: Monster) => row.q_monster_type !== ordinary;
 /** Cells between a leader and whom he fights, so that both are seen; his arms are longer by one. */
 const abreast = 3;
 const reachOf = (monster: Monster, { q_range_limit: reach }: Q_skill_model) => reach + Number(isLeader(monster));

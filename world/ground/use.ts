@@ -227,14 +227,18 @@ export const ownUses = new Map<number, Use>();
 /** When something of each group was last used. */
 const lastUse = kept('lastUse', () => ({ groups: {} as Record<number, number> }));
 
-const isResting = (player: Player, { q_cooldown_type: pause, q_cooldown_level: group }: Q_item): boolean =>
-  pause > 0 && roleOf(player).world.date < (lastUse(player).groups[group] ?? 0) + pause;
+/** No longer than `most`, for who is in a hurry. */
+const isResting = (
+  player: Player,
+  { q_cooldown_type: pause, q_cooldown_level: group }: Q_item,
+  most: number,
+): boolean => pause > 0 && roleOf(player).world.date < (lastUse(player).groups[group] ?? 0) + Math.min(pause, most);
 
-function check(player: Player, row: Q_item): void {
+function check(player: Player, row: Q_item, mostPause: number): void {
   const { level, hp } = roleOf(player);
   if (!hp) refuse('你已重伤，无法使用物品');
   if (level < row.q_level) refuse(`需要达到${row.q_level}级,才可以使用${row.q_name}`);
-  if (isResting(player, row)) refuse('物品还在冷却中，请稍后使用。');
+  if (isResting(player, row, mostPause)) refuse('物品还在冷却中，请稍后使用。');
 }
 
 /** The stack that he pointed at, and then others of its model. */
@@ -245,7 +249,7 @@ function spend(goods: Goods, id: number, model: number, num: number, date: numbe
   if (drain(stacks, num)) refuse('物品数量不足');
 }
 
-export function use(player: Player, id: number, num: number): void {
+export function use(player: Player, id: number, num: number, mostPause = Infinity): void {
   const stack = goodsOf(player).bag.find((one) => one.id === id) ?? refuse('背包中没有这件物品');
   const row = Q_item.Get(stack.model)!;
   if ((Object.values(gearTypes) as number[]).includes(row.q_type)) {
@@ -257,7 +261,7 @@ export function use(player: Player, id: number, num: number): void {
   if (isPerished(stack, world.date)) refuse('无法使用的过期物品');
   // Before anything is drawn so many times.
   if (num > countOf(player, row.q_id)) refuse('物品数量不足');
-  check(player, row);
+  check(player, row, mostPause);
   const Use = ownUses.get(row.q_id) ?? uses[row.q_type] ?? refuse('此物品无法直接使用');
   const { take, give = [], after } = Use(player, row, num);
   change(
@@ -282,15 +286,15 @@ export const pillCounts = (who: Who): [model: number, num: number][] =>
   Object.entries(pillsOf(who).used).map(([model, num]) => [Number(model), num]);
 
 /** The strongest medicine that he has and that works on him, as soon as he may take one: the next one takes a while. */
-export function drink(player: Player): void {
+export function drink(player: Player, mostPause: number): void {
   const { level, world } = roleOf(player);
   const { bag } = goodsOf(player);
   for (const model of [...relief.keys()].reverse()) {
     const row = Q_item.Get(model)!;
-    if (level < row.q_level || isResting(player, row)) continue;
+    if (level < row.q_level || isResting(player, row, mostPause)) continue;
     const flask = bag.find((stack) => stack.model === model && !isPerished(stack, world.date));
     if (!flask) continue;
-    use(player, flask.id, 1);
+    use(player, flask.id, 1, mostPause);
     return;
   }
 }
