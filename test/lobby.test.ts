@@ -92,6 +92,23 @@ test.each<[string, (game: Awaited<ReturnType<typeof lobby>>) => void]>([
   expect(world.runs.of(player.role!)?.state).toBe('open');
 });
 
+test('a team that was complete while its captain couldn’t set out does so as soon as he is back at the gate', async () => {
+  const { player, role, world, page, pass } = await lobby();
+  Press(page.btnChuangjian1);
+  pass(500);
+  injure(player, player, role.hp);
+  pass(30_000);
+  expect([Mgr.crossteam.myTeam!.memberinfo.length, world.runs.of(role)]).toEqual([3, undefined]);
+  Mgr.player.SendReqReviveMessage();
+  pass(5000);
+  Mgr.uiMgr.HidePanelByType('DuorenPanelExt');
+  pass(5000);
+  expect(world.runs.of(role)).toBe(undefined);
+  Mgr.crossteam.RequestZoneListData();
+  pass(10_000);
+  expect(world.runs.of(role)?.zone.q_id).toBe(raid);
+});
+
 test('whoever comes back to his team finds counted who has fallen', async () => {
   const { player, world, page, pass, comeAnew } = await lobby();
   Press(page.btnChuangjian1);
