@@ -78,7 +78,7 @@ function visit(id: number, { to, leap }: Talk): Task {
 function carried(level: number): number {
   if (level < 24) return 1.02;
   if (level < 31) return 0.45;
-  return level < 45 ? 0.74 : Math.max(0.1, Math.min(0.15, 0.76 - level / 100));
+  return level < 45 ? 0.74 : 0.1;
 }
 
 /** Steps of one level share what it takes to be ready for the next, but for what their hunts teach. */
