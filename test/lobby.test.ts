@@ -109,6 +109,41 @@ test('a team that was complete while its captain couldn’t set out does so as s
   expect(world.runs.of(role)?.zone.q_id).toBe(raid);
 });
 
+test.each(['loses', 'leaves his team in the fight', 'has loaded the page anew, and leaves'])(
+  'a captain who %s finds the lobby, and sets out again when he says so',
+  async (how) => {
+    const { role, world, page, pass, comeAnew } = await lobby();
+    Press(page.btnChuangjian1);
+    pass(30_000);
+    if (how === 'loses') {
+      world.runs.of(role)!.end('lost');
+      pass(1000);
+      Press(Mgr.uiMgr.GetPanelByType('FubenDefeatedExt')!.btnOut);
+      pass(8000);
+    } else {
+      if (how !== 'leaves his team in the fight') comeAnew();
+      pass(8000);
+      Mgr.zone.ShowOutZonePanel();
+      pass(1000);
+      Press(Mgr.uiMgr.GetPanelByType('AlertExt')!.btnSure);
+      pass(8000);
+      Mgr.crossteam.RequestZoneListData();
+    }
+    for (let i = 0; i < 2; i++) {
+      pass(20_000);
+      expect([Mgr.crossteam.JugementTeamMaster(), world.runs.of(role)?.state === 'open']).toEqual([true, false]);
+      Mgr.uiMgr.HidePanelByType('DuorenPanelExt');
+      pass(1000);
+      Mgr.crossteam.RequestZoneListData();
+    }
+    pass(1000);
+    const { mainPanel } = Mgr.uiMgr.GetPanelByType('DuorenPanelExt')!;
+    Press(mainPanel.btnGo);
+    pass(20_000);
+    expect(world.runs.of(role)?.state).toBe('open');
+  },
+);
+
 test('whoever comes back to his team finds counted who has fallen', async () => {
   const { player, world, page, pass, comeAnew } = await lobby();
   Press(page.btnChuangjian1);

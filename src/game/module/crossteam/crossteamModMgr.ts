@@ -46,6 +46,8 @@ export class CrossteamModMgr {
   isCancelReady = false;
   /** Nobody is missing, and all are ready. */
   private _isComplete = false;
+  /** As it is now, it has been in its dungeon, or was complete when he came in: the captain says when it goes. */
+  awaitsWord = false;
   readonly teamChanged = new Signal();
   readonly _zoneListData = new Map<number, LobbyZone>();
   /** Another run that is worth something today. */
@@ -55,7 +57,7 @@ export class CrossteamModMgr {
     this.myTeam = null;
     this.teamList = [];
     this.curzoneModelId = 0;
-    this.isCancelReady = this._isComplete = false;
+    this.isCancelReady = this._isComplete = this.awaitsWord = false;
     this._zoneListData.clear();
   }
 
@@ -90,16 +92,18 @@ export class CrossteamModMgr {
   /** His own is among them; who isn't named keeps the one he has. */
   _SetMyteam(teams: readonly LobbyTeam[] | null): void {
     const own = teams?.find(this._Has) ?? null;
+    const isNew = !this.myTeam;
     if (!teams || own) this.myTeam = own;
     if (own) Mgr.uiMgr.GetPanelByType('YaoqingMainExt')?.UpdateSoon();
+    this._CallCaptain(isNew);
     this._TeamChanged();
-    this._CallCaptain();
   }
 
   /** The others wait for him alone, and he doesn't see it. */
-  private _CallCaptain(): void {
+  private _CallCaptain(isNew: boolean): void {
     const { myTeam: team, _isComplete: wasComplete } = this;
     this._isComplete = !!team && IsFull(team) && team.memberinfo.every(({ isReady }) => isReady === STATE_READY);
+    this.awaitsWord = this._isComplete && (isNew || this.awaitsWord);
     const isAway = !Mgr.uiMgr.IsPanelShowByName('DuorenPanelExt') && !Mgr.zone.IsInZoneMap();
     if (this._isComplete && !wasComplete && isAway && this.JugementTeamMaster())
       Mgr.tips.ShowNotice('队伍已到齐，打开「组队」即可出发');

@@ -274,8 +274,10 @@ export class ZoneModMgr {
       Mgr.crossteam.isCancelReady = true;
       if (Mgr.crossteam.isInteam) Mgr.crossteam.RequestZoneListData();
     }
-    if (this._zoneType === TYPE_KFDR) this._RunClock(Mgr.crossteam.curzoneModelId, true, this._teamTime);
-    else if (Mgr.sceneMap.ZoneType === TYPE_JY) this.jingyanEntermapWave ||= this.jingyanNowWave;
+    if (this._zoneType === TYPE_KFDR) {
+      Mgr.crossteam.awaitsWord = true;
+      this._RunClock(Mgr.crossteam.curzoneModelId, true, this._teamTime);
+    } else if (Mgr.sceneMap.ZoneType === TYPE_JY) this.jingyanEntermapWave ||= this.jingyanNowWave;
   }
 
   // The way out

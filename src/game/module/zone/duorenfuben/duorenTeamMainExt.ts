@@ -231,14 +231,14 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
 
   /** His team is another one, or its members are: what follows from it for him, without a tap. */
   GetReady(): void {
-    const { myTeam: team, isCancelReady } = Mgr.crossteam;
+    const { myTeam: team, isCancelReady, awaitsWord } = Mgr.crossteam;
     const isCaptain = Mgr.crossteam.JugementTeamMaster();
     // Who has ticked it needn't say so each time.
     if (team && !this._isReady && (isCaptain || (this.isAutoReady && !isCancelReady)))
       this._window.ways.SetReady(true, team.zoneModelId);
     const isComplete = !!team && IsFull(team) && team.memberinfo.every((one) => one.isReady === STATE_READY);
     if (!isComplete) this._hasStarted = false;
-    else if (isCaptain && team.autoStart && !this._hasStarted) {
+    else if (isCaptain && team.autoStart && !this._hasStarted && !awaitsWord) {
       this._hasStarted = true;
       this._window.ways.Start(team.zoneModelId);
     }
