@@ -131,6 +131,7 @@ test.each(['loses', 'leaves his team in the fight', 'has loaded the page anew, a
     }
     for (let i = 0; i < 2; i++) {
       pass(20_000);
+      expect(Mgr.player.isAutoFight).toBe(false);
       expect([Mgr.crossteam.JugementTeamMaster(), world.runs.of(role)?.state === 'open']).toEqual([true, false]);
       Mgr.uiMgr.HidePanelByType('DuorenPanelExt');
       pass(1000);
@@ -258,4 +259,18 @@ test('who is too weak for a dungeon can’t go there, whatever his client asks',
   Mgr.crossteam.SendReqStartCrossTeamZoneClientToGameMessage(19_003);
   pass(500);
   expect([Mgr.crossteam.myTeam, world.runs.of(player.role!)]).toEqual([null, undefined]);
+});
+
+test('who has left his team’s dungeon doesn’t fight by himself after a reload', async () => {
+  const { page, pass, comeAnew } = await lobby();
+  Press(page.btnChuangjian1);
+  pass(30_000);
+  expect(Mgr.player.isAutoFight).toBe(true);
+  Mgr.zone.ShowOutZonePanel();
+  pass(1000);
+  Press(Mgr.uiMgr.GetPanelByType('AlertExt')!.btnSure);
+  pass(8000);
+  comeAnew();
+  pass(8000);
+  expect(Mgr.player.isAutoFight).toBe(false);
 });

@@ -11,6 +11,8 @@ export class PickMgr {
   /** Not offered yet, by the scene's numbers. */
   readonly propHs = new HashMap<SceneItem>();
   readonly canPickProp = new HashMap<SceneItem>();
+  /** Once for each time that his bag is full. */
+  private _hasComplained = false;
   UpdateId = TimerUtil.TimeUpdate(this.OnFrame, this, 1);
   /** In pixels. */
   readonly maxDistance = 1000;
@@ -33,21 +35,37 @@ export class PickMgr {
 
   OnFrame(): void {
     if (!Mgr.plugset.isPickingUp || !Mgr.mainPlayer || Mgr.mainPlayer.IsActiveState()) return;
-    this.CheckItem();
-    if (Mgr.backpack.GetEmptyGrid()) this.PickProp();
+    if (Mgr.backpack.GetEmptyGrid()) {
+      this._hasComplained = false;
+      this.CheckItem();
+      this.PickProp();
+    } else if (
+      !this._hasComplained &&
+      this.propHs.Values().some((item) => this._IsInReach(item) && this._IsWanted(item))
+    ) {
+      this._hasComplained = true;
+      Mgr.tips.ShowNotice('背包已满，请先整理背包');
+    }
   }
 
   /** Each is offered once: who doesn't want it now takes it by hand. */
   CheckItem(): void {
-    const player = Mgr.mainPlayer!;
     this.canPickProp.Clear();
     for (const item of this.propHs.Values()) {
-      const isNear = Math.hypot(item.x - player.x, item.y - player.y) < this.maxDistance;
-      if (item.destroyed || !isNear || !this._IsFree(item)) continue;
+      if (!this._IsInReach(item)) continue;
       this.propHs.Remove(item.nGid);
       this.canPickProp.Put(item.nGid, item);
     }
   }
+
+  private _IsInReach(item: SceneItem): boolean {
+    const player = Mgr.mainPlayer!;
+    const isNear = Math.hypot(item.x - player.x, item.y - player.y) < this.maxDistance;
+    return !item.destroyed && isNear && this._IsFree(item);
+  }
+
+  private _IsWanted = ({ itemModelId }: SceneItem): boolean =>
+    Mgr.plugset.IsAutoPickByType(Q_item.Get(itemModelId)?.q_type ?? 0);
 
   private _IsFree({ ownerId, dropTime }: SceneItem): boolean {
     if (!ownerId || ownerId.IsZero() || ownerId.Equal(Mgr.mainPlayer!.oSid!)) return true;
@@ -57,7 +75,7 @@ export class PickMgr {
   PickProp(): void {
     const wanted = this.canPickProp
       .Values()
-      .filter(({ itemModelId }) => Mgr.plugset.IsAutoPickByType(Q_item.Get(itemModelId)?.q_type ?? 0))
+      .filter(this._IsWanted)
       .map(({ oSid }) => oSid!);
     if (wanted.length) Mgr.backpack.SendReqTakeUpMessage(wanted);
   }

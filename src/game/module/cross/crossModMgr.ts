@@ -74,7 +74,10 @@ export class CrossModMgr {
     Mgr.zone.SetCurrentZoneType(noTeam);
     if (!Mgr.mainPlayer) return;
     Mgr.task._taskTrackPanel?.ClearPlayerInZoneTeam();
-    if (Mgr.player.isAutoFight) Mgr.player._StopAutoFight();
+    if (!Mgr.player.isAutoFight) return;
+    Mgr.player._StopAutoFight();
+    // The world would lead him on as soon as he has loaded the page anew.
+    Mgr.player.TryStopAutoFight();
   }
 
   SendReqLoginFightServerClientToFightMessage(): void {
