@@ -1,5 +1,5 @@
 import '#platform/headless';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { EnumResline } from '#game/data/enumResline';
 import { lineNames } from '#game/data/lineNames';
 import { Mgr } from '#game/main/mgr';
@@ -83,6 +83,20 @@ test('a new layer is a new look, which everybody sees; what he hasn’t reached 
   const info = { playerResLineInfo: [] } as never as Parameters<typeof world.tells.around.tell>[0];
   world.tells.around.tell(info, player.role!);
   expect(info.playerResLineInfo).toContainEqual(expect.objectContaining({ type: HORSE, modelid: 2 }));
+});
+
+test('who has come far feeds it many times with one tap, and reads before what that takes', async () => {
+  const { player, pass } = await testGame({ level: 60, goods: [[material, 100]], kept: Growth({ layer: 5, worn: 1 }) });
+  vi.spyOn(Math, 'random').mockReturnValue(0.99);
+  const page = open();
+  const told = vi.spyOn(Mgr.tips, 'ShowNotice');
+  const price = Number(/\/(\d+)/.exec(page.labItem.GetString())![1]);
+  const held = countOf(player, material);
+  page.btnGo.ClickCallback(null as never);
+  pass(300);
+  expect(held - countOf(player, material)).toBe(price);
+  expect(price).toBe(10 * mount().row!.q_up_item_num);
+  expect(told.mock.calls.flat().join()).toContain(`经验+${10 * mount().row!.q_up_fail_addexp}`);
 });
 
 test('a saddle that came too early is offered as soon as the mount can bear it', async () => {

@@ -1,7 +1,7 @@
 import { STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
-import { Advance } from '#game/module/resline/lineAdvance';
+import { Advance, TriesAtOnce } from '#game/module/resline/lineAdvance';
 import { MaterialOf } from '#game/module/resline/lineSteps';
 import type { SubReslineMgr } from '#game/module/resline/subReslineMgr';
 import { TipsEnum } from '#game/module/tips/tipsEnum';
@@ -86,18 +86,20 @@ export class RideFeeding {
 
   /** Its own name, also where something else serves in its place. */
   private _ShowMaterial(): void {
-    const { q_up_item_id: model, q_up_item_num: need } = this._Line().row!;
-    const held = Mgr.backpack.GetOwned(MaterialOf(this._Line().row!, (one) => Mgr.backpack.GetOwned(one)));
+    const line = this._Line();
+    const { q_up_item_id: model, q_up_item_num: each } = line.row!;
+    const need = each * TriesAtOnce(line);
+    const held = Mgr.backpack.GetOwned(MaterialOf(line.row!, (one) => Mgr.backpack.GetOwned(one)));
     const color = held < need ? lacking : enough;
     this._page.labItem.SetHtmlText(`${ItemTexts.GetItemName(model)} <font color="${color}">${held}/${need}</font>`);
   }
 
   /** What a failure has brought rises from the bar. */
-  ShowGain(blessing: number): void {
+  ShowGain(blessing: number, tries: number): void {
     // A try that was on its way when the line rose.
     if (Mgr.uiMgr.IsPanelShowByName('JinJieMainExt')) return;
     const { progJindutiao } = this._page;
-    const experience = this._Line().row?.q_up_fail_addexp;
+    const experience = tries * (this._Line().row?.q_up_fail_addexp ?? 0);
     const text = experience ? `祝福值+${blessing},经验+${experience}` : `祝福值+${blessing}`;
     Mgr.tips.ShowNotice(text, TipsEnum.TYPE_UP_HIDE, progJindutiao.toWorld(progJindutiao.width / 2, 20));
   }

@@ -265,13 +265,13 @@ export class RidePanelExt extends RidePanel {
     this._feeding.Show();
   }
 
-  ShowStageUpEffect(isSuccess: boolean, addBless = 1): void {
+  ShowStageUpEffect(isSuccess: boolean, addBless = 1, tries = 1): void {
     if (isSuccess) {
       this._feeding.StopBuying();
       this.showInfo();
       return;
     }
-    this._feeding.ShowGain(addBless);
+    this._feeding.ShowGain(addBless, tries);
     this.UpdateBlessing();
     this.ShowNextAttribute(this._mgr.curShowLayer, this._mgr.GetCurShowStars());
   }

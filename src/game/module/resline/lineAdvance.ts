@@ -7,6 +7,15 @@ import type { SubReslineMgr } from './subReslineMgr';
 
 const [buying, great] = [1, 2];
 
+/** Who has come far and has plenty feeds it many times with one tap. */
+export function TriesAtOnce(line: SubReslineMgr): number {
+  const { backpack } = Mgr;
+  const row = line.row!;
+  const held = backpack.GetOwned(MaterialOf(row, (model) => backpack.GetOwned(model)));
+  const most = backpack.GetSuperUpNum();
+  return line.GetLayer() >= backpack.GetSuperUpLayer() && held >= row.q_up_item_num * most ? most : 1;
+}
+
 /** Feeds the line once, or many times at once where that is possible; false once there is nothing more to feed it. */
 export function Advance(line: SubReslineMgr, isBuying: boolean): boolean {
   const { row } = line;
@@ -14,10 +23,9 @@ export function Advance(line: SubReslineMgr, isBuying: boolean): boolean {
   const { q_up_item_num: need, q_up_figure_level: level } = row;
   const { tips, backpack, player } = Mgr;
   const held = backpack.GetOwned(MaterialOf(row, (model) => backpack.GetOwned(model)));
-  const isGreat = line.GetLayer() >= backpack.GetSuperUpLayer() && held >= need * backpack.GetSuperUpNum();
   if (level > player.mainPlayer.attributeData.level) tips.ShowNotice(`需求等级：${level}`);
   else if (row.q_ismax) tips.ShowNotice('最高阶了，无法继续进阶');
-  else if (held >= need) line.SendReqReslineStratumUpToGameMessage(0, isGreat ? great : 0);
+  else if (held >= need) line.SendReqReslineStratumUpToGameMessage(0, TriesAtOnce(line) > 1 ? great : 0);
   else if (isBuying) return Buy(line, need - held);
   else {
     tips.ShowNotice(`进阶失败，还需要${need - held}个${ItemTexts.GetItemName(row.q_up_item_id)}`);

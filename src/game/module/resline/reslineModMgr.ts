@@ -169,11 +169,12 @@ export class ReslineModMgr {
     const { reslineType: type, isSuccess, exp, advanceNum } = message;
     const line = this.GetMgrByType(type);
     const gained = exp - line.nowBlessnum;
+    const tries = advanceNum - line.info.advanceNum;
     line.info.advanceNum = advanceNum;
     if (isSuccess) this._Rise(line);
     else {
       line.info.exp = exp;
-      this._Page(type)?.ShowStageUpEffect(false, gained);
+      this._Page(type)?.ShowStageUpEffect(false, gained, tries);
       // Nobody spends what he doesn't see.
       if (!this.IsShowPanel(type)) line.GetReslineMainPanel()?.stopAutoStageUp();
     }
