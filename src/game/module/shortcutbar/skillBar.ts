@@ -57,7 +57,7 @@ export class SkillBar {
       cdImg.scale = cdImg.cdscale;
       cdImg.setPosition(button.width / 2, button.height / 2);
       button.addChild(cdImg, 1);
-      return Object.assign(button, { skillId: 0, cdImg, data: null, isForFighting: true });
+      return Object.assign(button, { skillId: 0, cdImg, data: null, countsEachTap: true });
     });
     this._rageLight.visible = false;
   }
