@@ -457,8 +457,11 @@ export class ZoneModMgr {
       this._Track(this.GetConditionList(zoneModelid)[deployNum - first], countdown);
       if (deployNum % chestEach === 0) this.SendReqZoneBasicObtainToGameMessage(TYPE_JY);
     } else if (type === TYPE_WD) {
-      const [q_monster, q_center_x, q_center_y] = JSON.parse(Q_temple.Get(deployNum)?.q_id_boss ?? '[]');
-      this._Track(q_monster && { q_monster, q_num: 1, q_center_x, q_center_y }, countdown);
+      const floor = Q_temple.Get(deployNum);
+      const [q_monster, q_center_x, q_center_y] = JSON.parse(floor?.q_id_boss ?? '[]');
+      // Who comes for his story finds somebody else on that floor.
+      const [other] = floor?.q_zone === zoneModelid ? [] : this.GetConditionList(zoneModelid);
+      this._Track(other ?? (q_monster && { q_monster, q_num: 1, q_center_x, q_center_y }), countdown);
     } else if (listed.includes(type) || type === TYPE_XINGMO) Mgr.task._taskTrackPanel?.__panel?.SetTime?.(countdown);
     if (message.monsterid.length) Mgr.task._taskTrackPanel?.__panel?.Recount?.(this._LeftOf(message));
   }

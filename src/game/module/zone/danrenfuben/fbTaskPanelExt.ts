@@ -14,7 +14,7 @@ import { FBTaskPanel } from '#game/ui/zone/danrenfuben';
 import { TextUtil } from '#game/utils/textUtil';
 import type { Node } from '#platform/node';
 import type { Point } from '#platform/point';
-import { bounty, type Target, TrackPlaceHere } from './trackPlaces';
+import { epithet, type Target, TrackPlaceHere } from './trackPlaces';
 
 const { AddColor } = TextUtil;
 const [yellow, green, gray, pale, red] = ['feff02', '24ff13', '908478', 'ececec', 'df2505'];
@@ -146,7 +146,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
   /** Where bosses come back, a row says whether this one is there. */
   private _Write(row: Row): void {
     const { q_monster, q_num, count, alive, returns, label, mark } = row;
-    const name = Q_monster.Get(q_monster)?.q_name?.replace(bounty, '') ?? '';
+    const name = Q_monster.Get(q_monster)?.q_name?.replace(epithet, '') ?? '';
     const Name = (done: number, colour: string) => AddColor(`<u>${name}</u>(${done}/${q_num})`, colour);
     const kill = AddColor('击杀: ', pale);
     if (alive === undefined) {

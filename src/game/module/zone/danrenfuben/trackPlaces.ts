@@ -33,8 +33,8 @@ export interface TrackPlace {
 
 const { TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_VIP, TYPE_WD, TYPE_KFDR, TYPE_LFDR, TYPE_XINGMO, TYPE_ERENGU } = EnumZoneType;
 const [yellow, cyan] = ['feff02', '00eefd'];
-/** Before the names of those who have a price on their heads; where all have one it says nothing. */
-export const bounty = '赏金·';
+/** Before the names of those who have a price on their heads, or live abroad; where all do it says nothing. */
+export const epithet = /^(赏金|跨服)·/;
 
 const MapName = () => Q_map.Get(Mgr.sceneMap.nMapId)?.q_map_name ?? '';
 const Wave = () => ['当前: ', `第${Mgr.zone.jingyanDeployNum}波`, yellow] as const;
@@ -97,7 +97,7 @@ function BossPlace(): TrackPlace | undefined {
   }
   if (kind === 'valley') return { kind: '[BOSS挑战]', name: '恶人谷', header: '挑战目标' };
   // Beside it stands when he returns.
-  if (kind === 'bounty') return { kind: '庆典悬赏:', name: MapName().replace(bounty, ''), header: '挑战目标' };
+  if (kind === 'bounty') return { kind: '庆典悬赏:', name: MapName().replace(epithet, ''), header: '挑战目标' };
   return { kind: '世界首领:', name: MapName(), header: '挑战目标', event: EnumZoneActiveType.TYPE_WORLDBOSS };
 }
 
