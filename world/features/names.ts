@@ -84,5 +84,6 @@ export default module(({ world, answers }) => {
       world.people.rename(role, name);
       renaming(player).last = world.date;
       player.show(new ResRoundPlayerChangeNameMessage({ pid: player.id, name }));
+      world.renamed.tell(player);
     });
 });

@@ -94,6 +94,8 @@ export class World {
   readonly found = new Signal<[player: Player, amount: Amount]>();
   /** A player has been beaten. */
   readonly fallen = new Signal<[player: Player, by: Player | Monster]>();
+  /** He has another name now. */
+  readonly renamed = new Signal<[Player]>();
   /** Somebody has said something to everybody. */
   readonly spoken = new Signal<[Player]>();
   /** Somebody who is here has other goods than before. */

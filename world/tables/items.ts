@@ -71,7 +71,7 @@ const catalogue = {
   crystal: currency(-12, '玄晶', 'crystal', purple, '寻宝时凝成的晶石，可在玄晶商铺换取珍品。'),
   luck: currency(-19, '福缘', 'knot-charm', red, '转动鸿运轮盘积下的福缘。'),
 
-  renameCard: scripted(101, '改名帖', 'ticket', purple, '递上此帖，江湖从此只认你的新名号。', { q_max: 99 }),
+  renameCard: scripted(101, '改名卡', 'ticket', purple, '递上此卡，江湖从此只认你的新名号。', { q_max: 99 }),
   /** As it was given once. */
   oldIncense: scripted(102, '入定香', 'jasmine', blue, '点一炷再离开，人不在，剑还在：离线挂机时间增加四小时。', {
     q_max: 99,

@@ -271,14 +271,15 @@ export default module(({ world, answers }) => {
     own.isLost = false;
     if (team?.members[0] === player.role!.id) tellApplicants(world, team);
   });
-  // Who follows somebody looks there for the map that he is on.
-  world.arrived.add((player) => {
+  const inform = (player: Player) => {
     const team = teamOf(player);
     if (team) tell(world, team, teamInfo(world, team));
-  });
+  };
+  // Who follows somebody looks there for the map that he is on.
+  world.arrived.add(inform);
+  world.renamed.add(inform);
   world.deeds.add((player, deed) => {
-    const team = deed === 'level' && teamOf(player);
-    if (team) tell(world, team, teamInfo(world, team));
+    if (deed === 'level') inform(player);
   });
 
   let next = 0;

@@ -5,6 +5,8 @@ import { YaoqingList } from '#game/ui/zone/duorenfuben';
 
 export class YaoqingListExt extends YaoqingList {
   private _brief!: PlayerBriefInfo;
+  /** Another team asks him anew. */
+  private _team = 0;
 
   override Init(): void {
     super.Init();
@@ -17,11 +19,13 @@ export class YaoqingListExt extends YaoqingList {
 
   SetData(brief: PlayerBriefInfo): void {
     const { playerid, playerName, job, level, fightpower } = brief;
-    if (!this._brief?.playerid.Equal(playerid)) {
+    const team = Mgr.crossteam.myTeam?.teamId.ToNumber() ?? 0;
+    if (team !== this._team || !this._brief?.playerid.Equal(playerid)) {
       this.btnYaoqing.gray = false;
       this.btnYaoqing.SetTitleText('邀请');
     }
     this._brief = brief;
+    this._team = team;
     this.imgHead.SetImage(FaceUrl(FaceOf(playerid, job)));
     this.labName1.SetText(playerName ?? '');
     this.labLv1.SetText(level);
