@@ -92,6 +92,23 @@ test.each<[string, (game: Awaited<ReturnType<typeof lobby>>) => void]>([
   expect(world.runs.of(player.role!)?.state).toBe('open');
 });
 
+test('a leader isn’t whole again because one of three has fallen', async () => {
+  const { player, role, page, pass } = await lobby();
+  Press(page.btnChuangjian1);
+  pass(30_000);
+  const leader = () => player.line!.monsters.find(({ row }) => row.q_hprate > 1);
+  for (let i = 0; i < 40 && !leader(); i++) {
+    for (const one of [...player.line!.monsters]) injure(one, player, one.hp);
+    pass(1000);
+  }
+  const rival = leader()!;
+  pass(5000);
+  injure(rival, player, rival.maxHp / 2);
+  injure(player, rival, role.hp);
+  pass(8000);
+  expect(rival.hp / rival.maxHp).toBeLessThan(0.6);
+});
+
 test('a team that was complete while its captain couldn’t set out does so as soon as he is back at the gate', async () => {
   const { player, role, world, page, pass } = await lobby();
   Press(page.btnChuangjian1);

@@ -212,8 +212,10 @@ export class Hunt {
         const cell = player && this.quarries.get(player);
         return cell && !this.isTooFar(monster, cell);
       });
-    if (next) {
-      monster.prey = next;
+    // In a dungeon his companions fight on while he gets up.
+    const companion = enemies.length && !this.line.isPeopled && [...this.quarries.keys()].find((one) => one.isHelping);
+    if (next || companion) {
+      monster.prey = next ?? (companion as Player);
       return;
     }
     if (enemies.some((role) => world.isAwaited(role))) {
