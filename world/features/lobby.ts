@@ -126,10 +126,6 @@ export default module((ground) => {
   const teams = new Set<Team>();
   const volunteers = new Volunteers(ground);
   let [lastId, nextLook] = [0, 0];
-  world.renamed.add((player) => {
-    const team = teamOf(player);
-    if (team) tell(team);
-  });
 
   const teamOf = ({ role }: Player) => [...teams].find(({ members }) => members.includes(role!));
   const ownTeam = (player: Player): Team => teamOf(player) ?? refuse('你还没有队伍');
@@ -141,6 +137,10 @@ export default module((ground) => {
     for (const player of playersOf(world, team))
       player.send(new cross.ResCrossTeamInfoGameToClinetMessage({ teamInfo: infoOf(team) }));
   };
+  world.renamed.add((player) => {
+    const team = teamOf(player);
+    if (team) tell(team);
+  });
 
   function found(zone: number, captain: Role): Team {
     const team: Team = {
