@@ -18,8 +18,8 @@ interface Wardrobe {
   isHidden: boolean;
 }
 
-/** Outfits: everybody has the one that he came in. */
-export const wardrobeOf = kept<Wardrobe>('wardrobe', () => ({ owned: [1], worn: {}, isHidden: false }));
+/** The outfits that he has made his own. */
+export const wardrobeOf = kept<Wardrobe>('wardrobe', () => ({ owned: [], worn: {}, isHidden: false }));
 
 function gradeAt(role: Role, kind: number): number {
   const pieces = goodsOf(role).worn.map(({ model }) => Q_item.Get(model)!);

@@ -72,7 +72,7 @@ const people = {
   faceless: { id: 1703, name: '白先生', title: '守灯人', body: 17, foe: 16, looks: 'whiteMaster', place: 'harbour', at: [45, 50], says: '风从海上来，不带任何人的名字。' },
   desertHost: { id: 1711, name: '沙里红', title: '驼铃客栈', body: 6, looks: 'innkeeper', place: 'desert', at: 'innkeeper', says: '进了大漠，水比银子值钱，命比水便宜。' },
   caravaneer: { id: 1712, name: '金驼主', title: '西行驼队', body: 4, looks: 'merchant', place: 'desert', at: 'caravan leader', says: '听见驼铃，就还没走错路。' },
-  judge: { id: 1721, name: '独眼判官', title: '恶人榜', body: 10, looks: 'bounty', place: 'redrock', at: 'wanted poster keeper', says: '谷里没有好人，只有还没被揭榜的人。' },
+  judge: { id: 1721, name: '独眼判官', title: '恶人榜', body: 10, place: 'redrock', at: 'wanted poster keeper', says: '谷里没有好人，只有还没被揭榜的人。' },
   croupier: { id: 1722, name: '铁面', title: '赌坊庄家', body: 10, foe: 17, looks: 'ironFace', place: 'redrock', at: 'croupier', says: '买定离手，离了手就别回头。' },
   swordsmith: { id: 1731, name: '欧冶长', title: '铸剑师', body: 2, looks: 'smith', place: 'forge', at: 'smith', says: '好剑认人，不认价钱。' },
   captain: { id: 1741, name: '岳镇山', title: '禁军统领', body: 5, foe: 18, looks: 'inkGeneral', place: 'imperial', at: 'captain of the guard', says: '天子脚下，刀剑入鞘。' },

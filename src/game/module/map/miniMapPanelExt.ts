@@ -152,8 +152,9 @@ export class MiniMapPanelExt extends MiniMapPanel {
     return this.sbtnShousuo.GetState() === 'check';
   }
 
+  /** In a dungeon the way out, and what is left of the time, have that place. */
   ShowAllFunction(): void {
-    this._Fold('check');
+    if (!this._look.isInZone) this._Fold('check');
   }
 
   HideAllFunction(): void {
@@ -237,6 +238,7 @@ export class MiniMapPanelExt extends MiniMapPanel {
   // Where he is
 
   ShowZoneState(): void {
+    this.HideAllFunction();
     this.Show({ ...this._look, isInZone: true });
   }
 

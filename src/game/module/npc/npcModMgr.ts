@@ -114,9 +114,13 @@ export class NpcModMgr {
     return kind === NpcTaskType.NPC_PANEL_ESCORT && this._ShowEscort();
   }
 
-  private _ShowEscort(): boolean {
-    // Whoever hunts on would be gone before he has chosen.
+  /** Whoever hunts on would be gone before he has heard, or chosen. */
+  private _StandStill(): void {
     if (Mgr.player.isAutoFight) Mgr.player.TryStopAutoFight();
+  }
+
+  private _ShowEscort(): boolean {
+    this._StandStill();
     if (this._curNpcMID === EscortPeople()[0]) Mgr.uiMgr.ShowPanelByType('HuSongPanelExt');
     else Mgr.uiMgr.ShowPanelByType('HuSongCuePanelExt', PanelLayer.POP).UpdateInfoByModelId(this._curNpcMID);
     return true;
@@ -139,6 +143,7 @@ export class NpcModMgr {
   }
 
   private _Talk(task: Q_mission_base | null): void {
+    this._StandStill();
     // What has just been unpacked would show through his words.
     Mgr.uiMgr.HidePanelByType('AwardZhanshiExt');
     Mgr.uiMgr.HidePanelByType('NewSkillCueExt');
