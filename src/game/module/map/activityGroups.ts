@@ -52,7 +52,9 @@ const units = [
 /** In the largest unit that fits: there is little room under a button. */
 export function TimeLeft(seconds: number): string {
   const [length, unit] = units.find(([least]) => seconds >= least) ?? units[3];
-  return `剩${Math.floor(seconds / length)}${unit}`;
+  const rest = `${Math.floor(seconds / length)}${unit}`;
+  // Its plate is no wider.
+  return rest.length > 3 ? rest : `剩${rest}`;
 }
 
 /** Fixed buttons show what is theirs. */
