@@ -388,12 +388,7 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
 
   /** The story's next step is named even before it is held. */
   private _Lines(): { entry: TaskInfo; isNext: boolean }[] {
-    const all = Mgr.task.GetAllTaskInfo();
-    const IsMain = ({ taskModelId: id }: TaskInfo) =>
-      Q_mission_base.Get(id)?.q_mission_mainType === EnumTaskType.TYPE_MAIN;
-    // What he is about is in view, however much else he has promised.
-    const Place = (entry: TaskInfo) => (IsMain(entry) ? 0 : entry.taskModelId === Mgr.task.aim.task ? 1 : 2);
-    const held = all.toSorted((a, b) => Place(a) - Place(b)).map((entry) => ({ entry, isNext: false }));
+    const held = Mgr.task.GetAllTaskInfo().map((entry) => ({ entry, isNext: false }));
     const { aNextTaskId } = Mgr.task;
     const first = held[0] && Q_mission_base.Get(held[0].entry.taskModelId);
     if (first?.q_mission_mainType === EnumTaskType.TYPE_MAIN || !Q_mission_base.Get(aNextTaskId)) return held;
