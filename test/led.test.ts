@@ -4,6 +4,7 @@ import { Q_monster_dropprob } from '#game/data/bean/monsters';
 import { KindOfMap } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType as events } from '#game/module/majorevents/enumZoneActiveType';
+import { InterludeId } from '#game/module/task/interludeIds';
 import type { TaskInfoItemExt } from '#game/module/task/taskInfoItemExt';
 import type { Touch } from '#platform/touch';
 import { found } from '../world/features/guilds/guilds.ts';
@@ -22,6 +23,12 @@ const place = { x: 39, y: 40 };
 const next = story.findIndex(({ level }, i) => level > 45 && level > story[i - 1].level);
 const level = story[next].level - 1;
 const tasks = () => ({ held: [], last: story[next - 1].id, lastId: 0, branches: [] });
+/** Nobody has anything to tell him just now: the line leads to beasts. */
+const watching = () => ({
+  ...tasks(),
+  held: [{ id: 1, model: InterludeId(level, 1, 'watch'), done: [0], since: 0 }],
+  lastId: 1,
+});
 
 /** He lives, whatever happens around him. */
 function wait({ role, pass }: TestGame, seconds: number): Set<number> {
@@ -111,7 +118,7 @@ test.each([
 });
 
 test('who falls before a leader and rises for a price goes on there, whatever he was asked for before', async () => {
-  const game = await testGame({ level, kept: { tasks: tasks() }, goods: [[item.revival, 5]] });
+  const game = await testGame({ level, kept: { tasks: watching() }, goods: [[item.revival, 5]] });
   const { player, role } = game;
   wait(game, 5);
   const errand = Mgr.task.NextFavour();
@@ -153,7 +160,7 @@ test('a great moment on the way keeps nobody from where he wants to go', async (
 });
 
 test('a second tap on the line that says where to hunt meanwhile ends no hunt', async () => {
-  const game = await testGame({ level, kept: { tasks: tasks() } });
+  const game = await testGame({ level, kept: { tasks: watching() } });
   wait(game, 5);
   for (let i = 0; i < 3; i++) {
     (Mgr.task._taskTrackPanel!.taskListview.items[0] as TaskInfoItemExt).ClickCallback({} as Touch);

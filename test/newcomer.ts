@@ -115,17 +115,17 @@ function doing({ player, world }: TestGame): string {
 export function follow(game: TestGame, level: number): string[] {
   const { pass, role } = game;
   const slow: string[] = [];
-  // A favour is a step as well, but no errand of the day is.
+  // A favour is a step as well, and each part of an interlude, but no errand of the day is.
   const favours = role.state('tasks', () => ({ branches: [] as number[] }));
-  let [last, since, stood, done] = [Mgr.task.aLastTaskId, 0, 0, favours.branches.length];
+  const sideOf = () => `${favours.branches.length} ${Mgr.task.interlude}`;
+  let [last, since, stood, done] = [Mgr.task.aLastTaskId, 0, 0, sideOf()];
   for (let beats = 0; role.level < level; beats++) {
     pass(beat);
     const { aLastTaskId } = Mgr.task;
     const time = ((beats - since) * beat) / 1000;
     const step = `after ${Q_mission_base.Get(last)?.q_name ?? 'the landing'}, level ${role.level}`;
     if (time > longestStep) throw new Error(`lost ${step}: ${doing(game)}`);
-    const { length } = favours.branches;
-    if (aLastTaskId !== last || length !== done) [last, since, done] = [aLastTaskId, beats, length];
+    if (aLastTaskId !== last || sideOf() !== done) [last, since, done] = [aLastTaskId, beats, sideOf()];
     endBlow();
     if (beats % reading === 0) answer();
     if (beats % glance === 0) press();

@@ -56,7 +56,7 @@ test('who is spoken to asks for something, gives thanks for it, and has more to 
 
 test('who waits for the story is sent word by one after the other, and led there by its line', async () => {
   const last = story.findIndex(({ level }, i) => level === 28 && story[i + 1].level > level);
-  const favours = { held: [], last: story[last].id, lastId: 0, branches: [] };
+  const favours = { held: [], last: story[last].id, lastId: 0, branches: [], interlude: 28 };
   const { world, pass } = await testGame({ level: 28, kept: { tasks: favours } });
   const asked = () =>
     Mgr.task.allTaskHash

@@ -103,15 +103,20 @@ const road = {
     Mgr.npc.isCollection,
 
   state() {
-    const { aLastTaskId, aCurTaskId } = Mgr.task;
+    const { aLastTaskId, aCurTaskId, aNextTaskId, interlude } = Mgr.task;
+    const { level } = Mgr.player.mainPlayer.attributeData;
     return {
       last: aLastTaskId,
       done: Q_mission_base.Get(aLastTaskId)?.q_name ?? '',
       current: Q_mission_base.Get(aCurTaskId)?.q_name ?? '',
       /** What its line leads to while the story waits for him. */
       meanwhile: aCurTaskId ? '' : (Q_mission_base.Get(Mgr.task.NextFavour())?.q_name ?? ''),
-      level: Mgr.player.mainPlayer.attributeData.level,
-      progress: JSON.stringify(Mgr.task.GetTaskInfo(aCurTaskId)?.taskSubRateInfolist.map(({ num }) => num)),
+      waits: !aCurTaskId && level < (Q_mission_base.Get(aNextTaskId)?.q_needLevel ?? 0),
+      interlude,
+      level,
+      progress: JSON.stringify(
+        Mgr.task.GetTaskInfo(aCurTaskId || interlude)?.taskSubRateInfolist.map(({ num }) => num),
+      ),
       map: Mgr.sceneMap.sMapName,
       life: Mgr.player.mainPlayer.attributeData.curHp / Mgr.player.mainPlayer.attributeData.maxBaseHp,
       at: JSON.stringify(Mgr.mainPlayer?.GetGridPt()),

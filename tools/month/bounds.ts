@@ -33,7 +33,7 @@ const mostTaught = 190;
 const mostSaved = 10;
 /** First clears, deeds and letters are no ordinary day's income, and what the town pays for finds is on top of it. */
 const once = [
-  ...['story', 'stories', 'training', 'tower', 'wave chests', 'favours', 'lines'],
+  ...['story', 'stories', 'training', 'tower', 'wave chests', 'favours', 'interludes', 'lines'],
   ...['achievements', 'letters', 'parcels', 'first days', 'vip', 'savings', 'market'],
 ];
 /** What isn't a feature: hunts, draws, and what is bought. */

@@ -13,6 +13,7 @@ import {
   ResPlayerCurrencyInfoMessage,
 } from '../../src/game/module/player/playerMessages.ts';
 import { GoldFor } from '../../src/game/module/shop/shopPrices.ts';
+import { IsScene } from '../../src/game/module/task/interludeIds.ts';
 import {
   ResTaskAcceptedMessage,
   ResTaskChangeMessage,
@@ -94,6 +95,8 @@ export class Diary {
   private stepped = 0;
   private pause = 0;
   private level = 0;
+  /** How many scenes of interludes he has heard. */
+  private scenes = 0;
   /** After how many minutes of play he had come to a level. */
   readonly reached = new Map<number, number>();
   /** Not before he is home: what he learns while he is away is there when he comes. */
@@ -158,7 +161,7 @@ export class Diary {
     this.step();
     const role = this.role!;
     const { level } = role;
-    const known = milestones(role);
+    const known = milestones(role) + this.scenes;
     const news = known - this.known;
     this.known = known;
     this.pages.push({
@@ -214,7 +217,9 @@ export class Diary {
     } else if (message instanceof ResTaskAcceptedMessage || message instanceof ResTaskChangeMessage)
       this.note(message.taskInfo);
     else if (message instanceof ResTaskSubmitedMessage) {
-      this.tasks.delete(message.taskId.ToNumber());
+      const id = message.taskId.ToNumber();
+      if (IsScene(this.tasks.get(id)?.taskModelId ?? 0)) this.scenes++;
+      this.tasks.delete(id);
       this.step();
     } else if (message instanceof ResPersonalNoticeMessage) this.said.set(message.type, message.content ?? '');
     else if (message instanceof ResPlayerCurrencyInfoMessage) {

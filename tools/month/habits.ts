@@ -7,7 +7,7 @@ import { hunting, idling } from './hunting.ts';
 import { discovery, pastimes } from './pastimes.ts';
 import type { Act, Person } from './person.ts';
 import { presents } from './presents.ts';
-import { errands, favours, rounds, story, tale } from './quests.ts';
+import { errands, favours, interlude, rounds, story, tale } from './quests.ts';
 import { trade } from './trade.ts';
 
 /** What somebody does when he plays. Whoever adds a feature to the world adds a habit here. */
@@ -35,6 +35,7 @@ export const habits: readonly Habit[] = [
   story,
   ...dungeons,
   tale,
+  interlude,
   ...errands,
   ...battles,
   ...favours,
@@ -44,7 +45,17 @@ export const habits: readonly Habit[] = [
 ];
 
 /** What the list of tasks asks for, what has a dot, and what opens by itself: some do nothing else. */
-const led: readonly Habit[] = [...presents, discovery, ...growth, story, ...errands, favours[0], rounds, hunting];
+const led: readonly Habit[] = [
+  ...presents,
+  discovery,
+  ...growth,
+  story,
+  interlude,
+  ...errands,
+  favours[0],
+  rounds,
+  hunting,
+];
 
 /** An evening: always the first thing that is due. */
 export function* live(person: Person): Act {

@@ -36,7 +36,7 @@ const resting: Readonly<Record<string, string>> = {
   q_illusion: 'show_player',
   q_fashion: 'name_show activate',
   q_shop_base: 'shop_name',
-  q_mission_base: 'party_id party_name mission_name self_motion',
+  q_mission_base: 'party_id party_name self_motion',
   q_mission_section: 'mission_randomid',
   q_vip: 'sign_reward_multiple crest talk vip_week_reward vip_week_num introduce_name',
   q_seven_land: 'reward_register',

@@ -366,7 +366,7 @@ const wardrobes: readonly (readonly [opener: number, finds: (grade: number) => r
 ];
 
 /** Each has what heals one of its level. */
-const medicineAt = (level: number): number =>
+export const medicineAt = (level: number): number =>
   [item.healing, item.healing2, item.healing3, item.healing4][Math.min(3, Math.floor(level / 20))];
 
 /** Chances in ten-thousandths, each item drawn on its own: [[item, count, chance], ...]. */

@@ -7,9 +7,9 @@ export class Q_mission_base extends table('q_mission_base', 'q_mission_id', {
   q_name: Str,
   q_party_id: Int, // chapter
   q_party_name: Str, // name of the chapter
-  q_mission_name: Str, // second name
+  q_mission_name: Str, // second name; of an interlude with its scene, as the tracker shows it
   q_mission_mainType: Int, // 1 main, 2 daily, 3 guild, 4 bounty, 5 branch
-  q_next_task: To('q_mission_base'), // main task that follows by itself
+  q_next_task: To('q_mission_base'), // main task, or part of an interlude, that follows by itself
   q_needLevel: Int, // character level that it needs
   q_needMission: To('q_mission_base'), // must be finished before
   // 1 talk, 2 kill, 3 kill for items, 4 gather, 5 use an item, 6 enter a dungeon, 7 clear a dungeon

@@ -126,15 +126,18 @@ export class NpcModMgr {
     return true;
   }
 
-  /** The story's task that he has a part in: the one that is held, or the next one while none is. */
+  /** The story's task that he has a part in: the one that is held, the next one while none is, or an interlude's. */
   ShowTaskPanel(): boolean {
-    const { aCurTaskId, aNextTaskId } = Mgr.task;
+    const { aCurTaskId, aNextTaskId, interlude, aim } = Mgr.task;
     const { level } = Mgr.player.mainPlayer.attributeData;
     const own = (this._npcConfigData?.q_task ?? '').split(';').map(Number);
-    const task = Q_mission_base.Get(aCurTaskId || aNextTaskId);
-    if (!task || !own.includes(task.q_mission_id) || level < task.q_needLevel) return false;
-    this._Talk(task);
-    return true;
+    const open = [aCurTaskId || aNextTaskId, interlude]
+      .flatMap((id) => (own.includes(id) && Q_mission_base.Get(id)) || [])
+      .filter(({ q_needLevel }) => level >= q_needLevel);
+    // Who has a part in both speaks of what one has come for.
+    const task = open.find(({ q_mission_id }) => q_mission_id === aim.task) ?? open[0];
+    if (task) this._Talk(task);
+    return !!task;
   }
 
   /** Without a task, only the one who pays the escort has something to say. */

@@ -11,6 +11,7 @@ import { KindOfMap } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
 import type { Point } from '#platform/point';
+import { IsInterlude, IsWatch } from './interludeIds';
 import { EnumTaskState, EnumTaskType, NpcSubTaskType } from './taskTypes';
 import { TaskUtil } from './taskUtil';
 
@@ -292,6 +293,7 @@ export class AutoQuest {
 
   /** What he was about is done: if nothing follows, either the story goes on, or he looks around for more. */
   protected End(kind: Aim['kind']): void {
+    const { task = 0, isOwn } = this._aim;
     const ended: Aim = { kind };
     this._aim = ended;
     const GoOn = () => {
@@ -301,8 +303,10 @@ export class AutoQuest {
         return;
       }
       if (Mgr.zone.IsInZoneMap() || !this.mayBeLed) return;
-      const { aCurTaskId } = Mgr.task;
-      if (this._isHeld) this.EndWait();
+      const { aCurTaskId, interlude } = Mgr.task;
+      // An interlude is heard to its end, also when the story could go on.
+      if (IsInterlude(task) && interlude && (isOwn || (aCurTaskId && !this._isHeld))) this._SetOut(interlude, isOwn);
+      else if (this._isHeld) this.EndWait();
       else if (aCurTaskId) this._SetOut(aCurTaskId);
       else if (!this._isNextOpen && Mgr.task.aNextTaskId) this.Meanwhile();
     };
@@ -337,9 +341,10 @@ export class AutoQuest {
     if (kind === 'event' || (kind === 'errand' && !task)) this.End(kind);
   }
 
-  /** Whether the story's step is what he has set out for last. */
+  /** Whether the story's step, or its interlude, is what he has set out for last. */
   get isOnStory(): boolean {
-    return !!this._aim.task && this._aim.task === Mgr.task.aCurTaskId;
+    const { task } = this._aim;
+    return !!task && (task === Mgr.task.aCurTaskId || IsInterlude(task));
   }
 
   /** Who has the reins stands there, and sees what the next step is. */
@@ -358,8 +363,17 @@ export class AutoQuest {
   /** Somebody asks for something: whoever hunts or makes his rounds to pass the time has something better to do. */
   protected OnAsked(): void {
     const { kind, isOwn, task = 0 } = this._aim;
-    const passesTime = kind === 'hunt' || returning.includes(Q_mission_base.Get(task)?.q_mission_mainType ?? 0);
-    if (passesTime && !isOwn && this.isAutoTask && !Mgr.task.aCurTaskId) this.Meanwhile();
+    const passesTime =
+      kind === 'hunt' || IsWatch(task) || returning.includes(Q_mission_base.Get(task)?.q_mission_mainType ?? 0);
+    if (!passesTime || isOwn || !this.isAutoTask || Mgr.task.aCurTaskId) return;
+    if (this.mayBeLed && !Mgr.zone.IsInZoneMap()) this.Meanwhile();
+  }
+
+  /** The story goes on: who has waited for it in the midst of an interlude hears that to its end first. */
+  protected Resume(step: number): void {
+    const { interlude } = Mgr.task;
+    if (!interlude || this._aim.kind === 'story') this.Follow(step);
+    else if (!this.IsUnderWay(interlude)) this.Follow(interlude);
   }
 
   /** Somebody asks for the next thing, or for the end of one: he sets out unless he is about something else. */
@@ -375,7 +389,7 @@ export class AutoQuest {
     if (this._isHeld) return;
     this.isAutoTask = true;
     if (!this.mayBeLed) return;
-    if (Mgr.task.aCurTaskId) this._SetOut(Mgr.task.aCurTaskId);
+    if (Mgr.task.aCurTaskId && !IsInterlude(this._aim.task ?? 0)) this._SetOut(Mgr.task.aCurTaskId);
     else if (!Mgr.player.isAutoFight) this._aim.Go?.();
   }
 

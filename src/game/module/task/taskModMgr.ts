@@ -7,6 +7,7 @@ import { Mgr } from '#game/main/mgr';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { AutoQuest } from './autoQuest';
+import { IsInterlude, IsWatch } from './interludeIds';
 import { AwaitSpeaker } from './speaker';
 import {
   ReqfinishTaskMessage,
@@ -28,6 +29,9 @@ const { STATE_UNGET, STATE_RUNNING, STATE_UNSUBMIT } = EnumTaskState;
 const whileWaiting: readonly number[] = [TYPE_BRANCH, TYPE_DAY, TYPE_GUILD];
 /** What one is simply led to, and does there. */
 const byItself: readonly number[] = [NpcSubTaskType.TASK_MONSTER, NpcSubTaskType.TASK_COLLECT_PROPS];
+
+/** After the errands that are counted: worth little more than the hunt itself. */
+const IsRound = (row: Q_mission_base): boolean => row.q_mission_mainType === TYPE_DAY && !row.q_completions;
 
 const TypeOf = (taskModelId: number) => Q_mission_base.Get(taskModelId)?.q_mission_mainType;
 
@@ -76,12 +80,17 @@ export class TaskModMgr extends AutoQuest {
       if (this.aCurTaskId !== row.q_mission_id) AwaitSpeaker(row.q_mission_id);
       this.aCurTaskId = row.q_mission_id;
       this.aNextTaskId = row.q_next_task;
-    }
+    } else if (IsInterlude(row.q_mission_id) && this.interlude !== row.q_mission_id) AwaitSpeaker(row.q_mission_id);
     this.allTaskHash.Put(taskInfo.taskId.hexValue!, taskInfo);
   }
 
   GetTaskInfo(taskModelId: number): TaskInfo | null {
     return this.allTaskHash.Values().find((task) => task.taskModelId === taskModelId) ?? null;
+  }
+
+  /** The part that he holds of the story that fills the wait for a level, or 0. */
+  get interlude(): number {
+    return this.allTaskHash.Values().find(({ taskModelId }) => IsInterlude(taskModelId))?.taskModelId ?? 0;
   }
 
   GetTaskState(taskModelId: number): TaskState {
@@ -106,20 +115,26 @@ export class TaskModMgr extends AutoQuest {
     return TaskUtil.UpdateSpecialTaskState(npc);
   }
 
-  /** As the tracker shows them: the story, what can be handed in, and the rest. A bounty keeps its place. */
+  /** As the tracker shows them: the story, its interlude, what can be handed in, and the rest. A bounty keeps its place. */
   GetAllTaskInfo(): TaskInfo[] {
     const tasks = this.allTaskHash.Values();
     const main = tasks.filter((task) => TypeOf(task.taskModelId) === TYPE_MAIN);
-    const others = tasks.filter((task) => !main.includes(task));
+    const told = [...main, ...tasks.filter((task) => IsInterlude(task.taskModelId))];
+    const others = tasks.filter((task) => !told.includes(task));
     const isDone = (task: TaskInfo) =>
       TypeOf(task.taskModelId) !== CONQUER && TaskUtil.CheckTaskComplate(task.taskModelId, task) === STATE_UNSUBMIT;
     const done = others.filter(isDone).reverse();
     const ByType = (a: TaskInfo, b: TaskInfo) => TypeOf(b.taskModelId)! - TypeOf(a.taskModelId)!;
-    return [...main, ...done.sort(ByType), ...others.filter((task) => !done.includes(task)).sort(ByType)];
+    return [...told, ...done.sort(ByType), ...others.filter((task) => !done.includes(task)).sort(ByType)];
   }
 
-  /** Of all favours on the way the last, since it teaches most, or else an errand of the day. */
+  /**
+   * The interlude, whenever something happens in it. While he keeps watch there, what teaches more comes first, and makes the
+   * watch shorter: of all favours on the way the last, or else an errand of the day.
+   */
   NextFavour(): number {
+    const { interlude } = this;
+    if (interlude && !IsWatch(interlude)) return interlude;
     const open = this.allTaskHash
       .Values()
       .map(({ taskModelId }) => Q_mission_base.Get(taskModelId)!)
@@ -130,19 +145,25 @@ export class TaskModMgr extends AutoQuest {
           // Leaders that are called for each day want more than somebody who passes by.
           !(row.q_mission_mainType === TYPE_BRANCH && row.q_reset_period) &&
           !row.q_group &&
+          !(interlude && (IsWatch(row.q_mission_id) || IsRound(row))) &&
           this.GetTaskState(row.q_mission_id) === STATE_RUNNING,
       );
     const ByUse = (a: Q_mission_base, b: Q_mission_base) =>
       whileWaiting.indexOf(a.q_mission_mainType) - whileWaiting.indexOf(b.q_mission_mainType) ||
       b.q_needLevel - a.q_needLevel;
-    return open.sort(ByUse)[0]?.q_mission_id ?? 0;
+    return open.sort(ByUse)[0]?.q_mission_id ?? interlude;
+  }
+
+  /** A side task that is done, and whose pay is taken from wherever he is. */
+  IsReadyToHandIn(taskModelId: number): boolean {
+    const isOwed = TypeOf(taskModelId) === TYPE_BRANCH && !IsInterlude(taskModelId);
+    return isOwed && this.GetTaskState(taskModelId) === STATE_UNSUBMIT;
   }
 
   /** Whatever somebody has asked for and is done. */
   HandIn(): void {
     for (const { taskModelId } of this.allTaskHash.Values())
-      if (TypeOf(taskModelId) === TYPE_BRANCH && this.GetTaskState(taskModelId) === STATE_UNSUBMIT)
-        this.SendReqfinishTaskMessage(taskModelId);
+      if (this.IsReadyToHandIn(taskModelId)) this.SendReqfinishTaskMessage(taskModelId);
   }
 
   SendReqfinishTaskMessage(taskModelId: number): void {
@@ -177,10 +198,12 @@ export class TaskModMgr extends AutoQuest {
       if (Mgr.zone.IsInZoneMap()) {
         // Whoever fights where he wanted to fight doesn't go on with the story afterwards.
         if (this.isAutoTask || this.aim.kind === 'story') this.zoneWaitTaskId = taskModelId;
-      } else if (this.isAutoTask) this.Follow(taskModelId);
+      } else if (this.isAutoTask) this.Resume(taskModelId);
       else if (this.isWaiting) this.EndWait();
     } else if (type === TYPE_DAY || type === TYPE_GUILD) {
-      if (!this.isOnStory) this.Follow(taskModelId);
+      // Rounds are made where he keeps watch.
+      const isWatch = IsRound(Q_mission_base.Get(taskModelId)!) && IsWatch(this.interlude);
+      if (!this.isOnStory) this.Follow(isWatch ? this.interlude : taskModelId);
     } else if (type === CONQUER) {
       if (!this.isOnStory) TaskUtil.ShowConquerMissionPanel(taskInfo);
     } else if (type === TYPE_BRANCH) this.OnAsked();
@@ -193,10 +216,9 @@ export class TaskModMgr extends AutoQuest {
     const { taskModelId } = taskInfo;
     if (TypeOf(taskModelId) === CONQUER) this._FollowBounty(taskInfo);
     if (
-      TypeOf(taskModelId) === TYPE_BRANCH &&
+      this.IsReadyToHandIn(taskModelId) &&
       byItself.includes(Q_mission_base.Get(taskModelId)!.q_mission_type) &&
-      this.IsUnderWay(taskModelId) &&
-      this.GetTaskState(taskModelId) === STATE_UNSUBMIT
+      this.IsUnderWay(taskModelId)
     )
       this.SendReqfinishTaskMessage(taskModelId);
   }

@@ -97,8 +97,8 @@ export const TaskUtil = {
   DoSpecialWithSelectNpc(npcModelId: number): boolean {
     const bounty = Mgr.task.GetAllTaskInfo().find(HandsInAt(npcModelId));
     if (!bounty) return false;
-    const { isOnStory, aCurTaskId } = Mgr.task;
-    const isSent = isOnStory && TaskUtil.GetNpcIdByTask(aCurTaskId, STATE_UNSUBMIT) === npcModelId;
+    const { isOnStory, aim } = Mgr.task;
+    const isSent = isOnStory && TaskUtil.GetNpcIdByTask(aim.task!, STATE_UNSUBMIT) === npcModelId;
     if (isSent) Mgr.task.SendReqfinishTaskMessage(bounty.taskModelId);
     else TaskUtil.ShowConquerMissionPanel(bounty, true);
     return !isSent;
