@@ -218,22 +218,27 @@ test('who stands about goes after the leader, and through the gate behind him', 
   expect(far()).toBeLessThan(400);
 });
 
-test('who follows a leader that hunts in a gate doesn’t go through it before him', () => {
+test.each(['into', 'in'])('who follows a leader that hunts %s a gate doesn’t go through it', (how) => {
   const { pass, player, role, world } = game;
-  const { map } = role;
-  const gate = Q_map_transfer.GetList().find((one) => one.q_tran_from_map === map)!;
+  const gate = Q_map_transfer.GetList().find((one) => one.q_tran_from_map === role.map)!;
   const inside = new Position(middle(gate.q_tran_from_x), middle(gate.q_tran_from_y));
-  const before = nearestOpen(player.line!.grid, inside, (at) => !player.line!.transferAt(at));
+  const before = { x: inside.x - 300, y: inside.y };
   bai.put(before);
   joinsHer();
-  Mgr.team.StartFollow();
-  pass(20_000);
+  Mgr.task.TakeReins();
+  Mgr.map.SendReqSmallFlyShoesMessage(role.map, before);
+  if (how === 'into') Mgr.team.StartFollow();
+  pass(2000);
+  // He would be back in a moment.
+  const gone: string[] = [];
+  world.passed.add((one) => void gone.push(one.role!.name));
   does(bai, new ReqNewRunningMessage({ position: new Position(before.x, before.y), positions: [inside], test: 1 }));
-  pass(10_000);
-  Mgr.team.StartFollow();
-  pass(5000);
+  pass(2000);
+  if (how === 'in') Mgr.team.StartFollow();
+  pass(20_000);
   expect(bai.player.at(world.now)).toEqual({ x: inside.x, y: inside.y });
-  expect([bai.player.role!.map, role.map]).toEqual([map, map]);
+  expect(distance(player.at(world.now), inside)).toBeLessThan(200);
+  expect(gone).toEqual([]);
 });
 
 test('who stays away leads no more, and some day is missed no more', () => {
