@@ -62,6 +62,18 @@ test('two free runs, three for a rising price, and a new day', async () => {
   expect([cell.btnTiaozhan.visible, today(role).bought]).toEqual([true, {}]);
 });
 
+test('a window that was left open beneath the hall doesn’t lie over the fight; the hall is back after it', async () => {
+  const { pass } = await testGame({ level: 20 });
+  for (const name of ['DuanzaoPanelExt', 'BattlePanelExt']) Mgr.uiMgr.ShowPanelByType(name);
+  pass(100);
+  Mgr.zone.SendReqZoneEnterToGameMessage(trial);
+  pass(6000);
+  expect([Mgr.zone.IsInZoneMap(), Mgr.uiMgr.IsPanelShowByName('DuanzaoPanelExt')]).toEqual([true, false]);
+  Mgr.zone.SendReqZoneOutToGameMessage();
+  pass(6000);
+  expect(Mgr.uiMgr.IsPanelShowByName('BattlePanelExt')).toBe(true);
+});
+
 test('who has no gold buys no run', async () => {
   const { role, pass } = await testGame({ level: 22 });
   today(role).cleared[trial] = 2;

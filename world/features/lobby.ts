@@ -57,6 +57,8 @@ interface Team {
   changed: number;
   /** Until then it sets out as soon as all of them are home. */
   goesUntil: number;
+  /** Who has gone, as long as nobody has come in his place and the captain may still count on him. */
+  missing: Role | null;
 }
 
 const invitations = questions<{ team: number }>('raid', { seconds: 60, most: 10 });
@@ -152,6 +154,7 @@ export default module((ground) => {
       startsItself: true,
       changed: world.now,
       goesUntil: 0,
+      missing: null,
     };
     teams.add(team);
     return team;
@@ -159,6 +162,7 @@ export default module((ground) => {
 
   function join(team: Team, role: Role, isReady = false): void {
     team.members.push(role);
+    team.missing = null;
     if (isReady) team.ready.add(role);
     team.changed = world.now;
     tell(team);
@@ -177,6 +181,7 @@ export default module((ground) => {
     team.members = team.members.filter((one) => one !== role);
     team.ready.delete(role);
     team.changed = world.now;
+    if (type !== left.sentAway) team.missing = role;
     if (residentOf(role)) volunteers.dismiss(role);
     if (team.members.every(residentOf)) dissolve(team);
     else tell(team);
@@ -318,6 +323,10 @@ export default module((ground) => {
       if (!hp) refuse(`${name}现在还不能进入`);
       if (!isHome(player) || world.runs.of(player.role!)?.state === 'open') refuse(`${name}正在副本之中`);
     }
+    // The captain's word may have been meant for the team as it was: he says it once more.
+    const { missing } = team;
+    team.missing = null;
+    if (missing) refuse(`${missing.name}已离队，暂未出发`);
     for (const role of team.members) volunteers.comeBack(role);
     world.runs.openAbroad(Q_zone.Get(team.zone)!, players, course);
     team.changed = world.now;

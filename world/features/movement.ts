@@ -30,6 +30,8 @@ const jumpSpeed = 700;
 const shortestFlight = 600;
 const longestWay = 500;
 const jump = { walking: 1, flying: 3 };
+/** What a client says of a way that it goes in a fight. */
+const chase = 1;
 
 /** The dead lie, and who is held stands. */
 const canMove = (player: Player): boolean => isAlive(player) && !isStunned(player);
@@ -73,7 +75,7 @@ function correct(player: Player, now: number): void {
 const stopped = (player: Player, at: Point) =>
   player.showOthers(new ResPlayerRunEndMessage({ personId: player.id, position: position(at) }));
 
-function run(player: Player, said: Point, way: readonly Point[], now: number): void {
+function run(player: Player, said: Point, way: readonly Point[], isChase: boolean, now: number): void {
   const from = footing(player, said, now);
   if (!from) {
     correct(player, now);
@@ -86,6 +88,7 @@ function run(player: Player, said: Point, way: readonly Point[], now: number): v
     return;
   }
   player.walk = new Walk([from, ...way], player.speed, now);
+  player.isChasing = isChase;
   const message = new ResNewRunPositionsMessage();
   player.showOthers(
     Object.assign(message, { personId: player.id, position: position(from), positions: way.map(position) }),
@@ -101,8 +104,9 @@ const leapOf = ({ id: personId }: Player, from: Point, to: Point, state: number)
   });
 
 /** Everybody sees a leap, its player too: his client waits for it. */
-function leap(player: Player, from: Point, to: Point, state: number, now: number): void {
+function leap(player: Player, from: Point, to: Point, state: number, isChase: boolean, now: number): void {
   player.walk = new Walk([from, to], jumpSpeed, now, true);
+  player.isChasing = isChase;
   player.show(leapOf(player, from, to, state));
 }
 
@@ -121,8 +125,9 @@ export default module(({ answers, world }) => {
   };
 
   answers
-    .to(ReqNewRunningMessage, (player, { position, positions }) => {
-      if (player.line && !isBeforeFlight(player, position, world.now)) run(player, position, positions, world.now);
+    .to(ReqNewRunningMessage, (player, { position, positions, test }) => {
+      const { now } = world;
+      if (player.line && !isBeforeFlight(player, position, now)) run(player, position, positions, test === chase, now);
     })
     .to(ReqPlayerStopMessage, (player, { position: said }) => {
       const { now } = world;
@@ -135,20 +140,20 @@ export default module(({ answers, world }) => {
       player.walk = Walk.standing(at, now);
       stopped(player, at);
     })
-    .to(ReqJumpMessage, (player, { positions }) => {
+    .to(ReqJumpMessage, (player, { positions, test }) => {
       if (!player.line || positions.length !== 2) return;
       const { now } = world;
       const [from, to] = positions;
       const isPossible = distance(from, to) <= longestJump && isOpenAt(player.line.grid, to);
       if (isPossible && canFly(player) && footing(player, from, now)) {
-        leap(player, from, to, jump.walking, now);
+        leap(player, from, to, jump.walking, test === chase, now);
         world.deeds.tell(player, 'leap', 1, 1);
       } else correct(player, now);
     })
     .to(ReqSameMapFlyMoveMessage, (player, { position: to }) => {
       if (!player.line) return;
       if (canFly(player) && isOpenAt(player.line.grid, to))
-        leap(player, player.at(world.now), to, jump.flying, world.now);
+        leap(player, player.at(world.now), to, jump.flying, false, world.now);
       else correct(player, world.now);
     })
     .to(ReqJumpTransMessage, (player, { transId }) => {

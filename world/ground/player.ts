@@ -43,6 +43,8 @@ export class Player {
   lead = mostLead;
   /** A transfer takes who walks into it, not who stands in it. */
   isAtTransfer = false;
+  /** His last way was one of a fight: wherever it ends, he hasn't come for a gate. */
+  isChasing = false;
 
   /** He only lends a hand: he has no part in any victory. */
   isHelping = false;

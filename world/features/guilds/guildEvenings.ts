@@ -51,6 +51,12 @@ export default module(({ world, answers: requests }) => {
   const hallAt = (line: MapLine | null) => [...halls.values()].find((hall) => hall.line === line);
   const isBeaten = ({ beaten }: Guild) => beaten === dayOf(world.date);
 
+  /** Clients call nobody to a beast that has fallen. */
+  const tellBeast = (player: Player) => {
+    const guild = guildOf(player);
+    if (guild) player.send(new ResGuildForbiddenBossInfoMessage({ bossDie: Number(isBeaten(guild)) }));
+  };
+
   const panelInfo = ({ guild, boss }: Hall) =>
     new ResGuildForbiddenZonePanelInfoMessage({
       countdowm: boss?.hp ? world.timetable.leftOf(bossHour) : 0,
@@ -133,8 +139,10 @@ export default module(({ world, answers: requests }) => {
     if (hall.quiz) invite(player, hall.quiz);
   });
 
+  world.dawned.add(tellBeast);
   world.guildChanged.add((role) => {
     const player = world.here(role);
+    if (player) tellBeast(player);
     const hall = player && hallAt(player.line);
     if (hall && !memberOf(hall.guild, role)) world.runs.leave(player);
   });
@@ -170,14 +178,14 @@ export default module(({ world, answers: requests }) => {
       reward(role, [{ model: money.experience, num: practice(role.level, fight) }, ...drops], '帮派首领');
     }
     hall.line.send(panelInfo(hall));
-    for (const player of presentOf(world, guild)) player.notice(`${monster.row.q_name}已被击败！`);
+    for (const player of presentOf(world, guild)) {
+      player.notice(`${monster.row.q_name}已被击败！`);
+      tellBeast(player);
+    }
   });
 
   requests
-    .to(ReqGuildForbiddenBossInfoMessage, (player) => {
-      const guild = guildOf(player);
-      if (guild) player.send(new ResGuildForbiddenBossInfoMessage({ bossDie: Number(isBeaten(guild)) }));
-    })
+    .to(ReqGuildForbiddenBossInfoMessage, tellBeast)
     .to(ReqGuildEnterForbiddenMessage, (player) => {
       const { guild } = ownGuild(player);
       if (!isEvening()) refuse('帮派活动尚未开启');

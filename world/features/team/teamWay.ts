@@ -28,6 +28,8 @@ export default module(({ world }) => {
     const leader = world.here({ id: team.members[0] });
     if (!leader?.line || team.members.length === 1) return;
     const at = leader.at(world.now);
+    // He only fights there: who came after him would be taken through.
+    if (leader.line.transferAt(at)) return;
     const last = known.get(leader);
     if (last?.line === leader.line && distance(last.at, at) < stride) return;
     known.set(leader, { line: leader.line, at });

@@ -181,6 +181,12 @@ export class UIMgr extends Node {
     for (const panel of [...this._layerList[POP].shown.values()]) this.HidePanel(panel);
   }
 
+  /** Those behind which nothing of the game is seen, also where they lie beneath each other. */
+  HideCoveringWindows(): void {
+    for (const panel of [...this._layerList[POP].shown.values()])
+      if (panel.modelPanelType === MUIPanelModelType.BLUR) this.HidePanel(panel);
+  }
+
   HidePanel(panel: MUIPanel | null | undefined): void {
     if (panel) this.RemovePanel(panel);
   }

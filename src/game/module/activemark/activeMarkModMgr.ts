@@ -14,6 +14,7 @@ const isSated: Readonly<Record<number, () => boolean>> = {
     const [gathered, most] = MasterBucketUtil.GetGatherCount();
     return gathered >= most;
   },
+  [EnumZoneActiveType.TYPE_GUILDBOSS]: () => Mgr.guild.isBossKilled,
 };
 const EndOf = ({ startTime, endTime }: MajorEventInfo) => startTime + endTime;
 

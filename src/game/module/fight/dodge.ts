@@ -52,7 +52,7 @@ export class Dodge {
       const goal = { x: x + (radius + clear) * Math.cos(angle), y: y + (radius + clear) * Math.sin(angle) };
       const cell = ToolMap.PixPt2GridPt(goal.x, -goal.y);
       if (!Mgr.sceneMap.IsGridCanMove(cell.x, cell.y) || SceneEffect.Danger(goal)) continue;
-      player.oCtrlAutoPath!.RunToPt(cell);
+      player.oCtrlAutoPath!.RunToPt(cell, null, true);
       return true;
     }
     return false;

@@ -108,7 +108,7 @@ export class GuildModMgr {
   bossEnd = 0;
   /** How well the guild has answered this evening. */
   answered: ResGuildAnswerRankMessage | null = null;
-  /** Today's, by who has been there. */
+  /** Today's. */
   isBossKilled = false;
   /** When the guild will be no more, in seconds since 1970; 0 while it lasts. */
   deleteTime = 0;
@@ -339,6 +339,7 @@ export class GuildModMgr {
 
   RecvResGuildForbiddenBossInfoMessage({ bossDie }: ResGuildForbiddenBossInfoMessage): void {
     this.isBossKilled = bossDie !== 0;
+    if (this.isBossKilled) Mgr.activeMark.Hide(kinds.TYPE_GUILDBOSS);
     this._Changed();
   }
 

@@ -256,16 +256,16 @@ export class TeamModMgr {
       return;
     }
     const own = player.GetGridPt();
-    if (Math.hypot(goal.x - own.x, goal.y - own.y) > near) this._RunTo(goal);
+    if (Math.hypot(goal.x - own.x, goal.y - own.y) > near) this._RunTo(goal, true);
     else this._AutoHook();
   }
 
   private _Hook = () => AutoPathParam.CreateCallBack(this._AutoHook, this);
 
   /** Whom he fights there he leaves alone: the leader has gone on. */
-  private _RunTo(cell: Point): void {
+  private _RunTo(cell: Point, isToFight = false): void {
     Mgr.mainPlayer?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
-    Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(cell, this._Hook());
+    Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(cell, this._Hook(), isToFight);
   }
 
   /** Once he is there, he fights beside him. */

@@ -186,6 +186,7 @@ export class AutoPathControl {
       return;
     }
     this.oAutoParam = null;
+    if (this._IsMain()) Mgr.map.bFight = false;
     if (this.isCrossFly && Distance(start, topt) > this.FLY_DISTANCE) {
       this._Fly(topt, param);
       return;
@@ -400,6 +401,12 @@ export class AutoPathControl {
       if (!exit) return;
       const cell = { x: exit.q_tran_from_x, y: exit.q_tran_from_y };
       if (!IsSame(cell, this._cell)) this.RunToPt(cell, this.autoMapParam);
+      else if (this._IsMain() && Mgr.map.bFight) {
+        // A fight has left him in its very middle: a step on the spot tells the world that he means it now.
+        const { x, y } = this.oCo!;
+        Mgr.map.bFight = false;
+        Mgr.map.SendReqNewRunningMessage(x, y, [{ x, y }]);
+      }
     } else if (this.targetPos && map.nMapId === this.targetMapId) {
       if (this._IsFar(this.targetPos) && !Mgr.convoy.isHuSong) this._Fly(this.targetPos, this.autoMapParam);
       else this.RunToPt(this.targetPos, this.autoMapParam);
