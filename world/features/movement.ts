@@ -104,9 +104,9 @@ const leapOf = ({ id: personId }: Player, from: Point, to: Point, state: number)
   });
 
 /** Everybody sees a leap, its player too: his client waits for it. */
-function leap(player: Player, from: Point, to: Point, state: number, isChase: boolean, now: number): void {
+function leap(player: Player, from: Point, to: Point, state: number, now: number): void {
   player.walk = new Walk([from, to], jumpSpeed, now, true);
-  player.isChasing = isChase;
+  player.isChasing = false;
   player.show(leapOf(player, from, to, state));
 }
 
@@ -140,20 +140,20 @@ export default module(({ answers, world }) => {
       player.walk = Walk.standing(at, now);
       stopped(player, at);
     })
-    .to(ReqJumpMessage, (player, { positions, test }) => {
+    .to(ReqJumpMessage, (player, { positions }) => {
       if (!player.line || positions.length !== 2) return;
       const { now } = world;
       const [from, to] = positions;
       const isPossible = distance(from, to) <= longestJump && isOpenAt(player.line.grid, to);
       if (isPossible && canFly(player) && footing(player, from, now)) {
-        leap(player, from, to, jump.walking, test === chase, now);
+        leap(player, from, to, jump.walking, now);
         world.deeds.tell(player, 'leap', 1, 1);
       } else correct(player, now);
     })
     .to(ReqSameMapFlyMoveMessage, (player, { position: to }) => {
       if (!player.line) return;
       if (canFly(player) && isOpenAt(player.line.grid, to))
-        leap(player, player.at(world.now), to, jump.flying, false, world.now);
+        leap(player, player.at(world.now), to, jump.flying, world.now);
       else correct(player, world.now);
     })
     .to(ReqJumpTransMessage, (player, { transId }) => {

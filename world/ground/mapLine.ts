@@ -2,6 +2,7 @@ import type { Long } from '../../src/engine/net/long.ts';
 import { Q_boss_world } from '../../src/game/data/bean/battles.ts';
 import { type Q_map, Q_map_transfer } from '../../src/game/data/bean/maps.ts';
 import { Q_npc, Q_scene_monster_area } from '../../src/game/data/bean/npcs.ts';
+import { IsWithinGate } from '../../src/game/data/gates.ts';
 import {
   ResRoundEffectDisappearMessage,
   ResRoundEffectMessage,
@@ -122,11 +123,8 @@ export class MapLine {
 
   /** The transfer that a point lies in. */
   transferAt({ x, y }: Point): Q_map_transfer | undefined {
-    const [column, row] = [cellOf(x), cellOf(y)];
-    return this.gates.find(
-      (one) =>
-        Math.max(Math.abs(one.q_tran_from_x - column), Math.abs(one.q_tran_from_y - row)) <= one.q_tran_from_range,
-    );
+    const cell = { x: cellOf(x), y: cellOf(y) };
+    return this.gates.find((one) => IsWithinGate(one, cell));
   }
 
   jumpPoint(id: number): Q_map_transfer | undefined {

@@ -647,7 +647,7 @@ export class AutoQuest {
 
   private _Attack(modelId: number): boolean {
     const monster = Mgr.sceneObj.GetNearestMonster(null, modelId);
-    if (monster) Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(monster.oServPt, AutoPathParam.CreateAutoFight());
+    if (monster) Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(monster.oServPt, AutoPathParam.CreateAutoFight(), true);
     return Boolean(monster);
   }
 

@@ -4,6 +4,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { CustomControl } from '#game/base/input/customControl';
 import { Q_map } from '#game/data/bean/maps';
 import { EnumResline } from '#game/data/enumResline';
+import { IsWithinGate } from '#game/data/gates';
 import { daring } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import type { Point } from '#platform/point';
@@ -37,6 +38,7 @@ const PointsOf = (cells: [number, number][] | null): Point[] | null => cells?.ma
 const IsOpenOnFoot = (map: number) =>
   Mgr.player.mainPlayer.attributeData.level + daring >= (Q_map.Get(map)?.q_map_min_level ?? 0);
 const CanMove = ({ x, y }: Point) => Mgr.sceneMap.IsGridCanMove(x, y);
+const IsInGate = (cell: Point) => Mgr.sceneMap.transferArr.some((gate) => IsWithinGate(gate, cell));
 
 /** Decides how its object gets to a place: on foot, in one jump, or by a flight that the server carries out. */
 export class AutoPathControl {
@@ -93,7 +95,7 @@ export class AutoPathControl {
 
   // Planning
 
-  CalcMovePath(topt: Point, neardis = 0): Plan {
+  CalcMovePath(topt: Point, neardis = 0, isFight = false): Plan {
     const plan: Plan = { type: RUN, path: null, pathLen: 0 };
     const map = Mgr.sceneMap;
     const start = this._cell;
@@ -104,7 +106,8 @@ export class AutoPathControl {
       const direct = Math.abs(topt.x - start.x) + Math.abs(topt.y - start.y);
       if (path && path.length - 1 > detour * direct && Distance(start, topt) < JumpRange()) {
         const jump = this._GetFlyPath(start, topt, JumpRange());
-        if (jump.length === 2) {
+        // Only of a run is the world told that it is one of a fight: after a jump the gate would take him.
+        if (jump.length === 2 && !(isFight && IsInGate(jump[1]))) {
           path = jump;
           plan.type = JUMP;
         }
@@ -161,7 +164,7 @@ export class AutoPathControl {
       return;
     }
     if (this._IsMain()) Mgr.map.bFight = isFight;
-    const { type, path } = this.CalcMovePath(topt, param?.GetNearDis() ?? 0);
+    const { type, path } = this.CalcMovePath(topt, param?.GetNearDis() ?? 0, isFight);
     this.oAutoParam = null;
     if (type === RUN || Mgr.convoy.isHuSong) {
       if (!path) return;
