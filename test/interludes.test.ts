@@ -129,6 +129,19 @@ test('rounds are made where he keeps watch, and the end of one leads him nowhere
   expect([Mgr.task.aim.task, daily().taskSubRateInfolist[0].modelId]).toEqual([watch, field('smuggler').id]);
 }, 60_000);
 
+test('a scene that comes while he does a favour is next, whatever errand he finishes in passing', async () => {
+  const favour = favours.find((one) => 'kill' in one && one.kill === 'boar')!.id;
+  const game = await waiting({ id: 1, model: watch, done: [0], since: 0 }, { id: 2, model: favour, done: [0] });
+  Press(line(0));
+  listen(game, () => Mgr.player.isAutoFight);
+  passWatch(game.player);
+  game.world.deeds.tell(game.player, 'kill', daily().taskSubRateInfolist[0].modelId, 20);
+  game.pass(100);
+  expect(Mgr.task.aim.task).toBe(favour);
+  const heard = listen(game, () => Mgr.task.interlude === InterludeId(level, 2, 'hunt'));
+  expect([heard, Mgr.task.dailyTaskTimes]).toEqual([[scenes[1].says], 11]);
+});
+
 test('a scene is not paid from afar, and goes away when he has risen without hearing it', async () => {
   const { player, pass } = await waiting();
   const opening = InterludeId(level, 1, 'talk');

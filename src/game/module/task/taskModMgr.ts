@@ -200,14 +200,19 @@ export class TaskModMgr extends AutoQuest {
         if (this.isAutoTask || this.aim.kind === 'story') this.zoneWaitTaskId = taskModelId;
       } else if (this.isAutoTask) this.Resume(taskModelId);
       else if (this.isWaiting) this.EndWait();
-    } else if (type === TYPE_DAY || type === TYPE_GUILD) {
-      // Rounds are made where he keeps watch.
-      const isWatch = IsRound(Q_mission_base.Get(taskModelId)!) && IsWatch(this.interlude);
-      if (!this.isOnStory) this.Follow(isWatch ? this.interlude : taskModelId);
-    } else if (type === CONQUER) {
+    } else if (type === TYPE_DAY || type === TYPE_GUILD) this._FollowErrand(taskModelId);
+    else if (type === CONQUER) {
       if (!this.isOnStory) TaskUtil.ShowConquerMissionPanel(taskInfo);
     } else if (type === TYPE_BRANCH) this.OnAsked();
     Mgr.npc.UpdateTaskState();
+  }
+
+  /** One errand leads to the next, but one that was done in passing takes nobody from a story. */
+  private _FollowErrand(taskModelId: number): void {
+    const { interlude } = this;
+    if (this.isOnStory || (interlude && !IsWatch(interlude) && this.isWaiting)) return;
+    // Rounds are made where he keeps watch.
+    this.Follow(IsWatch(interlude) && IsRound(Q_mission_base.Get(taskModelId)!) ? interlude : taskModelId);
   }
 
   RecvResTaskChangeMessage({ taskInfo }: ResTaskChangeMessage): void {
