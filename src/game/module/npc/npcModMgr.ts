@@ -17,6 +17,7 @@ import {
   type ResNpcStateChangeMessage,
   type ResStartGatherMessage,
   type ResStopGatherMessage,
+  type ServiceInfo,
 } from './npcMessages';
 import { NpcTaskType } from './npcTaskType';
 import { NpcUtil } from './npcUtil';
@@ -101,9 +102,12 @@ export class NpcModMgr {
     if (!row) return;
     this._npcConfigData = row;
     this._curNpcMID = row.q_id;
-    const first = services.find(({ serviceId }) =>
+    const offered = services.filter(({ serviceId }) =>
       ([NpcTaskType.NPC_PANEL_TASK, NpcTaskType.NPC_PANEL_ESCORT] as number[]).includes(serviceId),
     );
+    // A cart's clock runs, a story can wait.
+    const IsForCart = ({ serviceId }: ServiceInfo) => Mgr.convoy.isHuSong && serviceId === NpcTaskType.NPC_PANEL_ESCORT;
+    const first = offered.find(IsForCart) ?? offered[0];
     if (!first || !this.NpcSubFunction(first.serviceId)) this.ShowNpcPanel();
     if (row.q_npctalk) Mgr.gameSoundMgr.PlaySound(String(row.q_npctalk), SoundType.NpcTalk);
   }
