@@ -152,3 +152,65 @@ test('who rises in its midst hears it to its end without keeping watch, and then
   );
   expect(heard).toEqual([...scenes.slice(1), end].map(({ says }) => says));
 }, 120_000);
+
+/** So many seconds, in which he presses nothing and nobody kills him; they end early when somebody speaks to him. */
+function live({ role, pass }: TestGame, seconds: number): void {
+  for (let beat = 0; beat < 10 * seconds && !Mgr.uiMgr.IsPanelShowByName(talk); beat++) {
+    role.hp = lifeOf(role);
+    pass(100);
+    endBlow();
+  }
+}
+
+function endErrand(game: TestGame): void {
+  game.world.deeds.tell(game.player, 'kill', daily().taskSubRateInfolist[0].modelId, 100);
+  live(game, 2);
+}
+
+const behindWindow = (game: TestGame) => {
+  Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
+  passWatch(game.player);
+  live(game, 2);
+  endErrand(game);
+  Mgr.uiMgr.HidePanelByType('BackpackPanelExt');
+};
+
+test.each<[string, number, (game: TestGame) => void]>([
+  ['behind a window, and a round after it', 0, behindWindow],
+  ['behind a window, and a round after it', 1, behindWindow],
+  [
+    'while he makes a round that he has chosen',
+    0,
+    (game) => {
+      Mgr.task.AutoTask(daily().taskModelId);
+      passWatch(game.player);
+      endErrand(game);
+    },
+  ],
+  [
+    'while his line is cut',
+    1,
+    (game) =>
+      game.lose(() => {
+        Mgr.convoy.SendReqConvoyToGameMessage();
+        passWatch(game.player);
+      }),
+  ],
+])('a watch that ends %s leads on to its scene and beyond (line %i)', async (_, tapped, end) => {
+  const game = await watching();
+  Press(line(tapped));
+  listen(game, () => Mgr.player.isAutoFight);
+  end(game);
+  live(game, 60);
+  expect(Mgr.task.aim.task).toBe(InterludeId(level, 2, 'talk'));
+  expect(listen(game, () => Mgr.task.aim.task === InterludeId(level, 2, 'hunt'))).toEqual([scenes[1].says]);
+});
+
+test('who has chosen a scene that he outgrows on the way to it goes on with the story', async () => {
+  const game = await waiting();
+  Mgr.task.LetGo();
+  Press(line(1));
+  gainExperience(game.player, experience(level));
+  listen(game, () => Mgr.task.aim.task === nextStep || Mgr.task.aLastTaskId === nextStep);
+  expect(Mgr.task.aim).toMatchObject({ kind: 'story', task: nextStep });
+});

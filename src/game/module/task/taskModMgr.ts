@@ -186,6 +186,9 @@ export class TaskModMgr extends AutoQuest {
     if (!Mgr.zone.IsInZoneMap()) this._taskTrackPanel?.UpdateTaskTrack();
     BtnGroupUtil.CheckInit();
     Mgr.npc.UpdateTaskState();
+    // The part that he is about may have ended unheard, or been outgrown.
+    const { task = 0 } = this.aim;
+    if (IsInterlude(task) && task !== this.interlude) this.End('errand');
   }
 
   RecvResTaskAcceptedMessage({ taskInfo }: ResTaskAcceptedMessage): void {
@@ -201,9 +204,9 @@ export class TaskModMgr extends AutoQuest {
       } else if (this.isAutoTask) this.Resume(taskModelId);
       else if (this.isWaiting) this.EndWait();
     } else if (type === TYPE_DAY || type === TYPE_GUILD) {
-      // Rounds are made where he keeps watch.
-      const isWatch = IsRound(Q_mission_base.Get(taskModelId)!) && IsWatch(this.interlude);
-      if (!this.isOnStory) this.Follow(isWatch ? this.interlude : taskModelId);
+      // Rounds have no end: while the story waits they give way to its interlude, and are made where he keeps watch.
+      const givesWay = IsRound(Q_mission_base.Get(taskModelId)!) && !this.aCurTaskId;
+      if (!this.isOnStory) this.Follow((givesWay && this.interlude) || taskModelId);
     } else if (type === CONQUER) {
       if (!this.isOnStory) TaskUtil.ShowConquerMissionPanel(taskInfo);
     } else if (type === TYPE_BRANCH) this.OnAsked();
