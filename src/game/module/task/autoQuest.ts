@@ -155,7 +155,7 @@ export class AutoQuest {
 
   /** Whether what goes by itself may take him away from what he is about. */
   get mayBeLed(): boolean {
-    return !this._aim.isOwn && !Mgr.convoy.isHuSong && !IsCalledAway();
+    return !this._aim.isOwn && !Mgr.convoy.isHuSong && !Mgr.team.followState && !IsCalledAway();
   }
 
   /** He has chosen something himself. */
@@ -363,9 +363,9 @@ export class AutoQuest {
 
   /** He only passes the time until the story goes on, by hunting or with a favour. */
   protected get isWaiting(): boolean {
-    const { kind, isOwn, task = 0 } = this._aim;
+    const { kind, task = 0 } = this._aim;
     const isFavour = Q_mission_base.Get(task)?.q_mission_mainType === EnumTaskType.TYPE_BRANCH;
-    return !isOwn && (kind === 'hunt' || isFavour);
+    return this.mayBeLed && (kind === 'hunt' || isFavour);
   }
 
   /** Somebody asks for something: whoever hunts or makes his rounds to pass the time has something better to do. */
