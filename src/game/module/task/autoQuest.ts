@@ -111,6 +111,8 @@ export interface Aim {
   /** He has chosen it himself: it comes before all that goes by itself, until it is done. */
   isOwn?: boolean;
   task?: number;
+  /** What he has just done, while it is still open what follows it. */
+  after?: number;
   /** Whom he hunts without being asked to. */
   prey?: Prey;
   /** Sets out for it, also anew when something has broken it off. */
@@ -153,7 +155,7 @@ export class AutoQuest {
 
   /** Whether what goes by itself may take him away from what he is about. */
   get mayBeLed(): boolean {
-    return !this._aim.isOwn && !Mgr.convoy.isHuSong && !IsCalledAway();
+    return !this._aim.isOwn && !Mgr.convoy.isHuSong && !Mgr.team.followState && !IsCalledAway();
   }
 
   /** He has chosen something himself. */
@@ -294,7 +296,7 @@ export class AutoQuest {
   /** What he was about is done: if nothing follows, either the story goes on, or he looks around for more. */
   protected End(kind: Aim['kind']): void {
     const { task = 0, isOwn } = this._aim;
-    const ended: Aim = { kind };
+    const ended: Aim = { kind, after: task };
     this._aim = ended;
     const GoOn = () => {
       if (this._aim !== ended) return;
@@ -344,7 +346,13 @@ export class AutoQuest {
   /** Whether the story's step, or its interlude, is what he has set out for last. */
   get isOnStory(): boolean {
     const { task } = this._aim;
-    return !!task && (task === Mgr.task.aCurTaskId || IsInterlude(task));
+    return (!!task && task === Mgr.task.aCurTaskId) || this._isOnInterlude;
+  }
+
+  /** Also between two of its parts, which may take as long as he looks at a window. */
+  private get _isOnInterlude(): boolean {
+    const { task, after = 0 } = this._aim;
+    return task ? IsInterlude(task) : IsInterlude(after) && !!Mgr.task.interlude;
   }
 
   /** Who has the reins stands there, and sees what the next step is. */
@@ -355,9 +363,9 @@ export class AutoQuest {
 
   /** He only passes the time until the story goes on, by hunting or with a favour. */
   protected get isWaiting(): boolean {
-    const { kind, isOwn, task = 0 } = this._aim;
+    const { kind, task = 0 } = this._aim;
     const isFavour = Q_mission_base.Get(task)?.q_mission_mainType === EnumTaskType.TYPE_BRANCH;
-    return !isOwn && (kind === 'hunt' || isFavour);
+    return this.mayBeLed && (kind === 'hunt' || isFavour);
   }
 
   /** Somebody asks for something: whoever hunts or makes his rounds to pass the time has something better to do. */
@@ -389,7 +397,7 @@ export class AutoQuest {
     if (this._isHeld) return;
     this.isAutoTask = true;
     if (!this.mayBeLed) return;
-    if (Mgr.task.aCurTaskId && !IsInterlude(this._aim.task ?? 0)) this._SetOut(Mgr.task.aCurTaskId);
+    if (Mgr.task.aCurTaskId && !this._isOnInterlude) this._SetOut(Mgr.task.aCurTaskId);
     else if (!Mgr.player.isAutoFight) this._aim.Go?.();
   }
 

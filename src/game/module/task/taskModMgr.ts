@@ -186,6 +186,9 @@ export class TaskModMgr extends AutoQuest {
     if (!Mgr.zone.IsInZoneMap()) this._taskTrackPanel?.UpdateTaskTrack();
     BtnGroupUtil.CheckInit();
     Mgr.npc.UpdateTaskState();
+    // The part that he is about may have ended unheard, or been outgrown.
+    const { task = 0 } = this.aim;
+    if (IsInterlude(task) && task !== this.interlude) this.End('errand');
   }
 
   RecvResTaskAcceptedMessage({ taskInfo }: ResTaskAcceptedMessage): void {
@@ -211,8 +214,9 @@ export class TaskModMgr extends AutoQuest {
   private _FollowErrand(taskModelId: number): void {
     const { interlude } = this;
     if (this.isOnStory || (interlude && !IsWatch(interlude) && this.isWaiting)) return;
-    // Rounds are made where he keeps watch.
-    this.Follow(IsWatch(interlude) && IsRound(Q_mission_base.Get(taskModelId)!) ? interlude : taskModelId);
+    // Rounds have no end: while the story waits they give way to its interlude, and are made where he keeps watch.
+    const givesWay = IsRound(Q_mission_base.Get(taskModelId)!) && !this.aCurTaskId;
+    this.Follow((givesWay && interlude) || taskModelId);
   }
 
   RecvResTaskChangeMessage({ taskInfo }: ResTaskChangeMessage): void {

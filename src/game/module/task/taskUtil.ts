@@ -98,7 +98,7 @@ export const TaskUtil = {
     const bounty = Mgr.task.GetAllTaskInfo().find(HandsInAt(npcModelId));
     if (!bounty) return false;
     const { isOnStory, aim } = Mgr.task;
-    const isSent = isOnStory && TaskUtil.GetNpcIdByTask(aim.task!, STATE_UNSUBMIT) === npcModelId;
+    const isSent = isOnStory && TaskUtil.GetNpcIdByTask(aim.task ?? 0, STATE_UNSUBMIT) === npcModelId;
     if (isSent) Mgr.task.SendReqfinishTaskMessage(bounty.taskModelId);
     else TaskUtil.ShowConquerMissionPanel(bounty, true);
     return !isSent;
