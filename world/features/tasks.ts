@@ -416,6 +416,15 @@ function keepUp(player: Player): void {
   }
 }
 
+/** The round that he holds comes to where a watch begins, with what he has done of it. */
+function moveRound(player: Player): void {
+  const round = roundOfWatch(player);
+  const held = book(player).held.find(({ model }) => isRound(rowOf(model)));
+  if (!round || !held || held.model === round.q_mission_id) return;
+  held.model = round.q_mission_id;
+  tellAll(player);
+}
+
 /** The next part is his before he is paid: if that raises him, he still hears the interlude to its end. */
 function playOn(player: Player, task: Held): void {
   const [role, own, row] = [player.role!, book(player), rowOf(task.model)];
@@ -424,11 +433,7 @@ function playOn(player: Player, task: Held): void {
   if (IsWatch(next) && watched(role, next, role.exp) === 100) next = rowOf(next).q_next_task;
   if (next) accept(player, rowOf(next));
   else own.interlude = row.q_needLevel;
-  const [round, held] = [roundOfWatch(player), own.held.find(({ model }) => isRound(rowOf(model)))];
-  if (round && held && held.model !== round.q_mission_id) {
-    held.model = round.q_mission_id;
-    tellAll(player);
-  }
+  moveRound(player);
   if (!IsScene(task.model)) return;
   present(player, rewardsOf(player, row), row.q_name ?? '');
   role.world.deeds.tell(player, 'task', task.model, 1);
