@@ -102,6 +102,26 @@ const road = {
     !!Mgr.mainPlayer!.oCtrlAutoFight?.nAutoAttackGID ||
     Mgr.npc.isCollection,
 
+  /** For whoever has to find out why he got lost. */
+  doing() {
+    const { mainPlayer: player, task, player: own, npc, map, uiMgr } = Mgr;
+    return JSON.stringify({
+      aim: task.aim,
+      awaits: task.waitTaskId,
+      at: player?.GetGridPt(),
+      action: player?.nCurActionType,
+      isFree: road.isFree(),
+      walks: player?.IsMoving(),
+      canRun: player?.IsCanDoRun(true),
+      fights: own.isAutoFight,
+      strikes: player?.oCtrlAutoFight?.nAutoAttackGID,
+      target: map.nCurtargetgid,
+      gathers: npc.isCollection,
+      windows: uiMgr.Windows().map((window) => window.PanelName()),
+      asked: road.question() ?? road.lit(),
+    });
+  },
+
   state() {
     const { aLastTaskId, aCurTaskId, aNextTaskId, interlude } = Mgr.task;
     const { level } = Mgr.player.mainPlayer.attributeData;

@@ -100,7 +100,11 @@ async function walk(page: Page, player: Player): Promise<boolean> {
     if (from && IsWatch(part) && Date.now() - watches > longestWatch) passWatch(player);
     if (Date.now() - moved > patience) {
       await page.screenshot({ path: `${folder}/lost.png` });
-      console.log(`lost: ${state.current || 'between two steps'} in ${state.map}, level ${state.level}`);
+      console.log(
+        `lost: ${state.current || 'between two steps'} in ${state.map}, level ${state.level}, after ${stops.slice(-3)}`,
+      );
+      console.log(await page.evaluate(() => road.doing()));
+      console.log(`the world has him at ${JSON.stringify(player.at(player.role!.world.now))}`);
       return false;
     }
     const question = await page.evaluate(() => road.question());
