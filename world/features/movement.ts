@@ -64,7 +64,7 @@ const isBeforeFlight = (player: Player, said: Point, now: number): boolean =>
   player.isInAir(now) && distance(said, player.walk.route[0]) <= tolerance;
 
 /** Puts a client back to where its player is. */
-function correct(player: Player, now: number): void {
+export function correct(player: Player, now: number): void {
   const at = player.at(now);
   player.walk = Walk.standing(at, now);
   player.lead = mostLead;
