@@ -29,6 +29,8 @@ const longestJump = 850;
 const jumpSpeed = 700;
 const shortestFlight = 600;
 const longestWay = 500;
+/** In milliseconds: a client gives up a line on which words take longer. */
+const slowest = 5000;
 const jump = { walking: 1, flying: 3 };
 /** What a client says of a way that it goes in a fight. */
 const chase = 1;
@@ -40,14 +42,14 @@ const position = ({ x, y }: Point) => new Position(x, y);
 
 /**
  * Where a player is who is said to be somewhere by his client, or nowhere if he cannot be there. It runs ahead of us by
- * the time that messages take, or behind when it draws slowly; but it stays near its way, on our side of the walls, and
+ * the time that messages take, or behind when its line is slow; but it stays near its way, on our side of the walls, and
  * keeps to its pace.
  */
 function footing(player: Player, at: Point, now: number): Point | null {
   if (!canMove(player)) return null;
   const { walk } = player;
   const { grid } = player.line!;
-  const near = walk.nearest(at);
+  const near = walk.nearest(at, now - slowest);
   const gap = distance(near, at);
   const pace = Math.max(walk.speed, player.speed);
   const lead = player.lead + (pace * (now - walk.since)) / 1000 - distance(walk.route[0], at);

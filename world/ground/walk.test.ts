@@ -22,8 +22,11 @@ test.each([
   expect(corner.ahead(now)).toHaveLength(left);
 });
 
-test('the nearest point of a way lies on it', () => {
-  expect(corner.nearest({ x: 40, y: 30 })).toEqual({ x: 40, y: 0 });
-  expect(corner.nearest({ x: 130, y: 70 })).toEqual({ x: 100, y: 50 });
-  expect(Walk.standing({ x: 7, y: 8 }, 0).nearest({ x: 0, y: 0 })).toEqual({ x: 7, y: 8 });
+test.each([
+  [{ x: 40, y: 30 }, 1000, { x: 40, y: 0 }],
+  [{ x: 130, y: 70 }, 1000, { x: 100, y: 50 }],
+  [{ x: 40, y: 30 }, 1700, { x: 70, y: 0 }],
+  [{ x: 0, y: 0 }, 9000, { x: 100, y: 50 }],
+])('nearest to %o, of what lay ahead at %i ms, is %o', (place, since, nearest) => {
+  expect(corner.nearest(place, since)).toEqual(nearest);
 });

@@ -44,11 +44,12 @@ export class Walk {
     return this.route.filter((_, i) => this.marks[i] > gone);
   }
 
-  /** The point of the route that lies nearest to another. */
-  nearest(to: Point): Point {
-    let best = this.route[0];
-    for (let i = 1; i < this.route.length; i++) {
-      const [a, b] = [this.route[i - 1], this.route[i]];
+  /** The point nearest to another, of what hadn't been passed at that time. */
+  nearest(to: Point, since: number): Point {
+    const route = [this.at(since), ...this.ahead(since)];
+    let best = route[0];
+    for (let i = 1; i < route.length; i++) {
+      const [a, b] = [route[i - 1], route[i]];
       const length = distance(a, b) ** 2;
       const part = length ? ((to.x - a.x) * (b.x - a.x) + (to.y - a.y) * (b.y - a.y)) / length : 0;
       const clamped = Math.min(1, Math.max(0, part));
