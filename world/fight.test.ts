@@ -191,6 +191,17 @@ test('a monster follows its prey, gives up where that is safe, goes home and is 
   expect(strayed()).toBeLessThanOrEqual(monster.row.q_patrol);
 });
 
+test('a beast into which one has run steps aside and fights on', () => {
+  const { world, hero, monster } = meet('riverBandit', 10);
+  while (monster.isWalking(world.now)) world.skip(100);
+  const [column, row] = monster.cell;
+  hero.put(centre([column, row]));
+  injure(monster, hero.player, 1);
+  world.skip(4000);
+  expect(Math.hypot(monster.cell[0] - column, monster.cell[1] - row)).toBeCloseTo(1, 0);
+  expect(monster.prey).toBe(hero.player);
+});
+
 test('whoever loses his line for a moment finds the beast as he has left it, and what his work is worth', () => {
   const { world, hero, monster, line } = meet();
   const { role } = hero.player;

@@ -186,9 +186,9 @@ export class Hunt {
     return false;
   }
 
-  /** Two don't stand in one place: the second looks at one after the other beside it, for one from which it can strike. */
+  /** Two don't stand in one place: who came second looks at one after the other beside it, for one from which it can strike. */
   private stepAside(monster: Monster, prey: Cell, reach: number, now: number): boolean {
-    if (!this.isCrowded(monster, monster.cell)) return false;
+    if (away(monster.cell, prey) >= 1 && !this.isCrowded(monster, monster.cell)) return false;
     const dir = Math.floor(Math.random() * 8);
     const cell = beside(monster.cell, dir);
     const distance = away(cell, prey);
