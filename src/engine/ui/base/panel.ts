@@ -24,6 +24,8 @@ export class MUIPanel extends PictureWidget {
   modelPanelType: number = MUIPanelModelType.NONE;
   /** A tap on the veil closes the panel. */
   isClosePanel = false;
+  /** It comes by itself, over what he is about. */
+  isUnasked = false;
   isShowTween = false;
   /** It is only shown anew: what he has chosen in it stays. */
   isKept = false;

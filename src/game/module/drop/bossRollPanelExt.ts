@@ -16,6 +16,7 @@ const [need, pass] = [0, 2];
 
 /** Who says nothing has passed: the fight beside it goes on. */
 export class BossRollPanelExt extends BossRollPanel {
+  override isUnasked = true;
   private _roll: RollItemInfo | null = null;
   private _left = 0;
   private _timerId = 0;

@@ -189,6 +189,7 @@ export class AlertExt extends Alert {
 
   SetData(html: string, type: string = TipsEnum.BUTTON_SURE, args?: AlertArgs | null, alian?: number): void {
     touches.changes(this);
+    if (args?.isOthers) touches.comesUnasked(this);
     this._html = html;
     this._type = type || TipsEnum.BUTTON_SURE;
     this._args = args ?? null;

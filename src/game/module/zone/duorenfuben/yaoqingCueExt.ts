@@ -14,6 +14,7 @@ interface Invitation {
 
 /** Somebody asks him to come along. */
 export class YaoqingCueExt extends YaoqingCue {
+  override isUnasked = true;
   private _data: Invitation | null = null;
   private _waiting: Invitation[] = [];
 
