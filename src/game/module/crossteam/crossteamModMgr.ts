@@ -1,11 +1,13 @@
 import { Signal } from '#engine/common/signal';
 import { Long } from '#engine/net/long';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_raid, Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import type { ZoneBasicInfo } from '#game/module/zone/zoneMessages';
 import { Mark } from '#game/utils/mark';
+import { isEditing } from '#platform/editBox';
 import {
   ReqChangeCrossTeamConfigToGameMessage,
   ReqChangeStateClientToGameMessage,
@@ -28,6 +30,8 @@ const { TYPE_KFDR, TYPE_LFDR } = EnumZoneType;
 const { STATE_READY, TEAM_ALLOW } = EnumCrossteamType;
 const nobody = new Long(0);
 const mostTeams = 30;
+/** In milliseconds. */
+const glance = 500;
 
 export interface LobbyZone {
   base: ZoneBasicInfo;
@@ -146,8 +150,13 @@ export class CrossteamModMgr {
     this.ShowInvitation(message);
   }
 
+  /** Who writes is asked when he has written to the end. */
   ShowInvitation(invitation: { name: string | null; zoneModel: number; teamId: Long }): void {
-    if (Mgr.plugset.GetSysSetInfo().banInviteTeam || !Q_zone.Get(invitation.zoneModel)) return;
+    if (!Mgr.mainPlayer || Mgr.plugset.GetSysSetInfo().banInviteTeam || !Q_zone.Get(invitation.zoneModel)) return;
+    if (isEditing()) {
+      TimerUtil.SetTimeout(this, () => this.ShowInvitation(invitation), glance);
+      return;
+    }
     Mgr.uiMgr.ShowPanelByType('YaoqingCueExt', PanelLayer.TOP).SetInformation(invitation);
   }
 
