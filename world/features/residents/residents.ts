@@ -88,7 +88,6 @@ export function settle(ground: Ground): void {
 
 const isMate = (one: Role, other: Role): boolean => !!guildOf(one) && guildOf(one) === guildOf(other);
 
-const looksEvery = 1000;
 const mostOnMap = 6;
 /** Prime, so that children and masters of a town come in turn. */
 const stride = 37;
@@ -112,7 +111,7 @@ function wander(ground: Ground): void {
   const about = new Map<Resident, Neighbour>();
   /** Since when a guest is on his map. */
   const visits = new WeakMap<Role, { map: number; since: number }>();
-  let [nextLook, nextWords, turn] = [0, 0, 0];
+  let [nextWords, turn] = [0, 0];
   /** No dungeon for a team asks for a higher level. */
   const hardest = Math.max(
     ...Q_zone.GetList().map(({ q_zone_type, q_level }) => (q_zone_type === zoneType.raid ? q_level : 0)),
@@ -152,9 +151,8 @@ function wander(ground: Ground): void {
     if (player && guildOf(role)) world.after(player, 5000, () => reply(role, true));
   });
 
-  world.beats.add((now) => {
-    if (now < nextLook || (!about.size && !world.players.size)) return;
-    nextLook = now + looksEvery;
+  world.seconds.add((now) => {
+    if (!about.size && !world.players.size) return;
     // Whoever plays by himself sees nobody: for him nobody comes.
     const guests = [...world.players.values()].filter(({ role, peer }) => role && peer.isOpen);
     const maps = new Set(guests.map(({ role }) => role!.map));
