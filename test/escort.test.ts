@@ -81,17 +81,35 @@ test('a cart is brought over the mountains, past whoever sees it through, to who
   expect([IsShown('HuSongResultExt'), IsShown('HusongTimeCueExt'), Mgr.convoy.isHuSong]).toEqual([true, false, false]);
 });
 
-test('who sees the cart through does so before he tells his part of a story, which waits', async () => {
-  const { level, scenes } = interludes.find((one) => one.scenes.some(({ to }) => to === 'waystation'))!;
-  const scene = InterludeId(level, scenes.findIndex(({ to }) => to === 'waystation') + 1, 'talk');
-  const held = [{ id: 1, model: scene, done: [] }];
+/** Of somebody to whom one of them has his part of a story to tell. */
+function awaitedBy(person: string) {
+  const { level, scenes } = interludes.find((one) => one.scenes.some(({ to }) => to === person))!;
+  const scene = InterludeId(level, scenes.findIndex(({ to }) => to === person) + 1, 'talk');
   const last = story.findLast((step) => step.level <= level)!.id;
-  const game = await ready({ level, kept: { tasks: { held, last, lastId: 1, branches: [] } } });
+  return { level, scene, tasks: { held: [{ id: 1, model: scene, done: [] }], last, lastId: 1, branches: [] } };
+}
+
+test('who sees the cart through does so before he tells his part of a story, which waits', async () => {
+  const { level, scene, tasks } = awaitedBy('waystation');
+  const game = await ready({ level, kept: { tasks } });
   Press(window().btnHuSong);
   waitFor(game, () => IsShown('HuSongCuePanelExt') || IsShown('TaskNpcTalkMainExt'));
   expect(IsShown('TaskNpcTalkMainExt')).toBe(false);
   Press(Mgr.uiMgr.GetPanelByType('HuSongCuePanelExt')!.btnHuSong);
   expect([Mgr.convoy.period, Mgr.task.interlude]).toEqual([2, scene]);
+});
+
+test('who pays for the cart does so before he tells his part of a story, which waits', async () => {
+  const { level, scene, tasks } = awaitedBy('stationMaster');
+  const game = await testGame({ level, map: mapList.snow.id, kept: { tasks, escort: under() } });
+  waitFor(game, () => IsShown('TaskNpcTalkMainExt'));
+  Press(Mgr.uiMgr.GetPanelByType('TaskNpcTalkMainExt')!.btnGet);
+  expect([escort(game.role).stage, Mgr.task.interlude]).toEqual([0, scene]);
+  Mgr.uiMgr.HidePanelByType('HuSongResultExt');
+  Mgr.npc.SelectNpcByMid(EscortPeople()[2]);
+  waitFor(game, () => IsShown('TaskNpcTalkMainExt'), 5);
+  Press(Mgr.uiMgr.GetPanelByType('TaskNpcTalkMainExt')!.btnGet);
+  expect(Mgr.task.interlude).not.toBe(scene);
 });
 
 test.each([
@@ -200,10 +218,14 @@ test('robbers are beaten, and the cart goes on', async () => {
   expect([Mgr.player.isAutoFight, cart()?.IsMoving(), escort(player).lost]).toEqual([false, true, 0]);
 });
 
-test('whoever loads the page anew among robbers goes on with his cart', async () => {
-  const { pass, comeAnew } = await waylaid();
+test('whoever loads the page anew among robbers still has to beat them, and goes on with his cart', async () => {
+  const { world, role, robbers, pass, comeAnew } = await waylaid();
   pass(1000);
+  const before = robbers();
   comeAnew();
+  pass(5000);
+  expect([robbers(), Mgr.player.isAutoFight, cart()?.IsMoving()]).toEqual([before, true, false]);
+  for (const one of before) injure(one, world.here(role)!, one.hp);
   pass(5000);
   expect([Mgr.player.isAutoFight, cart()?.IsMoving(), Mgr.mainPlayer!.IsMoving()]).toEqual([false, true, true]);
 });

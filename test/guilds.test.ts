@@ -236,6 +236,8 @@ test('who strikes a flag holds its city until rivals come, and is paid for it ea
   const earlier = gold();
   const HasAll = promised(kinds.TYPE_KINGGUID, role);
   world.timetable.end(kinds.TYPE_KINGGUID);
+  pass(100);
+  expect(Mgr.kingguild.battleInfo?.remandtime).toBe(0);
   HasAll();
   expect(gold()).toBe(earlier + 10);
   pass(25_000);
@@ -285,6 +287,8 @@ test('the royal city is his who breaks its gate and keeps the seal for ten minut
     pass(10_000);
   }
   expect(world.timetable.isOn(kinds.TYPE_KINGNEUTRAL)).toBe(false);
+  // Of the hour much is left, but nothing counts on.
+  expect(Mgr.kingneutral.battleInfo?.remandtime).toBe(0);
   HasAll();
   Mgr.kingneutral.SendReqkingneutralClientToGameMessage();
   expect(Mgr.kingneutral.stateInfo).toMatchObject({ guildname: fullName(guild), isAward: 1 });

@@ -83,6 +83,17 @@ test('whatever he closes meanwhile, his story doesn’t lead him away', async ()
   expect([role.map, Mgr.player.isAutoFight]).toEqual([siegeMap, true]);
 });
 
+test('whoever loads the page anew before the first blow goes to the fight all the same', async () => {
+  const { role, pass, comeAnew } = await called();
+  Mgr.player.TryStopAutoFight();
+  Mgr.mainPlayer!.StopAutoPath();
+  pass(200);
+  expect(Mgr.player.isAutoFight).toBe(false);
+  comeAnew();
+  pass(10_000);
+  expect([role.map, Mgr.player.isAutoFight]).toEqual([siegeMap, true]);
+});
+
 test('who falls before the town gets up by himself, and fights on', async () => {
   const { player, role, pass } = await called();
   pass(12_000);

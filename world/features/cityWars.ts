@@ -245,6 +245,7 @@ export default module((ground) => {
       payFighters(world, course(world).fought, winners, war);
       for (const battle of battles) {
         const { line } = battle;
+        line.send(infoOf(battle));
         battle.dismiss();
         line.clear();
         for (const player of line.players)

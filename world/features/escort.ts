@@ -115,9 +115,9 @@ interface Road {
   /** Until they have what they want. */
   until: number;
 }
-const roads = new Map<Player, Road>();
+const roads = new WeakMap<Role, Road>();
 const roadOf = (player: Player): Road => {
-  const known = roads.get(player);
+  const known = roads.get(player.role!);
   if (known) return known;
   const road = {
     at: player.at(player.role!.world.now),
@@ -127,7 +127,7 @@ const roadOf = (player: Player): Road => {
     robbers: [],
     until: 0,
   };
-  roads.set(player, road);
+  roads.set(player.role!, road);
   return road;
 };
 
@@ -141,9 +141,9 @@ function disperse(road: Road): void {
 
 /** The cart is no longer his. */
 function release(player: Player): void {
-  const road = roads.get(player);
+  const road = roads.get(player.role!);
   if (road) disperse(road);
-  roads.delete(player);
+  roads.delete(player.role!);
   escort(player).stage = stage.over;
   strengthen(player);
 }
@@ -299,8 +299,7 @@ export default module(({ world, answers }) => {
 
   world.strength.paceOf = (role) => {
     const own = escort(role);
-    const player = world.here(role);
-    const isFighting = !!player && !!roads.get(player)?.robbers.length;
+    const isFighting = !!roads.get(role)?.robbers.length;
     return own.stage && !isFighting && !isInDungeon(role) ? Q_monster.Get(cartOf(own.kind))!.q_speed : undefined;
   };
   world.whyOnFoot = (role) => (escort(role).stage ? '押着镖车，只能一步一步走' : undefined);
@@ -312,10 +311,13 @@ export default module(({ world, answers }) => {
   world.seconds.add((now) => {
     for (const player of world.players.values()) if (player.isIntroduced && escort(player).stage) goOn(player, now);
   });
-  world.left.add((player) => {
-    const road = roads.get(player);
-    if (road) disperse(road);
-    roads.delete(player);
+  // Whoever loses his line among robbers finds them again, unless he stays away.
+  world.left.add(({ role }) => {
+    const road = roads.get(role!);
+    if (!road?.robbers.length) return;
+    world.after(null, robbery, () => {
+      if (!world.here(role!)) disperse(road);
+    });
   });
 
   world.entered.add((player) => {
@@ -327,6 +329,9 @@ export default module(({ world, answers }) => {
     // Which cart it is only the one message says, and which way it goes only the other.
     tellHalfway(player);
     tellStage(player);
+    const road = roadOf(player);
+    road.until = world.now + robbery;
+    for (const robber of road.robbers) if (robber.hp) player.line!.rouse(robber, player);
   });
   // A dungeon has hidden its clock.
   world.arrived.add((player) => {
@@ -359,7 +364,7 @@ export default module(({ world, answers }) => {
       // His talk with who pays says so every time.
       if (!own.stage || period !== own.stage) return;
       if (!isAt(player, period)) refuse('镖车还没到');
-      if (roads.get(player)?.robbers.length) refuse('先击退山贼');
+      if (roads.get(player.role!)?.robbers.length) refuse('先击退山贼');
       if (period === stage.second) {
         arrive(player);
         return;

@@ -138,8 +138,11 @@ export default module(({ world, answers }) => {
     },
     ends() {
       if (!battle) return;
-      const { seal, court } = battle;
+      const { seal, court, since } = battle;
       if (seal) court.dismiss(seal);
+      // Nobody counts on for who hasn't held it long enough.
+      if (world.now - since < reign) battle.holder = null;
+      tell();
       end(battle);
     },
   });

@@ -62,7 +62,8 @@ export function awardTitle(who: Who, title: number): void {
   player?.notice(`获得称号：${titles[title - 1].name}`);
 }
 
-const looksEvery = 5000;
+/** In seconds. */
+const looksEach = 5;
 /** Nobody is the first among few. */
 const leastRanked = 10;
 
@@ -119,10 +120,8 @@ export default module(({ world, answers }) => {
       return done[title] >= feat.times;
     });
   });
-  let nextLook = 0;
-  world.beats.add((now) => {
-    if (now < nextLook) return;
-    nextLook = now + looksEvery;
+  world.seconds.add((_, count) => {
+    if (count % looksEach) return;
     for (const player of world.players.values())
       if (player.isIntroduced) awards(player, (feat) => hasReached(feat, player.role!));
   });

@@ -51,7 +51,6 @@ export interface Team {
 }
 
 const largest = 3;
-const second = 1000;
 /** In seconds; the client answers by itself a little before. */
 const invitationKept = 35;
 /** In milliseconds: a leader may be busy, and who is away may come back. */
@@ -282,10 +281,7 @@ export default module(({ world, answers }) => {
     if (deed === 'level') inform(player);
   });
 
-  let next = 0;
-  world.beats.add((now) => {
-    if (now < next) return;
-    next = now + second;
+  world.seconds.add(() => {
     for (const team of [...book(world).teams]) {
       withdraw(world, team, ({ ends }) => ends <= world.date);
       watch(world, team);

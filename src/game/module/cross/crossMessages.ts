@@ -1,7 +1,22 @@
 import { Id, Str, VarInt } from '#engine/net/codec';
 import { protocol } from '#game/net/protocol';
 
-const { received, request } = protocol({ module: 250, manager: 'cross' });
+const { record, received, request } = protocol({ module: 250, manager: 'cross' });
+
+// What servers tell each other of him; no client reads it.
+
+export class CrossPlayerinfo extends record({
+  playerId: Id,
+  userId: Id,
+  oldserverkey: VarInt,
+  fightServerKey: VarInt,
+  data: Str,
+  guildname: Str,
+  expand: Str,
+  marriageData: Str,
+}) {}
+
+export class JoinSyncToPublicinfo extends record({ openTime: Id, serverkey: VarInt }) {}
 
 /** Hands the player over to a battle server, whose keys go back unchanged when logging in there. */
 export class ResChangeServerGameToClientMessage extends received(250101, {

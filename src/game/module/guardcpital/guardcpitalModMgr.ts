@@ -76,6 +76,12 @@ export class GuardcpitalModMgr {
     this.AutoPath2ActivityRange(isThere ? nearest : Math.floor(Math.random() * roads.length));
   }
 
+  /** Whoever stands here without an aim, as after a reload, has come to fight all the same. */
+  OnMapChanged(): void {
+    const isUnderWay = !!Mgr.mainPlayer?.oCtrlAutoPath?.targetMapId || Mgr.player.isAutoFight;
+    if (this.CheckActivityIsOpen() && !isUnderWay) this.Fly2ActivityArea();
+  }
+
   private _chests: number[] = [];
 
   /** What rebels leave behind, by the models of the chests; asked of everybody who comes into sight. */
