@@ -23,6 +23,8 @@ export interface UnitLoader {
   Game(): Game;
 }
 
+/** Milliseconds: each picture where that is easily done, but few where they take the machine from what he waits for. */
+const waitingPace = 16;
 const unitsInSlice = 50;
 const sliceBudget = 100;
 
@@ -61,6 +63,7 @@ export class GameRootScene extends Scene {
   override onEnter(): void {
     super.onEnter();
     director.stats = GameConfig.type === 0;
+    director.pace = waitingPace;
     this.loadBg = Object.assign(new Sprite(this._pictures.frame('bg.jpg')), { parts: new Node() });
     this.addChild(this.loadBg);
     this._Centre();

@@ -1,5 +1,15 @@
 import 'pixi.js/graphics';
-import { type BatcherPipe, type Container, extensions, Matrix, type TextureSource, WebGLRenderer } from 'pixi.js';
+import {
+  type BatcherPipe,
+  type Container,
+  DOMAdapter,
+  extensions,
+  getTestContext,
+  type ICanvas,
+  Matrix,
+  type TextureSource,
+  WebGLRenderer,
+} from 'pixi.js';
 import { useGameBatcher } from './batcher';
 import { factorPairs } from './blend';
 import { DrawnPipe, DrawnView } from './drawn';
@@ -15,10 +25,27 @@ let onListed: (() => void) | null = null;
 
 extensions.add(DrawnPipe, LivePipe, SwarmPipe, glyphUploader);
 
+const powerPreference = 'high-performance';
+
+/**
+ * PixiJS asks what the machine can do through a context made for that alone, which takes a second where no graphics card
+ * draws. The one that draws knows as well.
+ */
+function drawingContext(canvas: HTMLCanvasElement): WebGL2RenderingContext | null {
+  const context = canvas.getContext('webgl2', { alpha: false, antialias: false, stencil: true, powerPreference });
+  if (!context) return null;
+  const adapter = DOMAdapter.get();
+  DOMAdapter.set({ ...adapter, createCanvas: () => ({ getContext: () => context }) as unknown as ICanvas });
+  getTestContext();
+  DOMAdapter.set(adapter);
+  return context;
+}
+
 export async function createRenderer(canvas: HTMLCanvasElement): Promise<WebGLRenderer> {
   const renderer = new WebGLRenderer();
   await renderer.init({
     canvas,
+    context: drawingContext(canvas),
     width: canvas.clientWidth || 1,
     height: canvas.clientHeight || 1,
     resolution: globalThis.devicePixelRatio || 1,
@@ -26,7 +53,7 @@ export async function createRenderer(canvas: HTMLCanvasElement): Promise<WebGLRe
     antialias: false,
     // Paper that nothing is painted on yet.
     background: 0xd3d9cd,
-    powerPreference: 'high-performance',
+    powerPreference,
     skipExtensionImports: true,
   } as Parameters<WebGLRenderer['init']>[0]);
   useGameBatcher(renderer.renderPipes.batch as BatcherPipe, uploadGlyphs);

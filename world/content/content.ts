@@ -7,7 +7,7 @@ import { arrival, catalogue, type Job } from './catalogue.ts';
 import type { Files } from './files.ts';
 import { cache } from './kept.ts';
 import { hashOf } from './sources.ts';
-import { bestOf, handsBeside, hurry, kinship, run, workAside } from './workers.ts';
+import { handsBeside, hurry, lookAhead, run, workAside } from './workers.ts';
 
 interface Place {
   job: Job;
@@ -107,38 +107,17 @@ async function tidy(): Promise<void> {
   await Promise.all(old.map((key) => rm(join(cache, key), { recursive: true, force: true })));
 }
 
-/** So many hands may work ahead; the others wait until more may. */
-let mostAhead = handsBeside;
-let waiting: (() => void)[] = [];
-
-function allow(most: number): void {
-  mostAhead = most;
-  const called = waiting;
-  waiting = [];
-  for (const call of called) call();
-}
-
-/** Each hand takes one of so many next ones: what goes well with its last, rather than what another is at. */
-const choice = 8;
-
 /** For whoever comes soon. */
 async function foresee(jobs: readonly Job[]): Promise<void> {
-  const left = [...jobs];
-  const last: Job[] = [];
-  const work = async (hand: number) => {
-    while (left.length) {
-      while (hand >= mostAhead) await new Promise<void>((called) => waiting.push(called));
-      const worth = (job: Job) =>
-        kinship(job, last[hand]) * 2 - Math.max(0, ...last.map((other, i) => (i === hand ? 0 : kinship(job, other))));
-      const [job] = left.splice(bestOf(left.slice(0, choice), worth), 1);
-      if (!job) return;
-      last[hand] = job;
-      // What can't be made says so when somebody asks for it.
-      const made = make(job, false).catch(() => {});
-      if (!job.isLong) await made;
-    }
-  };
-  await Promise.all(Array.from({ length: handsBeside }, (_, hand) => work(hand)));
+  const all: Promise<unknown>[] = [];
+  for (const [i, job] of jobs.entries()) {
+    // What can't be made says so when somebody asks for it.
+    const made = make(job, false).catch(() => {});
+    if (!job.isLong) all.push(made);
+    // The world goes on meanwhile.
+    if (i % 50 === 49) await pause(1);
+  }
+  await Promise.all(all);
 }
 
 /** Milliseconds that a client takes at most until one can log in. */
@@ -151,12 +130,12 @@ const longestStart = 8000;
 export async function prepare(opened: Promise<unknown>): Promise<void> {
   const made = foresee(arrival);
   await opened;
-  allow(Math.ceil(handsBeside / 2));
+  lookAhead(Math.ceil(handsBeside / 2));
   await Promise.race([welcomed, pause(longestStart, undefined, { ref: false })]);
-  allow(handsBeside);
+  lookAhead(handsBeside);
   await made;
   workAside();
-  allow(Math.ceil(handsBeside / 3));
+  lookAhead(Math.ceil(handsBeside / 3));
   await foresee(catalogue);
 }
 

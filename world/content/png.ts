@@ -105,6 +105,32 @@ function chunk(type: string, data: Uint8Array): Buffer {
   return whole;
 }
 
+/** Puts a picture's rows, each behind a byte that says they stand as they are, into a file. */
+function file(width: number, height: number, kind: number, rows: Uint8Array, ...palette: Buffer[]): Uint8Array {
+  const head = Buffer.alloc(13);
+  head.writeUInt32BE(width);
+  head.writeUInt32BE(height, 4);
+  head.set([8, kind], 8);
+  return Buffer.concat([
+    Buffer.from([137, 80, 78, 71, 13, 10, 26, 10]),
+    chunk('IHDR', head),
+    ...palette,
+    // Drawn things are as small so as with more pains, which somebody would wait for.
+    chunk('IDAT', deflateSync(rows, { level: 1 })),
+    chunk('IEND', new Uint8Array()),
+  ]);
+}
+
+/** A picture in all its colours. */
+export function allColours(canvas: Canvas): Uint8Array {
+  const { width, height } = canvas;
+  const { data } = canvas.getContext('2d').getImageData(0, 0, width, height);
+  const line = width * 4;
+  const rows = new Uint8Array((line + 1) * height);
+  for (let y = 0; y < height; y++) rows.set(data.subarray(y * line, (y + 1) * line), y * (line + 1) + 1);
+  return file(width, height, 6, rows);
+}
+
 /** A picture of at most 256 colours: a quarter of the size, and drawn figures look the same. */
 export function fewColours(canvas: Canvas): Uint8Array {
   const { width, height } = canvas;
@@ -129,16 +155,5 @@ export function fewColours(canvas: Canvas): Uint8Array {
   const rows = new Uint8Array((width + 1) * height);
   for (let y = 0, from = 0; y < height; y++)
     for (let x = 0, to = y * (width + 1) + 1; x < width; x++) rows[to++] = number[all.of[from++]];
-  const head = Buffer.alloc(13);
-  head.writeUInt32BE(width);
-  head.writeUInt32BE(height, 4);
-  head.set([8, 3], 8);
-  return Buffer.concat([
-    Buffer.from([137, 80, 78, 71, 13, 10, 26, 10]),
-    chunk('IHDR', head),
-    chunk('PLTE', palette),
-    chunk('tRNS', covers),
-    chunk('IDAT', deflateSync(rows, { level: 7 })),
-    chunk('IEND', new Uint8Array()),
-  ]);
+  return file(width, height, 3, rows, chunk('PLTE', palette), chunk('tRNS', covers));
 }

@@ -1,8 +1,6 @@
 import type { Files } from './files.ts';
 import { makers } from './makers.ts';
-import type { Call } from './workers.ts';
-
-type Maker = (...args: unknown[]) => Files | Promise<Files>;
+import type { Call, Maker } from './workers.ts';
 
 const known = new Map<string, unknown>();
 /** The same data is the same object, so that what has been found out about it is found again. */

@@ -15,6 +15,9 @@ export interface Call {
   turn?: number;
 }
 
+/** What a module gives to be called so. */
+export type Maker = (...args: unknown[]) => Files | Promise<Files>;
+
 interface Task {
   call: Call;
   done(files: Files): void;
@@ -72,19 +75,19 @@ const ends = ['exit', 'error'] as const;
 /** Puts it behind those whose turn comes no later. */
 function queue(tasks: Task[], task: Task): void {
   const { turn = 0 } = task.call;
-  const at = tasks.findIndex(({ call }) => (call.turn ?? 0) > turn);
-  tasks.splice(at < 0 ? tasks.length : at, 0, task);
+  tasks.splice(tasks.findLastIndex(({ call }) => (call.turn ?? 0) <= turn) + 1, 0, task);
 }
 
 /** Who has just drawn something like it is faster: the trees of the land are there, and the cloth is cut. */
-export function kinship(call: Call, last: Call | undefined): number {
-  if (last?.from !== call.from) return 0;
-  return last.args[0] === call.args[0] ? 2 : 1;
-}
+const kinship = (call: Call, last: Call | undefined): number =>
+  last ? Number(last.from === call.from) + Number(last.args[0] === call.args[0]) : 0;
 
 /** Where the best one stands, the first of equals. */
-export const bestOf = <T>(all: readonly T[], worth: (one: T) => number): number =>
+const bestOf = <T>(all: readonly T[], worth: (one: T) => number): number =>
   all.reduce((best, one, i) => (worth(one) > worth(all[best]) ? i : best), 0);
+
+/** Each takes one of so many next ones: what goes well with his last, rather than what another is at. */
+const choice = 8;
 
 /** Workers that make one thing after the other: first what somebody waits for, the ground before the birds above it. */
 class Pool {
@@ -92,9 +95,12 @@ class Pool {
   private readonly early: Task[] = [];
   private readonly idle: ChildProcess[] = [];
   private started = 0;
+  /** So many may make what nobody waits for yet, and so many do. */
+  private mostAhead = Number.POSITIVE_INFINITY;
+  private atWorkAhead = 0;
   /** The changes that there had been when a worker began to read the sources. */
   private readonly born = new WeakMap<ChildProcess, number>();
-  private readonly last = new WeakMap<ChildProcess, Call>();
+  private readonly last = new Map<ChildProcess, Call>();
   private rest: NodeJS.Timeout | undefined;
 
   constructor(public most: number) {}
@@ -109,17 +115,44 @@ class Pool {
     for (let waiting = this.urgent.length + this.early.length; waiting && this.started < most; waiting--) this.start();
   }
 
+  /** From now on so many may make what nobody waits for yet. */
+  lookAhead(most: number): void {
+    this.mostAhead = most;
+    for (const { call } of this.early.slice(0, most)) this.callFor(call, false);
+  }
+
   add(task: Task, isUrgent: boolean): void {
     queue(isUrgent ? this.urgent : this.early, task);
-    const fitting = bestOf(this.idle, (worker) => kinship(task.call, this.last.get(worker)));
-    const [worker] = this.idle.splice(fitting, 1);
+    this.callFor(task.call, isUrgent);
+  }
+
+  /** Has somebody come who is free, best who has just made something like it. */
+  private callFor(call: Call, isUrgent: boolean): void {
+    if (!isUrgent && this.atWorkAhead >= this.mostAhead) return;
+    const [worker] = this.idle.splice(
+      bestOf(this.idle, (one) => kinship(call, this.last.get(one))),
+      1,
+    );
     if (worker) this.next(worker);
-    else if (this.started < this.most) this.start();
+    else if (this.started < (isUrgent ? this.most : Math.min(this.most, this.mostAhead))) this.start();
   }
 
   hurry(call: Call): void {
     const at = this.early.findIndex((task) => task.call === call);
-    if (at >= 0) queue(this.urgent, this.early.splice(at, 1)[0]);
+    if (at < 0) return;
+    queue(this.urgent, this.early.splice(at, 1)[0]);
+    this.callFor(call, true);
+  }
+
+  /** What he makes next. */
+  private take(worker: ChildProcess): { task?: Task; isAhead: boolean } {
+    const isAhead = !this.urgent.length;
+    if (isAhead && this.atWorkAhead >= this.mostAhead) return { isAhead };
+    const tasks = isAhead ? this.early : this.urgent;
+    const others = [...this.last].flatMap(([one, call]) => (one === worker || this.idle.includes(one) ? [] : [call]));
+    const worth = ({ call }: Task) =>
+      kinship(call, this.last.get(worker)) * 2 - Math.max(0, ...others.map((other) => kinship(call, other)));
+    return { task: tasks.splice(bestOf(tasks.slice(0, choice), worth), 1)[0], isAhead };
   }
 
   private async start(): Promise<void> {
@@ -138,6 +171,7 @@ class Pool {
 
   /** Who ends while nothing is asked of him must be asked for nothing more. */
   private forget(worker: ChildProcess): void {
+    this.last.delete(worker);
     const at = this.idle.indexOf(worker);
     if (at < 0) return;
     this.idle.splice(at, 1);
@@ -156,22 +190,27 @@ class Pool {
       if (this.urgent.length + this.early.length) this.start();
       return;
     }
-    const task = this.urgent.shift() ?? this.early.shift();
+    const { task, isAhead } = this.take(worker);
     if (!task) {
       this.pause(worker);
       return;
     }
     worker.ref();
     worker.channel?.ref();
-    const answered = (answer: unknown) => {
+    if (isAhead) this.atWorkAhead++;
+    const finish = () => {
       for (const end of ends) worker.off(end, broken);
+      if (isAhead) this.atWorkAhead--;
+    };
+    const answered = (answer: unknown) => {
+      finish();
       const { files, error } = answer as Answer;
       if (files) task.done(files);
       else task.failed(new Error(error));
       this.next(worker);
     };
     const broken = () => {
-      for (const end of ends) worker.off(end, broken);
+      finish();
       worker.off('message', answered);
       this.started--;
       task.failed(new Error(`${task.call.make} of ${task.call.from} has ended its worker`));
@@ -219,9 +258,21 @@ export function workAside(): void {
   aside.allow(handsAside);
 }
 
+/** What whoever asks has read himself, or soon will: he is faster than a worker who would begin with that. */
+const known: Readonly<Record<string, () => Promise<unknown>>> = {
+  'tables/build.ts': () => import('../tables/build.ts'),
+};
+
 /** Has a call answered by one of as many workers as there are cores, or room. */
-export const run = (call: Call, isUrgent = true): Promise<Files> =>
-  new Promise((done, failed) => poolOf(call).add({ call, done, failed }, isUrgent));
+export async function run(call: Call, isUrgent = true): Promise<Files> {
+  const { from, make, args } = call;
+  // He may have read it before it was changed.
+  if (known[from] && !changes) return ((await known[from]()) as Record<string, Maker>)[make](...args);
+  return new Promise((done, failed) => poolOf(call).add({ call, done, failed }, isUrgent));
+}
+
+/** From now on so many may make what nobody waits for yet; somebody plays meanwhile. */
+export const lookAhead = (most: number): void => pool.lookAhead(most);
 
 /** Somebody now waits for what was to be made beforehand. */
 export const hurry = (call: Call): void => poolOf(call).hurry(call);
