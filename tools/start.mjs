@@ -99,12 +99,12 @@ function start(program, env = {}, more = []) {
 
 /** Builds the client unless nothing of it has changed since the last time. */
 async function build() {
-  const sources = ['src', 'index.html', 'vite.config.ts', 'package-lock.json', 'tools/build.ts'];
+  const sources = ['src', 'index.html', 'vite.config.ts', 'package-lock.json', 'tools/build.mjs'];
   const state = createHash('sha1').update(sources.map(stateOf).join('')).digest('hex');
   const mark = '.build/client';
   if (existsSync('dist/index.html') && existsSync(mark) && readFileSync(mark, 'utf8') === state) return;
   console.log('Building the client …');
-  const child = launch(['--import', 'tsx', 'tools/build.ts'], { stdio: 'inherit' });
+  const child = launch(['tools/build.mjs'], { stdio: 'inherit' });
   const [code] = await once(child, 'exit');
   if (exitCode !== null) return;
   if (code !== 0) {

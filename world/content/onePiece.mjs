@@ -42,6 +42,7 @@ export async function inOnePiece(entry) {
   // As deep as its place: its map leads to the sources from there.
   const drafts = `${programs}-${process.pid}-${++pieces}`;
   const draft = join(drafts, name);
+  const isDrawing = entry === drawers;
   await build({
     entryPoints: [join(project, entry)],
     outfile: draft,
@@ -50,8 +51,9 @@ export async function inOnePiece(entry) {
     target: 'node20',
     format: 'esm',
     // Classes are found by their names, but those who draw have none, and names cost every little function time.
-    keepNames: entry !== drawers,
-    sourcemap: 'linked',
+    keepNames: !isDrawing,
+    // Node doesn't read it for them.
+    sourcemap: !isDrawing && 'linked',
     sourcesContent: false,
     logLevel: 'error',
     // The sheets draw themselves, for us.
@@ -61,7 +63,7 @@ export async function inOnePiece(entry) {
   const program = join(programs, name);
   await mkdir(dirname(program), { recursive: true });
   // Others may just be starting it.
-  for (const end of ['.map', '']) await rename(draft + end, program + end);
+  for (const end of isDrawing ? [''] : ['.map', '']) await rename(draft + end, program + end);
   await rm(drafts, { recursive: true });
   return program;
 }

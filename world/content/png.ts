@@ -36,16 +36,20 @@ function colours(pixels: Uint32Array): Colours {
     }
     const colour = places[place] - 1;
     counts[colour] += to - from;
-    of.fill(colour, from, to);
+    // Most stand alone: to fill in a part of the list costs more than to write one down.
+    for (let i = from; i < to; i++) of[i] = colour;
   }
   const channels = new Float32Array(values.length * 4);
-  values.forEach((value, i) => {
+  const weights = new Float32Array(values.length);
+  for (let i = 0; i < values.length; i++) {
+    const value = values[i];
     const cover = value >>> 24;
     for (let c = 0; c < 3; c++) channels[i * 4 + c] = (((value >>> (c * 8)) & 255) * cover) / 255;
     channels[i * 4 + 3] = cover;
-  });
-  // By the root of its count, so that an eye keeps its colour beside a robe.
-  return { channels, weights: Float32Array.from(counts, Math.sqrt), of };
+    // By the root of its count, so that an eye keeps its colour beside a robe.
+    weights[i] = Math.sqrt(counts[i]);
+  }
+  return { channels, weights, of };
 }
 
 function boxOf({ channels, weights }: Colours, order: Uint32Array, from: number, to: number): Box {
