@@ -131,6 +131,8 @@ export async function prepare(opened: Promise<unknown>): Promise<void> {
   const made = foresee(arrival);
   await opened;
   lookAhead(Math.ceil(handsBeside / 2));
+  // The first client asks for it, and would wait until all sources are read.
+  contentVersions();
   await Promise.race([welcomed, pause(longestStart, undefined, { ref: false })]);
   lookAhead(handsBeside);
   await made;

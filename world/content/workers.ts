@@ -30,6 +30,11 @@ interface Answer {
 }
 
 const hired = new Set<ChildProcess>();
+// Whoever is at a piece of music would only hear of the end half a minute later.
+process.on('exit', () => {
+  for (const worker of hired) worker.kill('SIGKILL');
+});
+
 /** Nobody waits for the first pictures any more: the game comes first. */
 let isGameFirst = false;
 
