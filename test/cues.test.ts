@@ -222,6 +222,8 @@ test('whoever guards a cart sees the road', async () => {
 
 test('an offer comes alone: the next great window leaves him time to play', async () => {
   const { pass } = await testGame({ level: 8 });
+  // No talk of his story comes between.
+  Mgr.task.TakeReins();
   const { seen, Offer } = Offers();
   Offer(CueKind.OFFER, 'ShouChongMainExt');
   awaitCue({ pass }, 'ShouChongMainExt');

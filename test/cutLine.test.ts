@@ -249,3 +249,16 @@ test('a window that is loaded anew knows its own player, whoever plays beside it
   }
   vi.unstubAllGlobals();
 });
+
+test('over a line that is lost each second no more is asked than it can carry', async () => {
+  const { server, pass } = await testGame({ level: 60 });
+  Mgr.task.GoHunting(true);
+  pass(10 * second);
+  // Too much in a second is a fault that is said aloud.
+  for (let i = 0; i < 20; i++) {
+    server.cutAll();
+    pass(second);
+  }
+  pass(5 * second);
+  expect(Mgr.msgMgr.state).toBe('playing');
+});

@@ -154,6 +154,29 @@ test('a page whose way in isn’t open yet says from which level on it is', asyn
   expect(Look()).toEqual(['挑战第1波', '登塔']);
 });
 
+test('the tab of what waits in the hall has the dot, until it has been taken', async () => {
+  const { pass } = await testGame({
+    level: 45,
+    kept: { dungeons: { cleared: [], floor: 4, wave: 4, chests: [] } },
+  });
+  const hall = Mgr.uiMgr.ShowPanelByType('BattlePanelExt');
+  const Lit = () => {
+    pass(1000);
+    return [hall.imgWarn, hall.imgWarn1, hall.imgWarn2].map(({ visible }) => visible);
+  };
+  const seen = [Lit()];
+  for (const kind of [kinds.tower, kinds.experience]) {
+    Mgr.zone.SendReqBattleZoneSweepToGameMessage(kind);
+    seen.push(Lit());
+  }
+  expect(seen).toEqual([
+    [true, false, true],
+    [true, false, false],
+    [false, false, false],
+  ]);
+  expect(Mgr.zone.mark.count).toBe(0);
+});
+
 test('a chest of the long road opens once, and only for who has come so far', async () => {
   const game = await testGame({ level: 30 });
   const { role, pass } = game;

@@ -10,6 +10,7 @@ export const EnumEventType = {
   GAME_KILL_MONSTER: 'game_kill_monster',
   GAME_AUTO_COLLECT: 'game_auto_collect',
   GAME_END_MOVE: 'game_end_move',
+  /** What the hero, his mount or a companion wears, or may wear now. */
   GAME_EQUIP_CHANGED: 'game_equip_changed',
   /** In the bag or in the purse: whoever shows a price or counts what can be done looks again. */
   GAME_GOODS_CHANGED: 'game_goods_changed',

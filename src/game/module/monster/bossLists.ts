@@ -41,8 +41,6 @@ const isBack = 1;
 const vip10From = 170;
 const alive = 1;
 const soon = 3;
-/** In milliseconds. */
-const breath = 3000;
 
 type Boss = WGBossInfo;
 
@@ -90,9 +88,8 @@ export class BossLists {
     TimerUtil.TimeUpdate(this.OnFrame, this, 1);
   }
 
-  /** Others ask first: who comes in has much to learn at once. */
   Entered(): void {
-    TimerUtil.SetTimeout(this, () => this.SendReqQueryBossListMessage(), breath);
+    this.SendReqQueryBossListMessage();
   }
 
   /** Another role follows others. */

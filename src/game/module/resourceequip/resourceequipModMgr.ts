@@ -1,4 +1,5 @@
 import type { Long } from '#engine/net/long';
+import { EnumEventType, GameEventMgr } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { ItemInfo } from '#game/module/backpack/backpackMessages';
 import {
@@ -28,6 +29,7 @@ export class ResourceequipModMgr {
       const equips = line.GetEquip();
       while (equips.length < slotCount) equips.push(new ItemInfo());
       equips[pos] = type === worn ? equipInfo : new ItemInfo();
+      GameEventMgr.DispatchEvent(EnumEventType.GAME_EQUIP_CHANGED);
     }
     line.GetReslineMainPanel()?._updataGrid();
     if (Mgr.uiMgr.IsPanelShowByName('NewEquipWarnExt')) Mgr.uiMgr.HidePanelByType('NewEquipWarnExt');

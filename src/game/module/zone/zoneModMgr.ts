@@ -66,14 +66,18 @@ const FirstMapOf = (zone: number): number => JSON.parse(Q_zone.Get(zone)?.q_mapi
 
 /** What goes on in the dungeon where the player is, and what the hall knows of all others. */
 export class ZoneModMgr {
-  /** Whether there is something in the hall for the asking: a chest, or what is swept in one tap. */
-  readonly mark = new Mark(() => {
+  /** A chest of the training grounds, or waves that are swept in one tap. */
+  readonly trainingMark = new Mark(() => {
     const { jingyanFristRewardWave: opened, jingyanMaxWave: best, jingyanNowWave: wave } = this;
     const hasChest = Q_exp_zone.GetList().some(
       ({ q_id, q_reward_first }) => q_reward_first && q_id <= best && !opened.includes(q_id),
     );
-    return hasChest || wave < best || this._hasStory || Mgr.zonejianghu.canSweep;
+    return hasChest || wave < best;
   });
+  readonly storyMark = new Mark(() => this._hasStory);
+  readonly towerMark = new Mark(() => Mgr.zonejianghu.canSweep);
+  /** Whether there is something in the hall for the asking. */
+  readonly mark = new Mark(() => this.trainingMark.count + this.storyMark.count + this.towerMark.count > 0);
   /** A story that is known, and not yet played today. */
   private _hasStory = false;
   battleZoneBackGroundPanel: BattlePanelExt | null = null;
@@ -395,7 +399,7 @@ export class ZoneModMgr {
       this._hasStory = zoneInfos.some(
         ({ zoneModelid, isFirst, crossnum }) => isFirst && crossnum < (Q_story.Get(zoneModelid)?.q_challenge_num ?? 0),
       );
-      this.mark.Changed();
+      this.storyMark.Changed();
     }
     if (zonetype === TYPE_JQ) hall?.storyPanel?.UpdateData(zoneInfos);
     if (zonetype === TYPE_JJ) hall?.jinjiePanel?.UpdateData(zoneInfos);
@@ -538,7 +542,7 @@ export class ZoneModMgr {
     if (Mgr.sceneMap.ZoneType === TYPE_JY) this.jingyanEntermapWave ||= nowWave;
     this.jingyanMaxWave = maxWave;
     this.jingyanFristRewardWave = fristRewardWave;
-    this.mark.Changed();
+    this.trainingMark.Changed();
     if (Mgr.sceneMap.ZoneType === TYPE_JY) Mgr.task._taskTrackPanel?.__teamPanel?.UpdateView?.();
     this._hall?.jingyanfubenPanel?.UpdateData(nowWave, maxWave, fristRewardWave);
   }

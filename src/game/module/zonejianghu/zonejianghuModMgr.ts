@@ -31,7 +31,7 @@ export class ZonejianghuModMgr {
     this.jianghuMaxWave = historyMaxStep;
     this.nowWave = nowFinishStep;
     this.canSweep = !sweepNums && nowFinishStep < historyMaxStep;
-    Mgr.zone.mark.Changed();
+    Mgr.zone.towerMark.Changed();
     const { battleZoneBackGroundPanel: hall } = Mgr.zone;
     if (hall && Mgr.uiMgr.IsPanelShow(hall)) hall.wendingPanel?.UpdateData(sweepNums, historyMaxStep, nowFinishStep);
   }

@@ -33,6 +33,9 @@ export class BattlePanelExt extends BattlePanel {
       [TYPE_WD, this.btnWending, 'WendingJianghuMainExt'],
       [TYPE_VIP, this.btnVip, 'VipFubenMainExt'],
     ]);
+    Mgr.zone.trainingMark.Show(this.imgWarn);
+    Mgr.zone.storyMark.Show(this.imgWarn1);
+    Mgr.zone.towerMark.Show(this.imgWarn2);
     // Where there is something for him already.
     const open = openers.find(([, id]) => BtnGroupUtil.CheckOpenFunctionCondition(functionIds.M_FB, id));
     if (open) this._pages.Show(open[0]);
