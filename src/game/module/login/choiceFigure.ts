@@ -63,8 +63,13 @@ export class ChoiceFigure extends Node {
     this.runAction(sequence(delay(patience), call(Give)));
   }
 
-  /** The way in is large: nobody keeps it once it is over. */
+  /** The way in is large: nobody keeps it once he stands there. Until he can, he stays as he has come. */
   private _Stand(): void {
+    if (this._entering?.frame && this._standing.isWaiting) {
+      this._standing.loadCallback = () => this._Stand();
+      return;
+    }
+    this._standing.loadCallback = null;
     this._standing.visible = true;
     Sway.Begin();
     this._entering?.Dispose();
@@ -74,6 +79,7 @@ export class ChoiceFigure extends Node {
   Leave(): void {
     this.stopAllActions();
     this._standing.stopAllActions();
+    this._standing.loadCallback = null;
     this._standing.opacity = 255;
     this._standing.visible = false;
     if (!this._entering) return;

@@ -1,0 +1,39 @@
+import '#platform/headless';
+import { createCanvas } from '@napi-rs/canvas';
+import { expect, test, vi } from 'vitest';
+import type { MAnimationObject } from '#engine/animation/animationObject';
+import type { LoadArgs } from '#engine/loader/loadCell';
+import { LoadMgr } from '#engine/loader/loadMgr';
+import { actions } from '#platform/actionRunner';
+import { Scene } from '#platform/scene';
+import { SpriteFrame } from '#platform/spriteFrame';
+import { textureFromCanvas } from '#platform/texture';
+import { ChoiceFigure, firstHero } from './choiceFigure';
+
+test('a hero who has come in stays in sight until his standing picture is there; one who has left doesn’t come back with it', () => {
+  const frames = [new SpriteFrame(textureFromCanvas(createCanvas(8, 8) as never))];
+  const pending = new Map<string, () => void>();
+  vi.spyOn(LoadMgr, 'LoadAnimation').mockImplementation(((url: string, target: object, _: number, args: LoadArgs) => {
+    const animjson = { mdirnum: 1, mloop: url.endsWith('enter') ? '0' : '1', minterval: 100, blendMode: 0 };
+    pending.set(url.split('/').at(-1)!, () => args.complete!.call(target, { frames, animjson }));
+  }) as never);
+  vi.spyOn(LoadMgr, 'Foresee').mockReturnValue(undefined as never);
+  const scene = new Scene();
+  scene.enter();
+  const hero = new ChoiceFigure(firstHero);
+  scene.addChild(hero);
+  const isSeen = () => hero.children.some((part) => part.visible && !!(part as MAnimationObject).frame);
+  hero.Enter();
+  pending.get('enter')!();
+  for (let i = 0; i < 60; i++) actions.step(0.05);
+  expect([isSeen(), hero.children.length]).toEqual([true, 2]);
+  const Come = pending.get('stand5')!;
+  hero.Leave();
+  Come();
+  expect(isSeen()).toBe(false);
+  hero.Enter();
+  pending.get('enter')!();
+  for (let i = 0; i < 60; i++) actions.step(0.05);
+  expect([isSeen(), hero.children.length]).toEqual([true, 1]);
+  scene.destroy();
+});
