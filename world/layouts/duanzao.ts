@@ -271,7 +271,7 @@ const socket = <Cell extends string, Lock extends string, Dot extends string, Le
     112,
     at('middle', 'middle', cell(id, 104, 'cell-glass')),
     at('middle', 30, label(lock, '', { size: 20, tone: 'dim', width: 104, align: 'center', lines: 2, edge })),
-    at('middle', 76, label(level, '', { size: 22, tone: 'light', width: 104, align: 'center', edge })),
+    at('middle', 68, label(level, '', { size: 22, tone: 'light', width: 104, align: 'center', edge })),
     at(78, 0, image(dot, 'red-dot', 34, 34)),
   );
 

@@ -1,6 +1,19 @@
-import { cell, digits, image, label, layer, picture, railTab, series, sheet, switchTab, text } from './controls.ts';
+import {
+  cell,
+  digits,
+  image,
+  label,
+  layer,
+  picture,
+  railDot,
+  railTab,
+  series,
+  sheet,
+  switchTab,
+  text,
+} from './controls.ts';
 import { dotted, loose } from './hud.ts';
-import { type AnyPart, at, column, on, room, row } from './part.ts';
+import { type AnyPart, at, column, on, room, row, within } from './part.ts';
 import { screen } from './windows.ts';
 
 /** What the pages of the forge share. */
@@ -45,7 +58,7 @@ export const anvil = [
 export const pageRail = room(
   132,
   640,
-  at(0, 0, loose(dotted(railTab('imgQianghua', '强化', { on: true }), 'imgTanhao'))),
+  at(0, 0, loose(within(railTab('imgQianghua', '强化', { on: true }), railDot('imgTanhao')))),
   at(10, 468, loose(dotted(switchTab('sbtnRole', '角色', { group: '2' }), 'imgWarn'))),
 );
 

@@ -6,7 +6,7 @@ import { GuildEnum } from './guildEnum';
 import type { MemberInfo } from './guildRecords';
 
 const { MEMBER_GUILDER, MEMBER_SECONDGUILDER, MEMBER_ELITE, MEMBER_MENBER } = GuildEnum;
-const [here, away] = [0x853d07, 0xa4a4a4];
+const [here, away] = [0x853d07, 0x857d70];
 const swordsman = 1;
 
 /** How long somebody has been away. */

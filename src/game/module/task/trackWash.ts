@@ -6,10 +6,16 @@ export const seam = 14;
 export const headHeight = 42;
 
 /** What its lines stand on in the tracker: `main-task-lit` for the head, `main-task` for what follows. */
-export function AddWash(pane: Node, name: 'main-task' | 'main-task-lit', y = 0, height = headHeight): MUIImage {
+export function AddWash(
+  pane: Node,
+  name: 'main-task' | 'main-task-lit',
+  y = 0,
+  height = headHeight,
+  width = 336,
+): MUIImage {
   const wash = new MUIImage();
   pane.addChild(wash);
-  wash.setContentSize(336, height);
+  wash.setContentSize(width, height);
   wash.y = y;
   wash.SetImage(`other/zhujiemian/image/mainScreen/${name}.png`);
   return wash;
