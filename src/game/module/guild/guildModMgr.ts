@@ -128,6 +128,16 @@ export class GuildModMgr {
     this.isGeted = null;
   }
 
+  /** He may have lost it while his line was cut. */
+  Entered(): void {
+    if (!this.isInGuild && !this.guildMembers.IsEmpty()) this._Part();
+  }
+
+  private _Part(): void {
+    this.Clean();
+    for (const evening of evenings) Mgr.activeMark.Hide(evening);
+  }
+
   private _AskAll(): void {
     this.SendReqGuildGetMemberListMessage();
     this.SendReqGuildSkillInfoMessage();
@@ -144,6 +154,7 @@ export class GuildModMgr {
     this.isExistGuildBoss = this.isBossKilled = false;
     this.zoneInfo = this.answered = null;
     this.bossEnd = 0;
+    Mgr.map.miniMapPanel?.ShowFightTime(0);
     this._SetOwn(new Long(0), null);
   }
 
@@ -281,10 +292,8 @@ export class GuildModMgr {
     if (handleType === results.joined) {
       this._Welcome();
       TimerUtil.SetTimeout(this, () => this._AskAll(), later);
-    } else if (handleType === results.left) {
-      this.Clean();
-      for (const evening of evenings) Mgr.activeMark.Hide(evening);
-    } else if (handleType === results.applied)
+    } else if (handleType === results.left) this._Part();
+    else if (handleType === results.applied)
       TimerUtil.SetTimeout(this, () => this.SendReqGuildGetGuildListMessage(), later);
   }
 
