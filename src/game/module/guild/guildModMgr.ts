@@ -128,8 +128,9 @@ export class GuildModMgr {
     this.isGeted = null;
   }
 
-  /** He may have lost it while his line was cut. */
+  /** He may have lost it while his line was cut. Of what goes on in its ground he is told when he stands there. */
   Entered(): void {
+    this._ForgetGround();
     if (!this.isInGuild && !this.guildMembers.IsEmpty()) this._Part();
   }
 
@@ -151,11 +152,16 @@ export class GuildModMgr {
     this.isListed = false;
     this.guildConfig = null;
     this.deleteTime = 0;
-    this.isExistGuildBoss = this.isBossKilled = false;
+    this.isBossKilled = false;
+    this._ForgetGround();
+    this._SetOwn(new Long(0), null);
+  }
+
+  private _ForgetGround(): void {
+    this.isExistGuildBoss = false;
     this.zoneInfo = this.answered = null;
     this.bossEnd = 0;
     Mgr.map.miniMapPanel?.ShowFightTime(0);
-    this._SetOwn(new Long(0), null);
   }
 
   private _SetOwn(guildId: Long, name: string | null): void {
