@@ -267,16 +267,15 @@ async function inThroneCourt() {
   return game;
 }
 
-test('who holds the seal lays it down when he has no guild any more', async () => {
+test('who holds the seal lays it down when he has no guild any more, and leaves the fight to those who have one', async () => {
   const { player, role, pass } = await inThroneCourt();
-  expect(player.line!.npcs).toEqual([]);
+  const { line } = player;
+  expect(line!.npcs).toEqual([]);
   Mgr.guild.SendReqGuildQuitMessage();
   pass(6000);
-  expect([guildOf(role), player.line!.npcs.length, Mgr.kingneutral.battleInfo?.npcOwnName]).toEqual([
-    undefined,
-    1,
-    null,
-  ]);
+  expect([guildOf(role), line!.npcs.length, Mgr.kingneutral.battleInfo?.npcOwnName]).toEqual([undefined, 1, null]);
+  pass(6000);
+  expect([player.line !== line, Mgr.sceneMap.nMapId]).toEqual([true, role.map]);
 });
 
 test('the royal city is his who breaks its gate and keeps the seal for ten minutes', async () => {

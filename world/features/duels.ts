@@ -136,6 +136,12 @@ export default module(({ world, answers }) => {
     for (const player of world.players.values()) fade(player);
   });
 
+  // Where guilds fight, whoever has lost his has nobody to fight for.
+  world.turns.add((player) => {
+    const isOfGuilds = contestOf(player)?.mode === modes.PK_MODE_GUILD;
+    if (isOfGuilds && !world.bonds.guildIdOf(player.role!)) world.runs.leave(player);
+  });
+
   world.fallen.add((player, by) => {
     if (by instanceof Monster) return;
     if (!IsOutlaw(fameOf(player.role!)) && !contestOf(by)) record(by).kills.push(world.date);

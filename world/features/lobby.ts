@@ -219,12 +219,15 @@ export default module((ground) => {
     }
   }
 
+  const isReady = ({ members, ready }: Team) =>
+    members.every((role) => ready.has(role) && (residentOf(role) || world.here(role)));
   const isOut = ({ members }: Team) => members.some((role) => world.runs.of(role)?.state === 'open');
 
   function look(team: Team, now: number): void {
     if (isOut(team)) return;
-    // Who has lost his line keeps his seat as long as the fight goes on.
-    for (const role of team.members) if (!residentOf(role) && !world.here(role)) leave(team, role);
+    // Who has lost his line keeps his seat for a moment, and as long as a fight goes on.
+    for (const role of team.members)
+      if (!residentOf(role) && !world.here(role) && !world.isAwaited(role)) leave(team, role);
     const guests = playersOf(world, team);
     if (!guests.length) {
       if (now - team.changed > patience) dissolve(team);
@@ -238,12 +241,11 @@ export default module((ground) => {
       const role = volunteer(team.zone);
       if (role) join(team, role, true);
     }
-    const isReady = team.members.every((role) => team.ready.has(role));
     const isLed = !residentOf(team.members[0]);
     // The long way home isn't taken off the look at what was won.
     if (!isLed && !guests.every(isHome)) team.changed = now + breath;
     const isDue = isLed ? now < team.goesUntil : now - team.changed > goesAfter;
-    if (isDue && isReady && (isLed || team.members.length === seats)) setOut(team);
+    if (isDue && isReady(team) && (isLed || team.members.length === seats)) setOut(team);
   }
 
   world.beats.add((now) => volunteers.live(now));
@@ -432,10 +434,8 @@ export default module((ground) => {
   world.entered.add((player) => {
     const team = teamOf(player);
     if (team) tell(team);
-  });
-  world.left.add((player) => {
-    const team = player.role && teamOf(player);
-    if (team && !residentOf(player.role!) && !isOut(team)) leave(team, player.role!);
+    // His client may still hold him for a member.
+    else player.send(new cross.ResLeaveCrossTeamGameToClinetMessage({ playerid: player.id, type: left.byHimself }));
   });
 
   answers
@@ -489,7 +489,7 @@ export default module((ground) => {
         if (!playersOf(world, team).some(runsLeft)) refuse(spent);
         return;
       }
-      if (!team.members.every((role) => team.ready.has(role))) refuse('有玩家处于未准备状态，请等待玩家准备');
+      if (!isReady(team)) refuse('有玩家处于未准备状态，请等待玩家准备');
       team.goesUntil = world.now + waitsFor;
       setOut(team);
     })

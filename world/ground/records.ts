@@ -9,6 +9,7 @@ import {
   PlayerBriefInfo,
 } from '../../src/game/module/player/playerRecords.ts';
 import { plainPower } from '../../src/game/utils/power.ts';
+import { attribute } from '../tables/cells.ts';
 import { eventNpc } from '../tables/npcs.ts';
 import { buffInfo, buffsOf } from './buffs.ts';
 import { currencyInfo, goodsOf, itemInfo } from './goods.ts';
@@ -19,7 +20,7 @@ import { middle } from './maps.ts';
 import type { Monster } from './monster.ts';
 import type { Player } from './player.ts';
 import type { Role } from './role.ts';
-import { attributesOf, fightPowerOf, lifeOf } from './strength.ts';
+import { attributeOf, attributesOf, fightPowerOf, lifeOf } from './strength.ts';
 
 export const serverKey = 1;
 
@@ -44,7 +45,10 @@ export function myPlayerInfo(player: Player, role: Role): MyPlayerInfo {
     y: role.y,
     dir: role.dir,
     exp: role.exp,
-    attributeList: attributeInfos(role),
+    // Clients keep what isn't named: he may have lost it while his line was cut.
+    attributeList: Object.values(attribute).map(
+      (type) => new FightAttributeInfo({ type, value: attributeOf(role, type) }),
+    ),
     basisAttriInfos: baseInfos(role, player.rage),
     currencyInfos: Object.entries(purse).map(([type, value]) => currencyInfo(Number(type), value)),
     job: role.job,

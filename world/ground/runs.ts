@@ -368,6 +368,9 @@ export class Runs {
 
   /** It goes on without him, if it goes on. */
   release(role: Role): void {
+    const player = this.world.here(role);
+    // Or he would be taken out of the next one when nobody has come for the call.
+    if (player) this.world.crossing.forget(player);
     const run = this.of(role);
     run?.roles.delete(role.id);
     if (run && !run.roles.size) this.close(run);

@@ -30,14 +30,18 @@ const second = 1000;
 /** Seconds by which a client's clock may be behind. */
 const slow = 5;
 const beatsEach = 10;
+/** So many milliseconds a line may be dead before it is cut: what was said on it nobody has heard. */
+const unnoticed = 70_000;
 
 /** What takes place at its hours. Only what a feature has taken on is announced; all of it can be started by hand. */
 export class Timetable {
   private readonly activities = new Map<number, Activity>();
   private readonly running = new Map<number, MajorEventInfo>();
   private readonly numbers = new Map<number, number>();
-  /** What went on when a role left. */
+  /** What went on when a role was last sure to hear of it. */
   private readonly left = new Map<number, number[]>();
+  /** When each kind ended last, in milliseconds of the world's clock. */
+  private readonly ended = new Map<number, number>();
   /** What somebody hears once he comes out. */
   private readonly waiting = new Map<Player, MajorEventInfo>();
   private beats = 0;
@@ -51,7 +55,8 @@ export class Timetable {
     world.entered.add((player) => this.greet(player));
     world.left.add((player) => {
       this.waiting.delete(player);
-      if (this.running.size) this.left.set(player.role!.id, [...this.running.keys()]);
+      const lately = [...this.ended].filter(([, at]) => world.now - at < unnoticed).map(([type]) => type);
+      this.left.set(player.role!.id, [...this.running.keys(), ...lately]);
     });
     world.arrived.add((player) => {
       const info = this.waiting.get(player);
@@ -111,6 +116,7 @@ export class Timetable {
     if (!info) return;
     this.running.delete(type);
     this.numbers.delete(type);
+    this.ended.set(type, this.world.now);
     const own = diary(this.world);
     own.going = own.going.filter((one) => one.type !== type);
     this.activities.get(type)!.ends?.();

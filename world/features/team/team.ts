@@ -62,8 +62,7 @@ const longestList = 100;
 const isHidden = 0x80;
 
 const book = shared('teams', () => ({ last: 0, teams: [] as Team[] }));
-/** His team, and whether it went on without him while he was away. */
-const company = kept('team', () => ({ id: 0, isLost: false }));
+const company = kept('team', () => ({ id: 0 }));
 const invitations = questions<{ team: number }>('team', { seconds: invitationKept, most: 10 });
 
 const teamById = (world: World, id: number): Team | undefined => book(world).teams.find((team) => team.id === id);
@@ -168,7 +167,7 @@ function enlist(role: Role, team: Team): void {
   const { world } = role;
   for (const other of book(world).teams) withdraw(world, other, ({ id }) => id === role.id);
   team.members.push(role.id);
-  Object.assign(company(role), { id: team.id, isLost: false });
+  company(role).id = team.id;
   tell(world, team, teamInfo(world, team));
   if (team.members.length > 1) say(world, team, `${role.name}加入了队伍`);
 }
@@ -180,11 +179,12 @@ function found(role: Role): void {
   enlist(role, team);
 }
 
-/** His client is told now, or when he comes back. */
+const tellAlone = (player: Player) => player.send(new ResLeaveTeamMessage({ leaveplayerId: player.id }));
+
 function release(role: Role): void {
+  company(role).id = 0;
   const player = role.world.here(role);
-  Object.assign(company(role), { id: 0, isLost: !player });
-  player?.send(new ResLeaveTeamMessage({ leaveplayerId: player.id }));
+  if (player) tellAlone(player);
 }
 
 function dissolve(world: World, team: Team): void {
@@ -265,10 +265,9 @@ export default module(({ world, answers }) => {
 
   world.entered.add((player) => {
     const team = teamOf(player);
-    const own = company(player);
-    if (own.isLost) player.send(new ResLeaveTeamMessage({ leaveplayerId: player.id }));
-    own.isLost = false;
-    if (team?.members[0] === player.role!.id) tellApplicants(world, team);
+    // It may have gone on without him while his line was cut, or before that was noticed.
+    if (!team) tellAlone(player);
+    else if (team.members[0] === player.role!.id) tellApplicants(world, team);
   });
   const inform = (player: Player) => {
     const team = teamOf(player);

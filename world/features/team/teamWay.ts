@@ -53,6 +53,12 @@ export default module(({ world }) => {
     tell(world, team, new ResTeamSynMemberinfoClientMessage({ teamMemberBriefInfolist }));
   };
 
+  // Who is back before he was missed has heard of nobody's.
+  world.entered.add((player) => {
+    const team = teamOf(player);
+    if (team) wounds.delete(team);
+  });
+
   /** By leaders who let the game ask for them: each of those around, once. */
   const asked = new WeakMap<Player, Set<Player>>();
   const seekCompany = (team: Team) => {

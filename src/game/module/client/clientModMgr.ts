@@ -19,6 +19,11 @@ export class ClientModMgr {
     this.hasMetMerchant = false;
   }
 
+  /** It may have been said while the line was cut. */
+  Entered(): void {
+    if (this.hasMetMerchant) this.MeetMerchant();
+  }
+
   MeetMerchant(): void {
     this.hasMetMerchant = true;
     this.SendCustomMsg(EnumCustomMsgKey.MERCHANT, 1);

@@ -128,6 +128,17 @@ export class GuildModMgr {
     this.isGeted = null;
   }
 
+  /** He may have lost it while his line was cut. Of what goes on in its ground he is told when he stands there. */
+  Entered(): void {
+    this._ForgetGround();
+    if (!this.isInGuild && !this.guildMembers.IsEmpty()) this._Part();
+  }
+
+  private _Part(): void {
+    this.Clean();
+    for (const evening of evenings) Mgr.activeMark.Hide(evening);
+  }
+
   private _AskAll(): void {
     this.SendReqGuildGetMemberListMessage();
     this.SendReqGuildSkillInfoMessage();
@@ -141,10 +152,16 @@ export class GuildModMgr {
     this.isListed = false;
     this.guildConfig = null;
     this.deleteTime = 0;
-    this.isExistGuildBoss = this.isBossKilled = false;
+    this.isBossKilled = false;
+    this._ForgetGround();
+    this._SetOwn(new Long(0), null);
+  }
+
+  private _ForgetGround(): void {
+    this.isExistGuildBoss = false;
     this.zoneInfo = this.answered = null;
     this.bossEnd = 0;
-    this._SetOwn(new Long(0), null);
+    Mgr.map.miniMapPanel?.ShowFightTime(0);
   }
 
   private _SetOwn(guildId: Long, name: string | null): void {
@@ -281,10 +298,8 @@ export class GuildModMgr {
     if (handleType === results.joined) {
       this._Welcome();
       TimerUtil.SetTimeout(this, () => this._AskAll(), later);
-    } else if (handleType === results.left) {
-      this.Clean();
-      for (const evening of evenings) Mgr.activeMark.Hide(evening);
-    } else if (handleType === results.applied)
+    } else if (handleType === results.left) this._Part();
+    else if (handleType === results.applied)
       TimerUtil.SetTimeout(this, () => this.SendReqGuildGetGuildListMessage(), later);
   }
 

@@ -83,17 +83,20 @@ export class MajoreventsModMgr {
     const { type, status } = info;
     this.activityHash.set(type, info);
     if (status === Status.ON) this.OnActivityStart(info);
-    else Mgr.activeMark.Hide(type);
+    else {
+      // Also for who has missed its end.
+      Mgr.activeMark.Hide(type);
+      this._CheckActiveEndAction(type);
+    }
     if (status === Status.OVER) {
       this.OnActivityEnd(info);
       this.ShowActiveEnded(info);
-      this._CheckActiveEndAction(type);
       if (Mgr.zone.IsInZoneMap() || !Mgr.zone.isCalled) Mgr.task.EndCall();
       if (type === kinds.TYPE_GUILD && Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_GUILDBOSS)
         Mgr.zone.SendReqZoneOutToGameMessage();
     }
     this.OnActivityStateChanged();
-    if (type === kinds.TYPE_GUILD) this._UpdateTracker();
+    if (type === kinds.TYPE_GUILD || status !== Status.ON) this._UpdateTracker();
   }
 
   private _UpdateTracker(): void {

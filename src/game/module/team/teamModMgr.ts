@@ -149,6 +149,8 @@ export class TeamModMgr {
 
   RecvResLeaveTeamMessage({ leaveplayerId }: ResLeaveTeamMessage): void {
     if (leaveplayerId.Equal(Mgr.player.mainPlayer.sid)) {
+      // Whoever comes in without one is told so.
+      if (!this.teamInfo) return;
       this._StandAlone();
       this.Reset();
       for (const name of ['TeamPanelExt', 'TeamYaoqingPanelExt', 'TeamMemberInfoPanelExt'])

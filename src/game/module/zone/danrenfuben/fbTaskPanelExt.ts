@@ -204,10 +204,10 @@ export class FBTaskPanelExt extends FBTaskPanel {
     this._AddRow({ q_monster: row.q_boss_id, q_num: 1, q_center_x: x, q_center_y: y });
     if (kind === 'bounty') this._ShowReturn(boss.status);
     else if (!Mgr.majorevents.GetActivityInfoByType(EnumZoneActiveType.TYPE_WORLDBOSS)) this._ShowTime(false);
-    Mgr.monster.SendReqQueryBossAloneMessage(row.q_boss_id, row.q_appear_map, Mgr.sceneMap.line);
     this.btnHead.visible = true;
     this._SetFace(this.btnHead, `other/head/monster/${row.q_name_art}.png`);
     this.imgDie.visible = this.imgGo.visible = false;
+    Mgr.monster.SendReqQueryBossAloneMessage(row.q_boss_id, row.q_appear_map, Mgr.sceneMap.line);
     this.btnHead.OnClick(() => this._Go({ x, y }));
   }
 
