@@ -7,7 +7,7 @@ import { arrival, catalogue, type Job } from './catalogue.ts';
 import type { Files } from './files.ts';
 import { cache } from './kept.ts';
 import { hashOf } from './sources.ts';
-import { handsBeside, hurry, lookAhead, run, workAside } from './workers.ts';
+import { handsBeside, hurry, lookAhead, run, workAside, yieldToGame } from './workers.ts';
 
 interface Place {
   job: Job;
@@ -69,15 +69,9 @@ async function make(job: Job, isUrgent: boolean): Promise<string> {
   return folder;
 }
 
-/** What a client asks for last before one can log in. */
-const welcome = 'res/ui/image/other/denglu.png';
-let welcomeOne = () => {};
-const welcomed = new Promise<void>((done) => (welcomeOne = done));
-
 /** Any file that the client may ask for, made now if it has to be; null for one that there is not. */
 export async function contentFile(path: string): Promise<Uint8Array | null> {
   const place = places.get(path);
-  if (path === welcome) welcomeOne();
   return place ? readFile(join(await make(place.job, true), place.file)) : null;
 }
 
@@ -120,21 +114,13 @@ async function foresee(jobs: readonly Job[]): Promise<void> {
   await Promise.all(all);
 }
 
-/** Milliseconds that a client takes at most until one can log in. */
-const longestStart = 8000;
-
-/**
- * Makes what isn't there yet: all that a newcomer sees first, then little by little, since he plays meanwhile. While his
- * client starts it needs the machine for itself.
- */
+/** Makes what isn't there yet: all that a newcomer sees first, then little by little, since he plays meanwhile. */
 export async function prepare(opened: Promise<unknown>): Promise<void> {
   const made = foresee(arrival);
   await opened;
-  lookAhead(Math.ceil(handsBeside / 2));
+  yieldToGame();
   // The first client asks for it, and would wait until all sources are read.
   contentVersions();
-  await Promise.race([welcomed, pause(longestStart, undefined, { ref: false })]);
-  lookAhead(handsBeside);
   await made;
   workAside();
   lookAhead(Math.ceil(handsBeside / 3));

@@ -35,10 +35,9 @@ process.on('exit', () => {
   for (const worker of hired) worker.kill('SIGKILL');
 });
 
-/** Nobody waits for the first pictures any more: the game comes first. */
 let isGameFirst = false;
 
-function yieldToGame({ pid }: ChildProcess): void {
+function putLast({ pid }: ChildProcess): void {
   try {
     if (pid) setPriority(pid, constants.priority.PRIORITY_LOW);
   } catch {
@@ -55,7 +54,7 @@ function hire(program: string): ChildProcess {
   });
   hired.add(worker);
   worker.once('exit', () => hired.delete(worker));
-  if (isGameFirst) yieldToGame(worker);
+  if (isGameFirst) putLast(worker);
   return worker;
 }
 
@@ -256,12 +255,14 @@ export function workBeside(isBusy: boolean): void {
   if (hands < 4) aside.allow(0);
 }
 
-/** The first pictures are there. */
-export function workAside(): void {
+/** A client starts: he has the machine, and they what he leaves of it, which is enough to be there before him. */
+export function yieldToGame(): void {
   isGameFirst = true;
-  for (const worker of hired) yieldToGame(worker);
-  aside.allow(handsAside);
+  for (const worker of hired) putLast(worker);
 }
+
+/** The first pictures are there. */
+export const workAside = (): void => aside.allow(handsAside);
 
 /** What whoever asks has read himself, or soon will: he is faster than a worker who would begin with that. */
 const known: Readonly<Record<string, () => Promise<unknown>>> = {
