@@ -445,6 +445,22 @@ test('who fights alone has his first level within a dozen kills, and his tenth w
   expect(marks.get(2)).toBeLessThanOrEqual(12);
 });
 
+test('of bosses where nobody has been yet one hears the same as later, and nothing is laid out for it', () => {
+  const { world, ground } = server;
+  const hero = new Hero(ground, '陆知秋');
+  const list = () => {
+    hero.ask(new ReqQueryBossListMessage({ type: 0, bossType: 0 }));
+    return hero.heard(ResWGBossListToClientMessage)[0].worldbossList;
+  };
+  const { length } = world.lines;
+  const first = list();
+  expect(world.lines.length).toBe(length);
+  for (const { q_appear_map } of Q_boss_world.GetList()) world.linesOf(q_appear_map);
+  expect(world.lines.length).toBeGreaterThan(length);
+  hero.news();
+  expect(list()).toEqual(first);
+});
+
 test('a boss pays everybody by his part, is announced, and leaves some for the others', () => {
   const { world, ground } = server;
   const [row] = Q_boss_world.GetList();

@@ -111,6 +111,21 @@ function infoOf(monster: Monster): WGBossInfo {
   });
 }
 
+/** Where nobody has been yet, nobody has struck him: to lay out so many grounds for the asking would hold everybody up. */
+const unharmed = ({ q_boss_id, q_appear_map }: Q_boss_world): WGBossInfo =>
+  new WGBossInfo({
+    type: ofWorld,
+    monsterModelId: q_boss_id,
+    mapModelId: q_appear_map,
+    line: 1,
+    status: 0,
+    bless: 10_000,
+    killerId: nobody,
+    killerName: '',
+  });
+
+const trodden = (world: World): ReadonlySet<number> => new Set(world.lines.map(({ map }) => map.q_map_id));
+
 /** Whoever fights it reads how much of the work was his. */
 function rankingOf(monster: Monster): ResBossDamageInfosToClientMessage {
   const parts = [...monster.wounds].sort((a, b) => b[1] - a[1]);
@@ -168,11 +183,11 @@ export default module(({ world, answers }) => {
     world.after(null, aftermath, () => line.send(ranking));
   });
 
-  /** Whoever is dead wakes up. Where nobody has been yet, nobody is. */
+  /** Whoever is dead wakes up. */
   const wake = (rows: readonly Q_boss_world[]) => {
-    const trodden = new Set(world.lines.map(({ map }) => map.q_map_id));
+    const known = trodden(world);
     for (const row of rows) {
-      const boss = trodden.has(row.q_appear_map) && bossOf(world, row);
+      const boss = known.has(row.q_appear_map) && bossOf(world, row);
       if (!boss || boss.hp) continue;
       boss.returns = world.now;
       tellAll(boss, notice.back);
@@ -194,8 +209,12 @@ export default module(({ world, answers }) => {
   answers
     .to(ReqQueryBossListMessage, (player, { type, bossType }) => {
       const rows = Q_boss_world.GetList().filter(({ q_boss_type }) => bossType === all || q_boss_type === bossType);
-      const bosses = type === all || type === ofWorld ? rows.map((row) => bossOf(world, row)) : [];
-      const worldbossList = bosses.filter((boss) => boss !== undefined).map(infoOf);
+      const known = trodden(world);
+      const stateOf = (row: Q_boss_world) => {
+        const boss = known.has(row.q_appear_map) && bossOf(world, row);
+        return boss ? infoOf(boss) : unharmed(row);
+      };
+      const worldbossList = type === all || type === ofWorld ? rows.map(stateOf) : [];
       const { kills: killBossNum } = today(player);
       player.send(new ResWGBossListToClientMessage({ type, bossType, worldbossList, killBossNum }));
     })
