@@ -166,6 +166,17 @@ test('a scene that comes while he does a favour is next, whatever errand he fini
   expect([heard, Mgr.task.dailyTaskTimes]).toEqual([[scenes[1].says], 11]);
 });
 
+test.each(['hunt', 'watch'] as const)('who loads the page again in the midst of a %s goes on with it', async (part) => {
+  const task = InterludeId(level, 1, part);
+  const game = await free({ id: 1, model: task, done: [0], since: 0 });
+  Mgr.task.Meanwhile();
+  listen(game, () => Mgr.player.isAutoFight);
+  game.comeAnew();
+  live(game, 5);
+  expect([Mgr.player.isAutoFight, Mgr.task.aim.task]).toEqual([true, task]);
+  expect(Mgr.task.ChoosePrey()?.nBodyModelId).toBe(field('smuggler').id);
+});
+
 test('a scene is not paid from afar, and goes away when he has risen without hearing it', async () => {
   const { player, pass } = await waiting();
   const opening = InterludeId(level, 1, 'talk');
