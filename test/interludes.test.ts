@@ -144,6 +144,20 @@ test('the errands of the day come to where he keeps watch, and lead him nowhere 
   expect(Mgr.task.dailyTaskTimes).toBeGreaterThan(2);
 });
 
+test('who makes an errand of his choice goes where it has moved to when a watch begins', async () => {
+  const game = await free(
+    { id: 1, model: InterludeId(level, 1, 'hunt'), done: [0] },
+    { id: 2, model: 20_001, done: [0] },
+  );
+  Mgr.task.AutoTask(20_001);
+  live(game, 15);
+  expect([Mgr.player.isAutoFight, game.role.map]).toEqual([true, field('boar').map]);
+  const { id: prey, map } = field('smuggler');
+  game.world.deeds.tell(game.player, 'kill', prey, 20);
+  live(game, 15);
+  expect([Mgr.player.isAutoFight, game.role.map, Mgr.task.ChoosePrey()?.nBodyModelId]).toEqual([true, map, prey]);
+});
+
 test('rounds are made where he keeps watch, and the end of one leads him nowhere else', async () => {
   const game = await watching();
   expect(words(0)).toContain(name);

@@ -187,9 +187,18 @@ export class TaskModMgr extends AutoQuest {
     if (!Mgr.zone.IsInZoneMap()) this._taskTrackPanel?.UpdateTaskTrack();
     BtnGroupUtil.CheckInit();
     Mgr.npc.UpdateTaskState();
-    // The part that he is about may have ended unheard, or been outgrown.
+    this._FindAim();
+  }
+
+  /** The part that he is about may have ended unheard, or been outgrown; an errand may have given way to another of its kind. */
+  private _FindAim(): void {
     const { task = 0 } = this.aim;
-    if (IsInterlude(task) && task !== this.interlude) this.End('errand');
+    const type = TypeOf(task);
+    const isErrand = type === TYPE_DAY || type === TYPE_GUILD;
+    if (!(isErrand || IsInterlude(task)) || this.GetTaskInfo(task)) return;
+    this.End('errand');
+    const other = isErrand && this.allTaskHash.Values().find(({ taskModelId }) => TypeOf(taskModelId) === type);
+    if (other) this._FollowErrand(other.taskModelId);
   }
 
   RecvResTaskAcceptedMessage({ taskInfo }: ResTaskAcceptedMessage): void {
