@@ -246,12 +246,14 @@ const timesOf = ({ q_completions }: Q_mission_base): number => q_completions || 
 
 const isRound = (row: Q_mission_base): boolean => row.q_mission_mainType === list.daily && !row.q_completions;
 
-/** Who keeps watch makes his rounds on the spot. */
-function roundOfWatch(who: Who): Q_mission_base | undefined {
+/** Who keeps watch is asked for nothing elsewhere: the same errand, against those who come there. */
+function onWatch(who: Who, errand: Q_mission_base): Q_mission_base {
   const watch = book(who).held.find(({ model }) => IsWatch(model));
-  return (
-    watch && Q_mission_base.GetList().find((row) => isRound(row) && row.q_pathing === rowOf(watch.model).q_pathing)
-  );
+  const isThere = (row: Q_mission_base) =>
+    row.q_mission_mainType === errand.q_mission_mainType &&
+    row.q_completions === errand.q_completions &&
+    row.q_pathing === rowOf(watch!.model).q_pathing;
+  return (watch && Q_mission_base.GetList().find(isThere)) || errand;
 }
 
 /** Against something of his own level. */
@@ -264,7 +266,7 @@ function errand(player: Player, type: ErrandKind): Q_mission_base | undefined {
   const least = Math.min(...open.map(timesOf));
   const near = open.filter((row) => timesOf(row) === least).slice(-3);
   const row = near[Math.floor(Math.random() * near.length)];
-  return (row && isRound(row) && roundOfWatch(player)) || row;
+  return row && type !== list.bounty ? onWatch(player, row) : row;
 }
 
 /** The first of the day, if he has none. */
@@ -416,12 +418,17 @@ function keepUp(player: Player): void {
   }
 }
 
-/** The round that he holds comes to where a watch begins, with what he has done of it. */
-function moveRound(player: Player): void {
-  const round = roundOfWatch(player);
-  const held = book(player).held.find(({ model }) => isRound(rowOf(model)));
-  if (!round || !held || held.model === round.q_mission_id) return;
-  held.model = round.q_mission_id;
+/** The errands that he holds come to where a watch begins, with what he has done of them. */
+function bringErrands(player: Player): void {
+  const errands = book(player).held.filter(({ model }) => {
+    const type = rowOf(model).q_mission_mainType;
+    return type === list.daily || type === list.guild;
+  });
+  const places = errands.map(({ model }) => onWatch(player, rowOf(model)).q_mission_id);
+  if (errands.every(({ model }, i) => model === places[i])) return;
+  errands.forEach((task, i) => {
+    task.model = places[i];
+  });
   tellAll(player);
 }
 
@@ -433,7 +440,7 @@ function playOn(player: Player, task: Held): void {
   if (IsWatch(next) && watched(role, next, role.exp) === 100) next = rowOf(next).q_next_task;
   if (next) accept(player, rowOf(next));
   else own.interlude = row.q_needLevel;
-  moveRound(player);
+  bringErrands(player);
   if (!IsScene(task.model)) return;
   present(player, rewardsOf(player, row), row.q_name ?? '');
   role.world.deeds.tell(player, 'task', task.model, 1);

@@ -113,7 +113,7 @@ export const interludes: readonly Interlude[] = [
   { level: 46, name: '旱鸭子', scenes: [
     { to: 'helmsman', says: '盐贩子要跟我赌泊位，比凫水，谁先到对面礁石算谁的！我喝多了，应了！你去把字据抢回来！别问为什么，老子……那天有事！', kill: 'smuggler', count: 12, watch: '追讨字据' },
     { to: 'harbourHost', says: '赌凫水的字据贴满码头了，赖不掉。船老大不会水！你当他的船为啥从来不翻？这会儿正趴我后院板凳上练呢，别让盐贩子瞧见。', kill: 'smuggler', count: 12, watch: '把着后院' },
-    { to: 'helmsman', says: '板凳上我游得挺好，一进澡盆就呛！不练了！潮里不是有字吗？你多捞几个三点水的，我挑个"浮"字贴肚皮上！我认得它！', gather: 'tideWord', count: 4, watch: '守到开赛' },
+    { to: 'helmsman', says: '板凳上我游得挺好，一进澡盆就呛！不练了！潮里不是有字吗？你多捞几个三点水的，我挑个"浮"字贴肚皮上！我认得它！', gather: 'tideWord', count: 4, watch: '守到锣响' },
     { to: 'harbourHost', says: '坏了！船老大贴的那个是"沉"！锣一响就没了影，只剩一串泡，直直往礁石去。盐贩子要往泡上撒网，你快拦住！', kill: 'smuggler', count: 14, watch: '跟着那串泡' },
   ], end: { to: 'helmsman', says: '赢了！那小子叫潮冲出去二里地，老子从海底走过去的！就一口气！如今全港的娃都要跟我学凫水。我说了，这是家传，不教！' } },
   { level: 47, name: '八哥的口诀', scenes: [
@@ -156,7 +156,7 @@ export const interludes: readonly Interlude[] = [
     { to: 'helmsman', says: '港里两个老头比憋气，一年一回，比了四十年没分输赢！今早又下去了，谁先冒头谁是孙子！镇海兽正往那儿凑，你去赶开！', kill: 'tideBeast', count: 12, watch: '看着水面' },
     { to: 'harbourHost', says: '比憋气的老蚝和老蛏，一个时辰没冒头了！往年也就两炷香。怪的是老蛏下水前，跟我赊了半只烧鸡。你把礁边清出来，好下人去捞！', kill: 'tideBeast', count: 13, watch: '守着捞人的绳' },
     { to: 'faceless', says: '那两个憋气的没淹着。塔底有个不进水的洞，他们年年在里头下棋，下完一齐冒头。今年镇海兽堵了洞口。去吧，装作碰巧。', kill: 'tideBeast', count: 14, watch: '碰巧守在洞口' },
-    { to: 'helmsman', says: '洞口通了，俩老头还不出来！我潜下去偷听，老蚝说他肺坏了，游不回去，叫老蛏自己走。老蛏骂他想赖个赢！快，把水道清干净！', kill: 'tideBeast', count: 12, watch: '守住水道' },
+    { to: 'helmsman', says: '洞口通了，俩老头还不出来！我从海底走过去偷听，老蚝说他肺坏了，游不回去，叫老蛏自己走。老蛏骂他想赖个赢！快，把水道清干净！', kill: 'tideBeast', count: 12, watch: '守住水道' },
   ], end: { to: 'harbourHost', says: '憋气的上来了！老蛏拿裤腰带拖着老蚝，满码头都瞧见他先冒的头。他当众喊了声爷爷。如今天天去煎药，进门就喊：爷爷，还没死呢？' } },
   { level: 54, name: '披红的阿怯', scenes: [
     { to: 'harbourHost', says: '卖蛤蜊的阿怯，见鸡都绕着走，昨儿竟拖回一整只镇海兽！全港给他披红，还推他去守滩。他腿抖得走不成道，你替他顶一阵。', kill: 'tideBeast', count: 12, watch: '替英雄守滩' },
@@ -227,7 +227,7 @@ export const interludes: readonly Interlude[] = [
   { level: 65, name: '一个瓜', scenes: [
     { to: 'desertHost', says: '后墙根结了个西瓜，大漠里独一个。金驼主说籽是他吐的，瓜归他。呸，水还是我泼的呢！沙狐也惦记上了，你先看着，谁都不许碰。', kill: 'sandFox', count: 12, watch: '守着瓜秧' },
     { to: 'caravaneer', says: '那瓜是我的！我出十两，她不卖！她出二十两，我也不让！问她要瓜干什么，她不说！我也不说！我写信请陆先生断了，你别让沙狐得手！', kill: 'sandFox', count: 13, watch: '等人断瓜' },
-    { to: 'master', says: '争瓜的信，来了两封。大主意我拿过一回，小的也不敢拿了。只是两封都问你爱不爱吃甜，又都叫我瞒着。……再守几夜吧，别说破。', kill: 'sandFox', count: 12, watch: '装作不知道' },
+    { to: 'master', says: '争瓜的信，来了两封。大主意我拿过一回，小的也不敢拿了。只是两封都问你爱不爱吃甜，又都叫我瞒着。……再守几夜吧，别说破。', kill: 'sandFox', count: 12, watch: '守瓜装糊涂' },
     { to: 'caravaneer', says: '闹了半天，她争瓜也是给你饯行！那也得算我送的！瓜还欠半个月，可你等不了了，明早就切！最后一夜，沙狐全来了，守住喽！', kill: 'sandFox', count: 14, watch: '守最后一夜' },
   ], end: { to: 'desertHost', says: '瓜切开了，白瓤。金驼主啃着说甜，你也别拆穿他。拢共三粒黑籽，都在你那块上。别咽，吐墙根去。这回是你吐的，明年熟了，你自己来争。' } },
   { level: 66, name: '榜首不称职', scenes: [
@@ -237,7 +237,7 @@ export const interludes: readonly Interlude[] = [
     { to: 'innkeeper', says: '恶人谷来问你干过什么坏事？可算有人管了！三顿酒，两碗面，一碟花生，赊到今天！账我抄去了，谁拦着不让念，你给我揍！', kill: 'outlaw', count: 12, watch: '护着人念账' },
   ], end: { to: 'judge', says: '你的账念完，全谷没人吭声。有个劫过皇纲的小声问：欠着柳三娘的，还敢回去吃？我说，还添饭。他把自己的椅子给你搬来了。' } },
   { level: 67, name: '四十丈地道', scenes: [
-    { to: 'judge', says: '谷里有个老耿，挖了十一年地道。这谷没墙没门，抬腿就能走，他偏挖。如今亡命徒疑心底下有宝，要抢他的洞。你去拦拦。', kill: 'outlaw', count: 12, watch: '守着洞口' },
+    { to: 'judge', says: '谷里有个老耿，挖了十三年地道。这谷没墙没门，抬腿就能走，他偏挖。如今亡命徒疑心底下有宝，要抢他的洞。你去拦拦。', kill: 'outlaw', count: 12, watch: '守着洞口' },
     { to: 'judge', says: '问出来了，老耿的地道不是往外逃，是往府城大牢挖。当年越狱，他踩着同屋的肩膀上的墙。三百里，已挖了四十丈。我去信打听，你开路。', kill: 'outlaw', count: 11, watch: '巡着送信的路' },
     { to: 'bounty', says: '给老耿垫脚的那个，叫孙六，八年前就遇赦了，在城里卖葱。我把地道的事一说，他收了摊，买了把锹。人快到谷口了，你接一下。', kill: 'outlaw', count: 13, watch: '接应孙六' },
     { to: 'judge', says: '孙六不肯见老耿。他量了量地道，往前走出五丈，换上旧囚衣，自己刨个坑下去了。这两天别让亡命徒从上头过，土薄。', kill: 'outlaw', count: 12, watch: '不许人踩地皮' },
@@ -335,7 +335,7 @@ export const interludes: readonly Interlude[] = [
   { level: 83, name: '张嘴的铜人', scenes: [
     { to: 'swordsmith', says: '有个铜人不守炉了。跑到风口站着，张着嘴，九天没合上。别的铜人当它是逃兵，要拖去化了。你拦一拦，我还没查出毛病。', kill: 'bronzeMan', count: 12, watch: '拦着铜人' },
     { to: 'swordsmith', says: '我搭梯子看了。那铜人嘴里有个泥窝，四个燕子蛋。它躲着炉子，是怕把蛋焐熟。炉火虎偏爱往它腿上蹭，蹭一下烫一截。撵走。', kill: 'furnaceTiger', count: 12, watch: '等燕子出壳' },
-    { to: 'swordsmith', says: '铜人嘴里的燕子出壳了，一天拉它一下巴。我铸它，是叫它力敌千斤的。如今剑魂一响，大燕子就不敢回来喂食。叫它们小声些。', kill: 'swordGhost', count: 12, watch: '护着燕子喂食' },
+    { to: 'swordsmith', says: '铜人嘴里的燕子出壳了，一天拉它一下巴。我铸它，是叫它力举千斤的。如今剑魂一响，大燕子就不敢回来喂食。叫它们小声些。', kill: 'swordGhost', count: 12, watch: '护着燕子喂食' },
     { to: 'swordsmith', says: '小燕学飞，最笨的那只掉在炉道上。那铜人一个月没动，膝盖锈死了，是直挺挺扑过去罩住的。巡炉的不会拐弯，快，要踩上了。', kill: 'bronzeMan', count: 14, watch: '守住炉道' },
   ], end: { to: 'swordsmith', says: '四只燕子都飞了，头也没回。我给那铜人敲平了背，叫它归队。今早去开炉，炉边一个都没有。全在风口站着，一排，张着嘴。' } },
   { level: 84, name: '第七锤', scenes: [
@@ -387,7 +387,7 @@ export const interludes: readonly Interlude[] = [
     { to: 'captain', says: '孙婆婆招了。她早知道墙外有人，六年了，头一回有人听她说完。同党她也编不出了。听墙根的那个要回去写结案，别的影卫要抢功，你送一程。', kill: 'shadowGuard', count: 10, watch: '等结案文书' },
   ], end: { to: 'captain', says: '孙婆婆的案子没结成。那影卫写的是："案情重大，尚须长听。"岳某昨夜路过，墙根底下多了个小板凳，还绑着棉垫。' } },
   { level: 92, name: '冰窖里的后生', scenes: [
-    { to: 'herald', says: '宫里的冰窖化了，里头有个后生在骂朝廷，说要开仓，要减税，骂得真好。影卫进去三拨，没找着人，正拿搬冰的撒气。您去管管。', kill: 'shadowGuard', count: 12, watch: '守着冰窖' },
+    { to: 'herald', says: '宫里的冰窖化了，里头有个后生在骂朝廷，说要开仓，要减赋，骂得真好。影卫进去三拨，没找着人，正拿搬冰的撒气。您去管管。', kill: 'shadowGuard', count: 12, watch: '守着冰窖' },
     { to: 'novice', says: '皇城的冰，是从我们山上凿的呀！那不是人，是谁忘掉的话，化完就没啦！拿雪里青裹上，能化得慢一点。你快采，人家还没来领呢！', gather: 'snowHerb', count: 5, watch: '护着那块冰' },
     { to: 'captain', says: '会骂人的那块冰，是个赶考的书生，四十年前过寒山时发的誓。听口音，是如今的相爷。他若想起来，兴许肯开仓。影卫要砸冰，拦住。', kill: 'shadowGuard', count: 14, watch: '等相爷下朝' },
     { to: 'herald', says: '相爷肯来听冰了，一个人，没坐轿。冰只剩拳头大，刚够说一遍。咱家这心，多少年没这么跳过了。少侠，一个影卫也别放进来。', kill: 'shadowGuard', count: 12, watch: '把住窖门' },

@@ -173,7 +173,12 @@ export class AutoQuest {
     if (waiting === currentTask && IsCalledAway()) this.Choose({ kind: 'event' });
     else if (waiting === currentTask && Mgr.player.isAutoFight && this._FightsOn()) return;
     if (!waiting || !(this.mayBeLed || this._aim.task === waiting)) return;
-    this._SetOut(waiting === currentTask ? Mgr.task.aCurTaskId : waiting, this._aim.isOwn);
+    this._SetOut(waiting === currentTask ? this._told : waiting, this._aim.isOwn);
+  }
+
+  /** The story; who comes back into the midst of a fight may have come for its interlude. */
+  private get _told(): number {
+    return Mgr.task.aCurTaskId || (Mgr.player.isAutoFight ? Mgr.task.interlude : 0);
   }
 
   /** Whoever comes back into the midst of a fight stays in it, unless it is the story's: that one has an end. */
@@ -183,12 +188,12 @@ export class AutoQuest {
       Mgr.player.LeaveAutoFight();
       return false;
     }
-    const { aCurTaskId: story } = Mgr.task;
+    const { _told: story } = this;
     const type = Q_mission_base.Get(story)?.q_mission_type;
     if (Mgr.zone.IsInZoneMap()) return !(story in inward || type === TASK_ZONE || type === TASK_PASS_ZONE);
     if (type === TASK_MONSTER && TaskUtil.GetTaskCondition(story).mapId === Mgr.sceneMap.nMapId) return false;
     // Without a next step he only passes the time.
-    if (story) this.Choose({ kind: 'hunt' });
+    if (Mgr.task.aCurTaskId) this.Choose({ kind: 'hunt' });
     else this._aim = { kind: 'hunt' };
     return true;
   }

@@ -129,8 +129,8 @@ export class TaskModMgr extends AutoQuest {
   }
 
   /**
-   * The interlude, whenever something happens in it. While he keeps watch there, what teaches more comes first, and makes the
-   * watch shorter: of all favours on the way the last, or else an errand of the day.
+   * The interlude; while he keeps watch there, the last favour that he has been asked for comes first. Where there is no
+   * interlude, an errand of the day passes the time.
    */
   NextFavour(): number {
     const { interlude } = this;
@@ -145,7 +145,8 @@ export class TaskModMgr extends AutoQuest {
           // Leaders that are called for each day want more than somebody who passes by.
           !(row.q_mission_mainType === TYPE_BRANCH && row.q_reset_period) &&
           !row.q_group &&
-          !(interlude && (IsWatch(row.q_mission_id) || IsRound(row))) &&
+          // Those of the day are done where he keeps watch.
+          !(interlude && (IsWatch(row.q_mission_id) || row.q_mission_mainType !== TYPE_BRANCH)) &&
           this.GetTaskState(row.q_mission_id) === STATE_RUNNING,
       );
     const ByUse = (a: Q_mission_base, b: Q_mission_base) =>
@@ -186,9 +187,18 @@ export class TaskModMgr extends AutoQuest {
     if (!Mgr.zone.IsInZoneMap()) this._taskTrackPanel?.UpdateTaskTrack();
     BtnGroupUtil.CheckInit();
     Mgr.npc.UpdateTaskState();
-    // The part that he is about may have ended unheard, or been outgrown.
+    this._FindAim();
+  }
+
+  /** The part that he is about may have ended unheard, or been outgrown; an errand may have given way to another of its kind. */
+  private _FindAim(): void {
     const { task = 0 } = this.aim;
-    if (IsInterlude(task) && task !== this.interlude) this.End('errand');
+    const type = TypeOf(task);
+    const isErrand = type === TYPE_DAY || type === TYPE_GUILD;
+    if (!(isErrand || IsInterlude(task)) || this.GetTaskInfo(task)) return;
+    this.End('errand');
+    const other = isErrand && this.allTaskHash.Values().find(({ taskModelId }) => TypeOf(taskModelId) === type);
+    if (other) this._FollowErrand(other.taskModelId);
   }
 
   RecvResTaskAcceptedMessage({ taskInfo }: ResTaskAcceptedMessage): void {
@@ -214,8 +224,8 @@ export class TaskModMgr extends AutoQuest {
   private _FollowErrand(taskModelId: number): void {
     const { interlude } = this;
     if (this.isOnStory || (interlude && !IsWatch(interlude) && this.isWaiting)) return;
-    // Rounds have no end: while the story waits they give way to its interlude, and are made where he keeps watch.
-    const givesWay = IsRound(Q_mission_base.Get(taskModelId)!) && !this.aCurTaskId;
+    // Rounds have no end: while the story waits they give way to its interlude. Where he keeps watch all errands are done.
+    const givesWay = (IsRound(Q_mission_base.Get(taskModelId)!) || IsWatch(interlude)) && !this.aCurTaskId;
     this.Follow((givesWay && interlude) || taskModelId);
   }
 
