@@ -138,6 +138,18 @@ test('the guild’s beast falls in its own ground, and is worth something once a
   expect(role.exp + role.level * 1e12).toBeGreaterThan(before.exp);
 });
 
+test('who comes back to the guild’s beast still sees that it is up', async () => {
+  const { world, server, pass, comeAnew } = await inGuild();
+  begin(world, kinds.TYPE_GUILDBOSS);
+  Mgr.guild.SendReqGuildEnterForbiddenMessage();
+  pass(6000);
+  for (const comeBack of [() => server.cutAll(), comeAnew]) {
+    comeBack();
+    pass(10_000);
+    expect([Mgr.sceneMap.nMapId, Mgr.guild.isExistGuildBoss]).toEqual([mapList.guild.id, true]);
+  }
+});
+
 test('nobody is called to a beast that has fallen: neither who is here, nor who comes in anew', async () => {
   const game = await inGuild();
   const { world, server, pass, comeAnew, guild } = game;

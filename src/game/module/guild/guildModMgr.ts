@@ -128,9 +128,8 @@ export class GuildModMgr {
     this.isGeted = null;
   }
 
-  /** He may have lost it while his line was cut. Of what goes on in its ground he is told when he stands there. */
+  /** He may have lost it while his line was cut. */
   Entered(): void {
-    this._ForgetGround();
     if (!this.isInGuild && !this.guildMembers.IsEmpty()) this._Part();
   }
 
@@ -155,6 +154,11 @@ export class GuildModMgr {
     this.isBossKilled = false;
     this._ForgetGround();
     this._SetOwn(new Long(0), null);
+  }
+
+  /** Of what goes on in the guild's ground he is told each time that he comes there. */
+  OnMapEntered(): void {
+    this._ForgetGround();
   }
 
   private _ForgetGround(): void {
