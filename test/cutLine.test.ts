@@ -91,6 +91,8 @@ test('who is cut off in the midst of a fight strikes back afterwards, and hears 
   expect([own.isInFightState, own.oCtrlAutoFight!.nAutoAttackGID]).toEqual([true, 0]);
   server.cutAll();
   pass(5 * second);
+  // Nobody hears anything while a beast is near that would come for him.
+  game.player.line!.clear();
   const hear = vi.fn(() => null);
   Mgr.tips.cues.Offer(CueKind.FUNCTION, hear);
   for (let i = 0; i < 30; i++) {
