@@ -61,12 +61,13 @@ async function make(job: Job, isUrgent: boolean): Promise<string> {
     await other.made;
   } else if (!existsSync(folder)) {
     const made = run(job, isUrgent)
-      .then((files) => keep(files, folder))
+      // It may have waited until its sources were others.
+      .then((files) => (keyOf(job) === key ? keep(files, folder) : undefined))
       .finally(() => running.delete(key));
     running.set(key, { job, made });
     await made;
   }
-  return folder;
+  return existsSync(folder) ? folder : make(job, isUrgent);
 }
 
 /** Any file that the client may ask for, made now if it has to be; null for one that there is not. */
