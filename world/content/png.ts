@@ -119,7 +119,7 @@ function file(width: number, height: number, kind: number, rows: Uint8Array, ...
     Buffer.from([137, 80, 78, 71, 13, 10, 26, 10]),
     chunk('IHDR', head),
     ...palette,
-    // Drawn things are as small so as with more pains, which somebody would wait for.
+    // More pains would save a tenth of it, or a third where it has all its colours, but somebody waits.
     chunk('IDAT', deflateSync(rows, { level: 1 })),
     chunk('IEND', new Uint8Array()),
   ]);

@@ -11,7 +11,7 @@ export interface Call {
   args: readonly unknown[];
   /** Takes many times as long as others. */
   isLong?: boolean;
-  /** What has a lower one is made first, however late it was asked for. */
+  /** What has a lower one comes sooner, however late it was asked for. */
   turn?: number;
 }
 
