@@ -53,6 +53,9 @@ const least = 0.15;
 const second = 1000;
 /** Clients say something every ten seconds. */
 const silence = 60_000;
+const looksEvery = silence / 6;
+/** So many milliseconds a line may be dead before it is cut: what was said on it meanwhile nobody has heard. */
+export const unnoticed = silence + looksEvery;
 
 /** Those who ask for more than their part are heard one after the other, in half of the time: nobody else waits for them. */
 class Turns {
@@ -82,7 +85,7 @@ export class MessageServer<P> {
   private readonly server: Server;
   private readonly peers = new Set<Peer>();
   private readonly turns = new Turns();
-  private readonly watch = setInterval(() => this.clear(), silence / 6).unref();
+  private readonly watch = setInterval(() => this.clear(), looksEvery).unref();
 
   constructor(private readonly events: ServerEvents<P>) {
     this.outbox = events.outbox ?? new Outbox(events.save && (() => guard(() => events.save!(), 'saving')));

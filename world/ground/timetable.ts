@@ -8,6 +8,7 @@ import {
 import { HourOn, type TimeSlot } from '../../src/game/module/majorevents/timeSlots.ts';
 import { EnumZoneType } from '../../src/game/module/zone/enumZoneType.ts';
 import { dayOf, shared } from './kept.ts';
+import { unnoticed } from './messageServer.ts';
 import type { Player } from './player.ts';
 import type { World } from './world.ts';
 
@@ -30,8 +31,6 @@ const second = 1000;
 /** Seconds by which a client's clock may be behind. */
 const slow = 5;
 const beatsEach = 10;
-/** So many milliseconds a line may be dead before it is cut: what was said on it nobody has heard. */
-const unnoticed = 70_000;
 
 /** What takes place at its hours. Only what a feature has taken on is announced; all of it can be started by hand. */
 export class Timetable {
