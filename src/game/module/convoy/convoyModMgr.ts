@@ -340,6 +340,11 @@ export class ConvoyModMgr {
     else this.SendReqConvoyOpenMidToGameMessage(step);
   }
 
+  /** He waits for the goods at the end of the road. */
+  IsPaidBy(npc: number): boolean {
+    return this.isHuSong && this.period === second && this._nextNpc?.q_id === npc;
+  }
+
   private get _nextNpc(): Q_npc | null | undefined {
     return this.period === first || this.period === second ? NpcAt(this.period) : null;
   }

@@ -24,8 +24,6 @@ import { ENUM_TOPICBOX } from './topicBoxKind';
 
 /** How often he looks around for somebody, and the milliseconds between. */
 const [mostLooks, glance] = [10, 300];
-/** Of an escort: on it one goes to who pays. */
-const lastLeg = 2;
 
 /** What a conversation is shown on. */
 interface TalkPanel {
@@ -106,7 +104,8 @@ export class NpcModMgr {
     const first = services.find(({ serviceId }) =>
       ([NpcTaskType.NPC_PANEL_TASK, NpcTaskType.NPC_PANEL_ESCORT] as number[]).includes(serviceId),
     );
-    if (this._isCartAwaited || !first || !this.NpcSubFunction(first.serviceId)) this.ShowNpcPanel();
+    // Who pays for the cart does so before he goes on with a story.
+    if (Mgr.convoy.IsPaidBy(row.q_id) || !first || !this.NpcSubFunction(first.serviceId)) this.ShowNpcPanel();
     if (row.q_npctalk) Mgr.gameSoundMgr.PlaySound(String(row.q_npctalk), SoundType.NpcTalk);
   }
 
@@ -140,11 +139,6 @@ export class NpcModMgr {
     const task = open.find(({ q_mission_id }) => q_mission_id === aim.task) ?? open[0];
     if (task) this._Talk(task);
     return !!task;
-  }
-
-  /** Who pays for a cart that is here does so before he goes on with a story. */
-  private get _isCartAwaited(): boolean {
-    return Mgr.convoy.isHuSong && Mgr.convoy.period === lastLeg && this._curNpcMID === EscortPeople()[2];
   }
 
   /** Without a task, only the one who pays the escort has something to say. */
