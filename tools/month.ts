@@ -1,5 +1,5 @@
-import './month/clock.ts';
 import { parseArgs } from 'node:util';
+import { shuffle } from './month/clock.ts';
 import { counter } from './month/counter.ts';
 import { days } from './month/days.ts';
 import { Diary } from './month/diary.ts';
@@ -12,14 +12,18 @@ import { report } from './month/report.ts';
  *     npm run month -- --days=3      the first days only
  *     npm run month -- --who=1       one of them alone
  *     npm run month -- --of=强化石   and who has brought what is called so
+ *     npm run month -- --luck=7      the same with other luck
  */
 const { values } = parseArgs({
   options: {
     days: { type: 'string', default: '30' },
     who: { type: 'string' },
+    luck: { type: 'string', default: '1' },
     of: { type: 'string', multiple: true, default: [] },
   },
 });
+
+shuffle(Number(values.luck));
 
 const people = [
   { diary: new Diary('半个时辰', 30), job: 1, comes: 21 * 60 + 45 },

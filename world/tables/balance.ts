@@ -6,7 +6,7 @@ import { tidy } from './rows.ts';
 export const highestLevel = 100;
 
 /** The first levels take minutes, the last ones weeks: so many times as many kills as a beginner's steps would have it. */
-export const stretch = (level: number): number => 1 + (level / 22.5) ** 2.2;
+export const stretch = (level: number): number => 1 + (level / 22.5) ** 2.3;
 
 export const experience = (level: number): number =>
   tidy((60 * level ** 2 * 1.06 ** level + 60 * level) * stretch(level));
