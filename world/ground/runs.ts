@@ -344,7 +344,6 @@ export class Runs {
 
   /** He has left the battle server, or gives up getting there. */
   quit(player: Player): void {
-    this.world.crossing.forget(player);
     this.world.crossing.hangUp(player);
     this.release(player.role!);
     this.fetch(player);
