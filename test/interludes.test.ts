@@ -144,6 +144,12 @@ test('the errands of the day come to where he keeps watch, and lead him nowhere 
   expect(Mgr.task.dailyTaskTimes).toBeGreaterThan(2);
 });
 
+test('who comes in in the midst of a watch finds his errand there, wherever he was asked for it', async () => {
+  await free({ id: 1, model: watch, done: [0], since: 0 }, { id: 2, model: 20_001, done: [3] });
+  const [{ modelId, num }] = daily().taskSubRateInfolist;
+  expect([modelId, num]).toEqual([field('smuggler').id, 3]);
+});
+
 test('who makes an errand of his choice goes where it has moved to when a watch begins', async () => {
   const game = await free(
     { id: 1, model: InterludeId(level, 1, 'hunt'), done: [0] },

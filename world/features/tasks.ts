@@ -342,6 +342,7 @@ function inform(player: Player): void {
   const step = holds(player, list.main) ? undefined : nextStep(player);
   const steps = step && isOpen(player, step) ? [step] : [];
   for (const row of [...steps, ...firstErrands(player), ...nextBranches(player)]) take(player, row.q_mission_id);
+  bringErrands(player);
   tellAll(player);
   sendWord(player);
 }
@@ -418,18 +419,17 @@ function keepUp(player: Player): void {
   }
 }
 
-/** The errands that he holds come to where a watch begins, with what he has done of them. */
-function bringErrands(player: Player): void {
-  const errands = book(player).held.filter(({ model }) => {
-    const type = rowOf(model).q_mission_mainType;
-    return type === list.daily || type === list.guild;
-  });
-  const places = errands.map(({ model }) => onWatch(player, rowOf(model)).q_mission_id);
-  if (errands.every(({ model }, i) => model === places[i])) return;
-  errands.forEach((task, i) => {
-    task.model = places[i];
-  });
-  tellAll(player);
+/** The errands that he holds come to where he keeps watch, with what he has done of them. Says whether one has moved. */
+function bringErrands(player: Player): boolean {
+  let hasMoved = false;
+  for (const task of book(player).held) {
+    const row = rowOf(task.model);
+    if (row.q_mission_mainType !== list.daily && row.q_mission_mainType !== list.guild) continue;
+    const { q_mission_id: there } = onWatch(player, row);
+    hasMoved ||= there !== task.model;
+    task.model = there;
+  }
+  return hasMoved;
 }
 
 /** The next part is his before he is paid: if that raises him, he still hears the interlude to its end. */
@@ -440,7 +440,7 @@ function playOn(player: Player, task: Held): void {
   if (IsWatch(next) && watched(role, next, role.exp) === 100) next = rowOf(next).q_next_task;
   if (next) accept(player, rowOf(next));
   else own.interlude = row.q_needLevel;
-  bringErrands(player);
+  if (bringErrands(player)) tellAll(player);
   if (!IsScene(task.model)) return;
   present(player, rewardsOf(player, row), row.q_name ?? '');
   role.world.deeds.tell(player, 'task', task.model, 1);
