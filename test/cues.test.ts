@@ -474,3 +474,16 @@ test('what he has found before he came is put on by itself where he wears nothin
   game.pass(500);
   expect(isWorn(better)).toBe(true);
 });
+
+test('what covers the world waits until he has read how much stronger he is', async () => {
+  const { pass } = await testGame();
+  Listen();
+  const { seen, Offer } = Offers();
+  Offer(CueKind.SKILL, 'NewSkillCueExt');
+  pass(1500);
+  Mgr.tips.ShowFightpowerChange(96);
+  pass(1500);
+  expect(seen).toEqual([]);
+  pass(3000);
+  expect(seen).toEqual(['NewSkillCueExt']);
+});
