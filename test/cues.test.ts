@@ -458,14 +458,32 @@ test('activities that the server runs have entries of their own, each with its t
   expect(Times()).toEqual([]);
 });
 
-test('a better piece that he has found before he came is offered, but not put on by itself', async () => {
-  const sword = equipment(2, 0);
-  const game = await testGame({ level: 20, goods: [[sword, 1]] });
+test('what he has found before he came is put on by itself where he wears nothing; for what he wears he is asked', async () => {
+  const [plain, better] = [equipment(1, 0), equipment(2, 0)];
+  const game = await testGame({ level: 20, goods: [[plain, 1]] });
+  const isWorn = (sword: number) => goodsOf(game.player).worn.some(({ model }) => model === sword);
   awaitCue(game, 'GuildBossMarkExt');
-  const isWorn = () => goodsOf(game.player).worn.some(({ model }) => model === sword);
   game.pass(15_000);
-  expect(isWorn()).toBe(false);
+  expect(isWorn(plain)).toBe(true);
+  exchange(game.player, { give: [{ model: better, num: 1 }] });
+  game.comeAnew();
+  awaitCue(game, 'GuildBossMarkExt');
+  game.pass(15_000);
+  expect(isWorn(better)).toBe(false);
   Press(Mgr.uiMgr.GetPanelByType('GuildBossMarkExt')!.btnJoin);
   game.pass(500);
-  expect(isWorn()).toBe(true);
+  expect(isWorn(better)).toBe(true);
+});
+
+test('what covers the world waits until he has read how much stronger he is', async () => {
+  const { pass } = await testGame();
+  Listen();
+  const { seen, Offer } = Offers();
+  Offer(CueKind.SKILL, 'NewSkillCueExt');
+  pass(1500);
+  Mgr.tips.ShowFightpowerChange(96);
+  pass(1500);
+  expect(seen).toEqual([]);
+  pass(3000);
+  expect(seen).toEqual(['NewSkillCueExt']);
 });

@@ -134,7 +134,7 @@ test('who falls before a leader and rises for a price goes on there, whatever he
 });
 
 test('who taps a beast of the map hunts that, and not what he was asked for there', async () => {
-  const game = await testGame({ level, kept: { tasks: tasks() } });
+  const game = await testGame({ level, kept: { tasks: watching() } });
   wait(game, 5);
   Mgr.task.AutoTask(Mgr.task.NextFavour());
   wait(game, 20);

@@ -53,6 +53,18 @@ test('a newcomer who presses nothing stays where he is, and one tap on the story
   expect(Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID).toBeGreaterThan(0);
 });
 
+test('a tap on the line of a step that is still on its way isn’t lost', async () => {
+  const game = await testGame();
+  meet(game);
+  Press(Mgr.uiMgr.GetPanelByType(talk)!.btnGet);
+  game.pass(700);
+  const at = place();
+  expect(Mgr.task.aCurTaskId).toBe(0);
+  tap();
+  game.pass(8000);
+  expect(place()).not.toBe(at);
+});
+
 test('after a talk the blade means the beasts, and not whoever has talked', async () => {
   const game = await testGame({ level: 5, kept: far(10_006) });
   meet(game);

@@ -4,6 +4,7 @@ import { Q_scene_monster_area } from '../../src/game/data/bean/npcs.ts';
 import { mapList, type PlaceName } from '../content/places.ts';
 import { openTables } from '../tables/build.ts';
 import { fieldsOf } from '../tables/monsters.ts';
+import { gathered } from '../tables/people.ts';
 import { cellOf, distance, gridOf, isOpen } from './maps.ts';
 import { settle } from './monster.ts';
 
@@ -45,5 +46,19 @@ test('who fights a leader in his lair is seen: neither trees and roofs nor the e
       name,
       ...Array(5).fill(true),
     ]);
+  }
+});
+
+test('whoever has a lair keeps to it: none lies over what others hunt or gather', () => {
+  openTables();
+  for (const place of Object.keys(mapList) as PlaceName[]) {
+    const herbs = Object.values(gathered).flatMap(({ place: home, cells }) => (home === place ? [...cells] : []));
+    const fields = fieldsOf(place);
+    for (const { id, name, lair } of fields) {
+      if (!lair) continue;
+      const others = [...fields.filter((field) => field.id !== id).map(({ cell }) => cell), ...herbs];
+      const apart = Math.min(...others.map(([x, y]) => Math.hypot(x - lair[0], y - lair[1])));
+      expect([name, apart > 10]).toEqual([name, true]);
+    }
   }
 });

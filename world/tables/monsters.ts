@@ -179,7 +179,7 @@ const fields = {
     level: 6,
     kind: 'tame',
     place: 'village',
-    lair: [37, 54],
+    lair: [69, 40],
     speed: 220,
     luck: 12,
     more: { q_hprate: 3, q_revive_time: 300 },

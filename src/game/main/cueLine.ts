@@ -123,7 +123,7 @@ export class CueLine {
       const isTooMuch =
         (IsWindow(kind) && !IsExpected(kind) && present < this._nextWindow) ||
         (kind === CueKind.OFFER && present < this._readAt + leisure);
-      const isEarly = isTooMuch || (IsGreat(kind) ? !isCalm : IsFacingLeader());
+      const isEarly = isTooMuch || (IsGreat(kind) ? !isCalm || Mgr.tips.isTellingPower : IsFacingLeader());
       // Nobody is urged to use what hasn't been opened to him yet.
       const isAhead = kind === CueKind.STRONGER && this._waiting.has(CueKind.FUNCTION);
       if (isEarly || isAhead) continue;

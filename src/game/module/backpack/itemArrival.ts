@@ -48,7 +48,7 @@ export class ItemArrival extends ItemUse {
   /** What can be used, and hasn't been offered yet. */
   protected _usable: Long[] = [];
   protected _hasLooked = false;
-  /** By id, what was there already when he came. */
+  /** By id, what was there already when he came, beside something that he wears. */
   protected readonly _old = new Set<string>();
   /** By id, what has come and hasn't been looked at. */
   readonly news = new Set<string>();
@@ -138,13 +138,14 @@ export class ItemArrival extends ItemUse {
 
   // Gear
 
-  /** What he found just before he left hasn't been offered: he is asked, but nothing is put on by itself. */
+  /** What he found just before he left hasn't been offered: he is asked before it takes the place of what he wears. */
   OnMapChanged(): void {
     if (this._hasLooked) return;
     this._hasLooked = true;
     const better = this.GetItems().filter((item) => ownGear.has(item.GetModel()?.q_type ?? 0) && this.IsBetter(item));
     for (const item of better) {
-      this._old.add(item.itemId!.toString());
+      const { q_type: type, q_kind: kind } = item.GetModel()!;
+      if (Mgr.equip.GetEquipByType(type, kind)) this._old.add(item.itemId!.toString());
       this.newEquipList.push(ToInfo(item));
     }
     this._Offer();

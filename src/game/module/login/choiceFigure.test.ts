@@ -33,7 +33,11 @@ test('a hero who has come in stays in sight until his standing picture is there;
   expect(isSeen()).toBe(false);
   hero.Enter();
   pending.get('enter')!();
-  for (let i = 0; i < 60; i++) actions.step(0.05);
-  expect([isSeen(), hero.children.length]).toEqual([true, 1]);
+  const shades = new Set<number>();
+  for (let i = 0; i < 60; i++) {
+    actions.step(0.05);
+    shades.add(hero.children[0].opacity);
+  }
+  expect([isSeen(), hero.children.length, ...shades]).toEqual([true, 1, 255]);
   scene.destroy();
 });

@@ -54,7 +54,7 @@ export class ChoiceFigure extends Node {
     entering.SetData({ CallbackAnimationPlayEnd: () => this._Stand() });
     this.addChild(entering, 1);
     const Give = () => {
-      if (entering.frame) return;
+      if (this._entering !== entering || entering.frame) return;
       LoadMgr.Hurry(false);
       this._Stand();
       this._standing.opacity = 0;

@@ -125,7 +125,7 @@ export interface Aim {
 export class AutoQuest {
   /** Whether the next task of the story is followed by itself. */
   isAutoTask = true;
-  /** A way that begins as soon as the player can walk. */
+  /** A way that begins as soon as the player can walk, and has been given the task. */
   waitTaskId = 0;
   /** A task that goes on when the next map has been entered. */
   zoneWaitTaskId = currentTask;
@@ -410,8 +410,10 @@ export class AutoQuest {
   LetGo(): void {
     this._isHeld = false;
     this.isAutoTask = true;
+    const { aCurTaskId, aNextTaskId } = Mgr.task;
     if (Mgr.convoy.isHuSong) Mgr.convoy.ContinueConvoy();
-    else this.AutoTask(Mgr.task.aCurTaskId);
+    else if (aCurTaskId) this.AutoTask(aCurTaskId);
+    else this.waitTaskId = aNextTaskId;
   }
 
   StopAutoTask(): void {
@@ -492,6 +494,8 @@ export class AutoQuest {
   /** Each frame. */
   CheckAutoTask(): void {
     if (this._aim.way && !Mgr.sceneMap.bChangingState && Mgr.sceneAction.oCtrlObject) this._GoOnWay();
+    // The story's next step is still on its way to him.
+    if (this.waitTaskId === Mgr.task.aNextTaskId) return;
     if (!this.waitTaskId || Mgr.sceneMap.bChangingState || !Mgr.mainPlayer?.IsCanDoRun(true)) return;
     if (IsLookingAway()) return;
     const task = this.waitTaskId;

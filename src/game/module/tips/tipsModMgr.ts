@@ -233,6 +233,11 @@ export class TipsModMgr {
     this.fightPowerImg.runAction(sequence(delay(fightPowerTime), hide()));
   }
 
+  /** Whatever covers the world would lie under it. */
+  get isTellingPower(): boolean {
+    return !!this.fightPowerImg?.visible && !this.fightPowerImg.destroyed;
+  }
+
   private _MakeFightPower(): MUIImageLabel {
     const number = new MUIImageLabel();
     number.SetImageUrl('public/image/num/zhandouli/num/0.png');
