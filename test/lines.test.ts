@@ -229,6 +229,8 @@ test('what is missing is bought, with free gold first, for as long as there is m
     [item.paidGold, 15],
   ] as const;
   const { player, pass } = await testGame({ level: 30, goods, kept: Growth({ layer: 2 }) });
+  // The shops tell their prices one after the other.
+  pass(10_000);
   const page = open();
   page.btnGo.ClickCallback(null as never);
   expect(countOf(player, material)).toBe(1);
