@@ -229,9 +229,9 @@ const counted = (items: readonly { itemModelId: number; itemNum?: number }[]) =>
   return sums;
 };
 const heldBy = (role: Role) => {
-  const { bag, purse } = goodsOf(role);
+  const { bag, worn, purse } = goodsOf(role);
   const coins = Object.entries(purse).map(([model, itemNum]) => ({ itemModelId: Number(model), itemNum }));
-  return counted([...coins, ...bag.map(({ model, num }) => ({ itemModelId: model, itemNum: num }))]);
+  return counted([...coins, ...[...bag, ...worn].map(({ model, num }) => ({ itemModelId: model, itemNum: num }))]);
 };
 
 test.each([

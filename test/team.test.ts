@@ -193,7 +193,7 @@ test('who stands about goes after the leader, and through the gate behind him', 
   const { pass, player, world } = game;
   const far = () => distance(player.at(world.now), bai.player.at(world.now));
   const { x, y } = player.at(world.now);
-  bai.put(nearestOpen(player.line!.grid, { x: x + 1500, y }));
+  bai.put(nearestOpen(player.line!.grid, { x: x - 1500, y }));
   pass(1000);
   joinsHer();
   Mgr.task.TakeReins();
