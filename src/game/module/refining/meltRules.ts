@@ -17,11 +17,8 @@ export function Melted({ level, exp }: Melting, gain: number): Melting {
 }
 
 /** All that was ever melted. */
-export function TotalOf({ level, exp }: Melting): number {
-  let total = exp;
-  for (let i = 0; i < level; i++) total += RowOf(i)?.q_exp ?? 0;
-  return total;
-}
+export const TotalOf = ({ level, exp }: Melting): number =>
+  Q_melt_attribute.GetList().reduce((total, row) => total + (row.q_level < level ? row.q_exp : 0), exp);
 
 /** What one piece is worth in the fire; 0 for what doesn't melt. */
 export const MeltValueOf = (model: number): number => Q_item.Get(model)?.q_melt_num ?? 0;
