@@ -169,7 +169,7 @@ export class KingNeutralTaskTrackPanelExt extends WarPane {
 
   constructor(area: Node) {
     super(area);
-    this.Say(this.labTitle, '[定时活动] 王城领地战');
+    this.Say(this.labTitle, '[定时活动] 王城领地站');
     this.Say(this.labTarget, Under('攻破城门进入内城'));
     this.UpdateView();
   }
