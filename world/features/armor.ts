@@ -86,7 +86,7 @@ export function giveWings(who: Who, isForGood = isPatron(who)): void {
   if (isFirst) player.send(new ResArmorActiveClientMessage());
   sendWings(player);
   watchTrial(player);
-  if (!wings.worn) wearWings(player, 1);
+  wearWings(player, wings.worn || 1);
 }
 
 /** Everybody may try them once; whoever is a patron by now keeps them. */

@@ -73,7 +73,7 @@ export const hechengmain: Layout<typeof HechengMain> = scene(
       ),
     ),
   ),
-  at(920, 642, button('btnShengji', '一键', { kind: 'glass', width: 112, height: 92, size: 28 })),
+  at(920, 642, button('btnShengji', '一键合成', { kind: 'glass', width: 112, height: 92, size: 22 })),
   at(1038, 640, button('btnXiangqian', '合 成', { kind: 'great', width: 282 })),
 );
 

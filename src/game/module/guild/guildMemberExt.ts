@@ -83,6 +83,11 @@ export class GuildMemberExt extends GuildMember implements TableSource {
     Mgr.guild.SendReqGuildGetMemberListMessage();
   }
 
+  /** A column sorts the list until the next one comes. */
+  CallBackProp(): void {
+    this._order = usual;
+  }
+
   override Update(): void {
     const all = Mgr.guild.guildMembers.Values();
     const isHere = ({ isOnline }: MemberInfo) => isOnline > 0;

@@ -130,7 +130,7 @@ export class HechengMainExt extends HechengMain {
   private _Compose(isAll: boolean): void {
     const recipe = this._recipe;
     const batch = BatchOf(recipe);
-    if (!recipe) Mgr.tips.ShowNotice('请选择要合成的物品！');
+    if (!recipe) Mgr.tips.ShowNotice('请选则要合成的物品！！！');
     else if (!batch.most) {
       const [[material, num]] = GetItemForgeCondition(recipe);
       Mgr.shop.Lack(material, num - Mgr.backpack.GetOwned(material));

@@ -84,8 +84,6 @@ export class QianhuaMainExt extends QianhuaMain {
 
   override OnHide(): void {
     super.OnHide();
-    // Nobody's stones and gold go where he doesn't see it.
-    this._ChangeAutoUpState(false);
     this._ring.Move(false);
     this._anvil.Quench();
     for (const star of this._stars) {

@@ -98,10 +98,11 @@ export class JinJieMainExt extends JinJieMain {
   /** What the line gives stands side by side; what a new layer has raised blinks a few times. */
   private _ShowNumbers(line: SubReslineMgr, layer: number, star: number): void {
     const now = line.GetAtt(0, layer, star);
-    const before = line.GetLastAtt();
+    const before = star ? line.GetAtt(0, layer, star - 1) : line.GetLastAtt();
     const power = line.PowerAt(layer, star);
+    const powerBefore = star ? line.PowerAt(layer, star - 1) : line.GetLastFighting();
     const numbers = [
-      ['战力', power, power - line.GetLastFighting()] as const,
+      ['战力', power, power - powerBefore] as const,
       ...line.attributes.map((type) => {
         const value = now.get(type) ?? 0;
         return [ItemTexts.GetStrByAttrType(type), value, value - (before?.get(type) ?? 0)] as const;

@@ -121,7 +121,7 @@ export class LineState {
   GetQnDanAttribute = (_rebirth: number, _layer: number, _star: number, pill: number, count: number, type: number) =>
     PillsGive(pill, count, type);
 
-  /** Before the last new layer or star; nothing until there has been one. */
+  /** Before the last new layer; nothing until there has been one. */
   GetLastAtt = (): ReadonlyMap<number, number> | null => this._lastAtt;
   GetLastFighting = (): number => this._lastFighting;
 
@@ -130,7 +130,7 @@ export class LineState {
   RecAllInfoToClient(info: ReslineDataInfo): void {
     this.RecReslineAddToClient();
     const { layer, star } = this.step;
-    if (layer && (layer !== info.reslineModelId || star !== info.reslineStar)) {
+    if (layer && layer !== info.reslineModelId) {
       this._lastAtt = this.GetAtt(0, layer, star);
       this._lastFighting = this.PowerAt(layer, star);
     }

@@ -205,7 +205,6 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
     this.imgHeadBg.visible = this.isTeam;
     const { teamInfo, isLeader } = Mgr.team;
     this.labTeamDes.visible = this.isTeam && !teamInfo && !this.isTeamZone;
-    this.imgHeadBg.SetTouchEnabled(this.labTeamDes.visible);
     if (this.isTeam && this.isTeamZone) return;
     const isAbroad = Mgr.zone.IsInZoneMap();
     this._SetAct(isLeader ? 'match' : 'leave', isLeader ? 'invite' : 'follow');
@@ -228,6 +227,7 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
       heads[i].SetData(member);
     }
     for (const [i, head] of heads.entries()) head.visible = i < members.length;
+    imgHeadBg.SetTouchEnabled(!members.length);
   }
 
   /** The team of the dungeon has begun it. */

@@ -66,8 +66,8 @@ export class TeamYaoqingPanelExt extends TeamYaoqingPanel implements TableSource
       words.SetColor(key === tab ? chosen : other);
     }
     this.curSubType = tab;
-    this._around = [];
-    this.Update();
+    // Who is around is asked first: until the answer comes the list stays.
+    if (tab !== PANEL_SEARCH) this.Update();
     // People come and go: what is known here is told anew.
     if (tab === PANEL_FRIEND) Mgr.friend.SendReqFriendListInfoMessage();
     else if (tab === PANEL_SEARCH) Mgr.team.SendReqMapSearchPlayerInfoGameMessage();
