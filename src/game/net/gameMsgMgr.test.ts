@@ -146,9 +146,14 @@ test('reconnecting ends with its one message at the limit', () => {
   expect(lines).toHaveLength(attempts);
 });
 
-test('an attempt at the battle server that was given up fails no more', () => {
+test.each([
+  ['was given up', () => manager.CloseSocket(true)],
+  ['ended with the main line', () => manager.OnClose(false)],
+])('an attempt at the battle server that %s fails no more', (_, End) => {
+  play();
   manager.ConnectCross('127.0.0.1', 2);
-  manager.CloseSocket(true);
+  End();
+  manager.CloseSocket(false);
   pass(30_000);
   expect(told).toEqual([]);
 });

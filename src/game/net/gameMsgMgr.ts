@@ -189,7 +189,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     this._isInDoubt ||= this._answeredFrom >= this._heard;
     // The other one doesn't outlive it.
     const wasAbroad = !!this._crossSocket?.IsWanted();
-    this._crossSocket?.Close();
+    this.CloseSocket(true);
     Mgr.cross.OnCrossClose(wasAbroad);
     Mgr.LineLost();
     // Whoever isn't in yet has no map to come back to, but nor has he been refused.

@@ -115,10 +115,6 @@ export class GameSoundMgr extends SoundMgr {
     clip.Play(clip, request.loop, request.endCB);
   }
 
-  Reset(): void {
-    this._mapId = 0;
-  }
-
   /** Music and surroundings of a map; whoever was cut off there for a moment hears them still. */
   PlayMap(mapId: number): void {
     if (mapId === this._mapId) return;
@@ -237,6 +233,7 @@ export class GameSoundMgr extends SoundMgr {
   }
 
   CleanAllSound(): void {
+    this._mapId = 0;
     this.CleanAllSceneSound();
     this._DelAllDynaSound();
     this._DelAllSound();

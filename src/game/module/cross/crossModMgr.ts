@@ -60,6 +60,8 @@ export class CrossModMgr {
 
   OnCrossConnectSuccess(): void {
     this.SendReqLoginFightServerClientToFightMessage();
+    // One that was due while this line opened has gone nowhere, and its silence would be taken for the server's.
+    Mgr.login.OnHeartCheck();
   }
 
   /** He is still at home, and doesn't keep the others waiting. */
