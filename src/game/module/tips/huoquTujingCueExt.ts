@@ -176,12 +176,12 @@ export class HuoquTujingCueExt extends HuoquTujingCue {
   }
 
   private _Go({ func, Bring, Go }: Way, modelId: number): void {
-    if (func && !ids.unOpenAseert(...func)) return;
-    if (Bring?.(modelId)) {
+    const isOpen = !func || ids.unOpenAseert(...func);
+    if (isOpen && Bring?.(modelId)) {
       Mgr.uiMgr.HidePanel(this);
       return;
     }
-    if (Go(modelId) === false) return;
+    if (isOpen && Go(modelId) === false) return;
     Mgr.uiMgr.HidePanel(this);
     for (const name of around) if (Mgr.uiMgr.IsPanelShowByName(name)) Mgr.uiMgr.HidePanelByType(name);
   }
