@@ -25,7 +25,7 @@ const softColors = ['0xf1e9dc', '0x93d68c', '0x86bff5', '0xcda4f7', '0xffb65a', 
 /** By the number of the place. */
 const { HORSE, WUXUE, STEP, ZHAOSHI, JIANLING } = EnumResline;
 
-const own = '武器 衣服 护腕 头盔 护腿 鞋子 护符·左 护符·右 戒指·左 戒指·右 宝物 宝物 宝物 宝物'.split(' ');
+const own = '武器 衣服 手镯 头盔 护腿 鞋子 护符·左 护符·右 戒指·左 戒指·右 宝物 宝物 宝物 宝物'.split(' ');
 
 /** They speak for themselves; the others' places are named with their line. */
 const plain: readonly number[] = [HORSE, WUXUE, STEP, ZHAOSHI, JIANLING].map((line) => lineNames[line].gear);
@@ -36,6 +36,7 @@ const places: Readonly<Record<number, readonly string[]>> = {
   [EnumItemType.Equip]: own,
   [EnumItemType.Equip_Shutong]: own,
   ...Object.fromEntries(Object.values(lineNames).map((line) => [line.gear, SlotsOf(line)])),
+  [EnumItemType.BaoQiEquip]: ['宝骑首凯', '宝骑蹬具', '宝骑蹄铁', '宝骑护垫'],
   [EnumItemType.EQUIP_GUANGYU]: ['光羽肩羽', '光羽飞羽', '光羽覆角', '光羽覆羽'],
   [EnumItemType.EQUIP_DISGUISE]: ['易容天启', '易容七星', '易容瞒天', '易容过海'],
   43: ['童灵魂心', '童灵魂精', '童灵魂气', '童灵魂魄'],

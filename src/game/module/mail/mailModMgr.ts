@@ -56,8 +56,13 @@ export class MailModMgr {
   }
 
   RecvResAllMailsMessage({ mailBriefInfos }: ResAllMailsMessage): void {
+    const known = this.mailList;
     this.mailList = new HashMap();
-    for (const mail of mailBriefInfos) this.mailList.Put(mail.mailInfoId.toString(), mail);
+    // The one that he reads, and those that he has read, stay what they are.
+    for (const mail of mailBriefInfos) {
+      const key = mail.mailInfoId.toString();
+      this.mailList.Put(key, Object.assign(known.Get(key) ?? mail, mail));
+    }
     this.UpdateNewMailNotice();
   }
 

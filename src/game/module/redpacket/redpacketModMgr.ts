@@ -21,18 +21,18 @@ export class RedpacketModMgr {
   /** Those that he hasn't seen yet. */
   private _sealed: { packet: RedPacketBriefInfo; until: number }[] = [];
   /** Whoever was cut off for a moment is told again. */
-  private readonly _known = new Set<number>();
+  private readonly _known = new Set<string>();
   /** Its seal has broken by itself: perhaps nobody is there to close the list. */
-  private _unheeded = 0;
+  private _unheeded = '';
 
   Reset(): void {
     this._sealed = [];
     this._known.clear();
-    this._unheeded = 0;
+    this._unheeded = '';
   }
 
   RecvResRedPacketBriefMessage({ redPacketBriefInfo }: ResRedPacketBriefMessage): void {
-    const id = redPacketBriefInfo.uniqueId.ToNumber();
+    const id = redPacketBriefInfo.uniqueId.toString();
     if (this._known.has(id)) return;
     this._known.add(id);
     this._sealed.push({ packet: redPacketBriefInfo, until: TimerUtil.GetTimer() + packetLasts });
@@ -57,13 +57,13 @@ export class RedpacketModMgr {
   RecvResRedPacketPanelMessage({ redPacketInfo }: ResRedPacketPanelMessage): void {
     const list = Mgr.uiMgr.ShowPanelByType('RedPacketInfoExt');
     list.SetData(redPacketInfo);
-    if (redPacketInfo.uniqueId.ToNumber() !== this._unheeded) return;
-    this._unheeded = 0;
+    if (redPacketInfo.uniqueId.toString() !== this._unheeded) return;
+    this._unheeded = '';
     TimerUtil.SetTimeout(list, () => Mgr.uiMgr.HidePanel(list), glance);
   }
 
   OpenUnheeded(uniqueId: Long): void {
-    this._unheeded = uniqueId.ToNumber();
+    this._unheeded = uniqueId.toString();
     this.SendReqGetRedPacketMessage(uniqueId);
   }
 
@@ -75,7 +75,9 @@ export class RedpacketModMgr {
     Mgr.msgMgr.Send(new ReqOpenRedPacketPanelMessage({ uniqueId }));
   }
 
+  /** If the line swallows it, the packet is offered again when he is back. */
   SendReqGetRedPacketMessage(uniqueId: Long): void {
+    this._known.delete(uniqueId.toString());
     Mgr.msgMgr.Send(new ReqGetRedPacketMessage({ uniqueId }));
   }
 

@@ -59,6 +59,7 @@ const checks: readonly Check[] = [
   OfForge(types.ELSE_UP, pages.EQUIP_UP, '装备强化', '强化'),
   OfForge(types.ELSE_INLAY, pages.EQUIP_INLAY, '宝石镶嵌', '镶嵌'),
   OfRecipes(EnumItemForgeType.STONE, '宝石合成'),
+  OfRecipes(EnumItemForgeType.PLAYER_EQUIP, '装备合成'),
   OfForge(types.ELSE_MELTING, pages.EQUIP_MELTING, '装备熔炼', '熔炼'),
   OfForge(types.ELSE_REFINE, pages.EQUIP_REFINE, '装备精炼', '精炼'),
   OfForge(types.ELSE_SUIT, pages.EQUIP_SUIT, '套装打造', '打造'),
