@@ -54,6 +54,7 @@ const OneOf = (first: number, last: number) => ToolBase.RamdonRangeInt(first, la
 export class GameSoundMgr extends SoundMgr {
   readonly _sPreUrl = 'res/sound/';
   private _mapSoundUrl: string | null = null;
+  /** The map that is to be heard. */
   private _mapId = 0;
   musicArr: MusicEntry[] | null = null;
   soundHash: HashMap<SoundGroup[]> | null = null;
@@ -113,10 +114,6 @@ export class GameSoundMgr extends SoundMgr {
     } else if (TimerUtil.GetTimer() - request.time > overdue) return;
     else this._AddSound(clip);
     clip.Play(clip, request.loop, request.endCB);
-  }
-
-  Reset(): void {
-    this._mapId = 0;
   }
 
   /** Music and surroundings of a map; whoever was cut off there for a moment hears them still. */
@@ -237,6 +234,7 @@ export class GameSoundMgr extends SoundMgr {
   }
 
   CleanAllSound(): void {
+    this._mapId = 0;
     this.CleanAllSceneSound();
     this._DelAllDynaSound();
     this._DelAllSound();
