@@ -18,6 +18,7 @@ import type { Point } from '#platform/point';
 import { MainPlayerData } from './mainPlayerData';
 import { EnumPkMode, HasRefuges, MaySeek, MayStrike, pkRefusals, type Rival, WhyNot, WhyNotHere } from './pkModes';
 import {
+  AutoFightState,
   ReqAutoEndMessage,
   ReqAutoStartMessage,
   ReqChangePKStateMessage,
@@ -106,10 +107,9 @@ export class PlayerFight {
   }
 
   RecvResAutoStartStateMessage({ result }: ResAutoStartStateMessage): void {
-    // Nobody else strikes these blows for him.
-    if (result !== 1 && !this._isLeaving) Mgr.uiMgr.ShowPanelByType('GuaJiCueExt');
+    if (result === AutoFightState.BY_HAND) Mgr.uiMgr.ShowPanelByType('GuaJiCueExt');
     this._isAsked = this._isLeaving = false;
-    if (result === 1) this._StartAutoFight();
+    if (result === AutoFightState.ON) this._StartAutoFight();
     else this._StopAutoFight();
   }
 
