@@ -1,4 +1,5 @@
 import {
+  grownUp,
   IsOutlaw,
   MayStrike,
   EnumPkMode as modes,
@@ -80,7 +81,7 @@ export function obstacle(player: Player, other: Player): string | null {
   const rival = rivalOf(one, another);
   // Who is still shielded feels nothing.
   if (contestOf(player) && contestOf(other) && MayStrike(modeOf(player), rival)) return null;
-  const refusal = WhyNotHere(map, one.level, another.level);
+  const refusal = WhyNotHere(map, grownUp.auto, one.level, another.level);
   if (refusal) return refusal;
   if ([player, other].some((each) => inRefuge(each, world.now) || findBuff(each, buffAction.protection)))
     return pkRefusals.safe;

@@ -9,7 +9,6 @@ import type { Monster } from './monster.ts';
 import type { Player } from './player.ts';
 import { reward } from './post.ts';
 import { refuse } from './refusal.ts';
-import { standUp } from './revival.ts';
 import type { Role, Spot } from './role.ts';
 import type { Cell } from './trail.ts';
 import type { World } from './world.ts';
@@ -338,7 +337,6 @@ export class Runs {
     const role = player.role!;
     const spot = outside(role);
     if (spot === role) return;
-    if (!role.hp && player.line) standUp(player);
     this.world.changeMap(player, spot);
   }
 

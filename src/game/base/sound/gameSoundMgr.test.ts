@@ -65,6 +65,15 @@ test('effects wait for the settings, music does not', () => {
   expect(heard()).toEqual(['map/101']);
 });
 
+test('a map’s music goes on after a cut line, and begins again when another map was on its way meanwhile', () => {
+  sound.PlayMap(1001);
+  sound.PlayMap(1001);
+  expect(plays.length).toBe(1);
+  sound.CleanAllSound();
+  sound.PlayMap(1001);
+  expect([plays.length, heard()]).toEqual([2, ['map/100']]);
+});
+
 test('volumes come as shares or as percentages, each kind of sound has its own', () => {
   sound.StartSound(true);
   sound.PlaySound('101', SoundType.BGM);

@@ -54,6 +54,7 @@ const OneOf = (first: number, last: number) => ToolBase.RamdonRangeInt(first, la
 export class GameSoundMgr extends SoundMgr {
   readonly _sPreUrl = 'res/sound/';
   private _mapSoundUrl: string | null = null;
+  /** The map that is to be heard. */
   private _mapId = 0;
   musicArr: MusicEntry[] | null = null;
   soundHash: HashMap<SoundGroup[]> | null = null;

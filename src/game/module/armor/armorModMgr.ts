@@ -106,7 +106,7 @@ export class ArmorModMgr {
     player?.UpdateGuangyuId(showModelId);
     if (!playerId.Equal(Mgr.player.mainPlayer.sid)) return;
     Mgr.player.mainPlayer.armorShowId = showModelId;
-    this._page?.SetProperty();
+    this._page?.PutOnData();
   }
 
   RecvResArmorActiveClientMessage(): void {

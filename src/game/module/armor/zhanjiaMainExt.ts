@@ -148,6 +148,11 @@ export class ZhanjiaMainExt extends ZhanjiaMain {
     this._SetTime();
   }
 
+  /** He wears others now, or none. */
+  PutOnData(): void {
+    this.SetProperty();
+  }
+
   private _SetTime(): void {
     if (this._activateTime > 0) {
       this.labCue3.SetString(this._trialCue);

@@ -160,10 +160,8 @@ export class FightModMgr {
   RecvResFightFailedBroadcastMessage({ fightType }: ResFightFailedBroadcastMessage): void {
     const control = Mgr.mainPlayer?.oCtrlAutoFight;
     if (!control) return;
-    if (fightType === Refused.KILL_LIMIT) {
-      Mgr.tips.ShowNotice('今日的首领已经猎满，把它留给别人吧');
-      control.Refuse();
-    } else if (fightType === Refused.DEAD) {
+    if (fightType === Refused.KILL_LIMIT) control.Refuse();
+    else if (fightType === Refused.DEAD) {
       const target = Mgr.sceneObj.FindObject<SceneFightObject>(control.nAutoAttackGID);
       target?.DoDeadState();
       if (target) control.ClearAttackDelay();

@@ -46,7 +46,7 @@ export const EnumZhanliType = {
     9: '武学',
     10: '剑鞘',
     11: '脚印',
-    12: '招式',
+    12: '剑招',
   } as Readonly<Record<number, string>>,
   RESLINE_NAME_CONFIG: { 1: '等阶', 2: '装备', 3: '技能', 4: '属性丹', 5: '淬炼' } as Readonly<Record<number, string>>,
   EQUIP_NAME_CONFIG: { 1: '装备', 2: '强化', 3: '精炼', 4: '宝石', 5: '套装' } as Readonly<Record<number, string>>,

@@ -14,8 +14,8 @@ export const EnumPkMode = {
 
 const { PK_MODE_PEACE, PK_MODE_TEAM, PK_MODE_GUILD, PK_MODE_ALL, PK_MODE_EVIL, PK_MODE_SERVER } = EnumPkMode;
 const killsOfKiller = 3;
-/** Where newcomers are protected, both must have this level. */
-const grownUp = 51;
+/** Where newcomers are protected, both must have this level: to be sought by who fights by himself, and to be struck by a tap. */
+export const grownUp = { auto: 30, tap: 51 } as const;
 
 /** Somebody, as he looks to whoever would strike him. */
 export interface Rival {
@@ -36,7 +36,7 @@ export const IsOutlaw = (rival: Pick<Rival, 'kills' | 'isGrey'>): boolean => riv
 
 const targets: Readonly<Record<number, Rule>> = {
   [PK_MODE_PEACE]: IsOutlaw,
-  [PK_MODE_TEAM]: () => true,
+  [PK_MODE_TEAM]: ({ isMate }) => !isMate,
   [PK_MODE_GUILD]: ({ isOfGuild }) => !isOfGuild,
   [PK_MODE_ALL]: () => true,
   [PK_MODE_EVIL]: IsOutlaw,
@@ -44,12 +44,11 @@ const targets: Readonly<Record<number, Rule>> = {
 };
 /** Whom one must mean to strike. */
 const spared: Readonly<Record<number, Rule>> = {
-  [PK_MODE_PEACE]: ({ isOfGuild }) => isOfGuild,
+  [PK_MODE_PEACE]: ({ isMate, isOfGuild }) => isMate || isOfGuild,
   [PK_MODE_EVIL]: (rival) => !IsRed(rival),
 };
 
-/** Nobody's blows hurt his own team. */
-export const MayStrike = (mode: number, rival: Rival): boolean => !rival.isMate && (targets[mode]?.(rival) ?? false);
+export const MayStrike = (mode: number, rival: Rival): boolean => targets[mode]?.(rival) ?? false;
 /** Whether who fights by himself goes for him. */
 export const MaySeek = (mode: number, rival: Rival): boolean => MayStrike(mode, rival) && !spared[mode]?.(rival);
 
@@ -69,15 +68,13 @@ export const HasRefuges = (map: Q_map | undefined): boolean => !contests.include
 export const pkRefusals = {
   safe: '很抱歉，安全区内禁止攻击其他玩家',
   novice: '很抱歉，你或对方玩家正处于新手保护期',
-  mate: '很抱歉，不能攻击自己的队友',
   mode: '很抱歉，当前PK模式不能对玩家造成伤害',
 };
 
 /** Why people of these levels don't fight on this map; nothing if they may. */
-export function WhyNotHere(map: Q_map | undefined, ...levels: readonly number[]): string | null {
+export function WhyNotHere(map: Q_map | undefined, least: number, ...levels: readonly number[]): string | null {
   if (IsPeaceful(map)) return pkRefusals.safe;
-  return map?.q_map_pkprotection && Math.min(...levels) < grownUp ? pkRefusals.novice : null;
+  return map?.q_map_pkprotection && Math.min(...levels) < least ? pkRefusals.novice : null;
 }
 
-export const WhyNot = (mode: number, rival: Rival): string | null =>
-  rival.isMate ? pkRefusals.mate : MayStrike(mode, rival) ? null : pkRefusals.mode;
+export const WhyNot = (mode: number, rival: Rival): string | null => (MayStrike(mode, rival) ? null : pkRefusals.mode);

@@ -16,8 +16,19 @@ import { FightPost } from '#game/module/plugset/fightPost';
 import type { ShortcutPanelExt } from '#game/module/shortcutbar/shortcutPanelExt';
 import type { Point } from '#platform/point';
 import { MainPlayerData } from './mainPlayerData';
-import { EnumPkMode, HasRefuges, MaySeek, MayStrike, pkRefusals, type Rival, WhyNot, WhyNotHere } from './pkModes';
 import {
+  EnumPkMode,
+  grownUp,
+  HasRefuges,
+  MaySeek,
+  MayStrike,
+  pkRefusals,
+  type Rival,
+  WhyNot,
+  WhyNotHere,
+} from './pkModes';
+import {
+  AutoFightState,
   ReqAutoEndMessage,
   ReqAutoStartMessage,
   ReqChangePKStateMessage,
@@ -54,7 +65,8 @@ function RivalOf({ killNum: kills, pkValue, guildId, serverKey, oSid }: ScenePla
 }
 
 const Here = () => Q_map.Get(Mgr.sceneMap.nMapId);
-const WhyNotOnThisMap = (player: ScenePlayer) => WhyNotHere(Here(), Mgr.mainPlayer!.nCurLevel, player.nCurLevel);
+const WhyNotOnThisMap = (player: ScenePlayer, least: number) =>
+  WhyNotHere(Here(), least, Mgr.mainPlayer!.nCurLevel, player.nCurLevel);
 const IsSheltered = (player: ScenePlayer) => player.IsSafeArea() && HasRefuges(Here());
 
 /** Whom the local player fights, by hand or by himself; how he falls, and gets up. */
@@ -106,10 +118,9 @@ export class PlayerFight {
   }
 
   RecvResAutoStartStateMessage({ result }: ResAutoStartStateMessage): void {
-    // Nobody else strikes these blows for him.
-    if (result !== 1 && !this._isLeaving) Mgr.uiMgr.ShowPanelByType('GuaJiCueExt');
+    if (result === AutoFightState.BY_HAND) Mgr.uiMgr.ShowPanelByType('GuaJiCueExt');
     this._isAsked = this._isLeaving = false;
-    if (result === 1) this._StartAutoFight();
+    if (result === AutoFightState.ON) this._StartAutoFight();
     else this._StopAutoFight();
   }
 
@@ -159,7 +170,7 @@ export class PlayerFight {
       // Whoever holds a flag in a war for territory may strike players only.
       const mayHunt = Mgr.kingguild.canAttackMonster();
       const locked = Mgr.sceneObj.FindObject<SceneFightObject>(control.nAutoAttackGID);
-      const isRefused = locked instanceof ScenePlayer && !!this._WhyNot(locked);
+      const isRefused = locked instanceof ScenePlayer && !this.CanAttackPlayer(locked) && !!this._WhyNot(locked);
       if (isRefused || (locked instanceof SceneMonster && !mayHunt)) control.ClearLockAutoAttackTarget();
       else if (locked && !locked.IsDeadState()) return;
       const CanAttack = (other: ScenePlayer) => this.CanAttackPlayer(other);
@@ -204,7 +215,7 @@ export class PlayerFight {
   /** Whether who fights by himself may choose this player. */
   CanAttackPlayer(player: ScenePlayer | null): boolean {
     if (!player || [player, Mgr.mainPlayer!].some(IsSheltered)) return false;
-    return !WhyNotOnThisMap(player) && this.CheckPkMode(player);
+    return !WhyNotOnThisMap(player, grownUp.auto) && this.CheckPkMode(player);
   }
 
   CheckPkMode(player: ScenePlayer): boolean {
@@ -235,7 +246,7 @@ export class PlayerFight {
 
   private _WhyNot(player: ScenePlayer): string | null {
     if (player.IsDeadState()) return '目标已被击败';
-    const refusal = WhyNotOnThisMap(player);
+    const refusal = WhyNotOnThisMap(player, grownUp.tap);
     if (refusal) return refusal;
     if (IsSheltered(player)) return '当前PK模式，无法对其造成伤害';
     return IsSheltered(Mgr.mainPlayer!) ? pkRefusals.safe : WhyNot(Mgr.mainPlayer!.curPkMode, RivalOf(player));

@@ -49,6 +49,9 @@ export class ResChangePlayerNameToClientMessage extends unheeded(103111, {
   result: Byte,
 }) {}
 
+/** Whether somebody fights by himself; there are blows that nobody else strikes for him. */
+export const AutoFightState = { OFF: 0, ON: 1, BY_HAND: 2 } as const;
+
 export class ResAutoStartStateMessage extends received(103112, { result: Byte }) {}
 
 export class RespopuGuideMessage extends unheeded(103113, { type: VarInt }) {}

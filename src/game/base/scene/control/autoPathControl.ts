@@ -5,7 +5,7 @@ import { CustomControl } from '#game/base/input/customControl';
 import { Q_map } from '#game/data/bean/maps';
 import { EnumResline } from '#game/data/enumResline';
 import { IsWithinGate } from '#game/data/gates';
-import { daring } from '#game/data/mapKinds';
+import { daring, KindOfMap } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import type { Point } from '#platform/point';
 import type { SceneActiveObject } from '../obj/sceneActiveObject';
@@ -352,8 +352,9 @@ export class AutoPathControl {
       const road = map.SearchRoad(map.nMapId, targetMapId, IsOpenOnFoot);
       this._SetTarget(targetMapId, targetPoint);
       // Lairs have no roads, and he may be too weak for what lies between: the world carries him, or says why not.
+      // Where that costs gold, nobody is carried who only follows somebody.
       if (!road?.length) {
-        if (this._IsMain()) Mgr.map.SendReqGoldMapTransMessage(targetMapId);
+        if (this._IsMain() && KindOfMap(targetMapId) !== 'valley') Mgr.map.SendReqGoldMapTransMessage(targetMapId);
         return;
       }
       this.mapCrossPath = road;
