@@ -145,7 +145,7 @@ function wound(monster: Monster, by: Fighter, damage: number): void {
   if (monster.hp) return;
   monster.show(new ResMonsterDieMessage({ monsterId: monster.id, die: cleared, killer: by.id }));
   line.world.slain.tell(monster, by instanceof Monster ? null : by);
-  line.bury(monster, by instanceof Monster ? null : by);
+  line.bury(monster);
 }
 
 function strike(player: Player, by: Fighter, damage: number): void {
