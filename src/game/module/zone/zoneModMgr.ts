@@ -500,6 +500,7 @@ export class ZoneModMgr {
 
   RecvResZoneClearanceToClientMessage(message: ResZoneClearanceToClientMessage): void {
     this._victory = message;
+    this.teamSpoils = Mgr.crosszone.SpoilsOf(message.zoneModelid);
     const Show = () => this._victory === message && this._ShowVictory(message);
     // His last words may come in the same breath.
     TimerUtil.SetTimeout(this, () => AfterMoment(Show), breath / 5);
@@ -513,7 +514,6 @@ export class ZoneModMgr {
       TimerUtil.SetTimeout(this, this.SendReqZoneOutToGameMessage, 2 * breath);
     else if (Q_zone.Get(message.zoneModelid)?.q_zone_type === TYPE_KFDR) {
       this.j_kfdr_rewardMsg = message;
-      this.teamSpoils = Mgr.crosszone.SpoilsOf(message.zoneModelid);
       Mgr.cross.SendReqQuitClientToFightMessage();
       // The others have won while he was on his way back to them.
       if (!this.IsInZoneMap()) this.OnMapChanged();
