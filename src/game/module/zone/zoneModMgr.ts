@@ -201,6 +201,7 @@ export class ZoneModMgr {
   }
 
   SendReqZoneOutToGameMessage(): void {
+    this._victory = null;
     Mgr.uiMgr.ExpectHall();
     Mgr.msgMgr.Send(new ReqZoneOutToGameMessage({ zoneModelid: this._curZoneId }));
   }
