@@ -512,7 +512,7 @@ export class ZoneModMgr {
     // Of one's own heart there is nothing to be shown.
     if (Mgr.sword.IsInZoneMap()) this._ShowTraining(Mgr.sword._curlayer + 1);
     else if (Mgr.sceneMap.ZoneType === TYPE_XINGMO)
-      TimerUtil.SetTimeout(this, this.SendReqZoneOutToGameMessage, 2 * breath);
+      TimerUtil.SetTimeout(this, this.SendReqZoneOutToGameMessage, breath);
     else if (Q_zone.Get(message.zoneModelid)?.q_zone_type === TYPE_KFDR) {
       this.j_kfdr_rewardMsg = message;
       Mgr.cross.SendReqQuitClientToFightMessage();
