@@ -30,10 +30,7 @@ export const MasterBucketUtil = {
 
   /** Its record, while it goes on here. */
   CheckActivityIsOpen(): MajorEventInfo | false {
-    const event = Mgr.majorevents.GetActivityInfoByType(EnumZoneActiveType.TYPE_MASTERBUCKET);
-    if (!event || !MasterBucketUtil.CheckPlayerInActivityMap()) return false;
-    const now = Mgr.login.GetServerTime() / 1000;
-    return now >= event.startTime && now <= event.startTime + event.endTime && event;
+    return MasterBucketUtil.CheckPlayerInActivityMap() && Mgr.majorevents.GetOpen(EnumZoneActiveType.TYPE_MASTERBUCKET);
   },
 
   GetGatherCount: (): [gathered: number, most: number] => [
