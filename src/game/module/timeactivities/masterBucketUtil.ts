@@ -21,10 +21,9 @@ export const MasterBucketUtil = {
   CheckPlayerInActivityMapArea(): boolean {
     const own = Mgr.mainPlayer;
     if (!own) return false;
-    const { x, y } = ToolMap.GridPt2PixPt(own.GetGridPt().x, own.GetGridPt().y, true);
     return Areas().some((area) => {
       const middle = Middle(area);
-      return IsHere(area) && Math.hypot(middle.x - x, middle.y - y) < area[3];
+      return IsHere(area) && Math.hypot(middle.x - own.x, middle.y + own.y) < area[3];
     });
   },
 
