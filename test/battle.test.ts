@@ -181,6 +181,7 @@ test('who is thrown out just before the victory has won with the others', async 
   // He may have picked something up as well.
   expect(countOf(role, money.freeGold) - before).toBeGreaterThanOrEqual(firstReward);
   expect(Mgr.uiMgr.IsPanelShowByName('FubenWinExt')).toBe(true);
+  expect(Mgr.zone.teamSpoils.find(({ itemModelId }) => itemModelId === money.freeGold)?.itemNum).toBe(firstReward);
 });
 
 test('who loses his own server loses both lines, and is led back into the fight', async () => {

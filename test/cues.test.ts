@@ -360,7 +360,9 @@ test('an event calls those who can go there, and has its button while it lasts',
   pass(1000);
   expect([IsShown('ActiveMarkExt'), bar.btnDating.visible]).toEqual([true, true]);
   expect(bar.labCurActivity.GetString()).toBe('剩30分');
-  Press(Mgr.uiMgr.GetPanelByType('ActiveMarkExt')!.btnJoin);
+  const slip = Mgr.uiMgr.GetPanelByType('ActiveMarkExt')!;
+  expect(slip.lab2.GetString()).toMatch(/^\d\d:\d\d-\d\d:\d\d$/);
+  Press(slip.btnJoin);
   expect(IsShown('WorldBossPanelExt')).toBe(true);
   bar.OnActivityEnded();
   expect(bar.labCurActivity.visible).toBe(false);

@@ -158,10 +158,10 @@ export class ArenaModMgr {
     this._jjPnael?.UpdateSoon();
   }
 
-  /** Both lists anew. */
-  Refresh(): void {
-    this.SendReqArenaInfoMessage();
-    this.SendReqArenalistToGameMessage({ type: 0, start: 0, length: shown });
+  /** Both lists anew, or only what is missing. */
+  Refresh(isAnew = true): void {
+    if (isAnew || !this._arenaInfo) this.SendReqArenaInfoMessage();
+    if (isAnew || !this._arenaRankInfo) this.SendReqArenalistToGameMessage({ type: 0, start: 0, length: shown });
   }
 
   SendReqArenaInfoMessage(): void {

@@ -59,7 +59,7 @@ export class jianghuyingxiongbangExt extends jianghuyingxiongbang {
 
   override OnShow(): void {
     super.OnShow();
-    if (!Mgr.arena._arenaInfo || !Mgr.arena._arenaRankInfo) Mgr.arena.Refresh();
+    Mgr.arena.Refresh(false);
     this._timerId = TimerUtil.TimeUpdate(this.onTimer, this, 1);
     this.Update();
   }

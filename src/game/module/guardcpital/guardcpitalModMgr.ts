@@ -13,6 +13,7 @@ const [lookEach, sight] = [1000, 20];
 /** In cells: whoever is no farther from a road's end stands on it. */
 const near = 6;
 const [begins, over] = [-1, -2];
+const { TYPE_GUARDCPITAL } = EnumZoneActiveType;
 
 const ListOf = (row: number): number[][] => JSON.parse(Q_global.Get(row)?.q_string_value ?? '[]');
 
@@ -51,11 +52,9 @@ export class GuardcpitalModMgr {
     return Mgr.sceneMap.nMapId === Q_global.Get(groundRow)?.q_int_value;
   }
 
-  /** Its record, while he is there and it goes on. The world says when that is: clocks may differ. */
-  CheckActivityIsOpen(): MajorEventInfo | null {
-    const kind = EnumZoneActiveType.TYPE_GUARDCPITAL;
-    if (!Mgr.majorevents.IsOn(kind) || !this.CheckPlayerInActivityMap()) return null;
-    return Mgr.majorevents.GetActivityInfoByType(kind)!;
+  /** Its record, while he is there and it goes on. */
+  CheckActivityIsOpen(): MajorEventInfo | false {
+    return this.CheckPlayerInActivityMap() && Mgr.majorevents.GetOpen(TYPE_GUARDCPITAL);
   }
 
   /** To the end of a road, and into the fight. */
@@ -128,7 +127,18 @@ export class GuardcpitalModMgr {
   }
 
   RecvResGuardCpitalTimeInfoToClientMessage({ nextRoundTime }: ResGuardCpitalTimeInfoToClientMessage): void {
-    if (nextRoundTime !== begins && nextRoundTime !== over) this.__nextRoundTime = nextRoundTime;
+    if (nextRoundTime === begins) {
+      this._Call();
+      return;
+    }
+    if (nextRoundTime !== over) this.__nextRoundTime = nextRoundTime;
     Mgr.task._taskTrackPanel?.UpdateView();
+  }
+
+  /** Whoever is elsewhere, and doesn't read it already. */
+  private _Call(): void {
+    const event = Mgr.majorevents.GetActivityInfoByType(TYPE_GUARDCPITAL);
+    if (!event || this.CheckPlayerInActivityMap() || Mgr.activeMark.IsShown(TYPE_GUARDCPITAL)) return;
+    Mgr.activeMark.Show(TYPE_GUARDCPITAL, event);
   }
 }

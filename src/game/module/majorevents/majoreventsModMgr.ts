@@ -67,6 +67,13 @@ export class MajoreventsModMgr {
 
   IsOn = (type: number): boolean => this.activityHash.get(type)?.status === Status.ON;
 
+  /** The record of a kind during its hours, from the first moment to the last. */
+  GetOpen(type: number): MajorEventInfo | false {
+    const event = this.activityHash.get(type);
+    const now = Mgr.login.GetServerTime() / 1000;
+    return !!event && now >= event.startTime && now <= event.startTime + event.endTime && event;
+  }
+
   RecvResSendMajorEventsInfoMessage({ majoreventsinfo }: ResSendMajorEventsInfoMessage): void {
     for (const info of majoreventsinfo) {
       // Whoever was cut off for a moment has heard of it.
@@ -108,7 +115,7 @@ export class MajoreventsModMgr {
     this.ShowActiveMarkPanel(info);
     const row = RowOf(type);
     if (row) this._SendNotice(`【${row.q_name}】活动正在火热进行中`);
-    if (type !== kinds.TYPE_MASTERBUCKET) return;
+    if (type !== kinds.TYPE_MASTERBUCKET && type !== kinds.TYPE_GUARDCPITAL) return;
     this._UpdateTracker();
     // By a clock that is behind it hasn't begun yet.
     const early = info.startTime * 1000 - Mgr.login.GetServerTime();

@@ -22,8 +22,8 @@ import type {
 /** Under it hangs the mark of whoever a boss's spoils belong to. */
 export const GUISHU_TAG = 12_345;
 const Death = { LIES: 3, CLEARED: 4 } as const;
-/** Milliseconds that a body lies on the ground, and until nothing of it is left. */
-const lying = { normal: 1500, boss: 5500, after: 3000 } as const;
+/** Milliseconds that a body lies on the ground, for how long last words hide it, and until nothing of it is left. */
+const lying = { normal: 1500, boss: 3000, unseen: 2600, after: 3000 } as const;
 
 /** What becomes of the monsters around. Deaths and returns wait for a frame with room for them. */
 export class MonsterModMgr extends BossLists {
@@ -104,21 +104,22 @@ export class MonsterModMgr extends BossLists {
     if (die === Death.LIES || die === Death.CLEARED) this._HandleMosterDie();
     if (die !== Death.CLEARED) return;
     const slayer = Mgr.sceneObj.FindObject<SceneFightObject>(killer.toGID());
-    if (slayer === Mgr.mainPlayer && monster.IsBoss()) this._EndFight(monster);
+    const hasSpoken = slayer === Mgr.mainPlayer && monster.IsBoss() && this._EndFight(monster);
     this._lastWords.delete(monster.nGid);
     if (slayer && Q_monster.Get(monster.nBodyModelId)) FlyBackEffect.Create(slayer, monster, type);
-    this.BeginTweenDel(monster);
+    this.BeginTweenDel(monster, hasSpoken);
     this._CountKill(monster.nBodyModelId);
   }
 
-  /** First nothing but his last words, and then the victory; dungeons have an end of their own. */
-  private _EndFight(leader: SceneMonster): void {
+  /** First nothing but his last words, and then the victory; dungeons have an end of their own. Whether he had any. */
+  private _EndFight(leader: SceneMonster): boolean {
     const words = this._lastWords.get(leader.nGid);
     if (words) {
       leader.Say();
       SpeakLast(leader.sBaseName, words);
     }
     if (!Mgr.zone.IsInZoneMap()) AfterMoment(() => leader.parent && CelebrateVictory(leader));
+    return !!words;
   }
 
   private _ResMonsterReviveMessage({ monster }: ResMonsterReviveMessage): void {
@@ -130,10 +131,10 @@ export class MonsterModMgr extends BossLists {
 
   // The body goes
 
-  BeginTweenDel(monster: SceneMonster): void {
+  BeginTweenDel(monster: SceneMonster, hasSpoken = false): void {
     const { nGid } = monster;
     this.StopTweenDel(nGid);
-    const wait = monster.IsBoss() ? lying.boss : lying.normal;
+    const wait = (monster.IsBoss() ? lying.boss : lying.normal) + (hasSpoken ? lying.unseen : 0);
     this._delTimeIds.set(
       nGid,
       TimerUtil.SetTimeout(this, () => this.OnTweenEnd(monster), wait),

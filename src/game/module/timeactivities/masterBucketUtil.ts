@@ -21,19 +21,15 @@ export const MasterBucketUtil = {
   CheckPlayerInActivityMapArea(): boolean {
     const own = Mgr.mainPlayer;
     if (!own) return false;
-    const { x, y } = ToolMap.GridPt2PixPt(own.GetGridPt().x, own.GetGridPt().y, true);
     return Areas().some((area) => {
       const middle = Middle(area);
-      return IsHere(area) && Math.hypot(middle.x - x, middle.y - y) < area[3];
+      return IsHere(area) && Math.hypot(middle.x - own.x, middle.y + own.y) < area[3];
     });
   },
 
   /** Its record, while it goes on here. */
   CheckActivityIsOpen(): MajorEventInfo | false {
-    const event = Mgr.majorevents.GetActivityInfoByType(EnumZoneActiveType.TYPE_MASTERBUCKET);
-    if (!event || !MasterBucketUtil.CheckPlayerInActivityMap()) return false;
-    const now = Mgr.login.GetServerTime() / 1000;
-    return now >= event.startTime && now <= event.startTime + event.endTime && event;
+    return MasterBucketUtil.CheckPlayerInActivityMap() && Mgr.majorevents.GetOpen(EnumZoneActiveType.TYPE_MASTERBUCKET);
   },
 
   GetGatherCount: (): [gathered: number, most: number] => [

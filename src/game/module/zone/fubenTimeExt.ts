@@ -5,7 +5,7 @@ import { Mgr } from '#game/main/mgr';
 import { FubenTime } from '#game/ui/zone';
 
 const gap = 10;
-/** In seconds: the list of tasks counts the same ones. */
+/** In seconds, from one look at the clock to the next. */
 const glance = 0.2;
 const Now = () => Mgr.login.GetServerTime() / 1000;
 const Digits = (seconds: number) =>
@@ -34,12 +34,12 @@ export class FubenTimeExt extends FubenTime {
 
   SetZoneData(seconds: number): void {
     this._ends = Now() + seconds;
-    this._timer ||= TimerUtil.TimeUpdate(this._Draw, this, glance);
-    this._Draw();
+    this._timer ||= TimerUtil.TimeUpdate(() => this._Draw(this._ends - Now()), this, glance);
+    this._Draw(seconds);
   }
 
-  private _Draw(): void {
-    this._left = Math.max(0, Math.ceil(this._ends - Now()));
+  private _Draw(left: number): void {
+    this._left = Math.max(0, left);
     if (!this._left) this._Stop();
     const { labCue, labTime } = this;
     labTime.FormatHtmlText(Digits(this._left));

@@ -15,7 +15,6 @@ import { RewardRow } from './rewardRow';
 import { TweenParticleMovie } from './tweenParticleMovie';
 
 const { TYPE_JQ, TYPE_JJ, TYPE_VIP, TYPE_WD, TYPE_KFDR, TYPE_LFDR } = EnumZoneType;
-/** What a dungeon of the joined servers gives. */
 /** In seconds; up a tower one hurries. */
 const [patience, towerPatience] = [10, 5];
 

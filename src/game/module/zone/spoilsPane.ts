@@ -46,12 +46,16 @@ export const SpoilsPane = <View extends new (...args: any[]) => SpoilsView>(View
       place.addChild(this.list);
     }
 
+    /** From one cell to the next. */
+    get step(): number {
+      return this.gridAward.uiWidth + gap;
+    }
+
     InitGird(...texts: (string | null | undefined)[]): void {
       const items = texts.flatMap((text) => ItemUtil.ParseReward(text));
       this.rewards.ShowRow(items, this.gridAward, gap, false);
       this.rewards.setPosition(0, 0);
-      const step = this.gridAward.uiWidth + gap;
-      this.list.SetInnerSize(Math.max(this.list.width, items.length * step), this.list.height);
+      this.list.SetInnerSize(Math.max(this.list.width, items.length * this.step), this.list.height);
     }
 
     UpdateView(): void {}

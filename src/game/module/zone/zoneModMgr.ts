@@ -201,6 +201,7 @@ export class ZoneModMgr {
   }
 
   SendReqZoneOutToGameMessage(): void {
+    this._victory = null;
     Mgr.uiMgr.ExpectHall();
     Mgr.msgMgr.Send(new ReqZoneOutToGameMessage({ zoneModelid: this._curZoneId }));
   }
@@ -500,6 +501,7 @@ export class ZoneModMgr {
 
   RecvResZoneClearanceToClientMessage(message: ResZoneClearanceToClientMessage): void {
     this._victory = message;
+    this.teamSpoils = Mgr.crosszone.SpoilsOf(message.zoneModelid);
     const Show = () => this._victory === message && this._ShowVictory(message);
     // His last words may come in the same breath.
     TimerUtil.SetTimeout(this, () => AfterMoment(Show), breath / 5);
@@ -510,10 +512,9 @@ export class ZoneModMgr {
     // Of one's own heart there is nothing to be shown.
     if (Mgr.sword.IsInZoneMap()) this._ShowTraining(Mgr.sword._curlayer + 1);
     else if (Mgr.sceneMap.ZoneType === TYPE_XINGMO)
-      TimerUtil.SetTimeout(this, this.SendReqZoneOutToGameMessage, 2 * breath);
+      TimerUtil.SetTimeout(this, this.SendReqZoneOutToGameMessage, breath);
     else if (Q_zone.Get(message.zoneModelid)?.q_zone_type === TYPE_KFDR) {
       this.j_kfdr_rewardMsg = message;
-      this.teamSpoils = Mgr.crosszone.SpoilsOf(message.zoneModelid);
       Mgr.cross.SendReqQuitClientToFightMessage();
       // The others have won while he was on his way back to them.
       if (!this.IsInZoneMap()) this.OnMapChanged();

@@ -1,9 +1,11 @@
+import type { MUILabel } from '#engine/ui/base/label';
 import { Q_global } from '#game/data/bean/global';
 import { Q_monster_dropprob } from '#game/data/bean/monsters';
 import { Q_timing } from '#game/data/bean/timedActivities';
 import { KindOfMap, valleys } from '#game/data/mapKinds';
 import { Mgr } from '#game/main/mgr';
 import { BossAwardPanel } from '#game/ui/zone/danrenfuben';
+import { ItemUtil } from '#game/utils/itemUtil';
 import { SpoilsPane } from '../spoilsPane';
 
 const castingEvent = 11;
@@ -12,9 +14,18 @@ const rankingReward = 1162;
 
 /** Where many fight one: what he leaves, and who has done most. */
 export class BossAwardPanelExt extends SpoilsPane(BossAwardPanel) {
+  /** Over what is given to those who have done most. */
+  private _labMost!: MUILabel;
+
   override Init(): void {
     super.Init();
     this.ListIn(this.imgBg1);
+    this._labMost = this.labAwardCue.clone();
+    this._labMost.SetString('伤害排行奖励');
+    this._labMost.visible = false;
+    // They are pulled along with what they stand over.
+    this.labAwardCue.removeFromParent(false);
+    for (const heading of [this.labAwardCue, this._labMost]) this.list.addChild(heading);
   }
 
   InitView(): void {
@@ -31,7 +42,9 @@ export class BossAwardPanelExt extends SpoilsPane(BossAwardPanel) {
       Mgr.monster.GetWorldBossIdByMapId(map);
       const boss = Mgr.monster.curWorldBossInfo?.monsterModelId ?? 0;
       const drops = Q_monster_dropprob.Get(boss)?.q_drop_show;
-      this._Show('世界首领', '掉落与伤害排行奖励', drops, Q_global.Get(rankingReward)?.q_string_value);
+      this._Show('世界首领', '掉落奖励', drops, Q_global.Get(rankingReward)?.q_string_value);
+      this._labMost.x = this.labAwardCue.x + ItemUtil.ParseReward(drops).length * this.step;
+      this._labMost.visible = true;
     }
   }
 
