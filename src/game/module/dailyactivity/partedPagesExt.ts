@@ -8,6 +8,7 @@ import { ActivityUtil } from '#game/ways/activityUtil';
 import { RevealReady } from './activityPage';
 import { type ActivityRow, LevelListExt, TuanGouListExt } from './activityRowsExt';
 import type { ActivityVo } from './activityVo';
+import { Asked } from './dailyactivityModMgr';
 
 const step = 160;
 /** In seconds. */
@@ -98,7 +99,10 @@ export class TuangouMainExt extends TuangouMain {
   /** Others do some of it all the time. */
   Shown(): void {
     const Ask = () =>
-      Mgr.dailyactivity.SendReqDailyActivitiesDetailedInfoMessage(this._list.map(({ activityId }) => activityId));
+      Mgr.dailyactivity.SendReqDailyActivitiesDetailedInfoMessage(
+        this._list.map(({ activityId }) => activityId),
+        Asked.RENEW,
+      );
     this._timer = TimerUtil.TimeUpdate(Ask, this, glance);
   }
 
