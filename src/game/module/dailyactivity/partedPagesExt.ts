@@ -57,10 +57,8 @@ class Parts {
     this.Fill();
   }
 
-  /** Where something waits, or else the last. */
-  ChooseFirst(): void {
-    const ready = this._groups.findIndex(ActivityUtil.IsRewardStatus);
-    this.Choose(ready < 0 ? this._groups.length - 1 : ready);
+  ChooseLast(): void {
+    this.Choose(this._groups.length - 1);
     this.Reveal();
   }
 
@@ -113,7 +111,7 @@ export class TuangouMainExt extends TuangouMain {
   SetActivityList(list: readonly ActivityVo[], isOpen: boolean): void {
     this._list = list;
     this._parts.Show(list);
-    if (isOpen) this._parts.ChooseFirst();
+    if (isOpen) this._parts.ChooseLast();
     else this._parts.Fill();
   }
 
