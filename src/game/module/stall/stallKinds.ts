@@ -23,7 +23,7 @@ export const stallKinds: readonly StallKind[] = [
     parts: [
       [weapons, '武器'],
       [1, '衣服'],
-      [2, '护腕'],
+      [2, '护手'],
       [3, '头盔'],
       [4, '护腿'],
       [5, '鞋子'],
