@@ -1,7 +1,7 @@
 /** What a yuan buys, wherever gold is sold or its price is told. */
 export const goldPerYuan = 500;
 
-export const YuanOf = (gold: number): number => Math.floor(gold / goldPerYuan);
+export const YuanOf = (gold: number): number => gold / goldPerYuan;
 
 /** Nobody is asked for money before. */
 export const firstRechargeLevel = 9;

@@ -17,7 +17,7 @@ export class MonthCardInvestPanelExt extends MonthCardInvestPanel {
   override Init(): void {
     super.Init();
     this._list = ListIn(this.imgBg1);
-    this.labCue.SetText(`仅需投资${MonthTerms()[0]}元宝，大量返利每日领！\n多倍回馈，开服必购！`);
+    this.labCue.SetText(`仅需投资${MonthTerms()[0]}元宝，大量返利每日领！多倍回馈，开服必购！`);
     this.btnInvest.OnClick(() => this._Invest());
   }
 

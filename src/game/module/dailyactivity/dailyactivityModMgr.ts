@@ -51,7 +51,7 @@ export interface GradeInfo {
 }
 
 /** A request for details opens a window, or renews those that are open. */
-const Asked = { OPEN: 0, RENEW: 1 } as const;
+export const Asked = { OPEN: 0, RENEW: 1 } as const;
 const { TAKEN, READY, LATER } = ActivityStatus;
 const eggs = 151;
 /** They have one present, and close when it has been taken. */

@@ -8,6 +8,7 @@ import { ActivityUtil } from '#game/ways/activityUtil';
 import { RevealReady } from './activityPage';
 import { type ActivityRow, LevelListExt, TuanGouListExt } from './activityRowsExt';
 import type { ActivityVo } from './activityVo';
+import { Asked } from './dailyactivityModMgr';
 
 const step = 160;
 /** In seconds. */
@@ -56,10 +57,8 @@ class Parts {
     this.Fill();
   }
 
-  /** Where something waits, or else the last. */
-  ChooseFirst(): void {
-    const ready = this._groups.findIndex(ActivityUtil.IsRewardStatus);
-    this.Choose(ready < 0 ? this._groups.length - 1 : ready);
+  ChooseLast(): void {
+    this.Choose(this._groups.length - 1);
     this.Reveal();
   }
 
@@ -98,7 +97,10 @@ export class TuangouMainExt extends TuangouMain {
   /** Others do some of it all the time. */
   Shown(): void {
     const Ask = () =>
-      Mgr.dailyactivity.SendReqDailyActivitiesDetailedInfoMessage(this._list.map(({ activityId }) => activityId));
+      Mgr.dailyactivity.SendReqDailyActivitiesDetailedInfoMessage(
+        this._list.map(({ activityId }) => activityId),
+        Asked.RENEW,
+      );
     this._timer = TimerUtil.TimeUpdate(Ask, this, glance);
   }
 
@@ -109,7 +111,7 @@ export class TuangouMainExt extends TuangouMain {
   SetActivityList(list: readonly ActivityVo[], isOpen: boolean): void {
     this._list = list;
     this._parts.Show(list);
-    if (isOpen) this._parts.ChooseFirst();
+    if (isOpen) this._parts.ChooseLast();
     else this._parts.Fill();
   }
 

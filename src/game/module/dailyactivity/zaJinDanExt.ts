@@ -37,6 +37,9 @@ export class ZaJinDanExt extends ZaJinDan implements ActivityPage {
     hammer.visible = false;
     this._offset = hammer.x - this.imgJinDan1.x;
     for (const crack of this._fengArr) crack.visible = false;
+    // The answer may take its time.
+    this.labShengYu.FormatHtmlText(Mgr.dailyactivity.eggCount);
+    this.labShengYu1.FormatHtmlText('');
     for (const [i, egg] of this._eggArr.entries()) {
       egg.SetTouchEnabled(true);
       egg.OnClick(() => this._Smash(i));

@@ -35,6 +35,8 @@ export class IdealMainExt extends IdealMain {
   override OnHide(): void {
     super.OnHide();
     Warmth.Quench(this.btnGo);
+    // Whoever is cut off for a moment writes on.
+    if (this.isKept) return;
     this._Choose(0);
     this.editTxt.SetText('');
   }

@@ -20,9 +20,9 @@ export class LixianExpFrameExt extends LixianExpFrame {
     const isHis = Mgr.player.mainPlayer.VIP >= vip;
     const isWaiting = totalTime > 0;
     this.btnGet.visible = this.imgLit.visible = isWaiting && isHis;
-    this.labCue1.visible = !isHis;
+    this.labCue1.visible = isWaiting && !isHis;
     this.labCue1.FormatHtmlText(vip);
-    this.imgGet.visible = !isWaiting && isHis;
+    this.imgGet.visible = !isWaiting;
     this.labExp.SetText(exp * rate);
     this.labCue.FormatHtmlText(vip);
     this.labCue2.SetText(rate > 1 ? `${words[rate - 2]}倍收益` : '基本收益');

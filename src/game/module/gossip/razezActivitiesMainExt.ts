@@ -26,8 +26,6 @@ export class RazezActivitiesMainExt extends RazezActivitiesMain {
 
   override OnShow(): void {
     super.OnShow();
-    // What he has looked at another time isn't what he comes for now.
-    this._curShowId = 0;
     this.Reload();
     this._Wait();
   }

@@ -71,8 +71,14 @@ export class XunBaoPanelExt extends XunBaoPanel {
       [this.btn2, 50],
     ] as const)
       button.OnClick(() => this.StartLuckyDraw(times));
-    this.sbtn1.OnClick(() => this._ChooseLog(everybody));
-    this.sbtn2.OnClick(() => this._ChooseLog(himself));
+    for (const [tab, type] of [
+      [this.sbtn1, everybody],
+      [this.sbtn2, himself],
+    ] as const)
+      tab.OnClick(() => {
+        this._ChooseLog(type);
+        Mgr.luckydraw.SendReqLuckyDrawInfoClientToGameMessage(FIND);
+      });
     this.btn31.OnClick(() => Mgr.uiMgr.ShowPanelByType('CangKuPanelExt'));
     this.btn3.OnClick(() => Mgr.uiMgr.ShowPanelByType('ShuiJingShopPanelExt'));
     Mgr.store.mark.Show(this.imgCue);
@@ -124,10 +130,7 @@ export class XunBaoPanelExt extends XunBaoPanel {
     this.sbtn1.SetButtonState(type === everybody ? STATE_CHECK : STATE_UNCHECK);
     this.sbtn2.SetButtonState(type === himself ? STATE_CHECK : STATE_UNCHECK);
     const { sid } = Mgr.player.mainPlayer;
-    // Only what is rare is news to everybody.
-    this._logList = this._records.filter(({ playerId, briefItemInfo }) =>
-      type === himself ? playerId.Equal(sid) : briefItemInfo.othertype,
-    );
+    this._logList = this._records.filter(({ playerId }) => type === everybody || playerId.Equal(sid));
     this._logView.ReloadData();
   }
 

@@ -1,4 +1,4 @@
-import { Byte, list, VarInt, VarLong } from '#engine/net/codec';
+import { Byte, Id, list, VarInt, VarLong } from '#engine/net/codec';
 import { SimpleItemInfo } from '#game/module/backpack/backpackMessages';
 import { protocol } from '#game/net/protocol';
 
@@ -9,6 +9,9 @@ export class OfflineResZoneBackInfo extends record({ type: Byte, count: VarInt, 
 
 /** The time away, in seconds. */
 export class OfflineResAwardInfo extends record({ totalTime: VarInt, exp: VarLong }) {}
+
+/** What has come together of a thing. State 0 is not done, 1 is waiting, 2 has been taken; no message carries it. */
+export class OfflineBackInfo extends record({ modelid: VarInt, num: Id, state: VarInt }) {}
 
 export class ResOfflineAwardPanelMessage extends received(209101, { offlineAward: OfflineResAwardInfo }) {}
 

@@ -25,7 +25,7 @@ export class RechargeRebateItemExt extends RechargeRebateItem {
     this.labGold.SetText(gold);
     this.labGiveValue.SetText(gold);
     this.imgBg.SetImage(`other/touzi/image/yuanbaoicon/${place}.png`);
-    this.labRechage.FormatHtmlText(YuanOf(gold));
+    this.labRechage.FormatHtmlText(Math.floor(YuanOf(gold)));
   }
 
   SetSelect(isChosen: boolean): void {

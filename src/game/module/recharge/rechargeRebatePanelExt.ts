@@ -6,7 +6,7 @@ import { ActivityUtil } from '#game/ways/activityUtil';
 import { RechargeRebateItemExt } from './rechargeRebateItemExt';
 
 const [rebate, firstTab] = [19, 1];
-const [columns, gap] = [3, 2];
+const [columns, gap] = [4, 2];
 
 /** So much gold for so much money. */
 export class RechargeRebatePanelExt extends RechargeRebatePanel {

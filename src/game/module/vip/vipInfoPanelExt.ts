@@ -15,7 +15,7 @@ import { Gifts, Stand } from '#game/utils/parts';
 import { Warmth } from '#game/utils/warmth';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 
-const [distance, inset, lineGap] = [96, 8, 10];
+const [distance, lineGap] = [101, 10];
 const cellDistance = 102;
 const [cells, cellsInRow, rowHeight] = [8, 4, 97];
 const glide = 0.5;
@@ -59,6 +59,7 @@ export class VipInfoPanelExt extends VipInfoPanel {
     this._LayStrip();
     this._second = UIUtil.CloneUI(this.grid1)!;
     this.grid1.parent!.addChild(this._second);
+    this.grid1.setPosition(this.grid1.initX, rowHeight);
     this._second.setPosition(this.grid1.initX, 0);
     this.btnRecharge.OnClick(() => OpenFuncUtil.OpenRecharge());
     this.btnBug.OnClick(() => this._Claim());
@@ -70,11 +71,11 @@ export class VipInfoPanelExt extends VipInfoPanel {
     this._strip.SetDirection(ScrollDirection.Horizontal);
     imgVipBtns.addChild(this._strip);
     const ranks = Q_vip.GetList();
-    this._strip.SetInnerSize(2 * inset + first.width + distance * (ranks.length - 1), imgVipBtns.height);
+    this._strip.SetInnerSize(first.width + distance * (ranks.length - 1), imgVipBtns.height);
     this._arrBtnVip = ranks.map((row, i) => {
       const button = UIUtil.CloneUI(first) as RankButton;
       this._strip.addChild(button);
-      button.setPosition(inset + distance * i, first.y);
+      button.setPosition(distance * i, first.y);
       button.imgVipDengJi.SetText(row.q_level);
       button.imgDot.visible = false;
       button.OnClick(() => this.onBtnClicked_Vip(i));
@@ -153,7 +154,6 @@ export class VipInfoPanelExt extends VipInfoPanel {
 
   private _ShowGifts(gifts: readonly Item[]): void {
     const { grid1: first, _second: second } = this;
-    first.setPosition(first.initX, gifts.length > cellsInRow ? rowHeight : rowHeight / 2);
     Gifts(first, gifts.slice(0, cellsInRow), cellDistance - first.width);
     Gifts(second, gifts.slice(cellsInRow, cells), cellDistance - first.width);
   }
