@@ -50,21 +50,21 @@ const mercy = { shielded: 50_101, told: 50_102 };
 // biome-ignore format: one row, one line
 export const chapters: readonly Chapter[] = [
   { title: '听雨·山河残卷', steps: [
-    { id: 10_001, level: 1, name: '雨夜来客', to: 'master', says: '醒了？昨夜老渡从河里捞起你，你手里死死攥着一支笔。巧得很——昨夜那场雨，把《山河卷》也洗掉了一半。', gives: [[item.healing, 10]] },
+    { id: 10_001, level: 1, name: '雨夜来客', to: 'master', says: '醒了？昨夜老渡从河里捞起你，你手里死死攥着一支笔。巧得很——昨夜那场雨，把《山河卷》也洗掉了一半。田里来了几头怪猪，你去看看。', gives: [[item.healing, 10]] },
     { id: 10_002, level: 1, name: '田里的墨', kill: 'boar', count: 5 },
     { id: 10_003, level: 1, name: '会走的画', to: 'master', says: '野猪身上淌着墨？那不是猪，是从卷上跑下来的画。墨不归卷，它们便不肯死。去问白芷，她鼻子灵。', gives: clothes(1) },
-    { id: 10_004, level: 2, name: '墨里有药', to: 'apothecary', says: '别动，我闻闻……松烟、朱砂，还有一味“忘”。谁沾上这墨，就丢掉一件小事。少侠，你今早吃的什么？', gives: [[equipment(1, 5)]] },
+    { id: 10_004, level: 2, name: '墨里有药', to: 'apothecary', says: '别动，我闻闻……松烟、朱砂，还有一味“忘”。谁沾上这墨，就丢掉一件小事。去溪边采几株止血草来。对了，你今早吃的什么？', gives: [[equipment(1, 5)]] },
     { id: 10_005, level: 2, name: '溪边采药', gather: 'bloodGrass', count: 5 },
-    { id: 10_006, level: 3, name: '褪出一个字', to: 'apothecary', says: '草汁一滴，墨化开了，底下是个“渡”字。这是人名。有人把名字从活人身上撕下来，揉成了墨。', gives: [[equipment(1, 4)]] },
+    { id: 10_006, level: 3, name: '褪出一个字', to: 'apothecary', says: '草汁一滴，墨化开了，底下是个“渡”字。这是人名。有人把名字从活人身上撕下来，揉成了墨。去渡口问问，是谁丢的。', gives: [[equipment(1, 4)]] },
     { id: 10_007, level: 3, name: '撑船的人', to: 'ferryman', says: '叫我老渡吧。真名？撑着撑着，掉河里了。倒是对岸那伙水寇，天天捞纸，捞着一张能笑一宿。', gives: [[equipment(1, 3)]] },
     { id: 10_071, level: 4, name: '船漏了', to: 'ferryman', leap: '施展轻功，跃出一步', says: '船漏了，正补着，送不了你。你腿长，自己过河！轻功在你右手边，提一口气就到。别看水，看了就想捞点什么。', gives: [[item.healing, 10]] },
     { id: 10_008, level: 5, name: '捞纸的水寇', kill: 'riverBandit', count: 8 },
-    { id: 10_009, level: 5, name: '半页江水', to: 'ferryman', says: '这纸上画的是我的河！船头还站着个人，没画脸……唉，那就是我。劳你带给陆先生，手别沾水。', gives: [[equipment(1, 2)]] },
-    { id: 10_010, level: 5, name: '说书人忘了词', to: 'storyteller', says: '上回说到——说到哪儿来着？那大侠姓……怪了，满座茶客没一个记得。诸位，今日这碗茶，算我请！', gives: [[item.homeScroll, 3]] },
-    { id: 10_011, level: 6, name: '天字三号房', to: 'innkeeper', says: '天字三号住过一个白衣客，付的真金，登记簿上却一个字没留。人走了三天，那床被褥到今儿还是凉的。', gives: [[equipment(1, 6)]] },
+    { id: 10_009, level: 5, name: '半页江水', to: 'ferryman', says: '这纸上画的是我的河！船头还站着个人，没画脸……唉，那就是我。劳你带给陆先生，手别沾水。茶摊也出了怪事，顺路听听。', gives: [[equipment(1, 2)]] },
+    { id: 10_010, level: 5, name: '说书人忘了词', to: 'storyteller', says: '上回说到——说到哪儿来着？那大侠姓……怪了，满座茶客没一个记得。您去问问柳三娘，她记性好。诸位，今日这碗茶，算我请！', gives: [[item.homeScroll, 3]] },
+    { id: 10_011, level: 6, name: '天字三号房', to: 'innkeeper', says: '天字三号住过一个白衣客，付的真金，登记簿上却一个字没留。人走了三天，那床被褥到今儿还是凉的。你要查，先找老铁磨磨兵刃。', gives: [[equipment(1, 6)]] },
     { id: 10_012, level: 6, name: '好铁不怕炼', to: 'smith', says: '这兵刃谁打的？狗啃的都比它齐整！拿来，我敲两锤。敲完去趟东南野地，有头年兽吞了我三只羊，替我谢谢它！', gives: [[item.forgingStone, 20]] },
     { id: 10_013, level: 7, name: '贪嘴阿吞', kill: 'glutton', count: 1 },
-    { id: 10_014, level: 8, name: '羊的仇', to: 'smith', says: '死了？它肚里吐出来的不是羊，是面黑旗！黑风寨的旗。竹海要出事。这家伙你拿着，路上见旗就砍！', gives: weapon(2) },
+    { id: 10_014, level: 8, name: '羊的仇', to: 'smith', says: '死了？它肚里吐出来的不是羊，是面黑旗！黑风寨的旗。竹海要出事。这家伙你拿着，路上见旗就砍！走之前，跟陆先生说一声！', gives: weapon(2) },
     { id: 10_015, level: 8, name: '出镇', to: 'master', says: '老渡的半页，我收下了。残页散在四方，第一张在竹海。去吧。若哪天觉得自己的倒影淡了，先别声张，回来找我。', gives: [[item.healing, 20], [item.homeScroll, 5]] },
   ] },
   { title: '竹海·黑风起', steps: [
