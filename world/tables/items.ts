@@ -68,7 +68,7 @@ const catalogue = {
   devotion: currency(-7, '帮贡', 'purse', blue, '为帮派出力所得，可研习帮派武学。'),
   honour: currency(-8, '荣誉', 'jade-coin', purple, '江湖英雄榜上搏来的荣誉。'),
   huntScore: currency(-10, '寻宝积分', 'treasure-map', purple, '武林庆典中寻宝所得的积分。'),
-  crystal: currency(-12, '玄晶', 'crystal', purple, '寻宝时凝成的晶石，可在玄晶商铺换取珍品。'),
+  crystal: currency(-12, '水晶', 'crystal', purple, '寻宝时凝成的晶石，可在水晶商铺换取珍品。'),
   luck: currency(-19, '福缘', 'knot-charm', red, '转动鸿运轮盘积下的福缘。'),
 
   renameCard: scripted(101, '改名卡', 'ticket', purple, '递上此卡，江湖从此只认你的新名号。', { q_max: 99 }),

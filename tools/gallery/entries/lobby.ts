@@ -45,7 +45,7 @@ const TeamOf = (id: number, zoneModelId: number, ...members: number[]) =>
 async function Lobby(kind: number, zone: number) {
   await Ready(...names);
   Mgr.player.mainPlayer.attributeData.PutAttribute(EnumBaseAttribute.LEVEL, 52, AttributeData.Base);
-  Mgr.player.mainPlayer.sid = new Long(2);
+  Object.assign(Mgr.player.mainPlayer, { sid: new Long(2), job: 1, curFashion: [], armorShowId: 3 });
   const zones = Q_zone.GetList().filter(({ q_zone_type }) => q_zone_type === kind);
   Mgr.crossteam.HandleZoneListData(zones.map(({ q_id }) => new ZoneBasicInfo({ zoneModelid: q_id, isFirst: 1 })));
   const window = Mgr.uiMgr.ShowPanelByType('DuorenPanelExt');
