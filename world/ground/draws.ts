@@ -6,7 +6,7 @@ import {
   DrawRecordInfo,
   ResLuckyDrawResultGameToClientMessage,
 } from '../../src/game/module/luckydraw/luckydrawMessages.ts';
-import { type Amount, countOf, type Exchange, goodsIn, returns } from './goods.ts';
+import { type Amount, countOf, type Exchange, goodsIn } from './goods.ts';
 import { kept, roleOf, shared, type Who } from './kept.ts';
 import { asFound } from './luck.ts';
 import type { Player } from './player.ts';
@@ -118,7 +118,11 @@ export const resultOf = (luckyDrawType: number, finds: readonly Find[]): ResLuck
 /** All that has been found is his before he sees it; what the bag can't take comes by letter. */
 export function winnings(player: Player, kind: number, finds: readonly Find[], shownAfter = 0): void {
   const { q_name } = Q_lucky_draw_total.Get(kind)!;
-  reward(player, returns(finds.map(({ amount }) => ({ ...amount, isBound: true }))), q_name!);
+  reward(
+    player,
+    finds.map(({ amount }) => ({ ...amount, isBound: true })),
+    q_name!,
+  );
   noteFinds(player.role!, kind, finds, shownAfter);
   player.send(resultOf(kind, finds));
 }
