@@ -1,5 +1,3 @@
-import type { MUIPanel } from '#engine/ui/base/panel';
-import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
@@ -13,6 +11,7 @@ import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
 import type { Point } from '#platform/point';
 import { Bounty } from './bounty';
 import { IsInterlude, IsWatch } from './interludeIds';
+import { ComesByItself, IsLookingAway, IsWindow, KeepsHim } from './lookingAway';
 import { EnumTaskState, EnumTaskType, NpcSubTaskType } from './taskTypes';
 import { TaskUtil } from './taskUtil';
 
@@ -64,31 +63,6 @@ function GroundFor(level: number, model: number): Q_target | undefined {
   const fitting = model ? grounds.filter((ground) => Leaves(ground, model)) : [];
   return fitting.findLast(({ q_level }) => q_level <= level) ?? fitting[0] ?? Q_target.Get(level) ?? grounds.at(-1);
 }
-
-/** They come by themselves, and cover the world. */
-const great = ['NewFuncCueExt', 'NewFuncCue1Ext', 'NewSkillCueExt', 'AwardZhanshiExt'];
-/** Follows a packet, which is opened by itself if need be. */
-const shares = 'RedPacketInfoExt';
-/** Windows that come by themselves, as cues do: whoever sees them hasn't turned away from his way. */
-const passing = [
-  'TaskNpcTalkMainExt',
-  'FubenTimeCueExt',
-  'FubenWinExt',
-  'FubenDefeatedExt',
-  'ExpFubenWinExt',
-  'FuhuoPanelExt',
-  'DengLuPanelExt',
-  ...great,
-];
-/** A window is at least so large, in square points; slips and lists beside the finger are smaller. */
-const leastWindow = 120_000;
-const IsWindow = (panel: MUIPanel): boolean =>
-  panel.showLayerType === PanelLayer.POP &&
-  panel.uiWidth * panel.uiHeight >= leastWindow &&
-  !passing.includes(panel.PanelName());
-/** For as long as somebody looks at it his way waits. */
-const KeepsHim = (panel: MUIPanel): boolean => great.includes(panel.PanelName()) || IsWindow(panel);
-const IsLookingAway = (): boolean => Mgr.uiMgr.Windows().some(KeepsHim);
 
 /** Whoever is at a boss, or has answered the call of an hour, stays until it is over; dungeons have ends of their own. */
 const IsCalledAway = (): boolean =>
@@ -464,7 +438,7 @@ export class AutoQuest {
   OnPanelShown(name: string): void {
     const panel = Mgr.uiMgr.GetPanelByType(name);
     if (!panel || !IsWindow(panel) || Mgr.player.isAutoFight) return;
-    if (name === shares || Mgr.tips.cues.HasBrought(panel)) this._Pause();
+    if (ComesByItself(panel)) this._Pause();
     else if (!this._aim.isOwn) this.TakeReins();
     else if (this.isAutoTask) this._reins = 'player';
   }
