@@ -84,6 +84,8 @@ function take(own: Held, since: number): void {
     const { node, listener } = taker;
     own.isEarly = isShield(taker, touch);
     if (own.isEarly) return;
+    // What lies above something new has taken the touch when it came down.
+    if (takers.some((one) => one.listener === listener)) continue;
     if (taker.isNew || !node.running || !tell(taker, 'began', touch) || !node.running) continue;
     takers.push(taker);
     if (listener.swallow) return;
