@@ -253,7 +253,7 @@ export class ZoneModMgr {
     this._EndFight();
   }
 
-  /** Back on a map of everyday he has nobody to fight any more, and goes on with his tasks. */
+  /** Back on an ordinary map he has nobody to fight any more, and goes on with his tasks. */
   private _EndFight(): void {
     const { isCalled } = this;
     if (this._wasCalled && !isCalled) {
