@@ -485,7 +485,7 @@ export const gonggaomain: Layout<typeof GonggaoMain> = panelRoot(
   at(
     'middle',
     134,
-    label('labCue', '《听雨江湖》更新公告（{@}）', { size: 25, tone: 'soft', width: 700, align: 'center' }),
+    label('labCue', '《听雨江湖》更新公告（版本日{@}）', { size: 25, tone: 'soft', width: 700, align: 'center' }),
   ),
   at('middle', 184, scroll('scrText', 700, 270, at(0, 0, label('labCue1', '', { size: 26, width: 700, lines: 12 })))),
   at('middle', 478, button('btnYep', '确 定', { kind: 'great', width: 220, height: 76 })),
