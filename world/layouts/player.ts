@@ -584,7 +584,7 @@ export const zhanjiamain: Layout<typeof ZhanjiaMain> = scene(
       ),
     ),
   ),
-  at(930, 392, label('labCue3', '', { size: 22, tone: 'gold', width: 384, lines: 2, align: 'center', edge })),
+  at(920, 394, label('labCue3', '', { size: 20, tone: 'gold', width: 410, lines: 2, align: 'center', edge })),
   at(930, 452, label('labTimeCue', '', { size: 24, tone: 'light', width: 384, align: 'center', edge })),
   at(
     954,
