@@ -382,7 +382,7 @@ export const guildmember: Layout<typeof GuildMember> = scene(
   at(
     212,
     680,
-    label('labCue', '只显示在线成员<font color="#a9dd8d">　在线 {@}</font>　共 {@} / {@}', {
+    label('labCue', '只显示在线成员：<font color="#5abb5c"> {@} </font>/{@}（{@}）', {
       size: 25,
       tone: 'light',
       width: 460,
