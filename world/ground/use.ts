@@ -28,7 +28,7 @@ import { base, gainExperience, showBase } from './growth.ts';
 import { growths, inform, lineArts } from './growthLines.ts';
 import { whyNot } from './journey.ts';
 import { kept, roleOf, type Who } from './kept.ts';
-import { entranceOf, gridOf, home, nearestOpen } from './maps.ts';
+import { entranceOf, gridOf, home, middle, nearestOpen } from './maps.ts';
 import type { Player } from './player.ts';
 import { refuse } from './refusal.ts';
 import type { Spot } from './role.ts';
@@ -197,7 +197,9 @@ function somewhere(player: Player): Spot {
 function pointOf({ q_transfer_map: map, q_transfer_position }: Q_item_simpact): Spot {
   const points = JSON.parse(q_transfer_position || '[]') as [x: number, y: number][];
   const point = points[Math.floor(Math.random() * points.length)];
-  return point ? { map, ...nearestOpen(gridOf(map), { x: point[0], y: point[1] }) } : entranceOf(map || home);
+  return point
+    ? { map, ...nearestOpen(gridOf(map), { x: middle(point[0]), y: middle(point[1]) }) }
+    : entranceOf(map || home);
 }
 
 const lead: Use = (player, row) => {

@@ -142,7 +142,12 @@ export class ItemArrival extends ItemUse {
   OnMapChanged(): void {
     if (this._hasLooked) return;
     this._hasLooked = true;
-    const better = this.GetItems().filter((item) => ownGear.has(item.GetModel()?.q_type ?? 0) && this.IsBetter(item));
+    // What his absence has brought waits already.
+    const waiting = new Set(this.newEquipList.map(({ itemId }) => itemId.toString()));
+    const better = this.GetItems().filter(
+      (item) =>
+        ownGear.has(item.GetModel()?.q_type ?? 0) && this.IsBetter(item) && !waiting.has(item.itemId!.toString()),
+    );
     for (const item of better) {
       const { q_type: type, q_kind: kind } = item.GetModel()!;
       if (Mgr.equip.GetEquipByType(type, kind)) this._old.add(item.itemId!.toString());

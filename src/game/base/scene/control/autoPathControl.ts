@@ -262,6 +262,9 @@ export class AutoPathControl {
     const param = this.oAutoParam;
     this.oAutoParam = null;
     this.aMovePaths = null;
+    // He is there: who comes back to this map later isn't led here again.
+    if (param === this.autoMapParam && this.targetMapId === Mgr.sceneMap.nMapId && !this.taskMovePath)
+      this._SetTarget(0, null);
     this._End(() => this.oCo!.OnAutoPathEnd(param));
     return this.oCo?.IsMoving() ?? false;
   }
@@ -325,7 +328,7 @@ export class AutoPathControl {
     this.autoMapParam = null;
   }
 
-  private _SetTarget(mapId: number, pos: Point): void {
+  private _SetTarget(mapId: number, pos: Point | null): void {
     this.targetMapId = mapId;
     this.targetPos = pos;
   }
