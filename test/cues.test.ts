@@ -68,7 +68,7 @@ test('who gets a book hears once where to read it, and the button leads there', 
   pass(2000);
   expect(btnStrong.visible).toBe(true);
   const cue = Mgr.uiMgr.GetPanelByType('BecomeStrongerMarkExt')!;
-  expect(cue.lab2.GetString()).toBe('被动技能');
+  expect(cue.lab2.GetString()).toBe('技能');
   Press(cue.btnJoin);
   expect(IsShown('SkillPanelExt')).toBe(true);
   Mgr.uiMgr.HidePanelByType('SkillPanelExt');

@@ -44,7 +44,7 @@ test('the first mask is put on as it is found, and shows itself in a quiet momen
   expect([Mgr.disguise.IsHave(wanderer), Mgr.uiMgr.IsPanelShowByName('NewFuncCueExt')]).toEqual([true, false]);
   awaitCue(game, 'NewFuncCueExt');
   const cue = Mgr.uiMgr.GetPanelByType('NewFuncCueExt')!;
-  expect([cue.isVisibleInScene, cue.labCue.GetString()]).toEqual([true, '从今日起，你也可以是斗笠客。']);
+  expect([cue.isVisibleInScene, cue.labCue.GetString()]).toEqual([true, '学习易容术，掌握各门派独门武学技能。']);
   Press(cue.btnGet);
   expect(Mgr.uiMgr.IsPanelShowByName('YiRongPanelExt')).toBe(true);
 });

@@ -104,7 +104,7 @@ const rules: Record<
     (game) => {
       for (const days of [7, 1, 1]) {
         later(days);
-        game.pass(200);
+        game.pass(1100);
       }
     },
     1,

@@ -129,7 +129,8 @@ interface Spot {
 }
 type Find<Given> = (given: Given) => Spot | null | undefined | false;
 
-export const until = (page: Page, is: () => unknown) => page.waitForFunction(is, undefined, { polling: 50 });
+export const until = (page: Page, is: () => unknown, timeout?: number) =>
+  page.waitForFunction(is, undefined, { polling: 50, timeout });
 
 /** Until the game has drawn some pictures, however slowly. */
 export const frames = (page: Page, count: number) =>

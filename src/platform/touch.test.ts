@@ -148,13 +148,15 @@ test('a finger that came too early may still drag, but taps nothing', () => {
   let now = 1000;
   const clock = vi.spyOn(touches, 'now').mockImplementation(() => now);
   touches.changes(button('new'));
+  button('glass', 0, false);
   touches.seen();
   touches.begin(scene, 1, 50, 50);
   now += 400;
   touches.move(1, 52, 50);
-  expect(told).toEqual([]);
+  expect(told.splice(0)).toEqual(['glass began', 'glass moved 2']);
   touches.move(1, 70, 50);
+  expect(told.splice(0)).toEqual(['new began', 'glass moved 18', 'new moved 18']);
   touches.end(1, 70, 50);
-  expect(told).toEqual(['new began', 'new moved 18', 'new cancelled']);
+  expect(told).toEqual(['glass cancelled', 'new cancelled']);
   clock.mockRestore();
 });

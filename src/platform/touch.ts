@@ -36,9 +36,9 @@ interface Held {
   takers: Taker[];
   /** When the finger came down. */
   began: number;
-  /** It has come down on what was new; only if it moves on, it means something. */
+  /** It came down on something new: it taps nothing, but may still become a drag. */
   isEarly: boolean;
-  /** It was early, and so is no tap. */
+  /** It has become one, and ends without a tap. */
   isDrag: boolean;
 }
 
@@ -84,6 +84,8 @@ function take(own: Held, since: number): void {
     const { node, listener } = taker;
     own.isEarly = isShield(taker, touch);
     if (own.isEarly) return;
+    // What lies above something new has taken the touch when it came down.
+    if (takers.some((one) => one.listener === listener)) continue;
     if (taker.isNew || !node.running || !tell(taker, 'began', touch) || !node.running) continue;
     takers.push(taker);
     if (listener.swallow) return;
@@ -124,7 +126,12 @@ function letGo({ touch, takers }: Held, isGone: (taker: Taker) => boolean): void
   }
 }
 
-/** The touches that are going on, and who has taken them. What a finger does is meant for what its owner has seen. */
+/**
+ * The touches that are going on, and who has taken them.
+ *
+ * A touch is meant for what one has seen. Whatever has just come, changed or gone is new, until it has been drawn and looked
+ * at for a moment: a tap there reaches neither the new thing nor what lies below it.
+ */
 export const touches = {
   /** In milliseconds, as the page counts them. */
   now: (): number => performance.now(),

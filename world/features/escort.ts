@@ -307,7 +307,7 @@ export default module(({ world, answers }) => {
     const isFighting = !!roads.get(role)?.robbers.length;
     return own.stage && !isFighting && !isInDungeon(role) ? Q_monster.Get(cartOf(own.kind))!.q_speed : undefined;
   };
-  world.whyOnFoot = (role) => (escort(role).stage ? '押着镖车，只能一步一步走' : undefined);
+  world.burdens.add((role) => (escort(role).stage ? '押着镖车，只能一步一步走' : undefined));
 
   // Nobody carries him away from his cart.
   world.wakesAt = (player) =>

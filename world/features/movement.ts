@@ -28,7 +28,8 @@ const rounding = 2;
 const longestJump = 850;
 const jumpSpeed = 700;
 const shortestFlight = 600;
-const longestWay = 500;
+/** Also one that names each cell gets across the largest map; ours name its few corners. */
+const longestWay = 150;
 /** In milliseconds: a client gives up a line on which words take longer. */
 const slowest = 5000;
 const jump = { walking: 1, flying: 3 };

@@ -37,7 +37,7 @@ import {
 
 export const shenzhuangpanel: Layout<typeof ShenZhuangPanel> = scene({ title: '神装', rail: pageRail }, pagePlace);
 
-const wish = [
+const wish = (needs: string) => [
   ...anvil,
   at(heart.x - 300, 640, label('labLevel', '', { ...hint, size: 26, tone: 'light' })),
   at(
@@ -53,17 +53,18 @@ const wish = [
         at('middle', 100, line),
         at(32, 124, gains),
         at('middle', 226, line),
-        at(34, 250, firstNeed),
-        at(34, 350, secondNeed),
+        at(34, 238, text(needs, { size: 22, tone: 'dim' })),
+        at(34, 270, firstNeed),
+        at(34, 364, secondNeed),
       ),
     ),
   ),
   summit(text('已是神装之巅', { size: 24, tone: 'light' })),
   at(1038, 640, button('btnHeCheng', '合 成', { kind: 'great', width: 282 })),
-] as const;
+];
 
-export const shenzhuangdazao: Layout<typeof ShenZhuangDaZao> = scene({ ground }, ...wish);
-export const shenzhuangshengjimain: Layout<typeof ShenZhuangShengJiMain> = scene({ ground }, ...wish);
+export const shenzhuangdazao: Layout<typeof ShenZhuangDaZao> = scene({ ground }, ...wish('打造所需：'));
+export const shenzhuangshengjimain: Layout<typeof ShenZhuangShengJiMain> = scene({ ground }, ...wish('升级所需：'));
 
 export const shenzhuangfenjiemain: Layout<typeof ShenZhuangFenJieMain> = scene(
   { ground },

@@ -200,7 +200,7 @@ export const lixianexpmain: Layout<typeof LixianExpMain> = room(
     640,
     label(
       'labCue',
-      `当您不在线时，系统会自动为您累计经验补偿\n（最高累计${longestSleep}小时）\n在您下次登录时即可领取丰厚离线经验`,
+      `当您不在线时，系统会自动为您累计经验补偿 （最高累计${longestSleep}小时）\n在您下次登录时即可领取丰厚离线经验`,
       {
         size: 22,
         tone: 'cream',

@@ -62,7 +62,7 @@ const looks = ({ worn, ...frame }: { ground: string; title: string; worn: string
 
 export const genchongpanel: Layout<typeof GenChongPanel> = looks({
   ground: 'other/ground-pet/ground.png',
-  title: '灵宠',
+  title: '跟宠',
   worn: '跟随中',
 });
 export const pifengpanel: Layout<typeof PifengPanel> = looks({

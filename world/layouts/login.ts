@@ -61,7 +61,7 @@ export const denglupanel: Layout<typeof DengLuPanel> = room(
   at('middle', 568, button('btn1', '进入江湖', { kind: 'great', width: 300 })),
   at('middle', -36, label('labLunTai', '官方网站', { size: 22, tone: 'ink' })),
   at(24, -44, label('labBanBen', '版本 {1}', { size: 20, tone: 'light', width: 230, wash: true })),
-  at(24, -16, label('labEngine', '1.0', { size: 20, tone: 'light', width: 180 })),
+  at(24, -16, label('labEngine', '1.0', { size: 20, tone: 'light', width: 180, wash: true })),
   at(
     'middle',
     -16,

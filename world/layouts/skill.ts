@@ -182,6 +182,10 @@ export const newskillcue: Layout<typeof NewSkillCue> = room(
   at(135, 145, image('imgSkill', `${learning}/image/11.png`, 190, 190)),
   at(470, 72, image('imgTitle', `${learning}/word/title.png`, 340, 90)),
   at(390, 168, image('imgSkillName', `${learning}/word/11.png`, 500, 140)),
-  at(490, 334, label('labCue', '已放入招式栏', { size: 24, tone: 'cream', width: 200, align: 'right', edge })),
-  at(702, 334, label('labCue1', '{@}秒', { size: 24, tone: 'gold', width: 80, edge })),
+  at(
+    490,
+    334,
+    label('labCue', '已放入招式栏', { size: 24, tone: 'cream', width: 200, align: 'right', edge, wash: true }),
+  ),
+  at(702, 334, label('labCue1', '{@}秒', { size: 24, tone: 'gold', width: 80, edge, wash: true })),
 );

@@ -152,11 +152,12 @@ export const ronglianmain: Layout<typeof RonglianMain> = scene(
       at('middle', 74, bar('progJindutiao', 'wish', 330)),
       at('middle', 77, label('labNumber', '', { size: 24, tone: 'light', width: 300, align: 'center' })),
       at('middle', 124, line),
+      at('middle', 140, text('为主人增加战力', { size: 22, tone: 'dim' })),
       at(
         35,
-        146,
+        172,
         column(
-          14,
+          4,
           earned('攻击', 'labAttack', 'labNum1'),
           earned('防御', 'labDef', 'labNum2'),
           earned('生命', 'labHp', 'labNum3'),

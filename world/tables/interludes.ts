@@ -35,7 +35,7 @@ export const interludes: readonly Interlude[] = [
   { level: 27, name: '铁匠噤声', scenes: [
     { to: 'abbess', says: '铁施主上山补钟，偏巧崖上悬了一大片雪，一声高的也经不起。他已答应不开口。只是鹿还在崖下顶角，劳施主去劝开。', kill: 'deer', count: 12, watch: '看住雪崖' },
     { to: 'novice', says: '铁伯伯前天一锤砸在大拇指上，怕震塌雪崖，到现在还没喊！脸都紫啦！师父说，把崖底下腾空就许他喊。人搬完了，就剩鹿！', kill: 'deer', count: 14, watch: '腾空崖下' },
-  ], end: { to: 'smith', says: '听见没有！就一个"疼"字，半座山的雪，全下来了！痛快！……其实昨儿就不疼了。可全寺都捂好耳朵等着，我能不喊吗！' } },
+  ], end: { to: 'smith', says: '听见没有！就一个“疼”字，半座山的雪，全下来了！痛快！……其实昨儿就不疼了。可全寺都捂好耳朵等着，我能不喊吗！' } },
   { level: 28, name: '三亩好地', scenes: [
     { to: 'bounty', says: '寒山有块空地，三亩，溜平，一粒石子没有。新搬来的张李两家都说是祖产，打了一冬。我要丈量，鹿总踢我的桩。你去清场。', kill: 'deer', count: 12, watch: '看着界桩' },
     { to: 'stationMaster', says: '那三亩地，捕头判了一家一半。张家说太爷在那儿种过麦，李家说祖坟就在底下，都要连夜动土。你挡着鹿，我倒想看看。', kill: 'deer', count: 12, watch: '等两家动土' },
@@ -53,7 +53,7 @@ export const interludes: readonly Interlude[] = [
     { to: 'hunter', says: '漏了一只，冲孩子去的。郝大胆尿了裤子，扑上去，咬住虎耳朵没撒嘴。虎跑了。他背上开了三道，挪不动。血味招虎，你挡着。', kill: 'tiger', count: 12, watch: '护着伤号' },
   ], end: { to: 'storyteller', says: '郝大胆能下地了。满座请他讲打虎，他捧着茶碗，半天才说：没打过，都是吹的。他儿子噌地站上板凳：我爹不用打，我爹用咬的！' } },
   { level: 32, name: '带路鬼', scenes: [
-    { to: 'stationMaster', says: '这个月七位客人，都说夜里有个青衣人招手，说"跟我来，有近路"，领到驿站门口，他一跺脚就没了。你去虎道上访访。', kill: 'tiger', count: 12, watch: '夜巡虎道' },
+    { to: 'stationMaster', says: '这个月七位客人，都说夜里有个青衣人招手，说“跟我来，有近路”，领到驿站门口，他一跺脚就没了。你去虎道上访访。', kill: 'tiger', count: 12, watch: '夜巡虎道' },
     { to: 'abbess', says: '那青衣人是个伥鬼，专替虎骗人进洞。只是他生前便不认路，三年没领对一回，虎都瘦了。施主挡住虎，贫尼念经送他往西去。', kill: 'tiger', count: 12, watch: '护一场法事' },
   ], end: { to: 'stationMaster', says: '那带路鬼超度了。师太指明了西天，他磕了三个头，欢欢喜喜往东去了。昨夜三更，又送来一位客。我给他在门口搁了条板凳。' } },
   { level: 33, name: '搓背的师傅', scenes: [
@@ -66,7 +66,7 @@ export const interludes: readonly Interlude[] = [
   ], end: { to: 'novice', says: '瞎婆婆没发觉！我装菩萨，一动都没动！可她今天又爬上来一趟，供了一盒冻疮膏。她跟师父说，菩萨还小，别老叫菩萨碰凉水。' } },
   { level: 35, name: '输的喂虎', scenes: [
     { to: 'arenaMaster', says: '两个剑客赌命，输的上寒山喂虎。姓杜的赢了，下台就忘，问对手谁输了，对手没吭声。他便上山去了。劳你赶在虎前头。', kill: 'tiger', count: 12, watch: '沿山寻人' },
-    { to: 'hunter', says: '来喂虎的，找着了，坐在石头上等。后头又追来一个，鞋跑没了，喊"是我输的"。两个抢一块石头，打起来了。虎围着看。你去。', kill: 'tiger', count: 14, watch: '等两人打完' },
+    { to: 'hunter', says: '来喂虎的，找着了，坐在石头上等。后头又追来一个，鞋跑没了，喊“是我输的”。两个抢一块石头，打起来了。虎围着看。你去。', kill: 'tiger', count: 14, watch: '等两人打完' },
   ], end: { to: 'wineSeller', says: '抢着喂虎的那两个，都在姐姐店里。姓杜的死活不信自己赢过。另一个只好站到桌上，比划自己是怎么趴下的。第八遍了。' } },
   { level: 36, name: '补不完的衣裳', scenes: [
     { to: 'wineSeller', says: '剑客小孟，衣裳一破就往缝穷的巧姑那儿跑。坏在他越练越好，半个月没人划得着他了。你上台搅一搅，趁乱给他袖子来一下。', kill: 'duellist', count: 12, watch: '找空子下手' },
@@ -83,19 +83,19 @@ export const interludes: readonly Interlude[] = [
   { level: 39, name: '金盆洗手', scenes: [
     { to: 'arenaMaster', says: '霍老爷子借台金盆洗手，给两百个仇家下了帖，要当面赔罪。一个没来，帖子全揉了扔在台下。他说见帖如见人，劳你拾回来摆上。', gather: 'nameCard', count: 5, watch: '守着金盆' },
     { to: 'wineSeller', says: '霍老爷子照着仇家的名单，冲空椅子挨个磕头。端盆的丫头问了两遍：就这些？他说就这些。台下有人起哄，你去，让他磕完。', kill: 'duellist', count: 12, watch: '拦着起哄的' },
-  ], end: { to: 'arenaMaster', says: '霍老爷子洗完手，当夜死在客房。端盆的丫头不见了。两百个仇家的名单后头，添了一行小字："还有个卖梨的，挡过你的马。"' } },
+  ], end: { to: 'arenaMaster', says: '霍老爷子洗完手，当夜死在客房。端盆的丫头不见了。两百个仇家的名单后头，添了一行小字：“还有个卖梨的，挡过你的马。”' } },
   { level: 40, name: '不睡觉的人', scenes: [
     { to: 'wineSeller', says: '有个穿灰袍的蒙面客，连打七天七夜不合眼。更怪的是口味：早上要辣，晌午要糖，夜里只喝烂粥。你上台摸摸他的底。', kill: 'duellist', count: 12, watch: '盯着灰袍客' },
     { to: 'arenaMaster', says: '灰袍客的裤脚，早上放下，晌午卷三折。是一家三口，只有一身体面衣裳，轮着挣出场钱。输家要去堵门，你拦下，容他们换班。', kill: 'duellist', count: 14, watch: '把着换衣的门' },
   ], end: { to: 'wineSeller', says: '台主给灰袍那家送了三身衣裳，今儿一齐来了。吃辣的是爹，吃糖的是闺女。夜里那个，一场没输过的，是奶奶。她说她觉少。' } },
   { level: 41, name: '先关着', scenes: [
-    { to: 'arenaMaster', says: '我今日才知道，后院柴房关着个贼，偷过一把茶壶。家父当年说"先关着"，便关到如今。我要放人，守卫不让。劳你开条路。', kill: 'guard', count: 12, watch: '把住柴房门' },
+    { to: 'arenaMaster', says: '我今日才知道，后院柴房关着个贼，偷过一把茶壶。家父当年说“先关着”，便关到如今。我要放人，守卫不让。劳你开条路。', kill: 'guard', count: 12, watch: '把住柴房门' },
     { to: 'wineSeller', says: '柴房那个贼？老米呀，天天来姐姐这儿打醋，钥匙就挂他腰上。守卫的饭都是他做的。如今他背着包袱不肯迈步，守卫又来抢人，你去！', kill: 'guard', count: 12, watch: '送老米出门' },
   ], end: { to: 'arenaMaster', says: '老米放了，在街上站了一下午。傍晚他走进我书房，当着我的面，把那只茶壶揣进怀里，等着。守卫都看我。我说，先关着。' } },
   { level: 42, name: '藏好了没有', scenes: [
     { to: 'wineSeller', says: '街上孩子拉阿九捉迷藏，那是前天的事。孩子早回家吃饭了，他到现在没出来！就剩台子底下没找，守卫不让进，你去闯一闯。', kill: 'guard', count: 12, watch: '满台找阿九' },
     { to: 'arenaMaster', says: '阿九藏在台底的横木上，不肯下来，说从前被找着的都没回来过。我把捉迷藏的孩子请来了。守卫不放小孩进场，还得劳你。', kill: 'guard', count: 12, watch: '护着孩子们找' },
-  ], end: { to: 'ninth', says: '那个最小的从我底下过了四回，快哭了。我就咳了一声。她揪住我的脚，喊"找着啦"，高兴成那样。明天还藏。我打算露一只鞋。' } },
+  ], end: { to: 'ninth', says: '那个最小的从我底下过了四回，快哭了。我就咳了一声。她揪住我的脚，喊“找着啦”，高兴成那样。明天还藏。我打算露一只鞋。' } },
   { level: 43, name: '十文钱', scenes: [
     { to: 'wineSeller', says: '姐姐跟台主打赌：不报家门，他一天挣不来十文钱。他摆摊卖烤芋头，全是糊的，队倒排出半条街，个个粘着假胡子。去，轰走！', kill: 'guard', count: 12, watch: '轰走假主顾' },
     { to: 'arenaMaster', says: '原来买芋头的都是自家守卫，钱我退了。眼下一文未进，他们又换了裙子，在巷口排队。劳你拦到日落，我想等一个生人。', kill: 'guard', count: 14, watch: '拦到日落' },
@@ -113,15 +113,15 @@ export const interludes: readonly Interlude[] = [
   { level: 46, name: '旱鸭子', scenes: [
     { to: 'helmsman', says: '盐贩子要跟我赌泊位，比凫水，谁先到对面礁石算谁的！我喝多了，应了！你去把字据抢回来！别问为什么，老子……那天有事！', kill: 'smuggler', count: 12, watch: '追讨字据' },
     { to: 'harbourHost', says: '赌凫水的字据贴满码头了，赖不掉。船老大不会水！你当他的船为啥从来不翻？这会儿正趴我后院板凳上练呢，别让盐贩子瞧见。', kill: 'smuggler', count: 12, watch: '把着后院' },
-    { to: 'helmsman', says: '板凳上我游得挺好，一进澡盆就呛！不练了！潮里不是有字吗？你多捞几个三点水的，我挑个"浮"字贴肚皮上！我认得它！', gather: 'tideWord', count: 4, watch: '守到锣响' },
-    { to: 'harbourHost', says: '坏了！船老大贴的那个是"沉"！锣一响就没了影，只剩一串泡，直直往礁石去。盐贩子要往泡上撒网，你快拦住！', kill: 'smuggler', count: 14, watch: '跟着那串泡' },
+    { to: 'helmsman', says: '板凳上我游得挺好，一进澡盆就呛！不练了！潮里不是有字吗？你多捞几个三点水的，我挑个“浮”字贴肚皮上！我认得它！', gather: 'tideWord', count: 4, watch: '守到锣响' },
+    { to: 'harbourHost', says: '坏了！船老大贴的那个是“沉”！锣一响就没了影，只剩一串泡，直直往礁石去。盐贩子要往泡上撒网，你快拦住！', kill: 'smuggler', count: 14, watch: '跟着那串泡' },
   ], end: { to: 'helmsman', says: '赢了！那小子叫潮冲出去二里地，老子从海底走过去的！就一口气！如今全港的娃都要跟我学凫水。我说了，这是家传，不教！' } },
   { level: 47, name: '八哥的口诀', scenes: [
-    { to: 'harbourHost', says: '店里飞来只八哥，一口老头腔，翻来覆去就一句："往左，再往左，下去三寸，就这儿。"盐贩子认定是藏宝的口诀，上门抢鸟了！', kill: 'smuggler', count: 12, watch: '护着八哥' },
+    { to: 'harbourHost', says: '店里飞来只八哥，一口老头腔，翻来覆去就一句：“往左，再往左，下去三寸，就这儿。”盐贩子认定是藏宝的口诀，上门抢鸟了！', kill: 'smuggler', count: 12, watch: '护着八哥' },
     { to: 'helmsman', says: '那帮盐贩子照着八哥的口诀挖宝，从龙王庙一路往左，挖了七十个坑！眼看挖到我拴船的桩子了！往左往左，他们就不会往右吗！打！', kill: 'smuggler', count: 14, watch: '守着缆桩' },
-    { to: 'harbourHost', says: '八哥今早多说了一句："轻点，你要我的命啊。"盐贩子更来劲，说宝贝底下出过人命，把鸟的旧主陶婆婆堵在家里了。快去接人！', kill: 'smuggler', count: 12, watch: '接陶婆婆' },
-    { to: 'helmsman', says: '陶婆婆一进门，八哥喊"往左"，她手就抬起来了，在半空里挠。那是她过世的老头子，叫她挠背呢！……都给我出去！你，堵门！', kill: 'smuggler', count: 10, watch: '不许人打扰' },
-  ], end: { to: 'harbourHost', says: '八哥跟陶婆婆回家了。昨晚我路过，窗里老头腔喊"往左"，她骂："自己没长手？"过了一会儿，又小声问："是这儿不？"' } },
+    { to: 'harbourHost', says: '八哥今早多说了一句：“轻点，你要我的命啊。”盐贩子更来劲，说宝贝底下出过人命，把鸟的旧主陶婆婆堵在家里了。快去接人！', kill: 'smuggler', count: 12, watch: '接陶婆婆' },
+    { to: 'helmsman', says: '陶婆婆一进门，八哥喊“往左”，她手就抬起来了，在半空里挠。那是她过世的老头子，叫她挠背呢！……都给我出去！你，堵门！', kill: 'smuggler', count: 10, watch: '不许人打扰' },
+  ], end: { to: 'harbourHost', says: '八哥跟陶婆婆回家了。昨晚我路过，窗里老头腔喊“往左”，她骂：“自己没长手？”过了一会儿，又小声问：“是这儿不？”' } },
   { level: 48, name: '药不灵', scenes: [
     { to: 'helmsman', says: '老蔡和老丁合使一条船，好得穿一条裤子。其实是死对头，各卖了一年日子，把仇卖没了！盐贩子要拿这事去讹钱，给我拦住！', kill: 'smuggler', count: 12, watch: '拦住嚼舌的' },
     { to: 'harbourHost', says: '老蔡想记起闺女出嫁那天，非喝解药不可。可老丁烧他的船，也在那一年。老丁不知情，还张罗着陪他喝。盐贩子要来砸药炉，你去。', kill: 'smuggler', count: 12, watch: '守着药炉' },
@@ -139,13 +139,13 @@ export const interludes: readonly Interlude[] = [
     { to: 'harbourHost', says: '海寇来我这儿喊冤了，说没绑船老大的丈母娘，倒贴也不敢。如今他们嫌坏了名声，要上船讨说法。你去跳板上拦着！', kill: 'pirate', count: 12, watch: '拦在跳板上' },
     { to: 'helmsman', says: '邪门！我舱板底下藏着私房钱，昨夜一数，十一两四钱零六文，跟赎金一文不差！这绑匪惹不起。我去礁上搁钱，你把海寇撵远点！', kill: 'pirate', count: 11, watch: '盯着赎金' },
     { to: 'harbourHost', says: '赎金是船老大丈母娘自己取的，人在我楼上打了三天牌。她疑心女婿攒钱养相好，拆开钱袋，里头有张订寿材的单子。她要回家，你开个道。', kill: 'pirate', count: 10, watch: '送老太太回家' },
-  ], end: { to: 'helmsman', says: '丈母娘回来了，私房钱也回了舱板底下！我给她订的寿材，单子上批了一行："不急，再攒二十年。"我又数一遍，少六文！她打牌输的！' } },
+  ], end: { to: 'helmsman', says: '丈母娘回来了，私房钱也回了舱板底下！我给她订的寿材，单子上批了一行：“不急，再攒二十年。”我又数一遍，少六文！她打牌输的！' } },
   { level: 51, name: '三文一卦', scenes: [
-    { to: 'harbourHost', says: '码头相面的吴半仙，叫海寇堵了！那伙人小时候都让他相过，个个"一脸贼相"，从此没船肯雇。如今来算账了，你先去把人拉开！', kill: 'pirate', count: 12, watch: '护着卦摊' },
+    { to: 'harbourHost', says: '码头相面的吴半仙，叫海寇堵了！那伙人小时候都让他相过，个个“一脸贼相”，从此没船肯雇。如今来算账了，你先去把人拉开！', kill: 'pirate', count: 12, watch: '护着卦摊' },
     { to: 'helmsman', says: '海寇跟吴半仙赌上了！他不是说没有相不了的脸吗？好，抬去灯塔，相塔上那位！相不出就扔海里！你跟去，别让他们半道就扔！', kill: 'pirate', count: 12, watch: '跟着上灯塔' },
     { to: 'faceless', says: '相面的看了我一天。他找眉毛，我指给他大概的地方。我付过三文卦钱，想听他说完。门外的海寇等不及了，劳你请他们再等等。', kill: 'pirate', count: 13, watch: '等半仙开口' },
     { to: 'harbourHost', says: '吴半仙认栽了，在塔上直哭，说他当年见谁衣裳破，就说谁是贼相。海寇听完，半天没吭声，接着全去搬石头了。快去，真要出人命！', kill: 'pirate', count: 14, watch: '守住塔门' },
-  ], end: { to: 'faceless', says: '相面的退了我三文，说："看不出，往后你自己看着办。"海寇放下石头，问这一卦卖不卖。今早卦摊排了长队，他对谁都只说这一句。' } },
+  ], end: { to: 'faceless', says: '相面的退了我三文，说：“看不出，往后你自己看着办。”海寇放下石头，问这一卦卖不卖。今早卦摊排了长队，他对谁都只说这一句。' } },
   { level: 52, name: '背上的海图', scenes: [
     { to: 'harbourHost', says: '后厨躲进来个胖子，背上刺着藏宝图。海寇养了他二十年，不许他挨刀，不许他晒太阳。他说就想自己上一回街。追兵到了，你挡挡！', kill: 'pirate', count: 12, watch: '陪胖子逛街' },
     { to: 'helmsman', says: '胖子背上那张图，我看了！一座长岛，一头宽一头窄，周围一圈点子！跑了半辈子海没见过！潮里兴许漂着岛名，你捞几个字来对对！', gather: 'tideWord', count: 4, watch: '等他对海图' },
@@ -177,9 +177,9 @@ export const interludes: readonly Interlude[] = [
     { to: 'harbourHost', says: '坏了！阿鲤留了张条，搭车去大漠找那个栓子了，说要吓他一跳！他走的北道？她走的南道！先别管了，南道有沙狼，快去接人！', kill: 'sandWolf', count: 14, watch: '在南道接人' },
   ], end: { to: 'desertHost', says: '阿鲤到了，栓子也到了。今儿晌午起蜃景，他在天上晒鱼，她在我这儿坐沙丘。两人比划了半天：你别动，我过去。这会儿都在收拾包袱。' } },
   { level: 57, name: '还有多远', scenes: [
-    { to: 'desertHost', says: '今夜要是有人在窗外问"还有多远"，别搭腔。年年这几天来，沙上没脚印。他一来，狼就跟着嚎，客人没法睡，你去叫狼闭嘴。', kill: 'sandWolf', count: 12, watch: '在窗外守夜' },
-    { to: 'monk', says: '夜夜问路的亡人？告诉他"到了"，多半便肯歇下。老板娘说答过二十年，他不信？怪了。施主驱开狼，听一听他后头还说什么。', kill: 'sandWolf', count: 12, watch: '听他下一句' },
-    { to: 'desertHost', says: '问路的说"红丫头又哄我"？是我爹。那年断水，他瞎了眼，问一回，我说一回到了，哄他走了两天。他埋在西边，狼在刨，你去一趟。', kill: 'sandWolf', count: 14, watch: '守着旧坟' },
+    { to: 'desertHost', says: '今夜要是有人在窗外问“还有多远”，别搭腔。年年这几天来，沙上没脚印。他一来，狼就跟着嚎，客人没法睡，你去叫狼闭嘴。', kill: 'sandWolf', count: 12, watch: '在窗外守夜' },
+    { to: 'monk', says: '夜夜问路的亡人？告诉他“到了”，多半便肯歇下。老板娘说答过二十年，他不信？怪了。施主驱开狼，听一听他后头还说什么。', kill: 'sandWolf', count: 12, watch: '听他下一句' },
+    { to: 'desertHost', says: '问路的说“红丫头又哄我”？是我爹。那年断水，他瞎了眼，问一回，我说一回到了，哄他走了两天。他埋在西边，狼在刨，你去一趟。', kill: 'sandWolf', count: 14, watch: '守着旧坟' },
     { to: 'desertHost', says: '我想了一宿。爹今夜再问还有多远，我照实说。这话我十二岁就该说，没敢。你把狼赶远些，自己也站远些，不许听。', kill: 'sandWolf', count: 13, watch: '远远地守着' },
   ], end: { to: 'desertHost', says: '我说，爹，还有四十里，水没了，我拖不动你了。窗外静了好久。他说，那你先走，爹歇歇。……昨夜没人来。你那间房，窗纸该换了。' } },
   { level: 58, name: '旱地买船', scenes: [
@@ -189,10 +189,10 @@ export const interludes: readonly Interlude[] = [
     { to: 'caravaneer', says: '第十天了！女婿给船底绑了两根滑木，半夜拉去了甜水泉！那泉眼才脸盆大，我看他怎么下水！……你跟去，那边狼多，他跑得慢！', kill: 'sandWolf', count: 14, watch: '守着甜水泉' },
   ], end: { to: 'caravaneer', says: '船回来了！水在船里头！满满一船，顶三十头骆驼驮的！我说这不算，他问沾没沾着！行，哥，我叫了！叫完一回头，我闺女站那儿，等我叫嫂子！' } },
   { level: 59, name: '初七不宜', scenes: [
-    { to: 'caravaneer', says: '天上飘下来半页黄历："三月初七，大凶，切不可"，底下烧没了！明天就是初七！切不可什么？全队都不敢动了！快去找下半句！', gather: 'burntLine', count: 4, watch: '挡狼等初七' },
-    { to: 'desertHost', says: '捡回来的半句，有"饮水"，有"起身"，有"出声"。金驼主说宁可全信，如今四十号人躺在沙上装死。狼可高兴了，你快去吧。', kill: 'sandWolf', count: 14, watch: '守着装死的人' },
+    { to: 'caravaneer', says: '天上飘下来半页黄历：“三月初七，大凶，切不可”，底下烧没了！明天就是初七！切不可什么？全队都不敢动了！快去找下半句！', gather: 'burntLine', count: 4, watch: '挡狼等初七' },
+    { to: 'desertHost', says: '捡回来的半句，有“饮水”，有“起身”，有“出声”。金驼主说宁可全信，如今四十号人躺在沙上装死。狼可高兴了，你快去吧。', kill: 'sandWolf', count: 14, watch: '守着装死的人' },
     { to: 'caravaneer', says: '初七过了！没死人！再一看黄历的边，是四十一年前的！大伙都笑，就赶驼的老葛不笑，非要知道那天切不可什么！你再给他翻翻！', gather: 'burntLine', count: 5, watch: '等老葛拼纸' },
-    { to: 'desertHost', says: '黄历拼上了，是"切不可嫁娶"。老葛正是那天成的亲。他说怪不得穷了一辈子，是他害了老伴，蹲到狼窝边不肯回来。你去看着他。', kill: 'sandWolf', count: 12, watch: '等葛婶来领人' },
+    { to: 'desertHost', says: '黄历拼上了，是“切不可嫁娶”。老葛正是那天成的亲。他说怪不得穷了一辈子，是他害了老伴，蹲到狼窝边不肯回来。你去看着他。', kill: 'sandWolf', count: 12, watch: '等葛婶来领人' },
   ], end: { to: 'caravaneer', says: '葛婶拧着耳朵把老葛领回来了！她说那页黄历她早看过，日子就是她挑的！大凶，花轿半价！老葛问，就不怕？她说初八她爹就回来了！' } },
   { level: 60, name: '第八回买马', scenes: [
     { to: 'caravaneer', says: '这匹马我买过七回！黑的、红的、花的，全是它染的！一到半夜就跑回老马贼那儿！今儿第八回，你去截住接应的，我看它往哪儿跑！', kill: 'horseThief', count: 12, watch: '盯着那匹马' },
@@ -217,11 +217,11 @@ export const interludes: readonly Interlude[] = [
     { to: 'apothecary', says: '止鼾的药，一丸管一夜，拿蜜和的。沙狐爱甜，半道准来偷，你去迎一迎。对了，问问他屋里还睡着谁。这么大动静，那人怎么睡得着？', kill: 'sandFox', count: 12, watch: '守着药包' },
     { to: 'caravaneer', says: '厨子的呼噜呢！我走夜路全靠它找客栈！昨夜绕了三十里！还撞见他那聋闺女，五岁，光着脚往沙狐窝里扔药丸子！快去把娃抱回来！', kill: 'sandFox', count: 14, watch: '护着小丫头' },
     { to: 'desertHost', says: '厨子那闺女听不见，打小趴在爹胸口睡。药一灵，胸口不震了，她当爹死了，摇了三宿。药停了。今夜你看住沙狐，让她睡个整觉。', kill: 'sandFox', count: 13, watch: '让她睡个整觉' },
-  ], end: { to: 'desertHost', says: '呼噜照打，房钱减两成。今早那丫头没见着她爹，满院子找，急了，一仰脖，"呼——噜"一声。厨子举着勺从灶房冲出来，说：哎！' } },
+  ], end: { to: 'desertHost', says: '呼噜照打，房钱减两成。今早那丫头没见着她爹，满院子找，急了，一仰脖，“呼——噜”一声。厨子举着勺从灶房冲出来，说：哎！' } },
   { level: 64, name: '进贡的神笔', scenes: [
     { to: 'desertHost', says: '官差挨屋搜笔，说真的那支，画什么活什么，搜不着就不走。那就给他们一支。去薅些沙狐毛，我把刷锅的炊帚打扮打扮。', kill: 'sandFox', count: 12, watch: '避开搜屋的' },
     { to: 'caravaneer', says: '炊帚插上狐毛，还是炊帚！得有来历！你去捡几片烧剩的书，越看不懂越好，我糊在杆上！糊完埋进沙里，叫官差自己挖出来！', gather: 'burntLine', count: 4, watch: '等官差来挖' },
-    { to: 'desertHost', says: '官差挖出"神笔"了，明早当堂试，要画只鸡。我在桌底下藏了只真的，灌了酒，到时一踢就醒。沙狐闻着鸡来了，你给我守住。', kill: 'sandFox', count: 14, watch: '看住那只鸡' },
+    { to: 'desertHost', says: '官差挖出“神笔”了，明早当堂试，要画只鸡。我在桌底下藏了只真的，灌了酒，到时一踢就醒。沙狐闻着鸡来了，你给我守住。', kill: 'sandFox', count: 14, watch: '看住那只鸡' },
     { to: 'caravaneer', says: '鸡是蹦出来了！可他画的公鸡，蹦出来是母的，还下了个蛋！领头的盯着蛋，叫人全出去，单留下老板娘！你把沙狐撵进院，搅个乱子！', kill: 'sandFox', count: 13, watch: '在院外接应' },
   ], end: { to: 'desertHost', says: '领头的关上门说，这炊帚他认得，天天见我刷锅。又说，弟兄们三年没回家了。今早黄绸裹着，八个人抬走的。蛋他也要了，说是物证。' } },
   { level: 65, name: '一个瓜', scenes: [
@@ -243,7 +243,7 @@ export const interludes: readonly Interlude[] = [
     { to: 'judge', says: '孙六不肯见老耿。他量了量地道，往前走出五丈，换上旧囚衣，自己刨个坑下去了。这两天别让亡命徒从上头过，土薄。', kill: 'outlaw', count: 12, watch: '不许人踩地皮' },
   ], end: { to: 'judge', says: '地道通了。老耿攥着孙六说，别出声，跟我走。两人爬了四十五丈出来，老耿直纳闷，三百里这么不经挖。孙六说，我那头也没闲着。' } },
   { level: 68, name: '卖案底', scenes: [
-    { to: 'judge', says: '进谷得有案底。今早来个逃荒的婆子，碗都端不稳，案底是"单刀灭人满门"。她说三文钱买的。去问问亡命徒，谁在做这买卖。', kill: 'outlaw', count: 12, watch: '盘查摊子' },
+    { to: 'judge', says: '进谷得有案底。今早来个逃荒的婆子，碗都端不稳，案底是“单刀灭人满门”。她说三文钱买的。去问问亡命徒，谁在做这买卖。', kill: 'outlaw', count: 12, watch: '盘查摊子' },
     { to: 'judge', says: '卖案底的叫胡善人，专卖给逃荒的，放火两文，灭门三文，还立字据。人人念他的好。他的字据存在毒娘子门下，你取来，我对对。', kill: 'poisoner', count: 10, watch: '看着对字据' },
     { to: 'bounty', says: '胡善人卖的十九桩案子，我查了，不是编的，全是他自己干的。苦主已经上路，他们只认字据。那些逃荒的还睡在谷口，你快去。', kill: 'outlaw', count: 14, watch: '守着窝棚' },
     { to: 'judge', says: '苦主照着字据找灭门的凶手，婆子站起来，还没人家的刀高。他们不傻，退到谷外等胡善人。他雇了亡命徒护身，你去替他辞了。', kill: 'outlaw', count: 13, watch: '盯住胡家的门' },
@@ -271,15 +271,15 @@ export const interludes: readonly Interlude[] = [
     { to: 'croupier', says: '圈错字的鬼，我见着了。三更天，从我账本上爬过去，五根指头，夹支笔，后头没有人。字像是宫里的。大漠烧过太傅的书，捡几片来对对。', gather: 'burntLine', count: 4, watch: '替赌坊守夜' },
     { to: 'judge', says: '笔迹对上了，半夜改错字的，是谷主砍掉的那只右手。它当了半辈子太傅，闲不住。刽子手要去刨它的坟。别让刨，它又没改错。', kill: 'hangman', count: 13, watch: '守着一座小坟' },
     { to: 'judge', says: '我问谷主手还疼不疼，他回条子了，左手写的，就俩字：不疼。我想把它压在那只手的坟头，过一夜。刽子手要抢回去，你看着点。', kill: 'hangman', count: 12, watch: '守到鸡叫' },
-  ], end: { to: 'judge', says: '谷主那张"不疼"，今早我收回来了。笔画一处没错，可"不"字上，还是画了个红圈。我给他送了上去。他看完说，批得对。' } },
+  ], end: { to: 'judge', says: '谷主那张“不疼”，今早我收回来了。笔画一处没错，可“不”字上，还是画了个红圈。我给他送了上去。他看完说，批得对。' } },
   { level: 73, name: '十九年的午时', scenes: [
-    { to: 'judge', says: '十九年前，老屠正要砍个偷牛的，有人喊"刀下留人"，喊完没下文。他不敢砍也不敢放，带回家养到如今。同行嫌丢脸，要替他砍。去拦。', kill: 'hangman', count: 12, watch: '守着老屠家' },
-    { to: 'croupier', says: '老屠和那偷牛的，每天午时一个跪、一个举刀，等一刻钟，再一道回家做饭。我托人去查当年那声"刀下留人"了，你别让刽子手截了回话。', kill: 'hangman', count: 11, watch: '在路口等回话' },
-    { to: 'storyteller', says: '十九年前，府城法场？老朽正在隔壁茶楼说书，一拍醒木："刀下留人！"……那天嗓子是亮了些。哎哟，门外那个刽子手听见了，快追！', kill: 'hangman', count: 14, watch: '堵住刑场' },
-    { to: 'judge', says: '"刀下留人"是说书的喊的，不是赦令，刽子手全磨上刀了。老屠把偷牛的挡在身后，说要砍也轮不到你们。你顶一阵，我问问原话。', kill: 'hangman', count: 13, watch: '拖过午时' },
-  ], end: { to: 'storyteller', says: '原话是"刀下留人，且听下回分解"。判官批了：那就等下回，说了再砍。唉，那是老朽最好的一部书，下回尤其好。……您别问，死也不说。' } },
+    { to: 'judge', says: '十九年前，老屠正要砍个偷牛的，有人喊“刀下留人”，喊完没下文。他不敢砍也不敢放，带回家养到如今。同行嫌丢脸，要替他砍。去拦。', kill: 'hangman', count: 12, watch: '守着老屠家' },
+    { to: 'croupier', says: '老屠和那偷牛的，每天午时一个跪、一个举刀，等一刻钟，再一道回家做饭。我托人去查当年那声“刀下留人”了，你别让刽子手截了回话。', kill: 'hangman', count: 11, watch: '在路口等回话' },
+    { to: 'storyteller', says: '十九年前，府城法场？老朽正在隔壁茶楼说书，一拍醒木：“刀下留人！”……那天嗓子是亮了些。哎哟，门外那个刽子手听见了，快追！', kill: 'hangman', count: 14, watch: '堵住刑场' },
+    { to: 'judge', says: '“刀下留人”是说书的喊的，不是赦令，刽子手全磨上刀了。老屠把偷牛的挡在身后，说要砍也轮不到你们。你顶一阵，我问问原话。', kill: 'hangman', count: 13, watch: '拖过午时' },
+  ], end: { to: 'storyteller', says: '原话是“刀下留人，且听下回分解”。判官批了：那就等下回，说了再砍。唉，那是老朽最好的一部书，下回尤其好。……您别问，死也不说。' } },
   { level: 74, name: '大盗的儿子', scenes: [
-    { to: 'judge', says: '来了个后生，跪在我补的旧榜底下磕头，说"夜劫府库、力敌百人"的那位是他爹。那八个字是我编的。他找刽子手报仇去了，别让他死。', kill: 'hangman', count: 12, watch: '替后生断后' },
+    { to: 'judge', says: '来了个后生，跪在我补的旧榜底下磕头，说“夜劫府库、力敌百人”的那位是他爹。那八个字是我编的。他找刽子手报仇去了，别让他死。', kill: 'hangman', count: 12, watch: '替后生断后' },
     { to: 'judge', says: '那后生叫陈小满，他爹是先砍头、后补榜的第六十个。究竟是干什么的，我当年没问。遗物都在刽子手的库里，你去找。', kill: 'hangman', count: 13, watch: '守着库房翻找' },
     { to: 'croupier', says: '陈小满他爹的遗物我看了：一根扁担，半筐干姜。是个走错路的姜贩子。可小满昨夜跟我夸口，为了像他爹，已杀过三个人。先把他找回来。', kill: 'outlaw', count: 12, watch: '满谷找人' },
     { to: 'judge', says: '铁面劝我别说。可陈小满明天要去劫府库，照着我编的那八个字。我得告诉他，他爹是卖姜的。你把刽子手挡在外头，他要动手，你别进来。', kill: 'hangman', count: 14, watch: '守在门外' },
@@ -291,8 +291,8 @@ export const interludes: readonly Interlude[] = [
     { to: 'croupier', says: '明早抓周，桌上一件不剩，我那副骰子也没了，别问。他们想换点正经东西，翻遍全谷没有，急得要下山去抢算盘。堵住，一个别放。', kill: 'outlaw', count: 14, watch: '堵着下山的路' },
   ], end: { to: 'croupier', says: '抓周那张桌是空的。娃娃看了一圈，抓住桌沿，站起来了，下了地就往谷口走。两百个恶人弯着腰、张着手跟在后头。这一门，没人押中。' } },
   { level: 76, name: '头一位客', scenes: [
-    { to: 'judge', says: '谷主一走，没头可砍了。刽子手里手艺最好的崔一刀，改行剃头，招牌写着"一刀就好"。没客人，倒有同行来砸店。你去照看照看。', kill: 'hangman', count: 12, watch: '照看剃头铺' },
-    { to: 'croupier', says: '崔一刀的剃头铺，总算进去一个。他顺嘴问了句"还有什么话要留"，那人把藏银子的地方全招了。亡命徒正赶去刨，你拦一下。', kill: 'outlaw', count: 12, watch: '看着人家银子' },
+    { to: 'judge', says: '谷主一走，没头可砍了。刽子手里手艺最好的崔一刀，改行剃头，招牌写着“一刀就好”。没客人，倒有同行来砸店。你去照看照看。', kill: 'hangman', count: 12, watch: '照看剃头铺' },
+    { to: 'croupier', says: '崔一刀的剃头铺，总算进去一个。他顺嘴问了句“还有什么话要留”，那人把藏银子的地方全招了。亡命徒正赶去刨，你拦一下。', kill: 'outlaw', count: 12, watch: '看着人家银子' },
     { to: 'smith', says: '崔一刀订的剃刀打好了！他来信嫌轻，问有没有二十斤的！没有！还捎去一面镜子，剃头哪能没镜子！路上别叫那帮砍头的碰碎喽！', kill: 'hangman', count: 11, watch: '护送镜子' },
     { to: 'judge', says: '镜子一挂，崔一刀的手抖了。他看了半辈子后脖颈，没见过人家的脸。他砍的人，榜都是我补的，这头一个该我去坐。你守着门，别惊了他。', kill: 'hangman', count: 14, watch: '不许人出声' },
   ], end: { to: 'judge', says: '剃完了，破了三处。我掸掸衣裳站起来，崔一刀吓得退到墙根。他说干了三十年，头一回见做完的活自己起身。我给了五文，说下月还来。' } },
@@ -321,14 +321,14 @@ export const interludes: readonly Interlude[] = [
     { to: 'swordsmith', says: '老掌柜穿着白衫，在他那口剑跟前站了半天，只说：那位少侠托我带个话，他忙，不来了，人过得还行。剑魂全炸了。挡着，让他说完。', kill: 'swordGhost', count: 14, watch: '让他把话说完' },
   ], end: { to: 'swordsmith', says: '定钱他没退，剑也没拿。临走脚下一滑，满把攥在刃上，爬起来拍拍手，下山了。那口剑是我开的刃，头发落上去都断。他连皮都没破。' } },
   { level: 81, name: '剑主是只鹅', scenes: [
-    { to: 'swordsmith', says: '打赢剑魂，报上名，剑就认你，这话是我说的。今早伙房的鹅把一口剑撵进了水沟，叫了一声"嘎"。剑认了。别的剑魂嫌丢人，要围它，去拉开。', kill: 'swordGhost', count: 12, watch: '给鹅解围' },
+    { to: 'swordsmith', says: '打赢剑魂，报上名，剑就认你，这话是我说的。今早伙房的鹅把一口剑撵进了水沟，叫了一声“嘎”。剑认了。别的剑魂嫌丢人，要围它，去拉开。', kill: 'swordGhost', count: 12, watch: '给鹅解围' },
     { to: 'swordsmith', says: '那口剑如今飘在鹅后头，鹅看谁，它砍谁。三天，又收服了七口。伙房到茅房的路叫它们占了，徒弟们憋得脸青。你去打条道出来。', kill: 'swordGhost', count: 13, watch: '守住茅房的路' },
     { to: 'arenaMaster', says: '听闻欧先生那里出了位嘎大侠，八剑随身，从不答话。我台上去了三位高手，回来都捂着腿肚子，不肯细说。第四位已经动身，有劳你护他周全。', kill: 'swordGhost', count: 12, watch: '给高手掠阵' },
     { to: 'swordsmith', says: '鹅手下有二十口剑了，昨夜睡在我的砧子上，我站了一宿。伙房的刘婶探亲，今天回来，还不知情。你先去把剑引开，别伤着她。', kill: 'swordGhost', count: 14, watch: '引开鹅的剑' },
   ], end: { to: 'swordsmith', says: '刘婶进门，一把掐住鹅脖子，说：反了你了，不认得我刘桂香？打赢了，名也报了。二十口剑眼下在后院排着，给她晾被单。鹅很香。' } },
   { level: 82, name: '指路的剑', scenes: [
-    { to: 'ninth', says: '我替人收着一把剑，上头刻着"回家"。它生锈了，我怕人家来取时不高兴，想送去修修。听说山上的剑魂欺生，你陪它去，好不好？', kill: 'swordGhost', count: 12, watch: '护剑上山' },
-    { to: 'swordsmith', says: '阿九送来的"回家"，是我打的。当娘的订的，儿子不认路。拿线吊起来，谁提着，剑尖就指谁的家。剑魂听见了，都来抢，你挡着，我除锈。', kill: 'swordGhost', count: 13, watch: '守着磨石' },
+    { to: 'ninth', says: '我替人收着一把剑，上头刻着“回家”。它生锈了，我怕人家来取时不高兴，想送去修修。听说山上的剑魂欺生，你陪它去，好不好？', kill: 'swordGhost', count: 12, watch: '护剑上山' },
+    { to: 'swordsmith', says: '阿九送来的“回家”，是我打的。当娘的订的，儿子不认路。拿线吊起来，谁提着，剑尖就指谁的家。剑魂听见了，都来抢，你挡着，我除锈。', kill: 'swordGhost', count: 13, watch: '守着磨石' },
     { to: 'swordsmith', says: '指家的那把剑修好了。我让剑魂挨个提了一回，剑尖光打转，停不下来。有一口转了整夜，天亮就疯了，带得满山都闹。怪我。你去陪它们打一场。', kill: 'swordGhost', count: 14, watch: '陪剑魂撒气' },
     { to: 'swordsmith', says: '原主回话，说人已到家，指家的剑送给阿九。我犯愁：那孩子没爹没娘，提起来也打转，怎么办？想把它焊死，没下去手。你开路，送去吧。', kill: 'swordGhost', count: 12, watch: '送剑下山' },
   ], end: { to: 'ninth', says: '剑好像没修好。我提着它绕台走了三圈，走到哪儿，它都指着酒铺后头，我洗碗坐的那个小板凳。……你别告诉欧师傅。我不想再修了。' } },
@@ -343,7 +343,7 @@ export const interludes: readonly Interlude[] = [
     { to: 'swordsmith', says: '试了四十块。第七锤停的，不如不停的。我照着停了五十年。不会是师父错，准是火不够旺。去取虎身上的火，我再试四十块。', kill: 'furnaceTiger', count: 12, watch: '看住炉火' },
     { to: 'smith', says: '师兄问第七锤为啥要停？停什么停！我进门晚，师父教我，一口气抡到底！好哇，老头子藏私！你去问那些老剑，它们挨过他的锤！', kill: 'swordGhost', count: 12, watch: '听老剑的锤印' },
     { to: 'swordsmith', says: '师父的剑我都验了。早年的不停，晚年的也不停，只有当中三年，第七锤是停的。那三年的炉簿垫在铜人脚底下，你请它们抬抬脚。', kill: 'bronzeMan', count: 14, watch: '等他翻炉簿' },
-  ], end: { to: 'swordsmith', says: '炉簿上有了。"收一徒，名冶长，八岁。拉风箱，六下便要喘一口。"……你那支笔，第七锤我还是要停。差是差一点，你担待。' } },
+  ], end: { to: 'swordsmith', says: '炉簿上有了。“收一徒，名冶长，八岁。拉风箱，六下便要喘一口。”……你那支笔，第七锤我还是要停。差是差一点，你担待。' } },
   { level: 85, name: '山下也有一个', scenes: [
     { to: 'swordsmith', says: '山下有人摆摊，也叫欧冶长，一天卖二十口剑。我一年才打几口。我去会会他。铜人见我出门就要跟着，太招摇，你把它们留下。', kill: 'bronzeMan', count: 12, watch: '替他看家' },
     { to: 'swordsmith', says: '见着那个假欧冶长了。他看了看我的手，说年纪大了点，肯吃苦还能学。我如今是他徒弟。师父叫我备火，你替我去虎身上取些。', kill: 'furnaceTiger', count: 12, watch: '等他学艺回来' },
@@ -357,9 +357,9 @@ export const interludes: readonly Interlude[] = [
     { to: 'captain', says: '卖蒜的在门洞里过手了八千石米，一文没加，城里没断一顿。上头知道了，两道旨都撤，要等他出来问话。你拖住禁卫，让他混进人堆。', kill: 'palaceGuard', count: 14, watch: '拖到人散' },
   ], end: { to: 'captain', says: '卖蒜的走脱了。全城凑钱谢他，岳某追出五里才追上。他蹲在路边，正发愁回去怎么跟媳妇交代：出来这些天，一头蒜也没卖。' } },
   { level: 87, name: '西门第三岗', scenes: [
-    { to: 'captain', says: '有个卖花的姑娘，天天对着西门第三岗说一句"我中意你"，说完就跑。禁卫当值，不许动，不许答。如今为抢这班岗打起来了，去拉开。', kill: 'palaceGuard', count: 12, watch: '替他们站岗' },
+    { to: 'captain', says: '有个卖花的姑娘，天天对着西门第三岗说一句“我中意你”，说完就跑。禁卫当值，不许动，不许答。如今为抢这班岗打起来了，去拉开。', kill: 'palaceGuard', count: 12, watch: '替他们站岗' },
     { to: 'captain', says: '查了，第三岗七个人轮，盔一扣，一个模样。七个都说卖花姑娘中意的是自己，要比武定亲。你挨个打一遍，都输了，就不必比了。', kill: 'palaceGuard', count: 14, watch: '陪禁卫过招' },
-    { to: 'wineSeller', says: '那卖花姑娘头一天结巴，如今说顺了，还添了句"你呢"？听姐姐的，她是拿不许笑的人练嘴呢！快去拦着，那七个要抬聘礼上门了！', kill: 'palaceGuard', count: 12, watch: '拦下七份聘礼' },
+    { to: 'wineSeller', says: '那卖花姑娘头一天结巴，如今说顺了，还添了句“你呢”？听姐姐的，她是拿不许笑的人练嘴呢！快去拦着，那七个要抬聘礼上门了！', kill: 'palaceGuard', count: 12, watch: '拦下七份聘礼' },
     { to: 'captain', says: '卖花姑娘今日没停，过了街，对修伞的说了。一个字没错。第三岗那七个要去看看他哪里好，还带着刀。你去，把刀留下。', kill: 'palaceGuard', count: 10, watch: '守着修伞摊' },
   ], end: { to: 'captain', says: '卖花姑娘出嫁，那七个去抬的轿，一路稳得很。轿子是八抬的，还缺一个，岳某补上了。……上月初六，岳某替过一班岗。' } },
   { level: 88, name: '谁锁的门', scenes: [
@@ -371,7 +371,7 @@ export const interludes: readonly Interlude[] = [
   { level: 89, name: '磕头的庄稼汉', scenes: [
     { to: 'herald', says: '圣上的废纸里跑出来一个百姓，什么也不会，走一步，磕一个头，一路磕到了后苑。禁卫要拿水泼了他。好歹是条命，少侠去拦拦。', kill: 'palaceGuard', count: 12, watch: '守着后苑' },
     { to: 'herald', says: '咱家给那磕头的一把锄头，他冲锄头磕。想教他种地，可满宫没一个会的，农书又都烧了。劳您去大漠的灰里翻翻，有半句也好。', gather: 'burntLine', count: 4, watch: '不许人进后苑' },
-    { to: 'herald', says: '农书只剩半句："一步一穴，深寸许。"咱家回头一瞧，他磕的那一溜坑，正好！咱家跟在后头点豆子，您挡着禁卫，别叫他们踩了。', kill: 'palaceGuard', count: 12, watch: '看着豆子地' },
+    { to: 'herald', says: '农书只剩半句：“一步一穴，深寸许。”咱家回头一瞧，他磕的那一溜坑，正好！咱家跟在后头点豆子，您挡着禁卫，别叫他们踩了。', kill: 'palaceGuard', count: 12, watch: '看着豆子地' },
     { to: 'herald', says: '他在前头磕，咱家在后头点，种了三亩豆。影卫报上去，说有人往御苑里埋东西，今夜要来刨。再有一宿就出芽了，少侠，就一宿。', kill: 'shadowGuard', count: 12, watch: '等豆子出芽' },
   ], end: { to: 'herald', says: '豆子出了。今早圣驾路过，满园子都跪下，他也跪，头磕到一半，停住了。脑门底下有棵苗。他就那么梗着脖子，一直到圣驾过去。' } },
   { level: 90, name: '九十九', scenes: [
@@ -382,10 +382,10 @@ export const interludes: readonly Interlude[] = [
   ], end: { to: 'herald', says: '咱家拿宣旨的嗓子报的：一百。毽子落了地，院门自己开了。过门槛的时候，有人在咱家后脑勺上弹了一下。还是那么疼。' } },
   { level: 91, name: '孙婆婆谋反', scenes: [
     { to: 'captain', says: '影卫报上来一桩谋反。主犯孙婆婆，八十一，独居，没牙。密报已经写了三尺厚。岳某想看看她怎么个反法，你去截几页来。', kill: 'shadowGuard', count: 12, watch: '守在巷口' },
-    { to: 'captain', says: '密报看了。孙婆婆夜夜对着墙说话，腌菜，腿疼，猫。听墙根的刚要走，她就来一句"我还有个同党"。如今要拿同党了，把名单抢来。', kill: 'shadowGuard', count: 12, watch: '拖住拿人的' },
+    { to: 'captain', says: '密报看了。孙婆婆夜夜对着墙说话，腌菜，腿疼，猫。听墙根的刚要走，她就来一句“我还有个同党”。如今要拿同党了，把名单抢来。', kill: 'shadowGuard', count: 12, watch: '拖住拿人的' },
     { to: 'herald', says: '孙婆婆供的同党，咱家查了：老伴，两个儿子，隔壁的老姐妹。十四个，都在城外坟地里。上头觉着受了耍，要锁她来问，您快去。', kill: 'shadowGuard', count: 14, watch: '护着小院' },
     { to: 'captain', says: '孙婆婆招了。她早知道墙外有人，六年了，头一回有人听她说完。同党她也编不出了。听墙根的那个要回去写结案，别的影卫要抢功，你送一程。', kill: 'shadowGuard', count: 10, watch: '等结案文书' },
-  ], end: { to: 'captain', says: '孙婆婆的案子没结成。那影卫写的是："案情重大，尚须长听。"岳某昨夜路过，墙根底下多了个小板凳，还绑着棉垫。' } },
+  ], end: { to: 'captain', says: '孙婆婆的案子没结成。那影卫写的是：“案情重大，尚须长听。”岳某昨夜路过，墙根底下多了个小板凳，还绑着棉垫。' } },
   { level: 92, name: '冰窖里的后生', scenes: [
     { to: 'herald', says: '宫里的冰窖化了，里头有个后生在骂朝廷，说要开仓，要减赋，骂得真好。影卫进去三拨，没找着人，正拿搬冰的撒气。您去管管。', kill: 'shadowGuard', count: 12, watch: '守着冰窖' },
     { to: 'novice', says: '皇城的冰，是从我们山上凿的呀！那不是人，是谁忘掉的话，化完就没啦！拿雪里青裹上，能化得慢一点。你快采，人家还没来领呢！', gather: 'snowHerb', count: 5, watch: '护着那块冰' },
@@ -417,11 +417,11 @@ export const interludes: readonly Interlude[] = [
     { to: 'stationMaster', says: '皇城的钟点是对上了，可来的公文写着初十，今日才初九。他们多出来一天。这天不在历上，谁都不该当差。铁甲卫不信，你去说说。', kill: 'ironGuard', count: 10, watch: '让全城歇一天' },
   ], end: { to: 'captain', says: '多出来那天，钟鼓都歇了。两个老头下楼，各揣半块砖去找对方。找到晌午没找着，在面摊拼了一张桌。岳某看着的，还互相让醋。' } },
   { level: 97, name: '殿上的水', scenes: [
-    { to: 'herald', says: '圣上哭了一场，起居注可怎么写？天子是不能哭的。史官憋了半宿，写了个"殿漏"。这下好，铁甲卫拿修屋顶的瓦匠去了。您快追！', kill: 'ironGuard', count: 12, watch: '护着瓦匠' },
-    { to: 'captain', says: '瓦匠放了。圣上那场哭，史官改成了"午膳过辣"。御膳房二十几口人，此刻捆在院里，那天做的是白粥。岳某去找史官，你去解绳子。', kill: 'ironGuard', count: 14, watch: '守着御膳房' },
-    { to: 'herald', says: '厨子保住了。那几滴泪又改成"风沙入目"，想着风总拿不着吧？影卫把扫院子的全锁了，顶小的才十一，还抱着笤帚呢。少侠！', kill: 'shadowGuard', count: 12, watch: '护着扫地的' },
+    { to: 'herald', says: '圣上哭了一场，起居注可怎么写？天子是不能哭的。史官憋了半宿，写了个“殿漏”。这下好，铁甲卫拿修屋顶的瓦匠去了。您快追！', kill: 'ironGuard', count: 12, watch: '护着瓦匠' },
+    { to: 'captain', says: '瓦匠放了。圣上那场哭，史官改成了“午膳过辣”。御膳房二十几口人，此刻捆在院里，那天做的是白粥。岳某去找史官，你去解绳子。', kill: 'ironGuard', count: 14, watch: '守着御膳房' },
+    { to: 'herald', says: '厨子保住了。那几滴泪又改成“风沙入目”，想着风总拿不着吧？影卫把扫院子的全锁了，顶小的才十一，还抱着笤帚呢。少侠！', kill: 'shadowGuard', count: 12, watch: '护着扫地的' },
     { to: 'captain', says: '史官不改了，说怎么写都要死人，不如死他。他空着那一行，抱着起居注去见圣上，棺材停在宫门口。殿前的铁甲卫，你替他开开路。', kill: 'ironGuard', count: 12, watch: '等史官出殿' },
-  ], end: { to: 'herald', says: '圣上把三张废稿看完，问瓦匠伤着没有。末了自己在起居注上写："朕哭了，不怪谁。"史官活着出来的，这会儿正跟棺材铺吵着退钱。' } },
+  ], end: { to: 'herald', says: '圣上把三张废稿看完，问瓦匠伤着没有。末了自己在起居注上写：“朕哭了，不怪谁。”史官活着出来的，这会儿正跟棺材铺吵着退钱。' } },
   { level: 98, name: '再留几日', scenes: [
     { to: 'captain', says: '要回听雨镇？不行。出城的文书，印丢了。对，丢了。你别看岳某腰上。城里还有些铁甲卫不肯卸甲，你去劝，慢慢劝，不要快。', kill: 'ironGuard', count: 12, watch: '等一方官印' },
     { to: 'herald', says: '印找着了？哎哟，可您还是走不得，今日不宜出行。明日也不宜。咱家问问镇上……问问天上，哪日才宜。影卫还没散净，您再扫一遍？', kill: 'shadowGuard', count: 12, watch: '等黄道吉日' },

@@ -66,7 +66,7 @@ const people = {
   stationMaster: { id: 1304, name: '老驿丞', title: '寒山驿', body: 16, place: 'snow', at: [39, 41], says: '货到人齐，一件不少，好镖师！' },
   arenaMaster: { id: 1401, name: '沈月白', title: '揽月台主', body: 17, place: 'court', at: 'arena master', says: '上得此台，生死由剑，不由名。' },
   wineSeller: { id: 1402, name: '醉春', title: '酒娘', body: 18, place: 'court', at: 'wine seller', says: '赢了喝一碗，输了喝一坛。' },
-  ninth: { id: 1403, name: '阿九', title: '忘过名字的人', body: 5, foe: 13, looks: 'assassin', place: 'court', at: [25, 46], says: '我在练习写自己的名字，"九"字的钩总是写歪。' },
+  ninth: { id: 1403, name: '阿九', title: '忘过名字的人', body: 5, foe: 13, looks: 'assassin', place: 'court', at: [25, 46], says: '我在练习写自己的名字，“九”字的钩总是写歪。' },
   harbourHost: { id: 1701, name: '海三娘', title: '望海楼', body: 18, looks: 'wineSeller', place: 'harbour', at: 'innkeeper', says: '潮来一船鱼，潮去一船客。客官从哪条船上来？' },
   helmsman: { id: 1702, name: '船老大', title: '碧波船帮', body: 9, looks: 'ferryman', place: 'harbour', at: 'ferryman', says: '风浪再大，也大不过人心里的浪。' },
   faceless: { id: 1703, name: '白先生', title: '守灯人', body: 17, foe: 16, looks: 'whiteMaster', place: 'harbour', at: [45, 50], says: '风从海上来，不带任何人的名字。' },

@@ -48,12 +48,20 @@ const hunter = 0;
 export class CueLine {
   private readonly _waiting = new Map<number, Show>();
   private _shown: MUIPanel | null = null;
+  /** What is shown covers the world. */
+  private _isGreat = false;
   private _isShowing = false;
-  private _shownAt = 0;
-  private _lookedAt = 0;
+  // By the game's clock:
+  /** Since when a slip has been seen. */
+  private _seenSince = 0;
+  private _lastFrame = 0;
+  /** Before that no cue comes: the last one, or a window, has only just gone. */
   private _quietUntil = 0;
+  /** When he last looked at a cue or a window. */
   private _readAt = 0;
+  /** Before that nothing covers the world. */
   private _calmFrom = 0;
+  /** Before that nothing comes that has to be answered. */
   private _nextWindow = 0;
   private _timer = 0;
 
@@ -71,7 +79,7 @@ export class CueLine {
 
   /** What lies beside his way, and hides nothing. */
   get slip(): MUIPanel | null {
-    return this._shownAt === Number.POSITIVE_INFINITY ? null : this._shown;
+    return this._isGreat ? null : this._shown;
   }
 
   Reset(): void {
@@ -83,9 +91,9 @@ export class CueLine {
   private _OnFrame(): boolean {
     const now = TimerUtil.GetGameTimer();
     if (!IsCalm()) this._calmFrom = now + calm;
-    this._GiveWay(now - this._lookedAt);
-    this._lookedAt = now;
-    if (now - this._shownAt >= patience) Mgr.uiMgr.HidePanel(this._shown);
+    this._GiveWay(now - this._lastFrame);
+    this._lastFrame = now;
+    if (this.slip && now - this._seenSince >= patience) Mgr.uiMgr.HidePanel(this.slip);
     if (this._shown || IsReading()) {
       this._quietUntil = now + pause;
       this._readAt = now;
@@ -97,13 +105,13 @@ export class CueLine {
 
   /** A window has come over a slip, or a leader: nobody looks at two things on one spot. */
   private _GiveWay(passed: number): void {
-    const { _shown: slip } = this;
-    if (!slip || this._shownAt === Number.POSITIVE_INFINITY) return;
+    const { slip } = this;
+    if (!slip) return;
     // The row of functions lies there, too.
     slip.isOptimizeHide = IsReading(slip) || Mgr.player.shortPanel?.isChatShow === false || IsFacingLeader();
     slip.visible = !slip.isOptimizeHide;
     // Only what he sees tries his patience.
-    if (!slip.visible) this._shownAt += passed;
+    if (!slip.visible) this._seenSince += passed;
   }
 
   private _Bring(show: Show): MUIPanel | null {
@@ -130,11 +138,11 @@ export class CueLine {
       this._waiting.delete(kind);
       const cue = this._Bring(show);
       if (!cue) continue;
-      if (IsGreat(kind)) touches.comesUnasked(cue);
-      const now = TimerUtil.GetGameTimer();
-      if (IsWindow(kind)) this._nextWindow = now + betweenWindows;
       this._shown = cue;
-      this._shownAt = IsGreat(kind) ? Number.POSITIVE_INFINITY : now;
+      this._isGreat = IsGreat(kind);
+      if (this._isGreat) touches.comesUnasked(cue);
+      this._seenSince = TimerUtil.GetGameTimer();
+      if (IsWindow(kind)) this._nextWindow = this._seenSince + betweenWindows;
       cue.onHideHandler = () => {
         cue.onHideHandler = this._shown = null;
       };

@@ -58,7 +58,7 @@ export const anvil = [
 export const pageRail = room(
   132,
   640,
-  at(0, 0, loose(within(railTab('imgQianghua', '强化', { on: true }), railDot('imgTanhao')))),
+  at(0, 0, loose(within(railTab('imgQianghua', '装备强化', { on: true }), railDot('imgTanhao')))),
   at(10, 468, loose(dotted(switchTab('sbtnRole', '角色', { group: '2' }), 'imgWarn'))),
 );
 

@@ -22,7 +22,7 @@ const modelScale = 0.9;
 const { ATTACK, DEFEND, MAX_BASEHP } = EnumAttribute;
 
 const cues = {
-  none: '首冲即可获得光羽，\n激活炫酷外显及属性',
+  none: '首冲即可获得光羽，激活炫酷外显及属性',
   own: '淬炼光羽可大量提高角色属性',
 };
 const notYet = '请先激活光羽';
@@ -71,7 +71,7 @@ export class ZhanjiaMainExt extends ZhanjiaMain {
   }
 
   private get _trialCue(): string {
-    return `VIP${Mgr.armor.ownedFrom}即可永久获得光羽，\n激活炫酷外显及属性`;
+    return `VIP${Mgr.armor.ownedFrom}即可永久获得光羽，激活炫酷外显及属性`;
   }
 
   private get _IsUsable(): boolean {

@@ -189,7 +189,7 @@ export class YiRongPanelExt extends YiRongPanel {
     if (kind === VIP) return `VIP${need}`;
     if (kind === RECHARGE) return `首冲 ${need ?? ''}`;
     const step = Q_mission_base.Get(Number(need));
-    return `完成主线任务<font color="#a9dd8d">${step?.q_name ?? ''}</font><font color="#ff8a70">(${step?.q_needLevel ?? 0}级)</font>`;
+    return `完成主线任务<font color="#a9dd8d">${step?.q_name ?? ''}</font><br><font color="#ff8a70">(${step?.q_needLevel ?? 0}级)</font>`;
   }
 
   private _Act(): void {

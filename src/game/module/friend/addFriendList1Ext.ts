@@ -25,7 +25,7 @@ export class AddFriendList1Ext extends AddFriendList1 {
     this.imgHead.SetImage(FaceUrl(FaceOf(playerId, icon)));
     this.labName.SetText(name ?? '');
     this.lablevel.SetText(`${level}级`);
-    this.labName1.SetText(isFriend ? '好友' : '已申请');
+    this.labName1.SetText(isFriend ? '好友' : '（已申请）');
     this.labName1.visible = isDone;
     this.btnAdd.visible = !isDone && !playerId.Equal(Mgr.player.mainPlayer.sid);
   }

@@ -115,9 +115,7 @@ export class AddFriendPanelExt extends AddFriendPanel {
     if (result) found.UpdataInfo(result);
     this.labCue.visible = !result;
     this.labCue.SetText(
-      this._sought
-        ? `江湖上没有叫“${this._sought}”的人。\n名字要一字不差。`
-        : '写下他的名字，\n走遍江湖的人会替你带话。',
+      this._sought ? `江湖上没有叫“${this._sought}”的人。\n名字要一字不差。` : '请搜索您需要添加的好友！',
     );
   }
 }

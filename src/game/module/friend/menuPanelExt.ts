@@ -55,7 +55,7 @@ export class MenuPanelExt extends MenuPanel {
     this.labName.SetText(brief.playerName ?? '');
     this.labLevel.SetText(`${brief.level}级`);
     this.btnAdd.SetTitleText(Mgr.friend.IsFriend(brief.playerid) ? '删除好友' : '加为好友');
-    this.btnBlack.SetTitleText(isBlocked ? '移出黑名单' : '加入黑名单');
+    this.btnBlack.SetTitleText(isBlocked ? '移除黑名单' : '加入黑名单');
     this.btnChat.visible = !isBlocked;
     this._Arrange();
   }

@@ -134,7 +134,7 @@ export class FuhuoPanelExt extends FuhuoPanel {
 
   private _ShowPrice(): void {
     const { model, held } = Incense();
-    this.btn2.SetTitleText(`原地复活      ${held ? 1 : Price()}`);
+    this.btn2.SetTitleText(`原地复活 (     ${held ? 1 : Price()})`);
     this.imgYuanBao.SetImage((held && ResUrl.GetItemIconKey(model)) || gold);
     this.labCue2.SetString(held ? `还魂香尚有${held}支` : '优先使用元宝');
   }

@@ -77,9 +77,8 @@ export class PlayerFight {
   roleHeadPanel: RoleHeadPanelExt | null = null;
   shortPanel: ShortcutPanelExt | null = null;
   isAutoFight = false;
-  /** He has asked for it, or for its end, and the answer is on its way. */
-  private _isAsked = false;
-  private _isLeaving = false;
+  /** What the world has been asked for, until it answers. */
+  private _asked: 'start' | 'stop' | null = null;
   protected _expInMinute = 0;
   private _expTimeNum = 0;
   private readonly _post = new FightPost();
@@ -97,29 +96,28 @@ export class PlayerFight {
 
   TryStartAutoFight(): void {
     if (Mgr.sceneMap.bChangingState) return;
-    this._isAsked = true;
-    this._isLeaving = false;
+    this._asked = 'start';
     Mgr.msgMgr.Send(new ReqAutoStartMessage());
   }
 
   /** Whoever sets out for something else doesn't fight on, nor begins to. */
   LeaveAutoFight(): void {
-    if (this.isAutoFight || this._isAsked) this.TryStopAutoFight();
+    if (this.isAutoFight || this._asked === 'start') this.TryStopAutoFight();
   }
 
   /** Whether he does so now, and still will when the world has answered. */
   get staysInFight(): boolean {
-    return this.isAutoFight && !this._isLeaving;
+    return this.isAutoFight && this._asked !== 'stop';
   }
 
   TryStopAutoFight(): void {
-    this._isLeaving = true;
+    this._asked = 'stop';
     Mgr.msgMgr.Send(new ReqAutoEndMessage());
   }
 
   RecvResAutoStartStateMessage({ result }: ResAutoStartStateMessage): void {
     if (result === AutoFightState.BY_HAND) Mgr.uiMgr.ShowPanelByType('GuaJiCueExt');
-    this._isAsked = this._isLeaving = false;
+    this._asked = null;
     if (result === AutoFightState.ON) this._StartAutoFight();
     else this._StopAutoFight();
   }

@@ -79,7 +79,7 @@ export class RideFeeding {
     else if (!line.nowBlessnum) labCue2.SetText('本阶进阶祝福值会被清空');
     else
       labCue2.CountTo(line.clearDate / 1000, {
-        format: (seconds) => `${TimeUtil.SecondToDHMS2(seconds)} 后清空`,
+        format: (seconds) => `祝福值清空倒计时：${TimeUtil.SecondToDHMS2(seconds)}`,
         done: () => line.SendReqSendReslineInfoToGameMessage(),
       });
   }

@@ -34,19 +34,19 @@ export interface ForgeTab {
 }
 
 export const forgeTabs: readonly ForgeTab[] = [
-  { text: '强化', type: pages.EQUIP_UP, panelName: 'QianhuaMainExt' },
-  { text: '镶嵌', type: pages.EQUIP_INLAY, panelName: 'XiangqianMainExt' },
+  { text: '装备强化', type: pages.EQUIP_UP, panelName: 'QianhuaMainExt' },
+  { text: '宝石镶嵌', type: pages.EQUIP_INLAY, panelName: 'XiangqianMainExt' },
   { text: '合成', type: pages.EQUIP_COMPOSE_NEW, panelName: 'HechengMainExt' },
   { text: '熔炼', type: pages.EQUIP_MELTING, panelName: 'RonglianMainExt' },
-  { text: '精炼', type: pages.EQUIP_REFINE, panelName: 'JinglianMainExt' },
+  { text: '装备精炼', type: pages.EQUIP_REFINE, panelName: 'JinglianMainExt' },
 ];
 
 /** Those of divine gear have a window of their own. */
 export const divineTabs: readonly ForgeTab[] = [
-  { text: '打造', type: pages.EQUIP_GORGE, panelName: 'ShenZhuangDaZaoExt' },
-  { text: '升级', type: pages.EQUIP_UPGRADE, panelName: 'ShenZhuangShengJiMainExt' },
-  { text: '套装', type: pages.EQUIP_SUIT, panelName: 'SuitMakePanelExt' },
-  { text: '分解', type: pages.EQUIP_DECOMPOSE, panelName: 'ShenZhuangFenJieMainExt' },
+  { text: '神装打造', type: pages.EQUIP_GORGE, panelName: 'ShenZhuangDaZaoExt' },
+  { text: '神装升级', type: pages.EQUIP_UPGRADE, panelName: 'ShenZhuangShengJiMainExt' },
+  { text: '神装套装', type: pages.EQUIP_SUIT, panelName: 'SuitMakePanelExt' },
+  { text: '神装分解', type: pages.EQUIP_DECOMPOSE, panelName: 'ShenZhuangFenJieMainExt' },
 ];
 
 /** Pages without a function of their own are open with the forge. */

@@ -133,7 +133,7 @@ export class HechengMainExt extends HechengMain {
     if (!recipe) Mgr.tips.ShowNotice('请选则要合成的物品！！！');
     else if (!batch.most) {
       const [[material, num]] = GetItemForgeCondition(recipe);
-      Mgr.shop.Lack(material, num - Mgr.backpack.GetOwned(material));
+      Mgr.shop.Lack(material, num - Mgr.backpack.GetOwned(material), '合成材料不足！！！');
     } else {
       const Send = () => this._Send(recipe, isAll ? batch.most : 1, batch.first);
       if (!this._IsMixed(recipe, isAll)) Send();

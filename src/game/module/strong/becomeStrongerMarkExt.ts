@@ -6,10 +6,10 @@ import type { Check } from './strongChecks';
 export class BecomeStrongerMarkExt extends Reminder {
   type = 0;
 
-  UpdateView({ type, what, deed }: Check, icon: string, go: () => void): void {
+  UpdateView({ type, what, deed, title = deed }: Check, icon: string, go: () => void): void {
     this.type = type;
     this._Go = go;
-    this.labName.SetString(`可${deed}`);
+    this.labName.SetString(`可${title}`);
     this.lab2.SetString(what);
     this.btnJoin.SetTitleText(`前往${deed}`);
     UIRes.LoadOtherRes('other/xingongnengkaiqi');

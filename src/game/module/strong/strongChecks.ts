@@ -8,11 +8,13 @@ import { DuanzaoTypeEnum as pages } from '#game/module/refining/forgePages';
 import { ElseStrongEnum as types } from './elseStrongEnum';
 import { IsOpen } from './strongWays';
 
-/** Something that can be done, in words: 坐骑 can be 进阶. */
+/** Something that can be done, as its cue tells it: 可进阶, 坐骑进阶, 前往进阶. */
 export interface Check {
   type: number;
   what: string;
   deed: string;
+  /** Where the title speaks of another deed than the button. */
+  title?: string;
   IsReady(): unknown;
 }
 
@@ -23,8 +25,14 @@ function OfLine(type: number, line: number, name: string): Check[] {
   const Line = () => Mgr.resline.GetMgrByType(line);
   return [
     { type, what: `${name}进阶`, deed: '进阶', IsReady: () => Line().IsEnableUpgrade() },
-    { type, what: `${name}技能`, deed: '升级', IsReady: () => Line().IsResSkillEnableUp() },
-    { type, what: `${name}潜能丹`, deed: '使用', IsReady: () => Line().IsDanUsable() },
+    { type, what: `${name}技能升级`, deed: '升级', IsReady: () => Line().IsResSkillEnableUp() },
+    {
+      type,
+      what: `${name}潜能丹`,
+      deed: '使用',
+      title: line === HORSE ? '使用' : '进阶',
+      IsReady: () => Line().IsDanUsable(),
+    },
   ];
 }
 
@@ -55,7 +63,7 @@ const checks: readonly Check[] = [
   ...OfLine(types.ELSE_BAOQI, BAOQI, '宝骑'),
   ...OfLine(types.ELSE_JIANLING, JIANLING, '剑灵'),
   ...OfLine(types.ELSE_JIANZAHO, ZHAOSHI, '招式'),
-  { type: types.ELSE_SKILL, what: '被动技能', deed: '升级', IsReady: () => Mgr.skill.mark.count },
+  { type: types.ELSE_SKILL, what: '技能', deed: '升级', IsReady: () => Mgr.skill.mark.count },
   OfForge(types.ELSE_UP, pages.EQUIP_UP, '装备强化', '强化'),
   OfForge(types.ELSE_INLAY, pages.EQUIP_INLAY, '宝石镶嵌', '镶嵌'),
   OfRecipes(EnumItemForgeType.STONE, '宝石合成'),
@@ -69,12 +77,18 @@ const checks: readonly Check[] = [
     deed: '升级',
     IsReady: () => Mgr.guild.skillMark.count > 0,
   },
-  { type: types.ELSE_YIRONG, what: '角色易容', deed: '提升', IsReady: () => Mgr.disguise.mark.count },
-  { type: types.ELSE_TUJIAN, what: '怪物图鉴', deed: '激活', IsReady: () => Mgr.tujian.mark.count },
+  {
+    type: types.ELSE_YIRONG,
+    what: '角色易容',
+    deed: '激活',
+    IsReady: () => Mgr.disguise.mark.count && Mgr.disguise.IsMaskWaiting(),
+  },
+  { type: types.ELSE_YIRONG, what: '易容进阶', deed: '进阶', IsReady: () => Mgr.disguise.mark.count },
+  { type: types.ELSE_TUJIAN, what: '图鉴', deed: '激活', IsReady: () => Mgr.tujian.mark.count },
   { type: types.ELSE_SHIZHUANG, what: '时装', deed: '激活', IsReady: () => Mgr.fasion.mark.count },
   {
     type: types.ELSE_MORVEL,
-    what: '太玄阵',
+    what: '墨澜阵',
     deed: '升级',
     IsReady: () => Mgr.gossip.canUpRazez,
   },

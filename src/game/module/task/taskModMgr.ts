@@ -18,7 +18,7 @@ import {
   type TaskInfo,
 } from './taskMessages';
 import type { TaskTrackPanelExt } from './taskTrackPanelExt';
-import { EnumTaskState, EnumTaskType, NpcSubTaskType, type TaskState } from './taskTypes';
+import { EnumTaskState, EnumTaskType, IsRound, NpcSubTaskType, type TaskState } from './taskTypes';
 import { TaskUtil } from './taskUtil';
 
 const { TYPE_MAIN, TYPE_DAY, TYPE_GUILD, CONQUER, TYPE_BRANCH } = EnumTaskType;
@@ -29,9 +29,6 @@ const { STATE_UNGET, STATE_RUNNING, STATE_UNSUBMIT } = EnumTaskState;
 const whileWaiting: readonly number[] = [TYPE_BRANCH, TYPE_DAY, TYPE_GUILD];
 /** What one is simply led to, and does there. */
 const byItself: readonly number[] = [NpcSubTaskType.TASK_MONSTER, NpcSubTaskType.TASK_COLLECT_PROPS];
-
-/** After the errands that are counted: worth little more than the hunt itself. */
-const IsRound = (row: Q_mission_base): boolean => row.q_mission_mainType === TYPE_DAY && !row.q_completions;
 
 const TypeOf = (taskModelId: number) => Q_mission_base.Get(taskModelId)?.q_mission_mainType;
 

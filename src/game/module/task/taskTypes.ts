@@ -1,3 +1,5 @@
+import type { Q_mission_base } from '#game/data/bean/tasks';
+
 /** The lists in which tasks stand. */
 export const EnumTaskType = {
   TYPE_MAIN: 1,
@@ -9,6 +11,10 @@ export const EnumTaskType = {
   /** What the client itself adds while an escort is under way. */
   CLIENT_CONVOY: -1,
 } as const;
+
+/** After the errands of the day that are counted come rounds without end, worth little more than the hunt itself. */
+export const IsRound = (row: Q_mission_base): boolean =>
+  row.q_mission_mainType === EnumTaskType.TYPE_DAY && !row.q_completions;
 
 /** What has to be done. */
 export const NpcSubTaskType = {

@@ -162,7 +162,7 @@ export class EquipTipsPanelExt extends GoodsCard(EquipTipsPanel) {
   private _AddExtra(card: CardLayout, item: Item, worn: Item | null): void {
     const count = item.GetItemAppendNum();
     const lines = ItemTexts.ExtraLines(item.itemModelId, count);
-    this.labGrowUp.SetString(`附加属性 ${'★'.repeat(count)}`);
+    this.labGrowUp.SetString(`【附加属性】${'★'.repeat(count)}`);
     card.Add(lines.length > 0, separatorHeight, this.imgXian111).Add(lines.length > 0, captionHeight, this.labGrowUp);
     card.Add(false, 0, this.labGrowInfo);
     const old = worn && new Map(ItemTexts.ExtraLines(worn.itemModelId, worn.GetItemAppendNum()));

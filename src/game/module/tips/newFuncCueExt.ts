@@ -108,7 +108,7 @@ export class NewFuncCueExt extends NewFuncCue {
 
   /** Somebody whom the player can pass for from now on. */
   ShowDisguise(id: number): void {
-    const { q_name, q_show } = Q_disguise.Get(id)!;
+    const { q_show } = Q_disguise.Get(id)!;
     const model = new UIModel(q_show);
     model.AddPlainWeapon();
     model.setScale(faceScale);
@@ -116,7 +116,7 @@ export class NewFuncCueExt extends NewFuncCue {
     this._disguiseId = id;
     TimerUtil.ClearTimeout(this._autoTimeId);
     this._autoTimeId = TimerUtil.SetTimeout(this, () => Mgr.uiMgr.HidePanel(this), patience);
-    this.labCue.SetString(`从今日起，你也可以是${q_name}。`);
+    this.labCue.SetString('学习易容术，掌握各门派独门武学技能。');
     this._Present('face', '去 看 看');
   }
 

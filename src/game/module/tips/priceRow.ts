@@ -22,17 +22,17 @@ export class PriceRow {
 
   /** The answer comes through `UpdatePriceInfo` of the tips. */
   Ask(modelId: number): void {
-    this._Show('最近成交价', '', false);
+    this._Show('【最近成交价】', '', false);
     Mgr.stall.SendReqStallItemPriceMessage(modelId, forStall);
   }
 
   Update(price: PriceInfo): void {
     this.price = price;
-    this._Show('最近成交价', price.lastPrice || '暂无成交记录', price.lastPrice > 0);
+    this._Show('【最近成交价】', price.lastPrice || '暂无成交记录', price.lastPrice > 0);
   }
 
   Total(gold: number): void {
-    this._Show('总价', gold, true);
+    this._Show('【总价】', gold, true);
   }
 
   private _Show(caption: string, number: string | number, hasCoin: boolean): void {

@@ -69,6 +69,8 @@ beforeEach(() => {
     mainPlayer: player,
     sceneMap: { ...MapQuery, oMapGrid: MMapGrid, nMapId: 1 },
     convoy: { isHuSong: false },
+    kingneutral: { HasSeal: () => false },
+    sword: { HasSword: () => false },
     sceneAction: { oCtrlObject: player },
     player: { mainPlayer: { attributeData: { level: 1 } } },
     zone: { IsInZoneMap: () => false },
@@ -162,7 +164,7 @@ test('a walk ordered in the air begins on landing, and takes the place of what t
   expect([Arrive(), Arrive(), walked.mock.calls.length, jumped.mock.calls.length]).toEqual([at(5, 0), at(9, 0), 1, 0]);
 });
 
-test('an escort goes on foot: over a river to where a jump would land, and never by flight', () => {
+test('an escort goes on foot: over a river to where a jump would land, around a fence, and never by flight', () => {
   Ground(...river);
   player.Place(0, 0);
   Mgr.convoy.isHuSong = true;
@@ -170,6 +172,9 @@ test('an escort goes on foot: over a river to where a jump would land, and never
   expect(requests).toEqual([]);
   control.RunToPt(at(9, 0));
   expect([requests.length, Arrive()]).toEqual([1, at(9, 0)]);
+  Ground(...fence);
+  player.Place(2, 0);
+  expect(control.CalcMovePath(at(4, 0)).type).toBe(RUN);
 });
 
 test('a way over several maps goes from exit to exit, then to its end', () => {

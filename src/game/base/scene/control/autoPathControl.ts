@@ -40,6 +40,9 @@ const IsOpenOnFoot = (map: number) =>
 const CanMove = ({ x, y }: Point) => Mgr.sceneMap.IsGridCanMove(x, y);
 const IsInGate = (cell: Point) => Mgr.sceneMap.transferArr.some((gate) => IsWithinGate(gate, cell));
 
+/** With a cart, the royal seal or the sword of the last peak the world lets nobody leap or fly. */
+const IsOnFoot = () => Mgr.convoy.isHuSong || Mgr.kingneutral.HasSeal() || Mgr.sword.HasSword();
+
 /** Decides how its object gets to a place: on foot, in one jump, or by a flight that the server carries out. */
 export class AutoPathControl {
   oCo: SceneActiveObject | null = null;
@@ -104,7 +107,8 @@ export class AutoPathControl {
     if (map.IsSameConnectType(start, topt) || !CanMove(topt)) {
       path = PointsOf(map.FindPath(start, topt));
       const direct = Math.abs(topt.x - start.x) + Math.abs(topt.y - start.y);
-      if (path && path.length - 1 > detour * direct && Distance(start, topt) < JumpRange()) {
+      const isLong = path && path.length - 1 > detour * direct;
+      if (isLong && Distance(start, topt) < JumpRange() && !IsOnFoot()) {
         const jump = this._GetFlyPath(start, topt, JumpRange());
         // Only of a run is the world told that it is one of a fight: after a jump the gate would take him.
         if (jump.length === 2 && !(isFight && IsInGate(jump[1]))) {
@@ -166,7 +170,7 @@ export class AutoPathControl {
     if (this._IsMain()) Mgr.map.bFight = isFight;
     const { type, path } = this.CalcMovePath(topt, param?.GetNearDis() ?? 0, isFight);
     this.oAutoParam = null;
-    if (type === RUN || Mgr.convoy.isHuSong) {
+    if (type === RUN || IsOnFoot()) {
       if (!path) return;
       this.oAutoParam = param;
       this.ExcutePath(path.slice(1), false);
@@ -345,7 +349,7 @@ export class AutoPathControl {
       this._SetTarget(targetMapId, targetPoint);
       if (!Mgr.zone.IsInZoneMap()) Mgr.map.SendReqSmallFlyShoesMessage(targetMapId, Centre(targetPoint));
     } else if (targetMapId === map.nMapId) this._MoveOnMap(targetMapId, targetPoint, param);
-    else if (this.isCrossFly && !Mgr.convoy.isHuSong) {
+    else if (this.isCrossFly && !IsOnFoot()) {
       this._SetTarget(targetMapId, targetPoint);
       Mgr.map.SendReqGoldMapTransMessage(targetMapId);
     } else {
@@ -412,7 +416,7 @@ export class AutoPathControl {
         Mgr.map.SendReqNewRunningMessage(x, y, [{ x, y }]);
       }
     } else if (this.targetPos && map.nMapId === this.targetMapId) {
-      if (this._IsFar(this.targetPos) && !Mgr.convoy.isHuSong) this._Fly(this.targetPos, this.autoMapParam);
+      if (this._IsFar(this.targetPos) && !IsOnFoot()) this._Fly(this.targetPos, this.autoMapParam);
       else this.RunToPt(this.targetPos, this.autoMapParam);
     }
   }
