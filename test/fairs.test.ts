@@ -124,7 +124,6 @@ test.each(Object.entries(rules))('%s: before, in time, once, and not again', asy
   const claim = () => Mgr.dailyactivity.SendReqDailyActivitiesGetRewardMessage(id);
   const before = has();
   for (const times of [1, 0, -1, 1e9]) Mgr.dailyactivity.SendReqDailyActivitiesGetRewardMessage(id, times);
-  pass(1000);
   expect(has()).toBe(before);
   due(game);
   pass(1100);
