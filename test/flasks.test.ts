@@ -48,5 +48,4 @@ test.each(hunts)(
     }
     expect([role.hp > 0, slain > 0]).toEqual([true, true]);
   },
-  60_000,
 );

@@ -111,7 +111,7 @@ test('one tap on the line that names it leads through all its scenes; its end fi
   expect([watches.size, Mgr.task.interlude]).toEqual([scenes.length, 0]);
   game.pass(5000);
   expect(Mgr.task.aim.task).toBe(nextStep);
-}, 120_000);
+});
 
 test('a watch goes on by what he learns anywhere, not by the number of the slain, and outlasts a reload', async () => {
   const { world, player, role, pass, comeAnew } = await watching();
@@ -171,7 +171,7 @@ test('rounds are made where he keeps watch, and the end of one leads him nowhere
   listen(game, () => Mgr.task.dailyTaskTimes === 12);
   game.pass(2000);
   expect([Mgr.task.aim.task, daily().taskSubRateInfolist[0].modelId]).toEqual([watch, field('smuggler').id]);
-}, 60_000);
+});
 
 test('a scene that comes while he does a favour is next, whatever errand he finishes in passing', async () => {
   const favour = favours.find((one) => 'kill' in one && one.kill === 'boar')!.id;
@@ -219,7 +219,7 @@ test('who rises in its midst hears it to its end without keeping watch, and then
     () => expect(IsWatch(Mgr.task.interlude)).toBe(false),
   );
   expect(heard).toEqual([...scenes.slice(1), end].map(({ says }) => says));
-}, 120_000);
+});
 
 /** So many seconds, in which he presses nothing and nobody kills him; they end early when somebody speaks to him. */
 function live({ role, pass }: TestGame, seconds: number): void {

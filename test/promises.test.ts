@@ -136,4 +136,4 @@ test('every present, exchange, bargain and pack that is on brings all that its r
   }
   expect(played).toBeGreaterThan(50);
   expect(missing).toEqual([]);
-}, 60_000);
+});

@@ -68,7 +68,7 @@ test('one tap brings him to the first peak, and each peak that he clears opens t
   HasAll();
   pass(20_000);
   expect([role.map, player.line!.map.q_map_zones]).toEqual([home, 0]);
-}, 60_000);
+});
 
 test.each([
   ['loads the page anew', (game: TestGame) => game.comeAnew()],

@@ -53,7 +53,7 @@ test('seven days, each with its present; then the button has nothing to offer', 
   const letters = mailbox(player).letters.flatMap(({ goods }) => goods.map(({ model }) => model));
   const found = [...goodsOf(player).bag.map(({ model }) => model), ...letters];
   expect(found).toEqual(expect.arrayContaining([8, 10, 18].map(disguiseMask)));
-}, 900_000);
+});
 
 test('who has said what he thinks isn’t asked again, and the hall keeps his words', async () => {
   const { world, pass } = await testGame({ level: 10 });

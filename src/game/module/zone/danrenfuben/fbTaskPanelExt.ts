@@ -203,7 +203,7 @@ export class FBTaskPanelExt extends FBTaskPanel {
     const { x, y } = PlaceOf(row.q_boss_id);
     this._AddRow({ q_monster: row.q_boss_id, q_num: 1, q_center_x: x, q_center_y: y });
     if (kind === 'bounty') this._ShowReturn(boss.status);
-    else if (!Mgr.majorevents.GetActivityInfoByType(EnumZoneActiveType.TYPE_WORLDBOSS)) this._ShowTime(false);
+    else if (!Mgr.majorevents.IsOn(EnumZoneActiveType.TYPE_WORLDBOSS)) this._ShowTime(false);
     this.btnHead.visible = true;
     this._SetFace(this.btnHead, `other/head/monster/${row.q_name_art}.png`);
     this.imgDie.visible = this.imgGo.visible = false;
