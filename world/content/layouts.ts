@@ -45,6 +45,26 @@ function roomOf({ type, keys: { text, buttonText, size, textSize, multiline } }:
   return Math.max(...lines.map((line) => widthOf(line, Number(size ?? textSize))));
 }
 
+/** Ticks and choices; a tab has its words on it. */
+const boxes = /\/(tick|check|radio)-off\.png$/;
+/** What stands so near to a box, or to what belongs to it, belongs to it. */
+const besideBox = 14;
+const largestIcon = 60;
+
+/** How far the words beside a box reach beyond it: a tap on them means the box. */
+function wordsBeside(box: Draft, others: readonly Draft[]): number {
+  if (!boxes.test(String((box.keys.uncheckupImages as string[] | undefined)?.[0]))) return 0;
+  const edge = box.x + box.width;
+  const level = box.y + box.height / 2;
+  let end = edge;
+  for (const { type, x, y, width, height } of others.toSorted((a, b) => a.x - b.x)) {
+    const isOfIts = type === 'Label' || (type === 'Image' && width <= largestIcon);
+    if (isOfIts && x >= edge && x <= end + besideBox && Math.abs(y + height / 2 - level) < box.height / 2)
+      end = Math.max(end, x + width);
+  }
+  return Math.round(end - edge);
+}
+
 /** Turns one layout into the client's form, whose y grows upward, and refuses what would go wrong there. */
 class Writer {
   readonly headings = new Map<string, Heading>();
@@ -76,7 +96,8 @@ class Writer {
       ...this.keys(draft.keys),
       childs: children.map((child) => {
         this.check(child, draft);
-        return this.node(child, height);
+        const words = wordsBeside(child, children);
+        return { ...this.node(child, height), ...(words && { words }) };
       }),
     };
   }

@@ -48,8 +48,8 @@ const hunter = 0;
 export class CueLine {
   private readonly _waiting = new Map<number, Show>();
   private _shown: MUIPanel | null = null;
-  /** What is shown covers the world. */
-  private _isGreat = false;
+  /** Of what is shown. */
+  private _kind: number = CueKind.RESULT;
   private _isShowing = false;
   // By the game's clock:
   /** Since when a slip has been seen. */
@@ -79,7 +79,12 @@ export class CueLine {
 
   /** What lies beside his way, and hides nothing. */
   get slip(): MUIPanel | null {
-    return this._isGreat ? null : this._shown;
+    return IsGreat(this._kind) ? null : this._shown;
+  }
+
+  /** He reads how something has ended, or is about to: nothing leads him on before. */
+  get isTellingResult(): boolean {
+    return (this._shown && this._kind === CueKind.RESULT) || (this._waiting.has(CueKind.RESULT) && IsUndisturbed());
   }
 
   Reset(): void {
@@ -98,7 +103,8 @@ export class CueLine {
       this._quietUntil = now + pause;
       this._readAt = now;
     }
-    if (now >= this._quietUntil) this._ShowNext(now >= this._calmFrom);
+    // Until he has landed nobody knows whether something greater comes first.
+    if (now >= this._quietUntil && Mgr.sceneAction.oCtrlObject) this._ShowNext(now >= this._calmFrom);
     if (!this._waiting.size && !this._shown) this._timer = 0;
     return !this._timer;
   }
@@ -132,15 +138,17 @@ export class CueLine {
         (IsWindow(kind) && !IsExpected(kind) && present < this._nextWindow) ||
         (kind === CueKind.OFFER && present < this._readAt + leisure);
       const isEarly = isTooMuch || (IsGreat(kind) ? !isCalm || Mgr.tips.isTellingPower : IsFacingLeader());
-      // Nobody is urged to use what hasn't been opened to him yet.
-      const isAhead = kind === CueKind.STRONGER && this._waiting.has(CueKind.FUNCTION);
+      // Nobody is urged to use what hasn't been opened to him yet, nor hears of anything else before a result.
+      const isAhead =
+        (kind === CueKind.STRONGER && this._waiting.has(CueKind.FUNCTION)) ||
+        (kind !== CueKind.RESULT && this.isTellingResult);
       if (isEarly || isAhead) continue;
       this._waiting.delete(kind);
       const cue = this._Bring(show);
       if (!cue) continue;
       this._shown = cue;
-      this._isGreat = IsGreat(kind);
-      if (this._isGreat) touches.comesUnasked(cue);
+      this._kind = kind;
+      if (IsGreat(kind)) touches.comesUnasked(cue);
       this._seenSince = TimerUtil.GetGameTimer();
       if (IsWindow(kind)) this._nextWindow = this._seenSince + betweenWindows;
       cue.onHideHandler = () => {
@@ -163,14 +171,18 @@ export const IsReading = (cue: MUIPanel | null = null): boolean =>
     Mgr.uiMgr.GetLayerByType(layer).children.some((window) => window.visible && window !== cue),
   );
 
+/** Between two beasts he hunts on, and whoever has gone to somebody himself wants to hear him. */
+const IsCalm = (): boolean => !Mgr.player.isAutoFight && !Mgr.npc.isHeard && !IsMeeting() && IsUndisturbed();
+
+/** The story's way pauses for a window; one of his own would end under it. */
+const IsMeeting = (): boolean => !!Mgr.mainPlayer?.oCtrlAutoPath?.isMeeting && !Mgr.task.isLed;
+
 /** Neither a fight, a journey nor a cart has them, and no beast is near that would come for him. */
-function IsCalm(): boolean {
+function IsUndisturbed(): boolean {
   const player = Mgr.mainPlayer;
-  // Between two beasts he hunts on.
   if (
     !player ||
     player.isInFightState ||
-    Mgr.player.isAutoFight ||
     Mgr.sceneMap.bChangingState ||
     Mgr.convoy.isHuSong ||
     !player.IsCanDoRun(true)

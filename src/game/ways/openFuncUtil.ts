@@ -2,6 +2,7 @@ import { Long } from '#engine/net/long';
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
+import { lineFunctions } from '#game/module/resline/lineFunctions';
 import { EnumActivityKey as keys } from './activityKinds';
 import { ActivityUtil } from './activityUtil';
 import { BtnGroupUtil } from './btnGroupUtil';
@@ -26,26 +27,17 @@ const linkedServer = 9;
 const privilegePage = 5;
 const refinePage = 4;
 
-/** The function that each growth line's page belongs to. */
-const playerPages: Readonly<Record<number, readonly [main: number, sub: number]>> = {
-  [EnumResline.HORSE]: [ids.M_ROLE, ids.ROLE_RIDE],
-  [EnumResline.GUANGWU]: [ids.M_ROLE, ids.ROLE_GUANGWU],
-  [EnumResline.DRAGON]: [ids.M_ROLE, ids.ROLE_DRAGON],
-  [EnumResline.WUXUE]: [ids.M_ROLE, ids.ROLE_WUXUE],
-  [EnumResline.STEP]: [ids.M_SHUTONG, ids.SHUTONG_JIAOYING],
-  [EnumResline.ZHAOSHI]: [ids.M_SHUTONG, ids.SHUTONG_JIANZHAO],
-  [EnumResline.JIANLING]: [ids.M_SHUTONG, ids.SHUTONG_JIANLING],
-};
-const companionPages: typeof playerPages = {
-  0: [ids.M_SHORTCUT, ids.SHORT_SHUTONG],
-  [EnumResline.SHUTONG]: [ids.M_JINJIE, ids.JINJIE_SHUTONG],
-  [EnumResline.BAOQI]: [ids.M_JINJIE, ids.JINJIE_BAOQI],
-  [EnumResline.ZHAOSHI]: [ids.M_SHUTONG, ids.SHUTONG_JIANZHAO],
-  [EnumResline.JIANLING]: [ids.M_SHUTONG, ids.SHUTONG_JIANLING],
+/** Whoever is led to the companion or her mount is to raise them: that has functions of its own. */
+const raising: Readonly<Record<number, number>> = {
+  [EnumResline.SHUTONG]: ids.toKey(ids.M_JINJIE, ids.JINJIE_SHUTONG),
+  [EnumResline.BAOQI]: ids.toKey(ids.M_JINJIE, ids.JINJIE_BAOQI),
 };
 
 /** A line without a function of its own needs no more than the window. */
-const IsPageOpen = (pages: typeof playerPages, line: number) => !pages[line] || IsOpen(...pages[line]);
+function IsPageOpen(line: number): boolean {
+  const opener = raising[line] ?? lineFunctions[line];
+  return !opener || IsOpen(Math.floor(opener / 100), opener % 100);
+}
 
 /** The screen of a group of activities opens when their details have come. */
 function OpenGuide(group: number, missing: string, ...page: [tab?: number, isOnlyThis?: boolean]): boolean {
@@ -124,14 +116,14 @@ export const OpenFuncUtil = {
   },
 
   OpenPlayer(line: number): void {
-    if (IsOpen(ids.M_SHORTCUT, ids.SHORT_ROLE) && IsPageOpen(playerPages, line))
+    if (IsOpen(ids.M_SHORTCUT, ids.SHORT_ROLE) && IsPageOpen(line))
       Mgr.uiMgr.ShowPanelByType('PlayerPanelExt').ChangePage(line);
   },
 
   OpenShutong(line?: number): void {
     if (!IsOpen(ids.M_SHORTCUT, ids.SHORT_SHUTONG)) return;
     if (line === undefined) Mgr.uiMgr.ShowPanelByType('ShuTongPanelExt');
-    else if (IsPageOpen(companionPages, line)) Mgr.uiMgr.ShowPanelByType('ShuTongPanelExt').ChangePanel(line);
+    else if (IsPageOpen(line)) Mgr.uiMgr.ShowPanelByType('ShuTongPanelExt').ChangePanel(line);
   },
 
   OpenResline(line: number): void {

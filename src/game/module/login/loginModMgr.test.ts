@@ -4,6 +4,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import { ConnectMgr } from '#game/net/connectMgr';
 import type { Message } from '#game/net/protocol';
+import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { director } from '#platform/director';
 import { GameConfig, type ServerRecord } from '../../../gameConfig';
 import { DefaultServer } from './dengLuPanelExt';
@@ -118,6 +119,21 @@ test('a silent server is given up after five minutes; after a long sleep the cli
   expect(login.j_createRole).toBe(false);
   pass(3_000_000, 1_000_000);
   expect(lost).toHaveBeenCalledTimes(1);
+});
+
+test('there is a midnight also for whoever enters a server whose clock is a day behind', () => {
+  const renew = vi.spyOn(BtnGroupUtil, 'MainPlayerLevelUpHandler').mockImplementation(() => {});
+  Mgr.uiMgr.RefreshWindows = () => {};
+  const minuteBefore = (day: number) => new Date(2026, 0, day, 23, 59).getTime() / 1000;
+  for (const day of [8, 7]) {
+    beat(minuteBefore(day), 5000);
+    pass(30_000, 1000);
+    renew.mockClear();
+    pass(40_000, 1000);
+    expect(renew).toHaveBeenCalledOnce();
+    login.OnLogout();
+    pass(1000);
+  }
 });
 
 test('a clock that is set ahead is no sleep: the server still answers', () => {

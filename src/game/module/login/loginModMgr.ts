@@ -184,6 +184,8 @@ export class LoginModMgr {
   RecvResHeartMessage({ time, time2, reset }: ResHeartMessage): void {
     if (!this._serverTime) TimerUtil.TimeUpdate(this.OnHeartCheck, this, heartbeat);
     const now = TimerUtil.GetTimer();
+    // Another server may have another date.
+    if (!this._lastHeartTime) this._dayEnds = 0;
     this._lastHeartTime = now;
     this._silence = null;
     this._isLate = false;

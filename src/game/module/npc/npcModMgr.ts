@@ -24,6 +24,8 @@ import { ENUM_TOPICBOX } from './topicBoxKind';
 
 /** How often he looks around for somebody, and the milliseconds between. */
 const [mostLooks, glance] = [10, 300];
+/** In ms: an answer that hasn't come by then won't. */
+const longestAnswer = 4500;
 
 /** What a conversation is shown on. */
 interface TalkPanel {
@@ -37,6 +39,8 @@ export class NpcModMgr {
   _npcPanel: TalkPanel | null = null;
   /** The player has his hands full. */
   isCollection = false;
+  /** Until then somebody may answer him. */
+  private _answersUntil = 0;
 
   readonly GetNpcTalkDis = NpcUtil.GetNpcTalkDis;
   readonly GetNpcInfoByMid = NpcUtil.GetNpcInfoByMid;
@@ -45,6 +49,12 @@ export class NpcModMgr {
     this.isCollection = false;
     this._curNpcMID = 0;
     this._npcConfigData = null;
+    this._answersUntil = 0;
+  }
+
+  /** He has spoken to somebody, or looks around for him, and is about to be answered. */
+  get isHeard(): boolean {
+    return TimerUtil.GetTimer() < this._answersUntil;
   }
 
   SetNpcPanel(panel: TalkPanel): void {
@@ -59,7 +69,9 @@ export class NpcModMgr {
       if (Mgr.mainPlayer && !Mgr.mainPlayer.IsMoving() && !Mgr.map.nCurtargetgid)
         this.SelectNpcByMid(modelId, looks - 1);
     };
-    if (!npc && looks > 0) TimerUtil.SetTimeout(this, LookAgain, glance);
+    if (npc || looks <= 0) return;
+    this._answersUntil = TimerUtil.GetTimer() + 2 * glance;
+    TimerUtil.SetTimeout(this, LookAgain, glance);
   }
 
   ClickSceneNpc(npc: SceneNpc): void {
@@ -81,7 +93,9 @@ export class NpcModMgr {
   }
 
   SendReqNpcServicesMessage({ oSid }: Pick<SceneNpc, 'oSid'>): void {
-    if (oSid) Mgr.msgMgr.Send(new ReqNpcServicesMessage({ npcId: oSid }));
+    if (!oSid) return;
+    this._answersUntil = TimerUtil.GetTimer() + longestAnswer;
+    Mgr.msgMgr.Send(new ReqNpcServicesMessage({ npcId: oSid }));
   }
 
   /** Everybody looks at who passes. */
@@ -96,6 +110,7 @@ export class NpcModMgr {
   // What they offer
 
   RecvResNpcServicesMessage({ npcId, services }: ResNpcServicesMessage): void {
+    this._answersUntil = 0;
     const npc = Mgr.sceneObj.FindObject<SceneNpc>(npcId.toGID());
     const row = npc && Q_npc.Get(npc.nBodyModelId);
     if (!row) return;

@@ -21,15 +21,17 @@ const passing = [
 const leastWindow = 120_000;
 
 /** Whether one looks at it as one looks at a window that one has opened. */
-export const IsWindow = (panel: MUIPanel): boolean =>
+const IsWindow = (panel: MUIPanel): boolean =>
   panel.showLayerType === PanelLayer.POP &&
   panel.uiWidth * panel.uiHeight >= leastWindow &&
   !passing.includes(panel.PanelName());
 
-/** A cue has brought it, or a red packet, which opens by itself in the end. */
+export const IsGreat = (panel: MUIPanel): boolean => great.includes(panel.PanelName());
+
+/** A cue has brought it, or a great moment or a red packet, which open by themselves in the end. */
 export const ComesByItself = (panel: MUIPanel): boolean =>
-  panel.PanelName() === 'RedPacketInfoExt' || Mgr.tips.cues.HasBrought(panel);
+  IsGreat(panel) || panel.PanelName() === 'RedPacketInfoExt' || Mgr.tips.cues.HasBrought(panel);
 
 /** The way waits until it is closed. */
-export const KeepsHim = (panel: MUIPanel): boolean => great.includes(panel.PanelName()) || IsWindow(panel);
+export const KeepsHim = (panel: MUIPanel): boolean => IsGreat(panel) || IsWindow(panel);
 export const IsLookingAway = (): boolean => Mgr.uiMgr.Windows().some(KeepsHim);

@@ -92,6 +92,20 @@ export class AutoPathControl {
     return this.nMoveLockTime > TimerUtil.GetTimer();
   }
 
+  private get _isOnLongWay(): boolean {
+    return !!this.targetMapId || !!this.taskMovePath;
+  }
+
+  get isUnderWay(): boolean {
+    return !!this.aMovePaths || this._isOnLongWay || !!this.oCo?.IsMoving();
+  }
+
+  /** His way leads to somebody. */
+  get isMeeting(): boolean {
+    const end = (this.aMovePaths && this.oAutoParam) ?? (this._isOnLongWay ? this.autoMapParam : null);
+    return !!end?.isMeeting;
+  }
+
   private get _cell(): Point {
     return this.oCo!.GetGridPt();
   }

@@ -11,12 +11,15 @@ export class AutoPathParam {
   static readonly ENDDO_SELECT_NPCINFO = 6;
 
   data: unknown = null;
+  /** Somebody speaks to him there. */
+  isMeeting = false;
 
   constructor(public nType = 0) {}
 
   private static _Make(type: number, data: unknown = null): AutoPathParam {
     const param = new AutoPathParam(type);
     param.data = data;
+    param.isMeeting = type === AutoPathParam.ENDDO_SELECT_NPC || type === AutoPathParam.ENDDO_SELECT_NPCINFO;
     return param;
   }
 
