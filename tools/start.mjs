@@ -1,5 +1,5 @@
 // Plain JavaScript without a single package: this is what runs on a machine that has nothing yet.
-import { spawn } from 'node:child_process';
+import { spawn, spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { once } from 'node:events';
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
@@ -9,6 +9,7 @@ import { createInterface } from 'node:readline';
 import { install, root } from './install.mjs';
 import { takeTurn } from './turn.mjs';
 
+const npm = findNpm();
 process.chdir(root);
 const endTurn = await takeTurn();
 install();
@@ -66,6 +67,24 @@ process.on('SIGHUP', () => {
   hasHungUp = true;
   stop(0, 'SIGHUP');
 });
+
+/** Whoever has started this by `npm start`; there may be a shell between. */
+function findNpm() {
+  if (process.env.npm_lifecycle_event !== 'start') return null;
+  const { stdout } = spawnSync('ps', ['-o', 'ppid=,comm=', '-p', String(process.ppid)], { encoding: 'utf8' });
+  const [, shellsParent] = /^\s*(\d+) .*sh$/.exec(stdout?.trimEnd() ?? '') ?? [];
+  return Number(shellsParent ?? process.ppid);
+}
+
+// A signal to npm alone would end nothing but npm.
+if (npm)
+  setInterval(() => {
+    try {
+      process.kill(npm, 0);
+    } catch {
+      stop(0);
+    }
+  }, 1000).unref();
 
 function launch(args, options) {
   const child = spawn(process.execPath, args, options);

@@ -1,4 +1,4 @@
-import { lineFunctions } from '../../src/game/module/resline/lineFunctions.ts';
+import { lineFunctions } from '../../src/game/ways/lineFunctions.ts';
 import { opensAt } from './functions.ts';
 import { item } from './items.ts';
 import { changePill, lineMaterial, linePiece, potentialPill } from './lines.ts';

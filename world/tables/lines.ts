@@ -1,5 +1,5 @@
 import { lineNames } from '../../src/game/data/lineNames.ts';
-import { lineFunctions } from '../../src/game/module/resline/lineFunctions.ts';
+import { lineFunctions } from '../../src/game/ways/lineFunctions.ts';
 import type { ItemIconName } from '../content/atlases.ts';
 import type { Attributes } from './cells.ts';
 

@@ -2,10 +2,10 @@ import { Long } from '#engine/net/long';
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
-import { lineFunctions } from '#game/module/resline/lineFunctions';
 import { EnumActivityKey as keys } from './activityKinds';
 import { ActivityUtil } from './activityUtil';
 import { BtnGroupUtil } from './btnGroupUtil';
+import { lineFunctions } from './lineFunctions';
 import { EnumGrossipType, ShowRazezHall } from './razezHall';
 import { firstRechargeLevel } from './rechargeRules';
 

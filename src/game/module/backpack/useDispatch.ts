@@ -10,10 +10,10 @@ import { Mgr } from '#game/main/mgr';
 import { EnumLucky } from '#game/module/luckydraw/enumLucky';
 import { armorPage, divinePage } from '#game/module/player/playerMarks';
 import { DuanzaoTypeEnum as pages } from '#game/module/refining/forgePages';
-import { lineFunctions } from '#game/module/resline/lineFunctions';
 import type { SubReslineMgr } from '#game/module/resline/subReslineMgr';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { BtnGroupUtil as ids } from '#game/ways/btnGroupUtil';
+import { lineFunctions } from '#game/ways/lineFunctions';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 import { EnumGrossipType, ShowRazezHall } from '#game/ways/razezHall';
 

@@ -10,8 +10,8 @@ import { TipsEnum } from '#game/module/tips/tipsEnum';
 import { Mark } from '#game/utils/mark';
 import { TextUtil } from '#game/utils/textUtil';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
+import { lineFunctions } from '#game/ways/lineFunctions';
 import { winSize } from '#platform/winSize';
-import { lineFunctions } from './lineFunctions';
 import { highestSkill } from './lineSteps';
 import type {
   ResReslineAddToClientMessage,

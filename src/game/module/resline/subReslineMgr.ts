@@ -3,7 +3,7 @@ import { Q_resline_skills } from '#game/data/bean/growthLines';
 import { lineNames } from '#game/data/lineNames';
 import { Mgr } from '#game/main/mgr';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
-import { lineFunctions } from './lineFunctions';
+import { lineFunctions } from '#game/ways/lineFunctions';
 import { LineState } from './lineState';
 import { highestSkill, MaterialOf, PricesOf, RowOf } from './lineSteps';
 import {
