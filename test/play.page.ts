@@ -14,11 +14,14 @@ function note(what: string, isNow: unknown): void {
 
 /** Goes on until the player stands on his first map. */
 function watch(): void {
-  if (play.isFree()) return;
+  if (play.isFree()) {
+    Reflect.deleteProperty(Mgr.task, 'AutoTask');
+    return;
+  }
   requestAnimationFrame(watch);
   const { login, map, mainPlayer, npc, task } = Mgr;
   if (!login) return;
-  // He is led by hand here: no task takes him along, and nobody who has something to tell stands before the joystick.
+  // Here his first steps are his own: no task takes him along, and nobody who has something to tell stands before the joystick.
   task.AutoTask = () => {};
   npc.ShowTaskPanel = () => false;
   note('loading', login.loginPanel?.isVisibleInScene && login.loginPanel.imgJiaZai1.visible);

@@ -7,6 +7,7 @@ import { SoundType } from '#game/base/sound/soundType';
 import { Q_npc } from '#game/data/bean/npcs';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Mgr } from '#game/main/mgr';
+import { IsLookingAway } from '#game/module/task/lookingAway';
 import { TaskUtil } from '#game/module/task/taskUtil';
 import { MasterBucketUtil } from '#game/module/timeactivities/masterBucketUtil';
 import { EscortPeople } from './escortPeople';
@@ -41,6 +42,8 @@ export class NpcModMgr {
   isCollection = false;
   /** Until then somebody may answer him. */
   private _answersUntil = 0;
+  /** He has spoken to him beside an open window. */
+  private _isAside = false;
 
   readonly GetNpcTalkDis = NpcUtil.GetNpcTalkDis;
   readonly GetNpcInfoByMid = NpcUtil.GetNpcInfoByMid;
@@ -95,6 +98,7 @@ export class NpcModMgr {
   SendReqNpcServicesMessage({ oSid }: Pick<SceneNpc, 'oSid'>): void {
     if (!oSid) return;
     this._answersUntil = TimerUtil.GetTimer() + longestAnswer;
+    this._isAside = IsLookingAway();
     Mgr.msgMgr.Send(new ReqNpcServicesMessage({ npcId: oSid }));
   }
 
@@ -111,6 +115,8 @@ export class NpcModMgr {
 
   RecvResNpcServicesMessage({ npcId, services }: ResNpcServicesMessage): void {
     this._answersUntil = 0;
+    // He has turned to a window meanwhile.
+    if (!this._isAside && IsLookingAway()) return;
     const npc = Mgr.sceneObj.FindObject<SceneNpc>(npcId.toGID());
     const row = npc && Q_npc.Get(npc.nBodyModelId);
     if (!row) return;

@@ -494,7 +494,14 @@ export class AutoQuest {
   AutoTask(taskModelId: number): void {
     for (const window of Mgr.uiMgr.Windows()) if (KeepsHim(window)) Mgr.uiMgr.HidePanel(window);
     const row = Q_mission_base.Get(taskModelId);
-    const Go = () => this._SetOut(taskModelId, row?.q_mission_mainType !== EnumTaskType.TYPE_MAIN);
+    const isOwn = row?.q_mission_mainType !== EnumTaskType.TYPE_MAIN;
+    if (Mgr.sceneMap.bChangingState) {
+      // He is on his way to another map, and goes on from there.
+      this._aim = { kind: isOwn ? 'errand' : 'story', isOwn, task: taskModelId };
+      this.zoneWaitTaskId = taskModelId;
+      return;
+    }
+    const Go = () => this._SetOut(taskModelId, isOwn);
     const leadsInside = row?.q_mission_type === TASK_ZONE || row?.q_mission_type === TASK_PASS_ZONE;
     const isHere = TaskUtil.GetTaskCondition(taskModelId).mapId === Mgr.sceneMap.nMapId;
     if (leadsInside || isHere || taskModelId in inward) Go();
