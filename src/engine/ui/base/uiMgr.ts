@@ -263,7 +263,7 @@ export class UIMgr extends Node {
     return layers.flat().some((panel) => panel.Back());
   }
 
-  /** What they had asked may have been lost. Those without pages are no places where one stays. */
+  /** What they had asked may have been lost. Those that ask nothing and have no pages are no places where one stays. */
   RenewWindows(): void {
     for (const window of this.Windows()) if (window.within.length) window.ShowAnew();
   }

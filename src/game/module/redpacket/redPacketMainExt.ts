@@ -16,11 +16,7 @@ export class RedPacketMainExt extends RedPacketMain {
     this._list = new MUITableView(this.imgList.width, this.imgList.height, this);
     this.imgList.addChild(this._list);
     this.labNone.visible = false;
-  }
-
-  override OnShow(): void {
-    super.OnShow();
-    Mgr.redpacket.SendReqOpenRedPacketRecordPanelMessage();
+    this.Asks(() => Mgr.redpacket.SendReqOpenRedPacketRecordPanelMessage());
   }
 
   SetData(records: readonly RedPacketReceiveRecords[]): void {
