@@ -92,6 +92,7 @@ beforeEach(() => {
     tips: { ShowNotice, cues: new CueLine() },
     mainPlayer: hero,
     sceneMap: { bChangingState: false },
+    sceneAction: { oCtrlObject: hero },
     backpack: built,
     skill: built,
     vip: built,

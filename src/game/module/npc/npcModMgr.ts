@@ -55,7 +55,7 @@ export class NpcModMgr {
     this._answersUntil = 0;
   }
 
-  /** He has spoken to somebody, or looks around for him, and is about to be answered. */
+  /** He has turned to somebody, or looks around for him, and is about to be answered. */
   get isHeard(): boolean {
     return TimerUtil.GetTimer() < this._answersUntil;
   }
@@ -86,6 +86,7 @@ export class NpcModMgr {
     Mgr.map.SelTarget(npc);
     const player = Mgr.mainPlayer;
     if (!npc || !player) return;
+    this._answersUntil = TimerUtil.GetTimer() + longestAnswer;
     const [at, there] = [player.GetGridPt(), npc.GetGridPt()];
     if (Math.hypot(at.x - there.x, at.y - there.y) >= NpcUtil.GetNpcTalkDis(npc.nBodyModelId)) {
       player.oCtrlAutoPath?.RunToPt(there, AutoPathParam.CreateSelectNpcInfo(npc));
@@ -97,7 +98,6 @@ export class NpcModMgr {
 
   SendReqNpcServicesMessage({ oSid }: Pick<SceneNpc, 'oSid'>): void {
     if (!oSid) return;
-    this._answersUntil = TimerUtil.GetTimer() + longestAnswer;
     this._isAside = IsLookingAway();
     Mgr.msgMgr.Send(new ReqNpcServicesMessage({ npcId: oSid }));
   }
@@ -115,8 +115,11 @@ export class NpcModMgr {
 
   RecvResNpcServicesMessage({ npcId, services }: ResNpcServicesMessage): void {
     this._answersUntil = 0;
-    // He has turned to a window meanwhile.
-    if (!this._isAside && IsLookingAway()) return;
+    // He has turned to a window meanwhile; whoever was led here is led here again.
+    if (!this._isAside && IsLookingAway()) {
+      Mgr.task.Pause();
+      return;
+    }
     const npc = Mgr.sceneObj.FindObject<SceneNpc>(npcId.toGID());
     const row = npc && Q_npc.Get(npc.nBodyModelId);
     if (!row) return;

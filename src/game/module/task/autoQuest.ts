@@ -444,7 +444,7 @@ export class AutoQuest {
   }
 
   /** His task waits while he looks at what has come by itself. */
-  private _Pause(): void {
+  Pause(): void {
     if (!this.isLed || Mgr.player.isAutoFight || Mgr.zone.IsInZoneMap()) return;
     this._Halt();
     this.waitTaskId = this._aim.task!;
@@ -459,7 +459,7 @@ export class AutoQuest {
     if (!panel || !KeepsHim(panel) || Mgr.player.isAutoFight) return;
     // A great moment begins no way: whoever stands has his reasons.
     if (IsGreat(panel) && !Mgr.mainPlayer?.oCtrlAutoPath?.isUnderWay) return;
-    if (ComesByItself(panel)) this._Pause();
+    if (ComesByItself(panel)) this.Pause();
     else if (!this._aim.isOwn) this.TakeReins();
     else if (this.isAutoTask) this._reins = 'player';
   }

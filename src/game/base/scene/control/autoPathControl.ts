@@ -102,6 +102,7 @@ export class AutoPathControl {
 
   /** His way leads to somebody. */
   get isMeeting(): boolean {
+    if (!this.oCo?.IsMoving()) return false;
     const end = (this.aMovePaths && this.oAutoParam) ?? (this._isOnLongWay ? this.autoMapParam : null);
     return !!end?.isMeeting;
   }
