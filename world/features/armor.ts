@@ -56,7 +56,7 @@ function watchTrial(player: Player): void {
     if (hasWings(player)) return;
     strengthen(player);
     sendWings(player);
-    player.show(new ResArmorChangeShowClientMessage({ playerId: player.id, showModelId: 0 }));
+    player.showLooks(new ResArmorChangeShowClientMessage({ playerId: player.id, showModelId: 0 }));
   });
 }
 
@@ -71,7 +71,7 @@ function sendWings(player: Player): void {
 
 export function wearWings(player: Player, look: number): void {
   wingsOf(player).worn = look;
-  player.show(new ResArmorChangeShowClientMessage({ playerId: player.id, showModelId: look }));
+  player.showLooks(new ResArmorChangeShowClientMessage({ playerId: player.id, showModelId: look }));
 }
 
 /** For some days, or for good: that is for patrons. */

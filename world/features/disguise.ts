@@ -61,7 +61,7 @@ const inform = (player: Player, id: number) =>
 
 function wear(player: Player, id: number): void {
   faces(player).worn = id;
-  player.show(new ResChangeDisguiseToClientMessage({ disguiseId: id, playerId: player.id }));
+  player.showLooks(new ResChangeDisguiseToClientMessage({ disguiseId: id, playerId: player.id }));
 }
 
 function add(player: Player, id: number): void {

@@ -164,7 +164,7 @@ function wear(player: Player, type: number, layer: number): void {
     playerId: player.id,
     reslineModelid: worn,
   });
-  player.show(message);
+  player.showLooks(message);
   if (type === GUANGWU) showDress(player);
 }
 

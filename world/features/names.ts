@@ -47,7 +47,7 @@ function changeSex(player: Player, sex: number): void {
     return goods.worn.filter(({ model }, i) => model !== before[i]);
   });
   role.job = job;
-  player.show(new ResRoundPlayerChangeJobMessage({ pid: player.id, job }));
+  player.showLooks(new ResRoundPlayerChangeJobMessage({ pid: player.id, job }));
   for (const piece of changed)
     player.send(new WearEquipItemMessage({ equip: itemInfo(piece), itemType: Q_item.Get(piece.model)!.q_type }));
   strengthen(player);

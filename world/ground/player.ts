@@ -88,6 +88,12 @@ export class Player {
     this.showOthers(message);
   }
 
+  /** He looks different from now on. */
+  showLooks(message: Message): void {
+    this.show(message);
+    this.role!.world.altered.tell(this.role!);
+  }
+
   showOthers(message: Message): void {
     this.line?.sight.show(this, message);
   }

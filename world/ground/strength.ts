@@ -100,6 +100,7 @@ export function strengthen(who: Who): void {
   const before = world.strength.of(role);
   world.strength.forget(role);
   const now = world.strength.of(role);
+  world.altered.tell(role);
   const isCut = role.hp > lifeOf(role);
   role.hp = Math.min(role.hp, lifeOf(role));
   const player = world.here(role);

@@ -95,6 +95,8 @@ export class World {
   readonly found = new Signal<[player: Player, amount: Amount]>();
   /** A player has been beaten. */
   readonly fallen = new Signal<[player: Player, by: Player | Monster]>();
+  /** Whoever keeps a record of him has to tell it anew: he is stronger or weaker, or looks different. */
+  readonly altered = new Signal<[Role]>();
   /** He has another name now. */
   readonly renamed = new Signal<[Player]>();
   /** Somebody has said something to everybody. */

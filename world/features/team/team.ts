@@ -279,8 +279,14 @@ export default module(({ world, answers }) => {
   world.deeds.add((player, deed) => {
     if (deed === 'level') inform(player);
   });
+  /** They are stronger, look different or have another guild; much of that comes at once. */
+  const altered = new Set<Role>();
+  world.altered.add((role) => altered.add(role));
+  world.guildChanged.add((role) => altered.add(role));
 
   world.seconds.add(() => {
+    for (const team of new Set([...altered].map(teamOf))) if (team) tell(world, team, teamInfo(world, team));
+    altered.clear();
     for (const team of [...book(world).teams]) {
       withdraw(world, team, ({ ends }) => ends <= world.date);
       watch(world, team);

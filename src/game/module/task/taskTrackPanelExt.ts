@@ -105,6 +105,8 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
   /** The uppermost task. */
   private _first: number | undefined;
   private _escort: TaskInfoItemExtClientOnly | null = null;
+  /** Whether he looked at his team before he went where this shows something else. */
+  private _hadTeam = false;
 
   override Init(): void {
     super.Init();
@@ -310,9 +312,7 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
     this.UpdataTeamWarn();
     this.UpdateTeamWithData('duiwu', true);
     const choice = ChoiceHere();
-    // Whatever he looked at before: here there is something else to do.
-    const isElsewhere = choice ? !IsA(this.__panel, choice.task[1]) : !!this.__panel;
-    if (isElsewhere && this._panelType !== this._panel_type_task) this.ChangePage(this._panel_type_task);
+    if (choice ? !IsA(this.__panel, choice.task[1]) : this.__panel) this._TurnTo(!!choice);
     if (!choice) {
       this._ClearOther();
       this.HideOtherTrack();
@@ -324,6 +324,15 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
     if (team) this.UpdateTeamWithData(team[0], false, team[1]);
     if (begins.includes('task')) this.__panel?.InitView?.();
     if (begins.includes('team')) this.__teamPanel?.InitView?.();
+  }
+
+  /** Whatever he looked at before: here there is something else to do. Back from there he finds his team again. */
+  private _TurnTo(isElsewhere: boolean): void {
+    const isTeam = this._panelType === this._panel_type_team;
+    if (!this.__panel) this._hadTeam = isTeam;
+    const isBack = !isElsewhere && !!Mgr.team.teamInfo && (isTeam || this._hadTeam);
+    const page = isBack ? this._panel_type_team : this._panel_type_task;
+    if (this._panelType !== page) this.ChangePage(page);
   }
 
   UpdataTeamWarn(): void {
