@@ -276,13 +276,9 @@ export default module(({ world, answers }) => {
   // Who follows somebody looks there for the map that he is on.
   world.arrived.add(inform);
   world.renamed.add(inform);
-  world.deeds.add((player, deed) => {
-    if (deed === 'level') inform(player);
-  });
-  /** They are stronger, look different or have another guild; much of that comes at once. */
+  /** A rise, a guild or new gear changes much at once, and more of it may follow: that is told together. */
   const altered = new Set<Role>();
   world.altered.add((role) => altered.add(role));
-  world.guildChanged.add((role) => altered.add(role));
 
   world.seconds.add(() => {
     for (const team of new Set([...altered].map(teamOf))) if (team) tell(world, team, teamInfo(world, team));

@@ -328,10 +328,9 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
 
   /** Whatever he looked at before: here there is something else to do. Back from there he finds his team again. */
   private _TurnTo(isElsewhere: boolean): void {
-    const isTeam = this._panelType === this._panel_type_team;
-    if (!this.__panel) this._hadTeam = isTeam;
-    const isBack = !isElsewhere && !!Mgr.team.teamInfo && (isTeam || this._hadTeam);
-    const page = isBack ? this._panel_type_team : this._panel_type_task;
+    const hadTeam = this._hadTeam || this._panelType === this._panel_type_team;
+    this._hadTeam = isElsewhere && hadTeam;
+    const page = !isElsewhere && hadTeam && Mgr.team.teamInfo ? this._panel_type_team : this._panel_type_task;
     if (this._panelType !== page) this.ChangePage(page);
   }
 
