@@ -34,7 +34,7 @@ const told = 1;
 const mostAtOnce = 500;
 
 /** One prize for each draw, by the prizes' weights. */
-export function drawn(kind: number, { level }: Role, times: number): Find[] {
+export function drawn(kind: number, { level, job }: Role, times: number): Find[] {
   if (times > mostAtOnce) refuse('没有这种寻宝');
   const prizes = Q_lucky_draw.GetList().filter(
     ({ q_type, q_level_min, q_level_max }) => q_type === kind && level >= q_level_min && level <= q_level_max,
@@ -44,7 +44,7 @@ export function drawn(kind: number, { level }: Role, times: number): Find[] {
   return Array.from({ length: times }, () => {
     let luck = Math.random() * all;
     const prize = prizes.find(({ q_rate }) => (luck -= q_rate) < 0) ?? prizes[0];
-    return { amount: asFound(goodsIn(prize.q_item_set)[0]), isRare: prize.q_notice >= told };
+    return { amount: asFound(goodsIn(prize.q_item_set, job)[0]), isRare: prize.q_notice >= told };
   });
 }
 
