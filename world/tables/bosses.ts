@@ -9,7 +9,7 @@ import { itemIcon } from '../content/icons.ts';
 import { mapList, type PlaceName } from '../content/places.ts';
 import { attributes, type Goods, goods, json } from './cells.ts';
 import { strongholds } from './dungeon.ts';
-import { piecesOf } from './equipment.ts';
+import { firstPiecesOf } from './equipment.ts';
 import { bossPay, siegeWaves } from './eventPay.ts';
 import { type CellPoint, map, peaceful, staysOn } from './ground.ts';
 import { item } from './items.ts';
@@ -209,9 +209,7 @@ export const bossDrops = rows(
     drops(
       { id, name, level, kind: 'boss' },
       ...lastBlow(id, type),
-      ...piecesOf(grade(level))
-        .slice(0, 4)
-        .map((piece) => [piece] as const),
+      ...firstPiecesOf(grade(level), 4).map((piece) => [piece] as const),
       ...hoardOf(id).map((model) => [model] as const),
     ),
   ),

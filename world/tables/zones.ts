@@ -6,7 +6,7 @@ import { mapList, type PlaceName } from '../content/places.ts';
 import { practice } from './balance.ts';
 import { drops, goods, json } from './cells.ts';
 import { type Dungeon, dungeon, type Extra, zoneType } from './dungeon.ts';
-import { piecesOf } from './equipment.ts';
+import { firstPiecesOf } from './equipment.ts';
 import { raidPay } from './eventPay.ts';
 import { gem } from './gems.ts';
 import { map, staysOn } from './ground.ts';
@@ -21,7 +21,7 @@ import { lastPeak, peakMap, peakPlace } from './trial.ts';
 
 const gradeAt = (level: number) => Math.min(8, 1 + Math.floor(level / 10));
 /** Some of what drops at a level, for a screen with few cells. */
-const piecesAt = (level: number) => piecesOf(gradeAt(level)).slice(0, 3);
+const piecesAt = (level: number) => firstPiecesOf(gradeAt(level), 3);
 /** Chances, in ten thousand. */
 const [always, often, seldom] = [10_000, 2500, 1000];
 

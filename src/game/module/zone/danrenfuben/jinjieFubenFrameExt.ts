@@ -12,9 +12,9 @@ const gap = 4;
 
 /** A list of [item, count, bound], as screens show what may drop. */
 export const ReadDrops = (text: string | null) =>
-  (JSON.parse(text || '[]') as [number, number, number][]).map(([model, num, bound]) =>
-    ItemUtil.ItemIdToItem(model, num, bound),
-  );
+  (JSON.parse(text || '[]') as [number, number, number][])
+    .map(([model, num, bound]) => ItemUtil.ItemIdToItem(model, num, bound))
+    .filter(ItemUtil.IsHisForm);
 
 /** One advancement dungeon, and what can be done there today. */
 export class JinjieFubenFrameExt extends JinjieFubenFrame {
