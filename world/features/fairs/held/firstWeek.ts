@@ -241,7 +241,7 @@ export default {
     },
     {
       id: 1071,
-      tab: 8,
+      tab: 9,
       name: '单笔豪礼',
       page: pages.S_NEW_SINGLE_RECHARGE,
       level: 9,
