@@ -8,6 +8,7 @@ import { ActivityUtil } from '#game/ways/activityUtil';
 import { type ActivityPage, RevealReady } from './activityPage';
 import { type ActivityRow, rowOf } from './activityRowsExt';
 import { type ActivityVo, DatesOf } from './activityVo';
+import { Asked } from './dailyactivityModMgr';
 
 const host = 1107;
 const rowSize = { width: 806, height: 150 };
@@ -42,7 +43,7 @@ export class CommonPanel extends CommonMain implements ActivityPage {
     if (subPanelType !== types.EXCHANGE) return;
     // What has been given away may be missing for another.
     const ids = ActivityUtil.GetActivityList(mainPanelKey, tabKey).map(({ activityId }) => activityId);
-    Mgr.dailyactivity.SendReqDailyActivitiesDetailedInfoMessage(ids);
+    Mgr.dailyactivity.SendReqDailyActivitiesDetailedInfoMessage(ids, Asked.RENEW);
   }
 
   UpdateActivityInfo(isOpen: boolean): void {
