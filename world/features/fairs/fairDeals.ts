@@ -247,7 +247,7 @@ function special(player: Player, offer: Offer): SpecialDetailedInfo[] {
     );
   else if (deed === 'recharge')
     told.push(new RechargeActivityInfo({ gold: progressOf(player, offer).done, need: count }));
-  else if (deed === 'spend') told.push(new CostActivityInfo({ gold: done, need: count }));
+  else if (deed === 'spend') told.push(new CostActivityInfo({ gold: progressOf(player, offer).done, need: count }));
   else if (needs)
     told.push(new ConditionActivityInfo({ mainType: 0, subType: 0, condition: [count], conditionNum: [done] }));
   return told.map((beanInfo) => SpecialDetailedInfo.of(beanInfo!));
