@@ -84,8 +84,12 @@ export const functionCues = {
       // Whatever closes the sign gives the button back.
       MUIPanel.UntilClosed(screen, () => ShowButton?.());
       const End = () => {
+        if (!showPannel) return;
         // Nothing comes over what he reads by now.
-        if (!showPannel || IsReading()) return;
+        if (IsReading()) {
+          Mgr.task.StartAutoTask();
+          return;
+        }
         OpenPanel(main, sub);
         const window = Mgr.uiMgr.Windows().at(-1);
         if (window) touches.comesUnasked(window);

@@ -67,8 +67,7 @@ export class ChatDraft {
 
   /** What has been said aloud goes by itself; what is being written stays. */
   Speak(Say: Say, voice: Voice): void {
-    if (Mgr.msgMgr.state === 'comingBack') Mgr.tips.ShowNotice('连接还没恢复，稍后再说一遍');
-    else if (!this._IsTooFast()) Say('', Spoken(voice, Mgr.chat.curChatChannel), () => {});
+    if (!this._IsTooFast()) Say('', Spoken(voice, Mgr.chat.curChatChannel), () => {});
   }
 
   /** Says it. The words stay until they have been heard: whatever hinders them on their way, none is lost. */

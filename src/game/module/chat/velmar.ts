@@ -52,6 +52,7 @@ class Press {
   private async _Send(recording: Recording): Promise<void> {
     const { url, milliseconds } = await recording.stop();
     if (milliseconds < shortest) Mgr.tips.ShowNotice('说话时间太短');
+    else if (Mgr.msgMgr.state === 'comingBack') Mgr.tips.ShowNotice('连接还没恢复，稍后再说一遍');
     else this._Say({ url, audiotime: milliseconds });
   }
 }

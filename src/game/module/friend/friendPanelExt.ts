@@ -62,11 +62,13 @@ function WithTimes(lines: readonly ChatLine[]): ChatLine[] {
 const hours = new WeakMap<ChatLine, ChatLine>();
 
 function HourOf(line: ChatLine, time: number): ChatLine {
-  const known = hours.get(line);
-  if (known) return known;
   const [day, hour] = TimeUtil.GetDateStr(time, 'MM-dd hh:mm').split(' ');
   const isToday = TimeUtil.GetDateStr(Mgr.login.GetServerTime() / 1000, 'MM-dd') === day;
-  const shown = OwnLine(aside, `${isToday ? '今日' : day} ${hour}`);
+  const words = `${isToday ? '今日' : day} ${hour}`;
+  // After midnight it is another day's.
+  const known = hours.get(line);
+  if (known?.j_content === words) return known;
+  const shown = OwnLine(aside, words);
   hours.set(line, shown);
   return shown;
 }
