@@ -34,7 +34,9 @@ export class PickMgr {
   }
 
   OnFrame(): void {
-    if (!Mgr.plugset.isPickingUp || !Mgr.mainPlayer || Mgr.mainPlayer.IsActiveState()) return;
+    const player = Mgr.mainPlayer;
+    // What is offered to the dead would lie there when they get up.
+    if (!Mgr.plugset.isPickingUp || !player || player.IsActiveState() || player.IsDeadState()) return;
     if (Mgr.backpack.GetEmptyGrid()) {
       this._hasComplained = false;
       this.CheckItem();
