@@ -86,6 +86,10 @@ export class PickMgr {
   PickPropItemByHand(item: SceneItem): void {
     const player = Mgr.mainPlayer;
     if (!player) return;
+    if (!this._IsFree(item)) {
+      Mgr.tips.ShowNotice('这是别人的战利品，无人来取时方可拾起');
+      return;
+    }
     const Pick = () => this.PickPropByHand(item);
     if (player.x === item.x && player.y === item.y) Pick();
     else if (player.IsCanDoRun())
