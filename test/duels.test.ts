@@ -66,7 +66,7 @@ test('whom a tap allows, and whom who fights by himself goes for, the world lets
       pass(100);
       for (const [i, hero] of all.entries()) {
         const allowed = !obstacle(player, hero.player);
-        expect([map, mode, names[i], !(Mgr.player as any)._WhyNot(seen(hero))]).toEqual([map, mode, names[i], allowed]);
+        expect([map, mode, names[i], !Mgr.player.WhyNotStrike(seen(hero))]).toEqual([map, mode, names[i], allowed]);
         if (Mgr.player.CanAttackPlayer(seen(hero))) expect([map, mode, names[i], allowed]).toContain(true);
         if (allowed) (struck[`${map} ${mode}`] ??= []).push(names[i]);
       }

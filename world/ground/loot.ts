@@ -8,8 +8,8 @@ import { isOpenAt, type Point } from './maps.ts';
 import type { Player } from './player.ts';
 import type { Lying } from './sight.ts';
 
-/** The client counts the same twenty seconds. */
-const ownedFor = 20_000;
+/** The client counts twenty seconds from the whole one in which it was dropped, and asks for it only once. */
+const ownedFor = 19_000;
 const liesFor = 60_000;
 const apart = 45;
 const goldenAngle = 2.4;
@@ -61,7 +61,7 @@ export class Loot {
   }
 
   isFor({ owner, since }: Find, player: Player): boolean {
-    return owner.Equal(player.id) || this.line.world.date - since > ownedFor;
+    return owner.IsZero() || owner.Equal(player.id) || this.line.world.date - since > ownedFor;
   }
 
   clear(find: Find): void {

@@ -24,6 +24,8 @@ export interface ControlPanel {
 const tick = 0.1;
 const reissue = 600;
 const holdPause = 0.25;
+/** In ms: who holds the button needn't read it with every blow. */
+const refusalPause = 1000;
 const ahead = 6;
 /** A finger that slips so far beyond the rim pulls the base along. */
 const slack = 65;
@@ -109,7 +111,10 @@ export const CustomControl = {
     CustomControl._holdId = 0;
   },
 
-  /** At whom the player has selected, else at the nearest monster, else where he stands. */
+  /**
+   * At whom the player has selected, else at the nearest monster, else where he stands. Whom he has only looked at, or
+   * talked to, doesn't keep him from that.
+   */
   _HandleSkillEvent(button: SkillButton, number: number): void {
     const player = Mgr.mainPlayer;
     const control = player?.oCtrlAutoFight;
@@ -118,10 +123,14 @@ export const CustomControl = {
     if ((isBasic && player.IsActionAttacking()) || button.cdImg.isCd) return;
     const skill = isBasic ? control.GetAutoBaseSkillId() : button.skillId;
     const chosen = Mgr.sceneObj.FindObject<SceneBaseObject>(Mgr.map.nCurtargetgid);
-    const target = chosen ?? Mgr.task.ChoosePrey() ?? Mgr.sceneObj.GetNearestMonster();
-    if (target && CanBeStruck(target)) {
+    const refusal = chosen && Mgr.player.WhyNotStrike(chosen);
+    const target =
+      chosen && !refusal && CanBeStruck(chosen) ? chosen : (Mgr.task.ChoosePrey() ?? Mgr.sceneObj.GetNearestMonster());
+    if (target) {
       Mgr.map.SelTarget(target);
       control.SetLockAutoAttackTarget(target, skill);
+    } else if (refusal) {
+      if (!TimerUtil.BlockTime('refusedBlow', refusalPause)) Mgr.tips.ShowNotice(refusal);
     } else {
       Mgr.map.SendReqPlayerStopMessage();
       Mgr.fight.SendReqAttackVentToGameMessage(skill);

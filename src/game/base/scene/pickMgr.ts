@@ -34,7 +34,9 @@ export class PickMgr {
   }
 
   OnFrame(): void {
-    if (!Mgr.plugset.isPickingUp || !Mgr.mainPlayer || Mgr.mainPlayer.IsActiveState()) return;
+    const player = Mgr.mainPlayer;
+    // What is offered to the dead would lie there when they get up.
+    if (!Mgr.plugset.isPickingUp || !player || player.IsActiveState() || player.IsDeadState()) return;
     if (Mgr.backpack.GetEmptyGrid()) {
       this._hasComplained = false;
       this.CheckItem();
@@ -84,6 +86,10 @@ export class PickMgr {
   PickPropItemByHand(item: SceneItem): void {
     const player = Mgr.mainPlayer;
     if (!player) return;
+    if (!this._IsFree(item)) {
+      Mgr.tips.ShowNotice('这是别人的战利品，无人来取时方可拾起');
+      return;
+    }
     const Pick = () => this.PickPropByHand(item);
     if (player.x === item.x && player.y === item.y) Pick();
     else if (player.IsCanDoRun())

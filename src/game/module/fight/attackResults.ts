@@ -123,9 +123,9 @@ function AnswerBlow(attacker: SceneFightObject | null): void {
   const { nCurHp, nMaxHp } = Mgr.mainPlayer!;
   if (2 * nCurHp < nMaxHp) PrepareDeath();
   if (!attacker || attacker.IsDeadState()) return;
-  // Whom he has only talked to doesn't keep him from looking up.
+  // Whom he has only talked to, or looked at, doesn't keep him from looking up.
   const chosen = Mgr.sceneObj.FindObject(Mgr.map.nCurtargetgid);
-  if (!chosen || chosen instanceof SceneNpc) Mgr.map.SelTarget(attacker);
+  if (!chosen || chosen instanceof SceneNpc || Mgr.player.WhyNotStrike(chosen)) Mgr.map.SelTarget(attacker);
   if (attacker instanceof SceneMonster && !Mgr.mainPlayer!.isInFightState)
     Mgr.mainPlayer!.oCtrlAutoFight?.CounterAttack(attacker);
 }

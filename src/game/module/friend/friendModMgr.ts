@@ -168,6 +168,7 @@ export class FriendModMgr {
     else {
       this._applied.set(playerId.toString(), TimerUtil.GetTimer());
       Mgr.msgMgr.Send(new ReqApplyFriendMessage({ playerId }));
+      Mgr.tips.ShowNotice('好友申请发送成功');
     }
     return !refusal;
   }

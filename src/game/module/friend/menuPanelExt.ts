@@ -36,7 +36,7 @@ export class MenuPanelExt extends MenuPanel {
     const { friend, tips } = Mgr;
     if (friend.IsFriend(playerid))
       tips.Ask(`确定与${playerName}解除好友关系吗？`, () => friend.SendReqDeleteFriendMessage(playerid));
-    else if (friend.SendReqApplyFriendMessage(playerid)) tips.ShowNotice('好友申请发送成功');
+    else friend.SendReqApplyFriendMessage(playerid);
   }
 
   private _Block({ playerid, playerName }: PlayerBriefInfo): void {

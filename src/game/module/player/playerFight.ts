@@ -1,5 +1,6 @@
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import type { SceneBaseObject } from '#game/base/scene/obj/sceneBaseObject';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import type { SceneMainPlayer } from '#game/base/scene/obj/sceneMainPlayer';
 import { SceneMonster } from '#game/base/scene/obj/sceneMonster';
@@ -168,7 +169,7 @@ export class PlayerFight {
       // Whoever holds a flag in a war for territory may strike players only.
       const mayHunt = Mgr.kingguild.canAttackMonster();
       const locked = Mgr.sceneObj.FindObject<SceneFightObject>(control.nAutoAttackGID);
-      const isRefused = locked instanceof ScenePlayer && !this.CanAttackPlayer(locked) && !!this._WhyNot(locked);
+      const isRefused = locked instanceof ScenePlayer && !this.CanAttackPlayer(locked) && !!this.WhyNotStrike(locked);
       if (isRefused || (locked instanceof SceneMonster && !mayHunt)) control.ClearLockAutoAttackTarget();
       else if (locked && !locked.IsDeadState()) return;
       const CanAttack = (other: ScenePlayer) => this.CanAttackPlayer(other);
@@ -234,7 +235,7 @@ export class PlayerFight {
     const own = Mgr.mainPlayer;
     if (!player || !own || player === own) return;
     Mgr.map.SelTarget(player);
-    const refusal = this._WhyNot(player);
+    const refusal = this.WhyNotStrike(player);
     // Who hasn't come to fight would like to know him.
     if (refusal && own.curPkMode === PK_MODE_PEACE && player.oSid)
       Mgr.friend.ShowMenu(player.oSid, player.toWorld(0, headHeight));
@@ -242,7 +243,9 @@ export class PlayerFight {
     else own.oCtrlAutoFight?.SetLockAutoAttackTarget(player);
   }
 
-  private _WhyNot(player: ScenePlayer): string | null {
+  /** Nothing for whoever isn't a player. */
+  WhyNotStrike(player: SceneBaseObject): string | null {
+    if (!(player instanceof ScenePlayer)) return null;
     if (player.IsDeadState()) return '目标已被击败';
     const refusal = WhyNotOnThisMap(player, grownUp.tap);
     if (refusal) return refusal;

@@ -75,7 +75,7 @@ export class TouXianPanelExt extends TouXianPanel {
       labels[i].SetString(TextUtil.Gain(bonuses.get(type)));
   }
 
-  private _ShowNeeds({ q_fighting_capacity, q_activate_item }: Q_monicker): void {
+  private _ShowNeeds({ q_level, q_fighting_capacity, q_activate_item }: Q_monicker): void {
     const { fightPower } = Mgr.fightpower;
     this._upNeedPower = q_fighting_capacity;
     this.labNeed.SetString(fightPower);
@@ -92,7 +92,8 @@ export class TouXianPanelExt extends TouXianPanel {
       this.labNum.SetColor(held >= price.count ? enough : lacking);
       this.labNum1.SetString(`/${price.count}`);
     }
-    if (fightPower >= q_fighting_capacity && held >= (price?.count ?? 0)) Warmth.Light(this.btnJinSheng);
+    const isTop = this._data?.q_level === q_level;
+    if (!isTop && fightPower >= q_fighting_capacity && held >= (price?.count ?? 0)) Warmth.Light(this.btnJinSheng);
     else Warmth.Quench(this.btnJinSheng);
   }
 

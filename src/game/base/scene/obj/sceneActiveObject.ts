@@ -217,7 +217,7 @@ export class SceneActiveObject extends SceneBaseObject {
   }
 
   /** Who is put somewhere shows at once what hides him there, and whom he hides. */
-  private _Settle(): void {
+  protected _Settle(): void {
     this.CalcZOrder();
     this.CheckAlpha();
   }

@@ -52,6 +52,7 @@ export class SceneEffect extends SceneActiveObject {
   override Init(): void {
     super.Init();
     this.name = 'SceneEffect';
+    this.bNonMouseHit = true;
     this.oShadow.visible = false;
   }
 

@@ -88,6 +88,7 @@ export class SceneMainPlayer extends ScenePlayer {
     this.SetServPt(cell);
     this.StopMove(false);
     this.SetGridPt(cell);
+    this.GatherCompanions();
   }
 
   override OnFrame(now: number): void {
