@@ -14,7 +14,7 @@ import { eventNpc } from './npcs.ts';
 import { person } from './people.ts';
 import { type Row, range, rows } from './rows.ts';
 import { priceOf } from './shops.ts';
-import { laurels, peakSpoils, trialKills, trialPoints, trialSpoils } from './trial.ts';
+import { peakSpoils, trialKills, trialPoints, trialSpoils } from './trial.ts';
 import { wings } from './wardrobe.ts';
 import { allCardsPrice, cardDays, cardPrice, planDays, sleepTimes, wingsFrom } from './welfare.ts';
 
@@ -138,7 +138,7 @@ const constants: readonly Constant[] = [
   [1033, list(trialSpoils)], // for the whole trial
   [1034, `[${list(...peakSpoils)}]`], // for each layer
   [1035, json([eventNpc.swordGuide])], // who leads out of it
-  [1036, list([...trialSpoils, ...laurels])], // what is shown at its end
+  [1036, list(trialSpoils)], // what is shown at its end, unless the world tells more
   [1045, goods(...raidPay)], // linked team dungeons
   [1046, bossRules.outgrownAfter], // levels above a boss from which it gives nothing
   [1102, '[14]'], // experience of an escort, in rewards of meditation
