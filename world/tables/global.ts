@@ -14,7 +14,7 @@ import { eventNpc } from './npcs.ts';
 import { person } from './people.ts';
 import { type Row, range, rows } from './rows.ts';
 import { priceOf } from './shops.ts';
-import { peakSpoils, trialKills, trialPoints, trialSpoils } from './trial.ts';
+import { laurels, peakSpoils, trialKills, trialPoints, trialSpoils } from './trial.ts';
 import { wings } from './wardrobe.ts';
 import { allCardsPrice, cardDays, cardPrice, planDays, sleepTimes, wingsFrom } from './welfare.ts';
 
@@ -136,7 +136,7 @@ const constants: readonly Constant[] = [
   [1031, json(trialKills)], // whom one has to beat on each layer
   [1032, 100], // points for a share of the gold
   [1033, list(trialSpoils)], // for the whole trial
-  [1034, `[${list(...peakSpoils)}]`], // for each layer
+  [1034, `[${list(...peakSpoils, laurels)}]`], // for each layer
   [1035, json([eventNpc.swordGuide])], // who leads out of it
   [1036, list(trialSpoils)], // what is shown at its end, unless the world tells more
   [1045, goods(...raidPay)], // linked team dungeons
