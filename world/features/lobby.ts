@@ -431,7 +431,7 @@ export default module((ground) => {
     calls.set(player.role!, world.now);
     const words = '[前往助阵]';
     const text = `${player.role!.name}召集战友同闯「${Q_zone.Get(team.zone)!.q_name}」`;
-    const href = `event:${EnumLinkType.CHAT_GUIDE}_${EnumChatGuide.CROSS_ZONE}_${team.id}_0_0_${team.zone}`;
+    const href = `event:${EnumLinkType.CHAT_GUIDE}_${EnumChatGuide.CROSS_ZONE}_${new Long(team.id)}_0_0_${team.zone}`;
     const content = WithLinks(text + words, [{ index: text.length, words, href, colour: otherColour }]);
     world.send(new ResPersonalNoticeMessage({ type: noticeInChat, content }));
     player.notice('公告已发出');

@@ -136,9 +136,9 @@ const constants: readonly Constant[] = [
   [1031, json(trialKills)], // whom one has to beat on each layer
   [1032, 100], // points for a share of the gold
   [1033, list(trialSpoils)], // for the whole trial
-  [1034, `[${list(...peakSpoils)}]`], // for each layer
+  [1034, `[${list(...peakSpoils, laurels)}]`], // for each layer
   [1035, json([eventNpc.swordGuide])], // who leads out of it
-  [1036, list([...trialSpoils, ...laurels])], // what is shown at its end
+  [1036, list(trialSpoils)], // what is shown at its end, unless the world tells more
   [1045, goods(...raidPay)], // linked team dungeons
   [1046, bossRules.outgrownAfter], // levels above a boss from which it gives nothing
   [1102, '[14]'], // experience of an escort, in rewards of meditation

@@ -16,7 +16,8 @@ export const peakMap = (layer: number): number => mapList[peakPlace(layer) as ke
 /** Points for a player, and for one of the mountain's own. */
 export const trialPoints = [10, 1] as const;
 
-export const peakSpoils = range(1, lastPeak).map((): Goods[] => [
+/** For each that opens the next one. */
+export const peakSpoils = range(1, lastPeak - 1).map((): Goods[] => [
   [item.merit, 5],
   [item.freeGold, 1],
 ]);
@@ -26,7 +27,7 @@ export const trialSpoils: Goods[] = [
   [item.divineOre, 2],
   [item.freeGold, 4],
 ];
-/** More of it for whoever has held the sword. */
+/** For whoever has held the sword on the last one. */
 export const laurels: Goods[] = [[item.merit, 60]];
 
 const firstSwordsman = 6100;

@@ -19,8 +19,6 @@ const Status = { ON: 1, OVER: 2 } as const;
 const announced = '6df38e';
 const RowOf = (type: number) => Q_timing.GetList().find(({ q_type }) => q_type === type);
 
-const lastLayer = 3;
-
 const Always = () => true;
 const IsInTrial = () => Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_SWORD;
 const IsOutside = () => !Mgr.zone.IsInZoneMap();
@@ -155,12 +153,9 @@ export class MajoreventsModMgr {
   }
 
   _CheckActiveEndAction(type: number): void {
-    const { sword, sceneMap } = Mgr;
-    if (type === kinds.TYPE_SWORD && IsInTrial() && sword._curlayer === lastLayer && sword._myscore > 0) {
-      Mgr.uiMgr.ShowPanelByType('WendingCueExt').SetInfo(lastLayer);
-      sword._curlayer = sword._myscore = 0;
-    }
-    if (type === kinds.TYPE_ZHUJIANTIANXIA && KindOfMap(sceneMap.nMapId) === 'casting')
+    // No way leads up any more: what he reads now is how it has ended.
+    if (type === kinds.TYPE_SWORD) Mgr.uiMgr.HidePanelByType('WendingCueExt');
+    if (type === kinds.TYPE_ZHUJIANTIANXIA && KindOfMap(Mgr.sceneMap.nMapId) === 'casting')
       Mgr.map.SendReqReturnToPreviousMapMessage();
   }
 

@@ -15,6 +15,8 @@ export class ExpFubenWinExt extends FubenWinExt {
   }
 
   private _Trial(): CellItem[] {
+    const given = this._Found(Mgr.sceneMap.nMapId);
+    if (given.length) return given;
     const [reward] = JSON.parse(Q_global.Get(trialReward)?.q_string_value || '[]') as object[];
     return reward ? Together(ItemUtil.ParseReward(JSON.stringify(reward))) : [];
   }

@@ -51,20 +51,10 @@ export class WendingCueExt extends WendingCue {
     return Mgr.sword._curlayer <= lastLayer;
   }
 
-  /** The trial is over, and higher ones wait another time. */
-  SetInfo(layer: number): void {
-    this._Begin(layer);
-    this.labCue1.FormatHtmlText(layer + 1);
-  }
-
   SetSwordZoneInfo(layer: number): void {
-    this._Begin(layer);
-    this.labCue1.SetString(`您可继续接受更高挑战，进入华山论剑第${layer + 1}层`);
-  }
-
-  private _Begin(layer: number): void {
     this._layer = layer;
     this.imglabNumber.SetText(layer + 1);
+    this.labCue1.SetString(`您可继续接受更高挑战，进入华山论剑第${layer + 1}层`);
     this.UpdateRaward();
     for (const one of [this.labTime, this.labCue1]) one.visible = this._hasNext;
     this._time = patience;
