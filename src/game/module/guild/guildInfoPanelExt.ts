@@ -12,6 +12,10 @@ import { Warmth } from '#game/utils/warmth';
 import { GuildEnum } from './guildEnum';
 import { MostMembers } from './guildRights';
 
+/** So many signs of the usual size have room on the scroll: a longer notice is written smaller. */
+const roomy = 48;
+const [usual, small] = [25, 20];
+
 /** Who leads the guild, what is new, and today's gift. */
 export class GuildInfoPanelExt extends GuildInfoPanel {
   private _leader!: HeroStand;
@@ -59,7 +63,9 @@ export class GuildInfoPanelExt extends GuildInfoPanel {
     this.labGuildMembers1.SetText(`${own.memberNum}/${MostMembers(own.level)}`);
     this.labBangZhu1.SetText(own.bangZhuName ?? '');
     this.labName.SetText(own.bangZhuName ?? '');
-    this.labNotice.SetText(Harmless(own.guildAnnouncement ?? '') || '暂无公告!');
+    const notice = Harmless(own.guildAnnouncement ?? '') || '暂无公告!';
+    this.labNotice.SetFontSize(notice.length > roomy ? small : usual);
+    this.labNotice.SetText(notice);
     this.labChange.visible = Mgr.guild.IsGuilder();
     this.imgGeted.visible = isGeted === true;
     this.imgCue.visible = this.imgLight.visible = isGeted === false;

@@ -153,7 +153,7 @@ export class TeamModMgr {
       if (!this.teamInfo) return;
       this._StandAlone();
       this.Reset();
-      for (const name of ['TeamPanelExt', 'TeamYaoqingPanelExt', 'TeamMemberInfoPanelExt'])
+      for (const name of ['TeamPanelExt', 'TeamYaoqingPanelExt', 'TeamMemberInfoPanelExt', 'TeamHanhuaExt'])
         Mgr.uiMgr.HidePanelByType(name);
       this.bond.Changed();
     } else if (this.teamInfo) {
