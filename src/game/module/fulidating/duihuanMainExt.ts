@@ -1,4 +1,5 @@
 import { ScrollView } from '#engine/ui/base/scrollView';
+import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { DuihuanMain } from '#game/ui/fulidating';
 import { Rows } from '#game/utils/parts';
@@ -15,6 +16,7 @@ export class DuihuanMainExt extends DuihuanMain {
     super.Init();
     this._list = new ScrollView(this.imgBg.width, this.imgBg.height);
     this.imgBg.addChild(this._list);
+    this.Follows(EnumEventType.GAME_GOODS_CHANGED);
   }
 
   override OnShow(): void {
@@ -27,6 +29,10 @@ export class DuihuanMainExt extends DuihuanMain {
   override OnHide(): void {
     super.OnHide();
     Mgr.shop.duihuanPanel = null;
+  }
+
+  override Update(): void {
+    this.ShowFrame();
   }
 
   ShowFrame(): void {

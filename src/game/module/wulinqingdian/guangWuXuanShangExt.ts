@@ -36,7 +36,10 @@ export class GuangWuXuanShangExt extends GuangWuXuanShang {
       }
       go.OnClick(() => {
         const row = Q_boss_world.Get(id);
-        if (row) Mgr.monster.Pursue(row, this._bossMap?.Get(id) ?? null);
+        if (!row) return;
+        // Another map closes the window by itself.
+        if (row.q_appear_map === Mgr.sceneMap.nMapId) Mgr.uiMgr.HidePanelByType('WuLinQingDianPanelExt');
+        Mgr.monster.Pursue(row, this._bossMap?.Get(id) ?? null);
       });
     }
   }
