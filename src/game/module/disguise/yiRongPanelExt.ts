@@ -53,11 +53,7 @@ export class YiRongPanelExt extends YiRongPanel {
     this.labNeed.SetTouchEnabled(true);
     this.labNeed.OnClick(() => this._ShowWays());
     this.btnUp.OnClick(() => Mgr.uiMgr.ShowPanelByType('YiRongJinjieExt'));
-    GameEventMgr.AddEventListener(this, EnumEventType.GAME_GOODS_CHANGED, () => {
-      if (!this.isVisibleInScene) return;
-      this._list.RefreshCells();
-      this.UpdateButton();
-    });
+    GameEventMgr.AddEventListener(this, EnumEventType.GAME_GOODS_CHANGED, this.UpdateChosen);
     if (Mgr.disguise.chooseId === null) {
       Mgr.disguise.chooseId = this.showList[0]?.q_id ?? 1;
       Mgr.disguise.SendReqDisguiseDataInfoToGameMessage(Mgr.disguise.chooseId);
@@ -104,6 +100,13 @@ export class YiRongPanelExt extends YiRongPanel {
     this._list.ReloadData();
     if (before !== Mgr.disguise.chooseId) this._list.ScrollToIndex(this._index, 0.5, false);
     this.UpdateMain();
+  }
+
+  /** Whoever is looked at stays: he has been put on or taken off, or something else is in the bag. */
+  UpdateChosen(): void {
+    if (!this.isVisibleInScene) return;
+    this._list.RefreshCells();
+    this.UpdateButton();
   }
 
   /** A star more, or something else in the bag. */

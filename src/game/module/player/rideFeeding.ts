@@ -7,6 +7,7 @@ import type { SubReslineMgr } from '#game/module/resline/subReslineMgr';
 import { TipsEnum } from '#game/module/tips/tipsEnum';
 import type { RidePanel } from '#game/ui/player';
 import { ItemTexts } from '#game/utils/itemTexts';
+import { TextUtil } from '#game/utils/textUtil';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { RankPicture, rankCount } from './rideRanks';
 
@@ -91,7 +92,8 @@ export class RideFeeding {
     const need = each * TriesAtOnce(line);
     const held = Mgr.backpack.GetOwned(MaterialOf(line.row!, (one) => Mgr.backpack.GetOwned(one)));
     const color = held < need ? lacking : enough;
-    this._page.labItem.SetHtmlText(`${ItemTexts.GetItemName(model)} <font color="${color}">${held}/${need}</font>`);
+    const count = `${TextUtil.FormatNum(held)}/${need}`;
+    this._page.labItem.SetHtmlText(`${ItemTexts.GetItemName(model)} <font color="${color}">${count}</font>`);
   }
 
   /** What a failure has brought rises from the bar. */
