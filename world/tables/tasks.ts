@@ -326,7 +326,6 @@ const roundPay: readonly Goods[] = [[item.prestige, 2]];
 const bountyPay: readonly Goods[] = [
   [item.freeGold, 4],
   [item.prestige, 20],
-  [item.forgingStone, 2],
 ];
 
 function payOf({ q_mission_id: id, q_mission_mainType: type, prey, count }: (typeof errands)[number]) {
@@ -378,7 +377,7 @@ export const bounties = rows(
       .filter((task) => task.q_mission_mainType === bounty && task.q_needLevel <= level)
       .map((task) => task.q_mission_id)
       .join(';'),
-    q_single_reward: goods([item.experience, practice(level, 1.1)], [item.forgingStone, 2]),
+    q_single_reward: goods([item.experience, practice(level, 1.1)], [item.forgingStone, 4]),
     q_sec_rewards: goods([item.supplyToken]),
   })),
 );

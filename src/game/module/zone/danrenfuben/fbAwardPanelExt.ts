@@ -3,11 +3,13 @@ import { Q_exp_zone } from '#game/data/bean/battles';
 import { Q_story, Q_temple } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
 import { FBAwardPanel } from '#game/ui/zone/danrenfuben';
+import type { CellItem } from '#game/utils/gridUtil';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { TextUtil } from '#game/utils/textUtil';
 import type { Node } from '#platform/node';
 import { EnumZoneType } from '../enumZoneType';
 import { TaskRewardsGridCon } from '../taskRewardsGridCon';
+import { PrizesOf } from './juqingFubenFrameExt';
 
 const { TYPE_JQ, TYPE_JJ, TYPE_JY, TYPE_WD, TYPE_VIP } = EnumZoneType;
 const chestEach = 5;
@@ -52,22 +54,25 @@ export class FBAwardPanelExt extends FBAwardPanel {
     const { _curZoneId: zone, jingyanDeployNum: step } = Mgr.zone;
     const story = Q_story.Get(zone);
     const floor = zoneType === TYPE_WD ? Q_temple.Get(step) : undefined;
-    const isKnown = zoneType !== TYPE_WD || Mgr.zonejianghu.jianghuMaxWave >= step;
+    const { ParseReward } = ItemUtil;
+    const isFirst =
+      (zoneType === TYPE_JQ && Mgr.zone.StoryIsFirst(zone) !== 1) ||
+      (zoneType === TYPE_WD && step > Mgr.zonejianghu.jianghuMaxWave);
     this.labFB1.SetString(titles[zoneType] ?? '');
-    this.labAwardCue.SetString(isKnown ? '通关奖励' : '首通奖励');
-    const texts: Readonly<Record<number, string | null | undefined>> = {
-      [TYPE_JQ]: story?.q_first_reward,
-      [TYPE_JJ]: story?.q_reward,
-      [TYPE_VIP]: story?.q_reward,
-      [TYPE_JY]: Q_exp_zone.Get(step)?.q_reward,
-      [TYPE_WD]: isKnown ? floor?.q_reward_daily : floor?.q_reward_first,
+    this.labAwardCue.SetString(isFirst ? '首通奖励' : '通关奖励');
+    const rewards: Readonly<Record<number, readonly CellItem[]>> = {
+      [TYPE_JQ]: story ? PrizesOf(story, isFirst) : [],
+      [TYPE_JJ]: ParseReward(story?.q_reward),
+      [TYPE_VIP]: ParseReward(story?.q_reward),
+      [TYPE_JY]: ParseReward(Q_exp_zone.Get(step)?.q_reward),
+      [TYPE_WD]: ParseReward(isFirst ? floor?.q_reward_first : floor?.q_reward_daily),
     };
-    this._Show(this._rewards, texts[zoneType], this.gridAward);
+    this._Show(this._rewards, rewards[zoneType] ?? [], this.gridAward);
     this.UpdateView();
   }
 
-  private _Show(row: TaskRewardsGridCon, text: string | null | undefined, template: MUIGrid): void {
-    row.ShowRow(ItemUtil.ParseReward(text), template, gap, false);
+  private _Show(row: TaskRewardsGridCon, items: readonly CellItem[], template: MUIGrid): void {
+    row.ShowRow(items, template, gap, false);
   }
 
   /** Beyond the last wave there are no chests any more. */
@@ -81,6 +86,6 @@ export class FBAwardPanelExt extends FBAwardPanel {
     Mgr.task._taskTrackPanel?.UpdateAwardWarn(canGet);
     this.labAwardCue1.visible = !!chest;
     this.labAwardCue1.SetHtmlText(`首通第${TextUtil.AddColor(this.nowWave, cyan)}波奖励`);
-    this._Show(this._first, chest, this.gridAward1);
+    this._Show(this._first, ItemUtil.ParseReward(chest), this.gridAward1);
   }
 }

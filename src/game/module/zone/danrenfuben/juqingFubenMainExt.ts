@@ -27,6 +27,8 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
   private readonly _rewardCon = new TaskRewardsGridCon();
   private _pageView!: MUIPageView;
   private _chapters: JuqingFubenFrameExt[] = [];
+  /** The scene to which an errand has led him; it comes before what else could be played. */
+  private _led = 0;
 
   override Init(): void {
     super.Init();
@@ -65,6 +67,7 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
 
   override OnHide(): void {
     super.OnHide();
+    this._led = 0;
     this._rewardCon.Clear();
     for (const chapter of this._chapters) chapter.HideRaward();
   }
@@ -73,6 +76,11 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
 
   /** To the chapter in which a dungeon is told. */
   TurnTo(zoneId: number): void {
+    this._led = zoneId;
+    this._TurnTo(zoneId);
+  }
+
+  private _TurnTo(zoneId: number): void {
     this._Turn(this._chapters.findIndex(({ zones }) => zones.includes(zoneId)));
   }
 
@@ -95,7 +103,7 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
   UpdateData(zoneInfos: readonly ZoneBasicInfo[]): void {
     for (const info of zoneInfos) this._zoneInfoHash.set(info.zoneModelid, info);
     const next = zoneInfos.find(({ zoneModelid, crossnum }) => crossnum < Q_story.Get(zoneModelid)!.q_challenge_num);
-    if (next) this.TurnTo(next.zoneModelid);
+    this._TurnTo(this._led || (next?.zoneModelid ?? 0));
     this._Prepare();
     this._ShowSweep();
   }
