@@ -50,11 +50,12 @@ export class PickMgr {
     }
   }
 
-  /** Each is offered once: who doesn't want it now takes it by hand. */
+  /** Each is offered once: who doesn't want it now takes it by hand. What the bag has no room for waits. */
   CheckItem(): void {
     this.canPickProp.Clear();
+    let room = Mgr.backpack.GetEmptyGrid();
     for (const item of this.propHs.Values()) {
-      if (!this._IsInReach(item)) continue;
+      if (!this._IsInReach(item) || (this._IsWanted(item) && room-- <= 0)) continue;
       this.propHs.Remove(item.nGid);
       this.canPickProp.Put(item.nGid, item);
     }
