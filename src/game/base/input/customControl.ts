@@ -157,7 +157,8 @@ export const CustomControl = {
       CustomControl._Press();
       CustomControl._initPos = null;
     }
-    CustomControl._Move(point);
+    // A double tap beside the joystick's zone only stops him.
+    if (CustomControl._timerId) CustomControl._Move(point);
   },
 
   _Press(): void {
