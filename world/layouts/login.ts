@@ -120,7 +120,7 @@ export const rolelist: Layout<typeof RoleList> = room(
   150,
   216,
   at(0, 0, picture('card', 150, 216)),
-  at('middle', 10, image('imgHead', 'portrait-sword')),
+  at('middle', 10, image('imgHead', 'other/liaotian/image/touxiang2.png')),
   at('middle', 110, label('labName', '青衫客', { size: 22, width: 140, align: 'center' })),
   at('middle', 136, row(2, text('等级', { tone: 'soft' }), label('labLevel', '68', { tone: 'soft', width: 40 }))),
   at(

@@ -46,6 +46,12 @@ export class ChooseServerPanelExt extends ChooseServerPanel {
     this.imgTitleBg.addChild(this.table);
   }
 
+  override OnShow(): void {
+    super.OnShow();
+    // Whoever types his account is nobody yet: no list of his roles could be true.
+    this.sbtnYiyou.visible = !!GameConfig.u8login || !!GameConfig.roleData;
+  }
+
   private Select(type: number): void {
     this.selectedType = type;
     this.FilterServerAndReload();
