@@ -80,6 +80,8 @@ test('the joystick comes to the finger, and follows one that slips far beyond it
   CustomControl.HandleMoving({ x: 300 + radius + 70, y: 200 });
   expect(base.x).toBe(260);
   CustomControl.ResetHandleBgPosition();
+  // Of a finger that only stops him with a double tap elsewhere.
+  CustomControl.HandleMoving({ x: 900, y: 300 });
   expect([base.x, base.y, knob.x, knob.y]).toEqual([home.x, home.y, radius, radius]);
 });
 
