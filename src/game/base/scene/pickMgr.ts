@@ -99,6 +99,6 @@ export class PickMgr {
 
   PickPropByHand({ nGid, oSid }: SceneItem): void {
     Mgr.backpack.SendReqTakeUpMessage([oSid!]);
-    this.DeleteItem(nGid);
+    if (Mgr.backpack.GetEmptyGrid()) this.DeleteItem(nGid);
   }
 }
