@@ -101,11 +101,11 @@ export class SkillModMgr {
 
   RecvResSkillChangeMessage({ skillInfo }: ResSkillChangeMessage): void {
     this._Put(skillInfo);
-    this.mark.Changed();
     this._UpdatePanel();
   }
 
   private _UpdatePanel(): void {
+    this.mark.Changed();
     Mgr.uiMgr.GetPanelByType('SkillPanelExt')?.UpdateSkills();
   }
 
