@@ -23,6 +23,8 @@ export class FasionModMgr {
   isHidden = false;
   fashionPanel: ShizhuangPanelExt | null = null;
   chooseId = 1;
+  /** He has closed the wardrobe, and asked for nothing since. */
+  isDismissed = false;
   /** False while an answer is due that must open nothing. */
   isInit = true;
   /** Outfits that lie in the bag. */
@@ -86,11 +88,13 @@ export class FasionModMgr {
       this.isInit = true;
       return;
     }
+    if (this.isDismissed) return;
     Mgr.uiMgr.ShowPanelByType('ShizhuangPanelExt').Update();
     if (isGrown) this.fashionPanel?.ShowEffect();
   }
 
   SendReqFashionPanelMessage(): void {
+    this.isDismissed = false;
     Mgr.msgMgr.Send(new ReqFashionPanelMessage());
   }
 

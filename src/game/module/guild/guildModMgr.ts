@@ -71,6 +71,8 @@ const results = { joined: 0, left: 1, applied: 2 };
 const evenings = [kinds.TYPE_GUILD, kinds.TYPE_GUILDBOSS];
 /** In seconds: a client's clock is never ahead of the world's, and often behind. */
 const lag = 5;
+/** In seconds, as the world waits for an answer. */
+const invitationLasts = 60;
 const listening = 5;
 /** The player has other things to ask for meanwhile. */
 const atOnce = 12;
@@ -273,6 +275,7 @@ export class GuildModMgr {
       `${inviteName}邀请你加入帮派 【${guildName}】`,
       () => this.SendReqAgreeInviteMessage(1, guildId),
       () => this.SendReqAgreeInviteMessage(0, guildId),
+      invitationLasts,
     );
   }
 

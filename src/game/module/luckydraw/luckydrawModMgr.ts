@@ -121,7 +121,7 @@ export class LuckydrawModMgr {
     } else if (luckyDrawType === GODBOX) {
       Mgr.uiMgr.GetPanelByType('ShenjiBoxPanelExt')?.ShowPrize(items);
       Mgr.tips.ShowNotice(`本次抽奖花费${DrawPricesOf(GODBOX).gold}元宝`);
-      this.SendReqLuckyDrawInfoClientToGameMessage(GODBOX);
+      if (Mgr.uiMgr.IsPanelShowByName('ShenjiBoxPanelExt')) this.SendReqLuckyDrawInfoClientToGameMessage(GODBOX);
     } else if (luckyDrawType === RECHARGEOPENDRAW && this.openingPage) this.openingPage.DoEffectAction(items);
     else if (luckyDrawType === SPINWIN && this.xingYunPanel?.visible)
       this.xingYunPanel.luckyDrawPanel!.ShowEffect(items);

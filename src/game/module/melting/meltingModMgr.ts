@@ -1,7 +1,7 @@
 import type { Long } from '#engine/net/long';
 import { Mgr } from '#game/main/mgr';
 import { DuanzaoTypeEnum } from '#game/module/refining/forgePages';
-import { type Melting, TotalOf } from '#game/module/refining/meltRules';
+import { IsFull, type Melting, TotalOf } from '#game/module/refining/meltRules';
 import {
   ReqMeltingToGameMessage,
   ReqOpenMeltingToGameMessage,
@@ -29,13 +29,13 @@ export class MeltingModMgr {
     const before = this.state;
     this.state = { level: meltingLevel, exp: meltingExp };
     const gain = TotalOf(this.state) - TotalOf(before);
-    const isMelted = this._isMelted && gain > 0;
+    const isMelted = this._isMelted && (gain > 0 || IsFull(this.state));
     this._isMelted = false;
-    if (isMelted) Mgr.tips.ShowNotice(`熔炼成功，获得${gain}点熔炼值`);
+    if (isMelted) Mgr.tips.ShowNotice(gain ? `熔炼成功，获得${gain}点熔炼值` : '熔炼成功，熔炼等级已至最高');
     Mgr.uiMgr
       .GetPanelByType('DuanzaoPanelExt')
       ?.GetPage<RonglianMainExt>(DuanzaoTypeEnum.EQUIP_MELTING)
-      ?.UpdateMelting(isMelted ? gain : 0, before.level);
+      ?.UpdateMelting(isMelted ? gain : null, before.level);
   }
 
   SendReqMeltingToGameMessage(itemList: Long[]): void {

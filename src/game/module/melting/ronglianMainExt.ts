@@ -164,12 +164,12 @@ export class RonglianMainExt extends RonglianMain {
     Mgr.melting.SendReqMeltingToGameMessage(pieces.map(({ itemId }) => itemId!));
   }
 
-  /** The fire has had something, or the server tells how things stand. */
-  UpdateMelting(gain: number, before: number): void {
+  /** The fire has had something, or the server only tells how things stand. */
+  UpdateMelting(gain: number | null, before: number): void {
     this.UpdateSoon();
-    if (!gain || !this.isVisibleInScene) return;
+    if (gain === null || !this.isVisibleInScene) return;
     const { level } = Mgr.melting.state;
-    this._anvil.Succeed(level > before ? `熔炼升至${level}级` : '熔炼成功', `+${gain}`);
+    this._anvil.Succeed(level > before ? `熔炼升至${level}级` : '熔炼成功', gain ? `+${gain}` : '');
     if (level > before) this._ShowGrowth(before, level);
   }
 }

@@ -23,6 +23,7 @@ export class ChangeNamePanelExt extends ChangeNamePanel {
 
   override OnShow(): void {
     super.OnShow();
+    if (!this.isKept) this.editName.SetText('');
     this._itemsNum = Mgr.backpack.GetItemNumber(knownItems.renameCard);
     this.labNumber.SetString(this._itemsNum);
     this.labNumber.SetColor(this._itemsNum ? some : none);

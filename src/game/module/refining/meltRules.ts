@@ -16,6 +16,9 @@ export function Melted({ level, exp }: Melting, gain: number): Melting {
   return { level, exp: Math.min(left, RowOf(level)?.q_exp ?? 0) };
 }
 
+/** Nothing more can come of melting. */
+export const IsFull = ({ level, exp }: Melting): boolean => !RowOf(level + 1) && exp >= (RowOf(level)?.q_exp ?? 0);
+
 /** All that was ever melted. */
 export const TotalOf = ({ level, exp }: Melting): number =>
   Q_melt_attribute.GetList().reduce((total, row) => total + (row.q_level < level ? row.q_exp : 0), exp);

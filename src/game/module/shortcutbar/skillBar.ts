@@ -97,6 +97,7 @@ export class SkillBar {
     if (at < 0) return;
     this.buttons[at].data = Mgr.skill.skillInfos.Get(mid);
     this._slots[at].cover.visible = this._slots[at].label.visible = false;
+    this.UpdateSkillCd(mid);
   }
 
   UpdateSkillCd(mid: number): void {

@@ -38,9 +38,14 @@ export class TeamHanhuaExt extends TeamHanhua {
   }
 
   private _Shout(channel: number): void {
-    const { teamInfo } = Mgr.team;
+    const { teamInfo, isFull } = Mgr.team;
     Mgr.uiMgr.HidePanel(this);
     if (!teamInfo) return;
+    // Somebody may have come while he chose.
+    if (isFull) {
+      Mgr.tips.ShowNotice('队伍已满');
+      return;
+    }
     const link = new HyperInfo({
       hyperType: EnumLinkType.TEAM_APPLY,
       index: call.length,

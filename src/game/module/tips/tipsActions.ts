@@ -41,6 +41,7 @@ const usable: ReadonlySet<number> = new Set([
 ]);
 
 const wear: TipsAction = { title: '穿戴', Act: (item) => Use(item) };
+const wearStrange: TipsAction = { ...wear, title: '职业不符' };
 const use: TipsAction = {
   title: '使用',
   Act: ({ itemModelId }) => {
@@ -134,7 +135,7 @@ function InBag(item: Item): TipsAction | null {
   if (!model) return null;
   const { q_type } = model;
   const isHeld = item.itemId ? Mgr.backpack.GetItemById(item.itemId) !== null : item.GetBackNum() > 0;
-  if (isHeld && ItemUtil.IsEquip(q_type)) return item.itemId ? wear : null;
+  if (isHeld && ItemUtil.IsEquip(q_type)) return item.itemId ? (ItemUtil.IsForJob(model) ? wear : wearStrange) : null;
   if (isHeld) return usable.has(q_type) ? use : null;
   return HasWays(model) ? get : null;
 }

@@ -7,8 +7,11 @@ export class TopModMgr {
   PHBpanle: PHBMainExt | null = null;
   /** Whose row was touched last. */
   chooseId: Long | null = null;
+  /** He has closed the window, and asked for nothing since. */
+  isDismissed = false;
 
   SendReqToplistToGameMessage(totaltype: number, toptype: number, start: number, length: number, type: number): void {
+    this.isDismissed = false;
     Mgr.msgMgr.Send(new ReqToplistToGameMessage({ totaltype, toptype, start, length, type }));
   }
 
@@ -18,6 +21,7 @@ export class TopModMgr {
 
   /** The window opens with the first answer. */
   RecvResToplistToClientMessage(message: ResToplistToClientMessage): void {
+    if (this.isDismissed) return;
     Mgr.uiMgr.ShowPanelByType('PHBPanelExt');
     this.PHBpanle!.Update(message);
   }
