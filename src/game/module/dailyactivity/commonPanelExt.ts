@@ -8,7 +8,6 @@ import { ActivityUtil } from '#game/ways/activityUtil';
 import { type ActivityPage, RevealReady } from './activityPage';
 import { type ActivityRow, rowOf } from './activityRowsExt';
 import { type ActivityVo, DatesOf } from './activityVo';
-import { Asked } from './dailyactivityModMgr';
 
 const host = 1107;
 const rowSize = { width: 806, height: 150 };
@@ -39,11 +38,12 @@ export class CommonPanel extends CommonMain implements ActivityPage {
 
   UpdateSingleActivity({ subPanelType, mainPanelKey, tabKey }: ActivityVo): void {
     this.UpdateActivityInfo(false);
-    RevealReady(this._list, this.cellList);
-    if (subPanelType !== types.EXCHANGE) return;
+    if (subPanelType !== types.EXCHANGE) {
+      RevealReady(this._list, this.cellList);
+      return;
+    }
     // What has been given away may be missing for another.
-    const ids = ActivityUtil.GetActivityList(mainPanelKey, tabKey).map(({ activityId }) => activityId);
-    Mgr.dailyactivity.SendReqDailyActivitiesDetailedInfoMessage(ids, Asked.RENEW);
+    Mgr.dailyactivity.Renew(ActivityUtil.GetActivityList(mainPanelKey, tabKey));
   }
 
   UpdateActivityInfo(isOpen: boolean): void {

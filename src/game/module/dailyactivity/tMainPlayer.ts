@@ -25,6 +25,8 @@ export class TMainPlayer extends MAnimationGroup {
     this.SetResUrlNoAction(SceneObjUtil.GetPlayerBodyUrl(body));
     const weapon = mainPlayer && SceneObjUtil.GetSceneWepIdAndUrl(mainPlayer);
     if (weapon) this.AddBindPart(weapon, SceneObjUtil.BIND_ACTION_LAYER_GUANGWU);
+    const { BIND_ACTION_LAYER_WING, guangyiActionMapping } = SceneObjUtil;
+    if (mainPlayer?.sWingResUrl) this.AddBindPart(mainPlayer.sWingResUrl, BIND_ACTION_LAYER_WING, guangyiActionMapping);
     this._Show(EnumActionName.STAND);
   }
 

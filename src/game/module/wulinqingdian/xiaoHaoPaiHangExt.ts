@@ -51,7 +51,7 @@ export class XiaoHaoPaiHangExt extends XiaoHaoPaiHang {
     this._data = list;
     const all = list.flatMap(LeadersOf);
     const place = all.findIndex(({ playerid }) => playerid.Equal(Mgr.player.mainPlayer.sid));
-    this.labTime1.FormatHtmlText(all[place]?.param ?? list[0]?.GetFlagValue('own') ?? 0);
+    this.labTime1.FormatHtmlText(list[0]?.GetFlagValue('own') ?? all[place]?.param ?? 0);
     if (place >= 0) this.labTime11.FormatHtmlText(place + 1);
     else this.labTime11.SetString(TextUtil.AddColor('当前排名：', '3a2707') + TextUtil.AddColor('未上榜', 'dc143c'));
     this.labNeed.FormatHtmlText(list[0]?.GetFlagValue('gold') ?? 0);
