@@ -138,7 +138,7 @@ export const taskxuanshangrenwu: Layout<typeof TaskXuanShangRenWu> = room(
   at(58, 202, label('labMingCheng1', '{@}', { size: 32, width: 320 })),
   at(58, 256, label('labNeiRong', '如何了结', { size: 22, tone: 'faint', width: 120 })),
   at(58, 286, label('labNeiRong1', '{@}  {@}/{@}', { size: 26, tone: 'red', width: 320 })),
-  at('middle', 346, row(6, cell('grid2', 76), cell('grid3', 76), cell('grid4', 76), cell('grid1', 76))),
+  at('middle', 346, row(4, ...(['grid2', 'grid3', 'grid4', 'grid1', 'grid5'] as const).map((name) => cell(name, 66)))),
   at('middle', 462, button('btnGo', '即刻前往', { kind: 'great', width: 260 })),
   at('middle', 462, button('btn1', '领取赏金', { kind: 'great', width: 260 })),
   at(-8, 8, pictureButton('btnClose', 'button-close', 56)),

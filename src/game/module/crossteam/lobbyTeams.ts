@@ -27,6 +27,8 @@ export interface LobbyMember {
 
 /** A team before its dungeon, of whichever kind; the captain comes first. */
 export type LobbyTeam = Pick<CrossTeamInfo, 'teamId' | 'zoneModelId' | 'needCheck' | 'autoStart'> & {
+  /** 0: its captain won't set out again. */
+  autoLoop?: number;
   memberinfo: readonly LobbyMember[];
 };
 

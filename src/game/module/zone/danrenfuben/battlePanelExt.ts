@@ -67,7 +67,7 @@ export class BattlePanelExt extends BattlePanel {
     return this._pages.Get(TYPE_VIP);
   }
 
-  /** With `refresh` the page asks the server anew, though it is there already; a story's page turns to a dungeon of its own. */
+  /** With `refresh` the page asks the server anew, though it is there already; the page turns to a dungeon that is named. */
   ChangeView(kind: number, refresh = false, zoneId?: number): void {
     if (![TYPE_JJ, TYPE_JY, TYPE_JQ, TYPE_WD, TYPE_VIP].includes(kind as never)) return;
     if (kind !== this.curView) this._pages.Show(kind);
@@ -76,5 +76,6 @@ export class BattlePanelExt extends BattlePanel {
       this._pages.Shown();
     } else return;
     if (zoneId && kind === TYPE_JQ) this.storyPanel?.TurnTo(zoneId);
+    if (zoneId && kind === TYPE_JJ) this.jinjiePanel?.TurnTo(zoneId);
   }
 }

@@ -61,6 +61,13 @@ export abstract class FubenStrip<Cell extends ZoneCell> extends JinjieFubenMain 
     this.UpdataBtnState();
   }
 
+  /** Brings a dungeon into view. */
+  TurnTo(zoneId: number): void {
+    const place = [...this._zoneItemHash.keys()].indexOf(zoneId);
+    const step = this._scrollView.width / inView;
+    this._scrollView.ScrollTo(Math.max(0, place - inView + 1) * step, 0);
+  }
+
   private UpdataBtnState(): void {
     this.btnLeft.visible = this._startIndex > 0.01;
     this.btnRight.visible = this._startIndex < this._zoneItemHash.size - inView - 0.01;

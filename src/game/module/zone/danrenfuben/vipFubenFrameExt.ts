@@ -36,10 +36,13 @@ export class VipFubenFrameExt extends VipFubenFrame {
 
   UpdateState(): void {
     const isHonoured = Mgr.player.mainPlayer.VIP >= Number(this._vipZoneData.q_introduce);
+    const level = Q_zone.Get(this._zoneId)?.q_level ?? 0;
+    const isOpen = isHonoured && Mgr.player.mainPlayer.attributeData.level >= level;
     const isLeft = this._crossnum < this._vipZoneData.q_challenge_num;
-    this.labCue.visible = !isHonoured;
-    this.btnChongzhi.visible = isHonoured && isLeft;
-    this.labOver.visible = isHonoured && !isLeft;
+    this.labCue.SetString(isHonoured ? `${level}级开放` : '贵宾等级未到');
+    this.labCue.visible = !isOpen;
+    this.btnChongzhi.visible = isOpen && isLeft;
+    this.labOver.visible = isOpen && !isLeft;
   }
 
   ShowRaward(): void {

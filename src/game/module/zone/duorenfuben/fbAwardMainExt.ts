@@ -2,6 +2,7 @@ import { Q_map } from '#game/data/bean/maps';
 import { Q_timing } from '#game/data/bean/timedActivities';
 import { Q_raid } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
+import type { ResBossDamageInfosToClientMessage } from '#game/module/monster/monsterMessages';
 import { FBAwardMain } from '#game/ui/zone/duorenfuben';
 import { EnumZoneType } from '../enumZoneType';
 import { SpoilsPane } from '../spoilsPane';
@@ -21,7 +22,14 @@ export class FBAwardMainExt extends SpoilsPane(FBAwardMain) {
     this.labFB1.SetText(isLinked ? '英雄崛起:' : '多人副本:');
     this.labName.SetText(Q_map.Get(Mgr.sceneMap.nMapId)?.q_map_name ?? '');
     this.labAwardCue.SetString('伤害排行');
+    this.labAwardCue.visible = this.ranks.some(({ visible }) => visible);
     const shown = isLinked ? Q_timing.Get(linkedEvent) : Q_raid.Get(Mgr.crossteam.curzoneModelId);
     this.InitGird(shown?.q_item_show);
+  }
+
+  /** Nobody has struck before the first of them comes. */
+  override RefreshRanking(message: ResBossDamageInfosToClientMessage): void {
+    super.RefreshRanking(message);
+    this.labAwardCue.visible = this.ranks.some(({ visible }) => visible);
   }
 }
