@@ -32,8 +32,8 @@ export const BuffStateEnum = {
   FORCEPK: 0x1000000,
 } as const;
 
-/** Values of `q_action_type`: both kinds of shield take a fixed damage from every hit. */
-export const BuffType = { BUFF_SHIELD_1: 907, BUFF_SHIELD_2: 910 } as const;
+/** Values of `q_action_type`: no player strikes who is protected; both kinds of shield take a fixed damage from every hit. */
+export const BuffType = { PROTECTION: 3, BUFF_SHIELD_1: 907, BUFF_SHIELD_2: 910 } as const;
 
 const iconSizes = [20, 24, 36] as const;
 

@@ -69,6 +69,7 @@ export const pkRefusals = {
   safe: '很抱歉，安全区内禁止攻击其他玩家',
   novice: '很抱歉，你或对方玩家正处于新手保护期',
   mode: '很抱歉，当前PK模式不能对玩家造成伤害',
+  risen: '对方刚刚苏醒，不受侵扰',
 };
 
 /** Why people of these levels don't fight on this map; nothing if they may. */

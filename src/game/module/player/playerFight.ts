@@ -12,6 +12,7 @@ import { Q_map } from '#game/data/bean/maps';
 import { Q_monster } from '#game/data/bean/monsters';
 import { Q_scene_monster_area } from '#game/data/bean/npcs';
 import { Mgr } from '#game/main/mgr';
+import { BuffType } from '#game/module/buff/buffUtil';
 import { Dodge } from '#game/module/fight/dodge';
 import { FightPost } from '#game/module/plugset/fightPost';
 import type { ShortcutPanelExt } from '#game/module/shortcutbar/shortcutPanelExt';
@@ -69,6 +70,9 @@ const Here = () => Q_map.Get(Mgr.sceneMap.nMapId);
 const WhyNotOnThisMap = (player: ScenePlayer, least: number) =>
   WhyNotHere(Here(), least, Mgr.mainPlayer!.nCurLevel, player.nCurLevel);
 const IsSheltered = (player: ScenePlayer) => player.IsSafeArea() && HasRefuges(Here());
+/** He has just got up. */
+const IsProtected = (player: ScenePlayer) =>
+  player.buffs.some((buff) => buff.Model()?.q_action_type === BuffType.PROTECTION) && HasRefuges(Here());
 
 /** Whom the local player fights, by hand or by himself; how he falls, and gets up. */
 export class PlayerFight {
@@ -169,8 +173,7 @@ export class PlayerFight {
       // Whoever holds a flag in a war for territory may strike players only.
       const mayHunt = Mgr.kingguild.canAttackMonster();
       const locked = Mgr.sceneObj.FindObject<SceneFightObject>(control.nAutoAttackGID);
-      const isRefused = locked instanceof ScenePlayer && !this.CanAttackPlayer(locked) && !!this.WhyNotStrike(locked);
-      if (isRefused || (locked instanceof SceneMonster && !mayHunt)) control.ClearLockAutoAttackTarget();
+      if (this.WhyNotGoOn(locked) || (locked instanceof SceneMonster && !mayHunt)) control.ClearLockAutoAttackTarget();
       else if (locked && !locked.IsDeadState()) return;
       const CanAttack = (other: ScenePlayer) => this.CanAttackPlayer(other);
       const target: SceneFightObject | null =
@@ -213,7 +216,7 @@ export class PlayerFight {
 
   /** Whether who fights by himself may choose this player. */
   CanAttackPlayer(player: ScenePlayer | null): boolean {
-    if (!player || [player, Mgr.mainPlayer!].some(IsSheltered)) return false;
+    if (!player || IsProtected(player) || [player, Mgr.mainPlayer!].some(IsSheltered)) return false;
     return !WhyNotOnThisMap(player, grownUp.auto) && this.CheckPkMode(player);
   }
 
@@ -250,7 +253,13 @@ export class PlayerFight {
     const refusal = WhyNotOnThisMap(player, grownUp.tap);
     if (refusal) return refusal;
     if (IsSheltered(player)) return '当前PK模式，无法对其造成伤害';
-    return IsSheltered(Mgr.mainPlayer!) ? pkRefusals.safe : WhyNot(Mgr.mainPlayer!.curPkMode, RivalOf(player));
+    if (IsSheltered(Mgr.mainPlayer!)) return pkRefusals.safe;
+    return IsProtected(player) ? pkRefusals.risen : WhyNot(Mgr.mainPlayer!.curPkMode, RivalOf(player));
+  }
+
+  /** Whom he fights may have fled, or his own mode have changed. */
+  WhyNotGoOn(target: SceneFightObject | null): string | null {
+    return target instanceof ScenePlayer && !this.CanAttackPlayer(target) ? this.WhyNotStrike(target) : null;
   }
 
   SendReqChangePKStateMessage(pkState: number): void {

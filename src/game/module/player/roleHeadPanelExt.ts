@@ -39,8 +39,6 @@ export class RoleHeadPanelExt extends RoleHeadPanel {
   private readonly _buffs: Node[] = [];
   private _curTarget: SceneBaseObject | null = null;
   isShowBoss = false;
-  /** The monster whose life was drawn last. */
-  bossId = 0;
 
   override Init(): void {
     super.Init();
@@ -149,7 +147,6 @@ export class RoleHeadPanelExt extends RoleHeadPanel {
   }
 
   UpdateTargetHp(target: SceneBaseObject): void {
-    if (target instanceof SceneMonster) this.bossId = target.nGid;
     if (target instanceof SceneMonster && !target.IsNormalMonster()) {
       this._bossBar.Update(target);
       this.labBossBloodCount.SetString(`x${target.hpRate + 1}`);
@@ -169,7 +166,7 @@ export class RoleHeadPanelExt extends RoleHeadPanel {
   }
 
   BossDie(monster: SceneMonster): void {
-    if (monster.nGid !== this.bossId) return;
+    if (monster !== this._curTarget) return;
     this._bossBar.Stop();
     this.imageBossHp.visible = this.imageNormalHp.visible = false;
   }
