@@ -62,6 +62,7 @@ export default {
           param,
         }),
     );
+    Mgr.top.isDismissed = false;
     Mgr.top.RecvResToplistToClientMessage(
       new ResToplistToClientMessage({ meTopInfo: topInfolist[9], topInfolist, length: topInfolist.length }),
     );
