@@ -36,7 +36,7 @@ const calm = 3000;
 
 /** The client has its map: who he is, where he stands, who else is there. */
 function arrive(player: Player, world: World): void {
-  if (!player.goal) return;
+  if (!player.goal || world.now < player.goal.from) return;
   world.arrive(player);
   const line = player.line!;
   const isFirst = !player.isIntroduced;

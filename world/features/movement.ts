@@ -176,7 +176,7 @@ export default module(({ answers, world }) => {
     })
     .to(ReqChangeDirectMessage, (player, { dir }) => {
       if (!player.line || dir > 7) return;
-      player.role!.dir = dir;
+      player.turn(dir);
       player.showOthers(new ResChangeDirectMessage({ personId: player.id, dir }));
     });
 });

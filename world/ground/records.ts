@@ -79,7 +79,7 @@ export function playerInfo(player: Player, now: number): PlayerInfo {
     speed: player.speed,
     state: role.hp ? 0 : fallen,
     job: role.job,
-    dir: role.dir,
+    dir: player.facing(now) ?? role.dir,
     positions: player.walk.ahead(now).map(({ x, y }) => new Position(x, y)),
     team: nobody,
     guildid: nobody,

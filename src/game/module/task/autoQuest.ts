@@ -408,6 +408,7 @@ export class AutoQuest {
     const player = Mgr.mainPlayer;
     if (!player) return;
     player.oCtrlAutoPath?.StopAutoPath();
+    if (player.isInAir) return;
     player.TryDoStand();
     Mgr.map.SendReqPlayerStopMessage();
   }
