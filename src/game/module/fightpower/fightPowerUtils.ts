@@ -2,7 +2,6 @@ import { Q_disguise, Q_disguise_advance, Q_disguise_upgrade } from '#game/data/b
 import { Q_resline_addition, Q_resline_cuilian } from '#game/data/bean/growthLines';
 import { Q_item_simpact } from '#game/data/bean/items';
 import { Q_skill_public } from '#game/data/bean/skills';
-import { EnumItemType } from '#game/data/enumItemType';
 import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
 import type { DisguiseInfo } from '#game/module/disguise/disguiseMessages';
@@ -15,7 +14,7 @@ import { AddSuits } from '#game/utils/gearStrength';
 import { ParseUtil } from '#game/utils/parseUtil';
 import { type Attributes, PowerOf as PowerIn, SkillPower } from '#game/utils/power';
 import { EnumZhanliType as kinds } from './enumZhanliType';
-import { OwnPossessions, type Possessions, PossessionsOf } from './possessions';
+import { OwnPossessions, type Possessions, PossessionsOf, wearers } from './possessions';
 
 export interface SubPower {
   main: number;
@@ -117,7 +116,6 @@ function GemPower(gems: readonly number[]): number {
   return Sum(rows, (row) => Mgr.fightpower.GetFightPowerExt(row?.q_attribute, ratios));
 }
 
-const wearers = [EnumItemType.Equip, EnumItemType.Equip_Shutong];
 const SuitPower = ({ wardrobeOf }: Possessions): number =>
   Sum(wearers, (type) => {
     const { pieces, forged } = wardrobeOf(type);

@@ -9,6 +9,9 @@ import type { SkillInfo } from '#game/module/skill/skillMessages';
 import type { Wardrobe } from '#game/utils/gearStrength';
 import { OwnWardrobe, WardrobeOf } from '#game/utils/wardrobe';
 
+/** The hero and his book boy. */
+export const wearers = [EnumItemType.Equip, EnumItemType.Equip_Shutong];
+
 /** What somebody's strength comes from, the player's own or another's. */
 export interface Possessions {
   lineOf(type: number): ReslineDataInfo | undefined;
@@ -26,7 +29,7 @@ export const OwnPossessions = (): Possessions => ({
   lineOf: (type) => Mgr.resline.GetMgrByType(type).info,
   equips: Mgr.player.mainPlayer.equips,
   refined: Mgr.equipRefine.GetAllRefineStones(),
-  gems: Mgr.gem.GetInlayStonesWithinItemType(EnumItemType.Equip).map(({ mid }) => mid),
+  gems: wearers.flatMap((type) => Mgr.gem.GetInlayStonesWithinItemType(type)).map(({ mid }) => mid),
   wardrobeOf: OwnWardrobe,
   skills: Mgr.skill.skillInfos.Values().map(({ _skillInfo }) => _skillInfo),
   disguises: Mgr.disguise.disguiseList ?? [],

@@ -102,10 +102,11 @@ export class JinJieMainExt extends JinJieMain {
     const power = line.PowerAt(layer, star);
     const powerBefore = star ? line.PowerAt(layer, star - 1) : line.GetLastFighting();
     const numbers = [
-      ['战力', power, power - powerBefore] as const,
+      ['战力', power, power - powerBefore, String] as const,
       ...line.attributes.map((type) => {
         const value = now.get(type) ?? 0;
-        return [ItemTexts.GetStrByAttrType(type), value, value - (before?.get(type) ?? 0)] as const;
+        const Shown = (amount: number) => ItemTexts.GetValueByAttrType(type, amount);
+        return [ItemTexts.GetStrByAttrType(type), value, value - (before?.get(type) ?? 0), Shown] as const;
       }),
     ];
     const places = [
@@ -117,11 +118,11 @@ export class JinJieMainExt extends JinJieMain {
     for (const [i, [panel, words, label, gain, arrow]] of places.entries()) {
       panel.visible = i < numbers.length;
       if (!panel.visible) continue;
-      const [name, value, difference] = numbers[i];
+      const [name, value, difference, Shown] = numbers[i];
       panel.x = (this.width - numbers.length * pitch) / 2 + i * pitch;
       words.SetText(name);
-      label.SetText(value);
-      gain.SetText(`+${difference}`);
+      label.SetText(Shown(value));
+      gain.SetText(`+${Shown(difference)}`);
       for (const part of [gain, arrow]) {
         part.stopAllActions();
         part.visible = before !== null && difference > 0;
