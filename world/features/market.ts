@@ -155,9 +155,12 @@ function takeBack(world: World, player: Player, id: Long): void {
   tellStall(world, player.role!);
 }
 
+/** He may be reading in it. */
 function note(role: Role, trade: Trade): void {
   const state = book(role);
   state.trades = [...state.trades, trade].slice(-mostLogged);
+  const player = role.world.here(role);
+  if (player) tellLog(player);
 }
 
 /** Whoever is away finds his money in a letter. */

@@ -37,14 +37,11 @@ export class PickMgr {
     const player = Mgr.mainPlayer;
     // What is offered to the dead would lie there when they get up.
     if (!Mgr.plugset.isPickingUp || !player || player.IsActiveState() || player.IsDeadState()) return;
-    if (Mgr.backpack.GetEmptyGrid()) {
-      this._hasComplained = false;
-      this.CheckItem();
-      this.PickProp();
-    } else if (
-      !this._hasComplained &&
-      this.propHs.Values().some((item) => this._IsInReach(item) && this._IsWanted(item))
-    ) {
+    const isFull = !Mgr.backpack.GetEmptyGrid();
+    this.CheckItem();
+    this.PickProp();
+    if (!isFull) this._hasComplained = false;
+    else if (!this._hasComplained && this.propHs.Values().some((item) => this._IsInReach(item))) {
       this._hasComplained = true;
       Mgr.tips.ShowNotice('背包已满，请先整理背包');
     }
@@ -55,7 +52,8 @@ export class PickMgr {
     this.canPickProp.Clear();
     let room = Mgr.backpack.GetEmptyGrid();
     for (const item of this.propHs.Values()) {
-      if (!this._IsInReach(item) || (this._IsWanted(item) && room-- <= 0)) continue;
+      if (!this._IsInReach(item)) continue;
+      if (this._IsWanted(item) && !this._JoinsOthers(item) && room-- <= 0) continue;
       this.propHs.Remove(item.nGid);
       this.canPickProp.Put(item.nGid, item);
     }
@@ -69,6 +67,14 @@ export class PickMgr {
 
   private _IsWanted = ({ itemModelId }: SceneItem): boolean =>
     Mgr.plugset.IsAutoPickByType(Q_item.Get(itemModelId)?.q_type ?? 0);
+
+  /** Where enough of its like lies already it needs no cell. */
+  private _JoinsOthers({ itemModelId, num }: SceneItem): boolean {
+    const { q_max = 0, q_bind } = Q_item.Get(itemModelId) ?? {};
+    const bound = q_bind === 1 ? 1 : 0;
+    const piles = Mgr.backpack.GetItemsByMid(itemModelId);
+    return piles.some(({ itemNum, itemBind }) => itemBind === bound && itemNum + num <= q_max);
+  }
 
   private _IsFree({ ownerId, dropTime }: SceneItem): boolean {
     if (!ownerId || ownerId.IsZero() || ownerId.Equal(Mgr.mainPlayer!.oSid!)) return true;

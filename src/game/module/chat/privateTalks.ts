@@ -27,6 +27,14 @@ export interface PrivateTalk {
 const mostLines = 2000;
 const Seconds = () => Math.floor(Mgr.login.GetServerTime() / 1000);
 
+/** In seconds: so long a word may have been under way. */
+const underWay = 5;
+const WithoutMarkup = ({ j_content }: ChatLine): string => j_content.replace(/<[^>]*>/g, '');
+const IsSame = (one: ChatLine, other: ChatLine): boolean =>
+  one.playerId!.Equal(other.playerId) &&
+  Math.abs(one.time! - other.time!) <= underWay &&
+  WithoutMarkup(one) === WithoutMarkup(other);
+
 /** The player's talks, by the other one's id. */
 export class PrivateTalks {
   private _talks = new Map<string, PrivateTalk>();
@@ -103,11 +111,20 @@ export class PrivateTalks {
     if (!Mgr.friend.latelyList.ContainsKey(partner.toString())) Mgr.friend.SendReqFriendListInfoMessage();
   }
 
-  /** All that the server has kept, the newest first: also what has been heard here since. */
+  /**
+   * All that the server has kept, the newest first: also what has been heard here since. That stays as it was heard: a piece
+   * that somebody has shown is remembered by its kind alone.
+   */
   RecvResChatRecordMessage({ playerId, chatRecordList }: ResChatRecordMessage): void {
     const talk = this.TalkWith(playerId);
     const remarks = talk.lines.filter(({ type }) => type === aside);
-    const said = chatRecordList.map((record) => this._Remember(playerId, record)).reverse();
+    const heard = talk.lines.filter(({ type }) => type !== aside);
+    const said = chatRecordList.map((record) => {
+      const line = this._Remember(playerId, record);
+      const at = heard.findLastIndex((one) => IsSame(one, line));
+      return at < 0 ? line : Object.assign(heard.splice(at, 1)[0], { time: line.time });
+    });
+    said.reverse();
     talk.lines = [...said, ...remarks].sort((a, b) => a.time! - b.time!);
     if (said.length) Mgr.friend.Spoken(playerId, chatRecordList[0].time.ToNumber());
   }

@@ -113,9 +113,13 @@ export class FriendModMgr {
 
   RecvResOperationFriendResultMessage(message: ResOperationFriendResultMessage): void {
     const { friendRelationInfo: info, operationType, result, relationType } = message;
-    if (result !== relations.OPERATION_RESULT_SUCCESS) return;
     const isAdded = operationType === relations.OPERATION_ADD;
     const key = info.playerId.toString();
+    if (result !== relations.OPERATION_RESULT_SUCCESS) {
+      this._applied.delete(key);
+      this._window?.addfriendPanel?.UpdateSoon();
+      return;
+    }
     const list = { [FRIEND_LIST]: this.friendList, [BLACK_LIST]: this.blackList, [RECENT_LIST]: this.latelyList }[
       relationType
     ];

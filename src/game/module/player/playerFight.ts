@@ -95,6 +95,7 @@ export class PlayerFight {
     if (this.isAutoFight) Mgr.task.EndFight();
     else {
       this._post.Take();
+      Mgr.task.BeginFight();
       this.TryStartAutoFight();
     }
   }

@@ -113,6 +113,7 @@ export const withdraw = ({ iteminfo }: StallGoodsInfo): TipsAction => ({
   Act: () => {
     if (Mgr.backpack.GetEmptyGrid() > 0) {
       Mgr.stall.SendReqStallDeleteGoodsMessage(iteminfo.itemId);
+      Mgr.stall.RefreshGoods();
       return false;
     }
     Mgr.tips.ShowNotice('没有空位了');

@@ -41,6 +41,8 @@ export class VipInfoPanelExt extends VipInfoPanel {
   private _shown: [body: number, leave: () => void] | null = null;
   /** Since the page was opened it has turned to a rank by itself. */
   private __firstTime = false;
+  /** By what it has turned last: only news of the ranks themselves turn it again. */
+  private _known: unknown = null;
 
   override Init(): void {
     super.Init();
@@ -88,7 +90,7 @@ export class VipInfoPanelExt extends VipInfoPanel {
     super.OnShow();
     if (!this.isKept) {
       this.__firstTime = false;
-      this._shown = null;
+      this._shown = this._known = null;
     }
     Mgr.vip.SendReqVipDataInfoMessage();
     Warmth.Light(this.btnBug);
@@ -108,7 +110,9 @@ export class VipInfoPanelExt extends VipInfoPanel {
     this.progRate.setPercent(needed ? Math.min(100, (exp / needed) * 100) : 0);
     for (const { row, button } of this._arrBtnVip) button.imgDot.visible = Mgr.vip.IsWaiting(row.q_level);
     const waiting = this._arrBtnVip.findLastIndex(({ button }) => button.imgDot.visible);
-    if (waiting >= 0) this.onBtnClicked_Vip(waiting);
+    const isNews = this._known !== Mgr.vip.info;
+    this._known = Mgr.vip.info;
+    if (waiting >= 0 && isNews) this.onBtnClicked_Vip(waiting);
     else if (!this.__firstTime) this.onBtnClicked_Vip(Math.min(this._arrBtnVip.length, Math.max(1, vipLevel)) - 1);
     else this.onVipViewChanged(this._curVipData!);
     this.__firstTime = true;

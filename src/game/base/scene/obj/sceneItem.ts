@@ -12,6 +12,7 @@ const iconScale = 0.4;
 export class SceneItem extends SceneBaseObject {
   _itemIcon!: Node | null;
   itemModelId!: number;
+  num!: number;
   /** The zero id for nobody. */
   ownerId!: Long | null;
   /** Where its icon was last seen on the screen: from there it flies into the bag. */
@@ -26,7 +27,7 @@ export class SceneItem extends SceneBaseObject {
     super.Init();
     this.name = 'SceneItem';
     this._itemIcon = null;
-    this.itemModelId = 0;
+    this.itemModelId = this.num = 0;
     this.ownerId = null;
     this.worldPos = null;
     this.itemScale = 1;
@@ -37,6 +38,7 @@ export class SceneItem extends SceneBaseObject {
 
   override SetDataWithBean(record: DropGoodsInfo): void {
     this.itemModelId = record.itemModelId;
+    this.num = record.num;
     this.ownerId = record.ownerId;
     this.dropTime = record.dropTime;
     this.intensify = record.intensify;

@@ -7,6 +7,7 @@ import { EnumResline } from '#game/data/enumResline';
 import { HuanhuaType } from '#game/data/huanhuaType';
 import { Mgr } from '#game/main/mgr';
 import type { PetInfo } from '#game/module/map/mapRecords';
+import type { Point } from '#platform/point';
 import { SceneObjUtil } from '../sceneObjUtil';
 import type { ScenePet } from './scenePet';
 import { SceneWingedObject } from './sceneWingedObject';
@@ -189,9 +190,15 @@ export class ScenePlayerLook extends SceneWingedObject {
     return gid ? Mgr.sceneObj.FindObject<ScenePet>(gid) : null;
   }
 
+  /** Where who goes along with him stands. */
+  protected get _ground(): Point {
+    return this;
+  }
+
   private _Replace(old: number, type: number, model: number): number {
     if (old) Mgr.sceneObj.DeleteObject(old);
     if (model <= 0) return 0;
+    const { x, y } = this._ground;
     const petId = SceneObjUtil.CreateSimSID();
     const art =
       type === TYPE_PET ? SceneObjUtil.GetIllusionId(type, model) : SceneObjUtil.GetSceneReslineId(type, null, model);
@@ -204,8 +211,8 @@ export class ScenePlayerLook extends SceneWingedObject {
       level: model,
       speed: type === JIANLING ? 500 : 280,
       dir: this.nCurDirection,
-      x: this.x,
-      y: this.y,
+      x,
+      y,
       buffs: [],
     } as unknown as PetInfo;
     if (type === TYPE_PET) Mgr.sceneObj.CreateIllusionPet(record);
