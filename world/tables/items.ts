@@ -73,12 +73,12 @@ const catalogue = {
 
   renameCard: scripted(101, '改名卡', 'ticket', purple, '递上此卡，江湖从此只认你的新名号。', { q_max: 99 }),
   /** As it was given once. */
-  oldIncense: scripted(102, '入定香', 'jasmine', blue, '点一炷再离开，人不在，剑还在：离线挂机时间增加四小时。', {
+  oldIncense: scripted(102, '入定香', 'jasmine', blue, '点一炷再离开，人不在，心还在：离线挂机时间增加四小时。', {
     q_max: 99,
   }),
   godBox: scripted(103, '神机匣', 'chest', orange, '墨家巧匠所制的机关匣，打开方知内有何物。'),
   changeCard: scripted(106, '阴阳帖', 'yin-yang', orange, '服下帖中药散，可易换男女之身。', { q_max: 99 }),
-  offlineIncense: scripted(116, '入定香', 'jasmine', blue, '点一炷再离开，人不在，剑还在：离线挂机时间增加四小时。', {
+  offlineIncense: scripted(116, '入定香', 'jasmine', blue, '点一炷再离开，人不在，心还在：离线挂机时间增加四小时。', {
     q_max: 99,
   }),
   supplyToken: material(120, '物资令', 'scroll', blue, '凭此令可押运高级物资车，酬劳三倍。'),

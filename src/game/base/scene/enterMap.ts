@@ -55,6 +55,7 @@ export function EnterMap(line: number, cell: Point): void {
       Land(player, cell);
       Mgr.msgMgr.Resume();
       if (Mgr.player.isAutoFight) Mgr.player.TryStartAutoFight();
+      Mgr.task.GoOnAfterCut();
       return;
     }
     player.runAction(ease(moveBy(fall / 1000, 0, -above * cellSize), rateOut(1.5)));

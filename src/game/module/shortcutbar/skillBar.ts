@@ -98,6 +98,7 @@ export class SkillBar {
     this.buttons[at].data = Mgr.skill.skillInfos.Get(mid);
     this._slots[at].cover.visible = this._slots[at].label.visible = false;
     this.UpdateSkillCd(mid);
+    if (at === specialSkillIndex) this.UpdateNuqi();
   }
 
   UpdateSkillCd(mid: number): void {

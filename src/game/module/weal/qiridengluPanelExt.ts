@@ -1,5 +1,5 @@
 import type { MUIGrid } from '#engine/ui/base/grid';
-import type { MUIImage } from '#engine/ui/base/image';
+import { MUIImage } from '#engine/ui/base/image';
 import type { MUILabel } from '#engine/ui/base/label';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { SeriesOf } from '#engine/ui/base/view';
@@ -32,17 +32,24 @@ interface Day {
 }
 
 const Word = (name: string) => `other/qiredenglu/word/${name}.png`;
+/** The first day brings a blade, or a fan. */
+const Picture = (name: string, day: number) => {
+  const isHers = day === 1 && Mgr.player.mainPlayer.job === 2;
+  return `other/qiredenglu/image/${name}${day}${isHers ? '-2' : ''}.png`;
+};
 
 /** Seven seals for the first seven days, and what the chosen one of them holds. */
 export class QiridengluPanelExt extends QiridengluPanel {
   override modelPanelType: number = MUIPanelModelType.BLUR;
   private _days: readonly Day[] = [];
+  private _firstSeal: MUIImage | undefined;
   private _chosen = 0;
   private _firstX = 0;
   private _figure: UIModel | null = null;
 
   override Init(): void {
     super.Init();
+    this._firstSeal = this.grid1.children.find((part) => part instanceof MUIImage);
     const names = [this.labItemName, ...SeriesOf(this, 'labItemName', 6)];
     this._days = SeriesOf(this, 'grid', 7).map((cell, i) => ({
       day: i + 1,
@@ -71,6 +78,7 @@ export class QiridengluPanelExt extends QiridengluPanel {
   override OnShow(): void {
     super.OnShow();
     Mgr.weal.SendReqGetLandInfoToGameMessage();
+    this._firstSeal?.SetImage(Picture('seal', 1));
     Warmth.Light(this.btnGet);
     this._chosen = 0;
     this.Update();
@@ -131,9 +139,7 @@ export class QiridengluPanelExt extends QiridengluPanel {
     this._figure = figure ? Stand(this.imgTj, figure, 1, [0, feet]) : null;
     this.imgTj.visible = figure > 0;
     this.imgPrize.visible = !figure;
-    // The first day brings a blade, or a fan.
-    const isHers = day === 1 && Mgr.player.mainPlayer.job === 2;
-    if (!figure) this.imgPrize.SetImage(`other/qiredenglu/image/prize${day}${isHers ? '-2' : ''}.png`);
+    if (!figure) this.imgPrize.SetImage(Picture('prize', day));
     this.imgModel1.x = this.width * (figure ? 1 / 3 : 1 / 2) - this.imgModel1.width / 2;
   }
 }

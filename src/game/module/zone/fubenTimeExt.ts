@@ -39,7 +39,8 @@ export class FubenTimeExt extends FubenTime {
   }
 
   private _Draw(left: number): void {
-    this._left = Math.max(0, left);
+    // As the tracker beside it counts.
+    this._left = Math.max(0, Math.ceil(left));
     if (!this._left) this._Stop();
     const { labCue, labTime } = this;
     labTime.FormatHtmlText(Digits(this._left));
