@@ -297,7 +297,8 @@ export class PlayerFight {
     if (player === Mgr.mainPlayer) {
       Mgr.task.OnFallen();
       this.fellAt = TimerUtil.GetTimer();
-      if (message.autoRevive === 1)
+      // Of a blow that ends the fight for all of them the battle's server may have told before.
+      if (message.autoRevive === 1 && !Mgr.uiMgr.IsPanelShowByName('FubenDefeatedExt'))
         Mgr.uiMgr.ShowPanelByType('HuSongAliveTimeExt', PanelLayer.POP).SetTime(message.autoTime);
       if (message.panel) Mgr.uiMgr.ShowPanelByType('FuhuoPanelExt', PanelLayer.POP).SetData(message);
     }

@@ -46,7 +46,6 @@ const guildManor = 7001;
 const firstAlone = { task: 10_030, zone: 10_001 };
 /** A step of the story that leads to the training grounds is done as soon as the eighth wave has come. */
 const trainingTask = { task: 10_076, wave: 8, breath: 500 };
-const lobby = ['DuorenPanelExt', 'YaoqingMainExt'] as const;
 const notInField = [
   'FubenTimeCueExt',
   'FubenWinExt',
@@ -240,7 +239,7 @@ export class ZoneModMgr {
     const team = Mgr.zoneteam;
     const type = Mgr.sceneMap.ZoneType;
     // The team has set out.
-    if (type === TYPE_KFDR) for (const name of lobby) Mgr.uiMgr.HidePanelByType(name);
+    if (type === TYPE_KFDR) Mgr.uiMgr.HidePanelByType('DuorenPanelExt');
     if (type === TYPE_LFDR && !team.isInZoneFight) {
       team.isInZoneFight = true;
       this._zoneType = TYPE_LFDR;

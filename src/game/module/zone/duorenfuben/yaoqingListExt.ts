@@ -5,27 +5,33 @@ import { YaoqingList } from '#game/ui/zone/duorenfuben';
 
 export class YaoqingListExt extends YaoqingList {
   private _brief!: PlayerBriefInfo;
-  /** Another team asks him anew. */
-  private _team = 0;
+  private _asked!: Set<string>;
 
   override Init(): void {
     super.Init();
     this.btnYaoqing.OnClick(() => {
       Mgr.uiMgr.GetPanelByType('DuorenPanelExt')?.ways.Invite(this._brief.playerid);
-      this.btnYaoqing.gray = true;
-      this.btnYaoqing.SetTitleText('已邀请');
+      this._asked.add(this._question);
+      this._ShowAsked();
     });
   }
 
-  SetData(brief: PlayerBriefInfo): void {
+  /** Another team asks him anew. */
+  private get _question(): string {
+    return `${Mgr.crossteam.myTeam?.teamId} ${this._brief.playerid}`;
+  }
+
+  private _ShowAsked(): void {
+    const isAsked = this._asked.has(this._question);
+    this.btnYaoqing.gray = isAsked;
+    this.btnYaoqing.SetTitleText(isAsked ? '已邀请' : '邀请');
+  }
+
+  SetData(brief: PlayerBriefInfo, asked: Set<string>): void {
     const { playerid, playerName, job, level, fightpower } = brief;
-    const team = Mgr.crossteam.myTeam?.teamId.ToNumber() ?? 0;
-    if (team !== this._team || !this._brief?.playerid.Equal(playerid)) {
-      this.btnYaoqing.gray = false;
-      this.btnYaoqing.SetTitleText('邀请');
-    }
     this._brief = brief;
-    this._team = team;
+    this._asked = asked;
+    this._ShowAsked();
     this.imgHead.SetImage(FaceUrl(FaceOf(playerid, job)));
     this.labName1.SetText(playerName ?? '');
     this.labLv1.SetText(level);

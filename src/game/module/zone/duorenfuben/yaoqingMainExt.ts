@@ -29,6 +29,8 @@ export class YaoqingMainExt extends YaoqingMain {
   private _list!: ScrollView;
   private _currentIndex = near;
   private readonly _people: (readonly PlayerBriefInfo[])[] = [[], [], []];
+  /** Who has been asked, and for which team: the lists are told anew whenever somebody comes. */
+  private readonly _asked = new Set<string>();
 
   override Init(): void {
     super.Init();
@@ -120,7 +122,7 @@ export class YaoqingMainExt extends YaoqingMain {
     for (const [i, tab] of this._tabs.entries()) tab.SetButtonState(i === index ? STATE_CHECK : STATE_UNCHECK);
     const people = this._people[index];
     this.labCue.visible = !people.length;
-    Rows(this._list, YaoqingListExt, people, (row, brief) => row.SetData(brief), 1, gap);
+    Rows(this._list, YaoqingListExt, people, (row, brief) => row.SetData(brief, this._asked), 1, gap);
   }
 
   override Update(): void {
