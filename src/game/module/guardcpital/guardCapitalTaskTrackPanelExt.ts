@@ -74,7 +74,7 @@ export class GuardCapitalTaskTrackPanelExt extends MUIPanel {
 
   private _Foe(model: number, needed: number): string {
     const list = Mgr.guardcpital.GetKillTargetList();
-    const killed = list[list.findIndex((one, i) => i % 2 === 0 && one === model) + 1] ?? 0;
+    const killed = list.reduce((known, one, i) => (i % 2 && list[i - 1] === model ? one : known), 0);
     const name = TextUtil.AddColor(`<u>${Q_monster.Get(model)?.q_name}</u>`, killed >= needed ? green : pale);
     return `${TextUtil.AddColor('[击杀:', gold)}${name}${TextUtil.AddColor(`](${killed}/${needed})`, gold)}`;
   }
