@@ -325,8 +325,8 @@ export default module(({ world, answers }) => {
     });
   });
 
+  world.dawned.add(tellLeft);
   world.entered.add((player) => {
-    tellLeft(player);
     const own = escort(player);
     if (!own.stage) return;
     watch(player);
