@@ -276,6 +276,7 @@ export class GuildModMgr {
       () => this.SendReqAgreeInviteMessage(1, guildId),
       () => this.SendReqAgreeInviteMessage(0, guildId),
       invitationLasts,
+      'guild',
     );
   }
 
@@ -306,6 +307,7 @@ export class GuildModMgr {
 
   RecvResGuildHandleResultMessage({ handleType }: ResGuildHandleResultMessage): void {
     if (handleType === results.joined) {
+      Mgr.tips.Lapse('guild');
       this._Welcome();
       TimerUtil.SetTimeout(this, () => this._AskAll(), later);
     } else if (handleType === results.left) this._Part();
