@@ -54,7 +54,7 @@ const errands: Readonly<Record<number, Errand>> = {
     Go: () => BtnGroupUtil.unOpenAseert(ids.M_MINIMAP1, ids.MINIMAP1_DUORENFB) && Mgr.crossteam.RequestZoneListData(),
   },
   [types.TYPE_WORLDBOSS]: { icon: 'shijieboss', Go: OpenFuncUtil.OpenWorldBoss },
-  [types.TYPE_HUSONG]: { icon: 'husong', Go: () => Mgr.convoy.FlyNpc() },
+  [types.TYPE_HUSONG]: { icon: 'husong', Go: () => Mgr.convoy.GoToCart() },
   [types.TYPE_JIANGHU]: { icon: 'wulindahui', Go: () => OpenFuncUtil.OpenJianghuHero(), stays: true },
 };
 

@@ -3,6 +3,7 @@ import { Mgr } from '#game/main/mgr';
 import { GuildApplyList } from '#game/ui/guild';
 import { GuildApplyItemExt } from './guildApplyItemExt';
 import { GuildConfig } from './guildRecords';
+import { MostMembers } from './guildRights';
 
 /** Who would like to join; the leader and his deputies decide. */
 export class GuildApplyListExt extends GuildApplyList implements TableSource {
@@ -40,8 +41,11 @@ export class GuildApplyListExt extends GuildApplyList implements TableSource {
   }
 
   private _DecideAll(agree: number): void {
-    const ids = Mgr.guild.guildAppliedHash.Values().map(({ applyerId }) => applyerId);
-    if (ids.length) Mgr.guild.Decide(ids, agree);
+    const { own, guildAppliedHash } = Mgr.guild;
+    const ids = guildAppliedHash.Values().map(({ applyerId }) => applyerId);
+    // The first who finds no room speaks for all others.
+    const most = agree && own ? MostMembers(own.level) - own.memberNum + 1 : ids.length;
+    if (ids.length) Mgr.guild.Decide(ids.slice(0, most), agree);
     else Mgr.tips.ShowNotice('不存在申请玩家!');
   }
 

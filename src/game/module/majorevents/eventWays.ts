@@ -43,7 +43,7 @@ export const eventWays: Readonly<Record<number, EventWay>> = {
   [kinds.TYPE_GUILDBOSS]: { icon: 'bangpaishouling', Go: GoToGuild },
   [kinds.TYPE_KINGGUID]: { icon: 'bangpaizhengba', Go: ShowGuildWar, isInHall: true },
   [kinds.TYPE_KINGNEUTRAL]: { icon: 'wangchenglingdi', Go: ShowGuildWar, isInHall: true },
-  [kinds.TYPE_HUSONG]: { icon: 'hs_btn', Go: () => Mgr.convoy.FlyNpc() },
+  [kinds.TYPE_HUSONG]: { icon: 'hs_btn', Go: () => Mgr.convoy.GoToCart() },
   [kinds.TYPE_ZONE]: { icon: 'yingxiongjueqi', Go: () => Mgr.zoneteam.RequestZoneListData() },
   [kinds.TYPE_ERENGU]: {
     icon: 'erengu',

@@ -105,6 +105,7 @@ export class TeamModMgr {
       this.ApplyChanged();
     }
     if (isFirst) {
+      Mgr.tips.Lapse('team');
       if ((this.isLeader && this._hasLanded) || Mgr.uiMgr.IsPanelShowByName('TeamPanelExt'))
         Mgr.uiMgr.ShowPanelByType('TeamPanelExt').ChangePanel(TeamEnum.PANEL_TEAM_TEAM);
       this.StartFollowListen();
@@ -184,6 +185,7 @@ export class TeamModMgr {
       () => this.SendReqInviteTeamSelectMessage(teamId, 1),
       () => this.SendReqInviteTeamSelectMessage(teamId, 0),
       invitationLasts,
+      'team',
     );
     Mgr.tips.alert.SetButtonTitle('同意', '拒绝');
   }

@@ -18,6 +18,8 @@ export interface AlertArgs {
   _offTime?: number;
   /** Somebody else wants something: he waits until the player has time for him, and no key says yes to him. */
   isOthers?: boolean;
+  /** Of those who want the same, one is answered; the others wait in vain. */
+  about?: string;
 }
 
 interface Question {
@@ -120,6 +122,11 @@ export class AlertExt extends Alert {
     const at = line.findIndex((question) => question.html === html);
     if (at >= 0 && line[at] === shown) Mgr.uiMgr.HidePanelByType('AlertExt');
     else if (at >= 0) line.splice(at, 1);
+  }
+
+  /** He has gone with somebody. */
+  static Lapse(about: string): void {
+    for (const { html, args } of [...line]) if (args?.about === about) AlertExt.Withdraw(html);
   }
 
   /** Nobody is here any more to answer. */
