@@ -82,9 +82,10 @@ export class ChatModMgr extends PrivateTalks {
     const isOwn = line.playerId?.Equal(player.mainPlayer.sid) ?? false;
     const isPrivate = line.type === channels.PRIVATE;
     const isWanted = isPrivate
-      ? isOwn || !plugset.GetSysSetInfo().banPrivateChat
+      ? !plugset.GetSysSetInfo().banPrivateChat
       : plugset.IsReceiveCurrentChannelChatInfo(line.type);
-    if (!isWanted) return;
+    // Whoever speaks sees that he has been heard.
+    if (!isWanted && !isOwn) return;
     if (line.voice?.url && !isOwn && plugset.IsVoicePlayed(line.type)) Voices.Await(line);
     if (isPrivate) this.HearPrivate(line);
     else this._HearOpen(line);
