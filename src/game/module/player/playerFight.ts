@@ -296,6 +296,8 @@ export class PlayerFight {
     if (!player) return;
     if (player === Mgr.mainPlayer) {
       Mgr.task.OnFallen();
+      // Who is struck down in the midst of a talk hears no more of it.
+      Mgr.uiMgr.HidePanelByType('TaskNpcTalkMainExt');
       this.fellAt = TimerUtil.GetTimer();
       // Of a blow that ends the fight for all of them the battle's server may have told before.
       if (message.autoRevive === 1 && !Mgr.uiMgr.IsPanelShowByName('FubenDefeatedExt'))
