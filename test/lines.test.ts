@@ -263,7 +263,7 @@ test('what is missing is bought, with free gold first, for as long as there is m
   page.sbtnGouxuan.SetButtonState('check');
   page.btnGo.ClickCallback(null as never);
   const cue = Mgr.uiMgr.GetPanelByType('RechargeCueExt')!;
-  expect(cue.labCue.GetString()).toBe('还需 20 元宝');
+  expect(cue.labCue.GetString()).toBe('共需 20 元宝');
   pass(100);
   expect(cue.isVisibleInScene).toBe(true);
   exchange(player, { give: [{ model: item.paidGold, num: 10 }] });

@@ -224,7 +224,7 @@ export const ridepanelgetroute: Layout<typeof RidepanelGetRoute> = window(
 
 export const rechargecue: Layout<typeof RechargeCue> = window(
   { title: '元宝不足', width: 560, height: 360 },
-  at('middle', 96, label('labCue', '还需 {1} 元宝', { size: 40, tone: 'red', width: 480, align: 'center' })),
+  at('middle', 96, label('labCue', '共需 {1} 元宝', { size: 40, tone: 'red', width: 480, align: 'center' })),
   at(
     'middle',
     160,

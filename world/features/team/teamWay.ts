@@ -46,7 +46,7 @@ export default module(({ world }) => {
   const tellWounds = (team: Team) => {
     const present = presentOf(world, team);
     const news = present.map(({ id, role }) => `${id}:${role!.hp}`).join();
-    if (team.members.length === 1 || wounds.get(team) === news) return;
+    if (wounds.get(team) === news) return;
     wounds.set(team, news);
     const teamMemberBriefInfolist = present.map(
       ({ id, role }) => new TeamMemberBriefInfo({ memberId: id, hp: role!.hp }),
