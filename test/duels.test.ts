@@ -157,6 +157,7 @@ test('three found a guild, go on a raid, quarrel and go to war, and a reload cha
   expect([...run.line.monsters].some(({ wounds }) => wounds.has(role)) || run.beaten > 0).toBe(true);
   for (const hero of others) expect(chased).not.toContain(seen(hero).nGid);
   for (const one of [me(), ...others.map((hero) => hero.player)]) world.runs.leave(one);
+  for (const hero of others) hero.arrive();
 
   // She who strikes the peaceful can be struck by them, until her name is white again.
   gather(game, others, mapList.court.id);

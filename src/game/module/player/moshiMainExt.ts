@@ -12,7 +12,6 @@ const stateUrl = (isChosen: boolean) =>
 /** Whom the player's blows may hurt: four of the modes can be chosen. */
 export class MoshiMainExt extends MoshiMain {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
-  override isClosePanel = true;
 
   private get _Rows(): readonly (readonly [mode: number, image: MUIImage, button: MUIButton])[] {
     return [

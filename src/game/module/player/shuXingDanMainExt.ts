@@ -12,7 +12,6 @@ const pitch = { x: 256, y: 186 };
 /** Pills that make stronger for good: what they have done so far, and one button that takes all that still help. */
 export class ShuXingDanMainExt extends ShuXingDanMain {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
-  override isClosePanel = true;
   private readonly _cells: ShuXingDanGridExt[] = [];
 
   override Init(): void {
