@@ -64,12 +64,7 @@ function option<Id extends string>(id: Id, words: string, wide: number, hint = '
     at(62, 21, text(words, { size: 25, tone: 'light', edge })),
     ...(hint ? [at(78 + 25 * words.length, 25, text(hint, { size: 20, tone: 'dim', edge }))] : []),
   ]);
-  const drafts = part.drafts.map((draft) => ({
-    ...draft,
-    height: 72,
-    keys: { ...draft.keys, loop: true },
-    children: written,
-  }));
+  const drafts = part.drafts.map((draft) => ({ ...draft, height: 72, children: written }));
   return { ...part, height: 72, drafts };
 }
 

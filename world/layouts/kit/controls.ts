@@ -271,7 +271,7 @@ export function choice<Id extends string>(id: Id, words: string, width: number):
   return one('TextStateButton', id, width, height, keys);
 }
 
-/** Two pictures in place of a button, for the one that is chosen and for the others of its group. */
+/** Two pictures in place of a button: one of its group is chosen, and what stands alone is taken back by the next tap. */
 export function pictureChoice<Id extends string>(
   id: Id,
   off: string,
@@ -279,7 +279,7 @@ export function pictureChoice<Id extends string>(
   size: number,
   group: string,
 ): Part<`${Id}:uicheckbox`> {
-  const keys = { states: 'uncheck,check', defaultState: 'uncheck', loop: false, loopBeginId: 0, group };
+  const keys = { states: 'uncheck,check', defaultState: 'uncheck', loop: !group, loopBeginId: 0, group };
   return one('StateButton', id, size, size, { ...keys, ...state('uncheck', off), ...state('check', on) });
 }
 

@@ -64,10 +64,14 @@ export const SceneLayerMgr = {
     if (!target) return;
     const { width, height } = winSize;
     // On a map smaller than the window its right and lower edges count.
-    const x = Math.max(Math.min(width / 2 - target.x, 0), width - Mgr.sceneMap.GetSceneWidth());
-    const y = Math.min(Math.max(height / 2 - target.y, height), Mgr.sceneMap.GetSceneHeight());
+    const Across = (x: number) => Math.max(Math.min(x, 0), width - Mgr.sceneMap.GetSceneWidth());
+    const Down = (y: number) => Math.min(Math.max(y, height), Mgr.sceneMap.GetSceneHeight());
     const strength = TimerUtil.GetTimer() < SceneLayerMgr._shakeEnd ? SceneLayerMgr._shakeStrength : 0;
     const Off = () => strength && (Math.random() * 2 - 1) * strength;
-    SceneLayerMgr.oSceneRoot.setPosition(x + Off(), y + Off());
+    // Nor does a quake show what lies beyond the map.
+    SceneLayerMgr.oSceneRoot.setPosition(
+      Across(Across(width / 2 - target.x) + Off()),
+      Down(Down(height / 2 - target.y) + Off()),
+    );
   },
 };

@@ -67,8 +67,12 @@ export class MailModMgr {
   }
 
   RecvResRecevieNewMailMessage({ mailInstance: mail }: ResRecevieNewMailMessage): void {
-    this.mailList.Put(mail.mailInfoId.toString(), mail);
+    const key = mail.mailInfoId.toString();
+    const known = this.mailList.Get(key);
+    this.mailList.Put(key, Object.assign(known ?? mail, mail, { isReaded: false }));
     this.UpdateNewMailNotice();
+    // More has come into the one that he reads.
+    if (known && known === this._page?.selectedItem) this.SendReqGetMailAttachmentMessage(mail.mailInfoId);
     if (mail.type === EnumMailType.CROSS_TEAM_ZONE && !mail.isReceive)
       this.SendReqReceiveMailMessage([mail.mailInfoId]);
   }
