@@ -59,7 +59,7 @@ export const settingpanel: Layout<typeof SettingPanel> = scene(
 
 /** The whole slip answers a tap, not only its tick; its words come and go with it. */
 function option<Id extends string>(id: Id, words: string, wide: number, hint = ''): Part<`${Id}:uicheckbox`> {
-  const part = pictureChoice(id, 'option-off', 'option-on', wide, '');
+  const part = pictureChoice(id, 'option-off', 'option-on', wide, '', true);
   const written = placed(wide, 72, [
     at(62, 21, text(words, { size: 25, tone: 'light', edge })),
     ...(hint ? [at(78 + 25 * words.length, 25, text(hint, { size: 20, tone: 'dim', edge }))] : []),

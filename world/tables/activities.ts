@@ -29,7 +29,7 @@ const everyDay = [-1];
 
 // biome-ignore format: one row, one line
 const activities: readonly Activity[] = [
-  { type: 1, name: '英雄崛起', level: 30, days: everyDay, times: { 1: '11:00-12:00', 2: '19:00-20:00' }, text: '期间通关多人副本，奖励翻倍。|三人同行，必有我师。', shows: eventPay.raids },
+  { type: 1, name: '英雄崛起', level: 30, days: everyDay, times: { 1: '11:00-12:00', 21: '19:00-20:00' }, text: '期间通关多人副本，奖励翻倍。|三人同行，必有我师。', shows: eventPay.raids },
   { type: 2, name: '帮派答题', level: 20, days: everyDay, times: { 3: '22:00-22:15' }, text: '说书人出题，帮中兄弟一起答。', shows: eventPay.quiz },
   { type: 3, name: '守卫京城', level: 30, days: [2, 4, 6], times: { 4: '20:00-20:30' }, text: '叛军分东西两路来犯，守住城门！|当日再战，得三分之一。', shows: eventPay.siege },
   { type: 4, name: '华山论剑', level: 40, days: [1, 3, 5], times: { 5: '21:00-21:30' }, text: '七峰论剑，胜够人数便上一峰，|绝顶执剑者为天下第一。|当日再战，得三分之一。', shows: eventPay.trial },

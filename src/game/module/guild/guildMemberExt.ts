@@ -76,6 +76,8 @@ export class GuildMemberExt extends GuildMember implements TableSource {
   override OnHide(): void {
     super.OnHide();
     Warmth.Quench(this.btnApplyMember);
+    // Who has lost his guild meanwhile may read on.
+    if (Mgr.guild.isInGuild) Mgr.uiMgr.HidePanelByType('GuildApplyListExt');
   }
 
   /** What the world knows of the others has changed with him. */
