@@ -83,7 +83,7 @@ test('an entry of the server’s activities follows what can be had of them', as
     endTime: 0,
     status,
   });
-  const groups = [[Activity(14, 1)], [Activity(30, 2)], [Activity(1000, 1)], [Activity(19, 1)], [Activity(2, 1)]];
+  const groups = [14, 13, 30, 1000, 19, 2].map((key) => [Activity(key, key === 30 ? 2 : 1)]);
   const GetActivityByKey = (key: number) => groups.find(([{ mainPanelKey }]) => mainPanelKey === key);
   Object.assign(Mgr.dailyactivity, { GetActivityByKey });
   const bar = Mgr.map.miniMapPanel!;
@@ -97,8 +97,8 @@ test('an entry of the server’s activities follows what can be had of them', as
   };
   bar.UpdateActivityButton(groups);
   // The double recharge waits for the first one; what is for once goes with its present.
-  expect(Dots()).toEqual([true, false]);
-  groups[0][0].status = groups[4][0].status = 0;
+  expect(Dots()).toEqual([true, true, false]);
+  for (const i of [0, 1, 5]) groups[i][0].status = 0;
   ActivityUtil.Changed();
   expect(Dots()).toEqual([false, true]);
 });

@@ -175,7 +175,7 @@ function welcomeLeader(world: World): boolean {
     if (!leader || led[kind].includes(leader.id)) continue;
     led[kind].push(leader.id);
     if (led[kind].length < 2 || residentOf(leader)) continue;
-    givePacket(world, `贺${leader.name}登顶${name}`, 888);
+    givePacket(world, `贺${leader.name}登顶${name}`, 400);
     return true;
   }
   return false;
@@ -194,7 +194,7 @@ export default module(({ world, answers }) => {
     const today = dayOf(world.date);
     if (state.evening === today || new Date(world.date).getHours() < eveningHour) return;
     state.evening = today;
-    givePacket(world, '华灯初上，见者有份', 666);
+    givePacket(world, '华灯初上，见者有份', 300);
   });
 
   world.slain.add(({ row }, by) => {
@@ -202,7 +202,7 @@ export default module(({ world, answers }) => {
     // A gate or a flag teaches nothing: it was no foe.
     if (!by?.role || !row.q_carry_exp || !greatKinds.includes(row.q_monster_type) || beaten.includes(row.q_id)) return;
     beaten.push(row.q_id);
-    givePacket(world, `贺${by.role.name}首胜${row.q_name}`, 520);
+    givePacket(world, `贺${by.role.name}首胜${row.q_name}`, 240);
   });
 
   // Who comes a little later, or back from a fight, finds the last one still there.

@@ -15,7 +15,7 @@ const { M_REAL_DOUBLE_RECHARGE: doubleRebate, M_DOUBLE_RECHARGE: doubleRecharge 
 /** Other ways lead to them. */
 const hidden: readonly number[] = [keys.M_BBGS, doubleRebate];
 /** They have presents that come once: with the last one taken, nothing is left to look at. */
-const onceOnly: readonly number[] = [keys.M_TE_HUI, keys.M_MRTH, feedback, keys.M_TTFL];
+const onceOnly: readonly number[] = [keys.M_TE_HUI, keys.M_LEI_JI, keys.M_MRTH, feedback, keys.M_TTFL];
 
 /** By group, the tab on which its panel opens when the details have come. */
 const guides = new Map<number, number | undefined>();

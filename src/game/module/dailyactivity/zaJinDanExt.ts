@@ -1,3 +1,4 @@
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { SoundType } from '#game/base/sound/soundType';
 import { Q_global } from '#game/data/bean/global';
 import { Mgr } from '#game/main/mgr';
@@ -11,6 +12,8 @@ import type { ResSmashEggActivitiesInfoMessage, ResSmashEggResultInfoMessage } f
 
 const eachDay = 1501;
 const [raised, down, swing] = [90, -20, 0.2];
+/** In ms: three broken eggs are seen before new ones are laid. */
+const sight = 900;
 
 /** Three golden eggs, and a hammer for those who have earned a blow. */
 export class ZaJinDanExt extends ZaJinDan implements ActivityPage {
@@ -93,9 +96,15 @@ export class ZaJinDanExt extends ZaJinDan implements ActivityPage {
     this.labTime.FormatHtmlText(DatesOf(activity));
   }
 
+  private _ShowCracks(): void {
+    for (const [i, crack] of this._fengArr.entries()) crack.visible = !!this.eggInfo?.indexs.includes(i);
+  }
+
   OnEggInfo(info: ResSmashEggActivitiesInfoMessage): void {
+    const isLaying = this.eggInfo?.indexs.length === this._eggArr.length;
     this.eggInfo = info;
-    for (const [i, crack] of this._fengArr.entries()) crack.visible = info.indexs.includes(i);
+    if (isLaying) TimerUtil.SetTimeout(this, this._ShowCracks, sight);
+    else this._ShowCracks();
     this.labShengYu.FormatHtmlText(info.surplusNum);
     this.labShengYu1.FormatHtmlText((Q_global.Get(eachDay)?.q_int_value ?? 0) - info.totalNum);
   }

@@ -84,7 +84,7 @@ export default {
           text: '单笔充值，另有薄礼',
           grades: single.map(([gold, ...gives]) => ({
             gold,
-            text: `本周单笔充值满${gold}元宝`,
+            text: `单笔充值满${gold}元宝`,
             gives: goods(...gives),
           })),
         },
