@@ -251,7 +251,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
       Fq.Log(`玩家未初始化，忽略消息:${id} isCross: ${isCross}`);
       return;
     }
-    this.questions.Answer(id);
+    this.questions.Hear(message);
     this.isBelated = this.questions.IsBelated(id);
     Profiler.LogMessage(id);
     try {

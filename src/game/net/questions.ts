@@ -2,9 +2,12 @@ import type { MUIPanel } from '#engine/ui/base/panel';
 import type { Question } from '#engine/ui/base/uiHooks';
 import { Mgr } from '#game/main/mgr';
 import { touches } from '#platform/touch';
+import type { Message } from './protocol';
 
 /** In milliseconds: who has heard nothing by then isn't answered any more, or his line is opened anew. */
 const patience = 4500;
+/** Who is refused reads why in the middle of the screen, whatever he has asked for. */
+const [notice, inMiddle] = [103103, 1];
 /** Who walks, or sets something, only tells it. */
 const toldOnly = new Set([101, 113, 301]);
 
@@ -30,6 +33,11 @@ export class Questions {
     const usual = now + (Mgr.login.heartCostTime ?? 0);
     const answeredAt = toldOnly.has(module) ? usual : now + patience;
     this.list = [...this.list.filter((one) => one.answeredAt > now - patience), { module, usual, answeredAt }];
+  }
+
+  Hear(message: Message & { type?: number }): void {
+    const id = message.getId();
+    this.Answer(id === notice && message.type === inMiddle ? undefined : id);
   }
 
   /** Without an id there is nothing to wait for any more. */
