@@ -18,8 +18,8 @@ for (const file of Object.values(files))
 UIHooks.PlaySound = (name) => void Mgr.gameSoundMgr.PlaySound(name, SoundType.UI);
 UIHooks.PanelShown = (name) => Mgr.task?.OnPanelShown(name);
 UIHooks.PanelHided = (name) => Mgr.strong?.OnPanelHided(name);
-UIHooks.AnswerDue = () => Mgr.msgMgr?.answerDue ?? 0;
-UIHooks.Asked = () => Mgr.msgMgr.Asked();
+UIHooks.Questions = () => Mgr.msgMgr?.questions.list ?? [];
+UIHooks.Asked = (questions) => Mgr.msgMgr.Asked(questions);
 UIHooks.ServerTime = () => Mgr.login.GetServerTime() / 1000;
 UIHooks.TimeLeft = TimeUtil.SecondToDHMS2;
 UIHooks.CountOf = (model) => Mgr.backpack.GetOwned(model);

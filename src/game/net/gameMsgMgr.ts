@@ -3,6 +3,7 @@ import { type ConnectionTarget, MessageMgr_Native } from '#engine/net/messageMgr
 import { Fq } from '#engine/tool/fq';
 import { Profiler } from '#engine/tool/profiler';
 import { ErrorText } from '#engine/tool/toolBase';
+import type { Question } from '#engine/ui/base/uiHooks';
 import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { Mgr } from '#game/main/mgr';
 import type { ResSessionCreateMessage } from '#game/module/login/loginMessages';
@@ -58,6 +59,8 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
   /** When the server has spoken last, and from when on that answers what was pressed last, in `touches.now()`. */
   private _heard = 0;
   private _answeredFrom = 0;
+  /** What is told now was asked for by somebody who has gone on since: it opens no window. */
+  isBelated = false;
   /** The line was cut before what he has pressed was answered. */
   private _isInDoubt = false;
 
@@ -78,15 +81,17 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
   }
 
   /** A finger has asked the server for something. */
-  Asked(): void {
+  Asked(questions: readonly Question[]): void {
+    this.questions.Pressed(questions);
     // What is on its way already comes in half the time.
-    this._answeredFrom = (touches.now() + this.answerDue) / 2;
+    this._answeredFrom = (touches.now() + this.questions.list.at(-1)!.usual) / 2;
     this._isInDoubt ||= this._state === 'comingBack';
   }
 
   /** He is back: whatever he has pressed in vain he can only press again himself, since it may have been heard. */
   Resume(): void {
     if (this.Turn('playing') && this._isInDoubt) Mgr.tips.ShowNotice(doubt);
+    this.questions.Answer();
     this._isInDoubt = false;
   }
 
@@ -246,6 +251,8 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
       Fq.Log(`玩家未初始化，忽略消息:${id} isCross: ${isCross}`);
       return;
     }
+    this.questions.Hear(message);
+    this.isBelated = this.questions.IsBelated(id);
     Profiler.LogMessage(id);
     try {
       message.action();
@@ -253,6 +260,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
       Fq.Error(ErrorText(`消息调用执行错误:${id}`, error));
     } finally {
       Profiler.LogMessage(id, true);
+      this.isBelated = false;
     }
   }
 }

@@ -8,9 +8,9 @@ import { Q_item } from '#game/data/bean/items';
 import { EnumItemType } from '#game/data/enumItemType';
 import { Mgr } from '#game/main/mgr';
 import { logError } from '#platform/log';
-import { touches } from '#platform/touch';
 import { CheckWord, SeedCross, SeedMain } from './guard';
 import { type Message, NameOf } from './protocol';
+import { Questions } from './questions';
 import { Route, routes } from './routes';
 
 const crossLogin = 250201;
@@ -36,8 +36,7 @@ export abstract class MsgSender {
   private _sendMsgCnt = 0;
   private _msgSendMap = new HashMap<number>();
   private _lastCheckMsgCntTime = 0;
-  /** When the answer to the last request can be there, in `touches.now()`. */
-  answerDue = 0;
+  readonly questions = new Questions();
   readonly sendCrossHash = this.InitCrossHash();
 
   protected abstract _Transport(isCross: boolean): MessageMgr_Native | undefined;
@@ -50,7 +49,7 @@ export abstract class MsgSender {
     const route = this.CheckUseCross(message);
     // Without its heartbeat a busy line would be taken for a dead one.
     if (route === Route.None || (message.getId() !== heartbeat && this._IsTooMany(message))) return;
-    this.answerDue = touches.now() + (Mgr.login.heartCostTime ?? 0);
+    this.questions.Ask(message.getId());
     if (route !== Route.Cross) this._RealSend(message, false);
     if (route !== Route.Main) this._RealSend(message, true);
   }

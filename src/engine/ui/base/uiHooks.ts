@@ -1,15 +1,21 @@
 import type { MUINumberEdit } from './numberEdit';
 
+/** Something that the server has been asked for. */
+export interface Question {
+  /** In `touches.now()`: when its answer has come, or will have come at the latest. */
+  answeredAt: number;
+}
+
 /** What the controls ask of the game above them; the game puts its own functions here when it starts. */
 export const UIHooks = {
   PlaySound(_name: string): void {},
   PanelShown(_name: string): void {},
   PanelHided(_name: string): void {},
   ShowKeypad(_field: MUINumberEdit): void {},
-  /** When the answer to the last request can be there, in `touches.now()`. */
-  AnswerDue: (): number => 0,
-  /** What was pressed has sent a request. */
-  Asked(): void {},
+  /** What the server has been asked for in the last seconds, the latest last. */
+  Questions: (): readonly Question[] => [],
+  /** What was pressed has asked for that. */
+  Asked(_questions: readonly Question[]): void {},
   /** In seconds since 1970. */
   ServerTime: (): number => Date.now() / 1000,
   /** Seconds, as a player reads them. */

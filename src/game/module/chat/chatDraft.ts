@@ -10,8 +10,8 @@ export type Say = (text: string, extra: ExtraReqInfo, Heard: () => void) => void
 
 type Link = Pick<HyperInfo, 'hyperType' | 'clientUseText' | 'params_'>;
 
-/** In milliseconds: who presses twice has said it once. */
-const sameBreath = 1000;
+/** In milliseconds, as long as a slow line takes: who presses again before he is heard has said it once. */
+const sameBreath = 4500;
 
 /** What goes along with a line that is heard. */
 export function Spoken(voice: Voice, channelType: number): ExtraReqInfo {

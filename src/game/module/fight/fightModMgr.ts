@@ -159,7 +159,8 @@ export class FightModMgr {
 
   RecvResFightFailedBroadcastMessage({ fightType }: ResFightFailedBroadcastMessage): void {
     const control = Mgr.mainPlayer?.oCtrlAutoFight;
-    if (!control) return;
+    // Who has just turned to the next enemy may still hear of a blow that came too late for the last.
+    if (!control?.IsAboutLast()) return;
     if (fightType === Refused.KILL_LIMIT) control.Refuse();
     else if (fightType === Refused.DEAD) {
       const target = Mgr.sceneObj.FindObject<SceneFightObject>(control.nAutoAttackGID);

@@ -3,6 +3,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import { Advance, TriesAtOnce } from '#game/module/resline/lineAdvance';
 import { MaterialOf } from '#game/module/resline/lineSteps';
+import { ReqReslineStratumUpToGameMessage } from '#game/module/resline/reslineMessages';
 import type { SubReslineMgr } from '#game/module/resline/subReslineMgr';
 import { TipsEnum } from '#game/module/tips/tipsEnum';
 import type { RidePanel } from '#game/ui/player';
@@ -42,8 +43,13 @@ export class RideFeeding {
 
   Start(): void {
     this.Stop();
-    this._timer = TimerUtil.TimeUpdate(this.Try, this, betweenTries);
+    this._timer = TimerUtil.TimeUpdate(this._TryOn, this, betweenTries);
     this._ShowButtons();
+  }
+
+  /** The last try may have brought the rank that he wants: none is on its way beyond it. */
+  private _TryOn(): void {
+    if (!Mgr.msgMgr.questions.IsOpen(ReqReslineStratumUpToGameMessage.id)) this.Try();
   }
 
   Stop(): void {

@@ -87,7 +87,7 @@ export class RefiningModMgr {
     if (type === result.strengthen) {
       const model = Q_item.Get(itemInfo.itemModelId);
       if (suc && model) Mgr.equip.ChangEquip(model.q_type, itemInfo);
-      this._page?.Strengthened(suc === 1, itemInfo.strenthenLv);
+      this._page?.Strengthened(suc === 1, itemInfo);
       return;
     }
     if (suitWork[type]) Mgr.tips.ShowNotice(suc ? `套装${suitWork[type]}成功！` : `装备${suitWork[type]}失败！`);

@@ -39,6 +39,7 @@ export const GoodsCard = <View extends new (...args: any[]) => CardView>(View: V
       const item = ItemOf(given);
       const isOffered = gridType === STALL;
       if (isOffered) this.price.Ask(item.itemModelId);
+      else this.price.Leave();
       this.Fill(item, gridType, isOffered ? offer(() => this.price.price) : ActionAt(item, gridType), isOffered);
     }
 

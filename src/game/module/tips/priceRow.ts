@@ -13,6 +13,7 @@ export interface PriceInfo {
 /** What a thing costs, or what others have paid for its like. */
 export class PriceRow {
   price: PriceInfo | null = null;
+  private _isAsking = false;
 
   constructor(
     private readonly _caption: MUILabel,
@@ -22,16 +23,26 @@ export class PriceRow {
 
   /** The answer comes through `UpdatePriceInfo` of the tips. */
   Ask(modelId: number): void {
+    this._isAsking = true;
+    this.price = null;
     this._Show('【最近成交价】', '', false);
     Mgr.stall.SendReqStallItemPriceMessage(modelId, forStall);
   }
 
+  /** This one has no price. */
+  Leave(): void {
+    this._isAsking = false;
+  }
+
+  /** What comes for another thing, which was shown before, isn't this one's. */
   Update(price: PriceInfo): void {
+    if (!this._isAsking) return;
     this.price = price;
     this._Show('【最近成交价】', price.lastPrice || '暂无成交记录', price.lastPrice > 0);
   }
 
   Total(gold: number): void {
+    this._isAsking = false;
     this._Show('【总价】', gold, true);
   }
 

@@ -9,9 +9,12 @@ export class TopModMgr {
   chooseId: Long | null = null;
   /** He has closed the window, and asked for nothing since. */
   isDismissed = false;
+  /** Whoever turns the tabs faster than he is answered wants the last of them. */
+  private _asked = 0;
 
   SendReqToplistToGameMessage(totaltype: number, toptype: number, start: number, length: number, type: number): void {
     this.isDismissed = false;
+    this._asked = toptype;
     Mgr.msgMgr.Send(new ReqToplistToGameMessage({ totaltype, toptype, start, length, type }));
   }
 
@@ -21,7 +24,7 @@ export class TopModMgr {
 
   /** The window opens with the first answer. */
   RecvResToplistToClientMessage(message: ResToplistToClientMessage): void {
-    if (this.isDismissed) return;
+    if (this.isDismissed || message.meTopInfo.toptype !== this._asked) return;
     Mgr.uiMgr.ShowPanelByType('PHBPanelExt');
     this.PHBpanle!.Update(message);
   }

@@ -1,0 +1,67 @@
+import type { MUIPanel } from '#engine/ui/base/panel';
+import type { Question } from '#engine/ui/base/uiHooks';
+import { Mgr } from '#game/main/mgr';
+import { touches } from '#platform/touch';
+import type { Message } from './protocol';
+
+/** In milliseconds: who has heard nothing by then isn't answered any more, or his line is opened anew. */
+const patience = 4500;
+/** Who is refused reads why in the middle of the screen, whatever he has asked for. */
+const [notice, inMiddle] = [103103, 1];
+/** Who walks, or sets something, only tells it. */
+const toldOnly = new Set([101, 113, 301]);
+
+interface Asked extends Question {
+  readonly module: number;
+  /** When an answer can be there, as long as the line is as fast as it was. */
+  readonly usual: number;
+  /** What lay uppermost when he had pressed for it; undefined where no finger has asked. */
+  window?: MUIPanel | null;
+}
+
+const moduleOf = (id: number): number => Math.floor(id / 1000);
+const uppermost = (): MUIPanel | null => Mgr.uiMgr.Windows()[0] ?? null;
+
+/** What the server has been asked for, and whether it has answered: a feature's answers are its module's next messages. */
+export class Questions {
+  /** Those of the last seconds, the latest last. */
+  list: readonly Asked[] = [];
+
+  Ask(id: number): void {
+    const now = touches.now();
+    const module = moduleOf(id);
+    const usual = now + (Mgr.login.heartCostTime ?? 0);
+    const answeredAt = toldOnly.has(module) ? usual : now + patience;
+    this.list = [...this.list.filter((one) => one.answeredAt > now - patience), { module, usual, answeredAt }];
+  }
+
+  Hear(message: Message & { type?: number }): void {
+    const id = message.getId();
+    this.Answer(id === notice && message.type === inMiddle ? undefined : id);
+  }
+
+  /** Without an id there is nothing to wait for any more. */
+  Answer(id?: number): void {
+    const now = touches.now();
+    for (const one of this.list)
+      if (one.answeredAt > now && (id === undefined || one.module === moduleOf(id))) one.answeredAt = now;
+  }
+
+  /** Whether that feature has yet to answer. */
+  IsOpen(id: number): boolean {
+    const now = touches.now();
+    return this.list.some(({ module, answeredAt }) => module === moduleOf(id) && answeredAt > now);
+  }
+
+  /** A finger has asked. */
+  Pressed(questions: readonly Question[]): void {
+    for (const one of this.list) if (questions.includes(one)) one.window = uppermost();
+  }
+
+  /** Whoever has pressed for what is told now is somewhere else by this time. */
+  IsBelated(id: number): boolean {
+    const since = touches.now() - patience;
+    const one = this.list.findLast(({ module }) => module === moduleOf(id));
+    return one?.window !== undefined && one.answeredAt > since && one.window !== uppermost();
+  }
+}
