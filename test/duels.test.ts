@@ -31,6 +31,8 @@ function gather({ world, player, pass }: TestGame, others: Hero[], map: number):
   const spot = { ...entranceOf(map), ...(map === mapList.court.id && { x: middle(60), y: middle(60) }) };
   const line = map === raid ? world.privateLine(map) : undefined;
   for (const one of [player, ...others.map((hero) => hero.player)]) world.changeMap(one, spot, line);
+  // Whoever is sent on from where he has only just been sent flies up first.
+  pass(600);
   for (const hero of others) hero.arrive();
   pass(6000);
 }

@@ -225,7 +225,7 @@ export const chatsettingmain: Layout<typeof ChatSettingMain> = page(
         firstChannel,
         column(
           channelEach - 72,
-          option('sbtnGouxuan', '系统', channelWidth, '公告、掉落与提醒'),
+          option('sbtnGouxuan', '系统', channelWidth, '掉落与提醒'),
           option('sbtnGouxuan1', '世界', channelWidth, '天南地北，人人可闻'),
           option('sbtnGouxuan2', '帮派', channelWidth, '同帮兄弟的话'),
           option('sbtnGouxuan3', '队伍', channelWidth, '同行之人的话'),

@@ -148,11 +148,11 @@ export const EnterGameMgr = {
     Mgr.sceneObj.oAllObjectHashList.Clear();
     Mgr.mainPlayer = null;
     Mgr.sceneAction.oCtrlObject = null;
+    Mgr.player._StopAutoFight();
     Mgr.Reset();
     BtnGroupUtil.Init();
     EnterGameMgr.bEnterResLoadReady = false;
     EnterGameMgr.bEnterConnectLoginReady = false;
-    Mgr.player._StopAutoFight();
     Mgr.login.OnLogout();
   },
 };

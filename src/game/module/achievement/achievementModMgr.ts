@@ -46,6 +46,7 @@ export class AchievementModMgr {
     if (this._achievementHash) return this._achievementHash;
     const chapters = new HashMap<Q_achievement[][]>();
     const points = this._achievementTypePointHash;
+    points.Clear();
     const Add = (chapter: number, num: number) => points.Put(chapter, (points.Get(chapter) ?? 0) + num);
     for (const row of Q_achievement.GetList()) {
       const { q_subfield: chapter, q_smaller_subfield: part, q_num } = row;

@@ -81,6 +81,7 @@ export class DailyactivitiesModMgr {
     this._keyHash = new HashMap();
     this._panelHash.clear();
     this._gradeHash.clear();
+    this.asked.clear();
     this.eggCount = 0;
     ActivityUtil.Changed();
   }

@@ -30,6 +30,7 @@ import { events } from '#platform/events';
 import { Node } from '#platform/node';
 import { Sprite } from '#platform/sprite';
 import { winSize } from '#platform/winSize';
+import { GameConfig } from '../../../gameConfig';
 import { ChoiceFigure, firstHero, PartUrl } from './choiceFigure';
 
 const art = 'other/denglu/';
@@ -84,6 +85,7 @@ const Pick = <T>(list: readonly T[]): T | undefined => list[Math.floor(Math.rand
 export class CreateRolePanelExt extends CreateRolePanel {
   job = man;
   playerName = '';
+  private _account: string | null = null;
   firstName: string[] = [];
   nextName: string[] = [];
   lastName: string[] = [];
@@ -127,7 +129,6 @@ export class CreateRolePanelExt extends CreateRolePanel {
     for (const phase of [TouchPhase.Ended, TouchPhase.Cancelled])
       create.AddMouseEventListener(phase, () => this.btnEff?.setScale(1), this);
     this.btnCreate.OnClick(() => this.Create());
-    this.DrawName();
     this._AddAir();
     this.AddSexEffect();
     this.AddTextEffect();
@@ -285,6 +286,10 @@ export class CreateRolePanelExt extends CreateRolePanel {
 
   override OnShow(): void {
     super.OnShow();
+    // Who has gone back finds his name again; somebody else gets one of his own.
+    const account = GameConfig.current?.USER_NAME ?? '';
+    if (account !== this._account) this.DrawName();
+    this._account = account;
     Mgr.uiMgr.HidePanelByType('DengLuPanelExt');
     Mgr.login.PutBackgroundInto(this);
     this.InitPosition();

@@ -61,6 +61,10 @@ export class ZonejianghuModMgr {
     this._zoneTimerNum = TimerUtil.SetTimeout(this, this.SendReqEnterJianghuNextToGameMessage, climb);
   }
 
+  Reset(): void {
+    TimerUtil.ClearTimeout(this._zoneTimerNum);
+  }
+
   /** Who has left the tower doesn't climb on. */
   OnMapChanged(): void {
     TimerUtil.ClearTimeout(this._zoneTimerNum);
