@@ -64,9 +64,6 @@ export class ChatModMgr extends PrivateTalks {
       const words = `${message.type} ${message.chatText}`;
       this._speakers.get(words)?.();
       this._speakers.delete(words);
-      // He would look for them in vain, and say them again.
-      const isRead = message.type === channels.PRIVATE || Mgr.plugset.IsReceiveCurrentChannelChatInfo(message.type);
-      if (!isRead) Mgr.tips.ShowNotice('话已传出。你没有接收这个频道，可在设置里打开');
     }
     if (Mgr.friend.JugementIsBlacklistPlayer(message.playerId, message.name)) return;
     const line = ReadLine(message);
