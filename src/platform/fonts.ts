@@ -79,7 +79,8 @@ let loadedFonts = 0;
 
 /** Makes a font's file known under a name, for every text that asks for it. */
 export async function loadFont(name: string, from: string | ArrayBuffer): Promise<void> {
-  const family = `font ${++loadedFonts}`;
+  // A plain name: some browsers take no number that stands alone.
+  const family = `font${++loadedFonts}`;
   const face = new FontFace(family, typeof from === 'string' ? `url(${JSON.stringify(from)})` : from);
   await face.load();
   document.fonts.add(face);
