@@ -44,7 +44,7 @@ function recording(stream: MediaStream): Recording {
       end();
       await stopped;
       const url = await textOf(new Blob(parts, { type: recorder.mimeType }));
-      return { url: url.replace(/\s/g, ''), milliseconds };
+      return { url: url.replace(/[\s"]/g, ''), milliseconds };
     },
   };
 }
