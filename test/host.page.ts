@@ -6,6 +6,7 @@ import { hostLink } from '#platform/hostLink';
 import { drain } from '#platform/mailbox';
 import { Socket } from '#platform/socket';
 import { storage } from '#platform/storage';
+import { voice } from '#platform/voice';
 
 /** Listens to what goes to the loudspeakers. */
 const connect = AudioNode.prototype.connect as (this: AudioNode, target: AudioNode) => AudioNode;
@@ -29,6 +30,6 @@ const start = await hostLink.open();
 storage.open(start.storage);
 files.open(start.files, start.program);
 
-const platform = { audio, events, files, storage, HiddenClock, Socket, loudness };
+const platform = { audio, events, files, storage, HiddenClock, Socket, loudness, voice };
 export type Platform = typeof platform;
 (window as any).platform = platform;

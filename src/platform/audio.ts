@@ -44,7 +44,7 @@ function output(): AudioContext {
   const wake = () => {
     if (made.state !== 'running' && !document.hidden) made.resume();
   };
-  for (const event of ['pointerdown', 'pointerup', 'keydown'])
+  for (const event of ['pointerdown', 'pointerup', 'touchend', 'keydown'])
     window.addEventListener(event, wake, { capture: true, passive: true });
   events.on('background', () => made.suspend());
   events.on('foreground', wake);

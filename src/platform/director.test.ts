@@ -15,16 +15,18 @@ test('a frame: actions, updates, what came from outside, and then the mark of it
   scene.runAction(forever(call(() => told.push('action'))));
   director.runScene(scene);
   const stop = Object.values(frameEvents).map((name) => events.on(name, () => told.push(name)));
-  vi.spyOn(console, 'error').mockImplementation(() => told.push('error'));
+  vi.spyOn(console, 'error').mockImplementation((text) => told.push(text));
   post(() => {
-    throw new Error('broken');
+    // Safari's trace lacks the words.
+    throw Object.assign(new Error('broken'), { stack: 'post@page.js' });
   });
   post(() => {
     told.push('delivery');
     post(() => told.push('answer'));
   });
   director.step(0.5);
-  expect(told).toEqual(['beforeUpdate', 'action', 0.5, 'error', 'delivery', 'afterUpdate']);
+  const fault = 'delivery: Error: broken\npost@page.js';
+  expect(told).toEqual(['beforeUpdate', 'action', 0.5, fault, 'delivery', 'afterUpdate']);
   told.length = 0;
   director.step(0.25);
   expect(told).toEqual(['beforeUpdate', 'action', 0.25, 'answer', 'afterUpdate']);

@@ -108,13 +108,20 @@ function listen({ canvas, listening: { signal } }: Shown): void {
     touches.begin(director.scene, event.pointerId, ...at(event), event.timeStamp);
   });
   on('pointermove', (event) => touches.move(event.pointerId, ...at(event)));
-  on('pointerup', (event) => touches.end(event.pointerId, ...at(event)));
+  on('pointerup', (event) => {
+    const field = document.activeElement as HTMLElement | null;
+    touches.end(event.pointerId, ...at(event));
+    // A finger on a picture takes the keyboard away, as the mouse does; a field that it has just opened keeps it.
+    if (document.activeElement === field) field?.blur();
+  });
   on('pointercancel', (event) => touches.cancel(event.pointerId));
   on('wheel', (event) => {
     const [x, y] = at(event);
     events.emit('wheel', { x, y, delta: event.deltaY });
   });
   on('contextmenu', (event) => event.preventDefault());
+  // Or an iPhone takes a finger that rests for one that selects, and one from the edge for one that turns pages.
+  canvas.addEventListener('touchstart', (event) => event.preventDefault(), { signal, passive: false });
   window.addEventListener('blur', () => touches.cancelAll(), { signal });
   window.addEventListener('resize', fitWindow, { signal });
   document.addEventListener(
@@ -149,7 +156,8 @@ export const director = {
   async start(parent: HTMLElement): Promise<void> {
     const drawing = await import('./renderer');
     const canvas = document.createElement('canvas');
-    canvas.style.cssText = 'display:block;touch-action:none;user-select:none;outline:none';
+    // Safari knows the third by its old name alone.
+    canvas.style.cssText = 'display:block;touch-action:none;user-select:none;-webkit-user-select:none;outline:none';
     if (!director.scene) canvas.style.visibility = 'hidden';
     parent.append(canvas);
     const renderer = await drawing.createRenderer(canvas);

@@ -41,6 +41,12 @@ function drawingContext(canvas: HTMLCanvasElement): WebGL2RenderingContext | nul
   return context;
 }
 
+/** What the renderer keeps to itself. */
+interface Inside {
+  state: { blendModesMap: object };
+  texture: { _boundTextures: unknown[] };
+}
+
 export async function createRenderer(canvas: HTMLCanvasElement): Promise<WebGLRenderer> {
   const renderer = new WebGLRenderer();
   await renderer.init({
@@ -57,10 +63,15 @@ export async function createRenderer(canvas: HTMLCanvasElement): Promise<WebGLRe
     skipExtensionImports: true,
   } as Parameters<WebGLRenderer['init']>[0]);
   useGameBatcher(renderer.renderPipes.batch as BatcherPipe, uploadGlyphs);
-  const { state } = renderer as unknown as { state: { blendModesMap: object } };
+  const { state, texture } = renderer as unknown as Inside;
   const addPairs = () => void Object.setPrototypeOf(state.blendModesMap, factorPairs);
   addPairs();
-  renderer.runners.contextChange.add({ contextChange: addPairs });
+  const contextChange = () => {
+    addPairs();
+    // Phones take the graphics memory away from a game that isn't looked at. The renderer forgets only these places.
+    texture._boundTextures.length = 16;
+  };
+  renderer.runners.contextChange.add({ contextChange });
   const { globalUniforms } = renderer;
   const begin = globalUniforms.start;
   globalUniforms.start = (options) => {

@@ -1,3 +1,5 @@
+import { audio } from './audio';
+
 /** Small enough to travel as text: some fifteen seconds are 30 KB. */
 const bitsPerSecond = 12_000;
 const forms = ['audio/webm;codecs=opus', 'audio/ogg;codecs=opus', 'audio/mp4'];
@@ -42,12 +44,12 @@ function recording(stream: MediaStream): Recording {
       end();
       await stopped;
       const url = await textOf(new Blob(parts, { type: recorder.mimeType }));
-      return { url: url.replace(/\s/g, ''), milliseconds };
+      return { url: url.replace(/[\s"]/g, ''), milliseconds };
     },
   };
 }
 
-let speaking: { sound: HTMLAudioElement; ended: () => void } | null = null;
+let speaking: { sound: number; ended: () => void } | null = null;
 
 /** The player's own voice, and those of others. */
 export const voice = {
@@ -61,22 +63,28 @@ export const voice = {
     return recording(await navigator.mediaDevices.getUserMedia({ audio: true }));
   },
 
-  /** One at a time; the last one gives way. */
+  /**
+   * One at a time; the last one gives way. It goes the way of all sounds, which is open since the first touch: a player of
+   * its own would need a touch for each voice in Safari.
+   */
   play(url: string, ended: () => void): void {
     voice.stop();
-    const own = { sound: new Audio(url), ended };
+    const own = { sound: 0, ended };
     speaking = own;
     const end = () => {
       if (speaking === own) voice.stop();
     };
-    own.sound.onended = own.sound.onerror = end;
-    own.sound.play().catch(end);
+    audio.preload(url, (isThere) => {
+      if (isThere && speaking === own) own.sound = audio.play(url, { ended: end });
+      else end();
+    });
   },
 
   stop(): void {
     const own = speaking;
     speaking = null;
-    own?.sound.pause();
-    own?.ended();
+    if (!own) return;
+    audio.stop(own.sound);
+    own.ended();
   },
 };

@@ -5,13 +5,15 @@ import { Mgr } from '#game/main/mgr';
 import { native } from '#platform/native';
 import { type Recording, voice } from '#platform/voice';
 import { EnumChatChannelType } from './chatChannel';
-import { longestVoice, type Voice } from './chatLinks';
+import { longestVoice, ReadVoice, type Voice } from './chatLinks';
 import type { VoicePanelExt } from './voicePanelExt';
 import { Voices } from './voices';
 
 /** In milliseconds: who presses for less has only touched the button. */
 const shortest = 500;
 const touched = 100;
+
+const mute = '此浏览器不能录音，请打字';
 
 type Say = (voice: Voice) => void;
 
@@ -53,6 +55,8 @@ class Press {
     const { url, milliseconds } = await recording.stop();
     if (milliseconds < shortest) Mgr.tips.ShowNotice('说话时间太短');
     else if (Mgr.msgMgr.state === 'comingBack') Mgr.tips.ShowNotice('连接还没恢复，稍后再说一遍');
+    // Older ones of Safari know no form that is small enough to be heard by others.
+    else if (!ReadVoice(JSON.stringify({ url, audiotime: milliseconds }))) Mgr.tips.ShowNotice(mute);
     else this._Say({ url, audiotime: milliseconds });
   }
 }
@@ -92,7 +96,7 @@ let press: Press | Listening | null = null;
 /** Speaks as long as the button is held; who leaves it with his finger says nothing. */
 export const Velmar = {
   HandleYuyin(phase: TouchPhaseType, Say: Say): void {
-    if (phase === TouchPhase.Began && !native.system && !voice.isThere) Mgr.tips.ShowNotice('此浏览器不能录音，请打字');
+    if (phase === TouchPhase.Began && !native.system && !voice.isThere) Mgr.tips.ShowNotice(mute);
     else if (phase === TouchPhase.Began) {
       press?.End(false);
       press = native.system ? new Listening() : new Press(Say);
