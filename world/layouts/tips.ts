@@ -379,7 +379,7 @@ export const slippingtipspanel: Layout<typeof SlippingTipsPanel> = imageRoot(
   'title-plaque',
   420,
   stripHeight,
-  at(30, 'middle', label('labCue', '', { size: 26, tone: 'light', width: 360 })),
+  at(30, 'middle', label('labCue', '', { size: 26, tone: 'light' })),
 );
 
 /** Slips that lie over the game, between what one says and what one fights with: a picture, what it is, one button. */

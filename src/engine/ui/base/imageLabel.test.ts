@@ -53,6 +53,17 @@ describe('a label of pictures', () => {
     expect(made._sprites[2].y).toBe(5);
   });
 
+  test('a number longer than its room is drawn smaller, where the layout says so', () => {
+    const made = label({ align: 2, fits: true, text: '2'.repeat(10) });
+    expect(shown(made).slice(0, 2)).toEqual([
+      ['2', 0],
+      ['2', 10],
+    ]);
+    expect([made._sprites[0].scaleX, made._sprites[0].y]).toEqual([0.5, 7.5]);
+    made.SetString('2');
+    expect([made._sprites[0].scaleX, made._sprites[0].x]).toEqual([1, 80]);
+  });
+
   test('a character without a picture takes no room, and the digit before it is gone', () => {
     const made = label({ text: '234' });
     made.SetString('2x4');

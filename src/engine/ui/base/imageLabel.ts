@@ -26,6 +26,8 @@ export class MUIImageLabel extends Widget {
   private _imagesWidth = 0;
   private _imagesHeight = 0;
   private _isBuilding = false;
+  /** A number that is longer than its room is drawn smaller. */
+  private _isFitting = false;
 
   override Init(): void {
     if (this.jsonobj) this._Read(this.jsonobj);
@@ -35,6 +37,7 @@ export class MUIImageLabel extends Widget {
   private _Read(json: LayoutNode): void {
     UIParseUtil.WidgetAttributes(this, json);
     this.SetAlign(json.align ?? LableAlign.LEFT);
+    this._isFitting = Boolean(json.fits);
     const sample = json.images?.[0];
     if (!sample) return;
     this.SetImageUrl(sample);
@@ -71,13 +74,12 @@ export class MUIImageLabel extends Widget {
 
   private _setNumberImage(): void {
     if (this.destroyed) return;
-    const { _sprites, _urlroot, _ext, _scale } = this;
+    const { _sprites, _urlroot, _ext } = this;
     let count = 0;
     this._isBuilding = true;
     for (const letter of String(this.text)) {
       const sprite = _sprites[count] ?? this._AddSprite();
       count++;
-      sprite.setScale(_scale);
       const url = `${_urlroot}${fileNames[letter] ?? letter}${_ext}`;
       sprite.SetUrl(url, null, ({ width, height }) => {
         sprite.setContentSize(width, height);
@@ -114,13 +116,16 @@ export class MUIImageLabel extends Widget {
     }
     // An empty text leaves the size as it was.
     if (!width) return;
+    const scale = this._isFitting ? _scale * Math.min(1, uiWidth / width) : _scale;
+    width *= scale / _scale;
     let x = 0;
     if (_align === LableAlign.RIGHT) x = uiWidth - width;
     else if (_align !== LableAlign.LEFT) x = (uiWidth - width) / 2;
     for (const sprite of _sprites) {
       if (!sprite.visible) continue;
-      sprite.setPosition(x, (height - sprite.height * _scale) / 2);
-      x += sprite.width * _scale;
+      sprite.setScale(scale);
+      sprite.setPosition(x, (height - sprite.height * scale) / 2);
+      x += sprite.width * scale;
     }
     this._imagesWidth = width;
     this._imagesHeight = height;

@@ -70,6 +70,22 @@ describe('a label', () => {
     expect([made._textArr[0].x, made._textArr[0].y]).toEqual([x, 30]);
   });
 
+  test('writes smaller what is longer than its room, in the middle of its row, where the layout says so', () => {
+    const made = label({ text: '一二', fits: true, size: 24, textalign: 1, Size: { X: 100, Y: 29 } });
+    const shown = () => made._textArr.map(({ size, x, y, height }) => [size, x, Math.round(y - height / 2)]);
+    expect(shown()).toEqual([[24, 26, 15]]);
+    made.SetString('一二三<u>四五</u>');
+    expect(shown()).toEqual([
+      [20, 0, 15],
+      [20, 60, 15],
+    ]);
+    // Nobody could read it any smaller.
+    made.SetString('一'.repeat(30));
+    expect(made._textArr[0].size).toBe(16);
+    made.SetString('一二');
+    expect(shown()).toEqual([[24, 26, 15]]);
+  });
+
   test('keeps its nodes while only the words change, and has no more than it shows', () => {
     const made = label({ text: '剩余<u>5</u>秒' });
     const runs = [...made._textArr];

@@ -17,8 +17,9 @@ const LooksOf = ({ job, disguiseId, armorId, weaponRideid }: PlayerAppearanceInf
   playerResLineInfo: weaponRideid ? [{ type: EnumResline.GUANGWU, modelid: weaponRideid }] : [],
 });
 
-/** By how much the leader's mark makes room for one's own, and how much smaller who stands at the side looks. */
+/** How much room a mark before a name takes, and how much smaller who stands at the side looks. */
 const [aside, behind] = [40, 0.86];
+const gap = 10;
 
 interface Stone {
   hero: HeroStand;
@@ -42,7 +43,6 @@ export class TeamTeamPanelExt extends TeamTeamPanel {
     const own = UIUtil.CloneUI(this.imgIconMemberL)!;
     this.imgMemberC.addChild(own);
     own.setPosition(this.imgIconMemberC.x, this.imgIconMemberC.y);
-    this.imgIconMemberC.x -= aside;
     for (const mark of [this.imgIconC, this.imgIconL, this.imgIconR]) mark.visible = false;
     const { imgModelC, labNameC, imgModelL, labNameL, imgModelR, labNameR } = this;
     this._stones = [
@@ -109,6 +109,10 @@ export class TeamTeamPanelExt extends TeamTeamPanel {
       return;
     }
     stone.name.SetText(member.memberName ?? '');
+    const { x, uiWidth, _textWidth } = stone.name;
+    const start = x + (uiWidth - _textWidth) / 2 - gap;
+    stone.self.x = start - aside;
+    if (stone.model === this.imgModelC) this.imgIconMemberC.x = stone.self.x - (stone.self.visible ? aside : 0);
     stone.level.SetText(member.memberLevel);
     // Of oneself all is known.
     stone.hero.Show(stone.self.visible ? Mgr.player.mainPlayer : LooksOf(member.appearanceInfo));

@@ -6,6 +6,8 @@ import { DuorenFrame } from '#game/ui/zone/duorenfuben';
 
 const { STATE_READY, TEAM_MEM_NUMBER } = EnumCrossteamType;
 const denied = '无权限';
+/** For the name: on a seat its badge stands beside it. */
+const nameRoom = { seat: 144, team: 186 };
 
 /** A team that looks for somebody, or a seat of one's own; both on the same plate. */
 export class DuorenFrameExt extends DuorenFrame {
@@ -32,6 +34,7 @@ export class DuorenFrameExt extends DuorenFrame {
     this.imgA.visible = isSeat && !!person;
     this.imgA1.visible = !isSeat;
     if (!person) return;
+    this.labName.SetUISize(isSeat ? nameRoom.seat : nameRoom.team);
     this.labName.SetText(person.name ?? '');
     this.imgHead.SetImage(FaceUrl(FaceOf(person.memberId, ClassOf(person))));
   }
