@@ -3,7 +3,7 @@ import { events } from '#platform/events';
 import { files } from '#platform/files';
 import { loadFont } from '#platform/fonts';
 import { hostLink } from '#platform/hostLink';
-import { logError } from '#platform/log';
+import { faultText, logError } from '#platform/log';
 import { storage } from '#platform/storage';
 import { BootPictures } from './bootPictures';
 import { ApplyPresets, GameConfig } from './gameConfig';
@@ -67,7 +67,7 @@ async function start(): Promise<void> {
 }
 
 start().catch((error) => {
-  logError(String(error?.stack ?? error));
+  logError(faultText(error));
   const message = document.createElement('p');
   message.textContent = '游戏无法启动，请重新打开。';
   document.body.append(message);

@@ -1,5 +1,5 @@
 import type { Action } from './action';
-import { logError } from './log';
+import { faultText, logError } from './log';
 import type { Node } from './node';
 
 /**
@@ -73,7 +73,7 @@ function stepNode(node: Node, dt: number): number {
     try {
       left = action.advance(seconds);
     } catch (error) {
-      logError(`action of ${node.name || node.constructor.name}: ${(error as Error)?.stack ?? error}`);
+      logError(`action of ${node.name || node.constructor.name}: ${faultText(error)}`);
     }
     // What ran may have stopped this one, or others before it.
     const at = list[i] === action ? i : list.indexOf(action);

@@ -1,4 +1,4 @@
-import { logError } from './log';
+import { faultText, logError } from './log';
 import type { Node } from './node';
 
 export interface Listener {
@@ -51,7 +51,7 @@ export const events = {
         // Somebody before may have sent it away.
         if (listener.isHearing) listener.call(data);
       } catch (error) {
-        logError(`event ${name}: ${(error as Error)?.stack ?? error}`);
+        logError(`event ${name}: ${faultText(error)}`);
       }
   },
 

@@ -1,4 +1,4 @@
-import { logError } from './log';
+import { faultText, logError } from './log';
 
 let waiting: (() => void)[] = [];
 
@@ -15,6 +15,6 @@ export function drain(): void {
     try {
       callback();
     } catch (error) {
-      logError(`delivery: ${(error as Error)?.stack ?? error}`);
+      logError(`delivery: ${faultText(error)}`);
     }
 }

@@ -1,5 +1,5 @@
 import { ImageSource, type TextureSource } from 'pixi.js';
-import { logError } from './log';
+import { faultText, logError } from './log';
 
 /** A picture in the graphics memory, kept while anybody holds a reference and gone with the last of them. */
 export class Texture {
@@ -61,5 +61,5 @@ export function loadTexture(
 ): void {
   decode(from)
     .then(done, (error) => fail(String(error?.message ?? error)))
-    .catch((error) => logError(`picture loaded: ${error?.stack ?? error}`));
+    .catch((error) => logError(`picture loaded: ${faultText(error)}`));
 }

@@ -1,4 +1,4 @@
-import { logError } from './log';
+import { faultText, logError } from './log';
 import type { Node } from './node';
 import type { Point } from './point';
 
@@ -106,7 +106,7 @@ function tell({ listener }: Taker, phase: 'began' | 'moved' | 'ended' | 'cancell
   try {
     return listener[phase]?.(touch) ?? false;
   } catch (error) {
-    logError(`touch: ${(error as Error)?.stack ?? error}`);
+    logError(`touch: ${faultText(error)}`);
     return false;
   }
 }

@@ -4,7 +4,7 @@ import { Inflate } from '#engine/net/inflate';
 import { Utf8ArrayToStr } from '#engine/net/utf8';
 import { Fq } from '#engine/tool/fq';
 import { files } from '#platform/files';
-import { log, logError } from '#platform/log';
+import { faultText, log, logError } from '#platform/log';
 import type { Node } from '#platform/node';
 import type { SpriteFrame } from '#platform/spriteFrame';
 import type { LayoutNode } from './layoutNode';
@@ -88,7 +88,7 @@ function Complete({ url, apply, target }: Waiting): void {
     try {
       apply(frame);
     } catch (error) {
-      Fq.Error(`AsynUICallBack ${url}: ${(error as Error)?.stack ?? error}`);
+      Fq.Error(`AsynUICallBack ${url}: ${faultText(error)}`);
     }
 }
 
