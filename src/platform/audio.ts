@@ -42,7 +42,8 @@ function output(): AudioContext {
   const made = new AudioContext();
   context = made;
   const wake = () => {
-    if (made.state !== 'running' && !document.hidden) made.resume();
+    // Also while it still counts as running: who only glances at another page is back before it has fallen silent.
+    if (!document.hidden) made.resume();
   };
   for (const event of ['pointerdown', 'pointerup', 'touchend', 'keydown'])
     window.addEventListener(event, wake, { capture: true, passive: true });

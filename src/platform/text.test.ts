@@ -1,6 +1,6 @@
 import './headless';
-import { expect, test } from 'vitest';
-import { useFont } from './fonts';
+import { expect, test, vi } from 'vitest';
+import { loadFont, useFont } from './fonts';
 import { lineHeightOf, measureText, Text } from './text';
 
 test('a text knows its size without being drawn', () => {
@@ -25,4 +25,15 @@ test('a font that arrives is measured from then on', () => {
   const before = measureText('illi', 'own.ttf', 100);
   useFont('own.ttf', 'monospace');
   expect(measureText('illi', 'own.ttf', 100)).not.toBeCloseTo(before);
+});
+
+test('a font from a file has a name that every browser takes unquoted', async () => {
+  const FontFace = vi.fn(function (this: object) {
+    Object.assign(this, { load: async () => {} });
+  });
+  vi.stubGlobal('FontFace', FontFace);
+  vi.stubGlobal('document', { fonts: { add: () => {} } });
+  await loadFont('2.ttf', '/2.ttf');
+  vi.unstubAllGlobals();
+  expect(FontFace).toHaveBeenCalledWith(expect.stringMatching(/^[a-z][\w-]*$/i), 'url("/2.ttf")');
 });

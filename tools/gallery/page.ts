@@ -14,7 +14,7 @@ import { Draw } from '#platform/draw';
 import { events, frameEvents } from '#platform/events';
 import { files } from '#platform/files';
 import { loadFont } from '#platform/fonts';
-import { logError } from '#platform/log';
+import { faultOf, logError } from '#platform/log';
 import type { Node } from '#platform/node';
 import { Scene } from '#platform/scene';
 import { Texture } from '#platform/texture';
@@ -206,7 +206,7 @@ async function startGame(): Promise<void> {
     await import('#game/main/screens');
     Mgr.Init(scene);
   } catch (error) {
-    logError(`the game doesn't start: ${(error as Error).stack}`);
+    logError(`the game doesn't start: ${faultOf(error)}`);
     Mgr.uiMgr ??= EngineMgr.uiMgr.Init(scene);
   }
   await new Promise<void>((done, fail) => Mgr.uiMgr.LoadOtherRes('public', { Callback: done, ErrCallback: fail }));

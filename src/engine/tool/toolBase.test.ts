@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { faultOf } from '#platform/log';
 import { Fq } from './fq';
 import { ErrorText, ToolBase } from './toolBase';
 
@@ -58,6 +59,13 @@ test('whatever was thrown can be logged', () => {
     expect(ErrorText('Pass error:', odd)).toMatch(/^Pass error:\t\t\S/);
     ToolBase.LogError(odd);
   }
+});
+
+test('a fault tells what it says also where a stack is only its places', () => {
+  const fault = Object.assign(new TypeError('broken'), { stack: 'boot@main.js:3:5' });
+  expect(faultOf(fault)).toBe('TypeError: broken\nboot@main.js:3:5');
+  expect(faultOf(new Error('once')).match(/once/g)).toHaveLength(1);
+  expect([null, 'text'].map(faultOf)).toEqual(['null', 'text']);
 });
 
 test('the chain of callers names the outermost of eleven first', () => {
