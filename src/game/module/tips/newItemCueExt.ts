@@ -29,7 +29,8 @@ export class NewItemCueExt extends NewItemCue {
 
   /** Chosen in the bag, it stands before it; what has come by itself keeps out of the way. */
   SetInfo(item: Item, isBack = false): void {
-    if (!isBack) this.z = behind;
+    if (isBack) Mgr.uiMgr.CloseWithPage(this);
+    else this.z = behind;
     this.layoutCom.layoutType = isBack ? JXLAYOUT_C : JXLAYOUT_RB;
     this.layoutCom.layoutOffx = isBack ? 0 : -388;
     this.layoutCom.layoutOffy = isBack ? 0 : 134;
