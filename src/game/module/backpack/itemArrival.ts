@@ -196,11 +196,16 @@ export class ItemArrival extends ItemUse {
     return this.IsWearable(info) && ItemUtil.GetFightPowerFromCurrent(info) > 0;
   }
 
-  /** The best first: others for its place are none any more. Meanwhile some may have been sold. */
+  /** Meanwhile it may have been sold, or something better put on. */
+  IsLeftToWear(info: ItemInfo): boolean {
+    return !!this.GetItemById(info.itemId) && this.IsBetter(info);
+  }
+
+  /** The best first: others for its place are none any more. */
   NextEquip(): ItemInfo | null {
     const { newEquipList: list } = this;
     const Gain = (info: ItemInfo) => ItemUtil.GetFightPowerFromCurrent(info);
-    const left = list.filter((info) => this.GetItemById(info.itemId) && this.IsBetter(info));
+    const left = list.filter((info) => this.IsLeftToWear(info));
     const [next, ...others] = left.sort((a, b) => Gain(b) - Gain(a));
     list.splice(0, list.length, ...others);
     return next ?? null;
