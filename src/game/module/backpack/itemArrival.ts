@@ -14,6 +14,7 @@ import { PieceOf } from '#game/utils/wardrobe';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { ItemInfo, type ResItemAddMessage, type ResItemChangeMessage } from './backpackMessages';
 import { ItemUse } from './itemUse';
+import { IsForLater } from './useDispatch';
 
 const ownGear: ReadonlySet<number> = new Set([EnumItemType.Equip, EnumItemType.Equip_Shutong, EnumItemType.Equip_Holy]);
 
@@ -122,7 +123,9 @@ export class ItemArrival extends ItemUse {
       Mgr.disguise.UseItem({ itemModelId: info.itemModelId, itemNum: info.num });
   }
 
-  private _OfferUse({ itemId }: ItemInfo): void {
+  /** Nobody is urged to use what leads nowhere yet. */
+  private _OfferUse({ itemId, itemModelId }: ItemInfo): void {
+    if (IsForLater(Q_item.Get(itemModelId)!)) return;
     if (!this._usable.some((id) => id.Equal(itemId))) this._usable.push(itemId);
     this._Offer();
   }
