@@ -34,6 +34,8 @@ const IsExpected = (kind: number) => kind <= CueKind.GUILD;
 
 /** Shows what there is by now; nothing if it is of no use any more. */
 type Show = () => MUIPanel | null;
+/** In the window that lay over it he may have done what it speaks of: then it closes, or says what is left. */
+type Slip = MUIPanel & { LookAgain?(): void };
 
 /** In milliseconds: between two cues, before one that covers the world, and until one that nobody heeds gives way. */
 const [pause, calm, patience] = [500, 2000, 20_000];
@@ -47,13 +49,14 @@ const hunter = 0;
 /** Cues come one at a time, and what covers the world waits until nobody needs to see it. */
 export class CueLine {
   private readonly _waiting = new Map<number, Show>();
-  private _shown: MUIPanel | null = null;
+  private _shown: Slip | null = null;
   /** Of what is shown. */
   private _kind: number = CueKind.RESULT;
   private _isShowing = false;
   // By the game's clock:
   /** Since when a slip has been seen. */
   private _seenSince = 0;
+  private _wasHidden = false;
   private _lastFrame = 0;
   /** Before that no cue comes: the last one, or a window, has only just gone. */
   private _quietUntil = 0;
@@ -78,7 +81,7 @@ export class CueLine {
   }
 
   /** What lies beside his way, and hides nothing. */
-  get slip(): MUIPanel | null {
+  get slip(): Slip | null {
     return IsGreat(this._kind) ? null : this._shown;
   }
 
@@ -118,6 +121,9 @@ export class CueLine {
     slip.visible = !slip.isOptimizeHide;
     // Only what he sees tries his patience.
     if (!slip.visible) this._seenSince += passed;
+    const isBack = this._wasHidden && slip.visible;
+    this._wasHidden = !slip.visible;
+    if (isBack) slip.LookAgain?.();
   }
 
   private _Bring(show: Show): MUIPanel | null {

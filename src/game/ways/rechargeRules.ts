@@ -5,3 +5,6 @@ export const YuanOf = (gold: number): number => gold / goldPerYuan;
 
 /** Nobody is asked for money before. */
 export const firstRechargeLevel = 9;
+
+/** From which level on the wheel of fortune turns. */
+export const wheelLevel = 32;

@@ -14,6 +14,7 @@ import { PieceOf } from '#game/utils/wardrobe';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { ItemInfo, type ResItemAddMessage, type ResItemChangeMessage } from './backpackMessages';
 import { ItemUse } from './itemUse';
+import { IsForLater } from './useDispatch';
 
 const ownGear: ReadonlySet<number> = new Set([EnumItemType.Equip, EnumItemType.Equip_Shutong, EnumItemType.Equip_Holy]);
 
@@ -122,7 +123,9 @@ export class ItemArrival extends ItemUse {
       Mgr.disguise.UseItem({ itemModelId: info.itemModelId, itemNum: info.num });
   }
 
-  private _OfferUse({ itemId }: ItemInfo): void {
+  /** Nobody is urged to use what leads nowhere yet. */
+  private _OfferUse({ itemId, itemModelId }: ItemInfo): void {
+    if (IsForLater(Q_item.Get(itemModelId)!)) return;
     if (!this._usable.some((id) => id.Equal(itemId))) this._usable.push(itemId);
     this._Offer();
   }
@@ -196,11 +199,16 @@ export class ItemArrival extends ItemUse {
     return this.IsWearable(info) && ItemUtil.GetFightPowerFromCurrent(info) > 0;
   }
 
-  /** The best first: others for its place are none any more. Meanwhile some may have been sold. */
+  /** Meanwhile it may have been sold, or something better put on. */
+  IsLeftToWear(info: ItemInfo): boolean {
+    return !!this.GetItemById(info.itemId) && this.IsBetter(info);
+  }
+
+  /** The best first: others for its place are none any more. */
   NextEquip(): ItemInfo | null {
     const { newEquipList: list } = this;
     const Gain = (info: ItemInfo) => ItemUtil.GetFightPowerFromCurrent(info);
-    const left = list.filter((info) => this.GetItemById(info.itemId) && this.IsBetter(info));
+    const left = list.filter((info) => this.IsLeftToWear(info));
     const [next, ...others] = left.sort((a, b) => Gain(b) - Gain(a));
     list.splice(0, list.length, ...others);
     return next ?? null;

@@ -77,6 +77,8 @@ export class LineState {
   /** 0 while the look is taken off. */
   GetEquipModelId = (): number => Math.max(0, this.info.rideReslineModelId);
   GetLastEquipModelId = (): number => Math.abs(this.info.rideReslineModelId);
+  /** What he puts on again: the look that he has chosen last, at first the newest. */
+  GetOwnLook = (): number => this.GetLastEquipModelId() || this.GetLayer();
 
   // Skills
 

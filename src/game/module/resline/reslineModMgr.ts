@@ -89,7 +89,7 @@ export class ReslineModMgr {
 
   EquipResline(type: number = HORSE): void {
     const line = this.GetMgrByType(type);
-    if (!line.GetEquipModelId() && line.GetLayer() > 0) line.SendReqReslineIllusionToGameMessage(line.GetLayer());
+    if (!line.GetEquipModelId() && line.GetLayer() > 0) line.SendReqReslineIllusionToGameMessage(line.GetOwnLook());
   }
 
   /** On a long way, once he has seen his horse. */

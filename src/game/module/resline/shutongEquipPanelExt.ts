@@ -123,6 +123,6 @@ export class ShutongEquipPanelExt extends ShutongEquipPanel {
 
   private _CallOut(): void {
     const line = this._line;
-    line.SendReqReslineIllusionToGameMessage(line.GetEquipModelId() ? 0 : line.GetLayer());
+    line.SendReqReslineIllusionToGameMessage(line.GetEquipModelId() ? 0 : line.GetOwnLook());
   }
 }

@@ -50,6 +50,8 @@ export class StrongModMgr {
     this._ready = new Map([...kept, ...news].map((type) => [type, now.get(type)!]));
     if (isSame) return;
     this.mark.Changed();
+    const cue = Mgr.uiMgr.GetPanelByType('BecomeStrongerMarkExt');
+    if (cue && !now.has(cue.type)) Mgr.uiMgr.HidePanel(cue);
     this._Announce(news);
     Mgr.uiMgr.GetPanelByType('BianqiangMainExt')?.UpdateSoon();
   }
