@@ -23,6 +23,10 @@ const listFile = 'updatelisthash.res';
 /** The sizes that the content server's files have. */
 const version = new HashMap<number>();
 const waiting = new Map<string, (() => void)[]>();
+/** What is loaded before anybody waits for it: by path, or by the one without extension that several files share. */
+const deferred = new Set<string>();
+const FilesOf = (url: string) => [url, `${url}.json`, `${url}.png`];
+const IsDeferred = (path: string) => deferred.has(path) || deferred.has(path.replace(/\.(json|png)$/, ''));
 /** What had no answer at its last download. */
 const late = new Set<string>();
 /** What was asked for before the list had come: an old copy must not pass for a current one. */
@@ -55,7 +59,11 @@ class Line {
   private readonly _jobs: Job[] = [];
   private _running = 0;
 
-  constructor(private readonly _atOnce: number) {}
+  constructor(private readonly _atOnce: () => number) {}
+
+  get isIdle(): boolean {
+    return !this._running;
+  }
 
   Add(job: Job): void {
     // A picture whose description has come: what has begun is finished first.
@@ -70,7 +78,7 @@ class Line {
   }
 
   private _Next(): void {
-    while (this._running < this._atOnce && this._jobs.length) {
+    while (this._running < this._atOnce() && this._jobs.length) {
       this._running++;
       this._jobs.shift()!.start(() => {
         this._running--;
@@ -81,19 +89,20 @@ class Line {
 }
 
 /** Many: a server that is still at work on one keeps it waiting, and none of the others. */
-const awaited = new Line(32);
-/** For what can wait: music, and what will be needed in a while. */
-const later = new Line(2);
+const awaited = new Line(() => 32);
+/** For what can wait: music, and what will be needed in a while. A thin line belongs to whoever waits. */
+const later = new Line(() => (awaited.isIdle ? 2 : 1));
 /** What goes, or went, by the line for later: somebody may soon be waiting for it after all. */
 const foreseen = new Set<string>();
 
 /** Fetches one file into the download folder; whoever waits for it goes on, whether it came or not. */
-function Fetch(path: string, callback: () => void, isLater: boolean): void {
+function Fetch(path: string, callback: () => void, isForeseen: boolean): void {
   const storagePath = StoragePath(path);
+  const isLater = isForeseen || IsDeferred(path);
   const others = waiting.get(storagePath);
   if (others) {
     others.push(callback);
-    const job = later.Take(path);
+    const job = isLater ? undefined : later.Take(path);
     if (job) awaited.Add(job);
     if (!isLater && !foreseen.has(storagePath)) logError(`dumplicate url ${storagePath}`);
     return;
@@ -191,7 +200,18 @@ function RemoveOutdated(known: Versions | null, current: Versions): void {
 /** The micro-client's files: each is fetched when it is first needed, and again when the server's has another size. */
 export const WebFiles = {
   /** Whether a file, or one of those that share a path without extension, has had no answer yet. */
-  IsLate: (url: string): boolean => late.has(url) || late.has(`${url}.json`) || late.has(`${url}.png`),
+  IsLate: (url: string): boolean => FilesOf(url).some((path) => late.has(path)),
+
+  /** Its files go by the line for later, until somebody waits for them. */
+  Defer: (url: string): void => void deferred.add(url),
+
+  Hasten(url: string): void {
+    if (!deferred.delete(url)) return;
+    for (const path of FilesOf(url)) {
+      const job = later.Take(path);
+      if (job) awaited.Add(job);
+    }
+  },
 
   /** Its server has yet to make it, and others wait for the same machine. */
   IsUnmade: (path: string): boolean => version.Get(path) === 0,
