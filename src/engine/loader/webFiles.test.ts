@@ -111,7 +111,10 @@ test('what is loaded early leaves the line to what somebody waits for, and hurri
 test('a server that is still at work on a file is asked until it is there', async () => {
   content['res/slow'] = 'made';
   await restart();
+  const share = () => WebFiles.ShareOf(['res/installed.txt', 'res/slow']);
+  const before = share();
   expect(await load('res/slow')).toBe('made');
+  expect([before, share()]).toEqual([0.5, 1]);
   expect([asked.length, log()]).toEqual([3, [expect.stringContaining('updatelisthash')]]);
 });
 

@@ -27,6 +27,8 @@ const waiting = new Map<string, (() => void)[]>();
 const deferred = new Set<string>();
 const FilesOf = (url: string) => [url, `${url}.json`, `${url}.png`];
 const IsDeferred = (path: string) => deferred.has(path) || deferred.has(path.replace(/\.(json|png)$/, ''));
+/** From 0 to 1, of what is on its way. */
+const arrived = new Map<string, number>();
 /** What had no answer at its last download. */
 const late = new Set<string>();
 /** What was asked for before the list had come: an old copy must not pass for a current one. */
@@ -119,6 +121,7 @@ function Fetch(path: string, callback: () => void, isForeseen: boolean): void {
     const Ended = () => {
       const callbacks = waiting.get(storagePath)!;
       waiting.delete(storagePath);
+      arrived.delete(path);
       foreseen.delete(storagePath);
       CallAll(callbacks);
       ended();
@@ -126,6 +129,7 @@ function Fetch(path: string, callback: () => void, isForeseen: boolean): void {
     const url = UrlOf(path);
     download(url, storagePath, {
       timeout,
+      progress: (received, total) => arrived.set(path, received / Math.max(received, total)),
       done: (size) => {
         late.delete(path);
         // What has just come is current, however old the list is.
@@ -211,6 +215,13 @@ export const WebFiles = {
       const job = later.Take(path);
       if (job) awaited.Add(job);
     }
+  },
+
+  /** How much of some files is on this machine, from 0 to 1. */
+  ShareOf(paths: readonly string[]): number {
+    const Share = (path: string) =>
+      waiting.has(StoragePath(path)) ? (arrived.get(path) ?? 0) : Number(files.exists(path));
+    return GameConfig.isWebMode ? paths.reduce((sum, path) => sum + Share(path), 0) / paths.length : 1;
   },
 
   /** Its server has yet to make it, and others wait for the same machine. */
