@@ -2,7 +2,7 @@ import { HashMap } from '#engine/common/hashMap';
 import { Inflate } from '#engine/net/inflate';
 import { Utf8ArrayToStr } from '#engine/net/utf8';
 import { Fq } from '#engine/tool/fq';
-import { ErrorText } from '#engine/tool/toolBase';
+import { ErrorText, ToolBase } from '#engine/tool/toolBase';
 import { TimeTaskMgr } from '#engine/utils/timeTaskMgr';
 import { download } from '#platform/download';
 import { files, isInside } from '#platform/files';
@@ -29,6 +29,8 @@ const FilesOf = (url: string) => [url, `${url}.json`, `${url}.png`];
 const IsDeferred = (path: string) => deferred.has(path) || deferred.has(path.replace(/\.(json|png)$/, ''));
 /** From 0 to 1, of what is on its way. */
 const arrived = new Map<string, number>();
+/** When something of it came last. */
+let heard = 0;
 /** What had no answer at its last download. */
 const late = new Set<string>();
 /** What was asked for before the list had come: an old copy must not pass for a current one. */
@@ -129,7 +131,10 @@ function Fetch(path: string, callback: () => void, isForeseen: boolean): void {
     const url = UrlOf(path);
     download(url, storagePath, {
       timeout,
-      progress: (received, total) => arrived.set(path, received / Math.max(received, total)),
+      progress: (received, total) => {
+        heard = ToolBase.GetTimer();
+        arrived.set(path, received / Math.max(received, total));
+      },
       done: (size) => {
         late.delete(path);
         // What has just come is current, however old the list is.
@@ -216,6 +221,9 @@ export const WebFiles = {
       if (job) awaited.Add(job);
     }
   },
+
+  /** The line is busy: whatever else it carries is late. */
+  IsReceiving: (): boolean => ToolBase.GetTimer() - heard < 1000,
 
   /** How much of some files is on this machine, from 0 to 1. */
   ShareOf(paths: readonly string[]): number {
