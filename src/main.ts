@@ -44,6 +44,20 @@ class PackedGame implements UnitLoader {
 }
 
 const font = 'res/font/dfpyuanw7.ttf';
+/** Milliseconds until what has failed is tried again, each time. */
+const pauses = [500, 1500];
+
+/** One request that comes to nothing is no reason to give up the whole start. */
+async function Patiently<T>(load: () => Promise<T>): Promise<T> {
+  for (const pause of pauses)
+    try {
+      return await load();
+    } catch (error) {
+      logError(String(error));
+      await new Promise((done) => setTimeout(done, pause));
+    }
+  return load();
+}
 
 /** What stands before the first scene: the host, its settings, the files and the font. */
 async function start(): Promise<void> {
@@ -57,9 +71,9 @@ async function start(): Promise<void> {
 
   const game = new PackedGame();
   const [pictures] = await Promise.all([
-    BootPictures.load(),
+    Patiently(BootPictures.load),
     director.start(document.body),
-    loadFont(font, files.urlOf(font)),
+    Patiently(() => loadFont(font, files.urlOf(font))),
   ]);
   const scene = new GameRootScene(game, pictures);
   scene.bRelease = true;
@@ -69,6 +83,8 @@ async function start(): Promise<void> {
 start().catch((error) => {
   logError(faultOf(error));
   const message = document.createElement('p');
-  message.textContent = '游戏无法启动，请重新打开。';
-  document.body.append(message);
+  message.textContent = '游戏无法启动，请点击屏幕重试，或重新打开。';
+  // Beside the picture it would lie behind it.
+  document.body.replaceChildren(message);
+  document.addEventListener('click', () => director.restart());
 });

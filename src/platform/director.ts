@@ -92,7 +92,7 @@ function fitWindow(): void {
 /** From the first scene on it stands in the place of the page's own picture. */
 function reveal(canvas: HTMLCanvasElement): void {
   canvas.style.visibility = '';
-  canvas.parentElement!.querySelector('img')?.remove();
+  canvas.parentElement!.querySelector('figure')?.remove();
 }
 
 function listen({ canvas, listening: { signal } }: Shown): void {

@@ -18,6 +18,8 @@ export interface LoadArgs {
   cache?: boolean;
   /** Goes on asking while the server gives no answer, unless `error` is there to be told. */
   patient?: boolean;
+  /** Whether somebody waits for it by now, though it was asked for early. */
+  isAwaited?: () => boolean;
   keyName?: string;
 }
 

@@ -82,9 +82,13 @@ export const LoadMgr = {
     cell.iPriority = priority;
     cell.args = args ?? null;
     if (LoadMgr._FromCache(cell)) return cell;
-    LoadMgr._QueueOf(priority).push(cell);
+    const queue = LoadMgr._QueueOf(priority);
+    queue.push(cell);
     // Whoever is fetching the url will come to it.
-    if (LoadMgr._loadingUrls.has(url)) return cell;
+    if (LoadMgr._loadingUrls.has(url)) {
+      if (queue !== LoadMgr._preList) WebFiles.Hasten(url as string);
+      return cell;
+    }
     LoadMgr._iCurLoadCount++;
     LoadMgr._LoadNext();
     return cell;
@@ -175,7 +179,9 @@ export const LoadMgr = {
     }
     LoadMgr._loadingList.push(cell);
     LoadMgr._loadingUrls.add(url);
+    if (LoadMgr._QueueOf(cell.iPriority) === LoadMgr._preList && !cell.args?.isAwaited?.()) WebFiles.Defer(url);
     const Return = () => {
+      WebFiles.Hasten(url);
       DelArrayElement(LoadMgr._loadingList, cell);
       LoadMgr._loadingUrls.delete(url);
       LoadMgr._oCachePool.Push(cell);

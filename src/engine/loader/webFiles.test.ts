@@ -11,6 +11,7 @@ import { files } from '#platform/files';
 import { openTestPage, type TestPage } from '../../../host/testPage.ts';
 import { patience } from '../../../test/patience.ts';
 import { GameConfig } from '../../gameConfig';
+import { LoadMgr, LoadPriority_Common, LoadPriority_Preload } from './loadMgr';
 import { WebFiles } from './webFiles';
 
 /** What the content server has, by path. */
@@ -92,10 +93,28 @@ test('what is foreseen comes one after the other, and hurries when somebody wait
   expect(log().join()).not.toContain('dumplicate');
 });
 
+test('what is loaded early leaves the line to what somebody waits for, and hurries once that is itself', async () => {
+  const names = ['1', '2', '3', '4', '5'].map((name) => `res/${name}`);
+  for (const name of names) content[name] = name;
+  await restart();
+  await load('res/installed.txt');
+  let missing = names.length + 1;
+  const Load = (name: string, priority: number) =>
+    LoadMgr.LoadBinary(name, { bDispose: false }, priority, { complete: () => missing-- });
+  for (const name of names.slice(0, 4)) Load(name, LoadPriority_Preload);
+  for (const name of ['res/5', 'res/4']) Load(name, LoadPriority_Common);
+  await vi.waitFor(() => expect(missing).toBe(0), patience);
+  expect(asked.at(-1)).toBe('res/3');
+  expect(asked).toHaveLength(5);
+});
+
 test('a server that is still at work on a file is asked until it is there', async () => {
   content['res/slow'] = 'made';
   await restart();
+  const share = () => WebFiles.ShareOf(['res/installed.txt', 'res/slow']);
+  const before = share();
   expect(await load('res/slow')).toBe('made');
+  expect([before, share()]).toEqual([0.5, 1]);
   expect([asked.length, log()]).toEqual([3, [expect.stringContaining('updatelisthash')]]);
 });
 

@@ -2,7 +2,7 @@ import { HashMap } from '#engine/common/hashMap';
 import { Inflate } from '#engine/net/inflate';
 import { Utf8ArrayToStr } from '#engine/net/utf8';
 import { Fq } from '#engine/tool/fq';
-import { ErrorText } from '#engine/tool/toolBase';
+import { ErrorText, ToolBase } from '#engine/tool/toolBase';
 import { TimeTaskMgr } from '#engine/utils/timeTaskMgr';
 import { download } from '#platform/download';
 import { files, isInside } from '#platform/files';
@@ -23,6 +23,14 @@ const listFile = 'updatelisthash.res';
 /** The sizes that the content server's files have. */
 const version = new HashMap<number>();
 const waiting = new Map<string, (() => void)[]>();
+/** What is loaded before anybody waits for it: by path, or by the one without extension that several files share. */
+const deferred = new Set<string>();
+const FilesOf = (url: string) => [url, `${url}.json`, `${url}.png`];
+const IsDeferred = (path: string) => deferred.has(path) || deferred.has(path.replace(/\.(json|png)$/, ''));
+/** From 0 to 1, of what is on its way. */
+const arrived = new Map<string, number>();
+/** When something of it came last. */
+let heard = 0;
 /** What had no answer at its last download. */
 const late = new Set<string>();
 /** What was asked for before the list had come: an old copy must not pass for a current one. */
@@ -55,7 +63,11 @@ class Line {
   private readonly _jobs: Job[] = [];
   private _running = 0;
 
-  constructor(private readonly _atOnce: number) {}
+  constructor(private readonly _atOnce: () => number) {}
+
+  get isIdle(): boolean {
+    return !this._running;
+  }
 
   Add(job: Job): void {
     // A picture whose description has come: what has begun is finished first.
@@ -70,7 +82,7 @@ class Line {
   }
 
   private _Next(): void {
-    while (this._running < this._atOnce && this._jobs.length) {
+    while (this._running < this._atOnce() && this._jobs.length) {
       this._running++;
       this._jobs.shift()!.start(() => {
         this._running--;
@@ -81,19 +93,20 @@ class Line {
 }
 
 /** Many: a server that is still at work on one keeps it waiting, and none of the others. */
-const awaited = new Line(32);
-/** For what can wait: music, and what will be needed in a while. */
-const later = new Line(2);
+const awaited = new Line(() => 32);
+/** For what can wait: music, and what will be needed in a while. A thin line belongs to whoever waits. */
+const later = new Line(() => (awaited.isIdle ? 2 : 1));
 /** What goes, or went, by the line for later: somebody may soon be waiting for it after all. */
 const foreseen = new Set<string>();
 
 /** Fetches one file into the download folder; whoever waits for it goes on, whether it came or not. */
-function Fetch(path: string, callback: () => void, isLater: boolean): void {
+function Fetch(path: string, callback: () => void, isForeseen: boolean): void {
   const storagePath = StoragePath(path);
+  const isLater = isForeseen || IsDeferred(path);
   const others = waiting.get(storagePath);
   if (others) {
     others.push(callback);
-    const job = later.Take(path);
+    const job = isLater ? undefined : later.Take(path);
     if (job) awaited.Add(job);
     if (!isLater && !foreseen.has(storagePath)) logError(`dumplicate url ${storagePath}`);
     return;
@@ -110,6 +123,7 @@ function Fetch(path: string, callback: () => void, isLater: boolean): void {
     const Ended = () => {
       const callbacks = waiting.get(storagePath)!;
       waiting.delete(storagePath);
+      arrived.delete(path);
       foreseen.delete(storagePath);
       CallAll(callbacks);
       ended();
@@ -117,6 +131,10 @@ function Fetch(path: string, callback: () => void, isLater: boolean): void {
     const url = UrlOf(path);
     download(url, storagePath, {
       timeout,
+      progress: (received, total) => {
+        heard = ToolBase.GetTimer();
+        arrived.set(path, received / Math.max(received, total));
+      },
       done: (size) => {
         late.delete(path);
         // What has just come is current, however old the list is.
@@ -191,7 +209,28 @@ function RemoveOutdated(known: Versions | null, current: Versions): void {
 /** The micro-client's files: each is fetched when it is first needed, and again when the server's has another size. */
 export const WebFiles = {
   /** Whether a file, or one of those that share a path without extension, has had no answer yet. */
-  IsLate: (url: string): boolean => late.has(url) || late.has(`${url}.json`) || late.has(`${url}.png`),
+  IsLate: (url: string): boolean => FilesOf(url).some((path) => late.has(path)),
+
+  /** Its files go by the line for later, until somebody waits for them. */
+  Defer: (url: string): void => void deferred.add(url),
+
+  Hasten(url: string): void {
+    if (!deferred.delete(url)) return;
+    for (const path of FilesOf(url)) {
+      const job = later.Take(path);
+      if (job) awaited.Add(job);
+    }
+  },
+
+  /** The line is busy: whatever else it carries is late. */
+  IsReceiving: (): boolean => ToolBase.GetTimer() - heard < 1000,
+
+  /** How much of some files is on this machine, from 0 to 1. */
+  ShareOf(paths: readonly string[]): number {
+    const Share = (path: string) =>
+      waiting.has(StoragePath(path)) ? (arrived.get(path) ?? 0) : Number(files.exists(path));
+    return GameConfig.isWebMode ? paths.reduce((sum, path) => sum + Share(path), 0) / paths.length : 1;
+  },
 
   /** Its server has yet to make it, and others wait for the same machine. */
   IsUnmade: (path: string): boolean => version.Get(path) === 0,

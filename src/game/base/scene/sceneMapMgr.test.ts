@@ -69,7 +69,7 @@ beforeEach(() => {
     sceneMap: SceneMapMgr,
     sceneObj: { RemoveAllRoundObject: vi.fn(), WatchView: () => () => true },
     sceneAction: { oCtrlObject: null },
-    uiMgr: { HidePanelByType: vi.fn(), CheckShowInZone: vi.fn() },
+    uiMgr: { HidePanelByType: vi.fn(), CheckShowInZone: vi.fn(), IsPanelShowByName: () => false },
     login: {
       AddProgress: vi.fn(),
       ShowLogin: () => ({ ShowProgress: vi.fn() }),

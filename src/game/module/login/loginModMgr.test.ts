@@ -1,5 +1,6 @@
 import '#platform/headless';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { WebFiles } from '#engine/loader/webFiles';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import { ConnectMgr } from '#game/net/connectMgr';
@@ -99,9 +100,14 @@ test('a server that leaves a heartbeat without answer is noticed within 15 s; a 
   while (!isAsked) pass(100);
   pass(60_000, 60_000);
   expect(lost).not.toHaveBeenCalled();
-  beat(3, 5000);
-  pass(15_000);
-  expect(lost).toHaveBeenCalledTimes(1);
+  // Behind the pictures of a whole land the answer has a long way.
+  const receiving = vi.spyOn(WebFiles, 'IsReceiving').mockReturnValue(true);
+  for (let i = 0; i < 2; i++) {
+    beat(3, 5000);
+    pass(15_000);
+    expect(lost).toHaveBeenCalledTimes(i);
+    receiving.mockReturnValue(false);
+  }
   isOpen = false;
   pass(40_000);
   expect(lost).toHaveBeenCalledTimes(1);
