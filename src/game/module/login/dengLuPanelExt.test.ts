@@ -38,9 +38,9 @@ test('the bar moves on by itself, faster behind a step that is done, and is full
   expect(shown.at(-1)).toBe(100);
 });
 
-test('whoever waits for files that don’t come whole is told, and asked once whether he begins anew', () => {
-  const Ask = vi.fn();
-  Object.assign(Mgr, { tips: { Ask, Hush() {} } });
+test('whoever waits for files that don’t come whole is told, and asked once whether he begins anew, until they have come', () => {
+  const [Ask, Withdraw] = [vi.fn(), vi.fn()];
+  Object.assign(Mgr, { tips: { Ask, Withdraw, Hush() {} } });
   const panel = new DengLuPanelExt();
   const said: string[] = [];
   Object.assign(panel, {
@@ -60,6 +60,9 @@ test('whoever waits for files that don’t come whole is told, and asked once wh
   panel.ProgressUpdate();
   panel.ProgressUpdate();
   expect(Ask).toHaveBeenCalledTimes(1);
+  expect(Withdraw).not.toHaveBeenCalled();
+  panel.OnHide();
+  expect(Withdraw.mock.calls).toEqual([[Ask.mock.calls[0][0]]]);
   panel.ShowProgress(4);
   expect(said).toEqual(['文件没有到齐，正在重试', '正在进入江湖']);
   clock.mockRestore();

@@ -26,6 +26,7 @@ const [waitingPace, slowPace, isSlowAfter] = [100, 400, 1500];
 const longest = 10_000;
 /** And after which he is offered to begin anew. */
 const tooLong = 45_000;
+const beginAnew = '文件还没有到齐，要返回登录重新开始吗？';
 /** The bar moves on even while no step is reported, by a share of what is left, and faster while it lags behind. */
 const [catchingUp, creeping] = [0.18, 0.004];
 
@@ -185,7 +186,6 @@ export class DengLuPanelExt extends DengLuPanel {
     this.totalProgress = total;
     this.virtualProgress = 0;
     this._begun = { time: TimerUtil.GetTimer(), failures: LoadMgr.failures };
-    this._isAsked = false;
     this._StopProgress();
     director.pace = waitingPace;
     this._Cover();
@@ -213,7 +213,7 @@ export class DengLuPanelExt extends DengLuPanel {
     const isStuck = LoadMgr.failures > failures && waited > longest;
     if (isStuck && waited > tooLong && !this._isAsked) {
       this._isAsked = true;
-      Mgr.tips.Ask('文件还没有到齐，要返回登录重新开始吗？', () => director.restart());
+      Mgr.tips.Ask(beginAnew, () => director.restart());
     }
     if (isStuck === this._isStuck) return;
     this._isStuck = isStuck;
@@ -236,5 +236,8 @@ export class DengLuPanelExt extends DengLuPanel {
     for (const below of this._covered.splice(0)) below.isDrawn = true;
     if (this.progressTimeId) TimerUtil.ClearTimeUpdate(this.progressTimeId);
     this.progressTimeId = 0;
+    // He has arrived after all.
+    if (this._isAsked) Mgr.tips.Withdraw(beginAnew);
+    this._isAsked = false;
   }
 }
