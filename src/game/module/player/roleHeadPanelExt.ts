@@ -65,7 +65,8 @@ export class RoleHeadPanelExt extends RoleHeadPanel {
   private _ForgetTarget(): void {
     const { _curTarget: target } = this;
     const player = Mgr.mainPlayer;
-    if (!target || !player) return;
+    // He may be on his way to him.
+    if (!target || !player || player.oCtrlAutoFight?.nAutoAttackGID === target.nGid) return;
     const [across, along] = [Math.abs(target.x - player.x), Math.abs(target.y - player.y)];
     if (across > sight * winSize.width || along > sight * winSize.height) Mgr.map.SelTarget(null);
   }
