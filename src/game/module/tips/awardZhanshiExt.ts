@@ -73,8 +73,8 @@ export class AwardZhanshiExt extends AwardZhanshi {
 
   /** Out of so many gifts of this model. */
   SetData(items: readonly SimpleItemInfo[], giftModelId: number, count: number): void {
-    const name = TextUtil.AddColor(ItemTexts.GetItemName(giftModelId), '8fe07a');
-    this._Fill('开启礼包', `${name} 中有`, items, true);
+    const name = TextUtil.AddColor(ItemTexts.GetItemName(giftModelId), '2ed515');
+    this._Fill('开启礼包', `获得${name}物品`, items, true);
     const experience = this.GetExp(giftModelId);
     // A server may tell itself what was learnt.
     const told = items.find(({ itemModelId }) => itemModelId === EnumMoney.EXP)?.num;
