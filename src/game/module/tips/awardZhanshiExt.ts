@@ -13,6 +13,8 @@ import { ease, fadeIn, forever, rateOut, rotateBy, scaleTo, together } from '#pl
 
 const patience = 6;
 const lightRound = 24;
+/** From the right end: ten digits still fit on the screen. */
+const gainWidth = 90;
 /** What packs of experience hold, by their models. */
 const packs = new Map([
   [130, 100_000],
@@ -78,7 +80,7 @@ export class AwardZhanshiExt extends AwardZhanshi {
     const experience = this.GetExp(giftModelId);
     // A server may tell itself what was learnt.
     const told = items.find(({ itemModelId }) => itemModelId === EnumMoney.EXP)?.num;
-    if (experience) FloatExperience(this, this.width + 10, 150, told ?? experience * count);
+    if (experience) FloatExperience(this, this.width - gainWidth, 150, told ?? experience * count);
   }
 
   GetExp(model: number): number | undefined {
