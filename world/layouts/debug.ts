@@ -17,7 +17,7 @@ import {
 } from './kit/index.ts';
 
 const tab = <Id extends string>(id: Id, words: string) => glassTab(id, words, { group: 'debug', width: 170 });
-const quick = ['生命怒气', '清场', '完成主线', '元宝', '绑元', '强化石', '经验'] as const;
+const quick = ['生命怒气', '清场', '完成主线', '充值元宝', '元宝', '强化石', '经验'] as const;
 
 export const debugpanel: Layout<typeof DebugPanel> = sheet(
   'glass-panel-deep',

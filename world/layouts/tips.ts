@@ -436,7 +436,7 @@ export const awardzhanshi: Layout<typeof AwardZhanshi> = room(
   at('middle', 134, label('labCue1', '', { size: 25, tone: 'cream', width: 700, align: 'center' })),
   at('middle', 178, layer('imgFrame', room(showWidth, 100, at('middle', 'middle', cell('gridItem', 92))))),
   at('middle', 314, label('labCue2', '{1}秒后自动关闭', { size: 22, tone: 'dim', width: 400, align: 'center' })),
-  at('middle', 342, label('labCue21', '点击任意位置关闭', { size: 21, tone: 'soft', width: 400, align: 'center' })),
+  at('middle', 342, label('labCue21', '点击任意位置关闭', { size: 21, tone: 'dim', width: 400, align: 'center' })),
   at('middle', 324, button('btnConfirm', '确定', { kind: 'great', width: 200, height: 76 })),
 );
 

@@ -173,7 +173,7 @@ export default {
     );
     Mgr.uiMgr
       .ShowPanelByType('AwardZhanshiExt')
-      .UpdateWithItemDisplay({ type: 1, title: '开启礼包', content: '首领宝箱 中有', items });
+      .UpdateWithItemDisplay({ type: 1, title: '开启礼包', content: '获得首领宝箱物品', items });
     return undefined;
   },
   async ways() {

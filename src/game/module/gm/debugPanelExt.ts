@@ -10,7 +10,7 @@ import { log } from '#platform/log';
 import { ReadCommand } from './commandReader';
 
 /** In the order of the buttons. */
-const quick = ['heal', 'kill', 'task', 'item -1 10000', 'item -2 10000', 'item 500101 99', 'exp 100000'];
+const quick = ['heal', 'kill', 'task', 'item -1 10000', 'item -6 10000', 'item 500101 99', 'exp 100000'];
 const levels = 5;
 const lastLines = 60;
 

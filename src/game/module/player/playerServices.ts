@@ -2,8 +2,10 @@ import type { Long } from '#engine/net/long';
 import { Fq } from '#engine/tool/fq';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
+import { GridTypeEnum } from '#game/data/gridEnums';
 import { CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
+import { ItemUtil } from '#game/utils/itemUtil';
 import { Mark } from '#game/utils/mark';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { ActivityUtil } from '#game/ways/activityUtil';
@@ -28,6 +30,9 @@ import {
   type ResRechargeInfoMessage,
   type ResTodayGoldCostToClinetMessage,
 } from './playerMessages';
+
+/** What lengthens the time for which he fights while away: as it is sold, and as it was given once. */
+const timeItems = [116, 102];
 
 const firstPrompt = 528;
 const prompts = [
@@ -153,6 +158,13 @@ export class PlayerServices extends PlayerFight {
     this._exitRemainTime = remainTime;
     Mgr.uiMgr.GetPanelByType('SettingPanelExt')?.page?.UpdateSoon();
     Mgr.gossip.razezPanel?.UpdateTime();
+  }
+
+  /** More of it, from the bag, or where to have it. */
+  OfferTime(): void {
+    const held = timeItems.find((model) => Mgr.backpack.GetItemNumber(model));
+    if (held) ItemUtil.ShowTips(ItemUtil.ItemIdToItem(held, 1, 1), GridTypeEnum.BACKPACK);
+    else Mgr.shop.Lack(timeItems[0]);
   }
 
   RecvResPlayerPluginRecordMessage({ pluginTime, remainTime, exp, items }: ResPlayerPluginRecordMessage): void {

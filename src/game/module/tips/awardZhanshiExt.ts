@@ -13,6 +13,8 @@ import { ease, fadeIn, forever, rateOut, rotateBy, scaleTo, together } from '#pl
 
 const patience = 6;
 const lightRound = 24;
+/** From the right end: ten digits still fit on the screen. */
+const gainWidth = 90;
 /** What packs of experience hold, by their models. */
 const packs = new Map([
   [130, 100_000],
@@ -73,12 +75,12 @@ export class AwardZhanshiExt extends AwardZhanshi {
 
   /** Out of so many gifts of this model. */
   SetData(items: readonly SimpleItemInfo[], giftModelId: number, count: number): void {
-    const name = TextUtil.AddColor(ItemTexts.GetItemName(giftModelId), '8fe07a');
-    this._Fill('开启礼包', `${name} 中有`, items, true);
+    const name = TextUtil.AddColor(ItemTexts.GetItemName(giftModelId), '2ed515');
+    this._Fill('开启礼包', `获得${name}物品`, items, true);
     const experience = this.GetExp(giftModelId);
     // A server may tell itself what was learnt.
     const told = items.find(({ itemModelId }) => itemModelId === EnumMoney.EXP)?.num;
-    if (experience) FloatExperience(this, this.width + 10, 150, told ?? experience * count);
+    if (experience) FloatExperience(this, this.width - gainWidth, 150, told ?? experience * count);
   }
 
   GetExp(model: number): number | undefined {

@@ -24,6 +24,7 @@ export class MoneyTipsExt extends MoneyTips {
 
   /** Under the purse that was touched. */
   SetMoney(type: number, purse: Node): void {
+    Mgr.uiMgr.CloseWithPage(this);
     const amount = Mgr.player.mainPlayer.attributeData.GetAttribute(type, AttributeData.Money);
     this.labCue.SetString(`${ShopUtil.GetMoneyNameByType(type)}：${amount}`);
     const corner = purse.toWorld(purse.width, 0);
