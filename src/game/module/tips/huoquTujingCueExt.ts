@@ -178,6 +178,9 @@ export class HuoquTujingCueExt extends HuoquTujingCue {
         .Add(true, 100, ...this._buttons.slice(i, Math.min(count, i + inRow)))
         .Add(true, 34, ...labels.slice(i, Math.min(count, i + inRow)));
     card.Space(18).Fit(this.btnColse);
+    // Its place was that of the last one's height.
+    const { x, y } = this.GetLayoutPos()!;
+    this.setPosition(x, y);
   }
 
   private _Go({ func, Bring, Go }: Way, modelId: number): void {
