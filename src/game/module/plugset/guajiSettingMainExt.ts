@@ -9,7 +9,8 @@ import { type BitBoxes, OnTicked, Tick, TickBits } from './bitBoxes';
 import { IsPickingUp } from './pickups';
 import { SettingConstant as Bit } from './settingConstant';
 
-const offlineCard = 102;
+/** What adds to the time away: as it was given once, and as one can have it now. */
+const [oldIncense, incense] = [102, 116];
 const revivalPrice = 47;
 
 /** What he takes up, how far he goes, and what becomes of him when he falls or leaves. */
@@ -100,6 +101,7 @@ export class GuajiSettingMainExt extends GuajiSettingMain {
 
   /** Where more time comes from. */
   UseTimeItem(): void {
-    ItemUtil.ShowTips(ItemUtil.ItemIdToItem(offlineCard), GridTypeEnum.BACKPACK);
+    const model = Mgr.backpack.GetItemNumber(oldIncense) ? oldIncense : incense;
+    ItemUtil.ShowTips(ItemUtil.ItemIdToItem(model), GridTypeEnum.BACKPACK);
   }
 }
