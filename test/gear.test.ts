@@ -153,6 +153,21 @@ test('a stranger’s sword tells of his own forge, and of nobody else’s', asyn
   expect(fightPowerOf(him) - bare - suit).toBeLessThanOrEqual(sum);
 });
 
+test('a fan promises no power to a swordsman, and says that it isn’t for him', async () => {
+  const { player, pass } = await testGame({ level: 60, goods: [[equipment(5, 0), 1]] });
+  wear(player, goodsOf(player).bag[0].id);
+  pass(100);
+  const card = Mgr.uiMgr.ShowPanelByType('EquipTipsPanelExt');
+  const look = (job: number) => {
+    card.Updatedata({ itemModelId: equipment(6, 0, 'role', job) }, GridTypeEnum.STALL);
+    return [card.imgArrow.visible, card.labYaoqiu.visible];
+  };
+  expect([1, 2].map(look)).toEqual([
+    [true, false],
+    [false, true],
+  ]);
+});
+
 test('a passive art adds the power that its page promises', async () => {
   const { player, pass } = await testGame({ level: 60, goods: [[item.skillBook, 99]] });
   const window = Mgr.uiMgr.ShowPanelByType('SkillPanelExt');

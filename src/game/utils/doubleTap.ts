@@ -1,10 +1,11 @@
 import { TimerUtil } from '#engine/utils/timerUtil';
+import type { Node } from '#platform/node';
 
 /** In milliseconds. */
 const patience = 250;
 
 /** A second tap in time acts on what it meets; one alone only looks at it. */
-export class DoubleTap<T> {
+export class DoubleTap<T extends Node> {
   private _timer: number | null = null;
 
   constructor(
@@ -22,7 +23,8 @@ export class DoubleTap<T> {
         this,
         () => {
           this._timer = null;
-          this._Look(target);
+          // Its window may have been closed meanwhile.
+          if (target.isVisibleInScene) this._Look(target);
         },
         patience,
       );
