@@ -64,6 +64,10 @@ function wear(player: Player, id: number): void {
   player.showLooks(new ResChangeDisguiseToClientMessage({ disguiseId: id, playerId: player.id }));
 }
 
+export function unmask(player: Player): void {
+  if (faces(player).worn) wear(player, 0);
+}
+
 function add(player: Player, id: number): void {
   faces(player).owned[id] = { rank: 1, star: 0 };
   strengthen(player);

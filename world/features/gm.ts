@@ -49,8 +49,8 @@ const commands: Readonly<Record<string, Command>> = {
   heal(player) {
     if (player.role!.hp) setLife(player, lifeOf(player));
     else standUp(player);
-    player.rage = 100;
-    showBase(player, base.rage, player.rage);
+    player.role!.rage = 100;
+    showBase(player, base.rage, player.role!.rage);
   },
   /** Whoever is in sight. */
   kill(player) {

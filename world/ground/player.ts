@@ -45,8 +45,6 @@ export class Player {
   private hasTurned = false;
   /** Pixels per second. */
   speed = 0;
-  /** For the great blows; it doesn't outlast his visit. */
-  rage = 0;
   /** How far he may still be ahead of his pace, in pixels. */
   lead = mostLead;
   /** A transfer takes who walks into it, not who stands in it. */

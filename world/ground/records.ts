@@ -29,8 +29,8 @@ const attributeInfos = (role: Role) =>
     .filter(([type]) => type !== plainPower)
     .map(([type, value]) => new FightAttributeInfo({ type, value }));
 
-const baseInfos = (role: Role, rage: number) =>
-  Object.entries({ [base.hp]: role.hp, [base.level]: role.level, [base.rage]: rage }).map(
+const baseInfos = (role: Role) =>
+  Object.entries({ [base.hp]: role.hp, [base.level]: role.level, [base.rage]: role.rage }).map(
     ([type, value]) => new BasisAttriInfo({ type: Number(type), value }),
   );
 
@@ -49,7 +49,7 @@ export function myPlayerInfo(player: Player, role: Role): MyPlayerInfo {
     attributeList: Object.values(attribute).map(
       (type) => new FightAttributeInfo({ type, value: attributeOf(role, type) }),
     ),
-    basisAttriInfos: baseInfos(role, player.rage),
+    basisAttriInfos: baseInfos(role),
     currencyInfos: Object.entries(purse).map(([type, value]) => currencyInfo(Number(type), value)),
     job: role.job,
     fightpower: fightPowerOf(role),
@@ -99,7 +99,7 @@ export function playerBrief(role: Role): PlayerBriefInfo {
     level: role.level,
     job: role.job,
     fightAttributeInfos: attributeInfos(role),
-    basisAttriInfos: baseInfos(role, 0),
+    basisAttriInfos: baseInfos(role),
   });
   role.world.tells.brief.tell(info, role);
   return info;

@@ -84,6 +84,8 @@ export class FasionModMgr {
     this.mark.Changed();
     if (!this.isInit) {
       this.isInit = true;
+      // He may have it open, and a lost line may have swallowed what he has done there.
+      this.fashionPanel?.UpdateSoon();
       return;
     }
     if (Mgr.msgMgr.isBelated) return;
