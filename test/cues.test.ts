@@ -542,6 +542,11 @@ test('what he has found before he came is put on by itself where he wears nothin
   const game = await testGame({ level: 20, goods: [[plain, 1]] });
   const isWorn = (sword: number) => goodsOf(game.player).worn.some(({ model }) => model === sword);
   awaitCue(game, 'GuildBossMarkExt');
+  // He hasn't seen the seconds that pass while a window lies over it.
+  const shop = Mgr.uiMgr.ShowPanelByType('ShopMainExt');
+  game.pass(15_000);
+  expect(isWorn(plain)).toBe(false);
+  Mgr.uiMgr.HidePanel(shop);
   game.pass(15_000);
   expect(isWorn(plain)).toBe(true);
   exchange(game.player, { give: [{ model: better, num: 1 }] });

@@ -101,6 +101,8 @@ export class GuildBossMarkExt extends Reminder {
   }
 
   private _OnTimer(): void {
+    // Under a window nobody can say no.
+    if (!this.visible) return;
     this._countTime--;
     this._ShowCount();
     if (this._countTime < 1) this._Act();
