@@ -45,7 +45,7 @@ import type { Player } from '../world/ground/player.ts';
 import { equipment } from '../world/tables/equipment.ts';
 import { item } from '../world/tables/items.ts';
 import { field } from '../world/tables/monsters.ts';
-import { awaitCue, testGame } from './game.ts';
+import { awaitCue, road, testGame } from './game.ts';
 
 const Press = (button: MUIButton) => button.ClickCallback({} as Touch);
 /** Whom he meets first has something to say, and cues wait until it is read. */
@@ -374,6 +374,7 @@ test('of all the gear in a chest the best is offered first, and what it leaves u
   pass(1000);
   const cue = Mgr.uiMgr.GetPanelByType('GuildBossMarkExt')!;
   expect(cue.lab2.GetString()).toContain(Q_item.Get(equipment(2, 0))!.q_name);
+  road.length = () => 700;
   Press(cue.btnJoin);
   pass(3000);
   expect(IsShown('GuildBossMarkExt')).toBe(false);
@@ -542,6 +543,11 @@ test('what he has found before he came is put on by itself where he wears nothin
   const game = await testGame({ level: 20, goods: [[plain, 1]] });
   const isWorn = (sword: number) => goodsOf(game.player).worn.some(({ model }) => model === sword);
   awaitCue(game, 'GuildBossMarkExt');
+  // He hasn't seen the seconds that pass while a window lies over it.
+  const shop = Mgr.uiMgr.ShowPanelByType('ShopMainExt');
+  game.pass(15_000);
+  expect(isWorn(plain)).toBe(false);
+  Mgr.uiMgr.HidePanel(shop);
   game.pass(15_000);
   expect(isWorn(plain)).toBe(true);
   exchange(game.player, { give: [{ model: better, num: 1 }] });

@@ -1,10 +1,13 @@
 import '#platform/headless';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { LoadMgr } from '#engine/loader/loadMgr';
 import '#engine/ui/base/controls';
 import { MUIImage } from '#engine/ui/base/image';
 import type { MUILabel } from '#engine/ui/base/label';
 import type { LayoutNode } from '#engine/ui/base/layoutNode';
+import { UIRes } from '#engine/ui/base/uiRes';
 import { Scene } from '#platform/scene';
+import type { SpriteFrame } from '#platform/spriteFrame';
 import { UIUtil } from './uiUtil';
 
 test.each([
@@ -55,6 +58,19 @@ test.each([
   ['http://example.c0m/', false],
 ])('%s is an address: %s', (text, isAddress) => {
   expect(UIUtil.urlRegExp().test(text)).toBe(isAddress);
+});
+
+test('an icon whose atlas is late takes the place of what stands in for it, and no window waits for it', () => {
+  const frame = { width: 84, height: 84, retain() {}, release() {}, texture: null } as unknown as SpriteFrame;
+  const frames = { '7.png': frame };
+  UIRes.uiResPanelMap.set('public', { 'gift.png': frame });
+  const icon = UIUtil.GetIconByUrl('goods/7.png', 'public/gift.png');
+  expect([icon._url, UIRes.IsAwaitedIn(icon)]).toEqual(['public/gift.png', false]);
+  vi.spyOn(LoadMgr, 'LoadTexture').mockImplementation((...[, , , atlas]: any[]) => atlas.complete(frames));
+  UIRes.LoadIconRes('goods', { Callback() {}, ErrCallback() {} });
+  expect(icon._url).toBe('goods/7.png');
+  // There is none of that number.
+  expect(UIUtil.GetIconByUrl('goods/8.png', 'public/gift.png')._url).toBe('public/gift.png');
 });
 
 const badgeNode: LayoutNode = { type: 'Image', id: 'dot', Position: { X: 10, Y: 20 }, Size: { X: 42, Y: 42 } };

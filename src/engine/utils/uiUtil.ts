@@ -74,15 +74,20 @@ export const UIUtil = {
 
   ObjIsString: (obj: unknown): boolean => typeof obj === 'string',
 
-  /** An icon as a node of its own, or the fallback where there is none. */
+  /** An icon as a node of its own; the fallback where there is none, or until it comes. */
   GetIconByUrl(url: string | null, defaultUrl?: string | null, isItem = true): MUIBackgroundImage {
     const isThere = isItem ? UIRes.GetIconByUrl(url) : UIRes.GetResByUrl(url);
     const isFallback = !isThere && Boolean(defaultUrl);
+    const isLate = isFallback && !!url && !UIRes.HasAtlasOf(url);
     const icon = new MUIBackgroundImage();
-    icon.SetData((isFallback ? defaultUrl : url) ?? '');
-    const size = isFallback ? fallbackSize : iconSize;
-    icon.SetSize({ width: size, height: size });
-    icon.setContentSize(size, size);
+    const size = isFallback && !isLate ? fallbackSize : iconSize;
+    const Show = (shown: string) => {
+      icon.SetData(shown);
+      icon.SetSize({ width: size, height: size });
+      icon.setContentSize(size, size);
+    };
+    Show((isFallback ? defaultUrl : url) ?? '');
+    if (isLate) UIRes.WhenFrame(url, icon, () => Show(url), true);
     return icon;
   },
 

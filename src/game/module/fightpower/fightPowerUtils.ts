@@ -13,6 +13,7 @@ import { RiseOf } from '#game/utils/forgeRules';
 import { AddSuits } from '#game/utils/gearStrength';
 import { ParseUtil } from '#game/utils/parseUtil';
 import { type Attributes, PowerOf as PowerIn, SkillPower } from '#game/utils/power';
+import { BtnGroupUtil as functions } from '#game/ways/btnGroupUtil';
 import { EnumZhanliType as kinds } from './enumZhanliType';
 import { OwnPossessions, type Possessions, PossessionsOf, wearers } from './possessions';
 
@@ -220,6 +221,12 @@ export const FightPowerUtils = {
   GetMainData(other: PlayerBriefInfo): MainPower[] {
     const [own, others] = [OwnPossessions(), PossessionsOf(other)];
     return Object.keys(kinds.MAIN_NAME).map((main) => Compare(Number(main), own, others));
+  },
+
+  /** Whether he has come to what raises it: gear and skills are everybody's. */
+  IsOpen(main: number): boolean {
+    if (lines[main]) return Mgr.resline.GetMgrByType(lines[main]).IsOpenFunc();
+    return main !== kinds.YIRONG || functions.IsFunctionOpen(functions.M_SHORTCUT, functions.SHORT_DISGUISE);
   },
 
   /** Where it is raised. */
