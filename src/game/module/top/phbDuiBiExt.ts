@@ -46,7 +46,6 @@ export class PHBDuiBiExt extends PHBDuiBi {
 
   InitPlayerInfo(info: PlayerBriefInfo): void {
     const own = Mgr.player.mainPlayer;
-    Mgr.uiMgr.HidePanelByType('OtherRolePanelExt');
     this.labName.SetText(info.playerName ?? '');
     this.labZhanli.SetText(Number(info.fightpower));
     this.imgHead.SetImage(FaceUrl(FaceOf(info.playerid, info.job)));
