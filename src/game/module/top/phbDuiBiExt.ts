@@ -46,7 +46,6 @@ export class PHBDuiBiExt extends PHBDuiBi {
   }
 
   InitPlayerInfo(info: PlayerBriefInfo): void {
-    Mgr.uiMgr.HidePanelByType('OtherRolePanelExt');
     this._info = info;
     this._open = -1;
     this.labName.SetText(info.playerName ?? '');
