@@ -58,6 +58,9 @@ test('a boss’s treasure goes to the highest throw, as soon as everybody has an
   panel().btnRoll.ClickCallback({} as Touch);
   expect(won()).toEqual([own, rivals]);
   expect(left(player)).toEqual([]);
+  // Whoever wins sees it on its way.
+  Mgr.drop.AddDropItemFlyToPlayer({ itemModelId: models[0], itemNum: 1, index: 0 });
+  expect(Mgr.drop.dropItemList.every(({ uiWidth }) => uiWidth > 0)).toBe(true);
 });
 
 test('who doesn’t answer has passed; a full bag costs nobody his treasure', async () => {

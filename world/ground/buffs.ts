@@ -88,15 +88,15 @@ function tell(
   else if (row.q_cast_type === told.holder && !(one instanceof Monster)) one.send(message);
 }
 
-/** The same one again begins anew. */
-export function giveBuff(one: Fighter, model: number, by: Fighter = one, value = 0): void {
+/** The same one again begins anew, or where the last would have ended. */
+export function giveBuff(one: Fighter, model: number, by: Fighter = one, value = 0, from = 0): void {
   const row = Q_buff.Get(model);
   if (!row) throw new Error(`there is no buff ${model}`);
   const { date } = one instanceof Monster ? one.line!.world : one.role!.world;
   const buff: Buff = {
     id: newId().ToNumber(),
     model,
-    until: row.q_effect_time === forever ? 0 : date + row.q_effect_time * 1000,
+    until: row.q_effect_time === forever ? 0 : Math.max(date, from) + row.q_effect_time * 1000,
     value: row.q_effect_maxvalue || value,
     next: date + row.q_effect_cooldown,
   };

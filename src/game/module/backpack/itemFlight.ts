@@ -56,8 +56,8 @@ export class ItemFlight {
       type: 'Grid',
       id: 'gridAward',
       images: ['public/grid/xiaokuang.png'],
-      Size: { width: size, height: size },
-    } as never);
+      Size: { X: size, Y: size },
+    });
     cell.Init();
     cell.setAnchor(0.5, 0.5);
     Mgr.uiMgr.GetTipsLayer().addChild(cell, above);

@@ -1,6 +1,10 @@
+import { LoadMgr, LoadPriority_Common } from '#engine/loader/loadMgr';
 import { MUIBackgroundImage } from '#engine/ui/base/backgroundImage';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import { BuffVo } from '#game/data/buffVo';
+import { Sprite } from '#platform/sprite';
+import { SpriteFrame } from '#platform/spriteFrame';
+import type { Texture } from '#platform/texture';
 import type { BuffInfo } from './buffMessages';
 
 /** Bits of what somebody can't do, or what protects him, as long as a buff lasts. */
@@ -49,8 +53,16 @@ export const BuffUtil = {
   GetBuffIco(mid: number, sizeType = 0): MUIBackgroundImage {
     const size = iconSizes[sizeType] ?? iconSizes[0];
     const icon = new MUIBackgroundImage();
-    icon.SetData(`res/ui/icon/buff/${mid}/${size}.png`);
-    icon.SetSize({ width: size, height: size });
+    icon.setContentSize(size, size);
+    // Each is a file of its own, in no atlas.
+    LoadMgr.LoadImage(`res/ui/icon/buff/${mid}/${size}.png`, icon, LoadPriority_Common, {
+      complete(texture: Texture) {
+        if (icon.destroyed) return;
+        const picture = new Sprite(new SpriteFrame(texture));
+        picture.setPosition(size / 2, size / 2);
+        icon.addChild(picture);
+      },
+    });
     return icon;
   },
 };

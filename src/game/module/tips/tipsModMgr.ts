@@ -39,6 +39,8 @@ function FontTag(html: string, color: number | string = noticeColor, size = 20):
 }
 
 const glance = 300;
+/** In ms: what strengthens him within it has one cause. */
+const moment = 100;
 
 /** The picture of the journey hides the game. The same screen asks for his name, and tells him that his line is lost. */
 const IsTravelling = () => Mgr.uiMgr.IsPanelShowByName('DengLuPanelExt') && Mgr.msgMgr.state === 'playing';
@@ -68,6 +70,8 @@ export class TipsModMgr {
   fightPowerImg: MUIImageLabel | null = null;
   private _powerEffect: SkillEffect | null = null;
   private _powerTimer: number | null = null;
+  /** What he has gained at this moment, or reads as soon as he has eyes for it. */
+  private _power = 0;
   private _untold: (() => void)[] = [];
 
   /** The screens with the details of items put themselves here. */
@@ -82,7 +86,7 @@ export class TipsModMgr {
   /** Announcements that still wait were meant for the player who has gone. */
   Reset(): void {
     this.cues.Reset();
-    TimerUtil.ClearTimeout(this._powerTimer);
+    this._ForgetPower();
     this.marqueeStrArr = [];
     this._untold = [];
     for (const notice of [...Mgr.uiMgr.GetTipsLayer().children])
@@ -219,21 +223,32 @@ export class TipsModMgr {
     }
   }
 
-  /** The player has become stronger by so much. */
+  private _ForgetPower(): void {
+    TimerUtil.ClearTimeout(this._powerTimer);
+    this._power = 0;
+  }
+
+  /** The player has become stronger by so much: a level, and the art that comes with it, are one number. */
   ShowFightpowerChange(changePower: number): void {
     // A rise tells by how much itself.
-    if (Mgr.uiMgr.IsPanelShowByName('JinJieMainExt')) return;
-    if (IsTaken() || Mgr.uiMgr.IsPanelShowByName('AwardZhanshiExt')) {
-      this._powerTimer = TimerUtil.SetTimeout(this, this.ShowFightpowerChange, glance, changePower);
+    if (Mgr.uiMgr.IsPanelShowByName('JinJieMainExt')) {
+      this._ForgetPower();
       return;
     }
+    this._power += changePower;
+    TimerUtil.ClearTimeout(this._powerTimer);
+    if (IsTaken() || Mgr.uiMgr.IsPanelShowByName('AwardZhanshiExt')) {
+      this._powerTimer = TimerUtil.SetTimeout(this, this.ShowFightpowerChange, glance, 0);
+      return;
+    }
+    this._powerTimer = TimerUtil.SetTimeout(this, this._ForgetPower, moment);
     this._EndPower();
     const effect = EffectUtil.GetShowEffect(fightPowerEffect, EffectUtil.ENUM_TYPE_UI);
     this._powerEffect = effect;
     effect.setPosition(winSize.width / 2, powerHeight);
     Mgr.uiMgr.GetTipsLayer().addChild(effect, effectOrder);
     if (!this.fightPowerImg || this.fightPowerImg.destroyed) this.fightPowerImg = this._MakeFightPower();
-    this.fightPowerImg.SetString(`+${changePower}`);
+    this.fightPowerImg.SetString(`+${this._power}`);
     this.fightPowerImg.setPosition(winSize.width / 2 + 90, powerHeight - 15);
     this.fightPowerImg.visible = true;
     this.fightPowerImg.stopAllActions();
