@@ -28,7 +28,6 @@ export class BuffModMgr {
     player.RemoveAllBuff();
     player.nBuffState = fightState;
     for (const info of buff) this._Put(player, info);
-    Mgr.player.roleHeadPanel?.UpdateBuffs();
   }
 
   /** Some work in secret. */
@@ -50,11 +49,6 @@ export class BuffModMgr {
     if (!object) return;
     object.nBuffState = fightState;
     this._Put(object, buff);
-    this._Tell(object);
-  }
-
-  private _Tell(object: SceneFightObject): void {
-    if (object === Mgr.mainPlayer) Mgr.player.roleHeadPanel?.UpdateBuffs();
     Mgr.map.UpdateBuff(object);
   }
 
@@ -63,7 +57,7 @@ export class BuffModMgr {
     if (!object) return;
     object.nBuffState = fightState;
     object.DelBuff(buffId);
-    this._Tell(object);
+    Mgr.map.UpdateBuff(object);
   }
 
   RecvResBuffInfoMessage({ remain, value }: ResBuffInfoMessage): void {

@@ -9,10 +9,9 @@ import { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
 import { Q_monster } from '#game/data/bean/monsters';
 import { GameEvent } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
-import { BuffType, BuffUtil } from '#game/module/buff/buffUtil';
+import { BuffType } from '#game/module/buff/buffUtil';
 import { RoleHeadPanel } from '#game/ui/head';
 import { events } from '#platform/events';
-import type { Node } from '#platform/node';
 import { winSize } from '#platform/winSize';
 import { BossBar } from './bossBar';
 import { EnumPkMode } from './pkModes';
@@ -29,14 +28,12 @@ const modeWords: Readonly<Record<number, string>> = {
 const shields: readonly number[] = Object.values(BuffType);
 /** In widths and heights of the window: who is left so far behind is no longer the one selected. */
 const sight = 0.8;
-const buffPlace = { x: 146, y: 14, size: 40, most: 5 };
 
 /** Who the player is, and whom the player has selected. */
 export class RoleHeadPanelExt extends RoleHeadPanel {
   override showLayerType: number = PanelLayer.FIX;
 
   private _bossBar!: BossBar;
-  private readonly _buffs: Node[] = [];
   private _curTarget: SceneBaseObject | null = null;
   isShowBoss = false;
 
@@ -106,18 +103,6 @@ export class RoleHeadPanelExt extends RoleHeadPanel {
 
   ChangeModelText(mode: number): void {
     this.imgmodel.SetImage(`other/zhujiemian/word/${modeWords[mode] ?? 'zthe'}.png`);
-  }
-
-  /** What strengthens or hinders the player just now. */
-  UpdateBuffs(): void {
-    for (const icon of this._buffs.splice(0)) icon.destroy();
-    const shown = Mgr.mainPlayer?.buffs.filter((buff) => buff.ShowPosType() > 0).slice(-buffPlace.most) ?? [];
-    for (const [i, buff] of shown.entries()) {
-      const icon = BuffUtil.GetBuffIco(buff.ModelId(), 2);
-      icon.setPosition(buffPlace.x + i * buffPlace.size, buffPlace.y);
-      this.addChild(icon, 1);
-      this._buffs.push(icon);
-    }
   }
 
   // Whom the player has selected
