@@ -158,7 +158,10 @@ export class TeamModMgr {
       if (!this.teamInfo) return;
       this._StandAlone();
       this.Reset();
-      for (const name of ['TeamPanelExt', 'TeamYaoqingPanelExt', 'TeamMemberInfoPanelExt', 'TeamHanhuaExt'])
+      for (const name of [
+        ...['TeamPanelExt', 'TeamYaoqingPanelExt', 'TeamMemberInfoPanelExt', 'TeamHanhuaExt'],
+        'TeamTuchInfoExt',
+      ])
         Mgr.uiMgr.HidePanelByType(name);
       this.bond.Changed();
     } else if (this.teamInfo) {
