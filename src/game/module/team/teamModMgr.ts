@@ -233,8 +233,8 @@ export class TeamModMgr {
   _OnTimer(): void {
     const player = Mgr.mainPlayer;
     if (!player || player.oSid?.Equal(this.leaderId) || this.followState) return;
-    if (IsAway() || Mgr.convoy.isHuSong) this.lastActiveTime = TimerUtil.GetTimer();
-    if (player.IsMoving() || player.isInFightState) return;
+    if (IsAway() || Mgr.convoy.isHuSong || player.isInFightState) this.lastActiveTime = TimerUtil.GetTimer();
+    if (player.IsMoving()) return;
     if (TimerUtil.GetTimer() - this.lastActiveTime >= patience) this.StartFollow();
   }
 
