@@ -71,7 +71,7 @@ function GroundFor(level: number, model: number): Q_target | undefined {
 }
 
 /** At a boss, or an event of this hour, he stays until it is over. Dungeons have ends of their own. */
-const IsCalledAway = (): boolean =>
+export const IsCalledAway = (): boolean =>
   !Mgr.zone.IsInZoneMap() &&
   (Mgr.zone.isCalled || (!!MasterBucketUtil.CheckActivityIsOpen() && MasterBucketUtil.CheckPlayerInActivityMapArea()));
 

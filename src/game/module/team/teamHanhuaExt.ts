@@ -52,6 +52,8 @@ export class TeamHanhuaExt extends TeamHanhua {
       clientUseText: joinWords,
       params_: teamInfo.teamId.toString(),
     });
-    Mgr.chat.SendChantMsg(channel, call + joinWords, new ExtraReqInfo({ hyperInfos: [link] }));
+    // The chat lies under the window of the team.
+    const Heard = () => Mgr.tips.ShowNotice('喊话已发出');
+    Mgr.chat.SendChantMsg(channel, call + joinWords, new ExtraReqInfo({ hyperInfos: [link] }), Heard);
   }
 }
