@@ -260,7 +260,7 @@ test('links keep their order; one that doesn’t stand where it says stays text'
   );
 });
 
-test('of thousands of lines only those in view are there, and who reads old ones is left in peace', () => {
+test('of thousands of lines only those in view are there; who reads old ones is left in peace until he speaks', () => {
   Mgr.chat.ShowHideChatPanel(true);
   const list = Mgr.uiMgr.GetPanelByType('ChatPanelExt')!.list as any;
   const lines = Array.from({ length: 2000 }, (_, i) => ({
@@ -276,4 +276,6 @@ test('of thousands of lines only those in view are there, and who reads old ones
   list.GoOn([...lines.slice(3), lines[0]]);
   expect(list._live[0].row._line).toBe(first);
   expect(list.content.children.length).toBeLessThan(14);
+  list.GoOn([...lines, { ...lines[0], playerId: game.player.id }]);
+  expect(list.isAtEnd).toBe(true);
 });

@@ -363,7 +363,7 @@ test('who was only going to be spoken to is a stranger again', () => {
   expect(latest()).not.toContain('路人乙');
 });
 
-test('a word stays in its field until it has been heard', () => {
+test('a word that isn’t heard is back in its field', () => {
   const page = Mgr.friend.Open(false) && Mgr.friend.Open(true).friendPanel!;
   Mgr.friend.TalkTo(playerBrief(other.player.role!));
   const say = (text: string) => {

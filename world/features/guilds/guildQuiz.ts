@@ -76,8 +76,9 @@ export class GuildQuiz {
 
   private get question() {
     const { asks, choices } = this.open!;
-    const list = choices.map((choice, i) => `${i + 1} ${choice}`).join('　');
-    return told(`第${this.number}题：${asks}　<br>${list}`);
+    // Two to a row, so that none is torn.
+    const list = choices.map((choice, i) => `　${i % 2 ? '' : '<br>'}${i + 1} ${choice}`);
+    return told(`第${this.number}题：${asks}${list.join('')}`);
   }
 
   live(now: number): void {

@@ -5,12 +5,17 @@ import { Harmless, longestText, Pace, paces, tooFast } from './chatChannel';
 import { EnumLinkType, type Voice } from './chatLinks';
 import { ExtraReqInfo, HyperInfo } from './chatMessages';
 
-/** `Heard` is called as soon as it has been. */
-export type Say = (text: string, extra: ExtraReqInfo, Heard: () => void) => void;
+/** `Told` hears whether the words have been heard: they may be after all, once it seemed that they weren't. */
+export type Say = (text: string, extra: ExtraReqInfo, Told: (isHeard: boolean) => void) => void;
 
 type Link = Pick<HyperInfo, 'hyperType' | 'clientUseText' | 'params_'>;
 
-/** In milliseconds, as long as a slow line takes: who presses again before he is heard has said it once. */
+interface Begun {
+  text: string;
+  links: readonly Link[];
+}
+
+/** In milliseconds, as long as a slow line takes: who presses once more has said it. */
 const sameBreath = 4500;
 
 /** What goes along with a line that is heard. */
@@ -21,11 +26,11 @@ export function Spoken(voice: Voice, channelType: number): ExtraReqInfo {
 
 /** What is being written into a field, and the things that stand between the words. */
 export class ChatDraft {
-  private _links: Link[] = [];
+  private _links: readonly Link[] = [];
   /** With whom he speaks, where that may change, and what he has begun to write to others. */
   private _talk = '';
-  private readonly _begun = new Map<string, { text: string; links: Link[] }>();
-  private _last = { text: '', time: Number.NEGATIVE_INFINITY };
+  private readonly _begun = new Map<string, Begun>();
+  private _saidAt = Number.NEGATIVE_INFINITY;
 
   /** The server counts the same; who is told here keeps his words. */
   private readonly _pace: Pace;
@@ -53,7 +58,7 @@ export class ChatDraft {
   }
 
   AddLink(hyperType: number, words: string, params_: string): void {
-    this._links.push({ hyperType, clientUseText: words, params_ });
+    this._links = [...this._links, { hyperType, clientUseText: words, params_ }];
     this.AddWords(words);
   }
 
@@ -70,17 +75,29 @@ export class ChatDraft {
     if (!this._IsTooFast()) Say('', Spoken(voice, Mgr.chat.curChatChannel), () => {});
   }
 
-  /** Says it. The words stay until they have been heard: whatever hinders them on their way, none is lost. */
+  /** Says it, and the field is free for the next words. Whatever hinders them on their way, none are lost: they come back. */
   Send(Say: Say, text = this.edit.GetText()): void {
     const words = Harmless(text);
+    const now = TimerUtil.GetTimer();
+    if (!words && now < this._saidAt + sameBreath) return;
     const hindrance = this._HindranceOf(words);
     if (hindrance) Mgr.tips.ShowNotice(hindrance);
-    const now = TimerUtil.GetTimer();
-    const isSaid = text === this._last.text && now < this._last.time + sameBreath;
-    if (hindrance || isSaid || this._IsTooFast()) return;
-    this._last = { text, time: now };
-    const [talk, links] = [this._talk, this._links];
-    Say(words, new ExtraReqInfo({ hyperInfos: this._LinksIn(words) }), () => this._Heard(talk, text, links));
+    if (hindrance || this._IsTooFast()) return;
+    this._saidAt = now;
+    const [talk, own] = [this._talk, this._links];
+    const extra = new ExtraReqInfo({ hyperInfos: this._LinksIn(words) });
+    let isThere = text === this.edit.GetText();
+    const Told = (isHeard: boolean) => {
+      if (isThere !== isHeard) return;
+      isThere = !isHeard;
+      this._Rewrite(talk, (begun) => {
+        if (isThere) return { text: text + begun.text, links: [...own, ...begun.links] };
+        if (!begun.text.startsWith(text)) return begun;
+        return { text: begun.text.slice(text.length), links: begun.links.filter((link) => !own.includes(link)) };
+      });
+    };
+    Told(true);
+    Say(words, extra, Told);
   }
 
   private _HindranceOf(words: string): string {
@@ -89,17 +106,15 @@ export class ChatDraft {
     return Mgr.msgMgr.state === 'comingBack' ? '连接还没恢复，话先替你留着' : '';
   }
 
-  /** Who writes fast has begun the next line by then. */
-  private _Heard(talk: string, text: string, links: readonly Link[]): void {
-    this._last.text = '';
-    const isOpen = talk === this._talk;
-    const begun = isOpen ? { text: this.edit.GetText(), links: this._links } : this._begun.get(talk);
-    if (!begun?.text.startsWith(text)) return;
-    const rest = { text: begun.text.slice(text.length), links: begun.links.filter((link) => !links.includes(link)) };
-    if (isOpen) {
-      this.edit.SetText(rest.text);
-      this._links = rest.links;
-    } else this._begun.set(talk, rest);
+  /** Also what he has begun to write to somebody with whom he doesn't speak just now. */
+  private _Rewrite(talk: string, Rewrite: (begun: Begun) => Begun): void {
+    if (talk !== this._talk) {
+      this._begun.set(talk, Rewrite(this._begun.get(talk) ?? { text: '', links: [] }));
+      return;
+    }
+    const { text, links } = Rewrite({ text: this.edit.GetText(), links: this._links });
+    this.edit.SetText(text);
+    this._links = links;
   }
 
   /** Each where it stands by now; those that have been deleted are gone. */

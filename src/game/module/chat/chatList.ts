@@ -1,5 +1,5 @@
 import { MUITableView, type TableCell, type TableSource } from '#engine/ui/base/tableView';
-import { Bubble, HeightOf } from './bubble';
+import { Bubble, HeightOf, IsOwn } from './bubble';
 import type { ChatLine } from './chatLine';
 
 const gap = 12;
@@ -30,10 +30,11 @@ export class ChatList extends MUITableView implements TableSource {
     this.ScrollToBottom();
   }
 
-  /** The same talk has gone on. Who reads what was said before isn't disturbed. */
+  /** The same talk has gone on. Who reads what was said before isn't disturbed, unless he speaks himself. */
   GoOn(lines: readonly ChatLine[], isLocked = false): void {
     const { _lines: before } = this;
-    const isFollowed = !isLocked && this.isAtEnd;
+    const own = lines.findLast(IsOwn);
+    const isFollowed = !isLocked && (this.isAtEnd || (own !== undefined && !before.includes(own)));
     const { x, y } = this.GetScrolled();
     const gone = Math.max(0, before.indexOf(lines[0]));
     this._lines = [...lines];

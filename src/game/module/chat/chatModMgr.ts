@@ -22,7 +22,7 @@ export class ChatModMgr extends PrivateTalks {
   chatArea: { containsWorldPoint(x: number, y: number): boolean } | null = null;
 
   /** Who waits until his own words have been heard, by channel and words. */
-  private readonly _speakers = new Map<string, () => void>();
+  private readonly _speakers = new Map<string, (isHeard: boolean) => void>();
 
   Reset(): void {
     this.ForgetTalks();
@@ -48,21 +48,35 @@ export class ChatModMgr extends PrivateTalks {
     Mgr.player.shortPanel?.UpdateBottomChatMessage();
   }
 
-  SendChantMsg(channel: number, text: string, extraReqInfo = new ExtraReqInfo(), Heard = () => {}): void {
+  SendChantMsg(
+    channel: number,
+    text: string,
+    extraReqInfo = new ExtraReqInfo(),
+    Told = (_isHeard: boolean) => {},
+  ): void {
     const chatText = text.replace(/[\r\n]/g, '').slice(0, this.MAXCHATTEXTLENGTH);
     if (Mgr.gm.Heed(chatText)) {
-      Heard();
+      Told(true);
       return;
     }
     const type = channel === channels.MANY ? channels.WORLD : channel;
-    this._speakers.set(`${type} ${chatText}`, Heard);
+    this._speakers.set(`${type} ${chatText}`, Told);
     Mgr.msgMgr.Send(new ReqChatMessage({ type, chatText, extraReqInfo }));
+  }
+
+  OnLineLost(): void {
+    this.OnRefused();
+  }
+
+  /** It may have been what he has just said. */
+  OnRefused(): void {
+    for (const Told of this._speakers.values()) Told(false);
   }
 
   RecvResChatMessage(message: ResChatMessage): void {
     if (message.playerId.Equal(Mgr.player.mainPlayer.sid)) {
       const words = `${message.type} ${message.chatText}`;
-      this._speakers.get(words)?.();
+      this._speakers.get(words)?.(true);
       this._speakers.delete(words);
     }
     if (Mgr.friend.JugementIsBlacklistPlayer(message.playerId, message.name)) return;

@@ -159,6 +159,6 @@ export class ChatPanelExt extends ChatPanel {
     if (!HindranceOf(Mgr.chat.curChatChannel)) this._draft.Send(this._Say, text);
   }
 
-  private readonly _Say: Say = (words, extra, Heard) =>
-    Mgr.chat.SendChantMsg(Mgr.chat.curChatChannel, words, extra, Heard);
+  private readonly _Say: Say = (words, extra, Told) =>
+    Mgr.chat.SendChantMsg(Mgr.chat.curChatChannel, words, extra, Told);
 }

@@ -211,9 +211,9 @@ export class FriendPanelExt extends FriendPanel implements TableSource {
     this._draft.Send(this._Say, text);
   }
 
-  private readonly _Say: Say = (words, extra, Heard) => {
+  private readonly _Say: Say = (words, extra, Told) => {
     extra.targetPlayerName = Mgr.friend.Find(this._partner!)!.name;
-    Mgr.chat.SendChantMsg(channels.PRIVATE, words, extra, Heard);
+    Mgr.chat.SendChantMsg(channels.PRIVATE, words, extra, Told);
   };
 
   /** Whoever talks goes on talking. */

@@ -387,6 +387,7 @@ export class GuildModMgr {
     }
     // Nobody is paid for listening elsewhere.
     if (!Mgr.zone.IsInGuildMap()) this._EndListening();
+    Mgr.player.shortPanel?.UpdateBottomChatMessage();
     if (Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_GUILDBOSS && this.isExistGuildBoss)
       Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(lair, AutoPathParam.CreateAutoFight());
   }

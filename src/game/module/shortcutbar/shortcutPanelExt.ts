@@ -175,12 +175,12 @@ export class ShortcutPanelExt extends ShortcutPanel {
     this.UpdateBottomChatMessage();
   }
 
-  /** What was said last, each line cut to one row; what his guild is asked has all of them, with its answers. */
+  /** What was said last, each line cut to one row; what his guild is asked in its hall has all of them, with its answers. */
   UpdateBottomChatMessage(): void {
     const { labChat, _gain } = this;
     const headRoom = 3 * labChat._fontSize;
     const last = Mgr.chat.historyList.slice(-3);
-    const question = last.findLast(({ type }) => type === notices.guildQuestion);
+    const question = Mgr.zone.IsInGuildMap() && last.findLast(({ type }) => type === notices.guildQuestion);
     const said = last.slice(_gain ? -2 : -3).map((line) => HeadOf(line) + labChat.Cut(WordsOf(line), headRoom));
     const rows = [...(_gain ? [_gain] : []), ...said];
     labChat.SetString(question ? HeadOf(question) + WordsOf(question) : rows.join('<br>'));
