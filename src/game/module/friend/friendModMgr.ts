@@ -147,8 +147,7 @@ export class FriendModMgr {
     for (const key of this.applyList.Keys())
       if (this.friendList.ContainsKey(key) || this.blackList.ContainsKey(key)) this.applyList.Remove(key);
     this.asked.Changed();
-    const panel = Mgr.uiMgr.GetPanelByType('ApplyFriendPanelExt');
-    if (panel?.isVisibleInScene) panel.Ask();
+    Mgr.uiMgr.GetPanelByType('ApplyFriendPanelExt')?.UpdateSoon();
   }
 
   RecvResRecFriendListMessage({ recFriendInfos }: ResRecFriendListMessage): void {
