@@ -277,6 +277,9 @@ test('a block can’t be undone from outside, by an answer to what one asked bef
   expect(other.last(ResApplyMapFriendMessage)!.playerIdList).toEqual([]);
   other.says(new ReqAgreeRefuseApplyFriendMessage({ playerId: game.player.id, type: friendAnswers.agree }));
   expect([Mgr.friend.IsFriend(other.id), Mgr.friend.IsBlocked(other.id)]).toEqual([false, true]);
+  // Who asks once more has thought better of it.
+  befriend();
+  expect([Mgr.friend.IsFriend(other.id), Mgr.friend.IsBlocked(other.id)]).toEqual([true, false]);
 });
 
 test('somebody is found by his exact name, asked once, and spoken to from the menu at his head', () => {
