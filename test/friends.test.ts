@@ -282,6 +282,18 @@ test('a block can’t be undone from outside, by an answer to what one asked bef
   expect([Mgr.friend.IsFriend(other.id), Mgr.friend.IsBlocked(other.id)]).toEqual([true, false]);
 });
 
+test('who has spoken last stands first, a friend as well', () => {
+  const third = new Other('路人甲');
+  befriend();
+  const page = Mgr.friend.Open().friendPanel! as any;
+  for (const one of [other, third, other]) {
+    one.whispers('在吗');
+    game.pass(1000);
+  }
+  page.sbtn1.ClickCallback(null);
+  expect(page._people.map(({ name }: { name: string }) => name)).toEqual(['沈青', '路人甲']);
+});
+
 test('somebody is found by his exact name, asked once, and spoken to from the menu at his head', () => {
   const window = Mgr.friend.Open();
   const page = window.ChangePanel<AddFriendPanelExt>(window.ADD_FRIEND_PANEL) as any;

@@ -260,7 +260,7 @@ export class FriendModMgr {
 
   /** Something has been said in the talk with somebody, or is known of it again; when, in milliseconds. */
   Spoken(id: Long, time?: number): void {
-    const partner = this.Find(id);
+    const partner = this.latelyList.Get(id.toString());
     if (partner && time) partner.lastChatTime = new Long(time);
     this._window?.friendPanel?.UpdateSoon();
   }
