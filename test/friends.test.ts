@@ -123,6 +123,8 @@ test('a whole crowd is accepted with one press, and nothing else that he asks fo
   for (const one of crowd) one.ask(new ReqApplyFriendMessage({ playerId: game.player.id }));
   const panel = Mgr.uiMgr.ShowPanelByType('ApplyFriendPanelExt');
   game.pass(1100);
+  // He wants no others.
+  Mgr.plugset.GetSysSetInfo().banAddFriend = 1;
   Press(panel.btnYes);
   game.pass(2500);
   expect([Mgr.friend.friendList.Size(), panel.visible]).toEqual([14, false]);

@@ -118,6 +118,7 @@ export class FriendModMgr {
     if (result !== relations.OPERATION_RESULT_SUCCESS) {
       this._applied.delete(key);
       this._window?.addfriendPanel?.UpdateSoon();
+      this._Asked();
       return;
     }
     const list = { [FRIEND_LIST]: this.friendList, [BLACK_LIST]: this.blackList, [RECENT_LIST]: this.latelyList }[
@@ -138,8 +139,12 @@ export class FriendModMgr {
   }
 
   RecvResApplyMapFriendMessage({ playerIdList }: ResApplyMapFriendMessage): void {
+    const known = this.applyList;
     this.applyList = new HashMap();
-    if (!Mgr.plugset.GetSysSetInfo().banAddFriend) for (const id of playerIdList) this.applyList.Put(id.toString(), id);
+    // Who wants no more requests still answers those that he sees.
+    const isOpen = !Mgr.plugset.GetSysSetInfo().banAddFriend;
+    for (const id of playerIdList)
+      if (isOpen || known.ContainsKey(id.toString())) this.applyList.Put(id.toString(), id);
     this._Asked();
   }
 
