@@ -381,13 +381,14 @@ test('what is said to him while his line is dead is there as soon as he is back,
 
 test('who was only going to be spoken to is a stranger again', () => {
   const latest = () => Mgr.friend.latelyList.Values().map(({ name }) => name);
-  const stranger = new Other('路人乙');
-  Mgr.friend.TalkTo(playerBrief(stranger.player.role!));
-  game.pass(1000);
-  expect(latest()).toContain('路人乙');
+  const strangers = ['路人甲', '路人乙'].map((name) => new Other(name));
+  for (const { player } of strangers) Mgr.friend.TalkTo(playerBrief(player.role!));
+  // The list is asked for anew meanwhile.
+  game.pass(21_000);
+  expect(latest()).toEqual(['路人甲', '路人乙']);
   Mgr.uiMgr.HidePanelByType('YoujianPanelExt');
   game.pass(1000);
-  expect(latest()).not.toContain('路人乙');
+  expect(latest()).toEqual([]);
 });
 
 test('a word stays in its field until it has been heard', () => {

@@ -47,8 +47,8 @@ export class FriendModMgr {
   applyList = new HashMap<Long>();
   /** When he has asked whom. */
   private readonly _applied = new Map<string, number>();
-  /** Somebody whom he wants to speak to for the first time. */
-  private _stranger: FriendRelationInfo | null = null;
+  /** Those whom he wants to speak to for the first time. */
+  private _strangers: FriendRelationInfo[] = [];
   private _menuPlace: Point = { x: 0, y: 0 };
   readonly asked = new Mark(() => this.applyList.Size());
   readonly mark = new Mark(() => this.asked.count + Mgr.chat.newWords.count);
@@ -63,7 +63,7 @@ export class FriendModMgr {
     this.latelyList = new HashMap();
     this.applyList = new HashMap();
     this._applied.clear();
-    this._stranger = null;
+    this._strangers = [];
   }
 
   private get _window() {
@@ -103,8 +103,10 @@ export class FriendModMgr {
     this.friendList = MapOf(friendList);
     this.blackList = MapOf(blackList);
     this.latelyList = MapOf(latelyList);
-    const { _stranger: stranger } = this;
-    if (stranger && !this.latelyList.ContainsKey(stranger.playerId.toString())) this._Meet(stranger);
+    for (const stranger of this._strangers) {
+      const key = stranger.playerId.toString();
+      if (!this.latelyList.ContainsKey(key)) this.latelyList.Put(key, stranger);
+    }
     this._window?.friendPanel?.UpdateSoon();
     Mgr.uiMgr.GetPanelByType('TeamYaoqingPanelExt')?.UpdateSoon();
     if (Mgr.uiMgr.IsPanelShowByName('YaoqingMainExt'))
@@ -234,33 +236,27 @@ export class FriendModMgr {
 
   /** Opens the talk with somebody, whom the player may not know yet. */
   TalkTo({ playerid, playerName, level, job }: PlayerBriefInfo): void {
-    if (!this.Find(playerid))
-      this._Meet(
-        new FriendRelationInfo({
-          playerId: playerid,
-          name: playerName,
-          level,
-          icon: job,
-          state: 1,
-          relationType: RECENT_LIST,
-          addTime: new Long(0),
-          lastChatTime: new Long(0),
-        }),
-      );
+    if (!this.Find(playerid)) {
+      const stranger = new FriendRelationInfo({
+        playerId: playerid,
+        name: playerName,
+        level,
+        icon: job,
+        state: 1,
+        relationType: RECENT_LIST,
+        addTime: new Long(0),
+        lastChatTime: new Long(0),
+      });
+      this._strangers.push(stranger);
+      this.latelyList.Put(playerid.toString(), stranger);
+    }
     this.Open(true).friendPanel!.Select(playerid);
-  }
-
-  private _Meet(stranger: FriendRelationInfo): void {
-    this._stranger = stranger;
-    this.latelyList.Put(stranger.playerId.toString(), stranger);
   }
 
   /** To whom nothing has been said is a stranger again. */
   Part(): void {
-    const { _stranger: stranger } = this;
-    this._stranger = null;
-    if (stranger && !Mgr.chat.TalkWith(stranger.playerId).lines.length)
-      this.latelyList.Remove(stranger.playerId.toString());
+    for (const { playerId } of this._strangers.splice(0))
+      if (!Mgr.chat.TalkWith(playerId).lines.length) this.latelyList.Remove(playerId.toString());
   }
 
   /** Something has been said in the talk with somebody, or is known of it again; when, in milliseconds. */
