@@ -54,7 +54,11 @@ function partnerOf(role: Role, other: Role) {
   const known = circle.partners.find(({ id }) => id === other.id);
   const partner = known ?? { id: other.id, time: 0, unread: 0 };
   partner.time = role.world.date;
-  circle.partners = [partner, ...circle.partners.filter((one) => one !== partner)].slice(0, mostRelations);
+  const others = circle.partners.filter((one) => one !== partner);
+  // Whose words still wait to be read stays.
+  const oldest = others.findLastIndex(({ unread }) => !unread);
+  if (others.length >= mostRelations) others.splice(oldest, 1);
+  circle.partners = [partner, ...others];
   if (!known) tellRelation(role, other, relations.RECENT_LIST, true);
   return partner;
 }

@@ -15,11 +15,14 @@ export class ApplyFriendListExt extends ApplyFriendList {
   }
 
   private _Answer(type: number): void {
+    // Until the list is shown anew his place stays empty: a second press is for nobody else.
+    this.visible = false;
     Mgr.friend.SendReqAgreeRefuseApplyFriendMessage(this._brief.playerid, type);
   }
 
   UpdataInfo(brief: PlayerBriefInfo): void {
     this._brief = brief;
+    this.visible = true;
     this.imgHead.SetImage(FaceUrl(FaceOf(brief.playerid, brief.job)));
     this.labName1.SetText(brief.playerName ?? '');
     this.labLevel1.SetText(`${brief.level}级`);

@@ -11,7 +11,7 @@ import { friendAnswers } from './relations';
 
 /** The server hears so many answers at once, and the next after a while. */
 const atOnce = 10;
-const pause = 1000;
+const pause = 1100;
 
 /** Who would like to be one's friend. */
 export class ApplyFriendPanelExt extends ApplyFriendPanel implements TableSource {
@@ -30,18 +30,19 @@ export class ApplyFriendPanelExt extends ApplyFriendPanel implements TableSource
 
   override OnShow(): void {
     super.OnShow();
-    this.Ask();
+    this._people = [];
+    this.Update();
   }
 
-  /** For those who wait now. */
-  Ask(): void {
-    const ids = Mgr.friend.applyList.Values();
-    if (ids.length) Mgr.player.SendReqPlayerBriefMessage(ids, EnumBriefType.FRIEND_APPLY);
-    else {
-      // The last one has his answer: there is nothing more to do here.
-      if (this._people.length) Mgr.uiMgr.HidePanel(this);
-      this._Show([]);
-    }
+  /** Who has his answer goes; the server is asked only when somebody is new: a whole crowd may be answered at once. */
+  override Update(): void {
+    const { applyList } = Mgr.friend;
+    const known = this._people.filter(({ playerid }) => applyList.ContainsKey(playerid.toString()));
+    // The last one has his answer: there is nothing more to do here.
+    if (this._people.length && applyList.IsEmpty()) Mgr.uiMgr.HidePanel(this);
+    this._Show(known);
+    if (known.length < applyList.Size())
+      Mgr.player.SendReqPlayerBriefMessage(applyList.Values(), EnumBriefType.FRIEND_APPLY);
   }
 
   UpdateApplyList({ playerBriefs }: ResPlayerBriefMessage): void {
@@ -51,7 +52,7 @@ export class ApplyFriendPanelExt extends ApplyFriendPanel implements TableSource
   private _Show(people: readonly PlayerBriefInfo[]): void {
     this._people = people;
     this._table.ReloadData();
-    this.labCue.visible = !people.length;
+    this.labCue.visible = Mgr.friend.applyList.IsEmpty();
     for (const button of [this.btnYes, this.btnNo]) button.SetEnabled(people.length > 0);
   }
 

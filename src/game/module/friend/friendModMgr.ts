@@ -47,8 +47,8 @@ export class FriendModMgr {
   applyList = new HashMap<Long>();
   /** When he has asked whom. */
   private readonly _applied = new Map<string, number>();
-  /** Somebody whom he wants to speak to for the first time. */
-  private _stranger: FriendRelationInfo | null = null;
+  /** Those whom he wants to speak to for the first time. */
+  private _strangers: FriendRelationInfo[] = [];
   private _menuPlace: Point = { x: 0, y: 0 };
   readonly asked = new Mark(() => this.applyList.Size());
   readonly mark = new Mark(() => this.asked.count + Mgr.chat.newWords.count);
@@ -63,7 +63,7 @@ export class FriendModMgr {
     this.latelyList = new HashMap();
     this.applyList = new HashMap();
     this._applied.clear();
-    this._stranger = null;
+    this._strangers = [];
   }
 
   private get _window() {
@@ -103,8 +103,10 @@ export class FriendModMgr {
     this.friendList = MapOf(friendList);
     this.blackList = MapOf(blackList);
     this.latelyList = MapOf(latelyList);
-    const { _stranger: stranger } = this;
-    if (stranger && !this.latelyList.ContainsKey(stranger.playerId.toString())) this._Meet(stranger);
+    for (const stranger of this._strangers) {
+      const key = stranger.playerId.toString();
+      if (!this.latelyList.ContainsKey(key)) this.latelyList.Put(key, stranger);
+    }
     this._window?.friendPanel?.UpdateSoon();
     Mgr.uiMgr.GetPanelByType('TeamYaoqingPanelExt')?.UpdateSoon();
     if (Mgr.uiMgr.IsPanelShowByName('YaoqingMainExt'))
@@ -118,6 +120,7 @@ export class FriendModMgr {
     if (result !== relations.OPERATION_RESULT_SUCCESS) {
       this._applied.delete(key);
       this._window?.addfriendPanel?.UpdateSoon();
+      this._Asked();
       return;
     }
     const list = { [FRIEND_LIST]: this.friendList, [BLACK_LIST]: this.blackList, [RECENT_LIST]: this.latelyList }[
@@ -138,8 +141,12 @@ export class FriendModMgr {
   }
 
   RecvResApplyMapFriendMessage({ playerIdList }: ResApplyMapFriendMessage): void {
+    const known = this.applyList;
     this.applyList = new HashMap();
-    if (!Mgr.plugset.GetSysSetInfo().banAddFriend) for (const id of playerIdList) this.applyList.Put(id.toString(), id);
+    // Who wants no more requests still answers those that he sees.
+    const isOpen = !Mgr.plugset.GetSysSetInfo().banAddFriend;
+    for (const id of playerIdList)
+      if (isOpen || known.ContainsKey(id.toString())) this.applyList.Put(id.toString(), id);
     this._Asked();
   }
 
@@ -147,8 +154,7 @@ export class FriendModMgr {
     for (const key of this.applyList.Keys())
       if (this.friendList.ContainsKey(key) || this.blackList.ContainsKey(key)) this.applyList.Remove(key);
     this.asked.Changed();
-    const panel = Mgr.uiMgr.GetPanelByType('ApplyFriendPanelExt');
-    if (panel?.isVisibleInScene) panel.Ask();
+    Mgr.uiMgr.GetPanelByType('ApplyFriendPanelExt')?.UpdateSoon();
   }
 
   RecvResRecFriendListMessage({ recFriendInfos }: ResRecFriendListMessage): void {
@@ -230,38 +236,32 @@ export class FriendModMgr {
 
   /** Opens the talk with somebody, whom the player may not know yet. */
   TalkTo({ playerid, playerName, level, job }: PlayerBriefInfo): void {
-    if (!this.Find(playerid))
-      this._Meet(
-        new FriendRelationInfo({
-          playerId: playerid,
-          name: playerName,
-          level,
-          icon: job,
-          state: 1,
-          relationType: RECENT_LIST,
-          addTime: new Long(0),
-          lastChatTime: new Long(0),
-        }),
-      );
+    if (!this.Find(playerid)) {
+      const stranger = new FriendRelationInfo({
+        playerId: playerid,
+        name: playerName,
+        level,
+        icon: job,
+        state: 1,
+        relationType: RECENT_LIST,
+        addTime: new Long(0),
+        lastChatTime: new Long(0),
+      });
+      this._strangers.push(stranger);
+      this.latelyList.Put(playerid.toString(), stranger);
+    }
     this.Open(true).friendPanel!.Select(playerid);
-  }
-
-  private _Meet(stranger: FriendRelationInfo): void {
-    this._stranger = stranger;
-    this.latelyList.Put(stranger.playerId.toString(), stranger);
   }
 
   /** To whom nothing has been said is a stranger again. */
   Part(): void {
-    const { _stranger: stranger } = this;
-    this._stranger = null;
-    if (stranger && !Mgr.chat.TalkWith(stranger.playerId).lines.length)
-      this.latelyList.Remove(stranger.playerId.toString());
+    for (const { playerId } of this._strangers.splice(0))
+      if (!Mgr.chat.TalkWith(playerId).lines.length) this.latelyList.Remove(playerId.toString());
   }
 
   /** Something has been said in the talk with somebody, or is known of it again; when, in milliseconds. */
   Spoken(id: Long, time?: number): void {
-    const partner = this.Find(id);
+    const partner = this.latelyList.Get(id.toString());
     if (partner && time) partner.lastChatTime = new Long(time);
     this._window?.friendPanel?.UpdateSoon();
   }
