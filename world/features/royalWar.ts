@@ -164,6 +164,12 @@ export default module(({ world, answers }) => {
 
   const enterCourt = (player: Player) => world.changeMap(player, entranceOf(inner), battle!.court);
 
+  /** Through the broken gate, also who has come when it lay there already. */
+  const goIn = (player: Player, { wall }: Battle) =>
+    world.after(player, 2 * second, () => {
+      if (battle && player.line === wall) enterCourt(player);
+    });
+
   /** It lies there again as soon as he has left, fallen, or belongs to nobody's guild. */
   const isHeld = ({ holder, court }: Battle) =>
     !!holder && holder.line === court && holder.role!.hp > 0 && !!world.here(holder.role!) && !!guildOf(holder);
@@ -210,22 +216,25 @@ export default module(({ world, answers }) => {
       return;
     }
     enterContest(player, true);
-    if (battle) player.send(infoOf(battle, map));
-    else world.after(player, second, () => world.runs.leave(player));
+    if (!battle) {
+      world.after(player, second, () => world.runs.leave(player));
+      return;
+    }
+    player.send(infoOf(battle, map));
+    if (map === inner) return;
+    if (battle.isClosed) goHome(player, battle.wall);
+    else if (!battle.gate) goIn(player, battle);
   });
 
   world.slain.add((monster) => {
     if (!battle || (monster.line !== battle.wall && monster.line !== battle.court)) return;
-    const { wall } = battle;
     for (const role of monster.wounds.keys()) if (guildOf(role)) note(role);
     if (monster !== battle.gate) return;
     battle.gate = null;
     tell();
-    for (const player of wall.players) {
+    for (const player of battle.wall.players) {
       player.notice('城门已破，杀入内城！');
-      world.after(player, 2 * second, () => {
-        if (battle && player.line === wall) enterCourt(player);
-      });
+      goIn(player, battle);
     }
   });
 

@@ -375,7 +375,7 @@ export class GuildModMgr {
     this.isExistGuildBoss = info.countdowm > 0;
     this.bossEnd = this.isExistGuildBoss ? Mgr.login.GetServerTime() / second + info.countdowm : 0;
     Mgr.map.miniMapPanel?.ShowFightTime(info.countdowm);
-    if (Mgr.zone.IsInGuildMap()) Mgr.task._taskTrackPanel?.UpdateView();
+    this._UpdatePanes();
   }
 
   /** To the beast, while it is up; questions are asked and answered in the guild's own talk. */
