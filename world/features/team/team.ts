@@ -375,7 +375,12 @@ export default module(({ world, answers }) => {
       if (!world.here({ id })) refuse('对方不在线');
       appoint(world, team, id);
     })
-    .to(ReqDismissTeamToGameMessage, (player) => dissolve(world, leadBy(player)))
+    .to(ReqDismissTeamToGameMessage, (player) => {
+      const team = leadBy(player);
+      const others = presentOf(world, team).filter((one) => one !== player);
+      dissolve(world, team);
+      for (const one of others) one.notice(`${player.role!.name}解散了队伍`);
+    })
     .to(ReqMapSearchTeamInfoGameMessage, (player, { searchcontent }) => {
       const own = teamOf(player);
       const open = book(world).teams.filter((team) => team !== own && !isFull(team));
