@@ -379,7 +379,7 @@ export default module(({ world, answers }) => {
       const team = leadBy(player);
       const others = presentOf(world, team).filter((one) => one !== player);
       dissolve(world, team);
-      for (const one of others) one.notice('队长解散了队伍');
+      for (const one of others) one.notice(`${player.role!.name}解散了队伍`);
     })
     .to(ReqMapSearchTeamInfoGameMessage, (player, { searchcontent }) => {
       const own = teamOf(player);

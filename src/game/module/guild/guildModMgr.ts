@@ -309,6 +309,7 @@ export class GuildModMgr {
     if (handleType === results.joined) {
       Mgr.tips.Lapse('guild');
       this._Welcome();
+      this._CallToEvening();
       TimerUtil.SetTimeout(this, () => this._AskAll(), later);
     } else if (handleType === results.left) this._Part();
     else if (handleType === results.applied)
@@ -326,6 +327,14 @@ export class GuildModMgr {
     Mgr.uiMgr.HidePanelByType('CreateGuildPanelExt');
     if (isWaiting) Show();
     else Mgr.tips.cues.Offer(CueKind.GUILD, () => (this.isInGuild ? Show() : null));
+  }
+
+  /** It may have begun before he came. */
+  private _CallToEvening(): void {
+    for (const evening of evenings) {
+      const event = this._Running(evening);
+      if (event) Mgr.majorevents.ShowActiveMarkPanel(event);
+    }
   }
 
   RecvResRoundGuildChangeMessage({ playerId, guildId, guildName }: ResRoundGuildChangeMessage): void {

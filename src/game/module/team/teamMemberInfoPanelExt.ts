@@ -56,6 +56,12 @@ export class TeamMemberInfoPanelExt extends TeamMemberInfoPanel {
     Mgr.player.SendReqPlayerBriefMessage([memberId], EnumBriefType.TEAM_MAP_INVISITE);
   }
 
+  /** He has gone, or another decides about him. */
+  override Update(): void {
+    if (!Mgr.team.IsTeamMember(this._asked)) Mgr.uiMgr.HidePanel(this);
+    else if (this._briefInfo) this.SetPlayerBriefMsg(this._briefInfo);
+  }
+
   /** Others ask in the same way. */
   SetPlayerBriefMsg(brief: PlayerBriefInfo): void {
     if (!brief.playerid.Equal(this._asked)) return;

@@ -43,6 +43,8 @@ const patience = 20_000;
 const closed: readonly MapKind[] = ['dungeon', 'valley'];
 /** In cells: so close he is with him. */
 const near = 2;
+/** They speak of who goes with him, and of who leads. */
+const windows = ['TeamPanelExt', 'TeamYaoqingPanelExt', 'TeamMemberInfoPanelExt', 'TeamTuchInfoExt'] as const;
 
 /** With whom the player goes; the first member leads. */
 export class TeamModMgr {
@@ -112,10 +114,14 @@ export class TeamModMgr {
       this.StartFollowListen();
       this._ShowTracker();
     } else this._UpdateTracker();
-    for (const name of ['TeamPanelExt', 'TeamYaoqingPanelExt'] as const) Mgr.uiMgr.GetPanelByType(name)?.UpdateSoon();
+    this._UpdateWindows();
     this.bond.Changed();
     // He hasn't walked there: nothing else tells which way he went.
     if (this.followState && before && before.memberMapModelID !== this._leader?.memberMapModelID) this._AutoFollow();
+  }
+
+  private _UpdateWindows(): void {
+    for (const name of windows) Mgr.uiMgr.GetPanelByType(name)?.UpdateSoon();
   }
 
   /** The page of the team takes the place of the tasks. */
@@ -159,11 +165,7 @@ export class TeamModMgr {
       if (!this.teamInfo) return;
       this._StandAlone();
       this.Reset();
-      for (const name of [
-        ...['TeamPanelExt', 'TeamYaoqingPanelExt', 'TeamMemberInfoPanelExt', 'TeamHanhuaExt'],
-        'TeamTuchInfoExt',
-      ])
-        Mgr.uiMgr.HidePanelByType(name);
+      for (const name of [...windows, 'TeamHanhuaExt']) Mgr.uiMgr.HidePanelByType(name);
       this.bond.Changed();
     } else if (this.teamInfo) {
       const { memberinfo } = this.teamInfo;
@@ -177,7 +179,7 @@ export class TeamModMgr {
       memberinfo.splice(at, 1);
       this.leaderId = memberinfo[0]?.memberId ?? null;
       if (this.isLeader) this._StandAlone();
-      this._window?.UpdateSoon();
+      this._UpdateWindows();
     }
     this._ShowTracker();
   }

@@ -12,6 +12,7 @@ const heights = [0, 0, 134, 195, 254, 314];
 /** Beside a companion's card: what can be done with him, and about the team. */
 export class TeamTuchInfoExt extends TeamTuchInfo {
   private _playerId: Long | null = null;
+  private _isLeader = false;
   /** From the lowest. */
   private _slots: readonly Point[] = [];
 
@@ -38,9 +39,15 @@ export class TeamTuchInfoExt extends TeamTuchInfo {
     });
   }
 
+  /** He has gone, or another leads: what it offers can't be done any more. */
+  override Update(): void {
+    if (!Mgr.team.IsTeamMember(this._playerId) || Mgr.team.isLeader !== this._isLeader) Mgr.uiMgr.HidePanel(this);
+  }
+
   /** At the card's right, which stands at that point with its upper left corner. */
   ShowPanelByPos(pos: Point, card: TeamHeadpanelExt, isLeader: boolean): void {
     this._playerId = card.playerId;
+    this._isLeader = isLeader;
     const { btnGensui, btnAddFriend, btnShenqing, btnQingli, btnOut, btnWeiren, btnJiesan } = this;
     const stranger = Mgr.friend.IsFriend(card.playerId!) ? [] : [btnAddFriend];
     const shown = isLeader ? [btnJiesan, btnOut, btnWeiren, btnQingli, ...stranger] : [btnOut, ...stranger, btnGensui];
