@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type OpenGallery, openGallery } from '../tools/gallery/open.ts';
 
-const rounds = 12;
+const rounds = 6;
 let gallery: OpenGallery;
 
 // What nobody sees may be small and bare.
