@@ -362,10 +362,10 @@ export default module((ground) => {
     team.waitsSince = world.now;
   }
 
-  /** Whoever is still on his way home is waited for; in the last second `start` says who it is. */
+  /** Whoever is still on his way home is waited for; in the last second, or if he has something else to do, `start` says who it is. */
   function setOut(team: Team): void {
     const players = playersOf(world, team);
-    const isPatient = world.now < team.goesUntil - second;
+    const isPatient = world.now < team.goesUntil - second && !isOut(team);
     if (isPatient && !players.every(isHome)) return;
     team.goesUntil = 0;
     try {
