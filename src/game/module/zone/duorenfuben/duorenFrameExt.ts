@@ -3,7 +3,6 @@ import { Mgr } from '#game/main/mgr';
 import { ClassOf, EnumCrossteamType, type LobbyMember, type LobbyTeam } from '#game/module/crossteam/lobbyTeams';
 import { FaceOf, FaceUrl } from '#game/module/friend/faceOf';
 import { DuorenFrame } from '#game/ui/zone/duorenfuben';
-import { touches } from '#platform/touch';
 
 const { STATE_READY, TEAM_MEM_NUMBER } = EnumCrossteamType;
 const denied = '无权限';
@@ -14,7 +13,6 @@ const nameRoom = { seat: 144, team: 186 };
 export class DuorenFrameExt extends DuorenFrame {
   private _team: LobbyTeam | null = null;
   private _member: LobbyMember | null = null;
-  private _shown = '';
 
   override Init(): void {
     super.Init();
@@ -31,10 +29,7 @@ export class DuorenFrameExt extends DuorenFrame {
   }
 
   private _Show(person: LobbyMember | null | undefined, isSeat: boolean): void {
-    // Whoever moves up when another leaves isn't the one whom a finger has just been meant for.
-    const shown = `${person?.memberId}`;
-    if (shown !== this._shown) touches.changes(this);
-    this._shown = shown;
+    this.IsAbout(person?.memberId);
     for (const part of [this.imgHead, this.labName]) part.visible = !!person;
     for (const part of [this.btnYaoqing, this.labKongwei]) part.visible = !person;
     this.imgA.visible = isSeat && !!person;
