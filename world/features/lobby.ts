@@ -67,8 +67,9 @@ interface Team {
   isLeftAlone: boolean;
 }
 
-/** In seconds: whoever was away for a moment still finds the question open, and may be asked anew before. */
-const [answersWithin, asksAgainAfter] = [300, 60];
+/** In seconds: whoever was away for a moment still finds the question open. He may be asked anew before, sooner for another team. */
+const answersWithin = 300;
+const asksAgainAfter = { same: 60, other: 10 };
 const invitations = questions<{ team: number }>('raid', { seconds: answersWithin, most: 10 });
 
 const today = daily('raidsToday', () => ({ runs: 0 }));
@@ -437,8 +438,9 @@ export default module((ground) => {
     if (teamOf(guest)) refuse('对方已有队伍');
     if (guest.role!.level < Q_zone.Get(team.zone)!.q_level) refuse('对方等级不足');
     if (team.members.length >= seats) refuse('队伍已满');
-    const latest = invitations.of(guest).find(({ from, about }) => from === player.role!.id && about.team === team.id);
-    if (latest && latest.ends - world.date > (answersWithin - asksAgainAfter) * second) refuse('已经邀请过了');
+    const latest = invitations.of(guest).find(({ from }) => from === player.role!.id);
+    const pause = asksAgainAfter[latest?.about.team === team.id ? 'same' : 'other'];
+    if (latest && latest.ends - world.date > (answersWithin - pause) * second) refuse('已经邀请过了');
     invitations.ask(player, guest, { team: team.id });
     if (residentOf(guest.role!)) {
       world.after(player, thinks, () => accept(player, team, guest.role!));
