@@ -73,6 +73,8 @@ export class CrossModMgr {
   OnCrossClose(wasThere = true): void {
     Mgr.uiMgr.GetPanelByType('FubenTimeCueExt')?.CallOff();
     if (!wasThere) return;
+    // Nor is one answered that was on its way there.
+    Mgr.login.OnHeartCheck();
     Mgr.zone.SetCurrentZoneType(noTeam);
     if (!Mgr.mainPlayer) return;
     Mgr.task._taskTrackPanel?.ClearPlayerInZoneTeam();

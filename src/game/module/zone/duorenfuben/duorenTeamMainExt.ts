@@ -206,6 +206,8 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
   }
 
   private _CountDown(): void {
+    // Who is asked along decides that first: with a team of his own he couldn't go any more.
+    if (Mgr.uiMgr.IsPanelShowByName('YaoqingCueExt')) return;
     this.labTime.SetText(--this.countTime);
     if (this.countTime > 0) return;
     this.StopWaiting();

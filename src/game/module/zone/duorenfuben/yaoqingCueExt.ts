@@ -41,10 +41,10 @@ export class YaoqingCueExt extends YaoqingCue {
     if (next && Mgr.mainPlayer) TimerUtil.NextFrame(() => Mgr.crossteam.ShowInvitation(next));
   }
 
-  /** Whoever else asks waits for the answer to the first. */
+  /** Whoever else asks waits for the answer to the first; who asks again means his latest team. */
   SetInformation(invitation: Invitation): void {
-    if (this._data) {
-      this._waiting.push(invitation);
+    if (this._data && this._data.name !== invitation.name) {
+      this._waiting = [...this._waiting.filter(({ name }) => name !== invitation.name), invitation];
       return;
     }
     this._data = invitation;
