@@ -241,13 +241,15 @@ test('whoever ends his training reads what it has brought, and doesn’t fight o
   expect([isSeen('ExpFubenWinExt'), Mgr.player.isAutoFight, runOf(game)?.beaten]).toEqual([true, false, 2]);
 });
 
-test('whoever gives a dungeon up to go elsewhere finds no hall in his way', async () => {
+test('whoever gives a dungeon up to go elsewhere counts no longer, and finds no hall in his way', async () => {
   const { pass } = await testGame({ level: 30 });
   Mgr.uiMgr.ShowPanelByType('BattlePanelExt');
   Mgr.zone.SendReqZoneEnterToGameMessage(trainingGrounds);
   pass(2500);
+  expect(isSeen('FubenTimeCueExt')).toBe(true);
   Mgr.task.GoTo(mapList.bamboo.id, { x: 30, y: 30 });
   Press(Mgr.uiMgr.GetPanelByType('AlertExt')!.btnSure);
+  expect([isSeen('FubenDefeatedExt'), isSeen('FubenTimeCueExt')]).toEqual([true, false]);
   pass(12_000);
   expect([Mgr.zone.IsInZoneMap(), isSeen('BattlePanelExt')]).toEqual([false, false]);
 });

@@ -338,6 +338,8 @@ export class ZoneModMgr {
   private _EndTraining(): void {
     Mgr.task.zoneWaitTaskId = 0;
     Mgr.task.EndFight();
+    // It may not even have begun.
+    Mgr.uiMgr.HidePanelByType('FubenTimeCueExt');
     // What he has found is told as well.
     this.SendReqZoneBasicObtainToGameMessage(TYPE_JY);
     if (this.jingyanDeployNum && this.learnt > LessonOf(this.jingyanDeployNum)) this._ShowTraining(this.jingyanNowWave);
