@@ -241,6 +241,19 @@ test('whoever ends his training reads what it has brought, and doesn’t fight o
   expect([isSeen('ExpFubenWinExt'), Mgr.player.isAutoFight, runOf(game)?.beaten]).toEqual([true, false, 2]);
 });
 
+test('whoever gives a dungeon up to go elsewhere counts no longer, and finds no hall in his way', async () => {
+  const { pass } = await testGame({ level: 30 });
+  Mgr.uiMgr.ShowPanelByType('BattlePanelExt');
+  Mgr.zone.SendReqZoneEnterToGameMessage(trainingGrounds);
+  pass(2500);
+  expect(isSeen('FubenTimeCueExt')).toBe(true);
+  Mgr.task.GoTo(mapList.bamboo.id, { x: 30, y: 30 });
+  Press(Mgr.uiMgr.GetPanelByType('AlertExt')!.btnSure);
+  expect([isSeen('FubenDefeatedExt'), isSeen('FubenTimeCueExt')]).toEqual([true, false]);
+  pass(12_000);
+  expect([Mgr.zone.IsInZoneMap(), isSeen('BattlePanelExt')]).toEqual([false, false]);
+});
+
 /** By model; what the screen of the end lists, and what somebody has. */
 const counted = (items: readonly { itemModelId: number; itemNum?: number }[]) => {
   const sums = new Map<number, number>();

@@ -400,6 +400,11 @@ export class UIMgr extends Node {
     } else while (this._hideZoneList.length) this.ShowPanel(this._hideZoneList.pop()!);
   }
 
+  /** It stays closed. */
+  ForgetHall(): void {
+    this._hideZoneList = [];
+  }
+
   /** It will be back with the next map: its pictures are on their way before. */
   ExpectHall(): void {
     for (const hall of this._hideZoneList) UIRes.Return(hall);
