@@ -505,6 +505,7 @@ export default module((ground) => {
       const member = team.members.find(({ id }) => playerid.Equal(new Long(id)));
       if (!member || member === player.role) refuse('没有这个队友');
       leave(team, member, left.sentAway);
+      world.here(member)?.notice('你被请离了队伍');
     })
     .to(cross.ReqChangeStateClientToGameMessage, (player, { isReady }) => {
       const team = ownTeam(player);
