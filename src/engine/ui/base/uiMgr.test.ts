@@ -112,6 +112,11 @@ test('a blurring screen hides those below it and the fixed layer until it closes
   const above = mgr.ShowPanelByType('Other');
   const hud = mgr.GetLayerByType(UIMgr.PANEL_LAYER_FIX);
   expect([below.visible, above.visible, hud.visible]).toEqual([false, true, false]);
+  // What it had asked may have been lost: he comes back to it.
+  const ask = vi.fn();
+  below.Asks(ask);
+  mgr.RenewWindows();
+  expect([below.visible, ask.mock.calls.length]).toEqual([false, 1]);
   mgr.HidePanelByType('Blurring');
   expect([below.visible, above.visible, hud.visible]).toEqual([true, true, true]);
 });

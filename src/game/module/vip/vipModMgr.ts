@@ -29,7 +29,7 @@ export class VipModMgr {
     this.info = vipInfo;
     Mgr.player.mainPlayer.VIP = vipInfo.vipLevel;
     this.rewardWarn.Changed();
-    Mgr.uiMgr.GetPanelByType('RechargePanelExt')?.UpdateSoon();
+    Mgr.uiMgr.RefreshWindows();
   }
 
   SendReqVipDataInfoMessage(): void {

@@ -73,19 +73,32 @@ export abstract class FubenStrip<Cell extends ZoneCell> extends JinjieFubenMain 
     this.btnRight.visible = this._startIndex < this._zoneItemHash.size - inView - 0.01;
   }
 
-  protected ShowCells(): void {
-    for (const cell of this._zoneItemHash.values()) {
-      cell.UpdateState();
-      cell.ShowRaward();
-    }
+  protected get cells(): Cell[] {
+    return [...this._zoneItemHash.values()];
   }
+
+  override OnShow(): void {
+    super.OnShow();
+    this.Update();
+    for (const cell of this.cells) cell.ShowRaward();
+  }
+
+  /** A level or an honour more opens some of them. */
+  override Update(): void {
+    for (const cell of this.cells) cell.UpdateState();
+    this.Beckon();
+  }
+
+  /** Lights the button that comes first. */
+  protected abstract Beckon(): void;
 
   override OnHide(): void {
     super.OnHide();
-    for (const cell of this._zoneItemHash.values()) cell.HideRaward();
+    for (const cell of this.cells) cell.HideRaward();
   }
 
   UpdateData(zoneInfos: readonly ZoneBasicInfo[]): void {
     for (const info of zoneInfos) this._zoneItemHash.get(info.zoneModelid)?.UpdateData(info);
+    this.Beckon();
   }
 }

@@ -1,7 +1,6 @@
 import { Mgr } from '#game/main/mgr';
 import { Warmth } from '#game/utils/warmth';
 import { EnumZoneType } from '../enumZoneType';
-import type { ZoneBasicInfo } from '../zoneMessages';
 import { FubenStrip } from './fubenStrip';
 import { JinjieFubenFrameExt } from './jinjieFubenFrameExt';
 
@@ -15,19 +14,12 @@ export class JinjieFubenMainExt extends FubenStrip<JinjieFubenFrameExt> {
 
   override OnShow(): void {
     super.OnShow();
-    this.ShowCells();
-    this._Beckon();
     Mgr.zone.SendReqZoneBasicObtainToGameMessage(EnumZoneType.TYPE_JJ);
   }
 
-  override UpdateData(zoneInfos: readonly ZoneBasicInfo[]): void {
-    super.UpdateData(zoneInfos);
-    this._Beckon();
-  }
-
   /** One button is red: the first that costs nothing. */
-  private _Beckon(): void {
-    const cells = [...this._zoneItemHash.values()];
+  protected override Beckon(): void {
+    const { cells } = this;
     const next = cells.find(({ free }) => free)?.free;
     for (const { btnTiaozhan, btnSaodang } of cells)
       for (const button of [btnTiaozhan, btnSaodang]) Warmth.Choose(button, button === next);

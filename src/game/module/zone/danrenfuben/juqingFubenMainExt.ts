@@ -60,9 +60,13 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
     const models = JSON.parse(Q_global.Get(sweepRewards)?.q_string_value || '[]') as number[];
     const items = models.map((model) => ItemUtil.ItemIdToItem(model));
     this._rewardCon.ShowRow(items, this.gridItem9, gap, false);
+    this.Update();
+    Mgr.zone.SendReqZoneBasicObtainToGameMessage(EnumZoneType.TYPE_JQ);
+  }
+
+  override Update(): void {
     this._Prepare();
     this._ShowSweep();
-    Mgr.zone.SendReqZoneBasicObtainToGameMessage(EnumZoneType.TYPE_JQ);
   }
 
   override OnHide(): void {
@@ -104,8 +108,7 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
     for (const info of zoneInfos) this._zoneInfoHash.set(info.zoneModelid, info);
     const next = zoneInfos.find(({ zoneModelid, crossnum }) => crossnum < Q_story.Get(zoneModelid)!.q_challenge_num);
     this._TurnTo(this._led || (next?.zoneModelid ?? 0));
-    this._Prepare();
-    this._ShowSweep();
+    this.Update();
   }
 
   // Once more, all at once

@@ -1,7 +1,6 @@
 import { Mgr } from '#game/main/mgr';
 import { Warmth } from '#game/utils/warmth';
 import { EnumZoneType } from '../enumZoneType';
-import type { ZoneBasicInfo } from '../zoneMessages';
 import { FubenStrip } from './fubenStrip';
 import { VipFubenFrameExt } from './vipFubenFrameExt';
 
@@ -21,20 +20,17 @@ export class VipFubenMainExt extends FubenStrip<VipFubenFrameExt> {
 
   override OnShow(): void {
     super.OnShow();
-    this.btnSaodang.visible = Mgr.player.mainPlayer.VIP < highestOffer;
-    this.ShowCells();
-    this._Beckon();
     Mgr.zone.SendReqZoneBasicObtainToGameMessage(EnumZoneType.TYPE_VIP);
   }
 
-  override UpdateData(zoneInfos: readonly ZoneBasicInfo[]): void {
-    super.UpdateData(zoneInfos);
-    this._Beckon();
+  override Update(): void {
+    super.Update();
+    this.btnSaodang.visible = Mgr.player.mainPlayer.VIP < highestOffer;
   }
 
   /** What can be had now comes before what could be bought. */
-  private _Beckon(): void {
-    const buttons = [...this._zoneItemHash.values()].map(({ btnChongzhi }) => btnChongzhi);
+  protected override Beckon(): void {
+    const buttons = this.cells.map(({ btnChongzhi }) => btnChongzhi);
     const next = buttons.find(({ visible }) => visible);
     for (const button of buttons) Warmth.Choose(button, button === next);
     Warmth.Choose(this.btnSaodang, !next);
