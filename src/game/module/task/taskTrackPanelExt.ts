@@ -334,6 +334,12 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
     if (this._panelType !== page) this.ChangePage(page);
   }
 
+  /** The team takes the place of the tasks; where he has something else to do he finds it when he is back. */
+  ShowTeam(): void {
+    if (this.__panel && this._panelType === this._panel_type_task) this._hadTeam = true;
+    else this.ChangePage(this._panel_type_team);
+  }
+
   UpdataTeamWarn(): void {
     this.UpdateAwardWarn(!Mgr.team.applyList.IsEmpty());
   }

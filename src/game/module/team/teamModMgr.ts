@@ -110,18 +110,12 @@ export class TeamModMgr {
       if ((this.isLeader && this._hasLanded && !Mgr.msgMgr.isBelated) || Mgr.uiMgr.IsPanelShowByName('TeamPanelExt'))
         Mgr.uiMgr.ShowPanelByType('TeamPanelExt').ChangePanel(TeamEnum.PANEL_TEAM_TEAM);
       this.StartFollowListen();
-      this._ShowTracker();
+      Mgr.task._taskTrackPanel?.ShowTeam();
     } else this._UpdateTracker();
     for (const name of ['TeamPanelExt', 'TeamYaoqingPanelExt'] as const) Mgr.uiMgr.GetPanelByType(name)?.UpdateSoon();
     this.bond.Changed();
     // He hasn't walked there: nothing else tells which way he went.
     if (this.followState && before && before.memberMapModelID !== this._leader?.memberMapModelID) this._AutoFollow();
-  }
-
-  /** The page of the team takes the place of the tasks. */
-  private _ShowTracker(): void {
-    const tracker = Mgr.task._taskTrackPanel;
-    tracker?.ChangePage(tracker._panel_type_team);
   }
 
   private _UpdateTracker(): void {
@@ -179,7 +173,7 @@ export class TeamModMgr {
       if (this.isLeader) this._StandAlone();
       this._window?.UpdateSoon();
     }
-    this._ShowTracker();
+    Mgr.task._taskTrackPanel?.ShowTeam();
   }
 
   RecvResInviteTeamMessage({ playerName, teamId }: ResInviteTeamMessage): void {
