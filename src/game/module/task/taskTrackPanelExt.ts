@@ -245,6 +245,8 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
 
   ClearPlayerInZoneTeam(): void {
     this.isTeamZone = false;
+    // Whom the battle server hasn't let in has never left his own team.
+    if (this._panelType === this._panel_type_team) this.UpdateTeamTrack();
     Mgr.player.roleHeadPanel?.SetTarget(null);
   }
 
