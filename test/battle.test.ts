@@ -246,12 +246,15 @@ test('where no battle server answers one stays at home, and the others aren’t 
   const { world, role, pass } = game;
   settle(game.server.ground);
   world.crossing.port = ports.nobody;
+  Mgr.team.SendReqCreateTeamMessage();
   Mgr.crossteam.SendReqCreateCrossTeamClientToGameMessage(raid);
   pass(15_000);
   Mgr.crossteam.SendReqStartCrossTeamZoneClientToGameMessage(raid);
   pass(countdown + 1000);
   expect(world.runs.of(role)).toBeUndefined();
   isHome(game, role.map);
+  // Beside the tasks his own team stands as before.
+  expect(Mgr.task._taskTrackPanel!.btnFollow.GetTitleText()).toBe('邀请');
 });
 
 test('who is called and never comes is given up after a while, and his key with him', async () => {

@@ -22,6 +22,7 @@ import {
   goodsIn,
   goodsOf,
   money,
+  mostTold,
   trade,
 } from './goods.ts';
 import { base, gainExperience, isAccomplished, showBase } from './growth.ts';
@@ -73,7 +74,7 @@ function together(goods: readonly Amount[]): Amount[] {
 }
 
 function show(player: Player, itemModel: number, itemNum: number, goods: readonly Amount[]): void {
-  const items = goods.map(({ model, num }) => new SimpleItemInfo({ itemModelId: model, num }));
+  const items = goods.map(({ model, num }) => new SimpleItemInfo({ itemModelId: model, num: Math.min(num, mostTold) }));
   player.send(new ResUseGiftGetItemsMessage({ items, itemModel, itemNum }));
 }
 

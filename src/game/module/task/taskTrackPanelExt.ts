@@ -245,6 +245,8 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
 
   ClearPlayerInZoneTeam(): void {
     this.isTeamZone = false;
+    // Whom the battle server hasn't let in has never left his own team.
+    if (this._panelType === this._panel_type_team) this.UpdateTeamTrack();
     Mgr.player.roleHeadPanel?.SetTarget(null);
   }
 
@@ -332,6 +334,12 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
     this._hadTeam = isElsewhere && hadTeam;
     const page = !isElsewhere && hadTeam && Mgr.team.teamInfo ? this._panel_type_team : this._panel_type_task;
     if (this._panelType !== page) this.ChangePage(page);
+  }
+
+  /** The team takes the place of the tasks; where he has something else to do he finds it when he is back. */
+  ShowTeam(): void {
+    if (this.__panel && this._panelType === this._panel_type_task) this._hadTeam = true;
+    else this.ChangePage(this._panel_type_team);
   }
 
   UpdataTeamWarn(): void {

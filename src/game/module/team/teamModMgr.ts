@@ -112,7 +112,7 @@ export class TeamModMgr {
       if ((this.isLeader && this._hasLanded && !Mgr.msgMgr.isBelated) || Mgr.uiMgr.IsPanelShowByName('TeamPanelExt'))
         Mgr.uiMgr.ShowPanelByType('TeamPanelExt').ChangePanel(TeamEnum.PANEL_TEAM_TEAM);
       this.StartFollowListen();
-      this._ShowTracker();
+      Mgr.task._taskTrackPanel?.ShowTeam();
     } else this._UpdateTracker();
     this._UpdateWindows();
     this.bond.Changed();
@@ -122,12 +122,6 @@ export class TeamModMgr {
 
   private _UpdateWindows(): void {
     for (const name of windows) Mgr.uiMgr.GetPanelByType(name)?.UpdateSoon();
-  }
-
-  /** The page of the team takes the place of the tasks. */
-  private _ShowTracker(): void {
-    const tracker = Mgr.task._taskTrackPanel;
-    tracker?.ChangePage(tracker._panel_type_team);
   }
 
   private _UpdateTracker(): void {
@@ -181,7 +175,7 @@ export class TeamModMgr {
       if (this.isLeader) this._StandAlone();
       this._UpdateWindows();
     }
-    this._ShowTracker();
+    Mgr.task._taskTrackPanel?.ShowTeam();
   }
 
   RecvResInviteTeamMessage({ playerName, teamId }: ResInviteTeamMessage): void {
