@@ -115,6 +115,8 @@ export class LuckydrawModMgr {
     const { items, luckyDrawType } = result;
     this.type = luckyDrawType;
     this.itemList = items;
+    // He may have pressed for another number since.
+    this.index = items.length;
     if (luckyDrawType === FIND) {
       this.xunBaoPanel?.UpdateSoon();
       this.ShowIncome();
