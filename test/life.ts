@@ -314,7 +314,7 @@ export const events: Record<string, Step> = {
       friend.ask(
         new ReqStallBuyMessage({
           playerId: player.id,
-          goodsIndex: 0,
+          goodsIndex: listing.index,
           gold: 10,
           num: 1,
           goodsId: new Long(listing.piece.id),

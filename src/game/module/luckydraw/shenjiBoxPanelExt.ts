@@ -76,6 +76,8 @@ export class ShenjiBoxPanelExt extends ShenjiBoxPanel {
   private _recordArea!: ScrollView;
   private readonly _cells: MUIGrid[] = [];
   private _isOpening = false;
+  /** Still behind the locks. */
+  private _hidden: TempItemInfo | null = null;
   /** What the world tells meanwhile would give it away. */
   private _later: readonly DrawRecordInfo[] | null = null;
 
@@ -102,6 +104,8 @@ export class ShenjiBoxPanelExt extends ShenjiBoxPanel {
     super.OnHide();
     Warmth.Quench(this.btnOpenBox);
     this._Rest();
+    if (this._hidden) this._Tell(this._hidden);
+    this._hidden = null;
   }
 
   private get _cost(): readonly [times: number, money: number, amount: number] {
@@ -154,10 +158,24 @@ export class ShenjiBoxPanelExt extends ShenjiBoxPanel {
     else Mgr.luckydraw.SendReqLuckyDrawPerformClientToGameMessage(kind, 1);
   }
 
+  private _WordsOf({ mod, num }: TempItemInfo): string {
+    return num > 1 ? `${ItemUtil.GetItemName(mod)} ×${num}` : ItemUtil.GetItemName(mod);
+  }
+
+  /** Whoever doesn't wait for the locks still reads what he has. */
+  private _Tell(prize: TempItemInfo): void {
+    Mgr.tips.ShowNotice(`神机匣中开出${this._WordsOf(prize)}`);
+  }
+
   /** It is his already: three locks spring, the light breaks out, and there it is. */
   ShowPrize([prize]: readonly TempItemInfo[]): void {
+    if (!this.visible) {
+      this._Tell(prize);
+      return;
+    }
     this._Rest();
     this._isOpening = true;
+    this._hidden = prize;
     const { imgDi } = this;
     const Lock = (strength: number) =>
       sequence(
@@ -177,7 +195,9 @@ export class ShenjiBoxPanelExt extends ShenjiBoxPanel {
     );
   }
 
-  private _Reveal({ mod, num }: TempItemInfo): void {
+  private _Reveal(prize: TempItemInfo): void {
+    const { mod, num } = prize;
+    this._hidden = null;
     const { gridShenjiBox: cell, imgLight, imgPrize, labPrize } = this;
     Mgr.gameSoundMgr.PlaySound('obtain5', SoundType.UI);
     imgLight.visible = true;
@@ -190,7 +210,7 @@ export class ShenjiBoxPanelExt extends ShenjiBoxPanel {
     cell.scale = 0.2;
     cell.setPosition(x, y - rise);
     cell.runAction(together(ease(scaleTo(0.5, large), curves.backOut), ease(moveBy(0.5, 0, rise), curves.backOut)));
-    labPrize.SetText(num > 1 ? `${ItemUtil.GetItemName(mod)} ×${num}` : ItemUtil.GetItemName(mod));
+    labPrize.SetText(this._WordsOf(prize));
     for (const part of [imgPrize, labPrize]) {
       part.visible = true;
       part.opacity = 0;
