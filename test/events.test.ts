@@ -36,7 +36,7 @@ test('ten chests of the masters are his, and no more', async () => {
   expect([Mgr.sceneObj.GetNearestNpc([eventNpc.treasure]), MasterBucketUtil.nGatherNum]).toEqual([null, 0]);
 });
 
-test('only who is at a market and may take chests reads of them instead of his tasks', async () => {
+test('only who is at a market and may take chests reads of them instead of his tasks, and only of his own', async () => {
   const game = await testGame({ level: 30 });
   const { world, pass, comeAs } = game;
   const tasks = () => Mgr.task._taskTrackPanel!.taskListview.visible;
@@ -47,7 +47,9 @@ test('only who is at a market and may take chests reads of them instead of his t
   world.timetable.start(kinds.TYPE_MASTERBUCKET, 1800);
   pass(1000);
   expect([MasterBucketUtil.CheckPlayerInActivityMapArea(), tasks()]).toEqual([true, true]);
+  MasterBucketUtil.UpdateGatherCount(10);
   comeAs({ name: '赵四海', level: 45, map: 1003 });
+  expect(MasterBucketUtil.GetGatherCount()).toEqual([0, 10]);
   stand(30, 27);
   expect(tasks()).toBe(false);
   stand(12, 12);
