@@ -41,9 +41,6 @@ export class BoxTaskPanelExt extends BoxTaskPanel {
     this.labKill1.SetHtmlText(Chest('东集市掌门宝箱'));
     this.labKill2.SetHtmlText(Chest('西集市掌门宝箱'));
     this.UpdateView();
-    // The tracker begins anew with this pane, also for who is out of the markets.
-    this.bInArea = null;
-    this.OnTimer();
   }
 
   UpdateView(): void {
