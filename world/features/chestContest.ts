@@ -65,10 +65,10 @@ export default module(({ world }) => {
         const [line] = world.linesOf(map);
         return { line, at: [x, y], ways: new Trail(line.grid, [x, y]), chests: [] };
       });
-      for (const player of new Set(markets.flatMap(({ line }) => [...line.players]))) {
-        tell(player);
+      // Whoever has had all of today's isn't called again, wherever he is.
+      for (const player of world.players.values()) if (player.isIntroduced) tell(player);
+      for (const player of new Set(markets.flatMap(({ line }) => [...line.players])))
         if (player.role!.level >= level) player.notice('掌门宝箱现于东西两市，箱中有功勋与元宝，先到先得！');
-      }
     },
     ends() {
       for (const chest of markets.flatMap(({ chests }) => chests)) remove(chest);
@@ -76,9 +76,7 @@ export default module(({ world }) => {
     },
   });
 
-  world.arrived.add((player) => {
-    if (markets.some(({ line }) => line === player.line)) tell(player);
-  });
+  world.dawned.add(tell);
 
   gatherable.set(eventNpc.treasure, {
     refusal(player) {

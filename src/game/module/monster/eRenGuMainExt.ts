@@ -11,9 +11,10 @@ export class ERenGuMainExt extends ERenGuMain {
     super.Init();
     // The window's own button leads there.
     this.btnGo.visible = this.imgTips.visible = false;
-    this.labCue.OnClick(() => {
+    const Turn = () => {
       this.imgTips.visible = !this.imgTips.visible;
-    });
+    };
+    for (const part of [this.labCue, this.imgWenhao]) part.OnClick(Turn);
     const goods = ItemUtil.ParseReward(Q_global.Get(spoils)?.q_string_value);
     const { gridAward } = this;
     gridAward.x = (this.imgBg.width - gridAward.width * goods.length) / 2;

@@ -322,7 +322,9 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
       return;
     }
     const { task, team, begins = '' } = choice;
-    this.UpdateTrackWithData(...task);
+    // Whoever has turned to his tasks meanwhile goes on reading them.
+    const isRead = IsA(this.__panel, task[1]) && this._showTaskTrack;
+    this.UpdateTrackWithData(...task, isRead);
     if (team) this.UpdateTeamWithData(team[0], false, team[1]);
     if (begins.includes('task')) this.__panel?.InitView?.();
     if (begins.includes('team')) this.__teamPanel?.InitView?.();

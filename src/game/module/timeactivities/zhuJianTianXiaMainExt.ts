@@ -16,9 +16,10 @@ export class ZhuJianTianXiaMainExt extends ZhuJianTianXiaMain {
     // The window has a button for all its pages.
     for (const part of [this.btnGo, this.gridAward, this.imgTips]) part.visible = false;
     this.InitGrid();
-    this.labCue.OnClick(() => {
+    const Turn = () => {
       this.imgTips.visible = !this.imgTips.visible;
-    });
+    };
+    for (const part of [this.labCue, this.imgWenhao]) part.OnClick(Turn);
   }
 
   InitGrid(): void {
