@@ -15,6 +15,11 @@ export class ArenaDefeatedExt extends FubenDefeatedExt {
   /** It was fought for him: there is nothing to stop, nor to go on with. */
   protected override _Fight(): void {}
 
+  /** Whoever is near him on the map had no part in it. */
+  protected override _HasMetLeader(): boolean {
+    return false;
+  }
+
   override OnZoneOut(): void {
     this.callback?.();
     Mgr.uiMgr.HidePanel(this);
