@@ -8,6 +8,12 @@ export class ArenaDefeatedExt extends FubenDefeatedExt {
 
   protected override readonly _patience = 5;
 
+  /** On the map he goes on with what he is about. */
+  override Init(): void {
+    super.Init();
+    this.btnOut.OnClick(() => this.OnZoneOut());
+  }
+
   SetData(_message: ResStartArenaMessage, callback: () => void): void {
     this.callback = callback;
   }
