@@ -276,7 +276,12 @@ test('whoever loads the page anew among robbers still has to beat them, and goes
   expect([robbers(), Mgr.player.isAutoFight, cart()?.IsMoving()]).toEqual([before, true, false]);
   for (const one of before) injure(one, world.here(role)!, one.hp);
   pass(5000);
-  expect([Mgr.player.isAutoFight, cart()?.IsMoving(), Mgr.mainPlayer!.IsMoving()]).toEqual([false, true, true]);
+  const isUnderWay = () => [Mgr.player.isAutoFight, cart()?.IsMoving(), Mgr.mainPlayer!.IsMoving()];
+  expect(isUnderWay()).toEqual([false, true, true]);
+  // Also behind a window.
+  Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
+  pass(1000);
+  expect(isUnderWay()).toEqual([false, true, true]);
 });
 
 test('whoever stands when robbers come goes on behind his cart once they are beaten', async () => {

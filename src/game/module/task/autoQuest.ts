@@ -490,7 +490,12 @@ export class AutoQuest {
 
   /** Somebody else has chosen where he goes. */
   get isLed(): boolean {
-    return !!this._aim.task && !this._aim.isOwn && this.isAutoTask;
+    return !!this._aim.task && !this._goesHisWay && this.isAutoTask;
+  }
+
+  /** He has chosen it himself, as a cart, too. */
+  private get _goesHisWay(): boolean {
+    return !!this._aim.isOwn || Mgr.convoy.isHuSong;
   }
 
   /** His task waits while he looks at what has come by itself. */
@@ -510,7 +515,7 @@ export class AutoQuest {
     // A great moment begins no way: whoever stands has his reasons.
     if (IsGreat(panel) && !Mgr.mainPlayer?.oCtrlAutoPath?.isUnderWay) return;
     if (ComesByItself(panel)) this.Pause();
-    else if (!this._aim.isOwn) this.TakeReins();
+    else if (!this._goesHisWay) this.TakeReins();
     else if (this.isAutoTask) this._reins = 'player';
   }
 
