@@ -163,6 +163,8 @@ export const robberOf = (level: number): number =>
 /** Waves of the capital's defence, and what guilds call up by level. */
 const raiders = range(1, siegeWaves).map((n) => ({ east: 2600 + n, west: 2700 + n }));
 export const guildBoss = (level: number): number => 200 + level;
+/** Level by level those whom the guild's window shows; the dragon of the last is only painted. */
+const guardians = [21, 24, 22, 26, 15, 25, 5, 27, 6, 6] as const;
 
 export const bossMonsters = rows(Q_monster, [
   ...bosses.map((boss) =>
@@ -194,8 +196,8 @@ export const bossMonsters = rows(Q_monster, [
     monster({ id: east, name: '东路叛军', body: 14, level: 30 + 5 * i }),
     monster({ id: west, name: '西路叛军', body: 11, level: 30 + 5 * i }),
   ]),
-  ...range(1, 10).map((level) =>
-    monster({ id: guildBoss(level), name: `守帮神兽·${level}阶`, body: 6, level: 17 + 7 * level, kind: 'guildBoss' }),
+  ...guardians.map((body, i) =>
+    monster({ id: guildBoss(i + 1), name: `守帮神兽·${i + 1}阶`, body, level: 24 + 7 * i, kind: 'guildBoss' }),
   ),
 ]);
 export const siege = {

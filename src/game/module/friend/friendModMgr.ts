@@ -119,8 +119,8 @@ export class FriendModMgr {
     const key = info.playerId.toString();
     if (result !== relations.OPERATION_RESULT_SUCCESS) {
       this._applied.delete(key);
-      this._window?.addfriendPanel?.UpdateSoon();
       this._Asked();
+      this._ShowBonds();
       return;
     }
     const list = { [FRIEND_LIST]: this.friendList, [BLACK_LIST]: this.blackList, [RECENT_LIST]: this.latelyList }[
@@ -137,7 +137,14 @@ export class FriendModMgr {
     }
     if (relationType === BLACK_LIST && isAdded) this.friendList.Remove(key);
     this._Asked();
-    this._window?.friendPanel?.UpdateSoon();
+    this._ShowBonds();
+  }
+
+  /** Whoever is looked at may be a friend by now, or none any more. */
+  private _ShowBonds(): void {
+    for (const page of [this._window?.friendPanel, this._window?.addfriendPanel]) page?.UpdateSoon();
+    for (const name of ['OtherRolePanelExt', 'TeamMemberInfoPanelExt'] as const)
+      Mgr.uiMgr.GetPanelByType(name)?.UpdateSoon();
   }
 
   RecvResApplyMapFriendMessage({ playerIdList }: ResApplyMapFriendMessage): void {

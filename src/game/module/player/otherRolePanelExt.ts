@@ -81,11 +81,13 @@ export class OtherRolePanelExt extends OtherRolePanel {
     }
   }
 
-  /** A guildmate may have another office by now, or none. */
+  /** He may be a friend by now; a guildmate may have another office, or none. */
   override Update(): void {
-    if (this._openMode !== OPEN_MODE_GUILD_MEMBER || !this._roleBriefInfo) return;
-    if (Mgr.guild.guildMembers.ContainsKey(this._roleBriefInfo.playerid.toString())) this._ShowActions();
-    else Mgr.uiMgr.HidePanel(this);
+    const brief = this._roleBriefInfo;
+    if (!brief) return;
+    const isGuildmate = Mgr.guild.guildMembers.ContainsKey(brief.playerid.toString());
+    if (this._openMode === OPEN_MODE_GUILD_MEMBER && !isGuildmate) Mgr.uiMgr.HidePanel(this);
+    else this._ShowActions();
   }
 
   private _Fill(): void {

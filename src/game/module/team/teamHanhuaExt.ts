@@ -53,7 +53,9 @@ export class TeamHanhuaExt extends TeamHanhua {
       params_: teamInfo.teamId.toString(),
     });
     // The chat lies under the window of the team.
-    const Heard = () => Mgr.tips.ShowNotice('喊话已发出');
-    Mgr.chat.SendChantMsg(channel, call + joinWords, new ExtraReqInfo({ hyperInfos: [link] }), Heard);
+    const Told = (isHeard: boolean) => {
+      if (isHeard) Mgr.tips.ShowNotice('喊话已发出');
+    };
+    Mgr.chat.SendChantMsg(channel, call + joinWords, new ExtraReqInfo({ hyperInfos: [link] }), Told);
   }
 }

@@ -53,13 +53,20 @@ export class TeamMemberInfoPanelExt extends TeamMemberInfoPanel {
     this._briefInfo = null;
     for (const part of [this.labName, this.labLevel1, this.labFight1, this.labTeamNum1]) part.SetText('');
     for (const part of [...this._buttons, this.imgHead]) part.visible = false;
+    this._Ask(memberId);
+  }
+
+  private _Ask(memberId: Long): void {
     Mgr.player.SendReqPlayerBriefMessage([memberId], EnumBriefType.TEAM_MAP_INVISITE);
   }
 
-  /** He has gone, or another decides about him. */
+  /** He has gone, or another decides about him; and he may have found a guild, or grown. */
   override Update(): void {
     if (!Mgr.team.IsTeamMember(this._asked)) Mgr.uiMgr.HidePanel(this);
-    else if (this._briefInfo) this.SetPlayerBriefMsg(this._briefInfo);
+    else if (this._briefInfo) {
+      this.SetPlayerBriefMsg(this._briefInfo);
+      this._Ask(this._briefInfo.playerid);
+    }
   }
 
   /** Others ask in the same way. */

@@ -22,7 +22,7 @@ export class TeamQuickTeamListExt extends TeamQuickTeamList {
     this.labName.SetText((isHere ? info.captainname : info.memberinfo[0]?.name) ?? '');
     UIUtil.ConnectLabelHtmlText(this.labNumber, [isHere ? info.teamnum : info.memberinfo.length]);
     // Who has company only looks.
-    this.btnGo.visible = !isHere || !Mgr.team.teamInfo;
+    this.btnGo.visible = isHere ? !Mgr.team.teamInfo : !Mgr.crossteam.isInteam;
     this.btnGo.SetTitleText(isHere ? '申请入队' : '加入队伍');
   }
 
