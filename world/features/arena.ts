@@ -166,6 +166,30 @@ export default module(({ world, answers }) => {
     );
   }
 
+  function list(player: Player, start = 0, length = shown): void {
+    const holders = holdersOf(world);
+    const from = Math.max(0, Math.min(ranks, start));
+    const many = Math.max(0, Math.min(20, length, holders.length - from));
+    const own = rankOf(world, player.role!.id);
+    const { name, job, level, id } = player.role!;
+    player.send(
+      new ResArenalistToClientMessage({
+        meArenaInfo: own
+          ? infoAt(world, own)
+          : new ArenaInfo({ playerid: new Long(id), name, job, level, fightpower: fightPowerOf(player), type: 1 }),
+        arenaInfolist: Array.from({ length: many }, (_, i) => infoAt(world, from + i + 1)),
+        length: holders.length,
+      }),
+    );
+  }
+
+  /** What he has before him isn't true any more. */
+  function correct(player: Player): void {
+    offers.delete(player);
+    inform(player);
+    list(player);
+  }
+
   const tellTries = (player: Player) => {
     const { used, bought } = today(player);
     player.send(new ResJoinArenaCountMessage({ joinCount: used, buyJoinCount: bought }));
@@ -192,6 +216,7 @@ export default module(({ world, answers }) => {
     const holders = holdersOf(world);
     const own = holders.indexOf(id);
     const state = record(player);
+    const beaten = world.here({ id: holders[rank - 1] });
     if (own < 0) {
       holders.splice(rank - 1, 0, id);
       holders.length = ranks;
@@ -200,6 +225,8 @@ export default module(({ world, answers }) => {
       holders[rank - 1] = id;
     } else return;
     state.best = Math.min(state.best || ranks, rank);
+    // Only who has looked at it has something to unlearn.
+    if (beaten && offers.has(beaten)) correct(beaten);
     if (rank === 1) proclaim(world, `【${name}】技压群雄，登上英雄榜首位！`);
   }
 
@@ -213,8 +240,7 @@ export default module(({ world, answers }) => {
     if (day.used >= limit() + day.bought) refuse('今日挑战次数已用完');
     if (state.restsUntil > world.date) refuse('气息未平，先调息片刻');
     if (!Number.isInteger(rank) || holders[rank - 1] !== id) {
-      offers.delete(player);
-      inform(player);
+      correct(player);
       refuse('他的名次已经变了，再看看榜单');
     }
     if (!offers.get(player)?.includes(rank)) {
@@ -271,22 +297,7 @@ export default module(({ world, answers }) => {
       if (!playing.has(player)) offers.delete(player);
       inform(player);
     })
-    .to(ReqArenalistToGameMessage, (player, { start, length }) => {
-      const holders = holdersOf(world);
-      const from = Math.max(0, Math.min(ranks, start));
-      const many = Math.max(0, Math.min(20, length, holders.length - from));
-      const own = rankOf(world, player.role!.id);
-      const { name, job, level, id } = player.role!;
-      player.send(
-        new ResArenalistToClientMessage({
-          meArenaInfo: own
-            ? infoAt(world, own)
-            : new ArenaInfo({ playerid: new Long(id), name, job, level, fightpower: fightPowerOf(player), type: 1 }),
-          arenaInfolist: Array.from({ length: many }, (_, i) => infoAt(world, from + i + 1)),
-          length: holders.length,
-        }),
-      );
-    })
+    .to(ReqArenalistToGameMessage, (player, { start, length }) => list(player, start, length))
     .to(ReqArenaMonsterInfoMessage, (player, { arenaId }) => {
       const id = arenaId.ToNumber();
       if (id <= firstHero || id > firstHero + ranks) return;
