@@ -80,7 +80,10 @@ test('whoever is followed is announced when he is back, also after the next logi
   const boss = bossHere(game);
   injure(boss, game.player, boss.maxHp);
   game.pass(1000);
-  expect(hunt().boss?.status).toBeGreaterThan(0);
+  // Nobody looks at the page for a minute.
+  game.leap(60_000);
+  game.pass(1000);
+  expect(hunt().boss?.status).toBe(Math.ceil((boss.returns - game.world.now) / 1000));
   const announced: number[] = [];
   const Show = Mgr.monster.ShowReminder;
   Mgr.monster.ShowReminder = ({ monsterModelId }) => void announced.push(monsterModelId);

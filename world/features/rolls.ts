@@ -26,6 +26,8 @@ import { usefulOf } from './keepsakes.ts';
 
 /** The client's ten seconds, and the way of the last answer. */
 const patience = 11_000;
+/** Whoever has struck it down hears its last words first, and sees his victory. */
+const moment = 5500;
 const highest = 100;
 const pass = 2;
 const title = '首领遗宝';
@@ -169,8 +171,11 @@ export default module(({ world, answers }) => {
       grant(roles[0], treasure);
       return;
     }
-    rolls.push(new Roll(treasure, roles, { line: monster.line!, at: monster.at(world.now) }));
-    offer();
+    const roll = new Roll(treasure, roles, { line: monster.line!, at: monster.at(world.now) });
+    world.after(null, moment, () => {
+      rolls.push(roll);
+      offer();
+    });
   });
 
   answers.to(ReqRollPointMessage, (player, { uniqueId, type }) => {

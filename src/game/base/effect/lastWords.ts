@@ -23,9 +23,11 @@ function Line(text: string, size: number, color: number, y: number): MUILabel {
   return label;
 }
 
+const silence = { endsAt: 0 };
+
 /** For a breath there is nothing but what a fallen leader has to say; what was won comes after it. */
 export function SpeakLast(name: string, words: string): void {
-  stage.freeAt = TimerUtil.GetTimer() + length;
+  silence.endsAt = stage.freeAt = TimerUtil.GetTimer() + length;
   Mgr.tips.Hush();
   const moment = new Node();
   moment.addChild(new Draw().rect(0, 0, winSize.width, winSize.height, night));
@@ -52,5 +54,12 @@ export function SpeakLast(name: string, words: string): void {
 export function AfterMoment(Act: () => unknown): void {
   const left = stage.freeAt - TimerUtil.GetTimer();
   if (left > 0) TimerUtil.SetTimeout(null, () => AfterMoment(Act), left);
+  else Act();
+}
+
+/** What is seen beside a victory, but not over what a leader has to say. */
+export function AfterWords(Act: () => unknown): void {
+  const left = silence.endsAt - TimerUtil.GetTimer();
+  if (left > 0) TimerUtil.SetTimeout(null, Act, left);
   else Act();
 }
