@@ -123,13 +123,17 @@ test('the timetable tells what can be joined now, and what comes next', async ()
   const { world, pass } = await testGame({ level: 60 });
   const panel = Open(EnumGrossipType.TYPE_ACTIVITY);
   pass(400);
-  const page = Mgr.uiMgr.GetPanelByType('RazezPanelExt')!;
-  expect(page).toBe(panel);
-  const { data } = (panel as never as { _pages: { page: { data: { state: number; data: { q_name: string } }[] } } })
-    ._pages.page;
+  const page = panel.activityPanel!;
+  const { data } = page;
+  const running = () => page.data.filter(({ state }) => state === 0).map(({ data: row }) => row.q_name);
   // A Wednesday at noon.
-  expect(data.filter(({ state }) => state === 0).map(({ data: row }) => row.q_name)).toEqual(['世界首领']);
+  expect(running()).toEqual(['世界首领']);
   expect(data.filter(({ state }) => state === 1)).toHaveLength(1);
   expect(data.map(({ state }) => state)).toEqual(data.map(({ state }) => state).sort());
   expect(world.timetable.isOn(10)).toBe(true);
+  // Who has it open sees at once what ends early, and what else begins.
+  world.timetable.end(10);
+  world.timetable.start(11, 600);
+  pass(1000);
+  expect(running()).toEqual(['铸剑天下']);
 });
