@@ -121,7 +121,7 @@ test('worlds that are merged have their first days again', async () => {
 });
 
 test('the timetable knows what has ended early, and what somebody has begun', async () => {
-  const { world, pass } = await testGame({ level: 70 });
+  const { world, pass, comeAnew } = await testGame({ level: 70 });
   const StateOf = (hour: string) => SchedulesOf(world.date).find(({ data }) => data.q_time!.startsWith(hour))!.state;
   // At noon the leaders are awake; a sword is cast half an hour later.
   const look = () => ['12:00', '12:30'].map(StateOf);
@@ -130,8 +130,12 @@ test('the timetable knows what has ended early, and what somebody has begun', as
   world.timetable.end(kinds.TYPE_WORLDBOSS);
   world.timetable.start(kinds.TYPE_ZHUJIANTIANXIA, 600);
   pass(1000);
-  expect([before, look()]).toEqual([
+  const after = look();
+  pass(10_000);
+  comeAnew();
+  expect([before, after, look()]).toEqual([
     [RUNNING, NEXT],
+    [OVER, RUNNING],
     [OVER, RUNNING],
   ]);
 });

@@ -107,7 +107,9 @@ function needOf(who: Who, offer: Offer, progress = progressOf(who, offer)): [don
   if ('level' in needs) return [roleOf(who).level, needs.level];
   if ('line' in needs) return [Math.min(growths(who)[needs.line]?.layer ?? 0, needs.layer), needs.layer];
   if ('ranking' in needs) return [isAmong(who, needs) ? 1 : 0, 1];
-  const { done } = needs.together ? progressIn(common(roleOf(who).world), offer, who) : progress;
+  // What all do is one number, whatever is given for it.
+  if (needs.together) return [progressIn(common(roleOf(who).world), offer, who).done, needs.count];
+  const { done } = progress;
   const count = needs.days ?? needs.count;
   return [Math.min(done, count), count];
 }

@@ -83,6 +83,8 @@ export class ZaJinDanExt extends ZaJinDan implements ActivityPage {
   private _Struck(index: number): void {
     this.isPlaying = this.imgDaChui.visible = false;
     this._fengArr[index].visible = true;
+    // Until the answer comes it is worn out as well.
+    if (this.eggInfo) this.eggInfo.surplusNum--;
     Mgr.gameSoundMgr.PlaySound('forge_strike', SoundType.UI);
     Mgr.dailyactivity.SendReqSmashEggToGameMessage(index);
   }

@@ -53,6 +53,10 @@ export class RazezActivitiesMainExt extends RazezActivitiesMain {
     this.SetCurActiveShow(this._curShowId || this.data[0]?.data.q_id);
   }
 
+  override Update(): void {
+    this.Reload();
+  }
+
   SetCurActiveShow(id: number): void {
     const row = Q_timing.Get(id);
     if (!row) return;

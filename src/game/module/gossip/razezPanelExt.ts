@@ -7,6 +7,7 @@ import { TextUtil } from '#game/utils/textUtil';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { functionIds as ids } from '#game/ways/functionIds';
 import { EnumGrossipType as types } from '#game/ways/razezHall';
+import type { RazezActivitiesMainExt } from './razezActivitiesMainExt';
 import type { RazezMainExt } from './razezMainExt';
 import type { RazezZhaohueiMainExt } from './razezZhaohueiMainExt';
 
@@ -68,6 +69,10 @@ export class RazezPanelExt extends RazezPanel {
 
   get dailyPanel(): RazezMainExt | undefined {
     return this._pages.Get(types.TYPE_DAY);
+  }
+
+  get activityPanel(): RazezActivitiesMainExt | undefined {
+    return this._pages.Get(types.TYPE_ACTIVITY);
   }
 
   get findPanel(): RazezZhaohueiMainExt | undefined {

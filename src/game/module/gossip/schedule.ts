@@ -6,6 +6,9 @@ import { SlotOn, type TimeSlot } from '#game/module/majorevents/timeSlots';
 
 export const EventState = { RUNNING: 0, NEXT: 1, TODAY: 2, LATER: 3, OVER: 4, TOO_LOW: 5 } as const;
 
+/** In seconds: by a clock that is ahead of the world's it is on before the world begins it. */
+const slow = 10;
+
 /** When something takes place next, and what that means today. */
 export interface Schedule {
   data: Q_timing;
@@ -21,22 +24,23 @@ function LastWordOn(row: Q_timing, now: number): MajorEventInfo | undefined {
   return row === (hours.find((one) => SlotOn(one, now)?.start === said.startTime) ?? hours[0]) ? said : undefined;
 }
 
-function StateOf(row: Q_timing, slot: TimeSlot | undefined, ahead: number, now: number): number {
-  if (Mgr.player.mainPlayer.attributeData.level < row.q_level) return EventState.TOO_LOW;
-  if (!slot || ahead > 0) return EventState.LATER;
-  if (now < slot.start) return EventState.TODAY;
-  return now < slot.start + slot.length ? EventState.RUNNING : EventState.OVER;
-}
-
 function ScheduleOf(data: Q_timing, now: number): Schedule {
   const said = LastWordOn(data, now);
   const isOn = !!said && Mgr.majorevents.IsOn(data.q_type);
   const next = isOn
     ? { slot: { start: said.startTime, length: said.endTime }, ahead: 0 }
     : SlotsFrom(data, now).next().value;
-  const state = StateOf(data, next?.slot, next?.ahead ?? 1, now / 1000);
-  const isCut = state === EventState.RUNNING && !isOn && said?.startTime === next?.slot.start;
-  return { data, slot: next?.slot, state: isCut ? EventState.OVER : state };
+  const slot = next?.slot;
+  const StateOf = (): number => {
+    if (Mgr.player.mainPlayer.attributeData.level < data.q_level) return EventState.TOO_LOW;
+    if (isOn) return EventState.RUNNING;
+    if (!slot || next.ahead > 0) return EventState.LATER;
+    const since = now / 1000 - slot.start;
+    if (since < 0) return EventState.TODAY;
+    // Whoever comes in later is told only of what is on: it has ended early.
+    return since < Math.min(slot.length, slow) && said?.startTime !== slot.start ? EventState.RUNNING : EventState.OVER;
+  };
+  return { data, slot, state: StateOf() };
 }
 
 /** All that has its hours: what one can join comes first. */

@@ -175,6 +175,7 @@ export class MajoreventsModMgr {
     const event = this.GetBestInProgressActivity();
     if (event) Mgr.map.miniMapPanel?.OnActivityStarted(event);
     else Mgr.map.miniMapPanel?.OnActivityEnded();
+    Mgr.gossip.razezPanel?.activityPanel?.UpdateSoon();
   }
 
   /** Who comes in again is told what is on now. */
