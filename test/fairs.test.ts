@@ -179,6 +179,21 @@ test.each([
   expect(IsOpen()).toBe(false);
 });
 
+test('whoever has bought a pack goes on seeing it, and no other to buy in its place', async () => {
+  const { pass } = await testGame({ level: 20, goods: [[money.freeGold, 5000]] });
+  ActivityUtil.OpenGuidePanel(EnumActivityKey.M_TE_HUI);
+  pass(1000);
+  const window = Mgr.uiMgr.GetPanelByType('TeHuiLiBaoPanelExt')!;
+  // The next of its chain takes its tab.
+  Press(window.sbtnLiBao4);
+  const name = window.labZiShang.GetString();
+  Press(window.btnGouMai);
+  pass(500);
+  Mgr.dailyactivity.SendReqDailyActivitiesBriefInfoMessage();
+  pass(500);
+  expect([window.labZiShang.GetString(), window.btnGouMai.gray]).toEqual([name, true]);
+});
+
 test('a pack of the week comes with a recharge of its own, and no other', async () => {
   const game = await testGame({ level: 20 });
   const id = byText('秘籍礼包');
