@@ -194,6 +194,14 @@ test('whoever has bought a pack goes on seeing it, and no other to buy in its pl
   expect([window.labZiShang.GetString(), window.btnGouMai.gray]).toEqual([name, true]);
 });
 
+test('whoever lacks what an exchange takes reads what it is', async () => {
+  const { pass } = await testGame({ level: 20 });
+  const notices = vi.spyOn(Mgr.tips, 'ShowNotice');
+  const { _list } = await Open(pages.EXCHANGE, pass);
+  for (const row of [0, 2]) Press(_list.CellAtIndex(row).row.btnGet);
+  expect(notices.mock.calls.map(([words]) => words)).toEqual(['强化石不足', '声望不足']);
+});
+
 test('a pack of the week comes with a recharge of its own, and no other', async () => {
   const game = await testGame({ level: 20 });
   const id = byText('秘籍礼包');
