@@ -253,7 +253,10 @@ test('the road through the clouds: a die for each throw, what lies there, and mo
     Mgr.uiMgr.HidePanelByType('BuBuGaoShengAwardExt');
   };
   const gold = countOf(player, money.freeGold);
+  const flown = vi.spyOn(Mgr.backpack, 'RecvResFlyItemInfoToClientMessage');
   for (let i = 0; i < 10; i++) Throw();
+  // The board shows what lay on the box; what the storey brings he sees, too.
+  expect(flown.mock.calls[0]?.[0].itemModelIds).toEqual([money.freeGold, item.bossChest]);
   const { layer, boxId } = Mgr.step.throwResultParam!;
   expect([layer > 1, boxId > 0 && boxId < 23, page.setOperationLocked]).toEqual([true, true, false]);
   expect(countOf(player, money.freeGold)).toBeGreaterThanOrEqual(gold + 20);
