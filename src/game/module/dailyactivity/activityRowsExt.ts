@@ -139,6 +139,11 @@ export class DuihuanListExt extends Deed(DuihuanList) {
 
   override Claim(): void {
     const { activityId, status, allTimes, rewardTimes } = this.activity;
+    const lacking = this._cost.find(([model, num]) => Mgr.backpack.GetOwned(model) < num);
+    if (status !== TAKEN && lacking) {
+      Mgr.tips.ShowNotice(`${ItemUtil.GetItemName(lacking[0])}不足`);
+      return;
+    }
     if (status !== READY) {
       super.Claim();
       return;

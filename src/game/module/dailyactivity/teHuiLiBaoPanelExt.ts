@@ -85,9 +85,10 @@ export class TeHuiLiBaoPanelExt extends TeHuiLiBaoPanel implements ActivityPanel
   SetActivityKey(key: number, _type: number, isOpen = false): void {
     this.activityList = Mgr.dailyactivity.GetActivityByKey(key) ?? [];
     const visible = this._ShowTabs();
-    const isThere = visible.some(({ activityId }) => activityId === this.curData?.activityId);
+    // One that has been bought stays before his eyes, though the next of its chain has taken its tab.
+    const current = this.activityList.find((pack) => pack === this.curData);
     if (!visible.length) Mgr.uiMgr.HidePanel(this);
-    else this._Choose(isOpen || !isThere ? visible[0] : this.curData!);
+    else this._Choose((!isOpen && current) || visible[0]);
   }
 
   private _ShowTabs(): ActivityVo[] {

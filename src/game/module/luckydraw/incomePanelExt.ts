@@ -45,7 +45,6 @@ export class IncomePanelExt extends IncomePanel {
   override OnShow(): void {
     super.OnShow();
     Turn(this.imgLight);
-    Warmth.Light(this.btn1);
   }
 
   override OnHide(): void {
@@ -60,7 +59,17 @@ export class IncomePanelExt extends IncomePanel {
     this.img3.visible = this.lab1.visible = isPriced;
     if (isPriced) this.lab1.SetText(DrawPricesOf(FIND).gold * (index ? 10 : 1));
     this.lab11.SetText(isAll ? '全部抽取' : times[isPriced ? (index ? 10 : 1) : index]);
+    this.Update();
     this._ShowItems();
+  }
+
+  /** Nobody is invited to draw all when nothing is left. */
+  override Update(): void {
+    const { type, __RECHARGEOPENDRAW: lantern } = Mgr.luckydraw;
+    const isOver = type === RECHARGEOPENDRAW && !lantern?.luckyDrawNums;
+    this.btn1.gray = isOver;
+    if (isOver) Warmth.Quench(this.btn1);
+    else Warmth.Light(this.btn1);
   }
 
   /** One after the other they fly out of the chest into their places. */

@@ -98,6 +98,7 @@ export class LuckydrawModMgr {
     else if (luckyDrawType === RECHARGEOPENDRAW) {
       this.__RECHARGEOPENDRAW = info;
       this.openingPage?.RefreshPanel(info);
+      Mgr.uiMgr.GetPanelByType('IncomePanelExt')?.UpdateSoon();
     } else if (luckyDrawType === FIND) this.xunBaoPanel?.SetRecords(records);
     else if (luckyDrawType === GUANGWU) this._TellFestival(info);
   }
