@@ -29,9 +29,12 @@ test('the first recharge is lent by the house, and brings its presents once', ()
   Press(first.btnAnNiu68);
   pass(200);
   expect([countOf(player, paidGold), credit(player).left]).toEqual([0, 5000]);
+  expect(first.labCredit.visible).toBe(true);
   Press(first.btnAnNiu6);
   pass(1500);
   expect([countOf(player, paidGold), credit(player).left, Mgr.player.mainPlayer.VIP]).toEqual([5000, 0, 1]);
+  // Nobody who has paid is told to choose.
+  expect(first.labCredit.visible).toBe(false);
   const before = countOf(player, freeGold);
   Press(first.btnAnNiu6);
   pass(1500);
