@@ -174,12 +174,26 @@ function extend(player: Player, bought: readonly number[]): void {
   watch(player);
 }
 
+/** Cards that have run out are told of once, also to whoever was away then. */
+function lapse(player: Player): void {
+  const { ends } = cards(player);
+  for (const { q_id, q_name } of Q_special.GetList()) {
+    if (!ends[q_id] || runs(player, q_id, player.role!.world.date)) continue;
+    delete ends[q_id];
+    post(player, {
+      title: `${q_name}已到期`,
+      text: `您的${q_name}已经到期，每日礼包与加成到此为止。想接着用，在特权页再开一张便是。`,
+    });
+  }
+}
+
 /** What a card gives ends with it. */
 function watch(player: Player): void {
   const { world } = player.role!;
   const ends = Object.values(cards(player).ends).filter((end) => end > world.date);
   for (const end of ends)
     world.after(player, end - world.date, () => {
+      lapse(player);
       strengthen(player);
       tellCards(player);
     });
@@ -221,6 +235,7 @@ export default module(({ world, answers }) => {
   });
   world.entered.add((player) => {
     tellVip(player);
+    lapse(player);
     watch(player);
   });
   world.dawned.add((player) => {

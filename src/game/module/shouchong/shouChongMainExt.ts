@@ -118,6 +118,8 @@ export class ShouChongMainExt extends ShouChongMain implements ActivityPanel {
     }
     this.imgHot.visible = !isReady && !isOver;
     Mgr.recharge.ShowCredit(this.labCredit);
+    // Whoever has paid has nothing to choose any more.
+    if (isReady || isOver) this.labCredit.visible = false;
   }
 
   private _Press({ yuan, product }: Tier): void {
