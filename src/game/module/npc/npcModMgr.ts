@@ -90,7 +90,9 @@ export class NpcModMgr {
     TimerUtil.SetTimeout(this, LookAgain, glance);
   }
 
+  /** Wherever he was going, he has turned to this one. */
   ClickSceneNpc(npc: SceneNpc): void {
+    Mgr.mainPlayer?.oCtrlAutoPath?.StopAutoMapPath();
     this.SelectNpc(npc);
   }
 
