@@ -273,15 +273,23 @@ export class AutoQuest {
   }
 
   OnRisen(): void {
-    const { _brokenOff: aim } = this;
+    const { _brokenOff: aim, _aim: now } = this;
+    const { nMapId: map } = Mgr.sceneMap;
     this._brokenOff = null;
     // He may be taken to another map first, or choose something else.
     const GoOn = () => {
-      if (this._aim !== aim) return;
-      if (!aim.task) aim.Go?.();
+      if (this._aim !== (aim ?? now)) return;
+      if (!aim) this._RestAwayFrom(map);
+      else if (!aim.task) aim.Go?.();
       else if (Mgr.task.GetTaskInfo(aim.task)) this.waitTaskId = aim.task;
     };
-    if (aim) TimerUtil.SetTimeout(this, GoOn, breath);
+    TimerUtil.SetTimeout(this, GoOn, breath);
+  }
+
+  /** Who has been carried home from a hunt to which nothing leads him back doesn't hunt on among the fields there. */
+  private _RestAwayFrom(map: number): void {
+    const isElsewhere = Mgr.sceneMap.bChangingState || Mgr.sceneMap.nMapId !== map;
+    if (isElsewhere && !Mgr.zone.isCalled && !Mgr.team.followState) Mgr.player.LeaveAutoFight();
   }
 
   /** Between two steps of the story, or because he wants to: where one of his level hunts, or finds what he lacks. */
