@@ -479,23 +479,26 @@ test('a crowd takes turns with a newcomer: ten bandits hurt no more than three w
   expect(blows).toBeLessThan(18);
 });
 
-test.each(['the story', 'himself'])(
-  'who is sent to a talk by %s and would rather fight stays where he is',
-  async (by) => {
-    const { pass } = await testGame({ level: 60, kept: far(10_396) });
-    Mgr.uiMgr.HideWindows();
-    Mgr.task.TakeReins();
-    Mgr.mainPlayer!.oCtrlAutoPath!.RunToPt({ x: 23, y: 51 });
-    pass(9000);
-    const { q_id, q_map, q_x, q_y } = Q_npc.GetList().find((npc) => npc.q_map === Mgr.sceneMap.nMapId && npc.q_x > 36)!;
-    if (by === 'the story') tap();
-    else Mgr.task.GoTo(q_map, { x: q_x, y: q_y }, AutoPathParam.CreateSelectNpc(q_id));
-    pass(500);
-    Mgr.player.StartOrStopAutoFight();
-    pass(20_000);
-    expect([Mgr.player.isAutoFight, Mgr.task.aim.kind]).toEqual([true, 'hand']);
-  },
-);
+test.each<[string, (talker: Q_npc) => void]>([
+  ['to a talk by the story', tap],
+  [
+    'to a talk by himself',
+    ({ q_id, q_map, q_x, q_y }) => Mgr.task.GoTo(q_map, { x: q_x, y: q_y }, AutoPathParam.CreateSelectNpc(q_id)),
+  ],
+  ['to another land', () => Mgr.task.GoTo(1005, { x: 46, y: 41 })],
+])('who is sent %s and would rather fight stays where he is', async (_, SetOut) => {
+  const { pass } = await testGame({ level: 60, kept: far(10_396) });
+  Mgr.uiMgr.HideWindows();
+  Mgr.task.TakeReins();
+  Mgr.mainPlayer!.oCtrlAutoPath!.RunToPt({ x: 23, y: 51 });
+  pass(9000);
+  const { nMapId: map } = Mgr.sceneMap;
+  SetOut(Q_npc.GetList().find((npc) => npc.q_map === map && npc.q_x > 36)!);
+  pass(500);
+  Mgr.player.StartOrStopAutoFight();
+  pass(20_000);
+  expect([Mgr.sceneMap.nMapId, Mgr.player.isAutoFight, Mgr.task.aim.kind]).toEqual([map, true, 'hand']);
+});
 
 test('who turns to something in the midst of a fight gets there, has done with it, and fights on', async () => {
   const { pass } = await testGame({ level: 15, kept: far(10_021) });

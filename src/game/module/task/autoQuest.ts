@@ -481,8 +481,11 @@ export class AutoQuest {
 
   /** He fights because he wants to: what he was about before is over, and its end doesn't stop him. */
   BeginFight(): void {
-    // Whoever waits for him there would end it with a talk.
-    if (Mgr.mainPlayer?.oCtrlAutoPath?.isMeeting && !Mgr.convoy.isHuSong && !Mgr.zone.IsInZoneMap()) {
+    // Whoever waits for him there would end it with a talk, and in another land there are other beasts.
+    const { kind, way } = this._aim;
+    const isLeaving = kind === 'journey' && !!way && way.map !== Mgr.sceneMap.nMapId;
+    const leadsAway = isLeaving || Mgr.mainPlayer?.oCtrlAutoPath?.isMeeting;
+    if (leadsAway && !Mgr.convoy.isHuSong && !Mgr.zone.IsInZoneMap()) {
       this.GiveUp();
       this._Halt();
     }
