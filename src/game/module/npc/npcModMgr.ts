@@ -42,6 +42,8 @@ export class NpcModMgr {
   isCollection = false;
   /** Until then somebody may answer him. */
   private _answersUntil = 0;
+  /** To whom, or to what, he has turned last. */
+  private _chosen: SceneNpc | null = null;
   /** He has spoken to him beside an open window. */
   private _isAside = false;
 
@@ -49,15 +51,26 @@ export class NpcModMgr {
   readonly GetNpcInfoByMid = NpcUtil.GetNpcInfoByMid;
 
   Reset(): void {
-    this.isCollection = false;
+    this.LetGo();
     this._curNpcMID = 0;
     this._npcConfigData = null;
-    this._answersUntil = 0;
   }
 
   /** He has turned to somebody, or looks around for him, and is about to be answered. */
   get isHeard(): boolean {
     return TimerUtil.GetTimer() < this._answersUntil;
+  }
+
+  /** Whether he has turned to something that the next enemy has to wait for; a chest may be gone before he has it. */
+  get isBusy(): boolean {
+    return this.isCollection || (this.isHeard && !!this._chosen?.parent);
+  }
+
+  /** He would rather do something else. */
+  LetGo(): void {
+    this.isCollection = false;
+    this._answersUntil = 0;
+    this._chosen = null;
   }
 
   SetNpcPanel(panel: TalkPanel): void {
@@ -77,15 +90,19 @@ export class NpcModMgr {
     TimerUtil.SetTimeout(this, LookAgain, glance);
   }
 
+  /** Wherever he was going, he has turned to this one. */
   ClickSceneNpc(npc: SceneNpc): void {
+    Mgr.mainPlayer?.oCtrlAutoPath?.StopAutoMapPath();
     this.SelectNpc(npc);
   }
 
   /** Who is too far away is walked to first. */
   SelectNpc(npc: SceneNpc | null): void {
     Mgr.map.SelTarget(npc);
+    this._chosen = npc;
     const player = Mgr.mainPlayer;
     if (!npc || !player) return;
+    player.oCtrlAutoFight?.ClearLockAutoAttackTarget();
     this._answersUntil = TimerUtil.GetTimer() + longestAnswer;
     const [at, there] = [player.GetGridPt(), npc.GetGridPt()];
     if (Math.hypot(at.x - there.x, at.y - there.y) >= NpcUtil.GetNpcTalkDis(npc.nBodyModelId)) {
@@ -184,6 +201,7 @@ export class NpcModMgr {
   RecvResStartGatherMessage({ personId, tatget, costtime }: ResStartGatherMessage): void {
     const player = Mgr.mainPlayer;
     if (!player || !personId.Equal(Mgr.player.mainPlayer.sid)) return;
+    this._answersUntil = 0;
     // He bends down to it.
     if (player.nHorseModelId > 0) Mgr.resline.UnEquipResline();
     player.SetStateShow(EnumActionType.SIT);

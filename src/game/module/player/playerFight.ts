@@ -95,6 +95,7 @@ export class PlayerFight {
     if (this.isAutoFight) Mgr.task.EndFight();
     else {
       this._post.Take();
+      Mgr.npc.LetGo();
       Mgr.task.BeginFight();
       this.TryStartAutoFight();
     }
@@ -169,28 +170,26 @@ export class PlayerFight {
   AutoFight(): void {
     const player = Mgr.mainPlayer!;
     const control = player.oCtrlAutoFight;
-    if (!control) return;
-    if (!player._aCollectBg) {
-      // Whoever holds a flag in a war for territory may strike players only.
-      const mayHunt = Mgr.kingguild.canAttackMonster();
-      const locked = Mgr.sceneObj.FindObject<SceneFightObject>(control.nAutoAttackGID);
-      if (this.WhyNotGoOn(locked) || (locked instanceof SceneMonster && !mayHunt)) control.ClearLockAutoAttackTarget();
-      else if (locked && !locked.IsDeadState()) return;
-      const CanAttack = (other: ScenePlayer) => this.CanAttackPlayer(other);
-      const target: SceneFightObject | null =
-        Mgr.sceneObj.GetNearestPlayer(CanAttack) ??
-        (mayHunt ? (this._post.isKept ? this._post.ChoosePrey() : Mgr.task.ChoosePrey()) : null);
-      if (target) {
-        Mgr.map.SelTarget(target);
-        control.SetLockAutoAttackTarget(target);
-        return;
-      }
-      if (this._post.isKept) {
-        this._post.Return();
-        return;
-      }
-      if (mayHunt && (Mgr.task.AwaitPrey() || this._SeekPrey(player))) return;
+    if (!control || Mgr.npc.isBusy) return;
+    // Whoever holds a flag in a war for territory may strike players only.
+    const mayHunt = Mgr.kingguild.canAttackMonster();
+    const locked = Mgr.sceneObj.FindObject<SceneFightObject>(control.nAutoAttackGID);
+    if (this.WhyNotGoOn(locked) || (locked instanceof SceneMonster && !mayHunt)) control.ClearLockAutoAttackTarget();
+    else if (locked && !locked.IsDeadState()) return;
+    const CanAttack = (other: ScenePlayer) => this.CanAttackPlayer(other);
+    const target: SceneFightObject | null =
+      Mgr.sceneObj.GetNearestPlayer(CanAttack) ??
+      (mayHunt ? (this._post.isKept ? this._post.ChoosePrey() : Mgr.task.ChoosePrey()) : null);
+    if (target) {
+      Mgr.map.SelTarget(target);
+      control.SetLockAutoAttackTarget(target);
+      return;
     }
+    if (this._post.isKept) {
+      this._post.Return();
+      return;
+    }
+    if (mayHunt && (Mgr.task.AwaitPrey() || this._SeekPrey(player))) return;
     Mgr.guardcpital.CheckAutoCollectChests();
   }
 

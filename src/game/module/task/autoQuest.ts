@@ -273,15 +273,23 @@ export class AutoQuest {
   }
 
   OnRisen(): void {
-    const { _brokenOff: aim } = this;
+    const { _brokenOff: aim, _aim: now } = this;
+    const { nMapId: map } = Mgr.sceneMap;
     this._brokenOff = null;
     // He may be taken to another map first, or choose something else.
     const GoOn = () => {
-      if (this._aim !== aim) return;
-      if (!aim.task) aim.Go?.();
+      if (this._aim !== (aim ?? now)) return;
+      if (!aim) this._RestAwayFrom(map);
+      else if (!aim.task) aim.Go?.();
       else if (Mgr.task.GetTaskInfo(aim.task)) this.waitTaskId = aim.task;
     };
-    if (aim) TimerUtil.SetTimeout(this, GoOn, breath);
+    TimerUtil.SetTimeout(this, GoOn, breath);
+  }
+
+  /** Who has been carried home from a hunt to which nothing leads him back doesn't hunt on among the fields there. */
+  private _RestAwayFrom(map: number): void {
+    const isElsewhere = Mgr.sceneMap.bChangingState || Mgr.sceneMap.nMapId !== map;
+    if (isElsewhere && !Mgr.zone.isCalled && !Mgr.team.followState) Mgr.player.LeaveAutoFight();
   }
 
   /** Between two steps of the story, or because he wants to: where one of his level hunts, or finds what he lacks. */
@@ -473,8 +481,11 @@ export class AutoQuest {
 
   /** He fights because he wants to: what he was about before is over, and its end doesn't stop him. */
   BeginFight(): void {
-    // Whoever waits for him there would end it with a talk.
-    if (Mgr.mainPlayer?.oCtrlAutoPath?.isMeeting && !Mgr.convoy.isHuSong && !Mgr.zone.IsInZoneMap()) {
+    // Whoever waits for him there would end it with a talk, and in another land there are other beasts.
+    const { kind, way } = this._aim;
+    const isLeaving = kind === 'journey' && !!way && way.map !== Mgr.sceneMap.nMapId;
+    const leadsAway = isLeaving || Mgr.mainPlayer?.oCtrlAutoPath?.isMeeting;
+    if (leadsAway && !Mgr.convoy.isHuSong && !Mgr.zone.IsInZoneMap()) {
       this.GiveUp();
       this._Halt();
     }

@@ -170,6 +170,11 @@ export class AutoPathControl {
 
   // Going
 
+  /** He has something to do elsewhere: whom he fights would draw him back. */
+  private _TurnAway(): void {
+    if (this._IsMain()) Mgr.mainPlayer!.oCtrlAutoFight?.ClearLockAutoAttackTarget();
+  }
+
   RunToPt(topt: Point, param: AutoPathParam | null = null, isFight = false): void {
     // What lies on the map that he leaves is nowhere on the next.
     if (this._IsMain() && Mgr.sceneMap.bChangingState) return;
@@ -178,6 +183,7 @@ export class AutoPathControl {
       return;
     }
     this._onLanding = null;
+    if (param?.nType) this._TurnAway();
     if (IsSame(topt, this._cell)) {
       this._End(() => param?.Execute());
       return;
@@ -358,6 +364,7 @@ export class AutoPathControl {
   ): void {
     const map = Mgr.sceneMap;
     const param = autoParam ?? AutoPathParamNONE;
+    this._TurnAway();
     // A task's way ends without a target, and must not go on to that of the way before.
     this.StopAutoMapPath();
     this.autoMapParam = param;
