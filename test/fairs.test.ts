@@ -4,7 +4,7 @@ import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
 import type { ConditionActivityInfo, DailyRechargeActivityInfo } from '#game/module/dailyactivity/dailyactivityRecords';
 import { EnumLucky } from '#game/module/luckydraw/enumLucky';
-import { EnumActivityKey, EnumActivityType as pages } from '#game/ways/activityKinds';
+import { ActivityStatus, EnumActivityKey, EnumActivityType as pages } from '#game/ways/activityKinds';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import { offers, type When } from '../world/features/fairs/fairs.ts';
 import { countOf, exchange, goodsIn, goodsOf, money } from '../world/ground/goods.ts';
@@ -211,7 +211,11 @@ test('a pack of the week comes with a recharge of its own, and no other', async 
   };
   game.world.deeds.tell(game.player, 'recharge', 1, 5000);
   expect(claim()).toBe(0);
-  game.world.deeds.tell(game.player, 'recharge', 2, 1000);
+  const status = () => ActivityUtil.GroupOf(EnumActivityKey.M_TTFL).find(({ activityId }) => activityId === id)!.status;
+  const before = status();
+  Mgr.recharge.Recharge(2);
+  // Its button doesn't sell it again to who presses on.
+  expect([before, status()]).toEqual([ActivityStatus.LATER, ActivityStatus.READY]);
   expect([claim(), claim()]).toEqual([4, 4]);
 });
 

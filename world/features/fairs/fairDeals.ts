@@ -475,8 +475,8 @@ export default module(({ world, answers }) => {
         progress.most = Math.max(progress.most, count);
       }
     }
-    // That is done with the window open: it shows at once how much further he is.
-    if (deed === 'recharge') told.get(player)?.clear();
+    // That is done with the window open: it shows at once how much further he is, and sells nothing that he has just paid for.
+    if (deed === 'recharge' && told.has(player)) tellAll(player);
     changed.add(player);
   });
   world.owned.add((player) => changed.add(player));

@@ -51,7 +51,8 @@ export class AchievementMainExt extends AchievementMain {
 
   /** The rows stay in their order until the chapter is opened again. */
   override Update(): void {
-    this._list.ReloadData();
+    // What a finger lies on stays where it is.
+    for (const i of this.data.keys()) this._list.CellAtIndex(i)?.row.Update();
     this.InitMain();
   }
 

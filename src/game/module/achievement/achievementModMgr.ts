@@ -140,6 +140,8 @@ export class AchievementModMgr {
   /** Whether something has been reached is said apart: counts alone light no dot. */
   RecvResAchievementChangeToClientMessage({ achievementDataInfo }: ResAchievementChangeToClientMessage): void {
     this._SetValue(achievementDataInfo);
+    // He may hunt on while he reads.
+    Mgr.uiMgr.GetPanelByType('AchievementPanelExt')?.UpdateSoon();
   }
 
   SendReqSendAchievementDataInfoMessage(): void {

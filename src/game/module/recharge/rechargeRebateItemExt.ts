@@ -8,6 +8,11 @@ const taken = 1;
 export class RechargeRebateItemExt extends RechargeRebateItem {
   private _place = 0;
 
+  /** The whole of it is a button, and it costs: whoever taps on before he can have seen his gold has bought once. */
+  override get isPressable(): boolean {
+    return true;
+  }
+
   override Init(): void {
     super.Init();
     this.SetTouchEnabled(true);
