@@ -306,6 +306,24 @@ test.each([
   expect([role.map, goodsOf(role).purse[money.paidGold] ?? 0]).toEqual([map, left]);
 });
 
+test('whoever has had all that a day brings him in the valley reads it, and doesn’t pay to go there again', async () => {
+  const { role, player, world, pass } = await at(valley, { goods: [[money.paidGold, paid]] });
+  const told = vi.spyOn(Mgr.tips, 'ShowNotice');
+  const spent = expect.stringContaining('今日的战利品已领满');
+  const [wicked] = player.line!.monsters.filter(({ row }) => row.q_rank_show);
+  today(player).others = 9;
+  injure(wicked, player, wicked.maxHp);
+  pass(1000);
+  expect(told).toHaveBeenCalledWith(spent);
+  told.mockClear();
+  world.changeMap(player, entranceOf(1001));
+  pass(3000);
+  Mgr.map.FlyTo(valley);
+  pass(1000);
+  expect(told).toHaveBeenCalledWith(spent);
+  expect([role.map, goodsOf(role).purse[money.paidGold]]).toEqual([1001, paid]);
+});
+
 test('in its own hour the valley of the wicked is open to everybody, and all of them are at home', async () => {
   const { role, player, world, pass } = await testGame({ level: 40 });
   const [wicked] = world.linesOf(valley)[0].monsters.filter(({ row }) => row.q_rank_show);
