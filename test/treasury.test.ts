@@ -25,6 +25,11 @@ test('the first recharge is lent by the house, and brings its presents once', ()
   OpenFuncUtil.OpenRecharge();
   pass(200);
   const first = Mgr.uiMgr.GetPanelByType('ShouChongMainExt')!;
+  // Also from a window that he has opened above it.
+  Mgr.uiMgr.ShowPanelByType('InvestPlanMainExt');
+  OpenFuncUtil.OpenRecharge();
+  pass(200);
+  expect(Mgr.uiMgr.Windows()[0]).toBe(first);
   // More than the house lends: he learns of it, and nothing changes.
   Press(first.btnAnNiu68);
   pass(200);
