@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { Mgr } from '#game/main/mgr';
 import { RechargeTypeEnum as pages } from '#game/module/recharge/rechargePages';
 import type { VipInfoPanelExt } from '#game/module/vip/vipInfoPanelExt';
@@ -171,9 +171,11 @@ test('levels pay back three times what was put in, once they are reached', () =>
   pass(200);
   expect([countOf(player, freeGold), savings(player).level]).toEqual([1000, 1000]);
   player.role!.level = 30;
+  const flown = vi.spyOn(Mgr.backpack.flight, 'Fly');
   for (const level of [20, 30, 30, 40]) Mgr.bank.SendReqBankLevelAwardToGameMessage(level);
   pass(200);
   expect(countOf(player, freeGold)).toBe(1000 + 150 + 200);
+  expect(flown.mock.calls.map(([model]) => model)).toEqual([freeGold, freeGold]);
 });
 
 test('who is back another day finds his ranks and his credit as they were, and a little more', () => {
