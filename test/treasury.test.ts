@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { Mgr } from '#game/main/mgr';
 import { RechargeTypeEnum as pages } from '#game/module/recharge/rechargePages';
 import { RechargeRebateItemExt } from '#game/module/recharge/rechargeRebateItemExt';
@@ -28,6 +28,11 @@ test('the first recharge is lent by the house, and brings its presents once', ()
   OpenFuncUtil.OpenRecharge();
   pass(200);
   const first = Mgr.uiMgr.GetPanelByType('ShouChongMainExt')!;
+  // Also from a window that he has opened above it.
+  Mgr.uiMgr.ShowPanelByType('InvestPlanMainExt');
+  OpenFuncUtil.OpenRecharge();
+  pass(200);
+  expect(Mgr.uiMgr.Windows()[0]).toBe(first);
   // More than the house lends: he learns of it, and nothing changes.
   Press(first.btnAnNiu68);
   pass(200);
@@ -192,9 +197,11 @@ test('levels pay back three times what was put in, once they are reached', () =>
   pass(200);
   expect([countOf(player, freeGold), savings(player).level]).toEqual([1000, 1000]);
   player.role!.level = 30;
+  const flown = vi.spyOn(Mgr.backpack.flight, 'Fly');
   for (const level of [20, 30, 30, 40]) Mgr.bank.SendReqBankLevelAwardToGameMessage(level);
   pass(200);
   expect(countOf(player, freeGold)).toBe(1000 + 150 + 200);
+  expect(flown.mock.calls.map(([model]) => model)).toEqual([freeGold, freeGold]);
 });
 
 test('who is back another day finds his ranks and his credit as they were, and a little more', () => {

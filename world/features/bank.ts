@@ -125,7 +125,7 @@ function claimLevel(player: Player, level: number): void {
   const due = gold - (levels[level] ?? 0);
   if (due <= 0) refuse('奖励已经领取');
   levels[level] = gold;
-  exchange(player, { give: [{ model: money.freeGold, num: due }] });
+  present(player, [{ model: money.freeGold, num: due }], '等级投资返利');
   tell.level(player);
 }
 

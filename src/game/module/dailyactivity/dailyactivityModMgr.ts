@@ -203,8 +203,9 @@ export class DailyactivitiesModMgr {
     for (const id of ids) this.asked.set(id, Asked.RENEW);
     for (const [key, type] of [...told].sort(([a], [b]) => a - b)) {
       const panel = this._PanelShown(key);
-      if (panel) panel.SetActivityKey(key, type, false);
-      else if (!isRenewed) this._Open(key, type);
+      // Whoever has been led there from a window above it sees it again.
+      if (isRenewed || (panel && panel === Mgr.uiMgr.Windows()[0])) panel?.SetActivityKey(key, type, false);
+      else this._Open(key, type);
     }
   }
 
