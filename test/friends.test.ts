@@ -274,6 +274,18 @@ test('who is blacklisted is no friend any more, and isn’t heard', () => {
   expect(words().at(-1)).toBe('多谢');
 });
 
+test('whoever is blocked is no longer among those one speaks to, nor do his words wait to be read', () => {
+  const third = new Other('路人甲');
+  for (const one of [third, other]) one.whispers('买装备吗');
+  const partners = () => Mgr.friend.latelyList.Values().map(({ name }) => name);
+  Mgr.friend.SendReqAddBlackMessage(other.id, relations.OPERATION_ADD);
+  const blocked = [partners(), Mgr.chat.newWords.count];
+  game.comeAnew();
+  expect([blocked, [partners(), Mgr.chat.newWords.count]]).toEqual(Array(2).fill([['路人甲'], 1]));
+  Mgr.friend.SendReqAddBlackMessage(other.id, relations.OPERATION_DELETE);
+  expect(partners()).toEqual(['沈青', '路人甲']);
+});
+
 test('a block can’t be undone from outside, by an answer to what one asked before', () => {
   Mgr.friend.SendReqApplyFriendMessage(other.id);
   Mgr.friend.SendReqAddBlackMessage(other.id, relations.OPERATION_ADD);
