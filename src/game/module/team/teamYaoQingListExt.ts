@@ -13,6 +13,7 @@ export class TeamYaoQingListExt extends TeamYaoQingList {
 
   SetData(guest: Guest): void {
     this._guest = guest;
+    this.IsAbout(guest.id);
     this.labName.SetText(guest.name ?? '');
     this.imgHead.SetImage(FaceUrl(FaceOf(guest.id, guest.job)));
   }
