@@ -1,5 +1,6 @@
 import '#platform/headless';
 import { expect, test, vi } from 'vitest';
+import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { Q_exp_zone } from '#game/data/bean/battles';
 import { Q_temple } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
@@ -63,13 +64,15 @@ test('two free runs, three for a rising price, and a new day', async () => {
   expect([cell.btnTiaozhan.visible, today(role).bought]).toEqual([true, {}]);
 });
 
-test('a window that was left open beneath the hall doesn’t lie over the fight; the hall is back after it', async () => {
+test('a window that was left open beneath the hall, or a purchase in it, doesn’t lie over the fight; the hall is back after it', async () => {
   const { pass } = await testGame({ level: 20 });
   for (const name of ['DuanzaoPanelExt', 'BattlePanelExt']) Mgr.uiMgr.ShowPanelByType(name);
+  Mgr.uiMgr.ShowPanelByType('BuyPanelExt', PanelLayer.TOP);
   pass(100);
   Mgr.zone.SendReqZoneEnterToGameMessage(trial);
   pass(6000);
-  expect([Mgr.zone.IsInZoneMap(), Mgr.uiMgr.IsPanelShowByName('DuanzaoPanelExt')]).toEqual([true, false]);
+  expect(Mgr.zone.IsInZoneMap()).toBe(true);
+  expect(['DuanzaoPanelExt', 'BuyPanelExt'].filter(Mgr.uiMgr.IsPanelShowByName)).toEqual([]);
   Mgr.zone.SendReqZoneOutToGameMessage();
   pass(6000);
   expect(Mgr.uiMgr.IsPanelShowByName('BattlePanelExt')).toBe(true);

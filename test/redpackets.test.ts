@@ -48,6 +48,14 @@ test('a packet opens by itself after 15 seconds, and gives one share, once', asy
   pass(20_000);
   // Perhaps he isn't there, and his way waits for as long as it is open.
   expect(isShown('RedPacketInfoExt')).toBe(false);
+
+  // Who is there after all closes it, and looks at it again for as long as he likes.
+  Mgr.redpacket.OpenUnheeded(new Long(packet.id));
+  pass(1000);
+  Mgr.uiMgr.HidePanelByType('RedPacketInfoExt');
+  Mgr.redpacket.SendReqOpenRedPacketPanelMessage(new Long(packet.id));
+  pass(20_000);
+  expect(isShown('RedPacketInfoExt')).toBe(true);
   const all = [...packet.rest, ...packet.taken.map(({ num }) => num)];
   expect(all.reduce((a, b) => a + b, 0)).toBe(666);
   expect(packet.taken.length).toBeGreaterThan(1);

@@ -1,6 +1,6 @@
 import { Node } from '#platform/node';
 import type { Size } from '#platform/point';
-import type { Touch } from '#platform/touch';
+import { type Touch, touches } from '#platform/touch';
 import { ScrollDirection, type ScrollDirectionType, ScrollView } from './scrollView';
 import type { Widget } from './widget';
 
@@ -184,6 +184,7 @@ export class MUITableView extends ScrollView {
 
   private _Touched(touch: Touch): void {
     const cell = this._live.find((one) => one.containsWorldPoint(touch.x, touch.y));
-    if (cell) this._source?.tableCellTouched?.(this, cell, touch);
+    // Another may have moved into the place that was meant.
+    if (cell && !touches.isNew(cell.row)) this._source?.tableCellTouched?.(this, cell, touch);
   }
 }

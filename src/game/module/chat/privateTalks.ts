@@ -69,12 +69,22 @@ export class PrivateTalks {
     this._partner = id?.toString() ?? '';
     if (before !== this._partner && this._talks.get(before)?.isAhead) this._Ask(new Long(before));
     if (!id) return;
-    const talk = this.TalkWith(id);
-    if (talk.unread) {
-      talk.unread = 0;
-      this.newWords.Changed();
-    }
+    this._Heed(id);
     this.SendReqChatRecordMessage(id);
+  }
+
+  /** Nobody needs to read what waits there. */
+  Dismiss(id: Long): void {
+    if (this._Heed(id)) this._Ask(id);
+  }
+
+  /** Whether something has waited there. */
+  private _Heed(id: Long): boolean {
+    const talk = this.TalkWith(id);
+    if (!talk.unread) return false;
+    talk.unread = 0;
+    this.newWords.Changed();
+    return true;
   }
 
   /** Once for each talk. */

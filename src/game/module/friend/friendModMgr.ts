@@ -107,6 +107,7 @@ export class FriendModMgr {
       const key = stranger.playerId.toString();
       if (!this.latelyList.ContainsKey(key)) this.latelyList.Put(key, stranger);
     }
+    for (const key of this.blackList.Keys()) this.latelyList.Remove(key);
     this._window?.friendPanel?.UpdateSoon();
     Mgr.uiMgr.GetPanelByType('TeamYaoqingPanelExt')?.UpdateSoon();
     if (Mgr.uiMgr.IsPanelShowByName('YaoqingMainExt'))
@@ -135,9 +136,19 @@ export class FriendModMgr {
       this.blackList.Remove(key);
       if (isAdded) Mgr.chat.Remark(info.playerId, `你已添加${info.name}为好友，现在可以聊天`);
     }
-    if (relationType === BLACK_LIST && isAdded) this.friendList.Remove(key);
+    if (relationType === BLACK_LIST) this._Block(info.playerId, isAdded);
     this._Asked();
     this._ShowBonds();
+  }
+
+  /** Nobody is led to talk with him any more, not by a red dot either; who is forgiven stands where he stood. */
+  private _Block(id: Long, isBlocked: boolean): void {
+    if (!isBlocked) {
+      this.SendReqFriendListInfoMessage();
+      return;
+    }
+    for (const list of [this.friendList, this.latelyList]) list.Remove(id.toString());
+    Mgr.chat.Dismiss(id);
   }
 
   /** Whoever is looked at may be a friend by now, or none any more. */

@@ -1,5 +1,5 @@
 import type { Long } from '#engine/net/long';
-import type { MUIPanel } from '#engine/ui/base/panel';
+import { MUIPanel } from '#engine/ui/base/panel';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { CueKind } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
@@ -59,7 +59,9 @@ export class RedpacketModMgr {
     list.SetData(redPacketInfo);
     if (redPacketInfo.uniqueId.toString() !== this._unheeded) return;
     this._unheeded = '';
-    TimerUtil.SetTimeout(list, () => Mgr.uiMgr.HidePanel(list), glance);
+    const closing = TimerUtil.SetTimeout(list, () => Mgr.uiMgr.HidePanel(list), glance);
+    // Whoever opens it again himself reads as long as he likes.
+    MUIPanel.UntilClosed(list, () => TimerUtil.ClearTimeout(closing));
   }
 
   OpenUnheeded(uniqueId: Long): void {
