@@ -12,8 +12,10 @@ export class TeamYaoQingListExt extends TeamYaoQingList {
   }
 
   SetData(guest: Guest): void {
+    const { id, name, job } = guest;
     this._guest = guest;
-    this.labName.SetText(guest.name ?? '');
-    this.imgHead.SetImage(FaceUrl(FaceOf(guest.id, guest.job)));
+    this.labName.SetText(name ?? '');
+    this.imgHead.visible = !!job;
+    if (job) this.imgHead.SetImage(FaceUrl(FaceOf(id, job)));
   }
 }
