@@ -23,6 +23,7 @@ import {
   ReqJoinTeamMessage,
   ReqKickTeamMessage,
   ReqLeaveTeamMessage,
+  ResInviteTeamMessage,
   ResLeaveTeamMessage,
 } from '#game/module/team/teamMessages';
 import type { TeamShenqingPanelExt } from '#game/module/team/teamShenqingPanelExt';
@@ -44,7 +45,7 @@ import { fightPowerOf, lifeOf, strengthen } from '../world/ground/strength.ts';
 import { equipment } from '../world/tables/equipment.ts';
 import { item } from '../world/tables/items.ts';
 import { Hero } from '../world/testing/hero.ts';
-import { Press, type TestGame, testGame } from './game.ts';
+import { Press, type TestGame, tap, testGame } from './game.ts';
 
 const { PANEL_TEAM_CREATE, PANEL_TEAM_TEAM, PANEL_TEAM_APPLY } = TeamEnum;
 
@@ -558,6 +559,24 @@ test('people look in the team’s windows as they do on the map, also those whom
   game.pass(100);
   const [, { hero }] = (panel().curSubPanel as any)._stones;
   expect(hero._model._bodyId).toBe(dressOf(player.role!)[0]);
+});
+
+test('who moves up in a list as another comes along isn’t asked in his place', () => {
+  const su = meet('苏晚晴');
+  found();
+  const invitation = Mgr.uiMgr.ShowPanelByType('TeamYaoqingPanelExt');
+  Press(invitation.sbtnSearch);
+  game.pass(1000);
+  const { btnInivite } = (invitation as any)._table._live[0].row;
+  const asked = () => {
+    tap(btnInivite.toWorld(btnInivite.width / 2, btnInivite.height / 2));
+    game.pass(100);
+    return su.heard(ResInviteTeamMessage).length;
+  };
+  joins(bai);
+  const atOnce = asked();
+  game.pass(1000);
+  expect([atOnce, asked()]).toEqual([0, 1]);
 });
 
 test('another player at the same device begins without company', () => {
