@@ -96,7 +96,7 @@ export class TeamTeamPanelExt extends TeamTeamPanel {
     for (const [i, stone] of this._stones.entries()) this._Fill(stone, teamInfo.memberinfo[i]);
     this.btnJieSan.visible = isLeader;
     const others = teamInfo.memberinfo.map(({ memberId }) => memberId).filter((id) => !id.Equal(mainPlayer.sid));
-    if (others.length) Mgr.player.SendReqPlayerBriefMessage(others, EnumBriefType.TEAM_MAP_INVISITE);
+    if (others.length) Mgr.player.SendReqPlayerBriefMessage(others, EnumBriefType.COMPANY);
   }
 
   SetBriefs({ playerBriefs }: ResPlayerBriefMessage): void {

@@ -96,7 +96,7 @@ export class TeamYaoqingPanelExt extends TeamYaoqingPanel implements TableSource
       .map(({ playerid: id, playername: name }) => ({ id, name, job: this._jobs.get(id.toString()) }));
     this.Update();
     const ids = this._around.map(({ id }) => id);
-    if (ids.length) Mgr.player.SendReqPlayerBriefMessage(ids, EnumBriefType.TEAM_MAP_INVISITE);
+    if (ids.length) Mgr.player.SendReqPlayerBriefMessage(ids, EnumBriefType.COMPANY);
   }
 
   /** Also of who is too far away to be seen. */
