@@ -1,9 +1,11 @@
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { TabPages } from '#engine/ui/base/tabPages';
 import { Mgr } from '#game/main/mgr';
+import type { ResPlayerBriefMessage } from '#game/module/player/playerMessages';
 import { TeamPanel } from '#game/ui/team';
 import { TeamEnum } from './teamEnum';
 import type { TeamQuickTeamPanelExt } from './teamQuickTeamPanelExt';
+import type { TeamTeamPanelExt } from './teamTeamPanelExt';
 
 const { PANEL_TEAM_CREATE, PANEL_TEAM_TEAM, PANEL_TEAM_QUICK_TEAM, PANEL_TEAM_APPLY } = TeamEnum;
 const titles: Readonly<Record<number, string>> = { [PANEL_TEAM_APPLY]: '申请', [PANEL_TEAM_QUICK_TEAM]: '调整' };
@@ -44,6 +46,10 @@ export class TeamPanelExt extends TeamPanel {
   /** If it is the one that is looked at. */
   get quickPage(): TeamQuickTeamPanelExt | null {
     return this.curSubType === PANEL_TEAM_QUICK_TEAM ? (this.curSubPanel as TeamQuickTeamPanelExt) : null;
+  }
+
+  SetBriefs(answer: ResPlayerBriefMessage): void {
+    if (this.curSubType === PANEL_TEAM_TEAM) (this.curSubPanel as TeamTeamPanelExt).SetBriefs(answer);
   }
 
   override OnShow(): void {

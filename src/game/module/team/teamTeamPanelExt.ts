@@ -3,19 +3,14 @@ import type { MUIImage } from '#engine/ui/base/image';
 import type { MUILabel } from '#engine/ui/base/label';
 import type { Widget } from '#engine/ui/base/widget';
 import { UIUtil } from '#engine/utils/uiUtil';
-import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
-import type { Looks } from '#game/module/player/heroModel';
+import { type Looks, LooksOf } from '#game/module/player/heroModel';
 import { HeroStand } from '#game/module/player/heroStand';
-import type { PlayerAppearanceInfo } from '#game/module/player/playerRecords';
+import { EnumBriefType } from '#game/module/player/playerBriefs';
+import type { ResPlayerBriefMessage } from '#game/module/player/playerMessages';
 import { TeamTeamPanel } from '#game/ui/team';
 import { Warmth } from '#game/utils/warmth';
 import type { TeamMemberInfo } from './teamMessages';
-
-const LooksOf = ({ job, disguiseId, armorId, weaponRideid }: PlayerAppearanceInfo): Looks => ({
-  ...{ job, disguiseId, armorShowId: armorId, curFashion: [] },
-  playerResLineInfo: weaponRideid ? [{ type: EnumResline.GUANGWU, modelid: weaponRideid }] : [],
-});
 
 /** How much room a mark before a name takes, and how much smaller who stands at the side looks. */
 const [aside, behind] = [40, 0.86];
@@ -37,6 +32,8 @@ interface Stone {
 export class TeamTeamPanelExt extends TeamTeamPanel {
   /** In the order of the members. */
   private _stones: Stone[] = [];
+  /** By their ids: the team's own record says nothing of what companions wear. */
+  private readonly _looks = new Map<string, Looks>();
 
   override Init(): void {
     super.Init();
@@ -94,9 +91,17 @@ export class TeamTeamPanelExt extends TeamTeamPanel {
 
   override Update(): void {
     const { teamInfo, isLeader } = Mgr.team;
+    const { mainPlayer } = Mgr.player;
     if (!teamInfo) return;
     for (const [i, stone] of this._stones.entries()) this._Fill(stone, teamInfo.memberinfo[i]);
     this.btnJieSan.visible = isLeader;
+    const others = teamInfo.memberinfo.map(({ memberId }) => memberId).filter((id) => !id.Equal(mainPlayer.sid));
+    if (others.length) Mgr.player.SendReqPlayerBriefMessage(others, EnumBriefType.COMPANY);
+  }
+
+  SetBriefs({ playerBriefs }: ResPlayerBriefMessage): void {
+    for (const brief of playerBriefs) this._looks.set(brief.playerid.toString(), LooksOf(brief));
+    for (const stone of this._stones) this._Stand(stone);
   }
 
   private _Fill(stone: Stone, member: TeamMemberInfo | undefined): void {
@@ -104,17 +109,19 @@ export class TeamTeamPanelExt extends TeamTeamPanel {
     for (const part of stone.taken) part.visible = !!member;
     for (const part of stone.free) part.visible = !member;
     stone.self.visible = !!member?.memberId.Equal(Mgr.player.mainPlayer.sid);
-    if (!member) {
-      stone.hero.Leave();
-      return;
-    }
+    this._Stand(stone);
+    if (!member) return;
     stone.name.SetText(member.memberName ?? '');
     const { x, uiWidth, _textWidth } = stone.name;
     const start = x + (uiWidth - _textWidth) / 2 - gap;
     stone.self.x = start - aside;
     if (stone.model === this.imgModelC) this.imgIconMemberC.x = stone.self.x - (stone.self.visible ? aside : 0);
     stone.level.SetText(member.memberLevel);
-    // Of oneself all is known.
-    stone.hero.Show(stone.self.visible ? Mgr.player.mainPlayer : LooksOf(member.appearanceInfo));
+  }
+
+  private _Stand({ hero, member, self }: Stone): void {
+    const looks = self.visible ? Mgr.player.mainPlayer : this._looks.get(`${member?.memberId}`);
+    if (looks) hero.Show(looks);
+    else hero.Leave();
   }
 }

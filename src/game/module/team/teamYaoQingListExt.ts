@@ -12,9 +12,11 @@ export class TeamYaoQingListExt extends TeamYaoQingList {
   }
 
   SetData(guest: Guest): void {
+    const { id, name, job } = guest;
     this._guest = guest;
-    this.IsAbout(guest.id);
-    this.labName.SetText(guest.name ?? '');
-    this.imgHead.SetImage(FaceUrl(FaceOf(guest.id, guest.job)));
+    this.IsAbout(id);
+    this.labName.SetText(name ?? '');
+    this.imgHead.visible = !!job;
+    if (job) this.imgHead.SetImage(FaceUrl(FaceOf(id, job)));
   }
 }

@@ -1,8 +1,9 @@
 import type { Long } from '#engine/net/long';
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { MUITableView, type TableCell, type TableSource } from '#engine/ui/base/tableView';
-import type { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
 import { Mgr } from '#game/main/mgr';
+import { EnumBriefType } from '#game/module/player/playerBriefs';
+import type { ResPlayerBriefMessage } from '#game/module/player/playerMessages';
 import { TeamYaoqingPanel } from '#game/ui/team';
 import { TeamEnum } from './teamEnum';
 import type { ResMapSearchPlayerInfoClientMessage } from './teamMessages';
@@ -20,10 +21,9 @@ const nobody: Readonly<Record<number, string>> = {
 export interface Guest {
   id: Long;
   name: string | null;
-  job: number;
+  /** Nothing until the world has told. */
+  job: number | undefined;
 }
-
-const JobOf = (id: Long): number => Mgr.sceneObj.FindObject<ScenePlayer>(id.toGID())?.nJobId ?? 1;
 
 /** Whom one can ask to come along. */
 export class TeamYaoqingPanelExt extends TeamYaoqingPanel implements TableSource {
@@ -33,6 +33,8 @@ export class TeamYaoqingPanelExt extends TeamYaoqingPanel implements TableSource
   private _guests: readonly Guest[] = [];
   /** On this map, as the world has answered. */
   private _around: readonly Guest[] = [];
+  /** What those around are, by their ids. */
+  private readonly _jobs = new Map<string, number>();
 
   override Init(): void {
     super.Init();
@@ -91,8 +93,17 @@ export class TeamYaoqingPanelExt extends TeamYaoqingPanel implements TableSource
     if (this.curSubType !== PANEL_SEARCH) return;
     this._around = mapplayerinfo
       .filter(({ teamstate }) => teamstate === 0)
-      .map(({ playerid: id, playername: name }) => ({ id, name, job: JobOf(id) }));
+      .map(({ playerid: id, playername: name }) => ({ id, name, job: this._jobs.get(id.toString()) }));
     this.Update();
+    const ids = this._around.map(({ id }) => id);
+    if (ids.length) Mgr.player.SendReqPlayerBriefMessage(ids, EnumBriefType.COMPANY);
+  }
+
+  /** Also of who is too far away to be seen. */
+  SetBriefs({ playerBriefs }: ResPlayerBriefMessage): void {
+    for (const { playerid, job } of playerBriefs) this._jobs.set(playerid.toString(), job);
+    this._around = this._around.map((guest) => ({ ...guest, job: this._jobs.get(guest.id.toString()) }));
+    this.UpdateSoon();
   }
 
   /** Who has come along meanwhile needn't be asked. */
