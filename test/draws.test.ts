@@ -8,7 +8,7 @@ import { ActivityUtil } from '#game/ways/activityUtil';
 import { change, countOf, exchange, goodsOf, money } from '../world/ground/goods.ts';
 import { mailbox, sentOn } from '../world/ground/post.ts';
 import { item } from '../world/tables/items.ts';
-import { Press, type TestGame, testGame, type Wish } from './game.ts';
+import { Press, sameChance, type TestGame, testGame, type Wish } from './game.ts';
 
 const { M_XYZP, M_WU_LIN } = EnumActivityKey;
 
@@ -153,6 +153,22 @@ test('the drum takes cards first; the hand points at a single prize, and what is
   pass(100);
   // He has spent a thousand: the town's own have hardly begun.
   expect(window.panelMgr[FestivalPage.RANKING]!.labTime11.GetString()).toContain('1');
+});
+
+test.each([
+  [1, 'imgQiu', 0, '再来一次'],
+  [10, 'btnChouQu1', 315, '再来十次'],
+] as const)('who wins from the pool besides what he draws can draw %i once more', async (times, button, angle, again) => {
+  const { player, pass } = await open(M_WU_LIN, [[item.treasureCard, 99]]);
+  const window = Mgr.luckydraw.guangwuPanel!;
+  vi.spyOn(Math, 'random').mockReturnValue(0);
+  Press(window[button]);
+  sameChance();
+  pass(4000);
+  const { btn1, lab11 } = Mgr.uiMgr.GetPanelByType('IncomePanelExt')!;
+  expect([Mgr.luckydraw.itemList.length, window.imgZhen.rotation, lab11.GetString()]).toEqual([times + 1, angle, again]);
+  Press(btn1);
+  expect(countOf(player, item.treasureCard)).toBe(99 - 2 * times);
 });
 
 test('whoever has spent most in a week has his prize by letter on Monday', async () => {
