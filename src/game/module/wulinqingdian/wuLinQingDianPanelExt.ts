@@ -178,7 +178,7 @@ export class WuLinQingDianPanelExt extends WuLinQingDianPanel implements Activit
     if (!this.showPanel) return;
     this.showPanel.visible = true;
     this.showPanel.OnShow(this._infoList.Get(type) ?? []);
-    if (isNew && this.showPanel instanceof JiLuFrameExt) this.showPanel.RefreshList(null, this._records);
+    if (isNew && type === FestivalPage.RECORDS) this.RefreshRecord();
   }
 
   UpdateSingleActivity(activity: ActivityVo): void {
@@ -213,6 +213,7 @@ export class WuLinQingDianPanelExt extends WuLinQingDianPanel implements Activit
           this.imgZhen.rotation = angle;
           Mgr.luckydraw.ShowIncome();
           this._IsRotate = false;
+          this.RefreshRecord();
         }),
       ),
     );
@@ -223,12 +224,13 @@ export class WuLinQingDianPanelExt extends WuLinQingDianPanel implements Activit
     this.imgZhen.rotation = angle;
   }
 
+  /** What he has won isn't read beside the hand while that still turns. */
   RefreshRecord(
-    own: ResShenJiBoxLuckyDrawRecordToClinetMessage | null,
-    all: ResLuckyDrawInfoGameToClientMessage | null,
+    own: ResShenJiBoxLuckyDrawRecordToClinetMessage | null = null,
+    all: ResLuckyDrawInfoGameToClientMessage | null = null,
   ): void {
-    if (all) this._records = all;
-    this.panelMgr[FestivalPage.RECORDS]?.RefreshList(own, all);
+    this._records = all ?? this._records;
+    this.panelMgr[FestivalPage.RECORDS]?.RefreshList(own, this._IsRotate ? null : this._records);
   }
 
   RefreshGoldNum(num: number): void {
