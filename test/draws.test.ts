@@ -185,6 +185,22 @@ test.each([
   },
 );
 
+test('who spends what the festival’s board asks for has its last place', async () => {
+  const { world, player, pass } = await open(M_WU_LIN, [[money.freeGold, 5000]]);
+  for (let i = 0; i < 40; i++)
+    world.people.create(world.people.vouchedFor(`掌柜${i}`), `掌柜${i}`, 1, 9000 + i).level = 60;
+  const Look = () => {
+    pass(1000);
+    ActivityUtil.OpenGuidePanel(M_WU_LIN);
+    pass(100);
+    return Mgr.luckydraw.guangwuPanel!.panelMgr[FestivalPage.RANKING]!;
+  };
+  const asked = Number(/\d+/.exec(Look().labNeed.GetString()));
+  expect(asked).toBeGreaterThan(300);
+  exchange(player, { gold: asked });
+  expect(Look().labTime11.GetString()).toMatch(/：10$/);
+});
+
 test('whoever has spent most in a week has his prize by letter on Monday', async () => {
   const { player, role, pass } = await testGame({ level: 35, goods: [[money.freeGold, 5000]] });
   exchange(player, { gold: 5000 });
