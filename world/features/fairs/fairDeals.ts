@@ -230,13 +230,15 @@ function brief(player: Player, offer: Offer): ActivityBriefInfo {
 
 /** Tables are read as they are; a colon or a comma would end a flag. */
 function flagsOf(player: Player, { price, worth, vip, after, flags, places, fair }: Offer): string {
+  const standing = places && standings.get(fair.key)?.(player);
   const all = {
     [flag.F_NEW_PRICE]: price,
     [flag.F_OLD_PRICE]: worth,
     [flag.F_DISCOUNT]: price && worth ? Math.max(1, Math.round((10 * price) / worth)) : undefined,
     [flag.F_VIP]: vip,
     [flag.F_CORRELATION]: after,
-    own: places && standings.get(fair.key)?.(player).own,
+    own: standing?.own,
+    gold: standing?.need,
     ...flags,
   };
   return Object.entries(all)

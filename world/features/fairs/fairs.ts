@@ -190,8 +190,8 @@ export function spanOf(when: When | undefined, role: Role, date = role.world.dat
 export const roundOf = ({ daily }: Deal, { start }: Span, role: Role): number =>
   daily ? dayOf(role.world.date) : start;
 
-/** Who leads where places are won, and how far he is who asks; by the fair's key, from the feature that counts. */
-export const standings = new Map<number, (who: Who) => { leaders: TopInfo[]; own: number }>();
+/** Who leads where places are won, how far he is who asks, and how far he must be for the last place; by the fair's key, from the feature that counts. */
+export const standings = new Map<number, (who: Who) => { leaders: TopInfo[]; own: number; need: number }>();
 
 const isOneOn = (who: Who, isMeant: (offer: Offer) => boolean): boolean => {
   const role = roleOf(who);

@@ -7,7 +7,9 @@ export const poolEach = 100;
 interface DrawPrices {
   /** The card that pays for a draw. */
   card: number;
-  /** For one draw, ten and fifty. */
+  /** How many draws are offered at once, from the fewest. */
+  times: readonly number[];
+  /** For each of those. */
   cards: readonly number[];
   /** In place of one card. */
   gold: number;
@@ -18,5 +20,10 @@ export function DrawPricesOf(kind: number): DrawPrices {
   const row = Q_lucky_draw_total.Get(kind);
   const items = ParseUtil.ReadJson<[times: number, model: number, num: number][]>(row?.q_item) ?? [];
   const costs = ParseUtil.ReadJson<[times: number, money: number, amount: number][]>(row?.q_currency_cost) ?? [];
-  return { card: items[0]?.[1] ?? 0, cards: items.map(([, , num]) => num), gold: costs[0]?.[2] ?? 0 };
+  return {
+    card: items[0]?.[1] ?? 0,
+    times: items.map(([times]) => times),
+    cards: items.map(([, , num]) => num),
+    gold: costs[0]?.[2] ?? 0,
+  };
 }

@@ -125,8 +125,10 @@ export class LuckydrawModMgr {
     const { items, luckyDrawType } = result;
     this.type = luckyDrawType;
     this.itemList = items;
-    // He may have pressed for another number since.
-    this.index = items.length;
+    // He may have pressed for another number since; what the festival's pool adds was no draw.
+    const { length } = items;
+    const { times } = DrawPricesOf(luckyDrawType);
+    this.index = luckyDrawType === GUANGWU ? (times.findLast((offered) => offered <= length) ?? length) : length;
     if (luckyDrawType === FIND) {
       this.xunBaoPanel?.UpdateSoon();
       this.ShowIncome();

@@ -54,8 +54,8 @@ export class XingYunZhuanPanMainExt extends XingYunZhuanPanMain {
     });
     this.btnShangCheng.OnClick(() => {
       this.isOpenShoping = true;
-      const ids = this.parentPanel.GetInfosByTabKey(WheelPage.REWARDS).map(({ activityId }) => activityId);
-      Mgr.dailyactivity.SendReqDailyActivitiesDetailedInfoMessage(ids);
+      // Whoever has closed the wheel by then isn't brought back to it.
+      Mgr.dailyactivity.Renew(this.parentPanel.GetInfosByTabKey(WheelPage.REWARDS));
     });
     GameEventMgr.AddEventListener(this, EnumEventType.GAME_GOODS_CHANGED, this.UpdateLuckyNum);
   }
@@ -69,6 +69,7 @@ export class XingYunZhuanPanMainExt extends XingYunZhuanPanMain {
   override OnHide(): void {
     super.OnHide();
     Warmth.Quench(this.btnGouMai);
+    this.isOpenShoping = false;
     if (!this._isRunning) return;
     this.stopAllActions();
     this._Rest();
