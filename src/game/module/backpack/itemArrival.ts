@@ -188,7 +188,10 @@ export class ItemArrival extends ItemUse {
   /** Gear that is made for the hero, and that he is ready for. */
   IsWearable(info: Item | ItemInfo): boolean {
     const model = Q_item.Get(info.itemModelId);
-    if (!model || !ItemUtil.IsEquip(model.q_type) || !ItemUtil.IsForJob(model)) return false;
+    return !!model && ItemUtil.IsEquip(model.q_type) && ItemUtil.IsForJob(model) && this.IsReadyFor(model);
+  }
+
+  IsReadyFor(model: Q_item): boolean {
     return ownGear.has(model.q_type)
       ? Mgr.player.mainPlayer.attributeData.level >= model.q_level
       : this._IsLineReady(model);

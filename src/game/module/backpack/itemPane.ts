@@ -26,10 +26,9 @@ const ActionOf = (item: Item): string => {
 };
 
 /** Red where it can't be worn yet. */
-function LevelOf({ q_type, q_level }: Q_item): string {
-  if (q_type !== EnumItemType.Equip) return '';
-  const isReady = Mgr.player.mainPlayer.attributeData.level >= q_level;
-  return isReady ? `${q_level}级` : TextUtil.AddColor(`${q_level}级`, 'ff7a5a');
+function NeedOf(model: Q_item): string {
+  const need = ItemTexts.NeedOf(model);
+  return Mgr.backpack.IsReadyFor(model) ? need : TextUtil.AddColor(need, 'ff7a5a');
 }
 
 /** Beside the bag: all about the one thing that is chosen. */
@@ -56,7 +55,7 @@ export class ItemPane {
     panel.labName.SetString(item.itemLevel ? `${name} +${item.itemLevel}` : name);
     panel.labName.SetColor(ItemTexts.GetSoftColor(item.itemModelId));
     panel.labCue1.SetHtmlText(
-      isEquip ? `类型：${ItemTexts.PlaceOf(item.itemModelId)} ${LevelOf(model)}` : `拥有：${item.itemNum}`,
+      isEquip ? `类型：${ItemTexts.PlaceOf(item.itemModelId)} ${NeedOf(model)}` : `拥有：${item.itemNum}`,
     );
     const better = isEquip && ItemUtil.IsForJob(model) ? ItemUtil.GetFightPowerFromCurrent(item) : 0;
     panel.imgBetter.visible = better > 0;
