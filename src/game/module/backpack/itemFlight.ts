@@ -1,4 +1,5 @@
 import { MUIGrid } from '#engine/ui/base/grid';
+import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { AfterWords } from '#game/base/effect/lastWords';
 import type { SceneItem } from '#game/base/scene/obj/sceneItem';
@@ -83,9 +84,9 @@ export class ItemFlight {
     this._free.push(cell);
   }
 
-  /** From where it lay on the ground. */
+  /** From where it lay on the ground, unless a window hides that. */
   PickUp({ itemModelId, itemScale, worldPos }: SceneItem): void {
-    if (!worldPos) return;
+    if (!worldPos || !Mgr.uiMgr.GetLayerByType(PanelLayer.FIX).visible) return;
     const icon: Node = ItemUtil.GetItemIcon(itemModelId);
     icon.setAnchor(0.5, 0.5);
     icon.scale = itemScale;

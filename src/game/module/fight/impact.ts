@@ -1,5 +1,6 @@
 import { UIRes } from '#engine/ui/base/uiRes';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
+import { IsAway } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import { call, curves, delay, ease, fadeTo, moveBy, progress, scaleTo, sequence, together } from '#platform/action';
 import { Draw } from '#platform/draw';
@@ -46,7 +47,8 @@ export function CallRage(skillId: number): void {
   Mgr.sceneLayer.oLayerBottom.addChild(veil, -1);
   veil.runAction(sequence(fadeTo(0.15, 255), delay(1.3), fadeTo(0.5, 0), Rest(veil)));
   Quake(7, 1.2);
-  const frame = UIRes.GetResByUrl(`${learned}/word/${skillId}.png`);
+  // Who hunts behind a window reads what stands there.
+  const frame = IsAway() ? null : UIRes.GetResByUrl(`${learned}/word/${skillId}.png`);
   if (!frame) return;
   if (!title || title.destroyed) title = new Sprite();
   title.stopAllActions();
