@@ -176,6 +176,8 @@ export class MajoreventsModMgr {
     if (event) Mgr.map.miniMapPanel?.OnActivityStarted(event);
     else Mgr.map.miniMapPanel?.OnActivityEnded();
     Mgr.gossip.razezPanel?.activityPanel?.UpdateSoon();
+    // What the way into the valley costs.
+    Mgr.monster.bossPanel?.UpdateSoon();
   }
 
   /** Who comes in again is told what is on now. */
