@@ -180,7 +180,7 @@ export class ShortcutPanelExt extends ShortcutPanel {
     const { labChat, _gain } = this;
     const headRoom = 3 * labChat._fontSize;
     const last = Mgr.chat.historyList.slice(-3);
-    const question = Mgr.zone.IsInGuildMap() && last.findLast(({ type }) => type === notices.guildQuestion);
+    const question = last.findLast(({ type }) => type === notices.guildQuestion && Mgr.zone.IsInGuildMap());
     const said = last.slice(_gain ? -2 : -3).map((line) => HeadOf(line) + labChat.Cut(WordsOf(line), headRoom));
     const rows = [...(_gain ? [_gain] : []), ...said];
     labChat.SetString(question ? HeadOf(question) + WordsOf(question) : rows.join('<br>'));
