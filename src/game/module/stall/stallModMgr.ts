@@ -44,8 +44,8 @@ type Order = (one: StallGoodsInfo, other: StallGoodsInfo) => number;
 export class StallModMgr {
   findGoodsList: StallGoodsInfo[] = [];
   sellGoodsList: readonly StallGoodsInfo[] = [];
-  /** The newest first. */
-  notesList: readonly StallLogInfo[] = [];
+  /** The newest first; nothing until he has been told. */
+  notesList: readonly StallLogInfo[] | null = null;
   maxType = 0;
   minType = 0;
   pricePanel: number | null = null;
@@ -55,7 +55,8 @@ export class StallModMgr {
 
   Reset(): void {
     this.findGoodsList = [];
-    this.sellGoodsList = this.notesList = [];
+    this.sellGoodsList = [];
+    this.notesList = null;
     this.maxType = this.minType = 0;
     this.pricePanel = this._question = this._order = null;
   }

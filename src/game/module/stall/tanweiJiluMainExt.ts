@@ -24,16 +24,16 @@ export class TanweiJiluMainExt extends TanweiJiluMain {
   }
 
   override Update(): void {
-    this.labCue1.visible = !Mgr.stall.notesList.length;
+    this.labCue1.visible = Mgr.stall.notesList?.length === 0;
     this._table.ReloadData();
   }
 
-  numberOfCellsInTableView = () => Mgr.stall.notesList.length;
+  numberOfCellsInTableView = () => Mgr.stall.notesList?.length ?? 0;
   tableCellSizeForIndex = () => ({ width: this._table.width, height: rowHeight });
 
   tableCellAtIndex(table: MUITableView, index: number): TableCell {
     const cell = table.DequeueRow(JiaoyiListExt);
-    cell.row.SetData(Mgr.stall.notesList[index]);
+    cell.row.SetData(Mgr.stall.notesList![index]);
     return cell;
   }
 }
