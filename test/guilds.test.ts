@@ -426,10 +426,12 @@ test('who holds the seal stays within reach: he flies nowhere, and goes around t
 });
 
 test('the royal city is his who breaks its gate and keeps the seal for ten minutes', async () => {
-  const { world, role, pass, guild } = await inThroneCourt(true);
+  const { server, world, role, pass, guild } = await inThroneCourt(true);
   const HasAll = promised(kinds.TYPE_KINGNEUTRAL, role);
   for (let i = 0; i < 610; i += 10) {
     role.hp = lifeOf(role);
+    // He is back in a moment, and goes on from there.
+    if (i === 300) server.cutAll();
     pass(10_000);
   }
   expect(world.timetable.isOn(kinds.TYPE_KINGNEUTRAL)).toBe(false);

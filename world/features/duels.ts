@@ -47,6 +47,9 @@ const modeOf = (player: Player): number => (contestOf(player) ?? record(player))
 const tellMode = (player: Player) =>
   player.send(new ResChangePKStateMessage({ personId: player.id, pkState: modeOf(player) }));
 
+/** In seconds: who has to hold something, and whose line is cut, still has it when he is back by then. Meanwhile nothing counts. */
+export const longestAway = 15;
+
 /** On this ground everybody is his rival, or everybody of another guild. */
 export function enterContest(player: Player, isOfGuilds = false): void {
   contests.set(player, { line: player.line, mode: isOfGuilds ? modes.PK_MODE_GUILD : modes.PK_MODE_ALL });
