@@ -67,9 +67,18 @@ test('whom the festival’s board wants is gone to, and fought', async () => {
   const fox = bossHere(game);
   expect(fox.wounds.has(game.role)).toBe(true);
   // There is a price on its head, also for whoever has outgrown it.
+  today(game.player).others = 9;
   injure(fox, game.player, fox.maxHp);
-  game.pass(100);
-  expect(today(game.player).others).toBe(1);
+  game.pass(1000);
+  expect(today(game.player).others).toBe(10);
+  // Who has had all that the day brings isn't called to any of them until the next, whoever returns.
+  const states = () => Mgr.monster.xuanShangBossList.Values().map(({ status }) => status);
+  expect([states(), ActivityUtil.bounties.count]).toEqual([[-1, -1, -1], 0]);
+  game.pass(1000 * fox.row.q_revive_time);
+  expect([fox.hp > 0, states()]).toEqual([true, [-1, -1, -1]]);
+  game.leap(day);
+  game.pass(1000);
+  expect(states()).toEqual([0, 0, 0]);
 });
 
 test('whoever is followed is announced when he is back, also after the next login', async () => {

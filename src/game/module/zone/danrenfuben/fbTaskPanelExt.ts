@@ -216,7 +216,8 @@ export class FBTaskPanelExt extends FBTaskPanel {
     const isAway = seconds > 0;
     if (isAway) this.SetTime(seconds);
     else this._ends = 0;
-    this._ShowTime(true, isAway ? '剩余刷新时间：' : '');
+    // For whoever has had his share of the day he doesn't return.
+    this._ShowTime(seconds >= 0, isAway ? '剩余刷新时间：' : '');
     if (!isAway) this.labTime.SetString('已刷新');
   }
 
