@@ -68,6 +68,12 @@ export class HechengMainExt extends HechengMain {
     this._recipe = recipe;
     this._open = recipe?.q_level ?? null;
     this.Update();
+    this._Reveal((row) => row.recipe === recipe);
+  }
+
+  /** Whatever else has been unfolded, it begins the list, as far as that is long enough. */
+  private _Reveal(IsMeant: (row: Row) => boolean): void {
+    this._list.ScrollToIndex(this._rows.findIndex(IsMeant));
   }
 
   // The recipes
@@ -92,6 +98,7 @@ export class HechengMainExt extends HechengMain {
     if (recipe) this._recipe = recipe;
     else this._open = group.level === this._open ? null : group.level;
     this.Update();
+    if (!recipe) this._Reveal((row) => row.group === group);
   }
 
   override Update(): void {
