@@ -220,14 +220,12 @@ export class RidePanelExt extends RidePanel {
     }
   }
 
-  /** What tries lend until the line rises, as far as the page has a row for it. */
+  /** What tries lend until the line rises. */
   private get _gift(): ReadonlyMap<number, number> {
     const line = this._mgr;
     const row = Q_resline_addition.Get(KeyOf(this._reslineType, line.step));
     if (!row || !line.nowBlessnum || line.curShowLayer !== line.GetLayer()) return new Map();
-    const lent = ParseUtil.ReadAttributes(row.q_attribute_temp).filter(({ type }) =>
-      this._mgr.attributes.includes(type),
-    );
+    const lent = ParseUtil.ReadAttributes(row.q_attribute_temp);
     return new Map(lent.map(({ type, value }) => [type, value * line.info.advanceNum]));
   }
 
@@ -242,15 +240,17 @@ export class RidePanelExt extends RidePanel {
     this.imgUpAttr.runAction(sequence(delay(promise), fadeOut(0.5), call(Gift)));
   }
 
-  /** Every try lends some strength until the line rises. */
+  /** Each beside what the line gives of it; what it doesn't give stands below, with its name. */
   ShowTeampAttribute(): void {
     const gift = this._gift;
     this.imgTeampAttr.visible = gift.size > 0;
     if (!gift.size) return;
+    const own = this._mgr.attributes;
+    const types = [...new Set([...own, ...gift.keys()])];
     for (const [i, label] of [this.labTeampG, this.labTeampF, this.labTeampX].entries()) {
-      const lent = gift.get(this._mgr.attributes[i]);
+      const lent = gift.get(types[i]);
       label.visible = lent !== undefined;
-      UIUtil.ConnectLabelHtmlText(label, [lent ?? 0]);
+      if (label.visible) label.SetText(`${i < own.length ? '' : ItemTexts.GetStrByAttrType(types[i])}+${lent}`);
     }
     this.imgTeampAttr.stopAllActions();
     this.imgTeampAttr.opacity = 0;

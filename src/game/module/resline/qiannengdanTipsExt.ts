@@ -1,7 +1,7 @@
 import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
-import { EnumAttribute } from '#game/data/attributeIds';
 import { Mgr } from '#game/main/mgr';
 import { QiannengdanTips } from '#game/ui/growth';
+import { ItemTexts } from '#game/utils/itemTexts';
 import { PillTips } from './pillTips';
 
 /** The potential pill: each adds to what the line gives. */
@@ -18,11 +18,17 @@ export class QiannengdanTipsExt extends QiannengdanTips {
   SetData(type: number): void {
     this._pill.Show(type);
     const line = Mgr.resline.GetMgrByType(type);
-    for (const [label, attribute] of [
-      [this.labGongji1, EnumAttribute.ATTACK],
-      [this.labFangyu1, EnumAttribute.DEFEND],
-      [this.labHp1, EnumAttribute.MAX_BASEHP],
-    ] as const)
-      label.SetText(`+${line.GetQnDanAttribute(0, 0, 0, this._pill.pill, this._pill.used, attribute)}`);
+    const types = line.attributes;
+    for (const [i, [name, value]] of [
+      [this.labGongji, this.labGongji1],
+      [this.labFangyu, this.labFangyu1],
+      [this.labHp, this.labHp1],
+    ].entries()) {
+      name.visible = value.visible = i < types.length;
+      if (!name.visible) continue;
+      const gained = line.GetQnDanAttribute(0, 0, 0, this._pill.pill, this._pill.used, types[i]);
+      name.SetText(ItemTexts.GetStrByAttrType(types[i]));
+      value.SetText(`+${ItemTexts.GetValueByAttrType(types[i], gained)}`);
+    }
   }
 }
