@@ -197,8 +197,8 @@ const granted = (id: number, name: string, gives: Attributes, q_index = 0, level
     q_index,
     q_shortcut: 2,
     q_tips: '随身技能',
-    // A face that he has learned is his, worn or not.
-    q_desc: `${name.startsWith('易容') ? '' : '随行时，'}自身攻击增加{1}点。`,
+    // What he has learned is his, whatever he wears.
+    q_desc: '自身攻击增加{1}点。',
   },
   each: (level) => ({
     q_skill_user: 3,

@@ -34,6 +34,8 @@ export class SuitMakePanelExt extends SuitMakePanel {
   private _anvil!: Anvil;
   /** The star whose gifts are on the card. */
   private _curShowStars = 1;
+  /** What the card was dealt for. He may have turned it since: nothing else turns it back. */
+  private _dealt = '';
   private _asked: number | null = null;
   private _gifts!: readonly (readonly [grade: MUILabel, text: MUILabel])[];
 
@@ -76,6 +78,7 @@ export class SuitMakePanelExt extends SuitMakePanel {
     this._ring.Move(false);
     this._anvil.Quench();
     Warmth.Quench(this.btnShengji);
+    this._dealt = '';
   }
 
   SetData(itemType?: number): void {
@@ -111,7 +114,10 @@ export class SuitMakePanelExt extends SuitMakePanel {
     this.btnShengji.SetTitleText(piece && !next ? '锻造完成' : '打造');
     this.labTips.SetText(piece ? SuitMakeUtil.RefusalOf(piece.itemModelId) : '');
     this._ShowMaterials(MaterialsOf(next));
-    this._ShowGifts(next && SuitMakeUtil.CheckCycleSuits(star, this._itemType) ? star + 1 : star);
+    const offered = next && SuitMakeUtil.CheckCycleSuits(star, this._itemType) ? star + 1 : star;
+    const dealt = `${this._itemType} ${place} ${offered}`;
+    this._ShowGifts(dealt === this._dealt ? this._curShowStars : offered);
+    this._dealt = dealt;
   }
 
   private _ShowMaterials(needs: readonly (readonly [item: number, num: number])[]): void {

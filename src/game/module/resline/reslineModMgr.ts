@@ -12,7 +12,6 @@ import { TextUtil } from '#game/utils/textUtil';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { lineFunctions } from '#game/ways/lineFunctions';
 import { winSize } from '#platform/winSize';
-import { highestSkill } from './lineSteps';
 import type {
   ResReslineAddToClientMessage,
   ResReslineEquipSkillInfoToClientMessage,
@@ -202,13 +201,7 @@ export class ReslineModMgr {
 
   RecvResReslineEquipSkillInfoToClientMessage(message: ResReslineEquipSkillInfoToClientMessage): void {
     const { reslineType: type, euipSkillInfo } = message;
-    const line = this.GetMgrByType(type);
-    line.RecReslineEquipSkillInfoToClient(euipSkillInfo);
+    this.GetMgrByType(type).RecReslineEquipSkillInfoToClient(euipSkillInfo);
     this._Changed(type);
-    const window = Mgr.uiMgr.GetPanelByType('JiNengShengJiExt');
-    if (!window?.isVisibleInScene) return;
-    const level = line.GetSysSkillLev(window.skill);
-    if (level < highestSkill) window.ShowLevel(level);
-    else Mgr.uiMgr.HidePanel(window);
   }
 }

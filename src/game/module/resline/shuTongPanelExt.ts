@@ -52,7 +52,7 @@ export class ShuTongPanelExt extends ShuTongPanel {
         ...this._tabs.map(
           ({ type, button }) => [type, button, type ? LinePage(type) : 'ShutongEquipPanelExt'] as const,
         ),
-        [SHUTONG, null, LinePage(SHUTONG)],
+        [SHUTONG, this.sbtnShutong, LinePage(SHUTONG)],
       ],
       {
         isOpen: (type) => MayLeave(this.showType, () => this.ChangePanel(type)),
