@@ -223,6 +223,9 @@ test('whoever fells the last two of a bounty at one blow goes for his pay', asyn
   for (const monster of two) injure(monster, player, monster.hp);
   for (let i = 0; i < 300 && !Mgr.uiMgr.IsPanelShowByName('TaskXuanShangRenWuExt'); i++) pass(100);
   expect([two.length, Mgr.uiMgr.IsPanelShowByName('TaskXuanShangRenWuExt'), role.hp > 0]).toEqual([2, true, true]);
+  // Whoever pays has been here all the time.
+  const marked = Mgr.sceneObj.aNpcList.filter(({ taskImage }) => taskImage).map(({ nBodyModelId }) => nBodyModelId);
+  expect(marked).toContain(Number(bounty.q_deal_mission));
 });
 
 test('a bounty that is open at midnight is the first of the new day', async () => {

@@ -157,6 +157,13 @@ test('a tap reaches whom one sees, not who is hidden before him', () => {
   expect(Hit()).toBe(seen);
 });
 
+test('a tap reaches whom a task waits for, whoever has gathered around him', () => {
+  Mgr.task.UpdateSpecialTaskState = ({ nBodyModelId }) => nBodyModelId === 2;
+  for (const id of [1, 2, 3])
+    SceneObjectMgr.CreateNpc(Object.assign(new NpcInfo(), { npcId: new Long(90 + id), npcModelId: id, x: 175, y: 25 }));
+  expect(SceneObjectMgr.FindMouseObj({ x: 175, y: 0 })).toMatchObject({ nBodyModelId: 2 });
+});
+
 test("the player stands in nobody's way: a tap reaches who shares his place", () => {
   const own = Monster(81, 3);
   Mgr.mainPlayer = own as never;

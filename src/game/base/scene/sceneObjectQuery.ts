@@ -35,10 +35,12 @@ function Nearest<T extends SceneBaseObject>(
   return nearest;
 }
 
-/** Somebody gathers it, or opens it. */
-const IsFind = (object: SceneBaseObject): boolean =>
+/** Somebody gathers it, or opens it, or is awaited there. */
+const IsGoal = (object: SceneBaseObject): boolean =>
   Mgr.sceneObj.aNpcList.some(
-    (npc) => npc === object && (npc.nBodyModelId === chestId || !!Q_npc.Get(npc.nBodyModelId)?.q_collecttime),
+    (npc) =>
+      npc === object &&
+      (!!npc.taskImage || npc.nBodyModelId === chestId || !!Q_npc.Get(npc.nBodyModelId)?.q_collecttime),
   );
 
 const CanBeFought = (monster: SceneMonster) =>
@@ -87,9 +89,9 @@ export const SceneObjectQuery = {
       (object) => !object.bNonMouseHit && !(object as SceneActiveObject).bHided && object.CheckLocalBounding(point),
     );
     const others = under.filter((object) => object !== Mgr.mainPlayer);
-    // Who stands before a chest or a herb doesn't keep it from a finger; who fights does.
+    // Passers-by keep no chest, no herb and nobody who beckons from a finger; who fights does.
     const isFoe = Mgr.sceneObj.aMonsterList.some((monster) => monster === others[0]);
-    return (isFoe ? null : others.find(IsFind)) ?? others[0] ?? under[0] ?? null;
+    return (isFoe ? null : others.find(IsGoal)) ?? others[0] ?? under[0] ?? null;
   },
 
   CheckMouseObj: (point: Point): SceneBaseObject | null =>

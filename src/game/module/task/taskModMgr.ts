@@ -237,6 +237,7 @@ export class TaskModMgr extends AutoQuest {
   RecvResTaskChangeMessage({ taskInfo }: ResTaskChangeMessage): void {
     this.PutTaskInfo(taskInfo);
     this._taskTrackPanel?.UpdateTaskTrack();
+    Mgr.npc.UpdateTaskState();
     const { taskModelId } = taskInfo;
     if (TypeOf(taskModelId) === CONQUER) this._FollowBounty(taskInfo);
     if (

@@ -72,6 +72,15 @@ test.each([
   expect(monster.CheckState(EnumActionType.STAND)).toBe(true);
 });
 
+test('a leader roars again and again, and no more once it has fallen', () => {
+  Row(Q_monster, { q_monster_type: 3, q_tosay_timeinterval: 30_000, q_say_condition: 1 });
+  const leader = Monster({});
+  leader.OnFrame(leader.nextTalkTime + 1);
+  leader.DoDeadState();
+  leader.OnFrame(leader.nextTalkTime + 1);
+  expect(Mgr.gameSoundMgr.PlaySound).toHaveBeenCalledTimes(2);
+});
+
 test.each([
   [0, '', false, false],
   [1, '', true, false],

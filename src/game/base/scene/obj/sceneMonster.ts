@@ -116,7 +116,8 @@ export class SceneMonster extends SceneFightObject {
 
   override OnFrame(now: number): void {
     super.OnFrame(now);
-    if (this.nextTalkTime > 0 && now > this.nextTalkTime) this._Talk(now);
+    // What is left of it lies there for a while.
+    if (this.nextTalkTime > 0 && now > this.nextTalkTime && !this.bDeadState) this._Talk(now);
   }
 
   /** True shows. */

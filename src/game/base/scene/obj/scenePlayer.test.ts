@@ -105,6 +105,13 @@ test.each<[Partial<PlayerInfo>, string | number, string | null]>([
   expect(player.oAnimGroup.aPartList.length).toBe(player.nWeaponModelId ? 1 : 0);
 });
 
+test('in a crowd who comes later is hidden, but nobody who is seen and told of anew', () => {
+  const seen = Player();
+  Mgr.map.IsPlayerAndPetHide = () => true;
+  Player({ personId: seen.oSid! });
+  expect([seen.GetHide(), Player().GetHide()]).toEqual([false, true]);
+});
+
 test('a rider sits on his mount from the first moment; the circle is for those on foot', () => {
   const player = Player({ gossipLevel: 2, playerResLineInfo: [Line(HORSE, 5)] });
   expect([Acts(player), Wears(player, 'mounts/5/up'), Wears(player, 'mounts/5/down')]).toEqual([
