@@ -57,7 +57,7 @@ export const playerpanel: Layout<typeof PlayerPanel> = scene(
   {
     title: [
       titleWords('imgRole', '角色'),
-      titleWords('imgGuangyu', '战甲'),
+      titleWords('imgGuangyu', '光羽'),
       titleWords('imgZuoqi', '坐骑'),
       titleWords('imgFaqi', '法器'),
       titleWords('imgGuangwu', '光武'),
@@ -70,7 +70,7 @@ export const playerpanel: Layout<typeof PlayerPanel> = scene(
     rail: column(
       0,
       on(railPage('sbtnRole', 'labRole', '角色'), railPage('sbtnJianling', 'labJianling', '剑灵')),
-      on(railPage('sbtnGuangyu', 'labGuangyu', '战甲'), pictureTab('sbtnJianzhao', 'tab-rail')),
+      on(railPage('sbtnGuangyu', 'labGuangyu', '光羽'), pictureTab('sbtnJianzhao', 'tab-rail')),
       railPage('sbtnZuoqi', 'labZuoqi', '坐骑'),
       railPage('sbtnFaqi', 'labFaqi', '法器'),
       railPage('sbtnGuangwu', 'labGuangwu', '光武'),

@@ -51,7 +51,9 @@ function Add(cue: Cue, ...atlases: readonly string[]): void {
   const round = waiting;
   const Ready = () => {
     if (--missing || round !== waiting) return;
-    waiting.push(cue);
+    // What a level opens the server may give at the same time: it is new once.
+    const known = waiting.findIndex(({ main, sub }) => main === cue.main && sub === cue.sub);
+    waiting.splice(known < 0 ? waiting.length : known, 1, cue);
     Mgr.tips.cues.Offer(CueKind.FUNCTION, Next);
   };
   for (const name of atlases) UIRes.LoadOtherRes(name, { Callback: Ready, ErrCallback: Ready, isForLater: true });
