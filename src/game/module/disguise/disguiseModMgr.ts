@@ -37,7 +37,7 @@ export class DisguiseModMgr {
   useDisguiseId = 0;
   /** The one that both screens show. */
   chooseId: number | null = null;
-  /** Just activated: the screen opens on it. */
+  /** Just activated: the screen turns to it. */
   newDisguiseId = 0;
   /** Won, and not yet presented. */
   private _faces: number[] = [];
