@@ -9,6 +9,7 @@ import { type Fields, view } from '#engine/ui/base/view';
 const looks = {
   btnClose: MUIButton,
   btnChuandai: MUIButton,
+  btnLevelup: MUIButton,
   imgBg1: MUIImage,
   imgLight: MUIImage,
   imgModel: MUIImage,

@@ -103,7 +103,8 @@ export class Looks {
     _page.imgBg1.addChild(this._list);
     _page.btnChuandai.OnClick(() => this._Act());
     _page.gridNeed.SetTouchEnabled(true);
-    _page.gridNeed.OnClick(() => this._ShowWays());
+    _page.gridNeed.OnClick(() => this._ShowWays(this._chosen!));
+    _page.btnLevelup.OnClick(() => this._Rise());
   }
 
   numberOfCellsInTableView = () => this._looks.length;
@@ -116,9 +117,18 @@ export class Looks {
   }
 
   tableCellTouched(_table: MUITableView, { index }: TableCell): void {
-    this._chosen = this._looks[index];
+    this._Choose(this._looks[index]);
+  }
+
+  private _Choose(look: Look): void {
+    this._chosen = look;
     this._isAsking = false;
     this.Update();
+  }
+
+  /** What follows on those that he has, if one leads to the other. */
+  private get _next(): Look | undefined {
+    return this._looks.find(({ row, isOffered, isActivat }) => row.q_need_id > 0 && isOffered && !isActivat);
   }
 
   /** The one that is worn is looked at first, but for one that has just been won. */
@@ -161,6 +171,7 @@ export class Looks {
     page.imgDiKuang.visible = look.isFollow;
     page.btnChuandai.SetTitleText(look.isFollow ? worn : look.isActivat ? owned : '激活');
     Warmth.Choose(page.btnChuandai, !look.isFollow);
+    page.btnLevelup.visible = look.isActivat && !!this._next;
     this._ShowNeed(look);
   }
 
@@ -215,13 +226,16 @@ export class Looks {
   }
 
   /** What can be made is looked at where it is made. */
-  private _ShowWays(): void {
-    if (Q_item_forge.Get(this._chosen!.need[0])) {
-      Mgr.uiMgr.ShowPanelByType('HuanhuaMainExt').SetData(this._chosen!.row);
-      return;
-    }
-    const ways = Mgr.uiMgr.ShowPanelByType('HuoquTujingCueExt');
-    ways.SetItemMid(this._chosen!.need[0]);
+  private _ShowWays({ row, need: [item] }: Look): void {
+    if (Q_item_forge.Get(item)) Mgr.uiMgr.ShowPanelByType('HuanhuaMainExt').SetData(row);
+    else Mgr.uiMgr.ShowPanelByType('HuoquTujingCueExt').SetItemMid(item);
+  }
+
+  /** What lies in his bag needn’t be made. */
+  private _Rise(): void {
+    const next = this._next!;
+    if (IsReady(next)) this._Choose(next);
+    else this._ShowWays(next);
   }
 
   Leave(): void {

@@ -20,7 +20,9 @@ export const LooksWindow = <View extends new (...args: any[]) => LooksPage>(View
     override OnShow(): void {
       super.OnShow();
       Mgr.illusion.petPanel = this;
-      this.Update();
+      const known = Mgr.illusion.InfoOf(kind.type);
+      if (known) this.RefreshPanel(known);
+      else this.Update();
       Mgr.illusion.SendReqIllusionDataInfoToGameMessage(kind.type);
     }
 

@@ -61,6 +61,9 @@ export class IllusionModMgr {
     this.cloakMark.Changed();
   }
 
+  /** As far as he has been told. */
+  InfoOf = (type: number): IllusionDataInfo | undefined => this._told.get(type)?.illusionDataInfo;
+
   private _IsWaiting(type: number): boolean {
     const told = this._told.get(type);
     return !!told && this.GetWarnType(told);
@@ -92,8 +95,9 @@ export class IllusionModMgr {
     const player = Mgr.sceneObj.FindObject<ScenePlayer>(playerId.toGID());
     this._Show(player, illusionType, illusionId);
     if (!player || player !== Mgr.mainPlayer) return;
-    const window = WindowOf(illusionType);
-    window?.looks.ChangeShow(illusionId);
+    const info = this.InfoOf(illusionType);
+    if (info) info.illusionShowId = illusionId;
+    WindowOf(illusionType)?.looks.ChangeShow(illusionId);
   }
 
   private _Show(player: ScenePlayer | null, type: number, id: number): void {

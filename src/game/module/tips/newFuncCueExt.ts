@@ -127,9 +127,13 @@ export class NewFuncCueExt extends NewFuncCue {
 
   /** A new face leads to all others. They are open before this one closes: else the story would go on in between. */
   OnGetHandler(): void {
-    Mgr.disguise.newDisguiseId = this._disguiseId;
-    if (this._disguiseId) OpenPanel(BtnGroupUtil.M_SHORTCUT, BtnGroupUtil.SHORT_DISGUISE);
-    Mgr.disguise.newDisguiseId = 0;
+    if (this._disguiseId) {
+      const { disPanel } = Mgr.disguise;
+      const isOpen = disPanel?.isVisibleInScene;
+      Mgr.disguise.newDisguiseId = this._disguiseId;
+      OpenPanel(BtnGroupUtil.M_SHORTCUT, BtnGroupUtil.SHORT_DISGUISE);
+      if (isOpen) disPanel?.Update();
+    }
     Mgr.uiMgr.HidePanel(this);
   }
 }

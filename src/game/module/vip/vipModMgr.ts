@@ -29,6 +29,7 @@ export class VipModMgr {
     this.info = vipInfo;
     Mgr.player.mainPlayer.VIP = vipInfo.vipLevel;
     this.rewardWarn.Changed();
+    Mgr.disguise.mark.Changed();
     Mgr.uiMgr.RefreshWindows();
   }
 

@@ -4,6 +4,7 @@ import type { Long } from '#engine/net/long';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_retinue_skill } from '#game/data/bean/growthLines';
 import { EnumResline } from '#game/data/enumResline';
+import { HuanhuaType } from '#game/data/huanhuaType';
 import { Mgr } from '#game/main/mgr';
 import type { PetInfo } from '#game/module/map/mapRecords';
 import { ParseUtil } from '#game/utils/parseUtil';
@@ -11,11 +12,15 @@ import { SceneObjUtil } from '../sceneObjUtil';
 import { SceneFightObject } from './sceneFightObject';
 
 const { STAND, RUN, ATTACK } = EnumActionType;
-const { BAOQI } = EnumResline;
+const { BAOQI, SHUTONG, JIANLING } = EnumResline;
 const checkInterval = 0.3;
 const attackLock = 500;
-/** In cells, to the right and below its player. */
-const beside = 2;
+/** In cells, to the right of its player and below him: each kind has its own side, where none hides another. */
+export const sides: Readonly<Record<number, readonly [right: number, below: number]>> = {
+  [SHUTONG]: [2, 2],
+  [JIANLING]: [2, -2],
+  [HuanhuaType.TYPE_PET]: [-2, 2],
+};
 
 const ridingNames: Record<number, string> = { [STAND]: 'ridestand', [RUN]: 'ridewalk', [ATTACK]: 'rideattack' };
 
@@ -95,8 +100,9 @@ export class ScenePet extends SceneFightObject {
     this.RefreshShowBody();
     this.SetStateShow(STAND);
     const cell = ToolMap.PixPt2GridPt(record.x, Math.abs(record.y));
-    cell.x += beside;
-    cell.y += beside;
+    const [right, below] = sides[this.nType] ?? sides[SHUTONG];
+    cell.x += right;
+    cell.y += below;
     this.SetServPt(cell);
     this.SetGridPt(cell);
     super.SetDataWithBean(record);

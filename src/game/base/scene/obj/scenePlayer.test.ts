@@ -203,7 +203,7 @@ test.each([
   ['sShutongGid', 500, 'runs', 50, -50],
   ['sShutongGid', 250, 'stays', 0, 0],
   ['illusionPetGid', 950, 'beside', 100, -100],
-  ['illusionPetGid', 500, 'runs', 100, 100],
+  ['illusionPetGid', 500, 'runs', -100, 100],
   ['sJianLingGid', 550, 'beside', 120, -80],
   ['sJianLingGid', 250, 'runs', 100, 100],
   ['sJianLingGid', 150, 'stays', 0, 0],
