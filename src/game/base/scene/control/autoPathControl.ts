@@ -283,10 +283,12 @@ export class AutoPathControl {
     const param = this.oAutoParam;
     this.oAutoParam = null;
     this.aMovePaths = null;
+    const isOfRoad = param === this.autoMapParam && !!this.targetMapId && !this.taskMovePath;
+    const isAtGate = isOfRoad && this.targetMapId !== Mgr.sceneMap.nMapId;
     // He is there: who comes back to this map later isn't led here again.
-    if (param === this.autoMapParam && this.targetMapId === Mgr.sceneMap.nMapId && !this.taskMovePath)
-      this._SetTarget(0, null);
-    this._End(() => this.oCo!.OnAutoPathEnd(param));
+    if (isOfRoad && !isAtGate) this._SetTarget(0, null);
+    // Before a gate that has yet to take him, on a slow line, nothing of what he wants beyond it begins.
+    this._End(() => this.oCo!.OnAutoPathEnd(isAtGate ? null : param));
     return this.oCo?.IsMoving() ?? false;
   }
 
