@@ -59,6 +59,12 @@ test('whoever guesses passwords learns slowly, and the owner comes in all the sa
   for (const client of [...guessers, again]) client.close();
 });
 
+test('a newcomer whose first line is lost before it has let him in comes in over the next', async () => {
+  const { people } = server.world;
+  const come = () => people.open('初来客', 'secret');
+  expect(await Promise.all([come(), come()])).toEqual([{ name: '初来客', role: null }, people.find('初来客')]);
+});
+
 test('a crowd before a door keeps nobody out, whether he comes early or late', async () => {
   const door = new Door(1);
   const order: number[] = [];

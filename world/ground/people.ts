@@ -130,11 +130,12 @@ export class People {
   }
 
   private async isRight(name: string, password: string): Promise<boolean> {
-    const known = this.find(name) && this.saved(name).password;
-    const salt = known?.salt ?? randomBytes(16).toString('base64');
+    const isNew = !this.find(name);
+    const salt = (!isNew && this.saved(name).password?.salt) || randomBytes(16).toString('base64');
     const found = await hashOf(password, salt);
-    // Somebody else may have taken the name meanwhile.
-    if (!known && !this.find(name)) this.saved(name).password = { salt, hash: found.toString('base64') };
+    // Somebody else may have taken the name meanwhile, or he himself has, over a line that he has lost.
+    if (isNew && this.find(name)) return this.isRight(name, password);
+    if (isNew) this.saved(name).password = { salt, hash: found.toString('base64') };
     const right = this.saved(name).password;
     return !!right && timingSafeEqual(found, Buffer.from(right.hash, 'base64'));
   }

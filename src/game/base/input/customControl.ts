@@ -231,6 +231,7 @@ export const CustomControl = {
     const player = Mgr.mainPlayer;
     const { MOVEMOMENT, JUMP, JUMP_FLY } = EnumActionType;
     if (!player || player !== Mgr.sceneAction.oCtrlObject) return;
+    if (player.oCtrlAutoPath?.isTakingOff) return;
     if ([MOVEMOMENT, JUMP, JUMP_FLY].some((action) => player.CheckState(action))) return;
     player.TryDoStand();
     Mgr.map.SendReqPlayerStopMessage();

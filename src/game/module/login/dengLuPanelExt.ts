@@ -124,6 +124,10 @@ export class DengLuPanelExt extends DengLuPanel {
       Mgr.tips.Tell('请输入账号', () => this.editName.Open());
       return;
     }
+    if (this.imgPas.visible && !this.editPassward.GetText() && !GameConfig.LOGIN_PASSWORD) {
+      Mgr.tips.Tell('请输入密码', () => this.editPassward.Open());
+      return;
+    }
     this.loginTime = now + enterPause;
     current.USER_NAME = this.editName.GetText();
     current.PASSWORD = this.editPassward.GetText();

@@ -301,6 +301,7 @@ export class ShortcutPanelExt extends ShortcutPanel {
   JumpSelf(): void {
     const player = Mgr.mainPlayer;
     if (!player || player !== Mgr.sceneAction.oCtrlObject || !player.CanSetState(EnumActionType.JUMP)) return;
+    if (player.oCtrlAutoPath!.isTakingOff) return;
     const range = MMoveRule.JUMP_MAX_DISTANCE[0] / 50;
     const from = player.GetGridPt();
     const target = CellAhead(from, player.GetCurDirection(), range);

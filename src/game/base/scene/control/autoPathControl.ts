@@ -28,6 +28,8 @@ const JumpRange = () => MMoveRule.JUMP_MAX_DISTANCE[0] / cellSize;
 /** A way so much longer than the direct one is jumped, where a jump fits. */
 const detour = 1.2;
 const sendLock = 300;
+/** In milliseconds: so long the world's word on a leap may take. */
+const longestAsked = 2000;
 const flightTime = 0.6;
 
 const Centre = ({ x, y }: Point): Point => ({ x: x * cellSize + 25, y: y * cellSize + 25 });
@@ -54,6 +56,8 @@ export class AutoPathControl {
   /** What was ordered in the air. */
   private _onLanding: (() => void) | null = null;
   nMoveLockTime = -1;
+  /** When the world was asked for a leap that it hasn't told of yet. */
+  leapAsked = 0;
   bDispose = false;
   /** Long ways are flown. */
   isCrossFly = false;
@@ -89,7 +93,12 @@ export class AutoPathControl {
   }
 
   IsMoveSendLock(): boolean {
-    return this.nMoveLockTime > TimerUtil.GetTimer();
+    return this.nMoveLockTime > TimerUtil.GetTimer() || this.isTakingOff;
+  }
+
+  /** Whatever the world heard now would make him leap twice, or put him back: it waits for the landing. */
+  get isTakingOff(): boolean {
+    return TimerUtil.GetTimer() < this.leapAsked + longestAsked;
   }
 
   private get _isOnLongWay(): boolean {
@@ -250,7 +259,7 @@ export class AutoPathControl {
   /** Who is in the air lands first, also on a new map, and the dead lie still. */
   private _IsFree(): boolean {
     const { nCurActionType } = this.oCo!;
-    if (this._IsMain() && !Mgr.sceneAction.oCtrlObject) return false;
+    if (this.isTakingOff || (this._IsMain() && !Mgr.sceneAction.oCtrlObject)) return false;
     return nCurActionType !== DEAD && !(airborne.includes(nCurActionType) && this.oCo!.IsMoving());
   }
 
@@ -283,10 +292,12 @@ export class AutoPathControl {
     const param = this.oAutoParam;
     this.oAutoParam = null;
     this.aMovePaths = null;
+    const isOfRoad = param === this.autoMapParam && !!this.targetMapId && !this.taskMovePath;
+    const isAtGate = isOfRoad && this.targetMapId !== Mgr.sceneMap.nMapId;
     // He is there: who comes back to this map later isn't led here again.
-    if (param === this.autoMapParam && this.targetMapId === Mgr.sceneMap.nMapId && !this.taskMovePath)
-      this._SetTarget(0, null);
-    this._End(() => this.oCo!.OnAutoPathEnd(param));
+    if (isOfRoad && !isAtGate) this._SetTarget(0, null);
+    // Before a gate that has yet to take him, on a slow line, nothing of what he wants beyond it begins.
+    this._End(() => this.oCo!.OnAutoPathEnd(isAtGate ? null : param));
     return this.oCo?.IsMoving() ?? false;
   }
 
@@ -444,6 +455,15 @@ export class AutoPathControl {
       if (this._IsFar(this.targetPos) && !IsOnFoot()) this._Fly(this.targetPos, this.autoMapParam);
       else this.RunToPt(this.targetPos, this.autoMapParam);
     }
+  }
+
+  /** He doesn't leap after all. */
+  StayDown(): void {
+    const Ordered = this.leapAsked && this._onLanding;
+    this.leapAsked = 0;
+    if (!Ordered) return;
+    this._onLanding = null;
+    Ordered();
   }
 
   /** He has come down on another map: what he was told to do meanwhile comes first. */

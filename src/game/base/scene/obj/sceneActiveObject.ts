@@ -347,7 +347,11 @@ export class SceneActiveObject extends SceneBaseObject {
     defaultResType: number = EnumDefaultResType.SCENE_OBJ,
     force = false,
   ): boolean {
-    if (!force && !this.CanSetState(type)) return false;
+    if (!force && !this.CanSetState(type)) {
+      // Who is just leaping onto his mount leaps to the end, but runs no further.
+      if (type === STAND && this.bCantSetState) this.StopMove(false);
+      return false;
+    }
     let facing = MDirection.IsValid(dir) ? dir : this.nCurDirection;
     if (!force && type === this.nCurActionType) {
       if (facing !== this.nCurDirection) this.SetDirection(facing);
