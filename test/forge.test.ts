@@ -2,6 +2,7 @@ import '#platform/headless';
 import { expect, test, vi } from 'vitest';
 import { Long } from '#engine/net/long';
 import type { MUIPanel } from '#engine/ui/base/panel';
+import { Q_item } from '#game/data/bean/items';
 import { Mgr } from '#game/main/mgr';
 import type { JinglianMainExt } from '#game/module/equiprefine/jinglianMainExt';
 import type { XiangqianMainExt } from '#game/module/gem/xiangqianMainExt';
@@ -112,7 +113,10 @@ test('what the forge has done stays in its place, whichever piece is worn there'
   Mgr.gem.SendReqGemChangeToGameMessage(0, hero, weapon, new Long(inBag(game, gem(life, 1)).id), 1);
   Mgr.equipRefine.SendReqEquipRefineChangeToGameMessage(hero, weapon, [new Long(inBag(game, item.attackRefiner).id)]);
   const before = fightPowerOf(game.player);
+  const anvil = open<QianhuaMainExt>(pages.EQUIP_UP);
   wear(game.player, inBag(game, better).id);
+  game.pass(100);
+  expect(anvil.labName.GetString()).toContain(Q_item.Get(better)!.q_name);
   expect(goodsOf(game.player).worn.find(({ model }) => model === better)?.level).toBe(12);
   expect(fightPowerOf(game.player)).toBeGreaterThan(before);
   expect(Mgr.gem.GetInlayStones(weapon)).toHaveLength(1);

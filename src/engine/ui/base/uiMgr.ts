@@ -264,10 +264,10 @@ export class UIMgr extends Node {
   }
 
   /** What lies over the game, the uppermost first. */
-  Windows = (): MUIPanel[] => this._open.filter(({ visible }) => visible);
+  Windows = (): MUIPanel[] => this.openWindows.filter(({ visible }) => visible);
 
   /** With those that others cover: he comes back to them. */
-  private get _open(): MUIPanel[] {
+  get openWindows(): MUIPanel[] {
     return [TOP, POP].flatMap((type) => [...this._layerList[type].list].reverse());
   }
 
@@ -291,12 +291,12 @@ export class UIMgr extends Node {
 
   /** What they had asked may have been lost. Those that ask nothing and have no pages are no places where one stays. */
   RenewWindows(): void {
-    for (const window of this._open) if (window.within.length) window.ShowAnew();
+    for (const window of this.openWindows) if (window.within.length) window.ShowAnew();
   }
 
   /** His level, his worth or the day is another. */
   RefreshWindows(): void {
-    for (const window of this._open) window.Refresh();
+    for (const window of this.openWindows) window.Refresh();
   }
 
   IsPanelShow = (panel: unknown): boolean =>

@@ -103,6 +103,7 @@ export class WorldBossPanelExt extends WorldBossPanel {
     if (this.showType === kinds.WORLDBOSS) {
       const { boss } = this._hunt!;
       if (!boss) return;
+      Mgr.uiMgr.HideCoveringWindows();
       Mgr.monster.FindBoss(boss);
     } else {
       const { event, Go } = ways[this.showType];
@@ -110,8 +111,8 @@ export class WorldBossPanelExt extends WorldBossPanel {
         Mgr.tips.ShowNotice('活动未开启');
         return;
       }
+      Mgr.uiMgr.HideCoveringWindows();
       Go();
     }
-    Mgr.uiMgr.HidePanel(this);
   }
 }

@@ -308,7 +308,7 @@ export class AutoQuest {
     if (isOwn) {
       Mgr.team.followState = false;
       // He wants to see it.
-      for (const window of Mgr.uiMgr.Windows()) Mgr.uiMgr.HidePanel(window);
+      Mgr.uiMgr.HideWindows();
       Mgr.zone.SetOut(SetOut);
     } else SetOut();
   }
@@ -559,7 +559,7 @@ export class AutoQuest {
   /** He has chosen this task. If it isn't done in the dungeon where he is, he is asked whether he gives that up. */
   AutoTask(taskModelId: number): void {
     Mgr.team.followState = false;
-    for (const window of Mgr.uiMgr.Windows()) if (KeepsHim(window)) Mgr.uiMgr.HidePanel(window);
+    for (const window of Mgr.uiMgr.openWindows) if (KeepsHim(window)) Mgr.uiMgr.HidePanel(window);
     const row = Q_mission_base.Get(taskModelId);
     const isOwn = row?.q_mission_mainType !== EnumTaskType.TYPE_MAIN;
     if (Mgr.sceneMap.bChangingState) {
