@@ -106,6 +106,17 @@ export const TimerUtil = {
     return timer.__key;
   },
 
+  /** Tells each second how many are left, by the clock: a page that has slept hears one tick for all that has passed. */
+  CountDown<T>(callback: (this: T, left: number) => unknown, target: T, seconds: number): number {
+    const end = TimerUtil.GetTimer() + 1000 * seconds;
+    let left = seconds;
+    const Tick = () => {
+      left = Math.min(left - 1, Math.ceil((end - TimerUtil.GetTimer()) / 1000));
+      return callback.call(target, left);
+    };
+    return TimerUtil.TimeUpdate(Tick, target, 1);
+  },
+
   ClearTimeUpdate(keyIndex: number | null | undefined, _target?: unknown): void {
     if (keyIndex == null) return;
     const timer = pending.Find(keyIndex) ?? running.Find(keyIndex);

@@ -119,8 +119,8 @@ export class CueLine {
     // The row of functions lies there, too.
     slip.isOptimizeHide = IsReading(slip) || Mgr.player.shortPanel?.isChatShow === false || IsFacingLeader();
     slip.visible = !slip.isOptimizeHide;
-    // Only what he sees tries his patience.
-    if (!slip.visible) this._seenSince += passed;
+    // Only what he sees tries his patience, and not while he types into it.
+    if (!slip.visible || KeypadOf(slip)) this._seenSince += passed;
     const isBack = this._wasHidden && slip.visible;
     this._wasHidden = !slip.visible;
     if (isBack) slip.LookAgain?.();
@@ -168,13 +168,20 @@ export class CueLine {
 /** He has gone to a window or a talk himself, or has to answer it; what only lies at the edge doesn't keep him. */
 export const IsAway = (): boolean => IsReading(Mgr.tips.cues.slip);
 
+function KeypadOf(cue: MUIPanel | null): MUIPanel | null {
+  const keypad = Mgr.uiMgr.GetPanelByType('JianpanMainExt');
+  return cue && keypad?.IsOf(cue) ? keypad : null;
+}
+
 /** A window has his eyes, a talk, or another great moment: cues lie under them. */
 export const IsReading = (cue: MUIPanel | null = null): boolean =>
   TimerUtil.GetTimer() < stage.freeAt ||
   Mgr.chat.isChatPanelOpen ||
   Mgr.uiMgr.IsPanelShowByName('AlertExt') ||
   [PanelLayer.POP, PanelLayer.TOP].some((layer) =>
-    Mgr.uiMgr.GetLayerByType(layer).children.some((window) => window.visible && window !== cue),
+    Mgr.uiMgr
+      .GetLayerByType(layer)
+      .children.some((window) => window.visible && window !== cue && window !== KeypadOf(cue)),
   );
 
 /** Between two beasts he hunts on, and whoever has gone to somebody himself wants to hear him. */

@@ -52,8 +52,8 @@ export class MUINumberEdit extends Widget {
     const isClear = key === clearKey;
     const before = this.isFirst || isClear ? 0 : NumberIn(this.string);
     const value = isClear ? 0 : before * 10 + key;
-    // Cleared as the first key, it waits for a second one, which would begin anew anyway.
-    this.isFirst = isClear;
+    // The placeholder stands there again, and is no number to go on from.
+    this.isFirst = value === 0;
     if (Number.isSafeInteger(value)) this.setString(value);
   }
 

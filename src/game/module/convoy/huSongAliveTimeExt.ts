@@ -11,7 +11,6 @@ const ringUrl = 'other/husong/image/fuhuotiao.png';
 export class HuSongAliveTimeExt extends HuSongAliveTime {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
   private readonly _ring = new Sweep(ringUrl);
-  private _left = 0;
   private _timerId = 0;
 
   override Init(): void {
@@ -24,15 +23,13 @@ export class HuSongAliveTimeExt extends HuSongAliveTime {
 
   SetTime(seconds: number): void {
     this._StopTimer();
-    this._left = seconds;
     this.imgNum.SetString(seconds);
     this._ring.runAction(progress(seconds, (share) => this._ring.SetPercentage(100 * share)));
-    this._timerId = TimerUtil.TimeUpdate(this._OnTimer, this, 1);
+    this._timerId = TimerUtil.CountDown(this._OnTimer, this, seconds);
   }
 
-  private _OnTimer(): void {
-    this._left--;
-    if (this._left > 0) this.imgNum.SetString(this._left);
+  private _OnTimer(left: number): void {
+    if (left > 0) this.imgNum.SetString(left);
     else Mgr.uiMgr.HidePanel(this);
   }
 

@@ -76,12 +76,12 @@ export class BossRollPanelExt extends BossRollPanel {
     this._StopTimer();
     this._left = patience;
     this._ShowLeft();
-    this._timerId = TimerUtil.TimeUpdate(this.OnTimer, this, 1);
+    this._timerId = TimerUtil.CountDown(this.OnTimer, this, patience);
   }
 
-  OnTimer(): void {
-    this._left--;
-    if (this._left > 0) this._ShowLeft();
+  OnTimer(left: number): void {
+    this._left = left;
+    if (left > 0) this._ShowLeft();
     else Mgr.uiMgr.HidePanel(this);
   }
 

@@ -57,6 +57,8 @@ test('the first digit replaces, others follow, and the owner holds the number in
   tap(count);
   Press(0);
   expect(count.string).toBe('1');
+  Press(5);
+  expect(count.string).toBe('5');
 });
 
 test('words in place of a number count as nothing', () => {

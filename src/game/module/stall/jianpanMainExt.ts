@@ -3,6 +3,7 @@ import type { MUINumberEdit } from '#engine/ui/base/numberEdit';
 import { MUIPanel } from '#engine/ui/base/panel';
 import { Mgr } from '#game/main/mgr';
 import { JianpanMain } from '#game/ui/stall';
+import type { Node } from '#platform/node';
 import { winSize } from '#platform/winSize';
 
 const clearKey = -1;
@@ -28,6 +29,13 @@ export class JianpanMainExt extends JianpanMain {
     this.imgBg.SetTouchEnabled(true);
     this.isSwallowTouches = false;
     this.OnClick(Hide);
+  }
+
+  /** Whether the number stands in that window: he looks at both as at one. */
+  IsOf(window: Node): boolean {
+    let at: Node | null = this.Delegate;
+    while (at && at !== window) at = at.parent;
+    return !!at && Mgr.uiMgr.IsPanelShow(this);
   }
 
   /** Keys go to that field from now on. Where it has no room beneath, the keypad stands above it. */

@@ -223,8 +223,8 @@ export class AlertExt extends Alert {
     this.ClearTimerOff();
     this._onTime = args?._onTime ?? 0;
     this._offTime = args?._offTime ?? 0;
-    if (this._onTime > 0) this._onTimerId = TimerUtil.TimeUpdate(this.OnTimer, this, 1);
-    if (this._offTime > 0) this._offTimerId = TimerUtil.TimeUpdate(this.OffTimer, this, 1);
+    if (this._onTime > 0) this._onTimerId = TimerUtil.CountDown(this.OnTimer, this, this._onTime - 1);
+    if (this._offTime > 0) this._offTimerId = TimerUtil.CountDown(this.OffTimer, this, this._offTime - 1);
     if (this._onTimerId) this.OnTimer();
     // The first may have pressed its button already, and so have opened the next alert.
     if (this._offTimerId && this._args === args) this.OffTimer();
@@ -242,13 +242,15 @@ export class AlertExt extends Alert {
     this.btnFalse.SetTitleText(this._offBtnTitle + Left(this._offTimerId, this._offTime));
   }
 
-  OnTimer(): void {
-    if (--this._onTime <= 0) this._Answer('_onFunc');
+  OnTimer(left = this._onTime - 1): void {
+    this._onTime = left;
+    if (left <= 0) this._Answer('_onFunc');
     else this._ShowTitles();
   }
 
-  OffTimer(): void {
-    if (--this._offTime <= 0) this._Answer('_offFunc');
+  OffTimer(left = this._offTime - 1): void {
+    this._offTime = left;
+    if (left <= 0) this._Answer('_offFunc');
     else this._ShowTitles();
   }
 

@@ -85,6 +85,12 @@ describe('the message box', () => {
     press('btnSure');
     pass(10);
     expect(no).toHaveBeenCalledOnce();
+
+    // The page sleeps meanwhile, and hears one frame for all of it.
+    AlertExt.Show('?', BUTTON_SURE_AND_FALSE, { _offFunc: no, _offTime: 30 });
+    now += 60_000;
+    TimerUtil.OnFrame(60);
+    expect([no.mock.calls.length, isAsking()]).toEqual([2, false]);
   });
 
   test('of two countdowns only the shorter one answers', () => {
