@@ -60,14 +60,17 @@ function inside([x, y]: Point, { width, height }: { width: number; height: numbe
 }
 
 const roads = world.flatMap((from) =>
-  places[from].transfers.map(({ to, at }, i, all) => {
-    const goal = to as LandName;
-    // Two roads between the same places lead to each other in turn.
-    const turn = all.slice(0, i).filter((other) => other.to === to).length;
-    const back = places[goal].transfers.filter((other) => other.to === from);
-    const gate = back[Math.min(turn, back.length - 1)];
-    return { from, to: goal, at: cell(at), landing: gate ? inside(gate.at, places[goal]) : arrival(goal) };
-  }),
+  places[from].transfers
+    .map(({ to, at }, i, all) => {
+      const goal = to as LandName;
+      // Two roads between the same places lead to each other in turn.
+      const turn = all.slice(0, i).filter((other) => other.to === to).length;
+      const back = places[goal].transfers.filter((other) => other.to === from);
+      const gate = back[Math.min(turn, back.length - 1)];
+      return { from, to: goal, at: cell(at), landing: gate ? inside(gate.at, places[goal]) : arrival(goal) };
+    })
+    // Clients try the gates in this order, and take the first way that they find: from the village most are short.
+    .sort((a, b) => world.indexOf(a.to) - world.indexOf(b.to)),
 );
 
 /** There and back; each ends beside the cell from which the other sets out. */

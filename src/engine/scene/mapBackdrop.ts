@@ -39,9 +39,22 @@ export class MapBackdrop {
   private footLight: Sprite | null = null;
   private readonly middle = new Float32Array(2);
 
-  /** Stretched over the whole map: nobody who outruns the squares walks over nothing. */
+  /**
+   * Stretched over the whole map: nobody who outruns the squares walks over nothing. A window that is larger than the
+   * land shows its mirror image beyond the left or the upper edge.
+   */
   ShowThumbnail(texture: Texture, showLayer: Node, width: number, height: number): void {
-    this.Add(texture, showLayer, underChunks).setScale(width / texture.width, height / texture.height);
+    for (const [x, y] of [
+      [0, 0],
+      [-width, 0],
+      [0, height],
+    ]) {
+      const land = this.Add(texture, showLayer, underChunks);
+      land.setScale(width / texture.width, height / texture.height);
+      land.setPosition(x, y);
+      land.flipX = x < 0;
+      land.flipY = y > 0;
+    }
   }
 
   ShowVeil(texture: Texture, topLayer: Node, width: number, height: number): void {

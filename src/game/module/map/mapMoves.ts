@@ -257,8 +257,13 @@ export class MapMoves extends MapObjects {
     const player = Mgr.mainPlayer!;
     if (player.CheckState(EnumActionType.MOVEMOMENT) || player.CheckState(EnumActionType.JUMP_FLY)) return false;
     const point = Mgr.sceneMap.jumpTransferArr.find((row) => row.q_tran_from_x === x && row.q_tran_from_y === y);
-    if (point) this.SendReqJumpTransMessage(point.q_tran_id);
-    return point !== undefined;
+    if (!point) return false;
+    const way = player.oCtrlAutoPath!;
+    // Who wanted to get right here is there: from the far end he would come back for it, again and again.
+    if (way.targetMapId === Mgr.sceneMap.nMapId && way.targetPos?.x === x && way.targetPos.y === y)
+      way.StopAutoMapPath();
+    this.SendReqJumpTransMessage(point.q_tran_id);
+    return true;
   }
 
   UpdatePanelPos(gid: number | string, x: number, y: number): void {

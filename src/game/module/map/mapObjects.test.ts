@@ -91,6 +91,16 @@ test('monsters that die in the same message as others appear leave in a later fr
   vi.spyOn(ToolBase, 'GetTimer').mockReturnValue(ToolBase.GetTimer() + 20);
   TimeTaskMgr.OnFrame();
   expect(told).toEqual([...atOnce, ['delete', [a]]]);
+  // Whoever is back before that frame stays.
+  told.length = 0;
+  map.RecvResRoundMonsterDisappearMessage({ monstersIds: [a] } as never);
+  map.RecvResRoundObjectsMessage({ ...around, monster: ['a'], monstersIds: [] } as never);
+  TimeTaskMgr.OnFrame();
+  expect(told).toEqual([
+    ['delete', [a]],
+    [['p'], ['a'], []],
+    ['delete', [b, c]],
+  ]);
 });
 
 test('a new name shows over the head; only the player who took it is told', () => {

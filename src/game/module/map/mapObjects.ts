@@ -35,6 +35,8 @@ export class MapObjects extends MapTarget {
   isShowDragon = true;
   isShowPet = true;
   isShowSkill = true;
+  /** Monsters that have gone, and leave in a later frame. */
+  private readonly _leaving: Long[] = [];
 
   constructor() {
     super();
@@ -46,6 +48,7 @@ export class MapObjects extends MapTarget {
   }
 
   RecvResRoundMonsterMessage({ monster }: ResRoundMonsterMessage): void {
+    this._EndLeaving();
     Mgr.sceneObj.CreateMonster(monster);
   }
 
@@ -84,12 +87,19 @@ export class MapObjects extends MapTarget {
   /** A whole pack may die at once: their end is a frame task among others. */
   private _DeleteLater(ids: readonly Long[]): void {
     if (!ids.length) return;
+    this._leaving.push(...ids);
     const { NORMAL_PRIORITY, TYPE_SCENE } = TimeTaskMgr;
-    TimeTaskMgr.AddTask(NORMAL_PRIORITY, Mgr.sceneObj.DeleteObjects, [ids], Mgr.sceneObj, 0, TYPE_SCENE);
+    TimeTaskMgr.AddTask(NORMAL_PRIORITY, this._EndLeaving, null, this, 0, TYPE_SCENE);
+  }
+
+  /** Before others come: whoever is back already would be taken away instead. */
+  private _EndLeaving(): void {
+    if (this._leaving.length) Mgr.sceneObj.DeleteObjects(this._leaving.splice(0));
   }
 
   RecvResRoundObjectsMessage(around: ResRoundObjectsMessage): void {
     const { sceneObj } = Mgr;
+    this._EndLeaving();
     sceneObj.Expect(around.player, around.monster, around.npcs);
     for (const goods of around.goods) sceneObj.CreateItem(goods);
     for (const effect of around.Effect) sceneObj.CreateEffect(effect);
@@ -105,6 +115,7 @@ export class MapObjects extends MapTarget {
       monsterInfo.x = start.x;
       monsterInfo.y = start.y;
     }
+    this._EndLeaving();
     Mgr.sceneObj.CreateMonster(monsterInfo);
     if (type === 1)
       Mgr.sceneObj
