@@ -74,6 +74,16 @@ test('what repeats without taking time runs once a frame', () => {
   node.stopAllActions();
 });
 
+test('after a night of sleep a loop is where it would be, without all its rounds', () => {
+  const node = actor();
+  let rounds = 0;
+  const Count = call(() => rounds++);
+  play(node, forever(sequence(moveTo(1, 10, 0), Count, moveTo(1, 0, 0))), 0.5, 30_000);
+  expect(node.x).toBeCloseTo(5);
+  expect(rounds).toBeLessThan(4);
+  node.stopAllActions();
+});
+
 test('an action can run again after its end, and its clone runs beside it', () => {
   const node = actor();
   const step = sequence(moveBy(1, 10, 0), moveBy(1, 10, 0));

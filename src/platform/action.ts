@@ -174,7 +174,10 @@ class Repeat extends Group {
       if (left < 0 || this.isStopped) return more;
       if (++this.count < this.times) part.start(this.target!);
       // A round that took no time would otherwise go on within this frame for ever.
-      if (left === before && this.times === Number.POSITIVE_INFINITY) return more;
+      if (this.times !== Number.POSITIVE_INFINITY) continue;
+      if (left === before) return more;
+      // A page that has slept for hours skips all rounds but the first, which was under way, and the last.
+      if (before < seconds) left %= before - left;
     }
     return left;
   }

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { LoadMgr } from '#engine/loader/loadMgr';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
+import { DropGoodsModMgr } from '#game/module/drop/dropEffectModMgr';
 import { Node } from '#platform/node';
 import { Scene } from '#platform/scene';
 import { BlurShadowEffect } from './blurShadowEffect';
@@ -188,6 +189,20 @@ test('who leaves the map in the air falls out of it', () => {
   const { x } = body;
   Pass(500);
   expect([body.x, body.flyEffect, FlyBackEffect.oList.length]).toEqual([x, null, 0]);
+});
+
+test('coins fly as long as whom they spring from is there, and hang on nobody who comes in his place', () => {
+  const coins = new DropGoodsModMgr();
+  const beast = new Figure(0, 0);
+  layer.addChild(beast);
+  coins.Show(beast, coins._gold_type, 12);
+  Pass(400);
+  expect(beast.children.length).toBe(12);
+  coins.Show(beast, coins._gold_type, 12);
+  beast.removeFromParent(false);
+  Pass(400);
+  layer.addChild(beast);
+  expect(beast.children.length).toBe(0);
 });
 
 test('a dragon rests until its player has gone far, follows him, and springs after who leaps', () => {

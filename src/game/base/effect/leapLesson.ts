@@ -1,5 +1,6 @@
 import { UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import { IsAway } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import { call, curves, delay, ease, fadeTo, scaleTo, sequence, together } from '#platform/action';
 import { director } from '#platform/director';
@@ -65,6 +66,8 @@ export const LeapLesson = {
 
   Begin(mark: Circle, seconds: number): void {
     Lift();
+    // Behind a window there is nothing to leap out of.
+    if (IsAway()) return;
     circle = mark;
     director.tempo = usual / seconds;
     veil = new Draw().rect(-2500, -1500, 5000, 3000, dusk);

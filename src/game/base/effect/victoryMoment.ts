@@ -1,5 +1,6 @@
 import { UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import { IsAway } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import { call, curves, delay, ease, fadeTo, moveBy, scaleTo, sequence, together } from '#platform/action';
 import { Node } from '#platform/node';
@@ -21,11 +22,13 @@ export const PrepareVictory = () => UIRes.LoadOtherRes(atlas);
 
 /** A leader has fallen by the player's hand. */
 export function CelebrateVictory(leader: Node & { AddTopChild(node: Node): void }): void {
-  stage.freeAt = TimerUtil.GetTimer() + length;
   Mgr.gameSoundMgr.PlaySound('victory', SoundType.UI);
   Mgr.sceneLayer.Shake(9, 0.6);
   leader.AddTopChild(EffectUtil.GetShowEffect(halo, EffectUtil.ENUM_TYPE_UI));
   Mgr.dropEffect.Show(leader, Mgr.dropEffect._gold_type, coins);
+  // Who hunts behind a window reads what stands there.
+  if (IsAway()) return;
+  stage.freeAt = TimerUtil.GetTimer() + length;
   const frames = parts.map((url) => UIRes.GetResByUrl(url));
   const moment = new Node();
   for (const frame of frames) if (frame) moment.addChild(new Sprite(frame));

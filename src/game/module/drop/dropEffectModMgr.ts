@@ -17,11 +17,23 @@ function Bezier(t: number, a: number, b: number, end: number): number {
   return 3 * s * s * t * a + 3 * s * t * t * b + t ** 3 * end;
 }
 
+/** Its flight ends with whom it sprang from: he comes back as somebody else. */
+class Coin extends Sprite {
+  constructor(private readonly _free: Coin[]) {
+    super(UIRes.GetResByUrl(DropGoodsModMgr.GOLDURL));
+  }
+
+  override onExit(): void {
+    this.removeFromParent();
+    this._free.push(this);
+  }
+}
+
 /** Coins that spring out of who is struck, to be seen and not to be had. */
 export class DropGoodsModMgr {
   static readonly GOLDURL = 'public/image/yuanbao.png';
   readonly _gold_type = 1;
-  private readonly _free: Sprite[] = [];
+  private readonly _free: Coin[] = [];
 
   Show(target: Node, _type: number, count: number): void {
     if (count < 1) Fq.Error(`no coins: ${count}`);
@@ -30,8 +42,8 @@ export class DropGoodsModMgr {
   }
 
   private _ShowDropEffect(target: Node): void {
-    if (target.destroyed) return;
-    const coin = this._free.pop() ?? new Sprite(UIRes.GetResByUrl(DropGoodsModMgr.GOLDURL));
+    if (!target.running) return;
+    const coin = this._free.pop() ?? new Coin(this._free);
     const time = Math.max(leastFlight, Between(0, 1.5));
     const from = Between(-50, 50);
     const aim = Between(-150, 150);
@@ -56,6 +68,5 @@ export class DropGoodsModMgr {
 
   OnShowDamageEnd(coin: Sprite): void {
     coin.removeFromParent();
-    if (!coin.destroyed) this._free.push(coin);
   }
 }

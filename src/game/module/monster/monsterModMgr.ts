@@ -6,6 +6,7 @@ import { CelebrateVictory } from '#game/base/effect/victoryMoment';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { Q_monster } from '#game/data/bean/monsters';
+import { IsAway } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
 import type { Node } from '#platform/node';
 import { BossLists } from './bossLists';
@@ -111,9 +112,12 @@ export class MonsterModMgr extends BossLists {
     this._CountKill(monster.nBodyModelId);
   }
 
-  /** First nothing but his last words, and then the victory; dungeons have an end of their own. Whether he had any. */
+  /**
+   * First nothing but his last words, and then the victory; dungeons have an end of their own. Whether they were all that
+   * was seen: who reads in a window goes on reading.
+   */
   private _EndFight(leader: SceneMonster): boolean {
-    const words = this._lastWords.get(leader.nGid);
+    const words = IsAway() ? '' : this._lastWords.get(leader.nGid);
     if (words) {
       leader.Say();
       SpeakLast(leader.sBaseName, words);
