@@ -97,6 +97,11 @@ export class jingjichangExt extends jingjichang {
   private readonly _numbers = new Node();
   /** The whole window is covered by it. */
 
+  /** He sees it to its end, and what lies behind it is still there. */
+  override Back(): boolean {
+    return true;
+  }
+
   override Init(): void {
     super.Init();
     Spread(this);
