@@ -38,7 +38,8 @@ test('who is stronger takes the rank that he challenged, sees the duel, and has 
   const [, , easiest] = arena.opponents;
   Press(arena._jjPnael!.imgModel3);
   pass(500);
-  expect(Mgr.uiMgr.IsPanelShowByName('jingjichangExt')).toBe(true);
+  Mgr.uiMgr.Back();
+  expect(['jingjichangExt', 'RazezPanelExt'].map(Mgr.uiMgr.IsPanelShowByName)).toEqual([true, true]);
   expect(ladder(world).holders[easiest.rank - 1]).toBe(role.id);
   expect(ladder(world).holders).toHaveLength(ranks);
   // Not before he has seen how it ended, and not while it goes on.

@@ -1,5 +1,4 @@
 import { Long } from '#engine/net/long';
-import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { crossClosed } from '#game/net/gameMsgMgr';
@@ -38,7 +37,7 @@ export class CrossModMgr {
     Mgr.crossteam.curzoneModelId = Number(message.expand) || Mgr.crossteam.curzoneModelId;
     Mgr.uiMgr.GetPanelByType('DuorenPanelExt')?.ClosePanel();
     Mgr.uiMgr
-      .ShowPanelByType('FubenTimeCueExt', PanelLayer.TOP)
+      .ShowPanelByType('FubenTimeCueExt')
       .ShowBeginTime(countdown, TYPE_KFDR, this.StartCrossServer, EnumCrossType.CrossTeam, this);
   }
 

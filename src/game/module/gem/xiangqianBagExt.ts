@@ -87,6 +87,8 @@ export class XiangqianBagExt extends XiangqianBag {
       UIUtil.ConnectLabelHtmlText(counts[i], [gem?.itemNum]);
     }
     this.labEmpty.visible = !this._gems.length;
+    this.btnLeft.visible = this._page > 0;
+    this.btnRight.visible = this._page < this._pages - 1;
     UIUtil.ConnectLabelHtmlText(this.labNum, [this._page + 1, this._pages]);
   }
 

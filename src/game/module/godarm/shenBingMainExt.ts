@@ -1,6 +1,5 @@
 import { MAnimationObject } from '#engine/animation/animationObject';
 import type { MUIImage } from '#engine/ui/base/image';
-import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { SoundType } from '#game/base/sound/soundType';
 import { EnumAttribute } from '#game/data/attributeIds';
 import { Q_godarms_base } from '#game/data/bean/appearance';
@@ -237,7 +236,7 @@ export class ShenBingMainExt extends ShenBingMain {
 
   private _ShowWays(): void {
     if (this.showType === weaponCount) OpenFuncUtil.OpenRecharge();
-    else Mgr.uiMgr.ShowPanelByType('HuoquTujingCueExt', PanelLayer.TOP).SetItemMid(this._material);
+    else Mgr.uiMgr.ShowPanelByType('HuoquTujingCueExt').SetItemMid(this._material);
   }
 
   /** The blade leaps in its light. */

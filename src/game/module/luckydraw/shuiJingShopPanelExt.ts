@@ -1,5 +1,5 @@
 import { MUIPanel } from '#engine/ui/base/panel';
-import { MUIPanelModelType, PanelLayer } from '#engine/ui/base/panelEnums';
+import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
 import { ScrollView } from '#engine/ui/base/scrollView';
 import { UIModel } from '#game/base/effect/uiModel';
 import { EnumMoney } from '#game/data/attributeIds';
@@ -48,7 +48,7 @@ export class ShuiJingShopPanelExt extends ShuiJingShopPanel {
   ArryGoods(): void {
     const Fill = (cell: ShuiJingShoplistExt, goods: (typeof list)[number]) => {
       cell.SetGoods(goods);
-      cell.OnClick(() => Mgr.uiMgr.ShowPanelByType('BuyPanelExt', PanelLayer.POP).SetData(goods));
+      cell.OnClick(() => Mgr.uiMgr.ShowPanelByType('BuyPanelExt').SetData(goods));
     };
     const list = Mgr.shop.GetGoodsByHs(CRYSTAL_SHOP) ?? [];
     Rows(this._goods, ShuiJingShoplistExt, list, Fill, 2);

@@ -1,4 +1,3 @@
-import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { UIUtil } from '#engine/utils/uiUtil';
 import type { UIModel } from '#game/base/effect/uiModel';
 import { AttributeData } from '#game/data/attributeData';
@@ -33,8 +32,8 @@ export class EquipPanelExt extends EquipPanel {
       if (BtnGroupUtil.unOpenAseert(M_ROLE, ROLE_SHNEBING))
         Mgr.uiMgr.GetPanelByType('PlayerPanelExt')?.ChangePage(divinePage);
     });
-    this.btnVip1.OnClick(() => Mgr.uiMgr.ShowPanelByType('ChengHaoPanelExt', PanelLayer.TOP));
-    this.btnTouXian.OnClick(() => Mgr.uiMgr.ShowPanelByType('TouXianPanelExt', PanelLayer.TOP));
+    this.btnVip1.OnClick(() => Mgr.uiMgr.ShowPanelByType('ChengHaoPanelExt'));
+    this.btnTouXian.OnClick(() => Mgr.uiMgr.ShowPanelByType('TouXianPanelExt'));
     this.btnTouXian1.OnClick(() => Mgr.uiMgr.ShowPanelByType('ShuXingDanMainExt'));
     // The wardrobe opens with the server's answer.
     this.btnShizhuang.OnClick(() => Mgr.fasion.SendReqFashionPanelMessage());

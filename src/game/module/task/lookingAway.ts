@@ -1,5 +1,5 @@
 import type { MUIPanel } from '#engine/ui/base/panel';
-import { PanelLayer } from '#engine/ui/base/panelEnums';
+import { MUIPanelModelType, PanelLayer } from '#engine/ui/base/panelEnums';
 import { Mgr } from '#game/main/mgr';
 
 // Which windows keep a player from the way on which he is led.
@@ -20,9 +20,9 @@ const passing = [
 /** A window is at least so large, in square points; slips and lists beside the finger are smaller. */
 const leastWindow = 120_000;
 
-/** Whether one looks at it as one looks at a window that one has opened. */
+/** Whether one looks at it as one looks at a window that one has opened. Above others lie dialogs, and some whole windows. */
 const IsWindow = (panel: MUIPanel): boolean =>
-  panel.showLayerType === PanelLayer.POP &&
+  (panel.showLayerType === PanelLayer.POP || panel.modelPanelType === MUIPanelModelType.BLUR) &&
   panel.uiWidth * panel.uiHeight >= leastWindow &&
   !passing.includes(panel.PanelName());
 

@@ -2,6 +2,7 @@ import type { MUIButton } from '#engine/ui/base/button';
 import type { MUILabel } from '#engine/ui/base/label';
 import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
 import type { MUIPanel } from '#engine/ui/base/panel';
+import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { Q_item } from '#game/data/bean/items';
 import { Mgr } from '#game/main/mgr';
@@ -109,6 +110,7 @@ const around = [...cards, 'PlayerPanelExt', 'QiannengdanTipsExt', 'HuanhuadanTip
 
 /** Beside a thing that one lacks: a seal for each way to get it. */
 export class HuoquTujingCueExt extends HuoquTujingCue {
+  override showLayerType: number = PanelLayer.TOP;
   private _dependPanel: MUIPanel | null = null;
 
   constructor() {

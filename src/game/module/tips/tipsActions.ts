@@ -1,5 +1,4 @@
 import type { MUIPanel } from '#engine/ui/base/panel';
-import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { SoundType } from '#game/base/sound/soundType';
 import { EnumItemType as type } from '#game/data/enumItemType';
 import { GridTypeEnum } from '#game/data/gridEnums';
@@ -55,7 +54,7 @@ const get: TipsAction = {
   Act: ({ itemModelId }, tips) => {
     if (Mgr.uiMgr.IsPanelShowByName('HuoquTujingCueExt')) Mgr.uiMgr.HidePanelByType('HuoquTujingCueExt');
     else {
-      const ways = Mgr.uiMgr.ShowPanelByType('HuoquTujingCueExt', PanelLayer.TOP);
+      const ways = Mgr.uiMgr.ShowPanelByType('HuoquTujingCueExt');
       ways.SetItemMid(itemModelId);
       ways.SetDepend(tips);
     }
@@ -98,7 +97,7 @@ export const offer = (price: () => PriceInfo | null): TipsAction => ({
 export const buy = ({ playerId, goodsIndex, gold, iteminfo }: StallGoodsInfo): TipsAction => ({
   title: '购买',
   Act: () => {
-    if (gold > Mgr.player.mainPlayer.attributeData.gold) Mgr.uiMgr.ShowPanelByType('GoldCueExt', PanelLayer.TOP);
+    if (gold > Mgr.player.mainPlayer.attributeData.gold) Mgr.uiMgr.ShowPanelByType('GoldCueExt');
     else {
       Mgr.stall.SendReqStallBuyMessage(playerId, goodsIndex, gold, iteminfo.num, iteminfo.itemId);
       Mgr.stall.RefreshGoods();

@@ -18,6 +18,7 @@ const wornScale = 1.5;
 
 /** All titles by kind: what can be had comes first; the hero wears his own before the player's eyes. */
 export class ChengHaoPanelExt extends ChengHaoPanel {
+  override showLayerType: number = PanelLayer.TOP;
   override modelPanelType: number = MUIPanelModelType.BLUR;
   index = ownedTab;
   private readonly _tabs: MUICheckBox[] = [];

@@ -1,5 +1,5 @@
 import type { MUILabel } from '#engine/ui/base/label';
-import { MUIPanelModelType } from '#engine/ui/base/panelEnums';
+import { MUIPanelModelType, PanelLayer } from '#engine/ui/base/panelEnums';
 import type { UIModel } from '#game/base/effect/uiModel';
 import { EnumAttribute } from '#game/data/attributeIds';
 import { Q_monicker } from '#game/data/bean/appearance';
@@ -21,6 +21,7 @@ const { ATTACK, DEFEND, MAX_BASEHP } = EnumAttribute;
 
 /** What he is called now, what he could be called, and what that takes. */
 export class TouXianPanelExt extends TouXianPanel {
+  override showLayerType: number = PanelLayer.TOP;
   override modelPanelType: number = MUIPanelModelType.BLUR;
   _data: Q_monicker | null = null;
   _upNeedPower = 0;

@@ -1,4 +1,5 @@
 import { JXLAYOUT_C } from '#engine/ui/base/layoutComponent';
+import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
@@ -10,6 +11,7 @@ type Begin = (type?: number) => void;
 
 /** Three, two, one: then the player fights by himself, and the clock runs. */
 export class FubenTimeCueExt extends FubenTimeCue {
+  override showLayerType: number = PanelLayer.TOP;
   private _time = 0;
   private _timer = 0;
   private _zone = 0;
