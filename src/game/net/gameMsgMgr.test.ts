@@ -113,6 +113,12 @@ test('only login requests leave before the login; each frame carries its guard w
   expect(line().sent).toHaveLength(2);
 });
 
+test('who finds the server away reads it at the login, where his password still stands', () => {
+  manager.Connect('127.0.0.1', 1);
+  line().handlers.error();
+  expect([manager.state, told]).toEqual(['away', ['服务器连接关闭!']]);
+});
+
 test('a lost line is opened again, at most once a second, until the server is back', () => {
   play();
   line().handlers.disconnect();

@@ -146,9 +146,10 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     this.End(closed);
   }
 
-  /** The player is back at the login, and reads why. */
+  /** The player is back at the login, and reads why. Who wasn't let in is there still, with what he has typed. */
   End(text: string): void {
-    EnterGameMgr.Logout();
+    if (this.IsLetIn()) EnterGameMgr.Logout();
+    else this.CloseSocket(false);
     Mgr.tips.Tell(text);
   }
 
