@@ -152,6 +152,19 @@ test('reconnecting ends with its one message at the limit', () => {
   expect(lines).toHaveLength(attempts);
 });
 
+test('who locks his phone while his line is lost comes back to his game', () => {
+  play();
+  line().handlers.disconnect();
+  line().handlers.error();
+  pass(2000);
+  now += 2 * ConnectMgr.LIMIT;
+  TimerUtil.OnFrame((2 * ConnectMgr.LIMIT) / 1000);
+  line().handlers.error();
+  pass(2000);
+  open();
+  expect([manager.state, told.includes('logout')]).toEqual(['comingBack', false]);
+});
+
 test.each([
   ['was given up', () => manager.CloseSocket(true)],
   ['ended with the main line', () => manager.OnClose(false)],
