@@ -113,9 +113,21 @@ test('only login requests leave before the login; each frame carries its guard w
   expect(line().sent).toHaveLength(2);
 });
 
-test('who finds the server away reads it at the login, where his password still stands', () => {
+test.each([
+  ['away', () => line().handlers.error()],
+  [
+    'mute, however often he presses',
+    () => {
+      for (let i = 0; i < 5; i++) {
+        open();
+        pass(4000);
+        if (manager.state === 'entering') manager.Connect('127.0.0.1', 1);
+      }
+    },
+  ],
+])('who finds the server %s reads it at the login, where his password still stands', (_, Try) => {
   manager.Connect('127.0.0.1', 1);
-  line().handlers.error();
+  Try();
   expect([manager.state, told]).toEqual(['away', ['服务器连接关闭!']]);
 });
 
