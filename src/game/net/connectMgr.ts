@@ -1,6 +1,9 @@
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 
+/** In ms: an attempt ends within seconds. Who has made none for so long has slept. */
+const slept = 60_000;
+
 /** Reconnects the main connection after a drop: attempt after attempt, with a notice now and then, up to a deadline. */
 export const ConnectMgr = {
   /** How long to go on, and the least time from one attempt to the next, in ms. */
@@ -48,7 +51,10 @@ export const ConnectMgr = {
   },
 
   OnTimer(): void {
-    if (TimerUtil.GetTimer() >= ConnectMgr._endTime) Mgr.msgMgr.GiveUp();
+    const now = TimerUtil.GetTimer();
+    // A phone that was locked meanwhile has tried nothing.
+    if (now - ConnectMgr._lastTry > slept) ConnectMgr._endTime = now + ConnectMgr.LIMIT;
+    if (now >= ConnectMgr._endTime) Mgr.msgMgr.GiveUp();
     else Mgr.tips.ShowNotice('网络不稳，系统自动重连中，操作可能会有延迟，请稍后。');
   },
 };

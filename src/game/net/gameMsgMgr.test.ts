@@ -113,6 +113,24 @@ test('only login requests leave before the login; each frame carries its guard w
   expect(line().sent).toHaveLength(2);
 });
 
+test.each([
+  ['away', () => line().handlers.error()],
+  [
+    'mute, however often he presses',
+    () => {
+      for (let i = 0; i < 5; i++) {
+        open();
+        pass(4000);
+        if (manager.state === 'entering') manager.Connect('127.0.0.1', 1);
+      }
+    },
+  ],
+])('who finds the server %s reads it at the login, where his password still stands', (_, Try) => {
+  manager.Connect('127.0.0.1', 1);
+  Try();
+  expect([manager.state, told]).toEqual(['away', ['服务器连接关闭!']]);
+});
+
 test('a lost line is opened again, at most once a second, until the server is back', () => {
   play();
   line().handlers.disconnect();
@@ -144,6 +162,19 @@ test('reconnecting ends with its one message at the limit', () => {
   const attempts = lines.length;
   pass(60_000);
   expect(lines).toHaveLength(attempts);
+});
+
+test('who locks his phone while his line is lost comes back to his game', () => {
+  play();
+  line().handlers.disconnect();
+  line().handlers.error();
+  pass(2000);
+  now += 2 * ConnectMgr.LIMIT;
+  TimerUtil.OnFrame((2 * ConnectMgr.LIMIT) / 1000);
+  line().handlers.error();
+  pass(2000);
+  open();
+  expect([manager.state, told.includes('logout')]).toEqual(['comingBack', false]);
 });
 
 test.each([

@@ -4,6 +4,7 @@ import { Fq } from '#engine/tool/fq';
 import { Profiler } from '#engine/tool/profiler';
 import { ErrorText } from '#engine/tool/toolBase';
 import type { Question } from '#engine/ui/base/uiHooks';
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { Mgr } from '#game/main/mgr';
 import type { ResSessionCreateMessage } from '#game/module/login/loginMessages';
@@ -20,6 +21,8 @@ const sessionCreate = 100107;
 export const crossClosed = '跨服服务器连接关闭!';
 const closed = '服务器连接关闭!';
 const doubt = '刚才断线，没点成的请再点一次';
+/** Milliseconds in which a server lets in whoever knocks, or says why not. */
+const longestEntry = 20_000;
 
 /** Where the player stands with his server, and what may follow; from everywhere he may go away. */
 const ways = {
@@ -54,6 +57,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
 
   private _lastMsgID = 0;
   private _state: LineState = 'away';
+  private _entryTimer: number | undefined;
   /** What is told once the line of a session that is over closes. */
   private _farewell = closed;
   /** When the server has spoken last, and from when on that answers what was pressed last, in `touches.now()`. */
@@ -107,9 +111,19 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     this._orgSendMsgNum = 0;
     this._msgBuff.Clear();
     ConnectMgr.Stop();
+    // Whoever knocks again and again has waited since the first time.
+    if (this._state !== 'entering') {
+      TimerUtil.ClearTimeout(this._entryTimer);
+      this._entryTimer = TimerUtil.SetTimeout(this, this._EndEntry, longestEntry);
+    }
     this.Turn('away');
     this.Turn('entering');
     this._msgMgr.Connect(ip, port, this, false);
+  }
+
+  /** A server may take the line and never say a word. */
+  private _EndEntry(): void {
+    if (this._state === 'entering') this.End(closed);
   }
 
   ConnectCross(ip: string, port: number, cbopen?: Callback, cberror?: Callback, cbclose?: Callback): void {
@@ -146,9 +160,10 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     this.End(closed);
   }
 
-  /** The player is back at the login, and reads why. */
+  /** The player is back at the login, and reads why. Who wasn't let in is there still, with what he has typed. */
   End(text: string): void {
-    EnterGameMgr.Logout();
+    if (this.IsLetIn()) EnterGameMgr.Logout();
+    else this.CloseSocket(false);
     Mgr.tips.Tell(text);
   }
 
