@@ -192,11 +192,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     }
     if (this._state === 'away') return;
     if (this._state === 'comingBack') ConnectMgr.Start();
-    else if (this._state === 'entering') {
-      // He stands at the login already, and what he has typed there serves the next try.
-      this.CloseSocket(false);
-      Mgr.tips.Tell(closed);
-    } else this.End(closed);
+    else this.End(closed);
     this._cbOnError?.();
   }
 
