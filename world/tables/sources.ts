@@ -164,7 +164,8 @@ function findAll(content: readonly Rows[]): Map<number, Found> {
   // What one is given for playing
   for (const { q_single_reward, q_sec_rewards } of listOf(Q_mission_section))
     tell([q_single_reward, q_sec_rewards].flatMap(modelsIn), 'daily', rank.daily, '每日差事的酬劳');
-  for (const { q_reward } of listOf(Q_taijizhidian)) tell(modelsIn(q_reward), 'daily', rank.daily, '太极每进一重可得');
+  for (const { q_reward } of listOf(Q_taijizhidian))
+    tell(modelsIn(q_reward), 'daily', rank.daily, '太玄阵每升一级可得');
   for (const { q_reward_single, q_reward_total } of listOf(Q_sign))
     tell([q_reward_single, q_reward_total].flatMap(modelsIn), null, rank.daily, '每日签到');
   for (const { q_reward } of listOf(Q_guild)) tell(modelsIn(q_reward), null, rank.daily, '帮会每日福利');
@@ -182,8 +183,11 @@ function findAll(content: readonly Rows[]): Map<number, Found> {
       '初入江湖便有',
     );
   const pay = rowsOf(Q_mission_reword);
-  for (const { q_reword_id, q_name } of listOf(Q_mission_base))
-    tell(modelsIn(pay.get(String(q_reword_id))?.q_reward), null, rank.once, `「${q_name}」的酬劳`);
+  for (const { q_reword_id, q_name, q_reset_period } of listOf(Q_mission_base)) {
+    const models = modelsIn(pay.get(String(q_reword_id))?.q_reward);
+    if (q_reset_period) tell(models, 'daily', rank.daily, '每日差事的酬劳');
+    else tell(models, null, rank.once, `「${q_name}」的酬劳`);
+  }
   const tasks = rowsOf(Q_mission_base);
   for (const { level, after, from, goods } of letters)
     tell(

@@ -68,7 +68,7 @@ const ways: Readonly<Record<number, Way>> = {
   },
   6: { name: '问鼎江湖', icon: 'arena', func: [ids.M_FB, ids.FB_WENDING], Go: () => Hall(5) },
   7: {
-    name: '太极之巅',
+    name: '太玄阵',
     icon: 'events',
     func: [ids.M_MINIMAP4, ids.MINIMAP4_RAZEZ],
     Go: () => ShowRazezHall(EnumGrossipType.TYPE_DAY),
