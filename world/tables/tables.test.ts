@@ -207,9 +207,14 @@ test('cells read as their readers expect', () => {
   expect(bad).toEqual([]);
 });
 
-test('no two things of a bag are called alike', () => {
+test('no two things of a bag, and no two who carry things about in the open, are called alike', () => {
   const given = all('q_item').filter(({ q_id }) => q_id > 0 && q_id !== item.oldIncense);
-  const names = given.map(({ q_name }) => q_name);
+  const carriers = [
+    ...all('q_scene_monster_area').map((r) => r.q_monster_model),
+    ...all('q_boss_world').map((r) => r.q_boss_id),
+  ];
+  const foes = all('q_monster').filter(({ q_id }) => carriers.includes(q_id));
+  const names = [...given, ...foes].map(({ q_name }) => q_name);
   expect(names.filter((name, i) => names.indexOf(name) !== i)).toEqual([]);
 });
 
