@@ -120,7 +120,7 @@ function findAll(content: readonly Rows[]): Map<number, Found> {
     tell([q_reward, q_first_reward].flatMap(modelsIn), by, rank.won, by ? `通关「${zone!.q_name}」可得` : null);
   }
   for (const { q_daily_reward, q_first_reward } of listOf(Q_raid))
-    tell([q_daily_reward, q_first_reward].flatMap(modelsIn), 'team', rank.won, '通关组队副本可得');
+    tell([q_daily_reward, q_first_reward].flatMap(modelsIn), 'team', rank.won, '通关多人副本可得');
   for (const { q_reward_daily, q_reward_first } of listOf(Q_temple))
     tell([q_reward_daily, q_reward_first].flatMap(modelsIn), 'tower', rank.won, '问鼎江湖登楼可得');
 
@@ -142,7 +142,7 @@ function findAll(content: readonly Rows[]): Map<number, Found> {
     );
   for (const { q_item_id } of listOf(Q_item_forge)) tell([Number(q_item_id)], null, rank.made, '可以合成');
   for (const { q_id } of listOf(Q_equip_holy)) tell([Number(q_id)], null, rank.made, '神装打造');
-  for (const { q_item_get } of listOf(Q_equip_holy)) tell([Number(q_item_get)], null, rank.made, '神装升阶');
+  for (const { q_item_get } of listOf(Q_equip_holy)) tell([Number(q_item_get)], null, rank.made, '神装升级');
   const draws = rowsOf(Q_lucky_draw_total);
   for (const { q_type, q_item_set } of listOf(Q_lucky_draw))
     if (!idle.includes(Number(q_type)))

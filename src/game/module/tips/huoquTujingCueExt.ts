@@ -61,7 +61,7 @@ const ways: Readonly<Record<number, Way>> = {
   3: { name: '剧情副本', icon: 'dungeons', func: [ids.M_FB, ids.FB_JUQING], Go: () => Hall(1) },
   4: { name: '进阶副本', icon: 'dungeons', func: [ids.M_FB, ids.FB_JINJIE], Go: () => Hall(2) },
   5: {
-    name: '组队副本',
+    name: '多人副本',
     icon: 'team',
     func: [ids.M_MINIMAP1, ids.MINIMAP1_DUORENFB],
     Go: () => Mgr.crossteam.RequestZoneListData(),
