@@ -513,7 +513,7 @@ test('every event has a way to it', async () => {
 });
 
 test('an event that is still closed to him hides none that is open', async () => {
-  await testGame({ level: 20 });
+  await testGame({ level: 21 });
   const [later, open] = [1, 10].map((type) => new MajorEventInfo({ type, startTime: 0, endTime: 1800, status: 1 }));
   Mgr.majorevents.RecvResSendMajorEventsInfoMessage(
     new ResSendMajorEventsInfoMessage({ majoreventsinfo: [later, open] }),

@@ -4,6 +4,7 @@ import { ToolMap } from '#engine/common/toolMap';
 import { MMapGrid } from '#engine/scene/mapGrid';
 import { Fq } from '#engine/tool/fq';
 import { MUIButton } from '#engine/ui/base/button';
+import { MUILabel } from '#engine/ui/base/label';
 import { Q_map_transfer, Q_minimapshow } from '#game/data/bean/maps';
 import { Q_scene_monster_area } from '#game/data/bean/npcs';
 import { Mgr } from '#game/main/mgr';
@@ -46,6 +47,19 @@ test('the scroll of the world shows whichever places the tables have', async () 
   vi.spyOn(Q_minimapshow, 'Get').mockImplementation((id) => (theirs.includes(Number(id)) ? Get(1001) : undefined));
   expect(Shown()).toBe(13);
   vi.restoreAllMocks();
+});
+
+test('the map names whoever lives in town, also where they stand close together', async () => {
+  await testGame({ level: 10 });
+  const page = open().areaPage!;
+  // No pictures come here.
+  page.minMapSize = { width: 824, height: 618 };
+  page.OnShow();
+  const names = page.areaMapImg.children.flatMap((one) =>
+    one instanceof MUILabel && one.visible ? one.GetString() : [],
+  );
+  expect(names).toHaveLength(9);
+  expect(names).toEqual(expect.arrayContaining(['陆听雨', '捕头燕青山', '镖头赵四海']));
 });
 
 test('the list of beasts leads to them, and a line of the map is chosen from what the server names', async () => {

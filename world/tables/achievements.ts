@@ -26,7 +26,7 @@ export const counted = {
   circle: [19, '太玄阵达到{@}级'],
   titles: [20, '拥有{@}个称号'],
   raids: [21, '通关多人副本{@}次'],
-  skills: [22, '招式总等级达到{@}'],
+  skills: [22, '武功总等级达到{@}'],
 } as const;
 
 export type Counted = keyof typeof counted;

@@ -83,7 +83,7 @@ export const disguises: readonly Disguise[] = [
     name: '紫衣龙王',
     body: bodyOf(clothesOfOutfit(6), 1),
     text: '东海旧主的面具，紫衣一披，潮水也要让路。',
-    from: '易容礼包',
+    from: '特惠礼包可得',
   },
 ];
 

@@ -69,6 +69,7 @@ export function suitSpoils(level: number): number[][] {
 }
 
 const suitNames = { role: '守卷套装', boy: '书童套装' };
+const suitStuff = { role: ['基石', 'rune-stone'], boy: ['檀木', 'wood'] } as const;
 
 export const suitStars = rows(
   Q_equip_forge,
@@ -190,14 +191,14 @@ export const suitStones = rows(
   both.flatMap((wearer) =>
     stars.map((name, i) => ({
       q_id: suitStone(wearer, i + 1),
-      q_name: `${name}基石`,
+      q_name: `${name}${suitStuff[wearer][0]}`,
       q_type: EnumItemType.MATERIAL,
       q_max: 999,
       q_drop: 1,
       q_default: i + 1,
       q_append: '套装材料',
       q_describe: `打造${name}级${suitNames[wearer]}所需。`,
-      q_tiny_icon: itemIcon['rune-stone'],
+      q_tiny_icon: itemIcon[suitStuff[wearer][1]],
     })),
   ),
 );

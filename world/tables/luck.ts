@@ -93,7 +93,7 @@ export const draws = rows(Q_lucky_draw_total, [
   draw(FIND, '寻宝', item.treasureCard, 20),
   draw(GODBOX, '神机匣', item.godBox, 88),
   draw(GODCOST, '消费抽奖', item.treasureCard, 20),
-  draw(RECHARGEOPENDRAW, '开服抽奖', item.treasureCard, 20),
+  draw(RECHARGEOPENDRAW, '幸运抽奖', item.treasureCard, 20),
   draw(RECHARGEDRAW, '充值抽奖', item.treasureCard, 20),
   draw(GUANGWU, '武林庆典', item.treasureCard, 20),
   draw(SPINWIN, '鸿运轮盘', item.wheelCard, 20),

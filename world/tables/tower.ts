@@ -34,7 +34,7 @@ const guards: readonly Guard[] = [
 
 /** Whoever has climbed up to one of them will tell of it. */
 const masters: Readonly<Record<number, Guard>> = {
-  10: { name: '听风楼主·一扇千风', body: 16, move: 'thousandWinds' },
+  10: { name: '观雨楼主·一扇千风', body: 16, move: 'thousandWinds' },
   20: { name: '踏雪楼主·九尾雪姬', body: 5, move: 'snowflake' },
   30: { name: '揽月楼主·月下双影', body: 18, move: 'twinMoons' },
   40: { name: '问鼎楼主·天下第一', body: 16, move: 'supreme', skills: { storm: 70, volley: 60, plunge: 60, roar: 60 } },

@@ -62,14 +62,14 @@ const ways: Readonly<Record<number, Way>> = {
   3: { name: '剧情副本', icon: 'dungeons', func: [ids.M_FB, ids.FB_JUQING], Go: () => Hall(1) },
   4: { name: '进阶副本', icon: 'dungeons', func: [ids.M_FB, ids.FB_JINJIE], Go: () => Hall(2) },
   5: {
-    name: '组队副本',
+    name: '多人副本',
     icon: 'team',
     func: [ids.M_MINIMAP1, ids.MINIMAP1_DUORENFB],
     Go: () => Mgr.crossteam.RequestZoneListData(),
   },
   6: { name: '问鼎江湖', icon: 'arena', func: [ids.M_FB, ids.FB_WENDING], Go: () => Hall(5) },
   7: {
-    name: '太极之巅',
+    name: '太玄阵',
     icon: 'events',
     func: [ids.M_MINIMAP4, ids.MINIMAP4_RAZEZ],
     Go: () => ShowRazezHall(EnumGrossipType.TYPE_DAY),
