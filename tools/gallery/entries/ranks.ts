@@ -63,7 +63,7 @@ export default {
           param,
         }),
     );
-    Mgr.top.isDismissed = false;
+    Mgr.top.SendReqToplistToGameMessage(0, toptype, 0, 99, 0);
     Mgr.top.RecvResToplistToClientMessage(
       new ResToplistToClientMessage({ meTopInfo: topInfolist[9], topInfolist, length: topInfolist.length }),
     );

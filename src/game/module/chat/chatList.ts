@@ -1,4 +1,5 @@
 import { MUITableView, type TableCell, type TableSource } from '#engine/ui/base/tableView';
+import { touches } from '#platform/touch';
 import { Bubble, HeightOf, IsOwn } from './bubble';
 import type { ChatLine } from './chatLine';
 
@@ -36,11 +37,14 @@ export class ChatList extends MUITableView implements TableSource {
     const own = lines.findLast(IsOwn);
     const isFollowed = !isLocked && (this.isAtEnd || (own !== undefined && !before.includes(own)));
     const { x, y } = this.GetScrolled();
-    const gone = Math.max(0, before.indexOf(lines[0]));
+    const gone = before.slice(0, Math.max(0, before.indexOf(lines[0])));
+    const still = y - gone.reduce((sum, line) => sum + this._HeightOf(line), 0);
     this._lines = [...lines];
     this.ReloadData();
     if (isFollowed) this.ScrollToBottom();
-    else this.ScrollTo(x, y - before.slice(0, gone).reduce((sum, line) => sum + this._HeightOf(line), 0));
+    else this.ScrollTo(x, still);
+    // Another's words have moved to where he was about to tap.
+    if (this.GetScrolled().y !== still) touches.changes(this);
   }
 
   private _HeightOf(line: ChatLine): number {

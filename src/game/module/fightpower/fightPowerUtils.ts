@@ -9,11 +9,14 @@ import type { PlayerBriefInfo } from '#game/module/player/playerRecords';
 import { KeyOf, PillsOf, RowOf } from '#game/module/resline/lineSteps';
 import type { ReslineDataInfo } from '#game/module/resline/reslineMessages';
 import type { SkillInfo } from '#game/module/skill/skillMessages';
+import { ElseStrongEnum as ways } from '#game/module/strong/elseStrongEnum';
+import { IsOpen as IsWayOpen, Open as OpenWay } from '#game/module/strong/strongWays';
 import { RiseOf } from '#game/utils/forgeRules';
 import { AddSuits } from '#game/utils/gearStrength';
 import { ParseUtil } from '#game/utils/parseUtil';
 import { type Attributes, PowerOf as PowerIn, SkillPower } from '#game/utils/power';
 import { BtnGroupUtil as functions } from '#game/ways/btnGroupUtil';
+import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 import { EnumZhanliType as kinds } from './enumZhanliType';
 import { OwnPossessions, type Possessions, PossessionsOf, wearers } from './possessions';
 
@@ -205,7 +208,15 @@ function Compare(main: number, own: Possessions, others: Possessions): MainPower
   };
 }
 
-const ofBookBoy: readonly number[] = [kinds.SHUTONG, kinds.BAIQI, kinds.JIANZHAO];
+/** Gear itself is put on in the role's window; what is built on it is made elsewhere. */
+const forges: Readonly<Record<number, number>> = {
+  [kinds.EQIUP_QIANGHUA]: ways.ELSE_UP,
+  [kinds.EQIUP_JINGLIAN]: ways.ELSE_REFINE,
+  [kinds.EQIUP_BAOSHI]: ways.ELSE_INLAY,
+  [kinds.EQIUP_TAOZHUANG]: ways.ELSE_SUIT,
+};
+const ForgeOf = (main: number, sub: unknown): number | undefined =>
+  main === kinds.EQUIP && typeof sub === 'number' ? forges[sub] : undefined;
 
 /** Where somebody's strength comes from, as far as the tables tell; the total is the server's. */
 export const FightPowerUtils = {
@@ -224,19 +235,21 @@ export const FightPowerUtils = {
   },
 
   /** Whether he has come to what raises it: gear and skills are everybody's. */
-  IsOpen(main: number): boolean {
+  IsOpen(main: number, sub?: number): boolean {
+    const forge = ForgeOf(main, sub);
+    if (forge) return IsWayOpen(forge);
     if (lines[main]) return Mgr.resline.GetMgrByType(lines[main]).IsOpenFunc();
     return main !== kinds.YIRONG || functions.IsFunctionOpen(functions.M_SHORTCUT, functions.SHORT_DISGUISE);
   },
 
-  /** Where it is raised. */
+  /** Where it is raised: on that very page. */
   OpenPanel(main: number, sub: number | readonly SubPower[]): number {
     const { uiMgr } = Mgr;
-    if (main === kinds.SKILL) uiMgr.ShowHidePanelByType('SkillPanelExt');
-    else if (ofBookBoy.includes(main)) uiMgr.ShowHidePanelByType('ShuTongPanelExt');
+    const forge = ForgeOf(main, sub);
+    if (forge) OpenWay(forge);
+    else if (lines[main]) OpenFuncUtil.OpenResline(lines[main]);
+    else if (main === kinds.SKILL) uiMgr.ShowHidePanelByType('SkillPanelExt');
     else if (main === kinds.YIRONG) uiMgr.ShowPanelByType('YiRongPanelExt');
-    else if (main === kinds.EQUIP && typeof sub === 'number' && sub > kinds.EQIUP_BASE)
-      uiMgr.ShowPanelByType('DuanzaoPanelExt');
     else uiMgr.ShowPanelByType('PlayerPanelExt');
     return 0;
   },

@@ -7,7 +7,7 @@ export class DuiBiListExt extends DuiBiList {
   InitData({ name, main, sub, powerOther, powerSelf }: SubPower): void {
     this.labCue.SetText(name);
     ShowSides([this.labNumber1, this.progJindutiao1, powerOther], [this.labNumber2, this.progJindutiao2, powerSelf]);
-    this.btnTisheng.visible = powerSelf < powerOther && FightPowerUtils.IsOpen(main);
+    this.btnTisheng.visible = powerSelf < powerOther && FightPowerUtils.IsOpen(main, sub);
     this.btnTisheng.OnClick(() => FightPowerUtils.OpenPanel(main, sub));
   }
 }

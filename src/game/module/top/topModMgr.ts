@@ -22,10 +22,10 @@ export class TopModMgr {
     Mgr.msgMgr.Send(new ReqTopSearchToGameMessage({ toptype, name, totaltype: 0 }));
   }
 
-  /** The window opens with the first answer. */
+  /** The window opens with the first answer, unless he has turned to something else by then. */
   RecvResToplistToClientMessage(message: ResToplistToClientMessage): void {
     if (this.isDismissed || message.meTopInfo.toptype !== this._asked) return;
-    Mgr.uiMgr.ShowPanelByType('PHBPanelExt');
-    this.PHBpanle!.Update(message);
+    if (!Mgr.msgMgr.isBelated) Mgr.uiMgr.ShowPanelByType('PHBPanelExt');
+    if (Mgr.uiMgr.IsPanelShowByName('PHBPanelExt')) this.PHBpanle!.Update(message);
   }
 }
