@@ -21,6 +21,7 @@ import { ReqNpcServicesMessage } from '#game/module/npc/npcMessages';
 import { EnumPkMode } from '#game/module/player/pkModes';
 import { EnumTaskType } from '#game/module/task/taskTypes';
 import { mapList } from '../world/content/places.ts';
+import { payFighters } from '../world/features/cityWars.ts';
 import {
   dismiss,
   enlist,
@@ -380,6 +381,9 @@ test('who strikes a flag holds its city until rivals come, and is paid for it ea
   for (let i = 0; i < 2; i++) Mgr.kingguild.SendReqkingguildGetRewardToGameMessage();
   expect(gold()).toBe(before + 10);
   expect(Mgr.kingguild.stateInfo?.canget).toBe(2);
+  // In a world's first days both wars may fall on one.
+  payFighters(world, [role.id], [], kinds.TYPE_KINGNEUTRAL);
+  expect(gold()).toBe(before + 20);
 });
 
 /** He has broken its gate, and taken up the seal; also if his line was cut between the two. */
