@@ -47,6 +47,12 @@ const modeOf = (player: Player): number => (contestOf(player) ?? record(player))
 const tellMode = (player: Player) =>
   player.send(new ResChangePKStateMessage({ personId: player.id, pkState: modeOf(player) }));
 
+const contestWords: Readonly<Record<number, string>> = {
+  [modes.PK_MODE_ALL]: '此地人人皆是对手',
+  [modes.PK_MODE_GUILD]: '此地只认帮旗，不认恩怨',
+  [modes.PK_MODE_PEACE]: '胜负已分，不必再战',
+};
+
 /** In seconds: who has to hold something, and whose line is cut, still has it when he is back by then. Meanwhile nothing counts. */
 export const longestAway = 15;
 
@@ -59,6 +65,14 @@ export function enterContest(player: Player, isOfGuilds = false): void {
 /** Once he stands elsewhere. */
 export function leaveContest(player: Player): void {
   if (!contestOf(player) && contests.delete(player)) tellMode(player);
+}
+
+/** Its end is told: whoever is still there lays down his arms. */
+export function endContest(line: MapLine): void {
+  for (const player of line.players) {
+    contests.set(player, { line, mode: modes.PK_MODE_PEACE });
+    tellMode(player);
+  }
 }
 
 const fameOf = (role: Role) => ({ kills: killsOf(role), isGrey: record(role).greyUntil > role.world.date });
@@ -161,7 +175,7 @@ export default module(({ world, answers }) => {
     if (isKnown) own.mode = pkState;
     tellMode(player);
     const contest = contestOf(player);
-    if (contest) refuse(contest.mode === modes.PK_MODE_ALL ? '此地人人皆是对手' : '此地只认帮旗，不认恩怨');
+    if (contest) refuse(contestWords[contest.mode]);
     if (!isKnown) refuse('没有这种PK模式');
   });
 });
