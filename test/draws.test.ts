@@ -190,8 +190,8 @@ test('who spends what the festival’s board asks for has its last place', async
   const { world, player, pass } = await open(M_WU_LIN, [[money.freeGold, 5000]]);
   for (let i = 0; i < 40; i++)
     world.people.create(world.people.vouchedFor(`掌柜${i}`), `掌柜${i}`, 1, 9000 + i).level = 60;
+  pass(1000);
   const Look = () => {
-    pass(1000);
     ActivityUtil.OpenGuidePanel(M_WU_LIN);
     pass(100);
     return Mgr.luckydraw.guangwuPanel!.panelMgr[FestivalPage.RANKING]!;
