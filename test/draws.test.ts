@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { ScrollView } from '#engine/ui/base/scrollView';
 import { EnterGameMgr } from '#game/main/enterGameMgr';
 import { Mgr } from '#game/main/mgr';
 import { EnumLucky, FestivalPage } from '#game/module/luckydraw/enumLucky';
@@ -189,8 +190,8 @@ test('who spends what the festival’s board asks for has its last place', async
   const { world, player, pass } = await open(M_WU_LIN, [[money.freeGold, 5000]]);
   for (let i = 0; i < 40; i++)
     world.people.create(world.people.vouchedFor(`掌柜${i}`), `掌柜${i}`, 1, 9000 + i).level = 60;
+  pass(1000);
   const Look = () => {
-    pass(1000);
     ActivityUtil.OpenGuidePanel(M_WU_LIN);
     pass(100);
     return Mgr.luckydraw.guangwuPanel!.panelMgr[FestivalPage.RANKING]!;
@@ -266,4 +267,37 @@ test.each([
   const before = wealth(game);
   for (const kind of [EnumLucky.SPINWIN, EnumLucky.GUANGWU, EnumLucky.GODBOX]) ask(kind, num);
   expect(wealth(game)).toBe(before);
+});
+
+test.each([
+  [
+    'the festival',
+    EnumLucky.GUANGWU,
+    () => {
+      const window = Mgr.luckydraw.guangwuPanel!;
+      window.ChangePanel(FestivalPage.RECORDS);
+      const { imgDi, imgJiLu2, imgJiLu1 } = window.panelMgr[FestivalPage.RECORDS]!;
+      return [imgDi, imgJiLu2, imgJiLu1];
+    },
+  ],
+  [
+    'the treasure hunt',
+    EnumLucky.FIND,
+    () => {
+      const { imgDi2, sbtn1, sbtn2 } = Mgr.uiMgr.ShowPanelByType('XunBaoPanelExt');
+      return [imgDi2, sbtn1, sbtn2];
+    },
+  ],
+] as const)('who has read on in what others found at %s reads his own finds from the latest', async (_, kind, Open) => {
+  const { pass } = await open(M_WU_LIN, [[item.treasureCard, 50]]);
+  ask(kind, 50);
+  pass(5000);
+  const [place, everybodys, own] = Open();
+  pass(200);
+  const list = place.children.find((one) => one instanceof ScrollView)!;
+  Press(everybodys);
+  list.ScrollToBottom();
+  expect(list.GetScrolled().y).toBeGreaterThan(0);
+  Press(own);
+  expect(list.GetScrolled().y).toBe(0);
 });

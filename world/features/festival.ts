@@ -137,5 +137,7 @@ export default module(({ world }) => {
     turnPage(world);
     const { spent } = state(world);
     spent[player.role!.id] = (spent[player.role!.id] ?? 0) + gold;
+    // He looks at once where he stands by now.
+    board.time = Number.NEGATIVE_INFINITY;
   });
 });

@@ -6,8 +6,8 @@ import type { Message } from './protocol';
 
 /** In milliseconds: who has heard nothing by then isn't answered any more, or his line is opened anew. */
 const patience = 4500;
-/** Who is refused reads why in the middle of the screen, whatever he has asked for. */
-const [notice, inMiddle] = [103103, 1];
+/** Who is refused reads why in the middle of the screen, whatever he has asked for, or how much gold he lacks. */
+const [notice, inMiddle, lackOfGold] = [103103, 1, 103135];
 /** Who walks, or sets something, only tells it. */
 const toldOnly = new Set([101, 113, 301]);
 
@@ -37,7 +37,8 @@ export class Questions {
 
   Hear(message: Message & { type?: number }): void {
     const id = message.getId();
-    this.Answer(id === notice && message.type === inMiddle ? undefined : id);
+    const isRefusal = id === lackOfGold || (id === notice && message.type === inMiddle);
+    this.Answer(isRefusal ? undefined : id);
   }
 
   /** Without an id there is nothing to wait for any more. */

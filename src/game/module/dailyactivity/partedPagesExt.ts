@@ -38,7 +38,11 @@ class Parts {
     while (this._tabs.length < this._groups.length) {
       const [tab, dot, i] = [sbtnCue.clone(), imgWarn.clone(), this._tabs.length];
       tab.setPosition(sbtnCue.x + step * i, sbtnCue.y);
-      tab.OnClick(() => this.Choose(i));
+      tab.OnClick(() => {
+        this.Choose(i);
+        this._table.ScrollToTop();
+        this.Reveal();
+      });
       dot.setPosition(imgWarn.x + step * i, imgWarn.y);
       this._page.addChild(tab);
       this._page.addChild(dot);

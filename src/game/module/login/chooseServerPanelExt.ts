@@ -55,6 +55,7 @@ export class ChooseServerPanelExt extends ChooseServerPanel {
   private Select(type: number): void {
     this.selectedType = type;
     this.FilterServerAndReload();
+    this.table.ScrollToTop();
   }
 
   UpdateSever(list?: ServerRecord[]): void {

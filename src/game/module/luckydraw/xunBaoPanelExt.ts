@@ -80,6 +80,7 @@ export class XunBaoPanelExt extends XunBaoPanel {
     ] as const)
       tab.OnClick(() => {
         this._ChooseLog(type);
+        this._logView.ScrollToTop();
         Mgr.luckydraw.SendReqLuckyDrawInfoClientToGameMessage(FIND);
       });
     this.btn31.OnClick(() => Mgr.uiMgr.ShowPanelByType('CangKuPanelExt'));

@@ -40,6 +40,7 @@ export class TeamQuickTeamPanelExt extends TeamQuickTeamPanel implements TableSo
       tab.OnClick(() => {
         this._Unfold(type === PANEL_RAID_FB && !this._idShow);
         this.ChangePanel(type);
+        this._table.ScrollToTop();
       });
     this.btnShuaxin.OnClick(() => this.ChangePanel(this._curType));
     this.btnChuangjian.OnClick(() => this._Begin());

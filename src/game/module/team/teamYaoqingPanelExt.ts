@@ -40,7 +40,11 @@ export class TeamYaoqingPanelExt extends TeamYaoqingPanel implements TableSource
     super.Init();
     this._table = new MUITableView(this.imgBg.width, this.imgBg.height, this);
     this.imgBg.addChild(this._table);
-    for (const [tab, button] of this._tabs) button.OnClick(() => this.ChangePanel(tab));
+    for (const [tab, button] of this._tabs)
+      button.OnClick(() => {
+        this.ChangePanel(tab);
+        this._table.ScrollToTop();
+      });
     this.btnClose.OnClick(() => {
       Mgr.uiMgr.HidePanel(this);
       Mgr.uiMgr.ShowPanelByType('TeamPanelExt').ChangePanel(PANEL_TEAM_TEAM);

@@ -58,6 +58,7 @@ export class JiLuFrameExt extends JiLuFrame {
       tab.OnClick(() => {
         this._type = type;
         this.RefreshList();
+        this._list.ScrollToTop();
       });
   }
 

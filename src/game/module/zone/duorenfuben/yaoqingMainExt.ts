@@ -37,7 +37,11 @@ export class YaoqingMainExt extends YaoqingMain {
     this._list = new ScrollView(this.imgDikuang.width, this.imgDikuang.height);
     this.imgDikuang.addChild(this._list);
     this.btnShuaxin.OnClick(() => this.RequiestPlayerData());
-    for (const [i, tab] of this._tabs.entries()) tab.OnClick(() => this._ChangeList(i));
+    for (const [i, tab] of this._tabs.entries())
+      tab.OnClick(() => {
+        this._ChangeList(i);
+        this._list.ScrollToTop();
+      });
   }
 
   private get _tabs() {
