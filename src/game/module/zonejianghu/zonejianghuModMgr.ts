@@ -38,7 +38,7 @@ export class ZonejianghuModMgr {
 
   RecvResJianghuResultToClientMessage({ stepId, result }: ResJianghuResultToClientMessage): void {
     if (stepId === storyFloor && Mgr.task.aCurTaskId === storyTask) this._Leave();
-    else if (result === won) Mgr.uiMgr.ShowPanelByType('FubenWinExt').SetInfo(stepId);
+    else if (result === won) Mgr.zone.TellVictory(() => Mgr.uiMgr.ShowPanelByType('FubenWinExt').SetInfo(stepId));
     else Mgr.uiMgr.ShowPanelByType('FubenDefeatedExt');
   }
 
