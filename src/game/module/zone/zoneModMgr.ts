@@ -531,7 +531,8 @@ export class ZoneModMgr {
       Mgr.cross.SendReqQuitClientToFightMessage();
       // The others have won while he was on his way back to them.
       if (!this.IsInZoneMap()) this.OnMapChanged();
-    } else {
+    } else if (this.IsInZoneMap()) {
+      // Who has lost his line meanwhile stands outside.
       Mgr.uiMgr.ExpectHall();
       Mgr.uiMgr.ShowPanelByType('FubenWinExt').SetInfo(message.zoneModelid);
     }
