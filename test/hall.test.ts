@@ -269,15 +269,21 @@ test('what a full bag has no room for comes by letter', async () => {
 });
 
 test('up the tower four guards come to the same hall, then one climbs on; whoever stops goes on there', async () => {
-  const game = await testGame({ level: 60 });
-  const { world, role, player, pass } = game;
+  const { world, role, player, pass } = await testGame({ level: 60 });
   Mgr.zone.SendReqZoneEnterToGameMessage(17_001);
   const maps: number[] = [];
   for (let floor = 1; floor <= 5; floor++) {
     role.hp = lifeOf(role);
-    win(game);
+    pass(5000);
+    const [guard] = player.line!.monsters;
+    injure(guard, player, guard.maxHp);
+    // First his last words, then the victory.
+    const seen = [1500, 1500].map((wait) => {
+      pass(wait);
+      return Mgr.uiMgr.IsPanelShowByName('FubenWinExt');
+    });
     maps.push(player.line!.map.q_map_id);
-    expect([today(role).floor, Mgr.uiMgr.IsPanelShowByName('FubenWinExt')]).toEqual([floor, true]);
+    expect([today(role).floor, ...seen]).toEqual([floor, false, true]);
     if (floor < 5) Press(Mgr.uiMgr.GetPanelByType('FubenWinExt')!.btnGo);
     pass(4000);
   }

@@ -99,7 +99,7 @@ export class ZoneModMgr {
   /** A victory on another server, to be shown at home. */
   j_kfdr_rewardMsg: ResZoneClearanceToClientMessage | null = null;
   /** It is over, but somebody has the last word. */
-  private _victory: ResZoneClearanceToClientMessage | null = null;
+  private _victory: (() => void) | null = null;
   /** Lost with his team, which he finds again at home. */
   private _hasLostTogether = false;
   /** Seconds that were left to his team when he came; he may have been there before. */
@@ -506,15 +506,22 @@ export class ZoneModMgr {
   }
 
   RecvResZoneClearanceToClientMessage(message: ResZoneClearanceToClientMessage): void {
-    this._victory = message;
     this.teamSpoils = Mgr.crosszone.SpoilsOf(message.zoneModelid);
-    const Show = () => this._victory === message && this._ShowVictory(message);
-    // His last words may come in the same breath.
-    TimerUtil.SetTimeout(this, () => AfterMoment(Show), breath / 5);
+    this.TellVictory(() => this._ShowVictory(message));
+  }
+
+  /** Once the fallen has had his last words, which may come in the same breath; who leaves before needn't be told. */
+  TellVictory(Show: () => void): void {
+    this._victory = Show;
+    const Tell = () => {
+      if (this._victory !== Show) return;
+      this._victory = null;
+      Show();
+    };
+    TimerUtil.SetTimeout(this, () => AfterMoment(Tell), breath / 5);
   }
 
   private _ShowVictory(message: ResZoneClearanceToClientMessage): void {
-    this._victory = null;
     // Of one's own heart there is nothing to be shown.
     if (Mgr.sword.IsInZoneMap()) this._ShowTraining(Mgr.sword._curlayer + 1);
     else if (Mgr.sceneMap.ZoneType === TYPE_XINGMO)
@@ -524,7 +531,8 @@ export class ZoneModMgr {
       Mgr.cross.SendReqQuitClientToFightMessage();
       // The others have won while he was on his way back to them.
       if (!this.IsInZoneMap()) this.OnMapChanged();
-    } else {
+    } else if (this.IsInZoneMap()) {
+      // Who has lost his line meanwhile stands outside.
       Mgr.uiMgr.ExpectHall();
       Mgr.uiMgr.ShowPanelByType('FubenWinExt').SetInfo(message.zoneModelid);
     }

@@ -38,8 +38,13 @@ export class ZonejianghuModMgr {
 
   RecvResJianghuResultToClientMessage({ stepId, result }: ResJianghuResultToClientMessage): void {
     if (stepId === storyFloor && Mgr.task.aCurTaskId === storyTask) this._Leave();
-    else if (result === won) Mgr.uiMgr.ShowPanelByType('FubenWinExt').SetInfo(stepId);
+    else if (result === won) Mgr.zone.TellVictory(() => this._ShowVictory(stepId));
     else Mgr.uiMgr.ShowPanelByType('FubenDefeatedExt');
+  }
+
+  /** Who has lost his line meanwhile stands outside. */
+  private _ShowVictory(floor: number): void {
+    if (Mgr.zone.IsInZoneMap()) Mgr.uiMgr.ShowPanelByType('FubenWinExt').SetInfo(floor);
   }
 
   private _Leave(): void {

@@ -72,10 +72,9 @@ export class WendingJianghuMainExt extends WendingJianghuMain {
     return cell;
   }
 
-  /** Up to the middle of the last floor cleared today. */
+  /** Up to the lamp of the floor that comes next, the last one that is lit. */
   private _ShowProgress(): void {
-    const first = this._scrollView.GetScrolled().x / this._floorWidth;
-    const percent = this._curLayer ? ((this._curLayer - 0.5 - first) / floorsInView) * 100 : 0;
-    this.progJindutiao.setPercent(Math.max(0, Math.min(100, percent)));
+    const passed = this._curLayer - this._scrollView.GetScrolled().x / this._floorWidth;
+    this.progJindutiao.setPercent(passed < 0 ? 0 : Math.min(100, ((passed + 0.5) / floorsInView) * 100));
   }
 }
