@@ -237,6 +237,8 @@ export class AutoFightControl {
   // Resting
 
   AddSkillCooldown(skillmid: number): void {
+    // He has tapped it again before he heard of it: who waited for its next time would only stand there.
+    if (this.nAutoAttackSkillMID === skillmid) this.nAutoAttackSkillMID = 0;
     const row = Mgr.dataMgr.GetSkillModel(skillmid);
     if (!row?.q_cd) return;
     const now = ToolBase.GetTimer();
