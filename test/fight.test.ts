@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { Long } from '#engine/net/long';
 import { MUILabel } from '#engine/ui/base/label';
 import { UIRes } from '#engine/ui/base/uiRes';
+import { CustomControl } from '#game/base/input/customControl';
 import type { SceneItem } from '#game/base/scene/obj/sceneItem';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { Q_character } from '#game/data/bean/characters';
@@ -15,6 +16,7 @@ import {
 } from '#game/module/fight/fightMessages';
 import { FightUtil } from '#game/module/fight/fightUtil';
 import { EnumPkMode } from '#game/module/player/pkModes';
+import { SkillUtil } from '#game/utils/skillUtil';
 import type { Node } from '#platform/node';
 import { Sprite } from '#platform/sprite';
 import { SpriteFrame } from '#platform/spriteFrame';
@@ -143,6 +145,25 @@ test('who taps a skill again before he hears of its blow goes on striking', asyn
     endBlow();
   }
   expect(strike).toHaveBeenCalled();
+});
+
+test('who steers and taps a skill strikes whom he reaches from where he is', async () => {
+  const { pass } = await hunter(40);
+  const own = Mgr.mainPlayer!;
+  const button = Mgr.player.shortPanel!.skillArry.findLast(({ data, cdImg }) => data && !cdImg.isCd)!;
+  CustomControl.InitHandlePosition({ x: 150, y: 150 });
+  CustomControl.HandleMoving({ x: 150, y: 210 });
+  pass(200);
+  expect(own.IsMoving()).toBe(true);
+  const monster = nearest();
+  const { x, y } = own.GetGridPt();
+  monster.SetGridPt({ x: x + SkillUtil.GetSkillDis(button.skillId) - 1, y });
+  Mgr.map.SelTarget(monster);
+  const strike = vi.spyOn(Mgr.fight, 'FightToTarget');
+  Press(button);
+  pass(100);
+  CustomControl.ResetHandleBgPosition();
+  expect(strike).toHaveBeenCalledWith(own, monster, button.skillId);
 });
 
 test('who strikes before he hears that he takes off lands where others see him land', async () => {

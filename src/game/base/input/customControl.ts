@@ -129,6 +129,8 @@ export const CustomControl = {
     if (target) {
       Mgr.map.SelTarget(target);
       control.SetLockAutoAttackTarget(target, skill);
+      // Now, or the joystick's next step might come before it.
+      control.GoonAttackTarget();
     } else if (refusal) {
       if (!TimerUtil.BlockTime('refusedBlow', refusalPause)) Mgr.tips.ShowNotice(refusal);
     } else {

@@ -171,7 +171,9 @@ export class AutoFightControl {
     const skill = this.nAutoAttackSkillMID || this.GetAutoBaseSkillId();
     if (this.IsSkillCoolDown(skill)) return;
     const reach = SkillUtil.GetSkillDis(skill);
-    if (distance > (player.IsMoving() ? Math.max(reach - nearer, 1) : reach)) this._Chase(player, target);
+    // Who steers by himself strikes from where he is: a chase would only end with his next step.
+    const isChasing = this.nCurMoveParam && player.IsMoving();
+    if (distance > (isChasing ? Math.max(reach - nearer, 1) : reach)) this._Chase(player, target);
     else {
       if (player.IsMoving()) Mgr.map.SendReqPlayerStopMessage();
       Mgr.fight.FightToTarget(player, target, skill);
