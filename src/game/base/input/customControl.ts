@@ -214,7 +214,7 @@ export const CustomControl = {
     const player = Mgr.mainPlayer;
     if (!player || !CustomControl._isMoving) return;
     player.SetActiveState();
-    player.oCtrlAutoFight?.ClearLockAutoAttackTarget();
+    player.oCtrlAutoFight?.Steer();
     CustomControl._lastMoveTime = TimerUtil.GetTimer();
     const controlled = Mgr.sceneAction.oCtrlObject;
     if (!controlled?.IsCanDoRun()) return;
