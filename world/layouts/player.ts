@@ -663,7 +663,7 @@ export const equipget: Layout<typeof EquipGet> = room(
   at(
     152,
     104,
-    label('labCue1', '寻宝可得稀世神兵，更有龙泉剑匣相赠', { size: 22, tone: 'soft', width: 260, lines: 3 }),
+    label('labCue1', '寻宝可得稀世神兵，最难得的是这只神兵匣', { size: 22, tone: 'soft', width: 260, lines: 3 }),
   ),
   at('middle', -30, button('btnIcon', '前往寻宝', { kind: 'primary', width: 220, height: 72, size: 28 })),
   at(-4, 4, pictureButton('btnClose1', 'button-close')),

@@ -129,6 +129,8 @@ export const CustomControl = {
     if (target) {
       Mgr.map.SelTarget(target);
       control.SetLockAutoAttackTarget(target, skill);
+      // Now, or the joystick's next step might come before it.
+      control.GoonAttackTarget();
     } else if (refusal) {
       if (!TimerUtil.BlockTime('refusedBlow', refusalPause)) Mgr.tips.ShowNotice(refusal);
     } else {
@@ -212,7 +214,7 @@ export const CustomControl = {
     const player = Mgr.mainPlayer;
     if (!player || !CustomControl._isMoving) return;
     player.SetActiveState();
-    player.oCtrlAutoFight?.ClearLockAutoAttackTarget();
+    player.oCtrlAutoFight?.Steer();
     CustomControl._lastMoveTime = TimerUtil.GetTimer();
     const controlled = Mgr.sceneAction.oCtrlObject;
     if (!controlled?.IsCanDoRun()) return;
