@@ -300,9 +300,11 @@ function payOf(player: Player): Amount[] {
 
 function arrive(player: Player): void {
   const own = escort(player);
+  const pay = payOf(player);
   note(player);
-  present(player, payOf(player), title);
+  // His client reckons it by his level, which it may raise.
   end(player, result.arrived, whole - own.lost);
+  present(player, pay, title);
   player.role!.world.deeds.tell(player, 'escort', own.kind, 1);
 }
 

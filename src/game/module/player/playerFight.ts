@@ -307,11 +307,16 @@ export class PlayerFight {
     Mgr.map.CheckTargetOnRemove(player);
   }
 
+  /** Whoever stands is neither asked how he wants to rise, nor told when. */
+  protected CloseRevival(): void {
+    for (const name of ['FuhuoPanelExt', 'HuSongAliveTimeExt'] as const) Mgr.uiMgr.HidePanelByType(name);
+  }
+
   RecvResReviveSuccessMessage({ personId }: ResReviveSuccessMessage): void {
     const player = Mgr.sceneObj.FindObject<ScenePlayer>(personId.toGID());
     player?.DoReviveState();
     if (!player || player !== Mgr.mainPlayer) return;
-    Mgr.uiMgr.HidePanelByType('FuhuoPanelExt');
+    this.CloseRevival();
     Mgr.task.OnRisen();
     // For his guild he goes on at once, from where he has been carried.
     const GoOn = () => {

@@ -47,14 +47,14 @@ export class PlayerModMgr extends PlayerServices {
     this.UpdatePkMode(myPlayerInfo.pkState);
     this.UpdateMainPlayerPanel();
     // Who was cut off while he lay there has got up since.
-    if (this.mainPlayer.attributeData.curHp > 0) Mgr.uiMgr.HidePanelByType('FuhuoPanelExt');
+    if (this.mainPlayer.attributeData.curHp > 0) this.CloseRevival();
     Mgr.equip.InitEquip(myPlayerInfo.playerEquipInfos);
     Mgr.Entered();
   }
 
   /** Whose line was cut as he lay there has been carried away meanwhile. */
   Entered(): void {
-    if (!Mgr.mainPlayer?.IsDeadState()) Mgr.uiMgr.HidePanelByType('FuhuoPanelExt');
+    if (!Mgr.mainPlayer?.IsDeadState()) this.CloseRevival();
   }
 
   RecvResPersonalNoticeMessage(message: ResPersonalNoticeMessage): void {

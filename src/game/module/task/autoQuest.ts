@@ -266,8 +266,10 @@ export class AutoQuest {
     const { ZoneType: kind } = Mgr.sceneMap;
     const isPassingTime = aim.kind === 'hunt' && !aim.isOwn;
     const isHunting = Mgr.player.isAutoFight && (isPassingTime || !!this._preyHere) && !IsCalledAway();
+    const isSpeaking = !!aim.task && !Mgr.convoy.isHuSong && Mgr.uiMgr.IsPanelShowByName('TaskNpcTalkMainExt');
     // Alone in a dungeon he tries again, if the story has led him there; among others the fight is still going on.
-    const goesOn = kind ? lonely.includes(kind) && this._reins !== 'player' && aim.kind === 'story' : isHunting;
+    const triesAgain = lonely.includes(kind) && this._reins !== 'player' && aim.kind === 'story';
+    const goesOn = kind ? triesAgain : isHunting || isSpeaking;
     this._brokenOff = goesOn ? aim : null;
     aim.way = null;
   }
