@@ -25,6 +25,7 @@ export class TopModMgr {
   /** The window opens with the first answer. */
   RecvResToplistToClientMessage(message: ResToplistToClientMessage): void {
     if (this.isDismissed || message.meTopInfo.toptype !== this._asked) return;
+    if (Mgr.msgMgr.isBelated && !Mgr.uiMgr.IsPanelShowByName('PHBPanelExt')) return;
     Mgr.uiMgr.ShowPanelByType('PHBPanelExt');
     this.PHBpanle!.Update(message);
   }
