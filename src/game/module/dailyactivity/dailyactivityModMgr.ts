@@ -91,6 +91,11 @@ export class DailyactivitiesModMgr {
     for (const id of this.asked.keys()) this.asked.set(id, Asked.RENEW);
   }
 
+  /** Whoever has turned to something else isn't taken from it by what he wanted before. */
+  StopWaiting(key: number): void {
+    for (const { activityId } of this.GetActivityByKey(key) ?? []) this.asked.set(activityId, Asked.RENEW);
+  }
+
   GetActivityByKey = (key: number): ActivityVo[] | null => this._keyHash.Get(key);
   GetGradeInfoById = (id: number): readonly GradeInfo[] | undefined => this._gradeHash.get(id);
   HasSingleRechargeReward = (id: number): boolean =>
@@ -196,9 +201,9 @@ export class DailyactivitiesModMgr {
       else if (!links.includes(activityId) || key === keys.M_XSHK) told.set(key, mainPanelType);
     }
     ActivityUtil.Changed();
-    if (isRebate) this._ShowRecharge();
     const ids = activityDetailedInfo.map(({ baseInfo }) => baseInfo.activityId);
-    const isRenewed = ids.length > 0 && ids.every((id) => this.asked.get(id) === Asked.RENEW);
+    const isRenewed = Mgr.msgMgr.isBelated || (ids.length > 0 && ids.every((id) => this.asked.get(id) === Asked.RENEW));
+    if (isRebate && !isRenewed) this._ShowRecharge();
     // Two may have been asked alike: only one of the answers opens something.
     for (const id of ids) this.asked.set(id, Asked.RENEW);
     for (const [key, type] of [...told].sort(([a], [b]) => a - b)) {

@@ -8,7 +8,11 @@ import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 import { call, rotateTo, sequence } from '#platform/action';
 import type { ActivityPage } from './activityPage';
 import { type ActivityVo, DatesOf } from './activityVo';
-import type { ResSmashEggActivitiesInfoMessage, ResSmashEggResultInfoMessage } from './dailyactivityMessages';
+import {
+  ReqSmashEggToGameMessage,
+  type ResSmashEggActivitiesInfoMessage,
+  type ResSmashEggResultInfoMessage,
+} from './dailyactivityMessages';
 
 const eachDay = 1501;
 const [raised, down, swing] = [90, -20, 0.2];
@@ -63,7 +67,8 @@ export class ZaJinDanExt extends ZaJinDan implements ActivityPage {
 
   private _Smash(index: number): void {
     const { eggInfo, imgDaChui: hammer } = this;
-    if (this.isPlaying || !eggInfo) return;
+    // A blow falls after its tap: what it has done is awaited here.
+    if (this.isPlaying || !eggInfo || Mgr.msgMgr.questions.IsOpen(ReqSmashEggToGameMessage.id)) return;
     if (eggInfo.surplusNum <= 0) Mgr.tips.ShowNotice('幸运锤子数量不足');
     else if (eggInfo.indexs.includes(index)) Mgr.tips.ShowNotice('金蛋已砸开，请选择其他金蛋');
     else {
@@ -83,8 +88,6 @@ export class ZaJinDanExt extends ZaJinDan implements ActivityPage {
   private _Struck(index: number): void {
     this.isPlaying = this.imgDaChui.visible = false;
     this._fengArr[index].visible = true;
-    // Until the answer comes it is worn out as well.
-    if (this.eggInfo) this.eggInfo.surplusNum--;
     Mgr.gameSoundMgr.PlaySound('forge_strike', SoundType.UI);
     Mgr.dailyactivity.SendReqSmashEggToGameMessage(index);
   }

@@ -15,7 +15,7 @@ import { OpenFuncUtil } from '#game/ways/openFuncUtil';
 import { RechargeTypeEnum as types } from './rechargePages';
 
 const [chosenColor, otherColor] = [0xffffff, 0xcbb386];
-const firstCharge = 2;
+const [firstCharge, rebate] = [2, 19];
 
 interface Tab {
   type: number;
@@ -117,12 +117,18 @@ export class RechargePanelExt extends RechargePanel {
       title.visible = type === shown;
     }
     page.x = page.y = 0;
+    Mgr.dailyactivity.StopWaiting(rebate);
   }
 
   override OnShow(): void {
     super.OnShow();
     Mgr.bank.AskAll();
     this._ReposBtns();
+  }
+
+  override OnHide(): void {
+    super.OnHide();
+    Mgr.dailyactivity.StopWaiting(rebate);
   }
 
   /** What can be bought there comes with the details of its activity, and the page with them. */

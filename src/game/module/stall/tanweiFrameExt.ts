@@ -8,7 +8,8 @@ import { StallTips } from './stallModMgr';
 /** One's own goods on the stall. */
 export class TanweiFrameExt extends TanweiFrame {
   SetData(goods: StallGoodsInfo): void {
-    const { iteminfo, gold } = goods;
+    const { iteminfo, gold, goodsIndex } = goods;
+    this.IsAbout(goodsIndex);
     GridUtil.ShowItem(this.gridItem, iteminfo, { tap: false });
     this.labName.SetText(ItemUtil.GetItemName(iteminfo.itemModelId));
     this.labName.SetColor(ItemUtil.GetSoftColor(iteminfo.itemModelId));
