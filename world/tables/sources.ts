@@ -46,6 +46,8 @@ interface Found {
 }
 
 const few = 3;
+/** The kind of monster that is no leader. */
+const ordinary = 1;
 const [often, always] = [2500, 10_000];
 const rank = { made: 1, sold: 2, won: 3, boxed: 4, daily: 5, once: 6 } as const;
 /** What one thing's card has room for, the most rewarding first. */
@@ -208,8 +210,10 @@ function findAll(content: readonly Rows[]): Map<number, Found> {
     const levels = [...carriers.keys()].map((id) => Number(monsters.get(id)!.q_grade));
     if (levels.length > few) {
       const [first, last] = [Math.min(...levels), Math.max(...levels)];
-      const who = last < strongest ? `${first}至${last}级` : `${first}级以上`;
-      words.push([0, `${who}的敌人${howOften(Math.min(...carriers.values()))}留下`]);
+      const grades = last < strongest ? `${first}至${last}级` : `${first}级以上`;
+      const isCommon = [...carriers.keys()].some((id) => monsters.get(id)!.q_monster_type === ordinary);
+      const who = isCommon ? '敌人' : '首领';
+      words.push([0, `${grades}的${who}${howOften(Math.min(...carriers.values()))}留下`]);
     } else
       for (const frequency of ['必定', '常常', '偶尔']) {
         const who = [...carriers].filter(([, chance]) => howOften(chance) === frequency);

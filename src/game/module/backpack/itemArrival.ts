@@ -243,6 +243,12 @@ export class ItemArrival extends ItemUse {
     return !worn || PiecePower(PieceOf(info)) > PiecePower(PieceOf(worn));
   }
 
+  /** He hasn't answered yet: it is offered again, if it is still of use. */
+  OfferForLineAgain(info: ItemInfo): void {
+    this.newResEquipList.unshift(info);
+    this._Offer();
+  }
+
   NextResEquip(): ItemInfo | null {
     for (let next = this.newResEquipList.shift(); next; next = this.newResEquipList.shift())
       if (this.GetItemById(next.itemId) && this._IsBetterForLine(next)) return next;

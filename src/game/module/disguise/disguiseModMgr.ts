@@ -93,6 +93,8 @@ export class DisguiseModMgr {
     for (const info of this.disguiseList) this.disguiseHashList.Put(info.disguiseId, info);
     this.mark.Changed();
     this.disPanel?.UpdateSoon();
+    // What a cut line has swallowed may have been a star.
+    for (const info of this.disguiseList) this._advancing?.RefreshPanel(info);
   }
 
   RecvResAddDisguiseToClientMessage({ disguiseId }: ResAddDisguiseToClientMessage): void {

@@ -26,6 +26,9 @@ const words = { whole: 'other/yirong/word/whole.png', risen: 'other/yirong/word/
 const tones = { past: 0xcdbfa5, now: 0xffd27a, ahead: 0xa9b4c6 };
 /** How high a window's name stands. */
 const headline = 84;
+/** Between the names of the ranks and the scroll. */
+const free = { from: 156, to: 916 };
+const fromStar = 26;
 
 /** The stars of the chosen one: each that is lit makes him more real, and ten of them close their ring around him. */
 export class YiRongJinjieExt extends YiRongJinjie {
@@ -134,13 +137,19 @@ export class YiRongJinjieExt extends YiRongJinjie {
     this.labCue.FormatHtmlText(`${row.q_probability / 100}%`);
     if (!this.tip.visible) return;
     this.tip.SetData(row);
+    this._PlaceTip();
+  }
+
+  /** Outside the ring, so that it covers neither the hero nor another star, and clear of the words around it. */
+  private _PlaceTip(): void {
     const { x, y } = this._chart.At(this.disguiseStar + 1);
-    // Outside the ring, so that it covers neither the hero nor another star.
-    const isRight = x > this.img1.width / 2;
     const { width, height } = this.tip;
-    // At the left it keeps clear of the window's name.
-    const highest = isRight ? Number.POSITIVE_INFINITY : this.height - headline - this.img1.y;
-    this.tip.setPosition(isRight ? x + 26 : x - 26 - width, Math.min(y - height / 2, highest - height));
+    const { x: left, y: foot, width: ringWidth, height: ringHeight } = this.img1;
+    const beside = x > ringWidth / 2 ? x + fromStar : x - fromStar - width;
+    const at = Math.min(Math.max(beside, free.from - left), free.to - left - width);
+    // The outermost have no room at their side.
+    const over = y > ringHeight / 2 ? y + fromStar : y - fromStar - height;
+    this.tip.setPosition(at, Math.min(at === beside ? y - height / 2 : over, this.height - headline - foot - height));
   }
 
   /** What waits behind the tenth star. */

@@ -57,7 +57,8 @@ export class PillTips {
     this._line = line;
     const page = this._page;
     const [, most] = line.GetDanDataArr()[this._which];
-    const [, next] = line.GetDanDataArr(line.curShowLayer + 1)[this._which];
+    // Whichever look its page shows just now.
+    const [, next] = line.GetDanDataArr(line.GetLayer() + 1)[this._which];
     const held = Mgr.backpack.GetOwned(this.pill);
     page.btnGo.SetTitleText(held ? '使用' : '获取');
     for (const [label, ...values] of [

@@ -32,6 +32,6 @@ export class ResourceequipModMgr {
       GameEventMgr.DispatchEvent(EnumEventType.GAME_EQUIP_CHANGED);
     }
     line.GetReslineMainPanel()?._updataGrid();
-    if (Mgr.uiMgr.IsPanelShowByName('NewEquipWarnExt')) Mgr.uiMgr.HidePanelByType('NewEquipWarnExt');
+    if (Mgr.uiMgr.IsPanelShowByName('NewEquipWarnExt')) Mgr.uiMgr.GetPanelByType('NewEquipWarnExt')!.Yield();
   }
 }
