@@ -249,3 +249,17 @@ test('who presses the leap again before he takes off leaps once, and then goes w
   expect(leapt).toHaveBeenCalledTimes(1);
   expect([Mgr.mainPlayer!.GetGridPt(), cellOf(player.at(world.now).x)]).toEqual([goal, goal.x]);
 });
+
+test('who sets out while his blow is on its way gets where he wants to', async () => {
+  const { pass } = await farAway({ level: 30 });
+  Mgr.task.TakeReins();
+  const hero = Mgr.mainPlayer!;
+  const home = hero.GetGridPt();
+  const map = Mgr.sceneMap.nMapId;
+  const [{ oServPt, nBodyModelId }] = Mgr.sceneObj.aMonsterList;
+  Mgr.task.GoTo(map, oServPt, AutoPathParam.CreateAutoFight(), nBodyModelId);
+  for (let i = 0; i < 200 && !hero.oCtrlAutoFight!.IsAttackLock(); i++) pass(100);
+  Mgr.task.GoTo(map, home);
+  for (let i = 0; i < 200 && hero.IsMoving(); i++) pass(100);
+  expect(hero.GetGridPt()).toEqual(home);
+});
