@@ -324,3 +324,17 @@ test('a mount’s next piece is still offered once the last one is on', async ()
   pass(3 * there);
   expect([cue.isVisibleInScene, offered.map(({ itemModelId }) => itemModelId)]).toEqual([false, [pieces[1]]]);
 });
+
+test('who sets out while his blow is on its way gets where he wants to', async () => {
+  const { pass } = await farAway({ level: 30 });
+  Mgr.task.TakeReins();
+  const hero = Mgr.mainPlayer!;
+  const home = hero.GetGridPt();
+  const map = Mgr.sceneMap.nMapId;
+  const [{ oServPt, nBodyModelId }] = Mgr.sceneObj.aMonsterList;
+  Mgr.task.GoTo(map, oServPt, AutoPathParam.CreateAutoFight(), nBodyModelId);
+  for (let i = 0; i < 200 && !hero.oCtrlAutoFight!.IsAttackLock(); i++) pass(100);
+  Mgr.task.GoTo(map, home);
+  for (let i = 0; i < 200 && hero.IsMoving(); i++) pass(100);
+  expect(hero.GetGridPt()).toEqual(home);
+});

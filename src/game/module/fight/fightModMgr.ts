@@ -14,6 +14,7 @@ import type { Q_skill_model } from '#game/data/bean/skills';
 import { EnumResline } from '#game/data/enumResline';
 import { IsAway } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
+import type { Point } from '#platform/point';
 import { ShowAttackResult, ShowCompanionResult } from './attackResults';
 import {
   ReqAttackMonsterMessage,
@@ -55,7 +56,7 @@ export class FightModMgr {
     const slant = ToolMap.CalcDirSlant(attacker.GetGridPt(), target.GetGridPt());
     const direction = MDirection.IsValid(slant) ? slant : MDirection.UP;
     if (attacker !== Mgr.mainPlayer) return;
-    this._Dismount();
+    this._Prepare();
     attacker.oCtrlAutoFight?.SetAttackDelay();
     const state = Mgr.skill.GetFightState();
     if (target instanceof SceneMonster) this.SendReqAttackMonsterMessage(target.oSid, skillId, direction, state);
@@ -63,8 +64,10 @@ export class FightModMgr {
     else if (target instanceof ScenePet) this.SendReqAttackPetMessage(target.oSid, skillId, direction, attacker.oSid!);
   }
 
-  private _Dismount(): void {
-    if (Mgr.mainPlayer!.nHorseModelId > 0) Mgr.resline.UnEquipResline(EnumResline.HORSE);
+  private _Prepare(): void {
+    const player = Mgr.mainPlayer!;
+    player.oCtrlAutoFight!.wayStruckOn = player.oMoveRule._pathList;
+    if (player.nHorseModelId > 0) Mgr.resline.UnEquipResline(EnumResline.HORSE);
   }
 
   SendReqAttackMonsterMessage(fightTarget: Long, fightType: number, fightDirection: number, effectsid: number): void {
@@ -82,7 +85,7 @@ export class FightModMgr {
   /** On the ground where the player stands. */
   SendReqAttackVentToGameMessage(fightType: number): void {
     const player = Mgr.mainPlayer!;
-    this._Dismount();
+    this._Prepare();
     const { x, y } = player.GetGridPt();
     const fightDirection = player.nCurDirection;
     Mgr.msgMgr.Send(
@@ -110,15 +113,21 @@ export class FightModMgr {
     const { fightType, effects } = message;
     const direction = target ? ToolMap.CalcDirSlant(caster.GetGridPt(), target.GetGridPt()) : message.fightDirection;
     const row = Mgr.dataMgr.GetSkillModel(fightType);
+    const way = this._WayOf(caster);
     if (caster === Mgr.mainPlayer) this._OnOwnCast(fightType, row);
     TimeTaskMgr.AddTask(
       TimeTaskMgr.NORMAL_PRIORITY,
       FightUtil.DoSkillEffectUser,
-      [caster, target, row, direction, effects],
+      [caster, target, row, direction, effects, undefined, way],
       FightUtil,
       0,
       TimeTaskMgr.TYPE_SCENE,
     );
+  }
+
+  /** On which a blow was struck that is told of now. */
+  private _WayOf(caster: SceneFightObject): readonly Point[] | null {
+    return caster === Mgr.mainPlayer ? caster.oCtrlAutoFight!.wayStruckOn : caster.oMoveRule._pathList;
   }
 
   /** Behind a window nobody sees who has come for him. */
@@ -144,7 +153,7 @@ export class FightModMgr {
     const row = Mgr.dataMgr.GetSkillModel(fightType);
     if (!row) throw new Error(`no skill ${fightType}`);
     if (IsPlayers(row)) Mgr.skill.NextFightState();
-    FightUtil.DoSkillEffectUser(caster, null, row, caster.nCurDirection, effects, { x, y });
+    FightUtil.DoSkillEffectUser(caster, null, row, caster.nCurDirection, effects, { x, y }, this._WayOf(caster));
   }
 
   RecvResAttackResultMessage({ state }: ResAttackResultMessage): void {

@@ -34,7 +34,10 @@ export const FightUtil = {
   ...EffectPlaces,
   ...DamageNumbers,
 
-  /** `effectState` makes no difference to what is seen. */
+  /**
+   * `effectState` makes no difference to what is seen. The blow ends the way on which it was struck: whoever has set out
+   * since goes on, and looks where he goes.
+   */
   DoSkillEffectUser(
     user: SceneFightObject,
     target: SceneFightObject | null,
@@ -42,15 +45,19 @@ export const FightUtil = {
     direction: number,
     _effectState?: number,
     cell?: Point,
+    way: readonly Point[] | null = user.oMoveRule._pathList,
   ): void {
     if (user.GetHide() || user.IsDeadState()) return;
     const row = Q_skill_public.Get(skillm.q_skillID);
     const aim = target?.GetGridPt() ?? cell ?? user.GetGridPt();
-    if (user.CheckState(EnumActionType.RUN)) user.StopMove();
-    if (target) user.TurnToObj(target);
+    const hasSetOut = user.IsMoving() && user.oMoveRule._pathList !== way;
+    if (!hasSetOut) {
+      if (user.CheckState(EnumActionType.RUN)) user.StopMove();
+      if (target) user.TurnToObj(target);
+    }
+    const facing = MDirection.IsValid(direction) && !hasSetOut ? direction : user.nCurDirection;
     if (!(user instanceof ScenePlayer)) user.SetStateShowAttack(1, user.nCurDirection);
-    else if (row!.q_attack_id)
-      user.SetStateShowAttack(row!.q_attack_id, MDirection.IsValid(direction) ? direction : user.nCurDirection);
+    else if (row!.q_attack_id) user.SetStateShowAttack(row!.q_attack_id, facing);
     if (user === Mgr.mainPlayer) {
       Mgr.gameSoundMgr.PlaySoundSkill(skillm.q_skillID);
       if (SkillUtil.IsNuqiSkill(skillm.q_skillID)) CallRage(skillm.q_skillID);

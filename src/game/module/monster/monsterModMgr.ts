@@ -179,6 +179,8 @@ export class MonsterModMgr extends BossLists {
   ClickSceneMonster(monster: SceneMonster): void {
     if (monster.IsDeadState()) return;
     Mgr.map.SelTarget(monster);
+    // Where he was going would call him away after the first blow.
+    Mgr.mainPlayer?.StopAutoPath();
     Mgr.mainPlayer?.oCtrlAutoFight?.SetLockAutoAttackTarget(monster);
   }
 }

@@ -109,6 +109,8 @@ export class NpcModMgr {
       player.oCtrlAutoPath?.RunToPt(there, AutoPathParam.CreateSelectNpcInfo(npc));
       return;
     }
+    // Who was only passing by would be led on to somebody else.
+    if (player.IsMoving()) Mgr.task.Halt();
     player.TurnToObj(npc);
     if (!TaskUtil.DoSpecialWithSelectNpc(npc.nBodyModelId)) this.SendReqNpcServicesMessage(npc);
   }

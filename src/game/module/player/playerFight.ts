@@ -243,7 +243,10 @@ export class PlayerFight {
     if (refusal && own.curPkMode === PK_MODE_PEACE && player.oSid)
       Mgr.friend.ShowMenu(player.oSid, player.toWorld(0, headHeight));
     else if (refusal) Mgr.tips.ShowNotice(refusal);
-    else own.oCtrlAutoFight?.SetLockAutoAttackTarget(player);
+    else {
+      own.StopAutoPath();
+      own.oCtrlAutoFight?.SetLockAutoAttackTarget(player);
+    }
   }
 
   /** Nothing for whoever isn't a player. */

@@ -45,7 +45,10 @@ export class ShenZhuangDaZaoExt extends DivinePage {
       Mgr.refining.SendReqComposeGodEquipMessage(0, recipe.q_item_id, 1, []);
     };
     const isBetter = ItemUtil.GetFightPowerFromCurrent({ itemModelId: recipe.q_item_id }) > 0;
-    if (isBetter) Make();
-    else Mgr.tips.alert.Show('身上这件并不比它差，仍要打造吗？', TipsEnum.BUTTON_SURE_AND_FALSE, { _onFunc: Make });
+    // He is about to put it on, or will be when he is strong enough.
+    const isMade = Mgr.backpack.GetOwned(recipe.q_item_id) > 0;
+    const doubt = isBetter ? isMade && '背包里已有一件' : '身上这件并不比它差';
+    if (doubt) Mgr.tips.alert.Show(`${doubt}，仍要打造吗？`, TipsEnum.BUTTON_SURE_AND_FALSE, { _onFunc: Make });
+    else Make();
   }
 }

@@ -65,6 +65,8 @@ export class AutoFightControl {
   private _struck = 0;
   private _doubtEnds = 0;
   private _askedEnds = 0;
+  /** Where he was running as he struck last: the world ends that way, but none that he has begun since. */
+  wayStruckOn: readonly Point[] | null = null;
   /** Whom the world doesn't let him strike any more today: he looks for others. */
   readonly refused = new Set<number>();
   /** While he runs after his enemy. */
