@@ -68,12 +68,20 @@ export class ScrollAxis {
     this.velocity = isThrown ? this._way / this._time : 0;
   }
 
+  /** The same is seen, but stands elsewhere now: whatever moves it, a finger or its own way, goes on from there. */
+  Shift(position: number): void {
+    const way = this.Clamp(position) - this.position;
+    this.position += way;
+    this._held += way;
+    this._goal += way;
+  }
+
   /** Moves there by itself; at once without a time. */
   Go(position: number, seconds = 0): void {
     this.velocity = 0;
+    if (seconds <= 0) this.Shift(position);
     this._goal = this.Clamp(position);
     this._left = seconds;
-    if (seconds <= 0) this.position = this._goal;
   }
 
   /** From where it is going already. */

@@ -163,6 +163,28 @@ test('the content keeps its place, seen from its top, when it grows', () => {
   expect(down(list)).toBe(0);
 });
 
+test('what a finger holds stays beneath it when something comes at the end or goes at the beginning, and flies on', () => {
+  const list = view();
+  list.ScrollTo(0, 500);
+  touches.begin(scene, 1, 100, 100);
+  touches.move(1, 100, 140);
+  expect(down(list)).toBe(530);
+  list.SetInnerSize(200, 2300);
+  list.StayAt(0, 430);
+  for (const y of [150, 160]) {
+    vi.advanceTimersByTime(10);
+    touches.move(1, 100, y);
+  }
+  expect(down(list)).toBe(450);
+  touches.end(1, 100, 160);
+  pass(0.1);
+  const flown = down(list);
+  expect(flown).toBeGreaterThan(460);
+  list.StayAt(0, flown - 100);
+  pass(0.1);
+  expect(down(list)).toBeGreaterThan(flown - 95);
+});
+
 test('the content reaches down to the lowest thing in it, and keeps its place', () => {
   const list = new ScrollView(100, 100);
   list.SetInnerSize(100, 100);

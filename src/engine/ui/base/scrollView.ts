@@ -116,8 +116,8 @@ export class ScrollView extends Widget {
     x.min = Math.min(0, this.width - width);
     y.min = this.height - height;
     y.max = Math.max(0, y.min);
-    x.position = x.Clamp(x.position);
-    y.position = y.Clamp(y.min + fromTop);
+    x.Shift(x.position);
+    y.Shift(y.min + fromTop);
     this._Place();
   }
 
@@ -187,6 +187,13 @@ export class ScrollView extends Widget {
 
   ScrollTo(right: number, down: number, seconds = 0): void {
     this.SetContentOffset(-right, this._y.min + down, seconds);
+  }
+
+  /** What one sees stands there now: the finger that holds it, or its own flight, goes on with it. */
+  StayAt(right: number, down: number): void {
+    this._x.Shift(-right);
+    this._y.Shift(this._y.min + down);
+    this._Place();
   }
 
   ScrollToTop(seconds = 0): void {

@@ -42,7 +42,7 @@ export class ChatList extends MUITableView implements TableSource {
     this._lines = [...lines];
     this.ReloadData();
     if (isFollowed) this.ScrollToBottom();
-    else this.ScrollTo(x, still);
+    else this.StayAt(x, still);
     // Another's words have moved to where he was about to tap.
     if (this.GetScrolled().y !== still) touches.changes(this);
   }

@@ -379,7 +379,8 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
     const lines = this._Lines();
     // Where the story goes on, one looks at it again.
     const first = lines[0]?.entry.taskModelId;
-    const scrolled = first === this._first ? list.GetScrolled().y : 0;
+    const isSame = first === this._first;
+    const scrolled = list.GetScrolled().y;
     this._first = first;
     const escort = Mgr.convoy.GetConvoyTaskInfo();
     if (escort) {
@@ -395,7 +396,8 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
       cell.visible = i < lines.length;
     });
     list.Arrange();
-    list.ScrollTo(0, scrolled);
+    if (isSame) list.StayAt(0, scrolled);
+    else list.ScrollToTop();
   }
 
   private _Add<T extends TaskInfoItem>(cell: T, index?: number): T {
