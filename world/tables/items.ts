@@ -194,7 +194,7 @@ export const item = Object.fromEntries(Object.entries(catalogue).map(([name, { q
   Record<ItemName, number>
 >;
 
-export const itemName = (name: ItemName) => catalogue[name].q_name;
+export const itemName = (name: ItemName): string => String(catalogue[name].q_name);
 
 export const things = rows(
   Q_item,

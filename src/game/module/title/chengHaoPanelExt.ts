@@ -31,6 +31,12 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
     this._MakeTabs();
     this._list = new MUITableView(this.imgRight.width, this.imgRight.height, this);
     this.imgRight.addChild(this._list);
+    // What gives a title may be won while he looks.
+    let ready = Mgr.title.titles.count;
+    Mgr.title.titles.Follow(this, (count) => {
+      if (count !== ready) this.UpdateSoon();
+      ready = count;
+    });
   }
 
   /** One for each kind of title, in the places of the layout's and on below them. */
