@@ -315,6 +315,9 @@ test('who stands about goes after the leader, and through the gate behind him', 
   Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
   pass(25_000);
   Mgr.uiMgr.HidePanelByType('BackpackPanelExt');
+  // The merchant has waited for his turn.
+  pass(18_000);
+  Mgr.uiMgr.HidePanelByType('ShouChongMainExt');
   pass(18_000);
   expect(far()).toBeGreaterThan(1000);
   pass(12_000);
