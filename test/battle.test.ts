@@ -112,7 +112,7 @@ test('three go there, win, and read at home what it has brought; then they go ag
 test('who has had enough goes home in the midst of the fight, and nobody calls him back', async () => {
   const game = await abroad();
   const { run, home, role, pass, world } = game;
-  if (!Mgr.player.isAutoFight) Mgr.player.StartOrStopAutoFight();
+  Mgr.player.TryStartAutoFight();
   pass(10_000);
   Mgr.zone.ShowOutZonePanel();
   Mgr.uiMgr.GetPanelByType('AlertExt')!.btnSure.ClickCallback(null as never);

@@ -372,7 +372,10 @@ const sweeps: Record<number, (player: Player, zone: number) => Amount[]> = {
   [kind.story](player) {
     const stories = Q_zone.GetList().filter(({ q_zone_type }) => q_zone_type === kind.story);
     const open = stories.filter(isSweepable(player));
-    if (!open.length) refuse('当前无可扫荡副本，通关副本后可扫荡');
+    if (!open.length) {
+      const isKnown = stories.some(({ q_id }) => hasCleared(player, q_id));
+      refuse(isKnown ? '今日已扫荡 请明日再来' : '当前无可扫荡副本，通关副本后可扫荡');
+    }
     return sweepClears(player, open);
   },
   [kind.advance](player, id) {

@@ -391,6 +391,8 @@ export default module(({ world, answers }) => {
     .to(
       ReqConvoyTransferToGameMessage,
       (player) => {
+        // The second of two taps: he is on his way.
+        if (player.goal) return;
         if (escort(player).stage) refuse('你已经在押镖了');
         const { q_map: map, q_x, q_y } = Q_npc.Get(personAt(0))!;
         carry(player, { map, x: middle(q_x), y: middle(q_y + 2) });

@@ -72,7 +72,7 @@ const answersWithin = 300;
 const asksAgainAfter = { same: 60, other: 10 };
 const invitations = questions<{ team: number }>('raid', { seconds: answersWithin, most: 10 });
 
-const today = daily('raidsToday', () => ({ runs: 0 }));
+export const today = daily('raidsToday', () => ({ runs: 0 }));
 const known = kept('raids', () => ({ cleared: [] as number[] }));
 
 const raids = () => Q_zone.GetList().filter(({ q_zone_type }) => q_zone_type === kind.raid);

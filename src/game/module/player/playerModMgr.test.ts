@@ -14,6 +14,7 @@ import {
   BroadcastPlayerAttriChangeMessage,
   ResMyPlayerInfoMessage,
   ResPlayerAddExpMessage,
+  ResPlayerAttributesChangeMessage,
   ResPlayerCurrencyInfoMessage,
   ResPlayerDieMessage,
   ResReviveSuccessMessage,
@@ -133,13 +134,24 @@ test('a new level is known before anybody hears of it; only a rise is celebrated
   expect(player.mainPlayer.attributeData.level).toBe(40);
 });
 
-test('speed is followed at once, but a slower one must not fail moves already made', () => {
-  for (const value of [300, 250]) {
-    const attributeChange = Object.assign(new FightAttributeInfo(), { type: EnumAttribute.MOVE_SPEED, value });
-    player.RecvBroadcastFightAttriChangeMessage(
-      Object.assign(new BroadcastFightAttriChangeMessage(), { playerid: ownId, attributeChange }),
-    );
-  }
+test.each([
+  [
+    'everybody',
+    (attributeChange: FightAttributeInfo) =>
+      player.RecvBroadcastFightAttriChangeMessage(
+        Object.assign(new BroadcastFightAttriChangeMessage(), { playerid: ownId, attributeChange }),
+      ),
+  ],
+  [
+    'him alone',
+    (change: FightAttributeInfo) =>
+      player.RecvResPlayerAttributesChangeMessage(
+        Object.assign(new ResPlayerAttributesChangeMessage(), { attributeChangeList: [change] }),
+      ),
+  ],
+])('speed that is told to %s is followed at once, but a slower one must not fail moves already made', (_, Tell) => {
+  for (const value of [300, 250])
+    Tell(Object.assign(new FightAttributeInfo(), { type: EnumAttribute.MOVE_SPEED, value }));
   expect([Mgr.map.preActionSpeed, own.SetMoveSpeed.mock.lastCall]).toEqual([300, [250]]);
 });
 

@@ -71,10 +71,16 @@ export class PlayerModMgr extends PlayerServices {
   RecvResPlayerAttributesChangeMessage({ attributeChangeList }: ResPlayerAttributesChangeMessage): void {
     const { attributeData } = this.mainPlayer;
     for (const { type, value } of attributeChangeList) attributeData.UpdateAttribute(type, value, AttributeData.Fight);
-    Mgr.mainPlayer?.SetMoveSpeed(attributeData.moveSpeed);
+    this._FollowSpeed(attributeData.moveSpeed);
     Mgr.mainPlayer?.UpdateHp(attributeData.curHp, attributeData.maxBaseHp);
     this.UpdateEquipPanelExtAttributeData();
     this.roleHeadPanel?.UpdateHpBar();
+  }
+
+  /** Whoever was faster for a while must not fail the check of his next move. */
+  private _FollowSpeed(speed: number): void {
+    Mgr.mainPlayer?.SetMoveSpeed(speed);
+    Mgr.map.preActionSpeed = Math.max(Mgr.map.preActionSpeed, speed);
   }
 
   RecvBroadcastFightAttriChangeMessage({ playerid, attributeChange }: BroadcastFightAttriChangeMessage): void {
@@ -87,9 +93,8 @@ export class PlayerModMgr extends PlayerServices {
       Mgr.map.UpdateHp(player);
       if (isMain) this.roleHeadPanel?.UpdateHpBar();
     } else if (type === EnumAttribute.MOVE_SPEED) {
-      player.SetMoveSpeed(value);
-      // A player that has become faster must not fail the check of its next move.
-      if (isMain && value > Mgr.map.preActionSpeed) Mgr.map.preActionSpeed = value;
+      if (isMain) this._FollowSpeed(value);
+      else player.SetMoveSpeed(value);
     }
     if (isMain) this.UpdateEquipPanelExtAttributeData();
   }

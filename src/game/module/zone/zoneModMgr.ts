@@ -172,6 +172,11 @@ export class ZoneModMgr {
     return mid ? (this._zoneInfos.get(mid)?.isFirst ?? 0) : 1;
   }
 
+  /** What he has been told of a kind: its page shows that until it hears more. */
+  InfosOf(kind: number): ZoneBasicInfo[] {
+    return [...this._zoneInfos.values()].filter(({ zoneModelid }) => Q_zone.Get(zoneModelid)?.q_zone_type === kind);
+  }
+
   /** Whether he had a run left when he came: a task may lead there once more, but it isn't paid. */
   IsPaid(zone: number): boolean {
     const most = Q_story.Get(zone)?.q_challenge_num;

@@ -1,6 +1,7 @@
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { ScrollDirection, ScrollView } from '#engine/ui/base/scrollView';
 import { Q_zone } from '#game/data/bean/zones';
+import { Mgr } from '#game/main/mgr';
 import { JinjieFubenMain } from '#game/ui/zone/danrenfuben';
 import { Made } from '#game/utils/parts';
 import type { ZoneBasicInfo } from '../zoneMessages';
@@ -30,10 +31,12 @@ export const ZonesOf = (kind: number): Q_zone[] =>
 export abstract class FubenStrip<Cell extends ZoneCell> extends JinjieFubenMain {
   readonly _zoneItemHash = new Map<number, Cell>();
   protected _scrollView!: ScrollView;
+  private _kind = 0;
   /** The leftmost in view. */
   private _startIndex = 0;
 
   protected InitStrip(kind: number, Cell: new () => Cell): void {
+    this._kind = kind;
     ZonesOf(kind).forEach(({ q_id }, i) => {
       const cell = Made(Cell);
       cell.InitData(q_id, i + 1);
@@ -79,8 +82,10 @@ export abstract class FubenStrip<Cell extends ZoneCell> extends JinjieFubenMain 
 
   override OnShow(): void {
     super.OnShow();
+    this.UpdateData(Mgr.zone.InfosOf(this._kind));
     this.Update();
     for (const cell of this.cells) cell.ShowRaward();
+    Mgr.zone.SendReqZoneBasicObtainToGameMessage(this._kind);
   }
 
   /** A level or an honour more opens some of them. */

@@ -1,4 +1,3 @@
-import { Mgr } from '#game/main/mgr';
 import { Warmth } from '#game/utils/warmth';
 import { EnumZoneType } from '../enumZoneType';
 import { FubenStrip } from './fubenStrip';
@@ -10,11 +9,6 @@ export class JinjieFubenMainExt extends FubenStrip<JinjieFubenFrameExt> {
     super.Init();
     this.imgBg1.visible = false;
     this.InitStrip(EnumZoneType.TYPE_JJ, JinjieFubenFrameExt);
-  }
-
-  override OnShow(): void {
-    super.OnShow();
-    Mgr.zone.SendReqZoneBasicObtainToGameMessage(EnumZoneType.TYPE_JJ);
   }
 
   /** One button is red: the first that costs nothing. */

@@ -29,6 +29,8 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
   private _chapters: JuqingFubenFrameExt[] = [];
   /** The scene to which an errand has led him; it comes before what else could be played. */
   private _led = 0;
+  /** To which he has been turned last: he may have turned on since. */
+  private _shownZone = 0;
 
   override Init(): void {
     super.Init();
@@ -60,7 +62,7 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
     const models = JSON.parse(Q_global.Get(sweepRewards)?.q_string_value || '[]') as number[];
     const items = models.map((model) => ItemUtil.ItemIdToItem(model));
     this._rewardCon.ShowRow(items, this.gridItem9, gap, false);
-    this.Update();
+    this.UpdateData(Mgr.zone.InfosOf(EnumZoneType.TYPE_JQ));
     Mgr.zone.SendReqZoneBasicObtainToGameMessage(EnumZoneType.TYPE_JQ);
   }
 
@@ -71,7 +73,7 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
 
   override OnHide(): void {
     super.OnHide();
-    this._led = 0;
+    this._led = this._shownZone = 0;
     this._rewardCon.Clear();
     for (const chapter of this._chapters) chapter.HideRaward();
   }
@@ -85,6 +87,8 @@ export class JuqingFubenMainExt extends JuqingFubenMain {
   }
 
   private _TurnTo(zoneId: number): void {
+    if (zoneId === this._shownZone) return;
+    this._shownZone = zoneId;
     this._Turn(this._chapters.findIndex(({ zones }) => zones.includes(zoneId)));
   }
 

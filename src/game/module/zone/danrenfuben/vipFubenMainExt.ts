@@ -18,11 +18,6 @@ export class VipFubenMainExt extends FubenStrip<VipFubenFrameExt> {
     this.InitStrip(EnumZoneType.TYPE_VIP, VipFubenFrameExt);
   }
 
-  override OnShow(): void {
-    super.OnShow();
-    Mgr.zone.SendReqZoneBasicObtainToGameMessage(EnumZoneType.TYPE_VIP);
-  }
-
   override Update(): void {
     super.Update();
     this.btnSaodang.visible = Mgr.player.mainPlayer.VIP < highestOffer;
