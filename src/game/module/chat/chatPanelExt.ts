@@ -108,8 +108,9 @@ export class ChatPanelExt extends ChatPanel {
       this.runAction(sequence(moveTo(slideTime, -width, y), hide()));
       return;
     }
-    // Between two one talks elsewhere.
-    if (Mgr.chat.curChatChannel === channels.PRIVATE) Mgr.chat.curChatChannel = channels.MANY;
+    // Between two one talks elsewhere, and the team to which he spoke last may be gone.
+    const { curChatChannel: last } = Mgr.chat;
+    if (last === channels.PRIVATE || HindranceOf(last)) Mgr.chat.curChatChannel = channels.MANY;
     this.visible = true;
     this.setPosition(-width, y);
     this.runAction(moveTo(slideTime, 0, y));

@@ -5,12 +5,14 @@ import { Q_monster } from '#game/data/bean/monsters';
 import { Q_timing } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
 import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
-import { AddWash, headHeight, seam } from '#game/module/task/trackWash';
+import { AddWash, Cover, headHeight } from '#game/module/task/trackWash';
 import { ItemUtil } from '#game/utils/itemUtil';
 import { TextUtil } from '#game/utils/textUtil';
 import type { Node } from '#platform/node';
 
 const [lineHeight, left, edge] = [35, 16, 0x12171b];
+/** So much is empty below the head's picture. */
+const rim = 2;
 const [gold, pale, green] = ['F2A757', 'DED8C7', '76FD56'];
 
 /** The defence of the town in the tracker: which wave it is, and who of it is left. A tap on a line goes there. */
@@ -96,6 +98,6 @@ export class GuardCapitalTaskTrackPanelExt extends MUIPanel {
     (this._area as Widget).SetContentSize(this._area.width, height);
     for (const [i, label] of shown.entries()) label.y = height - lineHeight * (i + 1);
     this._head.y = height - headHeight;
-    this._ground.setContentSize(this._ground.width, this._head.y + seam);
+    Cover(this._ground, 0, this._head.y + rim);
   }
 }
