@@ -38,6 +38,10 @@ test('a deed is told of, its gift fetched once, and the dots follow', async () =
   pass(200);
   expect(goodsOf(player).purse[money.freeGold]).toBe(before + goodsIn(kills.q_reward)[0].num);
   expect([achievement.CheckCanGetRaward(kills.q_id), achievement.allAchievementTypeNowPoint]).toEqual([false, 10]);
+  // What he has fetched isn't told any more.
+  Mgr.uiMgr.HidePanel(panel);
+  pass(200);
+  expect(Mgr.uiMgr.IsPanelShow(news)).toBe(false);
 });
 
 test('what has been reached can still be fetched when the count has fallen', async () => {

@@ -24,12 +24,21 @@ export class AchievementFrameExt extends AchievementFrame {
   }
 
   SetData(ids: readonly number[]): void {
-    this._waiting.push(...ids.filter((id) => Q_achievement.Get(id)));
+    this._waiting.push(...ids);
     if (!this.showId) this._ShowNext();
   }
 
+  /** In the window that lay over it he may have fetched it. */
+  LookAgain(): void {
+    if (Mgr.achievement.IsNews(this.showId)) return;
+    this.imgFrame.stopAllActions();
+    this._ShowNext();
+  }
+
   private _ShowNext(): void {
-    this.showId = this._waiting.shift() ?? 0;
+    const next = this._waiting.findIndex(Mgr.achievement.IsNews);
+    this.showId = this._waiting[next] ?? 0;
+    this._waiting.splice(0, next + 1);
     const row = Q_achievement.Get(this.showId);
     if (!row) {
       Mgr.uiMgr.HidePanel(this);

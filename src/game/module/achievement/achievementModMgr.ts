@@ -76,6 +76,12 @@ export class AchievementModMgr {
     return !!row && !this.rewardAchievementIds.has(id) && this.ProgressOf(row) >= row.q_value;
   }
 
+  /** What he has fetched he knows of; milestones come fetched. */
+  IsNews = (id: number): boolean => {
+    const row = Q_achievement.Get(id);
+    return !!row && (row.q_subfield === overview || !this.rewardAchievementIds.has(id));
+  };
+
   HaveRawardCanGet(chapter: number): boolean {
     const chapters = chapter === all ? this.AchievementHash().Values() : [this.AchievementHash().Get(chapter) ?? []];
     return chapters.flat(2).some(({ q_id }) => this.CheckCanGetRaward(q_id));
@@ -121,9 +127,11 @@ export class AchievementModMgr {
   RecvResSendFinishAchievementMessage({ achievementId }: ResSendFinishAchievementMessage): void {
     this._news.push(...achievementId);
     Mgr.tips.cues.Offer(CueKind.DEED, () => {
-      const news = Mgr.uiMgr.ShowPanelByType('AchievementFrameExt');
-      news.SetData(this._news.splice(0));
-      return news;
+      const news = this._news.splice(0).filter(this.IsNews);
+      if (!news.length) return null;
+      const slip = Mgr.uiMgr.ShowPanelByType('AchievementFrameExt');
+      slip.SetData(news);
+      return slip;
     });
     this._Changed();
   }

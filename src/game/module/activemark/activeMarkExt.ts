@@ -8,8 +8,9 @@ export class ActiveMarkExt extends Reminder {
     this.SetSoundName('gong');
   }
 
-  SetType(name: string, icon: string, hours: string, go: () => void): void {
+  SetType(name: string, icon: string, hours: string, go: () => void, isSo?: () => boolean): void {
     this._Go = go;
+    this._IsSo = isSo;
     this.labName.SetString(name);
     this.lab2.SetString(hours);
     UIRes.LoadOtherRes('other/zhujiemian');

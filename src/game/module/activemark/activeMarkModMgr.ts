@@ -69,7 +69,8 @@ export class ActiveMarkModMgr {
     this._unsaid.delete(type);
     const cue = Mgr.uiMgr.ShowPanelByType('ActiveMarkExt');
     this._shownType = type;
-    cue.SetType(RowOf(type)!.q_name ?? '', eventWays[type].icon, HoursOf(info), () => this.Join(type));
+    const Go = () => this.Join(type);
+    cue.SetType(RowOf(type)!.q_name ?? '', eventWays[type].icon, HoursOf(info), Go, () => !isSated[type]?.());
     this._Offer();
     return cue;
   }
