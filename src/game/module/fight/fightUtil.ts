@@ -1,6 +1,7 @@
 import { EnumActionType } from '#engine/animation/animationDefine';
 import { MDirection } from '#engine/common/mDirection';
 import { SkillEffect } from '#game/base/effect/skillEffect';
+import { CustomControl } from '#game/base/input/customControl';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { ScenePet } from '#game/base/scene/obj/scenePet';
@@ -46,7 +47,11 @@ export const FightUtil = {
     if (user.GetHide() || user.IsDeadState()) return;
     const row = Q_skill_public.Get(skillm.q_skillID);
     const aim = target?.GetGridPt() ?? cell ?? user.GetGridPt();
-    if (user.CheckState(EnumActionType.RUN)) user.StopMove();
+    if (user.CheckState(EnumActionType.RUN)) {
+      // A joystick that is held may have sent him on since the world told of his blow.
+      if (user === Mgr.mainPlayer && CustomControl._isMoving) Mgr.map.StandStill();
+      else user.StopMove();
+    }
     if (target) user.TurnToObj(target);
     if (!(user instanceof ScenePlayer)) user.SetStateShowAttack(1, user.nCurDirection);
     else if (row!.q_attack_id)

@@ -170,7 +170,7 @@ export class AutoFightControl {
     if (isAlive && !this.nAutoAttackSkillMID) {
       const skill = this.GetAutoSkillId();
       if (skill && distance < SkillUtil.GetSkillDis(skill)) {
-        Mgr.fight.FightToTarget(player, target, skill);
+        this._Strike(player, target, skill);
         return;
       }
     }
@@ -186,10 +186,15 @@ export class AutoFightControl {
     const isChasing = this.nCurMoveParam && player.IsMoving();
     if (distance > (isChasing ? Math.max(reach - nearer, 1) : reach)) this._Chase(player, target);
     else {
-      if (player.IsMoving()) Mgr.map.SendReqPlayerStopMessage();
-      Mgr.fight.FightToTarget(player, target, skill);
+      this._Strike(player, target, skill);
       this.nAutoAttackSkillMID = 0;
     }
+  }
+
+  private _Strike(player: SceneFightObject, target: SceneFightObject, skill: number): void {
+    this.nCurMoveParam = null;
+    if (player.IsMoving()) Mgr.map.StandStill();
+    Mgr.fight.FightToTarget(player, target, skill);
   }
 
   private _Chase(player: SceneFightObject, target: SceneFightObject): void {
