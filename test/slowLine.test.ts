@@ -309,3 +309,15 @@ test('who strikes while he steers stands there until the blow is over, and runs 
   expect(own.GetPixPt()).not.toEqual(struckAt);
   expect(thrown).not.toHaveBeenCalled();
 });
+
+test('who turns to something else before he hears of his blow gets there, and does there what he wanted', async () => {
+  const { world, player, pass } = await duellist();
+  const goal = { x: 36, y: 55 };
+  const done: object[] = [];
+  strike();
+  pass(100);
+  const Note = () => done.push(Mgr.mainPlayer!.GetGridPt());
+  Mgr.mainPlayer!.oCtrlAutoPath!.RunToPt(goal, AutoPathParam.CreateCallBack(Note, null));
+  pass(6000);
+  expect([done, cellOf(player.at(world.now).x)]).toEqual([[goal], goal.x]);
+});

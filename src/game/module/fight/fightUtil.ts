@@ -48,9 +48,9 @@ export const FightUtil = {
     const row = Q_skill_public.Get(skillm.q_skillID);
     const aim = target?.GetGridPt() ?? cell ?? user.GetGridPt();
     if (user.CheckState(EnumActionType.RUN)) {
-      // A joystick that is held may have sent him on since the world told of his blow.
-      if (user === Mgr.mainPlayer && CustomControl._isMoving) Mgr.map.StandStill();
-      else user.StopMove();
+      // Whoever has been sent elsewhere since he struck gets there; a joystick that is held waits for the blow's end.
+      if (user !== Mgr.mainPlayer) user.StopMove();
+      else if (CustomControl._isMoving) Mgr.map.StandStill();
     }
     if (target) user.TurnToObj(target);
     if (!(user instanceof ScenePlayer)) user.SetStateShowAttack(1, user.nCurDirection);
