@@ -134,7 +134,7 @@ export const CustomControl = {
     } else if (refusal) {
       if (!TimerUtil.BlockTime('refusedBlow', refusalPause)) Mgr.tips.ShowNotice(refusal);
     } else {
-      Mgr.map.SendReqPlayerStopMessage();
+      Mgr.map.StandStill();
       Mgr.fight.SendReqAttackVentToGameMessage(skill);
     }
   },

@@ -56,7 +56,7 @@ export class FightModMgr {
     const slant = ToolMap.CalcDirSlant(attacker.GetGridPt(), target.GetGridPt());
     const direction = MDirection.IsValid(slant) ? slant : MDirection.UP;
     if (attacker !== Mgr.mainPlayer) return;
-    this._Prepare();
+    this._Dismount();
     attacker.oCtrlAutoFight?.SetAttackDelay();
     const state = Mgr.skill.GetFightState();
     if (target instanceof SceneMonster) this.SendReqAttackMonsterMessage(target.oSid, skillId, direction, state);
@@ -64,10 +64,8 @@ export class FightModMgr {
     else if (target instanceof ScenePet) this.SendReqAttackPetMessage(target.oSid, skillId, direction, attacker.oSid!);
   }
 
-  private _Prepare(): void {
-    const player = Mgr.mainPlayer!;
-    player.oCtrlAutoFight!.wayStruckOn = player.oMoveRule._pathList;
-    if (player.nHorseModelId > 0) Mgr.resline.UnEquipResline(EnumResline.HORSE);
+  private _Dismount(): void {
+    if (Mgr.mainPlayer!.nHorseModelId > 0) Mgr.resline.UnEquipResline(EnumResline.HORSE);
   }
 
   SendReqAttackMonsterMessage(fightTarget: Long, fightType: number, fightDirection: number, effectsid: number): void {
@@ -85,7 +83,7 @@ export class FightModMgr {
   /** On the ground where the player stands. */
   SendReqAttackVentToGameMessage(fightType: number): void {
     const player = Mgr.mainPlayer!;
-    this._Prepare();
+    this._Dismount();
     const { x, y } = player.GetGridPt();
     const fightDirection = player.nCurDirection;
     Mgr.msgMgr.Send(
@@ -125,9 +123,9 @@ export class FightModMgr {
     );
   }
 
-  /** On which a blow was struck that is told of now. */
+  /** On which a blow was struck that is told of now: the main player stands as he strikes. */
   private _WayOf(caster: SceneFightObject): readonly Point[] | null {
-    return caster === Mgr.mainPlayer ? caster.oCtrlAutoFight!.wayStruckOn : caster.oMoveRule._pathList;
+    return caster === Mgr.mainPlayer ? null : caster.oMoveRule._pathList;
   }
 
   /** Behind a window nobody sees who has come for him. */

@@ -1,6 +1,7 @@
 import { EnumActionType } from '#engine/animation/animationDefine';
 import { MDirection } from '#engine/common/mDirection';
 import { SkillEffect } from '#game/base/effect/skillEffect';
+import { CustomControl } from '#game/base/input/customControl';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { ScenePet } from '#game/base/scene/obj/scenePet';
@@ -50,6 +51,8 @@ export const FightUtil = {
     if (user.GetHide() || user.IsDeadState()) return;
     const row = Q_skill_public.Get(skillm.q_skillID);
     const aim = target?.GetGridPt() ?? cell ?? user.GetGridPt();
+    // A joystick that is held waits for the blow's end.
+    if (user === Mgr.mainPlayer && CustomControl._isMoving && user.CheckState(EnumActionType.RUN)) Mgr.map.StandStill();
     const hasSetOut = user.IsMoving() && user.oMoveRule._pathList !== way;
     if (!hasSetOut) {
       if (user.CheckState(EnumActionType.RUN)) user.StopMove();

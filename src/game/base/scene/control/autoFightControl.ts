@@ -65,8 +65,6 @@ export class AutoFightControl {
   private _struck = 0;
   private _doubtEnds = 0;
   private _askedEnds = 0;
-  /** Where he was running as he struck last: the world ends that way, but none that he has begun since. */
-  wayStruckOn: readonly Point[] | null = null;
   /** Whom the world doesn't let him strike any more today: he looks for others. */
   readonly refused = new Set<number>();
   /** While he runs after his enemy. */
@@ -172,7 +170,7 @@ export class AutoFightControl {
     if (isAlive && !this.nAutoAttackSkillMID) {
       const skill = this.GetAutoSkillId();
       if (skill && distance < SkillUtil.GetSkillDis(skill)) {
-        Mgr.fight.FightToTarget(player, target, skill);
+        this._Strike(player, target, skill);
         return;
       }
     }
@@ -188,10 +186,15 @@ export class AutoFightControl {
     const isChasing = this.nCurMoveParam && player.IsMoving();
     if (distance > (isChasing ? Math.max(reach - nearer, 1) : reach)) this._Chase(player, target);
     else {
-      if (player.IsMoving()) Mgr.map.SendReqPlayerStopMessage();
-      Mgr.fight.FightToTarget(player, target, skill);
+      this._Strike(player, target, skill);
       this.nAutoAttackSkillMID = 0;
     }
+  }
+
+  private _Strike(player: SceneFightObject, target: SceneFightObject, skill: number): void {
+    this.nCurMoveParam = null;
+    if (player.IsMoving()) Mgr.map.StandStill();
+    Mgr.fight.FightToTarget(player, target, skill);
   }
 
   private _Chase(player: SceneFightObject, target: SceneFightObject): void {
