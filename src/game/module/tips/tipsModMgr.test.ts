@@ -168,6 +168,17 @@ describe('notices', () => {
     expect(shown()).toEqual([]);
   });
 
+  test('of those that rise from one place the newest is read', () => {
+    for (const [text, x] of [
+      ['1', 5],
+      ['2', 9],
+      ['3', 9],
+    ] as const)
+      Mgr.tips.ShowNotice(text, TipsEnum.TYPE_UP_HIDE, { x, y: 5 });
+    expect(words()).toEqual(['1', '3']);
+    pass(3);
+  });
+
   test('one that has faded comes back fully visible', () => {
     Mgr.tips.ShowNotice('a');
     pass(4);

@@ -150,7 +150,15 @@ export class TipsModMgr {
     else this._Run(text, type, where);
   }
 
+  private get _rising(): SlippingTipsPanelExt[] {
+    const notices = Mgr.uiMgr.GetTipsLayer().children.filter((child) => child instanceof SlippingTipsPanelExt);
+    return notices.filter(({ _type }) => _type === TipsEnum.TYPE_UP_HIDE);
+  }
+
   private _Run(text: string, type: number, where?: Partial<Point> | null): SlippingTipsPanelExt {
+    // What is told several times a second from one place would lie over itself.
+    if (where)
+      for (const notice of this._rising) if (notice._offX === where.x && notice._offY === where.y) notice.destory();
     const panel = this.slippingPool.Gain() ?? new SlippingTipsPanelExt();
     panel.SetData(text, type, where);
     Mgr.uiMgr.GetTipsLayer().addChild(panel, noticeOrder);
@@ -159,9 +167,7 @@ export class TipsModMgr {
 
   /** What still rises makes room for something greater. */
   Hush(): void {
-    const layer = Mgr.uiMgr.GetTipsLayer();
-    for (const notice of [...layer.children])
-      if (notice instanceof SlippingTipsPanelExt && notice._type === TipsEnum.TYPE_UP_HIDE) notice.destory();
+    for (const notice of this._rising) notice.destory();
     if (this.fightPowerImg && !this.fightPowerImg.destroyed) this.fightPowerImg.visible = false;
     this._EndPower();
   }
