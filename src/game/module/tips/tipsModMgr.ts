@@ -30,6 +30,8 @@ const powerHeight = 300;
 const fightPowerOrder = 10000;
 /** In seconds. */
 const fightPowerTime = 2.2;
+/** In seconds: by then its brush has written the words. */
+const writingTime = 0.5;
 const noticeColor = 0xececec;
 
 function FontTag(html: string, color: number | string = noticeColor, size = 20): string {
@@ -172,10 +174,13 @@ export class TipsModMgr {
     this._EndPower();
   }
 
-  private _EndPower(): void {
+  /** Whether it was still seen. */
+  private _EndPower(): boolean {
     // It may serve elsewhere by now.
-    if (this._powerEffect?.parent === Mgr.uiMgr.GetTipsLayer()) SkillEffect.Delete(this._powerEffect);
+    const isSeen = this._powerEffect?.parent === Mgr.uiMgr.GetTipsLayer();
+    if (isSeen) SkillEffect.Delete(this._powerEffect);
     this._powerEffect = null;
+    return isSeen;
   }
 
   /** Each runs its whole way; others wait for their turn. */
@@ -248,8 +253,10 @@ export class TipsModMgr {
       return;
     }
     this._powerTimer = TimerUtil.SetTimeout(this, this._ForgetPower, moment);
-    this._EndPower();
+    const isWritten = this._EndPower();
     const effect = EffectUtil.GetShowEffect(fightPowerEffect, EffectUtil.ENUM_TYPE_UI);
+    // A brush that begins anew with each of many gains never gets to the words.
+    if (isWritten) effect.oCCAnimte?.advance(writingTime);
     this._powerEffect = effect;
     effect.setPosition(winSize.width / 2, powerHeight);
     Mgr.uiMgr.GetTipsLayer().addChild(effect, effectOrder);
