@@ -173,6 +173,8 @@ export class ZhanjiaMainExt extends ZhanjiaMain {
         },
       });
     } else {
+      // Their trial may still be counted.
+      this.labTimeCue.SetText('');
       this.labCue3.SetString(cues.own);
       this._ShowVipButton(false);
       this.btnGo.visible = this._activateTime !== forGood;

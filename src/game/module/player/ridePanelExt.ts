@@ -157,8 +157,7 @@ export class RidePanelExt extends RidePanel {
     const { curShowLayer: layer } = line;
     const star = line.GetCurShowStars();
     const name = line.GetLookName({ layer: Math.max(1, layer), star });
-    const rank = this._RankName(layer, layer === line.GetLayer() ? star : 0);
-    this.labName.SetHtmlText(`${name} <font color="#f3e3c0">${rank}</font>`);
+    this.labName.SetHtmlText(`${name} <font color="#f3e3c0">${this._RankName(layer, star)}</font>`);
     UIUtil.ConnectLabelHtmlText(this.labSkill, [line.GetResLineName()]);
     const buttons = [
       [this.btn1, this.labNum3, this.imgCue1],

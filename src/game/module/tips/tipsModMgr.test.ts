@@ -1,11 +1,16 @@
 import '#platform/headless';
+import { createCanvas } from '@napi-rs/canvas';
 import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { MAnimationMgr } from '#engine/animation/animationMgr';
 import { PanelClassDic } from '#engine/ui/base/panelClassDic';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import { SkillEffect } from '#game/base/effect/skillEffect';
 import { Mgr } from '#game/main/mgr';
 import { actions } from '#platform/actionRunner';
 import { events } from '#platform/events';
 import type { Scene } from '#platform/scene';
+import { SpriteFrame } from '#platform/spriteFrame';
+import { textureFromCanvas } from '#platform/texture';
 import { touches } from '#platform/touch';
 import { winSize } from '#platform/winSize';
 import { testStage } from '../../../../test/stage.ts';
@@ -168,6 +173,17 @@ describe('notices', () => {
     expect(shown()).toEqual([]);
   });
 
+  test('of those that rise from one place the newest is read', () => {
+    for (const [text, x] of [
+      ['1', 5],
+      ['2', 9],
+      ['3', 9],
+    ] as const)
+      Mgr.tips.ShowNotice(text, TipsEnum.TYPE_UP_HIDE, { x, y: 5 });
+    expect(words()).toEqual(['1', '3']);
+    pass(3);
+  });
+
   test('one that has faded comes back fully visible', () => {
     Mgr.tips.ShowNotice('a');
     pass(4);
@@ -221,6 +237,21 @@ describe('notices', () => {
     Mgr.tips.ShowNotice('too', TipsEnum.TYPE_STATIC, null, '0x00ff00', -1);
     expect(words()).toEqual(["<font size = '20' color='#ff0000'>red</font>", "<font color='#00ff00'>too</font>"]);
   });
+});
+
+test('who grows stronger several times a second can read that he does', () => {
+  const texture = textureFromCanvas(createCanvas(1, 1) as never);
+  const frames = Array.from({ length: 20 }, (_, i) => new SpriteFrame(texture, { name: `${i}` }));
+  const GetDirAnim = () => ({ frames, delay: 0.075 });
+  const data = { IsLoaded: () => true, GetDirAnim, aDirAnimList: [0], ReleaseData() {} };
+  const pictures = vi.spyOn(MAnimationMgr, 'GetActionData').mockReturnValue(data as never);
+  for (let i = 0; i < 4; i++) {
+    Mgr.tips.ShowFightpowerChange(3);
+    pass(0.3);
+  }
+  const words = Mgr.uiMgr.GetTipsLayer().children.find((child) => child instanceof SkillEffect)!;
+  expect(Number(words.frame!.name)).toBeGreaterThan(7);
+  pictures.mockRestore();
 });
 
 test('words that somebody lets run for himself end with their run, and take nobody else’s', () => {

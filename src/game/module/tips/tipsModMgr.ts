@@ -30,6 +30,8 @@ const powerHeight = 300;
 const fightPowerOrder = 10000;
 /** In seconds. */
 const fightPowerTime = 2.2;
+/** In seconds: by then its brush has written the words. */
+const writingTime = 0.5;
 const noticeColor = 0xececec;
 
 function FontTag(html: string, color: number | string = noticeColor, size = 20): string {
@@ -150,7 +152,15 @@ export class TipsModMgr {
     else this._Run(text, type, where);
   }
 
+  private get _rising(): SlippingTipsPanelExt[] {
+    const notices = Mgr.uiMgr.GetTipsLayer().children.filter((child) => child instanceof SlippingTipsPanelExt);
+    return notices.filter(({ _type }) => _type === TipsEnum.TYPE_UP_HIDE);
+  }
+
   private _Run(text: string, type: number, where?: Partial<Point> | null): SlippingTipsPanelExt {
+    // What is told several times a second from one place would lie over itself.
+    if (where)
+      for (const notice of this._rising) if (notice._offX === where.x && notice._offY === where.y) notice.destory();
     const panel = this.slippingPool.Gain() ?? new SlippingTipsPanelExt();
     panel.SetData(text, type, where);
     Mgr.uiMgr.GetTipsLayer().addChild(panel, noticeOrder);
@@ -159,17 +169,18 @@ export class TipsModMgr {
 
   /** What still rises makes room for something greater. */
   Hush(): void {
-    const layer = Mgr.uiMgr.GetTipsLayer();
-    for (const notice of [...layer.children])
-      if (notice instanceof SlippingTipsPanelExt && notice._type === TipsEnum.TYPE_UP_HIDE) notice.destory();
+    for (const notice of this._rising) notice.destory();
     if (this.fightPowerImg && !this.fightPowerImg.destroyed) this.fightPowerImg.visible = false;
     this._EndPower();
   }
 
-  private _EndPower(): void {
+  /** Whether it was still seen. */
+  private _EndPower(): boolean {
     // It may serve elsewhere by now.
-    if (this._powerEffect?.parent === Mgr.uiMgr.GetTipsLayer()) SkillEffect.Delete(this._powerEffect);
+    const isSeen = this._powerEffect?.parent === Mgr.uiMgr.GetTipsLayer();
+    if (isSeen) SkillEffect.Delete(this._powerEffect);
     this._powerEffect = null;
+    return isSeen;
   }
 
   /** Each runs its whole way; others wait for their turn. */
@@ -242,8 +253,10 @@ export class TipsModMgr {
       return;
     }
     this._powerTimer = TimerUtil.SetTimeout(this, this._ForgetPower, moment);
-    this._EndPower();
+    const isWritten = this._EndPower();
     const effect = EffectUtil.GetShowEffect(fightPowerEffect, EffectUtil.ENUM_TYPE_UI);
+    // A brush that begins anew with each of many gains never gets to the words.
+    if (isWritten) effect.oCCAnimte?.advance(writingTime);
     this._powerEffect = effect;
     effect.setPosition(winSize.width / 2, powerHeight);
     Mgr.uiMgr.GetTipsLayer().addChild(effect, effectOrder);
