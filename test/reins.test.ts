@@ -306,6 +306,24 @@ test('beasts keep away from who talks to somebody in the wild, until he strikes'
   expect(wolf.prey).toBe(player);
 });
 
+test('no key walks him off behind a talk or a window, and each does once that is closed', async () => {
+  const game = await testGame({ level: 20 });
+  meet(game);
+  const Walks = () => {
+    const from = place();
+    KeyboardMgr.OnKeyDown('a');
+    game.pass(1000);
+    KeyboardMgr.OnKeyUp('a');
+    return place() !== from;
+  };
+  const talking = Walks();
+  Mgr.uiMgr.HidePanelByType(talk);
+  Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
+  const reading = Walks();
+  Mgr.uiMgr.HidePanelByType('BackpackPanelExt');
+  expect([talking, reading, Walks()]).toEqual([false, false, true]);
+});
+
 test('the key that leads back closes the uppermost window, and asks about leaving only when none is open', async () => {
   await testGame({ level: 10 });
   const IsShown = (name: string) => Mgr.uiMgr.IsPanelShowByName(name);

@@ -157,6 +157,15 @@ test('a finger that came too early may still drag, but taps nothing', () => {
   touches.move(1, 70, 50);
   expect(told.splice(0)).toEqual(['new began', 'glass moved 18', 'new moved 18']);
   touches.end(1, 70, 50);
-  expect(told).toEqual(['glass cancelled', 'new cancelled']);
+  expect(told.splice(0)).toEqual(['glass cancelled', 'new cancelled']);
+  touches.changes(button('newest'));
+  touches.seen();
+  touches.begin(scene, 1, 50, 50);
+  touches.move(1, 70, 50);
+  touches.seen();
+  expect(told).not.toContain('newest began');
+  now += 400;
+  touches.seen();
+  expect(told).toContain('newest began');
   clock.mockRestore();
 });

@@ -209,6 +209,9 @@ export const touches = {
       changing.delete(node);
       if (node.meaning !== before) node.seenSince = now + (unasked.delete(node) ? startle : 0);
     }
+    // Who has dragged too early and holds still needn't stir again: what he means is there by now.
+    for (const { isDrag, isEarly, touch } of [...held.values()])
+      if (isDrag && isEarly) touches.move(touch.id, touch.x, touch.y);
   },
 
   /** Whether it, or what it is in, has only just come or changed. */

@@ -10,7 +10,7 @@ test('keys lean the joystick, two of them aslant, and let it go together', () =>
   handBgImg.setContentSize(100, 100);
   handBgImg.setPosition(10, 20);
   CustomControl._panel = { handBgImg } as never;
-  Object.assign(Mgr, { mainPlayer: {}, chat: { isChatPanelOpen: false } });
+  Object.assign(Mgr, { mainPlayer: {}, chat: { isChatPanelOpen: false }, sceneAction: {} });
   const leans: string[] = [];
   vi.spyOn(CustomControl, 'HandleMoving').mockImplementation(({ x, y }) => void leans.push(`${x - 60} ${y - 70}`));
   vi.spyOn(CustomControl, 'ResetHandleBgPosition').mockImplementation(() => void leans.push('free'));

@@ -22,6 +22,12 @@ function Rest(): { x: number; y: number } {
   return handBgImg.toWorld(handBgImg.width / 2, handBgImg.height / 2);
 }
 
+/** A window lies over it: no finger gets there, and he would run off behind what he reads. Who is on his way to a map leans it already. */
+function IsCovered(): boolean {
+  const { x, y } = Rest();
+  return !!Mgr.sceneAction.oCtrlObject && Mgr.uiMgr.Windows().some((window) => window.covers(x, y));
+}
+
 /** Keys lean the joystick, so that walking has one way only, and is seen. */
 function Lean(wasHeld: boolean): void {
   let [x, y] = [0, 0];
@@ -39,7 +45,7 @@ function Lean(wasHeld: boolean): void {
 export const WalkKeys = {
   Down(name: string): void {
     const key = name.toLowerCase();
-    if (!ways[key] || !Mgr.mainPlayer || !CustomControl._panel || Mgr.chat.isChatPanelOpen) return;
+    if (!ways[key] || !Mgr.mainPlayer || !CustomControl._panel || Mgr.chat.isChatPanelOpen || IsCovered()) return;
     const wasHeld = held.size > 0;
     held.add(key);
     Lean(wasHeld);

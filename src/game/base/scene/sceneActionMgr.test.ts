@@ -62,6 +62,11 @@ test.each([
   expect(Mgr.team.followState).toBe(false);
 });
 
+test('a finger that is heard late leans the joystick from where it came down', () => {
+  onTouchBegan({ ...Finger(300, 300), x: 250 });
+  expect(armed.mock.lastCall![0]).toMatchObject({ x: 300, y: 300 });
+});
+
 test('a tap on a monster strikes it, but where the joystick rests it steers', () => {
   hit = Object.create(SceneMonster.prototype) as SceneMonster;
   onTouchBegan(Finger(300, 400));

@@ -45,7 +45,8 @@ export const SceneActionMgr = {
   onTouchBegan(touch: Touch): boolean {
     // The ripple is the screens'; on the map the touch shows by what it does.
     Mgr.touchEffectLayer.CancelMark();
-    return SceneActionMgr.OnCheckTouchCondition(touch);
+    // Who leans the joystick just as a window closes is heard a moment later, and leans it from where his finger came down.
+    return SceneActionMgr.OnCheckTouchCondition({ ...touch, x: touch.startX, y: touch.startY });
   },
 
   OnCheckTouchCondition(touch: Touch): boolean {
