@@ -150,7 +150,7 @@ export const TimerUtil = {
   BlockTime(id: string, time: number): boolean {
     const now = TimerUtil.GetTimer();
     const last = blocked.get(id);
-    if (last !== undefined && now - last <= time) return true;
+    if (last !== undefined && Math.abs(now - last) <= time) return true;
     blocked.set(id, now);
     return false;
   },

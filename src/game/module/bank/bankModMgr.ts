@@ -1,3 +1,4 @@
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import { Mark } from '#game/utils/mark';
 import {
@@ -13,6 +14,9 @@ import {
   ResBankWeekInfoToClientMessage,
 } from './bankMessages';
 import { InvestEnum, LevelRows, MonthRows, Waiting } from './investments';
+
+/** In milliseconds. */
+const atOnce = 300;
 
 /** Gold put in once, which comes back by level, by day, or as a week of parcels. */
 export class BankModMgr {
@@ -63,8 +67,9 @@ export class BankModMgr {
     this.SendReqBankInfoToGameMessage(InvestEnum.MONTHCARD_INVEST);
   }
 
+  /** A window and its page ask in the same moment. */
   SendReqBankInfoToGameMessage(type: number): void {
-    Mgr.msgMgr.Send(new ReqBankInfoToGameMessage({ type }));
+    if (!TimerUtil.BlockTime(`bank${type}`, atOnce)) Mgr.msgMgr.Send(new ReqBankInfoToGameMessage({ type }));
   }
 
   SendReqBankBuyMonthToGameMessage(): void {
