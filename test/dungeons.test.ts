@@ -109,11 +109,13 @@ test.each(Object.entries(ends))('%s stands outside again, on his feet, and may t
   const game = await called();
   const { world, player, role, pass } = game;
   const { line } = player;
+  // He is still wondering whether to give it up.
+  Mgr.zone.ShowOutZonePanel();
   end(game);
   pass(25_000);
   expect([role.map, role.hp > 0, !runOf(game)]).toEqual([home, true, true]);
   expect(world.lines.includes(line!)).toBe(false);
-  expect(isSeen('FuhuoPanelExt') || isSeen('FubenDefeatedExt')).toBe(false);
+  expect(['FuhuoPanelExt', 'FubenDefeatedExt', 'AlertExt'].filter(isSeen)).toEqual([]);
 });
 
 test.each<[string, (game: TestGame) => void]>([

@@ -54,6 +54,8 @@ const notInField = [
   'WendingCueExt',
   'WuLinQingDianPanelExt',
 ] as const;
+/** Whether he gives up what he is in: once that is over nobody asks any more. */
+const leaving = 'leaving';
 const endings = ['other/danrenfuben', 'other/zhanbai'];
 /** Lights that run around a button, and for which size each is drawn. */
 const lights: Readonly<Record<number, readonly [width: number, height: number]>> = { 995: [150, 52], 996: [112, 44] };
@@ -232,6 +234,7 @@ export class ZoneModMgr {
     const { ZoneType: type, nMapId: map } = Mgr.sceneMap;
     // Who has only been cut off for a moment never left.
     if (!type && map !== this._map) for (const name of notInField) Mgr.uiMgr.HidePanelByType(name);
+    if (map !== this._map) Mgr.tips.Lapse(leaving);
     this._map = map;
     // Who has given it up to go elsewhere doesn't choose another now.
     if (!type && this._next) Mgr.uiMgr.ForgetHall();
@@ -334,7 +337,7 @@ export class ZoneModMgr {
   }
 
   private _Ask(question: string, Act: () => void, isRight = true): void {
-    Mgr.tips.alert.Show(question, TipsEnum.BUTTON_SURE_AND_FALSE, { _onFunc: Act }, centre, isRight);
+    Mgr.tips.alert.Show(question, TipsEnum.BUTTON_SURE_AND_FALSE, { _onFunc: Act, about: leaving }, centre, isRight);
   }
 
   private _LeaveBoss(): void {
@@ -521,6 +524,7 @@ export class ZoneModMgr {
     const Tell = () => {
       if (this._victory !== Show) return;
       this._victory = null;
+      Mgr.tips.Lapse(leaving);
       Show();
     };
     TimerUtil.SetTimeout(this, () => AfterMoment(Tell), breath / 5);
@@ -545,6 +549,7 @@ export class ZoneModMgr {
 
   RecvResZoneFailureToClientMessage(_message: ResZoneFailureToClientMessage): void {
     this._hasLostTogether = this._zoneType === TYPE_KFDR;
+    Mgr.tips.Lapse(leaving);
     // Nobody gets up there any more.
     Mgr.uiMgr.HidePanelByType('HuSongAliveTimeExt');
     Mgr.uiMgr.ExpectHall();
@@ -578,6 +583,7 @@ export class ZoneModMgr {
   }
 
   RecvResExpZoneResultToClientMessage({ nowWave, result }: ResExpZoneResultToClientMessage): void {
+    Mgr.tips.Lapse(leaving);
     if (result === won) this._ShowTraining(nowWave);
     else Mgr.uiMgr.ShowPanelByType('FubenDefeatedExt');
   }
