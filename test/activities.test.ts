@@ -125,12 +125,23 @@ test('the timetable knows what has ended early, and what somebody has begun', as
   const StateOf = (hour: string) => SchedulesOf(world.date).find(({ data }) => data.q_time!.startsWith(hour))!.state;
   // At noon the leaders are awake; a sword is cast half an hour later.
   const look = () => ['12:00', '12:30'].map(StateOf);
+  /** Whoever opens it reads about what is on. */
+  const read = () => {
+    const hall = ShowRazezHall(EnumGrossipType.TYPE_ACTIVITY);
+    pass(200);
+    const title = Mgr.gossip.razezPanel!.activityPanel!.labTitle.GetString();
+    Mgr.uiMgr.HidePanel(hall);
+    return title;
+  };
   const { RUNNING, NEXT, OVER } = EventState;
   const before = look();
+  const titles = [read()];
   world.timetable.end(kinds.TYPE_WORLDBOSS);
   world.timetable.start(kinds.TYPE_ZHUJIANTIANXIA, 600);
   pass(1000);
   const after = look();
+  titles.push(read());
+  expect(titles).toEqual(['世界首领', '铸剑天下']);
   pass(10_000);
   comeAnew();
   expect([before, after, look()]).toEqual([

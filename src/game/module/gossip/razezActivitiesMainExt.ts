@@ -26,6 +26,8 @@ export class RazezActivitiesMainExt extends RazezActivitiesMain {
 
   override OnShow(): void {
     super.OnShow();
+    // Whoever comes again comes for what is on now.
+    this._curShowId = 0;
     this.Reload();
     this._Wait();
   }
