@@ -48,6 +48,7 @@ test.each([
 ])('what a piece promises is what its bearer gains, in $what', async ({ kept }) => {
   const all = places.flatMap((place) => [4, 5].map((grade) => [equipment(grade, place), 1] as const));
   const game = await testGame({ level: 60, kept, goods: all });
+  const card = Mgr.uiMgr.ShowPanelByType('EquipTipsPanelExt');
   for (const grade of [4, 5])
     for (const place of places) {
       const piece = inBag(game, equipment(grade, place));
@@ -57,6 +58,9 @@ test.each([
       info.itemLevel = piece.level;
       info.SetItemAppendNum(piece.extra);
       const [promised, before] = [ItemUtil.GetFightPowerFromCurrent(info), fightPowerOf(game.player)];
+      card.Updatedata(info, GridTypeEnum.STALL);
+      if (card.ownInfo?.visible)
+        expect(Number(card.imgNumber.text) - Number(card.ownInfo.imgNumber.text)).toBe(promised);
       wear(game.player, piece.id);
       game.pass(100);
       expect(fightPowerOf(game.player) - before).toBe(promised);
