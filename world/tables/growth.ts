@@ -35,6 +35,8 @@ const power = (rank: number, star: number) => 1.55 ** (rank - 1) * (1 + star * 0
 
 /** Of each try to rise. */
 const chanceAt = (rank: number) => 1 / (2 + rank);
+/** The last of them is sure. */
+const mostTries = (rank: number) => 10 + 2 * rank;
 
 const steps = lines.flatMap((line) =>
   range(1, rankCount).flatMap((rank) => range(0, starCount).map((star) => ({ line, rank, star }))),
@@ -64,7 +66,7 @@ export const advances = rows(
     q_up_item_id: lineMaterial(type),
     q_up_item_num: rank + Math.floor(star / 5),
     q_up_num_min: 2,
-    q_up_num_max: 10 + 2 * rank,
+    q_up_num_max: mostTries(rank),
     q_up_probability: Math.round(10_000 * chanceAt(rank)),
     q_blessnum_min: 8,
     q_blessnum_max: 16,
@@ -102,16 +104,24 @@ export function powerOfFeeding(type: number, amount: number): number {
   return fightPower(given(line, rank, star)) - fightPower(given(line, 1, 0));
 }
 
+/** Every try makes a little tougher until the line rises, but all of them less than the next star: who rises gains. */
+function lentAt(step: number): Attributes {
+  const [now, next = now] = steps.slice(step, step + 2);
+  if (next.line !== now.line) return {};
+  const [before, after] = [now, next].map(({ line, rank, star }) => fightPower(given(line, rank, star)));
+  const life = Math.floor(((after - before) / worth.life! - 1) / (mostTries(now.rank) - 1));
+  return life > 0 ? { life } : {};
+}
+
 export const additions = rows(
   Q_resline_addition,
-  steps.map(({ line, rank, star }) => ({
+  steps.map(({ line, rank, star }, step) => ({
     q_modelID: `${line.type}_${rank}_${star}`,
     q_id: rank,
     q_star: star,
     q_name: lineName(line.type),
     q_attribute: attributes(given(line, rank, star)),
-    // Every try makes a little tougher until the line rises, but all of them less than the next star.
-    q_attribute_temp: attributes({ life: (40 * 1.55 ** (rank - 1)) / (10 + 2 * rank) }),
+    q_attribute_temp: attributes(lentAt(step)),
   })),
 );
 
