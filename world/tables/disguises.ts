@@ -96,6 +96,8 @@ export const givenBy = (place: number): Attributes => ({
   defence: 6 + 2 * place,
   life: 100 + 30 * place,
 });
+/** The art that comes with a face. */
+export const artOf = (place: number): Attributes => ({ attack: 10 + 2 * place });
 
 function activation(number: number, way?: Way): { q_activate_type: number; q_activate_need: string } {
   if (!way) return { q_activate_type: by.item, q_activate_need: json([disguiseMask(number), 1]) };

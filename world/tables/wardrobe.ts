@@ -67,6 +67,9 @@ export const pets: readonly Worn[] = [
   { name: '小年兽', look: 6, gives: { attack: 65, life: 720, expBonus: 300 } },
 ];
 
+/** The art that comes with each cloak. */
+export const cloakArt: Attributes = { attack: 8, critDamage: 10 };
+
 /** Light wings, by the number of the drawn pair. */
 export const wings: readonly Worn[] = [
   { name: '流光羽', look: 101, gives: { life: 240 } },
