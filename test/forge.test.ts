@@ -19,8 +19,8 @@ import { gem } from '../world/tables/gems.ts';
 import { item } from '../world/tables/items.ts';
 import { type TestGame, testGame, type Wish } from './game.ts';
 
-const hero = 1;
-const weapon = 0;
+const [hero, bookBoy] = [1, 201];
+const [weapon, ring] = [0, 8];
 const [life, attack, defence] = [1, 2, 3];
 const sword = equipment(4, weapon);
 const hammer = 200;
@@ -120,6 +120,20 @@ test('what the forge has done stays in its place, whichever piece is worn there'
   expect(goodsOf(game.player).worn.find(({ model }) => model === better)?.level).toBe(12);
   expect(fightPowerOf(game.player)).toBeGreaterThan(before);
   expect(Mgr.gem.GetInlayStones(weapon)).toHaveLength(1);
+});
+
+test('gems and refining stones belong to a place: who turns from his ring to the book boy’s gear finds the seal there', async () => {
+  const seal = equipment(4, ring, 'boy');
+  const pieces = [equipment(4, ring), equipment(4, weapon, 'boy'), seal];
+  const game = await smith(pieces.map((piece) => [piece, 1]));
+  for (const piece of pieces) wear(game.player, inBag(game, piece).id);
+  game.pass(100);
+  for (const page of [open<XiangqianMainExt>(pages.EQUIP_INLAY), open<JinglianMainExt>(pages.EQUIP_REFINE)]) {
+    page.SetData(hero);
+    page.gridEquip5.ClickCallback({} as never);
+    page.SetData(bookBoy);
+    expect(page.labName.GetString()).toContain(Q_item.Get(seal)!.q_name);
+  }
 });
 
 test('a blow takes its stones whether it succeeds or not; cancelling spends nothing more', async () => {

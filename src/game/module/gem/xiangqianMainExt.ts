@@ -59,6 +59,7 @@ export class XiangqianMainExt extends XiangqianMain {
       NoteOf: ({ itemModelId }) =>
         notes[DuanzaoUtil.GetEquipGridMarkExt(this._ring.itemType, Q_item.Get(itemModelId)!.q_kind)] ?? '',
       Chosen: () => this.SetCenterEquip(),
+      isAboutPlaces: true,
     });
     this.btnXiangqian.OnClick(() => this._FillBest());
     this.labCue1.OnClick(() => this._forge?.ChangePanel(DuanzaoTypeEnum.EQUIP_COMPOSE_NEW));
