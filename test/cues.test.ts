@@ -46,7 +46,7 @@ import type { Player } from '../world/ground/player.ts';
 import { equipment } from '../world/tables/equipment.ts';
 import { item } from '../world/tables/items.ts';
 import { field } from '../world/tables/monsters.ts';
-import { awaitCue, road, tap, testGame } from './game.ts';
+import { awaitCue, road, type TestGame, tap, testGame } from './game.ts';
 
 const Press = (button: MUIButton) => button.ClickCallback({} as Touch);
 /** Whom he meets first has something to say, and cues wait until it is read. */
@@ -130,6 +130,25 @@ test('a function opens with one cue, waits for the end of a fight, away from a b
   expect(Mgr.task.isAutoTask).toBe(false);
   pass(20_000);
   expect([IsShown('NewFuncCueExt'), Mgr.task.isAutoTask]).toEqual([false, true]);
+});
+
+test.each<[string, (game: TestGame, Rise: () => void) => void]>([
+  [
+    'the page is loaded anew before its cue',
+    ({ comeAnew, pass }, Rise) => {
+      Rise();
+      pass(500);
+      comeAnew();
+    },
+  ],
+  ['the line is cut as he reaches its level', ({ miss }, Rise) => miss(Rise)],
+])('a function is shown to him also if %s, and once', async (_, Reach) => {
+  const game = await testGame({ level: 21 });
+  Reach(game, () => gainExperience(game.player, Q_character.Get(21)!.q_exp.ToNumber()));
+  awaitCue(game, 'NewFuncCue1Ext');
+  game.comeAnew();
+  game.pass(10_000);
+  expect(IsShown('NewFuncCue1Ext')).toBe(false);
 });
 
 test('whom somebody asks as a function opens sees its window later, and the story goes on', async () => {
