@@ -374,6 +374,18 @@ test('who taps a gift again before he has it has it once, and reads nothing of i
   expect([today(player).taken, book(role).chests]).toEqual([[0], [firstChest.q_id]]);
 });
 
+test('who looks at another of the seven days before he has the first one’s present stays there', async () => {
+  const { pass } = await farAway({ level: 45 });
+  const window = Mgr.uiMgr.ShowPanelByType('QiridengluPanelExt');
+  pass(3 * there);
+  tap(window.btnGet.toWorld(window.btnGet.width / 2, window.btnGet.height / 2));
+  pass(there);
+  Press(window.grid7);
+  const turned = vi.spyOn(window, 'ChangeGird');
+  pass(3 * there);
+  expect([Mgr.weal.landGifts, turned.mock.calls]).toEqual([[1], []]);
+});
+
 test('who turns to something else before he is answered isn’t talked to, nor bends down to what he has left', async () => {
   const at = story.findIndex(({ id }) => id === 10_015);
   const kept = { tasks: { held: [], last: story[at - 1].id, lastId: 0, branches: [] } };
