@@ -44,6 +44,8 @@ export class QiridengluPanelExt extends QiridengluPanel {
   private _days: readonly Day[] = [];
   private _firstSeal: MUIImage | undefined;
   private _chosen = 0;
+  /** So many presents he had taken when the next one was chosen for him. */
+  private _taken = 0;
   private _firstX = 0;
   private _figure: UIModel | null = null;
 
@@ -90,7 +92,7 @@ export class QiridengluPanelExt extends QiridengluPanel {
     this._figure = null;
   }
 
-  /** The earliest present that is still there comes into view. */
+  /** The earliest present that is still there comes into view when he opens it, and when he has taken one. */
   override Update(): void {
     const { landDay, landGifts } = Mgr.weal;
     for (const { day, name, glow, seal } of this._days) {
@@ -99,9 +101,11 @@ export class QiridengluPanelExt extends QiridengluPanel {
       name.visible = !isTaken;
       glow.visible = day <= landDay && !isTaken;
     }
+    const isOwnChoice = this._chosen > 0 && this._taken === landGifts.length;
+    this._taken = landGifts.length;
     const next = this._days.find(({ day }) => !landGifts.includes(day))?.day ?? (this._chosen || 1);
-    if (next !== this._chosen) this.ChangeGird(next);
-    else this._ShowButton();
+    if (isOwnChoice || next === this._chosen) this._ShowButton();
+    else this.ChangeGird(next);
   }
 
   private _ShowButton(): void {
