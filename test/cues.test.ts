@@ -404,6 +404,11 @@ test('how many of his finds he opens can be typed beside them', async () => {
   expect(slip.isVisibleInScene).toBe(true);
   Press(keypad.btnOK);
   pass(500);
+  // Something lies over it for a moment.
+  for (const isOpen of [true, false]) {
+    Mgr.chat.ShowHideChatPanel(isOpen);
+    pass(500);
+  }
   Press(slip.btnNow);
   pass(500);
   expect(countOf(player, item.bossChest)).toBe(3);
