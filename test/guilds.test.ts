@@ -204,8 +204,9 @@ test('the guild’s beast falls in its own ground, and is worth something once a
   expect(Mgr.guild.isExistGuildBoss).toBe(false);
   // Who has done most against it can still be read.
   expect((Mgr.task._taskTrackPanel!.__teamPanel as GuildBossAwardPanelExt).labOne.visible).toBe(true);
-  world.timetable.end(kinds.TYPE_GUILDBOSS);
+  // Nobody waits there until the hour is over.
   pass(20_000);
+  expect([world.timetable.isOn(kinds.TYPE_GUILDBOSS), Mgr.sceneMap.nMapId]).toEqual([true, role.map]);
   expect(player.line?.map.q_map_id).not.toBe(mapList.guild.id);
   expect(role.exp + role.level * 1e12).toBeGreaterThan(before.exp);
 });

@@ -73,6 +73,11 @@ class Gatherers {
   /** As long as he needs more, his hands go on by themselves. */
   private finish(player: Player, row: Q_npc): void {
     const gathering = this.all.get(player)!;
+    // He has left this very moment.
+    if (player.line !== gathering.line) {
+      this.stop(player);
+      return;
+    }
     this.all.delete(player);
     player.send(new ResTaskNpcGatherFinishMessage({ npcId: gathering.plant.npcId }));
     this.show(gathering);

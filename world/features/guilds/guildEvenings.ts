@@ -44,7 +44,11 @@ interface Hall {
   line: MapLine;
   boss: Monster | null;
   quiz: GuildQuiz | null;
+  wasBusy: boolean;
 }
+
+/** The beast is up, or questions are still to come. */
+const isBusy = ({ boss, quiz }: Hall): boolean => !!boss?.hp || quiz?.isOver === false;
 
 export default module(({ world, answers: requests }) => {
   const halls = new Map<number, Hall>();
@@ -80,7 +84,9 @@ export default module(({ world, answers: requests }) => {
   };
 
   const hallOf = (guild: Guild): Hall => {
-    const hall = halls.get(guild.id) ?? { guild, line: world.privateLine(ground, true), boss: null, quiz: null };
+    const hall = halls.get(guild.id) ?? {
+      ...{ guild, line: world.privateLine(ground, true), boss: null, quiz: null, wasBusy: false },
+    };
     halls.set(guild.id, hall);
     prepare(hall);
     return hall;
@@ -88,12 +94,17 @@ export default module(({ world, answers: requests }) => {
 
   const isEvening = () => world.timetable.isOn(quizHour) || world.timetable.isOn(bossHour);
   const goHome = (player: Player) => {
-    if (!isEvening() && hallAt(player.line)) world.runs.leave(player);
+    const hall = hallAt(player.line);
+    if (hall && !isBusy(hall)) world.runs.leave(player);
   };
 
   /** Whoever is still there after a while is taken home. */
-  const close = (hall: Hall) => {
+  const empty = (hall: Hall) => {
     for (const player of hall.line.players) world.after(player, farewell, () => goHome(player));
+  };
+
+  const close = (hall: Hall) => {
+    empty(hall);
     world.after(null, 2 * farewell, () => {
       if (isEvening() || halls.get(hall.guild.id) !== hall) return;
       halls.delete(hall.guild.id);
@@ -158,6 +169,9 @@ export default module(({ world, answers: requests }) => {
     for (const hall of halls.values()) {
       hall.quiz?.live(now);
       note(hall);
+      // The hour may go on for long. Who comes later only wants to be there.
+      if (hall.wasBusy && !isBusy(hall)) empty(hall);
+      hall.wasBusy = isBusy(hall);
     }
   });
   world.saidToGuild.add((player, text) => hallAt(player.line)?.quiz?.hear(player, text));

@@ -242,8 +242,12 @@ export default module(({ world, answers }) => {
     if (!role || !guild.applicants.some((one) => one.id === id)) refuse('这份申请已经处理过了');
     if (isWelcome && isFull(guild)) refuse('帮会人数已达上限');
     guild.applicants = guild.applicants.filter((one) => one.id !== id);
-    if (isWelcome) enlist(role, guild);
-    else world.here(role)?.send(new ResRejectApplicationGuildToPlayerMessage({ guildId: new Long(guild.id) }));
+    if (isWelcome) {
+      enlist(role, guild);
+      return;
+    }
+    world.here(role)?.send(new ResRejectApplicationGuildToPlayerMessage({ guildId: new Long(guild.id) }));
+    inform(role, '入帮', `${fullName(guild)}婉拒了你的入帮申请`);
   };
 
   const isLost = (role: Role) => !world.here(role) && world.date - (role.seen || role.born) > absence;

@@ -17,5 +17,16 @@ export const MapUtil = {
     };
   },
 
+  /**
+   * Whether it takes in somebody of his level, or so many levels below. Asked before he gives up anything to go there; who
+   * can't reads from which level on.
+   */
+  LetsIn(map: number, ahead = 0): boolean {
+    const level = Q_map.Get(map)?.q_map_min_level ?? 0;
+    const isOpen = Mgr.player.mainPlayer.attributeData.level + ahead >= level;
+    if (!isOpen) Mgr.tips.ShowNotice(`${level}级方可前往`);
+    return isOpen;
+  },
+
   isMapCanPK: (mapId: number): boolean => !IsPeaceful(Q_map.Get(mapId)),
 };

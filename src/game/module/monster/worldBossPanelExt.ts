@@ -80,6 +80,11 @@ export class WorldBossPanelExt extends WorldBossPanel {
     this._pages.Show(kind);
   }
 
+  /** Whoever is told of them sees them, whichever page he has looked at last. */
+  ShowBosses(): void {
+    this.ChangePanel(kinds.WORLDBOSS);
+  }
+
   ShowZhujian(): void {
     this.ChangePanel(kinds.ZHUJIANTIANXIA);
   }

@@ -57,7 +57,7 @@ const ways: Readonly<Record<number, Way>> = {
     name: '世界首领',
     icon: 'bosses',
     func: [ids.M_MINIMAP1, ids.MINIMAP1_WORLDBOSS],
-    Go: () => Mgr.uiMgr.ShowPanelByType('WorldBossPanelExt'),
+    Go: () => Mgr.uiMgr.ShowPanelByType('WorldBossPanelExt').ShowBosses(),
   },
   3: { name: '剧情副本', icon: 'dungeons', func: [ids.M_FB, ids.FB_JUQING], Go: () => Hall(1) },
   4: { name: '进阶副本', icon: 'dungeons', func: [ids.M_FB, ids.FB_JINJIE], Go: () => Hall(2) },

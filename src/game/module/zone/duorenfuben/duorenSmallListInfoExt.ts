@@ -46,6 +46,8 @@ export class DuorenSmallListInfoExt extends DuorenSmallListInfo {
 
   override Init(): void {
     super.Init();
+    // Who only looks at the reward chooses nothing.
+    this.gridItem1.SetSwallow(true);
     this.imgBg.SetTouchEnabled(true);
     this.imgBg.OnClick(() => {
       if (this._isOpen) Mgr.uiMgr.GetPanelByType('DuorenPanelExt')!.mainPanel.Select(this._zone.base.zoneModelid);
