@@ -50,6 +50,12 @@ export function TurnAway(): void {
   if (Mgr.sceneObj.aNpcList.some(({ nGid }) => nGid === chosen)) Mgr.map.SelTarget(null);
 }
 
+/** He sets out for something else: what others have to say to him isn't heard any more. */
+function Leave(): void {
+  Mgr.npc.TurnAway();
+  TurnAway();
+}
+
 const CellsTo = ({ x, y }: Point): number => {
   const at = Mgr.mainPlayer!.GetGridPt();
   return Math.hypot(x - at.x, y - at.y);
@@ -517,7 +523,7 @@ export class AutoQuest {
 
   /** The player has the reins: from now on the story waits for a tap on its line. */
   TakeReins(): void {
-    TurnAway();
+    Leave();
     // Whoever fights by himself fights on for what he has come for.
     if (!Mgr.player.isAutoFight && !Mgr.zone.IsInZoneMap()) this._aim = { kind: 'hand' };
     if (!this.isAutoTask) return;
@@ -646,7 +652,7 @@ export class AutoQuest {
         aim.way = null;
         end.Execute();
       };
-      TurnAway();
+      Leave();
       player.StopAutoPath();
       Mgr.player.LeaveAutoFight();
       player.oCtrlAutoFight?.ClearLockAutoAttackTarget();
@@ -670,7 +676,7 @@ export class AutoQuest {
       this.waitTaskId = taskModelId;
       return;
     }
-    TurnAway();
+    Leave();
     if (this._isFacingLeader) {
       if (!Mgr.player.isAutoFight) Mgr.player.TryStartAutoFight();
       return;
