@@ -145,6 +145,24 @@ test('whose line is cut on his way to another map sees that one whole, too', asy
   isThere.mockRestore();
 });
 
+test.each([
+  ['chose it himself rests there', true],
+  ['passed the time for his story goes back', false],
+])('who is beaten on a hunt while his phone sleeps wakes up in town, and if he %s', async (_, isOwn) => {
+  const { role, world, player, miss, pass } = await testGame({ level: 45 });
+  Mgr.task.TakeReins();
+  Mgr.task.GoHunting(isOwn);
+  for (let i = 0; i < 60 && !Mgr.player.isAutoFight; i++) pass(second);
+  const { map } = role;
+  miss(() => {
+    injure(player, player.line!.monsters[0], role.hp);
+    world.skip(60 * second);
+  });
+  pass(8 * second);
+  for (let i = 0; i < 60 && !isOwn && role.map !== map; i++) pass(second);
+  expect([role.map, isOwn && Mgr.player.isAutoFight]).toEqual([isOwn ? home : map, false]);
+});
+
 test('who has stopped hunting stands still after a cut line as well', async () => {
   const { server, pass } = await testGame({ level: 12 });
   Mgr.task.GoTo(1001, boars, AutoPathParam.CreateAutoFight(), field('boar').id);

@@ -151,6 +151,17 @@ test('who loses his line comes back into his dungeon for a minute; later he wake
   expect(role.map).toBe(home);
 });
 
+test('who comes back when his dungeon is long over reads why he stands outside', async () => {
+  const { world, player, miss, pass } = await called();
+  const told = vi.spyOn(Mgr.tips, 'ShowNotice').mockClear();
+  miss(() => {
+    world.leave(player);
+    world.skip(3_600_000);
+  });
+  pass(10_000);
+  expect(told.mock.calls.flat()).toContainEqual(expect.stringMatching(/^离线期间你已离开.+，回到听雨镇$/));
+});
+
 test('who loses his line with the last blow wins as soon as he is back', async () => {
   const game = await called();
   const { player, role, pass } = game;

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { Q_map } from '#game/data/bean/maps';
 import { Mgr } from '#game/main/mgr';
 import { InterludeId, IsWatch } from '#game/module/task/interludeIds';
@@ -19,7 +19,7 @@ import { favours, story } from '../world/tables/story.ts';
 import { endOfWatch } from '../world/tables/tasks.ts';
 import { allWishes } from '../world/tables/wishes.ts';
 import { Hero } from '../world/testing/hero.ts';
-import { endBlow, Press, type TestGame, testGame } from './game.ts';
+import { endBlow, Press, type TestGame, tap, testGame } from './game.ts';
 import { train } from './trained.ts';
 
 openTables();
@@ -79,6 +79,24 @@ function listen({ pass }: TestGame, isOver: () => boolean, meanwhile = () => {})
   }
   return heard;
 }
+
+test('who taps a line of the tracker just as the next one moves up into its place sets out for neither', async () => {
+  const { pass } = await free();
+  pass(1000);
+  const [place, { data: done }] = [line(1).toWorld(100, 40), line(1)];
+  const pressed = vi.spyOn(line(1), 'ClickCallback').mockReturnValue();
+  const Taps = () => {
+    tap(place);
+    return pressed.mock.calls.length;
+  };
+  const before = Taps();
+  Mgr.task.allTaskHash.Remove(done.taskId.hexValue!);
+  Mgr.task._taskTrackPanel!.UpdateTaskTrack();
+  pass(100);
+  const atOnce = Taps();
+  pass(1000);
+  expect([before, atOnce, Taps(), line(1).data === done]).toEqual([1, 1, 2, false]);
+});
 
 test('each level that the story leaves unfilled has an interlude, in lands that are open by then', () => {
   expect(interludes.map(({ level }) => level)).toEqual(range(24, story.at(-1)!.level - 1));

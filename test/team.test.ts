@@ -296,10 +296,17 @@ test('what a companion’s card offers is gone when she lets him lead', () => {
   joinsHer();
   Mgr.task._taskTrackPanel!._headers[0].HandleSelfTouchEvent();
   game.pass(100);
-  const isOffered = () => Mgr.uiMgr.IsPanelShowByName('TeamTuchInfoExt');
+  const cards = Mgr.task._taskTrackPanel!._headers;
+  const isOffered = () => [
+    Mgr.uiMgr.IsPanelShowByName('TeamTuchInfoExt'),
+    cards.some(({ imgGaoliang }) => imgGaoliang.visible),
+  ];
   const before = isOffered();
   does(bai, new ReqAppointGameMessage({ teamid: teamid(), playerid: game.player.id }));
-  expect([before, isOffered()]).toEqual([true, false]);
+  expect([before, isOffered()]).toEqual([
+    [true, true],
+    [false, false],
+  ]);
 });
 
 test('who stands about goes after the leader, and through the gate behind him', () => {

@@ -261,6 +261,8 @@ export class Runs {
   private readonly all = new Set<Run>();
   /** Grounds where many fight for an hour: each tells whether somebody who was there may still go on, and where. */
   readonly battlefields = new Set<(role: Role) => MapLine | null | undefined>();
+  /** The place that somebody finds himself outside of who is just coming in. */
+  private readonly missed = new WeakMap<Player, number>();
 
   constructor(private readonly world: World) {
     world.beats.add((now) => {
@@ -277,6 +279,10 @@ export class Runs {
         this.release(player.role!);
         world.crossing.hangUp(player);
       }
+    });
+    world.entered.add((player) => {
+      const [before, now] = [this.missed.get(player), player.role!.map].map((map) => Q_map.Get(map ?? 0)?.q_map_name);
+      if (before) player.hear(`离线期间你已离开${before}，回到${now}`);
     });
     world.found.add((player, amount) => this.of(player.role!)?.note(player, amount));
     world.fallen.add((player) => {
@@ -368,8 +374,13 @@ export class Runs {
     const run = this.of(role);
     const isAwaited = run?.state === 'open' && run.line.map.q_map_id === role.map;
     // To the battle server leads a line of its own; whoever plays without a client needs none.
-    if (isAwaited && !(run.isAbroad && player.peer.isOpen)) this.world.travel(player, role, run.line);
-    else this.world.travel(player, outside(role));
+    if (isAwaited && !(run.isAbroad && player.peer.isOpen)) {
+      this.world.travel(player, role, run.line);
+      return;
+    }
+    const spot = outside(role);
+    if (spot !== role && !isAwaited) this.missed.set(player, role.map);
+    this.world.travel(player, spot);
   }
 
   /** It goes on without him, if it goes on. */

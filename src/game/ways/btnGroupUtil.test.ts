@@ -97,6 +97,7 @@ beforeEach(() => {
     skill: built,
     vip: built,
     login: { GetOpenServerDays: () => openDays },
+    msgMgr: { state: 'playing' },
     resline: { GetMgrByType: () => line },
     map: { miniMapPanel: bar },
     zone: { IsInZoneMap: () => false },

@@ -5,6 +5,7 @@ import { Q_newfuc_hint, Q_newfunc } from '#game/data/bean/functions';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { EnumResline } from '#game/data/enumResline';
 import { Mgr } from '#game/main/mgr';
+import { ConnectMgr } from '#game/net/connectMgr';
 import { Mark } from '#game/utils/mark';
 import { functionCues } from './functionCues';
 import { functionIds } from './functionIds';
@@ -128,7 +129,11 @@ export const BtnGroupUtil = {
 
   /** After a login: what the player has already is open without a word. */
   CheckInit(): void {
+    const hasJustCome = !BtnGroupUtil.openMap.Size();
+    // What he has reached while his line was cut is new to him.
+    if (ConnectMgr.isReconnect) for (const main of groups) BtnGroupUtil.CheckTypeFunctionOpen(main);
     BtnGroupUtil._CheckOpenedFunction();
+    if (hasJustCome) for (const id of BtnGroupUtil.TakeUnseen()) BtnGroupUtil._Present(Q_newfunc.Get(id));
     BtnGroupUtil._CheckAdvanceFunc();
     BtnGroupUtil.OnInitNewFuncStatus();
   },
@@ -152,10 +157,16 @@ export const BtnGroupUtil = {
       if (!BtnGroupUtil.checkOpenFunction(main, sub)) continue;
       BtnGroupUtil.SetFunctionOpen(main, sub);
       BtnGroupUtil.OnNewFuncOpened(main, sub);
-      if (model.q_show_panel === 1) BtnGroupUtil.ShowNewFuncCue1(main, sub, true);
-      else if (model.q_show_panel === 2) BtnGroupUtil.ShowNewFuncCue(main, sub, model);
-      else if (model.q_show_panel === 3) BtnGroupUtil.ShowNewFuncCue1(main, sub, false);
+      BtnGroupUtil._Present(model);
     }
+  },
+
+  _Present(model: Model): void {
+    if (!model) return;
+    const [main, sub] = [Math.floor(model.q_id / 100), model.q_id % 100];
+    if (model.q_show_panel === 1) BtnGroupUtil.ShowNewFuncCue1(main, sub, true);
+    else if (model.q_show_panel === 2) BtnGroupUtil.ShowNewFuncCue(main, sub, model);
+    else if (model.q_show_panel === 3) BtnGroupUtil.ShowNewFuncCue1(main, sub, false);
   },
 
   GetNewFunctionList(main: number): Q_newfunc[] | null {

@@ -7,6 +7,7 @@ import type { Q_newfunc } from '#game/data/bean/functions';
 import { EnumResline } from '#game/data/enumResline';
 import { CueKind, IsReading } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
+import { storage } from '#platform/storage';
 import { touches } from '#platform/touch';
 import { functionIds } from './functionIds';
 import { IsReady, LineOf, OpenPanel, PrepareOpenPanel } from './functionPanels';
@@ -20,6 +21,19 @@ interface Cue {
 
 const betweenTwo = 600_000;
 let waiting: Cue[] = [];
+/** By their numbers, for when the page is loaded anew before their turn has come. */
+const unseen = {
+  get _key(): string {
+    return `cues${Mgr.player.mainPlayer.sid}`;
+  },
+  get list(): number[] {
+    return JSON.parse(storage.getItem(this._key) ?? '[]');
+  },
+  set list(ids: readonly number[]) {
+    storage.setItem(this._key, JSON.stringify(ids));
+  },
+};
+const NumberOf = ({ main, sub }: Cue): number => main * 100 + sub;
 /** Gives back the button that the present cue hides. */
 let ShowButton: (() => void) | null = null;
 
@@ -33,6 +47,8 @@ function IsInUse({ main, sub }: Cue): boolean {
 /** What the player can't use yet isn't worth a word, nor what he uses already. */
 function Next(): MUIPanel | null {
   for (let cue = waiting.shift(); cue; cue = waiting.shift()) {
+    const number = NumberOf(cue);
+    unseen.list = unseen.list.filter((one) => one !== number);
     if (!IsReady(cue.main, cue.sub) || IsInUse(cue)) continue;
     // Of several the next gives this one time to be tried.
     if (waiting.length) TimerUtil.SetTimeout(null, OfferNext, betweenTwo, waiting);
@@ -47,6 +63,7 @@ const OfferNext = (round: Cue[]) => {
 
 /** A great moment doesn't wait for its pictures. */
 function Add(cue: Cue, ...atlases: readonly string[]): void {
+  unseen.list = [...new Set([...unseen.list, NumberOf(cue)])];
   let missing = atlases.length;
   const round = waiting;
   const Ready = () => {
@@ -76,6 +93,13 @@ function HideButton(button: Widget): void {
 export const functionCues = {
   /** Whether he still has to be shown what the line brings him. */
   IsToBeShown: (line: number): boolean => waiting.some(({ main, sub }) => LineOf(main, sub) === line),
+
+  /** What he had no time to look at when he was last here. */
+  TakeUnseen(): number[] {
+    const { list } = unseen;
+    if (list.length) unseen.list = [];
+    return list;
+  },
 
   /** An icon that flies to the function's button. */
   ShowNewFuncCue1(main: number, sub: number, showPannel: boolean): void {

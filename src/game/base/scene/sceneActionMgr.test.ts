@@ -35,6 +35,7 @@ beforeEach(() => {
     team: { followState: true },
     map: { flyInMapEndTimer: 0 },
     monster: { ClickSceneMonster: struck },
+    npc: { TurnAway() {} },
     player: { ShowShortChatState() {} },
   });
 });

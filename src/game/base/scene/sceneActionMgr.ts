@@ -97,6 +97,7 @@ export const SceneActionMgr = {
   },
 
   ClickObject(object: SceneBaseObject): void {
+    Mgr.npc.TurnAway();
     if (object instanceof SceneMonster) Mgr.monster.ClickSceneMonster(object);
     else if (object instanceof ScenePlayer) Mgr.player.ClickScenePlayer(object);
     else if (object instanceof SceneNpc) Mgr.npc.ClickSceneNpc(object);

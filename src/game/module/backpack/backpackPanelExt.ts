@@ -225,6 +225,10 @@ export class BackpackPanelExt extends BackPackPanel {
 
   private _Fill(list: BackGridListExt, row: number): void {
     list.SetData(row, this.itemLists, Mgr.backpack.gridNumInfo.GetOpendNum());
-    for (const cell of list.gridList) if (cell.index === this.showIndex) this.ShowDianji(cell);
+    for (const cell of list.gridList) {
+      if (cell.index === this.showIndex) this.ShowDianji(cell);
+      // Rows take the mark along when they are used again.
+      else if (this.imgXiaoguo.parent === cell) this.imgXiaoguo.visible = false;
+    }
   }
 }

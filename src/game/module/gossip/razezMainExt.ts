@@ -84,7 +84,7 @@ export class RazezMainExt extends RazezMain {
         seal.z = 1;
       }
       // It covers the gift: a tap on that takes it.
-      ready.SetTouchEnabled(true);
+      ready.asksOnce = true;
       ready.OnClick(() => Mgr.gossip.SendReqGossipRewardMessage(i));
       return { need, cell, ready, taken };
     });

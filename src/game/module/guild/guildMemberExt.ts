@@ -30,6 +30,8 @@ export class GuildMemberExt extends GuildMember implements TableSource {
   private _order: Order = usual;
   /** Which way each column has been sorted last. */
   private readonly _isTurned = new Map<MUILabel, boolean>();
+  /** The next list is the page's own question, and no reason to read in another order. */
+  private _isAsked = false;
   private _chosen: Long | null = null;
   /** He has been chosen by hand: who he is opens. */
   private _isMeeting = false;
@@ -67,7 +69,7 @@ export class GuildMemberExt extends GuildMember implements TableSource {
   override OnShow(): void {
     super.OnShow();
     Warmth.Light(this.btnApplyMember);
-    Mgr.guild.SendReqGuildGetMemberListMessage();
+    this.Refresh();
     this._order = usual;
     this._Ask(this._chosen ?? Mgr.player.mainPlayer.sid, false);
     this.Update();
@@ -82,12 +84,14 @@ export class GuildMemberExt extends GuildMember implements TableSource {
 
   /** What the world knows of the others has changed with him. */
   override Refresh(): void {
+    this._isAsked = true;
     Mgr.guild.SendReqGuildGetMemberListMessage();
   }
 
   /** A column sorts the list until the next one comes. */
   CallBackProp(): void {
-    this._order = usual;
+    if (!this._isAsked) this._order = usual;
+    this._isAsked = false;
   }
 
   override Update(): void {

@@ -126,6 +126,13 @@ export class MajoreventsModMgr {
     if (calls[type]?.()) Mgr.activeMark.Show(type, info);
   }
 
+  /** What has begun without him calls him as soon as he may join it. */
+  OnLevelUp(before: number): void {
+    for (const info of this.activityHash.values())
+      if (info.status === Status.ON && (RowOf(info.type)?.q_level ?? 0) > before) this.ShowActiveMarkPanel(info);
+    this.OnActivityStateChanged();
+  }
+
   OnActivityEnd({ type }: MajorEventInfo): void {
     const row = RowOf(type);
     if (row) this._SendNotice(`【${row.q_name}】活动已结束`);

@@ -69,6 +69,11 @@ export class NpcModMgr {
   /** He would rather do something else. */
   LetGo(): void {
     this.isCollection = false;
+    this.TurnAway();
+  }
+
+  /** Whom he has spoken to last doesn't answer him any more. */
+  TurnAway(): void {
     this._answersUntil = 0;
     this._chosen = null;
   }
@@ -133,6 +138,7 @@ export class NpcModMgr {
   // What they offer
 
   RecvResNpcServicesMessage({ npcId, services }: ResNpcServicesMessage): void {
+    if (!this._chosen?.oSid?.Equal(npcId)) return;
     this._answersUntil = 0;
     // He has turned to a window meanwhile; whoever was led here is led here again.
     if (!this._isAside && IsLookingAway()) {
@@ -202,7 +208,8 @@ export class NpcModMgr {
 
   RecvResStartGatherMessage({ personId, tatget, costtime }: ResStartGatherMessage): void {
     const player = Mgr.mainPlayer;
-    if (!player || !personId.Equal(Mgr.player.mainPlayer.sid)) return;
+    // Who has run on meanwhile lets go of it.
+    if (!player || player.IsMoving() || !personId.Equal(Mgr.player.mainPlayer.sid)) return;
     this._answersUntil = 0;
     // He bends down to it.
     if (player.nHorseModelId > 0) Mgr.resline.UnEquipResline();

@@ -73,6 +73,7 @@ beforeEach(() => {
       RefreshWindows() {},
     },
     backpack: { RecItemInfos: () => calls.push('bag'), OnLevelUp() {} },
+    majorevents: { OnLevelUp() {} },
     equip: { InitEquip: () => calls.push('equips'), GetEquipsByType: () => [1, 2] },
   });
   vi.restoreAllMocks();

@@ -2,6 +2,7 @@ import { ToolBase } from '#engine/tool/toolBase';
 import { type MUICheckBox, STATE_CHECK, STATE_UNCHECK } from '#engine/ui/base/checkBox';
 import { WhileSeen } from '#engine/ui/base/whileSeen';
 import { Mgr } from '#game/main/mgr';
+import { ReqReslineIllusionToGameMessage } from '#game/module/resline/reslineMessages';
 import { CdUtil } from '#game/module/skill/cdUtil';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 
@@ -30,7 +31,8 @@ export class RideButton {
 
   ShowOrHideRideButton(): void {
     this._button.visible = BtnGroupUtil.IsFunctionOpen(BtnGroupUtil.M_ROLE, BtnGroupUtil.ROLE_RIDE);
-    if (ToolBase.GetTimer() > this._asked + patience)
+    const isAsking = Mgr.msgMgr.questions.IsOpen(ReqReslineIllusionToGameMessage.id);
+    if (ToolBase.GetTimer() > this._asked + patience && !isAsking)
       this._button.SetButtonState(this._isRiding ? STATE_CHECK : STATE_UNCHECK);
   }
 

@@ -15,6 +15,7 @@ export class BianqiangFrameExt extends BianqiangFrame {
   }
 
   SetData(type: number): void {
+    this.IsAbout(type);
     this._type = type;
     const icon = IconOf(type);
     this.btnWay.SetImages([icon, icon, icon], null);

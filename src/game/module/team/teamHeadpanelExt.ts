@@ -22,6 +22,8 @@ export class TeamHeadpanelExt extends TeamHeadpanel {
   SetData(member: TeamMemberInfo): void {
     const { memberId, memberName, memberLevel, appearanceInfo } = member;
     const life = Mgr.team.LifeOf(member);
+    // Whoever takes somebody's place hasn't been chosen.
+    if (!this.playerId?.Equal(memberId)) this.SetSelected(false);
     this.playerId = memberId;
     this.imgFlag.visible = memberId.Equal(Mgr.team.leaderId);
     this.labName.SetText(memberName ?? '');

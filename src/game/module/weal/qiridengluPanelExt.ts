@@ -44,6 +44,8 @@ export class QiridengluPanelExt extends QiridengluPanel {
   private _days: readonly Day[] = [];
   private _firstSeal: MUIImage | undefined;
   private _chosen = 0;
+  /** He has chosen it to look at what he has had. */
+  private _isPast = false;
   private _firstX = 0;
   private _figure: UIModel | null = null;
 
@@ -90,7 +92,7 @@ export class QiridengluPanelExt extends QiridengluPanel {
     this._figure = null;
   }
 
-  /** The earliest present that is still there comes into view. */
+  /** The earliest present that is still there comes into view, and the next once he has it; what he looks at meanwhile stays. */
   override Update(): void {
     const { landDay, landGifts } = Mgr.weal;
     for (const { day, name, glow, seal } of this._days) {
@@ -100,7 +102,8 @@ export class QiridengluPanelExt extends QiridengluPanel {
       glow.visible = day <= landDay && !isTaken;
     }
     const next = this._days.find(({ day }) => !landGifts.includes(day))?.day ?? (this._chosen || 1);
-    if (next !== this._chosen) this.ChangeGird(next);
+    const isDone = !this._chosen || (landGifts.includes(this._chosen) && !this._isPast);
+    if (isDone && next !== this._chosen) this.ChangeGird(next);
     else this._ShowButton();
   }
 
@@ -111,6 +114,7 @@ export class QiridengluPanelExt extends QiridengluPanel {
 
   ChangeGird(day: number): void {
     this._chosen = day;
+    this._isPast = Mgr.weal.landGifts.includes(day);
     for (const { day: other, frame } of this._days) frame.visible = other === day;
     this._ShowButton();
     this._ShowPrize(day);

@@ -143,6 +143,7 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
     }
     this.labCue11.SetTouchEnabled(true);
     this.labCue11.OnClick(Captain(() => this._window.ways.Call()));
+    this.labCue11.asksOnce = true;
   }
 
   // What he chooses

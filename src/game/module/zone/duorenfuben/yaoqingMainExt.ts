@@ -71,10 +71,11 @@ export class YaoqingMainExt extends YaoqingMain {
     );
   }
 
-  /** Neither himself nor who has a team here already. */
+  /** Neither himself nor who has a team here already; who waits there alone may come. */
   private _IsFree = (id: Long): boolean => {
     const { myTeam, teamList } = Mgr.crossteam;
-    const taken = [...(myTeam ? [myTeam] : []), ...teamList].flatMap(({ memberinfo }) => memberinfo);
+    const others = teamList.filter(({ memberinfo }) => memberinfo.length > 1);
+    const taken = [...(myTeam ? [myTeam] : []), ...others].flatMap(({ memberinfo }) => memberinfo);
     return !id.Equal(Mgr.player.mainPlayer.sid) && !taken.some(({ memberId }) => memberId.Equal(id));
   };
 
