@@ -69,6 +69,7 @@ export class JinglianMainExt extends JinglianMain {
       NoteOf: ({ itemModelId }) => (DuanzaoUtil.IsEnableRefine(itemModelId) ? '可精炼' : ''),
       Chosen: () => this._SetCenterEquip(),
       Turned: () => this._ChangeAutoRefineState(false),
+      isAboutPlaces: true,
     });
     for (const stone of this._stones) stone.cell.OnClick(() => this._Explain(stone));
     this.btnRefine.OnClick(() => this._Begin(false));

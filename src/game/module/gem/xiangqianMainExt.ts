@@ -59,6 +59,7 @@ export class XiangqianMainExt extends XiangqianMain {
       NoteOf: ({ itemModelId }) =>
         notes[DuanzaoUtil.GetEquipGridMarkExt(this._ring.itemType, Q_item.Get(itemModelId)!.q_kind)] ?? '',
       Chosen: () => this.SetCenterEquip(),
+      isAboutPlaces: true,
     });
     this.btnXiangqian.OnClick(() => this._FillBest());
     this.labCue1.OnClick(() => this._forge?.ChangePanel(DuanzaoTypeEnum.EQUIP_COMPOSE_NEW));
@@ -171,8 +172,14 @@ export class XiangqianMainExt extends XiangqianMain {
   private _FillBest(): void {
     const offers = this._sockets.map((socket) => this._OfferOf(socket).type);
     const best = [INLAY, REPLACE, UNINLAY].map((offer) => offers.indexOf(offer)).find((at) => at >= 0);
-    if (best === undefined) Mgr.tips.ShowNotice(this._ring.chosen ? '没有可镶嵌的宝石' : '请选择一件装备');
+    if (best === undefined) Mgr.tips.ShowNotice(this._ring.chosen ? this._WhyFull() : '请选择一件装备');
     else this._Fill(this._sockets[best], [INLAY, REPLACE, UNINLAY]);
+  }
+
+  /** An empty socket is a closed one then: he may have gems for it. */
+  private _WhyFull(): string {
+    const levels = this._sockets.flatMap((socket) => (this._GemIn(socket) ? [] : (this._OfferOf(socket).extra ?? [])));
+    return levels.length ? `强化+${Math.min(...levels)}可开启下一孔位` : '没有可镶嵌的宝石';
   }
 
   private _Empty(socket: Socket): void {

@@ -112,6 +112,13 @@ export class PlayerFight {
     if (this.isAutoFight || this._asked === 'start') this.TryStopAutoFight();
   }
 
+  /** Whom he fought beside has gone: in a dungeon, and among beasts, he goes on where he is. */
+  FightOnAlone(): void {
+    if (Mgr.zone.IsInZoneMap()) return;
+    if (Mgr.mainPlayer?.isInFightState || Mgr.sceneObj.GetNearestMonster()) this._post.Take();
+    else this.LeaveAutoFight();
+  }
+
   /** Whether he does so now, and still will when the world has answered. */
   get staysInFight(): boolean {
     return this.isAutoFight && this._asked !== 'stop';

@@ -48,6 +48,8 @@ export interface RingPage {
   Chosen(): void;
   /** Another piece lies there: what went on by itself was meant for the last one. */
   Turned?(): void;
+  /** The page is about places: the same one stays chosen, whoever's gear it is. */
+  isAboutPlaces?: boolean;
   /** What is in a place, if that isn't what is worn there. */
   PieceIn?(itemType: number, place: number): ItemInfo | null;
   /** Written on a piece in place of its strengthening. */
@@ -123,7 +125,7 @@ export class WornRing {
 
   /** Everything as it is worn now. */
   Update(itemType = this.itemType): void {
-    const place = itemType === this.itemType ? this.place : null;
+    const place = itemType === this.itemType || this._page.isAboutPlaces ? this.place : null;
     this.itemType = itemType;
     for (const slot of this._slots) this._Show(slot, this._PieceIn(slot.place));
     this.Choose(this._slots.find((slot) => slot.place === place)?.piece ?? this._Best());
