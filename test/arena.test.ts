@@ -87,6 +87,21 @@ test('whoever has looked at the ladder sees who passes him, and who is the first
   expect(arena.leaders[0].name).toBe('白露');
 });
 
+test('who is back after a cut line sees who leads now, and fights whom his page still shows', async () => {
+  const { server, world, role, pass } = await testGame({ level: 60 });
+  const arena = Open(pass);
+  pass(500);
+  const [first, second] = arena.leaders.map(({ name }) => name);
+  const { holders } = ladder(world);
+  [holders[0], holders[1]] = [holders[1], holders[0]];
+  server.cutAll();
+  pass(5000);
+  expect(arena.leaders.slice(0, 2).map(({ name }) => name)).toEqual([second, first]);
+  Press(arena._jjPnael!.imgModel3);
+  pass(500);
+  expect([today(role).used, Mgr.uiMgr.IsPanelShowByName('jingjichangExt')]).toEqual([1, true]);
+});
+
 const foes = [
   ['himself', ({ id }: { id: number }, _rank: number) => [1, id]],
   ['a rank that another holds', (_: { id: number }, rank: number) => [rank, firstHero + ranks]],

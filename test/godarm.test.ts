@@ -44,8 +44,8 @@ test('the page opens on a weapon that can eat; what it is fed makes it rise, and
     expect(page.showType).toBe(shown);
   }
   // What he buys or finds is there at once, and takes nothing out of his hand.
-  const give = (weapon: number, size: number) => {
-    exchange(player, { give: [{ model: divineFeed(weapon, size), num: 2 }] });
+  const give = (weapon: number, size: number, num = 2) => {
+    exchange(player, { give: [{ model: divineFeed(weapon, size), num }] });
     pass(100);
   };
   give(4, 0);
@@ -53,6 +53,12 @@ test('the page opens on a weapon that can eat; what it is fed makes it rise, and
   Press(page.gridFeed1);
   give(4, 2);
   expect([page.gridFeed3.gridData.itemNum, page.labCaiLiao.GetString()]).toEqual([2, '星屑砂']);
+  // Nor does a meal, as long as some of it is left.
+  give(4, 0, 30);
+  for (const material of ['星屑砂', '北斗玉']) {
+    Press(page.btn1);
+    expect([page.labCaiLiao.GetString(), countOf(player, divineFeed(4, 2))]).toEqual([material, 2]);
+  }
 });
 
 test('nothing is fed that isn’t there, isn’t eaten, or finds no room', async () => {

@@ -1,9 +1,11 @@
 import '#platform/headless';
 import { expect, test, vi } from 'vitest';
+import { UIModel } from '#game/base/effect/uiModel';
 import { EnumResline } from '#game/data/enumResline';
 import { lineNames } from '#game/data/lineNames';
 import { Mgr } from '#game/main/mgr';
 import type { RidePanelExt } from '#game/module/player/ridePanelExt';
+import { RowOf } from '#game/module/resline/lineSteps';
 import { ReqReslineSkillUpByModelidToGameMessage } from '#game/module/resline/reslineMessages';
 import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { lineFunctions } from '#game/ways/lineFunctions';
@@ -196,6 +198,31 @@ test.each(Object.keys(lineFunctions).map(Number))('line %i is raised from nothin
   expect(page.labName.GetString()).toContain('二阶');
   expect(fightPowerOf(player)).toBeGreaterThan(power);
   expect(countOf(player, food)).toBeLessThan(900);
+});
+
+test('the book boy stands in his window as he goes along', async () => {
+  const { pass } = await testGame({
+    level: 60,
+    kept: { lines: { [SHUTONG]: { layer: 3, star: 2, worn: 3, blessing: 0, tries: 0, since: 0 } } },
+  });
+  const growth = openPage(SHUTONG);
+  const { bookBoy, sbtnShutong } = Mgr.uiMgr.GetPanelByType('ShuTongPanelExt')!;
+  const shown = vi.spyOn(UIModel.prototype, 'SetModelId');
+  const NameOf = (layer: number) => RowOf(SHUTONG, { layer, star: 0 })!.q_name!;
+  expect(bookBoy!.labName.GetString()).toBe(NameOf(3));
+  Press(growth.btnLift);
+  pass(400);
+  Press(growth.btnDown);
+  pass(400);
+  Press(sbtnShutong);
+  pass(400);
+  // Also while he rests.
+  for (const title of ['休息', '出战']) {
+    expect(bookBoy!.btn1.GetTitleText()).toBe(title);
+    expect([bookBoy!.labName.GetString(), shown.mock.lastCall![0]]).toEqual([NameOf(2), 2]);
+    Press(bookBoy!.btn1);
+    pass(400);
+  }
 });
 
 test('sword moves, their pills and their blessing tell what they add, each by its own name', async () => {

@@ -44,10 +44,11 @@ const activities: readonly Activity[] = [
   { type: 17, name: '恶人谷', level: 40, days: [5, 6], times: { 17: '21:00-21:30' }, text: '谷中恶人齐聚，入谷生死自负。|此时入谷，不收过路钱。', shows: eventPay.valleyBoss },
 ];
 
-/** As pages write them: on which days, and at which hours. */
-export function hoursOf(kind: number): { days: string; hours: string } {
-  const { days, times } = activities.find(({ type }) => type === kind)!;
+/** As pages write them: from which level on, on which days, and at which hours. */
+export function hoursOf(kind: number): { level: number; days: string; hours: string } {
+  const { level, days, times } = activities.find(({ type }) => type === kind)!;
   return {
+    level,
     days: days === everyDay ? '每天' : days.map(TextUtil.GetWeekStr).join('、').replaceAll('、周', '、'),
     hours: Object.values(times).join('   '),
   };

@@ -153,7 +153,7 @@ export class ReslineModMgr {
     if (look) look.modelid = Math.max(0, model);
     else worn.push(new PlayerResLineInfo({ type, modelid: Math.max(0, model) }));
     this._Page(type)?.UpdateBtnState();
-    if (type === SHUTONG) this._BookBoy()?.UpdateBtnState();
+    if (type === SHUTONG) this._BookBoy()?.UpdateView();
   }
 
   private _BookBoy(): ShutongEquipPanelExt | null {

@@ -85,7 +85,6 @@ export class ShutongEquipPanelExt extends ShutongEquipPanel {
   UpdateAttr(): void {
     const line = this._line;
     const gives = this._Gives();
-    const row = RowOf(SHUTONG, { layer: Math.max(1, line.GetLayer()), star: line.GetStars() });
     const Whole = (type: number) => gives.get(type) ?? 0;
     const Part = (type: number) => `${(Whole(type) / 100).toFixed(2)}%`;
     for (const [label, value] of [
@@ -95,7 +94,7 @@ export class ShutongEquipPanelExt extends ShutongEquipPanel {
     ] as const)
       label.SetText(value);
     for (const [label, value] of [
-      [this.labName, row?.q_name ?? '???'],
+      [this.labName, RowOf(SHUTONG, { layer: Math.max(1, line.GetOwnLook()), star: 0 })?.q_name ?? '???'],
       [this.labNumber, Math.round(ItemTexts.GetFightPowerByAttr(Object.fromEntries(gives)))],
       [this.labBaoji_Value, Whole(CRIT)],
       [this.labBaoji1_Value, Part(CRIT_DAMAGE_BONUS)],
@@ -105,8 +104,9 @@ export class ShutongEquipPanelExt extends ShutongEquipPanel {
       UIUtil.ConnectLabelHtmlText(label, [value]);
   }
 
+  /** As he goes along, or will. */
   UpdateModel(): void {
-    const layer = this._line.GetLayer();
+    const layer = this._line.GetOwnLook();
     if (!layer) return;
     if (this._model) this._model.SetModelId(layer);
     else {
