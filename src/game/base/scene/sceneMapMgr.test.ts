@@ -92,7 +92,7 @@ beforeEach(() => {
     msgMgr: { state: 'playing' },
     player: { ShowShortChatState: vi.fn(), TryStartAutoFight: vi.fn() },
     team: {},
-    task: { GoOnWithWaiting: vi.fn(), GoOnAfterCut() {}, FightOnAfterCut: vi.fn() },
+    task: { GoOnWithWaiting: vi.fn(), GoOnAfterCut: vi.fn() },
     zone: { Arrive() {} },
     MapEntered() {},
     MapSeen() {},
@@ -246,7 +246,7 @@ test('after a reconnection he stands where he was, and fights on', () => {
   expect(player.y).toBe(-625);
   for (const ms of [0, 0]) Pass(ms);
   expect([Mgr.sceneAction.oCtrlObject, Mgr.msgMgr.state]).toEqual([player, 'playing']);
-  expect(Mgr.task.FightOnAfterCut).toHaveBeenCalledOnce();
+  expect(Mgr.task.GoOnAfterCut).toHaveBeenCalledOnce();
 });
 
 test.each([
