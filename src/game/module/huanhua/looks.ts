@@ -250,7 +250,7 @@ export class Looks {
   }
 
   Leave(): void {
-    this._hasChosen = false;
+    this._hasChosen = this._isAsking = false;
     this._page.imgLight.stopAllActions();
     this._page.imgLight.visible = false;
     Warmth.Quench(this._page.btnChuandai);
