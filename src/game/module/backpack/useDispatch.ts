@@ -70,8 +70,10 @@ const isArmourColour = (id: number) => id >= 510101 && id <= 510103;
 const byType: Readonly<Record<number, Act>> = {
   [type.PifengActivi]: Activate(ids.SHORT_CLOAK),
   [type.PetActivi]: Activate(ids.SHORT_PET),
-  [type.TiTle]: () => Mgr.uiMgr.ShowPanelByType('ChengHaoPanelExt'),
-  [type.Handbook]: In(ids.M_SHORTCUT, ids.SHORT_POKEDEX, () => Open('TujianPanelExt')),
+  [type.TiTle]: (_, { q_id }) => Mgr.uiMgr.ShowPanelByType('ChengHaoPanelExt').ShowDeed(q_id),
+  [type.Handbook]: In(ids.M_SHORTCUT, ids.SHORT_POKEDEX, (_, { q_id }) =>
+    Mgr.uiMgr.ShowPanelByType('TujianPanelExt').ShowCard(q_id),
+  ),
   [type.SkillBook]: (_, { q_id }) => {
     if (Q_resline_skills.GetList().some(({ q_item }) => q_item === q_id)) return TeachLines();
     return If(ids.M_SHORTCUT, ids.SHORT_SKILL, () =>

@@ -86,6 +86,12 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
     this._list.ScrollToTop();
   }
 
+  /** He comes with its deed: what can be had stands first where it belongs. */
+  ShowDeed(deed: number): void {
+    const row = Mgr.title.GetTitleByItemId(deed);
+    if (row) this._Choose(row.q_subfield);
+  }
+
   RefreshList(): void {
     this.Update();
   }
