@@ -341,6 +341,18 @@ test('who stands about goes after the leader, and through the gate behind him', 
   expect(far()).toBeLessThan(400);
 });
 
+test('who has stood beside the leader stays there when she lets him lead', () => {
+  joinsHer();
+  Mgr.team.StartFollow();
+  game.pass(1000);
+  const before = [Mgr.player.isAutoFight, Mgr.mainPlayer!.GetGridPt()];
+  road.length = () => 60;
+  does(bai, new ReqAppointGameMessage({ teamid: teamid(), playerid: game.player.id }));
+  game.pass(5000);
+  expect([Mgr.team.isLeader, Mgr.player.isAutoFight]).toEqual([true, false]);
+  expect([true, Mgr.mainPlayer!.GetGridPt()]).toEqual(before);
+});
+
 test('who has just won a long fight isn’t led away from what it has brought', () => {
   joinsHer();
   Mgr.task.TakeReins();

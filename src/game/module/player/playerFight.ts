@@ -169,7 +169,8 @@ export class PlayerFight {
     // Behind a window that hides the world nobody sees where a blow will fall.
     const isBlind = !Mgr.uiMgr.GetLayerByType(PanelLayer.FIX).visible;
     if (!this.isAutoFight && isBlind) this._dodge.IsBusy(TimerUtil.GetTimer());
-    if (!this.isAutoFight || player.IsActiveState()) return;
+    // Who has been told to stop looks for nobody else until the world has answered.
+    if (!this.staysInFight || player.IsActiveState()) return;
     if (this._dodge.IsBusy(TimerUtil.GetTimer()) || player.IsMoving()) return;
     this.AutoFight();
   }
