@@ -71,7 +71,8 @@ const isArmourColour = (id: number) => id >= 510101 && id <= 510103;
 const byType: Readonly<Record<number, Act>> = {
   [type.PifengActivi]: Activate(ids.SHORT_CLOAK),
   [type.PetActivi]: Activate(ids.SHORT_PET),
-  [type.TiTle]: (_, { q_id }) => Mgr.uiMgr.ShowPanelByType('ChengHaoPanelExt').ShowDeed(q_id),
+  [type.TiTle]: (_, { q_id }) =>
+    Mgr.uiMgr.ShowPanelByType('ChengHaoPanelExt').ShowKindOf(Mgr.title.GetTitleByItemId(q_id)),
   [type.Handbook]: In(ids.M_SHORTCUT, ids.SHORT_POKEDEX, (_, { q_id }) =>
     Mgr.uiMgr.ShowPanelByType('TujianPanelExt').ShowCard(q_id),
   ),

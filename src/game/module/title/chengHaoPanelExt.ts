@@ -79,17 +79,16 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
     this._worn = DropTitle(this._worn);
   }
 
+  /** Whoever comes for a title finds it, also while he has none. */
+  ShowKindOf(title: Q_title | null | undefined): void {
+    if (title) this._Choose(title.q_subfield);
+  }
+
   private _Choose(index: number): void {
     this.index = index;
     for (const [i, tab] of this._tabs.entries()) tab.SetButtonState(i === index ? STATE_CHECK : STATE_UNCHECK);
     this.Update();
     this._list.ScrollToTop();
-  }
-
-  /** He comes with its deed: what can be had stands first where it belongs. */
-  ShowDeed(deed: number): void {
-    const row = Mgr.title.GetTitleByItemId(deed);
-    if (row) this._Choose(row.q_subfield);
   }
 
   RefreshList(): void {
