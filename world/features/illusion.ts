@@ -36,6 +36,12 @@ export const shownLook = (who: Who, type: number): number => looksOf(who, type).
 export const looksOwned = (who: Who, type: number): number => looksOf(who, type).owned.length;
 const rowOf = (type: number, id: number) => Q_illusion.Get(`${type}_${id}`);
 
+/** How he comes to show one in place of another. */
+const ways: Readonly<Record<number, string>> = {
+  [HuanhuaType.TYPE_PET]: '可在「灵宠」中唤它跟随',
+  [HuanhuaType.TYPE_CLOAK]: '可在「披风」中换上',
+};
+
 const skillInfo = (skill: number) =>
   new SkillInfo({ skillId: new Long(skill), skillModelId: skill, skillLevel: skill ? 1 : 0 });
 
@@ -67,8 +73,9 @@ function activate(player: Player, illusionType: number, illusionId: number): voi
   strengthen(player);
   const type = row.q_activate_type === by.task ? 2 : 1;
   player.send(new ResAddIllusionResultToClientMessage({ illusionId, illusionType, type, result: 0 }));
-  // Whoever goes without one shows the new one at once.
+  // Whoever goes without one shows the new one at once; he may have used its bell far from their window.
   if (!shown) show(player, illusionType, illusionId);
+  else player.notice(`${row.q_name}已归你，${ways[illusionType] ?? ''}`);
   inform(player, illusionType);
 }
 

@@ -168,7 +168,7 @@ export const lookItems = rows(Q_item, [
     activator(cloakCloth(i + 1), name, PifengActivi, cloakIcons[i], '披上它，风雪都绕着你走。'),
   ),
   ...pets.map(({ name }, i) =>
-    activator(petBell(i + 1), `${name}铃`, PetActivi, bellIcons[i], `摇响铃铛，${name}便会跟来。`),
+    activator(petBell(i + 1), `${name}铃`, PetActivi, bellIcons[i], `摇响铃铛，${name}便认你为主。`),
   ),
   ...titles.flatMap(({ name, deed }, i) =>
     deed === undefined

@@ -241,6 +241,7 @@ export function OpenPanel(main: number, sub: number): void {
   }
   screen.onHideHandler = () => {
     screen.onHideHandler = null;
-    Mgr.task.StartAutoTask();
+    // It closes as well when he leaves the game.
+    if (Mgr.mainPlayer) Mgr.task.StartAutoTask();
   };
 }

@@ -127,6 +127,12 @@ export class Widget extends Node {
     this._ForgetQuestions();
   }
 
+  /** Its screen has turned to something else by itself: whoever taps on still means the last. */
+  IsAboutAnother(): void {
+    touches.comesUnasked(this);
+    touches.changes(this);
+  }
+
   /** What has been asked for about somebody else keeps nobody waiting. */
   private _ForgetQuestions(): void {
     this._questions = [];

@@ -127,6 +127,12 @@ export class Looks {
     this._hasChosen = true;
     this._isAsking = false;
     this.Update();
+    this._Reveal(0.5);
+  }
+
+  /** Whole, wherever the list ends. */
+  private _Reveal(seconds = 0): void {
+    this._list.ScrollToIndex(this._looks.indexOf(this._chosen!), seconds, false);
   }
 
   /** What follows on those that he has, if one leads to the other. */
@@ -137,6 +143,7 @@ export class Looks {
   /** The one that is worn is looked at first, but for one that has just been won. */
   Refresh({ illusionInfoList, illusionShowId }: IllusionDataInfo): void {
     const owned = new Set(illusionInfoList.map(({ illusionId }) => illusionId));
+    const before = this._chosen;
     const isJustWon = this._isAsking && !!this._chosen && owned.has(this._chosen.id);
     if (isJustWon) this._isAsking = false;
     for (const look of this._looks) {
@@ -146,6 +153,7 @@ export class Looks {
     }
     if (!isJustWon && !this._hasChosen) this._chosen = this._looks.find(({ isFollow }) => isFollow) ?? this._chosen;
     this.Update();
+    if (this._chosen !== before) this._Reveal();
     if (isJustWon) this._Celebrate();
   }
 
@@ -242,7 +250,7 @@ export class Looks {
   }
 
   Leave(): void {
-    this._hasChosen = false;
+    this._hasChosen = this._isAsking = false;
     this._page.imgLight.stopAllActions();
     this._page.imgLight.visible = false;
     Warmth.Quench(this._page.btnChuandai);

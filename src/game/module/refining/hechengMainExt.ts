@@ -166,6 +166,9 @@ export class HechengMainExt extends HechengMain {
     if (!this.isVisibleInScene) return;
     if (result.suc) this._anvil.Succeed('合成成功');
     else this._anvil.Fail('合成失败');
-    if (!IsItemComposableWithConfig(this._recipe)) this._Choose(IsItemComposableWithinType(STONE) ?? this._recipe);
+    const next = !IsItemComposableWithConfig(this._recipe) && IsItemComposableWithinType(STONE);
+    if (!next) return;
+    for (const button of [this.btnXiangqian, this.btnShengji]) button.IsAboutAnother();
+    this._Choose(next);
   }
 }
