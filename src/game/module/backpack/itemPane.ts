@@ -85,6 +85,8 @@ export class ItemPane {
     const { imgGold, labCue21 } = this._panel;
     this.price = price;
     imgGold.visible = price.lastPrice > 0;
+    // Without a price the words stand where the coin would.
+    labCue21.x = imgGold.visible ? labCue21.initX : imgGold.x;
     labCue21.SetString(price.lastPrice || '暂无成交记录');
   }
 
