@@ -180,7 +180,6 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
   }
 
   OnOpen(isCross: boolean): void {
-    if (!isCross) ConnectMgr.Stop();
     log(`服务器连接成功! isCross: ${isCross}`);
   }
 
@@ -258,6 +257,8 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     if (id === sessionCreate) {
       const { id1, id2, rnd } = message as unknown as ResSessionCreateMessage;
       this.RecSessionId(id1, id2, rnd, isCross);
+      // Whoever stands before a server that is away may take the line, and drop it again.
+      if (!isCross) ConnectMgr.Stop();
       Fq.Log(`收到sesstionId ${isCross}`);
       (isCross ? this._cbOnCrossOpen : this._cbOnOpen)?.();
       return;

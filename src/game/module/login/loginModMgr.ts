@@ -206,7 +206,7 @@ export class LoginModMgr {
   }
 
   RecvResCreateCharacterMessage(): void {
-    Mgr.msgMgr.Turn('playing');
+    Mgr.msgMgr.Resume();
     this.j_createRole = false;
     Mgr.uiMgr.ShowPanelByType('CreateRolePanelExt');
     this.CheckPingEnd();
