@@ -76,6 +76,11 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     return this._state !== 'away' && this._state !== 'entering';
   }
 
+  /** The server has taken his line, and hasn't let him in yet. */
+  IsEntering(): boolean {
+    return this._state === 'entering' && this.IsConnected();
+  }
+
   /** False where that doesn't follow: nothing has changed then. */
   Turn(state: LineState): boolean {
     const isNext = state === 'away' || (ways[this._state] as readonly string[]).includes(state);
