@@ -257,6 +257,19 @@ test('whoever ends his training reads what it has brought, and doesn’t fight o
   expect([isSeen('ExpFubenWinExt'), Mgr.player.isAutoFight, runOf(game)?.beaten]).toEqual([true, false, 2]);
 });
 
+test('the time left never runs back: it stands until the fight begins', async () => {
+  const { pass } = await testGame({ level: 30 });
+  Mgr.zone.SendReqZoneEnterToGameMessage(trainingGrounds);
+  const shown: string[] = [];
+  for (let i = 0; i < 16; i++) {
+    pass(500);
+    const clock = Mgr.task._taskTrackPanel!.__panel as FBTaskPanelExt | null;
+    if (clock) shown.push(clock.labTime.GetString());
+  }
+  expect(shown.at(-1)! < shown[0]).toBe(true);
+  expect(shown).toEqual(shown.toSorted().reverse());
+});
+
 test('whoever gives a dungeon up to go elsewhere counts no longer, and finds no hall in his way', async () => {
   const { pass } = await testGame({ level: 30 });
   Mgr.uiMgr.ShowPanelByType('BattlePanelExt');

@@ -1,4 +1,5 @@
 import { Q_achievement } from '../../src/game/data/bean/achievements.ts';
+import { Q_boss_world } from '../../src/game/data/bean/battles.ts';
 import { Q_monster } from '../../src/game/data/bean/monsters.ts';
 import { Q_temple, Q_zone } from '../../src/game/data/bean/zones.ts';
 import { EnumResline } from '../../src/game/data/enumResline.ts';
@@ -80,8 +81,10 @@ function countsOf(deed: Deed, what: number): Counted[] {
   if (deed === 'duel') return what === won ? ['duels'] : [];
   if (deed === 'zone') return raids.includes(Q_zone.Get(what)?.q_zone_type ?? 0) ? ['dungeons', 'raids'] : ['dungeons'];
   if (deed !== 'kill') return [];
-  const type = Q_monster.Get(what)?.q_monster_type ?? 0;
-  return type === boss ? ['kills', 'leaders', 'bosses'] : type === leader ? ['kills', 'leaders'] : ['kills'];
+  // Dungeons have leaders as strong as those of the open world.
+  if (Q_boss_world.Get(what)) return ['kills', 'leaders', 'bosses'];
+  const type = Q_monster.Get(what)?.q_monster_type;
+  return type === leader || type === boss ? ['kills', 'leaders'] : ['kills'];
 }
 
 const pointsOf = (who: Who): number =>

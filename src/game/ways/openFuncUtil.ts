@@ -136,7 +136,8 @@ export const OpenFuncUtil = {
   },
 
   OpenDailyTask: (): unknown => ShowRazezHall(EnumGrossipType.TYPE_DAY),
-  OpenJianghuHero: (): unknown => ShowRazezHall(EnumGrossipType.TYPE_JIANGHU),
+  OpenJianghuHero: (): unknown =>
+    IsOpen(ids.M_MINIMAP3, ids.MINIMAP3_ZHANCHANGDATING) && ShowRazezHall(EnumGrossipType.TYPE_JIANGHU),
   OpenBanghuiZhengba: (): unknown => ShowRazezHall(EnumGrossipType.TYPE_GUILD),
   OpenTimeActivity: (): unknown => ShowRazezHall(EnumGrossipType.TYPE_GUILD),
 

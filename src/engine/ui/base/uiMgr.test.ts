@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { LoadMgr } from '#engine/loader/loadMgr';
 import { ToolBase } from '#engine/tool/toolBase';
 import { TimerUtil } from '#engine/utils/timerUtil';
+import { closeEditing } from '#platform/editBox';
 import { Scene } from '#platform/scene';
 import { SpriteFrame } from '#platform/spriteFrame';
 import { textureFromCanvas } from '#platform/texture';
@@ -19,6 +20,8 @@ import { UIMgr } from './uiMgr';
 import { UIPicture } from './uiPicture';
 import { UIRes } from './uiRes';
 import { view } from './view';
+
+vi.mock('#platform/editBox', async (original) => ({ ...(await original<object>()), closeEditing: vi.fn() }));
 
 const node = (type: string, id: string, [X, Y, W, H]: number[], more: object = {}): LayoutNode => ({
   type,
@@ -78,6 +81,7 @@ beforeEach(() => {
   const layout = node('Panel', 'panPanel', [0, 0, 800, 500], { childs: [inner, null, node('Nonsense', 'x', [])] });
   UIRes.uiPanelJsonMap.set('res/ui/json/test/sample.json', layout);
   told.length = 0;
+  vi.mocked(closeEditing).mockClear();
 });
 
 /** By somebody who has looked at it. */
@@ -134,6 +138,16 @@ test('the veil takes every touch, and a tap on it closes the screen', () => {
   tap(below.x + 120, below.y + 110);
   expect(mgr.IsPanelShow(veiled)).toBe(false);
   expect(veiled.parent!.children).toHaveLength(2);
+});
+
+test('a veil takes the keyboard; one that comes by itself only where its screen lies over the words', () => {
+  const own = mgr.ShowPanelByType('Veiled');
+  expect(vi.mocked(closeEditing).mock.calls).toEqual([[], [own]]);
+  mgr.HidePanel(own);
+  vi.mocked(closeEditing).mockClear();
+  own.isUnasked = true;
+  mgr.ShowPanel(own);
+  expect(vi.mocked(closeEditing).mock.calls).toEqual([[own]]);
 });
 
 test('a screen whose end throws can be shown again', () => {

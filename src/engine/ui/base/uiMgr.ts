@@ -354,7 +354,8 @@ export class UIMgr extends Node {
   ShowModelPanel(panel: MUIPanel): void {
     const layer = this._layerList[panel.showLayerType];
     this.HideModelPanel(panel);
-    closeEditing();
+    // What comes by itself leaves whoever is writing his keyboard, unless it lies over his words.
+    if (!panel.isUnasked) closeEditing();
     panel.modelPanel = new BackgroundBlack(panel, (closed) => this.HidePanel(closed));
     panel.modelPanel.setContentSize(layer.width, layer.height);
     layer.addChild(panel.modelPanel);

@@ -121,8 +121,16 @@ export class Widget extends Node {
   /** Whom a row of a list is about: who moves up when another leaves isn't the one whom a finger has just been meant for. */
   IsAbout(subject: { toString(): string } | undefined): void {
     const now = `${subject}`;
-    if (this.running && now !== this._subject) touches.changes(this);
+    if (now === this._subject) return;
     this._subject = now;
+    if (this.running) touches.changes(this);
+    this._ForgetQuestions();
+  }
+
+  /** What has been asked for about somebody else keeps nobody waiting. */
+  private _ForgetQuestions(): void {
+    this._questions = [];
+    for (const child of this.children) if (child instanceof Widget) child._ForgetQuestions();
   }
 
   override covers(x: number, y: number): boolean {

@@ -41,7 +41,8 @@ export class ItemFlight {
       y: winSize.height / 2 - 100,
     };
     const Start = () => this._Start({ itemModelId, itemNum, itemBind }, start);
-    TimerUtil.SetTimeout(this, () => AfterWords(Start), glance);
+    // A death is dealt with at a frame's end: after a long one that is later than this.
+    TimerUtil.SetTimeout(this, () => TimerUtil.NextFrame(() => AfterWords(Start)), glance);
   }
 
   private _Start(item: { itemModelId: number; itemNum: number; itemBind: number }, start: Point): void {

@@ -99,7 +99,9 @@ export function HeightOf(line: ChatLine, width: number, isPrivate: boolean): num
 }
 
 const WorthOf = (item: Item): string => {
-  const { itemModelId, itemNum, itemBind } = item;
+  const { itemId, itemModelId, itemNum, itemBind } = item;
+  // Of what an earlier talk tells, only its kind is known.
+  if (!itemId) return '点击查看';
   if (ItemUtil.IsEquip(Q_item.Get(itemModelId)!.q_type)) return `战力 ${PiecePower(PieceOfItem(item))}`;
   return itemNum > 1 ? `共${itemNum}件` : itemBind ? '已绑定' : '可交易';
 };

@@ -10,6 +10,7 @@ const ringUrl = 'other/husong/image/fuhuotiao.png';
 /** The ring closes, and one is on one's feet again. */
 export class HuSongAliveTimeExt extends HuSongAliveTime {
   override modelPanelType: number = MUIPanelModelType.ALPHABLACK;
+  override isUnasked = true;
   private readonly _ring = new Sweep(ringUrl);
   private _timerId = 0;
 

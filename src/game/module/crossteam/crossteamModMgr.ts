@@ -138,8 +138,11 @@ export class CrossteamModMgr {
   }
 
   RecvResLeaveCrossTeamGameToClinetMessage({ playerid }: ResLeaveCrossTeamGameToClinetMessage): void {
-    if (playerid.Equal(Mgr.player.mainPlayer.sid)) this._SetMyteam(null);
-    else if (this.myTeam) {
+    if (playerid.Equal(Mgr.player.mainPlayer.sid)) {
+      // With the next team he is as ready as he has ticked.
+      this.isCancelReady = false;
+      this._SetMyteam(null);
+    } else if (this.myTeam) {
       const memberinfo = this.myTeam.memberinfo.filter(({ memberId }) => !memberId.Equal(playerid));
       this.myTeam = { ...this.myTeam, memberinfo };
       this._TeamChanged();

@@ -185,6 +185,8 @@ export class MajoreventsModMgr {
     Mgr.gossip.razezPanel?.activityPanel?.UpdateSoon();
     // What the way into the valley costs.
     Mgr.monster.bossPanel?.UpdateSoon();
+    // Whether the guild's ground is open.
+    Mgr.uiMgr.GetPanelByType('GuildPanelExt')?.UpdateSoon();
   }
 
   /** Who comes in again is told what is on now. */

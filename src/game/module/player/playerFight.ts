@@ -112,6 +112,13 @@ export class PlayerFight {
     if (this.isAutoFight || this._asked === 'start') this.TryStopAutoFight();
   }
 
+  /** Whom he fought beside has gone: in a dungeon, and among beasts, he goes on where he is. */
+  FightOnAlone(): void {
+    if (Mgr.zone.IsInZoneMap()) return;
+    if (Mgr.mainPlayer?.isInFightState || Mgr.sceneObj.GetNearestMonster()) this._post.Take();
+    else this.LeaveAutoFight();
+  }
+
   /** Whether he does so now, and still will when the world has answered. */
   get staysInFight(): boolean {
     return this.isAutoFight && this._asked !== 'stop';
@@ -162,7 +169,8 @@ export class PlayerFight {
     // Behind a window that hides the world nobody sees where a blow will fall.
     const isBlind = !Mgr.uiMgr.GetLayerByType(PanelLayer.FIX).visible;
     if (!this.isAutoFight && isBlind) this._dodge.IsBusy(TimerUtil.GetTimer());
-    if (!this.isAutoFight || player.IsActiveState()) return;
+    // Who has been told to stop looks for nobody else until the world has answered.
+    if (!this.staysInFight || player.IsActiveState()) return;
     if (this._dodge.IsBusy(TimerUtil.GetTimer()) || player.IsMoving()) return;
     this.AutoFight();
   }

@@ -54,7 +54,9 @@ export class RedpacketModMgr {
     return window;
   }
 
+  /** Who has turned to something else since he asked finds his share in the record. */
   RecvResRedPacketPanelMessage({ redPacketInfo }: ResRedPacketPanelMessage): void {
+    if (Mgr.msgMgr.isBelated) return;
     const list = Mgr.uiMgr.ShowPanelByType('RedPacketInfoExt');
     list.SetData(redPacketInfo);
     if (redPacketInfo.uniqueId.toString() !== this._unheeded) return;

@@ -35,8 +35,8 @@ export type Hosted = MUIPanel & {
   UpdateView?(): void;
   /** Begins anew, with what it can't know by itself. */
   InitView?(list?: readonly object[]): void;
-  /** Seconds that are left. */
-  SetTime?(seconds: number): void;
+  /** Seconds that are left; before it begins they stand still. */
+  SetTime?(seconds: number, isRunning?: boolean): void;
   OnTimer?(): void;
   allExp?: number;
   /** How many of each still have to fall. */

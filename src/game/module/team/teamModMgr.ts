@@ -218,12 +218,12 @@ export class TeamModMgr {
     this.followState = false;
   }
 
-  /** Whom he followed is gone, or follows him: the fight beside him isn't his own, but that in a dungeon is. */
+  /** Whom he followed is gone, or follows him. */
   private _StandAlone(): void {
     if (!this.followState) return;
     this.followState = false;
     this.lastActiveTime = TimerUtil.GetTimer();
-    if (!Mgr.zone.IsInZoneMap()) Mgr.player.LeaveAutoFight();
+    Mgr.player.FightOnAlone();
   }
 
   /** Who reads, fights or minds his cart has something to do, and who waits where he has been called. */

@@ -21,9 +21,9 @@ export class FubenTimeExt extends FubenTime {
   constructor() {
     super();
     this.layoutCom.layoutType = JXLAYOUT_U;
-    // Beside the head's words and the bar of a leader, not over them.
-    this.layoutCom.layoutOffx = 300;
-    this.layoutCom.layoutOffy = -100;
+    // Beside the head's words and the bar of a leader, and below the way out, not over them.
+    this.layoutCom.layoutOffx = 280;
+    this.layoutCom.layoutOffy = -112;
   }
 
   override Init(): void {

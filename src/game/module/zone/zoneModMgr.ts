@@ -440,6 +440,8 @@ export class ZoneModMgr {
     // He comes when it begins, and it begins when it can be seen.
     Mgr.sceneMap.enterMapTime = time * 1000;
     this._prelude = time;
+    const limit = this._TimeOf(zoneModelid);
+    if (limit && this._isTracked) pane?.SetTime?.(limit, false);
     if (!Mgr.map.enterMapTimer) this.OnMapSeen();
     // A great moment can't wait for its picture.
     for (const name of endings) UIRes.LoadOtherRes(name);
@@ -459,9 +461,14 @@ export class ZoneModMgr {
     if (isTracked) Mgr.task._taskTrackPanel?.__panel?.SetTime?.(time);
   }
 
+  /** Whether the tracker has a clock of this dungeon. */
+  private get _isTracked(): boolean {
+    return [TYPE_JY, TYPE_WD, TYPE_XINGMO, ...listed].includes(Mgr.sceneMap.ZoneType);
+  }
+
   /** The clock runs from here on. */
   StartCountdown(): void {
-    this._RunClock(this._curZoneId, [TYPE_JY, TYPE_WD, TYPE_XINGMO, ...listed].includes(Mgr.sceneMap.ZoneType));
+    this._RunClock(this._curZoneId, this._isTracked);
   }
 
   RecvResZoneTrackingToClientMessage(message: ResZoneTrackingToClientMessage): void {

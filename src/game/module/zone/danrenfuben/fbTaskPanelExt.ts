@@ -278,9 +278,9 @@ export class FBTaskPanelExt extends FBTaskPanel {
     else if (this._rows.length > 3 && this._rows.length - at >= 3) this._list.ScrollTo(0, at * rowHeight);
   }
 
-  SetTime(seconds: number): void {
-    this._ends = Now() + seconds;
-    this._Redraw();
+  SetTime(seconds: number, isRunning = true): void {
+    this._ends = isRunning ? Now() + seconds : 0;
+    this.labTime.SetString(TextUtil.SecondToHMS2(Math.ceil(seconds)));
   }
 
   private _EndWith(event: number): void {

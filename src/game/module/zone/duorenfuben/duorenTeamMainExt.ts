@@ -117,20 +117,16 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
     this.sbtnGouxuan.OnClick(() => this.SetAutoReady(!this.isAutoReady));
     this.sbtnGouxuan1.OnClick(() => this.SetAutoJoinOrCreateRoom(!this.isAutoCreate));
     this.sbtnGouxuan21.OnClick(() => this.SetFilterCanJoinTeam(!this.isJoin));
-    const Options = (isInvitedOnly: boolean, isAutoStart: boolean) =>
-      this._window.ways.SetOptions(isInvitedOnly, isAutoStart);
-    this.sbtnGouxuan2.OnClick(
+    // The next tick may come before the answer to this one, and takes nothing of it back.
+    const Choose = (Choice: (team: LobbyTeam) => Partial<LobbyTeam>) =>
       Captain(() => {
-        const { needCheck, autoStart } = Mgr.crossteam.myTeam!;
-        Options(!needCheck, !!autoStart);
-      }),
-    );
-    this.sbtnGouxuan211.OnClick(
-      Captain(() => {
-        const { needCheck, autoStart } = Mgr.crossteam.myTeam!;
-        Options(!!needCheck, !autoStart);
-      }),
-    );
+        const team = { ...Mgr.crossteam.myTeam!, ...Choice(Mgr.crossteam.myTeam!) };
+        Mgr.crossteam.myTeam = team;
+        this.Update();
+        this._window.ways.SetOptions(!!team.needCheck, !!team.autoStart);
+      });
+    this.sbtnGouxuan2.OnClick(Choose(({ needCheck }) => ({ needCheck: Number(!needCheck) })));
+    this.sbtnGouxuan211.OnClick(Choose(({ autoStart }) => ({ autoStart: Number(!autoStart) })));
     // A finger is larger than a box: the words beside it count as well.
     for (const [words, box] of [
       [this.labCue1111, this.sbtnGouxuan],
