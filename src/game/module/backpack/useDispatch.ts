@@ -68,7 +68,8 @@ const isArmourColour = (id: number) => id >= 510101 && id <= 510103;
 const byType: Readonly<Record<number, Act>> = {
   [type.PifengActivi]: Activate(ids.SHORT_CLOAK),
   [type.PetActivi]: Activate(ids.SHORT_PET),
-  [type.TiTle]: () => Mgr.uiMgr.ShowPanelByType('ChengHaoPanelExt'),
+  [type.TiTle]: (_, { q_id }) =>
+    Mgr.uiMgr.ShowPanelByType('ChengHaoPanelExt').ShowKindOf(Mgr.title.GetTitleByItemId(q_id)),
   [type.Handbook]: In(ids.M_SHORTCUT, ids.SHORT_POKEDEX, () => Open('TujianPanelExt')),
   [type.SkillBook]: (_, { q_id }) => {
     if (Q_resline_skills.GetList().some(({ q_item }) => q_item === q_id)) return TeachLines();
