@@ -20,9 +20,14 @@ export const ConnectMgr = {
     return Mgr.msgMgr.state === 'comingBack';
   },
 
+  /** The player is told so every few seconds. */
+  get isTrying(): boolean {
+    return ConnectMgr._timeId !== -1;
+  },
+
   Start(): void {
     const now = TimerUtil.GetTimer();
-    if (ConnectMgr._timeId === -1) {
+    if (!ConnectMgr.isTrying) {
       ConnectMgr._timeId = TimerUtil.TimeUpdate(ConnectMgr.OnTimer, ConnectMgr, 5, 1000);
       ConnectMgr._endTime = now + ConnectMgr.LIMIT;
     }
@@ -45,7 +50,7 @@ export const ConnectMgr = {
   },
 
   Stop(): void {
-    if (ConnectMgr._timeId !== -1) TimerUtil.ClearTimeUpdate(ConnectMgr._timeId);
+    if (ConnectMgr.isTrying) TimerUtil.ClearTimeUpdate(ConnectMgr._timeId);
     ConnectMgr._timeId = -1;
     ConnectMgr._DropNext();
   },

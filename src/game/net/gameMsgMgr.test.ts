@@ -150,14 +150,24 @@ test('a lost line is opened again, at most once a second, until the server is ba
   expect(lines).toHaveLength(before);
 });
 
-test('reconnecting ends with its one message at the limit', () => {
+test.each([
+  ['refused', () => line().handlers.error()],
+  [
+    'taken and dropped',
+    () => {
+      line().handlers.connect();
+      line().handlers.disconnect();
+    },
+  ],
+])('reconnecting that is %s is told of, and ends with its one message at the limit', (_, Try) => {
   play();
   line().handlers.disconnect();
   const end = now + ConnectMgr.LIMIT;
   while (now < end + 20_000) {
-    if (lines.length) line().handlers.error();
+    if (lines.length) Try();
     pass(5000);
   }
+  expect(told[0]).toContain('重连中');
   expect(told.filter((text) => text === '服务器连接关闭!')).toHaveLength(1);
   const attempts = lines.length;
   pass(60_000);

@@ -76,6 +76,11 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     return this._state !== 'away' && this._state !== 'entering';
   }
 
+  /** The server has taken his line, and hasn't let him in yet. */
+  IsEntering(): boolean {
+    return this._state === 'entering' && this.IsConnected();
+  }
+
   /** False where that doesn't follow: nothing has changed then. */
   Turn(state: LineState): boolean {
     const isNext = state === 'away' || (ways[this._state] as readonly string[]).includes(state);
@@ -180,7 +185,6 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
   }
 
   OnOpen(isCross: boolean): void {
-    if (!isCross) ConnectMgr.Stop();
     log(`服务器连接成功! isCross: ${isCross}`);
   }
 
@@ -258,6 +262,8 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     if (id === sessionCreate) {
       const { id1, id2, rnd } = message as unknown as ResSessionCreateMessage;
       this.RecSessionId(id1, id2, rnd, isCross);
+      // Whoever stands before a server that is away may take the line, and drop it again.
+      if (!isCross) ConnectMgr.Stop();
       Fq.Log(`收到sesstionId ${isCross}`);
       (isCross ? this._cbOnCrossOpen : this._cbOnOpen)?.();
       return;

@@ -169,11 +169,7 @@ export class FightModMgr {
     // Who has just turned to the next enemy may still hear of a blow that came too late for the last.
     if (!control?.IsAboutLast()) return;
     if (fightType === Refused.KILL_LIMIT) control.Refuse();
-    else if (fightType === Refused.DEAD) {
-      const target = Mgr.sceneObj.FindObject<SceneFightObject>(control.nAutoAttackGID);
-      target?.DoDeadState();
-      if (target) control.ClearAttackDelay();
-    }
+    else if (fightType === Refused.DEAD) control.FindDead();
   }
 
   RecvResSkillClickFlyMessage({ entityId, pos }: ResSkillClickFlyMessage): void {

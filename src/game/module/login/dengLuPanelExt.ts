@@ -116,7 +116,8 @@ export class DengLuPanelExt extends DengLuPanel {
     const now = TimerUtil.GetTimer();
     const { current } = GameConfig;
     if (!current) return;
-    if (now < this.loginTime) {
+    // Whoever has been heard is answered; a new line would begin from the start.
+    if (now < this.loginTime || Mgr.msgMgr.IsEntering()) {
       Mgr.tips.ShowNotice('请稍候再试');
       return;
     }

@@ -31,7 +31,7 @@ beforeEach(() => {
   login = new LoginModMgr();
   Object.assign(Mgr, {
     login,
-    msgMgr: { Send: (message: Message) => sent.push(message), OnClose: lost, Turn() {}, IsConnected: () => isOpen },
+    msgMgr: { Send: (message: Message) => sent.push(message), OnClose: lost, Resume() {}, IsConnected: () => isOpen },
     gameSoundMgr: { PlayBGM() {} },
     map: { ServerCheckReset: moveReset },
     player: { shortPanel: null, TotalOnlineTime: null },

@@ -150,8 +150,9 @@ export class LoginModMgr {
         director.restart();
         return;
       }
+      const isTold = ConnectMgr.isTrying;
       Mgr.msgMgr.OnClose(false);
-      if (ConnectMgr.isReconnect) ConnectMgr.OnTimer();
+      if (!isTold && ConnectMgr.isReconnect) ConnectMgr.OnTimer();
     }
     const silence = now - this._lastHeartTime;
     if (silence <= lost) return;
@@ -206,7 +207,7 @@ export class LoginModMgr {
   }
 
   RecvResCreateCharacterMessage(): void {
-    Mgr.msgMgr.Turn('playing');
+    Mgr.msgMgr.Resume();
     this.j_createRole = false;
     Mgr.uiMgr.ShowPanelByType('CreateRolePanelExt');
     this.CheckPingEnd();

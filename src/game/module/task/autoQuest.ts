@@ -489,6 +489,8 @@ export class AutoQuest {
 
   /** Goes on by itself, unless the player has taken the reins, or is about something of his own. */
   StartAutoTask(): void {
+    // A cue that closes because he logs out leads him nowhere.
+    if (!Mgr.mainPlayer) return;
     // A cart that is on its way comes first.
     if (Mgr.convoy.isHuSong) Mgr.convoy.ContinueConvoy();
     else if (this._aim.isOwn && !Mgr.player.isAutoFight) this._aim.Go?.();

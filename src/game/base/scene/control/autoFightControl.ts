@@ -120,6 +120,12 @@ export class AutoFightControl {
     this.ClearAttackDelay();
   }
 
+  /** Whom he has struck last was dead already; he may be on his way to somebody else. */
+  FindDead(): void {
+    Mgr.sceneObj.FindObject<SceneFightObject>(this._struck)?.DoDeadState();
+    this.ClearAttackDelay();
+  }
+
   CheckClearAutoLock(gid: number): void {
     if (gid === this.nAutoAttackGID) this.ClearLockAutoAttackTarget();
   }
