@@ -1,3 +1,4 @@
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import type { Point } from '#platform/point';
 import { SettingConstant } from './settingConstant';
@@ -5,6 +6,8 @@ import { SettingConstant } from './settingConstant';
 /** In cells: how far he goes for his prey, and from where on he returns. */
 const reach = 9;
 const near = 2;
+/** In milliseconds: by then the next beasts have come. */
+const lull = 30_000;
 
 const Distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
 
@@ -15,6 +18,7 @@ const Distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
 export class FightPost {
   private _own: Point | null = null;
   private _map = 0;
+  private _foundAt = Number.NEGATIVE_INFINITY;
 
   Take(): void {
     this._own = Mgr.mainPlayer?.GetGridPt() ?? null;
@@ -23,6 +27,7 @@ export class FightPost {
 
   Leave(): void {
     this._own = null;
+    this._foundAt = Number.NEGATIVE_INFINITY;
   }
 
   private get _spot(): Point | null {
@@ -36,7 +41,14 @@ export class FightPost {
   }
 
   ChoosePrey() {
-    return Mgr.sceneObj.GetNearestMonster((monster) => Distance(monster.GetGridPt(), this._spot!) <= reach);
+    const prey = Mgr.sceneObj.GetNearestMonster((monster) => Distance(monster.GetGridPt(), this._spot!) <= reach);
+    if (prey) this._foundAt = TimerUtil.GetTimer();
+    return prey;
+  }
+
+  /** Whether there has been somebody to fight, and not only far away. */
+  get isHunting(): boolean {
+    return TimerUtil.GetTimer() - this._foundAt < lull && !!Mgr.sceneObj.GetNearestMonster();
   }
 
   Return(): void {

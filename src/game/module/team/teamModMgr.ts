@@ -59,8 +59,7 @@ export class TeamModMgr {
   private readonly _lives = new HashMap<number>();
   readonly teamTopPlayerNum = 3;
   readonly applyMark = new Mark(() => this.applyList.Size());
-  /** The player goes where the team's leader goes. */
-  followState = false;
+  private _isFollowing = false;
   lastActiveTime = 0;
   _timerId = 0;
   /** Who comes back to his team looks at his game first. */
@@ -71,6 +70,7 @@ export class TeamModMgr {
   }
 
   Reset(): void {
+    this._isFollowing = false;
     this.ClearFollowListen();
     this._hasLanded = false;
     this.leaderId = this.teamInfo = null;
@@ -101,7 +101,7 @@ export class TeamModMgr {
     const before = this._leader;
     this.leaderId = teamInfo.memberinfo[0]?.memberId ?? null;
     this.teamInfo = teamInfo;
-    if (this.isLeader) this._StandAlone();
+    if (this.isLeader) this.followState = false;
     // Who would like to come asks whoever leads.
     if (!this.isLeader && !this.applyList.IsEmpty()) {
       this.applyList.Clear();
@@ -157,7 +157,7 @@ export class TeamModMgr {
     if (leaveplayerId.Equal(Mgr.player.mainPlayer.sid)) {
       // Whoever comes in without one is told so.
       if (!this.teamInfo) return;
-      this._StandAlone();
+      this.followState = false;
       this.Reset();
       for (const name of [...windows, 'TeamHanhuaExt']) Mgr.uiMgr.HidePanelByType(name);
       this.bond.Changed();
@@ -172,7 +172,7 @@ export class TeamModMgr {
       }
       memberinfo.splice(at, 1);
       this.leaderId = memberinfo[0]?.memberId ?? null;
-      if (this.isLeader) this._StandAlone();
+      if (this.isLeader) this.followState = false;
       this._UpdateWindows();
     }
     Mgr.task._taskTrackPanel?.ShowTeam();
@@ -213,15 +213,21 @@ export class TeamModMgr {
   }
 
   ClearFollowListen(): void {
+    this.followState = false;
     TimerUtil.ClearTimeUpdate(this._timerId);
     this._timerId = this.lastActiveTime = 0;
-    this.followState = false;
   }
 
-  /** Whom he followed is gone, or follows him. */
-  private _StandAlone(): void {
-    if (!this.followState) return;
-    this.followState = false;
+  /** The player goes where the team's leader goes. */
+  get followState(): boolean {
+    return this._isFollowing;
+  }
+
+  /** However they part, he stands alone from then on, and has just done something. */
+  set followState(isFollowing: boolean) {
+    const hasParted = this._isFollowing && !isFollowing;
+    this._isFollowing = isFollowing;
+    if (!hasParted) return;
     this.lastActiveTime = TimerUtil.GetTimer();
     Mgr.player.FightOnAlone();
   }
