@@ -55,7 +55,7 @@ export function EnterMap(line: number, cell: Point): void {
     Land(player, cell);
     if (!isReconnect) return;
     Mgr.msgMgr.Resume();
-    if (Mgr.player.isAutoFight) Mgr.task.FightOnAfterCut();
+    if (Mgr.player.staysInFight) Mgr.task.FightOnAfterCut();
     Mgr.task.GoOnAfterCut();
   };
   const Fall = () => {

@@ -89,6 +89,11 @@ export class PlayerFight {
   private readonly _post = new FightPost();
   private readonly _dodge = new Dodge();
 
+  /** What he has asked for stays unanswered. */
+  OnLineLost(): void {
+    this._asked = null;
+  }
+
   // By himself: the server says when, the client finds the enemies
 
   StartOrStopAutoFight(): void {
