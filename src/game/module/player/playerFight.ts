@@ -117,11 +117,19 @@ export class PlayerFight {
     if (this.isAutoFight || this._asked === 'start') this.TryStopAutoFight();
   }
 
+  /** Whom he goes with is elsewhere: until he is there he seeks no beasts. */
+  AwaitLeader(): void {
+    this._post.Take(true);
+  }
+
   /** He goes with nobody any more: in a dungeon, and among beasts that he hunts, he fights on where he is. */
   FightOnAlone(): void {
     if (Mgr.zone.IsInZoneMap()) return;
-    if (Mgr.mainPlayer?.isInFightState || this._post.isHunting) this._post.Take();
-    else this.LeaveAutoFight();
+    if (this.staysInFight && (Mgr.mainPlayer?.isInFightState || this._post.isHunting)) this._post.Take();
+    else {
+      this._post.Leave();
+      this.LeaveAutoFight();
+    }
   }
 
   /** Whether he does so now, and still will when the world has answered. */

@@ -18,9 +18,12 @@ const Distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
 export class FightPost {
   private _own: Point | null = null;
   private _map = 0;
+  private _isWaiting = false;
   private _foundAt = Number.NEGATIVE_INFINITY;
 
-  Take(): void {
+  /** Who waits there for his leader keeps to it in any case. */
+  Take(isWaiting = false): void {
+    this._isWaiting = isWaiting;
     this._own = Mgr.mainPlayer?.GetGridPt() ?? null;
     this._map = Mgr.sceneMap.nMapId;
   }
@@ -36,7 +39,8 @@ export class FightPost {
 
   get isKept(): boolean {
     if (Mgr.team.leaderPlace) return true;
-    const isWanted = Mgr.plugset.GetPlugSetInfo().range === SettingConstant._HOOK_RANGE_POINT;
+    const isWaiting = this._isWaiting && Mgr.team.followState;
+    const isWanted = isWaiting || Mgr.plugset.GetPlugSetInfo().range === SettingConstant._HOOK_RANGE_POINT;
     return isWanted && this._own !== null && this._map === Mgr.sceneMap.nMapId;
   }
 
@@ -53,6 +57,9 @@ export class FightPost {
 
   Return(): void {
     const player = Mgr.mainPlayer!;
+    // A gate may have yet to take him.
+    const goal = player.oCtrlAutoPath?.targetMapId;
+    if (goal && goal !== Mgr.sceneMap.nMapId) return;
     if (Distance(player.GetGridPt(), this._spot!) > near && player.IsCanDoRun())
       player.oCtrlAutoPath?.RunToPt(this._spot!, null, true);
   }
