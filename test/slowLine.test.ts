@@ -358,6 +358,7 @@ test('who taps a gift again before he has it has it once, and reads nothing of i
   const gifts: [name: string, Show: () => void][] = [
     ['RazezMainExt.imgGet', () => ShowRazezHall(EnumGrossipType.TYPE_DAY)],
     ['JingyanfubenMainExt.list', () => Mgr.uiMgr.ShowPanelByType('BattlePanelExt').ChangeView(EnumZoneType.TYPE_JY)],
+    ['BuBuGaoShengFrameExt.btn1', () => ActivityUtil.OpenGuidePanel(EnumActivityKey.M_BBGS)],
   ];
   for (const [name, Show] of gifts) {
     Show();

@@ -102,6 +102,8 @@ test('who reads what a higher rank brings stays there, whatever else is told mea
   const shown = [Number(page.imgVipGrade1.text)];
   page.onBtnClicked_Vip(6);
   Mgr.bank.AskAll();
+  // Its own question may be answered after he has turned to that rank.
+  Mgr.vip.SendReqVipDataInfoMessage();
   pass(200);
   shown.push(Number(page.imgVipGrade1.text));
   expect(shown).toEqual([3, 7]);

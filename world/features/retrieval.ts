@@ -64,7 +64,7 @@ const info = (who: Who) =>
           type: Number(type),
           count,
           state: count ? waiting : fetched,
-          exp: exp * Math.max(1, count),
+          exp: exp * count,
         }),
     ),
   });

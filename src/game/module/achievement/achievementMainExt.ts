@@ -17,13 +17,9 @@ export class AchievementMainExt extends AchievementMain {
 
   override Init(): void {
     super.Init();
-    this._title = new TitleStage(this.imgChenghao);
+    this._title = new TitleStage(this.imgChenghao, [this.labCue11, this.btnWenhao]);
     this._list = new MUITableView(this.imgBg.width, this.imgBg.height, this);
     this.imgBg.addChild(this._list);
-    for (const way of [this.labCue11, this.btnWenhao]) {
-      way.SetTouchEnabled(true);
-      way.OnClick(() => void Mgr.uiMgr.ShowPanelByType('ChengHaoPanelExt'));
-    }
   }
 
   override OnShow(): void {

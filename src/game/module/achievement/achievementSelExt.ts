@@ -10,11 +10,7 @@ export class AchievementSelExt extends AchievementSel {
 
   override Init(): void {
     super.Init();
-    this._title = new TitleStage(this.imgChenghao);
-    for (const way of [this.labCue11, this.btnWenhao]) {
-      way.SetTouchEnabled(true);
-      way.OnClick(() => void Mgr.uiMgr.ShowPanelByType('ChengHaoPanelExt'));
-    }
+    this._title = new TitleStage(this.imgChenghao, [this.labCue11, this.btnWenhao]);
     const { btn1, btn2, btn3, btn4, btn5, btn6, btn7, btn71 } = this;
     for (const [i, tile] of [btn1, btn2, btn3, btn4, btn5, btn6, btn7, btn71].entries())
       tile.OnClick(() => {

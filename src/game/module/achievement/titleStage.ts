@@ -1,6 +1,8 @@
 import type { MUIImage } from '#engine/ui/base/image';
 import { MUIPanel } from '#engine/ui/base/panel';
+import type { Widget } from '#engine/ui/base/widget';
 import { Q_title } from '#game/data/bean/appearance';
+import { Mgr } from '#game/main/mgr';
 import { DropTitle, ShowTitle } from '#game/module/title/titleShow';
 import type { Node } from '#platform/node';
 
@@ -11,7 +13,14 @@ export class TitleStage {
   private _title = 0;
   private _show: Node | null = null;
 
-  constructor(private readonly _place: MUIImage) {}
+  /** The ways lead to all titles of its kind. */
+  constructor(
+    private readonly _place: MUIImage,
+    ways: readonly Widget[],
+  ) {
+    for (const way of ways)
+      way.OnClick(() => Mgr.uiMgr.ShowPanelByType('ChengHaoPanelExt').ShowKindOf(Q_title.Get(this._title)));
+  }
 
   Show(title: number): void {
     if (this._show && title === this._title) return;

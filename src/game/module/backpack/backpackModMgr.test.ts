@@ -55,6 +55,7 @@ test('an open bag shows what has changed, and nothing as new for ever', async ()
   const marks = () => cellOf(blade)!.children.filter((one) => one instanceof UIPicture).length;
   pass(100);
   expect(cellOf(2001)!._gridTextField.text).toBe('5');
+  const asked = vi.spyOn(Mgr.stall, 'SendReqStallItemPriceMessage');
   const give = [
     { model: 2001, num: 2, isBound: false },
     { model: blade, num: 1 },
@@ -62,6 +63,8 @@ test('an open bag shows what has changed, and nothing as new for ever', async ()
   exchange(player, { take: [{ model: 2002, num: 1 }], give });
   pass(100);
   expect([cellOf(2001)!._gridTextField.text, cellOf(2002)]).toEqual(['7', undefined]);
+  // It is still the same thing, at the same price.
+  expect(asked).not.toHaveBeenCalled();
   const whenNew = marks();
   Mgr.backpack.news.clear();
   (bag as BackpackPanelExt).Update();

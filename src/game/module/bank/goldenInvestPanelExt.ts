@@ -25,6 +25,8 @@ export class GoldenInvestPanelExt extends GoldenInvestPanel {
     Mgr.bank.SendReqBankInfoToGameMessage(InvestEnum.LEVEL_INVEST);
     Stand(this.imgModel, keeper);
     this.Update();
+    // What can be fetched stands first.
+    if (!this.isKept) this._list.ScrollToTop();
   }
 
   override OnHide(): void {

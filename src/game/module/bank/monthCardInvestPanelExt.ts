@@ -26,6 +26,8 @@ export class MonthCardInvestPanelExt extends MonthCardInvestPanel {
     Mgr.bank.SendReqBankInfoToGameMessage(InvestEnum.MONTHCARD_INVEST);
     Stand(this.imgModel, keeper);
     this.Update();
+    // What can be fetched stands first.
+    if (!this.isKept) this._list.ScrollToTop();
   }
 
   override OnHide(): void {

@@ -72,12 +72,14 @@ export class BuBuGaoShengFrameExt extends BuBuGaoShengFrame implements ActivityP
 
   /** One after the other: more than some twenty requests a second are lost. */
   private _ClaimAll(): void {
-    const ready = this._deeds.filter(({ status }) => status === ActivityStatus.READY);
-    if (!ready.length) Mgr.tips.ShowNotice('暂时没有可领取的骰子');
-    for (const [i, activity] of ready.entries())
+    const [first, ...others] = this._deeds.filter(({ status }) => status === ActivityStatus.READY);
+    // At once: until it is answered another press means the same.
+    if (first) Claim(first);
+    else Mgr.tips.ShowNotice('暂时没有可领取的骰子');
+    for (const [i, activity] of others.entries())
       this.runAction(
         sequence(
-          delay(i * pace),
+          delay((i + 1) * pace),
           call(() => Claim(activity)),
         ),
       );

@@ -19,6 +19,8 @@ export class LevelGiftMainExt extends LevelGiftMain {
     super.OnShow();
     Mgr.weal.SendReqUpGradeInfoToGameMessage();
     this.Update();
+    // What can be fetched stands first.
+    if (!this.isKept) this._list.ScrollToTop();
   }
 
   override Update(): void {

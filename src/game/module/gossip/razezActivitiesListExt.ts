@@ -35,7 +35,8 @@ const words: Readonly<Record<number, (schedule: Schedule) => string>> = {
   [states.TODAY]: (one) => `活动时间：${HoursOf(one)}`,
   [states.LATER]: (one) => `下次活动时间：${TimeUtil.GetDateStr(one.slot?.start ?? 0, 'MM月dd日 ')}${HoursOf(one)}`,
   [states.OVER]: (one) => `今日活动已经结束！活动时间：${HoursOf(one)}`,
-  [states.TOO_LOW]: (one) => `活动时间：${HoursOf(one)}（每${GetOpenDateStr(one.data.q_day)}开启）`,
+  // A server's first days have hours of their own, which aren't those of the week.
+  [states.TOO_LOW]: ({ data }) => `活动时间：${data.q_time}（每${GetOpenDateStr(data.q_day)}开启）`,
 };
 
 /** One event of the timetable. */

@@ -26,8 +26,11 @@ export class RazezActivitiesMainExt extends RazezActivitiesMain {
 
   override OnShow(): void {
     super.OnShow();
-    // Whoever comes again comes for what is on now.
-    this._curShowId = 0;
+    // Whoever comes again comes for what is on now; who was cut off for a moment reads on.
+    if (!this.isKept) {
+      this._curShowId = 0;
+      this._list.ScrollToTop();
+    }
     this.Reload();
     this._Wait();
   }

@@ -235,9 +235,11 @@ export class LoginModMgr {
     if (reason === wrongKey && !isTyped) ChannelUtil.LogInAnew();
     else if (state === 'comingBack') EnterGameMgr.Logout();
     else if (state === 'entering') Mgr.msgMgr.CloseSocket(false);
-    if (reason === wrongKey && isTyped)
+    if (reason === wrongKey && isTyped) {
+      // What he types now would only follow it.
+      this.loginPanel?.editPassward.SetText('');
       Mgr.tips.Tell('密码错误，请重新输入', () => this.loginPanel?.editPassward.Open());
-    else Mgr.tips.Tell(text);
+    } else Mgr.tips.Tell(text);
   }
 
   RecvResSubstituteMessage({ ip }: ResSubstituteMessage): void {

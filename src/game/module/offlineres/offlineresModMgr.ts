@@ -50,9 +50,7 @@ export class OfflineresModMgr {
   RecvResGetOfflineSucMessage({ type }: ResGetOfflineSucMessage): void {
     const info = this.activeDataHash.Get(type);
     if (!info) return;
-    // Of what has been fetched one run is shown, and all that stands beside it is of one as well.
-    info.exp = Math.floor(info.exp / Math.max(1, info.count));
-    info.count = 0;
+    info.count = info.exp = 0;
     this._Changed();
   }
 

@@ -16,7 +16,12 @@ export interface Motion {
 }
 
 export const noticeMotions: Readonly<Record<number, Motion>> = {
-  [TipsEnum.TYPE_STATIC]: { lift: 1, show: () => moveBy(2, 0, 132), hide: () => fadeOut(1) },
+  // Those that follow would slide over one that stops.
+  [TipsEnum.TYPE_STATIC]: {
+    lift: 1,
+    show: () => moveBy(2, 0, 132),
+    hide: () => together(moveBy(1, 0, 66), fadeOut(1)),
+  },
   [TipsEnum.TYPE_TOUCH]: {
     lift: 1,
     dy: -100,

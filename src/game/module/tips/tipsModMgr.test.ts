@@ -165,12 +165,12 @@ describe('notices', () => {
   test('three stand over one another without touching, the newest at the bottom', () => {
     for (const text of ['1', '2', '3', '4']) Mgr.tips.ShowNotice(text);
     expect(words()).toEqual(['2', '3', '4']);
-    pass(0.5);
-    const heights = shown().map(({ y }) => y);
-    expect(heights[0] - heights[1]).toBeGreaterThan(shown()[1].height - 0.5);
-    expect(heights[1] - heights[2]).toBeGreaterThan(shown()[2].height - 0.5);
-    pass(4);
-    expect(shown()).toEqual([]);
+    for (let count = 3; count; count = shown().length) {
+      pass(0.1);
+      shown().forEach((notice, i, { [i - 1]: above }) => {
+        if (above) expect(above.y - notice.y).toBeGreaterThan(0.9 * notice.height);
+      });
+    }
   });
 
   test('of those that rise from one place the newest is read', () => {

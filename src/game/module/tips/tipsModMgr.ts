@@ -188,7 +188,8 @@ export class TipsModMgr {
     this.marqueeStrArr.push({ html, item });
     if (this.marqueePanel) return;
     this.marqueePanel = new SlippingTipsPanelExt();
-    Mgr.uiMgr.GetTipsLayer().addChild(this.marqueePanel, noticeOrder);
+    // Notices fade away behind it.
+    Mgr.uiMgr.GetTipsLayer().addChild(this.marqueePanel, noticeOrder + 1);
     this.NextMarquee();
   }
 

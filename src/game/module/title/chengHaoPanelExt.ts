@@ -79,6 +79,11 @@ export class ChengHaoPanelExt extends ChengHaoPanel {
     this._worn = DropTitle(this._worn);
   }
 
+  /** Whoever comes for a title finds it, also while he has none. */
+  ShowKindOf(title: Q_title | null | undefined): void {
+    if (title) this._Choose(title.q_subfield);
+  }
+
   private _Choose(index: number): void {
     this.index = index;
     for (const [i, tab] of this._tabs.entries()) tab.SetButtonState(i === index ? STATE_CHECK : STATE_UNCHECK);

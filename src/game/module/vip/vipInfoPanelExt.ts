@@ -42,7 +42,7 @@ export class VipInfoPanelExt extends VipInfoPanel {
   /** Since the page was opened it has turned to a rank by itself. */
   private __firstTime = false;
   /** By what it has turned last: only news of the ranks themselves turn it again. */
-  private _known: unknown = null;
+  private _known = '';
 
   override Init(): void {
     super.Init();
@@ -90,7 +90,8 @@ export class VipInfoPanelExt extends VipInfoPanel {
     super.OnShow();
     if (!this.isKept) {
       this.__firstTime = false;
-      this._shown = this._known = null;
+      this._shown = null;
+      this._known = '';
     }
     Mgr.vip.SendReqVipDataInfoMessage();
     Warmth.Light(this.btnBug);
@@ -103,15 +104,16 @@ export class VipInfoPanelExt extends VipInfoPanel {
   }
 
   override Update(): void {
-    const { exp, vipLevel } = Mgr.vip.info;
+    const { exp, vipLevel, levelReward } = Mgr.vip.info;
     const needed = Q_vip.Get(vipLevel + 1)?.q_exp ?? exp;
     this.imgVipGrade.SetText(vipLevel);
     this.labRate.FormatHtmlText(exp, needed);
     this.progRate.setPercent(needed ? Math.min(100, (exp / needed) * 100) : 0);
     for (const { row, button } of this._arrBtnVip) button.imgDot.visible = Mgr.vip.IsWaiting(row.q_level);
     const waiting = this._arrBtnVip.findLastIndex(({ button }) => button.imgDot.visible);
-    const isNews = this._known !== Mgr.vip.info;
-    this._known = Mgr.vip.info;
+    const ranks = `${vipLevel}: ${levelReward}`;
+    const isNews = this._known !== ranks;
+    this._known = ranks;
     if (waiting >= 0 && isNews) this.onBtnClicked_Vip(waiting);
     else if (!this.__firstTime) this.onBtnClicked_Vip(Math.min(this._arrBtnVip.length, Math.max(1, vipLevel)) - 1);
     else this.onVipViewChanged(this._curVipData!);
