@@ -47,7 +47,9 @@ export class FightPost {
   ChoosePrey() {
     const prey = Mgr.sceneObj.GetNearestMonster((monster) => Distance(monster.GetGridPt(), this._spot!) <= reach);
     if (prey) this._foundAt = TimerUtil.GetTimer();
-    return prey;
+    // In a dungeon time runs, also while his leader stands about.
+    const goesAhead = !prey && Mgr.team.leaderPlace && Mgr.zone.IsInZoneMap();
+    return goesAhead ? Mgr.sceneObj.GetNearestMonster() : prey;
   }
 
   /** Whether there has been somebody to fight, and not only far away. */
