@@ -249,6 +249,7 @@ export class AutoQuest {
       const GoOn = () => this._aim === aim && this._ComeBack(story, isFighting);
       TimerUtil.SetTimeout(this, GoOn, breath);
     } else if (IsCalledAway()) this._Keep({ kind: 'event' });
+    else if (isFighting && this._stoodReady) Mgr.player.LeaveAutoFight();
     else if (isFighting && this._FightsOn(story)) {
       if (!Mgr.player.isAutoFight) Mgr.player.TryStartAutoFight();
     } else if (this.mayBeLed) this._SetOut(story);
@@ -259,13 +260,17 @@ export class AutoQuest {
     return Mgr.task.aCurTaskId || (Mgr.player.isAutoFight ? Mgr.task.interlude : 0);
   }
 
+  /** Away from beasts he only waited beside his leader, and does so again: the story would part them. */
+  private get _stoodReady(): boolean {
+    const { teamInfo, isLeader } = Mgr.team;
+    const IsNear = (monster: SceneMonster) => CellsTo(monster.GetGridPt()) <= sight;
+    return !!teamInfo && !isLeader && !Mgr.zone.IsInZoneMap() && !Mgr.sceneObj.GetNearestMonster(IsNear);
+  }
+
   /** Whoever comes back into the midst of a fight stays in it, unless it is the story's: that one has an end. */
   private _FightsOn(story: number): boolean {
-    const { teamInfo, isLeader } = Mgr.team;
-    const isCompanion = !!teamInfo && !isLeader && !Mgr.zone.IsInZoneMap();
-    const IsNear = (monster: SceneMonster) => CellsTo(monster.GetGridPt()) <= sight;
-    // His cart goes on, and he with it; and away from beasts he only stood ready beside his leader.
-    if (Mgr.convoy.isHuSong || (isCompanion && !Mgr.sceneObj.GetNearestMonster(IsNear))) {
+    // His cart goes on, and he with it.
+    if (Mgr.convoy.isHuSong) {
       Mgr.player.LeaveAutoFight();
       return false;
     }
