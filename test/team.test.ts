@@ -656,6 +656,20 @@ test('who takes in one after the other needn’t wait for the first on a slow li
   expect(names()).toEqual(['李听雨', '白露', '苏晚晴']);
 });
 
+test('whose leader goes on while he lies there goes after her once he is up', () => {
+  const { player, role, pass } = game;
+  joinsHer();
+  Mgr.team.StartFollow();
+  pass(1000);
+  injure(player, player.line!.monsters[0], role.hp);
+  pass(1000);
+  game.world.changeMap(bai.player, entranceOf(1005));
+  bai.arrive();
+  Mgr.player.SendReqReviveMessage();
+  pass(15_000);
+  expect(role.map).toBe(1005);
+});
+
 test('another player at the same device begins without company', () => {
   joinsHer();
   expect(Mgr.team._timerId).not.toBe(0);

@@ -344,9 +344,10 @@ export class PlayerFight {
     if (!player || player !== Mgr.mainPlayer) return;
     this.CloseRevival();
     Mgr.task.OnRisen();
-    // For his guild he goes on at once, from where he has been carried.
+    // For his guild, and after his leader, he goes on at once, from where he has been carried.
     const GoOn = () => {
       for (const fight of [Mgr.kingguild, Mgr.kingneutral, Mgr.guild]) fight.OnMapChanged();
+      if (Mgr.team.followState) Mgr.team.StartFollow();
     };
     TimerUtil.SetTimeout(this, GoOn, carried);
   }
