@@ -122,9 +122,9 @@ export class PlayerFight {
     this._post.Take(true);
   }
 
-  /** He goes with nobody any more: in a dungeon, and among beasts that he hunts, he fights on where he is. */
+  /** He goes with nobody any more: where he has been called, and among beasts that he hunts, he fights on where he is. */
   FightOnAlone(): void {
-    if (Mgr.zone.IsInZoneMap()) return;
+    if (Mgr.zone.isCalled) return;
     if (this.staysInFight && (Mgr.mainPlayer?.isInFightState || this._post.isHunting)) this._post.Take();
     else {
       this._post.Leave();
