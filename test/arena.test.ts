@@ -157,7 +157,7 @@ test('who doesn’t see the end reads of it, and finds his honour there', async 
   game.comeAnew();
   const letters = mailbox(game.player).letters.filter(({ title }) => title === '英雄榜');
   expect(letters.map(({ text, goods }) => [text, goods])).toEqual([
-    ['你没看完的那场比试，胜的是你。', [{ model: item.honour, num: 10 }]],
+    ['比试未完你便离了线，胜的是你。', [{ model: item.honour, num: 10 }]],
   ]);
 });
 

@@ -212,13 +212,13 @@ export default module(({ world, answers }) => {
     if (goods.length) reward(player, goods, '英雄榜');
   }
 
-  /** Who doesn't see the end reads of it. */
+  /** Who may not see the end reads of it; after a cut line he does, and finds here what it has brought. */
   function report(player: Player): void {
     playing.get(player)?.();
     playing.delete(player);
     const goods = due(player).goods.splice(0);
     const outcome = goods[0]?.num === honour.won ? '胜的是你' : '可惜未能取胜';
-    if (goods.length) post(player.role!, { title: '英雄榜', text: `你没看完的那场比试，${outcome}。`, goods });
+    if (goods.length) post(player.role!, { title: '英雄榜', text: `比试未完你便离了线，${outcome}。`, goods });
   }
 
   function climb(player: Player, rank: number): void {

@@ -125,6 +125,13 @@ test('a page that is still locked leaves the one that is open', () => {
   expect([heard(), on()]).toEqual([[], [true, false, false]]);
 });
 
+test('a steady page stays as he has left it when its tab is tapped again', () => {
+  new TabPages(window.panBody, [[1, window.sbtnBag, () => new Bag()]], { isSteady: true }).Shown();
+  heard();
+  Tap(window.sbtnBag);
+  expect([heard(), on()[0]]).toEqual([[], true]);
+});
+
 test('what changes several times is shown once, and only to somebody', () => {
   heard();
   for (let i = 0; i < 3; i++) window.UpdateSoon();

@@ -26,13 +26,17 @@ export class BattlePanelExt extends BattlePanel {
   override Init(): void {
     super.Init();
     Mgr.zone.battleZoneBackGroundPanel = this;
-    this._pages = new TabPages(this.imgBg3, [
-      [TYPE_JJ, this.btnJinjie, 'JinjieFubenMainExt'],
-      [TYPE_JY, this.btnExp, 'JingyanfubenMainExt'],
-      [TYPE_JQ, this.btnJuqing, 'JuqingFubenMainExt'],
-      [TYPE_WD, this.btnWending, 'WendingJianghuMainExt'],
-      [TYPE_VIP, this.btnVip, 'VipFubenMainExt'],
-    ]);
+    this._pages = new TabPages(
+      this.imgBg3,
+      [
+        [TYPE_JJ, this.btnJinjie, 'JinjieFubenMainExt'],
+        [TYPE_JY, this.btnExp, 'JingyanfubenMainExt'],
+        [TYPE_JQ, this.btnJuqing, 'JuqingFubenMainExt'],
+        [TYPE_WD, this.btnWending, 'WendingJianghuMainExt'],
+        [TYPE_VIP, this.btnVip, 'VipFubenMainExt'],
+      ],
+      { isSteady: true },
+    );
     Mgr.zone.trainingMark.Show(this.imgWarn);
     Mgr.zone.storyMark.Show(this.imgWarn1);
     Mgr.zone.towerMark.Show(this.imgWarn2);
