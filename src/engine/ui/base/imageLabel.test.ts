@@ -64,6 +64,13 @@ describe('a label of pictures', () => {
     expect([made._sprites[0].scaleX, made._sprites[0].x]).toEqual([1, 80]);
   });
 
+  test('the same number in other digits is drawn in those', () => {
+    const made = label({ text: '23' });
+    made.SetImageUrl('public/num/red/0.png');
+    made.SetString('23');
+    expect(made._sprites.map(({ url }) => url)).toEqual(['public/num/red/2.png', 'public/num/red/3.png']);
+  });
+
   test('a character without a picture takes no room, and the digit before it is gone', () => {
     const made = label({ text: '234' });
     made.SetString('2x4');

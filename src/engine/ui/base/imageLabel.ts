@@ -53,12 +53,13 @@ export class MUIImageLabel extends Widget {
     this._scale = scale;
   }
 
-  /** One picture of the set: the others lie beside it. */
+  /** One picture of the set: the others lie beside it. What is written already is drawn anew with them. */
   SetImageUrl(url: string | null | undefined): void {
     const end = (url ?? '').lastIndexOf('/') + 1;
     const dot = url?.lastIndexOf('.') ?? -1;
     this._urlroot = url?.slice(0, end) ?? '';
     this._ext = end && dot >= end ? url!.slice(dot) : '';
+    if (this._sprites.length) this._setNumberImage();
   }
 
   SetString(text: string | number, style: number | null = null): void {

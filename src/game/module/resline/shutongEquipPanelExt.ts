@@ -64,15 +64,15 @@ export class ShutongEquipPanelExt extends ShutongEquipPanel {
     this._model = null;
   }
 
-  UpdateView(): void {
-    this.Update();
-    this.UpdateModel();
-    this.UpdateBtnState();
+  override Update(): void {
+    this.UpdateView();
   }
 
-  override Update(): void {
+  UpdateView(): void {
     ShowGear(this._slots, Mgr.equip.GetEquipsByType(EnumItemType.Equip_Shutong));
     this.UpdateAttr();
+    this.UpdateModel();
+    this.UpdateBtnState();
   }
 
   /** What his line gives, and all that he wears. */
