@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { Long } from '#engine/net/long';
+import type { MUITableView } from '#engine/ui/base/tableView';
 import { UIPicture } from '#engine/ui/base/uiPicture';
 import { Q_character } from '#game/data/bean/characters';
 import { Mgr } from '#game/main/mgr';
@@ -69,6 +70,20 @@ test('an open bag shows what has changed, and nothing as new for ever', async ()
   Mgr.backpack.news.clear();
   (bag as BackpackPanelExt).Update();
   expect(marks()).toBe(whenNew - 1);
+});
+
+test('the bag opens to a thing without hiding what lies just above it', async () => {
+  await testGame();
+  const bag = Mgr.uiMgr.ShowPanelByType('BackpackPanelExt') as BackpackPanelExt;
+  const table = (bag as unknown as { _table: MUITableView })._table;
+  const hidden = [18, 45].map((before) => {
+    const things = Array.from({ length: before }, (_, i) => stack(i + 1, 2001, 1));
+    Mgr.backpack.RecItemInfos([...things, stack(before + 1, 2002, 1)], 100);
+    bag.Update();
+    bag.SelectItem(Mgr.backpack.GetItemsByMid(2002)[0]);
+    return Math.round((table.GetScrolled().y * 10) / table.width);
+  });
+  expect(hidden).toEqual([0, 1]);
 });
 
 test('what has expired is still there, and no longer counts', async () => {
