@@ -441,6 +441,9 @@ test('who follows his leader isn’t told that he can’t, while both enter a du
   pass(8000);
   expect([player.line, Mgr.team.followState]).toEqual([run.line, true]);
   expect(notice.mock.calls.filter(([words]) => String(words).includes('无法跟随'))).toEqual([]);
+  // She only stands at the entrance.
+  for (let i = 0; i < 30 && !Mgr.mainPlayer!.isInFightState; i++) pass(500);
+  expect([Mgr.team.followState, Mgr.mainPlayer!.isInFightState]).toEqual([true, true]);
 });
 
 test('who is asked along while the lobby looks for a team has time to answer, and reads it when he is sent away', async () => {

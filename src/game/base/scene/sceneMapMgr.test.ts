@@ -238,7 +238,7 @@ test('after a reconnection he stands where he was, and fights on', () => {
   SceneMapMgr.DoChangeMap(1001, -2);
   const player = Player();
   Mgr.mainPlayer = player as never;
-  Mgr.player.isAutoFight = true;
+  Object.assign(Mgr.player, { staysInFight: true });
   Mgr.msgMgr = new GameMsgMgr();
   for (const state of ['entering', 'playing', 'comingBack'] as const) Mgr.msgMgr.Turn(state);
   TimerUtil.OnFrame(0);

@@ -89,6 +89,11 @@ export class PlayerFight {
   private readonly _post = new FightPost();
   private readonly _dodge = new Dodge();
 
+  /** What he has asked for stays unanswered. */
+  OnLineLost(): void {
+    this._asked = null;
+  }
+
   // By himself: the server says when, the client finds the enemies
 
   StartOrStopAutoFight(): void {
@@ -112,11 +117,19 @@ export class PlayerFight {
     if (this.isAutoFight || this._asked === 'start') this.TryStopAutoFight();
   }
 
-  /** Whom he fought beside has gone: in a dungeon, and among beasts, he goes on where he is. */
+  /** Whom he goes with is elsewhere: until he is there he seeks no beasts. */
+  AwaitLeader(): void {
+    this._post.Take(true);
+  }
+
+  /** He goes with nobody any more: in a dungeon, and among beasts that he hunts, he fights on where he is. */
   FightOnAlone(): void {
     if (Mgr.zone.IsInZoneMap()) return;
-    if (Mgr.mainPlayer?.isInFightState || Mgr.sceneObj.GetNearestMonster()) this._post.Take();
-    else this.LeaveAutoFight();
+    if (this.staysInFight && (Mgr.mainPlayer?.isInFightState || this._post.isHunting)) this._post.Take();
+    else {
+      this._post.Leave();
+      this.LeaveAutoFight();
+    }
   }
 
   /** Whether he does so now, and still will when the world has answered. */
@@ -124,16 +137,18 @@ export class PlayerFight {
     return this.isAutoFight && this._asked !== 'stop';
   }
 
+  /** Whom he taps before the world has answered he fights by hand. */
   TryStopAutoFight(): void {
     this._asked = 'stop';
+    Mgr.mainPlayer?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
     Mgr.msgMgr.Send(new ReqAutoEndMessage());
   }
 
   RecvResAutoStartStateMessage({ result }: ResAutoStartStateMessage): void {
     if (result === AutoFightState.BY_HAND) Mgr.uiMgr.ShowPanelByType('GuaJiCueExt');
-    this._asked = null;
     if (result === AutoFightState.ON) this._StartAutoFight();
     else this._StopAutoFight();
+    this._asked = null;
   }
 
   _StartAutoFight(): void {
@@ -150,7 +165,7 @@ export class PlayerFight {
     if (this.isAutoFight) TimerUtil.ClearTimeUpdate(this._expTimeNum);
     this._expTimeNum = 0;
     this.isAutoFight = false;
-    Mgr.mainPlayer?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
+    if (this._asked !== 'stop') Mgr.mainPlayer?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
     this.shortPanel?.UpdateExpShow('');
     this.shortPanel?.UpdateAutoFightState();
   }

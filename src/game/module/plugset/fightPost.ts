@@ -1,3 +1,4 @@
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import type { Point } from '#platform/point';
 import { SettingConstant } from './settingConstant';
@@ -5,6 +6,8 @@ import { SettingConstant } from './settingConstant';
 /** In cells: how far he goes for his prey, and from where on he returns. */
 const reach = 9;
 const near = 2;
+/** In milliseconds: by then the next beasts have come. */
+const lull = 30_000;
 
 const Distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
 
@@ -15,14 +18,19 @@ const Distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
 export class FightPost {
   private _own: Point | null = null;
   private _map = 0;
+  private _isWaiting = false;
+  private _foundAt = Number.NEGATIVE_INFINITY;
 
-  Take(): void {
+  /** Who waits there for his leader keeps to it in any case. */
+  Take(isWaiting = false): void {
+    this._isWaiting = isWaiting;
     this._own = Mgr.mainPlayer?.GetGridPt() ?? null;
     this._map = Mgr.sceneMap.nMapId;
   }
 
   Leave(): void {
     this._own = null;
+    this._foundAt = Number.NEGATIVE_INFINITY;
   }
 
   private get _spot(): Point | null {
@@ -31,16 +39,29 @@ export class FightPost {
 
   get isKept(): boolean {
     if (Mgr.team.leaderPlace) return true;
-    const isWanted = Mgr.plugset.GetPlugSetInfo().range === SettingConstant._HOOK_RANGE_POINT;
+    const isWaiting = this._isWaiting && Mgr.team.followState;
+    const isWanted = isWaiting || Mgr.plugset.GetPlugSetInfo().range === SettingConstant._HOOK_RANGE_POINT;
     return isWanted && this._own !== null && this._map === Mgr.sceneMap.nMapId;
   }
 
   ChoosePrey() {
-    return Mgr.sceneObj.GetNearestMonster((monster) => Distance(monster.GetGridPt(), this._spot!) <= reach);
+    const prey = Mgr.sceneObj.GetNearestMonster((monster) => Distance(monster.GetGridPt(), this._spot!) <= reach);
+    if (prey) this._foundAt = TimerUtil.GetTimer();
+    // In a dungeon time runs, also while his leader stands about.
+    const goesAhead = !prey && Mgr.team.leaderPlace && Mgr.zone.IsInZoneMap();
+    return goesAhead ? Mgr.sceneObj.GetNearestMonster() : prey;
+  }
+
+  /** Whether there has been somebody to fight, and not only far away. */
+  get isHunting(): boolean {
+    return TimerUtil.GetTimer() - this._foundAt < lull && !!Mgr.sceneObj.GetNearestMonster();
   }
 
   Return(): void {
     const player = Mgr.mainPlayer!;
+    // A gate may have yet to take him.
+    const goal = player.oCtrlAutoPath?.targetMapId;
+    if (goal && goal !== Mgr.sceneMap.nMapId) return;
     if (Distance(player.GetGridPt(), this._spot!) > near && player.IsCanDoRun())
       player.oCtrlAutoPath?.RunToPt(this._spot!, null, true);
   }
