@@ -11,6 +11,8 @@ import { isPageOn, waiting } from './fairs/fairs.ts';
 
 const kind = EnumLucky.RECHARGEOPENDRAW;
 const most = 100;
+/** The light has stopped by then. */
+const run = 6000;
 
 const state = kept('lantern', () => ({ draws: 0, paid: 0 }));
 const today = daily('lanternToday', () => ({ isGreeted: false }));
@@ -31,7 +33,7 @@ function draw(player: Player, num: number): void {
   once(player, kind);
   const finds = drawn(kind, player.role!, num);
   own.draws -= num;
-  winnings(player, kind, finds);
+  winnings(player, kind, finds, num === 1 ? run : 0);
   tell(player);
 }
 
