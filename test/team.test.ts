@@ -412,6 +412,8 @@ test.each(
   Part();
   pass(5000);
   expect([Mgr.team.followState, Mgr.player.isAutoFight]).toEqual([false, isHunting]);
+  // Neither an errand that his hunt ends nor his story takes him away.
+  expect(isHunting ? Mgr.task.mayBeLed : Mgr.task.isAutoTask).toBe(false);
   if (!isHunting) expect(Mgr.mainPlayer!.GetGridPt()).toEqual(at);
 });
 

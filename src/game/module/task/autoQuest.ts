@@ -249,8 +249,10 @@ export class AutoQuest {
       const GoOn = () => this._aim === aim && this._ComeBack(story, isFighting);
       TimerUtil.SetTimeout(this, GoOn, breath);
     } else if (IsCalledAway()) this._Keep({ kind: 'event' });
-    else if (isFighting && this._stoodReady) Mgr.player.LeaveAutoFight();
-    else if (isFighting && this._FightsOn(story)) {
+    else if (isFighting && this._stoodReady) {
+      this.TakeReins();
+      Mgr.player.LeaveAutoFight();
+    } else if (isFighting && this._FightsOn(story)) {
       if (!Mgr.player.isAutoFight) Mgr.player.TryStartAutoFight();
     } else if (this.mayBeLed) this._SetOut(story);
   }
