@@ -141,7 +141,7 @@ test('also the longest notice has room on its scroll', async () => {
   }
 });
 
-test('many who come alone find a guild at once, and who is in a fight is shown his later', async () => {
+test('many who come alone find a guild at once, and who is in a fight is shown his later, unless he goes there', async () => {
   const { server, world, role, pass } = await testGame({ level: 30 });
   settle(server.ground);
   for (let i = 0; i < 30; i++) {
@@ -153,12 +153,24 @@ test('many who come alone find a guild at once, and who is in a fight is shown h
     world.leave(player);
     world.skip(1000);
   }
-  Mgr.mainPlayer!.isInFightState = true;
-  enlist(role, guildsOf(world)[3]);
-  pass(5000);
-  expect([Mgr.guild.isInGuild, Mgr.uiMgr.IsPanelShowByName('GuildPanelExt')]).toEqual([true, false]);
-  Mgr.mainPlayer!.isInFightState = false;
+  const isShown = () => Mgr.uiMgr.IsPanelShowByName('GuildPanelExt');
+  const join = () => {
+    Mgr.mainPlayer!.isInFightState = true;
+    enlist(role, guildsOf(world)[3]);
+    pass(5000);
+    expect([Mgr.guild.isInGuild, isShown()]).toEqual([true, false]);
+    Mgr.mainPlayer!.isInFightState = false;
+  };
+  join();
   awaitCue({ pass }, 'GuildPanelExt');
+  Mgr.uiMgr.HidePanelByType('GuildPanelExt');
+  dismiss(role, guildsOf(world)[3]);
+  join();
+  expect(Mgr.uiMgr.ShowPanelByType('GuildPanelExt').showType).toBe(GuildEnum.PANEL_INFO);
+  pass(1000);
+  Mgr.uiMgr.HidePanelByType('GuildPanelExt');
+  pass(10_000);
+  expect(isShown()).toBe(false);
 });
 
 /** A minute ago: the client's clock may be a little late. */
