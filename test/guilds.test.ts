@@ -265,11 +265,14 @@ test('who has left his guild is no longer called to its evening', async () => {
   expect([guildOf(game.role), Mgr.uiMgr.IsPanelShowByName('ActiveMarkExt')]).toEqual([undefined, false]);
 });
 
-test('who finds a guild after its evening has begun is called to it, too', async () => {
+test('who finds a guild after its evening has begun is called to it, too; until then it leads only to the list of all', async () => {
   const game = await testGame({ level: 45 });
   game.world.timetable.end(kinds.TYPE_WORLDBOSS);
   begin(game.world, kinds.TYPE_GUILD);
   game.pass(1000);
+  Mgr.activeMark.Join(kinds.TYPE_GUILD);
+  expect([Mgr.uiMgr.IsPanelShowByName('GuildPanelExt'), Mgr.chat.isChatPanelOpen]).toEqual([true, false]);
+  Mgr.uiMgr.HidePanelByType('GuildPanelExt');
   found(game.player, '揽月阁');
   awaitCue(game, 'ActiveMarkExt');
 });
