@@ -114,6 +114,8 @@ export class GuildModMgr {
   isBossKilled = false;
   /** When the guild will be no more, in seconds since 1970; 0 while it lasts. */
   deleteTime = 0;
+  /** He has come while he had something else to do, and hasn't looked in yet. */
+  private _isAwaited = false;
 
   /** He belongs to one. */
   readonly bond = new Mark(() => this.isInGuild);
@@ -155,7 +157,7 @@ export class GuildModMgr {
     this.isListed = false;
     this.guildConfig = null;
     this.deleteTime = 0;
-    this.isBossKilled = false;
+    this.isBossKilled = this._isAwaited = false;
     this._ForgetGround();
     this._SetOwn(new Long(0), null);
   }
@@ -318,15 +320,18 @@ export class GuildModMgr {
 
   /** Who has turned to something else since he asked is shown his new home when he has time for it. */
   private _Welcome(): void {
-    const Show = () => {
-      const window = Mgr.uiMgr.ShowPanelByType('GuildPanelExt');
-      window.ChangePanel(PANEL_INFO);
-      return window;
-    };
+    this._window?.ChangePanel(PANEL_INFO);
+    const Show = () => Mgr.uiMgr.ShowPanelByType('GuildPanelExt');
     const isWaiting = ['GuildPanelExt', 'CreateGuildPanelExt'].some((name) => Mgr.uiMgr.IsPanelShowByName(name));
     Mgr.uiMgr.HidePanelByType('CreateGuildPanelExt');
+    this._isAwaited = !isWaiting;
     if (isWaiting) Show();
-    else Mgr.tips.cues.Offer(CueKind.GUILD, () => (this.isInGuild ? Show() : null));
+    else Mgr.tips.cues.Offer(CueKind.GUILD, () => (this._isAwaited ? Show() : null));
+  }
+
+  /** He has found it by himself. */
+  OnSeen(): void {
+    this._isAwaited = false;
   }
 
   /** It may have begun before he came. */
