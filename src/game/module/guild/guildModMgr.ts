@@ -101,6 +101,8 @@ export class GuildModMgr {
   guildAppliedHash = new HashMap<ApplyPlayerInfo>();
   /** Where the player would like to be taken in. */
   appliedGuildList: Long[] = [];
+  /** In ms, by the game's clock: before that the last crowd is still being decided about. */
+  private _decidesFrom = 0;
   guildConfig: GuildConfig | null = null;
   /** Whether today's gift has been taken; nothing until the world has told. */
   isGeted: boolean | null = null;
@@ -476,12 +478,15 @@ export class GuildModMgr {
   /** About those who ask now, a few at a time: the world hears only so many requests in a second. */
   Decide(ids: readonly Long[], argee: number): void {
     const { guildId } = Mgr.player.mainPlayer;
+    const now = TimerUtil.GetGameTimer();
     for (let i = 0; i < ids.length; i += atOnce) {
       const Send = () => {
         for (const id of ids.slice(i, i + atOnce)) this.SendReqGuildAddMemberMessage(guildId, id, argee);
       };
-      if (i) TimerUtil.SetTimeout(this, Send, (i / atOnce) * breath);
+      const wait = Math.max(0, this._decidesFrom - now);
+      if (wait) TimerUtil.SetTimeout(this, Send, wait);
       else Send();
+      if (ids.length > 1) this._decidesFrom = now + wait + breath;
     }
   }
 
