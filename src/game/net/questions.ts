@@ -20,7 +20,8 @@ interface Asked extends Question {
 }
 
 const moduleOf = (id: number): number => Math.floor(id / 1000);
-const uppermost = (): MUIPanel | null => Mgr.uiMgr.Windows()[0] ?? null;
+/** What slips in at the edge meanwhile, or out again, is nowhere he has gone. */
+const uppermost = (): MUIPanel | null => Mgr.uiMgr.Windows().find((window) => window !== Mgr.tips.cues.slip) ?? null;
 
 /** What the server has been asked for, and whether it has answered: a feature's answers are its module's next messages. */
 export class Questions {
