@@ -86,6 +86,8 @@ export class BuBuGaoShengMainExt extends BuBuGaoShengMain implements ActivityPag
   override OnShow(): void {
     super.OnShow();
     Warmth.Light(this.btnGo);
+    // The answer may take its time.
+    this.imgNum.SetString(Mgr.step.stepDataInfo?.layer ?? '');
   }
 
   SetActivityList([activity]: readonly ActivityVo[], isOpen: boolean): void {

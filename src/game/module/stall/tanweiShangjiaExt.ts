@@ -84,7 +84,7 @@ export class TanweiShangjiaExt extends TanweiShangjia {
   SetData(item: Item): void {
     this.item = item;
     this.sellNum = item.itemNum;
-    this.UpdatePriceInfo({ lastPrice: 0 });
+    this.UpdatePriceInfo(null);
     Mgr.stall.SendReqStallItemPriceMessage(item.itemModelId);
     const name = item.GetName();
     this.labName.SetText(name);
@@ -134,10 +134,13 @@ export class TanweiShangjiaExt extends TanweiShangjia {
     if (!isFull) Mgr.stall.SendReqStallADDGoodsMessage(this.item!.itemId!, this.price, this.sellNum);
   }
 
-  UpdatePriceInfo({ lastPrice, minPrices = [] }: PriceInfo): void {
-    this.labMoney.SetText(lastPrice ? TextUtil.NumberCutLength(lastPrice, digits) : '暂无成交记录');
+  /** Until he has been told, nothing is said of what others do. */
+  UpdatePriceInfo(price: PriceInfo | null): void {
+    const { lastPrice = 0, minPrices = [] } = price ?? {};
+    const never = price ? '暂无成交记录' : '';
+    this.labMoney.SetText(lastPrice ? TextUtil.NumberCutLength(lastPrice, digits) : never);
     this.imgGold2.visible = lastPrice > 0;
-    this.labTag.visible = !minPrices.length;
+    this.labTag.visible = !!price && !minPrices.length;
     this._infoList.forEach((row, i) => {
       row.visible = i < minPrices.length;
       if (row.visible) row.SetData(minPrices[i], this.item!);
