@@ -75,6 +75,12 @@ test('he puts up half of a stack for a price, and reads in his book who has boug
   Press(editor.btnShangjia);
   const [{ playerId, goodsIndex, gold, iteminfo }] = Mgr.stall.sellGoodsList;
   expect([gold, iteminfo.num]).toEqual([55, 10]);
+  // It is his as long as nobody buys it, also when he has no more of it with him.
+  exchange(player, { take: [{ model: item.forgingStone, num: 10 }] });
+  Mgr.stall.StallItemShowTips(Mgr.stall.sellGoodsList[0], StallTips.TAKE_DOWN);
+  const card = Mgr.uiMgr.GetPanelByType('ItemTipsExt')!;
+  expect(card.labOwn.GetString()).toBe('拥有 10');
+  Mgr.uiMgr.HidePanel(card);
 
   const other = new Insider(server.ground, '沈青');
   other.player.role!.level = 40;

@@ -33,6 +33,11 @@ test('finds leave the depot by two taps, or all at once if the bag keeps a free 
   const { _table: table } = screen as unknown as { _table: MUITableView };
   const [first] = (table.CellAtIndex(0) as TableCell<StoreGridListExt>).row.gridList;
   Press(first);
+  pass(400);
+  const card = Mgr.uiMgr.GetPanelByType('ItemTipsExt')!;
+  expect(card.labOwn.GetString()).toBe('拥有 1');
+  Mgr.uiMgr.HidePanel(card);
+  Press(first);
   Press(first);
   pass(400);
   expect([countOf(player, item.banditLetter), goods.depot.length]).toEqual([1, 2]);

@@ -169,6 +169,9 @@ test('a window that says how many of a thing he has counts those that come while
     pass(300);
     expect(window[label].GetString()).toContain('3');
   }
+  // What he has learnt lies in no purse, and isn't nothing.
+  ItemUtil.ShowTips(ItemUtil.ItemIdToItem(item.experience), GridTypeEnum.SHOWITEM);
+  expect(Mgr.uiMgr.GetPanelByType('ItemTipsExt')!.labOwn.visible).toBe(false);
 });
 
 test('whoever scrolls through his bag sees nothing else marked than what he has chosen', async () => {

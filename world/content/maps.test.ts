@@ -3,6 +3,7 @@ import { describe, expect, test } from 'vitest';
 import { Cell } from '../art/ground/grid.ts';
 import { layOut } from '../art/ground/layout.ts';
 import type { Point } from '../art/ink.ts';
+import { roads } from '../art/screen/worldMap.ts';
 import { grid as gridFile } from './mapGrid.ts';
 import { cellSize, type MapGrid, mapGrid, mapList, type PlaceName, places } from './places.ts';
 
@@ -75,4 +76,9 @@ describe.each(Object.keys(mapList) as PlaceName[])('%s', (name) => {
     expect(grid.walkable[island]).toBe(1);
     expect(ground.has(island)).toBe(false);
   });
+});
+
+test('every road on the scroll of the world leads through a gate', () => {
+  const gates = Object.entries(places).flatMap(([from, { transfers }]) => transfers.map(({ to }) => `${from} ${to}`));
+  expect(roads.filter(([from, to]) => !gates.includes(`${from} ${to}`))).toEqual([]);
 });

@@ -181,6 +181,7 @@ const refresh: Use = (player, row) => ({
   after: () => {
     for (const buff of (Q_item_simpact.Get(row.q_id)?.q_buff ?? '').split(';').filter(Boolean).map(Number))
       giveBuff(player, buff, player, 0, buffsOf(player).find(({ model }) => model === buff)?.until);
+    player.notice(`${row.q_name}已生效`);
   },
 });
 

@@ -85,11 +85,20 @@ export const advances = rows(
   })),
 );
 
-/** Speed grows by steps: the last mount mustn't run out of the picture. */
-const given = ({ gives }: Line, rank: number, star: number) => ({
-  ...times(gives, power(rank, star)),
-  ...(gives.moveSpeed && { moveSpeed: gives.moveSpeed + 10 * (rank - 1) }),
-});
+/** Speed grows by steps: the last mount mustn't run out of the picture. Small numbers grow by ones: no star is for nothing. */
+function given(line: Line, rank: number, star: number): Attributes {
+  const { gives } = line;
+  const values: Attributes = {
+    ...times(gives, power(rank, star)),
+    ...(gives.moveSpeed && { moveSpeed: gives.moveSpeed + 10 * (rank - 1) }),
+  };
+  if (!star) return values;
+  const before = given(line, rank, star - 1);
+  const names = Object.keys(gives) as (keyof Attributes)[];
+  const grown = Object.fromEntries(names.map((name) => [name, Math.max(values[name]!, before[name]!)]));
+  if (fightPower(grown) <= fightPower(before)) grown[names[0]]++;
+  return grown;
+}
 
 /** What so much of its material brings a line that has just begun, by fair luck. */
 export function powerOfFeeding(type: number, amount: number): number {

@@ -235,7 +235,7 @@ test('whatever is said fits where it is read', () => {
   expect(long).toEqual([]);
 });
 
-test('whoever raises a line is stronger than all that his tries have lent him', () => {
+test('whoever raises a line by a star is stronger, and more than all that his tries have lent him', () => {
   openTables();
   const PowerIn = (text: string | null) => {
     const sum: Attributes = new Map();
@@ -247,7 +247,7 @@ test('whoever raises a line is stronger than all that his tries have lent him', 
     const next = steps[i + 1];
     if (next?.q_name !== step.q_name) return false;
     const lent = PowerIn(step.q_attribute_temp) * (Q_resline_up.Get(step.q_modelID!)!.q_up_num_max - 1);
-    return PowerIn(next.q_attribute) - PowerIn(step.q_attribute) < lent;
+    return PowerIn(next.q_attribute) - PowerIn(step.q_attribute) <= lent;
   });
   expect([steps.length > 0, weaker.map(({ q_modelID }) => q_modelID)]).toEqual([true, []]);
 });

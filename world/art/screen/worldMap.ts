@@ -6,15 +6,34 @@ import type { Size } from './ground.ts';
 
 type Spot = readonly [x: number, y: number];
 
-/** The ways between the places, by the middles of their medals. */
-const roads: readonly (readonly Spot[])[] = [
-  [[180, 210], [300, 300], [430, 330], [580, 300], [700, 210]],
-  [[430, 330], [420, 200], [470, 96], [600, 120], [700, 210]],
-  [[180, 210], [310, 110], [470, 96]],
-  [[430, 330], [640, 430], [880, 400], [800, 300], [700, 210]],
-  [[700, 210], [900, 150], [1080, 170], [1200, 260], [1270, 380]],
-  [[1080, 170], [1270, 110], [1450, 150], [1570, 220], [1640, 330]],
-  [[1270, 380], [1460, 420], [1640, 330]],
+/** The middles of their medals. */
+const medals = {
+  court: [180, 210],
+  village: [430, 330],
+  snow: [470, 96],
+  bamboo: [700, 210],
+  harbour: [880, 400],
+  desert: [1080, 170],
+  redrock: [1270, 380],
+  forge: [1450, 150],
+  imperial: [1640, 330],
+} as const satisfies Record<string, Spot>;
+type Land = keyof typeof medals;
+
+/** Each leads through a gate. Some are left out: they would cross the others. */
+export const roads: readonly (readonly [from: Land, to: Land, ...past: Spot[]])[] = [
+  ['court', 'village', [300, 300]],
+  ['court', 'snow', [310, 110]],
+  ['village', 'snow', [420, 200]],
+  ['village', 'bamboo', [580, 300]],
+  ['village', 'harbour', [640, 450]],
+  ['snow', 'bamboo', [610, 110]],
+  ['bamboo', 'harbour', [800, 300]],
+  ['bamboo', 'redrock', [900, 240], [1100, 330]],
+  ['harbour', 'imperial', [1120, 560], [1480, 560]],
+  ['desert', 'redrock', [1200, 260]],
+  ['desert', 'forge', [1270, 110]],
+  ['redrock', 'forge', [1400, 290]],
 ];
 
 function road(ctx: Ctx, spots: readonly Spot[]): void {
@@ -45,8 +64,8 @@ export function draw(ctx: Ctx, { width, height }: Size): void {
     ctx.strokeStyle = colour;
     ctx.lineWidth = size;
     ctx.setLineDash([...dash]);
-    for (const spots of roads) {
-      road(ctx, spots);
+    for (const [from, to, ...past] of roads) {
+      road(ctx, [medals[from], ...past, medals[to]]);
       ctx.stroke();
     }
   }

@@ -7,7 +7,6 @@ import { Mgr } from '#game/main/mgr';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import type { ZoneBasicInfo } from '#game/module/zone/zoneMessages';
 import { Mark } from '#game/utils/mark';
-import { isEditing } from '#platform/editBox';
 import {
   ReqChangeCrossTeamConfigToGameMessage,
   ReqChangeStateClientToGameMessage,
@@ -153,10 +152,9 @@ export class CrossteamModMgr {
     this.ShowInvitation(message);
   }
 
-  /** Who writes is asked when he has written to the end. */
   ShowInvitation(invitation: { name: string | null; zoneModel: number; teamId: Long }): void {
     if (!Mgr.mainPlayer || Mgr.plugset.GetSysSetInfo().banInviteTeam || !Q_zone.Get(invitation.zoneModel)) return;
-    if (isEditing()) {
+    if (!Mgr.tips.hasTimeForOthers) {
       TimerUtil.SetTimeout(this, () => this.ShowInvitation(invitation), glance);
       return;
     }

@@ -1,6 +1,7 @@
 import type { Long } from '#engine/net/long';
 import type { MUILabel } from '#engine/ui/base/label';
 import { MUITableView, type TableCell, type TableSource } from '#engine/ui/base/tableView';
+import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import { LooksOf } from '#game/module/player/heroModel';
 import { HeroStand } from '#game/module/player/heroStand';
@@ -20,6 +21,9 @@ const ByPower: Order = (a, b) => b.fightPower - a.fightPower;
 /** Whoever is here comes first, then who is strong. */
 const usual: Order = (a, b) => b.isOnline - a.isOnline || ByPower(a, b) || ByOffice(a, b);
 
+/** In seconds: nobody tells of what the others have come to meanwhile. */
+const lookAgain = 10;
+
 /** He stands beside the scroll, not behind it. */
 const beside = 0.86;
 
@@ -36,6 +40,7 @@ export class GuildMemberExt extends GuildMember implements TableSource {
   /** He has been chosen by hand: who he is opens. */
   private _isMeeting = false;
   private _hero!: HeroStand;
+  private _timer = 0;
 
   override Init(): void {
     super.Init();
@@ -70,6 +75,7 @@ export class GuildMemberExt extends GuildMember implements TableSource {
     super.OnShow();
     Warmth.Light(this.btnApplyMember);
     this.Refresh();
+    this._timer = TimerUtil.TimeUpdate(this.Refresh, this, lookAgain);
     this._order = usual;
     this._Ask(this._chosen ?? Mgr.player.mainPlayer.sid, false);
     this.Update();
@@ -77,6 +83,7 @@ export class GuildMemberExt extends GuildMember implements TableSource {
 
   override OnHide(): void {
     super.OnHide();
+    TimerUtil.ClearTimeUpdate(this._timer);
     Warmth.Quench(this.btnApplyMember);
     // Who has lost his guild meanwhile may read on.
     if (Mgr.guild.isInGuild) Mgr.uiMgr.HidePanelByType('GuildApplyListExt');

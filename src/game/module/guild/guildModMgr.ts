@@ -101,6 +101,8 @@ export class GuildModMgr {
   guildAppliedHash = new HashMap<ApplyPlayerInfo>();
   /** Where the player would like to be taken in. */
   appliedGuildList: Long[] = [];
+  /** In ms, by the game's clock: before that the last crowd is still being decided about. */
+  private _decidesFrom = 0;
   guildConfig: GuildConfig | null = null;
   /** Whether today's gift has been taken; nothing until the world has told. */
   isGeted: boolean | null = null;
@@ -114,6 +116,8 @@ export class GuildModMgr {
   isBossKilled = false;
   /** When the guild will be no more, in seconds since 1970; 0 while it lasts. */
   deleteTime = 0;
+  /** He has come while he had something else to do, and hasn't looked in yet. */
+  private _isAwaited = false;
 
   /** He belongs to one. */
   readonly bond = new Mark(() => this.isInGuild);
@@ -155,7 +159,7 @@ export class GuildModMgr {
     this.isListed = false;
     this.guildConfig = null;
     this.deleteTime = 0;
-    this.isBossKilled = false;
+    this.isBossKilled = this._isAwaited = false;
     this._ForgetGround();
     this._SetOwn(new Long(0), null);
   }
@@ -318,15 +322,18 @@ export class GuildModMgr {
 
   /** Who has turned to something else since he asked is shown his new home when he has time for it. */
   private _Welcome(): void {
-    const Show = () => {
-      const window = Mgr.uiMgr.ShowPanelByType('GuildPanelExt');
-      window.ChangePanel(PANEL_INFO);
-      return window;
-    };
+    this._window?.ChangePanel(PANEL_INFO);
+    const Show = () => Mgr.uiMgr.ShowPanelByType('GuildPanelExt');
     const isWaiting = ['GuildPanelExt', 'CreateGuildPanelExt'].some((name) => Mgr.uiMgr.IsPanelShowByName(name));
     Mgr.uiMgr.HidePanelByType('CreateGuildPanelExt');
+    this._isAwaited = !isWaiting;
     if (isWaiting) Show();
-    else Mgr.tips.cues.Offer(CueKind.GUILD, () => (this.isInGuild ? Show() : null));
+    else Mgr.tips.cues.Offer(CueKind.GUILD, () => (this._isAwaited ? Show() : null));
+  }
+
+  /** He has found it by himself. */
+  OnSeen(): void {
+    this._isAwaited = false;
   }
 
   /** It may have begun before he came. */
@@ -471,12 +478,15 @@ export class GuildModMgr {
   /** About those who ask now, a few at a time: the world hears only so many requests in a second. */
   Decide(ids: readonly Long[], argee: number): void {
     const { guildId } = Mgr.player.mainPlayer;
+    const now = TimerUtil.GetGameTimer();
     for (let i = 0; i < ids.length; i += atOnce) {
       const Send = () => {
         for (const id of ids.slice(i, i + atOnce)) this.SendReqGuildAddMemberMessage(guildId, id, argee);
       };
-      if (i) TimerUtil.SetTimeout(this, Send, (i / atOnce) * breath);
+      const wait = Math.max(0, this._decidesFrom - now);
+      if (wait) TimerUtil.SetTimeout(this, Send, wait);
       else Send();
+      if (ids.length > 1) this._decidesFrom = now + wait + breath;
     }
   }
 

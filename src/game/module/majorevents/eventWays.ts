@@ -10,7 +10,7 @@ import { EnumZoneActiveType as kinds } from './enumZoneActiveType';
 
 /** To the ground of his guild, if he has one. */
 function GoToGuild(): void {
-  if (Mgr.player.mainPlayer.guildId.IsZero()) {
+  if (!Mgr.guild.isInGuild) {
     Mgr.tips.ShowNotice('请先加入一个帮会');
     Mgr.uiMgr.ShowPanelByType('GuildPanelExt').ChangePanel(GuildEnum.PANEL_LIST);
   } else Mgr.guild.SendReqGuildEnterForbiddenMessage();
@@ -18,8 +18,10 @@ function GoToGuild(): void {
 
 /** Answers are what one says there. */
 function GoToQuiz(): void {
-  Mgr.chat.curChatChannel = EnumChatChannelType.FACTION;
-  Mgr.chat.ShowHideChatPanel(true);
+  if (Mgr.guild.isInGuild) {
+    Mgr.chat.curChatChannel = EnumChatChannelType.FACTION;
+    Mgr.chat.ShowHideChatPanel(true);
+  }
   GoToGuild();
 }
 

@@ -143,6 +143,7 @@ export class MapObjects extends MapTarget {
     if (isMain) Mgr.player.mainPlayer.name = name ?? '';
     player.sBaseName = name ?? '';
     player.SetNameShow(name);
+    if (player.nGid === this.nCurtargetgid) Mgr.player.roleHeadPanel?.SetTarget(player);
     if (!isMain) return;
     Mgr.player.roleHeadPanel?.UpdatePanel();
     Mgr.tips.ShowNotice('改名成功');

@@ -125,6 +125,7 @@ export class PlayerFight {
   /** He goes with nobody any more: where he has been called, and among beasts that he hunts, he fights on where he is. */
   FightOnAlone(): void {
     if (Mgr.zone.isCalled) return;
+    Mgr.task.Halt();
     if (this.staysInFight && (Mgr.mainPlayer?.isInFightState || this._post.isHunting)) {
       this._post.Take();
       // By now it is a hunt of his own: no errand that it ends takes him away.

@@ -37,6 +37,11 @@ export class TanweiPanelExt extends TanweiPanel {
     this._pages.Show(pages[page]);
   }
 
+  /** One searches at the market's head: what is announced runs under the purse. */
+  get marqueePlace() {
+    return this._pages.current === market ? { x: 1008, y: 92, width: 316 } : null;
+  }
+
   /** Straight to whoever sells it. */
   Find(model: number): void {
     this.Turn('market');

@@ -249,10 +249,8 @@ export class AutoQuest {
       const GoOn = () => this._aim === aim && this._ComeBack(story, isFighting);
       TimerUtil.SetTimeout(this, GoOn, breath);
     } else if (IsCalledAway()) this._Keep({ kind: 'event' });
-    else if (isFighting && this._stoodReady) {
-      this.TakeReins();
-      Mgr.player.LeaveAutoFight();
-    } else if (isFighting && this._FightsOn(story)) {
+    else if (Mgr.team.wasFollowing) Mgr.team.StartFollow();
+    else if (isFighting && this._FightsOn(story)) {
       if (!Mgr.player.isAutoFight) Mgr.player.TryStartAutoFight();
     } else if (this.mayBeLed) this._SetOut(story);
   }
@@ -260,13 +258,6 @@ export class AutoQuest {
   /** The story's step; without one, the interlude for which he was fighting when he left. */
   private get _told(): number {
     return Mgr.task.aCurTaskId || (Mgr.player.isAutoFight ? Mgr.task.interlude : 0);
-  }
-
-  /** Away from beasts he only waited beside his leader, and does so again: the story would part them. */
-  private get _stoodReady(): boolean {
-    const { teamInfo, isLeader } = Mgr.team;
-    const IsNear = (monster: SceneMonster) => CellsTo(monster.GetGridPt()) <= sight;
-    return !!teamInfo && !isLeader && !Mgr.zone.IsInZoneMap() && !Mgr.sceneObj.GetNearestMonster(IsNear);
   }
 
   /** Whoever comes back into the midst of a fight stays in it, unless it is the story's: that one has an end. */

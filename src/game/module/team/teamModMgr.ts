@@ -10,6 +10,7 @@ import { Mgr } from '#game/main/mgr';
 import { IsCalledAway } from '#game/module/task/autoQuest';
 import { Mark } from '#game/utils/mark';
 import type { Point } from '#platform/point';
+import { windowStorage } from '#platform/storage';
 import { TeamEnum } from './teamEnum';
 import {
   ReqApplyGameSelectMessage,
@@ -231,11 +232,22 @@ export class TeamModMgr {
 
   /** However they part, he stands alone from then on, and has just done something. */
   set followState(isFollowing: boolean) {
+    windowStorage.setItem(this._companion, isFollowing ? 'yes' : '');
     const hasParted = this._isFollowing && !isFollowing;
     this._isFollowing = isFollowing;
     if (!hasParted) return;
     this.lastActiveTime = TimerUtil.GetTimer();
     Mgr.player.FightOnAlone();
+  }
+
+  /** Under this name the window remembers whether he goes with his leader. */
+  private get _companion(): string {
+    return `companion${Mgr.player.mainPlayer.sid}`;
+  }
+
+  /** Whether he did so when the page was loaded anew. */
+  get wasFollowing(): boolean {
+    return !!this.teamInfo && !this.isLeader && !!windowStorage.getItem(this._companion);
   }
 
   /** Who reads, fights or minds his cart has something to do, and who waits where he has been called. */

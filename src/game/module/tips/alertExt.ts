@@ -4,7 +4,6 @@ import { Mgr } from '#game/main/mgr';
 import { Alert } from '#game/ui/tips';
 import { TextUtil } from '#game/utils/textUtil';
 import { OpenFuncUtil } from '#game/ways/openFuncUtil';
-import { isEditing } from '#platform/editBox';
 import { onKey } from '#platform/keyboard';
 import type { Point } from '#platform/point';
 import { touches } from '#platform/touch';
@@ -57,30 +56,29 @@ function Queue(question: Question): void {
   line.splice(args?.isOthers || others < 0 ? line.length : others, 0, question);
 }
 
-/** Who waits for the player waits until he has written to the end, too. */
 function AskNext(): void {
   const next = line[0];
   if (!next || next === shown) return;
-  if (next.args?.isOthers && isEditing()) {
+  if (next.args?.isOthers && !Mgr.tips.hasTimeForOthers) {
     TimerUtil.SetTimeout(null, AskNext, glance);
     return;
   }
-  const { args, askedAt } = next;
+  let { args } = next;
   if (args?.isOthers && args._offTime) {
-    const left = args._offTime - Math.floor((TimerUtil.GetTimer() - askedAt) / 1000);
+    const left = args._offTime - Math.floor((TimerUtil.GetTimer() - next.askedAt) / 1000);
     if (left <= 0) {
       line.shift();
       args._offFunc?.();
       AskNext();
       return;
     }
-    next.args = { ...args, _offTime: left };
+    args = { ...args, _offTime: left };
   }
   shown = next;
   const alert = Mgr.uiMgr.ShowPanelByType('AlertExt');
   const middle = next.isRight && alert.GetLayoutPos();
   if (middle) alert.setPosition(middle.x + alert.uiWidth, middle.y);
-  alert.SetData(next.html, next.type, next.args, next.alian);
+  alert.SetData(next.html, next.type, args, next.alian);
   alert.SetButtonTitle(...next.titles);
 }
 
@@ -127,6 +125,13 @@ export class AlertExt extends Alert {
   /** He has gone with somebody. */
   static Lapse(about: string): void {
     for (const { html, args } of [...line]) if (args?.about === about) AlertExt.Withdraw(html);
+  }
+
+  /** What others want is asked anew once he has time for it. */
+  static PutOff(): void {
+    if (!shown?.args?.isOthers) return;
+    shown = null;
+    Mgr.uiMgr.HidePanelByType('AlertExt');
   }
 
   /** Nobody is here any more to answer. */

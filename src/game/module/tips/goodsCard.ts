@@ -19,7 +19,7 @@ interface CardView extends MUIPanel {
 }
 
 const others = 1;
-const { STALL } = GridTypeEnum;
+const { STALL, TRANSACTIONSGRID: forSale } = GridTypeEnum;
 
 /** All about one thing that one has or could have: what can be done with it, and for how much. */
 export const GoodsCard = <View extends new (...args: any[]) => CardView>(View: View) =>
@@ -47,9 +47,13 @@ export const GoodsCard = <View extends new (...args: any[]) => CardView>(View: V
     override Update(goods?: StallGoodsInfo, mode?: number): void {
       if (!goods) return;
       const item = ItemOf(goods.iteminfo);
-      if (mode === others) this.price.Total(goods.gold);
-      else this.price.Ask(item.itemModelId);
-      this.Fill(item, STALL, mode === others ? buy(goods) : withdraw(goods), true);
+      if (mode === others) {
+        this.price.Total(goods.gold);
+        this.Fill(item, STALL, buy(goods), true);
+      } else {
+        this.price.Ask(item.itemModelId);
+        this.Fill(item, forSale, withdraw(goods), true);
+      }
     }
 
     UpdatePriceInfo(price: PriceInfo): void {

@@ -1,4 +1,5 @@
 import type { Poolable } from '#engine/common/mCachePool';
+import type { MUIPanel } from '#engine/ui/base/panel';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 import { SlippingTipsPanel } from '#game/ui/tips';
@@ -12,8 +13,10 @@ import { TipsEnum } from './tipsEnum';
 
 const margin = 30;
 const marqueeTime = 10;
-/** From the screen's edge. */
-const gap = 14;
+/** Between a window's name and the purse. */
+const head = { x: 0.2 * design.width, y: 14, width: 0.46 * design.width };
+/** Who needs his head himself names another place, from the upper left. */
+type Headed = MUIPanel & { marqueePlace?: typeof head | null };
 /** By this tag the rise of a notice is found, to be hurried when others follow. */
 export const riseTag = 9527;
 
@@ -94,9 +97,11 @@ export class SlippingTipsPanelExt extends SlippingTipsPanel implements Poolable 
     const { width: W, height: H } = winSize;
     // A window that fills what screens are laid out for stands in the middle of larger ones.
     const { width, height } = design;
-    if (Mgr.uiMgr.Windows().some((window) => window.width >= width)) {
-      this.SetContentSize(0.46 * width, this.height);
-      this.setPosition((W - width) / 2 + 0.2 * width, (H + height) / 2 - this.height - gap);
+    const window: Headed | undefined = Mgr.uiMgr.Windows().find((one) => one.width >= width);
+    if (window) {
+      const place = window.marqueePlace ?? head;
+      this.SetContentSize(place.width, this.height);
+      this.setPosition((W - width) / 2 + place.x, (H + height) / 2 - this.height - place.y);
     } else {
       this.SetContentSize(0.6 * W, this.height);
       this.setPosition(0.2 * W, 0.8 * H);

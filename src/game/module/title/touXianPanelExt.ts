@@ -75,7 +75,7 @@ export class TouXianPanelExt extends TouXianPanel {
   private _ShowBonuses(row: Q_monicker | null, labels: readonly MUILabel[]): void {
     const bonuses = new Map(ParseUtil.ReadAttributes(row?.q_attribute).map(({ type, value }) => [type, value]));
     for (const [i, type] of [ATTACK, DEFEND, MAX_BASEHP].entries())
-      labels[i].SetString(TextUtil.Gain(bonuses.get(type)));
+      labels[i].SetString(row ? TextUtil.Gain(bonuses.get(type)) : '0');
   }
 
   private _ShowNeeds({ q_level, q_fighting_capacity, q_activate_item }: Q_monicker): void {

@@ -52,6 +52,12 @@ export class YaoqingCueExt extends YaoqingCue {
     this.labCue.SetText(`邀请您挑战${Q_zone.Get(invitation.zoneModel)?.q_name}副本，是否同意？`);
   }
 
+  /** He is asked anew once he has time for it. */
+  PutOff(): void {
+    if (this._data) this._waiting.unshift(this._data);
+    Mgr.uiMgr.HidePanel(this);
+  }
+
   private _Agree(): void {
     const data = this._data;
     this._waiting = [];
