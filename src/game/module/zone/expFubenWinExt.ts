@@ -14,6 +14,13 @@ export class ExpFubenWinExt extends FubenWinExt {
     this._ShowRewards(Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_SWORD ? this._Trial() : this._Lessons());
   }
 
+  /** His last blow may have ended one more wave when he had already turned to go. */
+  CountTo(wave: number): void {
+    if (wave === this._zoneModelId) return;
+    this._zoneModelId = wave;
+    this.UpdateRaward();
+  }
+
   private _Trial(): CellItem[] {
     const given = this._Found(Mgr.sceneMap.nMapId);
     if (given.length) return given;

@@ -575,7 +575,10 @@ export class ZoneModMgr {
     this.jingyanMaxWave = maxWave;
     this.jingyanFristRewardWave = fristRewardWave;
     this.trainingMark.Changed();
-    if (Mgr.sceneMap.ZoneType === TYPE_JY) Mgr.task._taskTrackPanel?.__teamPanel?.UpdateView?.();
+    if (Mgr.sceneMap.ZoneType === TYPE_JY) {
+      Mgr.task._taskTrackPanel?.__teamPanel?.UpdateView?.();
+      if (Mgr.uiMgr.IsPanelShowByName('ExpFubenWinExt')) Mgr.uiMgr.GetPanelByType('ExpFubenWinExt')!.CountTo(nowWave);
+    }
     this._hall?.jingyanfubenPanel?.UpdateData(nowWave, maxWave, fristRewardWave);
   }
 

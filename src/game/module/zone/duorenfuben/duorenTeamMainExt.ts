@@ -215,15 +215,23 @@ export class DuorenTeamMainExt extends DuorenTeamMain {
   }
 
   doCreateRoom(): void {
+    this._WaitAnew();
     if (this._zone) this._window.ways.Create(this._zone);
   }
 
   doQuickJoin(): void {
+    this._WaitAnew();
     if (this._zone) this._window.ways.Join(null, this._zone, this.isAutoReady);
   }
 
   Join(team: LobbyTeam): void {
+    this._WaitAnew();
     this._window.ways.Join(team, this._zone, this.isAutoReady);
+  }
+
+  /** Who has just chosen may have his team before he hears of it: nothing is chosen in his place meanwhile. */
+  private _WaitAnew(): void {
+    this.countTime = patience;
   }
 
   private _StartZoneFight(): void {
