@@ -416,6 +416,21 @@ test.each(
   if (!isHunting) expect(Mgr.mainPlayer!.GetGridPt()).toEqual(at);
 });
 
+test('who looks at what has just opened to him on the way to his leader goes on to her afterwards', () => {
+  const { pass, player, world } = game;
+  const { x, y } = player.at(world.now);
+  bai.put(nearestOpen(player.line!.grid, { x: x - 1500, y }));
+  pass(1000);
+  joinsHer();
+  Mgr.team.StartFollow();
+  pass(1000);
+  Mgr.task.StopAutoTask();
+  pass(3000);
+  Mgr.task.StartAutoTask();
+  pass(15_000);
+  expect(distance(player.at(world.now), bai.player.at(world.now))).toBeLessThan(160);
+});
+
 test.each([
   ['among beasts', 1, 'there'],
   ['in sight of some', 15, 'there'],

@@ -248,8 +248,8 @@ export class AutoQuest {
       Mgr.player.LeaveAutoFight();
       const GoOn = () => this._aim === aim && this._ComeBack(story, isFighting);
       TimerUtil.SetTimeout(this, GoOn, breath);
-    } else if (IsCalledAway()) this._Keep({ kind: 'event' });
-    else if (Mgr.team.wasFollowing) Mgr.team.StartFollow();
+    } else if (Mgr.team.wasFollowing) Mgr.team.StartFollow();
+    else if (IsCalledAway()) this._Keep({ kind: 'event' });
     else if (isFighting && this._FightsOn(story)) {
       if (!Mgr.player.isAutoFight) Mgr.player.TryStartAutoFight();
     } else if (this.mayBeLed) this._SetOut(story);
@@ -494,6 +494,7 @@ export class AutoQuest {
     if (!Mgr.mainPlayer) return;
     // A cart that is on its way comes first.
     if (Mgr.convoy.isHuSong) Mgr.convoy.ContinueConvoy();
+    else if (Mgr.team.followState) Mgr.team.StartFollow();
     else if (this._aim.isOwn && !Mgr.player.isAutoFight) this._aim.Go?.();
     if (this._reins === 'player') return;
     this._reins = 'story';

@@ -265,9 +265,10 @@ export class TeamModMgr {
     if (TimerUtil.GetTimer() - this.lastActiveTime >= patience) this.StartFollow();
   }
 
-  /** His own story waits meanwhile. */
+  /** His own story waits meanwhile, and what he hunted is over. */
   StartFollow(): void {
     Mgr.task.TakeReins();
+    Mgr.task.GiveUp();
     this.followState = true;
     this._AutoFollow();
   }
