@@ -170,7 +170,10 @@ export class XiangqianMainExt extends XiangqianMain {
 
   /** Where there is something to gain. */
   private _FillBest(): void {
-    const offers = this._sockets.map((socket) => this._OfferOf(socket).type);
+    const { itemType, place } = this._ring;
+    const offers = this._sockets.map((socket) =>
+      Mgr.gem.IsChanging(itemType, place ?? -1, socket.kind) ? null : this._OfferOf(socket).type,
+    );
     const best = [INLAY, REPLACE, UNINLAY].map((offer) => offers.indexOf(offer)).find((at) => at >= 0);
     if (best === undefined) Mgr.tips.ShowNotice(this._ring.chosen ? this._WhyFull() : '请选择一件装备');
     else this._Fill(this._sockets[best], [INLAY, REPLACE, UNINLAY]);
