@@ -20,8 +20,6 @@ import type { RidePanelExt } from '#game/module/player/ridePanelExt';
 import { RechargeTypeEnum } from '#game/module/recharge/rechargePages';
 import { DuanzaoTypeEnum as pages } from '#game/module/refining/forgePages';
 import type { HechengMainExt } from '#game/module/refining/hechengMainExt';
-import type { QianhuaMainExt } from '#game/module/refining/qianhuaMainExt';
-import type { SuitMakePanelExt } from '#game/module/refining/suitMakePanelExt';
 import { ReqStallSearchMessage } from '#game/module/stall/stallMessages';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { EnumActivityKey } from '#game/ways/activityKinds';
@@ -191,7 +189,7 @@ test.each([
   { window: 'ShenZhuangPanelExt', page: pages.EQUIP_SUIT, button: 'btnShengji', words: '打造成功' },
 ] as const)('how one piece has fared isn’t told at another, but still told: $words', async (one) => {
   const { pass } = await smith([item.forgingStone, item.meltingAsh, 511_001].map((model) => [model, 300] as const));
-  const anvil = Mgr.uiMgr.ShowPanelByType(one.window).ChangePanel<QianhuaMainExt & SuitMakePanelExt>(one.page)!;
+  const anvil = Mgr.uiMgr.ShowPanelByType(one.window).ChangePanel(one.page) as unknown as Record<string, Widget>;
   pass(1000);
   const notices = vi.spyOn(Mgr.tips, 'ShowNotice').mockClear();
   Press(anvil[one.button]);
