@@ -432,7 +432,9 @@ test('who looks at what has just opened to him on the way to his leader goes on 
   pass(3000);
   Mgr.task.StartAutoTask();
   pass(15_000);
-  expect(distance(player.at(world.now), bai.player.at(world.now))).toBeLessThan(160);
+  const far = distance(player.at(world.now), bai.player.at(world.now));
+  // Beside her, not within her.
+  expect([far > 50, far < 160]).toEqual([true, true]);
 });
 
 test.each([

@@ -4,6 +4,7 @@ import type { Long } from '#engine/net/long';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import { Q_map } from '#game/data/bean/maps';
+import { IsWithinGate } from '#game/data/gates';
 import { KindOfMap, type MapKind } from '#game/data/mapKinds';
 import { IsAway } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
@@ -46,6 +47,9 @@ const closed: readonly MapKind[] = ['dungeon', 'valley'];
 const near = 2;
 /** They speak of who goes with him, and of who leads. */
 const windows = ['TeamPanelExt', 'TeamYaoqingPanelExt', 'TeamMemberInfoPanelExt', 'TeamTuchInfoExt'] as const;
+
+const IsOpenGround = (cell: Point): boolean =>
+  Mgr.sceneMap.IsGridCanMove(cell.x, cell.y) && !Mgr.sceneMap.transferArr.some((gate) => IsWithinGate(gate, cell));
 
 /** With whom the player goes; the first member leads. */
 export class TeamModMgr {
@@ -279,11 +283,20 @@ export class TeamModMgr {
     return seen?.GetGridPt() ?? ToolMap.PixPt2GridPt(x, y);
   }
 
+  /** Each companion has a side of his own: within her, nobody could tell one from the other. Through a gate all go as she does. */
+  private _Beside(leader: Point): Point {
+    const side = this.teamInfo?.memberinfo[1]?.memberId.Equal(Mgr.player.mainPlayer.sid) ? -1 : 1;
+    let place = leader;
+    for (let away = 0; away <= near && IsOpenGround({ x: leader.x + side * away, y: leader.y }); away++)
+      place = { x: leader.x + side * away, y: leader.y };
+    return place;
+  }
+
   /** Whom the player follows on this map: there he fights. */
   get leaderPlace(): Point | null {
     const leader = this._leader;
     const isHere = this.followState && !this.isLeader && leader?.memberMapModelID === Mgr.sceneMap.nMapId;
-    return isHere ? this._CellOf(leader!) : null;
+    return isHere ? this._Beside(this._CellOf(leader!)) : null;
   }
 
   _AutoFollow(): void {
@@ -312,7 +325,7 @@ export class TeamModMgr {
   /** Whom he fights there he leaves alone: the leader has gone on. */
   private _RunTo(cell: Point, isToFight = false): void {
     Mgr.mainPlayer?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
-    Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(cell, this._Hook(), isToFight);
+    Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(this._Beside(cell), this._Hook(), isToFight);
   }
 
   /** Once he is there, he fights beside him: unless they have parted on the way. */
