@@ -284,12 +284,15 @@ export class TeamModMgr {
   }
 
   /** Each companion has a side of his own: within her, nobody could tell one from the other. Through a gate all go as she does. */
-  private _Beside(leader: Point): Point {
-    const side = this.teamInfo?.memberinfo[1]?.memberId.Equal(Mgr.player.mainPlayer.sid) ? -1 : 1;
-    let place = leader;
-    for (let away = 0; away <= near && IsOpenGround({ x: leader.x + side * away, y: leader.y }); away++)
-      place = { x: leader.x + side * away, y: leader.y };
-    return place;
+  private _Beside({ x, y }: Point): Point {
+    const isSecond = !!this.teamInfo?.memberinfo[1]?.memberId.Equal(Mgr.player.mainPlayer.sid);
+    const Open = (side: number) => {
+      let away = 0;
+      while (away < near && IsOpenGround({ x: x + side * (away + 1), y })) away++;
+      return side * away;
+    };
+    const isGate = !IsOpenGround({ x, y });
+    return { x: isGate ? x : x + (Open(isSecond ? -1 : 1) || Open(isSecond ? 1 : -1)), y };
   }
 
   /** Whom the player follows on this map: there he fights. */
