@@ -1,5 +1,5 @@
 import '#platform/headless';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { Mgr } from '#game/main/mgr';
 import type { ShenBingMainExt } from '#game/module/godarm/shenBingMainExt';
 import { divinePage } from '#game/module/player/playerMarks';
@@ -83,6 +83,14 @@ test('whoever taps on has fed no more than he has seen on the page', async () =>
     [1, 0, 60],
     [1, 0, 59],
   ]);
+  // Nor is he called back from another one when the line is slow.
+  road.length = () => 500;
+  const notices = vi.spyOn(Mgr.tips, 'ShowNotice').mockClear();
+  Press(page.btn1);
+  pass(200);
+  Press(page.btnRight);
+  pass(1500);
+  expect([page.showType, notices.mock.calls]).toEqual([4, [[expect.stringContaining('升至2阶')]]]);
 });
 
 test('nothing is fed that isn’t there, isn’t eaten, or finds no room', async () => {

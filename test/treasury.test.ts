@@ -106,7 +106,20 @@ test('who reads what a higher rank brings stays there, whatever else is told mea
   Mgr.vip.SendReqVipDataInfoMessage();
   pass(200);
   shown.push(Number(page.imgVipGrade1.text));
-  expect(shown).toEqual([3, 7]);
+  // A present leads on to the next one, unless he has turned to something else before he has it.
+  road.length = () => 400;
+  for (const [rank, next] of [
+    [3, 7],
+    [2, 2],
+  ]) {
+    page.onBtnClicked_Vip(rank - 1);
+    Press(page.btnBug);
+    pass(200);
+    if (next !== rank) page.onBtnClicked_Vip(next - 1);
+    pass(1500);
+    shown.push(Number(page.imgVipGrade1.text));
+  }
+  expect(shown).toEqual([3, 7, 7, 1]);
 });
 
 test('a card gives each day, and ends with its month', () => {

@@ -23,6 +23,7 @@ import {
   goodsOf,
   money,
   mostTold,
+  together,
   trade,
 } from './goods.ts';
 import { base, gainExperience, isAccomplished, showBase } from './growth.ts';
@@ -63,15 +64,6 @@ const lucky = (text: string | null, job: number): Amount[] =>
   (JSON.parse(text ?? '[]') as [chance: number, goods: unknown][])
     .filter(([chance]) => Math.random() * 10_000 < chance)
     .flatMap(([, goods]) => goodsIn(JSON.stringify(goods), job));
-
-function together(goods: readonly Amount[]): Amount[] {
-  const sums = new Map<string, Amount>();
-  for (const one of goods) {
-    const key = `${one.model} ${one.isBound}`;
-    sums.set(key, { ...one, num: one.num + (sums.get(key)?.num ?? 0) });
-  }
-  return [...sums.values()];
-}
 
 function show(player: Player, itemModel: number, itemNum: number, goods: readonly Amount[]): void {
   const items = goods.map(({ model, num }) => new SimpleItemInfo({ itemModelId: model, num: Math.min(num, mostTold) }));

@@ -124,7 +124,7 @@ export class Widget extends Node {
     if (now === this._subject) return;
     this._subject = now;
     if (this.running) touches.changes(this);
-    this._ForgetQuestions();
+    this.ForgetQuestions();
   }
 
   /** Its screen has turned to something else by itself: whoever taps on still means the last. */
@@ -133,10 +133,10 @@ export class Widget extends Node {
     touches.changes(this);
   }
 
-  /** What has been asked for about somebody else keeps nobody waiting. */
-  private _ForgetQuestions(): void {
+  /** What has been asked for about somebody else keeps nobody waiting, neither here nor in what is in it. */
+  ForgetQuestions(except: Widget | null = null): void {
     this._questions = [];
-    for (const child of this.children) if (child instanceof Widget) child._ForgetQuestions();
+    for (const child of this.children) if (child instanceof Widget && child !== except) child.ForgetQuestions(except);
   }
 
   override covers(x: number, y: number): boolean {

@@ -103,6 +103,8 @@ export class YiRongJinjieExt extends YiRongJinjie {
     this.tip.visible = !!row && star < starsOfRank;
     if (row) this._ShowPrice(row);
     this._ShowBreakThrough(this._nextRank);
+    // What it says may be asked while the tenth star is still on its way.
+    if (Mgr.uiMgr.IsPanelShowByName('TupoMainExt')) this._OpenBreakThrough();
   }
 
   private get _nextRank(): Q_disguise_upgrade | undefined {

@@ -30,7 +30,7 @@ export class GodarmModMgr {
   RecvResGodArmDataInfoToClientMessage({ godarmId, godArmDataInfo }: ResGodArmDataInfoToClientMessage): void {
     this.godArmDataInfoList.Put(godarmId, godArmDataInfo);
     this.mark.Changed();
-    Mgr.uiMgr.GetPanelByType('PlayerPanelExt')?.shenbingPanel?.AutoChoseEnableType();
+    Mgr.uiMgr.GetPanelByType('PlayerPanelExt')?.shenbingPanel?.AutoChoseEnableType(godarmId);
   }
 
   GrowthOf(weapon: number): Growth {

@@ -51,10 +51,10 @@ export class ShenBingMainExt extends ShenBingMain {
 
   override Init(): void {
     super.Init();
-    this.btnLeft.OnClick(() => this._Turn(After(this.showType)));
-    this.btnRight.OnClick(() => this._Turn(Before(this.showType)));
-    this.imgKuang1.OnClick(() => this._Turn(Before(this.showType)));
-    this.imgKuang2.OnClick(() => this._Turn(After(this.showType)));
+    this.btnLeft.OnClick(() => this._TurnTo(After(this.showType)));
+    this.btnRight.OnClick(() => this._TurnTo(Before(this.showType)));
+    this.imgKuang1.OnClick(() => this._TurnTo(Before(this.showType)));
+    this.imgKuang2.OnClick(() => this._TurnTo(After(this.showType)));
     this.btn1.OnClick(() => this._Feed());
     this.btn2.OnClick(() => this._ShowWays());
     Centre(this.imgLight);
@@ -100,17 +100,22 @@ export class ShenBingMainExt extends ShenBingMain {
     return [this.showType, 1, 2, 3, 4].find((weapon) => this.IsEnableUp(weapon)) ?? this.showType;
   }
 
-  /** He has fed one of them. */
-  AutoChoseEnableType(): void {
-    const hasGrown = this._GrowthOf(this.showType).level > (this._seen.get(this.showType) ?? 0);
+  /** He has fed one of them. Whoever has turned to another meanwhile stays there. */
+  AutoChoseEnableType(fed = this.showType): void {
+    const hasGrown = this._GrowthOf(fed).level > (this._seen.get(fed) ?? 0);
+    if (fed === this.showType) this._Choose(hasGrown);
+    else this.Update();
+    if (hasGrown) this._Celebrate(fed);
+    this._NoteLevels();
+  }
+
+  private _Choose(hasGrown: boolean): void {
     const next = hasGrown ? this.showType : this._next;
     const isEaten = !Mgr.backpack.GetOwned(this._fed);
     // The rest of the bag may be meant for something else: his finger is still about what he has fed so far.
     if (isEaten) this.btn1.IsAboutAnother();
     if (isEaten || next !== this.showType) this._Turn(next);
     else this.Update();
-    if (hasGrown) this._Celebrate();
-    this._NoteLevels();
   }
 
   /** He comes with it from his bag. */
@@ -124,6 +129,12 @@ export class ShenBingMainExt extends ShenBingMain {
   private _Pick(feed: number): void {
     this._picked = feed;
     this._ShowMaterial();
+  }
+
+  /** By his own hand: what he feeds next doesn't wait for how the last one has fared. */
+  private _TurnTo(weapon: number): void {
+    this.ForgetQuestions();
+    this._Turn(weapon);
   }
 
   private _Turn(weapon: number): void {
@@ -262,14 +273,13 @@ export class ShenBingMainExt extends ShenBingMain {
     else Mgr.uiMgr.ShowPanelByType('HuoquTujingCueExt').SetItemMid(this._material);
   }
 
-  /** The blade leaps in its light. */
-  private _Celebrate(): void {
-    const { level } = this._GrowthOf(this.showType);
-    const woken = SkillsOf(this.showType).some(
-      ([from]) => from <= level && from > (this._seen.get(this.showType) ?? 0),
-    );
+  /** The blade leaps in its light, if it is seen. */
+  private _Celebrate(weapon: number): void {
+    const { level } = this._GrowthOf(weapon);
+    const woken = SkillsOf(weapon).some(([from]) => from <= level && from > (this._seen.get(weapon) ?? 0));
     Mgr.gameSoundMgr.PlaySound(woken ? 'mission_complete' : 'obtain1', SoundType.UI);
-    Mgr.tips.ShowNotice(`${Q_godarms_base.Get(this.showType)?.q_name_word}升至${level}阶${woken ? '，领悟新技' : ''}`);
+    Mgr.tips.ShowNotice(`${Q_godarms_base.Get(weapon)?.q_name_word}升至${level}阶${woken ? '，领悟新技' : ''}`);
+    if (weapon !== this.showType) return;
     const { imgKuang: frame } = this;
     frame.stopAllActions();
     frame.setScale(1);

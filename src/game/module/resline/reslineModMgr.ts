@@ -126,7 +126,14 @@ export class ReslineModMgr {
   }
 
   RecvResSendReslineInfoToClientMessage({ reslineType, reslineDataInfo }: ResSendReslineInfoToClientMessage): void {
-    this.GetMgrByType(reslineType).RecAllInfoToClient(reslineDataInfo);
+    const line = this.GetMgrByType(reslineType);
+    const page = this._Page(reslineType);
+    // The answer to what the page asks when it opens is no news: who has turned to another look since stays there.
+    const isKnown = page?.isAsking && line.GetMaxModelId() === reslineDataInfo.reslineModelId;
+    const { curShowLayer } = line;
+    line.RecAllInfoToClient(reslineDataInfo);
+    if (isKnown) line.curShowLayer = curShowLayer;
+    if (page) page.isAsking = false;
     this._Changed(reslineType);
   }
 

@@ -49,7 +49,10 @@ export class SkillStaticPanelExt extends SkillStaticPanel {
     super.Init();
     for (const [i, { icon }] of this._Cells.entries()) {
       icon.SetTouchEnabled(true);
-      icon.OnClick(() => this.Choose(i));
+      icon.OnClick(() => {
+        if (i !== this._chosen) this.ForgetQuestions();
+        this.Choose(i);
+      });
     }
     this.btnLearn.OnClick(() => this._Learn());
   }

@@ -321,10 +321,10 @@ export class TeamModMgr {
   }
 
   RecvResTeamSynPosClientMessage({ memberid, x, y }: ResTeamSynPosClientMessage): void {
-    if (!this.followState) return;
     const member = this.teamInfo?.memberinfo.find(({ memberId }) => memberId.Equal(memberid));
+    // Who goes after her later finds her also where she has stood since, out of his sight.
     if (member) Object.assign(member, { x, y });
-    this._RunTo(ToolMap.PixPt2GridPt(x, y));
+    if (this.followState) this._RunTo(ToolMap.PixPt2GridPt(x, y));
   }
 
   // What the player asks for

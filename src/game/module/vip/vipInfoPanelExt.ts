@@ -41,8 +41,9 @@ export class VipInfoPanelExt extends VipInfoPanel {
   private _shown: [body: number, leave: () => void] | null = null;
   /** Since the page was opened it has turned to a rank by itself. */
   private __firstTime = false;
-  /** By what it has turned last: only news of the ranks themselves turn it again. */
-  private _known = '';
+  /** His own rank when it was drawn last, and whether the shown one had its present: only such news turn the page. */
+  private _rank = -1;
+  private _isWaiting = false;
 
   override Init(): void {
     super.Init();
@@ -91,7 +92,7 @@ export class VipInfoPanelExt extends VipInfoPanel {
     if (!this.isKept) {
       this.__firstTime = false;
       this._shown = null;
-      this._known = '';
+      this._rank = -1;
     }
     Mgr.vip.SendReqVipDataInfoMessage();
     Warmth.Light(this.btnBug);
@@ -104,16 +105,16 @@ export class VipInfoPanelExt extends VipInfoPanel {
   }
 
   override Update(): void {
-    const { exp, vipLevel, levelReward } = Mgr.vip.info;
+    const { exp, vipLevel } = Mgr.vip.info;
     const needed = Q_vip.Get(vipLevel + 1)?.q_exp ?? exp;
     this.imgVipGrade.SetText(vipLevel);
     this.labRate.FormatHtmlText(exp, needed);
     this.progRate.setPercent(needed ? Math.min(100, (exp / needed) * 100) : 0);
     for (const { row, button } of this._arrBtnVip) button.imgDot.visible = Mgr.vip.IsWaiting(row.q_level);
     const waiting = this._arrBtnVip.findLastIndex(({ button }) => button.imgDot.visible);
-    const ranks = `${vipLevel}: ${levelReward}`;
-    const isNews = this._known !== ranks;
-    this._known = ranks;
+    const isTaken = this._isWaiting && !Mgr.vip.IsWaiting(this._curVipData!.q_level);
+    const isNews = this._rank !== vipLevel || isTaken;
+    this._rank = vipLevel;
     if (waiting >= 0 && isNews) this.onBtnClicked_Vip(waiting);
     else if (!this.__firstTime) this.onBtnClicked_Vip(Math.min(this._arrBtnVip.length, Math.max(1, vipLevel)) - 1);
     else this.onVipViewChanged(this._curVipData!);
@@ -136,6 +137,7 @@ export class VipInfoPanelExt extends VipInfoPanel {
     this._ShowFigure(level);
     const { vipLevel } = Mgr.vip.info;
     const isWaiting = Mgr.vip.IsWaiting(level);
+    this._isWaiting = isWaiting;
     this.btnBug.gray = !isWaiting;
     this.btnBug.SetTitleText(isWaiting ? '领取' : level > vipLevel ? 'VIP等级不够' : '已领取');
   }

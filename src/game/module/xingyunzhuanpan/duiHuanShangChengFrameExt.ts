@@ -10,13 +10,11 @@ export class DuiHuanShangChengFrameExt extends DuiHuanShangChengFrame {
 
   override Init(): void {
     super.Init();
-    const Buy = () => {
+    // The cell lets a tap through: it is pressed with its price, and once.
+    this.OnClick(() => {
       if (!this._left) Mgr.tips.ShowNotice('本周已经换完');
       else if (this._offer) Mgr.uiMgr.ShowPanelByType('GouMaiPanelExt').BuyItem(this._offer);
-    };
-    this.grid1.OnClick(Buy);
-    // Its price is pressed as well.
-    this.OnClick(Buy);
+    });
   }
 
   private get _left(): number {
