@@ -1,9 +1,7 @@
 import { MUIImageLabel } from '#engine/ui/base/imageLabel';
-import type { MUIPanel } from '#engine/ui/base/panel';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
-import { IsGreat } from '#game/module/task/lookingAway';
 import { call, curves, delay, ease, fadeTo, moveBy, scaleTo, sequence, together } from '#platform/action';
 import { Node } from '#platform/node';
 import { Sprite } from '#platform/sprite';
@@ -17,17 +15,18 @@ const size = 0.8;
 /** In ms: what has made him rise may still be on its way. */
 const [glance, breath] = [100, 400];
 
+/** The journey, an art that has been learnt, what has opened, and what was in a gift. */
+const others = ['DengLuPanelExt', 'NewSkillCueExt', 'NewFuncCueExt', 'NewFuncCue1Ext', 'AwardZhanshiExt'];
+
 /** Until when another moment has the stage. */
 export const stage = { freeAt: 0 };
 
-const HasStage = (panel: MUIPanel) => IsGreat(panel) || panel.PanelName() === 'DengLuPanelExt';
-
-/** The player has risen, and sees how high; on a journey, over his victory or another great moment he wouldn't. */
+/** The player has risen, and sees how high; on a journey, or over his victory, he wouldn't. */
 export function CelebrateLevel(player: { nCurLevel: number }): void {
   const Begin = () => {
     // Nor would the next one who plays here.
     if (player !== Mgr.mainPlayer) return;
-    const isTaken = TimerUtil.GetTimer() < stage.freeAt || Mgr.uiMgr.Windows().some(HasStage);
+    const isTaken = TimerUtil.GetTimer() < stage.freeAt || others.some(Mgr.uiMgr.IsPanelShowByName);
     if (isTaken) TimerUtil.SetTimeout(null, Begin, glance);
     else Show(player);
   };
