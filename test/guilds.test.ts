@@ -326,6 +326,10 @@ test('a question has one right answer, one try for each, and pays all; who comes
   const gold = () => goodsOf(role).purse[money.freeGold] ?? 0;
   const before = gold();
   expect([Mgr.chat.isChatPanelOpen, Mgr.chat.curChatChannel]).toEqual([true, EnumChatChannelType.FACTION]);
+  // What everybody is told meanwhile runs beside the question.
+  Mgr.tips.ShowMarquee('羡煞旁人！');
+  const { x, width } = Mgr.uiMgr.GetPanelByType('ChatPanelExt')!;
+  expect(Mgr.tips.marqueePanel!.x).toBe(x + width);
   pass(15_000);
   for (let number = 1; number <= 10; number++) {
     const question = Mgr.chat.historyList.map(({ j_content }) => j_content).findLast((text) => text.includes('题：'))!;

@@ -92,7 +92,10 @@ export class SlippingTipsPanelExt extends SlippingTipsPanel implements Poolable 
     this.update();
   }
 
-  /** The marquee leaves the rows of an open window alone: it keeps to the head, between its name and the purse. */
+  /**
+   * The marquee leaves the rows of an open window alone: it keeps to the head, between its name and the purse, and beside
+   * what is being said.
+   */
   override update(): void {
     const { width: W, height: H } = winSize;
     // A window that fills what screens are laid out for stands in the middle of larger ones.
@@ -103,8 +106,10 @@ export class SlippingTipsPanelExt extends SlippingTipsPanel implements Poolable 
       this.SetContentSize(place.width, this.height);
       this.setPosition((W - width) / 2 + place.x, (H + height) / 2 - this.height - place.y);
     } else {
-      this.SetContentSize(0.6 * W, this.height);
-      this.setPosition(0.2 * W, 0.8 * H);
+      const chat = Mgr.uiMgr.GetPanelByType('ChatPanelExt');
+      const left = Math.max(0.2 * W, chat?.visible ? chat.x + chat.width : 0);
+      this.SetContentSize(0.8 * W - left, this.height);
+      this.setPosition(left, 0.8 * H);
     }
     this._strip.setContentSize(this.width - 3 * margin, this.height);
   }
