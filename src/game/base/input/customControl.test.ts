@@ -42,6 +42,7 @@ beforeEach(() => {
     sceneMap: { oMapGrid: { nGridWMax: 40, nGridHMax: 30 } },
     player: { ShowShortChatState() {} },
     task: { TakeReins() {} },
+    team: { followState: true },
     map: { SendReqPlayerStopMessage: stopped },
   });
   const button = { OnClick() {} };
@@ -83,6 +84,7 @@ test('the joystick comes to the finger, and follows one that slips far beyond it
   // Of a finger that only stops him with a double tap elsewhere.
   CustomControl.HandleMoving({ x: 900, y: 300 });
   expect([base.x, base.y, knob.x, knob.y]).toEqual([home.x, home.y, radius, radius]);
+  expect(Mgr.team.followState).toBe(false);
 });
 
 test('a held joystick runs on and on, but asks seldom; a turn counts at once; nobody runs off the map', () => {

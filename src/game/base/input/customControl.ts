@@ -165,6 +165,7 @@ export const CustomControl = {
 
   _Press(): void {
     if (!Mgr.mainPlayer) return;
+    Mgr.team.followState = false;
     Mgr.task.TakeReins();
     const { handBgImg, hightLightHandImg } = CustomControl._panel;
     handBgImg.stopAllActions();

@@ -5,12 +5,13 @@ import { CustomControl } from '#game/base/input/customControl';
 import { Mgr } from '#game/main/mgr';
 import type { Touch } from '#platform/touch';
 import { SceneMonster } from './obj/sceneMonster';
+import { ScenePlayer } from './obj/scenePlayer';
 import { SceneActionMgr } from './sceneActionMgr';
 
 const { onTouchBegan, onTouchMoved, onTouched } = SceneActionMgr;
 const Finger = (x: number, y: number, id = 1) => ({ id, x, y, startX: x, startY: y }) as Touch;
 let now = 0;
-let hit: SceneMonster | null = null;
+let hit: SceneMonster | ScenePlayer | null = null;
 let armed: ReturnType<typeof vi.fn>;
 let driven: ReturnType<typeof vi.fn>;
 let released: ReturnType<typeof vi.fn>;
@@ -36,7 +37,7 @@ beforeEach(() => {
     map: { flyInMapEndTimer: 0 },
     monster: { ClickSceneMonster: struck },
     npc: { TurnAway() {} },
-    player: { ShowShortChatState() {} },
+    player: { ShowShortChatState() {}, ClickScenePlayer() {} },
   });
 });
 afterEach(() => {
@@ -60,7 +61,6 @@ test.each([
   onTouchMoved(Finger(x + 9, y));
   onTouched(Finger(x + 9, y));
   expect([armed, driven, released].map((spy) => spy.mock.calls.length)).toEqual([count, count, count]);
-  expect(Mgr.team.followState).toBe(false);
 });
 
 test('a finger that is heard late leans the joystick from where it came down', () => {
@@ -69,8 +69,13 @@ test('a finger that is heard late leans the joystick from where it came down', (
 });
 
 test('a tap on a monster strikes it, but where the joystick rests it steers', () => {
+  hit = Object.create(ScenePlayer.prototype) as ScenePlayer;
+  onTouchBegan(Finger(300, 400));
+  // He only looks at somebody, and goes on with his leader.
+  expect(Mgr.team.followState).toBe(true);
   hit = Object.create(SceneMonster.prototype) as SceneMonster;
   onTouchBegan(Finger(300, 400));
+  expect(Mgr.team.followState).toBe(false);
   expect([struck.mock.calls.length, armed.mock.calls.length]).toEqual([1, 0]);
   onTouchBegan(Finger(150, 200));
   expect([struck.mock.calls.length, armed.mock.calls.length]).toEqual([1, 1]);

@@ -67,7 +67,6 @@ export const SceneActionMgr = {
 
   OnSceneMouseDown(touch: Touch, scenepos: Point): void {
     const hit = Mgr.sceneObj.CheckMouseObj(scenepos);
-    Mgr.team.followState = false;
     const player = SceneActionMgr.oCtrlObject === Mgr.mainPlayer ? Mgr.mainPlayer : null;
     if (hit && !IsAtJoystick(touch)) {
       player?.SetActiveState();
@@ -78,6 +77,7 @@ export const SceneActionMgr = {
     SceneActionMgr._Arm(touch);
     const now = TimerUtil.GetTimer();
     if (now - SceneActionMgr._lastClickTime < doubleTap) {
+      Mgr.team.followState = false;
       player?.SetActiveState();
       player?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
       SceneActionMgr._driver ??= touch.id;
@@ -98,6 +98,8 @@ export const SceneActionMgr = {
 
   ClickObject(object: SceneBaseObject): void {
     Mgr.npc.TurnAway();
+    // Whoever looks at a companion still goes with his leader.
+    if (!(object instanceof ScenePlayer)) Mgr.team.followState = false;
     if (object instanceof SceneMonster) Mgr.monster.ClickSceneMonster(object);
     else if (object instanceof ScenePlayer) Mgr.player.ClickScenePlayer(object);
     else if (object instanceof SceneNpc) Mgr.npc.ClickSceneNpc(object);
