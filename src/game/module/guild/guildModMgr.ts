@@ -118,6 +118,8 @@ export class GuildModMgr {
   deleteTime = 0;
   /** He has come while he had something else to do, and hasn't looked in yet. */
   private _isAwaited = false;
+  /** He has landed where his guild is asked questions, and its talk has opened for it. */
+  private _isAsked = false;
 
   /** He belongs to one. */
   readonly bond = new Mark(() => this.isInGuild);
@@ -132,6 +134,7 @@ export class GuildModMgr {
   Reset(): void {
     this.Clean();
     this.isGeted = null;
+    this._isAsked = false;
   }
 
   /** He may have lost it while his line was cut. */
@@ -394,18 +397,25 @@ export class GuildModMgr {
     this._UpdatePanes();
   }
 
-  /** To the beast, while it is up; questions are asked and answered in the guild's own talk. */
+  /** To the beast, while it is up. */
   OnMapChanged(): void {
-    if (Mgr.zone.IsInGuildMap() && this.CheckGuildActivityIsOpen()) {
-      Mgr.chat.ShowHideChatPanel(false);
-      Mgr.chat.curChatChannel = EnumChatChannelType.FACTION;
-      Mgr.chat.ShowHideChatPanel(true);
-    }
+    this._OpenTalk(Mgr.zone.IsInGuildMap() && !!this.CheckGuildActivityIsOpen());
     // Nobody is paid for listening elsewhere.
     if (!Mgr.zone.IsInGuildMap()) this._EndListening();
     Mgr.player.shortPanel?.UpdateBottomChatMessage();
     if (Mgr.sceneMap.ZoneType === EnumZoneType.TYPE_GUILDBOSS && this.isExistGuildBoss)
       Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(lair, AutoPathParam.CreateAutoFight());
+  }
+
+  /** Questions are asked and answered in the guild's own talk: it opens once, and follows nobody home who has nothing more to say. */
+  private _OpenTalk(isAsked: boolean): void {
+    if (isAsked === this._isAsked) return;
+    this._isAsked = isAsked;
+    const isWriting = !!Mgr.uiMgr.GetPanelByType('ChatPanelExt')?.editCue.GetText();
+    if (isAsked || !isWriting) Mgr.chat.ShowHideChatPanel(false);
+    if (!isAsked) return;
+    Mgr.chat.curChatChannel = EnumChatChannelType.FACTION;
+    Mgr.chat.ShowHideChatPanel(true);
   }
 
   private _UpdatePanes(): void {
