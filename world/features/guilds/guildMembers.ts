@@ -215,7 +215,11 @@ export default module(({ world, answers }) => {
   const apply = (player: Player, id: Long) => {
     const role = player.role!;
     const guild = guildById(world, id.ToNumber()) ?? refuse('没有找到这个帮派');
-    if (guildOf(player)) refuse('你已经有帮派了');
+    if (guildOf(player)) {
+      // He has asked several, and hears only now that one has taken him in.
+      tellOwn(player);
+      return;
+    }
     if (guild.applicants.some((one) => one.id === role.id)) refuse('已经提交申请，请勿重复');
     if (isFull(guild)) refuse('申请失败，帮会人数已达上限');
     if (guild.isOpen || (guild.isOpenToVip && world.vipOf(role))) {
