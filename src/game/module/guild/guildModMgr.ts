@@ -323,15 +323,13 @@ export class GuildModMgr {
       TimerUtil.SetTimeout(this, () => this.SendReqGuildGetGuildListMessage(), later);
   }
 
-  /** Who has turned to something else since he asked is shown his new home when he has time for it. */
+  /** Who has turned to something else since he asked is shown his new home when he has time for it; what lies over its window he reads to the end. */
   private _Welcome(): void {
     this._window?.ChangePanel(PANEL_INFO);
-    const Show = () => Mgr.uiMgr.ShowPanelByType('GuildPanelExt');
-    const isWaiting = ['GuildPanelExt', 'CreateGuildPanelExt'].some((name) => Mgr.uiMgr.IsPanelShowByName(name));
     Mgr.uiMgr.HidePanelByType('CreateGuildPanelExt');
-    this._isAwaited = !isWaiting;
-    if (isWaiting) Show();
-    else Mgr.tips.cues.Offer(CueKind.GUILD, () => (this._isAwaited ? Show() : null));
+    this._isAwaited = !Mgr.uiMgr.IsPanelShowByName('GuildPanelExt');
+    if (!this._isAwaited) return;
+    Mgr.tips.cues.Offer(CueKind.GUILD, () => (this._isAwaited ? Mgr.uiMgr.ShowPanelByType('GuildPanelExt') : null));
   }
 
   /** He has found it by himself. */
