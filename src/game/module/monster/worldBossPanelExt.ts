@@ -116,6 +116,8 @@ export class WorldBossPanelExt extends WorldBossPanel {
         Mgr.tips.ShowNotice('活动未开启');
         return;
       }
+      // He needs no other call.
+      if (event) Mgr.activeMark.Hide(event);
       Mgr.uiMgr.HideCoveringWindows();
       Go();
     }
