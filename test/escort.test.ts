@@ -328,6 +328,19 @@ test('robbers who aren’t beaten in time take a part of the goods, and go', asy
   expect(Mgr.convoy.left).toBe(0.8);
 });
 
+test.each([
+  [1000, 0],
+  [8000, 20],
+])('who is through a gate %i ms after robbers have come has lost %i%', async (time, lost) => {
+  const { player, role, world, robbers, pass } = await waylaid();
+  pass(time - 1000);
+  for (const one of robbers()) one.hp = one.maxHp;
+  role.hp = lifeOf(role);
+  world.changeMap(player, entranceOf(court));
+  pass(3000);
+  expect([escort(player).lost, robbers()]).toEqual([lost, []]);
+});
+
 test('a cart waits for who has left it, and is lost where no road leads', async () => {
   const game = await testGame({ level: 30, map: bamboo, kept: { escort: under() } });
   const { player, role, world, pass } = game;

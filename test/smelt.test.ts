@@ -115,6 +115,21 @@ test('what is of no use melts, what is better stays; the hero is stronger for go
   expect(Number(page.labNumber3.text)).toBe(world.strength.partsOf(role).get('melting'));
 });
 
+test('a finger on the next old piece doesn’t melt another one that has moved up there just then', async () => {
+  const old = [0, 1, 2].map((place) => equipment(3, place));
+  const game = await dressed(
+    4,
+    old.map((piece) => [piece, 1]),
+  );
+  const page = open<RonglianMainExt>(pages.EQUIP_MELTING);
+  game.pass(1000);
+  for (const { x, y, width, height } of [page.gridItem1, page.gridItem2]) {
+    tap(page.gridItem1.parent!.toWorld(x + width / 2, y + height / 2));
+    game.pass(100);
+  }
+  expect(old.map((piece) => countOf(game.player, piece))).toEqual([0, 1, 1]);
+});
+
 test('worn pieces, things of others and what doesn’t melt are safe from the fire', async () => {
   const game = await dressed(4, [[gem(attack, 1), 3]]);
   const { player } = game;

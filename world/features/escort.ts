@@ -56,6 +56,8 @@ const [peace, band] = [550, 3];
 const sight = 600;
 /** So long somebody may defend his cart before they have taken what they came for. */
 const robbery = 45_000;
+/** Who was led on through a gate before he could turn to them has left nothing behind. */
+const surprise = 5000;
 const threats = [
   '此山是我开，此树是我栽，留下镖车来！',
   '四海镖局的旗？正好，拿来擦刀！',
@@ -185,8 +187,9 @@ function waylay(player: Player, road: Road, cell: Cell): void {
 /** Whether he still has somebody to fight off. */
 function defend(player: Player, road: Road, now: number): boolean {
   if (!road.robbers.length) return false;
-  const isBeaten = !road.robbers.some(({ hp }) => hp);
-  const isOver = isBeaten || !isAlive(player) || player.line !== road.line || now >= road.until;
+  const isAway = player.line !== road.line;
+  const isBeaten = !road.robbers.some(({ hp }) => hp) || (isAway && now < road.until - robbery + surprise);
+  const isOver = isBeaten || !isAlive(player) || isAway || now >= road.until;
   if (!isOver) return true;
   if (isBeaten) player.notice('山贼已退，镖车继续上路');
   else if (isAlive(player)) {

@@ -152,6 +152,15 @@ export class Hunt {
   private hasTurn(monster: Monster, prey: Player, now: number): boolean {
     if (!this.line.isPeopled || isLeader(monster) || prey.role!.level >= seasoned) return true;
     if (now < (this.turns.get(prey) ?? 0)) return false;
+    // Who strikes back means the one whom he has chosen: that one mustn't only stand there.
+    const waitsLonger = (other: Monster) =>
+      other.prey === prey &&
+      other.hp > 0 &&
+      other.nextStrike < monster.nextStrike &&
+      now >= other.busyUntil &&
+      !other.isWalking(now) &&
+      !isStunned(other);
+    if (this.line.monsters.some(waitsLonger)) return false;
     this.turns.set(prey, now + turn);
     return true;
   }

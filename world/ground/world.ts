@@ -94,6 +94,8 @@ export class World {
   /** Somebody is spoken to from near by; what features have for the player there they add to the services. */
   readonly met = new Signal<[player: Player, npc: NpcInfo, services: ServiceInfo[]]>();
   readonly deeds = new Signal<[player: Player, deed: Deed, what: number, count: number]>();
+  /** Somebody strikes, at whomever or at nobody. */
+  readonly struck = new Signal<[Player]>();
   /** A monster is dead, by whose hand; its `wounds` tell who else had a part in it. */
   readonly slain = new Signal<[monster: Monster, by: Player | null]>();
   /** Somebody has taken up what lay on the ground. */

@@ -86,6 +86,12 @@ const rolesOf = (world: World, { members }: Team): Role[] => members.map((id) =>
 export const presentOf = (world: World, { members }: Team): Player[] =>
   members.map((id) => world.here({ id })).filter((player) => player !== undefined);
 
+/** Who is with him, and here. */
+export function companionsOf(player: Player): Player[] {
+  const team = teamOf(player);
+  return team ? presentOf(player.role!.world, team).filter((one) => one !== player) : [];
+}
+
 export const tell = (world: World, team: Team, message: Message): void => world.send(message, presentOf(world, team));
 const say = (world: World, team: Team, content: string): void =>
   tell(world, team, new ResPersonalNoticeMessage({ type: notices.team, content }));
@@ -163,7 +169,7 @@ function withdraw(world: World, team: Team, isGone: (one: Team['applicants'][num
 }
 
 /** He goes with them from now on, whoever else he has asked. */
-function enlist(role: Role, team: Team): void {
+export function enlist(role: Role, team: Team): void {
   const { world } = role;
   for (const other of book(world).teams) withdraw(world, other, ({ id }) => id === role.id);
   team.members.push(role.id);

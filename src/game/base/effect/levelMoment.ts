@@ -15,8 +15,8 @@ const size = 0.8;
 /** In ms: what has made him rise may still be on its way. */
 const [glance, breath] = [100, 400];
 
-/** The journey, an art that has been learnt, and what was in a gift. */
-const others = ['DengLuPanelExt', 'NewSkillCueExt', 'AwardZhanshiExt'];
+/** The journey, an art that has been learnt, what has opened, and what was in a gift. */
+const others = ['DengLuPanelExt', 'NewSkillCueExt', 'NewFuncCueExt', 'NewFuncCue1Ext', 'AwardZhanshiExt'];
 
 /** Until when another moment has the stage. */
 export const stage = { freeAt: 0 };

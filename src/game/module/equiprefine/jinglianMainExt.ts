@@ -190,6 +190,8 @@ export class JinglianMainExt extends JinglianMain {
       return;
     }
     this._anvil.Succeed('精炼成功');
-    if (this.AutoRefine) this._nextTry = TimerUtil.SetTimeout(this, this.AutoRefineHeader, betweenTries);
+    if (!this.AutoRefine) return;
+    TimerUtil.ClearTimeUpdate(this._nextTry);
+    this._nextTry = TimerUtil.SetTimeout(this, this.AutoRefineHeader, betweenTries);
   }
 }

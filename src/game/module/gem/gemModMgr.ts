@@ -4,6 +4,7 @@ import { EnumItemType } from '#game/data/enumItemType';
 import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
 import { DuanzaoTypeEnum } from '#game/module/refining/forgePages';
+import { SocketOf } from '#game/utils/forgeRules';
 import { events } from '#platform/events';
 import {
   type GemInfo,
@@ -38,6 +39,8 @@ const RankIn = (gems: readonly InlaidGem[]) => gems.reduce((sum, { stoneC }) => 
 /** The gems in the sockets of worn gear: they belong to the place, whichever piece is worn there. */
 export class GemModMgr {
   private _inlaid = new Map<number, InlaidGem[]>();
+  /** The socket that has been worked on last: its type, place and number. */
+  private _asked = '';
   /** By kind, the rank of the best gem in the bag. */
   private _best: Map<number, number> | null = null;
 
@@ -70,6 +73,12 @@ export class GemModMgr {
     return this._inlaid
       .get(itemType)
       ?.find(({ equip_type, stone_type }) => equip_type === equipType && stone_type === stoneType);
+  }
+
+  /** He has just set or taken a gem there, and isn't answered yet: what is known of the socket is old. */
+  IsChanging(itemType: number, equipType: number, stoneType: number): boolean {
+    const socket = `${itemType} ${equipType} ${SocketOf(stoneType)}`;
+    return socket === this._asked && Mgr.msgMgr.questions.IsOpen(ReqGemChangeToGameMessage.id);
   }
 
   BestRank(stoneType: number): number {
@@ -124,6 +133,7 @@ export class GemModMgr {
     gemId: Long,
     gemLocation: number,
   ): void {
+    this._asked = `${itemType} ${equipLocation} ${gemLocation}`;
     Mgr.msgMgr.Send(new ReqGemChangeToGameMessage({ opType, itemType, equipLocation, gemId, gemLocation }));
   }
 }

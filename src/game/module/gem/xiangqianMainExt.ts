@@ -170,10 +170,14 @@ export class XiangqianMainExt extends XiangqianMain {
 
   /** Where there is something to gain. */
   private _FillBest(): void {
-    const offers = this._sockets.map((socket) => this._OfferOf(socket).type);
-    const best = [INLAY, REPLACE, UNINLAY].map((offer) => offers.indexOf(offer)).find((at) => at >= 0);
-    if (best === undefined) Mgr.tips.ShowNotice(this._ring.chosen ? this._WhyFull() : '请选择一件装备');
-    else this._Fill(this._sockets[best], [INLAY, REPLACE, UNINLAY]);
+    const { itemType, place } = this._ring;
+    const changing = this._sockets.find(({ kind }) => Mgr.gem.IsChanging(itemType, place ?? -1, kind));
+    const offers = this._sockets.map((socket) => (socket === changing ? null : this._OfferOf(socket).type));
+    // That there is nothing to set he is told once it is known.
+    const wanted = changing ? [INLAY, REPLACE] : [INLAY, REPLACE, UNINLAY];
+    const best = wanted.map((offer) => offers.indexOf(offer)).find((at) => at >= 0);
+    if (best !== undefined) this._Fill(this._sockets[best], wanted);
+    else if (!changing) Mgr.tips.ShowNotice(this._ring.chosen ? this._WhyFull() : '请选择一件装备');
   }
 
   /** An empty socket is a closed one then: he may have gems for it. */

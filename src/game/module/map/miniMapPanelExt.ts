@@ -103,9 +103,10 @@ export class MiniMapPanelExt extends MiniMapPanel {
       if (Mgr.zone.IsInZoneMap() || Mgr.monster.IsInMonsterMap()) Mgr.zone.ShowOutZonePanel();
       else Mgr.map.SendReqReturnToPreviousMapMessage();
     });
-    this.btnGongnengkaiqi.OnClick(() => {
-      if (this.announcedFuc) Mgr.uiMgr.ShowPanelByType('OpenFuncMainExt').SetFuc(this.announcedFuc);
-    });
+    for (const part of [this.btnGongnengkaiqi, this.labNewfuncTitle, this.labNewfuncCond])
+      part.OnClick(() => {
+        if (this.announcedFuc) Mgr.uiMgr.ShowPanelByType('OpenFuncMainExt').SetFuc(this.announcedFuc);
+      });
   }
 
   override OnShow(): void {

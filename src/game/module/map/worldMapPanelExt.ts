@@ -75,10 +75,12 @@ export class WorldMapPanelExt extends WorldMapPanel {
     const isLocked = Mgr.player.mainPlayer.attributeData.level < row.q_min_lv;
     for (const part of [button, caption]) (isLocked ? Filter.GrayScale : Filter.UnGray)(part);
     caption.LockMap(isLocked);
-    button.OnClick(() => {
-      Mgr.map.FlyTo(map);
-      Mgr.uiMgr.HidePanelByType('WorldMapMainExt');
-    });
+    // Who means a place taps its name as well.
+    for (const part of [button, caption])
+      part.OnClick(() => {
+        Mgr.map.FlyTo(map);
+        Mgr.uiMgr.HidePanelByType('WorldMapMainExt');
+      });
     if (map !== Mgr.sceneMap.nMapId) return;
     this.isInWorld = true;
     this.imgHeadBg.setPosition(button.x + button.width / 2, button.y + button.height * 0.78);
@@ -89,7 +91,6 @@ export class WorldMapPanelExt extends WorldMapPanel {
     if (known) return known;
     const caption = new WorldMapNameExt();
     caption.LoadPanel();
-    caption.SetTouchEnabled(false);
     caption.setAnchor(0.5, 1);
     caption.setPosition(button.x + button.width / 2, button.y + captionFoot);
     this.panPanel1.addChild(caption, 10);

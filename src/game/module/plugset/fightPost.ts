@@ -5,7 +5,7 @@ import { SettingConstant } from './settingConstant';
 
 /** In cells: how far he goes for his prey, and from where on he returns. */
 const reach = 9;
-const near = 2;
+const near = 1;
 /** In milliseconds: by then the next beasts have come. */
 const lull = 30_000;
 

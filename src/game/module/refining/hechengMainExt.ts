@@ -166,7 +166,9 @@ export class HechengMainExt extends HechengMain {
     if (!this.isVisibleInScene) return;
     if (result.suc) this._anvil.Succeed('合成成功');
     else this._anvil.Fail('合成失败');
-    const next = !IsItemComposableWithConfig(this._recipe) && IsItemComposableWithinType(STONE);
+    // Who has turned to another meanwhile goes on looking at it.
+    const isThere = result.itemInfo.itemModelId === this._recipe?.q_item_id;
+    const next = isThere && !IsItemComposableWithConfig(this._recipe) && IsItemComposableWithinType(STONE);
     if (!next) return;
     for (const button of [this.btnXiangqian, this.btnShengji]) button.IsAboutAnother();
     this._Choose(next);

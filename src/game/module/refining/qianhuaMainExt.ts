@@ -232,6 +232,7 @@ export class QianhuaMainExt extends QianhuaMain {
       this._LightStar(level);
     } else this._anvil.Fail(`${words}${this._LossAt(level)}`);
     if (!this.autoUp || !isThere) return;
+    TimerUtil.ClearTimeUpdate(this._nextTry);
     if (level < hardLevel) this._nextTry = TimerUtil.SetTimeout(this, this.SendEquipStrengh, betweenTries);
     else if (isSuccess) this._ChangeAutoUpState(false);
     else this.SendEquipStrengh();

@@ -36,7 +36,8 @@ export class SuitMakePanelExt extends SuitMakePanel {
   private _curShowStars = 1;
   /** What the card was dealt for. He may have turned it since: nothing else turns it back. */
   private _dealt = '';
-  private _asked: number | null = null;
+  /** The place that is in the fire, and the star that it had. */
+  private _asked: { type: number; place: number; star: number } | null = null;
   private _gifts!: readonly (readonly [grade: MUILabel, text: MUILabel])[];
 
   override Init(): void {
@@ -196,15 +197,16 @@ export class SuitMakePanelExt extends SuitMakePanel {
       return;
     }
     this._anvil.Strike();
-    this._asked = this._StarOf(piece!);
-    Mgr.equipRefine.SendReqEquipPosSuitChangeToGameMessage(this._itemType, this._ring.place!);
+    const [type, place] = [this._itemType, this._ring.place!];
+    this._asked = { type, place, star: this._StarOf(piece!) };
+    Mgr.equipRefine.SendReqEquipPosSuitChangeToGameMessage(type, place);
   }
 
   private _Made(): void {
-    const piece = this._ring.chosen;
     this.SetData();
-    if (piece && this._asked !== null && this._StarOf(piece) > this._asked && this.isVisibleInScene)
-      this._anvil.Succeed('打造成功');
+    const asked = this._asked;
     this._asked = null;
+    if (asked && this.isVisibleInScene && Mgr.equipRefine.GetSuitByLocation(asked.type, asked.place) > asked.star)
+      this._anvil.Succeed('打造成功');
   }
 }

@@ -4,6 +4,7 @@ import type { Long } from '#engine/net/long';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
 import { Q_map } from '#game/data/bean/maps';
+import { IsWithinGate } from '#game/data/gates';
 import { KindOfMap, type MapKind } from '#game/data/mapKinds';
 import { IsAway } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
@@ -46,6 +47,9 @@ const closed: readonly MapKind[] = ['dungeon', 'valley'];
 const near = 2;
 /** They speak of who goes with him, and of who leads. */
 const windows = ['TeamPanelExt', 'TeamYaoqingPanelExt', 'TeamMemberInfoPanelExt', 'TeamTuchInfoExt'] as const;
+
+const IsOpenGround = (cell: Point): boolean =>
+  Mgr.sceneMap.IsGridCanMove(cell.x, cell.y) && !Mgr.sceneMap.transferArr.some((gate) => IsWithinGate(gate, cell));
 
 /** With whom the player goes; the first member leads. */
 export class TeamModMgr {
@@ -279,11 +283,23 @@ export class TeamModMgr {
     return seen?.GetGridPt() ?? ToolMap.PixPt2GridPt(x, y);
   }
 
+  /** Each companion has a side of his own: within her, nobody could tell one from the other. Through a gate all go as she does. */
+  private _Beside({ x, y }: Point): Point {
+    const isSecond = !!this.teamInfo?.memberinfo[1]?.memberId.Equal(Mgr.player.mainPlayer.sid);
+    const Open = (side: number) => {
+      let away = 0;
+      while (away < near && IsOpenGround({ x: x + side * (away + 1), y })) away++;
+      return side * away;
+    };
+    const isGate = !IsOpenGround({ x, y });
+    return { x: isGate ? x : x + (Open(isSecond ? -1 : 1) || Open(isSecond ? 1 : -1)), y };
+  }
+
   /** Whom the player follows on this map: there he fights. */
   get leaderPlace(): Point | null {
     const leader = this._leader;
     const isHere = this.followState && !this.isLeader && leader?.memberMapModelID === Mgr.sceneMap.nMapId;
-    return isHere ? this._CellOf(leader!) : null;
+    return isHere ? this._Beside(this._CellOf(leader!)) : null;
   }
 
   _AutoFollow(): void {
@@ -312,7 +328,7 @@ export class TeamModMgr {
   /** Whom he fights there he leaves alone: the leader has gone on. */
   private _RunTo(cell: Point, isToFight = false): void {
     Mgr.mainPlayer?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
-    Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(cell, this._Hook(), isToFight);
+    Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(this._Beside(cell), this._Hook(), isToFight);
   }
 
   /** Once he is there, he fights beside him: unless they have parted on the way. */
@@ -321,10 +337,10 @@ export class TeamModMgr {
   }
 
   RecvResTeamSynPosClientMessage({ memberid, x, y }: ResTeamSynPosClientMessage): void {
-    if (!this.followState) return;
     const member = this.teamInfo?.memberinfo.find(({ memberId }) => memberId.Equal(memberid));
+    // Who goes after her later finds her also where she has stood since, out of his sight.
     if (member) Object.assign(member, { x, y });
-    this._RunTo(ToolMap.PixPt2GridPt(x, y));
+    if (this.followState) this._RunTo(ToolMap.PixPt2GridPt(x, y));
   }
 
   // What the player asks for

@@ -6,6 +6,7 @@ import { stage } from '#game/base/effect/levelMoment';
 import { SkillEffect } from '#game/base/effect/skillEffect';
 import { CueLine } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
+import { IsGreat } from '#game/module/task/lookingAway';
 import { delay, hide, sequence } from '#platform/action';
 import { isEditing } from '#platform/editBox';
 import type { Node } from '#platform/node';
@@ -261,7 +262,7 @@ export class TipsModMgr {
     }
     this._power += changePower;
     TimerUtil.ClearTimeout(this._powerTimer);
-    if (IsTaken() || Mgr.uiMgr.IsPanelShowByName('AwardZhanshiExt')) {
+    if (IsTaken() || Mgr.uiMgr.Windows().some(IsGreat)) {
       this._powerTimer = TimerUtil.SetTimeout(this, this.ShowFightpowerChange, glance, 0);
       return;
     }

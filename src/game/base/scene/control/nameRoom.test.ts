@@ -5,6 +5,7 @@ import { NameRoom } from './nameRoom';
 import { SceneBloodBar } from './sceneBloodBar';
 import { EnumSceneDecorLayout, SceneDecorLayout } from './sceneDecorLayout';
 import { SceneNameBar } from './sceneNameBar';
+import { SceneTitleBar } from './sceneTitleBar';
 
 function Named(x: number, y: number) {
   const oTop = new SceneDecorLayout(EnumSceneDecorLayout.Top, new DisplayNode());
@@ -35,6 +36,16 @@ test("three who stand on one spot can all be read, above each one's blood", () =
   // The bar lies as far below its name as a name is high.
   expect(second - height - first).toBeGreaterThan(height / 2);
   expect(third - height - second).toBeGreaterThan(height / 2);
+});
+
+test("friends on one spot leave one's own title to be read", () => {
+  const [own, ...friends] = [Named(0, 0), Named(0, 1), Named(0, 2)];
+  const otitleBar = new SceneTitleBar();
+  own.oCtrlDecor.oTop.Add(otitleBar);
+  const people = [{ ...own, otitleBar }, ...friends];
+  for (let i = 0; i < 80; i++) NameRoom.OnFrame(people, () => true);
+  const above = friends.map(({ y, oNameBar }) => y + oNameBar.y - own.oNameBar.y - otitleBar.GetHeight());
+  expect(Math.min(...above)).toBeGreaterThan(otitleBar.GetHeight() / 2);
 });
 
 test('nobody makes room for who walks past, and his own name stays above his head', () => {

@@ -17,17 +17,23 @@ interface Place {
   y: number;
   width: number;
   height: number;
+  /** What is read above his name. */
+  crown: number;
   rise: number;
   isPassing: boolean;
 }
+
+const CrownOf = ({ oGuildNameBar, otitleBar }: Partial<SceneActiveObject>): number =>
+  [oGuildNameBar, otitleBar].reduce((sum, bar) => sum + (bar?.visible ? bar.GetHeight() : 0), 0);
 
 const places: Place[] = [];
 let count = 0;
 let frame = 0;
 
-function Note({ x = 0, y = 0, oNameBar: bar, oCtrlDecor: decor, oMoveRule: way }: Partial<SceneActiveObject>): void {
+function Note(object: Partial<SceneActiveObject>): void {
+  const { x = 0, y = 0, oNameBar: bar, oCtrlDecor: decor, oMoveRule: way } = object;
   if (!bar?.oNameShow || !decor?.visible) return;
-  places[count] ??= { top: decor.oTop, x, y, width: 0, height: 0, rise: 0, isPassing: false };
+  places[count] ??= { top: decor.oTop, x, y, width: 0, height: 0, crown: 0, rise: 0, isPassing: false };
   const place = places[count++];
   place.top = decor.oTop;
   place.x = x;
@@ -35,6 +41,7 @@ function Note({ x = 0, y = 0, oNameBar: bar, oCtrlDecor: decor, oMoveRule: way }
   place.width = bar.oNameShow.width;
   const lowest = decor.oTop.aList.at(-1);
   place.height = lowest !== bar && lowest?.visible ? line + blood : line;
+  place.crown = CrownOf(object);
   place.rise = 0;
   place.isPassing = way?.IsMoving() ?? false;
 }
@@ -46,14 +53,17 @@ function Note({ x = 0, y = 0, oNameBar: bar, oCtrlDecor: decor, oMoveRule: way }
 function MakeRoom(): void {
   places.length = count;
   const standing = places.filter(({ isPassing }) => !isPassing).sort((a, b) => a.y - b.y);
-  for (let i = 1; i < standing.length; i++)
+  for (let i = 1; i < standing.length; i++) {
+    let most = highest;
     for (let j = 0; j < i; j++) {
       const [upper, lower] = [standing[i], standing[j]];
       if (Math.abs(upper.x - lower.x) >= (upper.width + lower.width) / 2) continue;
-      const missing = lower.y + lower.rise + upper.height - upper.y - upper.rise;
+      most += lower.crown;
+      const missing = lower.y + lower.rise + lower.crown + upper.height - upper.y - upper.rise;
       // In a crowd there is no room: nobody's name may leave its head.
-      if (missing > 0) upper.rise = upper.rise + missing > highest ? 0 : upper.rise + missing;
+      if (missing > 0) upper.rise = upper.rise + missing > most ? 0 : upper.rise + missing;
     }
+  }
 }
 
 function Show(bar: { visible: boolean } | null | undefined, isShown: boolean): boolean {
