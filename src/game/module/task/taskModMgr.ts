@@ -248,7 +248,7 @@ export class TaskModMgr extends AutoQuest {
       this.SendReqfinishTaskMessage(taskModelId);
   }
 
-  /** Who has caught the outlaw goes for his pay. */
+  /** Who has caught the outlaw goes for his pay, unless he was caught in passing: the errands of the day go on. */
   private _FollowBounty(taskInfo: TaskInfo): void {
     const { taskModelId } = taskInfo;
     if (Mgr.uiMgr.IsPanelShowByName('TaskXuanShangRenWuExt'))
@@ -257,7 +257,7 @@ export class TaskModMgr extends AutoQuest {
     if (TimerUtil.BlockTime('CONQUER_COMPLETE_AUTO_CHECK', 500)) return;
     const isZone = Q_mission_base.Get(taskModelId)!.q_mission_type === NpcSubTaskType.TASK_PASS_ZONE;
     if (isZone && Mgr.zone.IsInZoneMap()) this.zoneWaitTaskId = taskModelId;
-    else if (!this.isOnStory) this.Follow(taskModelId);
+    else if (!this.isOnStory && !this._isOnErrand) this.Follow(taskModelId);
   }
 
   RecvResTaskSubmitedMessage({ taskId }: ResTaskSubmitedMessage): void {
