@@ -15,7 +15,10 @@ const excuses: readonly [place: RegExp, why: string][] = [
     'three opponents are drawn for each visit',
   ],
   [/^known (login|chat|sign\._|team\.lastActive|map\.|npc\.|player\.(_|fellAt)|zone\._)/, 'how he came here'],
-  [/mainPlayer\.[xy]$|\._timerId$|_reqTime|gossip\.razezPanel/, 'where he has been, and what he has looked at'],
+  [
+    /mainPlayer\.([xy]|nDirection)$|memberinfo\.\d\.[xy]$|\._timerId$|_reqTime|gossip\.razezPanel/,
+    'where he has been, and what he has looked at',
+  ],
   [/btnYirong|^open YiRongPanelExt|disguise\.(chooseId|_faces)/, 'the face that he has chosen'],
   [/new(Res)?EquipList|^open BackpackPanelExt$|btnBackpack(#\d+)? BackpackPanelExt$/, 'what is new to him'],
   [

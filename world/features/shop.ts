@@ -107,9 +107,12 @@ function show(player: Player, shopId: number): void {
 /** What is sold out is there again. */
 function refresh(player: Player, shop: number): void {
   const num = refreshCost(player, shop);
-  if (!num) refuse('这家商铺每日子时换货');
+  if (!num) refuse('这家商铺每日子时补货');
+  const { counts: taken } = bought(player);
+  const emptied = offersOf(player, shop).filter(({ q_id }) => taken[q_id]);
+  if (!emptied.length) refuse('货架还是满的，不用补货');
   exchange(player, { take: [{ model: Q_shop_base.Get(shop)!.q_cdDeplete_type, num }] });
-  for (const { q_id } of offersOf(player, shop)) delete bought(player).counts[q_id];
+  for (const { q_id } of emptied) delete taken[q_id];
   const { counts } = refills(player);
   counts[shop] = (counts[shop] ?? 0) + 1;
   show(player, shop);

@@ -99,8 +99,9 @@ export function noteFinds(role: Role, kind: number, finds: readonly Find[], show
   add(common(world).kinds, kind, lines);
   const { q_name } = Q_lucky_draw_total.Get(kind)!;
   const Proclaim = () => {
-    for (const { amount } of rare)
-      proclaim(world, `${name}在${q_name}中得到了${Q_item.Get(amount.model)!.q_name}，羡煞旁人！`);
+    // Fifty draws may bring several alike.
+    for (const model of new Set(rare.map(({ amount }) => amount.model)))
+      proclaim(world, `${name}在${q_name}中得到了${Q_item.Get(model)!.q_name}，羡煞旁人！`);
   };
   if (shownAfter && rare.length) world.after(null, shownAfter, Proclaim);
   else Proclaim();

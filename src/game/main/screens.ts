@@ -19,6 +19,9 @@ UIHooks.PlaySound = (name) => void Mgr.gameSoundMgr.PlaySound(name, SoundType.UI
 UIHooks.PanelShown = (name) => Mgr.task?.OnPanelShown(name);
 UIHooks.PanelHided = (name) => Mgr.strong?.OnPanelHided(name);
 UIHooks.Questions = () => Mgr.msgMgr?.questions.list ?? [];
+UIHooks.Pressed = (questions) => {
+  if (Mgr.msgMgr) Mgr.msgMgr.questions.before = questions;
+};
 UIHooks.Asked = (questions) => Mgr.msgMgr.Asked(questions);
 UIHooks.ServerTime = () => Mgr.login.GetServerTime() / 1000;
 UIHooks.TimeLeft = TimeUtil.SecondToDHMS2;

@@ -49,7 +49,8 @@ export abstract class MsgSender {
     const route = this.CheckUseCross(message);
     // Without its heartbeat a busy line would be taken for a dead one.
     if (route === Route.None || (message.getId() !== heartbeat && this._IsTooMany(message))) return;
-    this.questions.Ask(message.getId());
+    if (this.questions.IsRepeated(message)) return;
+    this.questions.Ask(message);
     if (route !== Route.Cross) this._RealSend(message, false);
     if (route !== Route.Main) this._RealSend(message, true);
   }

@@ -1,3 +1,4 @@
+import { Long } from '#engine/net/long';
 import type { MUIPanel } from '#engine/ui/base/panel';
 import type { Question } from '#engine/ui/base/uiHooks';
 import { Mgr } from '#game/main/mgr';
@@ -12,6 +13,7 @@ const [notice, inMiddle, lackOfGold] = [103103, 1, 103135];
 const toldOnly = new Set([101, 113, 301]);
 
 interface Asked extends Question {
+  readonly message: Message;
   readonly module: number;
   /** When an answer can be there, as long as the line is as fast as it was. */
   readonly usual: number;
@@ -19,6 +21,8 @@ interface Asked extends Question {
   window?: MUIPanel | null;
 }
 
+const textOf = (message: Message): string =>
+  message.getId() + JSON.stringify(message, (_, value) => (value instanceof Long ? value.hexValue : value));
 const moduleOf = (id: number): number => Math.floor(id / 1000);
 /** What slips in at the edge meanwhile, or out again, is nowhere he has gone. */
 const uppermost = (): MUIPanel | null => Mgr.uiMgr.Windows().find((window) => window !== Mgr.tips.cues.slip) ?? null;
@@ -27,13 +31,22 @@ const uppermost = (): MUIPanel | null => Mgr.uiMgr.Windows().find((window) => wi
 export class Questions {
   /** Those of the last seconds, the latest last. */
   list: readonly Asked[] = [];
+  /** What the button that is pressed now has asked before. */
+  before: readonly Question[] = [];
 
-  Ask(id: number): void {
+  /** He has only looked around since: the button asks for the same again, and that is on its way. */
+  IsRepeated(message: Message): boolean {
     const now = touches.now();
-    const module = moduleOf(id);
+    const IsOpen = (one: Asked) => one.answeredAt > now && this.before.includes(one);
+    return this.list.some((one) => IsOpen(one) && textOf(one.message) === textOf(message));
+  }
+
+  Ask(message: Message): void {
+    const now = touches.now();
+    const module = moduleOf(message.getId());
     const usual = now + (Mgr.login.heartCostTime ?? 0);
     const answeredAt = toldOnly.has(module) ? usual : now + patience;
-    this.list = [...this.list.filter((one) => one.answeredAt > now - patience), { module, usual, answeredAt }];
+    this.list = [...this.list.filter((one) => one.answeredAt > now - patience), { message, module, usual, answeredAt }];
   }
 
   Hear(message: Message & { type?: number }): void {

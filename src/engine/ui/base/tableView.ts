@@ -1,8 +1,9 @@
 import { Node } from '#platform/node';
 import type { Size } from '#platform/point';
 import { type Touch, touches } from '#platform/touch';
+import { Press } from './press';
 import { ScrollDirection, type ScrollDirectionType, ScrollView } from './scrollView';
-import { Widget } from './widget';
+import type { Widget } from './widget';
 
 /** The place of one row: it is used for another as soon as its own has left the view. */
 export class TableCell<Row extends Widget = any> extends Node {
@@ -25,8 +26,6 @@ export interface TableSource {
 /** A list of any length that has cells only for the rows in view; the first row is at the top, or at the left. */
 export class MUITableView extends ScrollView {
   private _source: TableSource | null = null;
-  /** The row that his finger has chosen last. */
-  private _touched = -1;
   /** Where each row begins, counted from the first; the last entry is the end. */
   private _starts = [0];
   /** In the order of their rows. */
@@ -188,15 +187,7 @@ export class MUITableView extends ScrollView {
     const cell = this._live.find((one) => one.containsWorldPoint(touch.x, touch.y));
     // Another may have moved into the place that was meant.
     if (!cell || touches.isNew(cell.row)) return;
-    if (cell.index !== this._touched) this._TurnTo(cell.index);
+    Press.IsAt(cell);
     this._source?.tableCellTouched?.(this, cell, touch);
-  }
-
-  /** What he presses beside the list now is about another row. */
-  private _TurnTo(index: number): void {
-    this._touched = index;
-    let screen = this.parent;
-    while (screen && !(screen instanceof Widget && screen.topPanel === screen)) screen = screen.parent;
-    (screen as Widget | null)?.ForgetQuestions(this);
   }
 }

@@ -14,6 +14,8 @@ export const UIHooks = {
   ShowKeypad(_field: MUINumberEdit): void {},
   /** What the server has been asked for in the last seconds, the latest last. */
   Questions: (): readonly Question[] => [],
+  /** Something is pressed that has asked for these before; none when it has heard. */
+  Pressed(_questions: readonly Question[]): void {},
   /** What was pressed has asked for that. */
   Asked(_questions: readonly Question[]): void {},
   /** In seconds since 1970. */

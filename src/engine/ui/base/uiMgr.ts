@@ -14,6 +14,7 @@ import './controls';
 import { MUIPanel } from './panel';
 import { PanelClassDic, type Panels } from './panelClassDic';
 import { MUIPanelModelType, PanelLayer } from './panelEnums';
+import { Press } from './press';
 import { UIHooks } from './uiHooks';
 import { frameOfCache, type LoadTarget, UIRes } from './uiRes';
 
@@ -114,6 +115,7 @@ export class UIMgr extends Node {
         return;
       }
       layer.shown.set(name, panel);
+      Press.Opens(panel);
       if (panel.modelPanelType !== MUIPanelModelType.NONE) this.ShowModelPanel(panel);
       if (!panel.parent) layer.addChild(panel);
       touches.changes(panel);

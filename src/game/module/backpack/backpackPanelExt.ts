@@ -181,7 +181,6 @@ export class BackpackPanelExt extends BackPackPanel {
   }
 
   ChooseCell(cell: GridItem): void {
-    if (cell.GetItem() !== this._pane.item) this.ForgetQuestions();
     this._pane.Show(cell.GetItem());
     this.ShowDianji(cell);
   }

@@ -268,6 +268,11 @@ export class ConvoyModMgr {
     const player = Mgr.mainPlayer;
     if (!cart || !player) return;
     this._isLed = true;
+    // His cart comes before his leader.
+    if (Mgr.team.followState) {
+      Mgr.team.followState = false;
+      Mgr.player.LeaveAutoFight();
+    }
     if (synPos) {
       cart.StopMove();
       cart.setPosition(player.x, player.y);

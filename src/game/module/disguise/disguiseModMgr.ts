@@ -98,8 +98,8 @@ export class DisguiseModMgr {
   }
 
   RecvResAddDisguiseToClientMessage({ disguiseId }: ResAddDisguiseToClientMessage): void {
-    // Who is just being perfected stays the one that is paid for.
-    if (!this._advancing?.visible) this.chooseId = disguiseId;
+    // Whom he looks at, or just perfects, he has chosen himself.
+    if (!this.disPanel?.isVisibleInScene && !this._advancing?.visible) this.chooseId = disguiseId;
     this._AskForAll();
     this._faces.push(disguiseId);
     // Who has just asked for it sees it at once; what the story brings waits for a quiet moment.

@@ -78,9 +78,10 @@ export class FasionModMgr {
 
   RecvResFashionPanelMessage({ fashions, waerFashions, hidden }: ResFashionPanelMessage): void {
     const isGrown = !!this.fashionList && this.fashionList.length < fashions.length;
+    // Only he hides them, and what he has asked for before is answered without knowing of it.
+    if (!this.isInit || !this.fashionList) this.isHidden = hidden > 0;
     this.fashionList = fashions;
     this.wearFashion = waerFashions;
-    this.isHidden = hidden > 0;
     this.mark.Changed();
     if (!this.isInit) {
       this.isInit = true;

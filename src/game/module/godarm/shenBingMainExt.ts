@@ -51,10 +51,10 @@ export class ShenBingMainExt extends ShenBingMain {
 
   override Init(): void {
     super.Init();
-    this.btnLeft.OnClick(() => this._TurnTo(After(this.showType)));
-    this.btnRight.OnClick(() => this._TurnTo(Before(this.showType)));
-    this.imgKuang1.OnClick(() => this._TurnTo(Before(this.showType)));
-    this.imgKuang2.OnClick(() => this._TurnTo(After(this.showType)));
+    this.btnLeft.OnClick(() => this._Turn(After(this.showType)));
+    this.btnRight.OnClick(() => this._Turn(Before(this.showType)));
+    this.imgKuang1.OnClick(() => this._Turn(Before(this.showType)));
+    this.imgKuang2.OnClick(() => this._Turn(After(this.showType)));
     this.btn1.OnClick(() => this._Feed());
     this.btn2.OnClick(() => this._ShowWays());
     Centre(this.imgLight);
@@ -129,12 +129,6 @@ export class ShenBingMainExt extends ShenBingMain {
   private _Pick(feed: number): void {
     this._picked = feed;
     this._ShowMaterial();
-  }
-
-  /** By his own hand: what he feeds next doesn't wait for how the last one has fared. */
-  private _TurnTo(weapon: number): void {
-    this.ForgetQuestions();
-    this._Turn(weapon);
   }
 
   private _Turn(weapon: number): void {

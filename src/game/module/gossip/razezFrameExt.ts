@@ -3,6 +3,7 @@ import { UIRes } from '#engine/ui/base/uiRes';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import type { Q_taijizhidian_type } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
+import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import { EnumTaskType } from '#game/module/task/taskTypes';
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import { RazezFrame } from '#game/ui/gossip';
@@ -54,7 +55,7 @@ const errands: Readonly<Record<number, Errand>> = {
     Go: () => BtnGroupUtil.unOpenAseert(ids.M_MINIMAP1, ids.MINIMAP1_DUORENFB) && Mgr.crossteam.RequestZoneListData(),
   },
   [types.TYPE_WORLDBOSS]: { icon: 'shijieboss', Go: OpenFuncUtil.OpenWorldBoss },
-  [types.TYPE_HUSONG]: { icon: 'husong', Go: () => Mgr.convoy.GoToCart() },
+  [types.TYPE_HUSONG]: { icon: 'husong', Go: () => Mgr.activeMark.Join(EnumZoneActiveType.TYPE_HUSONG) },
   [types.TYPE_JIANGHU]: { icon: 'wulindahui', Go: () => OpenFuncUtil.OpenJianghuHero(), stays: true },
 };
 

@@ -1,5 +1,6 @@
 import { Q_timing } from '#game/data/bean/timedActivities';
 import { Mgr } from '#game/main/mgr';
+import { EnumZoneActiveType } from '#game/module/majorevents/enumZoneActiveType';
 import type { MajorEventInfo } from '#game/module/majorevents/majoreventsMessages';
 import { SlotsFrom } from '#game/module/majorevents/nextSlot';
 import { SlotOn, type TimeSlot } from '#game/module/majorevents/timeSlots';
@@ -24,9 +25,12 @@ function LastWordOn(row: Q_timing, now: number): MajorEventInfo | undefined {
   return row === (hours.find((one) => SlotOn(one, now)?.start === said.startTime) ?? hours[0]) ? said : undefined;
 }
 
+/** The hour isn't over for others, but the guild's own beast has fallen: nothing waits there. */
+const IsDone = (type: number): boolean => type === EnumZoneActiveType.TYPE_GUILDBOSS && Mgr.guild.isBossKilled;
+
 function ScheduleOf(data: Q_timing, now: number): Schedule {
   const said = LastWordOn(data, now);
-  const isOn = !!said && Mgr.majorevents.IsOn(data.q_type);
+  const isOn = !!said && Mgr.majorevents.IsOn(data.q_type) && !IsDone(data.q_type);
   const next = isOn
     ? { slot: { start: said.startTime, length: said.endTime }, ahead: 0 }
     : SlotsFrom(data, now).next().value;

@@ -55,7 +55,11 @@ export class GuardCapitalTaskTrackPanelExt extends MUIPanel {
       this._labels[i] ??= this._Label();
       this._labels[i].SetHtmlText(words);
       const road = i - lines.length;
-      if (road >= 0) this._labels[i].OnClick(() => guardcpital.AutoPath2ActivityRange(road));
+      if (road < 0) continue;
+      this._labels[i].OnClick(() => {
+        Mgr.team.followState = false;
+        guardcpital.AutoPath2ActivityRange(road);
+      });
     }
     // The last wave may have had more.
     for (const [i, label] of this._labels.entries()) label.visible = i < lines.length + foes.length;

@@ -138,8 +138,9 @@ export class GuildMemberExt extends GuildMember implements TableSource {
   SetPlayerBriefMsg(brief: PlayerBriefInfo): void {
     if (!brief.playerid.Equal(this._chosen)) return;
     this._hero.Show(LooksOf(brief));
-    if (!this._isMeeting) return;
+    const isMeeting = this._isMeeting && !Mgr.msgMgr.isBelated;
     this._isMeeting = false;
+    if (!isMeeting) return;
     Mgr.uiMgr.ShowPanelByType('OtherRolePanelExt').SetData(brief, EnumDetails.OPEN_MODE_GUILD_MEMBER);
   }
 

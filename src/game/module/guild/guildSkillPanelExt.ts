@@ -51,7 +51,6 @@ export class GuildSkillPanelExt extends GuildSkillPanel {
       row.SetData(skill, skill.mid === this._chosen, Mgr.guild.CanRise(skill));
       row.SetTouchEnabled(true);
       row.OnClick(() => {
-        if (skill.mid !== this._chosen) this.ForgetQuestions();
         this._chosen = skill.mid;
         this.Update();
       });

@@ -164,7 +164,7 @@ export class RonglianMainExt extends RonglianMain {
   }
 
   private _Melt(pieces: readonly Item[]): void {
-    Mgr.melting._isMelted = true;
+    Mgr.melting._melted++;
     this._burning = pieces;
     this._anvil.Strike();
     Mgr.melting.SendReqMeltingToGameMessage(pieces.map(({ itemId }) => itemId!));

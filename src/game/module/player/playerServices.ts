@@ -10,13 +10,12 @@ import { Mark } from '#game/utils/mark';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { ActivityUtil } from '#game/ways/activityUtil';
 import { ChannelUtil } from '#game/ways/channelUtil';
-import { ShowBriefs } from './playerBriefs';
+import { AskBriefs, ShowBriefs } from './playerBriefs';
 import { PlayerFight } from './playerFight';
 import { divinePage, IsBookBoyMarked, IsRoleMarked } from './playerMarks';
 import {
   type NonagePromptMessage,
   ReqAppRecharegeOrderMessage,
-  ReqPlayerBriefMessage,
   ReqPlayerChangeNameMessage,
   ReqPlayerChangeNameTimeMessage,
   ReqRechargeInfoMessage,
@@ -83,7 +82,7 @@ export class PlayerServices extends PlayerFight {
 
   /** The kind, of `EnumBriefType`, says who has asked and gets the answer. */
   SendReqPlayerBriefMessage(personIds: Long[], controlType: number): void {
-    Mgr.msgMgr.Send(new ReqPlayerBriefMessage({ personIds, controlType }));
+    AskBriefs(personIds, controlType);
   }
 
   RecvResPlayerBriefMessage(message: ResPlayerBriefMessage): void {

@@ -28,6 +28,11 @@ export class RedPacketInfoExt extends RedPacketCue {
     this._list.ScrollToTop();
   }
 
+  /** He has looked further down: somebody is there. */
+  get isRead(): boolean {
+    return this._list.GetScrolled().y > 0;
+  }
+
   numberOfCellsInTableView = () => this._listInfo.length;
   tableCellSizeForIndex = () => ({ width: 464, height: 70 });
 

@@ -61,7 +61,10 @@ export class RedpacketModMgr {
     list.SetData(redPacketInfo);
     if (redPacketInfo.uniqueId.toString() !== this._unheeded) return;
     this._unheeded = '';
-    const closing = TimerUtil.SetTimeout(list, () => Mgr.uiMgr.HidePanel(list), glance);
+    const Close = () => {
+      if (!list.isRead) Mgr.uiMgr.HidePanel(list);
+    };
+    const closing = TimerUtil.SetTimeout(list, Close, glance);
     // Whoever opens it again himself reads as long as he likes.
     MUIPanel.UntilClosed(list, () => TimerUtil.ClearTimeout(closing));
   }

@@ -25,7 +25,7 @@ const frameInset = 5;
 type Cells = { [Name in `gridEquip${1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9 | 10}`]: MUIGrid };
 
 /** What a page with worn gear has: ten cells, the frame of the chosen one, and the words to copy onto each. */
-interface RingView extends Cells, Pick<MUIPanel, 'Follows' | 'ForgetQuestions'> {
+interface RingView extends Cells, Pick<MUIPanel, 'Follows'> {
   imgSelect: MUIImage;
   lab1: MUILabel;
   imgQianghua: MUILabel;
@@ -100,13 +100,8 @@ export class WornRing {
   }
 
   private _Tap({ piece }: Slot): void {
-    if (!piece) {
-      Mgr.tips.ShowNotice('没有装备!');
-      return;
-    }
-    // One piece after the other: the next blow doesn't wait for how the last one has fared.
-    if (piece !== this.chosen) this._view.ForgetQuestions();
-    this.Choose(piece);
+    if (piece) this.Choose(piece);
+    else Mgr.tips.ShowNotice('没有装备!');
   }
 
   /** Where the chosen piece is worn; null without one. */

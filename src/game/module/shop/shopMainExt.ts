@@ -102,7 +102,7 @@ export class ShopMainExt extends ShopMain {
     const { nextRefreshTime = 0, refreshCost = 0 } = Mgr.shop.GetShop(this.shopNum) ?? {};
     this.btnRefresh.visible = refreshCost > 0;
     if (refreshCost)
-      this.labCue1.CountTo(nextRefreshTime, { format: (left) => `${TextUtil.SecondToHMS2(left)} 后换新货` });
+      this.labCue1.CountTo(nextRefreshTime, { format: (left) => `${TextUtil.SecondToHMS2(left)} 后补货` });
     else this.labCue1.FormatHtmlText();
   }
 
@@ -113,7 +113,7 @@ export class ShopMainExt extends ShopMain {
       `${refreshCost}${ShopUtil.GetMoneyNameByType(ShopUtil.GetMoneyTypeByShop(shop))}`,
       '2ed515',
     );
-    Mgr.tips.Ask(`花费${price}，让掌柜现在就换一批新货？`, () => Mgr.shop.SendReqRefreshShopMessage(shop));
+    Mgr.tips.Ask(`花费${price}，让掌柜现在就把卖完的货补齐？`, () => Mgr.shop.SendReqRefreshShopMessage(shop));
   }
 
   UpdateMoney(): void {

@@ -49,10 +49,7 @@ export class SkillStaticPanelExt extends SkillStaticPanel {
     super.Init();
     for (const [i, { icon }] of this._Cells.entries()) {
       icon.SetTouchEnabled(true);
-      icon.OnClick(() => {
-        if (i !== this._chosen) this.ForgetQuestions();
-        this.Choose(i);
-      });
+      icon.OnClick(() => this.Choose(i));
     }
     this.btnLearn.OnClick(() => this._Learn());
   }

@@ -101,6 +101,7 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
   }
 
   private _GoFor({ oServPt }: SceneMonster): void {
+    Mgr.team.followState = false;
     Mgr.mainPlayer?.oCtrlAutoPath?.MoveByCrossMap(Mgr.sceneMap.nMapId, oServPt, AutoPathParam.CreateAutoFight());
   }
 
@@ -166,7 +167,7 @@ export class ZoneTaskTrackPanelExt extends MUIPanel {
     const beaten = this.numAllMonster - alive.length;
     const label = this.CreateBossLabel(everybody);
     label.SetString(`${Pale('击败')}${Green(`所有目标(${beaten}/${this.numAllMonster})`)}`);
-    label.OnClick(() => Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(first.oServPt, AutoPathParam.CreateAutoFight(), true));
+    label.OnClick(() => this._GoFor(first));
   }
 
   /** The area grows downward with its lines. */

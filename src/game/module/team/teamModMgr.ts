@@ -262,10 +262,13 @@ export class TeamModMgr {
     return isThere || IsAway() || Mgr.convoy.isHuSong || Mgr.mainPlayer!.isInFightState;
   }
 
-  /** Whoever has nothing to do comes along. */
+  /** Whoever has nothing to do comes along, but isn't led into a lair or an event: he may just have left it. */
   _OnTimer(): void {
     const player = Mgr.mainPlayer;
-    if (!player || player.oSid?.Equal(this.leaderId) || this.followState) return;
+    const leader = this._leader;
+    if (!player || !leader || player.oSid?.Equal(this.leaderId) || this.followState) return;
+    const isOpen = leader.memberMapModelID === Mgr.sceneMap.nMapId || KindOfMap(leader.memberMapModelID) === 'land';
+    if (!isOpen) return;
     if (this._isBusy) this.lastActiveTime = TimerUtil.GetTimer();
     if (player.IsMoving()) return;
     if (TimerUtil.GetTimer() - this.lastActiveTime >= patience) this.StartFollow();
@@ -288,13 +291,15 @@ export class TeamModMgr {
   /** Each companion has a side of his own: within her, nobody could tell one from the other. Through a gate all go as she does. */
   private _Beside({ x, y }: Point): Point {
     const isSecond = !!this.teamInfo?.memberinfo[1]?.memberId.Equal(Mgr.player.mainPlayer.sid);
-    const Open = (side: number) => {
+    const Open = (side: number, farthest: number) => {
       let away = 0;
-      while (away < near && IsOpenGround({ x: x + side * (away + 1), y })) away++;
+      while (away < farthest && IsOpenGround({ x: x + side * (away + 1), y })) away++;
       return side * away;
     };
+    const side = isSecond ? -1 : 1;
     const isGate = !IsOpenGround({ x, y });
-    return { x: isGate ? x : x + (Open(isSecond ? -1 : 1) || Open(isSecond ? 1 : -1)), y };
+    // Where his own side is blocked the other one may be taken.
+    return { x: isGate ? x : x + (Open(side, near) || Open(-side, 1)), y };
   }
 
   /** Whom the player follows on this map: there he fights. */

@@ -341,7 +341,10 @@ export class ZoneModMgr {
   }
 
   private _LeaveBoss(): void {
-    const Leave = () => Mgr.map.SendReqReturnToPreviousMapMessage();
+    const Leave = () => {
+      Mgr.team.followState = false;
+      Mgr.map.SendReqReturnToPreviousMapMessage();
+    };
     const { curWorldBossInfo: boss, isFindBoss } = Mgr.monster;
     if (boss?.status === 0 && isFindBoss) this._Ask('当前BOSS未死亡，是否离开', Leave, false);
     else Leave();

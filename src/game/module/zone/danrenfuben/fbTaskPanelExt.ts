@@ -96,7 +96,9 @@ export class FBTaskPanelExt extends FBTaskPanel {
   UpdateView(): void {}
 
   private _Go(place: Point | null): void {
-    if (place) Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(place, this._onArrival);
+    if (!place) return;
+    Mgr.team.followState = false;
+    Mgr.mainPlayer?.oCtrlAutoPath?.RunToPt(place, this._onArrival);
   }
 
   // What there is to do
