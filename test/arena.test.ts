@@ -78,13 +78,22 @@ test('whoever has looked at the ladder sees who passes him, and who is the first
   const arena = Open(pass);
   pass(500);
   friend.ask(new ReqStartArenaMessage({ index: rank, personId: player.id }));
-  pass(500);
+  pass(1500);
   expect(arena._arenaInfo!.rank).toBe(rank + 1);
   // Nobody has told him of this one: he asks for who was there before.
   holders[0] = friend.player.role!.id;
   arena._jjPnael!.Challenge(arena.leaders[0]);
   pass(500);
   expect(arena.leaders[0].name).toBe('白露');
+
+  // Whoever falls from the top to a place that he was offered isn't his own opponent.
+  pass(playback);
+  holders.splice(0, 4, role.id, firstHero + 2, firstHero + 3, friend.player.role!.id);
+  arena.Refresh();
+  pass(500);
+  friend.ask(new ReqStartArenaMessage({ index: 1, personId: player.id }));
+  pass(500);
+  expect([arena._arenaInfo!.rank, arena.opponents.map(({ rank }) => rank)]).toEqual([4, [1, 2, 3]]);
 });
 
 test('who is back after a cut line sees who leads now, and fights whom his page still shows', async () => {
