@@ -278,6 +278,12 @@ export class ZoneModMgr {
     this._wasCalled = isCalled;
   }
 
+  /** His captain goes again, however long he himself would still look at what was won. */
+  EndTeamVictory(): void {
+    this.j_kfdr_rewardMsg = null;
+    Mgr.uiMgr.HidePanelByType('FubenWinExt');
+  }
+
   /** He has landed. */
   OnMapChanged(): void {
     const Go = this.IsInZoneMap() ? null : this._next;
