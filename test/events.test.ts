@@ -71,7 +71,9 @@ test('townspeople leave a chest to whoever stands before it, and no one of them 
   world.changeMap(player, { map: player.role!.map, x, y });
   pass(90_000);
   expect(isThere()).toBe(true);
-  const takers = Mgr.chat.historyList.flatMap(({ j_content }) => /(\S+)抢得一只掌门宝箱/.exec(j_content ?? '')?.[1] ?? []);
+  const takers = Mgr.chat.historyList.flatMap(
+    ({ j_content }) => /(\S+)抢得一只掌门宝箱/.exec(j_content ?? '')?.[1] ?? [],
+  );
   expect(new Set(takers).size).toBeGreaterThan(1);
 });
 
