@@ -372,8 +372,10 @@ test('whoever falls gets up beside his cart, and goes on', async () => {
   const game = await waylaid();
   const { player, role, robbers, pass } = game;
   const at = player.at(game.world.now);
+  const told = vi.spyOn(Mgr.tips, 'ShowNotice');
   injure(player, robbers()[0], role.hp);
   pass(16_000);
+  expect(told).toHaveBeenCalledWith(expect.stringContaining('已在原地醒来'));
   expect([role.map, escort(player).lost, robbers()]).toEqual([bamboo, 20, []]);
   expect(distance(player.at(game.world.now), at)).toBeLessThan(1500);
   waitFor(game, () => cart()!.IsMoving(), 10);

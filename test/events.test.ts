@@ -60,7 +60,7 @@ test('only who is at a market and may take chests reads of them instead of his t
   expect(tasks()).toBe(true);
 });
 
-test('townspeople leave a chest to whoever stands before it', async () => {
+test('townspeople leave a chest to whoever stands before it, and no one of them takes all others', async () => {
   const { world, player, server, pass } = await testGame({ level: 40 });
   settle(server.ground);
   world.timetable.start(kinds.TYPE_MASTERBUCKET, 1800);
@@ -71,6 +71,10 @@ test('townspeople leave a chest to whoever stands before it', async () => {
   world.changeMap(player, { map: player.role!.map, x, y });
   pass(90_000);
   expect(isThere()).toBe(true);
+  const takers = Mgr.chat.historyList.flatMap(
+    ({ j_content }) => /(\S+)抢得一只掌门宝箱/.exec(j_content ?? '')?.[1] ?? [],
+  );
+  expect(new Set(takers).size).toBeGreaterThan(1);
 });
 
 test('whoever has beaten beasts of the furnace is paid when the sword is cast, and taken home', async () => {

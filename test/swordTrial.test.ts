@@ -120,9 +120,13 @@ test.each([
       Mgr.sword.SendReqEnterSwordZoneNextLayerMessage();
       Mgr.uiMgr.HidePanelByType('WendingCueExt');
       pass(1000);
+      while (!role.hp) pass(500);
+      // He has said that he goes: nobody asks him once more.
+      pass(1000);
+      expect(role.map).toBe(peakMap(2));
     },
   ],
-])('who %s when the way up opens is asked again', async (_, Miss) => {
+])('who %s when the way up opens gets there all the same', async (_, Miss) => {
   const game = await called();
   climb(game, 1);
   Miss(game);

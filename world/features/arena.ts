@@ -159,7 +159,8 @@ export default module(({ world, answers }) => {
     const { used, bought } = today(player);
     const state = record(player);
     const rest = Math.max(0, Math.ceil((state.restsUntil - world.date) / 1000));
-    if (!state.offered.length) state.offered = choose(rank);
+    // Who has passed him may have left him a place that he was offered.
+    if (!state.offered.length || state.offered.includes(rank)) state.offered = choose(rank);
     told.set(player.role!, sightOf(player));
     player.send(
       new ResArenaInfosMessage({

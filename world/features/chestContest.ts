@@ -107,8 +107,13 @@ export default module(({ world }) => {
     const people = [...line.players].filter(({ role }) => residentOf(role!));
     const guests = [...line.players].filter(({ role }) => !residentOf(role!));
     const chest = chests.find((one) => guests.every((guest) => distance(guest.at(world.now), one) > reach));
-    const who = chest && people.find((one) => distance(one.at(world.now), chest) < 50 * 2 * spread);
+    if (!chest) return;
+    const near = people.filter((one) => distance(one.at(world.now), chest) < 50 * 2 * spread);
+    // To each as many as to a player.
+    const able = near.filter((one) => today(one).count < most());
+    const who = able[Math.floor(Math.random() * able.length)];
     if (!who) return;
+    today(who).count++;
     remove(chest);
     // In the chat: whoever only passes through the market has other things before his eyes.
     const content = `${who.role!.name}抢得一只掌门宝箱`;

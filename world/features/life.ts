@@ -37,8 +37,11 @@ const isDead = (player: Player) => !!player.line && player.role!.hp === 0;
 /** Who has beaten him last, and when; nobody once he has chosen how to get up, and so has seen it. */
 const defeat = kept('defeat', () => ({ by: '', at: 0 }));
 
-const tellDefeat = (player: Player) =>
-  player.hear(`你被${defeat(player).by}击败，已回到${Q_map.Get(player.role!.map)!.q_map_name}`);
+function tellDefeat(player: Player): void {
+  const { map, world } = player.role!;
+  const where = world.wakesAt(player) ? '已在原地醒来' : `已回到${Q_map.Get(map)!.q_map_name}`;
+  player.hear(`你被${defeat(player).by}击败，${where}`);
+}
 
 /** Where the dead of his map return to. */
 function refugeOf(player: Player): Spot {

@@ -81,7 +81,7 @@ export default module((ground) => {
   const climberOf = ({ id }: Role): Climber | undefined => trial(world).climbers[id];
   const roleOf = ({ id }: Climber): Role => world.people.byId(id)!;
   const others = new Set<Contender>();
-  /** Who could go higher, but lies on the ground. */
+  /** Who wants to go higher, but lies on the ground. */
   const delayed = new Set<Player>();
   let holder: { player: Player; role: Role; since: number; away: number; isNear?: boolean } | null = null;
   let isRanked = true;
@@ -145,6 +145,11 @@ export default module((ground) => {
     own.hasCleared = true;
     reward(role, amountsOf(peakSpoils[own.layer - 1]), name);
     player?.send(new ResSwordZoneSuccessInfoMessage({ layer: own.layer }));
+  };
+
+  const ascend = (player: Player, own: Climber) => {
+    Object.assign(own, { layer: own.layer + 1, kills: 0, hasCleared: false });
+    enter(player, own.layer);
   };
 
   /** The way up stays open: whoever has missed it is asked again. */
@@ -277,7 +282,8 @@ export default module((ground) => {
     for (const player of delayed) {
       if (isPeak(player.line) && !isAlive(player)) continue;
       delayed.delete(player);
-      if (isPeak(player.line)) invite(player);
+      const own = climberOf(player.role!);
+      if (isPeak(player.line) && own?.hasCleared) ascend(player, own);
     }
     if (holder) linger(holder, now);
     if (holder && (holder.role.map !== peakMap(lastPeak) || holder.away > longestAway)) drop();
@@ -359,8 +365,7 @@ export default module((ground) => {
         delayed.add(player);
         refuse('先养好伤再上山');
       }
-      Object.assign(own, { layer: own.layer + 1, kills: 0, hasCleared: false });
-      enter(player, own.layer);
+      ascend(player, own);
     })
     .to(ReqSwordRankInfoMessage, (player) => tellRanks([player]));
 });

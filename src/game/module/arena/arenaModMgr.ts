@@ -130,6 +130,11 @@ export class ArenaModMgr {
     Mgr.uiMgr.ShowPanelByType('jingjichangExt', PanelLayer.TOP).UpdateView(message, known ?? message.arenaInfo);
   }
 
+  /** He has fallen, or is led into a fight of his own. */
+  BreakOff(): void {
+    if (Mgr.uiMgr.IsPanelShowByName('jingjichangExt')) Mgr.uiMgr.GetPanelByType('jingjichangExt')!.BreakOff();
+  }
+
   RecvResArenaMonsterInfoMessage(message: ResArenaMonsterInfoMessage): void {
     const opponent = this.opponents.find(({ name }) => name === message.name);
     if (opponent) opponent.monster_data = message;

@@ -323,6 +323,18 @@ export class jingjichangExt extends jingjichang {
     Mgr.uiMgr.ShowPanelByType(result, PanelLayer.TOP).SetData(this.data!, Close);
   }
 
+  /** What befalls him meanwhile can't wait: how the duel has ended he reads. */
+  BreakOff(): void {
+    const results = ['ArenaWinExt', 'ArenaDefeatedExt'];
+    if (!results.some(Mgr.uiMgr.IsPanelShowByName)) {
+      Mgr.arena.SendReqArenaFightOverMessage();
+      Mgr.arena.Refresh();
+      Mgr.tips.ShowNotice(`英雄榜比试已毕，${this.data!.result === won ? '胜的是你' : '可惜未能取胜'}`);
+    }
+    for (const result of results) Mgr.uiMgr.HidePanelByType(result);
+    this.doAction_ClosePanel();
+  }
+
   doAction_ClosePanel(): void {
     Mgr.uiMgr.HidePanel(this);
   }

@@ -36,6 +36,7 @@ export class CrossModMgr {
     Mgr.tips.Withdraw(crossClosed);
     Mgr.crossteam.curzoneModelId = Number(message.expand) || Mgr.crossteam.curzoneModelId;
     Mgr.uiMgr.GetPanelByType('DuorenPanelExt')?.ClosePanel();
+    Mgr.zone.EndTeamVictory();
     Mgr.uiMgr
       .ShowPanelByType('FubenTimeCueExt')
       .ShowBeginTime(countdown, TYPE_KFDR, this.StartCrossServer, EnumCrossType.CrossTeam, this);

@@ -10,10 +10,12 @@ import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { ScenePet } from '#game/base/scene/obj/scenePet';
 import { ScenePlayer } from '#game/base/scene/obj/scenePlayer';
+import { Q_map } from '#game/data/bean/maps';
 import type { Q_skill_model } from '#game/data/bean/skills';
 import { EnumResline } from '#game/data/enumResline';
 import { IsAway } from '#game/main/cueLine';
 import { Mgr } from '#game/main/mgr';
+import { HasRefuges } from '#game/module/player/pkModes';
 import type { Point } from '#platform/point';
 import { ShowAttackResult, ShowCompanionResult } from './attackResults';
 import {
@@ -128,8 +130,9 @@ export class FightModMgr {
     return caster === Mgr.mainPlayer ? null : caster.oMoveRule._pathList;
   }
 
-  /** Behind a window nobody sees who has come for him. */
+  /** Behind a window nobody sees who has come for him; where all have come to fight, he knows. */
   private _Warn({ sBaseName: name }: ScenePlayer): void {
+    if (!HasRefuges(Q_map.Get(Mgr.sceneMap.nMapId))) return;
     if (IsAway() && !TimerUtil.BlockTime('struck', warnEach)) Mgr.tips.ShowNotice(`${name}正在攻击你！`);
   }
 

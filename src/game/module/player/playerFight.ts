@@ -328,6 +328,7 @@ export class PlayerFight {
       Mgr.task.OnFallen();
       // Who is struck down in the midst of a talk hears no more of it.
       Mgr.uiMgr.HidePanelByType('TaskNpcTalkMainExt');
+      Mgr.arena.BreakOff();
       this.fellAt = TimerUtil.GetTimer();
       // Of a blow that ends the fight for all of them the battle's server may have told before.
       if (message.autoRevive === 1 && !Mgr.uiMgr.IsPanelShowByName('FubenDefeatedExt'))
