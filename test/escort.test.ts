@@ -107,7 +107,12 @@ test('who sees the cart through does so before he tells his part of a story, whi
 test('who pays for the cart does so before he tells his part of a story, which waits', async () => {
   const { level, scene, tasks } = awaitedBy('stationMaster');
   const game = await testGame({ level, map: mapList.snow.id, kept: { tasks, escort: under() } });
-  waitFor(game, () => IsShown('TaskNpcTalkMainExt'));
+  // Nor does he speak to somebody who still reads.
+  Mgr.uiMgr.ShowPanelByType('BackpackPanelExt');
+  game.pass(15_000);
+  expect(IsShown('TaskNpcTalkMainExt')).toBe(false);
+  Mgr.uiMgr.HidePanelByType('BackpackPanelExt');
+  waitFor(game, () => IsShown('TaskNpcTalkMainExt'), 5);
   Press(Mgr.uiMgr.GetPanelByType('TaskNpcTalkMainExt')!.btnGet);
   expect([escort(game.role).stage, Mgr.task.interlude]).toEqual([0, scene]);
   Mgr.uiMgr.HidePanelByType('HuSongResultExt');

@@ -191,7 +191,7 @@ const IsCalm = (): boolean => !Mgr.player.isAutoFight && !Mgr.npc.isHeard && !Is
 const IsMeeting = (): boolean => !!Mgr.mainPlayer?.oCtrlAutoPath?.isMeeting && !Mgr.task.isLed;
 
 /** Neither a fight, a journey nor a cart has them, and no beast is near that would come for him. */
-function IsUndisturbed(): boolean {
+export function IsUndisturbed(): boolean {
   const player = Mgr.mainPlayer;
   if (
     !player ||

@@ -244,6 +244,11 @@ describe('cues', () => {
     expect(buttons).toEqual({ btnBackpack: { visible: true }, btnSkill: { visible: false } });
     BtnGroupUtil.Init();
     expect(buttons.btnSkill.visible).toBe(true);
+    // He has been taken into a fight while he was looking.
+    Mgr.uiMgr.HidePanel(cue);
+    hero.isInFightState = true;
+    cue.shown[0].end();
+    expect(Mgr.uiMgr.IsPanelShowByName('BackpackPanelExt')).toBe(false);
   });
 });
 

@@ -29,7 +29,8 @@ export class GuildInfoPanelExt extends GuildInfoPanel {
     const window = () => Mgr.uiMgr.GetPanelByType('GuildPanelExt')!;
     this.btnSkill.OnClick(() => window().ChangePanel(GuildEnum.PANEL_SKILL));
     this.btnBoss.OnClick(() => window().ChangePanel(GuildEnum.PANEL_BOSS));
-    this.btnChange.OnClick(() => Mgr.uiMgr.ShowPanelByType('GuildNoticePanelExt'));
+    for (const part of [this.btnChange, this.labChange])
+      part.OnClick(() => Mgr.uiMgr.ShowPanelByType('GuildNoticePanelExt'));
     this.btnDaily.OnClick(() => {
       if (Mgr.guild.isGeted) Mgr.tips.ShowNotice('已经领取');
       else Mgr.guild.SendReqWelfareRewardStateMessage();

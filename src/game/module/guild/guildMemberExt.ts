@@ -24,6 +24,8 @@ const usual: Order = (a, b) => b.isOnline - a.isOnline || ByPower(a, b) || ByOff
 /** In seconds: nobody tells of what the others have come to meanwhile. */
 const lookAgain = 10;
 
+const leaving = '是否确认退出帮会?';
+
 /** He stands beside the scroll, not behind it. */
 const beside = 0.86;
 
@@ -85,6 +87,8 @@ export class GuildMemberExt extends GuildMember implements TableSource {
     super.OnHide();
     TimerUtil.ClearTimeUpdate(this._timer);
     Warmth.Quench(this.btnApplyMember);
+    // Who has been sent away while he was hesitating isn't asked any more.
+    Mgr.tips.Withdraw(leaving);
     // Who has lost his guild meanwhile may read on.
     if (Mgr.guild.isInGuild) Mgr.uiMgr.HidePanelByType('GuildApplyListExt');
   }
@@ -124,7 +128,7 @@ export class GuildMemberExt extends GuildMember implements TableSource {
 
   private _Leave(): void {
     const isEnding = Mgr.guild.deleteTime > 0;
-    if (!Mgr.guild.IsGuilder()) Mgr.tips.Ask('是否确认退出帮会?', () => Mgr.guild.SendReqGuildQuitMessage());
+    if (!Mgr.guild.IsGuilder()) Mgr.tips.Ask(leaving, () => Mgr.guild.SendReqGuildQuitMessage());
     else if (isEnding) Mgr.tips.Ask('是否确认取消解散帮会?', () => Mgr.guild.SendReqGuildDeleteGuildMessage(0));
     else Mgr.tips.Ask('是否确认解散帮会?', () => Mgr.guild.SendReqGuildDeleteGuildMessage(1));
   }

@@ -313,12 +313,13 @@ export class TaskTrackPanelExt extends TaskTrackPanel {
   UpdateView(): void {
     this.UpdataTeamWarn();
     this.UpdateTeamWithData('duiwu', true);
+    // What stands in their place may give way to them at any time.
+    this.UpdateTaskTrack();
     const choice = ChoiceHere();
     if (choice ? !IsA(this.__panel, choice.task[1]) : this.__panel) this._TurnTo(!!choice);
     if (!choice) {
       this._ClearOther();
       this.HideOtherTrack();
-      this.UpdateTaskTrack();
       return;
     }
     const { task, team, begins = '' } = choice;
