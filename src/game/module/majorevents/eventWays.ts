@@ -30,7 +30,9 @@ const ShowGuildWar = () => ShowRazezHall(EnumGrossipType.TYPE_GUILD);
 interface EventWay {
   icon: string;
   Go(): unknown;
-  /** A page of the hall leads on. */
+  /** It only shows a page: he may as well stay. */
+  isPage?: boolean;
+  /** That page is one of the hall. */
   isInHall?: boolean;
 }
 
@@ -40,16 +42,17 @@ export const eventWays: Readonly<Record<number, EventWay>> = {
   [kinds.TYPE_SWORD]: { icon: 'hslj_btn', Go: () => Mgr.sword.SendReqEnterSwordZoneMessage() },
   [kinds.TYPE_MASTERBUCKET]: { icon: 'zmdb_btn', Go: () => MasterBucketUtil.Fly2ActivityArea() },
   [kinds.TYPE_ZHUJIANTIANXIA]: { icon: 'zhujiantianxia', Go: () => Mgr.map.FlyTo(castingMap) },
-  [kinds.TYPE_WORLDBOSS]: { icon: 'sjBOSS_btn', Go: OpenFuncUtil.OpenWorldBoss },
+  [kinds.TYPE_WORLDBOSS]: { icon: 'sjBOSS_btn', Go: OpenFuncUtil.OpenWorldBoss, isPage: true },
   [kinds.TYPE_GUILD]: { icon: 'bhdt_btn', Go: GoToQuiz },
   [kinds.TYPE_GUILDBOSS]: { icon: 'bangpaishouling', Go: GoToGuild },
-  [kinds.TYPE_KINGGUID]: { icon: 'bangpaizhengba', Go: ShowGuildWar, isInHall: true },
-  [kinds.TYPE_KINGNEUTRAL]: { icon: 'wangchenglingdi', Go: ShowGuildWar, isInHall: true },
+  [kinds.TYPE_KINGGUID]: { icon: 'bangpaizhengba', Go: ShowGuildWar, isPage: true, isInHall: true },
+  [kinds.TYPE_KINGNEUTRAL]: { icon: 'wangchenglingdi', Go: ShowGuildWar, isPage: true, isInHall: true },
   [kinds.TYPE_HUSONG]: { icon: 'hs_btn', Go: () => Mgr.convoy.GoToCart() },
-  [kinds.TYPE_ZONE]: { icon: 'yingxiongjueqi', Go: () => Mgr.zoneteam.RequestZoneListData() },
+  [kinds.TYPE_ZONE]: { icon: 'yingxiongjueqi', Go: () => Mgr.zoneteam.RequestZoneListData(), isPage: true },
   [kinds.TYPE_ERENGU]: {
     icon: 'erengu',
     Go: () => Mgr.uiMgr.ShowPanelByType('WorldBossPanelExt').ChangePanel(BosssPanelType.VIP4ERENGU),
+    isPage: true,
   },
   [kinds.TYPE_DOUBLEGUAJI]: { icon: 'tjzd_btn', Go: () => Mgr.task.GoHunting(true) },
 };

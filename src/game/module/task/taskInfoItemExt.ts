@@ -167,13 +167,16 @@ export class TaskInfoItemExt extends TaskInfoItem {
     const row = this._detailInfo;
     if (!row) return;
     const { q_mission_id, q_mission_mainType: type } = row;
-    // He goes his own way.
-    Mgr.team.followState = false;
-    if (this._isLater) Mgr.task.Meanwhile();
-    else if (Mgr.task.IsReadyToHandIn(q_mission_id)) Mgr.task.SendReqfinishTaskMessage(q_mission_id);
-    else if (type === CONQUER) TaskUtil.ShowConquerMissionPanel(this.data);
-    else if (type === TYPE_MAIN) Mgr.task.LetGo();
-    else Mgr.task.AutoTask(q_mission_id);
+    const isLater = this._isLater;
+    if (!isLater && Mgr.task.IsReadyToHandIn(q_mission_id)) Mgr.task.SendReqfinishTaskMessage(q_mission_id);
+    else if (!isLater && type === CONQUER) TaskUtil.ShowConquerMissionPanel(this.data);
+    else {
+      // He goes his own way.
+      Mgr.team.followState = false;
+      if (isLater) Mgr.task.Meanwhile();
+      else if (type === TYPE_MAIN) Mgr.task.LetGo();
+      else Mgr.task.AutoTask(q_mission_id);
+    }
     Mgr.player.ShowShortChatState();
   }
 }
