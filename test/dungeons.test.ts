@@ -289,6 +289,13 @@ test('whoever gives a dungeon up to go elsewhere counts no longer, and finds no 
   Mgr.zone.SendReqZoneEnterToGameMessage(trainingGrounds);
   pass(2500);
   expect(isSeen('FubenTimeCueExt')).toBe(true);
+  // Who looks at himself meanwhile has no numbers across his window.
+  const window = Mgr.uiMgr.ShowPanelByType('PlayerPanelExt');
+  pass(100);
+  expect(Mgr.uiMgr.GetPanelByType('FubenTimeCueExt')!.visible).toBe(false);
+  Mgr.uiMgr.HidePanel(window);
+  pass(100);
+  expect(Mgr.uiMgr.GetPanelByType('FubenTimeCueExt')!.visible).toBe(true);
   Mgr.task.GoTo(mapList.bamboo.id, { x: 30, y: 30 });
   Press(Mgr.uiMgr.GetPanelByType('AlertExt')!.btnSure);
   expect([isSeen('FubenDefeatedExt'), isSeen('FubenTimeCueExt')]).toEqual([true, false]);

@@ -3,6 +3,7 @@ import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Q_zone } from '#game/data/bean/zones';
 import { Mgr } from '#game/main/mgr';
+import { IsLookingAway } from '#game/module/task/lookingAway';
 import { FubenTimeCue } from '#game/ui/zone';
 import { ease, rateOut, scaleTo } from '#platform/action';
 import { EnumZoneType } from './enumZoneType';
@@ -14,6 +15,7 @@ export class FubenTimeCueExt extends FubenTimeCue {
   override showLayerType: number = PanelLayer.TOP;
   private _time = 0;
   private _timer = 0;
+  private _sight = 0;
   private _zone = 0;
   private _Begin: (() => void) | null = null;
 
@@ -50,6 +52,8 @@ export class FubenTimeCueExt extends FubenTimeCue {
     }
     this._time = time;
     this._timer ||= TimerUtil.TimeUpdate(this._Count, this, 1);
+    this._sight ||= TimerUtil.TimeUpdate(this._GiveWay, this);
+    this._GiveWay();
     this._Strike();
   }
 
@@ -61,7 +65,14 @@ export class FubenTimeCueExt extends FubenTimeCue {
   ClearTime(): void {
     this._time = 0;
     TimerUtil.ClearTimeUpdate(this._timer);
-    this._timer = 0;
+    TimerUtil.ClearTimeUpdate(this._sight);
+    this._timer = this._sight = 0;
+  }
+
+  /** It belongs to the place, and isn't written across a window; but whoever is called away from his learns of it. */
+  private _GiveWay(): void {
+    this.isOptimizeHide = this._zone !== EnumZoneType.TYPE_KFDR && IsLookingAway();
+    this.visible = !this.isOptimizeHide;
   }
 
   private _Strike(): void {
