@@ -37,14 +37,15 @@ export class Press {
     if (now) now._part = place;
   }
 
-  /** A window opens: from elsewhere than the last time it is about something else. */
+  /** A window opens: by itself, or from elsewhere than the last time, it is about something else. */
   static Opens(window: Widget): void {
-    if (!now) return;
-    now._isWayIn = true;
-    const opener = [now._part, TurnsOf(now._window)] as const;
-    const last = openers.get(window);
-    if (last?.[0] === opener[0] && last[1] === opener[1]) return;
-    openers.set(window, opener);
+    if (now) {
+      now._isWayIn = true;
+      const opener = [now._part, TurnsOf(now._window)] as const;
+      const last = openers.get(window);
+      if (last?.[0] === opener[0] && last[1] === opener[1]) return;
+      openers.set(window, opener);
+    } else openers.delete(window);
     Turn(window);
   }
 
