@@ -170,6 +170,7 @@ test('what was won with a full bag is taken as soon as there is room', async () 
   player.line!.loot.drop([find], player.at(player.role!.world.now), player);
   pass(1500);
   expect([countOf(player, find.model), said.mock.calls.flat()]).toEqual([0, ['背包已满，请先整理背包']]);
+  expect(Mgr.chat.historyList.at(-1)!.j_content).toContain('背包已满');
   room.mockRestore();
   pass(1500);
   expect(countOf(player, find.model)).toBe(3);

@@ -43,7 +43,7 @@ export class PickMgr {
     if (!isFull) this._hasComplained = false;
     else if (!this._hasComplained && this.propHs.Values().some((item) => this._IsInReach(item))) {
       this._hasComplained = true;
-      Mgr.tips.ShowNotice('背包已满，请先整理背包');
+      Mgr.backpack.TellFull();
     }
   }
 

@@ -7,6 +7,7 @@ import { EnumItemType } from '#game/data/enumItemType';
 import { GlobalParse } from '#game/data/globalParse';
 import { EnumEventType } from '#game/main/gameEvent';
 import { Mgr } from '#game/main/mgr';
+import { EnumChatChannelType } from '#game/module/chat/chatChannel';
 import { ReqSellItemsMessage } from '#game/module/shop/shopMessages';
 import { Mark } from '#game/utils/mark';
 import { TextUtil } from '#game/utils/textUtil';
@@ -25,6 +26,7 @@ import { ItemFlight } from './itemFlight';
 
 const greatAdvanceRow = 529;
 const quiz = '答题奖励';
+const full = '背包已满，请先整理背包';
 
 /** The bag: what is in it, what comes into it and what is done with it. */
 export class BackpackModMgr extends ItemArrival {
@@ -98,6 +100,12 @@ export class BackpackModMgr extends ItemArrival {
   SendReqClearUpGoodsMessage(): void {
     this.backpackInfoVo.tidying.Begin();
     Mgr.msgMgr.Send(new ReqClearUpGoodsMessage());
+  }
+
+  /** Finds lie on the ground. Who lets him hunt looks only now and then, and reads it afterwards. */
+  TellFull(): void {
+    Mgr.tips.ShowNotice(full);
+    Mgr.chat.OnRecvClientMesage(EnumChatChannelType.SYSTEM, full);
   }
 
   SendReqTakeUpMessage(goodsId: Long[]): void {
