@@ -13,7 +13,10 @@ function GoToGuild(): void {
   if (!Mgr.guild.isInGuild) {
     Mgr.tips.ShowNotice('请先加入一个帮会');
     Mgr.uiMgr.ShowPanelByType('GuildPanelExt').ChangePanel(GuildEnum.PANEL_LIST);
-  } else Mgr.guild.SendReqGuildEnterForbiddenMessage();
+    return;
+  }
+  Mgr.task.Choose({ kind: 'event' });
+  Mgr.guild.SendReqGuildEnterForbiddenMessage();
 }
 
 /** Answers are what one says there. */
@@ -30,7 +33,7 @@ const ShowGuildWar = () => ShowRazezHall(EnumGrossipType.TYPE_GUILD);
 interface EventWay {
   icon: string;
   Go(): unknown;
-  /** It only shows a page: he may as well stay. */
+  /** It may only show a page, and he stays. */
   isPage?: boolean;
   /** That page is one of the hall. */
   isInHall?: boolean;
@@ -43,8 +46,8 @@ export const eventWays: Readonly<Record<number, EventWay>> = {
   [kinds.TYPE_MASTERBUCKET]: { icon: 'zmdb_btn', Go: () => MasterBucketUtil.Fly2ActivityArea() },
   [kinds.TYPE_ZHUJIANTIANXIA]: { icon: 'zhujiantianxia', Go: () => Mgr.map.FlyTo(castingMap) },
   [kinds.TYPE_WORLDBOSS]: { icon: 'sjBOSS_btn', Go: OpenFuncUtil.OpenWorldBoss, isPage: true },
-  [kinds.TYPE_GUILD]: { icon: 'bhdt_btn', Go: GoToQuiz },
-  [kinds.TYPE_GUILDBOSS]: { icon: 'bangpaishouling', Go: GoToGuild },
+  [kinds.TYPE_GUILD]: { icon: 'bhdt_btn', Go: GoToQuiz, isPage: true },
+  [kinds.TYPE_GUILDBOSS]: { icon: 'bangpaishouling', Go: GoToGuild, isPage: true },
   [kinds.TYPE_KINGGUID]: { icon: 'bangpaizhengba', Go: ShowGuildWar, isPage: true, isInHall: true },
   [kinds.TYPE_KINGNEUTRAL]: { icon: 'wangchenglingdi', Go: ShowGuildWar, isPage: true, isInHall: true },
   [kinds.TYPE_HUSONG]: { icon: 'hs_btn', Go: () => Mgr.convoy.GoToCart() },

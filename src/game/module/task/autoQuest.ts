@@ -31,6 +31,8 @@ const lonely = [...halls, 4, 10];
 const inward: Readonly<Record<number, number>> = { 10030: 10001, 10072: 10002 };
 
 const { TASK_MONSTER, TASK_COLLECT_PROPS, TASK_ZONE, TASK_PASS_ZONE } = NpcSubTaskType;
+const IsToDungeon = ({ q_mission_type: type }: Q_mission_base): boolean =>
+  type === TASK_ZONE || type === TASK_PASS_ZONE;
 
 /** Errands that come back each day. */
 const returning: readonly number[] = [EnumTaskType.TYPE_DAY, EnumTaskType.TYPE_GUILD];
@@ -505,6 +507,7 @@ export class AutoQuest {
 
   /** He has tapped the story's line: it leads him again. */
   LetGo(): void {
+    Mgr.team.followState = false;
     this._reins = 'story';
     const { aCurTaskId, aNextTaskId } = Mgr.task;
     if (Mgr.convoy.isHuSong) Mgr.convoy.ContinueConvoy();
@@ -625,9 +628,12 @@ export class AutoQuest {
 
   /** He has chosen this task. If it isn't done in the dungeon where he is, he is asked whether he gives that up. */
   AutoTask(taskModelId: number): void {
-    Mgr.team.followState = false;
     for (const window of Mgr.uiMgr.openWindows) if (KeepsHim(window)) Mgr.uiMgr.HidePanel(window);
     const row = Q_mission_base.Get(taskModelId);
+    const zone = TaskUtil.GetTaskCondition(taskModelId).conditionId;
+    // He may look, and stay.
+    if (row && IsToDungeon(row) && this._ShowHall(row, zone)) return;
+    Mgr.team.followState = false;
     const isOwn = row?.q_mission_mainType !== EnumTaskType.TYPE_MAIN;
     if (Mgr.sceneMap.bChangingState) {
       // He is on his way to another map, and goes on from there.
@@ -636,7 +642,7 @@ export class AutoQuest {
       return;
     }
     const Go = () => this._SetOut(taskModelId, isOwn);
-    const leadsInside = row?.q_mission_type === TASK_ZONE || row?.q_mission_type === TASK_PASS_ZONE;
+    const leadsInside = !!row && IsToDungeon(row);
     const isHere = TaskUtil.GetTaskCondition(taskModelId).mapId === Mgr.sceneMap.nMapId;
     if (leadsInside || isHere || taskModelId in inward) Go();
     else Mgr.zone.SetOut(Go);
@@ -720,11 +726,16 @@ export class AutoQuest {
     else this.waitTaskId = q_mission_id;
   }
 
-  private _EnterZone({ q_mission_id, q_mission_mainType }: Q_mission_base, zone: number): void {
+  private _EnterZone(row: Q_mission_base, zone: number): void {
+    if (!this._ShowHall(row, zone)) this._FightThrough(zone, row.q_mission_id);
+  }
+
+  /** Where he chooses whether he goes in; false if he goes straight on. */
+  private _ShowHall({ q_mission_mainType }: Q_mission_base, zone: number): boolean {
     const type = Q_zone.Get(zone)?.q_zone_type ?? 0;
     const isChosen = q_mission_mainType !== EnumTaskType.TYPE_MAIN && halls.includes(type) && !Mgr.zone.IsInZoneMap();
     if (isChosen) Mgr.uiMgr.ShowPanelByType('BattlePanelExt').ChangeView(type, true, zone);
-    else this._FightThrough(zone, q_mission_id);
+    return isChosen;
   }
 
   /** Once he is in, he goes for whoever is there. */

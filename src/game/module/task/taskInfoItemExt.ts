@@ -170,13 +170,12 @@ export class TaskInfoItemExt extends TaskInfoItem {
     const isLater = this._isLater;
     if (!isLater && Mgr.task.IsReadyToHandIn(q_mission_id)) Mgr.task.SendReqfinishTaskMessage(q_mission_id);
     else if (!isLater && type === CONQUER) TaskUtil.ShowConquerMissionPanel(this.data);
-    else {
+    else if (isLater) {
       // He goes his own way.
       Mgr.team.followState = false;
-      if (isLater) Mgr.task.Meanwhile();
-      else if (type === TYPE_MAIN) Mgr.task.LetGo();
-      else Mgr.task.AutoTask(q_mission_id);
-    }
+      Mgr.task.Meanwhile();
+    } else if (type === TYPE_MAIN) Mgr.task.LetGo();
+    else Mgr.task.AutoTask(q_mission_id);
     Mgr.player.ShowShortChatState();
   }
 }
