@@ -109,11 +109,10 @@ export const functionCues = {
       if (button && main <= functionIds.M_MINIMAP4) HideButton(button);
       // Whatever closes the sign gives the button back.
       MUIPanel.UntilClosed(screen, () => ShowButton?.());
-      const End = (isIgnored: boolean) => {
+      const End = () => {
         if (!showPannel) return;
-        // Nothing comes over what he reads by now, nor over the fight to which he has been taken meanwhile; and a window
-        // that nobody looks at would keep him from his way.
-        if (isIgnored || IsReading() || !IsUndisturbed()) {
+        // Nothing comes over what he reads by now, nor over the fight to which he has been taken meanwhile.
+        if (IsReading() || !IsUndisturbed()) {
           Mgr.task.StartAutoTask();
           return;
         }
