@@ -213,7 +213,7 @@ export class TaskModMgr extends AutoQuest {
       else if (this.isWaiting) this.EndWait();
     } else if (type === TYPE_DAY || type === TYPE_GUILD) this._FollowErrand(taskModelId);
     else if (type === CONQUER) {
-      if (!this.isOnStory) TaskUtil.BringBounty(taskInfo);
+      if (!this.isOnStory) TaskUtil.ShowConquerMissionPanel(taskInfo);
     } else if (type === TYPE_BRANCH) this.OnAsked();
     Mgr.npc.UpdateTaskState();
   }

@@ -100,7 +100,7 @@ export const TaskUtil = {
     const { isOnStory, aim } = Mgr.task;
     const isSent = isOnStory && TaskUtil.GetNpcIdByTask(aim.task ?? 0, STATE_UNSUBMIT) === npcModelId;
     if (isSent) Mgr.task.SendReqfinishTaskMessage(bounty.taskModelId);
-    else TaskUtil.BringBounty(bounty, true);
+    else TaskUtil.ShowConquerMissionPanel(bounty, true);
     return !isSent;
   },
 
@@ -109,14 +109,6 @@ export const TaskUtil = {
 
   ShowConquerMissionPanel(taskInfo: TaskInfo, finished = false): void {
     Mgr.uiMgr.ShowPanelByType('TaskXuanShangRenWuExt').UpdateView(taskInfo, finished);
-  },
-
-  /** He hasn't asked for it: who is led goes on after a while. */
-  BringBounty(taskInfo: TaskInfo, finished = false): void {
-    // The window takes the reins.
-    const isLed = Mgr.task.isAutoTask && Mgr.task.mayBeLed;
-    TaskUtil.ShowConquerMissionPanel(taskInfo, finished);
-    if (isLed) Mgr.uiMgr.GetPanelByType('TaskXuanShangRenWuExt')?.Await();
   },
 
   /** What every bounty gives at the player's level, what the last of the day adds, and what this one has of its own. */
