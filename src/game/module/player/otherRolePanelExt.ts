@@ -81,6 +81,12 @@ export class OtherRolePanelExt extends OtherRolePanel {
     }
   }
 
+  /** What a page shows of him goes with it: after a cut line nobody says again who he is. */
+  override OnShow(): void {
+    super.OnShow();
+    if (this.isKept) this._Fill();
+  }
+
   /** He may be a friend by now; a guildmate may have another office, or none. */
   override Update(): void {
     const brief = this._roleBriefInfo;
