@@ -3,6 +3,7 @@ import { ToolMap } from '#engine/common/toolMap';
 import type { Long } from '#engine/net/long';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { AutoPathParam } from '#game/base/scene/control/autoPathParam';
+import type { SceneMainPlayer } from '#game/base/scene/obj/sceneMainPlayer';
 import { Q_map } from '#game/data/bean/maps';
 import { IsWithinGate } from '#game/data/gates';
 import { KindOfMap, type MapKind } from '#game/data/mapKinds';
@@ -67,6 +68,8 @@ export class TeamModMgr {
   private _isFollowing = false;
   /** Where he has been with his leader last: who comes out first knows that she is on her way. */
   private _sharedMap = 0;
+  /** The map to which he follows her on foot. */
+  private _wayTo = 0;
   lastActiveTime = 0;
   _timerId = 0;
   /** Who comes back to his team looks at his game first. */
@@ -266,12 +269,28 @@ export class TeamModMgr {
   _OnTimer(): void {
     const player = Mgr.mainPlayer;
     const leader = this._leader;
-    if (!player || !leader || player.oSid?.Equal(this.leaderId) || this.followState) return;
+    if (!player || !leader || player.oSid?.Equal(this.leaderId)) return;
+    if (this.followState) {
+      if (this._hasStopped(player, leader)) this._AutoFollow();
+      return;
+    }
     const isOpen = leader.memberMapModelID === Mgr.sceneMap.nMapId || KindOfMap(leader.memberMapModelID) === 'land';
     if (!isOpen) return;
     if (this._isBusy) this.lastActiveTime = TimerUtil.GetTimer();
     if (player.IsMoving()) return;
     if (TimerUtil.GetTimer() - this.lastActiveTime >= patience) this.StartFollow();
+  }
+
+  /** A leap or a blow has ended his way to her. */
+  private _hasStopped(player: SceneMainPlayer, leader: TeamMemberInfo): boolean {
+    const isBusy =
+      player.IsMoving() || player.IsActiveState() || !player.IsCanDoRun(true) || Mgr.sceneMap.bChangingState;
+    if (isBusy || player.oCtrlAutoPath?.aMovePaths) return false;
+    if (leader.memberMapModelID !== Mgr.sceneMap.nMapId) return leader.memberMapModelID === this._wayTo;
+    // Who fights by himself returns to her by himself.
+    const { x, y } = player.GetGridPt();
+    const place = this._CellOf(leader);
+    return !Mgr.player.isAutoFight && Math.hypot(place.x - x, place.y - y) > near;
   }
 
   /** His own story waits meanwhile, and what he hunted is over. */
@@ -324,6 +343,7 @@ export class TeamModMgr {
         return;
       }
       player.oCtrlAutoPath?.MoveByCrossMap(map, goal, this._Hook());
+      this._wayTo = player.oCtrlAutoPath?.mapCrossPath ? map : 0;
       return;
     }
     this._sharedMap = map;
