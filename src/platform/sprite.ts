@@ -24,7 +24,7 @@ export class Sprite extends Picture {
   set frame(frame: SpriteFrame | null) {
     const { shown } = this;
     if (frame === shown || this.destroyed) return;
-    // Most often it is the next picture of the same sheet.
+    // Frames of one animation mostly share a texture.
     if (frame?.texture !== shown?.texture) {
       frame?.retain();
       shown?.release();

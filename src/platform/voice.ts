@@ -1,11 +1,11 @@
 import { audio } from './audio';
 
-/** Small enough to travel as text: some fifteen seconds are 30 KB. */
+/** Low, since a recording is sent as text: 15 seconds are about 30 KB. */
 const bitsPerSecond = 12_000;
-const forms = ['audio/webm;codecs=opus', 'audio/ogg;codecs=opus', 'audio/mp4'];
+const mimeTypes = ['audio/webm;codecs=opus', 'audio/ogg;codecs=opus', 'audio/mp4'];
 
 export interface Recorded {
-  /** All of it, as text. */
+  /** The sound itself, as a data URL. */
   url: string;
   milliseconds: number;
 }
@@ -25,7 +25,7 @@ const textOf = (sound: Blob): Promise<string> =>
 
 function recording(stream: MediaStream): Recording {
   const recorder = new MediaRecorder(stream, {
-    mimeType: forms.find((form) => MediaRecorder.isTypeSupported(form)),
+    mimeType: mimeTypes.find((form) => MediaRecorder.isTypeSupported(form)),
     audioBitsPerSecond: bitsPerSecond,
   });
   const parts: Blob[] = [];
@@ -51,21 +51,21 @@ function recording(stream: MediaStream): Recording {
 
 let speaking: { sound: number; ended: () => void } | null = null;
 
-/** The player's own voice, and those of others. */
+/** Records voice messages, and plays them. */
 export const voice = {
-  /** Browsers that can't record, and pages that may not, have no way to ask. */
+  /** Whether the browser can record, and allows it on this page. */
   get isThere(): boolean {
     return typeof MediaRecorder !== 'undefined' && !!navigator.mediaDevices?.getUserMedia;
   },
 
-  /** Fails where the player doesn't allow it, or has nothing to speak into. */
+  /** Rejects if the player doesn't allow it or has no microphone. */
   async record(): Promise<Recording> {
     return recording(await navigator.mediaDevices.getUserMedia({ audio: true }));
   },
 
   /**
-   * One at a time; the last one gives way. It goes the way of all sounds, which is open since the first touch: a player of
-   * its own would need a touch for each voice in Safari.
+   * Plays one message at a time: another one ends the last. It uses `audio`, which is allowed since the first touch. An
+   * audio element would need a touch for each message in Safari.
    */
   play(url: string, ended: () => void): void {
     voice.stop();

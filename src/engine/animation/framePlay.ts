@@ -46,8 +46,8 @@ export class FramePlay extends Action {
   /** A long gap passes over whole rounds without telling of each. */
   advance(seconds: number): number {
     this._elapsed += seconds;
-    this.rest = this._next - this._elapsed;
-    if (this.rest > 0) return more;
+    this.idleSeconds = this._next - this._elapsed;
+    if (this.idleSeconds > 0) return more;
     const { length } = this._animation.frames;
     const pass = length * this._delay;
     const isEnd = this._elapsed >= pass;
@@ -58,7 +58,7 @@ export class FramePlay extends Action {
       this._Show();
     }
     this._next = (frame + 1 - nearly) * this._delay;
-    this.rest = this._next - this._elapsed;
+    this.idleSeconds = this._next - this._elapsed;
     if (!isEnd) return more;
     const round = this._round;
     this._onPassEnd();

@@ -1,6 +1,6 @@
 import { factorsOf } from '#platform/blend';
 import { packed } from '#platform/quadList';
-import { numbersEach, Swarm } from '#platform/swarm';
+import { floatsPerPicture, Swarm } from '#platform/swarm';
 import type { Texture } from '#platform/texture';
 import { Half } from './emitProxies';
 import type { ParticleEmitter } from './particleEmitter';
@@ -36,7 +36,7 @@ export class ParticleEmitterRender extends Swarm {
     const { atlasFrames, particles } = emitter;
     const { width, height } = emitter.particleRegion;
     const { x, y, scaleX, scaleY, rotation, emitX, emitY, emitRotateZAngle, color, alpha, visibility } = particles;
-    for (let i = 0, at = 0; i < count; i++, at += numbersEach) {
+    for (let i = 0, at = 0; i < count; i++, at += floatsPerPicture) {
       data[at] = x[i];
       data[at + 1] = y[i];
       if (atlasFrames) {
