@@ -67,7 +67,7 @@ export const EnumActionName = {
   STAND5: 'stand5',
 } as const;
 
-/** What is seen of a figure until its pictures have come. */
+/** What is shown of a figure until its pictures have loaded. */
 export const EnumDefaultResType = { NONE: 0, SCENE_OBJ: 1 } as const;
 
 const names: (string | undefined)[] = [];
@@ -82,7 +82,7 @@ export const MAnimationDefine = {
 
   GetActionName: (type: number): string | undefined => names[type],
 
-  /** Another leap than the last, whoever made that. */
+  /** A random jump animation, other than the last one of any figure. */
   GetRandomJump(): string {
     const { JUMP_ARR, lastJump } = MAnimationDefine;
     let name = lastJump;
