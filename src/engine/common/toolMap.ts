@@ -41,7 +41,7 @@ export const ToolMap = {
     y: start.y + (end.y - start.y) * per,
   }),
 
-  /** The way to turn on the map, by the slope from one point to the other. */
+  /** The direction on the map from one point to the other, by the slope between them. */
   CalcDirSlant,
 
   /** By the signs of the differences alone, on the map. */
