@@ -65,8 +65,8 @@ function multiplied(a: number, b: number): number {
   return (alpha << 24) | (blue << 16) | (green << 8) | red;
 }
 
-export const floatsPerCorner = 6;
-export const floatsPerQuad = 4 * floatsPerCorner;
+export const floatsPerVertex = 6;
+export const floatsPerQuad = 4 * floatsPerVertex;
 
 /** The default batcher, with a shader for `looks`, and with lists of quads that each have a colour. */
 export class GameBatcher extends DefaultBatcher {

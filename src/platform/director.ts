@@ -205,7 +205,7 @@ export const director = {
     document.body.append(statsPanel);
   },
 
-  /** The canvas and its scale, for what must lie over it. */
+  /** The canvas and its scale, for HTML elements over it. */
   get screen(): { canvas: HTMLCanvasElement; scale: number } | null {
     return shown && { canvas: shown.canvas, scale: stage.scale.x };
   },

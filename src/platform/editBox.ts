@@ -106,7 +106,7 @@ export class EditBox extends Node {
   }
 
   set text(text: string) {
-    this.content = this.allowed(text);
+    this.content = this.cleanText(text);
     if (this.input) this.input.value = this.content;
     this.show();
   }
@@ -115,7 +115,7 @@ export class EditBox extends Node {
     return this.input !== null;
   }
 
-  private allowed(text: string): string {
+  private cleanText(text: string): string {
     const { maxLength, isArea } = this.style;
     const kept = text.replace(isArea ? /\r/g : /[\r\n]/g, '');
     return maxLength > 0 ? Array.from(kept).slice(0, maxLength).join('') : kept;
@@ -195,7 +195,7 @@ export class EditBox extends Node {
 
   /** Takes over what has been typed. */
   private readInput(input: { value: string }): void {
-    const text = this.allowed(input.value);
+    const text = this.cleanText(input.value);
     if (text !== input.value) input.value = text;
     if (text === this.content) return;
     this.content = text;

@@ -44,7 +44,7 @@ export const files = {
     return searchPaths;
   },
 
-  /** Where in the writable root the search paths find a file; null when there is at most an installed one. */
+  /** The path in the writable root at which a file is found; null if it isn't there, but perhaps installed. */
   resolve(path: string): string | null {
     for (const folder of searchPaths) {
       const place = normalize(inFolder(folder, path));

@@ -74,14 +74,14 @@ function showNotice(text: string | null): void {
 export const hostLink = {
   open: connect,
 
-  join(party: LinkListener): number {
+  register(listener: LinkListener): number {
     const id = nextId++;
-    listeners.set(id, party);
-    if (!socket) post(() => listeners.delete(id) && party.onLost());
+    listeners.set(id, listener);
+    if (!socket) post(() => listeners.delete(id) && listener.onLost());
     return id;
   },
 
-  leave: (id: number): void => void listeners.delete(id),
+  unregister: (id: number): void => void listeners.delete(id),
 
   send(message: ToHost, content?: Uint8Array): void {
     const text = JSON.stringify(message);
@@ -118,13 +118,13 @@ export function ask<Name extends keyof HostServices>(
   args: Parameters<HostServices[Name]>,
   { done, fail, progress, content }: AskOptions<ReturnType<HostServices[Name]>>,
 ): void {
-  const id = hostLink.join({
+  const id = hostLink.register({
     onMessage(message) {
       if ('progress' in message) {
         progress?.(...message.progress);
         return;
       }
-      hostLink.leave(id);
+      hostLink.unregister(id);
       if ('answer' in message) done?.(message.answer as ReturnType<HostServices[Name]>);
       else if ('failure' in message) fail?.(message.failure);
     },

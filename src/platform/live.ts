@@ -10,7 +10,7 @@ import {
   type TextureSource,
   type ViewContainer,
 } from 'pixi.js';
-import { floatsPerCorner, floatsPerQuad, GameBatcher } from './batcher';
+import { floatsPerQuad, floatsPerVertex, GameBatcher } from './batcher';
 import { SelfDrawnPipe, SelfDrawnView } from './drawn';
 import { uploadGlyphs } from './glyphs';
 import { Figure, type Piece } from './liveFigure';
@@ -130,14 +130,14 @@ export class LivePipe extends SelfDrawnPipe<LiveView> {
     const { floats: given, words: givenWords } = store;
     const { float32View: floats, uint32View: words } = this.batcher.attributeBuffer;
     let to = this.quads * floatsPerQuad;
-    for (let i = first * floatsPerQuad, end = i + quads * floatsPerQuad; i < end; i += floatsPerCorner) {
+    for (let i = first * floatsPerQuad, end = i + quads * floatsPerQuad; i < end; i += floatsPerVertex) {
       floats[to] = given[i] + x;
       floats[to + 1] = given[i + 1] + y;
       words[to + 2] = givenWords[i + 2];
       words[to + 3] = givenWords[i + 3];
       words[to + 4] = givenWords[i + 4];
       words[to + 5] = givenWords[i + 5] | texture;
-      to += floatsPerCorner;
+      to += floatsPerVertex;
     }
     this.quads += quads;
     this.run.size += quads * indicesPerQuad;

@@ -2,7 +2,7 @@ import { faultOf, logError } from './log';
 
 let waiting: (() => void)[] = [];
 
-/** Queues a callback for the end of the next `director.step`. All that comes from outside the page is delivered so. */
+/** Queues a callback for the end of the next `director.step`. Everything from outside the page arrives this way. */
 export function post(callback: () => void): void {
   waiting.push(callback);
 }

@@ -27,7 +27,7 @@ export class Node {
   running = false;
   destroyed = false;
 
-  // Kept here while the node is outside the running scene; `actions` and `events` know only running nodes.
+  // Kept on the node itself, since `actions` and `events` only know those of running nodes.
   actions: Action[] | null = null;
   /** Index in the list of the action runner; below 0 without running actions. */
   actionIndex = -1;

@@ -29,7 +29,7 @@ export class Program {
     private readonly source: string,
     uniforms: Uniforms = {},
     /** The name of a sampler in the source, for a whole second texture. */
-    private readonly second = '',
+    private readonly secondSampler = '',
   ) {
     this.group = new UniformGroup(uniforms);
     const program = this;
@@ -60,7 +60,7 @@ export class Program {
     this.built ??= new Shader({
       glProgram: compileHighShaderGlProgram({ name: this.name, bits: [colorBitGl, looksBit, bit] }),
       // Samplers are numbered in their order here; the first is the batch's own.
-      resources: { ...(this.second && { uOnly: none, [this.second]: none }), own: this.group },
+      resources: { ...(this.secondSampler && { uOnly: none, [this.secondSampler]: none }), own: this.group },
     });
     return this.built;
   }
@@ -72,8 +72,8 @@ export class Program {
   }
 
   /** Sets the second texture. It must be set to null before that texture is released. */
-  setSecond(frame: SpriteFrame | null): void {
-    this.shader.resources[this.second] = frame?.texture.source ?? PixiTexture.EMPTY.source;
+  setSecondTexture(frame: SpriteFrame | null): void {
+    this.shader.resources[this.secondSampler] = frame?.texture.source ?? PixiTexture.EMPTY.source;
     changed.add(this);
   }
 }

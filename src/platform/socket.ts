@@ -29,7 +29,7 @@ class HostConnection implements LinkListener {
     private handlers: SocketHandlers | null,
     to: [address: string, port: number, timeout: number],
   ) {
-    this.id = hostLink.join(this);
+    this.id = hostLink.register(this);
     hostLink.send({ id: this.id, connect: to });
   }
 
@@ -39,7 +39,7 @@ class HostConnection implements LinkListener {
       this.flush();
     } else if ('event' in message) {
       this.isOpen = message.event === 'connect';
-      if (!this.isOpen) hostLink.leave(this.id);
+      if (!this.isOpen) hostLink.unregister(this.id);
       this.handlers?.[message.event](message.reason);
     }
   }
@@ -67,7 +67,7 @@ class HostConnection implements LinkListener {
   private flush(): void {
     while (this.waiting.length && this.bytesUnderway < maxBytesUnderway) this.pass(this.waiting.shift()!);
     if (!this.isClosing || this.waiting.length) return;
-    hostLink.leave(this.id);
+    hostLink.unregister(this.id);
     hostLink.send({ id: this.id, close: true });
   }
 

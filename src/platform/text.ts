@@ -218,7 +218,7 @@ export class Text extends Picture {
       if (glyph.width) pages |= 1 << glyph.page.index;
       pen += face.advance(letters[i]) * size;
     }
-    // Nearly always one page.
+    // Page by page; nearly always there is only one.
     for (; pages; pages &= pages - 1) {
       const index = 31 - Math.clz32(pages & -pages);
       let list: QuadList | null = null;

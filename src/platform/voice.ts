@@ -15,7 +15,7 @@ export interface Recording {
   cancel(): void;
 }
 
-const textOf = (sound: Blob): Promise<string> =>
+const dataUrlOf = (sound: Blob): Promise<string> =>
   new Promise((done, fail) => {
     const reader = new FileReader();
     reader.onload = () => done(reader.result as string);
@@ -43,7 +43,7 @@ function recording(stream: MediaStream): Recording {
       const stopped = new Promise((done) => recorder.addEventListener('stop', done));
       end();
       await stopped;
-      const url = await textOf(new Blob(parts, { type: recorder.mimeType }));
+      const url = await dataUrlOf(new Blob(parts, { type: recorder.mimeType }));
       return { url: url.replace(/[\s"]/g, ''), milliseconds };
     },
   };
@@ -69,22 +69,22 @@ export const voice = {
    */
   play(url: string, ended: () => void): void {
     voice.stop();
-    const own = { sound: 0, ended };
-    speaking = own;
+    const current = { sound: 0, ended };
+    speaking = current;
     const end = () => {
-      if (speaking === own) voice.stop();
+      if (speaking === current) voice.stop();
     };
     audio.preload(url, (isThere) => {
-      if (isThere && speaking === own) own.sound = audio.play(url, { ended: end });
+      if (isThere && speaking === current) current.sound = audio.play(url, { ended: end });
       else end();
     });
   },
 
   stop(): void {
-    const own = speaking;
+    const current = speaking;
     speaking = null;
-    if (!own) return;
-    audio.stop(own.sound);
-    own.ended();
+    if (!current) return;
+    audio.stop(current.sound);
+    current.ended();
   },
 };

@@ -75,7 +75,7 @@ for (const [key, name] of Object.entries(EnumActionName))
   names[EnumActionType[key as keyof typeof EnumActionName]] = name;
 
 export const MAnimationDefine = {
-  /** Milliseconds after which an action no longer holds off another. */
+  /** An action keeps another from starting for at most this many milliseconds. */
   MAX_CHANGE_TIME: 3000,
   JUMP_ARR: ['jump', 'jump2', 'jump3', 'jump4'],
   lastJump: 'jump',

@@ -69,7 +69,7 @@ export const ToolMap = {
 
   CalcDistanceRect: (a: Point, b: Point): number => Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y)),
 
-  /** The ends of the straight legs of a walk: each code holds a direction above five bits of length. */
+  /** Decodes the ends of the straight parts of a path. A code is a length in the lowest five bits, above a direction. */
   PathToWay(codes: ArrayLike<number>, begin: Point): Point[] | null {
     let at = ToolMap.Pos2GridPt(begin);
     const way: Point[] = [];

@@ -124,7 +124,7 @@ export class JxLayer extends Node {
   }
 
   private _DropTargets(): void {
-    if (this._targets.length) this._oBloom?.program.setSecond(null);
+    if (this._targets.length) this._oBloom?.program.setSecondTexture(null);
     for (const target of this._targets.splice(0)) target.destroy();
   }
 
@@ -173,7 +173,7 @@ export class JxLayer extends Node {
       effect!.SetUniforms();
       if (effect instanceof EffectBloom) {
         const bright = this._Pass(effect.bright, picture, i++);
-        effect.program.setSecond(bright);
+        effect.program.setSecondTexture(bright);
       }
       picture = this._Pass(effect!.program, picture, i++);
     }

@@ -74,7 +74,7 @@ export const work = {
   /** The share of its life that each particle had lived before the step, and has lived after it. */
   life: Column(),
   lifeAfter: Column(),
-  /** Seconds of the step, as far as each life reaches. */
+  /** Seconds of the step, shortened where a particle's life ends. */
   step: Column(),
   /** For values that are looked up. */
   x: Column(),

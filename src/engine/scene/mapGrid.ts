@@ -192,7 +192,7 @@ export const MMapGrid = {
     return MMapGrid.oAstarGrid.Find(sx, sy, ex, ey);
   },
 
-  /** The cells of the straight line, as far as the distance and the map go. */
+  /** The cells of the straight line, up to the given distance and the edge of the map. */
   FindFlyPath(start: Point, end: Point, distance = 0): Cell[] {
     const line: Cell[] = [];
     const farthest = distance || maxFlyDistance;

@@ -24,7 +24,7 @@ const minSlowFrameMs = 17;
 /** Slow frames are frequent enough to fill the memory within hours. */
 const maxRecords = 200;
 
-/** When each phase of the current frame began; 0 if it hasn't. */
+/** When the current frame has reached `BEFORE_UPDATE`, `AFTER_UPDATE` and so on; 0 if it hasn't yet. */
 const phaseTimes = new Float64Array(9);
 const sections = new Map<string, number>();
 let records: SlowFrame[] = [];

@@ -78,7 +78,7 @@ export const TimerUtil = {
     TimerUtil._nowTime = TimerUtil._lastTime = TimerUtil.GetTimer();
   },
 
-  /** Calls back every `interval` seconds, `repeat` times or until the callback returns true. Returns the timer's key. */
+  /** Calls back every `interval` seconds, `repeat` times or until the callback returns true. Returns a key. */
   TimeUpdate<T>(
     callback: (this: T) => unknown,
     target?: T,

@@ -123,7 +123,7 @@ export class MUIPanel extends PictureWidget {
     this.within.push({ Shown: Ask, Hidden() {} });
   }
 
-  /** The panel has opened, and then what is within. */
+  /** Called when the panel has opened. Its parts are told afterwards. */
   Shown(): void {
     this._closeCallbacks ??= [];
     this.OnShow();

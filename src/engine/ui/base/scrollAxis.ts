@@ -29,7 +29,7 @@ export class ScrollAxis {
   private _recentDistance = 0;
   private _recentSeconds = 0;
   private _lastMoveAt = 0;
-  private _goal = 0;
+  private _target = 0;
   private _secondsLeft = 0;
 
   get canMove(): boolean {
@@ -77,27 +77,27 @@ export class ScrollAxis {
     const distance = this.Clamp(position) - this.position;
     this.position += distance;
     this._held += distance;
-    this._goal += distance;
+    this._target += distance;
   }
 
   /** Moves to a position within a time, or at once. */
   MoveTo(position: number, seconds = 0): void {
     this.velocity = 0;
     if (seconds <= 0) this.Shift(position);
-    this._goal = this.Clamp(position);
+    this._target = this.Clamp(position);
     this._secondsLeft = seconds;
   }
 
   /** Moves on from the target of the current movement. */
   MoveBy(distance: number, seconds: number): void {
-    this.MoveTo((this._secondsLeft > 0 ? this._goal : this.position) + distance, seconds);
+    this.MoveTo((this._secondsLeft > 0 ? this._target : this.position) + distance, seconds);
   }
 
   /** Returns false when the content has stopped. */
   Step(dt: number): boolean {
     if (this._secondsLeft > 0) {
       const share = dt < this._secondsLeft ? 1 - (1 - dt / this._secondsLeft) ** 3 : 1;
-      this.position += (this._goal - this.position) * share;
+      this.position += (this._target - this.position) * share;
       this._secondsLeft -= dt;
       return this._secondsLeft > 0;
     }

@@ -47,7 +47,7 @@ class ScrollTouch implements TouchListener {
       if (!view.Follows(x - startX, y - startY)) return;
       this._isDragging = true;
       touches.claim(id, this._node);
-      // It goes on from where it is, without a jump.
+      // The drag begins where the finger is now, so the content doesn't jump.
       last.x = startX + Math.max(-minDragDistance, Math.min(minDragDistance, x - startX));
       last.y = startY + Math.max(-minDragDistance, Math.min(minDragDistance, y - startY));
     }

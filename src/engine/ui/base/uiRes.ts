@@ -110,7 +110,7 @@ export const UIRes = {
 
   /** Loads all layouts in one file, so that screens are built at once when they are opened. */
   LoadBundle(done: (isLate?: boolean) => void): void {
-    const Came = (bytes: Uint8Array, unreadable: (reason: string) => void) => {
+    const OnLoaded = (bytes: Uint8Array, unreadable: (reason: string) => void) => {
       try {
         for (const [path, node] of Object.entries(JSON.parse(Utf8ArrayToStr(Inflate(bytes)))))
           AddLayout(path, node as LayoutNode);
@@ -122,7 +122,7 @@ export const UIRes = {
       done();
     };
     const Read = (unreadable: (reason: string) => void) => {
-      if (files.exists(bundlePath)) files.readBytes(bundlePath, (bytes) => Came(bytes, unreadable), unreadable);
+      if (files.exists(bundlePath)) files.readBytes(bundlePath, (bytes) => OnLoaded(bytes, unreadable), unreadable);
       else if (WebFiles.IsLate(bundlePath)) done(true);
       else UIRes._LoadSingly(done);
     };
@@ -145,7 +145,7 @@ export const UIRes = {
       done(known);
       return;
     }
-    const Came = (text: string, unreadable: (reason: string) => void) => {
+    const OnLoaded = (text: string, unreadable: (reason: string) => void) => {
       let node = UIRes.uiPanelJsonMap.get(url);
       if (!node)
         try {
@@ -157,7 +157,7 @@ export const UIRes = {
         }
       done(node);
     };
-    const Read = (unreadable: (reason: string) => void) => files.readText(url, (text) => Came(text, unreadable));
+    const Read = (unreadable: (reason: string) => void) => files.readText(url, (text) => OnLoaded(text, unreadable));
     WebFiles.ReadCdnFile(url, Read, (reason) => {
       logError(`加载面板错误:${url}`);
       logError(reason);
