@@ -1,5 +1,5 @@
 import { connect, type Socket } from 'node:net';
-import { mostUnderway } from '../src/platform/hostProtocol.ts';
+import { maxBytesUnderway } from '../src/platform/hostProtocol.ts';
 import { reasonOf } from './reason.ts';
 
 export interface TcpEvents {
@@ -46,7 +46,7 @@ export class TcpSocket {
     this.socket.write(bytes, (error) => {
       if (error) return;
       this.taken += bytes.length;
-      if (this.taken < mostUnderway / 4) return;
+      if (this.taken < maxBytesUnderway / 4) return;
       this.events?.taken(this.taken);
       this.taken = 0;
     });

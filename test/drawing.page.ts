@@ -16,7 +16,7 @@ import { RenderTarget } from '#platform/renderTarget';
 import { Scene } from '#platform/scene';
 import { Sprite } from '#platform/sprite';
 import { SpriteFrame } from '#platform/spriteFrame';
-import { numbersEach, Swarm } from '#platform/swarm';
+import { floatsPerPicture, Swarm } from '#platform/swarm';
 import { Text } from '#platform/text';
 import { textureFromCanvas } from '#platform/texture';
 
@@ -104,8 +104,8 @@ function swarm(pictures: number[][], { color = 0xffffff, opacity = 255, squash =
   const node = new Swarm(atlas);
   node.reserve(pictures.length);
   pictures.forEach((numbers, i) => {
-    node.data.set(numbers, i * numbersEach);
-    node.colors[(i + 1) * numbersEach - 1] = packed(color, opacity);
+    node.data.set(numbers, i * floatsPerPicture);
+    node.colors[(i + 1) * floatsPerPicture - 1] = packed(color, opacity);
   });
   node.squash = squash;
   node.show(pictures.length);

@@ -27,7 +27,7 @@ function actor(): Node {
   return node;
 }
 
-/** The first frame only shows where it begins. */
+/** Runs the action in a first frame, which takes it no time, and in the given ones. */
 function play(node: Node, action: Action, ...frames: number[]): void {
   node.runAction(action);
   actions.step(10);
@@ -58,7 +58,7 @@ test('rotateTo takes the shorter way', () => {
   expect(node.rotation).toBeCloseTo(360);
 });
 
-test('a sequence hands on what a part has left of the frame', () => {
+test('a sequence gives the rest of a frame to its next part', () => {
   const node = actor();
   const at: number[] = [];
   const note = () => call(() => at.push(Math.round(node.x)));
@@ -66,7 +66,7 @@ test('a sequence hands on what a part has left of the frame', () => {
   expect([at, Math.round(node.x)]).toEqual([[30, 60, 60], 60]);
 });
 
-test('what repeats without taking time runs once a frame', () => {
+test('a repeated action without duration runs once a frame', () => {
   const node = actor();
   let count = 0;
   play(node, forever(call(() => count++)), 0.1, 0.1);
@@ -74,7 +74,7 @@ test('what repeats without taking time runs once a frame', () => {
   node.stopAllActions();
 });
 
-test('after a night of sleep a loop is where it would be, without all its rounds', () => {
+test('after hours in the background a loop skips the missed rounds, and ends up where it would be', () => {
   const node = actor();
   let rounds = 0;
   const Count = call(() => rounds++);
@@ -122,7 +122,7 @@ test('an action that stops itself, its neighbours or its node does nothing more'
   expect(told).toEqual(['victim', 'next', 'end']);
 });
 
-test('who is taken out of the scene in the midst of a frame does nothing more', () => {
+test('a node that leaves the scene during a frame runs no more actions', () => {
   const [first, second] = [actor(), actor()];
   let isDone = false;
   first.runAction(
@@ -142,7 +142,7 @@ test('who is taken out of the scene in the midst of a frame does nothing more', 
   expect(isDone).toBe(false);
 });
 
-test('an action that fails ends alone', () => {
+test('an action that throws ends, and the others go on', () => {
   const node = actor();
   const error = console.error;
   console.error = () => {};

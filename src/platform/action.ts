@@ -3,42 +3,43 @@ import type { SpriteFrame } from './spriteFrame';
 
 export type Curve = (t: number) => number;
 
-/** Something that a node does over time. It can be run again once it has ended; `clone` gives another of its kind. */
+/** Something that a node does over time. It can run again once it has ended; to run it twice at once, `clone` it. */
 export abstract class Action {
   tag = -1;
   target: Node | null = null;
   isStopped = false;
-  /** Has not been seen in a frame yet. */
+  /** Started since the last frame, so its first step takes no time. */
   isNew = false;
-  /** For so many seconds nothing will change, so it need not be asked. */
-  rest = 0;
+  /** Nothing changes for this many seconds, so the runner may skip the action. */
+  idleSeconds = 0;
 
-  /** Begins anew on a node. */
+  /** Starts from the beginning on a node. */
   start(target: Node): void {
     this.target = target;
     this.isStopped = false;
   }
 
-  /** For good, in the middle of its work too. */
+  /** Ends the action at once, for good. */
   stop(): void {
     this.isStopped = true;
   }
 
-  /** Goes on by some seconds; tells how many were left over at the end, or a negative number while there is more. */
+  /** Returns how many of the seconds were left over if the action has ended, and a negative number if it hasn't. */
   abstract advance(seconds: number): number;
   abstract clone(): Action;
 }
 
-const more = -1;
+/** What `advance` returns while the action goes on. */
+const unfinished = -1;
 
-/** From where the node is to somewhere else, in a fixed time. */
+/** Changes a node from its current state to another over a fixed time. */
 class Tween extends Action {
   private elapsed = 0;
   private apply: ((t: number) => void) | null = null;
 
   constructor(
     private readonly duration: number,
-    /** Notes where the node is and gives the way from there: 0 is the beginning, 1 the end. */
+    /** Reads the node's current state and returns a function that sets the state at t, from 0 to 1. */
     private readonly begin: (node: any) => (t: number) => void,
     private readonly curve?: Curve,
   ) {
@@ -55,7 +56,7 @@ class Tween extends Action {
     this.elapsed += seconds;
     const t = this.elapsed >= this.duration ? 1 : this.elapsed / this.duration;
     this.apply!(this.curve ? this.curve(t) : t);
-    return t === 1 ? this.elapsed - this.duration : more;
+    return t === 1 ? this.elapsed - this.duration : unfinished;
   }
 
   clone(): Tween {
@@ -82,7 +83,7 @@ class Instant extends Action {
   }
 }
 
-/** Made of others, which end with it. */
+/** An action made of others, which stop with it. */
 abstract class Group extends Action {
   constructor(protected readonly parts: readonly Action[]) {
     super();
@@ -111,7 +112,7 @@ class Sequence extends Group {
     let left = seconds;
     while (this.at < this.parts.length) {
       left = this.parts[this.at].advance(left);
-      if (left < 0 || this.isStopped) return more;
+      if (left < 0 || this.isStopped) return unfinished;
       if (++this.at < this.parts.length) this.parts[this.at].start(this.target!);
     }
     return left;
@@ -171,12 +172,12 @@ class Repeat extends Group {
     while (this.count < this.times) {
       const before = left;
       left = part.advance(left);
-      if (left < 0 || this.isStopped) return more;
+      if (left < 0 || this.isStopped) return unfinished;
       if (++this.count < this.times) part.start(this.target!);
-      // A round that took no time would otherwise go on within this frame for ever.
+      // A part without duration would repeat forever within this frame.
       if (this.times !== Number.POSITIVE_INFINITY) continue;
-      if (left === before) return more;
-      // A page that has slept for hours skips all rounds but the first, which was under way, and the last.
+      if (left === before) return unfinished;
+      // After hours in the background, the rounds between the current and the last one are skipped.
       if (before < seconds) left %= before - left;
     }
     return left;
@@ -187,7 +188,7 @@ class Repeat extends Group {
   }
 }
 
-/** Runs another action at a pace that may change on the way. */
+/** Runs another action `rate` times as fast; the rate may change while it runs. */
 export class Paced extends Action {
   rate = 1;
 
@@ -207,7 +208,7 @@ export class Paced extends Action {
 
   advance(seconds: number): number {
     const left = this.part.advance(seconds * this.rate);
-    return left < 0 ? more : left / this.rate;
+    return left < 0 ? unfinished : left / this.rate;
   }
 
   clone(): Paced {
@@ -215,13 +216,13 @@ export class Paced extends Action {
   }
 }
 
-/** Exactly the end at the end. */
-const between = (from: number, to: number, t: number) => from * (1 - t) + to * t;
+/** Linear interpolation that returns exactly `to` at t = 1. */
+const lerp = (from: number, to: number, t: number) => from * (1 - t) + to * t;
 
 export const moveBy = (seconds: number, dx: number, dy: number): Action =>
   new Tween(seconds, (node: Node) => {
     let done = 0;
-    // Step by step, so that two movements add up.
+    // In relative steps, so that two movements at once add up.
     return (t) => {
       node.setPosition(node.x + dx * (t - done), node.y + dy * (t - done));
       done = t;
@@ -232,14 +233,14 @@ export const moveTo = (seconds: number, x: number, y: number): Action =>
   new Tween(seconds, (node: Node) => {
     const fromX = node.x;
     const fromY = node.y;
-    return (t) => node.setPosition(between(fromX, x, t), between(fromY, y, t));
+    return (t) => node.setPosition(lerp(fromX, x, t), lerp(fromY, y, t));
   });
 
 export const scaleTo = (seconds: number, x: number, y = x): Action =>
   new Tween(seconds, (node: Node) => {
     const fromX = node.scaleX;
     const fromY = node.scaleY;
-    return (t) => node.setScale(between(fromX, x, t), between(fromY, y, t));
+    return (t) => node.setScale(lerp(fromX, x, t), lerp(fromY, y, t));
   });
 
 export const rotateBy = (seconds: number, degrees: number): Action =>
@@ -253,9 +254,9 @@ export const rotateBy = (seconds: number, degrees: number): Action =>
 export const rotateTo = (seconds: number, degrees: number): Action =>
   new Tween(seconds, (node: Node) => {
     const from = node.rotation;
-    const way = ((((degrees - from) % 360) + 540) % 360) - 180;
+    const turn = ((((degrees - from) % 360) + 540) % 360) - 180;
     return (t) => {
-      node.rotation = from + way * t;
+      node.rotation = from + turn * t;
     };
   });
 
@@ -263,7 +264,7 @@ export const fadeTo = (seconds: number, opacity: number): Action =>
   new Tween(seconds, (node: Node) => {
     const from = node.opacity;
     return (t) => {
-      node.opacity = between(from, opacity, t);
+      node.opacity = lerp(from, opacity, t);
     };
   });
 
@@ -274,13 +275,13 @@ export const tintTo = (seconds: number, color: number): Action =>
   new Tween(seconds, (node: Node) => {
     const from = node.color;
     const mix = (shift: number, t: number) =>
-      Math.round(between((from >> shift) & 255, (color >> shift) & 255, t)) << shift;
+      Math.round(lerp((from >> shift) & 255, (color >> shift) & 255, t)) << shift;
     return (t) => {
       node.color = mix(16, t) | mix(8, t) | mix(0, t);
     };
   });
 
-/** Any value of the caller's own, from 0 to 1 over the time. */
+/** Calls `step` in each frame with a value that rises from 0 to 1. */
 export const progress = (seconds: number, step: (t: number) => void): Action => new Tween(seconds, () => step);
 
 export const delay = (seconds: number): Action => new Tween(seconds, () => () => {});
@@ -300,7 +301,7 @@ export const frames = (list: readonly (SpriteFrame | null)[], secondsPerFrame: n
     sprite.frame = list[Math.min(list.length - 1, Math.floor(t * list.length))];
   });
 
-/** Gives a plain movement another pace; a group keeps the paces of its parts. */
+/** Applies an easing curve to a single action. Groups are returned as they are. */
 export const ease = (action: Action, curve: Curve): Action => (action instanceof Tween ? action.eased(curve) : action);
 
 const bounce: Curve = (t) => {
@@ -331,7 +332,7 @@ export const curves = {
   bounceIn: (t: number) => 1 - bounce(1 - t),
 } satisfies Record<string, Curve>;
 
-/** Slow at first for a rate above 1, the more so the higher it is; `rateOut` is slow at the end. */
+/** Power curves: with a rate above 1, `rateIn` is slow at the beginning, `rateOut` at the end. */
 export const rateIn =
   (rate: number): Curve =>
   (t) =>

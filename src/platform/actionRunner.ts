@@ -3,70 +3,71 @@ import { faultOf, logError } from './log';
 import type { Node } from './node';
 
 /**
- * The nodes of the scene that do something. In a crowd most pictures change every few frames only, and to ask each of
- * them in each frame is most of the work: so beside every node stands the time at which it is due again.
+ * Running nodes with actions. In a crowd most animations change only every few frames, and calling each of them in each
+ * frame would be most of the work: so a node is skipped until its time in `dueAt`.
  */
 const nodes: (Node | null)[] = [];
-let due = new Float64Array(64);
-let seen = new Float64Array(64);
-/** In seconds. */
+let dueAt = new Float64Array(64);
+/** When each node was last stepped. */
+let steppedAt = new Float64Array(64);
+/** Seconds of all steps so far. */
 let clock = 0;
-/** Left by nodes that have stopped, until they are many enough to be worth a walk through all. */
-let gaps = 0;
+/** Entries of `nodes` left empty by nodes without actions. They are removed together when there are many. */
+let emptySlots = 0;
 
-function longer(times: Float64Array): Float64Array<ArrayBuffer> {
+function doubled(times: Float64Array): Float64Array<ArrayBuffer> {
   const copy = new Float64Array(times.length * 2);
   copy.set(times);
   return copy;
 }
 
 function add(node: Node): void {
-  if (node.actingAt < 0) {
-    node.actingAt = nodes.length;
-    if (nodes.length === due.length) [due, seen] = [longer(due), longer(seen)];
-    seen[nodes.length] = clock;
+  if (node.actionIndex < 0) {
+    node.actionIndex = nodes.length;
+    if (nodes.length === dueAt.length) [dueAt, steppedAt] = [doubled(dueAt), doubled(steppedAt)];
+    steppedAt[nodes.length] = clock;
     nodes.push(node);
   }
-  due[node.actingAt] = 0;
+  dueAt[node.actionIndex] = 0;
 }
 
 function remove(node: Node): void {
-  if (node.actingAt < 0) return;
-  nodes[node.actingAt] = null;
-  due[node.actingAt] = Number.POSITIVE_INFINITY;
-  node.actingAt = -1;
-  gaps++;
+  if (node.actionIndex < 0) return;
+  nodes[node.actionIndex] = null;
+  dueAt[node.actionIndex] = Number.POSITIVE_INFINITY;
+  node.actionIndex = -1;
+  emptySlots++;
 }
 
-/** Back in the scene it goes on where it was, so what has passed of its rest counts: nothing can come of that yet. */
+/** Catches up on skipped time before the node leaves the scene, so that its actions go on from there later. */
 function leave(node: Node): void {
-  const at = node.actingAt;
-  if (at >= 0 && due[at] > clock)
-    for (const action of node.actions!) if (!action.isNew) action.advance(clock - seen[at]);
+  const at = node.actionIndex;
+  if (at >= 0 && dueAt[at] > clock)
+    for (const action of node.actions!) if (!action.isNew) action.advance(clock - steppedAt[at]);
   remove(node);
 }
 
-function closeGaps(): void {
+function removeEmptySlots(): void {
   let to = 0;
   for (let from = 0; from < nodes.length; from++) {
     const node = nodes[from];
     if (!node) continue;
-    due[to] = due[from];
-    seen[to] = seen[from];
+    dueAt[to] = dueAt[from];
+    steppedAt[to] = steppedAt[from];
     nodes[to] = node;
-    node.actingAt = to++;
+    node.actionIndex = to++;
   }
   nodes.length = to;
-  gaps = 0;
+  emptySlots = 0;
 }
 
-/** Tells for how long the node can be left alone. */
+/** Returns for how many seconds the node can be skipped. */
 function stepNode(node: Node, dt: number): number {
   const list = node.actions!;
-  let rest = Number.POSITIVE_INFINITY;
+  let idle = Number.POSITIVE_INFINITY;
   for (let i = 0; i < list.length && node.running; ) {
     const action = list[i];
-    // The frame in which a screen was built may have been long; its opening is to be seen from the beginning.
+    // The frame that built a screen may have been long, and would skip the beginning of its opening animation.
     const seconds = action.isNew ? 0 : dt;
     action.isNew = false;
     let left = 0;
@@ -75,24 +76,24 @@ function stepNode(node: Node, dt: number): number {
     } catch (error) {
       logError(`action of ${node.name || node.constructor.name}: ${faultOf(error)}`);
     }
-    // What ran may have stopped this one, or others before it.
+    // The action may have stopped itself, or others before it in the list.
     const at = list[i] === action ? i : list.indexOf(action);
     if (at >= 0 && left >= 0) {
       list.splice(at, 1);
       if (!list.length) remove(node);
     } else if (at >= 0) {
       i = at + 1;
-      rest = Math.min(rest, action.rest);
+      idle = Math.min(idle, action.idleSeconds);
     }
   }
-  return rest;
+  return idle;
 }
 
-/** Moves on what the nodes of the scene are doing. */
+/** Runs the actions of all nodes in the running scene. */
 export const actions = {
-  /** How many nodes do something, for those who look for leaks. */
+  /** Number of running nodes with actions, for tests of leaks. */
   get size(): number {
-    return nodes.length - gaps;
+    return nodes.length - emptySlots;
   },
 
   enter: add,
@@ -121,17 +122,17 @@ export const actions = {
   },
 
   step(dt: number): void {
-    if (gaps > nodes.length / 8) closeGaps();
+    if (emptySlots > nodes.length / 8) removeEmptySlots();
     const before = clock;
     clock += dt;
     for (let i = 0; i < nodes.length; i++) {
-      if (due[i] > clock) continue;
+      if (dueAt[i] > clock) continue;
       const node = nodes[i]!;
-      // Differences of the clock are not quite the steps that it was made of.
-      const seconds = seen[i] === before ? dt : clock - seen[i];
-      seen[i] = clock;
-      const rest = stepNode(node, seconds);
-      if (nodes[i] === node) due[i] = clock + rest;
+      // The difference would not be exactly `dt`, because of rounding.
+      const seconds = steppedAt[i] === before ? dt : clock - steppedAt[i];
+      steppedAt[i] = clock;
+      const idle = stepNode(node, seconds);
+      if (nodes[i] === node) dueAt[i] = clock + idle;
     }
   },
 };

@@ -6,7 +6,7 @@ interface PlayOptions {
   loop?: boolean;
   /** 1 is the file's own loudness. */
   volume?: number;
-  /** Called at the natural end only. */
+  /** Called when the sound has played to its end, not after `stop`. */
   ended?: (() => void) | null;
 }
 
@@ -15,34 +15,35 @@ interface Playing {
   isLoop: boolean;
   ended: (() => void) | null;
   buffer: AudioBuffer | null;
-  /** There while it sounds. */
+  /** Set while it is audible. */
   source: AudioBufferSourceNode | null;
   isPaused: boolean;
-  /** Where in the file it began to sound last, and when by the output's clock; in seconds. */
+  /** Position in the file from which it was last started, in seconds. */
   offset: number;
-  since: number;
+  /** When that was, in seconds of the audio context's clock. */
+  startedAt: number;
 }
 
-/** Decoded sounds are large, music above all: beyond this the ones not played for longest are decoded anew. */
-const mostBytes = 96 << 20;
-/** Seconds in which a volume changes: at once it would click. */
-const glide = 0.02;
-/** Seconds; what is shorter belongs to its moment. */
-const momentary = 10;
+/** Decoded sounds are large. Beyond this, the least recently played are dropped and decoded again when needed. */
+const maxDecodedBytes = 96 << 20;
+/** A sudden change of volume would be heard as a click. */
+const volumeFadeSeconds = 0.02;
+/** Shorter sounds are dropped, not delayed, while the browser doesn't allow sound yet. */
+const maxEffectSeconds = 10;
 
 let context: AudioContext | null = null;
 let nextId = 1;
 const playing = new Map<number, Playing>();
-/** In the order of their last use. */
+/** Decoded sounds by URL, the least recently used first. */
 const sounds = new Map<string, { loading: Promise<AudioBuffer>; bytes: number }>();
 
-/** Made at the first need; it sounds once the player has touched the page, as browsers want it. */
+/** The audio context, created on first use. Browsers keep it silent until the player has touched the page. */
 function output(): AudioContext {
   if (context) return context;
   const made = new AudioContext();
   context = made;
   const wake = () => {
-    // Also while it still counts as running: who only glances at another page is back before it has fallen silent.
+    // Also while its state is still "running": after a short look at another page, it may be about to be suspended.
     if (!document.hidden) made.resume();
   };
   for (const event of ['pointerdown', 'pointerup', 'touchend', 'keydown'])
@@ -82,7 +83,7 @@ function forgetOldest(): void {
   let bytes = 0;
   for (const sound of sounds.values()) bytes += sound.bytes;
   for (const [url, sound] of sounds) {
-    if (bytes <= mostBytes || sounds.size === 1) return;
+    if (bytes <= maxDecodedBytes || sounds.size === 1) return;
     bytes -= sound.bytes;
     sounds.delete(url);
   }
@@ -98,8 +99,8 @@ function begin(id: number, sound: Playing): void {
   const { buffer } = sound;
   if (!buffer || sound.source || sound.isPaused) return;
   if (output().state !== 'running') {
-    // Music waits for its turn. The small sounds pass unheard, or all of them would be heard at once.
-    if (!sound.isLoop && buffer.duration < momentary)
+    // Music waits until sound is allowed. Short sounds are dropped, or they would all be heard at once then.
+    if (!sound.isLoop && buffer.duration < maxEffectSeconds)
       setTimeout(() => {
         if (playing.has(id) && !sound.source && !sound.isPaused) end(id, sound);
       }, buffer.duration * 1000);
@@ -109,10 +110,10 @@ function begin(id: number, sound: Playing): void {
   source.buffer = buffer;
   source.loop = sound.isLoop;
   source.connect(sound.gain);
-  // Stopping ends a source as well, so only one that is still in its place has played to its end.
+  // Also called after `silence`, which has cleared `sound.source`.
   source.onended = () => sound.source === source && end(id, sound);
   sound.source = source;
-  sound.since = output().currentTime;
+  sound.startedAt = output().currentTime;
   source.start(0, sound.offset);
 }
 
@@ -123,9 +124,9 @@ function silence(sound: Playing): void {
   source?.disconnect();
 }
 
-/** Sounds by number. A number that has ended, or never was, is nothing to worry about. */
+/** Plays sounds. Each has an id; calls with the id of a sound that has ended are ignored. */
 export const audio = {
-  /** Has a sound ready before its first play. */
+  /** Loads and decodes a sound before it is played. */
   preload(url: string, done?: (isThere: boolean) => void): void {
     load(url).then(
       () => done && post(() => done(true)),
@@ -146,7 +147,7 @@ export const audio = {
       source: null,
       isPaused: false,
       offset: 0,
-      since: 0,
+      startedAt: 0,
     };
     playing.set(id, sound);
     load(url).then(
@@ -175,7 +176,7 @@ export const audio = {
     if (!sound || sound.isPaused) return;
     sound.isPaused = true;
     if (!sound.source || !sound.buffer) return;
-    sound.offset = (sound.offset + output().currentTime - sound.since) % sound.buffer.duration;
+    sound.offset = (sound.offset + output().currentTime - sound.startedAt) % sound.buffer.duration;
     silence(sound);
   },
 
@@ -187,9 +188,9 @@ export const audio = {
   },
 
   setVolume(id: number, volume: number): void {
-    playing.get(id)?.gain.gain.setTargetAtTime(volume, output().currentTime, glide / 3);
+    playing.get(id)?.gain.gain.setTargetAtTime(volume, output().currentTime, volumeFadeSeconds / 3);
   },
 
-  /** Until it has ended or been stopped; a paused one is playing. */
+  /** True until the sound has ended or been stopped, also while it is paused. */
   isPlaying: (id: number): boolean => playing.has(id),
 };

@@ -11,14 +11,14 @@ import {
 } from 'pixi.js';
 import type { QuadList } from './quadList';
 
-/** Reads the looks that travel in a corner's spare bits; see `looks`. */
+/** The part of the vertex shader that applies `looks`, which are passed in spare bits of each vertex. */
 export const looksBit = {
   name: 'looks-bit',
   vertex: {
     header: 'in vec2 aTextureIdAndRound; out float vTextureId; out float vGray;',
     main: 'vTextureId = aTextureIdAndRound.y;',
-    // The little less than a half keeps all corners together that lie exactly between two pixels. Additive light is
-    // light that covers nothing, so it needs no other blending and breaks no batch.
+    // Crisp pictures: .48 and not .5, so that corners exactly between two pixels are all rounded the same way.
+    // Additive ones: with an alpha of 0, the normal blend mode adds the colour, so they don't break the batch.
     end: `
       float look = aTextureIdAndRound.x;
       if (mod(look, 2.) > .5)
@@ -38,8 +38,8 @@ const grayBit = {
 
 const shaders = new Map<number, Shader>();
 
-/** Simple graphics chips read all that a pixel may choose from: with 16, a land takes twice as long and saves few calls. */
-const texturesAtOnce = 4;
+/** Simple GPUs read all textures of a batch for each pixel: with 16, a map takes twice as long to draw. */
+const maxTexturesPerBatch = 4;
 
 const shaderFor = (maxTextures: number) =>
   new Shader({
@@ -56,7 +56,7 @@ const shaderFor = (maxTextures: number) =>
   });
 
 function multiplied(a: number, b: number): number {
-  // White and opaque, as the renderer has it.
+  // White and opaque.
   if (b === -1) return a;
   const red = ((a & 255) * (b & 255)) / 255;
   const green = (((a >> 8) & 255) * ((b >> 8) & 255)) / 255;
@@ -65,12 +65,12 @@ function multiplied(a: number, b: number): number {
   return (alpha << 24) | (blue << 16) | (green << 8) | red;
 }
 
-export const floatsPerCorner = 6;
-export const floatsPerQuad = 4 * floatsPerCorner;
+export const floatsPerVertex = 6;
+export const floatsPerQuad = 4 * floatsPerVertex;
 
-/** The usual batch, with the looks in its shader and lists of quads in colours of their own. */
+/** The default batcher, with a shader for `looks`, and with lists of quads that each have a colour. */
 export class GameBatcher extends DefaultBatcher {
-  constructor(maxTextures = texturesAtOnce) {
+  constructor(maxTextures = maxTexturesPerBatch) {
     super({ maxTextures });
     if (!shaders.has(maxTextures)) shaders.set(maxTextures, Object.assign(shaderFor(maxTextures), { maxTextures }));
     this.shader = shaders.get(maxTextures)!;
@@ -88,7 +88,7 @@ export class GameBatcher extends DefaultBatcher {
     else super.packAttributes(element as never, floats, words, index, textureId);
   }
 
-  /** The first so many of a list. */
+  /** Writes the vertices of the first `quads` quads of a list. */
   packQuads(
     list: QuadList,
     quads: number,
@@ -101,7 +101,7 @@ export class GameBatcher extends DefaultBatcher {
     const { a, b, c, d, tx, ty } = transform;
     const textureAndLooks = (textureId << 16) | list.roundPixels;
     for (let quad = 0, i = 0; quad < quads; quad++) {
-      const own = multiplied(colors[quad], color);
+      const tinted = multiplied(colors[quad], color);
       for (const end = i + 8; i < end; i += 2) {
         const x = positions[i];
         const y = positions[i + 1];
@@ -109,7 +109,7 @@ export class GameBatcher extends DefaultBatcher {
         floats[index++] = b * x + d * y + ty;
         floats[index++] = uvs[i];
         floats[index++] = uvs[i + 1];
-        words[index++] = own;
+        words[index++] = tinted;
         words[index++] = textureAndLooks;
       }
     }
@@ -120,7 +120,7 @@ interface Batches {
   _batchersByInstructionSet: Record<number, Record<string, DefaultBatcher>>;
 }
 
-/** Every draw list begins with a batcher of ours in the default one's place; `filled` runs when a list is complete. */
+/** Replaces the default batcher in every draw list. `filled` is called when a list is complete, before its upload. */
 export function useGameBatcher(pipe: BatcherPipe, filled: () => void): void {
   const batches = pipe as unknown as Batches;
   const { buildStart, upload } = pipe;

@@ -3,14 +3,14 @@ interface Battery extends EventTarget {
   level: number;
 }
 
-/** What the browser tells of the machine's battery, in percent; below 0 where it doesn't. */
+/** The battery's charge in percent; below 0 if the browser doesn't tell. */
 export const battery = { charge: -1 };
 
 const asked = (globalThis.navigator as { getBattery?(): Promise<Battery> } | undefined)?.getBattery?.();
 asked?.then(
-  (own) => {
-    const read = () => void (battery.charge = Math.round(own.level * 100));
-    own.addEventListener('levelchange', read);
+  (manager) => {
+    const read = () => void (battery.charge = Math.round(manager.level * 100));
+    manager.addEventListener('levelchange', read);
     read();
   },
   () => {},

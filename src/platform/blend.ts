@@ -1,14 +1,14 @@
-/** How a picture's colours meet those behind it: by name, or by a pair of factors from `blendOf`. */
+/** How a picture is blended with what is behind it: by name, or by a pair of factors from `blendOf`. */
 export type BlendMode = 'normal' | 'add' | 'multiply' | 'screen' | 'none' | `${number},${number}`;
 
 const one = 1;
 const sourceAlpha = 0x302;
 const oneMinusSourceAlpha = 0x303;
 
-/** The renderer looks its blend modes up here too: factors for colour and alpha. */
+/** Additional blend modes of the renderer: source and destination factor for the colour, then for alpha. */
 export const factorPairs: Record<string, [number, number, number, number]> = {};
 
-/** By the numbers that OpenGL gives the factors. Pictures have their alpha multiplied in already. */
+/** The blend mode for two OpenGL factors. Textures are premultiplied, so SRC_ALPHA becomes ONE for the source. */
 export function blendOf(source: number, destination: number): BlendMode {
   const factor = source === sourceAlpha ? one : source;
   if (factor === one && destination === oneMinusSourceAlpha) return 'normal';
@@ -16,7 +16,7 @@ export function blendOf(source: number, destination: number): BlendMode {
   return factorsOf(factor, destination);
 }
 
-/** The factors as they are, for a program whose colours don't have their alpha multiplied in. */
+/** Keeps the factors as they are, for shaders whose colours aren't premultiplied. */
 export function factorsOf(source: number, destination: number): BlendMode {
   const name: BlendMode = `${source},${destination}`;
   factorPairs[name] = [source, destination, one, oneMinusSourceAlpha];

@@ -4,14 +4,14 @@ import type { Picture } from './picture';
 import type { Point } from './point';
 import { Program } from './program';
 
-/** Leaves out of the stencil what is see-through in its picture. */
+/** Shader for stencils: it leaves out the transparent parts of their pictures. */
 let solid: Program | undefined;
 const solidSource = `vec4 shade(vec2 at, vec4 color) {
   if (texel(at).a < .5) discard;
   return vec4(1.);
 }`;
 
-/** Shows of its children only what lies in its rectangle, or in a shape of its own. */
+/** Clips its children to its rectangle, or to a given shape. */
 export class Clip extends Node {
   private readonly area = new Graphics();
   private shape: readonly Point[] | null = null;
@@ -29,9 +29,9 @@ export class Clip extends Node {
     this.redraw();
   }
 
-  /** Shows only what lies on the picture's own colours. The picture becomes the clip's, and isn't seen itself. */
+  /** Clips the children to the opaque parts of a picture. The clip takes it over, and never shows it. */
   setStencil(picture: Picture): void {
-    // A mask that has ended is drawn like any other picture.
+    // PixiJS would draw a former mask like any other picture.
     this.view.mask = null;
     this.stencil?.view.removeFromParent();
     this.stencil?.destroy();

@@ -1,4 +1,4 @@
-/** A hidden page gets no frames and slow timers; a worker's ticks go on, so that heartbeats do. */
+/** Drives a hidden page, where browsers stop frames and slow down timers. A worker's timer keeps its pace. */
 export class HiddenClock {
   private worker: Worker | null = null;
 

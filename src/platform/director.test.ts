@@ -7,7 +7,7 @@ import { onKey } from './keyboard';
 import { post } from './mailbox';
 import { Scene } from './scene';
 
-test('a frame: actions, updates, what came from outside, and then the mark of its end', () => {
+test('a frame runs actions, updates, posted callbacks, and then its last event', () => {
   const told: unknown[] = [];
   const scene = new Scene();
   scene.update = (dt) => told.push(dt);
@@ -38,7 +38,7 @@ test('a frame: actions, updates, what came from outside, and then the mark of it
   expect([scene.destroyed, next.running, next.width, next.height]).toEqual([true, true, 1334, 750]);
 });
 
-test('a listener hears no more once it has been sent away, even by the one before it', () => {
+test('a removed listener is not called any more, even if the one before it has removed it', () => {
   const told: string[] = [];
   const stops = [
     events.on('news', () => {
@@ -55,7 +55,7 @@ test('a listener hears no more once it has been sent away, even by the one befor
   expect(told).toEqual(['first', 'third', 'third']);
 });
 
-test('keys reach the nodes of the scene', () => {
+test('a node in the scene hears keys until its listener is removed', () => {
   const scene = director.scene!;
   const keys: string[] = [];
   const stop = onKey(scene, { down: (key) => keys.push(`+${key}`), up: (key) => keys.push(`-${key}`) });

@@ -13,7 +13,7 @@ import { design, winSize } from './winSize';
 
 type Drawing = typeof import('./renderer');
 
-/** What there is only in a page, between `start` and `end`. */
+/** What exists only in a page, between `start` and `end`. */
 interface Shown {
   canvas: HTMLCanvasElement;
   renderer: WebGLRenderer;
@@ -28,7 +28,8 @@ let frameRequest = 0;
 let lastTime = 0;
 let lastDrawn = 0;
 let hasDrawn = false;
-let lateness = 1;
+/** Stretches `director.pace` where drawing is slow. */
+let paceFactor = 1;
 let statsPanel: HTMLElement | null = null;
 let countedFrames = 0;
 let countedSince = 0;
@@ -58,15 +59,15 @@ function count(now: number): void {
 function loop(now: number): void {
   frameRequest = requestAnimationFrame(loop);
   if (shown!.renderer.resolution !== devicePixelRatio) fitWindow();
-  // Where no graphics card draws, the frame after a picture comes late, and the next one must not take what is left.
-  if (hasDrawn) lateness = Math.min(Math.max(((now - lastDrawn) / 17) ** 2, 1), 10);
-  const isDue = now - lastDrawn >= director.pace * lateness;
+  // Without a graphics card, the frame after a drawn one is late. Then fewer are drawn, to leave time for other work.
+  if (hasDrawn) paceFactor = Math.min(Math.max(((now - lastDrawn) / 17) ** 2, 1), 10);
+  const isDue = now - lastDrawn >= director.pace * paceFactor;
   hasDrawn = isDue;
   if (isDue) lastDrawn = now;
   frame(now, isDue);
 }
 
-/** A hidden page gets no frames; a worker's ticks drive it meanwhile. */
+/** Starts the frame loop. A hidden page gets no frames, so a worker's timer drives it meanwhile. */
 function run(): void {
   cancelAnimationFrame(frameRequest);
   hidden.stop();
@@ -80,7 +81,7 @@ function fitWindow(): void {
   if (!width || !height) return;
   const scale = Math.min(width / design.width, height / design.height);
   renderer.resize(width, height, devicePixelRatio);
-  // The side that fits is to be exactly its length, whatever the division leaves.
+  // Rounded, so that the side that fits exactly has its exact length.
   winSize.width = Math.max(design.width, Math.round((width / scale) * 1000) / 1000);
   winSize.height = Math.max(design.height, Math.round((height / scale) * 1000) / 1000);
   stage.scale.set(scale);
@@ -89,7 +90,7 @@ function fitWindow(): void {
   events.emit('resize', { ...winSize });
 }
 
-/** From the first scene on it stands in the place of the page's own picture. */
+/** Replaces the page's loading picture by the canvas, when the first scene runs. */
 function reveal(canvas: HTMLCanvasElement): void {
   canvas.style.visibility = '';
   canvas.parentElement!.querySelector('figure')?.remove();
@@ -111,7 +112,7 @@ function listen({ canvas, listening: { signal } }: Shown): void {
   on('pointerup', (event) => {
     const field = document.activeElement as HTMLElement | null;
     touches.end(event.pointerId, ...at(event));
-    // A finger on a picture takes the keyboard away, as the mouse does; a field that it has just opened keeps it.
+    // A tap takes the focus from a text field, unless the tap has just opened another.
     if (document.activeElement === field) field?.blur();
   });
   on('pointercancel', (event) => touches.cancel(event.pointerId));
@@ -120,7 +121,7 @@ function listen({ canvas, listening: { signal } }: Shown): void {
     events.emit('wheel', { x, y, delta: event.deltaY });
   });
   on('contextmenu', (event) => event.preventDefault());
-  // Or an iPhone takes a finger that rests for one that selects, and one from the edge for one that turns pages.
+  // Otherwise a resting finger selects text on an iPhone, and a swipe from the edge leaves the page.
   canvas.addEventListener('touchstart', (event) => event.preventDefault(), { signal, passive: false });
   window.addEventListener('blur', () => touches.cancelAll(), { signal });
   window.addEventListener('resize', fitWindow, { signal });
@@ -135,14 +136,14 @@ function listen({ canvas, listening: { signal } }: Shown): void {
   listenToKeys(signal);
 }
 
-/** The window, the running scene, and the frame in which everything happens in its order. */
+/** The window, the running scene and the frame loop. */
 export const director = {
   scene: null as Scene | null,
 
-  /** Milliseconds from one picture to the next at least, where little moves and the machine is needed for other things. */
+  /** Least milliseconds between two drawn frames. Above 0 where little moves, and the processor is needed elsewhere. */
   pace: 0,
 
-  /** How fast everything moves that is seen; what is decided by the clock keeps its time. */
+  /** Speed of all actions, 1 normally. Updates and timers keep their speed. */
   tempo: 1,
 
   get winWidth(): number {
@@ -156,7 +157,7 @@ export const director = {
   async start(parent: HTMLElement): Promise<void> {
     const drawing = await import('./renderer');
     const canvas = document.createElement('canvas');
-    // Safari knows the third by its old name alone.
+    // Safari knows `user-select` only with its prefix.
     canvas.style.cssText = 'display:block;touch-action:none;user-select:none;-webkit-user-select:none;outline:none';
     if (!director.scene) canvas.style.visibility = 'hidden';
     parent.append(canvas);
@@ -168,7 +169,7 @@ export const director = {
     run();
   },
 
-  /** The scene before it ends with all that it holds. */
+  /** Destroys the previous scene. */
   runScene(scene: Scene): void {
     const old = director.scene;
     director.scene = scene;
@@ -182,7 +183,7 @@ export const director = {
     if (!old && shown) reveal(shown.canvas);
   },
 
-  /** One frame without its drawing: actions, updates, then what has come from outside. */
+  /** One frame without its drawing: actions, updates, then the callbacks posted from outside. */
   step(dt: number): void {
     events.emit(frameEvents.beforeUpdate);
     actions.step(dt * director.tempo);
@@ -204,7 +205,7 @@ export const director = {
     document.body.append(statsPanel);
   },
 
-  /** The canvas and its scale, for what must lie over it. */
+  /** The canvas and its scale, for HTML elements over it. */
   get screen(): { canvas: HTMLCanvasElement; scale: number } | null {
     return shown && { canvas: shown.canvas, scale: stage.scale.x };
   },
@@ -219,7 +220,6 @@ export const director = {
     shown?.drawing.drawInto(shown.renderer, texture.source, node.view, isCleared);
   },
 
-  /** Everything anew, from the page on. */
   restart(): void {
     location.reload();
   },
@@ -235,7 +235,7 @@ export const director = {
     shown.renderer.destroy({ removeView: true });
     shown = null;
     window.close();
-    // Only a window that a script has opened closes.
+    // The browser closes only windows that were opened by a script.
     const farewell = document.createElement('p');
     farewell.textContent = '游戏已退出，可以关闭这个页面。';
     document.body.replaceChildren(farewell);

@@ -5,7 +5,7 @@ export interface DownloadOptions {
   done: (size: number) => void;
   fail: (reason: string) => void;
   progress?: (received: number, total: number) => void;
-  /** Seconds without a byte. */
+  /** Seconds without any data. */
   timeout?: number;
   /** SHA-256 that the file must have. */
   digest?: string;

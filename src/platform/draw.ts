@@ -17,7 +17,7 @@ class Shapes extends Graphics {
   }
 }
 
-const downward = (points: readonly Point[]) => points.map(({ x, y }) => ({ x, y: -y }));
+const flipY = (points: readonly Point[]) => points.map(({ x, y }) => ({ x, y: -y }));
 
 /** Plain shapes, in the node's own coordinates: y upward from its lower left corner. */
 export class Draw extends Node {
@@ -30,7 +30,7 @@ export class Draw extends Node {
     this.shapes = shapes;
   }
 
-  private painted({ fill, opacity = 255, stroke, lineWidth = 1 }: Paint): this {
+  private applyPaint({ fill, opacity = 255, stroke, lineWidth = 1 }: Paint): this {
     const alpha = opacity / 255;
     if (fill !== undefined) this.shapes.fill({ color: fill, alpha });
     if (stroke !== undefined) this.shapes.stroke({ color: stroke, width: lineWidth, alpha });
@@ -39,22 +39,22 @@ export class Draw extends Node {
 
   rect(x: number, y: number, width: number, height: number, paint: Paint): this {
     this.shapes.rect(x, -y - height, width, height);
-    return this.painted(paint);
+    return this.applyPaint(paint);
   }
 
   roundRect(x: number, y: number, width: number, height: number, radius: number, paint: Paint): this {
     this.shapes.roundRect(x, -y - height, width, height, radius);
-    return this.painted(paint);
+    return this.applyPaint(paint);
   }
 
   circle(x: number, y: number, radius: number, paint: Paint): this {
     this.shapes.circle(x, -y, radius);
-    return this.painted(paint);
+    return this.applyPaint(paint);
   }
 
   polygon(points: readonly Point[], paint: Paint): this {
-    this.shapes.poly(downward(points));
-    return this.painted(paint);
+    this.shapes.poly(flipY(points));
+    return this.applyPaint(paint);
   }
 
   line(from: Point, to: Point, width: number, color: number, opacity = 255): this {

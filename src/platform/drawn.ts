@@ -12,7 +12,7 @@ import {
   type WebGLRenderer,
 } from 'pixi.js';
 
-/** How a picture is drawn, as bits that travel to the shader with each of its corners. */
+/** Flags for how a picture is drawn, passed to the shader with each vertex. */
 export const looks = { crisp: 1, gray: 2, add: 4 } as const;
 
 /** A part of a texture, with its corners from the upper left one clockwise. */
@@ -21,7 +21,7 @@ export interface Region {
   readonly uvs: { x0: number; y0: number; x1: number; y1: number; x2: number; y2: number; x3: number; y3: number };
 }
 
-/** What the batch asks of a thing to draw; the names are the batch's own. */
+/** What the batcher needs to know of something that it draws. PixiJS prescribes the names. */
 export abstract class Drawable {
   readonly topology = 'triangle-list';
   texture!: Region;
@@ -47,7 +47,7 @@ export abstract class Drawable {
     return this.view.groupColorAlpha;
   }
 
-  /** At any other scale or angle, whole pixels would bend what is drawn. */
+  /** The flags for the batcher. `crisp` would distort a picture that is scaled or rotated, so it is left out there. */
   get roundPixels(): number {
     const { look } = this.view;
     if (!(look & looks.crisp)) return look;
@@ -73,7 +73,7 @@ export class DrawnView extends ViewContainer {
   program = 'default';
   /** The number of drawables or their sizes have changed, so the draw list no longer fits. */
   isReshaped = false;
-  /** Lays the drawables out when they are first needed: what is never seen costs nothing. */
+  /** Computes the drawables just before drawing, so what is never seen costs nothing. */
   prepare: (() => void) | null = null;
 
   constructor() {
@@ -91,7 +91,7 @@ export class DrawnView extends ViewContainer {
     this.onViewUpdate();
   }
 
-  /** For a picture in one piece, or none. */
+  /** Sets the only drawable, or none. */
   show(drawable: Drawable | null): void {
     const { drawables } = this;
     if (drawables[0] === (drawable ?? undefined)) return;
@@ -156,7 +156,7 @@ export class DrawnPipe {
     }
   }
 
-  /** Tells whether the draw list must be made again. */
+  /** Returns true if the draw list must be rebuilt. */
   validateRenderable(view: DrawnView): boolean {
     if (view.globalDisplayStatus < 7) return false;
     view.prepare?.();

@@ -4,25 +4,25 @@ import type { Node } from './node';
 export interface Listener {
   name: string;
   call: (data: any) => void;
-  isHearing: boolean;
+  isActive: boolean;
 }
 
-/** By event, those who hear it now. A list is never changed: whoever walks the old one goes on undisturbed. */
-const hearing = new Map<string, readonly Listener[]>();
+/** Active listeners by event. A list is replaced, never changed, so that a running `emit` isn't disturbed. */
+const activeListeners = new Map<string, readonly Listener[]>();
 
 function add(listener: Listener): void {
-  listener.isHearing = true;
-  hearing.set(listener.name, [...(hearing.get(listener.name) ?? []), listener]);
+  listener.isActive = true;
+  activeListeners.set(listener.name, [...(activeListeners.get(listener.name) ?? []), listener]);
 }
 
 function remove(listener: Listener): void {
-  listener.isHearing = false;
-  const rest = hearing.get(listener.name)?.filter((other) => other !== listener);
-  if (rest?.length) hearing.set(listener.name, rest);
-  else hearing.delete(listener.name);
+  listener.isActive = false;
+  const rest = activeListeners.get(listener.name)?.filter((other) => other !== listener);
+  if (rest?.length) activeListeners.set(listener.name, rest);
+  else activeListeners.delete(listener.name);
 }
 
-/** The marks of every frame, in their order. */
+/** The events of every frame, in their order. */
 export const frameEvents = {
   beforeUpdate: 'beforeUpdate',
   afterUpdate: 'afterUpdate',
@@ -30,11 +30,11 @@ export const frameEvents = {
   afterDraw: 'afterDraw',
 } as const;
 
-/** Events by name. A listener with a node hears only while that node is in the running scene, and goes with it. */
+/** Events by name. A listener with a node is active only while the node is in the running scene, and ends with it. */
 export const events = {
-  /** Gives the way to stop listening. */
+  /** Returns a function that removes the listener. */
   on(name: string | number, call: (data: any) => void, node?: Node): () => void {
-    const listener = { name: String(name), call, isHearing: false };
+    const listener = { name: String(name), call, isActive: false };
     if (node) node.listeners = [...(node.listeners ?? []), listener];
     if (!node || node.running) add(listener);
     return () => {
@@ -44,12 +44,12 @@ export const events = {
   },
 
   emit(name: string | number, data?: unknown): void {
-    const list = hearing.get(String(name));
+    const list = activeListeners.get(String(name));
     if (!list) return;
     for (const listener of list)
       try {
-        // Somebody before may have sent it away.
-        if (listener.isHearing) listener.call(data);
+        // An earlier listener may have removed it.
+        if (listener.isActive) listener.call(data);
       } catch (error) {
         logError(`event ${name}: ${faultOf(error)}`);
       }
@@ -63,15 +63,15 @@ export const events = {
   enter: (listeners: readonly Listener[]): void => listeners.forEach(add),
   exit: (listeners: readonly Listener[]): void => listeners.forEach(remove),
 
-  /** How many hear each event now, for those who look for leaks. */
+  /** Number of active listeners by event, for tests of leaks. */
   get counts(): Record<string, number> {
-    return Object.fromEntries([...hearing].map(([name, list]) => [name, list.length]));
+    return Object.fromEntries([...activeListeners].map(([name, list]) => [name, list.length]));
   },
 
-  /** How many hear something now. */
+  /** Number of all active listeners. */
   get size(): number {
     let count = 0;
-    for (const list of hearing.values()) count += list.length;
+    for (const list of activeListeners.values()) count += list.length;
     return count;
   },
 };

@@ -9,12 +9,12 @@ let written = new Map<string, number>();
 let installed = new Map<string, number>();
 const searchPaths: string[] = [];
 
-/** One spelling for each path: without doubled or closing slashes. */
-const plain = (path: string) => path.replace(/\/{2,}/g, '/').replace(/(.)\/$/, '$1');
+/** Removes doubled and trailing slashes. */
+const normalize = (path: string) => path.replace(/\/{2,}/g, '/').replace(/(.)\/$/, '$1');
 const inFolder = (folder: string, path: string) => (folder ? `${folder}/${path}` : path);
 const encoded = (path: string) => path.split('/').map(encodeURIComponent).join('/');
 
-/** A path that stays where it is put; the host refuses the others too, but says so later. */
+/** Whether a path stays inside its folder. The host refuses all others too, but answers later. */
 export const isInside = (path: string): boolean =>
   path !== '' && !/^\/|[\\:\0]/.test(path) && !path.split('/').some((part) => part === '..' || part === '.');
 
@@ -32,7 +32,7 @@ export const files = {
 
   /** Adds a folder of the writable root in which every path is looked for before the installed files. */
   addSearchPath(folder: string, front = false): void {
-    const path = plain(folder);
+    const path = normalize(folder);
     const at = searchPaths.indexOf(path);
     if (at >= 0) searchPaths.splice(at, 1);
     if (front) searchPaths.unshift(path);
@@ -44,10 +44,10 @@ export const files = {
     return searchPaths;
   },
 
-  /** Where in the writable root the search paths find a file; null when there is at most an installed one. */
+  /** The path in the writable root at which a file is found; null if it isn't there, but perhaps installed. */
   resolve(path: string): string | null {
     for (const folder of searchPaths) {
-      const place = plain(inFolder(folder, path));
+      const place = normalize(inFolder(folder, path));
       if (written.has(place)) return place;
     }
     return null;
@@ -56,7 +56,7 @@ export const files = {
   /** The address from which the page reads a file, whichever folder holds it. */
   urlOf(path: string): string {
     const place = files.resolve(path);
-    return place === null ? `/${encoded(plain(path))}` : `/-/files/${encoded(place)}`;
+    return place === null ? `/${encoded(normalize(path))}` : `/-/files/${encoded(place)}`;
   },
 
   exists: (path: string): boolean => files.size(path) >= 0,
@@ -64,14 +64,14 @@ export const files = {
   /** -1 for a file that isn't there. */
   size(path: string): number {
     const place = files.resolve(path);
-    return (place === null ? installed.get(plain(path)) : written.get(place)) ?? -1;
+    return (place === null ? installed.get(normalize(path)) : written.get(place)) ?? -1;
   },
 
   /** The size of a file of the writable folder itself, by its whole path there. */
-  writtenSize: (path: string): number => written.get(plain(path)) ?? -1,
+  writtenSize: (path: string): number => written.get(normalize(path)) ?? -1,
 
-  /** Told by whatever has put a file there. */
-  noteWritten: (path: string, size: number): void => void written.set(plain(path), size),
+  /** Called by whatever has written a file there. */
+  noteWritten: (path: string, size: number): void => void written.set(normalize(path), size),
 
   readBytes(path: string, done: (bytes: Uint8Array) => void, fail: Fail): void {
     if (!files.exists(path)) {
@@ -109,11 +109,11 @@ export const files = {
 
   /** Removes a file, or a folder with all that it holds; what isn't there counts as removed. */
   remove(path: string, done?: Done, fail?: Fail): void {
-    const place = plain(path);
+    const place = normalize(path);
     if (isInside(place)) forget(place);
     ask('remove', [place], {
       done: () => {
-        // Whatever was still being written when this was asked for went as well.
+        // Also removes files whose writing was still under way at the first call.
         forget(place);
         done?.();
       },

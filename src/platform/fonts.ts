@@ -1,16 +1,18 @@
 import { DOMAdapter } from 'pixi.js';
 
-/** Grows when letters must be looked up and measured anew. */
+/** `version` grows when all texts must be measured and laid out again. */
 export const fontState = { version: 1 };
 
-/** Families by the names that the game gives its fonts, and what is shown until one has arrived. */
+/** CSS font families by the game's names of its fonts. */
 const families = new Map<string, string>();
+/** Used until a font has loaded. */
 const fallback = 'KaiTi, "LXGW WenKai", "Noto Serif CJK SC", serif';
-/** What stands in for a font of the machine that this one lacks. */
-const plain = '"PingFang SC", "Noto Sans CJK SC", sans-serif';
-const measuredAt = 100;
-/** A hair more or less than the whole width of a character would break a line that fits exactly. */
-const steps = 10_000;
+/** Used where a system font isn't installed. */
+const systemFallback = '"PingFang SC", "Noto Sans CJK SC", sans-serif';
+/** Font size in pixels at which letters are measured. */
+const measuringSize = 100;
+/** Widths are rounded to 1/10000 of the font size, since a tiny error would break a line that fits exactly. */
+const widthSteps = 10_000;
 
 let measuring: CanvasRenderingContext2D | undefined;
 
@@ -21,7 +23,7 @@ export function measure(font: string, letter: string): TextMetrics {
   return measuring.measureText(letter);
 }
 
-/** Draws white letters, in their own shapes at every size: hinting would fit each of them to the grid on its own. */
+/** A canvas that draws white letters without hinting, which would change their shapes from size to size. */
 export function pen(size: number): CanvasRenderingContext2D {
   const canvas = DOMAdapter.get().createCanvas(size, size);
   const context = canvas.getContext('2d', { willReadFrequently: true }) as unknown as CanvasRenderingContext2D;
@@ -31,13 +33,13 @@ export function pen(size: number): CanvasRenderingContext2D {
   return context;
 }
 
-/** As it is written in a style sheet; a name that is a path has no family before its file has come. */
+/** The CSS `font-family` of a font. A name that is a path has a family of its own only after its file has loaded. */
 export function familyOf(font: string): string {
   const family = families.get(font);
   if (family) return `"${family}", ${fallback}`;
   if (!font || font.includes('/')) return fallback;
   // Not every machine has Chinese letters; the game's own come last.
-  return [`"${font}"`, plain, ...Array.from(families.values(), (own) => `"${own}"`)].join(', ');
+  return [`"${font}"`, systemFallback, ...Array.from(families.values(), (own) => `"${own}"`)].join(', ');
 }
 
 /** A font in one weight. */
@@ -53,13 +55,13 @@ export class Face {
     return `${this.isBold ? 'bold ' : ''}${pixels}px ${this.family}`;
   }
 
-  /** How far the pen moves on, for a letter of size 1. */
+  /** The letter's advance width at font size 1. */
   advance(letter: string): number {
     // Chinese characters are all equally wide, and there are too many to measure each.
     if (letter >= '\u4e00' && letter <= '\u9fff') letter = '中';
     let advance = this.advances.get(letter);
     if (advance === undefined) {
-      advance = Math.round((measure(this.at(measuredAt), letter).width / measuredAt) * steps) / steps;
+      advance = Math.round((measure(this.at(measuringSize), letter).width / measuringSize) * widthSteps) / widthSteps;
       this.advances.set(letter, advance);
     }
     return advance;
@@ -77,9 +79,9 @@ export function faceOf(font: string, isBold: boolean): Face {
 
 let loadedFonts = 0;
 
-/** Makes a font's file known under a name, for every text that asks for it. */
+/** Loads a font file and registers it under a name for all texts. */
 export async function loadFont(name: string, from: string | ArrayBuffer): Promise<void> {
-  // A plain name: some browsers take no number that stands alone.
+  // Some browsers reject a family name that is only a number.
   const family = `font${++loadedFonts}`;
   const face = new FontFace(family, typeof from === 'string' ? `url(${JSON.stringify(from)})` : from);
   await face.load();
@@ -87,7 +89,7 @@ export async function loadFont(name: string, from: string | ArrayBuffer): Promis
   useFont(name, family);
 }
 
-/** The same for a font that the machine has already. */
+/** Registers an installed font under a name for all texts. */
 export function useFont(name: string, family: string): void {
   families.set(name, family);
   faces.clear();

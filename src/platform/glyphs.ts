@@ -1,7 +1,7 @@
 import { ExtensionType, TextureSource } from 'pixi.js';
 import { type Face, fontState, measure, pen } from './fonts';
 
-/** A letter's place on its page, and around the pen in device pixels, y downward. */
+/** A letter's box relative to the pen, in device pixels with y downward, and its texture coordinates on the page. */
 export interface Glyph {
   page: Page;
   left: number;
@@ -14,19 +14,22 @@ export interface Glyph {
   v1: number;
 }
 
+/** Pixels between two letters. */
 const gap = 1;
-const corner = 4;
+/** The white square in a page's upper left corner, from which underlines are drawn. */
+const whiteCornerSize = 4;
+/** Shelf heights are multiples of this. */
 const shelfStep = 4;
-const mostPages = 6;
+/** With more pages than this, all are dropped and letters are drawn again when needed. */
+const maxPages = 6;
 
 /** One texture full of white letters; a text's colour comes from its quads. */
 export class Page extends TextureSource<HTMLCanvasElement> {
   override uploadMethodId = 'glyphs';
-  /** The rows that the graphics memory has not seen yet. */
+  /** The rows that haven't been uploaded yet. */
   changedFrom = 0;
-  changedTo = corner;
-  /** Where the next shelf goes. */
-  free = corner + gap;
+  changedTo = whiteCornerSize;
+  nextShelfY = whiteCornerSize + gap;
 
   constructor(
     readonly index: number,
@@ -34,8 +37,7 @@ export class Page extends TextureSource<HTMLCanvasElement> {
     readonly context = pen(size),
   ) {
     super({ resource: context.canvas, width: size, height: size, label: 'glyphs' });
-    // A white corner, from which lines are drawn.
-    context.fillRect(0, 0, corner, corner);
+    context.fillRect(0, 0, whiteCornerSize, whiteCornerSize);
   }
 }
 
@@ -51,26 +53,26 @@ let seenVersion = fontState.version;
 const shelves = new Map<number, Shelf>();
 const sets = new Map<Face, Map<string, GlyphSet>>();
 
-/** Letters of one height stand on one shelf, so that little room is lost between sizes. */
+/** A shelf with room for a letter. Letters of about the same height share a shelf, which wastes little space. */
 function shelfFor(width: number, height: number): Shelf {
   const shelfHeight = Math.ceil((height + gap) / shelfStep) * shelfStep;
   let shelf = shelves.get(shelfHeight);
   if (!shelf || shelf.x + width > shelf.page.size) {
     const size = resolution > 1.25 ? 2048 : 1024;
     let page = pages.at(-1);
-    if (!page || page.free + shelfHeight > size) pages.push((page = new Page(pages.length, size)));
-    shelves.set(shelfHeight, (shelf = { page, x: 0, y: page.free }));
-    page.free += shelfHeight;
+    if (!page || page.nextShelfY + shelfHeight > size) pages.push((page = new Page(pages.length, size)));
+    shelves.set(shelfHeight, (shelf = { page, x: 0, y: page.nextShelfY }));
+    page.nextShelfY += shelfHeight;
   }
   return shelf;
 }
 
-/** A letter has up to four pictures, for places between two pixels, or the room between narrow ones would be uneven. */
-export const phases = 4;
+/** A letter is drawn at up to four subpixel positions, or the gaps between narrow letters would be uneven. */
+export const subpixelSteps = 4;
 
-/** The letters of one look: a face at a size, filled or with the outline around it. */
+/** The letters of a face at one size, filled or outlined. */
 export class GlyphSet {
-  private readonly known = Array.from({ length: phases }, () => new Map<string, Glyph>());
+  private readonly known = Array.from({ length: subpixelSteps }, () => new Map<string, Glyph>());
   private readonly font: string;
   private readonly outline: number;
 
@@ -79,9 +81,9 @@ export class GlyphSet {
     this.outline = outline * resolution;
   }
 
-  /** Moved to the right by a part of a pixel, in whole phases. */
+  /** `shift` moves the letter right by a fraction of a pixel, a multiple of 1 / `subpixelSteps`. */
   at(letter: string, shift: number): Glyph {
-    const known = this.known[shift * phases];
+    const known = this.known[shift * subpixelSteps];
     let glyph = known.get(letter);
     if (!glyph) known.set(letter, (glyph = this.draw(letter, shift)));
     return glyph;
@@ -116,11 +118,11 @@ export class GlyphSet {
 }
 
 export function glyphsOf(face: Face, size: number, outline: number): GlyphSet {
-  let own = sets.get(face);
-  if (!own) sets.set(face, (own = new Map()));
+  let setsOfFace = sets.get(face);
+  if (!setsOfFace) sets.set(face, (setsOfFace = new Map()));
   const key = `${size} ${outline}`;
-  let set = own.get(key);
-  if (!set) own.set(key, (set = new GlyphSet(face, size, outline)));
+  let set = setsOfFace.get(key);
+  if (!set) setsOfFace.set(key, (set = new GlyphSet(face, size, outline)));
   return set;
 }
 
@@ -128,11 +130,11 @@ export function glyphsOf(face: Face, size: number, outline: number): GlyphSet {
 export const glyphResolution = (): number => resolution;
 
 /**
- * Once a frame. Another font, another size of the window or too many letters: all begin anew, and true says that every
- * text must look its letters up again.
+ * Called once a frame. Drops all letters if the fonts or the resolution have changed, or if there are too many pages.
+ * Returns true if so: every text must then be laid out again.
  */
 export function refreshGlyphs(wanted: number): boolean {
-  if (wanted === resolution && seenVersion === fontState.version && pages.length <= mostPages) return false;
+  if (wanted === resolution && seenVersion === fontState.version && pages.length <= maxPages) return false;
   resolution = wanted;
   if (seenVersion === fontState.version) fontState.version++;
   seenVersion = fontState.version;
@@ -143,7 +145,7 @@ export function refreshGlyphs(wanted: number): boolean {
   return true;
 }
 
-/** Before drawing: new letters go to the graphics memory. */
+/** Called before drawing. */
 export function uploadGlyphs(): void {
   for (let i = 0; i < pages.length; i++) if (pages[i].changedTo) pages[i].update();
 }
@@ -157,7 +159,7 @@ interface GlTexture {
   height: number;
 }
 
-/** Only the rows that have changed, when the texture is there already. */
+/** Uploads only the changed rows if the texture exists already. */
 export const glyphUploader = {
   extension: { type: ExtensionType.TextureUploaderWebGL, name: 'glyphs' },
   id: 'glyphs',

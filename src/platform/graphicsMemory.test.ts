@@ -1,10 +1,10 @@
 import { TextureSource } from 'pixi.js';
 import { expect, test } from 'vitest';
-import { thinOut } from './graphicsMemory';
+import { unloadUnseen } from './graphicsMemory';
 
 const now = 60_000;
 
-/** 16 MB, last drawn so long ago. */
+/** A texture of 16 MB, last drawn `age` ms ago. */
 function picture(label: string, age: number, uploadMethodId = 'image'): TextureSource {
   const source = new TextureSource({ width: 2048, height: 2048, label });
   return Object.assign(source, { uploadMethodId, _gcLastUsed: now - age });
@@ -13,7 +13,7 @@ function picture(label: string, age: number, uploadMethodId = 'image'): TextureS
 function gone(held: (TextureSource | null)[]): string[] {
   const names: string[] = [];
   for (const source of held) source?.once('unload', () => names.push(source.label));
-  thinOut({ gc: { now }, texture: { managedTextures: held } } as never);
+  unloadUnseen({ gc: { now }, texture: { managedTextures: held } } as never);
   return names;
 }
 

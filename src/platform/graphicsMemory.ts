@@ -1,10 +1,10 @@
 import type { TextureSource, WebGLRenderer } from 'pixi.js';
 
-/** A phone's browser ends pages whose pictures take much more. */
-const mostBytes = 128 * 2 ** 20;
+/** Browsers on phones close pages whose textures take much more. */
+const maxTextureBytes = 128 * 2 ** 20;
 const bytesPerPixel = 4;
-const framesBetween = 30;
-const unseenTime = 1000;
+const checkEveryFrames = 30;
+const minUnseenMs = 1000;
 
 type Drawing = Pick<WebGLRenderer, 'gc' | 'texture'>;
 
@@ -12,23 +12,23 @@ let frames = 0;
 
 const bytesOf = ({ pixelWidth, pixelHeight }: TextureSource): number => pixelWidth * pixelHeight * bytesPerPixel;
 
-/** When there is too much, what hasn't been drawn for longest goes; drawing it again brings it back. */
-export function thinOut({ gc, texture }: Drawing): void {
+/** Above the limit, unloads the textures that haven't been drawn for longest. Drawing them uploads them again. */
+export function unloadUnseen({ gc, texture }: Drawing): void {
   const held = texture.managedTextures.filter(Boolean);
   let bytes = held.reduce((sum, source) => sum + bytesOf(source), 0);
-  if (bytes <= mostBytes) return;
+  if (bytes <= maxTextureBytes) return;
   const unseen = held
-    // Only what has been read from a file: what was drawn into a texture is nowhere else.
-    .filter(({ uploadMethodId, _gcLastUsed }) => uploadMethodId === 'image' && gc.now - _gcLastUsed > unseenTime)
+    // Only pictures from files: what was drawn into a texture exists nowhere else.
+    .filter(({ uploadMethodId, _gcLastUsed }) => uploadMethodId === 'image' && gc.now - _gcLastUsed > minUnseenMs)
     .sort((a, b) => a._gcLastUsed - b._gcLastUsed);
   for (const source of unseen) {
-    if (bytes <= mostBytes) return;
+    if (bytes <= maxTextureBytes) return;
     bytes -= bytesOf(source);
     source.unload();
   }
 }
 
-/** After each picture of the stage. */
+/** Called after each drawn frame. */
 export function limitGraphicsMemory(renderer: Drawing): void {
-  if (++frames % framesBetween === 0) thinOut(renderer);
+  if (++frames % checkEveryFrames === 0) unloadUnseen(renderer);
 }

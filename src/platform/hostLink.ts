@@ -3,16 +3,16 @@ import type { HostServices, StartValues, ToHost, ToPage } from './hostProtocol';
 import { log, logError } from './log';
 import { post } from './mailbox';
 
-/** Whoever a number on the link stands for: a question under way, or a socket. */
-export interface Party {
-  told(message: ToPage): void;
-  bytes?(bytes: Uint8Array): void;
-  /** The host is gone, and with it whatever this was about. */
-  lost(): void;
+/** Receives the messages for one id of the link: those of a pending request, or of a socket. */
+export interface LinkListener {
+  onMessage(message: ToPage): void;
+  onBytes?(bytes: Uint8Array): void;
+  /** The connection to the host is lost, and the request or socket with it. */
+  onLost(): void;
 }
 
-const retryPause = 2000;
-const parties = new Map<number, Party>();
+const retryMs = 2000;
+const listeners = new Map<number, LinkListener>();
 let socket: WebSocket | null = null;
 let nextId = 1;
 let notice: HTMLElement | null = null;
@@ -20,15 +20,15 @@ let notice: HTMLElement | null = null;
 function deliver(data: string | ArrayBuffer): void {
   if (typeof data === 'string') {
     const message = JSON.parse(data) as ToPage;
-    parties.get(message.id)?.told(message);
-  } else parties.get(new DataView(data).getUint32(0, true))?.bytes?.(new Uint8Array(data, 4));
+    listeners.get(message.id)?.onMessage(message);
+  } else listeners.get(new DataView(data).getUint32(0, true))?.onBytes?.(new Uint8Array(data, 4));
 }
 
 function connect(): Promise<StartValues> {
   return new Promise((done, failed) => {
     const made = new WebSocket(`${location.origin.replace(/^http/, 'ws')}/-/link`);
     made.binaryType = 'arraybuffer';
-    // The host speaks first; from then on everything waits for its place in the frame.
+    // The first message has the start values. All later ones are delivered once a frame.
     made.onmessage = ({ data: start }) => {
       socket = made;
       made.onmessage = ({ data }) => post(() => deliver(data));
@@ -38,27 +38,27 @@ function connect(): Promise<StartValues> {
       failed(new Error('no host'));
       if (socket !== made) return;
       socket = null;
-      post(lost);
+      post(reconnect);
     };
   });
 }
 
-/** Without the host there is no network: everything under way ends, and the host is looked for again. */
-function lost(): void {
+/** Ends all requests and sockets, and tries to connect until the host is back. */
+function reconnect(): void {
   logError('The host process is gone; looking for it again.');
-  tellPlayer('与本机服务的连接已断开，正在重新连接。如未恢复，请重新启动游戏。');
-  const ended = [...parties.values()];
-  parties.clear();
-  for (const party of ended) party.lost();
+  showNotice('与本机服务的连接已断开，正在重新连接。如未恢复，请重新启动游戏。');
+  const ended = [...listeners.values()];
+  listeners.clear();
+  for (const party of ended) party.onLost();
   const found = () => {
     log('The host process is back.');
-    tellPlayer(null);
+    showNotice(null);
   };
-  const again = () => setTimeout(() => connect().then(found, again), retryPause);
+  const again = () => setTimeout(() => connect().then(found, again), retryMs);
   again();
 }
 
-function tellPlayer(text: string | null): void {
+function showNotice(text: string | null): void {
   notice?.remove();
   notice = null;
   if (!text || typeof document === 'undefined') return;
@@ -70,20 +70,20 @@ function tellPlayer(text: string | null): void {
   document.body.append(notice);
 }
 
-/** The page's one connection to the process beside it. */
+/** The page's only connection to the host process. */
 export const hostLink = {
   open: connect,
 
-  join(party: Party): number {
+  register(listener: LinkListener): number {
     const id = nextId++;
-    parties.set(id, party);
-    if (!socket) post(() => parties.delete(id) && party.lost());
+    listeners.set(id, listener);
+    if (!socket) post(() => listeners.delete(id) && listener.onLost());
     return id;
   },
 
-  leave: (id: number): void => void parties.delete(id),
+  unregister: (id: number): void => void listeners.delete(id),
 
-  tell(message: ToHost, content?: Uint8Array): void {
+  send(message: ToHost, content?: Uint8Array): void {
     const text = JSON.stringify(message);
     if (!content) {
       socket?.send(text);
@@ -97,7 +97,7 @@ export const hostLink = {
     socket?.send(framed);
   },
 
-  pass(id: number, bytes: Uint8Array): void {
+  sendBytes(id: number, bytes: Uint8Array): void {
     const framed = new Uint8Array(4 + bytes.length);
     new DataView(framed.buffer).setUint32(0, id, true);
     framed.set(bytes, 4);
@@ -105,30 +105,30 @@ export const hostLink = {
   },
 };
 
-interface Asked<Answer> {
+interface AskOptions<Answer> {
   done?: ((answer: Answer) => void) | undefined;
   fail?: ((reason: string) => void) | undefined;
   progress?: ((received: number, total: number) => void) | undefined;
   content?: Uint8Array;
 }
 
-/** Asks the host for one of its services; the callbacks come in the frame's delivery phase. */
+/** Calls one of the host's services. The callbacks are called once a frame, by `drain`. */
 export function ask<Name extends keyof HostServices>(
   name: Name,
   args: Parameters<HostServices[Name]>,
-  { done, fail, progress, content }: Asked<ReturnType<HostServices[Name]>>,
+  { done, fail, progress, content }: AskOptions<ReturnType<HostServices[Name]>>,
 ): void {
-  const id = hostLink.join({
-    told(message) {
+  const id = hostLink.register({
+    onMessage(message) {
       if ('progress' in message) {
         progress?.(...message.progress);
         return;
       }
-      hostLink.leave(id);
+      hostLink.unregister(id);
       if ('answer' in message) done?.(message.answer as ReturnType<HostServices[Name]>);
       else if ('failure' in message) fail?.(message.failure);
     },
-    lost: () => fail?.('no host'),
+    onLost: () => fail?.('no host'),
   });
-  hostLink.tell({ id, ask: name, with: args }, content);
+  hostLink.send({ id, ask: name, with: args }, content);
 }

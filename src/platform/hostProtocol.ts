@@ -21,7 +21,7 @@ export interface OutsideRequest {
 export interface WantedFile {
   url: string;
   path: string;
-  /** Seconds without a byte. */
+  /** Seconds without any data. */
   timeout?: number;
   /** SHA-256 that the file must have, in hexadecimal digits. */
   digest?: string;
@@ -43,9 +43,9 @@ export interface HostServices {
 }
 
 /**
- * The link carries text for what happens seldom, and bytes for the rest: a binary message is a number of 32 bits, lowest
- * byte first, and the bytes for the socket that has that number. Under number 0 comes a question with content: the length
- * of its text, the text, and the content.
+ * Messages are sent as JSON text. A binary message is an id of 32 bits, lowest byte first, and the bytes for the
+ * socket with
+ * that id. With id 0 it is a request with content: the length of its JSON text in 32 bits, the text, and the content.
  */
 export type ToHost =
   | { id: number; ask: keyof HostServices; with: unknown[] }
@@ -57,8 +57,8 @@ export type ToPage =
   | { id: number; failure: string }
   | { id: number; progress: [received: number, total: number] }
   | { id: number; event: 'connect' | 'disconnect' | 'error'; reason?: string }
-  /** So many bytes have gone on to the far end. */
+  /** The server has taken this many bytes. */
   | { id: number; taken: number };
 
-/** A page sends this much ahead of what the far end has taken; the rest waits on its side. */
-export const mostUnderway = 1 << 20;
+/** A page sends at most this much before the server has taken it; the rest waits in the page. */
+export const maxBytesUnderway = 1 << 20;

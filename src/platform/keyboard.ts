@@ -6,7 +6,10 @@ export interface KeyListener {
   up?(key: string): void;
 }
 
-/** Keys by their usual names, and 'Back' for Escape and the browser's back. Heard while the node is in the scene. */
+/**
+ * Listens to keys while the node is in the scene. They have their names in `KeyboardEvent.key`; Escape and the
+ * browser's back button are 'Back'. Returns a function that removes the listener.
+ */
 export function onKey(node: Node, listener: KeyListener): () => void {
   const stops = [
     events.on('keyDown', (key) => listener.down?.(key), node),
@@ -15,13 +18,13 @@ export function onKey(node: Node, listener: KeyListener): () => void {
   return () => stops.forEach((stop) => stop());
 }
 
-/** Keys that are down, by their place on the keyboard: with another key held, one may come up under another name. */
+/** Names of the pressed keys by their `code`, since a key may come up under another name if Shift has changed. */
 const pressed = new Map<string, string>();
 
 function down(event: KeyboardEvent): void {
-  // What is typed into a field is the field's matter.
+  // Ignores what is typed into an input field.
   if (event.target instanceof HTMLInputElement || event.target instanceof HTMLTextAreaElement) return;
-  // It would leave the page for the browser's own buttons.
+  // The focus would move to the browser's own buttons.
   if (event.key === 'Tab') event.preventDefault();
   if (event.repeat) return;
   const name = event.key === 'Escape' ? 'Back' : event.key;
@@ -34,10 +37,10 @@ function up({ code }: { code: string }): void {
   if (pressed.delete(code)) events.emit('keyUp', name);
 }
 
-/** Another window has the keys now; nobody would hear them come up. */
+/** When the window loses the focus, the keys come up unnoticed. */
 const releaseAll = () => [...pressed.keys()].forEach((code) => up({ code }));
 
-/** One page of history is ours, so that going back reaches the game and not the page before it. */
+/** The game adds a history entry of its own, so that the back button reaches it and doesn't leave the page. */
 const back = () => {
   history.pushState('game', '');
   events.emit('keyDown', 'Back');

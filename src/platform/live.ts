@@ -10,7 +10,7 @@ import {
   type TextureSource,
   type ViewContainer,
 } from 'pixi.js';
-import { floatsPerCorner, floatsPerQuad, GameBatcher } from './batcher';
+import { floatsPerQuad, floatsPerVertex, GameBatcher } from './batcher';
 import { SelfDrawnPipe, SelfDrawnView } from './drawn';
 import { uploadGlyphs } from './glyphs';
 import { Figure, type Piece } from './liveFigure';
@@ -23,23 +23,23 @@ export class LiveView extends SelfDrawnView {
   /** Back to front. */
   readonly figures: Figure[] = [];
   readonly store = new QuadStore();
-  private readonly drawnAt = new Matrix();
-  private drawnIn = 0;
+  private readonly lastTransform = new Matrix();
+  private lastColor = 0;
 
-  /** Whether it is bent or coloured otherwise than when this was last asked, and with it everything in it. */
-  hasChanged(): boolean {
+  /** Returns true if the layer's transform or colour has changed since the last call: all figures are rebuilt then. */
+  checkChange(): boolean {
     const { relativeGroupTransform, groupColorAlpha } = this;
-    if (groupColorAlpha === this.drawnIn && relativeGroupTransform.equals(this.drawnAt)) return false;
-    this.drawnAt.copyFrom(relativeGroupTransform);
-    this.drawnIn = groupColorAlpha;
+    if (groupColorAlpha === this.lastColor && relativeGroupTransform.equals(this.lastTransform)) return false;
+    this.lastTransform.copyFrom(relativeGroupTransform);
+    this.lastColor = groupColorAlpha;
     return true;
   }
 }
 
 /**
- * A layer for a crowd. Where everybody moves and passes before and behind the others, remembering the order of drawing
- * costs more than finding it anew: so once a frame all pictures are written into one buffer. It draws all but
- * clips; each shape costs a call of its own.
+ * A layer for a crowd. Where all figures move and change their order, keeping a draw list costs more than it saves: so
+ * all pictures are written into one buffer in every frame. Clips aren't supported, and each `Draw` node takes a draw
+ * call of its own.
  */
 export class LiveLayer extends Node {
   private readonly live: LiveView;
@@ -61,7 +61,7 @@ export class LiveLayer extends Node {
   }
 }
 
-/** What is drawn in one call: pictures of the same program and blending, with no more textures than fit. */
+/** One draw call: pictures with the same program and blend mode, and with no more textures than fit. */
 class Run {
   readonly topology = 'triangle-list';
   readonly textures = { textures: [] as TextureSource[], count: 0 };
@@ -69,7 +69,7 @@ class Run {
   blendMode = '';
   start = 0;
   size = 0;
-  /** Something that draws itself, before the pictures. */
+  /** A view that draws itself, before the pictures. */
   other: ViewContainer | null = null;
 }
 
@@ -90,18 +90,18 @@ export class LivePipe extends SelfDrawnPipe<LiveView> {
   execute(layer: LiveView): void {
     const pipe = this.renderer.renderPipes.batch as BatcherPipe;
     if (!this.batcher) {
-      // Figures are small, many, and each of other pictures.
+      // Figures are small and each has other textures, so here many textures in a batch are worth it.
       this.batcher = new GameBatcher(this.renderer.limits.maxBatchableTextures);
       this.adaptor.init(pipe);
     }
     this.runCount = this.quads = 0;
     this.begin('', '');
     const isTidied = layer.store.tidy();
-    const isAnew = layer.hasChanged() || isTidied;
+    const isRebuild = layer.checkChange() || isTidied;
     for (let i = 0; i < layer.figures.length; i++) {
       const figure = layer.figures[i];
       if (isTidied) figure.room = 0;
-      figure.refresh(layer, isAnew, this.batcher);
+      figure.refresh(layer, isRebuild, this.batcher);
       if (figure.count) this.add(figure, layer);
     }
     if (!this.quads && this.runCount === 1) return;
@@ -130,30 +130,30 @@ export class LivePipe extends SelfDrawnPipe<LiveView> {
     const { floats: given, words: givenWords } = store;
     const { float32View: floats, uint32View: words } = this.batcher.attributeBuffer;
     let to = this.quads * floatsPerQuad;
-    for (let i = first * floatsPerQuad, end = i + quads * floatsPerQuad; i < end; i += floatsPerCorner) {
+    for (let i = first * floatsPerQuad, end = i + quads * floatsPerQuad; i < end; i += floatsPerVertex) {
       floats[to] = given[i] + x;
       floats[to + 1] = given[i + 1] + y;
       words[to + 2] = givenWords[i + 2];
       words[to + 3] = givenWords[i + 3];
       words[to + 4] = givenWords[i + 4];
       words[to + 5] = givenWords[i + 5] | texture;
-      to += floatsPerCorner;
+      to += floatsPerVertex;
     }
     this.quads += quads;
     this.run.size += quads * indicesPerQuad;
   }
 
-  /** Where the run has the piece's texture; it begins another run when this one can't take it. */
+  /** The texture slot of the piece in the current run. Begins another run if the piece doesn't fit into this one. */
   private locate({ program, blendMode, source }: Pick<Piece, 'program' | 'blendMode' | 'source'>): number {
     const { run } = this;
-    const most = program === 'default' ? this.batcher.maxTextures : 1;
+    const maxTextures = program === 'default' ? this.batcher.maxTextures : 1;
     if (program !== run.program || blendMode !== run.blendMode) this.begin(program, blendMode);
     else if (source._batchTick === this.tick) return source._textureBindLocation;
-    else if (run.textures.count === most) this.begin(program, blendMode);
+    else if (run.textures.count === maxTextures) this.begin(program, blendMode);
     const { textures } = this.run;
     source._batchTick = this.tick;
     textures.textures[textures.count] = source;
-    return (source._textureBindLocation = most - ++textures.count);
+    return (source._textureBindLocation = maxTextures - ++textures.count);
   }
 
   private begin(program: string, blendMode: string): void {
@@ -176,7 +176,7 @@ export class LivePipe extends SelfDrawnPipe<LiveView> {
     groupTransform.ty = top + y;
   }
 
-  /** Shapes join the renderer's batches as long as nobody forbids it. */
+  /** Without "no-batch", the renderer adds shapes to its own batches. */
   private prepare({ context }: Graphics): void {
     if (context.batchMode !== 'no-batch') {
       context.batchMode = 'no-batch';
@@ -202,10 +202,10 @@ export class LivePipe extends SelfDrawnPipe<LiveView> {
     this.adaptor.execute(pipe, run as never);
   }
 
-  /** From the last place down: all others bind from the first one up, so both find theirs again in the next frame. */
+  /** Binds from the last slot down, all others from the first one up, so both find their textures still bound later. */
   private bind({ program, textures }: Run): void {
-    let place = program === 'default' ? this.batcher.maxTextures : 1;
-    for (let i = 0; i < textures.count; i++) this.renderer.texture.bind(textures.textures[i], --place);
+    let slot = program === 'default' ? this.batcher.maxTextures : 1;
+    for (let i = 0; i < textures.count; i++) this.renderer.texture.bind(textures.textures[i], --slot);
     textures.count = 0;
   }
 

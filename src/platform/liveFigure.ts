@@ -13,45 +13,44 @@ import type { Point } from './point';
 import type { QuadList } from './quadList';
 import type { QuadStore } from './quadStore';
 
-/** Pictures on one texture, or something that draws itself. */
+/** Pictures on one texture, or a view that draws itself. */
 export class Piece {
   drawable: Drawable | null = null;
   source!: TextureSource;
   program = '';
   blendMode = '';
-  /** Where its pictures begin among the figure's. */
+  /** Index of its first quad among the figure's. */
   first = 0;
   quads = 0;
   other: ViewContainer | null = null;
-  /** Where that lies, from the figure's own place. */
+  /** Position of `other` relative to the figure. */
   x = 0;
   y = 0;
 }
 
 /**
- * One child of a live layer with all that it shows, finished around its own place: as long as it only moves, that is
- * copied. The renderer tells a view's group of every change; standing in for that group, the figure learns of them.
+ * One child of a live layer. Its vertices are computed relative to its position, so that they are only copied while it
+ * moves. The figure takes the place of the view's render group, since PixiJS reports every change to that.
  */
 export class Figure {
-  // What is read in every frame stands first: hundreds of figures are more than a processor keeps at hand.
+  // Fields that are read in every frame come first, for the processor's cache.
   private isChanged = true;
-  private isTurned = false;
-  /** All its pictures are one piece, as most figures' are, and its looks are here as well. */
+  private hasUpdatedViews = false;
+  /** All its pictures are one piece, as in most figures. Then `source`, `program` and `blendMode` are set here, too. */
   isSingle = false;
   /** How many of its pieces are in use. */
   count = 0;
-  /** Where its pictures are in the store. */
+  /** Index of its first quad in the store. */
   first = 0;
   quads = 0;
-  /** In the layer. */
   readonly position: Point;
   source!: TextureSource;
   program = '';
   blendMode = '';
   readonly pieces: Piece[] = [];
   room = 0;
-  /** Those that show another picture than before, while all else stays. */
-  private readonly turned: Container[] = [];
+  /** Views that only show another picture than before. */
+  private readonly updatedViews: Container[] = [];
 
   constructor(
     readonly view: Container,
@@ -62,14 +61,14 @@ export class Figure {
     silence(view);
   }
 
-  /** The view is an ordinary one again. */
+  /** Gives the view back to PixiJS. */
   release(): void {
     this.store.free(this);
     this.removeChild(this.view);
     unsilence(this.view);
   }
 
-  // What the renderer tells a group.
+  // Called by PixiJS, as for a render group.
 
   set structureDidChange(_: boolean) {
     this.isChanged = true;
@@ -80,8 +79,8 @@ export class Figure {
   }
 
   onChildViewUpdate(view: Container): void {
-    this.isTurned = true;
-    this.turned.push(view);
+    this.hasUpdatedViews = true;
+    this.updatedViews.push(view);
   }
 
   addChild(view: Container): void {
@@ -100,22 +99,23 @@ export class Figure {
     for (const view of views) this.removeChild(view);
   }
 
-  /** Makes its pictures anew, or those that have changed. */
-  refresh(layer: Container, isAnew: boolean, batcher: GameBatcher): void {
-    if (!this.isChanged && !this.isTurned && !isAnew) return;
-    for (let i = 0; i < this.turned.length && !this.isChanged; i++) this.turn(this.turned[i], batcher);
-    if (this.isChanged || isAnew) {
+  /** Writes its vertices again, or only those of changed pictures. */
+  refresh(layer: Container, isRebuild: boolean, batcher: GameBatcher): void {
+    if (!this.isChanged && !this.hasUpdatedViews && !isRebuild) return;
+    for (let i = 0; i < this.updatedViews.length && !this.isChanged; i++)
+      this.updateView(this.updatedViews[i], batcher);
+    if (this.isChanged || isRebuild) {
       this.count = this.quads = 0;
       this.visit(this.view, layer, batcher);
       this.isSingle = this.count === 1 && this.quads > 0;
       if (this.isSingle) ({ source: this.source, program: this.program, blendMode: this.blendMode } = this.pieces[0]);
     }
-    // Texts that were laid out by this have said that they changed.
-    this.isChanged = this.isTurned = false;
-    this.turned.length = 0;
+    // Texts that were laid out just now have reported a change.
+    this.isChanged = this.hasUpdatedViews = false;
+    this.updatedViews.length = 0;
   }
 
-  private turn(view: Container, batcher: GameBatcher): void {
+  private updateView(view: Container, batcher: GameBatcher): void {
     const { prepare, isReshaped } = view as DrawnView;
     if (prepare || isReshaped) this.isChanged = true;
     (view as DrawnView).didViewUpdate = false;
@@ -131,13 +131,13 @@ export class Figure {
     if (view.localDisplayStatus < 7) return;
     view.didChange = false;
     const whole = view.relativeGroupTransform.appendFrom(transformOf(view), parent.relativeGroupTransform);
-    if (view === this.view) this.centre(whole, parent.relativeGroupTransform);
+    if (view === this.view) this.subtractPosition(whole, parent.relativeGroupTransform);
     view.groupAlpha = view.localAlpha * parent.groupAlpha;
     view.groupColor = multiplyColors(view.localColor, parent.groupColor);
     this.collect(view, batcher);
   }
 
-  private centre(whole: Matrix, { a, b, c, d }: Matrix): void {
+  private subtractPosition(whole: Matrix, { a, b, c, d }: Matrix): void {
     const { x, y } = this.position;
     whole.tx -= a * x + c * y;
     whole.ty -= b * x + d * y;

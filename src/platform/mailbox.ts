@@ -2,12 +2,12 @@ import { faultOf, logError } from './log';
 
 let waiting: (() => void)[] = [];
 
-/** What comes from outside waits for its place in the frame, in the order in which it came. */
+/** Queues a callback for the end of the next `director.step`. Everything from outside the page arrives this way. */
 export function post(callback: () => void): void {
   waiting.push(callback);
 }
 
-/** What is posted meanwhile waits for the next frame, or two that answer each other would hold this one for ever. */
+/** Calls what has been posted. What is posted meanwhile waits for the next frame, or this one might never end. */
 export function drain(): void {
   const batch = waiting;
   waiting = [];

@@ -1,22 +1,28 @@
 import { logError } from './log';
 
-/** What a phone's app puts into the page: calls of its own static methods. */
+/** Put into the page by the phone's app, to call the app's static methods. */
 interface Bridge {
   system: 'android' | 'ios';
   /** On Android a method is found by its types as well. */
   call(owner: string, method: string, types: string | null, ...args: string[]): unknown;
 }
 
-const text = 'Ljava/lang/String;';
+/** A string in the signature of a Java method. */
+const javaString = 'Ljava/lang/String;';
 const failed = new Set<string>();
 const bridge = () => (globalThis as { nativeBridge?: Bridge }).nativeBridge;
 
 function ask(phone: Bridge, method: string, args: string[], givesText: boolean): unknown {
   if (phone.system === 'ios') return phone.call('AppController', args.length ? `${method}:` : method, null, ...args);
-  return phone.call('AppActivity', method, `(${text.repeat(args.length)})${givesText ? text : 'V'}`, ...args);
+  return phone.call(
+    'AppActivity',
+    method,
+    `(${javaString.repeat(args.length)})${givesText ? javaString : 'V'}`,
+    ...args,
+  );
 }
 
-/** The phone's own side. Elsewhere, and where the app lacks a method, there is no answer. */
+/** Calls methods of the phone's app. The answer is null in a browser, and if the app lacks the method. */
 export const native = {
   get system(): Bridge['system'] | null {
     return bridge()?.system ?? null;
@@ -29,7 +35,7 @@ export const native = {
       const answer = ask(phone, method, args, givesText);
       return typeof answer === 'string' ? answer : null;
     } catch (error) {
-      // Some are asked every few seconds.
+      // Logged only once, since some are called every few seconds.
       if (!failed.has(method)) logError(`${method}: ${(error as Error)?.message}`);
       failed.add(method);
       return null;

@@ -15,7 +15,7 @@ const white = packed(0xffffff);
 /** One of up to three parts along an axis: where it begins and ends in the stored picture, 0 to 1, and on the node. */
 type Span = [from: number, to: number, begin: number, end: number];
 
-/** What was trimmed off the picture when it was packed keeps its room. */
+/** The parts along one axis. Edges that were trimmed off when the picture was packed still take their room. */
 function spansOf(size: number, original: number, low: number, high: number, first: number, last: number): Span[] {
   // A size too small for both borders squeezes them.
   const squeeze = Math.min(1, size / (low + high || 1));
@@ -51,7 +51,7 @@ export class NineSlice extends Picture {
     return this.shown;
   }
 
-  /** Takes the frame's own size as long as it has been given none. */
+  /** Takes the frame's size if it has none yet. */
   setFrame(frame: SpriteFrame | null, insets = this.insets): void {
     if (this.destroyed) return;
     frame?.retain();

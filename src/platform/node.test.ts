@@ -40,7 +40,7 @@ test('y grows upward, the anchor sits at the position, rotation is clockwise', (
   expect([node.containsWorldPoint(129, 99), node.containsWorldPoint(131, 99)]).toEqual([true, false]);
 });
 
-test('children draw by z, and among equals by who was given its z last', () => {
+test('children are drawn by z, and those with the same z in the order in which it was set', () => {
   const parent = new Node();
   const [a, b, c, d] = ['a', 'b', 'c', 'd'].map(named);
   for (const child of [a, b, c]) parent.addChild(child);
@@ -112,7 +112,7 @@ test('a node may leave or move elsewhere while it enters or leaves', () => {
   expect([exits, panel.running, order(scene)]).toEqual([1, false, 'other']);
 });
 
-test('what a node has going on waits outside the scene, ends with a cleanup, and holds nothing', () => {
+test('actions, updates and listeners pause outside the scene, end with a cleanup, and leak nothing', () => {
   const before = [actions.size, updates.size, events.size];
   const scene = running();
   const node = new Node();
@@ -148,7 +148,7 @@ test('what a node has going on waits outside the scene, ends with a cleanup, and
   expect([actions.size, updates.size, events.size]).toEqual(before);
 });
 
-test('a destroyed subtree gives its pictures back and stays harmless to late callers', () => {
+test('a destroyed subtree releases its textures, and can still be set without effect', () => {
   const texture = textureFromCanvas(createCanvas(8, 8) as never);
   const frame = new SpriteFrame(texture);
   frame.retain();

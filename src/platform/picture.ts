@@ -3,7 +3,7 @@ import { DrawnView, looks } from './drawn';
 import { Node } from './node';
 import type { Program } from './program';
 
-/** A node that draws something itself. Its looks are its own: they don't pass on to the nodes below it. */
+/** A node that draws something itself. `gray`, `crisp` and `blend` don't apply to its children. */
 export abstract class Picture extends Node {
   protected readonly picture: DrawnView;
   private program: Program | null = null;
@@ -25,7 +25,6 @@ export abstract class Picture extends Node {
     this.picture.changed();
   }
 
-  /** Without colours. */
   override get gray(): boolean {
     return this.look(looks.gray);
   }
@@ -34,7 +33,7 @@ export abstract class Picture extends Node {
     this.setLook(looks.gray, isGray);
   }
 
-  /** Its corners lie on whole pixels: sharp for what stands still, jerky for what glides. */
+  /** Rounds its corners to whole pixels: sharp if it stands still, jerky if it moves slowly. */
   get crisp(): boolean {
     return this.look(looks.crisp);
   }
@@ -52,7 +51,7 @@ export abstract class Picture extends Node {
     this.picture.blendMode = blend === 'add' ? 'normal' : (blend as 'normal');
   }
 
-  /** Draws with a program of the caller's own in place of the usual one. */
+  /** A custom shader in place of the usual one. */
   get shader(): Program | null {
     return this.program;
   }

@@ -1,30 +1,33 @@
 import type { Container, Matrix } from 'pixi.js';
 
-/** Is told of every change of a position: the renderer's own way, which its types keep to themselves. */
+// Private fields of PixiJS.
+
+/** Is called at each change of a position. */
 interface Observer {
   _onUpdate(position?: unknown): void;
 }
 
-interface Place {
+interface Position {
   _observer: Observer;
-  /** Who isn't told meanwhile, and for how many views. */
-  waiting?: Observer;
+  /** The observer while it isn't called. */
+  silenced?: Observer;
+  /** How many of the views that share the position are silenced. */
   silences?: number;
 }
 
-interface Placed {
-  _position: Place;
+interface Internals {
+  _position: Position;
   _didContainerChangeTick: number;
 }
 
-const placed = (view: Container) => view as unknown as Placed;
-const nobody: Observer = { _onUpdate: () => {} };
+const internalsOf = (view: Container) => view as unknown as Internals;
+const noObserver: Observer = { _onUpdate: () => {} };
 
 /** Gives a view the other's position: moving one moves both. */
 export function sharePlace(view: Container, other: Container): void {
-  const place = placed(other)._position;
+  const place = internalsOf(other)._position;
   const { _observer: first } = place;
-  placed(view)._position = place;
+  internalsOf(view)._position = place;
   place._observer = {
     _onUpdate(position) {
       first._onUpdate(position);
@@ -33,23 +36,23 @@ export function sharePlace(view: Container, other: Container): void {
   };
 }
 
-/** Where a view is read in every frame, nobody needs to be told that it moves. */
+/** Keeps PixiJS from hearing that a view moves, for views whose position is read in every frame. */
 export function silence(view: Container): void {
-  const place = placed(view)._position;
+  const place = internalsOf(view)._position;
   place.silences = (place.silences ?? 0) + 1;
   if (place.silences > 1) return;
-  place.waiting = place._observer;
-  place._observer = nobody;
+  place.silenced = place._observer;
+  place._observer = noObserver;
 }
 
 export function unsilence(view: Container): void {
-  const place = placed(view)._position;
-  if (--place.silences! === 0) place._observer = place.waiting!;
+  const place = internalsOf(view)._position;
+  if (--place.silences! === 0) place._observer = place.silenced!;
 }
 
-/** As it is now, also of a view that moves silently. */
+/** The view's current local transform, also if it is silenced. */
 export function transformOf(view: Container): Matrix {
-  placed(view)._didContainerChangeTick++;
+  internalsOf(view)._didContainerChangeTick++;
   view.updateLocalTransform();
   return view.localTransform;
 }

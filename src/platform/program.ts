@@ -16,10 +16,9 @@ type Uniforms = ConstructorParameters<typeof UniformGroup>[0];
 const changed = new Set<Program>();
 
 /**
- * A fragment program of the caller's own, for the `shader` of a picture. Its source declares its uniforms and defines
- * `vec4 shade(vec2 at, vec4 color)`: the colour for a place of the texture and the node's tint and opacity, both with
- * their alpha multiplied in. `texel(at)` reads the texture. Uniforms belong to the program: all that draw with it draw
- * with the values set last.
+ * A custom fragment shader, for the `shader` of a picture. Its source declares its uniforms and defines `vec4
+ * shade(vec2 at, vec4 color)`: the colour at a texture coordinate, with the node's tint and opacity in `color`. Both
+ * are premultiplied. `texel(at)` reads the texture. All pictures with the same program share its uniforms.
  */
 export class Program {
   private readonly group: UniformGroup;
@@ -30,11 +29,11 @@ export class Program {
     private readonly source: string,
     uniforms: Uniforms = {},
     /** The name of a sampler in the source, for a whole second texture. */
-    private readonly second = '',
+    private readonly secondSampler = '',
   ) {
     this.group = new UniformGroup(uniforms);
     const program = this;
-    // One texture a batch, so that the program may read it wherever it likes.
+    // One texture per batch, so that the shader may read it at any place.
     class ProgramBatcher extends GameBatcher {
       constructor() {
         super(1);
@@ -45,7 +44,7 @@ export class Program {
     extensions.add({ type: ExtensionType.Batcher, name, ref: ProgramBatcher });
   }
 
-  /** Built when something is drawn with it. */
+  /** Compiled when something is drawn with it. */
   get shader(): Shader {
     const bit = {
       name: `${this.name}-bit`,
@@ -61,7 +60,7 @@ export class Program {
     this.built ??= new Shader({
       glProgram: compileHighShaderGlProgram({ name: this.name, bits: [colorBitGl, looksBit, bit] }),
       // Samplers are numbered in their order here; the first is the batch's own.
-      resources: { ...(this.second && { uOnly: none, [this.second]: none }), own: this.group },
+      resources: { ...(this.secondSampler && { uOnly: none, [this.secondSampler]: none }), own: this.group },
     });
     return this.built;
   }
@@ -72,14 +71,14 @@ export class Program {
     changed.add(this);
   }
 
-  /** To be taken back before the texture goes. */
-  setSecond(frame: SpriteFrame | null): void {
-    this.shader.resources[this.second] = frame?.texture.source ?? PixiTexture.EMPTY.source;
+  /** Sets the second texture. It must be set to null before that texture is released. */
+  setSecondTexture(frame: SpriteFrame | null): void {
+    this.shader.resources[this.secondSampler] = frame?.texture.source ?? PixiTexture.EMPTY.source;
     changed.add(this);
   }
 }
 
-/** Before drawing: the batches only bind a program, they don't look at its values again. */
+/** Uploads changed uniforms. Called before drawing, since batches only bind a program. */
 export function uploadPrograms(renderer: WebGLRenderer): void {
   for (const program of changed) renderer.shader.bind(program.shader);
   changed.clear();

@@ -1,16 +1,16 @@
 import type { TextureSource } from 'pixi.js';
 import { Drawable, type DrawnView, type Region } from './drawn';
 
-let corners = new Uint32Array(0);
+let triangles = new Uint32Array(0);
 
-/** All lists share one run of triangles; it grows with the longest. */
+/** Vertex indices for at least that many quads, shared by all lists. */
 export function trianglesFor(quads: number): Uint32Array {
-  if (corners.length < quads * 6) {
-    corners = new Uint32Array(Math.max(quads, 64) * 12);
-    for (let i = 0, corner = 0; i < corners.length; i += 6, corner += 4)
-      corners.set([corner, corner + 1, corner + 2, corner, corner + 2, corner + 3], i);
+  if (triangles.length < quads * 6) {
+    triangles = new Uint32Array(Math.max(quads, 64) * 12);
+    for (let i = 0, corner = 0; i < triangles.length; i += 6, corner += 4)
+      triangles.set([corner, corner + 1, corner + 2, corner, corner + 2, corner + 3], i);
   }
-  return corners;
+  return triangles;
 }
 
 /** 0xRRGGBB and an opacity of 0 to 255, as the batch wants them: alpha, blue, green, red. */
@@ -37,7 +37,7 @@ export class QuadList extends Drawable {
     this.texture = { _source: source } as Region;
   }
 
-  /** Room for that many quads and those that are there already. Another size needs another draw list. */
+  /** Sets how many quads fit into the list, and keeps those in it. Another size needs another draw list. */
   reserve(quads: number): void {
     if (quads === this.colors.length) return;
     const { positions, uvs, colors, count } = this;
@@ -53,7 +53,7 @@ export class QuadList extends Drawable {
     this.view.isReshaped = true;
   }
 
-  /** Room for some more, and a little over: 9 may become 10 without another draw list. */
+  /** Makes room for that many more quads and a few spare ones: "9" can become "10" without another draw list. */
   makeRoom(quads: number): void {
     const needed = this.count + quads;
     if (needed > this.colors.length) this.reserve((needed + 7) & ~7);
@@ -74,7 +74,7 @@ export class QuadList extends Drawable {
     this.colors[this.count++] = color;
   }
 
-  /** Empties what lies behind the last quad, and gives it back when it is much. */
+  /** Clears the room after the last quad, and frees it if it is much. */
   finish(): void {
     if (this.colors.length > this.count * 4 + 16) this.reserve((this.count + 7) & ~7);
     this.positions.fill(0, this.count * 8);

@@ -1,6 +1,7 @@
 import { floatsPerQuad } from './batcher';
 
-const spare = 2;
+/** Additional room of each block, so that it needn't move for every new quad. */
+const spareQuads = 2;
 
 /** A run of quads in the store. */
 export interface Block {
@@ -8,20 +9,21 @@ export interface Block {
   room: number;
 }
 
-/** The corners of many figures side by side: what is read in every frame is to lie close together. */
+/** The vertices of all figures of a layer, close together in memory since they are read in every frame. */
 export class QuadStore {
   floats = new Float32Array(0);
   /** The same memory, for colours and textures. */
   words = new Uint32Array(0);
   private used = 0;
-  private lost = 0;
+  /** Quads in blocks that aren't used any more. */
+  private freed = 0;
 
-  /** Moves a block to where it has room for so many. */
+  /** Moves a block to the end of the store, with room for that many quads. */
   widen(block: Block, quads: number): void {
     const { first, room } = block;
-    this.lost += room;
+    this.freed += room;
     block.first = this.used;
-    block.room = quads + spare;
+    block.room = quads + spareQuads;
     this.used += block.room;
     if (this.used * floatsPerQuad > this.floats.length) this.grow();
     const from = first * floatsPerQuad;
@@ -36,14 +38,14 @@ export class QuadStore {
   }
 
   free(block: Block): void {
-    this.lost += block.room;
+    this.freed += block.room;
     block.room = 0;
   }
 
-  /** Begins anew when most of it is lost; then all blocks are void. */
+  /** Empties the store if most of it is unused. Returns true if so: all blocks are invalid then. */
   tidy(): boolean {
-    if (this.lost < 1000 || this.lost * 2 < this.used) return false;
-    this.used = this.lost = 0;
+    if (this.freed < 1000 || this.freed * 2 < this.used) return false;
+    this.used = this.freed = 0;
     return true;
   }
 }

@@ -25,7 +25,7 @@ export class RenderTarget {
   }
 }
 
-/** What is drawn into a target need not be drawn on the stage as well; it lives on there, and is touched. */
+/** False skips the drawing of a node that is drawn into a target instead. Its updates and touches go on. */
 export function drawOnStage({ view }: Node, isDrawn: boolean): void {
   view.includeInBuild = isDrawn;
   if (view.parentRenderGroup) view.parentRenderGroup.structureDidChange = true;

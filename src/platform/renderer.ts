@@ -20,7 +20,7 @@ import { transformOf } from './place';
 import { uploadPrograms } from './program';
 import { SwarmPipe } from './swarm';
 
-/** Told once when the next picture's lists are made and only its drawing is left. */
+/** Called once, when the draw lists of the next frame are complete. */
 let onListed: (() => void) | null = null;
 
 extensions.add(DrawnPipe, LivePipe, SwarmPipe, glyphUploader);
@@ -28,8 +28,8 @@ extensions.add(DrawnPipe, LivePipe, SwarmPipe, glyphUploader);
 const powerPreference = 'high-performance';
 
 /**
- * PixiJS asks what the machine can do through a context made for that alone, which takes a second where no graphics card
- * draws. The one that draws knows as well.
+ * PixiJS tests the machine's abilities with a context created only for that, which takes a second without a graphics
+ * card. This gives it the context that draws.
  */
 function drawingContext(canvas: HTMLCanvasElement): WebGL2RenderingContext | null {
   const context = canvas.getContext('webgl2', { alpha: false, antialias: false, stencil: true, powerPreference });
@@ -41,8 +41,7 @@ function drawingContext(canvas: HTMLCanvasElement): WebGL2RenderingContext | nul
   return context;
 }
 
-/** What the renderer keeps to itself. */
-interface Inside {
+interface PrivateFields {
   state: { blendModesMap: object };
   texture: { _boundTextures: unknown[] };
 }
@@ -57,18 +56,18 @@ export async function createRenderer(canvas: HTMLCanvasElement): Promise<WebGLRe
     resolution: globalThis.devicePixelRatio || 1,
     autoDensity: true,
     antialias: false,
-    // Paper that nothing is painted on yet.
+    // The colour of paper, seen where nothing is drawn yet.
     background: 0xd3d9cd,
     powerPreference,
     skipExtensionImports: true,
   } as Parameters<WebGLRenderer['init']>[0]);
   useGameBatcher(renderer.renderPipes.batch as BatcherPipe, uploadGlyphs);
-  const { state, texture } = renderer as unknown as Inside;
+  const { state, texture } = renderer as unknown as PrivateFields;
   const addPairs = () => void Object.setPrototypeOf(state.blendModesMap, factorPairs);
   addPairs();
   const contextChange = () => {
     addPairs();
-    // Phones take the graphics memory away from a game that isn't looked at. The renderer forgets only these places.
+    // Phones drop the graphics context of a hidden page. PixiJS then resets only the first 16 texture slots.
     texture._boundTextures.length = 16;
   };
   renderer.runners.contextChange.add({ contextChange });
@@ -83,14 +82,14 @@ export async function createRenderer(canvas: HTMLCanvasElement): Promise<WebGLRe
   return renderer;
 }
 
-/** Texts that lie in the draw lists already must lay themselves out again when their letters have moved. */
+/** Makes all texts lay themselves out again, after their letters have moved to other pages. */
 function renewTexts(view: Container): void {
   if (view instanceof DrawnView && view.prepare) view.changed();
   for (const child of view.children) renewTexts(child);
   if (view instanceof LiveView) for (const figure of view.figures) renewTexts(figure.view);
 }
 
-/** One picture of the stage. `listed` is called between the walk through it and its drawing. */
+/** Draws one frame. `listed` is called when the draw lists are complete. */
 export function drawStage(renderer: WebGLRenderer, stage: Container, listed: () => void): void {
   if (refreshGlyphs(renderer.resolution * stage.scale.x)) renewTexts(stage);
   uploadPrograms(renderer);

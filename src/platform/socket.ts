@@ -1,5 +1,5 @@
-import { hostLink, type Party } from './hostLink';
-import { mostUnderway, type ToPage } from './hostProtocol';
+import { hostLink, type LinkListener } from './hostLink';
+import { maxBytesUnderway, type ToPage } from './hostProtocol';
 
 export interface SocketHandlers {
   connect: () => void;
@@ -17,11 +17,11 @@ export const noHandlers = (): SocketHandlers => ({
   message: nothing,
 });
 
-/** One connection as the host keeps it. It outlives its socket until everything sent is on its way. */
-class Line implements Party {
+/** A connection that the host keeps. After `close` it lives on until everything sent is on its way. */
+class HostConnection implements LinkListener {
   isOpen = false;
   private readonly id: number;
-  private underway = 0;
+  private bytesUnderway = 0;
   private waiting: Uint8Array[] = [];
   private isClosing = false;
 
@@ -29,46 +29,46 @@ class Line implements Party {
     private handlers: SocketHandlers | null,
     to: [address: string, port: number, timeout: number],
   ) {
-    this.id = hostLink.join(this);
-    hostLink.tell({ id: this.id, connect: to });
+    this.id = hostLink.register(this);
+    hostLink.send({ id: this.id, connect: to });
   }
 
-  told(message: ToPage): void {
+  onMessage(message: ToPage): void {
     if ('taken' in message) {
-      this.underway -= message.taken;
+      this.bytesUnderway -= message.taken;
       this.flush();
     } else if ('event' in message) {
       this.isOpen = message.event === 'connect';
-      if (!this.isOpen) hostLink.leave(this.id);
+      if (!this.isOpen) hostLink.unregister(this.id);
       this.handlers?.[message.event](message.reason);
     }
   }
 
-  bytes(bytes: Uint8Array): void {
+  onBytes(bytes: Uint8Array): void {
     this.handlers?.message(bytes);
   }
 
-  lost(): void {
+  onLost(): void {
     const event = this.isOpen ? 'disconnect' : 'error';
     this.isOpen = false;
     this.handlers?.[event]('no host');
   }
 
   send(bytes: Uint8Array): void {
-    if (this.waiting.length || this.underway >= mostUnderway) this.waiting.push(bytes.slice());
+    if (this.waiting.length || this.bytesUnderway >= maxBytesUnderway) this.waiting.push(bytes.slice());
     else this.pass(bytes);
   }
 
   private pass(bytes: Uint8Array): void {
-    this.underway += bytes.length;
-    hostLink.pass(this.id, bytes);
+    this.bytesUnderway += bytes.length;
+    hostLink.sendBytes(this.id, bytes);
   }
 
   private flush(): void {
-    while (this.waiting.length && this.underway < mostUnderway) this.pass(this.waiting.shift()!);
+    while (this.waiting.length && this.bytesUnderway < maxBytesUnderway) this.pass(this.waiting.shift()!);
     if (!this.isClosing || this.waiting.length) return;
-    hostLink.leave(this.id);
-    hostLink.tell({ id: this.id, close: true });
+    hostLink.unregister(this.id);
+    hostLink.send({ id: this.id, close: true });
   }
 
   close(): void {
@@ -78,15 +78,15 @@ class Line implements Party {
   }
 }
 
-/** A TCP connection. An error and the close that follows it are one event; after `close` nothing more is told. */
+/** A TCP connection. An error and the close that follows it are one event; after `close` no handler is called. */
 export class Socket {
   /** Seconds. */
   connectTimeout = 10;
-  private line: Line | null = null;
+  private connection: HostConnection | null = null;
   private readonly handlers = noHandlers();
 
   get connected(): boolean {
-    return this.line?.isOpen ?? false;
+    return this.connection?.isOpen ?? false;
   }
 
   on<E extends keyof SocketHandlers>(event: E, handler: SocketHandlers[E]): void {
@@ -95,16 +95,16 @@ export class Socket {
 
   connect(address: string, port: number): void {
     this.close();
-    this.line = new Line(this.handlers, [address, port, this.connectTimeout]);
+    this.connection = new HostConnection(this.handlers, [address, port, this.connectTimeout]);
   }
 
   send(bytes: Uint8Array, length = bytes.length): void {
-    if (this.connected) this.line!.send(bytes.subarray(0, length));
+    if (this.connected) this.connection!.send(bytes.subarray(0, length));
   }
 
   /** What was sent before still arrives. */
   close(): void {
-    this.line?.close();
-    this.line = null;
+    this.connection?.close();
+    this.connection = null;
   }
 }

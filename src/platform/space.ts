@@ -2,10 +2,10 @@ import { Matrix } from 'pixi.js';
 import { Node } from './node';
 import { transformOf } from './place';
 
-/** What lies below it lies in the space of a node further up, however those between them move. */
+/** A node whose children use the coordinates of its ancestor `above`, however the nodes between them move. */
 export class Space extends Node {
-  private readonly way = new Matrix();
-  /** Where the parent stands in that space. */
+  private readonly transform = new Matrix();
+  /** The parent's position in those coordinates. */
   originX = 0;
   originY = 0;
 
@@ -13,14 +13,14 @@ export class Space extends Node {
     super();
   }
 
-  /** Once a frame, after everybody has moved. */
+  /** Called once a frame, after all nodes have moved. */
   follow(): void {
-    const { way, above } = this;
-    way.identity();
-    for (let node = this.parent; node && node !== above; node = node.parent) way.prepend(transformOf(node.view));
-    this.originX = way.tx;
-    this.originY = 0 - way.ty;
+    const { transform, above } = this;
+    transform.identity();
+    for (let node = this.parent; node && node !== above; node = node.parent) transform.prepend(transformOf(node.view));
+    this.originX = transform.tx;
+    this.originY = 0 - transform.ty;
     // A node that is scaled to nothing shows nothing, wherever it is.
-    if (way.a * way.d !== way.b * way.c) this.view.setFromMatrix(way.invert());
+    if (transform.a * transform.d !== transform.b * transform.c) this.view.setFromMatrix(transform.invert());
   }
 }

@@ -8,8 +8,8 @@ export class Sprite extends Picture {
   private shown: SpriteFrame | null = null;
   private isFlippedX = false;
   private isFlippedY = false;
-  private from = 0;
-  private to = 1;
+  private visibleFrom = 0;
+  private visibleTo = 1;
 
   constructor(frame: SpriteFrame | null = null) {
     super();
@@ -24,7 +24,7 @@ export class Sprite extends Picture {
   set frame(frame: SpriteFrame | null) {
     const { shown } = this;
     if (frame === shown || this.destroyed) return;
-    // Most often it is the next picture of the same sheet.
+    // Frames of one animation mostly share a texture.
     if (frame?.texture !== shown?.texture) {
       frame?.retain();
       shown?.release();
@@ -39,7 +39,10 @@ export class Sprite extends Picture {
   private cut(): void {
     if (!this.shown) return;
     const whole = this.shown.cut(this.isFlippedX, this.isFlippedY);
-    const cut = this.to - this.from < 1 ? cutAcross(whole, this.shown.width, this.from, this.to) : whole;
+    const cut =
+      this.visibleTo - this.visibleFrom < 1
+        ? cutAcross(whole, this.shown.width, this.visibleFrom, this.visibleTo)
+        : whole;
     this.quad.texture = cut;
     this.quad.bounds = cut.bounds;
     this.picture.changed();
@@ -68,8 +71,8 @@ export class Sprite extends Picture {
   /** Shows only that share of the width, from the left or from the right: a bar that fills. */
   showShare(share: number, isFromRight = false): void {
     const part = Math.min(1, Math.max(0, share));
-    this.from = isFromRight ? 1 - part : 0;
-    this.to = this.from + part;
+    this.visibleFrom = isFromRight ? 1 - part : 0;
+    this.visibleTo = this.visibleFrom + part;
     this.cut();
   }
 

@@ -18,7 +18,7 @@ export interface Cut extends Region {
   readonly bounds: { minX: number; minY: number; maxX: number; maxY: number };
 }
 
-/** What lies between two shares of a frame's width. */
+/** The part of a frame between two shares of its width, from 0 to 1. */
 export function cutAcross({ _source, uvs, bounds }: Cut, width: number, from: number, to: number): Cut {
   const { minX, minY, maxX, maxY } = bounds;
   const left = Math.min(maxX, Math.max(minX, from * width));
@@ -72,7 +72,7 @@ export class SpriteFrame {
     this.texture.release();
   }
 
-  /** The frame as it is, or turned over; each is made once and shared by all who show it. */
+  /** The frame as it is, or flipped. Each variant is computed once. */
   cut(flipX: boolean, flipY: boolean): Cut {
     const which = (flipX ? 1 : 0) + (flipY ? 2 : 0);
     this.cuts[which] ??= this.makeCut(flipX, flipY);
@@ -102,7 +102,7 @@ export class SpriteFrame {
 
 const frames = new Map<string, SpriteFrame>();
 
-/** Frames by their full names, for whatever names its picture by text. It holds no references. */
+/** Frames by their full names. The cache holds no references to their textures. */
 export const frameCache = {
   add: (name: string, frame: SpriteFrame): void => void frames.set(name, frame),
   get: (name: string): SpriteFrame | null => {

@@ -1,12 +1,12 @@
-/** In milliseconds: less than this isn't worth a step in everybody's time. */
-const nap = 3000;
+/** Shorter differences are ignored, since correcting them would make the time jump. */
+const minSleepMs = 3000;
 
-let slept = 0;
+let sleptMs = 0;
 
-/** Milliseconds since 1970. They never step back, whatever is done to the machine's clock, and what the machine has slept counts. */
+/** Milliseconds since 1970. They never go back, even if the machine's clock does, and time that it has slept counts. */
 export function steadyTime(): number {
   const awake = performance.timeOrigin + performance.now();
-  const missed = Date.now() - awake - slept;
-  if (missed > nap) slept += missed;
-  return awake + slept;
+  const missed = Date.now() - awake - sleptMs;
+  if (missed > minSleepMs) sleptMs += missed;
+  return awake + sleptMs;
 }

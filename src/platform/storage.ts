@@ -23,13 +23,13 @@ function save(key: string, value: string | null): void {
   });
 }
 
-/** What this window alone remembers, also when it is loaded anew: beside it others may play. */
+/** Texts of this window alone, since each window may have its own player. They outlast a reload. */
 export const windowStorage = {
   getItem: (key: string): string | null => globalThis.sessionStorage?.getItem(key) ?? null,
   setItem: (key: string, value: string): void => globalThis.sessionStorage?.setItem(key, value),
 };
 
-/** Small texts that outlast the page: read at once, written through. */
+/** Small texts that the host keeps on the disk. Reading is immediate. */
 export const storage = {
   open(kept: Record<string, string>): void {
     values = Object.assign(Object.create(null), kept);

@@ -17,13 +17,13 @@ import { SelfDrawnPipe, SelfDrawnView } from './drawn';
 import { Node } from './node';
 import type { Texture } from './texture';
 
-/** How many numbers each picture has in `data`; see there. */
-export const numbersEach = 15;
-const bytesEach = numbersEach * 4;
+/** Length of each picture's numbers in `data`, see there. */
+export const floatsPerPicture = 15;
+const bytesPerPicture = floatsPerPicture * 4;
 
 /**
- * Each corner is turned and squashed with its picture, then the picture is turned about its centre of the swarm.
- * Colours leave without their alpha multiplied in: the factors of blending mean them as they are painted.
+ * Rotates and squashes each picture about its own position, then rotates it about `aCentre`. The colours aren't
+ * premultiplied, since the blend factors of particles expect that.
  */
 const vertex = `
   attribute vec2 aCorner;
@@ -75,7 +75,7 @@ class SwarmView extends SelfDrawnView {
       buffer: this.buffer,
       format,
       offset: offset * 4,
-      stride: bytesEach,
+      stride: bytesPerPicture,
       instance: true,
     });
     this.geometry = new Geometry({
@@ -92,7 +92,7 @@ class SwarmView extends SelfDrawnView {
   }
 }
 
-/** Draws a swarm in one go. */
+/** Draws a swarm in one draw call. */
 export class SwarmPipe extends SelfDrawnPipe<SwarmView> {
   static extension = { type: [ExtensionType.WebGLPipes], name: 'swarm' } as const;
   private readonly state = State.for2d();
@@ -135,12 +135,12 @@ export class SwarmPipe extends SelfDrawnPipe<SwarmView> {
 export class Swarm extends Node {
   private readonly swarm: SwarmView;
   /**
-   * For each picture: its x and y and its turn, counter-clockwise; its left, upper, right and lower edge from there; the
-   * x and y about which it turns with its whole field, and how far, clockwise; the same edges in shares of the texture;
-   * its colour, which is in `colors`. Angles are radians, y grows upward.
+   * For each picture: x, y and its rotation, counter-clockwise; its left, upper, right and lower edge relative to x and
+   * y; the x and y of another centre and its rotation about that, clockwise; the same edges as texture coordinates; its
+   * colour, see `colors`. Angles are in radians, y grows upward.
    */
   data = new Float32Array(0);
-  /** The same memory, for colours as `packed` gives them: each lies in the last of its picture's numbers. */
+  /** The same memory, for colours from `packed`. Each is the last of its picture's numbers. */
   colors = new Uint32Array(0);
 
   constructor(texture: Texture) {
@@ -151,12 +151,12 @@ export class Swarm extends Node {
   }
 
   get capacity(): number {
-    return this.data.length / numbersEach;
+    return this.data.length / floatsPerPicture;
   }
 
-  /** Room for that many; what is there stays. */
+  /** Makes room for that many pictures, and keeps those that are there. */
   reserve(pictures: number): void {
-    const data = new Float32Array(pictures * numbersEach);
+    const data = new Float32Array(pictures * floatsPerPicture);
     data.set(this.data.subarray(0, data.length));
     this.data = data;
     this.colors = new Uint32Array(data.buffer);
@@ -167,13 +167,13 @@ export class Swarm extends Node {
     return this.swarm.count;
   }
 
-  /** Shows the first so many as they are now. */
+  /** Uploads and shows the first `count` pictures. */
   show(count: number): void {
     this.swarm.count = count;
-    if (count) this.swarm.buffer.update(count * bytesEach);
+    if (count) this.swarm.buffer.update(count * bytesPerPicture);
   }
 
-  /** Of each picture's own height. */
+  /** Scales each picture's height; 1 leaves it as it is. */
   set squash(share: number) {
     this.swarm.squash = share;
   }

@@ -17,17 +17,17 @@ test('a text knows its size without being drawn', () => {
   expect([text.width, text.height]).toEqual([0, lineHeightOf(40)]);
 });
 
-test('letters are characters, not halves of them', () => {
+test('a character of two UTF-16 units is measured as one letter', () => {
   expect(measureText('𠮷𠮷', '', 20)).toBeCloseTo(2 * measureText('𠮷', '', 20));
 });
 
-test('a font that arrives is measured from then on', () => {
+test('texts are measured with a new font as soon as it is there', () => {
   const before = measureText('illi', 'own.ttf', 100);
   useFont('own.ttf', 'monospace');
   expect(measureText('illi', 'own.ttf', 100)).not.toBeCloseTo(before);
 });
 
-test('a font from a file has a name that every browser takes unquoted', async () => {
+test('a font from a file gets a family name that is valid without quotes', async () => {
   const FontFace = vi.fn(function (this: object) {
     Object.assign(this, { load: async () => {} });
   });

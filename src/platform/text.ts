@@ -1,7 +1,7 @@
 import type { TextureSource } from 'pixi.js';
 import { looks } from './drawn';
 import { type Face, faceOf, fontState } from './fonts';
-import { type Glyph, type GlyphSet, glyphResolution, glyphsOf, phases } from './glyphs';
+import { type Glyph, type GlyphSet, glyphResolution, glyphsOf, subpixelSteps } from './glyphs';
 import { Picture } from './picture';
 import { packed, QuadList } from './quadList';
 
@@ -10,7 +10,7 @@ export interface Outline {
   width: number;
 }
 
-/** Counted to the right and upward. */
+/** x counts to the right, y upward. */
 export interface Shadow {
   color: number;
   x: number;
@@ -24,13 +24,13 @@ export interface TextStyle {
   bold?: boolean;
   outline?: Outline | null;
   shadow?: Shadow | null;
-  /** How thick the line beneath is; 0 for none. */
+  /** Thickness of the underline; 0 for none. */
   underline?: number;
 }
 
-/** A line is higher than its letters, and they stand a little above its foot. */
+// Both relative to the font size. The baseline is counted from the line's lower edge.
 const lineHeight = 1.2;
-const baseline = 0.23;
+const baselineHeight = 0.23;
 
 function widthOf(letters: readonly string[], face: Face, size: number): number {
   let width = 0;
@@ -47,6 +47,7 @@ export const lineHeightOf = (size: number): number => Math.round(size * lineHeig
 /** Chinese letters are wide enough to stand on whole pixels, so that one picture of each will do. */
 const firstWideLetter = 0x2e80;
 
+// Scratch arrays of `write`.
 const found: Glyph[] = [];
 const places: number[] = [];
 
@@ -57,7 +58,7 @@ export class Text extends Picture {
   private readonly style: Required<TextStyle>;
   private version = 0;
   private isDirty = true;
-  private used = 0;
+  private usedLists = 0;
 
   constructor(text = '', style: TextStyle = {}) {
     super();
@@ -89,7 +90,7 @@ export class Text extends Picture {
     this.measure();
   }
 
-  /** Another style, in part or whole, in one go. */
+  /** Changes several values of the style at once. */
   setStyle(style: TextStyle): void {
     Object.assign(this.style, style);
     this.measure();
@@ -177,24 +178,24 @@ export class Text extends Picture {
     const { font, size, bold, color, outline, shadow, underline } = this.style;
     const face = faceOf(font, bold);
     const fill = glyphsOf(face, size, 0);
-    const foot = size * baseline;
-    this.used = 0;
+    const foot = size * baselineHeight;
+    this.usedLists = 0;
     if (shadow)
       this.write(face, outline ? glyphsOf(face, size, outline.width) : fill, shadow.x, foot + shadow.y, shadow.color);
     if (outline) this.write(face, glyphsOf(face, size, outline.width), 0, foot, outline.color);
     this.write(face, fill, 0, foot, color);
     const { drawables } = this.picture;
-    if (underline && this.used) {
-      const last = drawables[this.used - 1] as QuadList;
+    if (underline && this.usedLists) {
+      const last = drawables[this.usedLists - 1] as QuadList;
       const white = 2 / last.texture._source.width;
       last.makeRoom(1);
-      // Thinner than a pixel it would be there at some heights only.
+      // A line thinner than a pixel would vanish at some positions.
       const thickness = Math.max(underline, 1 / glyphResolution());
       last.add(0, -thickness, this.width, 0, white, white, white, white, packed(color));
     }
-    for (let i = 0; i < this.used; i++) (drawables[i] as QuadList).finish();
-    if (drawables.length > this.used) {
-      drawables.length = this.used;
+    for (let i = 0; i < this.usedLists; i++) (drawables[i] as QuadList).finish();
+    if (drawables.length > this.usedLists) {
+      drawables.length = this.usedLists;
       this.picture.isReshaped = true;
     }
   }
@@ -203,12 +204,12 @@ export class Text extends Picture {
     const { letters, style } = this;
     const resolution = glyphResolution();
     const size = style.size * resolution;
-    const own = packed(color);
+    const packedColor = packed(color);
     const foot = -Math.round(y * resolution);
     let pen = x * resolution;
     let pages = 0;
     for (let i = 0; i < letters.length; i++) {
-      const steps = letters[i].charCodeAt(0) < firstWideLetter ? phases : 1;
+      const steps = letters[i].charCodeAt(0) < firstWideLetter ? subpixelSteps : 1;
       const place = Math.round(pen * steps) / steps;
       const pixel = Math.floor(place);
       const glyph = glyphs.at(letters[i], place - pixel);
@@ -217,7 +218,7 @@ export class Text extends Picture {
       if (glyph.width) pages |= 1 << glyph.page.index;
       pen += face.advance(letters[i]) * size;
     }
-    // Nearly always one page.
+    // Page by page; nearly always there is only one.
     for (; pages; pages &= pages - 1) {
       const index = 31 - Math.clz32(pages & -pages);
       let list: QuadList | null = null;
@@ -229,24 +230,24 @@ export class Text extends Picture {
         const top = (foot + glyph.top) / resolution;
         const right = left + glyph.width / resolution;
         const bottom = top + glyph.height / resolution;
-        list.add(left, top, right, bottom, glyph.u0, glyph.v0, glyph.u1, glyph.v1, own);
+        list.add(left, top, right, bottom, glyph.u0, glyph.v0, glyph.u1, glyph.v1, packedColor);
       }
     }
   }
 
-  /** Goes on in the last list as long as the page stays the same. */
+  /** A list for quads on that page: the last one if it has the same page, otherwise the next. */
   private listOn(page: TextureSource, quads: number): QuadList {
     const { picture } = this;
     const drawables = picture.drawables as QuadList[];
-    let list: QuadList | undefined = drawables[this.used - 1];
+    let list: QuadList | undefined = drawables[this.usedLists - 1];
     if (list?.texture._source !== page) {
-      list = drawables[this.used];
+      list = drawables[this.usedLists];
       if (list?.texture._source !== page) {
-        list = drawables[this.used] = new QuadList(picture, page);
+        list = drawables[this.usedLists] = new QuadList(picture, page);
         picture.isReshaped = true;
       }
       list.count = 0;
-      this.used++;
+      this.usedLists++;
     }
     list.makeRoom(quads);
     return list;

@@ -1,9 +1,9 @@
 import { ImageSource, type TextureSource } from 'pixi.js';
 import { faultOf, logError } from './log';
 
-/** A picture in the graphics memory, kept while anybody holds a reference and gone with the last of them. */
+/** A picture in the graphics memory, destroyed when its last reference is released. */
 export class Texture {
-  /** How many there are, for those who look for leaks. */
+  /** Number of all textures, for tests of leaks. */
   static count = 0;
   private references = 0;
 
@@ -37,7 +37,6 @@ export class Texture {
   }
 }
 
-/** From a picture that is already drawn. */
 export function textureFromCanvas(resource: HTMLCanvasElement | OffscreenCanvas): Texture {
   return new Texture(new ImageSource({ resource }));
 }
@@ -53,7 +52,7 @@ async function decode(from: string | Uint8Array): Promise<Texture> {
   return new Texture(new ImageSource({ resource, alphaMode: 'premultiplied-alpha' }));
 }
 
-/** Decodes a PNG or JPEG off the main thread; a picture that is none is a failure, never an exception. */
+/** Decodes a PNG or JPEG off the main thread. `fail` is also called if the data is no picture. */
 export function loadTexture(
   from: string | Uint8Array,
   done: (texture: Texture) => void,

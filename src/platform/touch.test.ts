@@ -34,7 +34,7 @@ function button(name: string, x = 0, swallow = true, parent: Node = scene, z = 0
   return node;
 }
 
-test('the topmost is asked first, and keeps the others from what it swallows', () => {
+test('the topmost listener is asked first, and hides what it swallows from the others', () => {
   const low = button('low');
   button('top', 50);
   button('glass', 50, false);
@@ -46,7 +46,7 @@ test('the topmost is asked first, and keeps the others from what it swallows', (
   expect(told.slice(2)).toEqual(['child began']);
 });
 
-test('each finger belongs to those who took it, wherever it goes', () => {
+test('a touch stays with the listener that took it, wherever the finger goes', () => {
   button('left');
   button('right', 200);
   touches.begin(scene, 7, 50, 50);
@@ -58,7 +58,7 @@ test('each finger belongs to those who took it, wherever it goes', () => {
   expect(told).toEqual(['left began', 'right began', 'left moved 210', 'right ended 9', 'left ended 7']);
 });
 
-test('what is hidden or cut off cannot be touched', () => {
+test('hidden and clipped nodes cannot be touched', () => {
   const clip = new Clip();
   clip.setContentSize(50, 100);
   scene.addChild(clip);
@@ -78,7 +78,7 @@ test('what is hidden or cut off cannot be touched', () => {
   expect(told).toEqual(['hidden began']);
 });
 
-test('a node that leaves the scene loses its touch, once', () => {
+test('a node that leaves the scene hears that its touch is cancelled, once', () => {
   const panel = new Node();
   scene.addChild(panel);
   button('gone', 0, true, panel);
@@ -105,7 +105,7 @@ test.each(['moved', 'ended'])(
   },
 );
 
-test('what has just come or changed hears no tap, and keeps it from what lies below', () => {
+test('a node that has just appeared or changed ignores taps, and hides them from the nodes below', () => {
   let now = 1000;
   const clock = vi.spyOn(touches, 'now').mockImplementation(() => now);
   const tap = (x: number) => {
@@ -132,7 +132,7 @@ test('what has just come or changed hears no tap, and keeps it from what lies be
   touches.seen();
   now += 400;
   expect(tap(50)).toEqual(['below began', 'below ended 1']);
-  // Nobody's finger was on its way to what comes by itself.
+  // A node that appears by itself ignores taps for longer.
   const unasked = button('unasked');
   touches.changes(unasked);
   touches.comesUnasked(unasked);
@@ -144,7 +144,7 @@ test('what has just come or changed hears no tap, and keeps it from what lies be
   clock.mockRestore();
 });
 
-test('a finger that came too early may still drag, but taps nothing', () => {
+test('a touch on a new node may still drag, but taps nothing', () => {
   let now = 1000;
   const clock = vi.spyOn(touches, 'now').mockImplementation(() => now);
   touches.changes(button('new'));

@@ -14,95 +14,98 @@ export interface Touch {
 }
 
 export interface TouchListener {
-  /** Nobody beneath sees a touch that this listener has taken. */
+  /** True hides a touch that this listener has taken from the listeners below. */
   swallow: boolean;
-  /** True takes the touch: only then do its further calls come. */
+  /** Returns true to take the touch. Only then are the other methods called for it. */
   began(touch: Touch): boolean;
   moved?(touch: Touch): void;
   ended?(touch: Touch): void;
   cancelled?(touch: Touch): void;
 }
 
-interface Taker {
+interface Target {
   node: Node;
   listener: TouchListener;
-  /** Nobody can have meant it: it has only just come or changed. */
+  /** The node has just appeared or changed, so the touch can't have been meant for it. */
   isNew: boolean;
 }
 
-interface Held {
+interface ActiveTouch {
   root: Node;
   touch: Touch;
-  takers: Taker[];
+  /** The listeners that have taken it. */
+  targets: Target[];
   /** When the finger came down. */
-  began: number;
-  /** It came down on something new: it taps nothing, but may still become a drag. */
+  beganAt: number;
+  /** The finger came down on a new node: it taps nothing, but may still drag. */
   isEarly: boolean;
-  /** It has become one, and ends without a tap. */
+  /** An early touch that has become a drag, and ends without a tap. */
   isDrag: boolean;
 }
 
-/** In milliseconds: nobody answers sooner what he sees. */
-export const glance = 300;
-/** So much later he answers what he hasn't asked for: his finger may be on its way to something else. */
-const startle = 500;
-/** In points: who goes so far doesn't tap. */
-const slop = 10;
+/** A node must have been on screen this long, unchanged, before a touch on it counts. */
+export const minSeenMs = 300;
+/** Added where the node has appeared by itself: the finger may have been on its way to something else. */
+const unaskedExtraMs = 500;
+/** In points. An early touch that moves farther becomes a drag. */
+const minDragDistance = 10;
 
-const held = new Map<number, Held>();
+const activeTouches = new Map<number, ActiveTouch>();
 
-/** What has changed since the last picture, and what it meant there. */
-const changing = new Map<Node, unknown>();
+/** Nodes changed since the last drawn frame, with their `meaning` in that frame. */
+const changedNodes = new Map<Node, unknown>();
+/** Nodes that appear or change by themselves, not through the player. */
 const unasked = new WeakSet<Node>();
 
-/** Not seen as it is now, or only since then. */
-const isNewTo = (node: Node, since: number): boolean =>
-  node.seenSince > since || !node.isDrawn || (changing.has(node) && changing.get(node) !== node.meaning);
+/** Whether the node's current state wasn't on screen yet at `since`. */
+const isNewSince = (node: Node, since: number): boolean =>
+  node.seenSince > since || !node.isDrawn || (changedNodes.has(node) && changedNodes.get(node) !== node.meaning);
 
 /**
- * Who may take a touch at that place, from the topmost down. What has only just come or changed is new with all that is
- * in it; what has only just gone still keeps its place.
+ * The listeners that may take a touch at that point, from the topmost down. If a node is new, so is all that is in it.
+ * A node that has just been hidden is still listed, since it blocks the touch.
  */
-function listenersAt(node: Node, x: number, y: number, since: number, found: Taker[], isWithin = false): Taker[] {
-  const isNew = isWithin || isNewTo(node, since);
+function listenersAt(node: Node, x: number, y: number, since: number, found: Target[], isWithin = false): Target[] {
+  const isNew = isWithin || isNewSince(node, since);
   if (!node.visible && (isWithin || !isNew)) return found;
   const { children, touchListeners } = node;
-  const isOpen = node.letsThrough(x, y);
+  const showsChildren = node.letsThrough(x, y);
   let at = children.length - 1;
-  if (isOpen) for (; at >= 0 && children[at].z >= 0; at--) listenersAt(children[at], x, y, since, found, isNew);
+  if (showsChildren) for (; at >= 0 && children[at].z >= 0; at--) listenersAt(children[at], x, y, since, found, isNew);
   for (let i = (touchListeners?.length ?? 0) - 1; i >= 0; i--)
     found.push({ node, listener: touchListeners![i], isNew });
-  if (isOpen) for (; at >= 0; at--) listenersAt(children[at], x, y, since, found, isNew);
+  if (showsChildren) for (; at >= 0; at--) listenersAt(children[at], x, y, since, found, isNew);
   return found;
 }
 
-const isShield = ({ node, isNew }: Taker, { x, y }: Point): boolean => isNew && node.running && node.covers(x, y);
+const blocksTouch = ({ node, isNew }: Target, { x, y }: Point): boolean => isNew && node.running && node.covers(x, y);
 
-function take(own: Held, since: number): void {
-  const { root, touch, takers } = own;
-  for (const taker of listenersAt(root, touch.x, touch.y, since, [])) {
-    const { node, listener } = taker;
-    own.isEarly = isShield(taker, touch);
-    if (own.isEarly) return;
-    // What lies above something new has taken the touch when it came down.
-    if (takers.some((one) => one.listener === listener)) continue;
-    if (taker.isNew || !node.running || !tell(taker, 'began', touch) || !node.running) continue;
-    takers.push(taker);
+/** Offers a touch to the listeners under it until one swallows it, or a node that is new since `since` blocks it. */
+function offer(active: ActiveTouch, since: number): void {
+  const { root, touch, targets } = active;
+  for (const target of listenersAt(root, touch.x, touch.y, since, [])) {
+    const { node, listener } = target;
+    active.isEarly = blocksTouch(target, touch);
+    if (active.isEarly) return;
+    // An early touch that becomes a drag is offered again: the listeners above the new node have it already.
+    if (targets.some((one) => one.listener === listener)) continue;
+    if (target.isNew || !node.running || !notify(target, 'began', touch) || !node.running) continue;
+    targets.push(target);
     if (listener.swallow) return;
   }
 }
 
-/** Whom the finger still lies on: what has changed since it came down, or has come between, isn't what it pressed. */
-function stillThere({ root, touch, began }: Held): Set<Node> {
-  const there = new Set<Node>();
-  for (const taker of listenersAt(root, touch.x, touch.y, began, [])) {
-    if (isShield(taker, touch)) break;
-    if (!taker.isNew) there.add(taker.node);
+/** The nodes under the finger that have neither changed nor been covered since it came down. Only these are tapped. */
+function unchangedNodesUnder({ root, touch, beganAt }: ActiveTouch): Set<Node> {
+  const unchanged = new Set<Node>();
+  for (const target of listenersAt(root, touch.x, touch.y, beganAt, [])) {
+    if (blocksTouch(target, touch)) break;
+    if (!target.isNew) unchanged.add(target.node);
   }
-  return there;
+  return unchanged;
 }
 
-function tell({ listener }: Taker, phase: 'began' | 'moved' | 'ended' | 'cancelled', touch: Touch): boolean {
+function notify({ listener }: Target, phase: 'began' | 'moved' | 'ended' | 'cancelled', touch: Touch): boolean {
   try {
     return listener[phase]?.(touch) ?? false;
   } catch (error) {
@@ -111,122 +114,135 @@ function tell({ listener }: Taker, phase: 'began' | 'moved' | 'ended' | 'cancell
   }
 }
 
-/** One may close the screen of the next, whose touch is off then. */
-function tellAll({ touch, takers }: Held, phase: 'moved' | 'ended' | 'cancelled', there?: Set<Node>): void {
-  for (const taker of [...takers]) {
-    const { node } = taker;
-    if (takers.includes(taker)) tell(taker, node.running && (!there || there.has(node)) ? phase : 'cancelled', touch);
+/** With `tappable`, the listeners of other nodes hear `cancelled` instead. */
+function notifyAll(
+  { touch, targets }: ActiveTouch,
+  phase: 'moved' | 'ended' | 'cancelled',
+  tappable?: Set<Node>,
+): void {
+  for (const target of [...targets]) {
+    const { node } = target;
+    // A listener may close the screen of the next one, which has been cancelled then.
+    if (targets.includes(target))
+      notify(target, node.running && (!tappable || tappable.has(node)) ? phase : 'cancelled', touch);
   }
 }
 
-function letGo({ touch, takers }: Held, isGone: (taker: Taker) => boolean): void {
-  for (const taker of takers.filter(isGone)) {
-    takers.splice(takers.indexOf(taker), 1);
-    tell(taker, 'cancelled', touch);
+function cancelFor({ touch, targets }: ActiveTouch, isCancelled: (target: Target) => boolean): void {
+  for (const target of targets.filter(isCancelled)) {
+    targets.splice(targets.indexOf(target), 1);
+    notify(target, 'cancelled', touch);
   }
 }
 
 /**
- * The touches that are going on, and who has taken them.
+ * The touches in progress, and the listeners that have taken them.
  *
- * A touch is meant for what one has seen. Whatever has just come, changed or gone is new, until it has been drawn and looked
- * at for a moment: a tap there reaches neither the new thing nor what lies below it.
+ * A touch counts only for what the player has seen. A node that has just appeared, changed or gone is new until it has
+ * been on screen for `minSeenMs`: a tap there reaches neither the node nor what lies below it.
  */
 export const touches = {
-  /** In milliseconds, as the page counts them. */
+  /** The page's clock, in milliseconds. Tests replace it. */
   now: (): number => performance.now(),
 
-  /** `at` is when the finger came down, however late that is heard. */
+  /** `at` is when the finger came down, which may be long before the event is handled. */
   begin(root: Node, id: number, x: number, y: number, at: number = touches.now()): void {
     touches.cancel(id);
     const touch = { id, x, y, startX: x, startY: y, previousX: x, previousY: y };
-    const own = { root, touch, takers: [], began: at, isEarly: false, isDrag: false };
-    held.set(id, own);
-    take(own, at - glance);
+    const active = { root, touch, targets: [], beganAt: at, isEarly: false, isDrag: false };
+    activeTouches.set(id, active);
+    offer(active, at - minSeenMs);
   },
 
   move(id: number, x: number, y: number): void {
-    const own = held.get(id);
-    if (!own) return;
-    const { touch } = own;
+    const active = activeTouches.get(id);
+    if (!active) return;
+    const { touch } = active;
     touch.previousX = touch.x;
     touch.previousY = touch.y;
     touch.x = x;
     touch.y = y;
-    if (own.isEarly && Math.hypot(x - touch.startX, y - touch.startY) > slop) {
-      own.isDrag = true;
-      take(own, touches.now() - glance);
+    if (active.isEarly && Math.hypot(x - touch.startX, y - touch.startY) > minDragDistance) {
+      active.isDrag = true;
+      offer(active, touches.now() - minSeenMs);
     }
-    tellAll(own, 'moved');
+    notifyAll(active, 'moved');
   },
 
   end(id: number, x: number, y: number): void {
-    const own = held.get(id);
-    if (!own) return;
-    held.delete(id);
-    own.touch.x = x;
-    own.touch.y = y;
-    if (own.isDrag) tellAll(own, 'cancelled');
-    else tellAll(own, 'ended', stillThere(own));
+    const active = activeTouches.get(id);
+    if (!active) return;
+    activeTouches.delete(id);
+    active.touch.x = x;
+    active.touch.y = y;
+    if (active.isDrag) notifyAll(active, 'cancelled');
+    else notifyAll(active, 'ended', unchangedNodesUnder(active));
   },
 
   cancel(id: number): void {
-    const own = held.get(id);
-    if (!own) return;
-    held.delete(id);
-    tellAll(own, 'cancelled');
+    const active = activeTouches.get(id);
+    if (!active) return;
+    activeTouches.delete(id);
+    notifyAll(active, 'cancelled');
   },
 
-  /** The touch belongs to that node alone from now on: a list that scrolls is no tap on what it holds. */
+  /** Cancels the touch for all other nodes. A list does this when it scrolls, so that its rows aren't tapped. */
   claim(id: number, node: Node): void {
-    const own = held.get(id);
-    if (own) letGo(own, (taker) => taker.node !== node);
+    const active = activeTouches.get(id);
+    if (active) cancelFor(active, (target) => target.node !== node);
   },
 
-  /** Who would be asked to take a touch there, from the topmost down. */
-  under: (root: Node, x: number, y: number): readonly Taker[] => listenersAt(root, x, y, touches.now() - glance, []),
+  /** The listeners that would be offered a touch there, from the topmost down. */
+  under: (root: Node, x: number, y: number): readonly Target[] =>
+    listenersAt(root, x, y, touches.now() - minSeenMs, []),
 
-  /** Whether everything there has been seen for long enough to be meant, or meant again. */
+  /** Whether a tap there would count: nothing is new, and nothing still ignores repeated taps. */
   isSettled: (root: Node, x: number, y: number): boolean =>
     !touches
       .under(root, x, y)
-      .some((taker) => isShield(taker, { x, y }) || (taker.node.meantUntil > touches.now() && taker.node.covers(x, y))),
+      .some(
+        (target) =>
+          blocksTouch(target, { x, y }) || (target.node.ignoresTapsUntil > touches.now() && target.node.covers(x, y)),
+      ),
 
-  /** Something comes, goes or changes: until it has been seen for a moment, a touch there can't mean it. `before` is what it meant. */
+  /**
+   * Makes a node new that appears, disappears or changes. `before` is its `meaning` until now: if it has that again
+   * when the next frame is drawn, nothing has changed.
+   */
   changes(node: Node, before?: unknown): void {
-    if (!changing.has(node)) changing.set(node, before);
+    if (!changedNodes.has(node)) changedNodes.set(node, before);
   },
 
-  /** It comes by itself, over what he is about. */
+  /** Called beside `changes` for a node that appears or changes by itself: it stays new for longer. */
   comesUnasked(node: Node): void {
     unasked.add(node);
   },
 
-  /** A picture has been shown. */
+  /** Called after each drawn frame. */
   seen(now: number = touches.now()): void {
-    for (const [node, before] of changing) {
+    for (const [node, before] of changedNodes) {
       if (!node.isDrawn && !node.destroyed) continue;
-      changing.delete(node);
-      if (node.meaning !== before) node.seenSince = now + (unasked.delete(node) ? startle : 0);
+      changedNodes.delete(node);
+      if (node.meaning !== before) node.seenSince = now + (unasked.delete(node) ? unaskedExtraMs : 0);
     }
-    // Who has dragged too early and holds still needn't stir again: what he means is there by now.
-    for (const { isDrag, isEarly, touch } of [...held.values()])
+    // An early drag is offered again even if the finger rests: the node under it may have been seen long enough by now.
+    for (const { isDrag, isEarly, touch } of [...activeTouches.values()])
       if (isDrag && isEarly) touches.move(touch.id, touch.x, touch.y);
   },
 
-  /** Whether it, or what it is in, has only just come or changed. */
+  /** Whether the node, or one around it, has just appeared or changed. */
   isNew(node: Node): boolean {
-    const since = touches.now() - glance;
-    for (let around: Node | null = node; around; around = around.parent) if (isNewTo(around, since)) return true;
+    const since = touches.now() - minSeenMs;
+    for (let around: Node | null = node; around; around = around.parent) if (isNewSince(around, since)) return true;
     return false;
   },
 
   cancelAll(): void {
-    for (const id of [...held.keys()]) touches.cancel(id);
+    for (const id of [...activeTouches.keys()]) touches.cancel(id);
   },
 
-  /** A node that leaves the scene lets go of its touches. */
+  /** Cancels the touches of a node that leaves the scene. */
   leave(node: Node): void {
-    for (const own of held.values()) letGo(own, (taker) => taker.node === node);
+    for (const active of activeTouches.values()) cancelFor(active, (target) => target.node === node);
   },
 };

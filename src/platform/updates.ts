@@ -3,12 +3,12 @@ import type { Node } from './node';
 
 const scheduled = new Set<Node>();
 
-/** The nodes of the scene that want to be called every frame. */
+/** The nodes of the running scene whose `update` is called every frame. */
 export const updates = {
   add: (node: Node): void => void scheduled.add(node),
   delete: (node: Node): void => void scheduled.delete(node),
 
-  /** How many there are, for those who look for leaks. */
+  /** Number of these nodes, for tests of leaks. */
   get size(): number {
     return scheduled.size;
   },

@@ -1,11 +1,11 @@
 import { audio } from './audio';
 
-/** Small enough to travel as text: some fifteen seconds are 30 KB. */
+/** Low, since a recording is sent as text: 15 seconds are about 30 KB. */
 const bitsPerSecond = 12_000;
-const forms = ['audio/webm;codecs=opus', 'audio/ogg;codecs=opus', 'audio/mp4'];
+const mimeTypes = ['audio/webm;codecs=opus', 'audio/ogg;codecs=opus', 'audio/mp4'];
 
 export interface Recorded {
-  /** All of it, as text. */
+  /** The sound itself, as a data URL. */
   url: string;
   milliseconds: number;
 }
@@ -15,7 +15,7 @@ export interface Recording {
   cancel(): void;
 }
 
-const textOf = (sound: Blob): Promise<string> =>
+const dataUrlOf = (sound: Blob): Promise<string> =>
   new Promise((done, fail) => {
     const reader = new FileReader();
     reader.onload = () => done(reader.result as string);
@@ -25,7 +25,7 @@ const textOf = (sound: Blob): Promise<string> =>
 
 function recording(stream: MediaStream): Recording {
   const recorder = new MediaRecorder(stream, {
-    mimeType: forms.find((form) => MediaRecorder.isTypeSupported(form)),
+    mimeType: mimeTypes.find((form) => MediaRecorder.isTypeSupported(form)),
     audioBitsPerSecond: bitsPerSecond,
   });
   const parts: Blob[] = [];
@@ -43,7 +43,7 @@ function recording(stream: MediaStream): Recording {
       const stopped = new Promise((done) => recorder.addEventListener('stop', done));
       end();
       await stopped;
-      const url = await textOf(new Blob(parts, { type: recorder.mimeType }));
+      const url = await dataUrlOf(new Blob(parts, { type: recorder.mimeType }));
       return { url: url.replace(/[\s"]/g, ''), milliseconds };
     },
   };
@@ -51,40 +51,40 @@ function recording(stream: MediaStream): Recording {
 
 let speaking: { sound: number; ended: () => void } | null = null;
 
-/** The player's own voice, and those of others. */
+/** Records voice messages, and plays them. */
 export const voice = {
-  /** Browsers that can't record, and pages that may not, have no way to ask. */
+  /** Whether the browser can record, and allows it on this page. */
   get isThere(): boolean {
     return typeof MediaRecorder !== 'undefined' && !!navigator.mediaDevices?.getUserMedia;
   },
 
-  /** Fails where the player doesn't allow it, or has nothing to speak into. */
+  /** Rejects if the player doesn't allow it or has no microphone. */
   async record(): Promise<Recording> {
     return recording(await navigator.mediaDevices.getUserMedia({ audio: true }));
   },
 
   /**
-   * One at a time; the last one gives way. It goes the way of all sounds, which is open since the first touch: a player of
-   * its own would need a touch for each voice in Safari.
+   * Plays one message at a time: another one ends the last. It uses `audio`, which is allowed since the first touch. An
+   * audio element would need a touch for each message in Safari.
    */
   play(url: string, ended: () => void): void {
     voice.stop();
-    const own = { sound: 0, ended };
-    speaking = own;
+    const current = { sound: 0, ended };
+    speaking = current;
     const end = () => {
-      if (speaking === own) voice.stop();
+      if (speaking === current) voice.stop();
     };
     audio.preload(url, (isThere) => {
-      if (isThere && speaking === own) own.sound = audio.play(url, { ended: end });
+      if (isThere && speaking === current) current.sound = audio.play(url, { ended: end });
       else end();
     });
   },
 
   stop(): void {
-    const own = speaking;
+    const current = speaking;
     speaking = null;
-    if (!own) return;
-    audio.stop(own.sound);
-    own.ended();
+    if (!current) return;
+    audio.stop(current.sound);
+    current.ended();
   },
 };

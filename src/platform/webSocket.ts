@@ -25,17 +25,18 @@ export class BrowserSocket {
     this.socket = socket;
     let isOpen = false;
     const timer = setTimeout(() => socket.close(), this.connectTimeout * 1000);
-    const own = (tell: () => void) => post(() => this.socket === socket && tell());
+    // Not called if the socket has been replaced or closed meanwhile.
+    const notify = (call: () => void) => post(() => this.socket === socket && call());
     socket.onopen = () => {
       isOpen = true;
       clearTimeout(timer);
-      own(() => this.handlers.connect());
+      notify(() => this.handlers.connect());
     };
-    socket.onmessage = ({ data }) => own(() => this.handlers.message(new Uint8Array(data)));
+    socket.onmessage = ({ data }) => notify(() => this.handlers.message(new Uint8Array(data)));
     // An error is always followed by its close.
     socket.onclose = () => {
       clearTimeout(timer);
-      own(() => (isOpen ? this.handlers.disconnect() : this.handlers.error()));
+      notify(() => (isOpen ? this.handlers.disconnect() : this.handlers.error()));
     };
   }
 

@@ -1,4 +1,4 @@
-/** What every screen is laid out for: all of it always fits, and the longer side shows more. */
+/** The size for which screens are laid out. It always fits into the window, which may show more on one side. */
 export const design = { width: 1334, height: 750 } as const;
 
 /** The window in points of the stage. */

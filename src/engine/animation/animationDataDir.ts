@@ -3,19 +3,18 @@ import { ToolBase } from '#engine/tool/toolBase';
 import { log } from '#platform/log';
 import type { SpriteFrame } from '#platform/spriteFrame';
 
-/** What shows an action is told when its pictures have come. */
+/** Shows an action, and is called when its pictures have loaded. */
 export interface AnimationOwner {
   CallbackResLoaded?(data: MAnimationDataDir): void;
 }
 
-/** One direction of an action, shared by all who play it. */
+/** One direction of an action, shared by all sprites that play it. */
 export interface DirAnimation {
   readonly frames: readonly SpriteFrame[];
   /** Seconds that each frame is shown. */
   readonly delay: number;
 }
 
-/** What the list of an action may say beyond its pictures. */
 type Description = AnimationJson & { sways?: boolean };
 
 interface DataKeeper {
@@ -38,7 +37,7 @@ export class MAnimationDataDir {
   nNumdir = 0;
   nDirFrameNum = 0;
   bLoop = false;
-  /** One picture that breathes by itself. */
+  /** A single picture that the shader of `Sway` animates. */
   bSways = false;
   bDispose = false;
   aDirAnimList: DirAnimation[] = [];
@@ -46,7 +45,7 @@ export class MAnimationDataDir {
   /** The server has no such action. */
   isMissing = false;
   needCallBack = false;
-  /** When nobody's data goes. */
+  /** When the data will be deleted, once it is unused. */
   delTime = 0;
 
   constructor(private readonly _keeper: DataKeeper) {}
@@ -70,7 +69,7 @@ export class MAnimationDataDir {
     if (this.bDispose) return;
     this.sUrl = url;
     this._keeper.GetAnimation(url, this.CallbackFrameLoaded, this);
-    // What the loader still had came within the call: whoever asked sees it by himself.
+    // From the cache it has loaded within the call, and the caller needs no callback.
     if (!this.IsLoaded()) this.needCallBack = true;
   }
 
@@ -92,7 +91,7 @@ export class MAnimationDataDir {
     if (this.needCallBack) for (const owner of [...this.oOwner]) owner.CallbackResLoaded?.(this);
   }
 
-  /** Each direction holds the pictures, though all have one texture: they go together. */
+  /** Retains the texture for each direction; `Dispose` releases it as often. */
   _AddDir(frames: readonly SpriteFrame[], delay: number): void {
     frames[0]?.retain();
     this.aDirAnimList.push({ frames, delay });

@@ -67,7 +67,7 @@ export const EnumActionName = {
   STAND5: 'stand5',
 } as const;
 
-/** What is seen of a figure until its pictures have come. */
+/** What is shown of a figure until its pictures have loaded. */
 export const EnumDefaultResType = { NONE: 0, SCENE_OBJ: 1 } as const;
 
 const names: (string | undefined)[] = [];
@@ -75,14 +75,14 @@ for (const [key, name] of Object.entries(EnumActionName))
   names[EnumActionType[key as keyof typeof EnumActionName]] = name;
 
 export const MAnimationDefine = {
-  /** Milliseconds after which an action no longer holds off another. */
+  /** An action keeps another from starting for at most this many milliseconds. */
   MAX_CHANGE_TIME: 3000,
   JUMP_ARR: ['jump', 'jump2', 'jump3', 'jump4'],
   lastJump: 'jump',
 
   GetActionName: (type: number): string | undefined => names[type],
 
-  /** Another leap than the last, whoever made that. */
+  /** A random jump animation, other than the last one of any figure. */
   GetRandomJump(): string {
     const { JUMP_ARR, lastJump } = MAnimationDefine;
     let name = lastJump;

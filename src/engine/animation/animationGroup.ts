@@ -19,7 +19,7 @@ export class MAnimationGroup extends DisplayNode {
   _isGray!: boolean;
   sActionkey!: string | null;
   nRecordTime!: number | null;
-  private _pace!: number;
+  private _speedScale!: number;
 
   override Init(): void {
     super.Init();
@@ -32,7 +32,7 @@ export class MAnimationGroup extends DisplayNode {
     this._isGray = false;
     this.sActionkey = null;
     this.nRecordTime = null;
-    this._pace = 1;
+    this._speedScale = 1;
     const body = new MAnimationObject();
     this.oBaseAnimObj = body;
     body.SetData(this);
@@ -40,7 +40,7 @@ export class MAnimationGroup extends DisplayNode {
     body.OnBound(this);
   }
 
-  private get _isIdle(): boolean {
+  private get _isUnused(): boolean {
     return this.bCahce || this.bDispose || this.destroyed;
   }
 
@@ -52,6 +52,7 @@ export class MAnimationGroup extends DisplayNode {
     this.oBaseAnimObj?.SetResUrlBase(url);
   }
 
+  /** Notes a new action and its start. Returns false if it is the current one. */
   private _Record(actionKey: string | null): boolean {
     if (actionKey === this.sActionkey) return false;
     this.sActionkey = actionKey;
@@ -60,14 +61,15 @@ export class MAnimationGroup extends DisplayNode {
   }
 
   DoAction(actionKey: string, direction = -1, defaultType: number = EnumDefaultResType.NONE): void {
-    if (this._isIdle) return;
+    if (this._isUnused) return;
     this.defaultType = defaultType;
     const body = this.oBaseAnimObj!;
     if (!body.sResUrlBase) return;
     const isNew = this._Record(actionKey);
     const isTurned = direction < 0 || direction !== body.nCurDirection;
     body.DoAction(actionKey, direction, defaultType);
-    // The end of a pass may have begun another action within the call, or taken the figure away.
+    // The call may have reached the end of an animation, whose callback may have started another action or removed the
+    // figure.
     for (let i = 0; i < this.aPartList.length && this.sActionkey === actionKey; i++) {
       const part = this.aPartList[i];
       const key = PartKey(part.actionChangeMap, actionKey);
@@ -78,7 +80,7 @@ export class MAnimationGroup extends DisplayNode {
   }
 
   ForceDoAction(actionKey: string | null, direction?: number): void {
-    if (this._isIdle) return;
+    if (this._isUnused) return;
     this._Record(actionKey);
     const body = this.oBaseAnimObj!;
     body.ForceDoAction(actionKey, direction, this.defaultType);
@@ -94,7 +96,7 @@ export class MAnimationGroup extends DisplayNode {
 
   SetDirection(direction: number): void {
     const body = this.oBaseAnimObj;
-    if (!body || this._isIdle) return;
+    if (!body || this._isUnused) return;
     if (body.sCurActionName) this.ForceDoAction(body.sCurActionName, direction);
     else
       for (const part of this.aPartList) {
@@ -103,19 +105,19 @@ export class MAnimationGroup extends DisplayNode {
       }
   }
 
-  /** Above 1 it moves more slowly, from its next action on. */
-  SetPlaySpeedScale(pace: number): void {
-    if (pace === this._pace) return;
-    this._pace = pace;
-    this.oBaseAnimObj?.SetPlaySpeedScale(pace);
-    for (const part of this.aPartList) part.SetPlaySpeedScale(pace);
+  /** A scale above 1 plays more slowly, from the next action on. */
+  SetPlaySpeedScale(scale: number): void {
+    if (scale === this._speedScale) return;
+    this._speedScale = scale;
+    this.oBaseAnimObj?.SetPlaySpeedScale(scale);
+    for (const part of this.aPartList) part.SetPlaySpeedScale(scale);
   }
 
   GetActionElaspsed(): number {
     return this.nRecordTime === null ? 0 : (TimerUtil.GetGameTimer() - this.nRecordTime) / 1000;
   }
 
-  /** The action that is on begins anew with the next call. */
+  /** Restarts the current action's clock: with the next call, its animation plays from the beginning. */
   Rewind(): void {
     this.nRecordTime = TimerUtil.GetGameTimer();
   }
@@ -130,7 +132,7 @@ export class MAnimationGroup extends DisplayNode {
     actionChangeMap?: ActionMap | null,
     offset?: Point | null,
   ): void {
-    if (this._isIdle || !partUrl) return;
+    if (this._isUnused || !partUrl) return;
     if (this._FindPart(partUrl)) {
       ToolBase.LogError(`添加挂件重复！！！${partUrl}`);
       return;
@@ -141,7 +143,7 @@ export class MAnimationGroup extends DisplayNode {
     part.actionChangeMap = actionChangeMap ?? null;
     part.SetAlpha(this.nAlpha);
     part.SetGray(this._isGray);
-    part.SetPlaySpeedScale(this._pace);
+    part.SetPlaySpeedScale(this._speedScale);
     const z = this._OrderOf(part.aPartSortLevelArr, this.aPartList.length);
     this.aPartList.push(part);
     this.addChild(part, z);
@@ -172,7 +174,7 @@ export class MAnimationGroup extends DisplayNode {
     for (const part of this.aPartList.splice(0)) part.Dispose();
   }
 
-  /** Until the next action. */
+  /** Takes effect until the next action. */
   ShowAndHideBindPart(partUrl: string | null | undefined, show: boolean): void {
     if (!partUrl) return;
     const part = this._FindPart(partUrl);
@@ -180,7 +182,7 @@ export class MAnimationGroup extends DisplayNode {
     else Fq.Error(`挂件没有找到！！！${partUrl}`);
   }
 
-  /** What lies behind the back from one side lies before the chest from the other. */
+  /** Sorts the parts for the current direction: wings are behind a body that faces the player, otherwise before it. */
   CheckPartZOrder(): void {
     const { aPartList, oBaseAnimObj } = this;
     if (!oBaseAnimObj || !aPartList.length) return;
@@ -201,7 +203,7 @@ export class MAnimationGroup extends DisplayNode {
     for (const part of this.aPartList) part.SetGray(flag);
   }
 
-  /** Nothing of what is to be seen of it is still on its way. */
+  /** Whether the pictures of the body and of all visible parts have loaded. */
   get isWhole(): boolean {
     return !this.oBaseAnimObj?.isWaiting && !this.aPartList.some((part) => part.visible && part.isWaiting);
   }
@@ -226,13 +228,13 @@ export class MAnimationGroup extends DisplayNode {
     this.SetGray(false);
     this.RemoveAllBindPart();
     this.oBaseAnimObj?.OnRecycle();
-    this._pace = 1;
-    // The next figure begins its first action anew, though it may have the same name.
+    this._speedScale = 1;
+    // Otherwise the next figure's first action would not start if it has the same name.
     this.sActionkey = null;
     this.nRecordTime = null;
   }
 
-  /** A blow may not have run its course: the next figure stands in its place, in its own colours. */
+  /** Also resets what an unfinished attack has changed. */
   override OnRecycle(): void {
     this.Clear();
     this.stopAllActions();
@@ -246,7 +248,7 @@ export class MAnimationGroup extends DisplayNode {
     this.bCahce = false;
   }
 
-  /** The node stays where it is, for its owner to take away. */
+  /** The owner still has to remove the node. */
   override Dispose(): void {
     this.Clear();
     this.oBaseAnimObj?.Dispose();
@@ -257,6 +259,6 @@ export class MAnimationGroup extends DisplayNode {
   }
 }
 
-/** What the part plays to the body's action; nothing when it has no such action and is not seen. */
+/** The part's action for an action of the body; undefined if it has none and is hidden. */
 const PartKey = (map: ActionMap | null, key: string | null): string | undefined =>
   (map && key !== null ? map[key] : key) || undefined;

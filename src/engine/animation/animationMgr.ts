@@ -6,13 +6,13 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import type { SpriteFrame } from '#platform/spriteFrame';
 import { type AnimationOwner, MAnimationDataDir } from './animationDataDir';
 
-/** A figure that leaves often comes back: its pictures are kept that long, in milliseconds. */
-const keptFor = 8000;
-const sweepInterval = 2;
+/** Unused actions are kept this long, since figures that leave often come back. */
+const keepUnusedMs = 8000;
+const sweepSeconds = 2;
 const placeholder = 'public/image/default_role.png';
 const placeholderDirections = 5;
 
-/** The actions that are on show, each once, whoever shows them. */
+/** The data of all actions in use. Sprites with the same action share it. */
 export const MAnimationMgr = {
   oActionDataMap: new Map<string, MAnimationDataDir>(),
   waitDisposeData: [] as MAnimationDataDir[],
@@ -36,10 +36,10 @@ export const MAnimationMgr = {
   },
 
   ReleaseAnimation(data: MAnimationDataDir): void {
-    data.delTime = TimerUtil.GetTimer() + keptFor;
+    data.delTime = TimerUtil.GetTimer() + keepUnusedMs;
     MAnimationMgr.waitDisposeData.push(data);
     if (MAnimationMgr.timeId < 0)
-      MAnimationMgr.timeId = TimerUtil.TimeUpdate(MAnimationMgr.CheckRelease, null, sweepInterval);
+      MAnimationMgr.timeId = TimerUtil.TimeUpdate(MAnimationMgr.CheckRelease, null, sweepSeconds);
   },
 
   CheckRelease(): void {
@@ -68,7 +68,7 @@ export const MAnimationMgr = {
     });
   },
 
-  /** The figure that stands for all whose pictures are on their way. */
+  /** Sets the figure that is shown until a figure's own pictures have loaded. */
   PrepareDefualtAnimationRes(): void {
     const frame = UIRes.GetResByUrl(placeholder);
     if (!frame) {

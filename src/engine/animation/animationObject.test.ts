@@ -35,7 +35,7 @@ interface Sheet {
 let scene: Scene;
 let now: number;
 let pending: (() => void)[];
-/** By the action's name: what its atlas holds. Others have five directions of four frames, for ever, 0.1 s each. */
+/** Atlases by the action's name. Others have five directions of four frames, 0.1 s each, and loop. */
 let sheets: Record<string, Sheet>;
 
 beforeEach(() => {
@@ -106,7 +106,7 @@ test.each([
   expect([sprite.frame?.name, sprite.flipX]).toEqual([frame, isMirrored]);
 });
 
-test('a loop tells of every pass, a single run of its one, and stays on the last picture', () => {
+test('each pass calls back; an action that does not loop stays on its last picture', () => {
   sheets.attack = { loops: '0' };
   const sprite = Sprite();
   const ended = vi.fn();
@@ -124,7 +124,7 @@ test('a loop tells of every pass, a single run of its one, and stays on the last
   expect([sprite._playEnd, sprite.frame?.name]).toEqual([true, '0.3']);
 });
 
-test('sprites share one action, each at its own pace', () => {
+test('sprites share the data of an action, but each has its own speed', () => {
   const [slow, quick] = [Sprite(), Sprite()];
   quick.SetPlaySpeedScale(0.5);
   slow.DoAction('walk', 0);
@@ -136,7 +136,7 @@ test('sprites share one action, each at its own pace', () => {
   expect([slow.frame?.name, quick.frame?.name]).toEqual(['0.1', '0.3']);
 });
 
-test('what nobody shows is kept a while, and taken back in time', () => {
+test('unused data is kept for a while, and reused if it is needed in that time', () => {
   const [one, other] = [Sprite(), Sprite()];
   one.DoAction('walk', 0);
   other.DoAction('walk', 0);
@@ -175,7 +175,7 @@ test('frames that do not fill their directions show nothing, not even the placeh
   expect(error.mock.calls.join()).toContain('方向和帧数不一致>res/man/walk/walk');
 });
 
-test('a body shows the placeholder until its pictures come; other sprites keep what they had', () => {
+test('a figure shows the placeholder until its pictures have loaded; other sprites keep their last picture', () => {
   vi.spyOn(UIRes, 'GetResByUrl').mockReturnValue(new SpriteFrame(texture, { name: 'anybody' }));
   MAnimationMgr.PrepareDefualtAnimationRes();
   const [body, effect] = [Sprite(), Sprite()];
@@ -188,7 +188,7 @@ test('a body shows the placeholder until its pictures come; other sprites keep w
   expect(effect.frame?.name).toBe('2.0');
 });
 
-test('the end of a pass may begin another action, pool the sprite or dispose of it', () => {
+test('the callback at the end of a pass may start another action, pool the sprite or dispose of it', () => {
   sheets.attack = { loops: '0' };
   const deeds: ((sprite: MAnimationObject) => void)[] = [
     (sprite) => sprite.DoAction('stand', 5),
@@ -215,7 +215,7 @@ test('the end of a pass may begin another action, pool the sprite or dispose of 
   expect(after[3].bDispose).toBe(true);
 });
 
-test('who is gone with all around him takes no pictures any more', () => {
+test('sprites that were destroyed with their scene load no pictures any more', () => {
   const group = Group();
   const sprite = Sprite();
   scene.destroy();
@@ -228,14 +228,14 @@ test('who is gone with all around him takes no pictures any more', () => {
 test.each([
   [2, -17],
   [6, -23],
-])('who faces %i is touched where his picture is', (dir, left) => {
+])('the hit rectangle in direction %i is that of the picture', (dir, left) => {
   const sprite = Sprite();
   sprite.DoAction('walk', dir);
   sprite.frame = new SpriteFrame(texture, { rect: { x: 0, y: 0, width: 40, height: 60 }, offset: { x: 3, y: 40 } });
   expect(sprite.GetHitRect()).toEqual({ x: left, y: -70, width: 40, height: 70 });
 });
 
-test('who leaves the scene and comes back goes on where he was', () => {
+test('a sprite that leaves the scene and comes back goes on where it stopped', () => {
   const sprite = Sprite();
   sprite.DoAction('walk', 0);
   Load();
@@ -247,7 +247,7 @@ test('who leaves the scene and comes back goes on where he was', () => {
   expect(sprite.frame?.name).toBe('0.3');
 });
 
-test('a part plays its own action to the body’s, hides without one, and joins in step', () => {
+test('a part plays its own action for that of the body, in step with it, and hides if it has none', () => {
   const group = Group();
   group.AddBindPart('res/horse', [2], { ridewalk: 'walk' });
   const [horse] = group.aPartList;
@@ -268,7 +268,7 @@ test('a part plays its own action to the body’s, hides without one, and joins 
   ]);
 });
 
-test('who turns at the end of a blow turns with all that he wears', () => {
+test('a figure that turns in the callback of an attack turns with all its parts', () => {
   sheets.attack = { loops: '0' };
   const group = Group();
   group.AddBindPart('res/wing');
@@ -276,12 +276,12 @@ test('who turns at the end of a blow turns with all that he wears', () => {
   Load();
   group.SetData({ OnAnimationPlayEnd: () => group.SetData(null) ?? group.SetDirection(6) });
   now += 1000;
-  // The blow is over by now, which is told within the call.
+  // The attack has ended by now, so the callback comes within this call.
   group.SetDirection(4);
   expect([group.oBaseAnimObj!, ...group.aPartList].map(({ nCurDirection }) => nCurDirection)).toEqual([6, 6]);
 });
 
-test('parts lie before and behind the body by where it looks', () => {
+test('parts are before or behind the body, depending on its direction', () => {
   const group = Group();
   const body = group.oBaseAnimObj!;
   const wing = [1, 1, 1, -1, -1, -1, 1, 1];
@@ -297,7 +297,7 @@ test('parts lie before and behind the body by where it looks', () => {
   }
 });
 
-test('a pooled group waits for its next figure, which begins from the first picture', () => {
+test('a pooled group plays nothing; its next figure begins with the first picture', () => {
   sheets.death = { loops: '0' };
   const group = Group();
   group.AddBindPart('res/wing');
@@ -315,7 +315,7 @@ test('a pooled group waits for its next figure, which begins from the first pict
   expect([group.oBaseAnimObj?.frame?.name, group.oBaseAnimObj?.flipX]).toEqual(['0.0', false]);
 });
 
-test('leaps differ from the one before; actions have their folders', () => {
+test('a random jump differs from the one before; actions have names', () => {
   let last = 'jump';
   for (let i = 0; i < 50; i++) {
     const name = MAnimationDefine.GetRandomJump();

@@ -8,12 +8,12 @@ import { MAnimationMgr } from './animationMgr';
 import { FramePlay } from './framePlay';
 import { Sway } from './sway';
 
-/** Is told at the end of each pass. */
+/** Is called at the end of each pass of an animation. */
 export interface PlayEndReceiver {
   CallbackAnimationPlayEnd(sender: MAnimationObject): void;
 }
 
-/** Whose action goes on while its parts turn, load late or join. */
+/** Keeps the time of an action, so that parts that turn, load late or are added play in step. */
 export interface AnimationClock {
   /** Seconds since the action began. */
   GetActionElaspsed(): number;
@@ -74,8 +74,8 @@ export class MAnimationObject extends DisplayObject implements AnimationOwner {
     this._play = new FramePlay(() => this.CallbackAnimationPlayEnd());
   }
 
-  /** Also who went with the scene around him: nobody would give back what he takes. */
-  private get _isIdle(): boolean {
+  /** Pooled or destroyed. It must not load pictures, since nothing would release them. */
+  private get _isUnused(): boolean {
     return this.bCahce || this.bDispose || this.destroyed;
   }
 
@@ -87,7 +87,7 @@ export class MAnimationObject extends DisplayObject implements AnimationOwner {
     this.oAnimGroupRef = group;
   }
 
-  /** What plays goes on until the next action. */
+  /** The current animation goes on until the next action. */
   SetResUrlBase(url: string | null): void {
     this.sResUrlBase = url;
     this.sCurActionName = null;
@@ -106,7 +106,7 @@ export class MAnimationObject extends DisplayObject implements AnimationOwner {
     direction: number = this.nCurDirection,
     defaultType: number = EnumDefaultResType.NONE,
   ): void {
-    if (this._isIdle) return;
+    if (this._isUnused) return;
     if (actionKey !== this.sCurActionName) {
       this.ClearCCAnimation();
       this.sCurActionName = actionKey;
@@ -122,34 +122,34 @@ export class MAnimationObject extends DisplayObject implements AnimationOwner {
   }
 
   ForceDoAction(actionKey: string | null, direction?: number, defaultType?: number): void {
-    if (this._isIdle) return;
+    if (this._isUnused) return;
     this.sCurActionName = null;
     this.DoAction(actionKey, direction, defaultType);
   }
 
   SetDirection(direction: number): void {
-    if (this._isIdle || !MDirection.IsValid(direction) || !this.sCurActionName || !this.oDataDir) return;
+    if (this._isUnused || !MDirection.IsValid(direction) || !this.sCurActionName || !this.oDataDir) return;
     if (this.oCCAnimte && direction === this.nCurDirection) return;
     this.nCurDirection = direction;
     const isMirrored = direction > MDirection.DOWN;
-    // First, since the end of a pass may turn the sprite again within the call.
+    // Before the animation, since its callback may turn the sprite again within the call.
     this.flipX = isMirrored;
     this.CreateCCAnimation(this.oDataDir, isMirrored ? MDirection.NUM - direction : direction);
   }
 
-  /** The pictures of its action are on their way. */
+  /** Whether the pictures of its action are still loading. */
   get isWaiting(): boolean {
     const data = this.oDataDir;
     return !!data && !data.IsLoaded() && !data.isMissing;
   }
 
-  /** Leaving the scene ended what played; back in it, that goes on. */
+  /** Leaving the scene has stopped the animation. It goes on when the sprite is back. */
   override onEnter(): void {
     super.onEnter();
     if (this.oCCAnimte?.isStopped && (this._isForever || !this._playEnd)) this.runAction(this.oCCAnimte);
   }
 
-  /** The picture that was shown stays. */
+  /** Stops the animation. Its last picture stays. */
   ClearCCAnimation(): void {
     if (!this.oCCAnimte) return;
     this.stopAction(this.oCCAnimte);
@@ -158,9 +158,9 @@ export class MAnimationObject extends DisplayObject implements AnimationOwner {
     this._height = 0;
   }
 
-  /** False when there is nothing to play yet. */
+  /** Returns false if there is nothing to play yet. */
   CreateCCAnimation(given: MAnimationDataDir, stored: number): boolean {
-    if (this._isIdle) return false;
+    if (this._isUnused) return false;
     this.ClearCCAnimation();
     const data = given.IsLoaded() ? given : (this.oAnimDefaultDataDir ?? given);
     const animation = data.GetDirAnim(Math.min(stored, data.aDirAnimList.length - 1));
@@ -175,19 +175,19 @@ export class MAnimationObject extends DisplayObject implements AnimationOwner {
     this.oCCAnimte = play;
     this.runAction(play);
     const elapsed = this.oAnimGroupRef?.GetActionElaspsed() ?? 0;
-    // It may be over already; what its end began in its place goes on.
+    // It may have ended already. If its callback has started another animation, that goes on.
     if (elapsed && play.advance(elapsed) >= 0) this.stopAction(play);
     return true;
   }
 
   CallbackAnimationPlayEnd(): void {
-    if (this._isIdle) return;
+    if (this._isUnused) return;
     if (!this._isForever) this._playEnd = true;
     this.oAnimCombineRef?.CallbackAnimationPlayEnd(this);
   }
 
   CallbackResLoaded(data: MAnimationDataDir): void {
-    if (this._isIdle || data !== this.oDataDir) return;
+    if (this._isUnused || data !== this.oDataDir) return;
     this.ClearCCAnimation();
     this.SetDirection(this.nCurDirection);
     this.loadCallback?.(this);
@@ -197,7 +197,7 @@ export class MAnimationObject extends DisplayObject implements AnimationOwner {
     this.nPlaySpeedScale = v;
   }
 
-  /** An action plays at its own pace. */
+  /** Without effect: each action has its own speed. */
   SetPlaySpeed(_v: number): void {}
 
   SetAlpha(a: number): void {
@@ -225,7 +225,7 @@ export class MAnimationObject extends DisplayObject implements AnimationOwner {
     return this._height;
   }
 
-  /** Around the point where the model stands, y downward; it reaches down to there at least. */
+  /** Relative to the point where the model stands, y downward. It reaches down to that point at least. */
   GetHitRect(): Rect {
     if (!this.frame) return { x: 0, y: 0, width: 0, height: 0 };
     const { offset, rect } = this.frame;
@@ -251,7 +251,7 @@ export class MAnimationObject extends DisplayObject implements AnimationOwner {
     this.bCahce = false;
   }
 
-  /** Also for who goes with the scene around him, without a word. */
+  /** Also called if the sprite is destroyed with its scene, without `Dispose`. */
   protected override release(): void {
     this._ReleaseData();
     super.release();

@@ -3,13 +3,14 @@ import type { Node } from '#platform/node';
 import type { Sprite } from '#platform/sprite';
 import type { DirAnimation } from './animationDataDir';
 
-const more = -1;
-/** Of a frame's time: sums of short steps fall short by less. */
-const nearly = 1e-6;
+const unfinished = -1;
+/** In frames: summed times are less exact than this. */
+const tolerance = 1e-6;
 
 /**
- * Turns the pictures of one direction on its sprite, once or for ever, and tells of each pass. One object serves its
- * sprite for life: what is told may begin another animation on it, or end it, before the step is over.
+ * Plays the frames of one direction on a sprite, once or in a loop, and calls back at the end of each pass. A sprite
+ * uses one object for all its animations: the callback may start another with it, or stop it, while `advance` still
+ * runs.
  */
 export class FramePlay extends Action {
   private _animation!: DirAnimation;
@@ -17,9 +18,10 @@ export class FramePlay extends Action {
   private _isForever = false;
   private _frame = 0;
   private _elapsed = 0;
-  /** Until then nothing changes. */
-  private _next = 0;
-  private _round = 0;
+  /** Elapsed seconds at which the next frame is due. */
+  private _nextFrameAt = 0;
+  /** Grows with each animation that is started. */
+  private _playCount = 0;
 
   constructor(private readonly _onPassEnd: () => void) {
     super();
@@ -30,40 +32,40 @@ export class FramePlay extends Action {
     this._delay = delay;
     this._isForever = isForever;
     this._frame = 0;
-    this._elapsed = this._next = 0;
-    this._round++;
+    this._elapsed = this._nextFrameAt = 0;
+    this._playCount++;
   }
 
   override start(target: Node): void {
     super.start(target);
-    this._Show();
+    this._ShowFrame();
   }
 
-  private _Show(): void {
+  private _ShowFrame(): void {
     (this.target as Sprite).frame = this._animation.frames[this._frame] ?? null;
   }
 
-  /** A long gap passes over whole rounds without telling of each. */
+  /** After a long gap, whole passes are skipped without a callback for each. */
   advance(seconds: number): number {
     this._elapsed += seconds;
-    this.rest = this._next - this._elapsed;
-    if (this.rest > 0) return more;
+    this.idleSeconds = this._nextFrameAt - this._elapsed;
+    if (this.idleSeconds > 0) return unfinished;
     const { length } = this._animation.frames;
-    const pass = length * this._delay;
-    const isEnd = this._elapsed >= pass;
-    if (isEnd && this._isForever) this._elapsed = pass > 0 ? this._elapsed % pass : 0;
-    const frame = Math.min(length - 1, Math.floor(this._elapsed / this._delay + nearly));
+    const passSeconds = length * this._delay;
+    const isEnd = this._elapsed >= passSeconds;
+    if (isEnd && this._isForever) this._elapsed = passSeconds > 0 ? this._elapsed % passSeconds : 0;
+    const frame = Math.min(length - 1, Math.floor(this._elapsed / this._delay + tolerance));
     if (frame !== this._frame && frame >= 0) {
       this._frame = frame;
-      this._Show();
+      this._ShowFrame();
     }
-    this._next = (frame + 1 - nearly) * this._delay;
-    this.rest = this._next - this._elapsed;
-    if (!isEnd) return more;
-    const round = this._round;
+    this._nextFrameAt = (frame + 1 - tolerance) * this._delay;
+    this.idleSeconds = this._nextFrameAt - this._elapsed;
+    if (!isEnd) return unfinished;
+    const playCount = this._playCount;
     this._onPassEnd();
-    // What runs now may be another animation in this same object.
-    return this._isForever || round !== this._round || this.isStopped ? more : 0;
+    // The callback may have started another animation with this object.
+    return this._isForever || playCount !== this._playCount || this.isStopped ? unfinished : 0;
   }
 
   clone(): FramePlay {

@@ -19,7 +19,7 @@ const list = `<?xml version="1.0"?><plist version="1.0"><dict>
   <key>metadata</key><dict><key>format</key><integer>2</integer></dict>
 </dict></plist>`;
 
-test('a property list gives its frames in their order, cut once', () => {
+test('frames of a property list are in its order, and read only once', () => {
   vi.spyOn(WebFiles, 'LoadCdnFile').mockImplementation((_path, done) => done());
   vi.spyOn(files, 'readText').mockImplementation((path, done) => done(path === 'res/run.plist' ? list : ''));
   const texture = { width: 64, height: 64, retain() {}, release() {} };

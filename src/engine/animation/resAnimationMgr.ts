@@ -14,8 +14,8 @@ export interface PlistAnimation {
 /** Numbers written as "{{1,2},{3,4}}". */
 const Numbers = (text: unknown): number[] => (String(text ?? '').match(/-?[\d.]+/g) ?? []).map(Number);
 
-/** A frame as the two usual forms of the list tell of it. */
-function Cut(texture: Texture, name: string, frame: PlistDictionary): SpriteFrame {
+/** Reads a frame in either of the two usual formats of the list. */
+function ReadFrame(texture: Texture, name: string, frame: PlistDictionary): SpriteFrame {
   const rotated = Boolean(frame.rotated ?? frame.textureRotated);
   const [x = 0, y = 0, width = 0, height = 0] = Numbers(frame.frame ?? frame.textureRect);
   const [dx = 0, dy = 0] = Numbers(frame.offset ?? frame.spriteOffset);
@@ -55,7 +55,7 @@ export const ResAnimationMgr = {
     LoadMgr.LoadImage(`${url}.png`, ResAnimationMgr, LoadPriority_Common, {
       complete(texture: Texture) {
         for (const [name, frame] of Object.entries(frames))
-          if (!frameCache.get(name)) frameCache.add(name, Cut(texture, name, frame as PlistDictionary));
+          if (!frameCache.get(name)) frameCache.add(name, ReadFrame(texture, name, frame as PlistDictionary));
         Done();
       },
       error: Done,

@@ -1,14 +1,16 @@
 import { events, frameEvents } from '#platform/events';
 import { Program } from '#platform/program';
 
-/** Seconds of a breath. */
-const breath = 4;
-/** The part of a breath in which eyes are shut, as they are drawn. */
-const [shutAt, shutFor] = [0.6, 0.035];
+const breathSeconds = 4;
+// The eyes blink once in each breath. Both are shares of a breath.
+const blinkAt = 0.6;
+const blinkLength = 0.035;
 
 /**
- * A picture that breathes carries its own ways below it: how far each place goes with the sine of the breath at the left,
- * with one less its cosine beside it, as shares of the sheet. At the right are its shut eyes, and before them their place.
+ * Moves the parts of a picture by two displacement maps, which lie below it in the same texture: the left one is
+ * multiplied by the sine of the breath, the other by 1 minus its cosine. Red and green are the offsets across and
+ * down, blue is their scale. At the right of the maps are the picture's closed eyes, and between them the pixels with
+ * the position of these.
  */
 const source = `
   uniform vec2 uTurn;
@@ -35,16 +37,16 @@ const source = `
   }`;
 
 let program: Program | undefined;
-let began = 0;
+let startedAt = 0;
 
-function Turn(): void {
-  const moment = (performance.now() - began) / 1000 / breath;
-  const turn = moment * Math.PI * 2;
-  program!.set('uTurn', new Float32Array([Math.sin(turn), 1 - Math.cos(turn)]));
-  program!.set('uShut', Math.abs((moment % 1) - shutAt) < shutFor / 2 ? 1 : 0);
+function UpdateUniforms(): void {
+  const breaths = (performance.now() - startedAt) / 1000 / breathSeconds;
+  const angle = breaths * Math.PI * 2;
+  program!.set('uTurn', new Float32Array([Math.sin(angle), 1 - Math.cos(angle)]));
+  program!.set('uShut', Math.abs((breaths % 1) - blinkAt) < blinkLength / 2 ? 1 : 0);
 }
 
-/** Everybody breathes with one program, so that body, wings and cloak go together. */
+/** A shader for figures of a single picture that breathe. All share it, so that body, wings and cloak move together. */
 export const Sway = {
   GetProgram(): Program {
     if (!program) {
@@ -52,13 +54,13 @@ export const Sway = {
         uTurn: { value: new Float32Array(2), type: 'vec2<f32>' },
         uShut: { value: 0, type: 'f32' },
       });
-      events.on(frameEvents.beforeUpdate, Turn);
+      events.on(frameEvents.beforeUpdate, UpdateUniforms);
     }
     return program;
   },
 
-  /** From the picture as it is drawn: for who has just come to stand there. */
+  /** Restarts the breath for a figure that has just appeared, which begins with the picture as it is drawn. */
   Begin(): void {
-    began = performance.now();
+    startedAt = performance.now();
   },
 };

@@ -1,4 +1,4 @@
-/** Appends what the list does not hold yet; tells whether it did. */
+/** Appends an element that isn't in the list yet. Returns true if it did. */
 export function AddArrayElement<T>(array: T[], element: T): boolean {
   if (array.includes(element)) return false;
   array.push(element);
@@ -14,7 +14,7 @@ export function DelArrayElement<T>(array: T[], element: T): boolean {
 
 export const HasArrayElement = <T>(array: readonly T[], element: T): boolean => array.includes(element);
 
-/** In place, every order being equally likely. */
+/** Shuffles the list in place. Every order is equally likely. */
 export function Shuffle<T>(list: T[]): T[] {
   for (let p = list.length - 1; p > 0; p--) {
     const j = Math.floor(Math.random() * (p + 1));

@@ -28,7 +28,7 @@ class OwnPicture extends DisplayObject {
 test.each([
   ['DisplayNode', OwnNode],
   ['DisplayObject', OwnPicture],
-])('a %s is set up in Init, stands in map pixels and ends with Dispose', (name, Thing) => {
+])('a %s is set up in Init, can be placed in map pixels and ends with Dispose', (name, Thing) => {
   const errors = vi.spyOn(console, 'error').mockReturnValue();
   const thing = new Thing();
   expect([thing.name, thing.level, thing.bDispose]).toEqual([name, 3, false]);

@@ -2,7 +2,7 @@ import { Fq } from '#engine/tool/fq';
 import { Node } from '#platform/node';
 import type { Point } from '#platform/point';
 
-/** What the game's own nodes share: set up in `Init`, taken apart in `Dispose`, resting in a pool in between. */
+/** Base of the game's own nodes, which are set up in `Init`, ended by `Dispose`, and can be pooled in between. */
 export const Displayed = <Base extends new (...values: any[]) => Node>(Base: Base, name: string) =>
   class extends Base {
     bDispose = false;
@@ -13,10 +13,10 @@ export const Displayed = <Base extends new (...values: any[]) => Node>(Base: Bas
       this.Init();
     }
 
-    /** Runs before a subclass's own constructor goes on, so its fields get their values here and nowhere else. */
+    /** Called by the constructor. Subclasses set their fields here, since field initializers run later and would undo it. */
     Init(): void {}
 
-    /** A subclass lets go of its own parts first and calls this last. */
+    /** Subclasses dispose of their own parts first, and then call this. */
     Dispose(): void {
       this.bDispose = true;
       this.destroy();
@@ -32,7 +32,7 @@ export const Displayed = <Base extends new (...values: any[]) => Node>(Base: Bas
       if (this.bDispose) Fq.Error(`InvaildCheck error ${this.name}:${text}`);
     }
 
-    /** The place on the map, whose y grows downward. */
+    /** The position on the map, whose y grows downward. */
     GetPixPt(): Point {
       return { x: this.x, y: 0 - this.y };
     }

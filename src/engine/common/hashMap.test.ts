@@ -28,7 +28,7 @@ test.each([
     ['__proto__', 'constructor', 'toString'],
     ['__proto__', 'constructor', 'toString'],
   ],
-])('keys put as %j are walked as %j', (keys, order) => {
+])('keys put in the order %j are listed as %j', (keys, order) => {
   const map = Of(...keys);
   expect(map.Keys()).toEqual(order);
   expect(map.Values()).toEqual(order.map((key) => `v${key}`));

@@ -7,7 +7,7 @@ class Cell {
   Dispose = vi.fn();
 }
 
-test('keeps as many as it may, gives out the last one in, makes new ones when empty', () => {
+test('a pool keeps objects up to its limit, returns the last one first, and makes new ones when empty', () => {
   const errors = vi.spyOn(console, 'error').mockReturnValue();
   const pool = new JxObjectPool(1, Cell);
   const [x, y] = [new Cell(), new Cell()];

@@ -19,7 +19,7 @@ test('a pool without a size keeps nothing', () => {
   expect(log).toEqual(['dispose a']);
 });
 
-test('the last one in comes out first, what is too much is disposed of', () => {
+test('the last object in comes out first, and those beyond the size are disposed of', () => {
   const { log, pool, a, b, c } = Setup();
   pool.SetSize(2);
   expect([a, b, c].map((o) => pool.Recycle(o))).toEqual([true, true, false]);

@@ -30,7 +30,7 @@ export class MCachePool<T extends Poolable> {
     return this._Revert(this.cache.pop());
   }
 
-  /** The one that has rested longest. */
+  /** The object that has been in the pool for longest. */
   GainShift(): T | null {
     return this._Revert(this.cache.shift());
   }

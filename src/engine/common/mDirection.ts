@@ -11,7 +11,7 @@ export const MDirection = {
   LEFT_UP: 7,
   NUM: 8,
 
-  /** Where the place behind a rider lies in the scene, by the way he faces. */
+  /** Offset in the scene to the place behind a rider, by the rider's direction. */
   HORSE_DIS: [
     { x: 0, y: -230 },
     { x: -250, y: -250 },

@@ -38,7 +38,7 @@ test.each([
   ['an empty pair of brackets', '<><u>x</u>', ['<>', 'x_']],
   ['a name in brackets', '<龙>', ['<龙>']],
   ['what opens no tag and closes none', '<龙>虎: I <3 you, 5 > 3<u>!</u>', ['<龙>虎: I <3 you, 5 > 3', '!_']],
-])('%s is text', (_, markup, runs) => {
+])('%s is read as text', (_, markup, runs) => {
   expect(Label(markup)).toEqual(runs);
 });
 

@@ -1,7 +1,7 @@
 /** The kinds of items that a markup text is made of. */
 export const MUIRichType = { TEXT: 1, NEWLINE: 2, CUSTOM: 3 } as const;
 
-/** Each null where the control's own holds. The colour is 0xRRGGBB or 0xAARRGGBB. */
+/** Null stands for the control's own value. The colour is 0xRRGGBB or 0xAARRGGBB. */
 export interface MarkupFont {
   color: number | null;
   face: string | null;
@@ -13,7 +13,7 @@ export interface MarkupText {
   content: string;
   font: MarkupFont | null;
   underline: boolean;
-  /** What a touch on the text is told as. */
+  /** Passed to the callback when the text is tapped. */
   hyperlink: string | null;
 }
 
@@ -23,7 +23,7 @@ export type MarkupItem =
   /** A picture within the text, such as a face. */
   | { type: typeof MUIRichType.CUSTOM; key: string | null };
 
-/** A stretch of a label's text in one style; `color` is null where the label's own holds, now and later. */
+/** A part of a label's text in one style. With a null `color` it has the label's colour, also after that changes. */
 export interface MarkupRun {
   text: string;
   color: number | null;
@@ -34,9 +34,9 @@ export interface MarkupRun {
 }
 
 // Other players write some of these texts: none of the patterns looks at a character more than a few times.
-// What has no name of letters is none: "<3", "<龙>".
+// A tag's name begins with a letter: "<3" and "<龙>" are text.
 const tags = /(<\/?[a-z][^<>]*>)/i;
-// A colour that came with a mark of its own has two of them by now.
+// Colours that were inserted with their own "#" have two.
 const colorValue = /['"]#+(?:0x)?([\da-f]+)/i;
 const faceValue = /font=['"]([^'"]+)['"]/;
 const sizeValue = /size=['"]([^'"]+)['"]/;
@@ -78,7 +78,7 @@ export function ReadMarkup(markup: string): MarkupItem[] {
     else return;
     isMarkup = true;
   });
-  // A name like "<Long>" looks like a tag and is none; markup around nothing is nothing.
+  // Something like "<Long>" is no known tag but text. Known tags without any text show nothing.
   if (!items.length)
     items.push({
       type: MUIRichType.TEXT,
@@ -90,7 +90,7 @@ export function ReadMarkup(markup: string): MarkupItem[] {
   return items;
 }
 
-/** How a label keeps a text: its line ends are breaks like any other. */
+/** Turns the line ends of a label's text into "<br>". */
 export const BreakLines = (text: string): string => text.replace(/[\r\n]/g, '<br>');
 
 /**

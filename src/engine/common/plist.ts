@@ -1,9 +1,9 @@
 type Value = string | number | boolean | Value[] | { [key: string]: Value };
 export type PlistDictionary = Record<string, Value>;
 
-const mark = /<(\/?)(dict|array|true|false)\s*(\/?)>|<(key|string|integer|real|date|data)>([^<]*)<\/\4>/g;
+const tags = /<(\/?)(dict|array|true|false)\s*(\/?)>|<(key|string|integer|real|date|data)>([^<]*)<\/\4>/g;
 const entities: Record<string, string> = { '&lt;': '<', '&gt;': '>', '&quot;': '"', '&apos;': "'", '&amp;': '&' };
-const Plain = (text: string) => text.replace(/&\w+;/g, (entity) => entities[entity] ?? entity);
+const Unescape = (text: string) => text.replace(/&\w+;/g, (entity) => entities[entity] ?? entity);
 
 /** The dictionary of a property list. */
 export function ParsePlist(text: string): PlistDictionary {
@@ -14,9 +14,9 @@ export function ParsePlist(text: string): PlistDictionary {
     if (Array.isArray(top.values)) top.values.push(value);
     else top.values[top.key] = value;
   };
-  for (const [, slash, name, isEmpty, kind, content] of text.matchAll(mark)) {
-    if (kind === 'key') open.at(-1)!.key = Plain(content);
-    else if (kind) Put(kind === 'integer' || kind === 'real' ? Number(content) : Plain(content));
+  for (const [, slash, name, isEmpty, kind, content] of text.matchAll(tags)) {
+    if (kind === 'key') open.at(-1)!.key = Unescape(content);
+    else if (kind) Put(kind === 'integer' || kind === 'real' ? Number(content) : Unescape(content));
     else if (name === 'true' || name === 'false') Put(name === 'true');
     else if (slash) open.pop();
     else {

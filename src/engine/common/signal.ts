@@ -3,11 +3,11 @@ interface Listener<A extends unknown[]> {
   context: unknown;
 }
 
-/** A screen that has been given up. */
-const IsGone = ({ context }: Listener<any>): boolean =>
+/** Whether the listener's screen has been destroyed. */
+const IsDestroyed = ({ context }: Listener<any>): boolean =>
   (context as { destroyed?: boolean } | undefined)?.destroyed === true;
 
-/** Something that happens now and then, told to its listeners in the order in which they came. */
+/** An event. Its listeners are called in the order in which they were added. */
 export class Signal<A extends unknown[] = []> {
   private _listeners: Listener<A>[] = [];
 
@@ -20,8 +20,9 @@ export class Signal<A extends unknown[] = []> {
   }
 
   Dispatch(...data: A): void {
-    if (this._listeners.some(IsGone)) this._listeners = this._listeners.filter((listener) => !IsGone(listener));
-    // One that an earlier listener has removed hears nothing any more.
+    if (this._listeners.some(IsDestroyed))
+      this._listeners = this._listeners.filter((listener) => !IsDestroyed(listener));
+    // An earlier listener may have removed the next one.
     for (const listener of this._listeners)
       if (this._listeners.includes(listener)) listener.call.apply(listener.context, data);
   }

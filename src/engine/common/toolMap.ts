@@ -41,7 +41,7 @@ export const ToolMap = {
     y: start.y + (end.y - start.y) * per,
   }),
 
-  /** The way to turn on the map, by the slope from one point to the other. */
+  /** The direction on the map from one point to the other, by the slope between them. */
   CalcDirSlant,
 
   /** By the signs of the differences alone, on the map. */
@@ -69,7 +69,7 @@ export const ToolMap = {
 
   CalcDistanceRect: (a: Point, b: Point): number => Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y)),
 
-  /** The ends of the straight legs of a walk: each code holds a direction above five bits of length. */
+  /** Decodes the ends of the straight parts of a path. A code is a length in the lowest five bits, above a direction. */
   PathToWay(codes: ArrayLike<number>, begin: Point): Point[] | null {
     let at = ToolMap.Pos2GridPt(begin);
     const way: Point[] = [];

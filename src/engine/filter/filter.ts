@@ -8,7 +8,7 @@ import { filterPrefix, Programs } from './programs';
 
 type Offsets = ArrayLike<number>;
 
-/** Values belong to the program: all that draw with it draw with those set last. */
+/** Sets a picture's shader. Its uniforms are shared by all pictures with the same shader. */
 function Apply(node: Picture | null | undefined, program: Program, values: Record<string, unknown> = {}): void {
   if (!node) return;
   for (const [name, value] of Object.entries(values)) program.set(name, value);
@@ -18,26 +18,26 @@ function Apply(node: Picture | null | undefined, program: Program, values: Recor
 const OverSquare = (Get: () => Program) => (node: Picture | null, offsets: Offsets) =>
   Apply(node, Get(), { u_TextureCoordOffset: Float32Array.from(offsets) });
 
-/** Children first: a control has the last word on its own parts. A panel keeps its ground, and texts their colours. */
+/** Children first, since controls may reset their own parts. The background of panels and texts keep their colours. */
 function SetGray(node: Node, isGray: boolean): void {
-  const ground = node instanceof MUIPanel ? node.picture : null;
-  for (const child of node.children) if (child !== ground) SetGray(child, isGray);
-  if (ground || node instanceof Text) return;
+  const background = node instanceof MUIPanel ? node.picture : null;
+  for (const child of node.children) if (child !== background) SetGray(child, isGray);
+  if (background || node instanceof Text) return;
   node.gray = isGray;
-  // Only what a filter has put there: others draw with programs of their own.
+  // Only removes the shaders of filters: nodes may have others of their own.
   if (!isGray && node instanceof Picture && node.shader?.name.startsWith(filterPrefix)) node.shader = null;
 }
 
-/** Other ways to draw a node: without colours for what cannot be had, and the like. */
+/** Shaders for nodes, such as greying out what isn't available. */
 export const Filter = {
   ...Programs,
 
-  /** With all that is in it. */
+  /** Greys out a node with all its children. */
   GrayScale(node?: Node | null): void {
     if (node) SetGray(node, true);
   },
 
-  /** Everything in it is as if it had never been changed. */
+  /** Restores the colours of a node and its children, and removes other filters. */
   UnGray(node?: Node | null): void {
     if (node) SetGray(node, false);
   },
@@ -55,7 +55,7 @@ export const Filter = {
   Dilate: OverSquare(Programs.GetDilateProgram),
   Erode: OverSquare(Programs.GetErodeProgram),
 
-  /** A line around it; `w` and `h` are its texture's size. */
+  /** Draws an outline. `w` and `h` are the size of the texture. */
   StrokeAlpha(node: Picture | null, w?: number, h?: number, r = 255, g = 255, b = 255, outlineSize = 1): void {
     if (!w || !h) return;
     Apply(node, Programs.GetStrokeAlpha(), {
@@ -76,7 +76,7 @@ export const Filter = {
     });
   },
 
-  /** A square of five by five points around a place of the texture. */
+  /** Offsets of five by five points around a texture coordinate. */
   GetBlurTextureCoordOffset(texW: number, texH: number, step = 1): number[] {
     const list: number[] = [];
     for (let i = -2; i <= 2; i++) for (let j = -2; j <= 2; j++) list.push((i * step) / texW, (j * step) / texH);

@@ -1,6 +1,6 @@
 /**
- * The formulas of the filters. Each defines `vec4 look(vec2 p, vec4 tint)`: the colour for a place of the texture and
- * the node's own tint. `T(p)` reads the texture. All colours are straight here, not multiplied by their alpha.
+ * The shaders of the filters. Each defines `vec4 look(vec2 p, vec4 tint)`: the colour for a texture coordinate and the
+ * node's tint. `T(p)` reads the texture. Colours aren't premultiplied here.
  */
 
 const offsets = 'uniform vec2 u_TextureCoordOffset[25];';
@@ -47,7 +47,7 @@ export const FilterCode = {
       return sum / 625.;
     }`,
 
-  /** As wide as it is told, over a grid of up to 32 by 32 samples. */
+  /** A blur with a variable radius, over up to 32 by 32 samples. */
   BURL: `
     uniform vec2 resolution;
     uniform float blurRadius;
@@ -69,7 +69,7 @@ export const FilterCode = {
       return sum / total * tint;
     }`,
 
-  /** A line around what is opaque. */
+  /** An outline around opaque parts. */
   MIAOBIAN_HASALPHA: `
     uniform float outlineSize;
     uniform vec3 outlineColor;
@@ -91,7 +91,7 @@ export const FilterCode = {
       return clamp((tint * T(p) - u_bloomThreshold) / (1. - u_bloomThreshold), 0., 1.);
     }`,
 
-  /** The picture, and its own light over it. */
+  /** Adds the bright parts in the second texture to the picture. */
   BLOOM_BLEND_TEXTURES: `
     uniform sampler2D u_BlurTex;
     uniform float u_BloomIntensity;
@@ -129,7 +129,7 @@ export const FilterCode = {
       return vec4(T(clamp(p + .3 * slope / 100., 0., 1.)).rgb, 1.);
     }`,
 
-  /** Light that flickers around all that is bright. */
+  /** A flickering glow around bright parts. */
   GLOWFILTER: `
     uniform float u_time;
     vec4 look(vec2 p, vec4 tint) {
@@ -158,7 +158,7 @@ export const FilterCode = {
     }`,
 } as const;
 
-/** Around a formula: the renderer's colours have their alpha multiplied in. */
+/** Wraps such a shader, and converts from and to the renderer's premultiplied colours. */
 export const Straight = (code: string): string => `
   vec4 straight(vec4 c) { return c.a > 0. ? vec4(c.rgb / c.a, c.a) : vec4(0.); }
   vec4 T(vec2 p) { return straight(texel(p)); }

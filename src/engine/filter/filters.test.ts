@@ -13,13 +13,13 @@ import { EffectBloom, EffectNegative, EffectPointLight, EffectSpecia } from './p
 
 afterEach(() => vi.restoreAllMocks());
 
-test('a square of samples lies around its middle', () => {
+test('the offsets of samples lie around 0', () => {
   const offsets = Filter.GetBlurTextureCoordOffset(100, 50);
   const Pair = (k: number) => offsets.slice(2 * k, 2 * k + 2);
   expect([offsets.length, Pair(0), Pair(12), Pair(24)]).toEqual([50, [-0.02, -0.04], [0, 0], [0.02, 0.04]]);
 });
 
-test('all pictures of a tree lose their colours and get them back; texts keep theirs', () => {
+test('GrayScale greys out all pictures of a tree but not its texts, and UnGray restores them', () => {
   const root = new Node();
   const [own, deep, filtered] = [new Sprite(), new Sprite(), new Sprite()];
   const text = new Text('忠');
@@ -60,7 +60,7 @@ test.each([
   expect(Value()).toBe(late);
 });
 
-test('the passes follow their order, none reads what it writes, and none is left when all effects are off', () => {
+test('passes run in their order, none reads its own target, and none is left when all effects are off', () => {
   const scene = new Scene();
   director.runScene(scene);
   const layer = new JxLayer();
@@ -80,7 +80,7 @@ test('the passes follow their order, none reads what it writes, and none is left
 
   for (const Switch of Switches) Switch(true);
   director.step(0.02);
-  // The scene is in the first; the others are taken in turn.
+  // The scene is drawn into the first target; the passes use all three in turn.
   const names = ['Specia 1', 'GrayScale 2', 'Negative 0', 'WaveFull 1', 'Light_Extraction 2', 'BloomBlendTexture 0'];
   expect(passes.splice(0)).toEqual(names);
   director.step(0.02);
@@ -97,7 +97,7 @@ test('the passes follow their order, none reads what it writes, and none is left
   scene.destroy();
 });
 
-test('a negative blinks, and begins as one', () => {
+test('the negative effect blinks, and begins with the negative', () => {
   let now = 1000;
   vi.spyOn(TimerUtil, 'GetTimer').mockImplementation(() => now);
   const effect = new EffectNegative();

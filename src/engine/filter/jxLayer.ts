@@ -19,11 +19,11 @@ import {
 
 let opaque: Program | null = null;
 
-/** The picture of all passes covers what lies under the layer, wherever it is see-through. */
+/** Draws the result of all passes without transparency, so that nothing below the layer is seen. */
 const Opaque = () =>
   (opaque ??= new Program('post-end', 'vec4 shade(vec2 at, vec4 c) { return vec4(texel(at).rgb, 1.); }'));
 
-const Screen = (): Sprite => {
+const FullScreenSprite = (): Sprite => {
   const sprite = new Sprite();
   sprite.setAnchor(0, 0);
   sprite.isRenderGroup = true;
@@ -31,8 +31,8 @@ const Screen = (): Sprite => {
 };
 
 /**
- * A layer whose whole picture can be changed. While an effect is on, the layer is drawn into a target, one pass after
- * the other changes that, and the last one is shown in the layer's place. Without effects it is a node like any other.
+ * A layer with post-processing effects. While any is on, the layer is drawn into a target, each effect changes the
+ * picture in a pass of its own, and the result is shown in the layer's place. Without effects it is an ordinary node.
  */
 export class JxLayer extends Node {
   static readonly LAYER_BASE = 1;
@@ -58,7 +58,8 @@ export class JxLayer extends Node {
   private readonly _textureSize = { ...winSize };
   /** Two for the passes, and the layer's own picture, which is free after the first pass. */
   private _targets: RenderTarget[] = [];
-  private _night: Draw | null = null;
+  /** The black background of the layer's picture. */
+  private _black: Draw | null = null;
   private _pass: Sprite | null = null;
   private _shown: Sprite | null = null;
   private _stop: (() => void) | null = null;
@@ -103,11 +104,11 @@ export class JxLayer extends Node {
       this._EndPasses();
       return;
     }
-    // After everybody has moved, before anything is drawn.
+    // After all nodes have moved, and before anything is drawn.
     this._stop = events.on(frameEvents.afterUpdate, () => this._Draw(), this);
-    this._night ??= new Draw();
-    this._pass ??= Screen();
-    this._shown = Screen();
+    this._black ??= new Draw();
+    this._pass ??= FullScreenSprite();
+    this._shown = FullScreenSprite();
     this._shown.shader = Opaque();
     drawOnStage(this, false);
   }
@@ -123,7 +124,7 @@ export class JxLayer extends Node {
   }
 
   private _DropTargets(): void {
-    if (this._targets.length) this._oBloom?.program.setSecond(null);
+    if (this._targets.length) this._oBloom?.program.setSecondTexture(null);
     for (const target of this._targets.splice(0)) target.destroy();
   }
 
@@ -135,7 +136,7 @@ export class JxLayer extends Node {
     this._DropTargets();
   }
 
-  /** What is on goes on. */
+  /** Advances the active effects by one frame. */
   OnFrame(): void {
     for (const [flag, effect] of this._effects) if (this._render_flag & flag) effect!.OnFrame();
   }
@@ -154,25 +155,25 @@ export class JxLayer extends Node {
     const { width, height } = this._textureSize;
     if (!this._targets.length) {
       for (let i = 0; i < 3; i++) this._targets.push(new RenderTarget(width, height));
-      this._night!.clear().rect(0, 0, width, height, { fill: 0 });
+      this._black!.clear().rect(0, 0, width, height, { fill: 0 });
     }
     const scene = this._targets[2];
-    scene.draw(this._night!);
+    scene.draw(this._black!);
     scene.draw(this, false);
     return scene.frame;
   }
 
-  /** Each pass reads what the last has drawn, and never the target that it draws into. */
+  /** Runs the passes. Each reads the picture of the last one, and never the target that it draws into. */
   private _RenderPostEffect(scene: SpriteFrame): SpriteFrame {
     let picture = scene;
     let i = 0;
     for (const [flag, effect] of this._effects) {
       if (!(this._render_flag & flag)) continue;
       if (effect instanceof EffectNegative && !effect.bIsNegative) continue;
-      effect!.Feed();
+      effect!.SetUniforms();
       if (effect instanceof EffectBloom) {
         const bright = this._Pass(effect.bright, picture, i++);
-        effect.program.setSecond(bright);
+        effect.program.setSecondTexture(bright);
       }
       picture = this._Pass(effect!.program, picture, i++);
     }
@@ -191,6 +192,6 @@ export class JxLayer extends Node {
     super.release();
     if (this._stop) this._EndPasses();
     this._pass?.destroy();
-    this._night?.destroy();
+    this._black?.destroy();
   }
 }

@@ -3,12 +3,12 @@ import type { Program } from '#platform/program';
 import { winSize } from '#platform/winSize';
 import { Programs } from './programs';
 
-/** One way to change the whole picture: its values, how they go on in time, and the program that draws with them. */
+/** A post-processing effect: a shader, and its values as they change with time. */
 export abstract class PostEffect {
   isActive = false;
   abstract readonly program: Program;
 
-  /** Begins anew. */
+  /** Switches the effect on or off, and resets it. */
   Active(active: boolean): void {
     this.isActive = active;
   }
@@ -17,11 +17,11 @@ export abstract class PostEffect {
 
   OnWinResize(_w: number, _h: number): void {}
 
-  /** Tells the program the values of now. */
-  Feed(): void {}
+  /** Passes the current values to the shader. */
+  SetUniforms(): void {}
 }
 
-/** One that goes on in steps, each in the first frame after its time. */
+/** An effect that changes in steps, every `interval` milliseconds. */
 abstract class SteppedEffect extends PostEffect {
   lastTime = 0;
   protected interval = 100;
@@ -42,7 +42,7 @@ abstract class SteppedEffect extends PostEffect {
   protected abstract Step(): void;
 }
 
-/** An old photograph. */
+/** Turns the picture brown, like an old photograph. */
 export class EffectSpecia extends SteppedEffect {
   readonly program = Programs.GetSpeciaProgram();
   degree = 0;
@@ -56,7 +56,7 @@ export class EffectSpecia extends SteppedEffect {
     this.degree = Math.min(1, this.degree + 0.1);
   }
 
-  override Feed(): void {
+  override SetUniforms(): void {
     this.program.set('u_degree', this.degree);
   }
 }
@@ -65,7 +65,7 @@ export class EffectGray extends PostEffect {
   readonly program = Programs.GetGrayScaleProgram();
 }
 
-/** Blinks. */
+/** Switches between the negative and the normal picture. */
 export class EffectNegative extends SteppedEffect {
   readonly program = Programs.GetNegativeProgram();
   bIsNegative = true;
@@ -81,7 +81,7 @@ export class EffectNegative extends SteppedEffect {
   }
 }
 
-/** Light that flickers. */
+/** A flickering glow. */
 export class EffectGlowFilter extends SteppedEffect {
   readonly program = Programs.GetGlowFilterProgram();
   fTime = 0;
@@ -100,12 +100,12 @@ export class EffectGlowFilter extends SteppedEffect {
     this.fTime += 0.1;
   }
 
-  override Feed(): void {
+  override SetUniforms(): void {
     this.program.set('u_time', this.fTime);
   }
 }
 
-/** All is dark but for one place. */
+/** Darkens everything around one point. */
 export class EffectPointLight extends SteppedEffect {
   readonly program = Programs.GetPointLightProgram();
   fRadius = 100;
@@ -135,7 +135,7 @@ export class EffectPointLight extends SteppedEffect {
     this.textureSize.set([w, h]);
   }
 
-  override Feed(): void {
+  override SetUniforms(): void {
     this.program.set('u_radius', this.fRadius);
     this.program.set('u_spot', this.fIsSpot);
     this.program.set('u_lightPosition', this.lightPos);
@@ -143,7 +143,7 @@ export class EffectPointLight extends SteppedEffect {
   }
 }
 
-/** Everything lies under water. */
+/** Distorts the picture, as if seen through water. */
 export class EffectWave extends PostEffect {
   readonly program = Programs.GetWaveFullProgram();
   fTime = 0;
@@ -166,20 +166,20 @@ export class EffectWave extends PostEffect {
     this.resolution.set([w, h]);
   }
 
-  override Feed(): void {
+  override SetUniforms(): void {
     this.program.set('resolution', this.resolution);
     this.program.set('time', this.fTime);
   }
 }
 
-/** What is bright shines. It takes a pass of its own to find that. */
+/** Makes bright parts shine. A pass of its own extracts them. */
 export class EffectBloom extends PostEffect {
   readonly bright = Programs.GetLightExtractionProgram();
   readonly program = Programs.GetBloomBlendTextureProgram();
-  /** Threshold, intensity of the light and of the picture, and how colourful each is. */
+  /** Threshold, intensity of the glow and of the picture, and the saturation of both. */
   readonly defaultParam: readonly number[] = [0.25, 1, 1, 1, 1];
   readonly usedParam = [...this.defaultParam];
-  /** 1 grows too bright, 2 loses its colours, over and over. */
+  /** 1 raises both intensities in steps, 2 both saturations; beyond a limit they begin again at 1. 0 is the default. */
   renderIdx = 0;
   lastT = 0;
 
@@ -216,7 +216,7 @@ export class EffectBloom extends PostEffect {
     }
   }
 
-  override Feed(): void {
+  override SetUniforms(): void {
     const [threshold, bloom, base, bloomSaturation, baseSaturation] = this.usedParam;
     this.bright.set('u_bloomThreshold', threshold);
     this.program.set('u_BloomIntensity', bloom);

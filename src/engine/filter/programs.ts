@@ -13,7 +13,7 @@ const pair = { type: 'vec2<f32>' } as const;
 const color = { type: 'vec3<f32>' } as const;
 const square = { u_TextureCoordOffset: { type: 'vec2<f32>', size: 25 } } as const;
 
-/** Gives the way to the program of that name: built when it is first asked for, and the same for everybody. */
+/** Returns a getter for a shader, which is built on first use and then shared. */
 const Builder =
   (
     name: string,

@@ -37,16 +37,16 @@ interface AtlasJson {
 }
 
 export type Done = (value: any) => void;
-/** Is told what the log shall say. */
+/** Called with a line for the log. */
 export type Fail = (line: string) => void;
 export type Fetch = (url: string, args: LoadArgs | null, done: Done, fail: Fail) => void;
 
-/** Descriptions outlive their pictures: reading them is the slow step of a first load. */
+/** Descriptions of animations by url. They stay when the pictures are released, since reading them is slow. */
 export const animCfgMap = new Map<string, AnimationJson>();
 
-/** Reads a picture and makes of it what was asked for; whoever receives that holds it from then on, or it goes. */
+/** Reads a picture and converts it with `make`. The texture is destroyed unless `done` retains it. */
 function ReadPicture<T>(path: string, make: (texture: Texture) => T, done: (value: T) => void, fail: Fail): void {
-  const Came = (texture: Texture) => {
+  const OnLoaded = (texture: Texture) => {
     texture.retain();
     try {
       const value = Try(() => make(texture), fail);
@@ -59,7 +59,7 @@ function ReadPicture<T>(path: string, make: (texture: Texture) => T, done: (valu
     if (files.exists(path))
       loadTexture(
         files.urlOf(path),
-        (texture) => post(() => Came(texture)),
+        (texture) => post(() => OnLoaded(texture)),
         (reason) => post(() => unreadable(reason)),
       );
     else fail('no such file');
@@ -67,7 +67,7 @@ function ReadPicture<T>(path: string, make: (texture: Texture) => T, done: (valu
   WebFiles.ReadCdnFile(path, Read, fail);
 }
 
-/** What cannot be made of a file's content is that file's failure, and nobody else's. */
+/** Calls `make`; an error in the file's content is passed to `fail`. */
 function Try<T>(make: () => T, fail: Fail): T | undefined {
   try {
     return make();
@@ -142,7 +142,7 @@ const LoadAnimation: Fetch = (url, _args, done, fail) => {
     );
 };
 
-/** By their names in the atlas; by their full names they are found in the cache of frames. */
+/** Returns the frames by their names in the atlas, and adds them to `frameCache` by their full names. */
 function ParseTexture({ frames: list }: AtlasJson, texture: Texture, keyName: string): Record<string, SpriteFrame> {
   const frames: Record<string, SpriteFrame> = Object.create(null);
   for (const { name, rect, rotated, offset, sourceSize } of list)
@@ -168,7 +168,7 @@ const LoadTexture: Fetch = (url, args, done, fail) =>
     (reason) => fail(`Error LoadTextureTxt! URL:${url} info:${reason}`),
   );
 
-/** What a sound request gives is the sound layer's matter; it puts its own loader here. */
+/** The sound layer replaces this by its own loader. */
 export const audioLoader = { load: (_url: string, _args: LoadArgs | null, done: Done): void => done(null) };
 
 const LoadSound: Fetch = (url, args, done, fail) =>

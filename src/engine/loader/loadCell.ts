@@ -3,8 +3,8 @@ import { Fq } from '#engine/tool/fq';
 import { ErrorText } from '#engine/tool/toolBase';
 
 /**
- * Whoever asks for a resource, and receives the callbacks. It counts as gone once its flag `bDispose` is true, so that
- * flag must be there from the start: what an owner without it has asked for is kept for good.
+ * The object that requests a resource and receives the callbacks. The resource stays cached until `bDispose` is true
+ * in all its owners. An owner must have that field from the start; without it, the resource is cached forever.
  */
 export type LoadOwner = object | null | undefined;
 
@@ -16,9 +16,9 @@ export interface LoadArgs {
   progress?: (this: any, data: any, index: number, total: number, done: number, param?: any) => void;
   progressParam?: any;
   cache?: boolean;
-  /** Goes on asking while the server gives no answer, unless `error` is there to be told. */
+  /** Repeats the request while the server doesn't answer. By default, this is so if there is no `error`. */
   patient?: boolean;
-  /** Whether somebody waits for it by now, though it was asked for early. */
+  /** Whether a preloaded resource is needed by now. */
   isAwaited?: () => boolean;
   keyName?: string;
 }

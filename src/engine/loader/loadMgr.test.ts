@@ -57,14 +57,14 @@ beforeEach(() => {
 });
 
 const Owner = () => ({ bDispose: false });
-/** Callbacks that note what they were told under a name. */
+/** Callbacks that push the name to `told`. */
 const Noted = (name: string): LoadArgs => ({
   complete: () => told.push(name),
   error: () => told.push(`${name} failed`),
 });
 const ended = () => vi.waitFor(() => expect(LoadMgr._iCurLoadCount).toBe(0), { interval: 5, timeout: patience });
 
-test('one fetch for all who ask, the most urgent first; later ones are served within their call', async () => {
+test('several requests for a url share one fetch, the most urgent first; later ones call back at once', async () => {
   const queued = Owner();
   LoadMgr.LoadImage('res/1.png', Owner(), LoadPriority_Preload, Noted('first'));
   LoadMgr.LoadImage('res/1.png', Owner(), LoadPriority_Preload, Noted('preload'));
@@ -116,7 +116,7 @@ test.each([
   expect(LoadMgr._loadingList).toEqual([]);
 });
 
-test('what had no answer is asked for as often as one likes, and until it comes where nobody is to be told', async () => {
+test('without an answer, requests never reach the limit, and those without `error` are repeated until they succeed', async () => {
   const late = vi.spyOn(WebFiles, 'IsLate').mockReturnValue(true);
   const missing = vi.spyOn(files, 'exists').mockReturnValue(false);
   for (let i = 0; i < 6; i++) {
@@ -137,7 +137,7 @@ test('what had no answer is asked for as often as one likes, and until it comes 
   expect(lines().join()).not.toContain('Limit');
 });
 
-test('what nobody needs any longer goes, and never what is on the screen', async () => {
+test('an atlas without living owners is released, but its texture stays while a sprite shows it', async () => {
   let now = ToolBase.GetTimer();
   vi.spyOn(ToolBase, 'GetTimer').mockImplementation(() => now);
   const Sweep = (seconds: number) => {
@@ -173,7 +173,7 @@ test('what nobody needs any longer goes, and never what is on the screen', async
   vi.mocked(ToolBase.GetTimer).mockRestore();
 });
 
-test('an action that comes back needs its picture only', async () => {
+test('an action that is loaded again fetches only its picture', async () => {
   const owner = Owner();
   const Load = () => LoadMgr.LoadAnimation('res/walk', owner, LoadPriority_Common, Noted('walk'));
   Load();
@@ -185,7 +185,7 @@ test('an action that comes back needs its picture only', async () => {
   expect(animCfgMap.get('res/walk')?.frames).toHaveLength(3);
 });
 
-test('a picture that is not to be kept is its taker’s alone', async () => {
+test('a picture that is not cached is destroyed with its sprite', async () => {
   LoadMgr.ReleaseAllCacheRes();
   const before = Texture.count;
   const sprite = new Sprite();
@@ -200,7 +200,7 @@ test('a picture that is not to be kept is its taker’s alone', async () => {
   expect(Texture.count).toBe(before);
 });
 
-test('a list comes whole, with an empty place for what failed', async () => {
+test('a list is complete, with an empty place for a file that failed', async () => {
   const progress: unknown[] = [];
   let all: unknown[] = [];
   const args: LoadArgs = {
@@ -215,7 +215,7 @@ test('a list comes whole, with an empty place for what failed', async () => {
   expect(progress.map((each) => (each as unknown[])[3])).toEqual([1, 2, 3]);
 });
 
-test('while somebody waits for the rest, only that comes, and sounds', async () => {
+test('preloading pauses during Hurry, except for sounds', async () => {
   LoadMgr.Hurry(true);
   for (const [load, url, priority] of [
     ['LoadBinary', 'late.res', LoadPriority_Preload],

@@ -12,12 +12,12 @@ export const LoadPriority_Prior = 1;
 export const LoadPriority_Common = 2;
 export const LoadPriority_Preload = 3;
 
-const failuresAllowed = 3;
-const sweepInterval = 5;
-/** Milliseconds until what had no answer is asked for again. */
-const latePause = 2000;
+const maxFailures = 3;
+const sweepSeconds = 5;
+/** A request that the server hasn't answered is repeated after this time. */
+const retryMs = 2000;
 
-/** A clip that is playing for one owner cannot serve another. */
+/** A cached sound. While it plays for one owner, others get a clone. */
 interface Clip {
   IsPlaying(): number;
   CloneNode(): Clip;
@@ -30,19 +30,19 @@ const RequestOf =
   (url, target, priority, args) =>
     LoadMgr._Request(type, url, target, priority, args);
 
-/** The one way to every picture, file, animation, atlas and sound: by priority, each url fetched once, kept by owners. */
+/** Loads pictures, files, animations, atlases and sounds by priority, each url once, and caches them per owner. */
 export const LoadMgr = {
   _oCachePool: new JxObjectPool(30, LoadCell),
   _priorList: [] as LoadCell[],
   _commonList: [] as LoadCell[],
   _preList: [] as LoadCell[],
   _loadingList: [] as LoadCell[],
-  /** The urls of the list before. */
+  /** The urls of `_loadingList`. */
   _loadingUrls: new Set<LoadCell['sUrl']>(),
   _loadErrLimit: new Map<string, number>(),
   _iCurLoadCount: 0,
   isHurried: false,
-  /** Fetches that have come to nothing. */
+  /** Number of failed fetches. */
   failures: 0,
   _resCache: new ResCache(),
   OpenAuto: false as number | false,
@@ -55,13 +55,13 @@ export const LoadMgr = {
 
   InitVersion: WebFiles.InitVersion,
   LoadCdnFile: WebFiles.LoadCdnFile,
-  Foresee: WebFiles.Foresee,
+  PreloadFiles: WebFiles.PreloadFiles,
   IsUnmade: WebFiles.IsUnmade,
 
   /**
-   * All requests call back on their owner: at once, inside the request, when the cache has it, else when it has come. One
-   * whose owner is disposed while it waits is dropped without a word; once it is being fetched, it calls back all the same.
-   * The cell that they return is the request's only as long as that waits.
+   * All requests call back on their owner: within the call if the resource is cached, otherwise when it has loaded. A
+   * queued request whose owner is disposed is dropped without a callback; once it is being fetched, it calls back all
+   * the same. The returned cell may only be used while the request is queued.
    */
   LoadImage: RequestOf(LoadType.Image),
   LoadBinary: RequestOf(LoadType.Binary),
@@ -84,7 +84,7 @@ export const LoadMgr = {
     if (LoadMgr._FromCache(cell)) return cell;
     const queue = LoadMgr._QueueOf(priority);
     queue.push(cell);
-    // Whoever is fetching the url will come to it.
+    // The url is being fetched already. The request is served from the cache afterwards.
     if (LoadMgr._loadingUrls.has(url)) {
       if (queue !== LoadMgr._preList) WebFiles.Hasten(url as string);
       return cell;
@@ -116,7 +116,7 @@ export const LoadMgr = {
     return true;
   },
 
-  /** While somebody waits for the rest, what will only be needed in a while stays behind; a sound is soon too late. */
+  /** While this is on, preloading pauses, except for sounds: the player is waiting for the other requests. */
   Hurry(isHurried: boolean): void {
     LoadMgr.isHurried = isHurried;
     for (let left = isHurried ? 0 : LoadMgr._preList.length; left > 0; left--) {
@@ -125,7 +125,7 @@ export const LoadMgr = {
     }
   },
 
-  /** The most urgent request whose url nobody is fetching. */
+  /** Takes the most urgent request whose url isn't being fetched yet. */
   _PopLoadList(): LoadCell | null {
     for (const queue of [LoadMgr._priorList, LoadMgr._commonList, LoadMgr._preList]) {
       const isLate = LoadMgr.isHurried && queue === LoadMgr._preList;
@@ -137,7 +137,7 @@ export const LoadMgr = {
     return null;
   },
 
-  /** One chain: it passes at once through all that needs no fetching, and goes on when a fetch has ended. */
+  /** Serves the next request, and goes on when that has ended. Several of these chains run at the same time. */
   _LoadNext(): void {
     for (;;) {
       const cell = LoadMgr._PopLoadList();
@@ -197,7 +197,7 @@ export const LoadMgr = {
       },
       (line) => {
         LoadMgr.failures++;
-        if (WebFiles.IsLate(url) && cell.IsPatient()) LoadMgr._AskAgain(cell);
+        if (WebFiles.IsLate(url) && cell.IsPatient()) LoadMgr._Retry(cell);
         else LoadMgr._Failed(cell, url);
         logError(line);
         Return();
@@ -205,14 +205,14 @@ export const LoadMgr = {
     );
   },
 
-  /** As long as somebody wants it: what had no answer today would otherwise stay away for good. */
-  _AskAgain({ iType, sUrl, oTarget, iPriority, args }: LoadCell): void {
+  /** Repeats a request that the server hasn't answered, as long as its owner lives. */
+  _Retry({ iType, sUrl, oTarget, iPriority, args }: LoadCell): void {
     TimerUtil.SetTimeout(
       null,
       () => {
         if (!IsDisposed(oTarget)) LoadMgr._Request(iType, sUrl!, oTarget, iPriority, args ?? undefined);
       },
-      latePause,
+      retryMs,
     );
   },
 
@@ -222,12 +222,12 @@ export const LoadMgr = {
     cell.Error();
   },
 
-  /** All files of the list at once; one that fails leaves its place empty. */
+  /** Loads all files of a list at once. The place of one that fails stays empty. */
   _LoadBulk(cell: LoadCell, ended: () => void): void {
     const urls = cell.sUrl as string[];
     const results: unknown[] = new Array(urls.length);
     let done = 0;
-    const Arrived = (data: unknown, index: number) => {
+    const OnLoaded = (data: unknown, index: number) => {
       results[index] = data;
       cell.Progress(data, index, urls.length, ++done);
       if (done < urls.length) return;
@@ -237,39 +237,39 @@ export const LoadMgr = {
     };
     urls.forEach((url, index) => {
       const cached = LoadMgr._resCache.Get(url, cell.oTarget);
-      if (cached !== undefined) Arrived(cached, index);
+      if (cached !== undefined) OnLoaded(cached, index);
       else if (!LoadMgr._CheckLoadLimit(url)) {
         logError(`Error LoadBulk Limit! Index:${index} URL:${url}`);
-        Arrived(undefined, index);
+        OnLoaded(undefined, index);
       } else
         LoadResIterator(
           url,
           index,
           (data) => {
             if (cell.IsCache()) LoadMgr._resCache.Add(url, cell.oTarget, data, LoadType.Bulk);
-            Arrived(data, index);
+            OnLoaded(data, index);
           },
           () => {
             LoadMgr._Failed(cell, url);
-            Arrived(undefined, index);
+            OnLoaded(undefined, index);
           },
         );
     });
   },
 
-  /** What had no answer is not the file's fault: it may be asked for again and again. */
+  /** Counts a failure of the file. If the server hasn't answered, the request may be repeated without limit. */
   _AddLoadLimit(url: string): void {
     if (!WebFiles.IsLate(url)) LoadMgr._loadErrLimit.set(url, (LoadMgr._loadErrLimit.get(url) ?? 0) + 1);
   },
 
-  /** The player wants it tried once more, whatever has failed how often. */
+  /** Lets files be requested again that have failed too often, when the player asks for another attempt. */
   ForgetFailures(): void {
     LoadMgr._loadErrLimit.clear();
   },
 
-  _CheckLoadLimit: (url: string): boolean => (LoadMgr._loadErrLimit.get(url) ?? 0) <= failuresAllowed,
+  _CheckLoadLimit: (url: string): boolean => (LoadMgr._loadErrLimit.get(url) ?? 0) <= maxFailures,
 
-  /** Takes back a request that is known to wait still. */
+  /** Cancels a request that is still queued. */
   Unload(cell: LoadCell | null | undefined): boolean {
     if (!cell || !DelArrayElement(LoadMgr._QueueOf(cell.iPriority), cell)) return false;
     LoadMgr._oCachePool.Push(cell);
@@ -286,7 +286,7 @@ export const LoadMgr = {
 
   StartAutoRelease(): void {
     if (LoadMgr.OpenAuto === false)
-      LoadMgr.OpenAuto = TimerUtil.TimeUpdate(() => LoadMgr._resCache.Sweep(), null, sweepInterval);
+      LoadMgr.OpenAuto = TimerUtil.TimeUpdate(() => LoadMgr._resCache.Sweep(), null, sweepSeconds);
   },
 
   StopAutoRelease(): void {

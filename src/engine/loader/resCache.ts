@@ -8,24 +8,26 @@ export const LoadType = { Image: 1, Binary: 2, Animation: 3, Texture: 4, Sound: 
 
 interface Entry {
   data: any;
-  /** Asked for by nobody in particular, or by somebody who never goes: so nobody's end ends it. */
+  /** Never released, since it was requested without an owner, or by one that can't be disposed. */
   always: boolean;
+  /** When it was requested last. */
   time: number;
-  list: object[];
+  owners: object[];
   type: number;
 }
 
-const idleTime = 30_000;
+/** A resource is released this long after its last use, if all its owners are disposed. */
+const keepUnusedMs = 30_000;
 
-/** What of an entry lies in the graphics memory, of which the cache holds one reference each. */
-function Pictures({ type, data }: Entry): readonly (Texture | SpriteFrame)[] {
+/** The pictures of an entry. The cache holds a reference to each. */
+function PicturesOf({ type, data }: Entry): readonly (Texture | SpriteFrame)[] {
   if (type === LoadType.Image) return [data];
   if (type === LoadType.Animation) return data.frames;
   return type === LoadType.Texture ? Object.values(data) : [];
 }
 
-function LetGo(entry: Entry): void {
-  for (const picture of Pictures(entry)) {
+function ReleasePictures(entry: Entry): void {
+  for (const picture of PicturesOf(entry)) {
     picture.release();
     // Another atlas may have taken the name meanwhile.
     if (entry.type === LoadType.Texture && frameCache.get((picture as SpriteFrame).name) === picture)
@@ -33,7 +35,7 @@ function LetGo(entry: Entry): void {
   }
 }
 
-/** What has been loaded, by url, with the owners that keep it. */
+/** The loaded resources by url, with the owners that keep them. */
 export class ResCache {
   private _entries = new Map<string, Entry>();
 
@@ -41,25 +43,25 @@ export class ResCache {
   Add(url: string, owner: LoadOwner, data: unknown, type: number): void {
     let entry = this._entries.get(url);
     if (!entry) {
-      entry = { data, type, always: false, time: 0, list: [] };
+      entry = { data, type, always: false, time: 0, owners: [] };
       this._entries.set(url, entry);
-      for (const picture of Pictures(entry)) picture.retain();
+      for (const picture of PicturesOf(entry)) picture.retain();
     }
-    this._Claim(entry, owner);
+    this._AddOwner(entry, owner);
   }
 
-  private _Claim(entry: Entry, owner: LoadOwner): void {
-    // Those that cannot be disposed are not noted: each opened screen would leave one here for ever.
-    if (owner && 'bDispose' in owner) AddArrayElement(entry.list, owner);
+  private _AddOwner(entry: Entry, owner: LoadOwner): void {
+    // Owners that can't be disposed aren't stored, or each opened screen would stay here forever.
+    if (owner && 'bDispose' in owner) AddArrayElement(entry.owners, owner);
     else entry.always = true;
     entry.time = ToolBase.GetTimer();
   }
 
-  /** The value, or undefined. Whoever is served becomes an owner. */
+  /** Returns the resource or undefined. The caller becomes one of its owners. */
   Get(url: string, owner: LoadOwner): any {
     const entry = this._entries.get(url);
     if (!entry) return undefined;
-    this._Claim(entry, owner);
+    this._AddOwner(entry, owner);
     return entry.data;
   }
 
@@ -70,32 +72,32 @@ export class ResCache {
   Release(url: string, owner: LoadOwner, force?: boolean): void {
     const entry = this._entries.get(url);
     if (!entry) return;
-    if (!force && (!owner || !DelArrayElement(entry.list, owner) || entry.list.length || entry.always)) return;
+    if (!force && (!owner || !DelArrayElement(entry.owners, owner) || entry.owners.length || entry.always)) return;
     this._entries.delete(url);
-    LetGo(entry);
+    ReleasePictures(entry);
   }
 
   ReleaseAll(): void {
     for (const url of [...this._entries.keys()]) this.Release(url, null, true);
   }
 
-  /** Gives up the claims of owners that are gone, once nobody has used the resource for a while. */
+  /** Releases resources that haven't been used for a while and whose owners are all disposed. */
   Sweep(): void {
     const now = ToolBase.GetTimer();
     for (const [url, entry] of this._entries) {
       if (entry.always) continue;
-      // From the latest on: one that lives refreshes the time before those that are gone are judged by it.
-      for (let i = entry.list.length - 1; i >= 0; i--) {
-        const owner = entry.list[i];
+      // From the latest owner on: if that still lives, it refreshes the time by which the disposed ones are removed.
+      for (let i = entry.owners.length - 1; i >= 0; i--) {
+        const owner = entry.owners[i];
         if (!IsDisposed(owner)) entry.time = now;
-        else if (now - entry.time > idleTime) this.Release(url, owner);
+        else if (now - entry.time > keepUnusedMs) this.Release(url, owner);
       }
     }
   }
 
   State(): string {
     return [...this._entries]
-      .map(([url, { list, always }]) => `${url} ${list.length}${always ? ' always' : ''}`)
+      .map(([url, { owners: list, always }]) => `${url} ${list.length}${always ? ' always' : ''}`)
       .join('\n');
   }
 

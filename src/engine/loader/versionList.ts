@@ -1,7 +1,7 @@
 import { isInside } from '#platform/files';
 import { logError } from '#platform/log';
 
-/** What a content server tells of a file: its size, 0 where it doesn't know, and perhaps a mark that no other content has. */
+/** A file on the content server: its size, 0 if unknown, and a mark that differs with the content, or an empty text. */
 export interface FileVersion {
   size: number;
   mark: string;

@@ -57,14 +57,14 @@ afterEach(async () => {
 const load = (path: string) =>
   new Promise<string>((done) => WebFiles.LoadCdnFile(path, () => files.readText(path, done)));
 
-/** The client starts anew, with what the last start left in its folder. */
+/** Restarts the client, with what the last start left in its folder. */
 async function restart(versions?: object): Promise<void> {
   if (versions) content['updatelisthash.res'] = list(versions);
   await page.reload();
   WebFiles.InitVersion();
 }
 
-test('a missing file is fetched once for all who wait for it; what the list does not name is left alone', async () => {
+test('a missing file is downloaded once for several requests; installed files that are not in the list are used', async () => {
   content['res/a b.txt'] = 'new';
   const order: number[] = [];
   const waits = [0, 1, 2].map((i) => {
@@ -78,11 +78,11 @@ test('a missing file is fetched once for all who wait for it; what the list does
   expect(log()).toEqual(['dumplicate url files/res/a b.txt']);
 });
 
-test('what is foreseen comes one after the other, and hurries when somebody waits for it', async () => {
+test('preloaded files are downloaded one after the other, but at once when they are needed', async () => {
   const names = ['1', '2', '3', '4'].map((name) => `res/${name}`);
   for (const name of names) content[name] = name;
   await restart();
-  WebFiles.Foresee(names);
+  WebFiles.PreloadFiles(names);
   const music = [5, 6, 7].map((name) => `res/${name}`);
   for (const name of music) WebFiles.LoadCdnFile(name, () => {}, true);
   await load('res/7');
@@ -93,7 +93,7 @@ test('what is foreseen comes one after the other, and hurries when somebody wait
   expect(log().join()).not.toContain('dumplicate');
 });
 
-test('what is loaded early leaves the line to what somebody waits for, and hurries once that is itself', async () => {
+test('preloading leaves the bandwidth to files that are needed now, and speeds up for a file when that is needed', async () => {
   const names = ['1', '2', '3', '4', '5'].map((name) => `res/${name}`);
   for (const name of names) content[name] = name;
   await restart();
@@ -108,7 +108,7 @@ test('what is loaded early leaves the line to what somebody waits for, and hurri
   expect(asked).toHaveLength(5);
 });
 
-test('a server that is still at work on a file is asked until it is there', async () => {
+test('a file that the server is still creating is requested until it is there', async () => {
   content['res/slow'] = 'made';
   await restart();
   const share = () => WebFiles.ShareOf(['res/installed.txt', 'res/slow']);
@@ -118,7 +118,7 @@ test('a server that is still at work on a file is asked until it is there', asyn
   expect([asked.length, log()]).toEqual([3, [expect.stringContaining('updatelisthash')]]);
 });
 
-test('a copy is fetched again when the server has another size or another mark, and at no other time', async () => {
+test('a copy is downloaded again only if the server has another size or mark for it', async () => {
   Object.assign(content, { 'res/size': 'old', 'res/mark': 'old', 'res/same': 'old', 'res/new': 'old' });
   await restart({ res: { size: 3, mark: '3 a', same: '3 a', new: '0 a' } });
   for (const path of Object.keys(content).filter((name) => name.startsWith('res/'))) await load(path);
@@ -130,7 +130,7 @@ test('a copy is fetched again when the server has another size or another mark, 
   expect(now).toEqual(['newer', 'new', 'old', 'whatever']);
   expect(asked).toEqual(['res/size', 'res/mark', 'res/new']);
 
-  // Without a server, what is there serves, also to those who asked before that was known.
+  // Without a server, the copies are used, also for requests made before that is known.
   server.closeAllConnections();
   server.close();
   await restart();
@@ -139,7 +139,7 @@ test('a copy is fetched again when the server has another size or another mark, 
   expect(WebFiles.IsLate('res/none')).toBe(true);
 });
 
-test('a copy that cannot be read is fetched again by the next who asks', async () => {
+test('an unreadable copy is downloaded again with the next request', async () => {
   content['res/ui/json/layouts.res'] = 'damaged where its server lies';
   await restart({ res: { ui: { json: { 'layouts.res': 0 } } } });
   const open = () => new Promise<boolean | undefined>((done) => UIRes.LoadBundle(done));
@@ -152,7 +152,7 @@ test('a copy that cannot be read is fetched again by the next who asks', async (
   expect(await open()).toBe(undefined);
 });
 
-test('content without the one file of all layouts has each by itself, there before anybody opens a screen', async () => {
+test('content without the file of all layouts has them one by one, loaded before any screen opens', async () => {
   content['res/ui/json/tips/one.json'] = '{"type":"MUIPanel"}';
   UIRes.viewed.clear();
   for (const url of ['tips/one', 'tips/none']) UIRes.viewed.add(url);
@@ -161,7 +161,7 @@ test('content without the one file of all layouts has each by itself, there befo
   expect(UIRes.uiPanelJsonMap.has('res/ui/json/tips/one.json')).toBe(true);
 });
 
-test('an error page is no file, and no path leaves the folder', async () => {
+test('an error page is not stored as a file, and no path leads out of the folder', async () => {
   content['res/login'] = '<html>Please log in to this network</html>';
   await restart({ '..': { outside: 3 }, res: { a: 3 } });
   const read = [];

@@ -10,38 +10,40 @@ import { log, logError } from '#platform/log';
 import { GameConfig } from '../../gameConfig';
 import { ReadVersions, type Versions } from './versionList';
 
-/** Not a scene's task: a map change must not drop it, or a load would never be answered. */
+/** Type of its tasks in `TimeTaskMgr`. Other than a scene's tasks, they must survive a map change. */
 const fileTask = 2;
-const timeout = 20;
-/** Milliseconds until a server that is still at work on a file is asked again, and how long that may go on. */
-const workPause = 1000;
-const longestWork = 120_000;
-/** The list is small, and everything waits for it. */
-const listTimeout = 5;
+const timeoutSeconds = 20;
+/** If the server is still creating a file (status 503), the download is repeated after this time, */
+const busyRetryMs = 1000;
+/** but not longer than this. */
+const maxBusyMs = 120_000;
+/** Short, since the list is small and everything waits for it. */
+const listTimeoutSeconds = 5;
 const listFile = 'updatelisthash.res';
 
-/** The sizes that the content server's files have. */
-const version = new HashMap<number>();
+/** The sizes of the content server's files. */
+const serverSizes = new HashMap<number>();
+/** Callbacks of the files that are being downloaded. */
 const waiting = new Map<string, (() => void)[]>();
-/** What is loaded before anybody waits for it: by path, or by the one without extension that several files share. */
+/** What is preloaded and not needed yet: by path, or by the path without extension that several files share. */
 const deferred = new Set<string>();
 const FilesOf = (url: string) => [url, `${url}.json`, `${url}.png`];
 const IsDeferred = (path: string) => deferred.has(path) || deferred.has(path.replace(/\.(json|png)$/, ''));
-/** From 0 to 1, of what is on its way. */
-const arrived = new Map<string, number>();
-/** When something of it came last. */
-let heard = 0;
-/** What had no answer at its last download. */
-const late = new Set<string>();
-/** What was asked for before the list had come: an old copy must not pass for a current one. */
-let untilListed: (() => void)[] | null = null;
+/** Progress of the current downloads, from 0 to 1. */
+const progressOf = new Map<string, number>();
+/** When the last data arrived. */
+let lastDataAt = 0;
+/** Files whose last download got no answer. */
+const unanswered = new Set<string>();
+/** Requests that wait for the list of versions, since an old copy must not pass for a current one. Null afterwards. */
+let untilVersionsKnown: (() => void)[] | null = null;
 
 const StoragePath = (path: string) => GameConfig.downloadPath + path;
 const UrlOf = (path: string) => GameConfig.WEB_CDN_URL + path.split('/').map(encodeURIComponent).join('/');
-/** The server has refused it; one that is overloaded or still at work has not. */
+/** Whether the server has refused the file. An overloaded or busy server hasn't. */
 const IsRefusal = (reason: string) => /^4(?!08|29)\d\d( [A-Z]|$)/.test(reason);
 
-/** One that fails doesn't keep the others waiting. */
+/** Calls all callbacks, even if one of them throws. */
 function CallAll(callbacks: readonly (() => void)[]): void {
   for (const call of callbacks)
     try {
@@ -58,19 +60,19 @@ interface Job {
   start(ended: () => void): void;
 }
 
-/** Downloads in their order, some at once. */
-class Line {
+/** Downloads files in their order, several at once. */
+class DownloadQueue {
   private readonly _jobs: Job[] = [];
   private _running = 0;
 
-  constructor(private readonly _atOnce: () => number) {}
+  constructor(private readonly _maxRunning: () => number) {}
 
   get isIdle(): boolean {
     return !this._running;
   }
 
   Add(job: Job): void {
-    // A picture whose description has come: what has begun is finished first.
+    // Pictures come first: their descriptions have loaded already.
     if (job.path.endsWith('.png')) this._jobs.unshift(job);
     else this._jobs.push(job);
     this._Next();
@@ -82,7 +84,7 @@ class Line {
   }
 
   private _Next(): void {
-    while (this._running < this._atOnce() && this._jobs.length) {
+    while (this._running < this._maxRunning() && this._jobs.length) {
       this._running++;
       this._jobs.shift()!.start(() => {
         this._running--;
@@ -92,23 +94,23 @@ class Line {
   }
 }
 
-/** Many: a server that is still at work on one keeps it waiting, and none of the others. */
-const awaited = new Line(() => 32);
-/** For what can wait: music, and what will be needed in a while. A thin line belongs to whoever waits. */
-const later = new Line(() => (awaited.isIdle ? 2 : 1));
-/** What goes, or went, by the line for later: somebody may soon be waiting for it after all. */
-const foreseen = new Set<string>();
+/** For files that are needed now. Many at once, since the server may still be creating some of them. */
+const urgentQueue = new DownloadQueue(() => 32);
+/** For files that can wait, such as music. Fewer at once while others are needed now, to leave them the bandwidth. */
+const laterQueue = new DownloadQueue(() => (urgentQueue.isIdle ? 2 : 1));
+/** Files that were first requested for later. Requesting them again is no mistake. */
+const requestedForLater = new Set<string>();
 
-/** Fetches one file into the download folder; whoever waits for it goes on, whether it came or not. */
-function Fetch(path: string, callback: () => void, isForeseen: boolean): void {
+/** Downloads a file into the download folder. Calls back in any case, also if that fails. */
+function Fetch(path: string, callback: () => void, canWait: boolean): void {
   const storagePath = StoragePath(path);
-  const isLater = isForeseen || IsDeferred(path);
+  const isLater = canWait || IsDeferred(path);
   const others = waiting.get(storagePath);
   if (others) {
     others.push(callback);
-    const job = isLater ? undefined : later.Take(path);
-    if (job) awaited.Add(job);
-    if (!isLater && !foreseen.has(storagePath)) logError(`dumplicate url ${storagePath}`);
+    const job = isLater ? undefined : laterQueue.Take(path);
+    if (job) urgentQueue.Add(job);
+    if (!isLater && !requestedForLater.has(storagePath)) logError(`dumplicate url ${storagePath}`);
     return;
   }
   if (!isInside(storagePath)) {
@@ -117,44 +119,44 @@ function Fetch(path: string, callback: () => void, isForeseen: boolean): void {
     return;
   }
   waiting.set(storagePath, [callback]);
-  if (isLater) foreseen.add(storagePath);
-  const end = Date.now() + longestWork;
+  if (isLater) requestedForLater.add(storagePath);
+  const end = Date.now() + maxBusyMs;
   const start: Job['start'] = (ended) => {
     const Ended = () => {
       const callbacks = waiting.get(storagePath)!;
       waiting.delete(storagePath);
-      arrived.delete(path);
-      foreseen.delete(storagePath);
+      progressOf.delete(path);
+      requestedForLater.delete(storagePath);
       CallAll(callbacks);
       ended();
     };
     const url = UrlOf(path);
     download(url, storagePath, {
-      timeout,
+      timeout: timeoutSeconds,
       progress: (received, total) => {
-        heard = ToolBase.GetTimer();
-        arrived.set(path, received / Math.max(received, total));
+        lastDataAt = ToolBase.GetTimer();
+        progressOf.set(path, received / Math.max(received, total));
       },
       done: (size) => {
-        late.delete(path);
-        // What has just come is current, however old the list is.
-        if (version.ContainsKey(path)) version.Put(path, size);
+        unanswered.delete(path);
+        // The new file is current, even if the list is older.
+        if (serverSizes.ContainsKey(path)) serverSizes.Put(path, size);
         Ended();
       },
       fail: (reason) => {
         if (reason.startsWith('503') && Date.now() < end) {
           ended();
-          setTimeout(() => awaited.Add({ path, start }), workPause);
+          setTimeout(() => urgentQueue.Add({ path, start }), busyRetryMs);
           return;
         }
-        if (IsRefusal(reason)) late.delete(path);
-        else late.add(path);
+        if (IsRefusal(reason)) unanswered.delete(path);
+        else unanswered.add(path);
         logError(`${url}  down error:${reason}`);
         Ended();
       },
     });
   };
-  (isLater ? later : awaited).Add({ path, start });
+  (isLater ? laterQueue : urgentQueue).Add({ path, start });
 }
 
 function Read(bytes: Uint8Array): Versions | null {
@@ -166,7 +168,7 @@ function Read(bytes: Uint8Array): Versions | null {
   }
 }
 
-/** The list of the last start, or the one that came with the program. */
+/** Reads the list of the last start, or the one installed with the program. */
 function ReadKnown(done: (versions: Versions | null) => void): void {
   if (!files.exists(listFile)) done(null);
   else
@@ -180,14 +182,14 @@ function ReadKnown(done: (versions: Versions | null) => void): void {
     );
 }
 
-/** The server's list as it is now; null while there is no server. */
+/** Downloads the server's current list; null if that fails. */
 function FetchList(done: (bytes: Uint8Array | null) => void): void {
   const fresh = `${listFile}.new`;
   const fail = (reason: string) => {
     logError(`${UrlOf(listFile)}  down error:${reason}`);
     done(null);
   };
-  const Came = () =>
+  const OnDownloaded = () =>
     files.readBytes(
       fresh,
       (bytes) => {
@@ -196,7 +198,7 @@ function FetchList(done: (bytes: Uint8Array | null) => void): void {
       },
       fail,
     );
-  download(UrlOf(listFile), StoragePath(fresh), { timeout: listTimeout, done: Came, fail });
+  download(UrlOf(listFile), StoragePath(fresh), { timeout: listTimeoutSeconds, done: OnDownloaded, fail });
 }
 
 /** Removes the copies whose content is no longer the server's; the size alone doesn't always tell. */
@@ -206,65 +208,65 @@ function RemoveOutdated(known: Versions | null, current: Versions): void {
       files.remove(StoragePath(path));
 }
 
-/** The micro-client's files: each is fetched when it is first needed, and again when the server's has another size. */
+/** Files that are downloaded when they are first needed, and again when the server's file has another size. */
 export const WebFiles = {
-  /** Whether a file, or one of those that share a path without extension, has had no answer yet. */
-  IsLate: (url: string): boolean => FilesOf(url).some((path) => late.has(path)),
+  /** Whether the last download of a file got no answer. A path without extension stands for all files with it. */
+  IsLate: (url: string): boolean => FilesOf(url).some((path) => unanswered.has(path)),
 
-  /** Its files go by the line for later, until somebody waits for them. */
+  /** Lets the files of a resource wait for others, until `Hasten`. */
   Defer: (url: string): void => void deferred.add(url),
 
   Hasten(url: string): void {
     if (!deferred.delete(url)) return;
     for (const path of FilesOf(url)) {
-      const job = later.Take(path);
-      if (job) awaited.Add(job);
+      const job = laterQueue.Take(path);
+      if (job) urgentQueue.Add(job);
     }
   },
 
-  /** The line is busy: whatever else it carries is late. */
-  IsReceiving: (): boolean => ToolBase.GetTimer() - heard < 1000,
+  /** Whether data has arrived within the last second: other answers may be late then. */
+  IsReceiving: (): boolean => ToolBase.GetTimer() - lastDataAt < 1000,
 
   /** How much of some files is on this machine, from 0 to 1. */
   ShareOf(paths: readonly string[]): number {
     const Share = (path: string) =>
-      waiting.has(StoragePath(path)) ? (arrived.get(path) ?? 0) : Number(files.exists(path));
+      waiting.has(StoragePath(path)) ? (progressOf.get(path) ?? 0) : Number(files.exists(path));
     return GameConfig.isWebMode ? paths.reduce((sum, path) => sum + Share(path), 0) / paths.length : 1;
   },
 
-  /** Its server has yet to make it, and others wait for the same machine. */
-  IsUnmade: (path: string): boolean => version.Get(path) === 0,
+  /** Whether the server still has to create the file, which takes time. */
+  IsUnmade: (path: string): boolean => serverSizes.Get(path) === 0,
 
-  /** It tells what is current, so it is fetched at every start; the last one serves while there is no server. */
+  /** Loads the list of versions, at every start. If the server doesn't answer, the last list is used. */
   InitVersion(): void {
     files.addSearchPath(GameConfig.downloadPath, true);
     log(`InitVersion SearchPath --> ${JSON.stringify(files.searchPaths)}`);
-    untilListed = [];
+    untilVersionsKnown = [];
     ReadKnown((known) =>
       FetchList((bytes) => {
         const current = bytes && Read(bytes);
         if (current) {
           RemoveOutdated(known, current);
-          // Only now, or after a breakdown in between the old copies would pass for new ones.
+          // Written last: after a crash in between, outdated copies would otherwise pass for current ones.
           files.write(StoragePath(listFile), bytes);
         }
-        version.Clear();
-        for (const [path, { size }] of current ?? known ?? []) version.Put(path, size);
-        const callbacks = untilListed!;
-        untilListed = null;
+        serverSizes.Clear();
+        for (const [path, { size }] of current ?? known ?? []) serverSizes.Put(path, size);
+        const callbacks = untilVersionsKnown!;
+        untilVersionsKnown = null;
         CallAll(callbacks);
       }),
     );
   },
 
-  /** What can't be read is as good as missing: it will be fetched again. Tells whether there was a copy of ours. */
+  /** Removes an unreadable copy, so that it is downloaded again. False if there was none in the download folder. */
   Discard(path: string): boolean {
     const isKept = GameConfig.isWebMode && files.writtenSize(StoragePath(path)) >= 0;
     if (isKept) files.remove(StoragePath(path));
     return isKept;
   },
 
-  /** As `LoadCdnFile`, for whoever can say that the copy is unreadable: he gets another, once, before he has to give up. */
+  /** As `LoadCdnFile`, but if `read` reports that the copy is unreadable, it is downloaded once more before `fail`. */
   ReadCdnFile(path: string, read: (unreadable: Fail) => void, fail: Fail): void {
     const GiveUp: Fail = (reason) => {
       WebFiles.Discard(path);
@@ -277,23 +279,23 @@ export const WebFiles = {
     WebFiles.LoadCdnFile(path, () => read(Again));
   },
 
-  /** Has files on the machine before they are needed, one after the other. */
-  Foresee([path, ...others]: readonly string[], done = () => {}): void {
-    if (path) WebFiles.LoadCdnFile(path, () => WebFiles.Foresee(others, done), true);
+  /** Downloads files one after the other, before they are needed. */
+  PreloadFiles([path, ...others]: readonly string[], done = () => {}): void {
+    if (path) WebFiles.LoadCdnFile(path, () => WebFiles.PreloadFiles(others, done), true);
     else done();
   },
 
-  /** Calls back once the local copy is as good as it gets: at once where nothing has to be looked at. */
+  /** Calls back when the local copy is current, or can't be updated; at once if there is nothing to check. */
   LoadCdnFile(path: string, callback: () => void, isLater = false): void {
     if (!GameConfig.isWebMode) callback();
-    else if (untilListed) untilListed.push(() => WebFiles.LoadCdnFile(path, callback, isLater));
+    else if (untilVersionsKnown) untilVersionsKnown.push(() => WebFiles.LoadCdnFile(path, callback, isLater));
     else if (!files.exists(path)) Fetch(path, callback, isLater);
-    else if (!version.Get(path)) callback();
+    else if (!serverSizes.Get(path)) callback();
     else
       TimeTaskMgr.AddTask(
         TimeTaskMgr.SINGLE_PRIORITY,
         () => {
-          if (files.size(path) === version.Get(path)) callback();
+          if (files.size(path) === serverSizes.Get(path)) callback();
           else Fetch(path, callback, isLater);
         },
         null,

@@ -47,7 +47,7 @@ describe('BinStream', () => {
     expect(stream.ReadString()).toBeNull();
   });
 
-  test('little-endian turns numbers, not texts', () => {
+  test('little-endian reverses the bytes of numbers, not of texts', () => {
     const stream = new BinStream();
     stream.endian = BinStream.LITTLE_ENDIAN;
     stream.WriteInt(1);
@@ -65,7 +65,7 @@ describe('BinStream', () => {
     expect([stream.length(), stream.bytesAvailable(), stream._pos]).toEqual([12, 12, 4]);
   });
 
-  test('bytes are appended behind what an earlier read left', () => {
+  test('WriteBytes appends at the end, wherever the position is', () => {
     const stream = Of('010203');
     stream.Rewind();
     stream.WriteBytes([4, 5, 6, 7, 8]);
@@ -73,7 +73,7 @@ describe('BinStream', () => {
     expect([stream.bytesAvailable(), [...stream.ReadBytes(8)]]).toEqual([8, [1, 2, 3, 4, 5, 6, 7, 8]]);
   });
 
-  test('past the end there are zeros, and the count says by how much', () => {
+  test('reading past the end gives zeros and a negative count of bytes available', () => {
     const stream = Of('0102');
     expect(stream.ReadInt()).toBe(0x01020000);
     expect(stream.bytesAvailable()).toBe(-2);
@@ -82,7 +82,7 @@ describe('BinStream', () => {
   });
 });
 
-test('damaged text never fails', () => {
+test('reading damaged text never throws', () => {
   const Text = (hex: string) => Utf8ArrayToStr(new Uint8Array(Buffer.from(hex, 'hex')));
   expect(Text('8041')).toBe('A');
   expect(Text('e589')).toBe('剀');
@@ -92,7 +92,7 @@ test('damaged text never fails', () => {
 });
 
 describe('Long', () => {
-  test('one value made in three ways is one id', () => {
+  test('an id is the same whether read, or made from a number or a text', () => {
     const read = Of('0000000100000005').ReadLong();
     const made = new Long(4294967301);
     const typed = new Long('100000005');

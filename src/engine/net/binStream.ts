@@ -3,7 +3,7 @@ import { Utf8ArrayToStr, WriteUtf8 } from './utf8';
 
 export type Endian = 'bigEndian' | 'littleEndian';
 
-/** Whatever travels as a nested record. */
+/** A record within a message. */
 export interface Bean {
   reading(stream: BinStream): void;
   writing(stream: BinStream): void;
@@ -179,9 +179,9 @@ export class BinStream {
     bean.writing(this);
   }
 
-  /** So many items of a list follow, each of so many bytes at least; the last one may lack what its writer doesn't know. */
-  Expect(count: number, least: number): void {
-    if (count > 0 && (count - 1) * least >= this.bytesAvailable()) throw new RangeError('a list runs past its end');
+  /** Throws if the rest can't hold a list of that length. An older writer may leave out fields of the last item. */
+  Expect(count: number, minBytes: number): void {
+    if (count > 0 && (count - 1) * minBytes >= this.bytesAvailable()) throw new RangeError('a list runs past its end');
   }
 
   ReadByte(): number {
@@ -261,7 +261,7 @@ export class BinStream {
     return Utf8ArrayToStr(this._baseData, start, Math.min(this._at, this._length));
   }
 
-  /** The bytes are the caller's own. */
+  /** Returns a copy. */
   ReadBytes(count: number): Uint8Array {
     const start = this._at;
     this._at = start + count;

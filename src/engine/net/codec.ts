@@ -1,18 +1,18 @@
 import type { Bean, BinStream } from './binStream';
 import type { Long } from './long';
 
-/** How one kind of field travels. Its methods are those of the stream: `Read<method>`, `Write<method>`. */
+/** How a type of field is sent: by the stream's methods `Read<method>` and `Write<method>`. */
 export interface Codec<T> {
   readonly name: string;
   readonly method: string;
   readonly initial: T;
-  /** Bytes that a value takes at least. */
-  readonly least: number;
+  /** Least bytes of a value. */
+  readonly minBytes: number;
   /** The table whose key the value is; 0 or no text stands for none. */
   readonly link?: string;
 }
 
-const codec = <T>(name: string, initial: T, least: number): Codec<T> => ({ name, method: name, initial, least });
+const codec = <T>(name: string, initial: T, minBytes: number): Codec<T> => ({ name, method: name, initial, minBytes });
 
 export const Byte = codec<number>('Byte', 0, 1);
 export const Short = codec<number>('Short', 0, 2);
@@ -48,15 +48,15 @@ export type Values<F> = { -readonly [K in keyof F]: FieldValue<F[K]> };
 const IsList = (field: Field): field is ListOf => 'list' in field;
 const IsCodec = (item: Item): item is Codec<any> => typeof item !== 'function';
 
-/** Bytes that a value takes at least; a record says so by its fields. */
-function LeastOf(field: Field): number {
+/** Least bytes of a field's value; for a record, the sum of its fields. */
+function MinBytesOf(field: Field): number {
   if (IsList(field)) return 1;
-  if (IsCodec(field)) return field.least;
+  if (IsCodec(field)) return field.minBytes;
   const { fields } = field as { fields?: Fields };
-  return fields ? Object.values(fields).reduce((sum, one) => sum + LeastOf(one), 0) : 1;
+  return fields ? Object.values(fields).reduce((sum, one) => sum + MinBytesOf(one), 0) : 1;
 }
 
-/** The name of a field's type, for those who write the other side. */
+/** The name of a field's type, for `npm run protocol`. */
 export function TypeName(field: Field, nameOf: (type: BeanClass) => string): string {
   if (IsList(field)) return `list:${TypeName(field.list, nameOf)}`;
   return IsCodec(field) ? field.name : nameOf(field);
@@ -69,7 +69,7 @@ export interface Shape {
   writing(target: any, stream: BinStream): void;
 }
 
-/** Straight-line code for the fields, or the same in a loop where a page forbids code made at run time. */
+/** Generates code that reads and writes the fields; a page that forbids generated code gets a slower loop instead. */
 export function Compile(fields: Fields, count: Codec<number>, allowCode = true): Shape {
   if (allowCode)
     try {
@@ -96,7 +96,7 @@ function Generated(fields: Fields, count: Codec<number>): Shape {
       const item = field.list;
       initial.push(`${place}=[];`);
       reading.push(
-        `{const n=s.Read${count.method}(),a=[];s.Expect(n,${LeastOf(item)});for(let i=0;i<n;i++)a.push(${Read(item)});${place}=a;}`,
+        `{const n=s.Read${count.method}(),a=[];s.Expect(n,${MinBytesOf(item)});for(let i=0;i<n;i++)a.push(${Read(item)});${place}=a;}`,
       );
       writing.push(
         `{const a=${place},n=a.length;s.Write${count.method}(n);for(let i=0;i<n;i++){${Write(item, 'a[i]')}}}`,
@@ -127,7 +127,7 @@ function Interpreted(fields: Fields, count: Codec<number>): Shape {
         if (IsList(field)) {
           const items: unknown[] = [];
           const length = (stream as any)[`Read${count.method}`]();
-          stream.Expect(length, LeastOf(field.list));
+          stream.Expect(length, MinBytesOf(field.list));
           for (let i = 0; i < length; i++) items.push(Read(stream, field.list));
           target[name] = items;
         } else target[name] = Read(stream, field);

@@ -1,13 +1,13 @@
 import { Unzlib, unzlibSync } from 'fflate';
 
-/** A zlib stream cannot grow more than this, so small ones need no watching. */
-const largestGrowth = 1032;
+/** A zlib stream can't grow by a greater factor. */
+const maxGrowth = 1032;
 
-/** What ours grow less than: one buffer is enough for them, and takes a third less time than many parts. */
-const usualGrowth = 20;
+/** Our files grow less than this. Inflating them into one buffer takes a third less time than into many parts. */
+const expectedGrowth = 20;
 
-/** Null when there is more than expected, or none of it can be read. */
-function InflateAtOnce(bytes: Uint8Array, room: number): Uint8Array | null {
+/** Returns null if the data is damaged or doesn't fit into that many bytes. */
+function InflateIntoOneBuffer(bytes: Uint8Array, room: number): Uint8Array | null {
   try {
     const whole = unzlibSync(bytes, { out: new Uint8Array(room) });
     if (whole.length === room) return null;
@@ -19,10 +19,10 @@ function InflateAtOnce(bytes: Uint8Array, room: number): Uint8Array | null {
 
 /** Inflates a zlib stream; one that would grow beyond the limit is refused before it fills the memory. */
 export function Inflate(bytes: Uint8Array, limit = 64 << 20): Uint8Array {
-  if (bytes.length * largestGrowth <= limit) return unzlibSync(bytes);
-  // What goes on growing costs time even where there is no room for it.
-  const isShort = bytes.length * largestGrowth <= limit * 8;
-  const atOnce = isShort ? InflateAtOnce(bytes, bytes.length * usualGrowth) : null;
+  if (bytes.length * maxGrowth <= limit) return unzlibSync(bytes);
+  // Not for long streams: `unzlibSync` goes on after its buffer is full, which could take very long.
+  const isShort = bytes.length * maxGrowth <= limit * 8;
+  const atOnce = isShort ? InflateIntoOneBuffer(bytes, bytes.length * expectedGrowth) : null;
   if (atOnce) return atOnce;
   const parts: Uint8Array[] = [];
   let length = 0;

@@ -4,7 +4,7 @@ const digits: string[] = Array.from({ length: 65536 }, (_, word) => word.toStrin
 
 const Hex32 = (word: number) => digits[word >>> 16] + digits[word & 0xffff];
 
-/** Small numbers for ids, and ids for what exists on this client alone. */
+/** The numbers that `toGID` gives ids, and new ids for objects that only this client knows. */
 export const LongUtil = {
   oSID2GID: new Map<string, number>(),
   GID_MAGIC: 1000,

@@ -2,7 +2,7 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import { log } from '#platform/log';
 import { Socket } from '#platform/socket';
 
-/** Who owns a connection, told by its cross flag which one it is. */
+/** Is called with the events of a connection. `isCross` is true for that to the battle server. */
 export interface ConnectionTarget {
   OnOpen(isCross: boolean): void;
   OnClose(isCross: boolean): void;
@@ -55,7 +55,7 @@ export class MessageMgr_Native {
     return true;
   }
 
-  /** Reports nothing more of this socket; the fallback timer of an attempt still runs out. */
+  /** Closes the socket without further callbacks, except for the timeout of a connection attempt. */
   Close(): void {
     const socket = this._socket;
     if (!socket) return;
@@ -70,7 +70,7 @@ export class MessageMgr_Native {
     return this._socket?.connected ?? false;
   }
 
-  /** Connected, or on its way to be. */
+  /** Whether it is connected or connecting. */
   IsWanted(): boolean {
     return !!this._socket;
   }

@@ -58,7 +58,7 @@ export function Utf8ArrayToStr(bytes: Uint8Array, start = 0, end = bytes.length)
   }
 }
 
-/** Writes the text's bytes at the position and tells how many they are; the room must be there (3 a unit). */
+/** Writes the text's bytes at `start` and returns their number. `into` must have room for 3 bytes per UTF-16 unit. */
 export function WriteUtf8(text: string, into: Uint8Array, start: number): number {
   let at = start;
   for (let i = 0; i < text.length; i++) {

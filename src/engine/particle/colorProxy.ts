@@ -1,5 +1,5 @@
 import { Byte } from './particleColorArgb';
-import { EnumEmitColor, mostParticles } from './particleEnums';
+import { EnumEmitColor, maxParticles } from './particleEnums';
 import { type ParticleExt, work } from './particleExt';
 import { ParticleVariance, type ParticleVarianceItem } from './particleVariance';
 
@@ -10,22 +10,22 @@ const { E_COLOR_STANDER, E_COLOR_RANDOM, E_COLOR_NEXTKEY, E_ALPHA_STANDER, E_ALP
 const Entries = (text: string): Map<string, string> =>
   new Map(text.split('@').map((entry) => entry.split(':') as [string, string]));
 
-/** One of the keyframes, or anything between them. */
-const Chosen = (values: ParticleVariance, isKey: number): ParticleVarianceItem => {
+/** A random keyframe, or with `isKey` 0 a random value between them. */
+const RandomItem = (values: ParticleVariance, isKey: number): ParticleVarianceItem => {
   const list = values.GetList();
   return isKey ? list[Math.floor(Math.random() * list.length)] : values.LifeToVariance(Math.random());
 };
 
-const cycled = new Float32Array(mostParticles);
+const repeatedLives = new Float32Array(maxParticles);
 
-/** Where each life stands among keyframes that are run through so many times. */
-function Cycled(times: number, from: number, to: number): Float32Array {
+/** Positions between 0 and 1 in keyframes that are repeated `times` times over each particle's life. */
+function RepeatedLives(times: number, from: number, to: number): Float32Array {
   if (times === 1) return work.life;
-  for (let i = from; i < to; i++) cycled[i] = (times * work.life[i]) % 1;
-  return cycled;
+  for (let i = from; i < to; i++) repeatedLives[i] = (times * work.life[i]) % 1;
+  return repeatedLives;
 }
 
-/** Which colour and opacity a particle has. */
+/** Sets the colour and opacity of particles. */
 export class ColorProxy {
   _oColor!: ParticleVariance;
   _iColorSource = 0;
@@ -51,35 +51,35 @@ export class ColorProxy {
     this._iAlphaData = Whole(alpha.get('alphaBindData'));
   }
 
-  /** At birth, for every source: chance and key colours choose but once. */
+  /** Called at a particle's birth. Random and key colours are only chosen here. */
   DoBirthColor(p: ParticleExt, i: number): void {
     const { _oColor: color, _oAlpha: alpha } = this;
     const { _iColorSource: source } = this;
     if (source === E_COLOR_STANDER) p.color[i] = color.ToColor(0).ToRgb();
-    else if (source === E_COLOR_RANDOM) p.color[i] = Chosen(color, this._iColorData).ToColor().ToRgb();
+    else if (source === E_COLOR_RANDOM) p.color[i] = RandomItem(color, this._iColorData).ToColor().ToRgb();
     else if (source === E_COLOR_NEXTKEY) p.color[i] = color.GetList()[this._iColorLastIndex].ToColor().ToRgb();
     if (this._iAlphaSource === E_ALPHA_STANDER) p.alpha[i] = alpha.ToValue(0) * 255;
-    else if (this._iAlphaSource === E_ALPHA_RANDOM) p.alpha[i] = Chosen(alpha, this._iAlphaData).x * 255;
+    else if (this._iAlphaSource === E_ALPHA_RANDOM) p.alpha[i] = RandomItem(alpha, this._iAlphaData).x * 255;
   }
 
-  /** On every step, for what changes over a life. */
+  /** Called in every step, for colours that change over a particle's life. */
   DoParticleColor({ color, alpha }: ParticleExt, from: number, to: number): void {
     const { x, y, z } = work;
     const { _oColor: colors, _iColorData: colorTimes, _oAlpha: alphas, _iAlphaData: alphaTimes } = this;
     if (this._iColorSource === E_COLOR_STANDER && colorTimes !== 0 && colors.GetList().length > 1) {
-      const lives = Cycled(colorTimes, from, to);
+      const lives = RepeatedLives(colorTimes, from, to);
       colors.ToValues(lives, x, from, to, 1);
       colors.ToValues(lives, y, from, to, 2);
       colors.ToValues(lives, z, from, to, 3);
       for (let i = from; i < to; i++) color[i] = (Byte(x[i]) << 16) | (Byte(y[i]) << 8) | Byte(z[i]);
     }
     if (this._iAlphaSource === E_ALPHA_STANDER && alphaTimes !== 0 && alphas.GetList().length > 1) {
-      alphas.ToValues(Cycled(alphaTimes, from, to), x, from, to);
+      alphas.ToValues(RepeatedLives(alphaTimes, from, to), x, from, to);
       for (let i = from; i < to; i++) alpha[i] = x[i] * 255;
     }
   }
 
-  /** After each batch of births. */
+  /** Called after each batch of births. */
   DecCount(): void {
     if (this._iColorSource !== E_COLOR_NEXTKEY || --this._iColorKeyCount > 0) return;
     this._iColorLastIndex = (this._iColorLastIndex + 1) % this._oColor.GetList().length;

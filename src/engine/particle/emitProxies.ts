@@ -3,17 +3,17 @@ import type { ParticleExt } from './particleExt';
 import type { ParticleProperty } from './particleProperty';
 import type { ParticleVariance } from './particleVariance';
 
-/** Half of the whole part, rounded down. */
+/** Half of the integer part, rounded down. */
 export const Half = (value: number): number => value >> 1;
 
-/** Where particles begin, counted from the emitter's point. This one: just there. */
+/** Where particles begin, relative to the emitter. In this class, at the emitter itself. */
 export class EmitterPointProxy {
-  /** How many fixed points there are; without them places are random. */
+  /** Number of fixed points; 0 for random positions. */
   protected _count = 0;
 
   SetInitData(_config: ParticleProperty): void {}
 
-  /** For the particle in place `i`, born at the batch's point `point` of the emitter's life `life`. */
+  /** Places particle `i` at point `point` of the batch. `life` is the emitter's age in seconds. */
   InitParticle(_particles: ParticleExt, _i: number, _point: number, _life: number): void {}
 
   /** Particles are born in batches, one on each point. */

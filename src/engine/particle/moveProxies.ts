@@ -1,7 +1,7 @@
 import type { ParticleEmitter } from './particleEmitter';
 import { type ParticleExt, work } from './particleExt';
 
-/** What is bound to its emitter belongs to where that is now. */
+/** Moves particles along with their emitter. */
 function Bind(p: ParticleExt, from: number, to: number, emitter: ParticleEmitter): void {
   const { emitterX, emitterY, emitRotateZAngle } = emitter;
   for (let i = from; i < to; i++) {
@@ -17,7 +17,7 @@ function Bind(p: ParticleExt, from: number, to: number, emitter: ParticleEmitter
   }
 }
 
-/** Flies off with its speed; gravity, and what pulls it to its start or around it, grow with its age. */
+/** Moves particles by their speed, and by gravity, radial and tangential acceleration, which grow with their age. */
 export class GravityProxy {
   DoMove(p: ParticleExt, from: number, to: number, emitter: ParticleEmitter): void {
     const { config } = emitter;
@@ -46,7 +46,7 @@ export class GravityProxy {
   }
 }
 
-/** Circles its start, nearer and nearer or farther and farther. */
+/** Moves particles in spirals around their start. */
 export class RadialProxy {
   DoMove(p: ParticleExt, from: number, to: number, emitter: ParticleEmitter): void {
     if (emitter.config.particleBindEmitter) Bind(p, from, to, emitter);

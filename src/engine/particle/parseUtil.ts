@@ -1,16 +1,16 @@
 import { ParticleVariance } from './particleVariance';
 import { XmlElement } from './xmlElement';
 
-/** By the numbers that OpenGL gives them: zero, one, and from the source's colour to one minus the destination's. */
+/** OpenGL's blend factors: ZERO, ONE, and SRC_COLOR to ONE_MINUS_DST_COLOR. */
 const IsFactor = (code: number): boolean => code === 0 || code === 1 || (code >= 0x300 && code <= 0x307);
 
-/** Whoever writes without end gets no endless effect. */
+/** Throws if a value is infinite, since the effect might never end. */
 function Finite(tag: string, text: string, ...values: number[]): void {
   if (values.some((value) => Math.abs(value) === Number.POSITIVE_INFINITY))
     throw new Error(`${tag} "${text}" is not finite`);
 }
 
-/** Reads the elements of a particle configuration: each has its value in its first attribute, whatever that is called. */
+/** Reads the elements of a particle configuration. Each has its value in its first attribute, whatever its name. */
 export const ParseUtil = {
   NODE_NAME_EMITER: 'particleEmitterConfig',
   NODE_TEXTURE: 'particleTexture',

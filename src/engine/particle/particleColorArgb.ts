@@ -1,4 +1,4 @@
-/** A share of 255, cut to its whole part. */
+/** Converts a channel from 0 to 1 into 0 to 255, rounded down. */
 export const Byte = (channel: number): number => Math.trunc(Math.min(1, Math.max(0, channel)) * 255);
 
 /** A colour of four channels, each from 0 to 1. */

@@ -19,7 +19,7 @@ function EmitterOf(settings: Settings, picture?: Parameters<typeof configOf>[1],
 const Rounded = (values: ArrayLike<number>, count = values.length) =>
   Array.from({ length: count }, (_, i) => Math.round(values[i] * 100) / 100 + 0);
 
-test('births come at their rate, whatever the steps', () => {
+test('particles are born at their rate, whatever the length of a step', () => {
   const emitter = EmitterOf({ emitterEmitRate: 100, emitterParticleLifeSpan: 100 });
   const born = Array.from({ length: 7 }, () => {
     const before = emitter.numParticles;
@@ -30,7 +30,7 @@ test('births come at their rate, whatever the steps', () => {
   expect(Rounded(emitter.particles.currentTime, 1)).toEqual([0.11]);
 });
 
-test('room doubles for more particles, up to a limit that no rate goes beyond', () => {
+test('the capacity doubles for more particles, up to a limit', () => {
   const emitter = EmitterOf({ emitterEmitRate: 8063, emitterParticleLifeSpan: 100 });
   emitter.OnFrame(step);
   expect([emitter.numParticles, emitter.particles.capacity]).toEqual([130, 256]);
@@ -39,13 +39,13 @@ test('room doubles for more particles, up to a limit that no rate goes beyond', 
   expect([fullest.numParticles, fullest.particles.capacity]).toEqual([16_384, 16_384]);
 });
 
-test('particles that are dead at birth cost no endless step', () => {
+test('particles without a life span do not make a step endless', () => {
   const emitter = EmitterOf({ emitterEmitRate: 1_000_000, emitterParticleLifeSpan: 0, emitterPreFrame: 1e9 });
   emitter.OnFrame(step);
   expect(emitter.numParticles).toBe(0);
 });
 
-test('a single emitter waits until its whole batch has died', () => {
+test('an emitter with `particleSingle` waits until its whole batch has died', () => {
   const emitter = EmitterOf({
     particleSingle: 1,
     emitterEmitProxy: 2,
@@ -61,7 +61,7 @@ test('a single emitter waits until its whole batch has died', () => {
   expect([...living]).toEqual([3]);
 });
 
-test('the end is told on every step after the last particle has died', () => {
+test('every step after the last particle has died calls back', () => {
   const emitter = EmitterOf({ emitterLifeSpan: 1, emitterEmitRate: 100, emitterParticleLifeSpan: 1 });
   const ended = vi.fn();
   emitter.SetCompleteCallBack(ended);
@@ -126,7 +126,7 @@ test.each<[string, Settings, [number, number][]]>([
   expect(Rounded(emitterOffX, numParticles).map((x, i) => [x, Rounded(emitterOffY, numParticles)[i]])).toEqual(points);
 });
 
-test('gravity pulls the harder the older a particle is, and what is bound moves with its emitter', () => {
+test('gravity grows with the age of a particle, and bound particles move with their emitter', () => {
   // 100 downward in the file's sense.
   const emitter = EmitterOf({
     emitterEmitRate: 1,
@@ -155,7 +155,7 @@ test('a radial particle reaches its start at its end', () => {
   expect(emitter.particles.x[0]).toBeCloseTo(0, 2);
 });
 
-test('key colours change with every so many batches, a cycled colour over the life', () => {
+test('key colours change after a number of batches, a repeated colour over the particle’s life', () => {
   const keyed = EmitterOf({
     emitterEmitRate: 62.4,
     emitterParticleLifeSpan: 100,

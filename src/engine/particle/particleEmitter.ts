@@ -5,7 +5,7 @@ import { CreateEmitProxy, type EmitterPointProxy } from './emitProxies';
 import { GravityProxy, RadialProxy } from './moveProxies';
 import { ParseUtil } from './parseUtil';
 import { ParticleEmitterRender } from './particleEmitterRender';
-import { EnumMoveProxy, mostParticles } from './particleEnums';
+import { EnumMoveProxy, maxParticles } from './particleEnums';
 import { ParticleExt, work } from './particleExt';
 import { ParseConfig, type ParticleProperty } from './particleProperty';
 import type { ParticleVariance } from './particleVariance';
@@ -14,26 +14,26 @@ import type { XmlElement } from './xmlElement';
 
 const firstCapacity = 128;
 const secondsPerPreFrame = 0.06;
-const least = 0.1;
+const minSize = 0.1;
 const unbounded = Number.MAX_VALUE;
 
-/** How a particle is turned at its birth, and after it. */
+/** How a particle is rotated. */
 const EnumAngleMode = { FIXED: 0, RANDOM: 1, EMIT: 2, PATH: 3 } as const;
 
-/** Up to so much more or less. */
-const Spread = (amount: number): number => (amount === 0 ? 0 : amount * (2 * Math.random() - 1));
+/** A random number from -amount to amount. */
+const RandomSpread = (amount: number): number => (amount === 0 ? 0 : amount * (2 * Math.random() - 1));
 
-/** A setting at some moment of the emitter's life, with its spread. */
-const Drawn = (life: number, value: ParticleVariance, spread: ParticleVariance): number =>
-  value.ToValue(life) + Spread(spread.ToValue(life));
+/** A setting at a moment of the emitter's life, with its random spread. */
+const RandomValue = (life: number, value: ParticleVariance, spread: ParticleVariance): number =>
+  value.ToValue(life) + RandomSpread(spread.ToValue(life));
 
-/** The direction of a way, counter-clockwise from the right. */
+/** The angle of a movement, counter-clockwise from the right. */
 function _CalMoveRotaion(dx: number, dy: number): number {
   const angle = Math.atan2(dy, dx);
   return angle < 0 && dx !== 0 ? angle + Math.PI * 2 : angle;
 }
 
-/** One stream of particles: gives birth to them, moves them, and tells when it is over. */
+/** Creates particles and moves them, and calls back when the last one is gone. */
 export class ParticleEmitter {
   readonly config: ParticleProperty;
   readonly name: string;
@@ -47,14 +47,14 @@ export class ParticleEmitter {
   readonly blendFactorSource: number;
   readonly blendFactorDestination: number;
   readonly render: ParticleEmitterRender;
-  /** Live particles stand before the dead ones. */
+  /** Number of live particles. They come first in `particles`. */
   numParticles = 0;
   emitterX = 0;
   emitterY = 0;
   emitRotateZAngle = 0;
   private _fEmitLife = 0;
   private _fEmitRate = 0;
-  /** Above 0, births are owed. */
+  /** Above 0, particles are due. */
   private _fFrameTime: number;
   private _fCompleteCallBack: ((emitter: ParticleEmitter) => void) | null = null;
   private readonly _emitProxy: EmitterPointProxy;
@@ -99,7 +99,7 @@ export class ParticleEmitter {
     return this._fEmitLife > 0;
   }
 
-  /** Seconds since the start; one without an end stays at its beginning. */
+  /** Seconds since the start; always 0 for an emitter without an end. */
   get life(): number {
     return this.config.emitterLifeSpan - this._fEmitLife;
   }
@@ -116,7 +116,7 @@ export class ParticleEmitter {
     this._fEmitLife = this.config.emitterLifeSpan;
   }
 
-  /** All its particles are gone at once. */
+  /** Removes all particles at once. */
   Stop(): void {
     this._fEmitLife = 0;
     this.numParticles = 0;
@@ -127,17 +127,17 @@ export class ParticleEmitter {
     const { config, life } = this;
     this._fEmitRate = Math.max(
       0,
-      config.emitterEmitRate.ToValue(life) + Spread(config.emitterEmitRateVariance.ToValue(life)),
+      config.emitterEmitRate.ToValue(life) + RandomSpread(config.emitterEmitRateVariance.ToValue(life)),
     );
     this.emitRotateZAngle += config.emitterRotateZAxisSpeed * dt * 10;
-    this._Live(dt);
+    this._UpdateLiving(dt);
     if (this._fEmitLife > 0 && this._fEmitRate > 0) this._Spawn(dt);
     if (this._fEmitLife !== unbounded) this._fEmitLife = Math.max(0, this._fEmitLife - dt);
     this.render.PostStep();
     if (this.numParticles === 0 && this._fEmitLife === 0) this._fCompleteCallBack?.(this);
   }
 
-  private _Live(dt: number): void {
+  private _UpdateLiving(dt: number): void {
     const { particles } = this;
     const { currentTime, totalTime } = particles;
     for (let i = 0; i < this.numParticles; ) {
@@ -150,25 +150,21 @@ export class ParticleEmitter {
   private _Spawn(dt: number): void {
     const interval = 1 / this._fEmitRate;
     const points = this._emitProxy.GetNumPoint();
-    const limit = this.config.particleSingle ? 1 : mostParticles;
+    const limit = this.config.particleSingle ? 1 : maxParticles;
     this._fFrameTime += dt;
-    // Those that are dead at birth take no room, but time.
-    for (
-      let births = 0;
-      this._fFrameTime > 0 && this.numParticles < limit && births < mostParticles;
-      births += points
-    ) {
-      for (let point = 0; point < points; point++) this._Bear(point);
+    // The births are limited as well, since particles without a life span don't count in `numParticles`.
+    for (let births = 0; this._fFrameTime > 0 && this.numParticles < limit && births < maxParticles; births += points) {
+      for (let point = 0; point < points; point++) this._AddParticle(point);
       this._colorProxy.DecCount();
       this._fFrameTime -= interval;
     }
-    // What there was no room for is not made up for later.
+    // Particles for which there was no room aren't created later.
     if (this._fFrameTime > 0) this._fFrameTime -= Math.ceil(this._fFrameTime / interval) * interval;
   }
 
-  private _Bear(point: number): void {
+  private _AddParticle(point: number): void {
     const { particles, numParticles: i } = this;
-    if (i === mostParticles) return;
+    if (i === maxParticles) return;
     if (i === particles.capacity) particles.Raise(i * 2);
     this._colorProxy.DoBirthColor(particles, i);
     this.InitAParticle(i, point);
@@ -177,11 +173,14 @@ export class ParticleEmitter {
     this.numParticles++;
   }
 
-  /** Gives the particle in place `i` all that it has at birth. */
+  /** Sets all values of a new particle at index `i`. */
   InitAParticle(i: number, point: number): void {
     const { config, particles: p, life } = this;
     p.currentTime[i] = 0;
-    p.totalTime[i] = Math.max(0, Drawn(life, config.emitterParticleLifeSpan, config.emitterParticleLifeSpanVariance));
+    p.totalTime[i] = Math.max(
+      0,
+      RandomValue(life, config.emitterParticleLifeSpan, config.emitterParticleLifeSpanVariance),
+    );
     if (!(p.totalTime[i] > 0)) return;
 
     if (this.atlasFrames) {
@@ -196,38 +195,42 @@ export class ParticleEmitter {
     p.emitY[i] = this.emitterY;
     p.startX[i] = this.emitterX + p.emitterOffX[i];
     p.startY[i] = this.emitterY + p.emitterOffY[i];
-    p.x[i] = p.startX[i] + Drawn(life, config.emitterXOffset, config.emitterXOffsetVariance);
-    p.y[i] = p.startY[i] + Drawn(life, config.emitterYOffset, config.emitterYOffsetVariance);
+    p.x[i] = p.startX[i] + RandomValue(life, config.emitterXOffset, config.emitterXOffsetVariance);
+    p.y[i] = p.startY[i] + RandomValue(life, config.emitterYOffset, config.emitterYOffsetVariance);
 
-    const width = Math.max(least, Drawn(life, config.emitterWidth, config.emitterWidthVariance));
+    const width = Math.max(minSize, RandomValue(life, config.emitterWidth, config.emitterWidthVariance));
     p.startWidht[i] = width;
     p.startHeight[i] = config.particleHeightWidth
       ? width
-      : Math.max(least, Drawn(life, config.emitterHeight, config.emitterHeightVariance));
+      : Math.max(minSize, RandomValue(life, config.emitterHeight, config.emitterHeightVariance));
     p.visibility[i] = config.emitterVisibility.ToValue(life);
 
     const angle =
-      Drawn(life, config.emitterAngle, config.emitterAngleVariance) +
+      RandomValue(life, config.emitterAngle, config.emitterAngleVariance) +
       _CalMoveRotaion(p.emitterOffX[i], p.emitterOffY[i]);
-    const speed = Drawn(life, config.emitterSpeed, config.emitterSpeedVariance);
+    const speed = RandomValue(life, config.emitterSpeed, config.emitterSpeedVariance);
     p.rotation[i] = this._StartRotation(angle);
-    p.rotationSpeed[i] = 10 * Drawn(life, config.emitterRotation, config.emitterRotationVariance);
+    p.rotationSpeed[i] = 10 * RandomValue(life, config.emitterRotation, config.emitterRotationVariance);
     p.velocityX[i] = speed * Math.cos(angle);
     p.velocityY[i] = speed * Math.sin(angle);
-    p.gravityX[i] = Drawn(life, config.emitterGravityX, config.emitterGravityXVariance);
-    p.gravityY[i] = Drawn(life, config.emitterGravityY, config.emitterGravityYVariance);
-    p.radialAcceleration[i] = Drawn(life, config.emitterRadialAcceleration, config.emitterRadialAccelerationVariance);
-    p.tangentialAcceleration[i] = Drawn(
+    p.gravityX[i] = RandomValue(life, config.emitterGravityX, config.emitterGravityXVariance);
+    p.gravityY[i] = RandomValue(life, config.emitterGravityY, config.emitterGravityYVariance);
+    p.radialAcceleration[i] = RandomValue(
+      life,
+      config.emitterRadialAcceleration,
+      config.emitterRadialAccelerationVariance,
+    );
+    p.tangentialAcceleration[i] = RandomValue(
       life,
       config.emitterTangentialAcceleration,
       config.emitterTangentialAccelerationVariance,
     );
 
-    p.emitRadius[i] = Drawn(life, config.emitterMaxRadius, config.emitterMaxRadiusVariance);
-    const lastRadius = Drawn(life, config.emitterMinRadius, config.emitterMinRadiusVariance);
+    p.emitRadius[i] = RandomValue(life, config.emitterMaxRadius, config.emitterMaxRadiusVariance);
+    const lastRadius = RandomValue(life, config.emitterMinRadius, config.emitterMinRadiusVariance);
     p.emitRadiusDelta[i] = (lastRadius - p.emitRadius[i]) / p.totalTime[i];
     p.emitRotation[i] = p.rotation[i];
-    p.emitRotationDelta[i] = Drawn(life, config.emitterRotatePerSecond, config.emitterRotatePerSecondVariance);
+    p.emitRotationDelta[i] = RandomValue(life, config.emitterRotatePerSecond, config.emitterRotatePerSecondVariance);
   }
 
   private _StartRotation(angle: number): number {
@@ -237,11 +240,11 @@ export class ParticleEmitter {
     return this._angleMode === EMIT || this._angleMode === PATH ? angle + this._angleX : 0;
   }
 
-  /** One step of the particles in a range of places, each as far as its life reaches. */
+  /** Moves the particles in a range of indices by one step, each at most to the end of its life. */
   UpdateParticles(from: number, to: number, dt: number): void {
     const { particles: p, atlasFrames } = this;
     const { currentTime, totalTime, rotation, rotationSpeed } = p;
-    const { life, lifeAfter, step, x, wayX, wayY } = work;
+    const { life, lifeAfter, step, x, oldX, oldY } = work;
     for (let i = from; i < to; i++) {
       const total = totalTime[i];
       const age = currentTime[i];
@@ -252,7 +255,7 @@ export class ParticleEmitter {
       lifeAfter[i] = currentTime[i] / total;
     }
     if (atlasFrames) this._AdvanceTime(from, to, atlasFrames.length);
-    this._Grow(from, to);
+    this._UpdateSizes(from, to);
     this._colorProxy.DoParticleColor(p, from, to);
 
     if (this._angleMode !== EnumAngleMode.PATH) {
@@ -262,14 +265,14 @@ export class ParticleEmitter {
       return;
     }
     for (let i = from; i < to; i++) {
-      wayX[i] = p.x[i];
-      wayY[i] = p.y[i];
+      oldX[i] = p.x[i];
+      oldY[i] = p.y[i];
     }
     this._moveProxy.DoMove(p, from, to, this);
-    for (let i = from; i < to; i++) rotation[i] = _CalMoveRotaion(p.x[i] - wayX[i], p.y[i] - wayY[i]) + this._angleX;
+    for (let i = from; i < to; i++) rotation[i] = _CalMoveRotaion(p.x[i] - oldX[i], p.y[i] - oldY[i]) + this._angleX;
   }
 
-  private _Grow(from: number, to: number): void {
+  private _UpdateSizes(from: number, to: number): void {
     const { config, particleRegion, atlasFrames } = this;
     const { scaleX, scaleY, startWidht, startHeight, frameNum } = this.particles;
     const { life, x: wide, y } = work;
@@ -279,8 +282,8 @@ export class ParticleEmitter {
     let { width, height } = particleRegion;
     for (let i = from; i < to; i++) {
       if (atlasFrames) ({ width, height } = atlasFrames[frameNum[i]].frame);
-      scaleX[i] = Math.max(least, (startWidht[i] * wide[i]) / width);
-      scaleY[i] = Math.max(least, (startHeight[i] * high[i]) / height);
+      scaleX[i] = Math.max(minSize, (startWidht[i] * wide[i]) / width);
+      scaleY[i] = Math.max(minSize, (startHeight[i] * high[i]) / height);
     }
   }
 

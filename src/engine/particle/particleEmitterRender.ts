@@ -1,15 +1,15 @@
 import { factorsOf } from '#platform/blend';
 import { packed } from '#platform/quadList';
-import { numbersEach, Swarm } from '#platform/swarm';
+import { floatsPerPicture, Swarm } from '#platform/swarm';
 import type { Texture } from '#platform/texture';
 import { Half } from './emitProxies';
 import type { ParticleEmitter } from './particleEmitter';
 
-const tilted = 0.7;
+const tiltedHeight = 0.7;
 
 /** Draws the particles of an emitter. */
 export class ParticleEmitterRender extends Swarm {
-  /** Left, upper, right and lower edge of what the next particles show, in shares of the texture. */
+  /** Left, upper, right and lower texture coordinate of the next particles. */
   private readonly _area = new Float32Array(4);
 
   constructor(
@@ -18,12 +18,12 @@ export class ParticleEmitterRender extends Swarm {
   ) {
     super(texture);
     this.blend = factorsOf(_node.blendFactorSource, _node.blendFactorDestination);
-    // A tilted emitter's pictures are squashed, not their places.
-    if (_node.isRotateX) this.squash = tilted;
+    // Only the pictures of a tilted emitter are squashed, not their positions.
+    if (_node.isRotateX) this.squash = tiltedHeight;
     this.SetTextureCoord();
   }
 
-  /** After each step. */
+  /** Called after each step. */
   PostStep(): void {
     const { numParticles, particles } = this._node;
     if (this.capacity < particles.capacity) this.reserve(particles.capacity);
@@ -36,7 +36,7 @@ export class ParticleEmitterRender extends Swarm {
     const { atlasFrames, particles } = emitter;
     const { width, height } = emitter.particleRegion;
     const { x, y, scaleX, scaleY, rotation, emitX, emitY, emitRotateZAngle, color, alpha, visibility } = particles;
-    for (let i = 0, at = 0; i < count; i++, at += numbersEach) {
+    for (let i = 0, at = 0; i < count; i++, at += floatsPerPicture) {
       data[at] = x[i];
       data[at + 1] = y[i];
       if (atlasFrames) {
@@ -70,7 +70,7 @@ export class ParticleEmitterRender extends Swarm {
     }
   }
 
-  /** Mirrored as the emitter wants it. */
+  /** Sets the texture coordinates, flipped if the emitter says so. */
   SetTextureCoord({ x, y, width, height } = this._node.particleRegion): void {
     const { _area: area, _node: emitter } = this;
     const left = x / emitter.texture.width;

@@ -11,5 +11,5 @@ export const EnumEmitProxy = { E_POINT: 0, E_LINE: 1, E_CIRCLE: 2, E_AREA: 3 } a
 
 export const EnumMoveProxy = { E_GRAVITY: 0, E_RADIAL: 1 } as const;
 
-/** No emitter has more particles at a time. */
-export const mostParticles = 16_384;
+/** Most particles that an emitter can have at a time. */
+export const maxParticles = 16_384;

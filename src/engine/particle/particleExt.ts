@@ -1,4 +1,4 @@
-import { mostParticles } from './particleEnums';
+import { maxParticles } from './particleEnums';
 
 const fields = [
   'emitX',
@@ -37,7 +37,7 @@ const fields = [
 
 type Columns = Record<(typeof fields)[number], Float32Array>;
 
-/** The particles of an emitter, a column for each of their values: stepping thousands of them allocates nothing. */
+/** The particles of an emitter, with an array for each property, so that moving thousands of them allocates nothing. */
 export interface ParticleExt extends Columns {}
 
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the constructor makes every column.
@@ -52,7 +52,7 @@ export class ParticleExt {
     return this.x.length;
   }
 
-  /** Room for more; those that are there stay. */
+  /** Makes room for more particles. */
   Raise(capacity: number): void {
     fields.forEach((field, i) => {
       const column = new Float32Array(capacity);
@@ -61,26 +61,26 @@ export class ParticleExt {
     });
   }
 
-  /** Puts one in another's place. */
+  /** Overwrites a particle by another. */
   Move(from: number, to: number): void {
     for (const column of this._columns) column[to] = column[from];
   }
 }
 
-const Column = () => new Float32Array(mostParticles);
+const Column = () => new Float32Array(maxParticles);
 
-/** What a step works out on its way. All emitters share it, for no two step at once. */
+/** Temporary values of a step, by particle. All emitters share them, since only one is stepped at a time. */
 export const work = {
-  /** How much of each life was over before the step, and is after it. */
+  /** The share of its life that each particle had lived before the step, and has lived after it. */
   life: Column(),
   lifeAfter: Column(),
-  /** Seconds of the step, as far as each life reaches. */
+  /** Seconds of the step, shortened where a particle's life ends. */
   step: Column(),
-  /** For whoever looks something up. */
+  /** For values that are looked up. */
   x: Column(),
   y: Column(),
   z: Column(),
-  /** Where each was before it moved. */
-  wayX: Column(),
-  wayY: Column(),
+  /** The positions before the step. */
+  oldX: Column(),
+  oldY: Column(),
 };

@@ -43,7 +43,7 @@ beforeEach(() => {
   logged.mockClear();
 });
 
-test('plays once its files are there, and is gone when it is over', () => {
+test('a system plays when its files have loaded, and is removed at its end', () => {
   const system = Play('short.pex');
   Frame();
   GiveConfig('short.pex', configOf(short));
@@ -56,7 +56,7 @@ test('plays once its files are there, and is gone when it is over', () => {
   expect([system.parent, ParticleManager.GetASystem(system.id)]).toEqual([null, undefined]);
 });
 
-test('at most one small step a frame', () => {
+test('a frame takes at most one step of 16 ms', () => {
   const system = Play('steps.pex');
   GiveConfig('steps.pex', configOf({ emitterParticleLifeSpan: 100, emitterEmitRate: 1 }));
   GivePicture();
@@ -73,7 +73,7 @@ test('at most one small step a frame', () => {
   expect(Age()).toBe(32);
 });
 
-test('leaves its trail in the space that it refers to', () => {
+test('particles stay behind in the coordinates of the reference node', () => {
   const scene = new Node();
   const walker = new Node();
   scene.addChild(walker);
@@ -93,7 +93,7 @@ test('leaves its trail in the space that it refers to', () => {
   expect([Math.round(drawn.x), Math.round(drawn.y)]).toEqual([110, 60]);
 });
 
-test('a system that is removed while it waits never begins, and one whose scene is gone is forgotten', () => {
+test('a system removed while it loads never starts, and one whose scene was destroyed is removed', () => {
   const removed = Play('late.pex');
   const scene = new Node();
   const orphan = Play('late.pex', scene);
@@ -117,7 +117,7 @@ test.each([
   ['its picture lies on another host', configOf().replace('glow.png', 'http://host/image/a.png'), 'lies outside "res"'],
   ['it has no picture', configOf().replace(/<particleTexture.*/, ''), 'an emitter has no texture'],
   ['it is torn', configOf().slice(0, 900), 'an emitter has no texture'],
-])('refused with one line when %s, and the scene goes on', (_, text, reason) => {
+])('a configuration is refused with one line in the log if %s', (_, text, reason) => {
   const good = Play('good.pex');
   const bad = Play('bad.pex');
   GiveConfig('good.pex', configOf());
@@ -132,13 +132,13 @@ test.each([
   expect([...asked.keys()].filter((url) => url.includes('secret') || url.includes('host'))).toEqual([]);
 });
 
-test('a file that is no configuration at all is refused too', () => {
+test('a file that is no configuration at all is refused, too', () => {
   Play('noise.pex');
   asked.get('res/particle/xml/noise.pex')!(new Uint8Array([1, 2, 3]));
   expect(logged.mock.calls).toEqual([[expect.stringContaining('noise.pex is refused')]]);
 });
 
-test('a system that fails while it plays stops with one line, and the others go on', () => {
+test('a system that throws while it plays is stopped with one line in the log, and the others go on', () => {
   const failing = Play('failing.pex');
   const good = Play('good.pex');
   // The first keyframe has no life, so there is no way from it to the second.

@@ -7,9 +7,9 @@ import type { Texture } from '#platform/texture';
 import { ParseUtil } from './parseUtil';
 import { ParticleSystem } from './particleSystem';
 
-const step = 0.016;
+const stepSeconds = 0.016;
 
-/** A configuration comes from outside; what it names lies among the game's own files. */
+/** Throws if a texture's path leads out of the game's files, since configurations come from outside. */
 function CheckPath(path: string): void {
   let depth = 0;
   for (const part of path.split('/')) {
@@ -18,14 +18,14 @@ function CheckPath(path: string): void {
   }
 }
 
-/** Configurations are one character a byte. */
+/** Configurations have one byte per character. */
 function TextOf(bytes: Uint8Array): string {
   let text = '';
   for (const byte of bytes) text += String.fromCharCode(byte);
   return text;
 }
 
-/** Plays particle effects: loads what they need, moves them all in the same small steps, and removes them at their end. */
+/** Plays particle effects: loads their files, moves them in equal small steps, and removes them at their end. */
 export const ParticleManager = {
   bDispose: false,
   sRootPath: '',
@@ -36,18 +36,18 @@ export const ParticleManager = {
   _textures: new Map<string, Texture>(),
   /** Configurations that can't be used; each has been reported. */
   _refused: new Set<string>(),
-  /** A file has come since the pending systems were last looked at. */
-  _hasNews: false,
+  /** A file has loaded since the last `_CheckPending`. */
+  _hasLoadedFiles: false,
   _idCounter: 0,
   _lastTime: 0,
-  _gathered: 0,
+  _secondsSinceStep: 0,
 
   Init(rootPath: string) {
     for (const system of ParticleManager._systems) system.Dispose();
     for (const texture of ParticleManager._textures.values()) texture.release();
     Object.assign(ParticleManager, { _systems: [], _pending: [], _finished: [] });
     for (const cache of ['_configs', '_textures', '_refused'] as const) ParticleManager[cache].clear();
-    ParticleManager._idCounter = ParticleManager._lastTime = ParticleManager._gathered = 0;
+    ParticleManager._idCounter = ParticleManager._lastTime = ParticleManager._secondsSinceStep = 0;
     ParticleManager.SetRootPath(rootPath);
     return ParticleManager;
   },
@@ -55,23 +55,23 @@ export const ParticleManager = {
   /** At most one step a frame: a slow machine shows slower particles, not fewer frames. */
   OnFrame(): void {
     const now = TimerUtil.GetTimer();
-    ParticleManager._gathered += (now - (ParticleManager._lastTime || now)) * 0.001;
+    ParticleManager._secondsSinceStep += (now - (ParticleManager._lastTime || now)) * 0.001;
     ParticleManager._lastTime = now;
-    if (ParticleManager._hasNews) ParticleManager._CheckPending();
-    const isStep = ParticleManager._gathered > step;
-    if (isStep) ParticleManager._gathered = 0;
+    if (ParticleManager._hasLoadedFiles) ParticleManager._CheckPending();
+    const isStep = ParticleManager._secondsSinceStep > stepSeconds;
+    if (isStep) ParticleManager._secondsSinceStep = 0;
     for (const system of ParticleManager._systems) {
       if (system.destroyed) ParticleManager._finished.push(system);
       system.Follow();
       if (isStep) ParticleManager._Step(system);
     }
-    // Only now, so that nobody leaves the list while it is walked.
+    // After the loop, which must not change its own list.
     for (const { id } of ParticleManager._finished.splice(0)) ParticleManager.RemoveASystem(id);
   },
 
   _Step(system: ParticleSystem): void {
     try {
-      system.OnFrame(step);
+      system.OnFrame(stepSeconds);
     } catch (error) {
       system.Stop();
       logError(`particle system ${system.name} stops: ${(error as Error).message}`);
@@ -79,7 +79,7 @@ export const ParticleManager = {
   },
 
   _CheckPending(): void {
-    ParticleManager._hasNews = false;
+    ParticleManager._hasLoadedFiles = false;
     ParticleManager._pending = ParticleManager._pending.filter((system) => {
       if (!ParticleManager._systems.includes(system) || ParticleManager._refused.has(system.name)) return false;
       const text = ParticleManager._configs.get(system.name);
@@ -97,13 +97,13 @@ export const ParticleManager = {
     }
   },
 
-  /** The scene goes on without it. */
+  /** Logs a configuration that can't be used, once. */
   _Refuse(name: string, { message }: Error): void {
     if (!ParticleManager._refused.has(name)) logError(`particle configuration ${name} is refused: ${message}`);
     ParticleManager._refused.add(name);
   },
 
-  /** To be added to a node and started, both at once if one likes: it plays when its files are there. */
+  /** Creates an effect. The caller adds it to a node and starts it; it plays as soon as its files have loaded. */
   CreateAParticle(name: string, referenceNode: Node): ParticleSystem {
     const system = new ParticleSystem(name, ++ParticleManager._idCounter, referenceNode);
     system.SetCallBack((finished) => ParticleManager._finished.push(finished));
@@ -114,7 +114,7 @@ export const ParticleManager = {
     return system;
   },
 
-  /** Whether all that the configuration needs is there; what is missing is asked for. */
+  /** Returns true if the configuration and its textures have loaded, and otherwise loads what is missing. */
   CheckInitAParticle(name: string): boolean {
     if (ParticleManager._refused.has(name)) return false;
     const text = ParticleManager._configs.get(name);
@@ -139,7 +139,7 @@ export const ParticleManager = {
     });
   },
 
-  /** True when there is none to load. */
+  /** Loads missing textures. Returns true if there are none. */
   _LoadTextures(name: string, text: string): boolean {
     try {
       if (!ParseUtil.GetAllTexturePath(text)) throw new Error('an emitter has no texture');
@@ -166,7 +166,7 @@ export const ParticleManager = {
   AddXmlConfig(name: string, text: string | null | undefined): void {
     if (text == null) return;
     ParticleManager._configs.set(name, text);
-    ParticleManager._hasNews = true;
+    ParticleManager._hasLoadedFiles = true;
   },
 
   GetXmlConfig: (name: string): string | undefined => ParticleManager._configs.get(name),
@@ -177,12 +177,12 @@ export const ParticleManager = {
     texture.retain();
     ParticleManager._textures.get(name)?.release();
     ParticleManager._textures.set(name, texture);
-    ParticleManager._hasNews = true;
+    ParticleManager._hasLoadedFiles = true;
   },
 
   GetParticleTexture: (name: string): Texture | undefined => ParticleManager._textures.get(name),
 
-  /** The textures of a configuration that have not come yet. */
+  /** The textures of a configuration that haven't loaded yet. */
   GetUnLoadImage: (text: string): string[] =>
     (ParseUtil.GetAllTexturePath(text) ?? []).filter((name) => !ParticleManager._textures.has(name)),
 

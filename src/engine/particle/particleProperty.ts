@@ -1,5 +1,5 @@
 import { ParseUtil } from './parseUtil';
-import { EnumEmitProxy, mostParticles } from './particleEnums';
+import { EnumEmitProxy, maxParticles } from './particleEnums';
 import { ParticleVariance } from './particleVariance';
 import type { XmlElement } from './xmlElement';
 
@@ -106,8 +106,8 @@ const keys = {
 /** The settings of one emitter, by the names that they have in its configuration. */
 export type ParticleProperty = { -readonly [Key in keyof typeof keys]: ReturnType<(typeof keys)[Key]> };
 
-/** So many a second would fill an emitter in a single step. */
-const mostPerSecond = mostParticles / 0.016;
+/** This many particles a second would fill an emitter in a single step. */
+const maxPerSecond = maxParticles / 0.016;
 
 /** Reads every key; one that is missing or makes no sense is an error. */
 export function ParseConfig(emitter: XmlElement): ParticleProperty {
@@ -116,9 +116,9 @@ export function ParseConfig(emitter: XmlElement): ParticleProperty {
   const property = config as ParticleProperty;
   for (const key of ['emitterEmitRate', 'emitterEmitRateVariance'] as const)
     for (const { x } of property[key].GetList())
-      if (Math.abs(x) > mostPerSecond) throw new Error(`${key} ${x} is more than can ever be shown`);
+      if (Math.abs(x) > maxPerSecond) throw new Error(`${key} ${x} is more than can ever be shown`);
   const { emitterEmitProxy: shape, emitterPointW: columns, emitterPointH: rows } = property;
   const points = Math.max(1, columns) * (shape === EnumEmitProxy.E_AREA ? Math.max(1, rows) : 1);
-  if (points > mostParticles) throw new Error(`${points} emit points are more than can ever be shown`);
+  if (points > maxParticles) throw new Error(`${points} emit points are more than can ever be shown`);
   return property;
 }

@@ -37,7 +37,7 @@ function Pass(waves: number): void {
   }
 }
 
-test('drops fall around the player, and their sprites fall again', () => {
+test('drops fall around the player, and their sprites are reused', () => {
   rain.PlayRain();
   Pass(1);
   expect(scene.children).toHaveLength(50);
@@ -55,7 +55,7 @@ test('drops fall around the player, and their sprites fall again', () => {
   expect(scene.children.every(({ opacity }) => opacity === 0)).toBe(true);
 });
 
-test('rain stays rain until it is stopped, and its settings last as long', () => {
+test('rain cannot change to snow until it is stopped, and its settings last until then', () => {
   rain.PlayRain();
   rain.PlaySnow();
   rain.SetCountRange(3);
@@ -73,7 +73,7 @@ test('rain stays rain until it is stopped, and its settings last as long', () =>
   rain.StopPlay();
 });
 
-test('where nobody is, nothing falls', () => {
+test('without a player nothing falls', () => {
   player = null;
   rain.PlayRain();
   Pass(3);

@@ -7,10 +7,10 @@ import type { Point } from '#platform/point';
 import { frameCache } from '#platform/spriteFrame';
 import { winSize } from '#platform/winSize';
 
-const waveInterval = 0.3;
-const secondsToFade = 0.1;
+const waveSeconds = 0.3;
+const fadeSeconds = 0.1;
 
-/** What every start begins with. */
+/** The settings with which each start begins. */
 const weather = {
   nCount: 50,
   fScale: 1,
@@ -49,7 +49,7 @@ export class ParticleRain {
     if (this._isPlaying) return;
     Object.assign(this._set, weather);
     this._frameName = frameName;
-    this._timeKey = TimerUtil.TimeUpdate(this._Wave, this, waveInterval);
+    this._timeKey = TimerUtil.TimeUpdate(this._Wave, this, waveSeconds);
     this._isPlaying = true;
   }
 
@@ -83,7 +83,7 @@ export class ParticleRain {
 
   private _Wave(): void {
     const player = this._player();
-    // Between two maps there is nobody to rain on.
+    // There is no player while the map changes.
     if (player) for (let i = 0; i < this._set.nCount; i++) this._Drop(player);
   }
 
@@ -100,13 +100,13 @@ export class ParticleRain {
     drop.runAction(
       sequence(
         moveBy(set.fLive + set.fLiveVar * Math.random(), set.nWind, -height),
-        fadeOut(secondsToFade),
+        fadeOut(fadeSeconds),
         call(() => this._pool.Recycle(drop)),
       ),
     );
   }
 
-  /** Pooled drops stay in their layer, faded; one whose layer has been destroyed went with it. */
+  /** Pooled drops stay invisible in their layer. If that was destroyed, so were they. */
   private _GainDrop(): DisplayObject {
     let drop = this._pool.Gain();
     while (drop?.destroyed) drop = this._pool.Gain();

@@ -6,8 +6,8 @@ import { ParticleEmitter } from './particleEmitter';
 import type { XmlElement } from './xmlElement';
 
 /**
- * A node that plays one configuration. It decides when its particles are drawn; the node that it refers to, its parent
- * or one further up, decides where: what moves between the two leaves a trail.
+ * Plays one particle configuration. Its particles use the coordinates of `referenceNode`, its parent or another
+ * ancestor: if a node between the two moves, they stay behind as a trail.
  */
 export class ParticleSystem extends Node {
   isInit = false;
@@ -32,7 +32,7 @@ export class ParticleSystem extends Node {
     this._callBack = callBack;
   }
 
-  /** Makes an emitter of every one in the configuration, or fails and makes none. */
+  /** Creates all emitters of the configuration, or throws and creates none. */
   Init(text: string, textureOf: (name: string) => Texture | undefined): void {
     try {
       for (const element of ParseUtil.GetXmlParser(text).FindAll(ParseUtil.NODE_NAME_EMITER)) {
@@ -49,7 +49,7 @@ export class ParticleSystem extends Node {
     if (this.isNeedStart) this.Start();
   }
 
-  /** One of the same name takes the place of the one before. */
+  /** Adds an emitter, and replaces one of the same name. */
   AddAEmitter(element: XmlElement, texture: Texture): void {
     const emitter = new ParticleEmitter(element, texture);
     this.RemoveAEmitter(emitter.name);
@@ -88,7 +88,7 @@ export class ParticleSystem extends Node {
     for (const emitter of this._emitters) emitter.Stop();
   }
 
-  /** The nodes between may have moved, in frames without a step too. */
+  /** Called in every frame, since the nodes around it may have moved. */
   Follow(): void {
     if (this.isPlaying && this.parent) this._space.follow();
   }

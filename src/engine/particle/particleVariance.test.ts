@@ -19,7 +19,7 @@ test.each<[string, string, number, number, Record<number, number>]>([
   expect(Looked((life) => variance.LifeToVariance(life).x)).toEqual(values);
 });
 
-test('a keyframe without a life before the one that is looked for is an error', () => {
+test('interpolating from a keyframe without a life throws', () => {
   expect(() => new ParticleVariance(';1,5', V_NORMAL, L_NORMAL).ToValue(0.5)).toThrow(
     'particleVariance--->rate NAN!!!!',
   );

@@ -25,7 +25,7 @@ export class ParticleVarianceItem {
   }
 }
 
-/** A value that changes over a life: "life,x[,y[,z[,w]]]" for each keyframe, joined by ";", and straight lines between. */
+/** A value that changes over a life. Its text is "life,x[,y[,z[,w]]]" for each keyframe, joined by ";". */
 export class ParticleVariance {
   static readonly V_NORMAL = 1;
   static readonly V_PERCENT = 2;
@@ -41,7 +41,7 @@ export class ParticleVariance {
   _listVariance: ParticleVarianceItem[] = [];
   /** The keyframes' lives and their x, y and z, for the lookup of many at once. */
   private _columns: number[][] = [];
-  /** What a lookup gives; the next one fills it anew. */
+  /** The result of `LifeToVariance`, which the next call overwrites. */
   readonly _varianceItem = new ParticleVarianceItem();
 
   constructor(
@@ -73,7 +73,7 @@ export class ParticleVariance {
     this._columns = (['fLife', 'x', 'y', 'z'] as const).map((field) => list.map((item) => item[field]));
   }
 
-  /** It belongs to this value; whoever keeps it keeps a copy. */
+  /** The next call overwrites the result, so copy it to keep it. */
   LifeToVariance(life: number): ParticleVarianceItem {
     const { _listVariance: list, _varianceItem: item } = this;
     let i = 0;

@@ -22,7 +22,7 @@ export class StarlingAtlas {
       const frame = Area('frameX', 'frameY', 'frameWidth', 'frameHeight');
       this._names.push(name);
       this._regions.set(name, region);
-      // What was never trimmed may leave its frame out.
+      // Pictures that weren't trimmed may leave out their frame.
       this._frames.set(name, frame.width && frame.height ? frame : { ...region, x: 0, y: 0 });
     }
   }

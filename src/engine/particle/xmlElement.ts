@@ -1,20 +1,20 @@
-const mark =
+const tags =
   /<!--[\s\S]*?-->|<!\[CDATA\[[\s\S]*?\]\]>|<\?[\s\S]*?\?>|<![^>]*>|<(\/?)([^\s<>/"'=]+)((?:[^<>"']|"[^"]*"|'[^']*')*)>/g;
 const attribute = /([^\s="'/]+)\s*=\s*(?:"([^"]*)"|'([^']*)')/g;
 const entity = /&(?:#x([\da-f]+)|#(\d+)|(\w+));/gi;
 const named: Record<string, string> = { lt: '<', gt: '>', amp: '&', quot: '"', apos: "'" };
 
-const Plain = (text: string): string =>
+const Unescape = (text: string): string =>
   text.replace(entity, (whole, hexadecimal, decimal, name) => {
     const code = hexadecimal ? Number.parseInt(hexadecimal, 16) : Number(decimal);
     return named[name] ?? (code <= 0x10ffff ? String.fromCodePoint(code) : whole);
   });
 
-/** An element of a document, with its attributes; a configuration keeps nothing in its text. */
+/** An XML element with its attributes. Texts are ignored, since configurations have none. */
 export class XmlElement {
   /** In the order of the document. */
   readonly attributes = new Map<string, string>();
-  /** All below it lie from here to its end. */
+  /** Its descendants are in `_all` from here to `_end`. */
   private readonly _first: number;
   private _end: number;
 
@@ -25,12 +25,12 @@ export class XmlElement {
     this._first = this._end = _all.push(this);
   }
 
-  /** Gives the document: a nameless element around everything. */
+  /** Returns the document: an element without a name, around all others. */
   static Parse(text: string): XmlElement {
     const all: XmlElement[] = [];
     const root = new XmlElement('', all);
     const open = [root];
-    for (const [, slash, name, rest] of text.matchAll(mark)) {
+    for (const [, slash, name, rest] of text.matchAll(tags)) {
       if (!name) continue;
       if (slash) {
         const closed = open.pop()!;
@@ -40,7 +40,7 @@ export class XmlElement {
       }
       const element = new XmlElement(name, all);
       for (const [, key, double, single] of rest.matchAll(attribute))
-        element.attributes.set(key, Plain(double ?? single));
+        element.attributes.set(key, Unescape(double ?? single));
       if (!rest.endsWith('/')) open.push(element);
     }
     if (open.length > 1) throw new Error(`the document ends within ${open.at(-1)!.name}`);
@@ -48,7 +48,7 @@ export class XmlElement {
     return root;
   }
 
-  /** All below it with that name, at any depth, in the order of the document. */
+  /** All descendants with that name, in the order of the document. */
   FindAll(name: string): XmlElement[] {
     return this._all.slice(this._first, this._end).filter((element) => element.name === name);
   }

@@ -1,6 +1,6 @@
 import type { Point } from '#platform/point';
 
-/** Goes along the straight line of cells, both ends included, as long as they pass. Whether it came to the end. */
+/** Visits the cells of a straight line, both ends included, while `passes` returns true. Returns true at its end. */
 export function WalkLine(from: Point, to: Point, passes: (x: number, y: number) => boolean): boolean {
   const dx = Math.abs(to.x - from.x);
   const dy = Math.abs(to.y - from.y);

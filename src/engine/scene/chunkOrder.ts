@@ -9,7 +9,7 @@ export interface CellRect {
 const across = [0, 1, 0, -1];
 const down = [-1, 0, 1, 0];
 
-/** Calls with each square of the rectangle, from the given one outward: up, then clockwise around it. */
+/** Calls back for each chunk of the rectangle, in a clockwise spiral that begins with the given one. */
 export function SnakeTras(
   column: number,
   row: number,

@@ -1,4 +1,4 @@
-/** An object that stands on a cell, and may stand in the way there. */
+/** An object on a cell, which may block it. */
 export interface GridMark {
   gid: number;
   IsDead(): boolean;
@@ -16,14 +16,14 @@ export interface GridMark {
 /** Kinds of objects, as bits. */
 const Kind = { PLAYER: 1, MONSTER: 2, NPC: 4, PET: 8 } as const;
 
-/** Who stands where, by the cells' numbers. */
+/** The objects on each cell, by the cell's index in the grid. */
 export class GridMarks {
-  // Whose marks block
+  // Which objects block their cells
   bMarkMonsterBolck = true;
   bMarkPetBolck = true;
   bMarkPlayerBolck = true;
   bMarkNpcBolck = true;
-  /** The dead let everybody through. */
+  /** Dead objects don't block. */
   bMarkCheckDead = true;
   private readonly cells = new Map<number, GridMark[]>();
 
@@ -48,10 +48,10 @@ export class GridMarks {
   }
 
   IsFree(cell: number): boolean {
-    return !this.cells.size || !this.cells.get(cell)?.some((mark) => this.IsInTheWay(mark));
+    return !this.cells.size || !this.cells.get(cell)?.some((mark) => this.IsBlocking(mark));
   }
 
-  private IsInTheWay(mark: GridMark): boolean {
+  private IsBlocking(mark: GridMark): boolean {
     if (this.bMarkCheckDead && mark.IsDead()) return false;
     return (
       (this.bMarkMonsterBolck && mark.IsMonsterBlock()) ||
@@ -61,7 +61,7 @@ export class GridMarks {
     );
   }
 
-  /** Whether somebody of these kinds stands there. */
+  /** Whether an object of these kinds is on the cell. */
   Has(cell: number, isAlive: boolean, kinds: number): boolean {
     const IsMeant = (mark: GridMark) =>
       ((kinds & Kind.PLAYER) !== 0 && mark.IsPlayerGrid()) ||

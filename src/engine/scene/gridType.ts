@@ -6,12 +6,12 @@ export const EnumSceneGridType = {
   UW_F: 2,
   FLY: 2,
   EMPTY: 3,
-  /** Figures shine through what covers them here. */
+  /** Something in the map's picture covers figures here, so they are drawn half transparent. */
   COVERING: 4,
   COV: 4,
   SAFE: 8,
   USTOP: 16,
-  /** Deep. */
+  /** Deep water. */
   WATER: 32,
   WATERLESS: 64,
   TRANS: 128,

@@ -1,13 +1,14 @@
-/** Longer jumps are made of several leaps. */
-const longestLeap = 1600;
+/** In pixels. Longer jumps consist of several leaps. */
+const maxLeapLength = 1600;
+/** Height of a leap, as a share of its length. */
 const steepness = 0.2;
 
-const LeapLength = (whole: number) => Math.ceil(whole / Math.ceil(whole / longestLeap));
+const LeapLength = (whole: number) => Math.ceil(whole / Math.ceil(whole / maxLeapLength));
 
-/** The number of the leap under way, counted from the last; 0 once landed. */
+/** The number of the current leap, counted from the last one; 0 after landing. */
 export const JumpPart = (whole: number, left: number): number => (whole > 0 ? Math.ceil(left / LeapLength(whole)) : 0);
 
-/** How high above the ground one is with so much of a jump left; a second jump begins at the height of the first. */
+/** Height above the ground with `left` pixels to go. A second jump begins at the height that the first has reached. */
 export function JumpHeight(whole: number, left: number, startHeight: number, smallestArc: number): number {
   if (!(whole > 0 && left > 0)) return 0;
   const leap = LeapLength(whole);

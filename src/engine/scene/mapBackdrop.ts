@@ -6,13 +6,16 @@ import { Sprite } from '#platform/sprite';
 import { SpriteFrame } from '#platform/spriteFrame';
 import type { Texture } from '#platform/texture';
 
-const [underChunks, overChunks, overAll] = [-2, 1000, 999999];
+const thumbnailZ = -2;
+const footLightZ = 1000;
+const veilZ = 999999;
+// OpenGL blend factors
 const destinationColor = 0x306;
 const sourceAlpha = 0x302;
-const pulse = 3000;
+const pulseMs = 3000;
 
-/** Dark all around whom one looks at, open near him: an ellipse whose edge breathes. */
-const hole = `
+/** Darkens the map, except for an ellipse around the player with a pulsating edge. */
+const veilSource = `
   uniform vec2 u_midpos;
   uniform float u_range;
   uniform float u_textw;
@@ -25,14 +28,14 @@ const hole = `
 let veilProgram: Program | null = null;
 
 const VeilProgram = () =>
-  (veilProgram ??= new Program('MapHoleShader', hole, {
+  (veilProgram ??= new Program('MapHoleShader', veilSource, {
     u_midpos: { value: new Float32Array(2), type: 'vec2<f32>' },
     u_range: { value: 0, type: 'f32' },
     u_textw: { value: 1, type: 'f32' },
     u_texth: { value: 1, type: 'f32' },
   }));
 
-/** What is drawn besides the map itself: its small picture beneath; on the web also a veil above and light at one's feet. */
+/** The map's thumbnail below its chunks; for web clients also a dark veil above them, and a light at the player. */
 export class MapBackdrop {
   private readonly sprites: Sprite[] = [];
   private veil: Sprite | null = null;
@@ -40,8 +43,8 @@ export class MapBackdrop {
   private readonly middle = new Float32Array(2);
 
   /**
-   * Stretched over the whole map: nobody who outruns the squares walks over nothing. A window that is larger than the
-   * land shows its mirror image beyond the left or the upper edge.
+   * Stretches the thumbnail over the whole map, so that the ground is seen before its chunks have loaded. Mirror
+   * images beyond the left and the upper edge fill a window that is larger than the map.
    */
   ShowThumbnail(texture: Texture, showLayer: Node, width: number, height: number): void {
     for (const [x, y] of [
@@ -49,7 +52,7 @@ export class MapBackdrop {
       [-width, 0],
       [0, height],
     ]) {
-      const land = this.Add(texture, showLayer, underChunks);
+      const land = this.Add(texture, showLayer, thumbnailZ);
       land.setScale(width / texture.width, height / texture.height);
       land.setPosition(x, y);
       land.flipX = x < 0;
@@ -58,7 +61,7 @@ export class MapBackdrop {
   }
 
   ShowVeil(texture: Texture, topLayer: Node, width: number, height: number): void {
-    this.veil = this.Add(texture, topLayer, overAll);
+    this.veil = this.Add(texture, topLayer, veilZ);
     this.veil.setScale(width / texture.width, height / texture.height);
     const program = VeilProgram();
     this.veil.shader = program;
@@ -67,7 +70,7 @@ export class MapBackdrop {
   }
 
   ShowFootLight(texture: Texture, showLayer: Node): void {
-    this.footLight = this.Add(texture, showLayer, overChunks);
+    this.footLight = this.Add(texture, showLayer, footLightZ);
     this.footLight.setAnchor(0.5, 0.5);
     this.footLight.blend = blendOf(destinationColor, sourceAlpha);
   }
@@ -86,8 +89,8 @@ export class MapBackdrop {
       this.middle[1] = -y;
       const program = VeilProgram();
       program.set('u_midpos', this.middle);
-      const time = now % pulse;
-      program.set('u_range', Math.min(time, pulse - time) / pulse);
+      const time = now % pulseMs;
+      program.set('u_range', Math.min(time, pulseMs - time) / pulseMs);
     }
     this.footLight?.setPosition(x, y);
   }

@@ -44,13 +44,13 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('squares come from the middle outward, clockwise', () => {
+test('chunks are visited in a clockwise spiral from the middle', () => {
   const order: string[] = [];
   SnakeTras(5, 5, { minX: 4, minY: 4, maxX: 6, maxY: 6 }, (x, y) => order.push(`${x}${y}`));
   expect(order.join(' ')).toBe('55 54 64 65 66 56 46 45 44');
 });
 
-test('only what lies around the view is asked for, once, and never beyond the map', () => {
+test('only chunks around the view are requested, once, and none outside the map', () => {
   expect([MMapChunk.nMaxWidthNum, MMapChunk.nMaxHeightNum]).toEqual([5, 5]);
   expect(Look(3000, 2000)).toEqual(['2_1', '3_1', '3_2', '2_2']);
   expect(Look(3001, 2001)).toEqual([]);
@@ -60,7 +60,7 @@ test('only what lies around the view is asked for, once, and never beyond the ma
   expect(Look(99999, 99999).length).toBeGreaterThan(0);
 });
 
-test('pictures that come too late show nothing', () => {
+test('pictures that load after the map was left are not shown', () => {
   Look(3000, 2000);
   const late = requests;
   MMapChunk.Clear();
@@ -70,7 +70,7 @@ test('pictures that come too late show nothing', () => {
   expect(Look(3000, 2000)).toEqual([]);
 });
 
-test('far squares go after a while, near ones stay for who turns back; what failed is asked for again', () => {
+test('far chunks are removed after a while, near ones stay, and missing ones are requested again', () => {
   Look(700, 500);
   Arrive();
   expect(MMapChunk.oShowLayer.children.map(({ x, y }) => [x, y])).toContainEqual([1024, 0]);
@@ -86,7 +86,7 @@ test('far squares go after a while, near ones stay for who turns back; what fail
   expect(Look(4300, 4500).length).toBeGreaterThan(0);
 });
 
-test('a map smaller than its squares has no picture', () => {
+test('a map smaller than a chunk has no picture', () => {
   const error = vi.spyOn(console, 'error').mockImplementation(() => {});
   MMapChunk.ChangeMap(8, 1000, 5000, 1024, 1024);
   expect([MMapChunk.nMaxWidthNum, MMapChunk.nMaxHeightNum, Look(500, 500).length]).toEqual([0, 0, 0]);

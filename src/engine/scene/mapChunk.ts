@@ -10,16 +10,17 @@ import { winSize } from '#platform/winSize';
 import { type CellRect, SnakeTras } from './chunkOrder';
 import { MapBackdrop } from './mapBackdrop';
 
+/** The key of a chunk is its column times this, plus its row. */
 const keyRows = 10000;
-/** Seconds between two times that far chunks go. */
-const sweepInterval = 5;
-/** The share of a chunk by which the view is widened: it comes before it is seen. */
+/** Far chunks are removed in intervals of this. */
+const sweepSeconds = 5;
+/** A share of the chunk's size. Chunks are loaded when they are this near to the view. */
 const margin = 0.25;
 
-/** One square of the map's picture, from its request on. The loader keeps the picture as long as this is its owner. */
+/** One square of the map's picture. The loader keeps the picture until this, its owner, is disposed. */
 class Chunk {
   bDispose = false;
-  /** The server has none. */
+  /** The server has no such picture. */
   isMissing = false;
   private sprite: Sprite | null = null;
 
@@ -48,7 +49,7 @@ class Chunk {
   }
 }
 
-/** The picture of the current map: only the squares around the view are there, the nearest come first. */
+/** The picture of the current map. Only the chunks around the view are loaded, the nearest first. */
 export const MMapChunk = {
   /** Nothing is loaded until it is known where the player will stand. */
   bLoadChunkLock: true,
@@ -65,18 +66,18 @@ export const MMapChunk = {
   oShowLayer: null as unknown as Node,
   oTopLayer: null as unknown as Node,
   oChunkMaps: new Map<number, Chunk>(),
-  /** In the scene's coordinates. */
+  /** The player, or a point that is looked at, in the scene's coordinates. */
   oLookTarget: null as Point | null,
   oThumbnails: null as Texture | null,
   oFootLight: null as Texture | null,
   oBackdrop: new MapBackdrop(),
-  /** Of the last time that chunks were asked for. */
+  /** The chunks around the view when they were last requested. */
   oLastLookSceneRect: { minX: 0, minY: 0, maxX: -1, maxY: -1 } as CellRect,
   nScreenW: 0,
   nScreenH: 0,
   nChunkRemoveTime: 0,
   bDoRemove: false,
-  /** Where the camera stood when it last looked. */
+  /** The camera's last position on the map. */
   oMiddle: { x: 0, y: 0 } as Point,
 
   Init(showLayer: Node, topLayer: Node) {
@@ -133,7 +134,7 @@ export const MMapChunk = {
     MMapChunk.oLookTarget = target;
   },
 
-  /** Others show it too: it stays until the map is left. */
+  /** Retained until the map is left, since others show it, too. */
   SetThumbnails(texture: Texture | null): void {
     texture?.retain();
     MMapChunk.oThumbnails?.release();
@@ -152,10 +153,10 @@ export const MMapChunk = {
     const now = ToolBase.GetTimer();
     if (now / 1000 > MMapChunk.nChunkRemoveTime) {
       MMapChunk.bDoRemove = true;
-      MMapChunk.nChunkRemoveTime = now / 1000 + sweepInterval;
+      MMapChunk.nChunkRemoveTime = now / 1000 + sweepSeconds;
     }
     MMapChunk.oBackdrop.Follow(target, now);
-    // Where the camera stands: at the map's borders it doesn't follow.
+    // The camera's position. It stops at the map's borders.
     const halfWidth = winSize.width / 2;
     const halfHeight = winSize.height / 2;
     MMapChunk.UpdateChunksMove(
@@ -184,7 +185,7 @@ export const MMapChunk = {
     SnakeTras(column, row, MMapChunk.oLastLookSceneRect, MMapChunk.LoadOneChunk);
   },
 
-  /** Some around the view stay, for those who turn back. */
+  /** Keeps the chunks next to the view, since the player may turn back. */
   RemoveFar(column: number, row: number, columns: number, rows: number): void {
     MMapChunk.bDoRemove = false;
     for (const [key, chunk] of MMapChunk.oChunkMaps) {
@@ -198,10 +199,10 @@ export const MMapChunk = {
     const { oChunkMaps, nMaxWidthNum, nMaxHeightNum, sImgPath } = MMapChunk;
     const key = column * keyRows + row;
     if (column < 0 || row < 0 || column >= nMaxWidthNum || row >= nMaxHeightNum) return;
-    // One that was missing may have come to the server meanwhile.
+    // The server may have got a missing chunk meanwhile.
     if (oChunkMaps.get(key)?.isMissing === false) return;
     const chunk = new Chunk(column, row);
-    // It may be shown within the request.
+    // Before the request, which may call back at once.
     oChunkMaps.set(key, chunk);
     LoadMgr.LoadImage(`${sImgPath}/jx_${column}_${row}.jpg`, chunk, LoadPriority_Common, {
       complete: chunk.OnChunkLoaded,
@@ -212,7 +213,7 @@ export const MMapChunk = {
     });
   },
 
-  /** Whether no ground is missing in the window. */
+  /** Whether all chunks in the view have loaded. */
   IsViewThere(): boolean {
     const { oChunkMaps, oMiddle, nChunkWidth, nChunkHeight } = MMapChunk;
     if (!oChunkMaps.size && MMapChunk.nMaxWidthNum) return false;

@@ -1,20 +1,22 @@
 import { BinStream } from '#engine/net/binStream';
 
-/** What a map's grid file tells of each cell, row by row from the top: bits, the first cell's the highest, and bytes. */
+/** A map's grid file. Cells are stored row by row from the top. */
 export interface MapFile {
   id: number;
+  // One bit for each cell, the first cell in the highest bit
   block: Uint8Array;
   cover: Uint8Array;
   safe: Uint8Array;
+  /** One byte for each cell. */
   effect: Uint8Array;
-  /** How many areas have a sound of their own. */
+  /** Number of areas with a sound of their own. */
   sounds: number;
 }
 
 const taggedVersion = 20141228;
 const soundTag = 3;
 
-/** Damaged or short files give short planes: what is missing reads as zero. */
+/** Reads the data of one property. It is shorter if the file is damaged; missing cells read as 0. */
 function Plane(stream: BinStream): Uint8Array {
   return stream.ViewBytes(Math.max(0, stream.ReadInt()));
 }
@@ -40,7 +42,7 @@ export function ReadMapFile(bytes: Uint8Array): MapFile {
   const block = Plane(stream);
   const cover = Plane(stream);
   const safe = Plane(stream);
-  // Where one may jump: over everything.
+  // Cells that can be jumped over. They aren't needed: figures can jump over everything.
   Plane(stream);
   const effect = Plane(stream);
   return { id, block, cover, safe, effect, sounds: version === taggedVersion ? CountSounds(stream) : 0 };

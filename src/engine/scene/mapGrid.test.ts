@@ -41,7 +41,7 @@ beforeEach(() => {
   MMapGrid.Clear();
 });
 
-test('a file tells what each cell is; what it lacks is blocked and plain', () => {
+test('cell types are read from the file; cells that it lacks are blocked', () => {
   const effect = [0, 3, 0xfc, 1];
   const planes = { block: [0b01110000, 0b10000000], cover: [0b01000000], safe: [0, 0b10000000], effect };
   MMapGrid.LoadMap(5, 301, 150, File(planes));
@@ -66,7 +66,7 @@ test('a file tells what each cell is; what it lacks is blocked and plain', () =>
   expect([MMapGrid.GridIsWork(1, 0), MMapGrid.IsClear()]).toEqual([false, true]);
 });
 
-test('areas with sounds are told, whatever else the tail holds, and only in tagged files', () => {
+test('areas with sounds are logged, whatever else follows in the file, and only for tagged files', () => {
   const log = vi.spyOn(Fq, 'Log').mockImplementation(() => {});
   const tail = [(1 << 24) | 4, 9, 3 << 24, 9 << 24, (3 << 24) | 4, 0, (3 << 24) | 40];
   MMapGrid.LoadMap(1, 50, 50, File({}, 20141228, tail));
@@ -84,7 +84,7 @@ test('damaged files leave cells blocked', () => {
   expect(MMapGrid.GridIsWork(0, 0)).toBe(false);
 });
 
-test('areas hang together by sides, not by corners', () => {
+test('areas are connected by sides, not by corners', () => {
   Draw('..#.', '##..', '.#..');
   const same = (x: number, y: number, toX: number, toY: number) => MMapGrid.IsSameConnectType(at(x, y), at(toX, toY));
   expect([same(0, 0, 1, 0), same(3, 0, 2, 2), same(0, 0, 3, 0), same(0, 2, 0, 0)]).toEqual([true, true, false, false]);
@@ -94,7 +94,7 @@ test('areas hang together by sides, not by corners', () => {
   expect([...MMapGrid.aConnectType]).toEqual([2, 2, 2, 2, 2, 2]);
 });
 
-test('ways are the shortest, again and again on the same grid', () => {
+test('paths are the shortest, also in repeated searches on the same grid', () => {
   Draw('.....', '.###.', '...#.', '##.#.', '.....');
   for (let i = 0; i < 3; i++) {
     const path = MMapGrid.FindPaths(at(2, 2), at(4, 2))!;
@@ -107,7 +107,7 @@ test('ways are the shortest, again and again on the same grid', () => {
   expect(MMapGrid.FindPaths(at(0, 0), at(0, 0))).toEqual([[0, 0]]);
 });
 
-test('the search agrees with a plain flood on mazes', () => {
+test('the search finds the same lengths in mazes as a flood fill', () => {
   let seed = 7;
   const chance = () => (seed = (seed * 16807) % 2147483647) / 2147483647;
   for (let round = 0; round < 40; round++) {
@@ -134,7 +134,7 @@ test('the search agrees with a plain flood on mazes', () => {
   }
 });
 
-test('refused and without a way are two answers', () => {
+test('an invalid target gives null, one without a path an empty list', () => {
   Draw('...#.', '...##', '.....', '.....');
   expect(MMapGrid.FindPaths(at(0, 0), at(9, 0))).toBeNull();
   expect(MMapGrid.FindPaths(at(0, 0), at(4, 0))!.at(-1)).toEqual([2, 0]);
@@ -144,7 +144,7 @@ test('refused and without a way are two answers', () => {
   expect(MMapGrid.FindPaths(at(0, 0), at(24, 0))).toEqual([]);
 });
 
-test('a blocked target gives way to a cell that can be reached, on the near side first', () => {
+test('a blocked target is replaced by a cell that can be reached, on the near side first', () => {
   Draw('.....', '.###.', '.###.', '.###.', '.....');
   expect(MMapGrid.FixBlockPoint(at(2, 4), at(2, 3))).toEqual(at(2, 4));
   expect(MMapGrid.FixBlockPoint(at(2, 0), at(2, 1))).toEqual(at(2, 0));
@@ -155,7 +155,7 @@ test('a blocked target gives way to a cell that can be reached, on the near side
   expect(MMapGrid.FixBlockPoint(at(0, 0), at(4, 0))).toEqual(at(4, 0));
 });
 
-test('the nearest free cell is looked for along eight rays', () => {
+test('the nearest free cell is searched in eight directions', () => {
   Draw(`.${'#'.repeat(30)}`);
   expect(MMapGrid.FixBlockPoint2(at(13, 0))).toEqual(at(13, 0));
   expect(MMapGrid.FixBlockPoint2(at(12, 0))).toEqual(at(0, 0));
@@ -163,7 +163,7 @@ test('the nearest free cell is looked for along eight rays', () => {
   expect(MMapGrid.FixBlockPoint2(at(17, 0))).toEqual(at(30, 0));
 });
 
-test('a single free cell is boxed in, unless it is where one comes from', () => {
+test('a single free cell is boxed in, unless it is the start', () => {
   Draw('.####', '#####', '##.##', '#####', '###..');
   expect(MMapGrid.TestTargetBound(at(2, 2), at(0, 0))).toBe(true);
   expect(MMapGrid.TestTargetBound(at(2, 2), at(2, 2))).toBe(false);
@@ -171,7 +171,7 @@ test('a single free cell is boxed in, unless it is where one comes from', () => 
   expect(MMapGrid.TestTargetBound(at(4, 4), at(0, 0))).toBe(false);
 });
 
-test('a flight follows the straight line as far as it may', () => {
+test('a flight follows the straight line up to its greatest distance and the edge of the map', () => {
   Open(30);
   const line = Array.from({ length: 9 }, (_, x) => [x, 0]);
   expect(MMapGrid.FindFlyPath(at(0, 0), at(20, 0), 8)).toEqual(line);
@@ -191,7 +191,7 @@ const Mark = (gid: number, answers: Partial<Record<keyof GridMark, boolean>>) =>
     get: (mark, name: keyof GridMark) => (name === 'gid' ? mark.gid : () => !!answers[name]),
   });
 
-test('what the game blocks and covers for a while changes neither areas nor ways', () => {
+test('cells that are blocked or covered for a while change neither areas nor paths', () => {
   Open(6);
   MMapGrid.SetDyBlock(3, 4, true);
   MMapGrid.SetDyCoving(2, 2, true);
@@ -204,7 +204,7 @@ test('what the game blocks and covers for a while changes neither areas nor ways
   expect(MMapGrid.GridIsCov(2, 2)).toBe(false);
 });
 
-test('who stands on a cell may block it, once, until he leaves or dies', () => {
+test('an object on a cell may block it until it leaves or dies', () => {
   Open(12);
   const monster = Mark(1, { IsMonsterBlock: true, IsMonsterGrid: true });
   MMapGrid.AddMark(2, 2, monster);

@@ -13,25 +13,26 @@ import { NumberRegions } from './regions';
 import { IsBoxedIn, NearestFree, NearestReachable } from './targets';
 
 const { BARRIER, WORK, FLY, COV, SAFE, USTOP, WATER, WATERLESS } = EnumSceneGridType;
-const flyRange = 8;
-/** Ways out that lie so far from the goal are gone around. */
+/** In cells. */
+const maxFlyDistance = 8;
+/** In cells. A map's exits that are farther from the goal than this are avoided. */
 const nearGoal = 4;
 const none = new Uint8Array(0);
 
 const BitOf = (plane: Uint8Array, cell: number) => ((plane[cell >> 3] ?? 0) >> (7 - (cell & 7))) & 1;
 
-/** The cells of the current map: what each is, which hang together, and the ways over them. */
+/** The cells of the current map: their types, connected areas and paths. */
 export const MMapGrid = {
-  /** For looking around on a map: everything is walkable from the next load on. */
+  /** Makes everything walkable from the next map on, for development. */
   NO_BLOCK: false,
   nWidth: 0,
   nHeight: 0,
   nCurMapResId: 0,
   nGridWMax: 0,
   nGridHMax: 0,
-  /** Row by row from the top, like all that is kept of the cells. */
+  /** Types of the cells, row by row from the top, as in the other arrays. */
   aGrids: none,
-  /** What the game itself blocks (`WORK`) and covers (`COV`) for a while. */
+  /** Cells that the game blocks (`WORK`) or covers (`COV`) for a while. */
   aGridsDynamic: none,
   aConnectType: new Int32Array(0) as Int32Array,
   aObjListGrids: new GridMarks(),
@@ -88,7 +89,7 @@ export const MMapGrid = {
   GetGridHeight: (): number => MMapGrid.nGridHMax,
   GetGridData: (): Uint8Array => MMapGrid.aGrids,
 
-  /** Where the cell is kept; -1 outside the grid. */
+  /** Index of a cell in the arrays; -1 outside the grid. */
   IndexOf(x: number, y: number): number {
     const { nGridWMax, nGridHMax } = MMapGrid;
     return x >= 0 && y >= 0 && x < nGridWMax && y < nGridHMax ? y * nGridWMax + x : -1;
@@ -96,7 +97,7 @@ export const MMapGrid = {
 
   Type: (x: number, y: number): number => MMapGrid.aGrids[MMapGrid.IndexOf(x, y)] ?? BARRIER,
   TypeDy: (x: number, y: number): number => MMapGrid.aGridsDynamic[MMapGrid.IndexOf(x, y)] ?? BARRIER,
-  /** No map has any. */
+  /** Always 0: no map has extra types. */
   TypeEx: (_x: number, _y: number): number => 0,
   GetExtraType: (_x: number, _y: number): number => 0,
 
@@ -120,11 +121,11 @@ export const MMapGrid = {
   GridIsWaterless: (x: number, y: number): boolean => (MMapGrid.Type(x, y) & WATERLESS) !== 0,
   GridIsSafeable: (x: number, y: number): boolean => (MMapGrid.Type(x, y) & SAFE) !== 0,
   GridIsStop: (x: number, y: number): boolean => (MMapGrid.Type(x, y) & USTOP) === 0,
-  /** Whatever the game itself blocks for a while. */
+  /** Whether the map or an object blocks the cell. Ignores what the game blocks for a while. */
   GridIsBAR: (x: number, y: number, isCheckObj = true): boolean =>
     (MMapGrid.Type(x, y) & WORK) === 0 || (isCheckObj && !MMapGrid.CanMarkIsWalk(x, y)),
 
-  // What the game itself blocks, covers and marks; areas and ways follow the map alone.
+  // Cells that the game blocks or covers for a while, and objects on cells. Areas and paths ignore both.
 
   _SetDynamic(x: number, y: number, bit: number, isOn: boolean): void {
     const cell = MMapGrid.IndexOf(x, y);
@@ -153,7 +154,7 @@ export const MMapGrid = {
     MMapGrid.AddMark(newx, newy, check);
   },
 
-  /** `type` in bits: 1 players, 2 monsters, 4 people, 8 companions. */
+  /** `type` has bits: 1 players, 2 monsters, 4 NPCs, 8 pets. */
   CheckMarkHaveObjcet: (x: number, y: number, exceptDead = true, type = 0): boolean =>
     MMapGrid.aObjListGrids.Has(MMapGrid.IndexOf(x, y), exceptDead, type),
 
@@ -164,7 +165,7 @@ export const MMapGrid = {
     return !(isFar && MMapGrid.GridIsTrans(x, y)) && MMapGrid.GridIsWork(x, y, isCheckObj);
   },
 
-  /** The number of the area that hangs together with the cell: 0 for a blocked cell, -1 outside the grid. */
+  /** The number of the connected area around the cell: 0 for a blocked cell, -1 outside the grid. */
   RegionOf: (x: number, y: number): number => MMapGrid.aConnectType[MMapGrid.IndexOf(x, y)] ?? -1,
 
   IsSameConnectType(start: Point, end: Point): boolean {
@@ -176,7 +177,7 @@ export const MMapGrid = {
   FixBlockPoint2: (end: Point): Point => NearestFree(MMapGrid, end),
   TestTargetBound: (pt: Point, expt: Point): boolean => IsBoxedIn(MMapGrid, pt, expt),
 
-  /** From the start to the target, or to a cell near it that can be reached. Null: refused; empty: there is no way. */
+  /** A path to the end, or to a cell near it that can be reached. Null for invalid cells, empty if there is no path. */
   FindPaths(start: Point, end: Point): Cell[] | null {
     if (MMapGrid.IndexOf(start.x, start.y) < 0 || MMapGrid.IndexOf(end.x, end.y) < 0) return null;
     const target = MMapGrid.FixBlockPoint(start, end);
@@ -186,15 +187,15 @@ export const MMapGrid = {
 
   AstarFindPath(sx: number, sy: number, ex: number, ey: number): Cell[] {
     const from = MMapGrid.RegionOf(sx, sy);
-    // Who stands in a wall may step out of it; all others never leave their area.
+    // From a blocked cell, every area can be reached; from all others, only their own.
     if (from < 0 || (from > 0 && from !== MMapGrid.RegionOf(ex, ey))) return [];
     return MMapGrid.oAstarGrid.Find(sx, sy, ex, ey);
   },
 
-  /** The cells of the straight line, as far as the distance and the map go. */
+  /** The cells of the straight line, up to the given distance and the edge of the map. */
   FindFlyPath(start: Point, end: Point, distance = 0): Cell[] {
     const line: Cell[] = [];
-    const farthest = distance || flyRange;
+    const farthest = distance || maxFlyDistance;
     WalkLine(start, end, (x, y) => {
       const isOpen = ToolMap.CalcDistance(start, { x, y }) <= farthest && MMapGrid.GridIsFly(x, y);
       if (isOpen) line.push([x, y]);

@@ -42,7 +42,7 @@ class Walker {
   ChangeFlyAction = () => this.calls.push(['leap']);
   OnMoveEnd = (dir: number, kind: number) => this.calls.push(['end', dir, kind]);
 
-  /** Steps until it has arrived; tells how long that took. */
+  /** Moves until it has arrived, and returns the milliseconds that it took. */
   Arrive(step = 10): number {
     let time = 0;
     while (this.rule.IsMoving() && time < 60_000) this.rule.OnFrame(begin + (time += step));
@@ -57,7 +57,7 @@ beforeEach(() => {
   MMoveRule.JUMP_TIME = 0;
 });
 
-test('a run follows its key points, tells of cells and turns, and ends on the last one', () => {
+test('a run follows its points, calls back for cells and turns, and ends on the last point', () => {
   const walker = new Walker();
   const path = [at(142, 100), at(142, 121)];
   walker.rule.Run(path);
@@ -74,7 +74,7 @@ test('a run follows its key points, tells of cells and turns, and ends on the la
   ]);
 });
 
-test('a long pause spends itself over as many key points as it reaches', () => {
+test('after a long pause, one step passes as many points as it reaches', () => {
   const walker = new Walker();
   walker.rule.Run([at(110, 100), at(110, 110), at(120, 110), at(400, 110)]);
   walker.rule.OnFrame(begin + 1000);
@@ -90,10 +90,10 @@ test('a long pause spends itself over as many key points as it reaches', () => {
 });
 
 test.each([
-  ['a run is never faster than the fastest', 900, 0, RUN, 700, 1000],
+  ['a run is never faster than the maximum', 900, 0, RUN, 700, 1000],
   ['a jump is twice as fast as a run', 210, 0, JUMP, 420, 1000],
-  ['a jump keeps to its time', 210, 500, JUMP, 300, 500],
-  ['but not beyond the fastest', 210, 500, JUMP, 700, 1000],
+  ['a jump takes JUMP_TIME', 210, 500, JUMP, 300, 500],
+  ['but is never faster than the maximum', 210, 500, JUMP, 700, 1000],
 ])('%s', (_name, speed, jumpTime, kind, length, expected) => {
   MMoveRule.JUMP_TIME = jumpTime;
   const walker = new Walker();
@@ -103,7 +103,7 @@ test.each([
   expect(walker.Arrive()).toBeCloseTo(expected, -2);
 });
 
-test('a second jump takes over the height of the first; a third is ignored', () => {
+test('a second jump begins at the height of the first; a third is ignored', () => {
   const walker = new Walker();
   walker.rule.Jump([at(100, 100), at(500, 100)]);
   walker.rule.OnFrame(begin + 476);
@@ -121,7 +121,7 @@ test('a second jump takes over the height of the first; a third is ignored', () 
   expect(walker).toMatchObject({ x: 699.92, height: 0 });
 });
 
-test('who is sent on while he runs loses no time', () => {
+test('a run that is replaced by another in every frame loses no time', () => {
   const walker = new Walker();
   for (let i = 1; i <= 10; i++) {
     vi.mocked(ToolBase.GetTimer).mockReturnValue(begin + i * 100 - 1);
@@ -131,7 +131,7 @@ test('who is sent on while he runs loses no time', () => {
   expect(walker.x).toBeCloseTo(100 + 0.901 * 210);
 });
 
-test('who takes off behind the first point of a jump rises once, from the ground or from his height', () => {
+test('a jump that begins behind its first point rises only once, from the current height', () => {
   const walker = new Walker();
   const heights: number[] = [];
   const Leap = (from: number, to: number) => {
@@ -152,7 +152,7 @@ test.each([
   ['runs on', (rule: MMoveRule) => rule.Run([at(900, 100)])],
   ['is carried off', (rule: MMoveRule) => rule.Fly([at(900, 100)])],
   ['is thrown back', (rule: MMoveRule) => rule.BackOut([at(900, 100)])],
-])('who %s out of a jump or a fall stays on the ground', (_name, move) => {
+])('an object that %s during a jump or a fall stays on the ground', (_name, move) => {
   for (const begun of ['Jump', 'DownHill'] as const) {
     const walker = new Walker();
     walker.rule[begun]([at(100, 100), at(500, 100)]);
@@ -196,7 +196,7 @@ test.each([
   expect(walker.height).toBe(0);
 });
 
-test('who falls hops, shrinks, and stays below', () => {
+test('a falling object jumps up, shrinks, and stays below', () => {
   const walker = new Walker();
   walker.rule.DownHill([at(100, 100), at(500, 100)]);
   walker.Arrive(1);
@@ -206,7 +206,7 @@ test('who falls hops, shrinks, and stays below', () => {
   expect(walker.calls.at(-1)).toEqual(['end', -1, DOWNHILL]);
 });
 
-test('who is thrown back keeps his action; who rests in a pool keeps still', () => {
+test('an object that is thrown back keeps its action, and a pooled one does not move', () => {
   const error = vi.spyOn(Fq, 'Error').mockImplementation(() => {});
   const walker = new Walker();
   walker.rule.BackOut([at(90, 100)]);
@@ -219,7 +219,7 @@ test('who is thrown back keeps his action; who rests in a pool keeps still', () 
   expect([walker.rule.IsMoving(), walker.rule.nCurMoveActionType]).toEqual([false, STAND]);
 });
 
-test('the owner may go on from within the end of a move, and from within a cell', () => {
+test('the callbacks for the end of a movement and for a new cell may start another movement', () => {
   const walker = new Walker();
   walker.OnMoveEnd = () => {
     walker.OnMoveEnd = () => 0;

@@ -8,11 +8,11 @@ import { FallHeight, FallScale, JumpHeight, JumpPart } from './jumpCurve';
 
 const { STAND, RUN, JUMP, JUMP_FLY, JUMP_SKY2, BACKOUT, MOVEMOMENT, DOWNHILL } = EnumActionType;
 const { GRID_WIDTH, GRID_HEIGHT } = MGameDefine;
-const fallRate = 1.5;
-/** A flight lasts so much longer than its length alone would take, in seconds. */
-const flightExtra = 0.1;
+const fallSpeedFactor = 1.5;
+/** Added to the time that a flight takes by its length. */
+const extraFlightSeconds = 0.1;
 
-/** Whoever is moved. Its y grows upward, as in the scene. */
+/** The object that is moved. Its y grows upward, as in the scene. */
 export interface Mover extends Point {
   setPosition(x: number, y: number): void;
   /** Shows the figure above its ground point. */
@@ -21,18 +21,18 @@ export interface Mover extends Point {
   SetDirection(dir: number): void;
   OnMoveBegin(dir: number, kind: number): void;
   OnMoveEnterGird(cell: Point): void;
-  /** A long flight begins another of its leaps. */
+  /** The next leap of a long flight begins. */
   ChangeFlyAction(): void;
   OnMoveEnd(dir: number, kind: number): void;
 }
 
-/** Everybody's way is measured in every frame, and `Math.hypot` is several times slower. */
+/** Called for every moving object in every frame. `Math.hypot` is several times slower. */
 const Length = (x: number, y: number) => Math.sqrt(x * x + y * y);
 const Distance = (a: Point, b: Point) => Length(a.x - b.x, a.y - b.y);
 
 /**
- * Carries one object along key points, frame by frame. It keeps the list that it is given and turns the points over to
- * the scene's upward y in place, so each object needs a list of its own.
+ * Moves one object along a path, frame by frame. It keeps the list that it is given, and changes its points to the
+ * scene's upward y, so each object needs a list of its own.
  */
 export class MMoveRule {
   static JUMP_SPEED_RATE = [2, 2];
@@ -40,7 +40,7 @@ export class MMoveRule {
   static JUMP_MAX_SPEED = 700;
   static MOVE_MAX_SPEED = 700;
   static BACKOUT_SPEED = 1000;
-  /** Milliseconds that every jump takes; 0: as long as its length asks for. */
+  /** Duration of every jump in milliseconds; 0 if it depends on the length. */
   static JUMP_TIME = 0;
 
   _pathList: Point[] | null = null;
@@ -56,7 +56,7 @@ export class MMoveRule {
   oJumpStartPos: Point | null = null;
   oJumpEndPos: Point | null = null;
   jumpSpeed = 0;
-  /** This flight's own; 0 when it is so short that it ends at once. */
+  /** Speed of the current flight; 0 if it is so short that it ends at once. */
   flySpeed = 0;
 
   constructor(readonly _object: Mover) {}
@@ -66,7 +66,7 @@ export class MMoveRule {
     this._Start(RUN, paths);
   }
 
-  /** From the first point to the second. One jump may follow in the air; a flight is a jump of any length. */
+  /** Jumps from the first point to the second. Another jump may follow in the air. A flight is a jump of any length. */
   Jump(paths: Point[] | null, isFly = false): void {
     if (this._bCache) return;
     if (paths?.length !== 2) {
@@ -78,17 +78,17 @@ export class MMoveRule {
     const kind = isFly ? JUMP_FLY : before === JUMP ? JUMP_SKY2 : JUMP;
     this.nJumpStartHeight = kind === JUMP_SKY2 ? this.nCurJumpHeight : 0;
     this._flyCount = 0;
-    this._Take(kind, paths);
+    this._SetPath(kind, paths);
     this._SetJump(paths);
     const length = this.nJumpDistance;
-    if (isFly) this.flySpeed = Math.trunc(length / (length / MMoveRule.JUMP_MAX_SPEED + flightExtra));
+    if (isFly) this.flySpeed = Math.trunc(length / (length / MMoveRule.JUMP_MAX_SPEED + extraFlightSeconds));
     this.jumpSpeed = !isFly && MMoveRule.JUMP_TIME > 0 ? length / (MMoveRule.JUMP_TIME / 1000) : 0;
     paths.shift();
     if (before !== JUMP) this._object.SetObjectHeightPos(0);
     this._object.OnMoveBegin(this.nStartDir, kind);
   }
 
-  /** Off a cliff: a hop, then down, out of sight. */
+  /** Falls off a cliff: a short jump, then down and out of sight. */
   DownHill(paths: Point[] | null): void {
     if (this._bCache) return;
     if (paths?.length !== 2) {
@@ -97,14 +97,14 @@ export class MMoveRule {
     }
     this._object.SetScale(1, 1);
     this.nJumpStartHeight = 0;
-    this._Take(DOWNHILL, paths);
+    this._SetPath(DOWNHILL, paths);
     this._SetJump(paths);
     this._object.SetObjectHeightPos(0);
     this._object.OnMoveBegin(this.nStartDir, DOWNHILL);
     this._object.SetObjectHeightPos(0);
   }
 
-  /** Swiftly to a place, in no less than `mintime` seconds. */
+  /** Moves quickly to a place, but takes at least `mintime` seconds. */
   Fly(paths: Point[] | null, mintime = 0): void {
     if (this._bCache || !paths?.length) return;
     const fastest = MMoveRule.JUMP_MAX_SPEED;
@@ -117,26 +117,26 @@ export class MMoveRule {
     this._Start(MOVEMOMENT, paths);
   }
 
-  /** Thrown back: what the owner does and where it looks stay as they are. */
+  /** Throws the object back. Its action and direction stay the same. */
   BackOut(paths: Point[] | null): void {
     if (this._bCache || !paths?.length) return;
-    this._Take(BACKOUT, paths);
+    this._SetPath(BACKOUT, paths);
     this._object.SetObjectHeightPos(0);
   }
 
   private _Start(kind: number, paths: Point[]): void {
-    this._Take(kind, paths);
+    this._SetPath(kind, paths);
     this._object.SetObjectHeightPos(0);
     this._object.OnMoveBegin(this.nStartDir, kind);
   }
 
-  private _Take(kind: number, paths: Point[]): void {
-    // One run after another is one movement: the frame in which they change must not stand still.
+  private _SetPath(kind: number, paths: Point[]): void {
+    // A run that replaces another keeps its time, or the object would stand still for a frame.
     const isGoingOn = kind === RUN && this.nCurMoveActionType === RUN && this._pathList !== null;
     if (!isGoingOn) this._lastRunTime = ToolBase.GetTimer();
     this.nCurMoveActionType = kind;
     this.nCurJumpHeight = 0;
-    // Who runs on out of a jump is on the ground.
+    // After a jump, any other movement is on the ground.
     this.oJumpStartPos = this.oJumpEndPos = null;
     this.nStartDir = this._StartDir(kind, paths);
     for (const point of paths) point.y = 0 - point.y;
@@ -165,7 +165,7 @@ export class MMoveRule {
       case JUMP_SKY2:
         return Math.min(this.jumpSpeed || run * JUMP_SPEED_RATE[1], JUMP_MAX_SPEED);
       case DOWNHILL:
-        return run * fallRate;
+        return run * fallSpeedFactor;
       case MOVEMOMENT:
       case JUMP_FLY:
         return this.flySpeed;
@@ -176,58 +176,58 @@ export class MMoveRule {
     }
   }
 
-  /** Once a frame, with the scene's clock in milliseconds. */
+  /** Called once a frame, with the scene's clock in milliseconds. */
   OnFrame(curTime: number): void {
     const path = this._pathList;
     if (!path) return;
     const object = this._object;
-    // A move that began within this frame is younger than the frame's clock.
+    // A movement that began within this frame is younger than the frame's time.
     const passed = Math.max(0, curTime - this._lastRunTime);
     this._lastRunTime = curTime;
     const speed = this._Speed();
     const isFlying = this.nCurMoveActionType === MOVEMOMENT || this.nCurMoveActionType === JUMP_FLY;
     const { x, y } = object;
     this._Advance(path, x, y, speed === 0 && isFlying ? Number.POSITIVE_INFINITY : (passed / 1000) * speed);
-    this._Lift();
+    this._UpdateHeight();
     const column = Math.trunc(object.x / GRID_WIDTH);
     const row = Math.trunc(-object.y / GRID_HEIGHT);
     if (column !== Math.trunc(x / GRID_WIDTH) || row !== Math.trunc(-y / GRID_HEIGHT))
       object.OnMoveEnterGird({ x: column, y: row });
-    // The owner may have been sent elsewhere meanwhile.
+    // A callback may have set another path.
     if (!path.length && this._pathList === path) this.StopMove();
   }
 
-  /** Goes `step` pixels along the path; what is left at one key point is spent on the way to the next. */
+  /** Moves `step` pixels along the path, over as many of its points as that reaches. */
   private _Advance(path: Point[], x: number, y: number, step: number): void {
     const object = this._object;
     let left = step;
     let passed: Point | null = null;
     while (path.length) {
       const next = path[0];
-      const way = Length(next.x - x, next.y - y);
-      if (left <= way) {
-        if (way > 0) {
-          x += ((next.x - x) * left) / way;
-          y += ((next.y - y) * left) / way;
+      const distance = Length(next.x - x, next.y - y);
+      if (left <= distance) {
+        if (distance > 0) {
+          x += ((next.x - x) * left) / distance;
+          y += ((next.y - y) * left) / distance;
         }
         break;
       }
-      left -= way;
+      left -= distance;
       ({ x, y } = next);
       passed = next;
       path.shift();
     }
     if (passed && path.length) object.SetDirection(ToolMap.CalcDirByAngle(passed.x, passed.y, path[0].x, path[0].y));
-    // Nobody stands in the map's very corner: such a place comes from a message without one.
+    // The map's corner is never a real position: it comes from messages without one.
     if (x !== 0 || y !== 0) object.setPosition(x, y);
   }
 
-  private _Lift(): void {
+  private _UpdateHeight(): void {
     const end = this.oJumpEndPos;
     if (!end) return;
     const object = this._object;
     const whole = this.nJumpDistance;
-    // Who stands behind the first point has only begun: he is in no leap before it.
+    // The object may still be behind the first point, which must not count as an earlier leap.
     const left = Math.min(whole, Distance(object, end));
     if (this.nCurMoveActionType === DOWNHILL) {
       const scale = FallScale(whole, left);
@@ -248,11 +248,11 @@ export class MMoveRule {
     const kind = this.nCurMoveActionType;
     this.Clear();
     if (notify) this._object.OnMoveEnd(-1, kind);
-    // Who has fallen stays below; who has leapt on from within the callback is up there already.
+    // After a fall it stays below. If the callback has started another jump, that sets the height.
     if (kind !== DOWNHILL && !this._pathList) this._object.SetObjectHeightPos(0);
   }
 
-  /** Forgets the move; the owner hears nothing. */
+  /** Ends the movement without a callback. */
   Clear(): void {
     this.nStartDir = 0;
     this.nJumpDistance = 0;
@@ -269,7 +269,7 @@ export class MMoveRule {
     return this._pathList !== null;
   }
 
-  /** To the middle of a cell. */
+  /** Puts the object into the middle of a cell. */
   SetGridPt(pt: Point): void {
     this._object.x = pt.x * GRID_WIDTH + GRID_WIDTH / 2;
     this._object.y = -(pt.y * GRID_HEIGHT + GRID_HEIGHT / 2);

@@ -3,14 +3,15 @@ export type Cell = [x: number, y: number];
 const wall = 0x7fffffff;
 
 /**
- * The shortest ways over a grid, in steps to the four sides.
+ * Finds the shortest paths over a grid, in steps to the four sides.
  *
- * Each cell holds one number: a wall's is the largest of all, and a search gives its start a number above all of the
- * searches before, and each further step one less. So one comparison tells whether a cell is free and not reached by as
- * short a way yet, nothing is reset between searches, and the way back leads from each number to the next higher one.
+ * Each cell has one number, the greatest of all for a blocked cell. A search gives its start a number above those of
+ * all previous searches, and each further step one less. So a single comparison tells whether a cell is free and not
+ * yet reached by as short a path, nothing has to be reset between searches, and the path is found by going from the end
+ * to the next higher number each time.
  *
- * A step toward the goal keeps the estimate of the whole way and any other adds two, so two stacks are all the order
- * that the open cells need.
+ * This is A*. A step toward the goal keeps the estimated length of the path, and any other adds two, so two stacks are
+ * enough to keep the open cells in order.
  */
 export class PathFinder {
   private readonly shift: number;
@@ -39,7 +40,7 @@ export class PathFinder {
     return x >= 0 && y >= 0 && x < this.width && y < this.height && this.marks[this.At(x, y)] !== wall;
   }
 
-  /** Both cells included; empty when there is no way. The start may be blocked, the end not. */
+  /** The path with both cells; empty if there is none. The start may be blocked, the end not. */
   Find(startX: number, startY: number, endX: number, endY: number): Cell[] {
     if (startX === endX && startY === endY) return [[startX, startY]];
     if (!this.IsWalkable(endX, endY)) return [];
@@ -49,7 +50,7 @@ export class PathFinder {
     const first = this.NextMark();
     const before = marks[start];
     marks[start] = first;
-    const path = this.Search(start, end) ? this.WayBack(end, first) : [];
+    const path = this.Search(start, end) ? this.TracePath(end, first) : [];
     if (before === wall) marks[start] = wall;
     return path;
   }
@@ -86,7 +87,8 @@ export class PathFinder {
       const mark = marks[cell] - 1;
       const column = cell & columns;
       const line = cell >> shift;
-      // The last one put down goes on first. Turns are taken between the axes, so ways lie close to the straight line.
+      // The cell that was pushed last is taken first. The order of the axes alternates, to keep paths near the straight
+      // line.
       for (let i = 0, isAcross = ((column ^ line) & 1) === 0; i < 2; i++, isAcross = !isAcross) {
         const step = isAcross ? 1 : row;
         const toGoal = isAcross ? endColumn - column : endRow - line;
@@ -106,7 +108,7 @@ export class PathFinder {
     }
   }
 
-  private WayBack(end: number, first: number): Cell[] {
+  private TracePath(end: number, first: number): Cell[] {
     const { marks, shift } = this;
     const row = 1 << shift;
     const steps = first - marks[end];

@@ -1,6 +1,6 @@
 /**
- * Numbers the areas in which one can walk from any cell to any other, from 2 on in the order in which they are met;
- * blocked cells get 0. Corners don't join.
+ * Numbers the connected areas of walkable cells from 2 on. Blocked cells get 0. Cells that only touch at a corner
+ * aren't connected.
  */
 export function NumberRegions(walkable: ArrayLike<number>, width: number): Int32Array {
   const cells = walkable.length;

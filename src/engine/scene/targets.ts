@@ -2,17 +2,22 @@ import { MDirection } from '#engine/common/mDirection';
 import { ToolMap } from '#engine/common/toolMap';
 import type { Point } from '#platform/point';
 
-/** What of the grid it takes to find a better target. */
+/** The part of the grid that is needed to find a better target. */
 export interface Ground {
   GridIsWork(x: number, y: number): boolean;
   RegionOf(x: number, y: number): number;
 }
 
 const { dirArrx, dirArry, CalcEndPtByDir } = ToolMap;
-const rings = 10;
-const enough = 8;
+/** In cells around the target. */
+const maxDistance = 10;
+/** See `TryFloodFill`. */
+const minSteps = 8;
 
-/** How each side of a ring lies to the way toward the start, and how it is walked: from its middle, to both ends. */
+/**
+ * The sides of a ring around the target, the one toward the start first. Each is searched from its middle to both ends.
+ * `turn` and `sweeps` are directions relative to that of the start, in steps of 45 degrees.
+ */
 const sides = [
   { turn: 0, isShort: false, sweeps: [-3, 3] },
   { turn: 2, isShort: true, sweeps: [-1, 5] },
@@ -26,7 +31,7 @@ export function NearestReachable(ground: Ground, start: Point, end: Point): Poin
   if (region < 0 || ground.RegionOf(end.x, end.y) < 0 || ground.RegionOf(end.x, end.y) === region) return end;
   const toStart = Math.max(MDirection.UP, MDirection.GetDir(end.x, end.y, start.x, start.y));
   const IsGood = ({ x, y }: Point) => ground.RegionOf(x, y) === region && ground.GridIsWork(x, y);
-  for (let distance = 1; distance <= rings; distance++)
+  for (let distance = 1; distance <= maxDistance; distance++)
     for (const { turn, isShort, sweeps } of sides) {
       const middle = CalcEndPtByDir(end, MDirection.GetOffDir(toStart, turn), distance);
       if (IsGood(middle)) return middle;
@@ -50,8 +55,8 @@ export function NearestFree(ground: Ground, end: Point): Point {
 }
 
 /**
- * Counts the steps of a walk that may turn back, up to `max`. Any two free neighbours are enough for that, and so is
- * meeting the cell that is expected.
+ * Counts the steps over free cells from here, up to `max`. Cells may be counted again, so two free neighbours are
+ * enough to reach `max`. Meeting the expected cell is enough, too.
  */
 export function TryFloodFill(
   ground: Ground,
@@ -70,6 +75,6 @@ export function TryFloodFill(
   return Math.min(steps, max);
 }
 
-/** Whether nothing but single free cells lies around. */
+/** Whether no two free cells are next to each other at the cell or around it, so that nothing leads there. */
 export const IsBoxedIn = (ground: Ground, { x, y }: Point, expected: Point): boolean =>
-  TryFloodFill(ground, x, y, expected, 0, enough) < enough;
+  TryFloodFill(ground, x, y, expected, 0, minSteps) < minSteps;

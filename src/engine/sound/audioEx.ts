@@ -7,12 +7,12 @@ export interface SoundEnd {
   args?: unknown;
 }
 
-/** Where a clip's volume comes from when it starts. */
+/** Gives the volume at which a clip starts. */
 export interface Volumes {
   VolumeOf(soundType: number): number;
 }
 
-/** The handle on one sound file; one clip serves many plays, and knows the latest. */
+/** A sound file that can be played several times. Its methods control the latest play. */
 export class AudioEx {
   static volumes: Volumes = { VolumeOf: () => 1 };
 
@@ -60,7 +60,7 @@ export class AudioEx {
     return this._volume;
   }
 
-  /** A clip has one volume, whichever side is meant. */
+  /** Left and right have the same volume. */
   SetLeftVolumef(volume: number): void {
     this.SetVolume(volume);
   }

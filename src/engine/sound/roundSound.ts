@@ -2,7 +2,7 @@ import { MGameDefine } from '#engine/common/mGameDefine';
 import type { Point } from '#platform/point';
 import type { AudioEx } from './audioEx';
 
-/** A sound with a place on the map: it grows as the listener comes nearer. */
+/** A sound at a position on the map. It gets louder as the listener comes nearer. */
 export class RoundSound {
   audio: AudioEx | null = null;
   bDispose = false;

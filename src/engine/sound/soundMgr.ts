@@ -7,7 +7,7 @@ import type { RoundSound } from './roundSound';
 /** Settings come as percentages, sliders as fractions. */
 const Fraction = (value: number) => (value > 1 ? value / 100 : value);
 
-/** What every sound shares: volumes, switches, the one music clip and the effects that are to be heard. */
+/** Volumes and switches of music and effects, the current music, and the effects that are playing. */
 export class SoundMgr {
   bgmVolume = 0.5;
   soundVolume = 0.5;
@@ -57,13 +57,13 @@ export class SoundMgr {
     this._bgm = clip;
   }
 
-  /** Those of its file that have ended go: a long walk would leave thousands of steps. */
+  /** Also removes clips of the same file that have ended, or a long walk would leave thousands of footsteps. */
   _AddSound(clip: AudioEx): void {
     const clips = this._soundMap.get(clip.src)?.filter((other) => other !== clip && other.IsPlaying() > 0) ?? [];
     this._soundMap.set(clip.src, [...clips, clip]);
   }
 
-  /** The effect that a request has started, while it is to be heard. */
+  /** The effect with that id, while it is playing. */
   protected _FindSound(id: number): AudioEx | undefined {
     return this._Effects().find((clip) => clip.id === id);
   }

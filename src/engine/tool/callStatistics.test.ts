@@ -40,7 +40,7 @@ class Thing extends Base {
 const Counts = () =>
   Object.fromEntries(Profiler.GetProfile().map(({ key, count, totalTime }) => [key, [count, totalTime]]));
 
-test('methods are measured and do what they did', () => {
+test('measured methods behave as before', () => {
   const thing = new Thing();
   const other = new Thing();
   Profiler.ProfilerObject('thing', thing, true);

@@ -17,13 +17,13 @@ type SortKey = Exclude<keyof Entry, 'key' | 'all'>;
 type Members = Record<string, any>;
 
 const entries = new Map<string, Entry>();
-/** What has been wrapped and walked already. */
+/** Functions and objects that are being measured already. */
 const wrappers = new WeakSet<object>();
 const walked = new WeakSet<object>();
 
 const LastPiece = (name: string) => name.slice(name.lastIndexOf('.') + 1);
 
-/** How often functions are called and what they cost: tools for a developer at the browser's console. */
+/** Measures how often functions are called and how long they take. For developers, in the browser's console. */
 export const CallStatistics = {
   SetProfile(name: string, cost: number): void {
     let entry = entries.get(name);

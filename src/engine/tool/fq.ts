@@ -1,4 +1,4 @@
 import { ToolBase } from './toolBase';
 
-/** The short way to the log. */
+/** Short names for logging. */
 export const Fq = { Log: ToolBase.Log, Error: ToolBase.LogError, Assert: ToolBase.Assert };

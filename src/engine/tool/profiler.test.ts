@@ -53,7 +53,7 @@ function RunTimer(cost: number, callback: () => void) {
   Profiler.LogTimeout({ callback } as Timer, true);
 }
 
-test('only frames of more than 17 ms leave a record, which is read once', () => {
+test('only frames of more than 17 ms are recorded, until the log is reset', () => {
   Frame({ before: 14 });
   expect(Profiler.GetLogStr()).toBe('');
   Frame({ before: 15 });
@@ -116,7 +116,7 @@ test('the newest 200 records are kept', () => {
   expect(lines.filter(Boolean)).toEqual(texts);
 });
 
-test('named timings write what takes longer than its limit', () => {
+test('a named section is logged if it takes longer than its limit', () => {
   Profiler.Start('load');
   Pass(40);
   Profiler.Start('load');

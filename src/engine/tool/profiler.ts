@@ -20,17 +20,18 @@ interface SlowFrame {
   timeBuffer: string[];
 }
 
-const slowFrame = 17;
-/** A browser misses 17 ms often enough to fill the memory over a long evening. */
-const mostRecords = 200;
+const minSlowFrameMs = 17;
+/** Slow frames are frequent enough to fill the memory within hours. */
+const maxRecords = 200;
 
-const marks = new Float64Array(9);
+/** When the current frame has reached `BEFORE_UPDATE`, `AFTER_UPDATE` and so on; 0 if it hasn't yet. */
+const phaseTimes = new Float64Array(9);
 const sections = new Map<string, number>();
 let records: SlowFrame[] = [];
 let messages: SlowFrame['netList'] = [];
 let fight: SlowFrame['fight'] = [];
 let timeouts: [timer: Timer, time: number][] = [];
-let timeoutWaste = 0;
+let timeoutMs = 0;
 let startTime = 0;
 
 const Now = () => performance.now();
@@ -40,7 +41,7 @@ function Describe([timer, cost]: [Timer, number]): string {
   return `${callback.name || 'timer'}  ${cost}   \n${callback}`;
 }
 
-/** Where a frame's time goes: named sections, the phases of each frame, and what ran in the slow ones. */
+/** Measures named sections and the phases of each frame, and records what has run in slow frames. */
 export const Profiler = {
   ...CallStatistics,
 
@@ -71,26 +72,26 @@ export const Profiler = {
   },
 
   RecordUpdate(phase: number): void {
-    if (phase === Profiler.BEFORE_NET && marks[phase] !== 0) return;
-    marks[phase] = Now();
+    if (phase === Profiler.BEFORE_NET && phaseTimes[phase] !== 0) return;
+    phaseTimes[phase] = Now();
     if (phase === Profiler.AFTER_DRAW) Profiler._CloseFrame();
   },
 
   _CloseFrame(): void {
-    const all = marks[Profiler.AFTER_DRAW] - marks[Profiler.BEFORE_UPDATE];
-    if (marks[Profiler.BEFORE_UPDATE] !== 0 && all > slowFrame) {
-      if (records.length >= mostRecords) records.shift();
+    const all = phaseTimes[Profiler.AFTER_DRAW] - phaseTimes[Profiler.BEFORE_UPDATE];
+    if (phaseTimes[Profiler.BEFORE_UPDATE] !== 0 && all > minSlowFrameMs) {
+      if (records.length >= maxRecords) records.shift();
       records.push(Profiler._Record(Math.round(all)));
     }
-    marks.fill(0);
-    timeoutWaste = 0;
+    phaseTimes.fill(0);
+    timeoutMs = 0;
     if (messages.length) messages = [];
     if (fight.length) fight = [];
     if (timeouts.length) timeouts = [];
   },
 
   _Record(all: number): SlowFrame {
-    const Span = (from: number, to: number) => Math.round(marks[to] - marks[from]);
+    const Span = (from: number, to: number) => Math.round(phaseTimes[to] - phaseTimes[from]);
     const net = Span(Profiler.BEFORE_NET, Profiler.AFTER_NET);
     return {
       time: ToolBase.GetTimer(),
@@ -102,7 +103,7 @@ export const Profiler = {
       draw: Span(Profiler.AFTER_VISIT, Profiler.AFTER_DRAW),
       initImg: Span(Profiler.AFTER_ONFRAME, Profiler.AFTER_UPDATE) - net,
       action: Span(Profiler.BEFORE_UPDATE, Profiler.BEFORE_ONFRAME),
-      timeout: Math.round(timeoutWaste),
+      timeout: Math.round(timeoutMs),
       netList: messages,
       fight,
       timeBuffer: timeouts.map(Describe),
@@ -136,7 +137,7 @@ export const Profiler = {
     }
     const cost = Profiler.SubTime(true);
     if (cost > 2) timeouts.push([timer, Math.round(cost)]);
-    timeoutWaste += cost;
+    timeoutMs += cost;
   },
 
   GetLogStr(isReset?: boolean, isLog?: boolean): string {

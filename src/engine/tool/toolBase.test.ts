@@ -38,7 +38,7 @@ test.each([
   expect(lines).toEqual(text);
 });
 
-test('an error line begins its stack where the log was called, and the crash report gets the same', () => {
+test('the stack of a logged error begins at its caller, and the crash report gets the same text', () => {
   const report = vi.fn();
   vi.stubGlobal('reportCrash', report);
   function Faulty() {
@@ -52,7 +52,7 @@ test('an error line begins its stack where the log was called, and the crash rep
   expect(errors[1]).toContain('[[ERROR]] TypeError: no such thing\n');
 });
 
-test('whatever was thrown can be logged', () => {
+test('any thrown value can be logged', () => {
   const error = Object.assign(new Error('broken'), { stack: 'at A\nat B\n' });
   expect(ErrorText('Pass error:', error)).toBe('Pass error:\t\tbroken\nERROR : at A\nERROR : at B\n');
   for (const odd of [undefined, null, 'text', 5, Symbol('s'), Object.create(null), { message: Symbol('m') }]) {
@@ -61,14 +61,14 @@ test('whatever was thrown can be logged', () => {
   }
 });
 
-test('a fault tells what it says also where a stack is only its places', () => {
+test('faultOf adds the message if the stack lacks it', () => {
   const fault = Object.assign(new TypeError('broken'), { stack: 'boot@main.js:3:5' });
   expect(faultOf(fault)).toBe('TypeError: broken\nboot@main.js:3:5');
   expect(faultOf(new Error('once')).match(/once/g)).toHaveLength(1);
   expect([null, 'text'].map(faultOf)).toEqual(['null', 'text']);
 });
 
-test('the chain of callers names the outermost of eleven first', () => {
+test('GetStackTrace names up to eleven callers, the outermost first', () => {
   function Deep(level: number): string {
     return level ? Deep(level - 1) : ToolBase.GetStackTrace();
   }
@@ -91,7 +91,7 @@ test.each([
   expect([...seen].sort((a, b) => a - b)).toEqual(all);
 });
 
-test('the clock is whole milliseconds, never steps back, and counts what the machine has slept', () => {
+test('GetTimer gives whole milliseconds, never goes back, and includes the time that the machine has slept', () => {
   vi.useFakeTimers({ toFake: ['performance', 'Date'], now: 12_000 });
   vi.advanceTimersByTime(999);
   expect([ToolBase.GetTimer(), ToolBase.GetTimerS()]).toEqual([12_999, 12]);

@@ -3,7 +3,7 @@ import type { Point } from '#platform/point';
 import { steadyTime } from '#platform/steadyTime';
 import { winSize } from '#platform/winSize';
 
-/** Anything can be thrown and logged, even what refuses to become a text. */
+/** The text of any value, even of one whose conversion throws. */
 function TextOf(value: unknown): string {
   try {
     return String(value);
@@ -21,7 +21,7 @@ export function ErrorText(title: string, error: unknown): string {
   return `${text.replaceAll('\n', '\nERROR : ')}\n`;
 }
 
-/** Member by member; `within` are the records being dumped, which are not entered again. */
+/** Logs a value with all its members. `within` are the objects around it, which aren't logged again. */
 function Dump(value: unknown, within: readonly unknown[]): void {
   if (typeof value !== 'object' || value === null) {
     log(Marked(value));
@@ -36,9 +36,9 @@ function Dump(value: unknown, within: readonly unknown[]): void {
   log('obj_______end');
 }
 
-const mostCallers = 11;
+const maxCallers = 11;
 
-/** Logging, the clock, chance and small sums: what every part of the client asks for in passing. */
+/** Helpers for logging, time, random numbers, paths and simple geometry. */
 export const ToolBase = {
   sResPathRoot: undefined as string | undefined,
 
@@ -57,7 +57,7 @@ export const ToolBase = {
     if (!condition) ToolBase.LogError(text);
   },
 
-  /** The call stack from whoever asked, or with -1 from its caller. */
+  /** The call stack from the calling function on, or with -1 from the caller of that. */
   GetStacktraceText(level: 0 | -1 = 0): string {
     const frames = (new Error().stack ?? '').split('\n').filter((line) => line && !/^Error(:|$)/.test(line));
     return frames.slice(1 - level).join('\n');
@@ -66,7 +66,7 @@ export const ToolBase = {
   /** The names of the calling functions, the outermost first. */
   GetStackTrace(isLogged = true): string {
     const limit = Error.stackTraceLimit;
-    Error.stackTraceLimit = mostCallers + 2;
+    Error.stackTraceLimit = maxCallers + 2;
     const frames = ToolBase.GetStacktraceText(-1).split('\n');
     Error.stackTraceLimit = limit;
     const names = frames.map((frame) => /at (?:async |new )*(?:[^\s(]*\.)?([^\s(]+) .*\(/.exec(frame)?.[1] ?? '');
@@ -82,7 +82,7 @@ export const ToolBase = {
   GetWinWidth: (): number => winSize.width,
   GetWinHeight: (): number => winSize.height,
 
-  /** The second bound is never reached, whichever is the larger. */
+  /** A random integer from `first` on. `second` itself is never returned; it may be the smaller one. */
   RamdonRangeInt(first: number, second: number): number {
     const start = Math.trunc(first);
     return start + Math.trunc(Math.random() * (Math.trunc(second) - start));

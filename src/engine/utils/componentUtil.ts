@@ -4,12 +4,12 @@ import { TouchPhase, type TouchPhaseType, type Widget } from '#engine/ui/base/wi
 
 type Listener = (this: any, widget: any) => void;
 
-/** A control that tells its own hooks and any number of listeners of its touches. */
+/** A control that calls its own methods and any number of listeners for its touches. */
 export interface MouseEvents {
   _addMouseEvent: boolean;
   _mouseEventList: Map<TouchPhaseType, Map<object, Listener>>;
   _TouchEvent(self: Widget, type: TouchPhaseType): void;
-  /** One function for each phase and listener object: another takes its place. */
+  /** Sets the function for a phase and listener object. Another replaces it. */
   AddMouseEventListener(type: TouchPhaseType, func: Listener, selector: object): void;
   AddClickEventListener(func: Listener, selector: object): void;
   MouseDown?(): void;
@@ -42,7 +42,7 @@ function Guarded(name: string, call: () => void): void {
   }
 }
 
-/** Abilities that single controls are given while the game runs. */
+/** Adds mouse events or tips to single controls. */
 export const UIComponentUtil = {
   AddMouseEventComponent(uiobj: Widget): void {
     const control = uiobj as Widget & MouseEvents;

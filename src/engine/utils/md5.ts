@@ -11,7 +11,7 @@ const mixes = [
   (b: number, c: number, d: number) => c ^ (b | ~d),
 ];
 
-/** The digest that the publisher's gateway signs with, in lower-case digits. Good for nothing that must be kept safe. */
+/** The MD5 digest in lower-case digits, for signatures of the publisher's gateway. MD5 isn't secure. */
 export function Md5(text: string): string {
   const bytes = toUTF8Array(text);
   const words = new Int32Array(((bytes.length + 8) >> 6) * 16 + 16);

@@ -36,7 +36,7 @@ function Frame(): string {
   return calls.join(' ');
 }
 
-test('the most urgent queue first, in each the newest task first', () => {
+test('tasks run from the most urgent queue on, in each the newest first', () => {
   Add('odd', 7);
   for (const name of ['a', 'b', 'c']) Add(name, NORMAL_PRIORITY);
   Add('low', LOW_PRIORITY);
@@ -48,13 +48,13 @@ test('the most urgent queue first, in each the newest task first', () => {
   expect([Frame(), Frame()]).toEqual(['first c b a single none low odd', '']);
 });
 
-test('a frame stops after 6 ms, but always takes one task', () => {
+test('a frame stops after 6 ms, but always runs at least one task', () => {
   for (const name of ['d', 'c', 'b', 'a']) Add(name, NORMAL_PRIORITY, 3);
   Add('long', FIRST_PRIORITY, 10);
   expect([Frame(), Frame(), Frame()]).toEqual(['long', 'a b c', 'd']);
 });
 
-test('a delay is waited for', () => {
+test('a delayed task runs when its delay is over', () => {
   Add('later', FIRST_PRIORITY, 0, 20);
   Add('now', NORMAL_PRIORITY);
   expect([Frame(), Frame()]).toEqual(['now', 'later']);
@@ -69,7 +69,7 @@ test('arguments and receiver reach the task', () => {
   expect(target.Take.mock.contexts).toEqual([undefined, target]);
 });
 
-test('a map change drops the scene’s tasks, even in the midst of the queues', () => {
+test('RemoveTaskByType removes the scene’s tasks, also from within a task', () => {
   const other = 2;
   Add('kept, later in the queue', FIRST_PRIORITY, 0, 0, other);
   Add('dropped', FIRST_PRIORITY);
@@ -87,7 +87,7 @@ test('a map change drops the scene’s tasks, even in the midst of the queues', 
   expect(Frame()).toBe('');
 });
 
-test('a failing task is logged and gone', () => {
+test('a task that throws is logged and removed', () => {
   const errors = vi.spyOn(console, 'error').mockReturnValue();
   Add('good', FIRST_PRIORITY);
   TimeTaskMgr.AddTask(FIRST_PRIORITY, 'no function' as never);

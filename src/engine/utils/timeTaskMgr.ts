@@ -31,7 +31,7 @@ export class ListNode<T> {
   }
 }
 
-/** Spreads bursts of work over the frames: most urgent queue first, newest task first, within one budget. */
+/** Spreads work over several frames, `MAX_RUN_TIME` ms in each: the most urgent queue first, in it the newest task. */
 export const TimeTaskMgr = {
   FIRST_PRIORITY: 1,
   NORMAL_PRIORITY: 2,
@@ -45,7 +45,7 @@ export const TimeTaskMgr = {
   _normalTask: new ListNode<Task>(),
   _singleTask: new ListNode<Task>(),
   _lowTask: new ListNode<Task>(),
-  /** Where the walk goes on, kept here so that a task may drop that very node. */
+  /** The next node in `RunTask`, kept here since a task may remove that node. */
   _nextNode: null as ListNode<Task> | null,
 
   AddTask(

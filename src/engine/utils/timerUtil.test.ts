@@ -30,7 +30,7 @@ function PassesOf(passes: number, dt: number, ...[interval, repeat, delay]: (num
 
 test.each([
   ['nothing given: every pass', 3, 0.5, [], [1, 2, 3]],
-  ['an interval is rounded up to whole frames, each time anew', 9, 0.375, [1], [3, 6, 9]],
+  ['an interval is rounded up to whole frames each time', 9, 0.375, [1], [3, 6, 9]],
   ['a long frame is never caught up with', 3, 3, [1], [1, 2, 3]],
   ['no repeat is one call', 6, 0.5, [1, 0], [2]],
   ['one repeat is one call', 6, 0.5, [1, 1], [2]],
@@ -75,7 +75,7 @@ test('callbacks may clear any timer and make new ones, which wait for the next p
   expect([Pass(), Pass(), Pass()]).toEqual([['first', 'third'], ['third', 'new'], []]);
 });
 
-test('a time-out gets its arguments; a delay that looks like seconds is pointed out', () => {
+test('SetTimeout passes its arguments, and warns of a delay that looks like seconds', () => {
   const log = vi.spyOn(console, 'log').mockReturnValue();
   function Take(this: { name: string }, a: number, b: string) {
     calls.push(this.name + a + b);
@@ -112,7 +112,7 @@ test('a failing callback is logged and keeps its schedule, and the others run', 
   TimerUtil.OnFrame(0.1);
 });
 
-test('a finished timer is timed by its own run and holds none of the others', () => {
+test('the time of a finished timer is measured, and it keeps no links to others', () => {
   const report = vi.spyOn(Profiler, 'LogTimeout');
   const SubTime = () => Profiler.SubTime(true);
   TimerUtil.TimeUpdate(() => vi.advanceTimersByTime(40), null, 0, 1);
@@ -125,7 +125,7 @@ test('a finished timer is timed by its own run and holds none of the others', ()
   expect(report.mock.calls.filter(([timer]) => timer)).toHaveLength(3);
 });
 
-test('an id is let through once per window', () => {
+test('BlockTime returns false once per time span for each id', () => {
   const Ask = (id: string, ms: number) => {
     vi.advanceTimersByTime(ms);
     return TimerUtil.BlockTime(id, 500);
@@ -139,7 +139,7 @@ test('an id is let through once per window', () => {
   ]);
 });
 
-test('everybody in a frame sees the same time', () => {
+test('GetGameTimer stays the same during a frame', () => {
   vi.advanceTimersByTime(50);
   TimerUtil.OnFrame(0.05);
   vi.advanceTimersByTime(7);

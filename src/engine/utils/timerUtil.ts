@@ -20,7 +20,7 @@ export interface Timer {
   __next: Timer | null;
 }
 
-/** A list in creation order that a pass may shorten while it walks. */
+/** Timers in the order of their creation. They may be removed while the list is walked. */
 class TimerList {
   first: Timer | null = null;
   last: Timer | null = null;
@@ -42,7 +42,7 @@ class TimerList {
     other.first = other.last = null;
   }
 
-  /** The timer keeps no links: whoever still holds it would hold all that came after it. */
+  /** Also clears the timer's links: otherwise a reference to it would keep all later timers in memory. */
   Unlink(timer: Timer): void {
     if (timer.__last) timer.__last.__next = timer.__next;
     else this.first = timer.__next;
@@ -58,26 +58,27 @@ class TimerList {
   }
 }
 
-/** Who has been destroyed is called no more. */
-const IsGone = (target: unknown): boolean => (target as { destroyed?: boolean } | null | undefined)?.destroyed === true;
+/** Whether the target has been destroyed. Its timers end then. */
+const IsDestroyed = (target: unknown): boolean =>
+  (target as { destroyed?: boolean } | null | undefined)?.destroyed === true;
 
 const running = new TimerList();
 const pending = new TimerList();
 const blocked = new Map<string, number>();
 
-/** Timers driven by the frames: called in order of creation, at most once a pass, never to catch up. */
+/** Timers that run with the frames, in the order of their creation. Each is called at most once a frame. */
 export const TimerUtil = {
   _keyIndex: 1,
   _lengthOfListener: 0,
   _nowTime: 0,
-  /** When the pass before this one began. */
+  /** When the previous frame began. */
   _lastTime: 0,
 
   Init(): void {
     TimerUtil._nowTime = TimerUtil._lastTime = TimerUtil.GetTimer();
   },
 
-  /** Calls back every `interval` seconds, `repeat` times or until the callback returns true; tells the timer's key. */
+  /** Calls back every `interval` seconds, `repeat` times or until the callback returns true. Returns a key. */
   TimeUpdate<T>(
     callback: (this: T) => unknown,
     target?: T,
@@ -106,7 +107,7 @@ export const TimerUtil = {
     return timer.__key;
   },
 
-  /** Tells each second how many are left, by the clock: a page that has slept hears one tick for all that has passed. */
+  /** Calls back every second with the seconds left. After a pause of the page, one call stands for all missed ones. */
   CountDown<T>(callback: (this: T, left: number) => unknown, target: T, seconds: number): number {
     const end = TimerUtil.GetTimer() + 1000 * seconds;
     let left = seconds;
@@ -146,7 +147,7 @@ export const TimerUtil = {
     TimerUtil.TimeUpdate(callback, target, 0, 0);
   },
 
-  /** True while less than `time` milliseconds have passed since the last call for this id that was let through. */
+  /** True if less than `time` milliseconds have passed since the last call for this id that returned false. */
   BlockTime(id: string, time: number): boolean {
     const now = TimerUtil.GetTimer();
     const last = blocked.get(id);
@@ -157,17 +158,17 @@ export const TimerUtil = {
 
   GetTimer: (): number => ToolBase.GetTimer(),
 
-  /** When this frame's pass began: the same for everybody in the frame. */
+  /** When this frame began: the same value during the whole frame. */
   GetGameTimer: (): number => TimerUtil._nowTime,
 
   OnFrame(dt: number): void {
     TimerUtil._lastTime = TimerUtil._nowTime;
     TimerUtil._nowTime = TimerUtil.GetTimer();
     running.Join(pending);
-    // Only the pass itself shortens the list, and nothing joins it meanwhile: the next one noted stays the next one.
+    // Timers are only removed here, and new ones go to `pending`, so `next` stays valid during a callback.
     for (let timer = running.first, next: Timer | null; timer; timer = next) {
       next = timer.__next;
-      if (timer.__mark_del || IsGone(timer.target)) TimerUtil._Remove(timer);
+      if (timer.__mark_del || IsDestroyed(timer.target)) TimerUtil._Remove(timer);
       else if ((timer.delay -= dt) <= 0 && (timer._interval -= dt) <= 0) TimerUtil._Call(timer);
     }
     TimeTaskMgr.OnFrame();

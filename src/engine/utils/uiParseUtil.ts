@@ -7,7 +7,7 @@ import { GetCCColor } from './uiColor';
 /** The default for an absent value; null is a value. */
 export const getParam = <T>(value: T | undefined, dValue: T): T => (value === undefined ? dValue : value);
 
-/** The size of the control, and the sizes that layouts reckon with. */
+/** Sets the control's size, and its sizes for layouts. */
 export function setContentSize(node: Widget, size: LayoutNode['Size']): void {
   const { X = 0, Y = 0 } = size ?? {};
   if (size) node.setContentSize(X, Y);
@@ -15,7 +15,7 @@ export function setContentSize(node: Widget, size: LayoutNode['Size']): void {
   node.uiHeight = node.initHeight = Y;
 }
 
-/** Reads what the layout keys of all controls have in common; what is a control's own it reads itself. */
+/** Reads the layout keys that all controls have in common. */
 export const UIParseUtil = {
   /** With `enableContent` the control takes its content's size and the file's is left out. */
   WidgetAttributes(widget: Widget, json: LayoutNode, enableContent = false): void {

@@ -60,7 +60,7 @@ test.each([
   expect(UIUtil.urlRegExp().test(text)).toBe(isAddress);
 });
 
-test('an icon whose atlas is late takes the place of what stands in for it, and no window waits for it', () => {
+test('an icon whose atlas loads late replaces the default, and no window waits for it', () => {
   const frame = { width: 84, height: 84, retain() {}, release() {}, texture: null } as unknown as SpriteFrame;
   const frames = { '7.png': frame };
   UIRes.uiResPanelMap.set('public', { 'gift.png': frame });
@@ -69,7 +69,7 @@ test('an icon whose atlas is late takes the place of what stands in for it, and 
   vi.spyOn(LoadMgr, 'LoadTexture').mockImplementation((...[, , , atlas]: any[]) => atlas.complete(frames));
   UIRes.LoadIconRes('goods', { Callback() {}, ErrCallback() {} });
   expect(icon._url).toBe('goods/7.png');
-  // There is none of that number.
+  // There is no such icon.
   expect(UIUtil.GetIconByUrl('goods/8.png', 'public/gift.png')._url).toBe('public/gift.png');
 });
 
@@ -81,7 +81,7 @@ function build<T>(control: T & { ParseJson(node: LayoutNode): void; Init(): void
   return control;
 }
 
-test('a red dot beats once, around its middle', () => {
+test('a red dot pulsates around its middle, with a single action', () => {
   const scene = new Scene();
   scene.enter();
   const dot = build(new MUIImage(), badgeNode);
@@ -93,7 +93,7 @@ test('a red dot beats once, around its middle', () => {
   expect([dot.x, dot.visible, dot.actions?.length ?? 0]).toEqual([31, false, 0]);
 });
 
-test('a copy shows what the layout says, and has the named controls of its own', () => {
+test('a clone has the position of its layout and its own named controls', () => {
   const child = { type: 'Label', id: 'labName', htmlText: '{@}级' };
   const first = build(new MUIImage(), { ...badgeNode, childs: [child] });
   const copy = UIUtil.CloneUI(first) as MUIImage & { labName: MUILabel };

@@ -14,8 +14,8 @@ import type { Node } from '#platform/node';
 import type { Point } from '#platform/point';
 import { GetCCColor } from './uiColor';
 
-/** The layout types whose class stands for each kind that can be copied. */
-const copied: Record<string, string> = {
+/** The layout types of controls that can be cloned, by their kind. */
+const cloneableTypes: Record<string, string> = {
   [EnumPanelType.BUTTON]: 'Button',
   [EnumPanelType.CHECKBOX]: 'StateButton',
   [EnumPanelType.IMAGE]: 'Image',
@@ -40,11 +40,11 @@ const pulse = () => forever(sequence(scaleTo(0.2, 0.7), scaleTo(0.2, 1)));
 const iconSize = 74;
 const fallbackSize = 60;
 
-/** Small services that all screens use. */
+/** Helpers for all screens. */
 export const UIUtil = {
   GetCCColor,
 
-  /** Without its markup. A tag runs to the last ">" before the next "<". */
+  /** Removes the markup from a text. A tag runs to the last ">" before the next "<". */
   GetTextByHtmlText(htmlText: string | null | undefined): string {
     if (htmlText == null) return '';
     if (typeof htmlText !== 'string') {
@@ -74,7 +74,7 @@ export const UIUtil = {
 
   ObjIsString: (obj: unknown): boolean => typeof obj === 'string',
 
-  /** An icon as a node of its own; the fallback where there is none, or until it comes. */
+  /** A node with an icon. It shows the default if there is no such icon, or until that has loaded. */
   GetIconByUrl(url: string | null, defaultUrl?: string | null, isItem = true): MUIBackgroundImage {
     const isThere = isItem ? UIRes.GetIconByUrl(url) : UIRes.GetResByUrl(url);
     const isFallback = !isThere && Boolean(defaultUrl);
@@ -91,7 +91,7 @@ export const UIUtil = {
     return icon;
   },
 
-  /** Another picture for an image: at the image's size, or with `isNew` at its own, unless it is drawn out. */
+  /** Changes the picture of an image. It takes the image's size, or with `isNew` its own unless it is sliced. */
   LoadImage(
     image: MUIImage,
     url: string,
@@ -103,12 +103,12 @@ export const UIUtil = {
     image.SetImage(url, rect, isNew && !image.jsonobj?.Scale9Enable, () => cb?.call(image, url));
   },
 
-  /** Another picture for all states of a button, whose size stays. */
+  /** Sets one picture for all states of a button, whose size stays. */
   LoadButtonImage(button: MUIButton, url: string, isScale9 = false): void {
     button.SetImages([url, url, url], isScale9 ? (button.jsonobj?.upTypeRect ?? {}) : null);
   },
 
-  /** The red dot: it beats while it is shown. */
+  /** Shows or hides a red dot, which pulsates. */
   SetRedTipVisible(tip: Badge | null | undefined, bool: boolean): void {
     if (!tip) return;
     if (!tip.isFirst) {
@@ -122,7 +122,7 @@ export const UIUtil = {
     tip.isShow = bool;
   },
 
-  /** Something that moves over a button for as long as the button lives; its caller puts it into its place. */
+  /** Adds an animation over a button. The caller sets its position. */
   AddButtonEffect(btn: MUIButton & { effect?: MAnimationObject }, url: string): MAnimationObject {
     const effect = new MAnimationObject();
     effect.sResUrlBase = url;
@@ -135,7 +135,7 @@ export const UIUtil = {
 
   /** A new control from the same layout node, as the layout has it; null for kinds that can't be copied. */
   CloneUI<T extends Widget>(target: T): T | null {
-    const Control = controlTypes[copied[target.ptype]];
+    const Control = controlTypes[cloneableTypes[target.ptype]];
     if (!Control || !target.jsonobj) return null;
     const copy = new Control();
     copy.topPanel = copy;
@@ -144,7 +144,7 @@ export const UIUtil = {
     return copy as T;
   },
 
-  /** Adds up the places on the way to an ancestor, or to the root. */
+  /** Adds the positions of the node and its ancestors, up to `stopPanel` or the root. Scales are ignored. */
   LocalToGlobel(widget: Node, loc: Point, stopPanel: Node | null = null): Point {
     let { x, y } = loc;
     for (let node: Node | null = widget; node && node !== stopPanel; node = node.parent) {
@@ -154,7 +154,7 @@ export const UIUtil = {
     return { x, y };
   },
 
-  /** Takes a node off without ending it. */
+  /** Removes a node without ending its actions. */
   UIRemoveSelf(uiobj: Node | null | undefined): void {
     uiobj?.removeFromParent(false);
   },

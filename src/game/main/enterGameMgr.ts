@@ -80,7 +80,7 @@ export const EnterGameMgr = {
   /** While the player gives his name, what comes next can come already, one after the other. */
   Foresee(): void {
     const names = [...atlases, icons].filter((name) => !CanWait(name));
-    LoadMgr.Foresee(names.map(PathOf).flatMap((path) => [`${path}.json`, `${path}.png`]));
+    LoadMgr.PreloadFiles(names.map(PathOf).flatMap((path) => [`${path}.json`, `${path}.png`]));
     EnterGameMgr._LoadForLater(names);
   },
 

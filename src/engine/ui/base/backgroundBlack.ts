@@ -3,7 +3,7 @@ import type { MUIPanel } from './panel';
 
 const opacity = 140;
 
-/** The dark veil under a modal panel: no touch gets past it. */
+/** The dark veil under a modal panel. It stops all touches. */
 export class BackgroundBlack extends Draw {
   constructor(
     readonly panel: MUIPanel,

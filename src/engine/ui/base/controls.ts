@@ -12,7 +12,7 @@ import { MUIProgressBar } from './progressBar';
 import { MUIScrollPanel } from './scrollPanel';
 import { MUISlider } from './slider';
 
-/** What a layout file may be made of. */
+/** The types of controls in layout files. */
 Object.assign(controlTypes, {
   Panel: MUIPanel,
   TipsPanel: MUITipsPanel,

@@ -7,24 +7,24 @@ import type { LayoutNode } from './layoutNode';
 import { EnumPanelType } from './panelEnums';
 import { Widget } from './widget';
 
-/** Who owns an edit box hears what is done with it. */
+/** Is called when something happens in an edit box. */
 export interface EditOwner {
   editBoxTextChanged?(box: MUIEdit, text: string): void;
   editBoxBegan?(box: MUIEdit): void;
   editBoxEnded?(box: MUIEdit): void;
-  /** The Enter key, or the keyboard's own for "done"; the box has ended before. */
+  /** The Enter key, or "done" on a phone's keyboard. `editBoxEnded` is called before. */
   editBoxReturned?(box: MUIEdit): void;
-  /** The Tab key; the box has ended before. */
+  /** The Tab key. `editBoxEnded` is called before. */
   editBoxTabbed?(box: MUIEdit): void;
 }
 
-const ink = 0x2b2622;
+const textColor = 0x2b2622;
 
-/** Something to type into: one line, or many. */
+/** A text field with one line or several. */
 export class MUIEdit extends Widget {
   override readonly ptype = EnumPanelType.EDIT;
   private _area: MUILabel | null = null;
-  private _box = new EditBox(0, 0, { font: GameFont.YAHEI, color: ink, placeholder: '请输入内容' });
+  private _box = new EditBox(0, 0, { font: GameFont.YAHEI, color: textColor, placeholder: '请输入内容' });
 
   override Init(): void {
     this.addChild(this._box);
@@ -71,12 +71,12 @@ export class MUIEdit extends Widget {
     this._box.setStyle({ placeholderColor: GetCCColor(color).rgb });
   }
 
-  /** What is typed shows elsewhere, in letters of its owner's. */
+  /** The owner draws the typed text itself. */
   SetEchoed(): void {
     this._box.setStyle({ isEchoed: true });
   }
 
-  /** Many lines. What has been typed stands in a label of its owner's, as far as there is room. */
+  /** Several lines. While the box isn't edited, the given label shows as much of the text as fits. */
   SetArea(shown: MUILabel): void {
     this._area = shown;
     this._box.setStyle({ isArea: true });
@@ -98,7 +98,7 @@ export class MUIEdit extends Widget {
     this._box.setStyle({ maxLength });
   }
 
-  /** Switched off, it shows its text and can't be typed into. */
+  /** A disabled box only shows its text. */
   SetEnabled(isEnabled: boolean): void {
     this._box.enabled = isEnabled;
   }

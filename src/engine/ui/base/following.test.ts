@@ -23,7 +23,7 @@ beforeEach(() => {
   scene.addChild(label);
 });
 
-test('time runs out on the server clock, and is told once', () => {
+test('a countdown follows the server clock, and calls `done` once', () => {
   const done = vi.fn();
   label.CountTo(now + 2.5, { format: (seconds) => `${seconds}秒`, done });
   expect(text()).toBe('3秒');
@@ -35,7 +35,7 @@ test('time runs out on the server clock, and is told once', () => {
   expect(done).toHaveBeenCalledTimes(1);
 });
 
-test('whoever begins anew when time is up counts on', () => {
+test('a countdown can be started again in `done`', () => {
   label.CountTo(now, { done: () => label.CountTo(now + 5) });
   pass(0);
   expect(text()).toBe('5');

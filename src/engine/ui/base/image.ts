@@ -12,7 +12,7 @@ export class MUIImage extends PictureWidget {
     this.AddChildren();
   }
 
-  /** Built anew from the layout; its named children are its own fields. */
+  /** A new control from the same layout, with the named children as its own fields. */
   clone(): MUIImage {
     const copy = new MUIImage();
     copy.topPanel = copy;

@@ -41,7 +41,7 @@ describe('a label of pictures', () => {
     expect([made.width, made.height]).toEqual([60, 30]);
   });
 
-  test('each digit has its own width, signs have names, small ones stand in the middle', () => {
+  test('digits have their own widths, and small signs are centred vertically', () => {
     const made = label({ text: '22:22' });
     made.SetString('+1:2');
     expect(shown(made)).toEqual([
@@ -53,7 +53,7 @@ describe('a label of pictures', () => {
     expect(made._sprites[2].y).toBe(5);
   });
 
-  test('a number longer than its room is drawn smaller, where the layout says so', () => {
+  test('with `fits` in its layout, a number that is too long is drawn smaller', () => {
     const made = label({ align: 2, fits: true, text: '2'.repeat(10) });
     expect(shown(made).slice(0, 2)).toEqual([
       ['2', 0],
@@ -64,7 +64,7 @@ describe('a label of pictures', () => {
     expect([made._sprites[0].scaleX, made._sprites[0].x]).toEqual([1, 80]);
   });
 
-  test('the same number in other digits is drawn in those', () => {
+  test('another set of digits is shown even if the number stays the same', () => {
     const made = label({ text: '23' });
     made.SetImageUrl('public/num/red/0.png');
     made.SetString('23');
@@ -80,7 +80,7 @@ describe('a label of pictures', () => {
     ]);
   });
 
-  test('what is late comes into its place, unless another text is wanted by then', () => {
+  test('pictures that load late appear in their places, if the text still needs them', () => {
     const frames = UIRes.uiResPanelMap.get('public');
     UIRes.uiResPanelMap.delete('public');
     const made = label({ text: '23' });

@@ -7,7 +7,7 @@ import { Widget } from './widget';
 
 export const LableAlign = { LEFT: 0, CENTER: 1, RIGHT: 2 } as const;
 
-/** How callers would have a number move; it stands still. */
+/** Accepted by `SetString`, but without effect: numbers aren't animated. */
 export const LableEffect = { UP: 1, DOWN: 2 } as const;
 
 /** Characters that no file can be named after. */
@@ -44,7 +44,7 @@ export class MUIImageLabel extends Widget {
     this.SetString(json.text ?? '');
   }
 
-  /** Holds from the next text on, like the scale. */
+  /** Takes effect with the next text, as the scale does. */
   SetAlign(align: number): void {
     this._align = align;
   }
@@ -53,7 +53,7 @@ export class MUIImageLabel extends Widget {
     this._scale = scale;
   }
 
-  /** One picture of the set: the others lie beside it. What is written already is drawn anew with them. */
+  /** Sets the folder of the digits by the url of any picture in it. The current text is drawn with them at once. */
   SetImageUrl(url: string | null | undefined): void {
     const end = (url ?? '').lastIndexOf('/') + 1;
     const dot = url?.lastIndexOf('.') ?? -1;
@@ -88,7 +88,7 @@ export class MUIImageLabel extends Widget {
         sprite.visible = true;
         this._relayout();
       });
-      // What has no picture, or none yet, must not go on showing the digit before it.
+      // Without its picture, the sprite must not go on showing its previous digit.
       sprite.visible = UIRes.GetResByUrl(url) !== null;
     }
     for (let i = count; i < _sprites.length; i++) {
@@ -132,7 +132,7 @@ export class MUIImageLabel extends Widget {
     this._imagesHeight = height;
   }
 
-  /** That of the pictures, once there are any. */
+  /** The width of the pictures, if there are any. */
   override get width(): number {
     return this._imagesWidth || super.width;
   }

@@ -19,7 +19,7 @@ const colors = (made: MUILabel) => made._textArr.map((run: LabelRender) => run.t
 const white = 0xffffff;
 
 describe('a label', () => {
-  test('stands a pixel beside its place, and remembers the place', () => {
+  test('is shifted by a pixel, and keeps the position of its layout', () => {
     const { x, y, initX, initY } = label({ Position: { X: 10, Y: 20 } });
     expect([x, y, initX, initY]).toEqual([11, 19, 10, 20]);
   });
@@ -37,7 +37,7 @@ describe('a label', () => {
     expect(made.GetHeight()).toBe(rows.length * 24 + (rows.length - 1) * 3);
   });
 
-  test('colours what has no colour of its own, now and later', () => {
+  test('applies its colour to text without a colour of its own, now and later', () => {
     const made = label({ text: "<font color='#ff0000'>红</font>白" });
     expect(colors(made)).toEqual([0xff0000, white]);
     made.SetColor(0x00ff00);
@@ -52,7 +52,7 @@ describe('a label', () => {
     expect(rowsOf(narrow)).toEqual(['𠮷', '龙', '']);
   });
 
-  test('goes on wrapping behind coloured words; one letter always stays', () => {
+  test('goes on wrapping after coloured words', () => {
     const made = label({ multiline: true, size: 20, Size: { X: 50, Y: 0 } });
     made.SetString("一二<font color='#ff0000'>三四五</font>六");
     expect(rowsOf(made)).toEqual(['一二三', '四五六', '']);
@@ -70,7 +70,7 @@ describe('a label', () => {
     expect([made._textArr[0].x, made._textArr[0].y]).toEqual([x, 30]);
   });
 
-  test('writes smaller what is longer than its room, in the middle of its row, where the layout says so', () => {
+  test('with `fits` in its layout, a text that is too long is written smaller, in the middle of its row', () => {
     const made = label({ text: '一二', fits: true, size: 24, textalign: 1, Size: { X: 100, Y: 29 } });
     const shown = () => made._textArr.map(({ size, x, y, height }) => [size, x, Math.round(y - height / 2)]);
     expect(shown()).toEqual([[24, 26, 15]]);
@@ -79,14 +79,14 @@ describe('a label', () => {
       [20, 0, 15],
       [20, 60, 15],
     ]);
-    // Nobody could read it any smaller.
+    // The smallest readable size.
     made.SetString('一'.repeat(30));
     expect(made._textArr[0].size).toBe(16);
     made.SetString('一二');
     expect(shown()).toEqual([[24, 26, 15]]);
   });
 
-  test('keeps its nodes while only the words change, and has no more than it shows', () => {
+  test('reuses its nodes when the text changes, and removes those that it no longer needs', () => {
     const made = label({ text: '剩余<u>5</u>秒' });
     const runs = [...made._textArr];
     made.SetString('剩余<u>4</u>秒');
@@ -97,7 +97,7 @@ describe('a label', () => {
     expect(made.GetString()).toBe('5');
   });
 
-  test('a run from the pool brings nothing of its last text along', () => {
+  test('a run from the pool has nothing left of its last style', () => {
     const old = label({ text: "<font color='#80ff0000'><u>旧</u></font>" });
     old.EnableOutline(0, 2);
     old.SetTextVisible(false);
@@ -120,7 +120,7 @@ describe('a label', () => {
     expect(made._textArr.map(({ outline }) => outline)).toEqual(Array(2).fill({ color: 0x112233, width: 2 }));
   });
 
-  test('one that is gone can still be set', () => {
+  test('a destroyed label can still be set', () => {
     const made = label({ text: '一' });
     made.destroy();
     expect(() => made.SetString('二')).not.toThrow();

@@ -1,4 +1,4 @@
-/** One control of a layout file. The nodes of a file are shared by all that are built from it: nobody writes to them. */
+/** One control of a layout file. All controls built from the file share its nodes, so they must not be changed. */
 export interface LayoutNode {
   type: string;
   id: string;

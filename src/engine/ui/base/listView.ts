@@ -1,19 +1,18 @@
 import type { Node } from '#platform/node';
 import { ScrollDirection, ScrollView } from './scrollView';
 
-/** In seconds: how long it takes to settle. */
-const step = 0.2;
+const settleSeconds = 0.2;
 
-/** Lays out what is added to it, one after the other in the way that it scrolls. For many like rows there is the table. */
+/** A scrolling list that lays out its items one after the other. For many rows of one kind, see `MUITableView`. */
 export class MUIListView extends ScrollView {
   gap = 0;
-  /** In the middle across the list; else at its left, or at its lower edge. */
+  /** Centres the items across the list; otherwise they are at its left, or at its lower edge. */
   isCentred = false;
   /** Comes to rest with a whole item at its upper edge. */
   isStepped = false;
   private _items: Node[] = [];
 
-  /** Without what has been taken out since. */
+  /** Leaves out items that have been removed from the content. */
   get items(): readonly Node[] {
     this._items = this._items.filter((item) => item.parent === this.content);
     return this._items;
@@ -46,10 +45,10 @@ export class MUIListView extends ScrollView {
     const Top = (item: Node) => height - item.y - (1 - item.anchorY) * item.height * item.scaleY;
     const places = this.items.filter(({ visible }) => visible).map((item) => Math.min(Top(item), height - this.height));
     const nearest = places.reduce((a, b) => (Math.abs(b - scrolled) < Math.abs(a - scrolled) ? b : a), 0);
-    if (Math.abs(nearest - scrolled) > 1) this.ScrollTo(0, nearest, step);
+    if (Math.abs(nearest - scrolled) > 1) this.ScrollTo(0, nearest, settleSeconds);
   }
 
-  /** After items have changed their sizes, or are hidden or shown. */
+  /** To be called after items have changed their sizes or visibility. */
   Arrange(): void {
     const { gap, isCentred, width, height } = this;
     const isAcross = this.GetDirection() === ScrollDirection.Horizontal;

@@ -5,7 +5,7 @@ import { Text } from '#platform/text';
 import { UIHooks } from './uiHooks';
 import { Widget } from './widget';
 
-/** Whoever owns a number field hears of each change, reads the number and may set another. */
+/** Is called after each change of a number field, and may set another number. */
 export interface NumberEditOwner {
   editBoxTextChanged(): void;
 }
@@ -15,13 +15,13 @@ const clearKey = -1;
 /** The whole number that a text begins with. */
 const NumberIn = (text: string | number): number => Number.parseInt(String(text), 10) || 0;
 
-/** A number to change: a tap opens the game's own keypad. Screens put it in the place of a label, made from its node. */
+/** A number field: a tap opens the game's own keypad. Screens put it in the place of a label, made from its node. */
 export class MUINumberEdit extends Widget {
   placeHolder: string | number = 0;
   fontColor: CCColor = GetCCColor(0xffffff);
   placeholderColor: CCColor = this.fontColor;
   delegate: NumberEditOwner | null = null;
-  /** The next digit takes the number's place. */
+  /** The next digit replaces the number. */
   isFirst = false;
   private _text = new Text('', { font: GameFont.DEFAULT });
 
@@ -52,7 +52,7 @@ export class MUINumberEdit extends Widget {
     const isClear = key === clearKey;
     const before = this.isFirst || isClear ? 0 : NumberIn(this.string);
     const value = isClear ? 0 : before * 10 + key;
-    // The placeholder stands there again, and is no number to go on from.
+    // The placeholder is shown now, and the next digit must not be appended to it.
     this.isFirst = value === 0;
     if (Number.isSafeInteger(value)) this.setString(value);
   }
@@ -79,7 +79,7 @@ export class MUINumberEdit extends Widget {
     if (!this.string) this.setString('');
   }
 
-  /** Holds from the next time that the placeholder shows. */
+  /** Takes effect when the placeholder is shown next. */
   setPlaceholderFontColor(color: CCColor | number | string): void {
     this.placeholderColor = typeof color === 'object' ? color : GetCCColor(color);
   }

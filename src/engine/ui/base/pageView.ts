@@ -1,9 +1,9 @@
 import type { Node } from '#platform/node';
 import { ScrollDirection, ScrollView } from './scrollView';
 
-const turnTime = 0.3;
-/** A quick flick turns the page as well as a long drag. */
-const foresight = 0.25;
+const turnSeconds = 0.3;
+/** On release, the movement of the next moment is added, so that a quick flick turns the page as a long drag does. */
+const flickSeconds = 0.25;
 
 /** Pages of the view's own size, side by side: it always comes to rest on one of them. */
 export class MUIPageView extends ScrollView {
@@ -42,7 +42,7 @@ export class MUIPageView extends ScrollView {
     this._onPage = callback;
   }
 
-  ScrollToPage(index: number, seconds = turnTime): void {
+  ScrollToPage(index: number, seconds = turnSeconds): void {
     const next = Math.max(0, Math.min(this._pages.length - 1, index));
     this.ScrollTo(next * this.width, 0, seconds);
     if (next === this._index) return;
@@ -52,7 +52,7 @@ export class MUIPageView extends ScrollView {
 
   override Release(): void {
     super.Release();
-    const place = (this.GetScrolled().x - this.GetVelocity().x * foresight) / (this.width || 1);
+    const place = (this.GetScrolled().x - this.GetVelocity().x * flickSeconds) / (this.width || 1);
     this.ScrollToPage(Math.max(this._index - 1, Math.min(this._index + 1, Math.round(place))));
   }
 }

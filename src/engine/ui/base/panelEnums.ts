@@ -14,7 +14,7 @@ export const EnumPanelType = {
   IMAGE: 'uiimage',
 } as const;
 
-/** What lies beneath an open panel: nothing special, a dark veil that hides all below it, or the veil alone. */
+/** What lies below an open panel: nothing, a dark veil with all below it hidden, or only the veil. */
 export const MUIPanelModelType = { NONE: 0, BLUR: 1, ALPHABLACK: 2 } as const;
 
 /** The layers, in the order of the manager's lists; on screen, the fixed one lies lowest and the tips highest. */

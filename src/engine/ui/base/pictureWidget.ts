@@ -2,8 +2,8 @@ import type { LayoutNode, SliceRect } from './layoutNode';
 import { UIPicture } from './uiPicture';
 import { Widget } from './widget';
 
-/** Beneath all that a layout puts into the control. */
-const beneath = -100;
+/** Below all children from the layout. */
+const pictureZ = -100;
 
 /** A control with a picture that fills it, under its children. */
 export class PictureWidget extends Widget {
@@ -14,7 +14,7 @@ export class PictureWidget extends Widget {
     if (!this.picture) {
       this.picture = new UIPicture();
       this.picture.setContentSize(this.width, this.height);
-      this.addChild(this.picture, beneath);
+      this.addChild(this.picture, pictureZ);
     }
     this.picture.SetUrl(url, rect, ({ width, height }) => {
       if (isOwnSize) this.SetContentSize(width, height);

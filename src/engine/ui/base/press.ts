@@ -1,60 +1,62 @@
 import type { Node } from '#platform/node';
 import type { Widget } from './widget';
 
-/** How often he has turned to something else in a window. */
-const turns = new WeakMap<Widget, number>();
-const TurnsOf = (window: Widget): number => turns.get(window) ?? 0;
+/** How often the selection in each window has changed. */
+const selectionCounts = new WeakMap<Widget, number>();
+const SelectionCountOf = (window: Widget): number => selectionCounts.get(window) ?? 0;
 
-/** By what a window was opened last, and how often that one's window had turned by then. */
-const openers = new WeakMap<Widget, readonly [part: Node, turns: number]>();
+/** The button or row that opened each window last, and the selection count of its own window at that time. */
+const openers = new WeakMap<Widget, readonly [source: Node, selectionCount: number]>();
 
-let now: Press | null = null;
+let current: Press | null = null;
 
-function Turn(window: Widget, except?: Widget): void {
-  turns.set(window, TurnsOf(window) + 1);
-  window.ForgetQuestions(except);
+/** Lets all buttons of the window, except one, send requests again that are still unanswered. */
+function SelectionChanged(window: Widget, except?: Widget): void {
+  selectionCounts.set(window, SelectionCountOf(window) + 1);
+  window.ForgetRequests(except);
 }
 
 /**
- * One press, while it is heard. On a slow line nobody asks twice by tapping twice; but whoever has turned to another row,
- * rank or day meanwhile means that, here and in the windows that he opens from there.
+ * One click, while its callback runs. On a slow connection, a second tap must not send the same request again: the
+ * button ignores it until the server has answered. But after the player has selected another row, rank or day, the same
+ * button means something else, in this window and in those opened from it.
  */
 export class Press {
-  private readonly _outer = now;
-  private _part: Node;
-  private _isWayIn = false;
+  private readonly _outer = current;
+  private _source: Node;
+  private _hasOpenedWindow = false;
 
   constructor(
     private readonly _widget: Widget,
     private readonly _window: Widget,
   ) {
-    this._part = _widget;
-    now = this;
+    this._source = _widget;
+    current = this;
   }
 
-  /** It is that place of a list which has been pressed. */
-  static IsAt(place: Node): void {
-    if (now) now._part = place;
+  /** The click was on that row of a list. */
+  static SetRow(row: Node): void {
+    if (current) current._source = row;
   }
 
-  /** A window opens: by itself, or from elsewhere than the last time, it is about something else. */
-  static Opens(window: Widget): void {
-    if (now) {
-      now._isWayIn = true;
-      const opener = [now._part, TurnsOf(now._window)] as const;
+  /** A window that opens by itself, or from elsewhere than the last time, is about something else. */
+  static OnWindowOpened(window: Widget): void {
+    if (current) {
+      current._hasOpenedWindow = true;
+      const opener = [current._source, SelectionCountOf(current._window)] as const;
       const last = openers.get(window);
       if (last?.[0] === opener[0] && last[1] === opener[1]) return;
       openers.set(window, opener);
     } else openers.delete(window);
-    Turn(window);
+    SelectionChanged(window);
   }
 
-  Heard(): void {
-    now = this._outer;
+  End(): void {
+    current = this._outer;
   }
 
-  /** It has asked for nothing by itself: what he presses beside it is about that from now on. */
-  Chooses(): void {
-    if (!this._isWayIn) Turn(this._window, this._widget);
+  /** Called if the click has sent no request: it has selected something, unless it has opened a window. */
+  OnSelected(): void {
+    if (!this._hasOpenedWindow) SelectionChanged(this._window, this._widget);
   }
 }

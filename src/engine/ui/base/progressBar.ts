@@ -52,7 +52,7 @@ export class MUIProgressBar extends PictureWidget {
     return this._bar?.percent ?? 0;
   }
 
-  /** Another picture, such as the next layer of a boss's life. */
+  /** Another picture, such as for the next of a boss's several bars. */
   ChangeRes(url: string): void {
     this._bar?.SetUrl(url);
   }

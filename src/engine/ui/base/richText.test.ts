@@ -38,17 +38,17 @@ test.each([
   ['一<c href="1"/>二', 60, ['一', '☺|二', '']],
   ['一<c href="1"/>二三', 30, ['一', '☺|二', '三']],
   ['一<a href="x">二三四</a>', 60, ['一|二三', '四']],
-])('%j within %i stands as %j', (text, width, rows) => {
+])('%j in a width of %i has the rows %j', (text, width, rows) => {
   expect(rowsOf(rich(text, width))).toEqual(rows);
 });
 
-test('a link stays whole where it can', () => {
+test('a link is only broken if it is longer than a row', () => {
   const whole = (made: MUIRichText) => made.SetHyperlinkBreakLine(true);
   expect(rowsOf(rich('一<a href="x">二三四</a>五', 60, whole))).toEqual(['一', '二三四|五', '']);
   expect(rowsOf(rich('一<a href="x">二三四五</a>', 60, whole))).toEqual(['一', '二三四', '五']);
 });
 
-test('rows are as high as what stands on them, or all alike', () => {
+test('rows are as high as their content, or have a fixed height', () => {
   const made = rich('一<c href="1"/><br><br>二');
   expect([made.width, made.height]).toEqual([70, 64]);
   expect(made.rowConfig[0].nodes.map(({ y }) => y)).toEqual([56, 64]);
@@ -57,7 +57,7 @@ test('rows are as high as what stands on them, or all alike', () => {
   expect(made.height).toBe(90);
 });
 
-test('a tap on a link tells where it leads, in both of its pieces', () => {
+test('a tap on either part of a broken link calls back with its target', () => {
   const opened = vi.fn();
   const made = rich('一<a href="item_5">二三四</a>', 60, (text) => text.SetOpenUrlCallback(opened, {}));
   const scene = new Scene();
@@ -74,7 +74,7 @@ test('a tap on a link tells where it leads, in both of its pieces', () => {
   expect(opened.mock.calls).toEqual(Array(2).fill(['item_5', made]));
 });
 
-test('what was read may be changed; the text comes with the next frame, and leaves no listener', () => {
+test('the parse callback may change the text, which shows with the next frame and leaves no listener', () => {
   const scene = new Scene();
   scene.enter();
   const before = events.size;

@@ -7,7 +7,7 @@ import { LabelRender } from './labelRender';
 import { Widget } from './widget';
 
 export type OpenUrlCallback = (href: string, richText: MUIRichText) => void;
-/** Makes a new node each time; the rich text ends it when another text takes its place. */
+/** Returns a new node each time. The rich text destroys it when its text changes. */
 export type CustomNodeCallback = (key: string | null, richText: MUIRichText) => Node | null | undefined;
 export type ParseTextCallback = (items: MarkupItem[], richText: MUIRichText) => MarkupItem[];
 
@@ -18,8 +18,8 @@ interface Row {
 }
 
 /**
- * Text with links to tap and pictures between its words, such as a line of the chat. What is set shows with the next
- * frame; who needs the size at once calls `UpdateView`.
+ * Text with links to tap and pictures between its words, such as a line of the chat. Changes show with the next frame,
+ * or at once after `UpdateView`.
  */
 export class MUIRichText extends Widget {
   _color: CCColor = { rgb: 0xffffff, alpha: 255 };
@@ -30,9 +30,9 @@ export class MUIRichText extends Widget {
   /** The widest that a row may be; 0 for any width. */
   _width = 0;
   _height = 0;
-  /** It is only to tell how much room a text takes. */
+  /** Only measures texts, and adds no nodes. */
   isRuler = false;
-  /** Of every row; 0 for as high as what stands on it. */
+  /** Height of every row; 0 for that of its content. */
   _fixedHeight = 0;
   _hyperlinkBreakLine = false;
   _dirtyText = false;
@@ -95,13 +95,13 @@ export class MUIRichText extends Widget {
     this._SetDirty();
   }
 
-  /** Holds from the next text or style on. */
+  /** Takes effect with the next text or style. */
   SetDimensions(width: number, height = 0): void {
     if (width) this._width = width;
     if (height) this._height = height;
   }
 
-  /** A link that doesn't fit behind other words begins the next row, from now on. */
+  /** Links that don't fit into the rest of a row begin the next one, instead of being broken. */
   SetHyperlinkBreakLine(isWhole: boolean): void {
     if (!isWhole || this._hyperlinkBreakLine) return;
     this._hyperlinkBreakLine = true;
@@ -112,7 +112,7 @@ export class MUIRichText extends Widget {
     return this._hyperlinkBreakLine;
   }
 
-  /** What a link leads to is told when it is tapped. */
+  /** Called with a link's target when it is tapped. */
   SetOpenUrlCallback(callback: OpenUrlCallback, target: object): void {
     this._openUrl = callback.bind(target);
   }
@@ -121,7 +121,7 @@ export class MUIRichText extends Widget {
     this._customNode = callback.bind(target);
   }
 
-  /** May change what has been read before it is laid out. */
+  /** Called with the parsed text, which it may change before it is laid out. */
   SetParseTextCallback(callback: ParseTextCallback, target: object): void {
     this._parseText = callback.bind(target);
   }
@@ -241,7 +241,7 @@ export class MUIRichText extends Widget {
     this._Add(node);
   }
 
-  /** Everything stands in the middle of its row. */
+  /** Places all nodes, each in the middle of its row's height. */
   private _SortText(): void {
     const { rowConfig, _fixedHeight } = this;
     this._textWidth = 0;

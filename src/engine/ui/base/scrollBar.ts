@@ -4,25 +4,25 @@ const thumb = 'public/image/windows/scroll-thumb.png';
 const slice = { x: 0, y: 14, width: 10, height: 20 };
 const breadth = 6;
 const margin = 3;
-const shortest = 28;
+const minLength = 28;
 const opacity = 200;
-const lingerTime = 0.5;
-const fadeTime = 0.3;
+const visibleSeconds = 0.5;
+const fadeSeconds = 0.3;
 
-/** Tells where in a list one is; it fades as soon as the list rests. */
+/** Shows the scroll position of a list, and fades when the list stops. */
 export class ScrollBar extends UIPicture {
   private _idle = 0;
 
   constructor() {
     super();
-    this.setContentSize(breadth, shortest);
+    this.setContentSize(breadth, minLength);
     this.SetUrl(thumb, slice);
   }
 
-  /** For a view onto a content that has moved up by so much; beyond its ends the bar is pressed together. */
+  /** `whole` is the content's height, `scrolled` how far it has moved up. Beyond its ends the bar gets shorter. */
   Show(width: number, height: number, whole: number, scrolled: number): void {
     const room = height - 2 * margin;
-    const length = Math.max(shortest, (room * height) / whole);
+    const length = Math.max(minLength, (room * height) / whole);
     const beyond = Math.max(-scrolled, scrolled - (whole - height), 0);
     const shown = Math.max(breadth * 2, length - beyond);
     const share = Math.max(0, Math.min(1, scrolled / (whole - height)));
@@ -35,7 +35,7 @@ export class ScrollBar extends UIPicture {
 
   override update(dt: number): void {
     this._idle += dt;
-    const left = 1 - (this._idle - lingerTime) / fadeTime;
+    const left = 1 - (this._idle - visibleSeconds) / fadeSeconds;
     this.opacity = opacity * Math.max(0, Math.min(1, left));
     if (left <= 0) this.unscheduleUpdate();
   }

@@ -31,7 +31,7 @@ function pass(seconds: number, frame = 1 / 60): void {
   for (let left = seconds; left > 0; left -= frame) director.step(frame);
 }
 
-/** From 100, 100, in steps of a hundredth of a second. */
+/** Drags a finger from 100, 100, in steps of 10 ms, and rests before it leaves. */
 function swipe(dx: number, dy: number, { steps = 10, rest = 0 } = {}): void {
   touches.begin(scene, 1, 100, 100);
   for (let i = 1; i <= steps; i++) {
@@ -56,7 +56,7 @@ function view(): ScrollView {
 
 const down = (of: ScrollView) => of.GetScrolled().y;
 
-test('a tap goes through to what lies in the list, a drag moves the list and clicks nothing', () => {
+test('a tap reaches the button in the list, a drag moves the list and clicks nothing', () => {
   const list = view();
   swipe(4, 8);
   expect([told, down(list)]).toEqual([['click'], 0]);
@@ -67,7 +67,7 @@ test('a tap goes through to what lies in the list, a drag moves the list and cli
   expect(down(list)).toBe(100);
 });
 
-test('a drag across is not for a list that scrolls along, and short lists leave all touches alone', () => {
+test('a horizontal drag does not scroll a vertical list, and a short list does not scroll at all', () => {
   const list = view();
   swipe(60, 20);
   expect([told, down(list)]).toEqual([['click'], 0]);
@@ -78,7 +78,7 @@ test('a drag across is not for a list that scrolls along, and short lists leave 
 });
 
 test.each([1 / 60, 1 / 144, 1 / 20])(
-  'flung, it flies on and comes to rest at the same place (frames of %f s)',
+  'a flung list stops at the same position at any frame rate (frames of %f s)',
   (frame) => {
     const list = view();
     swipe(0, 110);
@@ -91,7 +91,7 @@ test.each([1 / 60, 1 / 144, 1 / 20])(
   },
 );
 
-test('a touch stops a flying list and taps nothing', () => {
+test('a touch stops a flung list and taps nothing', () => {
   const list = view();
   swipe(0, 110);
   pass(0.1);
@@ -101,7 +101,7 @@ test('a touch stops a flying list and taps nothing', () => {
   expect([told, down(list)]).toEqual([[], at]);
 });
 
-test('beyond its edge it follows the finger ever less, and comes back', () => {
+test('beyond its edge a list follows the finger ever less, and springs back', () => {
   const list = view();
   touches.begin(scene, 1, 100, 100);
   touches.move(1, 100, 0);
@@ -119,7 +119,7 @@ test('beyond its edge it follows the finger ever less, and comes back', () => {
   expect(down(list)).toBe(0);
 });
 
-test('flung against its end, it goes a little beyond and comes back', () => {
+test('a list flung against its end runs a little beyond and springs back', () => {
   const list = view();
   list.ScrollTo(0, 1500);
   swipe(0, 300, { steps: 4 });
@@ -149,7 +149,7 @@ test('the wheel moves the topmost list under it, and none under a window', () =>
   expect(turn(100)).toBe(200);
 });
 
-test('the content keeps its place, seen from its top, when it grows', () => {
+test('the scroll position, counted from the top, stays when the content grows', () => {
   const list = view();
   list.ScrollTo(0, 300);
   list.SetInnerSize(200, 5000);
@@ -163,7 +163,7 @@ test('the content keeps its place, seen from its top, when it grows', () => {
   expect(down(list)).toBe(0);
 });
 
-test('what a finger holds stays beneath it when something comes at the end or goes at the beginning, and flies on', () => {
+test('a dragged list stays under the finger when rows are added or removed, and can then be flung', () => {
   const list = view();
   list.ScrollTo(0, 500);
   touches.begin(scene, 1, 100, 100);
@@ -185,7 +185,7 @@ test('what a finger holds stays beneath it when something comes at the end or go
   expect(down(list)).toBeGreaterThan(flown - 95);
 });
 
-test('the content reaches down to the lowest thing in it, and keeps its place', () => {
+test('FitContent makes the content reach down to its lowest child, and keeps the scroll position', () => {
   const list = new ScrollView(100, 100);
   list.SetInnerSize(100, 100);
   const low = new Node();
@@ -271,7 +271,7 @@ const shown = (list: MUITableView) => {
   return rows.map((cell) => cell.index).sort((a, b) => a - b);
 };
 
-test('a table has cells only for the rows in view, and uses them again', () => {
+test('a table has cells only for the rows in view, and reuses them', () => {
   const { list, source } = table();
   expect(shown(list)).toEqual([0, 1, 2, 3]);
   for (let at = 0; at < 40_000; at += 37) list.ScrollTo(0, at);
@@ -286,7 +286,7 @@ test('a table has cells only for the rows in view, and uses them again', () => {
   expect(source.filled).toEqual([]);
 });
 
-test('a reload keeps the place and the cells, as far as there are rows', () => {
+test('a reload keeps the scroll position and the cells, as far as there are rows', () => {
   const { list, source } = table();
   list.ScrollTo(0, 1000);
   const cell = list.CellAtIndex(21);
@@ -301,7 +301,7 @@ test('a reload keeps the place and the cells, as far as there are rows', () => {
   expect(shown(list)).toEqual([]);
 });
 
-test('a reload leaves each row in its place: a finger may lie on it', () => {
+test('after a reload each row has the same widget, since a finger may lie on it', () => {
   class Row extends Widget {
     override LoadPanel(): void {}
   }
@@ -314,7 +314,7 @@ test('a reload leaves each row in its place: a finger may lie on it', () => {
   expect(rows().every((row, i) => row === before[i])).toBe(true);
 });
 
-test('a tapped row is told, a dragged one is not', () => {
+test('a tap on a row calls the source, a drag does not', () => {
   const { list } = table();
   swipe(0, 0);
   swipe(0, 60, { rest: 200 });
@@ -322,7 +322,7 @@ test('a tapped row is told, a dragged one is not', () => {
   expect(list.CellAtIndex(99)).toBe(null);
 });
 
-test('a row is filled anew in its place; the list goes to any row', () => {
+test('a single row can be refilled, and the list scrolls to any row', () => {
   const { list, source } = table();
   source.filled = [];
   list.UpdateCellAtIndex(2);
@@ -334,7 +334,7 @@ test('a row is filled anew in its place; the list goes to any row', () => {
   expect(down(list)).toBe(500);
 });
 
-test('a table that lies has its first row at the left', () => {
+test('a horizontal table has its first row at the left', () => {
   const source = new Source();
   source.tableCellSizeForIndex = () => ({ width: 80, height: 100 });
   const list = new MUITableView(200, 100, source, ScrollDirection.Horizontal);

@@ -11,16 +11,16 @@ import { Widget } from './widget';
 export const ScrollDirection = { None: 0, Vertical: 1, Horizontal: 2, Both: 3 } as const;
 export type ScrollDirectionType = (typeof ScrollDirection)[keyof typeof ScrollDirection];
 
-/** A finger that has moved less may still mean a tap. */
-const slop = 10;
-/** What still moves this fast is stopped by a touch, not tapped. */
-const passing = 60;
-const wheelTime = 0.2;
-const above = 1 << 20;
+/** In points. A finger that has moved less may still tap. */
+const minDragDistance = 10;
+/** In points a second. A touch on a faster list only stops it, and taps nothing. */
+const minStoppedSpeed = 60;
+const wheelSeconds = 0.2;
+const topZ = 1 << 20;
 
 const Now = () => performance.now() / 1000;
 
-/** Lies over the content: hears all touches first, and takes one for itself as soon as it scrolls. */
+/** Lies over the content, hears all touches first, and claims a touch as soon as that scrolls. */
 class ScrollTouch implements TouchListener {
   swallow = false;
   private _id = -1;
@@ -47,9 +47,9 @@ class ScrollTouch implements TouchListener {
       if (!view.Follows(x - startX, y - startY)) return;
       this._isDragging = true;
       touches.claim(id, this._node);
-      // It goes on from where it is, without a jump.
-      last.x = startX + Math.max(-slop, Math.min(slop, x - startX));
-      last.y = startY + Math.max(-slop, Math.min(slop, y - startY));
+      // The drag begins where the finger is now, so the content doesn't jump.
+      last.x = startX + Math.max(-minDragDistance, Math.min(minDragDistance, x - startX));
+      last.y = startY + Math.max(-minDragDistance, Math.min(minDragDistance, y - startY));
     }
     view.Drag(x - last.x, y - last.y);
     last.x = x;
@@ -67,8 +67,8 @@ class ScrollTouch implements TouchListener {
 }
 
 /**
- * A window onto something larger. What is added to it is in its content, which counts from its own lower left corner
- * and begins at its upper edge. It follows the finger, flies on and springs back; taps on what it holds stay taps.
+ * A scrolling view. Its children are added to `content`, which counts from its lower left corner; at first its upper
+ * edge is seen. It follows the finger, can be flung and springs back from its edges. Its children can still be tapped.
  */
 export class ScrollView extends Widget {
   readonly content = new Node();
@@ -84,7 +84,7 @@ export class ScrollView extends Widget {
   constructor(width = 0, height = 0) {
     super();
     super.addChild(this._clip);
-    super.addChild(this._sensor, above);
+    super.addChild(this._sensor, topZ);
     this._clip.addChild(this.content);
     this._sensor.onTouch(new ScrollTouch(this, this._sensor));
     events.on('wheel', (wheel) => this._Wheel(wheel), this);
@@ -108,7 +108,7 @@ export class ScrollView extends Widget {
     this.SetInnerSize(this.content.width, this.content.height);
   }
 
-  /** How large the content is; it keeps its place as seen from the upper left corner. */
+  /** Sets the content's size. The part at the upper left corner of the view stays there. */
   SetInnerSize(width: number, height: number): void {
     const { content, _x: x, _y: y } = this;
     const fromTop = content.height ? y.position - y.min : 0;
@@ -125,7 +125,7 @@ export class ScrollView extends Widget {
     return { width: this.content.width, height: this.content.height };
   }
 
-  /** Makes the content reach from its upper edge down to the lowest thing in it; what one sees of it stays. */
+  /** Makes the content reach down to its lowest child. The visible part stays. */
   FitContent(): void {
     const { content, width, height } = this;
     const top = content.height;
@@ -139,7 +139,7 @@ export class ScrollView extends Widget {
     if (bottom)
       for (const child of content.children) {
         child.y -= bottom;
-        // Rows go back to where they stood by it.
+        // Screens place rows relative to it.
         if (child instanceof Widget) child.initY -= bottom;
       }
     this.SetInnerSize(right, top - bottom);
@@ -161,21 +161,21 @@ export class ScrollView extends Widget {
     this._x.isGliding = this._y.isGliding = isEnabled;
   }
 
-  /** A thin mark at the edge, while the list moves, of where in it one is. */
+  /** Shows a scroll bar while the list moves. */
   SetScrollBarEnabled(isEnabled: boolean): void {
     this._isBarEnabled = isEnabled;
     if (this._bar) this._bar.visible = isEnabled;
   }
 
-  /** Where the content's lower left corner stands in the view. */
+  /** The position of the content's lower left corner in the view. */
   GetContentOffset(): Point {
     return { x: this._x.position, y: this._y.position };
   }
 
-  /** Never beyond its edges. */
+  /** Limited to the edges of the content. */
   SetContentOffset(x: number, y: number, seconds = 0): void {
-    this._x.Go(x, seconds);
-    this._y.Go(y, seconds);
+    this._x.MoveTo(x, seconds);
+    this._y.MoveTo(y, seconds);
     if (seconds > 0) this.scheduleUpdate();
     else this._Place();
   }
@@ -189,7 +189,7 @@ export class ScrollView extends Widget {
     this.SetContentOffset(-right, this._y.min + down, seconds);
   }
 
-  /** What one sees stands there now: the finger that holds it, or its own flight, goes on with it. */
+  /** Corrects the position after rows have been added or removed above. A drag or a fling goes on from there. */
   StayAt(right: number, down: number): void {
     this._x.Shift(-right);
     this._y.Shift(this._y.min + down);
@@ -204,7 +204,7 @@ export class ScrollView extends Widget {
     this.ScrollTo(0, this.content.height, seconds);
   }
 
-  /** Of the way that there is: 0 at the beginning, 100 at the end. */
+  /** 0 is the beginning, 100 the end. */
   ScrollToPercent(percent: number, seconds = 0): void {
     const { content, width, height } = this;
     this.ScrollTo(((content.width - width) * percent) / 100, ((content.height - height) * percent) / 100, seconds);
@@ -215,15 +215,15 @@ export class ScrollView extends Widget {
     return { x: this._x.velocity, y: this._y.velocity };
   }
 
-  /** Called whenever the content has moved; another takes its place. */
+  /** Sets the one callback that is called whenever the content has moved. */
   OnScroll(callback: (() => void) | null): void {
     this._onScroll = callback;
   }
 
-  /** The finger lies on the list; true when that has stopped it on its way. */
+  /** Called when a finger touches the list. Returns true if that has stopped it. */
   Grab(): boolean {
     const { _x: x, _y: y } = this;
-    const isPassing = Math.abs(x.velocity) + Math.abs(y.velocity) > passing;
+    const isPassing = Math.abs(x.velocity) + Math.abs(y.velocity) > minStoppedSpeed;
     const now = Now();
     x.Grab(now);
     y.Grab(now);
@@ -231,20 +231,22 @@ export class ScrollView extends Widget {
     return isPassing;
   }
 
-  /** Whether a finger that has moved so far scrolls this list: along its way, and not across. */
+  /** Whether a finger that has moved this far scrolls the list. It must have moved mostly in the list's direction. */
   Follows(dx: number, dy: number): boolean {
     const [across, along] = [Math.abs(dx), Math.abs(dy)];
     const isAcross = (this._direction & ScrollDirection.Horizontal) !== 0 && this._x.canMove;
     const isAlong = (this._direction & ScrollDirection.Vertical) !== 0 && this._y.canMove;
-    if (isAcross && isAlong) return Math.max(across, along) > slop;
-    return (isAcross && across > slop && across > along) || (isAlong && along > slop && along > across);
+    if (isAcross && isAlong) return Math.max(across, along) > minDragDistance;
+    return (
+      (isAcross && across > minDragDistance && across > along) || (isAlong && along > minDragDistance && along > across)
+    );
   }
 
-  /** The mouse's wheel, for the topmost list under it that can move. */
+  /** The mouse wheel scrolls the topmost list under the mouse that can move. */
   private _Wheel({ x, y, delta }: Point & { delta: number }): void {
     const axis = this._direction & ScrollDirection.Vertical ? this._y : this._x;
     if (!this._direction || !axis.canMove || !this.containsWorldPoint(x, y) || !this._IsTopmost(x, y)) return;
-    axis.Push(axis === this._y ? delta : -delta, wheelTime);
+    axis.MoveBy(axis === this._y ? delta : -delta, wheelSeconds);
     this.scheduleUpdate();
   }
 
@@ -262,7 +264,6 @@ export class ScrollView extends Widget {
     return false;
   }
 
-  /** By hand, and beyond an edge against its resistance. */
   Drag(dx: number, dy: number): void {
     const now = Now();
     if (this._direction & ScrollDirection.Horizontal && this._x.canMove) this._x.Drag(dx, now);
@@ -292,7 +293,7 @@ export class ScrollView extends Widget {
     if (!this._isBarEnabled || !this._y.canMove || !(this._direction & ScrollDirection.Vertical)) return;
     if (!this._bar) {
       this._bar = new ScrollBar();
-      super.addChild(this._bar, above);
+      super.addChild(this._bar, topZ);
     }
     this._bar.Show(this.width, this.height, this.content.height, this._y.position - this._y.min);
   }
@@ -308,10 +309,10 @@ export class ScrollView extends Widget {
     this.Scrolled();
   }
 
-  /** It has come to a stand by itself. */
+  /** Called when the content has stopped. */
   protected Rested(): void {}
 
-  /** The content has moved. */
+  /** Called when the content has moved. */
   protected Scrolled(): void {
     this._onScroll?.();
   }

@@ -9,7 +9,7 @@ import { EnumPanelType } from './panelEnums';
 import { UIRes } from './uiRes';
 import { TouchPhase, type TouchPhaseType, Widget } from './widget';
 
-/** "HSlider" stands upright, "WSlider" lies. */
+/** "HSlider" is vertical, "WSlider" horizontal. */
 export const H_SLIDER = 'HSlider';
 export const W_SLIDER = 'WSlider';
 
@@ -34,7 +34,7 @@ export class MUISlider extends Widget {
   _btnBar!: MUIButton;
   _btnBarImg!: MUIImage;
   _bgImg!: MUIImage;
-  /** The cursor's way: upright from `y` to `height`, else from `x` to `width`. */
+  /** Where the cursor can be: from `y` to `height` in a vertical slider, from `x` to `width` in a horizontal one. */
   _barMoveRect = { x: 0, y: 0, width: 0, height: 0 };
   _minHBarLen = 0;
   /** The cursor is longer than was asked for. */
@@ -42,7 +42,7 @@ export class MUISlider extends Widget {
   signalBtnUp = new Signal();
   signalBtnDown = new Signal();
   signalCursor = new Signal();
-  /** Between the finger and the cursor's place. */
+  /** Distance from the finger to the cursor's position while dragging. */
   private _grip = 0;
 
   override Init(): void {
@@ -78,30 +78,30 @@ export class MUISlider extends Widget {
     (button as unknown as MouseEvents).AddClickEventListener(() => signal.Dispatch(), this);
   }
 
-  private get _isUpright(): boolean {
+  private get _isVertical(): boolean {
     return this._type === H_SLIDER;
   }
 
   /** The lowest and the highest place of the cursor, and its length. */
-  private get _way(): { low: number; high: number; length: number } {
+  private get _range(): { low: number; high: number; length: number } {
     const { x, y, width, height } = this._barMoveRect;
-    return this._isUpright
+    return this._isVertical
       ? { low: y, high: height, length: this._btnBar.height }
       : { low: x, high: width, length: this._btnBar.width };
   }
 
   private get _place(): number {
-    return this._isUpright ? this._btnBar.y : this._btnBar.x;
+    return this._isVertical ? this._btnBar.y : this._btnBar.x;
   }
 
   private set _place(place: number) {
-    if (this._isUpright) this._btnBar.y = place;
+    if (this._isVertical) this._btnBar.y = place;
     else this._btnBar.x = place;
   }
 
   UpdatePanel(): void {
     const { _btnUp: up, _btnDown: down, _btnBar: bar, _bgImg: track, width, height } = this;
-    if (this._isUpright) {
+    if (this._isVertical) {
       up.setPosition(0, height - down.height);
       track.SetContentSize(track.width, height);
       this.SetContentSize(track.width, height);
@@ -114,11 +114,11 @@ export class MUISlider extends Widget {
     }
   }
 
-  /** The cursor goes back to its start. */
+  /** Also moves the cursor back to its start. */
   ResizeBar(width: number, height: number): void {
     const { _btnUp: up, _btnDown: down, _btnBar: bar, _btnBarImg: image, _barMoveRect: way } = this;
     bar.SetContentSize(width, height);
-    if (this._isUpright) {
+    if (this._isVertical) {
       way.y = down.height;
       way.height = this.height - up.height - height;
       bar.setPosition(0, way.height);
@@ -133,8 +133,8 @@ export class MUISlider extends Widget {
 
   private _Drag(phase: TouchPhaseType, touch: Touch): void {
     const point = this.toLocal(touch.x, touch.y);
-    const finger = this._isUpright ? point.y : point.x;
-    const { low, high } = this._way;
+    const finger = this._isVertical ? point.y : point.x;
+    const { low, high } = this._range;
     if (phase === TouchPhase.Began) this._grip = this._place - finger;
     if (phase !== TouchPhase.Moved || high <= low) return;
     this._place = Math.max(low, Math.min(high, finger + this._grip));
@@ -147,28 +147,28 @@ export class MUISlider extends Widget {
 
   /** How far the cursor can go. */
   GetRangeHeight(): number {
-    const { low, high } = this._way;
+    const { low, high } = this._range;
     return high - low;
   }
 
   GetBarPosPer(): number {
-    const { low, high } = this._way;
+    const { low, high } = this._range;
     return high > low ? 1 - (this._place - low) / (high - low) : 0;
   }
 
   GetBarPosPerMiddle(): number {
-    const { low, high, length } = this._way;
+    const { low, high, length } = this._range;
     return high ? (this._place - low + length / 2) / high : 0;
   }
 
   SetBarPosPer(fraction: number | null): void {
-    this._place = this._way.low + this.GetRangeHeight() * (1 - toShare(fraction));
+    this._place = this._range.low + this.GetRangeHeight() * (1 - toShare(fraction));
   }
 
   /** As a share of the track; the cursor keeps its place. */
   SetBarLengthPer(fraction: number | null): void {
     const { _btnBar: bar, _minHBarLen: least } = this;
-    const { low, high, length } = this._way;
+    const { low, high, length } = this._range;
     const track = high + length;
     const wanted = track * toShare(fraction);
     this.isBarLenLimited = wanted <= least;
@@ -176,7 +176,7 @@ export class MUISlider extends Widget {
     const place = this.GetBarPosPer();
     // Never over the button at the other end.
     const next = Math.min(Math.max(wanted, least), track - low);
-    if (this._isUpright) this.ResizeBar(bar.width, next);
+    if (this._isVertical) this.ResizeBar(bar.width, next);
     else this.ResizeBar(next, bar.height);
     this.SetBarPosPer(place);
   }

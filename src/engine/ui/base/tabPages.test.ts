@@ -89,7 +89,7 @@ test('pages are made when they are chosen, and open and close with their window'
     ['Bag hidden', '2 Store', 'Store shown'],
     [false, true, false],
   ]);
-  // Again: it is shown as it is by now.
+  // A second tap shows the page again with current data.
   Tap(window.sbtnStore);
   expect([heard(), on()]).toEqual([
     ['Store hidden', '2 Store', 'Store shown'],
@@ -101,7 +101,7 @@ test('pages are made when they are chosen, and open and close with their window'
     ['Store hidden', '3 Store', 'Store shown'],
     [false, false, true],
   ]);
-  // What lies behind a page has the same tab, which leads back to it.
+  // Page 4 has the same tab as page 3; a tap on it leads back there.
   window.pages.Show(4);
   expect(on()).toEqual([false, false, true]);
   Tap(window.sbtnGems);
@@ -118,21 +118,21 @@ test('pages are made when they are chosen, and open and close with their window'
   expect(heard()).toEqual(['Bag shown']);
 });
 
-test('a page that is still locked leaves the one that is open', () => {
+test('a tap on the tab of a locked page leaves the current page open', () => {
   heard();
   window.isOpen = false;
   Tap(window.sbtnStore);
   expect([heard(), on()]).toEqual([[], [true, false, false]]);
 });
 
-test('a steady page stays as he has left it when its tab is tapped again', () => {
+test('a steady page stays as it is when its tab is tapped again', () => {
   new TabPages(window.panBody, [[1, window.sbtnBag, () => new Bag()]], { isSteady: true }).Shown();
   heard();
   Tap(window.sbtnBag);
   expect([heard(), on()[0]]).toEqual([[], true]);
 });
 
-test('what changes several times is shown once, and only to somebody', () => {
+test('UpdateSoon updates a window once a frame, and a closed one when it is open again', () => {
   heard();
   for (let i = 0; i < 3; i++) window.UpdateSoon();
   expect(heard()).toEqual([]);

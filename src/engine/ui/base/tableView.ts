@@ -5,14 +5,14 @@ import { Press } from './press';
 import { ScrollDirection, type ScrollDirectionType, ScrollView } from './scrollView';
 import type { Widget } from './widget';
 
-/** The place of one row: it is used for another as soon as its own has left the view. */
+/** Holds one row, and is reused for another as soon as that has left the view. */
 export class TableCell<Row extends Widget = any> extends Node {
-  /** Of the row that it shows now; -1 while it waits. */
+  /** Index of its row; -1 while it is unused. */
   index = -1;
   row!: Row;
 }
 
-/** What a table shows, and who hears of its touches. */
+/** Supplies the rows of a table, and is called when they are tapped. */
 export interface TableSource {
   numberOfCellsInTableView(table: MUITableView): number;
   tableCellSizeForIndex(table: MUITableView, index: number): Size;
@@ -44,7 +44,7 @@ export class MUITableView extends ScrollView {
     this._source = source;
   }
 
-  /** Asks for everything anew. The list stays where it was, as far as it is still long enough. */
+  /** Reloads all rows. The scroll position stays, as far as the list is still long enough. */
   ReloadData(): void {
     const { _source: source, _live: live } = this;
     const count = source?.numberOfCellsInTableView(this) ?? 0;
@@ -66,7 +66,7 @@ export class MUITableView extends ScrollView {
     this.Scrolled();
   }
 
-  /** Fills the rows in view anew: their number and sizes are as before. */
+  /** Refills the rows in view. Number and sizes of all rows must be as before. */
   RefreshCells(): void {
     for (const { index } of [...this._live]) this.UpdateCellAtIndex(index);
   }
@@ -91,7 +91,7 @@ export class MUITableView extends ScrollView {
 
   /** A reused cell or a new one, with a row of that class in it: built once, and to be filled by the caller. */
   DequeueRow<Row extends Widget>(Row: new () => Row): TableCell<Row> {
-    // Rows of one list may differ in kind. From the end, so that after a reload each row is the one it was: a finger may lie on it.
+    // Searched from the end, so that after a reload each row has the same widget: a finger may lie on it.
     const at = this._free.findLastIndex((one) => one.row?.constructor === Row);
     if (at >= 0) return this._free.splice(at, 1)[0];
     const cell = new TableCell<Row>();
@@ -100,7 +100,7 @@ export class MUITableView extends ScrollView {
     cell.addChild(row);
     row.LoadPanel(() => {
       row.LoadPanelCallback();
-      // A screen's root keeps touches for itself; in a list they are the list's.
+      // The root of a view would take the touches that the list needs.
       row.SetTouchEnabled(false);
     });
     return cell;
@@ -185,9 +185,9 @@ export class MUITableView extends ScrollView {
 
   private _Touched(touch: Touch): void {
     const cell = this._live.find((one) => one.containsWorldPoint(touch.x, touch.y));
-    // Another may have moved into the place that was meant.
+    // Another row may just have moved under the finger.
     if (!cell || touches.isNew(cell.row)) return;
-    Press.IsAt(cell);
+    Press.SetRow(cell);
     this._source?.tableCellTouched?.(this, cell, touch);
   }
 }

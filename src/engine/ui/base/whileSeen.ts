@@ -19,7 +19,7 @@ function OnFrame(): boolean {
 
 function Call(node: Node, refresh: Refresh): void {
   try {
-    // It may give way to another meanwhile.
+    // It may have been replaced meanwhile.
     if (refresh() === true && refreshing.get(node) === refresh) refreshing.delete(node);
   } catch (error) {
     Fq.Error(ErrorText('WhileSeen', error));
@@ -27,8 +27,8 @@ function Call(node: Node, refresh: Refresh): void {
 }
 
 /**
- * Keeps a node up to date: called in every frame in which the node's place is seen, until it gives true or the node is
- * gone. A node has one; another takes its place, and null ends it.
+ * Calls `refresh` in every frame in which the node's parent is visible, until it returns true or the node is destroyed.
+ * A node has one callback: another replaces it, null removes it.
  */
 export function WhileSeen(node: Node, refresh: Refresh | null): void {
   if (!refresh) {

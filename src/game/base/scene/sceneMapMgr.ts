@@ -127,7 +127,7 @@ export const SceneMapMgr = {
   /** A map that will be entered as soon as the rest is there. */
   Foresee(mapId: number): void {
     const resId = Q_map.Get(mapId)?.q_mapresid;
-    if (resId) LoadMgr.Foresee([DataUrl(resId), ThumbnailsUrl(resId), footLight]);
+    if (resId) LoadMgr.PreloadFiles([DataUrl(resId), ThumbnailsUrl(resId), footLight]);
   },
 
   // One after the other. What the cache has comes within the call, so a whole change can happen inside `DoChangeMap`.

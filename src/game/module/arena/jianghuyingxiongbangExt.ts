@@ -64,7 +64,7 @@ export class jianghuyingxiongbangExt extends jianghuyingxiongbang {
   override OnShow(): void {
     super.OnShow();
     Mgr.arena.Refresh(false);
-    LoadMgr.Foresee(stage);
+    LoadMgr.PreloadFiles(stage);
     this._timerId = TimerUtil.TimeUpdate(this.onTimer, this, 1);
     this.Update();
   }

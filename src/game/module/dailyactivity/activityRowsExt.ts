@@ -70,7 +70,7 @@ const Deed = <View extends new (...args: any[]) => MUIPanel & Award>(Base: View)
     }
 
     SetData(activity: ActivityVo): void {
-      this.IsAbout(activity.activityId);
+      this.SetSubject(activity.activityId);
       this.activity = activity;
       this.labCue.SetHtmlText(this.WordsOf(activity));
       this.ShowGoods(activity.GetRewardList() ?? []);
@@ -168,7 +168,7 @@ export class ZhekouListExt extends ZhekouList implements ActivityRow {
   }
 
   SetData(activity: ActivityVo): void {
-    this.IsAbout(activity.activityId);
+    this.SetSubject(activity.activityId);
     this.activity = activity;
     const { introduction, rewardTimes, allTimes } = activity;
     const [item] = activity.GetRewardList() ?? [];
@@ -215,7 +215,7 @@ export class DanbiMainExt extends DanbiMain implements ActivityRow {
   }
 
   SetData(activity: ActivityVo): void {
-    this.IsAbout(activity.activityId);
+    this.SetSubject(activity.activityId);
     this.activity = activity;
     const { status, introduction, special } = activity;
     const { need = 0 } = (special[0]?.beanInfo ?? {}) as Partial<RechargeActivityInfo>;

@@ -20,7 +20,7 @@ export class AddFriendList1Ext extends AddFriendList1 {
   UpdataInfo(info: RecFriendInfo): void {
     this._info = info;
     const { playerId, name, level, icon } = info;
-    this.IsAbout(playerId);
+    this.SetSubject(playerId);
     const isFriend = Mgr.friend.IsFriend(playerId);
     const isDone = isFriend || Mgr.friend.HasApplied(playerId);
     this.imgHead.SetImage(FaceUrl(FaceOf(playerId, icon)));

@@ -23,7 +23,7 @@ export class ApplyFriendListExt extends ApplyFriendList {
   UpdataInfo(brief: PlayerBriefInfo): void {
     this._brief = brief;
     this.visible = true;
-    this.IsAbout(brief.playerid);
+    this.SetSubject(brief.playerid);
     this.imgHead.SetImage(FaceUrl(FaceOf(brief.playerid, brief.job)));
     this.labName1.SetText(brief.playerName ?? '');
     this.labLevel1.SetText(`${brief.level}级`);

@@ -15,7 +15,7 @@ export class FriendListExt extends FriendList {
   }
 
   SetInfomation(info: FriendRelationInfo | undefined, isSelected: boolean): void {
-    this.IsAbout(info?.playerId);
+    this.SetSubject(info?.playerId);
     this.imgHead.opacity = info ? 255 : 50;
     this.opacity = info ? 255 : 190;
     this.labOnline.visible = Boolean(info);

@@ -113,7 +113,7 @@ export class ShenBingMainExt extends ShenBingMain {
     const next = hasGrown ? this.showType : this._next;
     const isEaten = !Mgr.backpack.GetOwned(this._fed);
     // The rest of the bag may be meant for something else: his finger is still about what he has fed so far.
-    if (isEaten) this.btn1.IsAboutAnother();
+    if (isEaten) this.btn1.OnSubjectChanged();
     if (isEaten || next !== this.showType) this._Turn(next);
     else this.Update();
   }

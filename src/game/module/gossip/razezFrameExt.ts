@@ -75,7 +75,7 @@ export class RazezFrameExt extends RazezFrame {
 
   InitData(kind: Q_taijizhidian_type): void {
     // What has been done today goes to the end, and the others move up.
-    this.IsAbout(kind.q_id);
+    this.SetSubject(kind.q_id);
     this._data = kind;
     this.labExp.FormatHtmlText(kind.q_exp);
     this._icon.SetUrl(`other/xingongnengkaiqi/image/tubiao/${errands[kind.q_id]?.icon}.png`);

@@ -21,7 +21,7 @@ export class RazezZhaohueiFrameExt extends RazezZhaohueiFrame {
 
   SetActivity({ type, count, exp }: OfflineResZoneBackInfo, costType: number): void {
     // What has been fetched goes to the end, and the others move up.
-    this.IsAbout(type);
+    this.SetSubject(type);
     this._id = type;
     this._costType = costType;
     const row = Q_resources_recovery.Get(type)!;

@@ -15,7 +15,7 @@ export class GuildApplyItemExt extends GuildApplyItem {
 
   SetData(one: ApplyPlayerInfo, index: number): void {
     this._id = one.applyerId;
-    this.IsAbout(one.applyerId);
+    this.SetSubject(one.applyerId);
     this.imgBghuang.visible = index % 2 === 0;
     this.imgBghong.visible = index % 2 === 1;
     this.labName.SetText(one.applyerName ?? '');

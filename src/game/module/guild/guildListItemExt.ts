@@ -4,7 +4,7 @@ import type { GuildInfo } from './guildRecords';
 
 export class GuildListItemExt extends GuildListItem {
   SetData(guild: GuildInfo, rank: number, isChosen: boolean): void {
-    this.IsAbout(guild.guildId);
+    this.SetSubject(guild.guildId);
     this.imgbgguang.visible = false;
     this.imgbghong.visible = rank % 2 === 1;
     this.imgbgHuang.visible = rank % 2 === 0;

@@ -20,7 +20,7 @@ export function AwayText(seconds: number): string {
 export class GuildMemberItemExt extends GuildMemberItem {
   SetData(member: MemberInfo, index: number, isChosen: boolean): void {
     const { guildPowerLevel: office, isOnline, job } = member;
-    this.IsAbout(member.playerId);
+    this.SetSubject(member.playerId);
     this.imgBghuang.visible = index % 2 === 0;
     this.imgBghong.visible = index % 2 === 1;
     this.imgGuang.visible = isChosen;

@@ -17,7 +17,7 @@ test('a hero who has come in stays in sight until his standing picture is there;
     const animjson = { mdirnum: 1, mloop: url.endsWith('enter') ? '0' : '1', minterval: 100, blendMode: 0 };
     pending.set(url.split('/').at(-1)!, () => args.complete!.call(target, { frames, animjson }));
   }) as never);
-  vi.spyOn(LoadMgr, 'Foresee').mockReturnValue(undefined as never);
+  vi.spyOn(LoadMgr, 'PreloadFiles').mockReturnValue(undefined as never);
   const scene = new Scene();
   scene.enter();
   const hero = new ChoiceFigure(firstHero);

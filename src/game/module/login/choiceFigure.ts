@@ -38,7 +38,7 @@ export class ChoiceFigure extends Node {
   /** Has him there when he is chosen. */
   Prepare(): void {
     this._standing.DoAction('stand5', 0, EnumDefaultResType.NONE);
-    LoadMgr.Foresee(['json', 'png'].map((kind) => `${this._url}/enter/enter.${kind}`));
+    LoadMgr.PreloadFiles(['json', 'png'].map((kind) => `${this._url}/enter/enter.${kind}`));
   }
 
   Enter(): void {

@@ -88,7 +88,7 @@ export class RonglianMainExt extends RonglianMain {
       .map(({ item }) => item);
     for (const [i, cell] of this._cells.entries()) {
       const piece = this._pieces[i];
-      cell.IsAbout(piece?.itemId ?? undefined);
+      cell.SetSubject(piece?.itemId ?? undefined);
       ShowPiece(cell, piece, true);
       if (piece) GridUtil.AddFightTag(piece, cell);
     }

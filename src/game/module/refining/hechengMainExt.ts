@@ -170,7 +170,7 @@ export class HechengMainExt extends HechengMain {
     const isThere = result.itemInfo.itemModelId === this._recipe?.q_item_id;
     const next = isThere && !IsItemComposableWithConfig(this._recipe) && IsItemComposableWithinType(STONE);
     if (!next) return;
-    for (const button of [this.btnXiangqian, this.btnShengji]) button.IsAboutAnother();
+    for (const button of [this.btnXiangqian, this.btnShengji]) button.OnSubjectChanged();
     this._Choose(next);
   }
 }

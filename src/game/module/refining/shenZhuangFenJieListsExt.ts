@@ -11,7 +11,7 @@ export const dismantle = 1;
 /** One divine piece of the bag, and what is left of it. */
 export class ShenZhuangFenJieListsExt extends ShenZhuangFenJieLists {
   SetData(item: Item): void {
-    this.IsAbout(item.itemId!);
+    this.SetSubject(item.itemId!);
     const remains = RemainsOf(item.itemModelId);
     GridUtil.ShowItem(this.grid1, item, { num: false, level: true });
     this.lab1.SetText(ItemUtil.GetItemName(item.itemModelId));

@@ -9,7 +9,7 @@ import { StallTips } from './stallModMgr';
 export class TanweiFrameExt extends TanweiFrame {
   SetData(goods: StallGoodsInfo): void {
     const { iteminfo, gold, goodsIndex } = goods;
-    this.IsAbout(goodsIndex);
+    this.SetSubject(goodsIndex);
     GridUtil.ShowItem(this.gridItem, iteminfo, { tap: false });
     this.labName.SetText(ItemUtil.GetItemName(iteminfo.itemModelId));
     this.labName.SetColor(ItemUtil.GetSoftColor(iteminfo.itemModelId));

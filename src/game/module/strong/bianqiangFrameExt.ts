@@ -15,7 +15,7 @@ export class BianqiangFrameExt extends BianqiangFrame {
   }
 
   SetData(type: number): void {
-    this.IsAbout(type);
+    this.SetSubject(type);
     this._type = type;
     const icon = IconOf(type);
     this.btnWay.SetImages([icon, icon, icon], null);

@@ -66,7 +66,7 @@ export class TaskInfoItemExt extends TaskInfoItem {
     this._isNextTask = isNextTask;
     this._detailInfo = Q_mission_base.Get(entry.taskModelId) ?? null;
     // The story's line leads on with it, whatever it asks for next.
-    this.IsAbout(this._detailInfo?.q_mission_mainType === TYPE_MAIN ? 'story' : entry.taskModelId);
+    this.SetSubject(this._detailInfo?.q_mission_mainType === TYPE_MAIN ? 'story' : entry.taskModelId);
     this._SetInformation();
   }
 

@@ -19,7 +19,7 @@ export class TeamQuickTeamListExt extends TeamQuickTeamList {
     this._info = info;
     this._restCount = restCount;
     const isHere = info instanceof MapTeamInfo;
-    this.IsAbout(isHere ? info.teamid : info.teamId);
+    this.SetSubject(isHere ? info.teamid : info.teamId);
     this.labName.SetText((isHere ? info.captainname : info.memberinfo[0]?.name) ?? '');
     UIUtil.ConnectLabelHtmlText(this.labNumber, [isHere ? info.teamnum : info.memberinfo.length]);
     // Who has company only looks.

@@ -15,7 +15,7 @@ export class TeamShenqingListExt extends TeamShenqingList {
   SetData(applicant: TeamMemberInfo): void {
     this._data = applicant;
     const { memberId, memberName, appearanceInfo } = applicant;
-    this.IsAbout(memberId);
+    this.SetSubject(memberId);
     this.labName.SetText(memberName ?? '');
     this.imgHead.SetImage(FaceUrl(FaceOf(memberId, appearanceInfo.job)));
   }

@@ -14,7 +14,7 @@ export class TeamYaoQingListExt extends TeamYaoQingList {
   SetData(guest: Guest): void {
     const { id, name, job } = guest;
     this._guest = guest;
-    this.IsAbout(id);
+    this.SetSubject(id);
     this.labName.SetText(name ?? '');
     this.imgHead.visible = !!job;
     if (job) this.imgHead.SetImage(FaceUrl(FaceOf(id, job)));

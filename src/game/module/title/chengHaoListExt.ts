@@ -27,7 +27,7 @@ export class ChengHaoListExt extends ChengHaoList {
   }
 
   UpdateInfo(row: Q_title): void {
-    this.IsAbout(row.q_id);
+    this.SetSubject(row.q_id);
     this.data = row;
     const isOwned = Mgr.title.titleList.ContainsKey(row.q_id);
     const isWorn = row.q_id === Mgr.player.mainPlayer.titleId;

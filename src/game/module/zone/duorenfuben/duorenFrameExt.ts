@@ -29,7 +29,7 @@ export class DuorenFrameExt extends DuorenFrame {
   }
 
   private _Show(person: LobbyMember | null | undefined, isSeat: boolean): void {
-    this.IsAbout(person?.memberId);
+    this.SetSubject(person?.memberId);
     for (const part of [this.imgHead, this.labName]) part.visible = !!person;
     for (const part of [this.btnYaoqing, this.labKongwei]) part.visible = !person;
     this.imgA.visible = isSeat && !!person;

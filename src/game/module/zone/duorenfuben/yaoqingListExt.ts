@@ -30,7 +30,7 @@ export class YaoqingListExt extends YaoqingList {
   SetData(brief: PlayerBriefInfo, asked: Set<string>): void {
     const { playerid, playerName, job, level, fightpower } = brief;
     this._brief = brief;
-    this.IsAbout(playerid);
+    this.SetSubject(playerid);
     this._asked = asked;
     this._ShowAsked();
     this.imgHead.SetImage(FaceUrl(FaceOf(playerid, job)));

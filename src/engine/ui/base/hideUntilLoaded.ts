@@ -3,12 +3,12 @@ import { TimerUtil } from '#engine/utils/timerUtil';
 import type { Node } from '#platform/node';
 import { UIRes } from './uiRes';
 
-/** In milliseconds: what comes later is seen coming. */
-const patience = 2500;
+/** After this time the window is drawn even if pictures are missing. */
+const maxWaitMs = 2500;
 
-/** A window is drawn when its pictures are there: nobody watches it being put together. */
-export function ComeWhole(panel: Node): void {
-  const end = ToolBase.GetTimer() + patience;
+/** Draws a window only when its pictures have loaded, so that they don't appear one by one. */
+export function HideUntilLoaded(panel: Node): void {
+  const end = ToolBase.GetTimer() + maxWaitMs;
   const IsWaiting = () => !panel.destroyed && ToolBase.GetTimer() < end && UIRes.IsAwaitedIn(panel);
   panel.isDrawn = !IsWaiting();
   if (panel.isDrawn) return;
