@@ -25,7 +25,7 @@ const textOf = (message: Message): string =>
   message.getId() + JSON.stringify(message, (_, value) => (value instanceof Long ? value.hexValue : value));
 const moduleOf = (id: number): number => Math.floor(id / 1000);
 /** What slips in at the edge meanwhile, or out again, is nowhere he has gone. */
-const uppermost = (): MUIPanel | null => Mgr.uiMgr.Windows().find((window) => window !== Mgr.tips.cues.slip) ?? null;
+const uppermost = (): MUIPanel | null => Mgr.uiMgr.Windows().find((window) => window !== Mgr.tips.cues.strip) ?? null;
 
 /** What the server has been asked for, and whether it has answered: a feature's answers are its module's next messages. */
 export class Questions {
