@@ -10,7 +10,7 @@ const isAnimation = 0;
 export interface SceneEffectData {
   type: number;
   effectid?: number | string;
-  /** A family of `EffectUtil`. */
+  /** One of `EffectUtil`'s types. */
   effecttype?: number;
   actionname?: string;
   dir?: number;
@@ -19,7 +19,7 @@ export interface SceneEffectData {
   mod?: unknown;
 }
 
-/** An animation for ever at one place of the map, like the mark of a way out. */
+/** A looping animation at one place of the map, such as the mark of an exit. */
 export class SceneEffectObject extends DisplayNode {
   oAnimObject!: MAnimationObject | null;
   oData!: SceneEffectData | null;
