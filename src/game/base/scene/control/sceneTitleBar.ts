@@ -6,10 +6,11 @@ import { Q_title } from '#game/data/bean/appearance';
 import { Sprite } from '#platform/sprite';
 import { type Decor, EnumDecorTopIdx } from './sceneDecorLayout';
 
+/** `q_art_type` of titles that are shown as an effect. */
 const isEffect = 1;
 const raisedBy = 10;
 
-/** A title won, as a picture or as an effect. */
+/** The title that a player has chosen, as a picture or an effect. */
 export class SceneTitleBar extends DisplayNode implements Decor {
   oTitleShow!: Sprite | null;
   _titleData!: Q_title | null;

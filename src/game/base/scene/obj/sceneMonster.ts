@@ -130,7 +130,7 @@ export class SceneMonster extends SceneFightObject {
     this.oShadow.visible = shown;
   }
 
-  /** A normal monster without HP counts as dead at once, though the server's message of its death comes a moment later. */
+  /** A normal monster without HP counts as dead at once; the server's message of its death comes a moment later. */
   override UpdateHp(cur: number, max?: number): void {
     super.UpdateHp(cur, max);
     if (cur <= 0 && this.IsNormalMonster()) this.bDeadState = true;
