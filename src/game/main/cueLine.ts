@@ -1,7 +1,7 @@
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
-import { stage } from '#game/base/effect/levelMoment';
+import { largeAnimation } from '#game/base/effect/levelMoment';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { Q_monster } from '#game/data/bean/monsters';
 import { touches } from '#platform/touch';
@@ -181,7 +181,7 @@ function KeypadOf(cue: MUIPanel | null): MUIPanel | null {
 
 /** True while a window other than `cue`, a dialogue, the chat or a large animation is on screen: it would cover a cue. */
 export const IsReading = (cue: MUIPanel | null = null): boolean =>
-  TimerUtil.GetTimer() < stage.freeAt ||
+  TimerUtil.GetTimer() < largeAnimation.endsAt ||
   Mgr.chat.isChatPanelOpen ||
   Mgr.uiMgr.IsPanelShowByName('AlertExt') ||
   [PanelLayer.POP, PanelLayer.TOP].some((layer) =>

@@ -53,7 +53,8 @@ const viewMargin = 220;
 const fleeDistance = 110;
 /** They come back after this time. */
 const returnDelayMs = 25_000;
-const heart = 10;
+/** The kind of dungeon in which no people are shown (心魔). */
+const innerDemonZone = 10;
 
 /** How much of the present round has passed, from 0 to 1; more than 1 during the rest. */
 const PartOf = (now: number, time: number, rest: number, phase: number) =>
@@ -238,7 +239,7 @@ export const MapLife = {
         files.readText(path, (text) => {
           if (wanted !== path || shown) return;
           const place = JSON.parse(text) as Place;
-          const isWithoutPeople = Mgr.sceneMap.ZoneType === heart;
+          const isWithoutPeople = Mgr.sceneMap.ZoneType === innerDemonZone;
           const lives = place.lives.filter(({ loop }) => !isWithoutPeople || !place.loops[loop].hasShadow);
           shown = new MapLifeNode(lives.map((life) => new Living(life, place)));
           Mgr.sceneLayer.AddBottom(shown);

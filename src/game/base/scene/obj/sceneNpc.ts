@@ -16,6 +16,7 @@ const mirrored = 1;
 const beingGathered = 2;
 /** `q_type` of things to gather. */
 const plant = 1;
+/** State of a finished quest. */
 const readyToHandIn = 2;
 const markUrl = 'public/image/renwubiaoshi.png';
 const markHeight = 200;

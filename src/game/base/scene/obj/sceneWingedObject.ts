@@ -12,7 +12,7 @@ const defaultWingArt = 103;
 const wingRow = 1029;
 /** The wing shows for a random time of this range. */
 const shownMs = [3000, 7000] as const;
-/** Then it is hiddenMs for a random time of this range. */
+/** Then it is hidden for a random time of this range. */
 const hiddenMs = [3000, 10000] as const;
 
 /** A fighter whose armour can have wings of light. They show now and then while it stands or runs. */
