@@ -1,3 +1,4 @@
+import { EnumActionType } from '#engine/animation/animationDefine';
 import type { HashMap } from '#engine/common/hashMap';
 import { MGameDefine } from '#engine/common/mGameDefine';
 import { audioLoader } from '#engine/loader/kinds';
@@ -44,10 +45,9 @@ const stepInterval = 0.36;
 const maxDelayMs = 800;
 /** Silence after a track that is missing. */
 const missingPauseMs = 15_000;
-// Values of `EnumActionType`:
-const jumps = [3, 4, 5];
-const attacks = [19, 20, 21, 26, 27, 30, 31];
-const run = 2;
+const { RUN, JUMP, JUMP_FLY, JUMP_SKY2, ATTACK, ATTACK2, ATTACK3, ATTACK4, ATTACK5, ATTACK6, ATTACK7 } = EnumActionType;
+const jumps: readonly number[] = [JUMP, JUMP_FLY, JUMP_SKY2];
+const attacks: readonly number[] = [ATTACK, ATTACK2, ATTACK3, ATTACK4, ATTACK5, ATTACK6, ATTACK7];
 
 /** A random whole number from the first to the last. */
 const RandomFrom = (first: number, last: number) => ToolBase.RamdonRangeInt(first, last + 1);
@@ -152,7 +152,7 @@ export class GameSoundMgr extends SoundMgr {
   }
 
   PlaySoundAction(action: number): void {
-    if (action !== run) this._StopSteps();
+    if (action !== RUN) this._StopSteps();
     else if (!this.walkTimeId) {
       this.PlaySoundFoot();
       this.walkTimeId = TimerUtil.TimeUpdate(this.PlaySoundFoot, this, stepInterval);
