@@ -11,7 +11,7 @@ const playSpeed = 0.3;
 /** Touches within this time make only one ripple. */
 const minIntervalMs = 100;
 
-/** Shows a ripple where a touch begins on a screen, but not on the map. It is above all other layers and takes no touch. */
+/** Shows a ripple where a touch begins on a screen, but not on the map. It lies above everything and takes no touch. */
 export class SceneTouchEffectLayer extends Node {
   private readonly _pool = new MCachePool<MAnimationObject>();
   /** Place of the next ripple; null if the touch was on the map. */
