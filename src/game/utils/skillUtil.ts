@@ -8,8 +8,8 @@ import type { Node } from '#platform/node';
 
 const lastBaseSkill = 100;
 const rageSkills = [10041, 10042];
-/** In cells, for who has learned nothing yet. */
-const armsLength = 3;
+/** In cells, for a player without skills. */
+const defaultRange = 3;
 
 export const SkillUtil = {
   /** The basic attacks, in the order in which the server lists them. */
@@ -28,7 +28,7 @@ export const SkillUtil = {
   GetSkillDis(mid: number): number {
     const { skillInfos } = Mgr.skill;
     const skill = skillInfos.Get(mid) ?? skillInfos.Get(SkillUtil.NORMAL_SKILL_MID_PLAYER[0]);
-    return skill?.FullModel()?.q_range_limit ?? armsLength;
+    return skill?.FullModel()?.q_range_limit ?? defaultRange;
   },
 
   GetSkillIcon: (mid: number): Node =>
