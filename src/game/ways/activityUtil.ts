@@ -9,7 +9,6 @@ import { activityRules } from './activityRules';
 /** The part of an activity that is needed here. */
 type Activity = Pick<ActivityVo, 'activityId'> & Partial<ActivityVo>;
 
-const claimable = 1;
 const { M_SHOU_CHONG: firstCharge, M_WU_LIN: festival, M_XSHK: feedback, M_XYZP: wheel } = keys;
 const { M_REAL_DOUBLE_RECHARGE: doubleRebate, M_DOUBLE_RECHARGE: doubleRecharge } = keys;
 /** Groups without a button of their own: others lead to them. */
@@ -39,7 +38,7 @@ function HasSpentEnough({ mainPanelKey, status, special }: ActivityVo): boolean 
 /** True if a reward can be taken. Exchanges of saved points don't count. */
 const HasReward = (activity: ActivityVo) => {
   const { mainPanelKey: key, subPanelType: page, status } = activity;
-  const isReady = status === claimable || HasSpentEnough(activity);
+  const isReady = status === ActivityStatus.READY || HasSpentEnough(activity);
   return isReady && !(page === EnumActivityType.EXCHANGE && (key === festival || key === wheel));
 };
 
