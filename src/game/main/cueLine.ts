@@ -207,9 +207,9 @@ export function IsUndisturbed(): boolean {
     !player.IsCanDoRun(true)
   )
     return false;
-  const isCalled = Mgr.task.aim.kind === 'event';
-  const isThereToFight = Mgr.zone.IsInZoneMap() || Mgr.zone.isAbroad || Mgr.monster.IsInMonsterMap() || isCalled;
-  return !isThereToFight && !Mgr.npc.isCollection && (player.IsSafeArea() || !IsHunted());
+  const isAtEvent = Mgr.task.aim.kind === 'event';
+  const isInCombatArea = Mgr.zone.IsInZoneMap() || Mgr.zone.isAbroad || Mgr.monster.IsInMonsterMap() || isAtEvent;
+  return !isInCombatArea && !Mgr.npc.isCollection && (player.IsSafeArea() || !IsHunted());
 }
 
 function IsNear(monster: SceneMonster): boolean {

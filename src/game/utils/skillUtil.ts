@@ -6,6 +6,7 @@ import { ResUrl } from '#game/resources/resUrl';
 import { RestOf } from '#game/utils/haste';
 import type { Node } from '#platform/node';
 
+/** Basic attacks have numbers up to this one. */
 const lastBaseSkill = 100;
 const rageSkills = [10041, 10042];
 /** In cells, for a player without skills. */

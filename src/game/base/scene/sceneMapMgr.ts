@@ -49,6 +49,7 @@ export const SceneMapMgr = {
   bMapSelf: false,
   sUrlData: '',
   sUrlThumbnails: '',
+  /** Number of the map copy (分线). */
   line: 0,
   /** True during a map change: no other objects appear, and no automatic action begins. */
   bChangingState: false,

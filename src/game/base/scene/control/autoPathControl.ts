@@ -400,7 +400,7 @@ export class AutoPathControl {
       const road = map.SearchRoad(map.nMapId, targetMapId, IsOpenOnFoot);
       this._SetTarget(targetMapId, targetPoint);
       // Lairs have no exits, and a map on the route may need a higher level. Then the server teleports the player, or
-      // says why it doesn't. Not to a valley, where that costs gold: the player may only be following somebody.
+      // says why it doesn't. Not to a valley, where that costs gold: the player may only be following the team leader.
       if (!road?.length) {
         if (this._IsMain() && KindOfMap(targetMapId) !== 'valley') Mgr.map.SendReqGoldMapTransMessage(targetMapId);
         return;

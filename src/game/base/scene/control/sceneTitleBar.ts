@@ -7,7 +7,7 @@ import { Sprite } from '#platform/sprite';
 import { type Decor, EnumDecorTopIdx } from './sceneDecorLayout';
 
 /** `q_art_type` of titles that are shown as an effect. */
-const isEffect = 1;
+const effectTitle = 1;
 const raisedBy = 10;
 
 /** The title that a player has chosen, as a picture or an effect. */
@@ -43,13 +43,13 @@ export class SceneTitleBar extends DisplayNode implements Decor {
     this.titleId = titleId;
     this._RemoveShow();
     const show =
-      row.q_art_type === isEffect
+      row.q_art_type === effectTitle
         ? EffectUtil.GetShowEffect(row.q_art ?? '', EffectUtil.ENUM_TYPE_UI, true, -1)
         : new Sprite();
     this.oTitleShow = show;
     show.setPosition(0, raisedBy);
     this.addChild(show);
-    if (row.q_art_type !== isEffect)
+    if (row.q_art_type !== effectTitle)
       UIRes.WhenFrame(`other/zhujiemian/chenghao/${row.q_art}.png`, show, (frame) => {
         show.frame = frame;
       });

@@ -5,7 +5,8 @@ import { MDirection } from '#engine/common/mDirection';
 import { EffectUtil } from '#game/base/effect/effectUtil';
 import type { Point } from '#platform/point';
 
-const isAnimation = 0;
+/** The only `type` that is shown. */
+const animationType = 0;
 
 export interface SceneEffectData {
   type: number;
@@ -42,7 +43,7 @@ export class SceneEffectObject extends DisplayNode {
   SetData(data: SceneEffectData): void {
     if (this.bDispose) return;
     this.oData = data;
-    if (data.type !== isAnimation) return;
+    if (data.type !== animationType) return;
     const { effecttype = EffectUtil.ENUM_TYPE_SCENE, actionname = EnumActionName.STAND5, dir = MDirection.UP } = data;
     if (!this.oAnimObject) {
       this.oAnimObject = new MAnimationObject();
