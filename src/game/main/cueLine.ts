@@ -190,7 +190,7 @@ export const IsReading = (cue: MUIPanel | null = null): boolean =>
       .children.some((window) => window.visible && window !== cue && window !== KeypadOf(cue)),
   );
 
-/** False also between two fights of the auto-fight, and while the player goes to an NPC or waits for its answer. */
+/** As `IsUndisturbed`, but also false between two automatic fights, on the way to an NPC, and until it answers. */
 const IsCalm = (): boolean => !Mgr.player.isAutoFight && !Mgr.npc.isHeard && !IsMeeting() && IsUndisturbed();
 
 /** True on a walk to an NPC that the player chose: a window would end it. A walk of the main quest goes on after it. */

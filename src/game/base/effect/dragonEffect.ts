@@ -21,11 +21,11 @@ const OFFSETS = [
 ] as const;
 
 // Distances from that place, in pixels:
-/** The dragon begins to follow. */
+/** Farther away the dragon begins to follow. */
 const followFrom = 250;
-/** It stops. */
+/** Nearer than this it stops. */
 const stopAt = 5;
-/** It is put there at once. */
+/** Farther away it is put in its place at once. */
 const jumpFrom = 600;
 
 /** In seconds. */

@@ -8,7 +8,7 @@ import { EffectUtil } from './effectUtil';
 
 const rippleEffect = 999;
 const playSpeed = 0.3;
-/** Touches within this time make only one ripple. */
+/** Of several touches in one frame only the first makes a ripple: the others are checked within this time. */
 const minIntervalMs = 100;
 
 /** Shows a ripple where a touch begins on a screen, but not on the map. It lies above everything and takes no touch. */

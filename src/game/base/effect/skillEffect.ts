@@ -16,7 +16,7 @@ interface InScene {
   nGid: number;
 }
 
-/** Called when an effect has reached its target, before it is removed. */
+/** Called when an effect's flight has ended, before the effect is removed. */
 export type TweenEnd = (effect: SkillEffect, skillm: unknown, srcGid: number, dstGid: number) => void;
 
 /** An effect of a skill: on a figure, on the ground, or flying to a target. Its creator sets its position. */

@@ -25,7 +25,7 @@ export interface ControlPanel {
 const updateInterval = 0.1;
 /** A held joystick orders the next run after this time. */
 const nextRunMs = 600;
-/** Seconds between two attacks of a held attack button. */
+/** While the attack button is held, the next enemy is looked for at this interval, in seconds. */
 const holdInterval = 0.25;
 /** The reason why an enemy can't be attacked is shown at most once in this time. */
 const refusalPauseMs = 1000;

@@ -27,7 +27,7 @@ export const MapMarks = {
   aSceneTransportEff: [] as SceneEffectObject[],
   /** The exits of this map. */
   transferArr: [] as Q_map_transfer[],
-  /** Jump points among them, which throw the player to another place. */
+  /** Those of them that are jump points, which throw the player to another place. */
   jumpTransferArr: [] as Q_map_transfer[],
   bossDieEffect: [] as MAnimationObject[],
 
