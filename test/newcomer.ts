@@ -1,6 +1,6 @@
 import type { MUIButton } from '#engine/ui/base/button';
 import { TimerUtil } from '#engine/utils/timerUtil';
-import { stage } from '#game/base/effect/levelMoment';
+import { largeAnimation } from '#game/base/effect/levelMoment';
 import { Q_mission_base } from '#game/data/bean/tasks';
 import { Mgr } from '#game/main/mgr';
 import type { TaskInfoItemExt } from '#game/module/task/taskInfoItemExt';
@@ -83,7 +83,7 @@ function ask(): void {
 
 const isBusy = () =>
   // He watches his victory.
-  TimerUtil.GetTimer() < stage.freeAt ||
+  TimerUtil.GetTimer() < largeAnimation.endsAt ||
   Mgr.sceneMap.bChangingState ||
   Mgr.mainPlayer!.IsMoving() ||
   Mgr.mainPlayer!.oCtrlAutoFight!.nAutoAttackGID > 0 ||

@@ -115,7 +115,7 @@ test('what he has asked for opens, also when a cue slips in before it is there',
   Mgr.player.ShowShortChatState();
   Mgr.tips.cues.Offer(CueKind.EVENT, () => Mgr.uiMgr.ShowPanelByType('ActiveMarkExt'));
   pass(there);
-  expect(Mgr.tips.cues.slip?.visible).toBe(true);
+  expect(Mgr.tips.cues.strip?.visible).toBe(true);
   pass(2 * there);
   expect(Mgr.uiMgr.IsPanelShowByName('PHBPanelExt')).toBe(true);
 });

@@ -1,91 +1,97 @@
 import type { MUIPanel } from '#engine/ui/base/panel';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
-import { stage } from '#game/base/effect/levelMoment';
+import { largeAnimation } from '#game/base/effect/levelMoment';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
 import { Q_monster } from '#game/data/bean/monsters';
 import { touches } from '#platform/touch';
 import { Mgr } from './mgr';
 
-/** What wants to be seen, the most welcome first. */
+/** Kinds of cue. Of those that wait, the one with the lowest number shows first. */
 export const CueKind = {
   RESULT: 0,
   GUILD: 1,
   FUNCTION: 2,
-  FACE: 3,
-  PACKET: 4,
+  FACE: 3, // a new disguise
+  PACKET: 4, // a red packet
   OFFER: 5,
   SKILL: 6,
-  // Of all slips only these two can come too late.
+  // The only strips that can come too late, so they come before the others.
   EVENT: 7,
   BOSS: 8,
   GEAR: 9,
-  LINE_GEAR: 10,
+  LINE_GEAR: 10, // gear of a growth line
   ITEM: 11,
-  DEED: 12,
+  DEED: 12, // an achievement
   STRONGER: 13,
 } as const;
-/** Covers the world. */
-const IsGreat = (kind: number) => kind <= CueKind.SKILL;
-/** Has to be answered. */
-const IsWindow = (kind: number) => kind <= CueKind.OFFER;
-/** How something has ended that he began himself: he waits for it. */
+/** True for windows and large pictures. The other kinds are strips at the edge of the screen. */
+const CoversScene = (kind: number) => kind <= CueKind.SKILL;
+/** True for windows that the player has to answer or close. */
+const NeedsAnswer = (kind: number) => kind <= CueKind.OFFER;
+/** True for the result of something that the player started, and so waits for. */
 const IsExpected = (kind: number) => kind <= CueKind.GUILD;
 
-/** Shows what there is by now; nothing if it is of no use any more. */
+/** Opens the cue with what it has to say by now; null if it is no longer needed. */
 type Show = () => MUIPanel | null;
-/** In the window that lay over it he may have done what it speaks of: then it closes, or says what is left. */
-type Slip = MUIPanel & { LookAgain?(): void };
+/** `LookAgain` is called when a covered strip can be seen again: it closes if it is no longer needed, or updates. */
+type Cue = MUIPanel & { LookAgain?(): void };
 
-/** In milliseconds: between two cues, before one that covers the world, and until one that nobody heeds gives way. */
-const [pause, calm, patience] = [500, 2000, 20_000];
-/** Between two that have to be answered. */
-const betweenWindows = 120_000;
-/** An offer isn't the answer to a window's closing. */
-const leisure = 15_000;
-/** In cells: from so far a beast may come for him. */
-const danger = 9;
-const hunter = 0;
-/** Cues come one at a time, and what covers the world waits until nobody needs to see it. */
+/** Between two cues. */
+const pauseMs = 500;
+/** The player must have been undisturbed this long before a cue covers the scene. */
+const minCalmMs = 2000;
+/** A strip that the player ignores closes after this time on screen. */
+const maxStripMs = 20_000;
+/** Between two windows that need an answer, unless the player waits for one. */
+const betweenWindowsMs = 120_000;
+/** An offer comes this long after the last window at the earliest, so that it doesn't seem to be caused by closing it. */
+const offerDelayMs = 15_000;
+/** A monster nearer than this may attack the player. */
+const dangerCells = 9;
+/** `q_evasive_style` of monsters that attack by themselves. */
+const attacksByItself = 0;
+
+/** Shows cues one at a time. Those that cover the scene wait until the player doesn't need to see it. */
 export class CueLine {
   private readonly _waiting = new Map<number, Show>();
-  private _shown: Slip | null = null;
-  /** Of what is shown. */
+  private _shown: Cue | null = null;
+  /** Kind of the cue in `_shown`, or of the last one. */
   private _kind: number = CueKind.RESULT;
   private _isShowing = false;
-  // By the game's clock:
-  /** Since when a slip has been seen. */
+  // Times of `GetGameTimer()`, in milliseconds:
+  /** When the cue was shown, moved on by the time that it was hidden since. */
   private _seenSince = 0;
   private _wasHidden = false;
   private _lastFrame = 0;
-  /** Before that no cue comes: the last one, or a window, has only just gone. */
+  /** No cue shows before this time, since the last cue or a window has only just closed. */
   private _quietUntil = 0;
-  /** When he last looked at a cue or a window. */
+  /** When a cue or a window was last open. */
   private _readAt = 0;
-  /** Before that nothing covers the world. */
+  /** No cue covers the scene before this time. */
   private _calmFrom = 0;
-  /** Before that nothing comes that has to be answered. */
+  /** No window that needs an answer opens before this time. */
   private _nextWindow = 0;
   private _timer = 0;
 
-  /** One of each kind waits: whoever has more offers the next one when this one shows. */
+  /** Only one cue of each kind waits: a feature with more of them offers the next one when this one shows. */
   Offer(kind: number, show: Show): void {
     this._waiting.set(kind, show);
-    if (IsGreat(kind)) this._calmFrom = TimerUtil.GetGameTimer() + calm;
+    if (CoversScene(kind)) this._calmFrom = TimerUtil.GetGameTimer() + minCalmMs;
     this._timer ||= TimerUtil.TimeUpdate(this._OnFrame, this);
   }
 
-  /** Whoever sees it hasn't asked for it. A window whose layout has to be loaded shows a little later. */
+  /** True if the panel was opened as a cue, not by the player. It may open later, when its layout has loaded. */
   HasBrought(panel: MUIPanel): boolean {
     return this._isShowing || panel === this._shown;
   }
 
-  /** What lies beside his way, and hides nothing. */
-  get slip(): Slip | null {
-    return IsGreat(this._kind) ? null : this._shown;
+  /** The cue on screen, if it is a strip at the edge, which covers nothing. */
+  get strip(): Cue | null {
+    return CoversScene(this._kind) ? null : this._shown;
   }
 
-  /** He reads how something has ended, or is about to: nothing leads him on before. */
+  /** True while the player reads a result, or is about to: the main quest doesn't go on before. */
   get isTellingResult(): boolean {
     return (this._shown && this._kind === CueKind.RESULT) || (this._waiting.has(CueKind.RESULT) && IsUndisturbed());
   }
@@ -98,35 +104,35 @@ export class CueLine {
 
   private _OnFrame(): boolean {
     const now = TimerUtil.GetGameTimer();
-    if (!IsCalm()) this._calmFrom = now + calm;
-    this._GiveWay(now - this._lastFrame);
+    if (!IsCalm()) this._calmFrom = now + minCalmMs;
+    this._UpdateStrip(now - this._lastFrame);
     this._lastFrame = now;
-    if (this.slip && now - this._seenSince >= patience) Mgr.uiMgr.HidePanel(this.slip);
+    if (this.strip && now - this._seenSince >= maxStripMs) Mgr.uiMgr.HidePanel(this.strip);
     if (this._shown || IsReading()) {
-      this._quietUntil = now + pause;
+      this._quietUntil = now + pauseMs;
       this._readAt = now;
     }
-    // Until he has landed nobody knows whether something greater comes first.
+    // Only after the player has landed on the map: something more important may come before.
     if (now >= this._quietUntil && Mgr.sceneAction.oCtrlObject) this._ShowNext(now >= this._calmFrom);
     if (!this._waiting.size && !this._shown) this._timer = 0;
     return !this._timer;
   }
 
-  /** A window has come over a slip, or a leader: nobody looks at two things on one spot. */
-  private _GiveWay(passed: number): void {
-    const { slip } = this;
-    if (!slip) return;
-    // The row of functions lies there, too.
-    slip.isOptimizeHide = IsReading(slip) || Mgr.player.shortPanel?.isChatShow === false || IsFacingLeader();
-    slip.visible = !slip.isOptimizeHide;
-    // Only what he sees tries his patience, and not while he types into it.
-    if (!slip.visible || KeypadOf(slip)) this._seenSince += passed;
-    const isBack = this._wasHidden && slip.visible;
-    this._wasHidden = !slip.visible;
-    if (isBack) slip.LookAgain?.();
+  /** Hides the strip while a window covers it, or a boss is near. */
+  private _UpdateStrip(elapsedMs: number): void {
+    const { strip } = this;
+    if (!strip) return;
+    // The row of function buttons needs the same place when it is unfolded.
+    strip.isOptimizeHide = IsReading(strip) || Mgr.player.shortPanel?.isChatShow === false || IsFacingBoss();
+    strip.visible = !strip.isOptimizeHide;
+    // The time to ignore it doesn't run while it is hidden, or the player types into it.
+    if (!strip.visible || KeypadOf(strip)) this._seenSince += elapsedMs;
+    const isBack = this._wasHidden && strip.visible;
+    this._wasHidden = !strip.visible;
+    if (isBack) strip.LookAgain?.();
   }
 
-  private _Bring(show: Show): MUIPanel | null {
+  private _Open(show: Show): MUIPanel | null {
     this._isShowing = true;
     try {
       return show();
@@ -139,24 +145,24 @@ export class CueLine {
     for (const kind of Object.values(CueKind)) {
       const show = this._waiting.get(kind);
       if (!show) continue;
-      const present = TimerUtil.GetGameTimer();
-      const isTooMuch =
-        (IsWindow(kind) && !IsExpected(kind) && present < this._nextWindow) ||
-        (kind === CueKind.OFFER && present < this._readAt + leisure);
-      const isEarly = isTooMuch || (IsGreat(kind) ? !isCalm || Mgr.tips.isTellingPower : IsFacingLeader());
-      // Nobody is urged to use what hasn't been opened to him yet, nor hears of anything else before a result.
-      const isAhead =
+      const now = TimerUtil.GetGameTimer();
+      const isTooSoon =
+        (NeedsAnswer(kind) && !IsExpected(kind) && now < this._nextWindow) ||
+        (kind === CueKind.OFFER && now < this._readAt + offerDelayMs);
+      const isEarly = isTooSoon || (CoversScene(kind) ? !isCalm || Mgr.tips.isTellingPower : IsFacingBoss());
+      // Ways to get stronger wait for the functions that have opened, and everything waits for a result.
+      const waitsForOther =
         (kind === CueKind.STRONGER && this._waiting.has(CueKind.FUNCTION)) ||
         (kind !== CueKind.RESULT && this.isTellingResult);
-      if (isEarly || isAhead) continue;
+      if (isEarly || waitsForOther) continue;
       this._waiting.delete(kind);
-      const cue = this._Bring(show);
+      const cue = this._Open(show);
       if (!cue) continue;
       this._shown = cue;
       this._kind = kind;
-      if (IsGreat(kind)) touches.comesUnasked(cue);
+      if (CoversScene(kind)) touches.comesUnasked(cue);
       this._seenSince = TimerUtil.GetGameTimer();
-      if (IsWindow(kind)) this._nextWindow = this._seenSince + betweenWindows;
+      if (NeedsAnswer(kind)) this._nextWindow = this._seenSince + betweenWindowsMs;
       cue.onHideHandler = () => {
         cue.onHideHandler = this._shown = null;
       };
@@ -165,17 +171,17 @@ export class CueLine {
   }
 }
 
-/** He has gone to a window or a talk himself, or has to answer it; what only lies at the edge doesn't keep him. */
-export const IsAway = (): boolean => IsReading(Mgr.tips.cues.slip);
+/** True while a window or a dialogue has the player's attention. A strip at the edge doesn't count. */
+export const IsAway = (): boolean => IsReading(Mgr.tips.cues.strip);
 
 function KeypadOf(cue: MUIPanel | null): MUIPanel | null {
   const keypad = Mgr.uiMgr.GetPanelByType('JianpanMainExt');
   return cue && keypad?.IsOf(cue) ? keypad : null;
 }
 
-/** A window has his eyes, a talk, or another great moment: cues lie under them. */
+/** True while a window other than `cue`, a dialogue, the chat or a large animation is on screen: it would cover a cue. */
 export const IsReading = (cue: MUIPanel | null = null): boolean =>
-  TimerUtil.GetTimer() < stage.freeAt ||
+  TimerUtil.GetTimer() < largeAnimation.endsAt ||
   Mgr.chat.isChatPanelOpen ||
   Mgr.uiMgr.IsPanelShowByName('AlertExt') ||
   [PanelLayer.POP, PanelLayer.TOP].some((layer) =>
@@ -184,13 +190,13 @@ export const IsReading = (cue: MUIPanel | null = null): boolean =>
       .children.some((window) => window.visible && window !== cue && window !== KeypadOf(cue)),
   );
 
-/** Between two beasts he hunts on, and whoever has gone to somebody himself wants to hear him. */
+/** As `IsUndisturbed`, but also false between two automatic fights, on the way to an NPC, and until it answers. */
 const IsCalm = (): boolean => !Mgr.player.isAutoFight && !Mgr.npc.isHeard && !IsMeeting() && IsUndisturbed();
 
-/** The story's way pauses for a window; one of his own would end under it. */
+/** True on a walk to an NPC that the player chose: a window would end it. A walk of the main quest goes on after it. */
 const IsMeeting = (): boolean => !!Mgr.mainPlayer?.oCtrlAutoPath?.isMeeting && !Mgr.task.isLed;
 
-/** Neither a fight, a journey nor a cart has them, and no beast is near that would come for him. */
+/** True while the player isn't fighting, travelling, escorting or gathering, and no monster near would attack. */
 export function IsUndisturbed(): boolean {
   const player = Mgr.mainPlayer;
   if (
@@ -201,29 +207,30 @@ export function IsUndisturbed(): boolean {
     !player.IsCanDoRun(true)
   )
     return false;
-  const isCalled = Mgr.task.aim.kind === 'event';
-  const isThereToFight = Mgr.zone.IsInZoneMap() || Mgr.zone.isAbroad || Mgr.monster.IsInMonsterMap() || isCalled;
-  return !isThereToFight && !Mgr.npc.isCollection && (player.IsSafeArea() || !IsHunted());
+  const isAtEvent = Mgr.task.aim.kind === 'event';
+  const isInCombatArea = Mgr.zone.IsInZoneMap() || Mgr.zone.isAbroad || Mgr.monster.IsInMonsterMap() || isAtEvent;
+  return !isInCombatArea && !Mgr.npc.isCollection && (player.IsSafeArea() || !IsHunted());
 }
 
 function IsNear(monster: SceneMonster): boolean {
   const [own, at] = [Mgr.mainPlayer!.GetGridPt(), monster.GetGridPt()];
-  return Math.hypot(at.x - own.x, at.y - own.y) < danger;
+  return Math.hypot(at.x - own.x, at.y - own.y) < dangerCells;
 }
 
-/** Danger is marked on the ground where slips lie, also while he leaps instead of striking. */
-const IsFacingLeader = (): boolean =>
+/** True near a boss: its attacks are marked on the ground where strips would lie. */
+const IsFacingBoss = (): boolean =>
   !!Mgr.mainPlayer &&
   Mgr.sceneObj.GetNearestMonster((foe) => {
     if (foe.IsNormalMonster()) return false;
-    // In a dungeon he has come for him, and reads what to do before he strikes first.
+    // In a dungeon a near boss counts even before the player has selected it.
     return foe.nGid === Mgr.map.nCurtargetgid
       ? Mgr.mainPlayer!.isInFightState || IsNear(foe)
       : Mgr.zone.IsInZoneMap() && IsNear(foe);
   }) !== null;
 
-/** By a beast, or he has come to a leader. */
+/** True if a boss is near, or a monster that attacks by itself. */
 const IsHunted = (): boolean =>
   Mgr.sceneObj.GetNearestMonster(
-    (foe) => (Q_monster.Get(foe.nBodyModelId)?.q_evasive_style === hunter || !foe.IsNormalMonster()) && IsNear(foe),
+    (foe) =>
+      (Q_monster.Get(foe.nBodyModelId)?.q_evasive_style === attacksByItself || !foe.IsNormalMonster()) && IsNear(foe),
   ) !== null;

@@ -47,7 +47,7 @@ beforeEach(() => {
   Mgr.mainPlayer = { nGid: 5 } as never;
 });
 
-/** One picture after the other; the second one is missing. */
+/** Completes all loads in turn, except that the second one fails. */
 function LoadAll(): string[] {
   const names = [];
   for (let load = loads.shift(); load; load = loads.shift()) {
@@ -58,7 +58,7 @@ function LoadAll(): string[] {
   return names;
 }
 
-test('the first map is entered once everything for it has come, later ones at once', () => {
+test('the first map is entered when all atlases have loaded, a later one at once', () => {
   EnterGameMgr.SetConnectLoginReady(1001);
   expect([loads.length, maps]).toEqual([1, []]);
   expect(LoadAll()).toEqual([
@@ -76,7 +76,7 @@ test('the first map is entered once everything for it has come, later ones at on
   expect([loads.length, maps[1], mainPanel.mock.calls.length]).toEqual([0, [1002, -1], 1]);
 });
 
-test('who comes before his world has made all of it waits only for what he sees first', () => {
+test('atlases that the server has yet to make load after the first map has been entered', () => {
   const unmade = vi.spyOn(LoadMgr, 'IsUnmade').mockReturnValue(true);
   EnterGameMgr.SetConnectLoginReady(1001);
   expect(LoadAll()).not.toContain('itemicon');
@@ -88,7 +88,7 @@ test('who comes before his world has made all of it waits only for what he sees 
   expect(loads).toEqual([]);
 });
 
-test('a logout ends what was on its way, and the next login begins anew', () => {
+test('a logout ends the preload, and the next login begins a new one', () => {
   expect(stopFight).toHaveBeenCalled();
   EnterGameMgr.SetConnectLoginReady(1001);
   const late = loads.splice(0);
@@ -101,7 +101,7 @@ test('a logout ends what was on its way, and the next login begins anew', () => 
   expect(maps).toEqual([[1002, -1]]);
 });
 
-test('whoever presses twice connects once', () => {
+test('a second press within three seconds does not connect again', () => {
   GameConfig.current = { SERVER_IP: 'here', SERVER_PORT: 7 } as ServerRecord;
   for (const wait of [0, 2900, 200]) {
     now += wait + (wait ? 0 : 10_000);

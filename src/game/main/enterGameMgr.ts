@@ -7,34 +7,34 @@ import { BtnGroupUtil } from '#game/ways/btnGroupUtil';
 import { EnumLoginType, GameConfig } from '../../gameConfig';
 import { Mgr } from './mgr';
 
-/** One at a time, the largest first, so that memory rises gently. */
+/** Atlases of the main screen. They load one at a time, the largest first, so that memory use rises slowly. */
 const atlases = ['other/zhujiemian', 'other/head', 'other/zhujue', 'other/liaotian', 'other/touxian', 'other/duihua'];
 const icons = 'itemicon';
 const PathOf = (name: string) => (name === icons ? `res/ui/${icons}` : `res/ui/image/${name}`);
-/** Enemies' heads and what lies in bags: seen only by who has gone some steps. */
+/** True for portraits and item icons that the server still has to make: they aren't needed in the first moments. */
 const CanWait = (name: string) => [icons, 'other/head'].includes(name) && LoadMgr.IsUnmade(`${PathOf(name)}.png`);
-const connectPause = 3000;
-/** The game is entered on the first map as it is; others follow on the server's word. */
-const firstMap = -1;
+const connectPauseMs = 3000;
+/** The type that `DoChangeMap` takes after a login. */
+const afterLogin = -1;
 
 /** From the chosen server to the first map, and back to the login screen. */
 export const EnterGameMgr = {
   bEnterResLoadReady: false,
   bEnterConnectLoginReady: false,
   nFirstLoadMapId: 0,
-  /** Until then a further press connects nothing. */
-  loginTime: 0,
+  /** `ConnectServer` does nothing before this time. */
+  nextConnectTime: 0,
   _preloadUIArr: [] as string[],
-  /** What he doesn't wait for. */
+  /** Atlases that load only after the first map has been entered. */
   _rest: [] as string[],
-  /** Tells a preload that a logout has ended from the one that counts. */
+  /** Number of the current preload: callbacks of one that a logout has ended are ignored. */
   _preload: 0,
 
   ConnectServer(): void {
     const now = TimerUtil.GetTimer();
     const { current } = GameConfig;
-    if (now < EnterGameMgr.loginTime || !current) return;
-    EnterGameMgr.loginTime = now + connectPause;
+    if (now < EnterGameMgr.nextConnectTime || !current) return;
+    EnterGameMgr.nextConnectTime = now + connectPauseMs;
     Fq.Log(`[Login] connectServer ${current.SERVER_IP} ${current.SERVER_PORT}`);
     Mgr.msgMgr.Connect(
       current.SERVER_IP,
@@ -74,10 +74,10 @@ export const EnterGameMgr = {
 
   CheckEnterScene(): void {
     if (EnterGameMgr.bEnterResLoadReady && EnterGameMgr.bEnterConnectLoginReady)
-      Mgr.sceneMap.DoChangeMap(EnterGameMgr.nFirstLoadMapId, firstMap);
+      Mgr.sceneMap.DoChangeMap(EnterGameMgr.nFirstLoadMapId, afterLogin);
   },
 
-  /** While the player gives his name, what comes next can come already, one after the other. */
+  /** Fetches the main screen's files while the player is at the login screen. */
   Foresee(): void {
     const names = [...atlases, icons].filter((name) => !CanWait(name));
     LoadMgr.PreloadFiles(names.map(PathOf).flatMap((path) => [`${path}.json`, `${path}.png`]));
@@ -92,12 +92,12 @@ export const EnterGameMgr = {
     else Mgr.uiMgr.LoadOtherRes(name, target);
   },
 
-  /** He can go: now there is time for what he hasn't waited for. */
+  /** Called when the player can move: loads the atlases that `LoadDefaultAnimation` has left out. */
   LoadRest(): void {
     EnterGameMgr._LoadForLater(EnterGameMgr._rest.splice(0));
   },
 
-  /** What the main screen and everybody's stand-in figure need. */
+  /** Loads what the main screen and the grey stand-in figures need. */
   LoadDefaultAnimation(): void {
     const preload = ++EnterGameMgr._preload;
     MAnimationMgr.PrepareDefualtAnimationRes();

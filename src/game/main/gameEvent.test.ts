@@ -12,7 +12,7 @@ class Screen extends Node {
   }
 }
 
-test('a screen hears while it is in the running scene, until it stops listening', () => {
+test('a screen hears events while it is in the running scene, until its listeners are removed', () => {
   const scene = new Scene();
   scene.enter();
   const screen = new Screen();

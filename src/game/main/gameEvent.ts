@@ -10,15 +10,15 @@ export const EnumEventType = {
   GAME_KILL_MONSTER: 'game_kill_monster',
   GAME_AUTO_COLLECT: 'game_auto_collect',
   GAME_END_MOVE: 'game_end_move',
-  /** What the hero, his mount or a companion wears, or may wear now. */
+  /** Gear that the player, the mount or a pet wears, or can wear now. */
   GAME_EQUIP_CHANGED: 'game_equip_changed',
-  /** In the bag or in the purse: whoever shows a price or counts what can be done looks again. */
+  /** The bag or the wallet: screens update their prices, and what can be afforded. */
   GAME_GOODS_CHANGED: 'game_goods_changed',
   GAME_REFINING_RESULT: 'game_refining_result',
   GAME_EQUIP_REFINING_SUIT_CHANGED: 'game_equip_refining_suit_changed',
 } as const;
 
-/** Tells screens that something has changed, without holding them: a listener hears while its node is in the scene. */
+/** Tells screens that something has changed. A listener is called only while its node is in the scene. */
 export const GameEventMgr = {
   AddEventListener<T extends Node>(target: T, type: string | number, func: (this: T, data: any) => void): void {
     events.on(type, (data) => func.call(target, data), target);

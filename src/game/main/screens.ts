@@ -8,13 +8,13 @@ import { TextUtil } from '#game/utils/textUtil';
 import { TimeUtil } from '#game/utils/timeUtil';
 import { Mgr } from './mgr';
 
-/** Every class whose name ends with Ext, in a feature's file whose name does too, can be opened by its name. */
+/** All screens: classes whose name ends with `Ext`, in files whose name does too. They are opened by their name. */
 const files = import.meta.glob<Record<string, new () => MUIPanel>>('../module/**/*Ext.ts', { eager: true });
 
 for (const file of Object.values(files))
   for (const [name, Screen] of Object.entries(file)) if (name.endsWith('Ext')) PanelClassDic[name] = Screen;
 
-/** What the controls ask of the game. */
+/** What the engine's controls need from the game. */
 UIHooks.PlaySound = (name) => void Mgr.gameSoundMgr.PlaySound(name, SoundType.UI);
 UIHooks.PanelShown = (name) => Mgr.task?.OnPanelShown(name);
 UIHooks.PanelHided = (name) => Mgr.strong?.OnPanelHided(name);

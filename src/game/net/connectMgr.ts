@@ -1,13 +1,14 @@
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { Mgr } from '#game/main/mgr';
 
-/** In ms: an attempt ends within seconds. Who has made none for so long has slept. */
-const slept = 60_000;
+/** An attempt takes only seconds. If the last one is longer ago than this, the device was asleep. */
+const asleepMs = 60_000;
 
 /** Reconnects the main connection after a drop: attempt after attempt, with a notice now and then, up to a deadline. */
 export const ConnectMgr = {
-  /** How long to go on, and the least time from one attempt to the next, in ms. */
+  /** Reconnecting is given up after this time, in milliseconds. */
   LIMIT: 600_000,
+  /** Least time between the beginnings of two attempts, in milliseconds. */
   PAUSE: 1000,
 
   _timeId: -1,
@@ -20,7 +21,7 @@ export const ConnectMgr = {
     return Mgr.msgMgr.state === 'comingBack';
   },
 
-  /** The player is told so every few seconds. */
+  /** True from the loss of the connection until it is back or given up. */
   get isTrying(): boolean {
     return ConnectMgr._timeId !== -1;
   },
@@ -57,8 +58,8 @@ export const ConnectMgr = {
 
   OnTimer(): void {
     const now = TimerUtil.GetTimer();
-    // A phone that was locked meanwhile has tried nothing.
-    if (now - ConnectMgr._lastTry > slept) ConnectMgr._endTime = now + ConnectMgr.LIMIT;
+    // The device was asleep and has tried nothing: the time starts again.
+    if (now - ConnectMgr._lastTry > asleepMs) ConnectMgr._endTime = now + ConnectMgr.LIMIT;
     if (now >= ConnectMgr._endTime) Mgr.msgMgr.GiveUp();
     else Mgr.tips.ShowNotice('网络不稳，系统自动重连中，操作可能会有延迟，请稍后。');
   },

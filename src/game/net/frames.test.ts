@@ -7,7 +7,7 @@ import { FrameError, ReadFrames } from './frames';
 import './messages';
 import type { Message } from './protocol';
 
-/** As a server writes it; the body may be changed on the way. */
+/** A message's frame as a server writes it. `change` may damage the body. */
 function frame(message: Message, change = (body: Uint8Array) => body, flag = 0): Uint8Array {
   const written = new BinStream();
   message.writing(written);
@@ -44,7 +44,7 @@ test('a stream cut anywhere gives its messages in their order', () => {
   }
 });
 
-test('a compressed body reads like a plain one, and an unknown message is told and passed over', () => {
+test('a compressed body reads like a plain one, and an unknown message is reported and skipped', () => {
   const strange = frame(taken);
   new DataView(strange.buffer).setInt32(4, 999_999);
   const { messages, told } = read(strange, frame(taken, zlibSync, 1));
@@ -56,7 +56,7 @@ test('a compressed body reads like a plain one, and an unknown message is told a
   ]);
 });
 
-test('a server that knows fewer fields is understood: they read as zero', () => {
+test('fields that an older server does not send read as zero', () => {
   const { messages } = read(
     frame(heart(300), (body) => body.slice(0, 2)),
     frame(taken, () => new Uint8Array()),
@@ -73,14 +73,14 @@ const refused: [what: string, bytes: () => Uint8Array][] = [
   ['a text longer than its frame', () => frame(taken, (body) => body.fill(0x7f, 0, 4))],
   ['a list that its frame has no room for', () => frame(new ResRoundPlayerDisappearMessage(), crowd)],
   ['a frame without room for its id', () => Uint8Array.of(0, 0, 0, 2, 0, 0)],
-  ['what only claims to be compressed', () => frame(taken, undefined, 1)],
-  ['more than fits the memory, packed small', () => frame(taken, bomb, 1)],
+  ['a plain body that is marked as compressed', () => frame(taken, undefined, 1)],
+  ['a small body that expands beyond the memory', () => frame(taken, bomb, 1)],
 ];
 test.each(refused)('%s is refused', (_what, bytes) => {
   expect(() => read(bytes())).toThrow(FrameError);
 });
 
-test('random bytes end in a refusal or wait for more, never in a hang', () => {
+test('random bytes are refused or wait for more, but never hang', () => {
   let seed = 1;
   const random = () => (seed = (seed * 48271) % 2147483647) & 255;
   for (let i = 0; i < 500; i++)

@@ -16,8 +16,8 @@ export class FrameError extends Error {
 }
 
 /**
- * What follows after the last field that a server knows reads as zero: it may be older than this client. A text or a list
- * that promises more than there is has lost the border.
+ * The body of a message. Fields after its end read as zero, since an older server doesn't know them. But a text that runs
+ * past the end is an error: the borders of the frames are lost.
  */
 class Body extends BinStream {
   override ReadString(): string | null {
@@ -30,7 +30,7 @@ class Body extends BinStream {
 
 /**
  * Cuts the whole frames off a rewound buffer and reads their messages, in order. What is left in the buffer is the
- * beginning of a frame that has not fully arrived. Each frame is told; those that nobody declared are skipped.
+ * beginning of a frame that has not fully arrived. `told` is called for each frame; undeclared messages are skipped.
  */
 export function ReadFrames(buffer: BinStream, told: (id: number, isKnown: boolean) => void): ReceivedMessage[] {
   const messages: ReceivedMessage[] = [];

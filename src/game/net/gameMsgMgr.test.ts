@@ -13,7 +13,7 @@ import type { Message } from './protocol';
 
 type Handlers = Record<string, (data?: Uint8Array) => void>;
 
-/** The network's end of each connection that was asked for, the latest last. */
+/** The sockets of all connections that were opened, the latest last. */
 const lines = vi.hoisted(() => [] as { on: Handlers; sent: Uint8Array[]; connected: boolean }[]);
 
 vi.mock('#platform/socket', () => ({
@@ -64,7 +64,7 @@ function open(): void {
   line().handlers.message(bytes);
 }
 
-/** He is let in. */
+/** Connects and logs in. */
 function play(): void {
   manager.Connect('127.0.0.1', 1);
   open();
@@ -114,9 +114,9 @@ test('only login requests leave before the login; each frame carries its guard w
 });
 
 test.each([
-  ['away', () => line().handlers.error()],
+  ['unreachable', () => line().handlers.error()],
   [
-    'mute, however often he presses',
+    'silent, also after further presses',
     () => {
       for (let i = 0; i < 5; i++) {
         open();
@@ -125,13 +125,13 @@ test.each([
       }
     },
   ],
-])('who finds the server %s reads it at the login, where his password still stands', (_, Try) => {
+])('if the server is %s, the player is told so and stays at the login screen', (_, Try) => {
   manager.Connect('127.0.0.1', 1);
   Try();
   expect([manager.state, told]).toEqual(['away', ['服务器连接关闭!']]);
 });
 
-test('a lost line is opened again, at most once a second, until the server is back', () => {
+test('a lost connection is opened again, at most once a second, until the server is back', () => {
   play();
   line().handlers.disconnect();
   for (let i = 0; i < 5; i++) {
@@ -153,13 +153,13 @@ test('a lost line is opened again, at most once a second, until the server is ba
 test.each([
   ['refused', () => line().handlers.error()],
   [
-    'taken and dropped',
+    'accepted and dropped',
     () => {
       line().handlers.connect();
       line().handlers.disconnect();
     },
   ],
-])('reconnecting that is %s is told of, and ends with its one message at the limit', (_, Try) => {
+])('reconnecting that is %s is shown to the player, and ends with one message at the time limit', (_, Try) => {
   play();
   line().handlers.disconnect();
   const end = now + ConnectMgr.LIMIT;
@@ -174,7 +174,7 @@ test.each([
   expect(lines).toHaveLength(attempts);
 });
 
-test('who locks his phone while his line is lost comes back to his game', () => {
+test('a phone that was locked after the connection was lost still reconnects', () => {
   play();
   line().handlers.disconnect();
   line().handlers.error();
@@ -189,8 +189,8 @@ test('who locks his phone while his line is lost comes back to his game', () => 
 
 test.each([
   ['was given up', () => manager.CloseSocket(true)],
-  ['ended with the main line', () => manager.OnClose(false)],
-])('an attempt at the battle server that %s fails no more', (_, End) => {
+  ['ended with the main connection', () => manager.OnClose(false)],
+])('an attempt to reach the battle server that %s shows no error later', (_, End) => {
   play();
   manager.ConnectCross('127.0.0.1', 2);
   End();
@@ -210,7 +210,7 @@ test('after a logout nothing logs the old account in again', () => {
   expect(lines).toHaveLength(attempts);
 });
 
-test('a line taken over by another login says by whom, and the next one reconnects again', () => {
+test('a session ended by another login shows the reason and does not reconnect; the next one does', () => {
   play();
   manager.EndWith('elsewhere');
   manager.Send(new ReqHeartMessage());
@@ -225,7 +225,7 @@ test('a line taken over by another login says by whom, and the next one reconnec
   expect(lines.length).toBeGreaterThan(2);
 });
 
-test('a flood of requests is cut off, and what the log says of it holds no words of theirs', () => {
+test('too many requests are dropped, and the log shows nothing of their content', () => {
   const logged: string[] = [];
   vi.spyOn(console, 'error').mockImplementation((...words) => void logged.push(words.join(' ')));
   vi.spyOn(console, 'log').mockImplementation((...words) => void logged.push(words.join(' ')));

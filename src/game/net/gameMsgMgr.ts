@@ -20,25 +20,25 @@ type Callback = (() => void) | null | undefined;
 const sessionCreate = 100107;
 export const crossClosed = '跨服服务器连接关闭!';
 const closed = '服务器连接关闭!';
-const doubt = '刚才断线，没点成的请再点一次';
-/** Milliseconds in which a server lets in whoever knocks, or says why not. */
-const longestEntry = 20_000;
+const pressAgain = '刚才断线，没点成的请再点一次';
+/** The server must let the player in, or say why not, within this time. */
+const maxEntryMs = 20_000;
 
-/** Where the player stands with his server, and what may follow; from everywhere he may go away. */
-const ways = {
+/** States of the main connection, each with those that may follow. `away` may follow all of them. */
+const nextStates = {
   /** At the login screen. */
   away: ['entering'],
-  /** On his way in: the server hasn't let him in yet. */
+  /** Connecting and logging in. */
   entering: ['playing', 'over'],
   playing: ['comingBack', 'over'],
-  /** His line was lost, and he doesn't stand on his map again yet. */
+  /** The connection was lost, and the player isn't back on the map yet. */
   comingBack: ['comingBack', 'playing', 'over'],
-  /** He may play on as long as his line lives; nobody opens another. */
+  /** The server has ended the session. The player may go on until the connection closes, but it isn't opened again. */
   over: [],
 } satisfies Record<string, string[]>;
-export type LineState = keyof typeof ways;
+export type ConnectionState = keyof typeof nextStates;
 
-/** What may be acted on before the main player exists: the login module, the player's own record, the GM level. */
+/** True for messages that are handled before the main player exists: login, the player's own record, the GM level. */
 const IsForLogin = (id: number) => (id >= 100000 && id <= 100999) || id === 103101 || id === 200101;
 
 /** The client's one message manager: the main connection, the battle server's, and every message on either. */
@@ -56,19 +56,20 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
   private _cbOnCrossClose: Callback;
 
   private _lastMsgID = 0;
-  private _state: LineState = 'away';
+  private _state: ConnectionState = 'away';
   private _entryTimer: number | undefined;
-  /** What is told once the line of a session that is over closes. */
+  /** Shown when the connection of an ended session closes. */
   private _farewell = closed;
-  /** When the server has spoken last, and from when on that answers what was pressed last, in `touches.now()`. */
-  private _heard = 0;
+  // Both times are those of `touches.now()`.
+  private _lastReceived = 0;
+  /** A message that comes later than this may be the answer to the last press. */
   private _answeredFrom = 0;
-  /** What is told now was asked for by somebody who has gone on since: it opens no window. */
+  /** True while an answer is handled for which the player no longer waits: it must not open a window. */
   isBelated = false;
-  /** The line was cut before what he has pressed was answered. */
+  /** The connection was lost before the last press was answered. */
   private _isInDoubt = false;
 
-  get state(): LineState {
+  get state(): ConnectionState {
     return this._state;
   }
 
@@ -76,35 +77,38 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     return this._state !== 'away' && this._state !== 'entering';
   }
 
-  /** The server has taken his line, and hasn't let him in yet. */
+  /** True while the player is connected, but not logged in yet. */
   IsEntering(): boolean {
     return this._state === 'entering' && this.IsConnected();
   }
 
-  /** False where that doesn't follow: nothing has changed then. */
-  Turn(state: LineState): boolean {
-    const isNext = state === 'away' || (ways[this._state] as readonly string[]).includes(state);
+  /** Changes the state. False if the new one may not follow, which changes nothing. */
+  Turn(state: ConnectionState): boolean {
+    const isNext = state === 'away' || (nextStates[this._state] as readonly string[]).includes(state);
     if (isNext) this._state = state;
     if (state === 'away') this._isInDoubt = false;
     return isNext;
   }
 
-  /** A finger has asked the server for something. */
+  /** Called when a press has sent requests to the server. */
   Asked(questions: readonly Question[]): void {
     this.questions.Pressed(questions);
-    // What is on its way already comes in half the time.
+    // A message that arrives within half a round trip was sent before the request came.
     this._answeredFrom = (touches.now() + this.questions.list.at(-1)!.usual) / 2;
     this._isInDoubt ||= this._state === 'comingBack';
   }
 
-  /** He is back: whatever he has pressed in vain he can only press again himself, since it may have been heard. */
+  /**
+   * Called when the player is back on the map. An unanswered request isn't sent again, since the server may have received
+   * it: the player is told to press again.
+   */
   Resume(): void {
-    if (this.Turn('playing') && this._isInDoubt) Mgr.tips.ShowNotice(doubt);
+    if (this.Turn('playing') && this._isInDoubt) Mgr.tips.ShowNotice(pressAgain);
     this.questions.Answer();
     this._isInDoubt = false;
   }
 
-  /** The server has ended this session: when it closes the line, the player reads why. */
+  /** The server has ended this session. When it closes the connection, the player is told why. */
   EndWith(farewell = closed): void {
     if (this.Turn('over')) this._farewell = farewell;
   }
@@ -116,17 +120,17 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     this._orgSendMsgNum = 0;
     this._msgBuff.Clear();
     ConnectMgr.Stop();
-    // Whoever knocks again and again has waited since the first time.
+    // Repeated attempts don't extend the time.
     if (this._state !== 'entering') {
       TimerUtil.ClearTimeout(this._entryTimer);
-      this._entryTimer = TimerUtil.SetTimeout(this, this._EndEntry, longestEntry);
+      this._entryTimer = TimerUtil.SetTimeout(this, this._EndEntry, maxEntryMs);
     }
     this.Turn('away');
     this.Turn('entering');
     this._msgMgr.Connect(ip, port, this, false);
   }
 
-  /** A server may take the line and never say a word. */
+  /** A server may accept the connection and never answer. */
   private _EndEntry(): void {
     if (this._state === 'entering') this.End(closed);
   }
@@ -144,13 +148,13 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
 
   /** Opens the main connection again, to the same place and with the same callbacks. */
   Recconect(): void {
-    // The new line has a count of its own: what leaves before the server has told it would be taken for forged.
+    // The server starts a new counter. Requests with the old one would be taken for forged, so none is sent before that.
     this._orgSendMsgNum = 0;
     this._msgBuff.Clear();
     this._msgMgr.Connect(this._msgMgr._ip!, this._msgMgr._port!, this, false, 5);
   }
 
-  /** Closes without a report. Closed from here, the main connection stays closed. */
+  /** Closes a connection without calling its callback. The main one isn't opened again. */
   CloseSocket(isCross?: boolean): void {
     const transport = this._Transport(!!isCross);
     transport?.Close();
@@ -160,12 +164,12 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     ConnectMgr.Stop();
   }
 
-  /** Reconnecting has come to its limit. */
+  /** Called when reconnecting has failed for too long. */
   GiveUp(): void {
     this.End(closed);
   }
 
-  /** The player is back at the login, and reads why. Who wasn't let in is there still, with what he has typed. */
+  /** Returns to the login screen and says why. Without a login it is still open, with the typed name and password. */
   End(text: string): void {
     if (this.IsLetIn()) EnterGameMgr.Logout();
     else this.CloseSocket(false);
@@ -200,7 +204,7 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     this._cbOnError?.();
   }
 
-  /** The connection was lost, or is given up for lost by the heartbeat's watch. */
+  /** The connection was lost, or the heartbeat got no answer. */
   OnClose(isCross: boolean): void {
     if (isCross) {
       this._crossSocket?.Close();
@@ -210,20 +214,20 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     }
     if (this._state === 'away') return;
     this._msgMgr.Close();
-    this._isInDoubt ||= this._answeredFrom >= this._heard;
-    // The other one doesn't outlive it.
+    this._isInDoubt ||= this._answeredFrom >= this._lastReceived;
+    // The connection to the battle server ends with the main one.
     const wasAbroad = !!this._crossSocket?.IsWanted();
     this.CloseSocket(true);
     Mgr.cross.OnCrossClose(wasAbroad);
     Mgr.LineLost();
-    // Whoever isn't in yet has no map to come back to, but nor has he been refused.
+    // A player who isn't logged in yet has no map to return to, but wasn't refused either.
     if (this._state === 'entering' || this.Turn('comingBack')) ConnectMgr.Start();
     else this.End(this._farewell);
     this._cbOnClose?.();
   }
 
   OnMessage(data: Uint8Array, isCross: boolean): void {
-    this._heard = touches.now();
+    this._lastReceived = touches.now();
     const buffer = (isCross ? this._crossBuff : this._msgBuff)!;
     Profiler.RecordUpdate(Profiler.BEFORE_NET);
     buffer.WriteBytes(data);
@@ -238,11 +242,11 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
       this._Refuse(error, isCross);
       return;
     }
-    for (const message of messages) this._Act(message, isCross);
+    for (const message of messages) this._Handle(message, isCross);
     Profiler.RecordUpdate(Profiler.AFTER_NET);
   }
 
-  /** A stream that cannot be followed has lost its frame borders: nothing of the event counts, and the line is cut. */
+  /** The borders of the frames are lost: the messages of this event are dropped, and the connection is closed. */
   private _Refuse(error: unknown, isCross: boolean): void {
     if (!(error instanceof FrameError)) throw error;
     log(`消息错误信息：${error.message} isCross: ${isCross}`);
@@ -257,12 +261,12 @@ export class GameMsgMgr extends MsgSender implements ConnectionTarget {
     this._cbOnCrossClose?.();
   }
 
-  private _Act(message: ReceivedMessage, isCross: boolean): void {
+  private _Handle(message: ReceivedMessage, isCross: boolean): void {
     const id = message.getId();
     if (id === sessionCreate) {
       const { id1, id2, rnd } = message as unknown as ResSessionCreateMessage;
       this.RecSessionId(id1, id2, rnd, isCross);
-      // Whoever stands before a server that is away may take the line, and drop it again.
+      // Only now is the server known to be there: a proxy before it may accept a connection and drop it again.
       if (!isCross) ConnectMgr.Stop();
       Fq.Log(`收到sesstionId ${isCross}`);
       (isCross ? this._cbOnCrossOpen : this._cbOnOpen)?.();

@@ -13,10 +13,10 @@ export const MESSAGE_POOL = {
   },
 };
 
-/** Everything declared, for the other side of the wire and for those who write it. */
+/** All declared records and messages, for the server and for tools. */
 export const declared = { records: new Map<string, RecordClass>(), messages: new Map<string, MessageClass>() };
 
-/** Takes in one module's message file: all that it exports. */
+/** Registers all records and messages that a module's file exports. */
 export function RegisterMessages(file: Record<string, unknown>): void {
   for (const [name, type] of Object.entries(file)) {
     if (typeof type !== 'function' || !('fields' in type)) continue;

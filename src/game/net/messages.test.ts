@@ -39,7 +39,7 @@ function Written(bean: Bean): BinStream {
   return stream;
 }
 
-test.each([...declared.messages])('%s arrives as it was sent', (_, type) => {
+test.each([...declared.messages])('%s is read as it was written', (_, type) => {
   const sent = Written(Filled(type));
   const arrived = new type();
   arrived.reading(sent);

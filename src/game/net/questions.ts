@@ -5,36 +5,39 @@ import { Mgr } from '#game/main/mgr';
 import { touches } from '#platform/touch';
 import type { Message } from './protocol';
 
-/** In milliseconds: who has heard nothing by then isn't answered any more, or his line is opened anew. */
-const patience = 4500;
-/** Who is refused reads why in the middle of the screen, whatever he has asked for, or how much gold he lacks. */
-const [notice, inMiddle, lackOfGold] = [103103, 1, 103135];
-/** Who walks, or sets something, only tells it. */
-const toldOnly = new Set([101, 113, 301]);
+/** A request that isn't answered by then won't be: the connection was lost. */
+const maxAnswerMs = 4500;
+// Each of these two messages may be the refusal of any request:
+/** A notice, if its type is `inMiddle`. */
+const notice = 103103;
+const inMiddle = 1;
+const lackOfGold = 103135;
+/** Modules whose requests get no answer: movement, settings and reports of the client. */
+const unansweredModules = new Set([101, 113, 301]);
 
 interface Asked extends Question {
   readonly message: Message;
   readonly module: number;
-  /** When an answer can be there, as long as the line is as fast as it was. */
+  /** Time at which the answer should arrive if the connection is as fast as before. */
   readonly usual: number;
-  /** What lay uppermost when he had pressed for it; undefined where no finger has asked. */
+  /** The uppermost window right after the press; undefined if the request wasn't caused by one. */
   window?: MUIPanel | null;
 }
 
 const textOf = (message: Message): string =>
   message.getId() + JSON.stringify(message, (_, value) => (value instanceof Long ? value.hexValue : value));
 const moduleOf = (id: number): number => Math.floor(id / 1000);
-/** What slips in at the edge meanwhile, or out again, is nowhere he has gone. */
-const uppermost = (): MUIPanel | null => Mgr.uiMgr.Windows().find((window) => window !== Mgr.tips.cues.slip) ?? null;
+/** Strips at the edge don't count, since they open and close by themselves. */
+const uppermost = (): MUIPanel | null => Mgr.uiMgr.Windows().find((window) => window !== Mgr.tips.cues.strip) ?? null;
 
-/** What the server has been asked for, and whether it has answered: a feature's answers are its module's next messages. */
+/** The last requests, and whether they were answered. The next message of the same module counts as the answer. */
 export class Questions {
   /** Those of the last seconds, the latest last. */
   list: readonly Asked[] = [];
-  /** What the button that is pressed now has asked before. */
+  /** Earlier requests of the button that is being pressed. */
   before: readonly Question[] = [];
 
-  /** He has only looked around since: the button asks for the same again, and that is on its way. */
+  /** True if the button that is being pressed has sent the same request before, and the answer is still to come. */
   IsRepeated(message: Message): boolean {
     const now = touches.now();
     const IsOpen = (one: Asked) => one.answeredAt > now && this.before.includes(one);
@@ -45,8 +48,11 @@ export class Questions {
     const now = touches.now();
     const module = moduleOf(message.getId());
     const usual = now + (Mgr.login.heartCostTime ?? 0);
-    const answeredAt = toldOnly.has(module) ? usual : now + patience;
-    this.list = [...this.list.filter((one) => one.answeredAt > now - patience), { message, module, usual, answeredAt }];
+    const answeredAt = unansweredModules.has(module) ? usual : now + maxAnswerMs;
+    this.list = [
+      ...this.list.filter((one) => one.answeredAt > now - maxAnswerMs),
+      { message, module, usual, answeredAt },
+    ];
   }
 
   Hear(message: Message & { type?: number }): void {
@@ -55,27 +61,27 @@ export class Questions {
     this.Answer(isRefusal ? undefined : id);
   }
 
-  /** Without an id there is nothing to wait for any more. */
+  /** Marks requests as answered: those of the message's module, or all without an id. */
   Answer(id?: number): void {
     const now = touches.now();
     for (const one of this.list)
       if (one.answeredAt > now && (id === undefined || one.module === moduleOf(id))) one.answeredAt = now;
   }
 
-  /** Whether that feature has yet to answer. */
+  /** True while a request of the message's module waits for its answer. */
   IsOpen(id: number): boolean {
     const now = touches.now();
     return this.list.some(({ module, answeredAt }) => module === moduleOf(id) && answeredAt > now);
   }
 
-  /** A finger has asked. */
+  /** Called when a press has sent these requests. */
   Pressed(questions: readonly Question[]): void {
     for (const one of this.list) if (questions.includes(one)) one.window = uppermost();
   }
 
-  /** Whoever has pressed for what is told now is somewhere else by this time. */
+  /** True if the player has opened or closed a window since the press that this message answers. */
   IsBelated(id: number): boolean {
-    const since = touches.now() - patience;
+    const since = touches.now() - maxAnswerMs;
     const one = this.list.findLast(({ module }) => module === moduleOf(id));
     return one?.window !== undefined && one.answeredAt > since && one.window !== uppermost();
   }

@@ -28,7 +28,7 @@ const toBattleServer = [
   135202, // war-soul
 ];
 
-/** Transfers and the list of lines mean nothing on a battle server. */
+/** A battle server has no transfers and no copies of a map (分线). */
 const forbidden = [101210, 101216, 101211];
 
 /** Both servers must know that the player mounts. */

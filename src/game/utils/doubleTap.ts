@@ -1,10 +1,10 @@
 import { TimerUtil } from '#engine/utils/timerUtil';
 import type { Node } from '#platform/node';
 
-/** In milliseconds. */
-const patience = 250;
+/** Longest time between the two taps. */
+const maxDelayMs = 250;
 
-/** A second tap in time acts on what it meets; one alone only looks at it. */
+/** Calls `_Look` for a single tap and `_Act` for a double tap. */
 export class DoubleTap<T extends Node> {
   private _timer: number | null = null;
 
@@ -26,7 +26,7 @@ export class DoubleTap<T extends Node> {
           // Its window may have been closed meanwhile.
           if (target.isVisibleInScene) this._Look(target);
         },
-        patience,
+        maxDelayMs,
       );
   }
 }

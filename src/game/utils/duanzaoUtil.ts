@@ -21,7 +21,7 @@ export const UpMrakEnum = {
   UP_EN_UP: 5,
 } as const;
 
-/** What a socket offers. One that holds a gem as good as any in the bag offers nothing: null. */
+/** What can be done with a socket. It is null if the gem in it is as good as any in the bag. */
 export const StoneGridMarkEnum = {
   INLAY: 0,
   UNINLAY: 1,
@@ -39,7 +39,7 @@ export const RefineMrakEnum = {
 
 export interface SocketView {
   type: number | null;
-  /** The strengthening that opens it. */
+  /** The strengthening level that opens it. */
   extra?: number;
 }
 
@@ -55,7 +55,7 @@ const kinds = [ATTACK, DEFENSE, HP];
 const topQuality = 10;
 const values = new Map<string, { type: number; value: number } | undefined>();
 
-/** The first attribute of a piece: red dots ask for it again and again. */
+/** The first attribute of a piece. It is cached, since red dots ask for it very often. */
 function ValueOf(mid: number, lv: number): { type: number; value: number } | undefined {
   const key = `${mid}_${lv}`;
   if (!values.has(key)) {
@@ -67,7 +67,7 @@ function ValueOf(mid: number, lv: number): { type: number; value: number } | und
   return values.get(key);
 }
 
-/** The rules of the forge, as the player's own bag and gear have it. */
+/** The forge's rules, applied to the local player's bag and gear. */
 export const DuanzaoUtil = {
   /** The first of a piece's attributes: it alone tells what the piece is worth. */
   GetAttributeV(mid: number, lv: number): AttributeValue {
@@ -122,7 +122,7 @@ export const DuanzaoUtil = {
 
   // Refining
 
-  /** By kind, what refines a piece in its place: the stones stay there, whichever piece is worn. */
+  /** The refining stones of a piece's slot, by kind. They stay in the slot, whichever piece is worn. */
   GetRefineStoneHash(mid: number): HashMap<RefineStone> {
     const { q_type = 0, q_kind = 0, q_rank = 0 } = Q_item.Get(mid) ?? {};
     const stones = new HashMap<RefineStone>();

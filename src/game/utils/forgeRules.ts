@@ -3,7 +3,7 @@ import { Q_global } from '#game/data/bean/global';
 import { Q_item } from '#game/data/bean/items';
 import { EnumItemType } from '#game/data/enumItemType';
 
-/** Of gems and of refining stones. */
+/** Kinds of gems and of refining stones. */
 export const StoneAttributeEnum = { HP: 1, ATTACK: 2, DEFENSE: 3 } as const;
 
 const priceRow = 1003;
@@ -12,7 +12,7 @@ const capRow = 1005;
 
 const lists = new Map<string, readonly number[][]>();
 
-/** A constant that is a list of lists; each text is parsed once. */
+/** Reads a list of lists from `Q_global`. Each text is parsed once. */
 function ListOf(row: number): readonly number[][] {
   const text = Q_global.Get(row)?.q_string_value;
   if (!text) return [];
@@ -24,20 +24,20 @@ function ListOf(row: number): readonly number[][] {
   return list;
 }
 
-/** What a piece has from strengthening: a row of its own, or that of all pieces worn in its place. */
+/** What strengthening adds to a piece: its model's own row, or that of all pieces for the same slot. */
 export function RiseOf(model: number, level: number): Q_attribute_rise | undefined {
   const own = Q_attribute_rise.Get(`${model}_${level}`);
   const item = Q_item.Get(model);
   return own ?? (item && Q_attribute_rise.Get(`${item.q_type}_${item.q_kind}_${level}`));
 }
 
-/** In gold, for one of what a try lacks. */
+/** Price in gold of one missing material. */
 export const PriceOf = (material: number): number => ListOf(priceRow).find(([id]) => id === material)?.[1] ?? 0;
 
 export interface Socket {
   /** The kind of gem that it takes. */
   type: number;
-  /** The strengthening that opens it. */
+  /** The strengthening level that opens it. */
   preLevel: number;
   /** From 1. */
   pos: number;
@@ -65,7 +65,7 @@ export const CapOf = (quality: number, kind: number): number =>
 
 const stones = new Map<number, Q_item | undefined>();
 
-/** The stone that refines by a kind: the first of the table. */
+/** The refining stone of a kind: the first in the table. */
 export function RefinerOf(kind: number): Q_item | undefined {
   if (!stones.has(kind)) {
     const { RefineStone } = EnumItemType;

@@ -12,14 +12,14 @@ export interface Piece {
   extra?: number;
 }
 
-/** What the forge has put into the places of somebody's gear of one type: it stays there, whichever piece is worn. */
+/** What the forge has added to the slots of one type of gear. It stays in the slot, whichever piece is worn. */
 export interface Forged {
-  /** Gems and stones, each with its number. */
+  /** Gems and refining stones, each with its count. */
   inlaidAt(place: number): Iterable<readonly [model: number, count: number]>;
   starAt(place: number): number;
 }
 
-/** Somebody's gear of one type, and what his forge has put into it. */
+/** A player's gear of one type, and what the forge has added to it. */
 export interface Wardrobe {
   pieces: readonly Piece[];
   forged: Forged;
@@ -27,7 +27,7 @@ export interface Wardrobe {
 
 export const PlaceOf = ({ model }: Piece): number => Q_item.Get(model)?.q_kind ?? -1;
 
-/** What a piece gives by itself to who wears it. */
+/** Adds the attributes that a piece has by itself. */
 export function AddPiece(sum: Attributes, { model, level = 0, extra = 0 }: Piece): void {
   const gives = Q_item_simpact.Get(model);
   AddText(sum, gives?.q_attribute);
@@ -38,17 +38,17 @@ export function AddPiece(sum: Attributes, { model, level = 0, extra = 0 }: Piece
 export const AddInlaid = (sum: Attributes, model: number, count = 1): void =>
   AddText(sum, Q_item_simpact.Get(model)?.q_attribute, count);
 
-/** The stars of the places where something is worn. */
+/** The stars of the slots in which a piece is worn. */
 export const StarsOf = (pieces: Iterable<Piece>, starAt: Forged['starAt']): Stars =>
   new Map([...pieces].map((piece) => [PlaceOf(piece), starAt(PlaceOf(piece))]));
 
-/** What pairs of rings and charms add: a part of what each piece's model gives. */
+/** Adds the bonus of ring and charm pairs: a share of what each piece's model gives. */
 export function AddShares(sum: Attributes, pieces: Iterable<Piece>, stars: Stars): void {
   const gifts = PairGifts(stars);
   if (!gifts.size) return;
   const own: Attributes = new Map();
   for (const { model } of pieces) AddInlaid(own, model);
-  // Even numbers, since a point of life is worth half a point of power.
+  // Even numbers, since a hit point is worth half a point of combat power.
   for (const [type, share] of gifts) Add(sum, type, 2 * Math.round(((own.get(type) ?? 0) * share) / 20_000));
 }
 
@@ -63,7 +63,7 @@ function AddForged(sum: Attributes, piece: Piece, { inlaidAt }: Forged): void {
   for (const [model, count] of inlaidAt(PlaceOf(piece))) AddInlaid(sum, model, count);
 }
 
-/** What all worn gear of a type is worth, with everything that the forge has done to it. */
+/** Combat power of all worn gear of a type, with everything that the forge has added. */
 export function GearPower(type: number, { pieces, forged }: Wardrobe): number {
   const sum: Attributes = new Map();
   for (const piece of pieces) AddForged(sum, piece, forged);
@@ -71,7 +71,7 @@ export function GearPower(type: number, { pieces, forged }: Wardrobe): number {
   return Math.round(PowerOf(sum));
 }
 
-/** What one piece is worth by itself; where it is worn, with what is in its place, and what a pair adds to it. */
+/** Combat power of one piece by itself. With a wardrobe it includes what its slot and a pair add. */
 export function PiecePower(piece: Piece, wardrobe?: Wardrobe): number {
   const sum: Attributes = new Map();
   if (wardrobe) {

@@ -35,12 +35,12 @@ describe('numbers', () => {
     [99999, false, '9万', plain],
     [3, true, '3', green],
     [0, true, '0', red],
-  ])('%d (with zero: %s) is written %s', (itemNum, isShowZero, text, color) => {
+  ])('the count %d (with zeros: %s) is shown as %s', (itemNum, isShowZero, text, color) => {
     show({ itemModelId: 7, itemNum }, isShowZero);
     expect(count()).toEqual([text, color]);
   });
 
-  test('nothing is left of the item before', () => {
+  test('a cell shows nothing of its last item', () => {
     show({ itemModelId: 7, itemNum: 5, itemLevel: 5, itemBind: 1 });
     expect(cell._gridTextField01.text).toBe('+5');
     show({ itemModelId: 7, itemNum: 0 });
@@ -51,7 +51,7 @@ describe('numbers', () => {
 });
 
 describe('marks', () => {
-  test('a bound item has one lock, unless it is not wanted', () => {
+  test('a bound item has one lock, unless that is switched off', () => {
     const before = cell.children.length;
     GridUtil.AddLock(cell);
     GridUtil.AddLock(cell);
@@ -66,12 +66,12 @@ describe('marks', () => {
     [0, undefined],
     [now - 1, 'other/beibao/word/guoqi.png'],
     [now + 1, 'other/beibao/word/shixian.png'],
-  ])('an item that ends at %d has the mark %s', (lostTime, url) => {
+  ])('an item that expires at %d has the mark %s', (lostTime, url) => {
     GridUtil.SetItemGrid(cell, Object.assign(new ItemInfo(), { itemModelId: 7, num: 1, lostTime }));
     expect((cell.iconOverdueTime as { url?: string } | null)?.url).toBe(url);
   });
 
-  test('records of the server are shown as items', () => {
+  test('the server’s records are shown as items', () => {
     GridUtil.SetItemGrid(cell, Object.assign(new TempItemInfo(), { mod: 7, num: 12 }));
     expect(count()[0]).toBe('12');
     expect(cell.gridData).toMatchObject({ itemModelId: 7, itemNum: 12 });
@@ -85,7 +85,7 @@ describe('a tap', () => {
     cell.TouchCallback(TouchPhase.Ended, touch);
   };
 
-  test('opens what the cell shows by then; a scrolling finger opens nothing', () => {
+  test('opens the details of what the cell shows now, but not while scrolling', () => {
     show({ itemModelId: 7 });
     tap(21);
     expect(ItemUtil.ShowTips).not.toHaveBeenCalled();
@@ -96,13 +96,13 @@ describe('a tap', () => {
     expect(ItemUtil.ShowTips).toHaveBeenCalledOnce();
   });
 
-  test('may open nothing by intent', () => {
+  test('opens nothing if the cell is set so', () => {
     GridUtil.SetGridInteraction(cell, GridInteractionType.BLACK, {});
     tap(0);
     expect(ItemUtil.ShowTips).not.toHaveBeenCalled();
   });
 });
 
-test('without a cell there is a new one', () => {
+test('without a cell a new one is created', () => {
   expect(GridUtil.SetItemGrid(null, { itemModelId: 7 })).toBeInstanceOf(MUIGrid);
 });

@@ -1,4 +1,6 @@
-const most = 2;
+/** Attack speed can halve a cooldown at most. */
+const maxFactor = 2;
 
-/** Who strikes faster waits less, down to half: milliseconds that a skill rests, by his attack speed. */
-export const RestOf = (cd: number, attackSpeed: number): number => cd / (Math.min(most, 1 + attackSpeed / 1000) || 1);
+/** Cooldown of a skill in milliseconds, shortened by the attack speed. */
+export const RestOf = (cd: number, attackSpeed: number): number =>
+  cd / (Math.min(maxFactor, 1 + attackSpeed / 1000) || 1);

@@ -8,7 +8,7 @@ import { Mgr } from '#game/main/mgr';
 import { RiseOf } from './forgeRules';
 import { ParseUtil } from './parseUtil';
 
-/** By quality: a name on dark ground, and on paper. */
+/** Colours of item names by quality: on dark ground, and on paper. */
 const nameColors: readonly (readonly [string, string])[] = [
   ['0xffffff', '0xffffff'],
   ['0x01ab25', '0x295d1d'],
@@ -22,19 +22,19 @@ const nameColors: readonly (readonly [string, string])[] = [
 /** The same, soft enough for large letters on lacquer and glass. */
 const softColors = ['0xf1e9dc', '0x93d68c', '0x86bff5', '0xcda4f7', '0xffb65a', '0xff9480', '0xffa6d2'];
 
-/** By the number of the place. */
 const { HORSE, WUXUE, STEP, ZHAOSHI, JIANLING } = EnumResline;
 
-const own = '武器 衣服 手镯 头盔 护腿 鞋子 护符·左 护符·右 戒指·左 戒指·右 宝物 宝物 宝物 宝物'.split(' ');
+/** Names of the slots for the player's own gear, by their number. */
+const ownSlots = '武器 衣服 手镯 头盔 护腿 鞋子 护符·左 护符·右 戒指·左 戒指·右 宝物 宝物 宝物 宝物'.split(' ');
 
-/** They speak for themselves; the others' places are named with their line. */
+/** Growth lines whose slots are shown by their own names. Others have the line's name before them. */
 const plain: readonly number[] = [HORSE, WUXUE, STEP, ZHAOSHI, JIANLING].map((line) => lineNames[line].gear);
 const SlotsOf = ({ name, slots, gear }: (typeof lineNames)[number]): readonly string[] =>
   plain.includes(gear) ? slots : slots.map((slot) => name + slot);
 
 const places: Readonly<Record<number, readonly string[]>> = {
-  [EnumItemType.Equip]: own,
-  [EnumItemType.Equip_Shutong]: own,
+  [EnumItemType.Equip]: ownSlots,
+  [EnumItemType.Equip_Shutong]: ownSlots,
   ...Object.fromEntries(Object.values(lineNames).map((line) => [line.gear, SlotsOf(line)])),
   [EnumItemType.BaoQiEquip]: ['宝骑首凯', '宝骑蹬具', '宝骑蹄铁', '宝骑护垫'],
   [EnumItemType.EQUIP_GUANGYU]: ['光羽肩羽', '光羽飞羽', '光羽覆角', '光羽覆羽'],
@@ -42,7 +42,7 @@ const places: Readonly<Record<number, readonly string[]>> = {
   43: ['童灵魂心', '童灵魂精', '童灵魂气', '童灵魂魄'],
 };
 
-/** As guides and tables write them, which isn't always as they are shown. */
+/** Attribute names as guides and tables write them. On screens some are called differently. */
 const attributeTypes: Readonly<Record<string, number>> = {
   攻击: EnumAttribute.ATTACK,
   防御: EnumAttribute.DEFEND,
@@ -87,7 +87,7 @@ const Lines = (text: string | null | undefined, times = 1): AttributeLine[] =>
 
 /** What screens write about items and attributes: members of `ItemUtil`. */
 export const ItemTexts = {
-  /** Without what only tells namesakes apart in the table. */
+  /** Without the ending after `_`, which only the table needs for items of the same name. */
   GetItemNameByModel: (model: Q_item | null | undefined): string => model?.q_name?.split('_')[0] ?? '未知道具',
 
   GetItemName(modelId: number | string): string {
@@ -103,7 +103,7 @@ export const ItemTexts = {
   GetNameColorById: (modelId: number | string): readonly [dark: string, paper: string] =>
     nameColors[Q_item.Get(modelId)?.q_default ?? 0] ?? nameColors[0],
 
-  /** On paper: what is too pale for it has its name in ink. */
+  /** Name colour for paper. Names that would be too pale are dark. */
   GetPaperColor(modelId: number | string): string {
     const [dark, paper] = ItemTexts.GetNameColorById(modelId);
     return dark === paper ? '0x3a2707' : paper;
@@ -118,7 +118,7 @@ export const ItemTexts = {
     return model ? ItemTexts.GetPosStr(model.q_type, model.q_kind) : '';
   },
 
-  /** How far one must be to wear it: what a mount or a companion wears asks for their rank. */
+  /** What wearing it requires: a level, or for gear of a growth line a rank. */
   NeedOf: ({ q_type, q_rank, q_level }: Q_item): string => (LineOfGear(q_type) ? `${q_rank}阶` : `${q_level}级`),
 
   // Attributes
@@ -142,14 +142,14 @@ export const ItemTexts = {
       0,
     ),
 
-  /** What the model itself gives. */
+  /** Attributes of the model itself. */
   BaseLines: (modelId: number): AttributeLine[] => Lines(Q_item_simpact.Get(modelId)?.q_attribute),
 
-  /** What a lucky piece has beyond its kind. */
+  /** Extra attributes of a lucky piece. */
   ExtraLines: (modelId: number, count: number): AttributeLine[] =>
     count > 0 ? Lines(Q_item_simpact.Get(modelId)?.q_extraAttributes, count) : [],
 
-  /** What strengthening adds to it. */
+  /** Attributes from strengthening. */
   StrengthenLines: (modelId: number, level: number): AttributeLine[] =>
     level > 0 ? Lines(RiseOf(modelId, level)?.q_attribute) : [],
 };

@@ -3,24 +3,26 @@ import { SoundType } from '#game/base/sound/soundType';
 import { Mgr } from '#game/main/mgr';
 import { type Action, call, progress, sequence } from '#platform/action';
 
-/** In seconds, before the last steps, the last first; it is fastest between. */
-const [slowing, fast] = [[0.8, 0.6, 0.5, 0.4, 0.3, 0.2, 0.1], 0.03];
+/** Seconds after each of the last steps, the last one first. */
+const slowing = [0.8, 0.6, 0.5, 0.4, 0.3, 0.2, 0.1];
+/** Seconds after each step between the first and the last ones. */
+const fast = 0.03;
 
-/** In milliseconds: closer than this the teeth of a wheel are one noise. */
-const apart = 70;
-let lastTooth = 0;
+/** A wheel's clicks that come sooner after the last one aren't played. */
+const minClickIntervalMs = 70;
+let lastClick = 0;
 
-/** A tooth of a wheel of fortune goes by. */
-export function Tooth(): void {
+/** Plays a click of a wheel of fortune. */
+export function PlayWheelClick(): void {
   const now = TimerUtil.GetTimer();
-  if (now - lastTooth < apart) return;
-  lastTooth = now;
+  if (now - lastClick < minClickIntervalMs) return;
+  lastClick = now;
   Mgr.gameSoundMgr.PlaySound('wheel', SoundType.UI);
 }
 
 /**
- * A light runs from place to place: it gathers speed, resting so many seconds after each of its first steps, flies,
- * hesitates before the last ones, and comes to rest.
+ * A light that runs from place to place: it gets faster, slows down before its last steps, and stops. `starting` has the
+ * seconds after each of its first steps.
  */
 export function LightRun(
   steps: number,
@@ -38,7 +40,7 @@ export function LightRun(
   const Move = progress(all, (share) => {
     const from = step;
     while (step < steps && times[step] <= share * all) Step(++step);
-    if (step > from) Tooth();
+    if (step > from) PlayWheelClick();
   });
   return sequence(Move, call(Stop));
 }

@@ -23,7 +23,7 @@ function Dot(parent: Node = scene): Node {
   return dot;
 }
 
-test('dot and number follow, counted once a frame however often something has changed', () => {
+test('dot and number follow the count, which is made once a frame after any number of changes', () => {
   const mark = new Mark(Count);
   const [dot, label] = [Dot(), new MUILabel()];
   mark.Show(dot, label);
@@ -37,7 +37,7 @@ test('dot and number follow, counted once a frame however often something has ch
   expect(mark.count).toBe(0);
 });
 
-test('nothing is counted for a closed window; it is right again when it opens', () => {
+test('a closed window causes no counting, and its dot is right when it opens', () => {
   const mark = new Mark(Count);
   const window = Dot();
   const dot = Dot(window);
@@ -56,7 +56,7 @@ test('nothing is counted for a closed window; it is right again when it opens', 
   expect(Count).toHaveBeenCalledTimes(2);
 });
 
-test('a mark that sums others changes with them, and a new login forgets all of them', () => {
+test('a mark that adds others changes with them; a new session counts all again', () => {
   const mark = new Mark(Count);
   const asked = new Mark(() => true);
   const social = new Mark(() => mark.count + asked.count);

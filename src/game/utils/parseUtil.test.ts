@@ -41,7 +41,7 @@ test.each([
   ['{}', []],
   ['{', []],
   ['', []],
-])('the ratios of %s are %j', (text, flat) =>
+])('the pairs in %s are %j', (text, flat) =>
   expect(DecodAttribute(text).flatMap(({ type, value }) => [type, value])).toEqual(flat),
 );
 
@@ -49,9 +49,9 @@ test.each([
   ['100_15;101', [['100', '15'], ['101']]],
   ['100_15;', [['100', '15']]],
   [null, []],
-])('%s is the lists %j', (text, lists) => expect(ReadLists(text)).toEqual(lists));
+])('%s is read as the lists %j', (text, lists) => expect(ReadLists(text)).toEqual(lists));
 
-test('a broken cell reads as nothing and names itself in the log', () => {
+test('a broken cell reads as nothing and is logged', () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   expect(ReadItems('[{"mod":1,"num":2}]')).toEqual([{ mod: 1, num: 2 }]);
   expect(ReadItems('[{"mod":1')).toEqual([]);

@@ -2,10 +2,10 @@ import { Q_global } from '#game/data/bean/global';
 import { Q_skill_model } from '#game/data/bean/skills';
 import { ParseUtil } from './parseUtil';
 
-/** By the numbers of the attributes, what somebody has of each. */
+/** Values of attributes, by the attribute's number. */
 export type Attributes = Map<number, number>;
 
-/** Power by itself, as skills add it: no attribute has this number. */
+/** Key for combat power that skills add directly. No attribute has this number. */
 export const plainPower = 0;
 const ratesRow = 35;
 let known: { text?: string | null; rates: ReadonlyMap<number, number> } = { rates: new Map([[plainPower, 1]]) };
@@ -19,10 +19,10 @@ function Rates(): ReadonlyMap<number, number> {
   return known.rates;
 }
 
-/** The fight power of one point. */
+/** Combat power of one point of an attribute. */
 export const RateOf = (type: number): number => Rates().get(type) ?? 0;
 
-/** How strong attributes make whoever has them, in one number: the page promises it, the world gives it. */
+/** Combat power (战力) of attributes. Client and server both use this function. */
 export function PowerOf(attributes: Iterable<readonly [type: number, value: number]>): number {
   const rates = Rates();
   let power = 0;
@@ -33,7 +33,7 @@ export function PowerOf(attributes: Iterable<readonly [type: number, value: numb
 type Pairs = readonly (readonly [type: number, value: number])[];
 const read = new Map<string, Pairs>();
 
-/** A cell's text is read once. */
+/** Reads a table cell. Each text is read only once. */
 function PairsIn(text: string): Pairs {
   let pairs = read.get(text);
   if (!pairs) {

@@ -1,14 +1,14 @@
 import type { MUIImage } from '#engine/ui/base/image';
 import { curves, ease, fadeTo, hide, rotateBy, scaleTo, sequence, show, together } from '#platform/action';
 
-/** Made ready to turn around its middle, unseen. */
+/** Hides a picture, and lets it turn around its middle from now on. */
 export function Centre(image: MUIImage): void {
   image.setAnchor(0.5, 0.5);
   image.setPosition(image.initX + image.uiWidth / 2, image.initY + image.uiHeight / 2);
   image.visible = false;
 }
 
-/** Light breaks out behind somebody, turns, and fades. */
+/** Shows a light that flares up, turns and fades. */
 export function Radiate(light: MUIImage): void {
   light.stopAllActions();
   light.opacity = 0;

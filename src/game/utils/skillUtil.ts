@@ -6,10 +6,11 @@ import { ResUrl } from '#game/resources/resUrl';
 import { RestOf } from '#game/utils/haste';
 import type { Node } from '#platform/node';
 
+/** Basic attacks have numbers up to this one. */
 const lastBaseSkill = 100;
 const rageSkills = [10041, 10042];
-/** In cells, for who has learned nothing yet. */
-const armsLength = 3;
+/** In cells, for a player without skills. */
+const defaultRange = 3;
 
 export const SkillUtil = {
   /** The basic attacks, in the order in which the server lists them. */
@@ -28,7 +29,7 @@ export const SkillUtil = {
   GetSkillDis(mid: number): number {
     const { skillInfos } = Mgr.skill;
     const skill = skillInfos.Get(mid) ?? skillInfos.Get(SkillUtil.NORMAL_SKILL_MID_PLAYER[0]);
-    return skill?.FullModel()?.q_range_limit ?? armsLength;
+    return skill?.FullModel()?.q_range_limit ?? defaultRange;
   },
 
   GetSkillIcon: (mid: number): Node =>

@@ -4,42 +4,42 @@ import { Q_item } from '#game/data/bean/items';
 
 export const SuitTypeEnum = { SUIT_TYPE_EQUIP: 1, SUIT_TYPE_HUFU: 2, SUIT_TYPE_RING: 3 } as const;
 
-/** The ten places of a suit. */
+/** The ten slots of a suit. */
 export const suitPlaces = [0, 1, 2, 3, 4, 5, 8, 9, 6, 7] as const;
-/** With so many pieces it gives more. */
+/** Numbers of pieces that give a bonus. */
 export const suitGrades = [2, 3, 5, 7, 10] as const;
-const leastRank = 4;
-/** Two rings, and two charms: together they make all gear better. */
+const minRank = 4;
+/** The slots of two rings and of two charms. A pair improves all gear. */
 export const suitPairs = [
   { places: [8, 9], row: 1017 },
   { places: [6, 7], row: 1016 },
 ] as const;
 
-/** By place, the star of what is worn there; an empty place has none. */
+/** The star of each slot. Empty slots are left out. */
 export type Stars = ReadonlyMap<number, number>;
 
 export const StarRow = (star: number, place: number, type: number): Q_equip_forge | undefined =>
   Q_equip_forge.Get(`${star}_${place}_${type}`);
 
-/** A piece too plain for a suit. */
-export const IsShortRank = (model: number): boolean => (Q_item.Get(model)?.q_rank ?? 0) < leastRank;
+/** True if the piece's rank is too low for a suit. */
+export const IsShortRank = (model: number): boolean => (Q_item.Get(model)?.q_rank ?? 0) < minRank;
 
-/** What raises a place to that star. */
+/** The materials that raise a slot to the row's star. */
 export const MaterialsOf = (row: Q_equip_forge | undefined): readonly [item: number, num: number][] =>
   row?.q_material ? JSON.parse(row.q_material) : [];
 
-/** The suit climbs together: nobody goes ahead before all have reached his star. */
+/** True if all slots have reached the star: only then can one of them get the next. */
 export const IsSuitReady = (stars: Stars, star: number): boolean =>
   star === 0 || suitPlaces.every((place) => (stars.get(place) ?? 0) >= star);
 
-/** How many pieces have come so far. */
+/** How many slots have reached the star. */
 export const CountAt = (stars: Stars, star: number): number =>
   star > 0 ? [...stars.values()].filter((one) => one >= star).length : 0;
 
 export const SuitBonus = (star: number, pieces: number, type: number): Q_equip_suit_bonus | undefined =>
   Q_equip_suit_bonus.Get(`${star}_${SuitTypeEnum.SUIT_TYPE_EQUIP}_${pieces}_${type}`);
 
-/** All that a suit gives now: each star by the pieces that have reached it. */
+/** The attributes that a suit adds: for each star a bonus that depends on how many slots have reached it. */
 export function SuitGifts(stars: Stars, type: number): string[] {
   const gifts: string[] = [];
   for (let star = 1; CountAt(stars, star) > 0; star++) {
@@ -51,15 +51,15 @@ export function SuitGifts(stars: Stars, type: number): string[] {
   return gifts;
 }
 
-/** What a pair of that star gives: by attribute, ten-thousandths of what each piece gives by itself. */
+/** What a pair adds at a star: by attribute, the share of each piece's own value in ten-thousandths. */
 export const PairGift = (row: number, star: number): readonly [type: number, share: number][] =>
   JSON.parse(Q_global.Get(row)?.q_string_value ?? '[]')[star - 1] ?? [];
 
-/** The lesser of the two counts. */
+/** The star of a pair is the lower one of its two slots. */
 export const PairStar = (stars: Stars, places: readonly number[]): number =>
   Math.min(...places.map((place) => stars.get(place) ?? 0));
 
-/** What all pairs give together. */
+/** The shares that all pairs add together. */
 export function PairGifts(stars: Stars): Map<number, number> {
   const gifts = new Map<number, number>();
   for (const { places, row } of suitPairs)

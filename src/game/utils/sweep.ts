@@ -2,7 +2,7 @@ import { UIRes } from '#engine/ui/base/uiRes';
 import { Program } from '#platform/program';
 import { Sprite } from '#platform/sprite';
 
-/** How much is left travels in the picture's own colour. */
+/** The red part of the sprite's colour says how much of the picture is visible. */
 const source = `uniform vec4 uFrame;
 vec4 shade(vec2 at, vec4 color) {
   vec2 from = (at - uFrame.xy) / uFrame.zw - .5;
@@ -13,7 +13,7 @@ vec4 shade(vec2 at, vec4 color) {
 }`;
 const programs = new Map<string, Program>();
 
-/** Each picture lies elsewhere in its atlas. */
+/** A program for each picture, since it needs the picture's place in the atlas. */
 function ProgramOf(url: string): Program {
   const known = programs.get(url);
   if (known) return known;
@@ -22,7 +22,7 @@ function ProgramOf(url: string): Program {
   return program;
 }
 
-/** A picture that is wiped away around its middle, clockwise from the top. Turned over, it grows the same way. */
+/** A picture that disappears clockwise around its middle, from the top. Flipped, it appears in the same way. */
 export class Sweep extends Sprite {
   constructor(url: string) {
     super();
@@ -35,7 +35,7 @@ export class Sweep extends Sprite {
     });
   }
 
-  /** How much of it is there. */
+  /** Sets how much of it is visible. */
   SetPercentage(percent: number): void {
     this.visible = percent > 0;
     this.color = Math.round((Math.min(100, percent) * 255) / 100) * 0x10000;

@@ -14,7 +14,7 @@ test.each([
   ['{1}说', ["$&$1$'$$"], false, "$&$1$'$$说"],
   ['{1}', [0.1], false, '0.1'],
   ['{1}', null, false, '{1}'],
-])('%s with %j is filled', (text, values, isServer, filled) => {
+])('the placeholders of %s are filled with %j', (text, values, isServer, filled) => {
   expect(TextUtil.FormatStr(text, values, isServer)).toBe(filled);
   if (!isServer) expect(TextUtil.ConectParam(text, values)).toBe(filled);
 });
@@ -68,7 +68,7 @@ test.each([
   expect(TextUtil.GetHtmlStr(...(parameters as Parameters<typeof TextUtil.GetHtmlStr>))).toBe(html);
 });
 
-test('every way to write a colour is read as the same', () => {
+test('all ways to write a colour give the same result', () => {
   for (const markup of [
     TextUtil.AddColor('x', ColorUtil.SYS_RED),
     TextUtil.AddColor('x', 'df2505'),
@@ -89,14 +89,14 @@ test.each([
   expect(TextUtil.RemoveHTMLTag(text)).toBe(plain);
 });
 
-test('tags are taken out of a flood of brackets in one go', () => {
+test('removing tags from very many brackets is fast', () => {
   const flood = '<'.repeat(300_000);
   const start = process.cpuUsage();
   expect(TextUtil.RemoveHTMLTag(flood)).toBe(flood);
   expect(process.cpuUsage(start).user).toBeLessThan(1_000_000);
 });
 
-test('small ones', () => {
+test('short helpers', () => {
   expect([TextUtil.StringToArray('[10,20]'), TextUtil.StringToArray('[]'), TextUtil.StringToArray('')]).toEqual([
     ['10', '20'],
     [''],

@@ -10,7 +10,7 @@ const hundredMillion = 100_000_000;
 const weekdays = ['周日', '周一', '周二', '周三', '周四', '周五', '周六', '周日', '每日'];
 const numerals = '一二三四五六七八九十';
 
-/** In whole steps before the division, so that an exact half is one and goes up. */
+/** Rounds before the last division, so that an exact half is rounded up. */
 function Shortened(num: number, unit: number, fixed: number): string {
   const steps = 10 ** fixed;
   return (Math.round((num * steps) / unit) / steps).toFixed(fixed);
@@ -52,7 +52,7 @@ export const TextUtil = {
   RemoveHTMLTag: (text: string | null | undefined): string =>
     text ? text.replace(/<[^>\r\n]*(>?)/g, (stretch, end) => (end ? '' : stretch)) : '',
 
-  /** What something adds; a dash where it adds nothing. */
+  /** A gain with a plus sign, or a dash for 0. */
   Gain: (value = 0): string => (value ? `+${value}` : '—'),
 
   /** 12500 becomes 1.3万; what is below 10000 stays the number that it is. */
@@ -61,7 +61,7 @@ export const TextUtil = {
     return num >= tenThousand ? `${Shortened(num, tenThousand, fixed)}万` : num;
   },
 
-  /** At most `length` digits and a unit, rounded down: nobody is shown more than he has. */
+  /** At most `length` digits and a unit, rounded down, so that it never shows more than there is. */
   NumberCutLength(num: number, length: number): string {
     const Fits = () => num < tenThousand || String(num).length <= length;
     if (Fits()) return String(num);

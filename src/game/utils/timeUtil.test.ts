@@ -30,7 +30,7 @@ test.each([
   expect(TimeUtil.GetDateStr(moment, pattern)).toBe(text);
 });
 
-test('dates are local, and the present moment stands in for none', () => {
+test('dates are local, and without a time the present one is used', () => {
   expect(TimeUtil.GetTimeStr(moment)).toBe('2026年03月05日03:04:09');
   expect(TimeUtil.GetTimeStrForword(moment)).toBe('2026年03月05日');
   expect(TimeUtil.GetCurrentData(moment)).toBe('3-5  3:4');
@@ -38,7 +38,7 @@ test('dates are local, and the present moment stands in for none', () => {
   expect([TimeUtil.GetCurrentData(), TimeUtil.GetCurrentData(0)]).toEqual(['5-6  9:5', '5-6  9:5']);
 });
 
-test('a moment is measured against the server’s second', () => {
+test('the remaining time is that of the server’s clock', () => {
   Mgr.login = { GetServerTime: () => 100_900 } as typeof Mgr.login;
   expect([99, 100, 160.5].map(TimeUtil.GetDeltaSecondsAtServerNow)).toEqual([-1, 0, 60.5]);
 });

@@ -32,7 +32,7 @@ export const OwnWardrobe = (type: number): Wardrobe => ({
   },
 });
 
-/** As his record tells. */
+/** Another player's gear, from the player's record. */
 export function WardrobeOf(owner: PlayerBriefInfo, type: number): Wardrobe {
   const gems = owner.gemInfos.find(({ itemType }) => itemType === type);
   const refined = owner.refineSysInfos.find(({ sysType }) => sysType === type)?.equipRefinelList ?? [];

@@ -61,7 +61,7 @@ export const EnumActivityFlag = {
   F_LIMIT: 'limit',
 } as const;
 
-/** Which record tells of the progress. */
+/** Which record has an activity's progress. */
 export const EnumSpecialType = {
   RECHARGE: 1,
   COST: 2,
@@ -73,5 +73,5 @@ export const EnumSpecialType = {
 } as const;
 
 export const ActivityStatus = { TAKEN: 0, READY: 1, LATER: 2 } as const;
-/** The same of a step of single recharges. */
+/** The status of a step of single recharges, with numbers of its own. */
 export const GradeStatus = { READY: 0, TAKEN: 1, LATER: 2 } as const;

@@ -6,44 +6,43 @@ import { Mark } from '#game/utils/mark';
 import { ActivityStatus, EnumActivityType, EnumActivityKey as keys } from './activityKinds';
 import { activityRules } from './activityRules';
 
-/** What ways need to know of an activity. */
+/** The part of an activity that is needed here. */
 type Activity = Pick<ActivityVo, 'activityId'> & Partial<ActivityVo>;
 
-const claimable = 1;
 const { M_SHOU_CHONG: firstCharge, M_WU_LIN: festival, M_XSHK: feedback, M_XYZP: wheel } = keys;
 const { M_REAL_DOUBLE_RECHARGE: doubleRebate, M_DOUBLE_RECHARGE: doubleRecharge } = keys;
-/** Other ways lead to them. */
+/** Groups without a button of their own: others lead to them. */
 const hidden: readonly number[] = [keys.M_BBGS, doubleRebate];
-/** They have presents that come once: with the last one taken, nothing is left to look at. */
+/** Groups whose rewards come only once. Their button disappears with the last one. */
 const onceOnly: readonly number[] = [keys.M_TE_HUI, keys.M_LEI_JI, keys.M_MRTH, feedback, keys.M_TTFL];
 
-/** By group, the tab on which its panel opens when the details have come. */
+/** By group, the tab on which its panel opens when the server has answered. */
 const guides = new Map<number, number | undefined>();
 const marks = new Map<number, Mark>();
-/** What the server runs has changed, or what of it can be taken. */
+/** Changes with the activities and their rewards. Its count isn't used. */
 const news = new Mark(() => 0);
 
-/** The festival pays for some beasts, whenever he can get at one of them. */
+/** True while the player can hunt a monster for which the festival gives a reward. */
 const bounties = new Mark(() => {
   void news.count;
   return Mgr.monster.xuanShangBossList.Values().some((boss) => Mgr.monster.IsPrey(boss));
 });
 
-/** The server tells what he has spent today, and not that it is enough. */
+/** The server sends how much the player has spent today, but not that it is enough for the reward. */
 function HasSpentEnough({ mainPanelKey, status, special }: ActivityVo): boolean {
   if (mainPanelKey !== feedback || status !== ActivityStatus.LATER) return false;
   const { need = 0 } = (special[0]?.beanInfo ?? {}) as Partial<CostActivityInfo>;
   return need > 0 && Mgr.player.todayGoldCost >= need;
 }
 
-/** Points are saved for what one wants: their shelves call nobody. */
-const IsPresent = (activity: ActivityVo) => {
+/** True if a reward can be taken. Exchanges of saved points don't count. */
+const HasReward = (activity: ActivityVo) => {
   const { mainPanelKey: key, subPanelType: page, status } = activity;
-  const isReady = status === claimable || HasSpentEnough(activity);
+  const isReady = status === ActivityStatus.READY || HasSpentEnough(activity);
   return isReady && !(page === EnumActivityType.EXCHANGE && (key === festival || key === wheel));
 };
 
-/** Ways to what the server runs for a while. */
+/** Activities (活动) that the server runs for a limited time: their state, and how to open them. */
 export const ActivityUtil = {
   ...activityRules,
   bounties,
@@ -58,14 +57,14 @@ export const ActivityUtil = {
     Mgr.dailyactivity.SendReqDailyActivitiesDetailedInfoMessage(ids);
   },
 
-  /** Whoever opens the panel takes it, once. */
+  /** The tab on which the panel has to open. It is returned only once. */
   GetGuideSubKey(mainKey: number): number | undefined {
     const subKey = guides.get(mainKey);
     guides.delete(mainKey);
     return subKey;
   },
 
-  /** Marks and buttons that have asked for a group follow it. */
+  /** The activities of a group. A `Mark` that reads them is counted again when they change. */
   GroupOf(mainKey: number): readonly ActivityVo[] {
     void news.count;
     return Mgr.dailyactivity.GetActivityByKey(mainKey) ?? [];
@@ -80,20 +79,20 @@ export const ActivityUtil = {
   GetActivityBySubPanelType: (mainKey: number, type: number): ActivityVo[] =>
     ActivityUtil.GroupOf(mainKey).filter(({ subPanelType }) => subPanelType === type),
 
-  /** One with steps is ready while a step is. */
+  /** An activity with steps is ready while one of its steps is. */
   ResetRewardStatus(activity: ActivityVo): void {
     if (activity.subPanelType !== EnumActivityType.S_SINGLE_RECHARGE) return;
     const isReady = Mgr.dailyactivity.HasSingleRechargeReward(activity.activityId);
     activity.status = isReady ? ActivityStatus.READY : ActivityStatus.LATER;
   },
 
-  /** How many of a group's presents can be taken now. */
+  /** How many rewards of a group can be taken now. */
   MarkOf(mainKey: number): Mark {
     let mark = marks.get(mainKey);
     if (!mark) {
       mark = new Mark(
         () =>
-          ActivityUtil.GroupOf(mainKey).filter(IsPresent).length +
+          ActivityUtil.GroupOf(mainKey).filter(HasReward).length +
           (mainKey === festival ? bounties.count : 0) +
           Number(mainKey === wheel && !!Mgr.luckydraw.wheel?.freeLuckyDrawNums),
       );
@@ -104,10 +103,10 @@ export const ActivityUtil = {
 
   Changed: (): void => news.Changed(),
 
-  /** Nothing of the group is left to be had. */
+  /** True if all rewards of the group are taken. */
   IsActivityFinishedStatus: (mainKey: number): boolean => ActivityUtil.GroupOf(mainKey).every(({ status }) => !status),
 
-  /** Whether a group has no entry of its own just now. */
+  /** True if the group has no button of its own at present. */
   IsFilterActivity(group: readonly Activity[] | null | undefined): boolean {
     const key = group?.[0]?.mainPanelKey;
     if (key === undefined || hidden.includes(key)) return true;
@@ -116,7 +115,7 @@ export const ActivityUtil = {
     return onceOnly.includes(key) && group!.every(({ status }) => status === 0);
   },
 
-  /** Who has had the presents of the first recharge is led to what comes after it. */
+  /** Opens the first recharge, or what follows it once its rewards are taken. */
   OpenRecharge(): void {
     if (ActivityUtil.IsActivityFinishedStatus(firstCharge)) ActivityUtil.OpenGuidePanel(doubleRebate, 1, true);
     else ActivityUtil.OpenGuidePanel(firstCharge);

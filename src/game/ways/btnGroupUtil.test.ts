@@ -120,7 +120,7 @@ afterEach(() => Mgr.tips.cues.Reset());
 const open = () => BtnGroupUtil.openMap.Keys().map(Number);
 
 describe('functions open', () => {
-  test('silently after a login, each by its own condition', () => {
+  test('without a cue after a login, each by its own condition', () => {
     const listener = { OnNewFuncOpened: vi.fn() };
     BtnGroupUtil.registerNewFuncOpenedCallback(listener, 2, 1);
     BtnGroupUtil.registerNewFuncOpenedCallback(listener, 2, 2);
@@ -138,7 +138,7 @@ describe('functions open', () => {
     expect(open()).toContain(102);
   });
 
-  test('on the way, in order, and each tells its listeners once', () => {
+  test('during play, in order, and call their listeners once', () => {
     const heard: string[] = [];
     const listener = { OnNewFuncOpened: (main?: number, sub?: number) => void heard.push(`${main}-${sub}`) };
     const broken = {
@@ -156,7 +156,7 @@ describe('functions open', () => {
     expect(heard).toEqual(['1-3', '1-4']);
   });
 
-  test('listeners outlive the login, functions do not', () => {
+  test('a logout keeps the listeners, but closes the functions', () => {
     const listener = { OnNewFuncOpened: vi.fn(), destroyed: false };
     BtnGroupUtil.registerNewFuncOpenedCallback(listener, 2, 1);
     BtnGroupUtil.SetFunctionOpen(2, 1);
@@ -169,7 +169,7 @@ describe('functions open', () => {
     expect(listener.OnNewFuncOpened).toHaveBeenCalledOnce();
   });
 
-  test('the next one is announced from its level on', () => {
+  test('the next function is announced from its level on', () => {
     const announced = () => bar.ShowNewFuc.mock.lastCall?.[0]?.q_id;
     BtnGroupUtil._CheckAdvanceFunc();
     expect(announced()).toBe(202);
@@ -189,7 +189,7 @@ test.each([
   [2, 3, 'f203功能 开服3天 开放'],
   [2, 4, 'f204功能 合服1天 开放'],
   [7, 7, 'UNKNOWN ERROR!!配置缺失7,7'],
-])('who comes too early to %d, %d is told why', (main, sub, words) => {
+])('entering the closed function %d, %d tells the reason', (main, sub, words) => {
   expect(BtnGroupUtil.unOpenAseert(main, sub)).toBe(false);
   expect(ShowNotice).toHaveBeenCalledExactlyOnceWith(words);
 });
@@ -209,7 +209,7 @@ describe('cues', () => {
     }
   };
 
-  test('wait for one another and for a quiet moment, and give every button back', () => {
+  test('wait for one another and for the end of a fight, and show the hidden button again', () => {
     Object.assign(PanelClassDic, { NewFuncCue1Ext, BackpackPanelExt, SkillPanelExt: BackpackPanelExt });
     const buttons = { btnBackpack: { visible: true }, btnSkill: { visible: true } };
     player.shortPanel = buttons;
@@ -235,7 +235,7 @@ describe('cues', () => {
     expect(Mgr.uiMgr.IsPanelShowByName('BackpackPanelExt')).toBe(true);
     Mgr.uiMgr.HidePanelByType('BackpackPanelExt');
     Pass();
-    // The first has its time.
+    // The second cue comes ten minutes later.
     expect(Shown()).toEqual([3]);
     now += 600_000;
     TimerUtil.OnFrame(600);
@@ -244,7 +244,7 @@ describe('cues', () => {
     expect(buttons).toEqual({ btnBackpack: { visible: true }, btnSkill: { visible: false } });
     BtnGroupUtil.Init();
     expect(buttons.btnSkill.visible).toBe(true);
-    // He has been taken into a fight while he was looking.
+    // A fight has begun while the cue was open.
     Mgr.uiMgr.HidePanel(cue);
     hero.isInFightState = true;
     cue.shown[0].end();
@@ -253,7 +253,7 @@ describe('cues', () => {
 });
 
 describe('opening', () => {
-  test('questing goes on when the screen closes, or at once where there is none', () => {
+  test('the main quest goes on when the screen closes, or at once without one', () => {
     Object.assign(PanelClassDic, { BackpackPanelExt });
     BtnGroupUtil.OpenPanel(1, 3);
     expect(task.StartAutoTask).not.toHaveBeenCalled();

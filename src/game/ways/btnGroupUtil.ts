@@ -13,13 +13,13 @@ import { LeadsSomewhere, OpenPanel, PrepareOpenPanel } from './functionPanels';
 
 type Model = Q_newfunc | null | undefined;
 
-/** Who shows buttons of functions lays them out anew: after one has opened, or after a login, then without arguments. */
+/** A screen with buttons of functions. It is called when one has opened, and without arguments after a login. */
 export interface FunctionListener {
   destroyed?: boolean;
   OnNewFuncOpened?(main?: number, sub?: number): void;
 }
 
-/** What blocks a function. */
+/** What a function still waits for. */
 const Blocked = { NO: 0, LEVEL: 1, TASK: 2, OPEN_DAYS: 3, MERGES: 4 } as const;
 
 export interface ConditionResult {
@@ -27,6 +27,7 @@ export interface ConditionResult {
   type: number;
 }
 
+/** Kind of condition in `q_show_begin`. */
 const byLevel = 1;
 const ids = functionIds;
 const groups = [
@@ -76,7 +77,7 @@ export const BtnGroupUtil = {
   /** The functions that have opened in this login. */
   openMap: new HashMap<boolean>(),
   newFuncListHash: null as HashMap<Q_newfunc[]> | null,
-  /** Screens stay for the life of the process, and so do their places here. */
+  /** A logout doesn't clear it, since screens stay. */
   _mapCallbackTarget: new Map<number, FunctionListener[]>(),
 
   Init(): object {
@@ -107,7 +108,7 @@ export const BtnGroupUtil = {
     return { succeed: true, type: Blocked.NO };
   },
 
-  /** The companion's button also waits until the server has opened the companion's line. */
+  /** The book boy's button also waits until the server has opened that growth line. */
   CheckSpecialWithModel(model: Q_newfunc): boolean {
     if (model.q_id !== BtnGroupUtil.toKey(ids.M_SHORTCUT, ids.SHORT_SHUTONG)) return true;
     return Mgr.resline.GetMgrByType(EnumResline.SHUTONG).IsOpenedOnServer();
@@ -121,16 +122,16 @@ export const BtnGroupUtil = {
   CheckOpenFunctionCondition: (main: number, sub: number): boolean =>
     BtnGroupUtil.CheckOpenFunctionConditionWithModel(Q_newfunc.Get(BtnGroupUtil.toKey(main, sub))),
 
-  /** Whether it opens just now. */
+  /** True if the function is still closed, but its conditions are met. */
   checkOpenFunction: (main: number, sub: number): boolean =>
     !BtnGroupUtil.IsFunctionOpen(main, sub) && BtnGroupUtil.CheckOpenFunctionCondition(main, sub),
 
   // What has changed
 
-  /** After a login: what the player has already is open without a word. */
+  /** Called after a login: the functions that the player has already open without a cue. */
   CheckInit(): void {
     const hasJustCome = !BtnGroupUtil.openMap.Size();
-    // What he has reached while his line was cut is new to him.
+    // After a reconnection, functions that have opened meanwhile get their cue.
     if (ConnectMgr.isReconnect) for (const main of groups) BtnGroupUtil.CheckTypeFunctionOpen(main);
     BtnGroupUtil._CheckOpenedFunction();
     if (hasJustCome) for (const id of BtnGroupUtil.TakeUnseen()) BtnGroupUtil._Present(Q_newfunc.Get(id));
@@ -143,9 +144,9 @@ export const BtnGroupUtil = {
       if (BtnGroupUtil.CheckOpenFunctionConditionWithModel(model)) BtnGroupUtil.openMap.Put(model.q_id, true);
   },
 
-  /** The player has come further: by level, by a task, by a day, or by a line that the server has opened. */
+  /** Called when functions may open: after a new level, a quest, a day, or a growth line that the server has opened. */
   MainPlayerLevelUpHandler(): void {
-    // Much has waited for a level.
+    // Many counts depend on the level.
     Mark.ForgetAll();
     for (const main of groups) BtnGroupUtil.CheckTypeFunctionOpen(main);
     BtnGroupUtil._CheckAdvanceFunc();
@@ -181,9 +182,9 @@ export const BtnGroupUtil = {
     return BtnGroupUtil.newFuncListHash.Get(main);
   },
 
-  // The way in
+  // Entering a function
 
-  /** Whether the function may be entered; says why not. */
+  /** True if the function may be entered. Else the player is told why not. */
   unOpenAseert(main: number, sub: number): boolean {
     const model = Q_newfunc.Get(BtnGroupUtil.toKey(main, sub));
     const { succeed, type } = BtnGroupUtil.CheckOpenFunctionConditionDetail(model);
@@ -215,7 +216,7 @@ export const BtnGroupUtil = {
   },
 
   OnNewFuncOpened(main: number, sub: number): void {
-    // It may have something to do at once.
+    // The new function may have a red dot at once.
     Mark.ForgetAll();
     for (const target of BtnGroupUtil._Listeners(BtnGroupUtil.toKey(main, sub))) Call(target, main, sub);
   },
@@ -226,7 +227,7 @@ export const BtnGroupUtil = {
     for (const target of new Set(targets)) Call(target);
   },
 
-  // What comes next
+  // The next function
 
   _CheckAdvanceFunc(): void {
     for (const { q_target, q_show_begin } of Q_newfuc_hint.GetList()) {

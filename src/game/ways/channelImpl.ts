@@ -1,7 +1,7 @@
 import { logError } from '#platform/log';
 import { GameConfig, type ServerRecord } from '../../gameConfig';
 
-/** How every outcome of the channel's software is told. */
+/** Result of each call to the channel's software. */
 export const SdkCode = { SUCCESS: 0, FAILED: 1, CANCELLED: 2 } as const;
 
 export interface OrderRecord {
@@ -21,7 +21,7 @@ export interface OrderRecord {
   extension: string;
 }
 
-/** What an adapter tells the facade. */
+/** Called by an adapter when the channel's software has a result. */
 export interface ChannelListener {
   OnSDK_Init(code: number, params: object): void;
   OnSDK_Login(code: number, record: object): void;
@@ -31,7 +31,7 @@ export interface ChannelListener {
   OnSDK_Exit(code: number, params: object): void;
 }
 
-/** The channel's software is not ours: what it lacks or fails at goes another way. */
+/** Calls the channel's software, which may fail or lack a function. Then `otherwise` is called. */
 export function Try<T>(act: () => T): T | undefined;
 export function Try<T>(act: () => T, otherwise: () => T): T;
 export function Try<T>(act: () => T, otherwise?: () => T): T | undefined {
@@ -43,14 +43,14 @@ export function Try<T>(act: () => T, otherwise?: () => T): T | undefined {
   }
 }
 
-/** One channel's software, in the facade's terms. */
+/** Adapter to the software of one channel. */
 export abstract class ChannelImpl {
-  /** The build's own servers, set aside while the gateway's stand in their place. */
+  /** The build's own servers, while those of the gateway are used. */
   _tempServer: ServerRecord[] = [];
 
   constructor(protected readonly util: ChannelListener) {}
 
-  /** No server can be chosen until the gateway has told of its own. */
+  /** Removes the build's own servers: none can be chosen until the gateway has sent its list. */
   protected SetServersAside(): void {
     this._tempServer = GameConfig.serverList;
     GameConfig.serverList = [];

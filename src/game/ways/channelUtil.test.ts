@@ -9,7 +9,7 @@ import { ChannelUtil } from './channelUtil';
 
 type Answer = [status: number, reply: unknown] | 'silence';
 
-/** What the gateway answers, by the request's name, and what it was asked. */
+/** The gateway's answers, by the request's name. */
 const answers: Record<string, Answer> = {};
 const asked: URL[] = [];
 vi.mock('#platform/http', () => ({
@@ -69,7 +69,7 @@ beforeEach(() => {
 
 const logIn = () => emit('login_success', { uid: '李 白', userName: 'li', token: 't' });
 
-test('a login brings the servers, the newest first, and the roles', () => {
+test('after a login the servers, the newest first, and the roles are fetched', () => {
   expect([GameConfig.serverList, GameConfig.current]).toEqual([[], undefined]);
   answers.getAllServer = [200, { state: '0', data: [server(1, 10), server(3, 30), server(2, 20)] }];
   const roles = [{ roleName: 's7.Hero' }, { roleName: 'Hero' }, { roleName: 's1.x', serverId: 4 }];
@@ -94,7 +94,7 @@ test('a login brings the servers, the newest first, and the roles', () => {
 test.each([
   ['a list', [200, { state: 0, data: [server(1, 10)] }]],
   ['no answer', 'silence'],
-] as [string, Answer][])('%s that comes late leaves the player in his game', (_, answer) => {
+] as [string, Answer][])('%s that comes late does not interrupt the game', (_, answer) => {
   Object.assign(Mgr.login, { isLoginSuccess: true });
   answers.getAllServer = answer;
   answers.doGetUser = 'silence';
@@ -124,7 +124,7 @@ test.each<[string, Answer, string]>([
   ['doGetUser', [200, { code: 1, data: 'x' }], noRoles],
   ['getAllPlatform', 'silence', '连接网关失败！！！请重新获取网关信息！'],
   ['getAllPlatform', [200, { state: 0, data: {} }], '连接网关失败！请重新获取网关信息！'],
-])('%s answered with %j is told, and asked again on request', (name, answer, text) => {
+])('the request %s, answered with %j, shows an error and can be repeated', (name, answer, text) => {
   answers[name] = answer;
   const Ask = {
     getAllServer: 'RequestServerList',
@@ -133,13 +133,13 @@ test.each<[string, Answer, string]>([
   };
   ChannelUtil[Ask[name as keyof typeof Ask] as 'RequestServerList']();
   expect(Tell.mock.lastCall![0]).toBe(text);
-  // Meanwhile the build's own servers can be chosen.
+  // Until then the build's own servers can be chosen.
   expect(GameConfig.serverList).toEqual(name === 'getAllServer' ? [preset] : []);
   Tell.mock.lastCall![1]();
   expect(asked.map(({ pathname }) => pathname)).toEqual([`/${name}`, `/${name}`]);
 });
 
-test('the gateway names the folders of the content', () => {
+test('the gateway’s answer sets the addresses of the content', () => {
   answers.getAllPlatform = [200, { state: 0, data: { cdn: 'http://cdn' }, version: { stresver: 'v2' } }];
   ChannelUtil.RequestPlatformInfo();
   expect([GameConfig.CDN_URL, GameConfig.WEB_CDN_URL]).toEqual(['http://cdn/', 'http://cdn/v2/']);
@@ -173,7 +173,7 @@ test.each([
   expect(quick.pay).toHaveBeenCalledWith(expect.objectContaining(record));
 });
 
-test('without channel software the game goes its own way', () => {
+test('the game runs without channel software', () => {
   vi.stubGlobal('quick', undefined);
   GameConfig.serverList = [preset];
   expect(ChannelUtil.Init()).toBe(false);
@@ -185,7 +185,7 @@ test('without channel software the game goes its own way', () => {
   expect(GameConfig.serverList).toEqual([preset]);
 });
 
-test('what the channel software lacks stops neither the game nor the way out of it', () => {
+test('functions that the channel software lacks stop neither the game nor leaving it', () => {
   for (const name of ['updateRoleInfo', 'logout', 'exit', 'getChannelType']) delete quick[name];
   ChannelUtil.OnGame_Login();
   ChannelUtil.OnGame_Logout();

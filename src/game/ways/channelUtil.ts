@@ -7,8 +7,9 @@ import { logError } from '#platform/log';
 import { EnumLoginType, GameConfig, type GatewayRole, type LoginRecord, type ServerRecord } from '../../gameConfig';
 import { type ChannelImpl, type ChannelListener, SdkCode } from './channelImpl';
 import { QuickImpl } from './quickImpl';
+import { goldPerYuan } from './rechargeRules';
 
-/** Seconds; a gateway that doesn't answer must not leave the player before an empty screen. */
+/** Seconds after which the player is told that the gateway doesn't answer. */
 const timeout = 10;
 
 interface Order {
@@ -55,13 +56,13 @@ function Ask(path: string, query: Record<string, unknown>, done: (reply: any) =>
 /** The gateway writes its state as a number or as text. */
 const IsSuccess = (state: unknown) => String(state) === '0';
 
-/** The one way to the channel's software and to the publisher's gateway. Without the former the game runs as it is. */
+/** Access to the channel's software and to the publisher's gateway. The game also runs without a channel. */
 export const ChannelUtil = {
   enabled: false,
   impl: null as unknown as ChannelImpl,
-  /** Once it may try again by itself; whoever is refused twice has to know of it. */
+  /** The last login has failed. After a second failure in a row the player is told. */
   _hasFailed: false,
-  /** What the channel has said before the managers and tables were there. */
+  /** Results that came before the managers and tables were ready; null once they are. */
   _waiting: [] as (() => void)[] | null,
 
   Init(Impl: new (util: ChannelListener) => ChannelImpl = QuickImpl): boolean {
@@ -70,7 +71,7 @@ export const ChannelUtil = {
     return ChannelUtil.enabled;
   },
 
-  /** The game can act now on what the channel says. */
+  /** Called when the game is ready to handle the channel's results. */
   Open(): void {
     const waiting = ChannelUtil._waiting;
     ChannelUtil._waiting = null;
@@ -118,7 +119,7 @@ export const ChannelUtil = {
     });
   },
 
-  /** Only the channel can say again who he is. */
+  /** Logs out, and has the channel log the player in again. */
   LogInAnew(): void {
     EnterGameMgr.Logout();
     if (ChannelUtil.enabled) ChannelUtil.impl.login();
@@ -168,7 +169,7 @@ export const ChannelUtil = {
     );
   },
 
-  /** Whoever has entered the game meanwhile, with the list of before, isn't called back by a late answer. */
+  /** A late answer is ignored if the player has entered the game with the old list. */
   RequestServerList(): void {
     const Fail = (text = '拉取服务器失败！！！') => ChannelUtil.OnRequestServerFailed(text);
     Ask(
@@ -225,7 +226,7 @@ export const ChannelUtil = {
     Mgr.tips.Tell(`${text}请重新获取网关信息！`, ChannelUtil.RequestPlatformInfo);
   },
 
-  /** Meanwhile the build's own servers can be chosen. */
+  /** Until the next try the build's own servers can be chosen. */
   OnRequestServerFailed(text: string): void {
     if (Mgr.login.isLoginSuccess) return;
     GameConfig.serverList = ChannelUtil.impl._tempServer;
@@ -246,9 +247,9 @@ export const ChannelUtil = {
       productName: order.productName,
       productDesc: order.productDesc,
       price,
-      // Single things come one at a time; below them are sums of gold.
-      buyNum: Number(order.productId) > 100 ? 1 : price * 500,
-      coinNum: price * 500,
+      // Numbers above 100 are single items, the others amounts of gold.
+      buyNum: Number(order.productId) > 100 ? 1 : price * goldPerYuan,
+      coinNum: price * goldPerYuan,
       serverId: String(GameConfig.current?.SERVER_ID ?? ''),
       serverName: GameConfig.current?.NAME ?? '',
       roleId,

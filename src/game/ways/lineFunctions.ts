@@ -2,7 +2,7 @@ import { EnumResline } from '#game/data/enumResline';
 
 const { HORSE, GUANGWU, SHUTONG, BAOQI, DRAGON, WUXUE, STEP, ZHAOSHI, JIANLING } = EnumResline;
 
-/** The functions that open the lines. */
+/** The function that opens each growth line. */
 export const lineFunctions: Readonly<Record<number, number>> = {
   [HORSE]: 1003,
   [GUANGWU]: 1004,

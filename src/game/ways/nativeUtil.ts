@@ -3,7 +3,7 @@ import { native } from '#platform/native';
 /** Kind of network, level of its signal, charge of the battery in percent or -1, state of the battery. */
 export type NetInfo = [network: number, signal: number, charge: number, battery: number];
 
-/** What only the phone knows or can do. Elsewhere each gives its fallback. */
+/** Functions of the phone's app. Elsewhere they return a fallback. */
 export const NativeUtil = {
   GetNetInfo(): NetInfo | null {
     try {

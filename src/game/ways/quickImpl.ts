@@ -2,7 +2,7 @@ import { Mgr } from '#game/main/mgr';
 import { GameConfig } from '../../gameConfig';
 import { ChannelImpl, type ChannelListener, type OrderRecord, SdkCode, Try } from './channelImpl';
 
-/** What a phone's package puts into the page. */
+/** The object that a phone's app adds to the page. */
 interface Quick {
   channelHasExitDialog?: boolean;
   init(handler: (name: string, data?: Record<string, string>) => void): void;
@@ -36,7 +36,7 @@ const outcomes: Record<string, [callback: keyof ChannelListener, code: number]> 
   exit_failed: ['OnSDK_Exit', FAILED],
 };
 
-/** The channel software that is reached through the outside object `quick`. */
+/** The channel software that is reached through the global object `quick`. */
 export class QuickImpl extends ChannelImpl {
   private quick!: Quick;
 

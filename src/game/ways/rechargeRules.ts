@@ -1,10 +1,10 @@
-/** What a yuan buys, wherever gold is sold or its price is told. */
+/** Gold for one yuan, wherever it is sold or its price is shown. */
 export const goldPerYuan = 500;
 
 export const YuanOf = (gold: number): number => gold / goldPerYuan;
 
-/** Nobody is asked for money before. */
+/** The game doesn't offer recharges before this level. */
 export const firstRechargeLevel = 9;
 
-/** From which level on the wheel of fortune turns. */
+/** The wheel of fortune opens at this level. */
 export const wheelLevel = 32;

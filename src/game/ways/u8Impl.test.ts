@@ -12,7 +12,7 @@ const u8 = { init: vi.fn(), login: vi.fn(), submitData: vi.fn() };
 const util = { OnSDK_Login: vi.fn(), OnSDK_Logout: vi.fn() };
 const current = { SERVER_ID: 3, NAME: '听雨三服' };
 
-/** A phone whose app has these settings, and whatever other methods are given. */
+/** Simulates a phone whose app has these settings and methods. */
 function phone(system: string, settings: Record<string, string>, methods: Record<string, () => unknown> = {}): void {
   const call = vi.fn((_owner: string, method: string, _types: string, key: string) => {
     if (method.startsWith('getU8DevelopInfo')) return settings[key] ?? '';
@@ -31,7 +31,7 @@ beforeEach(() => {
   Object.assign(GameConfig, { GATEWAY_URL: 'http://own/', LOG_URL: 'http://log/', LOG_TOKEN: 'token', serverList: [] });
 });
 
-test('the package names the channel and its gateway; without a channel the software is not used', () => {
+test('the app’s settings name channel and gateway; without a channel the software is not used', () => {
   phone('ios', { ChannelName: 'Abc', AppId: '12', GAME_GATEWAY_URL: 'http://theirs/' });
   const impl = new U8Impl(util as never);
   expect([impl.init(), impl.getPlatform(), impl.getGameId(), GameConfig.GATEWAY_URL]).toEqual([
@@ -51,7 +51,7 @@ test('the package names the channel and its gateway; without a channel the softw
   expect(new U8Impl(util as never).init()).toBe(false);
 });
 
-test('one channel logs the chosen server in its own way', () => {
+test('one channel gets the chosen server by a web request', () => {
   phone('android', { U8_ChannelName: 'Pelk' }, { getAppPackageName: () => 'org.game' });
   const impl = new U8Impl(util as never);
   impl.init();
@@ -86,7 +86,7 @@ test.each<[who: string, system: string | null, methods: Record<string, () => str
   ['an app with a bad answer', 'android', { getNetInfo: () => '[1,' }, null, '', ''],
   ['a whole app', 'android', whole, [1, 4, 80, 2], 'a.b', '9'],
   ['an iPhone', 'ios', whole, [1, 4, 80, 2], '', ''],
-])('%s tells of itself what it can', (_, system, methods, ...answers) => {
+])('%s gives its own information, or a fallback', (_, system, methods, ...answers) => {
   if (system) phone(system, {}, methods);
   const { GetNetInfo, getAppPackageName, getApplicationMetaData } = NativeUtil;
   expect([GetNetInfo(), getAppPackageName(), getApplicationMetaData('AppID')]).toEqual(answers);

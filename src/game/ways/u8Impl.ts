@@ -6,7 +6,7 @@ import { GameConfig } from '../../gameConfig';
 import { ChannelImpl, type ChannelListener, type OrderRecord, SdkCode, Try } from './channelImpl';
 import { NativeUtil } from './nativeUtil';
 
-/** What a phone's package puts into the page. */
+/** The object that a phone's app adds to the page. */
 interface U8 {
   init(handler: (name: string, data?: object) => void): void;
   login(): void;
@@ -14,7 +14,7 @@ interface U8 {
   pay(order: object): void;
 }
 
-/** On what occasion the role is reported. */
+/** The occasions on which the player's role is reported. */
 export const DATA_TYPE = {
   TYPE_SELECT_SERVER: 1,
   TYPE_CREATE_ROLE: 2,
@@ -33,20 +33,20 @@ const callbacks: Record<string, keyof ChannelListener> = {
   logout: 'OnSDK_Logout',
 };
 
-/** By which names the package keeps its settings. */
+/** Names of the settings in the app's package. */
 const settings = {
   android: { channel: 'U8_ChannelName', application: 'U8_APPID' },
   ios: { channel: 'ChannelName', application: 'AppId' },
 };
 const gatewaySetting = 'GAME_GATEWAY_URL';
 
-/** This channel wants to be told in its own way which server was chosen. */
+/** This channel is told about the chosen server by a web request. */
 const channelWithLog = 'Pelk';
 const logPath = 'logcollect/data/get/loginChooseServer';
 
 const noRole = { roleId: '', roleName: '', roleLevel: 0, gold: 0 };
 
-/** The channel software that is reached through the outside object `u8`: for packages that bring that one instead. */
+/** The channel software that is reached through the global object `u8`, for apps that bring that one. */
 export class U8Impl extends ChannelImpl {
   enabled = false;
   private u8!: U8;
@@ -120,7 +120,7 @@ export class U8Impl extends ChannelImpl {
     else Try(() => this.u8.submitData(data));
   }
 
-  /** Nobody waits for the answer. */
+  /** Sends the chosen server to the channel's log. The answer is ignored. */
   private _LogServer(role: { roleID: string; roleName: string; roleLevel: string; serverId: string }): void {
     if (!GameConfig.LOG_URL) return;
     const eventTime = String(Date.now());

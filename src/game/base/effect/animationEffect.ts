@@ -5,7 +5,7 @@ import { call, forever, frames, repeat, sequence } from '#platform/action';
 import { SpriteFrame } from '#platform/spriteFrame';
 import type { Texture } from '#platform/texture';
 
-/** Holds the single pictures of its animation for as long as it lives. */
+/** Keeps the pictures of its animation loaded until it is destroyed. */
 class Player extends DisplayObject {
   private _urls!: string[];
 
@@ -16,7 +16,7 @@ class Player extends DisplayObject {
   Load(urls: string[], done: (pictures: SpriteFrame[]) => void): void {
     const pictures: SpriteFrame[] = [];
     let left = urls.length;
-    const Came = () => {
+    const OnEnded = () => {
       if (--left === 0 && !this.destroyed) done(pictures.filter(Boolean));
     };
     for (const [i, url] of urls.entries()) {
@@ -24,9 +24,9 @@ class Player extends DisplayObject {
       LoadMgr.LoadImage(url, this, LoadPriority_Common, {
         complete: (texture: Texture) => {
           pictures[i] = new SpriteFrame(texture);
-          Came();
+          OnEnded();
         },
-        error: Came,
+        error: OnEnded,
       });
     }
   }
@@ -38,7 +38,7 @@ class Player extends DisplayObject {
   }
 }
 
-/** Numbered pictures, one after the other, over the control whose own picture lies beside them. */
+/** Plays numbered pictures over a control. They are in the folder of the control's own picture. */
 export class AnimationEffect {
   animalModel = 0;
   intervalTime = 0.1;
@@ -58,12 +58,12 @@ export class AnimationEffect {
     this.intervalTime = times;
   }
 
-  /** At its end it is gone, and does not stay with its last picture. */
+  /** Hides the animation at its end, instead of keeping its last picture. */
   SetOriginalFrame(): void {
     this.ifRestorOriginalFrame = true;
   }
 
-  /** How many times; without a number above 0 for ever. */
+  /** Sets how many times it plays; without a number above 0 it plays for ever. */
   SetAnimalModel(model?: number): void {
     this.animalModel = Math.max(0, model ?? 0);
   }

@@ -4,12 +4,12 @@ import { Mgr } from '#game/main/mgr';
 import type { Node } from '#platform/node';
 import { Sprite } from '#platform/sprite';
 
-/** Who leaves a trail. */
+/** An object that can leave a trail. */
 interface Runner extends Node {
   oAnimGroup: MAnimationGroup | null;
 }
 
-/** By the figure itself: its number in the scene may be another's, or gone, when it stops. */
+/** By the object itself, since its `nGid` may have changed when it stops. */
 const trails = new Map<Runner, BlurShadowEffect>();
 
 /** After-images of a dash: they stay on the ground and fade. */
@@ -27,7 +27,7 @@ export class BlurShadowEffect {
     this._timerId = TimerUtil.TimeUpdate(this._Tick, this, interval);
   }
 
-  /** For those who look for leaks. */
+  /** For tests that look for leaks. */
   static get count(): number {
     return trails.size;
   }
@@ -38,7 +38,7 @@ export class BlurShadowEffect {
     else trails.set(object, new BlurShadowEffect(object));
   }
 
-  /** What is there fades. */
+  /** Adds no more after-images. Those that exist fade. */
   static StopShadow(object: Runner): void {
     const trail = trails.get(object);
     if (trail) trail._isRunning = false;

@@ -8,7 +8,7 @@ import { fadeIn, fadeOut } from '#platform/action';
 import type { Node } from '#platform/node';
 import { SceneObjUtil } from '../scene/sceneObjUtil';
 
-/** Behind the player's back, by his direction; to the right and, on the map, down. */
+/** The dragon's place behind the player, by the player's direction, in pixels to the right and down. */
 const OFFSETS = [
   [0, 60],
   [-100, 60],
@@ -20,20 +20,28 @@ const OFFSETS = [
   [100, 60],
 ] as const;
 
-/** It lets its player go that far before it follows, and rests when it is as near as that. */
-const [leash, rest, lost] = [250, 5, 600];
+// Distances from that place, in pixels:
+/** Farther away the dragon begins to follow. */
+const followFrom = 250;
+/** Nearer than this it stops. */
+const stopAt = 5;
+/** Farther away it is put in its place at once. */
+const jumpFrom = 600;
+
+/** In seconds. */
 const fadeTime = 1;
 
 interface Companion extends Node {
   nCurDirection: number;
 }
 
-/** The dragon that goes along with its player: it floats behind him for a while, vanishes, and comes back. */
+/** A dragon that accompanies a player: it floats behind the player for a while, vanishes, and comes back. */
 export class DragonEffect extends MAnimationObject {
   static readonly OFFSETS = OFFSETS;
   _modelId!: number;
   _isMoving!: boolean;
-  /** Its timers; 0 when they don't run. It follows, and is seen, while the first does. */
+  // Timers; 0 if they don't run.
+  /** Runs while the dragon is visible and follows the player. */
   _timeId!: number;
   showTimeId!: number;
   hideTimeId!: number;
@@ -119,11 +127,11 @@ export class DragonEffect extends MAnimationObject {
     const dy = y - this.y;
     const far = Math.max(Math.abs(dx), Math.abs(dy));
     if (!this._isMoving) {
-      if (far < leash) return;
+      if (far < followFrom) return;
       this._isMoving = true;
     }
-    if (far < rest) this._isMoving = false;
-    if (far > lost) {
+    if (far < stopAt) this._isMoving = false;
+    if (far > jumpFrom) {
       this._JumpToPlayer();
       return;
     }

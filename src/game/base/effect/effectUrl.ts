@@ -1,4 +1,4 @@
-/** The families of effects, in the order of their numbers: the folders that hold their pictures. */
+/** The folder of each effect type, in the order of their numbers in `EffectUtil`. */
 const folders = ['hit', 'locus', 'other', 'scene', 'uer', 'ui', 'wep', 'buff', 'monsters'];
 
 export const GetEffectUrl = (type: number, index: number | string, appendDic = ''): string =>

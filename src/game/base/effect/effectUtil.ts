@@ -7,7 +7,7 @@ import { SkillEffect } from './skillEffect';
 /** The few effects that are known by name. */
 export const EnumEffectId = { PLAYER_LEVEL_UP_UP: 11, FIGHT_POWER_ADD: 10, TASK_FINISH: 109 } as const;
 
-/** The families of effects. */
+/** The types of effects, and functions that show some of them. */
 export const EffectUtil = {
   ENUM_TYPE_HIT: 0,
   ENUM_TYPE_LOCUS: 1,
@@ -25,7 +25,7 @@ export const EffectUtil = {
   GetShowEffect: (effid: number | string, type: number, isStand5 = false, lifetime = 0): SkillEffect =>
     SkillEffect.Create(effid, type, isStand5, -1, lifetime, 0),
 
-  /** Over the body of who has risen. */
+  /** Shows that a player has reached a new level. */
   LevelUpEffect(object: { AddTopChild(node: Node): void } | null): void {
     object?.AddTopChild(SkillEffect.Create(EnumEffectId.PLAYER_LEVEL_UP_UP, EffectUtil.ENUM_TYPE_OTHER, false, -1));
     if (object && object === Mgr.mainPlayer) CelebrateLevel(Mgr.mainPlayer);

@@ -80,7 +80,7 @@ test.each([
   ['one pass', [false], 2900, 3100],
   ['its time', [true, 0, 500], 480, 540],
   ['its time after a delay', [true, 0, 500, 1, 200], 680, 760],
-] as const)('an effect ends after %s, whatever becomes of its pictures', (_name, options, stays, gone) => {
+] as const)('an effect ends after %s, even if its pictures never load', (_name, options, stays, gone) => {
   const effect = Shown(...(options as [boolean]));
   Pass(stays);
   expect(effect.parent).toBe(layer);
@@ -88,7 +88,7 @@ test.each([
   expect([effect.parent, effect.bCahce]).toEqual([null, true]);
 });
 
-test('an effect without end stays until it is deleted; it goes to the pool once, and comes back clean', () => {
+test('an endless effect stays until it is deleted, goes to the pool once, and is reset there', () => {
   const effect = Shown();
   Pass(60_000);
   expect([effect.parent, effect.sCurActionName]).toEqual([layer, 'stand5']);
@@ -105,7 +105,7 @@ test('an effect without end stays until it is deleted; it goes to the pool once,
   expect([rotation, scale, x, y, nTweenType, bNeedRotate, nCurDirection]).toEqual([0, 1, 0, 0, 0, false, 0]);
 });
 
-test('a long fight makes no new effects once its first blows are over', () => {
+test('a long fight reuses the effects of its beginning', () => {
   const seen = new Set<SkillEffect>();
   const shown: SkillEffect[] = [];
   let early = 0;
@@ -120,7 +120,7 @@ test('a long fight makes no new effects once its first blows are over', () => {
   expect(seen.size).toBe(early);
 });
 
-test('an effect that went with its screen does not come back', () => {
+test('an effect that was destroyed with its screen does not go to the pool', () => {
   const effect = Shown();
   layer.destroy();
   const idle = SkillEffect.pool.GetNum();
@@ -138,7 +138,7 @@ test.each([
   [-9, 9, 225],
   [-9, 0, -90],
   [-9, -9, -45],
-])('towards %i, %i an effect turns by %i degrees', (x, y, degrees) => {
+])('an effect that flies towards %i, %i turns by %i degrees', (x, y, degrees) => {
   expect(Shown().GetRotation({ x, y })).toBeCloseTo(degrees);
 });
 
@@ -146,7 +146,7 @@ test.each([
   ['whose time is up', () => {}, 1000],
   ['whose target is gone', () => (target = null), 500],
   ['that has reached its target', () => target!.setPosition(150, -150), 500],
-])('a flight %s tells so once and is over', (_name, change, after) => {
+])('a flight %s reports its end once and is removed', (_name, change, after) => {
   const ended = vi.fn();
   SkillEffect.onTweenEnd = ended;
   const skill = {};
@@ -154,7 +154,7 @@ test.each([
   effect.bNeedRotate = true;
   effect.SetTweenMoveToTarget(new Figure(0, 0), target as never, skill, 1000);
   Pass(480);
-  // Half the way to the chest.
+  // Half the way to the middle of the target.
   expect([effect.x / 0.48 / 300, effect.y / 0.48 / -150]).toEqual([expect.closeTo(1), expect.closeTo(1)]);
   expect(effect.rotation).toBeGreaterThan(90);
   change();
@@ -169,7 +169,7 @@ test.each([
   ['thrown', 0, 450, 250],
   ['thrown by a storm', 1, 450, 325],
   ['stopped by a wall', 0, 900, 99],
-])('the slain is %s in two hops', (_name, type, x, most) => {
+])('a killed monster is %s in two hops', (_name, type, x, most) => {
   const body = new Figure(x, -100);
   FlyBackEffect.Create(new Figure(x - 50, -100), body, type);
   Pass(200);
@@ -180,7 +180,7 @@ test.each([
   expect([body.height0, body.flyEffect, FlyBackEffect.oList.length]).toEqual([0, null, 0]);
 });
 
-test('who leaves the map in the air falls out of it', () => {
+test('a map change ends a knockback', () => {
   const body = new Figure(450, -100);
   const flight = FlyBackEffect.Create(new Figure(400, -100), body, 0);
   Pass(100);
@@ -191,7 +191,7 @@ test('who leaves the map in the air falls out of it', () => {
   expect([body.x, body.flyEffect, FlyBackEffect.oList.length]).toEqual([x, null, 0]);
 });
 
-test('coins fly as long as whom they spring from is there, and hang on nobody who comes in his place', () => {
+test('coins are removed with their monster, and do not appear on the next one in that object', () => {
   const coins = new DropGoodsModMgr();
   const beast = new Figure(0, 0);
   layer.addChild(beast);
@@ -205,7 +205,7 @@ test('coins fly as long as whom they spring from is there, and hang on nobody wh
   expect(beast.children.length).toBe(0);
 });
 
-test('a dragon rests until its player has gone far, follows him, and springs after who leaps', () => {
+test('a dragon follows only when its player is far away, and jumps after a leap', () => {
   const player = new Figure(1000, -1000);
   const dragon = new DragonEffect(player);
   layer.addChild(dragon);
@@ -227,7 +227,7 @@ test('a dragon rests until its player has gone far, follows him, and springs aft
   expect(TimerUtil._lengthOfListener).toBe(timers - 2);
 });
 
-test('a trail belongs to who left it, also after his number has changed', () => {
+test('the trail of an object ends though its id has changed', () => {
   const runner = new Figure(0, 0);
   BlurShadowEffect.StartShadow(runner as never);
   runner.nGid = 0;
@@ -236,7 +236,7 @@ test('a trail belongs to who left it, also after his number has changed', () => 
   expect(BlurShadowEffect.count).toBe(0);
 });
 
-test('a touch on the screens makes one ripple, one on the map none, and what rests is used again', () => {
+test('a touch on a screen makes one ripple, which is reused; one on the map makes none', () => {
   const ripples = new SceneTouchEffectLayer();
   scene.addChild(ripples);
   const Touch = (x: number) => ripples.onTouchBegan({ x, y: 5 } as never);

@@ -3,7 +3,7 @@ import { UIPicture } from '#engine/ui/base/uiPicture';
 import { call, moveBy, sequence } from '#platform/action';
 import type { Node } from '#platform/node';
 
-/** What has been learnt rises from a place of a screen, and is gone after a second. */
+/** Shows how much experience was gained: the number rises from a place of the screen for a second. */
 export function FloatExperience(screen: Node, x: number, y: number, amount: number): void {
   const gain = new UIPicture();
   gain.SetUrl('other/zhujiemian/image/num6/exp.png');

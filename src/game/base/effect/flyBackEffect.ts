@@ -5,16 +5,17 @@ import { Mgr } from '#game/main/mgr';
 import type { Node } from '#platform/node';
 import type { Point } from '#platform/point';
 
+/** In seconds. */
 const stepTime = 0.03;
 
-/** Who can be thrown. */
+/** An object that can be thrown back. */
 interface Thrown extends Node {
   nMoveSpeed: number;
   flyEffect: { OnFlyEnd(): void } | null;
   SetObjectHeightPos(height: number): void;
 }
 
-/** Throws the slain away from the slayer: two hops over the ground, up to the next wall. */
+/** Throws a killed object away from its killer: two hops over the ground, up to the next wall. */
 export class FlyBackEffect implements Poolable {
   static readonly FLY_DIS1 = 140;
   static readonly FLY_DIS2 = 110;
@@ -27,13 +28,13 @@ export class FlyBackEffect implements Poolable {
   static readonly oList: FlyBackEffect[] = [];
 
   private _objV: Thrown | null = null;
-  /** On the map, where y grows downward. */
-  private _radius = 0;
+  /** Direction in radians. On the map y grows downward. */
+  private _angle = 0;
   private _startPos: Point = { x: 0, y: 0 };
   private _targetPos: Point = { x: 0, y: 0 };
   private _startTime = 0;
   private _totalTime = 0;
-  private _isNextBar = false;
+  private _isBlocked = false;
   private isFirst = true;
   private _type = 0;
   private _timerUpdateId = 0;
@@ -57,12 +58,12 @@ export class FlyBackEffect implements Poolable {
     for (const effect of [...FlyBackEffect.oList].reverse()) effect.OnFlyEnd();
   }
 
-  Start(objV: Thrown, radius: number, type: number): void {
+  Start(objV: Thrown, angle: number, type: number): void {
     this._objV = objV;
     objV.flyEffect = this;
-    this._radius = radius;
+    this._angle = angle;
     this._type = type;
-    this._isNextBar = false;
+    this._isBlocked = false;
     this.isFirst = true;
     this._Plan();
     this._timerUpdateId = TimerUtil.TimeUpdate(this._Step, this, stepTime);
@@ -79,8 +80,8 @@ export class FlyBackEffect implements Poolable {
     const speed = nMoveSpeed * (this.isFirst ? FlyBackEffect.SPEED_SCALE1 : FlyBackEffect.SPEED_SCALE2) * storm;
     this._startPos = { x, y };
     this._targetPos = {
-      x: Math.round(x + length * Math.cos(this._radius)),
-      y: Math.round(y - length * Math.sin(this._radius)),
+      x: Math.round(x + length * Math.cos(this._angle)),
+      y: Math.round(y - length * Math.sin(this._angle)),
     };
     this._totalTime = (length / speed) * 1000;
     this._startTime = TimerUtil.GetTimer();
@@ -98,8 +99,8 @@ export class FlyBackEffect implements Poolable {
     const x = from.x + (to.x - from.x) * share;
     const y = from.y + (to.y - from.y) * share;
     const cell = ToolMap.PixPt2GridPt(x, -y);
-    this._isNextBar ||= !Mgr.sceneMap.IsGridCanMove(cell.x, cell.y);
-    if (!this._isNextBar) object.setPosition(x, y);
+    this._isBlocked ||= !Mgr.sceneMap.IsGridCanMove(cell.x, cell.y);
+    if (!this._isBlocked) object.setPosition(x, y);
     object.SetObjectHeightPos(share < 1 ? (Math.sin(Math.PI * share) * this._length) / 3 : 0);
     if (share < 1) return;
     if (this.isFirst) {

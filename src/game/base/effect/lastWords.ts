@@ -5,16 +5,21 @@ import { call, curves, delay, ease, fadeTo, moveBy, sequence, together } from '#
 import { Draw } from '#platform/draw';
 import { Node } from '#platform/node';
 import { winSize } from '#platform/winSize';
-import { stage } from './levelMoment';
+import { largeAnimation } from './levelMoment';
 
-const night = { fill: 0x07080d, opacity: 255 };
-/** In ms, and in seconds. */
-const length = 2600;
-const [falls, stays, lifts] = [0.25, 2.05, 0.3];
-const [cream, gold] = [0xf4ead2, 0xc9a866];
-const above = 2000;
+const background = { fill: 0x07080d, opacity: 255 };
+const durationMs = 2600;
+// The parts of that time, in seconds:
+const fadeInTime = 0.25;
+const stayTime = 2.05;
+const fadeOutTime = 0.3;
 
-function Line(text: string, size: number, color: number, y: number): MUILabel {
+const wordsColor = 0xf4ead2;
+const nameColor = 0xc9a866;
+/** Above all other tips. */
+const zOrder = 2000;
+
+function CenteredLabel(text: string, size: number, color: number, y: number): MUILabel {
   const label = new MUILabel();
   label.SetFontSize(size);
   label.SetColor(color);
@@ -23,43 +28,43 @@ function Line(text: string, size: number, color: number, y: number): MUILabel {
   return label;
 }
 
-const silence = { endsAt: 0 };
+const lastWords = { endsAt: 0 };
 
-/** For a breath there is nothing but what a fallen leader has to say; what was won comes after it. */
-export function SpeakLast(name: string, words: string): void {
-  silence.endsAt = stage.freeAt = TimerUtil.GetTimer() + length;
+/** Covers the whole screen with the last words of a dead boss. Drops and the victory are shown after it. */
+export function ShowLastWords(name: string, words: string): void {
+  lastWords.endsAt = largeAnimation.endsAt = TimerUtil.GetTimer() + durationMs;
   Mgr.tips.Hush();
-  const moment = new Node();
-  moment.addChild(new Draw().rect(0, 0, winSize.width, winSize.height, night));
+  const cover = new Node();
+  cover.addChild(new Draw().rect(0, 0, winSize.width, winSize.height, background));
   const speech = new Node();
-  speech.addChild(Line(words, 44, cream, 0));
-  speech.addChild(Line(`—— ${name}`, 24, gold, -64));
+  speech.addChild(CenteredLabel(words, 44, wordsColor, 0));
+  speech.addChild(CenteredLabel(`—— ${name}`, 24, nameColor, -64));
   speech.opacity = 0;
   speech.y = -14;
-  moment.addChild(speech);
-  moment.opacity = 0;
-  Mgr.uiMgr.GetTipsLayer().addChild(moment, above);
+  cover.addChild(speech);
+  cover.opacity = 0;
+  Mgr.uiMgr.GetTipsLayer().addChild(cover, zOrder);
   speech.runAction(together(fadeTo(0.3, 255), ease(moveBy(0.3, 0, 14), curves.sineOut)));
-  moment.runAction(
+  cover.runAction(
     sequence(
-      fadeTo(falls, 255),
-      delay(stays),
-      fadeTo(lifts, 0),
-      call(() => moment.destroy()),
+      fadeTo(fadeInTime, 255),
+      delay(stayTime),
+      fadeTo(fadeOutTime, 0),
+      call(() => cover.destroy()),
     ),
   );
 }
 
-/** At once, or as soon as a great moment is over. */
-export function AfterMoment(Act: () => unknown): void {
-  const left = stage.freeAt - TimerUtil.GetTimer();
-  if (left > 0) TimerUtil.SetTimeout(null, () => AfterMoment(Act), left);
+/** Calls `Act` at once, or when the large animation on screen has ended. */
+export function AfterLargeAnimation(Act: () => unknown): void {
+  const left = largeAnimation.endsAt - TimerUtil.GetTimer();
+  if (left > 0) TimerUtil.SetTimeout(null, () => AfterLargeAnimation(Act), left);
   else Act();
 }
 
-/** What is seen beside a victory, but not over what a leader has to say. */
-export function AfterWords(Act: () => unknown): void {
-  const left = silence.endsAt - TimerUtil.GetTimer();
+/** Calls `Act` at once, or after a boss's last words. For effects that may be shown during other large animations. */
+export function AfterLastWords(Act: () => unknown): void {
+  const left = lastWords.endsAt - TimerUtil.GetTimer();
   if (left > 0) TimerUtil.SetTimeout(null, Act, left);
   else Act();
 }

@@ -9,12 +9,13 @@ import type { Point } from '#platform/point';
 import { Sprite } from '#platform/sprite';
 import { winSize } from '#platform/winSize';
 
-/** Seconds in which a circle closes otherwise. */
-const usual = 1.28;
-const dusk = { fill: 0x0a0c14, opacity: 130 };
-const above = 0.83;
+/** Seconds from a danger mark to its attack, at normal speed. */
+const normalTime = 1.28;
+const veilFill = { fill: 0x0a0c14, opacity: 130 };
+/** Place of the word, as a part of the window's height. */
+const wordHeight = 0.83;
 
-/** Where somebody's first great blow will fall. */
+/** The danger mark on the ground from which the player should leap away. */
 interface Circle extends Point {
   radius: number;
 }
@@ -24,33 +25,33 @@ let veil: Draw | null = null;
 let word: Sprite | null = null;
 let timer = 0;
 
-/** The last word gives way to the next. */
-function Call(name: string, stays: number): void {
+/** Shows a large word in place of the last one. */
+function ShowWord(name: string, seconds: number): void {
   if (!word?.destroyed) word?.destroy();
   word = null;
   const frame = UIRes.GetResByUrl(`other/danrenfuben/word/${name}.png`);
   if (!frame) return;
-  const spoken = new Sprite(frame);
-  word = spoken;
-  spoken.setPosition(winSize.width / 2, winSize.height * above);
-  spoken.scale = 2.2;
-  spoken.opacity = 0;
-  Mgr.uiMgr.GetTipsLayer().addChild(spoken);
-  spoken.runAction(
+  const sprite = new Sprite(frame);
+  word = sprite;
+  sprite.setPosition(winSize.width / 2, winSize.height * wordHeight);
+  sprite.scale = 2.2;
+  sprite.opacity = 0;
+  Mgr.uiMgr.GetTipsLayer().addChild(sprite);
+  sprite.runAction(
     sequence(
       together(fadeTo(0.06, 255), ease(scaleTo(0.1, 1.15), curves.backOut)),
-      delay(stays),
+      delay(seconds),
       fadeTo(0.2, 0),
       call(() => {
-        if (word === spoken) word = null;
-        spoken.destroy();
+        if (word === sprite) word = null;
+        sprite.destroy();
       }),
     ),
   );
 }
 
-/** Time goes on, and nothing is dimmed any more. */
-function Lift(): void {
+/** Ends the slow motion and the dimming. */
+function Restore(): void {
   TimerUtil.ClearTimeout(timer);
   circle = null;
   director.tempo = 1;
@@ -58,32 +59,32 @@ function Lift(): void {
   veil = null;
 }
 
-/** The first great blow of somebody's life: time slows down, and he is told what to do about it. */
+/** Teaches a new player to leap out of the first danger mark: the game slows down, and a word says what to do. */
 export const LeapLesson = {
   get isOn(): boolean {
     return circle !== null;
   },
 
   Begin(mark: Circle, seconds: number): void {
-    Lift();
-    // Behind a window there is nothing to leap out of.
+    Restore();
+    // Behind a window the player doesn't see the mark.
     if (IsAway()) return;
     circle = mark;
-    director.tempo = usual / seconds;
-    veil = new Draw().rect(-2500, -1500, 5000, 3000, dusk);
+    director.tempo = normalTime / seconds;
+    veil = new Draw().rect(-2500, -1500, 5000, 3000, veilFill);
     veil.setPosition(mark.x, mark.y);
     Mgr.sceneLayer.oLayerBottom.addChild(veil, -1);
-    Call('leap', usual);
-    // Its end may never be told.
+    ShowWord('leap', normalTime);
+    // The server may never remove the mark.
     timer = TimerUtil.SetTimeout(this, () => this.End(mark), 1000 * (seconds + 1));
   },
 
-  /** It has fallen: whoever isn't there any more has his chance now. */
+  /** The attack has hit. A player who has left the mark is told to strike back. */
   End(mark: Circle): void {
     if (mark !== circle) return;
-    Lift();
+    Restore();
     const player = Mgr.mainPlayer;
     const isAway = !!player && !player.IsDeadState() && Math.hypot(player.x - mark.x, player.y - mark.y) > mark.radius;
-    if (isAway && !Mgr.sceneMap.bChangingState) Call('strike', 1.2);
+    if (isAway && !Mgr.sceneMap.bChangingState) ShowWord('strike', 1.2);
   },
 };

@@ -10,27 +10,30 @@ import { SoundType } from '../sound/soundType';
 
 const wordUrl = 'other/jinengxuexi/word/level.png';
 const digitsUrl = 'public/image/num/zhandouli/num/0.png';
-const above = 272;
-const size = 0.8;
-/** In ms: what has made him rise may still be on its way. */
-const [glance, breath] = [100, 400];
+/** Points above the middle of the window. */
+const offsetY = 272;
+const finalScale = 0.8;
+/** Between two checks whether the screen is free. */
+const checkMs = 100;
+/** Before the first check: a reward or a new function that came with the level may still be on its way. */
+const startDelayMs = 400;
 
-/** The journey, an art that has been learnt, what has opened, and what was in a gift. */
-const others = ['DengLuPanelExt', 'NewSkillCueExt', 'NewFuncCueExt', 'NewFuncCue1Ext', 'AwardZhanshiExt'];
+/** The level waits until these are closed: the loading picture, new skills, new functions and rewards. */
+const blockingScreens = ['DengLuPanelExt', 'NewSkillCueExt', 'NewFuncCueExt', 'NewFuncCue1Ext', 'AwardZhanshiExt'];
 
-/** Until when another moment has the stage. */
-export const stage = { freeAt: 0 };
+/** When the last large animation in the middle of the screen ends: a victory, or a boss's last words. */
+export const largeAnimation = { endsAt: 0 };
 
-/** The player has risen, and sees how high; on a journey, or over his victory, he wouldn't. */
+/** Shows the player's new level in large letters, as soon as nothing else covers the middle of the screen. */
 export function CelebrateLevel(player: { nCurLevel: number }): void {
   const Begin = () => {
-    // Nor would the next one who plays here.
+    // Another player may have logged in meanwhile.
     if (player !== Mgr.mainPlayer) return;
-    const isTaken = TimerUtil.GetTimer() < stage.freeAt || others.some(Mgr.uiMgr.IsPanelShowByName);
-    if (isTaken) TimerUtil.SetTimeout(null, Begin, glance);
+    const isTaken = TimerUtil.GetTimer() < largeAnimation.endsAt || blockingScreens.some(Mgr.uiMgr.IsPanelShowByName);
+    if (isTaken) TimerUtil.SetTimeout(null, Begin, checkMs);
     else Show(player);
   };
-  TimerUtil.SetTimeout(null, Begin, breath);
+  TimerUtil.SetTimeout(null, Begin, startDelayMs);
 }
 
 function Show(player: { nCurLevel: number }): void {
@@ -38,30 +41,30 @@ function Show(player: { nCurLevel: number }): void {
   Mgr.sceneLayer.Shake(4, 0.35);
   const frame = UIRes.GetResByUrl(wordUrl);
   if (!frame) return;
-  const moment = new Node();
+  const banner = new Node();
   const word = new Sprite(frame);
   const number = new MUIImageLabel();
   number.SetImageUrl(digitsUrl);
   number.SetScale(1.5);
-  moment.addChild(word);
-  moment.addChild(number);
-  moment.setPosition(winSize.width / 2, winSize.height / 2 + above);
-  moment.scale = 2.2;
-  moment.opacity = 0;
-  Mgr.uiMgr.GetTipsLayer().addChild(moment);
-  // His level follows within this frame.
+  banner.addChild(word);
+  banner.addChild(number);
+  banner.setPosition(winSize.width / 2, winSize.height / 2 + offsetY);
+  banner.scale = 2.2;
+  banner.opacity = 0;
+  Mgr.uiMgr.GetTipsLayer().addChild(banner);
+  // The figure's new level is set later in this frame.
   const Write = () => {
     number.SetString(player.nCurLevel);
     word.x = -number.width / 2;
     number.setPosition(word.x + 92, -number.height / 2);
   };
-  moment.runAction(
+  banner.runAction(
     sequence(
       call(Write),
-      together(fadeTo(0.12, 255), ease(scaleTo(0.25, size), curves.backOut)),
+      together(fadeTo(0.12, 255), ease(scaleTo(0.25, finalScale), curves.backOut)),
       delay(1.2),
       together(fadeTo(0.4, 0), moveBy(0.4, 0, 50)),
-      call(() => moment.destroy()),
+      call(() => banner.destroy()),
     ),
   );
 }

@@ -16,7 +16,7 @@ function Pass(seconds: number): void {
   }
 }
 
-test('particles come at a steady rate, drift outward while they fade, and rest for the next', () => {
+test('particles appear at a steady rate, move outward, fade, and are reused', () => {
   Object.assign(Mgr, { uiMgr: { GetAsynResByUrl() {}, GetResByUrl: () => null } });
   const scene = new Scene();
   director.runScene(scene);
@@ -45,7 +45,7 @@ test('particles come at a steady rate, drift outward while they fade, and rest f
   Pass(0.4);
   expect(container.children.length).toBe(1);
 
-  // A screen that ends without a word ends its emitters.
+  // Destroying the screen also stops the timer.
   const timers = TimerUtil._lengthOfListener;
   container.destroy();
   Pass(1);

@@ -48,7 +48,7 @@ export class ParticleEffect {
     return new ParticleEffect(container, url, life, interval / 1000, radiusMin, radiusMax);
   }
 
-  /** Degrees, counter-clockwise from the right, and as many to either side. */
+  /** Degrees, counter-clockwise from the right. Particles start up to `randomAngle` to either side of it. */
   SetAngle(angle: number, randomAngle: number): void {
     this.angleRound = angle * radians;
     this.angleRandom = randomAngle * radians;
@@ -60,7 +60,7 @@ export class ParticleEffect {
     this.RotateAngle = angle;
   }
 
-  /** Outward, to the outer circle. */
+  /** Lets particles move outward to `radiusMax`. */
   SetMove(type: number, timeRate = this.moveChangeTime): void {
     this.moveType = type;
     this.moveChangeTime = timeRate;
@@ -70,7 +70,7 @@ export class ParticleEffect {
     this.radiusRandomShow = true;
   }
 
-  /** Shares of the life. */
+  /** Both as a part of a particle's life. */
   SetFade(fadeIn: number, fadeOut: number): void {
     this.alphaTime1 = fadeIn;
     this.alphaTime2 = fadeOut;
@@ -81,7 +81,7 @@ export class ParticleEffect {
   }
 
   private _Spawn(): void {
-    // The screen may have ended without a word.
+    // The screen may have been destroyed without a call of `Dispose`.
     if (this.container.destroyed) {
       this.Dispose();
       return;
@@ -130,7 +130,7 @@ export class ParticleEffect {
     return this.moveType === ParticleEffect.EaseOut ? rateOut(rate) : Linear;
   }
 
-  /** Everything in the container goes. It may play again. */
+  /** Removes everything in the container. `Play` may follow. */
   Dispose(): void {
     TimerUtil.ClearTimeUpdate(this.timerUpdateId);
     this.timerUpdateId = 0;

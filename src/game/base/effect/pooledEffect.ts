@@ -1,10 +1,10 @@
 import { MAnimationObject } from '#engine/animation/animationObject';
 import { TimerUtil } from '#engine/utils/timerUtil';
 
-/** The longest that an effect of one pass may take, whatever becomes of its pictures. */
-const longestPass = 3000;
+/** An effect of one pass ends after this time at the latest, even if its pictures never load. */
+const maxPassMs = 3000;
 
-/** An effect that ends by itself: after one pass, or when its time is up. It comes without a place. */
+/** An effect that ends by itself: after one pass, or when its time is up. Its creator sets its position. */
 export abstract class PooledEffect extends MAnimationObject {
   nId!: number | string;
   nType!: number;
@@ -25,7 +25,7 @@ export abstract class PooledEffect extends MAnimationObject {
   /** Gives it back to the pool of its kind. */
   protected abstract _End(): void;
 
-  /** Whether it may go to the pool: not twice, and not after it went with the screen that it lay on. */
+  /** False if it is in the pool already, or was destroyed with its screen. */
   get isInUse(): boolean {
     return !this.bCahce && !this.bDispose && !this.destroyed;
   }
@@ -39,13 +39,13 @@ export abstract class PooledEffect extends MAnimationObject {
   }
 
   protected _Play(url: string | null): void {
-    this.nEndTime = this.nLifetime < 0 ? -1 : TimerUtil.GetTimer() + (this.nLifetime || longestPass);
+    this.nEndTime = this.nLifetime < 0 ? -1 : TimerUtil.GetTimer() + (this.nLifetime || maxPassMs);
     if (this.nLifetime >= 0) this._Watch();
     this.SetResUrlBase(url);
     if (url) this.DoAction(this.bStand5 ? 'stand5' : 'stand', this.nDir);
   }
 
-  /** What neither ends by time nor moves needs no timer. */
+  /** Starts the timer, which only effects need that move or end by time. */
   protected _Watch(): void {
     this._timeId ||= TimerUtil.TimeUpdate(this.OnFrame, this);
   }
@@ -79,7 +79,7 @@ export abstract class PooledEffect extends MAnimationObject {
     this.setPosition(0, 0);
   }
 
-  /** Also when it ends with the screen that it lies on. */
+  /** Also called when the effect is destroyed with its screen. */
   protected override release(): void {
     super.release();
     this._StopTimer();

@@ -8,13 +8,13 @@ import { EffectUtil } from './effectUtil';
 
 const rippleEffect = 999;
 const playSpeed = 0.3;
-/** Fingers that land within it make one ripple. */
-const apart = 100;
+/** Of several touches in one frame only the first makes a ripple: the others are checked within this time. */
+const minIntervalMs = 100;
 
-/** The ripple under a finger that lands on the screens. It lies above everything and takes no touch away. */
+/** Shows a ripple where a touch begins on a screen, but not on the map. It lies above everything and takes no touch. */
 export class SceneTouchEffectLayer extends Node {
   private readonly _pool = new MCachePool<MAnimationObject>();
-  /** Where the ripple is to come; null when the touch was the map's. */
+  /** Place of the next ripple; null if the touch was on the map. */
   private _markShow: Point | null = null;
   toucheTime = 0;
 
@@ -29,19 +29,19 @@ export class SceneTouchEffectLayer extends Node {
     this.toucheTime = TimerUtil.GetTimer() - 1000;
     const point = { x, y };
     this._markShow = point;
-    // The screens and the map hear of this touch after this layer; by the next pass it is known whose it was.
+    // Screens and map get the touch after this layer. Only in the next frame it is known which of them took it.
     TimerUtil.NextFrame(() => this._Check(point));
     return true;
   }
 
   private _Check(point: Point): void {
     const now = TimerUtil.GetTimer();
-    if (!this._markShow || now - this.toucheTime < apart) return;
+    if (!this._markShow || now - this.toucheTime < minIntervalMs) return;
     this.toucheTime = now;
     this.ShowScreenTouchedEffect(point);
   }
 
-  /** The touch is the map's. */
+  /** Called when the touch was on the map. */
   CancelMark(): void {
     this._markShow = null;
   }

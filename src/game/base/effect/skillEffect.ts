@@ -9,24 +9,24 @@ import { GetEffectUrl } from './effectUrl';
 import { PooledEffect } from './pooledEffect';
 
 const Tween = { NONE: 0, TO_TARGET: 1, TO_POINT: 2 } as const;
-/** Map pixels; who is so near is hit. */
-const reach = 40;
+/** A flying effect hits its target at this distance, in map pixels. */
+const hitDistance = 40;
 
 interface InScene {
   nGid: number;
 }
 
-/** Hears of a flight that has come to its end, before the effect goes: there is something to hit. */
+/** Called when an effect's flight has ended, before the effect is removed. */
 export type TweenEnd = (effect: SkillEffect, skillm: unknown, srcGid: number, dstGid: number) => void;
 
-/** What a skill shows: on a body, on the ground, or flying at its target. Whoever creates it puts it in its place. */
+/** An effect of a skill: on a figure, on the ground, or flying to a target. Its creator sets its position. */
 export class SkillEffect extends PooledEffect {
   /** When a delayed effect begins; 0 when none waits. */
   nDelayInitTime!: number;
-  /** Turns the way it flies. */
+  /** Turns the picture in the direction of the flight. */
   bNeedRotate!: boolean;
   nTweenType!: number;
-  /** The skill that sent it, handed back at its end. */
+  /** The skill, which is passed to `onTweenEnd`. */
   oTweenskillm!: unknown;
   nTweensrcgid!: number;
   nTweendstgid!: number;
@@ -36,7 +36,7 @@ export class SkillEffect extends PooledEffect {
   oTweenToPos!: Point;
 
   static readonly pool = new MCachePool<SkillEffect>();
-  /** The fight's. */
+  /** Set by the fight's manager. */
   static onTweenEnd: TweenEnd | null = null;
 
   override Init(): void {
@@ -56,7 +56,7 @@ export class SkillEffect extends PooledEffect {
     this.nTweenTime = this.nTweenstartTime = 0;
   }
 
-  /** An effect plays at its own pace, whatever speed is asked for. `delaytime` in milliseconds. */
+  /** `delaytime` is in milliseconds. The speed is ignored. */
   static Create(
     id: number | string,
     type: number,
@@ -106,12 +106,12 @@ export class SkillEffect extends PooledEffect {
     if (this.nTweenType === Tween.TO_TARGET) {
       const target = Mgr.sceneObj.FindObject<SceneActiveObject>(this.nTweendstgid);
       if (target) {
-        // At the chest; the way bends after who runs.
+        // The middle of the body, which may have moved.
         this.oTweenToPos.x = target.x;
         this.oTweenToPos.y = -target.y - target.GetStandHeight() / 2;
       }
       const { x, y } = this.oTweenToPos;
-      if (!target || Math.hypot(x - this.x, y + this.y) <= reach) isOver = true;
+      if (!target || Math.hypot(x - this.x, y + this.y) <= hitDistance) isOver = true;
       else {
         this.SkillRotate(this.GetRotation(this.oTweenToPos));
         this._MoveAlong(share);

@@ -24,14 +24,14 @@ test.each([
   [BAOQI, 3, [0, -80], 4, [40, -30]],
   [WUXUE, 2, [0, -60], 99, [0, -60]],
   [GUANGWU, 1, [0, -80], 0, [0, -80]],
-])('kind %i stands in its place with each rank', (kind, rank, place, next, nextPlace) => {
+])('a model of type %i has the offset of its rank', (kind, rank, place, next, nextPlace) => {
   const model = Model(rank, kind);
   expect(Place(model)).toEqual(place);
   model.SetModelId(next);
   expect(Place(model)).toEqual(nextPlace);
 });
 
-test('a figure is armed by its sex or its job, and what it wears comes off', () => {
+test('weapon and cloak depend on the body’s sex or the job, and can be removed', () => {
   vi.spyOn(SceneObjUtil.MODEL_SEX_HASH, 'get').mockImplementation((art) => (art === 7 ? 1 : undefined));
   const model = Model(7, PLAYER);
   model.AddWeapon(3, 2);
@@ -59,14 +59,14 @@ test('a figure is armed by its sex or its job, and what it wears comes off', () 
   model.Dispose();
 });
 
-test('a line that has no picture for a rank shows none', () => {
+test('a rank without art shows nothing', () => {
   const model = Model(2, DRAGON);
   expect(model._animGroup.oBaseAnimObj!.sCurActionName).toBe('stand5');
   model.SetModelId(0);
   expect(model._animGroup.oBaseAnimObj!.sCurActionName).toBeNull();
 });
 
-test('a figure is seen with its body, and who takes another’s place comes when all of him is there', () => {
+test('a model shows when its body has loaded, a replacement only when all of it has', () => {
   const waiting = new Set<string>();
   vi.spyOn(MAnimationObject.prototype, 'isWaiting', 'get').mockImplementation(function (this: MAnimationObject) {
     return waiting.has(this.sResUrlBase ?? '');
@@ -84,7 +84,7 @@ test('a figure is seen with its body, and who takes another’s place comes when
   next.AddWeapon(3, 1);
   const weapon = next._animGroup.aPartList[0].sResUrlBase!;
   waiting.add(weapon);
-  next.Relieve(first);
+  next.Replace(first);
   expect([isSeen(next), first.bDispose]).toEqual([false, false]);
   expect([Arrives(weapon, next), first.bDispose]).toEqual([true, true]);
 });

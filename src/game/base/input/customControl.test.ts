@@ -8,7 +8,8 @@ import type { Point } from '#platform/point';
 import { CustomControl, DirectionOf } from './customControl';
 
 const { STAND, JUMP, MOVEMOMENT } = EnumActionType;
-const [radius, home] = [50, { x: 60, y: 40 }];
+const radius = 50;
+const home = { x: 60, y: 40 };
 let now = 0;
 let base: Node;
 let knob: Node;
@@ -60,20 +61,20 @@ function Pass(ms: number): void {
   }
 }
 
-/** A finger lands at (300, 200) and goes on by so much. */
+/** A touch begins at (300, 200) and moves by `x` and `y`. */
 function Drag(x: number, y: number): void {
   CustomControl.InitHandlePosition({ x: 300, y: 200 });
   CustomControl.HandleMoving({ x: 300 + x, y: 200 + y });
 }
 
-test('there are eight directions, each as wide as the others', () => {
+test('the eight directions have equal angles', () => {
   const counts = new Array(8).fill(0);
   for (let angle = -180; angle < 180; angle += 0.5) counts[DirectionOf(angle)]++;
   expect(Math.max(...counts) - Math.min(...counts)).toBeLessThan(3);
   expect([0, 45, 90, 135, 180, -135, -90, -45].map(DirectionOf)).toEqual([2, 1, 0, 7, 6, 5, 4, 3]);
 });
 
-test('the joystick comes to the finger, and follows one that slips far beyond its rim', () => {
+test('the joystick appears at the touch, and follows it if that moves far outside', () => {
   Drag(30, 0);
   expect([base.x, base.y, knob.x, knob.y]).toEqual([250, 150, radius + 30, radius]);
   CustomControl.HandleMoving({ x: 300 + radius + 60, y: 200 });
@@ -81,13 +82,13 @@ test('the joystick comes to the finger, and follows one that slips far beyond it
   CustomControl.HandleMoving({ x: 300 + radius + 70, y: 200 });
   expect(base.x).toBe(260);
   CustomControl.ResetHandleBgPosition();
-  // Of a finger that only stops him with a double tap elsewhere.
+  // A move after a double tap, which only stops the player.
   CustomControl.HandleMoving({ x: 900, y: 300 });
   expect([base.x, base.y, knob.x, knob.y]).toEqual([home.x, home.y, radius, radius]);
   expect(Mgr.team.followState).toBe(false);
 });
 
-test('a held joystick runs on and on, but asks seldom; a turn counts at once; nobody runs off the map', () => {
+test('a held joystick orders a run now and then, at once after a turn, and never off the map', () => {
   Drag(0, -30);
   Pass(120);
   CustomControl.isWaitRunSuccess = false;
@@ -105,7 +106,7 @@ test('a held joystick runs on and on, but asks seldom; a turn counts at once; no
   expect(runs.length).toBeGreaterThan(3);
 });
 
-test('who lets go and leans the same way again runs at once', () => {
+test('after letting go, the same direction starts a new run at once', () => {
   Drag(0, 30);
   Pass(120);
   CustomControl.isWaitRunSuccess = false;
@@ -116,11 +117,11 @@ test('who lets go and leans the same way again runs at once', () => {
 });
 
 test.each([
-  ['stops who runs', STAND, true, 1],
-  ['lets a jump come to its end', JUMP, true, 0],
-  ['and a flight', MOVEMOMENT, true, 0],
-  ['says nothing while the map changes', STAND, false, 0],
-])('letting go %s', (_what, action, isControlled, stops) => {
+  ['stops a run', STAND, true, 1],
+  ['does not stop a jump', JUMP, true, 0],
+  ['does not stop a flight', MOVEMOMENT, true, 0],
+  ['sends nothing during a map change', STAND, false, 0],
+])('letting go of the joystick %s', (_what, action, isControlled, stops) => {
   Drag(30, 0);
   state = action;
   if (!isControlled) Mgr.sceneAction.oCtrlObject = null;

@@ -21,17 +21,23 @@ export interface ControlPanel {
   skillArry: readonly SkillButton[];
 }
 
-const tick = 0.1;
-const reissue = 600;
-const holdPause = 0.25;
-/** In ms: who holds the button needn't read it with every blow. */
-const refusalPause = 1000;
-const ahead = 6;
-/** A finger that slips so far beyond the rim pulls the base along. */
-const slack = 65;
-const pull = 10;
-/** The light under a pressed skill, and under the great button. */
-const [pressLight, mainPressLight] = [997, 998];
+/** Seconds between two updates of a held joystick. */
+const updateInterval = 0.1;
+/** A held joystick orders the next run after this time. */
+const nextRunMs = 600;
+/** While the attack button is held, the next enemy is looked for at this interval, in seconds. */
+const holdInterval = 0.25;
+/** The reason why an enemy can't be attacked is shown at most once in this time. */
+const refusalPauseMs = 1000;
+/** The joystick orders runs of this length. */
+const runCells = 6;
+/** If the finger is farther outside the joystick's base than this, the base follows it. */
+const maxOutsidePx = 65;
+const followPx = 10;
+/** The effect on a pressed skill button. */
+const pressLight = 997;
+/** The effect on the pressed button of the basic attack. */
+const mainPressLight = 998;
 
 /** The map's direction of an angle in degrees, counted counter-clockwise from the right. */
 export function DirectionOf(angle: number): number {
@@ -44,7 +50,7 @@ export function DirectionOf(angle: number): number {
   return angle < -67.5 ? 4 : 3;
 }
 
-const CanBeStruck = (object: SceneBaseObject): object is SceneFightObject => 'nCurHp' in object;
+const CanBeAttacked = (object: SceneBaseObject): object is SceneFightObject => 'nCurHp' in object;
 
 /** So many cells on in a direction, or at the map's edge. */
 export function CellAhead(from: Point, direction: number, cells: number): Point {
@@ -97,13 +103,13 @@ export const CustomControl = {
     button.addChild(light, 2);
   },
 
-  /** Held, the great button goes on from one enemy to the next. */
+  /** While the basic attack's button is held, the player goes on from one enemy to the next. */
   _Hold(button: SkillButton): void {
     CustomControl._LetGo();
     const Go = () => {
       if (!Mgr.mainPlayer?.oCtrlAutoFight?.nAutoAttackGID) CustomControl._HandleSkillEvent(button, 1);
     };
-    CustomControl._holdId = TimerUtil.TimeUpdate(Go, CustomControl, holdPause);
+    CustomControl._holdId = TimerUtil.TimeUpdate(Go, CustomControl, holdInterval);
   },
 
   _LetGo(): void {
@@ -112,8 +118,8 @@ export const CustomControl = {
   },
 
   /**
-   * At whom the player has selected, else at the nearest monster, else where he stands. Whom he has only looked at, or
-   * talked to, doesn't keep him from that.
+   * Casts a skill at the selected target, else at the nearest monster, else on the spot. A selected object that can't be
+   * attacked is ignored.
    */
   _HandleSkillEvent(button: SkillButton, number: number): void {
     const player = Mgr.mainPlayer;
@@ -125,14 +131,16 @@ export const CustomControl = {
     const chosen = Mgr.sceneObj.FindObject<SceneBaseObject>(Mgr.map.nCurtargetgid);
     const refusal = chosen && Mgr.player.WhyNotStrike(chosen);
     const target =
-      chosen && !refusal && CanBeStruck(chosen) ? chosen : (Mgr.task.ChoosePrey() ?? Mgr.sceneObj.GetNearestMonster());
+      chosen && !refusal && CanBeAttacked(chosen)
+        ? chosen
+        : (Mgr.task.ChoosePrey() ?? Mgr.sceneObj.GetNearestMonster());
     if (target) {
       Mgr.map.SelTarget(target);
       control.SetLockAutoAttackTarget(target, skill);
-      // Now, or the joystick's next step might come before it.
+      // At once, or the joystick's next run might begin before it.
       control.GoonAttackTarget();
     } else if (refusal) {
-      if (!TimerUtil.BlockTime('refusedBlow', refusalPause)) Mgr.tips.ShowNotice(refusal);
+      if (!TimerUtil.BlockTime('refusedBlow', refusalPauseMs)) Mgr.tips.ShowNotice(refusal);
     } else {
       Mgr.map.StandStill();
       Mgr.fight.SendReqAttackVentToGameMessage(skill);
@@ -144,7 +152,7 @@ export const CustomControl = {
     hightLightHandImg.setPosition(handBgImg.width / 2 + x, handBgImg.height / 2 + y);
   },
 
-  /** A finger lies on the ground in the joystick's zone; its first move brings the joystick there. */
+  /** A touch has begun in the joystick's zone. Its first move brings the joystick there. */
   InitHandlePosition(point: Point): void {
     CustomControl._initPos = { x: point.x, y: point.y };
   },
@@ -159,7 +167,7 @@ export const CustomControl = {
       CustomControl._Press();
       CustomControl._initPos = null;
     }
-    // A double tap beside the joystick's zone only stops him.
+    // A double tap outside the joystick's zone only stops the player.
     if (CustomControl._timerId) CustomControl._Move(point);
   },
 
@@ -174,7 +182,7 @@ export const CustomControl = {
     // The player stands, so a run in the same direction as the last is a new one too.
     CustomControl.isWaitRunSuccess = true;
     CustomControl._StopTimer();
-    CustomControl._timerId = TimerUtil.TimeUpdate(CustomControl.update, CustomControl, tick);
+    CustomControl._timerId = TimerUtil.TimeUpdate(CustomControl.update, CustomControl, updateInterval);
   },
 
   _StopTimer(): void {
@@ -192,15 +200,15 @@ export const CustomControl = {
     const angle = Math.atan2(y, x);
     const distance = Math.hypot(x, y);
     const offset = Math.min(distance, range);
-    if (distance > range + slack)
-      handBgImg.setPosition(handBgImg.x + pull * Math.cos(angle), handBgImg.y + pull * Math.sin(angle));
+    if (distance > range + maxOutsidePx)
+      handBgImg.setPosition(handBgImg.x + followPx * Math.cos(angle), handBgImg.y + followPx * Math.sin(angle));
     CustomControl._CentreKnob(offset * Math.cos(angle), offset * Math.sin(angle));
     CustomControl._angle = (angle * 180) / Math.PI;
   },
 
   update(): void {
     if (CustomControl._isMoving) CustomControl._HandleDirection(CustomControl._angle);
-    if (TimerUtil.GetTimer() - CustomControl._lastMoveTime >= reissue) CustomControl._HandleRoleMove();
+    if (TimerUtil.GetTimer() - CustomControl._lastMoveTime >= nextRunMs) CustomControl._HandleRoleMove();
   },
 
   _HandleDirection(angle: number): void {
@@ -220,7 +228,7 @@ export const CustomControl = {
     const controlled = Mgr.sceneAction.oCtrlObject;
     if (!controlled?.IsCanDoRun()) return;
     controlled.oCtrlAutoPath!.StopAutoPath();
-    controlled.oCtrlAutoPath!.RunToPt(CellAhead(player.GetGridPt(), CustomControl._direction, ahead));
+    controlled.oCtrlAutoPath!.RunToPt(CellAhead(player.GetGridPt(), CustomControl._direction, runCells));
     Mgr.player.ShowShortChatState();
   },
 

@@ -24,8 +24,8 @@ function ShowNextParticle(): void {
   particle.Start();
 }
 
-/** On, through its modes, off. */
-function Stage(
+/** Switches an effect on, then through its modes, then off. */
+function NextMode(
   flag: number,
   Switch: (active: boolean) => void,
   effect: () => { renderIdx: number },
@@ -52,17 +52,17 @@ const keys: Record<string, () => void> = {
   2: Toggle(JxLayer.LAYER_WAVE, 'WaveFullMe'),
   3: () => {
     const root = Mgr.sceneLayer.oSceneRoot;
-    Stage(JxLayer.LAYER_BLOOM, root.BloomMe, () => root._oBloom!, 3);
+    NextMode(JxLayer.LAYER_BLOOM, root.BloomMe, () => root._oBloom!, 3);
   },
   4: Toggle(JxLayer.LAYER_SPECIA, 'SpeciaMe'),
   5: Toggle(JxLayer.LAYER_GRAY, 'GrayMe'),
   6: Toggle(JxLayer.LAYER_GLOWFILTER, 'GlowFilterMe'),
   7: () => {
     const root = Mgr.sceneLayer.oSceneRoot;
-    Stage(JxLayer.LAYER_POINTLIGHT, root.PointLightMe, () => root._oPointLight!, 2);
+    NextMode(JxLayer.LAYER_POINTLIGHT, root.PointLightMe, () => root._oPointLight!, 2);
   },
   8: Toggle(JxLayer.LAYER_NEGATIVE, 'NegativeMe'),
 };
 
-/** A developer's ways to try things in the running game. */
+/** Keys for developers, who test effects in the running game. */
 export const PressDebugKey = (key: string): void => keys[key]?.();

@@ -3,7 +3,7 @@ import { ChannelUtil } from '#game/ways/channelUtil';
 import { onKey } from '#platform/keyboard';
 import { WalkKeys } from './walkKeys';
 
-/** One step back from whatever lies over the game. */
+/** Closes the uppermost window or the chat. False if none was open. */
 function GoBack(): boolean {
   if (Mgr.uiMgr.Back()) return true;
   const isChatting = Mgr.chat.isChatPanelOpen;
@@ -11,14 +11,17 @@ function GoBack(): boolean {
   return isChatting;
 }
 
-/** What the device's own keys mean. */
+/** Handles the keyboard and the device's own keys. */
 export const KeyboardMgr = {
   Init() {
     onKey(Mgr.sceneLayer.oSceneRoot, { down: KeyboardMgr.OnKeyDown, up: KeyboardMgr.OnKeyUp });
     return KeyboardMgr;
   },
 
-  /** Back goes one step back, and from the bare main screen leaves the game. A channel's software asks by itself; without one it is also Escape, and soon hit by mistake. */
+  /**
+   * The Back key closes a window, or leaves the game if there is none. A channel's software asks the player before that.
+   * Without one the game asks, since Escape is also Back and easily hit by mistake.
+   */
   OnKeyDown(key: string): void {
     WalkKeys.Down(key);
     if (key !== 'Back' || GoBack()) return;

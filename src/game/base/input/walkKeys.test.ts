@@ -5,7 +5,7 @@ import { Node } from '#platform/node';
 import { CustomControl } from './customControl';
 import { WalkKeys } from './walkKeys';
 
-test('keys lean the joystick, two of them aslant, and let it go together', () => {
+test('held keys move the joystick, two of them diagonally, and the last one releases it', () => {
   const handBgImg = new Node();
   handBgImg.setContentSize(100, 100);
   handBgImg.setPosition(10, 20);

@@ -1,12 +1,12 @@
 import { Fq } from '#engine/tool/fq';
 import { ErrorText, ToolBase } from '#engine/tool/toolBase';
 
-/** Of a frame, in milliseconds. */
-const share = 5;
+/** Time of a frame that may be spent on creating objects. */
+const maxMsPerFrame = 5;
 
 /**
- * Who has been told of and isn't made yet, by number. A whole crowd made within one frame would halt the game: so each
- * frame makes as many as it has time for, and whoever is asked for meanwhile comes at once.
+ * Objects that the server has announced but that aren't created yet, by `nGid`. A whole crowd at once would stop the
+ * game for a moment, so each frame creates as many as it has time for. One that is needed meanwhile is created at once.
  */
 export class Arrivals {
   private readonly _makers = new Map<number, () => void>();
@@ -22,7 +22,7 @@ export class Arrivals {
   Make(gid: number): void {
     const make = this._makers.get(gid);
     if (!make) return;
-    // First, since it asks for others, and for itself.
+    // Removed first, since `make` looks for this object and others.
     this._makers.delete(gid);
     try {
       make();
@@ -32,7 +32,7 @@ export class Arrivals {
   }
 
   MakeSome(): void {
-    const end = ToolBase.GetTimer() + share;
+    const end = ToolBase.GetTimer() + maxMsPerFrame;
     for (const gid of this._makers.keys()) {
       this.Make(gid);
       if (ToolBase.GetTimer() >= end) return;

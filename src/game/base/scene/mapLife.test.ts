@@ -72,21 +72,21 @@ const Pass = (time: number) => {
   return air.children.filter(({ visible }) => visible).map((node) => [Math.round((node as Sprite).x), node.opacity]);
 };
 
-test('what is in sight lives, flies its way, takes flight, and is gone with the map', () => {
+test('details in view are animated, follow their paths, flee from the player, and are removed with the map', () => {
   MapLife.Show(1001);
   expect(Pass(1000)).toEqual([
     [300, 255],
     [500, 255],
     [100, 255],
   ]);
-  // A passer-by and his shadow.
+  // A passer-by and the shadow.
   expect(street.children).toHaveLength(2);
   expect(Pass(2000).at(-1)).toEqual([200, 255]);
   Mgr.mainPlayer!.x = 520;
   Pass(2500);
   expect(asked.at(-1)).toBe('sparrowsUp');
   Pass(2600);
-  // They are away for a while, though nobody is there any more.
+  // They stay away for a while, though the player has left.
   Mgr.mainPlayer!.x = 2000;
   expect(Pass(9000).map(([x]) => x)).toEqual([300, 100]);
   expect(Pass(30_000).map(([x]) => x)).toContain(500);

@@ -16,23 +16,25 @@ import { shadowOrder, shadowUrl } from './obj/shadow';
 type Spot = readonly [x: number, y: number];
 
 interface Loop {
-  /** Right on the ground; among those who walk there; above them all. */
+  /** On the ground, among the figures, or above them. */
   layer: 'ground' | 'among' | 'air';
+  /** Scale of the picture. */
   grown: number;
-  /** Milliseconds of a round, and of nothing until the next. */
+  /** Milliseconds of one round. */
   time: number;
+  /** Milliseconds until the next round, in which nothing shows. */
   rest: number;
-  /** People have that of all figures. */
+  /** Only people have one. */
   hasShadow?: boolean;
 }
 
 interface Life {
   loop: string;
   at: Spot;
-  /** How far it is in its round at the start. */
+  /** How much of its first round has passed at the start, from 0 to 1. */
   phase: number;
   path?: { line: readonly Spot[]; time: number; rest?: number };
-  /** What it does once when somebody comes near. */
+  /** The loop that it plays once when the player comes near. */
   flees?: string;
   tint?: string;
 }
@@ -43,25 +45,28 @@ interface Place {
 }
 
 const folder = 'res/animation/effect/scene/';
-/** Seconds between two looks at what is in sight, and how far beyond the window that reaches. */
-const lookEvery = 0.4;
-const beyond = 220;
-/** How near somebody may come, and the milliseconds until it is back. */
-const shy = 110;
-/** The kind of dungeon that one enters to meet nobody but oneself. */
-const heart = 10;
-const away = 25_000;
+/** Seconds between two checks of what is in view. */
+const checkInterval = 0.4;
+/** Things this far outside the window count as in view, in pixels. */
+const viewMargin = 220;
+/** Animals flee when the player comes nearer than this, in pixels. */
+const fleeDistance = 110;
+/** They come back after this time. */
+const returnDelayMs = 25_000;
+/** The kind of dungeon in which no people are shown (心魔). */
+const innerDemonZone = 10;
 
+/** How much of the present round has passed, from 0 to 1; more than 1 during the rest. */
 const PartOf = (now: number, time: number, rest: number, phase: number) =>
   ((now + phase * (time + rest)) % (time + rest)) / time;
 
-/** One thing that moves by itself. Its picture is made with it, but is in the scene only while in sight. */
+/** An animated detail of the map. Its sprite is in the scene only while it is in view. */
 class Living implements AnimationOwner {
   x = 0;
   y = 0;
   private _facing = 2;
   private _alpha = 1;
-  private _fledAt = -away;
+  private _fledAt = -returnDelayMs;
   private readonly _sprite = new Sprite();
   private readonly _shadow: Sprite | null = null;
   private _data: MAnimationDataDir | null = null;
@@ -79,10 +84,10 @@ class Living implements AnimationOwner {
     this._shadow.standWith(this._sprite);
   }
 
-  /** It looks for itself in each frame. */
+  /** Not needed, since `Show` looks for the animation in each frame. */
   CallbackResLoaded(): void {}
 
-  /** False while it rests. */
+  /** Sets its place on its path. False during the path's rest. */
   Move(now: number): boolean {
     const { path, phase } = this._life;
     if (!path) return true;
@@ -141,11 +146,11 @@ class Living implements AnimationOwner {
     const sprite = this._sprite;
     const data = this._data;
     if (!data) return;
-    const moment = this._MomentOf(now);
+    const part = this._PartOfLoop(now);
     const animation: DirAnimation | null = data.GetDirAnim(Math.min(Math.abs(this._facing), data.nNumdir - 1));
-    sprite.visible = moment < 1 && animation !== null && this.Move(now);
+    sprite.visible = part < 1 && animation !== null && this.Move(now);
     if (!sprite.visible || !animation) return;
-    sprite.frame = animation.frames[Math.floor(moment * animation.frames.length)];
+    sprite.frame = animation.frames[Math.floor(part * animation.frames.length)];
     sprite.blend = data.nBlend ? 'add' : 'normal';
     sprite.flipX = this._facing < 0;
     sprite.scale = this._loop.grown;
@@ -154,15 +159,15 @@ class Living implements AnimationOwner {
     if (this._loop.layer === 'among') sprite.z = OrderAt(ToolMap.PixPt2GridPt(this.x, this.y));
   }
 
-  /** 1 and more while nothing of it is to be seen. */
-  private _MomentOf(now: number): number {
+  /** How much of the animation has passed, from 0 to 1; 1 or more while it is invisible. */
+  private _PartOfLoop(now: number): number {
     const { flees, loop, path, phase } = this._life;
     if (flees) {
-      const somebody = Mgr.mainPlayer;
-      const isNear = somebody && Math.hypot(somebody.x - this.x, -somebody.y - this.y) < shy;
+      const player = Mgr.mainPlayer;
+      const isNear = player && Math.hypot(player.x - this.x, -player.y - this.y) < fleeDistance;
       const since = now - this._fledAt;
       if (since < this._place.loops[flees].time) return since / this._place.loops[flees].time;
-      if (since < away) return 1;
+      if (since < returnDelayMs) return 1;
       this._Play(isNear ? flees : loop);
       if (isNear) {
         this._fledAt = now;
@@ -170,14 +175,14 @@ class Living implements AnimationOwner {
       }
     }
     const { time, rest } = this._loop;
-    // Those who set out together don't beat their wings together.
+    // Another phase than that of the path, so that birds of one flock don't flap in step.
     return PartOf(now, time, rest, path ? (phase * 97) % 1 : phase);
   }
 }
 
-/** Water, smoke, flags and birds of the map that one is on. */
+/** Water, smoke, flags, birds and people that belong to the current map's picture. */
 class MapLifeNode extends Node {
-  private _sinceLook = lookEvery;
+  private _sinceCheck = checkInterval;
   private _seen: Living[] = [];
 
   constructor(private readonly _all: readonly Living[]) {
@@ -190,25 +195,25 @@ class MapLifeNode extends Node {
   }
 
   override update(dt: number): void {
-    // Ground and people come first.
+    // The ground and the figures are loaded first.
     if (LoadMgr.isHurried) return;
     const now = TimerUtil.GetTimer();
-    this._sinceLook += dt;
-    if (this._sinceLook >= lookEvery) {
-      this._sinceLook = 0;
-      this._Look(now);
+    this._sinceCheck += dt;
+    if (this._sinceCheck >= checkInterval) {
+      this._sinceCheck = 0;
+      this._UpdateSeen(now);
     }
     for (const one of this._seen) one.Show(now);
   }
 
-  private _Look(now: number): void {
+  private _UpdateSeen(now: number): void {
     const { x, y } = Mgr.sceneLayer.oSceneRoot;
     const { width, height } = winSize;
     this._seen = this._all.filter((one) => {
       const isSeen =
         one.Move(now) &&
-        Math.abs(one.x + x - width / 2) < width / 2 + beyond &&
-        Math.abs(y - one.y - height / 2) < height / 2 + beyond;
+        Math.abs(one.x + x - width / 2) < width / 2 + viewMargin &&
+        Math.abs(y - one.y - height / 2) < height / 2 + viewMargin;
       one.SetSeen(isSeen);
       return isSeen;
     });
@@ -224,7 +229,7 @@ let shown: MapLifeNode | null = null;
 let wanted = '';
 
 export const MapLife = {
-  /** Comes when it comes: nobody waits for it. */
+  /** Loads and shows the details of a map. Nothing waits for them. */
   Show(mapRes: number): void {
     MapLife.Clear();
     const path = `res/map/${mapRes}/life.json`;
@@ -234,8 +239,8 @@ export const MapLife = {
         files.readText(path, (text) => {
           if (wanted !== path || shown) return;
           const place = JSON.parse(text) as Place;
-          const isLonely = Mgr.sceneMap.ZoneType === heart;
-          const lives = place.lives.filter(({ loop }) => !isLonely || !place.loops[loop].hasShadow);
+          const isWithoutPeople = Mgr.sceneMap.ZoneType === innerDemonZone;
+          const lives = place.lives.filter(({ loop }) => !isWithoutPeople || !place.loops[loop].hasShadow);
           shown = new MapLifeNode(lives.map((life) => new Living(life, place)));
           Mgr.sceneLayer.AddBottom(shown);
         });

@@ -12,7 +12,7 @@ import { textureFromCanvas } from '#platform/texture';
 import { SceneLayerMgr } from './sceneLayerMgr';
 import { SceneMapMgr } from './sceneMapMgr';
 
-test('each boss that sleeps is named, whether its mark still loads or was there already', () => {
+test('the mark of a dead boss shows its name, whether the animation loads or was cached', () => {
   const scene = new Scene();
   scene.enter();
   Object.assign(Mgr, { sceneLayer: SceneLayerMgr.Init(scene), sceneMap: SceneMapMgr });

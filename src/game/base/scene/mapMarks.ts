@@ -7,7 +7,7 @@ import { Mgr } from '#game/main/mgr';
 import { BarText } from './control/sceneNameBar';
 import { SceneEffectObject } from './obj/sceneEffectObject';
 
-/** A boss that sleeps underground, with its cell. */
+/** A boss that comes back on a fixed cell. `alive` is 1 while it is there. */
 export interface BossMark {
   modeldId: number;
   x: number;
@@ -15,17 +15,19 @@ export interface BossMark {
   alive: number;
 }
 
+/** `q_tran_type` of jump points. */
 const jumpPoint = 1;
+/** The effect that marks the place of a dead boss. */
 const bossEffect = 8;
 const stand = 'stand5';
 const waitingColor = 0x01ab25;
 
-/** What the client itself puts on a map's ground: its ways out, and where bosses will rise again. */
+/** Marks that the client puts on the ground: at exits, and where bosses will come back. */
 export const MapMarks = {
   aSceneTransportEff: [] as SceneEffectObject[],
-  /** The ways out of this map. */
+  /** The exits of this map. */
   transferArr: [] as Q_map_transfer[],
-  /** Those that are taken by stepping on them. */
+  /** Those of them that are jump points, which throw the player to another place. */
   jumpTransferArr: [] as Q_map_transfer[],
   bossDieEffect: [] as MAnimationObject[],
 
@@ -81,7 +83,7 @@ function CreateBossMark({ modeldId, x, y }: BossMark): MAnimationObject {
   mark.loadCallback = Label;
   mark.SetResUrlBase(EffectUtil.GetEffectUrl(EffectUtil.ENUM_TYPE_OTHER, bossEffect));
   mark.DoAction(stand, 0);
-  // A picture that was there already comes without a call.
+  // If the animation was loaded already, `loadCallback` isn't called.
   if (mark.frame) Label();
   return mark;
 }

@@ -1,6 +1,7 @@
 import type { Point } from '#platform/point';
 
-const row = 10_000;
+/** More than a map has columns. */
+const orderPerRow = 10_000;
 
-/** Who stands lower on the map stands before the others; the place is a cell's. */
-export const OrderAt = ({ x, y }: Point): number => x + y * row;
+/** Drawing order of a cell: objects lower on the map are drawn over those above them. */
+export const OrderAt = ({ x, y }: Point): number => x + y * orderPerRow;

@@ -5,7 +5,7 @@ import { Draw } from '#platform/draw';
 import type { Point } from '#platform/point';
 import { GetTranferListByMapId, SearchRoad, ZoneOf } from './mapRoad';
 
-/** What a map may say of a cell besides its type. */
+/** Bits that a cell can have besides its type. */
 export const EnumExtraGridType = {
   GRID_PLAYER_BLOCK: 0x1,
   GRID_MONSTER_BLOCK: 0x2,
@@ -30,10 +30,11 @@ export const EnumExtraGridType = {
 } as const;
 
 const cellSize = 50;
-const [free, blocked] = [0x00ff00, 0xff0000];
-const seeThrough = 80;
+const freeColor = 0x00ff00;
+const blockedColor = 0xff0000;
+const cellOpacity = 80;
 
-/** Everybody's questions about the current map. Cells count from its upper left corner. */
+/** Answers questions about the current map. Cells count from its upper left corner. */
 export const MapQuery = {
   bShowGridState: false,
 
@@ -49,7 +50,7 @@ export const MapQuery = {
   GetGridHeight: (): number => MMapGrid.GetGridHeight(),
   IsSameConnectType: (a: Point, b: Point): boolean => MMapGrid.IsSameConnectType(a, b),
 
-  /** Cell by cell, from the first on. Null: the target is refused; empty: no way leads there. */
+  /** All cells of a path, from the first on. Null if the target isn't allowed, empty if it can't be reached. */
   FindPath: (begin: Point, end: Point): Cell[] | null => MMapGrid.FindPaths(begin, end),
   /** The straight line, up to `distance` cells long. */
   FindFlyPath: (begin: Point, end: Point, distance?: number): Cell[] => MMapGrid.FindFlyPath(begin, end, distance),
@@ -63,7 +64,7 @@ export const MapQuery = {
 
   CalcDistanceByPoint: (a: Point, b: Point): number => Math.hypot(a.x - b.x, a.y - b.y),
 
-  /** So far before the end, on the way to it. */
+  /** The point of the line that is `des` before its end. */
   CalcPointByDes(start: Point, end: Point, des: number): Point {
     const length = Math.hypot(end.x - start.x, end.y - start.y);
     if (!length) return { x: end.x, y: end.y };
@@ -74,7 +75,7 @@ export const MapQuery = {
     return { x: Back(start.x, end.x), y: Back(start.y, end.y) };
   },
 
-  /** For developers: which cells are free. */
+  /** For developers: colours free and blocked cells, or removes the colours. */
   DebugShowGrid(): void {
     const map = Mgr.sceneMap;
     const { oDebugLayer } = Mgr.sceneLayer;
@@ -86,8 +87,8 @@ export const MapQuery = {
     const cells = new Draw();
     for (let x = 0; x < map.GetGridWidth(); x++)
       for (let y = 0; y < map.GetGridHeight(); y++) {
-        const fill = map.IsGridCanMove(x, y) ? free : blocked;
-        cells.rect(x * cellSize, -(y + 1) * cellSize, cellSize, cellSize, { fill, opacity: seeThrough });
+        const fill = map.IsGridCanMove(x, y) ? freeColor : blockedColor;
+        cells.rect(x * cellSize, -(y + 1) * cellSize, cellSize, cellSize, { fill, opacity: cellOpacity });
       }
     oDebugLayer.addChild(cells);
   },

@@ -2,13 +2,13 @@ import { Q_map_transfer } from '#game/data/bean/maps';
 import { Q_zone } from '#game/data/bean/zones';
 import { ParseUtil } from '#game/utils/parseUtil';
 
-/** The ways that lead out of a map. */
+/** The exits of a map. */
 export const GetTranferListByMapId = (mapId: number): Q_map_transfer[] =>
   Q_map_transfer.GetList().filter((way) => way.q_tran_from_map === mapId);
 
 type IsOpen = (map: number) => boolean;
 
-/** Along one way after the other; maps that were one step away before are not entered later. */
+/** Follows one exit after the other. Maps that could have been entered in an earlier step are skipped. */
 function SearchMap(ways: Q_map_transfer[], target: number, seen: readonly number[], isOpen: IsOpen): number[] | null {
   const next = ways.map((way) => way.q_tran_to_map).filter(isOpen);
   for (const map of next) {
@@ -20,7 +20,7 @@ function SearchMap(ways: Q_map_transfer[], target: number, seen: readonly number
   return null;
 }
 
-/** The maps to enter one after the other, the target last. Where no way leads out, none leads in for this. */
+/** The maps to enter one after the other, the target last. Null without a route, or if the target has no exits. */
 export function SearchRoad(fromMap: number, toMap: number, isOpen: IsOpen = () => true): number[] | null {
   const ways = GetTranferListByMapId(fromMap);
   return ways.length && GetTranferListByMapId(toMap).length ? SearchMap(ways, toMap, [], isOpen) : null;

@@ -6,17 +6,18 @@ import { Mgr } from '#game/main/mgr';
 import { AutoPathParam } from './control/autoPathParam';
 import type { SceneItem } from './obj/sceneItem';
 
-/** What lies on the ground: taken up by itself as the settings say, or by a tap. */
+/** Picks up drops: automatically as the settings say, or by a tap. */
 export class PickMgr {
-  /** Not offered yet, by the scene's numbers. */
+  /** Drops that weren't in reach yet, or found no room in the bag, by `nGid`. */
   readonly propHs = new HashMap<SceneItem>();
+  /** Drops that came into reach at the last check. */
   readonly canPickProp = new HashMap<SceneItem>();
-  /** Once for each time that his bag is full. */
-  private _hasComplained = false;
+  /** The player has been told that the bag is full. */
+  private _hasToldFull = false;
   UpdateId = TimerUtil.TimeUpdate(this.OnFrame, this, 1);
   /** In pixels. */
   readonly maxDistance = 1000;
-  /** For so many seconds it is somebody's alone. */
+  /** For so many seconds only its owner can pick up a drop. */
   readonly protectedTime = 20;
 
   AddItem(item: SceneItem): void {
@@ -35,25 +36,28 @@ export class PickMgr {
 
   OnFrame(): void {
     const player = Mgr.mainPlayer;
-    // What is offered to the dead would lie there when they get up.
+    // Each drop is tried only once, which would fail while the player is dead.
     if (!Mgr.plugset.isPickingUp || !player || player.IsActiveState() || player.IsDeadState()) return;
     const isFull = !Mgr.backpack.GetEmptyGrid();
     this.CheckItem();
     this.PickProp();
-    if (!isFull) this._hasComplained = false;
-    else if (!this._hasComplained && this.propHs.Values().some((item) => this._IsInReach(item))) {
-      this._hasComplained = true;
+    if (!isFull) this._hasToldFull = false;
+    else if (!this._hasToldFull && this.propHs.Values().some((item) => this._IsInReach(item))) {
+      this._hasToldFull = true;
       Mgr.backpack.TellFull();
     }
   }
 
-  /** Each is offered once: who doesn't want it now takes it by hand. What the bag has no room for waits. */
+  /**
+   * Moves drops in reach to `canPickProp`, each one once: what the settings leave out has to be tapped. A wanted drop
+   * waits until the bag has room for it.
+   */
   CheckItem(): void {
     this.canPickProp.Clear();
     let room = Mgr.backpack.GetEmptyGrid();
     for (const item of this.propHs.Values()) {
       if (!this._IsInReach(item)) continue;
-      if (this._IsWanted(item) && !this._JoinsOthers(item) && room-- <= 0) continue;
+      if (this._IsWanted(item) && !this._FitsOnStack(item) && room-- <= 0) continue;
       this.propHs.Remove(item.nGid);
       this.canPickProp.Put(item.nGid, item);
     }
@@ -68,12 +72,12 @@ export class PickMgr {
   private _IsWanted = ({ itemModelId }: SceneItem): boolean =>
     Mgr.plugset.IsAutoPickByType(Q_item.Get(itemModelId)?.q_type ?? 0);
 
-  /** Where enough of its like lies already it needs no cell. */
-  private _JoinsOthers({ itemModelId, num }: SceneItem): boolean {
+  /** True if it fits on a stack in the bag, and so needs no free slot. */
+  private _FitsOnStack({ itemModelId, num }: SceneItem): boolean {
     const { q_max = 0, q_bind } = Q_item.Get(itemModelId) ?? {};
     const bound = q_bind === 1 ? 1 : 0;
-    const piles = Mgr.backpack.GetItemsByMid(itemModelId);
-    return piles.some(({ itemNum, itemBind }) => itemBind === bound && itemNum + num <= q_max);
+    const stacks = Mgr.backpack.GetItemsByMid(itemModelId);
+    return stacks.some(({ itemNum, itemBind }) => itemBind === bound && itemNum + num <= q_max);
   }
 
   private _IsFree({ ownerId, dropTime }: SceneItem): boolean {
@@ -89,7 +93,7 @@ export class PickMgr {
     if (wanted.length) Mgr.backpack.SendReqTakeUpMessage(wanted);
   }
 
-  /** Who isn't there yet walks to it first. */
+  /** The player walks to the drop first. */
   PickPropItemByHand(item: SceneItem): void {
     const player = Mgr.mainPlayer;
     if (!player) return;

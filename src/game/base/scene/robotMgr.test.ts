@@ -45,7 +45,7 @@ function live(seconds: number): void {
   for (const end = now + seconds * 1000; now < end; now += 100) RobotMgr.OnFrame();
 }
 
-test('a robot monster stands where the player stands, alone and for good', () => {
+test('only one robot monster is created, on the player’s spot, and it never moves', () => {
   RobotMgr.CreateRobotMonster(10);
   expect(RobotMgr.aList).toHaveLength(1);
   const monster = RobotMgr.aList[0].oAo as SceneMonster;
@@ -55,7 +55,7 @@ test('a robot monster stands where the player stands, alone and for good', () =>
   expect(tries).toEqual([]);
 });
 
-test('a robot player takes up to five steps every few seconds, never off the map', () => {
+test('a robot player walks up to five cells every few seconds, never off the map', () => {
   RobotMgr.CreateRobotPlayer();
   live(600);
   expect(tries.length).toBeGreaterThan(60);
@@ -68,7 +68,7 @@ test('a robot player takes up to five steps every few seconds, never off the map
   }
 });
 
-test('robots leave with the map, and what has become of their figures stays', () => {
+test('removing the robots spares an object that has become another figure; a map change removes them', () => {
   RobotMgr.ClearAll();
   RobotMgr.CreateRobotPlayer();
   const [{ oAo }] = RobotMgr.aList;

@@ -8,15 +8,15 @@ import type { SceneRecord } from './obj/sceneBaseObject';
 import type { SceneFightObject } from './obj/sceneFightObject';
 import { SceneObjUtil } from './sceneObjUtil';
 
-/** In seconds. */
-const forGood = 999_999;
-const mostSteps = 5;
+/** Robots that don't move wait for so many seconds. */
+const forever = 999_999;
+const maxSteps = 5;
 
-/** Moves one object as if somebody played it. */
+/** Moves one object at random, as a player might. */
 export class RobotControl {
   /** The second after which it may act again. */
   nWait = 0;
-  /** Once the figure has left, another may be made of it. */
+  /** Tells if the object from the pool has become another figure since. */
   readonly nGid: number;
 
   constructor(
@@ -28,7 +28,7 @@ export class RobotControl {
   }
 
   private _Rest(now: number): void {
-    this.nWait = now + (this.bStupid ? forGood : ToolBase.RamdonRangeInt(2, 5));
+    this.nWait = now + (this.bStupid ? forever : ToolBase.RamdonRangeInt(2, 5));
   }
 
   UpdateAI(): void {
@@ -38,14 +38,14 @@ export class RobotControl {
     const { oAo } = this;
     if (oAo.nGid !== this.nGid || oAo.IsMoving() || oAo.IsDeadState()) return;
     const direction = ToolBase.RamdonRangeInt(1, 99_999) % 8;
-    const steps = (ToolBase.RamdonRangeInt(1, 100) % mostSteps) + 1;
+    const steps = (ToolBase.RamdonRangeInt(1, 100) % maxSteps) + 1;
     const cell = ToolMap.CalcEndPtByDir(oAo.GetGridPt(), direction, steps);
     if (cell.x > 0 && cell.y > 0 && cell.x < MMapGrid.GetGridWidth() && cell.y < MMapGrid.GetGridHeight())
       oAo.oCtrlAutoPath?.RunToPt(cell);
   }
 }
 
-/** Fills the map with figures that no server knows of, to try the scene with. */
+/** For developers: fills the map with figures that only this client knows. */
 export const RobotMgr = {
   bAi: true,
   aList: [] as RobotControl[],
@@ -62,13 +62,13 @@ export const RobotMgr = {
     for (const robot of RobotMgr.aList) robot.UpdateAI();
   },
 
-  /** One at a time, whatever is asked for. */
+  /** Creates one, whatever the argument. */
   CreateRobotPlayer(_num = 1): void {
     const record = SceneObjUtil.SimCreateSceneObjInfo(SceneObjectInfoType.PLAYER);
     RobotMgr._Create(Object.assign(record, { name: `机器人${record.sid}` }), false);
   },
 
-  /** One at a time, whatever is asked for. */
+  /** Creates one, whatever the argument. */
   CreateRobotMonster(_num = 1): void {
     const record = SceneObjUtil.SimCreateSceneObjInfo(SceneObjectInfoType.MONSTER);
     const monster = {
@@ -83,7 +83,7 @@ export const RobotMgr = {
     RobotMgr._Create(Object.assign(record, monster), true);
   },
 
-  /** Beside the local player, on his very spot. */
+  /** Creates it on the local player's spot. */
   _Create(record: SceneRecord, isStupid: boolean): void {
     if (!Mgr.mainPlayer) return;
     record.x = Mgr.mainPlayer.x;
@@ -97,9 +97,9 @@ export const RobotMgr = {
     RobotMgr.aList.push(new RobotControl(o, stupid));
   },
 
-  /** All of them slide down to a point of the map, in its pixels. */
+  /** All robots slide to a point of the map, in its pixels. */
   DownHillMonster({ x, y }: Point): void {
-    // The move keeps its points and turns them over, so each needs its own.
+    // The move rule keeps the points and changes them, so each robot needs its own.
     for (const { oAo } of RobotMgr.aList)
       oAo.SetDownHillWay([
         { x: oAo.x, y: -oAo.y },

@@ -1,7 +1,7 @@
 import { Fq } from '#engine/tool/fq';
 import { ErrorText } from '#engine/tool/toolBase';
 
-/** A part that fails doesn't keep the player from all that comes after it. */
+/** Runs `act` and only logs an error, so that what comes after it isn't skipped. */
 export function Safely(what: string, act: () => void): void {
   try {
     act();

@@ -45,7 +45,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('a touch is sought on the map where the camera looks', () => {
+test('the place of a touch is converted to map pixels', () => {
   onTouchBegan(Finger(500, 400));
   expect(Mgr.sceneObj.CheckMouseObj).toHaveBeenCalledWith({ x: 800, y: 600 });
 });
@@ -54,7 +54,7 @@ test.each([
   ['the left half', 300, 300, 1],
   ['the right half', 900, 300, 0],
   ['the bottom bar', 400, 90, 0],
-  ['beside the bar, too low', 200, 105, 0],
+  ['the edge below the joystick zone', 200, 105, 0],
 ])('a drag on %s (%i, %i) steers: %i', (_where, x, y, count) => {
   expect(onTouchBegan(Finger(x, y))).toBe(true);
   expect(driven).not.toHaveBeenCalled();
@@ -63,15 +63,15 @@ test.each([
   expect([armed, driven, released].map((spy) => spy.mock.calls.length)).toEqual([count, count, count]);
 });
 
-test('a finger that is heard late leans the joystick from where it came down', () => {
+test('a touch that is reported late starts the joystick where the finger came down', () => {
   onTouchBegan({ ...Finger(300, 300), x: 250 });
   expect(armed.mock.lastCall![0]).toMatchObject({ x: 300, y: 300 });
 });
 
-test('a tap on a monster strikes it, but where the joystick rests it steers', () => {
+test('a tap on a monster attacks it, but not in the joystick’s area', () => {
   hit = Object.create(ScenePlayer.prototype) as ScenePlayer;
   onTouchBegan(Finger(300, 400));
-  // He only looks at somebody, and goes on with his leader.
+  // A tap on a player doesn't end following the team leader.
   expect(Mgr.team.followState).toBe(true);
   hit = Object.create(SceneMonster.prototype) as SceneMonster;
   onTouchBegan(Finger(300, 400));
@@ -81,7 +81,7 @@ test('a tap on a monster strikes it, but where the joystick rests it steers', ()
   expect([struck.mock.calls.length, armed.mock.calls.length]).toEqual([1, 1]);
 });
 
-test('two quick taps stop the player as the second finger lifts; slow ones, or one on the bar, do not', () => {
+test('a double tap stops the player; slow taps, or one on the bottom bar, do not', () => {
   const Tap = (x: number, y: number, after: number) => {
     now += after;
     onTouchBegan(Finger(x, y));
@@ -91,7 +91,7 @@ test('two quick taps stop the player as the second finger lifts; slow ones, or o
   expect([Tap(900, 300, 0), Tap(900, 300, 250), Tap(400, 50, 50), Tap(900, 300, 100)]).toEqual([0, 0, 0, 1]);
 });
 
-test('another finger taps and lifts while the first one steers', () => {
+test('a second touch does not move or release the joystick', () => {
   onTouchBegan(Finger(300, 300, 1));
   onTouchMoved(Finger(320, 300, 1));
   onTouchBegan(Finger(900, 300, 2));
@@ -100,7 +100,7 @@ test('another finger taps and lifts while the first one steers', () => {
   expect([driven.mock.calls.length, released.mock.calls.length]).toEqual([1, 0]);
 });
 
-test('who is still falling has the joystick already, and nothing else', () => {
+test('during the fall onto a map only the joystick works', () => {
   SceneActionMgr.oCtrlObject = null;
   Mgr.map.flyInMapEndTimer = 7;
   expect([onTouchBegan(Finger(900, 300)), onTouchBegan(Finger(300, 300))]).toEqual([false, true]);
@@ -109,9 +109,9 @@ test('who is still falling has the joystick already, and nothing else', () => {
 });
 
 test.each([
-  ['while a map changes', () => (SceneActionMgr.oCtrlObject = null), 300],
+  ['during a map change', () => (SceneActionMgr.oCtrlObject = null), 300],
   ['under the open chat', () => (Mgr.chat.isChatPanelOpen = true), 300],
-  ['on the words of the bottom bar', () => {}, 1250],
+  ['on the chat text of the bottom bar', () => {}, 1250],
 ])('the map takes no touch %s', (_when, Set, x) => {
   Set();
   expect(onTouchBegan(Finger(x, 300))).toBe(false);

@@ -13,20 +13,21 @@ import { SceneMonster } from './obj/sceneMonster';
 import { SceneNpc } from './obj/sceneNpc';
 import { ScenePlayer } from './obj/scenePlayer';
 
-const doubleTap = 200;
+/** Two taps within this time are a double tap. */
+const doubleTapMs = 200;
 
-/** The bottom bar lies there, and the joystick rests there: points from the window's lower left corner. */
+// Areas of the bottom bar and the joystick, in points from the window's lower left corner.
 const IsInBottomStrip = ({ x, y }: Point) => x > 300 && x < 700 && y < 100;
 const IsAtJoystick = ({ x, y }: Point) => x > 60 && x < 255 && y > 125 && y < 320;
 const IsInJoystickZone = ({ x, y }: Point) => x < winSize.width / 2 && y > 110 && y < winSize.height;
 
-/** What a finger on the map does: taps on people and things, the joystick, and a double tap that stops. */
+/** What touches on the map do: taps on objects, the joystick, and a double tap that stops the player. */
 export const SceneActionMgr = {
-  /** Whom the player steers; nobody while a map changes. */
+  /** The figure that the player steers; null from a map change until the landing. */
   oCtrlObject: null as SceneActiveObject | null,
   _lastClickTime: 0,
-  /** The finger that armed the joystick. Others tap meanwhile, and lift without letting it go. */
-  _driver: null as number | null,
+  /** Id of the touch that holds the joystick. Other touches don't release it. */
+  _joystickTouch: null as number | null,
   _isReady2Start: false,
   _isStart: false,
 
@@ -43,16 +44,16 @@ export const SceneActionMgr = {
   },
 
   onTouchBegan(touch: Touch): boolean {
-    // The ripple is the screens'; on the map the touch shows by what it does.
+    // The ripple is only for touches on screens.
     Mgr.touchEffectLayer.CancelMark();
-    // Who leans the joystick just as a window closes is heard a moment later, and leans it from where his finger came down.
+    // A touch that began while a window was closing is reported late. The joystick starts where the finger came down.
     return SceneActionMgr.OnCheckTouchCondition({ ...touch, x: touch.startX, y: touch.startY });
   },
 
   OnCheckTouchCondition(touch: Touch): boolean {
     if (Mgr.chat.isChatPanelOpen || Mgr.chat.IsInChatArea(touch)) return false;
-    // Who is still falling may lean the joystick already, and runs when he has landed.
-    if (!SceneActionMgr.oCtrlObject) return Mgr.map.flyInMapEndTimer > 0 && SceneActionMgr._Arm(touch);
+    // While the player falls onto a map the joystick can be held already; the run begins after the landing.
+    if (!SceneActionMgr.oCtrlObject) return Mgr.map.flyInMapEndTimer > 0 && SceneActionMgr._TakeJoystick(touch);
     SceneActionMgr.OnSceneMouseDown(touch, SceneActionMgr.MousePosToScenePos({ x: touch.x, y: touch.y }));
     return true;
   },
@@ -74,23 +75,23 @@ export const SceneActionMgr = {
       return;
     }
     if (IsInBottomStrip(touch)) return;
-    SceneActionMgr._Arm(touch);
+    SceneActionMgr._TakeJoystick(touch);
     const now = TimerUtil.GetTimer();
-    if (now - SceneActionMgr._lastClickTime < doubleTap) {
+    if (now - SceneActionMgr._lastClickTime < doubleTapMs) {
       Mgr.team.followState = false;
       player?.SetActiveState();
       player?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
-      SceneActionMgr._driver ??= touch.id;
+      SceneActionMgr._joystickTouch ??= touch.id;
       SceneActionMgr._isStart = true;
     }
     SceneActionMgr._lastClickTime = now;
     if (SceneActionMgr.oCtrlObject!.IsCanDoRun()) Mgr.player.ShowShortChatState();
   },
 
-  /** The first finger in its zone has the joystick. */
-  _Arm(touch: Touch): boolean {
-    if (!IsInJoystickZone(touch) || SceneActionMgr._driver !== null) return false;
-    SceneActionMgr._driver = touch.id;
+  /** Gives the joystick to the first touch in its zone. False if it isn't this one. */
+  _TakeJoystick(touch: Touch): boolean {
+    if (!IsInJoystickZone(touch) || SceneActionMgr._joystickTouch !== null) return false;
+    SceneActionMgr._joystickTouch = touch.id;
     SceneActionMgr._isReady2Start = true;
     CustomControl.InitHandlePosition(touch);
     return true;
@@ -98,7 +99,7 @@ export const SceneActionMgr = {
 
   ClickObject(object: SceneBaseObject): void {
     Mgr.npc.TurnAway();
-    // Whoever looks at a companion still goes with his leader.
+    // A tap on a player doesn't end following the team leader.
     if (!(object instanceof ScenePlayer)) Mgr.team.followState = false;
     if (object instanceof SceneMonster) Mgr.monster.ClickSceneMonster(object);
     else if (object instanceof ScenePlayer) Mgr.player.ClickScenePlayer(object);
@@ -107,7 +108,7 @@ export const SceneActionMgr = {
   },
 
   onTouchMoved(touch: Touch): void {
-    if (touch.id !== SceneActionMgr._driver) return;
+    if (touch.id !== SceneActionMgr._joystickTouch) return;
     if (SceneActionMgr._isReady2Start) {
       SceneActionMgr._isReady2Start = false;
       SceneActionMgr._isStart = true;
@@ -116,17 +117,17 @@ export const SceneActionMgr = {
   },
 
   onTouched(touch: Touch): void {
-    if (touch.id !== SceneActionMgr._driver) return;
+    if (touch.id !== SceneActionMgr._joystickTouch) return;
     if (SceneActionMgr._isStart) CustomControl.ResetHandleBgPosition();
     SceneActionMgr._isReady2Start = false;
     SceneActionMgr._isStart = false;
-    SceneActionMgr._driver = null;
+    SceneActionMgr._joystickTouch = null;
   },
 
   /** For developers: nothing in the game listens for it. */
   OnKeyDown: PressDebugKey,
 
-  /** Nobody here takes the end of a move over from the object itself. */
+  /** No object's move is taken over here. */
   CheckDoControlMove: (_object: SceneActiveObject): boolean => false,
   CheckDoRush: (_object: SceneActiveObject): boolean => false,
 };

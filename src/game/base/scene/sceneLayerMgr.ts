@@ -11,8 +11,8 @@ const Layer = (name: string, layer = new Node()) => {
 };
 
 /**
- * The layers of the world, from the ground up, under one root that is the camera: it moves so that whom one looks at
- * stands in the middle of the window, as far as the map reaches. A node's x is the map's, its y the map's negated.
+ * The layers of the scene, from the ground up. Their root is the camera: it moves so that the followed object is in the
+ * middle of the window, as far as the map reaches. A node's x is the map's, its y the map's negated.
  */
 export const SceneLayerMgr = {
   oSceneRoot: null as unknown as JxLayer,
@@ -52,26 +52,26 @@ export const SceneLayerMgr = {
   _shakeEnd: 0,
   _shakeStrength: 0,
 
-  /** For so many seconds, by up to so many points. */
+  /** Shakes the camera by up to `strength` points. */
   Shake(strength: number, seconds: number): void {
     SceneLayerMgr._shakeStrength = strength;
     SceneLayerMgr._shakeEnd = TimerUtil.GetTimer() + seconds * 1000;
   },
 
-  /** After everybody has moved in this frame. */
+  /** Moves the camera, after all objects have moved in this frame. */
   OnFrame(): void {
     const target = Mgr.sceneMap.oMapShow.oLookTarget;
     if (!target) return;
     const { width, height } = winSize;
     // On a map smaller than the window its right and lower edges count.
-    const Across = (x: number) => Math.max(Math.min(x, 0), width - Mgr.sceneMap.GetSceneWidth());
-    const Down = (y: number) => Math.min(Math.max(y, height), Mgr.sceneMap.GetSceneHeight());
+    const ClampX = (x: number) => Math.max(Math.min(x, 0), width - Mgr.sceneMap.GetSceneWidth());
+    const ClampY = (y: number) => Math.min(Math.max(y, height), Mgr.sceneMap.GetSceneHeight());
     const strength = TimerUtil.GetTimer() < SceneLayerMgr._shakeEnd ? SceneLayerMgr._shakeStrength : 0;
-    const Off = () => strength && (Math.random() * 2 - 1) * strength;
-    // Nor does a quake show what lies beyond the map.
+    const RandomOffset = () => strength && (Math.random() * 2 - 1) * strength;
+    // Clamped again, so that shaking doesn't show what lies beyond the map.
     SceneLayerMgr.oSceneRoot.setPosition(
-      Across(Across(width / 2 - target.x) + Off()),
-      Down(Down(height / 2 - target.y) + Off()),
+      ClampX(ClampX(width / 2 - target.x) + RandomOffset()),
+      ClampY(ClampY(height / 2 - target.y) + RandomOffset()),
     );
   },
 };

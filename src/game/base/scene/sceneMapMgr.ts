@@ -17,20 +17,21 @@ import { MapMarks } from './mapMarks';
 import { MapQuery } from './mapQuery';
 
 const chunkSize = 1024;
-const firstMap = -1;
-/** With the last one it is seen. */
+/** Change type after a login. */
+const afterLogin = -1;
+/** Steps of the progress bar. The loading picture goes with the last one. */
 const changeSteps = 4;
 const footLight = 'res/other/foot.png';
 
 const DataUrl = (mapRes: number) => `res/data/map/${mapRes}.res`;
 const ThumbnailsUrl = (mapRes: number) => `res/map/${mapRes}/thumbnails.jpg`;
 
-/** One change of map: the loads that belong to it come to nothing once another has begun. */
+/** Owner of the loads of one map change. They are ignored once another change has begun. */
 interface MapChange {
   bDispose: boolean;
 }
 
-/** Which map the player is on, and the way from one to another. */
+/** The current map, and the change to another one. */
 export const SceneMapMgr = {
   ...MapQuery,
   ...MapMarks,
@@ -38,20 +39,21 @@ export const SceneMapMgr = {
 
   /** 0 while there is no map. */
   nMapId: 0,
-  /** All of the map is there: coming to it again loads nothing. */
+  /** The map has loaded: entering it again loads nothing. */
   bMapLoaded: false,
   nMapResId: 0,
   sMapName: '',
   nCurSceneW: 0,
   nCurSceneH: 0,
-  /** The whole map is safe. */
+  /** True if the whole map is a safe area. */
   bMapSelf: false,
   sUrlData: '',
   sUrlThumbnails: '',
+  /** Number of the map copy (分线). */
   line: 0,
-  /** The player is on his way to another map: nobody else appears, and nothing begins by itself. */
+  /** True during a map change: no other objects appear, and no automatic action begins. */
   bChangingState: false,
-  nChangeMapType: firstMap,
+  nChangeMapType: afterLogin,
   bMapResObject: { bDispose: false } as MapChange,
   oMapGrid: MMapGrid,
   oMapShow: MMapChunk,
@@ -68,7 +70,7 @@ export const SceneMapMgr = {
     MMapChunk.OnFrame();
   },
 
-  /** Whom, or which place of the scene, the camera follows. */
+  /** Sets the object or the place that the camera follows. */
   SetLookMapMiddle(target?: Point | null): void {
     MMapChunk.SetLookTarget(target ?? null);
   },
@@ -81,11 +83,11 @@ export const SceneMapMgr = {
   GetSceneWidth: (): number => SceneMapMgr.nCurSceneW,
   GetSceneHeight: (): number => SceneMapMgr.nCurSceneH,
 
-  /** Type -1 after the login, -2 after a reconnection on the same map, else what the server calls it. */
+  /** `type` is -1 after a login, -2 after a reconnection on the same map, else the server's type of change. */
   DoChangeMap(mapId: number, type: number): void {
     Mgr.map.CancelMapTimers();
     LoadMgr.Hurry(true);
-    // What was refused on the last map may be there by now.
+    // Files that failed on the last map may be available now.
     LoadMgr.ForgetFailures();
     if (type >= 0) Mgr.login.ShowLogin().ShowProgress(changeSteps);
     Mgr.uiMgr.HidePanelByType('TaskNpcTalkMainExt');
@@ -94,10 +96,10 @@ export const SceneMapMgr = {
     SceneMapMgr.RemoveSceneTransport();
     SceneMapMgr.RemovebossDieEffect();
     SceneMapMgr.nChangeMapType = type;
-    // A login ends the way on which the last connection was lost: the player's record places him and his companions.
+    // A login ends the map change in which the connection was lost: the record says where the player is.
     if (type < 0) SceneMapMgr.bChangingState = false;
     Mgr.map.SelTarget(null);
-    // Nobody comes along whom he has fought.
+    // The enemy stays on the old map.
     Mgr.mainPlayer?.oCtrlAutoFight?.ClearLockAutoAttackTarget();
     Mgr.sceneAction.oCtrlObject = null;
     if (mapId === SceneMapMgr.nMapId && SceneMapMgr.bMapLoaded) SceneMapMgr.OnChangeMapEnd();
@@ -124,13 +126,13 @@ export const SceneMapMgr = {
     SceneMapMgr.PrepareMapRes(SceneMapMgr.bMapResObject);
   },
 
-  /** A map that will be entered as soon as the rest is there. */
+  /** Loads the map that will be entered next ahead of time. */
   Foresee(mapId: number): void {
     const resId = Q_map.Get(mapId)?.q_mapresid;
     if (resId) LoadMgr.PreloadFiles([DataUrl(resId), ThumbnailsUrl(resId), footLight]);
   },
 
-  // One after the other. What the cache has comes within the call, so a whole change can happen inside `DoChangeMap`.
+  // The steps of loading, in order. The cache answers within the call, so a whole change can happen inside `DoChangeMap`.
 
   PrepareMapRes(change: MapChange): void {
     LoadMgr.LoadBinary(SceneMapMgr.sUrlData, change, LoadPriority_Prior, {
@@ -140,13 +142,13 @@ export const SceneMapMgr = {
     });
   },
 
-  /** Whoever has read it has it tried once more: there is nothing else that he could do. */
+  /** Tells the player, and tries again when the message is closed. */
   OnMapResMissing(): void {
     const { nMapId, nMapResId } = SceneMapMgr;
     Mgr.tips.Tell(`缺少地图资源 : ${nMapId}  resId: ${nMapResId}`, () => {
       if (SceneMapMgr.nMapId !== nMapId || SceneMapMgr.bMapLoaded) return;
       LoadMgr.ForgetFailures();
-      // What has come may be damaged: the next one comes from the server again.
+      // The file may be damaged, so it is fetched from the server again.
       LoadMgr.ReleaseCacheRes(SceneMapMgr.sUrlData, null, true);
       WebFiles.Discard(SceneMapMgr.sUrlData);
       SceneMapMgr.ChangeMap(nMapId);
@@ -168,7 +170,7 @@ export const SceneMapMgr = {
     LoadMgr.LoadImage(SceneMapMgr.sUrlThumbnails, change, LoadPriority_Prior, { complete: Next, error: () => Next() });
   },
 
-  /** The same on all maps, so it is kept for good. */
+  /** The light is the same on all maps, so it is never released. */
   PrepareMapFootLight(change: MapChange, bytes: Uint8Array): void {
     const Next = (texture?: Texture) => {
       if (change.bDispose) return;
@@ -199,11 +201,11 @@ export const SceneMapMgr = {
     Mgr.login.AddProgress();
   },
 
-  /** From here on it is the server's turn: it tells where the player enters. */
+  /** Tells the server that the map has loaded. It answers with the cell where the player enters. */
   OnChangeMapEnd(): void {
-    // The server has sent the player on meanwhile: it would take this word for the next map's.
+    // The server has sent the player to another map meanwhile, and would take this message for that one.
     if (Mgr.map.waitChangeMapTimer) return;
-    if (SceneMapMgr.nChangeMapType === firstMap) Mgr.login.SendReqLoadFinishMessage();
+    if (SceneMapMgr.nChangeMapType === afterLogin) Mgr.login.SendReqLoadFinishMessage();
     else Mgr.map.SendReqLoadFinishForChangeMapMessage();
   },
 

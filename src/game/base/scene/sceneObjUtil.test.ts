@@ -25,11 +25,11 @@ test.each([
   [TYPE_CLOAK, 2, 0, 'pifeng/1002'],
   [HORSE, 0, 0, ''],
   [WUXUE, 3, 0, ''],
-])('line %i with art %i, half %i lies in "%s"', (line, art, half, path) => {
+])('growth line %i with art %i, half %i has the path "%s"', (line, art, half, path) => {
   expect(GetSceneReslineUrl(line, art, half)).toBe(path && `res/animation/parts/${path}`);
 });
 
-test('a preview is found by its art or through its row, whose figures and steps are numbered differently', () => {
+test('a preview’s path comes from the art’s number or the growth line’s row, some with two digits', () => {
   vi.spyOn(Q_resline, 'Get').mockReturnValue({ q_panel_show_id: 4 } as never);
   const shows = 'res/animation/effect/ui/roleshow';
   expect([PLAYER, GUANGWU, STEP, ZHAOSHI, TYPE_PET, TYPE_HORSE, RAZEZ].map((type) => GetUIModelUrl(9, type))).toEqual([
@@ -43,7 +43,7 @@ test('a preview is found by its art or through its row, whose figures and steps 
   ]);
 });
 
-test('a light weapon is seen in the form of whose it is', () => {
+test('the preview of a light weapon depends on the job', () => {
   vi.spyOn(Q_resline, 'Get').mockReturnValue({ q_panel_show_id: 4 } as never);
   const folders = [1, 2].map((job) => [GUANGWU, WUXUE].map((type) => GetUIModelUrl(9, type, job)!.split('part/')[1]));
   expect(folders).toEqual([
@@ -52,14 +52,14 @@ test('a light weapon is seen in the form of whose it is', () => {
   ]);
 });
 
-test('a light weapon has the form of its wearer’s body, else of his job', () => {
+test('the art of a light weapon depends on the sex of the body, else on the job', () => {
   vi.spyOn(Q_resline, 'Get').mockReturnValue({ q_scene_show_id: 3 } as never);
   SceneObjUtil.MODEL_SEX_HASH = new Map([[12, 2]]);
   const Weapon = (nBodyResId: number) => SceneObjUtil.GetSceneWepIdAndUrl({ nJobId: 1, nBodyResId, nWeaponModelId: 5 });
   expect([Weapon(12), Weapon(11)]).toEqual([203, 103].map((art) => `res/animation/parts/flashweapon/${art}`));
 });
 
-test('who is married, rules or is disguised looks so, in that order', () => {
+test('the body shows a marriage before a wing model, and that before a disguise', () => {
   vi.spyOn(Q_disguise, 'Get').mockImplementation(((id: number) => (id === 3 ? { q_show: 1001 } : null)) as never);
   const king = { job: 2, wingModel: 31008, disguiseId: 3 };
   expect([
@@ -70,7 +70,7 @@ test('who is married, rules or is disguised looks so, in that order', () => {
   ]).toEqual([1143, 31008, 1001, 2]);
 });
 
-test('a rank that is given counts, else the figure’s own', () => {
+test('the art follows the given rank, else that of the figure', () => {
   vi.spyOn(Q_resline, 'Get').mockImplementation(((key: string) => ({
     q_scene_show_id: key.replace('_', '0'),
   })) as never);
@@ -84,7 +84,7 @@ test('a rank that is given counts, else the figure’s own', () => {
   ]).toEqual([102, 105, 402, 0, 0]);
 });
 
-test('companions have their own art by kind; number 0 has none', () => {
+test('each kind of companion has its own folder; number 0 has no art', () => {
   expect([GetPetBodyUrl(1, 0), GetPetBodyUrl(1, TYPE_PET), GetPetBodyUrl(1, JIANLING), GetPetBodyUrl(0)]).toEqual([
     'res/animation/parts/attendant/1',
     'res/animation/parts/chongwu/1',
@@ -93,7 +93,7 @@ test('companions have their own art by kind; number 0 has none', () => {
   ]);
 });
 
-test('what only the client makes never has a server’s number', () => {
+test('ids of the client’s own objects are outside the server’s range', () => {
   const [first, second] = [SceneObjUtil.CreateSimSID(), SceneObjUtil.CreateSimSID()];
   expect(first.ToNumber()).toBeGreaterThanOrEqual(0x70000001);
   expect(second.ToNumber() - first.ToNumber()).toBe(1);

@@ -48,7 +48,7 @@ const twoDigits = (id: number | string) => String(id).padStart(2, '0');
 
 type Art = number | string;
 
-/** What wears the looks that are asked for here. */
+/** The fields of a figure that decide its looks. */
 interface Wearer {
   nJobId: number;
   nBodyResId?: Art;
@@ -63,7 +63,7 @@ type Ranks = Partial<
   Record<'nHorseModelId' | 'nDragonModelId' | 'nWeaponModelId' | 'nShutongModelId' | 'nJianLingModelId', number>
 >;
 
-/** Which of its fields holds the rank that a figure shows. */
+/** The field of a figure that holds its rank in each growth line. */
 const rankFields: Record<number, keyof Ranks> = {
   [HORSE]: 'nHorseModelId',
   [DRAGON]: 'nDragonModelId',
@@ -73,15 +73,16 @@ const rankFields: Record<number, keyof Ranks> = {
   [JIANLING]: 'nJianLingModelId',
 };
 
-/** Previews that are found by the art itself, and those found through their line's row. */
+/** Folders of previews that are named by the art's number. */
 const previews: Record<number, string> = {
   [PLAYER]: roots.UIPlayerPath,
   [WING]: roots.UIWingPath,
   [TYPE_CLOAK]: roots.UIPifengPath,
   [TYPE_PET]: roots.UIChongwuPath,
 };
-/** Light weapons for who fights with a fan lie above the others. */
-const herArts = 200;
+/** Added to the art's number for the light weapons of the second job, who fights with a fan. */
+const fanOffset = 200;
+/** Folders of previews whose number is in the growth line's row. */
 const linePreviews: Record<number, string> = {
   [HORSE]: roots.UIHorsePath,
   [GUANGWU]: roots.UIGuangWuSinglePath,
@@ -95,7 +96,7 @@ const linePreviews: Record<number, string> = {
   [JIANLING]: roots.UIJianLingPath,
 };
 
-const same = (order: number) => Array<number>(8).fill(order);
+const forAllDirections = (order: number) => Array<number>(8).fill(order);
 
 const recordTypes: Record<number, new () => object> = {
   [SceneObjectInfoType.PLAYER]: PlayerInfo,
@@ -112,12 +113,12 @@ const simulated = { x: 90 * 50 + 25, y: 40 * 50 + 25, speed: 210, level: 1, hp: 
 export const SceneObjUtil = {
   ...roots,
 
-  /** The sex of a body's art, for parts that come in one form for each; other bodies go by their wearer's job. */
+  /** Sex of each body art, for parts that differ by sex. For other bodies the job decides. */
   MODEL_SEX_HASH: new Map<number, number>(),
 
   // Before or behind the body, by direction
-  BIND_ACTION_LAYER_HORSE_TOP: same(2),
-  BIND_ACTION_LAYER_HORSE_BOTTOM: same(-2),
+  BIND_ACTION_LAYER_HORSE_TOP: forAllDirections(2),
+  BIND_ACTION_LAYER_HORSE_BOTTOM: forAllDirections(-2),
   BIND_ACTION_LAYER_WING: [1, 1, 1, -1, -1, -1, 1, 1],
   BIND_ACTION_LAYER_GUANGWU: [1, 1, 1, 1, -1, 1, 1, 1],
   BIND_ACTION_LAYER_CLOAK: [1, 1, 1, -1, -1, -1, 1, 1],
@@ -162,7 +163,7 @@ export const SceneObjUtil = {
   GetPlayerBodyUrl: (id: Art): string => `${roots.PlayerPathRoot}/${id}`,
   GetMonsterBodyUrl: (id: Art): string | null => (Number(id) === 0 ? null : `${roots.MonsterPathRoot}/${id}`),
 
-  /** People may have the art of a monster, a companion or a player. */
+  /** `type` says whose art the NPC has: 1 for monsters, 2 companions, 3 players, else that of NPCs. */
   GetNpcBodyUrl(id: Art, type?: number): string | null {
     if (Number(id) === 0) return null;
     if (type === 1) return SceneObjUtil.GetMonsterBodyUrl(id);
@@ -193,7 +194,7 @@ export const SceneObjUtil = {
   GetIllusionId: (illusionType: number, id: number): number =>
     Number(Q_illusion.Get(`${illusionType}_${id}`)?.q_show ?? 0),
 
-  /** Cloaks and blades come in one form for each job: the wearer's. */
+  /** `job` is needed for cloaks and light weapons, which differ by job. */
   GetSceneReslineUrl(reslineType: number, id: number, upstate = 0, job = 1): string {
     if (!id) return '';
     const half = upstate === 0 ? 'up' : 'down';
@@ -221,20 +222,20 @@ export const SceneObjUtil = {
     }
   },
 
-  /** Light weapons come in one form for each job: without one, the player's own. */
+  /** `job` is needed for light weapons, which differ by job; by default it is the local player's. */
   GetUIModelUrl(id: Art, type: number, job = Mgr.mainPlayer?.nJobId): string | undefined {
     if (previews[type]) return previews[type] + id;
     const art = linePreviews[type] && Q_resline.Get(`${type}_${id}`)?.q_panel_show_id;
     if (!art) return undefined;
-    if (type === GUANGWU && job === 2) return linePreviews[type] + (herArts + Number(art));
+    if (type === GUANGWU && job === 2) return linePreviews[type] + (fanOffset + Number(art));
     return linePreviews[type] + (type === STEP || type === ZHAOSHI ? twoDigits(art) : art);
   },
 
-  // Things that only the client makes
+  // Objects that only the client knows
 
   CreateSimSID: (): Long => LongUtil.GetLong(),
 
-  /** A whole record of something that no server knows of; the caller changes what it likes. */
+  /** A complete record of an object that no server knows. The caller may change its fields. */
   SimCreateSceneObjInfo(infotype: number) {
     const id = SceneObjUtil.CreateSimSID();
     const sceneobjgid = id.toGID();

@@ -2,7 +2,7 @@ import { MCachePool } from '#engine/common/mCachePool';
 import { Fq } from '#engine/tool/fq';
 import type { SceneBaseObject } from './obj/sceneBaseObject';
 
-/** Objects by their scene number, and in the order in which they came. */
+/** Objects by `nGid`, and in the order in which they were added. */
 export class SceneObjectHashList<T extends SceneBaseObject = SceneBaseObject> {
   readonly oHash = new Map<number, T>();
   readonly aList: T[] = [];
@@ -24,7 +24,7 @@ export class SceneObjectHashList<T extends SceneBaseObject = SceneBaseObject> {
     const object = this.oHash.get(gid);
     if (!object) return null;
     this.oHash.delete(gid);
-    // Who came last mostly leaves first.
+    // Objects that were added last are mostly removed first.
     this.aList.splice(this.aList.lastIndexOf(object), 1);
     return object;
   }
@@ -35,7 +35,7 @@ export class SceneObjectHashList<T extends SceneBaseObject = SceneBaseObject> {
   }
 }
 
-/** All objects of one kind, each also among all others; those that leave wait in a pool for their next use. */
+/** All objects of one kind, which are also in the list of all objects. Removed ones go to a pool for their next use. */
 export class SceneObjFactoryList<T extends SceneBaseObject> {
   readonly oHashList = new SceneObjectHashList<T>();
   readonly oPool = new MCachePool<T>();

@@ -50,7 +50,7 @@ const Monster = (id: number, column = 0, record: object = {}) => {
   return SceneObjectMgr.FindObject<SceneMonster>(new Long(id).toGID())!;
 };
 
-test('two records of one id make one object, which leaves once and comes back for another', () => {
+test('two records with one id share an object, which is removed once and reused', () => {
   const first = Monster(11, 1);
   expect(Monster(11, 4)).toBe(first);
   expect([SceneObjectMgr.aMonsterList.length, SceneLayerMgr.oLayerMiddle.children.includes(first)]).toEqual([1, true]);
@@ -65,9 +65,9 @@ test('two records of one id make one object, which leaves once and comes back fo
   expect(Monster(13)).toBe(first);
 });
 
-test('a crowd comes over several frames, but whoever is asked for at once, and who has left never', () => {
+test('a crowd is created over several frames; a needed object at once, a removed one never', () => {
   let now = 0;
-  // Each of them takes longer than a frame has.
+  // Creating one takes longer than a frame may.
   vi.spyOn(ToolBase, 'GetTimer').mockImplementation(() => (now += 100));
   const crowd = [1, 2, 3, 4, 5, 6].map((i) => Object.assign(new MonsterInfo(), { monsterId: new Long(80 + i), hp: 5 }));
   const gids = crowd.map(({ monsterId }) => monsterId.toGID());
@@ -80,7 +80,7 @@ test('a crowd comes over several frames, but whoever is asked for at once, and w
   expect(Here()).toEqual([1, 5, 2, 4]);
   SceneObjectMgr.Expect([], crowd, []);
   SceneObjectMgr.RemoveAllRoundObject();
-  // Still told of the map before.
+  // Records that arrive during a map change belong to the old map.
   const error = vi.spyOn(Fq, 'Error').mockImplementation(() => {});
   Mgr.sceneMap.bChangingState = true;
   SceneObjectMgr.Expect([], crowd, []);
@@ -89,7 +89,7 @@ test('a crowd comes over several frames, but whoever is asked for at once, and w
   expect([Here(), error.mock.calls.length]).toEqual([[], 1]);
 });
 
-test('each kind lies in its layer and leaves with the map; effects end by their number', () => {
+test('each kind is in its layer and removed with the map; an effect is removed by its id', () => {
   const error = vi.spyOn(Fq, 'Error').mockImplementation(() => {});
   Monster(21);
   SceneObjectMgr.CreateNpc(Object.assign(new NpcInfo(), { npcId: new Long(22), x: 25, y: 25 }));
@@ -111,7 +111,7 @@ test('each kind lies in its layer and leaves with the map; effects end by their 
   expect(error).toHaveBeenCalledOnce();
 });
 
-test('everybody has a turn in a frame, also after one who leaves or fails', () => {
+test('all objects are updated in a frame, also after one that removes itself or throws an error', () => {
   const error = vi.spyOn(Fq, 'Error').mockImplementation(() => {});
   const turns: number[] = [];
   const [a, b, c] = [31, 32, 33].map((id) => Monster(id));
@@ -127,7 +127,7 @@ test('everybody has a turn in a frame, also after one who leaves or fails', () =
   expect(error.mock.calls[0][0]).toContain('SceneObjectMgr OnFrame error:\t\tbroken');
 });
 
-test('one press after the other gives the next nearest, then begins anew', () => {
+test('each call selects the next nearest monster, until all have been selected', () => {
   expect(SceneObjectMgr.SelNeerMonster()).toBeNull();
   const [far, near, middle] = [
     [41, 9],
@@ -142,14 +142,14 @@ test('one press after the other gives the next nearest, then begins anew', () =>
   expect(chosen.map((monster) => [far, near, middle].indexOf(monster!))).toEqual([1, 2, 0, 2]);
 });
 
-test('the dungeon is seen as a whole', () => {
+test('in a dungeon monsters are found at any distance', () => {
   const monster = Monster(51, 20);
   expect(SceneObjectMgr.GetNearestMonster()).toBeNull();
   Mgr.zone.IsInZoneMap = () => true;
   expect(SceneObjectMgr.GetNearestMonster()).toBe(monster);
 });
 
-test('a tap reaches whom one sees, not who is hidden before him', () => {
+test('a tap ignores hidden objects', () => {
   const [hidden, seen] = [Monster(71, 3), Monster(72, 3)];
   const Hit = () => SceneObjectMgr.FindMouseObj({ x: 175, y: 0 });
   expect(Hit()).toBe(hidden);
@@ -157,14 +157,14 @@ test('a tap reaches whom one sees, not who is hidden before him', () => {
   expect(Hit()).toBe(seen);
 });
 
-test('a tap reaches whom a task waits for, whoever has gathered around him', () => {
+test('a tap prefers the NPC with a quest mark among others', () => {
   Mgr.task.UpdateSpecialTaskState = ({ nBodyModelId }) => nBodyModelId === 2;
   for (const id of [1, 2, 3])
     SceneObjectMgr.CreateNpc(Object.assign(new NpcInfo(), { npcId: new Long(90 + id), npcModelId: id, x: 175, y: 25 }));
   expect(SceneObjectMgr.FindMouseObj({ x: 175, y: 0 })).toMatchObject({ nBodyModelId: 2 });
 });
 
-test("the player stands in nobody's way: a tap reaches who shares his place", () => {
+test('a tap prefers any other object on the local player’s spot', () => {
   const own = Monster(81, 3);
   Mgr.mainPlayer = own as never;
   const Hit = () => SceneObjectMgr.FindMouseObj({ x: 175, y: 0 });
@@ -172,7 +172,7 @@ test("the player stands in nobody's way: a tap reaches who shares his place", ()
   expect(Monster(82, 3)).toBe(Hit());
 });
 
-test('who leaves is neither selected nor under the finger any more', () => {
+test('a removed object is neither the target nor the touched object any more', () => {
   const monster = Monster(61, 3);
   expect(SceneObjectMgr.CheckMouseObj({ x: 175, y: 0 })).toBe(monster);
   Mgr.map.SelTarget(monster);
@@ -182,7 +182,7 @@ test('who leaves is neither selected nor under the finger any more', () => {
   expect(Mgr.player.roleHeadPanel!.SetTarget).toHaveBeenLastCalledWith(null);
 });
 
-test('who comes while one waits for the first picture keeps nobody waiting', () => {
+test('the wait for the first picture ignores objects that come later', () => {
   const wholes = [Monster(11), Monster(12, 1)].map((one) => vi.spyOn(one, 'isWhole', 'get').mockReturnValue(false));
   const IsThere = SceneObjectMgr.WatchView();
   expect(IsThere()).toBe(false);

@@ -7,13 +7,14 @@ import type { SceneMonster } from './obj/sceneMonster';
 import { chestId, type SceneNpc } from './obj/sceneNpc';
 import type { ScenePlayer } from './obj/scenePlayer';
 
-/** In cells. */
+// Farthest distance of the objects that are found, in cells:
 const sight = 20;
 const dungeonSight = 99;
 const playerSight = 30;
+/** Model of the guild flag, a monster that isn't selected here. */
 const guildFlag = 6000;
 
-/** The first of the nearest that are closer than the limit. */
+/** The object nearest to the local player, if it is closer than the limit. */
 function Nearest<T extends SceneBaseObject>(
   objects: readonly T[],
   limit: number,
@@ -35,8 +36,8 @@ function Nearest<T extends SceneBaseObject>(
   return nearest;
 }
 
-/** Somebody gathers it, or opens it, or is awaited there. */
-const IsGoal = (object: SceneBaseObject): boolean =>
+/** True for NPCs with a quest mark, chests and things to gather. */
+const IsUseful = (object: SceneBaseObject): boolean =>
   Mgr.sceneObj.aNpcList.some(
     (npc) =>
       npc === object &&
@@ -46,11 +47,11 @@ const IsGoal = (object: SceneBaseObject): boolean =>
 const CanBeFought = (monster: SceneMonster) =>
   monster.nBodyModelId !== guildFlag && !monster.IsFriend() && !monster.IsDeadState();
 
-/** Who fights by himself leaves alone whom the world refuses him. */
+/** False for monsters that can't be fought, or that the server doesn't let the player attack any more. */
 export const MayBeHunted = (monster: SceneMonster) =>
   CanBeFought(monster) && !Mgr.mainPlayer?.oCtrlAutoFight?.refused.has(monster.nGid);
 
-/** Who is near the player, and who is under the finger. */
+/** Finds objects near the player, and under a touch. */
 export const SceneObjectQuery = {
   GetNearestNpc: (modelIds?: readonly number[] | null): SceneNpc | null =>
     Nearest(Mgr.sceneObj.aNpcList, sight, (npc) => !modelIds || modelIds.includes(npc.nBodyModelId)),
@@ -69,7 +70,7 @@ export const SceneObjectQuery = {
   GetNearestPlayer: (filter?: ((player: ScenePlayer) => boolean) | null): ScenePlayer | null =>
     Nearest(Mgr.sceneObj.aPlayerList, playerSight, (player) => !player.IsDeadState() && (!filter || filter(player))),
 
-  /** Each press gives the next nearest, until all have had their turn. */
+  /** Returns the next nearest monster at each call, until all have been chosen once. */
   SelNeerMonster(): SceneMonster | null {
     const { _selectedMonsterHash: chosen, aMonsterList: monsters } = Mgr.sceneObj;
     let last: SceneMonster | null = null;
@@ -83,15 +84,15 @@ export const SceneObjectQuery = {
     return monster;
   },
 
-  /** In map pixels. Whoever is hidden in a crowd stands in nobody's way, nor does the player in his own. */
+  /** The object at a point in map pixels. Hidden ones are ignored, as is the local player if there is anything else. */
   FindMouseObj(point: Point): SceneBaseObject | null {
     const under = Mgr.sceneObj.oAllObjectHashList.aList.filter(
       (object) => !object.bNonMouseHit && !(object as SceneActiveObject).bHided && object.CheckLocalBounding(point),
     );
     const others = under.filter((object) => object !== Mgr.mainPlayer);
-    // Passers-by keep no chest, no herb and nobody who beckons from a finger; who fights does.
+    // A useful object can be tapped behind other players, but not behind a monster.
     const isFoe = Mgr.sceneObj.aMonsterList.some((monster) => monster === others[0]);
-    return (isFoe ? null : others.find(IsGoal)) ?? others[0] ?? under[0] ?? null;
+    return (isFoe ? null : others.find(IsUseful)) ?? others[0] ?? under[0] ?? null;
   },
 
   CheckMouseObj: (point: Point): SceneBaseObject | null =>

@@ -19,7 +19,7 @@ interface Play {
   ended?: (() => void) | null;
 }
 
-/** What an output would give to hear, by the numbers of the plays. */
+/** All sounds that were started. Their ids count from 1. */
 let plays: Play[];
 const heard = () => plays.filter(({ state }) => state === 'plays').map(({ name }) => name);
 const Change = (id: number, change: Partial<Play>) => {
@@ -65,7 +65,7 @@ test('effects wait for the settings, music does not', () => {
   expect(heard()).toEqual(['map/101']);
 });
 
-test('a map’s music goes on after a cut line, and begins again when another map was on its way meanwhile', () => {
+test('a map’s music goes on after a reconnection, and begins again after a map change', () => {
   sound.PlayMap(1001);
   sound.PlayMap(1001);
   expect(plays.length).toBe(1);
@@ -74,7 +74,7 @@ test('a map’s music goes on after a cut line, and begins again when another ma
   expect([plays.length, heard()]).toEqual([2, ['map/100']]);
 });
 
-test('volumes come as shares or as percentages, each kind of sound has its own', () => {
+test('volumes are set as fractions or percentages, separately for music and effects', () => {
   sound.StartSound(true);
   sound.PlaySound('101', SoundType.BGM);
   sound.PlaySound('panel', SoundType.UI);
@@ -99,13 +99,13 @@ test('volumes come as shares or as percentages, each kind of sound has its own',
   expect(volumes()).toEqual([0.8, 0.2, 0.2]);
 });
 
-test('the playlist goes on after each track and its silence, and only then', () => {
+test('the next track begins after the last one and its silence', () => {
   sound.PlayBGM();
   sound.PlaySound('106', SoundType.BGM, true);
   expect(heard()).toEqual(['map/106']);
   sound.PlayBGM();
   expect(heard()).toEqual(['map/100']);
-  // The track that plays already begins anew, by another clip.
+  // The track that plays already begins again, as a new clip.
   sound.PlayBGM();
   expect(plays.map(({ state }) => state)).toEqual(['stopped', 'stopped', 'stopped', 'plays']);
   End('map/100');
@@ -118,7 +118,7 @@ test('the playlist goes on after each track and its silence, and only then', () 
   expect(heard()).toEqual([]);
 });
 
-test('a track that can’t be had is followed by the next', () => {
+test('a missing track is followed by the next', () => {
   TimerUtil.Init();
   const load = vi
     .spyOn(LoadMgr, 'LoadSound')
@@ -131,7 +131,7 @@ test('a track that can’t be had is followed by the next', () => {
   load.mockRestore();
 });
 
-test('steps, cries and skills of the main player', () => {
+test('the main player’s steps, cries and skills have their own sounds', () => {
   sound.StartSound(true);
   let inWater = false;
   const player = { nJobId: 1, GetGridPt: () => ({ x: 1, y: 2 }) };
@@ -170,7 +170,7 @@ test('steps, cries and skills of the main player', () => {
   expect([names(), sound.walkTimeId]).toEqual([[], 0]);
 });
 
-test('speech and surroundings, until the map is left; all of it pauses while the player speaks', () => {
+test('speech and background sounds pause while the player records speech, and end with the map', () => {
   sound.StartSound(true);
   sound.PlaySound(12, SoundType.BossTalk);
   sound.PlaySound('12', SoundType.NpcTalk);
@@ -187,7 +187,7 @@ test('speech and surroundings, until the map is left; all of it pauses while the
   expect(heard()).toEqual(['map/100']);
 });
 
-test('a long evening of steps keeps only what is to be heard', () => {
+test('sounds that have ended are removed', () => {
   sound.StartSound(true);
   for (let i = 0; i < 100; i++) {
     sound.PlaySound('land_1', SoundType.Foot);
@@ -199,7 +199,7 @@ test('a long evening of steps keeps only what is to be heard', () => {
   expect(heard()).toEqual([]);
 });
 
-test('a sound with a place grows as the player comes nearer', () => {
+test('a sound with a place gets louder as the player comes nearer', () => {
   sound.StartSound(true);
   const section = new BinStream();
   section.endian = BinStream.LITTLE_ENDIAN;

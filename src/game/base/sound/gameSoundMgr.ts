@@ -1,3 +1,4 @@
+import { EnumActionType } from '#engine/animation/animationDefine';
 import type { HashMap } from '#engine/common/hashMap';
 import { MGameDefine } from '#engine/common/mGameDefine';
 import { audioLoader } from '#engine/loader/kinds';
@@ -38,23 +39,24 @@ interface SoundRequest {
   time: number;
 }
 
+/** Seconds between two steps of a run. */
 const stepInterval = 0.36;
-/** Milliseconds after which a sound no longer belongs to what made it: a step, a click, a blow. */
-const overdue = 800;
-/** Milliseconds of silence after a track that is missing. */
-const missingPause = 15_000;
-const jumps = [3, 4, 5];
-const attacks = [19, 20, 21, 26, 27, 30, 31];
-const run = 2;
+/** A sound that loads later than this after its step, click or attack isn't played. */
+const maxDelayMs = 800;
+/** Silence after a track that is missing. */
+const missingPauseMs = 15_000;
+const { RUN, JUMP, JUMP_FLY, JUMP_SKY2, ATTACK, ATTACK2, ATTACK3, ATTACK4, ATTACK5, ATTACK6, ATTACK7 } = EnumActionType;
+const jumps: readonly number[] = [JUMP, JUMP_FLY, JUMP_SKY2];
+const attacks: readonly number[] = [ATTACK, ATTACK2, ATTACK3, ATTACK4, ATTACK5, ATTACK6, ATTACK7];
 
-/** A whole number from the first to the last, each as likely. */
-const OneOf = (first: number, last: number) => ToolBase.RamdonRangeInt(first, last + 1);
+/** A random whole number from the first to the last. */
+const RandomFrom = (first: number, last: number) => ToolBase.RamdonRangeInt(first, last + 1);
 
-/** Turns what happens in the game into sound. */
+/** Plays the game's music and sounds. */
 export class GameSoundMgr extends SoundMgr {
   readonly _sPreUrl = 'res/sound/';
   private _mapSoundUrl: string | null = null;
-  /** The map that is to be heard. */
+  /** The map whose music plays; 0 for none. */
   private _mapId = 0;
   musicArr: MusicEntry[] | null = null;
   soundHash: HashMap<SoundGroup[]> | null = null;
@@ -99,7 +101,7 @@ export class GameSoundMgr extends SoundMgr {
       error: () => {
         if (endCB && url === this._mapSoundUrl) this._PlayAnother();
       },
-      // The next step asks again; there is no next music.
+      // Only music is worth waiting for: a late step or click wouldn't be played.
       patient: type === SoundType.BGM,
     });
     return request.id;
@@ -111,12 +113,12 @@ export class GameSoundMgr extends SoundMgr {
       // Another track was asked for while this one was on its way.
       if (clip.url !== this._mapSoundUrl) return;
       this._AddMusic(clip);
-    } else if (TimerUtil.GetTimer() - request.time > overdue) return;
+    } else if (TimerUtil.GetTimer() - request.time > maxDelayMs) return;
     else this._AddSound(clip);
     clip.Play(clip, request.loop, request.endCB);
   }
 
-  /** Music and surroundings of a map; whoever was cut off there for a moment hears them still. */
+  /** Plays a map's music and background sounds. After a short loss of the connection they go on. */
   PlayMap(mapId: number): void {
     if (mapId === this._mapId) return;
     this._mapId = mapId;
@@ -128,14 +130,14 @@ export class GameSoundMgr extends SoundMgr {
     TimerUtil.ClearTimeout(this.musicTimeId);
     this.musicTimeId = -1;
     if (!this.musicArr?.length) return;
-    this.curMusic = this.musicArr[OneOf(0, this.musicArr.length - 1)];
+    this.curMusic = this.musicArr[RandomFrom(0, this.musicArr.length - 1)];
     this.PlaySound(this.curMusic.id, SoundType.BGM, false, { cb: this.PlayBGMFinish, target: this });
   }
 
-  /** A track that can't be had is no end of the music. */
+  /** The track is missing: another one plays after a pause. */
   private _PlayAnother(): void {
     TimerUtil.ClearTimeout(this.musicTimeId);
-    this.musicTimeId = TimerUtil.SetTimeout(this, this.PlayBGM, missingPause);
+    this.musicTimeId = TimerUtil.SetTimeout(this, this.PlayBGM, missingPauseMs);
   }
 
   PlayBGMFinish(): void {
@@ -145,20 +147,20 @@ export class GameSoundMgr extends SoundMgr {
 
   PlaySoundScene(): void {
     TimerUtil.ClearTimeout(this.sceneTimeId);
-    this.PlaySound(OneOf(1, 3), SoundType.Scene);
-    this.sceneTimeId = TimerUtil.SetTimeout(this, this.PlaySoundScene, OneOf(25, 59) * 1000);
+    this.PlaySound(RandomFrom(1, 3), SoundType.Scene);
+    this.sceneTimeId = TimerUtil.SetTimeout(this, this.PlaySoundScene, RandomFrom(25, 59) * 1000);
   }
 
   PlaySoundAction(action: number): void {
-    if (action !== run) this._StopSteps();
+    if (action !== RUN) this._StopSteps();
     else if (!this.walkTimeId) {
       this.PlaySoundFoot();
       this.walkTimeId = TimerUtil.TimeUpdate(this.PlaySoundFoot, this, stepInterval);
     }
-    if (jumps.includes(action)) this.PlaySound(`jump_${OneOf(1, 5)}`, SoundType.Action);
+    if (jumps.includes(action)) this.PlaySound(`jump_${RandomFrom(1, 5)}`, SoundType.Action);
     else if (attacks.includes(action)) {
       const voice = Mgr.mainPlayer?.nJobId === 1 ? 'male' : 'female';
-      this.PlaySound(`${voice}_${OneOf(1, 6)}`, SoundType.Action);
+      this.PlaySound(`${voice}_${RandomFrom(1, 6)}`, SoundType.Action);
     }
   }
 
@@ -184,21 +186,21 @@ export class GameSoundMgr extends SoundMgr {
   GetSoundIdByType(kind: string): number {
     const luck = Math.random();
     const group = this.soundHash?.Get(kind)?.find(({ chance }) => chance >= luck);
-    return group?.list.length ? group.list[OneOf(0, group.list.length - 1)] : 0;
+    return group?.list.length ? group.list[RandomFrom(0, group.list.length - 1)] : 0;
   }
 
   PlaySoundSkill(skillId: number): void {
     this.PlaySound(this._SkillSound(skillId), SoundType.Skill);
   }
 
-  /** Its own, or one by the last digit of its number. */
+  /** The skill's own sound, or one by the last digit of its id. */
   private _SkillSound(skillId: number): string {
     const own = Q_skill_public.Get(skillId)?.q_use_sound?.split(',');
-    if (own) return own[OneOf(0, own.length - 1)];
+    if (own) return own[RandomFrom(0, own.length - 1)];
     if (skillId === 10041) return '6';
     if (skillId === 10042) return '7';
     const kind = Math.min(skillId % 10, 5);
-    return `${kind}_${OneOf(1, kind === 1 ? 2 : 3)}`;
+    return `${kind}_${RandomFrom(1, kind === 1 ? 2 : 3)}`;
   }
 
   /** Removes the effect that a request has started. */
@@ -241,15 +243,15 @@ export class GameSoundMgr extends SoundMgr {
     Fq.Log('清理所有音频！！！');
   }
 
-  /** Until all who have asked for silence let it sound again. */
-  PauseSound(who: object = this): void {
-    this._silencers.add(who);
+  /** Pauses all sound until each caller has called `ResumeSound`. */
+  PauseSound(caller: object = this): void {
+    this._silencers.add(caller);
     this._bgm?.Pause();
     for (const clip of this._Effects()) clip.Pause();
   }
 
-  ResumeSound(who: object = this): void {
-    if (!this._silencers.delete(who) || this._silencers.size) return;
+  ResumeSound(caller: object = this): void {
+    if (!this._silencers.delete(caller) || this._silencers.size) return;
     this._bgm?.Resume();
     for (const clip of this._Effects()) clip.Resume();
   }

@@ -9,7 +9,7 @@ export const SoundType = {
   NpcTalk: 107,
 } as const;
 
-/** Where the sounds of a type lie; speech is named by a prefix as well. */
+/** Folder of each type, for speech with the beginning of the file's name. */
 export const soundPaths: Record<number, string> = {
   [SoundType.BGM]: 'map/',
   [SoundType.UI]: 'ui/',

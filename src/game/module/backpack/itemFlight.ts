@@ -1,7 +1,7 @@
 import { MUIGrid } from '#engine/ui/base/grid';
 import { PanelLayer } from '#engine/ui/base/panelEnums';
 import { TimerUtil } from '#engine/utils/timerUtil';
-import { AfterWords } from '#game/base/effect/lastWords';
+import { AfterLastWords } from '#game/base/effect/lastWords';
 import type { SceneItem } from '#game/base/scene/obj/sceneItem';
 import { Mgr } from '#game/main/mgr';
 import { GridUtil } from '#game/utils/gridUtil';
@@ -42,7 +42,7 @@ export class ItemFlight {
     };
     const Start = () => this._Start({ itemModelId, itemNum, itemBind }, start);
     // A death is dealt with at a frame's end: after a long one that is later than this.
-    TimerUtil.SetTimeout(this, () => TimerUtil.NextFrame(() => AfterWords(Start)), glance);
+    TimerUtil.SetTimeout(this, () => TimerUtil.NextFrame(() => AfterLastWords(Start)), glance);
   }
 
   private _Start(item: { itemModelId: number; itemNum: number; itemBind: number }, start: Point): void {

@@ -47,7 +47,7 @@ export class BossRollPanelExt extends BossRollPanel {
   /** The game goes on beside it; a window below, such as that of who lies on the ground, waits until he has answered. */
   private _Veil(): void {
     const { uiMgr, tips } = Mgr;
-    const below = uiMgr.Windows().find((window) => window !== this && window !== tips.cues.slip);
+    const below = uiMgr.Windows().find((window) => window !== this && window !== tips.cues.strip);
     if (!below) return;
     this.modelPanelType = MUIPanelModelType.BLUR;
     uiMgr.ShowModelPanel(this);

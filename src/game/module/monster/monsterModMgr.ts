@@ -1,7 +1,7 @@
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { TimeTaskMgr } from '#engine/utils/timeTaskMgr';
 import { FlyBackEffect } from '#game/base/effect/flyBackEffect';
-import { AfterMoment, SpeakLast } from '#game/base/effect/lastWords';
+import { AfterLargeAnimation, ShowLastWords } from '#game/base/effect/lastWords';
 import { CelebrateVictory } from '#game/base/effect/victoryMoment';
 import type { SceneFightObject } from '#game/base/scene/obj/sceneFightObject';
 import type { SceneMonster } from '#game/base/scene/obj/sceneMonster';
@@ -120,9 +120,9 @@ export class MonsterModMgr extends BossLists {
     const words = IsAway() ? '' : this._lastWords.get(leader.nGid);
     if (words) {
       leader.Say();
-      SpeakLast(leader.sBaseName, words);
+      ShowLastWords(leader.sBaseName, words);
     }
-    if (!Mgr.zone.IsInZoneMap()) AfterMoment(() => leader.parent && CelebrateVictory(leader));
+    if (!Mgr.zone.IsInZoneMap()) AfterLargeAnimation(() => leader.parent && CelebrateVictory(leader));
     return !!words;
   }
 

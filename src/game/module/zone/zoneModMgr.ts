@@ -2,7 +2,7 @@ import type { MUIButton } from '#engine/ui/base/button';
 import { UIRes } from '#engine/ui/base/uiRes';
 import { TimerUtil } from '#engine/utils/timerUtil';
 import { UIUtil } from '#engine/utils/uiUtil';
-import { AfterMoment } from '#game/base/effect/lastWords';
+import { AfterLargeAnimation } from '#game/base/effect/lastWords';
 import { Q_exp_zone } from '#game/data/bean/battles';
 import { Q_monster } from '#game/data/bean/monsters';
 import { Q_mission_base } from '#game/data/bean/tasks';
@@ -546,7 +546,7 @@ export class ZoneModMgr {
       Mgr.tips.Lapse(leaving);
       Show();
     };
-    TimerUtil.SetTimeout(this, () => AfterMoment(Tell), breath / 5);
+    TimerUtil.SetTimeout(this, () => AfterLargeAnimation(Tell), breath / 5);
   }
 
   private _ShowVictory(message: ResZoneClearanceToClientMessage): void {

@@ -4,7 +4,7 @@ import { ReadTaskPath } from './taskPath';
 
 const at = (x: number, y: number) => ({ x, y });
 
-test('of a way only the corners stay that a straight line would not pass', () => {
+test('a smooth path has only the corners that a straight line cannot skip', () => {
   const wall = (cell: { x: number; y: number }) => !(cell.x === 2 && cell.y < 3);
   const way = [at(0, 0), at(0, 1), at(0, 2), at(0, 3), at(1, 3), at(2, 3), at(3, 3), at(4, 3), at(4, 2), at(4, 1)];
   const smooth = SmoothPath(way, wall);
@@ -15,7 +15,7 @@ test('of a way only the corners stay that a straight line would not pass', () =>
   expect(SmoothPath([at(1, 1), at(1, 2)], wall)).toEqual([at(1, 1), at(1, 2)]);
 });
 
-test("a task's way begins with the step that is still ahead", () => {
+test("a quest's route begins with the step that is still ahead", () => {
   const text = '[[1001,[0,[12,40],3,[20,44]]],[1002,[0,[5,9]]]]';
   const steps = (map: number, x: number, y: number) =>
     ReadTaskPath(text, map, at(x, y))?.map(({ mapId, moveType, pos }) => [mapId, moveType, pos.x, pos.y]);

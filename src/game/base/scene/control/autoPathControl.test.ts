@@ -86,12 +86,12 @@ beforeEach(() => {
 });
 
 test.each([
-  ['an open way is walked', [open, open], [0, 0], [9, 0], RUN, [9, 0]],
-  ['a short way around too', fence, [2, 1], [12, 1], RUN, [12, 1]],
+  ['a free path is walked', [open, open], [0, 0], [9, 0], RUN, [9, 0]],
+  ['a short detour too', fence, [2, 1], [12, 1], RUN, [12, 1]],
   ['a long one is jumped', fence, [2, 0], [4, 0], JUMP, [4, 0]],
   ['so is a river', river, [0, 0], [15, 0], JUMP, [15, 0]],
   ['a broad one takes a flight', river, [0, 0], [16, 0], JUMP_FLY, [16, 0]],
-  ['of what is blocked one comes near', river, [0, 0], [2, 0], RUN, [1, 0]],
+  ['a blocked target is approached', river, [0, 0], [2, 0], RUN, [1, 0]],
 ] as const)('%s', (_what, map, [x, y], [tx, ty], type, [ex, ey]) => {
   Ground(...map);
   player.Place(x, y);
@@ -101,7 +101,7 @@ test.each([
   if (type === RUN) expect(plan.path![0]).toEqual(at(player.x, -player.y));
 });
 
-test('a talk begins from some cells away, unless the one to talk to is on another map', () => {
+test('a walk ends at talking distance, unless the NPC is on another map', () => {
   Ground(open);
   player.Place(0, 0);
   const End = () => cellOf(control.CalcMovePath(at(10, 0), 5).path!.at(-1)!).x;
@@ -110,7 +110,7 @@ test('a talk begins from some cells away, unless the one to talk to is on anothe
   expect(End()).toBe(10);
 });
 
-test('a walk is sent from where the player stands, and its end action runs once, at its end', () => {
+test('a run is sent to the server, and its action runs once, at its end', () => {
   Ground(open);
   player.Place(0, 0);
   const done = vi.fn();
@@ -124,7 +124,7 @@ test('a walk is sent from where the player stands, and its end action runs once,
   expect([done.mock.calls.length, requests.length]).toEqual([2, 1]);
 });
 
-test('who comes to somebody speaks to him, unless he has left meanwhile', () => {
+test('a walk to an NPC ends with selecting it, unless it has left meanwhile', () => {
   Ground(open);
   player.Place(0, 0);
   const SelectNpc = vi.fn();
@@ -139,11 +139,11 @@ test('who comes to somebody speaks to him, unless he has left meanwhile', () => 
 });
 
 test.each([
-  ['far from where the server sees him', STAND, null, false],
+  ['far from the server’s position', STAND, null, false],
   ['dead', DEAD, null, true],
-  ['in the midst of a jump', JUMP, [at(275, 25)], true],
+  ['jumping', JUMP, [at(275, 25)], true],
   ['thrown by a jump point', MOVEMOMENT, [at(275, 25)], true],
-])('nobody sets out who is %s', (_how, nCurActionType, way, isNear) => {
+])('no walk begins while the player is %s', (_how, nCurActionType, way, isNear) => {
   Ground(...river);
   player.Place(0, 0);
   Object.assign(player, { nCurActionType, way });
@@ -154,7 +154,7 @@ test.each([
   expect([requests, player.way]).toEqual([[], way]);
 });
 
-test('a walk ordered in the air begins on landing, and takes the place of what the jump was for', () => {
+test('a walk ordered in the air begins on landing, and replaces the jump’s action', () => {
   Ground(open);
   player.Place(0, 0);
   const [jumped, walked] = [vi.fn(), vi.fn()];
@@ -164,7 +164,7 @@ test('a walk ordered in the air begins on landing, and takes the place of what t
   expect([Arrive(), Arrive(), walked.mock.calls.length, jumped.mock.calls.length]).toEqual([at(5, 0), at(9, 0), 1, 0]);
 });
 
-test('an escort goes on foot: over a river to where a jump would land, around a fence, and never by flight', () => {
+test('with an escort cart the player walks where others would jump, and never flies', () => {
   Ground(...river);
   player.Place(0, 0);
   Mgr.convoy.isHuSong = true;
@@ -177,7 +177,7 @@ test('an escort goes on foot: over a river to where a jump would land, around a 
   expect(control.CalcMovePath(at(4, 0)).type).toBe(RUN);
 });
 
-test('a way over several maps goes from exit to exit, then to its end', () => {
+test('a route over several maps goes from exit to exit, then to its target', () => {
   Ground(open, open);
   player.Place(0, 0);
   const Exit = (q_tran_from_map: number, q_tran_to_map: number, q_tran_from_x: number) =>
@@ -194,7 +194,7 @@ test('a way over several maps goes from exit to exit, then to its end', () => {
   expect(ends).toEqual([at(20, 0), at(30, 0), at(7, 1)]);
 });
 
-test('a way begun by the end of another is the one that goes on', () => {
+test('a route that is begun by the action of another one replaces it', () => {
   Ground(open);
   player.Place(5, 0);
   const next = () => control.MoveByCrossMap(2, at(7, 0), null, '');
@@ -204,8 +204,8 @@ test('a way begun by the end of another is the one that goes on', () => {
 
 test.each([
   ['short of the end', 8],
-  ['right on it', 20],
-])('a jump point that throws the player %s does not end his way before its time, nor twice', (_where, x) => {
+  ['right onto it', 20],
+])('a jump point that throws the player %s does not end the route early or twice', (_where, x) => {
   Ground(open);
   player.Place(0, 0);
   const ends: number[] = [];
@@ -221,7 +221,7 @@ test.each([
 });
 
 test.each([
-  ['a task on another map is reached at once', 2, '', false, 1],
+  ['a quest on another map is reached by teleport', 2, '', false, 1],
   ['but not out of a dungeon', 2, '', true, 0],
   ['and on the same map on foot', 1, '', false, 0],
 ])('%s', (_what, map, text, isInZone, teleports) => {
@@ -233,12 +233,12 @@ test.each([
   expect(player.IsMoving()).toBe(map === 1);
 });
 
-test("a task's own steps are gone one by one; the first is never jumped, and the task's action comes last", () => {
+test("a quest's steps are walked one by one, the first never jumped, and its action comes last", () => {
   Ground(open, open);
   player.Place(0, 0);
   const done = vi.fn();
   const way = '[[1,[1,[10,0],2,[20,0]]],[2,[0,[5,1]]]]';
-  // An earlier way, long at its end.
+  // An earlier route that has ended.
   Object.assign(control, { targetMapId: 2, targetPos: at(3, 1) });
   control.MoveByCrossMap(2, at(5, 1), AutoPathParam.CreateCallBack(done), way);
   expect([Arrive(), Arrive()]).toEqual([at(10, 0), at(20, 0)]);
@@ -250,7 +250,7 @@ test("a task's own steps are gone one by one; the first is never jumped, and the
   expect([done.mock.calls.length, player.IsMoving()]).toEqual([1, false]);
 });
 
-test("what comes at the end of a walk may be a task, and its way isn't cut short by that end", () => {
+test("a quest's route that begins at the end of a walk keeps all its steps", () => {
   Ground(open);
   player.Place(0, 0);
   const done = vi.fn();

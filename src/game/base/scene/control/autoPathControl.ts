@@ -15,7 +15,7 @@ import { ReadTaskPath, type TaskStep } from './taskPath';
 
 interface Plan {
   type: number;
-  /** Map pixels; null or empty when there is no way. */
+  /** In map pixels; null or empty if the target can't be reached. */
   path: Point[] | null;
   pathLen: number;
 }
@@ -25,45 +25,47 @@ const airborne: readonly number[] = [JUMP, JUMP_FLY, JUMP_SKY2, MOVEMOMENT];
 const cellSize = 50;
 /** In cells; the tables set it. */
 const JumpRange = () => MMoveRule.JUMP_MAX_DISTANCE[0] / cellSize;
-/** A way so much longer than the direct one is jumped, where a jump fits. */
-const detour = 1.2;
-const sendLock = 300;
-/** In milliseconds: so long the world's word on a leap may take. */
-const longestAsked = 2000;
-const flightTime = 0.6;
+/** A path that is longer than the direct one by more than this factor is replaced by a jump, if one is possible. */
+const maxDetour = 1.2;
+/** Between two runs that are sent to the server. */
+const sendLockMs = 300;
+/** The server's answer to a request for a leap may take this long. */
+const maxLeapAnswerMs = 2000;
+/** In seconds. */
+const minFlightTime = 0.6;
 
 const Centre = ({ x, y }: Point): Point => ({ x: x * cellSize + 25, y: y * cellSize + 25 });
 const Distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
 const IsSame = (a: Point, b: Point) => a.x === b.x && a.y === b.y;
 const PointsOf = (cells: [number, number][] | null): Point[] | null => cells?.map(([x, y]) => ({ x, y })) ?? null;
-/** The world's gates ask the same. */
+/** True if the player's level is high enough for the map. The server checks the same at gates. */
 const IsOpenOnFoot = (map: number) =>
   Mgr.player.mainPlayer.attributeData.level + daring >= (Q_map.Get(map)?.q_map_min_level ?? 0);
 const CanMove = ({ x, y }: Point) => Mgr.sceneMap.IsGridCanMove(x, y);
 const IsInGate = (cell: Point) => Mgr.sceneMap.transferArr.some((gate) => IsWithinGate(gate, cell));
 
-/** With a cart, the royal seal or the sword of the last peak the world lets nobody leap or fly. */
-const IsOnFoot = () => Mgr.convoy.isHuSong || Mgr.kingneutral.HasSeal() || Mgr.sword.HasSword();
+/** The server forbids leaps and flights with an escort cart, the royal seal or the sword of the last peak. */
+const MustStayOnFoot = () => Mgr.convoy.isHuSong || Mgr.kingneutral.HasSeal() || Mgr.sword.HasSword();
 
 /** Decides how its object gets to a place: on foot, in one jump, or by a flight that the server carries out. */
 export class AutoPathControl {
   oCo: SceneActiveObject | null = null;
-  /** Null: no walk. Points: a way to be handed over. Empty: the walk is under way. */
+  /** Null: no walk. With points: a path that waits to begin. Empty: the walk is under way. */
   aMovePaths: Point[] | null = null;
   bAutoPath = false;
   oAutoParam: AutoPathParam | null = null;
   flyParam: AutoPathParam | null = null;
-  /** What was ordered in the air. */
+  /** An order given in the air, which begins after the landing. */
   private _onLanding: (() => void) | null = null;
   nMoveLockTime = -1;
-  /** When the world was asked for a leap that it hasn't told of yet. */
+  /** Time of the last request for a leap; 0 once the server has answered. */
   leapAsked = 0;
   bDispose = false;
-  /** Long ways are flown. */
+  /** True if the player flies over long distances. */
   isCrossFly = false;
   readonly FLY_DISTANCE = 15;
 
-  // The way over several maps, or along a task's own steps
+  // The route over several maps, or along a quest's own steps
   mapCrossPath: number[] | null = null;
   targetMapId = 0;
   targetPos: Point | null = null;
@@ -85,7 +87,7 @@ export class AutoPathControl {
   }
 
   SetMoveSendLock(): void {
-    this.nMoveLockTime = TimerUtil.GetTimer() + sendLock;
+    this.nMoveLockTime = TimerUtil.GetTimer() + sendLockMs;
   }
 
   ClearMoveSendLock(): void {
@@ -96,23 +98,26 @@ export class AutoPathControl {
     return this.nMoveLockTime > TimerUtil.GetTimer() || this.isTakingOff;
   }
 
-  /** Whatever the world heard now would make him leap twice, or put him back: it waits for the landing. */
+  /**
+   * True while a requested leap hasn't begun. Another request now would cause a second leap, or put the player back, so
+   * orders wait for the landing.
+   */
   get isTakingOff(): boolean {
-    return TimerUtil.GetTimer() < this.leapAsked + longestAsked;
+    return TimerUtil.GetTimer() < this.leapAsked + maxLeapAnswerMs;
   }
 
-  private get _isOnLongWay(): boolean {
+  private get _isOnRoute(): boolean {
     return !!this.targetMapId || !!this.taskMovePath;
   }
 
   get isUnderWay(): boolean {
-    return !!this.aMovePaths || this._isOnLongWay || !!this.oCo?.IsMoving();
+    return !!this.aMovePaths || this._isOnRoute || !!this.oCo?.IsMoving();
   }
 
-  /** His way leads to somebody. */
+  /** True while the player walks to an NPC. */
   get isMeeting(): boolean {
     if (!this.oCo?.IsMoving()) return false;
-    const end = (this.aMovePaths && this.oAutoParam) ?? (this._isOnLongWay ? this.autoMapParam : null);
+    const end = (this.aMovePaths && this.oAutoParam) ?? (this._isOnRoute ? this.autoMapParam : null);
     return !!end?.isMeeting;
   }
 
@@ -131,10 +136,10 @@ export class AutoPathControl {
     if (map.IsSameConnectType(start, topt) || !CanMove(topt)) {
       path = PointsOf(map.FindPath(start, topt));
       const direct = Math.abs(topt.x - start.x) + Math.abs(topt.y - start.y);
-      const isLong = path && path.length - 1 > detour * direct;
-      if (isLong && Distance(start, topt) < JumpRange() && !IsOnFoot()) {
+      const isLong = path && path.length - 1 > maxDetour * direct;
+      if (isLong && Distance(start, topt) < JumpRange() && !MustStayOnFoot()) {
         const jump = this._GetFlyPath(start, topt, JumpRange());
-        // Only of a run is the world told that it is one of a fight: after a jump the gate would take him.
+        // The server isn't told that a jump belongs to a fight, so a gate would take the player to another map.
         if (jump.length === 2 && !(isFight && IsInGate(jump[1]))) {
           path = jump;
           plan.type = JUMP;
@@ -179,20 +184,20 @@ export class AutoPathControl {
 
   // Going
 
-  /** He has something to do elsewhere: whom he fights would draw him back. */
-  private _TurnAway(): void {
+  /** The local player gives up the enemy, which would otherwise end the walk. */
+  private _EndFight(): void {
     if (this._IsMain()) Mgr.mainPlayer!.oCtrlAutoFight?.ClearLockAutoAttackTarget();
   }
 
   RunToPt(topt: Point, param: AutoPathParam | null = null, isFight = false): void {
-    // What lies on the map that he leaves is nowhere on the next.
+    // The target is a cell of the old map.
     if (this._IsMain() && Mgr.sceneMap.bChangingState) return;
-    if (!this._IsFree()) {
+    if (!this._CanSetOut()) {
       if (this.oCo!.nCurActionType !== DEAD) this._onLanding = () => this.RunToPt(topt, param, isFight);
       return;
     }
     this._onLanding = null;
-    if (param?.nType) this._TurnAway();
+    if (param?.nType) this._EndFight();
     if (IsSame(topt, this._cell)) {
       this._End(() => param?.Execute());
       return;
@@ -200,7 +205,7 @@ export class AutoPathControl {
     if (this._IsMain()) Mgr.map.bFight = isFight;
     const { type, path } = this.CalcMovePath(topt, param?.GetNearDis() ?? 0, isFight);
     this.oAutoParam = null;
-    if (type === RUN || IsOnFoot()) {
+    if (type === RUN || MustStayOnFoot()) {
       if (!path) return;
       this.oAutoParam = param;
       this.ExcutePath(path.slice(1), false);
@@ -212,7 +217,7 @@ export class AutoPathControl {
   }
 
   JumpToPt(topt: Point, param: AutoPathParam | null = null): void {
-    if (!this._IsFree()) {
+    if (!this._CanSetOut()) {
       if (this.oCo!.nCurActionType !== DEAD) this._onLanding = () => this.JumpToPt(topt, param);
       return;
     }
@@ -235,7 +240,7 @@ export class AutoPathControl {
   }
 
   private _Fly(topt: Point, param: AutoPathParam | null): void {
-    // The server carries the local player: nobody else may send him anywhere.
+    // A request for a flight always moves the local player.
     if (!this._IsMain()) return;
     this.aMovePaths = [];
     this.oAutoParam = param;
@@ -256,8 +261,8 @@ export class AutoPathControl {
     Mgr.map.SendReqJumpMessage(path);
   }
 
-  /** Who is in the air lands first, also on a new map, and the dead lie still. */
-  private _IsFree(): boolean {
+  /** False for the dead, and in the air until the landing, also on a new map. */
+  private _CanSetOut(): boolean {
     const { nCurActionType } = this.oCo!;
     if (this.isTakingOff || (this._IsMain() && !Mgr.sceneAction.oCtrlObject)) return false;
     return nCurActionType !== DEAD && !(airborne.includes(nCurActionType) && this.oCo!.IsMoving());
@@ -267,57 +272,57 @@ export class AutoPathControl {
     return this.oCo !== null && this.oCo === Mgr.mainPlayer;
   }
 
-  /** The object has come to the end of a move, or a way waits. Whether it is on its way afterwards. */
+  /** Called when a move has ended, or a path waits to begin. True if the object moves afterwards. */
   CheckDoNext(): boolean {
     const before = this.aMovePaths;
     const { flyParam } = this;
     if (flyParam) {
-      // What it starts must not run it again.
+      // Cleared first: what it starts must not execute it again.
       this.flyParam = null;
       flyParam.Execute();
-      // It has gone on with a way of its own, whose end is still to come.
+      // It has begun a walk of its own, which hasn't ended yet.
       if (this.aMovePaths !== before) return this.oCo?.IsMoving() ?? false;
     }
     const Ordered = this._onLanding;
     if (Ordered && this.oCo) {
-      // It takes the place of the jump's own end.
+      // The order replaces what was to happen after the jump.
       this._onLanding = this.aMovePaths = this.oAutoParam = null;
       Ordered();
       return this.oCo?.IsMoving() ?? false;
     }
-    const way = this.aMovePaths;
-    if (!before || !way || !this.oCo) return false;
-    if (way.length) return this._HandOver(way);
+    const path = this.aMovePaths;
+    if (!before || !path || !this.oCo) return false;
+    if (path.length) return this._StartRun(path);
     this.bAutoPath = false;
     const param = this.oAutoParam;
     this.oAutoParam = null;
     this.aMovePaths = null;
-    const isOfRoad = param === this.autoMapParam && !!this.targetMapId && !this.taskMovePath;
-    const isAtGate = isOfRoad && this.targetMapId !== Mgr.sceneMap.nMapId;
-    // He is there: who comes back to this map later isn't led here again.
-    if (isOfRoad && !isAtGate) this._SetTarget(0, null);
-    // Before a gate that has yet to take him, on a slow line, nothing of what he wants beyond it begins.
+    const isOfRoute = param === this.autoMapParam && !!this.targetMapId && !this.taskMovePath;
+    const isAtGate = isOfRoute && this.targetMapId !== Mgr.sceneMap.nMapId;
+    // The route has ended: a later return to this map must not continue it.
+    if (isOfRoute && !isAtGate) this._SetTarget(0, null);
+    // On a slow connection the gate has yet to take the player: the action at the route's end must not begin here.
     this._End(() => this.oCo!.OnAutoPathEnd(isAtGate ? null : param));
     return this.oCo?.IsMoving() ?? false;
   }
 
-  /** After a walk's end comes the next step of its task, unless the end has begun another task's way. */
+  /** Runs the action at a walk's end, then the quest's next step, unless the action has begun another quest's route. */
   private _End(Act: () => void): void {
     const steps = this.taskMovePath;
     Act();
     if (this.taskMovePath === steps) this.MoveToNextTaskStep();
   }
 
-  private _HandOver(way: Point[]): boolean {
+  private _StartRun(path: Point[]): boolean {
     const object = this.oCo!;
     this.aMovePaths = [];
     if (!Mgr.map.ServerCheck()) return false;
     const isMain = this._IsMain();
     const { x, y } = object;
-    // The move rule keeps the list and turns its points over to the scene's own upward y.
-    object.SetRunWay(way);
+    // The move rule keeps the array and negates its y.
+    object.SetRunWay(path);
     if (isMain) {
-      Mgr.map.SendReqNewRunningMessage(x, y, way);
+      Mgr.map.SendReqNewRunningMessage(x, y, path);
       CustomControl.isWaitRunSuccess = false;
     }
     return true;
@@ -337,15 +342,15 @@ export class AutoPathControl {
     this.taskMovePath = null;
   }
 
-  /** The server throws the player to another place, where the way goes on. */
-  FlyToPath(path: Point[], param: AutoPathParam | null = null, mintime = flightTime): void {
+  /** The server moves the player through the air to another place, where the route goes on. */
+  FlyToPath(path: Point[], param: AutoPathParam | null = null, mintime = minFlightTime): void {
     this.flyParam = param ?? AutoPathParam.CreateCallBack(this.OnFlyEnd, this);
     this.oCo!.SetMoveMoment(path, mintime);
   }
 
   OnFlyEnd(): void {
     if (!this.targetMapId || !this.targetPos || !this.oCo) return;
-    // The walk that the flight broke off is over, without its action: the whole way has that one at its end.
+    // The interrupted walk ends without its action, which belongs to the end of the route.
     this.aMovePaths = null;
     this.oCo.SetStateShowStand();
     this.MoveByCrossMap(this.targetMapId, this.targetPos, this.autoMapParam);
@@ -365,7 +370,10 @@ export class AutoPathControl {
     this.targetPos = pos;
   }
 
-  /** A task's own way may be absent, or empty for a task without one: only then is the player carried to other maps. */
+  /**
+   * Goes to a place on any map. `taskPath` is a quest's own route, empty for a quest without one, or null if no quest
+   * leads the player. For a quest the server teleports the player to other maps.
+   */
   MoveByCrossMap(
     targetMapId: number,
     targetPoint: Point,
@@ -375,8 +383,8 @@ export class AutoPathControl {
   ): void {
     const map = Mgr.sceneMap;
     const param = autoParam ?? AutoPathParamNONE;
-    this._TurnAway();
-    // A task's way ends without a target, and must not go on to that of the way before.
+    this._EndFight();
+    // A quest's own route has no target map, and must not go on to that of the route before.
     this.StopAutoMapPath();
     this.autoMapParam = param;
     this.SetTaskMovePath(taskPath);
@@ -385,14 +393,14 @@ export class AutoPathControl {
       this._SetTarget(targetMapId, targetPoint);
       if (!Mgr.zone.IsInZoneMap()) Mgr.map.SendReqSmallFlyShoesMessage(targetMapId, Centre(targetPoint));
     } else if (targetMapId === map.nMapId) this._MoveOnMap(targetMapId, targetPoint, param);
-    else if (this.isCrossFly && !IsOnFoot()) {
+    else if (this.isCrossFly && !MustStayOnFoot()) {
       this._SetTarget(targetMapId, targetPoint);
       Mgr.map.SendReqGoldMapTransMessage(targetMapId);
     } else {
       const road = map.SearchRoad(map.nMapId, targetMapId, IsOpenOnFoot);
       this._SetTarget(targetMapId, targetPoint);
-      // Lairs have no roads, and he may be too weak for what lies between: the world carries him, or says why not.
-      // Where that costs gold, nobody is carried who only follows somebody.
+      // Lairs have no exits, and a map on the route may need a higher level. Then the server teleports the player, or
+      // says why it doesn't. Not to a valley, where that costs gold: the player may only be following the team leader.
       if (!road?.length) {
         if (this._IsMain() && KindOfMap(targetMapId) !== 'valley') Mgr.map.SendReqGoldMapTransMessage(targetMapId);
         return;
@@ -410,7 +418,7 @@ export class AutoPathControl {
         return;
       }
     }
-    // First: who is there already acts at once, and may set out for another map.
+    // Set before the walk: a player who is there already acts at once, and may set another target.
     this._SetTarget(mapId, target);
     if (this._IsFar(target)) this._Fly(this._PointBefore(target, param.GetNearDis()), param);
     else this.RunToPt(target, param);
@@ -435,7 +443,7 @@ export class AutoPathControl {
     return target;
   }
 
-  /** Another map, or another place on it: the way goes on from here. */
+  /** Continues the route after the player has come to another map or place. */
   MoveToNextMap(): void {
     if (this.MoveToNextTaskStep()) return;
     const map = Mgr.sceneMap;
@@ -446,18 +454,18 @@ export class AutoPathControl {
       const cell = { x: exit.q_tran_from_x, y: exit.q_tran_from_y };
       if (!IsSame(cell, this._cell)) this.RunToPt(cell, this.autoMapParam);
       else if (this._IsMain() && Mgr.map.bFight) {
-        // A fight has left him in its very middle: a step on the spot tells the world that he means it now.
+        // The player stands in the gate after a fight. A step on the spot tells the server that the gate is meant now.
         const { x, y } = this.oCo!;
         Mgr.map.bFight = false;
         Mgr.map.SendReqNewRunningMessage(x, y, [{ x, y }]);
       }
     } else if (this.targetPos && map.nMapId === this.targetMapId) {
-      if (this._IsFar(this.targetPos) && !IsOnFoot()) this._Fly(this.targetPos, this.autoMapParam);
+      if (this._IsFar(this.targetPos) && !MustStayOnFoot()) this._Fly(this.targetPos, this.autoMapParam);
       else this.RunToPt(this.targetPos, this.autoMapParam);
     }
   }
 
-  /** He doesn't leap after all. */
+  /** The server has refused a leap: an order that waited for its end begins now. */
   StayDown(): void {
     const Ordered = this.leapAsked && this._onLanding;
     this.leapAsked = 0;
@@ -466,7 +474,7 @@ export class AutoPathControl {
     Ordered();
   }
 
-  /** He has come down on another map: what he was told to do meanwhile comes first. */
+  /** The player has landed on a new map. An order given meanwhile comes before the route. */
   Landed(): void {
     const Ordered = this._onLanding;
     this._onLanding = null;
@@ -474,7 +482,7 @@ export class AutoPathControl {
     else this.MoveToNextMap();
   }
 
-  // Along a task's steps
+  // Along a quest's steps
 
   SetTaskMovePath(path: string | null): void {
     this.taskMovePath = path ? ReadTaskPath(path, Mgr.sceneMap.nMapId, this._cell) : null;
@@ -505,7 +513,7 @@ export class AutoPathControl {
     return true;
   }
 
-  /** Players who go to the same person don't all stand on the same spot. */
+  /** A random free cell near the route's last point, so that players don't all stand on the same cell before an NPC. */
   GetNearRandomPos(pos: Point): Point {
     if (this.taskMovePath?.length !== 0 || !this.autoMapParam) return pos;
     const near = this.autoMapParam.GetNearDis();

@@ -1,7 +1,7 @@
 import { Mgr } from '#game/main/mgr';
 import type { SceneNpc } from '../obj/sceneNpc';
 
-/** What a walk does at its end. A plain value: it may serve several walks, and run more than once. */
+/** The action at the end of a walk. It has no state: several walks may share it, and it may run more than once. */
 export class AutoPathParam {
   static readonly ENDDO_NORMAL_ATTACK = 1;
   static readonly ENDDO_TRY_MOVE_ATTACK = 2;
@@ -11,7 +11,7 @@ export class AutoPathParam {
   static readonly ENDDO_SELECT_NPCINFO = 6;
 
   data: unknown = null;
-  /** Somebody speaks to him there. */
+  /** True if an NPC will speak to the player there. */
   isMeeting = false;
 
   constructor(public nType = 0) {}
@@ -37,7 +37,7 @@ export class AutoPathParam {
         Mgr.npc.SelectNpcByMid(this.data as number);
         break;
       case AutoPathParam.ENDDO_SELECT_NPCINFO:
-        // He may have left meanwhile.
+        // The NPC may have left meanwhile.
         if ((this.data as SceneNpc).parent) Mgr.npc.SelectNpc(this.data as SceneNpc);
         break;
       case AutoPathParam.ENDDO_AUTO_FIGHT:

@@ -15,7 +15,7 @@ function Named(x: number, y: number) {
   return { x, y, oNameBar, oCtrlDecor: { y: 0, visible: true, oTop }, oMoveRule: { IsMoving: () => false } };
 }
 
-test('of names that would cover each other the farther one rises, step by step, and comes down again', () => {
+test('the upper one of two overlapping names rises step by step, and sinks when there is room again', () => {
   const people = [Named(0, 10), Named(60, 0), Named(90, 20), Named(300, 0)];
   const Rises = (frames: number) => {
     for (let i = 0; i < frames; i++) NameRoom.OnFrame([...people, {}], () => true);
@@ -27,7 +27,7 @@ test('of names that would cover each other the farther one rises, step by step, 
   expect(Rises(40)).toEqual([0, 0, 16, 0]);
 });
 
-test("three who stand on one spot can all be read, above each one's blood", () => {
+test('three names on one spot are all readable, each above its HP bar', () => {
   const people = [Named(0, 0), Named(0, 0), Named(0, 0)];
   for (const { oCtrlDecor } of people) oCtrlDecor.oTop.Add(new SceneBloodBar());
   for (let i = 0; i < 60; i++) NameRoom.OnFrame(people, () => true);
@@ -38,7 +38,7 @@ test("three who stand on one spot can all be read, above each one's blood", () =
   expect(third - height - second).toBeGreaterThan(height / 2);
 });
 
-test("friends on one spot leave one's own title to be read", () => {
+test('names on the same spot do not cover the local player’s title', () => {
   const [own, ...friends] = [Named(0, 0), Named(0, 1), Named(0, 2)];
   const otitleBar = new SceneTitleBar();
   own.oCtrlDecor.oTop.Add(otitleBar);
@@ -48,7 +48,7 @@ test("friends on one spot leave one's own title to be read", () => {
   expect(Math.min(...above)).toBeGreaterThan(otitleBar.GetHeight() / 2);
 });
 
-test('nobody makes room for who walks past, and his own name stays above his head', () => {
+test('names ignore a figure that walks past, whose own name does not rise either', () => {
   const people = [Named(0, 0), Named(0, 10)];
   const Rises = () => {
     for (let i = 0; i < 60; i++) NameRoom.OnFrame(people, () => true);

@@ -2,13 +2,14 @@ import { Mgr } from '#game/main/mgr';
 import type { SceneActiveObject } from '../obj/sceneActiveObject';
 import type { SceneDecorLayout } from './sceneDecorLayout';
 
-/** Of a line of letters, and how fast a name makes room, in pixels of the map and of a frame. */
-const line = 26;
+// Heights in map pixels:
+const lineHeight = 26;
+const hpBarHeight = 13;
+/** A name rises no higher than this, plus the height of titles below it. */
+const maxRise = 2 * (lineHeight + hpBarHeight);
+/** Pixels by which a name moves in a frame. */
 const speed = 2;
-/** What the bar of blood below a name takes. */
-const blood = 13;
-const highest = 2 * (line + blood);
-/** Frames from one look around to the next. */
+/** The names are arranged once in so many frames. */
 const interval = 10;
 
 interface Place {
@@ -17,51 +18,51 @@ interface Place {
   y: number;
   width: number;
   height: number;
-  /** What is read above his name. */
-  crown: number;
+  /** Height of the guild and the title above the name. */
+  titleHeight: number;
   rise: number;
-  isPassing: boolean;
+  isMoving: boolean;
 }
 
-const CrownOf = ({ oGuildNameBar, otitleBar }: Partial<SceneActiveObject>): number =>
+const TitleHeightOf = ({ oGuildNameBar, otitleBar }: Partial<SceneActiveObject>): number =>
   [oGuildNameBar, otitleBar].reduce((sum, bar) => sum + (bar?.visible ? bar.GetHeight() : 0), 0);
 
 const places: Place[] = [];
 let count = 0;
 let frame = 0;
 
-function Note(object: Partial<SceneActiveObject>): void {
-  const { x = 0, y = 0, oNameBar: bar, oCtrlDecor: decor, oMoveRule: way } = object;
+function AddPlace(object: Partial<SceneActiveObject>): void {
+  const { x = 0, y = 0, oNameBar: bar, oCtrlDecor: decor, oMoveRule: moveRule } = object;
   if (!bar?.oNameShow || !decor?.visible) return;
-  places[count] ??= { top: decor.oTop, x, y, width: 0, height: 0, crown: 0, rise: 0, isPassing: false };
+  places[count] ??= { top: decor.oTop, x, y, width: 0, height: 0, titleHeight: 0, rise: 0, isMoving: false };
   const place = places[count++];
   place.top = decor.oTop;
   place.x = x;
   place.y = y + decor.y + bar.y - decor.oTop.nRise;
   place.width = bar.oNameShow.width;
   const lowest = decor.oTop.aList.at(-1);
-  place.height = lowest !== bar && lowest?.visible ? line + blood : line;
-  place.crown = CrownOf(object);
+  place.height = lowest !== bar && lowest?.visible ? lineHeight + hpBarHeight : lineHeight;
+  place.titleHeight = TitleHeightOf(object);
   place.rise = 0;
-  place.isPassing = way?.IsMoving() ?? false;
+  place.isMoving = moveRule?.IsMoving() ?? false;
 }
 
 /**
- * Who stands nearer keeps his place; whom he would cover rises until he can be read. Who walks is past the others soon:
- * all names would dance if they made room for his.
+ * The lower of two names that would cover each other stays, and the upper one rises. Figures that walk are ignored: they
+ * are past the others soon, and all names would move up and down.
  */
 function MakeRoom(): void {
   places.length = count;
-  const standing = places.filter(({ isPassing }) => !isPassing).sort((a, b) => a.y - b.y);
+  const standing = places.filter(({ isMoving }) => !isMoving).sort((a, b) => a.y - b.y);
   for (let i = 1; i < standing.length; i++) {
-    let most = highest;
+    let limit = maxRise;
     for (let j = 0; j < i; j++) {
       const [upper, lower] = [standing[i], standing[j]];
       if (Math.abs(upper.x - lower.x) >= (upper.width + lower.width) / 2) continue;
-      most += lower.crown;
-      const missing = lower.y + lower.rise + lower.crown + upper.height - upper.y - upper.rise;
-      // In a crowd there is no room: nobody's name may leave its head.
-      if (missing > 0) upper.rise = upper.rise + missing > most ? 0 : upper.rise + missing;
+      limit += lower.titleHeight;
+      const missing = lower.y + lower.rise + lower.titleHeight + upper.height - upper.y - upper.rise;
+      // In a crowd there isn't enough room. Then the name stays above its head.
+      if (missing > 0) upper.rise = upper.rise + missing > limit ? 0 : upper.rise + missing;
     }
   }
 }
@@ -72,7 +73,7 @@ function Show(bar: { visible: boolean } | null | undefined, isShown: boolean): b
   return true;
 }
 
-/** Titles are read at oneself, and at whom one has chosen; so are guilds where nobody fights. */
+/** Shows titles only over the local player and the selected target; in safe areas guild names, too. */
 function ShowTitles(object: Partial<SceneActiveObject>, own: SceneActiveObject, isPeace: boolean): void {
   const { otitleBar: title, oGuildNameBar: guild, oCtrlDecor: decor, nGid } = object;
   const isRead = nGid === own.nGid || nGid === Mgr.map.nCurtargetgid;
@@ -80,7 +81,7 @@ function ShowTitles(object: Partial<SceneActiveObject>, own: SceneActiveObject, 
   if (Show(guild, isRead || !isPeace) || hasTitleChanged) decor!.oTop.Layout();
 }
 
-/** Names that would cover each other stand one above the other. */
+/** Moves names that would cover each other above one another. */
 export const NameRoom = {
   OnFrame<T extends object>(objects: readonly T[], IsInWindow: (object: T) => boolean): void {
     if (++frame % interval === 0) {
@@ -90,15 +91,15 @@ export const NameRoom = {
       for (const object of objects) {
         if (!IsInWindow(object)) continue;
         if (own) ShowTitles(object as Partial<SceneActiveObject>, own, isPeace);
-        Note(object as Partial<SceneActiveObject>);
+        AddPlace(object as Partial<SceneActiveObject>);
       }
       MakeRoom();
     }
     for (let i = 0; i < count; i++) {
       const { top, rise } = places[i];
       if (top.nRise === rise) continue;
-      const way = rise - top.nRise;
-      top.Rise(Math.abs(way) <= speed ? rise : top.nRise + Math.sign(way) * speed);
+      const missing = rise - top.nRise;
+      top.Rise(Math.abs(missing) <= speed ? rise : top.nRise + Math.sign(missing) * speed);
     }
   },
 };

@@ -12,7 +12,7 @@ function Bar(url: string): Sprite {
   return bar;
 }
 
-/** What is left of somebody's blood, from the left. */
+/** The HP bar above a figure. */
 export class SceneBloodBar extends DisplayNode implements Decor {
   oBloodShow!: Sprite | null;
   oBloodBg!: Sprite | null;

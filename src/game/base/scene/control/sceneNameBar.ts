@@ -9,7 +9,8 @@ import { type Decor, EnumDecorTopIdx } from './sceneDecorLayout';
 const colours = { player: 0xececec, other: 0xffd776, gray: 0xa1a1a1, killer: 0xff0000, fighter: 0xf0ff00 };
 /** The rank's picture and the name overlap by half of that. */
 const overlap = 20;
-const killsOfKiller = 3;
+/** From this number of kills on the name is red. */
+const minKillerKills = 3;
 
 /** A line above a head. It lies on whole pixels: between them, small letters would flicker as their figure runs. */
 export const BarText = (color: number): Text =>
@@ -73,7 +74,7 @@ export class SceneNameBar extends DisplayNode implements Decor {
   UpdateNameColor(killNum: number, isGray: number | boolean): void {
     if (!this.oNameShow) return;
     const { gray, killer, fighter, player } = colours;
-    this.oNameShow.textColor = isGray ? gray : killNum >= killsOfKiller ? killer : killNum > 0 ? fighter : player;
+    this.oNameShow.textColor = isGray ? gray : killNum >= minKillerKills ? killer : killNum > 0 ? fighter : player;
   }
 
   override Dispose(): void {

@@ -8,31 +8,30 @@ import { Text } from '#platform/text';
 import { type Decor, EnumDecorTopIdx } from './sceneDecorLayout';
 
 const folder = 'other/zhujiemian/image/hud';
-const ink = 0x2a2018;
-const size = 24;
+const textColor = 0x2a2018;
+const fontSize = 24;
 const lineHeight = 32;
-/** Letters. */
-const widest = 13;
-const phrases = new RegExp(`[^，。！？…—；：]{1,${widest}}[，。！？…—；：]*|.+`, 'gu');
-const edge = { across: 24, along: 14 };
+const maxLineChars = 13;
+const phrases = new RegExp(`[^，。！？…—；：]{1,${maxLineChars}}[，。！？…—；：]*|.+`, 'gu');
+const padding = { x: 24, y: 14 };
 const tailHeight = 16;
-/** It grows upward from there: nothing stands above it. */
+/** Height for which the other bars make room. The bubble grows upward from there, since no bar is above it. */
 const gap = 14;
 
-/** Broken where one would take breath. */
+/** Breaks the text after punctuation. */
 function LinesOf(words: string): string[] {
   const lines: string[] = [];
   for (const phrase of words.match(phrases) ?? []) {
     const last = lines.at(-1);
-    if (last && last.length + phrase.length <= widest) lines[lines.length - 1] = last + phrase;
+    if (last && last.length + phrase.length <= maxLineChars) lines[lines.length - 1] = last + phrase;
     else lines.push(phrase);
   }
   return lines;
 }
 
-/** What somebody says, over his head. */
+/** A speech bubble above a head. */
 export class SceneSpeechBar extends DisplayNode implements Decor {
-  /** In the layer above all names: whoever stands before him doesn't cover what he says. */
+  /** In the layer above all figures and names, so that none of them covers the text. */
   private _words!: Node;
 
   override Init(): void {
@@ -46,7 +45,7 @@ export class SceneSpeechBar extends DisplayNode implements Decor {
     super.Dispose();
   }
 
-  /** It stays over his head. */
+  /** Keeps the bubble above the head. */
   override update(): void {
     const at = this.toWorld(0, 0);
     const { x, y } = this._words.parent!.toLocal(at.x, at.y);
@@ -67,9 +66,11 @@ export class SceneSpeechBar extends DisplayNode implements Decor {
   }
 
   Show(words: string, Done: () => void): void {
-    const lines = LinesOf(words).map((line) => new Text(line, { font: GameFont.DEFAULT, size, color: ink }));
-    const width = Math.max(...lines.map((line) => line.width)) + 2 * edge.across;
-    const height = lines.length * lineHeight + 2 * edge.along;
+    const lines = LinesOf(words).map(
+      (line) => new Text(line, { font: GameFont.DEFAULT, size: fontSize, color: textColor }),
+    );
+    const width = Math.max(...lines.map((line) => line.width)) + 2 * padding.x;
+    const height = lines.length * lineHeight + 2 * padding.y;
     const [plate, tail] = [new UIPicture(), new UIPicture()];
     plate.setContentSize(width, height);
     plate.setPosition(-width / 2, tailHeight);
@@ -79,15 +80,15 @@ export class SceneSpeechBar extends DisplayNode implements Decor {
     this._words.addChild(plate);
     this._words.addChild(tail);
     for (const [i, line] of lines.entries()) {
-      line.setPosition(0, tailHeight + height - edge.along - (i + 0.5) * lineHeight);
+      line.setPosition(0, tailHeight + height - padding.y - (i + 0.5) * lineHeight);
       this._words.addChild(line);
     }
     Mgr.sceneLayer.AddTop(this._words);
     this.scheduleUpdate();
     this.update();
     this._words.setScale(0.6);
-    const reading = 2 + words.length * 0.12;
+    const readingSeconds = 2 + words.length * 0.12;
     this._words.runAction(ease(scaleTo(0.18, 1), rateOut(3)));
-    this.runAction(sequence(delay(reading), call(Done)));
+    this.runAction(sequence(delay(readingSeconds), call(Done)));
   }
 }

@@ -6,10 +6,11 @@ import { Q_title } from '#game/data/bean/appearance';
 import { Sprite } from '#platform/sprite';
 import { type Decor, EnumDecorTopIdx } from './sceneDecorLayout';
 
-const isEffect = 1;
+/** `q_art_type` of titles that are shown as an effect. */
+const effectTitle = 1;
 const raisedBy = 10;
 
-/** A title won, as a picture or as an effect. */
+/** The title that a player has chosen, as a picture or an effect. */
 export class SceneTitleBar extends DisplayNode implements Decor {
   oTitleShow!: Sprite | null;
   _titleData!: Q_title | null;
@@ -42,13 +43,13 @@ export class SceneTitleBar extends DisplayNode implements Decor {
     this.titleId = titleId;
     this._RemoveShow();
     const show =
-      row.q_art_type === isEffect
+      row.q_art_type === effectTitle
         ? EffectUtil.GetShowEffect(row.q_art ?? '', EffectUtil.ENUM_TYPE_UI, true, -1)
         : new Sprite();
     this.oTitleShow = show;
     show.setPosition(0, raisedBy);
     this.addChild(show);
-    if (row.q_art_type !== isEffect)
+    if (row.q_art_type !== effectTitle)
       UIRes.WhenFrame(`other/zhujiemian/chenghao/${row.q_art}.png`, show, (frame) => {
         show.frame = frame;
       });

@@ -1,6 +1,6 @@
 import type { Point } from '#platform/point';
 
-/** One step of the way that the task table gives for a task. */
+/** One step of the route that a quest has in its table. */
 export interface TaskStep {
   mapId: number;
   moveType: number;

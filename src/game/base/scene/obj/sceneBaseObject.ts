@@ -8,7 +8,7 @@ import type { BuffInfo } from '#game/module/buff/buffMessages';
 import type { Point, Rect } from '#platform/point';
 import { OrderAt } from '../mapOrder';
 
-/** What the records of all kinds can have. The object manager writes the kind and the scene's number into them. */
+/** Fields that records of all kinds can have. The object manager writes `objinfotype` and `sceneobjgid`. */
 export interface SceneRecord {
   objinfotype?: number;
   sceneobjgid?: number;
@@ -18,15 +18,15 @@ export interface SceneRecord {
   buffs?: BuffInfo[] | null;
 }
 
-/** Whatever stands on a map. Its node's y is the map's, negated. */
+/** Base class of all objects on a map. The node's y is the map's y, negated. */
 export class SceneBaseObject extends DisplayNode {
-  /** The scene's number of its id; 0 while it has none. */
+  /** `oSid` as a number, by which the scene finds the object; 0 while it has none. */
   nGid!: number;
   oSid!: Long | null;
   sBaseName!: string;
   /** Where it can be touched, around its foot point, y downward. */
   oBoundingBox!: Rect;
-  /** The cell that the server last told of. */
+  /** The cell that the server last named. */
   oServPt!: Point;
   bNonMouseHit!: boolean;
   bMouseIn!: boolean;
@@ -113,7 +113,7 @@ export class SceneBaseObject extends DisplayNode {
     this.nDelayDelTime = ms > 0 ? TimerUtil.GetTimer() + ms : 0;
   }
 
-  /** Who stands lower on the map stands before the others. */
+  /** Objects lower on the map are drawn over those above them. */
   CalcZOrder(): void {
     const order = OrderAt(this.GetGridPt());
     if (order !== this.z) this.z = order;

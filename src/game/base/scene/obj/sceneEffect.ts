@@ -9,13 +9,13 @@ import type { EffectInfo } from '#game/module/map/mapRecords';
 import type { Point } from '#platform/point';
 import { SceneActiveObject } from './sceneActiveObject';
 
-/** How far danger reaches around its mark, in pixels. */
-const reaches: Readonly<Record<number, number>> = { 21: 150, 22: 90 };
-/** In ms, and then some: no mark waits longer for its blow. */
-const patience = 4000;
-const marks = Object.keys(reaches).map(Number);
+/** Radius in pixels of the effects that mark where an attack will hit. */
+const markRadii: Readonly<Record<number, number>> = { 21: 150, 22: 90 };
+/** Longer than any attack needs. After that a mark is ignored, in case the server never removed it. */
+const maxMarkMs = 4000;
+const marks = Object.keys(markRadii).map(Number);
 
-/** Who sees danger too late hasn't seen it: its marks are there before whoever makes them strikes. */
+/** Preloads the danger marks, so that they show as soon as a boss uses them. */
 export function PrepareMarks(owner: LoadOwner): void {
   for (const mark of marks) {
     const url = EffectUtil.GetEffectUrl(EffectUtil.ENUM_TYPE_OTHER, mark);
@@ -23,17 +23,17 @@ export function PrepareMarks(owner: LoadOwner): void {
   }
 }
 
-/** An effect that the server puts on the map's ground, as where a great blow will fall. */
+/** An effect that the server puts on the ground, such as the mark where a boss's attack will hit. */
 export class SceneEffect extends SceneActiveObject {
   private static readonly _dangers = new Set<SceneEffect>();
   radius!: number;
   private _since = 0;
 
-  /** The mark in which somebody stands; one whose end was never told means nothing any more. */
+  /** The danger mark that covers a point of the scene, if there is one. */
   static Danger({ x, y }: Point): SceneEffect | undefined {
     const now = TimerUtil.GetTimer();
     for (const mark of SceneEffect._dangers)
-      if (Math.hypot(mark.x - x, mark.y - y) <= mark.radius && now < mark._since + patience) return mark;
+      if (Math.hypot(mark.x - x, mark.y - y) <= mark.radius && now < mark._since + maxMarkMs) return mark;
     return undefined;
   }
 
@@ -60,7 +60,7 @@ export class SceneEffect extends SceneActiveObject {
     this.oSid = effectId;
     this.nGid = effectId.toGID();
     this.setPosition(x, -y);
-    this.radius = reaches[effectModelId] ?? 0;
+    this.radius = markRadii[effectModelId] ?? 0;
     this._since = TimerUtil.GetTimer();
     if (this.radius) SceneEffect._dangers.add(this);
     if (play && target.toGID() === Mgr.mainPlayer?.nGid) LeapLesson.Begin(this, play);

@@ -5,12 +5,13 @@ import { MDirection } from '#engine/common/mDirection';
 import { EffectUtil } from '#game/base/effect/effectUtil';
 import type { Point } from '#platform/point';
 
-const isAnimation = 0;
+/** The only `type` that is shown. */
+const animationType = 0;
 
 export interface SceneEffectData {
   type: number;
   effectid?: number | string;
-  /** A family of `EffectUtil`. */
+  /** One of `EffectUtil`'s types. */
   effecttype?: number;
   actionname?: string;
   dir?: number;
@@ -19,7 +20,7 @@ export interface SceneEffectData {
   mod?: unknown;
 }
 
-/** An animation for ever at one place of the map, like the mark of a way out. */
+/** A looping animation at one place of the map, such as the mark of an exit. */
 export class SceneEffectObject extends DisplayNode {
   oAnimObject!: MAnimationObject | null;
   oData!: SceneEffectData | null;
@@ -42,7 +43,7 @@ export class SceneEffectObject extends DisplayNode {
   SetData(data: SceneEffectData): void {
     if (this.bDispose) return;
     this.oData = data;
-    if (data.type !== isAnimation) return;
+    if (data.type !== animationType) return;
     const { effecttype = EffectUtil.ENUM_TYPE_SCENE, actionname = EnumActionName.STAND5, dir = MDirection.UP } = data;
     if (!this.oAnimObject) {
       this.oAnimObject = new MAnimationObject();

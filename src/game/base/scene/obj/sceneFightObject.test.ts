@@ -61,7 +61,7 @@ function Pass(ms: number): void {
 
 const East = (pixels: number) => [{ x: object.x + pixels, y: -object.y }];
 
-test('its place gives its order, its shadow and what touches it', () => {
+test('the position sets the drawing order, the shadow, the hit area and the transparency', () => {
   expect([object.x, object.y, object.z]).toEqual([175, -375, 70003]);
   expect([object.oShadow.x, object.oShadow.y, object.oShadow.z]).toEqual([175, -375, -100]);
   const hits = [205, 206].map((x) => object.CheckLocalBounding({ x, y: 275 }));
@@ -71,14 +71,14 @@ test('its place gives its order, its shadow and what touches it', () => {
   expect([object.z, object.oAnimGroup.nAlpha]).toEqual([40009, 0.5]);
 });
 
-test('a figure shown larger and the other way round is touched where it is seen', () => {
+test('the hit area follows the scale and the mirroring of the figure', () => {
   vi.spyOn(object.oAnimGroup, 'GetHitRect').mockReturnValue({ x: -10, y: -80, width: 40, height: 80 });
   object.SetScale(-1.5, 1.5);
   const hits = [-46, -45, 15, 16].map((x) => object.CheckLocalBounding({ x: 175 + x, y: 375 - 120 }));
   expect(hits).toEqual([false, true, true, false]);
 });
 
-test('a run turns, changes rows and shines through cover, and ends standing', () => {
+test('a run sets direction, drawing order and transparency, and ends standing', () => {
   object.SetRunWay(East(300));
   expect([object.nCurActionType, object.nCurDirection]).toEqual([RUN, 2]);
   Pass(1450);
@@ -103,7 +103,7 @@ test.each([
   expect(object.CanSetState(to)).toBe(isAllowed);
 });
 
-test('a lock holds a standing figure for three seconds, a moving one for as long as it lasts', () => {
+test('a lock holds a standing figure for three seconds at most, a moving one as long as it moves', () => {
   object.SetCantSetState(true);
   expect(object.SetStateShow(RUN)).toBe(false);
   now += 3001;
@@ -113,7 +113,7 @@ test('a lock holds a standing figure for three seconds, a moving one for as long
   expect(object.CanSetState(ATTACK)).toBe(false);
 });
 
-test('a blow is struck to its end by who starts to run meanwhile', () => {
+test('starting to run does not interrupt the animation of an attack', () => {
   object.SetStateShowAttack(3, 0);
   object.SetRunWay(East(2000));
   expect([object.nCurActionType, object.nCurDirection]).toEqual([ATTACK3, 2]);
@@ -123,7 +123,7 @@ test('a blow is struck to its end by who starts to run meanwhile', () => {
   expect(object.CheckState(ATTACK)).toBe(true);
 });
 
-test('death passes the lock, ends the move, and the dead stay down until they are revived', () => {
+test('dying ignores the lock and ends the move; the dead stay down until they are revived', () => {
   object.SetRunWay(East(2000));
   object.SetCantSetState(true);
   object.DoDeadState();
@@ -146,8 +146,8 @@ test('death passes the lock, ends the move, and the dead stay down until they ar
 test.each([
   ['a run', STAND, () => object.SetRunWay(East(900))],
   ['a leap', STAND, () => object.SetJumpWay([...East(0), ...East(300)])],
-  ['a blow', ATTACK, () => object.SetStateShowAttack(1)],
-])('who is thrown back in the midst of %s ends in action %i', (_name, action, begin) => {
+  ['an attack', ATTACK, () => object.SetStateShowAttack(1)],
+])('a knockback during %s ends in action %i', (_name, action, begin) => {
   begin();
   Pass(100);
   object.SetBackOutWay(East(-100));
@@ -157,11 +157,11 @@ test.each([
 
 const endings: [string, () => void][] = [
   ['arrival', () => Pass(700)],
-  ['a stop without a word', () => object.StopMove(false)],
+  ['a stop without notice', () => object.StopMove(false)],
   ['another move', () => object.SetRunWay(East(900))],
-  ['a blow that throws it back', () => object.SetBackOutWay(East(90))],
+  ['a knockback', () => object.SetBackOutWay(East(90))],
   ['death', () => object.DoDeadState()],
-  ['the pool', () => object.OnRecycle()],
+  ['its return to the pool', () => object.OnRecycle()],
 ];
 
 test.each(endings)('a dash leaves its trail until %s', (_name, end) => {
@@ -178,7 +178,7 @@ test('a hidden figure dashes without a trail', () => {
   expect(BlurShadowEffect.count).toBe(0);
 });
 
-test('a hidden body stays hidden, however often the rules of a crowd show its owner', () => {
+test('a hidden body stays hidden when the rules for crowded maps show its owner', () => {
   object.HideBody();
   object.oAnimGroup.visible = true;
   object.OnFrame(0);
@@ -188,7 +188,7 @@ test('a hidden body stays hidden, however often the rules of a crowd show its ow
   expect(object.oAnimGroup.visible).toBe(true);
 });
 
-test('a figure from the pool has nothing of who it was', () => {
+test('an object from the pool has nothing left of its last use', () => {
   object.SetNameShow('独孤');
   object.SetGuildNameShow('s1.Wolves');
   object.SetStateShow(ATTACK, 6);
@@ -215,7 +215,7 @@ test('a figure from the pool has nothing of who it was', () => {
   expect(object.oShadow.parent).toBe(scene);
 });
 
-test('an object that is to go asks for it once its time has come', () => {
+test('an object with a delayed removal is deleted after the delay', () => {
   object.SetDelayDel(1000);
   Pass(1000);
   expect(Mgr.sceneObj.DeleteObject).not.toHaveBeenCalled();
@@ -223,7 +223,7 @@ test('an object that is to go asks for it once its time has come', () => {
   expect(Mgr.sceneObj.DeleteObject).toHaveBeenCalledWith(1);
 });
 
-test('the bars stack up from above the head, and close up when one goes', () => {
+test('the bars above the head are stacked, and close up when one is removed', () => {
   object.SetTitleShow(1);
   object.SetGuildNameShow('s1.Wolves');
   object.SetNameShow('独孤');
@@ -237,7 +237,7 @@ test('the bars stack up from above the head, and close up when one goes', () => 
   expect([object.oCtrlDecor.y, object.oAnimGroup.y, object.oShadow.y]).toEqual([80, 80, object.y]);
 });
 
-test('a buff takes the place of itself, or of its like where its kind says so', () => {
+test('a buff replaces the one with its id, or an older one of its kind if the table says so', () => {
   vi.spyOn(Q_buff, 'Get').mockImplementation(((id: number) => ({ q_overlay: id === 7 ? 1 : 0 })) as never);
   const Buff = (id: number, buffModelId: number) =>
     new BuffVo(Object.assign(new BuffInfo(), { buffId: new Long(id), buffModelId, remainTime: -1 }));
@@ -254,7 +254,7 @@ test('a buff takes the place of itself, or of its like where its kind says so', 
   expect(object.DelBuff(new Long(4))?.ModelId()).toBe(7);
 });
 
-test('blood keeps its measure when none is told', () => {
+test('an HP update without a maximum keeps the old one', () => {
   object.UpdateHp(100, 200);
   object.UpdateHp(50, 0);
   expect([object.nCurHp, object.nMaxHp]).toEqual([50, 200]);

@@ -12,25 +12,25 @@ import { SceneActiveObject } from './sceneActiveObject';
 import type { SceneRecord } from './sceneBaseObject';
 
 const { STAND, DEAD } = EnumActionType;
-/** Of a buff's row: another of its kind takes its place. */
+/** `q_overlay` of buffs that replace an older one of their kind. */
 const replaces = 1;
-/** The bit of `nBuffState` for who can't move. */
+/** Bit of `nBuffState`: the object can't move. */
 const rooted = 0x1;
 
-/** Who can be fought: with blood, buffs, a death and a revival. */
+/** An object that can be fought: it has hit points and buffs, can die and be revived. */
 export class SceneFightObject extends SceneActiveObject {
   nMaxHp!: number;
   nCurHp!: number;
   nSexId!: number;
   nCurLevel!: number;
-  /** The server's bits of what it can't do. */
+  /** Bits of the server that say what the object can't do. */
   nBuffState!: number;
   oBloodBar!: SceneBloodBar;
-  /** The local player's alone. */
+  /** Only the local player has one. */
   oCtrlAutoFight!: AutoFightControl | null;
   bDeadState!: boolean;
   buffs!: BuffVo[];
-  /** The last number that rises from him. */
+  /** The last damage number that rises from the object. */
   blood!: BloodSpr | null;
   private _showBodyTimer!: number;
   private _isBodyHidden!: boolean;
@@ -80,14 +80,14 @@ export class SceneFightObject extends SceneActiveObject {
 
   override OnFrame(curTime: number): void {
     super.OnFrame(curTime);
-    // The rules of crowded maps show him again and again.
+    // The rules for crowded maps set it visible again.
     if (this._isBodyHidden) this.oAnimGroup.visible = false;
     if (!this.bCahce && !this.bDispose) this.oCtrlAutoFight?.OnFrame();
   }
 
   override SetDataWithBean(record: SceneRecord): void {
     super.SetDataWithBean(record);
-    // The local player's own are the buff module's matter.
+    // The buff module keeps those of the local player.
     if (record.objinfotype !== SceneObjectInfoType.MAINPLAYER)
       this.buffs = (record.buffs ?? []).map((info) => new BuffVo(info));
     this.bDeadState = false;
@@ -98,7 +98,7 @@ export class SceneFightObject extends SceneActiveObject {
     this.SetStateShow(STAND);
   }
 
-  /** Who lies dead stays down until he is revived, whatever else is asked of him. */
+  /** True while the object lies dead: until it is revived it neither moves nor changes its action. */
   private get _isDown(): boolean {
     return this.bDeadState && this.CheckState(DEAD);
   }
@@ -120,7 +120,6 @@ export class SceneFightObject extends SceneActiveObject {
   }
 
   override IsCanDoRun(ignoreAttack = false): boolean {
-    // Who is held stands.
     if (this.nBuffState & rooted) return false;
     if (!super.IsCanDoRun(ignoreAttack) || this.oCtrlAutoFight?.IsAttackLock()) return false;
     return ignoreAttack || !this.IsActionAttacking();
@@ -139,7 +138,7 @@ export class SceneFightObject extends SceneActiveObject {
     return this.bDeadState;
   }
 
-  /** No lock holds death off. */
+  /** The action is forced, since `bCantSetState` must not prevent it. */
   DoDeadState(): void {
     this.bDeadState = true;
     this.StopMove(false);
@@ -185,7 +184,7 @@ export class SceneFightObject extends SceneActiveObject {
     this.buffs.length = 0;
   }
 
-  /** For some milliseconds, or until it is shown again. */
+  /** Hides the body for some milliseconds, or until `ShowBody`. */
   HideBody(ms?: number): void {
     this._isBodyHidden = true;
     this.oAnimGroup.visible = false;

@@ -8,12 +8,12 @@ import { SceneBaseObject } from './sceneBaseObject';
 
 const iconScale = 0.4;
 
-/** Something to pick up. */
+/** A drop on the ground. */
 export class SceneItem extends SceneBaseObject {
   _itemIcon!: Node | null;
   itemModelId!: number;
   num!: number;
-  /** The zero id for nobody. */
+  /** The zero id if it belongs to nobody. */
   ownerId!: Long | null;
   /** Where its icon was last seen on the screen: from there it flies into the bag. */
   worldPos!: Point | null;

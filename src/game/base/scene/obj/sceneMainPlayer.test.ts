@@ -63,7 +63,7 @@ function Pass(ms: number): void {
   }
 }
 
-test('the figure shares the player’s numbers, and stays put while the map changes', () => {
+test('the figure shares the attributes of the record, and does not move during a map change', () => {
   expect(Mgr.mainPlayer).toBe(player);
   expect(player.attributeData).toBe(data.attributeData);
   expect([player.nCurLevel, player.nMoveSpeed, player.GetGridPt(), player.nCurActionType]).toEqual([
@@ -99,7 +99,7 @@ test.each([
     1,
   ],
   ['once', [[RUN, 3000]], 1],
-] as const)('the player mounts by himself %s', (_when, acts, times) => {
+] as const)('the player mounts automatically %s', (_when, acts, times) => {
   for (const [action, ms] of acts) {
     player.SetStateShow(action);
     Pass(ms);
@@ -107,7 +107,7 @@ test.each([
   expect(Mgr.resline.RideOn).toHaveBeenCalledTimes(times);
 });
 
-test('nobody mounts in a dungeon, but as soon as he runs out of it', () => {
+test('the player mounts only after leaving a dungeon', () => {
   const { zone } = Mgr;
   zone.IsInZoneMap = () => true;
   player.SetStateShow(RUN);
@@ -118,14 +118,14 @@ test('nobody mounts in a dungeon, but as soon as he runs out of it', () => {
   expect(Mgr.resline.RideOn).toHaveBeenCalledOnce();
 });
 
-test('an action that is refused has no sound', () => {
+test('a refused action plays no sound', () => {
   vi.mocked(Mgr.gameSoundMgr.PlaySoundAction).mockClear();
   player.SetCantSetState(true);
   expect(player.SetStateShow(RUN)).toBe(false);
   expect(Mgr.gameSoundMgr.PlaySoundAction).not.toHaveBeenCalled();
 });
 
-test('the player’s own hand counts for three seconds', () => {
+test('the player’s own input counts for three seconds', () => {
   player.SetActiveState();
   now += 2999;
   expect(player.IsActiveState()).toBe(true);
@@ -133,7 +133,7 @@ test('the player’s own hand counts for three seconds', () => {
   expect(player.IsActiveState()).toBe(false);
 });
 
-test('who gathers has one bar above him until it is full', () => {
+test('gathering shows one bar until it is full', () => {
   const { children } = SceneLayerMgr.oLayerMap;
   player.StartCollect(2000);
   player.StartCollect(0);

@@ -45,7 +45,7 @@ const Npc = (record: object, npc = new SceneNpc()) => {
   return npc;
 };
 
-test('a monster looks as its row says, or as a person with a blade, each time anew', () => {
+test('a monster looks as its row says, or like a player if the record has a job, also from the pool', () => {
   Row(Q_monster, { q_name: '雪狼', q_monster_type: 1, q_sculpt_resid: '21', q_exchange: 1, q_is_direction_fixed: -2 });
   const monster = Monster({ monsterName: '' });
   expect(monster).toMatchObject({ sBaseName: '雪狼', sBodyResUrl: 'res/animation/monster/21', nCurDirection: 0 });
@@ -63,7 +63,7 @@ test('a monster looks as its row says, or as a person with a blade, each time an
 test.each([
   [1, true, 0],
   [2, false, 20001],
-])('without blood, kind %i is dead at once: %s', (q_monster_type, isDead, order) => {
+])('without HP, a monster of type %i is dead at once: %s', (q_monster_type, isDead, order) => {
   Row(Q_monster, { q_monster_type });
   const monster = Monster({ x: 60, y: 110 });
   monster.UpdateHp(0);
@@ -72,12 +72,12 @@ test.each([
   expect(monster.CheckState(EnumActionType.STAND)).toBe(true);
 });
 
-test('a leader roars again and again, and no more once it has fallen', () => {
+test('a boss repeats its sound until it is dead', () => {
   Row(Q_monster, { q_monster_type: 3, q_tosay_timeinterval: 30_000, q_say_condition: 1 });
-  const leader = Monster({});
-  leader.OnFrame(leader.nextTalkTime + 1);
-  leader.DoDeadState();
-  leader.OnFrame(leader.nextTalkTime + 1);
+  const boss = Monster({});
+  boss.OnFrame(boss.nextTalkTime + 1);
+  boss.DoDeadState();
+  boss.OnFrame(boss.nextTalkTime + 1);
   expect(Mgr.gameSoundMgr.PlaySound).toHaveBeenCalledTimes(2);
 });
 
@@ -91,7 +91,7 @@ test.each([
   expect([monster.IsFriend(), monster.IsMyShadow()]).toEqual([isFriend, isShadow]);
 });
 
-test('people look, face and are called as their row says, and wait for finished tasks', () => {
+test('NPCs have the look, direction and name of their row, and a mark for a finished quest', () => {
   const row = { q_name: '陆听雨', q_direction: 6, q_resources: 2, q_resource: '4', q_isturn: 1, q_task: '11;12' };
   Row(Q_npc, row);
   const npc = Npc({ npcName: 'x' });
@@ -110,7 +110,7 @@ test('people look, face and are called as their row says, and wait for finished 
   expect(npc.oAnimGroup.scaleX).toBe(1);
 });
 
-test('who comes again with another look shows it, and looks where he is told', () => {
+test('a second record changes the look and the direction of the same object', () => {
   Row(Q_monster, { q_sculpt_resid: '21' });
   const monster = Monster({});
   Row(Q_npc, { q_resource: '1', q_direction: 4 });
@@ -129,7 +129,7 @@ test('who comes again with another look shows it, and looks where he is told', (
     });
 });
 
-test('the chest is large and nameless, and gray while it is opened', () => {
+test('the chest is large, has no name, and is grey while it is being opened', () => {
   Row(Q_npc, { q_name: '宝箱', q_direction: 4, q_resource: '1' });
   const chest = Npc({ npcModelId: 1021 });
   expect([chest.oAnimGroup.scaleX, chest.oAnimGroup.scaleY, chest.oNameBar?.visible]).toEqual([1.5, 1.5, false]);
@@ -137,7 +137,7 @@ test('the chest is large and nameless, and gray while it is opened', () => {
   expect(chest.oAnimGroup._isGray).toBe(true);
 });
 
-test('a companion stands beside its player, rides, and fights for the local one alone', () => {
+test('a companion stands beside its player, can ride, and fights only for the local player', () => {
   const scene = new Scene();
   scene.enter();
   const Pet = (ownerId: Long) => {

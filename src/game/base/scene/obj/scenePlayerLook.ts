@@ -36,7 +36,7 @@ const lineFields: Record<number, Field> = {
   [RAZEZ]: 'nRazezModelId',
 };
 
-/** What a player wears and who goes along: body, weapon, wing, mount, cloak, circle and companions. */
+/** A player's looks: body, weapon, wings, mount, cloak, the circle on the ground, and companions. */
 export class ScenePlayerLook extends SceneWingedObject {
   nJobId = 0;
   nDisguiseId = 0;
@@ -106,8 +106,10 @@ export class ScenePlayerLook extends SceneWingedObject {
   RefreshResline(type: number): boolean {
     if (type === HORSE) this._RefreshHorse();
     else if (type === GUANGWU) this.RefreshShowWep();
-    else if (type === SHUTONG) this.sShutongGid = this._Replace(this.sShutongGid, SHUTONG, this.nShutongModelId);
-    else if (type === JIANLING) this.sJianLingGid = this._Replace(this.sJianLingGid, JIANLING, this.nJianLingModelId);
+    else if (type === SHUTONG)
+      this.sShutongGid = this._ReplaceCompanion(this.sShutongGid, SHUTONG, this.nShutongModelId);
+    else if (type === JIANLING)
+      this.sJianLingGid = this._ReplaceCompanion(this.sJianLingGid, JIANLING, this.nJianLingModelId);
     else if (type === BAOQI) {
       const boy = this._Companion(this.sShutongGid);
       boy?.RefreshResline(BAOQI);
@@ -163,7 +165,7 @@ export class ScenePlayerLook extends SceneWingedObject {
     Mgr.sceneLayer.AddMiddle(step);
   }
 
-  /** The circle under the feet of who goes on foot. */
+  /** The circle on the ground, which only players on foot have. */
   private _RefreshCircle(): void {
     if (this.nRazezModelId <= 0) return;
     const show = Number(Q_taijizhidian.Get(this.nRazezModelId)?.q_show ?? 0);
@@ -184,21 +186,21 @@ export class ScenePlayerLook extends SceneWingedObject {
     this.sRazezEff = null;
   }
 
-  // Companions, which only this client makes
+  // Companions, which are made by this client alone
 
   protected _Companion(gid: number): ScenePet | null {
     return gid ? Mgr.sceneObj.FindObject<ScenePet>(gid) : null;
   }
 
-  /** Where who goes along with him stands. */
-  protected get _ground(): Point {
+  /** Where new companions are put. */
+  protected get _companionPlace(): Point {
     return this;
   }
 
-  private _Replace(old: number, type: number, model: number): number {
+  private _ReplaceCompanion(old: number, type: number, model: number): number {
     if (old) Mgr.sceneObj.DeleteObject(old);
     if (model <= 0) return 0;
-    const { x, y } = this._ground;
+    const { x, y } = this._companionPlace;
     const petId = SceneObjUtil.CreateSimSID();
     const art =
       type === TYPE_PET ? SceneObjUtil.GetIllusionId(type, model) : SceneObjUtil.GetSceneReslineId(type, null, model);
@@ -222,21 +224,21 @@ export class ScenePlayerLook extends SceneWingedObject {
   }
 
   RemovePet(): void {
-    this._Dismiss(this.sShutongGid);
+    this._RemoveCompanion(this.sShutongGid);
     this.sShutongGid = 0;
   }
 
   RemoveIllusionPet(): void {
-    this._Dismiss(this.illusionPetGid);
+    this._RemoveCompanion(this.illusionPetGid);
     this.illusionPetGid = 0;
   }
 
   RemoveJianLing(): void {
-    this._Dismiss(this.sJianLingGid);
+    this._RemoveCompanion(this.sJianLingGid);
     this.sJianLingGid = 0;
   }
 
-  private _Dismiss(gid: number): void {
+  private _RemoveCompanion(gid: number): void {
     if (gid) Mgr.sceneObj.DeleteObject(gid);
   }
 
@@ -248,7 +250,8 @@ export class ScenePlayerLook extends SceneWingedObject {
   }
 
   RefreshIllusion(type: number): void {
-    if (type === TYPE_PET) this.illusionPetGid = this._Replace(this.illusionPetGid, TYPE_PET, this.illusionPetModelId);
+    if (type === TYPE_PET)
+      this.illusionPetGid = this._ReplaceCompanion(this.illusionPetGid, TYPE_PET, this.illusionPetModelId);
     if (type !== TYPE_CLOAK) return;
     if (this.sCloakResUrl) this.oAnimGroup.RemoveBindPart(this.sCloakResUrl);
     this.sCloakResUrl = SceneObjUtil.GetSceneReslineUrl(TYPE_CLOAK, this.nCloakModelId, 0, this.nJobId);
@@ -260,9 +263,9 @@ export class ScenePlayerLook extends SceneWingedObject {
       );
   }
 
-  // Its end
+  // Removal
 
-  protected _Undress(): void {
+  protected _RemoveSeparateParts(): void {
     this.RemovePet();
     this.RemoveIllusionPet();
     this.RemoveJianLing();
@@ -280,12 +283,12 @@ export class ScenePlayerLook extends SceneWingedObject {
   }
 
   override OnRecycle(): void {
-    this._Undress();
+    this._RemoveSeparateParts();
     super.OnRecycle();
   }
 
   override Dispose(): void {
-    this._Undress();
+    this._RemoveSeparateParts();
     super.Dispose();
   }
 }

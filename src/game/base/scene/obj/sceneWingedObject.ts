@@ -7,25 +7,27 @@ import { SceneObjUtil } from '../sceneObjUtil';
 import { SceneFightObject } from './sceneFightObject';
 
 const { STAND, RUN } = EnumActionType;
-const plainWing = 103;
+const defaultWingArt = 103;
+/** Row of `Q_global` with the wing of each armour. */
 const wingRow = 1029;
-/** It unfolds for some seconds, and is gone for some, in ms. */
-const shown = [3000, 7000] as const;
-const hidden = [3000, 10000] as const;
+/** The wing shows for a random time of this range. */
+const shownMs = [3000, 7000] as const;
+/** Then it is hidden for a random time of this range. */
+const hiddenMs = [3000, 10000] as const;
 
-/** A fighter whose armour has a wing of light, which is seen now and then while he stands or runs. */
+/** A fighter whose armour can have wings of light. They show now and then while it stands or runs. */
 export class SceneWingedObject extends SceneFightObject {
-  /** The armour whose wing it is. */
+  /** The armour's id in the table of wings; 0 for none. */
   nWingId = 0;
   sWingResUrl = '';
   _isShowWing = false;
-  /** Until it unfolds or folds; 0 while nothing waits. */
+  /** Timer that shows or hides the wings; 0 if none is running. */
   _wingTimeId = 0;
 
   /** The art of an armour's wing. */
-  _Getnresid(showId: number): number {
+  _WingArtOf(showId: number): number {
     const rows = ParseUtil.ReadJson<number[][]>(Q_global.Get(wingRow)?.q_string_value) ?? [];
-    return Number(rows.find(([id]) => Number(id) === showId)?.[3] ?? plainWing);
+    return Number(rows.find(([id]) => Number(id) === showId)?.[3] ?? defaultWingArt);
   }
 
   UpdateGuangyuId(showId: number): void {
@@ -36,13 +38,14 @@ export class SceneWingedObject extends SceneFightObject {
 
   _RefreshGuangyuRes(): void {
     this.HideWing(true);
-    this.sWingResUrl = this.nWingId > 0 ? `res/animation/parts/wing/${this._Getnresid(this.nWingId)}` : '';
+    this.sWingResUrl = this.nWingId > 0 ? `res/animation/parts/wing/${this._WingArtOf(this.nWingId)}` : '';
     this.ShowWing();
   }
 
-  private _Await([least, most]: readonly [number, number], next: () => void): void {
+  /** Calls `next` after a random time between the two. */
+  private _Schedule([minMs, maxMs]: readonly [number, number], next: () => void): void {
     TimerUtil.ClearTimeout(this._wingTimeId || null);
-    this._wingTimeId = TimerUtil.SetTimeout(this, next, ToolBase.RamdonRangeInt(least, most));
+    this._wingTimeId = TimerUtil.SetTimeout(this, next, ToolBase.RamdonRangeInt(minMs, maxMs));
   }
 
   ShowWing(): void {
@@ -50,26 +53,26 @@ export class SceneWingedObject extends SceneFightObject {
     this._isShowWing = true;
     const { BIND_ACTION_LAYER_WING, guangyiActionMapping } = SceneObjUtil;
     this.oAnimGroup.AddBindPart(this.sWingResUrl, BIND_ACTION_LAYER_WING, guangyiActionMapping);
-    this._Await(shown, this.HideWing);
+    this._Schedule(shownMs, this.HideWing);
   }
 
-  /** For a while, or until it is asked for again. */
+  /** Hides the wings. They show again after a while, unless `clear` is set. */
   HideWing(clear = false): void {
     TimerUtil.ClearTimeout(this._wingTimeId || null);
     this._wingTimeId = 0;
     if (this._isShowWing) this.oAnimGroup.RemoveBindPart(this.sWingResUrl);
     this._isShowWing = false;
-    if (!clear) this._Await(hidden, this.ShowWing);
+    if (!clear) this._Schedule(hiddenMs, this.ShowWing);
   }
 
   override SetStateShow(type: number, dir?: number, defaultResType?: number, force?: boolean): boolean {
     if (!super.SetStateShow(type, dir, defaultResType, force)) return false;
     if (type !== RUN && type !== STAND) this.HideWing(true);
-    else if (this.sWingResUrl && !this._wingTimeId) this._Await(hidden, this.ShowWing);
+    else if (this.sWingResUrl && !this._wingTimeId) this._Schedule(hiddenMs, this.ShowWing);
     return true;
   }
 
-  /** The next one in this figure brings a look of its own. */
+  /** Removes all that the next player in this object must not inherit. */
   ClearBindPartParam(): void {
     this.HideWing(true);
     this.nWingId = 0;

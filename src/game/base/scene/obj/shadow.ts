@@ -1,3 +1,3 @@
-/** Shadows lie below everybody in their layer. */
+/** Shadows are drawn below all figures of their layer. */
 export const shadowOrder = -100;
 export const shadowUrl = 'public/image/shadow.png';

@@ -14,7 +14,7 @@ const gap = 4;
 export const ReadDrops = (text: string | null) =>
   (JSON.parse(text || '[]') as [number, number, number][])
     .map(([model, num, bound]) => ItemUtil.ItemIdToItem(model, num, bound))
-    .filter(ItemUtil.IsHisForm);
+    .filter(ItemUtil.IsForOwnSex);
 
 /** One advancement dungeon, and what can be done there today. */
 export class JinjieFubenFrameExt extends JinjieFubenFrame {
