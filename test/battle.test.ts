@@ -79,7 +79,7 @@ async function abroad() {
 
 /** What the way home leaves behind: nothing. */
 const isHome = ({ player }: TestGame, map: number) => {
-  expect([player.abroad, player.line?.map.q_map_id, Mgr.sceneMap.nMapId]).toEqual([null, map, map]);
+  expect([player.battlePeer, player.line?.map.q_map_id, Mgr.sceneMap.nMapId]).toEqual([null, map, map]);
   expect([Mgr.msgMgr.IsInCross(), Mgr.zone.GetCurrentZoneType()]).toEqual([false, -1]);
 };
 
@@ -318,8 +318,8 @@ test('the battle server opens to one key, once, and to whom it was given', async
   const { fightServerKey: key } = game.calls[0];
   expect([knocks(game, { fightServerKey: key ^ 1 }), knocks(game, { fightServerKey: 0 })]).toEqual([false, false]);
   expect([knocks(game, { playerId: new Long(7) }), knocks(game, { oldserverKey: 2 })]).toEqual([false, false]);
-  expect(game.player.abroad).toBeNull();
+  expect(game.player.battlePeer).toBeNull();
   expect(knocks(game)).toBe(true);
-  expect(game.player.abroad).not.toBeNull();
+  expect(game.player.battlePeer).not.toBeNull();
   expect(knocks(game)).toBe(false);
 });

@@ -143,7 +143,7 @@ test('who loses his line comes back into his dungeon for a minute; later he wake
   const wake = (seconds: number) => {
     world.skip(seconds * 1000);
     world.players.set(player.account!.name, player);
-    world.runs.wake(player);
+    world.runs.placeAtLogin(player);
     return player.goal!.line;
   };
   expect(wake(30) === run.line).toBe(true);
@@ -206,7 +206,7 @@ test('after a crash of the server nobody wakes up in a dungeon that is gone', as
   const { player, role, world } = await testGame({ level: 20 });
   world.leaveMap(player);
   Object.assign(role, { map: errand.map, before: { map: 1005, x: 1000, y: 1000 } });
-  world.runs.wake(player);
+  world.runs.placeAtLogin(player);
   expect(role.map).toBe(1005);
 });
 

@@ -78,7 +78,7 @@ function battleServer({ world, outbox }: GameServer, atHome: Answers<Player>): M
   for (const [id, type] of atHome.types)
     if (saidThere.has(id))
       answers.to(type, ({ peer, player }, message) => {
-        if (player?.abroad !== peer) return;
+        if (player?.battlePeer !== peer) return;
         // Clients are silent at home as long as they speak here.
         player.peer.heard = peer.heard;
         atHome.give(player, message);
@@ -90,9 +90,9 @@ function battleServer({ world, outbox }: GameServer, atHome: Answers<Player>): M
     outbox,
     opened: (peer) => ({ peer, player: null }),
     closed({ peer, player }) {
-      if (player?.abroad !== peer) return;
-      player.abroad = null;
-      world.runs.fetch(player);
+      if (player?.battlePeer !== peer) return;
+      player.battlePeer = null;
+      world.runs.bringOutside(player);
     },
   });
 }

@@ -53,7 +53,7 @@ export default module(({ world, answers }) => {
         act(shelf, () => ++goods.lastId);
         goods.bag = shelf.stacks;
       },
-      arrival.his,
+      arrival.owned,
     );
 
   answers

@@ -151,7 +151,7 @@ export default module(({ world, answers }) => {
   world.dawned.add(tellAll);
   // The month's days begin when they do for the clients, which in China is in the morning.
   let today = Math.floor(world.date / dayLength);
-  world.beats.add(() => {
+  world.ticks.add(() => {
     const day = Math.floor(world.date / dayLength);
     if (day !== today) for (const player of world.players.values()) if (player.isIntroduced) tell.month(player);
     today = day;

@@ -54,7 +54,7 @@ export default module(({ world, answers }) => {
   });
 
   let beats = 0;
-  world.beats.add(() => {
+  world.ticks.add(() => {
     if (++beats % beatsEach === 0) for (const one of [...holders]) age(one, world.date);
   });
   world.fallen.add(shedHarm);

@@ -54,7 +54,7 @@ class Gatherers {
       this.stop(player);
       this.later.set(player, { ...gathering, goesOnAt: world.now + afterBlow });
     });
-    world.beats.add((now) => {
+    world.ticks.add((now) => {
       for (const [player, gathering] of this.all) if (hasGone(player, gathering)) this.stop(player);
       for (const [player, gathering] of this.later) {
         const isOver = hasGone(player, gathering);

@@ -38,7 +38,7 @@ function heartbeat(player: Player, world: World, isFirst = false): void {
 function begin(player: Player, world: World): void {
   const role = player.role!;
   player.id = new Long(role.id);
-  world.runs.wake(player);
+  world.runs.placeAtLogin(player);
   const { line } = player.goal!;
   player.send(
     new ResLoginSuccessMessage({

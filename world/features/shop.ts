@@ -144,7 +144,7 @@ function buyBack(player: Player, id: number): void {
     ({ bag, cells }) => {
       bag.push({ ...stack, cell: cellFor({ stacks: bag, cells }) || refuse('没有空位了') });
     },
-    arrival.his,
+    arrival.owned,
   );
   state.pieces = state.pieces.filter((piece) => piece.stack.id !== id);
   player.send(new ResRebuySuccessMessage({ item: itemInfo(stack) }));

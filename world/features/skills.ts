@@ -70,7 +70,7 @@ function learn(role: Role): number[] {
 
 /** Whoever uses a skill at home grows in it; the client counts along and hears of the next level. */
 export function practise(player: Player, skill: Q_skill_model): void {
-  if (player.abroad) return;
+  if (player.battlePeer) return;
   const learnt = skillsOf(player)[skill.q_skillID];
   const needed = skill.q_upgrade_proficiency;
   if (!learnt || !needed) return;

@@ -50,7 +50,7 @@ function changeStore(player: Player, type: number, act: (goods: Goods) => void):
   const name = nameOf(type);
   const before = new Map(goodsOf(player)[name].map((stack) => [stack.id, JSON.stringify(stack)]));
   // What waits in the depot has never been in his hands.
-  change(player, act, type === depot ? arrival.choice : arrival.his);
+  change(player, act, type === depot ? arrival.choice : arrival.owned);
   const now = new Set<number>();
   for (const stack of goodsOf(player)[name]) {
     now.add(stack.id);

@@ -155,6 +155,6 @@ export default module(({ world, answers }) => {
       honours.rank = next.q_level;
       strengthen(player);
       sendRank(player);
-      player.line?.sight.showAnew(player);
+      player.line?.sight.resend(player);
     });
 });

@@ -24,7 +24,7 @@ function listen(monster: Monster): void {
 
 export default module(({ world }) => {
   let beats = 0;
-  world.beats.add(() => {
+  world.ticks.add(() => {
     if (++beats % beatsEach) return;
     for (const line of world.lines) if (line.players.size) for (const monster of line.monsters) listen(monster);
   });

@@ -7,7 +7,7 @@ import type { RootDatabase } from 'lmdb';
 
 const reader = fileURLToPath(new URL('readAll.mjs', import.meta.url));
 const isThere = (path: string) => existsSync(path) && statSync(path).size > 0;
-/** The latest first. */
+/** The backups, the latest first. */
 const copiesIn = (folder: string) => ['copy.mdb', 'copy-before.mdb'].map((name) => join(folder, name));
 
 function isReadable(path: string): boolean {
@@ -16,7 +16,7 @@ function isReadable(path: string): boolean {
   return status === 0 && !signal;
 }
 
-/** The file to open: what can't be read is named and set aside, and the last good copy takes its place. */
+/** The file to open. An unreadable one is renamed and logged, and the last good backup takes its place. */
 export function soundFile(folder: string): string {
   const path = join(folder, 'world.mdb');
   const copies = copiesIn(folder).filter(isThere);
@@ -31,7 +31,7 @@ export function soundFile(folder: string): string {
   return path;
 }
 
-/** Keeps a copy of everything, and the one before. */
+/** Writes a backup of the database, and keeps the previous one. */
 export async function copyTo(folder: string, database: RootDatabase<string, string>): Promise<void> {
   const [last, before] = copiesIn(folder);
   const fresh = `${last}.new`;

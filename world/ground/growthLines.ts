@@ -25,7 +25,7 @@ const hour = 3600;
 const slots = [0, 1, 2, 3];
 
 export const growths = kept('lines', (): Record<number, Growth> => ({}));
-/** What the lines have learned and eaten: levels of skills, and pills, each by its number. */
+/** Levels of the lines' skills, and the pills used for them, by their models. */
 export const lineArts = kept('lineArts', () => ({
   skills: {} as Record<number, number>,
   pills: {} as Record<number, number>,
@@ -38,13 +38,13 @@ export const linesOf = (who: Who) =>
 export const beginning = { blessing: 0, tries: 0, since: 0 };
 export const secondsOf = (who: Who): number => Math.floor(roleOf(who).world.date / 1000);
 
-/** On some layers luck doesn't wait for ever. */
+/** The state of a growth line. On some layers, what was tried in vain is forgotten after some hours. */
 export function growthOf(who: Who, type: number): Growth {
   const growth = growths(who)[type] ?? refuse('尚未开放');
   const lasts = RowOf(type, growth)!.q_reset_time * hour;
   if (lasts && growth.since && growth.since + lasts <= secondsOf(who)) {
     Object.assign(growth, beginning);
-    // What each try has lent goes with it.
+    // The attributes that the tries have lent are gone, too.
     strengthen(who);
   }
   return growth;

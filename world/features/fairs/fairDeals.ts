@@ -482,7 +482,7 @@ export default module(({ world, answers }) => {
     changed.add(player);
   });
   world.owned.add((player) => changed.add(player));
-  world.beats.add(() => {
+  world.ticks.add(() => {
     const turn = beats++ % beatsEach;
     let left = toldEach;
     for (const player of changed) {

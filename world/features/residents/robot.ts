@@ -133,7 +133,7 @@ export function populate(ground: Ground, count: number): Robot[] {
     strengthen(player);
     role.hp = lifeOf(player);
   }
-  world.beats.add((now) => {
+  world.ticks.add((now) => {
     for (const robot of robots) guard(() => robot.live(now));
   });
   return robots;
