@@ -50,7 +50,7 @@ export default module(({ world, answers }) => {
       worn[place] = worn[place] === fashionId ? 0 : fashionId;
       strengthen(player);
       showDress(player);
-      // Nobody would see it under the body of somebody else.
+      // A disguise would hide the outfit.
       if (place === 'clothes' && worn.clothes && !isHidden) unmask(player);
       sendWardrobe(player);
     })
