@@ -62,7 +62,7 @@ export const ladder = shared('ladder', () => ({
 export const today = daily('arena', () => ({ used: 0, bought: 0 }));
 /** The reward of a duel, which is given when the player has seen it. */
 const unpaid = kept('duel', () => ({ goods: [] as Amount[] }));
-/** `offered`: the ranks that the player may challenge. Saved, since the client still shows them after a lost connection. */
+/** `offered`: the ranks that the player may challenge. Saved, since clients still show them after a lost connection. */
 const record = kept('ladder', () => ({ best: 0, restsUntil: 0, offered: [] as number[] }));
 
 type Holder = Hero & { id: number; isPlayer: boolean };

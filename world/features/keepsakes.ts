@@ -10,7 +10,7 @@ import { honoursOf } from './titles.ts';
 
 type Has = (role: Role) => boolean;
 
-/** For each thing that is a look of its own: who has that look already. */
+/** All items that unlock a look, with a function that tells whether a role has it already. */
 function* looks(): Generator<[cost: string | null, has: Has]> {
   for (const { q_id, q_activate_item } of Q_fashion.GetList())
     yield [q_activate_item, (role) => wardrobeOf(role).owned.includes(q_id)];
@@ -25,9 +25,9 @@ function* looks(): Generator<[cost: string | null, has: Has]> {
     }
 }
 
-let known: ReadonlyMap<number, Has> | undefined;
+let hasByItem: ReadonlyMap<number, Has> | undefined;
 
-function read(): ReadonlyMap<number, Has> {
+function readLooks(): ReadonlyMap<number, Has> {
   const single = [...looks()].flatMap(([cost, has]): [number, Has][] => {
     const take = goodsIn(cost);
     return take.length === 1 && take[0].num === 1 ? [[take[0].model, has]] : [];
@@ -35,10 +35,10 @@ function read(): ReadonlyMap<number, Has> {
   return new Map(single);
 }
 
-/** How many of his finds are of use to him: nobody wants, or buys, a look that he has already. */
+/** How many of these items are of use to a role. One that unlocks a look is needed only once. */
 export function usefulOf(role: Role, model: number, num: number): number {
-  known ??= read();
-  const has = known.get(model);
+  hasByItem ??= readLooks();
+  const has = hasByItem.get(model);
   if (!has) return num;
   const { bag, warehouse, depot } = goodsOf(role);
   const isKept = [bag, warehouse, depot].some((stacks) => stacks.some((stack) => stack.model === model));
