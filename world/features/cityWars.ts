@@ -189,7 +189,7 @@ class Battle {
     const gate = entranceOf(this.line.map.q_map_id);
     const isWanted = (role: Role) => !!memberOf(by, role) && isMatch(role);
     for (let i = 0; i < Math.min(maxRaiders, defenders.length + 1); i++) {
-      const one = Contender.comes(this.ground, this.line, gate, highestLevel, false, isWanted);
+      const one = Contender.bring(this.ground, this.line, gate, highestLevel, false, isWanted);
       if (!one) break;
       one.aim = (own) => this.aimOf(own);
       this.raiders.add(one);

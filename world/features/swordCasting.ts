@@ -92,7 +92,7 @@ export default module((ground) => {
     if (line.monsters.filter(({ isGuest }) => isGuest).length < maxBeasts)
       line.spawn(casting.beast, openCellNear(line, casting.at as Cell, 7));
     if (others.size < maxHelpers && count % 4 === 0) {
-      const one = Contender.comes(ground, line, entranceOf(casting.map), level, true);
+      const one = Contender.bring(ground, line, entranceOf(casting.map), level, true);
       if (one) others.add(one);
     }
   });

@@ -268,7 +268,7 @@ export default module((ground) => {
       );
     if (!isTime || [...others].filter((one) => one.line === peak).length >= contenders) return;
     const most = Math.min(...guests.map(({ role }) => role!.level)) - handicap;
-    const one = Contender.comes(ground, peak, entranceOf(peakMap(layer)), most);
+    const one = Contender.bring(ground, peak, entranceOf(peakMap(layer)), most);
     if (!one) return;
     others.add(one);
     enterContest(one.player);

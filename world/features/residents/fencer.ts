@@ -8,7 +8,7 @@ import { learntSkills } from '../skills.ts';
 
 /** A player without a client who knows how to fight. */
 export class Fencer extends Insider {
-  /** With the longest of the skills that are ready. */
+  /** Tries all skills, the one with the longest cooldown first: the server refuses those that aren't ready. */
   protected attack(target: Fighter, now: number): void {
     const { player } = this;
     const skills = learntSkills(player).sort((a, b) => b.q_cd - a.q_cd);
