@@ -74,7 +74,7 @@ function throwDie(player: Player): void {
   player.send(new ResThrowResultToClientMessage({ num, boxId, layer, awardInfo: info(award) }));
 }
 
-/** The road through the clouds (步步高升): a die says how many boxes the player walks, and the last has a reward. */
+/** The road through the clouds (步步高升): a die says how far the player walks, and the box there has a reward. */
 export default module(({ answers }) => {
   const look = (player: Player) => {
     tell(player);

@@ -50,7 +50,7 @@ const isRage = (skill: Q_skill_model) => rageSkills.includes(skill.q_skillID);
 /** When each skill of a role is ready again. */
 const readyAt = new WeakMap<Role, Map<number, number>>();
 
-/** The skill, if he can cast it now. */
+/** The skill if the player can use it now, else null. */
 function readySkill(player: Player, id: number, now: number): Q_skill_model | null {
   const skill = learntSkill(player, id);
   if (!skill || skill.q_trigger_type === passive || !isAlive(player) || isStunned(player)) return null;

@@ -68,7 +68,7 @@ const currentAttack = during(kind, 'attack', () => ({
   isWon: false,
   /** Of the wave, by the rebels' models. */
   killed: {} as Record<number, number>,
-  /** Whoever had a part in this wave, and in any: roles' numbers. */
+  /** Ids of the roles that had a part in this wave, and in any. */
   defenders: [] as number[],
   fought: [] as number[],
 }));

@@ -42,7 +42,7 @@ const rowOf = (skill: number, level: number) => Q_skill_model.Get(`${skill}_${le
 export const skillLevels = (who: Who): number =>
   Object.values(skillsOf(who)).reduce((sum, { level }) => sum + level, 0);
 
-/** The level of a skill that somebody has; nothing if he has never learnt it. */
+/** A skill at the level that the role has; undefined if the role hasn't learnt it. */
 export function learntSkill(who: Who, skill: number): Q_skill_model | undefined {
   const learnt = skillsOf(who)[skill];
   return learnt && rowOf(skill, learnt.level);

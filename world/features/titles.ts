@@ -42,7 +42,7 @@ const titleInfo = (titleModel: number): TitleInfo => new TitleInfo({ titleModel 
 
 export const owns = (who: Who, title: number): boolean => honoursOf(who).owned.includes(title);
 
-/** Over his head, for everybody around. */
+/** Shows a title over the player's head, or none with 0. */
 export function wearTitle(who: Who, title: number): void {
   const role = roleOf(who);
   honoursOf(role).worn = title;

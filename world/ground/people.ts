@@ -35,7 +35,7 @@ const keyOf = (account: string) => `accounts/${account}`;
 const hash = promisify<string, Buffer, number, Buffer>(scrypt);
 const hashOf = (password: string, salt: string) => hash(password, Buffer.from(salt, 'base64'), 32);
 
-/** Everybody who has ever logged in, and his role: here or away, found by account, id or name. */
+/** All accounts and their roles, online or not, found by account, id or name. */
 export class People {
   private readonly roles = new Map<number, Held<Role>>();
   private readonly names = new Map<string, Role>();

@@ -25,7 +25,7 @@ export class Role implements Spot {
   y = 0;
   /** Where the player was on the last map outside of dungeons. */
   before: Spot | null = null;
-  /** In milliseconds since 1970, as `seen`, when he was last here. */
+  /** When it was created, and last in the game, in milliseconds since 1970. */
   born = 0;
   seen = 0;
   readonly #world: World;

@@ -165,7 +165,7 @@ export class Run {
     this.drops.set(id, [...(this.drops.get(id) ?? []), amount]);
   }
 
-  /** What a player has taken up here since he was last told of it. */
+  /** What a player has picked up here since the last call. */
   newsFor({ role }: Player): Amount[] {
     const finds = this.drops.get(role!.id) ?? [];
     const news = finds.slice(this.told.get(role!.id) ?? 0);

@@ -150,7 +150,7 @@ export class Timetable {
     }
   }
 
-  /** In a dungeon that isn't his guild's ground. */
+  /** True in a dungeon other than the guild's. */
   private isElsewhere(player: Player): boolean {
     const run = this.world.runs.of(player.role!);
     return !!run && run.zone.q_zone_type !== EnumZoneType.TYPE_GUILDBOSS;

@@ -241,7 +241,7 @@ function check(player: Player, row: Q_item, maxPause: number): void {
   if (isCoolingDown(player, row, maxPause)) refuse('物品还在冷却中，请稍后使用。');
 }
 
-/** The stack that he pointed at, and then others of its model. */
+/** Takes from the chosen stack first, and then from others of its model. */
 function spend(goods: Goods, id: number, model: number, num: number, date: number): void {
   const stacks = goods.bag
     .filter((stack) => stack.model === model && !isPerished(stack, date))

@@ -59,7 +59,7 @@ export type Deed =
   | 'zone' // the dungeon won, or swept
   | 'escort' // 1 for the plain cart, 2 for the fine one
   | 'duel' // of the heroes' ladder: 1 won, 0 lost
-  | 'sell' // the item that somebody has bought from him
+  | 'sell' // the item that another player has bought
   | 'use' // the item used
   | 'spend' // the gold that was spent, the count is how much
   | 'recharge' // the product, the count is its gold
@@ -124,7 +124,7 @@ export class World {
   readonly turns = new Signal<[Player]>();
   /** Once a second; they are counted from the start. */
   readonly seconds = new Signal<[now: number, count: number]>();
-  /** What features add to the records that tell of a role: to himself, to those around, to whoever asks. */
+  /** What features add to the records that tell of a role: to its own client, to those around, to others who ask. */
   readonly tells = {
     self: new Signal<[info: MyPlayerInfo, role: Role]>(),
     around: new Signal<[info: PlayerInfo, role: Role]>(),
@@ -278,7 +278,7 @@ export class World {
     return lines.find(({ hasRoom }) => hasRoom) ?? lines.reduce((a, b) => (b.players.size < a.players.size ? b : a));
   }
 
-  /** Sends a player somewhere; he arrives when his client has loaded the map. */
+  /** Sends a player somewhere. The player arrives when the client has loaded the map. */
   travel(player: Player, { map, x, y }: Spot, line = this.lineFor(map)): void {
     const role = player.role!;
     this.leaveMap(player);
@@ -387,7 +387,7 @@ export class World {
     this.changeMap(player, { map, x: middle(x), y: middle(y) });
   }
 
-  /** Puts a player on the map that his client has loaded. */
+  /** Puts a player on the map that the client has loaded. */
   arrive(player: Player): void {
     const { line, spot } = player.goal!;
     const role = player.role!;

@@ -19,7 +19,7 @@ export type When =
 
 export type Need =
   | { level: number }
-  /** A deed, done so many times in all; `of` limits it to certain things. With `days`: so many times on each of so many days. */
+  /** A deed, done so many times; `of` limits it to certain things. With `days`: so many times on each of so many days. */
   | { deed: Deed; count: number; of?: readonly number[]; together?: true; days?: number }
   /** A growth line's layer. */
   | { line: number; layer: number }
@@ -191,8 +191,8 @@ export const roundOf = ({ daily }: Deal, { start }: Span, role: Role): number =>
   daily ? dayOf(role.world.date) : start;
 
 /**
- * Rankings with prizes, by the fair's key: the leaders, the role's own score, and the score needed for the last prize. Each
- * is set by the feature that counts.
+ * Rankings with prizes, by the fair's key: the leaders, the role's own score, and the score needed for the last prize.
+ * Each is set by the feature that counts.
  */
 export const standings = new Map<number, (who: Who) => { leaders: TopInfo[]; own: number; need: number }>();
 

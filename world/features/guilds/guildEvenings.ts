@@ -103,7 +103,7 @@ export default module(({ world, answers: requests }) => {
     if (hall && !isBusy(hall)) world.runs.leave(player);
   };
 
-  /** Whoever is still there after a while is taken home. */
+  /** Players who are still there after a while are brought home. */
   const sendHomeLater = (hall: Hall) => {
     for (const player of hall.line.players) world.after(player, leaveAfterMs, () => goHome(player));
   };

@@ -73,7 +73,7 @@ function placeOnMarket(town: PlaceName): Cell {
 
 /** A resident in a town, who strolls from stall to stall, and answers players. */
 export class Neighbour extends Companion {
-  /** He has come for somebody, and stays at least so long. */
+  /** A resident who has come for a player stays at least until then. */
   staysUntil: number;
   private nextWalk = 0;
   private words = 0;
