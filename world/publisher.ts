@@ -22,7 +22,7 @@ export interface Publisher {
 }
 
 const dayMs = 86_400_000;
-/** A client's clock may be so wrong. Older requests may be copies that somebody else has recorded. */
+/** How wrong a client's clock may be. Older requests may be copies that somebody else has recorded. */
 const maxAgeSeconds = 600;
 const state = { open: 1 };
 

@@ -44,7 +44,7 @@ const thousand = 1000;
 const shownInRanking = 10;
 /** Experience for a part in a boss's death, in minutes of practice. */
 const practiceMinutes = { field: 1.4, elsewhere: 0.2 };
-/** The death of a boss is announced to everybody if so many have fought it. */
+/** The death of a boss is announced to everybody if this many have fought it. */
 const announcedFrom = 3;
 /** Clients remove the body first, and then ask for the ranking. */
 const rankingDelayMs = 700;
@@ -73,7 +73,7 @@ function infoFor(player: Player, info: WGBossInfo): WGBossInfo {
 /** Up to this level, players get something for a boss. */
 const maxLevelFor = (grade: number): number => grade + Q_global.Get(outgrownRow)!.q_int_value;
 
-/** With so many times the usual combat power, a player beats a boss in two or three minutes. */
+/** With this many times the usual combat power, a player beats a boss in two or three minutes. */
 const easyPowerFactor = 1.3;
 
 /** True if the player can still get something for this field boss today, and beats it easily. */

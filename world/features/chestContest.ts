@@ -24,13 +24,13 @@ const name = '掌门斗宝';
 const areaRow = 1123;
 const maxRow = 1128;
 const minLevel = 35;
-/** Chests lie so far from the middle of their market. */
+/** How far chests lie from the middle of their market. */
 const spreadCells = 6;
 /** Residents take one now and then. */
 const chestsPerMarket = 5;
 const refillEveryTicks = 10;
 const residentTakesEveryTicks = 120;
-/** Residents leave chests alone that are so close to a player. */
+/** Residents leave chests alone that are this close to a player. */
 const protectedPx = 300;
 
 /** The experience in each chest, in minutes of practice. */

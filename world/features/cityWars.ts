@@ -44,22 +44,22 @@ import { Contender, residentOf } from './residents/residents.ts';
 
 const war = EnumZoneActiveType.TYPE_KINGGUID;
 const second = 1000;
-/** After the end, players are brought home so late. */
+/** How long after the end players are brought home. */
 const leaveAfterMs = 15_000;
 /** How often everybody in a city is told how the war stands. */
 const tellEverySeconds = 5;
-/** A fallen flag comes back after so long, in its new colours. */
+/** How long until a fallen flag comes back, in its new colours. */
 const flagReturnsMs = 10_000;
 /** How often residents attack a flag that players hold. */
 const raidEveryMs = 180_000;
 const guardCount = 4;
-/** There is one raider more than defenders, but never more than so many. */
+/** There is one raider more than defenders, up to this many. */
 const maxRaiders = 4;
 /** A raider has at most this part of the best defender's combat power. */
 const raiderPower = 0.75;
-/** Raiders attack players who are so close, in cells, and else the flag. */
+/** Raiders attack players who are this close, in cells, and otherwise the flag. */
 const raiderRange = 8;
-/** A killed raider stays there for so long. */
+/** How long a killed raider stays there. */
 const bodyMs = 3000;
 /** The experience for a fight, in minutes of practice. */
 const practiceMinutes = 12;

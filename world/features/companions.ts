@@ -27,9 +27,9 @@ const { SHUTONG, JIANLING } = EnumResline;
 const { TYPE_PET } = HuanhuaType;
 /** `faliedType` of `ResreslineAttackFaliedResultMessage`. */
 const fault = { target: 1, companion: 2, resting: 4, far: 5, friend: 6 };
-/** A companion may stand so many cells nearer to the target than its owner. */
+/** How many cells nearer to the target a companion may stand than its owner. */
 const rangeBonus = 4;
-/** A client's clock may be so far ahead. */
+/** How far a client's clock may be ahead. */
 const clockSlackMs = 60;
 /** This part of the owner's attack is added to a companion's. */
 const ownerShare = 0.25;

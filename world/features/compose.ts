@@ -16,7 +16,7 @@ const gearResult = 9;
 /** `q_success` of a recipe that never fails. */
 const always = 10_000;
 
-/** Bound materials go first, and bind what they become. */
+/** How many of the products are bound: bound materials are used first, and bind what is made of them. */
 function boundOf({ bag }: Goods, needs: ReadonlyMap<number, number>, date: number): number {
   const batches = [...needs].map(([model, need]) => {
     const bound = bag.filter((stack) => stack.model === model && stack.isBound && !isPerished(stack, date));
@@ -25,7 +25,7 @@ function boundOf({ bag }: Goods, needs: ReadonlyMap<number, number>, date: numbe
   return Math.max(...batches);
 }
 
-/** As many as were asked for, or as the materials allow. */
+/** Makes as many as were asked for, or as the materials allow. */
 function compose(player: Player, model: number, wanted: number): void {
   const row = Q_item_forge.Get(model);
   const needs = GetItemForgeCondition(row);

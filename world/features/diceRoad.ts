@@ -24,7 +24,7 @@ import { isPageOn } from './fairs/fairs.ts';
 const storeyRewardsRow = 20_004;
 const faces = 6;
 const title = '步步高升';
-/** So long the client shows a throw. */
+/** How long the client shows a throw. */
 const throwShownMs = 5000;
 
 const place = kept('diceRoad', () => ({ layer: 1, box: 0, isDoubled: false }));

@@ -33,7 +33,7 @@ const whole = 10_000;
 const pickUpPx = 1100;
 /** A kill doesn't count for roles with a smaller part of the damage, except for world bosses. */
 const minDamagePart = 0.1;
-/** So many levels above a monster, players begin to get less experience, and then none. */
+/** How many levels above a monster players begin to get less experience, and then none. */
 const lessFromLevels = 6;
 const nothingFromLevels = 16;
 
@@ -42,7 +42,7 @@ const firstGold = { firstKills: 60, each: 3, num: 3 };
 const coinsOf = (kills: number): Amount[] =>
   kills < firstGold.firstKills && kills % firstGold.each === 2 ? [{ model: item.freeGold, num: firstGold.num }] : [];
 
-/** The players with the most damage to a boss find its gear so many times as often as the others. */
+/** How many times as often the players with the most damage to a boss find its gear. */
 const bestFactor = 5;
 
 /** Kills so far. The first ones leave a set of gear. */

@@ -124,7 +124,7 @@ function list(player: Player, zonetype: number): void {
   player.send(new ResZoneBasicInfoObtainToClientMessage({ zonetype, zoneInfos }));
 }
 
-// What is won
+// Rewards
 
 function clearReward(player: Player, zone: Q_zone): Amount[] {
   const { job } = player.role!;
@@ -282,7 +282,7 @@ export const solo: Course = {
   },
 };
 
-// The way in
+// Entering
 
 function requireOutside(player: Player): void {
   if (!player.line || !player.role!.hp) refuse('现在还不能进入');
@@ -368,7 +368,7 @@ function tellDeeds(player: Player, rows: readonly { q_zone: number }[]): void {
 const isSweepable = (player: Player) => (zone: Q_zone) =>
   hasCleared(player, zone.q_id) && player.role!.level >= zone.q_level && runsLeft(player, zone.q_id) > 0;
 
-/** By kind. */
+/** Sweeps by the kind of dungeon. */
 const sweeps: Record<number, (player: Player, zone: number) => Amount[]> = {
   [kind.story](player) {
     const stories = Q_zone.GetList().filter(({ q_zone_type }) => q_zone_type === kind.story);

@@ -48,20 +48,20 @@ const plainCart = 1;
 const fineCart = 2;
 const stage = { over: 0, first: 1, second: 2 };
 const result = { late: 0, arrived: 1 };
-/** The fine cart pays so many times as much, and so much gold at the start. */
+/** The fine cart pays this many times as much, and this much gold at the start. */
 const fineFactor = 3;
 const fineGold = 60;
 const percent = 100;
 const title = '押镖酬劳';
 
-/** On dangerous ground, the next ambush comes after so many pixels. */
+/** How far it is to the next ambush on dangerous ground. */
 const ambushEveryPx = 550;
 const robberCount = 3;
-/** There is no ambush so close to the end of the way. */
+/** There is no ambush this close to the end of the way. */
 const noAmbushPx = 600;
 /** Robbers who haven't been beaten by then take a part of the load. */
 const robberyMs = 45_000;
-/** Who leaves the map so soon loses nothing: the way may have led through a gate. */
+/** A player who leaves the map this soon loses nothing: the way may have led through a gate. */
 const escapeMs = 5000;
 const threats = [
   '此山是我开，此树是我栽，留下镖车来！',
@@ -127,7 +127,7 @@ interface Road {
   /** On maps that aren't on the route. */
   secondsAstray: number;
   robbers: Monster[];
-  /** Until they have what they want. */
+  /** When the robbers take what they want. */
   /** When the robbers get what they want. */
   robbedAt: number;
 }

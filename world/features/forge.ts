@@ -14,7 +14,7 @@ import { fn } from '../tables/functions.ts';
 const strengthened = 0;
 /** How long a try takes, also when the client repeats them by itself. */
 const tryMs = 150;
-/** Levels of which everybody hears. */
+/** Levels that are announced to everybody. */
 const isGreat = (level: number): boolean => level >= 10 && level % 5 === 0;
 
 /** What a try costs: stones, and with `isBuying` gold for those that are missing. */

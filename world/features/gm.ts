@@ -59,7 +59,7 @@ const commands: Readonly<Record<string, Command>> = {
       if (monster.hp && distance(monster.at(now), player.at(now)) < killRangePx) injure(monster, player, monster.hp);
   },
   task: passStep,
-  /** An activity by its kind, begun now for so many minutes; once more, and it ends. */
+  /** An activity by its kind, begun now for some minutes; the same again ends it. */
   activity(player, type, minutes = 30) {
     const { timetable } = player.role!.world;
     if (timetable.isOn(type)) timetable.end(type);
@@ -67,7 +67,7 @@ const commands: Readonly<Record<string, Command>> = {
   },
 };
 
-/** Currencies are items, too. */
+/** Currencies are given like items. */
 function give(model: number, num: number): Exchange {
   if (!Number.isSafeInteger(num) || num < 1 || num > maxCount) refuse('数量不正确');
   return { give: [{ model, num, isBound: false }] };

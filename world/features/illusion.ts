@@ -31,7 +31,7 @@ interface Looks {
 export const illusions = kept('illusions', (): Record<number, Looks> => ({}));
 const nothing: Looks = { owned: [], shown: 0 };
 const looksOf = (who: Who, type: number): Looks => illusions(who)[type] ?? nothing;
-/** What everybody sees of them; 0 for none. */
+/** The look that others see; 0 for none. */
 export const shownLook = (who: Who, type: number): number => looksOf(who, type).shown;
 export const looksOwned = (who: Who, type: number): number => looksOf(who, type).owned.length;
 const rowOf = (type: number, id: number) => Q_illusion.Get(`${type}_${id}`);

@@ -27,7 +27,7 @@ import { attribute } from '../tables/cells.ts';
 const reviveItemRow = 45;
 const revivePriceRow = 47;
 const healEveryTicks = 50;
-/** Outside of fights, life comes back so many times faster. */
+/** Outside of fights, life comes back this many times faster. */
 const restFactor = 4;
 /** With less than this part of full life, players take medicine automatically. */
 const medicineBelow = 0.4;

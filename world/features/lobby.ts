@@ -34,10 +34,10 @@ const maxMembers = 3;
 /** With a reward. */
 const runsPerDay = 2;
 const leaveType = { byChoice: 0, kicked: 1, dissolved: 2 };
-/** A resident joins an incomplete team after so long, and one who leads a full team starts after so long. */
+/** How long until a resident joins an incomplete team, and until one who leads a full team starts. */
 const residentJoinsAfterMs = 6000;
 const residentStartsAfterMs = 8000;
-/** For each dungeon, so many teams of residents wait for players, and so long. */
+/** How many teams of residents wait for players in each dungeon, and how long. */
 const residentTeams = 2;
 const residentTeamWaitsMs = 120_000;
 /** Before a resident answers an invitation. */
@@ -49,11 +49,11 @@ const seatKeptMs = 15_000;
 const huntActivity = 1;
 const callEveryMs = 30_000;
 const second = 1000;
-/** Residents leave the dungeon so long after the end. */
+/** How long after the end residents leave the dungeon. */
 const residentsStayMs = 13_000;
-/** After a run, members have so long to look at the rewards. */
+/** How long members can look at the rewards after a run. */
 const lookAtRewardsMs = 4000;
-/** A start waits so long for members who are still coming back. */
+/** How long a start waits for members who are still coming back. */
 const startWaitsMs = 10_000;
 const noRunsLeft = '今日奖励次数已用完，明日再来';
 const teamGone = '队伍已经出发或解散';
@@ -76,7 +76,7 @@ interface Team {
   hasCaptainLeft: boolean;
 }
 
-/** Invitations stay open for so long. The same player can be asked again before, and sooner for another team. */
+/** How long invitations stay open. The same player can be asked again before, and sooner for another team. */
 const openSeconds = 300;
 const askAgainSeconds = { same: 60, other: 10 };
 const invitations = questions<{ team: number }>('raid', { seconds: openSeconds, most: 10 });

@@ -73,7 +73,7 @@ function enter(player: Player, account: Account | null, world: World): void {
   }
 }
 
-/** What everybody begins with. */
+/** Gives a new role its first level and goods. */
 function equip(role: Role): void {
   const start = Q_newrole_defaultvalue.Get(role.job % 2 ? 1 : 2);
   role.level = start?.q_initlevel || 1;

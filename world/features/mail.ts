@@ -23,7 +23,7 @@ import { type Correspondence, letters } from '../tables/letters.ts';
 const daySeconds = 86_400;
 const keptDays = 30;
 const maxShown = 100;
-/** In place of a list: every letter. */
+/** In place of a list of letters: all of them. */
 const all = -1;
 
 const lettersSent = kept('letters', () => ({ level: 0 }));

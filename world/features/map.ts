@@ -73,7 +73,7 @@ function besideNpc(spot: Spot): Spot {
   return places.find((place) => isOpenAt(gridOf(spot.map), place) && !isTaken(place)) ?? spot;
 }
 
-/** To another map, or to another place on this one. */
+/** Takes a player to another map, or to another place on this one. */
 function travel(player: Player, goal: Spot, way: 'flight' | 'back' = 'flight'): void {
   const spot = besideNpc(goal);
   const { line } = player;

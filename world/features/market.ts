@@ -46,11 +46,11 @@ const maxTrades = 30;
 const lowestOffers = 3;
 
 interface Listing {
-  /** Counted through for the whole market. */
+  /** The number of the offer, which no other ever has. */
   index: number;
   seller: number;
   piece: Stack;
-  /** For all of it. */
+  /** The price for all of it. */
   gold: number;
   /** In milliseconds since 1970. */
   since: number;
@@ -254,7 +254,7 @@ const tellLog = (player: Player) =>
 
 const residentsEveryMs = 60_000;
 const offersPerKind = 4;
-/** Residents buy only what has been on offer for so long. */
+/** Residents buy only what has been on offer for this long. */
 const buyAfterMs = 600_000;
 /** Gold that residents spend at one player's stall in a day. */
 const maxSpentPerDay = 40;

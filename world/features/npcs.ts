@@ -46,7 +46,7 @@ export default module(({ answers, world }) => {
     }
     const services: ServiceInfo[] = [];
     world.met.tell(player, npc, services);
-    // What is gathered has nothing to say.
+    // Things to gather have no services.
     if (!row.q_collecttime) player.send(new ResNpcServicesMessage({ npcId, services }));
   });
 });

@@ -38,7 +38,7 @@ interface Packet {
   title: string;
   sum: number;
   count: number;
-  /** What nobody has grabbed yet. */
+  /** Shares that nobody has taken yet. */
   rest: number[];
   taken: Share[];
   /** In milliseconds since 1970. */
@@ -61,12 +61,12 @@ const maxPackets = 40;
 const eveningHour = 20;
 const minute = 60_000;
 const minLevel = 10;
-/** Residents take so many shares of each packet; the others are for players. */
+/** Residents take this many shares of each packet; the others are for players. */
 const residentShares = 6;
 const minPlayerShares = 12;
 const bossTypes: readonly number[] = [3];
 
-/** Parts of at least 1 that make up the whole sum; nobody's is more than twice what is left for each. */
+/** Divides a sum into parts of at least 1. No part is more than twice the average of those that are left. */
 export function divide(sum: number, count: number): number[] {
   const parts: number[] = [];
   for (let left = count; left > 1; left--) {

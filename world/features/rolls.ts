@@ -46,7 +46,7 @@ const stakes = shared('rolls', () => ({ open: [] as Stake[] }));
 class Roll {
   readonly id: Long = newId();
   isOffered = false;
-  /** No two people throw the same. */
+  /** The points that are left: no two players roll the same. */
   private readonly free = Array.from({ length: maxPoint }, (_, i) => i + 1);
   private readonly waiting: Set<Role>;
   private best: { role: Role; point: number } | null = null;

@@ -30,12 +30,12 @@ import { fullName, guildById, guildOf, leaderOf, ownGuild, presentOf } from './g
 
 const war = EnumZoneActiveType.TYPE_KINGNEUTRAL;
 const second = 1000;
-/** After the end, players are brought home so late. */
+/** How long after the end players are brought home. */
 const leaveAfterMs = 15_000;
 /** How often everybody there is told how the war stands. */
 const tellEverySeconds = 5;
 const gateClosesMs = 300_000;
-/** The guild that holds the seal for so long has won. */
+/** The guild that holds the seal for this long has won. */
 const holdSealMs = 600_000;
 /** Guards attack the holder of the seal again and again. */
 const guardsEveryMs = 60_000;
@@ -52,7 +52,7 @@ const throne = shared('throne', () => ({ guild: 0 }));
 const today = daily('throne', () => ({ isPaid: false }));
 const currentWar = during(war, 'royalWar', () => ({ fought: [] as number[] }));
 
-/** First the gate, then the seal. All times are those of the world's clock, in milliseconds. */
+/** First the gate has to be broken, then the seal held. Times are those of the world's clock, in milliseconds. */
 interface Battle {
   wall: MapLine;
   court: MapLine;

@@ -142,7 +142,7 @@ const below =
     };
   };
 
-// What can happen
+// Parts of scenes
 
 /** The boss hides among copies of itself. */
 const doubles = (count: number, words: string): Act => {
@@ -159,7 +159,7 @@ const doubles = (count: number, words: string): Act => {
   };
 };
 
-/** After so long the boss can be hurt anyway. */
+/** How long until the boss can be hurt anyway. */
 const maxGuardSeconds = 18;
 
 /** The boss is invulnerable while one of the added monsters lives. */
@@ -173,7 +173,7 @@ const shielded: Scene = () => {
   };
 };
 
-/** A wall of water, or wind, runs through the hall, and has one gap. */
+/** A wall of water or wind crosses the hall. It has one gap. */
 const tide = (words: string): Act => {
   const [lanes, steps, lane, stride] = [5, 5, 170, 190];
   return (stage) => {
@@ -316,7 +316,7 @@ const scenes: Readonly<Record<number, Scene>> = {
   1014: all(
     below([1], (stage) => {
       stage.addAround(4, 240);
-      // They sleep until their turn comes.
+      // They stand still until their turn comes.
       for (const one of stage.extras) one.nextThought = Number.POSITIVE_INFINITY;
       stage.tell('四尊铜人守着玉匣，会一尊一尊醒来');
     }),

@@ -20,7 +20,7 @@ import { twinOf } from '../tables/skillIds.ts';
 
 interface Learnt {
   level: number;
-  /** Casts since it has had this level. */
+  /** Casts since it has reached this level. */
   exp: number;
 }
 

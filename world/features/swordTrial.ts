@@ -46,11 +46,11 @@ import { Contender, residentOf } from './residents/residents.ts';
 const kind = EnumZoneActiveType.TYPE_SWORD;
 const name = '华山论剑';
 const second = 1000;
-/** After the end, players are brought home so late. */
+/** How long after the end players are brought home. */
 const leaveAfterMs = 15_000;
-/** The player who holds the sword for so long has won. */
+/** The player who holds the sword for this long has won. */
 const holdSwordMs = 180_000;
-/** The others are warned so long before. */
+/** How long before that the others are warned. */
 const warnBeforeMs = 60_000;
 /**
  * On each peak: monsters that are there at once, residents who fight like players, and how many levels the strongest of
@@ -59,7 +59,7 @@ const warnBeforeMs = 60_000;
 const crowd = { swordsmen: 6, contenders: 2, handicap: 6 };
 /** There are fewer on the last peak, or nobody could hold the sword. */
 const lastCrowd = { swordsmen: 2, contenders: 1, handicap: 25 };
-/** A resident comes every so many seconds, and the ranking is told as often. */
+/** How often a resident comes, and how often the ranking is told. */
 const contenderEverySeconds = 4;
 const ranksEverySeconds = 3;
 const maxListed = 10;
@@ -224,7 +224,7 @@ export default module((ground) => {
       if (isPeak(player.line)) world.runs.leave(player);
     });
 
-  // Its hours
+  // Beginning and end
 
   world.timetable.hold(kind, {
     begins() {

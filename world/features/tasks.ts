@@ -55,10 +55,10 @@ import { isNear, say } from './npcs.ts';
  */
 
 const taskService = 1;
-/** So many side quests of each kind are open at once: more would hide the story. */
+/** How many side quests of each kind are open at once: more would hide the story. */
 const maxBranches = { favour: 3, visit: 1, call: 1 };
 const maxErrands = 300;
-/** So many wishes come in a day, by level. */
+/** How many wishes come in a day, by level. */
 const maxWishes = (level: number): number => (level < 36 ? Number.POSITIVE_INFINITY : level < 50 ? 2 : 1);
 /** Between two quests: the player looks at the reward, or goes elsewhere, or sees a victory, or reads a question. */
 const pauseMs = { plain: 1500, journey: 3000, victory: 5000, choice: 12_000 };
@@ -68,7 +68,7 @@ const betweenWishesMs = 90_000;
 interface Held {
   id: number;
   model: number;
-  /** What has been reached of each target. */
+  /** What has been done of each target. */
   done: number[];
   /** Of a watch: the role's experience when it began. */
   since?: number;
@@ -158,7 +158,7 @@ function addTask(who: Who, model: number): Held {
   return task;
 }
 
-// What comes next
+// The next quests
 
 /** The next step of the story. Its text may depend on what the player has done. */
 function nextStep(who: Who): Q_mission_base | undefined {
@@ -339,7 +339,7 @@ function showBubble(player: Player, bubble: string | null): boolean {
 const firstErrands = (player: Player): Q_mission_base[] =>
   [list.daily, list.bounty, list.guild].flatMap((type) => firstErrand(player, type) ?? []);
 
-/** Errands that a new level has opened come at once, not tomorrow. */
+/** Accepts errands that a new level has opened, without waiting for the next day. */
 function giveErrands(player: Player): void {
   const news = firstErrands(player);
   for (const row of news) addTask(player, row.q_mission_id);
@@ -378,7 +378,7 @@ function tellAll(player: Player): void {
   );
 }
 
-// What has been done
+// Progress and rewards
 
 /** True if a quest still needs more of this to be gathered. */
 export const isWanted = (who: Who, model: number): boolean =>

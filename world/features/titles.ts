@@ -64,7 +64,7 @@ export function awardTitle(who: Who, title: number): void {
 
 /** For titles that aren't earned by a deed. */
 const checkEverySeconds = 5;
-/** So many roles have to be ranked before the first one gets a title. */
+/** How many roles have to be ranked before the first one gets a title. */
 const minRanked = 10;
 
 const isPartOf = ({ foes, task, ...feat }: Exploit, deed: Deed, what: number): boolean =>

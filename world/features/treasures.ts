@@ -26,7 +26,7 @@ import { stow } from './store.ts';
 const hunt = 1;
 const depot = 2;
 const crystalsPerDraw = 2;
-/** So often a resident wins something rare, in each of these draws. */
+/** How often a resident wins something rare in each of these draws. */
 const residentWinsEveryMs = 1_800_000;
 const residentDraws = [hunt, EnumLucky.GODBOX, EnumLucky.GUANGWU];
 

@@ -45,7 +45,7 @@ const state = { none: 0, waiting: 1, taken: 2 };
 
 /** The VIP level, and all gold from recharges. */
 export const patronage = kept('patronage', () => ({ vip: 0, recharged: 0 }));
-/** This world takes no money: the house lends what a purchase costs, so much at first and a little each day played. */
+/** This world takes no money: the house lends what purchases cost, some at first and a little more each day played. */
 export const credit = kept('credit', () => ({ left: 0, last: -1 }));
 const ofDay = daily('paid', () => ({ gold: 0 }));
 const ofMonth = monthly('paidMonth', () => ({ gold: 0 }));
@@ -57,7 +57,7 @@ export const honours = kept('guest', () => ({ exp: 0, taken: [] as number[] }));
 interface Product {
   name: string;
   price: number;
-  /** Gold, unless it is something else. */
+  /** Cards, if it isn't gold. */
   cards?: readonly number[];
 }
 

@@ -38,7 +38,7 @@ export const landings = kept('landings', () => ({ days: 0, last: -1, taken: [] a
 export const parcels = kept('parcels', () => ({ taken: [] as number[] }));
 const words = kept('codes', () => ({ used: [] as string[], hasWritten: false }));
 const today = daily('codesToday', () => ({ wrong: 0 }));
-/** What players think of it all, the latest last. */
+/** The feedback of players, the latest last. */
 export const opinions = shared('opinions', () => ({
   list: [] as { name: string; stars: number; text: string; time: number }[],
 }));

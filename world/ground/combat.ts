@@ -25,9 +25,9 @@ export type Fighter = Player | Monster;
 
 /** 100 % in the tables of skills and buffs. */
 const fullRatio = 10_000;
-/** A fight is over when nobody has attacked for so long: longer than the pause between two attacks. */
+/** How long after the last attack a fight is over: longer than the pause between two attacks. */
 const fightEndsAfterMs = 6000;
-/** A player counts as attacking for so long after the last attack: longer than any attack takes. */
+/** How long after an attack a player counts as attacking: longer than any attack takes. */
 const attackEndsAfterMs = 1800;
 const state = { fighting: 0, calm: 1 };
 /** The client removes the body. */

@@ -27,7 +27,7 @@ export const pools = new Map<number, Pool>();
 /** One drawn prize. */
 export interface Find {
   amount: Amount;
-  /** Everybody hears of it. */
+  /** It is announced to everybody. */
   isRare: boolean;
 }
 
@@ -50,7 +50,7 @@ export function drawn(kind: number, { level, job }: Role, times: number): Find[]
   });
 }
 
-/** Cards pay first, gold for as many as are missing. */
+/** What the draws cost: cards, and gold for those that are missing. */
 export function priceOfDraws(who: Who, kind: number, times: number): Exchange {
   const row = Q_lucky_draw_total.Get(kind);
   const cards: [times: number, model: number, num: number][] = JSON.parse(row?.q_item || '[]');
@@ -67,7 +67,7 @@ interface Luck extends Find {
   time: number;
 }
 
-/** So many rare and so many common prizes stay in a list. */
+/** How many rare prizes stay in a list, and how many common ones. */
 const maxRecords = 30;
 const common = shared('luck', () => ({ kinds: {} as Record<number, Luck[]> }));
 const own = kept('luck', () => ({ kinds: {} as Record<number, Luck[]> }));
@@ -102,7 +102,7 @@ export function noteFinds(role: Role, kind: number, finds: readonly Find[], show
   add(common(world).kinds, kind, lines);
   const { q_name } = Q_lucky_draw_total.Get(kind)!;
   const Proclaim = () => {
-    // Fifty draws may bring several alike.
+    // Fifty draws may have the same prize several times.
     for (const model of new Set(rare.map(({ amount }) => amount.model)))
       proclaim(world, `${name}在${q_name}中得到了${Q_item.Get(model)!.q_name}，羡煞旁人！`);
   };

@@ -47,7 +47,7 @@ export function gainExperience(who: Who, amount: number, reason = 0): void {
   if (role.level === before) return;
   if (player) showBase(player, base.level, role.level);
   strengthen(role);
-  // The dead have to stand up first.
+  // Dead players have to revive first.
   if (role.hp) role.hp = lifeOf(role);
   if (!player) {
     unheard(role).from ||= before;

@@ -53,7 +53,7 @@ export function growthOf(who: Who, type: number): Growth {
 /** The layer whose look everybody sees. */
 export const lookOf = (who: Who, type: number): number => Math.max(0, growths(who)[type]?.worn ?? 0);
 
-/** Every skill that its layers have brought, with its level. */
+/** All skills that the line's layers have brought, with their levels. */
 export function skillsOf(who: Who, type: number): [skill: number, level: number][] {
   const { layer } = growths(who)[type];
   return Array.from({ length: layer }, (_, i) => Q_resline.Get(`${type}_${i + 1}`)!.q_skill)

@@ -1,5 +1,5 @@
 const windowMs = 60_000;
-/** So many wrong passwords within the window cost nothing; each further one delays the answers by a step. */
+/** This many wrong passwords within the window cost nothing; each further one delays the answers by a step. */
 const freeTries = 8;
 const delayStepMs = 250;
 const maxDelayMs = 2000;

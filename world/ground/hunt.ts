@@ -19,16 +19,16 @@ const thinkEveryMs = 300;
 const ordinary = 1;
 const elite = 2;
 const guildBoss = 5;
-/** Monsters don't attack players within so many cells of an NPC, who may be talking to it. */
+/** Monsters don't attack players within this many cells of an NPC, who may be talking to it. */
 const talkRange = 5;
-/** A boss that has killed a player keeps its wounds for so long. */
+/** How long a boss that has killed a player keeps its wounds. */
 const keepWoundsMs = 120_000;
 /** True for elites and all kinds of bosses. */
 export const isBoss = ({ row }: Monster) => row.q_monster_type !== ordinary;
-/** A boss stands so many cells beside its target, so that both are seen. Its skills reach a cell farther. */
+/** A boss stands this many cells beside its target, so that both are seen. Its skills reach a cell farther. */
 const bossDistance = 3;
 const reachOf = (monster: Monster, { q_range_limit: reach }: Q_skill_model) => reach + Number(isBoss(monster));
-/** Below this level, ordinary monsters attack a player one at a time, so long apart. */
+/** Below this level, ordinary monsters attack a player one at a time, with this pause. */
 const beginnerLevels = 30;
 const turnMs = 600;
 /** Between arriving and the first attack. */
@@ -212,7 +212,7 @@ export class Hunt {
     return this.line.monsters.some((other) => other !== monster && other.hp > 0 && other.endsAt(cell));
   }
 
-  /** Turns to the next player who has hurt the monster, or sends it home, where it heals. It waits for lost connections. */
+  /** Turns to the next player who has hurt the monster, waits for lost connections, or sends it home to heal. */
   private giveUp(monster: Monster, now: number): void {
     const { world } = this.line;
     const enemies = [...monster.wounds.keys()];
@@ -259,7 +259,7 @@ export class Hunt {
       this.tellWay(monster, now);
       return;
     }
-    // No way leads back.
+    // There is no path back.
     monster.putAt(monster.home);
     const { x, y } = monster.at(now);
     monster.show(new ResMonsterStopMessage({ monsterId: monster.id, position: new Position(x, y) }));

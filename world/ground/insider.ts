@@ -33,7 +33,7 @@ export class Insider {
     const token = ground.tickets.give(accountOf(name));
     this.ask(new ReqLoginForAppMessage({ sdkUserId: name, agent: insiders, token }));
     if (!this.player.role) this.ask(new ReqCreateCharacterMessage({ name, job }));
-    // Somebody else may have the name.
+    // Without a role, the name belonged to somebody else.
     if (this.player.role) this.arrive();
   }
 

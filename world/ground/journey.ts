@@ -10,7 +10,7 @@ import type { Role, Spot } from './role.ts';
 /** How a player goes to another map by choice: by air, through a gate, or back to an earlier place. */
 type Way = 'flight' | 'gate' | 'back';
 
-/** The map may be made for so many levels more than the player has. */
+/** How many levels a map's may be above the player's. */
 const maxLevelsAhead: Readonly<Record<Way, number>> = { flight: 0, gate: daring, back: Number.POSITIVE_INFINITY };
 
 /** Why the player can't go there now; undefined if nothing speaks against it. */

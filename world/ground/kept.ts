@@ -2,7 +2,7 @@ import type { Player } from './player.ts';
 import type { Role } from './role.ts';
 import type { World } from './world.ts';
 
-/** Who has state: a player who is here, or anybody's role. */
+/** Whose state is asked for: an online player, or any role. */
 export type Who = Player | Role;
 
 export const roleOf = (who: Who): Role => ('peer' in who ? who.role! : who);
@@ -23,7 +23,7 @@ export const kept = <T extends object>(name: string, first: (role: Role) => T) =
   };
 };
 
-/** State of no role: guilds, rankings, the market. */
+/** State that belongs to no role, such as guilds, rankings or the market. */
 export const shared =
   <T extends object>(name: string, first: () => T) =>
   (world: World): T =>
@@ -47,7 +47,7 @@ const dayLength = 86_400_000;
 /** Nearly all calls ask for the same day as the last one. */
 let cachedDay = { start: 0, end: 0, day: 0 };
 
-/** The number of the day on the server's own clock; one midnight for everything. */
+/** The number of the day by the server's clock. All features share its midnight. */
 export function dayOf(time = Date.now()): number {
   if (time < cachedDay.start || time >= cachedDay.end) {
     const start = new Date(time).setHours(0, 0, 0, 0);

@@ -8,7 +8,7 @@ import { isOpenAt, type Point } from './maps.ts';
 import type { Player } from './player.ts';
 import type { Lying } from './sight.ts';
 
-/** Only the owner can take it for so long. The client counts 20 s from the full second, and asks only once. */
+/** How long only the owner can take it. The client counts 20 s from the full second, and asks only once. */
 const ownedMs = 19_000;
 const liesMs = 60_000;
 const spacingPx = 45;

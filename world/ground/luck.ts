@@ -1,7 +1,7 @@
 import { Q_item_simpact } from '../../src/game/data/bean/items.ts';
 import type { Amount } from './goods.ts';
 
-/** A piece that is found may be better than its kind: it has more attributes. */
+/** Found gear may have more attributes than its model. */
 export function asFound(one: Amount): Amount {
   const weights: number[] = JSON.parse(Q_item_simpact.Get(one.model)?.q_extraNum || '[]');
   let luck = Math.random() * weights.reduce((sum, weight) => sum + weight, 0);

@@ -122,7 +122,7 @@ export class MapLine {
     this.sight.hide(player, new ResRoundPlayerDisappearMessage({ playerIds: [player.id] }));
   }
 
-  /** The transfer that a point lies in. */
+  /** The gate that a point lies in. */
   transferAt({ x, y }: Point): Q_map_transfer | undefined {
     const cell = { x: cellOf(x), y: cellOf(y) };
     return this.gates.find((one) => IsWithinGate(one, cell));
@@ -236,5 +236,5 @@ const jumpPoint = 1;
 const ordinary = 1;
 const elite = 2;
 const maxHoldBackMs = 180_000;
-/** So many cells around its home are near a monster. */
+/** How many cells around its home are near a monster. */
 const nearCells = 14;

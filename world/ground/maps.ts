@@ -39,7 +39,7 @@ export function nearestOpen(grid: MapGrid, { x, y }: Point, isGood = (_at: Point
 }
 
 const stepPx = 5;
-/** A straight line may cross so much wall: less than a cell, so it can cut a corner, but not a wall. */
+/** How much wall a straight line may cross: less than a cell, so it can cut a corner, but not a wall. */
 const maxInWallPx = 45;
 
 /** True if the straight line between two points can be walked. The first one's own cell may be closed. */
@@ -58,8 +58,8 @@ export function isPassable(grid: MapGrid, from: Point, to: Point): boolean {
 const isSameCell = (a: Point, b: Point) => cellOf(a.x) === cellOf(b.x) && cellOf(a.y) === cellOf(b.y);
 
 /**
- * True if a player can walk this path. Clients search theirs from cell to cell, so the first stretch is checked from the
- * middle of its cell, wherever the player stands in it.
+ * True if a player can walk this path. Clients search theirs from cell to cell, so the first stretch is checked from
+ * the middle of its cell, wherever the player stands in it.
  */
 export function isWay(grid: MapGrid, from: Point, way: readonly Point[]): boolean {
   const start = { x: middle(cellOf(from.x)), y: middle(cellOf(from.y)) };

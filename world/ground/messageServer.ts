@@ -51,10 +51,10 @@ const turnMs = 5;
 /** What each request costs at least: however small it is, everybody around may have to hear of it. */
 const minCostMs = 0.15;
 const second = 1000;
-/** A connection that is silent for so long is cut. Clients send a heartbeat every ten seconds. */
+/** How long a connection may be silent before it is cut. Clients send a heartbeat every ten seconds. */
 const maxSilenceMs = 60_000;
 const checkEveryMs = maxSilenceMs / 6;
-/** A dead connection is found after so long at the latest. What was sent over it meanwhile is lost. */
+/** How long it takes at most to notice a dead connection. What was sent over it meanwhile is lost. */
 export const maxUndetectedMs = maxSilenceMs + checkEveryMs;
 
 /** A queue for connections with too many requests: one at a time, with half of the time left for all others. */
@@ -117,7 +117,7 @@ export class MessageServer<P> {
       const start = this.clock();
       if (start - since > second) [since, spent, worked] = [start, 0, 0];
       requests ??= peer.requests(waiting.shift()!, events.answers.types);
-      // Reading is work, too.
+      // Decoding counts as work, too.
       const { done, value: message } = requests.next();
       if (done) requests = null;
       else guard(() => events.answers.give(client, message), NameOf(message.constructor));

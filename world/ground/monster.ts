@@ -76,7 +76,7 @@ export class Monster {
     this.nextStroll = now + Math.random() * this.row.q_patrol_time;
   }
 
-  /** Whole bars beneath the one that shrinks. */
+  /** The full bars below the one that is being emptied. */
   get barsBeneath(): number {
     return Math.max(0, Math.ceil(this.hp / this.bar) - 1);
   }
@@ -124,7 +124,7 @@ export class Monster {
     return this.way.length > 0;
   }
 
-  /** Whether it will stand in this cell. */
+  /** Whether its path ends in this cell. */
   endsAt([column, row]: Cell): boolean {
     let [x, y] = this.cell;
     for (const dir of this.way) {
@@ -154,7 +154,7 @@ export class Monster {
     this.way = [];
   }
 
-  /** The rest of its path as it is sent: for each straight stretch its direction and, in the lower five bits, its cells. */
+  /** The rest of its path as it is sent: for each straight stretch the direction, and in the lower five bits the cells. */
   steps(now: number): number[] {
     this.walk(now);
     const stretches: number[] = [];
@@ -191,7 +191,7 @@ export class Monster {
     return most;
   }
 
-  /** To everybody who sees it. */
+  /** Sends to everybody who sees it. */
   show(message: Message): void {
     this.line?.sight.show(this, message);
   }

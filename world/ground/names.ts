@@ -1,10 +1,10 @@
-/** Letters that look like others, each before the one that it is taken for. */
+/** Pairs of letters that look alike: each first one is replaced by the second. */
 const pairs = '0o1lilаaвbсcԁdеeһhіlјjкkӏlмmпnоoрpԛqгrѕsтtѵvԝwхxуyзzαaβbεeηnιlκkνvοoρpτtυuχxγyωwılſsɑaɡgℓløođd';
 const shapes = new Map<string, string>();
 const letters = [...pairs];
 for (let i = 0; i < letters.length; i += 2) shapes.set(letters[i], letters[i + 1]);
 
-/** Two names with one key look the same to a reader. */
+/** Names with the same key look the same. */
 export const nameKey = (name: string): string =>
   [...name.normalize('NFKC').toLowerCase()].map((letter) => shapes.get(letter) ?? letter).join('');
 

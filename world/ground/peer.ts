@@ -58,7 +58,7 @@ export function frameOf(message: Message): Buffer {
   return frame;
 }
 
-/** Messages are collected for so long. After a quiet time they are sent at once. */
+/** How long messages are collected. After a quiet time they are sent at once. */
 const flushEveryMs = 30;
 
 /**

@@ -9,7 +9,7 @@ import type { Held } from './store.ts';
 import type { World } from './world.ts';
 
 interface Saved {
-  /** Absent for those whom a channel vouches for. */
+  /** Accounts of channels have none. */
   password?: { salt: string; hash: string };
   role: number | null;
 }
@@ -27,7 +27,7 @@ const maxLength = { name: 64, password: 128 };
 const maxNewcomers = 5000;
 /** Roles that were left below this level may be deleted. */
 const keptFromLevel = 5;
-/** So many of them are kept. */
+/** How many of them are kept. */
 const maxBeginners = 5000;
 const keyOf = (account: string) => `accounts/${account}`;
 

@@ -22,7 +22,7 @@ const maxNoticeLength = 24;
 /** Modules of the protocol that concern the map: map, fight, monsters, dungeons. */
 const mapModules = [101, 102, 114, 155];
 
-/** A client may be so many pixels ahead of its pace, since messages don't always take the same time. */
+/** How far a client may be ahead of its pace, since messages don't always take the same time. */
 export const maxLeadPx = 150;
 
 /** The player of one connection. */

@@ -7,7 +7,7 @@ import type { Role } from './role.ts';
 
 export interface Letter {
   id: number;
-  /** Which feature sends it, by the client's numbers; 0 is the system. */
+  /** The feature that sends it, by the client's numbers; 0 is the system. */
   type: number;
   title: string;
   text: string;
@@ -23,7 +23,7 @@ export const mailbox = kept('mail', () => ({ letters: [] as Letter[], lastId: 0 
 
 export type Writing = Pick<Letter, 'title' | 'text'> & Partial<Pick<Letter, 'type' | 'goods' | 'from'>>;
 
-/** Sends a letter, also to who is away. */
+/** Sends a letter, also to a role that is away. */
 export function post(who: Who, { type = 0, goods = [], ...writing }: Writing): void {
   const role = roleOf(who);
   const box = mailbox(role);

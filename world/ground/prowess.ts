@@ -15,7 +15,7 @@ import type { Monster } from './monster.ts';
 import type { Player } from './player.ts';
 import { beside, type Cell, cellDistance } from './trail.ts';
 
-/** A monster that calls for help reaches so many cells, and so many monsters. */
+/** How many cells a call for help reaches, and how many monsters come. */
 const callRange = 8;
 const maxHelpers = 2;
 /** `q_area_target`: around the caster, not around the target. */
@@ -24,10 +24,10 @@ const ordinary = 1;
 const playOnce = 0;
 /** Skills with a larger radius have the large mark. */
 const maxSmallRadius = 90;
-/** A volley has so many marks after the first one. They follow the target. */
+/** How many marks a volley has after the first one. They follow the target. */
 const extraVolleyMarks = 2;
 const volleyPauseMs = 650;
-/** A storm has so many marks around its middle. */
+/** How many marks a storm has around its middle. */
 const stormMarks = 5;
 const stormRadiusPx = 230;
 
@@ -37,9 +37,9 @@ const minShare = { plain: 0.34, volley: 0.2, around: 0.12 };
 const minBossShare = 0.25;
 const isElite = ({ row }: Monster) => row.q_monster_type === elite;
 const elite = 2;
-/** Each further mark that a player doesn't try to leave costs so much more, as a part of the first. */
+/** How much more each further mark costs that a player doesn't try to leave, as a part of the first. */
 const extraPerStay = 1;
-/** So many times it grows. */
+/** How many times it grows. */
 const maxStays = 2;
 /** Where a player stood when an elite's marked attack began, and how many in a row the player has stayed for before. */
 const stays = new WeakMap<Player, { at: Point; waited: number }>();

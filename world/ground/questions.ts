@@ -10,9 +10,9 @@ export interface Question<About> {
 }
 
 interface Terms {
-  /** How long it may be answered; without it for ever. */
+  /** How long it can be answered; forever if nothing is said. */
   seconds?: number;
-  /** So many can wait for one player. One more pushes out the oldest of those from the lowest level. */
+  /** How many can wait for one player. One more pushes out the oldest of those from the lowest level. */
   most?: number;
 }
 

@@ -89,7 +89,7 @@ export function playerInfo(player: Player, now: number): PlayerInfo {
   return info;
 }
 
-/** What anybody may know of anybody, here or away. */
+/** What anybody can look up about a role, online or not. */
 export function playerBrief(role: Role): PlayerBriefInfo {
   const info = new PlayerBriefInfo({
     playerid: new Long(role.id),
@@ -124,7 +124,7 @@ export const monsterInfo = (monster: Monster, line: MapLine, now: number): Monst
 
 const forEvents: readonly number[] = Object.values(eventNpc);
 
-/** Those who always stand on a map; what is gathered grows in several places. */
+/** The NPCs that always stand on a map. Things to gather are in several places. */
 export const npcsOf = (map: number): NpcInfo[] =>
   Q_npc.GetList()
     .filter((row) => row.q_map === map && row.q_isvisible === 1 && !forEvents.includes(row.q_id))

@@ -1,15 +1,15 @@
-/** A rule of the game says no: the answer ends, and the player reads why. */
+/** Thrown if a rule of the game forbids a request. The player is shown the reason. */
 export class Refusal extends Error {
   constructor(
     reason: string,
-    /** So much gold was missing. */
+    /** How much gold was missing. */
     readonly missingGold = 0,
   ) {
     super(reason);
   }
 }
 
-/** Check first, change last: what was changed before a refusal stays changed. */
+/** Ends a request. Check first and change last: what was changed before stays changed. */
 export function refuse(reason: string, missingGold = 0): never {
   throw new Refusal(reason, missingGold);
 }

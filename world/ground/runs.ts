@@ -18,9 +18,9 @@ import type { World } from './world.ts';
 const countdownMs = 3000;
 /** After the end, players who are still there are brought outside. */
 const leaveAfterMs = 15_000;
-/** So long the first player on the battle server waits for the others. */
+/** How long the first player on the battle server waits for the others. */
 const maxWaitMs = 10_000;
-/** Monsters ignore the players for so long after the beginning: they are still landing. */
+/** How long after the beginning monsters ignore the players, who are still landing. */
 const landingMs = 2000;
 const connectFailed = '没能连上战斗服务器，这一场你没有参加';
 
@@ -28,7 +28,7 @@ const connectFailed = '没能连上战斗服务器，这一场你没有参加';
 export interface Course {
   /** A player has arrived, for the first time or again. */
   entered?(run: Run, player: Player): void;
-  /** A wave has come, and is beaten; its number is the table's. */
+  /** A wave has come, or is beaten. Its number is the table's. */
   waved?(run: Run): void;
   beaten?(run: Run): void;
   /** All waves are beaten. Players get their rewards here, before they are told of the victory. */
@@ -63,7 +63,7 @@ function wavesOf(zone: Q_zone, from: number): Group[][] {
 export class Run {
   readonly line: MapLine;
   readonly roles: Set<number>;
-  /** The number of the wave that is there, as the table counts. */
+  /** The number of the present wave in the table. */
   wave = 0;
   /** The last wave that has been beaten, and the first one of this run. */
   beaten = 0;

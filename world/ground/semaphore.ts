@@ -1,6 +1,6 @@
 /**
- * A semaphore: so many actions run at once. Of the waiting ones the newest and the oldest start by turns, so that a
- * flood of requests locks nobody out.
+ * A semaphore: limits how many actions run at once. Of the waiting ones, the newest and the oldest start by turns, so
+ * that a flood of requests locks nobody out.
  */
 export class Semaphore {
   private readonly queue: { isWaiting: () => boolean; start: (isIn: boolean) => void }[] = [];

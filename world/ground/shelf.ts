@@ -41,14 +41,14 @@ export const maxStackOf = ({ model }: Pick<Stack, 'model'>): number => Math.max(
 type Kind = Omit<Stack, 'id' | 'num' | 'cell'>;
 
 const isPlain = ({ level, reborn, extra }: Kind) => !level && !reborn && !extra;
-/** Whether both can lie in one stack. */
+/** True if both can lie in one stack. */
 export const isAlike = (a: Kind, b: Kind): boolean =>
   a.model === b.model && a.isBound === b.isBound && a.until === b.until && isPlain(a) && isPlain(b);
 
 /** Items without an end never expire. */
 export const isPerished = ({ until }: Kind, date: number): boolean => !!until && until * 1000 <= date;
 
-/** Takes from one stack after the other; tells how many are missing. */
+/** Takes from one stack after the other. Returns how many are missing. */
 export function drain(stacks: readonly Stack[], num: number): number {
   for (const stack of stacks) {
     const part = Math.min(num, stack.num);
@@ -77,7 +77,7 @@ export function tidied(stacks: readonly Stack[]): Stack[] {
 
 export const isCell = ({ cells }: Shelf, cell: number): boolean => cell >= 1 && cell <= cells;
 
-/** The wished cell if it is free, or else the first that is; 0 when there is none. */
+/** The wished cell if it is free, else the first free one, or 0. */
 export function cellFor(shelf: Shelf, wish = 0): number {
   const taken = new Set(shelf.stacks.map(({ cell, num }) => (num ? cell : 0)));
   if (isCell(shelf, wish) && !taken.has(wish)) return wish;

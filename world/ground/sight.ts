@@ -14,10 +14,10 @@ export interface Lying {
   readonly info: DropGoodsInfo | EffectInfo | NpcInfo;
 }
 
-/** What comes into people's sight, and leaves it. */
+/** Everything that can be seen on a map. */
 export type Thing = Player | Monster | Lying;
 
-/** A piece of the ground, in pixels. */
+/** A part of the map, in pixels. */
 interface Frame {
   left: number;
   right: number;
@@ -46,7 +46,7 @@ const windows = [
 ];
 /** Beyond a window's edges: half a mount reaches in from the sides, and a rider's head from below. */
 const margin = { side: 240, above: 160, below: 350 };
-/** The far frames are so much larger than the near ones. */
+/** How much larger the far frames are than the near ones. */
 const farMarginPx = 200;
 /** Shorter moves are ignored. */
 const minMovePx = 80;
@@ -60,7 +60,7 @@ const isInAir = (thing: Thing, now: number): boolean => thing instanceof Player 
 /** The left or upper edge of a window with the player in the middle, within the map. */
 const startOf = (at: number, length: number, whole: number) => Math.min(Math.max(at - length / 2, 0), whole - length);
 
-/** Asked a million times a second in a crowd: a plain loop. */
+/** Called a million times a second in a crowd, so it is a plain loop. */
 function isIn(frames: readonly Frame[], { x, y }: Point): boolean {
   for (let i = 0; i < frames.length; i++) {
     const frame = frames[i];
@@ -94,7 +94,7 @@ export class Sight {
     return this.places.get(thing)?.seenBy.has(by) ?? false;
   }
 
-  /** To everybody else who sees it. */
+  /** Sends to everybody else who sees it. */
   show(thing: Thing, message: Message): void {
     const viewers = this.places.get(thing)?.seenBy;
     if (!viewers?.size) return;

@@ -6,9 +6,9 @@ import { guard } from './guard.ts';
 export interface Held<T extends object = object> {
   readonly key: string;
   readonly value: T;
-  /** As it was last written. */
+  /** What was last written. */
   text: string;
-  /** Somebody may have changed it since. */
+  /** It may have changed since. */
   isTouched: boolean;
 }
 

@@ -15,7 +15,7 @@ import type { Role } from './role.ts';
 export type { Attributes };
 export { addText };
 
-/** Pixels a second on one's own feet. */
+/** Pixels per second on foot. */
 const walkingSpeed = 230;
 
 /** Ratios, in thousandths, are the attributes from this one on. They raise the plain ones below, in this order. */

@@ -3,7 +3,7 @@ import { isOpen } from './maps.ts';
 
 export type Cell = readonly [column: number, row: number];
 
-/** Steps to the neighbouring cells, by direction. */
+/** Columns and rows to the neighbouring cell, by direction. */
 export const across = [0, 1, 1, 1, 0, -1, -1, -1];
 export const down = [-1, -1, 0, 1, 1, 1, 0, -1];
 

@@ -37,11 +37,11 @@ import type { Spot } from './role.ts';
 import { drain, isPerished } from './shelf.ts';
 import { lifeOf, strengthen } from './strength.ts';
 
-/** What using something brings; what it costs besides itself. */
+/** What an item gives when it is used, and what it costs besides. */
 interface Effect {
   take?: Amount[];
   give?: Amount[];
-  /** Once it has been used. */
+  /** Called once it has been used. */
   after?(): void;
 }
 
@@ -51,7 +51,7 @@ const times = (goods: readonly Amount[], num: number): Amount[] => goods.map((on
 
 // Gifts
 
-/** One of several, by weight. */
+/** Draws one of several lists of goods, by weight. */
 function drawn(text: string | null, job: number): Amount[] {
   const all = JSON.parse(text ?? '[]') as [weight: number, goods: unknown][];
   let at = Math.random() * all.reduce((sum, [weight]) => sum + weight, 0);
@@ -59,7 +59,7 @@ function drawn(text: string | null, job: number): Amount[] {
   return chosen ? goodsIn(JSON.stringify(chosen[1]), job) : [];
 }
 
-/** Each by its own chance out of ten thousand. */
+/** Draws each list of goods by its own chance, in ten-thousandths. */
 const lucky = (text: string | null, job: number): Amount[] =>
   (JSON.parse(text ?? '[]') as [chance: number, goods: unknown][])
     .filter(([chance]) => Math.random() * 10_000 < chance)
@@ -87,7 +87,7 @@ const open: Use = (player, row, num) => {
 
 // Pills
 
-/** Experience pills: worth so many kills of monsters of the player's own level. */
+/** Experience pills: worth this many kills of monsters of the player's own level. */
 const killsPerPill: Readonly<Record<number, number>> = {
   [item.smallInsight]: 10,
   [item.insight]: 60,
@@ -126,10 +126,10 @@ const strengthenBody: Use = (player, row, num) => {
   };
 };
 
-/** Where the numbers of the lines begin in `q_location`. */
+/** In `q_location`, the numbers of growth lines begin here. */
 const firstLine = 100;
 
-/** A growth line takes so many of each of its pills, more with every layer. */
+/** A growth line takes a limited number of each of its pills, more with every layer. */
 const deepen: Use = (player, row, num) => {
   const type = row.q_location - firstLine;
   const growth = growths(player)[type];
@@ -191,7 +191,7 @@ function somewhere(player: Player): Spot {
   return one ? { map, ...one.at(world.now) } : entranceOf(map);
 }
 
-/** One of the points that the table names on its map, or where one enters that. */
+/** One of the points that the table names, or the map's entrance. */
 function pointOf({ q_transfer_map: map, q_transfer_position }: Q_item_simpact): Spot {
   const points = JSON.parse(q_transfer_position || '[]') as [x: number, y: number][];
   const point = points[Math.floor(Math.random() * points.length)];
@@ -221,10 +221,10 @@ const uses: Readonly<Record<number, Use>> = {
   [type.MATERIAL]: deepen,
 };
 
-/** What single items do for a feature, by their numbers. */
+/** What features do with single items, by their models. */
 export const ownUses = new Map<number, Use>();
 
-/** When something of each group was last used. */
+/** When each role last used something of a group. */
 const lastUse = kept('lastUse', () => ({ groups: {} as Record<number, number> }));
 
 /** True during the cooldown of the item's group, which ends after `maxPause` at the latest. */

@@ -5,7 +5,7 @@ import { circleOf, tellRelation } from '../friends.ts';
 
 interface Said {
   by: number;
-  /** As markup: names and words in it have been made harmless. */
+  /** As markup, in which names and words of players can't do any harm. */
   text: string;
   /** In milliseconds since 1970. */
   time: number;
@@ -14,7 +14,7 @@ interface Said {
 const maxMessages = 100;
 /** Voice messages are long. Of older ones only a note is left. */
 const maxVoices = 5;
-/** From so many strangers a role keeps voice messages. */
+/** From this many strangers a role keeps voice messages. */
 const maxStrangers = 10;
 const voicePrefix = 'voice:';
 
@@ -70,7 +70,7 @@ export function saveMessage(by: Role, to: Role, text: string): void {
   said.splice(0, said.length - maxMessages);
   forgetVoices(said);
   if (text.startsWith(voicePrefix) && isStranger(by, to)) keepStranger(by, to);
-  // Who answers has read.
+  // An answer means that the messages have been read.
   partnerOf(by, to).unread = 0;
   partnerOf(to, by).unread++;
 }

@@ -19,21 +19,21 @@ export type When =
 
 export type Need =
   | { level: number }
-  /** A deed, done so many times; `of` limits it to certain things. With `days`: so many times on each of so many days. */
+  /** A deed, done `count` times; `of` limits it to certain things. With `days`, `count` times on each of these. */
   | { deed: Deed; count: number; of?: readonly number[]; together?: true; days?: number }
   /** A growth line's layer. */
   | { line: number; layer: number }
   /** One of the first places of a ranking, by its kind. */
   | { ranking: number; place: number };
 
-/** A step of what is given for a single recharge of so much gold. */
+/** One of several rewards for a single recharge, given from this sum on. */
 export interface Grade {
   gold: number;
   text: string;
   gives: string;
 }
 
-/** One thing that can be had. Lists of goods are written as in the tables. */
+/** One offer of a fair. Lists of goods are written as in the tables. */
 export interface Deal {
   text: string;
   name?: string;
@@ -43,19 +43,19 @@ export interface Deal {
   takes?: string;
   /** In gold of either kind. */
   price?: number;
-  /** What it would cost otherwise. */
+  /** The usual price, for the discount. */
   worth?: number;
   vip?: number;
   /** Some pages are games of their own, and have nothing to claim. */
   gives?: string;
   /** How often it can be had; once, if nothing is said. */
   times?: number;
-  /** The day of its fair from which on it can be had; before, it is only seen. */
+  /** The day of its fair from which on it can be had. Before, it is only shown. */
   from?: number;
   /** Deeds and times are counted anew each day. */
   daily?: true;
   grades?: readonly Grade[];
-  /** It comes once the deal of that number has been used up. */
+  /** It appears once the deal with this number is used up. */
   after?: number;
   /** Mailed at the end to the players in these places of a ranking. It can't be claimed. */
   places?: readonly [first: number, last: number];
@@ -73,7 +73,7 @@ export interface Stall {
   name: string;
   /** The number of its tab, if other screens open it. Tabs are sorted by it, or else by `id`. */
   tab?: number;
-  /** The kind of its page, or of its rows: `S_` of the client's kinds, and what follows them. */
+  /** `EnumActivityType` of its page or its rows: those that begin with `S_`, and what follows them. */
   page?: number;
   /** The figure beside its page. */
   host?: number;
@@ -87,7 +87,7 @@ export interface Stall {
 /** Everything that is found under one entry of the main screen. */
 export interface Fair {
   key: number;
-  /** The kind of its window: `M_` of the client's kinds. */
+  /** `EnumActivityType` of its window: those that begin with `M_`. */
   window?: number;
   /** Its picture in the atlas of the main screen. */
   icon?: string;
@@ -96,7 +96,7 @@ export interface Fair {
   stalls: readonly Stall[];
 }
 
-/** A deal with all that it has from its stall and its fair. */
+/** A deal, with all that it gets from its stall and its fair. */
 export interface Offer extends Deal {
   id: number;
   fair: Fair;

@@ -30,7 +30,7 @@ const ground = mapList.guild.id;
 const lair: Cell = [24, 16];
 /** The currency 帮贡. */
 const devotion = -7;
-/** After the end, players are brought home so late. */
+/** How long after the end players are brought home. */
 const leaveAfterMs = 15_000;
 // Experience in minutes of practice
 const fightMinutes = 4;
@@ -43,7 +43,7 @@ const today = daily('guildEvening', () => ({ hasFought: false, hasAnswered: fals
 /** Who has hit each guild's boss this evening. Their part counts even if it heals, since all players were killed. */
 const strikers = during(bossHour, 'beasts', () => ({}) as Record<number, number[]>);
 
-/** A guild's own copy of the manor, for as long as something goes on there. */
+/** A guild's own copy of the manor, as long as something takes place there. */
 interface Hall {
   guild: Guild;
   line: MapLine;
@@ -184,7 +184,7 @@ export default module(({ world, answers: requests }) => {
   world.slain.add((monster) => {
     const hall = hallAt(monster.line);
     if (!hall || monster !== hall.boss) return;
-    // Asked for anew, since only then is it saved.
+    // Looked up again, which marks it as changed, so that it is saved.
     const guild = guildById(world, hall.guild.id)!;
     guild.beaten = dayOf(world.date);
     const drops = goodsIn(Q_guild.Get(guild.level)!.q_item_show);

@@ -82,11 +82,11 @@ const titles: Readonly<Record<number, string>> = { [deputy]: '副帮主', [elite
 const applied = 2;
 const second = 1000;
 const dayMs = 86_400_000;
-/** A guild with other members is dissolved so long after the leader's order. */
+/** How long after the leader's order a guild with other members is dissolved. */
 const dissolveAfterMs = 3 * dayMs;
-/** A leader who has been away for so long is replaced. */
+/** A leader who has been away for this long is replaced. */
 const maxLeaderAbsenceMs = 14 * dayMs;
-/** A role can apply to so many guilds, and so many roles to one guild. */
+/** A role can apply to this many guilds, and this many roles to one guild. */
 const limits = { asked: 50, waiting: 100 };
 
 const invitations = questions<{ guild: number }>('guild', { seconds: 60, most: 10 });

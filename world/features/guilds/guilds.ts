@@ -52,7 +52,7 @@ export interface Guild {
 const { MEMBER_GUILDER: leader } = GuildEnum;
 const results = { joined: 0, left: 1 };
 const second = 1000;
-/** The combat power of a guild is calculated anew after so long. */
+/** How long the combat power of a guild is cached. */
 const powerCacheMs = 30_000;
 
 const book = shared('guilds', () => ({ ids: [] as number[], last: 0 }));
@@ -74,7 +74,7 @@ export function guildOf(who: Who): Guild | undefined {
   return id ? hold(roleOf(who).world, id) : undefined;
 }
 
-/** Clients cut off what stands before the dot, where they have little room. */
+/** Where clients have little room, they cut off the part before the dot. */
 export const fullName = ({ name }: Guild): string => `听雨.${name}`;
 
 export function guildNameOf(who: Who): string | null {
@@ -103,7 +103,7 @@ export function presentOf(world: World, { members }: Guild): Player[] {
 export const tellGuild = (world: World, guild: Guild, message: Message): void =>
   world.send(message, presentOf(world, guild));
 
-/** Those who may take people in. */
+/** Members who may accept others, and are online. */
 export const officersOf = (world: World, guild: Guild): Player[] =>
   presentOf(world, guild).filter(({ role }) => MayAccept(memberOf(guild, role!)?.office));
 

@@ -21,7 +21,7 @@ import { type Cell, cellDistance, trailReach } from '../../ground/trail.ts';
 import { type Team, teamOf } from '../team/team.ts';
 import { Fencer } from './fencer.ts';
 
-/** A companion follows from this distance on, and stops so near. */
+/** From which distance on a companion follows, and how near it stops. */
 const followFromCells = 4;
 const stopAtCells = 2;
 /** Companions land beside the player. */

@@ -10,7 +10,7 @@ import { isEngaged } from './volunteers.ts';
 const thinkEveryMs = 400;
 /** Between two duels with players. */
 const duelPauseMs = 20_000;
-/** One of so many is chosen, from the strongest on. */
+/** One of this many is chosen, from the strongest on. */
 const choiceSize = 10;
 
 /** A resident in a contest, who hunts there and now and then fights a player. */

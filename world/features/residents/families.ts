@@ -19,9 +19,9 @@ import {
 } from '../guilds/guilds.ts';
 
 const { MEMBER_SECONDGUILDER: deputy, MEMBER_ELITE: elite, MEMBER_MENBER: ordinary } = GuildEnum;
-/** Applicants are accepted after so long. */
+/** How long until applicants are accepted. */
 const acceptAfterMs = 30_000;
-/** Players who have been away for so long have to leave a guild that is full. */
+/** Players who have been away for this long have to leave a guild that is full. */
 const maxAbsenceMs = 30 * 86_400_000;
 /** The guild that is open to all has a low level, and so a weak boss. */
 const openLevel = 1;

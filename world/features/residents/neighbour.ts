@@ -22,11 +22,11 @@ import { Companion } from './companion.ts';
 const walkPauseMs = { least: 5000, most: 20_000 };
 const minAnswerMs = 2000;
 const maxAnswerMs = 5000;
-/** A resident who has come for a player stays at least so long. */
+/** A resident who has come for a player stays at least this long. */
 const stayMs = 60_000;
 /** This part of them creates a team, so that players find one to join. */
 const teamChance = 0.3;
-/** Residents stop so near to a stall, in cells. */
+/** How near to a stall residents stop, in cells. */
 const stallRange = 4;
 
 const smallTalk = [
@@ -135,7 +135,7 @@ export class Neighbour extends Companion {
     this.afterPause(() => this.ask(new ReqChatMessage({ type: channels.PRIVATE, chatText, extraReqInfo })));
   }
 
-  /** To everybody, now and then. */
+  /** Writes to everybody, now and then. */
   speak(chatText = news(this.resident), type: number = channels.WORLD): void {
     this.ask(new ReqChatMessage({ type, chatText, extraReqInfo: new ExtraReqInfo() }));
   }

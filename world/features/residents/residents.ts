@@ -91,14 +91,14 @@ const isMate = (one: Role, other: Role): boolean => !!guildOf(one) && guildOf(on
 const maxOnMap = 6;
 /** A prime, so that children and masters of a town come in turn. */
 const stride = 37;
-/** Residents come to a map so long after a player. */
+/** How long after a player residents come to a map. */
 const comeAfterMs = 10_000;
-/** So many come from elsewhere, if a town's own residents are too weak for the dungeons of its players. */
+/** How many come from elsewhere if a town's own residents are too weak for the dungeons of its players. */
 const maxTravellers = 2;
 const speakEveryMs = 240_000;
 const welcomeEveryMs = 600_000;
 
-/** So many residents of a player's guild come to the town, and stay so long. */
+/** How many residents of a player's guild come to the town, and how long they stay. */
 const maxMates = 3;
 const mateStaysMs = 600_000;
 const guildTalkEveryMs = 30_000;
@@ -113,7 +113,7 @@ function bringResidents(ground: Ground): void {
   /** Since when each player has been on the present map. */
   const visits = new WeakMap<Role, { map: number; since: number }>();
   let [nextWords, turn] = [0, 0];
-  /** No dungeon for a team asks for a higher level. */
+  /** The highest level that a dungeon for teams asks for. */
   const hardest = Math.max(
     ...Q_zone.GetList().map(({ q_zone_type, q_level }) => (q_zone_type === zoneType.raid ? q_level : 0)),
   );

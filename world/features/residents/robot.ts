@@ -21,7 +21,7 @@ import { trailReach } from '../../ground/trail.ts';
 import { Fencer } from './fencer.ts';
 
 const ordinary = 1;
-/** Robots attack monsters up to so many levels above their own. */
+/** Robots attack monsters up to this many levels above their own. */
 const maxLevelsAbove = 1;
 const thinkEveryMs = 200;
 /** The levels of new robots go up to this one. */

@@ -27,7 +27,7 @@ const packs: readonly (readonly [name: string, gives: Goods])[] = [
   ['寻宝礼包', [item.treasureCard, 4]],
 ];
 
-/** For a single recharge of so much gold; and for all recharges of a week. */
+/** For a single recharge of this much gold; and for all recharges of a week. */
 const single: readonly (readonly [gold: number, ...gives: Goods[]])[] = [
   [500, [item.healing2, 3]],
   [1000, [item.treasureCard]],

@@ -112,7 +112,7 @@ const bargains: readonly (readonly [goods: Goods, price: number, worth: number, 
   [[item.wheelCard, 5], 50, 100, 1, 2],
 ];
 
-/** What all do together in a day, and what each gets for it. */
+/** Goals for all players together in a day, and what each player gets for them. */
 const together: readonly (readonly [count: number, gives: Goods[]])[] = [
   [100, [[item.healing2, 5]]],
   [300, [[item.forgingStone, 3]]],
@@ -148,7 +148,7 @@ const again: readonly (readonly [days: number, prize: Goods])[] = [
   [6, [item.bossChest]],
 ];
 
-/** For a single recharge of so much gold. */
+/** For a single recharge of this much gold. */
 const single: readonly (readonly [gold: number, ...gives: Goods[]])[] = [
   [500, [item.healing2, 5]],
   [1000, [item.treasureCard]],
