@@ -28,7 +28,7 @@ import { advanceAll } from './tasks.ts';
 
 /** The client's number for experience from fights. */
 const fightReason = 125;
-const whole = 10_000;
+const fullRatio = 10_000;
 /** The client picks up by itself what is nearer than 1000 pixels. */
 const pickUpPx = 1100;
 /** A kill doesn't count for roles with a smaller part of the damage, except for world bosses. */
@@ -60,7 +60,7 @@ export function dropsOf(monster: number, { job }: { job: number }): [model: numb
 /** Each item has its own chance. */
 const roll = (drops: ReturnType<typeof dropsOf>, role: Role, part = 1): Amount[] =>
   drops
-    .filter(([model, , chance]) => Math.random() * whole < part * chance && usefulOf(role, model, 1) > 0)
+    .filter(([model, , chance]) => Math.random() * fullRatio < part * chance && usefulOf(role, model, 1) > 0)
     .map(([model, num]) => asFound({ model, num, isBound: Q_item.Get(model)?.q_bind === 1 }));
 
 export const rollDrops = (monster: number, role: Role): Amount[] => roll(dropsOf(monster, role), role);
@@ -109,7 +109,7 @@ function rewardKill(monster: Monster): void {
   for (const [role, damage] of parts) {
     const part = damage / all;
     const hours = world.timetable.isOn(EnumZoneActiveType.TYPE_DOUBLEGUAJI) ? 2 : 1;
-    const bonus = hours * (1 + attributeOf(role, attribute.expBonus) / whole);
+    const bonus = hours * (1 + attributeOf(role, attribute.expBonus) / fullRatio);
     const gain = monster.row.q_carry_exp * part * bonus * experienceFactor(monster, role.level);
     if (gain >= 1) gainExperience(role, gain, fightReason);
     const player = world.here(role);

@@ -28,7 +28,7 @@ const devotion = -7;
 const errandList = 3;
 /** What each of them counts for the guild. */
 const errandService = 20;
-const whole = 10_000;
+const fullRatio = 10_000;
 
 const today = daily('guildGift', () => ({ isTaken: false }));
 
@@ -41,7 +41,7 @@ function addSkills(role: Role, sum: Attributes): void {
   for (const [skill, level] of Object.entries(guildlife(role).skills)) {
     const row = skillRow(Number(skill), level);
     if (!row) continue;
-    const gain = Math.floor(((base.get(row.q_attribute) ?? 0) * row.q_attribute_rate) / whole);
+    const gain = Math.floor(((base.get(row.q_attribute) ?? 0) * row.q_attribute_rate) / fullRatio);
     sum.set(row.q_attribute, (sum.get(row.q_attribute) ?? 0) + gain);
   }
 }

@@ -120,7 +120,8 @@ function powerOf(world: World, guild: Guild): number {
   return sum;
 }
 
-const whole = 10_000;
+/** Clients are told combat power in this unit. */
+const powerUnit = 10_000;
 
 export function guildInfo(world: World, guild: Guild): GuildInfo {
   const first = leaderOf(guild);
@@ -136,7 +137,7 @@ export function guildInfo(world: World, guild: Guild): GuildInfo {
     guildAnnouncement: guild.notice,
     guildAnnouncementTime: Math.floor(guild.noticeTime / second),
     memberNum: guild.members.length,
-    memberFightPower: Math.ceil(powerOf(world, guild) / whole),
+    memberFightPower: Math.ceil(powerOf(world, guild) / powerUnit),
     createTime: Math.floor(guild.born / second),
     exp: guild.exp,
     level: guild.level,
