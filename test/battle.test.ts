@@ -262,9 +262,9 @@ test('who is called and never comes is given up after a while, and his key with 
   const { world, role, player, pass } = game;
   vi.spyOn(Mgr.msgMgr, 'ConnectCross').mockImplementationOnce(() => {});
   pass(19_000);
-  expect(world.crossing.isCalled(player)).toBe(true);
+  expect(world.crossing.isInvited(player)).toBe(true);
   pass(2000);
-  expect([world.crossing.isCalled(player), world.runs.of(role)]).toEqual([false, undefined]);
+  expect([world.crossing.isInvited(player), world.runs.of(role)]).toEqual([false, undefined]);
   expect(knocks(game)).toBe(false);
 });
 
@@ -284,7 +284,7 @@ test('who logs out while he counts goes nowhere', async () => {
   const accept = vi.spyOn(server.battle, 'accept');
   EnterGameMgr.Logout();
   pass(10_000);
-  expect([accept.mock.calls.length, world.crossing.isCalled(player)]).toEqual([0, false]);
+  expect([accept.mock.calls.length, world.crossing.isInvited(player)]).toEqual([0, false]);
 });
 
 test('who speaks on the battle server isn’t taken for dead at home', async () => {

@@ -53,7 +53,7 @@ async function slain(): Promise<Fight> {
 
 /** What lies on the ground and is nobody's. */
 const left = ({ line }: TestGame['player']) =>
-  line!.loot.of({ id: nobody }).map((id) => line!.loot.find(id)!.amount.model);
+  line!.loot.idsOf({ id: nobody }).map((id) => line!.loot.find(id)!.amount.model);
 const panel = () => Mgr.uiMgr.GetPanelByType('BossRollPanelExt')!;
 
 test('first a boss’s last words, then the victory and what it brings, and then the throw: none lies over another', async () => {

@@ -93,7 +93,7 @@ async function answer(page: Page) {
 /** Somebody who has been here before. */
 async function arrive(account: string, name: string, level: number, job = 1): Promise<Page> {
   const { people } = world;
-  const own = (await people.open(account, 'secret'))!;
+  const own = (await people.logIn(account, 'secret'))!;
   const role = own.role ?? people.create(own, name, job);
   role.level = level;
   // Since he was last here he may have come further.
@@ -745,7 +745,7 @@ try {
     for (const type of Object.values(kinds)) world.timetable.end(type);
     for (const account of accounts) {
       const role = world.people.find(account)?.role;
-      if (role) world.runs.release(role);
+      if (role) world.runs.removeRole(role);
     }
     await play();
     for (const page of pages.splice(0)) if (!page.isClosed()) await page.context().close();

@@ -233,7 +233,7 @@ test('a player whose connection is lost for a moment finds the monster wounded, 
   const before = role!.exp;
   injure(monster, other.player, 1);
   expect(role!.exp - before).toBeGreaterThan(monster.row.q_carry_exp * 0.9);
-  expect(line.loot.of(back.player).length).toBeGreaterThan(0);
+  expect(line.loot.idsOf(back.player).length).toBeGreaterThan(0);
 
   // After a longer absence, the monster heals.
   world.skip(monster.row.q_revive_time * 1000 + 100);

@@ -72,7 +72,7 @@ function battleServer({ world, outbox }: GameServer, gameAnswers: Answers<Player
   const answers = new Answers<Visitor>().to(ReqLoginFightServerClientToFightMessage, (visitor, message) => {
     if (visitor.player) return;
     visitor.player = world.crossing.admit(visitor.peer, message);
-    if (visitor.player) world.runs.join(visitor.player);
+    if (visitor.player) world.runs.enterBattle(visitor.player);
     else visitor.peer.close();
   });
   for (const [id, type] of gameAnswers.types)

@@ -73,9 +73,9 @@ export function publisher({ game, server, cdn, key }: Publisher): GatewayAnswers
       const [user, password, channel] = ['user', 'password', 'channel'].map((name) => text(query, name));
       // Otherwise anybody could log in as a resident.
       if (!channel || channel === insiders) return { state: 1 };
-      if (!(await people.open(user, password))) return { state: 1 };
+      if (!(await people.logIn(user, password))) return { state: 1 };
       // The role will belong to the channel's account, but the password is kept in this one.
-      people.keep(user);
+      people.saveAccount(user);
       return { state: 0, uid: user, userName: user, token: game.tickets.give(`${user}|${channel}`) };
     },
   };

@@ -51,8 +51,8 @@ test('wrong passwords slow down the next tries, but the owner can still log in',
   };
   expect(new Set(await Promise.all(guessers.map(guess)))).toEqual(new Set([10004]));
   const { people } = server.world;
-  const late = people.open('守门人', 'secret');
-  expect(await Promise.race([late, people.open('过路人', 'secret')])).toMatchObject({ name: '过路人' });
+  const late = people.logIn('守门人', 'secret');
+  expect(await Promise.race([late, people.logIn('过路人', 'secret')])).toMatchObject({ name: '过路人' });
   expect(await late).toMatchObject({ name: '守门人' });
   const again = await ScriptedClient.connect(port);
   await again.enter('守门人');
@@ -61,7 +61,7 @@ test('wrong passwords slow down the next tries, but the owner can still log in',
 
 test('a new player whose first connection is lost during the login can log in again', async () => {
   const { people } = server.world;
-  const come = () => people.open('初来客', 'secret');
+  const come = () => people.logIn('初来客', 'secret');
   expect(await Promise.all([come(), come()])).toEqual([{ name: '初来客', role: null }, people.find('初来客')]);
 });
 
@@ -80,10 +80,10 @@ test('a semaphore starts the newest and the oldest by turns, and leaves out who 
 
 test('an account without a role isn’t saved', async () => {
   const world = new World(join(folder, 'newcomers'));
-  const [idle, busy] = await Promise.all(['看客', '来客'].map((name) => world.people.open(name, 'secret')));
+  const [idle, busy] = await Promise.all(['看客', '来客'].map((name) => world.people.logIn(name, 'secret')));
   world.people.create(busy!, '来客', 1);
   world.store.commit();
-  expect([idle?.name, await world.people.open('看客', 'guess')]).toEqual(['看客', null]);
+  expect([idle?.name, await world.people.logIn('看客', 'guess')]).toEqual(['看客', null]);
   expect(world.store.written('accounts/')).toEqual(['accounts/来客']);
   await world.store.close();
 });

@@ -194,13 +194,13 @@ const dropsMessage = ({ zone, line }: Run, finds: readonly Amount[]) =>
 export function tellFinds(run: Run, player: Player, hasReward: boolean): void {
   const { q_id, q_zone_type: type } = run.zone;
   const learnt = type === kind.story && hasReward ? goodsIn(Q_story.Get(q_id)?.q_reward) : [];
-  player.send(dropsMessage(run, [...learnt, ...run.gather(player)]));
+  player.send(dropsMessage(run, [...learnt, ...run.collectDrops(player)]));
 }
 
 /** On the training grounds the drops are told before the end, since players may leave at any time. */
 function tellLoot(player: Player): void {
   const run = player.role!.world.runs.of(player.role!);
-  const news = run && isTraining(run) && run.line === player.line ? run.newsFor(player) : [];
+  const news = run && isTraining(run) && run.line === player.line ? run.newDropsFor(player) : [];
   if (news.length) player.send(dropsMessage(run!, news));
 }
 

@@ -51,7 +51,7 @@ const result = { late: 0, arrived: 1 };
 /** The fine cart pays this many times as much, and this much gold at the start. */
 const fineFactor = 3;
 const fineGold = 60;
-const percent = 100;
+const fullPay = 100;
 const title = '押镖酬劳';
 
 /** How far it is to the next ambush on dangerous ground. */
@@ -104,7 +104,7 @@ function tellStage(player: Player): void {
   const { stage: period, until, robbed, likes, lost } = escort(player);
   player.send(
     new ResConvoyStatusToClientMessage({
-      pro: period === stage.second ? (percent - lost) / 2 : 0,
+      pro: period === stage.second ? (fullPay - lost) / 2 : 0,
       dianzannum: likes.length,
       berobnum: robbed,
       period,
@@ -115,7 +115,7 @@ function tellStage(player: Player): void {
 
 const tellHalfway = (player: Player) =>
   player.send(
-    new ResConvoyMidToClientMessage({ convoytype: escort(player).kind, period: stage.first, pro: percent / 2 }),
+    new ResConvoyMidToClientMessage({ convoytype: escort(player).kind, period: stage.first, pro: fullPay / 2 }),
   );
 
 /** What happens to an escort on the road. Not saved. */
@@ -203,7 +203,7 @@ function isUnderAttack(player: Player, road: Road, now: number): boolean {
   else if (isAlive(player)) {
     escort(player).robbed++;
     loseGoods(player);
-    player.notice(`山贼抢了一车货就跑，酬劳只剩${percent - escort(player).lost}%`);
+    player.notice(`山贼抢了一车货就跑，酬劳只剩${fullPay - escort(player).lost}%`);
     tellStage(player);
   }
   removeRobbers(road);
@@ -302,7 +302,7 @@ function start(player: Player, kind: number, isBuying: boolean): void {
 /** The pay, calculated like the client does. */
 function payOf(player: Player): Amount[] {
   const { kind, isDouble, lost } = escort(player);
-  const times = ((kind === fineCart ? fineFactor : 1) * (isDouble ? 2 : 1) * (percent - lost)) / percent;
+  const times = ((kind === fineCart ? fineFactor : 1) * (isDouble ? 2 : 1) * (fullPay - lost)) / fullPay;
   const lessons = Q_rest.Get(player.role!.level)!.q_exp * globalValue<number[]>(constants.experience)[0];
   const [pay] = goodsIn(Q_global.Get(constants.pay)!.q_string_value);
   return [
@@ -316,7 +316,7 @@ function arrive(player: Player): void {
   const pay = payOf(player);
   countEscort(player);
   // Before the pay, since that may raise the level from which the client calculates it.
-  finish(player, result.arrived, percent - own.lost);
+  finish(player, result.arrived, fullPay - own.lost);
   present(player, pay, title);
   player.role!.world.deeds.tell(player, 'escort', own.kind, 1);
 }
@@ -380,7 +380,7 @@ export default module(({ world, answers }) => {
     if (!own.stage || isInDungeon(player.role!)) return;
     loseGoods(player);
     tellStage(player);
-    player.notice(`镖车受损，酬劳只剩${percent - own.lost}%`);
+    player.notice(`镖车受损，酬劳只剩${fullPay - own.lost}%`);
   });
 
   answers

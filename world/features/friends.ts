@@ -226,17 +226,17 @@ export default module(({ world, answers }) => {
     .to(ReqDeleteFriendMessage, (player, { playerId }) => endFriendship(player.role!, other(player, playerId)))
     .to(ReqAddBlackMessage, (player, { playerId, operationType }) => {
       const circle = circleOf(player);
-      const bother = other(player, playerId);
+      const target = other(player, playerId);
       const isAdded = operationType === relations.OPERATION_ADD;
-      if (circle.blocked.includes(bother.id) === isAdded) return;
+      if (circle.blocked.includes(target.id) === isAdded) return;
       if (isAdded) {
         if (circle.blocked.length >= mostRelations) refuse('黑名单已满');
-        endFriendship(player.role!, bother);
-        for (const [one, two] of bothWays(player.role!, bother)) friendRequests.take(one, two);
-        circle.blocked.push(bother.id);
-        for (const one of [player, world.here(bother)]) if (one) tellAsking(one);
-      } else circle.blocked = without(circle.blocked, bother.id);
-      tellRelation(player, bother, BLACK_LIST, isAdded);
+        endFriendship(player.role!, target);
+        for (const [one, two] of bothWays(player.role!, target)) friendRequests.take(one, two);
+        circle.blocked.push(target.id);
+        for (const one of [player, world.here(target)]) if (one) tellAsking(one);
+      } else circle.blocked = without(circle.blocked, target.id);
+      tellRelation(player, target, BLACK_LIST, isAdded);
     })
     .to(ReqRecFriendInfoMessage, (player) =>
       player.send(new ResRecFriendListMessage({ recFriendInfos: strangersFor(player).map(recInfo) })),

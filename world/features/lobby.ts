@@ -351,7 +351,7 @@ export default module((ground) => {
       }
       const player = world.here(role);
       if (!player || player.line === run.line) continue;
-      world.crossing.forget(player);
+      world.crossing.cancelInvitation(player);
       if (how === 'lost') player.send(new ResZoneFailureToClientMessage({ zoneModelid }));
       else player.send(new ResZoneClearanceToClientMessage({ zoneModelid, time: run.elapsed }));
       tellRuns(player);

@@ -99,7 +99,7 @@ export default module(({ answers, world, tickets }) => {
       if (player.isAsking) return;
       player.isAsking = true;
       void world.people
-        .open(name ?? '', password ?? '', () => player.peer.isOpen)
+        .logIn(name ?? '', password ?? '', () => player.peer.isOpen)
         .then((account) => {
           if (player.peer.isOpen) enter(player, account, world);
         })

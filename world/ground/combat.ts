@@ -40,7 +40,7 @@ export const cellsBetween = (a: Point, b: Point): number =>
 export const isAlive = (one: Fighter): boolean =>
   !!one.line && (one instanceof Monster ? one.hp > 0 : one.role!.hp > 0);
 
-export const strengthOf = (one: Fighter) => (one instanceof Monster ? one.attributes : attributesOf(one));
+export const fighterAttributes = (one: Fighter) => (one instanceof Monster ? one.attributes : attributesOf(one));
 
 export interface Cast {
   caster: Fighter;
@@ -98,7 +98,7 @@ function hit(caster: Fighter, target: Fighter, skill: Q_skill_model, share: numb
     showOnce(caster, target, skill, outcome.immune);
     return;
   }
-  const { damage: plain, outcome: how } = rollHit(strengthOf(caster), strengthOf(target), skill);
+  const { damage: plain, outcome: how } = rollHit(fighterAttributes(caster), fighterAttributes(target), skill);
   const damage =
     target instanceof Monster
       ? Math.ceil(plain / damageDivisorOf(target))
@@ -114,7 +114,12 @@ function afflict(caster: Fighter, target: Fighter, skill: Q_skill_model): void {
   if (!skill.q_passive_buff || Math.random() * fullRatio >= skill.q_passive_prob) return;
   for (const id of skill.q_passive_buff.split(';').map(Number)) {
     const { q_effect_ratio: ratio } = Q_buff.Get(id)!;
-    giveBuff(target, id, caster, Math.round(((strengthOf(caster).get(attribute.attack) ?? 0) * ratio) / fullRatio));
+    giveBuff(
+      target,
+      id,
+      caster,
+      Math.round(((fighterAttributes(caster).get(attribute.attack) ?? 0) * ratio) / fullRatio),
+    );
   }
 }
 
@@ -155,7 +160,7 @@ function woundMonster(monster: Monster, by: Fighter, damage: number): void {
   if (monster.hp) return;
   monster.show(new ResMonsterDieMessage({ monsterId: monster.id, die: cleared, killer: by.id }));
   line.world.slain.tell(monster, by instanceof Monster ? null : by);
-  line.bury(monster);
+  line.removeDead(monster);
 }
 
 function woundPlayer(player: Player, by: Fighter, damage: number): void {

@@ -28,13 +28,13 @@ export class Crossing {
 
   constructor(private readonly world: World) {}
 
-  isCalled(player: Player): boolean {
+  isInvited(player: Player): boolean {
     return this.calls.has(player);
   }
 
   /** Sends the client to the battle server with a key for one login. If it doesn't come in time, `missed` is called. */
-  call(player: Player, zone: number, missed: () => void): void {
-    this.forget(player);
+  invite(player: Player, zone: number, missed: () => void): void {
+    this.cancelInvitation(player);
     const key = randomInt(1, 2 ** 31);
     const end = this.world.after(player, keyValidMs, () => {
       this.calls.delete(player);
@@ -61,7 +61,7 @@ export class Crossing {
       const { playerId, userId, oldserverKey, fightServerKey } = request;
       const isHis = playerId.Equal(player.id) && userId.Equal(player.id) && oldserverKey === homeServer;
       if (!isHis || fightServerKey !== key) continue;
-      this.forget(player);
+      this.cancelInvitation(player);
       player.battlePeer = connection;
       return player;
     }
@@ -75,7 +75,7 @@ export class Crossing {
     battlePeer?.close();
   }
 
-  forget(player: Player): void {
+  cancelInvitation(player: Player): void {
     this.calls.get(player)?.end();
     this.calls.delete(player);
   }

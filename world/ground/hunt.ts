@@ -49,16 +49,16 @@ export class Hunt {
 
   live(now: number): void {
     if (!this.line.monsters.length) return;
-    this.look(now);
+    this.updateTargets(now);
     for (const monster of this.line.monsters) {
       if (!monster.hp) continue;
       if (monster.prey) this.pursue(monster, now);
       else if (monster.isHomebound) monster.isHomebound = monster.isWalking(now);
-      else if (!this.notice(monster, now) && monster.stroll(now)) this.tellWay(monster, now);
+      else if (!this.findTarget(monster, now) && monster.stroll(now)) this.sendPath(monster, now);
     }
   }
 
-  private look(now: number): void {
+  private updateTargets(now: number): void {
     const { line, targets, trails } = this;
     for (const player of targets.keys()) if (!line.players.has(player)) targets.delete(player);
     for (const player of line.players) {
@@ -100,7 +100,7 @@ export class Hunt {
     return trail;
   }
 
-  private notice(monster: Monster, now: number): boolean {
+  private findTarget(monster: Monster, now: number): boolean {
     const { q_evasive_style: habit, q_eyeshot: sight } = monster.row;
     if (habit !== style.hunter || now < monster.nextThought) return false;
     monster.nextThought = now + thinkEveryMs;
@@ -118,7 +118,7 @@ export class Hunt {
     monster.isHomebound = false;
     monster.prey = by;
     monster.nextThought = 0;
-    this.tellPace(monster);
+    this.sendSpeed(monster);
   }
 
   /** True if monster and target are both too far from its home. In a dungeon it never is. */
@@ -134,7 +134,7 @@ export class Hunt {
       return;
     }
     if (isStunned(monster)) {
-      if (monster.halt(now)) this.tellWay(monster, now);
+      if (monster.halt(now)) this.sendPath(monster, now);
       return;
     }
     if (now < monster.busyUntil) return;
@@ -143,7 +143,7 @@ export class Hunt {
     const isNear = cellDistance(monster.cell, cell) <= reach;
     if (now >= monster.nextThought) {
       monster.nextThought = now + thinkEveryMs;
-      this.move(monster, prey, cell, reach, now);
+      this.moveToward(monster, prey, cell, reach, now);
     }
     if (!isNear) monster.nextStrike = Math.max(monster.nextStrike, now + firstAttackDelayMs);
     else if (!monster.isWalking(now) && now >= monster.nextStrike && this.hasTurn(monster, prey, now))
@@ -166,17 +166,17 @@ export class Hunt {
     return true;
   }
 
-  private move(monster: Monster, prey: Player, cell: Cell, reach: number, now: number): void {
+  private moveToward(monster: Monster, prey: Player, cell: Cell, reach: number, now: number): void {
     if (cellDistance(monster.cell, cell) > reach) {
       const way = this.trailTo(prey, cell).from(monster.ahead(now), (at) => cellDistance(at, cell) <= reach);
       monster.go(way, now);
-      if (monster.isWalking(now)) this.tellWay(monster, now);
+      if (monster.isWalking(now)) this.sendPath(monster, now);
     } else if (
       monster.isWalking(now)
         ? !isBoss(monster) && monster.halt(now)
         : this.moveBeside(monster, cell, reach, now) || this.stepAside(monster, cell, reach, now)
     )
-      this.tellWay(monster, now);
+      this.sendPath(monster, now);
   }
 
   /** Moves a boss to the side of its target, so that neither hides the other. */
@@ -229,7 +229,7 @@ export class Hunt {
       return;
     }
     if (enemies.some((role) => world.isAwaited(role))) {
-      if (monster.halt(now)) this.tellWay(monster, now);
+      if (monster.halt(now)) this.sendPath(monster, now);
       return;
     }
     const { q_monster_type: kind, q_speed: speed } = monster.row;
@@ -237,7 +237,7 @@ export class Hunt {
     const isPatient = kind === elite || kind === guildBoss || !speed;
     const hasWon = isPatient && monster.prey?.role?.hp === 0;
     monster.forget();
-    this.tellPace(monster);
+    this.sendSpeed(monster);
     if (monster.hp < monster.maxHp) {
       if (hasWon) this.healLater(monster);
       else this.line.setLife(monster, monster.maxHp);
@@ -256,7 +256,7 @@ export class Hunt {
     monster.isHomebound = true;
     monster.go(Trail.between(this.line.grid, monster.ahead(now), monster.home), now);
     if (monster.endsAt(monster.home)) {
-      this.tellWay(monster, now);
+      this.sendPath(monster, now);
       return;
     }
     // There is no path back.
@@ -265,11 +265,11 @@ export class Hunt {
     monster.show(new ResMonsterStopMessage({ monsterId: monster.id, position: new Position(x, y) }));
   }
 
-  private tellPace(monster: Monster): void {
+  private sendSpeed(monster: Monster): void {
     monster.show(new ResMonsterSpeedChangeMessage({ monsterId: monster.id, speed: monster.speed }));
   }
 
-  private tellWay(monster: Monster, now: number): void {
+  private sendPath(monster: Monster, now: number): void {
     const { x, y } = monster.at(now);
     const positions = monster.steps(now);
     const message = { monsterId: monster.id, position: new Position(x, y), positions };

@@ -33,7 +33,7 @@ export class Loot {
   }
 
   /** The ids of what belongs to a player. */
-  of({ id }: Pick<Player, 'id'>): Long[] {
+  idsOf({ id }: Pick<Player, 'id'>): Long[] {
     return [...this.drops.values()].filter(({ owner }) => owner.Equal(id)).map((find) => find.id);
   }
 
@@ -73,7 +73,7 @@ export class Loot {
     this.line.sight.hide(find, new ResRoundGoodsDisappearMessage({ goodsIds: [id] }));
   }
 
-  age(date: number): void {
+  removeOld(date: number): void {
     for (const find of this.drops.values()) if (find.since + liesMs <= date) this.clear(find);
   }
 }

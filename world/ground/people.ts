@@ -48,7 +48,7 @@ export class People {
   private lastId = firstId - 1;
 
   constructor(private readonly world: World) {
-    for (const key of world.store.written('roles/')) this.know(this.load(Number(key.slice('roles/'.length))));
+    for (const key of world.store.written('roles/')) this.indexName(this.load(Number(key.slice('roles/'.length))));
   }
 
   private load(id: number): Role {
@@ -59,7 +59,7 @@ export class People {
     return store.touch(held);
   }
 
-  private know(role: Role): Role {
+  private indexName(role: Role): Role {
     this.names.set(nameKey(role.name), role);
     return role;
   }
@@ -101,7 +101,7 @@ export class People {
   }
 
   /** Saves an account from now on. */
-  keep(name: string): void {
+  saveAccount(name: string): void {
     const newcomer = this.newcomers.get(name);
     if (!newcomer) return;
     this.newcomers.delete(name);
@@ -119,7 +119,7 @@ export class People {
   }
 
   /** The account, made at its first login. Null for a wrong password, or if the client has gone meanwhile. */
-  async open(name: string, password: string, isThere = () => true): Promise<Account | null> {
+  async logIn(name: string, password: string, isThere = () => true): Promise<Account | null> {
     if (!name || !password || name.includes(channelSign)) return null;
     if (name.length > maxLength.name || password.length > maxLength.password) return null;
     const look = () => this.limits.all.run(() => this.isRight(name, password), isThere);
@@ -173,15 +173,15 @@ export class People {
     this.forgetBeginner();
     const role = this.load(id);
     Object.assign(role, { name, account: id < firstId ? '' : account.name, job, born: this.world.date });
-    this.keep(account.name);
+    this.saveAccount(account.name);
     this.saved(account.name).role = role.id;
     account.role = role;
-    return this.know(role);
+    return this.indexName(role);
   }
 
   rename(role: Role, name: string): void {
     this.names.delete(nameKey(role.name));
     role.name = name;
-    this.know(role);
+    this.indexName(role);
   }
 }

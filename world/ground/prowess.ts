@@ -77,15 +77,15 @@ export function useSkill(monster: Monster, prey: Player, skill: Q_skill_model): 
   monster.ready.set(skill.q_skillID, now + skill.q_cd);
   const scriptId = Q_skill_public.Get(skill.q_skillID)!.q_skill_script;
   if (scriptId === script.leap) leap(monster, prey);
-  if (scriptId === script.rally) rally(monster, prey);
-  if (scriptId === script.guard) guard(monster, skill);
+  if (scriptId === script.rally) callHelp(monster, prey);
+  if (scriptId === script.guard) giveShield(monster, skill);
   if (skill.q_singing_time) prepareAttack(monster, prey, skill, scriptId);
   else cast({ caster: monster, skill, targets: [prey], dir: monster.dir });
-  choose(monster, now);
+  chooseSkill(monster, now);
 }
 
 /** Chooses a special skill that is ready, by its chance, or else the usual one. */
-function choose(monster: Monster, now: number): void {
+function chooseSkill(monster: Monster, now: number): void {
   const special = (monster.row.q_special_skill ?? '').split(';').filter(Boolean);
   const found = special.find((entry) => {
     const [skill, chance] = entry.split(',');
@@ -105,13 +105,13 @@ function leap(monster: Monster, prey: Player): void {
     isOpen(line.grid, ...cell),
   );
   if (!cells.length) return;
-  appear(
+  jumpTo(
     monster,
     cells.reduce((a, b) => (cellDistance(b, monster.cell) < cellDistance(a, monster.cell) ? b : a)),
   );
 }
 
-export function appear(monster: Monster, cell: Cell): void {
+export function jumpTo(monster: Monster, cell: Cell): void {
   const line = monster.line!;
   if (!isOpen(line.grid, ...cell)) return;
   monster.putAt(cell);
@@ -119,7 +119,7 @@ export function appear(monster: Monster, cell: Cell): void {
   monster.show(new ResMomentMoveMessage({ personId: monster.id, position: new Position(at.x, at.y) }));
 }
 
-function rally(monster: Monster, prey: Player): void {
+function callHelp(monster: Monster, prey: Player): void {
   const idle = monster.line!.monsters.filter(
     ({ hp, row, prey: busy, cell, spares }) =>
       hp &&
@@ -131,7 +131,7 @@ function rally(monster: Monster, prey: Player): void {
   for (const other of idle.slice(0, maxHelpers)) monster.line!.rouse(other, prey);
 }
 
-function guard(monster: Monster, { q_passive_buff: buffs }: Q_skill_model): void {
+function giveShield(monster: Monster, { q_passive_buff: buffs }: Q_skill_model): void {
   for (const buff of (buffs ?? '').split(';')) if (buff) giveBuff(monster, Number(buff));
 }
 
@@ -265,13 +265,13 @@ export function markAttack(
     clear();
     open.delete(circle);
     if (!isAlive(monster) || isStunned(monster)) return;
-    if (isLanding) appear(monster, [cellOf(center.x), cellOf(center.y)]);
+    if (isLanding) jumpTo(monster, [cellOf(center.x), cellOf(center.y)]);
     const scriptId = Q_skill_public.Get(skill.q_skillID)!.q_skill_script;
     const kind = !isOwnAttack ? 'around' : scriptId === script.volley ? 'volley' : 'plain';
     const { prey } = monster;
     const cost = minShare[kind] * (1 + (prey && hasStayed(prey) ? extraPerStay * stays.get(prey)!.waited : 0));
     const share = isElite(monster) ? cost : moveOf.has(skill.q_skillID) ? minBossShare : 0;
-    (isOwnAttack ? cast : landHits)({ caster: monster, skill, targets: within(monster, center, skill), share });
+    (isOwnAttack ? cast : landHits)({ caster: monster, skill, targets: playersOnMark(monster, center, skill), share });
   });
 }
 
@@ -280,7 +280,7 @@ const lastHits = new WeakMap<Player, number>();
 const hitPauseMs = 400;
 
 /** The players on a mark. Where marks overlap that fall together, a player is hit once. */
-function within(
+function playersOnMark(
   monster: Monster,
   center: Point,
   { q_circular_radius: radius, q_target_max: most }: Q_skill_model,

@@ -111,7 +111,7 @@ export class Run {
 
   private begin(prelude: number): void {
     this.beginsAt = this.world.now + prelude;
-    this.call();
+    this.spawnWave();
   }
 
   get players(): Player[] {
@@ -160,13 +160,13 @@ export class Run {
     return extra;
   }
 
-  note({ role }: Player, amount: Amount): void {
+  noteDrop({ role }: Player, amount: Amount): void {
     const { id } = role!;
     this.drops.set(id, [...(this.drops.get(id) ?? []), amount]);
   }
 
   /** What a player has picked up here since the last call. */
-  newsFor({ role }: Player): Amount[] {
+  newDropsFor({ role }: Player): Amount[] {
     const finds = this.drops.get(role!.id) ?? [];
     const news = finds.slice(this.told.get(role!.id) ?? 0);
     this.told.set(role!.id, finds.length);
@@ -174,16 +174,16 @@ export class Run {
   }
 
   /** The same, with what still lies there for the player, who gets it now. */
-  gather(player: Player): Amount[] {
+  collectDrops(player: Player): Amount[] {
     const { loot } = this.line;
-    const lying = loot.of(player).map((id) => loot.find(id)!);
+    const lying = loot.idsOf(player).map((id) => loot.find(id)!);
     for (const find of lying) loot.clear(find);
     const left = lying.map(({ amount }) => amount);
     reward(player, left, this.zone.q_name ?? '');
-    return [...this.newsFor(player), ...left];
+    return [...this.newDropsFor(player), ...left];
   }
 
-  greet(player: Player): void {
+  onArrival(player: Player): void {
     // On the battle server the client has counted down before.
     if (this.isOnBattleServer) this.waitsUntil ||= this.world.now + maxWaitMs;
     else if (!this.beginsAt) this.begin(countdownMs);
@@ -198,7 +198,7 @@ export class Run {
   live(now: number): void {
     if (this.line.players.size || this.isAwaited) this.lastSeen = now;
     if (this.state !== 'open') {
-      if (now >= this.closesAt) this.dismiss();
+      if (now >= this.closesAt) this.sendEverybodyOut();
     } else if (this.beginsAt) this.fight(now);
     else if (this.waitsUntil && (now >= this.waitsUntil || !this.isAwaited)) this.begin(0);
   }
@@ -207,7 +207,7 @@ export class Run {
   private get isAwaited(): boolean {
     const { players, crossing } = this.world;
     for (const player of players.values())
-      if (player.goal?.line === this.line || (crossing.isCalled(player) && this.roles.has(player.role!.id)))
+      if (player.goal?.line === this.line || (crossing.isInvited(player) && this.roles.has(player.role!.id)))
         return true;
     return false;
   }
@@ -222,7 +222,7 @@ export class Run {
     const { q_exist_time: limit } = this.zone;
     if (limit && now >= this.beginsAt + limit) this.end('lost');
     else if (this.nextWaveAt) {
-      if (now >= this.nextWaveAt) this.call();
+      if (now >= this.nextWaveAt) this.spawnWave();
     } else if (this.players.length && this.line.monsters.every((one) => this.extras.has(one))) {
       // Rewards are only for players who are here, so the end waits for one whose connection is lost.
       this.beaten = this.wave;
@@ -232,7 +232,7 @@ export class Run {
     }
   }
 
-  private call(): void {
+  private spawnWave(): void {
     const groups = this.waves.shift();
     if (!groups) return;
     this.nextWaveAt = 0;
@@ -249,7 +249,7 @@ export class Run {
     this.course[state]?.(this);
   }
 
-  private dismiss(): void {
+  private sendEverybodyOut(): void {
     for (const player of this.line.players) this.world.runs.leave(player);
   }
 }
@@ -274,10 +274,10 @@ export class Runs {
     });
     world.arrived.add((player) => {
       const run = this.of(player.role!);
-      if (run?.line === player.line) run!.greet(player);
-      else if (run?.isOnBattleServer && run.state === 'open' && !player.battlePeer) this.call(player, run);
+      if (run?.line === player.line) run!.onArrival(player);
+      else if (run?.isOnBattleServer && run.state === 'open' && !player.battlePeer) this.invite(player, run);
       else {
-        this.release(player.role!);
+        this.removeRole(player.role!);
         world.crossing.disconnect(player);
       }
     });
@@ -287,7 +287,7 @@ export class Runs {
       );
       if (before) player.hear(`离线期间你已离开${before}，回到${now}`);
     });
-    world.found.add((player, amount) => this.of(player.role!)?.note(player, amount));
+    world.found.add((player, amount) => this.of(player.role!)?.noteDrop(player, amount));
     world.fallen.add((player) => {
       const run = this.of(player.role!);
       if (run?.isBeaten) run.end('lost');
@@ -313,7 +313,7 @@ export class Runs {
   /** The same on the battle server: each client is sent there, and the player stays here until it has connected. */
   openOnBattleServer(zone: Q_zone, players: readonly Player[], course: Course): Run {
     const run = this.create(zone, players, course, 0, true);
-    for (const player of players) this.call(player, run);
+    for (const player of players) this.invite(player, run);
     return run;
   }
 
@@ -322,21 +322,21 @@ export class Runs {
       if (!player.line || !player.role!.hp) refuse('现在还不能进入');
       if (this.of(player.role!)?.state === 'open') refuse('你已在副本之中');
     }
-    for (const { role } of players) this.release(role!);
+    for (const { role } of players) this.removeRole(role!);
     const run = new Run(zone, players, course, firstWave, isAbroad);
     this.all.add(run);
     return run;
   }
 
-  private call(player: Player, run: Run): void {
-    this.world.crossing.call(player, run.zone.q_id, () => {
-      this.release(player.role!);
+  private invite(player: Player, run: Run): void {
+    this.world.crossing.invite(player, run.zone.q_id, () => {
+      this.removeRole(player.role!);
       player.notice(connectFailed);
     });
   }
 
   /** The player has connected to the battle server. */
-  join(player: Player): void {
+  enterBattle(player: Player): void {
     const run = this.of(player.role!);
     if (run) this.world.changeMap(player, run.entrance, run.line);
     else this.world.crossing.disconnect(player);
@@ -345,7 +345,7 @@ export class Runs {
   /** Takes a player out of a run, and back to where it was entered. */
   leave(player: Player): void {
     if (!player.line) return;
-    this.release(player.role!);
+    this.removeRole(player.role!);
     this.bringOutside(player);
   }
 
@@ -361,7 +361,7 @@ export class Runs {
   /** The player has left the battle server, or doesn't try any longer to connect. */
   quit(player: Player): void {
     this.world.crossing.disconnect(player);
-    this.release(player.role!);
+    this.removeRole(player.role!);
     this.bringOutside(player);
   }
 
@@ -387,10 +387,10 @@ export class Runs {
   }
 
   /** Takes a role out of its run, which ends with the last one. */
-  release(role: Role): void {
+  removeRole(role: Role): void {
     const player = this.world.here(role);
     // Otherwise the timeout of this call would take the player out of the next run.
-    if (player) this.world.crossing.forget(player);
+    if (player) this.world.crossing.cancelInvitation(player);
     const run = this.of(role);
     run?.roles.delete(role.id);
     if (run && !run.roles.size) this.close(run);

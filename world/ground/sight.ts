@@ -127,14 +127,14 @@ export class Sight {
   }
 
   /** Tells a player for the first time what is around. Players without a client aren't told. */
-  open(viewer: Player, now: number): void {
+  addViewer(viewer: Player, now: number): void {
     if (!viewer.peer.isOpen) return;
-    if (!this.views.size) this.follow(now);
-    this.look(viewer, viewer.at(now));
-    this.tell(now);
+    if (!this.views.size) this.updatePlaces(now);
+    this.updateView(viewer, viewer.at(now));
+    this.sendChanges(now);
   }
 
-  close(viewer: Player): void {
+  removeViewer(viewer: Player): void {
     this.views.delete(viewer);
     for (const { seenBy } of this.places.values()) seenBy.delete(viewer);
   }
@@ -142,22 +142,22 @@ export class Sight {
   /** Updates who sees what, and tells the changes. */
   live(now: number): void {
     if (!this.views.size) return;
-    this.follow(now);
+    this.updatePlaces(now);
     for (const [viewer, { from }] of this.views) {
       const at = viewer.at(now);
-      if (distance(at, from) >= minMovePx) this.look(viewer, at);
+      if (distance(at, from) >= minMovePx) this.updateView(viewer, at);
     }
-    this.tell(now);
+    this.sendChanges(now);
   }
 
   /** Updates the places of everything that has moved. */
-  private follow(now: number): void {
+  private updatePlaces(now: number): void {
     for (const [thing, place] of this.places) {
       if (place.isSeenEverywhere || 'info' in thing || isInAir(thing, now)) continue;
       const at = thing.at(now);
       if (distance(at, place.at) < minMovePx) continue;
       place.at = at;
-      for (const [viewer, view] of this.views) this.judge(viewer, view, thing, place);
+      for (const [viewer, view] of this.views) this.updateSeen(viewer, view, thing, place);
     }
   }
 
@@ -168,20 +168,20 @@ export class Sight {
     return 'info' in thing && thing.info instanceof NpcInfo;
   }
 
-  private look(viewer: Player, from: Point): void {
+  private updateView(viewer: Player, from: Point): void {
     const view = { from, near: this.framesOf(from, 0), far: this.framesOf(from, farMarginPx) };
     this.views.set(viewer, view);
-    for (const [thing, place] of this.places) this.judge(viewer, view, thing, place);
+    for (const [thing, place] of this.places) this.updateSeen(viewer, view, thing, place);
   }
 
-  private judge(viewer: Player, { near, far }: View, thing: Thing, { at, isSeenEverywhere, seenBy }: Place): void {
+  private updateSeen(viewer: Player, { near, far }: View, thing: Thing, { at, isSeenEverywhere, seenBy }: Place): void {
     if (viewer === thing) return;
     const wasSeen = seenBy.has(viewer);
     const isSeen = isSeenEverywhere || isIn(wasSeen ? far : near, at);
     if (isSeen === wasSeen) return;
     if (isSeen) seenBy.add(viewer);
     else seenBy.delete(viewer);
-    this.note(viewer, thing, isSeen);
+    this.noteChange(viewer, thing, isSeen);
   }
 
   /** What the player's window may show, whatever its size, and `more` around it. */
@@ -200,14 +200,14 @@ export class Sight {
   }
 
   /** A thing that comes and goes between two messages is never mentioned. */
-  private note(viewer: Player, thing: Thing, hasCome: boolean): void {
+  private noteChange(viewer: Player, thing: Thing, hasCome: boolean): void {
     const news = this.news.get(viewer) ?? new Map<Thing, boolean>();
     this.news.set(viewer, news);
     if (news.has(thing)) news.delete(thing);
     else news.set(thing, hasCome);
   }
 
-  private tell(now: number): void {
+  private sendChanges(now: number): void {
     if (!this.news.size) return;
     const infos = new Map<Player, PlayerInfo>();
     const infoOf = (player: Player) => {

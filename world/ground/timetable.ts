@@ -51,7 +51,7 @@ export class Timetable {
     world.ticks.add(() => {
       if (this.ticks++ % ticksPerCheck === 0) this.look();
     });
-    world.entered.add((player) => this.greet(player));
+    world.entered.add((player) => this.tellAtLogin(player));
     world.left.add((player) => {
       this.delayed.delete(player);
       const lately = [...this.ended].filter(([, at]) => world.now - at < maxUndetectedMs).map(([type]) => type);
@@ -125,7 +125,7 @@ export class Timetable {
     this.tell(new MajorEventInfo({ ...info, endTime, status: status.over }));
   }
 
-  private greet(player: Player): void {
+  private tellAtLogin(player: Player): void {
     const { id } = player.role!;
     const missed = (this.known.get(id) ?? []).filter((type) => !this.isOn(type));
     this.known.delete(id);

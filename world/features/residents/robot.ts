@@ -48,7 +48,7 @@ export class Robot extends Fencer {
 
   protected pickUp(): void {
     const { player } = this;
-    const goodsId = player.line!.loot.of(player);
+    const goodsId = player.line!.loot.idsOf(player);
     if (!goodsId.length) return;
     this.ask(new ReqTakeUpMessage({ goodsId }));
     const { bag, worn } = goodsOf(player);

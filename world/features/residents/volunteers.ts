@@ -55,7 +55,7 @@ export class Volunteers {
     if (!fellow) return;
     this.engagedBy.set(role, null);
     fellow.leave();
-    this.ground.world.runs.release(role);
+    this.ground.world.runs.removeRole(role);
   }
 
   /** Frees a resident. */
