@@ -34,7 +34,7 @@ import type { FBTaskPanelExt } from '#game/module/zone/danrenfuben/fbTaskPanelEx
 import { EnumZoneType } from '#game/module/zone/enumZoneType';
 import type { Message } from '#game/net/protocol';
 import { mapList } from '../world/content/places.ts';
-import { faces } from '../world/features/disguise.ts';
+import { disguisesOf } from '../world/features/disguise.ts';
 import {
   leaveGuild as expel,
   createGuild as foundGuild,
@@ -175,7 +175,7 @@ test('a companion’s record keeps up with his guild, his strength and his looks
   const guild = foundGuild(player, '揽月阁');
   player.role!.level = 40;
   strengthen(player);
-  faces(player).owned[1] = { rank: 1, star: 0 };
+  disguisesOf(player).owned[1] = { rank: 1, star: 0 };
   does(bai, new ReqUseDisguiseToGameMessage({ disguiseId: 1 }));
   expect(record()).toEqual(now());
   expect(now().every((one, i) => one !== before[i])).toBe(true);

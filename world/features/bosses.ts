@@ -84,7 +84,7 @@ export function isWorthHunting(player: Player, boss: number): boolean {
 }
 
 /** Who gets rewards for a boss, by damage: roles within the day's limit, and not too far above its level. */
-export function sharersOf(monster: Monster): Role[] {
+export function rewardedRoles(monster: Monster): Role[] {
   const highest = typeOf(monster) === wanted ? Number.POSITIVE_INFINITY : maxLevelFor(monster.row.q_grade);
   return [...monster.wounds]
     .sort((a, b) => b[1] - a[1])
@@ -169,7 +169,7 @@ function rankingOf(monster: Monster): ResBossDamageInfosToClientMessage {
 /** Rewards everybody who took part; the three with the most damage and the last attacker get more. */
 function share(monster: Monster, row: Q_boss_world, by: Player | null): void {
   const minutes = isLimited(monster) ? practiceMinutes.field : practiceMinutes.elsewhere;
-  for (const [rank, role] of sharersOf(monster).entries()) {
+  for (const [rank, role] of rewardedRoles(monster).entries()) {
     const texts = [
       row.q_activity_reward,
       rank < bossRules.best && row.q_goods,
@@ -221,7 +221,7 @@ export default module(({ world, answers }) => {
     if (by) killers.set(monster, by);
     share(monster, row, by);
     announce(monster);
-    const [line, ranking, roles] = [monster.line!, rankingOf(monster), sharersOf(monster)];
+    const [line, ranking, roles] = [monster.line!, rankingOf(monster), rewardedRoles(monster)];
     world.after(null, 0, () => {
       // Now, since other listeners have to see the old count.
       for (const role of roles) {

@@ -77,7 +77,7 @@ const runsLeft = (player: Player, zone: number): number =>
 const leaderOf = (zone: number) => Q_scene_monter_zone.GetList().findLast(({ q_zone }) => q_zone === zone)!.q_monster;
 
 /** The boss of the main quest's dungeon where the player is, if it was never beaten; else 0. */
-export function newRivalOf(player: Player): number {
+export function unbeatenBossOf(player: Player): number {
   const run = player.role!.world.runs.of(player.role!);
   if (!run || run.line !== player.line) return 0;
   const { q_id: zone, q_zone_type: type } = run.zone;

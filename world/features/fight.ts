@@ -32,9 +32,9 @@ import { fn, opensAt } from '../tables/functions.ts';
 import { rageSkills } from '../tables/skillIds.ts';
 import { isOverLimit } from './bosses.ts';
 import { obstacle, provoke } from './duels.ts';
-import { newRivalOf } from './dungeons.ts';
-import { learntSkill, learntSkills, practise } from './skills.ts';
-import { rivalOf } from './tasks.ts';
+import { unbeatenBossOf } from './dungeons.ts';
+import { countCast, learntSkill, learntSkills } from './skills.ts';
+import { questBossOf } from './tasks.ts';
 
 /** `fightType` of `ResFightFailedBroadcastMessage`. */
 const failure = { dead: -1, limitReached: -2 };
@@ -139,7 +139,7 @@ function strike(
   spendRage(player, skill);
   gainRage(player);
   cast({ caster: player, skill, targets: targetsOf(player, at, target, skill, now), dir, effects });
-  practise(player, skill);
+  countCast(player, skill);
   return true;
 }
 
@@ -164,22 +164,22 @@ const autoFighters = new Set<Player>();
 /** Auto-fights ended by a lost connection: where, and until when they are resumed at login. */
 const interrupted = new WeakMap<Role, { map: number; until: number }>();
 const resumeWithinMs = 600_000;
-/** How close to a rival, in cells, a player has to fight by hand. */
-const rivalRange = 18;
+/** This close to an unbeaten boss of the main quest, in cells, a player has to fight by hand. */
+const questBossRange = 18;
 const checkEveryTicks = 5;
 /** Names the attack button: a sword for men, a fan for women. */
 const pressButton = ({ role }: Player): string => `按右边的${role!.job % 2 ? '剑' : '扇'}`;
 
 /** True near a boss of the main quest that the player has never beaten. Auto-fight leaves it to the player. */
-function isNearRival(player: Player): boolean {
+function isNearQuestBoss(player: Player): boolean {
   const { line } = player;
   // The main quest may wait for one of them while the player tries another.
-  const rivals = [rivalOf(player), newRivalOf(player)].filter(Boolean);
-  if (!line || !rivals.length) return false;
+  const bosses = [questBossOf(player), unbeatenBossOf(player)].filter(Boolean);
+  if (!line || !bosses.length) return false;
   const { now } = line.world;
   const at = player.at(now);
   return line.monsters.some(
-    (one) => rivals.includes(one.row.q_id) && one.hp > 0 && cellsBetween(one.at(now), at) < rivalRange,
+    (one) => bosses.includes(one.row.q_id) && one.hp > 0 && cellsBetween(one.at(now), at) < questBossRange,
   );
 }
 
@@ -220,7 +220,7 @@ export default module(({ world, answers }) => {
   let ticks = 0;
   world.ticks.add(() => {
     if (++ticks % checkEveryTicks === 0)
-      for (const player of autoFighters) if (isNearRival(player)) switchToManual(player);
+      for (const player of autoFighters) if (isNearQuestBoss(player)) switchToManual(player);
   });
 
   answers
@@ -249,7 +249,7 @@ export default module(({ world, answers }) => {
       // The client asks by itself when it has reached a monster.
       if (!isOpenTo(player, fn.autoFight))
         refuse(`这一仗亲手打：${pressButton(player)}（${opensAt(fn.autoFight)}级开放挂机）`);
-      if (isNearRival(player)) {
+      if (isNearQuestBoss(player)) {
         switchToManual(player);
         return;
       }

@@ -67,7 +67,7 @@ const isBeforeFlight = (player: Player, said: Point, now: number): boolean =>
   player.isInAir(now) && distance(said, player.walk.route[0]) <= tolerancePx;
 
 /** Puts a client back to where its player is. */
-export function correct(player: Player, now: number): void {
+export function correctClient(player: Player, now: number): void {
   const at = player.at(now);
   player.walk = Walk.standing(at, now);
   player.lead = maxLeadPx;
@@ -81,7 +81,7 @@ const stopped = (player: Player, at: Point) =>
 function run(player: Player, said: Point, way: readonly Point[], isChase: boolean, now: number): void {
   const from = checkPosition(player, said, now);
   if (!from) {
-    correct(player, now);
+    correctClient(player, now);
     return;
   }
   if (way.length > maxPathPoints || !isWay(player.line!.grid, from, way)) {
@@ -137,7 +137,7 @@ export default module(({ answers, world }) => {
       if (!player.line || isBeforeFlight(player, said, now)) return;
       const at = checkPosition(player, said, now);
       if (!at) {
-        correct(player, now);
+        correctClient(player, now);
         return;
       }
       player.walk = Walk.standing(at, now);
@@ -151,13 +151,13 @@ export default module(({ answers, world }) => {
       if (isPossible && canFly(player) && checkPosition(player, from, now)) {
         startFlight(player, from, to, jumpState.walking, now);
         world.deeds.tell(player, 'leap', 1, 1);
-      } else correct(player, now);
+      } else correctClient(player, now);
     })
     .to(ReqSameMapFlyMoveMessage, (player, { position: to }) => {
       if (!player.line) return;
       if (canFly(player) && isOpenAt(player.line.grid, to))
         startFlight(player, player.at(world.now), to, jumpState.flying, world.now);
-      else correct(player, world.now);
+      else correctClient(player, world.now);
     })
     .to(ReqJumpTransMessage, (player, { transId }) => {
       const point = player.line?.jumpPoint(transId);
@@ -165,7 +165,7 @@ export default module(({ answers, world }) => {
       const { now } = world;
       const from = { x: middle(point.q_tran_from_x), y: middle(point.q_tran_from_y) };
       if (!canFly(player) || !checkPosition(player, from, now)) {
-        correct(player, now);
+        correctClient(player, now);
         return;
       }
       const to = { x: middle(point.q_tran_to_x), y: middle(point.q_tran_to_y) };

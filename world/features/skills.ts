@@ -71,7 +71,7 @@ function learn(role: Role): number[] {
 }
 
 /** Counts a cast for the skill's next level, except on the battle server. The client counts by itself. */
-export function practise(player: Player, skill: Q_skill_model): void {
+export function countCast(player: Player, skill: Q_skill_model): void {
   if (player.battlePeer) return;
   const learnt = skillsOf(player)[skill.q_skillID];
   const needed = skill.q_upgrade_proficiency;

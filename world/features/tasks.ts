@@ -569,7 +569,7 @@ export function hearWish(player: Player, npc: number): boolean {
 }
 
 /** The boss on a map outside of dungeons that the story tells the player to beat; else 0. */
-export function rivalOf(who: Who): number {
+export function questBossOf(who: Who): number {
   const step = book(who).held.find(({ model }) => rowOf(model).q_mission_mainType === list.main);
   if (!step || isDone(step)) return 0;
   const { q_mission_type: type } = rowOf(step.model);

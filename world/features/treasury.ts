@@ -52,7 +52,7 @@ const ofMonth = monthly('paidMonth', () => ({ gold: 0 }));
 /** When each card runs out, in milliseconds since 1970. */
 export const cards = kept('cards', () => ({ ends: {} as Record<number, number> }));
 const gifts = daily('cardGifts', () => ({ taken: [] as number[] }));
-export const honours = kept('guest', () => ({ exp: 0, taken: [] as number[] }));
+export const vipProgress = kept('guest', () => ({ exp: 0, taken: [] as number[] }));
 
 interface Product {
   name: string;
@@ -83,7 +83,7 @@ export function tellTotals(player: Player): void {
 }
 
 function tellVip(player: Player): void {
-  const { exp, taken } = honours(player);
+  const { exp, taken } = vipProgress(player);
   const vipInfo = new VipDataInfo({
     exp,
     vipLevel: patronage(player).vip,
@@ -108,7 +108,7 @@ function tellCards(player: Player): void {
 }
 
 function addVipExperience(player: Player, exp: number): void {
-  const own = honours(player);
+  const own = vipProgress(player);
   own.exp += exp;
   const level = Q_vip.GetList().findLast(({ q_exp }) => q_exp <= own.exp)?.q_level ?? 0;
   const isHigher = level > patronage(player).vip;
@@ -214,7 +214,7 @@ function claimCard(player: Player, card: number): void {
 }
 
 function claimLevel(player: Player, level: number): void {
-  const { taken } = honours(player);
+  const { taken } = vipProgress(player);
   const row = Q_vip.Get(level);
   if (!row || level > patronage(player).vip) refuse('您的VIP等级不足，请先充值！');
   if (taken.includes(level)) refuse('奖励已经领取');

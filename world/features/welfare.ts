@@ -34,8 +34,8 @@ const maxWrongCodes = 20;
 const right = 0;
 const wrong = 1;
 
-export const landings = kept('landings', () => ({ days: 0, last: -1, taken: [] as number[] }));
-export const parcels = kept('parcels', () => ({ taken: [] as number[] }));
+export const loginDays = kept('landings', () => ({ days: 0, last: -1, taken: [] as number[] }));
+export const levelGifts = kept('parcels', () => ({ taken: [] as number[] }));
 const words = kept('codes', () => ({ used: [] as string[], hasWritten: false }));
 const today = daily('codesToday', () => ({ wrong: 0 }));
 /** The feedback of players, the latest last. */
@@ -44,7 +44,7 @@ export const opinions = shared('opinions', () => ({
 }));
 
 function countLoginDay(player: Player): void {
-  const state = landings(player);
+  const state = loginDays(player);
   const now = dayOf(player.role!.world.date);
   if (state.last === now) return;
   state.last = now;
@@ -52,18 +52,19 @@ function countLoginDay(player: Player): void {
 }
 
 const tellDays = (player: Player) => {
-  const { days, taken } = landings(player);
+  const { days, taken } = loginDays(player);
   player.send(new ResGetLandInfoToGameMessage({ landDay: days, giftId: taken }));
 };
 
-const tellLevels = (player: Player) => player.send(new ResUpGradeInfoToGameMessage({ giftId: parcels(player).taken }));
+const tellLevels = (player: Player) =>
+  player.send(new ResUpGradeInfoToGameMessage({ giftId: levelGifts(player).taken }));
 
 const tellFeedback = (player: Player) =>
   player.send(new ResFeedBackToClinetMessage({ submit: words(player).hasWritten ? 1 : 0 }));
 
 function claimDay(player: Player, day: number): void {
   const row = Q_seven_land.Get(day);
-  const { days, taken } = landings(player);
+  const { days, taken } = loginDays(player);
   if (!row || day > days) refuse('这一天还没到');
   if (taken.includes(day)) refuse('奖励已经领取');
   taken.push(day);
@@ -74,7 +75,7 @@ function claimDay(player: Player, day: number): void {
 
 function claimLevel(player: Player, id: number): void {
   const row = Q_upgrade.Get(id);
-  const { taken } = parcels(player);
+  const { taken } = levelGifts(player);
   if (!row || player.role!.level < row.q_level) refuse('等级不足');
   if (taken.includes(id)) refuse('奖励已经领取');
   taken.push(id);

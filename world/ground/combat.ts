@@ -106,11 +106,11 @@ function hit(caster: Fighter, target: Fighter, skill: Q_skill_model, share: numb
   if (damage) showHit(caster, target, skill, { fightResult: plain ? how : outcome.plain, damage });
   else showOnce(caster, target, skill, how);
   injure(target, caster, damage);
-  if (damage && isAlive(target)) afflict(caster, target, skill);
+  if (damage && isAlive(target)) giveSkillBuffs(caster, target, skill);
 }
 
 /** Gives the target the buffs of the skill, by their chance. */
-function afflict(caster: Fighter, target: Fighter, skill: Q_skill_model): void {
+function giveSkillBuffs(caster: Fighter, target: Fighter, skill: Q_skill_model): void {
   if (!skill.q_passive_buff || Math.random() * fullRatio >= skill.q_passive_prob) return;
   for (const id of skill.q_passive_buff.split(';').map(Number)) {
     const { q_effect_ratio: ratio } = Q_buff.Get(id)!;

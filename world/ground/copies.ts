@@ -8,7 +8,7 @@ import type { RootDatabase } from 'lmdb';
 const reader = fileURLToPath(new URL('readAll.mjs', import.meta.url));
 const isThere = (path: string) => existsSync(path) && statSync(path).size > 0;
 /** The backups, the latest first. */
-const copiesIn = (folder: string) => ['copy.mdb', 'copy-before.mdb'].map((name) => join(folder, name));
+const backupsIn = (folder: string) => ['copy.mdb', 'copy-before.mdb'].map((name) => join(folder, name));
 
 function isReadable(path: string): boolean {
   const { status, signal, error, stderr } = spawnSync(process.execPath, [reader, path], { encoding: 'utf8' });
@@ -17,9 +17,9 @@ function isReadable(path: string): boolean {
 }
 
 /** The file to open. An unreadable one is renamed and logged, and the last good backup takes its place. */
-export function soundFile(folder: string): string {
+export function readableDatabase(folder: string): string {
   const path = join(folder, 'world.mdb');
-  const copies = copiesIn(folder).filter(isThere);
+  const copies = backupsIn(folder).filter(isThere);
   if (isThere(path) ? isReadable(path) : !copies.length) return path;
   const aside = `${path}.unreadable-${Date.now()}`;
   if (existsSync(path)) renameSync(path, aside);
@@ -32,8 +32,8 @@ export function soundFile(folder: string): string {
 }
 
 /** Writes a backup of the database, and keeps the previous one. */
-export async function copyTo(folder: string, database: RootDatabase<string, string>): Promise<void> {
-  const [last, before] = copiesIn(folder);
+export async function backUp(folder: string, database: RootDatabase<string, string>): Promise<void> {
+  const [last, before] = backupsIn(folder);
   const fresh = `${last}.new`;
   await rm(fresh, { force: true });
   await database.backup(fresh, true);

@@ -8,7 +8,7 @@ import {
 } from '../../src/game/module/luckydraw/luckydrawMessages.ts';
 import { type Amount, countOf, type Exchange, goodsIn } from './goods.ts';
 import { kept, roleOf, shared, type Who } from './kept.ts';
-import { asFound } from './luck.ts';
+import { addRandomAttributes } from './luck.ts';
 import type { Player } from './player.ts';
 import { reward, sentOn } from './post.ts';
 import { proclaim } from './proclaim.ts';
@@ -46,7 +46,7 @@ export function drawn(kind: number, { level, job }: Role, times: number): Find[]
   return Array.from({ length: times }, () => {
     let luck = Math.random() * all;
     const prize = prizes.find(({ q_rate }) => (luck -= q_rate) < 0) ?? prizes[0];
-    return { amount: asFound(goodsIn(prize.q_item_set, job)[0]), isRare: prize.q_notice >= rareNotice };
+    return { amount: addRandomAttributes(goodsIn(prize.q_item_set, job)[0]), isRare: prize.q_notice >= rareNotice };
   });
 }
 

@@ -35,7 +35,7 @@ export const emptySlot = (): ItemInfo => new ItemInfo({ itemId: new Long(0) });
 
 export const linesOf = (who: Who) =>
   Object.entries(growths(who)).map(([type, growth]) => [Number(type), growth] as const);
-export const beginning = { blessing: 0, tries: 0, since: 0 };
+export const noTries = { blessing: 0, tries: 0, since: 0 };
 export const secondsOf = (who: Who): number => Math.floor(roleOf(who).world.date / 1000);
 
 /** The state of a growth line. On some layers, what was tried in vain is forgotten after some hours. */
@@ -43,7 +43,7 @@ export function growthOf(who: Who, type: number): Growth {
   const growth = growths(who)[type] ?? refuse('尚未开放');
   const lasts = RowOf(type, growth)!.q_reset_time * hour;
   if (lasts && growth.since && growth.since + lasts <= secondsOf(who)) {
-    Object.assign(growth, beginning);
+    Object.assign(growth, noTries);
     // The attributes that the tries have lent are gone, too.
     strengthen(who);
   }

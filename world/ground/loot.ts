@@ -6,7 +6,7 @@ import { newId } from './ids.ts';
 import type { MapLine } from './mapLine.ts';
 import { isOpenAt, type Point } from './maps.ts';
 import type { Player } from './player.ts';
-import type { Lying } from './sight.ts';
+import type { StaticThing } from './sight.ts';
 
 /** How long only the owner can take it. The client counts 20 s from the full second, and asks only once. */
 const ownedMs = 19_000;
@@ -14,7 +14,7 @@ const liesMs = 60_000;
 const spacingPx = 45;
 const goldenAngle = 2.4;
 
-export interface Drop extends Point, Lying {
+export interface Drop extends Point, StaticThing {
   id: Long;
   amount: Amount;
   owner: Long;

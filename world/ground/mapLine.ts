@@ -30,7 +30,7 @@ import { Monster, settle } from './monster.ts';
 import { frameOf } from './peer.ts';
 import type { Player } from './player.ts';
 import { monsterInfo, npcsOf, playerInfo } from './records.ts';
-import { type Lying, Sight } from './sight.ts';
+import { Sight, type StaticThing } from './sight.ts';
 import type { Cell } from './trail.ts';
 import type { World } from './world.ts';
 
@@ -45,7 +45,7 @@ export class MapLine {
   private readonly gates: Q_map_transfer[];
   readonly sight: Sight;
   private readonly hunt = new Hunt(this);
-  private readonly addedNpcs = new Map<NpcInfo, Lying>();
+  private readonly addedNpcs = new Map<NpcInfo, StaticThing>();
 
   constructor(
     readonly world: World,

@@ -10,12 +10,12 @@ import { Player } from './player.ts';
 import { monsterInfo, playerInfo } from './records.ts';
 
 /** What doesn't move: a drop, a mark on the ground, or an NPC. */
-export interface Lying {
+export interface StaticThing {
   readonly info: DropGoodsInfo | EffectInfo | NpcInfo;
 }
 
 /** Everything that can be seen on a map. */
-export type Thing = Player | Monster | Lying;
+export type Thing = Player | Monster | StaticThing;
 
 /** A part of the map, in pixels. */
 interface Frame {

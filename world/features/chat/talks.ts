@@ -24,7 +24,7 @@ function forgetVoices(said: Said[], kept = maxVoices): void {
 }
 
 /** The messages between two roles, the newest last. */
-export function talkOf(one: Role, other: Role): Said[] {
+export function messagesBetween(one: Role, other: Role): Said[] {
   const [low, high] = [one.id, other.id].sort((a, b) => a - b);
   return one.world.store.hold(`talks/${low}-${high}`, () => ({ said: [] as Said[] })).said;
 }
@@ -33,7 +33,7 @@ export function talkOf(one: Role, other: Role): Said[] {
 export function isStranger(one: Role, to: Role): boolean {
   const { friends, partners } = circleOf(to);
   if (friends.includes(one.id)) return false;
-  return !partners.some(({ id }) => id === one.id) || !talkOf(one, to).some(({ by }) => by === to.id);
+  return !partners.some(({ id }) => id === one.id) || !messagesBetween(one, to).some(({ by }) => by === to.id);
 }
 
 /** The strangers whose voice messages a role keeps, the latest last. */
@@ -44,7 +44,7 @@ function keepStranger(by: Role, to: Role): void {
   known.ids = [...known.ids.filter((id) => id !== by.id), by.id];
   while (known.ids.length > maxStrangers) {
     const old = to.world.people.byId(known.ids.shift()!);
-    if (old && isStranger(old, to)) forgetVoices(talkOf(old, to), 0);
+    if (old && isStranger(old, to)) forgetVoices(messagesBetween(old, to), 0);
   }
 }
 
@@ -65,7 +65,7 @@ function partnerOf(role: Role, other: Role) {
 
 /** Saves a message for both sides. The other one may be away. */
 export function saveMessage(by: Role, to: Role, text: string): void {
-  const said = talkOf(by, to);
+  const said = messagesBetween(by, to);
   said.push({ by: by.id, text, time: by.world.date });
   said.splice(0, said.length - maxMessages);
   forgetVoices(said);
