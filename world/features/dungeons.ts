@@ -190,7 +190,7 @@ const dropsMessage = ({ zone, line }: Run, finds: readonly Amount[]) =>
     simpleItemInfos: shown(mergeGoods(finds)),
   });
 
-/** Gives and tells the drops, for the result screen; with `hasReward` also the reward of a main quest's dungeon. */
+/** Gives the drops and lists them for the result screen, with the reward of a main quest's dungeon if `hasReward`. */
 export function tellFinds(run: Run, player: Player, hasReward: boolean): void {
   const { q_id, q_zone_type: type } = run.zone;
   const learnt = type === kind.story && hasReward ? goodsIn(Q_story.Get(q_id)?.q_reward) : [];

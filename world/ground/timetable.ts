@@ -44,7 +44,7 @@ export class Timetable {
   /** The end of an activity, which a player is told after leaving a dungeon. */
   private readonly delayed = new Map<Player, MajorEventInfo>();
   private ticks = 0;
-  /** The hours of one day, for the day on which the server was first opened. */
+  /** Cache of today's hours. They also depend on when the server was first opened. */
   private today = { day: -1, opened: 0, slots: [] as (TimeSlot & { type: number })[] };
 
   constructor(private readonly world: World) {

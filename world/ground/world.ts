@@ -68,7 +68,7 @@ export type Deed =
   | 'spin' // nothing: the count is what the wheel of fortune gives for it
   | 'grow'; // a growth line
 
-/** After a change of maps, no client asks for the next one sooner. */
+/** No client loads a map faster. If it says so earlier, it means the map before. */
 const minLoadMs = 500;
 
 /** When the server was first opened. */

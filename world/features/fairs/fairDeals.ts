@@ -107,7 +107,7 @@ function needOf(who: Who, offer: Offer, progress = progressOf(who, offer)): [don
   if ('level' in needs) return [roleOf(who).level, needs.level];
   if ('line' in needs) return [Math.min(growths(who)[needs.line]?.layer ?? 0, needs.layer), needs.layer];
   if ('ranking' in needs) return [isAmong(who, needs) ? 1 : 0, 1];
-  // All players share one number, however many deals are given for it.
+  // What all players do together is counted once, and not for each role.
   if (needs.together) return [progressIn(common(roleOf(who).world), offer, who).done, needs.count];
   const { done } = progress;
   const count = needs.days ?? needs.count;

@@ -19,7 +19,7 @@ export type When =
 
 export type Need =
   | { level: number }
-  /** A deed, done `count` times; `of` limits it to certain things. With `days`, `count` times on each of these. */
+  /** A deed, done `count` times; `of` limits it to certain things. With `days`, `count` times on that many days. */
   | { deed: Deed; count: number; of?: readonly number[]; together?: true; days?: number }
   /** A growth line's layer. */
   | { line: number; layer: number }

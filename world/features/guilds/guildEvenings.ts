@@ -40,7 +40,7 @@ const guildService = 50;
 
 const today = daily('guildEvening', () => ({ hasFought: false, hasAnswered: false }));
 
-/** Who has hit each guild's boss this evening. Their part counts even if it heals, since all players were killed. */
+/** Who has hit each guild's boss this evening. It counts even if the boss heals after all players were killed. */
 const strikers = during(bossHour, 'beasts', () => ({}) as Record<number, number[]>);
 
 /** A guild's own copy of the manor, as long as something takes place there. */
