@@ -79,7 +79,7 @@ async function abroad() {
 
 /** What the way home leaves behind: nothing. */
 const isHome = ({ player }: TestGame, map: number) => {
-  expect([player.abroad, player.line?.map.q_map_id, Mgr.sceneMap.nMapId]).toEqual([null, map, map]);
+  expect([player.battlePeer, player.line?.map.q_map_id, Mgr.sceneMap.nMapId]).toEqual([null, map, map]);
   expect([Mgr.msgMgr.IsInCross(), Mgr.zone.GetCurrentZoneType()]).toEqual([false, -1]);
 };
 
@@ -262,9 +262,9 @@ test('who is called and never comes is given up after a while, and his key with 
   const { world, role, player, pass } = game;
   vi.spyOn(Mgr.msgMgr, 'ConnectCross').mockImplementationOnce(() => {});
   pass(19_000);
-  expect(world.crossing.isCalled(player)).toBe(true);
+  expect(world.crossing.isInvited(player)).toBe(true);
   pass(2000);
-  expect([world.crossing.isCalled(player), world.runs.of(role)]).toEqual([false, undefined]);
+  expect([world.crossing.isInvited(player), world.runs.of(role)]).toEqual([false, undefined]);
   expect(knocks(game)).toBe(false);
 });
 
@@ -284,7 +284,7 @@ test('who logs out while he counts goes nowhere', async () => {
   const accept = vi.spyOn(server.battle, 'accept');
   EnterGameMgr.Logout();
   pass(10_000);
-  expect([accept.mock.calls.length, world.crossing.isCalled(player)]).toEqual([0, false]);
+  expect([accept.mock.calls.length, world.crossing.isInvited(player)]).toEqual([0, false]);
 });
 
 test('who speaks on the battle server isn’t taken for dead at home', async () => {
@@ -318,8 +318,8 @@ test('the battle server opens to one key, once, and to whom it was given', async
   const { fightServerKey: key } = game.calls[0];
   expect([knocks(game, { fightServerKey: key ^ 1 }), knocks(game, { fightServerKey: 0 })]).toEqual([false, false]);
   expect([knocks(game, { playerId: new Long(7) }), knocks(game, { oldserverKey: 2 })]).toEqual([false, false]);
-  expect(game.player.abroad).toBeNull();
+  expect(game.player.battlePeer).toBeNull();
   expect(knocks(game)).toBe(true);
-  expect(game.player.abroad).not.toBeNull();
+  expect(game.player.battlePeer).not.toBeNull();
   expect(knocks(game)).toBe(false);
 });

@@ -51,7 +51,7 @@ test('nothing else is served, whatever is asked for', async () => {
   expect(String(await ask('update/main.js'))).toBe('program');
 });
 
-test('the gateway answers by name, and no web page', async () => {
+test('the gateway answers known requests, but none of a web page', async () => {
   const server = await gateway({ getAllPlatform: (query) => ({ state: 0, pf: query.get('pf') }) });
   expect(await (await fetch(`${server.url}getAllPlatform?pf=Sorv`)).json()).toEqual({ state: 0, pf: 'Sorv' });
   expect((await fetch(`${server.url}constructor`)).status).toBe(404);

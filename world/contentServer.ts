@@ -6,14 +6,14 @@ import { contentFile, contentVersions } from './content/content.ts';
 import { type Answer, type HttpServer, serveHttp } from './httpServer.ts';
 import type { SigningKey } from './keys.ts';
 
-/** Milliseconds after which a file that is still being made is to be asked for again: silence would pass for a lost line. */
-const patience = 8000;
+/** If a file takes longer to make, the client is told to ask again: silence would look like a lost connection. */
+const maxWaitMs = 8000;
 
 type Manifest = { version: string; files: Record<string, [size: number, digest: string]> };
 
 const manifestFile = 'project.manifest';
 
-/** Of files as they were at a time, since nobody should wait for the same sums again. */
+/** Digests of files that haven't changed since, so that they aren't calculated again. */
 const digests = new Map<string, { changed: number; digest: string }>();
 
 async function digestAt(place: string, changed: number): Promise<string> {
@@ -24,7 +24,7 @@ async function digestAt(place: string, changed: number): Promise<string> {
   return digest;
 }
 
-/** What an installed client is made of, with the version by which a newer one is told. */
+/** The files of a release, and a version made of their latest change. */
 async function manifestOf(folder: string): Promise<Manifest> {
   const files: Manifest['files'] = {};
   let latest = 0;
@@ -47,7 +47,7 @@ export async function signedManifest(folder: string, key: SigningKey): Promise<s
 
 type Tree = { [name: string]: Tree | string };
 
-/** Sizes and marks by path, a folder within a folder: known at once, since no file has to be made for it. */
+/** Sizes and digests of all content files, as a tree of folders. None of them has to be made for it. */
 function versionList(): Uint8Array {
   const tree: Tree = {};
   for (const [path, { size, mark }] of Object.entries(contentVersions())) {
@@ -60,11 +60,11 @@ function versionList(): Uint8Array {
   return deflateSync(JSON.stringify(tree));
 }
 
-/** What is asked for, or the word that it is still being made. */
+/** The file, or status 503 while it is still being made. */
 async function madeFile(path: string): Promise<Answer | null> {
   let timer: NodeJS.Timeout | undefined;
   const atWork = new Promise<Answer>((done) => {
-    timer = setTimeout(() => done({ status: 503, body: '' }), patience);
+    timer = setTimeout(() => done({ status: 503, body: '' }), maxWaitMs);
   });
   const made = contentFile(path).then((body) => body && { body });
   return Promise.race([made, atWork]).finally(() => clearTimeout(timer));

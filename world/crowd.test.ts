@@ -43,7 +43,7 @@ afterEach(async () => {
   vi.restoreAllMocks();
 });
 
-/** What one may ask of the others, and where he may go. */
+/** A random request: to another player, or to go somewhere. */
 function wish(ids: readonly number[]): Message {
   const { world } = server;
   const one = new Long(any(ids));
@@ -89,7 +89,7 @@ function wish(ids: readonly number[]): Message {
   ])();
 }
 
-/** What can't be, whatever they have done. */
+/** States that must never occur. */
 function* contradictions(people: readonly Insider[]): Generator<string> {
   const { world } = server;
   for (const { members } of teamsOf(world)) if (members.length < 1 || members.length > 3) yield 'a team of that size';
@@ -110,7 +110,7 @@ function* contradictions(people: readonly Insider[]): Generator<string> {
   }
 }
 
-test.each([2, 3])('whatever five people do to each other at any moment, all agree on what is so (%i)', (seed) => {
+test.each([2, 3])('five players with random requests never reach a contradictory state (%i)', (seed) => {
   state = seed;
   const fault = vi.spyOn(console, 'error').mockImplementation(() => {});
   const { world, ground } = server;

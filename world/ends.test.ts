@@ -23,8 +23,8 @@ afterAll(() => {
   rmSync(folder, { recursive: true, force: true });
 });
 
-/** As whoever starts the game does. */
-async function begin(): Promise<ScriptedClient[]> {
+/** Starts the world like `npm start`. */
+async function startWorld(): Promise<ScriptedClient[]> {
   const env = {
     ...process.env,
     WORLD_DATA: join(folder, 'world'),
@@ -45,7 +45,7 @@ async function begin(): Promise<ScriptedClient[]> {
   );
 }
 
-/** How many of each thing somebody has, as far as he has heard. */
+/** How many of each item a client has been told of. */
 function known({ heard }: ScriptedClient): Map<string, number> {
   const things = new Map<string, number>();
   const note = ({ itemId, num }: { itemId: { toString(): string }; num: number }) => things.set(String(itemId), num);
@@ -57,8 +57,8 @@ function known({ heard }: ScriptedClient): Map<string, number> {
 
 const sum = (things: ReadonlyMap<string, number>) => [...things.values()].reduce((all, num) => all + num, 0);
 
-test('however the world ends, nobody misses what he had been told', async () => {
-  let players = await begin();
+test('however the server ends, players still have everything that they had been told of', async () => {
+  let players = await startWorld();
   for (const signal of ['SIGKILL', 'SIGHUP', 'SIGKILL', 'SIGTERM'] as const) {
     const before = players.map((one) => sum(known(one)));
     const asking = players.map(async (one) => {
@@ -71,7 +71,7 @@ test('however the world ends, nobody misses what he had been told', async () => 
     world!.kill(signal);
     await Promise.all([once(world!, 'exit'), ...asking]);
     const told = players.map(known);
-    players = await begin();
+    players = await startWorld();
     for (const [i, things] of told.entries()) {
       const found = known(players[i]);
       const missing = [...things].filter(([id, num]) => (found.get(id) ?? 0) < num);

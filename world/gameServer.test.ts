@@ -89,7 +89,7 @@ test('two players log in, walk, see each other, and one leaves through a transfe
   const abroad = await li.follow();
   expect(li.map).toBe(gate.q_tran_to_map);
   expect(abroad.monster.length).toBeGreaterThan(0);
-  // Only what the server decided may be an answer to him.
+  // These are only sent to others, and to a client whose steps were wrong.
   for (const type of [ResNewRunPositionsMessage, ResPlayerStopMessage, ResSetPositionMessage])
     expect(li.heard.some((one) => one instanceof type)).toBe(false);
 
@@ -100,7 +100,7 @@ test('two players log in, walk, see each other, and one leaves through a transfe
   su.close();
 });
 
-test('walls, distance and time hold for every client', async () => {
+test('no client gets through walls, or moves too far or too fast', async () => {
   const { client } = await arrived('穿墙客');
   const { x, y } = client.place;
   const at = (dx: number, dy = 0) => new Position(x + dx, y + dy);
@@ -124,7 +124,7 @@ test('walls, distance and time hold for every client', async () => {
   client.send(ReqJumpMessage, { type: 1, positions: [at(0), new Position(x, middle(wall))] });
   expect((await client.next(ResSetPositionMessage)).position).toEqual(at(0));
   client.send(ReqJumpMessage, { type: 1, positions: [at(0), at(200)] });
-  // The joystick was let go before the answer came: he leaps all the same, and is seen where he lands.
+  // The joystick was let go before the answer came: the jump goes on all the same.
   client.stop(x, y);
   expect(await client.next(ResPlayerJumpPositionsMessage)).toMatchObject({ state: 1, positions: [at(0), at(200)] });
   await expect.poll(() => server.world.players.get('穿墙客')!.at(server.world.now).x).toBe(x + 200);
@@ -140,7 +140,7 @@ test('walls, distance and time hold for every client', async () => {
   const { position } = await client.next(ResRoundJumpTransMessage);
   expect(position).toEqual(new Position(middle(leap.q_tran_to_x), middle(leap.q_tran_to_y)));
 
-  // A step that was already on its way doesn't call him back out of the air.
+  // A step that was sent before the flight doesn't end it.
   client.place = new Position(middle(leap.q_tran_from_x), middle(leap.q_tran_from_y));
   client.run([client.place.x - 50, client.place.y]);
   client.send(ReqSmallFlyShoesMessage, { mapModel: 99, position: at(0) });
@@ -151,7 +151,7 @@ test('walls, distance and time hold for every client', async () => {
   client.close();
 });
 
-test('an account opens with its password alone, and to one client at a time', async () => {
+test('an account needs its password, and has one client at a time', async () => {
   const { client } = await arrived('守门人');
   const stranger = await ScriptedClient.connect(port);
   for (const password of ['guess', '', null]) {
@@ -165,7 +165,7 @@ test('an account opens with its password alone, and to one client at a time', as
   expect((await client.next(ResSubstituteMessage)).ip).toBeTruthy();
   expect(stranger.self!.personId.Equal(client.self!.personId)).toBe(true);
   await expect.poll(() => client.isClosed).toBe(true);
-  // He is still here, although his other line has closed.
+  // The new connection stays, although the old one has closed.
   stranger.stop(stranger.place.x, stranger.place.y);
   expect(server.world.players.get('守门人')?.line).not.toBeNull();
 
@@ -194,7 +194,7 @@ test.each([
   client.close();
 });
 
-test('who comes by a channel needs its latest word, which lets him back in after a lost line', async () => {
+test('a login from a channel needs the latest ticket, which also serves to reconnect', async () => {
   const old = server.tickets.give('u1|7');
   const token = server.tickets.give('u1|7');
   for (const [word, Answer] of [
@@ -219,7 +219,7 @@ test('the check time runs on from one heartbeat to the next', async () => {
   client.close();
 });
 
-test('a role is where it was after its line is cut and the server has started again', async () => {
+test('after a lost connection and a restart, a role is where it was', async () => {
   const { client } = await arrived('归来人');
   const { x, y } = client.place;
   client.run([x + 50, y]);

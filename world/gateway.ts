@@ -5,15 +5,15 @@ import { type HttpServer, serveHttp } from './httpServer.ts';
 /** What the gateway knows, by the requests' names: each answer is a JSON object with its state, 0 for success. */
 export type GatewayAnswers = Record<string, (query: URLSearchParams) => unknown>;
 
-const mostBytes = 10_000;
+const maxBytes = 10_000;
 
 /** Passwords are posted, since addresses end up in logs. */
 async function formOf(request: IncomingMessage): Promise<URLSearchParams> {
-  if (!(Number(request.headers['content-length']) <= mostBytes)) throw new Error('too long a request');
+  if (!(Number(request.headers['content-length']) <= maxBytes)) throw new Error('too long a request');
   return new URLSearchParams(await text(request));
 }
 
-/** Clients ask through their hosts, so that who tells where it stands is somebody else's page. */
+/** True for requests of web pages. Clients ask through their hosts, which don't send these headers. */
 const isPage = ({ headers: { origin, 'sec-fetch-site': site = 'none' } }: IncomingMessage) =>
   !!origin || site !== 'none';
 

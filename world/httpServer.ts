@@ -33,7 +33,7 @@ export async function serveHttp(
       .writeHead(status, {
         'content-type': type,
         'content-length': Buffer.byteLength(body),
-        // Whoever keeps it can tell whether it has come whole.
+        // With it a client can check that the file is complete.
         'repr-digest': `sha-256=:${digest}:`,
       })
       .end(body);

@@ -1,6 +1,6 @@
 import { createSign, generateKeyPairSync, type KeyObject } from 'node:crypto';
 
-/** The publisher's key for update lists: made anew for each world, since its clients are told the other half. */
+/** The publisher's key for update lists. It is made anew at each start, and clients are told its public half. */
 export class SigningKey {
   private readonly secret: KeyObject;
   /** SPKI in base64: the client's setting. */

@@ -14,16 +14,16 @@ if (other === '') {
   process.exit(1);
 }
 
-// As long as nothing is drawn, those who draw get ready while we read the rest.
+// If no content has been built yet, the processes that draw it start now, while the rest is read.
 workBeside(!existsSync('.build/content'));
 const { prepare } = await import('./content/content.ts');
 const { install } = await import('./content/installed.ts');
-/** Whoever starts us while he still builds the client says when it is there. */
+/** `npm start` may still be building the client. Then it sends a message when that is done. */
 const built = process.send ? once(process, 'message') : Promise.resolve();
 const clientFolder = setting('WORLD_RELEASE', 'dist');
 const installed = install(clientFolder, built);
 if (other !== null) {
-  // Its players are there: whoever starts a second world here joins the first.
+  // Another server has these data open: the client joins it.
   console.error('The world is open already: this client joins it.');
   await installed;
   console.log(other);
@@ -52,11 +52,11 @@ endWith(async () => {
   release();
 });
 
-/** Whoever starts the world reads from this line what a client must know of it. */
+/** `npm start` reads from this line what a client must know. */
 const settings = JSON.stringify(world.settings);
 tell(() => settings);
 console.log(settings);
 open();
-// Before anybody can come, but not before he can set out.
+// After that line, so that clients can start meanwhile, but before any of them can connect.
 settle(world.game.ground);
 populate(world.game.ground, Number(setting('WORLD_ROBOTS', '0')));

@@ -23,7 +23,7 @@ export interface OpenWorld {
   close(): Promise<void>;
 }
 
-/** Starts every server that there is outside a client. */
+/** Starts all servers: game, battle, gateway and content. */
 export async function openWorld({
   release,
   data,
@@ -43,7 +43,7 @@ export async function openWorld({
   const answers = publisher({ game, server, cdn: content.url, key: gatewayKey });
   const gate = await gateway(answers, ports.gateway);
   game.world.crossing.port = await game.battle.listen(ports.battle);
-  // What is installed came from here, so it carries this world's list.
+  // The installed client came from this server, so it has the server's list.
   await writeFile(`${release}/project.manifest`, await signedManifest(release, key));
   const home = {
     SERVER_IP: '127.0.0.1',

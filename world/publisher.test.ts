@@ -44,7 +44,7 @@ test('the server is listed with its age', async () => {
   });
 });
 
-test("an account's roles are told to whoever signs the request as it is, and freshly", async () => {
+test("an account's roles are told only to a recent request with the right signature", async () => {
   expect(await roles('李 白')).toEqual({ code: 0 });
   game.world.people.create(game.world.people.vouchedFor('李 白|c&7'), '李太白', 2);
   const role = { serverId: 3, roleName: '李太白', job: 2, level: expect.any(Number) };
@@ -59,7 +59,7 @@ test("an account's roles are told to whoever signs the request as it is, and fre
     expect(await roles('李 白', change)).toEqual({ code: -1 });
 });
 
-test('the word for the game server is given for the right password alone', async () => {
+test('a ticket for the game server needs the right password', async () => {
   const login = (user: string, password: string, channel: string | number = 7) =>
     ask('channelLogin', { user, password, channel }, true);
   const { uid, token } = await login('su', 'secret');

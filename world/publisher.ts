@@ -21,19 +21,19 @@ export interface Publisher {
   key: string;
 }
 
-const day = 86_400_000;
-/** Seconds by which a client's clock may be wrong; older requests may have been overheard. */
-const fresh = 600;
+const dayMs = 86_400_000;
+/** How wrong a client's clock may be. Older requests may be copies that somebody else has recorded. */
+const maxAgeSeconds = 600;
 const state = { open: 1 };
 
-/** What the publisher's gateway says of this world. */
+/** The gateway's answers about this server. */
 export function publisher({ game, server, cdn, key }: Publisher): GatewayAnswers {
   const { people } = game.world;
   const text = (query: URLSearchParams, name: string) => query.get(name) ?? '';
 
   function isSigned(query: URLSearchParams): boolean {
     const [pf, userName, time, sign] = ['pf', 'userName', 'time', 'sign'].map((name) => text(query, name));
-    const isFresh = Math.abs(Date.now() / 1000 - Number(time)) <= fresh;
+    const isFresh = Math.abs(Date.now() / 1000 - Number(time)) <= maxAgeSeconds;
     return isFresh && isSameSecret(sign.toLowerCase(), Md5(pf + userName + time + key));
   }
 
@@ -53,7 +53,7 @@ export function publisher({ game, server, cdn, key }: Publisher): GatewayAnswers
           serverAppIp: '127.0.0.1',
           gateMinaServerPort: server.port,
           openTime: Math.floor(server.opened),
-          openDays: Math.floor((Date.now() - server.opened) / day) + 1,
+          openDays: Math.floor((Date.now() - server.opened) / dayMs) + 1,
           state: state.open,
         },
       ],
@@ -68,14 +68,14 @@ export function publisher({ game, server, cdn, key }: Publisher): GatewayAnswers
       return { code: 1, data: [{ serverId: server.id, roleName, level, job }] };
     },
 
-    /** Stands in for a channel's own login: whoever knows the password gets the word that the game server takes. */
+    /** Stands in for a channel's own login: for the right password it gives a ticket for the game server. */
     async channelLogin(query) {
       const [user, password, channel] = ['user', 'password', 'channel'].map((name) => text(query, name));
-      // Or whoever calls himself like one of the world's own people would play him.
+      // Otherwise anybody could log in as a resident.
       if (!channel || channel === insiders) return { state: 1 };
-      if (!(await people.open(user, password))) return { state: 1 };
-      // His role will belong to the channel's account, but his password stands here.
-      people.keep(user);
+      if (!(await people.logIn(user, password))) return { state: 1 };
+      // The role will belong to the channel's account, but the password is kept in this one.
+      people.saveAccount(user);
       return { state: 0, uid: user, userName: user, token: game.tickets.give(`${user}|${channel}`) };
     },
   };

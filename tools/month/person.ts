@@ -180,7 +180,7 @@ export class Person extends Fencer {
   }
 
   private takeUp(): void {
-    const goodsId = this.player.line?.loot.of(this.player);
+    const goodsId = this.player.line?.loot.idsOf(this.player);
     if (goodsId?.length && this.room > 0) this.ask(new ReqTakeUpMessage({ goodsId }));
   }
 }

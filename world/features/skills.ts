@@ -20,13 +20,15 @@ import { twinOf } from '../tables/skillIds.ts';
 
 interface Learnt {
   level: number;
-  /** Casts since it has had this level. */
+  /** Casts since it has reached this level. */
   exp: number;
 }
 
-const bought = 2;
+/** `Q_skill_public.q_index` of skills that are learnt for items. */
+const studied = 2;
+/** `Q_skill_model.q_trigger_type` */
 const passive = 2;
-/** Men and women learn different arts. */
+/** 1 for men, 2 for women: they learn different skills. */
 const schoolOf = ({ job }: Role) => (job % 2 ? 1 : 2);
 
 const book = kept('skills', (role) => {
@@ -40,13 +42,13 @@ const rowOf = (skill: number, level: number) => Q_skill_model.Get(`${skill}_${le
 export const skillLevels = (who: Who): number =>
   Object.values(skillsOf(who)).reduce((sum, { level }) => sum + level, 0);
 
-/** The level of a skill that somebody has; nothing if he has never learnt it. */
+/** A skill at the level that the role has; undefined if the role hasn't learnt it. */
 export function learntSkill(who: Who, skill: number): Q_skill_model | undefined {
   const learnt = skillsOf(who)[skill];
   return learnt && rowOf(skill, learnt.level);
 }
 
-/** Those that one casts, at their levels. */
+/** The skills that a role can cast, at its levels. */
 export const learntSkills = (who: Who): Q_skill_model[] =>
   Object.entries(skillsOf(who))
     .map(([id, { level }]) => rowOf(Number(id), level)!)
@@ -55,7 +57,7 @@ export const learntSkills = (who: Who): Q_skill_model[] =>
 const skillInfo = (id: string | number, { level, exp }: Learnt) =>
   new SkillInfo({ skillId: new Long(Number(id)), skillModelId: Number(id), skillLevel: level, skillExp: exp });
 
-/** What comes by itself with the levels. */
+/** Adds the skills that come with the level, and returns the new ones. */
 function learn(role: Role): number[] {
   const skills = skillsOf(role);
   const school = schoolOf(role);
@@ -68,9 +70,9 @@ function learn(role: Role): number[] {
   return fresh;
 }
 
-/** Whoever uses a skill at home grows in it; the client counts along and hears of the next level. */
-export function practise(player: Player, skill: Q_skill_model): void {
-  if (player.abroad) return;
+/** Counts a cast for the skill's next level, except on the battle server. The client counts by itself. */
+export function countCast(player: Player, skill: Q_skill_model): void {
+  if (player.battlePeer) return;
   const learnt = skillsOf(player)[skill.q_skillID];
   const needed = skill.q_upgrade_proficiency;
   if (!learnt || !needed) return;
@@ -87,7 +89,7 @@ function study(player: Player, id: number): void {
   const skills = skillsOf(player);
   const role = roleOf(player);
   const row = Q_skill_public.Get(id);
-  if (row?.q_index !== bought || (row.q_job && row.q_job !== schoolOf(role))) refuse('此武功不能这样修炼');
+  if (row?.q_index !== studied || (row.q_job && row.q_job !== schoolOf(role))) refuse('此武功不能这样修炼');
   const known = skills[id];
   const next = rowOf(id, (known?.level ?? 0) + 1);
   if (!next) refuse('此武功已修炼至最高层');
@@ -106,7 +108,7 @@ const inform = (player: Player) => {
   player.send(new ResSkillInfosMessage({ defaultSkill: skills[0].skillModelId, skills }));
 };
 
-/** Who has become a woman, or a man, has the arts of the new school, as far as those of the old. */
+/** After a change of sex: the skills of the new one replace the old, at the same levels. */
 export function relearn(player: Player): void {
   const own = book(player);
   own.learnt = Object.fromEntries(Object.entries(own.learnt).map(([id, known]) => [twinOf(Number(id)), known]));

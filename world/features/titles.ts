@@ -30,9 +30,9 @@ import { circleOf } from './friends.ts';
 interface Honours {
   owned: number[];
   worn: number;
-  /** The rank before his name; 0 none. */
+  /** The rank (头衔) before the name; 0 is none. */
   rank: number;
-  /** What he has done for titles that he doesn't have yet. */
+  /** Progress toward titles that the role doesn't have yet. */
   done: Record<number, number>;
 }
 
@@ -42,14 +42,14 @@ const titleInfo = (titleModel: number): TitleInfo => new TitleInfo({ titleModel 
 
 export const owns = (who: Who, title: number): boolean => honoursOf(who).owned.includes(title);
 
-/** Over his head, for everybody around. */
+/** Shows a title over the player's head, or none with 0. */
 export function wearTitle(who: Who, title: number): void {
   const role = roleOf(who);
   honoursOf(role).worn = title;
   role.world.here(role)?.show(new ResTitleChangeMessage({ titleModel: title, playerid: new Long(role.id) }));
 }
 
-/** He has earned a title, wherever he is. His client puts it on at once. */
+/** Gives a title, also to a role that is away. The client puts it on at once. */
 export function awardTitle(who: Who, title: number): void {
   if (!Q_title.Get(title) || owns(who, title)) return;
   const role = roleOf(who);
@@ -62,20 +62,20 @@ export function awardTitle(who: Who, title: number): void {
   player?.notice(`获得称号：${titles[title - 1].name}`);
 }
 
-/** In seconds. */
-const looksEach = 5;
-/** Nobody is the first among few. */
-const leastRanked = 10;
+/** For titles that aren't earned by a deed. */
+const checkEverySeconds = 5;
+/** How many roles have to be ranked before the first one gets a title. */
+const minRanked = 10;
 
 const isPartOf = ({ foes, task, ...feat }: Exploit, deed: Deed, what: number): boolean =>
   deed === feat.deed && (!task || task === what) && (!foes || foes.some((name) => field(name).id === what));
 
-/** What he has reached, whoever brought it about. */
+/** Titles for a state, such as the number of friends. */
 function hasReached(feat: Feat, role: Role): boolean {
   if ('friends' in feat) return circleOf(role).friends.length >= feat.friends;
   if (!('leads' in feat)) return false;
   const ranked = standings(role.world, rankingKinds.FIGHTPOWER);
-  return ranked.length >= leastRanked && ranked[0].role === role;
+  return ranked.length >= minRanked && ranked[0].role === role;
 }
 
 function sendRank(player: Player): void {
@@ -100,7 +100,7 @@ export default module(({ world, answers }) => {
     player.send(new ResTitleInfoMessage({ titleInfos: honoursOf(player).owned.map(titleInfo) }));
   });
 
-  /** A client shows the titles that it is told of, not those in the records of whoever comes into sight. */
+  /** Clients take other players' titles from this message, and not from their records. */
   const change = (player: Player) =>
     new ResTitleChangeMessage({ titleModel: honoursOf(player).worn, playerid: player.id });
   world.sighted.add((viewer, other) => {
@@ -121,7 +121,7 @@ export default module(({ world, answers }) => {
     });
   });
   world.seconds.add((_, count) => {
-    if (count % looksEach) return;
+    if (count % checkEverySeconds) return;
     for (const player of world.players.values())
       if (player.isIntroduced) awards(player, (feat) => hasReached(feat, player.role!));
   });
@@ -155,6 +155,6 @@ export default module(({ world, answers }) => {
       honours.rank = next.q_level;
       strengthen(player);
       sendRank(player);
-      player.line?.sight.showAnew(player);
+      player.line?.sight.resend(player);
     });
 });

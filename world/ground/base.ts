@@ -2,10 +2,10 @@ import { BroadcastPlayerAttriChangeMessage } from '../../src/game/module/player/
 import { BasisAttriInfo } from '../../src/game/module/player/playerRecords.ts';
 import type { Player } from './player.ts';
 
-/** By the client's numbers. */
+/** Numbers of the basic attributes in the client's messages. */
 export const base = { hp: 1, level: 2, rage: 3 } as const;
 
-/** Everybody around sees it, he himself included. */
+/** Tells the player, and everybody who sees the player, one basic attribute. */
 export function showBase(player: Player, type: number, value: number): void {
   player.show(
     new BroadcastPlayerAttriChangeMessage({

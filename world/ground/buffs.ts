@@ -12,34 +12,35 @@ import { newId } from './ids.ts';
 import { kept } from './kept.ts';
 import { Monster } from './monster.ts';
 import type { Role } from './role.ts';
-import { addText, raise, strengthen } from './strength.ts';
+import { addText, applyRatios, strengthen } from './strength.ts';
 
 export interface Buff {
   id: number;
   model: number;
   /** In milliseconds since 1970; 0 for one without end. */
   until: number;
-  /** What a shield still holds, or what a wound takes each time. */
+  /** A shield: what it still absorbs. A wound: its damage each time. */
   value: number;
+  /** When a wound hurts again, in milliseconds since 1970. */
   next: number;
 }
 
-/** Who gave what hurts: it is his doing. */
+/** Who gave a buff: that fighter causes its damage. */
 export const giverOf = new WeakMap<Buff, Fighter>();
 
-/** Bits of the client's state word. */
+/** Bits of `fightState` in the buff messages. */
 const bit = { rooted: 0x1, unarmed: 0x20, protected: 0x2000 };
 const stateBy: Record<number, number> = {
   [action.stun]: bit.rooted | bit.unarmed,
   [action.protection]: bit.protected,
 };
 /** Who is told of a buff (`q_cast_type`). */
-const told = { holder: 1, everybody: 2 };
+const audience = { holder: 1, everybody: 2 };
 const forever = -1;
 
 const ofPlayer = kept('buffs', () => ({ list: [] as Buff[] }));
 const ofMonster = new WeakMap<Monster, Buff[]>();
-/** Who has any: their time is looked at now and then. */
+/** All fighters that have buffs; `world/features/buffs.ts` ends those whose time is over. */
 export const holders = new Set<Fighter>();
 
 export const buffsOf = (one: Fighter | Role): Buff[] =>
@@ -60,14 +61,14 @@ export function buffInfo(buff: Buff, date: number): BuffInfo {
   return new BuffInfo({ buffId: new Long(id), buffModelId: model, overlay: 1, totalTime, remainTime, value, percent });
 }
 
-function keep(one: Fighter, list: Buff[]): void {
+function setBuffs(one: Fighter, list: Buff[]): void {
   if (one instanceof Monster) {
     ofMonster.set(one, list);
-    one.attributes = one.nature;
+    one.attributes = one.baseAttributes;
     if (list.length) {
-      const sum = new Map(one.nature);
+      const sum = new Map(one.baseAttributes);
       for (const buff of list) addText(sum, rowOf(buff).q_attribute);
-      one.attributes = raise(sum);
+      one.attributes = applyRatios(sum);
     }
   } else {
     const own = ofPlayer(one);
@@ -84,11 +85,11 @@ function tell(
   row: Q_buff,
   message: ResAddBuffMessage | ResChangeBuffMessage | ResRemoveBuffMessage,
 ): void {
-  if (row.q_cast_type === told.everybody) one.show(message);
-  else if (row.q_cast_type === told.holder && !(one instanceof Monster)) one.send(message);
+  if (row.q_cast_type === audience.everybody) one.show(message);
+  else if (row.q_cast_type === audience.holder && !(one instanceof Monster)) one.send(message);
 }
 
-/** The same one again begins anew, or where the last would have ended. */
+/** Replaces a buff of the same model. The time counts from now, or from `from` (ms since 1970) if that is later. */
 export function giveBuff(one: Fighter, model: number, by: Fighter = one, value = 0, from = 0): void {
   const row = Q_buff.Get(model);
   if (!row) throw new Error(`there is no buff ${model}`);
@@ -101,13 +102,13 @@ export function giveBuff(one: Fighter, model: number, by: Fighter = one, value =
     next: date + row.q_effect_cooldown,
   };
   giverOf.set(buff, by);
-  keep(one, [...buffsOf(one).filter((other) => other.model !== model), buff]);
+  setBuffs(one, [...buffsOf(one).filter((other) => other.model !== model), buff]);
   const fightState = stateOf(one);
   tell(one, row, new ResAddBuffMessage({ sourceId: by.id, personId: one.id, fightState, buff: buffInfo(buff, date) }));
 }
 
 export function endBuff(one: Fighter, buff: Buff): void {
-  keep(
+  setBuffs(
     one,
     buffsOf(one).filter((other) => other !== buff),
   );
@@ -115,8 +116,8 @@ export function endBuff(one: Fighter, buff: Buff): void {
   tell(one, rowOf(buff), message);
 }
 
-/** A shield takes every blow, whatever its strength, until it has taken enough of them. */
-export function isShielded(one: Fighter, by: Fighter): boolean {
+/** True if a shield absorbs the attack. Every attack wears it down by the same amount, however strong it is. */
+export function absorbHit(one: Fighter, by: Fighter): boolean {
   const buff = findBuff(one, action.shield, action.ironShield);
   if (!buff) return false;
   const row = rowOf(buff);

@@ -7,8 +7,8 @@ import type { RootDatabase } from 'lmdb';
 
 const reader = fileURLToPath(new URL('readAll.mjs', import.meta.url));
 const isThere = (path: string) => existsSync(path) && statSync(path).size > 0;
-/** The latest first. */
-const copiesIn = (folder: string) => ['copy.mdb', 'copy-before.mdb'].map((name) => join(folder, name));
+/** The backups, the latest first. */
+const backupsIn = (folder: string) => ['copy.mdb', 'copy-before.mdb'].map((name) => join(folder, name));
 
 function isReadable(path: string): boolean {
   const { status, signal, error, stderr } = spawnSync(process.execPath, [reader, path], { encoding: 'utf8' });
@@ -16,10 +16,10 @@ function isReadable(path: string): boolean {
   return status === 0 && !signal;
 }
 
-/** The file to open: what can't be read is named and set aside, and the last good copy takes its place. */
-export function soundFile(folder: string): string {
+/** The file to open. An unreadable one is renamed and logged, and the last good backup takes its place. */
+export function readableDatabase(folder: string): string {
   const path = join(folder, 'world.mdb');
-  const copies = copiesIn(folder).filter(isThere);
+  const copies = backupsIn(folder).filter(isThere);
   if (isThere(path) ? isReadable(path) : !copies.length) return path;
   const aside = `${path}.unreadable-${Date.now()}`;
   if (existsSync(path)) renameSync(path, aside);
@@ -31,9 +31,9 @@ export function soundFile(folder: string): string {
   return path;
 }
 
-/** Keeps a copy of everything, and the one before. */
-export async function copyTo(folder: string, database: RootDatabase<string, string>): Promise<void> {
-  const [last, before] = copiesIn(folder);
+/** Writes a backup of the database, and keeps the previous one. */
+export async function backUp(folder: string, database: RootDatabase<string, string>): Promise<void> {
+  const [last, before] = backupsIn(folder);
   const fresh = `${last}.new`;
   await rm(fresh, { force: true });
   await database.backup(fresh, true);

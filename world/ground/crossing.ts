@@ -7,10 +7,10 @@ import type { Peer } from './peer.ts';
 import type { Player } from './player.ts';
 import type { World } from './world.ts';
 
-const home = 1;
-const threeTogether = 2;
-/** Milliseconds for which a key is good; a client counts to three first. */
-const patience = 20_000;
+const homeServer = 1;
+const teamOfThree = 2;
+/** A client counts down three seconds before it uses its key. */
+const keyValidMs = 20_000;
 
 interface Call {
   key: number;
@@ -18,8 +18,8 @@ interface Call {
 }
 
 /**
- * The way to the battle server and back. Only a second line leads there: a player stays in the world's one record, so
- * what he wins is his whichever line breaks.
+ * Takes players to the battle server and back. They get a second connection there, but their data stay here, so nothing
+ * that they win is lost when either connection breaks.
  */
 export class Crossing {
   /** Where the battle server listens. */
@@ -28,15 +28,15 @@ export class Crossing {
 
   constructor(private readonly world: World) {}
 
-  isCalled(player: Player): boolean {
+  isInvited(player: Player): boolean {
     return this.calls.has(player);
   }
 
-  /** He gets a key that is good for one login, soon. */
-  call(player: Player, zone: number, missed: () => void): void {
-    this.forget(player);
+  /** Sends the client to the battle server with a key for one login. If it doesn't come in time, `missed` is called. */
+  invite(player: Player, zone: number, missed: () => void): void {
+    this.cancelInvitation(player);
     const key = randomInt(1, 2 ** 31);
-    const end = this.world.after(player, patience, () => {
+    const end = this.world.after(player, keyValidMs, () => {
       this.calls.delete(player);
       missed();
     });
@@ -45,37 +45,37 @@ export class Crossing {
       new ResChangeServerGameToClientMessage({
         playerId: player.id,
         userId: player.id,
-        oldserverKey: home,
+        oldserverKey: homeServer,
         fightServerKey: key,
         serverIp: '127.0.0.1',
         serverPort: this.port,
-        fighttype: threeTogether,
+        fighttype: teamOfThree,
         expand: `${zone}`,
       }),
     );
   }
 
-  /** Whose key it is; null if it opens nothing, or nothing any more. */
-  admit(line: Peer, asked: ReqLoginFightServerClientToFightMessage): Player | null {
+  /** The player whom the key belongs to; null if it is wrong or used up. */
+  admit(connection: Peer, request: ReqLoginFightServerClientToFightMessage): Player | null {
     for (const [player, { key }] of this.calls) {
-      const { playerId, userId, oldserverKey, fightServerKey } = asked;
-      const isHis = playerId.Equal(player.id) && userId.Equal(player.id) && oldserverKey === home;
+      const { playerId, userId, oldserverKey, fightServerKey } = request;
+      const isHis = playerId.Equal(player.id) && userId.Equal(player.id) && oldserverKey === homeServer;
       if (!isHis || fightServerKey !== key) continue;
-      this.forget(player);
-      player.abroad = line;
+      this.cancelInvitation(player);
+      player.battlePeer = connection;
       return player;
     }
     return null;
   }
 
-  /** His line there ends here; what was said on it still arrives. */
-  hangUp(player: Player): void {
-    const { abroad } = player;
-    player.abroad = null;
-    abroad?.close();
+  /** Closes the connection to the battle server; what was sent before still arrives. */
+  disconnect(player: Player): void {
+    const { battlePeer } = player;
+    player.battlePeer = null;
+    battlePeer?.close();
   }
 
-  forget(player: Player): void {
+  cancelInvitation(player: Player): void {
     this.calls.get(player)?.end();
     this.calls.delete(player);
   }

@@ -8,14 +8,14 @@ import {
 } from '../../src/game/module/luckydraw/luckydrawMessages.ts';
 import { type Amount, countOf, type Exchange, goodsIn } from './goods.ts';
 import { kept, roleOf, shared, type Who } from './kept.ts';
-import { asFound } from './luck.ts';
+import { addRandomAttributes } from './luck.ts';
 import type { Player } from './player.ts';
 import { reward, sentOn } from './post.ts';
 import { proclaim } from './proclaim.ts';
 import { refuse } from './refusal.ts';
 import type { Role } from './role.ts';
 
-/** What answers for one kind of draw. */
+/** The handler of one kind of draw. */
 export interface Pool {
   tell(player: Player): void;
   draw(player: Player, num: number): void;
@@ -24,18 +24,20 @@ export interface Pool {
 /** By the numbers of `Q_lucky_draw_total`; each feature adds its own. */
 export const pools = new Map<number, Pool>();
 
+/** One drawn prize. */
 export interface Find {
   amount: Amount;
-  /** Everybody hears of it. */
+  /** It is announced to everybody. */
   isRare: boolean;
 }
 
-const told = 1;
-const mostAtOnce = 500;
+/** From this `q_notice` on, a prize is announced to everybody. */
+const rareNotice = 1;
+const maxAtOnce = 500;
 
 /** One prize for each draw, by the prizes' weights. */
 export function drawn(kind: number, { level, job }: Role, times: number): Find[] {
-  if (times > mostAtOnce) refuse('没有这种寻宝');
+  if (times > maxAtOnce) refuse('没有这种寻宝');
   const prizes = Q_lucky_draw.GetList().filter(
     ({ q_type, q_level_min, q_level_max }) => q_type === kind && level >= q_level_min && level <= q_level_max,
   );
@@ -44,11 +46,11 @@ export function drawn(kind: number, { level, job }: Role, times: number): Find[]
   return Array.from({ length: times }, () => {
     let luck = Math.random() * all;
     const prize = prizes.find(({ q_rate }) => (luck -= q_rate) < 0) ?? prizes[0];
-    return { amount: asFound(goodsIn(prize.q_item_set, job)[0]), isRare: prize.q_notice >= told };
+    return { amount: addRandomAttributes(goodsIn(prize.q_item_set, job)[0]), isRare: prize.q_notice >= rareNotice };
   });
 }
 
-/** Cards pay first, gold for as many as are missing. */
+/** What the draws cost: cards, and gold for those that are missing. */
 export function priceOfDraws(who: Who, kind: number, times: number): Exchange {
   const row = Q_lucky_draw_total.Get(kind);
   const cards: [times: number, model: number, num: number][] = JSON.parse(row?.q_item || '[]');
@@ -65,23 +67,24 @@ interface Luck extends Find {
   time: number;
 }
 
-const mostTold = 30;
+/** How many rare prizes stay in a list, and how many common ones. */
+const maxRecords = 30;
 const common = shared('luck', () => ({ kinds: {} as Record<number, Luck[]> }));
 const own = kept('luck', () => ({ kinds: {} as Record<number, Luck[]> }));
 
-/** The latest, and the latest of what is rare: it isn't forgotten for what everybody finds. */
+/** Puts the new records first. Rare and common ones are counted apart, so that common ones don't push out the rare. */
 function add(kinds: Record<number, Luck[]>, kind: number, finds: readonly Luck[]): void {
-  const left = { rare: mostTold, common: mostTold };
+  const left = { rare: maxRecords, common: maxRecords };
   kinds[kind] = [...finds, ...(kinds[kind] ?? [])].filter(({ isRare }) => left[isRare ? 'rare' : 'common']-- > 0);
 }
 
-/** Where nobody has drawn yet, the town's own people have: somebody every now and then. */
-export function recall(kind: number, townsmen: readonly Role[]): void {
-  const [first] = townsmen;
+/** Fills a list without rare prizes with invented ones of residents. */
+export function addResidentRecords(kind: number, residents: readonly Role[]): void {
+  const [first] = residents;
   const { kinds } = common(first.world);
   if (kinds[kind]?.some(({ isRare }) => isRare)) return;
   const now = Math.floor(first.world.date / 1000);
-  const lucky = townsmen.slice(kind, kind + 8).map((role, i) => {
+  const lucky = residents.slice(kind, kind + 8).map((role, i) => {
     const finds = drawn(kind, role, 500);
     const find = finds.find(({ isRare }) => isRare) ?? finds[0];
     return { ...find, isRare: true, role: role.id, name: role.name, time: now - 2500 * (i + 1) };
@@ -89,7 +92,7 @@ export function recall(kind: number, townsmen: readonly Role[]): void {
   kinds[kind] = [...(kinds[kind] ?? []), ...lucky];
 }
 
-/** Writes down who has found what; of what is rare everybody hears, once he has seen it himself. */
+/** Records the prizes, and announces the rare ones after `shownAfter` ms, when the player has seen them. */
 export function noteFinds(role: Role, kind: number, finds: readonly Find[], shownAfter = 0): void {
   const { world, id, name } = role;
   const time = Math.floor(world.date / 1000);
@@ -99,7 +102,7 @@ export function noteFinds(role: Role, kind: number, finds: readonly Find[], show
   add(common(world).kinds, kind, lines);
   const { q_name } = Q_lucky_draw_total.Get(kind)!;
   const Proclaim = () => {
-    // Fifty draws may bring several alike.
+    // Fifty draws may have the same prize several times.
     for (const model of new Set(rare.map(({ amount }) => amount.model)))
       proclaim(world, `${name}在${q_name}中得到了${Q_item.Get(model)!.q_name}，羡煞旁人！`);
   };
@@ -116,7 +119,7 @@ export const resultOf = (luckyDrawType: number, finds: readonly Find[]): ResLuck
     ),
   });
 
-/** All that has been found is his before he sees it; what the bag can't take comes by letter. */
+/** Gives the prizes first, then shows them. What doesn't fit into the bag comes by mail. */
 export function winnings(player: Player, kind: number, finds: readonly Find[], shownAfter = 0): void {
   const { q_name } = Q_lucky_draw_total.Get(kind)!;
   const isInBag = reward(
@@ -129,18 +132,18 @@ export function winnings(player: Player, kind: number, finds: readonly Find[], s
   player.send(resultOf(kind, finds));
 }
 
-const pause = 500;
+const minPauseMs = 500;
 const lastDraws = new WeakMap<Player, Map<number, number>>();
 
-/** Two taps are one draw. */
-export function once(player: Player, kind: number): void {
+/** Refuses a draw right after another of the same kind: the player has tapped twice. */
+export function refuseDoubleTap(player: Player, kind: number): void {
   const draws = lastDraws.get(player) ?? new Map<number, number>();
   const { now } = player.role!.world;
-  if (now - (draws.get(kind) ?? -pause) < pause) refuse('正在抽奖,请稍后');
+  if (now - (draws.get(kind) ?? -minPauseMs) < minPauseMs) refuse('正在抽奖,请稍后');
   lastDraws.set(player, draws.set(kind, now));
 }
 
-/** The newest first, his own among them. */
+/** The records of all players and the player's own, the newest first. */
 export function recordsFor(who: Who, kind: number): DrawRecordInfo[] {
   const role = roleOf(who);
   const others = (common(role.world).kinds[kind] ?? []).filter((one) => one.role !== role.id);

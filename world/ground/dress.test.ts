@@ -8,7 +8,7 @@ import { showDress, wardrobeOf } from './dress.ts';
 import { takeOff, wear } from './gear.ts';
 import { goodsOf } from './goods.ts';
 
-test('everybody sees what somebody puts on and takes off; a weapon of light covers the one of steel, an outfit both', async () => {
+test('others see gear put on and taken off; the light weapon hides the gear weapon, an outfit hides both', async () => {
   const [robe, sword] = [equipment(3, 1), equipment(5, 0)];
   const { player, pass } = await testGame({
     level: 40,

@@ -10,7 +10,8 @@ import { kept } from './kept.ts';
 import type { Player } from './player.ts';
 import type { Role } from './role.ts';
 
-const place = { weapon: 0, clothes: 1 };
+/** `Q_item.q_kind` of the gear that others see. */
+const slot = { weapon: 0, clothes: 1 };
 
 interface Wardrobe {
   owned: number[];
@@ -18,7 +19,7 @@ interface Wardrobe {
   isHidden: boolean;
 }
 
-/** The outfits that he has made his own. */
+/** The outfits that a player owns, and those worn now. */
 export const wardrobeOf = kept<Wardrobe>('wardrobe', () => ({ owned: [], worn: {}, isHidden: false }));
 
 function gradeAt(role: Role, kind: number): number {
@@ -28,19 +29,19 @@ function gradeAt(role: Role, kind: number): number {
 
 function clothesOf(role: Role, outfit?: Q_fashion): number {
   if (outfit) return Number(outfit.q_art) + 1 - (role.job % 2);
-  const grade = gradeAt(role, place.clothes);
+  const grade = gradeAt(role, slot.clothes);
   return grade ? bodyOf(clothesOfGrade(grade), role.job) : 0;
 }
 
 function weaponIn(role: Role, outfit?: Q_fashion): number {
   if (outfit) return weaponOf(Number(outfit.q_art), role.job);
-  // The light weapon outshines steel.
+  // The weapon of light is an effect of its own, and replaces the weapon.
   if (lookOf(role, EnumResline.GUANGWU)) return 0;
-  const grade = gradeAt(role, place.weapon);
+  const grade = gradeAt(role, slot.weapon);
   return grade ? weaponOfGrade(grade, role.job) : 0;
 }
 
-/** What everybody sees of his clothes and of his weapon: outfits cover the gear. */
+/** The models of a role's clothes and weapon, as others see them. Outfits hide the gear. */
 export function dressOf(role: Role): number[] {
   const { worn, isHidden } = wardrobeOf(role);
   const outfit = (id?: number) => (id && !isHidden ? Q_fashion.Get(id) : undefined);

@@ -9,7 +9,7 @@ import { refuse } from './refusal.ts';
 import { cellFor, isPerished } from './shelf.ts';
 import { strengthen } from './strength.ts';
 
-/** What the hero and his book boy wear themselves; what their companions wear is the growth lines' own. */
+/** `Q_item.q_type` of the gear of players and their book boys (书童). Other companions' belongs to growth lines. */
 export const gearTypes = { hero: 1, holy: 10, bookBoy: 201 } as const;
 const types: readonly number[] = Object.values(gearTypes);
 
@@ -17,10 +17,11 @@ const rowOf = ({ model }: Stack): Q_item => Q_item.Get(model)!;
 
 const isSamePlace = (a: Stack, b: Stack) => rowOf(a).q_type === rowOf(b).q_type && rowOf(a).q_kind === rowOf(b).q_kind;
 
-/** Jobs and sexes share their numbers' parity. */
+/** Jobs are odd or even, like the jobs that an item names. */
 export const isFor = (job: number, { q_job }: Q_item): boolean => !q_job || (q_job - job) % 2 === 0;
 
-const boundByUse = 2;
+/** A value of `q_bind`. */
+const boundWhenWorn = 2;
 
 export function putOn(goods: Goods, id: number): Stack {
   const piece = goods.bag.find((stack) => stack.id === id)!;
@@ -28,12 +29,12 @@ export function putOn(goods: Goods, id: number): Stack {
   goods.bag = goods.bag.filter((stack) => stack !== piece);
   goods.worn = goods.worn.filter((other) => other !== old);
   if (old) {
-    // What the forge has done to the one serves the other: what is worn is always the better forged.
+    // The worn piece takes over the higher strengthening level.
     const levels = [piece.level ?? 0, old.level ?? 0];
     [old.level, piece.level] = [Math.min(...levels), Math.max(...levels)];
     goods.bag.push({ ...old, cell: piece.cell });
   }
-  piece.isBound ||= rowOf(piece).q_bind === boundByUse;
+  piece.isBound ||= rowOf(piece).q_bind === boundWhenWorn;
   piece.cell = rowOf(piece).q_kind + 1;
   goods.worn.push(piece);
   return piece;
@@ -48,13 +49,13 @@ export function wear(player: Player, id: number): void {
   if (!isFor(role.job, row)) refuse('职业不符，无法穿戴');
   if (role.level < row.q_level) refuse(`需要达到${row.q_level}级,才可以使用${row.q_name}`);
   if (isPerished(piece!, role.world.date)) refuse('无法使用的过期物品');
-  const worn = change(player, (goods) => putOn(goods, id), arrival.his);
+  const worn = change(player, (goods) => putOn(goods, id), arrival.owned);
   player.send(new WearEquipItemMessage({ equip: itemInfo(worn), itemType: row.q_type }));
   strengthen(player);
   showDress(player);
 }
 
-/** Into the given cell, or the first one when that is taken. */
+/** Puts a worn piece into the given cell of the bag, or into the first free one. */
 export function takeOff(player: Player, id: number, cell: number): void {
   const piece = goodsOf(player).worn.find((stack) => stack.id === id);
   if (!piece || !types.includes(rowOf(piece).q_type)) refuse('没有穿戴这件装备');
@@ -67,7 +68,7 @@ export function takeOff(player: Player, id: number, cell: number): void {
       goods.bag.push({ ...piece, cell: place });
       return place;
     },
-    arrival.his,
+    arrival.owned,
   );
   player.send(new UnwearEquipItemMessage({ itemId: new Long(id), gridId, itemType: rowOf(piece).q_type }));
   strengthen(player);

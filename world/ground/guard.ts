@@ -1,4 +1,4 @@
-/** A fault of ours in one place is not everybody's end: it is logged, and the rest goes on. */
+/** Runs `act` and logs its error, so that one fault doesn't stop everything else. */
 export function guard(act: () => void, what = ''): void {
   try {
     act();

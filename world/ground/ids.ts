@@ -1,9 +1,9 @@
 import { Long } from '../../src/engine/net/long.ts';
 
-/** Far above the ids of roles and of what they own. */
+/** Far above the ids of roles and items. */
 let last = 2 ** 50;
 
-/** For whatever lives only as long as the server runs. */
+/** A new id for what isn't saved. */
 export const newId = (): Long => new Long(++last);
 
 export const nobody = new Long(0);

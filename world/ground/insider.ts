@@ -13,11 +13,11 @@ import { Player } from './player.ts';
 import { beside, type Cell, Trail } from './trail.ts';
 
 const noWire: Wire = { writable: false, write: () => {}, end: () => {}, destroy: () => {} };
-/** The channel of those who play without a client; nobody else's word counts there. */
+/** The login channel of players without a client. Only this process has its tickets. */
 export const insiders = 'insider';
 export const accountOf = (name: string): string => `${name}|${insiders}`;
 
-/** A player without a client. He asks as one would, so that every rule holds for him, too. */
+/** A player without a client, such as a resident. Its requests follow the same rules as a client's. */
 export class Insider {
   readonly player: Player;
 
@@ -33,7 +33,7 @@ export class Insider {
     const token = ground.tickets.give(accountOf(name));
     this.ask(new ReqLoginForAppMessage({ sdkUserId: name, agent: insiders, token }));
     if (!this.player.role) this.ask(new ReqCreateCharacterMessage({ name, job }));
-    // Somebody else may have the name.
+    // Without a role, the name belonged to somebody else.
     if (this.player.role) this.arrive();
   }
 
@@ -41,7 +41,7 @@ export class Insider {
     this.ground.answers.ask(this.player, message);
   }
 
-  /** To a cell, or as far as he likes; whether there is a way that he knows. */
+  /** Walks to a cell, or until `isThere` says so. False if there is no path. */
   protected walk(goal: Cell, now: number, isThere?: (cell: Cell) => boolean): boolean {
     const { player } = this;
     const at = player.at(now);
@@ -55,7 +55,7 @@ export class Insider {
     return positions.length > 0;
   }
 
-  /** On the map that he has been sent to. */
+  /** Says that the map is loaded, as a client would. */
   arrive(): void {
     this.ask(new ReqLoadFinishMessage());
   }

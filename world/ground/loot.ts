@@ -6,15 +6,15 @@ import { newId } from './ids.ts';
 import type { MapLine } from './mapLine.ts';
 import { isOpenAt, type Point } from './maps.ts';
 import type { Player } from './player.ts';
-import type { Lying } from './sight.ts';
+import type { StaticThing } from './sight.ts';
 
-/** The client counts twenty seconds from the whole one in which it was dropped, and asks for it only once. */
-const ownedFor = 19_000;
-const liesFor = 60_000;
-const apart = 45;
+/** How long only the owner can take it. The client counts 20 s from the full second, and asks only once. */
+const ownedMs = 19_000;
+const liesMs = 60_000;
+const spacingPx = 45;
 const goldenAngle = 2.4;
 
-export interface Find extends Point, Lying {
+export interface Drop extends Point, StaticThing {
   id: Long;
   amount: Amount;
   owner: Long;
@@ -24,27 +24,30 @@ export interface Find extends Point, Lying {
 
 /** What lies on a map's ground. */
 export class Loot {
-  private readonly finds = new Map<number, Find>();
+  private readonly drops = new Map<number, Drop>();
 
   constructor(private readonly line: MapLine) {}
 
-  find(id: Long): Find | undefined {
-    return this.finds.get(id.ToNumber());
+  find(id: Long): Drop | undefined {
+    return this.drops.get(id.ToNumber());
   }
 
-  /** What somebody has won. */
-  of({ id }: Pick<Player, 'id'>): Long[] {
-    return [...this.finds.values()].filter(({ owner }) => owner.Equal(id)).map((find) => find.id);
+  /** The ids of what belongs to a player. */
+  idsOf({ id }: Pick<Player, 'id'>): Long[] {
+    return [...this.drops.values()].filter(({ owner }) => owner.Equal(id)).map((find) => find.id);
   }
 
-  /** Scattered around a place, and for a while somebody's alone. */
-  drop(amounts: readonly Amount[], at: Point, { id: owner }: Pick<Player, 'id'>): void {
-    const { line, finds } = this;
+  /** Scatters items around a point. At first only the owner can take them. */
+  drop(amounts: readonly Amount[], center: Point, { id: owner }: Pick<Player, 'id'>): void {
+    const { line, drops } = this;
     amounts.forEach((amount, i) => {
-      const [angle, away] = [i * goldenAngle, apart * Math.sqrt(i + 1)];
-      const place = { x: Math.round(at.x + away * Math.cos(angle)), y: Math.round(at.y + away * Math.sin(angle)) };
+      const [angle, away] = [i * goldenAngle, spacingPx * Math.sqrt(i + 1)];
+      const place = {
+        x: Math.round(center.x + away * Math.cos(angle)),
+        y: Math.round(center.y + away * Math.sin(angle)),
+      };
       const known = { id: newId(), amount, owner, since: line.world.date };
-      const { x, y } = isOpenAt(line.grid, place) ? place : at;
+      const { x, y } = isOpenAt(line.grid, place) ? place : center;
       const info = new DropGoodsInfo({
         dropGoodsId: known.id,
         itemModelId: amount.model,
@@ -55,22 +58,22 @@ export class Loot {
         y,
       });
       const find = { ...known, x, y, info };
-      finds.set(find.id.ToNumber(), find);
+      drops.set(find.id.ToNumber(), find);
       line.sight.reveal(find, new ResRoundGoodsMessage({ goods: info }));
     });
   }
 
-  isFor({ owner, since }: Find, player: Player): boolean {
-    return owner.IsZero() || owner.Equal(player.id) || this.line.world.date - since > ownedFor;
+  isFor({ owner, since }: Drop, player: Player): boolean {
+    return owner.IsZero() || owner.Equal(player.id) || this.line.world.date - since > ownedMs;
   }
 
-  clear(find: Find): void {
+  clear(find: Drop): void {
     const { id } = find;
-    this.finds.delete(id.ToNumber());
+    this.drops.delete(id.ToNumber());
     this.line.sight.hide(find, new ResRoundGoodsDisappearMessage({ goodsIds: [id] }));
   }
 
-  age(date: number): void {
-    for (const find of this.finds.values()) if (find.since + liesFor <= date) this.clear(find);
+  removeOld(date: number): void {
+    for (const find of this.drops.values()) if (find.since + liesMs <= date) this.clear(find);
   }
 }

@@ -1,8 +1,8 @@
 import { Q_item_simpact } from '../../src/game/data/bean/items.ts';
 import type { Amount } from './goods.ts';
 
-/** A piece that is found may be better than its kind: it has more attributes. */
-export function asFound(one: Amount): Amount {
+/** Found gear may have more attributes than its model. */
+export function addRandomAttributes(one: Amount): Amount {
   const weights: number[] = JSON.parse(Q_item_simpact.Get(one.model)?.q_extraNum || '[]');
   let luck = Math.random() * weights.reduce((sum, weight) => sum + weight, 0);
   const extra = weights.findIndex((weight) => (luck -= weight) < 0);

@@ -6,7 +6,7 @@ import { openTables } from '../tables/build.ts';
 import { cellOf, gridOf, isOpen, isWay, middle, nearestOpen } from './maps.ts';
 import { Walk } from './walk.ts';
 
-test('whatever way the client finds, wherever on its last one it sets out, the server lets it walk', () => {
+test('the server accepts every path that the client finds, from wherever the player stops on the last one', () => {
   openTables();
   let seed = 11;
   const below = (count: number) => (seed = (seed * 16807) % 2147483647) % count;
@@ -34,7 +34,7 @@ test('whatever way the client finds, wherever on its last one it sets out, the s
   }
 });
 
-test('from however far outside, somebody lands on open ground', () => {
+test('for a point far outside the map, nearestOpen returns an open cell', () => {
   openTables();
   const grid = gridOf(mapList.village.id);
   for (const [x, y] of [

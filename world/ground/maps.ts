@@ -8,14 +8,14 @@ export interface Point {
   y: number;
 }
 
-/** Where everybody begins. */
+/** The first map of a new player. */
 export const home = mapList.village.id;
 
 export const cellOf = (pixel: number): number => Math.floor(pixel / cellSize);
 export const middle = (cell: number): number => cell * cellSize + cellSize / 2;
 export const distance = (a: Point, b: Point): number => Math.hypot(a.x - b.x, a.y - b.y);
 
-/** Many maps share the ground of one. */
+/** Several maps can share one grid. */
 export const gridOf = (map: number): MapGrid => mapGrid(Q_map.Get(map)!.q_mapresid);
 
 export const isOpen = ({ width, height, walkable }: MapGrid, column: number, row: number): boolean =>
@@ -25,7 +25,7 @@ export const isOpenAt = (grid: MapGrid, { x, y }: Point): boolean => isOpen(grid
 
 const within = (cell: number, size: number) => Math.min(size - 1, Math.max(0, cell));
 
-/** The middle of the open cell that lies nearest to a point, wherever that is; some may be no good. */
+/** The middle of the nearest open cell that `isGood` accepts. The point may lie outside of the map. */
 export function nearestOpen(grid: MapGrid, { x, y }: Point, isGood = (_at: Point): boolean => true): Point {
   const [column, row] = [within(cellOf(x), grid.width), within(cellOf(y), grid.height)];
   for (let reach = 0; reach < Math.max(grid.width, grid.height); reach++)
@@ -38,19 +38,19 @@ export function nearestOpen(grid: MapGrid, { x, y }: Point, isGood = (_at: Point
   throw new Error('a map without an open cell');
 }
 
-const step = 5;
-/** Less than a cell's width: a smoothed way may cut a corner, but not a wall. */
-const corner = 45;
+const stepPx = 5;
+/** How much wall a straight line may cross: less than a cell, so it can cut a corner, but not a wall. */
+const maxInWallPx = 45;
 
-/** Whether one can walk straight from one point to the other; the first one's cell is no matter. */
+/** True if the straight line between two points can be walked. The first one's own cell may be closed. */
 export function isPassable(grid: MapGrid, from: Point, to: Point): boolean {
-  const steps = Math.ceil(distance(from, to) / step);
+  const steps = Math.ceil(distance(from, to) / stepPx);
   let inWall = 0;
   for (let i = 0; i <= steps; i++) {
     const part = steps ? i / steps : 0;
     const at = { x: from.x + (to.x - from.x) * part, y: from.y + (to.y - from.y) * part };
-    inWall = isOpenAt(grid, at) || isSameCell(at, from) ? 0 : inWall + step;
-    if (inWall > corner) return false;
+    inWall = isOpenAt(grid, at) || isSameCell(at, from) ? 0 : inWall + stepPx;
+    if (inWall > maxInWallPx) return false;
   }
   return true;
 }
@@ -58,15 +58,15 @@ export function isPassable(grid: MapGrid, from: Point, to: Point): boolean {
 const isSameCell = (a: Point, b: Point) => cellOf(a.x) === cellOf(b.x) && cellOf(a.y) === cellOf(b.y);
 
 /**
- * Whether a player can walk this way. Clients find theirs from cell to cell, wherever in the first one he stands, so
- * that he may graze a wall there.
+ * True if a player can walk this path. Clients search theirs from cell to cell, so the first stretch is checked from
+ * the middle of its cell, wherever the player stands in it.
  */
 export function isWay(grid: MapGrid, from: Point, way: readonly Point[]): boolean {
   const start = { x: middle(cellOf(from.x)), y: middle(cellOf(from.y)) };
   return way.every((to, i) => isOpenAt(grid, to) && isPassable(grid, i ? way[i - 1] : start, to));
 }
 
-/** Where one lands who is sent to a map without being told where. */
+/** Where players arrive who are sent to a map without a place. */
 export function entranceOf(map: number): Spot {
   const [, place] = placeOf(Q_map.Get(map)!.q_mapresid)!;
   const [x, y] = place.arrive;

@@ -3,12 +3,12 @@ import { type AddressInfo, createServer, type Server } from 'node:net';
 import { ResSessionCreateMessage } from '../../src/game/module/login/loginMessages.ts';
 import { type Message, type MessageClass, NameOf } from '../../src/game/net/protocol.ts';
 import { guard } from './guard.ts';
-import { Outbox, Peer, type Weather, type Wire } from './peer.ts';
+import { type NetworkFaults, Outbox, Peer, type Wire } from './peer.ts';
 
 type Answer<P, M extends Message> = (peer: P, message: M) => void;
 type Seeding = (id1: number, id2: number, rnd: number) => number;
 
-/** What a server answers, a module at a time: `answers.to(ReqHeartMessage, (player, message) => ...)`. */
+/** Request handlers by message type: `answers.to(ReqHeartMessage, (player, message) => ...)`. */
 export class Answers<P> {
   readonly types = new Map<number, MessageClass>();
   private readonly answers = new Map<number, Answer<P, any>>();
@@ -30,34 +30,34 @@ export interface ServerEvents<P> {
   answers: Answers<P>;
   opened(peer: Peer): P;
   closed(client: P): void;
-  /** Before anybody is told what a turn has brought. */
+  /** Called before messages are sent, so that nobody hears of a change that isn't saved. */
   save?(): void;
-  /** Of a server whose clients hear of the same things at the same time. */
+  /** Shared by servers whose clients must hear of the same things at the same time. */
   outbox?: Outbox;
 }
 
-/** What a server hears of a line. */
-export interface Line {
+/** What the socket of a connection reports. */
+export interface Connection {
   data(bytes: Uint8Array): void;
   closed(): void;
 }
 
-/** Milliseconds of work that one line may ask for in a second; beyond them it waits alone. */
-const budget = 150;
-/** What all lines together may ask for in a second at once, and what of it is a line's at least and at most. */
-const together = { all: 300, least: 2, most: 10 };
-/** Milliseconds of a turn. */
-const slice = 5;
-/** What a request costs at least: however small it is, everybody around may have to hear of it. */
-const least = 0.15;
+/** Work that one connection may cause in a second. Beyond it, the connection has to wait for a second. */
+const maxWorkMs = 150;
+/** Work that is done at once in a second: for all connections together, and for each at least and at most. */
+const freeWorkMs = { all: 300, least: 2, most: 10 };
+/** How long a connection is served when its turn in the queue has come. */
+const turnMs = 5;
+/** What each request costs at least: however small it is, everybody around may have to hear of it. */
+const minCostMs = 0.15;
 const second = 1000;
-/** Clients say something every ten seconds. */
-const silence = 60_000;
-const looksEvery = silence / 6;
-/** So many milliseconds a line may be dead before it is cut: what was said on it meanwhile nobody has heard. */
-export const unnoticed = silence + looksEvery;
+/** How long a connection may be silent before it is cut. Clients send a heartbeat every ten seconds. */
+const maxSilenceMs = 60_000;
+const checkEveryMs = maxSilenceMs / 6;
+/** How long it takes at most to notice a dead connection. What was sent over it meanwhile is lost. */
+export const maxUndetectedMs = maxSilenceMs + checkEveryMs;
 
-/** Those who ask for more than their part are heard one after the other, in half of the time: nobody else waits for them. */
+/** A queue for connections with too many requests: one at a time, with half of the time left for all others. */
 class Turns {
   private readonly waiting: (() => void)[] = [];
   private isTaken = false;
@@ -78,14 +78,14 @@ class Turns {
 
 /** A server of the game's protocol on a TCP port of this machine. */
 export class MessageServer<P> {
-  readonly weather: Weather = {};
+  readonly faults: NetworkFaults = {};
   readonly outbox: Outbox;
-  /** In milliseconds: by it the seconds pass in which a line may ask for so much. */
+  /** The time in milliseconds by which the work of a connection is measured. */
   clock = (): number => performance.now();
   private readonly server: Server;
   private readonly peers = new Set<Peer>();
   private readonly turns = new Turns();
-  private readonly watch = setInterval(() => this.clear(), looksEvery).unref();
+  private readonly watch = setInterval(() => this.cutSilent(), checkEveryMs).unref();
 
   constructor(private readonly events: ServerEvents<P>) {
     this.outbox = events.outbox ?? new Outbox(events.save && (() => guard(() => events.save!(), 'saving')));
@@ -98,14 +98,14 @@ export class MessageServer<P> {
     });
   }
 
-  accept(wire: Wire): Line {
+  accept(wire: Wire): Connection {
     const { events } = this;
     const seed = new ResSessionCreateMessage({
       id1: randomInt(1 << 30),
       rnd: randomInt(1 << 30),
       id2: randomInt(1 << 30),
     });
-    const peer = new Peer(wire, events.seeding(seed.id1, seed.id2, seed.rnd), this.weather, this.outbox);
+    const peer = new Peer(wire, events.seeding(seed.id1, seed.id2, seed.rnd), this.faults, this.outbox);
     this.peers.add(peer);
     const client = events.opened(peer);
     peer.send(seed);
@@ -117,13 +117,13 @@ export class MessageServer<P> {
       const start = this.clock();
       if (start - since > second) [since, spent, worked] = [start, 0, 0];
       requests ??= peer.requests(waiting.shift()!, events.answers.types);
-      // Reading is work, too.
+      // Decoding counts as work, too.
       const { done, value: message } = requests.next();
       if (done) requests = null;
       else guard(() => events.answers.give(client, message), NameOf(message.constructor));
       const took = this.clock() - start;
       worked += took;
-      spent += Math.max(took, done ? 0 : least);
+      spent += Math.max(took, done ? 0 : minCostMs);
     };
     const rest = (until: (wake: () => void) => void, turn: number): void => {
       isResting = true;
@@ -134,14 +134,14 @@ export class MessageServer<P> {
         hear(this.clock() + turn);
       });
     };
-    /** Until the end of his turn, or, while he hasn't asked for much, to the last word. */
+    /** Answers what is waiting: all of it, or until `end` if the connection has used up its share. */
     const hear = (end = 0): void => {
       try {
         while (!isResting && peer.isOpen && (requests || waiting.length)) {
           const now = this.clock();
-          if (now - since <= second && worked > this.share && now >= end) rest((wake) => this.turns.wait(wake), slice);
+          if (now - since <= second && worked > this.share && now >= end) rest((wake) => this.turns.wait(wake), turnMs);
           else step();
-          if (spent < budget || isResting) continue;
+          if (spent < maxWorkMs || isResting) continue;
           rest((wake) => setTimeout(wake, second), 0);
           spent = worked = 0;
         }
@@ -163,15 +163,15 @@ export class MessageServer<P> {
     };
   }
 
-  /** Milliseconds of work that a line may ask for in a second before it waits for its turn. */
+  /** Milliseconds of work per second that a connection may cause before it has to queue. */
   private get share(): number {
-    return Math.max(together.least, Math.min(together.most, together.all / this.peers.size));
+    return Math.max(freeWorkMs.least, Math.min(freeWorkMs.most, freeWorkMs.all / this.peers.size));
   }
 
-  /** Lines that are dead, or never asked for anything. */
-  private clear(): void {
+  /** Cuts connections that have been silent for too long. */
+  private cutSilent(): void {
     const now = performance.now();
-    for (const peer of this.peers) if (now - peer.heard > silence) peer.cut();
+    for (const peer of this.peers) if (now - peer.heard > maxSilenceMs) peer.cut();
   }
 
   async listen(port = 0): Promise<number> {
@@ -179,7 +179,7 @@ export class MessageServer<P> {
     return (this.server.address() as AddressInfo).port;
   }
 
-  /** Cuts every line at once; the server goes on. */
+  /** Cuts all connections; the server goes on. */
   cutAll(): void {
     for (const peer of [...this.peers]) peer.cut();
   }

@@ -8,7 +8,7 @@ import { gathered } from '../tables/people.ts';
 import { cellOf, distance, gridOf, isOpen } from './maps.ts';
 import { settle } from './monster.ts';
 
-test('monsters stroll about their places, on open ground where nobody is safe, and end where they said', () => {
+test('monsters stroll around their homes, outside of safe zones, and end where they have told', () => {
   openTables();
   let strolls = 0;
   for (const area of Q_scene_monster_area.GetList()) {
@@ -33,7 +33,7 @@ test('monsters stroll about their places, on open ground where nobody is safe, a
   expect(strolls).toBeGreaterThan(100);
 });
 
-test('who fights a leader in his lair is seen: neither trees and roofs nor the edge of the map hide them', () => {
+test('a fight at a boss lair is visible: not covered by trees or roofs, nor at the edge of the map', () => {
   openTables();
   const leaders = (Object.keys(mapList) as PlaceName[]).flatMap((place) => fieldsOf(place).filter(({ lair }) => lair));
   expect(leaders.length).toBeGreaterThan(6);
@@ -49,7 +49,7 @@ test('who fights a leader in his lair is seen: neither trees and roofs nor the e
   }
 });
 
-test('whoever has a lair keeps to it: none lies over what others hunt or gather', () => {
+test('boss lairs are apart from other monsters and from gathering places', () => {
   openTables();
   for (const place of Object.keys(mapList) as PlaceName[]) {
     const herbs = Object.values(gathered).flatMap(({ place: home, cells }) => (home === place ? [...cells] : []));

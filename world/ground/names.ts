@@ -1,26 +1,26 @@
-/** Letters that look like others, each before the one that it is taken for. */
+/** Pairs of letters that look alike: each first one is replaced by the second. */
 const pairs = '0o1lilаaвbсcԁdеeһhіlјjкkӏlмmпnоoрpԛqгrѕsтtѵvԝwхxуyзzαaβbεeηnιlκkνvοoρpτtυuχxγyωwılſsɑaɡgℓløođd';
 const shapes = new Map<string, string>();
 const letters = [...pairs];
 for (let i = 0; i < letters.length; i += 2) shapes.set(letters[i], letters[i + 1]);
 
-/** Two names with one key look the same to a reader. */
+/** Names with the same key look the same. */
 export const nameKey = (name: string): string =>
   [...name.normalize('NFKC').toLowerCase()].map((letter) => shapes.get(letter) ?? letter).join('');
 
-/** Who speaks under such a name is taken for the world itself. */
-const offices = /系[统統]|公告|官方|客服|管理[员員]|[运運][营營]/;
-const foreignOffices = new Set(['gm', 'admin', 'administrator', 'system', 'official', 'support'].map(nameKey));
+/** Names with such words are taken for those of the staff or the system. */
+const officialWords = /系[统統]|公告|官方|客服|管理[员員]|[运運][营營]/;
+const officialLatinWords = new Set(['gm', 'admin', 'administrator', 'system', 'official', 'support'].map(nameKey));
 
-/** Whether it belongs to those who run the world, however it is written. */
-export function isOffice(name: string): boolean {
+/** True if a name looks like one of the staff or the system, however it is written. */
+export function looksOfficial(name: string): boolean {
   const key = nameKey(name);
-  // A digit stands for a letter, or for nothing but a number.
+  // A digit may stand for a letter, or only follow a word.
   const words = `${key} ${nameKey(name.replace(/\d/g, ' '))}`.split(/[^a-z]+/);
-  return offices.test(key.replaceAll('·', '')) || words.some((word) => foreignOffices.has(word));
+  return officialWords.test(key.replaceAll('·', '')) || words.some((word) => officialLatinWords.has(word));
 }
 
-/** Letters, digits and the dot of foreign names; nothing that can't be seen, and no sign that is a whole sentence. */
+/** Only letters, digits and the dot of foreign names: no invisible ones, and none that stands for a whole phrase. */
 export function isReadable(name: string): boolean {
   const plain = name.normalize('NFKC');
   return (
@@ -28,7 +28,7 @@ export function isReadable(name: string): boolean {
   );
 }
 
-/** Signs that a stroke more or less tells apart. */
+/** Characters that differ by one stroke only. */
 const twins = [
   '己已巳',
   '未末',
@@ -45,7 +45,7 @@ const twins = [
   '汩汨',
 ];
 const twinOf = new Map(twins.flatMap((group) => [...group].map((sign) => [sign, group[0]] as const)));
-const banner = (name: string): string => [...nameKey(name)].map((sign) => twinOf.get(sign) ?? sign).join('');
+const shapeKey = (name: string): string => [...nameKey(name)].map((sign) => twinOf.get(sign) ?? sign).join('');
 
-/** On a banner, from afar. */
-export const looksLike = (one: string, other: string): boolean => banner(one) === banner(other);
+/** True if two names can't be told apart on a guild's banner. */
+export const looksLike = (one: string, other: string): boolean => shapeKey(one) === shapeKey(other);

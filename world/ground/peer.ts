@@ -3,8 +3,8 @@ import { BinStream } from '../../src/engine/net/binStream.ts';
 import { CheckWord } from '../../src/game/net/guard.ts';
 import { type Message, type MessageClass, NameOf } from '../../src/game/net/protocol.ts';
 
-/** Ways to be an awkward network, for trying the client against it. */
-export interface Weather {
+/** Faults of a bad network, to test the client with. */
+export interface NetworkFaults {
   /** Sends in pieces of this many bytes, wherever frames begin and end. */
   pieces?: number;
   /** Holds what is sent back until this many bytes are together, or the pause is over. */
@@ -30,12 +30,12 @@ export interface Wire {
   resume?(): unknown;
 }
 
-const longestRequest = 64 << 10;
-const compressFrom = 512;
-/** Bytes that wait for a client before it is given up: it doesn't read. */
-const mostWaiting = 16 << 20;
+const maxRequestBytes = 64 << 10;
+const compressFromBytes = 512;
+/** A client that leaves more than this unread is disconnected. */
+const maxUnreadBytes = 16 << 20;
 
-/** A message as it travels; who tells many people the same encodes it once. */
+/** Encodes a message. What goes to many players is encoded once, and sent with `pass`. */
 export function frameOf(message: Message): Buffer {
   const stream = new BinStream();
   stream.WriteInt(0);
@@ -47,7 +47,7 @@ export function frameOf(message: Message): Buffer {
   }
   let frame = Buffer.from(stream.Bytes());
   let flag = 0;
-  if (frame.length > compressFrom) {
+  if (frame.length > compressFromBytes) {
     const body = deflateSync(frame.subarray(8), { level: 1 });
     if (body.length < frame.length - 8) {
       frame = Buffer.concat([frame.subarray(0, 8), body]);
@@ -58,46 +58,46 @@ export function frameOf(message: Message): Buffer {
   return frame;
 }
 
-/** Milliseconds between two rounds of news: a crowd hears much at once, and a quiet world answers at once. */
-const pause = 30;
+/** How long messages are collected. After a quiet time they are sent at once. */
+const flushEveryMs = 30;
 
 /**
- * What the server has to say at the end of a turn. Everything that was changed is saved first: nobody is told of something
+ * Collects the messages of all connections. Every change is saved before they are sent: nobody is told of something
  * that a crash could take back.
  */
 export class Outbox {
-  private readonly full = new Set<Peer>();
-  private isAwaited = false;
+  private readonly pending = new Set<Peer>();
+  private isScheduled = false;
   private last = 0;
 
   constructor(private readonly save: () => void = () => {}) {}
 
   add(peer: Peer): void {
-    this.full.add(peer);
-    if (this.isAwaited) return;
-    this.isAwaited = true;
-    const left = this.last + pause - performance.now();
+    this.pending.add(peer);
+    if (this.isScheduled) return;
+    this.isScheduled = true;
+    const left = this.last + flushEveryMs - performance.now();
     if (left > 0) setTimeout(() => this.empty(), left);
     else process.nextTick(() => this.empty());
   }
 
   empty(): void {
-    this.isAwaited = false;
+    this.isScheduled = false;
     this.save();
-    for (const peer of this.full) {
-      this.full.delete(peer);
+    for (const peer of this.pending) {
+      this.pending.delete(peer);
       peer.flush();
     }
     this.last = performance.now();
   }
 }
 
-/** One client on the line: cuts its requests out of the stream, checks their guard, and frames what it is sent. */
+/** The connection to a client: decodes and checks its requests, and encodes what it is sent. */
 export class Peer {
   readonly address: string;
-  /** When it last said something. */
+  /** When it last sent something. */
   heard = performance.now();
-  /** It has hung up: what it has said before isn't heard any more. */
+  /** The client has closed the connection: requests that are still waiting are dropped. */
   isClosed = false;
   private received = new BinStream();
   private frames: Uint8Array[] = [];
@@ -106,7 +106,7 @@ export class Peer {
   constructor(
     private readonly wire: Wire,
     private counter: number,
-    private readonly weather: Weather,
+    private readonly faults: NetworkFaults,
     private readonly outbox: Outbox,
   ) {
     this.address = wire.remoteAddress ?? '';
@@ -125,7 +125,7 @@ export class Peer {
     let start = 0;
     while (stream.length() - start >= 4) {
       const length = stream.ReadUint();
-      if (length < 12 || length > longestRequest) throw new Error(`a request of ${length} bytes`);
+      if (length < 12 || length > maxRequestBytes) throw new Error(`a request of ${length} bytes`);
       if (stream.length() - start < length + 4) break;
       const checkWord = stream.ReadInt();
       if (checkWord !== CheckWord(this.counter, length)) throw new Error('a wrong check word');
@@ -136,7 +136,7 @@ export class Peer {
       start += length + 4;
       const type = types.get(id);
       if (!type) {
-        unknown(id);
+        logUnanswered(id);
         continue;
       }
       const message = new type();
@@ -151,7 +151,7 @@ export class Peer {
     if (this.isOpen) this.pass(frameOf(message));
   }
 
-  /** A frame that may go to others, too. */
+  /** Sends a message that `frameOf` has encoded. */
   pass(frame: Uint8Array): void {
     this.frames.push(frame);
     this.outbox.add(this);
@@ -162,13 +162,13 @@ export class Peer {
     if (!frames.length) return;
     this.frames = [];
     if (!this.isOpen) return;
-    if ((this.wire.writableLength ?? 0) > mostWaiting) this.cut();
+    if ((this.wire.writableLength ?? 0) > maxUnreadBytes) this.cut();
     else this.write(frames.length === 1 ? Buffer.from(frames[0]) : Buffer.concat(frames));
   }
 
-  /** Bytes as they are, for trying what a broken server would send. */
+  /** Writes raw bytes. Tests use it for what a broken server would send. */
   write(bytes: Buffer): void {
-    const { pieces, joined } = this.weather;
+    const { pieces, joined } = this.faults;
     if (joined) {
       this.waiting.push(bytes);
       if (this.waiting.length === 1) setTimeout(() => this.join(), 20);
@@ -184,14 +184,14 @@ export class Peer {
     if (bytes.length) this.wire.write(bytes);
   }
 
-  /** Lets what was sent arrive first. */
+  /** Closes the connection after everything has been sent. */
   close(): void {
     this.flush();
     this.join();
     this.wire.end();
   }
 
-  /** Hears nothing more from it for a while; the others go on. */
+  /** Stops reading from this client until `resume`. */
   pause(): void {
     this.wire.pause?.();
   }
@@ -200,19 +200,19 @@ export class Peer {
     this.wire.resume?.();
   }
 
-  /** As if the line had been cut. */
+  /** Drops the connection at once. */
   cut(): void {
     this.wire.destroy();
   }
 }
 
-const missed = new Set<number>();
-/** There are fewer that any client knows. */
-const mostMissed = 1000;
+const loggedIds = new Set<number>();
+/** More than any client knows: others may invent ids. */
+const maxLogged = 1000;
 
-/** Once each: a client may ask every second. */
-function unknown(id: number): void {
-  if (missed.has(id) || missed.size >= mostMissed) return;
-  missed.add(id);
+/** Logs each request without an answer once: a client may send it every second. */
+function logUnanswered(id: number): void {
+  if (loggedIds.has(id) || loggedIds.size >= maxLogged) return;
+  loggedIds.add(id);
   console.log(`no answer yet to request ${id}`);
 }

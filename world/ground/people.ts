@@ -1,15 +1,15 @@
 import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
 import { setTimeout as pause } from 'node:timers/promises';
 import { promisify } from 'node:util';
-import { Door } from './door.ts';
 import { Guesses } from './guesses.ts';
-import { isOffice, nameKey } from './names.ts';
+import { looksOfficial, nameKey } from './names.ts';
 import { Role } from './role.ts';
+import { Semaphore } from './semaphore.ts';
 import type { Held } from './store.ts';
 import type { World } from './world.ts';
 
 interface Saved {
-  /** Absent for those whom a channel vouches for. */
+  /** Accounts of channels have none. */
   password?: { salt: string; hash: string };
   role: number | null;
 }
@@ -19,34 +19,36 @@ export interface Account {
   role: Role | null;
 }
 
-/** Nobody can take a channel's user's name before he comes. */
-const ofChannel = '|';
-/** Below it are the world's own people. */
+/** Stands between user and channel in an account's name. Other names can't contain it, so nobody can take these. */
+const channelSign = '|';
+/** The first id of players; lower ones belong to residents. */
 export const firstId = 10_000;
-const longest = { name: 64, password: 128 };
-const mostNewcomers = 5000;
-/** Of roles that were left before this level, so many are kept. */
-const [beginning, mostBeginners] = [5, 5000];
+const maxLength = { name: 64, password: 128 };
+const maxNewcomers = 5000;
+/** Roles that were left below this level may be deleted. */
+const keptFromLevel = 5;
+/** How many of them are kept. */
+const maxBeginners = 5000;
 const keyOf = (account: string) => `accounts/${account}`;
 
-/** On a thread of its own: it takes long on purpose, and nobody else shall wait for it. */
+/** Slow on purpose, so it runs on a thread of its own. */
 const hash = promisify<string, Buffer, number, Buffer>(scrypt);
 const hashOf = (password: string, salt: string) => hash(password, Buffer.from(salt, 'base64'), 32);
 
-/** Everybody who has ever logged in, and his role: here or away, found by account, id or name. */
+/** All accounts and their roles, online or not, found by account, id or name. */
 export class People {
   private readonly roles = new Map<number, Held<Role>>();
   private readonly names = new Map<string, Role>();
   private readonly accounts = new Map<string, Account>();
-  /** Accounts without a role, the oldest first: they are written when they have one, and have an end. */
+  /** Accounts without a role, the oldest first. They are saved once they have one. */
   private readonly newcomers = new Map<string, Saved>();
   private readonly guesses = new Guesses();
-  /** Looking at passwords is dear, and accounts by the thousand are nobody's wish. */
-  private readonly doors = { all: new Door(2), newcomers: new Door(60, 1000) };
+  /** Passwords are slow to check: two at a time. New accounts: 60 at first, then one a second. */
+  private readonly limits = { all: new Semaphore(2), newcomers: new Semaphore(60, 1000) };
   private lastId = firstId - 1;
 
   constructor(private readonly world: World) {
-    for (const key of world.store.written('roles/')) this.know(this.load(Number(key.slice('roles/'.length))));
+    for (const key of world.store.written('roles/')) this.indexName(this.load(Number(key.slice('roles/'.length))));
   }
 
   private load(id: number): Role {
@@ -57,7 +59,7 @@ export class People {
     return store.touch(held);
   }
 
-  private know(role: Role): Role {
+  private indexName(role: Role): Role {
     this.names.set(nameKey(role.name), role);
     return role;
   }
@@ -66,13 +68,13 @@ export class People {
     const newcomer = this.newcomers.get(name);
     if (newcomer) return newcomer;
     if (this.world.store.has(keyOf(name))) return this.world.store.hold(keyOf(name), () => ({ role: null }));
-    if (this.newcomers.size >= mostNewcomers) this.forgetNewcomer();
+    if (this.newcomers.size >= maxNewcomers) this.forgetNewcomer();
     const made: Saved = { role: null };
     this.newcomers.set(name, made);
     return made;
   }
 
-  /** The first of those who have gone again. */
+  /** Forgets the oldest account without a role whose player has gone. */
   private forgetNewcomer(): void {
     for (const name of this.newcomers.keys()) {
       if (this.world.players.has(name)) continue;
@@ -82,10 +84,10 @@ export class People {
     }
   }
 
-  /** Of the roles that never went beyond the first steps, the one whose player has been away longest. */
+  /** Deletes the low-level role whose player has been away longest, if there are too many. */
   private forgetBeginner(): void {
-    const beginners = this.all.filter(({ account, level }) => account && level < beginning);
-    if (beginners.length < mostBeginners) return;
+    const beginners = this.all.filter(({ account, level }) => account && level < keptFromLevel);
+    if (beginners.length < maxBeginners) return;
     const [gone] = beginners
       .filter(({ account }) => !this.world.players.has(account))
       .sort((a, b) => (a.seen || a.born) - (b.seen || b.born));
@@ -98,8 +100,8 @@ export class People {
     store.forget([...store.keysUnder(`role/${id}/`), `roles/${id}`, keyOf(account)]);
   }
 
-  /** From now on it is written. */
-  keep(name: string): void {
+  /** Saves an account from now on. */
+  saveAccount(name: string): void {
     const newcomer = this.newcomers.get(name);
     if (!newcomer) return;
     this.newcomers.delete(name);
@@ -116,12 +118,12 @@ export class People {
     return account;
   }
 
-  /** The account, made at its first login; null for a wrong password, and for who doesn't wait for the answer. */
-  async open(name: string, password: string, isThere = () => true): Promise<Account | null> {
-    if (!name || !password || name.includes(ofChannel)) return null;
-    if (name.length > longest.name || password.length > longest.password) return null;
-    const look = () => this.doors.all.pass(() => this.isRight(name, password), isThere);
-    const isRight = await (this.find(name) ? look() : this.doors.newcomers.pass(look, isThere));
+  /** The account, made at its first login. Null for a wrong password, or if the client has gone meanwhile. */
+  async logIn(name: string, password: string, isThere = () => true): Promise<Account | null> {
+    if (!name || !password || name.includes(channelSign)) return null;
+    if (name.length > maxLength.name || password.length > maxLength.password) return null;
+    const look = () => this.limits.all.run(() => this.isRight(name, password), isThere);
+    const isRight = await (this.find(name) ? look() : this.limits.newcomers.run(look, isThere));
     if (isRight === null) return null;
     const delay = this.guesses.delay(name);
     if (!isRight) this.guesses.note(name);
@@ -133,7 +135,7 @@ export class People {
     const isNew = !this.find(name);
     const salt = (!isNew && this.saved(name).password?.salt) || randomBytes(16).toString('base64');
     const found = await hashOf(password, salt);
-    // Somebody else may have taken the name meanwhile, or he himself has, over a line that he has lost.
+    // Meanwhile somebody may have taken the name: even the same player, over a connection that was lost.
     if (isNew && this.find(name)) return this.isRight(name, password);
     if (isNew) this.saved(name).password = { salt, hash: found.toString('base64') };
     const right = this.saved(name).password;
@@ -144,7 +146,7 @@ export class People {
     return this.newcomers.has(name) || this.world.store.has(keyOf(name)) ? this.account(name) : undefined;
   }
 
-  /** For a user of a channel, `user|channel`, who has been made sure of. */
+  /** The account of a channel's user, `user|channel`, whose ticket has been checked. */
   vouchedFor(name: string): Account {
     return this.account(name);
   }
@@ -164,22 +166,22 @@ export class People {
   }
 
   isTaken(name: string): boolean {
-    return this.names.has(nameKey(name)) || isOffice(name);
+    return this.names.has(nameKey(name)) || looksOfficial(name);
   }
 
   create(account: Account, name: string, job: number, id = this.lastId + 1): Role {
     this.forgetBeginner();
     const role = this.load(id);
     Object.assign(role, { name, account: id < firstId ? '' : account.name, job, born: this.world.date });
-    this.keep(account.name);
+    this.saveAccount(account.name);
     this.saved(account.name).role = role.id;
     account.role = role;
-    return this.know(role);
+    return this.indexName(role);
   }
 
   rename(role: Role, name: string): void {
     this.names.delete(nameKey(role.name));
     role.name = name;
-    this.know(role);
+    this.indexName(role);
   }
 }

@@ -9,14 +9,14 @@ import { Hero } from '../testing/hero.ts';
 import { cast, injure } from './combat.ts';
 import { cellOf, distance, isOpenAt, type Point } from './maps.ts';
 
-const leader = 1013;
-const broad = 200;
-const great = ['roar', 'quake', 'plunge', 'volley', 'storm'] as const;
+const boss = 1013;
+const safeDistance = 200;
+const moves = ['roar', 'quake', 'plunge', 'volley', 'storm'] as const;
 
 afterEach(() => vi.restoreAllMocks());
 
-test.each([...great, ...(Object.keys(moveIds) as (keyof typeof moveIds)[])])(
-  '%s shows where it will fall, and spares whoever has gone',
+test.each([...moves, ...(Object.keys(moveIds) as (keyof typeof moveIds)[])])(
+  '%s marks where it will hit, and misses a player who has left the marks',
   (move) => {
     // Nobody misses by luck.
     vi.spyOn(Math, 'random').mockReturnValue(0.5);
@@ -27,13 +27,13 @@ test.each([...great, ...(Object.keys(moveIds) as (keyof typeof moveIds)[])])(
     const home = player.line!.monsters[0].at(world.now);
     player.line!.clear();
 
-    /** How much it costs him who walks into the first mark, or who never stands on one. */
+    /** The life lost by a player who walks into the first mark, or who avoids all of them. */
     const cost = (isWary: boolean): number => {
       hero.put(home);
-      // What was under way is over, and he has looked around.
+      // Earlier attacks end meanwhile.
       world.skip(1000);
       role.hp = 1e6;
-      const one = player.line!.spawn(leader, [cellOf(home.x) + 2, cellOf(home.y)]);
+      const one = player.line!.spawn(boss, [cellOf(home.x) + 2, cellOf(home.y)]);
       one.intent = `${prowess[move]}_1`;
       const marks: Point[] = [];
       const spots = Array.from({ length: 400 }, (_, i) => ({
@@ -44,14 +44,14 @@ test.each([...great, ...(Object.keys(moveIds) as (keyof typeof moveIds)[])])(
         player.line!.rouse(one, player);
         world.skip(100);
         marks.push(...hero.heard(ResRoundEffectMessage).map(({ Effect }) => Effect));
-        const isClear = (spot: Point) => marks.every((mark) => distance(mark, spot) > broad);
+        const isClear = (spot: Point) => marks.every((mark) => distance(mark, spot) > safeDistance);
         if (isWary && marks.length && !isClear(player.at(world.now)))
           hero.put(spots.find((spot) => isClear(spot) && isOpenAt(player.line!.grid, spot))!);
         if (!isWary && marks.length) hero.put(marks[0]);
       }
       expect(marks.length).toBeGreaterThan(0);
       one.hp = 0;
-      player.line!.bury(one);
+      player.line!.removeDead(one);
       return 1e6 - role.hp;
     };
     expect(cost(false)).toBeGreaterThan(0);
@@ -59,7 +59,7 @@ test.each([...great, ...(Object.keys(moveIds) as (keyof typeof moveIds)[])])(
   },
 );
 
-test('who fells a leader in the midst of a blow isn’t struck by it any more', () => {
+test('a boss that is killed during its attack hits nobody any more', () => {
   vi.spyOn(Math, 'random').mockReturnValue(0.5);
   const { world, ground } = gameServer();
   const hero = new Hero(ground, '李听雨');
@@ -69,11 +69,11 @@ test('who fells a leader in the midst of a blow isn’t struck by it any more', 
   const skill = Q_skill_model.GetList().find(
     ({ q_skillID, q_delay_time }) => q_skillID === prowess.strike && q_delay_time,
   )!;
-  const blows = (isFelled: boolean): number => {
+  const blows = (isKilled: boolean): number => {
     player.role!.hp = 1e6;
-    const one = player.line!.spawn(leader, [cellOf(home.x), cellOf(home.y)]);
+    const one = player.line!.spawn(boss, [cellOf(home.x), cellOf(home.y)]);
     cast({ caster: one, skill, targets: [player] });
-    if (isFelled) injure(one, player, one.hp);
+    if (isKilled) injure(one, player, one.hp);
     world.skip(skill.q_delay_time + 100);
     player.line!.clear();
     return hero.heard(ResAttackResultMessage).filter(({ state }) => state!.sourceId.Equal(one.id)).length;
@@ -81,7 +81,7 @@ test('who fells a leader in the midst of a blow isn’t struck by it any more', 
   expect([blows(false), blows(true)]).toEqual([1, 0]);
 });
 
-test('who has learned to leap is shown it again when a leader has felled him', () => {
+test('a player who has learned to dodge gets the lesson again after a boss has killed them', () => {
   const { world, ground } = gameServer();
   const hero = new Hero(ground, '李听雨');
   const { player } = hero;
@@ -93,7 +93,7 @@ test('who has learned to leap is shown it again when a leader has felled him', (
     player.line!.clear();
     hero.put(home);
     role.hp = 1e6;
-    const one = player.line!.spawn(leader, [cellOf(home.x) + 2, cellOf(home.y)]);
+    const one = player.line!.spawn(boss, [cellOf(home.x) + 2, cellOf(home.y)]);
     one.intent = `${prowess.quake}_1`;
     let marks: EffectInfo[] = [];
     for (let waited = 0; waited < 60 && !marks.length; waited++) {

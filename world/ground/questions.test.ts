@@ -27,7 +27,7 @@ test('a question has one answer, and none when its time is over', () => {
   expect([about(), about(eve)]).toEqual([undefined, 4]);
 });
 
-test('a crowd of newcomers keeps nobody from asking, and takes no place from who has come far', () => {
+test('many questions of beginners don’t push out that of an experienced player', () => {
   const { world } = server;
   const known = (name: string, level = 1) =>
     Object.assign(world.people.create(world.people.vouchedFor(name), name, 1), { level });

@@ -10,19 +10,19 @@ export interface Question<About> {
 }
 
 interface Terms {
-  /** How long it may be answered; without it for ever. */
+  /** How long it can be answered; forever if nothing is said. */
   seconds?: number;
-  /** So many wait for one person: beyond them that of the least experienced goes, and of those the oldest. */
+  /** How many can wait for one player. One more pushes out the oldest of those from the lowest level. */
   most?: number;
 }
 
 /**
- * What people ask each other: `const invitations = questions<{ team: number }>('team', { seconds: 30 })`. It waits for
- * whoever is away, too, and has one answer: who takes it out finds it, whoever comes later doesn't.
+ * Questions between players: `const invitations = questions<{ team: number }>('team', { seconds: 30 })`. They also wait
+ * for players who are away, and each can be answered once.
  */
 export function questions<About = null>(name: string, { seconds = 0, most = 50 }: Terms = {}) {
   const book = kept(`questions/${name}`, () => ({ open: [] as Question<About>[] }));
-  /** Those that still wait for him, the oldest first. */
+  /** The open questions to a player, the oldest first. */
   const of = (who: Who): readonly Question<About>[] => {
     const own = book(who);
     const { date } = roleOf(who).world;
@@ -33,7 +33,7 @@ export function questions<About = null>(name: string, { seconds = 0, most = 50 }
   return {
     of,
 
-    /** Who asks again has one question with a new end. */
+    /** Asking again renews the question. */
     ask(from: Who, to: Who, about: About): void {
       const asker = roleOf(from);
       if (asker.world.bonds.hasBlocked(roleOf(to), asker)) refuse('对方不愿理会你');
@@ -47,7 +47,7 @@ export function questions<About = null>(name: string, { seconds = 0, most = 50 }
       book(to).open = [...others, { from: asker.id, ends, about }];
     },
 
-    /** For the answer, or when it has become pointless. */
+    /** Removes a question and returns it: for its answer, or when it has become pointless. */
     take(from: Who, to: Who): Question<About> | undefined {
       const { id } = roleOf(from);
       const found = of(to).find((one) => one.from === id);

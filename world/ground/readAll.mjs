@@ -1,4 +1,4 @@
-// A damaged file can end the process that reads it, so this one of its own reads it first. Plain JavaScript starts at once.
+// Reads a whole database in a process of its own: a damaged file can crash its reader. Plain JavaScript starts fastest.
 import { open } from 'lmdb';
 
 const unreadable = 3;

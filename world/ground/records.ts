@@ -34,7 +34,7 @@ const baseInfos = (role: Role) =>
     ([type, value]) => new BasisAttriInfo({ type: Number(type), value }),
   );
 
-/** What a player's own client is told of him. What features know of him they add (`world.tells.self`). */
+/** What a player's own client is told of the player. Features add their part at `world.tells.self`. */
 export function myPlayerInfo(player: Player, role: Role): MyPlayerInfo {
   const { bag, cells, purse } = goodsOf(role);
   const info = new MyPlayerInfo({
@@ -45,7 +45,7 @@ export function myPlayerInfo(player: Player, role: Role): MyPlayerInfo {
     y: role.y,
     dir: role.dir,
     exp: role.exp,
-    // Clients keep what isn't named: he may have lost it while his line was cut.
+    // Clients keep attributes that aren't named. They may have been lost while the client was disconnected.
     attributeList: Object.values(attribute).map(
       (type) => new FightAttributeInfo({ type, value: attributeOf(role, type) }),
     ),
@@ -62,10 +62,10 @@ export function myPlayerInfo(player: Player, role: Role): MyPlayerInfo {
   return info;
 }
 
-/** The client's word for who lies dead. */
-const fallen = 0x20;
+/** The bit of dead players in `PlayerInfo.state`. */
+const dead = 0x20;
 
-/** What the others are told. */
+/** What other clients are told of a player. */
 export function playerInfo(player: Player, now: number): PlayerInfo {
   const role = player.role!;
   const info = new PlayerInfo({
@@ -77,7 +77,7 @@ export function playerInfo(player: Player, now: number): PlayerInfo {
     maxHp: lifeOf(role),
     serverKey,
     speed: player.speed,
-    state: role.hp ? 0 : fallen,
+    state: role.hp ? 0 : dead,
     job: role.job,
     dir: player.facing(now) ?? role.dir,
     positions: player.walk.ahead(now).map(({ x, y }) => new Position(x, y)),
@@ -89,7 +89,7 @@ export function playerInfo(player: Player, now: number): PlayerInfo {
   return info;
 }
 
-/** What anybody may know of anybody, here or away. */
+/** What anybody can look up about a role, online or not. */
 export function playerBrief(role: Role): PlayerBriefInfo {
   const info = new PlayerBriefInfo({
     playerid: new Long(role.id),
@@ -124,7 +124,7 @@ export const monsterInfo = (monster: Monster, line: MapLine, now: number): Monst
 
 const forEvents: readonly number[] = Object.values(eventNpc);
 
-/** Those who always stand on a map; what is gathered grows in several places. */
+/** The NPCs that always stand on a map. Things to gather are in several places. */
 export const npcsOf = (map: number): NpcInfo[] =>
   Q_npc.GetList()
     .filter((row) => row.q_map === map && row.q_isvisible === 1 && !forEvents.includes(row.q_id))

@@ -10,18 +10,18 @@ export function setLife(player: Player, hp: number): void {
   showBase(player, base.hp, player.role!.hp);
 }
 
-/** Seconds until somebody gets up by himself, where others fight on meanwhile; 0 where it is his choice. */
-export function risesAfter(player: Player): number {
+/** Seconds until a dead player revives by itself, where others fight on meanwhile; 0 where the player decides. */
+export function autoReviveSeconds(player: Player): number {
   const { world, map } = player.line!;
   return world.runs.of(player.role!)?.isBeaten ? 0 : map.q_rose_resurrection;
 }
 
-/** Whether he may pay to stand up where he lies: not while others fight on, nor in a run that is lost with him. */
-export const mayRiseHere = (player: Player): boolean =>
-  !risesAfter(player) && !player.line!.world.runs.of(player.role!)?.isBeaten;
+/** True if the player may pay to revive on the spot: not where it happens by itself, nor in a lost dungeon. */
+export const mayReviveHere = (player: Player): boolean =>
+  !autoReviveSeconds(player) && !player.line!.world.runs.of(player.role!)?.isBeaten;
 
-/** Whole again, and safe for a moment. */
-export function standUp(player: Player): void {
+/** Revives a player with full life, and protects the player for a moment. */
+export function revive(player: Player): void {
   player.show(new ResReviveSuccessMessage({ personId: player.id }));
   setLife(player, lifeOf(player));
   giveBuff(player, buffIds.protection);

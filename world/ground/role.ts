@@ -11,25 +11,25 @@ export interface Spot {
 /** A character as it is kept, whether its player is here or away. Places are map pixels. What features know of it, they keep beside it (`kept`). */
 export class Role implements Spot {
   name = '';
-  /** Whose he is. */
+  /** The name of its account. */
   account = '';
   job = 0;
   level = 1;
   exp = 0;
   hp = 0;
-  /** For the great blows. */
+  /** 怒气, for the big skills. */
   rage = 0;
   dir = 4;
   map = 0;
   x = 0;
   y = 0;
-  /** Where he was on the map that he came from. */
+  /** Where the player was on the last map outside of dungeons. */
   before: Spot | null = null;
-  /** In milliseconds since 1970, as `seen`, when he was last here. */
+  /** When it was created, and last in the game, in milliseconds since 1970. */
   born = 0;
   seen = 0;
   readonly #world: World;
-  /** What features know of it, by their names. */
+  /** What features keep of it, by their names. */
   readonly #states = new Map<string, Held>();
 
   constructor(

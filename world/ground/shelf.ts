@@ -9,7 +9,7 @@ export interface Shelf {
   cells: number;
 }
 
-/** What one looks for first comes first. */
+/** The order of a tidied bag. */
 const order: readonly number[] = [
   type.Equip,
   type.Equip_Shutong,
@@ -35,20 +35,20 @@ const worthOf = ({ model }: Stack): number => {
   return 100 * q_default + q_rank;
 };
 
-export const mostOf = ({ model }: Pick<Stack, 'model'>): number => Math.max(1, Q_item.Get(model)?.q_max ?? 1);
+export const maxStackOf = ({ model }: Pick<Stack, 'model'>): number => Math.max(1, Q_item.Get(model)?.q_max ?? 1);
 
-/** What it is, wherever it lies and however many. */
+/** What a stack consists of, without its place and number. */
 type Kind = Omit<Stack, 'id' | 'num' | 'cell'>;
 
 const isPlain = ({ level, reborn, extra }: Kind) => !level && !reborn && !extra;
-/** Whether both can lie in one stack. */
+/** True if both can lie in one stack. */
 export const isAlike = (a: Kind, b: Kind): boolean =>
   a.model === b.model && a.isBound === b.isBound && a.until === b.until && isPlain(a) && isPlain(b);
 
-/** What has no end lasts for ever. */
+/** Items without an end never expire. */
 export const isPerished = ({ until }: Kind, date: number): boolean => !!until && until * 1000 <= date;
 
-/** Takes from one stack after the other; tells how many are missing. */
+/** Takes from one stack after the other. Returns how many are missing. */
 export function drain(stacks: readonly Stack[], num: number): number {
   for (const stack of stacks) {
     const part = Math.min(num, stack.num);
@@ -59,12 +59,12 @@ export function drain(stacks: readonly Stack[], num: number): number {
 }
 
 export function pour(from: Stack, into: Stack, num = from.num): void {
-  const part = Math.min(num, mostOf(into) - into.num);
+  const part = Math.min(num, maxStackOf(into) - into.num);
   into.num += part;
   from.num -= part;
 }
 
-/** Like comes to like, and all of it to the front. */
+/** Merges equal stacks, sorts them, and puts them into the first cells. */
 export function tidied(stacks: readonly Stack[]): Stack[] {
   const tidy: Stack[] = [];
   for (const one of structuredClone(stacks)) {
@@ -77,7 +77,7 @@ export function tidied(stacks: readonly Stack[]): Stack[] {
 
 export const isCell = ({ cells }: Shelf, cell: number): boolean => cell >= 1 && cell <= cells;
 
-/** The wished cell if it is free, or else the first that is; 0 when there is none. */
+/** The wished cell if it is free, else the first free one, or 0. */
 export function cellFor(shelf: Shelf, wish = 0): number {
   const taken = new Set(shelf.stacks.map(({ cell, num }) => (num ? cell : 0)));
   if (isCell(shelf, wish) && !taken.has(wish)) return wish;
@@ -89,12 +89,12 @@ export function find({ stacks }: Shelf, id: number): Stack {
   return stacks.find((stack) => stack.id === id) ?? refuse('没有这件物品');
 }
 
-/** To another cell: beside its like, or in exchange for what lies there. */
+/** Moves a stack to another cell. It joins an equal one there, or changes places with what lies there. */
 export function move(shelf: Shelf, id: number, cell: number): void {
   const one = find(shelf, id);
   if (!isCell(shelf, cell)) refuse('格子尚未开启');
   const other = shelf.stacks.find((stack) => stack.cell === cell && stack !== one);
-  if (other && isAlike(one, other) && other.num < mostOf(other)) pour(one, other);
+  if (other && isAlike(one, other) && other.num < maxStackOf(other)) pour(one, other);
   else {
     if (other) other.cell = one.cell;
     one.cell = cell;

@@ -9,15 +9,15 @@ import { frameOf } from './peer.ts';
 import { Player } from './player.ts';
 import { monsterInfo, playerInfo } from './records.ts';
 
-/** A find, the mark of a great blow, or who always stands in one place. */
-export interface Lying {
+/** What doesn't move: a drop, a mark on the ground, or an NPC. */
+export interface StaticThing {
   readonly info: DropGoodsInfo | EffectInfo | NpcInfo;
 }
 
-/** What comes into people's sight, and leaves it. */
-export type Thing = Player | Monster | Lying;
+/** Everything that can be seen on a map. */
+export type Thing = Player | Monster | StaticThing;
 
-/** A piece of the ground, in pixels. */
+/** A part of the map, in pixels. */
 interface Frame {
   left: number;
   right: number;
@@ -27,12 +27,12 @@ interface Frame {
 
 interface Place {
   at: Point;
-  /** Seen from everywhere. */
-  readonly isFamous: boolean;
+  /** From the whole map. */
+  readonly isSeenEverywhere: boolean;
   readonly seenBy: Set<Player>;
 }
 
-/** Into the near frames things come, out of the far ones they go: nobody flickers. */
+/** Things appear inside of the near frames and disappear outside of the far ones, so that none flickers at an edge. */
 interface View {
   readonly from: Point;
   readonly near: readonly Frame[];
@@ -46,20 +46,21 @@ const windows = [
 ];
 /** Beyond a window's edges: half a mount reaches in from the sides, and a rider's head from below. */
 const margin = { side: 240, above: 160, below: 350 };
-const grace = 200;
-/** Who has gone less far is where he was. */
-const stir = 80;
+/** How much larger the far frames are than the near ones. */
+const farMarginPx = 200;
+/** Shorter moves are ignored. */
+const minMovePx = 80;
 const ordinary = 1;
 
 const placeOf = (thing: Thing, now: number): Point => ('info' in thing ? thing.info : thing.at(now));
 
-/** Those who see him take off see him land; all others find him where he has. */
+/** Players who see a flight begin also see it end; all others see the player after the landing. */
 const isInAir = (thing: Thing, now: number): boolean => thing instanceof Player && thing.isInAir(now);
 
-/** Where a window begins that has its player in the middle, as far as the map reaches. */
+/** The left or upper edge of a window with the player in the middle, within the map. */
 const startOf = (at: number, length: number, whole: number) => Math.min(Math.max(at - length / 2, 0), whole - length);
 
-/** Asked a million times a second in a crowd: a plain loop. */
+/** Called a million times a second in a crowd, so it is a plain loop. */
 function isIn(frames: readonly Frame[], { x, y }: Point): boolean {
   for (let i = 0; i < frames.length; i++) {
     const frame = frames[i];
@@ -80,110 +81,110 @@ const sorted = (things: readonly Thing[]) => ({
 export class Sight {
   private readonly places = new Map<Thing, Place>();
   private readonly views = new Map<Player, View>();
-  /** What has changed for each since he was last told: true is new, false is gone. */
+  /** What has changed for each viewer since the last message: true has appeared, false is gone. */
   private readonly news = new Map<Player, Map<Thing, boolean>>();
 
   constructor(
     private readonly line: MapLine,
-    /** Where few are together, they see each other everywhere. */
-    private readonly isStage: boolean,
+    /** On maps for a few players, everybody sees everything. */
+    private readonly isAllSeen: boolean,
   ) {}
 
   isSeen(thing: Thing, by: Player): boolean {
     return this.places.get(thing)?.seenBy.has(by) ?? false;
   }
 
-  /** To everybody else who sees it. */
+  /** Sends to everybody else who sees it. */
   show(thing: Thing, message: Message): void {
     const viewers = this.places.get(thing)?.seenBy;
     if (!viewers?.size) return;
     const frame = frameOf(message);
-    for (const viewer of viewers) viewer.nearest.pass(frame);
+    for (const viewer of viewers) viewer.mapPeer.pass(frame);
   }
 
-  /** To whoever sees him, for what no message of its own tells. */
-  showAnew(player: Player): void {
+  /** Sends a player's whole record again to all who see the player, for changes without a message of their own. */
+  resend(player: Player): void {
     const { world } = this.line;
     this.show(player, new ResRoundObjectsMessage({ player: [playerInfo(player, world.now)] }));
     for (const viewer of this.places.get(player)?.seenBy ?? []) world.sighted.tell(viewer, player);
   }
 
-  /** Somebody or something is here from now on. */
+  /** Adds a thing, and tells those who see it. */
   reveal(thing: Thing, message?: Message): void {
     const at = placeOf(thing, this.line.world.now);
-    const place = { at, isFamous: this.isFamous(thing), seenBy: new Set<Player>() };
+    const place = { at, isSeenEverywhere: this.isKnownEverywhere(thing), seenBy: new Set<Player>() };
     this.places.set(thing, place);
     for (const [viewer, { near }] of this.views)
-      if (viewer !== thing && (place.isFamous || isIn(near, at))) place.seenBy.add(viewer);
+      if (viewer !== thing && (place.isSeenEverywhere || isIn(near, at))) place.seenBy.add(viewer);
     if (message) this.show(thing, message);
     if (thing instanceof Player) for (const viewer of place.seenBy) this.line.world.sighted.tell(viewer, thing);
   }
 
-  /** It is gone. Of some ends clients know by themselves. */
+  /** Removes a thing. Without a message, clients have to remove it by themselves. */
   hide(thing: Thing, message?: Message): void {
     if (message) this.show(thing, message);
     this.places.delete(thing);
   }
 
-  /** He looks around for the first time. Who has no client sees nothing. */
-  open(viewer: Player, now: number): void {
+  /** Tells a player for the first time what is around. Players without a client aren't told. */
+  addViewer(viewer: Player, now: number): void {
     if (!viewer.peer.isOpen) return;
-    if (!this.views.size) this.follow(now);
-    this.look(viewer, viewer.at(now));
-    this.tell(now);
+    if (!this.views.size) this.updatePlaces(now);
+    this.updateView(viewer, viewer.at(now));
+    this.sendChanges(now);
   }
 
-  close(viewer: Player): void {
+  removeViewer(viewer: Player): void {
     this.views.delete(viewer);
     for (const { seenBy } of this.places.values()) seenBy.delete(viewer);
   }
 
-  /** Everybody looks who has come into his sight, and who has left it; nobody has to be watched for nobody. */
+  /** Updates who sees what, and tells the changes. */
   live(now: number): void {
     if (!this.views.size) return;
-    this.follow(now);
+    this.updatePlaces(now);
     for (const [viewer, { from }] of this.views) {
       const at = viewer.at(now);
-      if (distance(at, from) >= stir) this.look(viewer, at);
+      if (distance(at, from) >= minMovePx) this.updateView(viewer, at);
     }
-    this.tell(now);
+    this.sendChanges(now);
   }
 
-  /** Where everybody has gone. */
-  private follow(now: number): void {
+  /** Updates the places of everything that has moved. */
+  private updatePlaces(now: number): void {
     for (const [thing, place] of this.places) {
-      if (place.isFamous || 'info' in thing || isInAir(thing, now)) continue;
+      if (place.isSeenEverywhere || 'info' in thing || isInAir(thing, now)) continue;
       const at = thing.at(now);
-      if (distance(at, place.at) < stir) continue;
+      if (distance(at, place.at) < minMovePx) continue;
       place.at = at;
-      for (const [viewer, view] of this.views) this.judge(viewer, view, thing, place);
+      for (const [viewer, view] of this.views) this.updateSeen(viewer, view, thing, place);
     }
   }
 
-  /** Everybody knows where the map's people stand, and sees those who lead, or have come for an hour. */
-  private isFamous(thing: Thing): boolean {
-    if (this.isStage) return true;
+  /** NPCs, bosses and monsters that have come for a while are seen from the whole map. */
+  private isKnownEverywhere(thing: Thing): boolean {
+    if (this.isAllSeen) return true;
     if (thing instanceof Monster) return thing.isGuest || thing.row.q_monster_type !== ordinary;
     return 'info' in thing && thing.info instanceof NpcInfo;
   }
 
-  private look(viewer: Player, from: Point): void {
-    const view = { from, near: this.framesOf(from, 0), far: this.framesOf(from, grace) };
+  private updateView(viewer: Player, from: Point): void {
+    const view = { from, near: this.framesOf(from, 0), far: this.framesOf(from, farMarginPx) };
     this.views.set(viewer, view);
-    for (const [thing, place] of this.places) this.judge(viewer, view, thing, place);
+    for (const [thing, place] of this.places) this.updateSeen(viewer, view, thing, place);
   }
 
-  private judge(viewer: Player, { near, far }: View, thing: Thing, { at, isFamous, seenBy }: Place): void {
+  private updateSeen(viewer: Player, { near, far }: View, thing: Thing, { at, isSeenEverywhere, seenBy }: Place): void {
     if (viewer === thing) return;
     const wasSeen = seenBy.has(viewer);
-    const isSeen = isFamous || isIn(wasSeen ? far : near, at);
+    const isSeen = isSeenEverywhere || isIn(wasSeen ? far : near, at);
     if (isSeen === wasSeen) return;
     if (isSeen) seenBy.add(viewer);
     else seenBy.delete(viewer);
-    this.note(viewer, thing, isSeen);
+    this.noteChange(viewer, thing, isSeen);
   }
 
-  /** What any window shows whose player stands there, and some more. */
+  /** What the player's window may show, whatever its size, and `more` around it. */
   private framesOf({ x, y }: Point, more: number): Frame[] {
     const { grid } = this.line;
     return windows.map(({ width, height }) => {
@@ -198,15 +199,15 @@ export class Sight {
     });
   }
 
-  /** Who comes and goes within one look was never there. */
-  private note(viewer: Player, thing: Thing, hasCome: boolean): void {
+  /** A thing that comes and goes between two messages is never mentioned. */
+  private noteChange(viewer: Player, thing: Thing, hasCome: boolean): void {
     const news = this.news.get(viewer) ?? new Map<Thing, boolean>();
     this.news.set(viewer, news);
     if (news.has(thing)) news.delete(thing);
     else news.set(thing, hasCome);
   }
 
-  private tell(now: number): void {
+  private sendChanges(now: number): void {
     if (!this.news.size) return;
     const infos = new Map<Player, PlayerInfo>();
     const infoOf = (player: Player) => {

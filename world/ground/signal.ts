@@ -1,4 +1,4 @@
-/** Something that happens, and who wants to hear of it. One listener's fault is not the others' loss. */
+/** An event and its listeners. An error in one of them doesn't stop the others. */
 export class Signal<Values extends unknown[]> {
   private readonly listeners: ((...values: Values) => void)[] = [];
 

@@ -5,7 +5,7 @@ import type { Role } from './role.ts';
 import { fightPowerOf } from './strength.ts';
 import type { World } from './world.ts';
 
-/** What somebody is known for, and what decides between equals. */
+/** By what a ranking is sorted, and what decides between equals. */
 type Score = readonly [value: number, detail: number];
 
 export interface Standing {
@@ -13,7 +13,7 @@ export interface Standing {
   score: Score;
 }
 
-const line =
+const growthScore =
   (type: number) =>
   (role: Role): Score => {
     const { layer, star } = growths(role)[type] ?? { layer: 0, star: 0 };
@@ -23,28 +23,28 @@ const line =
 const scores: Readonly<Record<number, (role: Role) => Score>> = {
   [kinds.LEVEL]: ({ level, exp }) => [level, exp],
   [kinds.FIGHTPOWER]: (role) => [fightPowerOf(role), role.level],
-  [kinds.HORSE]: line(EnumResline.HORSE),
-  [kinds.WEAPONRIDE]: line(EnumResline.GUANGWU),
-  [kinds.PET]: line(EnumResline.SHUTONG),
-  [kinds.WING]: line(EnumResline.DRAGON),
-  [kinds.BEAUTY_HORSE]: line(EnumResline.BAOQI),
+  [kinds.HORSE]: growthScore(EnumResline.HORSE),
+  [kinds.WEAPONRIDE]: growthScore(EnumResline.GUANGWU),
+  [kinds.PET]: growthScore(EnumResline.SHUTONG),
+  [kinds.WING]: growthScore(EnumResline.DRAGON),
+  [kinds.BEAUTY_HORSE]: growthScore(EnumResline.BAOQI),
   [kinds.GEM]: (role) => [role.world.strength.partOf(role, 'gems'), role.level],
-  [kinds.WUXUE]: line(EnumResline.WUXUE),
-  [kinds.STEP]: line(EnumResline.STEP),
-  [kinds.ZHAOSHI]: line(EnumResline.ZHAOSHI),
-  [kinds.JIANLING]: line(EnumResline.JIANLING),
+  [kinds.WUXUE]: growthScore(EnumResline.WUXUE),
+  [kinds.STEP]: growthScore(EnumResline.STEP),
+  [kinds.ZHAOSHI]: growthScore(EnumResline.ZHAOSHI),
+  [kinds.JIANLING]: growthScore(EnumResline.JIANLING),
 };
 
-const sortedFor = 60_000;
+const cacheMs = 60_000;
 const lists = new WeakMap<World, Map<number, { until: number; list: readonly Standing[] }>>();
 
-/** Who came first stays before his equals. */
+/** Between equals, the older role is first. */
 const byScore = (a: Standing, b: Standing): number =>
   b.score[0] - a.score[0] || b.score[1] - a.score[1] || a.role.id - b.role.id;
 
 export const isRanked = (kind: number): boolean => kind in scores;
 
-/** Everybody who has something to show, the best first; made anew once a minute at most. */
+/** A ranking, the best first; at most a minute old. */
 export function standings(world: World, kind: number): readonly Standing[] {
   const known = lists.get(world) ?? new Map();
   lists.set(world, known);
@@ -54,11 +54,11 @@ export function standings(world: World, kind: number): readonly Standing[] {
     .map((role) => ({ role, score: scores[kind](role) }))
     .filter(({ score }) => score[0] > 0)
     .sort(byScore);
-  known.set(kind, { until: world.now + sortedFor, list });
+  known.set(kind, { until: world.now + cacheMs, list });
   return list;
 }
 
-/** The same with his own place as it is at this moment: whoever looks has often just risen. */
+/** The same with the role's own place as it is now: players often look right after they have risen. -1 is unranked. */
 export function standingsFor(role: Role, kind: number): { list: readonly Standing[]; own: Standing; place: number } {
   const own = { role, score: scores[kind](role) };
   const others = standings(role.world, kind).filter((one) => one.role.id !== role.id);

@@ -1,11 +1,11 @@
 import { randomBytes } from 'node:crypto';
 import { isSameSecret } from '../secret.ts';
 
-const day = 86_400;
+const daySeconds = 86_400;
 
 /**
- * A channel's word for who somebody is, `user|channel`. It must be used soon after it was given; from then on it also lets
- * back in who has lost his line, until the channel gives him another.
+ * Login tickets from channels, by `user|channel`. A ticket must be used soon. From then on it also serves to reconnect,
+ * until the channel issues another.
  */
 export class Tickets {
   private readonly tickets = new Map<string, { token: string; until: number }>();
@@ -16,10 +16,10 @@ export class Tickets {
     return token;
   }
 
-  /** He has been here until now. */
+  /** The user was here until now: the ticket can be used for a day again. */
   keep(user: string): void {
     const ticket = this.tickets.get(user);
-    if (ticket) ticket.until = Date.now() + day * 1000;
+    if (ticket) ticket.until = Date.now() + daySeconds * 1000;
   }
 
   take(user: string, token: string): boolean {

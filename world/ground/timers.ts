@@ -6,11 +6,11 @@ interface Due {
   act: () => void;
 }
 
-/** What is to happen later, checked at each beat of the world. */
+/** Callbacks to be run later, checked at each tick. */
 export class Timers {
   private list: Due[] = [];
 
-  /** What belongs to somebody is forgotten with him. */
+  /** Calling the result cancels it. `forget` cancels all of an owner's. */
   add(owner: object | null, at: number, act: () => void): () => void {
     const due = { owner, at, act };
     this.list.push(due);

@@ -1,18 +1,18 @@
 import type { Role } from './role.ts';
 
-/** How long somebody has been here, in seconds: earlier visits, and since when he is here again. */
+/** The time that somebody has spent here: earlier visits in seconds, and the beginning of this one. */
 interface Stay {
   seconds: number;
   /** In milliseconds since 1970. */
   since: number;
 }
 
-/** Seconds for which somebody was away who is just coming in. However he went: nobody has to hear him leave. */
+/** Seconds since a role was last here, for its login. It doesn't need a proper logout. */
 export const awayFor = ({ seen, world }: Role): number => (seen ? Math.floor((world.date - seen) / 1000) : 0);
 
 export const newStay = ({ world }: Role): Stay => ({ seconds: 0, since: world.date });
 
-/** For whoever is just coming in: his last visit has ended when he was last seen. */
+/** At login: adds the last visit, which ended when the role was last seen. */
 export function comeBack(stay: Stay, { seen, world }: Role): void {
   if (seen > stay.since) stay.seconds += (seen - stay.since) / 1000;
   stay.since = world.date;

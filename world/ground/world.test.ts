@@ -2,15 +2,15 @@ import { expect, test, vi } from 'vitest';
 import { mapList } from '../content/places.ts';
 import { World } from './world.ts';
 
-const laidOut = vi.hoisted(() => new Set<number>());
+const builtGrids = vi.hoisted(() => new Set<number>());
 vi.mock('../content/places.ts', async (original) => {
   const places = await original<typeof import('../content/places.ts')>();
-  return { ...places, mapGrid: (id: number) => laidOut.add(id) && places.mapGrid(id) };
+  return { ...places, mapGrid: (id: number) => builtGrids.add(id) && places.mapGrid(id) };
 });
 
-test('every ground is laid out before somebody comes, who would have to stand still for it', async () => {
+test('all map grids are built before the first player comes, who would have to wait for them', async () => {
   const world = new World(null);
   world.open();
-  await expect.poll(() => [...laidOut]).toEqual(Object.values(mapList).map(({ id }) => id));
+  await expect.poll(() => [...builtGrids]).toEqual(Object.values(mapList).map(({ id }) => id));
   world.close();
 });

@@ -26,19 +26,24 @@ import { type Guild, guildById, guildOf, memberOf, ownGuild, presentOf, serve } 
 
 const { TYPE_GUILD: quizHour, TYPE_GUILDBOSS: bossHour } = kinds;
 const ground = mapList.guild.id;
-/** Where clients go by themselves when the beast is up. */
+/** Clients go there by themselves when the boss is up. */
 const lair: Cell = [24, 16];
+/** The currency 帮贡. */
 const devotion = -7;
-const farewell = 15_000;
-/** Minutes of practice, and what the guild is served with. */
-const [fight, answers, service] = [4, 3, 50];
+/** How long after the end players are brought home. */
+const leaveAfterMs = 15_000;
+// Experience in minutes of practice
+const fightMinutes = 4;
+const quizMinutes = 3;
+/** What either counts for the guild. */
+const guildService = 50;
 
 const today = daily('guildEvening', () => ({ hasFought: false, hasAnswered: false }));
 
-/** Who has struck each guild's beast this evening, by their numbers: it heals when nobody stands any more, but they have had their part. */
+/** Who has hit each guild's boss this evening. It counts even if the boss heals after all players were killed. */
 const strikers = during(bossHour, 'beasts', () => ({}) as Record<number, number[]>);
 
-/** A guild's own copy of the manor, for as long as something goes on there. */
+/** A guild's own copy of the manor, as long as something takes place there. */
 interface Hall {
   guild: Guild;
   line: MapLine;
@@ -47,7 +52,7 @@ interface Hall {
   wasBusy: boolean;
 }
 
-/** The beast is up, or questions are still to come. */
+/** The boss is up, or questions are still to come. */
 const isBusy = ({ boss, quiz }: Hall): boolean => !!boss?.hp || quiz?.isOver === false;
 
 export default module(({ world, answers: requests }) => {
@@ -55,8 +60,8 @@ export default module(({ world, answers: requests }) => {
   const hallAt = (line: MapLine | null) => [...halls.values()].find((hall) => hall.line === line);
   const isBeaten = ({ beaten }: Guild) => beaten === dayOf(world.date);
 
-  /** Clients call nobody to a beast that has fallen. */
-  const tellBeast = (player: Player) => {
+  /** Clients invite their players as long as the boss isn't beaten. */
+  const tellBoss = (player: Player) => {
     const guild = guildOf(player);
     if (guild) player.send(new ResGuildForbiddenBossInfoMessage({ bossDie: Number(isBeaten(guild)) }));
   };
@@ -68,7 +73,7 @@ export default module(({ world, answers: requests }) => {
       killNums: Number(isBeaten(guild)),
     });
 
-  /** Whoever listens is paid for it. */
+  /** Shows the quiz, and the reward for being there. */
   const invite = (player: Player, quiz: GuildQuiz) => {
     quiz.greet(player);
     if (!today(player).hasAnswered) player.send(new ResGuildAnswerDailyRewardMessage());
@@ -98,14 +103,14 @@ export default module(({ world, answers: requests }) => {
     if (hall && !isBusy(hall)) world.runs.leave(player);
   };
 
-  /** Whoever is still there after a while is taken home. */
-  const empty = (hall: Hall) => {
-    for (const player of hall.line.players) world.after(player, farewell, () => goHome(player));
+  /** Players who are still there after a while are brought home. */
+  const sendHomeLater = (hall: Hall) => {
+    for (const player of hall.line.players) world.after(player, leaveAfterMs, () => goHome(player));
   };
 
   const close = (hall: Hall) => {
-    empty(hall);
-    world.after(null, 2 * farewell, () => {
+    sendHomeLater(hall);
+    world.after(null, 2 * leaveAfterMs, () => {
       if (isEvening() || halls.get(hall.guild.id) !== hall) return;
       halls.delete(hall.guild.id);
       world.closeLine(hall.line);
@@ -145,20 +150,20 @@ export default module(({ world, answers: requests }) => {
     const hall = hallAt(player.line);
     if (!hall) return;
     player.send(panelInfo(hall));
-    // He has set out before the end, and come after it.
-    if (!isEvening()) world.after(player, farewell, () => goHome(player));
+    // The player has arrived after the end.
+    if (!isEvening()) world.after(player, leaveAfterMs, () => goHome(player));
     if (hall.quiz) invite(player, hall.quiz);
   });
 
-  world.dawned.add(tellBeast);
+  world.dawned.add(tellBoss);
   world.guildChanged.add((role) => {
     const player = world.here(role);
-    if (player) tellBeast(player);
+    if (player) tellBoss(player);
     const hall = player && hallAt(player.line);
     if (hall && !memberOf(hall.guild, role)) world.runs.leave(player);
   });
 
-  const note = ({ guild, boss }: Hall) => {
+  const noteStrikers = ({ guild, boss }: Hall) => {
     if (!boss?.wounds.size) return;
     const known = strikers(world);
     const ids = [...boss.wounds.keys()].map(({ id }) => id);
@@ -168,42 +173,42 @@ export default module(({ world, answers: requests }) => {
   world.seconds.add((now) => {
     for (const hall of halls.values()) {
       hall.quiz?.live(now);
-      note(hall);
-      // The hour may go on for long. Who comes later only wants to be there.
-      if (hall.wasBusy && !isBusy(hall)) empty(hall);
+      noteStrikers(hall);
+      // Only for those who are there when it is over. Players who come later may stay.
+      if (hall.wasBusy && !isBusy(hall)) sendHomeLater(hall);
       hall.wasBusy = isBusy(hall);
     }
   });
-  world.saidToGuild.add((player, text) => hallAt(player.line)?.quiz?.hear(player, text));
+  world.saidToGuild.add((player, text) => hallAt(player.line)?.quiz?.checkAnswer(player, text));
 
   world.slain.add((monster) => {
     const hall = hallAt(monster.line);
     if (!hall || monster !== hall.boss) return;
-    // Asked for anew, since only then is it saved.
+    // Looked up again, which marks it as changed, so that it is saved.
     const guild = guildById(world, hall.guild.id)!;
     guild.beaten = dayOf(world.date);
     const drops = goodsIn(Q_guild.Get(guild.level)!.q_item_show);
-    note(hall);
+    noteStrikers(hall);
     for (const id of strikers(world)[guild.id] ?? []) {
       const role = world.people.byId(id);
       if (!role || !memberOf(guild, role) || today(role).hasFought) continue;
       today(role).hasFought = true;
-      serve(role, service);
-      const spoils = [{ model: money.experience, num: practice(role.level, fight) }, ...drops];
+      serve(role, guildService);
+      const spoils = [{ model: money.experience, num: practice(role.level, fightMinutes) }, ...drops];
       const title = '帮派首领';
-      // Whoever is gone by then reads what has become of it.
+      // Players who are away get it by mail.
       if (world.here(role)) reward(role, spoils, title);
       else post(role, { title, text: `${monster.row.q_name}已被击败，这是你应得的一份。`, goods: spoils });
     }
     hall.line.send(panelInfo(hall));
     for (const player of presentOf(world, guild)) {
       player.notice(`${monster.row.q_name}已被击败！`);
-      tellBeast(player);
+      tellBoss(player);
     }
   });
 
   requests
-    .to(ReqGuildForbiddenBossInfoMessage, tellBeast)
+    .to(ReqGuildForbiddenBossInfoMessage, tellBoss)
     .to(ReqGuildEnterForbiddenMessage, (player) => {
       const { guild } = ownGuild(player);
       if (!isEvening()) refuse('帮派活动尚未开启');
@@ -216,10 +221,10 @@ export default module(({ world, answers: requests }) => {
       if (!hallAt(player.line)?.quiz) refuse('答题已经结束');
       if (today(player).hasAnswered) refuse('已经领取');
       today(player).hasAnswered = true;
-      serve(player, service);
+      serve(player, guildService);
       const { level } = player.role!;
       const goods = [
-        { model: money.experience, num: practice(level, answers) },
+        { model: money.experience, num: practice(level, quizMinutes) },
         { model: devotion, num: quizPay.there },
       ];
       present(player, goods, '帮派答题');

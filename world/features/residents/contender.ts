@@ -7,22 +7,22 @@ import { type Resident, residents } from '../../tables/residents.ts';
 import { Fencer } from './fencer.ts';
 import { isEngaged } from './volunteers.ts';
 
-const thinksEvery = 400;
-/** After a duel he leaves players alone for a while, as long as they do the same. */
-const peace = 20_000;
-/** Out of how many one is drawn, the strongest first. */
-const choice = 10;
+const thinkEveryMs = 400;
+/** Between two duels with players. */
+const duelPauseMs = 20_000;
+/** One of this many is chosen, from the strongest on. */
+const choiceSize = 10;
 
-/** One of the world's own people who has come to a contest: he hunts there, and now and then he challenges somebody. */
+/** A resident in a contest, who hunts there and now and then fights a player. */
 export class Contender extends Fencer {
-  /** What he has come for, if not for whoever is near. */
+  /** Chooses the target, instead of the nearest one. */
   aim?: (own: Player) => Fighter | undefined;
   private nextThought = 0;
   private nextDuel: number;
   private rival: Player | null = null;
 
-  /** One of those who have time, and aren't stronger than that. */
-  static comes(
+  /** Brings a free resident up to this level. Null if there is none. */
+  static bring(
     ground: Ground,
     line: MapLine,
     spot: Spot,
@@ -38,7 +38,7 @@ export class Contender extends Fencer {
     const free = residents
       .filter(isFree)
       .sort((a, b) => a.level - b.level)
-      .slice(-choice);
+      .slice(-choiceSize);
     const one = free[Math.floor(Math.random() * free.length)];
     return one ? new Contender(ground, one, line, spot, isPeaceful) : null;
   }
@@ -51,7 +51,7 @@ export class Contender extends Fencer {
     isPeaceful: boolean,
   ) {
     super(ground, name, job);
-    this.nextDuel = isPeaceful ? Number.POSITIVE_INFINITY : ground.world.now + peace;
+    this.nextDuel = isPeaceful ? Number.POSITIVE_INFINITY : ground.world.now + duelPauseMs;
     ground.world.changeMap(this.player, spot, line);
     this.arrive();
   }
@@ -60,10 +60,10 @@ export class Contender extends Fencer {
     const { player, line } = this;
     if (player.goal) this.arrive();
     if (now < this.nextThought || player.line !== line || !isAlive(player)) return;
-    this.nextThought = now + thinksEvery * (1 + Math.random());
+    this.nextThought = now + thinkEveryMs * (1 + Math.random());
     if (this.rival && (!isAlive(this.rival) || this.rival.line !== line)) {
       this.rival = null;
-      this.nextDuel = now + peace;
+      this.nextDuel = now + duelPauseMs;
     }
     const target = this.aim ? this.aim(player) : (this.rival ?? this.choose(now));
     if (target) this.attack(target, now);

@@ -21,34 +21,34 @@ import { trailReach } from '../../ground/trail.ts';
 import { Fencer } from './fencer.ts';
 
 const ordinary = 1;
-/** Levels above its own at which it still dares to begin. */
-const courage = 1;
-const thinksEvery = 200;
-/** The strongest of those who come first. */
-const highestStart = 60;
+/** Robots attack monsters up to this many levels above their own. */
+const maxLevelsAbove = 1;
+const thinkEveryMs = 200;
+/** The levels of new robots go up to this one. */
+const maxStartLevel = 60;
 
-/** Somebody who plays by himself: he hunts where his level belongs, and wears what he finds. */
+/** A player without a client, who hunts monsters of the own level, and wears the gear that they leave. */
 export class Robot extends Fencer {
   private nextThought = 0;
 
-  /** What he does next, a few times a second. */
+  /** Called in each tick; acts a few times a second. */
   live(now: number): void {
     const { player } = this;
     if (now < this.nextThought) return;
-    this.nextThought = now + thinksEvery * (1 + Math.random());
+    this.nextThought = now + thinkEveryMs * (1 + Math.random());
     if (player.goal) this.arrive();
-    // Somebody has sent him away.
+    // The robot has been logged out.
     else if (!player.line) return;
     else if (!player.role!.hp) this.ask(new ReqReviveMessage());
     else {
-      this.takeUp();
+      this.pickUp();
       this.fight(now);
     }
   }
 
-  protected takeUp(): void {
+  protected pickUp(): void {
     const { player } = this;
-    const goodsId = player.line!.loot.of(player);
+    const goodsId = player.line!.loot.idsOf(player);
     if (!goodsId.length) return;
     this.ask(new ReqTakeUpMessage({ goodsId }));
     const { bag, worn } = goodsOf(player);
@@ -65,7 +65,7 @@ export class Robot extends Fencer {
 
   protected fight(now: number): void {
     const { player } = this;
-    const level = player.role!.level + courage;
+    const level = player.role!.level + maxLevelsAbove;
     const at = player.at(now);
     let best: Monster | undefined;
     let least = trailReach;
@@ -79,7 +79,7 @@ export class Robot extends Fencer {
   }
 
   private bestGround(): { level: number; area: Q_scene_monster_area } {
-    const level = this.player.role!.level + courage;
+    const level = this.player.role!.level + maxLevelsAbove;
     const [first, ...others] = Q_scene_monster_area.GetList().map((area) => {
       const { q_monster_type, q_grade } = Q_monster.Get(area.q_monster_model)!;
       return { level: q_monster_type === ordinary && q_grade <= level ? q_grade : 0, area };
@@ -94,11 +94,14 @@ export class Robot extends Fencer {
   }
 }
 
-const [surname, first, second] = [1, 2, 3];
-/** A prime beyond all numbers of pieces: every name comes once before one comes again, and neighbours don't look alike. */
+// `Q_role_random_name.q_type`
+const surname = 1;
+const first = 2;
+const second = 3;
+/** A prime larger than any list of name parts: no name comes twice, and successive ones differ. */
 const stride = 10_007;
 
-/** All names that there are, in the same order each time: who was here yesterday is here again. */
+/** All possible names, always in the same order, so that robots keep their roles after a restart. */
 function* names(): Generator<string> {
   const kinds = [surname, first, second].map((kind) =>
     Q_role_random_name.GetList().filter((row) => row.q_type === kind),
@@ -115,13 +118,13 @@ function* names(): Generator<string> {
   }
 }
 
-/** Company for a lonely world, on every field from the first to the last. */
+/** Adds robots (`WORLD_ROBOTS`) for all hunting grounds. */
 export function populate(ground: Ground, count: number): Robot[] {
   const { world } = ground;
   const robots: Robot[] = [];
   for (const name of names()) {
     if (robots.length >= count) break;
-    // Nobody takes the place of one of the world's own people, or of a player.
+    // The name may belong to a resident or a player.
     const bearer = world.people.byName(name);
     if (bearer ? bearer.account !== accountOf(name) : world.people.isTaken(name)) continue;
     robots.push(new Robot(ground, name, 1 + (robots.length % 2)));
@@ -129,11 +132,11 @@ export function populate(ground: Ground, count: number): Robot[] {
   for (const [i, { player }] of robots.entries()) {
     const role = player.role!;
     if (role.level > 1 || role.exp) continue;
-    role.level = 1 + Math.floor((i * highestStart) / count);
+    role.level = 1 + Math.floor((i * maxStartLevel) / count);
     strengthen(player);
     role.hp = lifeOf(player);
   }
-  world.beats.add((now) => {
+  world.ticks.add((now) => {
     for (const robot of robots) guard(() => robot.live(now));
   });
   return robots;

@@ -11,7 +11,7 @@ const { HORSE, GUANGWU, SHUTONG } = EnumResline;
 const [forHorse, forBlade, forBoy] = [HORSE, GUANGWU, SHUTONG].map(lineMaterial);
 const gold = item.freeGold;
 
-/** Each day has its own best present, and none is needed to go on. What a day asks for can be done until the week ends. */
+/** Each day has a reward of its own; none is needed to go on. A day's goal can still be reached until the week ends. */
 const days: readonly (readonly [
   /** `{n}` is the count. */
   text: string,
@@ -112,7 +112,7 @@ const bargains: readonly (readonly [goods: Goods, price: number, worth: number, 
   [[item.wheelCard, 5], 50, 100, 1, 2],
 ];
 
-/** What all do together in a day, and what each gets for it. */
+/** Goals for all players together in a day, and what each player gets for them. */
 const together: readonly (readonly [count: number, gives: Goods[]])[] = [
   [100, [[item.healing2, 5]]],
   [300, [[item.forgingStone, 3]]],
@@ -122,7 +122,7 @@ const together: readonly (readonly [count: number, gives: Goods[]])[] = [
   [4000, [[item.treasureCard], [gold, 5]]],
 ];
 
-/** Whoever has grown all week long. */
+/** For growth lines, and for combat power at the end of the week. */
 const growing: readonly Deal[] = [
   { text: '坐骑升到2阶', needs: { line: HORSE, layer: 2 }, gives: goods([forHorse, 5]) },
   { text: '光武升到2阶', needs: { line: GUANGWU, layer: 2 }, gives: goods([forBlade, 5]) },
@@ -141,14 +141,14 @@ const growing: readonly Deal[] = [
   },
 ];
 
-/** Whoever comes back each day has a little more of the house's credit. */
+/** For recharges on several days. The house lends a little more each day. */
 const again: readonly (readonly [days: number, prize: Goods])[] = [
   [2, [item.treasureCard]],
   [4, [item.wheelCard]],
   [6, [item.bossChest]],
 ];
 
-/** For one recharge as large. */
+/** For a single recharge of this much gold. */
 const single: readonly (readonly [gold: number, ...gives: Goods[]])[] = [
   [500, [item.healing2, 5]],
   [1000, [item.treasureCard]],

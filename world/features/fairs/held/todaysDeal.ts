@@ -24,7 +24,7 @@ const week: readonly Goods[][] = [
   [[item.expElixir], [item.revival], [item.healing2, 5]],
 ];
 
-/** Until midnight, for whoever has used the house's credit today; tomorrow there is another. */
+/** A reward for recharging today. Each day of the week has another. */
 export default {
   key: EnumActivityKey.M_MRTH,
   window: EnumActivityType.M_MRTH,

@@ -21,7 +21,7 @@ const rewards: readonly (readonly [points: number, prize: Goods])[] = [
   [3000, [item.godBox, 5]],
 ];
 
-/** Two shelves, and how many of each somebody may have in a week. */
+/** The shop for luck (福缘), and how many of each a player can buy in a week. */
 const shelves: readonly (readonly [luck: number, times: number, prize: Goods])[] = [
   [3000, 1, [maskOf('九尾狐仙')]],
   [1000, 1, [gem(2, 4)]],
