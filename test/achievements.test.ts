@@ -16,7 +16,7 @@ test('a deed is told of, its gift fetched once, and the dots follow', async () =
   const { player, world, pass } = await testGame({ level: 20 });
   const { achievement } = Mgr;
   const kills = Q_achievement.GetList().find(({ q_name }) => q_name === '小试牛刀')!;
-  for (let i = 0; i < kills.q_value; i++) world.deeds.tell(player, 'kill', 1001, 1);
+  for (let i = 0; i < kills.q_value; i++) world.deeds.emit(player, 'kill', 1001, 1);
   awaitCue({ pass }, 'AchievementFrameExt');
   const news = Mgr.uiMgr.GetPanelByType('AchievementFrameExt')!;
   expect([news.showId, achievement.CheckCanGetRaward(kills.q_id)]).toEqual([kills.q_id, true]);
@@ -28,7 +28,7 @@ test('a deed is told of, its gift fetched once, and the dots follow', async () =
   const more = Q_achievement.GetList().find(({ q_name }) => q_name === '千人斩')!;
   panel.ShowPanelById(more.q_id);
   pass(100);
-  world.deeds.tell(player, 'kill', 1001, 1);
+  world.deeds.emit(player, 'kill', 1001, 1);
   pass(200);
   expect([...words(panel).values()].join()).toContain(`(${kills.q_value + 1}/${more.q_value})`);
   const before = goodsOf(player).purse[money.freeGold] ?? 0;

@@ -35,7 +35,7 @@ const attack = 1;
 test('deeds earn titles, which make stronger and are worn at once', async () => {
   const { player, world, pass } = await testGame({ level: 9 });
   const before = attributeOf(player, attack);
-  world.deeds.tell(player, 'level', 10, 1);
+  world.deeds.emit(player, 'level', 10, 1);
   pass(200);
   const title = titleId('初露锋芒');
   expect(Mgr.title.titleList.Keys()).toEqual([String(title)]);
@@ -45,9 +45,9 @@ test('deeds earn titles, which make stronger and are worn at once', async () => 
   pass(100);
   expect([Mgr.player.mainPlayer.titleId, honoursOf(player).worn]).toEqual([0, 0]);
 
-  for (let i = 0; i < 99; i++) world.deeds.tell(player, 'kill', 1001, 1);
+  for (let i = 0; i < 99; i++) world.deeds.emit(player, 'kill', 1001, 1);
   expect(honoursOf(player).owned).toHaveLength(1);
-  world.deeds.tell(player, 'kill', 1001, 1);
+  world.deeds.emit(player, 'kill', 1001, 1);
   pass(100);
   expect(honoursOf(player).owned).toContain(titleId('除暴安良'));
 });
@@ -55,7 +55,7 @@ test('deeds earn titles, which make stronger and are worn at once', async () => 
 test('what is done often, and friends made anywhere, earn titles too', async () => {
   const { player, world, role, pass } = await testGame({ level: 9 });
   const owned = () => honoursOf(player).owned;
-  for (let i = 0; i < 3; i++) world.deeds.tell(player, 'kill', field('glutton').id, 1);
+  for (let i = 0; i < 3; i++) world.deeds.emit(player, 'kill', field('glutton').id, 1);
   expect(owned()).toEqual([titleId('爆竹声声')]);
   circleOf(role).friends.push(1, 2, 3, 4);
   pass(6000);

@@ -90,7 +90,7 @@ const rules: Record<string, Rule> = {
   },
   'a deed': {
     claim: [new ReqDailyActivitiesGetRewardMessage({ activityId: deed.id, times: 1 })],
-    due: (role) => role.world.deeds.tell(role.world.here(role)!, 'kill', 1, 100),
+    due: (role) => role.world.deeds.emit(role.world.here(role)!, 'kill', 1, 100),
   },
 };
 

@@ -334,7 +334,7 @@ test('a list of activities that comes before the details he has asked for opens 
   Listen();
   world.after(player, 0, () => {
     dailyactivity.SendReqDailyActivitiesDetailedInfoMessage(ids, 1);
-    server.ground.answers.ask(player, new ReqDailyActivitiesBriefInfoMessage());
+    server.ground.answers.handleRequest(player, new ReqDailyActivitiesBriefInfoMessage());
   });
   pass(500);
   expect(IsShown('ActivitiesBackGroundExt')).toBe(false);

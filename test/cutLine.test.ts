@@ -368,7 +368,7 @@ test.each(['his first login', 'his return'])(
     const { server, pass } = await testGame();
     GameConfig.current!.LOGIN_TYPE = EnumLoginType.App;
     // The channel has given him another key.
-    server.tickets.give('李听雨|test');
+    server.tickets.issueToken('李听雨|test');
     if (when === 'his first login') {
       const Enter = (Mgr.msgMgr as unknown as { _cbOnOpen(): void })._cbOnOpen;
       EnterGameMgr.Logout();

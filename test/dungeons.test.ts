@@ -376,7 +376,7 @@ test('whoever is in a dungeon at midnight hears of the new day once he is out', 
   const { calls } = vi.spyOn(player, 'send').mock;
   const told = () =>
     calls.flatMap(([one]) => (one instanceof ResZoneBasicInfoObtainToClientMessage ? one.zonetype : []));
-  world.dawned.tell(player);
+  world.dawned.emit(player);
   expect(told()).toEqual([2, 4]);
   world.runs.leave(player);
   pass(5000);

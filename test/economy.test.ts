@@ -126,7 +126,7 @@ test('a pill that raises by a hundredth does so', () => {
   const { player } = new Hero(gameServer().ground);
   player.role!.level = 60;
   // Titles come with it, and strengthen him, too.
-  player.role!.world.deeds.tell(player, 'level', 60, 1);
+  player.role!.world.deeds.emit(player, 'level', 60, 1);
   strengthen(player);
   const before = attributeOf(player, attribute.attack);
   goodsOf(player).bag.push({ id: 1, model: item.attackPill2, num: 1, isBound: true, cell: 99 });

@@ -199,10 +199,10 @@ test('nobody is paid far away, twice, or for nothing; who falls on the way loses
   expect([countOf(role, merit) - before, escort(role).stage]).toEqual([0, 2]);
   const at = role.map;
   Object.assign(role, { map: 11_001 });
-  world.fallen.tell(player, player);
+  world.fallen.emit(player, player);
   expect(escort(role).lost).toBe(0);
   Object.assign(role, { map: at });
-  world.fallen.tell(player, player);
+  world.fallen.emit(player, player);
   const { q_map: map, q_px: x, q_py: y } = Q_npc.Get(EscortPeople()[2])!;
   world.changeMap(player, { map, x, y });
   pass(2000);

@@ -36,7 +36,7 @@ beforeEach(() => {
 });
 afterEach(() => void server.close());
 
-const ask = (player: Player, message: Message) => server.ground.answers.ask(player, message);
+const ask = (player: Player, message: Message) => server.ground.answers.handleRequest(player, message);
 const idOf = (player: Player) => new Long(player.role!.id);
 
 function somebody(level = 40): Player {
@@ -203,7 +203,7 @@ test('a guild whose leader never comes back has another, the highest in office o
   for (const away of [first, second]) world.leave(away);
   const midnight = (days: number) => {
     for (const { role } of [first, second]) role!.seen = world.date - days * day;
-    world.midnight.tell();
+    world.midnight.emit();
   };
   midnight(13);
   expect(memberOf(guild, first.role!)?.office).toBe(leader);

@@ -169,7 +169,7 @@ test('many who come alone find a guild at once, and who is in a fight is shown h
     const { player } = new Insider(server.ground, `新客${String.fromCodePoint(0x4e00 + i)}`);
     player.role!.level = 30;
     const open = guildsOf(world).find((guild) => guild.isOpen && guild.members.length < MostMembers(guild.level))!;
-    server.ground.answers.ask(player, new ReqGuildApplyAddMessage({ guildId: new Long(open.id) }));
+    server.ground.answers.handleRequest(player, new ReqGuildApplyAddMessage({ guildId: new Long(open.id) }));
     expect([i, guildOf(player)]).toEqual([i, open]);
     world.leave(player);
     world.skip(1000);

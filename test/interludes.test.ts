@@ -50,7 +50,7 @@ async function waiting(...held: object[]): Promise<TestGame> {
   const game = await free(...held);
   for (let errands = 0; errands < 10; errands++) {
     const { taskSubRateInfolist: aims } = daily();
-    game.world.deeds.tell(game.player, 'kill', aims[0].modelId, 20);
+    game.world.deeds.emit(game.player, 'kill', aims[0].modelId, 20);
     game.pass(100);
   }
   Mgr.task.TakeReins();
@@ -135,7 +135,7 @@ test('a watch goes on by what he learns anywhere, not by the number of the slain
   const { world, player, role, pass, comeAnew } = await watching();
   const length = endOfWatch(watch, 0);
   expect(length / experience(level)).toBeCloseTo(1 / scenes.length, 1);
-  world.deeds.tell(player, 'kill', field('smuggler').id, 100);
+  world.deeds.emit(player, 'kill', field('smuggler').id, 100);
   gainExperience(player, Math.ceil(0.9 * length) - role.exp);
   pass(6000);
   expect(words(1)).toBe(`${scenes[0].watch}(90%)`);
@@ -152,11 +152,11 @@ test('the errands of the day come to where he keeps watch, and lead him nowhere 
   const { world, player, role } = game;
   Mgr.task.Meanwhile();
   const { id: prey, map } = field('smuggler');
-  world.deeds.tell(player, 'kill', prey, 20);
+  world.deeds.emit(player, 'kill', prey, 20);
   live(game, 10);
   for (let errands = 0; errands < 3; errands++) {
     expect([Mgr.task.aim.task, role.map, daily().taskSubRateInfolist[0].modelId]).toEqual([watch, map, prey]);
-    world.deeds.tell(player, 'kill', prey, 20);
+    world.deeds.emit(player, 'kill', prey, 20);
     live(game, 5);
   }
   expect(Mgr.task.dailyTaskTimes).toBeGreaterThan(2);
@@ -177,7 +177,7 @@ test('who makes an errand of his choice goes where it has moved to when a watch 
   live(game, 15);
   expect([Mgr.player.isAutoFight, game.role.map]).toEqual([true, field('boar').map]);
   const { id: prey, map } = field('smuggler');
-  game.world.deeds.tell(game.player, 'kill', prey, 20);
+  game.world.deeds.emit(game.player, 'kill', prey, 20);
   live(game, 15);
   expect([Mgr.player.isAutoFight, game.role.map, Mgr.task.ChoosePrey()?.nBodyModelId]).toEqual([true, map, prey]);
 });
@@ -197,7 +197,7 @@ test('a scene that comes while he does a favour is next, whatever errand he fini
   Press(line(0));
   listen(game, () => Mgr.player.isAutoFight);
   passWatch(game.player);
-  game.world.deeds.tell(game.player, 'kill', daily().taskSubRateInfolist[0].modelId, 20);
+  game.world.deeds.emit(game.player, 'kill', daily().taskSubRateInfolist[0].modelId, 20);
   game.pass(100);
   expect(Mgr.task.aim.task).toBe(favour);
   const heard = listen(game, () => Mgr.task.interlude === InterludeId(level, 2, 'hunt'));
@@ -249,7 +249,7 @@ function live({ role, pass }: TestGame, seconds: number): void {
 }
 
 function endErrand(game: TestGame): void {
-  game.world.deeds.tell(game.player, 'kill', daily().taskSubRateInfolist[0].modelId, 100);
+  game.world.deeds.emit(game.player, 'kill', daily().taskSubRateInfolist[0].modelId, 100);
   live(game, 2);
 }
 

@@ -133,7 +133,7 @@ test('every present, exchange, bargain and pack that is on brings all that its r
     if (needs && 'deed' in needs && needs.days !== undefined && needs.days > 1) continue;
     goodsOf(player).bag = [];
     exchange(player, { give: [...cost, { model: money.freeGold, num: price }] });
-    if (needs && 'deed' in needs) world.deeds.tell(player, needs.deed, needs.of?.[0] ?? 1, needs.count);
+    if (needs && 'deed' in needs) world.deeds.emit(player, needs.deed, needs.of?.[0] ?? 1, needs.count);
     pass(1100);
     if (!Mgr.dailyactivity.GetActivityByKey(fair.key)?.some(({ activityId }) => activityId === id)) continue;
     const shown = goodsIn(gives, role.job);

@@ -126,7 +126,7 @@ test('they are about where a player is, answer him, become his friends, and leav
   Mgr.friend.SendReqApplyFriendMessage(new Long(far.id));
   pass(40_000);
   expect(circleOf(role).friends).toEqual([far.id]);
-  server.ground.answers.ask(
+  server.ground.answers.handleRequest(
     player,
     new ReqChatMessage({
       type: EnumChatChannelType.PRIVATE,

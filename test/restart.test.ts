@@ -45,7 +45,7 @@ function fight(kind: number, map: number): void {
   world.skip(15_000);
   const foe = line.monsters.find(({ isGuest }) => isGuest)!;
   foe.wounds.set(player.role!, 1);
-  world.slain.tell(foe, player);
+  world.slain.emit(foe, player);
 }
 
 /** What he has had since his welcome. */

@@ -171,7 +171,7 @@ test('who strikes the festival’s drum again before it has answered has struck 
 
 test('who strikes an egg again before it has opened has struck it once, and has his other hammers', async () => {
   const { player, world, pass } = await farAway({ level: 20 });
-  world.deeds.tell(player, 'recharge', 1, 5000);
+  world.deeds.emit(player, 'recharge', 1, 5000);
   ActivityUtil.OpenGuidePanel(EnumActivityKey.M_KAI_FU, eggsTab);
   pass(6 * there);
   const page = Mgr.uiMgr.GetPanelByType('ActivitiesBackGroundExt')!.childPanel as ZaJinDanExt;
@@ -579,7 +579,7 @@ test('who taps a gift again before he has it has it once, and reads nothing of i
   const { player, role, world, pass } = await farAway({ level: 45 });
   const [firstChest] = Q_exp_zone.GetList().filter(({ q_reward_first }) => q_reward_first);
   book(role).wave = firstChest.q_id;
-  for (let i = 0; i < 10; i++) world.deeds.tell(player, 'errand', errandOfDay, 1);
+  for (let i = 0; i < 10; i++) world.deeds.emit(player, 'errand', errandOfDay, 1);
   const refused = vi.spyOn(player, 'refused');
   const gifts: [name: string, Show: () => void][] = [
     ['RazezMainExt.imgGet', () => ShowRazezHall(EnumGrossipType.TYPE_DAY)],

@@ -86,12 +86,12 @@ test('what is killed counts, and the last one closes the task', async () => {
   const { world, player, pass } = await testGame(at(step));
   expect(Mgr.task.aCurTaskId).toBe(step.q_mission_id);
   const [prey, count] = step.q_finish_information_str!.split(',').map(Number);
-  world.deeds.tell(player, 'kill', prey + 1, 99);
-  world.deeds.tell(player, 'kill', prey, count - 1);
+  world.deeds.emit(player, 'kill', prey + 1, 99);
+  world.deeds.emit(player, 'kill', prey, count - 1);
   pass(100);
   expect(Mgr.task.GetTaskInfo(step.q_mission_id)!.taskSubRateInfolist[0].num).toBe(count - 1);
   expect(Mgr.task.aLastTaskId).toBe(step.q_needMission);
-  world.deeds.tell(player, 'kill', prey, 1);
+  world.deeds.emit(player, 'kill', prey, 1);
   pass(100);
   expect(Mgr.task.aLastTaskId).toBe(step.q_mission_id);
 });

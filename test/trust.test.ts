@@ -172,7 +172,7 @@ function faultOf(name: string, type: MessageClass): string | null {
       const message = sent(type);
       const told = (what: string) => `${name} ${JSON.stringify(message)} by a newcomer ${moment} ${what}`;
       try {
-        ground.answers.ask(player, message);
+        ground.answers.handleRequest(player, message);
       } catch (error) {
         return told(`fails: ${(error as Error).stack}`);
       }
@@ -235,7 +235,7 @@ test('whatever is asked for is answered within a beat, however much it is', () =
   /** In milliseconds of work: a busy machine may keep it waiting. */
   const took = (player: Player, message: Message) => {
     const start = process.cpuUsage();
-    ground.answers.ask(player, message);
+    ground.answers.handleRequest(player, message);
     const { user, system } = process.cpuUsage(start);
     return (user + system) / 1000;
   };
@@ -264,7 +264,7 @@ test('three who ask for whatever comes to their minds disturb neither the world 
   const faults = new Map<string, string>();
   const attempt = (player: Player, message: Message) => {
     try {
-      ground.answers.ask(player, message);
+      ground.answers.handleRequest(player, message);
     } catch (error) {
       faults.set(String((error as Error).stack), `${NameOf(message.constructor)} ${JSON.stringify(message)}`);
     }

@@ -195,8 +195,8 @@ test.each([
 });
 
 test('a login from a channel needs the latest ticket, which also serves to reconnect', async () => {
-  const old = server.tickets.give('u1|7');
-  const token = server.tickets.give('u1|7');
+  const old = server.tickets.issueToken('u1|7');
+  const token = server.tickets.issueToken('u1|7');
   for (const [word, Answer] of [
     ['made up', ResErrorMessage],
     [old, ResErrorMessage],

@@ -63,7 +63,7 @@ test('a ticket for the game server needs the right password', async () => {
   const login = (user: string, password: string, channel: string | number = 7) =>
     ask('channelLogin', { user, password, channel }, true);
   const { uid, token } = await login('su', 'secret');
-  expect([uid, game.tickets.take('su|7', token)]).toEqual(['su', true]);
+  expect([uid, game.tickets.redeemToken('su|7', token)]).toEqual(['su', true]);
   expect([await login('su', 'guess'), await login('su|7', 'secret')]).toEqual([{ state: 1 }, { state: 1 }]);
   expect(await login('su', 'secret', insiders)).toEqual({ state: 1 });
 });

@@ -76,7 +76,7 @@ export function publisher({ game, server, cdn, key }: Publisher): GatewayAnswers
       if (!(await people.logIn(user, password))) return { state: 1 };
       // The role will belong to the channel's account, but the password is kept in this one.
       people.saveAccount(user);
-      return { state: 0, uid: user, userName: user, token: game.tickets.give(`${user}|${channel}`) };
+      return { state: 0, uid: user, userName: user, token: game.tickets.issueToken(`${user}|${channel}`) };
     },
   };
 }

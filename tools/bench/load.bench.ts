@@ -35,7 +35,7 @@ export default async function bench() {
   });
   const people = Array.from({ length: players }, (_, i): [string, string] => {
     const name = `行人${String.fromCodePoint(0x4e00 + i)}`;
-    return [name, tickets.give(`${name}|${channel}`, 600)];
+    return [name, tickets.issueToken(`${name}|${channel}`, 600)];
   });
   const workers = Array.from({ length: parties }, (_, i) => {
     const worker = fork(new URL('./load.walkers.ts', import.meta.url));

@@ -113,7 +113,7 @@ function rewardKill(monster: Monster): void {
     const gain = monster.row.q_carry_exp * part * bonus * experienceFactor(monster, role.level);
     if (gain >= 1) gainExperience(role, gain, fightReason);
     const player = world.here(role);
-    if (player && isVictor(role)) world.deeds.tell(player, 'kill', monster.row.q_id, 1);
+    if (player && isVictor(role)) world.deeds.emit(player, 'kill', monster.row.q_id, 1);
   }
   // The drops of a boss go to the first who still gets rewards for it.
   const winner = isForMany ? rewardedRoles(monster).find(isNear) : parts[0]?.[0];
@@ -139,7 +139,7 @@ export default module(({ world, answers }) => {
       exchange(player, { give: [find.amount], arrival: arrival.find });
       player.send(new ResTakeUpSuccessMessage({ itemIds: [id] }));
       line.loot.clear(find);
-      world.found.tell(player, find.amount);
+      world.found.emit(player, find.amount);
     });
   });
 });

@@ -167,7 +167,7 @@ export default module(({ world, answers }) => {
     if (by instanceof Monster) return;
     if (!IsOutlaw(fameOf(player.role!)) && !contestOf(by)) record(by).kills.push(world.date);
     tellName(by);
-    world.deeds.tell(by, 'killPlayer', 0, 1);
+    world.deeds.emit(by, 'killPlayer', 0, 1);
   });
 
   answers.to(ReqChangePKStateMessage, (player, { pkState }) => {

@@ -120,7 +120,7 @@ function befriend(own: Role, asker: Role): void {
   for (const [role, friend] of bothWays(own, asker)) {
     const circle = circleOf(role);
     circle.friends.push(friend.id);
-    friendRequests.take(friend, role);
+    friendRequests.closeQuestion(friend, role);
     circle.blocked = without(circle.blocked, friend.id);
     tellRelation(role, friend, FRIEND_LIST, true);
   }
@@ -220,7 +220,7 @@ export default module(({ world, answers }) => {
         const full = [own, asker].find(isFull);
         if (full) refuseFriend(own, asker, full === own ? '你的好友已满' : `${asker.name}的好友已满`);
         befriend(own, asker);
-      } else friendRequests.take(asker, own);
+      } else friendRequests.closeQuestion(asker, own);
       tellAsking(player);
     })
     .to(ReqDeleteFriendMessage, (player, { playerId }) => endFriendship(player.role!, other(player, playerId)))
@@ -232,7 +232,7 @@ export default module(({ world, answers }) => {
       if (isAdded) {
         if (circle.blocked.length >= mostRelations) refuse('黑名单已满');
         endFriendship(player.role!, target);
-        for (const [one, two] of bothWays(player.role!, target)) friendRequests.take(one, two);
+        for (const [one, two] of bothWays(player.role!, target)) friendRequests.closeQuestion(one, two);
         circle.blocked.push(target.id);
         for (const one of [player, world.here(target)]) if (one) tellAsking(one);
       } else circle.blocked = without(circle.blocked, target.id);

@@ -106,7 +106,7 @@ class Gatherers {
     const offer = gatherable.get(row.q_id);
     if (offer && !line.npcs.includes(plant)) player.notice('晚了一步，已被他人取走');
     else offer?.done(player, plant);
-    this.world.deeds.tell(player, 'gather', row.q_id, 1);
+    this.world.deeds.emit(player, 'gather', row.q_id, 1);
     if (isWanted(player, row.q_id)) this.begin(player, gathering.plant, row);
   }
 }

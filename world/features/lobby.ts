@@ -79,7 +79,7 @@ interface Team {
 /** How long invitations stay open. The same player can be asked again before, and sooner for another team. */
 const openSeconds = 300;
 const askAgainSeconds = { same: 60, other: 10 };
-const invitations = questions<{ team: number }>('raid', { seconds: openSeconds, most: 10 });
+const invitations = questions<{ team: number }>('raid', { seconds: openSeconds, maxOpen: 10 });
 
 export const today = daily('raidsToday', () => ({ runs: 0 }));
 const progress = kept('raids', () => ({ cleared: [] as number[] }));
@@ -327,7 +327,7 @@ export default module((ground) => {
       endRun(run, 'won');
       for (const role of guests) {
         const player = world.here(role);
-        if (player) world.deeds.tell(player, 'zone', run.zone.q_id, 1);
+        if (player) world.deeds.emit(player, 'zone', run.zone.q_id, 1);
       }
     },
     lost: (run) => endRun(run, 'lost'),
@@ -411,7 +411,7 @@ export default module((ground) => {
     if (isInRun(team)) refuse(teamGone);
     if (residentOf(team.members[0]) && !runsLeft(player)) refuse(noRunsLeft);
     if (team.isClosed && !invited.length) refuse('只允许邀请玩家加入');
-    for (const { from } of invited) invitations.take(world.people.byId(from)!, player);
+    for (const { from } of invited) invitations.closeQuestion(world.people.byId(from)!, player);
     if (own) removeMember(own, player.role!);
     addMember(team, player.role!);
   }
@@ -445,7 +445,7 @@ export default module((ground) => {
 
   /** An invited resident joins if there is still room. */
   function accept(player: Player, team: Team, role: Role): void {
-    invitations.take(player, role);
+    invitations.closeQuestion(player, role);
     if (!teams.has(team) || team.members.length >= maxMembers || isInRun(team) || !volunteers.engage(role)) return;
     addMember(team, role, true);
   }
@@ -511,7 +511,7 @@ export default module((ground) => {
         if (teamOf(player)) refuse('你已经有队伍了');
         tellTeam(createTeam(zoneModelId, player.role!));
       },
-      { opens: fn.teamDungeons },
+      { requiredFeature: fn.teamDungeons },
     )
     .to(
       cross.ReqJoinCrossTeamClientToGameMessage,
@@ -521,7 +521,7 @@ export default module((ground) => {
         else if (teamid.Equal(new Long(0))) quickJoin(player, zoneModelId);
         else refuse(teamGone);
       },
-      { opens: fn.teamDungeons },
+      { requiredFeature: fn.teamDungeons },
     )
     .to(cross.ReqLeaveCrossTeamClientToGameMessage, (player) => {
       const run = world.runs.of(player.role!);

@@ -150,7 +150,7 @@ export default module(({ answers, world }) => {
       const isPossible = distance(from, to) <= maxJumpPx && isOpenAt(player.line.grid, to);
       if (isPossible && canFly(player) && checkPosition(player, from, now)) {
         startFlight(player, from, to, jumpState.walking, now);
-        world.deeds.tell(player, 'leap', 1, 1);
+        world.deeds.emit(player, 'leap', 1, 1);
       } else correctClient(player, now);
     })
     .to(ReqSameMapFlyMoveMessage, (player, { position: to }) => {

@@ -45,7 +45,7 @@ export default module(({ answers, world }) => {
       return;
     }
     const services: ServiceInfo[] = [];
-    world.met.tell(player, npc, services);
+    world.met.emit(player, npc, services);
     // Things to gather have no services.
     if (!row.q_collecttime) player.send(new ResNpcServicesMessage({ npcId, services }));
   });

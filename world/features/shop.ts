@@ -194,9 +194,9 @@ export default module(({ world, answers }) => {
 
   answers
     .to(ReqShopListMessage, (player, { shopModelId }) => show(player, shopModelId))
-    .to(ReqBuyItemMessage, buy, { opens: ({ shopType }) => firstShopFunction + shopType })
+    .to(ReqBuyItemMessage, buy, { requiredFeature: ({ shopType }) => firstShopFunction + shopType })
     .to(ReqRefreshShopMessage, (player, { shopModelId }) => refresh(player, shopModelId), {
-      opens: ({ shopModelId }) => firstShopFunction + shopModelId,
+      requiredFeature: ({ shopModelId }) => firstShopFunction + shopModelId,
     })
     .to(ReqSellItemMessage, (player, { itemId }) => sell(player, [itemId.ToNumber()]))
     .to(ReqSellItemsMessage, (player, { itemId }) =>

@@ -469,7 +469,7 @@ function continueInterlude(player: Player, task: Held): void {
   if (moveErrands(player)) tellAll(player);
   if (!IsScene(task.model)) return;
   present(player, rewardsOf(player, row), row.q_name ?? '');
-  role.world.deeds.tell(player, 'task', task.model, 1);
+  role.world.deeds.emit(player, 'task', task.model, 1);
   if (!next) acceptLater(player, pauseMs.plain);
 }
 
@@ -514,8 +514,8 @@ function pay(player: Player, task: Held): void {
   for (const opening of nextInterlude(player)) accept(player, opening);
   if (row.q_group) removeGroup(player, row.q_group);
   const { world } = player.role!;
-  world.deeds.tell(player, 'task', row.q_reword_id, 1);
-  world.deeds.tell(player, 'errand', type, 1);
+  world.deeds.emit(player, 'task', row.q_reword_id, 1);
+  world.deeds.emit(player, 'errand', type, 1);
   acceptLater(player, pauseAfter(player, row));
   if (type in countOf) acceptNextErrand(player, type as ErrandKind);
 }

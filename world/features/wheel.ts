@@ -57,7 +57,7 @@ function draw(player: Player, num: number): void {
   today(player).free -= free;
   week(player).score += pointsPerDraw * num;
   winnings(player, kind, finds, num === 1 ? spinMs : 0);
-  player.role!.world.deeds.tell(player, 'spin', 0, pointsPerDraw * num);
+  player.role!.world.deeds.emit(player, 'spin', 0, pointsPerDraw * num);
   tell(player);
 }
 

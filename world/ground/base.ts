@@ -3,10 +3,10 @@ import { BasisAttriInfo } from '../../src/game/module/player/playerRecords.ts';
 import type { Player } from './player.ts';
 
 /** Numbers of the basic attributes in the client's messages. */
-export const base = { hp: 1, level: 2, rage: 3 } as const;
+export const basicAttribute = { hp: 1, level: 2, rage: 3 } as const;
 
 /** Tells the player, and everybody who sees the player, one basic attribute. */
-export function showBase(player: Player, type: number, value: number): void {
+export function showBasicAttribute(player: Player, type: number, value: number): void {
   player.show(
     new BroadcastPlayerAttriChangeMessage({
       playerid: player.id,

@@ -12,12 +12,12 @@ import { ResPlayerDieMessage, ResPlayerStateChangeMessage } from '../../src/game
 import { attribute } from '../tables/cells.ts';
 import { outcome, rollHit } from './blow.ts';
 import { absorbHit, giveBuff } from './buffs.ts';
-import { base, showBase } from './growth.ts';
-import { nobody } from './ids.ts';
+import { basicAttribute, showBasicAttribute } from './growth.ts';
+import { noId } from './ids.ts';
 import { cellOf, isOpenAt, nearestOpen, type Point } from './maps.ts';
 import { Monster } from './monster.ts';
 import type { Player } from './player.ts';
-import { autoReviveSeconds, mayReviveHere } from './revival.ts';
+import { autoReviveSeconds, canReviveHere } from './revival.ts';
 import { attributesOf, lifeOf } from './strength.ts';
 import { Walk } from './walk.ts';
 
@@ -57,7 +57,7 @@ export interface Cast {
 export function cast(one: Cast): void {
   const { caster, skill, targets, dir = 0, effects = 0 } = one;
   const message = { personId: caster.id, fightDirection: dir, fightType: skill.q_skillID, effects };
-  caster.show(new ResFightBroadcastMessage({ ...message, fightTarget: targets[0]?.id ?? nobody }));
+  caster.show(new ResFightBroadcastMessage({ ...message, fightTarget: targets[0]?.id ?? noId }));
   landHits(one);
 }
 
@@ -159,7 +159,7 @@ function woundMonster(monster: Monster, by: Fighter, damage: number): void {
   line.setLife(monster, monster.hp - damage);
   if (monster.hp) return;
   monster.show(new ResMonsterDieMessage({ monsterId: monster.id, die: cleared, killer: by.id }));
-  line.world.slain.tell(monster, by instanceof Monster ? null : by);
+  line.world.slain.emit(monster, by instanceof Monster ? null : by);
   line.removeDead(monster);
 }
 
@@ -169,7 +169,7 @@ function woundPlayer(player: Player, by: Fighter, damage: number): void {
   if (!damage) return;
   const role = player.role!;
   role.hp = Math.max(0, role.hp - damage);
-  showBase(player, base.hp, role.hp);
+  showBasicAttribute(player, basicAttribute.hp, role.hp);
   if (!role.hp) killPlayer(player, by);
 }
 
@@ -186,14 +186,14 @@ function killPlayer(player: Player, by: Fighter): void {
       autoRevive: autoTime ? 1 : 0,
       autoTime,
       monstermodelid: by instanceof Monster ? by.row.q_id : 0,
-      attackerid: by instanceof Monster ? nobody : by.id,
+      attackerid: by instanceof Monster ? noId : by.id,
       attackername: by instanceof Monster ? '' : by.role!.name,
       position: new Position(at.x, at.y),
       time: Math.floor(world.date / 1000),
-      panel: mayReviveHere(player) ? 1 : 0,
+      panel: canReviveHere(player) ? 1 : 0,
     }),
   );
-  world.fallen.tell(player, by);
+  world.fallen.emit(player, by);
 }
 
 /** When players last attacked, in milliseconds of the world's clock. */

@@ -11,7 +11,7 @@ import { kept, roleOf, shared, type Who } from './kept.ts';
 import { addRandomAttributes } from './luck.ts';
 import type { Player } from './player.ts';
 import { reward, sentOn } from './post.ts';
-import { proclaim } from './proclaim.ts';
+import { showMarqueeToAll } from './proclaim.ts';
 import { refuse } from './refusal.ts';
 import type { Role } from './role.ts';
 
@@ -104,7 +104,7 @@ export function noteFinds(role: Role, kind: number, finds: readonly Find[], show
   const Proclaim = () => {
     // Fifty draws may have the same prize several times.
     for (const model of new Set(rare.map(({ amount }) => amount.model)))
-      proclaim(world, `${name}在${q_name}中得到了${Q_item.Get(model)!.q_name}，羡煞旁人！`);
+      showMarqueeToAll(world, `${name}在${q_name}中得到了${Q_item.Get(model)!.q_name}，羡煞旁人！`);
   };
   if (shownAfter && rare.length) world.after(null, shownAfter, Proclaim);
   else Proclaim();

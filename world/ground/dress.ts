@@ -22,32 +22,32 @@ interface Wardrobe {
 /** The outfits that a player owns, and those worn now. */
 export const wardrobeOf = kept<Wardrobe>('wardrobe', () => ({ owned: [], worn: {}, isHidden: false }));
 
-function gradeAt(role: Role, kind: number): number {
+function gearGradeIn(role: Role, slotId: number): number {
   const pieces = goodsOf(role).worn.map(({ model }) => Q_item.Get(model)!);
-  return pieces.find(({ q_type, q_kind }) => q_type === EnumItemType.Equip && q_kind === kind)?.q_rank ?? 0;
+  return pieces.find(({ q_type, q_kind }) => q_type === EnumItemType.Equip && q_kind === slotId)?.q_rank ?? 0;
 }
 
-function clothesOf(role: Role, outfit?: Q_fashion): number {
+function clothesModelOf(role: Role, outfit?: Q_fashion): number {
   if (outfit) return Number(outfit.q_art) + 1 - (role.job % 2);
-  const grade = gradeAt(role, slot.clothes);
+  const grade = gearGradeIn(role, slot.clothes);
   return grade ? bodyOf(clothesOfGrade(grade), role.job) : 0;
 }
 
-function weaponIn(role: Role, outfit?: Q_fashion): number {
+function weaponModelOf(role: Role, outfit?: Q_fashion): number {
   if (outfit) return weaponOf(Number(outfit.q_art), role.job);
   // The weapon of light is an effect of its own, and replaces the weapon.
   if (lookOf(role, EnumResline.GUANGWU)) return 0;
-  const grade = gradeAt(role, slot.weapon);
+  const grade = gearGradeIn(role, slot.weapon);
   return grade ? weaponOfGrade(grade, role.job) : 0;
 }
 
 /** The models of a role's clothes and weapon, as others see them. Outfits hide the gear. */
-export function dressOf(role: Role): number[] {
+export function appearanceModelsOf(role: Role): number[] {
   const { worn, isHidden } = wardrobeOf(role);
   const outfit = (id?: number) => (id && !isHidden ? Q_fashion.Get(id) : undefined);
-  return [clothesOf(role, outfit(worn.clothes)), weaponIn(role, outfit(worn.weapon))].filter(Boolean);
+  return [clothesModelOf(role, outfit(worn.clothes)), weaponModelOf(role, outfit(worn.weapon))].filter(Boolean);
 }
 
-export function showDress(player: Player): void {
-  player.show(new ResRoundPlayerFashionMessage({ pid: player.id, fashionId: dressOf(player.role!) }));
+export function showAppearance(player: Player): void {
+  player.show(new ResRoundPlayerFashionMessage({ pid: player.id, fashionId: appearanceModelsOf(player.role!) }));
 }

@@ -6,12 +6,14 @@ import type { Player } from './player.ts';
 import { refuse } from './refusal.ts';
 
 /** The gear that can be strengthened, by `Q_item.q_type`. */
-export const forgedTypes: readonly number[] = [gearTypes.hero, gearTypes.bookBoy];
+export const strengthenableGearTypes: readonly number[] = [gearTypes.hero, gearTypes.bookBoy];
 
-export const pieceIn = (who: Who, type: number, place: number): Stack | undefined =>
-  forgedTypes.includes(type) ? wornOf(who, type).find(({ model }) => Q_item.Get(model)!.q_kind === place) : undefined;
+export const wornPieceIn = (who: Who, type: number, slot: number): Stack | undefined =>
+  strengthenableGearTypes.includes(type)
+    ? wornOf(who, type).find(({ model }) => Q_item.Get(model)!.q_kind === slot)
+    : undefined;
 
 /** The piece worn in a place; refuses if there is none. */
-export function requirePiece(player: Player, type: number, place: number): Stack {
-  return pieceIn(player, type, place) ?? refuse('没有装备!');
+export function requireWornPiece(player: Player, type: number, slot: number): Stack {
+  return wornPieceIn(player, type, slot) ?? refuse('没有装备!');
 }

@@ -1,7 +1,7 @@
 import { Long } from '../../src/engine/net/long.ts';
 import { Q_item } from '../../src/game/data/bean/items.ts';
 import { UnwearEquipItemMessage, WearEquipItemMessage } from '../../src/game/module/equip/equipMessages.ts';
-import { showDress } from './dress.ts';
+import { showAppearance } from './dress.ts';
 import { arrival, change, type Goods, goodsOf, itemInfo, type Stack } from './goods.ts';
 import { roleOf } from './kept.ts';
 import type { Player } from './player.ts';
@@ -52,7 +52,7 @@ export function wear(player: Player, id: number): void {
   const worn = change(player, (goods) => putOn(goods, id), arrival.owned);
   player.send(new WearEquipItemMessage({ equip: itemInfo(worn), itemType: row.q_type }));
   strengthen(player);
-  showDress(player);
+  showAppearance(player);
 }
 
 /** Puts a worn piece into the given cell of the bag, or into the first free one. */
@@ -72,5 +72,5 @@ export function takeOff(player: Player, id: number, cell: number): void {
   );
   player.send(new UnwearEquipItemMessage({ itemId: new Long(id), gridId, itemType: rowOf(piece).q_type }));
   strengthen(player);
-  showDress(player);
+  showAppearance(player);
 }

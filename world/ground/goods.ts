@@ -204,9 +204,9 @@ export function change<T>(
   const player = world.here(role);
   if (!player || !messages.length) return result;
   for (const message of messages) player.send(message);
-  world.owned.tell(player);
+  world.owned.emit(player);
   for (const [i, gold] of golds.entries())
-    if (spent[i] > 0 && !isSale) world.deeds.tell(player, 'spend', gold, spent[i]);
+    if (spent[i] > 0 && !isSale) world.deeds.emit(player, 'spend', gold, spent[i]);
   return result;
 }
 

@@ -1,8 +1,8 @@
-/** Runs `act` and logs its error, so that one fault doesn't stop everything else. */
-export function guard(act: () => void, what = ''): void {
+/** Runs `action` and logs its error, so that one fault doesn't stop everything else. */
+export function runSafely(action: () => void, label = ''): void {
   try {
-    act();
+    action();
   } catch (error) {
-    console.error(...(what ? [`${what}:`] : []), error);
+    console.error(...(label ? [`${label}:`] : []), error);
   }
 }

@@ -7,7 +7,7 @@ import {
 import { ReqNewRunningMessage } from '../../src/game/module/map/mapMessages.ts';
 import type { Message } from '../../src/game/net/protocol.ts';
 import { cellOf, middle } from './maps.ts';
-import type { Ground } from './module.ts';
+import type { ServerContext } from './module.ts';
 import { Outbox, Peer, type Wire } from './peer.ts';
 import { Player } from './player.ts';
 import { beside, type Cell, Trail } from './trail.ts';
@@ -22,7 +22,7 @@ export class Insider {
   readonly player: Player;
 
   constructor(
-    protected readonly ground: Ground,
+    protected readonly ground: ServerContext,
     name: string,
     job = 1,
     wire = noWire,
@@ -30,7 +30,7 @@ export class Insider {
   ) {
     this.player = new Player(new Peer(wire, 0, {}, new Outbox()));
     if (hear) this.player.send = hear;
-    const token = ground.tickets.give(accountOf(name));
+    const token = ground.tickets.issueToken(accountOf(name));
     this.ask(new ReqLoginForAppMessage({ sdkUserId: name, agent: insiders, token }));
     if (!this.player.role) this.ask(new ReqCreateCharacterMessage({ name, job }));
     // Without a role, the name belonged to somebody else.
@@ -38,7 +38,7 @@ export class Insider {
   }
 
   ask(message: Message): void {
-    this.ground.answers.ask(this.player, message);
+    this.ground.answers.handleRequest(this.player, message);
   }
 
   /** Walks to a cell, or until `isThere` says so. False if there is no path. */

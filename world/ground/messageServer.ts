@@ -2,7 +2,7 @@ import { randomInt } from 'node:crypto';
 import { type AddressInfo, createServer, type Server } from 'node:net';
 import { ResSessionCreateMessage } from '../../src/game/module/login/loginMessages.ts';
 import { type Message, type MessageClass, NameOf } from '../../src/game/net/protocol.ts';
-import { guard } from './guard.ts';
+import { runSafely } from './guard.ts';
 import { type NetworkFaults, Outbox, Peer, type Wire } from './peer.ts';
 
 type Answer<P, M extends Message> = (peer: P, message: M) => void;
@@ -88,7 +88,7 @@ export class MessageServer<P> {
   private readonly watch = setInterval(() => this.cutSilent(), checkEveryMs).unref();
 
   constructor(private readonly events: ServerEvents<P>) {
-    this.outbox = events.outbox ?? new Outbox(events.save && (() => guard(() => events.save!(), 'saving')));
+    this.outbox = events.outbox ?? new Outbox(events.save && (() => runSafely(() => events.save!(), 'saving')));
     this.server = createServer((socket) => {
       socket.setNoDelay(true);
       const { data, closed } = this.accept(socket);
@@ -120,7 +120,7 @@ export class MessageServer<P> {
       // Decoding counts as work, too.
       const { done, value: message } = requests.next();
       if (done) requests = null;
-      else guard(() => events.answers.give(client, message), NameOf(message.constructor));
+      else runSafely(() => events.answers.give(client, message), NameOf(message.constructor));
       const took = this.clock() - start;
       worked += took;
       spent += Math.max(took, done ? 0 : minCostMs);
@@ -158,7 +158,7 @@ export class MessageServer<P> {
       closed: () => {
         peer.isClosed = true;
         this.peers.delete(peer);
-        guard(() => events.closed(client), 'a closed line');
+        runSafely(() => events.closed(client), 'a closed line');
       },
     };
   }

@@ -1,12 +1,12 @@
 /** Pairs of letters that look alike: each first one is replaced by the second. */
-const pairs = '0o1lilаaвbсcԁdеeһhіlјjкkӏlмmпnоoрpԛqгrѕsтtѵvԝwхxуyзzαaβbεeηnιlκkνvοoρpτtυuχxγyωwılſsɑaɡgℓløođd';
-const shapes = new Map<string, string>();
-const letters = [...pairs];
-for (let i = 0; i < letters.length; i += 2) shapes.set(letters[i], letters[i + 1]);
+const lookalikePairs = '0o1lilаaвbсcԁdеeһhіlјjкkӏlмmпnоoрpԛqгrѕsтtѵvԝwхxуyзzαaβbεeηnιlκkνvοoρpτtυuχxγyωwılſsɑaɡgℓløođd';
+const lookalikes = new Map<string, string>();
+const letters = [...lookalikePairs];
+for (let i = 0; i < letters.length; i += 2) lookalikes.set(letters[i], letters[i + 1]);
 
 /** Names with the same key look the same. */
 export const nameKey = (name: string): string =>
-  [...name.normalize('NFKC').toLowerCase()].map((letter) => shapes.get(letter) ?? letter).join('');
+  [...name.normalize('NFKC').toLowerCase()].map((letter) => lookalikes.get(letter) ?? letter).join('');
 
 /** Names with such words are taken for those of the staff or the system. */
 const officialWords = /系[统統]|公告|官方|客服|管理[员員]|[运運][营營]/;
@@ -21,7 +21,7 @@ export function looksOfficial(name: string): boolean {
 }
 
 /** Only letters, digits and the dot of foreign names: no invisible ones, and none that stands for a whole phrase. */
-export function isReadable(name: string): boolean {
+export function hasOnlyVisibleLetters(name: string): boolean {
   const plain = name.normalize('NFKC');
   return (
     /^[\p{L}\p{N}·]+$/u.test(name) && plain.length <= name.length && !/\p{Default_Ignorable_Code_Point}/u.test(plain)
@@ -29,7 +29,7 @@ export function isReadable(name: string): boolean {
 }
 
 /** Characters that differ by one stroke only. */
-const twins = [
+const similarCharacters = [
   '己已巳',
   '未末',
   '日曰',
@@ -44,8 +44,8 @@ const twins = [
   '祗祇',
   '汩汨',
 ];
-const twinOf = new Map(twins.flatMap((group) => [...group].map((sign) => [sign, group[0]] as const)));
-const shapeKey = (name: string): string => [...nameKey(name)].map((sign) => twinOf.get(sign) ?? sign).join('');
+const firstSimilar = new Map(similarCharacters.flatMap((group) => [...group].map((sign) => [sign, group[0]] as const)));
+const shapeKey = (name: string): string => [...nameKey(name)].map((sign) => firstSimilar.get(sign) ?? sign).join('');
 
 /** True if two names can't be told apart on a guild's banner. */
 export const looksLike = (one: string, other: string): boolean => shapeKey(one) === shapeKey(other);

@@ -1,7 +1,7 @@
 import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
 import { setTimeout as pause } from 'node:timers/promises';
 import { promisify } from 'node:util';
-import { Guesses } from './guesses.ts';
+import { PasswordThrottle } from './guesses.ts';
 import { looksOfficial, nameKey } from './names.ts';
 import { Role } from './role.ts';
 import { Semaphore } from './semaphore.ts';
@@ -42,7 +42,7 @@ export class People {
   private readonly accounts = new Map<string, Account>();
   /** Accounts without a role, the oldest first. They are saved once they have one. */
   private readonly newcomers = new Map<string, Saved>();
-  private readonly guesses = new Guesses();
+  private readonly guesses = new PasswordThrottle();
   /** Passwords are slow to check: two at a time. New accounts: 60 at first, then one a second. */
   private readonly limits = { all: new Semaphore(2), newcomers: new Semaphore(60, 1000) };
   private lastId = firstId - 1;
@@ -125,8 +125,8 @@ export class People {
     const look = () => this.limits.all.run(() => this.isRight(name, password), isThere);
     const isRight = await (this.find(name) ? look() : this.limits.newcomers.run(look, isThere));
     if (isRight === null) return null;
-    const delay = this.guesses.delay(name);
-    if (!isRight) this.guesses.note(name);
+    const delay = this.guesses.delayMs(name);
+    if (!isRight) this.guesses.recordWrongPassword(name);
     if (delay) await pause(delay);
     return isRight ? this.account(name) : null;
   }

@@ -119,7 +119,7 @@ export class Player {
   /** The same for a change of looks: others have to renew what they know of the player. */
   showLooks(message: Message): void {
     this.show(message);
-    this.role!.world.altered.tell(this.role!);
+    this.role!.world.altered.emit(this.role!);
   }
 
   showOthers(message: Message): void {

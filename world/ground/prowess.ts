@@ -7,7 +7,7 @@ import { type Move, moveOf } from '../tables/moves.ts';
 import { buffIds, skillScript as script } from '../tables/skillIds.ts';
 import { giveBuff, isStunned } from './buffs.ts';
 import { cast, isAlive, landHits } from './combat.ts';
-import { newId, nobody } from './ids.ts';
+import { newId, noId } from './ids.ts';
 import { kept } from './kept.ts';
 import type { MapLine } from './mapLine.ts';
 import { cellOf, distance, isOpen, type Point } from './maps.ts';
@@ -256,7 +256,7 @@ export function markAttack(
   const effectModelId = skill.q_circular_radius > maxSmallRadius ? groundMarks.danger : groundMarks.dangerSmall;
   const wait = skill.q_singing_time * (pupil ? lesson.timeFactor : 1);
   // Only the mark of a lesson says how long it lasts, and whom it is for.
-  const meant = pupil ? { play: Math.round(wait / 1000), target: pupil.id } : { target: nobody };
+  const meant = pupil ? { play: Math.round(wait / 1000), target: pupil.id } : { target: noId };
   const clear = line.mark(new EffectInfo({ effectId: newId(), effectModelId, type: playOnce, ...center, ...meant }));
   const circle = { ...center, radius: skill.q_circular_radius };
   const open = circles.get(line) ?? new Set<Circle>();

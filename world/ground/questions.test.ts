@@ -12,8 +12,8 @@ test('a question has one answer, and none when its time is over', () => {
   const [ann, bob, eve] = ['安然', '白浪', '沉鱼'].map((name) =>
     world.people.create(world.people.vouchedFor(name), name, 1),
   );
-  const invitations = questions<{ team: number }>('test', { seconds: 30, most: 2 });
-  const about = (from = ann) => invitations.take(from, bob)?.about.team;
+  const invitations = questions<{ team: number }>('test', { seconds: 30, maxOpen: 2 });
+  const about = (from = ann) => invitations.closeQuestion(from, bob)?.about.team;
   invitations.ask(ann, bob, { team: 1 });
   invitations.ask(ann, bob, { team: 2 });
   expect(invitations.of(bob)).toHaveLength(1);
@@ -32,7 +32,7 @@ test('many questions of beginners don’t push out that of an experienced player
   const known = (name: string, level = 1) =>
     Object.assign(world.people.create(world.people.vouchedFor(name), name, 1), { level });
   const [asked, friend] = [known('闻人'), known('故人', 30)];
-  const requests = questions('crowd', { most: 3 });
+  const requests = questions('crowd', { maxOpen: 3 });
   requests.ask(friend, asked, null);
   const crowd = [1, 2, 3, 4].map((number) => known(`路人${number}`));
   for (const one of crowd) requests.ask(one, asked, null);

@@ -13,8 +13,8 @@ import { attribute } from '../tables/cells.ts';
 import { eventNpc } from '../tables/npcs.ts';
 import { buffInfo, buffsOf } from './buffs.ts';
 import { currencyInfo, goodsOf, itemInfo } from './goods.ts';
-import { base } from './growth.ts';
-import { newId, nobody } from './ids.ts';
+import { basicAttribute } from './growth.ts';
+import { newId, noId } from './ids.ts';
 import type { MapLine } from './mapLine.ts';
 import { middle } from './maps.ts';
 import type { Monster } from './monster.ts';
@@ -30,9 +30,11 @@ const attributeInfos = (role: Role) =>
     .map(([type, value]) => new FightAttributeInfo({ type, value }));
 
 const baseInfos = (role: Role) =>
-  Object.entries({ [base.hp]: role.hp, [base.level]: role.level, [base.rage]: role.rage }).map(
-    ([type, value]) => new BasisAttriInfo({ type: Number(type), value }),
-  );
+  Object.entries({
+    [basicAttribute.hp]: role.hp,
+    [basicAttribute.level]: role.level,
+    [basicAttribute.rage]: role.rage,
+  }).map(([type, value]) => new BasisAttriInfo({ type: Number(type), value }));
 
 /** What a player's own client is told of the player. Features add their part at `world.tells.self`. */
 export function myPlayerInfo(player: Player, role: Role): MyPlayerInfo {
@@ -54,11 +56,11 @@ export function myPlayerInfo(player: Player, role: Role): MyPlayerInfo {
     job: role.job,
     fightpower: fightPowerOf(role),
     cellnum: cells,
-    guildId: nobody,
+    guildId: noId,
     items: bag.map(itemInfo),
     serverKey,
   });
-  role.world.tells.self.tell(info, role);
+  role.world.tells.self.emit(info, role);
   return info;
 }
 
@@ -81,11 +83,11 @@ export function playerInfo(player: Player, now: number): PlayerInfo {
     job: role.job,
     dir: player.facing(now) ?? role.dir,
     positions: player.walk.ahead(now).map(({ x, y }) => new Position(x, y)),
-    team: nobody,
-    guildid: nobody,
+    team: noId,
+    guildid: noId,
     fightpower: fightPowerOf(role),
   });
-  role.world.tells.around.tell(info, role);
+  role.world.tells.around.emit(info, role);
   return info;
 }
 
@@ -101,7 +103,7 @@ export function playerBrief(role: Role): PlayerBriefInfo {
     fightAttributeInfos: attributeInfos(role),
     basisAttriInfos: baseInfos(role),
   });
-  role.world.tells.brief.tell(info, role);
+  role.world.tells.brief.emit(info, role);
   return info;
 }
 

@@ -1,13 +1,13 @@
 import { ResReviveSuccessMessage } from '../../src/game/module/player/playerMessages.ts';
 import { buffIds } from '../tables/skillIds.ts';
 import { giveBuff } from './buffs.ts';
-import { base, showBase } from './growth.ts';
+import { basicAttribute, showBasicAttribute } from './growth.ts';
 import type { Player } from './player.ts';
 import { lifeOf } from './strength.ts';
 
-export function setLife(player: Player, hp: number): void {
+export function setHp(player: Player, hp: number): void {
   player.role!.hp = Math.round(Math.min(lifeOf(player), hp));
-  showBase(player, base.hp, player.role!.hp);
+  showBasicAttribute(player, basicAttribute.hp, player.role!.hp);
 }
 
 /** Seconds until a dead player revives by itself, where others fight on meanwhile; 0 where the player decides. */
@@ -17,12 +17,12 @@ export function autoReviveSeconds(player: Player): number {
 }
 
 /** True if the player may pay to revive on the spot: not where it happens by itself, nor in a lost dungeon. */
-export const mayReviveHere = (player: Player): boolean =>
+export const canReviveHere = (player: Player): boolean =>
   !autoReviveSeconds(player) && !player.line!.world.runs.of(player.role!)?.isBeaten;
 
 /** Revives a player with full life, and protects the player for a moment. */
 export function revive(player: Player): void {
   player.show(new ResReviveSuccessMessage({ personId: player.id }));
-  setLife(player, lifeOf(player));
+  setHp(player, lifeOf(player));
   giveBuff(player, buffIds.protection);
 }

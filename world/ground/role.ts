@@ -44,11 +44,11 @@ export class Role implements Spot {
     return this.#world;
   }
 
-  state<T extends object>(name: string, first: () => T): T {
+  state<T extends object>(name: string, initial: () => T): T {
     const { store } = this.#world;
     let held = this.#states.get(name);
     if (!held) {
-      held = store.find(`role/${this.id}/${name}`, first);
+      held = store.find(`role/${this.id}/${name}`, initial);
       this.#states.set(name, held);
     }
     return store.touch(held) as T;

@@ -3,7 +3,7 @@ import { Q_scene_monter_zone, type Q_zone } from '../../src/game/data/bean/zones
 import { ResChangeMapMessage } from '../../src/game/module/map/mapMessages.ts';
 import type { Message } from '../../src/game/net/protocol.ts';
 import type { Amount } from './goods.ts';
-import { lastLandOf } from './journey.ts';
+import { lastSpotOutsideDungeons } from './journey.ts';
 import { dayOf } from './kept.ts';
 import type { MapLine } from './mapLine.ts';
 import { entranceOf, isOpen, middle } from './maps.ts';
@@ -255,7 +255,8 @@ export class Run {
 }
 
 /** Where a role is outside of dungeons. */
-const placeOutside = (role: Role): Spot => (Q_map.Get(role.map)?.q_map_zones === 0 ? role : lastLandOf(role));
+const placeOutside = (role: Role): Spot =>
+  Q_map.Get(role.map)?.q_map_zones === 0 ? role : lastSpotOutsideDungeons(role);
 
 /** All runs. Players who leave, lose or come back too late are put outside. */
 export class Runs {

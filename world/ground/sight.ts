@@ -106,7 +106,7 @@ export class Sight {
   resend(player: Player): void {
     const { world } = this.line;
     this.show(player, new ResRoundObjectsMessage({ player: [playerInfo(player, world.now)] }));
-    for (const viewer of this.places.get(player)?.seenBy ?? []) world.sighted.tell(viewer, player);
+    for (const viewer of this.places.get(player)?.seenBy ?? []) world.sighted.emit(viewer, player);
   }
 
   /** Adds a thing, and tells those who see it. */
@@ -117,7 +117,7 @@ export class Sight {
     for (const [viewer, { near }] of this.views)
       if (viewer !== thing && (place.isSeenEverywhere || isIn(near, at))) place.seenBy.add(viewer);
     if (message) this.show(thing, message);
-    if (thing instanceof Player) for (const viewer of place.seenBy) this.line.world.sighted.tell(viewer, thing);
+    if (thing instanceof Player) for (const viewer of place.seenBy) this.line.world.sighted.emit(viewer, thing);
   }
 
   /** Removes a thing. Without a message, clients have to remove it by themselves. */
@@ -232,7 +232,7 @@ export class Sight {
           effectid: gone.effects.map(({ effectId }) => effectId),
         }),
       );
-      for (const player of come.players) this.line.world.sighted.tell(viewer, player);
+      for (const player of come.players) this.line.world.sighted.emit(viewer, player);
     }
     this.news.clear();
   }

@@ -6,7 +6,7 @@ export class Signal<Values extends unknown[]> {
     this.listeners.push(listener);
   }
 
-  tell(...values: Values): void {
+  emit(...values: Values): void {
     for (const listener of this.listeners)
       try {
         listener(...values);

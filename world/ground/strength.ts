@@ -8,7 +8,7 @@ import {
 import { FightAttributeInfo } from '../../src/game/module/player/playerRecords.ts';
 import { type Attributes, AddText as addText, PowerOf, plainPower } from '../../src/game/utils/power.ts';
 import { attribute } from '../tables/cells.ts';
-import { base, showBase } from './base.ts';
+import { basicAttribute, showBasicAttribute } from './base.ts';
 import { roleOf, type Who } from './kept.ts';
 import type { Role } from './role.ts';
 
@@ -100,7 +100,7 @@ export function strengthen(who: Who): void {
   const before = world.strength.of(role);
   world.strength.forget(role);
   const now = world.strength.of(role);
-  world.altered.tell(role);
+  world.altered.emit(role);
   const isCut = role.hp > lifeOf(role);
   role.hp = Math.min(role.hp, lifeOf(role));
   const player = world.here(role);
@@ -117,7 +117,7 @@ export function strengthen(who: Who): void {
   for (const type of [attribute.life, attribute.moveSpeed])
     if (changed.includes(type))
       player.showOthers(new BroadcastFightAttriChangeMessage({ playerid: player.id, attributeChange: infoOf(type) }));
-  if (isCut) showBase(player, base.hp, role.hp);
+  if (isCut) showBasicAttribute(player, basicAttribute.hp, role.hp);
   sendPower(player.role!);
 }
 

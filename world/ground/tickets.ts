@@ -8,24 +8,24 @@ const daySeconds = 86_400;
  * until the channel issues another.
  */
 export class Tickets {
-  private readonly tickets = new Map<string, { token: string; until: number }>();
+  private readonly tickets = new Map<string, { token: string; expiresAt: number }>();
 
-  give(user: string, seconds = 300): string {
+  issueToken(user: string, seconds = 300): string {
     const token = randomBytes(24).toString('base64url');
-    this.tickets.set(user, { token, until: Date.now() + seconds * 1000 });
+    this.tickets.set(user, { token, expiresAt: Date.now() + seconds * 1000 });
     return token;
   }
 
   /** The user was here until now: the ticket can be used for a day again. */
-  keep(user: string): void {
+  extendTicket(user: string): void {
     const ticket = this.tickets.get(user);
-    if (ticket) ticket.until = Date.now() + daySeconds * 1000;
+    if (ticket) ticket.expiresAt = Date.now() + daySeconds * 1000;
   }
 
-  take(user: string, token: string): boolean {
+  redeemToken(user: string, token: string): boolean {
     const ticket = this.tickets.get(user);
-    if (!ticket || Date.now() > ticket.until || !isSameSecret(token, ticket.token)) return false;
-    this.keep(user);
+    if (!ticket || Date.now() > ticket.expiresAt || !isSameSecret(token, ticket.token)) return false;
+    this.extendTicket(user);
     return true;
   }
 }

@@ -1,6 +1,6 @@
 import { Refusal } from './refusal.ts';
 
-interface Due {
+interface Timer {
   owner: object | null;
   at: number;
   act: () => void;
@@ -8,25 +8,25 @@ interface Due {
 
 /** Callbacks to be run later, checked at each tick. */
 export class Timers {
-  private list: Due[] = [];
+  private pending: Timer[] = [];
 
-  /** Calling the result cancels it. `forget` cancels all of an owner's. */
+  /** Calling the result cancels it. `cancelAllOf` cancels all of an owner's. */
   add(owner: object | null, at: number, act: () => void): () => void {
     const due = { owner, at, act };
-    this.list.push(due);
+    this.pending.push(due);
     return () => {
-      this.list = this.list.filter((other) => other !== due);
+      this.pending = this.pending.filter((other) => other !== due);
     };
   }
 
-  forget(owner: object): void {
-    this.list = this.list.filter((due) => due.owner !== owner);
+  cancelAllOf(owner: object): void {
+    this.pending = this.pending.filter((due) => due.owner !== owner);
   }
 
-  run(now: number): void {
-    if (!this.list.some(({ at }) => at <= now)) return;
-    const due = this.list.filter(({ at }) => at <= now).sort((a, b) => a.at - b.at);
-    this.list = this.list.filter(({ at }) => at > now);
+  runDue(now: number): void {
+    if (!this.pending.some(({ at }) => at <= now)) return;
+    const due = this.pending.filter(({ at }) => at <= now).sort((a, b) => a.at - b.at);
+    this.pending = this.pending.filter(({ at }) => at > now);
     for (const { act } of due)
       try {
         act();

@@ -26,7 +26,7 @@ import {
   money,
   trade,
 } from './goods.ts';
-import { base, gainExperience, hasMaxExperience, showBase } from './growth.ts';
+import { basicAttribute, gainExperience, hasMaxExperience, showBasicAttribute } from './growth.ts';
 import { growths, inform, lineArts } from './growthLines.ts';
 import { travelObstacle } from './journey.ts';
 import { kept, roleOf, type Who } from './kept.ts';
@@ -164,7 +164,7 @@ const heal: Use = (player, row, num) => {
   return {
     after: () => {
       role.hp = Math.min(whole, role.hp + Math.round(num * whole * (healedPart.get(row.q_id) ?? 0)));
-      showBase(player, base.hp, role.hp);
+      showBasicAttribute(player, basicAttribute.hp, role.hp);
     },
   };
 };
@@ -278,7 +278,7 @@ export function use(player: Player, id: number, num: number, maxPause = Infinity
   after?.();
   const experience = experienceIn(give);
   if (experience) gainExperience(player, experience);
-  world.deeds.tell(player, 'use', row.q_id, num);
+  world.deeds.emit(player, 'use', row.q_id, num);
 }
 
 /** The pills that have raised a role's attributes for good. */

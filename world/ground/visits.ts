@@ -1,22 +1,22 @@
 import type { Role } from './role.ts';
 
 /** The time that somebody has spent here: earlier visits in seconds, and the beginning of this one. */
-interface Stay {
+interface TimeHere {
   seconds: number;
   /** In milliseconds since 1970. */
   since: number;
 }
 
 /** Seconds since a role was last here, for its login. It doesn't need a proper logout. */
-export const awayFor = ({ seen, world }: Role): number => (seen ? Math.floor((world.date - seen) / 1000) : 0);
+export const secondsAway = ({ seen, world }: Role): number => (seen ? Math.floor((world.date - seen) / 1000) : 0);
 
-export const newStay = ({ world }: Role): Stay => ({ seconds: 0, since: world.date });
+export const newTimeHere = ({ world }: Role): TimeHere => ({ seconds: 0, since: world.date });
 
 /** At login: adds the last visit, which ended when the role was last seen. */
-export function comeBack(stay: Stay, { seen, world }: Role): void {
+export function addLastVisit(stay: TimeHere, { seen, world }: Role): void {
   if (seen > stay.since) stay.seconds += (seen - stay.since) / 1000;
   stay.since = world.date;
 }
 
-export const secondsIn = ({ seconds, since }: Stay, { world }: Role): number =>
+export const totalSecondsHere = ({ seconds, since }: TimeHere, { world }: Role): number =>
   Math.floor(seconds + (world.date - since) / 1000);

@@ -212,8 +212,8 @@ export default module(({ world, answers }) => {
       });
       if (partner) for (const one of [player, world.here(partner)]) one?.send(line);
       else world.send(line, new Set([player, ...listeners]));
-      if (type === channels.WORLD) world.spoken.tell(player);
-      if (type === channels.FACTION) world.saidToGuild.tell(player, text);
+      if (type === channels.WORLD) world.spoken.emit(player);
+      if (type === channels.FACTION) world.saidToGuild.emit(player, text);
     })
     .to(ReqChatRecordMessage, (player, { targetId }) => {
       const own = player.role!;

@@ -447,7 +447,7 @@ export default module(({ world, answers }) => {
     const today = visit(player);
     if (today.isSeen) return false;
     today.isSeen = true;
-    world.deeds.tell(player, 'login', 0, 1);
+    world.deeds.emit(player, 'login', 0, 1);
     return true;
   }
 
