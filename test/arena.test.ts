@@ -72,14 +72,14 @@ test('whoever has looked at the ladder sees who passes him, and who is the first
   const friend = new Hero(server.ground, '白露');
   friend.player.role!.level = 99;
   strengthen(friend.player.role!);
-  friend.ask(new ReqArenaInfoMessage());
+  friend.sendRequest(new ReqArenaInfoMessage());
   const [{ arenaInfos }] = friend.heard(ResArenaInfosMessage);
   const { holders } = ladder(world);
   const { rank } = arenaInfos[2];
   holders[rank - 1] = role.id;
   const arena = Open(pass);
   pass(500);
-  friend.ask(new ReqStartArenaMessage({ index: rank, personId: player.id }));
+  friend.sendRequest(new ReqStartArenaMessage({ index: rank, personId: player.id }));
   pass(1500);
   expect(arena._arenaInfo!.rank).toBe(rank + 1);
   // Nobody has told him of this one: he asks for who was there before.
@@ -93,7 +93,7 @@ test('whoever has looked at the ladder sees who passes him, and who is the first
   holders.splice(0, 4, role.id, firstHero + 2, firstHero + 3, friend.player.role!.id);
   arena.Refresh();
   pass(500);
-  friend.ask(new ReqStartArenaMessage({ index: 1, personId: player.id }));
+  friend.sendRequest(new ReqStartArenaMessage({ index: 1, personId: player.id }));
   pass(500);
   expect([arena._arenaInfo!.rank, arena.opponents.map(({ rank }) => rank)]).toEqual([4, [1, 2, 3]]);
 });

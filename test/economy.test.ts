@@ -85,17 +85,18 @@ test('whatever shops and stalls have sold, and what was in it, can’t be sold o
   for (const { q_id, q_data_id, q_money_cost } of Q_shop_data.GetList()) {
     const [[moneyType]] = JSON.parse(q_money_cost!);
     const ids = { shopItemSid: new Long(0), discountItemid: new Long(0) };
-    hero.ask(new ReqBuyItemMessage({ shopType: q_data_id, shopItemId: q_id, moneyType, num: 1, ...ids }));
+    hero.sendRequest(new ReqBuyItemMessage({ shopType: q_data_id, shopItemId: q_id, moneyType, num: 1, ...ids }));
   }
   hero.news();
   for (const { seller, index, gold, piece } of market(server.world).listings) {
     const ids = { playerId: new Long(seller), goodsId: new Long(piece.id) };
-    hero.ask(new ReqStallBuyMessage({ ...ids, goodsIndex: index, gold, num: piece.num }));
+    hero.sendRequest(new ReqStallBuyMessage({ ...ids, goodsIndex: index, gold, num: piece.num }));
   }
   expect(market(server.world).listings).toEqual([]);
   expect(goods.bag.length).toBeGreaterThan(80);
   for (const { id, model } of [...goods.bag]) if (Q_item.Get(model)!.q_gift) use(player, id, 1);
-  for (const { id } of goods.bag) hero.ask(new ReqStallADDGoodsMessage({ goodsId: new Long(id), gold: 1, num: 1 }));
+  for (const { id } of goods.bag)
+    hero.sendRequest(new ReqStallADDGoodsMessage({ goodsId: new Long(id), gold: 1, num: 1 }));
   expect(market(server.world).listings).toEqual([]);
 });
 

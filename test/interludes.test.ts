@@ -313,9 +313,9 @@ test.each<[string, number, (game: TestGame) => void]>([
   const leader = new Hero(game.server.ground, '白露', 2);
   leader.player.role!.level = level;
   world.changeMap(leader.player, { map: role.map, ...player.at(world.now) });
-  leader.arrive();
-  leader.ask(new ReqCreateTeamMessage());
-  leader.ask(new ReqInviteTeamMessage({ playerid: player.id }));
+  leader.reportMapLoaded();
+  leader.sendRequest(new ReqCreateTeamMessage());
+  leader.sendRequest(new ReqInviteTeamMessage({ playerid: player.id }));
   pass(100);
   Press(Mgr.uiMgr.GetPanelByType('AlertExt')!.btnSure);
   Mgr.team.StartFollow();

@@ -45,18 +45,18 @@ class Trader extends Hero {
   }
 
   sells(goodsId: Long, gold: number, num = 1): void {
-    this.ask(new ReqStallADDGoodsMessage({ goodsId, gold, num }));
+    this.sendRequest(new ReqStallADDGoodsMessage({ goodsId, gold, num }));
   }
 
   finds(goodsName: string): StallGoodsInfo[] {
     this.news();
-    this.ask(new ReqStallSearchMessage({ goodsName }));
+    this.sendRequest(new ReqStallSearchMessage({ goodsName }));
     return this.heard(ResStallGoodsMessage)[0].stallGoodsInfoList;
   }
 
   buys({ playerId, goodsIndex, gold, iteminfo }: StallGoodsInfo, but: Partial<ReqStallBuyMessage> = {}): void {
     const seen = { playerId, goodsIndex, gold, num: iteminfo.num, goodsId: iteminfo.itemId };
-    this.ask(new ReqStallBuyMessage({ ...seen, ...but }));
+    this.sendRequest(new ReqStallBuyMessage({ ...seen, ...but }));
   }
 }
 
@@ -78,7 +78,7 @@ test('what one sells another finds, pays for and keeps; the town takes its part'
   buyer.sells(new Long(goodsOf(buyer.player).bag[0].id), 500, 20);
   expect(listed()).toEqual([]);
   buyer.news();
-  buyer.ask(new ReqStallItemPriceMessage({ modelId: item.forgingStone }));
+  buyer.sendRequest(new ReqStallItemPriceMessage({ modelId: item.forgingStone }));
   expect(buyer.heard(ResStallItemPriceMessage)[0].stallItemPriceInfo).toEqual({ minPrices: [], lastPrice: 6 });
 });
 
@@ -89,7 +89,7 @@ test('whoever is away is paid by letter, and praised when he comes back', () => 
   });
   seller.sells(seller.has(item.skillBook, 1), 50);
   const { role } = seller.player;
-  seller.leave();
+  seller.logOut();
   buyer.buys(buyer.finds('残页')[0]);
   expect(mailbox(role!).letters.at(-1)!.goods).toEqual([{ model: money.freeGold, num: 40 }]);
   expect(sales).toEqual([]);
@@ -116,7 +116,7 @@ test('what has been taken back, or costs something else by now, is not sold', ()
   buyer.buys(offer, { num: 0 });
   seller.buys(offer);
   expect(listed()).toHaveLength(1);
-  seller.ask(new ReqStallDeleteGoodsMessage({ goodsId: piece }));
+  seller.sendRequest(new ReqStallDeleteGoodsMessage({ goodsId: piece }));
   buyer.buys(offer);
   expect([buyer.gold, seller.gold, countOf(seller.player, item.skillBook)]).toEqual([1000, 1000, 1]);
 });
@@ -131,7 +131,7 @@ test('a full bag neither buys nor takes back, and loses nothing', () => {
   seller.sells(piece, 100);
   for (const trader of [seller, buyer]) fill(trader);
   buyer.buys(buyer.finds('残页')[0]);
-  seller.ask(new ReqStallDeleteGoodsMessage({ goodsId: piece }));
+  seller.sendRequest(new ReqStallDeleteGoodsMessage({ goodsId: piece }));
   expect([buyer.gold, seller.gold, listed().length]).toEqual([1000, 1000, 1]);
 });
 
@@ -190,7 +190,7 @@ test('the town has something of every kind, new when it is gone, and knows a bar
     for (const [id] of parts) {
       buyer.news();
       const kind = maxType ? { maxType, minType: id } : { maxType: id, minType: 0 };
-      buyer.ask(new ReqStallGoodsOpenMessage(kind));
+      buyer.sendRequest(new ReqStallGoodsOpenMessage(kind));
       const [{ stallGoodsInfoList }] = buyer.heard(ResStallGoodsMessage);
       expect([kind, stallGoodsInfoList.length]).toEqual([kind, 4]);
       if (label === '材料') buyer.buys(stallGoodsInfoList[0]);

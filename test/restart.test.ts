@@ -41,7 +41,7 @@ function fight(kind: number, map: number): void {
   world.timetable.start(kind, 1800);
   const [line] = world.linesOf(map);
   world.changeMap(player, entranceOf(map), line);
-  hero.arrive();
+  hero.reportMapLoaded();
   world.skip(15_000);
   const foe = line.monsters.find(({ isGuest }) => isGuest)!;
   foe.wounds.set(player.role!, 1);

@@ -71,7 +71,7 @@ const doubledRequests = new Set([privateWord, ...by(Route.Both)]);
 function battleServer({ world, outbox }: GameServer, gameAnswers: Answers<Player>): MessageServer<Visitor> {
   const answers = new Answers<Visitor>().to(ReqLoginFightServerClientToFightMessage, (visitor, message) => {
     if (visitor.player) return;
-    visitor.player = world.crossing.admit(visitor.peer, message);
+    visitor.player = world.crossing.acceptLogin(visitor.peer, message);
     if (visitor.player) world.runs.enterBattle(visitor.player);
     else visitor.peer.close();
   });

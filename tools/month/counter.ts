@@ -43,6 +43,6 @@ export function counter(server: GameServer, diary: Diary): Purchase[] {
       const power = shop({ [currency]: income });
       return { currency, income, spent: income - person.count(currency), power };
     });
-  person.leave();
+  person.logOut();
   return purchases;
 }

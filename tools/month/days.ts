@@ -40,7 +40,7 @@ export function* days(people: readonly Somebody[]): Generator<GameServer, never>
         while (visit.wakes <= world.now) visit.wakes = world.now + (visit.act.next().value ?? 0) * 1000;
       for (const { person } of visits.filter(({ ends }) => ends <= world.now)) {
         person.diary.turn();
-        person.leave();
+        person.logOut();
       }
       visits = visits.filter(({ ends }) => ends > world.now);
       const arrival = due.length ? midnight + due[0].comes * minute - world.date : Number.POSITIVE_INFINITY;

@@ -43,14 +43,14 @@ function* battle(person: Person): Act {
 }
 
 export function* leave(person: Person): Act {
-  person.ask(new ReqZoneOutToGameMessage());
+  person.sendRequest(new ReqZoneOutToGameMessage());
   yield* person.land();
 }
 
 /** Through a dungeon for one, and out again. */
 export function* delve(person: Person, zoneModelid: number): Act {
   yield* person.rise();
-  person.ask(new ReqZoneEnterToGameMessage({ zoneModelid }));
+  person.sendRequest(new ReqZoneEnterToGameMessage({ zoneModelid }));
   yield* person.land();
   if (!runOf(person)) return;
   yield* battle(person);
@@ -77,7 +77,7 @@ function openTo(person: Person, type: number, isKnown: boolean): number[] {
 
 function* sweep(person: Person, zonetype: number, zoneModelid = 0): Act {
   yield* person.rise();
-  person.ask(new ReqleZoneSweepToGameMessage({ zonetype, zoneModelid }));
+  person.sendRequest(new ReqleZoneSweepToGameMessage({ zonetype, zoneModelid }));
   yield look;
 }
 
@@ -112,12 +112,12 @@ const climb = (
     const isDone = type === kind.tower ? !Q_temple.Get(before + 1) : !Q_exp_zone.Get(before + 1);
     if (isDone || !dares(person, type)) return;
     yield* person.rise();
-    person.ask(new ReqZoneEnterToGameMessage({ zoneModelid: zonesOf(type)[0].q_id }));
+    person.sendRequest(new ReqZoneEnterToGameMessage({ zoneModelid: zonesOf(type)[0].q_id }));
     yield* person.land();
     if (!runOf(person)) return;
     yield* battle(person);
     while (type === kind.tower && runOf(person)?.state === 'won' && Q_temple.Get(best(person) + 1)) {
-      person.ask(new ReqEnterJianghuNextToGameMessage());
+      person.sendRequest(new ReqEnterJianghuNextToGameMessage());
       yield* person.land();
       yield* battle(person);
     }
@@ -131,7 +131,7 @@ function* chests(person: Person): Act {
   const { wave, chests } = book(person.player);
   for (const { q_id, q_reward_first } of Q_exp_zone.GetList())
     if (q_reward_first && q_id <= wave && !chests.includes(q_id)) {
-      person.ask(new ReqExpFirstRewardToGameMessage({ wave: q_id }));
+      person.sendRequest(new ReqExpFirstRewardToGameMessage({ wave: q_id }));
       yield 0.5;
     }
 }
@@ -142,7 +142,7 @@ function* raid(person: Person): Act {
   const zoneModelId = zones.at(-1)?.q_id;
   const left = () => person.inquire(new ReqCrossZonePanelMessage(), ResCrossZonePanelMessage)?.remainCount ?? 0;
   if (!zoneModelId || !left()) return;
-  person.ask(new ReqCreateCrossTeamClientToGameMessage({ zoneModelId }));
+  person.sendRequest(new ReqCreateCrossTeamClientToGameMessage({ zoneModelId }));
   for (let wait = 0; wait < 90; wait++) {
     yield 1;
     const team = person.diary.latest(ResCrossTeamInfoGameToClinetMessage)?.teamInfo;
@@ -150,7 +150,7 @@ function* raid(person: Person): Act {
   }
   for (let runs = left(); runs > 0; runs--) {
     yield* person.rise();
-    person.ask(new ReqStartCrossTeamZoneClientToGameMessage({ zoneModelId }));
+    person.sendRequest(new ReqStartCrossTeamZoneClientToGameMessage({ zoneModelId }));
     yield* cross(person, person.server);
     if (!runOf(person)) break;
     yield* battle(person);
@@ -161,7 +161,7 @@ function* raid(person: Person): Act {
     person.diary.defeats.set(zoneModelId, fightPowerOf(person.player));
     break;
   }
-  person.ask(new ReqLeaveCrossTeamClientToGameMessage());
+  person.sendRequest(new ReqLeaveCrossTeamClientToGameMessage());
 }
 
 export const sweeps: readonly Habit[] = [

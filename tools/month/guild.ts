@@ -29,13 +29,13 @@ function* join(person: Person): Act {
   const guilds =
     person.inquire(new ReqGuildGetGuildListMessage(), ResGuildGetGuildListToClientMessage)?.guildList ?? [];
   const open = guilds.find(({ autoJoin }) => autoJoin);
-  if (open) person.ask(new ReqGuildApplyAddMessage({ guildId: open.guildId }));
+  if (open) person.sendRequest(new ReqGuildApplyAddMessage({ guildId: open.guildId }));
 }
 
 function* gift(person: Person): Act {
   yield 3;
   if (!person.inquire(new ReqWelfareStateMessage(), ResWelfareStateMessage)?.state)
-    person.ask(new ReqWelfareRewardStateMessage());
+    person.sendRequest(new ReqWelfareRewardStateMessage());
 }
 
 /** Each skill in turn, the cheapest first. */
@@ -49,13 +49,13 @@ function* study(person: Person): Act {
       )
       .sort((a, b) => a.q_levelup - b.q_levelup)[0];
     if (!next || person.count(item.devotion) < next.q_levelup) return;
-    person.ask(new ReqGuildSkillLevelUpMessage({ skillModelId: next.q_skill_id }));
+    person.sendRequest(new ReqGuildSkillLevelUpMessage({ skillModelId: next.q_skill_id }));
     yield 1;
   }
 }
 
 function* enter(person: Person): Act {
-  person.ask(new ReqGuildEnterForbiddenMessage());
+  person.sendRequest(new ReqGuildEnterForbiddenMessage());
   yield* person.land();
 }
 
@@ -73,7 +73,7 @@ function* beast(person: Person): Act {
 function* quiz(person: Person): Act {
   yield* enter(person);
   yield 2;
-  person.ask(new ReqGuildAnswerDailyRewardMessage());
+  person.sendRequest(new ReqGuildAnswerDailyRewardMessage());
   const known = Object.values(questions).flat();
   while (person.world.timetable.isOn(hours.TYPE_GUILD)) {
     yield 8;
@@ -81,7 +81,9 @@ function* quiz(person: Person): Act {
     if (question.includes('答完了')) break;
     const answer = known.find(([asks]) => question.includes(asks))?.[1];
     if (answer)
-      person.ask(new ReqChatMessage({ type: channels.FACTION, chatText: answer, extraReqInfo: new ExtraReqInfo() }));
+      person.sendRequest(
+        new ReqChatMessage({ type: channels.FACTION, chatText: answer, extraReqInfo: new ExtraReqInfo() }),
+      );
     person.diary.said.delete(notices.guildQuestion);
   }
   yield* leave(person);

@@ -38,7 +38,7 @@ function* luck(person: Person): Act {
     [EnumLucky.RECHARGEOPENDRAW, lantern?.luckyDrawNums ?? 0],
   ])
     if (num > 0) {
-      person.ask(new ReqLuckyDrawPerformClientToGameMessage({ luckyDrawType, num }));
+      person.sendRequest(new ReqLuckyDrawPerformClientToGameMessage({ luckyDrawType, num }));
       yield suspense;
     }
   if (isPageOn(person.player, EnumActivityType.S_GOLD_EGG)) yield* hammer(person);
@@ -49,7 +49,7 @@ function* hammer(person: Person): Act {
   const eggs = () => person.inquire(new ReqSmashEggInfoToGameMessage(), ResSmashEggActivitiesInfoMessage);
   for (let news = eggs(); news?.surplusNum; news = eggs()) {
     const index = [0, 1, 2].find((one) => !news!.indexs.includes(one))!;
-    person.ask(new ReqSmashEggToGameMessage({ index }));
+    person.sendRequest(new ReqSmashEggToGameMessage({ index }));
     yield suspense;
   }
 }
@@ -59,7 +59,7 @@ function* friends(person: Person): Act {
   yield look;
   const news = person.inquire(new ReqRecFriendInfoMessage(), ResRecFriendListMessage);
   const stranger = news?.recFriendInfos[0];
-  if (stranger) person.ask(new ReqApplyFriendMessage({ playerId: stranger.playerId }));
+  if (stranger) person.sendRequest(new ReqApplyFriendMessage({ playerId: stranger.playerId }));
   yield look;
 }
 

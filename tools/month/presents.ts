@@ -66,11 +66,11 @@ function* sign(person: Person): Act {
   if (!signs) return;
   const { signNum, isSign, signSumAward } = signs;
   const days = isSign ? signNum : signNum + 1;
-  if (!isSign) person.ask(new ReqSignToGameMessage({ type: 0, signNum: days }));
+  if (!isSign) person.sendRequest(new ReqSignToGameMessage({ type: 0, signNum: days }));
   const chest = Q_sign.GetList().findLast(
     ({ q_day, q_reward_total }) => q_day <= days && q_day > signSumAward && q_reward_total,
   );
-  if (chest) person.ask(new ReqSignToGameMessage({ type: 1, signNum: chest.q_day }));
+  if (chest) person.sendRequest(new ReqSignToGameMessage({ type: 1, signNum: chest.q_day }));
   yield tap;
 }
 
@@ -79,7 +79,7 @@ function* online(person: Person): Act {
   const news = person.inquire(new ReqOpenOnlineRewardsToGameMessage(), ResOnlineRewardsToClientMessage);
   for (const { q_id: time } of Q_online.GetList())
     if (news && time <= news.onlinetime && !news.infos.some(({ timetype }) => timetype === time)) {
-      person.ask(new ReqGetOnlineRewardsToGameMessage({ time }));
+      person.sendRequest(new ReqGetOnlineRewardsToGameMessage({ time }));
       yield tap;
     }
 }
@@ -89,14 +89,15 @@ function* firstDays(person: Person): Act {
   const { landDay = 0, giftId = [] } =
     person.inquire(new ReqGetLandInfoToGameMessage(), ResGetLandInfoToGameMessage) ?? {};
   for (const { q_id } of Q_seven_land.GetList())
-    if (q_id <= landDay && !giftId.includes(q_id)) person.ask(new ReqGetLandRewardToGameMessage({ giftId: q_id }));
+    if (q_id <= landDay && !giftId.includes(q_id))
+      person.sendRequest(new ReqGetLandRewardToGameMessage({ giftId: q_id }));
 }
 
 function* parcels(person: Person): Act {
   const { giftId = [] } = person.inquire(new ReqUpGradeInfoToGameMessage(), ResUpGradeInfoToGameMessage) ?? {};
   for (const { q_id, q_level } of Q_upgrade.GetList())
     if (q_level <= person.level && !giftId.includes(q_id)) {
-      person.ask(new ReqUpGradeRewardToGameMessage({ giftId: q_id }));
+      person.sendRequest(new ReqUpGradeRewardToGameMessage({ giftId: q_id }));
       yield tap;
     }
 }
@@ -118,7 +119,7 @@ function* letters(person: Person): Act {
     // What is more than a stack fills several cells.
     if (person.room <= 2 * goods.length) continue;
     person.diary.begin(senders[title] ?? 'letters');
-    person.ask(new ReqReceiveMailMessage({ mailIds: [new Long(id)] }));
+    person.sendRequest(new ReqReceiveMailMessage({ mailIds: [new Long(id)] }));
   }
 }
 
@@ -128,7 +129,7 @@ function* achievements(person: Person): Act {
   const values = new Map(news?.achievementDataInfo.map(({ achievementType, value }) => [achievementType, value]));
   for (const { q_id, q_type, q_value } of Q_achievement.GetList())
     if ((values.get(q_type) ?? -1) >= q_value && !news!.rewardAchievementIds.includes(q_id)) {
-      person.ask(new ReqSendGetAchievementAwardMessage({ achievementId: q_id }));
+      person.sendRequest(new ReqSendGetAchievementAwardMessage({ achievementId: q_id }));
       yield tap;
     }
 }
@@ -139,11 +140,11 @@ function* circle(person: Person): Act {
   const { dailyExp, rewardIds } = state();
   const marks: [number][] = JSON.parse(Q_global.Get(1132)!.q_string_value!);
   for (const [gossipId, [need]] of marks.entries())
-    if (dailyExp >= need && !rewardIds.includes(gossipId)) person.ask(new ReqGossipRewardMessage({ gossipId }));
+    if (dailyExp >= need && !rewardIds.includes(gossipId)) person.sendRequest(new ReqGossipRewardMessage({ gossipId }));
   for (let own = state(); ; own = state()) {
     const need = Q_taijizhidian.Get(own.beadLevel)?.q_exp;
     if (!need || own.beadExp < need) return;
-    person.ask(new ReqGossipLevelUpMessage());
+    person.sendRequest(new ReqGossipLevelUpMessage());
     yield tap;
   }
 }
@@ -161,12 +162,13 @@ function* fairs(person: Person): Act {
     );
     if (!next) return;
     const { activityId } = next;
-    if (!offers.get(activityId)!.grades) person.ask(new ReqDailyActivitiesGetRewardMessage({ activityId, times: 1 }));
+    if (!offers.get(activityId)!.grades)
+      person.sendRequest(new ReqDailyActivitiesGetRewardMessage({ activityId, times: 1 }));
     else {
       const steps = person.inquire(new ReqGradeTebateActivityToGameMessage(), ResGradeTebateInfoToClinetMessage);
       for (const { actId, gold, receiveFlag } of steps?.gradeTebateInfos ?? [])
         if (actId === activityId && receiveFlag === GradeStatus.READY)
-          person.ask(new ReqGradeTebateGetRewardToGameMessage({ actId, gold }));
+          person.sendRequest(new ReqGradeTebateGetRewardToGameMessage({ actId, gold }));
     }
     yield tap;
   }
@@ -177,7 +179,7 @@ function* retrieval(person: Person): Act {
   const missed = person.inquire(new ReqOpenOfflineResPanelMessage(), ResOfflineResPanelMessage);
   for (const { type, count, state } of missed?.zoneBackInfo ?? [])
     if (count && state === 1) {
-      person.ask(new ReqGetOfflineResZoneBackMessage({ type, costType: 0 }));
+      person.sendRequest(new ReqGetOfflineResZoneBackMessage({ type, costType: 0 }));
       yield tap;
     }
 }
@@ -188,7 +190,7 @@ function* vip(person: Person): Act {
   const { vipLevel, levelReward } = news.vipInfo;
   for (const { q_level } of Q_vip.GetList())
     if (q_level && q_level <= vipLevel && !levelReward.includes(q_level)) {
-      person.ask(new ReqGetVipLevelRewardMessage({ vipLevel: q_level }));
+      person.sendRequest(new ReqGetVipLevelRewardMessage({ vipLevel: q_level }));
       yield tap;
     }
 }

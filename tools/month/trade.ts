@@ -55,7 +55,7 @@ function* shop(person: Person, shopType: number, models: readonly number[], rese
       const money = Math.floor((person.count(moneyType) - reserve) / price);
       const num = Math.min(shopItemNum, buyoneLimit, money, roomFor(person, model) - person.count(model));
       if (num < 1 || person.room < 2) continue;
-      person.ask(new ReqBuyItemMessage({ shopType, shopItemId, moneyType, num }));
+      person.sendRequest(new ReqBuyItemMessage({ shopType, shopItemId, moneyType, num }));
       yield tap;
     }
 }
@@ -89,7 +89,7 @@ function* stall(person: Person): Act {
   );
   for (const { id, model, num } of goods.slice(0, free)) {
     const gold = Math.min(40, Math.floor((townPriceOf(model) * num) / 2));
-    person.ask(
+    person.sendRequest(
       new ReqStallADDGoodsMessage({
         goodsId: new Long(id),
         gold,
@@ -108,7 +108,7 @@ function* recharge(person: Person): Act {
   const { left } = credit(person.player);
   const best = tiers.findLastIndex((price) => price <= left);
   if (best < 0) return;
-  person.ask(new ReqAppRecharegeOrderMessage({ gold: left >= 5000 ? firstTier : best + 1 }));
+  person.sendRequest(new ReqAppRecharegeOrderMessage({ gold: left >= 5000 ? firstTier : best + 1 }));
   yield 5;
 }
 
@@ -116,19 +116,19 @@ function* recharge(person: Person): Act {
 function* savings(person: Person): Act {
   yield tap;
   const levels = person.inquire(new ReqBankInfoToGameMessage({ type: 1 }), ResBankLevelInfoToClientMessage);
-  if (levels && !levels.buyLevelGold) person.ask(new ReqBankBuyLevelToGameMessage({ gold: 1000 }));
+  if (levels && !levels.buyLevelGold) person.sendRequest(new ReqBankBuyLevelToGameMessage({ gold: 1000 }));
   for (let level = 20; level <= person.level; level += 10)
-    if (!levels?.levels.includes(level)) person.ask(new ReqBankLevelAwardToGameMessage({ level }));
+    if (!levels?.levels.includes(level)) person.sendRequest(new ReqBankLevelAwardToGameMessage({ level }));
   const month = () => person.inquire(new ReqBankInfoToGameMessage({ type: 2 }), ResBankMonthInfoToClientMessage)!;
-  if (!month().buyMonthTime) person.ask(new ReqBankBuyMonthToGameMessage());
+  if (!month().buyMonthTime) person.sendRequest(new ReqBankBuyMonthToGameMessage());
   const { buyMonthTime, flage } = month();
   const today = Math.floor(person.world.date / 86_400_000) - buyMonthTime + 1;
   for (const { q_level: day } of Q_play_freely.GetList())
     if (buyMonthTime && day <= Math.min(30, today) && !(flage & (1 << day)))
-      person.ask(new ReqBankMonthAwardToGameMessage({ day }));
+      person.sendRequest(new ReqBankMonthAwardToGameMessage({ day }));
   const week = () => person.inquire(new ReqBankInfoToGameMessage({ type: 4 }), ResBankWeekInfoToClientMessage)!;
-  if (!week().indexDay) person.ask(new ReqBankBuyWeekToGameMessage());
-  if (week().getRwardNum < week().indexDay) person.ask(new ReqBankWeekAwardToGameMessage());
+  if (!week().indexDay) person.sendRequest(new ReqBankBuyWeekToGameMessage());
+  if (week().getRwardNum < week().indexDay) person.sendRequest(new ReqBankWeekAwardToGameMessage());
   yield tap;
 }
 
@@ -150,7 +150,7 @@ function* luxury(person: Person): Act {
 function* draw(person: Person, luckyDrawType: number, card: number): Act {
   for (let left = person.count(card); left && person.room > 10; ) {
     const num = left >= 10 && luckyDrawType !== box ? 10 : 1;
-    person.ask(new ReqLuckyDrawPerformClientToGameMessage({ luckyDrawType, num }));
+    person.sendRequest(new ReqLuckyDrawPerformClientToGameMessage({ luckyDrawType, num }));
     yield tap;
     // A box wants gold as well.
     const now = person.count(card);
@@ -162,7 +162,7 @@ function* draw(person: Person, luckyDrawType: number, card: number): Act {
 /** Whoever has dice throws them. */
 function* dice(person: Person): Act {
   while (isPageOn(person.player, EnumActivityType.S_BBGS) && person.count(item.cloudDie) && person.room > 10) {
-    person.ask(new ReqThrowToGameMessage());
+    person.sendRequest(new ReqThrowToGameMessage());
     yield tap;
   }
   yield* unpack(person);
@@ -170,7 +170,7 @@ function* dice(person: Person): Act {
 
 function* fetch(person: Person): Act {
   const { depot } = person.goods;
-  if (depot.length < person.room) person.ask(new ReqGetOutStoreAllItemsMessage({ type: 2 }));
+  if (depot.length < person.room) person.sendRequest(new ReqGetOutStoreAllItemsMessage({ type: 2 }));
   yield tap;
 }
 
@@ -186,7 +186,7 @@ function* store(person: Person): Act {
   yield tap;
   for (const { id } of person.bag.filter((stack) => isSpare(person, stack))) {
     if (person.goods.warehouse.length >= person.goods.cells) return;
-    person.ask(new ReqBagToStoreMessage({ itemId: new Long(id), toCellId: 0, type: warehouse }));
+    person.sendRequest(new ReqBagToStoreMessage({ itemId: new Long(id), toCellId: 0, type: warehouse }));
     yield 0.5;
   }
 }

@@ -72,7 +72,7 @@ function shareGear(monster: Monster, winner: Role): void {
     if (role === winner || residentOf(role)) continue;
     const gear = dropsOf(model, role).filter(([piece]) => Q_item.Get(piece)?.q_type === EnumItemType.Equip);
     const finds = roll(gear, role, rank < bossRules.best ? 1 : 1 / bestFactor);
-    monster.line!.loot.drop(finds, monster.at(monster.line!.world.now), { id: idOf(role) });
+    monster.line!.loot.dropGoods(finds, monster.at(monster.line!.world.now), { id: idOf(role) });
   }
 }
 
@@ -120,7 +120,7 @@ function rewardKill(monster: Monster): void {
   if (!winner) return;
   const finds = dropsFor(monster, winner);
   if (isForMany && isPageOn(winner, EnumActivityType.S_DOUBLE_DROP)) finds.push(...rollDrops(monster.row.q_id, winner));
-  monster.line!.loot.drop(finds, monster.at(world.now), { id: idOf(winner) });
+  monster.line!.loot.dropGoods(finds, monster.at(world.now), { id: idOf(winner) });
   hunter(winner).kills++;
   if (isForMany) shareGear(monster, winner);
   else if (!experienceFactor(monster, winner.level)) countForOthers(monster, isVictor);
@@ -134,11 +134,11 @@ export default module(({ world, answers }) => {
     if (!line || !player.role!.hp) return;
     const at = player.at(world.now);
     forEachPossible(goodsId, (id) => {
-      const find = line.loot.find(id);
-      if (!find || distance(find, at) > pickUpPx || !line.loot.isFor(find, player)) return;
+      const find = line.loot.findDrop(id);
+      if (!find || distance(find, at) > pickUpPx || !line.loot.canPickUp(find, player)) return;
       exchange(player, { give: [find.amount], arrival: arrival.find });
       player.send(new ResTakeUpSuccessMessage({ itemIds: [id] }));
-      line.loot.clear(find);
+      line.loot.removeDrop(find);
       world.found.emit(player, find.amount);
     });
   });

@@ -7,60 +7,60 @@ import type { Peer } from './peer.ts';
 import type { Player } from './player.ts';
 import type { World } from './world.ts';
 
-const homeServer = 1;
-const teamOfThree = 2;
+const homeServerKey = 1;
+const teamFightType = 2;
 /** A client counts down three seconds before it uses its key. */
 const keyValidMs = 20_000;
 
-interface Call {
+interface Invitation {
   key: number;
-  end(): void;
+  cancel(): void;
 }
 
 /**
  * Takes players to the battle server and back. They get a second connection there, but their data stay here, so nothing
  * that they win is lost when either connection breaks.
  */
-export class Crossing {
+export class BattleServerAccess {
   /** Where the battle server listens. */
   port = 0;
-  private readonly calls = new Map<Player, Call>();
+  private readonly invitations = new Map<Player, Invitation>();
 
   constructor(private readonly world: World) {}
 
   isInvited(player: Player): boolean {
-    return this.calls.has(player);
+    return this.invitations.has(player);
   }
 
-  /** Sends the client to the battle server with a key for one login. If it doesn't come in time, `missed` is called. */
-  invite(player: Player, zone: number, missed: () => void): void {
+  /** Sends the client to the battle server with a key for one login. If it doesn't come in time, `onTimeout` is called. */
+  invite(player: Player, zoneId: number, onTimeout: () => void): void {
     this.cancelInvitation(player);
     const key = randomInt(1, 2 ** 31);
-    const end = this.world.after(player, keyValidMs, () => {
-      this.calls.delete(player);
-      missed();
+    const cancel = this.world.after(player, keyValidMs, () => {
+      this.invitations.delete(player);
+      onTimeout();
     });
-    this.calls.set(player, { key, end });
+    this.invitations.set(player, { key, cancel });
     player.send(
       new ResChangeServerGameToClientMessage({
         playerId: player.id,
         userId: player.id,
-        oldserverKey: homeServer,
+        oldserverKey: homeServerKey,
         fightServerKey: key,
         serverIp: '127.0.0.1',
         serverPort: this.port,
-        fighttype: teamOfThree,
-        expand: `${zone}`,
+        fighttype: teamFightType,
+        expand: `${zoneId}`,
       }),
     );
   }
 
   /** The player whom the key belongs to; null if it is wrong or used up. */
-  admit(connection: Peer, request: ReqLoginFightServerClientToFightMessage): Player | null {
-    for (const [player, { key }] of this.calls) {
+  acceptLogin(connection: Peer, request: ReqLoginFightServerClientToFightMessage): Player | null {
+    for (const [player, { key }] of this.invitations) {
       const { playerId, userId, oldserverKey, fightServerKey } = request;
-      const isHis = playerId.Equal(player.id) && userId.Equal(player.id) && oldserverKey === homeServer;
-      if (!isHis || fightServerKey !== key) continue;
+      const isSamePlayer = playerId.Equal(player.id) && userId.Equal(player.id) && oldserverKey === homeServerKey;
+      if (!isSamePlayer || fightServerKey !== key) continue;
       this.cancelInvitation(player);
       player.battlePeer = connection;
       return player;
@@ -76,7 +76,7 @@ export class Crossing {
   }
 
   cancelInvitation(player: Player): void {
-    this.calls.get(player)?.end();
-    this.calls.delete(player);
+    this.invitations.get(player)?.cancel();
+    this.invitations.delete(player);
   }
 }

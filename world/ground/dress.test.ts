@@ -5,7 +5,7 @@ import { testGame } from '../../test/game.ts';
 import { equipment } from '../tables/equipment.ts';
 import { bodyOf, clothesOfGrade, weaponOf, weaponOfGrade } from '../tables/wardrobe.ts';
 import { showAppearance, wardrobeOf } from './dress.ts';
-import { takeOff, wear } from './gear.ts';
+import { takeOffPiece, wearPiece } from './gear.ts';
 import { goodsOf } from './goods.ts';
 
 test('others see gear put on and taken off; the light weapon hides the gear weapon, an outfit hides both', async () => {
@@ -20,7 +20,7 @@ test('others see gear put on and taken off; the light weapon hides the gear weap
   const seen = () => [Mgr.mainPlayer!.nBodyResId, Mgr.mainPlayer!.nWepFashionId].map(Number);
   expect(Mgr.mainPlayer!.nWeaponModelId).toBe(1);
   expect(seen()).toEqual([1, 0]);
-  for (const { id } of [...goodsOf(player).bag]) wear(player, id);
+  for (const { id } of [...goodsOf(player).bag]) wearPiece(player, id);
   pass(100);
   expect(seen()).toEqual([bodyOf(clothesOfGrade(3), 1), 0]);
   Mgr.resline.UnEquipResline(EnumResline.GUANGWU);
@@ -35,7 +35,7 @@ test('others see gear put on and taken off; the light weapon hides the gear weap
   Mgr.resline.UnEquipResline(EnumResline.GUANGWU);
   wardrobeOf(player).worn = {};
   showAppearance(player);
-  takeOff(player, goodsOf(player).worn[0].id, 0);
+  takeOffPiece(player, goodsOf(player).worn[0].id, 0);
   pass(100);
   expect(seen()).toEqual([1, weaponOfGrade(5, 1)]);
 });

@@ -11,21 +11,22 @@ import { strengthen } from './strength.ts';
 
 /** `Q_item.q_type` of the gear of players and their book boys (书童). Other companions' belongs to growth lines. */
 export const gearTypes = { hero: 1, holy: 10, bookBoy: 201 } as const;
-const types: readonly number[] = Object.values(gearTypes);
+const wearableTypes: readonly number[] = Object.values(gearTypes);
 
-const rowOf = ({ model }: Stack): Q_item => Q_item.Get(model)!;
+const itemOf = ({ model }: Stack): Q_item => Q_item.Get(model)!;
 
-const isSamePlace = (a: Stack, b: Stack) => rowOf(a).q_type === rowOf(b).q_type && rowOf(a).q_kind === rowOf(b).q_kind;
+const isSameSlot = (a: Stack, b: Stack) =>
+  itemOf(a).q_type === itemOf(b).q_type && itemOf(a).q_kind === itemOf(b).q_kind;
 
 /** Jobs are odd or even, like the jobs that an item names. */
-export const isFor = (job: number, { q_job }: Q_item): boolean => !q_job || (q_job - job) % 2 === 0;
+export const isForJob = (job: number, { q_job }: Q_item): boolean => !q_job || (q_job - job) % 2 === 0;
 
 /** A value of `q_bind`. */
-const boundWhenWorn = 2;
+const bindsWhenWorn = 2;
 
-export function putOn(goods: Goods, id: number): Stack {
+export function putOnPiece(goods: Goods, id: number): Stack {
   const piece = goods.bag.find((stack) => stack.id === id)!;
-  const old = goods.worn.find((other) => isSamePlace(other, piece));
+  const old = goods.worn.find((other) => isSameSlot(other, piece));
   goods.bag = goods.bag.filter((stack) => stack !== piece);
   goods.worn = goods.worn.filter((other) => other !== old);
   if (old) {
@@ -34,31 +35,31 @@ export function putOn(goods: Goods, id: number): Stack {
     [old.level, piece.level] = [Math.min(...levels), Math.max(...levels)];
     goods.bag.push({ ...old, cell: piece.cell });
   }
-  piece.isBound ||= rowOf(piece).q_bind === boundWhenWorn;
-  piece.cell = rowOf(piece).q_kind + 1;
+  piece.isBound ||= itemOf(piece).q_bind === bindsWhenWorn;
+  piece.cell = itemOf(piece).q_kind + 1;
   goods.worn.push(piece);
   return piece;
 }
 
-export function wear(player: Player, id: number): void {
+export function wearPiece(player: Player, id: number): void {
   const role = roleOf(player);
   const piece = goodsOf(player).bag.find((stack) => stack.id === id);
-  const row = piece && rowOf(piece);
+  const row = piece && itemOf(piece);
   if (!row) refuse('背包中没有这件装备');
-  if (!types.includes(row.q_type)) refuse('此物品无法穿戴');
-  if (!isFor(role.job, row)) refuse('职业不符，无法穿戴');
+  if (!wearableTypes.includes(row.q_type)) refuse('此物品无法穿戴');
+  if (!isForJob(role.job, row)) refuse('职业不符，无法穿戴');
   if (role.level < row.q_level) refuse(`需要达到${row.q_level}级,才可以使用${row.q_name}`);
   if (isPerished(piece!, role.world.date)) refuse('无法使用的过期物品');
-  const worn = change(player, (goods) => putOn(goods, id), arrival.owned);
+  const worn = change(player, (goods) => putOnPiece(goods, id), arrival.owned);
   player.send(new WearEquipItemMessage({ equip: itemInfo(worn), itemType: row.q_type }));
   strengthen(player);
   showAppearance(player);
 }
 
 /** Puts a worn piece into the given cell of the bag, or into the first free one. */
-export function takeOff(player: Player, id: number, cell: number): void {
+export function takeOffPiece(player: Player, id: number, cell: number): void {
   const piece = goodsOf(player).worn.find((stack) => stack.id === id);
-  if (!piece || !types.includes(rowOf(piece).q_type)) refuse('没有穿戴这件装备');
+  if (!piece || !wearableTypes.includes(itemOf(piece).q_type)) refuse('没有穿戴这件装备');
   const gridId = change(
     player,
     (goods) => {
@@ -70,7 +71,7 @@ export function takeOff(player: Player, id: number, cell: number): void {
     },
     arrival.owned,
   );
-  player.send(new UnwearEquipItemMessage({ itemId: new Long(id), gridId, itemType: rowOf(piece).q_type }));
+  player.send(new UnwearEquipItemMessage({ itemId: new Long(id), gridId, itemType: itemOf(piece).q_type }));
   strengthen(player);
   showAppearance(player);
 }

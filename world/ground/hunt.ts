@@ -6,7 +6,7 @@ import { ResMonsterSpeedChangeMessage } from '../../src/game/module/monster/mons
 import { isStunned } from './buffs.ts';
 import { isAlive, isStriking } from './combat.ts';
 import type { MapLine } from './mapLine.ts';
-import { cellOf, isOpen } from './maps.ts';
+import { cellOf, isOpenCell } from './maps.ts';
 import type { Monster } from './monster.ts';
 import type { Player } from './player.ts';
 import { useSkill } from './prowess.ts';
@@ -202,7 +202,12 @@ export class Hunt {
     const dir = Math.floor(Math.random() * 8);
     const cell = beside(monster.cell, dir);
     const distance = cellDistance(cell, prey);
-    if (distance < 1 || distance > reach || !isOpen(this.line.grid, cell[0], cell[1]) || this.isCrowded(monster, cell))
+    if (
+      distance < 1 ||
+      distance > reach ||
+      !isOpenCell(this.line.grid, cell[0], cell[1]) ||
+      this.isCrowded(monster, cell)
+    )
       return false;
     monster.go([dir], now);
     return true;

@@ -2,7 +2,7 @@ import { Q_map } from '../../src/game/data/bean/maps.ts';
 import { daring, KindOfMap } from '../../src/game/data/mapKinds.ts';
 import { ResChangeMapFailedMessage } from '../../src/game/module/map/mapMessages.ts';
 import { isAlive } from './combat.ts';
-import { entranceOf, home } from './maps.ts';
+import { entranceOf, firstMapId } from './maps.ts';
 import type { Player } from './player.ts';
 import { refuse } from './refusal.ts';
 import type { Role, Spot } from './role.ts';
@@ -49,5 +49,5 @@ export function travelIfAllowed(player: Player, spot: Spot, mode: TravelMode = '
 
 /** Where a role was last outside of dungeons, or the first map if that place no longer exists. */
 export function lastSpotOutsideDungeons({ before }: Role): Spot {
-  return before && Q_map.Get(before.map) && KindOfMap(before.map) === 'land' ? before : entranceOf(home);
+  return before && Q_map.Get(before.map) && KindOfMap(before.map) === 'land' ? before : entranceOf(firstMapId);
 }

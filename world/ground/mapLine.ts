@@ -24,8 +24,8 @@ import type { MapGrid } from '../content/places.ts';
 import { isStriking } from './combat.ts';
 import { Hunt } from './hunt.ts';
 import { newId } from './ids.ts';
-import { Loot } from './loot.ts';
-import { cellOf, gridOf, middle, type Point } from './maps.ts';
+import { Drops } from './loot.ts';
+import { cellCenter, cellOf, gridOf, type Point } from './maps.ts';
 import { Monster, settle } from './monster.ts';
 import { frameOf } from './peer.ts';
 import type { Player } from './player.ts';
@@ -38,7 +38,7 @@ import type { World } from './world.ts';
 export class MapLine {
   readonly players = new Set<Player>();
   readonly monsters: Monster[];
-  readonly loot = new Loot(this);
+  readonly loot = new Drops(this);
   readonly grid: MapGrid;
   readonly npcs: NpcInfo[];
   private readonly transfers: Q_map_transfer[];
@@ -93,7 +93,7 @@ export class MapLine {
   /** Adds an NPC, or something to gather, until `removeNpc`. */
   addNpc(model: number, [x, y]: Cell): NpcInfo {
     const { q_name: npcName, q_direction: dir } = Q_npc.Get(model)!;
-    const npc = new NpcInfo({ npcId: newId(), npcModelId: model, npcName, x: middle(x), y: middle(y), dir });
+    const npc = new NpcInfo({ npcId: newId(), npcModelId: model, npcName, x: cellCenter(x), y: cellCenter(y), dir });
     const lying = { info: npc };
     this.npcs.push(npc);
     this.addedNpcs.set(npc, lying);

@@ -3,7 +3,7 @@ import { PathFinder } from '../../src/engine/scene/pathFinder.ts';
 import { SmoothPath } from '../../src/game/base/scene/control/smoothPath.ts';
 import { mapList } from '../content/places.ts';
 import { openTables } from '../tables/build.ts';
-import { cellOf, gridOf, isOpen, isWay, middle, nearestOpen } from './maps.ts';
+import { cellCenter, cellOf, gridOf, isOpenCell, isWalkablePath, nearestOpenPoint } from './maps.ts';
 import { Walk } from './walk.ts';
 
 test('the server accepts every path that the client finds, from wherever the player stops on the last one', () => {
@@ -13,7 +13,8 @@ test('the server accepts every path that the client finds, from wherever the pla
   for (const { id } of Object.values(mapList)) {
     const grid = gridOf(id);
     const finder = new PathFinder(grid.width, grid.height, grid.walkable);
-    const somewhere = () => nearestOpen(grid, { x: middle(below(grid.width)), y: middle(below(grid.height)) });
+    const somewhere = () =>
+      nearestOpenPoint(grid, { x: cellCenter(below(grid.width)), y: cellCenter(below(grid.height)) });
     let at = somewhere();
     for (let i = 0; i < 1500; i++) {
       const goal = somewhere();
@@ -24,11 +25,11 @@ test('the server accepts every path that the client finds, from wherever the pla
       }
       const corners = SmoothPath(
         path.map(([x, y]) => ({ x, y })),
-        ({ x, y }) => isOpen(grid, x, y),
+        ({ x, y }) => isOpenCell(grid, x, y),
       );
-      const way = corners.slice(1).map(({ x, y }) => ({ x: middle(x), y: middle(y) }));
-      expect(isWay(grid, at, way), `${id}: from ${at.x}, ${at.y} to ${way[0].x}, ${way[0].y}`).toBe(true);
-      const { x, y } = new Walk([at, ...way], 1, 0).at(below(3_000_000));
+      const way = corners.slice(1).map(({ x, y }) => ({ x: cellCenter(x), y: cellCenter(y) }));
+      expect(isWalkablePath(grid, at, way), `${id}: from ${at.x}, ${at.y} to ${way[0].x}, ${way[0].y}`).toBe(true);
+      const { x, y } = new Walk([at, ...way], 1, 0).positionAt(below(3_000_000));
       at = { x: Math.round(x), y: Math.round(y) };
     }
   }
@@ -42,7 +43,7 @@ test('for a point far outside the map, nearestOpen returns an open cell', () => 
     [32_767, 122],
     [500, 32_767],
   ]) {
-    const to = nearestOpen(grid, { x, y });
-    expect(isOpen(grid, cellOf(to.x), cellOf(to.y))).toBe(true);
+    const to = nearestOpenPoint(grid, { x, y });
+    expect(isOpenCell(grid, cellOf(to.x), cellOf(to.y))).toBe(true);
   }
 });

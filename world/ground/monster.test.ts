@@ -5,7 +5,7 @@ import { mapList, type PlaceName } from '../content/places.ts';
 import { openTables } from '../tables/build.ts';
 import { fieldsOf } from '../tables/monsters.ts';
 import { gathered } from '../tables/people.ts';
-import { cellOf, distance, gridOf, isOpen } from './maps.ts';
+import { cellOf, distance, gridOf, isOpenCell } from './maps.ts';
 import { settle } from './monster.ts';
 
 test('monsters stroll around their homes, outside of safe zones, and end where they have told', () => {
@@ -41,7 +41,7 @@ test('a fight at a boss lair is visible: not covered by trees or roofs, nor at t
     const grid = gridOf(map);
     const [x, y] = cell;
     const around = Array.from({ length: 45 }, (_, i) => [x - 4 + (i % 9), y - 2 + Math.floor(i / 9)]);
-    const seen = around.filter(([c, r]) => isOpen(grid, c, r) && !grid.covered[r * grid.width + c]).length;
+    const seen = around.filter(([c, r]) => isOpenCell(grid, c, r) && !grid.covered[r * grid.width + c]).length;
     expect([name, seen > 30, x > 11, x < grid.width - 12, y > 7, y < grid.height - 7]).toEqual([
       name,
       ...Array(5).fill(true),

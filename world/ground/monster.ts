@@ -6,7 +6,7 @@ import { cellSize, type MapGrid } from '../content/places.ts';
 import { attribute } from '../tables/cells.ts';
 import { newId } from './ids.ts';
 import type { MapLine } from './mapLine.ts';
-import { middle, type Point } from './maps.ts';
+import { cellCenter, type Point } from './maps.ts';
 import type { Player } from './player.ts';
 import type { Role } from './role.ts';
 import type { Attributes } from './strength.ts';
@@ -110,7 +110,7 @@ export class Monster {
   /** The middle of the cell that it has reached. */
   at(now: number): Point {
     this.walk(now);
-    return { x: middle(this.cell[0]), y: middle(this.cell[1]) };
+    return { x: cellCenter(this.cell[0]), y: cellCenter(this.cell[1]) };
   }
 
   /** The cell that it steps on next: a new path begins there. */

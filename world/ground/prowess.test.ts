@@ -7,7 +7,7 @@ import { gameServer } from '../gameServer.ts';
 import { moveIds, prowess } from '../tables/skillIds.ts';
 import { Hero } from '../testing/hero.ts';
 import { cast, injure } from './combat.ts';
-import { cellOf, distance, isOpenAt, type Point } from './maps.ts';
+import { cellOf, distance, isOpenPoint, type Point } from './maps.ts';
 
 const boss = 1013;
 const safeDistance = 200;
@@ -46,7 +46,7 @@ test.each([...moves, ...(Object.keys(moveIds) as (keyof typeof moveIds)[])])(
         marks.push(...hero.heard(ResRoundEffectMessage).map(({ Effect }) => Effect));
         const isClear = (spot: Point) => marks.every((mark) => distance(mark, spot) > safeDistance);
         if (isWary && marks.length && !isClear(player.at(world.now)))
-          hero.put(spots.find((spot) => isClear(spot) && isOpenAt(player.line!.grid, spot))!);
+          hero.put(spots.find((spot) => isClear(spot) && isOpenPoint(player.line!.grid, spot))!);
         if (!isWary && marks.length) hero.put(marks[0]);
       }
       expect(marks.length).toBeGreaterThan(0);

@@ -10,7 +10,7 @@ import { cast, isAlive, landHits } from './combat.ts';
 import { newId, noId } from './ids.ts';
 import { kept } from './kept.ts';
 import type { MapLine } from './mapLine.ts';
-import { cellOf, distance, isOpen, type Point } from './maps.ts';
+import { cellOf, distance, isOpenCell, type Point } from './maps.ts';
 import type { Monster } from './monster.ts';
 import type { Player } from './player.ts';
 import { beside, type Cell, cellDistance } from './trail.ts';
@@ -102,7 +102,7 @@ function leap(monster: Monster, prey: Player): void {
   const goal: Cell = [cellOf(x), cellOf(y)];
   const isGreat = monster.row.q_monster_type !== ordinary;
   const cells = Array.from({ length: 8 }, (_, dir) => beside(isGreat ? beside(goal, dir) : goal, dir)).filter((cell) =>
-    isOpen(line.grid, ...cell),
+    isOpenCell(line.grid, ...cell),
   );
   if (!cells.length) return;
   jumpTo(
@@ -113,7 +113,7 @@ function leap(monster: Monster, prey: Player): void {
 
 export function jumpTo(monster: Monster, cell: Cell): void {
   const line = monster.line!;
-  if (!isOpen(line.grid, ...cell)) return;
+  if (!isOpenCell(line.grid, ...cell)) return;
   monster.putAt(cell);
   const at = monster.at(line.world.now);
   monster.show(new ResMomentMoveMessage({ personId: monster.id, position: new Position(at.x, at.y) }));

@@ -16,7 +16,7 @@ import { currencyInfo, goodsOf, itemInfo } from './goods.ts';
 import { basicAttribute } from './growth.ts';
 import { newId, noId } from './ids.ts';
 import type { MapLine } from './mapLine.ts';
-import { middle } from './maps.ts';
+import { cellCenter } from './maps.ts';
 import type { Monster } from './monster.ts';
 import type { Player } from './player.ts';
 import type { Role } from './role.ts';
@@ -82,7 +82,7 @@ export function playerInfo(player: Player, now: number): PlayerInfo {
     state: role.hp ? 0 : dead,
     job: role.job,
     dir: player.facing(now) ?? role.dir,
-    positions: player.walk.ahead(now).map(({ x, y }) => new Position(x, y)),
+    positions: player.walk.pointsAhead(now).map(({ x, y }) => new Position(x, y)),
     team: noId,
     guildid: noId,
     fightpower: fightPowerOf(role),
@@ -138,8 +138,8 @@ export const npcsOf = (map: number): NpcInfo[] =>
             npcId: newId(),
             npcModelId: row.q_id,
             npcName: row.q_name,
-            x: middle(x),
-            y: middle(y),
+            x: cellCenter(x),
+            y: cellCenter(y),
             speed: row.q_speed,
             dir: row.q_direction,
           }),

@@ -1,4 +1,4 @@
-import { entranceOf, home } from './maps.ts';
+import { entranceOf, firstMapId } from './maps.ts';
 import type { Held } from './store.ts';
 import type { World } from './world.ts';
 
@@ -37,7 +37,7 @@ export class Role implements Spot {
     readonly id: number,
   ) {
     this.#world = world;
-    Object.assign(this, entranceOf(home));
+    Object.assign(this, entranceOf(firstMapId));
   }
 
   get world(): World {

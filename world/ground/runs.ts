@@ -6,7 +6,7 @@ import type { Amount } from './goods.ts';
 import { lastSpotOutsideDungeons } from './journey.ts';
 import { dayOf } from './kept.ts';
 import type { MapLine } from './mapLine.ts';
-import { entranceOf, isOpen, middle } from './maps.ts';
+import { cellCenter, entranceOf, isOpenCell } from './maps.ts';
 import type { Monster } from './monster.ts';
 import type { Player } from './player.ts';
 import { reward } from './post.ts';
@@ -49,7 +49,7 @@ function settle(
   for (let i = 0; i < q_num; i++) {
     const angle = (i / q_num) * Math.PI * 2;
     const [column, row] = [x + (Math.cos(angle) * q_radius) / 2, y + (Math.sin(angle) * q_radius) / 2].map(Math.round);
-    line.spawn(q_monster, isOpen(line.grid, column, row) ? [column, row] : [x, y]).nextThought = wakes;
+    line.spawn(q_monster, isOpenCell(line.grid, column, row) ? [column, row] : [x, y]).nextThought = wakes;
   }
 }
 
@@ -121,7 +121,7 @@ export class Run {
   get entrance(): Spot {
     const { q_x: x, q_y: y } = this.zone;
     const map = this.line.map.q_map_id;
-    return x ? { map, x: middle(x), y: middle(y) } : entranceOf(map);
+    return x ? { map, x: cellCenter(x), y: cellCenter(y) } : entranceOf(map);
   }
 
   /** Seconds since it began, and until it ends; 0 without limit. */
@@ -176,8 +176,8 @@ export class Run {
   /** The same, with what still lies there for the player, who gets it now. */
   collectDrops(player: Player): Amount[] {
     const { loot } = this.line;
-    const lying = loot.idsOf(player).map((id) => loot.find(id)!);
-    for (const find of lying) loot.clear(find);
+    const lying = loot.dropIdsOf(player).map((id) => loot.findDrop(id)!);
+    for (const find of lying) loot.removeDrop(find);
     const left = lying.map(({ amount }) => amount);
     reward(player, left, this.zone.q_name ?? '');
     return [...this.newDropsFor(player), ...left];

@@ -8,7 +8,7 @@ import type { World } from './world.ts';
 /** By what a ranking is sorted, and what decides between equals. */
 type Score = readonly [value: number, detail: number];
 
-export interface Standing {
+export interface RankingEntry {
   role: Role;
   score: Score;
 }
@@ -20,7 +20,7 @@ const growthScore =
     return [layer, star];
   };
 
-const scores: Readonly<Record<number, (role: Role) => Score>> = {
+const scoreByKind: Readonly<Record<number, (role: Role) => Score>> = {
   [kinds.LEVEL]: ({ level, exp }) => [level, exp],
   [kinds.FIGHTPOWER]: (role) => [fightPowerOf(role), role.level],
   [kinds.HORSE]: growthScore(EnumResline.HORSE),
@@ -36,32 +36,35 @@ const scores: Readonly<Record<number, (role: Role) => Score>> = {
 };
 
 const cacheMs = 60_000;
-const lists = new WeakMap<World, Map<number, { until: number; list: readonly Standing[] }>>();
+const rankingCache = new WeakMap<World, Map<number, { until: number; list: readonly RankingEntry[] }>>();
 
 /** Between equals, the older role is first. */
-const byScore = (a: Standing, b: Standing): number =>
+const byScore = (a: RankingEntry, b: RankingEntry): number =>
   b.score[0] - a.score[0] || b.score[1] - a.score[1] || a.role.id - b.role.id;
 
-export const isRanked = (kind: number): boolean => kind in scores;
+export const hasRanking = (kind: number): boolean => kind in scoreByKind;
 
 /** A ranking, the best first; at most a minute old. */
-export function standings(world: World, kind: number): readonly Standing[] {
-  const known = lists.get(world) ?? new Map();
-  lists.set(world, known);
-  const last = known.get(kind);
+export function rankingOf(world: World, kind: number): readonly RankingEntry[] {
+  const cachedRankings = rankingCache.get(world) ?? new Map();
+  rankingCache.set(world, cachedRankings);
+  const last = cachedRankings.get(kind);
   if (last && world.now < last.until) return last.list;
   const list = [...world.people.all]
-    .map((role) => ({ role, score: scores[kind](role) }))
+    .map((role) => ({ role, score: scoreByKind[kind](role) }))
     .filter(({ score }) => score[0] > 0)
     .sort(byScore);
-  known.set(kind, { until: world.now + cacheMs, list });
+  cachedRankings.set(kind, { until: world.now + cacheMs, list });
   return list;
 }
 
 /** The same with the role's own place as it is now: players often look right after they have risen. -1 is unranked. */
-export function standingsFor(role: Role, kind: number): { list: readonly Standing[]; own: Standing; place: number } {
-  const own = { role, score: scores[kind](role) };
-  const others = standings(role.world, kind).filter((one) => one.role.id !== role.id);
+export function rankingFor(
+  role: Role,
+  kind: number,
+): { list: readonly RankingEntry[]; own: RankingEntry; place: number } {
+  const own = { role, score: scoreByKind[kind](role) };
+  const others = rankingOf(role.world, kind).filter((one) => one.role.id !== role.id);
   if (own.score[0] <= 0) return { list: others, own, place: -1 };
   const found = others.findIndex((one) => byScore(own, one) < 0);
   const place = found < 0 ? others.length : found;

@@ -53,12 +53,12 @@ export class Contender extends Fencer {
     super(ground, name, job);
     this.nextDuel = isPeaceful ? Number.POSITIVE_INFINITY : ground.world.now + duelPauseMs;
     ground.world.changeMap(this.player, spot, line);
-    this.arrive();
+    this.reportMapLoaded();
   }
 
   live(now: number): void {
     const { player, line } = this;
-    if (player.goal) this.arrive();
+    if (player.goal) this.reportMapLoaded();
     if (now < this.nextThought || player.line !== line || !isAlive(player)) return;
     this.nextThought = now + thinkEveryMs * (1 + Math.random());
     if (this.rival && (!isAlive(this.rival) || this.rival.line !== line)) {

@@ -51,7 +51,7 @@ export class Fellow extends Robot {
     const { player } = this;
     const goal: Cell = [cellOf(x), cellOf(y)];
     const isNear = cellsBetween(player.at(now), { x, y }) <= trailReach;
-    if (isNear && this.walk(goal, now, (cell) => cellDistance(cell, goal) < stopAtCells)) return;
-    this.ground.world.changeMap(player, { map: player.role!.map, x, y }, player.line!);
+    if (isNear && this.walkTo(goal, now, (cell) => cellDistance(cell, goal) < stopAtCells)) return;
+    this.context.world.changeMap(player, { map: player.role!.map, x, y }, player.line!);
   }
 }

@@ -54,7 +54,7 @@ export class Volunteers {
     const fellow = this.engagedBy.get(role);
     if (!fellow) return;
     this.engagedBy.set(role, null);
-    fellow.leave();
+    fellow.logOut();
     this.ground.world.runs.removeRole(role);
   }
 
