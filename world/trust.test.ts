@@ -84,7 +84,7 @@ test('an account without a role isn’t saved', async () => {
   world.people.create(busy!, '来客', 1);
   world.store.commit();
   expect([idle?.name, await world.people.logIn('看客', 'guess')]).toEqual(['看客', null]);
-  expect(world.store.written('accounts/')).toEqual(['accounts/来客']);
+  expect(world.store.savedKeysUnder('accounts/')).toEqual(['accounts/来客']);
   await world.store.close();
 });
 
@@ -101,7 +101,10 @@ test('of thousands of unused roles the oldest are deleted; a role that was playe
   const known = () => ['过客0', '过客1', '过客2', '过客3', '过客5001'].map((name) => !!people.byName(name));
   expect(known()).toEqual([true, true, false, true, true]);
   expect(people.find('2|crowd')).toBeUndefined();
-  expect([...store.written(`role/${veteran.id + 2}/`), ...store.written(`roles/${veteran.id + 2}`)]).toEqual([]);
+  expect([
+    ...store.savedKeysUnder(`role/${veteran.id + 2}/`),
+    ...store.savedKeysUnder(`roles/${veteran.id + 2}`),
+  ]).toEqual([]);
   expect(people.find('3|crowd')!.role).toBe(people.byName('过客3'));
   await store.close();
 });
@@ -251,7 +254,7 @@ test.each([...residents.map(({ name }) => name), 'Sigma', '沈统', '关山月']
 test('changes that a full disk has refused are saved once there is room again', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const store = new Store(join(folder, 'full'));
-  const purse = store.hold('purse', () => ({ gold: 0 }));
+  const purse = store.getOrCreate('purse', () => ({ gold: 0 }));
   purse.gold = 5;
   const database = (store as any).database;
   const full = vi.spyOn(database, 'transactionSync').mockImplementationOnce(() => {
@@ -261,7 +264,7 @@ test('changes that a full disk has refused are saved once there is room again', 
   expect(full).toHaveBeenCalledTimes(1);
   await store.close();
   const again = new Store(join(folder, 'full'));
-  expect(again.hold('purse', () => ({ gold: 0 }))).toEqual({ gold: 5 });
+  expect(again.getOrCreate('purse', () => ({ gold: 0 }))).toEqual({ gold: 5 });
   await again.close();
 });
 
@@ -274,7 +277,7 @@ test.each(damages)('a database that was %s is renamed and logged, and the backup
   const place = join(folder, what);
   const open = () => new Store(place);
   const first = open();
-  for (let i = 0; i < 200; i++) first.hold(`purse${i}`, () => ({ gold: 0, note: 'x'.repeat(200) })).gold = i;
+  for (let i = 0; i < 200; i++) first.getOrCreate(`purse${i}`, () => ({ gold: 0, note: 'x'.repeat(200) })).gold = i;
   await first.close();
   const file = join(place, 'world.mdb');
   damage(file, statSync(file).size);
@@ -282,7 +285,7 @@ test.each(damages)('a database that was %s is renamed and logged, and the backup
   errors.mockClear();
   const again = open();
   expect(errors.mock.calls).toEqual([[expect.stringContaining(file)]]);
-  expect(again.hold('purse199', () => ({ gold: 0 })).gold).toBe(199);
+  expect(again.getOrCreate('purse199', () => ({ gold: 0 })).gold).toBe(199);
   await again.close();
   expect(readdirSync(place).filter((name) => name.includes('unreadable'))).toHaveLength(1);
 });

@@ -12,7 +12,7 @@ import { newId } from './ids.ts';
 import { kept } from './kept.ts';
 import { Monster } from './monster.ts';
 import type { Role } from './role.ts';
-import { addText, applyRatios, strengthen } from './strength.ts';
+import { addText, applyRatios, updateAttributes } from './strength.ts';
 
 export interface Buff {
   id: number;
@@ -26,36 +26,36 @@ export interface Buff {
 }
 
 /** Who gave a buff: that fighter causes its damage. */
-export const giverOf = new WeakMap<Buff, Fighter>();
+export const buffGivers = new WeakMap<Buff, Fighter>();
 
 /** Bits of `fightState` in the buff messages. */
-const bit = { rooted: 0x1, unarmed: 0x20, protected: 0x2000 };
-const stateBy: Record<number, number> = {
-  [action.stun]: bit.rooted | bit.unarmed,
-  [action.protection]: bit.protected,
+const fightStateBit = { rooted: 0x1, unarmed: 0x20, protected: 0x2000 };
+const fightStateByAction: Record<number, number> = {
+  [action.stun]: fightStateBit.rooted | fightStateBit.unarmed,
+  [action.protection]: fightStateBit.protected,
 };
 /** Who is told of a buff (`q_cast_type`). */
 const audience = { holder: 1, everybody: 2 };
 const forever = -1;
 
-const ofPlayer = kept('buffs', () => ({ list: [] as Buff[] }));
-const ofMonster = new WeakMap<Monster, Buff[]>();
+const playerBuffs = kept('buffs', () => ({ list: [] as Buff[] }));
+const monsterBuffs = new WeakMap<Monster, Buff[]>();
 /** All fighters that have buffs; `world/features/buffs.ts` ends those whose time is over. */
-export const holders = new Set<Fighter>();
+export const buffedFighters = new Set<Fighter>();
 
 export const buffsOf = (one: Fighter | Role): Buff[] =>
-  one instanceof Monster ? (ofMonster.get(one) ?? []) : ofPlayer(one).list;
+  one instanceof Monster ? (monsterBuffs.get(one) ?? []) : playerBuffs(one).list;
 
-const rowOf = ({ model }: Buff): Q_buff => Q_buff.Get(model)!;
+const buffRowOf = ({ model }: Buff): Q_buff => Q_buff.Get(model)!;
 export const findBuff = (one: Fighter, ...actions: number[]): Buff | undefined =>
-  holders.has(one) ? buffsOf(one).find((buff) => actions.includes(rowOf(buff).q_action_type)) : undefined;
+  buffedFighters.has(one) ? buffsOf(one).find((buff) => actions.includes(buffRowOf(buff).q_action_type)) : undefined;
 
-export const stateOf = (one: Fighter): number =>
-  buffsOf(one).reduce((state, buff) => state | (stateBy[rowOf(buff).q_action_type] ?? 0), 0);
+export const fightStateOf = (one: Fighter): number =>
+  buffsOf(one).reduce((state, buff) => state | (fightStateByAction[buffRowOf(buff).q_action_type] ?? 0), 0);
 export const isStunned = (one: Fighter): boolean => !!findBuff(one, action.stun);
 
 export function buffInfo(buff: Buff, date: number): BuffInfo {
-  const { q_effect_time: totalTime, q_effect_ratio: percent } = rowOf(buff);
+  const { q_effect_time: totalTime, q_effect_ratio: percent } = buffRowOf(buff);
   const remainTime = buff.until ? Math.max(0, Math.ceil((buff.until - date) / 1000)) : forever;
   const { id, model, value } = buff;
   return new BuffInfo({ buffId: new Long(id), buffModelId: model, overlay: 1, totalTime, remainTime, value, percent });
@@ -63,24 +63,24 @@ export function buffInfo(buff: Buff, date: number): BuffInfo {
 
 function setBuffs(one: Fighter, list: Buff[]): void {
   if (one instanceof Monster) {
-    ofMonster.set(one, list);
+    monsterBuffs.set(one, list);
     one.attributes = one.baseAttributes;
     if (list.length) {
       const sum = new Map(one.baseAttributes);
-      for (const buff of list) addText(sum, rowOf(buff).q_attribute);
+      for (const buff of list) addText(sum, buffRowOf(buff).q_attribute);
       one.attributes = applyRatios(sum);
     }
   } else {
-    const own = ofPlayer(one);
+    const own = playerBuffs(one);
     const changed = [...own.list, ...list];
     own.list = list;
-    if (changed.some((buff) => rowOf(buff).q_attribute)) strengthen(one);
+    if (changed.some((buff) => buffRowOf(buff).q_attribute)) updateAttributes(one);
   }
-  if (list.length) holders.add(one);
-  else holders.delete(one);
+  if (list.length) buffedFighters.add(one);
+  else buffedFighters.delete(one);
 }
 
-function tell(
+function sendBuffMessage(
   one: Fighter,
   row: Q_buff,
   message: ResAddBuffMessage | ResChangeBuffMessage | ResRemoveBuffMessage,
@@ -101,10 +101,14 @@ export function giveBuff(one: Fighter, model: number, by: Fighter = one, value =
     value: row.q_effect_maxvalue || value,
     next: date + row.q_effect_cooldown,
   };
-  giverOf.set(buff, by);
+  buffGivers.set(buff, by);
   setBuffs(one, [...buffsOf(one).filter((other) => other.model !== model), buff]);
-  const fightState = stateOf(one);
-  tell(one, row, new ResAddBuffMessage({ sourceId: by.id, personId: one.id, fightState, buff: buffInfo(buff, date) }));
+  const fightState = fightStateOf(one);
+  sendBuffMessage(
+    one,
+    row,
+    new ResAddBuffMessage({ sourceId: by.id, personId: one.id, fightState, buff: buffInfo(buff, date) }),
+  );
 }
 
 export function endBuff(one: Fighter, buff: Buff): void {
@@ -112,23 +116,27 @@ export function endBuff(one: Fighter, buff: Buff): void {
     one,
     buffsOf(one).filter((other) => other !== buff),
   );
-  const message = new ResRemoveBuffMessage({ personId: one.id, fightState: stateOf(one), buffId: new Long(buff.id) });
-  tell(one, rowOf(buff), message);
+  const message = new ResRemoveBuffMessage({
+    personId: one.id,
+    fightState: fightStateOf(one),
+    buffId: new Long(buff.id),
+  });
+  sendBuffMessage(one, buffRowOf(buff), message);
 }
 
 /** True if a shield absorbs the attack. Every attack wears it down by the same amount, however strong it is. */
 export function absorbHit(one: Fighter, by: Fighter): boolean {
   const buff = findBuff(one, action.shield, action.ironShield);
   if (!buff) return false;
-  const row = rowOf(buff);
+  const row = buffRowOf(buff);
   buff.value = Math.max(0, buff.value - row.q_effect_value);
   const info = {
     sourceId: by.id,
     personId: one.id,
-    fightState: stateOf(one),
+    fightState: fightStateOf(one),
     buff: buffInfo(buff, one.line!.world.date),
   };
-  if (buff.value) tell(one, row, new ResChangeBuffMessage(info));
+  if (buff.value) sendBuffMessage(one, row, new ResChangeBuffMessage(info));
   else endBuff(one, buff);
   return true;
 }

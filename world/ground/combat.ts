@@ -18,7 +18,7 @@ import { cellOf, isOpenPoint, nearestOpenPoint, type Point } from './maps.ts';
 import { Monster } from './monster.ts';
 import type { Player } from './player.ts';
 import { autoReviveSeconds, canReviveHere } from './revival.ts';
-import { attributesOf, lifeOf } from './strength.ts';
+import { attributesOf, maxHpOf } from './strength.ts';
 import { Walk } from './walk.ts';
 
 export type Fighter = Player | Monster;
@@ -102,7 +102,7 @@ function hit(caster: Fighter, target: Fighter, skill: Q_skill_model, share: numb
   const damage =
     target instanceof Monster
       ? Math.ceil(plain / damageDivisorOf(target))
-      : Math.max(plain, share && Math.round(share * lifeOf(target)));
+      : Math.max(plain, share && Math.round(share * maxHpOf(target)));
   if (damage) showHit(caster, target, skill, { fightResult: plain ? how : outcome.plain, damage });
   else showOnce(caster, target, skill, how);
   injure(target, caster, damage);

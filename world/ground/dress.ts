@@ -5,7 +5,7 @@ import { EnumResline } from '../../src/game/data/enumResline.ts';
 import { ResRoundPlayerFashionMessage } from '../../src/game/module/map/mapMessages.ts';
 import { bodyOf, clothesOfGrade, weaponOf, weaponOfGrade } from '../tables/wardrobe.ts';
 import { goodsOf } from './goods.ts';
-import { lookOf } from './growthLines.ts';
+import { wornRankOf } from './growthLines.ts';
 import { kept } from './kept.ts';
 import type { Player } from './player.ts';
 import type { Role } from './role.ts';
@@ -36,7 +36,7 @@ function clothesModelOf(role: Role, outfit?: Q_fashion): number {
 function weaponModelOf(role: Role, outfit?: Q_fashion): number {
   if (outfit) return weaponOf(Number(outfit.q_art), role.job);
   // The weapon of light is an effect of its own, and replaces the weapon.
-  if (lookOf(role, EnumResline.GUANGWU)) return 0;
+  if (wornRankOf(role, EnumResline.GUANGWU)) return 0;
   const grade = gearGradeIn(role, slot.weapon);
   return grade ? weaponOfGrade(grade, role.job) : 0;
 }

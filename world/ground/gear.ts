@@ -6,8 +6,8 @@ import { arrival, change, type Goods, goodsOf, itemInfo, type Stack } from './go
 import { roleOf } from './kept.ts';
 import type { Player } from './player.ts';
 import { refuse } from './refusal.ts';
-import { cellFor, isPerished } from './shelf.ts';
-import { strengthen } from './strength.ts';
+import { freeCellIn, isExpired } from './shelf.ts';
+import { updateAttributes } from './strength.ts';
 
 /** `Q_item.q_type` of the gear of players and their book boys (书童). Other companions' belongs to growth lines. */
 export const gearTypes = { hero: 1, holy: 10, bookBoy: 201 } as const;
@@ -49,10 +49,10 @@ export function wearPiece(player: Player, id: number): void {
   if (!wearableTypes.includes(row.q_type)) refuse('此物品无法穿戴');
   if (!isForJob(role.job, row)) refuse('职业不符，无法穿戴');
   if (role.level < row.q_level) refuse(`需要达到${row.q_level}级,才可以使用${row.q_name}`);
-  if (isPerished(piece!, role.world.date)) refuse('无法使用的过期物品');
+  if (isExpired(piece!, role.world.date)) refuse('无法使用的过期物品');
   const worn = change(player, (goods) => putOnPiece(goods, id), arrival.owned);
   player.send(new WearEquipItemMessage({ equip: itemInfo(worn), itemType: row.q_type }));
-  strengthen(player);
+  updateAttributes(player);
   showAppearance(player);
 }
 
@@ -63,7 +63,7 @@ export function takeOffPiece(player: Player, id: number, cell: number): void {
   const gridId = change(
     player,
     (goods) => {
-      const place = cellFor({ stacks: goods.bag, cells: goods.cells }, cell);
+      const place = freeCellIn({ stacks: goods.bag, cellCount: goods.cells }, cell);
       if (!place) refuse('背包已满，请先整理背包');
       goods.worn = goods.worn.filter((stack) => stack.id !== id);
       goods.bag.push({ ...piece, cell: place });
@@ -72,6 +72,6 @@ export function takeOffPiece(player: Player, id: number, cell: number): void {
     arrival.owned,
   );
   player.send(new UnwearEquipItemMessage({ itemId: new Long(id), gridId, itemType: itemOf(piece).q_type }));
-  strengthen(player);
+  updateAttributes(player);
   showAppearance(player);
 }

@@ -5,7 +5,7 @@ import { basicAttribute, showBasicAttribute } from './base.ts';
 import { kept, roleOf, type Who } from './kept.ts';
 import type { Player } from './player.ts';
 import type { Role } from './role.ts';
-import { lifeOf, strengthen } from './strength.ts';
+import { maxHpOf, updateAttributes } from './strength.ts';
 
 export { basicAttribute, showBasicAttribute };
 
@@ -46,9 +46,9 @@ export function gainExperience(who: Who, amount: number, reason = 0): void {
   player?.send(new ResPlayerAddExpMessage({ exp: role.exp, reason }));
   if (role.level === before) return;
   if (player) showBasicAttribute(player, basicAttribute.level, role.level);
-  strengthen(role);
+  updateAttributes(role);
   // Dead players have to revive first.
-  if (role.hp) role.hp = lifeOf(role);
+  if (role.hp) role.hp = maxHpOf(role);
   if (!player) {
     missedLevels(role).from ||= before;
     return;

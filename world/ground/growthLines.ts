@@ -10,7 +10,7 @@ import { itemInfo, wornOf } from './goods.ts';
 import { kept, roleOf, type Who } from './kept.ts';
 import type { Player } from './player.ts';
 import { refuse } from './refusal.ts';
-import { strengthen } from './strength.ts';
+import { updateAttributes } from './strength.ts';
 
 export interface Growth extends Step {
   blessing: number;
@@ -21,58 +21,58 @@ export interface Growth extends Step {
   worn: number;
 }
 
-const hour = 3600;
+const hourSeconds = 3600;
 const slots = [0, 1, 2, 3];
 
 export const growths = kept('lines', (): Record<number, Growth> => ({}));
 /** Levels of the lines' skills, and the pills used for them, by their models. */
-export const lineArts = kept('lineArts', () => ({
+export const lineSkillsAndPills = kept('lineArts', () => ({
   skills: {} as Record<number, number>,
   pills: {} as Record<number, number>,
 }));
 
 export const emptySlot = (): ItemInfo => new ItemInfo({ itemId: new Long(0) });
 
-export const linesOf = (who: Who) =>
+export const growthEntriesOf = (who: Who) =>
   Object.entries(growths(who)).map(([type, growth]) => [Number(type), growth] as const);
 export const noTries = { blessing: 0, tries: 0, since: 0 };
-export const secondsOf = (who: Who): number => Math.floor(roleOf(who).world.date / 1000);
+export const currentSeconds = (who: Who): number => Math.floor(roleOf(who).world.date / 1000);
 
 /** The state of a growth line. On some layers, what was tried in vain is forgotten after some hours. */
 export function growthOf(who: Who, type: number): Growth {
   const growth = growths(who)[type] ?? refuse('尚未开放');
-  const lasts = RowOf(type, growth)!.q_reset_time * hour;
-  if (lasts && growth.since && growth.since + lasts <= secondsOf(who)) {
+  const resetAfterSeconds = RowOf(type, growth)!.q_reset_time * hourSeconds;
+  if (resetAfterSeconds && growth.since && growth.since + resetAfterSeconds <= currentSeconds(who)) {
     Object.assign(growth, noTries);
     // The attributes that the tries have lent are gone, too.
-    strengthen(who);
+    updateAttributes(who);
   }
   return growth;
 }
 
 /** The layer whose look everybody sees. */
-export const lookOf = (who: Who, type: number): number => Math.max(0, growths(who)[type]?.worn ?? 0);
+export const wornRankOf = (who: Who, type: number): number => Math.max(0, growths(who)[type]?.worn ?? 0);
 
 /** All skills that the line's layers have brought, with their levels. */
-export function skillsOf(who: Who, type: number): [skill: number, level: number][] {
+export function lineSkillsOf(who: Who, type: number): [skill: number, level: number][] {
   const { layer } = growths(who)[type];
   return Array.from({ length: layer }, (_, i) => Q_resline.Get(`${type}_${i + 1}`)!.q_skill)
     .filter(Boolean)
-    .map((skill) => [skill, lineArts(who).skills[skill] ?? 1]);
+    .map((skill) => [skill, lineSkillsAndPills(who).skills[skill] ?? 1]);
 }
 
-export const pillsOf = (who: Who, type: number): number[] =>
-  PillsOf(RowOf(type, growths(who)[type])).map(([pill]) => lineArts(who).pills[pill] ?? 0);
+export const linePillCounts = (who: Who, type: number): number[] =>
+  PillsOf(RowOf(type, growths(who)[type])).map(([pill]) => lineSkillsAndPills(who).pills[pill] ?? 0);
 
 export const skillInfos = (who: Who, type: number): SkillInfo[] =>
-  skillsOf(who, type).map(
+  lineSkillsOf(who, type).map(
     ([skillModelId, skillLevel]) => new SkillInfo({ skillId: new Long(skillModelId), skillModelId, skillLevel }),
   );
 
-export function infoOf(who: Who, type: number): ReslineDataInfo {
+export function growthInfoOf(who: Who, type: number): ReslineDataInfo {
   const growth = growthOf(who, type);
   const worn = wornOf(who, lineNames[type].gear);
-  const pieceIn = (slot: number) => worn.find((piece) => Q_item.Get(piece.model)!.q_kind === slot);
+  const wornPieceIn = (slot: number) => worn.find((piece) => Q_item.Get(piece.model)!.q_kind === slot);
   const euipSkillInfo = skillInfos(who, type);
   return new ReslineDataInfo({
     reslineType: type,
@@ -82,15 +82,17 @@ export function infoOf(who: Who, type: number): ReslineDataInfo {
     exp: growth.blessing,
     advanceTime: growth.since,
     advanceNum: growth.tries,
-    attList: pillsOf(who, type),
+    attList: linePillCounts(who, type),
     skillBoxNum: euipSkillInfo.length,
     euipSkillInfo,
     equips: slots.map((slot) => {
-      const piece = pieceIn(slot);
+      const piece = wornPieceIn(slot);
       return piece ? itemInfo(piece) : emptySlot();
     }),
   });
 }
 
-export const inform = (player: Player, reslineType: number): void =>
-  player.send(new ResSendReslineInfoToClientMessage({ reslineType, reslineDataInfo: infoOf(player, reslineType) }));
+export const sendGrowthInfo = (player: Player, reslineType: number): void =>
+  player.send(
+    new ResSendReslineInfoToClientMessage({ reslineType, reslineDataInfo: growthInfoOf(player, reslineType) }),
+  );

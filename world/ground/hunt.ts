@@ -10,7 +10,7 @@ import { cellOf, isOpenCell } from './maps.ts';
 import type { Monster } from './monster.ts';
 import type { Player } from './player.ts';
 import { useSkill } from './prowess.ts';
-import { beside, type Cell, cellDistance, isHuntingGround, Trail } from './trail.ts';
+import { type Cell, cellDistance, FlowField, isHuntingGround, neighbourCell } from './trail.ts';
 
 /** How a monster starts fights (`q_evasive_style`). */
 const style = { hunter: 0, defender: 1, tame: 2 };
@@ -38,7 +38,7 @@ const firstAttackDelayMs = 350;
 export class Hunt {
   /** The players who can be attacked now, with their cells. */
   private readonly targets = new Map<Player, Cell>();
-  private readonly trails = new Map<Player, Trail>();
+  private readonly trails = new Map<Player, FlowField>();
   /** When an ordinary monster may attack a player again. */
   private readonly turns = new WeakMap<Player, number>();
   private people: Cell[] | null = null;
@@ -92,10 +92,10 @@ export class Hunt {
   }
 
   /** The paths to a player, for all monsters that chase it. They are searched again when the player has moved. */
-  private trailTo(player: Player, cell: Cell): Trail {
+  private trailTo(player: Player, cell: Cell): FlowField {
     const known = this.trails.get(player);
     if (known && !cellDistance(known.goal, cell)) return known;
-    const trail = new Trail(this.line.grid, cell);
+    const trail = new FlowField(this.line.grid, cell);
     this.trails.set(player, trail);
     return trail;
   }
@@ -168,7 +168,7 @@ export class Hunt {
 
   private moveToward(monster: Monster, prey: Player, cell: Cell, reach: number, now: number): void {
     if (cellDistance(monster.cell, cell) > reach) {
-      const way = this.trailTo(prey, cell).from(monster.ahead(now), (at) => cellDistance(at, cell) <= reach);
+      const way = this.trailTo(prey, cell).pathFrom(monster.ahead(now), (at) => cellDistance(at, cell) <= reach);
       monster.go(way, now);
       if (monster.isWalking(now)) this.sendPath(monster, now);
     } else if (
@@ -188,7 +188,7 @@ export class Hunt {
     for (const way of [side, -side]) {
       const place: Cell = [prey[0] + way * apart, prey[1]];
       if (!isHuntingGround(this.line.grid, place) || this.isCrowded(monster, place)) continue;
-      const steps = Trail.between(this.line.grid, monster.ahead(now), place);
+      const steps = FlowField.pathBetween(this.line.grid, monster.ahead(now), place);
       if (!steps.length || steps.length > 2 * bossDistance) continue;
       monster.go(steps, now);
       return true;
@@ -200,7 +200,7 @@ export class Hunt {
   private stepAside(monster: Monster, prey: Cell, reach: number, now: number): boolean {
     if (cellDistance(monster.cell, prey) >= 1 && !this.isCrowded(monster, monster.cell)) return false;
     const dir = Math.floor(Math.random() * 8);
-    const cell = beside(monster.cell, dir);
+    const cell = neighbourCell(monster.cell, dir);
     const distance = cellDistance(cell, prey);
     if (
       distance < 1 ||
@@ -259,7 +259,7 @@ export class Hunt {
 
   private sendHome(monster: Monster, now: number): void {
     monster.isHomebound = true;
-    monster.go(Trail.between(this.line.grid, monster.ahead(now), monster.home), now);
+    monster.go(FlowField.pathBetween(this.line.grid, monster.ahead(now), monster.home), now);
     if (monster.endsAt(monster.home)) {
       this.sendPath(monster, now);
       return;

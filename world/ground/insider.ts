@@ -10,7 +10,7 @@ import { cellCenter, cellOf } from './maps.ts';
 import type { ServerContext } from './module.ts';
 import { Outbox, Peer, type Wire } from './peer.ts';
 import { Player } from './player.ts';
-import { beside, type Cell, Trail } from './trail.ts';
+import { type Cell, FlowField, neighbourCell } from './trail.ts';
 
 const noWire: Wire = { writable: false, write: () => {}, end: () => {}, destroy: () => {} };
 /** The login channel of players without a client. Only this process has its tickets. */
@@ -46,9 +46,9 @@ export class HeadlessClient {
     const { player } = this;
     const at = player.at(now);
     let cell: Cell = [cellOf(at.x), cellOf(at.y)];
-    const directions = Trail.between(player.line!.grid, cell, goal, isNearEnough);
+    const directions = FlowField.pathBetween(player.line!.grid, cell, goal, isNearEnough);
     const positions = directions.map((dir) => {
-      cell = beside(cell, dir);
+      cell = neighbourCell(cell, dir);
       return new Position(cellCenter(cell[0]), cellCenter(cell[1]));
     });
     if (positions.length) this.sendRequest(new ReqNewRunningMessage({ position: new Position(at.x, at.y), positions }));

@@ -27,7 +27,7 @@ export const kept = <T extends object>(name: string, initial: (role: Role) => T)
 export const shared =
   <T extends object>(name: string, initial: () => T) =>
   (world: World): T =>
-    world.store.hold(`world/${name}`, initial);
+    world.store.getOrCreate(`world/${name}`, initial);
 
 /**
  * State of one time that an activity takes place, by its kind: `const trial = during(kind, 'trial', () => ({ scores: {} }))`,

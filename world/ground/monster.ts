@@ -10,7 +10,7 @@ import { cellCenter, type Point } from './maps.ts';
 import type { Player } from './player.ts';
 import type { Role } from './role.ts';
 import type { Attributes } from './strength.ts';
-import { across, beside, type Cell, down, isHuntingGround } from './trail.ts';
+import { type Cell, columnOffsets, isHuntingGround, neighbourCell, rowOffsets } from './trail.ts';
 
 /** The cells of a straight stretch are sent in five bits. */
 const maxStretch = 31;
@@ -98,12 +98,12 @@ export class Monster {
   private walk(now: number): void {
     while (this.way.length) {
       const [dir] = this.way;
-      const time = (cellSize * Math.hypot(across[dir], down[dir]) * 1000) / Math.max(1, this.speed);
+      const time = (cellSize * Math.hypot(columnOffsets[dir], rowOffsets[dir]) * 1000) / Math.max(1, this.speed);
       if (now < this.since + time) return;
       this.since += time;
       this.way.shift();
       this.dir = dir;
-      this.cell = beside(this.cell, dir);
+      this.cell = neighbourCell(this.cell, dir);
     }
   }
 
@@ -116,7 +116,7 @@ export class Monster {
   /** The cell that it steps on next: a new path begins there. */
   ahead(now: number): Cell {
     this.walk(now);
-    return this.way.length ? beside(this.cell, this.way[0]) : this.cell;
+    return this.way.length ? neighbourCell(this.cell, this.way[0]) : this.cell;
   }
 
   isWalking(now: number): boolean {
@@ -128,8 +128,8 @@ export class Monster {
   endsAt([column, row]: Cell): boolean {
     let [x, y] = this.cell;
     for (const dir of this.way) {
-      x += across[dir];
-      y += down[dir];
+      x += columnOffsets[dir];
+      y += rowOffsets[dir];
     }
     return x === column && y === row;
   }
@@ -184,7 +184,7 @@ export class Monster {
   private room(dir: number, most: number): number {
     let { cell } = this;
     for (let cells = 0; cells < most; cells++) {
-      cell = beside(cell, dir);
+      cell = neighbourCell(cell, dir);
       const isNear = Math.max(Math.abs(cell[0] - this.home[0]), Math.abs(cell[1] - this.home[1])) <= this.row.q_patrol;
       if (!isNear || !isHuntingGround(this.grid, cell)) return cells;
     }

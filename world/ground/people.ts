@@ -5,7 +5,7 @@ import { PasswordThrottle } from './guesses.ts';
 import { looksOfficial, nameKey } from './names.ts';
 import { Role } from './role.ts';
 import { Semaphore } from './semaphore.ts';
-import type { Held } from './store.ts';
+import type { StoreEntry } from './store.ts';
 import type { World } from './world.ts';
 
 interface Saved {
@@ -37,7 +37,7 @@ const hashOf = (password: string, salt: string) => hash(password, Buffer.from(sa
 
 /** All accounts and their roles, online or not, found by account, id or name. */
 export class People {
-  private readonly roles = new Map<number, Held<Role>>();
+  private readonly roles = new Map<number, StoreEntry<Role>>();
   private readonly names = new Map<string, Role>();
   private readonly accounts = new Map<string, Account>();
   /** Accounts without a role, the oldest first. They are saved once they have one. */
@@ -48,15 +48,16 @@ export class People {
   private lastId = firstId - 1;
 
   constructor(private readonly world: World) {
-    for (const key of world.store.written('roles/')) this.indexName(this.load(Number(key.slice('roles/'.length))));
+    for (const key of world.store.savedKeysUnder('roles/'))
+      this.indexName(this.load(Number(key.slice('roles/'.length))));
   }
 
   private load(id: number): Role {
     const { store } = this.world;
-    const held = store.find(`roles/${id}`, () => new Role(this.world, id));
+    const held = store.findOrCreateEntry(`roles/${id}`, () => new Role(this.world, id));
     this.roles.set(id, held);
     this.lastId = Math.max(this.lastId, id);
-    return store.touch(held);
+    return store.markTouched(held);
   }
 
   private indexName(role: Role): Role {
@@ -67,7 +68,7 @@ export class People {
   private saved(name: string): Saved {
     const newcomer = this.newcomers.get(name);
     if (newcomer) return newcomer;
-    if (this.world.store.has(keyOf(name))) return this.world.store.hold(keyOf(name), () => ({ role: null }));
+    if (this.world.store.has(keyOf(name))) return this.world.store.getOrCreate(keyOf(name), () => ({ role: null }));
     if (this.newcomers.size >= maxNewcomers) this.forgetNewcomer();
     const made: Saved = { role: null };
     this.newcomers.set(name, made);
@@ -97,7 +98,7 @@ export class People {
     this.roles.delete(id);
     this.names.delete(nameKey(name));
     this.accounts.delete(account);
-    store.forget([...store.keysUnder(`role/${id}/`), `roles/${id}`, keyOf(account)]);
+    store.deleteKeys([...store.keysUnder(`role/${id}/`), `roles/${id}`, keyOf(account)]);
   }
 
   /** Saves an account from now on. */
@@ -105,7 +106,7 @@ export class People {
     const newcomer = this.newcomers.get(name);
     if (!newcomer) return;
     this.newcomers.delete(name);
-    this.world.store.hold(keyOf(name), () => newcomer);
+    this.world.store.getOrCreate(keyOf(name), () => newcomer);
   }
 
   private account(name: string): Account {
@@ -153,7 +154,7 @@ export class People {
 
   byId(id: number): Role | undefined {
     const held = this.roles.get(id);
-    return held && this.world.store.touch(held);
+    return held && this.world.store.markTouched(held);
   }
 
   byName(name: string): Role | undefined {

@@ -13,7 +13,7 @@ import type { MapLine } from './mapLine.ts';
 import { cellOf, distance, isOpenCell, type Point } from './maps.ts';
 import type { Monster } from './monster.ts';
 import type { Player } from './player.ts';
-import { beside, type Cell, cellDistance } from './trail.ts';
+import { type Cell, cellDistance, neighbourCell } from './trail.ts';
 
 /** How many cells a call for help reaches, and how many monsters come. */
 const callRange = 8;
@@ -101,9 +101,9 @@ function leap(monster: Monster, prey: Player): void {
   const { x, y } = prey.at(line.world.now);
   const goal: Cell = [cellOf(x), cellOf(y)];
   const isGreat = monster.row.q_monster_type !== ordinary;
-  const cells = Array.from({ length: 8 }, (_, dir) => beside(isGreat ? beside(goal, dir) : goal, dir)).filter((cell) =>
-    isOpenCell(line.grid, ...cell),
-  );
+  const cells = Array.from({ length: 8 }, (_, dir) =>
+    neighbourCell(isGreat ? neighbourCell(goal, dir) : goal, dir),
+  ).filter((cell) => isOpenCell(line.grid, ...cell));
   if (!cells.length) return;
   jumpTo(
     monster,

@@ -20,7 +20,7 @@ import { cellCenter } from './maps.ts';
 import type { Monster } from './monster.ts';
 import type { Player } from './player.ts';
 import type { Role } from './role.ts';
-import { attributeOf, attributesOf, fightPowerOf, lifeOf } from './strength.ts';
+import { attributeOf, attributesOf, combatPowerOf, maxHpOf } from './strength.ts';
 
 export const serverKey = 1;
 
@@ -54,7 +54,7 @@ export function myPlayerInfo(player: Player, role: Role): MyPlayerInfo {
     basisAttriInfos: baseInfos(role),
     currencyInfos: Object.entries(purse).map(([type, value]) => currencyInfo(Number(type), value)),
     job: role.job,
-    fightpower: fightPowerOf(role),
+    fightpower: combatPowerOf(role),
     cellnum: cells,
     guildId: noId,
     items: bag.map(itemInfo),
@@ -65,7 +65,7 @@ export function myPlayerInfo(player: Player, role: Role): MyPlayerInfo {
 }
 
 /** The bit of dead players in `PlayerInfo.state`. */
-const dead = 0x20;
+const deadBit = 0x20;
 
 /** What other clients are told of a player. */
 export function playerInfo(player: Player, now: number): PlayerInfo {
@@ -76,28 +76,28 @@ export function playerInfo(player: Player, now: number): PlayerInfo {
     level: role.level,
     ...player.at(now),
     hp: role.hp,
-    maxHp: lifeOf(role),
+    maxHp: maxHpOf(role),
     serverKey,
     speed: player.speed,
-    state: role.hp ? 0 : dead,
+    state: role.hp ? 0 : deadBit,
     job: role.job,
     dir: player.facing(now) ?? role.dir,
     positions: player.walk.pointsAhead(now).map(({ x, y }) => new Position(x, y)),
     team: noId,
     guildid: noId,
-    fightpower: fightPowerOf(role),
+    fightpower: combatPowerOf(role),
   });
   role.world.tells.around.emit(info, role);
   return info;
 }
 
 /** What anybody can look up about a role, online or not. */
-export function playerBrief(role: Role): PlayerBriefInfo {
+export function playerBriefInfo(role: Role): PlayerBriefInfo {
   const info = new PlayerBriefInfo({
     playerid: new Long(role.id),
     playerName: role.name,
     serverid: serverKey,
-    fightpower: fightPowerOf(role),
+    fightpower: combatPowerOf(role),
     level: role.level,
     job: role.job,
     fightAttributeInfos: attributeInfos(role),
@@ -124,12 +124,12 @@ export const monsterInfo = (monster: Monster, line: MapLine, now: number): Monst
     positions: monster.steps(now),
   });
 
-const forEvents: readonly number[] = Object.values(eventNpc);
+const eventNpcModels: readonly number[] = Object.values(eventNpc);
 
 /** The NPCs that always stand on a map. Things to gather are in several places. */
-export const npcsOf = (map: number): NpcInfo[] =>
+export const npcsOf = (mapId: number): NpcInfo[] =>
   Q_npc.GetList()
-    .filter((row) => row.q_map === map && row.q_isvisible === 1 && !forEvents.includes(row.q_id))
+    .filter((row) => row.q_map === mapId && row.q_isvisible === 1 && !eventNpcModels.includes(row.q_id))
     .flatMap((row) => {
       const cells: [number, number][] = row.q_pos ? JSON.parse(row.q_pos) : [[row.q_x, row.q_y]];
       return cells.map(

@@ -3,10 +3,10 @@ import { buffIds } from '../tables/skillIds.ts';
 import { giveBuff } from './buffs.ts';
 import { basicAttribute, showBasicAttribute } from './growth.ts';
 import type { Player } from './player.ts';
-import { lifeOf } from './strength.ts';
+import { maxHpOf } from './strength.ts';
 
 export function setHp(player: Player, hp: number): void {
-  player.role!.hp = Math.round(Math.min(lifeOf(player), hp));
+  player.role!.hp = Math.round(Math.min(maxHpOf(player), hp));
   showBasicAttribute(player, basicAttribute.hp, player.role!.hp);
 }
 
@@ -23,6 +23,6 @@ export const canReviveHere = (player: Player): boolean =>
 /** Revives a player with full life, and protects the player for a moment. */
 export function revive(player: Player): void {
   player.show(new ResReviveSuccessMessage({ personId: player.id }));
-  setHp(player, lifeOf(player));
+  setHp(player, maxHpOf(player));
   giveBuff(player, buffIds.protection);
 }

@@ -1,5 +1,5 @@
 import { entranceOf, firstMapId } from './maps.ts';
-import type { Held } from './store.ts';
+import type { StoreEntry } from './store.ts';
 import type { World } from './world.ts';
 
 export interface Spot {
@@ -30,7 +30,7 @@ export class Role implements Spot {
   seen = 0;
   readonly #world: World;
   /** What features keep of it, by their names. */
-  readonly #states = new Map<string, Held>();
+  readonly #states = new Map<string, StoreEntry>();
 
   constructor(
     world: World,
@@ -48,9 +48,9 @@ export class Role implements Spot {
     const { store } = this.#world;
     let held = this.#states.get(name);
     if (!held) {
-      held = store.find(`role/${this.id}/${name}`, initial);
+      held = store.findOrCreateEntry(`role/${this.id}/${name}`, initial);
       this.#states.set(name, held);
     }
-    return store.touch(held) as T;
+    return store.markTouched(held) as T;
   }
 }

@@ -4,13 +4,13 @@ import type { Stack } from './goods.ts';
 import { refuse } from './refusal.ts';
 
 /** One container: stacks, each in a cell of its own. */
-export interface Shelf {
+export interface ItemContainer {
   stacks: Stack[];
-  cells: number;
+  cellCount: number;
 }
 
 /** The order of a tidied bag. */
-const order: readonly number[] = [
+const typeOrder: readonly number[] = [
   type.Equip,
   type.Equip_Shutong,
   type.GIFT,
@@ -25,12 +25,12 @@ const order: readonly number[] = [
   type.SkillBook,
 ];
 
-const rankOf = ({ model }: Stack): number => {
-  const at = order.indexOf(Q_item.Get(model)!.q_type);
-  return at < 0 ? order.length : at;
+const sortIndexOf = ({ model }: Stack): number => {
+  const at = typeOrder.indexOf(Q_item.Get(model)!.q_type);
+  return at < 0 ? typeOrder.length : at;
 };
 
-const worthOf = ({ model }: Stack): number => {
+const sortValueOf = ({ model }: Stack): number => {
   const { q_default, q_rank } = Q_item.Get(model)!;
   return 100 * q_default + q_rank;
 };
@@ -38,18 +38,18 @@ const worthOf = ({ model }: Stack): number => {
 export const maxStackOf = ({ model }: Pick<Stack, 'model'>): number => Math.max(1, Q_item.Get(model)?.q_max ?? 1);
 
 /** What a stack consists of, without its place and number. */
-type Kind = Omit<Stack, 'id' | 'num' | 'cell'>;
+type StackKind = Omit<Stack, 'id' | 'num' | 'cell'>;
 
-const isPlain = ({ level, reborn, extra }: Kind) => !level && !reborn && !extra;
+const hasNoUpgrades = ({ level, reborn, extra }: StackKind) => !level && !reborn && !extra;
 /** True if both can lie in one stack. */
-export const isAlike = (a: Kind, b: Kind): boolean =>
-  a.model === b.model && a.isBound === b.isBound && a.until === b.until && isPlain(a) && isPlain(b);
+export const canStack = (a: StackKind, b: StackKind): boolean =>
+  a.model === b.model && a.isBound === b.isBound && a.until === b.until && hasNoUpgrades(a) && hasNoUpgrades(b);
 
 /** Items without an end never expire. */
-export const isPerished = ({ until }: Kind, date: number): boolean => !!until && until * 1000 <= date;
+export const isExpired = ({ until }: StackKind, date: number): boolean => !!until && until * 1000 <= date;
 
 /** Takes from one stack after the other. Returns how many are missing. */
-export function drain(stacks: readonly Stack[], num: number): number {
+export function takeFromStacks(stacks: readonly Stack[], num: number): number {
   for (const stack of stacks) {
     const part = Math.min(num, stack.num);
     stack.num -= part;
@@ -58,43 +58,45 @@ export function drain(stacks: readonly Stack[], num: number): number {
   return num;
 }
 
-export function pour(from: Stack, into: Stack, num = from.num): void {
+export function moveItems(from: Stack, into: Stack, num = from.num): void {
   const part = Math.min(num, maxStackOf(into) - into.num);
   into.num += part;
   from.num -= part;
 }
 
 /** Merges equal stacks, sorts them, and puts them into the first cells. */
-export function tidied(stacks: readonly Stack[]): Stack[] {
+export function tidyStacks(stacks: readonly Stack[]): Stack[] {
   const tidy: Stack[] = [];
   for (const one of structuredClone(stacks)) {
-    for (const other of tidy) if (one.num && isAlike(one, other)) pour(one, other);
+    for (const other of tidy) if (one.num && canStack(one, other)) moveItems(one, other);
     if (one.num) tidy.push(one);
   }
-  tidy.sort((a, b) => rankOf(a) - rankOf(b) || worthOf(b) - worthOf(a) || a.model - b.model || b.num - a.num);
+  tidy.sort(
+    (a, b) => sortIndexOf(a) - sortIndexOf(b) || sortValueOf(b) - sortValueOf(a) || a.model - b.model || b.num - a.num,
+  );
   return tidy.map((stack, i) => ({ ...stack, cell: i + 1 }));
 }
 
-export const isCell = ({ cells }: Shelf, cell: number): boolean => cell >= 1 && cell <= cells;
+export const hasCell = ({ cellCount }: ItemContainer, cell: number): boolean => cell >= 1 && cell <= cellCount;
 
 /** The wished cell if it is free, else the first free one, or 0. */
-export function cellFor(shelf: Shelf, wish = 0): number {
+export function freeCellIn(shelf: ItemContainer, wishedCell = 0): number {
   const taken = new Set(shelf.stacks.map(({ cell, num }) => (num ? cell : 0)));
-  if (isCell(shelf, wish) && !taken.has(wish)) return wish;
-  for (let cell = 1; cell <= shelf.cells; cell++) if (!taken.has(cell)) return cell;
+  if (hasCell(shelf, wishedCell) && !taken.has(wishedCell)) return wishedCell;
+  for (let cell = 1; cell <= shelf.cellCount; cell++) if (!taken.has(cell)) return cell;
   return 0;
 }
 
-export function find({ stacks }: Shelf, id: number): Stack {
+export function findStack({ stacks }: ItemContainer, id: number): Stack {
   return stacks.find((stack) => stack.id === id) ?? refuse('没有这件物品');
 }
 
 /** Moves a stack to another cell. It joins an equal one there, or changes places with what lies there. */
-export function move(shelf: Shelf, id: number, cell: number): void {
-  const one = find(shelf, id);
-  if (!isCell(shelf, cell)) refuse('格子尚未开启');
+export function moveToCell(shelf: ItemContainer, id: number, cell: number): void {
+  const one = findStack(shelf, id);
+  if (!hasCell(shelf, cell)) refuse('格子尚未开启');
   const other = shelf.stacks.find((stack) => stack.cell === cell && stack !== one);
-  if (other && isAlike(one, other) && other.num < maxStackOf(other)) pour(one, other);
+  if (other && canStack(one, other) && other.num < maxStackOf(other)) moveItems(one, other);
   else {
     if (other) other.cell = one.cell;
     one.cell = cell;
@@ -102,10 +104,10 @@ export function move(shelf: Shelf, id: number, cell: number): void {
   shelf.stacks = shelf.stacks.filter(({ num }) => num > 0);
 }
 
-export function split(shelf: Shelf, id: number, num: number, newId: number): void {
-  const one = find(shelf, id);
+export function splitStack(shelf: ItemContainer, id: number, num: number, newId: number): void {
+  const one = findStack(shelf, id);
   if (!(num >= 1 && num < one.num)) refuse('数量不正确');
-  const cell = cellFor(shelf) || refuse('没有空位了');
+  const cell = freeCellIn(shelf) || refuse('没有空位了');
   one.num -= num;
   shelf.stacks.push({ ...one, id: newId, num, cell });
 }

@@ -2,7 +2,7 @@ import { EnumResline } from '../../src/game/data/enumResline.ts';
 import { rankingKinds as kinds } from '../../src/game/module/top/rankingKinds.ts';
 import { growths } from './growthLines.ts';
 import type { Role } from './role.ts';
-import { fightPowerOf } from './strength.ts';
+import { combatPowerOf } from './strength.ts';
 import type { World } from './world.ts';
 
 /** By what a ranking is sorted, and what decides between equals. */
@@ -22,13 +22,13 @@ const growthScore =
 
 const scoreByKind: Readonly<Record<number, (role: Role) => Score>> = {
   [kinds.LEVEL]: ({ level, exp }) => [level, exp],
-  [kinds.FIGHTPOWER]: (role) => [fightPowerOf(role), role.level],
+  [kinds.FIGHTPOWER]: (role) => [combatPowerOf(role), role.level],
   [kinds.HORSE]: growthScore(EnumResline.HORSE),
   [kinds.WEAPONRIDE]: growthScore(EnumResline.GUANGWU),
   [kinds.PET]: growthScore(EnumResline.SHUTONG),
   [kinds.WING]: growthScore(EnumResline.DRAGON),
   [kinds.BEAUTY_HORSE]: growthScore(EnumResline.BAOQI),
-  [kinds.GEM]: (role) => [role.world.strength.partOf(role, 'gems'), role.level],
+  [kinds.GEM]: (role) => [role.world.strength.powerFrom(role, 'gems'), role.level],
   [kinds.WUXUE]: growthScore(EnumResline.WUXUE),
   [kinds.STEP]: growthScore(EnumResline.STEP),
   [kinds.ZHAOSHI]: growthScore(EnumResline.ZHAOSHI),

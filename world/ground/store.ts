@@ -3,7 +3,7 @@ import { open, type RootDatabase } from 'lmdb';
 import { backUpDatabase, findReadableDatabase } from './copies.ts';
 import { runSafely } from './guard.ts';
 
-export interface Held<T extends object = object> {
+export interface StoreEntry<T extends object = object> {
   readonly key: string;
   readonly value: T;
   /** What was last written. */
@@ -13,7 +13,7 @@ export interface Held<T extends object = object> {
 }
 
 const retryAfterMs = 1000;
-const copyEveryMs = 600_000;
+const backupEveryMs = 600_000;
 
 /**
  * The database: objects by their keys. Whoever gets one may change it. All changes are written in one transaction, so
@@ -21,11 +21,11 @@ const copyEveryMs = 600_000;
  */
 export class Store {
   private readonly database: RootDatabase<string, string> | null;
-  private readonly held = new Map<string, Held>();
-  private touched: Held[] = [];
-  private notBefore = 0;
-  private copyAt = 0;
-  private copied: Promise<void> = Promise.resolve();
+  private readonly entries = new Map<string, StoreEntry>();
+  private touchedEntries: StoreEntry[] = [];
+  private retryAt = 0;
+  private nextBackupAt = 0;
+  private lastBackup: Promise<void> = Promise.resolve();
 
   /** Without a folder nothing is saved. */
   constructor(private readonly folder: string | null) {
@@ -34,82 +34,82 @@ export class Store {
   }
 
   /** The object under a key, always the same one. A saved one gets fields that were added later. */
-  hold<T extends object>(key: string, first: () => T): T {
-    return this.touch(this.find(key, first));
+  getOrCreate<T extends object>(key: string, initial: () => T): T {
+    return this.markTouched(this.findOrCreateEntry(key, initial));
   }
 
-  /** For objects that are needed very often: the caller keeps the entry, and calls `touch` each time. */
-  find<T extends object>(key: string, first: () => T): Held<T> {
-    let one = this.held.get(key);
+  /** For objects that are needed very often: the caller keeps the entry, and calls `markTouched` each time. */
+  findOrCreateEntry<T extends object>(key: string, initial: () => T): StoreEntry<T> {
+    let one = this.entries.get(key);
     if (!one) {
       const text = this.database?.get(key) ?? '';
-      const value = first();
+      const value = initial();
       if (text) Object.assign(value, JSON.parse(text));
       one = { key, value, text, isTouched: false };
-      this.held.set(key, one);
+      this.entries.set(key, one);
     }
-    return one as Held<T>;
+    return one as StoreEntry<T>;
   }
 
-  touch<T extends object>(one: Held<T>): T {
+  markTouched<T extends object>(one: StoreEntry<T>): T {
     if (!one.isTouched) {
       one.isTouched = true;
-      this.touched.push(one);
+      this.touchedEntries.push(one);
     }
     return one.value;
   }
 
   /** How many objects may have changed since the last writing. */
-  get load(): number {
-    return this.touched.length;
+  get touchedCount(): number {
+    return this.touchedEntries.length;
   }
 
   has(key: string): boolean {
-    return this.held.has(key) || this.database?.doesExist(key) === true;
+    return this.entries.has(key) || this.database?.doesExist(key) === true;
   }
 
   /** The saved keys that begin like this. */
-  written(beginning: string): string[] {
+  savedKeysUnder(beginning: string): string[] {
     return [...(this.database?.getKeys({ start: beginning, end: `${beginning}\uffff` }) ?? [])];
   }
 
   /** Deletes objects. */
-  forget(keys: readonly string[]): void {
-    for (const key of keys) this.held.delete(key);
-    this.touched = this.touched.filter(({ key }) => this.held.has(key));
+  deleteKeys(keys: readonly string[]): void {
+    for (const key of keys) this.entries.delete(key);
+    this.touchedEntries = this.touchedEntries.filter(({ key }) => this.entries.has(key));
     runSafely(() => this.database?.transactionSync(() => keys.forEach((key) => void this.database!.removeSync(key))));
   }
 
   /** All keys that begin like this, saved or not yet. */
   keysUnder(beginning: string): string[] {
-    const held = [...this.held.keys()].filter((key) => key.startsWith(beginning));
-    return [...new Set([...held, ...this.written(beginning)])];
+    const held = [...this.entries.keys()].filter((key) => key.startsWith(beginning));
+    return [...new Set([...held, ...this.savedKeysUnder(beginning)])];
   }
 
   /** Saves all changes at once. If the disk is full, the game goes on, and it is tried again. */
   commit(): void {
-    if (!this.database || !this.touched.length || Date.now() < this.notBefore) return;
-    const changed: [one: Held, text: string][] = [];
-    for (const one of this.touched) {
+    if (!this.database || !this.touchedEntries.length || Date.now() < this.retryAt) return;
+    const changed: [one: StoreEntry, text: string][] = [];
+    for (const one of this.touchedEntries) {
       const text = JSON.stringify(one.value);
       if (text !== one.text) changed.push([one, text]);
     }
     if (changed.length && !this.write(changed)) return;
     for (const [one, text] of changed) one.text = text;
-    for (const one of this.touched) one.isTouched = false;
-    this.touched = [];
-    if (changed.length && Date.now() > this.copyAt) this.copy();
+    for (const one of this.touchedEntries) one.isTouched = false;
+    this.touchedEntries = [];
+    if (changed.length && Date.now() > this.nextBackupAt) this.startBackup();
   }
 
   /** Makes a backup, in case the file gets damaged. */
-  private copy(): void {
-    this.copyAt = Date.now() + copyEveryMs;
-    this.copied = this.copied
+  private startBackup(): void {
+    this.nextBackupAt = Date.now() + backupEveryMs;
+    this.lastBackup = this.lastBackup
       .then(() => backUpDatabase(this.folder!, this.database!))
       .catch((error) => console.error(`The world could not be copied: ${error.message}`));
   }
 
-  private write(changed: readonly [one: Held, text: string][]): boolean {
+  private write(changed: readonly [one: StoreEntry, text: string][]): boolean {
     try {
       this.database!.transactionSync(() => {
         for (const [{ key }, text] of changed) this.database!.putSync(key, text);
@@ -119,17 +119,17 @@ export class Store {
       console.error(
         `${changed.length} changes could not be saved, and will be tried again: ${(error as Error).message}`,
       );
-      this.notBefore = Date.now() + retryAfterMs;
+      this.retryAt = Date.now() + retryAfterMs;
       return false;
     }
   }
 
   async close(): Promise<void> {
-    this.notBefore = 0;
+    this.retryAt = 0;
     this.commit();
     if (!this.database) return;
-    this.copy();
-    await this.copied;
+    this.startBackup();
+    await this.lastBackup;
     await this.database.close();
   }
 }

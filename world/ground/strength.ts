@@ -16,73 +16,73 @@ export type { Attributes };
 export { addText };
 
 /** Pixels per second on foot. */
-const walkingSpeed = 230;
+const defaultSpeed = 230;
 
 /** Ratios, in thousandths, are the attributes from this one on. They raise the plain ones below, in this order. */
-const firstRatio = 30;
-const raised = [1, 2, 3, 4, 5, 6, 7, 8, 9];
+const firstRatioAttribute = 30;
+const raisedAttributes = [1, 2, 3, 4, 5, 6, 7, 8, 9];
 
 /** Applies the ratios to the complete sum. */
 export function applyRatios(sum: Attributes): Attributes {
-  for (const [i, type] of raised.entries()) {
-    const ratio = sum.get(firstRatio + i);
+  for (const [i, type] of raisedAttributes.entries()) {
+    const ratio = sum.get(firstRatioAttribute + i);
     if (ratio) sum.set(type, (sum.get(type) ?? 0) * (1 + ratio / 1000));
   }
   for (const [type, value] of sum) sum.set(type, Math.round(value));
   return sum;
 }
 
-export type Source = (role: Role, sum: Attributes) => void;
+export type AttributeSource = (role: Role, sum: Attributes) => void;
 
 /** The attributes of roles: sums of what the features add. */
-export class Strength {
-  private readonly sources = new Map<string, Source>([
+export class RoleAttributes {
+  private readonly sources = new Map<string, AttributeSource>([
     ['level', ({ level }, sum) => addText(sum, Q_character.Get(level)?.q_attribute)],
   ]);
-  private readonly sums = new WeakMap<Role, Attributes>();
+  private readonly cachedSums = new WeakMap<Role, Attributes>();
   /** A speed that replaces the role's own, such as that of an escorted cart. */
-  paceOf: (role: Role) => number | undefined = () => undefined;
+  fixedSpeedOf: (role: Role) => number | undefined = () => undefined;
 
-  /** `world.strength.from('gear', (role, sum) => ...)`: whenever its part changes, the feature calls `strengthen`. */
-  from(name: string, source: Source): void {
+  /** `world.strength.from('gear', (role, sum) => ...)`: whenever its part changes, the feature calls `updateAttributes`. */
+  addSource(name: string, source: AttributeSource): void {
     this.sources.set(name, source);
   }
 
   of(role: Role): Attributes {
-    let sum = this.sums.get(role);
+    let sum = this.cachedSums.get(role);
     if (!sum) {
       sum = this.sumOf(role);
-      this.sums.set(role, sum);
+      this.cachedSums.set(role, sum);
     }
     return sum;
   }
 
   speedOf(role: Role): number {
-    return this.of(role).get(attribute.moveSpeed) ?? walkingSpeed;
+    return this.of(role).get(attribute.moveSpeed) ?? defaultSpeed;
   }
 
   private sumOf(role: Role): Attributes {
-    const sum: Attributes = new Map([[attribute.moveSpeed, walkingSpeed]]);
+    const sum: Attributes = new Map([[attribute.moveSpeed, defaultSpeed]]);
     for (const source of this.sources.values()) source(role, sum);
     applyRatios(sum);
-    const pace = this.paceOf(role);
-    if (pace) sum.set(attribute.moveSpeed, pace);
+    const fixedSpeed = this.fixedSpeedOf(role);
+    if (fixedSpeed) sum.set(attribute.moveSpeed, fixedSpeed);
     return sum;
   }
 
   /** The combat power that comes from each source. */
-  partsOf(role: Role): Map<string, number> {
-    return new Map([...this.sources.keys()].map((name) => [name, this.partOf(role, name)]));
+  powerBySource(role: Role): Map<string, number> {
+    return new Map([...this.sources.keys()].map((name) => [name, this.powerFrom(role, name)]));
   }
 
-  partOf(role: Role, name: string): number {
+  powerFrom(role: Role, name: string): number {
     const part: Attributes = new Map();
     this.sources.get(name)?.(role, part);
     return powerOf(part);
   }
 
-  forget(role: Role): void {
-    this.sums.delete(role);
+  clearCache(role: Role): void {
+    this.cachedSums.delete(role);
   }
 }
 
@@ -90,19 +90,19 @@ const powerOf = (sum: Attributes): number => Math.round(PowerOf(sum));
 
 export const attributesOf = (who: Who): Attributes => roleOf(who).world.strength.of(roleOf(who));
 export const attributeOf = (who: Who, type: number): number => attributesOf(who).get(type) ?? 0;
-export const lifeOf = (who: Who): number => attributeOf(who, attribute.life);
-export const fightPowerOf = (who: Who): number => powerOf(attributesOf(who));
+export const maxHpOf = (who: Who): number => attributeOf(who, attribute.life);
+export const combatPowerOf = (who: Who): number => powerOf(attributesOf(who));
 
 /** Calculates a role's attributes anew after a source has changed, and tells the player and those around. */
-export function strengthen(who: Who): void {
+export function updateAttributes(who: Who): void {
   const role = roleOf(who);
   const { world } = role;
   const before = world.strength.of(role);
-  world.strength.forget(role);
+  world.strength.clearCache(role);
   const now = world.strength.of(role);
   world.altered.emit(role);
-  const isCut = role.hp > lifeOf(role);
-  role.hp = Math.min(role.hp, lifeOf(role));
+  const isHpCut = role.hp > maxHpOf(role);
+  role.hp = Math.min(role.hp, maxHpOf(role));
   const player = world.here(role);
   if (!player) return;
   player.speed = world.strength.speedOf(role);
@@ -117,11 +117,11 @@ export function strengthen(who: Who): void {
   for (const type of [attribute.life, attribute.moveSpeed])
     if (changed.includes(type))
       player.showOthers(new BroadcastFightAttriChangeMessage({ playerid: player.id, attributeChange: infoOf(type) }));
-  if (isCut) showBasicAttribute(player, basicAttribute.hp, role.hp);
-  sendPower(player.role!);
+  if (isHpCut) showBasicAttribute(player, basicAttribute.hp, role.hp);
+  sendCombatPower(player.role!);
 }
 
-export function sendPower(role: Role): void {
-  const message = new ResFightPowerToClientMessage({ playerId: new Long(role.id), fightPower: fightPowerOf(role) });
+export function sendCombatPower(role: Role): void {
+  const message = new ResFightPowerToClientMessage({ playerId: new Long(role.id), fightPower: combatPowerOf(role) });
   role.world.here(role)?.send(message);
 }

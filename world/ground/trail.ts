@@ -4,10 +4,13 @@ import { isOpenCell } from './maps.ts';
 export type Cell = readonly [column: number, row: number];
 
 /** Columns and rows to the neighbouring cell, by direction. */
-export const across = [0, 1, 1, 1, 0, -1, -1, -1];
-export const down = [-1, -1, 0, 1, 1, 1, 0, -1];
+export const columnOffsets = [0, 1, 1, 1, 0, -1, -1, -1];
+export const rowOffsets = [-1, -1, 0, 1, 1, 1, 0, -1];
 
-export const beside = ([column, row]: Cell, dir: number): Cell => [column + across[dir], row + down[dir]];
+export const neighbourCell = ([column, row]: Cell, dir: number): Cell => [
+  column + columnOffsets[dir],
+  row + rowOffsets[dir],
+];
 /** In cells. Called all the time, and `Math.hypot` is ten times as slow. */
 export const cellDistance = (a: Cell, b: Cell): number => Math.sqrt((a[0] - b[0]) ** 2 + (a[1] - b[1]) ** 2);
 
@@ -18,24 +21,24 @@ export const isHuntingGround = (grid: MapGrid, [column, row]: Cell): boolean =>
 /** A random open cell near another one. */
 export function openCellNear({ grid }: { grid: MapGrid }, [x, y]: Cell, reach = 3): Cell {
   for (let tries = 0; tries < 20; tries++) {
-    const aside = () => Math.round((Math.random() * 2 - 1) * reach);
-    const at: Cell = [x + aside(), y + aside()];
+    const randomOffset = () => Math.round((Math.random() * 2 - 1) * reach);
+    const at: Cell = [x + randomOffset(), y + randomOffset()];
     if (isOpenCell(grid, ...at)) return at;
   }
   return [x, y];
 }
 
 /** How many cells around its goal a trail covers. */
-export const trailReach = 22;
-const width = 2 * trailReach + 1;
-const unknown = 0xffff;
+export const fieldReachCells = 22;
+const fieldWidth = 2 * fieldReachCells + 1;
+const unreached = 0xffff;
 
 /** Shared by all searches: they run one after the other. */
-const queue = new Uint16Array(width * width);
+const queue = new Uint16Array(fieldWidth * fieldWidth);
 
 /** The paths to a goal from all cells around it: one breadth-first search for everybody who goes there. */
-export class Trail {
-  private readonly stepsLeft = new Uint16Array(width * width).fill(unknown);
+export class FlowField {
+  private readonly stepsLeft = new Uint16Array(fieldWidth * fieldWidth).fill(unreached);
 
   constructor(
     { width: columns, height: rows, walkable }: MapGrid,
@@ -43,17 +46,17 @@ export class Trail {
     start?: Cell,
   ) {
     const { stepsLeft } = this;
-    const [firstColumn, firstRow] = [goal[0] - trailReach, goal[1] - trailReach];
-    queue[0] = trailReach * width + trailReach;
+    const [firstColumn, firstRow] = [goal[0] - fieldReachCells, goal[1] - fieldReachCells];
+    queue[0] = fieldReachCells * fieldWidth + fieldReachCells;
     stepsLeft[queue[0]] = 0;
-    const last = start ? (start[1] - firstRow) * width + start[0] - firstColumn : -1;
+    const last = start ? (start[1] - firstRow) * fieldWidth + start[0] - firstColumn : -1;
     for (let i = 0, known = 1; i < known && queue[i] !== last; i++) {
       const cell = queue[i];
       for (let dir = 0; dir < 8; dir += 2) {
-        const x = (cell % width) + across[dir];
-        const y = Math.floor(cell / width) + down[dir];
-        const next = y * width + x;
-        if (x < 0 || y < 0 || x >= width || y >= width || stepsLeft[next] !== unknown) continue;
+        const x = (cell % fieldWidth) + columnOffsets[dir];
+        const y = Math.floor(cell / fieldWidth) + rowOffsets[dir];
+        const next = y * fieldWidth + x;
+        if (x < 0 || y < 0 || x >= fieldWidth || y >= fieldWidth || stepsLeft[next] !== unreached) continue;
         const [column, row] = [firstColumn + x, firstRow + y];
         if (column < 0 || row < 0 || column >= columns || row >= rows || !walkable[row * columns + column]) continue;
         stepsLeft[next] = stepsLeft[cell] + 1;
@@ -63,36 +66,36 @@ export class Trail {
   }
 
   /** The path of a single walker. The search ends at the start. */
-  static between(grid: MapGrid, start: Cell, goal: Cell, isThere?: (cell: Cell) => boolean): number[] {
-    return new Trail(grid, goal, start).from(start, isThere);
+  static pathBetween(grid: MapGrid, start: Cell, goal: Cell, isNearEnough?: (cell: Cell) => boolean): number[] {
+    return new FlowField(grid, goal, start).pathFrom(start, isNearEnough);
   }
 
-  private leftFrom([column, row]: Cell): number {
-    const [x, y] = [column - this.goal[0] + trailReach, row - this.goal[1] + trailReach];
-    return x < 0 || y < 0 || x >= width || y >= width ? unknown : this.stepsLeft[y * width + x];
+  private stepsLeftFrom([column, row]: Cell): number {
+    const [x, y] = [column - this.goal[0] + fieldReachCells, row - this.goal[1] + fieldReachCells];
+    return x < 0 || y < 0 || x >= fieldWidth || y >= fieldWidth ? unreached : this.stepsLeft[y * fieldWidth + x];
   }
 
-  /** The steps from a cell to the goal, or until `isThere` says that it is near enough. Empty if there is no path. */
-  from(cell: Cell, isThere: (cell: Cell) => boolean = () => false): number[] {
-    const way: number[] = [];
-    let left = this.leftFrom(cell);
-    while (left !== unknown && left > 0 && !isThere(cell)) {
-      const dir = this.next(cell, left);
-      way.push(dir);
-      cell = beside(cell, dir);
-      left = this.leftFrom(cell);
+  /** The steps from a cell to the goal, or until `isNearEnough` says that it is near enough. Empty if there is no path. */
+  pathFrom(cell: Cell, isNearEnough: (cell: Cell) => boolean = () => false): number[] {
+    const directions: number[] = [];
+    let left = this.stepsLeftFrom(cell);
+    while (left !== unreached && left > 0 && !isNearEnough(cell)) {
+      const dir = this.nextDirection(cell, left);
+      directions.push(dir);
+      cell = neighbourCell(cell, dir);
+      left = this.stepsLeftFrom(cell);
     }
-    return way;
+    return directions;
   }
 
   /** The next step: diagonal if both cells beside it are open, else straight. */
-  private next([column, row]: Cell, left: number): number {
-    const leftAt = (x: number, y: number) => this.leftFrom([column + x, row + y]);
+  private nextDirection([column, row]: Cell, left: number): number {
+    const leftAt = (x: number, y: number) => this.stepsLeftFrom([column + x, row + y]);
     for (let dir = 1; dir < 8; dir += 2) {
-      const [x, y] = [across[dir], down[dir]];
+      const [x, y] = [columnOffsets[dir], rowOffsets[dir]];
       if (leftAt(x, y) === left - 2 && leftAt(x, 0) < left && leftAt(0, y) < left) return dir;
     }
-    for (let dir = 0; dir < 8; dir += 2) if (leftAt(across[dir], down[dir]) === left - 1) return dir;
+    for (let dir = 0; dir < 8; dir += 2) if (leftAt(columnOffsets[dir], rowOffsets[dir]) === left - 1) return dir;
     throw new Error('a trail that breaks off');
   }
 }

@@ -6,7 +6,7 @@ import { item } from '../tables/items.ts';
 import { elixirs } from '../tables/skillIds.ts';
 import { countOf, exchange, goodsOf } from './goods.ts';
 import { gainExperience } from './growth.ts';
-import { fightPowerOf, lifeOf } from './strength.ts';
+import { combatPowerOf, maxHpOf } from './strength.ts';
 
 const [sword, betterSword, fan] = [101000, 102000, 101001];
 const first = (model: number) => Mgr.backpack.GetItemsByMid(model)[0].itemId!;
@@ -21,11 +21,11 @@ test('new gear replaces the worn piece and takes over its strengthening', async 
       [fan, 1],
     ],
   });
-  const bare = fightPowerOf(player);
+  const bare = combatPowerOf(player);
   Use(sword);
   pass(100);
   goodsOf(player).worn[0].level = 3;
-  const armed = fightPowerOf(player);
+  const armed = combatPowerOf(player);
   expect(armed).toBeGreaterThan(bare);
   Use(betterSword);
   pass(100);
@@ -40,7 +40,7 @@ test('new gear replaces the worn piece and takes over its strengthening', async 
   Mgr.equip.SendUnwearEquipMessage(Mgr.equip.GetEquipByType(1, 0)!.itemId);
   pass(100);
   expect(goodsOf(player).worn).toEqual([]);
-  expect(fightPowerOf(player)).toBe(bare);
+  expect(combatPowerOf(player)).toBe(bare);
   expect(Mgr.equip.GetEquipsByType(1)).toEqual([]);
 });
 
@@ -54,7 +54,7 @@ test('medicine heals, and then has a cooldown', async () => {
   Use(item.healing);
   pass(100);
   expect(countOf(player, item.healing)).toBe(2);
-  expect(role.hp).toBe(1 + Math.round(lifeOf(role) / 5));
+  expect(role.hp).toBe(1 + Math.round(maxHpOf(role) / 5));
   pass(8000);
   role.hp = 1;
   Use(item.healing);
@@ -123,10 +123,10 @@ test('drops that a full bag has no room for stay on the ground; the others are p
 
 test('pills raise attributes for good, up to a limit', async () => {
   const { player, pass } = await testGame({ level: 30, goods: [[item.lifePill, 11]] });
-  const life = lifeOf(player);
+  const life = maxHpOf(player);
   Use(item.lifePill, 10);
   pass(100);
-  expect(lifeOf(player)).toBe(life + 2000);
+  expect(maxHpOf(player)).toBe(life + 2000);
   Use(item.lifePill);
   pass(100);
   expect(countOf(player, item.lifePill)).toBe(1);
@@ -152,7 +152,7 @@ test('tidying the bag merges equal stacks', async () => {
 
 test('an elixir gives more power for a while, and two of them for twice as long', async () => {
   const { player, world, pass } = await testGame({ level: 20, goods: [[item.attackElixir, 3]] });
-  const usualPower = fightPowerOf(player);
+  const usualPower = combatPowerOf(player);
   for (const left of [2, 1]) {
     Use(item.attackElixir);
     pass(100);
@@ -160,7 +160,7 @@ test('an elixir gives more power for a while, and two of them for twice as long'
   }
   const elixirMs = elixirs.strength.seconds * 1000;
   world.skip(1.9 * elixirMs);
-  expect(fightPowerOf(player)).toBeGreaterThan(usualPower);
+  expect(combatPowerOf(player)).toBeGreaterThan(usualPower);
   world.skip(0.2 * elixirMs);
-  expect(fightPowerOf(player)).toBe(usualPower);
+  expect(combatPowerOf(player)).toBe(usualPower);
 });

@@ -27,15 +27,15 @@ import {
   trade,
 } from './goods.ts';
 import { basicAttribute, gainExperience, hasMaxExperience, showBasicAttribute } from './growth.ts';
-import { growths, inform, lineArts } from './growthLines.ts';
+import { growths, lineSkillsAndPills, sendGrowthInfo } from './growthLines.ts';
 import { travelObstacle } from './journey.ts';
 import { kept, roleOf, type Who } from './kept.ts';
 import { cellCenter, entranceOf, firstMapId, gridOf, nearestOpenPoint } from './maps.ts';
 import type { Player } from './player.ts';
 import { refuse } from './refusal.ts';
 import type { Spot } from './role.ts';
-import { drain, isPerished } from './shelf.ts';
-import { lifeOf, strengthen } from './strength.ts';
+import { isExpired, takeFromStacks } from './shelf.ts';
+import { maxHpOf, updateAttributes } from './strength.ts';
 
 /** What an item gives when it is used, and what it costs besides. */
 interface Effect {
@@ -121,7 +121,7 @@ const strengthenBody: Use = (player, row, num) => {
   return {
     after: () => {
       used[row.q_id] = sum;
-      strengthen(player);
+      updateAttributes(player);
     },
   };
 };
@@ -135,14 +135,14 @@ const deepen: Use = (player, row, num) => {
   const growth = growths(player)[type];
   const pill = growth && PillsOf(RowOf(type, growth)).find(([id]) => id === row.q_id);
   if (!pill) refuse('此物品无法直接使用');
-  const { pills } = lineArts(player);
+  const { pills } = lineSkillsAndPills(player);
   const sum = (pills[row.q_id] ?? 0) + num;
   if (sum > pill[1]) refuse('当前使用数量已达到上限');
   return {
     after: () => {
       pills[row.q_id] = sum;
-      strengthen(player);
-      inform(player, type);
+      updateAttributes(player);
+      sendGrowthInfo(player, type);
     },
   };
 };
@@ -159,7 +159,7 @@ const healedPart: ReadonlyMap<number, number> = new Map([
 
 const heal: Use = (player, row, num) => {
   const role = roleOf(player);
-  const whole = lifeOf(role);
+  const whole = maxHpOf(role);
   if (role.hp >= whole) refuse('生命已满，无需服药');
   return {
     after: () => {
@@ -244,9 +244,9 @@ function check(player: Player, row: Q_item, maxPause: number): void {
 /** Takes from the chosen stack first, and then from others of its model. */
 function spend(goods: Goods, id: number, model: number, num: number, date: number): void {
   const stacks = goods.bag
-    .filter((stack) => stack.model === model && !isPerished(stack, date))
+    .filter((stack) => stack.model === model && !isExpired(stack, date))
     .sort((a, b) => Number(b.id === id) - Number(a.id === id));
-  if (drain(stacks, num)) refuse('物品数量不足');
+  if (takeFromStacks(stacks, num)) refuse('物品数量不足');
 }
 
 export function use(player: Player, id: number, num: number, maxPause = Infinity): void {
@@ -258,7 +258,7 @@ export function use(player: Player, id: number, num: number, maxPause = Infinity
   }
   const { world } = roleOf(player);
   if (num < 1 || (row.q_cooldown_type && num > 1)) refuse('数量不正确');
-  if (isPerished(stack, world.date)) refuse('无法使用的过期物品');
+  if (isExpired(stack, world.date)) refuse('无法使用的过期物品');
   // Before the draws, which run `num` times.
   if (num > countOf(player, row.q_id)) refuse('物品数量不足');
   check(player, row, maxPause);
@@ -292,7 +292,7 @@ export function takeMedicine(player: Player, maxPause: number): void {
   for (const model of [...healedPart.keys()].reverse()) {
     const row = Q_item.Get(model)!;
     if (level < row.q_level || isCoolingDown(player, row, maxPause)) continue;
-    const flask = bag.find((stack) => stack.model === model && !isPerished(stack, world.date));
+    const flask = bag.find((stack) => stack.model === model && !isExpired(stack, world.date));
     if (!flask) continue;
     use(player, flask.id, 1, maxPause);
     return;

@@ -25,7 +25,7 @@ import type { Role, Spot } from './role.ts';
 import { Runs } from './runs.ts';
 import { Signal } from './signal.ts';
 import { Store } from './store.ts';
-import { lifeOf, Strength } from './strength.ts';
+import { maxHpOf, RoleAttributes } from './strength.ts';
 import { Timers } from './timers.ts';
 import { Timetable } from './timetable.ts';
 import { Walk } from './walk.ts';
@@ -81,7 +81,7 @@ export class World {
   readonly store: Store;
   readonly people: People;
   readonly players = new Map<string, Player>();
-  readonly strength = new Strength();
+  readonly strength = new RoleAttributes();
   /** A player has come into the game, and stands on the first map. */
   readonly entered = new Signal<[Player]>();
   /** A day begins for a player: at login, or at midnight. What is new each day is told here. */
@@ -354,7 +354,7 @@ export class World {
       this.turns.emit(player);
     }
     // Writing to disk is slow, so a small server does it once a second.
-    if (this.count % 10 === 5 || this.store.load > maxUnsaved) this.store.commit();
+    if (this.count % 10 === 5 || this.store.touchedCount > maxUnsaved) this.store.commit();
   }
 
   /** All copies of all maps, the private ones as well. */
@@ -395,7 +395,7 @@ export class World {
     player.line = line;
     this.playersByRole.set(role.id, player);
     player.speed = this.strength.speedOf(role);
-    if (!role.hp) role.hp = lifeOf(role);
+    if (!role.hp) role.hp = maxHpOf(role);
     player.walk = Walk.standing(spot, this.now);
     player.lead = maxLeadPx;
     player.isAtTransfer = !!line.transferAt(spot);

@@ -26,7 +26,7 @@ function forgetVoices(said: Said[], kept = maxVoices): void {
 /** The messages between two roles, the newest last. */
 export function messagesBetween(one: Role, other: Role): Said[] {
   const [low, high] = [one.id, other.id].sort((a, b) => a - b);
-  return one.world.store.hold(`talks/${low}-${high}`, () => ({ said: [] as Said[] })).said;
+  return one.world.store.getOrCreate(`talks/${low}-${high}`, () => ({ said: [] as Said[] })).said;
 }
 
 /** True if `one` is no friend of `to`, and has never had an answer. */
